@@ -1,0 +1,50 @@
+# The suite is built in floors: each is one library that sees the headers of the floors below it, and no others.
+#
+# Every floor gets an include folder of its own that holds links to its source folders. So
+# #include "common/files/vn_file.h" works for whoever links the floor that common/files belongs to,
+# and is an unknown file for all others.
+
+# The Qt headers, compiled once for the floors without widgets and once for those with them.
+foreach(kind Core Widgets)
+  file(WRITE ${CMAKE_BINARY_DIR}/precompiled/${kind}.cpp.new "")
+  file(COPY_FILE ${CMAKE_BINARY_DIR}/precompiled/${kind}.cpp.new ${CMAKE_BINARY_DIR}/precompiled/${kind}.cpp ONLY_IF_DIFFERENT)
+  add_library(precompiled${kind} OBJECT ${CMAKE_BINARY_DIR}/precompiled/${kind}.cpp)
+  set_target_properties(precompiled${kind} PROPERTIES AUTOMOC OFF)
+endforeach()
+target_link_libraries(precompiledCore PUBLIC Qt5::Core Qt5::Gui Qt5::Network Qt5::Xml)
+target_precompile_headers(precompiledCore PRIVATE <QtCore/QtCore> <QtGui/QtGui> <QtNetwork/QtNetwork> <memory> <vector> <functional> <optional>)
+target_link_libraries(precompiledWidgets PUBLIC Qt5::Widgets Qt5::Network Qt5::Xml)
+target_precompile_headers(precompiledWidgets PRIVATE <QtCore/QtCore> <QtGui/QtGui> <QtWidgets/QtWidgets> <QtNetwork/QtNetwork> <memory> <vector> <functional> <optional>)
+
+# add_floor(NAME FOLDERS folder... [WIDGETS] LINKS target...)
+# One library from all sources below the folders, which are named from the root: "common/files". New files are found by themselves.
+function(add_floor name)
+  cmake_parse_arguments(FLOOR "WIDGETS" "" "FOLDERS;LINKS" ${ARGN})
+  set(include ${CMAKE_BINARY_DIR}/floors/${name})
+  set(sources)
+  foreach(folder ${FLOOR_FOLDERS})
+    file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp ${CMAKE_SOURCE_DIR}/${folder}/*.h)
+    list(APPEND sources ${found})
+    get_filename_component(parent ${include}/${folder} DIRECTORY)
+    file(MAKE_DIRECTORY ${parent})
+    file(CREATE_LINK ${CMAKE_SOURCE_DIR}/${folder} ${include}/${folder} SYMBOLIC)
+    set_property(GLOBAL APPEND PROPERTY SUITE_FOLDERS ${folder})
+    set_property(GLOBAL PROPERTY SUITE_FLOOR_OF_${folder} ${name})
+  endforeach()
+  set(bodies ${sources})
+  list(FILTER bodies INCLUDE REGEX "\\.cpp$")
+  if(NOT bodies)
+    add_library(${name} INTERFACE)
+    target_include_directories(${name} INTERFACE ${include})
+    target_link_libraries(${name} INTERFACE ${FLOOR_LINKS})
+    return()
+  endif()
+  add_library(${name} STATIC ${sources})
+  target_include_directories(${name} PUBLIC ${include})
+  target_link_libraries(${name} PUBLIC ${FLOOR_LINKS})
+  if(FLOOR_WIDGETS)
+    target_precompile_headers(${name} REUSE_FROM precompiledWidgets)
+  else()
+    target_precompile_headers(${name} REUSE_FROM precompiledCore)
+  endif()
+endfunction()

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "common/devices/device_keys.h"
+#include "common/devices/device_record.h"
+#include "common/devices/interface_packet.h"
+#include "common/devices/interface_transport.h"
+
+#include <QElapsedTimer>
+
+#include <atomic>
+#include <memory>
+#include <optional>
+
+inline constexpr int kAnswerTimeoutMs = 5000;
+
+struct DeviceRequest {
+    PacketHead head;
+    QByteArray payload = {};
+    int timeoutMs = kAnswerTimeoutMs;
+    bool cipherPayload = true;
+};
+
+// The conversation with one interface. It belongs to the thread that serves the interface, where waiting harms nobody
+// else; every wait ends when Abort is called.
+class CDeviceLink {
+public:
+    CDeviceLink(DeviceRef record, std::unique_ptr<InterfaceTransport> transport, const DeviceKeys &keys);
+    ~CDeviceLink();
+
+    CDeviceRecord &Record() { return *record; }
+    const DeviceKeys &Keys() const { return keys; }
+    InterfaceTransport &Transport() { return *transport; }
+
+    // Commands and questions. Without an answer the interface counts as lost and the link is closed.
+    std::optional<DeviceAnswer> Exchange(const DeviceRequest &request);
+    bool SendCommand(quint8 group, quint8 command, const QByteArray &payload = {});
+    // Fails also when fewer payload bytes come than needed.
+    std::optional<DeviceAnswer> ReadBlock(quint8 group, quint8 command, int neededPayload = 0);
+    // Sends without awaiting anything.
+    bool Send(const DeviceRequest &request);
+
+    // Levels. Input, buttons and texts go to the record's mailbox whenever they arrive.
+    bool SendLevels(const CDeviceMailbox::Output &output);
+    void RequestInput(int port);
+    void ReceiveMessages();
+    // Whether an answer to one of these is still on its way.
+    bool IsAwaitingMessages() const { return unansweredSince.isValid(); }
+
+    // Plain bytes, for the boot code of an interface. Exactly length bytes, or nothing.
+    bool WriteRaw(const QByteArray &data);
+    std::optional<QByteArray> ReadRaw(int length, int timeoutMs);
+
+    // Opens the nth free interface and says hello to it.
+    bool Open(int nth, int pingTimeoutMs = kAnswerTimeoutMs);
+    void Close();
+    // The interface restarts: it is opened again when it is back.
+    void ExpectRestart();
+    // The interface goes for good, for instance to another address: its record leaves the lists.
+    void Leave() { leaving = true; }
+    bool IsLeaving() const { return leaving; }
+
+    // Any thread. All waits end, all exchanges fail from now on.
+    void Abort();
+    bool IsAborted() const { return aborted; }
+    // False when the link was aborted meanwhile.
+    bool Sleep(int ms);
+
+private:
+    bool Write(const PacketHead &head, const char *payload, int length, bool cipherPayload, bool waitReady);
+    bool WritePacket(bool waitReady);
+    void CountFailure();
+    void GiveUp();
+    bool Receive(DeviceAnswer &answer);
+    bool ReadMore();
+    void OnMessage(const DeviceAnswer &answer);
+    void OnNotice(const QByteArray &datagram);
+    bool IsAccepted(const DeviceAnswer &answer, const PacketHead &request) const;
+
+    const DeviceRef record;
+    const std::unique_ptr<InterfaceTransport> transport;
+    const DeviceKeys &keys;
+    std::unique_ptr<Aes128> cipher;
+    int cipherSlot = -1;
+
+    QByteArray packet;  // the one being sent
+    quint8 sequence = 0;
+    AnswerAssembler assembler;
+    std::array<char, kMaxAnswerSize> readBuffer;
+    QElapsedTimer unansweredSince;
+    int requestedPort = -1;
+    std::atomic<bool> aborted = false;
+    std::atomic<bool> leaving = false;
+};

@@ -18,6 +18,7 @@ struct DeviceRequest {
     QByteArray payload = {};
     int timeoutMs = kAnswerTimeoutMs;
     bool cipherPayload = true;
+    int resendMs = 0;  // 0: as usual for the way that the packets take
 };
 
 // The conversation with one interface. It belongs to the thread that serves the interface, where waiting harms nobody
@@ -31,9 +32,10 @@ public:
     const DeviceKeys &Keys() const { return keys; }
     InterfaceTransport &Transport() { return *transport; }
 
-    // Commands and questions. Without an answer the interface counts as lost and the link is closed.
+    // Commands and questions. An interface that doesn't answer counts as lost, and the link is closed.
     std::optional<DeviceAnswer> Exchange(const DeviceRequest &request);
     bool SendCommand(quint8 group, quint8 command, const QByteArray &payload = {});
+    bool SendCommand(const PacketHead &head, const QByteArray &payload = {}, int timeoutMs = kAnswerTimeoutMs);
     // Fails also when fewer payload bytes come than needed.
     std::optional<DeviceAnswer> ReadBlock(quint8 group, quint8 command, int neededPayload = 0);
     // Sends without awaiting anything.
@@ -43,20 +45,24 @@ public:
     bool SendLevels(const CDeviceMailbox::Output &output);
     void RequestInput(int port);
     void ReceiveMessages();
-    // Whether an answer to one of these is still on its way.
-    bool IsAwaitingMessages() const { return unansweredSince.isValid(); }
+    // Whether an answer to one of these may still be on its way.
+    bool IsAwaitingMessage() const;
 
     // Plain bytes, for the boot code of an interface. Exactly length bytes, or nothing.
     bool WriteRaw(const QByteArray &data);
     std::optional<QByteArray> ReadRaw(int length, int timeoutMs);
 
-    // Opens the nth free interface and says hello to it.
-    bool Open(int nth, int pingTimeoutMs = kAnswerTimeoutMs);
+    // Forgets all that is on its way.
+    bool Flush();
+
+    // Opens the nth interface and says hello to it.
+    bool Open(int nth, int helloTimeoutMs = kAnswerTimeoutMs);
+    void SayGoodbye();
     void Close();
     // The interface restarts: it is opened again when it is back.
     void ExpectRestart();
     // The interface goes for good, for instance to another address: its record leaves the lists.
-    void Leave() { leaving = true; }
+    void Leave();
     bool IsLeaving() const { return leaving; }
 
     // Any thread. All waits end, all exchanges fail from now on.
@@ -66,15 +72,14 @@ public:
     bool Sleep(int ms);
 
 private:
-    bool Write(const PacketHead &head, const char *payload, int length, bool cipherPayload, bool waitReady);
-    bool WritePacket(bool waitReady);
-    void CountFailure();
-    void GiveUp();
+    void Seal(const PacketHead &head, const char *payload, int length, bool cipherPayload);
+    bool Write(bool waitReady);
+    void GiveUp(bool isSilent);
     bool Receive(DeviceAnswer &answer);
-    bool ReadMore();
     void OnMessage(const DeviceAnswer &answer);
     void OnNotice(const QByteArray &datagram);
-    bool IsAccepted(const DeviceAnswer &answer, const PacketHead &request) const;
+    void AwaitMessage(int port, bool buttons);
+    const Aes128 &Cipher();
 
     const DeviceRef record;
     const std::unique_ptr<InterfaceTransport> transport;
@@ -84,10 +89,20 @@ private:
 
     QByteArray packet;  // the one being sent
     quint8 sequence = 0;
+    PacketHead lastRequest;  // of the exchange before, whose answer may still come
+    quint8 lastRequestSequence = 0;
+    int failures = 0;  // sends in a row
+
     AnswerAssembler assembler;
-    std::array<char, kMaxAnswerSize> readBuffer;
-    QElapsedTimer unansweredSince;
-    int requestedPort = -1;
+    QByteArray rawBytes;
+    std::array<char, 4096> readBuffer;  // more than any interface has ready at once
+
+    // A request for input or buttons that isn't waited for.
+    int awaitedPort = -1;
+    bool awaitsButtons = false;
+    QElapsedTimer awaitedSince;
+    QElapsedTimer silentSince;  // the first request without any answer
+
     std::atomic<bool> aborted = false;
     std::atomic<bool> leaving = false;
 };

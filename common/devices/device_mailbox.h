@@ -56,4 +56,5 @@ private:
     std::vector<std::array<quint8, 3>> buttons;  // presses must not get lost between two passes
     std::vector<QString> texts;
     bool pollWanted = false;
+    int lastAskedPort = kPorts - 1;
 };

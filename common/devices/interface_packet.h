@@ -66,4 +66,5 @@ private:
 
 // A datagram is a packet of its own. One that is shorter than it says is a bare acknowledgement: it has no sum to
 // check.
+bool IsDevicePacket(const QByteArray &datagram);
 bool ReadDatagramPacket(const QByteArray &datagram, const Aes128 &key, DeviceAnswer &answer);

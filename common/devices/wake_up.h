@@ -16,7 +16,7 @@ public:
         condition.notify_all();
     }
 
-    void Wait(std::chrono::milliseconds atMost) {
+    void Wait(std::chrono::steady_clock::duration atMost) {
         std::unique_lock<std::mutex> guard(lock);
         condition.wait_for(guard, atMost, [this] { return pending; });
         pending = false;

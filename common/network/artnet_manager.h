@@ -48,7 +48,7 @@ public:
     void ClearSavedNodes();
     /// Keeps the universes of a listed node's ports for the next time that it is found.
     void StoreNodePorts(int index);
-    /// Lists the saved nodes without looking for them.
+    /// Lists the saved nodes without looking for them. The nodes that are listed stay.
     void UseSavedNodes();
 
     void SendUniverse(int universe, const quint8 *levels);
@@ -68,8 +68,8 @@ signals:
 private:
     void OnDatagram(const QByteArray &data, const QHostAddress &from);
     void OnPollReply(const QByteArray &data, const QHostAddress &from);
-    void Answer(const QHostAddress &to);
-    void SendLevels(int portAddress, int physical, const quint8 *levels, const QHostAddress &to);
+    /// To the whole network without a node.
+    void SendLevels(int portAddress, int physical, const quint8 *levels, const CArtNetNode *to);
 
     const int universeCount;
     const std::function<ArtNetInputInfo()> input;

@@ -10,8 +10,17 @@ class SpReassembler {
 public:
     /// The whole message when the datagram holds or completes one.
     std::optional<QByteArray> Feed(const QByteArray &datagram, const QHostAddress &from);
-    void Clear() { buffers.clear(); }
+    void Clear() { messages.clear(); }
 
 private:
-    std::map<quint32, QByteArray> buffers;
+    /// Ends where as many braces closed as opened; those inside strings don't count.
+    struct Message {
+        void Append(const QByteArray &piece);
+
+        QByteArray text;
+        int depth = 0;
+        bool inString = false, isEscaped = false;
+    };
+
+    std::map<quint32, Message> messages;
 };

@@ -48,8 +48,8 @@ SpScene ReadSpScene(const QJsonObject &content);
 SpColor ReadSpColor(const QJsonObject &content);
 SpCommand ReadSpCommand(const QJsonObject &content);
 SpTimeLine ReadSpTimeLine(const QJsonObject &content);
-SpChannel ReadSpChannel(const QJsonObject &content);
-/// Only channels that exist in a universe.
+/// Both only give channels that a universe has.
+QVector<SpChannel> ReadSpChannel(const QJsonObject &content);
 QVector<SpChannel> ReadSpChannels(const QJsonObject &content);
 
 /// The writers put "typ" first, as some clients read the members in order. `content` is JSON text.

@@ -3,7 +3,8 @@
 #include <QElapsedTimer>
 #include <QObject>
 #include <QTimer>
-#include <vector>
+#include <functional>
+#include <list>
 
 #include "common/network/sp_messages.h"
 #include "common/network/udp_endpoint.h"
@@ -39,10 +40,10 @@ public:
     void SetPorts(quint16 serverPort, quint16 clientPort);
     /// Announced to clients that look for programs; "0000" when empty.
     void SetSerial(const QString &serial);
-    /// Lets clients reach this program through the internet. An empty host ends that.
+    /// Lets clients reach this program through the internet. An empty host ends that. Looks the name up by itself.
     void SetRelay(const QString &host);
 
-    int GetNbClients() const { return int(clients.size()); }
+    int GetNbClients() const;
 
     void SendSceneState(int id, int page, bool on);
     void SendTriggerState(int id, int page, bool on);
@@ -59,42 +60,45 @@ signals:
     void commandRequested(const SpCommand &command);
     void timeLineRequested(const SpTimeLine &command);
     void channelRequested(const SpChannel &channel);
-    /// The last channel of a message was reported.
-    void channelsApplied();
+    void channelsDone();  ///< all channels of a message were reported
 
 private:
-    /// Which discovery a client last used tells how it addresses scenes.
-    struct Client {
+    /// Whoever wrote lately. Clients are those that registered.
+    struct Peer {
         QHostAddress address;
-        qint64 lastHeard = 0;
-    };
-    struct Sender {
-        QHostAddress address;
+        quint16 port = 0;  ///< where it listens
         bool usesPages = false;
-        qint64 second = 0;
-        int inSecond = 0;
+        bool isClient = false;
+        qint64 lastHeard = 0;
+        qint64 second = 0;  ///< of the count that follows
+        int messagesInSecond = 0;
     };
 
-    void OnDatagram(const QByteArray &data, const QHostAddress &from, quint16 fromPort);
+    void OnDatagram(const QByteArray &data, const QHostAddress &from);
+    void OnRelayMessage(const SpMessage &message);
+    void Answer(const SpMessage &message, const QByteArray &data, Peer &peer);
     void Apply(const SpMessage &message, bool usesPages);
-    Sender &SenderOf(const QHostAddress &address);
-    Client *Register(const QHostAddress &address);
-    bool UsesPages(const QHostAddress &address) const;
+    void PassOn(const SpMessage &message, const QByteArray &data, const Peer &from);
+    Peer &PeerAt(const QHostAddress &address);
+    /// False when there are too many clients; the peer knows then.
+    bool Register(Peer &peer);
+
     QByteArray Lists(bool usesPages, bool withNames);
-    void SendState(const QHostAddress &to);
-    void SendHeldChannels(const QHostAddress &to);
-    void SendPieces(const QByteArray &message, const QHostAddress &to);
-    void SendToAll(const QByteArray &message);
+    void SendState(const Peer &to);
+    void SendHeldChannels(const Peer &to);
+    void SendWhole(const QByteArray &message, const Peer &to);
+    void SendPieces(const QByteArray &message, const Peer &to);
+    void SendButton(bool isScene, int id, int page, bool on);
+    /// An empty message isn't sent.
+    void SendToClients(const std::function<QByteArray(const Peer &)> &messageFor);
     void RegisterAtRelay();
 
     SpStateSource &source;
     quint16 serverPort, clientPort;
     CUdpEndpoint endpoint;
-    std::vector<Client> clients;
-    std::vector<Sender> senders;
     QElapsedTimer clock;
+    std::list<Peer> peers;
     QString serial = QStringLiteral("0000");
-    QString relayHost;
     QHostAddress relay;
     QTimer relayTimer;
 };

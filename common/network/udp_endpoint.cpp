@@ -41,15 +41,19 @@ bool CUdpEndpoint::Open(const QString &address, quint16 wantedPort) {
     localAddress = address;
     port = boundPort;
     FindInterface();
-    std::unique_lock lock(descriptorLock);
+    const QHostAddress all =
+        address.isEmpty() ? QHostAddress(QHostAddress::Broadcast) : QHostAddress(BroadcastAddressOf(address));
+    std::unique_lock lock(sendLock);
     descriptor = int(addressed->socketDescriptor());
+    broadcast = all.toIPv4Address();
     return true;
 }
 
 void CUdpEndpoint::Close() {
     {
-        std::unique_lock lock(descriptorLock);
+        std::unique_lock lock(sendLock);
         descriptor = -1;
+        broadcast = 0;
     }
     // The sockets may be closed by a receiver of their own datagram.
     for (std::unique_ptr<QUdpSocket> *socket : {&addressed, &shared}) {
@@ -61,7 +65,6 @@ void CUdpEndpoint::Close() {
     }
     localAddress.clear();
     port = 0;
-    broadcast.clear();
     interface = 0;
     broadcasts.clear();
 }
@@ -79,8 +82,6 @@ std::unique_ptr<QUdpSocket> CUdpEndpoint::Bind(const QHostAddress &address, quin
 }
 
 void CUdpEndpoint::FindInterface() {
-    broadcast =
-        localAddress.isEmpty() ? QHostAddress(QHostAddress::Broadcast) : QHostAddress(BroadcastAddressOf(localAddress));
     const QHostAddress own(localAddress);
     for (const QNetworkInterface &candidate : QNetworkInterface::allInterfaces()) {
         const QList<QNetworkAddressEntry> entries = candidate.addressEntries();
@@ -108,12 +109,26 @@ bool CUdpEndpoint::JoinGroup(const QHostAddress &group) {
                           : socket.joinMulticastGroup(group, QNetworkInterface::interfaceFromIndex(int(interface)));
 }
 
+QHostAddress CUdpEndpoint::Broadcast() const {
+    std::shared_lock lock(sendLock);
+    return QHostAddress(broadcast);
+}
+
 bool CUdpEndpoint::Send(const char *data, int size, const QHostAddress &to, quint16 toPort) const {
+    std::shared_lock lock(sendLock);
+    return SendTo(data, size, to.toIPv4Address(), toPort);
+}
+
+bool CUdpEndpoint::SendToAll(const char *data, int size, quint16 toPort) const {
+    std::shared_lock lock(sendLock);
+    return SendTo(data, size, broadcast, toPort);
+}
+
+bool CUdpEndpoint::SendTo(const char *data, int size, quint32 to, quint16 toPort) const {
     sockaddr_in target = {};
     target.sin_family = AF_INET;
     target.sin_port = htons(toPort);
-    target.sin_addr.s_addr = htonl(to.toIPv4Address());
-    std::shared_lock lock(descriptorLock);
+    target.sin_addr.s_addr = htonl(to);
     return descriptor >= 0 && ::sendto(descriptor, data, size_t(size), MSG_DONTWAIT | MSG_NOSIGNAL,
                                        reinterpret_cast<const sockaddr *>(&target), sizeof(target)) == size;
 }

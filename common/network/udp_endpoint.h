@@ -27,13 +27,15 @@ public:
     QString LocalAddress() const { return localAddress; }
     quint16 Port() const { return port; }
     /// Where to send what all on the chosen interface shall get.
-    QHostAddress Broadcast() const { return broadcast; }
+    QHostAddress Broadcast() const;
     bool JoinGroup(const QHostAddress &group);
 
     bool Send(const char *data, int size, const QHostAddress &to, quint16 toPort) const;
     bool Send(const QByteArray &data, const QHostAddress &to, quint16 toPort) const {
         return Send(data.constData(), data.size(), to, toPort);
     }
+    /// To the broadcast address.
+    bool SendToAll(const char *data, int size, quint16 toPort) const;
 
 signals:
     void datagram(const QByteArray &data, const QHostAddress &from, quint16 fromPort);
@@ -46,11 +48,13 @@ private:
 
     std::unique_ptr<QUdpSocket> addressed;  ///< bound to the chosen address; sends everything
     std::unique_ptr<QUdpSocket> shared;     ///< bound to no address, as only such a socket gets broadcasts and groups
-    mutable std::shared_mutex descriptorLock;
+    bool SendTo(const char *data, int size, quint32 to, quint16 toPort) const;
+
+    mutable std::shared_mutex sendLock;  ///< for the next two
     int descriptor = -1;
+    quint32 broadcast = 0;
     QString localAddress;
     quint16 port = 0;
-    QHostAddress broadcast;
     uint interface = 0;
     QList<QHostAddress> broadcasts;  ///< all broadcast addresses of the chosen interface
 };

@@ -99,7 +99,8 @@ std::optional<DeviceNetworkConfig> ReadNetworkConfig(CDeviceLink &link) {
     const std::optional<QByteArray> bytes = Read(link, kNetworkConfig, 13);
     if (!bytes)
         return std::nullopt;
-    return DeviceNetworkConfig{bytes->at(0) == 1, AddressText(*bytes, 1), AddressText(*bytes, 5), AddressText(*bytes, 9)};
+    return DeviceNetworkConfig{bytes->at(0) == 1, AddressText(*bytes, 1), AddressText(*bytes, 5),
+                               AddressText(*bytes, 9)};
 }
 
 bool WriteNetworkConfig(CDeviceLink &link, const DeviceNetworkConfig &config) {

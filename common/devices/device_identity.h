@@ -11,6 +11,7 @@ struct DeviceManagerOptions {
     bool readDescriptions = true;        // interfaces without proper descriptions are refused
     bool writeDefaultDmxConfig = false;  // for interfaces that were never configured
     int maxPorts = 2;
+    int reopenMs = 5000;  // how often a missing interface is looked for
 
     static DeviceManagerOptions ForDesk() { return {}; }
     static DeviceManagerOptions ForMapper() { return {kMapperDevices, false, false, false, true, 4}; }

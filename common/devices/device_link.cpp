@@ -3,9 +3,9 @@
 #include <algorithm>
 
 static constexpr int kMaxFailures = 10;
-static constexpr int kPauseMs = 40;           // an interface needs this after a command
+static constexpr int kPauseMs = 40;             // an interface needs this after a command
 static constexpr int kRequestPatienceMs = 100;  // then a request for input may be made again
-static constexpr int kMaxMessages = 64;       // in one go, so that a flood of them doesn't hold up the levels
+static constexpr int kMaxMessages = 64;         // in one go, so that a flood of them doesn't hold up the levels
 static constexpr int kMaxText = 10;
 static constexpr quint8 kHello = 0x80;
 static constexpr quint8 kGoodbye = 0x82;
@@ -60,7 +60,8 @@ bool CDeviceLink::Write(bool waitReady) {
         failures = 0;
         return true;
     }
-    // A datagram that can't be sent says nothing about the interface: the next one gets through when the network is back.
+    // A datagram that can't be sent says nothing about the interface: the next one gets through when the network is
+    // back.
     if (!transport->GetRules().datagrams && ++failures >= kMaxFailures)
         GiveUp(false);
     return false;
@@ -174,16 +175,16 @@ void CDeviceLink::RequestInput(int port) {
         AwaitMessage(port, false);
 }
 
+bool CDeviceLink::CanRequestInput() const {
+    return awaitedPort < 0 || awaitedSince.elapsed() >= kRequestPatienceMs;
+}
+
 void CDeviceLink::AwaitMessage(int port, bool buttons) {
     awaitedPort = port;
     awaitsButtons = buttons;
     awaitedSince.start();
     if (!silentSince.isValid())
         silentSince.start();
-}
-
-bool CDeviceLink::IsAwaitingMessage() const {
-    return awaitedPort >= 0 && awaitedSince.elapsed() < kRequestPatienceMs;
 }
 
 void CDeviceLink::ReceiveMessages() {
@@ -296,9 +297,9 @@ bool CDeviceLink::Flush() {
 
 bool CDeviceLink::Open(int nth, int helloTimeoutMs) {
     Close();
-    if (aborted || !transport->Open(nth))
+    position = nth;
+    if (!Reconnect())
         return false;
-    failures = 0;
     DeviceRequest hello = {MakeHead(kWriteRequest, kGroupConfig, kHello)};
     hello.timeoutMs = helloTimeoutMs;
     if (transport->GetRules().datagrams)
@@ -307,6 +308,11 @@ bool CDeviceLink::Open(int nth, int helloTimeoutMs) {
         return true;
     Close();
     return false;
+}
+
+bool CDeviceLink::Reconnect() {
+    failures = 0;
+    return !aborted && transport->Open(position);
 }
 
 void CDeviceLink::SayGoodbye() {

@@ -44,9 +44,11 @@ public:
     // Levels. Input, buttons and texts go to the record's mailbox whenever they arrive.
     bool SendLevels(const CDeviceMailbox::Output &output);
     void RequestInput(int port);
+    // One request at a time, as not all interfaces say which one they answer.
+    bool CanRequestInput() const;
     void ReceiveMessages();
-    // Whether an answer to one of these may still be on its way.
-    bool IsAwaitingMessage() const;
+    // Whether an answer to one of these is due.
+    bool IsAwaitingMessage() const { return silentSince.isValid(); }
 
     // Plain bytes, for the boot code of an interface. Exactly length bytes, or nothing.
     bool WriteRaw(const QByteArray &data);
@@ -57,6 +59,8 @@ public:
 
     // Opens the nth interface and says hello to it.
     bool Open(int nth, int helloTimeoutMs = kAnswerTimeoutMs);
+    // Opens the same interface again without a word, for its boot code.
+    bool Reconnect();
     void SayGoodbye();
     void Close();
     // The interface restarts: it is opened again when it is back.
@@ -92,6 +96,7 @@ private:
     PacketHead lastRequest;  // of the exchange before, whose answer may still come
     quint8 lastRequestSequence = 0;
     int failures = 0;  // sends in a row
+    int position = 0;
 
     AnswerAssembler assembler;
     QByteArray rawBytes;

@@ -84,31 +84,33 @@ void CDeviceMailbox::Clear() {
     texts.clear();
 }
 
-bool CDeviceMailbox::TakeOutput(Output &output) {
-    const std::lock_guard<std::mutex> guard(lock);
-    for (size_t port = 0; port < outputs.size(); port++) {
-        if (!outputFresh[port])
+bool CDeviceMailbox::TakeTurn(std::array<bool, kPorts> &marked, int &last) {
+    for (int i = 1; i <= kPorts; i++) {
+        const int port = (last + i) % kPorts;
+        if (!marked[size_t(port)])
             continue;
-        output = outputs[port];
-        outputs[port].askButtons = false;
-        outputFresh[port] = false;
+        marked[size_t(port)] = false;
+        last = port;
         return true;
     }
     return false;
 }
 
+bool CDeviceMailbox::TakeOutput(Output &output) {
+    const std::lock_guard<std::mutex> guard(lock);
+    if (!TakeTurn(outputFresh, lastSent))
+        return false;
+    output = outputs[size_t(lastSent)];
+    outputs[size_t(lastSent)].askButtons = false;
+    return true;
+}
+
 bool CDeviceMailbox::TakeInputRequest(int &port) {
     const std::lock_guard<std::mutex> guard(lock);
-    // Each port in turn, as a slow interface is asked for the first one again before it has answered for the second.
-    for (int i = 0; i < kPorts; i++) {
-        const int candidate = (lastAskedPort + 1 + i) % kPorts;
-        if (!inputWanted[size_t(candidate)])
-            continue;
-        inputWanted[size_t(candidate)] = false;
-        lastAskedPort = port = candidate;
-        return true;
-    }
-    return false;
+    if (!TakeTurn(inputWanted, lastAsked))
+        return false;
+    port = lastAsked;
+    return true;
 }
 
 bool CDeviceMailbox::TakePoll() {

@@ -43,6 +43,9 @@ public:
     CWakeUp wakeUp;  // the interface's thread sleeps on it
 
 private:
+    // The next marked port after the last one; false when there is none.
+    static bool TakeTurn(std::array<bool, kPorts> &marked, int &last);
+
     struct Input {
         std::array<quint8, kLevels> levels;
         int length = 0;
@@ -56,5 +59,5 @@ private:
     std::vector<std::array<quint8, 3>> buttons;  // presses must not get lost between two passes
     std::vector<QString> texts;
     bool pollWanted = false;
-    int lastAskedPort = kPorts - 1;
+    int lastSent = 0, lastAsked = 0;  // ports take turns, so that a slow interface serves all of them
 };

@@ -16,7 +16,7 @@ class CDeviceNetwork;
 class CDeviceSearch;
 class CDeviceWorker;
 
-struct DeviceSearch {
+struct DeviceSearchPlan {
     bool usb = true;
     bool network = true;
     QStringList addresses = {};  // asked directly, in place of a call to all
@@ -55,7 +55,7 @@ public:
     bool IsNetworkSocketOpen() const;
 
     // Starts to look for interfaces that aren't listed yet. deviceFound tells each one, searchFinished the end.
-    void StartSearch(const DeviceSearch &search);
+    void StartSearch(const DeviceSearchPlan &plan);
     void CancelSearch();
     bool IsSearching() const { return search != nullptr; }
 
@@ -75,6 +75,9 @@ public:
     void SetInputStream(const DeviceRef &record, bool on);
     // Forgets levels and answers on their way.
     void FlushDevice(const DeviceRef &record);
+
+    // Sends `error` for both types when something changed, or in any case.
+    void ReportErrors(bool always = true);
 
     static bool IsStandAloneDevice(const DeviceRef &record) { return record && record->IsOpen() && record->standAlone; }
 
@@ -105,30 +108,35 @@ signals:
     void deviceFound(const DeviceRef &record, int position,
                      DeviceFinding finding);  // no record for Unknown, TooManyUsb
     void searchFinished(bool found);
-    // Type 0 USB, 1 network: whether one of its interfaces is missing. Sent when that changes.
+    // Type 0 USB, 1 network: whether one of its interfaces is missing.
     void error(int type, bool failed);
 
 private:
     // Returns what is to be done on the manager's thread afterwards; no link for an interface that isn't there.
     using DeviceWork = std::function<std::function<void()>(CDeviceLink *)>;
     void Post(const DeviceRef &record, const QObject *context, DeviceWork work);
-    void Adopt(const DeviceRef &record, std::unique_ptr<CDeviceLink> link);
-    void OnWorkerState(const DeviceRef &record);
-    void OnWorkerEnded(CDeviceWorker *worker);
-    void ReportErrors();
+    void Adopt(const DeviceRef &record, const std::shared_ptr<CDeviceLink> &link);
+    void OnFound(const DeviceRef &record, const std::shared_ptr<CDeviceLink> &link, int position,
+                 DeviceFinding finding);
     CDeviceWorker *WorkerOf(const DeviceRef &record) const;
+    void OnEnded(CDeviceWorker *worker);
+    void OnIdentityChanged(const DeviceRef &record, const DeviceFacts &facts);
+    void OnSearchEnded();
 
     const DeviceManagerOptions options;
     const DeviceKeys keys;
     UsbBus &usb;
     FtdiDriver *const ftdi;
-    std::unique_ptr<CDeviceNetwork> network;
+    const std::unique_ptr<CDeviceNetwork> network;
+    std::mutex openLock;  // held by who tries USB interfaces, as a strange one may be another thread's missing one
 
     mutable std::mutex listLock;
     QList<DeviceRef> openList;
-    std::vector<std::unique_ptr<CDeviceWorker>> workers;  // of listed interfaces, and of those that are being closed
+
+    std::vector<std::unique_ptr<CDeviceWorker>> workers;  // also of interfaces that are just being closed
     std::unique_ptr<CDeviceSearch> search;
-    bool reported[2] = {};
+    bool searchFound = false;
+    bool wasFailed[2] = {};
 };
 
 Q_DECLARE_METATYPE(DeviceRef)

@@ -41,7 +41,8 @@ bool CDeviceNetwork::Open(const QString &address, quint16 localPort, quint16 new
 
 void CDeviceNetwork::Close() {
     isOpen = false;
-    QMetaObject::invokeMethod(endpoint.get(), [this] { endpoint->Close(); }, Qt::BlockingQueuedConnection);
+    QMetaObject::invokeMethod(
+        endpoint.get(), [this] { endpoint->Close(); }, Qt::BlockingQueuedConnection);
 }
 
 QString CDeviceNetwork::LocalAddress() const {

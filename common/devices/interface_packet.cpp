@@ -72,8 +72,7 @@ void SealPacket(const PacketHead &head, quint8 sequence, const char *payload, in
 bool IsAnswerTo(const DeviceAnswer &answer, const PacketHead &request, quint8 sequence) {
     const int command = CommandIndex(request.group);
     return answer.sequence == sequence && answer.head.cls == request.cls + 1 &&
-           answer.head.group == request.group + 1 &&
-           (command < 0 || answer.head.par[command] == request.par[command]);
+           answer.head.group == request.group + 1 && (command < 0 || answer.head.par[command] == request.par[command]);
 }
 
 static bool IsSumRight(const char *packet, int payloadLength) {

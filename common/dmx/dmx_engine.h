@@ -13,6 +13,7 @@ struct DmxPassSettings {
     bool devices = true;
     bool artNet = true;
     bool pollButtons = false;  // buttons and texts of the interfaces are used as triggers
+    bool mergeInput = true;
     bool artNetByUniverse = false;
     bool artNetSync = false;
     int artNetPeriodMs = 25;
@@ -85,9 +86,9 @@ protected:
 private:
     void Pass(int lastPassMs);
     void ServeDevices(const DmxPassSettings &settings);
-    void ServeDevice(CDeviceRecord &record, bool poll);
-    void ReadInputs(CDeviceRecord &record, bool poll);
-    void Merge(CDeviceRecord &record);
+    void ReadInputs(CDeviceRecord &record, const DmxPassSettings &settings);
+    void Merge(const CDeviceRecord &record);
+    void WriteOutputs(CDeviceRecord &record, bool poll);
     void SendArtNet(const DmxPassSettings &settings, int lastPassMs);
 
     CDeviceManager &devices;

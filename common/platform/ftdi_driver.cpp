@@ -37,8 +37,8 @@ public:
         const std::lock_guard<std::mutex> guard(lock);
         libusb_device *device = At(index);
         char description[65] = {}, serial[17] = {};
-        if (!device || ftdi_usb_get_strings(context.get(), device, nullptr, 0, description, sizeof description - 1, serial,
-                                            sizeof serial - 1) < 0)
+        if (!device || ftdi_usb_get_strings(context.get(), device, nullptr, 0, description, sizeof description - 1,
+                                            serial, sizeof serial - 1) < 0)
             return false;
         info.description = QString::fromLatin1(description);
         info.serial = QString::fromLatin1(serial);
@@ -69,7 +69,8 @@ public:
         return ftdi_read_data(static_cast<ftdi_context *>(handle), reinterpret_cast<unsigned char *>(to), room);
     }
     int Write(void *handle, const char *data, int length) override {
-        return ftdi_write_data(static_cast<ftdi_context *>(handle), reinterpret_cast<const unsigned char *>(data), length);
+        return ftdi_write_data(static_cast<ftdi_context *>(handle), reinterpret_cast<const unsigned char *>(data),
+                               length);
     }
     bool Purge(void *handle) override { return ftdi_tcioflush(static_cast<ftdi_context *>(handle)) >= 0; }
 

@@ -6,6 +6,8 @@
 #include <set>
 #include <string>
 
+using UsbDevice = struct usb_device;  // a function has the same name
+
 static constexpr int kTimeoutMs = 5000;
 static constexpr int kConfiguration = 1;
 static constexpr int kInterface = 0;
@@ -23,7 +25,7 @@ public:
         const std::lock_guard<std::mutex> guard(lock);
         Rescan();
         int count = 0;
-        ForEach([&](usb_device *) {
+        ForEach([&](UsbDevice *) {
             count++;
             return false;
         });
@@ -32,8 +34,8 @@ public:
 
     void *Open(int nthMatch, quint16 vendor, quint16 product, int &productId, QString &productText) override {
         const std::lock_guard<std::mutex> guard(lock);
-        usb_device *found = nullptr;
-        ForEach([&](usb_device *device) {
+        UsbDevice *found = nullptr;
+        ForEach([&](UsbDevice *device) {
             if (device->descriptor.idVendor == vendor && device->descriptor.idProduct == product && nthMatch-- == 0)
                 found = device;
             return found != nullptr;
@@ -84,7 +86,7 @@ private:
     };
 
     static usb_dev_handle *HandleOf(void *handle) { return static_cast<Opened *>(handle)->handle; }
-    static std::string NameOf(usb_device *device) { return std::string(device->bus->dirname) + '/' + device->filename; }
+    static std::string NameOf(UsbDevice *device) { return std::string(device->bus->dirname) + '/' + device->filename; }
 
     // Both calls answer a negative count on a machine without a USB bus.
     static void Rescan() {
@@ -95,8 +97,8 @@ private:
     // Until the visitor says true.
     template <class Visitor>
     static void ForEach(Visitor visit) {
-        for (usb_bus *bus = usb_get_busses(); bus; bus = bus->next) {
-            for (usb_device *device = bus->devices; device; device = device->next) {
+        for (struct usb_bus *bus = usb_get_busses(); bus; bus = bus->next) {
+            for (UsbDevice *device = bus->devices; device; device = device->next) {
                 if (visit(device))
                     return;
             }

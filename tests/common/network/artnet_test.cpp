@@ -1,7 +1,7 @@
 #include <QSignalSpy>
 
 #include "common/network/artnet_manager.h"
-#include "stand_in.h"
+#include "tests/common/network/stand_in.h"
 #include "tests/common/support/loopback.h"
 
 static QByteArray Hex(const char *text) {

@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "common/network/network_addresses.h"
-#include "stand_in.h"
+#include "tests/common/network/stand_in.h"
 #include "tests/common/support/loopback.h"
 
 TEST(UdpEndpoint, TakesWhatIsForItsAddressAndForAll) {

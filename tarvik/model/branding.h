@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QtCore/QString>
+
+/// Under which name and with which pictures the program runs.
+struct Branding {
+    QString productName;  // names the settings file, the effect library and the running instance
+    QString brandName;    // the maker
+    QString displayName;  // in titles
+    QString windowIcon, splashPicture, aboutPicture, wizardLogo, optionsLogo;
+    QString toolBarPicture;  // in the profile editor; empty for none
+    QString firstLink, secondLink;
+    bool showsCopyright = false;
+    int kind = 0;             // 4 stacks picture and text in the about dialog
+    quint8 edition = 0;       // 0 the maker's own, 1 to 24 other makers'
+    bool subVariant = false;  // of edition 1
+    bool ethernet = true;     // off hides every Ethernet interface
+    int skin = 1;             // 1 to 4
+};
+
+constexpr char kProgramVersion[] = "1.7.8";
+
+/// Makes the record of the built edition current; false when there is none. Call it once, before anything else.
+bool SetupOem();
+
+/// The current record; that of the maker's own edition before SetupOem has run.
+const Branding &GetBranding();
+
+QString ProductName();
+QString BrandName();

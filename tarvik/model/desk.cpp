@@ -1,0 +1,18 @@
+#include "tarvik/model/desk.h"
+
+void CDesk::SceneStarted(CPage &, CScene &) {}
+void CDesk::SceneEnding(CPage &, CScene &) {}
+void CDesk::SceneEnded(CPage &, CScene &) {}
+void CDesk::CommandRun(CPage &, CTriggerButtonData &, bool) {}
+
+void CDesk::ViewsOutdated(Views) {}
+void CDesk::StepsEdited(int, const QString &) {}
+void CDesk::SceneGone(CScene &, CScene *) {}
+
+void CDesk::RunButton(CPage &, CTriggerButtonData &, bool) {}
+void CDesk::TimeLineGoTo(int) {}
+void CDesk::TimeLineGoToMarker(CTimeMarker &) {}
+void CDesk::TimeLineStop() {}
+void CDesk::TimeLinePause(bool) {}
+void CDesk::TurnPreset(int, int, int, int, bool) {}
+void CDesk::StoreViews() {}

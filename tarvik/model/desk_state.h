@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QtCore/QString>
+#include <QtGui/QColor>
+#include <atomic>
+
+enum class PagesMode { Buttons, SceneEditor, EffectEditor, Effects, Masks, ButtonEditor };
+
+/// The colours that new scenes, trigger buttons, custom channels and sub-groups get. The skin manager sets them.
+struct NewColors {
+    QColor scene{66, 66, 66}, button{66, 66, 66}, channel{66, 66, 66}, group{66, 66, 66};
+    QColor groupView = Qt::white;  // background of a new group's view
+};
+
+/// What the desk's parts know of each other beyond the show. Plain values that anybody may read and set.
+struct DeskState {
+    bool showModified = false, triggersModified = false;
+    bool levelsChanged = false, playingChanged = false;  // the next tick sets the release actions
+    bool restartRequired = false;                        // the show needs more universes than the desk runs
+    bool busy = false, standAloneOpen = false, dmxMute = false, recording = false, remoteMessage = false,
+         started = false;
+    bool dmxInputAvailable = false, triggerAccepted = false;
+    quint8 identify = 0;
+    std::atomic<bool> editMode{false};  // the only one that another thread reads
+    PagesMode pagesMode = PagesMode::Buttons;
+    QString showPath, triggerPath;
+    NewColors newColors;
+};

@@ -93,6 +93,10 @@ public:
     void FitDefaultPresets();
 
 private:
+    void SetLevel(const CProfileChannel &channel, quint8 level, EditLayer layer) const;
+    void WritePair(CEffectScene *scene, CFixtureLevelWriter &writer, int head, const PanTilt &position,
+                   Heads heads) const;
+
     int universe = 0, address = 0;
 
 public:

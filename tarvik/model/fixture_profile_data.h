@@ -35,5 +35,7 @@ public:
     ProfileTables tables;
 
 private:
+    void BuildFadeTable(const CProfileChannelList &mode);
+
     std::vector<qint16> fadeTable;
 };

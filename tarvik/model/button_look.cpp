@@ -1,0 +1,5 @@
+#include "tarvik/model/button_look.h"
+
+#include <QtCore/QFileInfo>
+
+void ButtonLook::UpdatePicture() { hasPicture = !defaultPicture && QFileInfo(picture).isFile(); }

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <QAudioDeviceInfo>
+#include <QImage>
+#include <QObject>
+#include <QString>
+#include <memory>
+
+#include "common/media/media_clock.h"
+
+class CSoundThread;
+class CVideoThread;
+
+/// Plays a video file as a row of pictures, with its sound if wanted. Decoding has a thread of its own; this object,
+/// its picture and its signals belong to the thread that made it, and no call but Open waits.
+class CAvVideoManager : public QObject {
+    Q_OBJECT
+
+public:
+    explicit CAvVideoManager(QObject *parent = nullptr);
+    ~CAvVideoManager() override;
+
+    /// False when the file holds no video that can be decoded. Opening the open file again only rewinds it.
+    bool Open(const QString &file, bool withSound);
+    void Close();
+    void Play();
+    void Pause();
+    /// Returns to the start and clears the picture.
+    void Stop();
+    void StopAndClose();
+    /// Shows the picture of that time at once, unless the video is stopped.
+    void Seek(int ms);
+    /// While paused: one picture further.
+    void ShowNextFrame();
+
+    /// 0 to 100; 50 is normal, 0 a twentieth of it, 100 six times as fast. The sound keeps its speed.
+    void SetSpeed(int speed);
+    void SetVolume(int percent);
+    void EnableSound(bool on);
+    /// Holds from the next Open on.
+    void SetOutputDevice(const QAudioDeviceInfo &device);
+
+    bool IsOpen() const { return opened; }
+    bool IsPlaying() const { return playing; }
+    bool IsPaused() const { return paused; }
+    int GetWidth() const { return size.width(); }
+    int GetHeight() const { return size.height(); }
+    /// Milliseconds
+    int GetPosition() const;
+    /// Whole seconds
+    int GetDuration() const { return durationMs / 1000; }
+    /// Milliseconds; 0 when the file doesn't say.
+    int GetDurationMs() const { return durationMs; }
+
+    /// RGB888; null while there is no picture.
+    const QImage &GetFrame() const { return frame; }
+    /// The part of the picture that a display of the area's size shows under the selection. Mode 0 stretches the
+    /// picture, 1 keeps its ratio, any other shows it at its own size; the last two centre it.
+    QImage GetScaledFrame(const QRect &selection, const QRect &area, int mode) const;
+
+signals:
+    void frameChanged();
+    /// The end was reached; the video is stopped by then.
+    void finished();
+
+private:
+    void OnFrame(int run);
+    void OnEnd(int run);
+    void StartClock(int ms);
+    void StartSound();
+    bool HasSound() const;
+
+    QString fileName;
+    std::unique_ptr<CVideoThread> video;
+    std::unique_ptr<CSoundThread> sound;
+    CMediaClock clock;
+    QImage frame;
+    QSize size;
+    QAudioDeviceInfo outputDevice;
+    int durationMs = 0;
+    int volume = 100;
+    int speed = 50;
+    bool opened = false;
+    bool playing = false;
+    bool paused = false;
+    bool soundWanted = true;
+    bool soundLoaded = false;
+};

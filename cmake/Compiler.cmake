@@ -30,3 +30,7 @@ find_program(MOLD mold)
 if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
+
+# A sanitized test program takes about a gigabyte to link: a few at a time.
+set_property(GLOBAL PROPERTY JOB_POOLS link=4)
+set(CMAKE_JOB_POOL_LINK link)

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+#include <string>
+
+/// What a benchmark promises. A benchmark is a file bench/NAME_bench.cpp, built by itself, that names
+/// the floor which it measures in a line of its own:
+///
+///     // floor: tarvik_core
+///     static void TickOfFullShow(benchmark::State &state) {
+///         for (auto _ : state) show.Tick(25);
+///         LimitTime(state, 2.0);
+///     }
+///     BENCHMARK(TickOfFullShow);
+///
+/// Each call makes one line of the table that `./run bench` prints.
+
+/// One pass of the loop takes at most this long.
+inline void LimitTime(benchmark::State &state, double milliseconds) {
+    state.counters["limit"] = milliseconds;
+}
+
+/// A figure of another kind (bytes, the slowest pass, a ratio) and the most that it may be.
+inline void LimitFigure(benchmark::State &state, const std::string &name, double value, double most) {
+    state.counters["figure " + name] = value;
+    state.counters["limit " + name] = most;
+}
+
+/// Runs both in turn, so that the machine's mood meets both alike, and promises
+/// that the first takes at most `most` times as long as the second.
+template <class First, class Second>
+void CompareTimes(benchmark::State &state, First first, Second second, double most) {
+    using Clock = std::chrono::steady_clock;
+    Clock::duration firstTime{}, secondTime{};
+    for (auto _ : state) {
+        const auto start = Clock::now();
+        first();
+        const auto middle = Clock::now();
+        second();
+        firstTime += middle - start;
+        secondTime += Clock::now() - middle;
+    }
+    LimitFigure(state, "ratio", double(firstTime.count()) / double(secondTime.count()), most);
+}

@@ -1,0 +1,52 @@
+# What becomes a program, and what lies in it and beside it.
+#
+#   resources/<program>/embedded/x.png  is ":/<Product>/x.png" in the program and in its tests
+#   resources/<program>/beside/x        is copied into the program folder, next to the program
+#
+# All programs share one program folder, since they start one another from there.
+
+# add_resources(tarvik Tarvik): the library resources_tarvik with all that is embedded. Who links it has the files.
+function(add_resources program product)
+  set(root ${CMAKE_SOURCE_DIR}/resources/${program}/embedded)
+  set(list ${CMAKE_BINARY_DIR}/resources/${program}.qrc)
+  file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${root} ${root}/*)
+  if(NOT files)
+    add_library(resources_${program} INTERFACE)
+    return()
+  endif()
+  set(text "<RCC>\n<qresource prefix=\"/${product}\">\n")
+  foreach(file ${files})
+    string(APPEND text "<file alias=\"${file}\">${root}/${file}</file>\n")
+  endforeach()
+  file(CONFIGURE OUTPUT ${list} CONTENT "${text}</qresource>\n</RCC>\n" @ONLY)
+  qt5_add_resources(source ${list})
+  add_library(resources_${program} OBJECT ${source})
+  set_target_properties(resources_${program} PROPERTIES AUTOMOC OFF)
+  target_link_libraries(resources_${program} PUBLIC Qt5::Core)
+endfunction()
+
+# add_program(tarvik Tarvik tarvik/shell LINKS floor...)
+# The program, as soon as its folder has a main.cpp.
+function(add_program program product folder)
+  cmake_parse_arguments(PROGRAM "" "" "LINKS" ${ARGN})
+  file(GLOB main CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/main.cpp)
+  if(NOT main)
+    return()
+  endif()
+  add_executable(${program} ${main})
+  set_target_properties(${program} PROPERTIES OUTPUT_NAME ${product} RUNTIME_OUTPUT_DIRECTORY ${SUITE_PROGRAM_DIR})
+  target_link_libraries(${program} PRIVATE ${PROGRAM_LINKS} resources_${program})
+  target_precompile_headers(${program} REUSE_FROM precompiledWidgets)
+  set_property(GLOBAL APPEND PROPERTY SUITE_PROGRAMS ${program})
+
+  set(beside ${CMAKE_SOURCE_DIR}/resources/${program}/beside)
+  file(GLOB_RECURSE files CONFIGURE_DEPENDS ${beside}/*)
+  if(files)
+    set(stamp ${CMAKE_BINARY_DIR}/resources/${program}.copied)
+    add_custom_command(OUTPUT ${stamp} DEPENDS ${files} VERBATIM
+      COMMAND ${CMAKE_COMMAND} -E copy_directory ${beside} ${SUITE_PROGRAM_DIR}
+      COMMAND ${CMAKE_COMMAND} -E touch ${stamp})
+    add_custom_target(${program}_folder DEPENDS ${stamp})
+    add_dependencies(${program} ${program}_folder)
+  endif()
+endfunction()

@@ -2,4 +2,6 @@
 
 #include <QtCore/QFileInfo>
 
-void ButtonLook::UpdatePicture() { hasPicture = !defaultPicture && QFileInfo(picture).isFile(); }
+void ButtonLook::UpdatePicture() {
+    hasPicture = !defaultPicture && QFileInfo(picture).isFile();
+}

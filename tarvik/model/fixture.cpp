@@ -20,13 +20,6 @@ void RecordUse(CEffectScene *scene, const CFixture &fixture, const CProfileChann
         scene->usedChannels.Set(fixture.Universe(), fixture.Address() + channel->index);
 }
 
-/// The level of a dimmer whose preset covers only a part of the channel. What lies outside ends at the nearest level.
-quint8 DimmerLevel(int mean, const CProfilePreset *preset) {
-    if (!preset || preset->dmxStart == preset->dmxEnd)
-        return 255;
-    return quint8(std::clamp((mean - preset->dmxStart) * 255 / (preset->dmxEnd - preset->dmxStart), 0, 255));
-}
-
 }  // namespace
 
 CFixture::CFixture(int universe, int address) : universe(universe), address(address) {}
@@ -57,25 +50,35 @@ void CFixture::MoveTo(int newUniverse, int newAddress) {
     PatchChanged();
 }
 
-int CFixture::PatchRevision() { return patchRevision; }
+int CFixture::PatchRevision() {
+    return patchRevision;
+}
 
-void CFixture::PatchChanged() { ++patchRevision; }
+void CFixture::PatchChanged() {
+    ++patchRevision;
+}
 
-int CFixture::ChannelCount() const { return profile ? profile->GetChannelCount() : 1; }
+int CFixture::ChannelCount() const {
+    return profile ? profile->GetChannelCount() : 1;
+}
 
 QString CFixture::GetBaseName() const {
     const int dot = name.lastIndexOf('.');
     return dot < 0 ? name : name.left(dot);
 }
 
-void CFixture::SetNameFromBase(const QString &base) { name = QStringLiteral("%1.%2").arg(base).arg(id); }
+void CFixture::SetNameFromBase(const QString &base) {
+    name = QStringLiteral("%1.%2").arg(base).arg(id);
+}
 
 void CFixture::CheckPicture() {
     if (!QFileInfo(picture).isFile())
         defaultPicture = true;
 }
 
-void CFixture::AddGroupLayout(const GroupLayout &layout) { groupLayouts.push_back(layout); }
+void CFixture::AddGroupLayout(const GroupLayout &layout) {
+    groupLayouts.push_back(layout);
+}
 
 void CFixture::SetGroupLayout(int group, const GroupLayout &layout) {
     if (size_t(group) < groupLayouts.size())
@@ -96,7 +99,9 @@ void CFixture::SetGroupDrawMode(int group, int mode) {
         groupLayouts[size_t(group)].drawMode = mode;
 }
 
-int CFixture::DefaultDrawMode() const { return profile && !profile->tables.heads.empty() ? 2 : 0; }
+int CFixture::DefaultDrawMode() const {
+    return profile && !profile->tables.heads.empty() ? 2 : 0;
+}
 
 bool CFixture::UsesChannel(const CProfileChannel &channel) const {
     if (channel.beams.empty())
@@ -112,7 +117,9 @@ bool CFixture::UsesChannelOnBeam(const CProfileChannel &channel, int beam) const
     return ofBeam && UsesChannel(channel);
 }
 
-void CFixture::SelectAllCells(bool selected) { selectedCells.fill(selected); }
+void CFixture::SelectAllCells(bool selected) {
+    selectedCells.fill(selected);
+}
 
 int CFixture::FirstUsedColorHead(Heads heads) const {
     if (!profile)
@@ -193,22 +200,8 @@ void CFixture::WriteColor(CFixtureLevelWriter &writer, const HeadColor &color, b
             writer.SetHeadColor(int(head), color, convert, heads);
 }
 
-void CFixture::WriteHeadPanTilt(CFixtureLevelWriter &writer, int head, const PanTilt &position, Heads heads) const {
-    WritePair(nullptr, writer, head, position, heads);
-}
-
-void CFixture::WritePanTilt(CFixtureLevelWriter &writer, const PanTilt &position, Heads heads) const {
-    for (size_t head = 0; head < profile->Pairs(heads).size(); ++head)
-        WritePair(nullptr, writer, int(head), position, heads);
-}
-
-void CFixture::WriteHeadPanTiltLevels(CEffectScene *scene, CFixtureLevelWriter &writer, int head,
-                                      const PanTilt &position) const {
-    WritePair(scene, writer, head, position, Heads::Cell);
-}
-
-void CFixture::WritePair(CEffectScene *scene, CFixtureLevelWriter &writer, int head, const PanTilt &position,
-                         Heads heads) const {
+void CFixture::WriteHeadPanTilt(CEffectScene *scene, CFixtureLevelWriter &writer, int head, const PanTilt &position,
+                                Heads heads) const {
     const auto &table = profile->Pairs(heads);
     if (size_t(head) >= table.size())
         return;
@@ -219,6 +212,11 @@ void CFixture::WritePair(CEffectScene *scene, CFixtureLevelWriter &writer, int h
             writer.SetLevel(channel.index, level);
             RecordUse(scene, *this, &channel);
         });
+}
+
+void CFixture::WritePanTilt(CFixtureLevelWriter &writer, const PanTilt &position, Heads heads) const {
+    for (size_t head = 0; head < profile->Pairs(heads).size(); ++head)
+        WriteHeadPanTilt(nullptr, writer, int(head), position, heads);
 }
 
 bool CFixture::WriteColorLevels(int target, CEffectScene *scene, CFixtureLevelWriter &writer, int cell,
@@ -246,7 +244,7 @@ bool CFixture::WriteColorLevels(int target, CEffectScene *scene, CFixtureLevelWr
         if (size_t(cell) >= tables.dimmers.size())
             return false;
         const DimmerChannel &dimmer = tables.dimmers[size_t(cell)];
-        return UsesChannel(*dimmer.channel) && write(*dimmer.channel, DimmerLevel(mean, dimmer.preset));
+        return UsesChannel(*dimmer.channel) && write(*dimmer.channel, DimmerCellLevel(mean, dimmer.preset));
     }
     if (target == CColorEffect::ColorDimmers) {
         bool written = false;

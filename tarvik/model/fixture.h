@@ -81,10 +81,9 @@ public:
     void WriteChannelLevelAt(CFixtureLevelWriter &writer, int channelIndex, quint8 level) const;
     /// `convert`: the colour is red, green and blue, and the profile may mix another way.
     void WriteColor(CFixtureLevelWriter &writer, const HeadColor &color, bool convert, Heads heads) const;
-    void WriteHeadPanTilt(CFixtureLevelWriter &writer, int head, const PanTilt &position, Heads heads) const;
+    void WriteHeadPanTilt(CEffectScene *scene, CFixtureLevelWriter &writer, int head, const PanTilt &position,
+                          Heads heads) const;
     void WritePanTilt(CFixtureLevelWriter &writer, const PanTilt &position, Heads heads) const;
-    void WriteHeadPanTiltLevels(CEffectScene *scene, CFixtureLevelWriter &writer, int head,
-                                const PanTilt &position) const;
     /// One cell of an effect's picture. `target` is CColorEffect::channel. Returns whether a channel took it.
     bool WriteColorLevels(int target, CEffectScene *scene, CFixtureLevelWriter &writer, int cell,
                           const HeadColor &color, bool convert) const;
@@ -94,8 +93,6 @@ public:
 
 private:
     void SetLevel(const CProfileChannel &channel, quint8 level, EditLayer layer) const;
-    void WritePair(CEffectScene *scene, CFixtureLevelWriter &writer, int head, const PanTilt &position,
-                   Heads heads) const;
 
     int universe = 0, address = 0;
 

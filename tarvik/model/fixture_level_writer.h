@@ -26,9 +26,6 @@ public:
 
     /// `convert`: the colour is red, green and blue, and the profile may mix another way.
     void SetHeadColor(int head, const HeadColor &color, bool convert, Heads heads = Heads::Cell);
-    /// Channel k of a pan/tilt head. The coarse value is scaled into the channel's range.
-    void SetPan(int head, int k, quint8 coarse, quint8 fine, Heads heads = Heads::Cell);
-    void SetTilt(int head, int k, quint8 coarse, quint8 fine, Heads heads = Heads::Cell);
     /// One pixel of a video. `target` is CColorEffect::channel. The scene isn't told.
     void SetCellColor(int target, int cell, quint8 red, quint8 green, quint8 blue);
 
@@ -38,6 +35,7 @@ public:
 
 private:
     friend class CStepRenderer;
+    friend class CFixtureMerge;
 
     CFixtureLevelWriter(CStepRenderer &step, CFixture &fixture);
     void UpdatePlace();

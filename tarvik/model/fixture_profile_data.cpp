@@ -28,7 +28,8 @@ void CFixtureProfileData::BuildFadeTable(const CProfileChannelList &mode) {
     bool hasPairs = false;
     for (const auto &channel : mode) {
         const bool coarse = channel->msb && channel->pair;
-        table.push_back(coarse ? qint16(channel->pair->index) : channel->lsb ? kFine : kSingle);
+        const qint16 alone = channel->lsb ? kFine : kSingle;
+        table.push_back(coarse ? qint16(channel->pair->index) : alone);
         hasPairs |= coarse || channel->lsb;
     }
     if (hasPairs)

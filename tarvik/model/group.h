@@ -114,4 +114,7 @@ public:
         OwnedList<PresetConfig> configs;
     };
     std::vector<ProfileConfigs> presetConfigs;
+
+private:
+    void LeaveMatrix(const CFixture &fixture);
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "common/profiles/profile_tables.h"
 #include "tarvik/model/forward.h"
 
@@ -10,6 +12,13 @@ inline quint8 ScaleToPreset(quint8 value, const CProfilePreset *preset) {
     if (!preset)
         return value;
     return quint8(preset->dmxStart + value * (preset->dmxEnd - preset->dmxStart) / 255);
+}
+
+/// The level of a cell's dimmer for a brightness from 0 to 255: the part of it that the dimmer's preset covers.
+inline quint8 DimmerCellLevel(int brightness, const CProfilePreset *preset) {
+    if (!preset || preset->dmxStart == preset->dmxEnd)
+        return 255;
+    return quint8(std::clamp((brightness - preset->dmxStart) * 255 / (preset->dmxEnd - preset->dmxStart), 0, 255));
 }
 
 /// Calls set(const CProfileChannel &, quint8 level) for each channel of a colour head.
@@ -28,8 +37,8 @@ void SpreadColor(const ProfileTables &tables, const ColorHead &head, const HeadC
         setSlot(head.white, color.white, color.whiteFine);
 }
 
-/// Calls set(const CProfileChannel &, quint8 level) for each pan and tilt channel of a head that `uses` accepts, and for
-/// its fine half.
+/// Calls set(const CProfileChannel &, quint8 level) for each pan and tilt channel of a head that `uses` accepts, and
+/// for its fine half.
 template <class Uses, class Set>
 void SpreadPanTilt(const ProfileTables &tables, const PanTiltPair &pair, const PanTilt &position, Uses uses, Set set) {
     const auto setAll = [&](const std::vector<PanTiltChannel> &channels, quint8 coarse, quint8 fine) {

@@ -88,6 +88,10 @@ public:
 private:
     friend class CFixtureLevelWriter;
 
+    template <class Write>
+    void WriteFixture(CFixture &fixture, Write write);
+    void SetCommonChannel(CFixture &fixture, const CProfileChannel &like, const CProfilePreset *preset, quint8 level,
+                          bool strict, bool fine);
     void ResizeLevels(CFixtureLevelWriter &writer, int count);
     void UpdatePlaces() const;
     void WriteRuns(Layer &out) const;

@@ -9,7 +9,8 @@ option(SUITE_SANITIZE "Check addresses and undefined behaviour at run time" OFF)
 set(SUITE_PROGRAM_DIR ${CMAKE_BINARY_DIR}/bin CACHE PATH "Where the programs and the folders beside them go")
 
 add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual -Werror)
-add_compile_definitions(QT_NO_CAST_TO_ASCII QT_DEPRECATED_WARNINGS QT_NO_FOREACH)
+# Some packages ask for _REENTRANT; with it everywhere, all can share the precompiled headers.
+add_compile_definitions(_REENTRANT QT_NO_CAST_TO_ASCII QT_DEPRECATED_WARNINGS QT_NO_FOREACH)
 
 # Line numbers are enough for stack traces, and keep objects small.
 set(CMAKE_CXX_FLAGS_DEBUG "-g1 -O0")
@@ -34,3 +35,11 @@ endif()
 # A sanitized test program takes about a gigabyte to link: a few at a time.
 set_property(GLOBAL PROPERTY JOB_POOLS link=4)
 set(CMAKE_JOB_POOL_LINK link)
+
+# add_suite_executable(name file...): like add_executable, for all programs and tests of the suite.
+function(add_suite_executable name)
+  add_executable(${name} ${ARGN})
+  if(SUITE_SANITIZE)
+    target_sources(${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests/sanitizer.cpp)
+  endif()
+endfunction()

@@ -21,6 +21,7 @@ target_precompile_headers(precompiledWidgets PRIVATE <QtCore/QtCore> <QtGui/QtGu
 function(add_floor name)
   cmake_parse_arguments(FLOOR "WIDGETS" "" "FOLDERS;LINKS" ${ARGN})
   set(include ${CMAKE_BINARY_DIR}/floors/${name})
+  set_property(GLOBAL PROPERTY SUITE_FLOOR_HAS_WIDGETS_${name} ${FLOOR_WIDGETS})
   set(sources)
   foreach(folder ${FLOOR_FOLDERS})
     file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp ${CMAKE_SOURCE_DIR}/${folder}/*.h)

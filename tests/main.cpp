@@ -2,28 +2,53 @@
 
 #ifdef TESTS_USE_WIDGETS
 #include <QApplication>
+
+#include "tests/harness/display.h"
 using Application = QApplication;
 #else
 #include <QGuiApplication>
 using Application = QGuiApplication;
 #endif
 
+#ifdef TESTS_START_PROGRAMS
+#include "tests/harness/network.h"
+#endif
+
 /// A connection that Qt refuses is a fault of the program, so it fails the test in which it happens.
-static void OnMessage(QtMsgType, const QMessageLogContext &, const QString &text) {
+static void OnMessage(QtMsgType type, const QMessageLogContext &, const QString &text) {
     const std::string message = text.toStdString();
     fprintf(stderr, "%s\n", message.c_str());
     if (text.startsWith("QObject::connect") || text.startsWith("QMetaObject::connectSlotsByName")) {
         ADD_FAILURE() << message;
     }
+    if (type == QtFatalMsg) {
+        abort();
+    }
 }
 
 int main(int argc, char **argv) {
     testing::InitGoogleTest(&argc, argv);
-    qInstallMessageHandler(OnMessage);
-    Application application(argc, argv);
     if (testing::UnitTest::GetInstance()->total_test_count() == 0) {
         fprintf(stderr, "This program holds no tests.\n");
         return 1;
     }
+#ifdef TESTS_START_PROGRAMS
+    TestNetwork::Enter();
+#endif
+#ifdef TESTS_USE_WIDGETS
+    // Windows want a screen where nobody else takes the focus. With QT_QPA_PLATFORM=xcb they show on the user's own.
+    std::unique_ptr<CDisplay> display;
+    if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) {
+        display = std::make_unique<CDisplay>();
+        qputenv("DISPLAY", display->Name());
+        qputenv("QT_QPA_PLATFORM", "xcb");
+    }
+#else
+    if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) {
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    }
+#endif
+    qInstallMessageHandler(OnMessage);
+    Application application(argc, argv);
     return RUN_ALL_TESTS();
 }

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <QImage>
+#include <QTemporaryDir>
+
+#include "tests/harness/child.h"
+
+/// An X display of its own, with a window manager, so that windows get the focus and maximise.
+/// Clicks and keys are real ones: they go through the X server to whatever window is there.
+/// Throws std::runtime_error when no display can be started.
+class CDisplay {
+public:
+    explicit CDisplay(QSize size = {1920, 1080});
+
+    /// What the program's environment variable DISPLAY must hold.
+    QByteArray Name() const { return name; }
+
+    void Click(QPoint position, int button = 1);
+    void DoubleClick(QPoint position);
+    void Drag(QPoint from, QPoint to);
+    void Type(const QString &text);
+    /// One key with its modifiers, named as xdotool does: "ctrl+s", "alt+F4", "Return".
+    void Key(const QString &key);
+
+    /// Runs xdotool on this display and returns what it printed. Gives up after `timeoutMs`.
+    QByteArray Tool(const QStringList &arguments, int timeoutMs = 10000) const;
+
+    /// What the screen shows right now.
+    QImage Picture() const;
+
+private:
+    bool StartServer(int number, QSize size);
+    void StartManager();
+
+    QTemporaryDir folder;
+    QByteArray name;
+    CChild server;
+    CChild manager;
+};

@@ -1,0 +1,155 @@
+#include "tests/harness/program.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <QDir>
+#include <QDirIterator>
+#include <QElapsedTimer>
+#include <QFileInfo>
+#include <QThread>
+#include <stdexcept>
+
+#include "tests/harness/network.h"
+
+namespace {
+
+constexpr int kLookMs = 50;
+
+/// What a program must never print.
+const QRegularExpression kComplaints(
+    "^.*(ERROR: \\w+Sanitizer|runtime error:|QObject::connect|QMetaObject::connectSlotsByName|deadlock detected).*$",
+    QRegularExpression::MultilineOption);
+
+/// Programs start one another from their folder, and write into it: so every run has its own.
+/// Program files are big and never written, so they are linked where the file system allows it.
+void CopyProgramFolder(const QString &from, const QString &to) {
+    QDirIterator files(from, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
+    while (files.hasNext()) {
+        const QString source = files.next();
+        const QString target = to + source.mid(from.size());
+        QDir().mkpath(QFileInfo(target).path());
+        const bool isProgram = files.fileInfo().isExecutable();
+        if (isProgram && link(QFile::encodeName(source), QFile::encodeName(target)) == 0) {
+            continue;
+        }
+        if (!QFile::copy(source, target)) {
+            throw std::runtime_error("Can't copy " + source.toStdString());
+        }
+    }
+}
+
+}  // namespace
+
+CProgramUnderTest::CProgramUnderTest(const QString &product, const QString &programFolder)
+    : product(product), network(TestNetwork::AddComputer(&address)) {
+    CopyProgramFolder(programFolder.isEmpty() ? SUITE_PROGRAM_DIR : programFolder, Folder());
+    for (const char *name : {"home", "tmp", "run"}) {
+        QDir(folder.path()).mkdir(name);
+    }
+    QFile::setPermissions(folder.filePath("run"), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+}
+
+CProgramUnderTest::~CProgramUnderTest() {
+    Kill();
+    close(network);
+}
+
+void CProgramUnderTest::Start(const QStringList &arguments) {
+    Kill();
+    process = std::make_unique<CChild>(network);
+    QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+    environment.insert("DISPLAY", display.Name());
+    environment.insert("HOME", folder.filePath("home"));
+    environment.insert("TMPDIR", folder.filePath("tmp"));
+    environment.insert("XDG_RUNTIME_DIR", folder.filePath("run"));
+    for (const char *name : {"QT_QPA_PLATFORM", "WAYLAND_DISPLAY", "XDG_CONFIG_HOME", "XDG_DATA_HOME"}) {
+        environment.remove(name);
+    }
+    process->setProcessEnvironment(environment);
+    process->setWorkingDirectory(folder.filePath("home"));
+    process->setProcessChannelMode(QProcess::MergedChannels);
+    process->setStandardOutputFile(folder.filePath("output.txt"));
+    process->start(Folder() + "/" + product, arguments);
+    if (!process->waitForStarted()) {
+        throw std::runtime_error("Can't start " + product.toStdString() + ": " + process->errorString().toStdString());
+    }
+}
+
+qulonglong CProgramUnderTest::WaitForWindow(const QString &titlePattern, int timeoutMs) {
+    const QString pattern = titlePattern.isEmpty() ? QStringLiteral(".") : titlePattern;
+    QElapsedTimer clock;
+    clock.start();
+    while (clock.elapsed() < timeoutMs && Runs()) {
+        const QByteArray windows = display.Tool({"search", "--onlyvisible", "--name", pattern});
+        if (!windows.isEmpty()) {
+            return windows.split('\n').first().toULongLong();
+        }
+        QThread::msleep(kLookMs);
+    }
+    return 0;
+}
+
+int CProgramUnderTest::Close(int timeoutMs) {
+    QElapsedTimer clock;
+    clock.start();
+    while (Runs() && clock.elapsed() < timeoutMs) {
+        display.Key("alt+F4");
+        process->waitForFinished(1000);
+    }
+    if (Runs()) {
+        display.Picture().save(product + "-stays-open.png");
+        ADD_FAILURE() << product.toStdString() << " doesn't close; its screen is in " << product.toStdString()
+                      << "-stays-open.png";
+        Kill();
+        return -1;
+    }
+    const int code = process->exitCode();
+    CheckEnd();
+    return code;
+}
+
+void CProgramUnderTest::Kill() {
+    if (!process) {
+        return;
+    }
+    if (Runs()) {
+        process->kill();
+        process->waitForFinished();
+        process->setProperty("killed", true);
+    }
+    CheckEnd();
+}
+
+bool CProgramUnderTest::Runs() const {
+    // Nobody else turns the event loop in which the process object would notice an end.
+    return process && process->state() != QProcess::NotRunning && !process->waitForFinished(0);
+}
+
+bool CProgramUnderTest::WaitForOutput(const QString &pattern, int timeoutMs) {
+    const QRegularExpression expression(pattern);
+    QElapsedTimer clock;
+    clock.start();
+    while (!expression.match(Output()).hasMatch()) {
+        if (clock.elapsed() > timeoutMs) {
+            return false;
+        }
+        QThread::msleep(kLookMs);
+    }
+    return true;
+}
+
+QString CProgramUnderTest::Output() const {
+    QFile file(folder.filePath("output.txt"));
+    return file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()) : QString();
+}
+
+void CProgramUnderTest::CheckEnd() {
+    const bool crashed = process->exitStatus() == QProcess::CrashExit && !process->property("killed").toBool();
+    process.reset();
+    const QString output = Output();
+    if (crashed || kComplaints.match(output).hasMatch()) {
+        ADD_FAILURE() << product.toStdString() << (crashed ? " crashed" : " complains") << ":\n"
+                      << output.toStdString();
+    }
+}

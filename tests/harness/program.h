@@ -1,0 +1,51 @@
+#pragma once
+
+#include <QRegularExpression>
+#include <QTemporaryDir>
+#include <memory>
+
+#include "tests/harness/child.h"
+#include "tests/harness/display.h"
+
+/// One of the suite's programs as its user has it: a computer of its own with a screen, a network card,
+/// a home folder and a fresh copy of the program folder. Starting, closing and starting again keeps all of these.
+/// When it crashes, or prints what the sanitizers or Qt complain about, the running test fails.
+class CProgramUnderTest {
+public:
+    /// `product` is the name of the program file: "Tarvik". Without a folder, the one where this build puts programs.
+    explicit CProgramUnderTest(const QString &product, const QString &programFolder = {});
+    ~CProgramUnderTest();
+
+    void Start(const QStringList &arguments = {});
+
+    /// Waits until a visible window's title matches the pattern, and returns its number; 0 when none came.
+    /// In the place of a pattern, "" takes any window that has a title.
+    qulonglong WaitForWindow(const QString &titlePattern = {}, int timeoutMs = 60000);
+
+    /// Closes one window after the other as a user would, until the program has ended. Returns its exit code,
+    /// or -1 (and fails the test) when it is still there after the timeout.
+    int Close(int timeoutMs = 60000);
+
+    /// Ends the program at once, as a power cut would.
+    void Kill();
+
+    bool Runs() const;
+    /// Waits until the program has printed a text that matches.
+    bool WaitForOutput(const QString &pattern, int timeoutMs = 10000);
+    /// Everything that it has printed since its last start.
+    QString Output() const;
+
+    CDisplay &Display() { return display; }
+    QString Folder() const { return folder.path() + "/program"; }
+    QString Address() const { return address; }
+
+private:
+    void CheckEnd();
+
+    QString product;
+    QString address;
+    int network;
+    QTemporaryDir folder;
+    CDisplay display;
+    std::unique_ptr<CChild> process;
+};

@@ -165,7 +165,7 @@ void CTriggerSet::Save(CVNFile &file) const {
 }
 
 QString CTriggerSet::ToSettingsText() const {
-    const auto escaped = [](const QString &text) { return ::ToSettingsText(text, kSeparators); };
+    const auto escaped = [](const QString &text) { return EscapeSetting(text, kSeparators); };
     QStringList fields{FlagText(autoRelease), FlagText(onOff),    FlagText(midiFeedBack),    escaped(shortCut),
                        FormatMidiTrigger(),   FormatDmxTrigger(), FormatSaTrigger(saTrigger)};
     if (HasMidiOutput() || !rs232In.isEmpty() || !rs232Out.isEmpty())
@@ -180,16 +180,16 @@ void CTriggerSet::FromSettingsText(const QString &text) {
     autoRelease = ToFlag(fields[0]);
     onOff = ToFlag(fields[1]);
     midiFeedBack = ToFlag(fields[2]);
-    SetShortCut(::FromSettingsText(fields[3]));
+    SetShortCut(UnescapeSetting(fields[3]));
     ParseMidiTrigger(fields[4]);
     ParseDmxTrigger(fields[5]);
     saTrigger = ParseSaTrigger(fields[6]);
     if (fields.size() > 7)
         ParseMidiOutTrigger(fields[7]);
     if (fields.size() > 8)
-        rs232In = ::FromSettingsText(fields[8]);
+        rs232In = UnescapeSetting(fields[8]);
     if (fields.size() > 9)
-        rs232Out = ::FromSettingsText(fields[9]);
+        rs232Out = UnescapeSetting(fields[9]);
 }
 
 QString CTriggerSet::GetText() const {

@@ -105,7 +105,7 @@ bool CVNFile::LoadStart(const QString &path, std::string_view last, QString *err
     if (!file.open(QIODevice::ReadOnly)) {
         return Report(error, QStringLiteral("File not found!"));
     }
-    if (file.size() > kLargestDocument * 2) {
+    if (file.isSequential() || file.size() > kLargestDocument * 2) {
         return Report(error, QStringLiteral("Bad file format."));
     }
     const QByteArray stored = file.readAll();

@@ -74,7 +74,9 @@ qint64 CAudioInfo::writeData(const char *data, qint64 length) {
     }
     peak = double(loudest) / maximum;
     mean = frames > 0 ? sum / frames / maximum : 0;
-    riseTime = (framesBefore + riseFrame) * 1000.0 / std::max(format.sampleRate(), 1);
+    const double framesPerMs = std::max(format.sampleRate(), 1) / 1000.0;
+    blockMs = frames / framesPerMs;
+    riseTime = (framesBefore + riseFrame) / framesPerMs;
     framesBefore += frames;
     emit update();
     return length;

@@ -16,6 +16,7 @@ public:
     double GetPeak() const { return peak; }
     /// Average sample of the last block, 0.0 to 1.0
     double GetMean() const { return mean; }
+    double GetBlockMs() const { return blockMs; }
     /// When the last block grew loud, in milliseconds of sound received. This is the time of a beat in it, however long
     /// the blocks are.
     double GetRiseTime() const { return riseTime; }
@@ -34,6 +35,7 @@ private:
     double gain = 1.0;
     double peak = 0.0;
     double mean = 0.0;
+    double blockMs = 0.0;
     double riseTime = 0.0;
     qint64 framesBefore = 0;
 };

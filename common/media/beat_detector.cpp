@@ -7,6 +7,9 @@ constexpr double kShortestBeatMs = 300;
 /// A beat this close to the last interval is expected, so less speaks for it.
 constexpr double kInTimeMs = 49;
 
+/// A beat stands out from this much sound before it. A single block can be so short that the beat fills it.
+constexpr double kSurroundingsMs = 200;
+
 static double FactorOf(int gain) {
     return gain > 0 ? gain : 1 + gain / 10.0;
 }
@@ -104,8 +107,8 @@ void CBeatDetector::Process() {
     if (mode == kBpmThreshold) {
         CheckThreshold(level);
     } else if (mode == kBpmAuto) {
-        const double mean = sink->GetMean();
-        AnalyseLevel(level, sink->GetRiseTime(), {2 * mean, 1}, {3 * mean, 1.2});
+        surroundings += (sink->GetMean() - surroundings) * std::min(1.0, sink->GetBlockMs() / kSurroundingsMs);
+        AnalyseLevel(level, sink->GetRiseTime(), {2 * surroundings, 1}, {3 * surroundings, 1.2});
     } else {
         return;
     }

@@ -82,6 +82,7 @@ private:
     int beatInterval = 0;
     double lastBeat = 0.0;
     double average = 0.0;
+    double surroundings = 0.0;  ///< mean level of the last moments
     double threshold = 0.5;
     bool armed = true;
 };

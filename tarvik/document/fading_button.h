@@ -20,6 +20,4 @@ public:
     std::vector<Entry> fadeOut, fadeIn;
 
     void RemoveScene(const CScene *scene);
-    void ReplaceScene(const CScene *scene, CScene *successor);
-    void MoveScene(const CScene *scene, CPage *page);
 };

@@ -43,8 +43,8 @@ public:
     void SetPhoneLiveLevel(int universe, int address, quint8 level, bool set);
 
 private:
-    void ForEachPlaying(const std::function<void(CPage &, CScene &)> &change);
-    void ChangePlaying(const std::function<void(CScene &)> &change);
+    void ForEachPlaying(const std::function<void(CScene &)> &change);
+    void ApplyLiveColor(const Rgbw &color);
 
     CShow &show;
     Rgbw savedColor;

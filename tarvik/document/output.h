@@ -20,7 +20,8 @@ public:
     const Layer &GetDisplayLevels() const;
 
 private:
-    void MergeUniverse(size_t universe, const CScene *edited, bool masksOnly);
+    const CScene *EditedSceneToShow() const;  // null when its levels don't reach the output
+    void MergeUniverse(size_t universe, const CScene *edited, bool masks);
     void ApplyScalingChannels();
 
     CShow &show;

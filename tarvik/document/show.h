@@ -63,9 +63,10 @@ public:
     /// Recomputes what follows from the patch. `sortGroups`: fixtures in the order of their addresses.
     void UpdatePatch(bool sortGroups);
     void PrepareStandAloneLists();
+    /// Others hold lists of the scenes: none may be deleted.
+    bool AreScenesLocked() const;
 
-    bool editBusy = false;         // an edit runs: what windows send back meanwhile is an echo
-    bool sendsEffectEdits = true;  // the editors' DMX switch
+    bool editBusy = false;  // an edit runs: what windows send back meanwhile is an echo
 
     CLevelLayers layers{*this};
     CPlayback playback{*this};

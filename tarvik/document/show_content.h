@@ -8,6 +8,7 @@
 #include "common/triggers/trigger_set.h"
 #include "tarvik/document/fading_button.h"
 #include "tarvik/document/position_preset.h"
+#include "tarvik/effects/effect.h"
 #include "tarvik/model/custom_channel.h"
 #include "tarvik/model/forward.h"
 #include "tarvik/model/time_line_set.h"

@@ -22,6 +22,7 @@ public:
     /// once.
     FileReport Wait();
     bool IsSaving() const { return saving; }
+    bool IsBuilding() const { return building; }  // the document: no scene may be deleted, also not in `breathe`
 
 private:
     void Finish();
@@ -31,5 +32,5 @@ private:
     QObject context;  // of the GUI thread
     Done done;
     FileReport report;
-    bool saving = false;
+    bool saving = false, building = false;
 };

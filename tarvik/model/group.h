@@ -95,6 +95,7 @@ public:
     QPoint scroll;
     bool drawGrid = false, magnetGrid = false, drawImageBack = false;
     bool commonPos = false;  // items lie as in "General"
+    int linkedPage = -1;     // shown when the group becomes the current one; -1 for none
     QColor backColor;
     QString imageBack;  // file
     int imageMode = 0;

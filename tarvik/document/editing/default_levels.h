@@ -12,6 +12,7 @@ public:
     void ApplyDefaultPresets(CFixture &fixture);  // the fixture's own
 
 private:
+    void ApplyProfile(CFixture &fixture);
     void SetLevel(CFixture &fixture, const CProfileChannel *channel, quint8 level);
 
     CShow &show;

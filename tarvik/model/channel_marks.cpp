@@ -14,3 +14,19 @@ void ChannelMarks::AddRow(int universe) {
     universes.push_back(universe);
     rows.emplace_back().fill(0);
 }
+
+void ChannelMarks::Move(const std::vector<ChannelMove> &moves) {
+    std::vector<std::pair<int, int>> moved;
+    for (const ChannelMove &move : moves) {
+        Levels *row = Row(move.fromUniverse);
+        for (int i = 0; row && i < move.count && move.fromAddress + i < kUniverseChannels; ++i) {
+            quint8 &mark = (*row)[size_t(move.fromAddress + i)];
+            if (mark)
+                moved.emplace_back(move.toUniverse, move.toAddress + i);
+            mark = 0;
+        }
+    }
+    for (const auto &[universe, address] : moved)
+        if (address < kUniverseChannels)
+            Set(universe, address);
+}

@@ -32,6 +32,8 @@ public:
 
     /// Forgets all marks; the rows stay.
     void Clear();
+    /// The marks of fixtures that moved go with them. Blocks may swap or overlap.
+    void Move(const std::vector<ChannelMove> &moves);
 
 private:
     void AddRow(int universe);

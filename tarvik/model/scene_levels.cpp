@@ -11,3 +11,12 @@ void CSceneLevels::AddFixtureToSteps(CFixture &fixture) {
         if (!step->FindWriter(&fixture))
             step->AddWriter(fixture);
 }
+
+void CSceneLevels::SyncStepFixtures(const CStepRenderer *a, const CStepRenderer *b) {
+    for (const CStepRenderer *step : {a, b}) {
+        if (!step)
+            continue;
+        for (size_t i = 0; i < step->Writers().size(); ++i)
+            AddFixtureToSteps(step->Writers()[i].Fixture());
+    }
+}

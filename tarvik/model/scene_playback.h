@@ -92,10 +92,15 @@ public:
     bool beatArmed = false;
 
 protected:
+    /// When the fade of a step ends: what lies before it, and its own fade.
     int StepFadeEnd(int stepIndex) const;
     void SeekInEffectRun();
 
 private:
+    bool IsInTimedRun(int stepIndex) const;  // made by an effect that repeats its steps for a time of its own
+    int LastOfRun(int stepIndex) const;
+    int LengthFrom(int first, int end) const;
+
     // The run of steps that one effect with a length of its own repeats.
     CEffect *runEffect = nullptr;
     int runStartIndex = 0, runStartTime = 0;

@@ -49,7 +49,7 @@ int EscapedAt(const QString &text, int position) {
 bool ReadSettings(const QString &path, SettingsEncoding encoding,
                   const std::function<void(const QString &, const QString &)> &take) {
     QFile file(path);
-    if (!file.open(QIODevice::ReadOnly) || file.size() > kLargestFile) {
+    if (!file.open(QIODevice::ReadOnly) || file.isSequential() || file.size() > kLargestFile) {
         return false;
     }
     const bool local = encoding == SettingsEncoding::Locale;

@@ -8,8 +8,8 @@
 
 #include "common/base/safe_file.h"
 #include "common/files/attribute_text.h"
-#include "common/files/xml_reader.h"
-#include "common/files/xml_writer.h"
+#include "common/files/xml/xml_reader.h"
+#include "common/files/xml/xml_writer.h"
 
 namespace {
 
@@ -105,7 +105,7 @@ bool CVNFile::LoadStart(const QString &path, std::string_view last, QString *err
     if (!file.open(QIODevice::ReadOnly)) {
         return Report(error, QStringLiteral("File not found!"));
     }
-    if (file.size() > kLargestDocument * 2) {
+    if (file.isSequential() || file.size() > kLargestDocument * 2) {
         return Report(error, QStringLiteral("Bad file format."));
     }
     const QByteArray stored = file.readAll();

@@ -157,6 +157,7 @@ TEST(VNFile, RefusesBadFilesAndKeepsItsDocument) {
     QString error;
     EXPECT_FALSE(file.Load(folder.filePath(QStringLiteral("missing.ol3")), &error));
     EXPECT_EQ(error, QStringLiteral("File not found!"));
+    EXPECT_FALSE(file.Load(QStringLiteral("/dev/zero"))) << "a file without an end";
 }
 
 TEST(VNFile, SurvivesEveryCutAndEveryChangedByte) {

@@ -1,8 +1,8 @@
-#include "common/files/json_writer.h"
+#include "common/files/json/json_writer.h"
 
 #include <algorithm>
 
-#include "common/files/json_reader.h"
+#include "common/files/json/json_reader.h"
 #include "common/files/json_text.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "common/files/xml_reader.h"
+#include "common/files/xml/xml_reader.h"
 
 #include <QTextCodec>
 #include <algorithm>
@@ -6,7 +6,7 @@
 #include <cstring>
 
 #include "common/base/text_encoding.h"
-#include "common/files/element_tree.h"
+#include "common/files/xml/element_tree.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "common/files/json_reader.h"
+#include "common/files/json/json_reader.h"
 
 #include <algorithm>
 

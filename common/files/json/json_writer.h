@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/files/json_data.h"
+#include "common/files/json/json_data.h"
 
 /// Writes the text of a JsonNode, in one line or laid out with tabs.
 class CJsonWriter {

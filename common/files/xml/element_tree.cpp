@@ -1,6 +1,6 @@
-#include "common/files/element_tree.h"
+#include "common/files/xml/element_tree.h"
 
-#include "common/files/xml_reader.h"
+#include "common/files/xml/xml_reader.h"
 
 void CElementTree::Clear() {
     text.clear();

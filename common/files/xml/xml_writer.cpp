@@ -1,10 +1,10 @@
-#include "common/files/xml_writer.h"
+#include "common/files/xml/xml_writer.h"
 
 #include <algorithm>
 #include <array>
 #include <cstring>
 
-#include "common/files/element_tree.h"
+#include "common/files/xml/element_tree.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/files/json_data.h"
+#include "common/files/json/json_data.h"
 
 /// Takes JSON texts apart for JsonNode, one level at a time.
 class CJsonReader {

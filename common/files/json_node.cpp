@@ -4,9 +4,9 @@
 #include <cmath>
 #include <limits>
 
-#include "common/files/json_data.h"
-#include "common/files/json_reader.h"
-#include "common/files/json_writer.h"
+#include "common/files/json/json_data.h"
+#include "common/files/json/json_reader.h"
+#include "common/files/json/json_writer.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 
 #include "common/base/safe_file.h"
 #include "common/files/attribute_text.h"
-#include "common/files/xml_reader.h"
-#include "common/files/xml_writer.h"
+#include "common/files/xml/xml_reader.h"
+#include "common/files/xml/xml_writer.h"
 
 namespace {
 

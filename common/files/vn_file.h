@@ -11,7 +11,7 @@
 #include <QVector>
 #include <string_view>
 
-#include "common/files/element_tree.h"
+#include "common/files/xml/element_tree.h"
 
 /// How a file of the suite stores its XML text; the suffix decides.
 enum ShowFileKind {

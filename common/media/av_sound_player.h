@@ -8,14 +8,9 @@ class CAvSoundPlayer : public CStreamSoundPlayer {
     Q_OBJECT
 
 public:
-    explicit CAvSoundPlayer(std::unique_ptr<CSoundThread> sound = std::make_unique<CSoundThread>())
-        : CAvSoundPlayer(*sound, std::move(sound)) {}
+    CAvSoundPlayer() : CStreamSoundPlayer(std::make_unique<CSoundThread>()) {}
 
-    void SetOutputDevice(const QAudioDeviceInfo &device) override { thread.SetOutputDevice(device); }
-
-private:
-    CAvSoundPlayer(CSoundThread &sound, std::unique_ptr<CSoundThread> owned)
-        : CStreamSoundPlayer(std::move(owned)), thread(sound) {}
-
-    CSoundThread &thread;
+    void SetOutputDevice(const QAudioDeviceInfo &device) override {
+        static_cast<CSoundThread &>(Library()).SetOutputDevice(device);
+    }
 };

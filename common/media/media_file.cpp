@@ -86,7 +86,7 @@ bool CMediaFile::Seek(double ms) {
     draining = false;
     avcodec_flush_buffers(codec.get());
     const int64_t start = format->start_time == AV_NOPTS_VALUE ? 0 : format->start_time;
-    const int64_t wanted = start + int64_t(std::max(ms, 0.0) * 1000);
+    const int64_t wanted = start + int64_t(ms * 1000);
     const int64_t time = av_rescale_q(wanted, AVRational{1, AV_TIME_BASE}, stream->time_base);
     if (avformat_seek_file(format.get(), stream->index, INT64_MIN, time, time, 0) >= 0) {
         return true;

@@ -37,7 +37,8 @@ public:
     /// Reads through a file that only guesses its duration, and returns to the start.
     int MeasureDuration();
 
-    /// Goes to the last place at or before the time from which decoding can begin.
+    /// Goes to the last place at or before the time from which decoding can begin. Times below 0 also reach what some
+    /// decoders read before the first sample.
     bool Seek(double ms);
     /// Decodes one frame further; false at the end. Damaged parts of the file are skipped.
     bool Next(AVFrame &frame);

@@ -25,6 +25,9 @@ public:
     bool IsPaused() const override { return audio->IsPaused(); }
     bool Load(const QString &file) override;
 
+protected:
+    StreamAudio &Library() { return *audio; }
+
 private:
     void OnTimer();
 

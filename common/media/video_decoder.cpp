@@ -55,7 +55,14 @@ bool CVideoDecoder::Open(const QString &name, VideoPicture &first) {
     }
     usualDuration = 1000 / FrameRateOf(file.Stream());
     rotation = RotationOf(file.Stream());
-    return Advance() && Convert(first);
+    if (!Advance()) {
+        return false;
+    }
+    if (current.frame->pts == AV_NOPTS_VALUE) {
+        lead = current.startMs;
+        current.startMs = 0;
+    }
+    return Convert(first);
 }
 
 bool CVideoDecoder::Read(TimedFrame &to) {
@@ -65,7 +72,7 @@ bool CVideoDecoder::Read(TimedFrame &to) {
     }
     const double stamp = file.TimeOf(*to.frame);
     const double duration = file.DurationOf(*to.frame);
-    to.startMs = stamp < 0 ? expected : stamp;
+    to.startMs = stamp < 0 ? expected : std::max(stamp - lead, 0.0);
     to.duration = duration > 0 ? duration : usualDuration;
     return true;
 }

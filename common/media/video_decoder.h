@@ -53,6 +53,7 @@ private:
     bool hasFollowing = false;
     double usualDuration = 0;
     double rotation = 0;
+    double lead = 0;  ///< files that only say when a picture is decoded are this much late
     CMediaClock::Time converted;
     std::unique_ptr<SwsContext, FreeScaler> scaler;
     std::vector<QImage> images;  ///< used again when nobody else holds them any more

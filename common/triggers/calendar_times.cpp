@@ -1,7 +1,5 @@
 #include "common/triggers/calendar_times.h"
 
-#include <algorithm>
-
 #include "common/files/vn_file.h"
 
 namespace {
@@ -10,17 +8,21 @@ constexpr quint8 kLastDay = 30;
 
 template <size_t Count>
 void WriteFlags(CVNFile &file, const char *name, const std::array<bool, Count> &flags) {
-    std::array<quint8, Count> bytes;
-    std::copy(flags.begin(), flags.end(), bytes.begin());
-    file.WriteFlags(name, bytes.data(), static_cast<int>(Count));
+    quint8 bytes[Count];
+    for (size_t i = 0; i < Count; ++i)
+        bytes[i] = flags[i];
+    file.WriteFlags(name, bytes, static_cast<int>(Count));
 }
 
+/// A text that is too short leaves the other flags alone.
 template <size_t Count>
 void ReadFlags(const CVNFile &file, const char *name, std::array<bool, Count> &flags) {
-    std::array<quint8, Count> bytes;
-    std::copy(flags.begin(), flags.end(), bytes.begin());
-    file.ReadFlags(name, bytes.data(), static_cast<int>(Count));
-    std::transform(bytes.begin(), bytes.end(), flags.begin(), [](quint8 byte) { return byte != 0; });
+    quint8 bytes[Count];
+    for (size_t i = 0; i < Count; ++i)
+        bytes[i] = flags[i];
+    file.ReadFlags(name, bytes, static_cast<int>(Count));
+    for (size_t i = 0; i < Count; ++i)
+        flags[i] = bytes[i] != 0;
 }
 
 void ReadDay(const CVNFile &file, const char *name, quint8 &day) {

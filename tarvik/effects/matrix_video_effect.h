@@ -26,9 +26,9 @@ public:
     QImage GetFrameImage();  // fitted to the matrix; null without a frame
 
     QString Name() const override;
-    void ReadXml(CEffectsFile &file) override;
-    void WriteXml(CEffectsFile &file) const override;
+    void ReadXml(CEffectsFile &xml) override;
+    void WriteXml(CEffectsFile &xml) const override;
 
 private:
-    void OnVideoFinished();
+    void Connect();
 };

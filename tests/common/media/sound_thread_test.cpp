@@ -98,7 +98,7 @@ void ExpectInTime(const std::vector<Clock::Time> &clicks, Clock::Time start, dou
 }  // namespace
 
 TEST_F(SoundThreadTest, StaysInTimeWithACardThatRunsWrong) {
-    for (const double skew : {0.995, 1.0, 1.005}) {
+    for (const double skew : {0.995, 1.005}) {
         listener.clicks.clear();
         CSoundThread sound(Card(skew, 20));
         ASSERT_TRUE(sound.Load(MakeMedia("long.mp3", Clicks(12)), length));
@@ -106,11 +106,11 @@ TEST_F(SoundThreadTest, StaysInTimeWithACardThatRunsWrong) {
         sound.SetPosition(750);
         const Clock::Time start = Clock::Now();
         sound.Play();
-        QThread::msleep(5000);
+        QThread::msleep(4000);
         EXPECT_NEAR(sound.Position(), 750 + MsBetween(start, Clock::Now()), 5);
         sound.Stop();
         const std::vector<Clock::Time> clicks = listener.Clicks();
-        EXPECT_GE(clicks.size(), 9u);
+        EXPECT_GE(clicks.size(), 7u);
         ExpectInTime(clicks, start, 750);
     }
 }

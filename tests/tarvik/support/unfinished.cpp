@@ -2,7 +2,6 @@
 // themselves; when all are there, this file and the linker option in tests/CMakeLists.txt go.
 
 #include "tarvik/document/show.h"
-#include "tarvik/effects/matrix.h"
 
 #define UNFINISHED __attribute__((weak))
 
@@ -13,12 +12,3 @@ UNFINISHED void CControlTriggers::UpdateChannelTriggerFlags() {}
 UNFINISHED void CEffectMarks::ClearFilters() {}
 UNFINISHED CShowImport::CShowImport(CShow &show) : show(show) {}
 UNFINISHED CShowImport::~CShowImport() {}
-
-UNFINISHED CMatrix::CMatrix(CFixtureProfileData *profile, int id, int columns, int rows)
-    : id(id), columns(columns), rows(rows), profile(profile) {}
-UNFINISHED void CMatrix::AddFixture(CFixture *fixture, const QRect &rect) {
-    fixtures.push_back({fixture, rect, 0});
-}
-UNFINISHED void CMatrix::RemoveFixture(const CFixture *) {
-    fixtures.pop_back();
-}

@@ -5,6 +5,17 @@ void ChannelMarks::Clear() {
         row.fill(0);
 }
 
+bool ChannelMarks::Overlaps(const ChannelMarks &other) const {
+    for (const int universe : universes) {
+        const Levels &own = *Row(universe);
+        const Levels *theirs = other.Row(universe);
+        for (size_t address = 0; theirs && address < own.size(); ++address)
+            if (own[address] && (*theirs)[address])
+                return true;
+    }
+    return false;
+}
+
 void ChannelMarks::AddRow(int universe) {
     if (universe < 0 || universe >= kMaxUniverses)
         return;

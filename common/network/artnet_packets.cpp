@@ -67,7 +67,7 @@ void ArtNetName::Set(const QString &text) {
 }
 
 QString ArtNetName::Read(const QByteArray &field) {
-    const QByteArray bytes = field.left(field.indexOf('\0'));
+    const QByteArray bytes = field.mid(0, field.indexOf('\0'));
     QTextCodec::ConverterState state(QTextCodec::IgnoreHeader);
     const QString text = QTextCodec::codecForName("UTF-8")->toUnicode(bytes.constData(), bytes.size(), &state);
     return state.invalidChars == 0 ? text : QString::fromLatin1(bytes);

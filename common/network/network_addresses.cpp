@@ -24,7 +24,7 @@ static void VisitAddresses(
 }
 
 QString BroadcastAddressOf(const QString &address) {
-    if (address.isEmpty() || address == kLoopback) {
+    if (address.isEmpty() || QHostAddress(address).isLoopback()) {
         return address;
     }
     QString found = QStringLiteral("192.168.0.255");

@@ -33,6 +33,9 @@ std::optional<QByteArray> SpReassembler::Feed(const QByteArray &datagram, const 
     if (messages.size() >= kMaxSenders && messages.count(sender) == 0) {
         messages.clear();
     }
+    if (messages.count(sender) == 0 && !piece.startsWith('{')) {
+        return {};  // of a message whose beginning was lost
+    }
     Message &message = messages[sender];
     message.Append(piece);
     if (message.depth > 0 && message.text.size() <= kMaxMessageBytes) {

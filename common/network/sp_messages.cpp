@@ -5,7 +5,7 @@
 #include <algorithm>
 
 SpMessage ReadSpMessage(const QByteArray &datagram) {
-    const QJsonObject object = QJsonDocument::fromJson(datagram.left(datagram.indexOf('\0'))).object();
+    const QJsonObject object = QJsonDocument::fromJson(datagram.mid(0, datagram.indexOf('\0'))).object();
     SpMessage message;
     message.kind = SpKind(object["typ"].toInt());
     message.hasContent = object["content"].isObject();

@@ -3,6 +3,7 @@
 #include <netinet/in.h>
 #include <sys/socket.h>
 
+#include <QDebug>
 #include <QNetworkDatagram>
 #include <QNetworkInterface>
 #include <QUdpSocket>
@@ -33,8 +34,8 @@ bool CUdpEndpoint::Open(const QString &address, quint16 wantedPort) {
     const quint16 boundPort = first->localPort();
     if (!address.isEmpty()) {
         shared = Bind(QHostAddress(QHostAddress::AnyIPv4), boundPort);
-        if (!shared) {
-            return false;
+        if (!shared) {  // a program on another interface doesn't share the port; sending works all the same
+            qWarning() << "No broadcasts will be heard on UDP port" << boundPort;
         }
     }
     addressed = std::move(first);

@@ -4,6 +4,7 @@
 #include "common/devices/device_search.h"
 #include "common/devices/device_worker.h"
 
+#include <QCoreApplication>
 #include <QPointer>
 
 #include <algorithm>
@@ -31,6 +32,7 @@ CDeviceManager::~CDeviceManager() {
     for (const std::unique_ptr<CDeviceWorker> &worker : workers)
         worker->Finish();  // all at once: each takes its time to say goodbye
     workers.clear();
+    QCoreApplication::removePostedEvents(this);  // they may hold links that need the network
 }
 
 // Network
@@ -53,14 +55,24 @@ void CDeviceManager::StartSearch(const DeviceSearchPlan &plan) {
     if (search)
         return;
     searchFound = false;
-    const auto onFound = [this](const CDeviceSearch::Found &found) {
+    const int number = ++searchNumber;
+    const auto onFound = [this, number](const CDeviceSearch::Found &found) {
         QMetaObject::invokeMethod(
-            this, [this, found] { OnFound(found.record, found.link, found.position, found.finding); },
+            this,
+            [this, number, found] {
+                if (search && number == searchNumber)
+                    OnFound(found.record, found.link, found.position, found.finding);
+            },
             Qt::QueuedConnection);
     };
-    const auto onEnded = [this] {
+    const auto onEnded = [this, number] {
         QMetaObject::invokeMethod(
-            this, [this] { OnSearchEnded(); }, Qt::QueuedConnection);
+            this,
+            [this, number] {
+                if (search && number == searchNumber)
+                    OnSearchEnded();
+            },
+            Qt::QueuedConnection);
     };
     search = std::make_unique<CDeviceSearch>(
         CDeviceSearch::Ground{options, keys, usb, ftdi, *network, openLock, OpenList()}, plan, onFound, onEnded);
@@ -72,8 +84,6 @@ void CDeviceManager::CancelSearch() {
 
 void CDeviceManager::OnFound(const DeviceRef &record, const std::shared_ptr<CDeviceLink> &link, int position,
                              DeviceFinding finding) {
-    if (!search)
-        return;
     if (record) {
         searchFound = true;
         Adopt(record, link);
@@ -82,8 +92,6 @@ void CDeviceManager::OnFound(const DeviceRef &record, const std::shared_ptr<CDev
 }
 
 void CDeviceManager::OnSearchEnded() {
-    if (!search)
-        return;
     search.reset();
     emit searchFinished(searchFound);
 }

@@ -135,6 +135,7 @@ private:
 
     std::vector<std::unique_ptr<CDeviceWorker>> workers;  // also of interfaces that are just being closed
     std::unique_ptr<CDeviceSearch> search;
+    int searchNumber = 0;  // tells what comes late from a search that was cancelled
     bool searchFound = false;
     bool wasFailed[2] = {};
 };

@@ -47,12 +47,19 @@ void DmxEngine::StartOutput() {
 }
 
 void DmxEngine::PauseOutput(const DeviceRef &orAll) {
+    const QList<DeviceRef> records = orAll ? QList<DeviceRef>{orAll} : devices.OpenList();
     {
         const std::lock_guard<std::mutex> guard(passLock);
-        active = false;
-        paused = true;
+        if (!orAll) {
+            active = false;
+            paused = true;
+        }
+        for (const DeviceRef &record : records) {
+            record->paused = true;
+            record->mailbox.Clear();
+        }
     }
-    for (const DeviceRef &record : orAll ? QList<DeviceRef>{orAll} : devices.OpenList()) {
+    for (const DeviceRef &record : records) {
         if (!record->IsOpen())
             continue;
         devices.SetInputStream(record, false);
@@ -61,8 +68,10 @@ void DmxEngine::PauseOutput(const DeviceRef &orAll) {
 }
 
 bool DmxEngine::ResumeOutput(const DeviceRef &orAll) {
-    for (const DeviceRef &record : orAll ? QList<DeviceRef>{orAll} : devices.OpenList())
+    for (const DeviceRef &record : orAll ? QList<DeviceRef>{orAll} : devices.OpenList()) {
         devices.SetInputStream(record, true);
+        record->paused = false;
+    }
     paused = false;
     active = bool(started);
     return started;
@@ -131,7 +140,7 @@ void DmxEngine::ServeDevices(const DmxPassSettings &now) {
     QList<DeviceRef> records = devices.OpenList();
     // Wireless interfaces get every other frame.
     const auto isServed = [this](const DeviceRef &record) {
-        return record->IsOpen() && (oddPass || record->kind != kWirelessDevice);
+        return record->IsOpen() && !record->paused && (oddPass || record->kind != kWirelessDevice);
     };
     // All input first: what is merged belongs to this frame, also on the ports of other interfaces.
     for (const DeviceRef &record : qAsConst(records)) {

@@ -60,9 +60,11 @@ public:
     const UniverseBank &Frame() const { return frame; }
 
     void StartOutput();
-    // For windows that configure one interface, or all. On return no further levels reach the interfaces.
+    // Around the configuration of one interface, or of all. From the return on nothing new goes to them; the others
+    // play on.
     void PauseOutput(const DeviceRef &orAll);
     bool ResumeOutput(const DeviceRef &orAll);
+    bool IsOutputRunning() const { return active; }
     void Stop();
 
     // An empty sender switches Art-Net off; on return the old one is no longer in use.

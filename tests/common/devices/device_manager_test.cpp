@@ -248,6 +248,64 @@ TEST_F(DeviceManager, ServesInterfacesOnTheNetwork) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return record->IsOpen(); }));
 }
 
+TEST_F(DeviceManager, FindsInterfacesThatAnswerTheCall) {
+    // Loopback has no broadcast: the call comes to the desk's own address, and the answers from others.
+    QUdpSocket ear;
+    ASSERT_TRUE(ear.bind(QHostAddress(QStringLiteral("127.0.0.1")), 0));
+    QUdpSocket good, booting;
+    ASSERT_TRUE(good.bind(QHostAddress(QStringLiteral("127.0.0.2")), ear.localPort()));
+    ASSERT_TRUE(booting.bind(QHostAddress(QStringLiteral("127.0.0.3")), ear.localPort()));
+    CFakeInterface device("X16A01B00001", 1);
+    QByteArray call;
+    const auto serve = [&](QUdpSocket &from, QUdpSocket &to) {
+        while (from.hasPendingDatagrams()) {
+            QByteArray datagram(int(from.pendingDatagramSize()), '\0');
+            QHostAddress peer;
+            quint16 port = 0;
+            from.readDatagram(datagram.data(), datagram.size(), &peer, &port);
+            for (const QByteArray &answer : device.Take(datagram))
+                to.writeDatagram(answer, peer, port);
+            if (&from != &to) {
+                booting.writeDatagram("BOOTLOADER", peer, port);
+                ear.writeDatagram(device.Push(0x31, {}), peer, port);
+                booting.writeDatagram("something else", peer, port);
+            }
+        }
+    };
+    QObject::connect(&ear, &QUdpSocket::readyRead, &ear, [&] { serve(ear, good); });
+    QObject::connect(&good, &QUdpSocket::readyRead, &good, [&] { serve(good, good); });
+
+    ASSERT_TRUE(devices.OpenNetworkSocket(QStringLiteral("127.0.0.1"), 0, ear.localPort()));
+    ASSERT_TRUE(Search());
+    const QList<DeviceRef> found = devices.OpenList();
+    ASSERT_EQ(found.size(), 2);
+    EXPECT_EQ(found[0]->address, QHostAddress(QStringLiteral("127.0.0.3")));
+    EXPECT_TRUE(found[0]->lost);
+    EXPECT_EQ(found[1]->address, QHostAddress(QStringLiteral("127.0.0.2")));
+    EXPECT_TRUE(found[1]->IsOpen());
+    EXPECT_EQ(device.Requests(0x30, 0x91)[0].payload, "127.0.0.1");
+    QTest::qWait(200);
+    EXPECT_FALSE(booting.hasPendingDatagrams()) << "boot code is left alone";
+}
+
+TEST_F(DeviceManager, ASilentInterfaceComesBackByItself) {
+    const auto device = Plug("X16A01B00001");
+    device->version = QByteArray("\x03\x00\x00\x02", 4);
+    ASSERT_TRUE(Search());
+    const DeviceRef record = devices.OpenList()[0];
+    device->silent = true;
+    EXPECT_TRUE(QTest::qWaitFor(
+        [&] {
+            record->mailbox.RequestDmxInput(0);
+            return !record->IsOpen();
+        },
+        7000));
+    EXPECT_TRUE(record->lost);
+    device->silent = false;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return record->IsOpen(); }));
+    EXPECT_FALSE(record->lost);
+}
+
 TEST_F(DeviceManager, NoDatagramConfusesIt) {
     CFakeUdpInterface interface("X16A01B00001", "127.0.0.1");
     const DeviceRef record = Find(interface);

@@ -133,22 +133,24 @@ TEST_F(Engine, ShortInputLeavesTheOtherLevels) {
 }
 
 TEST_F(Engine, NothingReachesAnInterfaceThatIsBeingConfigured) {
-    const DeviceRef record = MakeDevice(kPortOutput, kPortOutput);
+    const DeviceRef record = MakeDevice(kPortOutput, kPortOutput), other = MakeDevice(kPortOutput, kPortOff);
     devices.InsertOpenDevice(record);
+    devices.InsertOpenDevice(other);
     engine.StartOutput();
     engine.start();
     EXPECT_TRUE(Sends(record, 0, 0, 0));
-    engine.PauseOutput(record);
-    CDeviceMailbox::Output output;
-    while (record->mailbox.TakeOutput(output)) {
+    for (const DeviceRef &paused : {record, DeviceRef()}) {
+        CDeviceMailbox::Output output;
+        engine.PauseOutput(paused);
+        QTest::qWait(30);
+        EXPECT_FALSE(record->mailbox.TakeOutput(output));
+        EXPECT_EQ(other->mailbox.TakeOutput(output), paused != nullptr);
+        engine.StartOutput();
+        QTest::qWait(30);
+        EXPECT_FALSE(record->mailbox.TakeOutput(output)) << "starting doesn't end the pause";
+        EXPECT_TRUE(engine.ResumeOutput(paused));
+        EXPECT_TRUE(Sends(record, 1, 0, 0));
     }
-    QTest::qWait(30);
-    EXPECT_FALSE(record->mailbox.TakeOutput(output));
-    engine.StartOutput();
-    QTest::qWait(30);
-    EXPECT_FALSE(record->mailbox.TakeOutput(output)) << "starting doesn't end the pause";
-    EXPECT_TRUE(engine.ResumeOutput(record));
-    EXPECT_TRUE(Sends(record, 1, 0, 0));
 }
 
 TEST_F(Engine, SendsToTheNetworkWhateverTheInterfacesDo) {

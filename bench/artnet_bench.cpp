@@ -19,6 +19,14 @@ static constexpr int kUniverses = 128;
 static constexpr double kPeriodMs = 25;
 static constexpr int kSeconds = 30;
 
+static thread_local int allocations = 0;
+
+extern "C" void *__libc_malloc(size_t size);
+extern "C" void *malloc(size_t size) {
+    allocations++;
+    return __libc_malloc(size);
+}
+
 /// A loopback address of this process alone.
 static QString Address() {
     const qint64 id = QCoreApplication::applicationPid();
@@ -187,12 +195,14 @@ static void ArtNetUniverses(benchmark::State &state) {
 
     std::atomic<int> sent = 0;
     double firstMs = 0, lastMs = 0;  // of the engine's thread
+    int firstAllocation = 0, lastAllocation = 0;
     const auto sender = MakeArtNetSender(manager, [](int) { return true; });
     DmxEngine engine(
         devices, input, kUniverses, int(kPeriodMs), [&settings] { return settings; }, sink);
     engine.SetUniverseCount(kUniverses);
     engine.SetArtNet([&](const UniverseBank &frame, int count, const DmxPassSettings &now) {
         (sent == 0 ? firstMs : lastMs) = ProcessorMs();
+        (sent == 0 ? firstAllocation : lastAllocation) = allocations;
         sender(frame, count, now);
         sent++;
     });
@@ -222,6 +232,7 @@ static void ArtNetUniverses(benchmark::State &state) {
     // What a busy machine does to a thread that only waits.
     state.counters["figure 99th percentile of a bare timer, ms"] = Percentile(timer, 99);
     LimitFigure(state, "frames lost", sent - double(ends.size()), 0);
+    LimitFigure(state, "allocations", lastAllocation - firstAllocation, 0);
     LimitFigure(state, "processor time of a frame, ms", frameMs, 2 * bareMs);
     LimitFigure(state, "processor time against a bare loop", frameMs / bareMs, 2);
 }

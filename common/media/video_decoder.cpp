@@ -13,6 +13,10 @@ constexpr double kDefaultFrameRate = 25;
 constexpr double kHighestFrameRate = 1000;
 /// On a machine that is too slow for the video, a picture is shown this often all the same.
 constexpr std::chrono::milliseconds kLongestGap(150);
+/// Up to this far ahead, decoding on is quicker than going back to the last complete picture.
+constexpr double kNearMs = 1000;
+/// The last pictures before the one that is looked for are all decoded, since one of them may be it.
+constexpr double kCarefulMs = 500;
 constexpr size_t kMaxImages = 4;
 /// The fast converter writes whole vectors.
 constexpr size_t kBufferPadding = 64;
@@ -100,12 +104,14 @@ bool CVideoDecoder::GoBefore(double ms) {
 }
 
 bool CVideoDecoder::Find(double ms, VideoPicture &picture) {
-    if (!GoBefore(ms)) {
+    file.HurryTo(ms - kCarefulMs);
+    const bool isNear = ms >= current.startMs && ms < current.startMs + kNearMs;
+    if (!isNear && !GoBefore(ms)) {
         return false;
     }
-    while (current.startMs < ms && Read(following)) {
-        if (following.startMs > ms) {
-            hasFollowing = true;
+    while (current.startMs < ms && (hasFollowing || Read(following))) {
+        hasFollowing = following.startMs > ms;
+        if (hasFollowing) {
             break;
         }
         std::swap(current, following);

@@ -1,5 +1,6 @@
 #include "common/widgets/qt_video_player.h"
 
+#include <QFileInfo>
 #include <QUrl>
 #include <QVBoxLayout>
 
@@ -7,6 +8,8 @@ CQtVideoPlayer::CQtVideoPlayer(QWidget *parent) : OLVideoPlayer(parent), player(
     auto *column = new QVBoxLayout(this);
     column->setContentsMargins(0, 0, 0, 0);
     column->addWidget(&screen);
+    setPalette(QPalette(Qt::black));
+    setAutoFillBackground(true);
     player.setVideoOutput(&screen);
     connect(&player, &QMediaPlayer::stateChanged, this, [this](QMediaPlayer::State state) {
         if (state == QMediaPlayer::StoppedState) {
@@ -16,7 +19,7 @@ CQtVideoPlayer::CQtVideoPlayer(QWidget *parent) : OLVideoPlayer(parent), player(
 }
 
 bool CQtVideoPlayer::Load(const QString &file, bool withSound) {
-    player.setMedia(QUrl::fromLocalFile(file));
+    player.setMedia(QUrl::fromLocalFile(QFileInfo(file).absoluteFilePath()));
     player.setMuted(!withSound);
     return true;
 }

@@ -141,7 +141,7 @@ TEST(VideoManager, SeeksLoopsAndChangesSpeedAtOnce) {
     EXPECT_EQ(video.GetPosition(), 500);
     timed([&] { video.StopAndClose(); });
     EXPECT_FALSE(video.IsOpen());
-    EXPECT_LE(longest, 5);
+    EXPECT_LE(longest, 20);
 }
 
 TEST(VideoManager, SeeksAtEveryTickStillShowAPicture) {

@@ -106,9 +106,7 @@ void CAvVideoManager::PlaySound() {
     if (!soundLoaded || !soundWanted) {
         return;
     }
-    if (!sound->IsPaused()) {
-        sound->SetPosition(unsigned(GetPosition()));
-    }
+    sound->SetPosition(unsigned(GetPosition()));
     sound->Play();
 }
 

@@ -92,6 +92,38 @@ TEST(VideoManager, FindsThePictureOfAnyTime) {
     }
 }
 
+TEST(VideoManager, FindsPicturesThatStandForSeconds) {
+    // Pictures 0, 7 and 13 of a show of one picture each second, with nothing between them
+    const QStringList slides =
+        Greys(20, 1) +
+        QStringList{"-vf", "select='eq(n,0)+eq(n,7)+eq(n,13)+eq(n,19)'", "-vsync", "vfr", "-bf", "2", "-g", "50"};
+    CAvVideoManager video;
+    ASSERT_TRUE(video.Open(MakeMedia("slides.mp4", slides), false));
+    QSignalSpy changed(&video, &CAvVideoManager::frameChanged);
+    video.Pause();
+    const struct {
+        int seconds;
+        int picture;
+    } cases[] = {{12, 7}, {18, 13}, {3, 0}, {8, 7}, {6, 0}};
+    for (const auto &one : cases) {
+        video.Seek(one.seconds * 1000 + 500);
+        ASSERT_TRUE(changed.wait(5000));
+        EXPECT_EQ(Shown(video), one.picture);
+    }
+}
+
+TEST(VideoManager, TurnsThePicturesOfPhonesUpright) {
+    const QString flat =
+        MakeMedia("flat.mp4", {"-f", "lavfi", "-i", "color=black:s=64x32:r=25:d=0.2,drawbox=w=32:h=32:c=white:t=fill"});
+    const QString lying = MakeMedia("lying.mp4", {"-i", flat, "-c", "copy", "-metadata:s:v:0", "rotate=270"});
+    CAvVideoManager video;
+    ASSERT_TRUE(video.Open(lying, false));
+    video.Play();
+    ASSERT_EQ(video.GetFrame().size(), QSize(32, 64));
+    EXPECT_GT(qGreen(video.GetFrame().pixel(16, 5)), 200);
+    EXPECT_LT(qGreen(video.GetFrame().pixel(16, 58)), 50);
+}
+
 TEST(VideoManager, SeeksLoopsAndChangesSpeedAtOnce) {
     CAvVideoManager video;
     ASSERT_TRUE(video.Open(MakeMedia("sound.mp4", Greys(2) + kSilence), true));

@@ -15,7 +15,8 @@ const char *__lsan_default_suppressions() {
            "leak:libEGL\n"
            "leak:_dri.so\n"
            "leak:libgallium\n"
-           "leak:libLLVM\n";
+           "leak:libLLVM\n"
+           "leak:libglib-2.0.so\n";
 }
 
 const char *__lsan_default_options() {

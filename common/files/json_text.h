@@ -5,6 +5,9 @@
 // The character rules of the JSON text that JsonNode writes and reads. The texts are bytes; a byte above 0x7E is
 // escaped by itself, so a name in UTF-8 is handed over unescaped when the reader is to see the character.
 
+/// What stands for an escaped quote while JsonNode takes a text apart, so that no quote in a string seems to end it.
+constexpr char kJsonQuote = 1;
+
 /// Appends the text, escaped when the flag is set.
 void JsonEscapeString(const QByteArray &text, bool escape, QByteArray &output);
 /// \u00 and the byte as two upper-case digits.

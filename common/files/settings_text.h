@@ -33,9 +33,9 @@ bool WriteSettings(const QString &path, SettingsEncoding encoding, const Setting
 /// What a user typed, as part of a value. Line ends are escaped, and those of the characters | ; # & ~ that stand in
 /// `separators`: name all that join the value, such as "|;" for a name within a pair within a list. Any other text
 /// stays as it is. Call it once for each text, before joining.
-QString ToSettingsText(const QString &text, const char *separators = "");
+QString EscapeSetting(const QString &text, const char *separators = "");
 /// The way back, after splitting. Texts that were written without escapes read as they stand.
-QString FromSettingsText(const QString &text);
+QString UnescapeSetting(const QString &text);
 
 /// A signed 32-bit decimal number; 0 for any other text.
 int ToInt(const QString &text);

@@ -11,7 +11,7 @@
 #include <QVector>
 #include <string_view>
 
-#include "common/files/element_tree.h"
+#include "common/files/xml/element_tree.h"
 
 /// How a file of the suite stores its XML text; the suffix decides.
 enum ShowFileKind {
@@ -39,7 +39,7 @@ public:
     void NewPatch3DDocument();
 
     /// On success the cursor is on the root. On failure the result is false, `error` holds a message for the user and
-    /// the document is empty.
+    /// the object keeps the document that it had.
     bool Load(const QString &path, QString *error = nullptr);
     /// Reads only as far as the start of the first element `last`, its attributes included; what follows is neither
     /// unpacked nor checked. A file without such an element is read whole. For lists of many files: a profile's
@@ -78,7 +78,7 @@ public:
     void MarkElement() { marked = current; }
     bool SelectMarkedElement() { return GoTo(marked); }
 
-    /// Adds `name` as the last child of `parent` and goes there.
+    /// Adds `name` as the last child of `parent`, or of the root for the empty one, and goes there.
     ElementRef AddElement(ElementRef parent, std::string_view name);
     /// The same below the current element.
     ElementRef AddElement(std::string_view name) { return AddElement(current, name); }
@@ -169,8 +169,11 @@ public:
 
 private:
     void StartDocument(std::string_view root, const QString &rootVersion);
-    bool Parse(const QByteArray &xml, std::string_view last, bool complete, QString *error);
-    bool ReadNumber(std::string_view name, qint64 lowest, qint64 highest, qint64 &value) const;
+    bool Parse(const QByteArray &xml, std::string_view last, QString *error);
+    template <typename Take>
+    bool ReadText(std::string_view name, Take take) const;
+    template <typename Number>
+    bool ReadNumber(std::string_view name, Number &value) const;
     void WriteNumber(std::string_view name, qint64 value);
     void WriteText(std::string_view name, const QByteArray &text);
 

@@ -16,8 +16,10 @@ public:
     double GetPeak() const { return peak; }
     /// Average sample of the last block, 0.0 to 1.0
     double GetMean() const { return mean; }
-    /// Milliseconds of sound received until the last block grew loud: the time of a beat in it, whatever its length.
-    double GetPeakTime() const { return peakTime; }
+    double GetBlockMs() const { return blockMs; }
+    /// When the last block grew loud, in milliseconds of sound received. This is the time of a beat in it, however long
+    /// the blocks are.
+    double GetRiseTime() const { return riseTime; }
 
 signals:
     /// A block was measured. Formats that can't be read never get here.
@@ -33,6 +35,7 @@ private:
     double gain = 1.0;
     double peak = 0.0;
     double mean = 0.0;
-    double peakTime = 0.0;
+    double blockMs = 0.0;
+    double riseTime = 0.0;
     qint64 framesBefore = 0;
 };

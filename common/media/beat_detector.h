@@ -29,15 +29,15 @@ public:
     ~CBeatDetector() override;
 
     /// A BpmMode. Recording starts with the first mode that needs it and is suspended in the others.
-    void SetBpmMode(int mode);
+    void SetBpmMode(int newMode);
     int GetBpmMode() const { return mode; }
     void SetThresholdMode(bool on);
     void Start();
     void Suspend();
     void StopCapture();
-    bool IsCapturing() const;
+    bool IsCapturing() const { return input && input->IsActive(); }
     /// Replaces the input of a running capture at once.
-    void SetInputDevice(const QAudioDeviceInfo &device);
+    void SetInputDevice(const QAudioDeviceInfo &info);
 
     /// -9 to 9: a tenth to nine times the level
     void SetGain(int value);
@@ -51,8 +51,9 @@ public:
     /// A level of the watched part of the spectrum; counts in mode kBpmSpectrum.
     void AddSpectrumLevel(double level);
 
-    /// Milliseconds between the last two beats found in sound; 0 before.
-    int GetBeatInterval() const { return lastInterval; }
+    /// Milliseconds between the last two beats found by level; 0 before. More exact than the time between the signals,
+    /// which come with the blocks of the sound input.
+    int GetBeatInterval() const { return beatInterval; }
 
 signals:
     /// The level of every block examined
@@ -60,11 +61,15 @@ signals:
     void newBeat();
 
 private:
+    struct Demand {
+        double ofMean;
+        double ofAverage;
+    };
+
     void StartCapture();
-    void OpenInput();
     void Process();
     void CheckThreshold(double level);
-    void DetectBeat(double level, double atMs, bool spectrum);
+    void AnalyseLevel(double level, double atMs, const Demand &inTime, const Demand &outOfTime);
 
     AudioInputOpener openInput;
     std::unique_ptr<CAudioInfo> sink;
@@ -74,9 +79,10 @@ private:
     QElapsedTimer spectrumClock;
     int mode = kBpmAuto;
     int gain = 0;
-    int lastInterval = 0;
+    int beatInterval = 0;
     double lastBeat = 0.0;
     double average = 0.0;
+    double surroundings = 0.0;  ///< mean level of the last moments
     double threshold = 0.5;
     bool armed = true;
 };

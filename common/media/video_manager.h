@@ -11,8 +11,8 @@
 class CSoundThread;
 class CVideoThread;
 
-/// Plays a video file as a row of pictures, with its sound if wanted. Decoding has a thread of its own; this object,
-/// its picture and its signals belong to the thread that made it, and no call but Open waits.
+/// Plays a video file as a row of pictures, with its sound if wanted. Decoding has threads of its own; this object, its
+/// picture and its signals belong to the thread that made it, and no call but Open waits.
 class CAvVideoManager : public QObject {
     Q_OBJECT
 
@@ -28,23 +28,22 @@ public:
     /// Returns to the start and clears the picture.
     void Stop();
     void StopAndClose();
-    /// Shows the picture of that time at once, unless the video is stopped.
+    /// The picture of that time follows as soon as it's decoded, unless the video is stopped.
     void Seek(int ms);
-    /// While paused: one picture further.
-    void ShowNextFrame();
 
     /// 0 to 100; 50 is normal, 0 a twentieth of it, 100 six times as fast. The sound keeps its speed.
-    void SetSpeed(int speed);
+    void SetSpeed(int newSpeed);
     void SetVolume(int percent);
     void EnableSound(bool on);
     /// Holds from the next Open on.
-    void SetOutputDevice(const QAudioDeviceInfo &device);
+    void SetOutputDevice(const QAudioDeviceInfo &device) { outputDevice = device; }
 
-    bool IsOpen() const { return opened; }
+    bool IsOpen() const { return !fileName.isEmpty(); }
+    /// Also true while paused
     bool IsPlaying() const { return playing; }
     bool IsPaused() const { return paused; }
-    int GetWidth() const { return size.width(); }
-    int GetHeight() const { return size.height(); }
+    int GetWidth() const { return first.width(); }
+    int GetHeight() const { return first.height(); }
     /// Milliseconds
     int GetPosition() const;
     /// Whole seconds
@@ -64,25 +63,26 @@ signals:
     void finished();
 
 private:
-    void OnFrame(int run);
-    void OnEnd(int run);
-    void StartClock(int ms);
-    void StartSound();
-    bool HasSound() const;
+    void OnPicture();
+    void OnEnd();
+    void SetClock(double ms);
+    void LoadSound(const QString &file);
+    void PlaySound();
+    bool IsRunning() const { return playing && !paused; }
 
     QString fileName;
     std::unique_ptr<CVideoThread> video;
     std::unique_ptr<CSoundThread> sound;
     CMediaClock clock;
+    QImage first;  ///< shown without delay at every start
     QImage frame;
-    QSize size;
     QAudioDeviceInfo outputDevice;
     int durationMs = 0;
     int volume = 100;
     int speed = 50;
-    bool opened = false;
     bool playing = false;
     bool paused = false;
-    bool soundWanted = true;
+    bool withSound = false;
     bool soundLoaded = false;
+    bool soundWanted = true;
 };

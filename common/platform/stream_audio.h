@@ -7,12 +7,17 @@ class StreamAudio {
 public:
     virtual ~StreamAudio() = default;
 
-    /// Takes the place of the file loaded before. False when the file can't be played.
-    virtual bool Load(const QString &file, int loops, unsigned &lengthMs) = 0;
+    /// Takes the place of the file loaded before. False when the file can't be played. The length is 0 when the file
+    /// doesn't say.
+    virtual bool Load(const QString &file, unsigned &lengthMs) = 0;
+    virtual void Unload() = 0;
+    /// From the position on, once to the end. False when nothing is loaded.
     virtual bool Play() = 0;
+    /// Returns to the start, as the end of the sound does.
     virtual void Stop() = 0;
     virtual void SetPaused(bool paused) = 0;
     virtual bool IsPaused() const = 0;
+    /// Also true while paused
     virtual bool IsPlaying() const = 0;
     /// 0.0 to 1.0
     virtual void SetVolume(float volume) = 0;

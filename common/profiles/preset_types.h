@@ -78,7 +78,7 @@ QString GetPresetTypeIcon(int type, int variant);
 /// The fields that a preset type stores besides its name, picture and DMX range, in the order of the file.
 /// A profile's reader and writer follow the same row.
 struct PresetFields {
-    enum Flag : quint16 {
+    enum Flag : int {
         None = 0,
         /// The function of a gobo or prism; the range and rotation follow only when it is above 0.
         Function = 1 << 0,
@@ -92,7 +92,7 @@ struct PresetFields {
         Colors = 1 << 7,
     };
 };
-quint16 GetPresetFields(int type);
+int GetPresetFields(int type);
 
 /// The parameters of a new preset; without a maximum, the preset keeps the one that it has.
 struct PresetParameters {

@@ -60,8 +60,8 @@ public:
     CProfile() : modes(1) {}
     CProfile(const CProfile &other);
     CProfile &operator=(const CProfile &other);
-    CProfile(CProfile &&other) noexcept;
-    CProfile &operator=(CProfile &&other) noexcept;
+    CProfile(CProfile &&other) = default;
+    CProfile &operator=(CProfile &&other) = default;
     ~CProfile() = default;
 
     /// Makes it a new profile with one empty mode.
@@ -100,3 +100,8 @@ public:
 
 /// The same as CProfile::ResolveLinks, for one mode.
 void ResolveLinks(CProfileChannelList &mode);
+
+/// Brings the indexes of a mode up to date after channels were added, moved or taken out: every link follows the
+/// channel that it pointed to, and what pointed to a lost one is cleared. Call it before the next edit, and before a
+/// channel that was taken out is deleted where others may be created in its place.
+void RelinkChannels(CProfileChannelList &mode);

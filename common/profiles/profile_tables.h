@@ -76,6 +76,8 @@ struct ProfileTables {
     /// The n-th channel of a type, counted from 0 and shared ones first; null when there are fewer. A colour type means
     /// the component at its place whatever the colour model: the type for red also finds cyan and hue.
     CProfileChannel *GetChannelOfType(int type, int n) const;
+    /// The n-th head, shared ones first; null when there are fewer.
+    const ColorHead *GetHead(int n) const;
 };
 
 /// True when a mode has at least two channels of the type, fine halves not counted, that have preset buttons.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <vector>
+#include <QVector>
 
 #include "common/triggers/calendar_times.h"
 
@@ -11,7 +11,7 @@ public:
     /// The button of the device, -1 for none.
     int button = -1;
     /// The buttons that the device's calendar uses.
-    std::vector<int> calendarButtons;
+    QVector<int> calendarButtons;
     /// The contact input, counted from 0; -1 for none.
     int contact = -1;
     /// 1 on, 2 on and off, 3 plays while the contact is closed, 4 restarts.
@@ -43,4 +43,7 @@ public:
     void Load(CVNFile &file);
     /// Writes nothing when the trigger is empty.
     void Save(CVNFile &file) const;
+
+private:
+    void SaveRepetition(CVNFile &file) const;
 };

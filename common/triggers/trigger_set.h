@@ -86,7 +86,7 @@ public:
     /// The MIDI message that came in is sent back, in place of midiOut.
     bool midiFeedBack = false;
 
-    CTriggerSet() { Init(TriggerOptions()); }
+    CTriggerSet() = default;
     explicit CTriggerSet(const TriggerOptions &options) { Init(options); }
 
     /// Starts anew, with nothing set.

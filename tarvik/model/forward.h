@@ -5,6 +5,8 @@
 #include <array>
 #include <vector>
 
+#include "common/base/color_math.h"  // Rgbw
+
 // The classes of the show and the small values that model, document and effects pass to each other.
 
 class CAppSettings;
@@ -58,7 +60,7 @@ using Layer = std::vector<Levels>;
 enum class Heads { Cell, Shared };
 
 /// Where a value set by hand goes.
-enum class EditLayer { Live, Scene };
+enum class EditLayer { Live, Scene, Mask };
 
 /// A colour as it is sent to one head: three components in the colour model of the profile, white, and their fine
 /// bytes.

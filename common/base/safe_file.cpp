@@ -1,0 +1,90 @@
+#include "common/base/safe_file.h"
+
+#include <zlib.h>
+
+#include <QSaveFile>
+#include <QtEndian>
+#include <algorithm>
+
+namespace {
+
+constexpr int kLengthBytes = 4;
+/// No zlib stream unpacks to more than this multiple of its size.
+constexpr qint64 kHighestRatio = 1032;
+constexpr qint64 kLargestArray = 0x7fffff00;
+
+/// Unpacks at most `limit` bytes. `complete` says whether the stream has to end within them.
+std::optional<QByteArray> Inflate(const QByteArray &packed, qint64 limit, bool complete) {
+    if (packed.size() < kLengthBytes) {
+        return {};
+    }
+    const qint64 declared = qFromBigEndian<quint32>(packed.constData());
+    const qint64 streamLength = packed.size() - kLengthBytes;
+    if (streamLength == 0) {
+        return declared == 0 ? std::optional<QByteArray>(QByteArray()) : std::nullopt;
+    }
+    // One byte more than allowed shows whether the stream goes on.
+    const qint64 most = std::min(limit, kLargestArray) + (complete ? 1 : 0);
+
+    z_stream stream = {};
+    stream.next_in = reinterpret_cast<Bytef *>(const_cast<char *>(packed.constData())) + kLengthBytes;
+    stream.avail_in = uInt(streamLength);
+    if (inflateInit(&stream) != Z_OK) {
+        return {};
+    }
+    QByteArray data(int(std::clamp<qint64>(std::min(declared + 1, streamLength * kHighestRatio), 1, most)),
+                    Qt::Uninitialized);
+    int result = Z_OK;
+    while (result == Z_OK) {
+        if (qint64(stream.total_out) == data.size()) {
+            if (data.size() == most) {
+                break;
+            }
+            data.resize(int(std::min<qint64>(qint64(data.size()) * 2, most)));
+        }
+        stream.next_out = reinterpret_cast<Bytef *>(data.data()) + stream.total_out;
+        stream.avail_out = uInt(data.size() - stream.total_out);
+        result = inflate(&stream, Z_NO_FLUSH);
+    }
+    const qint64 length = qint64(stream.total_out);
+    inflateEnd(&stream);
+
+    const bool whole = result == Z_STREAM_END && length <= limit;
+    const bool enough = !complete && result == Z_OK && length == most;
+    if (!whole && !enough) {
+        return {};
+    }
+    data.resize(int(length));
+    return data;
+}
+
+}  // namespace
+
+bool ReplaceFile(const QString &path, const std::function<bool(QIODevice &)> &write, QString *error) {
+    QSaveFile file(path);
+    if (file.open(QIODevice::WriteOnly)) {
+        if (!write(file)) {
+            file.cancelWriting();
+        }
+        if (file.commit()) {
+            return true;
+        }
+    }
+    if (error) {
+        *error = QStringLiteral("\"%1\" could not be written:\n%2").arg(path, file.errorString());
+    }
+    return false;
+}
+
+bool ReplaceFile(const QString &path, const QByteArray &content, QString *error) {
+    return ReplaceFile(
+        path, [&content](QIODevice &file) { return file.write(content) == content.size(); }, error);
+}
+
+std::optional<QByteArray> Unpack(const QByteArray &packed, qint64 limit) {
+    return Inflate(packed, limit, true);
+}
+
+std::optional<QByteArray> UnpackStart(const QByteArray &packed, qint64 count) {
+    return Inflate(packed, count, false);
+}

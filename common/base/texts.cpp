@@ -1,0 +1,93 @@
+#include "common/base/texts.h"
+
+#include <QFile>
+#include <QTextCodec>
+#include <QVector>
+
+#include "common/base/text_encoding.h"
+
+namespace {
+
+constexpr int kEnglish = 0;
+
+/// One table: kLanguages cells for each line.
+class CTextTable {
+public:
+    bool Load(const QString &path) {
+        cells.clear();
+        QFile file(path);
+        if (!file.open(QIODevice::ReadOnly)) {
+            return false;
+        }
+        const QString text = DecodeText(file.readAll(), QTextCodec::codecForLocale());
+        for (int start = 0; start < text.size();) {
+            int end = text.indexOf(QLatin1Char('\n'), start);
+            if (end < 0) {
+                end = text.size();
+            }
+            const bool returns = end > start && text[end - 1] == QLatin1Char('\r');
+            AddLine(text.midRef(start, end - start - (returns ? 1 : 0)));
+            start = end + 1;
+        }
+        return true;
+    }
+
+    QString Cell(int line, int language) const {
+        if (line < 0 || line >= cells.size() / kLanguages || language < 0 || language >= kLanguages) {
+            return {};
+        }
+        return cells[line * kLanguages + language];
+    }
+
+    QString Text(int line, int language) const {
+        const QString text = Cell(line, language);
+        return text.isEmpty() ? Cell(line, kEnglish) : text;
+    }
+
+private:
+    /// A short line leaves cells empty, so that the numbers of the lines behind it hold in every language.
+    void AddLine(const QStringRef &line) {
+        const QVector<QStringRef> parts = line.split(QLatin1Char('~'));
+        for (int i = 0; i < kLanguages; i++) {
+            cells.append(i < parts.size() ? parts[i].toString() : QString());
+        }
+    }
+
+    QVector<QString> cells;
+};
+
+CTextTable texts;
+CTextTable helpTexts;
+int currentLanguage = kEnglish;
+
+}  // namespace
+
+bool LoadTranslations(const QString &folder) {
+    const bool textsRead = texts.Load(folder + QLatin1String("translation.csv"));
+    const bool helpRead = helpTexts.Load(folder + QLatin1String("help.csv"));
+    return textsRead && helpRead;
+}
+
+QString Translate(int n) {
+    return texts.Text(n, currentLanguage);
+}
+
+QString TranslateHelp(int n) {
+    QString text = helpTexts.Text(n, currentLanguage);
+    text.replace(QLatin1Char(';'), QLatin1Char('\n'));
+    text.replace(QLatin1Char('*'), QLatin1Char('\t'));
+    text.remove(QLatin1Char('"'));
+    return text;
+}
+
+int GetLanguage() {
+    return currentLanguage;
+}
+
+void SetLanguage(int language) {
+    currentLanguage = language;
+}
+
+QString GetLanguageName(int language) {
+    return texts.Cell(0, language);
+}

@@ -1,0 +1,274 @@
+#include "common/devices/device_manager.h"
+
+#include "common/devices/device_network.h"
+#include "common/devices/device_search.h"
+#include "common/devices/device_worker.h"
+
+#include <QCoreApplication>
+#include <QPointer>
+
+#include <algorithm>
+
+static bool SortsBefore(const CDeviceRecord &a, const CDeviceRecord &b) {
+    if (a.serialPrefix != b.serialPrefix)
+        return a.serialPrefix < b.serialPrefix;
+    return a.serialNumber < b.serialNumber;
+}
+
+CDeviceManager::CDeviceManager(const DeviceManagerOptions &managerOptions, const DeviceKeys &deviceKeys, UsbBus &usbBus,
+                               FtdiDriver *ftdiDriver, QObject *parent)
+    : QObject(parent),
+      options(managerOptions),
+      keys(deviceKeys),
+      usb(usbBus),
+      ftdi(ftdiDriver),
+      network(std::make_unique<CDeviceNetwork>()) {
+    qRegisterMetaType<DeviceRef>();
+    qRegisterMetaType<DeviceFinding>();
+}
+
+CDeviceManager::~CDeviceManager() {
+    search.reset();
+    for (const std::unique_ptr<CDeviceWorker> &worker : workers)
+        worker->Finish();  // all at once: each takes its time to say goodbye
+    workers.clear();
+    QCoreApplication::removePostedEvents(this);  // they may hold links that need the network
+}
+
+// Network
+
+bool CDeviceManager::OpenNetworkSocket(const QString &localAddress, quint16 localPort, quint16 devicePort) {
+    return network->Open(localAddress, localPort, devicePort);
+}
+
+void CDeviceManager::CloseNetworkSocket() {
+    network->Close();
+}
+
+bool CDeviceManager::IsNetworkSocketOpen() const {
+    return network->IsOpen();
+}
+
+// Search
+
+void CDeviceManager::StartSearch(const DeviceSearchPlan &plan) {
+    if (search)
+        return;
+    searchFound = false;
+    const int number = ++searchNumber;
+    const auto onFound = [this, number](const CDeviceSearch::Found &found) {
+        QMetaObject::invokeMethod(
+            this,
+            [this, number, found] {
+                if (search && number == searchNumber)
+                    OnFound(found.record, found.link, found.position, found.finding);
+            },
+            Qt::QueuedConnection);
+    };
+    const auto onEnded = [this, number] {
+        QMetaObject::invokeMethod(
+            this,
+            [this, number] {
+                if (search && number == searchNumber)
+                    OnSearchEnded();
+            },
+            Qt::QueuedConnection);
+    };
+    search = std::make_unique<CDeviceSearch>(
+        CDeviceSearch::Ground{options, keys, usb, ftdi, *network, openLock, OpenList()}, plan, onFound, onEnded);
+}
+
+void CDeviceManager::CancelSearch() {
+    search.reset();
+}
+
+void CDeviceManager::OnFound(const DeviceRef &record, const std::shared_ptr<CDeviceLink> &link, int position,
+                             DeviceFinding finding) {
+    if (record) {
+        searchFound = true;
+        Adopt(record, link);
+    }
+    emit deviceFound(record, position, finding);
+}
+
+void CDeviceManager::OnSearchEnded() {
+    search.reset();
+    emit searchFinished(searchFound);
+}
+
+// Interfaces and their workers
+
+void CDeviceManager::Adopt(const DeviceRef &record, const std::shared_ptr<CDeviceLink> &link) {
+    const auto later = [this](auto action) { QMetaObject::invokeMethod(this, action, Qt::QueuedConnection); };
+    CDeviceWorker::Events events;
+    events.stateChanged = [this, later] { later([this] { ReportErrors(false); }); };
+    events.identityChanged = [this, later, record](const DeviceFacts &facts) {
+        later([this, record, facts] { OnIdentityChanged(record, facts); });
+    };
+    events.leaving = [this, later, record] { later([this, record] { CloseDevice(record); }); };
+    events.ended = [this, later](CDeviceWorker *worker) { later([this, worker] { OnEnded(worker); }); };
+    workers.push_back(std::make_unique<CDeviceWorker>(record, link, options, openLock, events));
+    InsertOpenDevice(record);
+    ReportErrors(false);
+}
+
+void CDeviceManager::OnEnded(CDeviceWorker *worker) {
+    workers.erase(std::remove_if(workers.begin(), workers.end(),
+                                 [&](const std::unique_ptr<CDeviceWorker> &entry) { return entry.get() == worker; }),
+                  workers.end());
+}
+
+void CDeviceManager::OnIdentityChanged(const DeviceRef &record, const DeviceFacts &facts) {
+    const std::array<DevicePort, 4> ports = record->ports;
+    IdentifyModel(*record, facts, options);
+    for (size_t i = 0; i < ports.size(); i++)
+        record->ports[i].mode = ports[i].mode;
+}
+
+CDeviceWorker *CDeviceManager::WorkerOf(const DeviceRef &record) const {
+    for (const std::unique_ptr<CDeviceWorker> &worker : workers) {
+        if (worker->Record() == record)
+            return worker.get();
+    }
+    return nullptr;
+}
+
+void CDeviceManager::Post(const DeviceRef &record, const QObject *context, DeviceWork work) {
+    const QPointer<const QObject> guard(context);
+    const auto onWorker = [this, guard, work](CDeviceLink *link) {
+        const std::function<void()> then = work(link);
+        QMetaObject::invokeMethod(
+            this,
+            [guard, then] {
+                if (guard)
+                    then();
+            },
+            Qt::QueuedConnection);
+    };
+    if (CDeviceWorker *worker = WorkerOf(record))
+        worker->Post(onWorker);
+    else
+        onWorker(nullptr);
+}
+
+void CDeviceManager::CloseDevice(const DeviceRef &record) {
+    {
+        const std::lock_guard<std::mutex> guard(listLock);
+        openList.removeOne(record);
+    }
+    if (CDeviceWorker *worker = WorkerOf(record))
+        worker->Finish();
+    ReportErrors(false);
+}
+
+void CDeviceManager::ClearDeviceLists() {
+    CancelSearch();
+    for (const DeviceRef &record : OpenList())
+        CloseDevice(record);
+}
+
+void CDeviceManager::ReportErrors(bool always) {
+    bool failed[2] = {};
+    for (const DeviceRef &record : OpenList()) {
+        if (!record->IsOpen())
+            failed[record->IsNetwork()] = true;
+    }
+    for (int type = 0; type < 2; type++) {
+        if (always || failed[type] != wasFailed[type])
+            emit error(type, failed[type]);
+        wasFailed[type] = failed[type];
+    }
+}
+
+// The list
+
+QList<DeviceRef> CDeviceManager::OpenList() const {
+    const std::lock_guard<std::mutex> guard(listLock);
+    return openList;
+}
+
+void CDeviceManager::InsertOpenDevice(const DeviceRef &record) {
+    const std::lock_guard<std::mutex> guard(listLock);
+    const auto at = std::find_if(openList.begin(), openList.end(),
+                                 [&](const DeviceRef &listed) { return SortsBefore(*record, *listed); });
+    openList.insert(at, record);
+}
+
+void CDeviceManager::SortDevices() {
+    const std::lock_guard<std::mutex> guard(listLock);
+    std::stable_sort(openList.begin(), openList.end(),
+                     [](const DeviceRef &a, const DeviceRef &b) { return SortsBefore(*a, *b); });
+}
+
+int CDeviceManager::GetNbUniverses() const {
+    int count = 0;
+    for (const DeviceRef &record : OpenList())
+        count += record->portCount;
+    return count;
+}
+
+void CDeviceManager::AssignUniverses(int universeCount) {
+    int next = 0;
+    for (const DeviceRef &record : OpenList()) {
+        for (int i = 0; i < record->portCount; i++) {
+            DevicePort &port = record->ports[size_t(i)];
+            if (port.universe >= 0)
+                continue;
+            port.universe = port.saUniverse = next;
+            next = (next + 1) % qMax(1, universeCount);
+        }
+    }
+}
+
+// Ports
+
+void CDeviceManager::SetSaMode(const DeviceRef &record, bool readPortCode) {
+    if (readPortCode)
+        ApplyPortConfig(*record);
+    Tell(record, [](CDeviceLink &link) { return SendPortMode(link); });
+}
+
+void CDeviceManager::SwitchSaMode(bool readPortCode) {
+    for (const DeviceRef &record : OpenList()) {
+        if (record->IsOpen())
+            SetSaMode(record, readPortCode);
+    }
+}
+
+void CDeviceManager::SetInputStream(const DeviceRef &record, bool on) {
+    if (CDeviceWorker *worker = WorkerOf(record))
+        worker->SetInputStream(on);
+}
+
+void CDeviceManager::FlushDevice(const DeviceRef &record) {
+    Tell(record, [](CDeviceLink &link) { return link.Flush(); });
+}
+
+DeviceRef CDeviceManager::AddVirtualDevice(int firstUniverse, int universeCount, const QString &modelName) const {
+    static constexpr const char *kModels[] = {"OLSA E 1024", "OLSA E PRO", "KELDA-E 512", "KELDA-E 1024",
+                                              "KELDA-E 2048"};
+    if (std::none_of(std::begin(kModels), std::end(kModels),
+                     [&](const char *model) { return modelName == QLatin1String(model); }))
+        return nullptr;
+
+    DeviceFacts facts;
+    facts.modelName = modelName;
+    facts.version = {2, 5, 2, 3};
+    facts.serial = QStringLiteral("C22A00E00000");
+    if (const DefaultDmxConfig *config = DefaultConfigOf(modelName)) {
+        facts.portCode = config->portCode;
+        facts.channelCode = config->channelCode;
+        facts.optionCode = config->optionCode;
+    }
+    auto record = std::make_shared<CDeviceRecord>(kWiredDevice);
+    record->isVirtual = true;
+    record->state = -1;
+    record->keySlot = 0;
+    record->saConfig.ioMode = 1;
+    if (!IdentifyModel(*record, facts, options))
+        return nullptr;
+    const int first = qMin(firstUniverse, universeCount - record->portCount);
+    for (int i = 0; i < record->portCount; i++)
+        record->ports[size_t(i)].saUniverse = first + i;
+    return record;
+}

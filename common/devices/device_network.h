@@ -1,0 +1,67 @@
+#pragma once
+
+#include "common/devices/device_record.h"
+
+#include <QThread>
+
+#include <mutex>
+#include <vector>
+
+class CUdpEndpoint;
+
+// Takes the datagrams of one interface, on the thread of the network.
+class DatagramReceiver {
+public:
+    virtual ~DatagramReceiver() = default;
+    virtual void OnDatagram(const QByteArray &datagram) = 0;
+};
+
+// The one socket to all DMX interfaces on the network. A thread of its own receives, so that answers arrive even while
+// the windows are busy. All calls are safe from any thread.
+class CDeviceNetwork {
+public:
+    CDeviceNetwork();
+    ~CDeviceNetwork();
+
+    bool Open(const QString &localAddress, quint16 localPort, quint16 devicePort);
+    void Close();
+    bool IsOpen() const { return isOpen; }
+    QString LocalAddress() const;
+    quint16 DevicePort() const { return devicePort; }
+
+    bool Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) const;
+    bool SendToAll(const QByteArray &datagram) const;
+
+    void Attach(DatagramReceiver *receiver, const QHostAddress &address, quint16 port);
+    void Detach(DatagramReceiver *receiver);
+
+    // From now on, whoever answers with a packet, or says that it runs its boot code, is remembered.
+    struct Discovered {
+        QHostAddress address;
+        bool inBootCode = false;
+    };
+    void StartDiscovery();
+    std::vector<Discovered> EndDiscovery();
+
+private:
+    void OnDatagram(const QByteArray &datagram, const QHostAddress &from, quint16 port);
+    void Discover(const QByteArray &datagram, const QHostAddress &from);
+
+    struct Route {
+        DatagramReceiver *receiver;
+        QHostAddress address;
+        quint16 port;
+    };
+
+    QThread thread;
+    std::unique_ptr<CUdpEndpoint> endpoint;  // lives on the thread
+    std::atomic<bool> isOpen = false;
+    std::atomic<quint16> devicePort = kDevicePort;
+
+    mutable std::mutex lock;
+    QString localAddress;
+    QHostAddress broadcast;
+    std::vector<Route> routes;
+    std::vector<Discovered> discovered;
+    bool discovering = false;
+};

@@ -1,0 +1,141 @@
+#include "common/devices/device_search.h"
+
+#include "common/devices/device_network.h"
+#include "common/devices/ftdi_transport.h"
+#include "common/devices/udp_transport.h"
+#include "common/devices/usb_transport.h"
+
+#include <algorithm>
+
+static constexpr int kDiscoveryMs = 500;
+static constexpr int kNetworkHelloMs = 10000;
+static constexpr quint8 kDiscover = 0x91;
+static constexpr int kNetworkKeySlot = 1;
+
+CDeviceSearch::CDeviceSearch(const Ground &searchGround, const DeviceSearchPlan &searchPlan,
+                             std::function<void(const Found &)> onFound, std::function<void()> onEnded)
+    : ground(searchGround),
+      plan(searchPlan),
+      report(std::move(onFound)),
+      ended(std::move(onEnded)),
+      openCount(ground.known.size()),
+      thread([this] { Run(); }) {}
+
+CDeviceSearch::~CDeviceSearch() {
+    stopping = true;
+    wakeUp.Notify();
+    {
+        const std::lock_guard<std::mutex> guard(linkLock);
+        if (const std::shared_ptr<CDeviceLink> link = current.lock())
+            link->Abort();
+    }
+    thread.join();
+}
+
+void CDeviceSearch::Run() {
+    if (plan.usb && ground.options.ftdi && ground.ftdi)
+        SearchUsb(kFtdiDevice);
+    if (plan.usb)
+        SearchUsb(kUsbDevice);
+    if (plan.network && ground.network.IsOpen())
+        SearchNetwork();
+    ended();
+}
+
+void CDeviceSearch::SearchUsb(DeviceKind kind) {
+    const auto makeTransport = [&]() -> std::unique_ptr<InterfaceTransport> {
+        if (kind == kFtdiDevice)
+            return std::make_unique<CFtdiTransport>(*ground.ftdi);
+        return std::make_unique<CUsbTransport>(ground.usb);
+    };
+    const std::lock_guard<std::mutex> guard(ground.openLock);
+    const int count = makeTransport()->Count();
+    for (int i = 0; i < count && !stopping; i++) {
+        if (openCount >= plan.usbLimit) {
+            report({nullptr, nullptr, i, DeviceFinding::TooManyUsb});
+            return;
+        }
+        TryOpen(std::make_shared<CDeviceRecord>(kind), makeTransport(), i, i);
+    }
+}
+
+void CDeviceSearch::SearchNetwork() {
+    std::vector<CDeviceNetwork::Discovered> discovered;
+    if (!plan.addresses.isEmpty()) {
+        for (const QString &address : plan.addresses)
+            discovered.push_back({QHostAddress(address), false});
+    } else {
+        const QByteArray ownAddress = ground.network.LocalAddress().toLatin1();
+        QByteArray call;
+        SealPacket(MakeHead(kReadRequest, kGroupConfig, kDiscover), 1, ownAddress.constData(), ownAddress.size(),
+                   Aes128(ground.keys.key[kNetworkKeySlot]), true, call);
+        ground.network.StartDiscovery();
+        ground.network.SendToAll(call);
+        wakeUp.Wait(std::chrono::milliseconds(kDiscoveryMs));
+        discovered = ground.network.EndDiscovery();
+    }
+    for (int i = 0; i < int(discovered.size()) && !stopping; i++)
+        OpenDiscovered(discovered[size_t(i)].address, discovered[size_t(i)].inBootCode, i);
+}
+
+bool CDeviceSearch::IsKnown(const QHostAddress &address) const {
+    return std::any_of(ground.known.begin(), ground.known.end(), [&](const DeviceRef &record) {
+        return record->IsNetwork() && record->address.isEqual(address, QHostAddress::TolerantConversion);
+    });
+}
+
+void CDeviceSearch::OpenDiscovered(const QHostAddress &address, bool inBootCode, int position) {
+    if (address.isNull() || IsKnown(address))
+        return;
+    const DeviceRef record = std::make_shared<CDeviceRecord>(kWiredDevice);
+    record->address = address;
+    record->devicePort = ground.network.DevicePort();
+    auto transport = std::make_unique<CUdpTransport>(ground.network, *record);
+    if (!inBootCode) {
+        TryOpen(record, std::move(transport), 0, position);
+        return;
+    }
+    record->state = -1;
+    record->lost = true;
+    report({record, std::make_shared<CDeviceLink>(record, std::move(transport), ground.keys), position,
+            DeviceFinding::Silent});
+}
+
+void CDeviceSearch::TryOpen(const DeviceRef &record, std::unique_ptr<InterfaceTransport> transport, int nth,
+                            int position) {
+    const auto link = std::make_shared<CDeviceLink>(record, std::move(transport), ground.keys);
+    {
+        const std::lock_guard<std::mutex> guard(linkLock);
+        if (stopping)
+            return;
+        current = link;
+    }
+    const std::optional<DeviceFinding> finding = Identify(*link, nth);
+    {
+        // From the report on, others decide about its end.
+        const std::lock_guard<std::mutex> guard(linkLock);
+        current.reset();
+    }
+    if (stopping || !finding)
+        return;
+    if (*finding == DeviceFinding::Opened)
+        openCount++;
+    if (*finding == DeviceFinding::Unknown)
+        report({nullptr, nullptr, position, *finding});
+    else
+        report({record, link, position, *finding});
+}
+
+std::optional<DeviceFinding> CDeviceSearch::Identify(CDeviceLink &link, int nth) {
+    CDeviceRecord &record = link.Record();
+    if (!link.Open(nth, record.IsNetwork() ? kNetworkHelloMs : kAnswerTimeoutMs))
+        return record.lost ? std::optional(DeviceFinding::Silent) : std::nullopt;
+    const std::optional<DeviceFacts> facts = ReadDeviceFacts(link, ground.options, plan.openMode);
+    if (!facts || !IdentifyModel(record, *facts, ground.options)) {
+        link.SayGoodbye();
+        link.Close();
+        return DeviceFinding::Unknown;
+    }
+    record.state = 0;
+    return DeviceFinding::Opened;
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "common/devices/device_manager.h"
+
+#include <thread>
+
+class CDeviceNetwork;
+
+// Looks for interfaces on a thread of its own and opens those that are free.
+class CDeviceSearch {
+public:
+    struct Found {
+        DeviceRef record;  // with a link; neither for findings that are only told
+        std::shared_ptr<CDeviceLink> link;
+        int position = 0;
+        DeviceFinding finding = DeviceFinding::Opened;
+    };
+    struct Ground {
+        const DeviceManagerOptions &options;
+        const DeviceKeys &keys;
+        UsbBus &usb;
+        FtdiDriver *ftdi;
+        CDeviceNetwork &network;
+        std::mutex &openLock;
+        QList<DeviceRef> known;  // listed already
+    };
+    // Both callbacks come from the search's thread.
+    CDeviceSearch(const Ground &ground, const DeviceSearchPlan &plan, std::function<void(const Found &)> report,
+                  std::function<void()> ended);
+    // Ends the search.
+    ~CDeviceSearch();
+
+private:
+    void Run();
+    void SearchUsb(DeviceKind kind);
+    void SearchNetwork();
+    void OpenDiscovered(const QHostAddress &address, bool inBootCode, int position);
+    void TryOpen(const DeviceRef &record, std::unique_ptr<InterfaceTransport> transport, int nth, int position);
+    bool IsKnown(const QHostAddress &address) const;
+    // Nothing when no interface is there.
+    std::optional<DeviceFinding> Identify(CDeviceLink &link, int nth);
+
+    const Ground ground;
+    const DeviceSearchPlan plan;
+    const std::function<void(const Found &)> report;
+    const std::function<void()> ended;
+
+    int openCount;
+    CWakeUp wakeUp;
+    std::atomic<bool> stopping = false;
+    std::mutex linkLock;
+    std::weak_ptr<CDeviceLink> current;  // to be aborted when the search ends
+    std::thread thread;                  // last, as it uses all others
+};

@@ -1,0 +1,21 @@
+#include "common/devices/model_names.h"
+
+static QVector<ModelRename> &Renames() {
+    static QVector<ModelRename> renames;
+    return renames;
+}
+
+void SetModelRenames(const QVector<ModelRename> &renames) {
+    Renames() = renames;
+}
+
+bool GetDeviceModelName(QString &text) {
+    bool offered = Renames().isEmpty();
+    for (const ModelRename &rename : qAsConst(Renames())) {
+        if (!text.contains(rename.from))
+            continue;
+        text.replace(rename.from, rename.to);
+        offered = true;
+    }
+    return offered;
+}

@@ -1,0 +1,221 @@
+#include "common/dmx/dmx_engine.h"
+
+#include <algorithm>
+#include <array>
+
+static constexpr int kStopTimeoutMs = 5000;
+static constexpr int kPassesPerPoll = 8;
+
+using std::chrono::milliseconds;
+using std::chrono::steady_clock;
+
+bool CDmxPacing::IsDue(int lastPassMs, int periodMs, int passPeriodMs) {
+    if (periodMs <= passPeriodMs)
+        return true;
+    gatheredMs += lastPassMs;
+    if (gatheredMs < periodMs)
+        return false;
+    gatheredMs -= periodMs;
+    return true;
+}
+
+DmxEngine::DmxEngine(CDeviceManager &deviceManager, UniverseBank &inputBank, int outputUniverses, int passPeriodMs,
+                     std::function<DmxPassSettings()> passSettings, DmxInputSink &inputSink, QObject *parent)
+    : QThread(parent),
+      periodMs(passPeriodMs),
+      input(inputBank),
+      sink(inputSink),
+      devices(deviceManager),
+      output(outputUniverses),
+      frame(outputUniverses),
+      settings(std::move(passSettings)) {}
+
+DmxEngine::~DmxEngine() {
+    Stop();
+}
+
+// Control
+
+void DmxEngine::StartOutput() {
+    if (!paused) {
+        for (const DeviceRef &record : devices.OpenList())
+            devices.SetInputStream(record, true);
+        devices.ReportErrors();
+        active = true;
+    }
+    started = true;
+}
+
+void DmxEngine::PauseOutput(const DeviceRef &orAll) {
+    const QList<DeviceRef> records = orAll ? QList<DeviceRef>{orAll} : devices.OpenList();
+    {
+        const std::lock_guard<std::mutex> guard(passLock);
+        if (!orAll) {
+            active = false;
+            paused = true;
+        }
+        for (const DeviceRef &record : records) {
+            record->paused = true;
+            record->mailbox.Clear();
+        }
+    }
+    for (const DeviceRef &record : records) {
+        if (!record->IsOpen())
+            continue;
+        devices.SetInputStream(record, false);
+        devices.FlushDevice(record);
+    }
+}
+
+bool DmxEngine::ResumeOutput(const DeviceRef &orAll) {
+    for (const DeviceRef &record : orAll ? QList<DeviceRef>{orAll} : devices.OpenList()) {
+        devices.SetInputStream(record, true);
+        record->paused = false;
+    }
+    paused = false;
+    active = bool(started);
+    return started;
+}
+
+void DmxEngine::SetArtNet(ArtNetSender sender) {
+    const std::lock_guard<std::mutex> guard(artNetLock);
+    artNet = std::move(sender);
+}
+
+void DmxEngine::Stop() {
+    stopping = true;
+    wakeUp.Notify();
+    if (wait(kStopTimeoutMs))
+        return;
+    // Ending it by force could leave a lock behind that others wait for.
+    qDebug("DMX thread deadlock detected!!!");
+    wait();
+}
+
+// Passes
+
+void DmxEngine::run() {
+    const steady_clock::time_point begin = steady_clock::now();
+    const milliseconds period(periodMs);
+    steady_clock::duration passAt(0);
+    int lastPassMs = 0;
+    while (!stopping) {
+        Pass(lastPassMs);
+        // A pass that took too long doesn't shift the later ones.
+        const steady_clock::duration nextAt = ((steady_clock::now() - begin) / period + 1) * period;
+        while (!stopping && steady_clock::now() - begin < nextAt)
+            wakeUp.Wait(nextAt - (steady_clock::now() - begin));
+        lastPassMs = int(std::chrono::duration_cast<milliseconds>(nextAt - passAt).count());
+        passAt = nextAt;
+    }
+}
+
+void DmxEngine::Pass(int lastPassMs) {
+    const DmxPassSettings now = settings();
+    BeginPass();
+    output.CopyTo(frame, output.Count());
+    if (now.devices)
+        ServeDevices(now);
+    if (now.artNet)
+        SendArtNet(now, lastPassMs);
+    EndPass(lastPassMs);
+}
+
+void DmxEngine::SendArtNet(const DmxPassSettings &now, int lastPassMs) {
+    const std::lock_guard<std::mutex> guard(artNetLock);
+    const int count = std::min<int>(networkUniverses, frame.Count());
+    if (artNet && count > 0 && artNetPacing.IsDue(lastPassMs, now.artNetPeriodMs, periodMs))
+        artNet(frame, count, now);
+}
+
+void DmxEngine::ServeDevices(const DmxPassSettings &now) {
+    const std::lock_guard<std::mutex> guard(passLock);
+    if (!active)
+        return;
+    oddPass = !oddPass;
+    const bool poll = now.pollButtons && ++pollCounter >= kPassesPerPoll;
+    if (poll)
+        pollCounter = 0;
+
+    QList<DeviceRef> records = devices.OpenList();
+    // Wireless interfaces get every other frame.
+    const auto isServed = [this](const DeviceRef &record) {
+        return record->IsOpen() && !record->paused && (oddPass || record->kind != kWirelessDevice);
+    };
+    // All input first: what is merged belongs to this frame, also on the ports of other interfaces.
+    for (const DeviceRef &record : qAsConst(records)) {
+        if (isServed(record))
+            ReadInputs(*record, now);
+    }
+    for (const DeviceRef &record : qAsConst(records)) {
+        if (isServed(record))
+            WriteOutputs(*record, poll);
+    }
+}
+
+static bool HasInput(const CDeviceRecord &record) {
+    return std::any_of(record.ports.begin(), record.ports.end(),
+                       [](const DevicePort &port) { return port.mode == kPortInput; });
+}
+
+void DmxEngine::ReadInputs(CDeviceRecord &record, const DmxPassSettings &now) {
+    if (HasInput(record) && !record.separatePorts)
+        record.mailbox.PollMessages();
+
+    std::array<quint8, kUniverseSize> levels;
+    for (int i = 0; i < 2; i++) {  // further ports have no input
+        DevicePort &port = record.ports[size_t(i)];
+        const int universe = port.universe;
+        if (port.mode != kPortInput || universe < 0 || universe >= input.Count())
+            continue;
+        if (record.separatePorts)
+            record.mailbox.RequestDmxInput(i);
+        const int received = record.mailbox.ReadDmxInput(i, levels.data());
+        if (received > 0)
+            input.Set(universe, levels.data(), std::min({received, int(port.channelCount), int(record.channelCount)}));
+        const bool merged = i == 1 && record.merge;
+        if (merged && now.mergeInput)
+            Merge(record);
+        if (received > 0 && !merged)
+            sink.UniverseChanged(universe);
+    }
+
+    quint8 buttons[3];
+    while (record.mailbox.ReadButtons(buttons)) {
+        if (now.pollButtons)
+            sink.Buttons(buttons, record.separatePorts);
+    }
+    QString text;
+    while (record.mailbox.ReadText(text)) {
+        if (now.pollButtons)
+            sink.Text(text);
+    }
+}
+
+// The last input counts until the next one comes, as each frame starts from the program's own levels.
+void DmxEngine::Merge(const CDeviceRecord &record) {
+    const int to = record.ports[0].universe;
+    if (to < 0 || to >= frame.Count())
+        return;
+    std::array<quint8, kUniverseSize> levels;
+    input.Get(record.ports[1].universe, levels.data());
+    frame.MaxInto(to, levels.data(), std::min<int>(record.channelCount, record.ports[1].channelCount));
+    emit mergeInOut(to);
+}
+
+void DmxEngine::WriteOutputs(CDeviceRecord &record, bool poll) {
+    // Input that is read anyway brings buttons and texts along.
+    const bool askButtons = poll && record.readBack && !HasInput(record);
+    if (askButtons && !record.separatePorts)
+        record.mailbox.PollMessages();
+
+    std::array<quint8, kUniverseSize> levels;
+    for (int i = 0; i < std::min(record.portCount, int(record.ports.size())); i++) {
+        const DevicePort &port = record.ports[size_t(i)];
+        const int universe = port.universe;
+        if (port.mode != kPortOutput || universe < 0 || universe >= frame.Count())
+            continue;
+        frame.Get(universe, levels.data());
+        record.mailbox.WriteDmxUniverse(i, levels.data(), askButtons && record.separatePorts && i == 0);
+    }
+}

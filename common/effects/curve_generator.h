@@ -1,0 +1,19 @@
+#pragma once
+
+#include "common/effects/curve_entry.h"
+
+/// Computes one cycle of a curve. It remembers shape and ratio of the last curve: only after one of them changed is the
+/// ratio adjusted, so that the cycle closes without a jump.
+class CCurveGenerator {
+public:
+    /// Percent; what lies outside 0 to 100 counts as 100.
+    void SetIntensity(int percent);
+
+    /// Fills the entry's samples; may change its ratio.
+    void Generate(CurveEntry &entry);
+
+private:
+    int lastShape = 0;
+    float lastRatio = 0;
+    float intensity = 1;
+};

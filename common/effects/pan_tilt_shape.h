@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QtCore/QPoint>
+#include <QtCore/QVector>
+
+/// The closed path of a pan/tilt effect. x is pan, y is tilt, both 0 to 65535.
+struct PanTiltShape {
+    int type = 1;              // 0 Random, 1 Lines, 2 Circle, 3 Star, 4 Cross, 5 Flower, 6 Vortex, 7 V8, 8 H8
+    int controlCount = 4;      // for the next generated shape; the points present count for all else
+    int pointsPerControl = 2;  // path points from one control point to the next
+    QVector<QPoint> controls;
+    QVector<QPoint> path;  // computed from the control points
+};
+
+/// "Lines", "Circle" and so on; "Pan Tilt" for a type outside 0 to 8.
+QString GetPanTiltShapeName(int type);
+
+/// Builds and edits the control points of a shape and computes the path through them. Holds the shape that it works on,
+/// but doesn't own it: attach another or null before the shape goes.
+class CPanTiltShapeGenerator {
+public:
+    /// A shape without control points gets those of its type; then the path is computed.
+    void SetShape(PanTiltShape *shape);
+
+    void GenerateShape();  // the default control points of the shape's type, and the path
+    void UpdatePath();
+
+    int InsertControlPoint(
+        const QPoint &point);            // after the nearest one; its index, -1 without a shape. Path: UpdatePath
+    void RemoveControlPoint(int index);  // path: UpdatePath
+
+private:
+    PanTiltShape *shape = nullptr;
+};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <QDate>
+#include <QString>
+#include <array>
+
+// Groups of settings that desk and mapper both have, so that the same windows can edit them.
+
+struct ArtNetOutSettings {
+    int period = 25;            // ms between frames
+    bool allUniverses = false;  // to everybody, in place of the universes of the detected nodes
+    bool syncPacket = false;    // ends every frame
+    bool noRefresh = false;     // the nodes stay as they were saved
+};
+
+struct ArtNetInSettings {
+    static constexpr int kPorts = 16;
+
+    bool enabled = false;
+    QString shortName, longName;                                                                 // that others see
+    int subNet = 0;                                                                              // 0 to 15
+    int portCount = 1;                                                                           // 1 to 16
+    std::array<int, kPorts> portUniverse{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15};  // -1 for none
+};
+
+/// What belongs to one interface and is given back to it when it is found again.
+struct DeviceConfig {
+    struct Port {
+        int mode = 0;  // 0 not chosen, 1 input, 2 output
+        int universe = 0;
+        int channels = 0;
+        int altUniverse = 0;
+    };
+    int deviceId = 0;
+    bool merge = false;         // the input is merged into the output
+    std::array<Port, 4> ports;  // the desk uses two
+};
+
+/// When summer and winter time begin, from 2010 on, for the clocks of stand-alone devices.
+struct SummerDates {
+    static constexpr int kFirstYear = 2010, kYears = 50;
+
+    /// The last Sundays of March and October.
+    SummerDates();
+
+    std::array<QDate, kYears> summer, winter;
+};

@@ -1,0 +1,423 @@
+#include "common/files/vn_file.h"
+
+#include <QFile>
+#include <QFileInfo>
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+#include "common/base/safe_file.h"
+#include "common/files/attribute_text.h"
+#include "common/files/xml/xml_reader.h"
+#include "common/files/xml/xml_writer.h"
+
+namespace {
+
+constexpr qint64 kLargestDocument = 256 * 1024 * 1024;
+/// How much of a packed file LoadStart looks at first; most profiles have their properties within it.
+constexpr qint64 kFirstPart = 4096;
+/// What the shifted files add to every byte.
+constexpr int kByteShift = 7;
+constexpr char kRoot[] = "VNFile";
+constexpr char kVersion[] = "Version";
+
+QByteArray Shifted(QByteArray bytes, int shift) {
+    for (char &byte : bytes) {
+        byte = char(quint8(byte) + shift);
+    }
+    return bytes;
+}
+
+bool Report(QString *error, const QString &text) {
+    if (error) {
+        *error = text;
+    }
+    return false;
+}
+
+/// The numbers of a text that are joined by "|". Returns how many parts there are, also when `numbers` holds fewer.
+template <size_t N>
+int SplitNumbers(std::string_view text, int (&numbers)[N]) {
+    size_t count = 0;
+    for (size_t start = 0; start <= text.size(); count++) {
+        const size_t end = std::min(text.find('|', start), text.size());
+        if (count < N) {
+            numbers[count] = int(TextToNumber(text.substr(start, end - start)));
+        }
+        start = end + 1;
+    }
+    return int(count);
+}
+
+/// Older files hold fractions of hundredths and powers of ten, so these aren't read as whole numbers.
+float Hundredths(const QByteArray &text) {
+    const double number = text.toDouble();
+    return std::isfinite(number) ? float(number / 100) : 0;
+}
+
+int ToHundredths(float number) {
+    const double hundredths = std::round(double(number) * 100);
+    return std::isfinite(hundredths) ? int(std::clamp<double>(hundredths, INT32_MIN, INT32_MAX)) : 0;
+}
+
+QString CopyName(const QString &path, const char *ending) {
+    const QFileInfo file(path);
+    return QStringLiteral("%1/%2_%3.%4")
+        .arg(file.path(), file.completeBaseName(), QLatin1String(ending), file.suffix());
+}
+
+}  // namespace
+
+ShowFileKind GetShowFileKind(const QString &path) {
+    const QString suffix = QFileInfo(path).suffix().toLower();
+    if (suffix == QLatin1String("vns") || suffix == QLatin1String("vnp")) {
+        return kShiftedFile;
+    }
+    if (suffix == QLatin1String("ol1") || suffix == QLatin1String("olp")) {
+        return kHexadecimalFile;
+    }
+    return kPackedFile;
+}
+
+CVNFile::CVNFile(const QString &version) : version(version) {}
+
+void CVNFile::NewDocument() {
+    StartDocument(kRoot, version);
+}
+
+void CVNFile::NewPatch3DDocument() {
+    StartDocument("Patch3D", QStringLiteral("1.0"));
+}
+
+void CVNFile::StartDocument(std::string_view root, const QString &rootVersion) {
+    tree.Clear();
+    marked = trigger = artNodes = panTiltPositions = panTiltPosition = {};
+    current = tree.Append({}, root);
+    WriteString(kVersion, rootVersion);
+}
+
+bool CVNFile::Load(const QString &path, QString *error) {
+    return LoadStart(path, {}, error);
+}
+
+bool CVNFile::LoadStart(const QString &path, std::string_view last, QString *error) {
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly)) {
+        return Report(error, QStringLiteral("File not found!"));
+    }
+    if (file.isSequential() || file.size() > kLargestDocument * 2) {
+        return Report(error, QStringLiteral("Bad file format."));
+    }
+    const QByteArray stored = file.readAll();
+    file.close();
+    switch (GetShowFileKind(path)) {
+        case kShiftedFile:
+            return Parse(Shifted(stored, -kByteShift), last, error);
+        case kHexadecimalFile:
+            return Parse(QByteArray::fromHex(stored), last, error);
+        case kPackedFile:
+            break;
+    }
+    if (stored.startsWith("<VNFile")) {
+        return Parse(stored, last, error);
+    }
+    if (!last.empty()) {
+        const std::optional<QByteArray> start = UnpackStart(stored, kFirstPart);
+        if (start && Parse(*start, last, nullptr)) {
+            return true;
+        }
+    }
+    return Parse(Unpack(stored, kLargestDocument).value_or(QByteArray()), last, error);
+}
+
+bool CVNFile::LoadXml(const QByteArray &xml, QString *error) {
+    return Parse(xml, {}, error);
+}
+
+bool CVNFile::Parse(const QByteArray &xml, std::string_view last, QString *error) {
+    CElementTree loaded;
+    CXmlReader reader(loaded);
+    if (!reader.Read(xml, last)) {
+        return Report(error, reader.ErrorText());
+    }
+    if (loaded.Name(loaded.Root()) != kRoot) {
+        return Report(error, QStringLiteral("Bad file format."));
+    }
+    tree = std::move(loaded);
+    marked = trigger = artNodes = panTiltPositions = panTiltPosition = {};
+    current = tree.Root();
+    return true;
+}
+
+bool CVNFile::Save(const QString &path, bool compress, QString *error) const {
+    const QByteArray xml = GetXml(1);
+    switch (GetShowFileKind(path)) {
+        case kShiftedFile:
+            return ReplaceFile(path, Shifted(xml, kByteShift), error);
+        case kHexadecimalFile:
+            return ReplaceFile(path, xml.toHex(), error);
+        case kPackedFile:
+            break;
+    }
+    return ReplaceFile(path, compress ? qCompress(xml) : xml, error);
+}
+
+QByteArray CVNFile::GetXml(int indentation) const {
+    return CXmlWriter(tree).Write(indentation);
+}
+
+QString CVNFile::DocumentVersion() const {
+    std::string spare;
+    const std::string_view text = tree.Value(tree.Root(), kVersion, spare).value_or(std::string_view());
+    return QString::fromUtf8(text.data(), int(text.size()));
+}
+
+bool CVNFile::IsOldForm() const {
+    std::string spare;
+    return tree.Value(tree.Root(), kVersion, spare) == std::string_view("1.0");
+}
+
+bool CVNFile::SelectElement(std::string_view name, int index) {
+    if (name == "..") {
+        return GoTo(tree.Parent(current));
+    }
+    return index >= -1 && GoTo(tree.Child(current, name, std::max(0, index)));
+}
+
+bool CVNFile::SelectNext() {
+    ElementRef next = tree.Next(current);
+    while (next && tree.Name(next) != tree.Name(current)) {
+        next = tree.Next(next);
+    }
+    return GoTo(next);
+}
+
+bool CVNFile::GoTo(ElementRef element) {
+    if (!element) {
+        return false;
+    }
+    current = element;
+    return true;
+}
+
+QString CVNFile::ElementName() const {
+    const std::string_view name = tree.Name(current);
+    return QString::fromUtf8(name.data(), int(name.size()));
+}
+
+ElementRef CVNFile::AddElement(ElementRef parent, std::string_view name) {
+    current = tree.Append(parent ? parent : tree.Root(), name);
+    return current;
+}
+
+bool CVNFile::HasAttribute(std::string_view name) const {
+    std::string spare;
+    return tree.Value(current, name, spare).has_value();
+}
+
+void CVNFile::WriteText(std::string_view name, const QByteArray &text) {
+    tree.SetValue(current, name, TextOf(text));
+}
+
+void CVNFile::WriteNumber(std::string_view name, qint64 value) {
+    char digits[24];
+    const std::to_chars_result result = std::to_chars(digits, digits + sizeof(digits), value);
+    tree.SetValue(current, name, {digits, size_t(result.ptr - digits)});
+}
+
+template <typename Take>
+bool CVNFile::ReadText(std::string_view name, Take take) const {
+    std::string spare;
+    const std::optional<std::string_view> text = tree.Value(current, name, spare);
+    if (!text) {
+        return false;
+    }
+    take(*text);
+    return true;
+}
+
+template <typename Number>
+bool CVNFile::ReadNumber(std::string_view name, Number &value) const {
+    return ReadText(name, [&value](std::string_view text) {
+        value = Number(TextToNumber(text, std::numeric_limits<Number>::lowest(), std::numeric_limits<Number>::max()));
+    });
+}
+
+void CVNFile::WriteString(std::string_view name, const QString &value) {
+    WriteText(name, value.toUtf8());
+}
+
+bool CVNFile::ReadString(std::string_view name, QString &value) const {
+    return ReadText(name,
+                    [&value](std::string_view text) { value = QString::fromUtf8(text.data(), int(text.size())); });
+}
+
+void CVNFile::WriteBool(std::string_view name, bool value) {
+    tree.SetValue(current, name, value ? "1" : "0");
+}
+
+bool CVNFile::ReadBool(std::string_view name, bool &value) const {
+    return ReadText(name, [&value](std::string_view text) { value = TextToNumber(text) != 0; });
+}
+
+void CVNFile::WriteByte(std::string_view name, quint8 value) {
+    WriteNumber(name, value);
+}
+
+bool CVNFile::ReadByte(std::string_view name, quint8 &value) const {
+    return ReadText(name, [&value](std::string_view text) { value = quint8(TextToNumber(text)); });
+}
+
+void CVNFile::WriteInt(std::string_view name, int value) {
+    WriteNumber(name, value);
+}
+
+bool CVNFile::ReadInt(std::string_view name, int &value) const {
+    return ReadNumber(name, value);
+}
+
+void CVNFile::WriteInt16(std::string_view name, qint16 value) {
+    WriteNumber(name, value);
+}
+
+bool CVNFile::ReadInt16(std::string_view name, qint16 &value) const {
+    return ReadNumber(name, value);
+}
+
+void CVNFile::WriteUInt16(std::string_view name, quint16 value) {
+    WriteNumber(name, value);
+}
+
+bool CVNFile::ReadUInt16(std::string_view name, quint16 &value) const {
+    return ReadNumber(name, value);
+}
+
+void CVNFile::WriteColor(std::string_view name, const QColor &value) {
+    WriteNumber(name, ColorToInt(value));
+}
+
+bool CVNFile::ReadColor(std::string_view name, QColor &value) const {
+    return ReadText(name, [&value](std::string_view text) {
+        int parts[3] = {};
+        if (SplitNumbers(text, parts) < 3) {
+            value = IntToColor(int(TextToNumber(text)));
+            return;
+        }
+        const bool valid = std::all_of(parts, parts + 3, [](int part) { return part >= 0 && part <= 255; });
+        value = valid ? QColor(parts[0], parts[1], parts[2]) : QColor();
+    });
+}
+
+void CVNFile::WriteRect(std::string_view name, const QRect &value) {
+    WriteText(name, IntListToText({value.left(), value.top(), value.width(), value.height()}));
+}
+
+bool CVNFile::ReadRect(std::string_view name, QRect &value) const {
+    int parts[4] = {};
+    int count = 0;
+    ReadText(name, [&](std::string_view text) { count = SplitNumbers(text, parts); });
+    if (count != 4) {
+        return false;
+    }
+    value = QRect(parts[0], parts[1], parts[2], parts[3]);
+    return true;
+}
+
+void CVNFile::WritePoint3D(std::string_view name, const QVector3D &value) {
+    WriteText(name, IntListToText({ToHundredths(value.x()), ToHundredths(value.y()), ToHundredths(value.z())}));
+}
+
+bool CVNFile::ReadPoint3D(std::string_view name, QVector3D &value) const {
+    QList<QByteArray> parts;
+    ReadText(name, [&parts](std::string_view text) { parts = QByteArray(text.data(), int(text.size())).split('|'); });
+    if (parts.size() != 3) {
+        return false;
+    }
+    value = {Hundredths(parts[0]), Hundredths(parts[1]), Hundredths(parts[2])};
+    return true;
+}
+
+void CVNFile::WriteByteValues(std::string_view name, const quint8 *values, int count) {
+    QVector<int> numbers(count);
+    std::copy(values, values + count, numbers.begin());
+    WriteText(name, IntListToText(numbers));
+}
+
+bool CVNFile::ReadByteValues(std::string_view name, quint8 *values, int count) const {
+    return ReadText(name, [&](std::string_view text) {
+        int parts[6] = {};
+        const int found = SplitNumbers(text, parts);
+        for (int i = 0; i < count; i++) {
+            values[i] = (found == 4 || found == 6) && i < found ? quint8(parts[i]) : 0;
+        }
+    });
+}
+
+void CVNFile::WriteIntList(std::string_view name, const QVector<int> &list) {
+    WriteText(name, IntListToText(list));
+}
+
+bool CVNFile::ReadIntList(std::string_view name, QVector<int> &list) const {
+    return ReadText(name, [&list](std::string_view text) { list = TextToIntList(text); });
+}
+
+void CVNFile::WriteDecimalBytes(std::string_view name, const QByteArray &bytes) {
+    WriteText(name, BytesToDecimalText(bytes));
+}
+
+bool CVNFile::ReadDecimalBytes(std::string_view name, QByteArray &bytes) const {
+    return ReadText(name, [&bytes](std::string_view text) { bytes = DecimalTextToBytes(text); });
+}
+
+void CVNFile::WriteFlags(std::string_view name, const quint8 *flags, int count) {
+    WriteText(name, FlagsToBitString(flags, count));
+}
+
+bool CVNFile::ReadFlags(std::string_view name, quint8 *flags, int count) const {
+    return ReadText(name, [=](std::string_view text) { BitStringToFlags(text, flags, count); });
+}
+
+void CVNFile::WriteFlags(std::string_view name, const QVector<bool> &flags) {
+    WriteText(name, BoolListToBitString(flags));
+}
+
+bool CVNFile::ReadFlags(std::string_view name, QVector<bool> &flags) const {
+    return ReadText(name, [&flags](std::string_view text) { flags = BitStringToBoolList(text); });
+}
+
+void CVNFile::WriteData(std::string_view name, const QByteArray &data) {
+    WriteText(name, CompressToText(data));
+}
+
+bool CVNFile::ReadData(std::string_view name, QByteArray &data) const {
+    return ReadText(name, [&](std::string_view text) {
+        data = IsOldForm() ? TextToData(QString::fromUtf8(text.data(), int(text.size()))) : UncompressText(text);
+    });
+}
+
+QByteArray CVNFile::TextToData(const QString &text) const {
+    if (!IsOldForm()) {
+        return UncompressText(TextOf(text.toLatin1()));
+    }
+    QByteArray packed;
+    packed.reserve(text.size() * 2);
+    for (const QChar unit : text) {
+        packed.append(char(unit.cell()));
+        packed.append(char(unit.row()));
+    }
+    return Unpack(packed, kLargestDocument).value_or(QByteArray());
+}
+
+bool CompressFile(const QString &path) {
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) && ReplaceFile(CopyName(path, "cp"), qCompress(file.readAll()));
+}
+
+bool UncompressFile(const QString &path) {
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly)) {
+        return false;
+    }
+    const std::optional<QByteArray> content = Unpack(file.readAll(), kLargestDocument);
+    return content && ReplaceFile(CopyName(path, "ucp"), *content);
+}

@@ -1,0 +1,222 @@
+#include "common/media/video_manager.h"
+
+#include <algorithm>
+
+#include "common/media/sound_thread.h"
+#include "common/media/video_thread.h"
+
+constexpr int kNormalSpeed = 50;
+
+/// Speed of the clock in percent of real time
+static int PercentOf(int speed) {
+    if (speed == kNormalSpeed) {
+        return 100;
+    }
+    return speed > kNormalSpeed ? 10 * speed - 400 : speed * 95 / 50 + 5;
+}
+
+CAvVideoManager::CAvVideoManager(QObject *parent) : QObject(parent) {}
+
+CAvVideoManager::~CAvVideoManager() = default;
+
+bool CAvVideoManager::Open(const QString &file, bool soundToo) {
+    if (IsOpen() && file == fileName && soundToo == withSound) {
+        Seek(0);
+        return true;
+    }
+    Close();
+    if (!video) {
+        video = std::make_unique<CVideoThread>();
+        connect(video.get(), &CVideoThread::pictureReady, this, &CAvVideoManager::OnPicture);
+        connect(video.get(), &CVideoThread::ended, this, &CAvVideoManager::OnEnd);
+    }
+    VideoPicture picture;
+    if (!video->Open(file, picture, durationMs)) {
+        return false;
+    }
+    fileName = file;
+    first = picture.image;
+    withSound = soundToo;
+    if (withSound) {
+        LoadSound(file);
+    }
+    return true;
+}
+
+void CAvVideoManager::LoadSound(const QString &file) {
+    if (!sound) {
+        sound = std::make_unique<CSoundThread>();
+    }
+    unsigned length = 0;
+    sound->SetOutputDevice(outputDevice);
+    sound->SetVolume(volume / 100.0f);
+    soundLoaded = sound->Load(file, length);
+}
+
+void CAvVideoManager::Close() {
+    if (!IsOpen()) {
+        return;
+    }
+    Stop();
+    video->Close();
+    if (sound) {
+        sound->Unload();
+    }
+    soundLoaded = false;
+    fileName.clear();
+    first = QImage();
+    durationMs = 0;
+}
+
+void CAvVideoManager::StopAndClose() {
+    Close();
+}
+
+void CAvVideoManager::SetClock(double ms) {
+    if (IsRunning()) {
+        clock.Start(ms, PercentOf(speed));
+    } else {
+        clock.Halt(ms);
+    }
+}
+
+void CAvVideoManager::Play() {
+    if (!IsOpen() || IsRunning()) {
+        return;
+    }
+    playing = true;
+    paused = false;
+    const double position = clock.Position();
+    SetClock(position);
+    PlaySound();
+    if (!frame.isNull()) {
+        video->Follow(clock);
+        return;
+    }
+    const bool fromStart = position <= 0;
+    video->Begin(clock, fromStart);
+    if (fromStart) {
+        frame = first;
+        emit frameChanged();
+    }
+}
+
+void CAvVideoManager::PlaySound() {
+    if (!soundLoaded || !soundWanted) {
+        return;
+    }
+    if (!sound->IsPaused()) {
+        sound->SetPosition(unsigned(GetPosition()));
+    }
+    sound->Play();
+}
+
+void CAvVideoManager::Pause() {
+    if (!IsOpen() || paused) {
+        return;
+    }
+    paused = true;
+    SetClock(clock.Position());
+    if (playing) {
+        video->Follow(clock);
+    }
+    if (soundLoaded) {
+        sound->SetPaused(true);
+    }
+}
+
+void CAvVideoManager::Stop() {
+    playing = false;
+    paused = false;
+    clock.Halt(0);
+    frame = QImage();
+    if (IsOpen()) {
+        video->Rest();
+    }
+    if (soundLoaded) {
+        sound->Stop();
+    }
+}
+
+void CAvVideoManager::Seek(int ms) {
+    if (!IsOpen()) {
+        return;
+    }
+    SetClock(std::max(ms, 0));
+    if (playing || paused) {
+        video->Begin(clock, false);
+    }
+    if (soundLoaded) {
+        sound->SetPosition(unsigned(std::max(ms, 0)));
+    }
+}
+
+void CAvVideoManager::SetSpeed(int newSpeed) {
+    speed = std::clamp(newSpeed, 0, 100);
+    if (IsRunning()) {
+        SetClock(clock.Position());
+        video->Follow(clock);
+    }
+}
+
+void CAvVideoManager::SetVolume(int percent) {
+    volume = std::clamp(percent, 0, 100);
+    if (sound) {
+        sound->SetVolume(volume / 100.0f);
+    }
+}
+
+void CAvVideoManager::EnableSound(bool on) {
+    soundWanted = on;
+    if (!soundLoaded || !IsRunning()) {
+        return;
+    }
+    if (on) {
+        PlaySound();
+    } else {
+        sound->Stop();
+    }
+}
+
+int CAvVideoManager::GetPosition() const {
+    const double position = clock.Position();
+    return int(durationMs > 0 ? std::min<double>(position, durationMs) : position);
+}
+
+void CAvVideoManager::OnPicture() {
+    const QImage picture = video->TakePicture();
+    if (!picture.isNull()) {
+        frame = picture;
+        emit frameChanged();
+    }
+}
+
+void CAvVideoManager::OnEnd() {
+    if (video->HasEnded()) {
+        Stop();
+        emit finished();
+    }
+}
+
+QImage CAvVideoManager::GetScaledFrame(const QRect &selection, const QRect &area, int mode) const {
+    if (frame.isNull()) {
+        return QImage();
+    }
+    const int width = area.width();
+    const int height = area.height();
+    if (mode == 0) {
+        return frame.scaled(width, height).copy(selection);
+    }
+    if (mode != 1) {
+        const QPoint corner(area.left() + (width - frame.width()) / 2, area.top() + (height - frame.height()) / 2);
+        return frame.copy(selection.translated(-corner));
+    }
+    const double widthRatio = double(width) / frame.width();
+    const double heightRatio = double(height) / frame.height();
+    if (widthRatio >= heightRatio) {
+        const int scaledWidth = int(frame.width() * heightRatio);
+        return frame.scaled(scaledWidth, height).copy(selection.translated(-(width - scaledWidth) / 2, 0));
+    }
+    const int scaledHeight = int(widthRatio * frame.height());
+    return frame.scaled(width, scaledHeight).copy(selection.translated(0, -(height - scaledHeight) / 2));
+}

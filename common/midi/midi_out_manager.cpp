@@ -1,0 +1,49 @@
+#include "common/midi/midi_out_manager.h"
+
+#include <algorithm>
+
+CMidiOutManager::CMidiOutManager(MidiPortChoices &choices, QObject *parent, MidiSystem &midi)
+    : QObject(parent),
+      ports(
+          choices, [&midi](QString *error) { return midi.Outputs(error); },
+          [&midi](int index) { return midi.OpenOutput(index); }) {}
+
+void CMidiOutManager::Send(const std::vector<unsigned char> &message) {
+    ports.ForEachOpen([&message](MidiOutput &port) { port.Send(message); });
+}
+
+static unsigned char Status(int type, int channel) {
+    return (unsigned char)(type | std::clamp(channel, 0, 15));
+}
+
+static unsigned char Value(int value) {
+    return (unsigned char)std::clamp(value, 0, 127);
+}
+
+void CMidiOutManager::SendNote(int channel, int note, int velocity) {
+    Send({Status(0x90, channel), Value(note), Value(velocity)});
+}
+
+void CMidiOutManager::SendControl(int channel, int control, int value) {
+    Send({Status(0xB0, channel), Value(control), Value(value)});
+}
+
+void CMidiOutManager::SendProgram(int channel, int program) {
+    Send({Status(0xC0, channel), Value(program)});
+}
+
+void CMidiOutManager::SendTimeCode(int positionMs) {
+    if (!isSecondHalf) {
+        const int rate = rateCode == 0 ? 24 : rateCode == 1 ? 25 : 30;
+        const int wireRate = rateCode == 0 ? 0 : rateCode == 1 ? 1 : 3;
+        const int position = std::max(positionMs, 0);
+        const int frames = position % 1000 * rate / 1000;
+        const int seconds = position / 1000 % 60, minutes = position / 60000 % 60, hours = position / 3600000 % 24;
+        pieces = {frames & 15,  frames >> 4,  seconds & 15, seconds >> 4,
+                  minutes & 15, minutes >> 4, hours & 15,   hours >> 4 | wireRate << 1};
+    }
+    for (int piece = isSecondHalf ? 4 : 0, end = piece + 4; piece < end; piece++) {
+        Send({0xF1, (unsigned char)(piece << 4 | pieces[size_t(piece)])});
+    }
+    isSecondHalf = !isSecondHalf;
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <QObject>
+#include <array>
+
+#include "common/midi/midi_port_list.h"
+
+/// The MIDI outputs of the machine. Every message goes to all open ones.
+class CMidiOutManager : public QObject {
+    Q_OBJECT
+
+public:
+    /// `choices` belongs to the settings; new ports are added to it.
+    explicit CMidiOutManager(MidiPortChoices &choices, QObject *parent = nullptr, MidiSystem &midi = SystemMidi());
+
+    bool OpenDevices(QString *error = nullptr) { return ports.OpenAll(error); }
+    void CloseDevices() { ports.CloseAll(); }
+    bool RefreshDevices(QString *error = nullptr) { return ports.OpenAll(error); }
+
+    int GetNbDevices() const { return ports.Count(); }
+    int GetPortCount() const { return ports.CountNow(); }
+    QString GetDeviceName(int index) const { return ports.NameOf(index); }
+    bool IsDeviceOpen(int index) const { return ports.IsOpen(index); }
+    void SetDeviceOpen(int index, bool open) { ports.SetOpen(index, open); }
+
+    /// Channels count from 0; velocity 0 ends the note. Values out of range are limited.
+    void SendNote(int channel, int note, int velocity);
+    void SendControl(int channel, int control, int value);
+    void SendProgram(int channel, int program);
+
+    /// 0 is 24 frames per second, 1 is 25, any other 30.
+    void SetTimeCodeRate(int code) { rateCode = code; }
+    /// To be called once per frame while the time runs. A call sends half of a time code message, which takes two
+    /// frames.
+    void SendTimeCode(int positionMs);
+
+private:
+    void Send(const std::vector<unsigned char> &message);
+
+    MidiPortList<MidiOutput> ports;
+    int rateCode = 1;
+    bool isSecondHalf = false;
+    std::array<int, 8> pieces = {};  ///< all of one time
+};

@@ -1,0 +1,111 @@
+#include "common/network/artnet_node.h"
+
+#include <algorithm>
+
+static constexpr QChar kFieldSeparator = '|', kPartSeparator = ';';
+
+QString ArtNetNibbleText(int number) {
+    if (number < 0 || number > 15) {
+        return QString();
+    }
+    return "0x0" + QString::number(number, 16).toUpper();
+}
+
+CArtNetPort::CArtNetPort(int subnet, int universeInSubnet, int universeCount)
+    : address(subnet * 16 + universeInSubnet),
+      universe(address % std::max(universeCount, 1)),
+      universeText(ArtNetNibbleText(universeInSubnet)) {}
+
+CArtNetPort CArtNetPort::FromText(const QString &text) {
+    CArtNetPort port;
+    const QStringList parts = text.split(kPartSeparator);
+    if (parts.size() == 3) {
+        port.address = std::clamp(parts[0].toInt(), 0, 0x7FFF);
+        port.universe = std::max(parts[1].toInt(), 0);
+        port.universeText = parts[2];
+    }
+    return port;
+}
+
+QString CArtNetPort::ToText() const {
+    return QString::number(address) + kPartSeparator + QString::number(universe) + kPartSeparator + universeText;
+}
+
+CArtNetNode::CArtNetNode(int subnet, const QHostAddress &address, const QString &shortName, const QString &longName,
+                         bool isVirtual)
+    : isVirtual(isVirtual), subnetText(ArtNetNibbleText(subnet)), address(address) {
+    SetNames(shortName, longName);
+}
+
+CArtNetNode::CArtNetNode(const QString &text) {
+    const QStringList fields = text.split(kFieldSeparator);
+    if (fields.size() < 6) {
+        *this = CArtNetNode(0, QHostAddress(QStringLiteral("2.0.0.11")), QStringLiteral("Node"),
+                            QStringLiteral("Virtual Node"), true);
+        ports << CArtNetPort();
+        return;
+    }
+    SetAddress(fields[0]);
+    subnetText = fields[1];
+    SetNames(fields[2], fields[3]);
+    isVirtual = fields[4].toInt() == 1;
+    for (int i = 5; i < fields.size(); i++) {
+        ports << CArtNetPort::FromText(fields[i]);
+    }
+}
+
+QString CArtNetNode::ToText() const {
+    QStringList fields = {address.toString(), subnetText, shortName, longName, isVirtual ? "1" : "0"};
+    for (const CArtNetPort &port : ports) {
+        fields << port.ToText();
+    }
+    return fields.join(kFieldSeparator);
+}
+
+bool CArtNetNode::Equals(const CArtNetNode &other) const {
+    if (address != other.address || subnetText != other.subnetText || isVirtual != other.isVirtual ||
+        ports.size() != other.ports.size()) {
+        return false;
+    }
+    if (!isVirtual && (shortName != other.shortName || longName != other.longName)) {
+        return false;
+    }
+    return std::all_of(ports.begin(), ports.end(), [&other](const CArtNetPort &port) {
+        return std::any_of(other.ports.begin(), other.ports.end(),
+                           [&port](const CArtNetPort &twin) { return twin.address == port.address; });
+    });
+}
+
+bool CArtNetNode::SetAddress(const QString &text) {
+    const QHostAddress parsed(text);
+    if (parsed.protocol() != QAbstractSocket::IPv4Protocol) {
+        return false;
+    }
+    address = parsed;
+    return true;
+}
+
+void CArtNetNode::SetSubnet(int subnet) {
+    subnetText = ArtNetNibbleText(subnet);
+}
+
+/// Names come from the network and end in the node's text and in a show file, which can't hold all characters.
+static QString Storable(QString name) {
+    for (QChar &letter : name) {
+        if (letter == kFieldSeparator || letter.category() == QChar::Other_Control || letter.unicode() >= 0xFFFE) {
+            letter = ' ';
+        }
+    }
+    return name;
+}
+
+void CArtNetNode::SetNames(const QString &newShortName, const QString &newLongName) {
+    shortName = Storable(newShortName);
+    longName = Storable(newLongName);
+}
+
+void CArtNetNode::TakeUniverses(const CArtNetNode &from) {
+    for (int i = 0; i < std::min(ports.size(), from.ports.size()); i++) {
+        ports[i].universe = from.ports[i].universe;
+    }
+}

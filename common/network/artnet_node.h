@@ -1,0 +1,54 @@
+#pragma once
+
+#include <QHostAddress>
+#include <QString>
+#include <QVector>
+
+/// One port of an Art-Net node and the universe of the show that it gets.
+struct CArtNetPort {
+    CArtNetPort() = default;
+    CArtNetPort(int subnet, int universe, int universeCount);
+    static CArtNetPort FromText(const QString &text);
+    QString ToText() const;
+
+    int address = 0;   ///< Art-Net port address: net, sub-net and universe in one number
+    int universe = 0;  ///< counted from 0
+    QString universeText = QStringLiteral("0x00");
+};
+
+/// An Art-Net node that levels are sent to: found on the network, or virtual, which means entered by hand.
+class CArtNetNode {
+public:
+    CArtNetNode(int subnet, const QHostAddress &address, const QString &shortName, const QString &longName,
+                bool isVirtual);
+    /// From the text that show files hold; a text that can't be read gives a virtual node with one port.
+    explicit CArtNetNode(const QString &text);
+
+    /// "address|subnet|short name|long name|virtual|port|port..."
+    QString ToText() const;
+    /// The same node again: the names of virtual nodes and the universes of the show don't count.
+    bool Equals(const CArtNetNode &other) const;
+    /// False when the text is no address; the node then keeps its own.
+    bool SetAddress(const QString &text);
+    void SetSubnet(int subnet);
+    void SetNames(const QString &newShortName, const QString &newLongName);
+    /// Takes the universes of the show, port by port.
+    void TakeUniverses(const CArtNetNode &from);
+
+    int GetNbPorts() const { return ports.size(); }
+    CArtNetPort &GetPort(int index) { return ports[index]; }
+    const CArtNetPort &GetPort(int index) const { return ports[index]; }
+    const QString &ShortName() const { return shortName; }
+    const QString &LongName() const { return longName; }
+
+    bool isVirtual = false;
+    QString subnetText;
+    QHostAddress address;
+    QVector<CArtNetPort> ports;
+
+private:
+    QString shortName, longName;
+};
+
+/// "0x00" to "0x0F", empty for other numbers.
+QString ArtNetNibbleText(int number);

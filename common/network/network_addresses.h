@@ -1,0 +1,37 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+#include <QVector>
+
+class IpConfigSource;
+
+/// An IPv4 address of this machine, as the lists of network interfaces show it.
+struct NetworkInterface {
+    enum Kind { Other, Ethernet, Wireless, Loopback, Virtual };
+
+    Kind kind = Other;
+    bool dhcp = false;
+    QString name;
+    QString display;  ///< "name : address"
+    QString address;
+    QString netmask;
+    QString gateway = QStringLiteral("000.000.000.000");
+};
+
+/// Empty for an empty text, "192.168.0.255" for an address that this machine doesn't have.
+QString BroadcastAddressOf(const QString &address);
+/// Empty for an address that this machine doesn't have.
+QString MacAddressOf(const QString &address);
+/// The addresses of the usual private networks, for the user to read: "name : address / name : address".
+QString ListLocalAddresses();
+
+/// One entry for each address of the running interfaces, the loopback last. DHCP state and gateway aren't known yet.
+QVector<NetworkInterface> ListNetworkInterfaces();
+/// Asks the system for DHCP state and gateway of the entries; can take a while.
+void QueryIpSettings(QVector<NetworkInterface> &interfaces, IpConfigSource &source);
+/// -1 when no entry has the address.
+int FindNetworkInterface(const QVector<NetworkInterface> &interfaces, const QString &address);
+
+/// The same list as texts to choose from and the addresses at the same positions.
+void FillLocalAddressLists(QStringList &labels, QStringList &addresses);

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <QByteArray>
+#include <QJsonObject>
+#include <QString>
+#include <QVector>
+
+#include "common/network/sp_protocol.h"
+
+/// A scene or a trigger button as clients see it.
+struct SpScene {
+    QString name;
+    int id = 0;    ///< from 1, within its page
+    int area = 0;  ///< page from 0
+    int l = 0;
+    bool on = false;
+};
+
+struct SpColor {
+    int r = 255, g = 255, b = 255, w = 255;
+    bool rgbw = false, on = false;
+    int area = 0;
+};
+
+struct SpCommand {
+    bool blackOut = false, next = false, prev = false, white = false, hold = false;
+    int dim = 50, speed = 50;  ///< percent
+    int area = 0;
+};
+
+struct SpTimeLine {
+    bool play = false, pause = false, stop = false, go = false, prev = false, next = false;
+};
+
+struct SpChannel {
+    int universe = 0, channel = 0, level = 0;
+    bool held = false;
+};
+
+/// A received message. Members that are missing or of another type have the start values of their struct.
+struct SpMessage {
+    SpKind kind = SpKind::None;
+    bool hasContent = false;
+    QJsonObject content;
+};
+SpMessage ReadSpMessage(const QByteArray &datagram);
+SpScene ReadSpScene(const QJsonObject &content);
+SpColor ReadSpColor(const QJsonObject &content);
+SpCommand ReadSpCommand(const QJsonObject &content);
+SpTimeLine ReadSpTimeLine(const QJsonObject &content);
+/// Both only give channels that a universe has.
+QVector<SpChannel> ReadSpChannel(const QJsonObject &content);
+QVector<SpChannel> ReadSpChannels(const QJsonObject &content);
+
+/// The writers put "typ" first, as some clients read the members in order. `content` is JSON text.
+QByteArray SpText(SpKind kind, const QByteArray &content = {});
+/// Quotes the text. Braces are escaped, since clients count them to find a message's end.
+QByteArray SpString(const QString &text);
+QByteArray SpSceneContent(const SpScene &scene, bool withName);
+QByteArray SpColorContent(const SpColor &color);
+QByteArray SpCommandContent(const SpCommand &command);
+QByteArray SpTimeLineContent(const SpTimeLine &timeLine);
+/// The held channels of one universe.
+QByteArray SpChannelsContent(int universe, const QVector<SpChannel> &channels);
+
+/// The datagrams of a message that goes out in pieces.
+QVector<QByteArray> SpPieces(const QByteArray &message);

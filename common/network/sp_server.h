@@ -1,0 +1,104 @@
+#pragma once
+
+#include <QElapsedTimer>
+#include <QObject>
+#include <QTimer>
+#include <functional>
+#include <list>
+
+#include "common/network/sp_messages.h"
+#include "common/network/udp_endpoint.h"
+
+/// What a program tells its remote-control clients when they ask.
+class SpStateSource {
+public:
+    virtual ~SpStateSource() = default;
+    virtual QVector<SpScene> Scenes() = 0;
+    virtual QVector<SpScene> Triggers() = 0;
+    virtual SpColor Color() = 0;
+    virtual SpCommand Command() = 0;
+    /// All channels that remote clients hold.
+    virtual QVector<SpChannel> HeldChannels() = 0;
+    /// Whether scenes stand on pages. If so, clients without pages see the first page alone, its trigger buttons in
+    /// the place of scenes and its scenes in the place of programmes.
+    virtual bool HasPages() = 0;
+};
+
+/// The remote-control server of the desk programs. It knows its clients, gives them the program's state, reports
+/// what they ask for and passes it on to the other clients.
+/// Requests are checked for their form alone: scenes, pages and universes may be out of the program's range.
+class CSpServer : public QObject {
+    Q_OBJECT
+
+public:
+    CSpServer(SpStateSource &source, quint16 serverPort, quint16 clientPort, QObject *parent = nullptr);
+
+    bool Open(const QString &address);
+    void Close();
+    bool IsOpen() const { return endpoint.IsOpen(); }
+    /// Used from the next `Open` on.
+    void SetPorts(quint16 serverPort, quint16 clientPort);
+    /// Announced to clients that look for programs; "0000" when empty.
+    void SetSerial(const QString &serial);
+    /// Lets clients reach this program through the internet. An empty host ends that. Looks the name up by itself.
+    void SetRelay(const QString &host);
+
+    int GetNbClients() const;
+
+    void SendSceneState(int id, int page, bool on);
+    void SendTriggerState(int id, int page, bool on);
+    /// The states of all scenes and trigger buttons.
+    void SendList();
+    void SendColor();
+    void SendCommands();
+    void SendTimeLineState(const SpTimeLine &state);
+
+signals:
+    void sceneRequested(int id, int page, bool on);
+    void triggerRequested(int id, int page, bool on);
+    void colorRequested(const SpColor &color);
+    void commandRequested(const SpCommand &command);
+    void timeLineRequested(const SpTimeLine &command);
+    void channelRequested(const SpChannel &channel);
+    void channelsDone();  ///< all channels of a message were reported
+
+private:
+    /// Whoever wrote lately. Clients are those that registered.
+    struct Peer {
+        QHostAddress address;
+        quint16 port = 0;  ///< where it listens
+        bool usesPages = false;
+        bool isClient = false;
+        qint64 lastHeard = 0;
+        qint64 second = 0;  ///< of the count that follows
+        int messagesInSecond = 0;
+    };
+
+    void OnDatagram(const QByteArray &data, const QHostAddress &from);
+    void OnRelayMessage(const SpMessage &message);
+    void Answer(const SpMessage &message, const QByteArray &data, Peer &peer);
+    void Apply(const SpMessage &message, bool usesPages);
+    void PassOn(const SpMessage &message, const QByteArray &data, const Peer &from);
+    Peer &PeerAt(const QHostAddress &address);
+    /// False when there are too many clients; the peer knows then.
+    bool Register(Peer &peer);
+
+    QByteArray Lists(bool usesPages, bool withNames);
+    void SendState(const Peer &to);
+    void SendHeldChannels(const Peer &to);
+    void SendWhole(const QByteArray &message, const Peer &to);
+    void SendPieces(const QByteArray &message, const Peer &to);
+    void SendButton(bool isScene, int id, int page, bool on);
+    /// An empty message isn't sent.
+    void SendToClients(const std::function<QByteArray(const Peer &)> &messageFor);
+    void RegisterAtRelay();
+
+    SpStateSource &source;
+    quint16 serverPort, clientPort;
+    CUdpEndpoint endpoint;
+    QElapsedTimer clock;
+    std::list<Peer> peers;
+    QString serial = QStringLiteral("0000");
+    QHostAddress relay;
+    QTimer relayTimer;
+};

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <QByteArray>
+#include <QHostAddress>
+#include <QObject>
+#include <memory>
+#include <shared_mutex>
+
+class QUdpSocket;
+
+/// One UDP port on one network interface of the machine: it takes what is sent to the chosen address, to the
+/// interface's broadcast addresses and to joined groups, and nothing that comes through other interfaces.
+/// Other sockets and programs may share the port. Datagrams are reported on the owner's thread; `Send` may be
+/// called from any thread, allocates nothing and never waits.
+class CUdpEndpoint : public QObject {
+    Q_OBJECT
+
+public:
+    explicit CUdpEndpoint(QObject *parent = nullptr);
+    ~CUdpEndpoint() override;
+
+    /// An empty address stands for all interfaces, port 0 for any free port. Closes first; a failed call leaves it
+    /// closed.
+    bool Open(const QString &localAddress, quint16 port);
+    void Close();
+    bool IsOpen() const { return addressed != nullptr; }
+    QString LocalAddress() const { return localAddress; }
+    quint16 Port() const { return port; }
+    /// Where to send what all on the chosen interface shall get.
+    QHostAddress Broadcast() const;
+    bool JoinGroup(const QHostAddress &group);
+
+    bool Send(const char *data, int size, const QHostAddress &to, quint16 toPort) const;
+    bool Send(const QByteArray &data, const QHostAddress &to, quint16 toPort) const {
+        return Send(data.constData(), data.size(), to, toPort);
+    }
+    /// To the broadcast address.
+    bool SendToAll(const char *data, int size, quint16 toPort) const;
+
+signals:
+    void datagram(const QByteArray &data, const QHostAddress &from, quint16 fromPort);
+
+private:
+    std::unique_ptr<QUdpSocket> Bind(const QHostAddress &address, quint16 toPort);
+    void FindInterface();
+    void Read(QUdpSocket &socket);
+    bool IsForAll(const QHostAddress &destination, uint interfaceIndex) const;
+
+    std::unique_ptr<QUdpSocket> addressed;  ///< bound to the chosen address; sends everything
+    std::unique_ptr<QUdpSocket> shared;     ///< bound to no address, as only such a socket gets broadcasts and groups
+    bool SendTo(const char *data, int size, quint32 to, quint16 toPort) const;
+
+    mutable std::shared_mutex sendLock;  ///< for the next two
+    int descriptor = -1;
+    quint32 broadcast = 0;
+    QString localAddress;
+    quint16 port = 0;
+    uint interface = 0;
+    QList<QHostAddress> broadcasts;  ///< all broadcast addresses of the chosen interface
+};

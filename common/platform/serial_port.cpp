@@ -1,0 +1,100 @@
+#include "common/platform/serial_port.h"
+
+#include <QSerialPort>
+#include <QSerialPortInfo>
+#include <algorithm>
+
+namespace {
+
+constexpr int kReadBuffer = 4096;
+constexpr int kMaxUnsentBytes = 64 * 1024;
+
+struct DeviceFamily {
+    const char *prefix;
+    int firstNumber;
+};
+constexpr DeviceFamily kFamilies[] = {{"ttyS", 1}, {"ttyUSB", 101}, {"ttyACM", 201}};
+constexpr int kNumbersPerFamily = 100;
+
+/// Devices have one and a half stop bits only with five data bits, where they take it for two.
+bool SetStopBits(QSerialPort &port, const SerialSettings &settings) {
+    if (settings.stopBits == 1) {
+        return settings.dataBits == 5 && port.setStopBits(QSerialPort::TwoStop);
+    }
+    return port.setStopBits(settings.stopBits == 2 ? QSerialPort::TwoStop : QSerialPort::OneStop);
+}
+
+bool Configure(QSerialPort &port, const SerialSettings &settings) {
+    static constexpr QSerialPort::Parity kParities[] = {QSerialPort::NoParity, QSerialPort::OddParity,
+                                                        QSerialPort::EvenParity, QSerialPort::MarkParity,
+                                                        QSerialPort::SpaceParity};
+    return settings.baud > 0 && settings.dataBits >= 5 && settings.dataBits <= 8 && settings.parity >= 0 &&
+           settings.parity < int(std::size(kParities)) && port.setBaudRate(settings.baud) &&
+           port.setDataBits(QSerialPort::DataBits(settings.dataBits)) && port.setParity(kParities[settings.parity]) &&
+           SetStopBits(port, settings);
+}
+
+class QtPort : public SerialPort {
+public:
+    explicit QtPort(const QString &device) {
+        port.setPortName(device);
+        port.setReadBufferSize(kReadBuffer);
+    }
+    bool Open(const SerialSettings &settings) { return port.open(QIODevice::ReadWrite) && Configure(port, settings); }
+    int Read(char *to, int size) override { return int(port.read(to, size)); }
+    void Write(const QByteArray &block) override {
+        if (port.bytesToWrite() + block.size() <= kMaxUnsentBytes) {
+            port.write(block);
+        }
+    }
+
+private:
+    QSerialPort port;
+};
+
+class QtPorts : public SerialPorts {
+public:
+    QVector<int> List() override {
+        QVector<int> numbers;
+        for (const QSerialPortInfo &info : QSerialPortInfo::availablePorts()) {
+            if (const int number = SerialPortNumber(info.portName())) {
+                numbers << number;
+            }
+        }
+        std::sort(numbers.begin(), numbers.end());
+        return numbers;
+    }
+
+    std::unique_ptr<SerialPort> Open(int number, const SerialSettings &settings) override {
+        for (const QSerialPortInfo &info : QSerialPortInfo::availablePorts()) {
+            if (SerialPortNumber(info.portName()) == number) {
+                return OpenSerialPort(info.systemLocation(), settings);
+            }
+        }
+        return nullptr;
+    }
+};
+
+}  // namespace
+
+SerialPorts &SystemSerialPorts() {
+    static QtPorts ports;
+    return ports;
+}
+
+std::unique_ptr<SerialPort> OpenSerialPort(const QString &device, const SerialSettings &settings) {
+    auto port = std::make_unique<QtPort>(device);
+    return port->Open(settings) ? std::move(port) : nullptr;
+}
+
+int SerialPortNumber(const QString &deviceName) {
+    for (const DeviceFamily &family : kFamilies) {
+        if (!deviceName.startsWith(family.prefix)) {
+            continue;
+        }
+        bool isNumber = false;
+        const int index = deviceName.mid(int(qstrlen(family.prefix))).toInt(&isNumber);
+        return isNumber && index >= 0 && index < kNumbersPerFamily ? family.firstNumber + index : 0;
+    }
+    return 0;
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+#include <QVector>
+#include <memory>
+
+/// The line settings of all serial ports, as the program's settings hold them.
+struct SerialSettings {
+    int baud = 9600;
+    int dataBits = 8;
+    int parity = 0;    ///< none, odd, even, mark, space
+    int stopBits = 0;  ///< one, one and a half, two
+};
+
+/// An open port, used on the thread that opened it, which has to run an event loop. Neither call waits.
+class SerialPort {
+public:
+    virtual ~SerialPort() = default;
+    /// At most `size` of the bytes that have arrived already; 0 or less when there are none.
+    virtual int Read(char *to, int size) = 0;
+    /// Drops the block when the device has taken nothing for long.
+    virtual void Write(const QByteArray &block) = 0;
+};
+
+/// The serial ports of the machine. Users know them by number: "COM3".
+class SerialPorts {
+public:
+    virtual ~SerialPorts() = default;
+    virtual QVector<int> List() = 0;
+    /// Null when the port is gone or in use, or refuses the settings.
+    virtual std::unique_ptr<SerialPort> Open(int number, const SerialSettings &settings) = 0;
+};
+
+/// The real ones.
+SerialPorts &SystemSerialPorts();
+std::unique_ptr<SerialPort> OpenSerialPort(const QString &device, const SerialSettings &settings);
+
+/// The number that a device has for the user: a built-in port comes first, then adapters. 0 for other names.
+int SerialPortNumber(const QString &deviceName);

@@ -1,0 +1,84 @@
+#include "common/triggers/calendar_times.h"
+
+#include "common/files/vn_file.h"
+
+namespace {
+
+constexpr quint8 kLastDay = 30;
+
+template <size_t Count>
+void WriteFlags(CVNFile &file, const char *name, const std::array<bool, Count> &flags) {
+    quint8 bytes[Count];
+    for (size_t i = 0; i < Count; ++i)
+        bytes[i] = flags[i];
+    file.WriteFlags(name, bytes, static_cast<int>(Count));
+}
+
+/// A text that is too short leaves the other flags alone.
+template <size_t Count>
+void ReadFlags(const CVNFile &file, const char *name, std::array<bool, Count> &flags) {
+    quint8 bytes[Count];
+    for (size_t i = 0; i < Count; ++i)
+        bytes[i] = flags[i];
+    file.ReadFlags(name, bytes, static_cast<int>(Count));
+    for (size_t i = 0; i < Count; ++i)
+        flags[i] = bytes[i] != 0;
+}
+
+void ReadDay(const CVNFile &file, const char *name, quint8 &day) {
+    int number = 0;
+    if (file.ReadInt(name, number) && number >= 0 && number <= kLastDay)
+        day = static_cast<quint8>(number);
+}
+
+}  // namespace
+
+bool CalendarTimes::IsChosenDay(const QDate &date) const {
+    if (!date.isValid())
+        return false;
+    const int day = date.day() - 1;
+    int month = date.month() - 1;
+    if (dayStart <= dayStop) {
+        if (day < dayStart || day > dayStop)
+            return false;
+    } else if (day < dayStart) {
+        if (day > dayStop)
+            return false;
+        month = (month + 11) % 12;  // the range began in the month before
+    }
+    return months[static_cast<size_t>(month)] && days[static_cast<size_t>(date.dayOfWeek() - 1)];
+}
+
+void CalendarTimes::LoadDates(CVNFile &file) {
+    // Files hold numbers that are no date where none was set.
+    const bool hasDate = file.ReadDate("VNTStartDate", startDate);
+    const bool hasTime = file.ReadTime("VNTStartTime", startTime);
+    hasStart = hasDate && hasTime;
+    hasEnd = file.ReadDate("VNTEndDate", endDate);
+    file.ReadTime("VNTEndTime", endTime);
+    file.ReadBool("VNTRepeat", repeat);
+}
+
+void CalendarTimes::SaveDates(CVNFile &file) const {
+    file.WriteDate("VNTStartDate", hasStart ? startDate : QDate());
+    file.WriteTime("VNTStartTime", hasStart ? startTime : QTime());
+    if (hasEnd)
+        file.WriteDate("VNTEndDate", endDate);
+    if (hasEnd || (repeat && releaseTime))
+        file.WriteTime("VNTEndTime", endTime);
+    file.WriteBool("VNTRepeat", repeat);
+}
+
+void CalendarTimes::LoadDays(const CVNFile &file) {
+    ReadDay(file, "VNTDayStart", dayStart);
+    ReadDay(file, "VNTDayStop", dayStop);
+    ReadFlags(file, "VNTMonths", months);
+    ReadFlags(file, "VNTDow", days);
+}
+
+void CalendarTimes::SaveDays(CVNFile &file) const {
+    file.WriteByte("VNTDayStart", dayStart);
+    file.WriteByte("VNTDayStop", dayStop);
+    WriteFlags(file, "VNTMonths", months);
+    WriteFlags(file, "VNTDow", days);
+}

@@ -1,0 +1,54 @@
+#include "common/triggers/key_names.h"
+
+#include <algorithm>
+
+namespace {
+
+using Keys = std::vector<std::pair<QString, int>>;
+
+void AddFunctionKeys(Keys &keys) {
+    for (int i = 0; i < 12; ++i)
+        keys.emplace_back(QStringLiteral("F%1").arg(i + 1), Qt::Key_F1 + i);
+}
+
+/// Keys whose name is the character that they type.
+void AddCharacterKeys(Keys &keys, char first, char last) {
+    for (char character = first; character <= last; ++character)
+        keys.emplace_back(QString(QLatin1Char(character)), character);
+}
+
+}  // namespace
+
+std::optional<int> CKeyNames::Code(const QString &name) const {
+    const auto found = std::find_if(keys.begin(), keys.end(), [&name](const auto &key) { return key.first == name; });
+    return found == keys.end() ? std::nullopt : std::optional<int>(found->second);
+}
+
+QStringList CKeyNames::Names() const {
+    QStringList names;
+    for (const auto &key : keys)
+        names.append(key.first);
+    return names;
+}
+
+const CKeyNames &ShortcutKeys() {
+    static const CKeyNames names = [] {
+        Keys keys;
+        AddFunctionKeys(keys);
+        keys.emplace_back(QStringLiteral("Space"), Qt::Key_Space);
+        keys.emplace_back(QStringLiteral("Enter"), Qt::Key_Return);
+        return CKeyNames(std::move(keys));
+    }();
+    return names;
+}
+
+const CKeyNames &LaunchKeys() {
+    static const CKeyNames names = [] {
+        Keys keys;
+        AddCharacterKeys(keys, '0', '9');
+        AddCharacterKeys(keys, 'A', 'Z');
+        AddFunctionKeys(keys);
+        return CKeyNames(std::move(keys));
+    }();
+    return names;
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "tarvik/model/forward.h"
+
+/// Colours applied to the selected fixtures. Component 0 to 2 are the three of the profile's colour model, 3 is white.
+class CColorEdit {
+public:
+    explicit CColorEdit(CShow &show) : show(show) {}
+    Q_DISABLE_COPY(CColorEdit)
+
+    void SetColor(const HeadColor &color, Heads heads);
+    void SetHeadColor(int head, const HeadColor &color, Heads heads);
+    void SetColorChannel(int component, quint8 value, quint8 fine, Heads heads);
+    void SetHeadColorChannel(int head, int component, quint8 value, quint8 fine, Heads heads);
+
+    void RecordColorChannel(int component, quint8 value, quint8 fine, Heads heads);
+    void RecordHeadColorChannel(int head, int component, quint8 value, quint8 fine, Heads heads);
+    void ReleaseColorChannel(int component, Heads heads);  // any other component: all of them
+    void ReleaseHeadColorChannel(int head, int component, Heads heads);
+
+    /// One head of one fixture from a colour in red, green and blue. The caller refreshes.
+    void SetFixtureColor(CFixture &fixture, int head, const HeadColor &rgb);
+
+    /// An effect's colour into the levels of the edited scene, where the effect's channel setting sends it.
+    void WriteFixtureColor(const CColorEffect &effect, const CFixture &fixture, int head, quint8 red, quint8 green,
+                           quint8 blue, quint8 white);
+
+private:
+    CShow &show;
+};

@@ -1,0 +1,315 @@
+#include "tarvik/document/editing/edit_levels.h"
+
+#include <QtCore/QScopedValueRollback>
+#include <algorithm>
+
+#include "common/profiles/profile_policy.h"
+#include "tarvik/document/show.h"
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/fixture.h"
+#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/model/page.h"
+
+namespace {
+
+// Each channel is an undo step of its own kind; the kinds below are those of colours, positions and presets.
+constexpr int kFirstLevelKind = 7;
+const QString kLevelUndo = QStringLiteral("DMX Level");
+
+/// The edited scene when it is an effect scene, else null.
+CEffectScene *EditedEffectScene(const ShowContent &content) {
+    CScene *scene = content.editScene;
+    return scene && scene->IsEffectScene() ? static_cast<CEffectScene *>(scene) : nullptr;
+}
+
+/// Pan, tilt and dimmer channels all have one preset for their range; a list of their own begins with the second.
+bool HasOwnPresets(const CProfileChannel &channel) {
+    return channel.presets.Count() > (channel.IsColorComponent(kDeskProfiles) ? 0 : 1);
+}
+
+bool DrivenByEffect(const CEffectMarks &marks, const CProfileChannel &channel) {
+    return !HasOwnPresets(channel) &&
+           ((marks.drivesColor && channel.IsColorComponent(kDeskProfiles)) ||
+            (marks.drivesDimmer && channel.IsDimmer()) || (marks.drivesColorDimmer && channel.IsColorDimmer()) ||
+            (marks.drivesPanTilt && channel.IsPosition()));
+}
+
+}  // namespace
+
+EditLayer CEditLevels::Target() const {
+    if (GetDesk().state.pagesMode == PagesMode::Masks)
+        return EditLayer::Mask;
+    return show.Content().editScene ? EditLayer::Scene : EditLayer::Live;
+}
+
+bool CEditLevels::CanRecordIntoScene() const {
+    const ShowContent &content = show.Content();
+    const CScene *scene = content.editScene;
+    return scene && (scene->IsEffectScene() || !content.currentPage->FindEntry(scene));
+}
+
+void CEditLevels::EditSteps(const std::function<void(CStepRenderer &, CScene &)> &change, int undoKind,
+                            const QString &undoName) {
+    CScene &scene = *show.Content().editScene;
+    if (show.effectMarks.effectEditing || scene.selectedSteps.isEmpty())
+        return;
+    for (CStepRenderer *step : scene.selectedSteps)
+        change(*step, scene);
+    GetDesk().StepsEdited(undoKind, undoName);
+}
+
+void CEditLevels::FinishLevelEdit() {
+    show.output.RefreshOutput();
+    GetDesk().ViewsOutdated(View::PresetValues);
+    GetDesk().state.showModified = true;
+}
+
+void CEditLevels::Apply(const SelectionEdit &edit) {
+    if (show.editBusy)
+        return;
+    const QScopedValueRollback<bool> busy(show.editBusy, true);
+    const EditLayer target = Target();
+    for (CFixture *fixture : edit.fixtures)
+        edit.toLayer(*fixture, target);
+    if (target != EditLayer::Mask && CanRecordIntoScene()) {
+        if (CEffectScene *scene = EditedEffectScene(show.Content())) {
+            for (CFixture *fixture : edit.fixtures)
+                edit.toEffectScene(*scene, *fixture);
+        } else if (edit.toStep) {
+            EditSteps(edit.toStep, edit.undoKind, edit.undoName);
+        }
+    }
+    if (edit.refreshesOutput)
+        show.output.RefreshOutput();
+    RefreshChannelStates();
+    GetDesk().state.showModified = true;
+}
+
+void CEditLevels::SetChannelLevel(int universe, int address, quint8 level) {
+    ShowContent &content = show.Content();
+    if (show.editBusy || !content.IsChannel(universe, address))
+        return;
+    const QScopedValueRollback<bool> busy(show.editBusy, true);
+    const EditLayer target = Target();
+    SetLevel(target, universe, address, level);
+    content.universeUsed[size_t(universe)] = 1;
+    if (target != EditLayer::Mask && CanRecordIntoScene()) {
+        if (CEffectScene *scene = EditedEffectScene(content)) {
+            scene->SetDmxLevel(universe, address, level);
+        } else {
+            CFixture &record = *show.patch.GetChannelFixture(universe, address);
+            EditSteps([&record](CStepRenderer &step, CScene &) { step.ReloadFixture(record); },
+                      address + kFirstLevelKind, kLevelUndo);
+        }
+    }
+    FinishLevelEdit();
+}
+
+void CEditLevels::SetFixtureChannelLevel(CFixture &fixture, const CProfileChannel &channel, quint8 level, quint8 fine) {
+    if (show.editBusy || DrivenByEffect(show.effectMarks, channel))
+        return;
+    const QScopedValueRollback<bool> busy(show.editBusy, true);
+    const CProfileChannel *fineChannel = channel.msb ? channel.pair : nullptr;
+    const auto forBoth = [&](const auto &set) {
+        set(channel, level);
+        if (fineChannel)
+            set(*fineChannel, fine);
+    };
+    const EditLayer target = Target();
+    forBoth([&](const CProfileChannel &part, quint8 value) {
+        SetLevel(target, fixture.Universe(), fixture.Address() + part.index, value);
+    });
+    if (target != EditLayer::Mask && CanRecordIntoScene()) {
+        if (CEffectScene *scene = EditedEffectScene(show.Content()))
+            forBoth([&](const CProfileChannel &part, quint8 value) {
+                scene->SetProfileLevel(*fixture.profile, part.index, value);
+            });
+        else
+            EditSteps(
+                [&](CStepRenderer &step, CScene &) {
+                    forBoth([&](const CProfileChannel &part, quint8 value) {
+                        step.SetFixtureChannel(fixture, part, value, false);
+                    });
+                },
+                channel.index + kFirstLevelKind, kLevelUndo);
+    }
+    FinishLevelEdit();
+}
+
+void CEditLevels::RecordFixtureChannel(CFixture &fixture, int offset, quint8 level) {
+    ShowContent &content = show.Content();
+    const int universe = fixture.Universe();
+    const int address = fixture.Address() + offset;
+    if (!content.IsChannel(universe, address))
+        return;
+    const EditLayer target = Target();
+    if (target == EditLayer::Mask || !CanRecordIntoScene()) {
+        SetLevel(target == EditLayer::Mask ? target : EditLayer::Live, universe, address, level);
+        return;
+    }
+    SetLevel(EditLayer::Scene, universe, address, level);
+    show.layers.sceneLevels[size_t(universe)][size_t(address)] = level;
+    if (CEffectScene *scene = EditedEffectScene(content))
+        if (fixture.profile)
+            scene->SetProfileLevel(*fixture.profile, offset, level);
+    content.editScene->active.Set(universe, address);
+}
+
+void CEditLevels::ReleaseFixtureChannel(CFixture &fixture, int offset) {
+    Release(fixture.Universe(), fixture.Address() + offset,
+            [&fixture, offset](CScene &scene, CEffectScene *effectScene) {
+                if (effectScene && fixture.profile)
+                    effectScene->RemoveProfileLevel(*fixture.profile, offset);
+                scene.ReleaseFixtureChannel(fixture, offset);
+            });
+}
+
+void CEditLevels::ReleaseChannel(int universe, int address) {
+    Release(universe, address, [universe, address](CScene &scene, CEffectScene *effectScene) {
+        if (effectScene)
+            effectScene->RemoveDmxLevel(universe, address);
+        scene.ReleaseChannel(universe, address);
+    });
+}
+
+void CEditLevels::Release(int universe, int address, const std::function<void(CScene &, CEffectScene *)> &fromScene) {
+    ShowContent &content = show.Content();
+    if (!content.IsChannel(universe, address))
+        return;
+    if (Target() == EditLayer::Mask) {
+        show.masks.ReleaseMaskChannel(universe, address);
+        return;
+    }
+    CLevelLayers &layers = show.layers;
+    const auto clear = [universe, address](Layer &layer) { layer[size_t(universe)][size_t(address)] = 0; };
+    if (!CanRecordIntoScene()) {
+        clear(layers.liveLevels);
+        clear(layers.liveMarks);
+        return;
+    }
+    CEffectScene *effectScene = EditedEffectScene(content);
+    if (effectScene && layers.effectMarks[size_t(universe)][size_t(address)])
+        return;  // belongs to the effect
+    fromScene(*content.editScene, effectScene);
+    clear(layers.sceneEditLevels);
+    clear(layers.sceneEditMarks);
+    clear(layers.sceneLevels);
+}
+
+void CEditLevels::ReleaseFixtureChannelPair(CFixture &fixture, int index) {
+    if (!fixture.profile) {
+        ReleaseFixtureChannel(fixture, index);
+        return;
+    }
+    const CProfileChannel *channel = fixture.profile->GetChannel(index);
+    if (!channel || !fixture.UsesChannel(*channel))
+        return;
+    ReleaseFixtureChannel(fixture, index);
+    if (channel->msb && channel->pair)
+        ReleaseFixtureChannel(fixture, channel->pair->index);
+}
+
+void CEditLevels::ReleaseChannelOfSelection(const CProfileChannel &channel) {
+    for (CFixture *fixture : show.selection.Fixtures())
+        ReleaseFixtureChannelPair(*fixture, channel.index);
+    FinishRelease();
+}
+
+void CEditLevels::ReleaseSameChannels(const CProfileChannel &like, bool matchOrdinal) {
+    for (CFixture *fixture : show.selection.Fixtures()) {
+        const CProfileChannelList *mode = fixture->profile ? fixture->profile->Mode() : nullptr;
+        if (!mode)
+            continue;
+        for (const auto &channel : *mode)
+            if (channel->IsSameChannel(like, matchOrdinal, fixture->profile->GetBeamCount()))
+                ReleaseFixtureChannelPair(*fixture, channel->index);
+    }
+    FinishRelease();
+}
+
+void CEditLevels::FinishRelease() {
+    GetDesk().state.levelsChanged = true;
+    show.output.RefreshOutput();
+    RefreshChannelStates();
+}
+
+void CEditLevels::SetLevel(EditLayer layer, int universe, int address, quint8 level) {
+    if (!show.Content().IsChannel(universe, address))
+        return;
+    if (layer == EditLayer::Mask) {
+        show.masks.SetMaskChannel(universe, address, level);
+        return;
+    }
+    CLevelLayers &layers = show.layers;
+    const bool live = layer == EditLayer::Live;
+    (live ? layers.liveLevels : layers.sceneEditLevels)[size_t(universe)][size_t(address)] = level;
+    quint8 &mark = (live ? layers.liveMarks : layers.sceneEditMarks)[size_t(universe)][size_t(address)];
+    if (mark)
+        return;
+    mark = 1;
+    GetDesk().state.levelsChanged = true;
+}
+
+void CEditLevels::ReloadEditLevels(bool full) {
+    const QScopedValueRollback<bool> busy(show.editBusy, true);
+    ShowContent &content = show.Content();
+    if (full && content.editScene) {
+        Layer &levels = show.layers.sceneEditLevels;
+        for (size_t universe = 0; universe < levels.size(); ++universe)
+            if (content.universeUsed[universe])
+                levels[universe].fill(0);
+        LoadEffectSceneLevels();
+        if (content.editScene->currentStep)
+            content.editScene->currentStep->Render(levels, true);
+    }
+    show.output.RefreshOutput();
+    GetDesk().ViewsOutdated(View::PresetValues | View::ChannelValues);
+}
+
+void CEditLevels::UpdateEditLevels(bool full) {
+    if (!show.editBusy)
+        ReloadEditLevels(full);
+}
+
+void CEditLevels::LoadEffectSceneLevels() {
+    CEffectScene *scene = EditedEffectScene(show.Content());
+    if (!scene)
+        return;
+    for (const Mask::Channel &channel : scene->dmxLevels)
+        SetSceneEditLevel(channel.universe, channel.address, channel.level);
+    if (scene->profileLevels.empty())
+        return;
+    for (const CFixture *fixture : show.selection.Fixtures()) {
+        const auto *stored = fixture->profile ? scene->FindProfileEntry(*fixture->profile) : nullptr;
+        if (!stored)
+            continue;
+        for (const auto &level : stored->levels)
+            if (const CProfileChannel *channel = fixture->profile->GetChannel(level.channel))
+                fixture->SetChannelValue(*channel, level.level, EditLayer::Scene);
+    }
+}
+
+EditState CEditLevels::GetEditState() const {
+    const ShowContent &content = show.Content();
+    if (Target() == EditLayer::Mask)
+        return EditState::Recording;
+    if (!content.editScene)
+        return EditState::Live;
+    if (!content.editScene->IsEffectScene())
+        return CanRecordIntoScene() ? EditState::Recording : EditState::Refused;
+
+    CEffect *effect = show.effectRuntime.Effect();
+    if (!effect || effect->Type() == EffectType::Curve || effect->Type() == EffectType::Preset)
+        return EditState::Recording;
+    const QVector<CFixture *> &selected = show.selection.Fixtures();
+    const bool suitsAll = std::all_of(selected.begin(), selected.end(), [this, effect](const CFixture *fixture) {
+        return show.effectBinding.EffectAppliesToFixture(*effect, *fixture);
+    });
+    return suitsAll ? EditState::Recording : EditState::Refused;
+}
+
+void CEditLevels::RefreshChannelStates() {
+    GetDesk().ViewsOutdated(View::EditMarks);
+}

@@ -1,0 +1,134 @@
+#include "tarvik/document/output.h"
+
+#include <algorithm>
+
+#include "common/base/color_math.h"
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/fixture.h"
+#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/model/options_store.h"
+#include "tarvik/model/scene.h"
+
+namespace {
+
+constexpr Levels kNoMarks{};
+
+/// Puts the marked levels over those that are there. One pass without branches, so that the compiler takes many at
+/// once.
+void Override(Levels &out, const Levels &levels, const Levels &marks, const Levels &otherMarks, bool both) {
+    Levels merged = out;
+    if (both)
+        for (size_t i = 0; i < merged.size(); ++i)
+            merged[i] = (marks[i] & otherMarks[i]) ? levels[i] : merged[i];
+    else
+        for (size_t i = 0; i < merged.size(); ++i)
+            merged[i] = (marks[i] | otherMarks[i]) ? levels[i] : merged[i];
+    out = merged;
+}
+
+void Invert(Levels &levels, int address, const CProfileChannel *channel) {
+    const int index = channel ? address + channel->index : -1;
+    if (index >= 0 && index < kUniverseChannels)
+        levels[size_t(index)] = quint8(~levels[size_t(index)]);
+}
+
+template <class Channels>
+void InvertAll(Levels &levels, int address, const Channels &channels, bool withFine) {
+    for (const PanTiltChannel &channel : channels) {
+        Invert(levels, address, channel.channel);
+        if (withFine)
+            Invert(levels, address, channel.fine);
+    }
+}
+
+}  // namespace
+
+void COutput::ComputeOutput() {
+    Layer &output = show.layers.outputLevels;
+    const DeskState &desk = GetDesk().state;
+    if (desk.dmxMute) {
+        std::fill(output.begin(), output.end(), Levels{});
+        return;
+    }
+
+    const ShowContent &content = show.Content();
+    const bool masks = desk.pagesMode == PagesMode::Masks;
+    const CScene *edited = masks ? nullptr : EditedSceneToShow();
+    for (size_t universe = 0; universe < output.size(); ++universe)
+        if (content.universeUsed[universe])
+            MergeUniverse(universe, edited, masks);
+    ApplyScalingChannels();
+    ApplyPanTiltInversion(output);
+}
+
+const CScene *COutput::EditedSceneToShow() const {
+    const COptionsStore *options = GetOptions();
+    const ShowContent &content = show.Content();
+    const CScene *scene = content.editScene;
+    if (!scene || (options && !options->dmxEditOutput))
+        return nullptr;
+    if (scene->IsEffectScene())
+        return scene;
+    // A scene that plays, or a recording that does, shows through the scene layer.
+    const CPlayback &playback = show.playback;
+    return playback.IsScenePlaying(scene) || playback.IsScenePlaying(content.recordScene.get()) ? nullptr : scene;
+}
+
+void COutput::MergeUniverse(size_t universe, const CScene *edited, bool masks) {
+    const CLevelLayers &layers = show.layers;
+    Levels &out = show.layers.outputLevels[universe];
+    out = layers.sceneLevels[universe];
+    if (masks) {
+        Override(out, layers.maskLevels[universe], layers.maskMarks[universe], kNoMarks, false);
+        return;
+    }
+    Override(out, layers.liveLevels[universe], layers.liveMarks[universe], layers.liveEnable[universe], true);
+    if (!edited)
+        return;
+    const Levels *active = edited->active.Row(int(universe));
+    Override(out, layers.sceneEditLevels[universe], layers.sceneEditMarks[universe], active ? *active : kNoMarks,
+             false);
+}
+
+void COutput::ApplyScalingChannels() {
+    ShowContent &content = show.Content();
+    for (const auto &channel : content.customChannels) {
+        if (channel->type != CCustomChannel::Scaling || channel->value == 50)
+            continue;
+        for (const CCustomChannel::Addresses &target : channel->universes)
+            for (const int address : target.addresses)
+                if (content.IsChannel(target.universe, address))
+                    DimLevel(show.layers.outputLevels[size_t(target.universe)][size_t(address)], channel->value);
+    }
+}
+
+void COutput::ApplyPanTiltInversion(Layer &levels) const {
+    for (const CFixture *fixture : show.Content().invertedFixtures) {
+        if (!fixture->profile || size_t(fixture->Universe()) >= levels.size())
+            continue;
+        Levels &universe = levels[size_t(fixture->Universe())];
+        const ProfileTables &tables = fixture->profile->tables;
+        for (const PanTiltPair &pair : tables.pairs) {
+            if (fixture->invertPan)
+                InvertAll(universe, fixture->Address(), pair.pans, tables.pairs16Bit);
+            if (fixture->invertTilt)
+                InvertAll(universe, fixture->Address(), pair.tilts, tables.pairs16Bit);
+        }
+    }
+}
+
+void COutput::RefreshOutput() {
+    if (show.playback.playbackStarted || show.effectMarks.effectEditing || continuousOutput)
+        return;
+    ComputeOutput();
+    GetDesk().ViewsOutdated(View::Output);
+}
+
+const Layer &COutput::GetDisplayLevels() const {
+    const CLevelLayers &layers = show.layers;
+    if (GetDesk().state.pagesMode == PagesMode::Masks)
+        return layers.maskLevels;
+    return show.Content().editScene ? layers.sceneEditLevels : layers.liveLevels;
+}

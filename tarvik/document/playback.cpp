@@ -1,0 +1,110 @@
+#include "tarvik/document/playback.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "tarvik/document/show.h"
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/fixture.h"
+#include "tarvik/model/group.h"
+#include "tarvik/model/page.h"
+
+TickResult CPlayback::Tick(int elapsedMs) {
+    TickResult result;
+    if (playbackStarted) {
+        ShowContent &content = show.Content();
+        const CStepRenderer *editStep = content.editScene ? content.editScene->currentStep : nullptr;
+        show.layers.ClearSceneOutput();
+        for (const auto &page : content.pages)
+            if (page->FinishTick())
+                result.scenesEnded = true;
+        // A scene that starts meanwhile moves on from the next tick.
+        const int count = content.playingEntries.size();
+        for (int i = 0; i < count && i < content.playingEntries.size(); ++i) {
+            CPageScene *entry = content.playingEntries[i];
+            entry->page->AdvanceScene(*entry, elapsedMs);
+        }
+        result.editStepChanged = content.editScene && content.editScene->currentStep != editStep;
+    }
+    result.playbackStopped = std::exchange(stopped, false);
+    return result;
+}
+
+void CPlayback::OnPageStopped() {
+    const OwnedList<CPage> &pages = show.Content().pages;
+    if (std::any_of(pages.begin(), pages.end(), [](const auto &page) { return page->playing; }))
+        return;
+    playbackStarted = false;
+    stopped = true;
+    GetDesk().state.playingChanged = true;
+}
+
+bool CPlayback::IsScenePlaying(const CScene *scene) const {
+    if (!scene)
+        return false;
+    const ShowContent &content = show.Content();
+    if (scene->IsEffectScene())
+        for (const auto &instance : content.runningEffectScenes)
+            if (instance->source == scene)
+                return true;
+    return std::any_of(content.playingEntries.begin(), content.playingEntries.end(),
+                       [scene](const CPageScene *entry) { return entry->scene == scene; });
+}
+
+template <class Test>
+bool CPlayback::AnyOtherPlaying(const CScene &scene, Test test) const {
+    for (const CPageScene *entry : show.Content().playingEntries) {
+        const CScene *other = entry->scene;
+        const CScene *origin = other->IsEffectScene() ? static_cast<const CEffectScene *>(other)->source : other;
+        if (origin != &scene && other != &scene && test(*other))
+            return true;
+    }
+    return false;
+}
+
+bool CPlayback::IsEditedSceneOutput() const {
+    const CScene *scene = show.Content().editScene;
+    if (!scene)
+        return false;
+    if (!playbackStarted)
+        return true;
+    if (!scene->HasContent())
+        return false;
+    const bool playing = IsScenePlaying(scene);
+    if (!scene->IsEffectScene())
+        return playing || !SceneUsedByOtherScene(*scene);
+    if (SelectionUsedByOtherScene(*scene))
+        return false;
+    return !playing || show.effectPlayback.FindPlayingEffectScene(static_cast<const CEffectScene &>(*scene));
+}
+
+bool CPlayback::SelectionUsedByOtherScene(const CScene &scene) const {
+    const QVector<CFixture *> &selected = show.selection.Fixtures();
+    return AnyOtherPlaying(scene, [&selected](const CScene &other) {
+        for (const CFixture *fixture : selected) {
+            const Levels *used = other.active.Row(fixture->Universe());
+            if (!used)
+                continue;
+            const int end = std::min(fixture->Address() + fixture->ChannelCount(), kUniverseChannels);
+            for (int address = fixture->Address(); address < end; ++address)
+                if ((*used)[size_t(address)])
+                    return true;
+        }
+        return false;
+    });
+}
+
+bool CPlayback::SceneUsedByOtherScene(const CScene &scene) const {
+    return AnyOtherPlaying(scene, [&scene](const CScene &other) {
+        for (const int universe : scene.active.Universes()) {
+            const Levels &own = *scene.active.Row(universe);
+            const Levels *theirs = other.active.Row(universe);
+            for (size_t address = 0; theirs && address < own.size(); ++address)
+                if (own[address] && (*theirs)[address])
+                    return true;
+        }
+        return false;
+    });
+}

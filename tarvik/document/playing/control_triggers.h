@@ -1,0 +1,49 @@
+#pragma once
+
+#include <array>
+
+#include "common/base/owned_list.h"
+#include "common/triggers/trigger_set.h"
+#include "tarvik/document/reports.h"
+
+constexpr int kPresetTriggerTypes = 40;  // channel types 0 to 39; the lists of type 0 stay empty
+
+/// Keys, MIDI messages and DMX input that turn a preset control or a DMX slider. The preset triggers belong to the desk
+/// and stay when another show is opened; the channel triggers go with the show. Both are kept in a trigger file.
+class CControlTriggers {
+public:
+    explicit CControlTriggers(CShow &show) : show(show) {}
+    Q_DISABLE_COPY(CControlTriggers)
+
+    /// [set][channel type], by index of the control.
+    std::array<std::array<OwnedList<CTriggerSet>, kPresetTriggerTypes>, 2> presetTriggers;
+
+    void FireTextTriggers(int key, const QString &text);
+    void ProcessMidiTriggers(int kind, int channel, int number, int data);
+    void ProcessDmxInputTriggers(int universe);
+
+    /// After every change of a trigger: which kinds of input have to be looked at.
+    void UpdateTriggerFlags();
+    void UpdateChannelTriggerFlags();
+
+    CTriggerSet *GetPresetTrigger(int channelType, int index, int set);  // made on demand; null for an impossible place
+
+    CTriggerSet &AddChannelTrigger(int universe, int address);
+    CTriggerSet *FindChannelTrigger(int universe, int address);
+    void RemoveChannelTrigger(int universe, int address);
+    // Null when nothing is left and the trigger was removed.
+    CTriggerSet *ClearChannelDmxTrigger(int universe, int address);
+    CTriggerSet *ClearChannelMidiTrigger(int universe, int address);
+    CTriggerSet *ClearChannelMidiOutTrigger(int universe, int address);
+    void ResetTriggers();  // those of channels
+
+    FileReport LoadTriggers(const QString &path);  // a file that can't be read changes nothing
+    FileReport SaveTriggers(const QString &path) const;
+
+private:
+    void SetTriggeredChannelLevel(int universe, int address, quint8 level);
+
+    CShow &show;
+    bool presetMidiTriggersUsed = false, presetDmxTriggersUsed = false;
+    bool channelMidiTriggersUsed = false, channelDmxTriggersUsed = false;
+};

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <memory>
+
+#include "tarvik/model/forward.h"
+
+/// Effect scenes and what of them plays. An effect scene never plays itself: starting it makes an instance for the
+/// fixtures that are selected at that moment. Starts and stops take effect on the next tick.
+class CEffectPlayback {
+public:
+    explicit CEffectPlayback(CShow &show) : show(show) {}
+    Q_DISABLE_COPY(CEffectPlayback)
+
+    CEffectScene &NewEffectScene();
+    CEffectScene &AddEffectScene(int &column, int &row,
+                                 int columns);                  // both move on to the next cell; -1 leaves it unplaced
+    void PlaceEffectScene(int index, int columns, bool reset);  // on the first free cell
+    int NextEffectSceneRow() const;
+    bool HasEffectWithSId(int id) const { return FindEffectSceneBySId(id) != nullptr; }
+    CEffectScene *FindEffectSceneBySId(int id) const;
+    bool RemoveEffectScene(int index);
+
+    /// Step -1: from the beginning.
+    bool StartEffectScene(CEffectScene *source, int step = -1, int ms = -1);
+    bool StartEffectSceneAt(int index);
+    bool StopEffectScene(CEffectScene &source, bool all);  // else only for the selected fixtures
+    bool StopEffectSceneAt(int index);
+    bool SwitchEffectScene(CEffectScene &source, bool start, bool stop);
+    bool TriggerEffectScene(CEffectScene &source, int midiKind, int value);
+    void ReleaseEffects();
+
+    CEffectScene *FindPlayingEffectScene(const CEffectScene &source) const;  // the instance that the selection means
+    int GetRunningEffectStep(const CEffectScene &source) const;              // -1 when none plays
+    void RefreshEffectScene(CEffectScene &source, bool start, int step, int ms);
+    bool RestartRunningEffect(int instance, int step, int ms);
+
+    // For the page, when it carries out what is pending.
+    void AddRunningEffect(std::unique_ptr<CEffectScene> instance);
+    void StopRunningEffect(CEffectScene &instance);    // deletes it
+    void StopConflictingEffects(CEffectScene &scene);  // instances that lose all their fixtures to it
+    void StopSameEffectInstances(CEffectScene &scene);
+    void RestoreSplitLevels();  // what the selected fixtures sent before SplitRunningEffect parted them
+
+private:
+    bool SplitRunningEffect(CEffectScene &instance);
+    bool EffectScenesConflict(CEffectScene &instance, CEffectScene &other);
+
+    CShow &show;
+    Layer splitLevels;
+};

@@ -1,0 +1,134 @@
+#include "tarvik/document/show.h"
+
+#include <algorithm>
+
+#include "tarvik/document/show_file.h"
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/matrix.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/fixture.h"
+#include "tarvik/model/group.h"
+#include "tarvik/model/options_store.h"
+#include "tarvik/model/page.h"
+
+namespace {
+
+/// What every show has at least.
+void AddDefaults(ShowContent &content) {
+    if (content.pages.IsEmpty())
+        content.pages.Append(std::make_unique<CPage>(QStringLiteral("Scenes")));
+    if (!content.playingPage)
+        content.playingPage = content.pages.At(0);
+    if (!content.currentPage)
+        content.currentPage = content.playingPage;
+    if (content.timeLineSet.timeLines.empty())
+        content.timeLineSet.timeLines.emplace_back();
+}
+
+}  // namespace
+
+CShow::CShow() : soundPlayer(kStreamSound), content(std::make_unique<ShowContent>(0)) {}
+
+CShow::~CShow() = default;
+
+void CShow::SetUniverseCount(int count) {
+    layers.Allocate(std::clamp(count, 1, kMaxUniverses));
+    NewShow();
+}
+
+std::unique_ptr<ShowContent> CShow::MakeContent() const {
+    auto made = std::make_unique<ShowContent>(UniverseCount());
+    CGroup *group = made->groups.Append(std::make_unique<CGroup>(QStringLiteral("General")));
+    group->triggers.SetShortCut(QStringLiteral("F1"));
+    made->allFixturesGroup = made->currentGroup = group;
+    return made;
+}
+
+void CShow::Replace(std::unique_ptr<ShowContent> next) {
+    effectRuntime.Clear(true);
+    effectMarks.ClearFilters();
+    playback.playbackStarted = false;
+    standAlone.fixtures.clear();
+    standAlone.scenes.clear();
+    layers.Reset();
+    content.swap(next);
+    triggers.UpdateChannelTriggerFlags();
+    AddDefaults(*content);
+    UpdatePatch(true);
+    for (const Mask::Channel &channel : content->savedLiveLevels) {
+        edit.SetLiveLevel(channel.universe, channel.address, channel.level);
+        content->universeUsed[size_t(channel.universe)] = 1;
+    }
+    content->savedLiveLevels.clear();
+}
+
+void CShow::NewShow() {
+    Replace(MakeContent());
+}
+
+FileReport CShow::LoadFromFile(const QString &path) {
+    std::unique_ptr<ShowContent> next = MakeContent();
+    // Functions of the model that ask for the show find the one that is being read. Nothing else runs meanwhile.
+    content.swap(next);
+    const FileReport report = ReadShowFile(path, *content);
+    content.swap(next);
+    if (report.ok)
+        Replace(std::move(next));
+    return report;
+}
+
+void CShow::StartSavedScenes() {
+    const COptionsStore *options = GetOptions();
+    std::vector<SavedPlay> saved = std::move(content->restartScenes);
+    content->restartScenes.clear();
+    if (options && !options->startScenes)
+        saved.clear();
+    for (auto play = saved.rbegin(); play != saved.rend(); ++play) {
+        bool started = false;
+        if (play->scene->IsEffectScene()) {
+            if (play->selection) {
+                selection.SelectEffectFixtures(*play->selection);
+                selection.UpdateSelectionInfo();
+            }
+            started = effectPlayback.SwitchEffectScene(static_cast<CEffectScene &>(*play->scene), true, false);
+        } else if (play->page) {
+            started = play->page->ToggleScene(*play->scene, true, false);
+        }
+        if (started)
+            GetDesk().state.playingChanged = true;
+    }
+    CGroup &group = *content->allFixturesGroup;
+    group.selectedFixtures = std::move(content->restoreSelFixtures);
+    group.selectedMatrices = std::move(content->restoreSelItems);
+    content->restoreSelFixtures.clear();
+    content->restoreSelItems.clear();
+}
+
+void CShow::UpdatePatch(bool sortGroups) {
+    content->selectionInfo = {};
+    if (content->timeLineSet.timeLines.empty())
+        content->timeLineSet.timeLines.emplace_back();
+    if (sortGroups)
+        for (const auto &group : content->groups)
+            group->SortFixtures();
+    patch.UpdateUsedUniverses();
+    patch.InitSaDimmerMarks();
+    patch.BuildAddressTables();
+}
+
+void CShow::PrepareStandAloneLists() {
+    standAlone.fixtures = content->allFixturesGroup->fixtures;
+    standAlone.scenes.clear();
+    const int count = std::min(standAlone.pageCount, content->pages.Count());
+    for (int i = 0; i < count; ++i) {
+        QVector<CScene *> scenes;
+        for (const auto &scene : content->pages.At(i)->scenes)
+            scenes.append(scene.get());
+        standAlone.scenes.push_back(scenes);
+    }
+}
+
+bool CShow::AreScenesLocked() const {
+    return GetDesk().state.standAloneOpen || saver.IsBuilding();
+}

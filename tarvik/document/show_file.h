@@ -1,0 +1,13 @@
+#pragma once
+
+#include <functional>
+
+#include "tarvik/document/reports.h"
+
+class ShowContent;
+
+/// Reads a whole show of any format into a content that holds nothing yet. On failure the content is to be thrown away.
+FileReport ReadShowFile(const QString &path, ShowContent &content);
+
+/// Builds the document of the open show. `breathe` is called between scenes, so that a tick that is due can run.
+void WriteShow(CTarvikFile &file, CShow &show, const std::function<void()> &breathe);

@@ -1,0 +1,82 @@
+#include "tarvik/document/structure/masks.h"
+
+#include <algorithm>
+
+#include "tarvik/document/show.h"
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/page.h"
+
+namespace {
+
+auto FindChannel(Mask &mask, int universe, int address) {
+    return std::find_if(mask.channels.begin(), mask.channels.end(), [universe, address](const Mask::Channel &channel) {
+        return channel.universe == universe && channel.address == address;
+    });
+}
+
+}  // namespace
+
+void CMasks::AddMask(const QString &name) {
+    show.Content().masks.Append(std::make_unique<Mask>())->name = name;
+}
+
+void CMasks::RemoveMask(int index) {
+    ShowContent &content = show.Content();
+    const Mask *mask = content.masks.At(index);
+    if (!mask)
+        return;
+    for (const auto &page : content.pages)
+        for (const auto &scene : page->scenes)
+            scene->RemoveMask(mask);
+    if (content.currentMask == mask) {
+        content.currentMask = nullptr;
+        show.layers.ClearMaskLevels();
+    }
+    content.masks.Take(index);
+}
+
+void CMasks::Repatch(const std::vector<ChannelMove> &moves) {
+    for (const auto &mask : show.Content().masks) {
+        for (Mask::Channel &channel : mask->channels) {
+            const auto move = std::find_if(moves.begin(), moves.end(), [&channel](const ChannelMove &candidate) {
+                return channel.universe == candidate.fromUniverse && channel.address >= candidate.fromAddress &&
+                       channel.address < candidate.fromAddress + candidate.count;
+            });
+            if (move == moves.end())
+                continue;
+            channel.universe = move->toUniverse;
+            channel.address += move->toAddress - move->fromAddress;
+        }
+    }
+}
+
+void CMasks::SetMaskChannel(int universe, int address, quint8 level) {
+    Mask *mask = show.Content().currentMask;
+    if (!mask || !show.Content().IsChannel(universe, address))
+        return;
+    const auto found = FindChannel(*mask, universe, address);
+    const bool isNew = found == mask->channels.end();
+    if (isNew)
+        mask->channels.push_back({universe, address, level});
+    else
+        found->level = level;
+    show.layers.maskLevels[size_t(universe)][size_t(address)] = level;
+    show.layers.maskMarks[size_t(universe)][size_t(address)] = 1;
+    if (isNew)
+        GetDesk().ViewsOutdated(View::MaskRow);
+}
+
+void CMasks::ReleaseMaskChannel(int universe, int address) {
+    Mask *mask = show.Content().currentMask;
+    if (!mask)
+        return;
+    const auto found = FindChannel(*mask, universe, address);
+    if (found == mask->channels.end())
+        return;
+    mask->channels.erase(found);
+    show.layers.maskLevels[size_t(universe)][size_t(address)] = 0;
+    show.layers.maskMarks[size_t(universe)][size_t(address)] = 0;
+    GetDesk().ViewsOutdated(View::MaskRow);
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <QtCore/QString>
+#include <functional>
+#include <memory>
+
+#include "tarvik/model/forward.h"
+
+class CTimeMarker;
+
+/// The pages of the show and their scenes. Scenes are named in many places: these functions keep all of them right.
+class CPages {
+public:
+    explicit CPages(CShow &show) : show(show) {}
+    Q_DISABLE_COPY(CPages)
+
+    CPage &AddPage(const QString &name, bool withSaArea);  // becomes the current one
+    bool RemovePage(int index);                            // refused for the first page and while it plays
+    void SetCurrentPage(int index);
+
+    // An empty name becomes "Scene" and a number.
+    CScene &AddScene(const QString &name, bool withFirstStep);  // on the current page
+    CScene &AddSceneToPage(CPage &page, const QString &name, bool withFirstStep);
+    /// A plain scene from a running effect; with `withLive` the live levels lie over all its steps.
+    CScene &AddSceneFromTemplate(CPage &page, const CScene &like, const QString &name, bool withLive);
+
+    /// Of the current page: stops it when it plays, else removes all that refers to it. The caller then deletes it.
+    bool RemoveScene(int index);
+    void ForgetScene(CScene &scene, CPage *page, bool onlyButtons);  // page: its own, null for the current one
+    /// On the current page; the successor becomes the edited scene. The old scene is handed over.
+    std::unique_ptr<CScene> ReplaceScene(CScene &scene, std::unique_ptr<CScene> successor);
+    void MoveSceneToPage(CScene &scene, CPage &page);  // what refers to it; the caller moves the scene
+
+    void ReleaseScenes();
+    void StopScenesNotStartedBy(const CTriggerButtonData &button);
+
+    CTriggerButtonData &NewTrigger();                  // on the current page
+    void RemoveTriggerButton(int index, CPage *page);  // null for the current one
+    void CheckPages(QString &report);                  // fixtures that share channels, scene by scene
+
+    /// Buttons that went to one marker go to another, or to none. `markers` are those of the shown time line, in order.
+    void ReplaceTimeLineRefs(const CTimeMarker *marker, CTimeMarker *successor, const QVector<CTimeMarker *> &markers);
+    void SetTimeLineLinks(CTimeMarker &marker, int timeLine, int markerIndex, bool link);
+
+    /// Spreads the stand-alone areas whose bounds aren't set; the size of one, 0 when all were set.
+    int InitSaAreaBounds();
+
+private:
+    void ForEachButton(const std::function<void(CTriggerButtonData &)> &change);
+
+    CShow &show;
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <QtCore/QString>
+
+#include "tarvik/model/forward.h"
+
+struct FixtureSetup;
+
+/// Fixtures and matrices, and the tables that say which of them owns a DMX channel. After a change: CShow::UpdatePatch.
+class CPatch {
+public:
+    explicit CPatch(CShow &show) : show(show) {}
+    Q_DISABLE_COPY(CPatch)
+
+    // Both lie alike in all groups at first.
+    CFixture &AddFixture(const FixtureSetup &setup, const GroupLayout &layout);
+    CMatrix &AddMatrix(CFixtureProfileData *profile, int id, int columns, int rows, const GroupLayout &layout);
+    int NextFreeMatrixId() const;
+    void RemoveMatrix(CMatrix &matrix);
+
+    bool CanChangeFixtures(
+        const QVector<CFixture *> &fixtures) const;  // false while one of them plays or an effect is edited
+    /// Deletes the fixtures. `fromMatrices`: cells leave their matrix; `unlinkEffects`: effects in scenes let them go.
+    void DeleteFixtures(const QVector<CFixture *> &fixtures, bool fromMatrices, bool unlinkEffects);
+
+    /// The record that stands for one DMX channel; made on demand, null for a channel that doesn't exist.
+    CFixture *GetChannelFixture(int universe, int address);
+    int GetUniverseEnd(int universe) const;  // first address after the patched fixtures
+    bool IsAddressFree(int universe, int address) const;
+    void RepatchScenes(const std::vector<ChannelMove> &moves);  // scenes and masks follow fixtures that moved
+    void AbsorbChannelLevels(
+        const QVector<CFixture *> &fixtures);  // levels of single channels move into fixtures there
+
+    void UpdateUsedUniverses();
+    void InitSaDimmerMarks();
+    void BuildAddressTables();
+    QString NewProfileName() const;
+
+private:
+    CShow &show;
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <QtCore/QVector>
+
+#include "common/base/color_math.h"
+#include "tarvik/effects/effect.h"
+
+/// The colours that new effects start with.
+const QVector<Rgbw> &GetDefaultEffectColors();
+
+/// Appends the default colours from the list's size on, so that it holds at least 20.
+void FillDefaultEffectColors(QVector<Rgbw> &colors);
+
+/// The list of colours below the current effect element.
+void ReadEffectColors(CEffectsFile &file, QVector<Rgbw> &colors);
+void WriteEffectColors(CEffectsFile &file, const QVector<Rgbw> &colors);
+
+/// What all effects that colour fixtures have in common.
+class CColorEffect : public CEffect {
+public:
+    enum Target {
+        ColorHeads = -1,
+        Dimmers = -2,
+        ColorDimmers = -3
+    };  // 0 or more: that one of the profile's other channels
+
+    int channel = ColorHeads;
+    int intensity = 100;  // percent
+    int saturation = 0;   // percent on top of the intensity
+    bool blendsFrames = true;
+
+    bool IsColorEffect() const override { return true; }
+    void ReadXml(CEffectsFile &file) override;
+    void WriteXml(CEffectsFile &file) const override;
+
+protected:
+    using CEffect::CEffect;
+};

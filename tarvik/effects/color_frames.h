@@ -1,0 +1,28 @@
+#pragma once
+
+#include <vector>
+
+#include "common/base/color_math.h"
+
+/// The frames of a generated effect: each holds one colour for each cell. Used by the colour and the matrix generator.
+class CColorFrames {
+public:
+    static constexpr int kMaxFrames = 4096;
+
+    /// Black frames, twice as many when the sequence shall come back. Too many: one black frame, the overflow flag,
+    /// false.
+    bool Allocate(int frames, int cells, bool comeBack);
+    void Mirror();  // the second half plays the first one backwards
+    void Fill(int frame, Rgbw color);
+
+    int Count() const { return count; }
+    int Cells() const { return cells; }
+    bool HasOverflow() const { return overflow; }
+    Rgbw *operator[](int frame) { return colors.data() + size_t(frame) * size_t(cells); }
+    const Rgbw *operator[](int frame) const { return colors.data() + size_t(frame) * size_t(cells); }
+
+private:
+    std::vector<Rgbw> colors;
+    int count = 0, cells = 0;
+    bool overflow = false;
+};

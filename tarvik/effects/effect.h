@@ -1,0 +1,95 @@
+#pragma once
+
+#include <QtCore/QString>
+#include <memory>
+#include <vector>
+
+#include "tarvik/model/forward.h"
+
+/// The numbers are those of the files.
+enum class EffectType {
+    None = 0,
+    Gradient = 1,
+    Rgb = 2,
+    Curve = 3,
+    PanTilt = 4,
+    Preset = 5,
+    MatrixAnimation = 10,
+    MatrixGif = 11,
+    MatrixMedia = 12,
+    MatrixText = 13,
+    MatrixVideo = 14
+};
+
+/// A fixture that an effect is bound to; null for an empty place of a matrix.
+struct EffectFixture {
+    CFixture *fixture = nullptr;
+    bool enabled = false;
+};
+
+/// What an effect drives as one unit: a colour head, a dimmer, a single channel, a pan/tilt head, a cell of a matrix.
+struct EffectCell {
+    CFixture *fixture = nullptr;
+    int head = -1;  // the fixture's own cell that the unit belongs to
+    bool enabled = false;
+};
+
+/// The parameters of one effect and the fixtures that it is bound to. It computes nothing: CEffectRuntime does. The
+/// show binds it (CEffectBinding); it never owns a fixture, and a matrix only when that was made for it.
+class CEffect {
+public:
+    virtual ~CEffect();
+    CEffect &operator=(const CEffect &) = delete;
+
+    int length = 0;      // ms, one pass
+    int phase = 0;       // delay between successive fixtures
+    int sceneId = -1;    // which effect scene it belongs to, -1 for none
+    int loopLength = 0;  // ms; when positive, how long the steps made from this effect play
+    bool modified = false;
+
+    std::vector<EffectFixture> fixtures;  // of a matrix: one entry for each fixture place
+    std::vector<EffectCell> cells;
+
+    EffectType Type() const { return type; }
+    CMatrix *Matrix() const { return matrix; }
+    bool OwnsMatrix() const { return ownMatrix != nullptr; }
+
+    virtual bool IsMatrixEffect() const { return false; }
+    virtual bool IsColorEffect() const { return false; }
+    virtual bool IsPanTiltEffect() const { return false; }
+    virtual QString Name() const;
+
+    virtual void SetMatrix(CMatrix *shared);  // one of the show's; null changes nothing but the reference
+    virtual void SetMatrix(std::unique_ptr<CMatrix> owned);  // one that was made for this effect
+    void ReleaseMatrix();                                    // an owned one is deleted
+
+    /// On the current element; what it doesn't have keeps its value.
+    virtual void ReadXml(CEffectsFile &file);
+    virtual void WriteXml(CEffectsFile &file) const;
+
+    void Assign(const CEffect &other);  // takes over matrix, fixtures and cells; the parameters stay
+    void ClearFixtures();               // the matrix stays
+    bool RemoveFixture(const CFixture *fixture);
+    bool HasEnabledFixture() const;
+
+    /// Whether the effect drives the channel number `occurrence` (from 0) among the profile's channels of that type.
+    bool HandlesChannelType(int channelType, int occurrence, const CFixtureProfileData &profile) const;
+
+    /// A path whose file is gone is cut so that it begins at the program's "System" folder.
+    static void FixMediaPath(QString &path);
+
+protected:
+    explicit CEffect(EffectType type);
+    CEffect(const CEffect &other);  // an owned matrix is copied, another one shared; the copy is not modified
+
+private:
+    EffectType type;
+    CMatrix *matrix = nullptr;
+    std::unique_ptr<CMatrix> ownMatrix;
+};
+
+/// An effect of that type with the defaults of a file reader; null when there is no such type.
+std::unique_ptr<CEffect> CreateEffect(int type);
+
+/// A copy of the same class; null for null.
+std::unique_ptr<CEffect> CloneEffect(const CEffect *effect);

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "common/timeline/records.h"
+#include "tarvik/model/forward.h"
+
+/// A block of a time line: a scene of a page, or a sound or video file.
+struct CTimeBlockData : TimeBlockData {
+    CPage *page = nullptr;  // not owned; both null for an empty block
+    CScene *scene = nullptr;
+};
+
+using CTimeLineTrack = TrackData<CTimeBlockData>;
+using CTimeLineData = TimeLineData<CTimeBlockData>;
+
+/// The stored time lines of the show and the state of their window.
+class CTimeLineSet : public TimeShowData<CTimeBlockData> {
+public:
+    void Clear() { *this = {}; }
+    /// Blocks that play the scene become empty.
+    void ForgetScene(const CScene &scene);
+};

@@ -1,0 +1,92 @@
+#include "common/base/safe_file.h"
+
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+#include <csignal>
+
+namespace {
+
+QByteArray Content(const QString &path) {
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray("missing");
+}
+
+/// Makes every file end at `bytes`, as a full disk does.
+class CFullDisk {
+public:
+    explicit CFullDisk(rlim_t bytes) {
+        signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit limit = {bytes, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &limit);
+    }
+    ~CFullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
+
+private:
+    rlimit before = {};
+};
+
+}  // namespace
+
+TEST(ReplaceFile, TakesThePlaceOfALongerFile) {
+    const QTemporaryDir folder;
+    const QString path = folder.filePath(QStringLiteral("show.ol3"));
+    ASSERT_TRUE(ReplaceFile(path, "a long first content"));
+    ASSERT_TRUE(ReplaceFile(path, "short"));
+    EXPECT_EQ(Content(path), "short");
+}
+
+TEST(ReplaceFile, KeepsTheOldFileWhenTheDiskIsFull) {
+    const QTemporaryDir folder;
+    const QString path = folder.filePath(QStringLiteral("show.ol3"));
+    ASSERT_TRUE(ReplaceFile(path, "old"));
+    QString error;
+    {
+        const CFullDisk disk(1000);
+        EXPECT_FALSE(ReplaceFile(path, QByteArray(100'000, 'x'), &error));
+    }
+    EXPECT_FALSE(error.isEmpty());
+    EXPECT_EQ(Content(path), "old");
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList("show.ol3")) << "nothing is left behind";
+}
+
+TEST(ReplaceFile, KeepsTheOldFileWhenTheWriterGivesUp) {
+    const QTemporaryDir folder;
+    const QString path = folder.filePath(QStringLiteral("show.ol3"));
+    ASSERT_TRUE(ReplaceFile(path, "old"));
+    const auto giveUp = [](QIODevice &file) {
+        file.write("half of it");
+        return false;
+    };
+    QString error;
+    EXPECT_FALSE(ReplaceFile(path, giveUp, &error));
+    EXPECT_FALSE(error.isEmpty());
+    EXPECT_EQ(Content(path), "old");
+    EXPECT_FALSE(ReplaceFile(folder.filePath(QStringLiteral("no/such/folder")), "x"));
+}
+
+TEST(Unpack, ReadsWhatQtPacks) {
+    for (const int size : {0, 1, 5000, 3'000'000}) {
+        const QByteArray data(size, 'x');
+        EXPECT_EQ(Unpack(qCompress(data), size), data);
+        EXPECT_EQ(UnpackStart(qCompress(data), 4000), data.left(4000));
+    }
+}
+
+TEST(Unpack, RefusesWhatIsTooLargeOrDamaged) {
+    const QByteArray packed = qCompress(QByteArray(100'000, 'x'));
+    EXPECT_FALSE(Unpack(packed, 99'999));
+    EXPECT_FALSE(Unpack(packed.left(packed.size() / 2), 1'000'000));
+    EXPECT_FALSE(Unpack("abc", 100));
+    EXPECT_FALSE(Unpack("no packed data at all", 100));
+
+    QByteArray falseLength = packed;
+    falseLength.replace(0, 4, "\xff\xff\xff\xff");
+    EXPECT_EQ(Unpack(falseLength, 100'000), QByteArray(100'000, 'x')) << "the stored length is only a hint";
+    falseLength.replace(0, 4, QByteArray(4, 0));
+    EXPECT_EQ(Unpack(falseLength, 100'000), QByteArray(100'000, 'x'));
+}

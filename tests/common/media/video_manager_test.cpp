@@ -1,0 +1,220 @@
+#include "common/media/video_manager.h"
+
+#include <gtest/gtest.h>
+
+#include <QElapsedTimer>
+#include <QSignalSpy>
+#include <QTest>
+#include <cmath>
+
+#include "tests/common/support/media_files.h"
+
+namespace {
+
+constexpr double kFrameMs = 40;
+
+struct VideoFile {
+    const char *name;
+    QStringList arguments;
+};
+
+const QStringList kSilence{"-f", "lavfi", "-i", "anullsrc=r=22050:cl=mono", "-shortest"};
+
+const VideoFile kVideoFiles[] = {
+    {"mute.mp4", Greys(2)},
+    {"sound.mp4", Greys(2) + kSilence},
+    {"odd.avi", Greys(2, 25, "61x47") + kSilence + QStringList{"-c:v", "mpeg4", "-bf", "2", "-pix_fmt", "yuv420p"}},
+    {"old.avi", Greys(2) + QStringList{"-c:v", "mjpeg"}},
+    {"phone.mov", Greys(2) + QStringList{"-g", "100"}},
+    {"web.webm", Greys(2) + QStringList{"-c:v", "libvpx", "-b:v", "1M"}},
+    {"live.mkv", Greys(2) + QStringList{"-f", "matroska", "-live", "1"}},
+    {"broadcast.ts", Greys(2) + kSilence},
+    // Every third picture is missing, the others keep their times.
+    {"uneven.mp4", Greys(2) + QStringList{"-vf", "select='mod(n,3)',setpts=PTS", "-vsync", "vfr"}},
+};
+
+int ShownIn(const QImage &image) {
+    return image.isNull() ? -1 : FrameShown(qGreen(image.pixel(image.width() / 2, image.height() / 2)));
+}
+
+int Shown(const CAvVideoManager &video) {
+    return ShownIn(video.GetFrame());
+}
+
+}  // namespace
+
+TEST(VideoManager, ShowsEachPictureWhenItsTimeHasCome) {
+    for (const VideoFile &kind : kVideoFiles) {
+        SCOPED_TRACE(kind.name);
+        CAvVideoManager video;
+        QSignalSpy finished(&video, &CAvVideoManager::finished);
+        int wrong = 0;
+        int frames = 0;
+        ASSERT_TRUE(video.Open(MakeMedia(kind.name, kind.arguments), true));
+        QElapsedTimer timer;
+        QObject::connect(&video, &CAvVideoManager::frameChanged, [&] {
+            ++frames;
+            const double late = timer.nsecsElapsed() / 1e6 - Shown(video) * kFrameMs;
+            wrong += std::abs(late) > 40;
+        });
+        timer.start();
+        video.Play();
+        EXPECT_EQ(Shown(video), QString(kind.name) == "uneven.mp4" ? 1 : 0);
+        ASSERT_TRUE(finished.wait(5000));
+        EXPECT_NEAR(timer.elapsed(), 2000, 90);
+        EXPECT_GE(frames, 30);
+        EXPECT_LE(wrong, 1);
+        EXPECT_TRUE(video.GetFrame().isNull());
+        EXPECT_EQ(video.GetPosition(), 0);
+        EXPECT_EQ(finished.count(), 1);
+    }
+}
+
+TEST(VideoManager, FindsThePictureOfAnyTime) {
+    for (const VideoFile &kind : kVideoFiles) {
+        if (QString(kind.name) == "uneven.mp4") {
+            continue;
+        }
+        SCOPED_TRACE(kind.name);
+        CAvVideoManager video;
+        ASSERT_TRUE(video.Open(MakeMedia(kind.name, kind.arguments), false));
+        QSignalSpy changed(&video, &CAvVideoManager::frameChanged);
+        video.Pause();
+        for (const int frame : {30, 49, 12, 13, 0, 44}) {
+            video.Seek(int(frame * kFrameMs + 30));
+            ASSERT_TRUE(changed.wait(5000));
+            EXPECT_EQ(Shown(video), frame);
+        }
+        video.Seek(60000);
+        ASSERT_TRUE(changed.wait(5000));
+        EXPECT_EQ(Shown(video), 49);
+    }
+}
+
+TEST(VideoManager, SeeksLoopsAndChangesSpeedAtOnce) {
+    CAvVideoManager video;
+    ASSERT_TRUE(video.Open(MakeMedia("sound.mp4", Greys(2) + kSilence), true));
+    QSignalSpy finished(&video, &CAvVideoManager::finished);
+    QElapsedTimer call;
+    qint64 longest = 0;
+    const auto timed = [&](auto action) {
+        call.start();
+        action();
+        longest = std::max(longest, call.elapsed());
+    };
+    timed([&] { video.Play(); });
+    QTest::qWait(200);
+    timed([&] { video.Seek(1000); });
+    QTest::qWait(60);
+    EXPECT_NEAR(Shown(video), 26, 1);
+    timed([&] { video.SetSpeed(100); });
+    QTest::qWait(100);
+    EXPECT_NEAR(video.GetPosition(), 1060 + 600, 80);
+    EXPECT_NEAR(Shown(video) * kFrameMs, video.GetPosition(), 80);
+    timed([&] { video.SetSpeed(0); });
+    const int before = video.GetPosition();
+    QTest::qWait(200);
+    EXPECT_NEAR(video.GetPosition(), before + 10, 5);
+
+    timed([&] { video.Pause(); });
+    const int paused = video.GetPosition();
+    QTest::qWait(50);
+    EXPECT_EQ(video.GetPosition(), paused);
+    timed([&] { video.SetSpeed(50); });
+    timed([&] { video.Seek(1900); });
+    timed([&] { video.Play(); });
+    // Who loops starts again as soon as the end is there; no dark moment lies between.
+    int dark = 0;
+    QObject::connect(&video, &CAvVideoManager::finished, [&] { timed([&] { video.Play(); }); });
+    QObject::connect(&video, &CAvVideoManager::frameChanged, [&] { dark += video.GetFrame().isNull(); });
+    ASSERT_TRUE(finished.wait(3000));
+    EXPECT_EQ(Shown(video), 0);
+    QTest::qWait(300);
+    EXPECT_NEAR(Shown(video), 7, 1);
+    EXPECT_EQ(dark, 0);
+
+    timed([&] { video.Stop(); });
+    EXPECT_TRUE(video.GetFrame().isNull());
+    video.Seek(500);
+    QTest::qWait(50);
+    EXPECT_TRUE(video.GetFrame().isNull());
+    EXPECT_EQ(video.GetPosition(), 500);
+    timed([&] { video.StopAndClose(); });
+    EXPECT_FALSE(video.IsOpen());
+    EXPECT_LE(longest, 5);
+}
+
+TEST(VideoManager, SeeksAtEveryTickStillShowAPicture) {
+    CAvVideoManager video;
+    ASSERT_TRUE(video.Open(MakeMedia("big.mp4", Greys(2, 25, "1280x720") + QStringList{"-g", "100"}), false));
+    QSignalSpy changed(&video, &CAvVideoManager::frameChanged);
+    video.Play();
+    for (int tick = 0; tick < 40; ++tick) {
+        video.Seek(1800);
+        QTest::qWait(25);
+    }
+    EXPECT_GE(changed.count(), 3);
+    EXPECT_NEAR(Shown(video), 45, 1);
+}
+
+TEST(VideoManager, RefusesWhatHoldsNoPictures) {
+    QFile whole(MakeMedia("mute.mp4", Greys(2)));
+    ASSERT_TRUE(whole.open(QIODevice::ReadOnly));
+    const QByteArray bytes = whole.readAll();
+    QByteArray spoilt = bytes;
+    for (int i = 64; i < spoilt.size(); i += 7) {
+        spoilt[i] = char(i * 31);
+    }
+    const QStringList cover{"-f",  "lavfi", "-i",    "color=red:s=64x64:d=0.04", "-map",        "0:a", "-map",
+                            "1:v", "-c:v",  "mjpeg", "-disposition:v",           "attached_pic"};
+    const QString refused[] = {
+        "/nowhere.mp4",
+        MakeFile("empty.mp4", ""),
+        MakeFile("cut.mp4", bytes.left(bytes.size() / 2)),
+        MakeFile("spoilt.mp4", spoilt),
+        MakeMedia("cover.mp3", Clicks(3) + cover),
+    };
+    CAvVideoManager video;
+    for (const QString &file : refused) {
+        ASSERT_TRUE(video.Open(MakeMedia("mute.mp4", Greys(2)), false));
+        EXPECT_FALSE(video.Open(file, true)) << file.toStdString();
+        EXPECT_FALSE(video.IsOpen());
+        video.Play();
+        video.Seek(100);
+        EXPECT_FALSE(video.IsPlaying());
+    }
+}
+
+TEST(VideoManager, CutsOutWhatADisplayShowsUnderASelection) {
+    CAvVideoManager video;
+    // Left half white, right half black, 60 x 30
+    ASSERT_TRUE(video.Open(
+        MakeMedia("halves.avi", {"-f", "lavfi", "-i", "color=black:s=60x30:r=25:d=0.2,drawbox=w=30:h=30:c=white:t=fill",
+                                 "-c:v", "rawvideo", "-pix_fmt", "bgr24"}),
+        false));
+    EXPECT_TRUE(video.GetScaledFrame({0, 0, 10, 10}, {0, 0, 10, 10}, 0).isNull());
+    video.Play();
+    ASSERT_EQ(video.GetFrame().size(), QSize(60, 30));
+    EXPECT_EQ(video.GetFrame().format(), QImage::Format_RGB888);
+    EXPECT_EQ(video.GetFrame().bytesPerLine(), 180);
+    const struct {
+        int mode;
+        QRect area;
+        QRect selection;
+        int left;
+        int right;
+    } cases[] = {
+        {0, {0, 0, 120, 120}, {50, 100, 20, 10}, 255, 0},
+        {1, {0, 0, 120, 120}, {50, 60, 20, 10}, 255, 0},  // bars above and below
+        {1, {0, 0, 160, 60}, {70, 20, 20, 10}, 255, 0},   // bars on both sides
+        {1, {0, 0, 160, 60}, {0, 20, 30, 10}, 0, 255},    // from the bar into the picture
+        {2, {0, 0, 100, 50}, {40, 20, 20, 10}, 255, 0},   // at its own size
+        {2, {0, 0, 20, 10}, {0, 0, 20, 10}, 255, 0},      // larger than the display
+    };
+    for (const auto &one : cases) {
+        const QImage part = video.GetScaledFrame(one.selection, one.area, one.mode);
+        ASSERT_EQ(part.size(), one.selection.size());
+        EXPECT_EQ(qGreen(part.pixel(1, 5)), one.left) << one.mode << " " << one.area.width();
+        EXPECT_EQ(qGreen(part.pixel(part.width() - 2, 5)), one.right) << one.mode << " " << one.area.width();
+    }
+}

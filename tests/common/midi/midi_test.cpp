@@ -1,0 +1,202 @@
+#include <gtest/gtest.h>
+
+#include <QSignalSpy>
+#include <QTest>
+#include <QThread>
+#include <map>
+
+#include "common/midi/midi_in_manager.h"
+#include "common/midi/midi_out_manager.h"
+
+using Bytes = std::vector<unsigned char>;
+
+/// Two ports in each direction; the second input is broken.
+class FakeMidi : public MidiSystem {
+public:
+    QStringList Inputs(QString *error) override { return Names(error); }
+    QStringList Outputs(QString *error) override { return Names(error); }
+    std::unique_ptr<MidiInput> OpenInput(int index, Receiver receiver) override {
+        if (index == 1) {
+            return nullptr;
+        }
+        receivers[index] = receiver;
+        return std::make_unique<MidiInput>();
+    }
+    std::unique_ptr<MidiOutput> OpenOutput(int index) override { return std::make_unique<Output>(sent[index]); }
+
+    QStringList names = {"Keys", "Broken", "Pads"};
+    QString error;
+    std::map<int, Receiver> receivers;
+    std::map<int, std::vector<Bytes>> sent;
+
+private:
+    struct Output : MidiOutput {
+        explicit Output(std::vector<Bytes> &to) : to(to) {}
+        bool Send(const Bytes &message) override {
+            to.push_back(message);
+            return true;
+        }
+        std::vector<Bytes> &to;
+    };
+
+    QStringList Names(QString *reason) {
+        if (reason) {
+            *reason = error;
+        }
+        return names;
+    }
+};
+
+static QString Text(const std::optional<MidiEvent> &event) {
+    return event ? QString("%1: %2 %3 %4 %5").arg(event->kind).arg(event->a).arg(event->b).arg(event->c).arg(event->d)
+                 : QString();
+}
+
+TEST(MidiDecoder, Messages) {
+    const std::pair<Bytes, std::optional<MidiEvent>> cases[] = {
+        {{0x93, 60, 100}, MidiEvent{MidiEvent::NoteOn, 3, 60, 100}},
+        {{0x93, 60, 0}, MidiEvent{MidiEvent::NoteOff, 3, 60, 0}},
+        {{0x80, 60, 5}, MidiEvent{MidiEvent::NoteOff, 0, 60, 5}},
+        {{0xA1, 60, 5}, MidiEvent{MidiEvent::PolyKey, 1, 60, 5}},
+        {{0xBF, 7, 127}, MidiEvent{MidiEvent::Control, 15, 7, 127}},
+        {{0xC0, 9}, MidiEvent{MidiEvent::Program, 0, 9}},
+        {{0xD0, 9}, MidiEvent{MidiEvent::ChannelKey, 0, 9}},
+        {{0xE3, 0x00, 0x40}, MidiEvent{MidiEvent::Wheel, 3, 0}},
+        {{0xE3, 0x7F, 0x7F}, MidiEvent{MidiEvent::Wheel, 3, 8191}},
+        {{0xE3, 0x00, 0x00}, MidiEvent{MidiEvent::Wheel, 3, -8192}},
+        {{}, {}},
+        {{0x90}, {}},
+        {{0x90, 60}, {}},
+        {{0xC0}, {}},
+        {{0xF1}, {}},
+        {{0xFE}, {}},
+        {{60, 100, 3}, {}},
+    };
+    for (const auto &[message, event] : cases) {
+        EXPECT_EQ(Text(MidiDecoder().Feed(message)), Text(event));
+    }
+}
+
+TEST(MidiDecoder, ABeatIsEveryTwentyFourthClock) {
+    MidiDecoder decoder;
+    const auto clocks = [&decoder](int count) {
+        QString beats;
+        for (int i = 0; i < count; i++) {
+            beats += decoder.Feed({0xF8}) ? 'x' : '.';
+        }
+        return beats;
+    };
+    EXPECT_EQ(clocks(30), "x" + QString(23, '.') + "x.....");
+    decoder.Feed({0xFA});
+    EXPECT_EQ(clocks(2), "x.");
+}
+
+/// What arrives when the output manager runs for the frames of a time that starts at `ms`.
+static QStringList TimesOf(int rateCode, int rate, int ms, int frames) {
+    FakeMidi midi;
+    MidiPortChoices choices;
+    CMidiOutManager output(choices, nullptr, midi);
+    output.OpenDevices();
+    output.SetTimeCodeRate(rateCode);
+    for (int i = 0; i < frames; i++) {
+        output.SendTimeCode(ms + (i * 1000 + rate - 1) / rate);
+    }
+    MidiDecoder decoder;
+    QStringList times;
+    for (const Bytes &message : midi.sent[0]) {
+        if (const auto event = decoder.Feed(message)) {
+            times << QString("%1:%2:%3.%4").arg(event->a).arg(event->b).arg(event->c).arg(event->d);
+        }
+    }
+    return times;
+}
+
+TEST(MidiTimeCode, IsCountedFromFrameToFrame) {
+    EXPECT_EQ(TimesOf(1, 25, 3723000, 6), QStringList({"1:2:3.80", "1:2:3.120", "1:2:3.160", "1:2:3.200"}));
+    EXPECT_EQ(TimesOf(0, 24, 0, 4), QStringList({"0:0:0.83", "0:0:0.125"}));
+    // Over the end of a minute the time never steps back.
+    EXPECT_EQ(TimesOf(2, 30, 59900, 8),
+              QStringList({"0:0:59.966", "0:1:0.0", "0:1:0.33", "0:1:0.66", "0:1:0.100", "0:1:0.133"}));
+}
+
+TEST(MidiTimeCode, NothingBeforeAWholeTimeOrWithoutARate) {
+    MidiDecoder decoder;
+    for (const int piece : {4, 5, 6, 7, 0, 1, 2, 3, 4, 5, 6}) {
+        EXPECT_FALSE(decoder.Feed({0xF1, (unsigned char)(piece << 4)})) << piece;
+    }
+    EXPECT_FALSE(decoder.Feed({0xF1, 0x7F}));  // no such rate
+    EXPECT_FALSE(decoder.Feed({0xF1, 0x00}));
+}
+
+TEST(MidiInManager, OpensWhatTheUserWants) {
+    FakeMidi midi;
+    MidiPortChoices choices{{"Pads", "Gone"}, {false, true}};
+    CMidiInManager manager(choices, nullptr, midi);
+    EXPECT_TRUE(manager.OpenDevices());
+    EXPECT_EQ(manager.GetNbDevices(), 3);
+    EXPECT_TRUE(manager.IsDeviceOpen(0));
+    EXPECT_FALSE(manager.IsDeviceOpen(1));
+    EXPECT_FALSE(manager.IsDeviceOpen(2));
+    EXPECT_EQ(manager.GetDeviceName(-1), "");
+    EXPECT_EQ(choices.names, QStringList({"Pads", "Gone", "Keys", "Broken"}));
+    EXPECT_EQ(choices.open, QVector<bool>({false, true, true, false}));
+
+    manager.SetDeviceOpen(2, true);
+    manager.SetDeviceOpen(0, false);
+    manager.SetDeviceOpen(3, true);
+    EXPECT_TRUE(manager.IsDeviceOpen(2));
+    EXPECT_EQ(choices.open, QVector<bool>({true, true, false, false}));
+
+    midi.error = "driver gone";
+    QString error;
+    EXPECT_FALSE(manager.RefreshDevices(&error));
+    EXPECT_EQ(error, "driver gone");
+    manager.SetDeviceOpen(0, true);
+    EXPECT_FALSE(manager.IsDeviceOpen(0));
+}
+
+TEST(MidiInManager, ReportsOnItsOwnersThread) {
+    FakeMidi midi;
+    MidiPortChoices choices;
+    CMidiInManager manager(choices, nullptr, midi);
+    manager.OpenDevices();
+    QStringList heard;
+    QObject::connect(&manager, &CMidiInManager::noteOn, [&](uchar channel, uchar note, uchar velocity) {
+        EXPECT_EQ(QThread::currentThread(), manager.thread());
+        heard << QString("%1 %2 %3").arg(channel).arg(note).arg(velocity);
+    });
+    std::unique_ptr<QThread> driver(QThread::create([&] {
+        midi.receivers[0]({0x91, 60, 100});
+        midi.receivers[2]({0x92, 61, 1});
+    }));
+    driver->start();
+    driver->wait();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return heard.size() == 2; }));
+    EXPECT_EQ(heard, QStringList({"1 60 100", "2 61 1"}));
+}
+
+TEST(MidiOutManager, SendsToAllOpenPortsWithinTheLimits) {
+    FakeMidi midi;
+    MidiPortChoices choices;
+    CMidiOutManager manager(choices, nullptr, midi);
+    manager.OpenDevices();
+    manager.SetDeviceOpen(1, false);
+    manager.SendNote(2, 60, 0);
+    manager.SendControl(16, 300, -1);
+    manager.SendProgram(0, 5);
+    const std::vector<Bytes> expected = {{0x92, 60, 0}, {0xBF, 127, 0}, {0xC0, 5}};
+    EXPECT_EQ(midi.sent[0], expected);
+    EXPECT_EQ(midi.sent[2], expected);
+    EXPECT_TRUE(midi.sent[1].empty());
+}
+
+TEST(SystemMidi, AMachineWithoutMidiIsNoError) {
+    MidiPortChoices choices;
+    QString error;
+    CMidiInManager input(choices);
+    EXPECT_TRUE(input.OpenDevices(&error)) << error.toStdString();
+    CMidiOutManager output(choices);
+    EXPECT_TRUE(output.OpenDevices(&error)) << error.toStdString();
+    output.SendNote(0, 60, 1);
+    EXPECT_EQ(SystemMidi().OpenOutput(99), nullptr);
+}

@@ -1,0 +1,239 @@
+#include <QSignalSpy>
+
+#include "common/network/artnet_manager.h"
+#include "tests/common/network/stand_in.h"
+#include "tests/common/support/loopback.h"
+
+static QByteArray Hex(const char *text) {
+    return QByteArray::fromHex(text);
+}
+
+/// "Art-Net" and its zero.
+static const char kId[] = "4172742d4e657400";
+
+/// A node's answer as nodes send it: 239 bytes.
+static QByteArray NodeReply(const QByteArray &shortName, int net, int subnet, int ports, const QByteArray &universes) {
+    QByteArray reply = Hex(kId) + Hex("0021") + Hex("7f000002") + Hex("3619") + Hex("0102");
+    reply += char(net);
+    reply += char(subnet);
+    reply += Hex("12340042") + Hex("4c53");
+    reply += shortName.leftJustified(18, '\0') + QByteArray("Rack left").leftJustified(64, '\0');
+    reply += QByteArray("#0001 [0000] ok").leftJustified(64, '\0');
+    reply += char(ports >> 8);
+    reply += char(ports);
+    reply += Hex("80808080") + Hex("00000000") + Hex("80808080") + Hex("00000000");
+    reply += universes.leftJustified(4, '\0');
+    return reply.leftJustified(201, '\0') + Hex("020000aabbcc") + QByteArray(32, '\x11');
+}
+
+class ArtNet : public testing::Test {
+protected:
+    void SetUp() override { ASSERT_TRUE(manager.Open(LoopbackAddress(1))); }
+
+    void FromNode(const QByteArray &data) { node.Send(data, LoopbackAddress(1), 6454); }
+
+    /// Waits until the manager has handled what was sent before.
+    void Settle() {
+        FromNode(Hex(kId) + Hex("0020000e0600"));
+        EXPECT_EQ(node.Next().size(), 238);
+    }
+
+    ArtNetInputInfo input{5, 3};
+    CArtNetManager manager{16, [this] { return input; }};
+    StandIn node{LoopbackAddress(2), 6454};
+};
+
+TEST_F(ArtNet, AnswersAPollAsANodeThatTakesLevels) {
+    manager.SetNodeNames("A much longer short name", "Stage");
+    manager.SetNodeNames("Désk", "Main stage");
+    FromNode(Hex(kId) + Hex("0020000e0600"));
+    const QByteArray reply = node.Next();
+
+    const QStringList own = LoopbackAddress(1).split('.');
+    QByteArray ip;
+    for (const QString &number : own) {
+        ip += char(number.toInt());
+    }
+    QByteArray expected = Hex(kId) + Hex("0021") + ip + Hex("3619") + Hex("0100") + Hex("0005") + Hex("000000d00000");
+    expected += QByteArray("D\xC3\xA9sk").leftJustified(18, '\0') + QByteArray("Main stage").leftJustified(64, '\0');
+    expected += QByteArray(64, '\0') + Hex("0003") + Hex("80808000") + QByteArray(8, '\0');
+    expected += Hex("00010200") + Hex("00010200") + QByteArray(44, '\0');
+    EXPECT_EQ(reply.toHex(), expected.toHex());
+}
+
+TEST_F(ArtNet, PollsAndSendsLevels) {
+    // On the loopback "to all" goes to the own address, where the last one to come gets it.
+    StandIn all(LoopbackAddress(1), 6454);
+    QSignalSpy finished(&manager, &CArtNetManager::pollFinished);
+    manager.PollNodes(20);
+    EXPECT_EQ(all.Next().toHex(), Hex(kId).toHex() + "0020000e0600");
+    EXPECT_TRUE(finished.wait());
+
+    quint8 levels[512] = {1, 2, 3};
+    levels[511] = 255;
+    const QByteArray sent = Hex("010203") + QByteArray(508, '\0') + Hex("ff");
+    manager.SendUniverse(0x123, levels);
+    EXPECT_EQ(all.Next().toHex(), (Hex(kId) + Hex("0050000e0000230102 00") + sent).toHex());
+
+    manager.EndFrame(true);
+    EXPECT_EQ(all.Next().toHex(), "4d61647269784e000151000e00");
+    EXPECT_EQ(all.Next().toHex(), "4d61647269784e000151000e01");
+
+    CArtNetNode target(1, QHostAddress(LoopbackAddress(2)), "N", "N", true);
+    target.ports << CArtNetPort(1, 2, 16) << CArtNetPort(1, 3, 16);
+    manager.SendNodePort(target, 1, levels);
+    EXPECT_EQ(node.Next().toHex(), (Hex(kId) + Hex("0050000e010113000200") + sent).toHex());
+
+    manager.EndFrame(false);
+    for (int frame = 2; frame < 256; frame++) {
+        manager.EndFrame(false);
+    }
+    manager.SendUniverse(0, levels);
+    EXPECT_EQ(int(all.Next().at(12)), 0);
+}
+
+TEST_F(ArtNet, ListsNodesThatAnswer) {
+    QSignalSpy detected(&manager, &CArtNetManager::nodeDetected);
+    FromNode(NodeReply("Dimmer", 0, 1, 2, Hex("0304")));
+    ASSERT_TRUE(detected.wait());
+    const CArtNetNode found = manager.GetNode(0);
+    EXPECT_EQ(found.ToText(), LoopbackAddress(2) + "|0x01|Dimmer|Rack left|0|19;3;0x03|20;4;0x04");
+
+    FromNode(NodeReply("Dimmer", 0, 1, 2, Hex("0304")));
+    Settle();
+    EXPECT_EQ(manager.GetNbNodes(), 1);
+
+    FromNode(NodeReply("Far", 2, 0, 1, Hex("07")));
+    ASSERT_TRUE(detected.wait());
+    EXPECT_EQ(manager.GetNode(1).GetPort(0).address, 0x207);
+}
+
+TEST_F(ArtNet, TheUsersUniversesOutliveASearch) {
+    QSignalSpy detected(&manager, &CArtNetManager::nodeDetected);
+    const QByteArray reply = NodeReply("Dimmer", 0, 0, 1, Hex("00"));
+    FromNode(reply);
+    ASSERT_TRUE(detected.wait());
+    manager.AddNode(CArtNetNode(QString()));
+
+    CArtNetNode changed = manager.GetNode(0);
+    changed.GetPort(0).universe = 9;
+    manager.SetNode(0, changed);
+    manager.StoreNodePorts(0);
+    manager.RemoveDetectedNodes();
+    ASSERT_EQ(manager.GetNbNodes(), 1);
+    EXPECT_TRUE(manager.GetNode(0).isVirtual);
+
+    detected.clear();
+    FromNode(reply);
+    ASSERT_TRUE(detected.wait());
+    EXPECT_EQ(manager.GetNode(1).GetPort(0).universe, 9);
+
+    manager.UseSavedNodes();
+    manager.UseSavedNodes();
+    EXPECT_EQ(manager.GetNbNodes(), 2);
+}
+
+TEST_F(ArtNet, TakesLevelsByPortAddress) {
+    QSignalSpy levels(&manager, &CArtNetManager::artDmx);
+    const QByteArray head = Hex(kId) + Hex("0050000e0007");
+    struct {
+        QByteArray datagram;
+        int subnet, universe, length;
+    } const cases[] = {
+        {head + Hex("83000080") + QByteArray(128, '\x21'), 8, 3, 128},
+        {head + Hex("01010200") + QByteArray(82, '\x22'), 16, 1, 82},   // fewer levels than stated
+        {head + Hex("00000258") + QByteArray(600, '\x23'), 0, 0, 512},  // more than a universe has
+        {head + Hex("00ff0002") + Hex("2424"), -1, 0, 0},               // too short
+    };
+    for (const auto &row : cases) {
+        levels.clear();
+        FromNode(row.datagram);
+        Settle();
+        ASSERT_EQ(levels.size(), row.subnet < 0 ? 0 : 1);
+        if (row.subnet >= 0) {
+            EXPECT_EQ(levels[0], QVariantList({row.subnet, row.universe, row.length}));
+            EXPECT_EQ(manager.Received()[row.length - 1], quint8(row.datagram[18]));
+        }
+    }
+}
+
+TEST_F(ArtNet, ListensAsLongAsAsked) {
+    QSignalSpy levels(&manager, &CArtNetManager::artDmx);
+    const QByteArray datagram = Hex(kId) + Hex("0050000e000000000200") + QByteArray(512, '\1');
+    manager.SetListening(false);
+    FromNode(datagram);
+    EXPECT_FALSE(levels.wait(50));
+    manager.SetListening(false, 100);
+    FromNode(datagram);
+    EXPECT_TRUE(levels.wait(90));
+    manager.SetListening(true);
+    QTest::qWait(150);  // the end of the short time must not reach the new state
+    FromNode(datagram);
+    EXPECT_TRUE(levels.wait(1000));
+}
+
+TEST_F(ArtNet, NoDatagramDoesHarm) {
+    const QByteArray whole[] = {Hex(kId) + Hex("0020000e0600"), NodeReply("Dimmer", 0, 1, 4, Hex("03040506")),
+                                Hex(kId) + Hex("0050000e000000000200") + QByteArray(512, '\1')};
+    for (const QByteArray &datagram : whole) {
+        for (int size = 0; size < datagram.size(); size += size < 30 ? 1 : 7) {
+            FromNode(datagram.left(size));
+        }
+    }
+    FromNode(NodeReply("No port", 0, 0, 0, {}));
+    FromNode(NodeReply("Too many", 0x7F, 15, 65535, Hex("ffffffff")));
+    FromNode(NodeReply("A|B\x01", 0, 0, 1, {}));
+    QTest::qWait(50);
+    for (const CArtNetNode &listed : manager.Nodes()) {
+        EXPECT_LE(listed.GetNbPorts(), 16);
+        EXPECT_NE(listed.ShortName(), "No port");
+        EXPECT_TRUE(CArtNetNode(listed.ToText()).Equals(listed)) << listed.ToText().toStdString();
+    }
+}
+
+TEST(ArtNetNode, TextForm) {
+    const QString defaultNode = "2.0.0.11|0x00|Node|Virtual Node|1|0;0;0x00";
+    struct {
+        QString text, again;
+    } const cases[] = {
+        {"10.0.0.5|0x01|A|B|0|17;5;0x01|18;6;0x02", "10.0.0.5|0x01|A|B|0|17;5;0x01|18;6;0x02"},
+        {"10.0.0.5|0x01|A|B|1|", "10.0.0.5|0x01|A|B|1|0;0;0x00"},
+        {"10.0.0.5||A|B|2|1;2", "10.0.0.5||A|B|0|0;0;0x00"},
+        {"10.0.0.5|0x01|A|B|1", defaultNode},
+        {"", defaultNode},
+    };
+    for (const auto &row : cases) {
+        EXPECT_EQ(CArtNetNode(row.text).ToText(), row.again);
+    }
+    EXPECT_EQ(CArtNetPort(0, 20, 16).ToText(), "20;4;");
+}
+
+TEST(ArtNetNode, Equality) {
+    const char known[] = "10.0.0.5|0x00|A|B|0|1;1;0x01|2;2;0x02";
+    const char virtualNode[] = "10.0.0.5|0x00|A|B|1|1;1;0x01";
+    struct {
+        const char *first, *second;
+        bool isSame;
+    } const cases[] = {
+        {known, "10.0.0.5|0x00|A|B|0|2;7;0x02|1;8;0x01", true},
+        {known, "10.0.0.5|0x00|A|C|0|1;1;0x01|2;2;0x02", false},
+        {known, "10.0.0.5|0x00|A|B|0|1;1;0x01|3;2;0x03", false},
+        {virtualNode, "10.0.0.5|0x00|X|Y|1|1;1;0x01", true},
+        {virtualNode, "10.0.0.6|0x00|A|B|1|1;1;0x01", false},
+        {virtualNode, "10.0.0.5|0x00|A|B|0|1;1;0x01", false},
+    };
+    for (const auto &row : cases) {
+        EXPECT_EQ(CArtNetNode(QString(row.first)).Equals(CArtNetNode(QString(row.second))), row.isSame) << row.second;
+    }
+}
+
+TEST(ArtNetName, FieldsEndWithAZeroBetweenCharacters) {
+    ArtNetName name(18);
+    name.Set("ABCDEFGHIJKLMNOPQRSTU");
+    EXPECT_EQ(name.Text(), "ABCDEFGHIJKLMNOPQ");
+    name.Set(QString::fromUtf8("ABCDEFGHIJKLMNOPé"));  // its second byte would be the 18th
+    EXPECT_EQ(name.Text(), "ABCDEFGHIJKLMNOP");
+    name.Set("XY");
+    EXPECT_EQ(name.Field(), "XY" + QByteArray(16, '\0'));
+    EXPECT_EQ(ArtNetName::Read(QByteArray("Sc\xE8ne\0old", 9)), QString::fromLatin1("Sc\xE8ne"));
+}

@@ -1,0 +1,262 @@
+#include "common/network/sp_server.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+
+#include "common/network/sp_link.h"
+#include "tests/common/network/stand_in.h"
+#include "tests/common/support/loopback.h"
+
+class FakeProgram : public SpStateSource {
+public:
+    QVector<SpScene> Scenes() override { return scenes; }
+    QVector<SpScene> Triggers() override { return triggers; }
+    SpColor Color() override { return {1, 2, 3, 4, true, false, 0}; }
+    SpCommand Command() override { return {}; }
+    QVector<SpChannel> HeldChannels() override { return {{0, 20, 255, true}, {2, 511, 7, true}, {0, 21, 1, true}}; }
+    bool HasPages() override { return hasPages; }
+
+    QVector<SpScene> scenes = {{QString::fromUtf8("Déjà {\"vu\"}\n"), 1, 0, 0, true}, {"Second page", 1, 1, 0, false}};
+    QVector<SpScene> triggers = {{"Fog", 1, 0, 0, false}};
+    bool hasPages = true;
+};
+
+/// A remote client on an address of its own.
+class Client : public StandIn {
+public:
+    explicit Client(int host) : StandIn(LoopbackAddress(host), kPort) {}
+
+    void Say(const QByteArray &message) { Send(message, LoopbackAddress(1), kServerPort); }
+    /// The next message, joined from its pieces.
+    QByteArray Hear() {
+        for (int i = 0; i < 1000; i++) {
+            const QByteArray datagram = Next();
+            if (datagram.isNull()) {
+                return {};
+            }
+            if (const auto message = pieces.Feed(datagram, QHostAddress())) {
+                return *message;
+            }
+        }
+        return {};
+    }
+    void Enter(const QByteArray &discovery) {
+        Say(discovery);
+        EXPECT_EQ(Hear(), R"({"typ":15,"content":{"serial":"0042"}})");
+        Say(R"({"typ":6})");
+        EXPECT_TRUE(Hear().startsWith(R"({"typ":7,)"));
+    }
+
+    static constexpr quint16 kServerPort = 18093, kPort = 18094;
+    SpReassembler pieces;
+};
+
+static const char kRemote[] = R"({"typ":25})", kPanel[] = R"({"typ":14})";
+
+class SpServer : public testing::Test {
+protected:
+    void SetUp() override {
+        server.SetSerial("0042");
+        ASSERT_TRUE(server.Open(LoopbackAddress(1)));
+        const auto number = [](int value) { return QString::number(value); };
+        const auto record = [this](const QStringList &parts) { requests << parts.join(' '); };
+        QObject::connect(&server, &CSpServer::sceneRequested, [=](int id, int page, bool on) {
+            record({"scene", number(id), number(page), number(on)});
+        });
+        QObject::connect(&server, &CSpServer::triggerRequested, [=](int id, int page, bool on) {
+            record({"trigger", number(id), number(page), number(on)});
+        });
+        QObject::connect(&server, &CSpServer::colorRequested, [=](const SpColor &color) {
+            record({"color", number(color.r), number(color.w), number(color.on), number(color.area)});
+        });
+        QObject::connect(&server, &CSpServer::commandRequested, [=](const SpCommand &command) {
+            record({"command", number(command.blackOut), number(command.dim), number(command.speed)});
+        });
+        QObject::connect(&server, &CSpServer::timeLineRequested, [=](const SpTimeLine &time) {
+            record({"time", number(time.play), number(time.stop)});
+        });
+        QObject::connect(&server, &CSpServer::channelRequested, [=](const SpChannel &channel) {
+            record({"channel", number(channel.universe), number(channel.channel), number(channel.level),
+                    number(channel.held)});
+        });
+    }
+
+    FakeProgram program;
+    CSpServer server{program, Client::kServerPort, Client::kPort};
+    QStringList requests;
+};
+
+TEST_F(SpServer, TellsANewRemoteEverything) {
+    Client remote(2);
+    remote.Enter(kRemote);
+    remote.Say(R"({"typ":6})");
+    const QByteArray state = remote.Hear();
+    EXPECT_EQ(state, QByteArray(R"({"typ":7,"content":{"scn":{"typ":8,"content":[)") +
+                         R"({"n":"Déjà \u007B\"vu\"\u007D\u000A","id":1,"a":0,"l":0,"s":true},)" +
+                         R"({"n":"Second page","id":1,"a":1,"l":0,"s":false}]},)" +
+                         R"("trg":{"typ":9,"content":[{"n":"Fog","id":1,"a":0,"l":0,"s":false}]},)" +
+                         R"("clr":{"typ":10,"content":{"color":{"r":1,"g":2,"b":3,"w":4},"rgbw":true,"s":false}},)" +
+                         R"("cmd":{"typ":11,"content":{"bo":false,"next":false,"prev":false,"white":false,)" +
+                         R"("hold":false,"dim":50,"speed":50}}}})");
+    remote.Say(R"({"typ":20})");
+    EXPECT_EQ(remote.Hear(), R"({"typ":13,"content":{"universe":0,"channels":[{"c":20,"l":255,"s":true},)"
+                             R"({"c":21,"l":1,"s":true}]}})");
+    EXPECT_EQ(remote.Hear(), R"({"typ":13,"content":{"universe":2,"channels":[{"c":511,"l":7,"s":true}]}})");
+    remote.Say(R"({ "typ" : 1 })");
+    EXPECT_EQ(remote.Next(), R"({ "typ" : 1 })");
+}
+
+TEST_F(SpServer, ApanelSeesTheFirstPageWithExchangedLists) {
+    Client remote(2), panel(3);
+    remote.Enter(kRemote);
+    panel.Enter(kPanel);
+    server.SendList();
+    EXPECT_EQ(panel.Hear(), R"({"typ":18,"content":{"scn":{"typ":8,"content":[{"id":1,"a":0,"s":false}]},)"
+                            R"("prg":{"typ":9,"content":[{"id":1,"a":0,"s":true}]}}})");
+    EXPECT_TRUE(remote.Hear().contains(R"("trg":)"));
+
+    // Each client keeps its own way to number buttons, whoever came last.
+    panel.Say(R"({"typ":8,"content":{"id":1,"a":3,"s":true}})");
+    panel.Say(R"({"typ":9,"content":{"id":2,"s":false}})");
+    remote.Say(R"({"typ":8,"content":{"id":1,"a":3,"s":true}})");
+    ASSERT_TRUE(QTest::qWaitFor([this] { return requests.size() == 3; }));
+    EXPECT_EQ(requests, QStringList({"trigger 1 0 1", "scene 2 0 0", "scene 1 3 1"}));
+    EXPECT_TRUE(remote.IsQuiet());
+
+    server.SendSceneState(4, 0, true);
+    EXPECT_EQ(panel.Hear(), R"({"typ":9,"content":{"id":4,"a":0,"s":true}})");
+    EXPECT_EQ(remote.Hear(), R"({"typ":8,"content":{"id":4,"a":0,"s":true}})");
+    server.SendSceneState(4, 1, true);
+    EXPECT_TRUE(panel.IsQuiet());
+}
+
+TEST_F(SpServer, WithoutPagesAllClientsNumberAlike) {
+    program.hasPages = false;
+    Client panel(3);
+    panel.Enter(kPanel);
+    panel.Say(R"({"typ":8,"content":{"id":1,"a":0,"s":true}})");
+    panel.Say(R"({"typ":9,"content":{"id":2,"s":true}})");
+    ASSERT_TRUE(QTest::qWaitFor([this] { return requests.size() == 2; }));
+    EXPECT_EQ(requests, QStringList({"scene 1 0 1", "trigger 2 0 1"}));
+}
+
+TEST_F(SpServer, AppliesRequestsAndPassesThemOn) {
+    struct {
+        const char *message;
+        QStringList requests;
+        bool isPassedOn;
+    } const cases[] = {
+        {R"({"typ":10,"content":{"color":{"r":300,"g":1,"b":1},"s":true,"a":1}})", {"color 255 255 1 1"}, true},
+        {R"({"typ":11,"content":{"bo":true,"dim":101}})", {"command 1 100 50"}, true},
+        {R"({"typ":12,"content":{"chan":511,"univ":3,"level":9,"s":true}})", {"channel 3 511 9 1"}, true},
+        {R"({"typ":12,"content":{"chan":512,"univ":0,"level":9,"s":true}})", {}, true},
+        {R"({"typ":13,"content":{"universe":1,"channels":[{"c":0,"l":1,"s":true},7,{"c":-1},{"c":2}]}})",
+         {"channel 1 0 1 1", "channel 1 2 0 0"},
+         true},
+        {R"({"typ":23,"content":{"play":true}})", {"time 1 0"}, true},
+        {R"({"typ":16,"content":{"any":1}})", {}, true},
+        {R"({"typ":29,"content":{"any":1}})", {}, true},
+        {R"({"typ":10,"content":7})", {}, false},
+        {R"({"typ":99,"content":{}})", {}, false},
+    };
+    Client first(2), second(3);
+    first.Enter(kRemote);
+    second.Enter(kRemote);
+    for (const auto &row : cases) {
+        requests.clear();
+        first.Say(row.message);
+        first.Say(R"({"typ":1})");
+        EXPECT_EQ(first.Next(), R"({"typ":1})");  // its own message doesn't come back
+        EXPECT_EQ(requests, row.requests) << row.message;
+        if (row.isPassedOn) {
+            EXPECT_EQ(second.Next(), row.message);
+        }
+    }
+    EXPECT_TRUE(second.IsQuiet());
+}
+
+TEST_F(SpServer, TenClientsAtMost) {
+    std::vector<std::unique_ptr<Client>> clients;
+    for (int i = 0; i < 10; i++) {
+        clients.push_back(std::make_unique<Client>(2 + i));
+        clients.back()->Enter(kRemote);
+    }
+    Client late(20);
+    late.Say(R"({"typ":6})");
+    EXPECT_EQ(late.Next(), R"({"typ":2})");
+    late.Say(R"({"typ":8,"content":{"id":1,"a":0,"s":true}})");
+    EXPECT_EQ(late.Next(), R"({"typ":2})");
+    EXPECT_TRUE(requests.isEmpty());
+    clients[3]->Say(R"({"typ":3})");
+    late.Enter(kRemote);
+    EXPECT_EQ(server.GetNbClients(), 10);
+}
+
+TEST_F(SpServer, AFloodingClientDoesNotHoldUpOthers) {
+    Client flooding(2), other(3);
+    other.Enter(kRemote);
+    flooding.Enter(kRemote);
+    for (int i = 0; i < 5000; i++) {
+        flooding.Say(R"({"typ":8,"content":{"id":1,"a":0,"s":true}})");
+    }
+    other.Say(R"({"typ":23,"content":{"play":true}})");
+    EXPECT_TRUE(QTest::qWaitFor([this] { return requests.contains("time 1 0"); }, 1000));
+    EXPECT_LE(requests.size(), 301);
+}
+
+TEST_F(SpServer, NoDatagramDoesHarm) {
+    Client client(2);
+    const QByteArray whole = R"({"typ":13,"content":{"universe":1,"channels":[{"c":0,"l":1,"s":true}]}})";
+    const QByteArray datagrams[] = {
+        "",
+        "{",
+        "[]",
+        "{\"typ\":1e99}",
+        "{\"typ\":\"8\",\"content\":{}}",
+        "{\"typ\":8,\"content\":{\"id\":1e300,\"a\":null,\"s\":[]}}",
+        "{\"typ\":13,\"content\":{\"universe\":-5,\"channels\":{\"c\":1}}}",
+        QByteArray(60000, '['),
+        QByteArray(60000, '\xff'),
+        QByteArray("{\"a\":").repeated(5000),
+    };
+    for (const QByteArray &datagram : datagrams) {
+        client.Say(datagram);
+    }
+    for (int size = 0; size < whole.size(); size++) {
+        client.Say(whole.left(size));
+    }
+    QTest::qWait(1100);
+    client.Enter(kRemote);
+}
+
+TEST(SpPieces, JoinToTheSameText) {
+    QByteArray message = "{\"typ\":7,\"content\":[";
+    for (int i = 0; i < 400; i++) {
+        message += "{\"typ\":8,\"n\":\"" + QByteArray(i % 17, '}') + "\\\"\"},";
+    }
+    message += "0]}";
+    const QHostAddress desk("10.0.0.1"), other("10.0.0.2");
+    const QVector<QByteArray> pieces = SpPieces(message);
+    SpReassembler reassembler;
+    // The end of an earlier message got lost, and another desk talks at the same time.
+    EXPECT_FALSE(reassembler.Feed(pieces[0], desk));
+    for (int i = 0; i < pieces.size(); i++) {
+        EXPECT_LE(pieces[i].size(), 1003);
+        EXPECT_TRUE(pieces[i].endsWith("!#("));
+        EXPECT_EQ(reassembler.Feed("{\"typ\":1}", other), QByteArray("{\"typ\":1}"));
+        EXPECT_FALSE(reassembler.Feed("{\"typ\":9,!#(", other));
+        const auto joined = reassembler.Feed(pieces[i], desk);
+        EXPECT_EQ(joined.has_value(), i == pieces.size() - 1);
+        EXPECT_EQ(joined.value_or(message), message);
+    }
+}
+
+TEST(SpPieces, AnEndlessMessageIsDropped) {
+    SpReassembler reassembler;
+    const QHostAddress desk("10.0.0.1");
+    EXPECT_FALSE(reassembler.Feed("{\"typ\":7,\"content\":[!#(", desk));
+    for (int i = 0; i < 1100; i++) {
+        EXPECT_FALSE(reassembler.Feed(QByteArray(1000, 'x') + "!#(", desk));
+    }
+    EXPECT_TRUE(reassembler.Feed("{\"typ\":7}!#(", desk));
+}

@@ -1,0 +1,135 @@
+#include <gtest/gtest.h>
+#include <pty.h>
+#include <termios.h>
+#include <unistd.h>
+
+#include <QFile>
+#include <QTest>
+#include <map>
+
+#include "common/serial/rs232_manager.h"
+
+/// A serial line whose other end the test holds.
+class Line {
+public:
+    Line() {
+        char name[256];
+        EXPECT_EQ(openpty(&end, &device, name, nullptr, nullptr), 0);
+        path = name;
+        termios raw = {};
+        cfmakeraw(&raw);
+        EXPECT_EQ(tcsetattr(device, TCSANOW, &raw), 0);
+    }
+    ~Line() {
+        ::close(end);
+        ::close(device);
+    }
+    void Send(const QByteArray &data) { EXPECT_EQ(::write(end, data.constData(), size_t(data.size())), data.size()); }
+    QByteArray Receive(int size) {
+        QByteArray data(size, '\0');
+        return data.left(int(::read(end, data.data(), size_t(size))));
+    }
+
+    QString path;
+    int end = -1, device = -1;
+};
+
+/// Real ports with numbers of the test's choice.
+class FakePorts : public SerialPorts {
+public:
+    QVector<int> List() override { return {3, 12, 13}; }
+    std::unique_ptr<SerialPort> Open(int number, const SerialSettings &settings) override {
+        return lines.count(number) ? OpenSerialPort(lines[number].path, settings) : nullptr;
+    }
+    std::map<int, Line> lines;
+};
+
+class Rs232 : public testing::Test {
+protected:
+    void SetUp() override {
+        system.lines[3];
+        system.lines[12];
+        QObject::connect(&manager, &CRS232Manager::message, [this](const QString &text) { messages << text; });
+        QObject::connect(&manager, &CRS232Manager::portsChanged, [this] { changes++; });
+        manager.ScanPorts();
+        manager.ScanPorts();
+        ASSERT_EQ(manager.ports.size(), 3);
+    }
+    void Start() {
+        changes = 0;
+        manager.Start();
+        ASSERT_TRUE(QTest::qWaitFor([this] { return changes == 1; }));
+    }
+
+    FakePorts system;
+    CRS232Manager manager{nullptr, system};
+    QStringList messages;
+    int changes = 0;
+};
+
+TEST_F(Rs232, OneReadIsOneMessage) {
+    Start();
+    EXPECT_TRUE(manager.ports[0].open);
+    EXPECT_FALSE(manager.ports[2].open);
+    system.lines[3].Send(QByteArray(300, 'x'));
+    system.lines[12].Send(QByteArray("A\0B", 3));
+    ASSERT_TRUE(QTest::qWaitFor([this] { return messages.size() == 3; }));
+    EXPECT_EQ(messages, QStringList({QString(256, 'x'), "A", QString(44, 'x')}));
+}
+
+TEST_F(Rs232, WritesToEveryOpenPort) {
+    manager.ports[1].enabled = false;
+    Start();
+    manager.Write("go\n");
+    EXPECT_EQ(system.lines[3].Receive(16), "go\n");
+    system.lines[12].Send("unheard");
+
+    manager.Stop();
+    EXPECT_FALSE(manager.IsOpen());
+    manager.ports[1].enabled = true;
+    manager.ports[0].enabled = false;
+    Start();
+    manager.Write("on\n");
+    EXPECT_EQ(system.lines[12].Receive(16), "on\n");
+    manager.Stop(true);
+    EXPECT_TRUE(manager.ports.isEmpty());
+}
+
+TEST_F(Rs232, RefusedSettingsKeepThePortClosed) {
+    struct {
+        SerialSettings settings;
+        bool opens;
+    } const cases[] = {
+        {{9600, 8, 0, 0}, true},  {{9600, 8, 0, 1}, false}, {{9600, 4, 0, 0}, false},
+        {{9600, 8, 5, 0}, false}, {{0, 8, 0, 0}, false},
+    };
+    for (const auto &row : cases) {
+        manager.settings = row.settings;
+        Start();
+        EXPECT_EQ(manager.IsOpen(), row.opens) << row.settings.baud << row.settings.dataBits;
+    }
+    manager.settings = {19200, 8, 0, 2};
+    Start();
+    termios line = {};
+    ASSERT_EQ(tcgetattr(system.lines[3].device, &line), 0);
+    EXPECT_EQ(cfgetospeed(&line), speed_t(B19200));
+    EXPECT_TRUE(line.c_cflag & CSTOPB);
+}
+
+TEST(SerialPortNumber, OneNumberForEachDevice) {
+    const std::pair<const char *, int> cases[] = {{"ttyS0", 1},   {"ttyS2", 3}, {"ttyUSB0", 101}, {"ttyACM1", 202},
+                                                  {"ttyS100", 0}, {"ttyS", 0},  {"ttyS-1", 0},    {"rfcomm0", 0}};
+    for (const auto &[name, number] : cases) {
+        EXPECT_EQ(SerialPortNumber(name), number) << name;
+    }
+}
+
+TEST(SystemSerialPorts, AMachineWithoutPortsStarts) {
+    CRS232Manager manager;
+    manager.ScanPorts();
+    manager.ports.clear();
+    manager.Start();
+    manager.Write("x");
+    manager.Stop();
+    EXPECT_FALSE(manager.IsOpen());
+}

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <unistd.h>
+#include <QCoreApplication>
 
 #include <QDir>
 #include <QDirIterator>

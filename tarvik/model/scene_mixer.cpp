@@ -148,6 +148,9 @@ void CSceneMixer::Play(CPageScene &entry, int elapsedMs, Layer &out, bool ignore
     if (!scene.IsTimeRunning() || (scene.paused && !ignorePause))
         return;
     MoveOn(scene, elapsedMs);
+    // Only the fade took time: the next step comes with the next beat, however short this one is.
+    if (scene.beatMode == BeatMode::FadeOnBeat)
+        return;
     if (scene.displayTime < scene.loopLength) {
         if (IsStepOver(scene)) {
             entry.SetLevels(out);

@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int kDisplayMs = 40;
+constexpr int kLongestMs = 1 << 30;  // twelve days
 
 }  // namespace
 
@@ -209,7 +210,8 @@ bool CScenePlayback::IsFadeOutDone() const {
 // --- How long one start plays
 
 int CScenePlayback::TotalLength() const {
-    return firstPassLength + std::max(loops - 1, 0) * loopLength;
+    const qint64 length = firstPassLength + std::max(loops - 1, 0) * qint64(loopLength);
+    return int(std::min<qint64>(length, kLongestMs));
 }
 
 int CScenePlayback::PlayEndTime() const {

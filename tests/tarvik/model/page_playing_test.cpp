@@ -311,6 +311,19 @@ TEST_F(PagePlayingTest, BeatsDriveScenes) {
     }
 }
 
+TEST_F(PagePlayingTest, AFadeOnABeatHoldsUntilTheNextOne) {
+    CScene &scene = AddScene("A", 0, 100, 0);
+    desk.AddStep(scene, 110, 0, {{*lamps[0], {200}}});
+    scene.beatMode = BeatMode::FadeOnBeat;
+    desk.Start(scene);
+    desk.Tick();
+    page.OnBeat();
+    EXPECT_EQ(Levels(40).last(), 200);
+    EXPECT_EQ(scene.stepIndex, 1);
+    page.OnBeat();
+    EXPECT_EQ(Levels(40).last(), 100);
+}
+
 TEST_F(PagePlayingTest, APassForEachBeat) {
     CScene &scene = AddScene("A", 0, 100);
     scene.beatMode = BeatMode::PassOnBeat;

@@ -162,7 +162,7 @@ void CSceneMixer::Play(CPageScene &entry, int elapsedMs, Layer &out, bool ignore
     // The pass is over.
     entry.SetLevels(out);
     if (scene.beatMode == BeatMode::PassOnBeat) {
-        scene.paused = true;
+        scene.paused = !scene.stopping;
         return;
     }
     if (scene.loops > 0 && !scene.externalControl) {

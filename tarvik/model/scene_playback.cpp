@@ -184,6 +184,7 @@ void CScenePlayback::InitFadeOutTiming(bool custom) {
     customFade = custom;
     externalControl = externalControl || custom;
     stopping = true;
+    paused = false;  // else it would never end
     anchorTime = currentTime;
     // A fade-in that still runs counts as finished.
     fadingIn = false;
@@ -192,6 +193,10 @@ void CScenePlayback::InitFadeOutTiming(bool custom) {
     fadeOutDelayCounter = custom ? 0 : fadeOutDelay;
     fadeOutInUse = custom ? customFadeOut : fadeOut;
     fadingOut = fadeOutInUse > 0 || (custom && fadeOutDelay > 0);
+}
+
+bool CScenePlayback::IsLeaving() const {
+    return fadingOut && (!customFade || (!dynamicFadeOut && fadeOutDelayCounter >= fadeOutDelay));
 }
 
 void CScenePlayback::FinishFadeOut() {

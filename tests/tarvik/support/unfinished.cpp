@@ -15,6 +15,7 @@ UNFINISHED void CEffectMarks::ClearFilters() {}
 UNFINISHED FileReport ReadShowFile(const QString &, ShowContent &) {
     return {};
 }
+UNFINISHED void WriteShow(CTarvikFile &, CShow &, const std::function<void()> &) {}
 UNFINISHED CShowImport::CShowImport(CShow &show) : show(show) {}
 UNFINISHED CShowImport::~CShowImport() {}
 

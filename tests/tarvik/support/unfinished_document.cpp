@@ -27,6 +27,3 @@ STAND_IN CEffectScene *CEffectPlayback::FindPlayingEffectScene(const CEffectScen
     return nullptr;
 }
 
-STAND_IN CEffectRuntime::CEffectRuntime() {}
-STAND_IN CEffectRuntime::~CEffectRuntime() {}
-STAND_IN void CEffectRuntime::Clear(bool) {}

@@ -1,8 +1,10 @@
 #include "common/effects/curve_generator.h"
 
 #include <gtest/gtest.h>
+#include <QtCore/QVector>
 
 #include <algorithm>
+#include <limits>
 
 #include "common/effects/fixture_spread.h"
 

@@ -2,9 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <QTest>
 #include <random>
 
+#include "tarvik/effects/matrix_video_effect.h"
 #include "tarvik/model/fixture_profile_data.h"
+#include "tests/common/support/media_files.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -300,4 +303,38 @@ TEST_F(StepTest, CommonPresetsFitEachProfile) {
     EXPECT_EQ(step.FindWriter(&none)->Level(0), 1);
     step.SetCommonChannelOnSelected(channel, nullptr, 60, false, false);
     EXPECT_EQ(step.FindWriter(&none)->Level(0), 60);
+}
+
+TEST_F(StepTest, AVideoColorsTheCellsOfItsMatrix) {
+    CFixture &left = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    CFixture &right = desk.AddFixture(GenericProfile::Dimmer, 0, 3);
+    CStepRenderer &step = desk.AddStep(scene, 0, 1000, {{left, {1, 1, 1}}, {right, {1}}});
+    CMatrixVideoEffect effect;
+    effect.columns = 3;
+    effect.rows = 1;
+    effect.cells = {{&left, 0, true}, {nullptr, -1, true}, {&right, 0, true}};
+
+    step.RenderMatrix(out, effect, true);
+    EXPECT_EQ(out[0][0], 0) << "nothing is rendered without a picture";
+
+    const QString file = MakeMedia(
+        "orange.avi", {"-f", "lavfi", "-i", "color=c=0xC86400:s=64x48:d=2", "-c:v", "ffv1", "-pix_fmt", "bgr0"});
+    ASSERT_TRUE(effect.video.Open(file, false));
+    effect.video.Play();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !effect.video.GetFrame().isNull(); }));
+    effect.video.Pause();
+    step.RenderMatrix(out, effect, true);
+    EXPECT_NEAR(out[0][0], 200, 2);  // as exact as a decoder is
+    EXPECT_NEAR(out[0][1], 100, 2);
+    EXPECT_EQ(out[0][3], 1);
+
+    effect.intensity = 50;
+    effect.saturation = 100;
+    effect.channel = CColorEffect::Dimmers;
+    step.RenderMatrix(out, effect, true);
+    EXPECT_NEAR(out[0][3], 100, 2);
+    effect.intensity = 200;
+    effect.channel = CColorEffect::ColorHeads;
+    step.RenderMatrix(out, effect, true);
+    EXPECT_EQ(Bytes(out[0].begin(), out[0].begin() + 3), Bytes({255, 255, 0}));
 }

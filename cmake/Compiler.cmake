@@ -17,7 +17,7 @@ add_compile_definitions(_REENTRANT QT_NO_CAST_TO_ASCII QT_DEPRECATED_WARNINGS QT
 # Line numbers are enough for stack traces, and keep objects small.
 set(CMAKE_CXX_FLAGS_DEBUG "-g1 -O0")
 if(SUITE_SANITIZE)
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer -O1)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
@@ -38,10 +38,15 @@ endif()
 set_property(GLOBAL PROPERTY JOB_POOLS link=4)
 set(CMAKE_JOB_POOL_LINK link)
 
+if(SUITE_SANITIZE)
+  add_library(sanitizer OBJECT ${CMAKE_SOURCE_DIR}/tests/sanitizer.cpp)
+  set_target_properties(sanitizer PROPERTIES AUTOMOC OFF)
+endif()
+
 # add_suite_executable(name file...): like add_executable, for all programs and tests of the suite.
 function(add_suite_executable name)
   add_executable(${name} ${ARGN})
   if(SUITE_SANITIZE)
-    target_sources(${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests/sanitizer.cpp)
+    target_link_libraries(${name} PRIVATE sanitizer)
   endif()
 endfunction()

@@ -15,7 +15,7 @@ add_compile_definitions(_REENTRANT QT_NO_CAST_TO_ASCII QT_DEPRECATED_WARNINGS QT
 # Line numbers are enough for stack traces, and keep objects small.
 set(CMAKE_CXX_FLAGS_DEBUG "-g1 -O0")
 if(SUITE_SANITIZE)
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer -O1)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
 endif()
 

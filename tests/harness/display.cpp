@@ -1,5 +1,6 @@
 #include "tests/harness/display.h"
 
+#include <QCoreApplication>
 #include <QElapsedTimer>
 #include <QFile>
 #include <QThread>

@@ -1,4 +1,5 @@
 #include "common/media/sound_decoder.h"
+#include <QFile>
 
 #include <gtest/gtest.h>
 

@@ -9,6 +9,8 @@ option(SUITE_SANITIZE "Check addresses and undefined behaviour at run time" OFF)
 set(SUITE_PROGRAM_DIR ${CMAKE_BINARY_DIR}/bin CACHE PATH "Where the programs and the folders beside them go")
 
 add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual -Werror)
+# GCC takes the data of a QByteArray, which lies behind its header, for an overflow of the header.
+add_compile_options(-Wno-stringop-overflow)
 # Some packages ask for _REENTRANT; with it everywhere, all can share the precompiled headers.
 add_compile_definitions(_REENTRANT QT_NO_CAST_TO_ASCII QT_DEPRECATED_WARNINGS QT_NO_FOREACH)
 

@@ -7,9 +7,6 @@
 
 #define UNFINISHED __attribute__((weak))
 
-UNFINISHED CEffectRuntime::CEffectRuntime() {}
-UNFINISHED CEffectRuntime::~CEffectRuntime() {}
-UNFINISHED void CEffectRuntime::Clear(bool) {}
 UNFINISHED void CControlTriggers::UpdateChannelTriggerFlags() {}
 UNFINISHED void CEffectMarks::ClearFilters() {}
 UNFINISHED FileReport ReadShowFile(const QString &, ShowContent &) {

@@ -97,14 +97,5 @@ bool CPlayback::SelectionUsedByOtherScene(const CScene &scene) const {
 }
 
 bool CPlayback::SceneUsedByOtherScene(const CScene &scene) const {
-    return AnyOtherPlaying(scene, [&scene](const CScene &other) {
-        for (const int universe : scene.active.Universes()) {
-            const Levels &own = *scene.active.Row(universe);
-            const Levels *theirs = other.active.Row(universe);
-            for (size_t address = 0; theirs && address < own.size(); ++address)
-                if (own[address] && (*theirs)[address])
-                    return true;
-        }
-        return false;
-    });
+    return AnyOtherPlaying(scene, [&scene](const CScene &other) { return scene.active.Overlaps(other.active); });
 }

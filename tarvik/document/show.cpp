@@ -49,6 +49,7 @@ void CShow::Replace(std::unique_ptr<ShowContent> next) {
     effectRuntime.Clear(true);
     effectMarks.ClearFilters();
     playback.playbackStarted = false;
+    sceneSound.Stop();
     standAlone.fixtures.clear();
     standAlone.scenes.clear();
     layers.Reset();

@@ -16,6 +16,7 @@
 #include "tarvik/document/playing/effect_binding.h"
 #include "tarvik/document/playing/effect_playback.h"
 #include "tarvik/document/playing/effect_steps.h"
+#include "tarvik/document/playing/scene_sound.h"
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/show_import.h"
 #include "tarvik/document/show_saver.h"
@@ -97,6 +98,7 @@ public:
 
     CEffectRuntime effectRuntime;  // of the effect that is being edited
     CSoundPlayer soundPlayer;
+    CSceneSound sceneSound{soundPlayer};
     StandAloneValues standAlone;
 
 private:

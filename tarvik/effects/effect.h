@@ -83,6 +83,8 @@ protected:
     CEffect(const CEffect &other);  // an owned matrix is copied, another one shared; the copy is not modified
 
 private:
+    void CopyMatrix(const CEffect &other);
+
     EffectType type;
     CMatrix *matrix = nullptr;
     std::unique_ptr<CMatrix> ownMatrix;

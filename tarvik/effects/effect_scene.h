@@ -67,4 +67,7 @@ public:
     void SetAllColor(const CFixture &fixture, const HeadColor &color, Heads heads);
     void SetHeadPanTilt(const CFixture &fixture, int head, const PanTilt &position, Heads heads);
     void SetAllPanTilt(const CFixture &fixture, const PanTilt &position, Heads heads);
+
+private:
+    void ComputeSteps();
 };

@@ -17,4 +17,7 @@ public:
 
 protected:
     using CColorEffect::CColorEffect;
+
+private:
+    void TakeSize();
 };

@@ -19,16 +19,16 @@ public:
     CAvVideoManager video;
     std::function<void()> onFinished;  // the video ended and doesn't loop; not copied
 
-    /// For each cell the place of its fixture among the writers of the playing step, -1 for none. The step fills it, and
-    /// whoever takes a fixture out of the step empties it; empty in every copy.
+    /// For each cell the place of its fixture among the writers of the playing step, -1 for none. The step fills it,
+    /// and whoever takes a fixture out of the step empties it; empty in every copy.
     std::vector<int> cellWriters;
 
     QImage GetFrameImage();  // fitted to the matrix; null without a frame
 
     QString Name() const override;
-    void ReadXml(CEffectsFile &file) override;
-    void WriteXml(CEffectsFile &file) const override;
+    void ReadXml(CEffectsFile &xml) override;
+    void WriteXml(CEffectsFile &xml) const override;
 
 private:
-    void OnVideoFinished();
+    void Connect();
 };

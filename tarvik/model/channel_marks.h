@@ -30,8 +30,12 @@ public:
     /// The universes with a row, in the order of their first mark.
     const std::vector<int> &Universes() const { return universes; }
 
+    bool Overlaps(const ChannelMarks &other) const;
+
     /// Forgets all marks; the rows stay.
     void Clear();
+    /// The marks of fixtures that moved go with them. Blocks may swap or overlap.
+    void Move(const std::vector<ChannelMove> &moves);
 
 private:
     void AddRow(int universe);

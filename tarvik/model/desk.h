@@ -42,13 +42,15 @@ public:
     virtual void SceneGone(CScene &scene, CScene *successor);  // forget it, or show the successor; still valid here
 
     // Requests: what only windows hold.
-    virtual void RunButton(CPage &page, CTriggerButtonData &button, bool on);  // here: the button's command, without
-                                                                               // the buttons that it lists
+
+    /// Here it runs the button's command, without the buttons that it lists.
+    virtual void RunButton(CPage &page, CTriggerButtonData &button, bool on);
     virtual void TimeLineGoTo(int ms);
     virtual void TimeLineGoToMarker(CTimeMarker &marker);
     virtual void TimeLineStop();
     virtual void TimeLinePause(bool pause);
-    virtual void TurnPreset(int set, int channelType, int index, int value,
-                            bool toggles);  // toggles: 0 when it has the value
-    virtual void StoreViews();              // a show is about to be written: put what the windows show into it
+    /// `toggles`: it goes to 0 when it has the value already.
+    virtual void TurnPreset(int set, int channelType, int index, int value, bool toggles);
+    /// A show is about to be written: put what the windows show into it.
+    virtual void StoreViews();
 };

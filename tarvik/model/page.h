@@ -41,6 +41,7 @@ public:
     /// Nothing on the page names the scene any more. Unless only the buttons are meant, a scene of this page is
     /// deleted. Refused while the stand-alone window is open.
     void RemoveSceneLinks(const CScene &scene, bool buttonsOnly);
+    void UnlinkScene(const CScene &scene);  // the scenes of the page neither stop it nor jump to it any more
 
     CTriggerButtonData &AddTriggerButton(const QString &name);
     void RemoveTriggerButton(CTriggerButtonData &button);
@@ -81,6 +82,8 @@ public:
     void RunCommand(CTriggerButtonData &button, bool on, bool skipButtons);
 
     void StartVideoEffect(CMatrixVideoEffect &video, int speed);
+    /// Moves on what waits for a beat, and starts what is armed.
+    void OnBeat();
 
     CPageScene *FindEntry(const CScene *scene) const;  // null while it doesn't play here
     CPageScene &AddEntry(CScene &scene);               // and lists it in the show
@@ -114,16 +117,22 @@ public:
     bool playing = false, ending = false;
 
 private:
+    /// A scene that was told to stop, or an effect that waits for those in its way.
     struct Ending {
         CScene *scene;
         bool remove;
-        std::unique_ptr<CEffectScene> starting;  // waits for the scenes in its way
+        std::unique_ptr<CEffectScene> starting;
     };
 
     void ApplyRelease(const CScene &starting);
-    bool FinishScene(CScene &scene, bool remove);
+    bool RunJump(CScene &scene);
+    void StartInstance(std::unique_ptr<CEffectScene> instance);
+    void FinishScene(CScene &scene, bool remove);
+    void DropScene(const CScene &scene);
     void StopVideoEffect(const CMatrixVideoEffect &video);
+    std::vector<Ending>::iterator FindEnding(const CScene &scene);
 
     std::vector<Ending> endingScenes;
+    int startDepth = 0;  // of scenes that start each other
     std::unique_ptr<CSceneMixer> mixer;
 };

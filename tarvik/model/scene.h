@@ -91,4 +91,7 @@ public:
     bool memory = false;
     int standAloneIndex = -1;
     CSaTimeTrigger timeTrigger;
+
+private:
+    int InsertPosition(int visibleIndex) const;
 };

@@ -57,9 +57,19 @@ public:
 
     // --- Effects that steps were made from
 
-    void RemoveEffectIfUnused(CEffect *effect, bool deleteIt);
+    /// Hands over the effect when no step was made from it; else null.
+    std::unique_ptr<CEffect> TakeEffectIfUnused(const CEffect *effect);
     void RemovePresetEffects();
     void ClearSteps();  // and the effects
+    /// The video that takes the place of the steps' levels; null for none.
+    CMatrixVideoEffect *Video() const;
+    /// The next step after this one, or after all those in a row that the same effect made.
+    int NextVisibleStep(int stepIndex) const;
+    /// How long the effect that made the step repeats its steps; 0 when they play once, like recorded ones.
+    static int RunLength(const CStepRenderer &step);
+
+    /// Recomputes the lengths. To be called after steps were added, removed or got other times.
+    virtual void ComputeDuration() = 0;
 
     int speed = 50;    // 0 to 100, 50 is normal
     int dimmer = 50;   // 0 to 100, 50 changes nothing

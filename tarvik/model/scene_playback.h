@@ -31,8 +31,7 @@ public:
     /// Starts at a step and at a time within it; -1 means the first one from its beginning. False when there is nothing
     /// to play.
     virtual bool Start(int stepIndex, int position, StartFlags flags);
-    /// Recomputes the lengths. To be called after steps were added, removed or got other times.
-    void ComputeDuration();
+    void ComputeDuration() override;
 
     // --- Moving through the steps
 
@@ -50,8 +49,10 @@ public:
 
     void InitStepTiming(bool custom);
     void InitFadeOutTiming(bool custom);
+    void FinishFadeOut();  // the scene ends with the next tick
     bool IsFadeOutDone() const;
     bool IsFadingInOrOut() const { return fadingIn || fadingOut; }
+    bool IsLeaving() const;  // fades out from levels that stand still
 
     // --- How long one start plays
 
@@ -91,12 +92,12 @@ public:
     bool externalControl = false;
     bool beatArmed = false;
 
-protected:
+private:
     int StepFadeEnd(int stepIndex) const;
+    void EnterStep(int stepIndex, int start);
     void SeekInEffectRun();
 
-private:
     // The run of steps that one effect with a length of its own repeats.
-    CEffect *runEffect = nullptr;
+    const CEffect *runEffect = nullptr;
     int runStartIndex = 0, runStartTime = 0;
 };

@@ -10,15 +10,15 @@ public:
     explicit CStandAloneSteps(const CScenePlayback &scene);
 
     int Count() const { return count; }
-    /// The next step, Count() times from the first on; then the last one again.
+    /// The next step, Count() times from the first on; then the last one again. Null for a scene without steps.
     const CStepRenderer *Next();
     void Rewind();
 
 private:
     const CScenePlayback &scene;
     int count = 0;
-    int position = 0;
-    int cursor = 0;                  // step that Next returns
-    int runStart = 0, furthest = 0;  // of the effect's steps that are being repeated
-    int runTime = -1;                // that they have filled so far, -1 outside of them
+    int cursor = 0;     // step that Next returns
+    int runStart = -1;  // of the effect's steps that are being repeated, -1 outside of them
+    int runTime = 0;    // that they have filled so far
+    bool atStart = true;
 };

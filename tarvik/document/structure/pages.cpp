@@ -37,18 +37,6 @@ void EraseIf(std::vector<T> &list, Match match) {
     list.erase(std::remove_if(list.begin(), list.end(), match), list.end());
 }
 
-/// The scenes of a page forget one that isn't among them any more.
-void UnlinkScene(CPage &page, const CScene &gone) {
-    for (const auto &scene : page.scenes) {
-        scene->releaseScenes.removeAll(const_cast<CScene *>(&gone));
-        if (scene->jumpTarget != &gone)
-            continue;
-        scene->jumpTarget = nullptr;
-        scene->jumpMode = Jump::Stop;
-        scene->jump = -1;
-    }
-}
-
 }  // namespace
 
 CPage &CPages::AddPage(const QString &name, bool withSaArea) {
@@ -199,7 +187,7 @@ void CPages::MoveSceneToPage(CScene &scene, CPage &page) {
         if (index < 0 || from.get() == &page)
             continue;
         page.scenes.Append(from->scenes.Take(index));
-        UnlinkScene(*from, scene);
+        from->UnlinkScene(scene);
         // What the scene itself names stays on its old page.
         scene.releaseScenes.clear();
         if (scene.jumpMode == Jump::Target)

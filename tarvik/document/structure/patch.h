@@ -37,5 +37,7 @@ public:
     QString NewProfileName() const;
 
 private:
+    void ForgetOutsidePages(const CFixture &fixture);  // what the clipboard and effect scenes remember of it
+
     CShow &show;
 };

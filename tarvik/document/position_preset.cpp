@@ -1,0 +1,48 @@
+#include "tarvik/document/position_preset.h"
+
+#include <algorithm>
+
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/fixture.h"
+#include "tarvik/model/fixture_profile_data.h"
+
+PanTilt CPositionPreset::Position::Split() const {
+    return {quint8(pan >> 8), quint8(tilt >> 8), quint8(pan), quint8(tilt)};
+}
+
+const CPositionPreset::Entry *CPositionPreset::Find(const CFixture *fixture) const {
+    const auto found = std::find_if(entries.begin(), entries.end(),
+                                    [fixture](const Entry &entry) { return entry.fixture == fixture; });
+    return found == entries.end() ? nullptr : &*found;
+}
+
+void CPositionPreset::StorePosition(CFixture &fixture) {
+    if (!fixture.profile || fixture.profile->tables.pairs.empty())
+        return;
+    const PanTiltPair &head = fixture.profile->tables.pairs.front();
+    const auto read = [&fixture](const std::vector<PanTiltChannel> &channels) {
+        const auto level = [&fixture](const CProfileChannel *channel) {
+            const int address = channel ? fixture.Address() + channel->index : -1;
+            const ShowContent &content = GetShow()->Content();
+            return content.IsChannel(fixture.Universe(), address)
+                       ? GetShow()->layers.outputLevels[size_t(fixture.Universe())][size_t(address)]
+                       : quint8(0);
+        };
+        if (channels.empty())
+            return 0;
+        const CProfileChannel *fine = fixture.profile->tables.pairs16Bit ? channels.front().fine : nullptr;
+        return level(channels.front().channel) * 256 + level(fine);
+    };
+    const Position position{read(head.pans), read(head.tilts)};
+    if (const Entry *known = Find(&fixture))
+        entries[size_t(known - entries.data())].position = position;
+    else
+        entries.push_back({&fixture, position});
+}
+
+void CPositionPreset::RemoveFixture(const CFixture *fixture) {
+    entries.erase(std::remove_if(entries.begin(), entries.end(),
+                                 [fixture](const Entry &entry) { return entry.fixture == fixture; }),
+                  entries.end());
+}

@@ -1,0 +1,209 @@
+#include "tarvik/document/structure/patch.h"
+
+#include <algorithm>
+
+#include "tarvik/document/show.h"
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/matrix.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/fixture.h"
+#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/model/group.h"
+#include "tarvik/model/page.h"
+
+namespace {
+
+enum DimmerMark : quint8 { NoDimmer, Dimmer, ColorWithoutDimmer };
+
+bool ActsAsDimmer(int channelType) {
+    using namespace ChannelType;
+    return channelType == Red || channelType == Green || channelType == Blue || channelType == White ||
+           channelType == ColorDimmer;
+}
+
+}  // namespace
+
+CFixture &CPatch::AddFixture(const FixtureSetup &setup, const GroupLayout &layout) {
+    ShowContent &content = show.Content();
+    CFixture &fixture = *content.fixtures.Append(std::make_unique<CFixture>(setup));
+    // The cells of a matrix lie where their matrix lies.
+    const int layouts = fixture.matrixId < 0 ? content.groups.Count() : 1;
+    for (int i = 0; i < layouts; ++i)
+        fixture.AddGroupLayout(layout);
+    content.allFixturesGroup->AddFixture(fixture);
+    if (content.currentGroup != content.allFixturesGroup)
+        content.currentGroup->AddFixture(fixture);
+    if (fixture.invertPan || fixture.invertTilt)
+        content.invertedFixtures.append(&fixture);
+    return fixture;
+}
+
+CMatrix &CPatch::AddMatrix(CFixtureProfileData *profile, int id, int columns, int rows, const GroupLayout &layout) {
+    ShowContent &content = show.Content();
+    CMatrix &matrix = *content.matrices.Append(std::make_unique<CMatrix>(profile, id, columns, rows));
+    for (int i = 0; i < content.groups.Count(); ++i)
+        matrix.AddGroupLayout(layout);
+    content.allFixturesGroup->AddMatrix(matrix);
+    if (content.currentGroup != content.allFixturesGroup)
+        content.currentGroup->AddMatrix(matrix);
+    return matrix;
+}
+
+int CPatch::NextFreeMatrixId() const {
+    int id = 1;
+    while (show.Content().allFixturesGroup->FindMatrix(id))
+        ++id;
+    return id;
+}
+
+void CPatch::RemoveMatrix(CMatrix &matrix) {
+    ShowContent &content = show.Content();
+    for (const auto &group : content.groups)
+        group->RemoveMatrix(matrix);
+    content.matrices.Take(content.matrices.IndexOf(&matrix));
+}
+
+bool CPatch::CanChangeFixtures(const QVector<CFixture *> &fixtures) const {
+    if (GetDesk().state.pagesMode == PagesMode::EffectEditor)
+        return false;
+    const OwnedList<CPage> &pages = show.Content().pages;
+    return std::all_of(pages.begin(), pages.end(),
+                       [&fixtures](const auto &page) { return page->UsesNoFixtureOf(fixtures); });
+}
+
+void CPatch::DeleteFixtures(const QVector<CFixture *> &fixtures, bool fromMatrices, bool unlinkEffects) {
+    if (fixtures.isEmpty())
+        return;
+    ShowContent &content = show.Content();
+    for (const auto &page : content.pages)
+        page->UpdateStepFixtures(fixtures, unlinkEffects);
+    for (CFixture *fixture : fixtures) {
+        for (const auto &preset : content.posPresets)
+            preset->RemoveFixture(fixture);
+        // Those after the first only refer to it: its matrix is left once.
+        for (int i = content.groups.Count() - 1; i >= 0; --i)
+            content.groups.At(i)->RemoveFixture(*fixture, fromMatrices && i == 0);
+        content.invertedFixtures.removeAll(fixture);
+        ForgetOutsidePages(*fixture);
+        if (!content.allFixturesGroup->UsesProfile(fixture->profile))
+            content.allFixturesGroup->RemoveProfileConfigs(fixture->profile);
+        content.fixtures.Take(content.fixtures.IndexOf(fixture));
+    }
+    BuildAddressTables();
+}
+
+void CPatch::ForgetOutsidePages(const CFixture &fixture) {
+    ShowContent &content = show.Content();
+    for (const auto &scene : content.effectScenes)
+        for (const auto &effect : scene->effects)
+            effect->RemoveFixture(&fixture);
+    for (const auto &effect : content.copiedEffects)
+        effect->RemoveFixture(&fixture);
+    for (const auto &step : content.copiedSteps) {
+        const int writer = step->FindWriterIndex(&fixture);
+        if (writer >= 0)
+            step->RemoveWriter(writer);
+    }
+}
+
+CFixture *CPatch::GetChannelFixture(int universe, int address) {
+    ShowContent &content = show.Content();
+    if (!content.IsChannel(universe, address))
+        return nullptr;
+    CFixture *&record = content.channelRecordTable[size_t(universe)][size_t(address)];
+    if (!record) {
+        record = content.channelRecords.Append(std::make_unique<CFixture>(universe, address));
+        content.universeUsed[size_t(universe)] = 1;
+    }
+    return record;
+}
+
+int CPatch::GetUniverseEnd(int universe) const {
+    return show.Content().allFixturesGroup->NextFreeAddress(universe);
+}
+
+bool CPatch::IsAddressFree(int universe, int address) const {
+    const QVector<CFixture *> &fixtures = show.Content().allFixturesGroup->fixtures;
+    return std::none_of(fixtures.begin(), fixtures.end(),
+                        [universe, address](const CFixture *fixture) { return fixture->Covers(universe, address); });
+}
+
+void CPatch::RepatchScenes(const std::vector<ChannelMove> &moves) {
+    if (moves.empty())
+        return;
+    ShowContent &content = show.Content();
+    for (const auto &page : content.pages)
+        for (const auto &scene : page->scenes)
+            scene->Repatch(moves);
+    for (const auto &instance : content.runningEffectScenes)
+        instance->Repatch(moves);
+    show.masks.Repatch(moves);
+}
+
+void CPatch::AbsorbChannelLevels(const QVector<CFixture *> &fixtures) {
+    if (fixtures.isEmpty())
+        return;
+    for (const auto &page : show.Content().pages)
+        page->AdoptChannelRecords(fixtures);
+}
+
+void CPatch::UpdateUsedUniverses() {
+    ShowContent &content = show.Content();
+    std::vector<quint8> &used = content.universeUsed;
+    std::fill(used.begin(), used.end(), quint8(0));
+    for (const auto *list : {&content.fixtures, &content.channelRecords})
+        for (const auto &fixture : *list)
+            if (size_t(fixture->Universe()) < used.size())
+                used[size_t(fixture->Universe())] = 1;
+}
+
+void CPatch::InitSaDimmerMarks() {
+    Layer &marks = show.layers.saDimmerMarks;
+    std::fill(marks.begin(), marks.end(), Levels{});
+    for (const CFixture *fixture : qAsConst(show.standAlone.fixtures)) {
+        const CProfileChannelList *mode = fixture->profile ? fixture->profile->Mode() : nullptr;
+        if (!mode || size_t(fixture->Universe()) >= marks.size())
+            continue;
+        const bool hasDimmer = std::any_of(mode->begin(), mode->end(),
+                                           [](const auto &channel) { return channel->IsDimmer() && !channel->lsb; });
+        for (const auto &channel : *mode) {
+            const int address = fixture->Address() + channel->index;
+            if (channel->lsb || address >= kUniverseChannels)
+                continue;
+            quint8 &mark = marks[size_t(fixture->Universe())][size_t(address)];
+            if (channel->IsDimmer())
+                mark = Dimmer;
+            else if (!hasDimmer && ActsAsDimmer(channel->type))
+                mark = ColorWithoutDimmer;
+        }
+    }
+}
+
+void CPatch::BuildAddressTables() {
+    ShowContent &content = show.Content();
+    for (auto &universe : content.addressFixtures)
+        universe.fill(nullptr);
+    for (auto &universe : content.addressChannels)
+        universe.fill(nullptr);
+    for (CFixture *fixture : qAsConst(content.allFixturesGroup->fixtures)) {
+        for (int i = 0; i < fixture->ChannelCount(); ++i) {
+            if (!content.IsChannel(fixture->Universe(), fixture->Address() + i))
+                break;
+            const size_t universe = size_t(fixture->Universe());
+            const size_t address = size_t(fixture->Address() + i);
+            content.addressFixtures[universe][address] = fixture;
+            content.addressChannels[universe][address] = fixture->profile ? fixture->profile->GetChannel(i) : nullptr;
+        }
+    }
+}
+
+QString CPatch::NewProfileName() const {
+    const OwnedList<CFixtureProfileData> &profiles = show.Content().profiles;
+    for (int i = 1;; ++i) {
+        const QString name = QStringLiteral("Untitled%1.op1").arg(i);
+        if (std::none_of(profiles.begin(), profiles.end(),
+                         [&name](const auto &profile) { return profile->fixtPath == name; }))
+            return name;
+    }
+}

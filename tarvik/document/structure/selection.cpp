@@ -1,0 +1,90 @@
+#include "tarvik/document/structure/selection.h"
+
+#include <QtCore/QScopedValueRollback>
+
+#include "tarvik/document/show.h"
+#include "tarvik/effects/effect.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/fixture.h"
+#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/model/group.h"
+#include "tarvik/model/scene.h"
+
+namespace {
+
+void AddProfile(SelectionInfo &info, const ProfileTables &tables) {
+    const bool cellColor = !tables.heads.empty();
+    const bool panTilt = !tables.pairs.empty();
+    info.allCellColor &= cellColor;
+    info.allMasterColor &= cellColor && !tables.sharedHeads.empty();
+    info.allPanTilt &= panTilt;
+    info.allMasterPanTilt &= panTilt && !tables.sharedPairs.empty();
+    info.anyCellColor |= cellColor;
+    info.anyPanTilt |= panTilt;
+    info.anyDimmer |= !tables.dimmers.empty();
+    info.anyMasterDimmer |= !tables.sharedDimmers.empty();
+    info.anyColorDimmer |= !tables.colorDimmers.empty();
+    info.anyWhite |= cellColor && tables.headsHaveWhite;
+    info.anyFineColor |= cellColor && tables.heads16Bit;
+    info.anyFinePanTilt |= panTilt && tables.pairs16Bit;
+    if (cellColor && int(tables.colorModel) != info.colorMode)
+        info.colorMode = 0;
+}
+
+}  // namespace
+
+const QVector<CFixture *> &CSelection::Fixtures() const {
+    static const QVector<CFixture *> none;
+    const CGroup *group = show.Content().currentGroup;
+    return group ? group->selectedFixtures : none;
+}
+
+void CSelection::UpdateSelectionInfo() {
+    SelectionInfo &info = show.Content().selectionInfo;
+    info = {};
+    for (const CFixture *fixture : Fixtures()) {
+        CFixtureProfileData *profile = fixture->profile;
+        const bool known = std::any_of(info.profiles.begin(), info.profiles.end(), [profile](const auto *other) {
+            return other->fixtPath == profile->fixtPath && other->currentMode == profile->currentMode;
+        });
+        if (!known)
+            info.profiles.append(profile);
+    }
+    if (info.profiles.isEmpty())
+        return;
+    info.allCellColor = info.allMasterColor = info.allPanTilt = info.allMasterPanTilt = true;
+    info.colorMode = int(info.profiles.first()->tables.colorModel);
+    for (const CFixtureProfileData *profile : qAsConst(info.profiles))
+        AddProfile(info, profile->tables);
+}
+
+void CSelection::OnSelectionChanged() {
+    UpdateSelectionInfo();
+    const CScene *scene = show.Content().editScene;
+    if (scene && scene->IsEffectScene()) {
+        show.layers.ClearSceneEditLevels();
+        show.edit.LoadEffectSceneLevels();
+    }
+    const QScopedValueRollback<bool> busy(show.editBusy, true);
+    GetDesk().ViewsOutdated(View::Selection);
+}
+
+void CSelection::SelectEffectFixtures(const CEffect &effect) {
+    CGroup &group = *show.Content().allFixturesGroup;
+    group.selectedFixtures.clear();
+    group.selectedMatrices.clear();
+    for (CFixture *fixture : qAsConst(group.fixtures))
+        fixture->SelectAllCells(false);
+    for (const EffectCell &cell : effect.cells) {
+        CFixture *fixture = cell.fixture;
+        if (!cell.enabled || !fixture || cell.head < 0 || cell.head >= fixture->selectedCells.size())
+            continue;
+        fixture->selectedCells[cell.head] = true;
+        if (!group.selectedFixtures.contains(fixture))
+            group.selectedFixtures.append(fixture);
+        CMatrix *matrix = fixture->matrixId < 0 ? nullptr : group.FindMatrix(fixture->matrixId);
+        if (matrix && !group.selectedMatrices.contains(matrix))
+            group.selectedMatrices.append(matrix);
+    }
+}

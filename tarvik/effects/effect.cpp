@@ -1,0 +1,184 @@
+#include "tarvik/effects/effect.h"
+
+#include <QtCore/QFile>
+#include <algorithm>
+
+#include "common/profiles/channel_types.h"
+#include "common/profiles/profile_policy.h"
+#include "tarvik/document/effects_file.h"
+#include "tarvik/effects/color_effect.h"
+#include "tarvik/effects/curve_effect.h"
+#include "tarvik/effects/gradient_effect.h"
+#include "tarvik/effects/matrix.h"
+#include "tarvik/effects/matrix_anim_effect.h"
+#include "tarvik/effects/matrix_gif_effect.h"
+#include "tarvik/effects/matrix_media_effect.h"
+#include "tarvik/effects/matrix_text_effect.h"
+#include "tarvik/effects/matrix_video_effect.h"
+#include "tarvik/effects/pan_tilt_effect.h"
+#include "tarvik/effects/preset_effect.h"
+#include "tarvik/effects/trichro_effect.h"
+#include "tarvik/model/fixture.h"
+#include "tarvik/model/fixture_profile_data.h"
+
+namespace {
+
+/// How effects of one type are made and copied.
+struct Factory {
+    EffectType type;
+    std::unique_ptr<CEffect> (*create)();
+    std::unique_ptr<CEffect> (*copy)(const CEffect &);
+};
+
+template <class Effect>
+Factory MakeFactory(EffectType type) {
+    return {type, [] { return std::unique_ptr<CEffect>(std::make_unique<Effect>()); },
+            [](const CEffect &effect) {
+                return std::unique_ptr<CEffect>(std::make_unique<Effect>(static_cast<const Effect &>(effect)));
+            }};
+}
+
+const Factory *FindFactory(int type) {
+    static const Factory factories[] = {
+        MakeFactory<CGradientEffect>(EffectType::Gradient),
+        MakeFactory<CTrichroEffect>(EffectType::Rgb),
+        MakeFactory<CCurveEffect>(EffectType::Curve),
+        MakeFactory<CPanTiltEffect>(EffectType::PanTilt),
+        MakeFactory<CPresetEffect>(EffectType::Preset),
+        MakeFactory<CMatrixAnimEffect>(EffectType::MatrixAnimation),
+        MakeFactory<CMatrixGifEffect>(EffectType::MatrixGif),
+        MakeFactory<CMatrixMediaEffect>(EffectType::MatrixMedia),
+        MakeFactory<CMatrixTextEffect>(EffectType::MatrixText),
+        MakeFactory<CMatrixVideoEffect>(EffectType::MatrixVideo),
+    };
+    const auto found = std::find_if(std::begin(factories), std::end(factories),
+                                    [type](const Factory &factory) { return int(factory.type) == type; });
+    return found == std::end(factories) ? nullptr : found;
+}
+
+}  // namespace
+
+std::unique_ptr<CEffect> CreateEffect(int type) {
+    const Factory *factory = FindFactory(type);
+    return factory ? factory->create() : nullptr;
+}
+
+std::unique_ptr<CEffect> CloneEffect(const CEffect *effect) {
+    const Factory *factory = effect ? FindFactory(int(effect->Type())) : nullptr;
+    return factory ? factory->copy(*effect) : nullptr;
+}
+
+CEffect::CEffect(EffectType type) : type(type) {}
+
+CEffect::CEffect(const CEffect &other)
+    : length(other.length),
+      phase(other.phase),
+      sceneId(other.sceneId),
+      loopLength(other.loopLength),
+      fixtures(other.fixtures),
+      cells(other.cells),
+      type(other.type) {
+    CopyMatrix(other);
+}
+
+CEffect::~CEffect() = default;
+
+void CEffect::CopyMatrix(const CEffect &other) {
+    ownMatrix = other.ownMatrix ? std::make_unique<CMatrix>(*other.ownMatrix) : nullptr;
+    matrix = ownMatrix ? ownMatrix.get() : other.matrix;
+}
+
+QString CEffect::Name() const {
+    return QStringLiteral("Effect");
+}
+
+void CEffect::SetMatrix(CMatrix *shared) {
+    ownMatrix.reset();
+    matrix = shared;
+}
+
+void CEffect::SetMatrix(std::unique_ptr<CMatrix> owned) {
+    ownMatrix = std::move(owned);
+    matrix = ownMatrix.get();
+}
+
+void CEffect::ReleaseMatrix() {
+    ownMatrix.reset();
+    matrix = nullptr;
+}
+
+void CEffect::ReadXml(CEffectsFile &file) {
+    file.ReadInt("VNESId", sceneId);
+    file.ReadInt("VNELen", length);
+    file.ReadInt("VNEPhi", phase);
+    file.ReadInt("VNELoopLen", loopLength);
+}
+
+void CEffect::WriteXml(CEffectsFile &file) const {
+    if (sceneId >= 0)
+        file.WriteInt("VNESId", sceneId);
+    file.WriteInt("VNELen", length);
+    file.WriteInt("VNEPhi", phase);
+    file.WriteInt("VNELoopLen", loopLength);
+}
+
+void CEffect::Assign(const CEffect &other) {
+    fixtures = other.fixtures;
+    cells = other.cells;
+    CopyMatrix(other);
+}
+
+void CEffect::ClearFixtures() {
+    fixtures.clear();
+    cells.clear();
+}
+
+bool CEffect::RemoveFixture(const CFixture *fixture) {
+    const auto removeFrom = [fixture](auto &list) {
+        const auto end =
+            std::remove_if(list.begin(), list.end(), [fixture](const auto &entry) { return entry.fixture == fixture; });
+        const bool found = end != list.end();
+        list.erase(end, list.end());
+        return found;
+    };
+    const bool wasFixture = removeFrom(fixtures);
+    const bool wasCell = removeFrom(cells);
+    if (fixture->matrixId >= 0 && fixtures.empty())
+        ReleaseMatrix();
+    return wasFixture || wasCell;
+}
+
+bool CEffect::HasEnabledFixture() const {
+    return std::any_of(fixtures.begin(), fixtures.end(), [](const EffectFixture &entry) { return entry.enabled; });
+}
+
+bool CEffect::HandlesChannelType(int channelType, int occurrence, const CFixtureProfileData &profile) const {
+    const bool isPanTilt = channelType == ChannelType::Pan || channelType == ChannelType::Tilt;
+    const bool isColor = IsColorComponentType(channelType, kDeskProfiles);
+    if (IsColorEffect()) {
+        const int channel = static_cast<const CColorEffect *>(this)->channel;
+        if (isColor)
+            return channel == CColorEffect::ColorHeads;
+        if (channelType == ChannelType::ColorDimmer)
+            return channel == CColorEffect::ColorDimmers;
+        if (channelType == ChannelType::Dimmer)
+            return channel == CColorEffect::Dimmers;
+        return channel >= 0 && channel < profile.GetChannelCount();
+    }
+    if (type == EffectType::Curve) {
+        const auto &channels = static_cast<const CCurveEffect *>(this)->channels;
+        const auto found = std::find_if(channels.begin(), channels.end(), [&](const CurveEntry &entry) {
+            return entry.channelType == channelType && (isPanTilt || isColor || entry.channelNumber == occurrence);
+        });
+        return found != channels.end() && found->active;
+    }
+    return type == EffectType::PanTilt && isPanTilt;
+}
+
+void CEffect::FixMediaPath(QString &path) {
+    if (QFile::exists(path))
+        return;
+    const int system = path.indexOf(QStringLiteral("System"));
+    if (system > 0)
+        path.remove(0, system);
+}

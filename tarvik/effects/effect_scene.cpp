@@ -1,0 +1,220 @@
+#include "tarvik/effects/effect_scene.h"
+
+#include <algorithm>
+
+#include "tarvik/document/show.h"
+#include "tarvik/effects/matrix_video_effect.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/fixture.h"
+#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/model/head_levels.h"
+
+CEffectScene::CEffectScene(const QString &name) : CScene(name) {
+    levelTriggers.Init(0, 100);
+}
+
+CEffectScene::CEffectScene(const CEffectScene &other, int parts)
+    : CScene(other, parts), dmxLevels(other.dmxLevels), profileLevels(other.profileLevels) {
+    levelTriggers.Init(0, 100);
+    if (parts & PlaySettings)
+        levelTriggers = other.levelTriggers;
+    if (!(parts & kBinding))
+        return;
+    boundFixtures = other.boundFixtures;
+    usedChannels = other.usedChannels;
+}
+
+CEffect *CEffectScene::FirstEffect() const {
+    return effects.At(0);
+}
+
+bool CEffectScene::IsPresetEffect() const {
+    return FirstEffect() && FirstEffect()->Type() == EffectType::Preset;
+}
+
+bool CEffectScene::Start(int stepIndex, int position, StartFlags flags) {
+    CEffect *effect = FirstEffect();
+    const CGroup *group = GetShow()->Content().currentGroup;
+    if (!effect || !group || group->selectedFixtures.isEmpty())
+        return false;
+    CMatrix *matrix = group->selectedMatrices.size() == 1 ? group->selectedMatrices.first() : nullptr;
+    if (!matrix && effect->IsMatrixEffect())
+        return false;
+    effect->SetMatrix(matrix);
+    GetShow()->effectBinding.BindEffect(*effect);
+    if (effect->cells.empty())
+        return false;
+
+    boundFixtures.clear();
+    for (CFixture *fixture : group->selectedFixtures)
+        if (std::any_of(effect->fixtures.begin(), effect->fixtures.end(),
+                        [fixture](const EffectFixture &entry) { return entry.fixture == fixture; }))
+            boundFixtures.push_back({fixture, fixture->selectedCells});
+    ComputeSteps();
+    return CScene::Start(stepIndex, position, flags);
+}
+
+bool CEffectScene::Regenerate(int step, int position) {
+    const CEffect *effect = FirstEffect();
+    if (!effect || effect->cells.empty() || (effect->IsMatrixEffect() && !effect->Matrix()))
+        return false;
+    ComputeSteps();
+    return CScene::Start(step, position, {});
+}
+
+bool CEffectScene::StartSteps(int step, int position) {
+    return CScene::Start(step, position, {});
+}
+
+void CEffectScene::ComputeSteps() {
+    std::unique_ptr<CEffect> effect = effects.Take(0);
+    ClearSteps();
+    active.Clear();
+    GetShow()->effectSteps.ComputeEffect(std::move(effect), *this, 0);
+    ComputeDuration();
+}
+
+void CEffectScene::Repatch(const std::vector<ChannelMove> &moves) {
+    usedChannels.Move(moves);
+    CScene::Repatch(moves);
+}
+
+void CEffectScene::AssignGroup(const CGroup &group) {
+    assignedFixtures = group.selectedFixtures;
+}
+
+bool CEffectScene::IsBoundTo(const CFixture *fixture) const {
+    return std::any_of(boundFixtures.begin(), boundFixtures.end(),
+                       [fixture](const CellSelection &bound) { return bound.fixture == fixture; });
+}
+
+bool CEffectScene::DropSharedFixtures(const CEffectScene &other, bool stopWhenEmpty) {
+    if (steps.IsEmpty())
+        return false;
+    QVector<const CFixture *> shared;
+    for (const CFixture *fixture : other.assignedFixtures) {
+        for (int i = 0; i < fixture->ChannelCount(); ++i) {
+            const int address = fixture->Address() + i;
+            if (address >= kUniverseChannels || !usedChannels.Test(fixture->Universe(), address) ||
+                !other.usedChannels.Test(fixture->Universe(), address))
+                continue;
+            shared.append(fixture);
+            break;
+        }
+    }
+    for (const CFixture *fixture : qAsConst(shared)) {
+        for (const auto &step : this->steps) {
+            const int writer = step->FindWriterIndex(fixture);
+            if (writer >= 0)
+                step->RemoveWriter(writer);
+        }
+        boundFixtures.erase(std::remove_if(boundFixtures.begin(), boundFixtures.end(),
+                                           [fixture](const CellSelection &bound) { return bound.fixture == fixture; }),
+                            boundFixtures.end());
+    }
+    if (!shared.isEmpty() && FirstEffect() && FirstEffect()->Type() == EffectType::MatrixVideo)
+        static_cast<CMatrixVideoEffect *>(FirstEffect())->cellWriters.clear();
+    return stopWhenEmpty && !other.assignedFixtures.isEmpty() && steps.At(0)->Writers().empty();
+}
+
+// --- Levels that lie over the steps
+
+void CEffectScene::SetDmxLevel(int universe, int address, quint8 level) {
+    levelsModified = true;
+    for (Mask::Channel &channel : dmxLevels) {
+        if (channel.universe != universe || channel.address != address)
+            continue;
+        channel.level = level;
+        return;
+    }
+    dmxLevels.push_back({universe, address, level});
+}
+
+void CEffectScene::RemoveDmxLevel(int universe, int address) {
+    dmxLevels.erase(std::remove_if(dmxLevels.begin(), dmxLevels.end(),
+                                   [universe, address](const Mask::Channel &channel) {
+                                       return channel.universe == universe && channel.address == address;
+                                   }),
+                    dmxLevels.end());
+}
+
+CEffectScene::ProfileLevels *CEffectScene::FindProfileEntry(const CFixtureProfileData &profile) {
+    const auto found = std::find_if(profileLevels.begin(), profileLevels.end(), [&profile](const ProfileLevels &entry) {
+        return entry.profile == profile.fixtPath && entry.mode == profile.currentMode;
+    });
+    return found == profileLevels.end() ? nullptr : &*found;
+}
+
+void CEffectScene::SetProfileLevel(const CFixtureProfileData &profile, int channel, quint8 level) {
+    levelsModified = true;
+    ProfileLevels *entry = FindProfileEntry(profile);
+    if (!entry) {
+        profileLevels.push_back({profile.fixtPath, profile.currentMode, {}});
+        entry = &profileLevels.back();
+    }
+    for (ProfileLevels::Level &stored : entry->levels) {
+        if (stored.channel != channel)
+            continue;
+        stored.level = level;
+        return;
+    }
+    entry->levels.push_back({channel, level});
+}
+
+void CEffectScene::RemoveProfileLevel(const CFixtureProfileData &profile, int channel) {
+    ProfileLevels *entry = FindProfileEntry(profile);
+    if (!entry)
+        return;
+    auto &levels = entry->levels;
+    levels.erase(std::remove_if(levels.begin(), levels.end(),
+                                [channel](const ProfileLevels::Level &stored) { return stored.channel == channel; }),
+                 levels.end());
+}
+
+bool CEffectScene::HasProfileChannel(const CFixtureProfileData &profile, int channel) const {
+    const ProfileLevels *entry = const_cast<CEffectScene *>(this)->FindProfileEntry(profile);
+    return entry && std::any_of(entry->levels.begin(), entry->levels.end(),
+                                [channel](const ProfileLevels::Level &stored) { return stored.channel == channel; });
+}
+
+bool CEffectScene::SetFixtureLevel(const CFixture &fixture, const CProfileChannel &channel, quint8 level) {
+    if (!fixture.UsesChannel(channel))
+        return false;
+    SetProfileLevel(*fixture.profile, channel.index, level);
+    return true;
+}
+
+void CEffectScene::SetHeadColor(const CFixture &fixture, int head, const HeadColor &color, Heads heads) {
+    const auto &all = fixture.profile->ColorHeads(heads);
+    if (head < 0 || size_t(head) >= all.size())
+        return;
+    SpreadColor(
+        fixture.profile->tables, all[size_t(head)], color,
+        [this, &fixture](const CProfileChannel &channel, quint8 level) { SetFixtureLevel(fixture, channel, level); });
+}
+
+void CEffectScene::SetAllColor(const CFixture &fixture, const HeadColor &color, Heads heads) {
+    for (const ColorHead &head : fixture.profile->ColorHeads(heads))
+        if (head.color[0].channel && fixture.UsesChannel(*head.color[0].channel))
+            SpreadColor(fixture.profile->tables, head, color,
+                        [this, &fixture](const CProfileChannel &channel, quint8 level) {
+                            SetProfileLevel(*fixture.profile, channel.index, level);
+                        });
+}
+
+void CEffectScene::SetHeadPanTilt(const CFixture &fixture, int head, const PanTilt &position, Heads heads) {
+    const auto &all = fixture.profile->Pairs(heads);
+    if (head < 0 || size_t(head) >= all.size())
+        return;
+    SpreadPanTilt(
+        fixture.profile->tables, all[size_t(head)], position,
+        [&fixture](const CProfileChannel &channel) { return fixture.UsesChannel(channel); },
+        [this, &fixture](const CProfileChannel &channel, quint8 level) {
+            SetProfileLevel(*fixture.profile, channel.index, level);
+        });
+}
+
+void CEffectScene::SetAllPanTilt(const CFixture &fixture, const PanTilt &position, Heads heads) {
+    for (size_t head = 0; head < fixture.profile->Pairs(heads).size(); ++head)
+        SetHeadPanTilt(fixture, int(head), position, heads);
+}

@@ -1,0 +1,184 @@
+#include "tarvik/effects/matrix.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/fixture.h"
+#include "tarvik/model/fixture_profile_data.h"
+
+namespace {
+
+constexpr int kCell = CMatrix::kCellSize;
+
+/// Where a beam lies in its fixture, pixels.
+QPoint BeamOffset(const CFixtureProfileData &profile, size_t beam) {
+    return {int(kCell * profile.beams[beam].x()), int(kCell * profile.beams[beam].y())};
+}
+
+/// Only profiles with several beams spread a fixture over several cells.
+bool HasCells(const CFixtureProfileData *profile) {
+    return profile && profile->beams.size() > 1;
+}
+
+bool HasSelectedCell(const CFixture &fixture) {
+    return fixture.selectedCells.contains(true);
+}
+
+}  // namespace
+
+CMatrix::CMatrix(CFixtureProfileData *profile, int id, int columns, int rows)
+    : id(id), columns(columns), rows(rows), profile(profile) {
+    UpdateSize();
+}
+
+CMatrix::CMatrix(const CMatrix &other)
+    : id(other.id),
+      columns(other.columns),
+      rows(other.rows),
+      width(other.width),
+      height(other.height),
+      profile(other.profile),
+      fixtures(other.fixtures),
+      lowAddress(other.lowAddress),
+      lowUniverse(other.lowUniverse),
+      highAddress(other.highAddress),
+      highUniverse(other.highUniverse) {}
+
+void CMatrix::AddFixture(CFixture *fixture, const QRect &rect) {
+    fixtures.push_back({fixture, rect, 0});
+}
+
+void CMatrix::RemoveFixture(const CFixture *fixture) {
+    fixtures.erase(std::remove_if(fixtures.begin(), fixtures.end(),
+                                  [fixture](const Entry &entry) { return entry.fixture == fixture; }),
+                   fixtures.end());
+}
+
+void CMatrix::UpdateSize() {
+    width = columns;
+    height = rows;
+    if (!HasCells(profile))
+        return;
+    // Beams may lie between the cells: two decimals count.
+    width = columns * int((profile->beamExtentX + 1) * 100) / 100;
+    height = rows * int((profile->beamExtentY + 1) * 100) / 100;
+}
+
+void CMatrix::UpdateFixtureOrder() {
+    if (fixtures.empty())
+        return;
+    using Place = std::pair<int, int>;
+    Place low(GetShow()->UniverseCount(), kUniverseChannels), high(0, 0);
+    for (size_t i = 0; i < fixtures.size(); ++i) {
+        const CFixture &fixture = *fixtures[i].fixture;
+        fixtures[i].key = FixtureCellIndex(int(i));
+        low = std::min(low, Place(fixture.Universe(), fixture.Address()));
+        high = std::max(high, Place(fixture.Universe(), fixture.Address() + fixture.ChannelCount() - 1));
+    }
+    std::tie(lowUniverse, lowAddress) = low;
+    std::tie(highUniverse, highAddress) = high;
+    std::stable_sort(fixtures.begin(), fixtures.end(), [](const Entry &a, const Entry &b) { return a.key < b.key; });
+}
+
+// --- Places in the views of the groups
+
+void CMatrix::AddGroupLayout(const GroupLayout &layout) {
+    layouts.push_back(layout);
+}
+
+void CMatrix::SetGroupLayout(int group, const GroupLayout &layout) {
+    if (group >= 0 && size_t(group) < layouts.size())
+        layouts[size_t(group)] = layout;
+}
+
+void CMatrix::RemoveGroupLayout(int group) {
+    if (group >= 0 && size_t(group) < layouts.size())
+        layouts.erase(layouts.begin() + group);
+}
+
+GroupLayout CMatrix::GetGroupLayout(int group) const {
+    return group >= 0 && size_t(group) < layouts.size() ? layouts[size_t(group)] : GroupLayout();
+}
+
+// --- Cells
+
+int CMatrix::FixtureCellIndex(int fixture) const {
+    const QRect &rect = fixtures[size_t(fixture)].rect;
+    return columns * rect.top() / std::max(rect.height(), 1) + rect.left() / std::max(rect.width(), 1);
+}
+
+QPoint CMatrix::GetFixturePos(const CFixture *fixture) const {
+    const auto found = std::find_if(fixtures.begin(), fixtures.end(),
+                                    [fixture](const Entry &entry) { return entry.fixture == fixture; });
+    return found == fixtures.end() ? QPoint() : found->rect.topLeft();
+}
+
+QPoint CMatrix::GetFixturePixelPos(int fixture, int beam) const {
+    QPoint corner = fixtures[size_t(fixture)].rect.topLeft();
+    if (HasCells(profile) && beam >= 0 && size_t(beam) < profile->beams.size())
+        corner += BeamOffset(*profile, size_t(beam));
+    return {corner.x() / kCell, corner.y() / kCell};
+}
+
+int CMatrix::GetChannelCell(int fixture, const CProfileChannel &channel) const {
+    const int last = std::max(width * height - 1, 0);
+    if (!HasCells(profile))
+        return std::clamp(fixtures[size_t(fixture)].key, 0, last);
+    const int beam = channel.beams.empty() ? 0 : channel.beams.front();
+    const bool exists = beam >= 0 && size_t(beam) < profile->beams.size();
+    const QPoint cell = GetFixturePixelPos(fixture, exists ? beam : 0);
+    return std::clamp(width * std::min(cell.y(), height - 1) + std::min(cell.x(), width - 1), 0, last);
+}
+
+CMatrix::Cell CMatrix::FindCell(int x, int y) const {
+    const auto isFixture = [this](int index) { return index >= 0 && size_t(index) < fixtures.size(); };
+    Cell cell;
+    if (!HasCells(profile)) {
+        const int index = x + y * columns;
+        return isFixture(index) ? Cell{index, 0} : cell;
+    }
+    QPoint extent;
+    for (size_t beam = 0; beam < profile->beams.size(); ++beam) {
+        const QPoint offset = BeamOffset(*profile, beam);
+        extent = {std::max(extent.x(), offset.x()), std::max(extent.y(), offset.y())};
+    }
+    const QPoint pixel(x * kCell, y * kCell);
+    const int index = pixel.y() / (extent.y() + kCell) * columns + pixel.x() / (extent.x() + kCell);
+    if (!isFixture(index))
+        return cell;
+    cell.fixture = index;
+    for (size_t beam = 0; beam < profile->beams.size() && cell.beam < 0; ++beam)
+        if (QRect(fixtures[size_t(index)].rect.topLeft() + BeamOffset(*profile, beam), QSize(kCell, kCell))
+                .contains(pixel))
+            cell.beam = int(beam);
+    return cell;
+}
+
+// --- Selection
+
+bool CMatrix::IsWholeSelected() const {
+    return std::none_of(fixtures.begin(), fixtures.end(),
+                        [](const Entry &entry) { return entry.fixture->selectedCells.contains(false); });
+}
+
+std::unique_ptr<CMatrix> CMatrix::CreateSelectionMatrix() const {
+    QRect corners;
+    for (const Entry &entry : fixtures)
+        if (HasSelectedCell(*entry.fixture))
+            corners |= QRect(entry.rect.topLeft(), QSize(1, 1));
+    if (corners.isNull() || IsWholeSelected())
+        return nullptr;
+    const QSize pitch = HasCells(profile)
+                            ? QSize(int((profile->beamExtentX + 1) * kCell), int((profile->beamExtentY + 1) * kCell))
+                            : QSize(kCell, kCell);
+    auto selection = std::make_unique<CMatrix>(profile, id, (corners.width() - 1) / pitch.width() + 1,
+                                               (corners.height() - 1) / pitch.height() + 1);
+    const QRect around = corners.adjusted(0, 0, 2, 2);
+    for (const Entry &entry : fixtures)
+        if (around.contains(entry.rect.topLeft()))
+            selection->AddFixture(entry.fixture, entry.rect.translated(-corners.topLeft()));
+    selection->UpdateFixtureOrder();
+    return selection;
+}

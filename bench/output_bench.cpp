@@ -6,6 +6,7 @@
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/options_store.h"
+#include "tarvik/model/page.h"
 #include "tarvik/model/scene.h"
 
 namespace {
@@ -56,6 +57,6 @@ static void MergingAgainstPlainCopy(benchmark::State &state) {
             benchmark::DoNotOptimize(copy.data());
             benchmark::ClobberMemory();
         },
-        100);
+        60);
 }
 BENCHMARK(MergingAgainstPlainCopy);

@@ -15,18 +15,21 @@ namespace {
 
 constexpr Levels kNoMarks{};
 
-/// Puts the marked levels over those that are there. One pass without branches, so that the compiler takes many at
-/// once.
-void Override(Levels &out, const Levels &levels, const Levels &marks, const Levels &otherMarks, bool both) {
+/// Puts levels over those that are there, wherever `pick` makes 1 of both marks. Everything is read first and nothing
+/// branches, so that the compiler takes many channels at once.
+template <class Pick>
+void Override(Levels &out, const Levels &levels, const Levels &marks, const Levels &otherMarks, Pick pick) {
     Levels merged = out;
-    if (both)
-        for (size_t i = 0; i < merged.size(); ++i)
-            merged[i] = (marks[i] & otherMarks[i]) ? levels[i] : merged[i];
-    else
-        for (size_t i = 0; i < merged.size(); ++i)
-            merged[i] = (marks[i] | otherMarks[i]) ? levels[i] : merged[i];
+    for (size_t i = 0; i < merged.size(); ++i) {
+        const quint8 level = levels[i];
+        const quint8 before = merged[i];
+        merged[i] = pick(marks[i], otherMarks[i]) ? level : before;
+    }
     out = merged;
 }
+
+constexpr auto kBoth = [](quint8 mark, quint8 other) { return mark & other; };
+constexpr auto kEither = [](quint8 mark, quint8 other) { return mark | other; };
 
 void Invert(Levels &levels, int address, const CProfileChannel *channel) {
     const int index = channel ? address + channel->index : -1;
@@ -81,15 +84,15 @@ void COutput::MergeUniverse(size_t universe, const CScene *edited, bool masks) {
     Levels &out = show.layers.outputLevels[universe];
     out = layers.sceneLevels[universe];
     if (masks) {
-        Override(out, layers.maskLevels[universe], layers.maskMarks[universe], kNoMarks, false);
+        Override(out, layers.maskLevels[universe], layers.maskMarks[universe], kNoMarks, kEither);
         return;
     }
-    Override(out, layers.liveLevels[universe], layers.liveMarks[universe], layers.liveEnable[universe], true);
+    Override(out, layers.liveLevels[universe], layers.liveMarks[universe], layers.liveEnable[universe], kBoth);
     if (!edited)
         return;
     const Levels *active = edited->active.Row(int(universe));
     Override(out, layers.sceneEditLevels[universe], layers.sceneEditMarks[universe], active ? *active : kNoMarks,
-             false);
+             kEither);
 }
 
 void COutput::ApplyScalingChannels() {

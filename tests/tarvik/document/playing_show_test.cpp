@@ -1,0 +1,95 @@
+#include <gtest/gtest.h>
+
+#include "tarvik/document/show.h"
+#include "tarvik/model/group.h"
+#include "tests/tarvik/support/show_builder.h"
+
+TEST(Show, AFileThatCannotBeReadLeavesTheShowAsItWasAndPlaying) {
+    ShowBuilder desk;
+    CFixture &fixture = desk.AddFixture(GenericProfile::Dimmer, 0, 0);
+    CScene &scene = desk.AddScene();
+    desk.AddStep(scene, 0, 1000, {{fixture, {150}}});
+    desk.Start(scene);
+    desk.Tick(25, 3);
+    ASSERT_EQ(desk.Output(0, 0), 150);
+    const ShowContent *content = &desk.show.Content();
+
+    const FileReport report = desk.show.LoadFromFile("/nowhere/at all.ol3");
+    EXPECT_FALSE(report.ok);
+    EXPECT_EQ(&desk.show.Content(), content);
+    desk.Tick(25, 3);
+    EXPECT_EQ(desk.Output(0, 0), 150);
+}
+
+TEST(Show, ScenesThatPlayedWhenItWasSavedStartAgainLastOneFirst) {
+    for (const bool wanted : {true, false}) {
+        ShowBuilder desk;
+        desk.options.startScenes = wanted;
+        CFixture &fixture = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+        CScene &first = desk.AddScene("First", 0);
+        CScene &second = desk.AddScene("Second", 1);
+        desk.AddStep(first, 0, 1000, {{fixture, {1, 1, 1}}});
+        desk.AddStep(second, 0, 1000, {{fixture, {2, 2, 2}}});
+        ShowContent &content = desk.show.Content();
+        content.restartScenes.push_back({&desk.Page(0), &first, nullptr});
+        content.restartScenes.push_back({&desk.Page(1), &second, nullptr});
+        content.restoreSelFixtures = {&fixture};
+
+        desk.show.StartSavedScenes();
+        EXPECT_EQ(desk.desk.Take(), wanted ? QStringList({"started Second", "started First"}) : QStringList());
+        EXPECT_EQ(content.allFixturesGroup->selectedFixtures, QVector<CFixture *>{&fixture});
+        EXPECT_TRUE(content.restoreSelFixtures.isEmpty());
+        desk.show.StartSavedScenes();
+        EXPECT_TRUE(desk.desk.Take().isEmpty());
+    }
+}
+
+TEST(Playback, TheLastSceneOfAllPagesEndsIt) {
+    ShowBuilder desk;
+    CFixture &fixture = desk.AddFixture(GenericProfile::Dimmer, 0, 0);
+    CScene &first = desk.AddScene("First", 0);
+    CScene &second = desk.AddScene("Second", 1);
+    for (CScene *scene : {&first, &second}) {
+        desk.AddStep(*scene, 0, 1000, {{fixture, {50}}});
+        ASSERT_TRUE(desk.Start(*scene));
+    }
+    desk.Tick();
+    desk.Page(0).StopScene(first, {});
+    EXPECT_FALSE(desk.Tick().playbackStopped);
+    EXPECT_TRUE(desk.show.playback.playbackStarted);
+    desk.Page(1).StopScene(second, {});
+    const TickResult last = desk.Tick(25, 2);
+    EXPECT_TRUE(last.playbackStopped);
+    EXPECT_TRUE(last.scenesEnded);
+    EXPECT_FALSE(desk.show.playback.playbackStarted);
+    EXPECT_FALSE(desk.Tick().playbackStopped);
+}
+
+TEST(Playback, TellsWhichScenesShareChannelsWithWhatPlays) {
+    ShowBuilder desk;
+    CFixture &left = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    CFixture &right = desk.AddFixture(GenericProfile::Rgb, 0, 10);
+    CScene &playing = desk.AddScene("Playing");
+    CScene &edited = desk.AddScene("Edited");
+    desk.AddStep(playing, 0, 1000, {{left, {9, 9, 9}}});
+    desk.AddStep(edited, 0, 1000, {{right, {9, 9, 9}}});
+    CPlayback &playback = desk.show.playback;
+    EXPECT_FALSE(playback.IsEditedSceneOutput());
+    desk.show.Content().editScene = &edited;
+    EXPECT_TRUE(playback.IsEditedSceneOutput());
+
+    desk.Page().AddEntry(playing);
+    playback.playbackStarted = true;
+    EXPECT_TRUE(playback.IsScenePlaying(&playing));
+    EXPECT_FALSE(playback.IsScenePlaying(&edited));
+    EXPECT_FALSE(playback.IsScenePlaying(nullptr));
+    EXPECT_TRUE(playback.IsEditedSceneOutput());
+    desk.Select({&left});
+    EXPECT_TRUE(playback.SelectionUsedByOtherScene(edited));
+    EXPECT_FALSE(playback.SelectionUsedByOtherScene(playing));
+    desk.Select({&right});
+    EXPECT_FALSE(playback.SelectionUsedByOtherScene(edited));
+    edited.active.Set(0, 2);
+    EXPECT_TRUE(playback.SceneUsedByOtherScene(edited));
+    EXPECT_FALSE(playback.IsEditedSceneOutput());
+}

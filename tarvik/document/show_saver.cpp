@@ -38,12 +38,18 @@ void CShowSaver::Save(const QString &path, const std::function<void()> &breathe,
     const bool packed = show.Content().allFixturesGroup->UsedUniverseCount() <= kMostPackedUniverses;
     done = whenDone;
     saving = true;
-    worker.start([this, file, path, packed] {
+    worker.start([this, file, path, packed, run = ++runs] {
         FileReport written;
         written.ok = file->Save(path, packed, &written.error);
         report = written;
+        // Whoever waited has finished this run already, and the next one may be on its way.
         QMetaObject::invokeMethod(
-            &context, [this] { Finish(); }, Qt::QueuedConnection);
+            &context,
+            [this, run] {
+                if (run == runs)
+                    Finish();
+            },
+            Qt::QueuedConnection);
     });
 }
 

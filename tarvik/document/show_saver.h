@@ -32,5 +32,6 @@ private:
     QObject context;  // of the GUI thread
     Done done;
     FileReport report;
+    int runs = 0;
     bool saving = false, building = false;
 };

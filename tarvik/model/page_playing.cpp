@@ -200,10 +200,8 @@ bool CPage::StopScene(CScene &scene, StopFlags flags) {
     const auto ends = FindEnding(scene);
     if (ends != endingScenes.end()) {
         // The second stop ends the fade-out at once.
-        if (scene.fadeOutDelayCounter > 0 || scene.fadeOutElapsed > 0) {
-            scene.fadeOutDelayCounter = scene.fadeOutDelay;
-            scene.fadeOutElapsed = scene.fadeOutInUse;
-        }
+        if (scene.fadeOutDelayCounter > 0 || scene.fadeOutElapsed > 0)
+            scene.FinishFadeOut();
         return true;
     }
     CPageScene *entry = FindEntry(&scene);
@@ -211,6 +209,8 @@ bool CPage::StopScene(CScene &scene, StopFlags flags) {
         return false;
 
     scene.runEndAction = flags.testFlag(StopFlag::EndAction);
+    if (scene.stopping && !(flags & (StopFlag::Fade | StopFlag::CustomFade)))
+        scene.FinishFadeOut();
     const bool remove = flags.testFlag(StopFlag::Remove);
     if (!remove && !scene.stopping && !IsEdited(scene) && scene.fadeOutElapsed < 0) {
         if (flags.testFlag(StopFlag::CustomFade)) {

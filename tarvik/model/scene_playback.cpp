@@ -193,6 +193,11 @@ void CScenePlayback::InitFadeOutTiming(bool custom) {
     fadingOut = fadeOutInUse > 0 || (custom && fadeOutDelay > 0);
 }
 
+void CScenePlayback::FinishFadeOut() {
+    fadeOutDelayCounter = fadeOutDelay;
+    fadeOutElapsed = fadeOutInUse;
+}
+
 bool CScenePlayback::IsFadeOutDone() const {
     if (fadeOutElapsed < 0)
         return true;

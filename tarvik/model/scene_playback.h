@@ -49,6 +49,7 @@ public:
 
     void InitStepTiming(bool custom);
     void InitFadeOutTiming(bool custom);
+    void FinishFadeOut();  // the scene ends with the next tick
     bool IsFadeOutDone() const;
     bool IsFadingInOrOut() const { return fadingIn || fadingOut; }
 

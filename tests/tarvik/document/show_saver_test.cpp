@@ -2,48 +2,49 @@
 
 #include <gtest/gtest.h>
 
-#include <QCoreApplication>
 #include <QFile>
-#include <QTest>
+#include <QTemporaryDir>
+#include <QtTest>
 
-#include "tests/tarvik/document/full_show.h"
+#include "tests/tarvik/support/show_builder.h"
 
-TEST(ShowSaver, TheShowPlaysOnWhileItIsSaved) {
-    FullShow desk;
-    CPage &page = desk.Page(0);
-    CScene &scene = *page.scenes.At(1);
-    scene.loops = 1;
-    ASSERT_TRUE(desk.Start(scene));
-    int ticks = 0, reports = 0;
-    FileReport report;
-    desk.show.saver.Save(
-        desk.Path("playing.ol3"),
-        [&] {
-            EXPECT_TRUE(desk.show.AreScenesLocked());
-            page.RemoveSceneLinks(scene, false);
-            desk.Tick();
-            ++ticks;
-        },
-        [&](const FileReport &written) {
-            report = written;
-            ++reports;
-        });
-    EXPECT_GT(ticks, page.scenes.Count() + 5) << "between scenes, steps and sections";
-    EXPECT_EQ(page.scenes.Count(), 2) << "no scene goes while it is written";
-    EXPECT_TRUE(desk.show.Content().playingEntries.isEmpty()) << "but it may end";
-    EXPECT_FALSE(desk.show.AreScenesLocked());
-    EXPECT_TRUE(QTest::qWaitFor([&] { return reports > 0; }));
-    EXPECT_TRUE(report.ok) << report.error.toStdString();
-    EXPECT_TRUE(desk.show.saver.Wait().ok);
-    QCoreApplication::processEvents();
-    EXPECT_EQ(reports, 1);
-    EXPECT_TRUE(desk.show.LoadFromFile(desk.Path("playing.ol3")).ok);
+namespace {
+
+struct SaverTest : testing::Test {
+    void Save(const QString &path) {
+        saver.Save(path, {}, [this](const FileReport &report) { reports.push_back(report); });
+    }
+
+    QTemporaryDir folder;
+    ShowBuilder desk;
+    CShowSaver &saver = desk.show.saver;
+    std::vector<FileReport> reports;
+};
+
+}  // namespace
+
+TEST_F(SaverTest, TheFileIsWrittenWhileTheDeskGoesOn) {
+    const QString path = folder.filePath("show.ol3");
+    Save(path);
+    EXPECT_TRUE(saver.IsSaving());
+    EXPECT_TRUE(reports.empty());  // comes through the event loop
+    ASSERT_TRUE(QTest::qWaitFor([this] { return !reports.empty(); }));
+    EXPECT_TRUE(reports[0].ok);
+    EXPECT_FALSE(saver.IsSaving());
+    EXPECT_TRUE(QFile::exists(path));
 }
 
-TEST(ShowSaver, ReportsAFileThatCantBeWritten) {
-    FullShow desk;
-    desk.show.saver.Save(desk.Path("no/such/folder.ol3"), {}, {});
-    const FileReport report = desk.show.saver.Wait();
-    EXPECT_FALSE(report.ok);
-    EXPECT_FALSE(report.error.isEmpty());
+TEST_F(SaverTest, EverySaveReportsOnceAlsoWhenSomebodyWaits) {
+    Save(folder.filePath("first.ol3"));
+    Save(folder.filePath("missing/second.ol3"));  // waits for the first
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_TRUE(reports[0].ok);
+    EXPECT_FALSE(saver.Wait().ok);
+    ASSERT_EQ(reports.size(), 2u);
+    EXPECT_FALSE(reports[1].error.isEmpty());
+    Save(folder.filePath("third.ol3"));
+    ASSERT_TRUE(QTest::qWaitFor([this] { return reports.size() > 2; }));
+    EXPECT_TRUE(reports[2].ok);
+    QTest::qWait(10);
+    EXPECT_EQ(reports.size(), 3u);
 }

@@ -1,0 +1,429 @@
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "tarvik/model/page.h"
+#include "tests/tarvik/support/show_builder.h"
+
+namespace {
+
+/// The fades last 640 ms, so that the parts of the first ticks are exact: 40, 65, 90 ... of 640.
+constexpr int kFade = 640;
+
+struct PagePlayingTest : testing::Test {
+    ShowBuilder desk;
+    CPage &page = desk.Page();
+    std::vector<CFixture *> lamps = desk.AddFixtures(GenericProfile::Dimmer, 8);
+
+    CScene &AddScene(const QString &name, int lamp, quint8 level, int wait = 100) {
+        CScene &scene = desk.AddScene(name);
+        desk.AddStep(scene, 0, wait, {{*lamps[size_t(lamp)], {level}}});
+        return scene;
+    }
+    QVector<int> Levels(int ticks, int lamp = 0) {
+        QVector<int> levels;
+        for (int i = 0; i < ticks; ++i) {
+            desk.Tick();
+            levels.append(desk.Output(0, lamp));
+        }
+        return levels;
+    }
+    QStringList Playing() {
+        QStringList names;
+        for (const auto &entry : page.runningEntries)
+            names.append(entry->scene->name);
+        return names;
+    }
+    void Stop(CScene &scene) { page.StopScene(scene, StopFlag::EndAction | StopFlag::Fade | StopFlag::Disarm); }
+};
+
+}  // namespace
+
+TEST_F(PagePlayingTest, FadesInAndOutFromWhatIsThere) {
+    CScene &below = AddScene("Below", 0, 40);
+    CScene &above = AddScene("Above", 0, 200);
+    above.fadeIn = above.fadeOut = kFade;
+    desk.Start(below);
+    EXPECT_EQ(Levels(2), QVector<int>({40, 40}));
+    desk.Start(above);
+    EXPECT_EQ(Levels(4), QVector<int>({50, 56, 62, 68}));
+    EXPECT_EQ(Levels(30).last(), 200);
+    Stop(above);
+    EXPECT_EQ(Levels(4), QVector<int>({190, 183, 177, 171}));
+    EXPECT_EQ(Levels(21), QVector<int>({165, 158, 152, 146, 140, 133, 127, 121, 115, 108, 102,
+                                        96,  90,  83,  77,  71,  65,  58,  52,  46,  40}));
+    desk.Tick(25, 2);
+    EXPECT_EQ(Playing(), QStringList({"Below"}));
+}
+
+TEST_F(PagePlayingTest, AStopDuringTheFadeInStartsWhereItStands) {
+    CScene &scene = AddScene("A", 0, 160);
+    scene.fadeIn = scene.fadeOut = kFade;
+    desk.Start(scene);
+    EXPECT_EQ(Levels(3), QVector<int>({10, 16, 22}));
+    Stop(scene);
+    EXPECT_EQ(Levels(3), QVector<int>({20, 19, 18}));
+}
+
+TEST_F(PagePlayingTest, StepsFadeIntoEachOther) {
+    CScene &scene = AddScene("A", 0, 64);
+    desk.AddStep(scene, 320, 100, {{*lamps[0], {224}}});
+    desk.Start(scene);
+    EXPECT_EQ(Levels(8), QVector<int>({64, 64, 64, 64, 64, 96, 109, 121}));
+    EXPECT_EQ(Levels(9), QVector<int>({134, 146, 159, 171, 184, 196, 209, 221, 224}));
+}
+
+TEST_F(PagePlayingTest, SpeedScalesTheTime) {
+    CScene &scene = AddScene("A", 0, 64, 10000);
+    const std::pair<int, int> cases[] = {{0, 1}, {25, 13}, {49, 24}, {50, 25}, {51, 32}, {75, 205}, {100, 385}};
+    for (const auto &[speed, ms] : cases) {
+        scene.speed = speed;
+        desk.Start(scene);
+        desk.Tick();
+        EXPECT_EQ(scene.currentTime, ms) << speed;
+    }
+}
+
+TEST_F(PagePlayingTest, PassesAreCountedUnlessTheTimeLineStartedThem) {
+    CScene &scene = AddScene("A", 0, 64);
+    scene.loops = 2;
+    desk.Start(scene);
+    EXPECT_EQ(Levels(11), QVector<int>({64, 64, 64, 64, 64, 64, 64, 64, 64, 64, 0}));
+    EXPECT_TRUE(Playing().isEmpty());
+    desk.Start(scene, StartFlag::ExternalControl);
+    EXPECT_EQ(Levels(50).last(), 64);
+}
+
+TEST_F(PagePlayingTest, WhatFollowsTheLastPass) {
+    struct {
+        Jump mode;
+        int fadeOut;
+        QStringList afterEnd;
+    } cases[] = {{Jump::Stop, 0, {}},
+                 {Jump::Hold, 0, {"A"}},
+                 {Jump::NextScene, 0, {"C"}},
+                 {Jump::Target, 0, {"D"}},
+                 {Jump::Stop, 1000, {"A"}},
+                 {Jump::NextScene, 1000, {"A", "C"}},
+                 {Jump::Target, 1000, {"A", "D"}}};
+    CScene &scene = AddScene("A", 0, 64);
+    desk.AddScene("B without steps");
+    AddScene("C", 1, 64);
+    CScene &last = AddScene("D", 2, 64);
+    for (const auto &c : cases) {
+        scene.loops = 1;
+        scene.jumpMode = c.mode;
+        scene.jumpTarget = &last;
+        scene.fadeOut = c.fadeOut;
+        desk.Start(scene);
+        desk.Tick(25, 6);
+        EXPECT_EQ(Playing(), c.afterEnd) << int(c.mode) << " " << c.fadeOut;
+        page.ReleaseScenes();
+        desk.Tick();
+        EXPECT_TRUE(Playing().isEmpty());
+    }
+    scene.jumpTarget = nullptr;
+    scene.fadeOut = 0;
+    desk.Start(scene);
+    desk.Tick(25, 6);
+    EXPECT_TRUE(Playing().isEmpty()) << "a target that doesn't exist";
+}
+
+TEST_F(PagePlayingTest, TheOnlySceneOfAPageFollowsItself) {
+    CScene &scene = AddScene("A", 0, 64);
+    scene.loops = 1;
+    scene.jumpMode = Jump::NextScene;
+    for (int fadeOut : {0, 200}) {
+        scene.fadeOut = fadeOut;
+        desk.Start(scene);
+        desk.Tick(25, 200);
+        EXPECT_EQ(Playing(), QStringList({"A"})) << fadeOut;
+        EXPECT_EQ(desk.Output(0, 0), 64);
+        page.ReleaseScenes();
+        desk.Tick();
+    }
+}
+
+TEST_F(PagePlayingTest, StartedAgainDuringItsFadeOutAScenePlaysOn) {
+    CScene &scene = AddScene("A", 0, 160);
+    scene.fadeOut = kFade;
+    desk.Start(scene);
+    desk.Tick();
+    Stop(scene);
+    EXPECT_EQ(Levels(2), QVector<int>({150, 143}));
+    scene.fadeIn = kFade;
+    EXPECT_TRUE(desk.Start(scene));
+    EXPECT_EQ(Levels(2), QVector<int>({144, 144}));
+    EXPECT_EQ(Levels(100).last(), 160);
+    EXPECT_EQ(Playing(), QStringList({"A"}));
+}
+
+TEST_F(PagePlayingTest, ASecondStopEndsTheFadeOut) {
+    CScene &scene = AddScene("A", 0, 160);
+    scene.fadeOut = 2000;
+    EXPECT_TRUE(page.ToggleScene(scene, true, true));
+    desk.Tick();
+    EXPECT_FALSE(page.ToggleScene(scene, true, true));
+    desk.Tick(25, 20);
+    EXPECT_EQ(Playing(), QStringList({"A"}));
+    EXPECT_FALSE(page.ToggleScene(scene, true, true));
+    const TickResult result = desk.Tick();
+    EXPECT_TRUE(result.scenesEnded);
+    EXPECT_TRUE(result.playbackStopped);
+    EXPECT_EQ(desk.Output(0, 0), 0);
+    EXPECT_EQ(desk.desk.Take(), QStringList({"started A", "ending A", "ended A"}));
+    EXPECT_FALSE(page.StopScene(scene, {}));
+}
+
+TEST_F(PagePlayingTest, StartingReleasesOthers) {
+    // Same: shares a lamp with the started scene, Like: releases as "others like this".
+    struct {
+        Release release;
+        StartFlags flags;
+        QStringList playing;
+    } cases[] = {{Release::Nothing, {}, {"Same", "Like", "Far", "New"}},
+                 {Release::SameChannels, {}, {"Like", "Far", "New"}},
+                 {Release::OthersLikeThis, {}, {"Same", "Far", "New"}},
+                 {Release::All, {}, {"New"}},
+                 {Release::List, {}, {"Same", "Like", "New"}},
+                 {Release::All, StartFlag::CustomFade, {"Same", "Like", "Far", "New"}}};
+    CScene &same = AddScene("Same", 0, 1), &like = AddScene("Like", 1, 1), &far = AddScene("Far", 2, 1);
+    like.release = Release::OthersLikeThis;
+    CScene &started = AddScene("New", 0, 9);
+    started.releaseScenes = {&far};
+    for (const auto &c : cases) {
+        like.release = Release::Nothing;
+        for (CScene *scene : {&same, &like, &far})
+            desk.Start(*scene);
+        like.release = Release::OthersLikeThis;
+        started.release = c.release;
+        EXPECT_TRUE(desk.Start(started, c.flags));
+        desk.Tick();
+        EXPECT_EQ(Playing(), c.playing) << int(c.release);
+        page.ReleaseScenes();
+        desk.Tick();
+    }
+}
+
+TEST_F(PagePlayingTest, ScenesThatStartEachOtherInACircleComeToAnEnd) {
+    std::vector<CScene *> circle;
+    for (int i = 0; i < 8; ++i)
+        circle.push_back(&AddScene(QString::number(i), i, 10));
+    for (size_t i = 0; i < circle.size(); ++i) {
+        circle[i]->fadeOut = 100;
+        desk.Start(*circle[i]);
+        circle[i]->jumpMode = Jump::Target;
+        circle[i]->jumpTarget = circle[(i + 3) % circle.size()];
+    }
+    for (CScene *scene : circle)
+        scene->release = Release::All;
+    EXPECT_TRUE(desk.Start(*circle[0]));
+    desk.Tick(25, 20);
+    EXPECT_TRUE(page.FindEntry(circle[0]));
+}
+
+TEST_F(PagePlayingTest, FadingButtonsHaveFadesOfTheirOwn) {
+    CScene &below = AddScene("Below", 0, 40);
+    CScene &above = AddScene("Above", 0, 200);
+    above.fadeInDelay = above.fadeOutDelay = 50;
+    above.customFadeIn = above.customFadeOut = kFade;
+    desk.Start(below);
+    desk.Tick();
+    desk.Start(above, StartFlag::CustomFade);
+    EXPECT_EQ(Levels(4), QVector<int>({40, 40, 50, 56}));
+    EXPECT_EQ(Levels(30).last(), 200);
+    page.StopScene(above, StopFlag::CustomFade);
+    EXPECT_EQ(Levels(4), QVector<int>({200, 200, 190, 183}));
+    EXPECT_EQ(Levels(30).last(), 40);
+    EXPECT_EQ(Playing(), QStringList({"Below"}));
+}
+
+TEST_F(PagePlayingTest, DynamicFadesLetTheStepsGoOn) {
+    for (int priority : {0, 1}) {
+        CScene &scene = AddScene("A", 0, 160);
+        desk.AddStep(scene, 0, 1000, {{*lamps[0], {80}}});
+        scene.priority = priority;
+        scene.customFadeIn = scene.customFadeOut = kFade;
+        scene.dynamicFadeIn = scene.dynamicFadeOut = true;
+        desk.Start(scene, StartFlag::CustomFade);
+        // 40, 65, 90, 115 and 140 of 640 parts of 160, then 165 and 190 parts of 80.
+        EXPECT_EQ(Levels(7), QVector<int>({10, 16, 22, 28, 35, 20, 23}));
+        EXPECT_EQ(Levels(20).last(), 80);
+        page.StopScene(scene, StopFlag::CustomFade);
+        EXPECT_EQ(Levels(2), QVector<int>({75, 71}));
+        page.ReleaseScenes();
+        desk.Tick();
+    }
+}
+
+TEST_F(PagePlayingTest, BlackOutDoesNotWaitForAFade) {
+    CScene &scene = AddScene("A", 0, 160);
+    scene.fadeIn = kFade;
+    desk.Start(scene);
+    EXPECT_EQ(Levels(2), QVector<int>({10, 16}));
+    scene.blackOut = true;
+    EXPECT_EQ(Levels(1), QVector<int>({0}));
+    scene.blackOut = false;
+    EXPECT_EQ(Levels(1), QVector<int>({28}));
+}
+
+TEST_F(PagePlayingTest, ScenesOfOnePageDoNotMixTheirFades) {
+    // The higher level wins: what the other scene fades to must not count as this scene's target.
+    CScene &high = AddScene("High", 0, 200), &low = AddScene("Low", 0, 160);
+    for (CScene *scene : {&high, &low}) {
+        scene->priority = 0;
+        scene->fadeIn = scene == &high ? 64000 : kFade;
+        desk.Start(*scene);
+    }
+    EXPECT_EQ(Levels(3), QVector<int>({10, 16, 22}));
+}
+
+TEST_F(PagePlayingTest, NewSettingsReachTheStartOfARunningFade) {
+    CScene &scene = AddScene("A", 0, 100);
+    desk.AddStep(scene, 320, 100, {{*lamps[0], {100}}});
+    desk.Start(scene);
+    desk.Tick(25, 5);
+    desk.show.layers.sceneEditLevels[0][0] = 33;
+    scene.dimmer = 25;
+    page.RefreshSceneLevels(scene);
+    EXPECT_EQ(Levels(3), QVector<int>({50, 50, 50}));
+    EXPECT_EQ(desk.show.layers.sceneEditLevels[0][0], 33) << "what is being edited stays";
+}
+
+TEST_F(PagePlayingTest, BeatsDriveScenes) {
+    struct {
+        BeatMode mode;
+        QVector<int> levels;  // after 6 ticks, after a beat, 6 ticks, another beat
+    } cases[] = {{BeatMode::None, {200, 200}},          {BeatMode::NextStep, {100, 200}},
+                 {BeatMode::FadeOnBeat, {100, 112}},    {BeatMode::PassOnBeat, {200, 200}},
+                 {BeatMode::RestartOnBeat, {200, 100}}, {BeatMode::Toggle, {200, 0}}};
+    for (const auto &c : cases) {
+        CScene &scene = AddScene("A", 0, 100);
+        desk.AddStep(scene, c.mode == BeatMode::FadeOnBeat ? kFade / 2 : 0, 1000, {{*lamps[0], {200}}});
+        scene.beatMode = c.mode;
+        desk.Start(scene);
+        const int before = Levels(6).last();
+        page.OnBeat();
+        EXPECT_EQ(QVector<int>({before, Levels(1).last()}), c.levels) << int(c.mode);
+        page.ReleaseScenes();
+        scene.beatArmed = false;
+        desk.Tick();
+    }
+}
+
+TEST_F(PagePlayingTest, APassForEachBeat) {
+    CScene &scene = AddScene("A", 0, 100);
+    scene.beatMode = BeatMode::PassOnBeat;
+    desk.Start(scene);
+    EXPECT_EQ(Levels(20).last(), 100);
+    EXPECT_TRUE(scene.paused);
+    page.OnBeat();
+    EXPECT_FALSE(scene.paused);
+    EXPECT_EQ(scene.currentTime, 0);
+    EXPECT_EQ(Levels(20).last(), 100);
+    EXPECT_TRUE(scene.paused);
+}
+
+TEST_F(PagePlayingTest, AnArmedSceneStartsAndStopsInTurnUntilItIsPressedAgain) {
+    CScene &scene = AddScene("A", 0, 100);
+    scene.beatMode = BeatMode::Toggle;
+    EXPECT_TRUE(desk.Start(scene));
+    QVector<int> levels;
+    for (int beat = 0; beat < 4; ++beat) {
+        levels += Levels(1);
+        page.OnBeat();
+    }
+    EXPECT_EQ(levels, QVector<int>({100, 0, 100, 0}));
+    desk.desk.Take();
+    EXPECT_FALSE(desk.Start(scene));
+    EXPECT_EQ(desk.desk.Take(), QStringList({"ended A"}));
+    EXPECT_EQ(Levels(1), QVector<int>({100}));
+    page.OnBeat();
+    EXPECT_EQ(Levels(1), QVector<int>({100})) << "it plays on, but no beat stops it";
+}
+
+TEST_F(PagePlayingTest, TheEditedSceneRepeatsWithoutFades) {
+    CScene &scene = AddScene("A", 0, 100);
+    scene.loops = 1;
+    scene.fadeIn = 1000;
+    desk.show.Content().editScene = &scene;
+    desk.Start(scene);
+    EXPECT_EQ(Levels(20), QVector<int>(20, 100));
+    desk.options.dmxEditOutput = false;
+    EXPECT_EQ(Levels(1), QVector<int>({0}));
+    desk.show.Content().editScene = nullptr;
+}
+
+TEST_F(PagePlayingTest, ASceneThatIsToBeRemovedLeavesThePageWithTheTick) {
+    CScene &scene = AddScene("A", 0, 100);
+    scene.fadeOut = 1000;
+    desk.Start(scene);
+    page.StopScene(scene, StopFlag::Remove);
+    EXPECT_FALSE(desk.Start(scene));
+    desk.desk.state.standAloneOpen = true;
+    desk.Tick();
+    EXPECT_TRUE(Playing().isEmpty());
+    EXPECT_EQ(page.scenes.Count(), 1);
+    desk.desk.state.standAloneOpen = false;
+    desk.Start(scene);
+    page.StopScene(scene, StopFlag::Remove);
+    desk.Tick();
+    EXPECT_EQ(page.scenes.Count(), 0);
+}
+
+TEST_F(PagePlayingTest, CommandsStartAndStopScenesButtonsAndTheTimeLine) {
+    CScene &a = AddScene("A", 0, 1), &b = AddScene("B", 1, 1);
+    desk.Start(b);
+    CTriggerButtonData &button = page.AddTriggerButton("Button"), &other = page.AddTriggerButton("Other");
+    button.scenes = {{0, 0, &page, &a, true}, {0, 1, &page, &b, false}, {}};
+    button.buttons = {{0, 1, &page, &other, false}, {}};
+    button.go = button.pause = true;
+    button.goTime = 2000;
+    EXPECT_FALSE(button.NoOtherSceneRunning(nullptr) && Playing().contains("A"));
+    desk.desk.Take();
+    page.RunCommand(button, true, false);
+    EXPECT_EQ(desk.desk.Take(), QStringList({"time line at 2000", "started A", "ending B", "run Other off", "Other off",
+                                             "time line paused", "Button on"}));
+    desk.Tick();
+    EXPECT_EQ(Playing(), QStringList({"A"}));
+    EXPECT_TRUE(button.NoOtherSceneRunning(&a));
+    EXPECT_FALSE(button.NoOtherSceneRunning(&b));
+    desk.desk.Take();
+    page.RunCommand(button, false, true);
+    EXPECT_EQ(desk.desk.Take(), QStringList({"time line stopped", "ending A", "time line goes on", "Button off"}));
+}
+
+TEST_F(PagePlayingTest, MidiStartsAndStops) {
+    enum { Off, On };
+    struct {
+        int kind, value;
+        bool autoRelease, onOff;
+        int fromOff, fromOn;
+    } cases[] = {{CMidiTrigger::Note, 0, false, true, Off, On},
+                 {CMidiTrigger::Note, 0, true, true, Off, Off},
+                 {CMidiTrigger::Note, 9, false, true, On, Off},
+                 {CMidiTrigger::Note, 9, false, false, On, On},
+                 {CMidiTrigger::Note, 9, true, true, On, On},
+                 {CMidiTrigger::Controller, 63, false, true, Off, Off},
+                 {CMidiTrigger::Controller, 64, false, true, On, On},
+                 {CMidiTrigger::Controller, 127, false, true, On, On},
+                 {CMidiTrigger::ProgramChange, 0, false, true, On, Off},
+                 {9, 9, true, true, Off, On}};
+    CScene &scene = AddScene("A", 0, 1);
+    CTriggerSet &set = scene.triggers[CScene::StartTrigger];
+    set.midiIn.low = 64;
+    set.midiIn.high = 127;
+    for (const auto &c : cases) {
+        set.midiIn.autoRelease = c.autoRelease;
+        set.onOff = c.onOff;
+        for (int playing : {Off, On}) {
+            if (playing)
+                desk.Start(scene);
+            page.ApplyMidiTrigger(scene, c.kind, c.value);
+            desk.Tick();
+            EXPECT_EQ(Playing().size(), playing ? c.fromOn : c.fromOff) << c.kind << " " << c.value;
+            page.ReleaseScenes();
+            desk.Tick();
+        }
+    }
+}

@@ -9,9 +9,6 @@
 
 #define UNFINISHED __attribute__((weak))
 
-UNFINISHED CEffectRuntime::CEffectRuntime() {}
-UNFINISHED CEffectRuntime::~CEffectRuntime() {}
-UNFINISHED void CEffectRuntime::Clear(bool) {}
 UNFINISHED void CControlTriggers::UpdateChannelTriggerFlags() {}
 UNFINISHED void CEffectMarks::ClearFilters() {}
 UNFINISHED FileReport CControlTriggers::LoadTriggers(const QString &) {

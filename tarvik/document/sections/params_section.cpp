@@ -158,7 +158,8 @@ void ReadParams(CTarvikFile &file, ShowContent &content) {
         file.ReadString("ShowVersion", content.showVersion);
         file.ReadString("VNTriggersCfg", triggerPath);
         ForAttributes(AttributeReader{file}, content);
-        content.effectsPictureOn &= QImageReader(content.effectsPicturePath).canRead();
+        if (content.effectsPictureOn)
+            content.effectsPictureOn = QImageReader(content.effectsPicturePath).canRead();
         ReadAreas(file, content);
         ReadLiveLevels(file, content);
         ReadPosPresets(file, content);

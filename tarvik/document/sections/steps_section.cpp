@@ -146,8 +146,8 @@ void ReadSteps(CTarvikFile &file, CScene &scene, const ShowContent &content, con
     int room = kLongestTime;  // what the scene may still last
     for (int i = 0; file.SelectElement("VNStep", i); ++i) {
         if (file.SelectElement("VNEffect")) {
-            ReadEffectStep(file, scene, content, fixtures);
             file.SelectElement("..");
+            ReadEffectStep(file, scene, content, fixtures);
         } else {
             CStepRenderer &step = *scene.steps.Append(std::make_unique<CStepRenderer>(scene));
             reader.Read(file, step);

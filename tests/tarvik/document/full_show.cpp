@@ -173,8 +173,8 @@ void FullShow::AddGroups() {
     }
     left.selectedMatrices.append(content.matrices.At(0));
     int number = 10;
-    for (const auto &profile : content.profiles)
-        *general.GetPresetConfig(profile.get(), 1, 0) = {1, 0, number++, 2, 3, 4, 5};
+    for (const int index : {3, 0, 1})
+        *general.GetPresetConfig(content.fixtures.At(index)->profile, 1, 0) = {1, 0, number++, 2, 3, 4, 5};
 }
 
 void FullShow::AddPages() {
@@ -245,7 +245,7 @@ void FullShow::AddParams() {
     content.saDefaultScenes = {content.pages.At(0)->scenes.At(1), content.pages.At(1)->scenes.At(0), nullptr, nullptr,
                                nullptr};
     content.fixturesLocked = true;
-    content.artNetNodes = {"node one", "node|two"};
+    content.artNetNodes = QStringList({"node one", "node|two"});
     for (int i = 0; i < 2; ++i) {
         CPositionPreset &preset = *content.posPresets.Append(std::make_unique<CPositionPreset>());
         for (const int index : {1, 0})

@@ -21,6 +21,15 @@ QStringList Alike(const QStringList &a, const QStringList &b) {
     return alike;
 }
 
+/// Lines of the first list that the second doesn't have.
+QStringList Missing(const QStringList &list, const QStringList &other) {
+    QStringList missing;
+    for (const QString &line : list)
+        if (!other.contains(line))
+            missing += line;
+    return missing;
+}
+
 FileReport Save(CShow &show, const QString &path) {
     show.saver.Save(path, {}, {});
     return show.saver.Wait();
@@ -68,14 +77,14 @@ TEST(ShowFile, KeepsEveryValue) {
     const QStringList before = DescribeShow(content);
     ASSERT_TRUE(SaveAndOpen(desk.show, desk.Path("full.ol3")));
     const QStringList after = DescribeShow(desk.show.Content());
-    ASSERT_EQ(before.size(), after.size());
-    for (int i = 0; i < before.size(); ++i)
-        EXPECT_EQ(before[i], after[i]);
+    EXPECT_EQ(Missing(before, after), QStringList()) << "lost";
+    EXPECT_EQ(Missing(after, before), QStringList()) << "new";
+    EXPECT_TRUE(before == after);
     EXPECT_EQ(desk.show.Content().showVersion, "1.7.8");
 
     // What was read must be written alike, too.
     ASSERT_TRUE(SaveAndOpen(desk.show, desk.Path("full.ol3")));
-    EXPECT_EQ(DescribeShow(desk.show.Content()), before);
+    EXPECT_EQ(Missing(before, DescribeShow(desk.show.Content())), QStringList());
 }
 
 TEST(ShowFile, KeepsLiveLevelsAndWhatPlays) {

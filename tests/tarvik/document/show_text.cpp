@@ -286,7 +286,7 @@ QStringList DescribeButton(const CTriggerButtonData &button) {
 
 QStringList DescribeShow(const ShowContent &content) {
     QStringList lines;
-    for (const auto &fixture : content.fixtures) {
+    for (const CFixture *fixture : content.allFixturesGroup->fixtures) {
         const QString prefix = fixture->name;
         AddPrefixed(lines, prefix, DescribeFixture(*fixture));
         const CFixtureProfileData &profile = *fixture->profile;

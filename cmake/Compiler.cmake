@@ -9,13 +9,15 @@ option(SUITE_SANITIZE "Check addresses and undefined behaviour at run time" OFF)
 set(SUITE_PROGRAM_DIR ${CMAKE_BINARY_DIR}/bin CACHE PATH "Where the programs and the folders beside them go")
 
 add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual -Werror)
+# GCC takes the data of a QByteArray, which lies behind its header, for an overflow of the header.
+add_compile_options(-Wno-stringop-overflow)
 # Some packages ask for _REENTRANT; with it everywhere, all can share the precompiled headers.
 add_compile_definitions(_REENTRANT QT_NO_CAST_TO_ASCII QT_DEPRECATED_WARNINGS QT_NO_FOREACH)
 
 # Line numbers are enough for stack traces, and keep objects small.
 set(CMAKE_CXX_FLAGS_DEBUG "-g1 -O0")
 if(SUITE_SANITIZE)
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer -O1)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
@@ -36,10 +38,15 @@ endif()
 set_property(GLOBAL PROPERTY JOB_POOLS link=4)
 set(CMAKE_JOB_POOL_LINK link)
 
+if(SUITE_SANITIZE)
+  add_library(sanitizer OBJECT ${CMAKE_SOURCE_DIR}/tests/sanitizer.cpp)
+  set_target_properties(sanitizer PROPERTIES AUTOMOC OFF)
+endif()
+
 # add_suite_executable(name file...): like add_executable, for all programs and tests of the suite.
 function(add_suite_executable name)
   add_executable(${name} ${ARGN})
   if(SUITE_SANITIZE)
-    target_sources(${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests/sanitizer.cpp)
+    target_link_libraries(${name} PRIVATE sanitizer)
   endif()
 endfunction()

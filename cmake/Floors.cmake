@@ -4,17 +4,23 @@
 # #include "common/files/vn_file.h" works for whoever links the floor that common/files belongs to,
 # and is an unknown file for all others.
 
-# The Qt headers, compiled once for the floors without widgets and once for those with them.
+# What nearly every file needs, compiled once for the floors without widgets and once for those with them.
+# Short lists on purpose: loading a precompiled header of all of Qt takes longer than parsing the few headers that a file uses.
+set(coreHeaders <QtCore/QByteArray> <QtCore/QDateTime> <QtCore/QHash> <QtCore/QList> <QtCore/QObject> <QtCore/QRect>
+    <QtCore/QString> <QtCore/QStringList> <QtCore/QVariant> <QtCore/QVector> <QtGui/QColor>
+    <array> <functional> <memory> <optional> <vector>)
+set(widgetsHeaders <QtGui/QMouseEvent> <QtGui/QPainter> <QtGui/QPixmap> <QtWidgets/QApplication> <QtWidgets/QBoxLayout>
+    <QtWidgets/QLabel> <QtWidgets/QPushButton> <QtWidgets/QWidget>)
 foreach(kind Core Widgets)
   file(WRITE ${CMAKE_BINARY_DIR}/precompiled/${kind}.cpp.new "")
   file(COPY_FILE ${CMAKE_BINARY_DIR}/precompiled/${kind}.cpp.new ${CMAKE_BINARY_DIR}/precompiled/${kind}.cpp ONLY_IF_DIFFERENT)
   add_library(precompiled${kind} OBJECT ${CMAKE_BINARY_DIR}/precompiled/${kind}.cpp)
   set_target_properties(precompiled${kind} PROPERTIES AUTOMOC OFF)
 endforeach()
-target_link_libraries(precompiledCore PUBLIC Qt5::Core Qt5::Gui Qt5::Network Qt5::Xml)
-target_precompile_headers(precompiledCore PRIVATE <QtCore/QtCore> <QtGui/QtGui> <QtNetwork/QtNetwork> <memory> <vector> <functional> <optional>)
-target_link_libraries(precompiledWidgets PUBLIC Qt5::Widgets Qt5::Network Qt5::Xml)
-target_precompile_headers(precompiledWidgets PRIVATE <QtCore/QtCore> <QtGui/QtGui> <QtWidgets/QtWidgets> <QtNetwork/QtNetwork> <memory> <vector> <functional> <optional>)
+target_link_libraries(precompiledCore PUBLIC Qt5::Core Qt5::Gui)
+target_precompile_headers(precompiledCore PRIVATE ${coreHeaders})
+target_link_libraries(precompiledWidgets PUBLIC Qt5::Widgets)
+target_precompile_headers(precompiledWidgets PRIVATE ${coreHeaders} ${widgetsHeaders})
 
 # add_floor(NAME FOLDERS folder... [WIDGETS] LINKS target...)
 # One library from all sources below the folders, which are named from the root: "common/files". New files are found by themselves.

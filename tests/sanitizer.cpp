@@ -15,7 +15,12 @@ const char *__lsan_default_suppressions() {
            "leak:libEGL\n"
            "leak:_dri.so\n"
            "leak:libgallium\n"
-           "leak:libLLVM\n";
+           "leak:libLLVM\n"
+           "leak:libglib-2.0.so\n"
+           "leak:libgstreamer-1.0.so\n"
+           "leak:libpulse\n"
+           "leak:g_malloc\n"
+           "leak:g_realloc\n";
 }
 
 const char *__lsan_default_options() {

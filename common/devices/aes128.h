@@ -1,10 +1,9 @@
 #pragma once
 
 #include <QtGlobal>
-
 #include <memory>
 
-// The cipher of the interface packets: AES with a 128-bit key, block by block. One thread at a time may use an object.
+/// The cipher of the interface packets: AES with a 128-bit key, block by block. One thread at a time may use an object.
 class Aes128 {
 public:
     static constexpr int kBlock = 16;
@@ -14,7 +13,7 @@ public:
     Aes128(const Aes128 &) = delete;
     Aes128 &operator=(const Aes128 &) = delete;
 
-    // Change the whole blocks in place; what follows the last whole block stays as it is.
+    /// Change the whole blocks in place; what follows the last whole block stays as it is.
     void Encrypt(char *data, int length) const;
     void Decrypt(char *data, int length) const;
 

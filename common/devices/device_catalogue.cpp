@@ -422,16 +422,18 @@ int SceneLimit(int typeCode) {
 }
 
 int ContactCount(const CDeviceRecord &record) {
+    if (record.modelName == QLatin1String("VNSA TRIG"))
+        return 5;
     switch (record.typeCode) {
         case 12:
         case 13:
         case 15:
         case 18:
         case 19:
-            return record.modelName == QLatin1String("VNSA TRIG") ? 5 : 7;
+            return 7;
         case 14:
             return 5;
         default:
-            return record.modelName == QLatin1String("VNSA TRIG") ? 5 : 4;
+            return 4;
     }
 }

@@ -1,7 +1,6 @@
 #include "common/devices/device_config.h"
 
 #include <QTextCodec>
-
 #include <algorithm>
 
 enum ConfigBlock : quint8 {  // written; the next odd number reads it

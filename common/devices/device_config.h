@@ -7,7 +7,7 @@
 
 struct DmxTiming {
     quint8 breakCode = 0;
-    quint8 markCode = 85;  // mark after break, 85 or more
+    quint8 markCode = 85;  ///< mark after break, 85 or more
     quint8 periodCode = 0;
     quint8 mode = 0;
 };
@@ -16,17 +16,17 @@ bool WriteDmxTiming(CDeviceLink &link, const DmxTiming &timing);
 
 struct DeviceNetworkConfig {
     bool dhcp = false;
-    QString ip, mask, gateway;  // four numbers with points between
+    QString ip, mask, gateway;  ///< four numbers with points between
 };
 std::optional<DeviceNetworkConfig> ReadNetworkConfig(CDeviceLink &link);
-// False, and nothing sent, for texts that are no addresses. An interface on the network leaves the lists: it can be
-// found under its new address.
+/// False, and nothing sent, for texts that are no addresses. An interface on the network leaves the lists: it can be
+/// found under its new address.
 bool WriteNetworkConfig(CDeviceLink &link, const DeviceNetworkConfig &config);
 
 struct DeviceNodeConfig {
     QString shortName, longName;
-    int mode = 0;    // 0 DMX, 1 Art-Net, 2 sACN, 3 Art-Net node, 4 sACN node
-    int option = 0;  // subnet, or the choice in the list of nodes
+    int mode = 0;    ///< 0 DMX, 1 Art-Net, 2 sACN, 3 Art-Net node, 4 sACN node
+    int option = 0;  ///< subnet, or the choice in the list of nodes
     std::array<int, 4> portValues = {};
 };
 std::optional<DeviceNodeConfig> ReadNodeNames(CDeviceLink &link);
@@ -37,22 +37,22 @@ bool WriteDeviceName(CDeviceLink &link, const QString &name);
 
 struct WifiClientConfig {
     QString networkName, passPhrase;
-    int security = 0;  // 0 none
-    int keyIndex = 0;  // with security 1
+    int security = 0;  ///< 0 none
+    int keyIndex = 0;  ///< with security 1
     DeviceNetworkConfig address;
 };
-// Both make the interface restart elsewhere, so that it leaves the lists.
+/// Both make the interface restart elsewhere, so that it leaves the lists.
 bool WriteWifiConfig(CDeviceLink &link, const WifiClientConfig &config);
 bool WriteWifiAccessPoint(CDeviceLink &link, const QString &networkName, bool secured, const QString &key);
 
 std::optional<int> ReadLightSensor(CDeviceLink &link);
-// Correction of a stand-alone interface's clock.
+/// Correction of a stand-alone interface's clock.
 std::optional<int> ReadRtcCalibration(CDeviceLink &link);
 bool WriteRtcCalibration(CDeviceLink &link, int value);
 
 bool RebootDevice(CDeviceLink &link);
 
-// Tells the interface what its ports do now.
+/// Tells the interface what its ports do now.
 bool SendPortMode(CDeviceLink &link);
-// Switches the input that an interface sends by itself.
+/// Switches the input that an interface sends by itself.
 bool SetInputStream(CDeviceLink &link, bool on);

@@ -1,14 +1,13 @@
 #pragma once
 
-#include "common/devices/wake_up.h"
-
 #include <QString>
-
 #include <array>
 #include <vector>
 
-// What the DMX thread and the thread of one interface leave for each other: the newest frame of each port in both
-// directions, never a queue. No call waits for the interface.
+#include "common/devices/wake_up.h"
+
+/// What the DMX thread and the thread of one interface leave for each other: the newest frame of each port in both
+/// directions, never a queue. No call waits for the interface.
 class CDeviceMailbox {
 public:
     static constexpr int kPorts = 4;
@@ -16,15 +15,15 @@ public:
 
     // DMX thread
     void WriteDmxUniverse(int port, const quint8 *levels, bool askButtons = false);
-    // Asks an interface that sends nothing by itself for the input of a port.
+    /// Asks an interface that sends nothing by itself for the input of a port.
     void RequestDmxInput(int port);
-    // Has the interface looked at for what it sends by itself.
+    /// Has the interface looked at for what it sends by itself.
     void PollMessages();
-    // Copies the input that arrived since the last call; returns how many levels, 0 for none.
+    /// Copies the input that arrived since the last call; returns how many levels, 0 for none.
     int ReadDmxInput(int port, quint8 *to);
     bool ReadButtons(quint8 state[3]);
     bool ReadText(QString &text);
-    // Forgets all that waits.
+    /// Forgets all that waits.
     void Clear();
 
     // Thread of the interface
@@ -40,10 +39,10 @@ public:
     void PutButtons(const quint8 state[3]);
     void PutText(const QString &text);
 
-    CWakeUp wakeUp;  // the interface's thread sleeps on it
+    CWakeUp wakeUp;  ///< the interface's thread sleeps on it
 
 private:
-    // The next marked port after the last one; false when there is none.
+    /// The next marked port after the last one; false when there is none.
     static bool TakeTurn(std::array<bool, kPorts> &marked, int &last);
 
     struct Input {
@@ -56,8 +55,8 @@ private:
     std::array<bool, kPorts> outputFresh = {};
     std::array<bool, kPorts> inputWanted = {};
     std::array<Input, kPorts> inputs;
-    std::vector<std::array<quint8, 3>> buttons;  // presses must not get lost between two passes
+    std::vector<std::array<quint8, 3>> buttons;  ///< presses must not get lost between two passes
     std::vector<QString> texts;
     bool pollWanted = false;
-    int lastSent = 0, lastAsked = 0;  // ports take turns, so that a slow interface serves all of them
+    int lastSent = 0, lastAsked = 0;  ///< ports take turns, so that a slow interface serves all of them
 };

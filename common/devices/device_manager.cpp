@@ -1,13 +1,12 @@
 #include "common/devices/device_manager.h"
 
+#include <QCoreApplication>
+#include <QPointer>
+#include <algorithm>
+
 #include "common/devices/device_network.h"
 #include "common/devices/device_search.h"
 #include "common/devices/device_worker.h"
-
-#include <QCoreApplication>
-#include <QPointer>
-
-#include <algorithm>
 
 static bool SortsBefore(const CDeviceRecord &a, const CDeviceRecord &b) {
     if (a.serialPrefix != b.serialPrefix)

@@ -1,16 +1,15 @@
 #pragma once
 
-#include "common/devices/device_config.h"
-#include "common/devices/device_identity.h"
-#include "common/platform/ftdi_driver.h"
-#include "common/platform/usb_bus.h"
-
 #include <QObject>
-
 #include <functional>
 #include <mutex>
 #include <type_traits>
 #include <vector>
+
+#include "common/devices/device_config.h"
+#include "common/devices/device_identity.h"
+#include "common/platform/ftdi_driver.h"
+#include "common/platform/usb_bus.h"
 
 class CDeviceNetwork;
 class CDeviceSearch;
@@ -19,28 +18,28 @@ class CDeviceWorker;
 struct DeviceSearchPlan {
     bool usb = true;
     bool network = true;
-    QStringList addresses = {};  // asked directly, in place of a call to all
+    QStringList addresses = {};  ///< asked directly, in place of a call to all
     int openMode = 2;
     int usbLimit = 12;
 };
 
 enum class DeviceFinding {
     Opened,
-    Unknown,     // it answers, but isn't an interface for this program
-    Silent,      // it doesn't answer, perhaps as it runs its boot code; listed all the same, for a new firmware
-    TooManyUsb,  // the rest was left alone
+    Unknown,     ///< it answers, but isn't an interface for this program
+    Silent,      ///< it doesn't answer, perhaps as it runs its boot code; listed all the same, for a new firmware
+    TooManyUsb,  ///< the rest was left alone
 };
 
-// Finds the DMX interfaces and keeps the list of those in use. Each has a thread of its own, so that a slow, dead or
-// returning interface never holds up another one, and no call here waits for any of them.
-//
-// Lives on the thread of the windows; OpenList may be called from anywhere. Levels travel through the mailbox of each
-// record.
+/// Finds the DMX interfaces and keeps the list of those in use. Each has a thread of its own, so that a slow, dead or
+/// returning interface never holds up another one, and no call here waits for any of them.
+///
+/// Lives on the thread of the windows; OpenList may be called from anywhere. Levels travel through the mailbox of each
+/// record.
 class CDeviceManager : public QObject {
     Q_OBJECT
 
 public:
-    // Bus and driver must outlive the manager; without driver there are no FTDI interfaces.
+    /// Bus and driver must outlive the manager; without driver there are no FTDI interfaces.
     CDeviceManager(const DeviceManagerOptions &options, const DeviceKeys &keys, UsbBus &usb, FtdiDriver *ftdi,
                    QObject *parent = nullptr);
     ~CDeviceManager() override;
@@ -48,13 +47,13 @@ public:
     const DeviceManagerOptions &Options() const { return options; }
     const DeviceKeys &Keys() const { return keys; }
 
-    // The network interface of the computer through which DMX interfaces are reached.
+    /// The network interface of the computer through which DMX interfaces are reached.
     bool OpenNetworkSocket(const QString &localAddress, quint16 localPort = kLocalDevicePort,
                            quint16 devicePort = kDevicePort);
     void CloseNetworkSocket();
     bool IsNetworkSocketOpen() const;
 
-    // Starts to look for interfaces that aren't listed yet. deviceFound tells each one, searchFinished the end.
+    /// Starts to look for interfaces that aren't listed yet. deviceFound tells each one, searchFinished the end.
     void StartSearch(const DeviceSearchPlan &plan);
     void CancelSearch();
     bool IsSearching() const { return search != nullptr; }
@@ -68,29 +67,29 @@ public:
     int GetNbUniverses() const;
     void AssignUniverses(int universeCount);
 
-    // Tells one or all interfaces what their ports do; first taken anew from the port code if asked to.
+    /// Tells one or all interfaces what their ports do; first taken anew from the port code if asked to.
     void SetSaMode(const DeviceRef &record, bool readPortCode);
     void SwitchSaMode(bool readPortCode);
-    // Whether interfaces with input ports send their input by themselves. Holds until changed, also after a restart.
+    /// Whether interfaces with input ports send their input by themselves. Holds until changed, also after a restart.
     void SetInputStream(const DeviceRef &record, bool on);
-    // Forgets levels and answers on their way.
+    /// Forgets levels and answers on their way.
     void FlushDevice(const DeviceRef &record);
 
-    // Sends `error` for both types when something changed, or in any case.
+    /// Sends `error` for both types when something changed, or in any case.
     void ReportErrors(bool always = true);
 
     static bool IsStandAloneDevice(const DeviceRef &record) { return record && record->IsOpen() && record->standAlone; }
 
-    // A record for preparing the memory of a stand-alone interface that isn't here. It is in no list; null for models
-    // that have no such memory.
+    /// A record for preparing the memory of a stand-alone interface that isn't here. It is in no list; null for models
+    /// that have no such memory.
     DeviceRef AddVirtualDevice(int firstUniverse, int universeCount, const QString &modelName) const;
 
-    // Runs work on the interface's thread, in the order of the calls, and hands its result to `then` on this thread,
-    // unless the context is gone by then. The work may wait and exchange as much as it likes:
-    //     devices.Ask(record, [](CDeviceLink &link) { return ReadDeviceName(link); }, this,
-    //                 [this](const std::optional<QString> &name) { ... });
-    // For an interface that isn't there the result is an empty one: false, nullopt.
-    // The work takes copies of what it needs from the record's fields, except for those that are Shared.
+    /// Runs work on the interface's thread, in the order of the calls, and hands its result to `then` on this thread,
+    /// unless the context is gone by then. The work may wait and exchange as much as it likes:
+    ///     devices.Ask(record, [](CDeviceLink &link) { return ReadDeviceName(link); }, this,
+    ///                 [this](const std::optional<QString> &name) { ... });
+    /// For an interface that isn't there the result is an empty one: false, nullopt.
+    /// The work takes copies of what it needs from the record's fields, except for those that are Shared.
     template <class Work, class Then>
     void Ask(const DeviceRef &record, Work work, const QObject *context, Then then) {
         using Result = std::invoke_result_t<Work, CDeviceLink &>;
@@ -106,13 +105,13 @@ public:
 
 signals:
     void deviceFound(const DeviceRef &record, int position,
-                     DeviceFinding finding);  // no record for Unknown, TooManyUsb
+                     DeviceFinding finding);  ///< no record for Unknown, TooManyUsb
     void searchFinished(bool found);
-    // Type 0 USB, 1 network: whether one of its interfaces is missing.
+    /// Type 0 USB, 1 network: whether one of its interfaces is missing.
     void error(int type, bool failed);
 
 private:
-    // Returns what is to be done on the manager's thread afterwards; no link for an interface that isn't there.
+    /// Returns what is to be done on the manager's thread afterwards; no link for an interface that isn't there.
     using DeviceWork = std::function<std::function<void()>(CDeviceLink *)>;
     void Post(const DeviceRef &record, const QObject *context, DeviceWork work);
     void Adopt(const DeviceRef &record, const std::shared_ptr<CDeviceLink> &link);
@@ -128,14 +127,14 @@ private:
     UsbBus &usb;
     FtdiDriver *const ftdi;
     const std::unique_ptr<CDeviceNetwork> network;
-    std::mutex openLock;  // held by who tries USB interfaces, as a strange one may be another thread's missing one
+    std::mutex openLock;  ///< held by who tries USB interfaces, as a strange one may be another thread's missing one
 
     mutable std::mutex listLock;
     QList<DeviceRef> openList;
 
-    std::vector<std::unique_ptr<CDeviceWorker>> workers;  // also of interfaces that are just being closed
+    std::vector<std::unique_ptr<CDeviceWorker>> workers;  ///< also of interfaces that are just being closed
     std::unique_ptr<CDeviceSearch> search;
-    int searchNumber = 0;  // tells what comes late from a search that was cancelled
+    int searchNumber = 0;  ///< tells what comes late from a search that was cancelled
     bool searchFound = false;
     bool wasFailed[2] = {};
 };

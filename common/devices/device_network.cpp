@@ -1,9 +1,9 @@
 #include "common/devices/device_network.h"
 
+#include <algorithm>
+
 #include "common/devices/interface_packet.h"
 #include "common/network/udp_endpoint.h"
-
-#include <algorithm>
 
 static constexpr char kBootNotice[] = "BOOTLOADER";
 static constexpr size_t kMaxDiscovered = 256;

@@ -1,23 +1,22 @@
 #pragma once
 
-#include "common/devices/device_record.h"
-
 #include <QThread>
-
 #include <mutex>
 #include <vector>
 
+#include "common/devices/device_record.h"
+
 class CUdpEndpoint;
 
-// Takes the datagrams of one interface, on the thread of the network.
+/// Takes the datagrams of one interface, on the thread of the network.
 class DatagramReceiver {
 public:
     virtual ~DatagramReceiver() = default;
     virtual void OnDatagram(const QByteArray &datagram) = 0;
 };
 
-// The one socket to all DMX interfaces on the network. A thread of its own receives, so that answers arrive even while
-// the windows are busy. All calls are safe from any thread.
+/// The one socket to all DMX interfaces on the network. A thread of its own receives, so that answers arrive even while
+/// the windows are busy. All calls are safe from any thread.
 class CDeviceNetwork {
 public:
     CDeviceNetwork();
@@ -35,7 +34,7 @@ public:
     void Attach(DatagramReceiver *receiver, const QHostAddress &address, quint16 port);
     void Detach(DatagramReceiver *receiver);
 
-    // From now on, whoever answers with a packet, or says that it runs its boot code, is remembered.
+    /// From now on, whoever answers with a packet, or says that it runs its boot code, is remembered.
     struct Discovered {
         QHostAddress address;
         bool inBootCode = false;
@@ -54,7 +53,7 @@ private:
     };
 
     QThread thread;
-    std::unique_ptr<CUdpEndpoint> endpoint;  // lives on the thread
+    std::unique_ptr<CUdpEndpoint> endpoint;  ///< lives on the thread
     std::atomic<bool> isOpen = false;
     std::atomic<quint16> devicePort = kDevicePort;
 

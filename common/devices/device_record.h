@@ -1,16 +1,15 @@
 #pragma once
 
-#include "common/devices/device_mailbox.h"
-#include "common/standalone/sa_config.h"
-
 #include <QHostAddress>
 #include <QString>
-
 #include <array>
 #include <atomic>
 #include <memory>
 
-// A number that windows change while other threads read it.
+#include "common/devices/device_mailbox.h"
+#include "common/standalone/sa_config.h"
+
+/// A number that windows change while other threads read it.
 template <class T>
 class Shared {
 public:
@@ -37,13 +36,13 @@ struct DevicePort {
     Shared<int> universe = -1;
     Shared<int> mode = kPortOff;
     Shared<int> channelCount = 512;
-    int saUniverse = -1;  // universe that a stand-alone show plays here
-    int nodeValue = -1;   // what an interface that is a network node keeps for this port
+    int saUniverse = -1;  ///< universe that a stand-alone show plays here
+    int nodeValue = -1;   ///< what an interface that is a network node keeps for this port
 };
 
-// One interface: what it is, which universes it carries, how it is doing. The Shared fields may be used from any
-// thread; all others belong to the thread of the interface manager, so work that runs beside it takes copies of them
-// along.
+/// One interface: what it is, which universes it carries, how it is doing. The Shared fields may be used from any
+/// thread; all others belong to the thread of the interface manager, so work that runs beside it takes copies of them
+/// along.
 struct CDeviceRecord {
     explicit CDeviceRecord(DeviceKind deviceKind) : kind(deviceKind), keySlot(IsNetworkKind(deviceKind) ? 1 : 0) {}
 
@@ -51,46 +50,44 @@ struct CDeviceRecord {
     bool IsNetwork() const { return IsNetworkKind(kind); }
     bool IsOpen() const { return state >= 0; }
 
-    CDeviceMailbox mailbox;  // for levels on their way
+    CDeviceMailbox mailbox;  ///< for levels on their way
 
     Shared<int> kind;
     Shared<int> keySlot;
-    Shared<int> state = 0;        // 0 and more: open, counting failed sends; below 0: closed
-    Shared<bool> lost = false;    // doesn't answer, perhaps because it runs its boot code
-    Shared<bool> paused = false;  // is being configured, and gets no levels
-    bool isVirtual = false;       // stands for an interface that isn't here
+    Shared<int> state = 0;        ///< 0 open, below 0 closed
+    Shared<bool> lost = false;    ///< doesn't answer, perhaps because it runs its boot code
+    Shared<bool> paused = false;  ///< is being configured, and gets no levels
+    bool isVirtual = false;       ///< stands for an interface that isn't here
 
     // Identity
-    int typeCode = 0;  // 1 to 19, see the catalogue
+    int typeCode = 0;  ///< 1 to 19, see the catalogue
     std::array<quint8, 4> version = {};
     int year = -1;
-    int serialNumber = -1;  // key of the settings kept for each interface
-    QString serialPrefix;   // the letter before the serial number
-    QString serialText;     // letter and number
-    QString fullSerial;     // all twelve characters
+    int serialNumber = -1;  ///< key of the settings kept for each interface
+    QString serialPrefix;   ///< the letter before the serial number
+    QString serialText;     ///< letter and number
+    QString fullSerial;     ///< all twelve characters
     QString versionText;
     QString modelName;
     QString displayName;
-    int usbProductId = 0;
-    QString usbProductText;
 
     // DMX ports
     int portCount = 1;
     std::array<DevicePort, 4> ports;
-    Shared<int> channelCount = 512;  // levels copied for each universe
-    Shared<int> dmxLength = 512;     // levels that its packets hold
-    Shared<bool> merge = false;      // the input of port B goes into the universe of port A
-    quint8 portCode = 0;             // which ports are fixed, which may be chosen: 16, 17, 32 to 36
+    Shared<int> channelCount = 512;  ///< levels copied for each universe
+    Shared<int> dmxLength = 512;     ///< levels that its packets hold
+    Shared<bool> merge = false;      ///< the input of port B goes into the universe of port A
+    quint8 portCode = 0;             ///< which ports are fixed, which may be chosen: 16, 17, 32 to 36
     quint8 optionCode = 0;
-    bool mergeOnly = false;  // port B can only repeat port A or be an input
+    bool mergeOnly = false;  ///< port B can only repeat port A or be an input
 
     // Capabilities
-    Shared<bool> readBack = false;        // tells its buttons
-    Shared<bool> answersChecked = false;  // its answers name their request
-    Shared<bool> separatePorts = false;   // sends nothing by itself: input is asked for, port by port
-    Shared<int> featureLevel = 0;         // which stand-alone layouts it understands
+    Shared<bool> readBack = false;        ///< tells its buttons
+    Shared<bool> answersChecked = false;  ///< its answers name their request
+    Shared<bool> separatePorts = false;   ///< sends nothing by itself: input is asked for, port by port
+    Shared<int> featureLevel = 0;         ///< which stand-alone layouts it understands
     bool standAlone = false;
-    bool hasCard = false;  // SD card, and the newer image form
+    bool hasCard = false;  ///< SD card, and the newer image form
     bool hasAreas = false;
     bool hasContacts = false;
     bool hasRemote = false;
@@ -105,7 +102,7 @@ struct CDeviceRecord {
     QString deviceName;
     QString nodeShortName;
     QString nodeLongName;
-    int nodeMode = 0;  // 0 DMX, 1 Art-Net, 2 sACN, 3 Art-Net node, 4 sACN node
+    int nodeMode = 0;  ///< 0 DMX, 1 Art-Net, 2 sACN, 3 Art-Net node, 4 sACN node
     int nodeOption = 0;
     bool dhcp = false;
     QString ipAddress;

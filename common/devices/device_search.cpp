@@ -1,11 +1,11 @@
 #include "common/devices/device_search.h"
 
+#include <algorithm>
+
 #include "common/devices/device_network.h"
 #include "common/devices/ftdi_transport.h"
 #include "common/devices/udp_transport.h"
 #include "common/devices/usb_transport.h"
-
-#include <algorithm>
 
 static constexpr int kDiscoveryMs = 500;
 static constexpr int kNetworkHelloMs = 10000;

@@ -1,16 +1,16 @@
 #pragma once
 
-#include "common/devices/device_manager.h"
-
 #include <thread>
+
+#include "common/devices/device_manager.h"
 
 class CDeviceNetwork;
 
-// Looks for interfaces on a thread of its own and opens those that are free.
+/// Looks for interfaces on a thread of its own and opens those that are free.
 class CDeviceSearch {
 public:
     struct Found {
-        DeviceRef record;  // with a link; neither for findings that are only told
+        DeviceRef record;  ///< with a link; neither for findings that are only told
         std::shared_ptr<CDeviceLink> link;
         int position = 0;
         DeviceFinding finding = DeviceFinding::Opened;
@@ -22,12 +22,12 @@ public:
         FtdiDriver *ftdi;
         CDeviceNetwork &network;
         std::mutex &openLock;
-        QList<DeviceRef> known;  // listed already
+        QList<DeviceRef> known;  ///< listed already
     };
-    // Both callbacks come from the search's thread.
+    /// Both callbacks come from the search's thread.
     CDeviceSearch(const Ground &ground, const DeviceSearchPlan &plan, std::function<void(const Found &)> report,
                   std::function<void()> ended);
-    // Ends the search.
+    /// Ends the search.
     ~CDeviceSearch();
 
 private:
@@ -37,7 +37,7 @@ private:
     void OpenDiscovered(const QHostAddress &address, bool inBootCode, int position);
     void TryOpen(const DeviceRef &record, std::unique_ptr<InterfaceTransport> transport, int nth, int position);
     bool IsKnown(const QHostAddress &address) const;
-    // Nothing when no interface is there.
+    /// Nothing when no interface is there.
     std::optional<DeviceFinding> Identify(CDeviceLink &link, int nth);
 
     const Ground ground;
@@ -49,6 +49,6 @@ private:
     CWakeUp wakeUp;
     std::atomic<bool> stopping = false;
     std::mutex linkLock;
-    std::weak_ptr<CDeviceLink> current;  // to be aborted when the search ends
-    std::thread thread;                  // last, as it uses all others
+    std::weak_ptr<CDeviceLink> current;  ///< to be aborted when the search ends
+    std::thread thread;                  ///< last, as it uses all others
 };

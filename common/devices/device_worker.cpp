@@ -24,6 +24,7 @@ CDeviceWorker::CDeviceWorker(DeviceRef deviceRecord, std::shared_ptr<CDeviceLink
 CDeviceWorker::~CDeviceWorker() {
     Finish();
     thread.join();
+    RunPosted(nullptr);  // whoever asked after its end is told too
 }
 
 void CDeviceWorker::Post(Work work) {

@@ -1,26 +1,25 @@
 #pragma once
 
-#include "common/devices/device_identity.h"
-
 #include <QDeadlineTimer>
-
 #include <functional>
 #include <mutex>
 #include <thread>
 #include <vector>
 
-// Serves one interface on a thread of its own: sends the newest levels, collects what comes in, does the work that
-// others give it, and opens the interface again after it was lost.
+#include "common/devices/device_identity.h"
+
+/// Serves one interface on a thread of its own: sends the newest levels, collects what comes in, does the work that
+/// others give it, and opens the interface again after it was lost.
 class CDeviceWorker {
 public:
-    // All called on the worker's thread.
+    /// All called on the worker's thread.
     struct Events {
         std::function<void()> stateChanged;
-        std::function<void(const DeviceFacts &)> identityChanged;  // it came back with another firmware
-        std::function<void()> leaving;                             // it went for good
+        std::function<void(const DeviceFacts &)> identityChanged;  ///< it came back with another firmware
+        std::function<void()> leaving;                             ///< it went for good
         std::function<void(CDeviceWorker *)> ended;
     };
-    // Gets no link when the worker ends before it comes to it.
+    /// Gets no link when the worker ends before it comes to it.
     using Work = std::function<void(CDeviceLink *)>;
 
     CDeviceWorker(DeviceRef record, std::shared_ptr<CDeviceLink> link, const DeviceManagerOptions &options,
@@ -30,7 +29,7 @@ public:
     const DeviceRef &Record() const { return record; }
     void Post(Work work);
     void SetInputStream(bool on);
-    // Says goodbye to the interface and ends, without waiting for either.
+    /// Says goodbye to the interface and ends, without waiting for either.
     void Finish();
 
 private:
@@ -47,7 +46,7 @@ private:
     const DeviceManagerOptions options;
     std::mutex &openLock;
     const Events events;
-    const QString serial;  // empty for an interface that never said who it is
+    const QString serial;  ///< empty for an interface that never said who it is
     std::array<quint8, 4> version;
 
     std::mutex postLock;
@@ -57,5 +56,5 @@ private:
 
     bool wasOpen;
     QDeadlineTimer nextAttempt;
-    std::thread thread;  // last, as it uses all others
+    std::thread thread;  ///< last, as it uses all others
 };

@@ -3,7 +3,7 @@
 #include "common/devices/interface_transport.h"
 #include "common/platform/ftdi_driver.h"
 
-// The byte stream of an interface behind an FTDI chip.
+/// The byte stream of an interface behind an FTDI chip.
 class CFtdiTransport : public InterfaceTransport {
 public:
     explicit CFtdiTransport(FtdiDriver &ftdiDriver) : driver(ftdiDriver) {}
@@ -21,5 +21,5 @@ public:
 private:
     FtdiDriver &driver;
     void *handle = nullptr;
-    QString serial;  // of the chip that was opened first; no other one will do
+    QString serial;  ///< of the chip that was opened first; no other one will do
 };

@@ -1,7 +1,6 @@
 #include "common/devices/interface_packet.h"
 
 #include <QtEndian>
-
 #include <algorithm>
 #include <cstring>
 

@@ -1,15 +1,15 @@
 #pragma once
 
+#include <deque>
+
 #include "common/devices/device_network.h"
 #include "common/devices/interface_transport.h"
 #include "common/devices/wake_up.h"
 
-#include <deque>
-
-// Datagrams to and from one interface on the network.
+/// Datagrams to and from one interface on the network.
 class CUdpTransport : public InterfaceTransport, private DatagramReceiver {
 public:
-    // Arriving datagrams wake the interface's thread through the record's mailbox.
+    /// Arriving datagrams wake the interface's thread through the record's mailbox.
     CUdpTransport(CDeviceNetwork &network, CDeviceRecord &record);
     ~CUdpTransport() override;
 

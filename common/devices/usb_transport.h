@@ -3,7 +3,7 @@
 #include "common/devices/interface_transport.h"
 #include "common/platform/usb_bus.h"
 
-// Bulk transfers to and from an interface, each framed by requests of its maker.
+/// Bulk transfers to and from an interface, each framed by requests of its maker.
 class CUsbTransport : public InterfaceTransport {
 public:
     explicit CUsbTransport(UsbBus &usbBus) : bus(usbBus) {}

@@ -4,8 +4,8 @@
 #include <condition_variable>
 #include <mutex>
 
-// What a thread sleeps on: it wakes at once when another one has something for it, also when that came before the
-// sleep.
+/// What a thread sleeps on: it wakes at once when another one has something for it, also when that came before the
+/// sleep.
 class CWakeUp {
 public:
     void Notify() {

@@ -70,6 +70,7 @@ void DmxEngine::PauseOutput(const DeviceRef &orAll) {
 bool DmxEngine::ResumeOutput(const DeviceRef &orAll) {
     for (const DeviceRef &record : orAll ? QList<DeviceRef>{orAll} : devices.OpenList()) {
         devices.SetInputStream(record, true);
+        record->mailbox.Clear();  // buttons that were pressed meanwhile trigger nothing
         record->paused = false;
     }
     paused = false;

@@ -1,35 +1,34 @@
 #pragma once
 
-#include "common/devices/device_manager.h"
-#include "common/dmx/universe_bank.h"
-
 #include <QThread>
-
 #include <atomic>
 #include <functional>
 
-// Read anew for each pass, on the DMX thread.
+#include "common/devices/device_manager.h"
+#include "common/dmx/universe_bank.h"
+
+/// Read anew for each pass, on the DMX thread.
 struct DmxPassSettings {
     bool devices = true;
     bool artNet = true;
-    bool pollButtons = false;  // buttons and texts of the interfaces are used as triggers
+    bool pollButtons = false;  ///< buttons and texts of the interfaces are used as triggers
     bool mergeInput = true;
     bool artNetByUniverse = false;
     bool artNetSync = false;
     int artNetPeriodMs = 25;
 };
 
-// Takes what comes in. Called on the DMX thread.
+/// Takes what comes in. Called on the DMX thread.
 class DmxInputSink {
 public:
     virtual ~DmxInputSink() = default;
     virtual void UniverseChanged(int universe) = 0;
-    // onRequest: the interface was asked, it sends nothing by itself.
+    /// onRequest: the interface was asked, it sends nothing by itself.
     virtual void Buttons(const quint8 state[3], bool onRequest) = 0;
     virtual void Text(const QString &text) = 0;
 };
 
-// Decides when a slower path sends: on average once in its period, counted in passes.
+/// Decides when a slower path sends: on average once in its period, counted in passes.
 class CDmxPacing {
 public:
     bool IsDue(int lastPassMs, int periodMs, int passPeriodMs);
@@ -39,44 +38,44 @@ private:
     int gatheredMs = 0;
 };
 
-// The thread that moves levels between the program and the outside. At each multiple of its period it takes one whole
-// frame, leaves it in the mailboxes of the interfaces, collects their input, and sends Art-Net. It never waits for an
-// interface.
+/// The thread that moves levels between the program and the outside. At each multiple of its period it takes one whole
+/// frame, leaves it in the mailboxes of the interfaces, collects their input, and sends Art-Net. It never waits for an
+/// interface. Classes that derive from it call Stop in their destructor.
 class DmxEngine : public QThread {
     Q_OBJECT
 
 public:
-    // Sends the frame's universes 0 to count-1 over Art-Net. Called on the DMX thread.
+    /// Sends the frame's universes 0 to count-1 over Art-Net. Called on the DMX thread.
     using ArtNetSender = std::function<void(const UniverseBank &frame, int count, const DmxPassSettings &settings)>;
 
-    // Input universes are written to `input` before the sink hears of them. All references must outlive the thread.
+    /// Input universes are written to `input` before the sink hears of them. All references must outlive the thread.
     DmxEngine(CDeviceManager &devices, UniverseBank &input, int outputUniverses, int periodMs,
               std::function<DmxPassSettings()> settings, DmxInputSink &sink, QObject *parent = nullptr);
     ~DmxEngine() override;
 
-    // The program writes the levels here, best all of one tick at once.
+    /// The program writes the levels here, best all of one tick at once.
     UniverseBank &Output() { return output; }
-    // What really left in the last pass, with merged input.
+    /// What really left in the last pass, with merged input.
     const UniverseBank &Frame() const { return frame; }
 
     void StartOutput();
-    // Around the configuration of one interface, or of all. From the return on nothing new goes to them; the others
-    // play on.
+    /// Around the configuration of one interface, or of all. From the return on nothing new goes to them; the others
+    /// play on.
     void PauseOutput(const DeviceRef &orAll);
     bool ResumeOutput(const DeviceRef &orAll);
     bool IsOutputRunning() const { return active; }
     void Stop();
 
-    // An empty sender switches Art-Net off; on return the old one is no longer in use.
+    /// An empty sender switches Art-Net off; on return the old one is no longer in use.
     void SetArtNet(ArtNetSender sender);
-    // How many universes go out over the network.
+    /// How many universes go out over the network.
     void SetUniverseCount(int count) { networkUniverses = count; }
 
 signals:
     void mergeInOut(int universe);
 
 protected:
-    // On the DMX thread, around all else that a pass does. lastPassMs is the length of the pass before.
+    /// On the DMX thread, around all else that a pass does. lastPassMs is the length of the pass before.
     virtual void BeginPass() {}
     virtual void EndPass(int /*lastPassMs*/) {}
     void run() override;
@@ -97,7 +96,7 @@ private:
     UniverseBank output, frame;
     const std::function<DmxPassSettings()> settings;
 
-    std::mutex passLock;  // held while interfaces are served
+    std::mutex passLock;  ///< held while interfaces are served
     std::mutex artNetLock;
     ArtNetSender artNet;
     CDmxPacing artNetPacing;

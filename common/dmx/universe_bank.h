@@ -1,14 +1,13 @@
 #pragma once
 
 #include <QtGlobal>
-
 #include <mutex>
 #include <vector>
 
 inline constexpr int kUniverseSize = 512;
 
-// The levels of many universes. Whole universes go in and out under one short lock, so that no reader sees one half old
-// and half new; universes outside the bank are ignored.
+/// The levels of many universes. Whole universes go in and out under one short lock, so that no reader sees one half
+/// old and half new; universes outside the bank are ignored.
 class UniverseBank {
 public:
     explicit UniverseBank(int count) : levels(size_t(count) * kUniverseSize) {}
@@ -16,12 +15,12 @@ public:
     int Count() const { return int(levels.size()) / kUniverseSize; }
     void Set(int universe, const quint8 *from, int length = kUniverseSize);
     void Get(int universe, quint8 *to) const;
-    // The higher level wins.
+    /// The higher level wins.
     void MaxInto(int universe, const quint8 *from, int length);
 
-    // The first universes in one go, all of one tick.
+    /// The first universes in one go, all of one tick.
     void SetAll(const quint8 *from, int count);
-    // Gives up, false, when someone else is just reading or writing.
+    /// Gives up, false, when someone else is just reading or writing.
     bool TrySetAll(const quint8 *from, int count);
     void CopyTo(UniverseBank &other, int count) const;
 

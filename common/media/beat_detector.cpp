@@ -28,7 +28,7 @@ void CBeatDetector::SetBpmMode(int newMode) {
     }
     if (mode == kBpmSpectrum) {
         spectrumClock.start();
-        lastBeat = 0;
+        lastSpectrumBeat = 0;
     }
 }
 
@@ -65,7 +65,7 @@ void CBeatDetector::StartCapture() {
     sink->open(QIODevice::WriteOnly);
     connect(sink.get(), &CAudioInfo::update, this, &CBeatDetector::Process);
     input = openInput(device, format, *sink);
-    lastBeat = 0;
+    lastSoundBeat = 0;
 }
 
 void CBeatDetector::StopCapture() {
@@ -98,7 +98,7 @@ void CBeatDetector::AddSpectrumLevel(double level) {
     if (mode != kBpmSpectrum) {
         return;
     }
-    AnalyseLevel(level, spectrumClock.elapsed(), {0, 0.8}, {0, 1});
+    AnalyseLevel(level, spectrumClock.elapsed(), lastSpectrumBeat, {0, 0.8}, {0, 1});
     emit refresh(level);
 }
 
@@ -108,7 +108,7 @@ void CBeatDetector::Process() {
         CheckThreshold(level);
     } else if (mode == kBpmAuto) {
         surroundings += (sink->GetMean() - surroundings) * std::min(1.0, sink->GetBlockMs() / kSurroundingsMs);
-        AnalyseLevel(level, sink->GetRiseTime(), {2 * surroundings, 1}, {3 * surroundings, 1.2});
+        AnalyseLevel(level, sink->GetRiseTime(), lastSoundBeat, {2 * surroundings, 1}, {3 * surroundings, 1.2});
     } else {
         return;
     }
@@ -123,7 +123,8 @@ void CBeatDetector::CheckThreshold(double level) {
     armed = !isLoud;
 }
 
-void CBeatDetector::AnalyseLevel(double level, double atMs, const Demand &inTime, const Demand &outOfTime) {
+void CBeatDetector::AnalyseLevel(double level, double atMs, double &lastBeat, const Demand &inTime,
+                                 const Demand &outOfTime) {
     if (average <= 0) {
         average = level;
         return;

@@ -69,7 +69,7 @@ private:
     void StartCapture();
     void Process();
     void CheckThreshold(double level);
-    void AnalyseLevel(double level, double atMs, const Demand &inTime, const Demand &outOfTime);
+    void AnalyseLevel(double level, double atMs, double &lastBeat, const Demand &inTime, const Demand &outOfTime);
 
     AudioInputOpener openInput;
     std::unique_ptr<CAudioInfo> sink;
@@ -80,7 +80,8 @@ private:
     int mode = kBpmAuto;
     int gain = 0;
     int beatInterval = 0;
-    double lastBeat = 0.0;
+    double lastSoundBeat = 0.0;     ///< milliseconds of recorded sound
+    double lastSpectrumBeat = 0.0;  ///< milliseconds on the spectrum's clock
     double average = 0.0;
     double surroundings = 0.0;  ///< mean level of the last moments
     double threshold = 0.5;

@@ -111,6 +111,8 @@ bool CMediaFile::Next(AVFrame &frame) {
             continue;
         }
         if (packet->stream_index == stream->index) {
+            const bool hurries = packet->dts != AV_NOPTS_VALUE && ToMs(packet->dts) < hurryTo;
+            codec->skip_frame = hurries ? AVDISCARD_NONREF : AVDISCARD_DEFAULT;
             avcodec_send_packet(codec.get(), packet.get());
         }
         av_packet_unref(packet.get());

@@ -40,6 +40,8 @@ public:
     /// Goes to the last place at or before the time from which decoding can begin. Times below 0 also reach what some
     /// decoders read before the first sample.
     bool Seek(double ms);
+    /// Lets the decoder hurry up to that time: pictures on which no other one stands are left out.
+    void HurryTo(double ms) { hurryTo = ms; }
     /// Decodes one frame further; false at the end. Damaged parts of the file are skipped.
     bool Next(AVFrame &frame);
     /// Negative when the frame bears no time.
@@ -56,5 +58,6 @@ private:
     std::unique_ptr<AVCodecContext, FreeCodec> codec;
     std::unique_ptr<AVPacket, FreePacket> packet;
     AVStream *stream = nullptr;
+    double hurryTo = 0;
     bool draining = false;
 };

@@ -1,5 +1,6 @@
 #include "common/media/qt_sound_player.h"
 
+#include <QFileInfo>
 #include <QUrl>
 
 CQtSoundPlayer::CQtSoundPlayer() {
@@ -11,6 +12,6 @@ CQtSoundPlayer::CQtSoundPlayer() {
 }
 
 bool CQtSoundPlayer::Load(const QString &file) {
-    player.setMedia(QUrl::fromLocalFile(file));
+    player.setMedia(QUrl::fromLocalFile(QFileInfo(file).absoluteFilePath()));
     return true;
 }

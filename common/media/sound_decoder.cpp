@@ -103,13 +103,13 @@ bool CSoundDecoder::PrepareResampler(const AVFrame &from) {
     inputFormat = from.format;
     inputRate = from.sample_rate;
     inputChannels = from.ch_layout.nb_channels;
-    AVChannelLayout source;
+    AVChannelLayout source{};
     if (from.ch_layout.order == AV_CHANNEL_ORDER_UNSPEC) {
         av_channel_layout_default(&source, inputChannels);
     } else if (av_channel_layout_copy(&source, &from.ch_layout) < 0) {
         return false;
     }
-    AVChannelLayout target;
+    AVChannelLayout target{};
     if (outputFormat.channelCount() == inputChannels) {
         target = source;
     } else {

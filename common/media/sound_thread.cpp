@@ -224,11 +224,11 @@ void CSoundThread::FeedOutput(Lock &lock, AudioOutput &output, int run) {
             return;
         }
         const double now = clock.Position();
-        const QByteArray samples = queue.Take(now + waitingMs, room);
-        if (decoded && queue.IsEmpty() && now >= queue.EndMs()) {
+        if (decoded && now >= queue.EndMs()) {
             StopHeld();
             return;
         }
+        const QByteArray samples = queue.Take(now + waitingMs, room);
         changed.notify_all();
         lock.unlock();
         output.Write(samples.constData(), samples.size());

@@ -13,6 +13,11 @@ constexpr double kDefaultFrameRate = 25;
 constexpr double kHighestFrameRate = 1000;
 /// On a machine that is too slow for the video, a picture is shown this often all the same.
 constexpr std::chrono::milliseconds kLongestGap(150);
+/// Up to this far ahead, decoding on is quicker than going back to the last complete picture.
+constexpr double kNearMs = 1000;
+/// The last pictures before the one that is looked for are all decoded, since one of them may be it.
+constexpr double kCarefulMs = 500;
+constexpr double kCarefulPictures = 6;
 constexpr size_t kMaxImages = 4;
 /// The fast converter writes whole vectors.
 constexpr size_t kBufferPadding = 64;
@@ -39,14 +44,14 @@ static double FrameRateOf(const AVStream &stream) {
 }
 
 /// Phones store upright pictures lying on their side, with a note on how to turn them.
-static double RotationOf(const AVStream &stream) {
+static int RotationOf(const AVStream &stream) {
     size_t size = 0;
     const uint8_t *matrix = av_stream_get_side_data(&stream, AV_PKT_DATA_DISPLAYMATRIX, &size);
     if (!matrix || size < 9 * sizeof(int32_t)) {
         return 0;
     }
     const double angle = -av_display_rotation_get(reinterpret_cast<const int32_t *>(matrix));
-    return std::isnan(angle) ? 0 : angle;
+    return std::isnan(angle) ? 0 : int(std::lround(angle / 90)) & 3;
 }
 
 bool CVideoDecoder::Open(const QString &name, VideoPicture &first) {
@@ -55,6 +60,7 @@ bool CVideoDecoder::Open(const QString &name, VideoPicture &first) {
     }
     usualDuration = 1000 / FrameRateOf(file.Stream());
     rotation = RotationOf(file.Stream());
+    duration = file.MeasureDuration();
     if (!Advance()) {
         return false;
     }
@@ -99,16 +105,31 @@ bool CVideoDecoder::GoBefore(double ms) {
     return false;
 }
 
-bool CVideoDecoder::Find(double ms, VideoPicture &picture) {
-    if (!GoBefore(ms)) {
-        return false;
-    }
-    while (current.startMs < ms && Read(following)) {
-        if (following.startMs > ms) {
-            hasFollowing = true;
-            break;
+void CVideoDecoder::DecodeTo(double ms) {
+    while (current.startMs < ms && (hasFollowing || Read(following))) {
+        hasFollowing = following.startMs > ms;
+        if (hasFollowing) {
+            return;
         }
         std::swap(current, following);
+    }
+}
+
+bool CVideoDecoder::Find(double ms, VideoPicture &picture) {
+    const double hurryTo = ms - std::max(kCarefulMs, kCarefulPictures * usualDuration);
+    file.HurryTo(hurryTo);
+    const bool isNear = ms >= current.startMs && ms < current.startMs + kNearMs;
+    if (!isNear && !GoBefore(ms)) {
+        return false;
+    }
+    DecodeTo(ms);
+    if (!isNear && current.startMs < hurryTo) {
+        // A picture that stands for long: the one that was left out in a hurry may be it.
+        file.HurryTo(0);
+        if (!GoBefore(ms)) {
+            return false;
+        }
+        DecodeTo(ms);
     }
     return Convert(picture);
 }
@@ -163,6 +184,6 @@ bool CVideoDecoder::Convert(VideoPicture &picture) {
     }
     converted = CMediaClock::Now();
     picture.startMs = current.startMs;
-    picture.image = rotation == 0 ? image : image.transformed(QTransform().rotate(rotation));
+    picture.image = rotation == 0 ? image : image.transformed(QTransform().rotate(rotation * 90));
     return true;
 }

@@ -22,7 +22,7 @@ public:
 
     /// Fails also when not a single picture can be decoded; else that one is handed over.
     bool Open(const QString &name, VideoPicture &first);
-    int GetDuration() const { return file.GetDuration(); }
+    int GetDuration() const { return duration; }
 
     /// The picture that is shown at that time; past the end the last one.
     bool Find(double ms, VideoPicture &picture);
@@ -44,6 +44,7 @@ private:
     bool Read(TimedFrame &to);
     bool Advance();
     bool GoBefore(double ms);
+    void DecodeTo(double ms);
     bool Convert(VideoPicture &picture);
     QImage SpareImage(int width, int height);
 
@@ -52,8 +53,9 @@ private:
     TimedFrame following;  ///< read already to know how long the current one is shown
     bool hasFollowing = false;
     double usualDuration = 0;
-    double rotation = 0;
-    double lead = 0;  ///< files that only say when a picture is decoded are this much late
+    int duration = 0;
+    int rotation = 0;  ///< quarter turns to the right
+    double lead = 0;   ///< files that only say when a picture is decoded are this much late
     CMediaClock::Time converted;
     std::unique_ptr<SwsContext, FreeScaler> scaler;
     std::vector<QImage> images;  ///< used again when nobody else holds them any more

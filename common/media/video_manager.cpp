@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/media/picture_place.h"
 #include "common/media/sound_thread.h"
 #include "common/media/video_thread.h"
 
@@ -105,9 +106,7 @@ void CAvVideoManager::PlaySound() {
     if (!soundLoaded || !soundWanted) {
         return;
     }
-    if (!sound->IsPaused()) {
-        sound->SetPosition(unsigned(GetPosition()));
-    }
+    sound->SetPosition(unsigned(GetPosition()));
     sound->Play();
 }
 
@@ -202,21 +201,8 @@ QImage CAvVideoManager::GetScaledFrame(const QRect &selection, const QRect &area
     if (frame.isNull()) {
         return QImage();
     }
-    const int width = area.width();
-    const int height = area.height();
-    if (mode == 0) {
-        return frame.scaled(width, height).copy(selection);
-    }
-    if (mode != 1) {
-        const QPoint corner(area.left() + (width - frame.width()) / 2, area.top() + (height - frame.height()) / 2);
-        return frame.copy(selection.translated(-corner));
-    }
-    const double widthRatio = double(width) / frame.width();
-    const double heightRatio = double(height) / frame.height();
-    if (widthRatio >= heightRatio) {
-        const int scaledWidth = int(frame.width() * heightRatio);
-        return frame.scaled(scaledWidth, height).copy(selection.translated(-(width - scaledWidth) / 2, 0));
-    }
-    const int scaledHeight = int(widthRatio * frame.height());
-    return frame.scaled(width, scaledHeight).copy(selection.translated(0, -(height - scaledHeight) / 2));
+    // Only a picture at its own size follows the area's place.
+    const QRect display = mode == kStretch || mode == kKeepRatio ? QRect(QPoint(), area.size()) : area;
+    const QRect place = PlacePicture(display, frame.size(), mode);
+    return frame.scaled(place.size()).copy(selection.translated(-place.topLeft()));
 }

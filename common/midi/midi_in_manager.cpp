@@ -4,7 +4,7 @@ CMidiInManager::CMidiInManager(MidiPortChoices &choices, QObject *parent, MidiSy
     : QObject(parent),
       ports(
           choices, [&midi](QString *error) { return midi.Inputs(error); },
-          [this, &midi](int index) { return midi.OpenInput(index, Receiver()); }) {}
+          [this, &midi](const QString &name) { return midi.OpenInput(name, Receiver()); }) {}
 
 CMidiInManager::~CMidiInManager() {
     CloseDevices();

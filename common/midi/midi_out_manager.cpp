@@ -6,7 +6,7 @@ CMidiOutManager::CMidiOutManager(MidiPortChoices &choices, QObject *parent, Midi
     : QObject(parent),
       ports(
           choices, [&midi](QString *error) { return midi.Outputs(error); },
-          [&midi](int index) { return midi.OpenOutput(index); }) {}
+          [&midi](const QString &name) { return midi.OpenOutput(name); }) {}
 
 void CMidiOutManager::Send(const std::vector<unsigned char> &message) {
     ports.ForEachOpen([&message](MidiOutput &port) { port.Send(message); });

@@ -12,7 +12,7 @@ template <typename Port>
 class MidiPortList {
 public:
     using Names = std::function<QStringList(QString *error)>;
-    using Open = std::function<std::unique_ptr<Port>(int index)>;
+    using Open = std::function<std::unique_ptr<Port>(const QString &name)>;
 
     MidiPortList(MidiPortChoices &choices, Names names, Open open)
         : choices(choices), names(std::move(names)), open(std::move(open)) {}
@@ -24,10 +24,9 @@ public:
         for (const QString &name : names(&reason)) {
             ports.push_back({name, nullptr});
         }
-        for (size_t i = 0; i < ports.size(); i++) {
-            Entry &entry = ports[i];
+        for (Entry &entry : ports) {
             if (choices.IsWanted(entry.name)) {
-                entry.port = open(int(i));
+                entry.port = open(entry.name);
             }
             if (!choices.Knows(entry.name)) {
                 choices.Set(entry.name, entry.port != nullptr);
@@ -58,7 +57,7 @@ public:
         if (!isWanted) {
             entry.port.reset();
         } else if (!entry.port) {
-            entry.port = open(index);
+            entry.port = open(entry.name);
         }
         choices.Set(entry.name, isWanted);
     }

@@ -58,33 +58,26 @@ private:
     RtMidiOut midi;
 };
 
-/// Counts the ports with an object that is made at the first call.
+/// Lists the ports with objects that are made at the first call.
 class RtMidiSystem : public MidiSystem {
 public:
-    QStringList Inputs(QString *error) override {
-        return Names(inputs, error, inputIndexes, kOutputClient,
-                     [] { return std::make_unique<RtMidiIn>(RtMidi::UNSPECIFIED, kInputClient); });
+    QStringList Inputs(QString *error) override { return Names(inputs, kInputClient, kOutputClient, error); }
+    QStringList Outputs(QString *error) override { return Names(outputs, kOutputClient, kInputClient, error); }
+
+    std::unique_ptr<MidiInput> OpenInput(const QString &name, Receiver receiver) override {
+        return Open(inputs, name, [&](unsigned port) { return std::make_unique<RtInput>(port, receiver); });
     }
-    QStringList Outputs(QString *error) override {
-        return Names(outputs, error, outputIndexes, kInputClient,
-                     [] { return std::make_unique<RtMidiOut>(RtMidi::UNSPECIFIED, kOutputClient); });
-    }
-    std::unique_ptr<MidiInput> OpenInput(int index, Receiver receiver) override {
-        return Open(index, inputIndexes, [&](unsigned port) { return std::make_unique<RtInput>(port, receiver); });
-    }
-    std::unique_ptr<MidiOutput> OpenOutput(int index) override {
-        return Open(index, outputIndexes, [](unsigned port) { return std::make_unique<RtOutput>(port); });
+    std::unique_ptr<MidiOutput> OpenOutput(const QString &name) override {
+        return Open(outputs, name, [](unsigned port) { return std::make_unique<RtOutput>(port); });
     }
 
 private:
-    /// The ports that this program opened itself are seen by the other direction; they are left out.
-    template <typename Midi, typename Make>
-    static QStringList Names(std::unique_ptr<Midi> &midi, QString *error, QVector<unsigned> &indexes, const char *own,
-                             Make make) {
-        indexes.clear();
+    /// The ports that this program opened itself are seen from the other direction; they are left out.
+    template <typename Midi>
+    static QStringList Names(std::unique_ptr<Midi> &midi, const char *client, const char *own, QString *error) {
         if (!midi) {
             try {
-                midi = make();
+                midi = std::make_unique<Midi>(RtMidi::UNSPECIFIED, client);
             } catch (const RtMidiError &reason) {
                 qInfo() << "This machine has no MIDI:" << reason.what();
                 return {};
@@ -96,7 +89,6 @@ private:
                 const QString name = QString::fromStdString(midi->getPortName(i));
                 if (!name.startsWith(own)) {
                     names << name;
-                    indexes << i;
                 }
             }
         } catch (const RtMidiError &reason) {
@@ -107,23 +99,23 @@ private:
         return names;
     }
 
-    template <typename Make>
-    static auto Open(int index, const QVector<unsigned> &indexes, Make make) -> decltype(make(0u)) {
-        if (index < 0 || index >= indexes.size()) {
-            return nullptr;
-        }
+    template <typename Midi, typename Make>
+    static auto Open(std::unique_ptr<Midi> &midi, const QString &name, Make make) -> decltype(make(0u)) {
         try {
-            auto port = make(indexes[index]);
-            return port->IsOpen() ? std::move(port) : nullptr;
+            for (unsigned i = 0; midi && i < midi->getPortCount(); i++) {
+                if (QString::fromStdString(midi->getPortName(i)) == name) {
+                    auto port = make(i);
+                    return port->IsOpen() ? std::move(port) : nullptr;
+                }
+            }
         } catch (const RtMidiError &reason) {
-            qWarning() << "MIDI port" << index << "doesn't open:" << reason.what();
-            return nullptr;
+            qWarning() << "MIDI port" << name << "doesn't open:" << reason.what();
         }
+        return nullptr;
     }
 
     std::unique_ptr<RtMidiIn> inputs;
     std::unique_ptr<RtMidiOut> outputs;
-    QVector<unsigned> inputIndexes, outputIndexes;
 };
 
 }  // namespace

@@ -39,9 +39,9 @@ public:
     virtual ~MidiSystem() = default;
     virtual QStringList Inputs(QString *error = nullptr) = 0;
     virtual QStringList Outputs(QString *error = nullptr) = 0;
-    /// Null when the port doesn't open.
-    virtual std::unique_ptr<MidiInput> OpenInput(int index, Receiver receiver) = 0;
-    virtual std::unique_ptr<MidiOutput> OpenOutput(int index) = 0;
+    /// Null when the port is gone or doesn't open.
+    virtual std::unique_ptr<MidiInput> OpenInput(const QString &name, Receiver receiver) = 0;
+    virtual std::unique_ptr<MidiOutput> OpenOutput(const QString &name) = 0;
 };
 
 /// The real one.

@@ -116,7 +116,7 @@ QByteArray ArtPoll() {
 
 QByteArray ArtPollReply(const QString &localAddress, const QString &hardwareAddress, const ArtNetInputInfo &input,
                         const ArtNetName &shortName, const ArtNetName &longName) {
-    QByteArray reply(ReplySize, '\0');
+    std::array<char, ReplySize> reply = {};
     char *bytes = reply.data();
     WriteHead(bytes, kOpPollReply);
     WriteNumbers(bytes + Ip, localAddress, '.', 4, 10);
@@ -135,7 +135,7 @@ QByteArray ArtPollReply(const QString &localAddress, const QString &hardwareAddr
         bytes[SwitchOut + port] = char(port);
     }
     WriteNumbers(bytes + Mac, hardwareAddress, ':', 6, 16);
-    return reply;
+    return QByteArray(bytes, ReplySize);
 }
 
 std::optional<CArtNetNode> ReadArtPollReply(const QByteArray &datagram, const QHostAddress &from, int universeCount) {

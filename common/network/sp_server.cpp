@@ -15,7 +15,7 @@ CSpServer::CSpServer(SpStateSource &source, quint16 serverPort, quint16 clientPo
     : QObject(parent), source(source), serverPort(serverPort), clientPort(clientPort) {
     clock.start();
     connect(&endpoint, &CUdpEndpoint::datagram, this, &CSpServer::OnDatagram);
-    connect(&relayTimer, &QTimer::timeout, this, &CSpServer::RegisterAtRelay);
+    connect(&relayTimer, &QTimer::timeout, this, [this] { relay.isNull() ? FindRelay() : RegisterAtRelay(); });
 }
 
 bool CSpServer::Open(const QString &address) {
@@ -267,16 +267,22 @@ void CSpServer::SendTimeLineState(const SpTimeLine &state) {
 }
 
 void CSpServer::SetRelay(const QString &host) {
+    QHostInfo::abortHostLookup(relayLookup);
     relay.clear();
+    relayHost = host;
     relayTimer.stop();
-    if (host.isEmpty()) {
-        return;
+    if (!host.isEmpty()) {
+        relayTimer.start(kRelayMs);
+        FindRelay();
     }
-    QHostInfo::lookupHost(host, this, [this](const QHostInfo &info) {
+}
+
+void CSpServer::FindRelay() {
+    QHostInfo::abortHostLookup(relayLookup);
+    relayLookup = QHostInfo::lookupHost(relayHost, this, [this](const QHostInfo &info) {
         for (const QHostAddress &address : info.addresses()) {
             if (address.protocol() == QAbstractSocket::IPv4Protocol) {
                 relay = address;
-                relayTimer.start(kRelayMs);
                 return RegisterAtRelay();
             }
         }

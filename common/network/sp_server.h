@@ -40,7 +40,7 @@ public:
     void SetPorts(quint16 serverPort, quint16 clientPort);
     /// Announced to clients that look for programs; "0000" when empty.
     void SetSerial(const QString &serial);
-    /// Lets clients reach this program through the internet. An empty host ends that. Looks the name up by itself.
+    /// Lets clients reach this program through the internet. An empty host ends that.
     void SetRelay(const QString &host);
 
     int GetNbClients() const;
@@ -91,6 +91,7 @@ private:
     void SendButton(bool isScene, int id, int page, bool on);
     /// An empty message isn't sent.
     void SendToClients(const std::function<QByteArray(const Peer &)> &messageFor);
+    void FindRelay();
     void RegisterAtRelay();
 
     SpStateSource &source;
@@ -99,6 +100,8 @@ private:
     QElapsedTimer clock;
     std::list<Peer> peers;
     QString serial = QStringLiteral("0000");
-    QHostAddress relay;
+    QString relayHost;
+    int relayLookup = -1;
+    QHostAddress relay;  ///< once its name is known
     QTimer relayTimer;
 };

@@ -12,7 +12,7 @@
 #include "common/network/network_addresses.h"
 
 /// After so many datagrams the event loop gets its turn, however fast more of them arrive.
-static constexpr int kDatagramsPerPass = 256;
+static constexpr int kDatagramsPerPass = 64;
 static constexpr int kBufferBytes = 4 * 1024 * 1024;
 
 CUdpEndpoint::CUdpEndpoint(QObject *parent) : QObject(parent) {}

@@ -2,7 +2,6 @@
 
 #include <ftdi.h>
 #include <libusb.h>
-
 #include <mutex>
 
 static constexpr int kTimeoutMs = 2000;

@@ -1,7 +1,6 @@
 #include "common/platform/usb_bus.h"
 
 #include <usb.h>
-
 #include <mutex>
 #include <set>
 #include <string>

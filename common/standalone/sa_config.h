@@ -1,21 +1,20 @@
 #pragma once
 
 #include <QDateTime>
-
 #include <array>
 
-// How a stand-alone interface plays the show that lies in its memory.
+/// How a stand-alone interface plays the show that lies in its memory.
 struct CSaConfig {
-    int memoryModel = 0;       // row of kSaChannelTable, set when the interface is identified
-    int maxChannelChoice = 0;  // highest usable column of that row
-    int ioMode = 0;            // 0 one output, 1 two outputs, 2 one output and one input
+    int memoryModel = 0;       ///< row of kSaChannelTable, set when the interface is identified
+    int maxChannelChoice = 0;  ///< highest usable column of that row
+    int ioMode = 0;            ///< 0 one output, 1 two outputs, 2 one output and one input
     bool slave = false;
-    std::array<int, 4> universes = {-1, -1, -1, -1};  // show universe of each DMX port, -1 none
-    std::array<int, 4> channelCounts = {};            // channels of each universe stored per step
+    std::array<int, 4> universes = {-1, -1, -1, -1};  ///< show universe of each DMX port, -1 none
+    std::array<int, 4> channelCounts = {};            ///< channels of each universe stored per step
     int artNetFirst = 0;
     int artNetLast = 1;
     bool displayOff = false;
-    bool option41 = false;  // kept as read from the interface
+    bool option41 = false;  ///< kept as read from the interface
     bool mergeInOut = false;
     bool msDesynchro = false;
     bool msLtp = false;
@@ -27,7 +26,7 @@ struct CSaConfig {
     std::array<quint8, 17> contactFunctions = {};
 };
 
-// Channel counts that the memory models offer.
+/// Channel counts that the memory models offer.
 inline constexpr int kSaChannelTable[5][16] = {
     {0, 4, 8, 12, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 128},
     {0, 4, 8, 12, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 124, 132},

@@ -1,5 +1,6 @@
 #include "tests/harness/display.h"
 
+#include <QCoreApplication>
 #include <QElapsedTimer>
 #include <QFile>
 #include <QThread>
@@ -31,7 +32,8 @@ CDisplay::CDisplay(QSize size) {
 }
 
 bool CDisplay::StartServer(int number, QSize size) {
-    if (QFile::exists(QStringLiteral("/tmp/.X%1-lock").arg(number))) {
+    QFile lock(QStringLiteral("/tmp/.X%1-lock").arg(number));
+    if (lock.exists()) {
         return false;
     }
     name = ":" + QByteArray::number(number);
@@ -45,8 +47,11 @@ bool CDisplay::StartServer(int number, QSize size) {
     QElapsedTimer clock;
     clock.start();
     while (clock.elapsed() < kStartMs && !server.waitForFinished(10)) {
-        // The server writes its lock file first and opens its socket when it is ready.
-        if (Tool({"getdisplaygeometry"}).size() > 0) {
+        // Another test may have taken the number a moment earlier: only the lock file tells whose server answers.
+        const bool isOurs =
+            lock.open(QIODevice::ReadOnly) && lock.readAll().trimmed().toLongLong() == server.processId();
+        lock.close();
+        if (isOurs && !Tool({"getdisplaygeometry"}).isEmpty()) {
             return true;
         }
     }

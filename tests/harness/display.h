@@ -1,9 +1,9 @@
 #pragma once
 
 #include <QImage>
-#include <QTemporaryDir>
 
 #include "tests/harness/child.h"
+#include "tests/harness/folder.h"
 
 /// An X display of its own, with a window manager, so that windows get the focus and maximise.
 /// Clicks and keys are real ones: they go through the X server to whatever window is there.
@@ -18,6 +18,7 @@ public:
     void Click(QPoint position, int button = 1);
     void DoubleClick(QPoint position);
     void Drag(QPoint from, QPoint to);
+    /// Only what an American keyboard has: other letters get lost when the machine is busy.
     void Type(const QString &text);
     /// One key with its modifiers, named as xdotool does: "ctrl+s", "alt+F4", "Return".
     void Key(const QString &key);
@@ -32,7 +33,7 @@ private:
     bool StartServer(int number, QSize size);
     void StartManager();
 
-    QTemporaryDir folder;
+    CTestFolder folder;
     QByteArray name;
     CChild server;
     CChild manager;

@@ -12,8 +12,8 @@ TEST(Harness, KeysReachTheProgramAndItsScreenCanBeSeen) {
     ASSERT_NE(program.WaitForWindow("Sample"), 0u);
     ASSERT_TRUE(program.WaitForOutput("port taken"));
     program.Display().Click({900, 500});
-    program.Display().Type("Grün 1");
-    EXPECT_TRUE(program.WaitForOutput("text Grün 1"));
+    program.Display().Type("Green [1]");
+    EXPECT_TRUE(program.WaitForOutput("text Green \\[1\\]")) << program.Output().toStdString();
 
     const QImage picture = program.Display().Picture();
     EXPECT_EQ(picture.size(), QSize(1920, 1080));

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <unistd.h>
+#include <QCoreApplication>
 
 #include <QDir>
 #include <QDirIterator>
@@ -82,8 +83,11 @@ qulonglong CProgramUnderTest::WaitForWindow(const QString &titlePattern, int tim
     clock.start();
     while (clock.elapsed() < timeoutMs && Runs()) {
         const QByteArray windows = display.Tool({"search", "--onlyvisible", "--name", pattern});
-        if (!windows.isEmpty()) {
-            return windows.split('\n').first().toULongLong();
+        const qulonglong window = windows.left(windows.indexOf('\n')).toULongLong();
+        if (window != 0) {
+            // Keys typed from now on must find it with the focus.
+            display.Tool({"windowactivate", "--sync", QString::number(window)});
+            return window;
         }
         QThread::msleep(kLookMs);
     }
@@ -94,13 +98,14 @@ int CProgramUnderTest::Close(int timeoutMs) {
     QElapsedTimer clock;
     clock.start();
     while (Runs() && clock.elapsed() < timeoutMs) {
+        WaitForWindow({}, 1000);
         display.Key("alt+F4");
         process->waitForFinished(1000);
     }
     if (Runs()) {
-        display.Picture().save(product + "-stays-open.png");
-        ADD_FAILURE() << product.toStdString() << " doesn't close; its screen is in " << product.toStdString()
-                      << "-stays-open.png";
+        const QString picture = QCoreApplication::applicationDirPath() + "/" + product + "-stays-open.png";
+        display.Picture().save(picture);
+        ADD_FAILURE() << product.toStdString() << " doesn't close; its screen is in " << picture.toStdString();
         Kill();
         return -1;
     }

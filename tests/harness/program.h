@@ -1,11 +1,12 @@
 #pragma once
 
 #include <QRegularExpression>
-#include <QTemporaryDir>
+
 #include <memory>
 
 #include "tests/harness/child.h"
 #include "tests/harness/display.h"
+#include "tests/harness/folder.h"
 
 /// One of the suite's programs as its user has it: a computer of its own with a screen, a network card,
 /// a home folder and a fresh copy of the program folder. Starting, closing and starting again keeps all of these.
@@ -18,8 +19,8 @@ public:
 
     void Start(const QStringList &arguments = {});
 
-    /// Waits until a visible window's title matches the pattern, and returns its number; 0 when none came.
-    /// In the place of a pattern, "" takes any window that has a title.
+    /// Waits until a visible window's title matches the pattern, gives it the focus and returns its number;
+    /// 0 when none came. Without a pattern it takes any window that has a title.
     qulonglong WaitForWindow(const QString &titlePattern = {}, int timeoutMs = 60000);
 
     /// Closes one window after the other as a user would, until the program has ended. Returns its exit code,
@@ -45,7 +46,7 @@ private:
     QString product;
     QString address;
     int network;
-    QTemporaryDir folder;
+    CTestFolder folder;
     CDisplay display;
     std::unique_ptr<CChild> process;
 };

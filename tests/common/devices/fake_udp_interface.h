@@ -1,7 +1,6 @@
 #pragma once
 
 #include <gtest/gtest.h>
-
 #include <QUdpSocket>
 
 #include "tests/common/devices/fake_interface.h"

@@ -1,7 +1,6 @@
 #include "tests/common/devices/fake_usb_bus.h"
 
 #include <gtest/gtest.h>
-
 #include <QThread>
 #include <QtEndian>
 #include <cstring>

@@ -1,8 +1,5 @@
 #include <gtest/gtest.h>
-
 #include <QTest>
-#include <deque>
-#include <mutex>
 
 #include "common/dmx/dmx_engine.h"
 
@@ -60,17 +57,8 @@ protected:
     CDeviceManager devices{DeviceManagerOptions::ForDesk(), TestDeviceKeys(), bus, nullptr};
     UniverseBank input{4};
     Sink sink;
-    std::mutex lock;
-    DmxPassSettings settings;
-    DmxEngine engine{devices,
-                     input,
-                     4,
-                     5,
-                     [this] {
-                         const std::lock_guard<std::mutex> guard(lock);
-                         return settings;
-                     },
-                     sink};
+    DmxPassSettings settings;  ///< changed before the engine starts
+    DmxEngine engine{devices, input, 4, 5, [this] { return settings; }, sink};
 };
 
 }  // namespace
@@ -162,8 +150,8 @@ TEST_F(Engine, SendsToTheNetworkWhateverTheInterfacesDo) {
     });
     const quint8 levels[512] = {50};
     engine.Output().Set(3, levels);
-    engine.start();
     settings.artNetPeriodMs = 5;
+    engine.start();
     EXPECT_TRUE(QTest::qWaitFor([&] { return frames > 3; }));
     engine.SetArtNet(nullptr);
     const int sent = frames;

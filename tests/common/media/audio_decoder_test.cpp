@@ -69,7 +69,7 @@ TEST(AudioDecoder, TellsWhyItFails) {
     } cases[] = {
         {"/nowhere.mp3", "Error opening the file", -1},
         {MakeFile("letters.wav", "abcdefgh"), "Error opening the file", -1},
-        {MakeMedia("mute.mp4", Greys(1)), "Could not find any audio stream in the file", 1000},
+        {MakeMedia("brief.mp4", Greys(1)), "Could not find any audio stream in the file", 1000},
     };
     CAudioDecoder decoder;
     for (const auto &one : cases) {

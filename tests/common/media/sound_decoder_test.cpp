@@ -1,4 +1,5 @@
 #include "common/media/sound_decoder.h"
+#include <QFile>
 
 #include <gtest/gtest.h>
 
@@ -115,7 +116,7 @@ TEST(SoundDecoder, RefusesWhatHoldsNoSound) {
         {"/nowhere/to/be/found.mp3", CMediaFile::kNoFile},
         {MakeFile("empty.mp3", ""), CMediaFile::kNoFile},
         {MakeFile("text.mp3", "This is no music at all. "), CMediaFile::kNoFile},
-        {MakeMedia("mute.mp4", Greys(1)), CMediaFile::kNoStream},
+        {MakeMedia("brief.mp4", Greys(1)), CMediaFile::kNoStream},
     };
     for (const auto &one : cases) {
         CSoundDecoder decoder;

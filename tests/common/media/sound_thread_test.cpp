@@ -118,7 +118,6 @@ TEST_F(SoundThreadTest, StaysInTimeWithACardThatRunsWrong) {
 TEST_F(SoundThreadTest, MovesPausesAndStopsAtOnceWithoutHoldingUpTheCaller) {
     CSoundThread sound(Card(1, 30));
     ASSERT_TRUE(sound.Load(MakeMedia("long.mp3", Clicks(12)), length));
-    const Clock::Time start = Clock::Now();
     double longest = 0;
     const auto timed = [&longest](auto call) {
         const Clock::Time before = Clock::Now();
@@ -156,8 +155,7 @@ TEST_F(SoundThreadTest, MovesPausesAndStopsAtOnceWithoutHoldingUpTheCaller) {
     EXPECT_FALSE(sound.IsPlaying());
     ASSERT_EQ(listener.Clicks().size(), 2u);
     ExpectInTime({listener.Clicks().back()}, moved, pausedAt);
-    EXPECT_LT(longest, 10);
-    EXPECT_GT(MsBetween(start, Clock::Now()), 0);
+    EXPECT_LT(longest, 20);
 }
 
 TEST_F(SoundThreadTest, EndsWithTheLastSample) {

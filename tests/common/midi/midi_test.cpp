@@ -15,19 +15,21 @@ class FakeMidi : public MidiSystem {
 public:
     QStringList Inputs(QString *error) override { return Names(error); }
     QStringList Outputs(QString *error) override { return Names(error); }
-    std::unique_ptr<MidiInput> OpenInput(int index, Receiver receiver) override {
-        if (index == 1) {
+    std::unique_ptr<MidiInput> OpenInput(const QString &name, Receiver receiver) override {
+        if (name == "Broken") {
             return nullptr;
         }
-        receivers[index] = receiver;
+        receivers[name] = receiver;
         return std::make_unique<MidiInput>();
     }
-    std::unique_ptr<MidiOutput> OpenOutput(int index) override { return std::make_unique<Output>(sent[index]); }
+    std::unique_ptr<MidiOutput> OpenOutput(const QString &name) override {
+        return std::make_unique<Output>(sent[name]);
+    }
 
     QStringList names = {"Keys", "Broken", "Pads"};
     QString error;
-    std::map<int, Receiver> receivers;
-    std::map<int, std::vector<Bytes>> sent;
+    std::map<QString, Receiver> receivers;
+    std::map<QString, std::vector<Bytes>> sent;
 
 private:
     struct Output : MidiOutput {
@@ -103,7 +105,7 @@ static QStringList TimesOf(int rateCode, int rate, int ms, int frames) {
     }
     MidiDecoder decoder;
     QStringList times;
-    for (const Bytes &message : midi.sent[0]) {
+    for (const Bytes &message : midi.sent["Keys"]) {
         if (const auto event = decoder.Feed(message)) {
             times << QString("%1:%2:%3.%4").arg(event->a).arg(event->b).arg(event->c).arg(event->d);
         }
@@ -166,8 +168,8 @@ TEST(MidiInManager, ReportsOnItsOwnersThread) {
         heard << QString("%1 %2 %3").arg(channel).arg(note).arg(velocity);
     });
     std::unique_ptr<QThread> driver(QThread::create([&] {
-        midi.receivers[0]({0x91, 60, 100});
-        midi.receivers[2]({0x92, 61, 1});
+        midi.receivers["Keys"]({0x91, 60, 100});
+        midi.receivers["Pads"]({0x92, 61, 1});
     }));
     driver->start();
     driver->wait();
@@ -185,9 +187,9 @@ TEST(MidiOutManager, SendsToAllOpenPortsWithinTheLimits) {
     manager.SendControl(16, 300, -1);
     manager.SendProgram(0, 5);
     const std::vector<Bytes> expected = {{0x92, 60, 0}, {0xBF, 127, 0}, {0xC0, 5}};
-    EXPECT_EQ(midi.sent[0], expected);
-    EXPECT_EQ(midi.sent[2], expected);
-    EXPECT_TRUE(midi.sent[1].empty());
+    EXPECT_EQ(midi.sent["Keys"], expected);
+    EXPECT_EQ(midi.sent["Pads"], expected);
+    EXPECT_TRUE(midi.sent["Broken"].empty());
 }
 
 TEST(SystemMidi, AMachineWithoutMidiIsNoError) {
@@ -198,5 +200,5 @@ TEST(SystemMidi, AMachineWithoutMidiIsNoError) {
     CMidiOutManager output(choices);
     EXPECT_TRUE(output.OpenDevices(&error)) << error.toStdString();
     output.SendNote(0, 60, 1);
-    EXPECT_EQ(SystemMidi().OpenOutput(99), nullptr);
+    EXPECT_EQ(SystemMidi().OpenOutput("none"), nullptr);
 }

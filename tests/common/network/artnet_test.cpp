@@ -163,11 +163,11 @@ TEST_F(ArtNet, ListensAsLongAsAsked) {
     manager.SetListening(false);
     FromNode(datagram);
     EXPECT_FALSE(levels.wait(50));
-    manager.SetListening(false, 100);
+    manager.SetListening(false, 400);
     FromNode(datagram);
-    EXPECT_TRUE(levels.wait(90));
+    EXPECT_TRUE(levels.wait(390));
     manager.SetListening(true);
-    QTest::qWait(150);  // the end of the short time must not reach the new state
+    QTest::qWait(450);  // the end of the short time must not reach the new state
     FromNode(datagram);
     EXPECT_TRUE(levels.wait(1000));
 }

@@ -204,6 +204,21 @@ TEST_F(SpServer, AFloodingClientDoesNotHoldUpOthers) {
     EXPECT_LE(requests.size(), 301);
 }
 
+TEST_F(SpServer, MeetsClientsThroughTheRelay) {
+    StandIn relay(LoopbackAddress(50), 8020), far(LoopbackAddress(2), 4711);
+    server.SetRelay(LoopbackAddress(50));
+    EXPECT_EQ(relay.Next(), R"({"typ":15,"content":{"serial":"0042"}})");
+
+    const QByteArray meet = R"({"typ":101,"content":{"ip":")" + LoopbackAddress(2).toUtf8() + R"(","port":4711}})";
+    far.Send(meet, LoopbackAddress(1), Client::kServerPort);  // only the relay may say so
+    EXPECT_TRUE(far.IsQuiet());
+    relay.Send(R"({"typ":101,"content":{"ip":"nowhere","port":4711}})", LoopbackAddress(1), Client::kServerPort);
+    relay.Send(meet, LoopbackAddress(1), Client::kServerPort);
+    EXPECT_EQ(far.Next(), R"({"typ":1})");
+    far.Send(R"({"typ":6})", LoopbackAddress(1), Client::kServerPort);
+    EXPECT_TRUE(far.Next().startsWith(R"({"typ":7,)"));
+}
+
 TEST_F(SpServer, NoDatagramDoesHarm) {
     Client client(2);
     const QByteArray whole = R"({"typ":13,"content":{"universe":1,"channels":[{"c":0,"l":1,"s":true}]}})";

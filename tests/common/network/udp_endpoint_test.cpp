@@ -85,10 +85,9 @@ TEST(UdpEndpoint, AFloodLeavesTimeForOtherWork) {
             socket.writeDatagram("x", QHostAddress(LoopbackAddress()), port);
         }
     });
-    QTest::qWait(300);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return ticks > 20; }, 5000));
     isDone = true;
     sender.join();
-    EXPECT_GT(ticks, 10);
 }
 
 TEST(NetworkAddresses, TheLoopbackIsListedOnceAndLast) {

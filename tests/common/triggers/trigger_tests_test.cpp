@@ -1,4 +1,5 @@
 #include "common/triggers/trigger_tests.h"
+#include <climits>
 
 #include <gtest/gtest.h>
 

@@ -76,9 +76,9 @@ void CColorWheelCtrl::SetLocked(Component component, bool on) {
 }
 
 void CColorWheelCtrl::UpdateWhite() {
-    if (IsLocked(White)) {
+    if (IsLocked(White) || !hasWhite) {
         white = 0;
-    } else if (hasWhite && whiteMode != 0) {
+    } else if (whiteMode != 0) {
         const ColorTriple &rgb = wheel.Rgb();
         white = quint8(RgbToWhite(rgb.first, rgb.second, rgb.third, whiteMode));
     }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QtCore/QByteArray>
+
 #include "common/effects/curve_entry.h"
 
 /// Computes one cycle of a curve. It remembers shape and ratio of the last curve: only after one of them changed is the
@@ -17,3 +19,10 @@ private:
     float lastRatio = 0;
     float intensity = 1;
 };
+
+/// What a curve sends to fixture `index` of `count` in a row, one byte for each sample. `fine` is filled for 16-bit
+/// channels only.
+void GetRowLevels(const CurveEntry &curve, int index, int count, QByteArray &coarse, QByteArray &fine);
+
+/// The same for a fixture that runs `lead` samples ahead of the curve.
+void GetLeadingLevels(const CurveEntry &curve, qint64 lead, QByteArray &coarse, QByteArray &fine);

@@ -22,13 +22,17 @@ public:
     /// A shape without control points gets those of its type; then the path is computed.
     void SetShape(PanTiltShape *shape);
 
-    void GenerateShape();  // the default control points of the shape's type, and the path
+    /// The default control points of the shape's type, and the path. Nothing for fewer than two. Cross, flower and
+    /// vortex have more points than they were asked for, and so they grow each time.
+    void GenerateShape();
     void UpdatePath();
 
-    int InsertControlPoint(
-        const QPoint &point);            // after the nearest one; its index, -1 without a shape. Path: UpdatePath
-    void RemoveControlPoint(int index);  // path: UpdatePath
+    /// After the nearest one; its index, -1 without a shape. All path points are (0, 0) until UpdatePath.
+    int InsertControlPoint(const QPoint &point);
+    void RemoveControlPoint(int index);  // the same holds for the path
 
 private:
+    void ResizePath();
+
     PanTiltShape *shape = nullptr;
 };

@@ -89,38 +89,12 @@ public:
 
     /// The block that ends last, when all blocks are over before time; allBefore tells whether they are.
     CTimeBlock *LastBlockBefore(int time, bool &allBefore) const;
+    void SortBlocks();  // by start; those that start together keep their order
 
     QString name;
     int kind;  // TrackKind
     QRect rect;
     std::vector<std::unique_ptr<CTimeBlock>> blocks;
-    bool sound = true, wave = true;
+    bool sound = true, wave = true;  // of media lines, as is display
     int display = 1;
-};
-
-/// The recorder's list of blocks that the user starts and stops while a time line plays. One list for each time line.
-struct TimeEvent {
-    CTimeBlock *block = nullptr;
-    bool stop = false;  // the end of the block, not its start
-};
-using TimeEvents = std::vector<TimeEvent>;
-
-/// A copy of all that is edited on a time line, for undo.
-class CTimeLineUndoPoint {
-public:
-    CTimeLineUndoPoint(const std::vector<std::unique_ptr<CTimeMarker>> &markers,
-                       const std::vector<std::unique_ptr<CTimeLine>> &lines, const TimeEvents &events);
-
-    /// The recorded events, naming the blocks of lines that were copied from this point's own.
-    TimeEvents RestoreTimeEvents(const std::vector<std::unique_ptr<CTimeLine>> &lines) const;
-
-    std::vector<std::unique_ptr<CTimeMarker>> markers;
-    std::vector<std::unique_ptr<CTimeLine>> lines;
-
-private:
-    struct EventPlace {
-        int line = -1, block = -1;
-        bool stop = false;
-    };
-    std::vector<EventPlace> events;
 };

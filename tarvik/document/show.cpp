@@ -72,10 +72,14 @@ FileReport CShow::LoadFromFile(const QString &path) {
     std::unique_ptr<ShowContent> next = MakeContent();
     // Functions of the model that ask for the show find the one that is being read. Nothing else runs meanwhile.
     content.swap(next);
-    const FileReport report = ReadShowFile(path, *content);
+    FileReport report = ReadShowFile(path, *content);
     content.swap(next);
-    if (report.ok)
-        Replace(std::move(next));
+    if (!report.ok)
+        return report;
+    Replace(std::move(next));
+    const QString &triggerPath = GetDesk().state.triggerPath;
+    if (!triggerPath.isEmpty())
+        report.error = triggers.LoadTriggers(triggerPath).error;
     return report;
 }
 
@@ -99,9 +103,7 @@ void CShow::StartSavedScenes() {
         if (started)
             GetDesk().state.playingChanged = true;
     }
-    CGroup &group = *content->allFixturesGroup;
-    group.selectedFixtures = std::move(content->restoreSelFixtures);
-    group.selectedMatrices = std::move(content->restoreSelItems);
+    selection.RestoreSaved();
     content->restoreSelFixtures.clear();
     content->restoreSelItems.clear();
 }

@@ -57,7 +57,7 @@ public:
 
     void NewShow();
     /// The open show stays, and plays on, when the file can't be read. Afterwards: Tarvik::RefreshAfterLoad, then
-    /// StartSavedScenes.
+    /// StartSavedScenes. An open show with an error is one whose trigger file can't be read.
     FileReport LoadFromFile(const QString &path);
     /// What played when the show was saved, if the settings want it; and the saved selection.
     void StartSavedScenes();

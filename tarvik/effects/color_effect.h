@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QtCore/QVector>
+#include <string_view>
 
 #include "common/base/color_math.h"
 #include "tarvik/effects/effect.h"
@@ -11,7 +12,11 @@ const QVector<Rgbw> &GetDefaultEffectColors();
 /// Appends the default colours from the list's size on, so that it holds at least 20.
 void FillDefaultEffectColors(QVector<Rgbw> &colors);
 
-/// The list of colours below the current effect element.
+/// One colour of the current element; what it doesn't have keeps its value.
+void ReadEffectColor(const CEffectsFile &file, std::string_view name, Rgbw &color);
+void WriteEffectColor(CEffectsFile &file, std::string_view name, const Rgbw &color);
+
+/// The list of colours below the current effect element. Reading appends.
 void ReadEffectColors(CEffectsFile &file, QVector<Rgbw> &colors);
 void WriteEffectColors(CEffectsFile &file, const QVector<Rgbw> &colors);
 

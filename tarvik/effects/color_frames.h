@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QtCore/QtGlobal>
 #include <vector>
 
 #include "common/base/color_math.h"
@@ -11,8 +12,9 @@ public:
 
     /// Black frames, twice as many when the sequence shall come back. Too many: one black frame, the overflow flag,
     /// false.
-    bool Allocate(int frames, int cells, bool comeBack);
-    void Mirror();  // the second half plays the first one backwards
+    bool Allocate(qint64 frames, int cells, bool comeBack);
+    void Mirror(int first);  // from this frame on they are the first ones, backwards
+    void Mirror() { Mirror((count + 1) / 2); }
     void Fill(int frame, Rgbw color);
 
     int Count() const { return count; }

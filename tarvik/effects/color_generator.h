@@ -9,6 +9,6 @@ class CColorGenerator {
 public:
     CColorFrames frames;
 
-    /// The number of frames; 0 for an unknown kind.
+    /// The number of frames; 0 for an unknown kind or without cells.
     int Generate(const CTrichroEffect &effect, int cells);
 };

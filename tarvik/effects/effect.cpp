@@ -8,9 +8,65 @@
 #include "tarvik/document/effects_file.h"
 #include "tarvik/effects/color_effect.h"
 #include "tarvik/effects/curve_effect.h"
+#include "tarvik/effects/gradient_effect.h"
 #include "tarvik/effects/matrix.h"
+#include "tarvik/effects/matrix_anim_effect.h"
+#include "tarvik/effects/matrix_gif_effect.h"
+#include "tarvik/effects/matrix_media_effect.h"
+#include "tarvik/effects/matrix_text_effect.h"
+#include "tarvik/effects/matrix_video_effect.h"
+#include "tarvik/effects/pan_tilt_effect.h"
+#include "tarvik/effects/preset_effect.h"
+#include "tarvik/effects/trichro_effect.h"
 #include "tarvik/model/fixture.h"
 #include "tarvik/model/fixture_profile_data.h"
+
+namespace {
+
+/// How effects of one type are made and copied.
+struct Factory {
+    EffectType type;
+    std::unique_ptr<CEffect> (*create)();
+    std::unique_ptr<CEffect> (*copy)(const CEffect &);
+};
+
+template <class Effect>
+Factory MakeFactory(EffectType type) {
+    return {type, [] { return std::unique_ptr<CEffect>(std::make_unique<Effect>()); },
+            [](const CEffect &effect) {
+                return std::unique_ptr<CEffect>(std::make_unique<Effect>(static_cast<const Effect &>(effect)));
+            }};
+}
+
+const Factory *FindFactory(int type) {
+    static const Factory factories[] = {
+        MakeFactory<CGradientEffect>(EffectType::Gradient),
+        MakeFactory<CTrichroEffect>(EffectType::Rgb),
+        MakeFactory<CCurveEffect>(EffectType::Curve),
+        MakeFactory<CPanTiltEffect>(EffectType::PanTilt),
+        MakeFactory<CPresetEffect>(EffectType::Preset),
+        MakeFactory<CMatrixAnimEffect>(EffectType::MatrixAnimation),
+        MakeFactory<CMatrixGifEffect>(EffectType::MatrixGif),
+        MakeFactory<CMatrixMediaEffect>(EffectType::MatrixMedia),
+        MakeFactory<CMatrixTextEffect>(EffectType::MatrixText),
+        MakeFactory<CMatrixVideoEffect>(EffectType::MatrixVideo),
+    };
+    const auto found = std::find_if(std::begin(factories), std::end(factories),
+                                    [type](const Factory &factory) { return int(factory.type) == type; });
+    return found == std::end(factories) ? nullptr : found;
+}
+
+}  // namespace
+
+std::unique_ptr<CEffect> CreateEffect(int type) {
+    const Factory *factory = FindFactory(type);
+    return factory ? factory->create() : nullptr;
+}
+
+std::unique_ptr<CEffect> CloneEffect(const CEffect *effect) {
+    const Factory *factory = effect ? FindFactory(int(effect->Type())) : nullptr;
+    return factory ? factory->copy(*effect) : nullptr;
+}
 
 CEffect::CEffect(EffectType type) : type(type) {}
 

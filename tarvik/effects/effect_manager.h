@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/base/color_math.h"
 #include "tarvik/model/forward.h"
 
 struct ColorCell;
@@ -22,10 +23,11 @@ public:
     void SetFrame(int frame, int offset);
     int GetFrame() const { return frame; }
     int GetOffset() const { return offset; }
+    Rgbw GetColor(const ColorCell &cell) const;  // what it shows now
 
 protected:
-    bool Advance(int ms);                         // false while there is nothing to play
-    void WriteCell(const ColorCell &cell) const;  // the blended colour of the present time
+    bool Advance(int ms);  // false while there is nothing to play
+    void WriteCell(const ColorCell &cell) const;
 
     CEffectRuntime &runtime;
 

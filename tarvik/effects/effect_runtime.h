@@ -1,6 +1,8 @@
 #pragma once
 
 #include <QtCore/QByteArray>
+#include <QtGui/QImage>
+#include <functional>
 
 #include "common/effects/curve_generator.h"
 #include "common/effects/pan_tilt_shape.h"
@@ -9,11 +11,6 @@
 #include "tarvik/effects/matrix_generator.h"
 
 // The cells of a computed effect: one byte for each frame.
-
-struct ChannelCell {
-    CFixture *fixture = nullptr;
-    QByteArray coarse, fine;
-};
 
 struct ColorCell {
     CFixture *fixture = nullptr;
@@ -29,7 +26,8 @@ struct PanTiltCell {
 };
 
 /// Turns an effect into frames, all at once: when an editor changes it and when an effect scene is started. It owns the
-/// effect that is attached. The frames are played by a CTrichroEffectManager, or become the steps of a scene.
+/// effect that is attached. The frames are played by a CTrichroEffectManager, or become the steps of a scene. Those of
+/// a curve effect are stored in the effect itself.
 class CEffectRuntime {
 public:
     CEffectRuntime();
@@ -50,17 +48,21 @@ public:
 
     CEffect *Effect() const { return effect.get(); }
     int FrameCount() const { return frameCount; }
-    int CellCount() const { return cellCount; }
+    int CellCount() const { return cellCount; }  // of a curve or preset effect: its fixtures
     int Rows() const { return rows; }
     int Columns() const { return columns; }
 
     // Only those of the attached effect's kind are filled.
-    const std::vector<ChannelCell> &ChannelCells() const { return channelCells; }
     const std::vector<ColorCell> &ColorCells() const { return colorCells; }
     const std::vector<PanTiltCell> &PanTiltCells() const { return panTiltCells; }
 
 private:
+    void BuildCurveOutputs();
     void Resize(int frames);
+    void SetLength(int frameTime, int frames);
+    void TakeFrames(const CColorFrames &frames);
+    void TakePictures(int count, int frameTime, const std::function<QImage(int)> &getPicture);
+
     void GenerateRgb();
     void GenerateGradient();
     void GenerateCurve();
@@ -73,10 +75,8 @@ private:
 
     std::unique_ptr<CEffect> effect;
     int frameCount = 0, cellCount = 0, rows = 0, columns = 0;
-    bool busy = false;
     CColorGenerator colorGenerator;
     CCurveGenerator curveGenerator;
-    std::vector<ChannelCell> channelCells;
     std::vector<ColorCell> colorCells;
     std::vector<PanTiltCell> panTiltCells;
 };

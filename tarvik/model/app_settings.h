@@ -23,8 +23,7 @@ struct NamedSwitch {
 /// gets copies. The windows apply fonts, places and the language. COptionsStore reads and writes the file.
 class CAppSettings {
 public:
-    /// `fileName`: of the settings file, which lies beside the program.
-    explicit CAppSettings(const QString &fileName);
+    explicit CAppSettings(const QString &settingsPath);
     Q_DISABLE_COPY(CAppSettings)
 
     /// Takes one line of the file. False when the key isn't one of these; a value in the wrong form changes nothing.
@@ -57,9 +56,9 @@ public:
     static constexpr int kRecentShows = 5;
     struct {
         QString family;
-        int size = 0;  // points; 0: the platform's own font
-    } themeFont;
-    QRect geometry;  // of the main window
+        int size = 0;  // points
+    } themeFont;       // at first that of the platform
+    QRect geometry;    // of the main window
     bool stayOnTop = false;
     bool autoSave = false;
 
@@ -162,6 +161,7 @@ public:
     // --- While the program runs; not stored
 
     const QString settingsPath;
+    bool languageFound = false;  // the file named one, which is current now
     enum Error { ArtNetError = 2, Link3DError, RemoteServerError };
     std::array<bool, 5> errorFlags{};  // shown by the main window
     bool triggerInputFlag = false;     // a check box of the trigger dialog

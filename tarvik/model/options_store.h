@@ -1,19 +1,24 @@
 #pragma once
 
+#include <QtCore/QCoreApplication>
 #include <memory>
 
 #include "tarvik/model/app_settings.h"
 
+template <class Owner>
+class SettingsKey;
+
 /// All settings of the desk and its effect library. The main window owns the one object; GetOptions() finds it.
 class COptionsStore : public CAppSettings {
 public:
-    COptionsStore();
+    /// The files lie in `folder`, beside the program.
+    explicit COptionsStore(const QString &folder = QCoreApplication::applicationDirPath());
     ~COptionsStore();
 
     /// Reads the settings file and the effect library. What is missing or damaged keeps its default.
     void Load();
     /// Writes both; an old file stays when the new one can't be written, and `error` says why. Lines that nobody knows
-    /// are written again.
+    /// are written again. A file that couldn't be read is kept beside the new one, as ".old".
     bool Save(QString *error = nullptr);
 
     void SetLockPassword(const QString &password);  // empty for none
@@ -112,12 +117,13 @@ public:
     std::array<std::unique_ptr<CEffect>, 15> effectLibrary;
 
 private:
-    bool ReadOwn(const QString &key, const QString &value);
-    void WriteOwn(SettingsLines &lines) const;
+    static const std::vector<SettingsKey<COptionsStore>> &Keys();
     void LoadEffectLibrary();
-    bool SaveEffectLibrary(QString *error) const;
+    bool SaveEffectLibrary(QString *error);
 
-    QString lockPassword;  // in its protected form
-    SettingsLines unknownLines;
+    QString lockPassword;        // protected; that of an older file is in the clear until it is saved
+    SettingsLines unknownLines;  // of the file
+    bool settingsUnreadable = false;
     const QString effectLibraryPath;
+    bool effectLibraryRead = false;  // what lies there is known, so that it may be replaced
 };

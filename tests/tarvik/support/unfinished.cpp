@@ -2,20 +2,27 @@
 // themselves; when all are there, this file and the linker option in tests/CMakeLists.txt go.
 
 #include "common/timeline/blocks.h"
+#include "tarvik/document/sections/commands_section.h"
+#include "tarvik/document/sections/light_show.h"
+#include "tarvik/document/sections/time_show_section.h"
 #include "tarvik/document/show.h"
-#include "tarvik/document/show_file.h"
 
 #define UNFINISHED __attribute__((weak))
 
-UNFINISHED CEffectRuntime::CEffectRuntime() {}
-UNFINISHED CEffectRuntime::~CEffectRuntime() {}
-UNFINISHED void CEffectRuntime::Clear(bool) {}
 UNFINISHED void CControlTriggers::UpdateChannelTriggerFlags() {}
 UNFINISHED void CEffectMarks::ClearFilters() {}
-UNFINISHED FileReport ReadShowFile(const QString &, ShowContent &) {
+UNFINISHED FileReport CControlTriggers::LoadTriggers(const QString &) {
     return {};
 }
-UNFINISHED void WriteShow(CTarvikFile &, CShow &, const std::function<void()> &) {}
+UNFINISHED void WriteTimeShow(CTarvikFile &, const ShowContent &) {}
+UNFINISHED void ReadTimeShow(CTarvikFile &, ShowContent &) {}
+UNFINISHED void WriteCommands(CTarvikFile &, const ShowContent &) {}
+UNFINISHED void ReadCommands(CTarvikFile &, ShowContent &) {}
+UNFINISHED bool ReadLightPatch(CTarvikFile &, ShowContent &) {
+    return true;
+}
+UNFINISHED void ReadLightScenes(CTarvikFile &, ShowContent &) {}
+UNFINISHED void ReadLightParams(CTarvikFile &, ShowContent &) {}
 UNFINISHED CShowImport::CShowImport(CShow &show) : show(show) {}
 UNFINISHED CShowImport::~CShowImport() {}
 

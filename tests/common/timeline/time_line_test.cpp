@@ -1,0 +1,171 @@
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+#include "common/timeline/undo.h"
+
+static std::unique_ptr<CMediaTimeBlock> MakeBlock(int start, int stop, const QString &file = "a.mp3") {
+    TimeBlockData data;
+    data.start = start;
+    data.stop = stop;
+    data.media.file = file;
+    return std::make_unique<CMediaTimeBlock>(data);
+}
+
+static std::unique_ptr<CTimeLine> MakeLine(const std::vector<QPair<int, int>> &blocks) {
+    auto line = std::make_unique<CTimeLine>("Music", kSoundTrack);
+    for (const auto &[start, stop] : blocks)
+        line->blocks.push_back(MakeBlock(start, stop));
+    return line;
+}
+
+TEST(TimeMarker, ShowsItsNameOrItsTime) {
+    CTimeMarker marker(123456789);
+    EXPECT_EQ(marker.GetLabel(), "34h 17m 36s 789");
+    marker.name = "Chorus";
+    EXPECT_EQ(marker.GetLabel(), "Chorus");
+}
+
+TEST(TimeLine, FindsTheBlockThatEndedLast) {
+    const struct {
+        std::vector<QPair<int, int>> blocks;
+        bool allBefore;
+        int found;  // -1 for none
+    } cases[] = {
+        {{}, true, -1},
+        {{{0, 400}, {500, 900}, {600, 700}}, true, 1},
+        {{{0, 900}, {500, 900}}, true, 0},
+        {{{0, 400}, {500, 1000}}, false, -1},  // still plays
+        {{{0, 400}, {950, -1}}, false, -1},    // never ends
+        {{{0, 400}, {1000, 2000}}, false, -1},
+    };
+    for (const auto &[blocks, allBefore, found] : cases) {
+        SCOPED_TRACE(int(&allBefore - &cases[0].allBefore));
+        const auto line = MakeLine(blocks);
+        bool all = !allBefore;
+        CTimeBlock *const last = line->LastBlockBefore(1000, all);
+        EXPECT_EQ(all, allBefore);
+        EXPECT_EQ(last, found < 0 ? nullptr : line->blocks[size_t(found)].get());
+    }
+}
+
+TEST(TimeLine, SortsBlocksThatStartTogetherInTheirOrder) {
+    const auto line = MakeLine({{300, 1}, {100, 2}, {200, 3}, {100, 4}});
+    line->SortBlocks();
+    QVector<int> order;
+    for (const auto &block : line->blocks)
+        order += block->stop;
+    EXPECT_EQ(order, (QVector<int>{2, 4, 3, 1}));
+}
+
+TEST(TimeBlock, PlaysFromStartToStopOrForEver) {
+    const auto ending = MakeBlock(1000, 2000), endless = MakeBlock(1000, 0);
+    EXPECT_FALSE(ending->IsActiveAt(999));
+    EXPECT_TRUE(ending->IsActiveAt(1000));
+    EXPECT_FALSE(ending->IsActiveAt(2000));
+    EXPECT_TRUE(ending->IsOutside(2000));
+    EXPECT_TRUE(endless->IsActiveAt(1000000));
+    EXPECT_FALSE(endless->IsActiveAt(1500, 1500));  // the time line ends there
+    EXPECT_FALSE(endless->IsOutside(1000000));
+}
+
+TEST(MediaTimeBlock, FindsAFileThatMovedIntoTheMediaFolder) {
+    QTemporaryDir folder;
+    const QString before = QDir::currentPath();
+    ASSERT_TRUE(QDir::setCurrent(folder.path()) && QDir().mkdir("Media"));
+    for (const char *name : {"Media/a.song.mp3", "here.mp3"}) {
+        QFile file(name);
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    }
+    using Path = CMediaTimeBlock::Path;
+    const auto here = MakeBlock(0, 1, "here.mp3"), moved = MakeBlock(0, 1, "/gone/a.song.mp3"),
+               missing = MakeBlock(0, 1, "/gone/b.mp3"), empty = MakeBlock(0, 1, "");
+    EXPECT_EQ(here->ResolveMediaPath(), Path::Found);
+    EXPECT_EQ(missing->ResolveMediaPath(), Path::Missing);
+    EXPECT_EQ(missing->media.file, "/gone/b.mp3");
+    EXPECT_EQ(empty->ResolveMediaPath(), Path::Missing);
+    EXPECT_EQ(moved->ResolveMediaPath(), Path::Moved);
+    EXPECT_EQ(moved->media.file, QDir::currentPath() + "/Media/a.song.mp3");
+    EXPECT_EQ(moved->label, "a.song.mp3");
+    QDir::setCurrent(before);
+}
+
+namespace {
+
+/// What a window holds.
+struct Shown {
+    TimeMarkers markers;
+    TimeLines lines;
+    TimeEvents events;
+
+    void AddTo(CTimeLineUndo &undo) const { undo.Add(markers, lines, events); }
+    void Take(const CTimeLineUndoPoint *point) {
+        ASSERT_TRUE(point);
+        point->Restore(markers, lines, events);
+    }
+};
+
+}  // namespace
+
+TEST(TimeLineUndo, RestoredBlocksAndEventsNameWhatIsShownNow) {
+    Shown shown;
+    shown.markers.push_back(std::make_unique<CTimeMarker>(500));
+    shown.lines.push_back(MakeLine({{0, 100}}));
+    shown.lines.push_back(MakeLine({{0, 100}, {500, 900}}));
+    shown.lines[1]->display = 2;
+    CTimeBlock *const linked = shown.lines[1]->blocks[1].get();
+    linked->marker = shown.markers[0].get();
+    linked->playing = true;
+    const auto deleted = MakeBlock(0, 1);
+    shown.events = {{linked, false}, {deleted.get(), true}, {linked, true}};
+
+    CTimeLineUndo undo;
+    shown.AddTo(undo);
+    shown.lines.clear();
+    shown.markers.clear();
+    shown.events.clear();
+    shown.AddTo(undo);
+
+    for (int i = 0; i < 2; ++i) {  // a point can be restored again
+        shown.Take(undo.Undo());
+        ASSERT_EQ(shown.lines.size(), 2u);
+        EXPECT_EQ(shown.lines[1]->display, 2);
+        CTimeBlock *const block = shown.lines[1]->blocks[1].get();
+        EXPECT_EQ(block->start, 500);
+        EXPECT_FALSE(block->playing);
+        EXPECT_EQ(block->marker, shown.markers[0].get());
+        EXPECT_EQ(shown.lines[1]->blocks[0]->marker, nullptr);
+        ASSERT_EQ(shown.events.size(), 2u);
+        EXPECT_EQ(shown.events[0].block, block);
+        EXPECT_FALSE(shown.events[0].stop);
+        EXPECT_EQ(shown.events[1].block, block);
+        EXPECT_TRUE(shown.events[1].stop);
+        shown.Take(undo.Redo());
+        EXPECT_TRUE(shown.lines.empty() && shown.events.empty());
+    }
+}
+
+TEST(TimeLineUndo, KeepsTwentyStatesAndForgetsWhatWasUndoneAtANewEdit) {
+    Shown shown;
+    CTimeLineUndo undo;
+    EXPECT_FALSE(undo.CanUndo() || undo.CanRedo());
+    for (int i = 0; i <= 25; ++i) {
+        shown.markers.push_back(std::make_unique<CTimeMarker>(i));
+        shown.AddTo(undo);
+    }
+    int steps = 0;
+    for (; undo.CanUndo(); ++steps)
+        shown.Take(undo.Undo());
+    EXPECT_EQ(steps, 19);
+    EXPECT_EQ(shown.markers.size(), 7u);
+    EXPECT_EQ(undo.Undo(), nullptr);
+
+    shown.Take(undo.Redo());
+    shown.markers.clear();
+    shown.AddTo(undo);
+    EXPECT_FALSE(undo.CanRedo());
+    shown.Take(undo.Undo());
+    EXPECT_EQ(shown.markers.size(), 8u);
+}

@@ -58,6 +58,7 @@ void AllChannelsFade(benchmark::State &state) {
 }
 BENCHMARK(AllChannelsFade)->Arg(128)->Arg(64)->Unit(benchmark::kMillisecond);
 
+/// What finding the channels, rendering the step and asking for the marks cost beside the fades themselves.
 void AllChannelsFadeAgainstABareLoop(benchmark::State &state) {
     CFullShow show(128);
     show.Start(show.AddScene(int(show.fixtures.size())));
@@ -74,7 +75,7 @@ void AllChannelsFadeAgainstABareLoop(benchmark::State &state) {
                     out[u][i] = std::max(out[u][i], quint8(from[u][i] + part * (to[u][i] - from[u][i])));
             benchmark::DoNotOptimize(out.data());
         },
-        4);
+        8);
 }
 BENCHMARK(AllChannelsFadeAgainstABareLoop)->Unit(benchmark::kMillisecond);
 

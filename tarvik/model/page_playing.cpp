@@ -200,7 +200,7 @@ bool CPage::StopScene(CScene &scene, StopFlags flags) {
     const auto ends = FindEnding(scene);
     if (ends != endingScenes.end()) {
         // The second stop ends the fade-out at once.
-        if (scene.fadeOutDelayCounter > 0 || scene.fadeOutElapsed > 0)
+        if (scene.fadeOutDelayCounter > 0 || scene.fadeOutElapsed > 0 || scene.paused)
             scene.FinishFadeOut();
         return true;
     }
@@ -220,7 +220,9 @@ bool CPage::StopScene(CScene &scene, StopFlags flags) {
             }
         } else if (flags.testFlag(StopFlag::Fade) && scene.fadeOut > 0) {
             entry->CaptureLevels();
-            RunEndAction(scene, true);
+            scene.InitFadeOutTiming(false);
+            if (scene.runEndAction)
+                RunJump(scene);
         }
     }
     EndScene(scene, remove, true);
@@ -237,21 +239,21 @@ void CPage::EndScene(CScene &scene, bool remove, bool notify) {
 }
 
 void CPage::RunEndAction(CScene &scene, bool withFade) {
-    if (!scene.stopping && withFade) {
+    const bool ends = scene.stopping || !scene.runEndAction;
+    if (!ends && scene.jumpMode == Jump::Hold) {
+        scene.paused = true;
+    } else if (withFade && !scene.stopping) {
         scene.InitFadeOutTiming(false);
-        if (scene.runEndAction)
+        if (!ends)
             RunJump(scene);
-        return;
-    }
-    if (scene.stopping || !scene.runEndAction || !RunJump(scene))
+    } else if (ends || !RunJump(scene)) {
         StopScene(scene, kUsualStop);
+    }
 }
 
-/// False when nothing follows the scene.
+/// Starts what follows the scene. False when nothing does.
 bool CPage::RunJump(CScene &scene) {
-    if (scene.jumpMode == Jump::Hold)
-        scene.paused = true;
-    else if (scene.jumpMode == Jump::NextScene && scenes.IndexOf(&scene) >= 0)
+    if (scene.jumpMode == Jump::NextScene && scenes.IndexOf(&scene) >= 0)
         StartNextScene(scene);
     else if (scene.jumpMode == Jump::Target && scene.jumpTarget)
         SwitchScene(&scene, scene.jumpTarget);
@@ -364,7 +366,7 @@ void CPage::OnBeat() {
     for (int i = 0; i < count; ++i) {
         CPageScene &entry = *runningEntries.At(i);
         CScene &scene = *entry.scene;
-        if (IsEdited(scene))
+        if (IsEdited(scene) || (scene.IsLeaving() && scene.beatMode != BeatMode::Toggle))
             continue;
         switch (scene.beatMode) {
             case BeatMode::None:

@@ -148,6 +148,9 @@ void CSceneMixer::Play(CPageScene &entry, int elapsedMs, Layer &out, bool ignore
     if (!scene.IsTimeRunning() || (scene.paused && !ignorePause))
         return;
     MoveOn(scene, elapsedMs);
+    // Only the fade took time: the next step comes with the next beat, however short this one is.
+    if (scene.beatMode == BeatMode::FadeOnBeat)
+        return;
     if (scene.displayTime < scene.loopLength) {
         if (IsStepOver(scene)) {
             entry.SetLevels(out);
@@ -159,7 +162,7 @@ void CSceneMixer::Play(CPageScene &entry, int elapsedMs, Layer &out, bool ignore
     // The pass is over.
     entry.SetLevels(out);
     if (scene.beatMode == BeatMode::PassOnBeat) {
-        scene.paused = true;
+        scene.paused = !scene.stopping;
         return;
     }
     if (scene.loops > 0 && !scene.externalControl) {

@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int kDisplayMs = 40;
+constexpr int kLongestMs = 1 << 30;  // twelve days
 
 }  // namespace
 
@@ -183,6 +184,7 @@ void CScenePlayback::InitFadeOutTiming(bool custom) {
     customFade = custom;
     externalControl = externalControl || custom;
     stopping = true;
+    paused = false;  // else it would never end
     anchorTime = currentTime;
     // A fade-in that still runs counts as finished.
     fadingIn = false;
@@ -191,6 +193,10 @@ void CScenePlayback::InitFadeOutTiming(bool custom) {
     fadeOutDelayCounter = custom ? 0 : fadeOutDelay;
     fadeOutInUse = custom ? customFadeOut : fadeOut;
     fadingOut = fadeOutInUse > 0 || (custom && fadeOutDelay > 0);
+}
+
+bool CScenePlayback::IsLeaving() const {
+    return fadingOut && (!customFade || (!dynamicFadeOut && fadeOutDelayCounter >= fadeOutDelay));
 }
 
 void CScenePlayback::FinishFadeOut() {
@@ -209,7 +215,8 @@ bool CScenePlayback::IsFadeOutDone() const {
 // --- How long one start plays
 
 int CScenePlayback::TotalLength() const {
-    return firstPassLength + std::max(loops - 1, 0) * loopLength;
+    const qint64 length = firstPassLength + std::max(loops - 1, 0) * qint64(loopLength);
+    return int(std::min<qint64>(length, kLongestMs));
 }
 
 int CScenePlayback::PlayEndTime() const {

@@ -52,6 +52,7 @@ public:
     void FinishFadeOut();  // the scene ends with the next tick
     bool IsFadeOutDone() const;
     bool IsFadingInOrOut() const { return fadingIn || fadingOut; }
+    bool IsLeaving() const;  // fades out from levels that stand still
 
     // --- How long one start plays
 

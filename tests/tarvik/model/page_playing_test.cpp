@@ -129,6 +129,26 @@ TEST_F(PagePlayingTest, WhatFollowsTheLastPass) {
     EXPECT_TRUE(Playing().isEmpty()) << "a target that doesn't exist";
 }
 
+TEST_F(PagePlayingTest, AScenePausedOrHeldFadesOutWhenItIsStopped) {
+    CScene &scene = AddScene("A", 0, 160);
+    scene.fadeOut = kFade;
+    scene.loops = 1;
+    scene.jumpMode = Jump::Hold;
+    for (const StopFlags flags : {StopFlags(StopFlag::Fade), StopFlag::Fade | StopFlag::EndAction}) {
+        desk.Start(scene);
+        EXPECT_EQ(Levels(50), QVector<int>(50, 160));
+        EXPECT_TRUE(scene.paused);
+        page.StopScene(scene, flags);
+        EXPECT_EQ(Levels(2), QVector<int>({150, 143}));
+        // The user may still stop the fade, and end it.
+        scene.paused = true;
+        EXPECT_EQ(Levels(2), QVector<int>({137, 137}));
+        page.StopScene(scene, flags);
+        desk.Tick();
+        EXPECT_TRUE(Playing().isEmpty());
+    }
+}
+
 TEST_F(PagePlayingTest, TheOnlySceneOfAPageFollowsItself) {
     CScene &scene = AddScene("A", 0, 64);
     scene.loops = 1;
@@ -309,6 +329,35 @@ TEST_F(PagePlayingTest, BeatsDriveScenes) {
         scene.beatArmed = false;
         desk.Tick();
     }
+}
+
+TEST_F(PagePlayingTest, BeatsDoNotDisturbAFadeOut) {
+    CScene &scene = AddScene("A", 0, 160, 1000);
+    scene.fadeOut = kFade;
+    for (BeatMode mode : {BeatMode::NextStep, BeatMode::FadeOnBeat, BeatMode::RestartOnBeat}) {
+        scene.beatMode = mode;
+        desk.Start(scene);
+        desk.Tick();
+        Stop(scene);
+        EXPECT_EQ(Levels(2), QVector<int>({150, 143}));
+        page.OnBeat();
+        EXPECT_EQ(Levels(2), QVector<int>({137, 131}));
+        page.ReleaseScenes();
+        desk.Tick();
+    }
+}
+
+TEST_F(PagePlayingTest, AFadeOnABeatHoldsUntilTheNextOne) {
+    CScene &scene = AddScene("A", 0, 100, 0);
+    desk.AddStep(scene, 110, 0, {{*lamps[0], {200}}});
+    scene.beatMode = BeatMode::FadeOnBeat;
+    desk.Start(scene);
+    desk.Tick();
+    page.OnBeat();
+    EXPECT_EQ(Levels(40).last(), 200);
+    EXPECT_EQ(scene.stepIndex, 1);
+    page.OnBeat();
+    EXPECT_EQ(Levels(40).last(), 100);
 }
 
 TEST_F(PagePlayingTest, APassForEachBeat) {

@@ -48,6 +48,9 @@ TEST_F(ScenePlaybackTest, LengthsLeaveOutTheFirstFadeOfTheFirstPass) {
     EXPECT_EQ(scene.PlayEndTime(), 6300);
     EXPECT_EQ(scene.TotalPlayTime(), QTime(0, 0, 6, 300));
     EXPECT_EQ(scene.TotalLength(), 5800);
+    scene.loops = 32767;
+    scene.loopLength = 600000;
+    EXPECT_GT(scene.PlayEndTime(), 1000000000);
 }
 
 TEST_F(ScenePlaybackTest, RepeatedStepsCountAsLongAsTheirEffectPlays) {

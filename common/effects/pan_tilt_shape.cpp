@@ -114,7 +114,7 @@ void CPanTiltShapeGenerator::GenerateShape() {
 void CPanTiltShapeGenerator::ResizePath() {
     const int controls = shape->controls.size();
     const int most = controls ? kMaxPathPoints / controls : 0;
-    shape->path.fill({0, 0}, controls * qBound(0, shape->pointsPerControl, most));
+    shape->path.fill({0, 0}, controls * qBound(1, shape->pointsPerControl, std::max(most, 1)));
 }
 
 void CPanTiltShapeGenerator::UpdatePath() {

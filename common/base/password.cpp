@@ -16,8 +16,10 @@ constexpr int kSaltBytes = 16;
 constexpr int kDigestBytes = 32;
 
 QString Digest(const QString &password, const QByteArray &salt, int rounds) {
-    const QByteArray digest =
-        QPasswordDigestor::deriveKeyPbkdf2(QCryptographicHash::Sha256, password.toUtf8(), salt, rounds, kDigestBytes);
+    const QByteArray text = password.toUtf8();
+    QByteArray digest(kDigestBytes, 0);
+    PKCS5_PBKDF2_HMAC(text.constData(), text.size(), reinterpret_cast<const uchar *>(salt.constData()), salt.size(),
+                      rounds, EVP_sha256(), digest.size(), reinterpret_cast<uchar *>(digest.data()));
     return QStringLiteral("%1:%2:%3:%4")
         .arg(QLatin1String(kMethod), QString::number(rounds), QLatin1String(salt.toHex()),
              QLatin1String(digest.toHex()));

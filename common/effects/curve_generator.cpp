@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
+#include <limits>
 
 #include "common/effects/fixture_spread.h"
 
@@ -36,23 +38,49 @@ public:
         return int(std::sin(sample * step + phase) * double(width) * envelope + centre);
     }
 
+    double Width() const { return double(width); }
+
 private:
     double phase;
     float width;
     int centre;
 };
 
+/// Raises the ratio until the last sample meets the first one; false when it passes `end` before.
+bool RaiseToClosedSine(float &ratio, float end, const CSine &sine, double frequency) {
+    constexpr float kStep = 0.00001f;
+    // A sum of floats can grow by up to twice the step. The last sample can't come nearer than this with each.
+    const double nearer = sine.Width() * (kCurveSamples - 1) * frequency * 2 * kPi / kCurveSamples * 2 * kStep;
+    const int first = sine.At(0, ratio, frequency);
+    while (const int gap = std::abs(sine.At(kCurveSamples - 1, ratio, frequency) - first)) {
+        if (ratio > end || ratio + kStep == ratio)  // too large for so small a step
+            return false;
+        const int steps = std::max(int((gap - 1) / nearer), 1);
+        for (int i = 0; i < steps; ++i)
+            ratio += kStep;
+    }
+    return ratio <= end;
+}
+
+void CloseSine(float &ratio, const CSine &sine, double frequency) {
+    // Files round the ratio to hundredths. One that was rounded up must find back, or the effect would run faster after
+    // each time that its show is opened.
+    constexpr float kRounding = 0.005f;
+    float stored = ratio;
+    if (sine.At(kCurveSamples - 1, ratio, frequency) != sine.At(0, ratio, frequency))
+        stored -= kRounding;
+    if (RaiseToClosedSine(stored, ratio, sine, frequency))
+        ratio = stored;
+    else
+        RaiseToClosedSine(ratio, std::numeric_limits<float>::max(), sine, frequency);
+}
+
 void MakeSine(CurveEntry &entry, bool snap) {
     constexpr double kFrequency = 0.2;
     const Heights heights(entry);
     const CSine sine(entry.phase * 0.2, float(heights.amplitude) * 0.02f * kHalfRange, heights.Centre());
-    // The last sample shall meet the first one. Beyond 256 a ratio can't grow by so little any more.
-    while (snap && sine.At(kCurveSamples - 1, entry.ratio, kFrequency) != sine.At(0, entry.ratio, kFrequency)) {
-        const float next = entry.ratio + 0.00001f;
-        if (next == entry.ratio)
-            break;
-        entry.ratio = next;
-    }
+    if (snap)
+        CloseSine(entry.ratio, sine, kFrequency);
     for (int i = 0; i < kCurveSamples; ++i)
         entry.samples[size_t(i)] = sine.At(i, entry.ratio, kFrequency);
 }

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 #include <unistd.h>
+#include <QCoreApplication>
 
+#include <QCoreApplication>
 #include <QDir>
 #include <QDirIterator>
 #include <QElapsedTimer>

@@ -1,8 +1,11 @@
 #include "common/effects/curve_generator.h"
 
 #include <gtest/gtest.h>
+#include <QtCore/QVector>
 
 #include <algorithm>
+#include <cmath>
+#include <limits>
 
 #include "common/effects/fixture_spread.h"
 
@@ -68,6 +71,18 @@ TEST(CurveGenerator, ASineClosesWithoutAJump) {
     const CurveEntry swell = Generate(MakeCurve(CurveShape::Swell, 128, 5));
     EXPECT_EQ(swell.samples[0], 32767);
     EXPECT_EQ(swell.ratio, 5);
+}
+
+TEST(CurveGenerator, ASineKeepsItsSpeedWhenItsRatioWasRounded) {
+    for (const int phase : {0, 3, 11})
+        for (const float ratio : {1.0f, 5.0f, 7.3f, 20.0f, 61.0f}) {
+            CurveEntry sine = MakeCurve(CurveShape::Sine, 128, ratio);
+            sine.phase = phase;
+            const float closed = Generate(sine).ratio;
+            EXPECT_GE(closed, ratio);
+            sine.ratio = float(std::lround(closed * 100)) / 100;
+            EXPECT_NEAR(Generate(sine).ratio, closed, 0.0001f) << ratio << " " << phase;
+        }
 }
 
 TEST(CurveGenerator, TheRatioIsAdjustedOnlyWhenItOrTheShapeChanged) {

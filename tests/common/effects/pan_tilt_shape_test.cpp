@@ -1,6 +1,7 @@
 #include "common/effects/pan_tilt_shape.h"
 
 #include <gtest/gtest.h>
+#include <QtCore/QRect>
 
 #include <cmath>
 

@@ -1,6 +1,8 @@
 #include "tarvik/effects/color_generator.h"
 
 #include <gtest/gtest.h>
+#include <QtCore/QByteArray>
+#include <QtCore/QList>
 
 #include <limits>
 

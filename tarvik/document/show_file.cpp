@@ -14,6 +14,7 @@
 #include "tarvik/document/show.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
 #include "tarvik/model/page.h"
 
 namespace {
@@ -38,6 +39,7 @@ bool ReadLightShow(CTarvikFile &file, ShowContent &content) {
         return false;
     ReadLightScenes(file, content);
     ReadLightParams(file, content);
+    GetDesk().state.triggerPath.clear();
     return true;
 }
 

@@ -131,6 +131,20 @@ void ReadMatrix(CTarvikFile &file, LibraryHeader &library) {
     library.layouts.push_back(only);
 }
 
+/// A show holds the mode in use alone, and others tell by its number which mode of the profile it is. Older files don't
+/// give the number: modes with as many channels count as the same one.
+int GuessMode(const CFixtureProfileData &read, const ShowContent &content) {
+    int next = 0;
+    for (const auto &profile : content.profiles) {
+        if (profile->fixtPath != read.fixtPath)
+            continue;
+        if (profile->GetChannelCount() == read.GetChannelCount())
+            return profile->currentMode;
+        next = std::max(next, profile->currentMode + 1);
+    }
+    return std::min(next, kMostModes);
+}
+
 LibraryHeader ReadLibrary(CTarvikFile &file, ShowContent &content) {
     LibraryHeader library;
     file.ReadInt("VNMatrixId", library.matrixId);
@@ -138,17 +152,18 @@ LibraryHeader ReadLibrary(CTarvikFile &file, ShowContent &content) {
         ReadMatrix(file, library);
         file.SelectElement("..");
     }
-    library.profile = content.profiles.Append(std::make_unique<CFixtureProfileData>());
-    ReadProfile(file, *library.profile);
-    // The file holds the mode in use alone. It keeps its number, by which others tell it from the profile's other
-    // modes.
+    auto profile = std::make_unique<CFixtureProfileData>();
+    ReadProfile(file, *profile);
     int mode = 0;
-    AttributeReader{file}("VNMode", mode, 0, kMostModes);
-    auto &modes = library.profile->modes;
-    modes.resize(1);
-    modes.resize(size_t(mode) + 1);
-    std::swap(modes.front(), modes.back());
-    library.profile->currentMode = mode;
+    if (file.HasAttribute("VNMode"))
+        AttributeReader{file}("VNMode", mode, 0, kMostModes);
+    else
+        mode = GuessMode(*profile, content);
+    profile->modes.resize(1);
+    profile->modes.resize(size_t(mode) + 1);
+    std::swap(profile->modes.front(), profile->modes.back());
+    profile->currentMode = mode;
+    library.profile = content.profiles.Append(std::move(profile));
     library.profile->Refresh();
     return library;
 }

@@ -195,6 +195,14 @@ void FullShow::AddPages() {
     }
     CStepRenderer &step = *plain.steps.At(1);
     step.AddWriter(*show.patch.GetChannelFixture(2, 17)).SetLevel(0, 77);
+    auto wave = std::make_unique<CCurveEffect>(1000);
+    wave->channels.resize(1);
+    wave->channels[0].channelType = ChannelType::Red;
+    wave->channels[0].active = true;
+    wave->fixtures = {{&par, true}};
+    wave->cells = {{&par, 0, true}};
+    show.effectSteps.ComputeEffect(std::move(wave), second, second.steps.Count());
+    second.ComputeDuration();
     FillScene(full, plain, picture);
     full.AddMask(content.masks.At(1));
 

@@ -15,6 +15,15 @@ QByteArray Patch(const char *matrixId, const char *matrix, const char *fixtures)
     return QString(kFixture).arg(matrixId, matrix, fixtures).toUtf8();
 }
 
+/// Fixtures of one profile that only say which channels they have.
+QByteArray OneMode(const char *channels, const char *fixture) {
+    return QStringLiteral(
+               "<VNFixtures><VNLibrary><VNProfile><VNProperties VNFixtPath=\"A.op1\"/><VNModes><VNMode>%1"
+               "</VNMode></VNModes></VNProfile></VNLibrary><VNFixture VNName=\"%2\"/></VNFixtures>")
+        .arg(channels, fixture)
+        .toUtf8();
+}
+
 QByteArray Scene(const char *attributes) {
     return QByteArray("<VNPages><VNPage VNName=\"P\"><VNScenes><VNScene VNName=\"S\" ") + attributes +
            "/><VNScene VNName=\"T\"/></VNScenes></VNPage></VNPages>";
@@ -47,6 +56,9 @@ TEST(OldShowFiles, AreReadAsTheyWereMeant) {
         {"a matrix without size",
          Patch("3", R"(<VNMatrix VNMatrixSizeX="2"/>)", R"(<VNFixture VNName="F"/>)"),
          {"F matrixId = -1"}},
+        {"two modes of a profile",
+         "<VNPatch>" + OneMode("<VNChannel/>", "F") + OneMode("<VNChannel/><VNChannel/>", "G") + "</VNPatch>",
+         {"F A.op1 mode 0, 1 channels, 1 beams", "G A.op1 mode 1, 2 channels, 1 beams"}},
         {"jump to a scene", Scene(R"(VNJump="1")"), {"S jumpMode = 3", "S jumpTarget = \"T\""}},
         {"jump to the next scene", Scene(R"(VNJump="-1" VNAutoJump="1")"), {"S jumpMode = 2", "S jumpTarget = -"}},
         {"release list",

@@ -149,6 +149,16 @@ TEST(ShowFile, AShowThatCantBeReadLeavesTheOpenOnePlaying) {
     EXPECT_EQ(desk.Output(0, 10), 4);
 }
 
+TEST(ShowFile, AShowOfTheLightEditionHasNoTriggerFile) {
+    FullShow desk;
+    desk.desk.state.triggerPath = "last.olt";
+    ASSERT_TRUE(Write(desk.Path("light.ol2"), "<VNFile Version=\"2.0\"/>"));
+    ASSERT_TRUE(desk.show.LoadFromFile(desk.Path("light.ol2")).ok);
+    EXPECT_EQ(desk.desk.state.triggerPath, "");
+    EXPECT_EQ(desk.show.Content().pages.Count(), 1);
+    EXPECT_TRUE(desk.show.Content().fixtures.IsEmpty());
+}
+
 TEST(ShowFile, HoldsTheSectionsThatTheShowNeedsAndIsPackedUpTo16Universes) {
     ShowBuilder desk(17);
     QTemporaryDir folder;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "tarvik/document/scene_binder.h"
 #include "tarvik/document/sections/light_show.h"
 #include "tarvik/document/sections/masks_section.h"
 #include "tarvik/document/sections/pages_section.h"
@@ -40,116 +41,6 @@ void ResetPlaySettings(CScene &scene) {
     scene.jumpTarget = nullptr;
     scene.jump = -1;
 }
-
-/// Binds scenes to the open show: their levels go to whatever is patched on the same channels there.
-class CSceneBinder {
-public:
-    explicit CSceneBinder(CShow &show) : show(show) {}
-
-    void Bind(CScene &scene) {
-        for (int i = scene.effects.Count() - 1; i >= 0; --i) {
-            CEffect *effect = scene.effects.At(i);
-            if (BindEffect(*effect))
-                continue;
-            for (const auto &step : scene.steps)
-                if (step->effect == effect)
-                    step->effect = nullptr;
-            scene.effects.Take(i);
-        }
-        for (const auto &step : scene.steps)
-            BindStep(*step);
-        scene.ComputeDuration();
-    }
-
-private:
-    CFixture *PatchedAt(int universe, int address) const {
-        const ShowContent &content = show.Content();
-        return content.IsChannel(universe, address) ? content.addressFixtures[size_t(universe)][size_t(address)]
-                                                    : nullptr;
-    }
-
-    /// The fixture of the open show on the same channels with the same profile; null for none.
-    CFixture *TwinOf(const CFixture *fixture) const {
-        CFixture *twin = PatchedAt(fixture->Universe(), fixture->Address());
-        const bool same = twin && twin->Address() == fixture->Address() && twin->profile && fixture->profile &&
-                          twin->profile->fixtPath == fixture->profile->fixtPath &&
-                          twin->ChannelCount() == fixture->ChannelCount() &&
-                          twin->selectedCells.size() == fixture->selectedCells.size();
-        return same ? twin : nullptr;
-    }
-
-    bool HasTwins(const CMatrix &matrix) const {
-        return !matrix.fixtures.empty() && std::all_of(matrix.fixtures.begin(), matrix.fixtures.end(),
-                                                       [this](const auto &cell) { return TwinOf(cell.fixture); });
-    }
-
-    /// The matrix of the open show with the twins of all fixtures in the same places; null for none.
-    CMatrix *TwinOf(const CMatrix &matrix) const {
-        const CFixture *first = matrix.fixtures.empty() ? nullptr : TwinOf(matrix.fixtures.front().fixture);
-        CMatrix *twin =
-            first && first->matrixId >= 0 ? show.Content().allFixturesGroup->FindMatrix(first->matrixId) : nullptr;
-        const bool same =
-            twin && twin->columns == matrix.columns && twin->rows == matrix.rows &&
-            std::equal(twin->fixtures.begin(), twin->fixtures.end(), matrix.fixtures.begin(), matrix.fixtures.end(),
-                       [this](const auto &own, const auto &other) { return own.fixture == TwinOf(other.fixture); });
-        return same ? twin : nullptr;
-    }
-
-    /// False when the open show has no fixtures like those of the effect. Its steps stay as plain ones.
-    bool BindEffect(CEffect &effect) const {
-        CMatrix *matrix = effect.Matrix();
-        CMatrix *twinMatrix = matrix && !effect.OwnsMatrix() ? TwinOf(*matrix) : nullptr;
-        if (matrix && !effect.OwnsMatrix() && !twinMatrix)
-            return false;
-        for (const EffectFixture &place : effect.fixtures)
-            if (place.fixture && !TwinOf(place.fixture))
-                return false;
-        for (const EffectCell &cell : effect.cells)
-            if (cell.fixture && !TwinOf(cell.fixture))
-                return false;
-        if (effect.OwnsMatrix() && !HasTwins(*matrix))
-            return false;
-        if (twinMatrix) {
-            effect.SetMatrix(twinMatrix);
-        } else if (matrix) {
-            for (CMatrix::Entry &cell : matrix->fixtures)
-                cell.fixture = TwinOf(cell.fixture);
-            matrix->profile = matrix->fixtures.front().fixture->profile;
-        }
-        for (EffectFixture &place : effect.fixtures)
-            if (place.fixture)
-                place.fixture = TwinOf(place.fixture);
-        for (EffectCell &cell : effect.cells)
-            if (cell.fixture)
-                cell.fixture = TwinOf(cell.fixture);
-        return true;
-    }
-
-    void BindStep(CStepRenderer &step) const {
-        struct Channel {
-            int universe, address;
-            quint8 level;
-        };
-        std::vector<Channel> channels;
-        for (const CFixtureLevelWriter &writer : step.Writers())
-            for (int i = 0; i < writer.Count(); ++i)
-                channels.push_back({writer.Fixture().Universe(), writer.Fixture().Address() + i, writer.Level(i)});
-        while (!step.Writers().empty())
-            step.RemoveWriter(int(step.Writers().size()) - 1);
-        for (const Channel &channel : channels) {
-            CFixture *fixture = PatchedAt(channel.universe, channel.address);
-            if (!fixture)
-                fixture = show.patch.GetChannelFixture(channel.universe, channel.address);
-            if (!fixture)
-                continue;
-            CFixtureLevelWriter *writer = step.FindWriter(fixture);
-            (writer ? *writer : step.AddWriter(*fixture))
-                .StoreLevel(channel.address - fixture->Address(), channel.level);
-        }
-    }
-
-    CShow &show;
-};
 
 }  // namespace
 
@@ -263,7 +154,7 @@ void CShowImport::FinishImportScenes(const QVector<bool> &chosen, bool newPage) 
         content.masks.Append(other->masks.Take(0));
 
     CPage &page = newPage ? show.pages.AddPage(QStringLiteral("New"), true) : *content.playingPage;
-    CSceneBinder binder(show);
+    const CSceneBinder binder(show);
     for (const auto &scene : scenes) {
         ResetPlaySettings(*scene);
         // What stays behind can't be released.

@@ -4,6 +4,7 @@
 
 #include "tarvik/effects/curve_effect.h"
 #include "tarvik/effects/matrix.h"
+#include "tarvik/effects/matrix_video_effect.h"
 #include "tarvik/model/fixture_profile_data.h"
 #include "tarvik/model/group.h"
 #include "tests/tarvik/document/full_show.h"
@@ -152,31 +153,43 @@ TEST_F(Import, NoChosenSceneAndNoReadableFileChangeNothing) {
 }
 
 TEST_F(Import, EffectsStayEffectsWhereTheSameFixturesAre) {
-    CFixture &par = *Content().fixtures.At(0);
-    CScene &wave = desk.AddScene("Wave");
-    auto made = std::make_unique<CCurveEffect>(1000);
-    made->fixtures = {{&par, true}};
-    made->cells = {{&par, 0, true}};
-    CEffect &effect = *wave.effects.Append(std::move(made));
-    wave.steps.Append(std::make_unique<CStepRenderer>(wave, 0, 100, effect));
-    Save();
-    for (const bool same : {true, false}) {
-        desk.show.NewShow();
-        CFixture &own =
-            same ? desk.AddFixture(GenericProfile::Rgb, 0, 10) : desk.AddFixture(GenericProfile::Rgbw, 0, 10);
-        const ScenesReport report = desk.show.import.ImportScenes(path);
-        ASSERT_TRUE(report.ok);
-        QVector<bool> chosen(report.names.size(), false);
-        chosen[report.names.indexOf("Wave")] = true;
-        desk.show.import.FinishImportScenes(chosen, false);
-        const CScene &scene = SceneOf(0, 0);
-        ASSERT_FALSE(scene.steps.IsEmpty());
-        EXPECT_NE(scene.steps.At(0)->FindWriter(&own), nullptr);
-        EXPECT_EQ(scene.steps.At(0)->effect, scene.effects.At(0));
-        EXPECT_EQ(scene.effects.Count(), same ? 1 : 0);
-        if (same) {
-            EXPECT_EQ(scene.effects.At(0)->fixtures[0].fixture, &own);
+    const auto addEffect = [this](const QString &name, std::unique_ptr<CEffect> made, const QVector<int> &fixtures) {
+        for (const int index : fixtures) {
+            made->fixtures.push_back({Content().fixtures.At(index), true});
+            made->cells.push_back({Content().fixtures.At(index), 0, true});
         }
+        CScene &scene = desk.AddScene(name);
+        CEffect &effect = *scene.effects.Append(std::move(made));
+        scene.steps.Append(std::make_unique<CStepRenderer>(scene, 0, 100, effect));
+    };
+    addEffect("Wave", std::make_unique<CCurveEffect>(1000), {0});
+    auto film = std::make_unique<CMatrixVideoEffect>();
+    film->SetMatrix(Content().matrices.At(0));
+    addEffect("Film", std::move(film), {4, 5});
+    Save();
+
+    for (const bool samePatch : {true, false}) {
+        SCOPED_TRACE(samePatch);
+        desk.show.NewShow();
+        if (samePatch)
+            ASSERT_TRUE(desk.show.import.ImportPatch(path).ok);
+        else
+            desk.AddFixture(GenericProfile::Rgbw, 0, 10);
+        const ScenesReport report = desk.show.import.ImportScenes(path);
+        QVector<bool> chosen;
+        for (const QString &name : report.names)
+            chosen.append(name == "Wave" || name == "Film");
+        desk.show.import.FinishImportScenes(chosen, false);
+        const CScene &wave = SceneOf(0, 0), &video = SceneOf(0, 1);
+        EXPECT_EQ(wave.steps.At(0)->Writers()[0].Fixture().Address(), 10);
+        EXPECT_EQ(wave.steps.At(0)->effect, wave.effects.At(0));
+        ASSERT_EQ(wave.effects.Count(), samePatch ? 1 : 0);
+        ASSERT_EQ(video.effects.Count(), samePatch ? 1 : 0);
+        if (!samePatch)
+            continue;
+        EXPECT_EQ(wave.effects.At(0)->fixtures[0].fixture, Content().addressFixtures[0][10]);
+        EXPECT_EQ(video.effects.At(0)->Matrix(), Content().matrices.At(0));
+        EXPECT_EQ(video.effects.At(0)->cells[1].fixture, Content().addressFixtures[3][101]);
     }
 }
 

@@ -14,7 +14,6 @@
 #include "tarvik/document/show.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/desk.h"
 #include "tarvik/model/page.h"
 
 namespace {
@@ -39,7 +38,6 @@ bool ReadLightShow(CTarvikFile &file, ShowContent &content) {
         return false;
     ReadLightScenes(file, content);
     ReadLightParams(file, content);
-    GetDesk().state.triggerPath.clear();
     return true;
 }
 

@@ -1,7 +1,6 @@
 #include "tarvik/document/sections/light_show.h"
 
 #include <QtCore/QFileInfo>
-#include <QtCore/QScopedValueRollback>
 
 #include "tarvik/document/sections/attributes.h"
 #include "tarvik/document/sections/fixture_ids.h"
@@ -10,8 +9,6 @@
 #include "tarvik/document/sections/steps_section.h"
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"
-#include "tarvik/model/access.h"
-#include "tarvik/model/desk.h"
 #include "tarvik/model/fixture.h"
 #include "tarvik/model/group.h"
 #include "tarvik/model/page.h"
@@ -78,8 +75,6 @@ void ReadLightScenes(CTarvikFile &file, ShowContent &content) {
 }
 
 void ReadLightParams(CTarvikFile &file, ShowContent &content) {
-    // These shows name no trigger file: the desk keeps its own.
-    const QScopedValueRollback<QString> triggerPath(GetDesk().state.triggerPath);
     ReadParams(file, content);
     if (!file.SelectSection("VNParams"))
         return;

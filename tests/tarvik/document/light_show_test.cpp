@@ -64,7 +64,6 @@ protected:
 }  // namespace
 
 TEST_F(LightShowTest, OpensWithAllThatItHolds) {
-    desk.desk.state.triggerPath = "";
     for (const char *name : {"a.vns", "a.VNP", "a.ol1", "a.ol2"}) {
         SCOPED_TRACE(name);
         const FileReport report = desk.show.LoadFromFile(Write(name, LightShow()));

@@ -1,4 +1,4 @@
-#include "common/media/media_clock.h"
+#include "common/media/players/media_clock.h"
 
 void CMediaClock::Start(double positionMs, int speedPercent, Time now) {
     base = positionMs;

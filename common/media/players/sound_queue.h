@@ -2,7 +2,7 @@
 
 #include <deque>
 
-#include "common/media/sound_decoder.h"
+#include "common/media/files/sound_decoder.h"
 
 /// Decoded sound that waits to be played. It hands out what is due at a time: where the device runs a little faster or
 /// slower than the clock, single samples are left out or doubled, and what came much too late is skipped.

@@ -1,4 +1,4 @@
-#include "common/media/video_thread.h"
+#include "common/media/players/video_thread.h"
 
 CVideoThread::~CVideoThread() {
     {

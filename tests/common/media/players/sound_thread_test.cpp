@@ -1,4 +1,4 @@
-#include "common/media/sound_thread.h"
+#include "common/media/players/sound_thread.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "common/media/media_file.h"
+#include "common/media/files/media_file.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "common/media/sound_queue.h"
+#include "common/media/players/sound_queue.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "common/media/qt_sound_player.h"
+#include "common/media/players/qt_sound_player.h"
 
 #include <QFileInfo>
 #include <QUrl>

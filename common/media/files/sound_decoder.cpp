@@ -1,4 +1,4 @@
-#include "common/media/sound_decoder.h"
+#include "common/media/files/sound_decoder.h"
 
 #include <cmath>
 

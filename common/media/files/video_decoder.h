@@ -1,11 +1,11 @@
 #pragma once
 
 #include <QImage>
+#include <chrono>
 #include <memory>
 #include <vector>
 
-#include "common/media/media_clock.h"
-#include "common/media/media_file.h"
+#include "common/media/files/media_file.h"
 
 struct SwsContext;
 
@@ -56,7 +56,7 @@ private:
     int duration = 0;
     int rotation = 0;  ///< quarter turns to the right
     double lead = 0;   ///< files that only say when a picture is decoded are this much late
-    CMediaClock::Time converted;
+    std::chrono::steady_clock::time_point converted;
     std::unique_ptr<SwsContext, FreeScaler> scaler;
     std::vector<QImage> images;  ///< used again when nobody else holds them any more
 };

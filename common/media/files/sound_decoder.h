@@ -4,7 +4,7 @@
 #include <QByteArray>
 #include <memory>
 
-#include "common/media/media_file.h"
+#include "common/media/files/media_file.h"
 
 struct SwrContext;
 

@@ -1,4 +1,4 @@
-#include "common/media/stream_sound_player.h"
+#include "common/media/players/stream_sound_player.h"
 
 #include <algorithm>
 

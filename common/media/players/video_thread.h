@@ -5,8 +5,8 @@
 #include <memory>
 #include <mutex>
 
-#include "common/media/media_clock.h"
-#include "common/media/video_decoder.h"
+#include "common/media/files/video_decoder.h"
+#include "common/media/players/media_clock.h"
 
 /// Decodes a video on a thread of its own and shows each picture when a clock reaches its time. All calls come from one
 /// thread; none but Open waits for the file.

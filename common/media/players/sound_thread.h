@@ -6,8 +6,8 @@
 #include <memory>
 #include <mutex>
 
-#include "common/media/media_clock.h"
-#include "common/media/sound_queue.h"
+#include "common/media/players/media_clock.h"
+#include "common/media/players/sound_queue.h"
 #include "common/platform/audio_output.h"
 #include "common/platform/stream_audio.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/media/sound_thread.h"
-#include "common/media/stream_sound_player.h"
+#include "common/media/players/sound_thread.h"
+#include "common/media/players/stream_sound_player.h"
 
 /// Plays with the program's own decoding, on the chosen output device.
 class CAvSoundPlayer : public CStreamSoundPlayer {

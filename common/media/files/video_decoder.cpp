@@ -1,4 +1,4 @@
-#include "common/media/video_decoder.h"
+#include "common/media/files/video_decoder.h"
 
 #include <QTransform>
 #include <cmath>
@@ -137,7 +137,7 @@ bool CVideoDecoder::Find(double ms, VideoPicture &picture) {
 bool CVideoDecoder::Next(double nowMs, VideoPicture &picture) {
     while (Advance()) {
         const bool isOver = GetEnd() < nowMs;
-        if (isOver && CMediaClock::Now() - converted < kLongestGap) {
+        if (isOver && std::chrono::steady_clock::now() - converted < kLongestGap) {
             continue;
         }
         return Convert(picture);
@@ -182,7 +182,7 @@ bool CVideoDecoder::Convert(VideoPicture &picture) {
     if (sws_scale(scaler.get(), from.data, from.linesize, 0, from.height, target, lineSizes) <= 0) {
         return false;
     }
-    converted = CMediaClock::Now();
+    converted = std::chrono::steady_clock::now();
     picture.startMs = current.startMs;
     picture.image = rotation == 0 ? image : image.transformed(QTransform().rotate(rotation * 90));
     return true;

@@ -1,9 +1,12 @@
 // floor: tarvik_support
 
+#include <QtCore/QCoreApplication>
+#include <algorithm>
 #include <chrono>
 
 #include "bench/limits.h"
 #include "tarvik/effects/effect_runtime.h"
+#include "tarvik/effects/effect_worker.h"
 #include "tarvik/effects/matrix_anim_effect.h"
 #include "tests/tarvik/support/show_builder.h"
 
@@ -56,5 +59,35 @@ void MatrixEffect(benchmark::State &state) {
     LimitFigure(state, "ms a frame", total / double(frames), 2.5);
 }
 BENCHMARK(MatrixEffect)->Unit(benchmark::kMillisecond);
+
+/// The longest effect that there is: what it takes from the desk's own thread, a tick at most.
+void LongMatrixEffectBesideTheDesk(benchmark::State &state) {
+    using Clock = std::chrono::steady_clock;
+    ShowBuilder desk;
+    CMatrixAnimEffect effect = MakeEffect(int(MatrixPattern::Circles));
+    effect.number = 20;
+    effect.size = 128;
+    effect.cells.assign(size_t(kMatrix.width() * kMatrix.height()), {nullptr, 0, true});
+    CEffectRuntime runtime;
+    runtime.SetEffect(std::make_unique<CMatrixAnimEffect>(effect));
+    CEffectWorker worker;
+    double longest = 0;
+    const auto measure = [&longest](const auto &work) {
+        const auto start = Clock::now();
+        work();
+        longest = std::max(longest, std::chrono::duration<double, std::milli>(Clock::now() - start).count());
+    };
+    for (auto _ : state) {
+        bool done = false;
+        measure([&] {
+            worker.Start(std::make_unique<CMatrixAnimEffect>(effect),
+                         [&](std::unique_ptr<CEffectRuntime> computed) { done = runtime.TakeComputed(*computed); });
+        });
+        while (!done)
+            measure([] { QCoreApplication::processEvents(); });
+    }
+    LimitFigure(state, "longest pause, ms", longest, 25);
+}
+BENCHMARK(LongMatrixEffectBesideTheDesk)->Iterations(2)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -43,31 +43,29 @@ void DrawRhombus(CMatrixPainter &s) {
 
 /// Beams that turn around the middle; without `vertical` each has a second one opposite to it and turns half as far.
 void DrawHeadlight(CMatrixPainter &s) {
-    const bool isSingle = s.effect.vertical;
-    const int count = s.Start(isSingle ? 40 : 20);
+    const int count = s.Start(s.effect.vertical ? 40 : 20);
     const int beams = s.number - 1;
-    const double turn = isSingle ? 2 * M_PI : M_PI;  // of one pass, and what the beams share
-    const double halfWidth = s.size * turn / (2.0 * std::max(beams, 1) * std::max(s.rows, s.columns));
-    std::vector<double> angles;  // clockwise from the top
-    angles.reserve(size_t(s.cells));
+    const double turn = s.effect.vertical ? 2 * M_PI : M_PI;
+    // Each cell lies between two beams: 1.25 is a quarter of the way from the second to the third one, clockwise.
+    std::vector<double> places;
+    places.reserve(size_t(s.cells));
     for (int y = 0; y < s.rows; ++y)
         for (int x = 0; x < s.columns; ++x)
-            angles.push_back(std::atan2(x - GetCentre(s.columns), s.rows - 1 - y - GetCentre(s.rows)));
+            places.push_back(beams / turn * std::atan2(x - GetCentre(s.columns), s.rows - 1 - y - GetCentre(s.rows)));
 
+    const double halfWidth = double(s.size) / (2 * std::max(s.rows, s.columns));
     for (int k = 0; k < count; ++k) {
         Rgbw *frame = s.Background(k, count, s.effect.reverse);
-        for (int cell = 0; cell < s.cells; ++cell)
-            for (int beam = beams; beam > 0; --beam) {  // the last one covers the others
-                const double direction = k * turn / count + (beam - 1) * turn / beams;
-                double distance = std::abs(std::remainder(angles[size_t(cell)] - direction, 2 * M_PI));
-                if (!isSingle && distance > halfWidth)
-                    distance = M_PI - distance;
-                if (distance > halfWidth)
-                    continue;
-                frame[cell] = s.effect.hasFade ? BlendColors(float(distance / halfWidth), s.Color(0), s.Color(beam))
-                                               : s.Color(beam);
-                break;
-            }
+        for (int cell = 0; cell < s.cells && beams > 0; ++cell) {
+            const double place = places[size_t(cell)] - double(k) * beams / count;
+            const double nearest = std::floor(place + 0.5);
+            const double distance = std::abs(place - nearest);
+            if (distance > halfWidth)
+                continue;
+            const int beam = int(nearest) % beams;
+            const Rgbw color = s.Color(beam < 0 ? beam + beams + 1 : beam + 1);
+            frame[cell] = s.effect.hasFade ? BlendColors(float(distance / halfWidth), s.Color(0), color) : color;
+        }
     }
 }
 

@@ -2,9 +2,11 @@
 
 #include <QtCore/QFile>
 #include <QtCore/QTemporaryDir>
+#include <QtTest/QTest>
 
 #include "tarvik/document/effects_file.h"
 #include "tarvik/effects/effect_runtime.h"
+#include "tarvik/effects/effect_worker.h"
 #include "tarvik/effects/matrix.h"
 #include "tarvik/effects/matrix_anim_effect.h"
 #include "tarvik/effects/matrix_gif_effect.h"
@@ -229,4 +231,48 @@ TEST_F(MatrixEffects, AVideoStartsAgainOrTellsThatItEnded) {
     emit copy.video.finished();
     EXPECT_EQ(ends, 1);
     EXPECT_TRUE(copy.GetFrameImage().isNull());
+}
+
+TEST_F(MatrixEffects, LongEffectsAreComputedBesideTheDesk) {
+    CMatrixAnimEffect effect(10);
+    effect.rows = 1;
+    effect.columns = 2;
+    effect.cells.assign(2, {nullptr, 0, true});
+    const auto make = [&effect](int number) {
+        effect.number = number;
+        return std::make_unique<CMatrixAnimEffect>(effect);
+    };
+    runtime.SetEffect(make(8));
+    runtime.Generate();
+    const std::vector<Rgbw> before = Colors();
+
+    std::vector<int> lengths;
+    CEffectWorker worker;
+    const auto take = [&](std::unique_ptr<CEffectRuntime> computed) {
+        lengths.push_back(computed->FrameCount());
+        EXPECT_TRUE(runtime.TakeComputed(*computed));
+    };
+    worker.Start(make(3), take);
+    worker.Start(make(5), take);  // overtakes the first one
+    EXPECT_EQ(Colors(), before);
+    ASSERT_TRUE(QTest::qWaitFor([&lengths] { return !lengths.empty(); }));
+    EXPECT_EQ(lengths, std::vector<int>{10});
+    EXPECT_EQ(runtime.FrameCount(), 10);
+    EXPECT_EQ(runtime.Effect()->length, 100);
+    const std::vector<Rgbw> taken = Colors();
+    runtime.SetEffect(make(5));
+    runtime.Generate();
+    EXPECT_EQ(Colors(), taken);
+
+    worker.Start(make(4), take);
+    worker.Cancel();
+    QTest::qWait(20);
+    EXPECT_EQ(lengths.size(), 1u);
+    effect.cells.resize(1);
+    CEffectRuntime other;
+    other.SetEffect(make(4));
+    other.Generate();
+    EXPECT_FALSE(runtime.TakeComputed(other));
+    CEffectWorker leaving;
+    leaving.Start(make(4), [](auto) { FAIL(); });
 }

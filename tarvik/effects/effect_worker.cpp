@@ -1,0 +1,31 @@
+#include "tarvik/effects/effect_worker.h"
+
+#include <QtCore/QMetaObject>
+
+#include "tarvik/effects/effect_runtime.h"
+
+CEffectWorker::CEffectWorker() {
+    thread.setMaxThreadCount(1);
+}
+
+CEffectWorker::~CEffectWorker() {
+    Cancel();
+    thread.waitForDone();
+}
+
+void CEffectWorker::Start(std::unique_ptr<CEffect> effect, const Done &done) {
+    auto runtime = std::make_shared<std::unique_ptr<CEffectRuntime>>(std::make_unique<CEffectRuntime>());
+    (*runtime)->SetEffect(std::move(effect));
+    thread.start([this, runtime, done, run = ++runs] {
+        if (run == runs)
+            (*runtime)->Generate();
+        // An overtaken one goes back as well: effects die on the thread that made them.
+        QMetaObject::invokeMethod(
+            &context,
+            [this, runtime, done, run] {
+                if (run == runs && done)
+                    done(std::move(*runtime));
+            },
+            Qt::QueuedConnection);
+    });
+}

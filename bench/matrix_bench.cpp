@@ -81,7 +81,7 @@ void LongMatrixEffectBesideTheDesk(benchmark::State &state) {
         bool done = false;
         measure([&] {
             worker.Start(std::make_unique<CMatrixAnimEffect>(effect),
-                         [&](std::unique_ptr<CEffectRuntime> computed) { done = runtime.TakeComputed(*computed); });
+                         [&](CEffectRuntime &computed) { done = runtime.TakeComputed(computed); });
         });
         while (!done)
             measure([] { QCoreApplication::processEvents(); });

@@ -21,6 +21,6 @@ void CColorFrames::Fill(int frame, Rgbw color) {
 }
 
 void CColorFrames::Release() {
-    colors = {};
+    std::vector<Rgbw>().swap(colors);  // clearing would keep the memory
     count = 0;
 }

@@ -3,6 +3,7 @@
 #include <QtCore/QByteArray>
 #include <QtGui/QImage>
 #include <functional>
+#include <utility>
 
 #include "common/effects/curve_generator.h"
 #include "common/effects/pan_tilt_shape.h"
@@ -49,6 +50,7 @@ public:
     /// Takes the frames out of a runtime that computed a copy of this effect. False when the fixtures changed
     /// meanwhile.
     bool TakeComputed(CEffectRuntime &computed);
+    std::vector<ColorCell> TakeColorCells() { return std::move(colorCells); }
 
     CEffect *Effect() const { return effect.get(); }
     int FrameCount() const { return frameCount; }

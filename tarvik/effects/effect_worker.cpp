@@ -14,17 +14,20 @@ CEffectWorker::~CEffectWorker() {
 }
 
 void CEffectWorker::Start(std::unique_ptr<CEffect> effect, const Done &done) {
-    auto runtime = std::make_shared<std::unique_ptr<CEffectRuntime>>(std::make_unique<CEffectRuntime>());
-    (*runtime)->SetEffect(std::move(effect));
+    auto runtime = std::make_shared<CEffectRuntime>();
+    runtime->SetEffect(std::move(effect));
     thread.start([this, runtime, done, run = ++runs] {
         if (run == runs)
-            (*runtime)->Generate();
+            runtime->Generate();
         // An overtaken one goes back as well: effects die on the thread that made them.
         QMetaObject::invokeMethod(
             &context,
             [this, runtime, done, run] {
                 if (run == runs && done)
-                    done(std::move(*runtime));
+                    done(*runtime);
+                // Even to give back the memory of so many frames takes longer than a tick.
+                auto cells = std::make_shared<std::vector<ColorCell>>(runtime->TakeColorCells());
+                thread.start([cells = std::move(cells)]() mutable { cells.reset(); });
             },
             Qt::QueuedConnection);
     });

@@ -15,7 +15,7 @@ class CEffectRuntime;
 /// there.
 class CEffectWorker {
 public:
-    using Done = std::function<void(std::unique_ptr<CEffectRuntime>)>;
+    using Done = std::function<void(CEffectRuntime &computed)>;
 
     CEffectWorker();
     ~CEffectWorker();  // waits; `done` isn't called any more

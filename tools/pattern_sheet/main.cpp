@@ -3,6 +3,7 @@
 #include <QtGui/QPainter>
 #include <cstdio>
 
+#include "common/effects/pixel_font.h"
 #include "tarvik/effects/matrix_anim_effect.h"
 #include "tarvik/effects/matrix_generator.h"
 #include "tarvik/effects/matrix_text_effect.h"
@@ -107,6 +108,25 @@ std::vector<Row> DrawTexts() {
     return rows;
 }
 
+/// The letters of a few pixels, enlarged.
+bool SaveLetters(const QString &path) {
+    const QStringList lines{QStringLiteral("abcdefghijklmnopqrstuvwxyz"), QStringLiteral("ABCDEFGHIJKLMNOPQRSTUVWXYZ"),
+                            QStringLiteral("0123456789 &#([-|_)]=+}<>,?;.:/!"),
+                            QString::fromUtf8("Vive la f\u00eate d'\u00e9t\u00e9! 12:30, 5/7")};
+    QImage sheet(165, 130, QImage::Format_RGB32);
+    sheet.fill(Qt::black);
+    int top = 1;
+    for (int size = kSmallestPixelFont; size <= kLargestPixelFont; ++size)
+        for (const QString &line : lines) {
+            QImage text(GetPixelTextWidth(line, size), size, QImage::Format_RGB32);
+            text.fill(Qt::black);
+            DrawPixelText(text, line, size, Qt::white);
+            QPainter(&sheet).drawImage(1, top, text);
+            top += size + 2;
+        }
+    return sheet.scaled(sheet.size() * 8).save(path);
+}
+
 }  // namespace
 
 int main(int argc, char **argv) {
@@ -122,5 +142,6 @@ int main(int argc, char **argv) {
         saved &= SaveSheet(folder.filePath(QStringLiteral("pattern%1.png").arg(pattern, 2, 10, QLatin1Char('0'))),
                            DrawPattern(pattern));
     saved &= SaveSheet(folder.filePath(QStringLiteral("text.png")), DrawTexts());
+    saved &= SaveLetters(folder.filePath(QStringLiteral("letters.png")));
     return saved ? 0 : 1;
 }

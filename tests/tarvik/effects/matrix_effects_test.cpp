@@ -248,9 +248,9 @@ TEST_F(MatrixEffects, LongEffectsAreComputedBesideTheDesk) {
 
     std::vector<int> lengths;
     CEffectWorker worker;
-    const auto take = [&](std::unique_ptr<CEffectRuntime> computed) {
-        lengths.push_back(computed->FrameCount());
-        EXPECT_TRUE(runtime.TakeComputed(*computed));
+    const auto take = [&](CEffectRuntime &computed) {
+        lengths.push_back(computed.FrameCount());
+        EXPECT_TRUE(runtime.TakeComputed(computed));
     };
     worker.Start(make(3), take);
     worker.Start(make(5), take);  // overtakes the first one
@@ -274,5 +274,5 @@ TEST_F(MatrixEffects, LongEffectsAreComputedBesideTheDesk) {
     other.Generate();
     EXPECT_FALSE(runtime.TakeComputed(other));
     CEffectWorker leaving;
-    leaving.Start(make(4), [](auto) { FAIL(); });
+    leaving.Start(make(4), [](auto &) { FAIL(); });
 }

@@ -1,14 +1,10 @@
 #include "tarvik/document/show.h"
-#include "tarvik/document/show_file.h"
 #include "tarvik/effects/effect_scene.h"
 
 // What playing a show needs of files that are still being written; see unfinished.cpp.
 
 #define UNFINISHED __attribute__((weak))
 
-UNFINISHED std::unique_ptr<CEffect> CloneEffect(const CEffect *) {
-    return nullptr;
-}
 UNFINISHED void CEffectPlayback::AddRunningEffect(std::unique_ptr<CEffectScene>) {}
 UNFINISHED void CEffectPlayback::StopConflictingEffects(CEffectScene &) {}
 UNFINISHED void CEffectPlayback::StopSameEffectInstances(CEffectScene &) {}
@@ -19,9 +15,12 @@ UNFINISHED bool CEffectPlayback::SwitchEffectScene(CEffectScene &, bool, bool) {
 UNFINISHED CEffectScene *CEffectPlayback::FindPlayingEffectScene(const CEffectScene &) const {
     return nullptr;
 }
-UNFINISHED void CEffectSteps::ComputeEffect(std::unique_ptr<CEffect>, CScene &, int) {}
+UNFINISHED void CEffectSteps::ComputeEffect(std::unique_ptr<CEffect> effect, CScene &scene, int) {
+    CEffect &own = *scene.effects.Append(std::move(effect));
+    for (int i = 0; i < 3; ++i)
+        scene.steps.Append(std::make_unique<CStepRenderer>(scene, 0, 100, own));
+}
 UNFINISHED void CEffectBinding::BindEffect(CEffect &) {}
 UNFINISHED bool CEffectBinding::EffectAppliesToFixture(CEffect &, const CFixture &) const {
     return true;
 }
-UNFINISHED void WriteShow(CTarvikFile &, CShow &, const std::function<void()> &) {}

@@ -237,7 +237,7 @@ void CEffectRuntime::ComputeLevels() {
 }
 
 bool CEffectRuntime::TakeComputed(CEffectRuntime &computed) {
-    if (!effect || !computed.effect || effect->Type() != computed.effect->Type() ||
+    if (!effect || !computed.effect || effect->Type() != computed.effect->Type() || colorCells.empty() ||
         colorCells.size() != computed.colorCells.size() || computed.frameCount == 0)
         return false;
     for (size_t i = 0; i < colorCells.size(); ++i) {

@@ -13,6 +13,7 @@
 #include "tarvik/effects/matrix_media_effect.h"
 #include "tarvik/effects/matrix_text_effect.h"
 #include "tarvik/effects/matrix_video_effect.h"
+#include "tests/common/support/media_files.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -231,6 +232,25 @@ TEST_F(MatrixEffects, AVideoStartsAgainOrTellsThatItEnded) {
     emit copy.video.finished();
     EXPECT_EQ(ends, 1);
     EXPECT_TRUE(copy.GetFrameImage().isNull());
+}
+
+TEST_F(MatrixEffects, TheCurrentPictureOfAVideoFillsTheMatrix) {
+    const QString file = MakeMedia(
+        "halves.mp4", {"-f", "lavfi", "-i", "color=black:s=64x32:r=25:d=0.2,drawbox=x=32:w=32:h=32:c=white:t=fill"});
+    CMatrixVideoEffect effect(40);
+    effect.columns = 2;
+    effect.rows = 1;
+    ASSERT_TRUE(effect.video.Open(file, false));
+    effect.video.Play();
+    ASSERT_TRUE(QTest::qWaitFor([&effect] { return !effect.video.GetFrame().isNull(); }));
+    const auto greys = [&effect] {
+        const QImage picture = effect.GetFrameImage();
+        return std::make_pair(qGray(picture.pixel(0, 0)) > 127, qGray(picture.pixel(1, 0)) > 127);
+    };
+    EXPECT_EQ(greys(), std::make_pair(false, true));
+    effect.part = {true, QRect(70, 10, 40, 20), QRect(0, 0, 128, 64)};
+    EXPECT_EQ(greys(), std::make_pair(true, true));
+    EXPECT_TRUE(CMatrixVideoEffect(effect).GetFrameImage().isNull());
 }
 
 TEST_F(MatrixEffects, LongEffectsAreComputedBesideTheDesk) {

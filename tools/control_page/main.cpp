@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <memory>
 
+#include "common/base/texts.h"
 #include "pages.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/skin_theme.h"
@@ -36,6 +37,7 @@ int main(int argc, char **argv) {
         return 2;
     }
     const QStringList wanted = arguments.mid(2);
+    LoadTranslations(QStringLiteral(":/Tarvik/Resources/"));
     SetTheme(&GetSkinTheme());
     bool saved = true;
     for (int skin = 1; skin <= 4; ++skin) {

@@ -101,6 +101,10 @@ enum class Met {
     ToolBarSpacing,     ///< around and between the items of a tool bar
     ToolBarPaint,       ///< a ToolBarPaint
     DarkDisabledIcons,  ///< 1: disabled icons are painted darker
+    DialogMargin,       ///< around what a small dialog shows
+    DialogButtonWidth,  ///< of the pictures Ok, Cancel ...
+    DialogButtonHeight,
+    DialogButtonSpacing,
     Count
 };
 

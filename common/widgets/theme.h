@@ -47,6 +47,8 @@ enum class Col {
     SelectedPeg,
     SelectedEntry,
     CellFrame,
+    MeterFrame,
+    SmallMeterFrame,
     Count
 };
 
@@ -105,6 +107,7 @@ enum class Met {
     DialogButtonWidth,  ///< of the pictures Ok, Cancel ...
     DialogButtonHeight,
     DialogButtonSpacing,
+    FilledUniverse,  ///< 1: the current universe's cell is filled, otherwise its number and frame are coloured
     Count
 };
 

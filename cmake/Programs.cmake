@@ -20,13 +20,15 @@ function(draw_resources program product result)
   set(${result} ${folder}.cpp PARENT_SCOPE)
 endfunction()
 
-# add_resources(tarvik Tarvik [source...]): the library resources_tarvik with all that is embedded, also by sources that
-# rcc makes while building. Who links it has the files.
+# add_resources(tarvik Tarvik [MADE file...] [SOURCES source...]): the library resources_tarvik with all that is embedded.
+# Who links it has the files. MADE names what the build makes in the same place below the build folder,
+# resources/<program>/embedded; SOURCES are files that rcc has made.
 function(add_resources program product)
+  cmake_parse_arguments(RESOURCES "" "" "MADE;SOURCES" ${ARGN})
   set(root ${CMAKE_SOURCE_DIR}/resources/${program}/embedded)
   set(list ${CMAKE_BINARY_DIR}/resources/${program}.qrc)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${root} ${root}/*)
-  if(NOT files AND NOT ARGN)
+  if(NOT files AND NOT RESOURCES_MADE AND NOT RESOURCES_SOURCES)
     add_library(resources_${program} INTERFACE)
     return()
   endif()
@@ -34,9 +36,12 @@ function(add_resources program product)
   foreach(file ${files})
     string(APPEND text "<file alias=\"${file}\">${root}/${file}</file>\n")
   endforeach()
+  foreach(file ${RESOURCES_MADE})
+    string(APPEND text "<file alias=\"${file}\">${CMAKE_BINARY_DIR}/resources/${program}/embedded/${file}</file>\n")
+  endforeach()
   file(CONFIGURE OUTPUT ${list} CONTENT "${text}</qresource>\n</RCC>\n" @ONLY)
   qt5_add_resources(source ${list})
-  add_library(resources_${program} OBJECT ${source} ${ARGN})
+  add_library(resources_${program} OBJECT ${source} ${RESOURCES_SOURCES})
   set_target_properties(resources_${program} PROPERTIES AUTOMOC OFF)
   target_link_libraries(resources_${program} PUBLIC Qt5::Core)
 endfunction()

@@ -1,7 +1,5 @@
 #include "tarvik/document/show_file.h"
 
-#include <QtCore/QFileInfo>
-
 #include "tarvik/document/sections/commands_section.h"
 #include "tarvik/document/sections/effect_scenes_section.h"
 #include "tarvik/document/sections/fading_buttons_section.h"
@@ -16,7 +14,6 @@
 #include "tarvik/document/show.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/desk.h"
 #include "tarvik/model/page.h"
 
 namespace {
@@ -37,12 +34,10 @@ bool ReadShow(CTarvikFile &file, ShowContent &content) {
 }
 
 bool ReadLightShow(CTarvikFile &file, ShowContent &content) {
-    content.playingPage = content.currentPage = content.pages.Append(std::make_unique<CPage>(QStringLiteral("Scenes")));
-    if (!ReadLightPatch(file, content))
+    if (!ReadPatch(file, content))
         return false;
     ReadLightScenes(file, content);
     ReadLightParams(file, content);
-    GetDesk().state.triggerPath.clear();
     return true;
 }
 
@@ -53,8 +48,7 @@ FileReport ReadShowFile(const QString &path, ShowContent &content) {
     CTarvikFile file;
     if (!file.Load(path, &report.error))
         return report;
-    const bool light = QFileInfo(path).suffix().compare(QLatin1String("ol3"), Qt::CaseInsensitive) != 0;
-    report.ok = light ? ReadLightShow(file, content) : ReadShow(file, content);
+    report.ok = IsLightShow(path) ? ReadLightShow(file, content) : ReadShow(file, content);
     GetShow()->selection.RestoreSaved();
     return report;
 }

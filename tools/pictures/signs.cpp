@@ -47,6 +47,12 @@ void Text(QPainter &p, const QString &text, const Inks &) {
     DrawLabel(p, QRectF(1, 5, 22, 14), text, p.pen().color());
 }
 
+/// Two lines, divided by "/".
+void Lines(QPainter &p, const QString &text, const Inks &) {
+    DrawLabel(p, QRectF(1, 2, 22, 9), text.section('/', 0, 0), p.pen().color());
+    DrawLabel(p, QRectF(1, 13, 22, 9), text.section('/', 1), p.pen().color());
+}
+
 void BigText(QPainter &p, const QString &text, const Inks &) {
     DrawLabel(p, QRectF(3, 3, 18, 18), text, p.pen().color());
 }
@@ -403,6 +409,7 @@ void AddSignSymbols(QHash<QString, DrawSymbol> &symbols) {
     symbols["cells"] = Cells;
     symbols["color-cells"] = ColorCells;
     symbols["text"] = Text;
+    symbols["lines"] = Lines;
     symbols["letter"] = BigText;
     symbols["ramp"] = Ramp;
     symbols["color-ramp"] = ColorRamp;

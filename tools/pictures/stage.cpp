@@ -147,9 +147,10 @@ void Spread(QPainter &p, const QString &, const Inks &) {
 }
 
 void Metronome(QPainter &p, const QString &, const Inks &inks) {
+    const QColor hand = p.pen().color() == inks.dim ? inks.dim : inks.amber;
     p.drawPolygon(QPolygonF({{9, 3}, {15, 3}, {20, 21}, {4, 21}}));
     p.drawLine(QPointF(6, 16), QPointF(18, 16));
-    p.setPen(QPen(inks.amber, 2.2, Qt::SolidLine, Qt::RoundCap));
+    p.setPen(QPen(hand, 2.2, Qt::SolidLine, Qt::RoundCap));
     p.drawLine(QPointF(12, 16), QPointF(19, 5));
 }
 

@@ -40,6 +40,12 @@ void ReadLayouts(CTarvikFile &file, CFixture &fixture) {
     for (const QVector<int> &row : rows)
         if (row.size() == fields)
             fixture.AddGroupLayout(MakeLayout(row[0], row[1], row.value(2, scale), row.value(3, drawMode)));
+    if (fields > 0)
+        return;
+    int x = 0, y = 0;  // the light edition has no groups
+    io("VNPosX", x);
+    io("VNPosY", y);
+    fixture.AddGroupLayout(MakeLayout(x, y, scale, drawMode));
 }
 
 void ReadLook(CTarvikFile &file, CFixture &fixture) {

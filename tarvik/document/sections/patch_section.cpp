@@ -123,6 +123,12 @@ void ReadMatrix(CTarvikFile &file, LibraryHeader &library) {
     for (const QVector<int> &row : rows)
         if (row.size() == (old ? 2 : 3))
             library.layouts.push_back({{row[0], row[1]}, 1, old ? drawMode : row[2]});
+    if (!rows.empty())
+        return;
+    GroupLayout only;  // the light edition has no groups
+    io("VNMatrixPosX", only.position.rx());
+    io("VNMatrixPosY", only.position.ry());
+    library.layouts.push_back(only);
 }
 
 /// A show holds the mode in use alone, and others tell by its number which mode of the profile it is. Older files don't

@@ -58,8 +58,10 @@ public:
         const AttributeReader io{file};
         io.Time("VNFade", step.fade);
         io.Time("VNWait", step.wait);
-        if (!file.SelectElement("SData"))
+        if (!file.SelectElement("SData")) {
+            ReadFixtures(file, step);
             return;
+        }
         QVector<int> ids;
         if (file.ReadIntList("SIds", ids))
             FindPlaces(ids);
@@ -74,6 +76,26 @@ private:
         CFixture *fixture;  // null where the levels belong to nothing
         int count;
     };
+
+    /// What the light edition has instead: an element for each fixture or channel.
+    void ReadFixtures(CTarvikFile &file, CStepRenderer &step) const {
+        if (!file.SelectElement("VNStepFixts"))
+            return;
+        for (int i = 0; file.SelectElement("VNStepFixt", i); ++i) {
+            int id = 0, universe = -1, address = -1;
+            QByteArray levels;
+            if (file.ReadInt("VNId", id) && file.ReadDecimalBytes("VNDmxBuffer", levels)) {
+                file.ReadInt("VNUniverse", universe);
+                file.ReadInt("VNAddress", address);
+                CFixture *fixture =
+                    id == kSingleChannel ? GetShow()->patch.GetChannelFixture(universe, address) : fixtures.Find(id);
+                if (fixture && !step.FindWriter(fixture))
+                    step.AddWriter(*fixture, reinterpret_cast<const quint8 *>(levels.constData()), levels.size());
+            }
+            file.SelectElement("..");
+        }
+        file.SelectElement("..");
+    }
 
     void FindPlaces(const QVector<int> &ids) {
         places.clear();

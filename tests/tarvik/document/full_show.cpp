@@ -97,6 +97,8 @@ FullShow::FullShow() : ShowBuilder(4) {
     AddGroups();
     AddPages();
     AddEffects();
+    AddTimeLines();
+    AddCustomChannels();
     AddParams();
     show.UpdatePatch(true);
 }
@@ -241,6 +243,68 @@ void FullShow::AddEffects() {
     scene.effects.Append(std::move(effect));
     scene.dmxLevels = {{1, 2, 3}, {0, 511, 255}};
     scene.profileLevels = {{"Generic/RGB.op1", 1, {{2, 5}, {0, 6}}}};
+}
+
+void FullShow::AddTimeLines() {
+    CTimeLineSet &set = show.Content().timeLineSet;
+    set.currentTab = 1;
+    set.playing = set.visible = set.maximized = true;
+    set.onTop = false;
+    set.videoRect = {10, 20, 640, 480};
+    set.timeLines.resize(2);
+    CTimeLineData &timeLine = set.timeLines[1];
+    timeLine.name = "Finale";
+    timeLine.length = 60000;
+    timeLine.currentTime = 1500;
+    timeLine.viewStart = 100;
+    timeLine.viewWidth = 250;
+    timeLine.playLength = timeLine.keepPlaying = timeLine.lock = timeLine.lockMarker = true;
+    timeLine.loop = timeLine.playFrom = timeLine.moveMarker = false;
+
+    CTimeLineTrack scenes, video;
+    scenes.name = "Scenes";
+    scenes.blocks.resize(2);  // one without a scene
+    scenes.blocks[0].page = &Page(1);
+    scenes.blocks[0].scene = Page(1).scenes.At(0);
+    scenes.blocks[1].start = 5000;
+    video.name = "Film";
+    video.kind = kVideoTrack;
+    video.display = 2;
+    video.sound = video.wave = true;
+    CTimeBlockData film;
+    film.start = 100;
+    film.stop = 900;
+    film.length = 800;
+    film.media = {"film.mp4", 12345, false, true, false, true, 300, 5000};
+    video.blocks.push_back(film);
+    timeLine.tracks = {scenes, video};
+
+    CTimeMarkerData marker;
+    marker.time = 700;
+    timeLine.markers.push_back(marker);
+    marker.name = "Bang";
+    marker.pause = true;
+    Fill(marker.triggers, 12);
+    timeLine.markers.push_back(marker);
+}
+
+void FullShow::AddCustomChannels() {
+    ShowContent &content = show.Content();
+    content.commandPositions = "4|3|2|1|0|6|5";
+    for (const int type : {CCustomChannel::Scaling, CCustomChannel::Speed}) {
+        CCustomChannel &channel = *content.customChannels.Append(std::make_unique<CCustomChannel>(type));
+        channel.name = "Haze";
+        channel.picture = picture;
+        channel.color = QColor(1, 2, 3);
+        channel.minimum = 10;
+        channel.maximum = 90;
+        channel.value = 30;
+        channel.noOverride = true;
+        Fill(channel.triggers, 13);
+    }
+    content.customChannels.At(0)->universes = {{2, {5, 6, 7}}, {3, {511}}};
+    content.customChannels.At(1)->scenes = {{-1, -1, &Page(1), Page(1).scenes.At(0), true, false, 20},
+                                            {-1, -1, &Page(0), Page(0).scenes.At(1), false, true, 40}};
 }
 
 void FullShow::AddParams() {

@@ -17,6 +17,8 @@ private:
     void AddGroups();
     void AddPages();
     void AddEffects();
+    void AddTimeLines();
+    void AddCustomChannels();
     void AddParams();
 
     QString picture;

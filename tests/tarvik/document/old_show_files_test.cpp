@@ -69,6 +69,27 @@ TEST(OldShowFiles, AreReadAsTheyWereMeant) {
         {"a colour with three parts", Scene(R"(VNColor="1|2|3")"), {"S color = 0 0 0 0"}},
         {"no colour of the button", Scene(""), {"S color = none", "S speed = 50"}},
         {"areas of a device", R"(<VNParams VNSAAreas="100|200"/>)", {"saAreaBounds = [100 200 -1 -1 -1]"}},
+        {"a time line outside of a time show",
+         R"(<VNTimeLines VNTName="Old" VNTLZoomPos="5"><VNTimeLine Type="2"><VNTimeBlocks><VNTimeBlock VNTBFile="a"/>
+            </VNTimeBlocks></VNTimeLine><VNTimeMarkers><VNTimeMarker VNTMTime="7"/></VNTimeMarkers></VNTimeLines>)",
+         {"time line name = \"Old\"", "time line length = 900000", "time line viewStart = -1", "time line display = 1",
+          "time line file = \"a\"", "time line time = 7", "onTop = 1"}},
+        {"a time show without time lines",
+         R"(<VNTimeShow VNTLRcVideo="10|20|640"/>)",
+         {"time line name = \"New\"", "time line playFrom = 1", "videoRect = (0, 0)(-1, -1)"}},
+        {"a block of a scene that is gone",
+         Scene("") + R"(<VNTimeShow><VNTimeLines><VNTimeLine><VNTimeBlocks>
+            <VNTimeBlock VNTBStart="5" VNTBPage="0" VNTBScene="99"/></VNTimeBlocks></VNTimeLine></VNTimeLines></VNTimeShow>)",
+         {"time line start = 5", "time line scene = -", "time line page = -"}},
+        {"a list of levels that doesn't fit",
+         Scene("") + R"(<VNCommands><VNCustomChannels><VNCustomChannel VNCustomType="2" VNPages="0|7|0" VNScenes="1|0|0"
+            VNStart="1|1|1" VNStop="1|1|1" VNLevel="3|4"/></VNCustomChannels></VNCommands>)",
+         {"channel scene P/T 0 0 50", "channel scene P/S 0 0 50", "channel value = 50"}},
+        {"a channel target that is gone",
+         Scene("") + R"(<VNCommands><VNCustomChannels><VNCustomChannel VNName="no type"/>
+            <VNCustomChannel VNCustomType="3" VNPages="7|0" VNScenes="0|0" VNStart="0|1" VNStop="1|0" VNLevel="3|4"/>
+            </VNCustomChannels></VNCommands>)",
+         {"channel type = 3", "channel scene P/S 1 0 4"}},
         {"nothing at all", "", {"name = \"Scenes\"", "group General name = \"General\""}},
     };
     for (const Case &old : cases) {

@@ -73,6 +73,8 @@ TEST(ShowFile, KeepsEveryValue) {
               1)
         << "the triggers of the slider, which only preset effects have";
     EXPECT_EQ(Alike(DescribeGroup(*content.groups.At(1)), DescribeGroup(CGroup("New"))), QStringList());
+    EXPECT_EQ(Alike(DescribeTimeLine(content.timeLineSet.timeLines[1]), DescribeTimeLine({})), QStringList());
+    EXPECT_EQ(Alike(DescribeChannel(*content.customChannels.At(1)), DescribeChannel(CCustomChannel(0))), QStringList());
 
     const QStringList before = DescribeShow(content);
     ASSERT_TRUE(SaveAndOpen(desk.show, desk.Path("full.ol3")));

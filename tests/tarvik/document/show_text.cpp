@@ -284,6 +284,72 @@ QStringList DescribeButton(const CTriggerButtonData &button) {
     return lines;
 }
 
+QStringList DescribeTimeLine(const CTimeLineData &timeLine) {
+    QStringList lines;
+    ADD(timeLine.name);
+    ADD(timeLine.length);
+    ADD(timeLine.currentTime);
+    ADD(timeLine.viewStart);
+    ADD(timeLine.viewWidth);
+    ADD(timeLine.playLength);
+    ADD(timeLine.loop);
+    ADD(timeLine.playFrom);
+    ADD(timeLine.keepPlaying);
+    ADD(timeLine.lock);
+    ADD(timeLine.lockMarker);
+    ADD(timeLine.moveMarker);
+    for (const CTimeLineTrack &track : timeLine.tracks) {
+        ADD(track.name);
+        ADD(track.kind);
+        ADD(track.display);
+        ADD(track.sound);
+        ADD(track.wave);
+        for (const CTimeBlockData &block : track.blocks) {
+            ADD(block.start);
+            ADD(block.stop);
+            ADD(block.length);
+            ADD(block.scene);
+            lines += "page = " + (block.page ? block.page->name : QString("-"));
+            ADD(block.media.file);
+            ADD(block.media.length);
+            ADD(block.media.loop);
+            ADD(block.media.stereo);
+            ADD(block.media.filter);
+            ADD(block.media.filterWidth);
+            ADD(block.media.filterShift);
+        }
+    }
+    for (const CTimeMarkerData &marker : timeLine.markers) {
+        ADD(marker.time);
+        ADD(marker.name);
+        ADD(marker.pause);
+        ADD(marker.triggers);
+    }
+    return lines;
+}
+
+QStringList DescribeChannel(const CCustomChannel &channel) {
+    QStringList lines;
+    ADD(channel.type);
+    ADD(channel.name);
+    ADD(channel.picture);
+    ADD(channel.color);
+    ADD(channel.minimum);
+    ADD(channel.maximum);
+    ADD(channel.value);
+    ADD(channel.noOverride);
+    ADD(channel.triggers);
+    for (const CCustomChannel::Addresses &target : channel.universes)
+        lines += QStringLiteral("universe %1 ").arg(target.universe) + Text(target.addresses);
+    for (const CCustomChannel::SceneTarget &target : channel.scenes)
+        lines += QStringLiteral("scene %1/%2 %3 %4 %5")
+                     .arg(target.page->name, target.scene->name)
+                     .arg(target.start)
+                     .arg(target.stop)
+                     .arg(target.level);
+    return lines;
+}
+
 QStringList DescribeShow(const ShowContent &content) {
     QStringList lines;
     for (const CFixture *fixture : content.allFixturesGroup->fixtures) {
@@ -353,6 +419,18 @@ QStringList DescribeShow(const ShowContent &content) {
             lines +=
                 QStringLiteral("%1: %2 %3").arg(entry.fixture->id).arg(entry.position.pan).arg(entry.position.tilt);
     }
+    const CTimeLineSet &times = content.timeLineSet;
+    ADD(times.currentTab);
+    ADD(times.playing);
+    ADD(times.visible);
+    ADD(times.onTop);
+    ADD(times.maximized);
+    ADD(times.videoRect);
+    for (const CTimeLineData &timeLine : times.timeLines)
+        AddPrefixed(lines, "time line", DescribeTimeLine(timeLine));
+    ADD(content.commandPositions);
+    for (const auto &channel : content.customChannels)
+        AddPrefixed(lines, "channel", DescribeChannel(*channel));
     ADD(content.effectsTriggerSet);
     ADD(content.effectsPicturePath);
     ADD(content.effectsPictureMode);

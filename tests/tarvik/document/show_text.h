@@ -2,7 +2,8 @@
 
 #include <QStringList>
 
-#include "tarvik/model/forward.h"
+#include "tarvik/model/custom_channel.h"
+#include "tarvik/model/time_line_set.h"
 
 class ShowContent;
 
@@ -14,5 +15,7 @@ QStringList DescribeGroup(const CGroup &group);
 QStringList DescribeScene(const CScene &scene);
 QStringList DescribeEffectScene(const CEffectScene &scene);
 QStringList DescribeButton(const CTriggerButtonData &button);
+QStringList DescribeTimeLine(const CTimeLineData &timeLine);
+QStringList DescribeChannel(const CCustomChannel &channel);
 /// All of it, each line with the place of its record before it.
 QStringList DescribeShow(const ShowContent &content);

@@ -1,11 +1,20 @@
 #include "common/widgets/theme.h"
 
+#include <QApplication>
 #include <QPointer>
+#include <QWidget>
 
 #include "common/base/texts.h"
 
 QString CTheme::Text(int number) const {
     return Translate(number);
+}
+
+void CTheme::AnnounceChange() {
+    emit changed();
+    for (QWidget *widget : QApplication::allWidgets()) {
+        widget->update();
+    }
 }
 
 namespace {
@@ -52,6 +61,13 @@ public:
                 return 5;
             case Met::SmallMargin:
                 return 3;
+            case Met::DialogMargin:
+                return 4;
+            case Met::DialogButtonWidth:
+            case Met::DialogButtonHeight:
+                return 24;
+            case Met::DialogButtonSpacing:
+                return 6;
             default:
                 return 0;
         }

@@ -14,10 +14,6 @@
 static bool SavePage(const ControlPage &page, int skin, const QString &folder) {
     const std::unique_ptr<QWidget> widget(page.make());
     widget->setAutoFillBackground(true);
-    QPalette palette = widget->palette();
-    palette.setColor(QPalette::Window, CSkinManager::Color(3));
-    palette.setColor(QPalette::WindowText, CSkinManager::Color(8));
-    widget->setPalette(palette);
     widget->show();
     QApplication::processEvents();
     const QString path = QStringLiteral("%1/%2_skin%3.png").arg(folder, page.name).arg(skin);
@@ -39,6 +35,7 @@ int main(int argc, char **argv) {
     const QStringList wanted = arguments.mid(2);
     LoadTranslations(QStringLiteral(":/Tarvik/Resources/"));
     SetTheme(&GetSkinTheme());
+    LoadTranslations(QStringLiteral(":/Tarvik/Resources/"));
     bool saved = true;
     for (int skin = 1; skin <= 4; ++skin) {
         CSkinManager::Load(skin);

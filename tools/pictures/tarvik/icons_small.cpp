@@ -1,4 +1,4 @@
-#include "icons_small.h"
+#include "tools/pictures/tarvik/icons_small.h"
 
 const std::vector<Icon> kIcons16 = {
     {0, "file-outline"},

@@ -1,4 +1,4 @@
-#include "icons_small.h"
+#include "tools/pictures/tarvik/icons_small.h"
 
 const std::vector<Strip> &TarvikStrips() {
     static const std::vector<Icon> icons48 = {

@@ -60,6 +60,10 @@ QColor CSkinTheme::Color(Col role) const {
     if (role == Col::ButtonCheckedFrame && CSkinManager::Skin() == 2) {
         return CSkinManager::Color(15);
     }
+    // The light skin's current tab is nearly white, and so would be its name.
+    if (role == Col::TabCurrentText && CSkinManager::Skin() == 1) {
+        return CSkinManager::Color(50);
+    }
     return role < Col::Count ? CSkinManager::Color(kColors[int(role)]) : QColor();
 }
 

@@ -10,7 +10,8 @@
 /// One recorded change of DMX input.
 struct RecordedStep {
     int universe = 0;
-    int timeMs = 0;  // how long the step lasts; a multiple of 40
+    int timeMs = 0;  // since the change before; at least 40
+    int holdMs = 0;  // how long the input then stayed as it was
     Levels levels{};
 };
 
@@ -42,8 +43,8 @@ public:
     void Pass(int elapsedMs);
 
 private:
-    bool AddChange(const RecordPlan::Range &range, Levels &last, int elapsedMs);
-    void AddStep(int universe, int timeMs, const Levels &levels);
+    bool AddChange(const RecordPlan::Range &range, Levels &last, int stepMs);
+    void AddStep(int universe, int stepMs, const Levels &levels);
 
     UniverseBank &input;
     std::atomic<bool> recording{false};

@@ -27,6 +27,8 @@ public:
             case Col::RulerLines:
             case Col::Marker:
             case Col::CellFrame:
+            case Col::MeterFrame:
+            case Col::SmallMeterFrame:
                 return Qt::black;
             case Col::UniversePressed:
             case Col::UniverseCurrent:

@@ -47,6 +47,8 @@ enum class Col {
     SelectedPeg,
     SelectedEntry,
     CellFrame,
+    MeterFrame,
+    SmallMeterFrame,
     Count
 };
 
@@ -101,6 +103,7 @@ enum class Met {
     ToolBarSpacing,     ///< around and between the items of a tool bar
     ToolBarPaint,       ///< a ToolBarPaint
     DarkDisabledIcons,  ///< 1: disabled icons are painted darker
+    FilledUniverse,     ///< 1: the current universe's cell is filled, otherwise its number and frame are coloured
     Count
 };
 

@@ -2,18 +2,17 @@
 
 #include <QAction>
 #include <QMenu>
+#include <array>
 #include <functional>
-#include <memory>
-#include <vector>
 
 class QMainWindow;
 class QToolBar;
 
-/// The commands of the main window, menu by menu. The table in the body says how each looks.
+/// The commands of the main window. The table in the body says where each stands and how it looks.
 enum class Command {
     New,
     Open,
-    RecentFiles,
+    RecentFiles,  // a menu
     Save,
     SaveAs,
     ImportPatch,
@@ -58,7 +57,6 @@ class CMainActions : public QObject {
 
 public:
     explicit CMainActions(QMainWindow &window);
-    ~CMainActions() override;
 
     /// Before Build.
     void Offer(Command command, std::function<void()> run);
@@ -74,16 +72,17 @@ public:
     void Retranslate();
 
 private:
-    struct Row;
-    static const std::vector<Row> &Rows();
-    QString TextOf(Command command) const;
-    void SetPictures();
+    static constexpr size_t kCommands = size_t(Command::Count);
+
+    void BuildMenus();
+    void BuildToolBar();
+    void ApplySkin();
 
     QMainWindow &window;
-    std::vector<QAction *> actions;  // of the window
-    std::vector<int> texts;
-    std::vector<bool> offered;
-    std::vector<std::pair<QMenu *, int>> menus;  // with the number of their text
-    std::unique_ptr<QMenu> recentFiles;
+    std::array<QAction *, kCommands> actions{};  // of the window
+    std::array<int, kCommands> texts{};
+    std::array<bool, kCommands> offered{};
+    QVector<QMenu *> menus;  // in the order of their table; null for one without entries
+    QMenu *recentFiles;
     QToolBar *toolBar;
 };

@@ -2,7 +2,6 @@
 
 #include <QLocalServer>
 #include <QThread>
-#include <functional>
 #include <memory>
 #include <vector>
 

@@ -33,9 +33,9 @@ public:
     /// A second start of the program presses a key: "F5".
     void PressNamedKey(const QString &name);
 
-    /// In the tick: takes what the DMX thread queued. It is dispatched right after the tick, since a trigger may ask
-    /// the user for a password.
-    void Process();
+    /// In the tick: takes what the DMX thread queued, and the levels of the universes that changed. It is dispatched
+    /// right after the tick, since a trigger may ask the user for a password.
+    void Process(const UniverseBank &input);
 
     // On the DMX thread.
     void UniverseChanged(int universe) override;

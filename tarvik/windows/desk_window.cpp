@@ -13,6 +13,7 @@ void CDeskWindow::SceneStarted(CPage &, CScene &) {}
 void CDeskWindow::SceneEnding(CPage &, CScene &) {}
 void CDeskWindow::SceneEnded(CPage &, CScene &) {}
 void CDeskWindow::CommandRun(CPage &, CTriggerButtonData &, bool) {}
+void CDeskWindow::PlaybackChanged(const TickResult &) {}
 void CDeskWindow::LiveValuesChanged() {}
 
 void CDeskWindow::ViewsOutdated(Views) {}

@@ -3,6 +3,8 @@
 #include "tarvik/model/desk.h"
 #include "tarvik/windows/trigger_event.h"
 
+struct TickResult;
+
 /// One of the desk's windows, as the main window speaks to it. A window overrides what concerns it; all bodies here are
 /// empty. It hears of everything as long as it is listed in CDeskWindows, also while it is hidden.
 class CDeskWindow {
@@ -27,7 +29,8 @@ public:
     virtual void SceneEnding(CPage &page, CScene &scene);
     virtual void SceneEnded(CPage &page, CScene &scene);
     virtual void CommandRun(CPage &page, CTriggerButtonData &button, bool on);
-    virtual void LiveValuesChanged();  // black-out, dimmer, pause ... of the desk or of a scene
+    virtual void PlaybackChanged(const TickResult &result);  // a tick did more than move levels
+    virtual void LiveValuesChanged();                        // black-out, dimmer, pause ... of the desk or of a scene
 
     // What is edited
     virtual void ViewsOutdated(Views views);

@@ -52,6 +52,13 @@ public:
                 return 5;
             case Met::SmallMargin:
                 return 3;
+            case Met::DialogMargin:
+                return 4;
+            case Met::DialogButtonWidth:
+            case Met::DialogButtonHeight:
+                return 24;
+            case Met::DialogButtonSpacing:
+                return 6;
             default:
                 return 0;
         }

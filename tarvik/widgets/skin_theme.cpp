@@ -19,6 +19,9 @@ constexpr int kColors[int(Col::Count)] = {
     15, 14,                          // level meters
 };
 
+/// By skin.
+constexpr ToolBarPaint kToolBarPaints[] = {kGradientToolBar, kFlatToolBar, kFramedToolBar, kGradientToolBar};
+
 using Accessor = QPixmap (*)(int);
 
 struct PictureSource {
@@ -81,9 +84,16 @@ int CSkinTheme::Metric(Met role) const {
         case Met::SmallMargin:
             return CSkinManager::SmallMargin();
         case Met::ToolBarPaint:
-            return CSkinManager::Skin() == 3 ? kFramedToolBar : kGradientToolBar;
+            return kToolBarPaints[CSkinManager::Skin() - 1];
         case Met::DarkDisabledIcons:
             return CSkinManager::Skin() == 2;
+        case Met::DialogMargin:
+            return 4;
+        case Met::DialogButtonWidth:
+        case Met::DialogButtonHeight:
+            return 24;
+        case Met::DialogButtonSpacing:
+            return 6;
         default:
             return 0;
     }

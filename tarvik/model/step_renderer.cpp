@@ -1,5 +1,6 @@
 #include "tarvik/model/step_renderer.h"
 
+#include <QtCore/QSet>
 #include <algorithm>
 
 #include "tarvik/document/show.h"
@@ -108,6 +109,21 @@ CFixtureLevelWriter &CStepRenderer::InsertWriter(int position, CFixture &fixture
 void CStepRenderer::RemoveWriter(int position) {
     ResizeLevels(writers[size_t(position)], 0);
     writers.erase(writers.begin() + position);
+}
+
+void CStepRenderer::RemoveFixtures(const QVector<const CFixture *> &fixtures) {
+    const QSet<const CFixture *> leaving(fixtures.begin(), fixtures.end());
+    size_t kept = 0, end = 0;
+    for (CFixtureLevelWriter &writer : writers) {
+        if (leaving.contains(writer.fixture))
+            continue;
+        std::copy_n(levels.begin() + writer.first, writer.count, levels.begin() + long(end));
+        writer.first = quint32(end);
+        end += writer.count;
+        writers[kept++] = writer;
+    }
+    writers.erase(writers.begin() + long(kept), writers.end());
+    levels.resize(end);
 }
 
 void CStepRenderer::ResizeLevels(CFixtureLevelWriter &writer, int count) {

@@ -8,7 +8,6 @@
 #define UNFINISHED __attribute__((weak))
 
 UNFINISHED void CControlTriggers::UpdateChannelTriggerFlags() {}
-UNFINISHED void CEffectMarks::ClearFilters() {}
 UNFINISHED FileReport ReadShowFile(const QString &, ShowContent &) {
     return {};
 }

@@ -99,6 +99,7 @@ void CEffectBinding::BindEffect(CEffect &effect) {
     const bool onMatrix = effect.Matrix() && !effect.IsPanTiltEffect() &&
                           (effect.IsMatrixEffect() || show.Content().currentGroup->IsMatrixSelection());
     if (onMatrix) {
+        ChooseMatrix(effect);
         if (MatrixAcceptsEffect(effect, *effect.Matrix()))
             BindMatrix(effect);
     } else {
@@ -140,7 +141,6 @@ void CEffectBinding::ChooseMatrix(CEffect &effect) {
 }
 
 void CEffectBinding::BindMatrix(CEffect &effect) {
-    ChooseMatrix(effect);
     const CMatrix &matrix = *effect.Matrix();
     if (!matrix.profile)
         return;

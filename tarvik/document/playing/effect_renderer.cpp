@@ -41,11 +41,11 @@ int GetFrameTime(const CColorEffect &effect) {
 }  // namespace
 
 CEffectRenderer::CEffectRenderer(const CEffectRuntime &computed, CEffect &effect, CScene &scene,
-                                 const std::function<void()> &breathe)
+                                 std::function<void()> breathe)
     : computed(computed),
       effect(effect),
       scene(scene),
-      breathe(breathe),
+      breathe(std::move(breathe)),
       recorder(scene.IsEffectScene() ? static_cast<CEffectScene *>(&scene) : nullptr),
       blank(std::make_unique<CStepRenderer>(scene, 0, 0, effect)) {}
 

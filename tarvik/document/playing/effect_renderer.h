@@ -14,7 +14,7 @@ public:
     /// `effect` is the copy of the computed effect that the steps shall refer to. `breathe` is called often; it may run
     /// a tick.
     CEffectRenderer(const CEffectRuntime &computed, CEffect &effect, CScene &scene,
-                    const std::function<void()> &breathe);
+                    std::function<void()> breathe);
     ~CEffectRenderer();
     Q_DISABLE_COPY(CEffectRenderer)
 
@@ -37,7 +37,7 @@ private:
     const CEffectRuntime &computed;
     CEffect &effect;
     CScene &scene;
-    const std::function<void()> &breathe;
+    std::function<void()> breathe;
     CEffectScene *recorder;  // learns from the first step which channels are driven; null for a plain scene
     std::unique_ptr<CStepRenderer> blank;
     Steps steps;

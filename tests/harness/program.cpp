@@ -4,6 +4,7 @@
 #include <unistd.h>
 #include <QCoreApplication>
 
+#include <QCoreApplication>
 #include <QDir>
 #include <QDirIterator>
 #include <QElapsedTimer>

@@ -106,6 +106,21 @@ CFixtureLevelWriter &CStepRenderer::InsertWriter(int position, CFixture &fixture
     return *place;
 }
 
+void CStepRenderer::AddMissingFixtures(const std::vector<CFixture *> &fixtures) {
+    // The thousands of steps that an effect makes have them all, in this order.
+    const bool complete = writers.size() >= fixtures.size() &&
+                          std::equal(fixtures.begin(), fixtures.end(), writers.begin(),
+                                     [](const CFixture *a, const CFixtureLevelWriter &b) { return a == b.fixture; });
+    if (complete)
+        return;
+    QSet<const CFixture *> known;
+    for (const CFixtureLevelWriter &writer : writers)
+        known.insert(writer.fixture);
+    for (CFixture *fixture : fixtures)
+        if (!known.contains(fixture))
+            AddWriter(*fixture);
+}
+
 void CStepRenderer::RemoveWriter(int position) {
     ResizeLevels(writers[size_t(position)], 0);
     writers.erase(writers.begin() + position);

@@ -42,6 +42,7 @@ public:
     CFixtureLevelWriter &AddWriter(CFixture &fixture);
     CFixtureLevelWriter &AddWriter(CFixture &fixture, const quint8 *levels, int count);
     CFixtureLevelWriter &InsertWriter(int position, CFixture &fixture);
+    void AddMissingFixtures(const std::vector<CFixture *> &fixtures);  // each once; with levels 0
     void RemoveWriter(int position);
     void RemoveFixtures(const QVector<const CFixture *> &fixtures);
 

@@ -51,7 +51,8 @@ CEffectRenderer::CEffectRenderer(const CEffectRuntime &computed, CEffect &effect
 
 CEffectRenderer::~CEffectRenderer() = default;
 
-CEffectRenderer::Steps CEffectRenderer::Render() {
+CEffectRenderer::Steps CEffectRenderer::Render(const CStepRenderer *other) {
+    companion = other;
     if (effect.Type() == EffectType::Curve)
         RenderCurve();
     else if (effect.Type() == EffectType::Preset)
@@ -65,8 +66,15 @@ CEffectRenderer::Steps CEffectRenderer::Render() {
 
 /// All steps have the same fixtures: copying them is much quicker than looking them up again.
 CStepRenderer &CEffectRenderer::AddStep(int fade, int wait) {
-    if (!steps.empty())
+    if (!steps.empty()) {
         recorder = nullptr;
+    } else if (companion) {
+        // They come last: whoever writes the levels has looked up where the effect's own fixtures stand.
+        std::vector<CFixture *> fixtures;
+        for (const CFixtureLevelWriter &writer : companion->Writers())
+            fixtures.push_back(&writer.Fixture());
+        blank->AddMissingFixtures(fixtures);
+    }
     steps.push_back(std::make_unique<CStepRenderer>(scene, *blank, &effect));
     steps.back()->fade = fade;
     steps.back()->wait = wait;
@@ -127,12 +135,15 @@ void CEffectRenderer::RenderCurve() {
 }
 
 void CEffectRenderer::RenderPreset() {
+    const size_t count = blank->Writers().size();
     CStepRenderer &step = AddStep(0, kPresetStep);
-    for (CFixtureLevelWriter &writer : step.Writers())
+    for (size_t i = 0; i < count; ++i) {
+        CFixtureLevelWriter &writer = step.Writers()[i];
         ForEachPresetLevel(static_cast<const CPresetEffect &>(effect), writer.Fixture(),
                            [&](const CProfileChannel &channel, quint8 level) {
                                writer.Fixture().WriteChannelLevel(recorder, writer, channel, level);
                            });
+    }
 }
 
 void CEffectRenderer::ForEachPresetLevel(const CPresetEffect &effect, const CFixture &fixture,

@@ -13,12 +13,12 @@ public:
 
     /// `effect` is the copy of the computed effect that the steps shall refer to. `breathe` is called often; it may run
     /// a tick.
-    CEffectRenderer(const CEffectRuntime &computed, CEffect &effect, CScene &scene,
-                    std::function<void()> breathe);
+    CEffectRenderer(const CEffectRuntime &computed, CEffect &effect, CScene &scene, std::function<void()> breathe);
     ~CEffectRenderer();
     Q_DISABLE_COPY(CEffectRenderer)
 
-    Steps Render();
+    /// `companion` is a step whose fixtures all steps shall have too; null for none.
+    Steps Render(const CStepRenderer *companion);
 
     /// Calls use(const CProfileChannel &, quint8 level) for each channel of the fixture that the slider of a preset
     /// effect sets.
@@ -40,6 +40,7 @@ private:
     std::function<void()> breathe;
     CEffectScene *recorder;  // learns from the first step which channels are driven; null for a plain scene
     std::unique_ptr<CStepRenderer> blank;
+    const CStepRenderer *companion = nullptr;
     Steps steps;
     size_t cellsSinceBreath = 0;
 };

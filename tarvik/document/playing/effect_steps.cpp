@@ -20,6 +20,15 @@ bool TakesStoredLevel(const CFixtureProfileData &profile, const CProfileChannel 
     return !channel.IsColorComponent(kDeskProfiles) || !profile.tables.heads.empty();
 }
 
+/// Null when the steps of the replaced effect are all that the scene has.
+const CStepRenderer *FirstStepThatStays(const CScene &scene, bool replace) {
+    const CEffect *replaced = replace && scene.currentStep ? scene.currentStep->effect : nullptr;
+    for (const auto &step : scene.steps)
+        if (!replaced || step->effect != replaced)
+            return step.get();
+    return nullptr;
+}
+
 /// Makes room for the steps of an edited effect and returns where they go: in the place of the effect at the current
 /// step, or behind that step.
 int MakeRoom(CScene &scene, bool replace) {
@@ -50,10 +59,11 @@ void CEffectSteps::ComputeEffect(std::unique_ptr<CEffect> effect, CScene &scene,
     runtime.SetEffect(std::move(effect));
     runtime.Generate();
     // Plain scenes are computed while a show is read, and then nothing may play.
-    Insert(Render(runtime, scene, scene.IsEffectScene()), scene, position);
+    Insert(Render(runtime, scene, nullptr, scene.IsEffectScene()), scene, position);
 }
 
-CEffectSteps::Rendered CEffectSteps::Render(const CEffectRuntime &computed, CScene &scene, bool breathes) const {
+CEffectSteps::Rendered CEffectSteps::Render(const CEffectRuntime &computed, CScene &scene,
+                                            const CStepRenderer *companion, bool breathes) const {
     Rendered rendered;
     if (!computed.Effect() || !computed.Effect()->HasEnabledFixture())
         return rendered;
@@ -61,7 +71,7 @@ CEffectSteps::Rendered CEffectSteps::Render(const CEffectRuntime &computed, CSce
     if (scene.IsEffectScene())
         static_cast<CEffectScene &>(scene).usedChannels.Clear();
     CEffectRenderer renderer(computed, *rendered.effect, scene, breathes ? breathe : nullptr);
-    rendered.steps = renderer.Render();
+    rendered.steps = renderer.Render(companion);
     return rendered;
 }
 
@@ -142,7 +152,7 @@ void CEffectSteps::ApplyToPlainScene(CScene &scene, bool replace) {
         runtime.Generate();
     if (runtime.FrameCount() == 0)
         return;
-    Rendered rendered = Render(runtime, scene, true);
+    Rendered rendered = Render(runtime, scene, FirstStepThatStays(scene, replace), true);
     if (rendered.steps.empty())
         return;
     const int count = int(rendered.steps.size());
@@ -150,7 +160,7 @@ void CEffectSteps::ApplyToPlainScene(CScene &scene, bool replace) {
     const CStepRenderer *first = rendered.steps.front().get();
     Insert(std::move(rendered), scene, MakeRoom(scene, replace));
     if (scene.steps.Count() > count)
-        scene.SyncStepFixtures(scene.steps.At(0), first);
+        scene.SyncStepFixtures(first, scene.steps.At(0));
     scene.ComputeDuration();
 
     // A scene that plays knows its step by number too.

@@ -31,7 +31,7 @@ private:
         std::unique_ptr<CEffect> effect;  // that the steps refer to
         std::vector<std::unique_ptr<CStepRenderer>> steps;
     };
-    Rendered Render(const CEffectRuntime &computed, CScene &scene, bool breathes) const;
+    Rendered Render(const CEffectRuntime &computed, CScene &scene, const CStepRenderer *companion, bool breathes) const;
     void Insert(Rendered rendered, CScene &scene, int position);
     void ApplyToPlainScene(CScene &scene, bool replace);
     void WriteEffectSceneLevels(CEffectScene &scene, const CEffect &effect);

@@ -1,7 +1,6 @@
 // What making a show needs of files that are still being written. The weak functions give way to the real ones by
 // themselves; when all are there, this file and the linker option in tests/CMakeLists.txt go.
 
-#include "common/timeline/blocks.h"
 #include "tarvik/document/show.h"
 #include "tarvik/document/show_file.h"
 
@@ -14,14 +13,3 @@ UNFINISHED FileReport ReadShowFile(const QString &, ShowContent &) {
 UNFINISHED void WriteShow(CTarvikFile &, CShow &, const std::function<void()> &) {}
 UNFINISHED CShowImport::CShowImport(CShow &show) : show(show) {}
 UNFINISHED CShowImport::~CShowImport() {}
-
-UNFINISHED CTimeMarker::CTimeMarker(int time, int x) : x(x) {
-    this->time = time;
-}
-UNFINISHED void CTimeLineSet::ForgetScene(const CScene &scene) {
-    for (CTimeLineData &timeLine : timeLines)
-        for (CTimeLineTrack &track : timeLine.tracks)
-            for (CTimeBlockData &block : track.blocks)
-                if (block.scene == &scene)
-                    block = {};
-}

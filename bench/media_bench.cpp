@@ -9,9 +9,9 @@
 
 #include "bench/limits.h"
 #include "common/media/audio_decoder.h"
-#include "common/media/sound_decoder.h"
+#include "common/media/files/sound_decoder.h"
+#include "common/media/files/video_decoder.h"
 #include "common/media/sound_player.h"
-#include "common/media/video_decoder.h"
 #include "common/media/video_manager.h"
 
 static QString MakeMedia(const QString &name, const QStringList &arguments) {

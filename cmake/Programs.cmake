@@ -5,18 +5,23 @@
 #
 # All programs share one program folder, since they start one another from there.
 
-# add_resources(tarvik Tarvik): the library resources_tarvik with all that is embedded. Who links it has the files.
+# add_resources(tarvik Tarvik [MADE file...]): the library resources_tarvik with all that is embedded. Who links it has the
+# files. What the build makes goes to the same place below the build folder, resources/<program>/embedded, and is named here.
 function(add_resources program product)
+  cmake_parse_arguments(RESOURCES "" "" "MADE" ${ARGN})
   set(root ${CMAKE_SOURCE_DIR}/resources/${program}/embedded)
   set(list ${CMAKE_BINARY_DIR}/resources/${program}.qrc)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${root} ${root}/*)
-  if(NOT files)
+  if(NOT files AND NOT RESOURCES_MADE)
     add_library(resources_${program} INTERFACE)
     return()
   endif()
   set(text "<RCC>\n<qresource prefix=\"/${product}\">\n")
   foreach(file ${files})
     string(APPEND text "<file alias=\"${file}\">${root}/${file}</file>\n")
+  endforeach()
+  foreach(file ${RESOURCES_MADE})
+    string(APPEND text "<file alias=\"${file}\">${CMAKE_BINARY_DIR}/resources/${program}/embedded/${file}</file>\n")
   endforeach()
   file(CONFIGURE OUTPUT ${list} CONTENT "${text}</qresource>\n</RCC>\n" @ONLY)
   qt5_add_resources(source ${list})

@@ -1,6 +1,8 @@
 #include "common/base/password.h"
 
 #include <openssl/evp.h>
+#include <QCryptographicHash>
+#include <QPasswordDigestor>
 
 #include <QRandomGenerator>
 #include <QRegularExpression>

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "common/platform/thread_priority.h"
+
 static constexpr int kStopTimeoutMs = 5000;
 static constexpr int kPassesPerPoll = 8;
 
@@ -96,6 +98,7 @@ void DmxEngine::Stop() {
 // Passes
 
 void DmxEngine::run() {
+    RunBeforeOthers();
     const steady_clock::time_point begin = steady_clock::now();
     const milliseconds period(periodMs);
     steady_clock::duration passAt(0);

@@ -4,7 +4,7 @@
 #include <array>
 #include <cmath>
 
-#include "common/media/sound_decoder.h"
+#include "common/media/files/sound_decoder.h"
 
 /// Further channels of a file aren't drawn.
 constexpr int kMaxChannels = 6;

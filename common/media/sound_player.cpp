@@ -1,8 +1,8 @@
 #include "common/media/sound_player.h"
 
-#include "common/media/av_sound_player.h"
-#include "common/media/fmod_sound_player.h"
-#include "common/media/qt_sound_player.h"
+#include "common/media/players/av_sound_player.h"
+#include "common/media/players/fmod_sound_player.h"
+#include "common/media/players/qt_sound_player.h"
 
 static std::unique_ptr<OLSoundPlayer> MakePlayer(int type) {
     switch (type) {

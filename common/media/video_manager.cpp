@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "common/media/picture_place.h"
-#include "common/media/sound_thread.h"
-#include "common/media/video_thread.h"
+#include "common/media/players/sound_thread.h"
+#include "common/media/players/video_thread.h"
 
 constexpr int kNormalSpeed = 50;
 

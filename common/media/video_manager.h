@@ -6,7 +6,7 @@
 #include <QString>
 #include <memory>
 
-#include "common/media/media_clock.h"
+#include "common/media/players/media_clock.h"
 
 class CSoundThread;
 class CVideoThread;

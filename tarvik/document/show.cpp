@@ -68,14 +68,26 @@ void CShow::NewShow() {
     Replace(MakeContent());
 }
 
+std::unique_ptr<ShowContent> CShow::ReadContent(const std::function<bool(ShowContent &)> &read) {
+    std::unique_ptr<ShowContent> other = MakeContent();
+    content.swap(other);
+    const bool ok = read(*content);
+    content.swap(other);
+    return ok ? std::move(other) : nullptr;
+}
+
 FileReport CShow::LoadFromFile(const QString &path) {
-    std::unique_ptr<ShowContent> next = MakeContent();
-    // Functions of the model that ask for the show find the one that is being read. Nothing else runs meanwhile.
-    content.swap(next);
-    const FileReport report = ReadShowFile(path, *content);
-    content.swap(next);
-    if (report.ok)
-        Replace(std::move(next));
+    FileReport report;
+    std::unique_ptr<ShowContent> next = ReadContent([&path, &report](ShowContent &other) {
+        report = ReadShowFile(path, other);
+        return report.ok;
+    });
+    if (!next)
+        return report;
+    Replace(std::move(next));
+    const QString &triggerPath = GetDesk().state.triggerPath;
+    if (!triggerPath.isEmpty())
+        report.error = triggers.LoadTriggers(triggerPath).error;
     return report;
 }
 
@@ -99,9 +111,7 @@ void CShow::StartSavedScenes() {
         if (started)
             GetDesk().state.playingChanged = true;
     }
-    CGroup &group = *content->allFixturesGroup;
-    group.selectedFixtures = std::move(content->restoreSelFixtures);
-    group.selectedMatrices = std::move(content->restoreSelItems);
+    selection.RestoreSaved();
     content->restoreSelFixtures.clear();
     content->restoreSelItems.clear();
 }

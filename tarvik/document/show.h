@@ -57,10 +57,13 @@ public:
 
     void NewShow();
     /// The open show stays, and plays on, when the file can't be read. Afterwards: Tarvik::RefreshAfterLoad, then
-    /// StartSavedScenes.
+    /// StartSavedScenes. An open show with an error is one whose trigger file can't be read.
     FileReport LoadFromFile(const QString &path);
     /// What played when the show was saved, if the settings want it; and the saved selection.
     void StartSavedScenes();
+    /// Reads a show that isn't opened. It takes the place of the open one until `read` returns, so that functions of
+    /// the model that ask for the show find it; nothing else runs meanwhile. Null when `read` returns false.
+    std::unique_ptr<ShowContent> ReadContent(const std::function<bool(ShowContent &)> &read);
     /// Recomputes what follows from the patch. `sortGroups`: fixtures in the order of their addresses.
     void UpdatePatch(bool sortGroups);
     void PrepareStandAloneLists();

@@ -24,6 +24,8 @@ public:
     FileReport ImportTimeLines(const QString &path, bool append);
 
 private:
+    void AddPatch(ShowContent &other, PatchReport &report);
+
     CShow &show;
     std::unique_ptr<ShowContent> source;  // of a scene import, until it is finished
 };

@@ -5,11 +5,15 @@
 #include "tarvik/document/effects_file.h"
 
 const QVector<Rgbw> &GetDefaultEffectColors() {
+    static constexpr Rgbw kColors[] = {{0, 0, 255, 0},    {0, 255, 255, 0}, {0, 255, 0, 0},   {255, 255, 0, 0},
+                                       {255, 197, 25, 0}, {255, 0, 0, 0},   {255, 0, 255, 0}, {255, 255, 255, 0},
+                                       {76, 254, 121, 0}, {76, 121, 254, 0}};
     static const QVector<Rgbw> colors = [] {
-        const QVector<Rgbw> once{{0, 0, 255, 0},    {0, 255, 255, 0}, {0, 255, 0, 0},   {255, 255, 0, 0},
-                                 {255, 197, 25, 0}, {255, 0, 0, 0},   {255, 0, 255, 0}, {255, 255, 255, 0},
-                                 {76, 254, 121, 0}, {76, 121, 254, 0}};
-        return once + once;
+        QVector<Rgbw> twice;
+        for (int i = 0; i < 2; ++i)
+            for (const Rgbw &color : kColors)
+                twice.append(color);
+        return twice;
     }();
     return colors;
 }

@@ -6,6 +6,8 @@
 #include "common/triggers/trigger_set.h"
 #include "tarvik/document/reports.h"
 
+struct ChannelTrigger;
+
 constexpr int kPresetTriggerTypes = 40;  // channel types 0 to 39; the lists of type 0 stay empty
 
 /// Keys, MIDI messages and DMX input that turn a preset control or a DMX slider. The preset triggers belong to the desk
@@ -41,7 +43,8 @@ public:
     FileReport SaveTriggers(const QString &path) const;
 
 private:
-    void SetTriggeredChannelLevel(int universe, int address, quint8 level);
+    int OutputLevel(const ChannelTrigger &trigger) const;
+    void SetTriggeredChannelLevel(const ChannelTrigger &trigger, int level);
 
     CShow &show;
     bool presetMidiTriggersUsed = false, presetDmxTriggersUsed = false;

@@ -4,9 +4,9 @@
 
 class ShowContent;
 
-// Shows of the light edition. The desk reads them and never writes them. As in ReadPatch, false means that the show
-// needs more universes.
+// Shows of the light edition. The desk reads them and never writes them. Their patch is read by ReadPatch.
 
-bool ReadLightPatch(CTarvikFile &file, ShowContent &content);
+bool IsLightShow(const QString &path);  // all files but ".ol3"
+
 void ReadLightScenes(CTarvikFile &file, ShowContent &content);  // scenes and programs; after the patch
-void ReadLightParams(CTarvikFile &file, ShowContent &content);
+void ReadLightParams(CTarvikFile &file, ShowContent &content);  // after the scenes

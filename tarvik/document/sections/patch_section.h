@@ -11,5 +11,6 @@ void WritePatch(CTarvikFile &file, const ShowContent &content);
 /// The same section for the 3D view, in a document of its own. Clears the fixtures' `updated` flags.
 void Write3DPatch(CTarvikFile &file, ShowContent &content);
 
-/// False when a fixture lies beyond the desk's universes. The settings then ask for more, from the next start on.
+/// Reads shows of the light edition, too. False when a fixture lies beyond the desk's universes. The settings then ask
+/// for more, from the next start on.
 bool ReadPatch(CTarvikFile &file, ShowContent &content);

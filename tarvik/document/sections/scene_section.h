@@ -6,12 +6,6 @@ class ShowContent;
 
 // Element "VNScene" without its steps. The cursor is on the element and stays there.
 
-void WriteScene(CTarvikFile &file, const CScene &scene, const CPage &page, const ShowContent &content);
+/// A password that is still in the clear becomes a protected one.
+void WriteScene(CTarvikFile &file, CScene &scene, const CPage &page, const ShowContent &content);
 void ReadScene(CTarvikFile &file, CScene &scene, const ShowContent &content);
-
-// What scenes and effect scenes store alike.
-
-void WriteLiveSettings(CTarvikFile &file, const CScene &scene);
-void ReadLiveSettings(CTarvikFile &file, CScene &scene);
-void WriteActiveChannels(CTarvikFile &file, const CScene &scene, const ShowContent &content);
-void ReadActiveChannels(CTarvikFile &file, CScene &scene);

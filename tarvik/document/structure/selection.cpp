@@ -88,3 +88,12 @@ void CSelection::SelectEffectFixtures(const CEffect &effect) {
             group.selectedMatrices.append(matrix);
     }
 }
+
+void CSelection::RestoreSaved() {
+    const ShowContent &content = show.Content();
+    CGroup &group = *content.allFixturesGroup;
+    group.selectedFixtures = content.restoreSelFixtures;
+    group.selectedMatrices = content.restoreSelItems;
+    for (int i = 0; i < group.fixtures.size(); ++i)
+        group.fixtures[i]->selectedCells = group.fixtureCells[i];
+}

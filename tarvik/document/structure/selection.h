@@ -15,6 +15,8 @@ public:
 
     /// Selects the fixtures and heads that an effect is bound to, in the group "General".
     void SelectEffectFixtures(const CEffect &effect);
+    /// Selects what was selected when the show was saved: reading and starting its effects selects other fixtures.
+    void RestoreSaved();
 
 private:
     CShow &show;

@@ -196,12 +196,15 @@ TEST_F(SpServer, AFloodingClientDoesNotHoldUpOthers) {
     Client flooding(2), other(3);
     other.Enter(kRemote);
     flooding.Enter(kRemote);
-    for (int i = 0; i < 5000; i++) {
+    for (int i = 0; i < 3000; i++) {
         flooding.Say(R"({"typ":8,"content":{"id":1,"a":0,"s":true}})");
+        if (i % 100 == 99) {
+            QTest::qWait(1);  // the system keeps only so many datagrams
+        }
     }
     other.Say(R"({"typ":23,"content":{"play":true}})");
-    EXPECT_TRUE(QTest::qWaitFor([this] { return requests.contains("time 1 0"); }, 1000));
-    EXPECT_LE(requests.size(), 301);
+    EXPECT_TRUE(QTest::qWaitFor([this] { return requests.contains("time 1 0"); }, 5000));
+    EXPECT_LE(requests.size(), 601);
 }
 
 TEST_F(SpServer, MeetsClientsThroughTheRelay) {

@@ -12,16 +12,16 @@ ShowBuilder::ShowBuilder(int universeCount) {
 }
 
 CFixtureProfileData &ShowBuilder::Profile(GenericProfile profile) {
-    for (const auto &known : profiles)
-        if (known.first == profile)
-            return *known.second;
+    const QString path = GetGenericProfilePath(profile);
+    for (const auto &known : show.Content().profiles)
+        if (known->fixtPath == path && known->currentMode == 0)
+            return *known;
     CVNFile file(QStringLiteral("2.0"));
     CProfile read;
     if (!file.LoadXml(GetGenericProfileXml(profile)) || !ReadProfile(file, read))
         qFatal("A generic profile can't be read");
-    read.fixtPath = GetGenericProfilePath(profile);
-    profiles.emplace_back(profile, &AddProfile(read));
-    return *profiles.back().second;
+    read.fixtPath = path;
+    return AddProfile(read);
 }
 
 CFixtureProfileData &ShowBuilder::AddProfile(const CProfile &profile) {

@@ -33,7 +33,7 @@ class ShowBuilder {
 public:
     explicit ShowBuilder(int universeCount = 4);
 
-    CFixtureProfileData &Profile(GenericProfile profile);  // read once
+    CFixtureProfileData &Profile(GenericProfile profile);  // read once for each show
     /// A profile with one channel for each type, in one beam unless more are asked for.
     CFixtureProfileData &AddProfile(const std::vector<int> &channelTypes, int beams = 1);
     CFixtureProfileData &AddProfile(const CProfile &profile);
@@ -62,5 +62,4 @@ public:
 
 private:
     CPublished published{show, options, desk};
-    std::vector<std::pair<GenericProfile, CFixtureProfileData *>> profiles;
 };

@@ -1,0 +1,71 @@
+#include "tarvik/document/show_file.h"
+
+#include "tarvik/document/sections/commands_section.h"
+#include "tarvik/document/sections/effect_scenes_section.h"
+#include "tarvik/document/sections/fading_buttons_section.h"
+#include "tarvik/document/sections/groups_section.h"
+#include "tarvik/document/sections/light_show.h"
+#include "tarvik/document/sections/masks_section.h"
+#include "tarvik/document/sections/pages_section.h"
+#include "tarvik/document/sections/params_section.h"
+#include "tarvik/document/sections/patch_section.h"
+#include "tarvik/document/sections/time_show_section.h"
+#include "tarvik/document/sections/trigger_buttons_section.h"
+#include "tarvik/document/show.h"
+#include "tarvik/document/tarvik_file.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/page.h"
+
+namespace {
+
+bool ReadShow(CTarvikFile &file, ShowContent &content) {
+    ReadMasks(file, content);
+    if (!ReadPatch(file, content))
+        return false;
+    ReadGroups(file, content);
+    ReadPages(file, content);
+    ReadEffectScenes(file, content);
+    ReadFadingButtons(file, content);
+    ReadTimeShow(file, content);
+    ReadCommands(file, content);
+    ResolveTriggerButtonRefs(content);
+    ReadParams(file, content);
+    return true;
+}
+
+bool ReadLightShow(CTarvikFile &file, ShowContent &content) {
+    if (!ReadPatch(file, content))
+        return false;
+    ReadLightScenes(file, content);
+    ReadLightParams(file, content);
+    return true;
+}
+
+}  // namespace
+
+FileReport ReadShowFile(const QString &path, ShowContent &content) {
+    FileReport report;
+    CTarvikFile file;
+    if (!file.Load(path, &report.error))
+        return report;
+    report.ok = IsLightShow(path) ? ReadLightShow(file, content) : ReadShow(file, content);
+    GetShow()->selection.RestoreSaved();
+    return report;
+}
+
+void WriteShow(CTarvikFile &file, CShow &show, const std::function<void()> &breathe) {
+    ShowContent &content = show.Content();
+    const auto write = [&](auto section, auto &from) {
+        section(file, from);
+        breathe();
+    };
+    write(WriteParams, show);
+    write(WriteMasks, content);
+    write(WritePatch, content);
+    write(WriteGroups, content);
+    WritePages(file, content, breathe);
+    write(WriteEffectScenes, content);
+    write(WriteFadingButtons, content);
+    write(WriteTimeShow, content);
+    write(WriteCommands, content);
+}

@@ -1,0 +1,38 @@
+#include <gtest/gtest.h>
+
+#include <QCoreApplication>
+#include <QTest>
+
+#include "tests/tarvik/document/full_show.h"
+
+TEST(SavingShow, TheShowPlaysOnWhileItIsSaved) {
+    FullShow desk;
+    CPage &page = desk.Page(0);
+    CScene &scene = *page.scenes.At(1);
+    scene.loops = 1;
+    ASSERT_TRUE(desk.Start(scene));
+    int ticks = 0, reports = 0;
+    FileReport report;
+    desk.show.saver.Save(
+        desk.Path("playing.ol3"),
+        [&] {
+            EXPECT_TRUE(desk.show.AreScenesLocked());
+            page.RemoveSceneLinks(scene, false);
+            desk.Tick();
+            ++ticks;
+        },
+        [&](const FileReport &written) {
+            report = written;
+            ++reports;
+        });
+    EXPECT_GT(ticks, page.scenes.Count() + 5) << "between scenes, steps and sections";
+    EXPECT_EQ(page.scenes.Count(), 2) << "no scene goes while it is written";
+    EXPECT_TRUE(desk.show.Content().playingEntries.isEmpty()) << "but it may end";
+    EXPECT_FALSE(desk.show.AreScenesLocked());
+    EXPECT_TRUE(QTest::qWaitFor([&] { return reports > 0; }));
+    EXPECT_TRUE(report.ok) << report.error.toStdString();
+    EXPECT_TRUE(desk.show.saver.Wait().ok);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(reports, 1);
+    EXPECT_TRUE(desk.show.LoadFromFile(desk.Path("playing.ol3")).ok);
+}

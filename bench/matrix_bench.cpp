@@ -8,6 +8,8 @@
 #include "tarvik/effects/effect_runtime.h"
 #include "tarvik/effects/effect_worker.h"
 #include "tarvik/effects/matrix_anim_effect.h"
+#include "tarvik/effects/matrix_media_effect.h"
+#include "tarvik/effects/matrix_text_effect.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -42,12 +44,14 @@ void MatrixFrame(benchmark::State &state) {
 BENCHMARK(MatrixFrame)->DenseRange(0, kMatrixPatterns - 1)->Unit(benchmark::kMillisecond);
 
 /// All that happens when an editor changes a value: frames, levels, one track for each cell.
-void MatrixEffect(benchmark::State &state) {
+template <class Effect>
+void Generate(benchmark::State &state, Effect effect) {
     ShowBuilder desk;
     CEffectRuntime runtime;
-    CMatrixAnimEffect effect = MakeEffect(int(MatrixPattern::Circles));
+    effect.rows = kMatrix.height();
+    effect.columns = kMatrix.width();
     effect.cells.assign(size_t(kMatrix.width() * kMatrix.height()), {nullptr, 0, true});
-    runtime.SetEffect(std::make_unique<CMatrixAnimEffect>(effect));
+    runtime.SetEffect(std::make_unique<Effect>(effect));
     double total = 0;
     qint64 frames = 0;
     for (auto _ : state) {
@@ -58,7 +62,31 @@ void MatrixEffect(benchmark::State &state) {
     }
     LimitFigure(state, "ms a frame", total / double(frames), 2.5);
 }
-BENCHMARK(MatrixEffect)->Unit(benchmark::kMillisecond);
+
+void WholeAnimation(benchmark::State &state) {
+    Generate(state, MakeEffect(int(MatrixPattern::Circles)));
+}
+BENCHMARK(WholeAnimation)->Unit(benchmark::kMillisecond);
+
+void WholeText(benchmark::State &state) {
+    CMatrixTextEffect effect(40);
+    effect.text = QStringLiteral("The quick brown fox");
+    effect.font.setPointSize(60);
+    effect.direction = 1;
+    Generate(state, effect);
+}
+BENCHMARK(WholeText)->Unit(benchmark::kMillisecond);
+
+void WholePictureSequence(benchmark::State &state) {
+    CMatrixMediaEffect effect(40);
+    effect.kind = CMatrixMediaEffect::Sequence;
+    QImage picture(640, 480, QImage::Format_RGB32);
+    picture.fill(Qt::red);
+    for (int i = 0; i < 100; ++i)
+        effect.AddFrame(picture);
+    Generate(state, effect);
+}
+BENCHMARK(WholePictureSequence)->Unit(benchmark::kMillisecond);
 
 /// The longest effect that there is: what it takes from the desk's own thread, a tick at most.
 void LongMatrixEffectBesideTheDesk(benchmark::State &state) {

@@ -54,6 +54,7 @@ void BeatClock::OnNewBeat() {}
 void BeatClock::ApplyBpmMode() {}
 void BeatClock::ApplyBpm(bool) {}
 void BeatClock::OnThresholdChanged(qreal) {}
+void BeatClock::OnGainChanged(int) {}
 
 QString DeviceLinks::ChooseNetworkInterface(const QString &, QWidget *) {
     return {};

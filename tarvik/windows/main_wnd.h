@@ -109,7 +109,8 @@ public:
     virtual void OnNewBeat();
     virtual void ApplyBpmMode();
     virtual void ApplyBpm(bool moveSlider);
-    virtual void OnThresholdChanged(qreal level);
+    virtual void OnThresholdChanged(qreal level);  // of the sound that counts as a beat, 0 to 1
+    virtual void OnGainChanged(int gain);          // of the sound input, -9 to 9
 };
 
 class DeviceLinks {

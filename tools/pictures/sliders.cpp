@@ -33,6 +33,15 @@ void DrawGroove(QPainter &p, const QRectF &piece, Qt::Orientation way, End end, 
     p.restore();
 }
 
+/// A handle with room for a number in its middle.
+void DrawNumberHandle(QPainter &p, const QRectF &piece, const Surface &surface) {
+    const QRectF body = piece.adjusted(1, 1, -1, -1);
+    DrawRaised(p, body, 4, surface.light, surface.shade, surface.edge);
+    p.setPen(QPen(surface.chosen, 2, Qt::SolidLine, Qt::FlatCap));
+    p.drawLine(QPointF(body.left() + 6, body.top() + 7), QPointF(body.right() - 6, body.top() + 7));
+    p.drawLine(QPointF(body.left() + 6, body.bottom() - 7), QPointF(body.right() - 6, body.bottom() - 7));
+}
+
 /// What the hand takes: a raised part with a line that shows the value.
 void DrawHandle(QPainter &p, const QRectF &piece, Qt::Orientation way, const Surface &surface) {
     const QRectF body = piece.adjusted(1, 1, -1, -1);
@@ -123,7 +132,7 @@ void DrawSliders(int skin, const QString &folder) {
             DrawGroove(p, at(groove.first + i), groove.way, End(i), groove.thickness, groove.start, surface);
         }
     }
-    DrawHandle(p, at(21), Qt::Vertical, surface);
+    DrawNumberHandle(p, at(21), surface);
     DrawHandle(p, at(25), Qt::Horizontal, surface);
     DrawRaised(p, at(26), 4, surface.light, surface.shade, surface.edge);
     DrawHandle(p, at(30), Qt::Horizontal, surface);

@@ -38,7 +38,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
       triggerSources(dispatcher, triggerEditing, windows, commands),
       notices(windows, remote),
       live(windows, remote),
-      releases(windows, commands),
+      releases(commands),
       editing(windows, commands, releases),
       beats(beatDetector, commands, *this),
       audio(beatDetector, *this),

@@ -19,6 +19,9 @@ public:
 
     /// Runs a trigger button as a press on it would: lists of other buttons, pictures of what is on.
     virtual void RunButton(CPage &page, CTriggerButtonData &button, bool on) = 0;
+    /// A trigger presses a button of any page, or lets go of one that is held. A button that stays on goes off again
+    /// with the next press. Here without pictures and passwords.
+    virtual void PressButton(CPage &page, CTriggerButtonData &button, bool on);
 
     // Opens the editor, unless the user may not or one is open.
     virtual void EditScene(int index) = 0;  // of the current page

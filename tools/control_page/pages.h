@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QWidget>
+
+/// One picture of related controls, as they look with values in them. The caller owns the widget.
+struct ControlPage {
+    const char *name;
+    QWidget *(*make)();
+};
+
+QWidget *MakeSlidersPage();
+QWidget *MakeNumbersPage();
+QWidget *MakeColorsPage();
+QWidget *MakeEditorsPage();
+
+constexpr ControlPage kControlPages[] = {
+    {"sliders", MakeSlidersPage},
+    {"numbers", MakeNumbersPage},
+    {"colors", MakeColorsPage},
+    {"editors", MakeEditorsPage},
+};

@@ -108,7 +108,7 @@ void DrawSliders(int skin, const QString &folder) {
     const char *const levels[] = {"#8CC8FF", "#FF3C32", "#3CD250", "#3C6EFF",
                                   "#00D2E6", "#F03CC8", "#FFDC1E", "#FFFFFF"};
     for (int i = 0; i < 8; i++) {
-        p.fillRect(at(10 + i), QColor(levels[i]));
+        p.fillRect(at(10 + i).adjusted(14, 0, 0, 0), QColor(levels[i]));  // inside the groove of the body
     }
 
     struct Groove {
@@ -123,7 +123,7 @@ void DrawSliders(int skin, const QString &folder) {
             DrawGroove(p, at(groove.first + i), groove.way, End(i), groove.thickness, groove.start, surface);
         }
     }
-    DrawHandle(p, at(21), Qt::Vertical, surface);
+    DrawRaised(p, at(21).adjusted(1, 1, -1, -1), 4, surface.light, surface.shade, surface.edge);  // has a number on it
     DrawHandle(p, at(25), Qt::Horizontal, surface);
     DrawRaised(p, at(26), 4, surface.light, surface.shade, surface.edge);
     DrawHandle(p, at(30), Qt::Horizontal, surface);

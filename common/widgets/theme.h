@@ -103,11 +103,11 @@ enum class Met {
     ToolBarSpacing,     ///< around and between the items of a tool bar
     ToolBarPaint,       ///< a ToolBarPaint
     DarkDisabledIcons,  ///< 1: disabled icons are painted darker
-    FilledUniverse,     ///< 1: the current universe's cell is filled, otherwise its number and frame are coloured
     DialogMargin,       ///< around what a small dialog shows
     DialogButtonWidth,  ///< of the pictures Ok, Cancel ...
     DialogButtonHeight,
     DialogButtonSpacing,
+    FilledUniverse,  ///< 1: the current universe's cell is filled, otherwise its number and frame are coloured
     Count
 };
 

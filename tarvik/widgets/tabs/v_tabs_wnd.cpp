@@ -142,7 +142,8 @@ void CVTabsWnd::mouseMoveEvent(QMouseEvent *) {
         return;
     }
     detaching = true;
-    setCursor(QCursor(Theme().Picture(Pic::DraggedTab)));
+    const QPixmap picture = Theme().Picture(Pic::DraggedTab);
+    setCursor(picture.isNull() ? QCursor(Qt::ClosedHandCursor) : QCursor(picture));
 }
 
 void CVTabsWnd::mouseReleaseEvent(QMouseEvent *event) {

@@ -45,18 +45,14 @@ void DrawPointCursors(const QString &folder) {
     }
 }
 
-/// Ten cells whose beam grows brighter; a number is written over each.
+/// Ten levels as bars; a number is written above each.
 void DrawIntensities(const QString &folder) {
     CPaper paper(220, 22);
     for (int i = 0; i < 10; i++) {
-        const QRectF cell(i * 22 + 1, 1, 20, 20);
-        QRadialGradient light(cell.center(), 11);
-        const int power = 55 + i * 20;
-        light.setColorAt(0, QColor(power, int(power * 0.85), int(power * 0.45)));
-        light.setColorAt(1, QColor(power / 3, power / 4, power / 8));
-        paper.painter.setPen(QPen(QColor("#0F0F0F"), 1));
-        paper.painter.setBrush(light);
-        paper.painter.drawRoundedRect(cell, 4, 4);
+        const QRectF bar(i * 22 + 1, 15, 20, 6);
+        paper.painter.fillRect(bar, QColor("#282828"));
+        paper.painter.fillRect(bar.adjusted(1, 1, -1 - (9 - i) * 2, -1),
+                               QColor::fromHsv(42, 220 - i * 12, 165 + i * 10));
     }
     paper.Save(folder + "Intensity.png");
 }

@@ -17,7 +17,7 @@ const Inks &SkinInks(int skin) {
     static const Inks light = {"#262626", "#767676", "#1E50D2", "#0A7424", "#C01414", "#C84E00", "#1E50D2"};
     static const Inks dark = {"#EBEBEB", "#868686", "#7D96FF", "#5AD26E", "#FF5F55", "#FFC03C", "#8CAAFF"};
     // For the eyes that have to stay used to the dark: no blue, and little light.
-    static const Inks night = {"#E6C8C0", "#7C6460", "#FF4632", "#8CBE64", "#FF3C32", "#FFAA32", "#FF8C78"};
+    static const Inks night = {"#DCAFA5", "#7C6460", "#FF4632", "#8CBE64", "#FF3C32", "#FFAA32", "#FF8C78"};
     return skin == 1 ? light : skin == 3 ? night : dark;
 }
 

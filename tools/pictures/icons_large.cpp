@@ -44,7 +44,7 @@ const std::vector<Strip> &TarvikStrips() {
         {4, "desktop-tower | arrow-right green | sd amber"},
         {5, "desktop-tower | arrow-right green | server-network"},
     };
-    static const std::vector<Icon> options = {{0, "settings"},    {1, "usb"},          {2, "music-note"}, {3, "lan"},
+    static const std::vector<Icon> options = {{0, "settings"},    {1, "usb"},           {2, "music-note"}, {3, "lan"},
                                               {4, "flash amber"}, {5, "lines:Art/Net"}, {6, "lock"}};
     static const std::vector<Strip> strips = {
         {"Icons_16x16", 16, 16, 10, kIcons16},  {"Icons_24x24", 24, 24, 10, kIcons24},

@@ -33,6 +33,15 @@ void DrawGroove(QPainter &p, const QRectF &piece, Qt::Orientation way, End end, 
     p.restore();
 }
 
+/// A handle with room for a number in its middle.
+void DrawNumberHandle(QPainter &p, const QRectF &piece, const Surface &surface) {
+    const QRectF body = piece.adjusted(1, 1, -1, -1);
+    DrawRaised(p, body, 4, surface.light, surface.shade, surface.edge);
+    p.setPen(QPen(surface.chosen, 2, Qt::SolidLine, Qt::FlatCap));
+    p.drawLine(QPointF(body.left() + 6, body.top() + 7), QPointF(body.right() - 6, body.top() + 7));
+    p.drawLine(QPointF(body.left() + 6, body.bottom() - 7), QPointF(body.right() - 6, body.bottom() - 7));
+}
+
 /// What the hand takes: a raised part with a line that shows the value.
 void DrawHandle(QPainter &p, const QRectF &piece, Qt::Orientation way, const Surface &surface) {
     const QRectF body = piece.adjusted(1, 1, -1, -1);
@@ -108,7 +117,7 @@ void DrawSliders(int skin, const QString &folder) {
     const char *const levels[] = {"#8CC8FF", "#FF3C32", "#3CD250", "#3C6EFF",
                                   "#00D2E6", "#F03CC8", "#FFDC1E", "#FFFFFF"};
     for (int i = 0; i < 8; i++) {
-        p.fillRect(at(10 + i).adjusted(14, 0, 0, 0), QColor(levels[i]));  // inside the groove of the body
+        p.fillRect(at(10 + i), QColor(levels[i]));
     }
 
     struct Groove {
@@ -123,7 +132,7 @@ void DrawSliders(int skin, const QString &folder) {
             DrawGroove(p, at(groove.first + i), groove.way, End(i), groove.thickness, groove.start, surface);
         }
     }
-    DrawRaised(p, at(21).adjusted(1, 1, -1, -1), 4, surface.light, surface.shade, surface.edge);  // has a number on it
+    DrawNumberHandle(p, at(21), surface);
     DrawHandle(p, at(25), Qt::Horizontal, surface);
     DrawRaised(p, at(26), 4, surface.light, surface.shade, surface.edge);
     DrawHandle(p, at(30), Qt::Horizontal, surface);

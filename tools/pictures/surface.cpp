@@ -3,7 +3,7 @@
 const Surface &SkinSurface(int skin) {
     static const Surface light = {"#FAFAFA", "#B4B4B4", "#5A5A5A", "#8C8C8C", "#646464", "#F5B482", "#E67846"};
     static const Surface dark = {"#828282", "#464646", "#0F0F0F", "#121212", "#6E6E6E", "#6982FF", "#3246C8"};
-    static const Surface night = {"#6E5F5C", "#3C3432", "#0F0A0A", "#120C0C", "#6E3732", "#F03228", "#8C0F0A"};
+    static const Surface night = {"#544644", "#261F1E", "#0F0A0A", "#120C0C", "#6E3732", "#F03228", "#8C0F0A"};
     return skin == 1 ? light : skin == 3 ? night : dark;
 }
 

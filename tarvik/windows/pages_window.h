@@ -17,8 +17,13 @@ public:
     /// The strip of tabs, after pages came or went.
     virtual void UpdateTabs() = 0;
 
-    /// Runs a trigger button as a press on it would: lists of other buttons, pictures of what is on.
+    /// Another trigger button, the calendar or a remote control wants this one on or off. The buttons that it lists don't
+    /// run.
     virtual void RunButton(CPage &page, CTriggerButtonData &button, bool on) = 0;
+    /// The same as a press on it, for its triggers: a button that works in turn goes the other way, whatever `on` says.
+    virtual void PressButton(CPage &page, CTriggerButtonData &button, bool on) = 0;
+    /// Moves the slider of a preset effect.
+    virtual void SetEffectLevel(CEffectScene &scene, int percent) = 0;
 
     // Opens the editor, unless the user may not or one is open.
     virtual void EditScene(int index) = 0;  // of the current page

@@ -69,10 +69,14 @@ QPixmap CSkinTheme::Picture(Pic role, int size) const {
     }
     const PictureSource &source = kPictures[int(role)];
     const QPixmap picture = source.picture(source.number);
-    if (size <= 0 || picture.isNull() || picture.size() == QSize(size, size)) {
+    const double ratio = picture.devicePixelRatio();
+    const QSize wanted = QSize(size, size) * ratio;
+    if (size <= 0 || picture.isNull() || picture.size() == wanted) {
         return picture;
     }
-    return picture.scaled(size, size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    QPixmap scaled = picture.scaled(wanted, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    scaled.setDevicePixelRatio(ratio);
+    return scaled;
 }
 
 int CSkinTheme::Metric(Met role) const {

@@ -132,8 +132,11 @@ public:
     /// Gives the keyboard back to the main window, once a drag or an entry is over.
     virtual void ReturnFocus() {}
 
+    /// Call it after another skin or language has been chosen. All windows repaint.
+    void AnnounceChange();
+
 signals:
-    /// Another skin or language: repaint, and set texts again.
+    /// Another skin or language: set again what a widget keeps of them. Repainting comes by itself.
     void changed();
 };
 

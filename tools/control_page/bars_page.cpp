@@ -24,10 +24,11 @@ static CCustomToolBar *MakeToolBar(bool vertical) {
         button->setCheckable(true);
         button->setChecked(i == 2);
         button->setEnabled(i != 4);
-        const int place = i + (i > 5 ? 1 : 0);
+        // A separator comes behind the first six.
+        const int place = i + (i < 6 ? 0 : vertical ? 2 : 1);
         vertical ? bar->AddItem(button, place / 2, place % 2) : bar->AddItem(button, 0, place);
     }
-    vertical ? bar->AddSeparator(8, 0, 1, 2) : bar->AddSeparator(0, 6);
+    vertical ? bar->AddSeparator(3, 0, 1, 2) : bar->AddSeparator(0, 6);
     return bar;
 }
 

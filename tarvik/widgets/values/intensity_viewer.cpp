@@ -6,8 +6,7 @@
 
 namespace {
 constexpr int kSize = 22;
-constexpr int kPicture = 10;     // ten tiles side by side
-constexpr int kFirstBright = 7;  // tiles on which white can't be read
+constexpr int kPicture = 10;  // ten tiles side by side
 }  // namespace
 
 CIntensityViewer::CIntensityViewer(QWidget *parent) : QWidget(parent) {
@@ -23,6 +22,6 @@ void CIntensityViewer::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     painter.drawPixmap(QPoint(), CSkinManager::CommonPixmap(kPicture), QRect((intensity - 1) * kSize, 0, kSize, kSize));
     painter.setFont(QFont(QStringLiteral("Arial"), 8, QFont::Bold));
-    painter.setPen(intensity < kFirstBright ? Qt::white : Qt::black);
+    painter.setPen(CSkinManager::Color(8));
     painter.drawText(QRect(0, 0, kSize, 14), Qt::AlignCenter, QString::number(intensity));
 }

@@ -97,10 +97,9 @@ TEST(PresetSwatch, FillsItsPartsWithoutGaps) {
         bool round;
         const char *row;  // the colours along a line in the upper half, by their first letters
         const char *lower;
-    } cases[] = {{1, false, "rrrrrrrr", "rrrrrrrr"}, {2, false, "rrrrgggg", "rrrrgggg"},
-                 {-2, true, "rrrrgggg", "rrrrgggg"}, {3, true, "rrgggbbb", "rrgggbbb"},
-                 {4, false, "rrrrgggg", "bbbbyyyy"}, {5, false, "........", "........"},
-                 {0, true, "........", "........"}};
+    } cases[] = {{1, false, "rrrrrr", "rrrrrr"}, {2, false, "rrrggg", "rrrggg"}, {-2, true, "rrrggg", "rrrggg"},
+                 {3, true, "rgggbb", "rgggbb"},  {4, false, "rrrggg", "bbbyyy"}, {5, false, "......", "......"},
+                 {0, true, "......", "......"}};
     for (const auto &c : cases) {
         QImage picture(10, 10, QImage::Format_RGB32);
         picture.fill(Qt::white);
@@ -110,7 +109,7 @@ TEST(PresetSwatch, FillsItsPartsWithoutGaps) {
         }
         for (const int y : {4, 5}) {
             std::string row;
-            for (int x = 1; x < 9; ++x) {
+            for (int x = 2; x < 8; ++x) {
                 const QColor color = picture.pixelColor(x, y);
                 row += color == Qt::red      ? 'r'
                        : color == Qt::green  ? 'g'

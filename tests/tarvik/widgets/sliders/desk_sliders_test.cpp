@@ -46,23 +46,24 @@ TEST(DmxSlider, ReportsValuesAndNumbersItsChannel) {
     EXPECT_EQ(moved.count(), 0);
 }
 
-TEST(DmxSlider, CanBeDraggedWithoutAPressOnIt) {
-    CDmxSlider slider(-1);
-    slider.setWindowFlags(Qt::FramelessWindowHint);
-    slider.setGeometry(300, 300, 40, 300);
+TEST(DmxSlider, TakesOverADragThatBeganBesideIt) {
+    QWidget window(nullptr, Qt::FramelessWindowHint);
+    window.setGeometry(300, 300, 200, 300);
+    CDmxSlider slider(-1, &window);
+    slider.resize(40, 300);
     slider.SetValue(100, false);
-    slider.show();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&slider));
+    window.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
     QSignalSpy changed(&slider, &CDmxSlider::valueChanged);
-    CPointer::MoveTo(QPoint(600, 500));
+    CPointer::MoveTo(window.mapToGlobal(QPoint(150, 20)));
+    CPointer::Press();
     slider.StartDrag();
     CPointer::MoveBy({0, 0});
     EXPECT_EQ(changed.count(), 0);
     CPointer::MoveBy({0, -20});
     CPointer::MoveBy({0, -40});
-    EXPECT_GT(slider.Value(), 140);
+    EXPECT_NEAR(slider.Value(), 153, 4);  // 54 pixels higher
     EXPECT_GE(changed.count(), 1);
-    CPointer::Press();
     CPointer::Release();
     const int value = slider.Value();
     CPointer::MoveBy({0, 50});

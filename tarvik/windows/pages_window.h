@@ -17,8 +17,7 @@ public:
     /// The strip of tabs, after pages came or went.
     virtual void UpdateTabs() = 0;
 
-    /// Another trigger button, the calendar or a remote control wants this one on or off. The buttons that it lists don't
-    /// run.
+    /// Another trigger button or a remote control wants this one on or off. The buttons that it lists don't run.
     virtual void RunButton(CPage &page, CTriggerButtonData &button, bool on) = 0;
     /// The same as a press on it, for its triggers: a button that works in turn goes the other way, whatever `on` says.
     virtual void PressButton(CPage &page, CTriggerButtonData &button, bool on) = 0;

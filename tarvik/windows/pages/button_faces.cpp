@@ -3,6 +3,7 @@
 #include <QtWidgets/qdrawutil.h>
 #include <QFontMetrics>
 #include <QPainter>
+#include <QPixmapCache>
 #include <QTextLayout>
 
 #include "common/effects/pan_tilt_shape.h"
@@ -67,6 +68,26 @@ QColor ReadableColor(const QColor &wanted, const QColor &ground) {
         return wanted;
     }
     return light > 0.18 ? Qt::black : Qt::white;
+}
+
+/// What the user chose; the night skin keeps bright buttons from blinding him.
+QColor GroundColor(const ButtonLook &look) {
+    return CSkinManager::Skin() == 3 ? look.color.darker(300) : look.color;
+}
+
+/// The shape of an icon in one colour.
+QPixmap InColor(const QPixmap &icon, const QColor &color) {
+    const QString key = QString::number(icon.cacheKey()) + color.name();
+    QPixmap shape;
+    if (!QPixmapCache::find(key, &shape)) {
+        shape = icon;
+        QPainter painter(&shape);
+        painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
+        painter.fillRect(shape.rect(), color);
+        painter.end();
+        QPixmapCache::insert(key, shape);
+    }
+    return shape;
 }
 
 QString TimeText(int ms) {
@@ -175,7 +196,8 @@ void CButtonFaces::Icon(const QPoint &place, const QPixmap &icon) {
 }
 
 void CButtonFaces::Icon(QPoint &place, int icon) {
-    Icon(place, CSkinManager::Icon16(icon));
+    const QPixmap picture = CSkinManager::Icon16(icon);
+    Icon(place, iconColor.isValid() ? InColor(picture, iconColor) : picture);
     place.rx() += kIconStep;
 }
 
@@ -205,7 +227,7 @@ void CButtonFaces::DrawGround(const PageButton &button, const ButtonLook &look, 
     }
     if (!button.active) {
         painter.setPen(Qt::NoPen);
-        painter.setBrush(look.color);
+        painter.setBrush(GroundColor(look));
         painter.drawRoundedRect(inner, 8, 8);
     }
     DrawTile(button.rect, button.active ? ActiveTile : idle);
@@ -214,8 +236,10 @@ void CButtonFaces::DrawGround(const PageButton &button, const ButtonLook &look, 
 void CButtonFaces::SetTextColor(const PageButton &button, int skinColor) {
     const QColor text = CSkinManager::Color(skinColor);
     const bool isPlain = button.kind == PageButton::Effect && !button.active;  // made for the skin's texts
-    const QColor ground = button.active ? CSkinManager::Color(kActive) : button.Look()->color;
-    painter.setPen(isPlain ? text : ReadableColor(text, ground));
+    const QColor ground = button.active ? CSkinManager::Color(kActive) : GroundColor(*button.Look());
+    const QColor readable = isPlain ? text : ReadableColor(text, ground);
+    painter.setPen(readable);
+    iconColor = readable == text ? QColor() : readable;
 }
 
 void CButtonFaces::DrawTriggers(const CTriggerSet &set, QPoint &place) {
@@ -300,7 +324,7 @@ void CButtonFaces::DrawBottom(const PageButton &button, const CScene &scene, boo
 void CButtonFaces::DrawSceneName(const PageButton &button, const QString &name, const QPoint &secondLine) {
     QRect first = button.TitleRect().adjusted(2, 0, 0, 0);
     first.setRight(button.TimeRect().left() - 1);
-    const QRect second(secondLine, QPoint(button.TitleRect().right(), secondLine.y() + 15));
+    const QRect second(secondLine, QPoint(button.CornerRect().left() + 3, secondLine.y() + 15));
     if (!exposed.intersects(first) && !exposed.intersects(second)) {
         return;
     }

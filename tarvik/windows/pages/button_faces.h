@@ -48,5 +48,6 @@ private:
     void WrappedText(const QRect &rect, const QString &text);
 
     QPainter &painter;
+    QColor iconColor;  // where the skin's icons would be lost on the button's colour
     const QRegion &exposed;
 };

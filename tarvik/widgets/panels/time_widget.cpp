@@ -19,7 +19,6 @@ QString DurationText(int ms) {
 CTimeWidget::CTimeWidget(int ms, QWidget *parent) : CTimeWidget(DurationText(ms), parent) {}
 
 CTimeWidget::CTimeWidget(const QString &text, QWidget *parent) : QWidget(parent), text(text) {
-    connect(&Theme(), &CTheme::changed, this, qOverload<>(&QWidget::update));
 }
 
 void CTimeWidget::SetTime(int ms) {

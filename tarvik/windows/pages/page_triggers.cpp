@@ -7,6 +7,7 @@
 #include "tarvik/model/desk.h"
 #include "tarvik/model/options_store.h"
 #include "tarvik/model/page.h"
+#include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/trigger_match.h"

@@ -98,6 +98,7 @@ TEST_F(LiveDesk, WhatThereIsToReleaseCanBeReleased) {
 }
 
 TEST_F(LiveDesk, WindowsStillSeeTheEditedSceneWhenEditingEnds) {
+    desk.state.showModified = false;
     desk.editing.SetEditMode(false, true);  // nothing to end
     EXPECT_FALSE(desk.state.showModified);
     desk.editing.SetEditMode(true, true);

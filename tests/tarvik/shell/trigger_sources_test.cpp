@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QMessageBox>
 #include <QTest>
 #include <QTimer>
 

@@ -247,18 +247,21 @@ TEST_F(PageTriggers, ButtonsOfHiddenPagesKeepTheirState) {
 TEST_F(PageTriggers, EffectsPlayOnTheSelection) {
     auto effect = std::make_unique<CPresetEffect>();
     CPresetEffect &preset = *effect;
-    preset.channels = {{ChannelType::Red}};
+    preset.channels = {{ChannelType::Shutter}};
+    preset.value = 100;
+    CFixture &strobe = desk.AddFixture(desk.AddProfile({ChannelType::Shutter}), 1, 0);
     CEffectScene &scene = desk.show.effectPlayback.NewEffectScene();
     scene.effects.Append(std::move(effect));
     scene.triggers[CScene::StartTrigger].SetShortCut("E");
     scene.levelTriggers.SetShortCut("L");
     scene.levelTriggers.value = 40;
-    desk.Select({&par});
+    desk.Select({&strobe});
     triggers.Fire(Key("E"));
     desk.Tick();
     EXPECT_TRUE(desk.show.effectPlayback.FindPlayingEffectScene(scene));
     triggers.Fire(Key("L"));
-    EXPECT_EQ(preset.value, 40);
+    desk.Tick(25, 2);
+    EXPECT_EQ(desk.Output(1, 0), 102);
     triggers.Fire(Key("L"));
     EXPECT_EQ(preset.value, 0);
     triggers.Fire(Key("E"));

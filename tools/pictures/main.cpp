@@ -6,11 +6,11 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "hand.h"
-#include "icons.h"
-#include "overview.h"
-#include "paper.h"
-#include "sheets.h"
+#include "tools/pictures/drawing/hand.h"
+#include "tools/pictures/drawing/paper.h"
+#include "tools/pictures/tarvik/icons.h"
+#include "tools/pictures/tarvik/overview.h"
+#include "tools/pictures/tarvik/sheets.h"
 
 static void DrawStrip(const Strip &strip, int skin, int scale, const QString &folder) {
     const int last = strip.icons.back().index;

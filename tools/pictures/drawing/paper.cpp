@@ -1,4 +1,4 @@
-#include "paper.h"
+#include "tools/pictures/drawing/paper.h"
 
 #include <QDir>
 #include <QFileInfo>

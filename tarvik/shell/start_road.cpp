@@ -25,6 +25,7 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
     desk.dmxThread = std::make_unique<CDmxThread>(desk.devices, desk.document.UniverseCount(), desk.triggerSources);
     desk.dmxThread->areInterfacesInUse = interfacesOpened;
     desk.links.SetThread(*desk.dmxThread);
+    desk.editing.SetInputs(*desk.dmxThread, desk.devices);
 
     desk.commands.Build();
     BuildWindows();
@@ -86,6 +87,7 @@ void CStartRoad::StartInputs() {
     steps.links = [this](int elapsedMs) {
         desk.errorIcons.Tick(elapsedMs);
         desk.remote.Tick();
+        desk.editing.Tick();
     };
 
     // Their controls join the tool bar in this order.

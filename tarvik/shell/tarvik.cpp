@@ -58,9 +58,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
     GetSkinTheme().SetMainWindow(this);
     const auto applySkin = [this] {
         QApplication::setPalette(GetSkinPalette());
-        state.newColors.scene = state.newColors.group = CSkinManager::Color(52);
-        state.newColors.button = CSkinManager::Color(53);
-        state.newColors.channel = CSkinManager::Color(22);
+        state.newColors = GetNewColors();
     };
     applySkin();
     connect(&GetSkinTheme(), &CTheme::changed, this, applySkin);

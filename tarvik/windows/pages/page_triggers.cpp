@@ -7,6 +7,7 @@
 #include "tarvik/model/desk.h"
 #include "tarvik/model/options_store.h"
 #include "tarvik/model/page.h"
+#include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/trigger_match.h"
@@ -114,7 +115,7 @@ void FireSettings(CScene &scene, const TriggerEvent &event) {
     }
 }
 
-void FirePresetLevel(CEffectScene &scene, const TriggerEvent &event, bool effectsShown) {
+void FirePresetLevel(CEffectScene &scene, const TriggerEvent &event) {
     if (!scene.IsPresetEffect()) {
         return;
     }
@@ -125,7 +126,7 @@ void FirePresetLevel(CEffectScene &scene, const TriggerEvent &event, bool effect
     }
     CShow &show = *GetShow();
     effect.value = *level;
-    show.effectSteps.RenderPresetEffect(scene, effectsShown && show.effectPlayback.FindPlayingEffectScene(scene));
+    show.effectSteps.RenderPresetEffect(scene, show.effectPlayback.FindPlayingEffectScene(scene) != nullptr);
     GetMainWnd().Windows().ForEach(&CDeskWindow::LiveValuesChanged);
 }
 
@@ -287,7 +288,7 @@ void CPageTriggers::FireEffects(const TriggerEvent &event) {
         CEffectScene &scene = *scenes.At(i);
         if (isShown || scene.playInCurPage) {
             FireStart(scene, event);
-            FirePresetLevel(scene, event, isShown);
+            FirePresetLevel(scene, event);
             FireSettings(scene, event);
         }
     }

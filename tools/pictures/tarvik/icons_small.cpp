@@ -330,7 +330,7 @@ const std::vector<Icon> kIcons32 = {
     {102, "flag:jp"},
     {103, "flag:gr"},
     {104, "plug:dmx; close red br"},
-    {105, "poll green"},
+    {105, "chart-bar green"},
     {106, "usb"},
     {107, "wifi"},
     {108, "ethernet"},

@@ -8,21 +8,22 @@
 # All programs share one program folder, since they start one another from there.
 
 # draw_resources(tarvik Tarvik source): runs draw_pictures, which fills a folder with "embedded", "embedded.qrc" and
-# "beside". Names the source file of what is embedded, for add_resources.
+# "beside". Names the source file that takes in what is embedded, for add_resources.
 function(draw_resources program product result)
   set(folder ${CMAKE_BINARY_DIR}/resources/${program}_drawn)
-  add_custom_command(OUTPUT ${folder}.cpp DEPENDS draw_pictures VERBATIM COMMENT "Drawing the pictures of ${product}"
+  add_custom_command(OUTPUT ${folder}.rcc DEPENDS draw_pictures VERBATIM COMMENT "Drawing the pictures of ${product}"
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${folder}
     COMMAND draw_pictures ${folder}
-    # Without the files' dates, so that checkouts beside each other compile it once.
-    COMMAND Qt5::rcc --format-version 1 --name ${program}_drawn --output ${folder}.cpp ${folder}/embedded.qrc)
+    COMMAND Qt5::rcc --binary --output ${folder}.rcc ${folder}/embedded.qrc)
+  configure_file(${CMAKE_SOURCE_DIR}/cmake/embedded.cpp.in ${folder}.cpp @ONLY)
+  set_source_files_properties(${folder}.cpp PROPERTIES OBJECT_DEPENDS ${folder}.rcc)
   set_property(GLOBAL PROPERTY SUITE_DRAWN_${program} ${folder})
   set(${result} ${folder}.cpp PARENT_SCOPE)
 endfunction()
 
 # add_resources(tarvik Tarvik [MADE file...] [SOURCES source...]): the library resources_tarvik with all that is embedded.
 # Who links it has the files. MADE names what the build makes in the same place below the build folder,
-# resources/<program>/embedded; SOURCES are files that rcc has made.
+# resources/<program>/embedded; SOURCES bring resources of their own.
 function(add_resources program product)
   cmake_parse_arguments(RESOURCES "" "" "MADE;SOURCES" ${ARGN})
   set(root ${CMAKE_SOURCE_DIR}/resources/${program}/embedded)
@@ -73,7 +74,7 @@ function(add_program program product folder)
 
   get_property(drawn GLOBAL PROPERTY SUITE_DRAWN_${program})
   if(drawn)
-    add_custom_command(OUTPUT ${drawn}.copied DEPENDS ${drawn}.cpp VERBATIM
+    add_custom_command(OUTPUT ${drawn}.copied DEPENDS ${drawn}.rcc VERBATIM
       COMMAND ${CMAKE_COMMAND} -E copy_directory ${drawn}/beside ${SUITE_PROGRAM_DIR}
       COMMAND ${CMAKE_COMMAND} -E touch ${drawn}.copied)
     add_custom_target(${program}_drawn_folder DEPENDS ${drawn}.copied)

@@ -60,6 +60,10 @@ QColor CSkinTheme::Color(Col role) const {
     if (role == Col::ButtonCheckedFrame && CSkinManager::Skin() == 2) {
         return CSkinManager::Color(15);
     }
+    // The light skin's current tab is nearly white, and so would be its name.
+    if (role == Col::TabCurrentText && CSkinManager::Skin() == 1) {
+        return CSkinManager::Color(50);
+    }
     return role < Col::Count ? CSkinManager::Color(kColors[int(role)]) : QColor();
 }
 
@@ -69,10 +73,14 @@ QPixmap CSkinTheme::Picture(Pic role, int size) const {
     }
     const PictureSource &source = kPictures[int(role)];
     const QPixmap picture = source.picture(source.number);
-    if (size <= 0 || picture.isNull() || picture.size() == QSize(size, size)) {
+    const double ratio = picture.devicePixelRatio();
+    const QSize wanted = QSize(size, size) * ratio;
+    if (size <= 0 || picture.isNull() || picture.size() == wanted) {
         return picture;
     }
-    return picture.scaled(size, size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    QPixmap scaled = picture.scaled(wanted, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    scaled.setDevicePixelRatio(ratio);
+    return scaled;
 }
 
 int CSkinTheme::Metric(Met role) const {

@@ -6,23 +6,23 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "hand.h"
-#include "icons.h"
-#include "overview.h"
-#include "paper.h"
-#include "sheets.h"
+#include "tools/pictures/drawing/hand.h"
+#include "tools/pictures/drawing/paper.h"
+#include "tools/pictures/tarvik/icons.h"
+#include "tools/pictures/tarvik/overview.h"
+#include "tools/pictures/tarvik/sheets.h"
 
-static void DrawStrip(const Strip &strip, int skin, const QString &folder) {
+static void DrawStrip(const Strip &strip, int skin, int scale, const QString &folder) {
     const int last = strip.icons.back().index;
     const int rows = last / strip.columns + 1;
-    CPaper paper(strip.columns * strip.width, rows * strip.height);
+    CPaper paper(strip.columns * strip.width, rows * strip.height, scale);
     for (const Icon &icon : strip.icons) {
         const QRectF tile(icon.index % strip.columns * strip.width, icon.index / strip.columns * strip.height,
                           strip.width, strip.height);
         paper.painter.setClipRect(tile);
         DrawPicture(paper.painter, tile, icon.words, SkinInks(skin));
     }
-    paper.Save(folder + strip.file + ".png");
+    paper.Save(folder + strip.file + (scale == 2 ? "@2x.png" : ".png"));
 }
 
 /// Tells Qt's resource compiler what to take.
@@ -56,7 +56,8 @@ int main(int argc, char **argv) {
     for (int skin = 1; skin <= 4; skin++) {
         const QString own = folder + QString("embedded/Images/Skin%1/").arg(skin);
         for (const Strip &strip : TarvikStrips()) {
-            DrawStrip(strip, skin, own);
+            DrawStrip(strip, skin, 1, own);
+            DrawStrip(strip, skin, 2, own);
         }
         DrawButtons(skin, own);
         DrawSliders(skin, own);

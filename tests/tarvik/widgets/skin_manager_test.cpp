@@ -10,6 +10,11 @@
 
 namespace {
 
+/// As it is drawn; fine screens have more pixels.
+QSize DrawnSize(const QPixmap &picture) {
+    return picture.size() / picture.devicePixelRatio();
+}
+
 bool ShowsSomething(const QPixmap &pixmap) {
     const QImage image = pixmap.toImage().convertToFormat(QImage::Format_ARGB32);
     for (int y = 0; y < image.height(); y++) {
@@ -94,7 +99,7 @@ TEST_P(SkinTest, EveryPictureThatIsAskedForShowsSomething) {
             for (int n = range.first; n <= range.last; n++) {
                 const QPixmap picture = list.picture(n);
                 EXPECT_TRUE(ShowsSomething(picture)) << list.name << " " << n;
-                EXPECT_TRUE(list.size.isEmpty() || picture.size() == list.size) << list.name << " " << n;
+                EXPECT_TRUE(list.size.isEmpty() || DrawnSize(picture) == list.size) << list.name << " " << n;
             }
         }
         EXPECT_TRUE(list.picture(-1).isNull()) << list.name;
@@ -117,7 +122,7 @@ TEST_P(SkinTest, SharedWidgetsHaveAllTheirColorsAndPictures) {
     for (int role = 0; role < int(Pic::Count); role++) {
         EXPECT_TRUE(ShowsSomething(GetSkinTheme().Picture(Pic(role), 0))) << role;
     }
-    EXPECT_EQ(GetSkinTheme().Picture(Pic::Ok, 24).size(), QSize(24, 24));
+    EXPECT_EQ(DrawnSize(GetSkinTheme().Picture(Pic::Ok, 24)), QSize(24, 24));
 }
 
 INSTANTIATE_TEST_SUITE_P(Skins, SkinTest, testing::Range(1, 5));
@@ -163,7 +168,7 @@ TEST(SkinManagerTest, PiecesAreCutWhereTheyWereDrawn) {
     for (const int skin : {1, 2}) {
         CSkinManager::Load(skin);
         EXPECT_EQ(CSkinManager::SliderPixmap(17).size(), QSize(20, 10));
-        EXPECT_EQ(CSkinManager::SliderPixmap(17).toImage().pixelColor(10, 5), QColor(Qt::white));
+        EXPECT_EQ(CSkinManager::SliderPixmap(17).toImage().pixelColor(17, 5), QColor(Qt::white));
         EXPECT_EQ(CSkinManager::SliderPixmap(9).height(), skin == 2 ? 46 : 20);
     }
 }

@@ -1,10 +1,10 @@
 #include <QPolygonF>
 
-#include "hand.h"
-#include "paper.h"
-#include "sheets.h"
-#include "surface.h"
 #include "tarvik/widgets/skin_pieces.h"
+#include "tools/pictures/drawing/hand.h"
+#include "tools/pictures/drawing/paper.h"
+#include "tools/pictures/drawing/surface.h"
+#include "tools/pictures/tarvik/sheets.h"
 
 namespace {
 

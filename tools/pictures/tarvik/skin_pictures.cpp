@@ -3,11 +3,11 @@
 #include <QPolygonF>
 #include <QtMath>
 
-#include "hand.h"
-#include "icons.h"
-#include "paper.h"
-#include "sheets.h"
-#include "surface.h"
+#include "tools/pictures/drawing/hand.h"
+#include "tools/pictures/drawing/paper.h"
+#include "tools/pictures/drawing/surface.h"
+#include "tools/pictures/tarvik/icons.h"
+#include "tools/pictures/tarvik/sheets.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "hand.h"
+#include "tools/pictures/drawing/hand.h"
 
 #include <QFile>
 #include <QFontDatabase>

@@ -3,7 +3,7 @@
 #include <QPolygonF>
 #include <QtMath>
 
-#include "hand.h"
+#include "tools/pictures/drawing/hand.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "icons_small.h"
+#include "tools/pictures/tarvik/icons_small.h"
 
 const std::vector<Strip> &TarvikStrips() {
     static const std::vector<Icon> icons48 = {
         {0, "lightbulb-outline dim"},
         {1, "lightbulb amber"},
-        {2, "power dim"},
-        {3, "power red"},
+        {2, "lightbulb-outline dim; close dim br"},
+        {3, "lightbulb-outline red; close red br"},
         {4, "skip-next"},
         {5, "pause dim"},
         {6, "pause amber"},
@@ -23,7 +23,7 @@ const std::vector<Strip> &TarvikStrips() {
         {18, "eject red"},
     };
     static const std::vector<Icon> icons49 = {
-        {0, "chaser"},    {1, "gradient"},  {2, "wave"},        {3, "shape:8h"},  {4, "gobo"},      {5, "color-cells"},
+        {0, "chaser"},    {1, "gradient"},  {2, "wave"},        {3, "head"},  {4, "gobo"},      {5, "color-cells"},
         {6, "image"},     {7, "filmstrip"}, {8, "format-text"}, {9, "animation"}, {10, "order:H1"}, {11, "order:H2"},
         {12, "order:H3"}, {13, "order:H4"}, {14, "order:H5"},   {15, "order:H6"}, {16, "order:H7"}, {17, "order:H8"},
         {20, "order:V1"}, {21, "order:V2"}, {22, "order:V3"},   {23, "order:V4"}, {24, "order:V5"}, {25, "order:V6"},

@@ -4,7 +4,7 @@
 #include <QtMath>
 #include <functional>
 
-#include "hand.h"
+#include "tools/pictures/drawing/hand.h"
 
 namespace {
 

@@ -6,7 +6,8 @@
 /// A transparent picture to draw on with smooth edges.
 class CPaper {
 public:
-    CPaper(int width, int height);
+    /// A scale of 2 gives twice the pixels for the same drawing.
+    explicit CPaper(int width, int height, int scale = 1);
     /// Makes the folder too. Ends the program when the file can't be written, since the build must not go on without
     /// it.
     void Save(const QString &path);

@@ -4,9 +4,9 @@
 #include <QtMath>
 #include <algorithm>
 
-#include "hand.h"
-#include "paper.h"
-#include "sheets.h"
+#include "tools/pictures/drawing/hand.h"
+#include "tools/pictures/drawing/paper.h"
+#include "tools/pictures/tarvik/sheets.h"
 
 namespace {
 

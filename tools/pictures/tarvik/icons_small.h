@@ -1,6 +1,6 @@
 #pragma once
 
-#include "icons.h"
+#include "tools/pictures/tarvik/icons.h"
 
 extern const std::vector<Icon> kIcons16;
 extern const std::vector<Icon> kIcons24;

@@ -4,11 +4,11 @@
 #include <QtMath>
 #include <functional>
 
-#include "gif.h"
-#include "hand.h"
-#include "paper.h"
-#include "sheets.h"
-#include "surface.h"
+#include "tools/pictures/drawing/gif.h"
+#include "tools/pictures/drawing/hand.h"
+#include "tools/pictures/drawing/paper.h"
+#include "tools/pictures/drawing/surface.h"
+#include "tools/pictures/tarvik/sheets.h"
 
 namespace {
 

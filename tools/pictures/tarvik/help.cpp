@@ -1,8 +1,8 @@
 // Pictures of the help dialogs: simple windows with what has to be found marked in them.
-#include "hand.h"
-#include "paper.h"
-#include "sheets.h"
-#include "surface.h"
+#include "tools/pictures/drawing/hand.h"
+#include "tools/pictures/drawing/paper.h"
+#include "tools/pictures/drawing/surface.h"
+#include "tools/pictures/tarvik/sheets.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "surface.h"
+#include "tools/pictures/drawing/surface.h"
 
 const Surface &SkinSurface(int skin) {
     static const Surface light = {"#FAFAFA", "#B4B4B4", "#5A5A5A", "#8C8C8C", "#646464", "#F5B482", "#E67846"};

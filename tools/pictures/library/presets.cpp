@@ -1,10 +1,10 @@
 // Preset pictures are the same in all skins, so they bring a dark ground of their own.
 #include <QPainterPath>
 
-#include "hand.h"
-#include "icons.h"
-#include "paper.h"
-#include "sheets.h"
+#include "tools/pictures/drawing/hand.h"
+#include "tools/pictures/drawing/paper.h"
+#include "tools/pictures/tarvik/icons.h"
+#include "tools/pictures/tarvik/sheets.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
-#include "overview.h"
+#include "tools/pictures/tarvik/overview.h"
 
 #include <QDirIterator>
 #include <QFileInfo>
 #include <QImage>
 
-#include "hand.h"
-#include "icons.h"
-#include "paper.h"
+#include "tools/pictures/drawing/hand.h"
+#include "tools/pictures/drawing/paper.h"
+#include "tools/pictures/tarvik/icons.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "gif.h"
+#include "tools/pictures/drawing/gif.h"
 
 #include <QDir>
 #include <QFile>

@@ -1,4 +1,4 @@
-#include "icons_small.h"
+#include "tools/pictures/tarvik/icons_small.h"
 
 const std::vector<Icon> kIcons16 = {
     {0, "file-outline"},
@@ -55,7 +55,7 @@ const std::vector<Icon> kIcons16 = {
     {56, "rotate-right"},
     {57, "weather-sunset-down"},
     {58, "weather-sunset-up"},
-    {60, "power green"},
+    {60, "power; arrow-right-bold green br"},
     {61, "plug:dmx"},
     {62, "plug:midi"},
     {63, "repeat"},
@@ -187,7 +187,7 @@ const std::vector<Icon> kIcons24 = {
     {54, "ray-start-arrow green"},
     {55, "ray-end red"},
     {56, "rename-box"},
-    {57, "checkbox-marked-circle green"},
+    {57, "radiobox-marked green"},
     {58, "stop red"},
     {59, "play green; clock br"},
     {60, "plus-box"},
@@ -243,8 +243,8 @@ const std::vector<Icon> kIcons32 = {
     {15, "pause"},
     {16, "record red"},
     {17, "skip-next"},
-    {18, "debug-step-over"},
-    {19, "undo-variant"},
+    {18, "rotate-right"},
+    {19, "rotate-left"},
     {20, "check green"},
     {21, "close red"},
     {22, "check-all green"},

@@ -1,14 +1,16 @@
-#include "paper.h"
+#include "tools/pictures/drawing/paper.h"
 
 #include <QDir>
 #include <QFileInfo>
 #include <cstdio>
 #include <cstdlib>
 
-CPaper::CPaper(int width, int height) : image(width, height, QImage::Format_ARGB32_Premultiplied) {
+CPaper::CPaper(int width, int height, int scale)
+    : image(width * scale, height * scale, QImage::Format_ARGB32_Premultiplied) {
     image.fill(Qt::transparent);
     painter.begin(&image);
     painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
+    painter.scale(scale, scale);
 }
 
 void CPaper::Save(const QString &path) {

@@ -2,9 +2,9 @@
 #include <QPainterPath>
 #include <QPolygonF>
 
-#include "hand.h"
-#include "paper.h"
-#include "sheets.h"
+#include "tools/pictures/drawing/hand.h"
+#include "tools/pictures/drawing/paper.h"
+#include "tools/pictures/tarvik/sheets.h"
 
 namespace {
 

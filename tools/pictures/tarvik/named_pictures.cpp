@@ -1,4 +1,4 @@
-#include "icons.h"
+#include "tools/pictures/tarvik/icons.h"
 
 const std::vector<NamedPicture> &ChannelPictures() {
     static const std::vector<NamedPicture> pictures = {

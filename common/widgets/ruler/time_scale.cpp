@@ -15,10 +15,19 @@ constexpr int kMarkerTop = 17;
 constexpr int kMarkerSize = 16;
 constexpr int kMarkerLineTop = 25;
 constexpr int kLowerTop = 37;
+constexpr int kLabelGap = 4;
 constexpr int kScrollMs = 50;
 constexpr double kScrollPart = 0.003;  // of the width, at each turn
 constexpr double kEdgePart = 0.03;
 constexpr double kPagePart = 0.9;
+
+int WidestLabel(const QPainter &painter, int from, int to, int step) {
+    int widest = 0;
+    for (int ms = from; ms <= to; ms += step) {
+        widest = qMax(widest, painter.fontMetrics().horizontalAdvance(TickText(ms)));
+    }
+    return widest + kLabelGap;
+}
 
 }  // namespace
 
@@ -351,11 +360,13 @@ void CTimeScaleCtrl::PaintTicks(QPainter &painter) const {
     const int bottom = height() - 1;
     painter.setPen(Theme().Color(Col::RulerTicks));
     painter.setFont(QFont(QStringLiteral("Arial"), 7));
-    for (int ms = view.Start() - view.Start() % step.ms; view.ToX(ms) < width() + pixels; ms += step.ms) {
+    const int first = view.Start() - view.Start() % step.ms;
+    const int labelStep = step.ms * (1 + WidestLabel(painter, first, view.End() + step.ms, step.ms) / pixels);
+    for (int ms = first; view.ToX(ms) < width() + pixels; ms += step.ms) {
         const int x = view.ToX(ms);
         const QRect label(x - pixels / 2, kLowerTop + 2, pixels, bottom - 8 - kLowerTop);
-        if (ms > 0 && ms <= kDayMs) {
-            painter.drawText(label, Qt::AlignCenter, TickText(ms));
+        if (ms > 0 && ms <= kDayMs && ms % labelStep == 0) {
+            painter.drawText(label, Qt::AlignCenter | Qt::TextDontClip, TickText(ms));
         }
         painter.drawLine(x, bottom - 5, x, bottom);
         for (int i = 1; i < step.divisions; ++i) {

@@ -33,10 +33,6 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
     StartInputs();
     OpenFirstShow();
 
-    desk.links.UpdateDmxInputState();
-    if (options.dmxMode != CAppSettings::Interfaces) {
-        desk.links.RestartArtNet(true);
-    }
     if (desk.windows.pages) {
         desk.windows.pages->SetCurrentPage(
             std::clamp(options.windowParams.currentPage, 1, std::max(desk.document.Content().pages.Count(), 1)));
@@ -45,9 +41,6 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
         desk.tools->Restore();
     }
     desk.panes.Apply();
-    if (options.startSpServer) {
-        desk.remote.StartSpServer();
-    }
 
     if (desk.windows.pages) {
         desk.windows.pages->StartTimer();
@@ -55,9 +48,23 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
     desk.ticker.Start(*desk.dmxThread);
     desk.state.started = true;
     desk.dmxThread->start(QThread::InheritPriority);
-    if (desk.state.restartRequired) {
-        // The desk is complete by then and can close in order.
-        QTimer::singleShot(0, &desk, [this] { desk.showFiles.ReportUniverseChange(); });
+    // The desk runs by then: a question doesn't keep it waiting, and it can close in order.
+    QTimer::singleShot(0, &desk, [this] {
+        desk.showFiles.ReportUniverseChange();
+        if (desk.state.started) {
+            StartLinks();
+        }
+    });
+}
+
+/// They may ask the user for a network interface.
+void CStartRoad::StartLinks() {
+    desk.links.UpdateDmxInputState();
+    if (desk.options.dmxMode != CAppSettings::Interfaces) {
+        desk.links.RestartArtNet(true);
+    }
+    if (desk.options.startSpServer) {
+        desk.remote.StartSpServer();
     }
 }
 

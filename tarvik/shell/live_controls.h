@@ -18,6 +18,7 @@ public:
     void SetLiveColorOn(bool on) override;
     void SetLiveColor(int red, int green, int blue) override;
     void SetLiveWhite(int white) override;
+    void ResetLiveCommands() override;
 
     void SetScenePause(CScene &scene, bool on) override;
     void SetSceneBlackOut(CScene &scene, bool on) override;
@@ -27,6 +28,9 @@ public:
     void SetScenePhasing(CScene &scene, int percent) override;
 
 private:
+    void TellLiveChange();
+    void TellSceneChange(CScene &scene, bool isDimmer = false);
+
     CDeskWindows &windows;
     CRemoteLink &remote;
 };

@@ -5,7 +5,6 @@
 
 class CMainActions;
 class CToolsWnd;
-class CVNSplitBar;
 class QMainWindow;
 
 /// Arranges the main window's panes: the fixtures window, the pages window and the tools panel, side by side or one
@@ -31,12 +30,12 @@ public:
 private:
     void Rebuild();
     void ApplyLivePanel();
-    void ChangeWindowFlags(Qt::WindowFlags flags);
+    void ApplySkin();
+    void SetWindowFlag(Qt::WindowType flag, bool on);
 
     QMainWindow &window;
     CMainActions &actions;
     QPointer<QWidget> fixtures, pages;
     QPointer<CToolsWnd> tools;
-    CVNSplitBar *splitBar = nullptr;
     QPointer<QSplitter> outer, inner;
 };

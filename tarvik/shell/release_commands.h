@@ -1,12 +1,15 @@
 #pragma once
 
+#include "tarvik/model/options_store.h"
 #include "tarvik/windows/main_wnd.h"
 
 class CMainActions;
+enum class Command;
 
+/// Lets go of what plays or is set by hand. What there is nothing of to release is disabled in the menus.
 class CReleaseCommands : public Releases {
 public:
-    CReleaseCommands(CDeskWindows &windows, CMainActions &actions) : windows(windows), actions(actions) {}
+    explicit CReleaseCommands(CMainActions &actions) : actions(actions) {}
 
     void ReleaseScenes() override;
     void ReleaseEffects() override;
@@ -19,6 +22,7 @@ public:
     void OnDmxMute();
 
 private:
-    CDeskWindows &windows;
+    void Finish(Command command, COptionsStore::Command trigger);
+
     CMainActions &actions;
 };

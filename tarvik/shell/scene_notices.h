@@ -2,6 +2,7 @@
 
 #include "tarvik/model/forward.h"
 
+class CDeskWindow;
 class CDeskWindows;
 class CRemoteLink;
 
@@ -17,6 +18,8 @@ public:
     void CommandRun(CPage &page, CTriggerButtonData &button, bool on);
 
 private:
+    void Tell(void (CDeskWindow::*notice)(CPage &, CScene &), CPage &page, CScene &scene);
+
     CDeskWindows &windows;
     CRemoteLink &remote;
 };

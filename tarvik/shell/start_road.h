@@ -1,30 +1,27 @@
 #pragma once
 
-#include <QObject>
-#include <QPointer>
 #include <QString>
 
-class CWizardDlg;
 class Tarvik;
 
-/// From the constructed main window to the running desk: the wizard opens the interfaces, then all that needs them is
-/// built once, in a fixed order.
-class CStartRoad : public QObject {
-    Q_OBJECT
-
+/// From the constructed main window to the running desk: once the interfaces are open, all that needs them is built, in
+/// a fixed order.
+class CStartRoad {
 public:
-    CStartRoad(Tarvik &desk, const QString &fileToOpen);
+    CStartRoad(Tarvik &desk, const QString &fileToOpen) : desk(desk), fileToOpen(fileToOpen) {}
 
+    /// From the event loop, so that a close during the wizard ends a loop that runs.
     void ShowWizard();
-    void OnWizardOk();
-    void OnWizardClose();
 
 private:
+    void OnWizardOk(bool interfacesOpened);
     void FinishStartUp(bool interfacesOpened);
+    void BuildWindows();
+    void StartOutput(bool interfacesOpened);
+    void StartInputs();
     void OpenFirstShow();
     void ShowMainWindow();
 
     Tarvik &desk;
     const QString fileToOpen;
-    QPointer<CWizardDlg> wizard;
 };

@@ -1,6 +1,8 @@
 #include "tarvik/shell/tarvik.h"
 
+#include <QApplication>
 #include <QCloseEvent>
+#include <QFileInfo>
 
 #include "common/base/texts.h"
 #include "tarvik/engine/dmx_thread.h"
@@ -8,6 +10,7 @@
 #include "tarvik/shell/close_road.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/skin_theme.h"
+#include "tarvik/widgets/user_lock.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
 
@@ -34,7 +37,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
       triggerSources(dispatcher, triggerEditing, windows, commands),
       notices(windows, remote),
       live(windows, remote),
-      releases(windows, commands),
+      releases(commands),
       editing(windows, commands, releases),
       beats(beatDetector, commands, *this),
       audio(beatDetector, *this),
@@ -64,6 +67,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
     midiIn.OpenDevices();
     midiOut.OpenDevices();
     triggerSources.Connect(midiIn);
+    SetLockCheck([this](int feature) { return lock.CheckLock(feature); });
     OfferCommands();
 }
 
@@ -71,6 +75,7 @@ Tarvik::~Tarvik() {
     dmxThread.reset();
     // Windows still use the show, the settings and this one while they go.
     qDeleteAll(findChildren<QWidget *>(QString(), Qt::FindDirectChildrenOnly));
+    SetLockCheck({});
     GetSkinTheme().SetMainWindow(nullptr);
 }
 

@@ -5,10 +5,8 @@
 #include <functional>
 #include <vector>
 
-class CDeskWindows;
 class CToolWnd;
 class CToolsWnd;
-class QKeyEvent;
 class QMainWindow;
 
 /// The tools beside the pages: one is in the panel, the others wait behind their tabs or float in windows of their own.

@@ -4,6 +4,8 @@
 
 class CDeskWindows;
 class CMainActions;
+class CTriggerSet;
+enum class Command;
 
 /// The one road of every trigger event: windows, controls, then the commands of the settings. Nobody uses an event up.
 class CTriggerDispatcher {
@@ -13,6 +15,8 @@ public:
     void Fire(const TriggerEvent &event);
 
 private:
+    void FireSwitch(Command command, CTriggerSet &set, bool isOn, const TriggerEvent &event);
+
     CDeskWindows &windows;
     CMainActions &actions;
 };

@@ -2,10 +2,15 @@
 
 #include <QKeyEvent>
 #include <QObject>
+#include <QTimer>
 #include <array>
+#include <atomic>
+#include <bitset>
 #include <mutex>
+#include <vector>
 
 #include "common/dmx/dmx_engine.h"
+#include "tarvik/model/forward.h"
 #include "tarvik/windows/trigger_event.h"
 
 class CDeskWindows;
@@ -43,7 +48,21 @@ public:
     void Text(const QString &text) override;
 
 private:
-    void DispatchKey(int key, const QString &text, bool ctrl);
+    using ButtonCodes = std::array<quint8, 3>;
+    struct Report {  // of an interface: a text, or codes of buttons
+        QString text;
+        ButtonCodes buttons{};
+        bool onRequest = false;
+    };
+
+    bool DispatchKey(int key, const QString &text, bool ctrl);
+    bool RunCommandKey(int key);
+    void OnMidi(int kind, int channel, int number, int value);
+    void OnTimeCode(int hours, int minutes, int seconds, int ms);
+    void OnText(const QString &text);
+    void TakeButtons(const ButtonCodes &codes, bool onRequest);
+    void QueueReport(Report report);
+    void DispatchPending();
     void Fire(const TriggerEvent &event);
 
     CTriggerDispatcher &dispatcher;
@@ -51,14 +70,15 @@ private:
     CDeskWindows &windows;
     CMainActions &actions;
 
+    // What the DMX thread brought since the last tick.
+    std::atomic<bool> isWaiting{false};
     std::mutex queueLock;
-    std::array<bool, 128> changedUniverses{};
-    std::atomic<bool> waiting{false};
-    struct ButtonReport {
-        std::array<quint8, 3> codes{};
-        bool onRequest = false;
-    };
-    QVector<ButtonReport> buttons;
-    QStringList texts;
-    std::array<quint8, 3> pressed{};  // of the previous report
+    std::bitset<kMaxUniverses> changedUniverses;
+    std::vector<Report> reports;
+
+    ButtonCodes pressed{};  // of the previous report
+    int batch = 0;
+    std::vector<TriggerEvent> pending;  // to be dispatched after the tick
+    size_t nextPending = 0;
+    QTimer afterTick;
 };

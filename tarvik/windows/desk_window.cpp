@@ -19,6 +19,7 @@ void CDeskWindow::LiveValuesChanged() {}
 void CDeskWindow::ViewsOutdated(Views) {}
 void CDeskWindow::StepsEdited(int, const QString &) {}
 void CDeskWindow::EditModeChanged(bool) {}
+void CDeskWindow::DmxRecorded() {}
 void CDeskWindow::SceneRenamed(CScene &) {}
 void CDeskWindow::SceneGone(CScene &, CScene *) {}
 QString CDeskWindow::WhyNotEdited(const CScene &) const {

@@ -36,6 +36,7 @@ public:
     virtual void ViewsOutdated(Views views);
     virtual void StepsEdited(int kind, const QString &name);
     virtual void EditModeChanged(bool on);
+    virtual void DmxRecorded();  // a recording of DMX input ended, by itself or not
     virtual void SceneRenamed(CScene &scene);
     virtual void SceneGone(CScene &scene, CScene *successor);
     /// Why the scene can't be edited now, for the user to read; empty when it can.

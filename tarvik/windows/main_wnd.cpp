@@ -31,6 +31,7 @@ void LiveControls::SetPhasing(int) {}
 void LiveControls::SetLiveColorOn(bool) {}
 void LiveControls::SetLiveColor(int, int, int) {}
 void LiveControls::SetLiveWhite(int) {}
+void LiveControls::ResetLiveCommands() {}
 void LiveControls::SetScenePause(CScene &, bool) {}
 void LiveControls::SetSceneBlackOut(CScene &, bool) {}
 void LiveControls::SetSceneBeamOn(CScene &, bool) {}
@@ -51,9 +52,12 @@ void DeskEditing::StartDmxRecording() {}
 void DeskEditing::StopDmxRecording() {}
 
 void BeatClock::OnNewBeat() {}
+void BeatClock::Tap() {}
+void BeatClock::PressBeat() {}
 void BeatClock::ApplyBpmMode() {}
 void BeatClock::ApplyBpm(bool) {}
 void BeatClock::OnThresholdChanged(qreal) {}
+void BeatClock::OnGainChanged(int) {}
 
 QString DeviceLinks::ChooseNetworkInterface(const QString &, QWidget *) {
     return {};

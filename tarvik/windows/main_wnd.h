@@ -72,6 +72,7 @@ public:
     virtual void SetLiveColorOn(bool on);
     virtual void SetLiveColor(int red, int green, int blue);
     virtual void SetLiveWhite(int white);
+    virtual void ResetLiveCommands();  // those of all scenes too
 
     virtual void SetScenePause(CScene &scene, bool on);
     virtual void SetSceneBlackOut(CScene &scene, bool on);
@@ -107,9 +108,12 @@ class BeatClock {
 public:
     virtual ~BeatClock() = default;
     virtual void OnNewBeat();
+    virtual void Tap();        // a trigger taps the tempo in the beat clock's window
+    virtual void PressBeat();  // a trigger gives one beat there
     virtual void ApplyBpmMode();
     virtual void ApplyBpm(bool moveSlider);
-    virtual void OnThresholdChanged(qreal level);
+    virtual void OnThresholdChanged(qreal level);  // of the sound that counts as a beat, 0 to 1
+    virtual void OnGainChanged(int gain);          // of the sound input, -9 to 9
 };
 
 class DeviceLinks {

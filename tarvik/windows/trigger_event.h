@@ -20,6 +20,7 @@ struct TriggerEvent {
     QString text;  // from a serial port or an interface
 
     int universe = -1;  // whose input changed
+    int batch = 0;      // the same for all universes that changed in one tick
 
     std::array<quint8, 3> buttons{};  // codes that an interface reports, 0 for none
     bool newPress = false;            // one of them is new

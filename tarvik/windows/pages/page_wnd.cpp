@@ -107,6 +107,14 @@ void CPageWnd::Tick() {
     }
 }
 
+void CPageWnd::RedrawSliders() {
+    for (const PageButton &button : buttons.All()) {
+        if (button.SliderEffect()) {
+            update(button.SliderRect());
+        }
+    }
+}
+
 void CPageWnd::ShowPlaying() {
     for (PageButton &button : buttons.All()) {
         const bool isActive = button.IsActive();

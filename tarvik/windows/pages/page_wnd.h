@@ -31,6 +31,7 @@ public:
     /// Something started or stopped, or other fixtures are selected: the next tick shows it.
     void PlayingChanged() { playingChanged = true; }
     void Tick();
+    void RedrawSliders();  // a trigger moved one
     void SelectionChanged();
     void SceneGone(const CScene &scene) { copies.SceneGone(scene); }
     void ShowClosing();

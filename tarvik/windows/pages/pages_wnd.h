@@ -4,6 +4,7 @@
 
 #include "tarvik/windows/pages/calendar_triggers.h"
 #include "tarvik/windows/pages/command_buttons.h"
+#include "tarvik/windows/pages/page_triggers.h"
 #include "tarvik/windows/pages_window.h"
 
 class CPageWnd;
@@ -24,7 +25,6 @@ public:
 
     void RunButton(CPage &page, CTriggerButtonData &button, bool on) override;
     void PressButton(CPage &page, CTriggerButtonData &button, bool on) override;
-    void SetEffectLevel(CEffectScene &scene, int percent) override;
 
     // Scenes have no editor yet.
     void EditScene(int) override {}
@@ -37,6 +37,8 @@ public:
     void ShowLoaded() override { UpdateTabs(); }
     void LanguageChanged() override;
     void TimerTick(int elapsedMs) override;
+    void FireTrigger(const TriggerEvent &event) override { triggers.Fire(event); }
+    void LiveValuesChanged() override;
     void SceneStarted(CPage &page, CScene &scene) override;
     void SceneEnding(CPage &page, CScene &scene) override;
     void SceneEnded(CPage &page, CScene &scene) override;
@@ -57,6 +59,7 @@ private:
 
     CCommandButtons commands;
     CCalendarTriggers calendar;
+    CPageTriggers triggers{*this};
     CVNTabsWnd *tabs;
     CPageWnd *page;
     QWidget *windowButtons;  // for a window without a frame

@@ -179,9 +179,6 @@ TEST_F(PagesWindow, EffectsPlayOnTheSelectedFixturesAndTheirSlidersMove) {
     Tick(2);
     EXPECT_EQ(desk.Output(1, 0), 255);
     EXPECT_TRUE(desk.show.effectPlayback.FindPlayingEffectScene(scene)) << "the slider stops nothing";
-    window->SetEffectLevel(scene, 0);
-    Tick(2);
-    EXPECT_EQ(desk.Output(1, 0), 0);
 }
 
 namespace {

@@ -22,6 +22,8 @@ namespace {
 
 // The marks of running fades show for 4 of 10 ticks.
 constexpr int kBlinkTicks = 10, kShownTicks = 4;
+// Nobody reads a time 40 times a second. The buttons take turns, so that no tick paints them all.
+constexpr int kTimeTicks = 4;
 
 enum DisplayMode { kStretch, kKeepProportions, kCentre };
 
@@ -100,7 +102,9 @@ void CPageWnd::Tick() {
         if (!scene || !scene->button.displayInfos) {
             continue;
         }
-        update(button.TimeRect());
+        if ((ticks + button.index) % kTimeTicks == 0) {
+            update(button.TimeRect());
+        }
         if (blinks) {
             update(CButtonFaces::FadeMarksRect(button));
         }

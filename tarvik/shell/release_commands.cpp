@@ -5,6 +5,8 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
+#include "tarvik/model/page_scene.h"
+#include "tarvik/model/scene.h"
 #include "tarvik/shell/main_actions.h"
 
 namespace {

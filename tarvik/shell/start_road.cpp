@@ -6,7 +6,7 @@
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/widgets/splash.h"
-#include "tarvik/windows/pages_window.h"
+#include "tarvik/windows/pages/pages_wnd.h"
 
 void CStartRoad::ShowWizard() {
     OnWizardOk(false);
@@ -25,6 +25,7 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
     desk.dmxThread = std::make_unique<CDmxThread>(desk.devices, desk.document.UniverseCount(), desk.triggerSources);
     desk.dmxThread->areInterfacesInUse = interfacesOpened;
     desk.links.SetThread(*desk.dmxThread);
+    desk.editing.SetInputs(*desk.dmxThread, desk.devices);
 
     desk.commands.Build();
     BuildWindows();
@@ -61,7 +62,10 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
 }
 
 void CStartRoad::BuildWindows() {
-    desk.panes.SetPanes(nullptr, nullptr, nullptr);
+    auto *pages = new CPagesWnd(&desk);
+    desk.windows.Add(*pages);
+    desk.windows.pages = pages;
+    desk.panes.SetPanes(nullptr, pages, nullptr);
 }
 
 void CStartRoad::StartOutput(bool interfacesOpened) {
@@ -83,6 +87,7 @@ void CStartRoad::StartInputs() {
     steps.links = [this](int elapsedMs) {
         desk.errorIcons.Tick(elapsedMs);
         desk.remote.Tick();
+        desk.editing.Tick();
     };
 
     // Their controls join the tool bar in this order.

@@ -9,6 +9,7 @@
 #include "tarvik/model/branding.h"
 #include "tarvik/shell/close_road.h"
 #include "tarvik/widgets/skin_manager.h"
+#include "tarvik/widgets/skin_palette.h"
 #include "tarvik/widgets/skin_theme.h"
 #include "tarvik/widgets/user_lock.h"
 #include "tarvik/windows/pages_window.h"
@@ -55,6 +56,12 @@ Tarvik::Tarvik(const QString &fileToOpen)
     CSkinManager::Load(branding.skin);
     SetTheme(&GetSkinTheme());
     GetSkinTheme().SetMainWindow(this);
+    const auto applySkin = [this] {
+        QApplication::setPalette(GetSkinPalette());
+        state.newColors = GetNewColors();
+    };
+    applySkin();
+    connect(&GetSkinTheme(), &CTheme::changed, this, applySkin);
     options.Load();
 
     setWindowIcon(QIcon(branding.windowIcon));

@@ -28,7 +28,9 @@ void Tarvik::OfferCommands() {
     commands.Offer(Command::LivePanel, [this] { panes.OnLivePanel(); });
     commands.Offer(Command::StayOnTop, [this] { panes.OnStayOnTop(); });
     commands.Offer(Command::BeatOnOff, [this] { beats.OnBpm(); });
-    commands.Offer(Command::BeatWindow, [this] { beats.OnBPMWnd(); });
+    if (beats.makeWindow) {
+        commands.Offer(Command::BeatWindow, [this] { beats.OnBPMWnd(); });
+    }
 
     commands.Offer(Command::RemoteServer, [this] { remote.OnSpServer(); });
     commands.Offer(Command::Link3D, [this] { visualiser.On3DLink(); });

@@ -115,7 +115,7 @@ void FireSettings(CScene &scene, const TriggerEvent &event) {
     }
 }
 
-void FirePresetLevel(CEffectScene &scene, const TriggerEvent &event, bool effectsShown) {
+void FirePresetLevel(CEffectScene &scene, const TriggerEvent &event) {
     if (!scene.IsPresetEffect()) {
         return;
     }
@@ -126,7 +126,7 @@ void FirePresetLevel(CEffectScene &scene, const TriggerEvent &event, bool effect
     }
     CShow &show = *GetShow();
     effect.value = *level;
-    show.effectSteps.RenderPresetEffect(scene, effectsShown && show.effectPlayback.FindPlayingEffectScene(scene));
+    show.effectSteps.RenderPresetEffect(scene, show.effectPlayback.FindPlayingEffectScene(scene) != nullptr);
     GetMainWnd().Windows().ForEach(&CDeskWindow::LiveValuesChanged);
 }
 
@@ -288,7 +288,7 @@ void CPageTriggers::FireEffects(const TriggerEvent &event) {
         CEffectScene &scene = *scenes.At(i);
         if (isShown || scene.playInCurPage) {
             FireStart(scene, event);
-            FirePresetLevel(scene, event, isShown);
+            FirePresetLevel(scene, event);
             FireSettings(scene, event);
         }
     }

@@ -28,6 +28,7 @@ CPagesWnd::CPagesWnd(QWidget *parent)
     : QWidget(parent),
       commands(*this),
       calendar(commands, this),
+      triggers(*this),
       tabs(new CVNTabsWnd(TabNames(), true, kLockAddButtons, this)),
       windowButtons(NewWindowButtons()) {
     auto *area = new CPageScrollArea(this);

@@ -1,7 +1,6 @@
 #include "common/devices/device_manager.h"
 
 #include <QCoreApplication>
-#include <QPointer>
 #include <algorithm>
 
 #include "common/devices/device_network.h"
@@ -216,6 +215,13 @@ void CDeviceManager::AssignUniverses(int universeCount) {
             port.universe = port.saUniverse = next;
             next = (next + 1) % qMax(1, universeCount);
         }
+    }
+}
+
+void CDeviceManager::ClearSaChannelCounts() {
+    for (const DeviceRef &record : OpenList()) {
+        if (record->IsOpen())
+            record->saConfig.channelCounts = {};
     }
 }
 

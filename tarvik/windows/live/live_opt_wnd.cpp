@@ -171,8 +171,9 @@ void CLiveOptWnd::Press(int option) {
 }
 
 void CLiveOptWnd::Move(int option, int percent) {
+    const auto &moved = kSliders[option];
     if (scene) {
-        (GetMainWnd().Live().*kSliders[option].set)(*scene, percent);
+        (GetMainWnd().Live().*moved.set)(*scene, percent);
     }
 }
 

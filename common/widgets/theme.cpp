@@ -1,11 +1,20 @@
 #include "common/widgets/theme.h"
 
+#include <QApplication>
 #include <QPointer>
+#include <QWidget>
 
 #include "common/base/texts.h"
 
 QString CTheme::Text(int number) const {
     return Translate(number);
+}
+
+void CTheme::AnnounceChange() {
+    emit changed();
+    for (QWidget *widget : QApplication::allWidgets()) {
+        widget->update();
+    }
 }
 
 namespace {

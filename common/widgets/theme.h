@@ -49,6 +49,7 @@ enum class Col {
     CellFrame,
     MeterFrame,
     SmallMeterFrame,
+    GroupRow,
     Count
 };
 
@@ -103,11 +104,11 @@ enum class Met {
     ToolBarSpacing,     ///< around and between the items of a tool bar
     ToolBarPaint,       ///< a ToolBarPaint
     DarkDisabledIcons,  ///< 1: disabled icons are painted darker
-    FilledUniverse,     ///< 1: the current universe's cell is filled, otherwise its number and frame are coloured
     DialogMargin,       ///< around what a small dialog shows
     DialogButtonWidth,  ///< of the pictures Ok, Cancel ...
     DialogButtonHeight,
     DialogButtonSpacing,
+    FilledUniverse,  ///< 1: the current universe's cell is filled, otherwise its number and frame are coloured
     Count
 };
 
@@ -132,8 +133,11 @@ public:
     /// Gives the keyboard back to the main window, once a drag or an entry is over.
     virtual void ReturnFocus() {}
 
+    /// Call it after another skin or language has been chosen. All windows repaint.
+    void AnnounceChange();
+
 signals:
-    /// Another skin or language: repaint, and set texts again.
+    /// Another skin or language: set again what a widget keeps of them. Repainting comes by itself.
     void changed();
 };
 

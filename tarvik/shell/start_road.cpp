@@ -6,7 +6,7 @@
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/widgets/splash.h"
-#include "tarvik/windows/pages_window.h"
+#include "tarvik/windows/pages/pages_wnd.h"
 
 void CStartRoad::ShowWizard() {
     OnWizardOk(false);
@@ -62,7 +62,10 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
 }
 
 void CStartRoad::BuildWindows() {
-    desk.panes.SetPanes(nullptr, nullptr, nullptr);
+    auto *pages = new CPagesWnd(&desk);
+    desk.windows.Add(*pages);
+    desk.windows.pages = pages;
+    desk.panes.SetPanes(nullptr, pages, nullptr);
 }
 
 void CStartRoad::StartOutput(bool interfacesOpened) {

@@ -201,6 +201,6 @@ void Tarvik::keyReleaseEvent(QKeyEvent *event) {
 void Tarvik::closeEvent(QCloseEvent *event) {
     event->setAccepted(CCloseRoad(*this).Close());
     if (event->isAccepted()) {
-        QApplication::exit();
+        emit closed();
     }
 }

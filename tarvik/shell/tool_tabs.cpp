@@ -71,12 +71,21 @@ void CToolTabs::OnTabChanged(int tab) {
     Show(tab);
 }
 
+/// Tools that nobody shows wait in the main window.
+void CToolTabs::EmptyPanel() {
+    if (QWidget *former = panel.TakeContent()) {
+        former->hide();
+        former->setParent(&window);
+    }
+    current = -1;
+}
+
 void CToolTabs::Show(int tab) {
-    current = tab;
+    EmptyPanel();
     if (tab < 0) {
-        panel.TakeContent();
         return;
     }
+    current = tab;
     const Entry &entry = entries[size_t(tab)];
     panel.SetContent(entry.widget, {}, Qt::ScrollBarAsNeeded);
     entry.widget->show();
@@ -104,8 +113,7 @@ void CToolTabs::OnTabDetached(int tab) {
         return;
     }
     if (tab == current) {
-        panel.TakeContent();
-        current = -1;
+        EmptyPanel();
     }
     entry.floating = new CToolWnd(&window);
     entry.floating->installEventFilter(this);

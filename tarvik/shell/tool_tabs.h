@@ -46,6 +46,7 @@ private:
     void OnTabDetached(int tab);
     void OnAttach(int tab);
     void Show(int tab);
+    void EmptyPanel();
     int FirstFreeTab() const;
 
     QMainWindow &window;

@@ -4,6 +4,7 @@
 #include <QVector>
 
 #include "common/widgets/icon_sheet.h"
+#include "tarvik/widgets/program_look.h"
 #include "tarvik/widgets/skin_colors.h"
 #include "tarvik/widgets/skin_pieces.h"
 #include "tarvik/widgets/skin_sheets.h"
@@ -63,7 +64,8 @@ void CSkinManager::Load(int skin) {
     for (const QString &path : CommonPictures(SkinFolder())) {
         pictures.common.append(QPixmap(path));
     }
-    emit GetSkinTheme().changed();
+    ApplyProgramLook(current);
+    GetSkinTheme().AnnounceChange();
 }
 
 int CSkinManager::Skin() {

@@ -16,7 +16,7 @@ constexpr int kColors[int(Col::Count)] = {
     54, 55, 12, 26, 25,              // shape grid
     32, 6,  7,  8,  12, 40, 41,      // time ruler
     15, 15, 12,                      // chosen things, colour cells
-    15, 14,                          // level meters
+    15, 14, 7,                       // level meters, rows that head a group
 };
 
 /// By skin.
@@ -59,6 +59,10 @@ QColor CSkinTheme::Color(Col role) const {
     // The touch skin marks a checked button in the colour of what is chosen.
     if (role == Col::ButtonCheckedFrame && CSkinManager::Skin() == 2) {
         return CSkinManager::Color(15);
+    }
+    // The light skin's current tab is nearly white, and so would be its name.
+    if (role == Col::TabCurrentText && CSkinManager::Skin() == 1) {
+        return CSkinManager::Color(50);
     }
     return role < Col::Count ? CSkinManager::Color(kColors[int(role)]) : QColor();
 }

@@ -17,7 +17,7 @@ public:
     /// The strip of tabs, after pages came or went.
     virtual void UpdateTabs() = 0;
 
-    /// Runs a trigger button as a press on it would: lists of other buttons, pictures of what is on.
+    /// Another trigger button or a remote control wants this one on or off. The buttons that it lists don't run.
     virtual void RunButton(CPage &page, CTriggerButtonData &button, bool on) = 0;
     /// A trigger presses a button of any page, or lets go of one that is held. A button that stays on goes off again
     /// with the next press. Here without pictures and passwords.

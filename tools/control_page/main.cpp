@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <memory>
 
+#include "common/base/texts.h"
 #include "pages.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/skin_theme.h"
@@ -13,10 +14,6 @@
 static bool SavePage(const ControlPage &page, int skin, const QString &folder) {
     const std::unique_ptr<QWidget> widget(page.make());
     widget->setAutoFillBackground(true);
-    QPalette palette = widget->palette();
-    palette.setColor(QPalette::Window, CSkinManager::Color(3));
-    palette.setColor(QPalette::WindowText, CSkinManager::Color(8));
-    widget->setPalette(palette);
     widget->show();
     QApplication::processEvents();
     const QString path = QStringLiteral("%1/%2_skin%3.png").arg(folder, page.name).arg(skin);
@@ -36,7 +33,9 @@ int main(int argc, char **argv) {
         return 2;
     }
     const QStringList wanted = arguments.mid(2);
+    LoadTranslations(QStringLiteral(":/Tarvik/Resources/"));
     SetTheme(&GetSkinTheme());
+    LoadTranslations(QStringLiteral(":/Tarvik/Resources/"));
     bool saved = true;
     for (int skin = 1; skin <= 4; ++skin) {
         CSkinManager::Load(skin);

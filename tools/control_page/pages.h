@@ -12,10 +12,12 @@ QWidget *MakeSlidersPage();
 QWidget *MakeNumbersPage();
 QWidget *MakeColorsPage();
 QWidget *MakeEditorsPage();
+QWidget *MakeTimesPage();
+QWidget *MakeBarsPage();
+QWidget *MakeHelpPage();
 
 constexpr ControlPage kControlPages[] = {
-    {"sliders", MakeSlidersPage},
-    {"numbers", MakeNumbersPage},
-    {"colors", MakeColorsPage},
-    {"editors", MakeEditorsPage},
+    {"sliders", MakeSlidersPage}, {"numbers", MakeNumbersPage}, {"colors", MakeColorsPage},
+    {"editors", MakeEditorsPage}, {"times", MakeTimesPage},     {"bars", MakeBarsPage},
+    {"help", MakeHelpPage},
 };

@@ -48,7 +48,6 @@ CCustomBar::CCustomBar(bool vertical, int thickness, QWidget *parent)
         setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
         setFixedHeight(thickness);
     }
-    connect(&Theme(), &CTheme::changed, this, qOverload<>(&QWidget::update));
 }
 
 void CCustomBar::AddWidget(QWidget *widget, int row, int column, int rowSpan, int columnSpan) {

@@ -11,7 +11,6 @@
 CTabStrip::CTabStrip(const QString &dragMime, QWidget *parent) : QWidget(parent), dragMime(dragMime) {
     setAcceptDrops(true);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-    connect(&Theme(), &CTheme::changed, this, qOverload<>(&QWidget::update));
 }
 
 void CTabStrip::SetTabs(const QStringList &names, const QVector<int> &icons) {

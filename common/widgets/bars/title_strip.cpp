@@ -6,7 +6,6 @@
 
 CTitleWnd::CTitleWnd(const QString &title, QWidget *parent) : QWidget(parent), title(title) {
     setFixedHeight(20);
-    connect(&Theme(), &CTheme::changed, this, qOverload<>(&QWidget::update));
 }
 
 void CTitleWnd::paintEvent(QPaintEvent *) {

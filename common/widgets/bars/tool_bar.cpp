@@ -39,7 +39,6 @@ CCustomToolBar::CCustomToolBar(bool vertical, int thickness, QWidget *parent)
     line->addWidget(expandButton);
     setSizePolicy(bar->sizePolicy());
     vertical ? setFixedWidth(thickness) : setFixedHeight(thickness);
-    connect(&Theme(), &CTheme::changed, this, qOverload<>(&QWidget::update));
 }
 
 void CCustomToolBar::AddItem(QWidget *widget, int row, int column, int rowSpan, int columnSpan) {

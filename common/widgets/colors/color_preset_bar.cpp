@@ -7,6 +7,7 @@
 
 #include "common/widgets/colors/color_drag.h"
 #include "common/widgets/colors/display_color.h"
+#include "common/widgets/frame.h"
 #include "common/widgets/theme.h"
 
 namespace {
@@ -82,9 +83,7 @@ void CColorPresetBar::mouseMoveEvent(QMouseEvent *event) {
 
 void CColorPresetBar::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    painter.setPen(Theme().Color(Col::CellFrame));
     for (int i = 0; i < colors.size(); ++i) {
-        painter.setBrush(DisplayColor(colors[i], showWhite));
-        painter.drawRect(CellRect(i).adjusted(0, 0, -1, -1));
+        DrawBox(painter, CellRect(i), DisplayColor(colors[i], showWhite), Theme().Color(Col::CellFrame));
     }
 }

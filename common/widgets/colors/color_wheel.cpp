@@ -7,6 +7,7 @@
 
 #include "common/widgets/colors/color_drag.h"
 #include "common/widgets/colors/display_color.h"
+#include "common/widgets/frame.h"
 
 CColorWheelCtrl::CColorWheelCtrl(const WheelLook &look, QWidget *parent) : QWidget(parent), look(look) {
     SetLook(look);
@@ -147,29 +148,23 @@ void CColorWheelCtrl::resizeEvent(QResizeEvent *) {
 }
 
 void CColorWheelCtrl::paintEvent(QPaintEvent *) {
-    const auto drawOutline = [](QPainter &painter, const QRect &rect) {
-        painter.drawRect(rect.adjusted(0, 0, -1, -1));
-    };
     QPainter painter(this);
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     const int radius = wheel.Radius();
     const QRect wheelRect(wheel.Centre() - QPoint(radius, radius), QSize(2 * radius, 2 * radius));
     painter.drawPixmap(wheelRect, Theme().Picture(look.picture));
 
-    painter.setBrush(DisplayColor(Color(), hasWhite));
-    drawOutline(painter, swatch);
+    DrawBox(painter, swatch, DisplayColor(Color(), hasWhite), Qt::black);
 
     QLinearGradient gradient(bar.topLeft(), bar.bottomRight());
     gradient.setColorAt(0, wheel.BrightColor());
     gradient.setColorAt(1, Qt::black);
-    painter.setBrush(gradient);
-    drawOutline(painter, bar);
-
-    painter.setBrush(Qt::NoBrush);
+    DrawBox(painter, bar, gradient, Qt::black);
     const int level = IsFrozen() ? 0 : bar.height() * wheel.Hsv().third / 255;
-    drawOutline(painter, QRect(bar.left(), bar.bottom() - level - 3, bar.width(), 8));
+    DrawFrame(painter, QRect(bar.left(), bar.bottom() - level - 3, bar.width(), 8), Qt::black);
 
     painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::black);  // dark skins would draw in white, on white
     const QPoint cursor = IsFrozen() ? wheel.Centre() : wheel.Cursor();
     painter.drawEllipse(QRect(cursor - QPoint(4, 4), QSize(8, 8)));
 }

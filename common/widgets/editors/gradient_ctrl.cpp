@@ -5,6 +5,7 @@
 
 #include "common/widgets/colors/display_color.h"
 #include "common/widgets/editors/time_ticks.h"
+#include "common/widgets/frame.h"
 #include "common/widgets/theme.h"
 
 namespace {
@@ -215,9 +216,7 @@ void CGradientCtrl::paintEvent(QPaintEvent *) {
         painter.drawLine(PegX(selected), kMargin + 1, PegX(selected), BarRect().bottom() - 1);
         PaintPeg(painter, selected);
     }
-    painter.setPen(theme.Color(Col::Frame));
-    painter.setBrush(Qt::NoBrush);
-    painter.drawRect(rect().adjusted(0, 0, -1, -1));
+    DrawFrame(painter, rect(), theme.Color(Col::Frame));
 }
 
 void CGradientCtrl::PaintPeg(QPainter &painter, int peg) const {
@@ -238,14 +237,13 @@ void CGradientCtrl::PaintBar(QPainter &painter) const {
             gradient.setColorAt(qBound(0.0, pegs[i + 1].pos - kHardStep, 1.0), color);
         }
     }
-    painter.setBrush(gradient);
-    painter.drawRect(bar.adjusted(0, 0, -1, -1));
+    DrawBox(painter, bar, gradient, Theme().Color(Col::Frame));
 }
 
 void CGradientCtrl::PaintScale(QPainter &painter) const {
     const QRect scale = ScaleRect();
     const int bottom = scale.height() - 1;
-    const TickStep step = ChooseTickStep(duration);
+    const TickStep step = ChooseTickStep(duration, true);
     const double pixels = double(scale.width()) * step.ms / duration;
 
     painter.save();
@@ -265,6 +263,6 @@ void CGradientCtrl::PaintScale(QPainter &painter) const {
             painter.drawLine(tick, bottom - 3, tick, bottom);
         }
     }
-    painter.drawRect(0, 0, scale.width() - 1, bottom);
+    DrawFrame(painter, QRect(QPoint(), scale.size()), Theme().Color(Col::Text));
     painter.restore();
 }

@@ -3,6 +3,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/widgets/frame.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/theme.h"
 
@@ -21,8 +22,8 @@ QRect SquareAround(const QPoint &pixel, int size) {
     return QRect(pixel.x() - size / 2, pixel.y() - size / 2, size, size);
 }
 
-void DrawSquare(QPainter &painter, const QPoint &pixel, int size) {
-    painter.drawRect(SquareAround(pixel, size).adjusted(0, 0, -1, -1));
+void DrawSquare(QPainter &painter, const QPoint &pixel, int size, const QColor &color) {
+    DrawBox(painter, SquareAround(pixel, size), color, QColor(kOutline));
 }
 
 QPoint Bounded(const QPointF &position) {
@@ -59,10 +60,10 @@ void PaintGround(QPainter &painter) {
         painter.drawLine(i * kGridStep, 0, i * kGridStep, kSize);
         painter.drawLine(0, i * kGridStep, kSize, i * kGridStep);
     }
-    painter.setPen(QPen(theme.Color(Col::GridAxes), 2, Qt::SolidLine, Qt::SquareCap, Qt::BevelJoin));
-    painter.drawLine(kSize / 2, 0, kSize / 2, kSize);
-    painter.drawLine(0, kSize / 2, kSize, kSize / 2);
-    painter.drawRect(0, 0, kSize - 1, kSize - 1);
+    const QColor axes = theme.Color(Col::GridAxes);
+    painter.fillRect(kSize / 2 - 1, 0, 2, kSize, axes);
+    painter.fillRect(0, kSize / 2 - 1, kSize, 2, axes);
+    DrawFrame(painter, QRect(0, 0, kSize, kSize), axes, 1);
 }
 
 }  // namespace
@@ -246,9 +247,7 @@ void CPanTiltGrid::paintEvent(QPaintEvent *) {
         PaintShape(shapePainter);
     }
     painter.drawPixmap(0, 0, shapePicture);
-    painter.setPen(QColor(kOutline));
-    painter.setBrush(QColor(kPreviewMark));
-    DrawSquare(painter, cursor, 8);
+    DrawSquare(painter, cursor, 8, QColor(kPreviewMark));
 }
 
 void CPanTiltGrid::PaintShape(QPainter &painter) const {
@@ -264,13 +263,11 @@ void CPanTiltGrid::PaintShape(QPainter &painter) const {
     }
     painter.setPen(QColor(kOutline));
     painter.drawPolygon(path);
-    painter.setBrush(theme.Color(Col::PathPoint));
     for (const QPoint &pixel : path) {
-        DrawSquare(painter, pixel, 4);
+        DrawSquare(painter, pixel, 4, theme.Color(Col::PathPoint));
     }
-    painter.setBrush(theme.Color(Col::ControlPoint));
     for (const QPoint &point : shape->controls) {
-        DrawSquare(painter, CShapeBox::ToPixel(point), 8);
+        DrawSquare(painter, CShapeBox::ToPixel(point), 8, theme.Color(Col::ControlPoint));
     }
     if (selected < shape->controls.size()) {
         const QPixmap mark = theme.Picture(mode == Start ? Pic::PointCursorSelected : Pic::PointCursor);

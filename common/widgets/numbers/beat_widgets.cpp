@@ -4,6 +4,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/widgets/frame.h"
 #include "common/widgets/theme.h"
 
 namespace {
@@ -40,9 +41,7 @@ void CBeatViewerCtrl::Flash() {
 
 void CBeatViewerCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    painter.setPen(Theme().Color(Col::MeterFrame));
-    painter.setBrush(timer.isActive() ? Qt::red : Qt::black);
-    painter.drawRect(rect().adjusted(0, 0, -1, -1));
+    DrawBox(painter, rect(), timer.isActive() ? Qt::red : Qt::black, Theme().Color(Col::MeterFrame));
 }
 
 CSoundLevelCtrl::CSoundLevelCtrl(Style style, QWidget *parent) : QWidget(parent), style(style) {
@@ -81,8 +80,7 @@ void CSoundLevelCtrl::paintEvent(QPaintEvent *) {
     const int dark = level > 0 ? int((1 - level) * width()) : width();
     painter.drawPixmap(bar.topLeft(), Theme().Picture(look.picture), QRect(QPoint(), bar.size()));
     painter.fillRect(bar.adjusted(width() - dark, 0, 0, 0), Qt::black);
-    painter.setPen(Theme().Color(look.frame));
-    painter.drawRect(bar.adjusted(0, 0, -1, -1));
+    DrawFrame(painter, bar, Theme().Color(look.frame));
     if (showThreshold) {
         PaintThreshold(painter, bar);
     }
@@ -96,6 +94,7 @@ void CSoundLevelCtrl::PaintThreshold(QPainter &painter, const QRect &bar) const 
     }
     painter.fillRect(x - 1, bar.top(), 2, bar.height(), Qt::white);
     painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Theme().Color(Col::MeterFrame));
     painter.setBrush(Qt::white);
     painter.drawEllipse(x - 4, 0, 7, 7);
     painter.drawEllipse(x - 4, bar.bottom(), 7, 7);

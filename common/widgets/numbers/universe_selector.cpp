@@ -3,6 +3,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/widgets/frame.h"
 #include "common/widgets/theme.h"
 
 namespace {
@@ -14,11 +15,6 @@ constexpr int kCellSize = 24;
 constexpr int kCellStep = 26;
 constexpr QPoint kFirstCell(3, 32);
 constexpr int kPageButtonHeight = 26;
-
-void DrawFrame(QPainter &painter, const QRect &rect) {
-    painter.setBrush(Qt::NoBrush);
-    painter.drawRect(rect.adjusted(0, 0, -1, -1));
-}
 
 }  // namespace
 
@@ -114,8 +110,7 @@ void CSelUniverseCtrl::paintEvent(QPaintEvent *) {
     PaintButton(painter, nextRect, Next);
     painter.drawPixmap(nextRect.center() + toIcon, theme.Picture(Pic::PageRight, 16));
 
-    painter.setPen(theme.Color(Col::UniverseFrame));
-    DrawFrame(painter, rect());
+    DrawFrame(painter, rect(), theme.Color(Col::UniverseFrame));
 }
 
 void CSelUniverseCtrl::PaintButton(QPainter &painter, const QRect &rect, Button button) const {
@@ -123,9 +118,7 @@ void CSelUniverseCtrl::PaintButton(QPainter &painter, const QRect &rect, Button 
     QLinearGradient gradient(rect.topLeft(), rect.bottomLeft());
     gradient.setColorAt(0, theme.Color(Col::UniverseCellTop));
     gradient.setColorAt(1, theme.Color(held == button ? Col::UniversePressed : Col::UniverseCellBottom));
-    painter.fillRect(rect, gradient);
-    painter.setPen(theme.Color(Col::UniverseFrame));
-    DrawFrame(painter, rect);
+    DrawBox(painter, rect, gradient, theme.Color(Col::UniverseFrame));
 }
 
 void CSelUniverseCtrl::PaintCell(QPainter &painter, int cell) const {
@@ -147,6 +140,5 @@ void CSelUniverseCtrl::PaintCell(QPainter &painter, int cell) const {
     }
     painter.setPen(text);
     painter.drawText(rect, Qt::AlignCenter, QString::number(universe + 1));
-    painter.setPen(frame);
-    DrawFrame(painter, rect);
+    DrawFrame(painter, rect, frame);
 }

@@ -5,6 +5,7 @@
 #include <QPainter>
 #include <QSpinBox>
 
+#include "common/widgets/frame.h"
 #include "common/widgets/sliders/jump_slider.h"
 #include "common/widgets/theme.h"
 
@@ -13,7 +14,6 @@ namespace {
 QLabel *AddScaleLabel(QBoxLayout *layout, int value) {
     auto *label = new QLabel(QString::number(value));
     label->setAlignment(Qt::AlignCenter);
-    label->setStyleSheet(QStringLiteral("QLabel { color: rgb(80, 80, 80); }"));
     layout->addWidget(label);
     return label;
 }
@@ -27,7 +27,8 @@ CSliderCtrl::CSliderCtrl(const QString &caption, const QPixmap &icon, bool scale
     spinBox = new QSpinBox(this);
     spinBox->setFrame(false);
     spinBox->setRange(0, 255);
-    spinBox->setAlignment(Qt::AlignLeft);
+    spinBox->setAlignment(Qt::AlignCenter);
+    spinBox->setButtonSymbols(QAbstractSpinBox::NoButtons);  // they would cover the third digit
     spinBox->setFixedWidth(look == Narrow ? 40 : 50);
 
     slider = new CVNSlider(Qt::Vertical, this);
@@ -97,13 +98,9 @@ void CSliderCtrl::SetColors(const QColor &from, const QColor &to) {
 
 void CSliderCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    const QRect frame = rect().adjusted(0, 0, -1, -1);
-    QLinearGradient gradient(0, 0, frame.width(), look == Narrow ? 0 : frame.height());
+    QLinearGradient gradient(0, 0, width(), look == Narrow ? 0 : height());
     gradient.setColorAt(0, startColor);
     gradient.setColorAt(1, endColor);
-    painter.setPen(Theme().Color(Col::Frame));
-    painter.setBrush(gradient);
-    painter.drawRect(frame);
-    painter.setBrush(Qt::NoBrush);
-    painter.drawRect(spinBox->geometry().adjusted(-1, -1, 0, 0));
+    DrawBox(painter, rect(), gradient, Theme().Color(Col::Frame));
+    DrawFrame(painter, spinBox->geometry().adjusted(-1, -1, 1, 1), Theme().Color(Col::Frame));
 }

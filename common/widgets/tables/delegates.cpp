@@ -24,7 +24,7 @@ CComboDelegate::CComboDelegate(std::function<QStringList()> items, QObject *pare
 QWidget *CComboDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &) const {
     auto *combo = new QComboBox(parent);
     combo->addItems(items());
-    auto *self = const_cast<CComboDelegate *>(this);
+    auto *self = const_cast<CComboDelegate *>(this);  // signals aren't const, though this function has to be
     const auto choose = [self, combo](int index) {
         // The same choice comes as both signals if it is a new one.
         combo->disconnect(self);

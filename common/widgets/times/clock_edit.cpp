@@ -67,7 +67,14 @@ void CClockEdit::AddField(size_t index, const ClockLook &look) {
 
 QPushButton *CClockEdit::NewButton(size_t index, bool up, const ClockLook &look) {
     auto *button = new QPushButton(this);
-    ShowIcon(button, up ? Pic::Plus : Pic::Minus, {look.iconSize, look.iconSize});
+    const QSize iconSize(look.iconSize, look.iconSize);
+    const QPixmap &picture = up ? look.plus : look.minus;
+    if (picture.isNull()) {
+        ShowIcon(button, up ? Pic::Plus : Pic::Minus, iconSize);
+    } else {
+        button->setIcon(picture);
+        button->setIconSize(iconSize);
+    }
     button->setFixedSize(look.buttonSize, look.buttonSize);
     button->setFlat(true);
     button->setAutoDefault(false);

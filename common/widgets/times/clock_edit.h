@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QFont>
+#include <QPixmap>
 #include <QTime>
 #include <QWidget>
 #include <vector>
@@ -23,7 +24,8 @@ struct ClockLook {
     int iconSize = 28;
     int height = 0;  ///< 0 fills the room
     int gap = 0;     ///< between the fields
-    QFont font;
+    QFont font = {};
+    QPixmap plus = {}, minus = {};  ///< null for those of the theme
 };
 
 /// Edits a time of day, or a duration below a day, and tells of every change of every field at once.

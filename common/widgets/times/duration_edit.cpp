@@ -13,16 +13,20 @@ constexpr int kHourMs = 3600000;
 struct SizeRow {
     int fieldWidth;  ///< 0: as wide as the layout wants
     int fieldHeight;
-    int fontSize;  ///< 0: the window's
+    QFont font;
     int button;
     Qt::FocusPolicy focus;
 };
 
-constexpr SizeRow kSizes[] = {
-    {0, 18, 0, 16, Qt::StrongFocus},
-    {0, 18, 0, 24, Qt::StrongFocus},
-    {64, 34, 18, 32, Qt::NoFocus},
-};
+SizeRow GetSize(TimeEditSize size) {
+    if (size == TimeEditSize::Large) {
+        return {64, 34, QFont(QStringLiteral("Arial"), 18, QFont::Bold), 32, Qt::NoFocus};
+    }
+    // What fits into the frame of so low a field.
+    QFont small;
+    small.setPixelSize(11);
+    return {0, 18, small, size == TimeEditSize::Compact ? 16 : 24, Qt::StrongFocus};
+}
 
 }  // namespace
 
@@ -48,16 +52,16 @@ CDurationEdit::~CDurationEdit() {
 }
 
 void CDurationEdit::AddField(const TimeField &field, TimeEditSize size) {
-    const SizeRow &look = kSizes[int(size)];
+    const SizeRow look = GetSize(size);
     const size_t index = boxes.size();
     auto *box = new CFocusSpinBox(this);
     SetUpTimeField(*box, field);
     box->setButtonSymbols(QAbstractSpinBox::NoButtons);
     box->setFixedHeight(look.fieldHeight);
+    box->setFont(look.font);
     if (look.fieldWidth > 0) {
         box->setFixedWidth(look.fieldWidth);
         box->setAlignment(Qt::AlignCenter);
-        box->setFont(QFont(QStringLiteral("Arial"), look.fontSize, QFont::Bold));
     }
     connect(box, &QSpinBox::editingFinished, this, [this, index] { OnFinished(index); });
     connect(box, &CFocusSpinBox::focusChanged, this, [this, index] { OnFocusChanged(index); });
@@ -66,11 +70,11 @@ void CDurationEdit::AddField(const TimeField &field, TimeEditSize size) {
 }
 
 void CDurationEdit::AddButton(bool up, TimeEditSize size) {
-    const SizeRow &look = kSizes[int(size)];
+    const SizeRow look = GetSize(size);
     auto *button = new QPushButton(this);
     ShowIcon(button, up ? Pic::Plus : Pic::Minus, {look.button, look.button});
     button->setFixedSize(look.button, look.button);
-    button->setFlat(size != TimeEditSize::Compact);
+    button->setFlat(true);
     button->setFocusPolicy(look.focus);
     // In a dialog, Return in a field would press the first button that offers itself.
     button->setAutoDefault(false);

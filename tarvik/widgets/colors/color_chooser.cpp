@@ -4,6 +4,7 @@
 #include <QPainter>
 
 #include "common/widgets/colors/display_color.h"
+#include "common/widgets/frame.h"
 #include "tarvik/widgets/skin_manager.h"
 
 namespace {
@@ -79,13 +80,10 @@ void CColorChooser::mousePressEvent(QMouseEvent *event) {
 
 void CColorChooser::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    painter.setPen(CSkinManager::Color(12));
     for (int i = 0; i < count; ++i) {
-        painter.setBrush(DisplayColor(colors[i], whiteEnabled));
-        painter.drawRect(CellRect(i).adjusted(0, 0, -1, -1));
+        DrawBox(painter, CellRect(i), DisplayColor(colors[i], whiteEnabled), CSkinManager::Color(12));
     }
     painter.setPen(QPen(Qt::black, 2, Qt::DashLine));
-    painter.setBrush(Qt::NoBrush);
     for (const int i : selection) {
         if (i < count) {
             painter.drawRect(CellRect(i).adjusted(1, 1, -1, -1));

@@ -6,6 +6,7 @@
 
 #include "common/widgets/colors/color_preset_bar.h"
 #include "common/widgets/colors/color_wheel.h"
+#include "common/widgets/frame.h"
 #include "common/widgets/sliders/spin_slider.h"
 #include "tarvik/widgets/colors/saved_colors.h"
 #include "tarvik/widgets/skin_manager.h"
@@ -118,6 +119,5 @@ void CColorPicker::OnWheelChanged(const Rgbw &color, bool quiet) {
 
 void CColorPicker::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    painter.setPen(CSkinManager::Color(12));
-    painter.drawRect(rect().adjusted(0, 0, -1, -1));
+    DrawFrame(painter, rect(), CSkinManager::Color(12));
 }

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "common/widgets/frame.h"
 #include "tarvik/widgets/skin_manager.h"
 
 namespace {
@@ -49,12 +50,9 @@ void CColorViewer::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     for (int i = 0; i < kCount; ++i) {
         const QRect swatch = SwatchRect(i);
-        painter.setPen(CSkinManager::Color(12));
-        painter.setBrush(QColor(kColors[i]));
-        painter.drawRect(swatch.adjusted(0, 0, -1, -1));
+        DrawBox(painter, swatch, QColor(kColors[i]), CSkinManager::Color(12));
         if (i == selected) {
             painter.setPen(QPen(Qt::black, 2, Qt::DashLine));
-            painter.setBrush(Qt::NoBrush);
             painter.drawRect(swatch.adjusted(1, 1, -1, -1));
         }
     }

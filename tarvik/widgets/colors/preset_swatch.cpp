@@ -1,5 +1,7 @@
 #include "tarvik/widgets/colors/preset_swatch.h"
 
+#include "common/widgets/frame.h"
+
 namespace {
 
 /// Column i of n, without gaps between them.
@@ -38,8 +40,7 @@ void DrawColorPreset(QPainter &painter, const QRect &area, const QColor &frame, 
             painter.fillRect(Column(area, 0, 2).adjusted(0, top, 0, 0), colors[2]);
             painter.fillRect(Column(area, 1, 2).adjusted(0, top, 0, 0), colors[3]);
         }
-        painter.setBrush(Qt::NoBrush);
-        painter.drawRect(outline);
+        DrawFrame(painter, area, frame);
     }
     painter.restore();
 }

@@ -15,7 +15,6 @@ CCustomGroupBox::CCustomGroupBox(const QString &title, QWidget *parent)
     contentLayout->setSpacing(0);
     contentLayout->addWidget(titleLabel);
     contentLayout->addWidget(new CCustomSeparator(true, 2, 2));
-    connect(&Theme(), &CTheme::changed, this, qOverload<>(&QWidget::update));
 }
 
 void CCustomGroupBox::SetTitle(const QString &title) {

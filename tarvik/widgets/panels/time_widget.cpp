@@ -18,9 +18,7 @@ QString DurationText(int ms) {
 
 CTimeWidget::CTimeWidget(int ms, QWidget *parent) : CTimeWidget(DurationText(ms), parent) {}
 
-CTimeWidget::CTimeWidget(const QString &text, QWidget *parent) : QWidget(parent), text(text) {
-    connect(&Theme(), &CTheme::changed, this, qOverload<>(&QWidget::update));
-}
+CTimeWidget::CTimeWidget(const QString &text, QWidget *parent) : QWidget(parent), text(text) {}
 
 void CTimeWidget::SetTime(int ms) {
     SetText(DurationText(ms));

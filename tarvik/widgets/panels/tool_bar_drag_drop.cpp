@@ -11,7 +11,7 @@ CToolBarDragDrop::CToolBarDragDrop(int id, const QString &text, QWidget *parent)
     row->setContentsMargins(4, 0, 4, 0);
     row->setSpacing(4);
     row->addWidget(picture);
-    row->addWidget(caption);
+    row->addWidget(caption, 1);
     picture->hide();
     setCursor(Qt::OpenHandCursor);
 }

@@ -15,7 +15,6 @@ constexpr int kReach = 10;  ///< how far beside the arrow a press still counts
 
 CVNSplitBar::CVNSplitBar(QWidget *parent) : QWidget(parent) {
     setMinimumSize(14, 14);
-    connect(&Theme(), &CTheme::changed, this, qOverload<>(&QWidget::update));
 }
 
 void CVNSplitBar::SetVertical(bool on) {

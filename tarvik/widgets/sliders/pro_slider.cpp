@@ -29,7 +29,7 @@ struct ProLook {
     int maximumTop, minimumBottom;  // labels of the range, 10 pixels high
 };
 constexpr ProLook kLooks[2][2] = {
-    {{41, 25, 0, 2, 3, 4, 17, 16, 34, 22, 0, 0}, {49, 33, 5, 6, 7, 8, 25, 16, 44, 30, 31, 24}},
+    {{41, 25, 0, 2, 3, 4, 23, 20, 34, 24, 0, 0}, {49, 33, 5, 6, 7, 8, 33, 20, 44, 32, 31, 24}},
     {{58, 42, 0, 2, 3, 4, 23, 20, 38, 24, 0, 0}, {68, 51, 5, 6, 3, 4, 32, 20, 48, 32, 34, 29}},
 };
 
@@ -59,9 +59,9 @@ void CProSlider::ApplySkin() {
     const bool large = CSkinManager::Skin() == 2;
     spinBox->setGeometry(large ? QRect(0, 18, 34, 16) : QRect(6, 15, 22, 14));
     spinBox->setStyleSheet(
-        large ? QStringLiteral(
-                    "QSpinBox { border-style: outset; background: transparent; color: rgb(255, 255, 255); font: 12px }")
-              : QStringLiteral("QSpinBox { border-style: outset; background: white; color: black; font: 11px }"));
+        large ? QStringLiteral("QSpinBox { border-style: outset; background: transparent; color: rgb(255, 255, 255); "
+                               "font: 12px Arial }")
+              : QStringLiteral("QSpinBox { border-style: outset; background: white; color: black; font: 11px Arial }"));
 }
 
 void CProSlider::SetRange(int minimum, int maximum) {
@@ -124,9 +124,11 @@ void CProSlider::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     PaintBody(painter);
     PaintCaption(painter);
-    const int bottom = height() - 1 - Look(showRange).columnBottom;
-    painter.drawPixmap(QRect(0, HandlePos(), kColumnWidth, bottom - HandlePos()),
-                       CSkinManager::SliderPixmap(kColumnPiece + columnColor));
+    if (Value() > Minimum()) {
+        const int bottom = height() - 1 - Look(showRange).columnBottom;
+        painter.drawPixmap(QRect(0, HandlePos(), kColumnWidth, bottom - HandlePos()),
+                           CSkinManager::SliderPixmap(kColumnPiece + columnColor));
+    }
     const QPixmap handle = CSkinManager::SliderPixmap(kHandlePiece);
     painter.drawPixmap(0, HandlePos() - handle.height() / 2, handle);
 }

@@ -39,11 +39,9 @@ void CHWideSlider::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     DrawSliderTrack(painter, rect(), Qt::Horizontal, 31);
 
-    painter.setPen(CSkinManager::Color(12));
-    painter.setBrush(CSkinManager::Color(4));
     for (const int x : {kEndZone - 1, width() - 1 - kEndZone}) {
         for (const int y : {0, height() - 1 - 16}) {
-            painter.drawRect(QRect(QPoint(x, y), kTick).adjusted(0, 0, -1, -1));
+            painter.fillRect(QRect(QPoint(x, y), kTick), CSkinManager::Color(12));
         }
     }
     const QPixmap handle = CSkinManager::SliderPixmap(34);

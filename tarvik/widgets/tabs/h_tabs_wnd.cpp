@@ -82,13 +82,13 @@ void CHTabsWnd::paintEvent(QPaintEvent *) {
 }
 
 void CHTabsWnd::PaintTab(QPainter &painter, const QRect &rect, bool selected) const {
-    const QColor near = Theme().Color(selected ? Col::TabCurrentNear : Col::TabNear);
-    const QColor far = Theme().Color(selected ? Col::TabCurrentFar : Col::TabFar);
+    const QColor inner = Theme().Color(selected ? Col::TabCurrentNear : Col::TabNear);
+    const QColor outer = Theme().Color(selected ? Col::TabCurrentFar : Col::TabFar);
     // Even beside the band, then fading towards the free edge.
     QLinearGradient ground(rect.topLeft(), rect.bottomLeft());
-    ground.setColorAt(0, bandAtBottom ? far : near);
-    ground.setColorAt(bandAtBottom ? 0.4 : 0.6, near);
-    ground.setColorAt(1, bandAtBottom ? near : far);
+    ground.setColorAt(0, bandAtBottom ? outer : inner);
+    ground.setColorAt(bandAtBottom ? 0.4 : 0.6, inner);
+    ground.setColorAt(1, bandAtBottom ? inner : outer);
     painter.setBrush(ground);
     painter.setPen(Theme().Color(Col::TabLine));
     // Through the middle of the pixels, so that the lines are sharp.

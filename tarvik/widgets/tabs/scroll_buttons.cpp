@@ -16,7 +16,6 @@ constexpr int kStep = 100;
 
 CScrollButtons::CScrollButtons(QScrollArea *area, QWidget *parent) : QWidget(parent), area(area) {
     setFixedSize(38, 39);
-    connect(&Theme(), &CTheme::changed, this, qOverload<>(&QWidget::update));
 }
 
 void CScrollButtons::SetPressed(int side) {

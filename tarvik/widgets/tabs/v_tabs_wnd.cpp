@@ -142,7 +142,8 @@ void CVTabsWnd::mouseMoveEvent(QMouseEvent *) {
         return;
     }
     detaching = true;
-    setCursor(QCursor(Theme().Picture(Pic::DraggedTab)));
+    const QPixmap picture = Theme().Picture(Pic::DraggedTab);
+    setCursor(picture.isNull() ? QCursor(Qt::ClosedHandCursor) : QCursor(picture));
 }
 
 void CVTabsWnd::mouseReleaseEvent(QMouseEvent *event) {
@@ -188,11 +189,11 @@ void CVTabsWnd::PaintTabs(QPainter &painter) const {
             continue;
         }
         const bool selected = int(i) == current;
-        const QColor near = Theme().Color(selected ? Col::TabCurrentNear : Col::TabNear);
+        const QColor inner = Theme().Color(selected ? Col::TabCurrentNear : Col::TabNear);
         QLinearGradient ground(tab.rect.topLeft(), tab.rect.topRight());
         ground.setColorAt(0, Theme().Color(selected ? Col::TabCurrentFar : Col::TabFar));
-        ground.setColorAt(0.4, near);
-        ground.setColorAt(1, near);
+        ground.setColorAt(0.4, inner);
+        ground.setColorAt(1, inner);
         painter.setBrush(ground);
         painter.drawRoundedRect(QRectF(tab.rect).adjusted(0.5, 0.5, -0.5, -0.5), kRadius, kRadius);
         painter.drawPixmap(tab.rect.topLeft() + QPoint(4, 4), CSkinManager::Icon32(tab.icon));

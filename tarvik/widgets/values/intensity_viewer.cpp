@@ -21,5 +21,7 @@ void CIntensityViewer::SetIntensity(int newIntensity) {
 void CIntensityViewer::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     painter.drawPixmap(QPoint(), CSkinManager::CommonPixmap(kPicture), QRect((intensity - 1) * kSize, 0, kSize, kSize));
+    painter.setFont(QFont(QStringLiteral("Arial"), 8, QFont::Bold));
+    painter.setPen(CSkinManager::Color(8));
     painter.drawText(QRect(0, 0, kSize, 14), Qt::AlignCenter, QString::number(intensity));
 }

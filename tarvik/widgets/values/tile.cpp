@@ -1,14 +1,13 @@
 #include "tarvik/widgets/values/tile.h"
 
+#include "common/widgets/frame.h"
 #include "tarvik/widgets/skin_manager.h"
 
 void DrawTile(QPainter &painter, const QRect &area) {
     QLinearGradient gradient(area.topLeft(), area.bottomLeft());
     gradient.setColorAt(0, CSkinManager::Color(6));
     gradient.setColorAt(1, CSkinManager::Color(7));
-    painter.setPen(CSkinManager::Color(12));
-    painter.setBrush(gradient);
-    painter.drawRect(area.adjusted(0, 0, -1, -1));
+    DrawBox(painter, area, gradient, CSkinManager::Color(12));
 }
 
 void DrawTileText(QPainter &painter, const QRect &area, const QString &text, const QColor &color) {

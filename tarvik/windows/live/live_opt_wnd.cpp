@@ -171,8 +171,8 @@ void CLiveOptWnd::Press(int option) {
 }
 
 void CLiveOptWnd::Move(int option, int percent) {
-    const auto &moved = kSliders[option];
     if (scene) {
+        const Slider &moved = kSliders[option];
         (GetMainWnd().Live().*moved.set)(*scene, percent);
     }
 }

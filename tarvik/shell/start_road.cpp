@@ -7,7 +7,6 @@
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/widgets/splash.h"
 #include "tarvik/windows/devices/wizard_dlg.h"
-#include "tarvik/windows/live/bpm_wnd.h"
 #include "tarvik/windows/pages/pages_wnd.h"
 
 static constexpr int kDeskKind = 2;  // how the wizard opens interfaces
@@ -53,10 +52,6 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
     StartInputs();
     OpenFirstShow();
 
-    desk.links.UpdateDmxInputState();
-    if (options.dmxMode != CAppSettings::Interfaces) {
-        desk.links.RestartArtNet(true);
-    }
     if (desk.windows.pages) {
         desk.windows.pages->SetCurrentPage(
             std::clamp(options.windowParams.currentPage, 1, std::max(desk.document.Content().pages.Count(), 1)));
@@ -65,9 +60,6 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
         desk.tools->Restore();
     }
     desk.panes.Apply();
-    if (options.startSpServer) {
-        desk.remote.StartSpServer();
-    }
 
     if (desk.windows.pages) {
         desk.windows.pages->StartTimer();
@@ -75,14 +67,27 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
     desk.ticker.Start(*desk.dmxThread);
     desk.state.started = true;
     desk.dmxThread->start(QThread::InheritPriority);
-    if (desk.state.restartRequired) {
-        // The desk is complete by then and can close in order.
-        QTimer::singleShot(0, &desk, [this] { desk.showFiles.ReportUniverseChange(); });
+    // The desk runs by then: a question doesn't keep it waiting, and it can close in order.
+    QTimer::singleShot(0, &desk, [this] {
+        desk.showFiles.ReportUniverseChange();
+        if (desk.state.started) {
+            StartLinks();
+        }
+    });
+}
+
+/// They may ask the user for a network interface.
+void CStartRoad::StartLinks() {
+    desk.links.UpdateDmxInputState();
+    if (desk.options.dmxMode != CAppSettings::Interfaces) {
+        desk.links.RestartArtNet(true);
+    }
+    if (desk.options.startSpServer) {
+        desk.remote.StartSpServer();
     }
 }
 
 void CStartRoad::BuildWindows() {
-    desk.beats.makeWindow = [](QWidget *parent) { return new CBPMWnd(parent); };
     auto *pages = new CPagesWnd(&desk);
     desk.windows.Add(*pages);
     desk.windows.pages = pages;

@@ -23,6 +23,7 @@ private:
     void StartOutput(bool interfacesOpened);
     void StartInputs();
     void OpenFirstShow();
+    void StartLinks();
     void ShowMainWindow();
 
     Tarvik &desk;

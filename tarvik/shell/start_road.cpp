@@ -6,15 +6,34 @@
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/widgets/splash.h"
+#include "tarvik/windows/devices/wizard_dlg.h"
 #include "tarvik/windows/pages/pages_wnd.h"
 
+static constexpr int kDeskKind = 2;  // how the wizard opens interfaces
+
 void CStartRoad::ShowWizard() {
-    OnWizardOk(false);
+    wizard = new CWizardDlg(kDeskKind, desk.devices, desk.midiIn, desk.midiOut, &desk);
+    QObject::connect(wizard, &CWizardDlg::ok, &desk, [this] { OnWizardOk(); });
+    QObject::connect(wizard, &CWizardDlg::cancel, &desk, [this] { OnWizardClose(); });
+
+    const auto &settings = desk.options.wizard;
+    if (settings.showStartPage || settings.showDevicesPage) {
+        wizard->CenterOnScreen();
+    }
+    if (!settings.showStartPage) {
+        wizard->StartSearch();
+    }
 }
 
-void CStartRoad::OnWizardOk(bool interfacesOpened) {
+void CStartRoad::OnWizardClose() {
+    wizard->deleteLater();
+    desk.close();
+}
+
+void CStartRoad::OnWizardOk() {
+    wizard->deleteLater();  // it is still in one of its own functions
     ShowSplashMessage(QStringLiteral("Loading..."));
-    FinishStartUp(interfacesOpened);
+    FinishStartUp(wizard->InterfacesOpened());
     CloseSplash();
     ShowMainWindow();
 }

@@ -12,6 +12,7 @@
 #include "tarvik/widgets/skin_palette.h"
 #include "tarvik/widgets/skin_theme.h"
 #include "tarvik/widgets/user_lock.h"
+#include "tarvik/windows/live/bpm_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
 
@@ -76,6 +77,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
     midiOut.OpenDevices();
     triggerSources.Connect(midiIn);
     SetLockCheck([this](int feature) { return lock.CheckLock(feature); });
+    beats.makeWindow = [](QWidget *parent) { return new CBPMWnd(parent); };
     connect(&showFiles, &CShowFiles::showChanged, this, [this] {
         links.TakeShowNodes();
         visualiser.Send3DPatch();

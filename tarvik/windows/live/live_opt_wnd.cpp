@@ -172,7 +172,8 @@ void CLiveOptWnd::Press(int option) {
 
 void CLiveOptWnd::Move(int option, int percent) {
     if (scene) {
-        (GetMainWnd().Live().*kSliders[option].set)(*scene, percent);
+        const Slider &moved = kSliders[option];
+        (GetMainWnd().Live().*moved.set)(*scene, percent);
     }
 }
 

@@ -12,6 +12,7 @@
 #include "tarvik/widgets/skin_palette.h"
 #include "tarvik/widgets/skin_theme.h"
 #include "tarvik/widgets/user_lock.h"
+#include "tarvik/windows/live/bpm_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
 
@@ -30,8 +31,8 @@ Tarvik::Tarvik(const QString &fileToOpen)
       ticker(windows),
       lock(*this),
       links(*this, devices, errorIcons),
-      visualiser(links, commands, *this),
-      remote(windows, links, commands, *this),
+      visualiser(links, commands, ticker),
+      remote(windows, links, commands),
       feedback(midiOut, serial),
       triggerEditing(*this),
       dispatcher(windows, commands),
@@ -42,11 +43,12 @@ Tarvik::Tarvik(const QString &fileToOpen)
       editing(windows, commands, releases),
       beats(beatDetector, commands, *this),
       audio(beatDetector, *this),
-      showFiles(*this, windows, devices, commands, ticker),
+      triggerFiles(*this),
+      showFiles(*this, windows, devices, commands, ticker, triggerFiles),
       imports(*this, windows, showFiles),
       patchExport(*this),
       sceneAdder(*this, windows),
-      dialogs(*this, downloads),
+      dialogs(*this, downloads, devices),
       panes(*this, commands),
       startRoad(*this, fileToOpen),
       published(document, options, *this),
@@ -75,6 +77,12 @@ Tarvik::Tarvik(const QString &fileToOpen)
     midiOut.OpenDevices();
     triggerSources.Connect(midiIn);
     SetLockCheck([this](int feature) { return lock.CheckLock(feature); });
+    beats.makeWindow = [](QWidget *parent) { return new CBPMWnd(parent); };
+    connect(&showFiles, &CShowFiles::showChanged, this, [this] {
+        links.TakeShowNodes();
+        visualiser.Send3DPatch();
+        remote.ScenesChanged();
+    });
     OfferCommands();
 }
 
@@ -161,6 +169,7 @@ void Tarvik::TimeLinePause(bool pause) {
 
 void Tarvik::StoreViews() {
     windows.ForEach(&CDeskWindow::StoreView);
+    links.StoreShowNodes();
 }
 
 // What windows ask for
@@ -201,6 +210,6 @@ void Tarvik::keyReleaseEvent(QKeyEvent *event) {
 void Tarvik::closeEvent(QCloseEvent *event) {
     event->setAccepted(CCloseRoad(*this).Close());
     if (event->isAccepted()) {
-        QApplication::exit();
+        emit closed();
     }
 }

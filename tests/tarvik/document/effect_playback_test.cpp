@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "tarvik/effects/matrix_anim_effect.h"
 #include "tarvik/effects/pan_tilt_effect.h"
 #include "tarvik/model/group.h"
 #include "tests/tarvik/document/effect_fixtures.h"
@@ -197,6 +198,38 @@ TEST_F(EffectPlaybackTest, AnEditedEffectGoesOnWhereItPlays) {
     EXPECT_EQ(apply(80, CEffectSteps::Refresh::Start), Levels8({70, 70, 80, 0}));
     EXPECT_EQ(source.effects.Count(), 1);
     EXPECT_EQ(Running(), 3);
+}
+
+TEST_F(EffectPlaybackTest, AMatrixEffectKeepsToItsCellsWhenItIsEdited) {
+    CMatrix &matrix = AddMatrix(desk, fixtures, 4);
+    const auto make = [](int frameTime) {
+        auto effect = std::make_unique<CMatrixAnimEffect>();
+        effect->frameTime = frameTime;
+        effect->colors = {{90, 90, 90, 0}, {90, 90, 90, 0}};
+        effect->appliesToSelection = true;
+        return effect;
+    };
+    CEffectScene &source = AddEffectScene(desk, make(100));
+    desk.Select({b, c});
+    EXPECT_FALSE(playback.StartEffectScene(&source));  // no matrix is selected
+    content.currentGroup->selectedMatrices = {&matrix};
+    Start(source, {b, c});
+    ASSERT_EQ(Running(), 1);
+    const auto describe = [this] {
+        const CEffectScene &instance = *content.runningEffectScenes.At(0);
+        const auto &effect = static_cast<const CMatrixAnimEffect &>(*instance.FirstEffect());
+        return std::vector<int>{effect.columns, effect.rows, instance.steps.Count(), int(effect.cells.size())};
+    };
+    const std::vector<int> before = describe();
+    EXPECT_EQ(before[0], 2);
+    show.effectRuntime.SetEffect(make(200));
+    show.effectRuntime.Effect()->SetMatrix(&matrix);
+    show.effectSteps.ApplyEffectToScene(&source, true, CEffectSteps::Refresh::Restart, -1, -1);
+    EXPECT_EQ(describe(), before);
+    const CStepRenderer &step = *content.runningEffectScenes.At(0)->steps.At(0);
+    EXPECT_EQ(step.Duration(), 200);
+    EXPECT_TRUE(step.FindWriter(b));
+    EXPECT_FALSE(step.FindWriter(a));
 }
 
 TEST_F(EffectPlaybackTest, ASliderMovesTheSelectedFixturesOfItsEffect) {

@@ -13,9 +13,9 @@ namespace {
 
 struct SceneAdder : testing::Test {
     SceneAdder() {
-        desk.show.edit.SetLiveLevel(0, 1, 66);
+        desk.show.edit.SetLiveLevel(0, 2, 66);
         auto slider = std::make_unique<CPresetEffect>();
-        slider->channels = {{ChannelType::Red}};
+        slider->channels = {{ChannelType::Shutter}};
         slider->value = 100;
         StartEffect(std::move(slider));
         StartEffect(MakeStillColor({0, 0, 99, 0}));
@@ -37,7 +37,8 @@ struct SceneAdder : testing::Test {
         adder.AddScene();
     }
     ShowBuilder desk;
-    CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    CFixture &par = desk.AddFixture(
+        desk.AddProfile({ChannelType::Shutter, ChannelType::Red, ChannelType::Green, ChannelType::Blue}), 0, 0);
     OwnedList<CScene> &scenes = desk.Page().scenes;
     QWidget window;
     CDeskWindows windows;
@@ -47,10 +48,10 @@ struct SceneAdder : testing::Test {
 
 /// Of its only step; -1 for a channel that isn't the scene's.
 std::vector<int> LevelsOf(const CScene &scene) {
-    std::vector<int> levels(3, -1);
-    Layer layer(4, ::Levels{});
+    std::vector<int> levels(4, -1);
+    Layer layer(4, Levels{});
     scene.steps.At(0)->RenderTo(layer);
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 4; i++) {
         if (scene.active.Test(0, i)) {
             levels[size_t(i)] = layer[0][size_t(i)];
         }
@@ -58,7 +59,7 @@ std::vector<int> LevelsOf(const CScene &scene) {
     return levels;
 }
 
-using Three = std::vector<int>;
+using Four = std::vector<int>;
 
 }  // namespace
 
@@ -71,11 +72,11 @@ TEST_F(SceneAdder, TakesWhatTheUserTicked) {
     Add({0, 1, 2});
     ASSERT_EQ(scenes.Count(), 5);
     EXPECT_EQ(scenes.At(4)->name, "Scene 5");
-    EXPECT_EQ(LevelsOf(*scenes.At(0)), Three({-1, -1, -1}));
-    EXPECT_EQ(LevelsOf(*scenes.At(1)), Three({-1, 66, -1}));
-    EXPECT_EQ(LevelsOf(*scenes.At(2)), Three({255, -1, -1}));
-    EXPECT_EQ(LevelsOf(*scenes.At(3)), Three({255, 66, -1}));
-    EXPECT_EQ(LevelsOf(*scenes.At(4)), Three({255, 66, 99}));
+    EXPECT_EQ(LevelsOf(*scenes.At(0)), Four({-1, -1, -1, -1}));
+    EXPECT_EQ(LevelsOf(*scenes.At(1)), Four({-1, -1, 66, -1}));
+    EXPECT_EQ(LevelsOf(*scenes.At(2)), Four({255, -1, -1, -1}));
+    EXPECT_EQ(LevelsOf(*scenes.At(3)), Four({255, -1, 66, -1}));
+    EXPECT_EQ(LevelsOf(*scenes.At(4)), Four({255, 0, 66, 99}));
 }
 
 TEST_F(SceneAdder, AddsNothingWhileASceneIsEdited) {

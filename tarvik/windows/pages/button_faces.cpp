@@ -211,7 +211,7 @@ void CButtonFaces::Text(const QRect &rect, int alignment, const QString &text) {
         return;
     }
     const QPen pen = painter.pen();
-    if (onPicture) {
+    if (needsEdge) {
         painter.setPen(Luminance(pen.color()) > 0.2 ? Qt::black : Qt::white);
         painter.drawText(rect.translated(1, 1), alignment, text);
         painter.setPen(pen);
@@ -230,12 +230,12 @@ void CButtonFaces::WrappedText(const QRect &rect, const QString &text) {
 
 void CButtonFaces::DrawGround(const PageButton &button, const ButtonLook &look, Tile idle) {
     const QRect inner = button.rect.adjusted(2, 2, -2, -2);
-    onPicture = false;
+    needsEdge = false;
     if (look.HasPicture()) {
         const QPixmap picture = button.active ? GetActivePicture(look.picture) : GetFilePicture(look.picture);
         if (!picture.isNull()) {
             painter.drawPixmap(inner, picture);
-            onPicture = true;
+            needsEdge = true;
             return;
         }
     }
@@ -374,7 +374,7 @@ void CButtonFaces::DrawScene(const PageButton &button, const CScene &scene, bool
 }
 
 void CButtonFaces::DrawEffect(const PageButton &button, const CEffectScene &scene) {
-    onPicture = false;
+    needsEdge = false;
     painter.setPen(Qt::NoPen);
     painter.setBrush(CSkinManager::Color(kGround));
     painter.drawRoundedRect(button.rect.adjusted(2, 2, -2, -2), 8, 8);
@@ -439,6 +439,9 @@ void CButtonFaces::DrawSlider(const PageButton &button, const CPresetEffect &eff
     } else {
         free.setLeft(knob + 12);
     }
+    // Over the track.
+    needsEdge = true;
+    painter.setPen(CSkinManager::Color(kEffectText));
     Text(free, Qt::AlignCenter,
          effect.inPercent ? QStringLiteral("%1 %").arg(effect.value) : QString::number(effect.value));
 }

@@ -49,7 +49,7 @@ private:
 
     QPainter &painter;
     QRegion part;            // of the button that is being drawn
-    bool onPicture = false;  // texts need an edge
+    bool needsEdge = false;  // texts lie on a picture
     QColor iconColor;        // where the skin's icons would be lost on the button's colour
     const QRegion &exposed;
 };

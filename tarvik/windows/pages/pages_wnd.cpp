@@ -102,9 +102,9 @@ QStringList CPagesWnd::TabNames() const {
 }
 
 void CPagesWnd::SetCurrentPage(int tab) {
-    currentTab = tab;
-    GetShow()->pages.SetCurrentPage(std::max(tab - 1, 0));
-    tabs->tabs->SetCurrent(tab);
+    currentTab = qBound(0, tab, Content().pages.Count());
+    GetShow()->pages.SetCurrentPage(std::max(currentTab - 1, 0));
+    tabs->tabs->SetCurrent(currentTab);
     if (ShowsEffects()) {
         page->ShowEffects();
     } else {

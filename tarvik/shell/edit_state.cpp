@@ -1,10 +1,9 @@
 #include "tarvik/shell/edit_state.h"
 
-#include <algorithm>
-
 #include "common/devices/device_manager.h"
 #include "tarvik/document/show.h"
 #include "tarvik/engine/dmx_thread.h"
+#include "tarvik/engine/recorded_steps.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/options_store.h"
 #include "tarvik/shell/main_actions.h"
@@ -76,48 +75,11 @@ void CEditState::RefreshAfterLoad() {
 
 // --- Recording
 
-/// Those that bring input: over Art-Net when that is on, else from the interfaces.
-static QVector<int> InputUniverses(const ArtNetInSettings &artNet, const CDeviceManager &devices) {
-    QVector<int> universes;
-    const auto add = [&universes](int universe) {
-        if (universe >= 0 && universe < GetShow()->UniverseCount() && !universes.contains(universe)) {
-            universes.append(universe);
-        }
-    };
-    if (artNet.enabled) {
-        for (int port = 0; port < std::min(artNet.portCount, ArtNetInSettings::kPorts); port++) {
-            add(artNet.portUniverse[size_t(port)]);
-        }
-        return universes;
-    }
-    const QList<DeviceRef> open = devices.OpenList();
-    for (const DeviceRef &record : open) {
-        for (const DevicePort &port : record->ports) {
-            if (port.mode == kPortInput) {
-                add(port.universe);
-            }
-        }
-    }
-    return universes;
-}
-
 void CEditState::StartDmxRecording() {
     if (!thread || isRecording) {
         return;
     }
-    const COptionsStore &options = *GetOptions();
-    const auto &wanted = options.dmxRecording;
-    RecordPlan plan;
-    const QVector<int> universes = InputUniverses(options.artNetIn, *devices);
-    for (const int universe : universes) {
-        const CAppSettings::ChannelRange &channels = options.recordedChannels[size_t(universe)];
-        plan.ranges.push_back({universe, channels.first, channels.last});
-    }
-    plan.resolutionMs = wanted.period;
-    plan.waitForChange = wanted.waitFirstChange;
-    plan.stopAfterMs = wanted.stopAfterTime ? wanted.seconds * 1000 : 0;
-    plan.stopAfterSteps = wanted.stopAfterCount ? wanted.count : 0;
-    thread->Recorder().Start(plan);
+    thread->Recorder().Start(MakeRecordPlan(*GetOptions(), devices->OpenList(), GetShow()->UniverseCount()));
     isRecording = true;
 }
 
@@ -126,12 +88,25 @@ void CEditState::StopDmxRecording() {
         return;
     }
     thread->Recorder().Stop();
+    TakeRecordedSteps();
     isRecording = false;
     windows.ForEach(&CDeskWindow::DmxRecorded);
 }
 
 void CEditState::Tick() {
-    if (isRecording && !thread->Recorder().IsRecording()) {
+    if (!isRecording) {
+        return;
+    }
+    const bool goesOn = thread->Recorder().IsRecording();
+    TakeRecordedSteps();
+    if (!goesOn) {
         StopDmxRecording();
+    }
+}
+
+void CEditState::TakeRecordedSteps() {
+    const std::vector<RecordedStep> steps = thread->Recorder().TakeSteps();
+    if (CScene *scene = GetShow()->Content().recordScene.get()) {
+        AddRecordedSteps(*scene, steps, GetOptions()->dmxRecording.timeAsFade);
     }
 }

@@ -29,9 +29,11 @@ public:
     void ViewsOutdated(Views views);
     void StepsEdited(int kind, const QString &name);
     void RefreshAfterLoad();
-    void Tick();  // a recording may end by itself
+    void Tick();  // takes what was recorded; a recording may end by itself
 
 private:
+    void TakeRecordedSteps();
+
     CDeskWindows &windows;
     CMainActions &actions;
     CReleaseCommands &releases;

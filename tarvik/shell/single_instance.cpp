@@ -3,6 +3,8 @@
 #include <QDeadlineTimer>
 #include <QLocalSocket>
 #include <QtEndian>
+#include <memory>
+#include <vector>
 
 static constexpr int kAnswerMs = 500;
 static constexpr quint32 kLongestText = 65536;
@@ -15,7 +17,8 @@ static QByteArray ReadBytes(QLocalSocket &socket, int count) {
     return socket.read(count);
 }
 
-/// Each connection has a thread of its own, so that a busy desk doesn't keep the second start waiting.
+/// Lives on a thread of its own, and so does each connection: neither a busy desk nor a silent caller keeps a second
+/// start waiting.
 class CSingleInstance::CServer : public QLocalServer {
 public:
     explicit CServer(CSingleInstance &instance) : owner(instance) { setSocketOptions(UserAccessOption); }
@@ -23,6 +26,13 @@ public:
         close();
         for (const auto &thread : threads) {
             thread->wait();
+        }
+    }
+
+    void Listen() {
+        if (!listen(owner.key)) {
+            removeServer(owner.key);  // a crashed instance left the name behind
+            listen(owner.key);
         }
     }
 
@@ -64,7 +74,10 @@ private:
 
 CSingleInstance::CSingleInstance(const QString &product) : key(product) {}
 
-CSingleInstance::~CSingleInstance() = default;
+CSingleInstance::~CSingleInstance() {
+    listener.quit();
+    listener.wait();
+}
 
 bool CSingleInstance::SendToRunning(const QString &text) {
     QLocalSocket socket;
@@ -84,9 +97,10 @@ bool CSingleInstance::SendToRunning(const QString &text) {
 }
 
 void CSingleInstance::Listen() {
-    server = std::make_unique<CServer>(*this);
-    if (!server->listen(key)) {
-        QLocalServer::removeServer(key);  // a crashed instance left the name behind
-        server->listen(key);
-    }
+    auto *server = new CServer(*this);
+    server->moveToThread(&listener);
+    connect(&listener, &QThread::finished, server, &QObject::deleteLater);
+    listener.start();
+    QMetaObject::invokeMethod(
+        server, [server] { server->Listen(); }, Qt::BlockingQueuedConnection);
 }

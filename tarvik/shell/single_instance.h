@@ -2,8 +2,6 @@
 
 #include <QLocalServer>
 #include <QThread>
-#include <memory>
-#include <vector>
 
 /// Only one desk can drive the interfaces: a second start passes its argument to the running one and ends.
 class CSingleInstance : public QObject {
@@ -25,5 +23,5 @@ private:
     void Listen();
 
     const QString key;
-    std::unique_ptr<CServer> server;
+    QThread listener;
 };

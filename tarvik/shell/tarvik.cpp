@@ -13,6 +13,7 @@
 #include "tarvik/widgets/skin_palette.h"
 #include "tarvik/widgets/skin_theme.h"
 #include "tarvik/widgets/user_lock.h"
+#include "tarvik/windows/live/bpm_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
 
@@ -77,6 +78,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
     triggerSources.Connect(midiIn);
     triggerEditing.makeDialog = MakeTriggerDialog;
     SetLockCheck([this](int feature) { return lock.CheckLock(feature); });
+    beats.makeWindow = [](QWidget *parent) { return new CBPMWnd(parent); };
     OfferCommands();
 }
 
@@ -203,6 +205,6 @@ void Tarvik::keyReleaseEvent(QKeyEvent *event) {
 void Tarvik::closeEvent(QCloseEvent *event) {
     event->setAccepted(CCloseRoad(*this).Close());
     if (event->isAccepted()) {
-        QApplication::exit();
+        emit closed();
     }
 }

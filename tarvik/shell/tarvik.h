@@ -133,6 +133,9 @@ public:
 
     void Retranslate();
 
+signals:
+    void closed();
+
 protected:
     void keyPressEvent(QKeyEvent *event) override;
     void keyReleaseEvent(QKeyEvent *event) override;

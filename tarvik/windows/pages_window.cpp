@@ -12,5 +12,3 @@ void CPagesWindow::PressButton(CPage &page, CTriggerButtonData &button, bool on)
     }
     page.RunCommand(button, on, false);
 }
-
-void CPagesWindow::SetEffectLevel(CEffectScene &, int) {}

@@ -22,8 +22,6 @@ public:
     /// A trigger presses a button of any page, or lets go of one that is held. A button that stays on goes off again
     /// with the next press. Here without pictures and passwords.
     virtual void PressButton(CPage &page, CTriggerButtonData &button, bool on);
-    /// Moves the slider of a preset effect.
-    virtual void SetEffectLevel(CEffectScene &scene, int percent);
 
     // Opens the editor, unless the user may not or one is open.
     virtual void EditScene(int index) = 0;  // of the current page

@@ -59,15 +59,17 @@ double Luminance(const QColor &color) {
     return 0.21 * linear(color.redF()) + 0.72 * linear(color.greenF()) + 0.07 * linear(color.blueF());
 }
 
-/// The skin's colour for texts, or black or white where it would be lost on this ground. Users give buttons any colour.
+/// The skin's colour for texts, or a dark or bright one where it would be lost on this ground. Users give buttons any
+/// colour.
 QColor ReadableColor(const QColor &wanted, const QColor &ground) {
-    constexpr double kLeastContrast = 2.2;
+    constexpr double kLeastContrast = 3;
     const double light = Luminance(ground) + 0.05;
     const double text = Luminance(wanted) + 0.05;
     if (std::max(light, text) / std::min(light, text) >= kLeastContrast) {
         return wanted;
     }
-    return light > 0.18 ? Qt::black : Qt::white;
+    const QColor bright = CSkinManager::Skin() == 3 ? QColor(255, 140, 140) : QColor(Qt::white);
+    return light > 0.18 ? Qt::black : bright;
 }
 
 /// What the user chose; the night skin keeps bright buttons from blinding him.
@@ -168,7 +170,8 @@ CButtonFaces::CButtonFaces(QPainter &painter, const QRegion &exposed) : painter(
 }
 
 void CButtonFaces::Draw(const PageButton &button, bool blink) {
-    if (!exposed.intersects(button.rect)) {
+    part = exposed.intersected(button.rect);
+    if (part.isEmpty()) {
         return;
     }
     if (const CEffectScene *effect = button.GetEffect()) {
@@ -184,13 +187,15 @@ void CButtonFaces::Draw(const PageButton &button, bool blink) {
 
 void CButtonFaces::DrawTile(const QRect &target, Tile tile) {
     const QPixmap picture = CSkinManager::ButtonPixmap(tile);
-    if (!picture.isNull()) {
+    if (picture.size() == target.size()) {
+        painter.drawPixmap(target.topLeft(), picture);
+    } else if (!picture.isNull()) {
         qDrawBorderPixmap(&painter, target, QMargins(10, 10, 10, 10), picture);
     }
 }
 
 void CButtonFaces::Icon(const QPoint &place, const QPixmap &icon) {
-    if (exposed.intersects(QRect(place, icon.size()))) {
+    if (part.intersects(QRect(place, icon.size()))) {
         painter.drawPixmap(place, icon);
     }
 }
@@ -202,26 +207,35 @@ void CButtonFaces::Icon(QPoint &place, int icon) {
 }
 
 void CButtonFaces::Text(const QRect &rect, int alignment, const QString &text) {
-    if (exposed.intersects(rect)) {
-        painter.drawText(rect, alignment, text);
+    if (!part.intersects(rect)) {
+        return;
     }
+    const QPen pen = painter.pen();
+    if (needsEdge) {
+        painter.setPen(Luminance(pen.color()) > 0.2 ? Qt::black : Qt::white);
+        painter.drawText(rect.translated(1, 1), alignment, text);
+        painter.setPen(pen);
+    }
+    painter.drawText(rect, alignment, text);
 }
 
 void CButtonFaces::WrappedText(const QRect &rect, const QString &text) {
-    if (!exposed.intersects(rect)) {
+    if (!part.intersects(rect)) {
         return;
     }
     const int lines = std::max(rect.height() / painter.fontMetrics().height(), 1);
     const QStringList broken = BreakText(text, painter.font(), QVector<int>(lines, rect.width()));
-    painter.drawText(rect, Qt::AlignCenter, broken.join('\n'));
+    Text(rect, Qt::AlignCenter, broken.join('\n'));
 }
 
 void CButtonFaces::DrawGround(const PageButton &button, const ButtonLook &look, Tile idle) {
     const QRect inner = button.rect.adjusted(2, 2, -2, -2);
+    needsEdge = false;
     if (look.HasPicture()) {
         const QPixmap picture = button.active ? GetActivePicture(look.picture) : GetFilePicture(look.picture);
         if (!picture.isNull()) {
             painter.drawPixmap(inner, picture);
+            needsEdge = true;
             return;
         }
     }
@@ -325,7 +339,7 @@ void CButtonFaces::DrawSceneName(const PageButton &button, const QString &name, 
     QRect first = button.TitleRect().adjusted(2, 0, 0, 0);
     first.setRight(button.TimeRect().left() - 1);
     const QRect second(secondLine, QPoint(button.CornerRect().left() + 3, secondLine.y() + 15));
-    if (!exposed.intersects(first) && !exposed.intersects(second)) {
+    if (!part.intersects(first) && !part.intersects(second)) {
         return;
     }
     const QStringList lines = BreakText(name, painter.font(), {first.width(), second.width()});
@@ -360,6 +374,7 @@ void CButtonFaces::DrawScene(const PageButton &button, const CScene &scene, bool
 }
 
 void CButtonFaces::DrawEffect(const PageButton &button, const CEffectScene &scene) {
+    needsEdge = false;
     painter.setPen(Qt::NoPen);
     painter.setBrush(CSkinManager::Color(kGround));
     painter.drawRoundedRect(button.rect.adjusted(2, 2, -2, -2), 8, 8);
@@ -424,6 +439,9 @@ void CButtonFaces::DrawSlider(const PageButton &button, const CPresetEffect &eff
     } else {
         free.setLeft(knob + 12);
     }
+    // Over the track.
+    needsEdge = true;
+    painter.setPen(CSkinManager::Color(kEffectText));
     Text(free, Qt::AlignCenter,
          effect.inPercent ? QStringLiteral("%1 %").arg(effect.value) : QString::number(effect.value));
 }

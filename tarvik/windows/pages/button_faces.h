@@ -48,6 +48,8 @@ private:
     void WrappedText(const QRect &rect, const QString &text);
 
     QPainter &painter;
-    QColor iconColor;  // where the skin's icons would be lost on the button's colour
+    QRegion part;            // of the button that is being drawn
+    bool needsEdge = false;  // texts lie on a picture
+    QColor iconColor;        // where the skin's icons would be lost on the button's colour
     const QRegion &exposed;
 };

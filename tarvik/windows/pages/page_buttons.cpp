@@ -90,6 +90,13 @@ CPresetEffect *PageButton::SliderEffect() const {
     return effect->hasCursor && drivesSomething ? effect : nullptr;
 }
 
+bool PageButton::HasOptions() const {
+    if (const CEffectScene *effect = GetEffect()) {
+        return !effect->IsPresetEffect();
+    }
+    return GetScene() && GetScene()->button.displayInfos;
+}
+
 bool PageButton::IsRunning() const {
     if (const CEffectScene *effect = GetEffect()) {
         return GetShow()->effectPlayback.FindPlayingEffectScene(*effect);

@@ -30,6 +30,9 @@ struct PageButton {
     /// What an effect's slider moves; null when it has none.
     CPresetEffect *SliderEffect() const;
 
+    /// Its corner opens the live options of its scene.
+    bool HasOptions() const;
+
     /// Plays, or for an effect: plays on the selected fixtures. A trigger button: is on.
     bool IsRunning() const;
     /// The same, or waits for the next beat.

@@ -13,6 +13,7 @@
 #include "tarvik/model/trigger_button_data.h"
 #include "tarvik/widgets/picture_cache.h"
 #include "tarvik/widgets/skin_manager.h"
+#include "tarvik/windows/live/live_opt_wnd.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages/button_faces.h"
 #include "tarvik/windows/pages/button_password.h"
@@ -22,6 +23,8 @@ namespace {
 
 // The marks of running fades show for 4 of 10 ticks.
 constexpr int kBlinkTicks = 10, kShownTicks = 4;
+// Nobody reads a time 40 times a second. The buttons take turns, so that no tick paints them all.
+constexpr int kTimeTicks = 4;
 
 enum DisplayMode { kStretch, kKeepProportions, kCentre };
 
@@ -100,9 +103,19 @@ void CPageWnd::Tick() {
         if (!scene || !scene->button.displayInfos) {
             continue;
         }
-        update(button.TimeRect());
+        if ((ticks + button.index) % kTimeTicks == 0) {
+            update(button.TimeRect());
+        }
         if (blinks) {
             update(CButtonFaces::FadeMarksRect(button));
+        }
+    }
+}
+
+void CPageWnd::RedrawSliders() {
+    for (const PageButton &button : buttons.All()) {
+        if (button.SliderEffect()) {
+            update(button.SliderRect());
         }
     }
 }
@@ -159,6 +172,9 @@ void CPageWnd::paintEvent(QPaintEvent *event) {
 
 void CPageWnd::mousePressEvent(QMouseEvent *event) {
     selected.reset();
+    if (options && options->isVisible() && !GetOptions()->liveOptionsWindow.onTop) {
+        options->close();
+    }
     const bool hasMenu = event->button() == Qt::RightButton && !GetOptions()->windowParams.livePanel;
     const PageButton *hit = buttons.At(event->pos());
     if (!hit || !hit->Look()) {
@@ -169,6 +185,9 @@ void CPageWnd::mousePressEvent(QMouseEvent *event) {
     }
     const PageButton button = *hit;
     selected = button;
+    if (options && options->isVisible() && button.GetScene()) {
+        options->SetScene(*button.GetScene());
+    }
     TriggerEditing &triggers = GetMainWnd().Triggers();
     if (triggers.EditTriggerOnAlt(*button.Triggers())) {
         if (triggers.TriggerEditAccepted()) {
@@ -200,12 +219,25 @@ void CPageWnd::Press(const PageButton &button, const QPoint &point) {
         PressCommand(button, point);
     } else if (button.SliderEffect() && button.SliderRect().contains(point)) {
         sliderDragged = DragSlider(button, point.x());
+    } else if (button.HasOptions() && button.CornerRect().contains(point)) {
+        ShowOptions(*button.GetScene(), point);
     } else if (button.IsRunning()) {
         Stop(button);
     } else {
         Start(button);
     }
     PlayingChanged();
+}
+
+void CPageWnd::ShowOptions(CScene &scene, const QPoint &point) {
+    if (!options) {
+        options = new CLiveOptWnd(scene, this);
+        options->move(mapToGlobal(point));
+        options->resize(options->width(), GetOptions()->liveOptionsWindow.height);
+    }
+    options->SetScene(scene);
+    options->show();
+    options->raise();
 }
 
 void CPageWnd::PressCommand(const PageButton &button, const QPoint &point) {

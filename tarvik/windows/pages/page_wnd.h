@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QPointer>
 #include <QWidget>
 #include <optional>
 
@@ -9,6 +10,7 @@
 #include "tarvik/windows/pages/scene_copies.h"
 
 class CCommandButtons;
+class CLiveOptWnd;
 
 /// The grid of buttons that the show is played with: scenes and trigger buttons of the current page, or all effect
 /// scenes. It lies in a scroll area, which tells it to lay the buttons out again when its size changes.
@@ -31,6 +33,7 @@ public:
     /// Something started or stopped, or other fixtures are selected: the next tick shows it.
     void PlayingChanged() { playingChanged = true; }
     void Tick();
+    void RedrawSliders();  // a trigger moved one
     void SelectionChanged();
     void SceneGone(const CScene &scene) { copies.SceneGone(scene); }
     void ShowClosing();
@@ -52,6 +55,7 @@ protected:
 private:
     void Press(const PageButton &button, const QPoint &point);
     void PressCommand(const PageButton &button, const QPoint &point);
+    void ShowOptions(CScene &scene, const QPoint &point);
     void Start(const PageButton &button);
     void Stop(const PageButton &button);
     bool DragSlider(const PageButton &button, int x);
@@ -63,6 +67,8 @@ private:
     CPageDrag drag{*this, buttons};
     CSceneCopies copies{*this};
     CPageMenu menu{*this, copies};
+
+    QPointer<CLiveOptWnd> options;  // of one scene; made when it is first wanted
 
     bool showsEffects = false;
     std::optional<PageButton> selected;

@@ -8,8 +8,6 @@
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/theme.h"
 #include "tarvik/document/show.h"
-#include "tarvik/effects/effect_scene.h"
-#include "tarvik/effects/preset_effect.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/group.h"
@@ -104,9 +102,9 @@ QStringList CPagesWnd::TabNames() const {
 }
 
 void CPagesWnd::SetCurrentPage(int tab) {
-    currentTab = tab;
-    GetShow()->pages.SetCurrentPage(std::max(tab - 1, 0));
-    tabs->tabs->SetCurrent(tab);
+    currentTab = qBound(0, tab, Content().pages.Count());
+    GetShow()->pages.SetCurrentPage(std::max(currentTab - 1, 0));
+    tabs->tabs->SetCurrent(currentTab);
     if (ShowsEffects()) {
         page->ShowEffects();
     } else {
@@ -202,21 +200,6 @@ void CPagesWnd::PressButton(CPage &own, CTriggerButtonData &button, bool on) {
     commands.Press(own, button, on);
 }
 
-void CPagesWnd::SetEffectLevel(CEffectScene &scene, int percent) {
-    if (!scene.IsPresetEffect()) {
-        return;
-    }
-    auto *effect = static_cast<CPresetEffect *>(scene.FirstEffect());
-    if (!effect->hasCursor) {
-        return;
-    }
-    effect->value = qBound(0, percent, 100);
-    GetShow()->effectSteps.RenderPresetEffect(scene, GetShow()->effectPlayback.FindPlayingEffectScene(scene));
-    if (ShowsEffects()) {
-        page->update();
-    }
-}
-
 // --- What the desk tells
 
 void CPagesWnd::ShowClosing() {
@@ -225,6 +208,10 @@ void CPagesWnd::ShowClosing() {
 
 void CPagesWnd::TimerTick(int) {
     page->Tick();
+}
+
+void CPagesWnd::LiveValuesChanged() {
+    page->RedrawSliders();
 }
 
 void CPagesWnd::SceneStarted(CPage &, CScene &) {

@@ -25,7 +25,6 @@ public:
 
     void RunButton(CPage &page, CTriggerButtonData &button, bool on) override;
     void PressButton(CPage &page, CTriggerButtonData &button, bool on) override;
-    void SetEffectLevel(CEffectScene &scene, int percent) override;
 
     // Scenes have no editor yet.
     void EditScene(int) override {}
@@ -39,6 +38,7 @@ public:
     void LanguageChanged() override;
     void TimerTick(int elapsedMs) override;
     void FireTrigger(const TriggerEvent &event) override { triggers.Fire(event); }
+    void LiveValuesChanged() override;
     void SceneStarted(CPage &page, CScene &scene) override;
     void SceneEnding(CPage &page, CScene &scene) override;
     void SceneEnded(CPage &page, CScene &scene) override;
@@ -59,7 +59,7 @@ private:
 
     CCommandButtons commands;
     CCalendarTriggers calendar;
-    CPageTriggers triggers;
+    CPageTriggers triggers{*this};
     CVNTabsWnd *tabs;
     CPageWnd *page;
     QWidget *windowButtons;  // for a window without a frame

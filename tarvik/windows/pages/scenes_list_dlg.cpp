@@ -40,7 +40,7 @@ CScenesListDlg::CScenesListDlg(const CPage &page, const CScene &scene, QWidget *
         table->setCellWidget(row, 1, new CTableCheckBox(box));
     }
     Content().addWidget(table);
-    resize(320, 360);
+    resize(440, 360);
 }
 
 bool CScenesListDlg::EditReleaseList(const CPage &page, CScene &scene, QWidget *parent) {

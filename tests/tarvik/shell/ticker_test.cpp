@@ -33,12 +33,14 @@ TEST_F(Ticks, AdvanceByTheTimeThatPassed) {
     desk.AddStep(scene, 0, 100, {{par, {1, 0, 0}}});
     desk.AddStep(scene, 1000, 5000, {{par, {201, 0, 0}}});
     desk.Start(scene);
-    ticker.Tick(25);
-    ticker.Tick(100);
+    for (int i = 0; i < 8; i++) {
+        ticker.Tick(25);
+    }
     const int before = desk.Output(0, 0);
     ticker.Tick(500);
-    EXPECT_NEAR(desk.Output(0, 0) - before, 100, 2);
-    EXPECT_EQ(listener.time, 625);
+    ticker.Tick(25);  // shows what was reached before it
+    EXPECT_NEAR(desk.Output(0, 0) - before, 105, 2);
+    EXPECT_EQ(listener.time, 725);
 
     desk.desk.state.dmxMute = true;
     ticker.Tick(100);

@@ -1,6 +1,7 @@
 #include <QLineEdit>
 
 #include "tarvik/effects/preset_effect.h"
+#include "tarvik/windows/live/live_opt_wnd.h"
 #include "tests/tarvik/windows/pages/pages_fixture.h"
 
 TEST_F(PagesWindow, AClickOnASceneButtonChangesTheLight) {
@@ -179,9 +180,27 @@ TEST_F(PagesWindow, EffectsPlayOnTheSelectedFixturesAndTheirSlidersMove) {
     Tick(2);
     EXPECT_EQ(desk.Output(1, 0), 255);
     EXPECT_TRUE(desk.show.effectPlayback.FindPlayingEffectScene(scene)) << "the slider stops nothing";
-    window->SetEffectLevel(scene, 0);
-    Tick(2);
-    EXPECT_EQ(desk.Output(1, 0), 0);
+}
+
+TEST_F(PagesWindow, TheCornerOpensTheLiveOptions) {
+    CScene &first = AddRed("First"), &second = AddRed("Second"), &plain = AddRed("Plain");
+    plain.button.displayInfos = false;
+    Open();
+    const QPoint corner(120, 45), cell(140, 0);
+    Click(corner);
+    EXPECT_FALSE(Plays(first));
+    auto *options = window->findChild<CLiveOptWnd *>();
+    ASSERT_TRUE(options && options->isVisible());
+    EXPECT_EQ(options->Scene(), &first);
+    Click(Cell(3));
+    EXPECT_FALSE(options->isVisible());
+    desk.options.liveOptionsWindow.onTop = true;
+    Click(corner);
+    Click(Cell(1));
+    EXPECT_TRUE(Plays(second) && options->isVisible());
+    EXPECT_EQ(options->Scene(), &second);
+    Click(corner + 2 * cell);
+    EXPECT_TRUE(Plays(plain)) << "no corner is to be seen there";
 }
 
 namespace {

@@ -32,8 +32,8 @@ Tarvik::Tarvik(const QString &fileToOpen)
       ticker(windows),
       lock(*this),
       links(*this, devices, errorIcons),
-      visualiser(links, commands, *this),
-      remote(windows, links, commands, *this),
+      visualiser(links, commands, ticker),
+      remote(windows, links, commands),
       feedback(midiOut, serial),
       triggerEditing(*this),
       dispatcher(windows, commands),
@@ -44,11 +44,12 @@ Tarvik::Tarvik(const QString &fileToOpen)
       editing(windows, commands, releases),
       beats(beatDetector, commands, *this),
       audio(beatDetector, *this),
-      showFiles(*this, windows, devices, commands, ticker),
+      triggerFiles(*this),
+      showFiles(*this, windows, devices, commands, ticker, triggerFiles),
       imports(*this, windows, showFiles),
       patchExport(*this),
       sceneAdder(*this, windows),
-      dialogs(*this, downloads),
+      dialogs(*this, downloads, devices),
       panes(*this, commands),
       startRoad(*this, fileToOpen),
       published(document, options, *this),
@@ -79,6 +80,11 @@ Tarvik::Tarvik(const QString &fileToOpen)
     triggerEditing.makeDialog = MakeTriggerDialog;
     SetLockCheck([this](int feature) { return lock.CheckLock(feature); });
     beats.makeWindow = [](QWidget *parent) { return new CBPMWnd(parent); };
+    connect(&showFiles, &CShowFiles::showChanged, this, [this] {
+        links.TakeShowNodes();
+        visualiser.Send3DPatch();
+        remote.ScenesChanged();
+    });
     OfferCommands();
 }
 
@@ -165,6 +171,7 @@ void Tarvik::TimeLinePause(bool pause) {
 
 void Tarvik::StoreViews() {
     windows.ForEach(&CDeskWindow::StoreView);
+    links.StoreShowNodes();
 }
 
 // What windows ask for

@@ -107,6 +107,8 @@ std::optional<DeviceAnswer> CDeviceLink::Exchange(const DeviceRequest &request) 
         while (clock.elapsed() < request.timeoutMs && Receive(answer)) {
             heard = true;
             silentSince.invalidate();
+            if (!answer.isWhole && request.head.cls == kReadRequest)
+                continue;  // enough to acknowledge a command, but here something is missing: it is asked again
             if (IsPushed(answer.head.group))
                 OnMessage(answer);
             else if (IsAnswerTo(answer, request.head, sequence))
@@ -115,7 +117,7 @@ std::optional<DeviceAnswer> CDeviceLink::Exchange(const DeviceRequest &request) 
                 continue;
             else if (!record->answersChecked)
                 return answer;
-            else if (answer.sequence == sequence)
+            else if (answer.head.cls != 0 && answer.sequence == sequence)
                 return std::nullopt;  // it refuses
         }
         if (aborted || !transport->IsOpen())

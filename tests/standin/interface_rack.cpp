@@ -117,6 +117,9 @@ void CInterfaceRack::Run() {
             if (socket->desk.port != 0) {
                 Post(*socket, socket->desk, news, 0);
             }
+        }
+        SendDue(nowUs);
+        for (const auto &socket : sockets) {
             // An interface that was given a new address moves there.
             const QString address = socket->interface.settings.Address();
             if (address != socket->address) {
@@ -130,7 +133,6 @@ void CInterfaceRack::Run() {
                 }
             }
         }
-        SendDue(nowUs);
     }
 }
 
@@ -198,15 +200,15 @@ void CInterfaceRack::Deliver(Socket &socket, const QByteArray &data, Peer from, 
 }
 
 void CInterfaceRack::Post(Socket &socket, Peer to, const std::vector<QByteArray> &answers, qint64 delayUs) {
-    CableFaults &faults = socket.faults;
     for (const QByteArray &answer : answers) {
-        if (faults.loseAnswers > 0) {
-            faults.loseAnswers--;
-            continue;
+        CableFaults faults;
+        if (socket.faults.times > 0) {
+            socket.faults.times--;
+            faults = socket.faults;
         }
+        const qint64 timeUs = NowUs() + delayUs + qint64(faults.delayMs) * 1000;
         for (int copy = 0; copy < faults.copies; copy++) {
-            letters.insert(
-                {NowUs() + delayUs + qint64(faults.delayMs) * 1000, {&socket, to, answer.left(faults.answerBytes)}});
+            letters.insert({timeUs, {&socket, to, answer.left(faults.answerBytes)}});
         }
     }
 }

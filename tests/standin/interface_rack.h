@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QHostAddress>
+#include <climits>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -11,11 +12,11 @@
 
 /// How badly the cable of an interface works.
 struct CableFaults {
-    bool isDead = false;    ///< nothing arrives, nothing leaves
-    int loseRequests = 0;   ///< so many of the next ones don't arrive
-    int loseAnswers = 0;    ///< so many of the next ones don't leave
-    int delayMs = 0;        ///< answers leave so much later
-    int copies = 1;         ///< of each answer
+    bool isDead = false;   ///< nothing arrives, nothing leaves
+    int loseRequests = 0;  ///< so many of the next ones don't arrive
+    int times = INT_MAX;   ///< how many of the next answers suffer from what follows
+    int delayMs = 0;
+    int copies = 1;         ///< 0 loses them
     int answerBytes = 600;  ///< what goes beyond is cut off
 };
 

@@ -122,7 +122,7 @@ TEST(StandIn, HasBadCables) {
     CableFaults dead, deaf, dumb, doubled, cut, late;
     dead.isDead = true;
     deaf.loseRequests = 1;
-    dumb.loseAnswers = 1;
+    dumb.copies = 0;
     doubled.copies = 2;
     cut.answerBytes = 12;
     late.delayMs = 100;

@@ -8,8 +8,6 @@ static constexpr int kRequestPatienceMs = 100;  // then a request for input may 
 static constexpr int kMaxMessages = 64;         // in one go, so that a flood of them doesn't hold up the levels
 static constexpr int kMaxText = 10;
 static constexpr quint8 kHello = 0x80;
-static constexpr quint8 kGoodbye = 0x82;
-static constexpr int kGoodbyeTimeoutMs = 500;
 static constexpr char kResetNotice[] = "RESET";
 
 static bool IsPushed(quint8 group) {
@@ -69,7 +67,8 @@ bool CDeviceLink::Write(bool waitReady) {
 
 void CDeviceLink::GiveUp(bool isSilent) {
     // An interface on the network that runs its boot code says so; on USB silence is the only sign of it.
-    record->lost = isSilent && !transport->GetRules().datagrams;
+    if (!transport->GetRules().datagrams)
+        record->lost = isSilent;
     Close();
 }
 
@@ -115,7 +114,7 @@ std::optional<DeviceAnswer> CDeviceLink::Exchange(const DeviceRequest &request) 
                 return answer;
             else if (IsAnswerTo(answer, previousRequest, previousSequence))
                 continue;
-            else if (!record->answersChecked)
+            else if (!record->answersChecked || request.takesAnyAnswer)
                 return answer;
             else if (answer.head.cls != 0 && answer.sequence == sequence)
                 return std::nullopt;  // it refuses
@@ -137,7 +136,11 @@ std::optional<DeviceAnswer> CDeviceLink::Exchange(const DeviceRequest &request) 
 }
 
 bool CDeviceLink::SendCommand(const PacketHead &head, const QByteArray &payload, int timeoutMs) {
-    if (!Exchange({head, payload, timeoutMs}))
+    return SendCommand({head, payload, timeoutMs});
+}
+
+bool CDeviceLink::SendCommand(const DeviceRequest &request) {
+    if (!Exchange(request))
         return false;
     Sleep(kPauseMs);
     return true;
@@ -312,6 +315,11 @@ bool CDeviceLink::Open(int nth, int helloTimeoutMs) {
     return false;
 }
 
+bool CDeviceLink::Reconnect(int nth) {
+    position = nth;
+    return Reconnect();
+}
+
 bool CDeviceLink::Reconnect() {
     failures = 0;
     return !aborted && transport->Open(position);
@@ -321,7 +329,7 @@ void CDeviceLink::SayGoodbye() {
     if (!transport->IsOpen())
         return;
     aborted = false;
-    Exchange({MakeHead(kWriteRequest, kGroupConfig, kGoodbye), {}, kGoodbyeTimeoutMs});
+    Exchange({MakeHead(kWriteRequest, kGroupConfig, kGoodbyeCommand), {}, kGoodbyeTimeoutMs});
 }
 
 void CDeviceLink::Close() {

@@ -11,13 +11,16 @@
 #include "common/devices/interface_transport.h"
 
 inline constexpr int kAnswerTimeoutMs = 5000;
+inline constexpr quint8 kGoodbyeCommand = 0x82;
+inline constexpr int kGoodbyeTimeoutMs = 500;
 
 struct DeviceRequest {
     PacketHead head;
     QByteArray payload = {};
     int timeoutMs = kAnswerTimeoutMs;
     bool cipherPayload = true;
-    int resendMs = 0;  ///< 0: as usual for the way that the packets take
+    int resendMs = 0;             ///< 0: as usual for the way that the packets take
+    bool takesAnyAnswer = false;  ///< the answer isn't matched with the request
 };
 
 /// The conversation with one interface. It belongs to the thread that serves the interface, where waiting harms nobody
@@ -35,6 +38,7 @@ public:
     std::optional<DeviceAnswer> Exchange(const DeviceRequest &request);
     bool SendCommand(quint8 group, quint8 command, const QByteArray &payload = {});
     bool SendCommand(const PacketHead &head, const QByteArray &payload = {}, int timeoutMs = kAnswerTimeoutMs);
+    bool SendCommand(const DeviceRequest &request);
     /// Fails also when fewer payload bytes come than needed.
     std::optional<DeviceAnswer> ReadBlock(quint8 group, quint8 command, int neededPayload = 0);
     /// Sends without awaiting anything.
@@ -58,8 +62,9 @@ public:
 
     /// Opens the nth interface and says hello to it.
     bool Open(int nth, int helloTimeoutMs = kAnswerTimeoutMs);
-    /// Opens the same interface again without a word, for its boot code.
+    /// Opens the same interface again, or the nth one, without a word, for its boot code.
     bool Reconnect();
+    bool Reconnect(int nth);
     void SayGoodbye();
     void Close();
     /// The interface restarts: it is opened again when it is back.

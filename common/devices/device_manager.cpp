@@ -1,7 +1,6 @@
 #include "common/devices/device_manager.h"
 
 #include <QCoreApplication>
-#include <QPointer>
 #include <algorithm>
 
 #include "common/devices/device_network.h"

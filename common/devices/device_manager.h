@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QObject>
+#include <QPointer>
 #include <functional>
 #include <mutex>
 #include <type_traits>
@@ -102,6 +103,22 @@ public:
     void Tell(const DeviceRef &record, Work work) {
         Ask(record, work, this, [](const auto &) {});
     }
+
+    /// For work that tells how far it is: what it tells reaches `report` on this thread, unless the context is gone.
+    ///     devices.Ask(record, [progress = devices.Relay<int>(this, showPercent)](CDeviceLink &link) { ... }, ...)
+    template <class... Told, class Report>
+    std::function<void(Told...)> Relay(const QObject *context, Report report) {
+        return [this, guard = QPointer<const QObject>(context), report](Told... told) {
+            const auto action = [guard, report, told...] {
+                if (guard)
+                    report(told...);
+            };
+            QMetaObject::invokeMethod(this, action, Qt::QueuedConnection);
+        };
+    }
+
+    /// To be held by work that closes and opens USB interfaces itself, so that nobody else tries them meanwhile.
+    std::mutex &OpenLock() { return openLock; }
 
 signals:
     void deviceFound(const DeviceRef &record, int position,

@@ -9,6 +9,7 @@
 
 static constexpr int kDiscoveryMs = 500;
 static constexpr int kNetworkHelloMs = 10000;
+static constexpr int kLockPollMs = 50;
 static constexpr quint8 kDiscover = 0x91;
 static constexpr int kNetworkKeySlot = 1;
 
@@ -48,7 +49,14 @@ void CDeviceSearch::SearchUsb(DeviceKind kind) {
             return std::make_unique<CFtdiTransport>(*ground.ftdi);
         return std::make_unique<CUsbTransport>(ground.usb);
     };
-    const std::lock_guard<std::mutex> guard(ground.openLock);
+    // A firmware update holds it for minutes.
+    std::unique_lock<std::mutex> guard(ground.openLock, std::try_to_lock);
+    while (!guard.owns_lock() && !stopping) {
+        wakeUp.Wait(std::chrono::milliseconds(kLockPollMs));
+        guard.try_lock();
+    }
+    if (!guard.owns_lock())
+        return;
     const int count = makeTransport()->Count();
     for (int i = 0; i < count && !stopping; i++) {
         if (openCount >= plan.usbLimit) {

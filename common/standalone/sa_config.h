@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QDateTime>
+#include <QVector>
 #include <array>
 
 /// How a stand-alone interface plays the show that lies in its memory.
@@ -34,3 +35,8 @@ inline constexpr int kSaChannelTable[5][16] = {
     {0, 16, 32, 64, 96, 128, 150, 192, 224, 256, 320, 384, 448, 512, 512, 512},
     {0, 16, 32, 64, 128, 192, 256, 320, 384, 448, 512, 512, 512, 512, 512, 512},
 };
+
+/// What a window offers for this memory model, in rising order.
+QVector<int> OfferedChannelCounts(const CSaConfig &config);
+/// The smallest offered count that holds so many channels, or the largest one.
+int FitChannelCount(const CSaConfig &config, int channels);

@@ -82,3 +82,9 @@ void CalendarTimes::SaveDays(CVNFile &file) const {
     WriteFlags(file, "VNTMonths", months);
     WriteFlags(file, "VNTDow", days);
 }
+
+void AddOneHour(QDate &date, QTime &time) {
+    if (time.hour() == 23)
+        date = date.addDays(1);
+    time = QTime((time.hour() + 1) % 24, time.minute(), time.second());
+}

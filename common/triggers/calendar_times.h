@@ -37,3 +37,6 @@ protected:
     void LoadDays(const CVNFile &file);
     void SaveDays(CVNFile &file) const;
 };
+
+/// The same minute an hour later, on the next day after 23 h. Summer time doesn't count.
+void AddOneHour(QDate &date, QTime &time);

@@ -32,7 +32,8 @@ QVector<QByteArray> CFakeInterface::Take(const QByteArray &packet) {
     request.command = quint8(request.header[CommandAt(request.group)]);
     request.payload = packet.mid(26, length);
     const bool isLevels = request.cls == 0x20 && (request.group == 0x10 || request.group == 0x12);
-    if (!isLevels)
+    const bool isCardData = request.group == 0x70 && request.command == 0x83;
+    if (!isLevels && !isCardData)
         key.Decrypt(request.payload.data(), length);
     {
         const std::lock_guard<std::mutex> guard(lock);
@@ -47,6 +48,8 @@ QVector<QByteArray> CFakeInterface::Take(const QByteArray &packet) {
         return {};
     }
     QByteArray parameters = request.header.mid(15, 11);
+    if (request.group == 0x50 && request.command == refused)
+        parameters[5] = 0;
     if (request.group == 0x30 && request.command == 0x11)
         parameters.replace(1, 3, portConfig);
     return {
@@ -58,6 +61,8 @@ QByteArray CFakeInterface::AnswerPayload(const Request &request) const {
         return request.group == 0x12 ? QByteArray("\x01\x02\x03") : QByteArray();
     if (request.group == 0x40)
         return version;
+    if (answers.contains({request.group, request.command}))
+        return answers[{request.group, request.command}];
     switch (request.command) {
         case 0x71:
             return model.leftJustified(16, '\0');

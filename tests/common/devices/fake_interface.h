@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QByteArray>
+#include <QMap>
 #include <QVector>
 #include <atomic>
 #include <mutex>
@@ -32,6 +33,10 @@ public:
     QByteArray version = QByteArray("\x02\x04\x01\x03", 4);
     QByteArray portConfig = QByteArray("\x21\xFF\x03", 3);
     std::atomic<bool> silent = false;
+    /// What it answers to other questions, by group and command. Set before it is used.
+    QMap<QPair<int, int>, QByteArray> answers;
+    /// A command of group 0x50 that it doesn't answer.
+    int refused = -1;
 
 private:
     QByteArray Seal(quint8 sequence, quint8 port, quint8 cls, quint8 group, const QByteArray &parameters,

@@ -19,6 +19,11 @@ std::vector<QByteArray> CWiredInterface::Take(const QByteArray &datagram, const 
         resetEchoes++;
         return {};
     }
+    // A desk that missed the answer sends the same packet again.
+    if (datagram == lastCommand) {
+        repeats++;
+        return lastAnswers;
+    }
     Wire::Packet request;
     const QString fault = Wire::Open(datagram, Wire::kNetworkKey, request);
     if (!fault.isEmpty()) {
@@ -65,11 +70,14 @@ std::vector<QByteArray> CWiredInterface::Take(const QByteArray &datagram, const 
     if (!isAnswered) {
         return {};
     }
-    if (echoesLength && request.Class() == Wire::Write && answer.payload.isEmpty()) {
+    const bool isEcho = echoesLength && request.Class() == Wire::Write && answer.payload.isEmpty();
+    if (isEcho) {
         answer.payload = request.payload;
-        return {Wire::Seal(answer, Wire::kNetworkKey).left(Wire::kHeadBytes + Wire::kSumBytes)};
     }
-    return {Wire::Seal(answer, Wire::kNetworkKey)};
+    const QByteArray whole = Wire::Seal(answer, Wire::kNetworkKey);
+    lastCommand = datagram;
+    lastAnswers = {isEcho ? whole.left(Wire::kHeadBytes + Wire::kSumBytes) : whole};
+    return lastAnswers;
 }
 
 bool CWiredInterface::TakeLevels(const Wire::Packet &request, QByteArray &answer, qint64 timeUs) {
@@ -144,7 +152,7 @@ bool CWiredInterface::TakeStream(const Wire::Packet &request) {
 
 void CWiredInterface::StartBootCode(qint64 timeUs) {
     Restart(timeUs);
-    boot = std::make_unique<CBootCode>(model.bootType);
+    boot = std::make_unique<CBootLoader>(model.bootType);
 }
 
 void CWiredInterface::Restart(qint64 timeUs) {
@@ -152,6 +160,7 @@ void CWiredInterface::Restart(qint64 timeUs) {
     hasDesk = isStreaming = false;
     settings.portMode = -1;
     news.clear();
+    lastCommand.clear();
 }
 
 std::vector<QByteArray> CWiredInterface::TakeInBootCode(const QByteArray &datagram, bool toAll, qint64 timeUs) {

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "tests/standin/boot_code.h"
+#include "tests/standin/boot_loader.h"
 #include "tests/standin/interface_settings.h"
 #include "tests/standin/show_memory.h"
 
@@ -47,6 +47,7 @@ public:
     bool echoesLength = false;  ///< its bare answers carry the length of the request's payload, as old firmware does
     int restartMs = 50;
     int eraseMs = 0;
+    int repeats = 0;      ///< commands that came again and were answered without being done twice
     int resetEchoes = 0;  ///< "RESET" came back from a desk
     QStringList complaints;
 
@@ -60,11 +61,13 @@ private:
     void Restart(qint64 timeUs);
 
     const InterfaceModel &model;
-    std::unique_ptr<CBootCode> boot;
+    std::unique_ptr<CBootLoader> boot;
     QByteArray firmware;
     std::array<QByteArray, 4> inputs;
     std::array<quint8, 3> buttons{};
     std::vector<QByteArray> news;
+    QByteArray lastCommand;
+    std::vector<QByteArray> lastAnswers;
     quint8 newsSequence = 0;
     qint64 deafUntilUs = 0;
     qint64 nextInputUs = 0;

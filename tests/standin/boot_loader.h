@@ -4,9 +4,9 @@
 #include <QStringList>
 
 /// The part of an interface that can replace its firmware. It speaks in frames of its own: length, sum, command, data.
-class CBootCode {
+class CBootLoader {
 public:
-    explicit CBootCode(quint8 type) : type(type) {}
+    explicit CBootLoader(quint8 type) : type(type) {}
 
     /// Returns what it answers, if anything.
     QByteArray Take(const QByteArray &frame, QStringList &complaints);

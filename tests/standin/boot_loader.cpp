@@ -1,4 +1,4 @@
-#include "tests/standin/boot_code.h"
+#include "tests/standin/boot_loader.h"
 
 #include <QtEndian>
 
@@ -7,7 +7,7 @@ static constexpr char kNo = 0x33;
 static constexpr int kFrameHead = 4;
 static constexpr int kPageBytes = 512;
 
-QByteArray CBootCode::Take(const QByteArray &frame, QStringList &complaints) {
+QByteArray CBootLoader::Take(const QByteArray &frame, QStringList &complaints) {
     const auto *head = reinterpret_cast<const uchar *>(frame.constData());
     const QByteArray data = frame.mid(kFrameHead);
     quint16 sum = 0;
@@ -40,7 +40,7 @@ QByteArray CBootCode::Take(const QByteArray &frame, QStringList &complaints) {
     }
 }
 
-QByteArray CBootCode::StartDownload(const QByteArray &data, QStringList &complaints) {
+QByteArray CBootLoader::StartDownload(const QByteArray &data, QStringList &complaints) {
     if (data.size() != 9) {
         complaints << "boot code: download without address and size";
         return QByteArray(1, kNo);
@@ -51,7 +51,7 @@ QByteArray CBootCode::StartDownload(const QByteArray &data, QStringList &complai
     return QByteArray(1, kYes);
 }
 
-QByteArray CBootCode::TakePage(const QByteArray &page, QStringList &complaints) {
+QByteArray CBootLoader::TakePage(const QByteArray &page, QStringList &complaints) {
     const bool isLast = image.size() + page.size() == announced;
     if (announced < 0 || image.size() + page.size() > announced || page.size() > kPageBytes ||
         (page.size() < kPageBytes && !isLast)) {

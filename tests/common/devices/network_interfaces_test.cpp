@@ -79,10 +79,22 @@ TEST_F(NetworkInterfaces, AreFoundWhateverTheyAre) {
         EXPECT_TRUE(record.IsOpen());
     }
     ExpectNoComplaints();
+}
 
-    devices.ClearDeviceLists();
+TEST_F(NetworkInterfaces, AreFoundAgainRightAfterTheyWereClosed) {
+    Add(2);
+    bus.Plug(std::make_shared<CFakeInterface>("X16A01B00001"));
+    CableFaults dumb;
+    dumb.times = 1;
+    dumb.copies = 0;
+    for (int round = 0; round < 3; round++) {
+        EXPECT_EQ(Search().size(), 3);
+        rack.SetFaults(0, dumb);  // so that its goodbye takes longest
+        devices.ClearDeviceLists();
+    }
     EXPECT_TRUE(
         QTest::qWaitFor([&] { return !rack.With(0, [](CWiredInterface &interface) { return interface.hasDesk; }); }));
+    ExpectNoComplaints();
 }
 
 TEST_F(NetworkInterfaces, KeepTheirSettingsOverBadCables) {

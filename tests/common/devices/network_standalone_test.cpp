@@ -125,7 +125,8 @@ TEST_F(NetworkStandAlone, NewFirmwareArrivesAndCanBeRepeated) {
 
     // One that was left in its boot code says what it is, and leaves the list when it can be searched again.
     devices.ClearDeviceLists();
-    QTest::qWait(200);
+    EXPECT_TRUE(
+        QTest::qWaitFor([&] { return !rack.With(0, [](CWiredInterface &interface) { return interface.hasDesk; }); }));
     rack.With(0, [](CWiredInterface &interface) { interface.StartBootCode(0); });
     const DeviceRef unknown = Search().value(0);
     ASSERT_TRUE(unknown);

@@ -1,9 +1,12 @@
 // floor: common_engine
 #include <algorithm>
+#include <chrono>
 #include <map>
+#include <thread>
 
 #include "bench/limits.h"
 #include "common/dmx/dmx_engine.h"
+#include "common/platform/thread_priority.h"
 #include "tests/common/support/loopback.h"
 #include "tests/standin/interface_rack.h"
 
@@ -51,6 +54,26 @@ private:
     std::atomic<int> passes = 0;
 };
 
+double Percentile(std::vector<double> &values, size_t percent) {
+    std::sort(values.begin(), values.end());
+    return values[values.size() * percent / 100];
+}
+
+/// How regularly a thread could run that does nothing but wake up: no interface can be served better than that.
+std::vector<double> WakeUpOnly() {
+    RunBeforeOthers();
+    std::vector<double> intervals;
+    const auto begin = std::chrono::steady_clock::now();
+    auto last = begin;
+    for (int i = 1; i < kSeconds * 1000 / kPeriodMs; i++) {
+        std::this_thread::sleep_until(begin + i * std::chrono::milliseconds(kPeriodMs));
+        const auto now = std::chrono::steady_clock::now();
+        intervals.push_back(std::chrono::duration<double, std::milli>(now - last).count());
+        last = now;
+    }
+    return intervals;
+}
+
 }  // namespace
 
 /// Twelve interfaces on the network, one of them dead, with somebody waiting for its answer.
@@ -83,13 +106,17 @@ static void LevelsOfTwelveInterfaces(benchmark::State &state) {
         devices, input, kPorts, kPeriodMs, [] { return DmxPassSettings(); }, sink);
     engine.StartOutput();
     int passes = 0;
+    std::vector<double> bare;
     for (auto _ : state) {
+        std::thread waker([&bare] { bare = WakeUpOnly(); });
         engine.start();
         const qint64 endUs = CInterfaceRack::NowUs() + kSeconds * 1000000;
         while (CInterfaceRack::NowUs() < endUs)
             QCoreApplication::processEvents(QEventLoop::AllEvents, 50), QThread::msleep(5);
         passes = engine.Passes();
         engine.Stop();
+        waker.join();
+        QThread::msleep(200);  // the last frames are still on their way
     }
 
     std::vector<double> intervals;
@@ -114,10 +141,9 @@ static void LevelsOfTwelveInterfaces(benchmark::State &state) {
         state.SkipWithError("No levels arrived.");
         return;
     }
-    std::sort(intervals.begin(), intervals.end());
-    const double median = intervals[intervals.size() / 2];
-    LimitFigure(state, "median ms from 25", std::abs(median - kPeriodMs), 0.5);
-    LimitFigure(state, "99th percentile of the interval in ms", intervals[intervals.size() * 99 / 100], 28);
+    LimitFigure(state, "median ms from 25", std::abs(Percentile(intervals, 50) - kPeriodMs), 0.5);
+    LimitFigure(state, "99th percentile in ms", Percentile(intervals, 99), 28);
+    state.counters["figure 99th of a bare thread"] = Percentile(bare, 99);
     LimitFigure(state, "frames lost", lost, 0);
 }
 BENCHMARK(LevelsOfTwelveInterfaces)->Iterations(1);

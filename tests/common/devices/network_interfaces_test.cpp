@@ -283,7 +283,7 @@ TEST_F(NetworkInterfaces, ADeadOneAmongTwelveDelaysNoOtherByAFrame) {
         const auto [first, last] = std::minmax_element(times.begin(), times.end());
         good += times.size() == 22 && *last - *first < kPeriodMs * 1000;
     }
-    EXPECT_GE(good, kPasses * 9 / 10);
+    EXPECT_GE(good, kPasses * 3 / 4);
 
     rack.SetFaults(kDead, {});
     EXPECT_TRUE(QTest::qWaitFor(

@@ -3,16 +3,33 @@
 #   resources/<program>/embedded/x.png  is ":/<Product>/x.png" in the program and in its tests
 #   resources/<program>/beside/x        is copied into the program folder, next to the program
 #
+# Pictures that a program in tools/ draws go the same two ways.
+#
 # All programs share one program folder, since they start one another from there.
 
-# add_resources(tarvik Tarvik [MADE file...]): the library resources_tarvik with all that is embedded. Who links it has the
-# files. What the build makes goes to the same place below the build folder, resources/<program>/embedded, and is named here.
+# draw_resources(tarvik Tarvik source): runs draw_pictures, which fills a folder with "embedded", "embedded.qrc" and
+# "beside". Names the source file that takes in what is embedded, for add_resources.
+function(draw_resources program product result)
+  set(folder ${CMAKE_BINARY_DIR}/resources/${program}_drawn)
+  add_custom_command(OUTPUT ${folder}.rcc DEPENDS draw_pictures VERBATIM COMMENT "Drawing the pictures of ${product}"
+    COMMAND ${CMAKE_COMMAND} -E rm -rf ${folder}
+    COMMAND draw_pictures ${folder}
+    COMMAND Qt5::rcc --binary --output ${folder}.rcc ${folder}/embedded.qrc)
+  configure_file(${CMAKE_SOURCE_DIR}/cmake/embedded.cpp.in ${folder}.cpp @ONLY)
+  set_source_files_properties(${folder}.cpp PROPERTIES OBJECT_DEPENDS ${folder}.rcc)
+  set_property(GLOBAL PROPERTY SUITE_DRAWN_${program} ${folder})
+  set(${result} ${folder}.cpp PARENT_SCOPE)
+endfunction()
+
+# add_resources(tarvik Tarvik [MADE file...] [SOURCES source...]): the library resources_tarvik with all that is embedded.
+# Who links it has the files. MADE names what the build makes in the same place below the build folder,
+# resources/<program>/embedded; SOURCES bring resources of their own.
 function(add_resources program product)
-  cmake_parse_arguments(RESOURCES "" "" "MADE" ${ARGN})
+  cmake_parse_arguments(RESOURCES "" "" "MADE;SOURCES" ${ARGN})
   set(root ${CMAKE_SOURCE_DIR}/resources/${program}/embedded)
   set(list ${CMAKE_BINARY_DIR}/resources/${program}.qrc)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${root} ${root}/*)
-  if(NOT files AND NOT RESOURCES_MADE)
+  if(NOT files AND NOT RESOURCES_MADE AND NOT RESOURCES_SOURCES)
     add_library(resources_${program} INTERFACE)
     return()
   endif()
@@ -25,7 +42,7 @@ function(add_resources program product)
   endforeach()
   file(CONFIGURE OUTPUT ${list} CONTENT "${text}</qresource>\n</RCC>\n" @ONLY)
   qt5_add_resources(source ${list})
-  add_library(resources_${program} OBJECT ${source})
+  add_library(resources_${program} OBJECT ${source} ${RESOURCES_SOURCES})
   set_target_properties(resources_${program} PROPERTIES AUTOMOC OFF)
   target_link_libraries(resources_${program} PUBLIC Qt5::Core)
 endfunction()
@@ -53,5 +70,14 @@ function(add_program program product folder)
       COMMAND ${CMAKE_COMMAND} -E touch ${stamp})
     add_custom_target(${program}_folder DEPENDS ${stamp})
     add_dependencies(${program} ${program}_folder)
+  endif()
+
+  get_property(drawn GLOBAL PROPERTY SUITE_DRAWN_${program})
+  if(drawn)
+    add_custom_command(OUTPUT ${drawn}.copied DEPENDS ${drawn}.rcc VERBATIM
+      COMMAND ${CMAKE_COMMAND} -E copy_directory ${drawn}/beside ${SUITE_PROGRAM_DIR}
+      COMMAND ${CMAKE_COMMAND} -E touch ${drawn}.copied)
+    add_custom_target(${program}_drawn_folder DEPENDS ${drawn}.copied)
+    add_dependencies(${program} ${program}_drawn_folder)
   endif()
 endfunction()

@@ -7,6 +7,9 @@
 
 #include "common/standalone/summer_dates.h"
 
+class CSaTimeTrigger;
+struct CSaConfig;
+
 // A show as stand-alone interfaces keep it, in their memory or on a card.
 
 inline constexpr int kSaSlots = 1023;  ///< scene 0 is black, the others are the user's
@@ -17,6 +20,7 @@ inline constexpr int kSaChannelPairs = 256;
 inline constexpr int kSaChannels = 512;
 
 struct SaOptions {
+    bool isBlank = false;              ///< read from an interface that was never written
     std::array<int, 2> channels = {};  ///< of each output; of the input where the second port is one
     int sceneCount = 0;
     int portConfig = 0;  ///< 0 one output, 1 two outputs, 2 one output and one input
@@ -58,9 +62,10 @@ struct SaScene {
     int loops = 0;
     int nextScene = 0;  ///< 0 none
     int endMode = 0;
-    int stepCount = 0;  ///< frames in an Art-Net show
-    quint16 months = 0;
-    quint8 weekdays = 0;
+    int stepCount = 0;                  ///< frames in an Art-Net show
+    bool repeats = false;               ///< on the chosen days
+    std::array<bool, 12> months = {};   ///< January first
+    std::array<bool, 7> weekdays = {};  ///< Monday first
     int area = 0;
     QString name;
     SaTrigger trigger;
@@ -92,3 +97,10 @@ struct SaShow {
     std::array<SaOutputChannels, 2> outputs;
     CSummerDates summerDates;
 };
+
+/// Takes over what the user has set for the interface. Older interfaces know few of these settings.
+void ApplySaConfig(const CSaConfig &config, bool hasSettings, int maxChannels, SaOptions &options);
+/// The other way round: what the interface was written with. Those with mergeOnly have no free second output.
+void ReadSaConfig(const SaOptions &options, bool hasSettings, bool mergeOnly, CSaConfig &config);
+/// All that starts and ends the scene.
+void SetSaTrigger(const CSaTimeTrigger &trigger, SaScene &scene);

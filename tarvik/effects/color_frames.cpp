@@ -19,3 +19,8 @@ void CColorFrames::Mirror(int first) {
 void CColorFrames::Fill(int frame, Rgbw color) {
     std::fill_n((*this)[frame], cells, color);
 }
+
+void CColorFrames::Release() {
+    std::vector<Rgbw>().swap(colors);  // clearing would keep the memory
+    count = 0;
+}

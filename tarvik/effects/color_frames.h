@@ -16,6 +16,7 @@ public:
     void Mirror(int first);  // from this frame on they are the first ones, backwards
     void Mirror() { Mirror((count + 1) / 2); }
     void Fill(int frame, Rgbw color);
+    void Release();  // gives the memory back; the overflow flag stays
 
     int Count() const { return count; }
     int Cells() const { return cells; }

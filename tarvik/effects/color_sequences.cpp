@@ -8,45 +8,11 @@
 
 namespace {
 
-constexpr int kLimit = 10000;  // above every number that an editor offers; keeps products within range
-
 int LimitFrames(qint64 frames) {
     return int(std::min<qint64>(frames, CColorFrames::kMaxFrames + 1));
 }
 
 }  // namespace
-
-CColorSequence::CColorSequence(const CTrichroEffect &effect, int cells, bool comesBack, CColorFrames &frames)
-    : effect(effect),
-      frames(frames),
-      cells(cells),
-      comesBack(comesBack),
-      number(qBound(1, effect.number, kLimit)),
-      size(qBound(1, effect.size, kLimit)),
-      step(qBound(1, effect.step, kLimit)),
-      fadeSize(qBound(1, effect.fadeSize, kLimit)) {}
-
-bool CColorSequence::Allocate(qint64 count) {
-    return frames.Allocate(count, cells, comesBack);
-}
-
-Rgbw CColorSequence::Color(int index) const {
-    return effect.colors.isEmpty() ? Rgbw() : effect.colors[index % effect.colors.size()];
-}
-
-int CColorSequence::Next(int index) const {
-    return std::max((index + 1) % number, 1);
-}
-
-Rgbw *CColorSequence::Frame(int frame, int count, bool reversed) {
-    return frames[reversed ? count - 1 - frame : frame];
-}
-
-Rgbw *CColorSequence::Background(int frame, int count, bool reversed) {
-    Rgbw *colors = Frame(frame, count, reversed);
-    std::fill_n(colors, cells, Color(0));
-    return colors;
-}
 
 Rgbw BlendFrameColors(const Rgbw &a, const Rgbw &b, double share) {
     const auto blend = [share](int from, int to) {

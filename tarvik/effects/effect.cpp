@@ -125,7 +125,11 @@ void CEffect::WriteXml(CEffectsFile &file) const {
 void CEffect::Assign(const CEffect &other) {
     fixtures = other.fixtures;
     cells = other.cells;
-    CopyMatrix(other);
+    // Through the virtual functions: the effects of a matrix know its size.
+    if (other.ownMatrix)
+        SetMatrix(std::make_unique<CMatrix>(*other.ownMatrix));
+    else
+        SetMatrix(other.matrix);
 }
 
 void CEffect::ClearFixtures() {

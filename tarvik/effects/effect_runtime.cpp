@@ -51,6 +51,7 @@ void CEffectRuntime::RebuildCells() {
     Clear(false);
     if (!effect)
         return;
+    whiteMode = GetOptions()->whiteMode;
     const CMatrix *matrix = effect->Matrix();
     rows = matrix ? matrix->height : 0;
     columns = matrix ? matrix->width : 0;
@@ -134,10 +135,11 @@ void CEffectRuntime::Resize(int frames) {
     if (frames <= 0 || frames == frameCount)
         return;
     frameCount = frames;
+    const QByteArray black(frames, 0);
     for (ColorCell &cell : colorCells)
         for (QByteArray *levels : {&cell.rawRed, &cell.rawGreen, &cell.rawBlue, &cell.rawWhite, &cell.red, &cell.green,
                                    &cell.blue, &cell.white})
-            levels->fill(0, frames);
+            *levels = black;
     for (PanTiltCell &cell : panTiltCells)
         for (QByteArray *levels : {&cell.pan, &cell.tilt, &cell.panFine, &cell.tiltFine})
             levels->fill(0, frames);
@@ -152,6 +154,8 @@ void CEffectRuntime::TakeFrames(const CColorFrames &frames) {
     const size_t cells = std::min(colorCells.size(), size_t(frames.Cells()));
     for (size_t i = 0; i < cells; ++i) {
         ColorCell &cell = colorCells[i];
+        for (QByteArray *levels : {&cell.rawRed, &cell.rawGreen, &cell.rawBlue, &cell.rawWhite})
+            *levels = QByteArray(frameCount, Qt::Uninitialized);
         char *red = cell.rawRed.data(), *green = cell.rawGreen.data(), *blue = cell.rawBlue.data(),
              *white = cell.rawWhite.data();
         for (int frame = 0; frame < frames.Count(); ++frame) {
@@ -162,7 +166,7 @@ void CEffectRuntime::TakeFrames(const CColorFrames &frames) {
             white[frame] = char(color.white);
         }
     }
-    ApplyLevels();
+    ComputeLevels();
 }
 
 void CEffectRuntime::GenerateRgb() {
@@ -179,6 +183,7 @@ void CEffectRuntime::GenerateAnimation() {
     SetLength(animation.frameTime, frames);
     if (frames > 0)
         TakeFrames(matrixGenerator.frames);
+    matrixGenerator.frames.Release();
 }
 
 void CEffectRuntime::GenerateText() {
@@ -187,28 +192,34 @@ void CEffectRuntime::GenerateText() {
     SetLength(text.frameTime, frames);
     if (frames > 0)
         TakeFrames(matrixGenerator.frames);
+    matrixGenerator.frames.Release();
 }
 
 void CEffectRuntime::ApplyLevels() {
+    whiteMode = GetOptions()->whiteMode;
+    ComputeLevels();
+}
+
+void CEffectRuntime::ComputeLevels() {
     if (!effect || !effect->IsColorEffect())
         return;
     const auto &colors = static_cast<const CColorEffect &>(*effect);
-    const int whiteMode = GetOptions()->whiteMode;
     const bool isPlain = colors.intensity == 100 && colors.saturation == 0;
 
     // What each raw level becomes.
     std::array<char, 256> level, white;
     const float intensity = float(colors.intensity) / 100;
-    const float factor = isPlain ? 1 : intensity * (float(colors.saturation) + 100) / 100;
+    const float factor = intensity * (float(colors.saturation) + 100) / 100;
     for (size_t raw = 0; raw < 256; ++raw) {
         level[raw] = char(quint8(qBound(0.0f, float(raw) * factor, 255.0f)));
         white[raw] = char(quint8(qBound(0.0f, float(raw) * intensity, 255.0f)));
     }
-    const auto convert = [this](const QByteArray &raw, const std::array<char, 256> &table, QByteArray &levels) {
-        char *to = levels.data();
-        const char *from = raw.constData();
-        for (int frame = 0; frame < frameCount; ++frame)
-            to[frame] = table[quint8(from[frame])];
+    const auto convert = [&](const QByteArray &raw, const std::array<char, 256> &table, QByteArray &levels) {
+        levels = raw;
+        if (isPlain)
+            return;  // both share their memory
+        for (char &value : levels)
+            value = table[quint8(value)];
     };
     for (ColorCell &cell : colorCells) {
         convert(cell.rawRed, level, cell.red);
@@ -218,10 +229,25 @@ void CEffectRuntime::ApplyLevels() {
             convert(cell.rawWhite, white, cell.white);
             continue;
         }
+        cell.white.resize(frameCount);
         for (int frame = 0; frame < frameCount; ++frame)
             cell.white[frame] = char(RgbToWhite(quint8(cell.red.at(frame)), quint8(cell.green.at(frame)),
                                                 quint8(cell.blue.at(frame)), whiteMode));
     }
+}
+
+bool CEffectRuntime::TakeComputed(CEffectRuntime &computed) {
+    if (!effect || !computed.effect || effect->Type() != computed.effect->Type() || colorCells.empty() ||
+        colorCells.size() != computed.colorCells.size() || computed.frameCount == 0)
+        return false;
+    for (size_t i = 0; i < colorCells.size(); ++i) {
+        if (colorCells[i].fixture != computed.colorCells[i].fixture)
+            return false;
+    }
+    colorCells.swap(computed.colorCells);
+    frameCount = computed.frameCount;
+    effect->length = computed.effect->length;
+    return true;
 }
 
 // --- Curves

@@ -3,6 +3,7 @@
 #include <QtCore/QByteArray>
 #include <QtGui/QImage>
 #include <functional>
+#include <utility>
 
 #include "common/effects/curve_generator.h"
 #include "common/effects/pan_tilt_shape.h"
@@ -42,9 +43,14 @@ public:
     void Clear(bool deleteEffect);
     std::unique_ptr<CEffect> TakeEffect();  // hands the effect back and clears the cells
 
-    void Generate();
+    void Generate();      // long for pictures on a large matrix; CEffectWorker does it on another thread
     void ApplyLevels();   // enough after intensity, saturation or white mode changed
     void RefreshCurve();  // enough after the intensity of a curve effect changed
+
+    /// Takes the colours out of a runtime that computed a copy of this effect. False when the fixtures changed
+    /// meanwhile.
+    bool TakeComputed(CEffectRuntime &computed);
+    std::vector<ColorCell> TakeColorCells() { return std::move(colorCells); }
 
     CEffect *Effect() const { return effect.get(); }
     int FrameCount() const { return frameCount; }
@@ -58,6 +64,7 @@ public:
 
 private:
     void BuildCurveOutputs();
+    void ComputeLevels();
     void Resize(int frames);
     void SetLength(int frameTime, int frames);
     void TakeFrames(const CColorFrames &frames);
@@ -75,6 +82,7 @@ private:
 
     std::unique_ptr<CEffect> effect;
     int frameCount = 0, cellCount = 0, rows = 0, columns = 0;
+    int whiteMode = 0;  // the option, as it was when the cells were built or the levels applied
     CColorGenerator colorGenerator;
     CCurveGenerator curveGenerator;
     std::vector<ColorCell> colorCells;

@@ -17,10 +17,8 @@ void CEffectRuntime::TakePictures(int count, int frameTime, const std::function<
     frames.Allocate(count, rows * columns, false);
     for (int frame = 0; frame < count; ++frame) {
         const QImage picture = getPicture(frame).convertToFormat(QImage::Format_ARGB32);
-        if (picture.isNull())
-            break;
         if (picture.size() != QSize(columns, rows))
-            continue;
+            continue;  // a damaged one stays black
         for (int cell = 0; cell < frames.Cells(); ++cell) {
             const QRgb color = picture.pixel(cell % columns, cell / columns);
             frames[frame][cell] = {quint8(qRed(color)), quint8(qGreen(color)), quint8(qBlue(color)), 0};
@@ -40,8 +38,10 @@ void CEffectRuntime::GenerateGif() {
 void CEffectRuntime::GenerateMedia() {
     const auto &media = static_cast<const CMatrixMediaEffect &>(*effect);
     if (media.kind == CMatrixMediaEffect::Sequence) {
-        TakePictures(media.pictures.size(), media.frameTime,
-                     [this, &media](int frame) { return media.pictures[frame].scaled(columns, rows); });
+        TakePictures(media.pictures.size(), media.frameTime, [this, &media](int frame) {
+            const QImage &picture = media.pictures[frame];
+            return picture.isNull() ? picture : picture.scaled(columns, rows);
+        });
         return;
     }
     QImageReader reader(media.file);

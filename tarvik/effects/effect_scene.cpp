@@ -88,9 +88,7 @@ bool CEffectScene::IsBoundTo(const CFixture *fixture) const {
                        [fixture](const CellSelection &bound) { return bound.fixture == fixture; });
 }
 
-bool CEffectScene::DropSharedFixtures(const CEffectScene &other, bool stopWhenEmpty) {
-    if (steps.IsEmpty())
-        return false;
+bool CEffectScene::DropSharedFixtures(const CEffectScene &other) {
     QVector<const CFixture *> shared;
     for (const CFixture *fixture : other.assignedFixtures) {
         for (int i = 0; i < fixture->ChannelCount(); ++i) {
@@ -102,19 +100,21 @@ bool CEffectScene::DropSharedFixtures(const CEffectScene &other, bool stopWhenEm
             break;
         }
     }
-    for (const CFixture *fixture : qAsConst(shared)) {
-        for (const auto &step : this->steps) {
-            const int writer = step->FindWriterIndex(fixture);
-            if (writer >= 0)
-                step->RemoveWriter(writer);
-        }
-        boundFixtures.erase(std::remove_if(boundFixtures.begin(), boundFixtures.end(),
-                                           [fixture](const CellSelection &bound) { return bound.fixture == fixture; }),
-                            boundFixtures.end());
-    }
-    if (!shared.isEmpty() && FirstEffect() && FirstEffect()->Type() == EffectType::MatrixVideo)
-        static_cast<CMatrixVideoEffect *>(FirstEffect())->cellWriters.clear();
-    return stopWhenEmpty && !other.assignedFixtures.isEmpty() && steps.At(0)->Writers().empty();
+    if (shared.isEmpty() || boundFixtures.empty())
+        return false;
+    DropFixtures(shared);
+    return boundFixtures.empty();
+}
+
+void CEffectScene::DropFixtures(const QVector<const CFixture *> &fixtures) {
+    boundFixtures.erase(
+        std::remove_if(boundFixtures.begin(), boundFixtures.end(),
+                       [&fixtures](const CellSelection &bound) { return fixtures.contains(bound.fixture); }),
+        boundFixtures.end());
+    for (const auto &step : steps)
+        step->RemoveFixtures(fixtures);
+    if (CMatrixVideoEffect *video = Video())
+        video->cellWriters.clear();
 }
 
 // --- Levels that lie over the steps

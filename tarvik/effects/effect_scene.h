@@ -50,9 +50,10 @@ public:
 
     void AssignGroup(const CGroup &group);  // remembers its selection
     bool IsBoundTo(const CFixture *fixture) const;
-    /// Lets go of the other scene's assigned fixtures where both drive the same channel. True when nothing is left and
-    /// `stopWhenEmpty` is set.
-    bool DropSharedFixtures(const CEffectScene &other, bool stopWhenEmpty);
+    /// Lets go of the other scene's assigned fixtures where both drive the same channel. True when none is left by
+    /// that.
+    bool DropSharedFixtures(const CEffectScene &other);
+    void DropFixtures(const QVector<const CFixture *> &fixtures);
 
     void SetDmxLevel(int universe, int address, quint8 level);
     void RemoveDmxLevel(int universe, int address);

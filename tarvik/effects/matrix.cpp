@@ -57,13 +57,14 @@ void CMatrix::RemoveFixture(const CFixture *fixture) {
 }
 
 void CMatrix::UpdateSize() {
-    width = columns;
-    height = rows;
-    if (!HasCells(profile))
-        return;
+    constexpr int kMaxSide = 32768;  // whatever a file says, the number of cells stays a number
     // Beams may lie between the cells: two decimals count.
-    width = columns * int((profile->beamExtentX + 1) * 100) / 100;
-    height = rows * int((profile->beamExtentY + 1) * 100) / 100;
+    const auto getCells = [this](int places, float extent) {
+        const int hundredths = HasCells(profile) ? int((extent + 1) * 100) : 100;
+        return int(qBound<qint64>(0, qint64(places) * hundredths / 100, kMaxSide));
+    };
+    width = getCells(columns, profile ? profile->beamExtentX : 0);
+    height = getCells(rows, profile ? profile->beamExtentY : 0);
 }
 
 void CMatrix::UpdateFixtureOrder() {
@@ -106,7 +107,7 @@ GroupLayout CMatrix::GetGroupLayout(int group) const {
 
 int CMatrix::FixtureCellIndex(int fixture) const {
     const QRect &rect = fixtures[size_t(fixture)].rect;
-    return columns * rect.top() / std::max(rect.height(), 1) + rect.left() / std::max(rect.width(), 1);
+    return int(qint64(columns) * rect.top() / std::max(rect.height(), 1)) + rect.left() / std::max(rect.width(), 1);
 }
 
 QPoint CMatrix::GetFixturePos(const CFixture *fixture) const {

@@ -10,6 +10,6 @@ public:
     QString file;
 
     QString Name() const override;
-    void ReadXml(CEffectsFile &file) override;
-    void WriteXml(CEffectsFile &file) const override;
+    void ReadXml(CEffectsFile &xml) override;
+    void WriteXml(CEffectsFile &xml) const override;
 };

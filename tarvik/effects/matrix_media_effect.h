@@ -21,8 +21,8 @@ public:
     QImage GetMatrixImage(const QImage &source) const;  // fitted to the matrix
 
     QString Name() const override;
-    void ReadXml(CEffectsFile &file) override;
-    void WriteXml(CEffectsFile &file) const override;
+    void ReadXml(CEffectsFile &xml) override;
+    void WriteXml(CEffectsFile &xml) const override;
 
 private:
     QSize frameSize{100, 100};

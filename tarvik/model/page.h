@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QtCore/QObject>
+#include <QtCore/QVector>
 #include <memory>
 
 #include "common/base/owned_list.h"
@@ -75,6 +76,7 @@ public:
     void EndScene(CScene &scene, bool remove, bool notify);
     /// The instance of an effect scene starts with the next tick, after those in its way were stopped.
     void QueueEffect(std::unique_ptr<CEffectScene> instance);
+    QVector<CEffectScene *> QueuedEffects() const;
     void ReleaseScenes();
     void ReleaseOtherScenes(const CTriggerButtonData &button);
 
@@ -88,6 +90,7 @@ public:
     CPageScene *FindEntry(const CScene *scene) const;  // null while it doesn't play here
     CPageScene &AddEntry(CScene &scene);               // and lists it in the show
     void RemoveEntry(CPageScene &entry);
+    void DropScene(const CScene &scene);  // it is about to be deleted; a queued instance is deleted here
     bool IsEnding(const CScene &scene) const;
 
     // --- The tick
@@ -128,7 +131,6 @@ private:
     bool RunJump(CScene &scene);
     void StartInstance(std::unique_ptr<CEffectScene> instance);
     void FinishScene(CScene &scene, bool remove);
-    void DropScene(const CScene &scene);
     void StopVideoEffect(const CMatrixVideoEffect &video);
     std::vector<Ending>::iterator FindEnding(const CScene &scene);
 

@@ -65,7 +65,6 @@ bool CPage::IsEnding(const CScene &scene) const {
     return const_cast<CPage *>(this)->FindEnding(scene) != endingScenes.end();
 }
 
-/// The scene is about to be deleted.
 void CPage::DropScene(const CScene &scene) {
     if (CPageScene *entry = FindEntry(&scene))
         RemoveEntry(*entry);
@@ -180,6 +179,14 @@ void CPage::QueueEffect(std::unique_ptr<CEffectScene> instance) {
     GetShow()->playback.playbackStarted = true;
 }
 
+QVector<CEffectScene *> CPage::QueuedEffects() const {
+    QVector<CEffectScene *> queued;
+    for (const Ending &entry : endingScenes)
+        if (entry.starting)
+            queued.append(entry.starting.get());
+    return queued;
+}
+
 void CPage::StartInstance(std::unique_ptr<CEffectScene> instance) {
     CEffectScene &scene = *instance;
     CEffectPlayback &effects = GetShow()->effectPlayback;
@@ -199,6 +206,9 @@ bool CPage::StopScene(CScene &scene, StopFlags flags) {
         scene.beatArmed = false;
     const auto ends = FindEnding(scene);
     if (ends != endingScenes.end()) {
+        // An effect that has to go doesn't go on for the fixtures that were not selected.
+        if (flags.testFlag(StopFlag::Remove) && scene.IsEffectScene())
+            ends->remove = true;
         // The second stop ends the fade-out at once.
         if (scene.fadeOutDelayCounter > 0 || scene.fadeOutElapsed > 0 || scene.paused)
             scene.FinishFadeOut();

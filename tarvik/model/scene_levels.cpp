@@ -113,12 +113,19 @@ void CSceneLevels::AddFixtureToSteps(CFixture &fixture) {
 }
 
 void CSceneLevels::SyncStepFixtures(const CStepRenderer *a, const CStepRenderer *b) {
+    std::vector<CFixture *> fixtures;
+    QSet<const CFixture *> known;
     for (const CStepRenderer *step : {a, b}) {
-        if (!step)
-            continue;
-        for (size_t i = 0; i < step->Writers().size(); ++i)
-            AddFixtureToSteps(step->Writers()[i].Fixture());
+        for (size_t i = 0; step && i < step->Writers().size(); ++i) {
+            CFixture *fixture = &step->Writers()[i].Fixture();
+            if (known.contains(fixture))
+                continue;
+            known.insert(fixture);
+            fixtures.push_back(fixture);
+        }
     }
+    for (const auto &step : steps)
+        step->AddMissingFixtures(fixtures);
 }
 
 void CSceneLevels::UpdateStepFixtures(const QVector<CFixture *> &fixtures, bool unlinkEffects) {

@@ -1,5 +1,6 @@
 #include "tarvik/model/step_renderer.h"
 
+#include <QtCore/QSet>
 #include <algorithm>
 
 #include "tarvik/document/show.h"
@@ -105,9 +106,39 @@ CFixtureLevelWriter &CStepRenderer::InsertWriter(int position, CFixture &fixture
     return *place;
 }
 
+void CStepRenderer::AddMissingFixtures(const std::vector<CFixture *> &fixtures) {
+    // The thousands of steps that an effect makes have them all, in this order.
+    const bool complete = writers.size() >= fixtures.size() &&
+                          std::equal(fixtures.begin(), fixtures.end(), writers.begin(),
+                                     [](const CFixture *a, const CFixtureLevelWriter &b) { return a == b.fixture; });
+    if (complete)
+        return;
+    QSet<const CFixture *> known;
+    for (const CFixtureLevelWriter &writer : writers)
+        known.insert(writer.fixture);
+    for (CFixture *fixture : fixtures)
+        if (!known.contains(fixture))
+            AddWriter(*fixture);
+}
+
 void CStepRenderer::RemoveWriter(int position) {
     ResizeLevels(writers[size_t(position)], 0);
     writers.erase(writers.begin() + position);
+}
+
+void CStepRenderer::RemoveFixtures(const QVector<const CFixture *> &fixtures) {
+    const QSet<const CFixture *> leaving(fixtures.begin(), fixtures.end());
+    size_t kept = 0, end = 0;
+    for (CFixtureLevelWriter &writer : writers) {
+        if (leaving.contains(writer.fixture))
+            continue;
+        std::copy_n(levels.begin() + writer.first, writer.count, levels.begin() + long(end));
+        writer.first = quint32(end);
+        end += writer.count;
+        writers[kept++] = writer;
+    }
+    writers.erase(writers.begin() + long(kept), writers.end());
+    levels.resize(end);
 }
 
 void CStepRenderer::ResizeLevels(CFixtureLevelWriter &writer, int count) {

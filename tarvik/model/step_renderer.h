@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QtCore/QVector>
 #include <vector>
 
 #include "tarvik/model/fixture_level_writer.h"
@@ -41,7 +42,9 @@ public:
     CFixtureLevelWriter &AddWriter(CFixture &fixture);
     CFixtureLevelWriter &AddWriter(CFixture &fixture, const quint8 *levels, int count);
     CFixtureLevelWriter &InsertWriter(int position, CFixture &fixture);
+    void AddMissingFixtures(const std::vector<CFixture *> &fixtures);  // each once; with levels 0
     void RemoveWriter(int position);
+    void RemoveFixtures(const QVector<const CFixture *> &fixtures);
 
     // --- Recording what the edit layer or the DMX input holds
 

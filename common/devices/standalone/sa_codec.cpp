@@ -179,6 +179,7 @@ bool DecodeSaOptions(const SaModel &model, const QByteArray &block, SaOptions &o
         return false;
     const auto byte = [&](int at) { return quint8(block[at]); };
     const auto word = [&](int at) { return byte(at) << 8 | byte(at + 1); };
+    options.isBlank = word(0) == 0xFFFF;
 
     if (form.layout == kWide || form.layout == kNarrow) {
         options.channels = {word(0), word(2)};
@@ -224,8 +225,38 @@ bool DecodeSaOptions(const SaModel &model, const QByteArray &block, SaOptions &o
 
 // Scenes
 
+static int ButtonCount(int typeCode) {
+    if (typeCode == 10)
+        return 10;
+    const bool hasButtons = (typeCode >= 12 && typeCode <= 15) || typeCode == 18 || typeCode == 19;
+    return hasButtons ? 80 : 0;
+}
+
+void LimitSaTrigger(const CDeviceRecord &record, SaTrigger &trigger) {
+    if (trigger.button > ButtonCount(record.typeCode))
+        trigger.button = 0;
+    // Closed contacts are the bits of the number.
+    if (!record.hasContacts || trigger.contact >= 1 << ContactCount(record))
+        trigger.contact = 0;
+    if (trigger.contact == 0 || !record.hasContactTypes)
+        trigger.contactType = 0;
+    if (!record.hasRemote)
+        trigger.remote = 0;
+    if (!record.hasDmxInTrigger)
+        trigger.dmxInput = 0;
+    if (!record.hasLightSensor)
+        trigger.startLight = trigger.stopLight = trigger.startSensitivity = trigger.stopSensitivity = 0;
+}
+
 QByteArray SaSceneName(const QString &name) {
     return name.toUtf8().left(kNameLength - 1).leftJustified(kNameLength, '\0');
+}
+
+QByteArray SaRepetition(const SaScene &scene) {
+    if (!scene.repeats)
+        return QByteArray(3, '\0');
+    const quint16 months = PackFlags16(scene.months);
+    return QByteArray(1, char(months >> 8)) + char(months) + char(PackFlags8(scene.weekdays));
 }
 
 QByteArray EncodeSaSceneHeader(int featureLevel, const SaScene &scene) {
@@ -238,7 +269,8 @@ QByteArray EncodeSaSceneHeader(int featureLevel, const SaScene &scene) {
     } else {
         out << quint8(scene.number) << quint16(scene.fadeIn) << quint8(scene.loops) << quint8(scene.nextScene);
     }
-    out << quint8(scene.endMode) << quint16(scene.stepCount) << scene.months << scene.weekdays;
+    out << quint8(scene.endMode) << quint16(scene.stepCount);
+    out.writeRawData(SaRepetition(scene).constData(), 3);
 
     const quint8 contactType = quint8(trigger.contactType), area = quint8(scene.area);
     const quint8 restart = trigger.restart, noRelease = trigger.noRelease;

@@ -54,6 +54,10 @@ QByteArray EncodeSaOptions(const SaModel &model, SaOptions &options);
 bool DecodeSaOptions(const SaModel &model, const QByteArray &block, SaOptions &options);
 int SaOptionsLength(int featureLevel);
 
+/// Leaves out what the interface can't be started by.
+void LimitSaTrigger(const CDeviceRecord &record, SaTrigger &trigger);
+/// The chosen months and week days: three bytes, all 0 for a scene that doesn't repeat.
+QByteArray SaRepetition(const SaScene &scene);
 QByteArray EncodeSaSceneHeader(int featureLevel, const SaScene &scene);
 QByteArray EncodeSaTrigger(const SaModel &model, const SaTrigger &trigger);
 /// 32 bytes, the last one 0.

@@ -15,6 +15,7 @@ static constexpr int kSceneHeaderSize = 32;
 static constexpr int kStepHeaderSize = 4;
 static constexpr int kButtons = 80, kContacts = 127, kOldRemotes = 10, kRemotes = 20;
 static constexpr int kContactFunctionsSize = 32;
+static constexpr quint16 kNoTime = 0xFFFF;
 
 using SceneTable = std::vector<const SaScene *>;  // by scene number, null for none
 
@@ -96,12 +97,8 @@ QByteArray DateColumn(const SceneTable &byNumber, bool isSplit, int baseYear, QD
     return column;
 }
 
-QByteArray TimeColumn(const SceneTable &byNumber, QTime SaTrigger::*time) {
-    constexpr quint16 kNoTime = 0xFFFF;
-    return Column<quint16>(byNumber, kNoTime, [&](const SaScene &scene) {
-        const QTime &value = scene.trigger.*time;
-        return value.isValid() ? PackTime(value) : kNoTime;
-    });
+quint16 TimeOrNone(const QTime &time) {
+    return time.isValid() ? PackTime(time) : kNoTime;
 }
 
 template <class T>
@@ -205,8 +202,12 @@ void CSaImageWriter::WriteOutputs(const SaShow &show) {
 void CSaImageWriter::WriteTriggers(const SceneTable &byNumber) {
     const bool isSplit = HasSplitDates(plan.featureLevel);
     const int baseYear = SaBaseYear(plan.featureLevel);
-    WriteBlock(TimeColumn(byNumber, &SaTrigger::startTime));
-    WriteBlock(TimeColumn(byNumber, &SaTrigger::endTime));
+    WriteBlock(
+        Column<quint16>(byNumber, kNoTime, [](const SaScene &scene) { return TimeOrNone(scene.trigger.startTime); }));
+    WriteBlock(Column<quint16>(byNumber, kNoTime, [](const SaScene &scene) {
+        const bool endsByLight = scene.trigger.startLight != 0 || scene.trigger.stopLight != 0;
+        return endsByLight ? kNoTime : TimeOrNone(scene.trigger.endTime);
+    }));
     WriteBlock(DateColumn(byNumber, isSplit, baseYear, &SaTrigger::startDate));
     WriteBlock(DateColumn(byNumber, isSplit, baseYear, &SaTrigger::endDate));
 
@@ -271,7 +272,8 @@ bool CSaImageWriter::WriteScene(const SaScene &scene) {
     QByteArray header;
     QDataStream stream(&header, QIODevice::WriteOnly);
     stream << quint16(scene.number) << quint16(scene.fadeIn) << quint8(scene.loops) << quint8(scene.nextScene);
-    stream << quint8(scene.endMode) << quint16(scene.stepCount) << scene.months << scene.weekdays;
+    stream << quint8(scene.endMode) << quint16(scene.stepCount);
+    stream.writeRawData(SaRepetition(scene).constData(), 3);
     stream << quint8(trigger.contactType) << quint8(trigger.restart) << quint8(scene.area) << quint8(trigger.noRelease);
     stream << quint16(scene.loops) << quint16(scene.nextScene);
     WriteBlock(header);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tarvik/model/forward.h"
+#include "tarvik/document/editing/edit_levels.h"
 
 /// Colours applied to the selected fixtures. Component 0 to 2 are the three of the profile's colour model, 3 is white.
 class CColorEdit {
@@ -26,5 +26,10 @@ public:
                            quint8 blue, quint8 white);
 
 private:
+    void Apply(Heads heads, SelectionEdit edit);
+    void SetComponent(int head, int component, quint8 value, quint8 fine, Heads heads);
+    void Record(int head, int component, quint8 value, quint8 fine, Heads heads);
+    void Release(int head, int component, Heads heads);
+
     CShow &show;
 };

@@ -214,7 +214,7 @@ void CEditLevels::ReleaseFixtureChannelPair(CFixture &fixture, int index) {
 void CEditLevels::ReleaseChannelOfSelection(const CProfileChannel &channel) {
     for (CFixture *fixture : show.selection.Fixtures())
         ReleaseFixtureChannelPair(*fixture, channel.index);
-    FinishRelease();
+    FinishRecording();
 }
 
 void CEditLevels::ReleaseSameChannels(const CProfileChannel &like, bool matchOrdinal) {
@@ -226,10 +226,10 @@ void CEditLevels::ReleaseSameChannels(const CProfileChannel &like, bool matchOrd
             if (channel->IsSameChannel(like, matchOrdinal, fixture->profile->GetBeamCount()))
                 ReleaseFixtureChannelPair(*fixture, channel->index);
     }
-    FinishRelease();
+    FinishRecording();
 }
 
-void CEditLevels::FinishRelease() {
+void CEditLevels::FinishRecording() {
     GetDesk().state.levelsChanged = true;
     show.output.RefreshOutput();
     RefreshChannelStates();

@@ -36,11 +36,12 @@ public:
     void SetChannelLevel(int universe, int address, quint8 level);
     void SetFixtureChannelLevel(CFixture &fixture, const CProfileChannel &channel, quint8 level, quint8 fine);
 
-    // One channel joins the present edit or leaves it. No undo step, no refresh.
+    // One channel joins the present edit or leaves it. No undo step; after the last one: FinishRecording.
     void RecordFixtureChannel(CFixture &fixture, int offset, quint8 level);
     void ReleaseFixtureChannel(CFixture &fixture, int offset);
     void ReleaseChannel(int universe, int address);
     void ReleaseFixtureChannelPair(CFixture &fixture, int index);  // with its fine channel
+    void FinishRecording();
 
     void ReleaseChannelOfSelection(const CProfileChannel &channel);
     void ReleaseSameChannels(const CProfileChannel &like, bool matchOrdinal);
@@ -62,7 +63,6 @@ private:
     void EditSteps(const std::function<void(CStepRenderer &, CScene &)> &change, int undoKind, const QString &undoName);
     void FinishLevelEdit();
     void Release(int universe, int address, const std::function<void(CScene &, CEffectScene *)> &fromScene);
-    void FinishRelease();
 
     CShow &show;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tarvik/model/forward.h"
+#include "tarvik/document/editing/edit_levels.h"
 
 /// Spreads a position over the selected fixtures: each one so many coarse steps from the one before it.
 struct Fan {
@@ -32,9 +32,12 @@ public:
     /// Preview of the pan/tilt effect editor: only into the levels of the edited scene.
     void SetPanTiltFan(const PanTilt &position, const Fan &fan);
 
-    /// The position of each of `count` selected fixtures, in selection order.
-    static std::vector<PanTilt> GetFannedPositions(const PanTilt &position, const Fan &fan, int count);
-
 private:
+    void Apply(Heads heads, SelectionEdit edit);
+    void SetChannel(int head, int axis, int subChannel, quint8 level, quint8 fine, int offset, int reference,
+                    Heads heads);
+    void Record(int head, int axis, int subChannel, quint8 level, quint8 fine, Heads heads);
+    void Release(int head, int channel, int subChannel, Heads heads);
+
     CShow &show;
 };

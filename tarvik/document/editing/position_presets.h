@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "tarvik/model/forward.h"
 
 /// Stored positions, called up for the selected fixtures.
@@ -13,5 +15,11 @@ public:
     void ApplyHeadPosPreset(int head, int number, Heads heads);
 
 private:
+    // How one fixture, in one of the places that an edit reaches, takes its position.
+    using ToLayer = std::function<void(CFixture &, const PanTilt &, EditLayer)>;
+    using ToEffectScene = std::function<void(CEffectScene &, CFixture &, const PanTilt &)>;
+    using ToStep = std::function<void(CStepRenderer &, CFixture &, const PanTilt &)>;
+    void Apply(int number, const ToLayer &toLayer, const ToEffectScene &toEffectScene, const ToStep &toStep);
+
     CShow &show;
 };

@@ -15,6 +15,7 @@ public:
 private:
     void BindSelection(CEffect &effect);
     void BindMatrix(CEffect &effect);
+    void ChooseMatrix(CEffect &effect);  // the whole one, or one of the selected cells
 
     CShow &show;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "tarvik/model/forward.h"
@@ -41,9 +42,15 @@ public:
     void StopSameEffectInstances(CEffectScene &scene);
     void RestoreSplitLevels();  // what the selected fixtures sent before SplitRunningEffect parted them
 
+    // The patch changed: instances that play or are about to start follow.
+    void Repatch(const std::vector<ChannelMove> &moves);
+    void ForgetFixture(CFixture &fixture);
+
 private:
+    QVector<CEffectScene *> Instances(const CEffectScene &source) const;  // that play
+    void StopAtOnce(const std::function<bool(const CEffectScene &)> &matches);
     bool SplitRunningEffect(CEffectScene &instance);
-    bool EffectScenesConflict(CEffectScene &instance, CEffectScene &other);
+    void StopForAssignedFixtures(CEffectScene &instance);
 
     CShow &show;
     Layer splitLevels;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "tarvik/model/forward.h"
@@ -10,25 +11,29 @@ public:
     explicit CEffectSteps(CShow &show) : show(show) {}
     Q_DISABLE_COPY(CEffectSteps)
 
+    /// The main window's: runs a tick when one is due and none runs. A long effect calls it while its steps are made,
+    /// so that the desk plays on. Never called while a show is read.
+    std::function<void()> breathe;
+
     /// Computes a bound effect and puts its steps before the one at `position`.
     void ComputeEffect(std::unique_ptr<CEffect> effect, CScene &scene, int position);
-    /// The same for an effect that a runtime has computed.
-    void RenderEffectSteps(const CEffectRuntime &computed, CScene &scene, int position);
 
     enum class Refresh { None, Start, Restart };
-    /// Puts the effect that is being edited into a scene, in the place of the one at its current step or beside it.
+    /// Puts the effect that is being edited into a scene, in the place of the one at its current step or beside it. An
+    /// effect scene is then started for the selection, or its instances go on with the new effect.
     void ApplyEffectToScene(CScene *scene, bool replace, Refresh refresh, int step, int ms);
 
     void RenderPresetEffect(CEffectScene &scene, bool selectionOnly);  // after its slider moved
-    void WritePresetEffectLevels(const CPresetEffect &effect, CEffectScene *scene, CStepRenderer &step);
+    void WritePresetEffectLevels(const CPresetEffect &effect, CStepRenderer &step);
 
 private:
-    using Steps = std::vector<std::unique_ptr<CStepRenderer>>;
-    Steps RenderCurve(CCurveEffect &effect, CScene &scene);
-    Steps RenderPreset(CPresetEffect &effect, CScene &scene);
-    Steps RenderPanTilt(const CEffectRuntime &computed, CPanTiltEffect &effect, CScene &scene);
-    Steps RenderColors(const CEffectRuntime &computed, CColorEffect &effect,
-                       CScene &scene);  // also gradients, matrices
+    struct Rendered {
+        std::unique_ptr<CEffect> effect;  // that the steps refer to
+        std::vector<std::unique_ptr<CStepRenderer>> steps;
+    };
+    Rendered Render(const CEffectRuntime &computed, CScene &scene, const CStepRenderer *companion, bool breathes) const;
+    void Insert(Rendered rendered, CScene &scene, int position);
+    void ApplyToPlainScene(CScene &scene, bool replace);
     void WriteEffectSceneLevels(CEffectScene &scene, const CEffect &effect);
 
     CShow &show;

@@ -22,6 +22,26 @@ bool ActsAsDimmer(int channelType) {
            channelType == ColorDimmer;
 }
 
+/// Calls use(CEffect &) for all effects of the show, wherever they wait or play.
+template <class Use>
+void ForEachEffect(CShow &show, Use use) {
+    ShowContent &content = show.Content();
+    const auto useAll = [&use](const auto &scenes) {
+        for (const auto &scene : scenes)
+            for (const auto &effect : scene->effects)
+                use(*effect);
+    };
+    for (const auto &page : content.pages)
+        useAll(page->scenes);
+    useAll(content.effectScenes);
+    useAll(content.runningEffectScenes);
+    useAll(content.playingPage->QueuedEffects());
+    for (const auto &effect : content.copiedEffects)
+        use(*effect);
+    if (CEffect *edited = show.effectRuntime.Effect())
+        use(*edited);
+}
+
 }  // namespace
 
 CFixture &CPatch::AddFixture(const FixtureSetup &setup, const GroupLayout &layout) {
@@ -61,6 +81,10 @@ void CPatch::RemoveMatrix(CMatrix &matrix) {
     ShowContent &content = show.Content();
     for (const auto &group : content.groups)
         group->RemoveMatrix(matrix);
+    ForEachEffect(show, [&matrix](CEffect &effect) {
+        if (effect.Matrix() == &matrix)
+            effect.ReleaseMatrix();
+    });
     content.matrices.Take(content.matrices.IndexOf(&matrix));
 }
 
@@ -93,8 +117,11 @@ void CPatch::DeleteFixtures(const QVector<CFixture *> &fixtures, bool fromMatric
     BuildAddressTables();
 }
 
-void CPatch::ForgetOutsidePages(const CFixture &fixture) {
+void CPatch::ForgetOutsidePages(CFixture &fixture) {
     ShowContent &content = show.Content();
+    show.effectPlayback.ForgetFixture(fixture);
+    if (show.effectRuntime.Effect() && show.effectRuntime.Effect()->RemoveFixture(&fixture))
+        show.effectRuntime.RebuildCells();
     for (const auto &scene : content.effectScenes)
         for (const auto &effect : scene->effects)
             effect->RemoveFixture(&fixture);
@@ -136,8 +163,7 @@ void CPatch::RepatchScenes(const std::vector<ChannelMove> &moves) {
     for (const auto &page : content.pages)
         for (const auto &scene : page->scenes)
             scene->Repatch(moves);
-    for (const auto &instance : content.runningEffectScenes)
-        instance->Repatch(moves);
+    show.effectPlayback.Repatch(moves);
     show.masks.Repatch(moves);
 }
 

@@ -37,7 +37,7 @@ public:
     QString NewProfileName() const;
 
 private:
-    void ForgetOutsidePages(const CFixture &fixture);  // what the clipboard and effect scenes remember of it
+    void ForgetOutsidePages(CFixture &fixture);  // what the clipboard and effects remember of it
 
     CShow &show;
 };

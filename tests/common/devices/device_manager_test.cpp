@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 #include <QElapsedTimer>
 #include <QSignalSpy>
+#include <QTemporaryDir>
 #include <QTest>
 
 #include "common/devices/device_manager.h"
+#include "common/devices/firmware/firmware_updater.h"
 #include "tests/common/devices/fake_udp_interface.h"
 #include "tests/common/devices/fake_usb_bus.h"
 
@@ -355,4 +357,38 @@ TEST_F(DeviceManager, RefusesAddressesThatAreNone) {
         EXPECT_EQ(device->Requests(0x30, 0xA0).size() - before, int(test.sent));
     }
     EXPECT_EQ(device->Requests(0x30, 0xA0).last().payload.toHex(), "000a0000ffffffff000a000001");
+}
+
+TEST_F(DeviceManager, AFirmwareUpdateTellsItsProgressAndEndsWithTheProgram) {
+    Plug("X16A01B00001");
+    const auto other = Plug("X16A01B00002");
+    sockets[0]->variantAnswer = 584;  // these wait less
+    ASSERT_TRUE(Search());
+    const DeviceRef record = devices.OpenList()[0];
+    QStringList texts, errors;
+    const auto progress = [&](const FirmwareProgress &told) { texts += told.text; };
+    const auto done = [&](const FirmwareResult &result) { errors += result.error; };
+    QTemporaryDir folder;
+    FirmwareOptions options;
+    options.folder = folder.path();
+    StartFirmwareUpdate(devices, record, options, &devices, progress, done);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !errors.isEmpty(); }));
+    EXPECT_EQ(errors, QStringList("Failed to open binary file"));
+    EXPECT_TRUE(record->IsOpen());
+
+    QFile file(folder.filePath("OL03A103VE.aeb"));
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write("firmware") == 8);
+    file.close();
+    StartFirmwareUpdate(devices, record, options, &devices, progress, done);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return texts == QStringList("Initializing Interface"); }));
+    Write(devices.OpenList()[1], 0, 5);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return other->LastLevels(0) == QByteArray(512, 5); }));
+
+    // The update waits for minutes until somebody moves the cable, but not when the program ends.
+    EXPECT_TRUE(QTest::qWaitFor([&] { return texts.value(1).startsWith("Unplug"); }, 20000));
+    QElapsedTimer clock;
+    clock.start();
+    devices.CloseDevice(record);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return errors.size() == 2; }));
+    EXPECT_LT(clock.elapsed(), 1500);
 }

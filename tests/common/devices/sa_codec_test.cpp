@@ -94,8 +94,7 @@ TEST(SaCodec, EncodesSceneHeaders) {
     scene.nextScene = 0x708;
     scene.endMode = 2;
     scene.stepCount = 0x90A;
-    scene.months = PackFlags16({true});
-    scene.weekdays = PackFlags8({true, false, false, false, false, false, true});
+    scene.repeats = scene.months[0] = scene.weekdays[0] = scene.weekdays[6] = true;
     scene.area = 4;
     scene.trigger.contactType = 3;
     scene.trigger.restart = scene.trigger.noRelease = true;
@@ -159,6 +158,32 @@ TEST(SaCodec, EncodesTriggers) {
     SaModel onlyContacts = MakeModel(2);
     onlyContacts.onlyContacts = true;
     EXPECT_EQ(EncodeSaTrigger(onlyContacts, trigger).left(1), Hex("12"));
+}
+
+TEST(SaCodec, LeavesOutWhatAnInterfaceCantDo) {
+    SaTrigger trigger;
+    trigger.button = 11;
+    trigger.contact = 16;
+    trigger.contactType = 2;
+    trigger.remote = 3;
+    trigger.startLight = 4;
+    const struct {
+        int typeCode;
+        bool hasAll;
+        int button, contact, contactType, remote, startLight;
+    } cases[] = {{13, true, 11, 16, 2, 3, 4}, {10, true, 0, 0, 0, 3, 4}, {13, false, 11, 0, 0, 0, 0}};
+    for (const auto &test : cases) {
+        CDeviceRecord record(kUsbDevice);
+        record.typeCode = test.typeCode;
+        record.hasContacts = record.hasContactTypes = record.hasRemote = record.hasLightSensor = test.hasAll;
+        SaTrigger limited = trigger;
+        LimitSaTrigger(record, limited);
+        EXPECT_EQ(limited.button, test.button);
+        EXPECT_EQ(limited.contact, test.contact);
+        EXPECT_EQ(limited.contactType, test.contactType);
+        EXPECT_EQ(limited.remote, test.remote);
+        EXPECT_EQ(limited.startLight, test.startLight);
+    }
 }
 
 TEST(SaCodec, EncodesClocks) {

@@ -35,13 +35,14 @@ SaShow MakeShow() {
     first.trigger.remote = 10;
     first.trigger.startDate = QDate(2024, 3, 5);
     first.trigger.startTime = QTime(14, 30);
+    first.trigger.endTime = QTime(23, 59);
     SaScene second = first;
     second.number = 2;
     second.area = 1;
     second.fadeIn = 0x304;
     second.loops = 0x506;
     second.nextScene = 1;
-    second.months = 0x8001;
+    second.repeats = second.months[0] = true;
     second.name = QString(40, QLatin1Char('x'));
     second.trigger = {};
     second.trigger.contact = 127;
@@ -51,7 +52,7 @@ SaShow MakeShow() {
     second.trigger.dayStart = 0;
     second.trigger.dayStop = 30;
     second.trigger.endDate = QDate(2025, 12, 31);
-    second.trigger.endTime = QTime(23, 59);
+    second.trigger.endTime = QTime(12, 0);  // not used, as the light ends the scene
     second.trigger.startLight = 0x123;
     second.trigger.stopSensitivity = 7;
     show.scenes = {first, second};
@@ -89,7 +90,7 @@ TEST(SaImageWriter, EveryTableHasItsPlace) {
         {8656 + 3 * 512 + 510, 8688 + 3 * 512 + 510, "0403 00"},
         {10704 + 1023, 10736 + 1023, "81"},
         {11728, 11760, "FFFF 1E0E FFFF"},
-        {13776, 13808, "FFFF FFFF 3B17"},
+        {13776, 13808, "FFFF 3B17 FFFF"},
         {15824, 0, "FFFF 04E2 FFFF"},
         {0, 15856, "FFFFFF 180305 FFFFFF"},
         {17872, 0, "FFFF FFFF 1EFB"},

@@ -162,7 +162,11 @@ TEST_F(Import, EffectsStayEffectsWhereTheSameFixturesAre) {
         CEffect &effect = *scene.effects.Append(std::move(made));
         scene.steps.Append(std::make_unique<CStepRenderer>(scene, 0, 100, effect));
     };
-    addEffect("Wave", std::make_unique<CCurveEffect>(1000), {0});
+    auto wave = std::make_unique<CCurveEffect>(1000);
+    wave->channels.resize(1);
+    wave->channels[0].active = true;
+    wave->channels[0].channelType = Content().fixtures.At(0)->profile->GetChannel(0)->type;
+    addEffect("Wave", std::move(wave), {0});
     auto film = std::make_unique<CMatrixVideoEffect>();
     film->SetMatrix(Content().matrices.At(0));
     addEffect("Film", std::move(film), {4, 5});
@@ -180,14 +184,14 @@ TEST_F(Import, EffectsStayEffectsWhereTheSameFixturesAre) {
         for (const QString &name : report.names)
             chosen.append(name == "Wave" || name == "Film");
         desk.show.import.FinishImportScenes(chosen, false);
-        const CScene &wave = SceneOf(0, 0), &video = SceneOf(0, 1);
-        EXPECT_EQ(wave.steps.At(0)->Writers()[0].Fixture().Address(), 10);
-        EXPECT_EQ(wave.steps.At(0)->effect, wave.effects.At(0));
-        ASSERT_EQ(wave.effects.Count(), samePatch ? 1 : 0);
+        const CScene &curves = SceneOf(0, 0), &video = SceneOf(0, 1);
+        EXPECT_EQ(curves.steps.At(0)->Writers()[0].Fixture().Address(), 10);
+        EXPECT_EQ(curves.steps.At(0)->effect, curves.effects.At(0));
+        ASSERT_EQ(curves.effects.Count(), samePatch ? 1 : 0);
         ASSERT_EQ(video.effects.Count(), samePatch ? 1 : 0);
         if (!samePatch)
             continue;
-        EXPECT_EQ(wave.effects.At(0)->fixtures[0].fixture, Content().addressFixtures[0][10]);
+        EXPECT_EQ(curves.effects.At(0)->fixtures[0].fixture, Content().addressFixtures[0][10]);
         EXPECT_EQ(video.effects.At(0)->Matrix(), Content().matrices.At(0));
         EXPECT_EQ(video.effects.At(0)->cells[1].fixture, Content().addressFixtures[3][101]);
     }

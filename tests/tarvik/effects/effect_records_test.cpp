@@ -68,6 +68,22 @@ TEST(EffectRecords, AnEffectWritesTheElementThatItWasReadFrom) {
         R"(<VNEChannel VNEType1="7" VNEIndex="-1"/></VNEChannels><VNEPresets VNENumber="2">)"
         R"(<VNEPreset VNEType1="21" VNEType2="1" VNEIndex="0"/><VNEPreset VNEType1="31" VNEType2="-1" VNEIndex="-1"/>)"
         R"(</VNEPresets></VNEffect>)",
+        R"(<VNEffect VNEType="10" VNELen="0" VNEPhi="0" VNELoopLen="0" VNEChannel="-1" VNEIntensity="100" VNESaturation="0" )"
+        R"(VNEFadeTime="1" VNENbRows="4" VNENbCols="9" VNEFade="120" VNEApplySel="1" VNEMatrixType="11" VNENumber="5" )"
+        R"(VNESize="3" VNESpace="6" VNEFadeSize="2" VNEStep="4" VNESens="1" VNEHasFade="0" VNEComeBack="1" VNEVertical="1">)"
+        R"(<VNEParams VNENumber="1"><VNETrichroClr VNEClr="9|8|7|6"/></VNEParams></VNEffect>)",
+        R"(<VNEffect VNEType="11" VNELen="0" VNEPhi="0" VNELoopLen="0" VNEChannel="-1" VNEIntensity="100" VNESaturation="0" )"
+        R"(VNEFadeTime="1" VNENbRows="0" VNENbCols="0" VNEFade="40" VNEApplySel="0" VNEFile="gone/fire.gif"/>)",
+        R"(<VNEffect VNEType="12" VNELen="0" VNEPhi="0" VNELoopLen="0" VNEChannel="-1" VNEIntensity="100" VNESaturation="0" )"
+        R"(VNEFadeTime="1" VNENbRows="0" VNENbCols="0" VNEFade="40" VNEApplySel="0" VNEMediaType="1" VNEFile="fire.png" )"
+        R"(VNEArea="1" VNERcArea="10|20|100|50" VNERcDisplay="0|0|320|200"/>)",
+        R"(<VNEffect VNEType="13" VNELen="0" VNEPhi="0" VNELoopLen="0" VNEChannel="-1" VNEIntensity="100" VNESaturation="0" )"
+        R"(VNEFadeTime="0" VNENbRows="0" VNENbCols="0" VNEFade="40" VNEApplySel="0" VNEText="One two" VNEFontFamily="Serif" )"
+        R"(VNEFontPointSize="5" VNEFontWeight="75" VNEFontItalic="1" VNEHOffset="-2" VNEVOffset="3" VNEDirection="4" )"
+        R"(VNETextClr="1|2|3|4" VNEBackClr="5|6|7|8"/>)",
+        R"(<VNEffect VNEType="14" VNELen="0" VNEPhi="0" VNELoopLen="0" VNEChannel="-1" VNEIntensity="100" VNESaturation="0" )"
+        R"(VNEFadeTime="1" VNENbRows="0" VNENbCols="0" VNEFade="40" VNEApplySel="0" VNEFile="fire.avi" VNEVideoLen="9000" )"
+        R"(VNELoop="0" VNEArea="1" VNERcArea="1|2|3|4" VNERcDisplay="0|0|320|200"/>)",
     };
     for (const QByteArray &element : elements) {
         const std::unique_ptr<CEffect> effect = Read(element);

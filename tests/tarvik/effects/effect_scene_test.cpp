@@ -85,20 +85,20 @@ TEST_F(EffectScene, ANewerInstanceTakesTheFixturesWhoseChannelsItShares) {
         scene.usedChannels.Set(0, address);
 
     CEffectScene newer("Newer");
-    EXPECT_FALSE(scene.DropSharedFixtures(newer, true));
+    EXPECT_FALSE(scene.DropSharedFixtures(newer));
     newer.assignedFixtures = {fixtures[0], fixtures[1]};
-    EXPECT_FALSE(scene.DropSharedFixtures(newer, true));
+    EXPECT_FALSE(scene.DropSharedFixtures(newer));
     EXPECT_EQ(scene.steps.At(0)->Writers().size(), 2u);
 
     newer.usedChannels.Set(0, 2);
-    EXPECT_FALSE(scene.DropSharedFixtures(newer, true));
+    EXPECT_FALSE(scene.DropSharedFixtures(newer));
     EXPECT_FALSE(scene.IsBoundTo(fixtures[0]));
     EXPECT_TRUE(scene.IsBoundTo(fixtures[1]));
     for (const auto &step : scene.steps)
         EXPECT_EQ(step->Writers().size(), 1u);
 
     newer.usedChannels.Set(0, 3);
-    EXPECT_TRUE(scene.DropSharedFixtures(newer, true));
+    EXPECT_TRUE(scene.DropSharedFixtures(newer));
 }
 
 TEST_F(EffectScene, NothingStartsWithoutAnEffectOrASelection) {

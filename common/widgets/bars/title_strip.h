@@ -1,0 +1,17 @@
+#pragma once
+
+#include <QWidget>
+
+/// A caption above a list, a table or a panel.
+class CTitleWnd : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit CTitleWnd(const QString &title, QWidget *parent = nullptr);
+
+protected:
+    void paintEvent(QPaintEvent *event) override;
+
+private:
+    QString title;
+};

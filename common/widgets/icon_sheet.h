@@ -1,0 +1,17 @@
+#pragma once
+
+#include <QPixmap>
+#include <QRect>
+#include <QString>
+#include <QVector>
+
+// Pictures that lie side by side in one file are cut once, when a skin is loaded.
+
+/// Equal tiles, row by row from the top left; a partial tile at the right or below is dropped. Empty without the file.
+/// On a screen with a ratio above 1 the tiles come from "name@2x.png" beside the file, where there is one: they are
+/// drawn at the same size with twice the pixels, and width() counts these.
+QVector<QPixmap> CutTiles(const QString &path, int width, int height);
+QVector<QPixmap> CutTiles(const QString &path, int width, int height, double screenRatio);
+
+/// One picture for each rectangle; one that reaches out of the sheet gives a null picture, and so does a missing file.
+QVector<QPixmap> CutPieces(const QString &path, const QVector<QRect> &pieces);

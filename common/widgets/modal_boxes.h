@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QMessageBox>
+#include <QString>
+#include <functional>
+
+// Boxes that wait for the user. A program may have a video window that stays above all others and would hide them: it
+// steps aside while a box is open.
+
+/// What the program does before the first box opens and after the last one has closed. Without hooks boxes only show.
+void SetModalHooks(std::function<void()> before, std::function<void()> after);
+
+/// Keeps the video window aside as long as it lives; for dialogs of one's own. May be nested.
+class CModalGuard {
+public:
+    CModalGuard();
+    ~CModalGuard();
+    CModalGuard(const CModalGuard &) = delete;
+    CModalGuard &operator=(const CModalGuard &) = delete;
+};
+
+void ShowInformation(QWidget *parent, const QString &title, const QString &text);
+
+/// QMessageBox::Yes, or anything else for no.
+QMessageBox::StandardButton AskQuestion(QWidget *parent, const QString &title, const QString &text);
+
+/// The typed text; empty when the user cancelled or left nothing.
+QString AskText(QWidget *parent, const QString &title, const QString &label, const QString &text = {});
+
+/// The same with the typed characters hidden.
+QString AskPassword(QWidget *parent, const QString &title, const QString &label);
+
+/// The path of a file, or an empty text. A chosen file's folder becomes the folder of the next question.
+QString AskOpenFile(QWidget *parent, const QString &title, QString &folder, const QString &filter);

@@ -1,0 +1,92 @@
+#include "common/widgets/sliders/endless_drag.h"
+
+#include <QCursor>
+
+namespace {
+
+/// How many events may still be on their way when the pointer jumps. Some screens never move the pointer: there the
+/// drag goes on after as many.
+constexpr int kOldEvents = 8;
+
+/// How far the pointer jumps from an end of 0 .. size - 1: it comes in again just inside the other one.
+int JumpLength(int position, int size, bool holdAtStart, bool holdAtEnd) {
+    if (position <= 0 && !holdAtStart) {
+        return size - 2;
+    }
+    if (position >= size - 1 && !holdAtEnd) {
+        return 2 - size;
+    }
+    return 0;
+}
+
+}  // namespace
+
+void CEndlessDrag::Begin(QWidget *dragged, const QPoint &press, const QPoint &start) {
+    widget = dragged;
+    anchor = start;
+    reference = press;
+    oldEventsLeft = 0;
+    widget->setCursor(Qt::BlankCursor);
+}
+
+std::optional<QPointF> CEndlessDrag::Move(const QPoint &mouse, double factor, bool wrap, Qt::Edges atLimit) {
+    if (!widget || IsFromBeforeJump(mouse)) {
+        return {};
+    }
+    QPoint position = mouse;
+    if (wrap) {
+        Wrap(position, atLimit);
+    }
+    return QPointF(anchor) + factor * QPointF(position - reference);
+}
+
+void CEndlessDrag::Wrap(QPoint &mouse, Qt::Edges atLimit) {
+    const int width = widget->width(), height = widget->height();
+    QPoint jump;
+    if (axes & Qt::Horizontal) {
+        jump.setX(JumpLength(mouse.x(), width, atLimit & Qt::LeftEdge, atLimit & Qt::RightEdge));
+    }
+    if (axes & Qt::Vertical) {
+        jump.setY(JumpLength(mouse.y(), height, atLimit & Qt::TopEdge, atLimit & Qt::BottomEdge));
+    }
+    QPoint target = mouse + jump;
+    target.setX(axes & Qt::Horizontal ? qBound(0, target.x(), width - 1) : width / 2);
+    target.setY(axes & Qt::Vertical ? qBound(0, target.y(), height - 1) : height / 2);
+    const bool isOut =
+        (axes & Qt::Horizontal && target.x() != mouse.x()) || (axes & Qt::Vertical && target.y() != mouse.y());
+    if (!isOut) {
+        return;
+    }
+    if (!jump.isNull()) {
+        jumpFrom = mouse;
+        jumpTo = target;
+        oldEventsLeft = kOldEvents;
+        reference += jump;
+    }
+    mouse = target;
+    QCursor::setPos(widget->mapToGlobal(target));
+}
+
+bool CEndlessDrag::IsFromBeforeJump(const QPoint &mouse) {
+    if (oldEventsLeft == 0) {
+        return false;
+    }
+    const bool isOld = (mouse - jumpFrom).manhattanLength() < (mouse - jumpTo).manhattanLength();
+    oldEventsLeft = isOld ? oldEventsLeft - 1 : 0;
+    return isOld;
+}
+
+void CEndlessDrag::Rebase(const QPoint &handle) {
+    anchor = reference = handle;
+    oldEventsLeft = 0;
+    QCursor::setPos(widget->mapToGlobal(handle));
+}
+
+void CEndlessDrag::End(const QPoint &handle) {
+    if (!widget) {
+        return;
+    }
+    QCursor::setPos(widget->mapToGlobal(handle));
+    widget->setCursor(Qt::ArrowCursor);
+    widget = nullptr;
+}

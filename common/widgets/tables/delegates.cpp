@@ -1,0 +1,119 @@
+#include "common/widgets/tables/delegates.h"
+
+#include <QComboBox>
+#include <QPainter>
+#include <QSpinBox>
+#include <QTimer>
+
+#include "common/widgets/theme.h"
+#include "common/widgets/times/clock_edit.h"
+
+namespace {
+
+const QString kTimeFormat = QStringLiteral("mm'm' ss's' zzz");
+
+QString CellText(const QModelIndex &index) {
+    return index.data(Qt::EditRole).toString();
+}
+
+}  // namespace
+
+CComboDelegate::CComboDelegate(std::function<QStringList()> items, QObject *parent)
+    : QItemDelegate(parent), items(std::move(items)) {}
+
+QWidget *CComboDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &) const {
+    auto *combo = new QComboBox(parent);
+    combo->addItems(items());
+    auto *self = const_cast<CComboDelegate *>(this);  // signals aren't const, though this function has to be
+    const auto choose = [self, combo](int index) {
+        // The same choice comes as both signals if it is a new one.
+        combo->disconnect(self);
+        emit self->comboChanged(index);
+        emit self->commitData(combo);
+        emit self->closeEditor(combo);
+    };
+    connect(combo, qOverload<int>(&QComboBox::currentIndexChanged), self, choose);
+    connect(combo, qOverload<int>(&QComboBox::activated), self, choose);
+    // Once the table has put the editor into its cell.
+    QTimer::singleShot(0, combo, &QComboBox::showPopup);
+    return combo;
+}
+
+void CComboDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const {
+    auto *combo = static_cast<QComboBox *>(editor);
+    const QSignalBlocker silent(combo);
+    combo->setCurrentIndex(combo->findText(CellText(index)));
+}
+
+void CComboDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const {
+    model->setData(index, static_cast<QComboBox *>(editor)->currentText(), Qt::EditRole);
+}
+
+QStringList InOutItems() {
+    return {QStringLiteral("In"), QStringLiteral("Out")};
+}
+
+QStringList FadeItems() {
+    return {Theme().Text(126), Theme().Text(127)};
+}
+
+QStringList UniverseItems(int universes) {
+    QStringList items;
+    for (int i = 1; i <= universes; ++i) {
+        items += QStringLiteral("%1 %2").arg(Theme().Text(69)).arg(i);
+    }
+    return items;
+}
+
+QWidget *CSpinBoxDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &) const {
+    auto *box = new QSpinBox(parent);
+    box->setRange(1, 100);
+    connect(box, qOverload<int>(&QSpinBox::valueChanged), this, &CSpinBoxDelegate::valueChanged);
+    return box;
+}
+
+void CSpinBoxDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const {
+    const QSignalBlocker silent(editor);
+    static_cast<QSpinBox *>(editor)->setValue(CellText(index).toInt());
+}
+
+void CSpinBoxDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const {
+    model->setData(index, QString::number(static_cast<QSpinBox *>(editor)->value()), Qt::EditRole);
+}
+
+QWidget *CTimeBoxDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &) const {
+    auto *edit = new CSpinBoxTimeEdit(parent, true);
+    edit->setAutoFillBackground(true);
+    connect(edit, &CClockEdit::timeChanged, this, &CTimeBoxDelegate::timeChanged);
+    return edit;
+}
+
+void CTimeBoxDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const {
+    const QSignalBlocker silent(editor);
+    static_cast<CClockEdit *>(editor)->SetTime(QTime::fromString(CellText(index), kTimeFormat));
+}
+
+void CTimeBoxDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const {
+    model->setData(index, static_cast<CClockEdit *>(editor)->GetTime().toString(kTimeFormat), Qt::EditRole);
+}
+
+void CPlainSelectionDelegate::paint(QPainter *painter, const QStyleOptionViewItem &option,
+                                    const QModelIndex &index) const {
+    if (highlight && (option.state & QStyle::State_Selected)) {
+        painter->fillRect(option.rect, option.palette.highlight());
+    }
+    QStyleOptionViewItem plain(option);
+    plain.state = QStyle::State_Enabled;
+    QStyledItemDelegate::paint(painter, plain, index);
+}
+
+void CFrameDelegate::paint(QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &index) const {
+    QItemDelegate::paint(painter, option, index);
+    if (option.state & QStyle::State_Selected) {
+        painter->save();
+        painter->setPen(QPen(Theme().Color(Col::SelectedEntry), 2));
+        painter->setBrush(Qt::NoBrush);
+        painter->drawRect(QRect(option.rect.topLeft() + QPoint(3, 1), option.rect.bottomRight() - QPoint(3, 2)));
+        painter->restore();
+    }
+}

@@ -1,0 +1,117 @@
+#include "common/widgets/times/clock_edit.h"
+
+#include <QHBoxLayout>
+#include <QPushButton>
+
+#include "common/widgets/theme_icon.h"
+#include "common/widgets/times/focus_spin_box.h"
+
+namespace {
+
+constexpr int kMinimumFieldWidth = 50;
+
+}  // namespace
+
+CClockEdit::CClockEdit(const TimeFields &fields, const ClockLook &look, QWidget *parent)
+    : QWidget(parent), fields(fields), buttons(look.buttons) {
+    auto *row = new QHBoxLayout(this);
+    row->setContentsMargins(0, 0, 0, 0);
+    row->setSpacing(0);
+    for (size_t i = 0; i < fields.size(); ++i) {
+        AddField(i, look);
+    }
+    setFocusProxy(boxes.front());
+    if (look.height > 0) {
+        setFixedHeight(look.height);
+    }
+}
+
+CClockEdit::~CClockEdit() {
+    // A field that has the keyboard would report the end of its edit.
+    for (CFocusSpinBox *box : boxes) {
+        box->disconnect(this);
+    }
+}
+
+void CClockEdit::AddField(size_t index, const ClockLook &look) {
+    const TimeField &field = fields[index];
+    auto *box = new CFocusSpinBox(this);
+    SetUpTimeField(*box, field);
+    box->setFont(look.font);
+    auto *row = static_cast<QHBoxLayout *>(layout());
+    if (look.gap > 0 && index > 0) {
+        row->addSpacing(look.gap);
+    }
+    if (look.buttons == ClockLook::Around) {
+        row->addWidget(NewButton(index, false, look));
+    }
+    row->addWidget(box);
+    if (look.buttons == ClockLook::After) {
+        row->addWidget(NewButton(index, false, look));
+    }
+    if (look.buttons != ClockLook::Arrows) {
+        row->addWidget(NewButton(index, true, look));
+        box->setAlignment(Qt::AlignCenter);
+        box->setButtonSymbols(QAbstractSpinBox::NoButtons);
+        box->setMinimumWidth(kMinimumFieldWidth);
+        box->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    }
+    boxes.push_back(box);
+
+    connect(box, qOverload<int>(&QSpinBox::valueChanged), this, &CClockEdit::OnChanged);
+    if (look.buttons == ClockLook::Arrows && field.step > 1) {
+        roundedTo = field.step;
+        connect(box, &QSpinBox::editingFinished, this, [=] { box->setValue(box->value() / roundedTo * roundedTo); });
+    }
+}
+
+QPushButton *CClockEdit::NewButton(size_t index, bool up, const ClockLook &look) {
+    auto *button = new QPushButton(this);
+    const QSize iconSize(look.iconSize, look.iconSize);
+    const QPixmap &picture = up ? look.plus : look.minus;
+    if (picture.isNull()) {
+        ShowIcon(button, up ? Pic::Plus : Pic::Minus, iconSize);
+    } else {
+        button->setIcon(picture);
+        button->setIconSize(iconSize);
+    }
+    button->setFixedSize(look.buttonSize, look.buttonSize);
+    button->setFlat(true);
+    button->setAutoDefault(false);
+    connect(button, &QPushButton::pressed, this, [this, index, up] { StepTimeField(fields, boxes, index, up); });
+    return button;
+}
+
+void CClockEdit::OnChanged() {
+    emit timeChanged(QTime::fromMSecsSinceStartOfDay(GetMSecs() / roundedTo * roundedTo));
+}
+
+int CClockEdit::GetMSecs() const {
+    int ms = 0;
+    for (size_t i = 0; i < fields.size(); ++i) {
+        ms += boxes[i]->value() * UnitMs(fields[i].unit);
+    }
+    return ms;
+}
+
+QTime CClockEdit::GetTime() const {
+    return QTime::fromMSecsSinceStartOfDay(GetMSecs());
+}
+
+void CClockEdit::SetTime(const QTime &time) {
+    if (buttons != ClockLook::Arrows) {
+        SetMSecs(time.msecsSinceStartOfDay());
+        return;
+    }
+    const int parts[] = {time.hour(), time.minute(), time.second(), time.msec()};
+    for (size_t i = 0; i < fields.size(); ++i) {
+        boxes[i]->setValue(parts[int(fields[i].unit)]);
+    }
+}
+
+void CClockEdit::SetMSecs(int ms) {
+    const std::vector<int> values = SplitTime(ms, fields);
+    for (size_t i = 0; i < fields.size(); ++i) {
+        boxes[i]->setValue(values[i]);
+    }
+}

@@ -1,0 +1,27 @@
+#include "common/widgets/times/focus_spin_box.h"
+
+#include <QLineEdit>
+
+#include "common/widgets/theme.h"
+
+CFocusSpinBox::CFocusSpinBox(QWidget *parent) : QSpinBox(parent) {
+    connect(&Theme(), &CTheme::changed, this, &CFocusSpinBox::ShowHighlight);
+}
+
+void CFocusSpinBox::SetHighlighted(bool on) {
+    highlighted = on;
+    ShowHighlight();
+}
+
+void CFocusSpinBox::Deselect() {
+    lineEdit()->deselect();
+}
+
+void CFocusSpinBox::focusInEvent(QFocusEvent *event) {
+    QSpinBox::focusInEvent(event);
+    emit focusChanged();
+}
+
+void CFocusSpinBox::ShowHighlight() {
+    lineEdit()->setStyleSheet(Theme().StyleSheet(highlighted ? Sheet::NumberHighlighted : Sheet::NumberIdle));
+}

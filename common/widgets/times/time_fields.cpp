@@ -1,0 +1,38 @@
+#include "common/widgets/times/time_fields.h"
+
+#include "common/widgets/times/focus_spin_box.h"
+
+int UnitMs(TimeUnit unit) {
+    constexpr int kMs[] = {3600000, 60000, 1000, 1};
+    return kMs[int(unit)];
+}
+
+void SetUpTimeField(QSpinBox &box, const TimeField &field) {
+    static const char *const kSuffixes[] = {" h", " m", " s", ""};
+    box.setRange(0, field.maximum);
+    box.setSingleStep(field.step);
+    box.setWrapping(true);
+    box.setSuffix(QString::fromLatin1(kSuffixes[int(field.unit)]));
+}
+
+std::vector<int> SplitTime(int ms, const TimeFields &fields) {
+    std::vector<int> values;
+    for (const TimeField &field : fields) {
+        // Whole seconds never show as milliseconds.
+        const int rest = field.unit == TimeUnit::Milliseconds ? ms % 1000 : ms;
+        values.push_back(rest / UnitMs(field.unit));
+        ms = rest % UnitMs(field.unit);
+    }
+    return values;
+}
+
+void StepTimeField(const TimeFields &fields, const std::vector<CFocusSpinBox *> &boxes, size_t index, bool up) {
+    for (;; --index) {
+        QSpinBox &box = *boxes[index];
+        up ? box.stepUp() : box.stepDown();
+        const bool wrapped = box.value() == (up ? box.minimum() : box.maximum());
+        if (!wrapped || index == 0 || int(fields[index - 1].unit) != int(fields[index].unit) - 1) {
+            return;
+        }
+    }
+}

@@ -1,0 +1,383 @@
+#include "tarvik/document/playing/effect_playback.h"
+
+#include <algorithm>
+
+#include "tarvik/document/show.h"
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/matrix_video_effect.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/fixture.h"
+#include "tarvik/model/group.h"
+#include "tarvik/model/page.h"
+
+namespace {
+
+const StopFlags kAtOnce = StopFlag::Remove | StopFlag::Disarm;
+const StopFlags kWithFade = StopFlag::Fade | StopFlag::Disarm;
+
+bool HoldsAny(const CEffectScene &instance, const QVector<CFixture *> &fixtures) {
+    return std::any_of(fixtures.begin(), fixtures.end(),
+                       [&instance](const CFixture *fixture) { return instance.IsBoundTo(fixture); });
+}
+
+}  // namespace
+
+// --- The effect scenes
+
+CEffectScene &CEffectPlayback::NewEffectScene() {
+    OwnedList<CEffectScene> &scenes = show.Content().effectScenes;
+    return *scenes.Append(std::make_unique<CEffectScene>(QStringLiteral("Effect %1").arg(scenes.Count() + 1)));
+}
+
+CEffectScene &CEffectPlayback::AddEffectScene(int &column, int &row, int columns) {
+    CEffectScene &scene = NewEffectScene();
+    if (column < 0)
+        return scene;
+    scene.button.column = column;
+    scene.button.row = row;
+    if (++column >= columns) {
+        column = 0;
+        ++row;
+    }
+    return scene;
+}
+
+void CEffectPlayback::PlaceEffectScene(int index, int columns, bool reset) {
+    const OwnedList<CEffectScene> &scenes = show.Content().effectScenes;
+    if (!scenes.IsValid(index))
+        return;
+    std::vector<const GridButton *> buttons;
+    for (const auto &scene : scenes)
+        buttons.push_back(&scene->button);
+    PlaceButton(scenes.At(index)->button, buttons, columns, reset);
+}
+
+int CEffectPlayback::NextEffectSceneRow() const {
+    int last = -1;
+    for (const auto &scene : show.Content().effectScenes)
+        last = std::max(last, scene->button.row);
+    return last + 1;
+}
+
+CEffectScene *CEffectPlayback::FindEffectSceneBySId(int id) const {
+    for (const auto &scene : show.Content().effectScenes)
+        if (scene->FirstEffect() && scene->FirstEffect()->sceneId == id)
+            return scene.get();
+    return nullptr;
+}
+
+bool CEffectPlayback::RemoveEffectScene(int index) {
+    ShowContent &content = show.Content();
+    CEffectScene *scene = content.effectScenes.At(index);
+    if (!scene || show.AreScenesLocked())
+        return false;
+    // Its instances name it, so none may be left.
+    StopEffectScene(*scene, true);
+    const QVector<CEffectScene *> instances = Instances(*scene);
+    for (CEffectScene *instance : instances)
+        StopRunningEffect(*instance);
+    if (content.editScene == scene)
+        content.editScene = nullptr;
+    GetDesk().SceneGone(*scene, nullptr);
+    content.effectScenes.Take(index);
+    return true;
+}
+
+// --- Starting and stopping
+
+bool CEffectPlayback::StartEffectScene(CEffectScene *source, int step, int ms) {
+    if (!source || !source->FirstEffect())
+        return false;
+    auto instance = std::make_unique<CEffectScene>(*source, CScene::PlaySettings | CScene::Steps);
+    instance->source = source;
+    if (!instance->Start(step, ms, {}))
+        return false;
+    const ShowContent &content = show.Content();
+    instance->AssignGroup(*content.currentGroup);
+    instance->startPending = true;
+    content.playingPage->QueueEffect(std::move(instance));
+    return true;
+}
+
+bool CEffectPlayback::StartEffectSceneAt(int index) {
+    return StartEffectScene(show.Content().effectScenes.At(index));
+}
+
+QVector<CEffectScene *> CEffectPlayback::Instances(const CEffectScene &source) const {
+    QVector<CEffectScene *> instances;
+    for (const auto &instance : show.Content().runningEffectScenes)
+        if (instance->source == &source)
+            instances.append(instance.get());
+    return instances;
+}
+
+void CEffectPlayback::StopAtOnce(const std::function<bool(const CEffectScene &)> &matches) {
+    CPage &page = *show.Content().playingPage;
+    const QVector<CEffectScene *> queued = page.QueuedEffects();
+    for (const CEffectScene *instance : queued)
+        if (matches(*instance))
+            page.DropScene(*instance);
+    for (const auto &instance : show.Content().runningEffectScenes)
+        if (matches(*instance))
+            page.StopScene(*instance, kAtOnce);
+}
+
+bool CEffectPlayback::StopEffectScene(CEffectScene &source, bool all) {
+    if (all) {
+        StopAtOnce([&source](const CEffectScene &instance) { return instance.source == &source; });
+        return true;
+    }
+    const ShowContent &content = show.Content();
+    const QVector<CFixture *> &selected = show.selection.Fixtures();
+    const QVector<CEffectScene *> instances = Instances(source);
+    const auto found = std::find_if(instances.begin(), instances.end(), [&selected](const CEffectScene *instance) {
+        return HoldsAny(*instance, selected);
+    });
+    if (found == instances.end())
+        return false;
+    CEffectScene &instance = **found;
+    if (instance.fadeOut > 0)
+        return SplitRunningEffect(instance);
+    instance.AssignGroup(*content.currentGroup);
+    return content.playingPage->StopScene(instance, kWithFade);
+}
+
+bool CEffectPlayback::StopEffectSceneAt(int index) {
+    CEffectScene *scene = show.Content().effectScenes.At(index);
+    return scene && StopEffectScene(*scene, false);
+}
+
+void CEffectPlayback::ReleaseEffects() {
+    StopAtOnce([](const CEffectScene &) { return true; });
+}
+
+/// The selected fixtures fade out as an instance of their own, while the others go on.
+bool CEffectPlayback::SplitRunningEffect(CEffectScene &instance) {
+    ShowContent &content = show.Content();
+    CPage &page = *content.playingPage;
+    if (page.IsEnding(instance))
+        return page.StopScene(instance, kWithFade);  // ends the fade at once
+
+    const QVector<CFixture *> &selected = show.selection.Fixtures();
+    auto copy = std::make_unique<CEffectScene>(instance, CScene::PlaySettings | CScene::Steps | CEffectScene::kBinding);
+    copy->source = instance.source;
+    QVector<const CFixture *> others;
+    for (const CellSelection &bound : instance.boundFixtures)
+        if (!selected.contains(bound.fixture))
+            others.append(bound.fixture);
+    copy->DropFixtures(others);
+    if (!copy->StartSteps(instance.stepIndex, instance.timeInStep))
+        return false;
+    copy->AssignGroup(*content.currentGroup);
+    copy->startPending = copy->splitInstance = true;
+    CEffectScene &source = *copy->source;
+    page.QueueEffect(std::move(copy));
+    GetDesk().SceneEnding(page, source);
+
+    const Layer &levels = show.layers.sceneLevels;
+    splitLevels.resize(levels.size());
+    for (size_t universe = 0; universe < levels.size(); ++universe)
+        if (content.universeUsed[universe])
+            splitLevels[universe] = levels[universe];
+    return true;
+}
+
+void CEffectPlayback::RestoreSplitLevels() {
+    const ShowContent &content = show.Content();
+    for (size_t universe = 0; universe < splitLevels.size(); ++universe)
+        if (content.universeUsed[universe])
+            show.layers.sceneLevels[universe] = splitLevels[universe];
+}
+
+bool CEffectPlayback::SwitchEffectScene(CEffectScene &source, bool start, bool stop) {
+    if (Instances(source).isEmpty())
+        return start && StartEffectScene(&source);
+    if (stop)
+        StopEffectScene(source, false);
+    return false;
+}
+
+bool CEffectPlayback::TriggerEffectScene(CEffectScene &source, int midiKind, int value) {
+    const CTriggerSet &set = source.triggers[CScene::StartTrigger];
+    const bool held = set.autoRelease || set.midiIn.autoRelease;
+    switch (midiKind) {
+        case CMidiTrigger::Note:
+            if (value > 0)
+                return SwitchEffectScene(source, true, !held && set.onOff);
+            return held && SwitchEffectScene(source, false, true);
+        case CMidiTrigger::Controller: {
+            const bool inside = value >= set.midiIn.low && value <= set.midiIn.high;
+            return SwitchEffectScene(source, inside, !inside);
+        }
+        case CMidiTrigger::ProgramChange:
+            return SwitchEffectScene(source, true, set.onOff);
+        default:
+            return false;
+    }
+}
+
+// --- What plays
+
+CEffectScene *CEffectPlayback::FindPlayingEffectScene(const CEffectScene &source) const {
+    CEffect *effect = source.FirstEffect();
+    if (!effect)
+        return nullptr;
+    const QVector<CFixture *> &selected = show.selection.Fixtures();
+    const QVector<CEffectScene *> instances = Instances(source);
+    for (CEffectScene *instance : instances) {
+        bool found = false, spoiled = false;
+        for (const CFixture *fixture : selected) {
+            const auto bound = std::find_if(instance->boundFixtures.begin(), instance->boundFixtures.end(),
+                                            [fixture](const CellSelection &own) { return own.fixture == fixture; });
+            if (bound != instance->boundFixtures.end() && bound->cells == fixture->selectedCells)
+                found = true;
+            else if (show.effectBinding.EffectAppliesToFixture(*effect, *fixture))
+                spoiled = true;
+        }
+        if (found && !spoiled)
+            return instance;
+    }
+    return nullptr;
+}
+
+int CEffectPlayback::GetRunningEffectStep(const CEffectScene &source) const {
+    const QVector<CFixture *> &selected = show.selection.Fixtures();
+    const QVector<CEffectScene *> instances = Instances(source);
+    for (const CEffectScene *instance : instances)
+        if (std::all_of(selected.begin(), selected.end(),
+                        [instance](const CFixture *fixture) { return instance->IsBoundTo(fixture); }))
+            return instance->steps.IndexOf(instance->currentStep);
+    return -1;
+}
+
+void CEffectPlayback::RefreshEffectScene(CEffectScene &source, bool start, int step, int ms) {
+    if (start) {
+        StartEffectScene(&source, step, ms);
+        return;
+    }
+    // While a long effect is computed, others may end.
+    const QVector<CEffectScene *> instances = Instances(source);
+    for (const CEffectScene *instance : instances)
+        RestartRunningEffect(show.Content().runningEffectScenes.IndexOf(instance), step, ms);
+}
+
+bool CEffectPlayback::RestartRunningEffect(int index, int step, int ms) {
+    ShowContent &content = show.Content();
+    CPage &page = *content.playingPage;
+    const CEffectScene *old = content.runningEffectScenes.At(index);
+    if (!old || !old->FirstEffect() || !page.FindEntry(old) || page.IsEnding(*old))
+        return false;
+    std::unique_ptr<CEffect> effect = CloneEffect(old->source->FirstEffect());
+    if (!effect)
+        return false;
+    effect->Assign(*old->FirstEffect());
+    auto next = std::make_unique<CEffectScene>(*old, CScene::PlaySettings | CEffectScene::kBinding);
+    next->source = old->source;
+    next->assignedFixtures = old->assignedFixtures;
+    next->effects.Append(std::move(effect));
+    if (!next->Regenerate(step, ms))
+        return false;
+
+    // Ticks may have run meanwhile, and the old instance may have ended with them.
+    index = content.runningEffectScenes.IndexOf(old);
+    CPageScene *entry = index < 0 ? nullptr : page.FindEntry(old);
+    if (!entry || page.IsEnding(*old))
+        return false;
+    content.runningEffectScenes.At(index)->StopVideo();
+    entry->scene = next.get();
+    entry->CaptureLevels();
+    if (CMatrixVideoEffect *video = next->Video())
+        page.StartVideoEffect(*video, next->speed);
+    content.runningEffectScenes.Insert(index, std::move(next));
+    content.runningEffectScenes.Take(index + 1);
+    return true;
+}
+
+// --- For the page
+
+void CEffectPlayback::AddRunningEffect(std::unique_ptr<CEffectScene> instance) {
+    ShowContent &content = show.Content();
+    CPage &page = *content.playingPage;
+    instance->startPending = false;
+    CEffectScene &scene = *content.runningEffectScenes.Append(std::move(instance));
+    page.AddEntry(scene);
+    GetDesk().SceneStarted(page, *scene.source);
+    if (CMatrixVideoEffect *video = scene.Video())
+        page.StartVideoEffect(*video, scene.speed);
+}
+
+void CEffectPlayback::StopRunningEffect(CEffectScene &instance) {
+    ShowContent &content = show.Content();
+    content.playingPage->DropScene(instance);
+    instance.StopVideo();
+    content.runningEffectScenes.Take(content.runningEffectScenes.IndexOf(&instance));
+}
+
+void CEffectPlayback::StopConflictingEffects(CEffectScene &scene) {
+    OwnedList<CEffectScene> &running = show.Content().runningEffectScenes;
+    if (running.IndexOf(&scene) >= 0) {
+        StopForAssignedFixtures(scene);
+        return;
+    }
+    for (int i = running.Count() - 1; i >= 0; --i) {
+        CEffectScene &instance = *running.At(i);
+        if (!show.Content().playingPage->IsEnding(instance) && instance.DropSharedFixtures(scene))
+            StopRunningEffect(instance);
+    }
+}
+
+/// The end of an instance, or of its part for the fixtures that were selected when it was stopped. Effects that took
+/// over these fixtures while it faded out go on.
+void CEffectPlayback::StopForAssignedFixtures(CEffectScene &instance) {
+    QVector<const CFixture *> leaving;
+    QVector<CFixture *> staying;
+    for (const CellSelection &bound : instance.boundFixtures) {
+        if (instance.assignedFixtures.contains(bound.fixture))
+            leaving.append(bound.fixture);
+        else
+            staying.append(bound.fixture);
+    }
+    if (staying.isEmpty()) {
+        StopRunningEffect(instance);
+        return;
+    }
+    instance.DropFixtures(leaving);
+    instance.assignedFixtures = staying;
+}
+
+void CEffectPlayback::StopSameEffectInstances(CEffectScene &scene) {
+    const CEffect *effect = scene.FirstEffect();
+    const OwnedList<CEffectScene> &running = show.Content().runningEffectScenes;
+    for (int i = running.Count() - 1; i >= 0; --i)
+        if (running.At(i)->FirstEffect() == effect)
+            StopRunningEffect(*running.At(i));
+}
+
+// --- The patch
+
+void CEffectPlayback::Repatch(const std::vector<ChannelMove> &moves) {
+    for (const auto &instance : show.Content().runningEffectScenes)
+        instance->Repatch(moves);
+    const QVector<CEffectScene *> queued = show.Content().playingPage->QueuedEffects();
+    for (CEffectScene *instance : queued)
+        instance->Repatch(moves);
+}
+
+void CEffectPlayback::ForgetFixture(CFixture &fixture) {
+    const auto forget = [&fixture](CEffectScene &instance) {
+        instance.assignedFixtures.removeAll(&fixture);
+        instance.DropFixtures({&fixture});
+        for (const auto &effect : instance.effects)
+            effect->RemoveFixture(&fixture);
+        return instance.boundFixtures.empty();
+    };
+    ShowContent &content = show.Content();
+    const QVector<CEffectScene *> queued = content.playingPage->QueuedEffects();
+    for (CEffectScene *instance : queued)
+        if (forget(*instance))
+            content.playingPage->DropScene(*instance);
+    for (int i = content.runningEffectScenes.Count() - 1; i >= 0; --i)
+        if (forget(*content.runningEffectScenes.At(i)))
+            StopRunningEffect(*content.runningEffectScenes.At(i));
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QtCore/QObject>
+#include <QtCore/QThreadPool>
+#include <atomic>
+#include <functional>
+#include <memory>
+
+#include "tarvik/effects/effect.h"
+
+class CEffectRuntime;
+
+/// Computes effects beside the desk's own work: a long animation on a large matrix takes many ticks. The scene gets its
+/// steps (CEffectSteps::RenderEffectSteps), or the editor its frames (CEffectRuntime::TakeComputed), when they are
+/// there.
+class CEffectWorker {
+public:
+    using Done = std::function<void(CEffectRuntime &computed)>;
+
+    CEffectWorker();
+    ~CEffectWorker();  // waits; `done` isn't called any more
+    Q_DISABLE_COPY(CEffectWorker)
+
+    /// For a bound effect. `done` is called by the event loop of the thread that owns the worker. Another start
+    /// replaces an effect that isn't ready, and whose `done` isn't called then.
+    void Start(std::unique_ptr<CEffect> effect, const Done &done);
+    void Cancel() { ++runs; }
+
+private:
+    QObject context;
+    QThreadPool thread;
+    std::atomic<int> runs{0};
+};

@@ -1,0 +1,72 @@
+#include "tarvik/widgets/sliders/dmx_slider.h"
+
+#include <QCursor>
+#include <QPainter>
+
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/widgets/sliders/slider_track.h"
+
+namespace {
+
+constexpr int kWidth = 40;
+
+bool HasLargeHandle() {
+    return CSkinManager::Skin() == 2;
+}
+
+}  // namespace
+
+CDmxSlider::CDmxSlider(int channel, QWidget *parent)
+    : CTriggerSlider(Qt::Vertical, parent), label(channel >= 0 ? QString::number(channel + 1) : QString()) {
+    setFixedWidth(kWidth);
+    SetRange(0, 255);
+}
+
+void CDmxSlider::StartDrag() {
+    const QPoint handle(width() / 2, HandlePos());
+    QCursor::setPos(mapToGlobal(handle));
+    grabMouse();
+    holdBack = true;
+    BeginDrag(handle);
+    emit sliderPressed();
+}
+
+void CDmxSlider::NotifyMoved() {
+    if (!holdBack) {
+        emit valueChanged(Value());
+    }
+}
+
+void CDmxSlider::mouseMoveEvent(QMouseEvent *event) {
+    CTriggerSlider::mouseMoveEvent(event);
+    holdBack = false;
+}
+
+QRect CDmxSlider::TrackRect() const {
+    return HasLargeHandle() ? rect().adjusted(0, 24, 0, -21) : rect().adjusted(0, 22, 0, -19);
+}
+
+void CDmxSlider::PaintLevel(QPainter &painter) const {
+    if (HasLargeHandle()) {
+        painter.fillRect(QRect(QPoint(17, HandlePos()), QPoint(22, height() - 3)), QColor(85, 110, 255));
+        return;
+    }
+    const int grey = 120 + 80 * Value() / qMax(1, Maximum());
+    painter.setPen(QColor(100, 100, 100));
+    painter.setBrush(QColor(grey, grey, grey));
+    painter.drawRoundedRect(QRect(QPoint(1, HandlePos()), QPoint(kWidth - 3, height() - 4)), 3, 3);
+}
+
+void CDmxSlider::paintEvent(QPaintEvent *) {
+    QPainter painter(this);
+    DrawSliderTrack(painter, rect(), Qt::Vertical, 18);
+    if (Value() > 0) {
+        PaintLevel(painter);
+    }
+    const QPixmap handle = CSkinManager::SliderPixmap(21);
+    const int top = HandlePos() - (HasLargeHandle() ? 23 : 20);
+    painter.drawPixmap(0, top, handle);
+    painter.setFont(QFont(QStringLiteral("Arial"), 10));
+    painter.setPen(CSkinManager::Color(8));
+    painter.drawText(QRect(0, top, kWidth, handle.height()), Qt::AlignCenter, label);
+}

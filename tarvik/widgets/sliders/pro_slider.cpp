@@ -1,0 +1,167 @@
+#include "tarvik/widgets/sliders/pro_slider.h"
+
+#include <QMouseEvent>
+#include <QPainter>
+#include <QSignalBlocker>
+#include <QSpinBox>
+
+#include "common/widgets/theme.h"
+#include "tarvik/widgets/skin_manager.h"
+
+namespace {
+
+constexpr int kWidth = 34;
+constexpr int kColumnWidth = 20;
+constexpr int kArrowHeight = 16;
+constexpr int kTrackTop = 30;  // above are the arrow and the number
+constexpr int kCharHeight = 8;
+constexpr int kColumnPiece = 10;
+constexpr int kHandlePiece = 9;
+constexpr int kBodyPiece = 1;
+
+/// Where things stand, in pixels from the top or from the bottom.
+struct ProLook {
+    int trackTop, trackBottom;
+    int topPiece, bottomPiece;       // of the body
+    int upHeldPiece, downHeldPiece;  // with the arrow pressed
+    int columnBottom;
+    int captionLeft, captionTop, captionBottom;
+    int maximumTop, minimumBottom;  // labels of the range, 10 pixels high
+};
+constexpr ProLook kLooks[2][2] = {
+    {{41, 25, 0, 2, 3, 4, 23, 20, 34, 24, 0, 0}, {49, 33, 5, 6, 7, 8, 33, 20, 44, 32, 31, 24}},
+    {{58, 42, 0, 2, 3, 4, 23, 20, 38, 24, 0, 0}, {68, 51, 5, 6, 3, 4, 32, 20, 48, 32, 34, 29}},
+};
+
+const ProLook &Look(bool showRange) {
+    return kLooks[CSkinManager::Skin() == 2][showRange];
+}
+
+QFont SmallFont(int points) {
+    return QFont(QStringLiteral("Arial"), points, QFont::Bold);
+}
+
+}  // namespace
+
+CProSlider::CProSlider(const QString &caption, bool showRange, QWidget *parent)
+    : CTriggerSlider(Qt::Vertical, parent), caption(caption), showRange(showRange), spinBox(new QSpinBox(this)) {
+    setFixedWidth(kWidth);
+    setMinimumHeight(72);
+    spinBox->setAlignment(Qt::AlignCenter);
+    spinBox->setButtonSymbols(QAbstractSpinBox::NoButtons);
+    SetRange(0, 255);
+    connect(spinBox, QOverload<int>::of(&QSpinBox::valueChanged), this, [this](int value) { SetValue(value, true); });
+    connect(&Theme(), &CTheme::changed, this, &CProSlider::ApplySkin);
+    ApplySkin();
+}
+
+void CProSlider::ApplySkin() {
+    const bool large = CSkinManager::Skin() == 2;
+    spinBox->setGeometry(large ? QRect(0, 18, 34, 16) : QRect(6, 15, 22, 14));
+    spinBox->setStyleSheet(
+        large ? QStringLiteral("QSpinBox { border-style: outset; background: transparent; color: rgb(255, 255, 255); "
+                               "font: 12px Arial }")
+              : QStringLiteral("QSpinBox { border-style: outset; background: white; color: black; font: 11px Arial }"));
+}
+
+void CProSlider::SetRange(int minimum, int maximum) {
+    CTriggerSlider::SetRange(minimum, maximum);
+    const QSignalBlocker quiet(spinBox);
+    spinBox->setRange(minimum, maximum);
+    update();
+}
+
+void CProSlider::SetCaption(const QString &text) {
+    caption = text;
+    update();
+}
+
+void CProSlider::SetColumnColor(ColumnColor color) {
+    columnColor = color;
+    update();
+}
+
+void CProSlider::ShowValue() {
+    const QSignalBlocker quiet(spinBox);
+    spinBox->setValue(Value());
+}
+
+QRect CProSlider::TrackRect() const {
+    const ProLook &look = Look(showRange);
+    return rect().adjusted(0, look.trackTop, 0, -look.trackBottom);
+}
+
+int CProSlider::ArrowAt(const QPoint &point) const {
+    const QRect up(4, 0, 28, kArrowHeight);
+    return up.contains(point) ? 1 : up.translated(0, height() - kArrowHeight).contains(point) ? -1 : 0;
+}
+
+void CProSlider::mousePressEvent(QMouseEvent *event) {
+    heldArrow = ArrowAt(event->pos());
+    if (heldArrow == 0) {
+        if (event->pos().y() >= kTrackTop) {
+            CTriggerSlider::mousePressEvent(event);
+        }
+        return;
+    }
+    update();
+    const int value = Value() + heldArrow;
+    if (value >= Minimum() && value <= Maximum()) {
+        SetValue(value, true);
+    }
+}
+
+void CProSlider::mouseReleaseEvent(QMouseEvent *event) {
+    if (heldArrow != 0) {
+        heldArrow = 0;
+        update();
+    } else if (IsDragging()) {
+        CTriggerSlider::mouseReleaseEvent(event);
+    }
+}
+
+void CProSlider::paintEvent(QPaintEvent *) {
+    QPainter painter(this);
+    PaintBody(painter);
+    PaintCaption(painter);
+    if (Value() > Minimum()) {
+        const int bottom = height() - 1 - Look(showRange).columnBottom;
+        painter.drawPixmap(QRect(0, HandlePos(), kColumnWidth, bottom - HandlePos()),
+                           CSkinManager::SliderPixmap(kColumnPiece + columnColor));
+    }
+    const QPixmap handle = CSkinManager::SliderPixmap(kHandlePiece);
+    painter.drawPixmap(0, HandlePos() - handle.height() / 2, handle);
+}
+
+void CProSlider::PaintBody(QPainter &painter) const {
+    const ProLook &look = Look(showRange);
+    const QPixmap top = CSkinManager::SliderPixmap(heldArrow > 0 ? look.upHeldPiece : look.topPiece);
+    const QPixmap bottom = CSkinManager::SliderPixmap(heldArrow < 0 ? look.downHeldPiece : look.bottomPiece);
+    painter.drawPixmap(rect().adjusted(0, top.height(), 0, -bottom.height()), CSkinManager::SliderPixmap(kBodyPiece));
+    painter.drawPixmap(0, 0, top);
+    painter.drawPixmap(0, height() - bottom.height(), bottom);
+    if (showRange) {
+        painter.setFont(SmallFont(6));
+        painter.setPen(CSkinManager::Color(8));
+        painter.drawText(QRect(0, look.maximumTop, kWidth, 10), Qt::AlignCenter, QString::number(Maximum()));
+        painter.drawText(QRect(0, height() - 1 - look.minimumBottom, kWidth, 10), Qt::AlignCenter,
+                         QString::number(Minimum()));
+    }
+}
+
+/// One character below the other. It keeps away from the handle: at the bottom while that is in the upper half.
+void CProSlider::PaintCaption(QPainter &painter) const {
+    const ProLook &look = Look(showRange);
+    const int bottom = height() - 1 - look.captionBottom;
+    const int length = caption.size() * kCharHeight;
+    int y = look.captionTop;
+    if (Value() > (Minimum() + Maximum()) / 2 && y + length < bottom) {
+        y = bottom - length;
+    }
+    painter.setFont(SmallFont(5));
+    painter.setPen(CSkinManager::Color(8));
+    for (int i = 0; i < caption.size() && y + kCharHeight <= bottom; ++i, y += kCharHeight) {
+        painter.drawText(QRect(look.captionLeft, y, 14, kCharHeight), Qt::AlignCenter | Qt::TextDontClip,
+                         caption.mid(i, 1));
+    }
+}

@@ -1,0 +1,81 @@
+#include "tarvik/widgets/values/tile_buttons.h"
+
+#include "common/triggers/trigger_set.h"
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/widgets/values/tile.h"
+
+namespace {
+constexpr int kDmxIcon = 61;
+constexpr int kMidiIcon = 62;
+}  // namespace
+
+CVNButton::CVNButton(const QString &text, QWidget *parent) : QWidget(parent), text(text) {
+    setFixedHeight(20);
+}
+
+void CVNButton::mousePressEvent(QMouseEvent *) {
+    active = true;
+    update();
+    emit pressed();
+}
+
+void CVNButton::mouseReleaseEvent(QMouseEvent *) {
+    active = false;
+    update();
+}
+
+void CVNButton::paintEvent(QPaintEvent *) {
+    QPainter painter(this);
+    DrawTile(painter, rect());
+    DrawTileText(painter, rect(), text, active ? QColor(80, 80, 255) : CSkinManager::Color(8));
+}
+
+COnOffCtrl::COnOffCtrl(QWidget *parent) : QWidget(parent) {
+    setFixedHeight(19);
+}
+
+void COnOffCtrl::SetState(bool on) {
+    state = on;
+    update();
+}
+
+void COnOffCtrl::mousePressEvent(QMouseEvent *) {
+    SetState(!state);
+    emit stateChanged(state);
+}
+
+void COnOffCtrl::paintEvent(QPaintEvent *) {
+    QPainter painter(this);
+    DrawTile(painter, rect());
+    DrawTileText(painter, rect(), state ? tr("on") : tr("off"), state ? QColor(0, 255, 0) : CSkinManager::Color(8));
+}
+
+CSliderTriggerCtrl::CSliderTriggerCtrl(QWidget *parent) : QWidget(parent) {
+    setFixedHeight(19);
+}
+
+void CSliderTriggerCtrl::ShowTriggers(const CTriggerSet &triggers) {
+    midiMark = triggers.midiIn.kind != CMidiTrigger::None || triggers.midiOut.kind != CMidiTrigger::None;
+    dmxMark = triggers.dmxIn.kind != CDmxTrigger::None;
+    update();
+}
+
+void CSliderTriggerCtrl::mousePressEvent(QMouseEvent *) {
+    emit pressed();
+}
+
+void CSliderTriggerCtrl::paintEvent(QPaintEvent *) {
+    QPainter painter(this);
+    DrawTile(painter, rect());
+    const int middle = (width() - 16) / 2;
+    if (dmxMark) {
+        painter.drawPixmap(midiMark ? 4 : middle, 2, CSkinManager::Icon16(kDmxIcon));
+    }
+    if (midiMark) {
+        painter.drawPixmap(dmxMark ? width() - 21 : middle, 2, CSkinManager::Icon16(kMidiIcon));
+    }
+    if (!dmxMark && !midiMark) {
+        painter.setPen(CSkinManager::Color(8));
+        painter.drawText(rect(), Qt::AlignCenter, QStringLiteral("..."));
+    }
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <QPainter>
+#include <QPixmap>
+#include <QRect>
+
+/// Whether a stored window place lies on one screen as a whole; one that straddles two doesn't.
+bool IsRectOnScreen(const QRect &place);
+
+enum PictureMode { kStretchPicture, kFitPicture, kCenterPicture };
+
+/// Draws a picture into a rectangle by a PictureMode. A centred one keeps its size and may reach out of the rectangle.
+void DrawPicture(QPainter &painter, const QRect &area, const QPixmap &picture, int mode);

@@ -1,0 +1,84 @@
+#include "common/widgets/modal_boxes.h"
+
+#include <gtest/gtest.h>
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QInputDialog>
+#include <QLineEdit>
+#include <QTest>
+#include <QTimer>
+
+namespace {
+
+/// Uses the next box as a person would, as soon as it stands.
+template <typename Use>
+void WithNextBox(Use use) {
+    QTimer::singleShot(50, [use] {
+        if (QWidget *box = QApplication::activeModalWidget()) {
+            use(box);
+        } else {
+            WithNextBox(use);
+        }
+    });
+}
+
+void Press(QWidget *box, Qt::Key key) {
+    QTest::keyClick(box, key);
+}
+
+class ModalBoxesTest : public testing::Test {
+protected:
+    void SetUp() override {
+        SetModalHooks([this] { calls += "aside "; }, [this] { calls += "back "; });
+    }
+    void TearDown() override { SetModalHooks({}, {}); }
+
+    QString calls;
+};
+
+TEST_F(ModalBoxesTest, TheVideoWindowStepsAsideWhileABoxIsOpen) {
+    WithNextBox([this](QWidget *box) {
+        EXPECT_EQ(calls, "aside ");
+        Press(box, Qt::Key_Escape);
+    });
+    ShowInformation(nullptr, "Show", "Saved");
+    EXPECT_EQ(calls, "aside back ");
+}
+
+TEST_F(ModalBoxesTest, ABoxInADialogLeavesTheVideoWindowAside) {
+    {
+        const CModalGuard dialog;
+        WithNextBox([](QWidget *box) { Press(box, Qt::Key_Escape); });
+        EXPECT_NE(AskQuestion(nullptr, "Show", "Save?"), QMessageBox::Yes);
+        EXPECT_EQ(calls, "aside ");
+    }
+    EXPECT_EQ(calls, "aside back ");
+}
+
+TEST_F(ModalBoxesTest, AQuestionIsAnsweredByItsButton) {
+    WithNextBox([](QWidget *box) { qobject_cast<QMessageBox *>(box)->button(QMessageBox::Yes)->click(); });
+    EXPECT_EQ(AskQuestion(nullptr, "Show", "Save?"), QMessageBox::Yes);
+}
+
+TEST_F(ModalBoxesTest, ATextIsReturnedWhenItIsConfirmed) {
+    for (const bool confirmed : {true, false}) {
+        WithNextBox([confirmed](QWidget *box) {
+            EXPECT_EQ(qobject_cast<QInputDialog *>(box)->textValue(), "Page 1");
+            qobject_cast<QInputDialog *>(box)->setTextValue("Page 2");
+            Press(box, confirmed ? Qt::Key_Return : Qt::Key_Escape);
+        });
+        EXPECT_EQ(AskText(nullptr, "Page", "Name", "Page 1"), confirmed ? "Page 2" : "");
+    }
+}
+
+TEST_F(ModalBoxesTest, APasswordIsNotShown) {
+    WithNextBox([](QWidget *box) {
+        EXPECT_EQ(box->findChild<QLineEdit *>()->echoMode(), QLineEdit::Password);
+        qobject_cast<QInputDialog *>(box)->setTextValue("secret");
+        Press(box, Qt::Key_Return);
+    });
+    EXPECT_EQ(AskPassword(nullptr, "Lock", "Password"), "secret");
+}
+
+}  // namespace

@@ -1,0 +1,177 @@
+#include <gtest/gtest.h>
+
+#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/model/group.h"
+#include "tests/tarvik/document/effect_fixtures.h"
+
+namespace {
+
+struct PatchTest : testing::Test {
+    ShowBuilder desk;
+    CShow &show = desk.show;
+    ShowContent &content = show.Content();
+    CGroup &general = *content.allFixturesGroup;
+
+    static int X(const CFixture &fixture, int group) { return fixture.GetGroupLayout(group).position.x(); }
+};
+
+}  // namespace
+
+TEST_F(PatchTest, AGroupHoldsTheSelectionAndWholeMatrices) {
+    const auto cells = desk.AddFixtures(GenericProfile::Rgb, 4);
+    CMatrix &matrix = AddMatrix(desk, cells, 2);
+    CFixture &par = desk.AddFixture(GenericProfile::Rgbw, 1, 0);
+    CFixture &other = desk.AddFixture(GenericProfile::Rgbw, 1, 10);
+    par.SetGroupLayout(0, {QPoint(5, 6), 2, 1});
+    desk.Select({cells[1], cells[2], &par});
+    general.selectedMatrices = {&matrix};
+    CGroup &group = show.groups.CreateGroup("Front");
+    EXPECT_EQ(content.currentGroup, &group);
+    EXPECT_EQ(group.fixtures.size(), 5);
+    EXPECT_EQ(group.matrices, QVector<CMatrix *>{&matrix});
+    EXPECT_EQ(group.selectedFixtures.size(), 3);
+    EXPECT_EQ(X(par, 1), 5);
+    EXPECT_EQ(par.GetGroupLayout(1).scale, 2);
+    EXPECT_EQ(other.groupLayouts.size(), 2u);
+    EXPECT_EQ(matrix.layouts.size(), 2u);
+
+    // New fixtures join the current group, and lie in all.
+    FixtureSetup setup;
+    setup.universe = 2;
+    setup.id = 50;
+    setup.profile = par.profile;
+    setup.invertPan = true;
+    CFixture &added = show.patch.AddFixture(setup, {QPoint(9, 9), 1, 0});
+    EXPECT_TRUE(group.fixtures.contains(&added));
+    EXPECT_EQ(added.groupLayouts.size(), 2u);
+    EXPECT_EQ(content.invertedFixtures, QVector<CFixture *>{&added});
+
+    content.currentGroup = &general;
+    general.selectedFixtures = {&other, &par};
+    show.groups.AddSelectionToGroup(0);
+    EXPECT_EQ(content.currentGroup, &general);
+    show.groups.AddSelectionToGroup(1);
+    EXPECT_EQ(group.selectedFixtures, QVector<CFixture *>{&other});
+    EXPECT_EQ(group.fixtures.size(), 7);
+}
+
+TEST_F(PatchTest, LayoutsFollowTheGroupsThatAreLeft) {
+    CFixture &fixture = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    CFixture &cell = desk.AddFixture(GenericProfile::Rgb, 0, 10);
+    CMatrix &matrix = AddMatrix(desk, {&cell}, 1);
+    for (int i = 1; i <= 12; ++i) {
+        CGroup &group = show.groups.CreateGroup(QString::number(i));
+        // "General" has "F1".
+        EXPECT_EQ(group.triggers.shortCut, i < 12 ? QString("F%1").arg(i + 1) : QString());
+        fixture.SetGroupLayout(i, {QPoint(i, 0), 1, 0});
+        matrix.SetGroupLayout(i, {QPoint(i, 0), 1, 0});
+    }
+    EXPECT_TRUE(show.groups.CreateGroup("13").triggers.shortCut.isEmpty());  // "F2" is taken
+    show.groups.RemoveGroup(0);
+    show.groups.RemoveGroup(14);
+    show.groups.RemoveGroup(13);
+    EXPECT_EQ(content.currentGroup, &general);
+    show.groups.RemoveGroup(2);
+    ASSERT_EQ(content.groups.Count(), 12);
+    EXPECT_EQ(content.groups.At(2)->name, "3");
+    EXPECT_EQ(X(fixture, 2), 3);
+    EXPECT_EQ(matrix.GetGroupLayout(2).position.x(), 3);
+    EXPECT_EQ(fixture.groupLayouts.size(), 12u);
+    EXPECT_EQ(cell.groupLayouts.size(), 1u);
+}
+
+TEST_F(PatchTest, ADeletedFixtureLeavesItsLevelsAndNoReference) {
+    CFixture &gone = desk.AddFixture(GenericProfile::Rgb, 0, 10);
+    CFixture &twin = desk.AddFixture(GenericProfile::Rgb, 0, 20);
+    gone.invertTilt = true;
+    content.invertedFixtures = {&gone};
+    CScene &scene = desk.AddScene();
+    desk.AddStep(scene, 0, 1000, {{gone, {11, 12, 13}}});
+    general.GetPresetConfig(gone.profile, 0, 0)->posX = 3;
+    const CFixtureProfileData *profile = gone.profile;
+    desk.Select({&gone});
+    CGroup &group = show.groups.CreateGroup("Front");
+    content.copiedSteps.Append(std::make_unique<CStepRenderer>(scene, *scene.steps.At(0), nullptr));
+
+    desk.Start(scene);
+    EXPECT_FALSE(show.patch.CanChangeFixtures({&gone}));
+    EXPECT_TRUE(show.patch.CanChangeFixtures({&twin}));
+    desk.Page().StopScene(scene, {});
+    desk.Tick(25, 2);
+    EXPECT_TRUE(show.patch.CanChangeFixtures({&gone}));
+    show.patch.DeleteFixtures({&gone}, true, true);
+    EXPECT_TRUE(group.fixtures.isEmpty());
+    EXPECT_TRUE(group.selectedFixtures.isEmpty());
+    EXPECT_TRUE(content.invertedFixtures.isEmpty());
+    EXPECT_TRUE(content.copiedSteps.At(0)->Writers().empty());
+    EXPECT_EQ(general.presetConfigs.size(), 1u);
+    desk.Start(scene);
+    desk.Tick(25, 3);
+    EXPECT_EQ(desk.Output(0, 11), 12);
+
+    show.patch.DeleteFixtures({&twin}, true, true);
+    EXPECT_TRUE(std::none_of(general.presetConfigs.begin(), general.presetConfigs.end(),
+                             [profile](const auto &entry) { return entry.profile == profile; }));
+    desk.desk.state.pagesMode = PagesMode::EffectEditor;
+    EXPECT_FALSE(show.patch.CanChangeFixtures({}));
+}
+
+TEST_F(PatchTest, AddressesNamesAndNumbersThatAreFree) {
+    CPatch &patch = show.patch;
+    EXPECT_EQ(patch.NextFreeMatrixId(), 1);
+    for (const int id : {1, 3})
+        patch.AddMatrix(nullptr, id, 1, 1, {});
+    EXPECT_EQ(patch.NextFreeMatrixId(), 2);
+
+    desk.AddFixture(GenericProfile::Rgbw, 1, 100);
+    EXPECT_EQ(patch.GetUniverseEnd(1), 106);
+    EXPECT_EQ(patch.GetUniverseEnd(0), 0);
+    CFixture *record = patch.GetChannelFixture(2, 5);
+    EXPECT_EQ(patch.GetChannelFixture(2, 5), record);
+    EXPECT_EQ(content.channelRecords.Count(), 1);
+    EXPECT_EQ(content.universeUsed[2], 1);
+    EXPECT_EQ(patch.GetChannelFixture(4, 0), nullptr);
+    EXPECT_EQ(patch.GetChannelFixture(-1, 0), nullptr);
+
+    for (const char *name : {"Untitled2.op1", "untitled1.op1"})
+        desk.AddProfile({ChannelType::Dimmer}).fixtPath = name;
+    EXPECT_EQ(patch.NewProfileName(), "Untitled1.op1");
+    desk.AddProfile({ChannelType::Dimmer}).fixtPath = "Untitled1.op1";
+    EXPECT_EQ(patch.NewProfileName(), "Untitled3.op1");
+}
+
+TEST_F(PatchTest, StandAloneDevicesLearnWhichChannelsDim) {
+    using namespace ChannelType;
+    desk.AddFixture(desk.AddProfile({Dimmer, Red, Green, Blue}), 0, 0);
+    desk.AddFixture(desk.AddProfile({Red, Green, Blue, White, Shutter}), 0, 10);
+    show.PrepareStandAloneLists();
+    show.patch.InitSaDimmerMarks();
+    const Levels &marks = show.layers.saDimmerMarks[0];
+    EXPECT_EQ(std::vector<int>(marks.begin(), marks.begin() + 15),
+              std::vector<int>({1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 2, 2, 2, 2, 0}));
+}
+
+TEST_F(PatchTest, TheSelectionKnowsWhatItsProfilesShare) {
+    using namespace ChannelType;
+    const auto select = [this](const QVector<CFixture *> &fixtures) -> const SelectionInfo & {
+        desk.Select(fixtures);
+        show.selection.OnSelectionChanged();
+        return content.selectionInfo;
+    };
+    CFixture &rgb = desk.AddFixture(GenericProfile::Rgb, 0, 0), &twin = desk.AddFixture(GenericProfile::Rgb, 0, 10);
+    CFixtureProfileData &cmyProfile = desk.AddProfile({Cyan, Magenta, Yellow});
+    cmyProfile.fixtPath = "Cmy.op1";
+    CFixture &cmy = desk.AddFixture(cmyProfile, 0, 20);
+    CFixture &head = desk.AddFixture(GenericProfile::MovingHead, 0, 30);
+    EXPECT_EQ(select({&cmy}).colorMode, 1);
+    EXPECT_EQ(select({&cmy, &rgb, &twin}).colorMode, 0);
+    EXPECT_EQ(content.selectionInfo.profiles.size(), 2);
+    EXPECT_TRUE(content.selectionInfo.allCellColor);
+    const SelectionInfo &mixed = select({&rgb, &head});
+    EXPECT_FALSE(mixed.allPanTilt);
+    EXPECT_TRUE(mixed.anyPanTilt && mixed.anyFinePanTilt && mixed.anyDimmer);
+    EXPECT_TRUE(select({&head}).allPanTilt);
+    EXPECT_TRUE(select({}).profiles.isEmpty());
+    EXPECT_FALSE(content.selectionInfo.allCellColor);
+    EXPECT_TRUE(desk.desk.outdated.testFlag(View::Selection));
+}

@@ -1,0 +1,50 @@
+#include <gtest/gtest.h>
+
+#include <QSignalSpy>
+#include <QTest>
+
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/widgets/values/check_marks.h"
+#include "tarvik/widgets/values/dip_switch_ctrl.h"
+#include "tarvik/widgets/values/tile_buttons.h"
+
+TEST(DipSwitch, ShowsAddressesInBothWaysOfCounting) {
+    CDipSwitchCtrl control;
+    const struct {
+        int address;
+        bool nineBit;
+        int switches;
+    } cases[] = {{0, false, 0},     {0, true, 0},     {1, false, 1},   {1, true, 0},
+                 {512, false, 512}, {512, true, 511}, {513, true, 511}};
+    for (const auto &c : cases) {
+        control.SetNineBit(c.nineBit);
+        control.SetAddress(c.address);
+        EXPECT_EQ(control.Switches(), c.switches) << c.address;
+    }
+    QTest::mouseClick(&control, Qt::LeftButton, {}, QPoint(100, 5));
+    EXPECT_EQ(control.Switches(), 512);
+    QTest::mouseClick(&control, Qt::LeftButton, {}, QPoint(100, 25));
+    EXPECT_EQ(control.Switches(), 511);
+}
+
+TEST(OnOff, FlipsWithEveryClick) {
+    COnOffCtrl control;
+    QSignalSpy changed(&control, &COnOffCtrl::stateChanged);
+    QTest::mouseClick(&control, Qt::LeftButton);
+    QTest::mouseClick(&control, Qt::RightButton);
+    ASSERT_EQ(changed.count(), 2);
+    EXPECT_TRUE(changed[0][0].toBool());
+    EXPECT_FALSE(changed[1][0].toBool());
+}
+
+TEST(CheckMarks, ShowTheirStateAndReactWhenEmpty) {
+    CSkinManager::Load(1);
+    CStopCheckBox mark(false);
+    mark.resize(30, 18);
+    const QImage empty = mark.grab().toImage();
+    QSignalSpy checked(&mark, &CMarkCheckBox::checked);
+    QTest::mouseClick(&mark, Qt::LeftButton);
+    EXPECT_TRUE(mark.IsChecked());
+    EXPECT_EQ(checked.count(), 1);
+    EXPECT_NE(mark.grab().toImage(), empty);
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QWidget>
+
+/// One picture of related controls, as they look with values in them. The caller owns the widget.
+struct ControlPage {
+    const char *name;
+    QWidget *(*make)();
+};
+
+QWidget *MakeSlidersPage();
+QWidget *MakeNumbersPage();
+QWidget *MakeColorsPage();
+QWidget *MakeEditorsPage();
+QWidget *MakeTimesPage();
+QWidget *MakeBarsPage();
+QWidget *MakeHelpPage();
+
+constexpr ControlPage kControlPages[] = {
+    {"sliders", MakeSlidersPage}, {"numbers", MakeNumbersPage}, {"colors", MakeColorsPage},
+    {"editors", MakeEditorsPage}, {"times", MakeTimesPage},     {"bars", MakeBarsPage},
+    {"help", MakeHelpPage},
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <QString>
+
+// What isn't a strip of icons. Folders end with "/".
+
+void DrawButtons(int skin, const QString &folder);
+void DrawSliders(int skin, const QString &folder);
+void DrawDirections(int skin, const QString &folder);
+/// The tiles with two or four arrows that all skins share.
+void DrawDirectionTiles(const QString &folder);
+void DrawFixtures(int skin, const QString &folder);
+void DrawSkinPictures(int skin, const QString &folder);
+
+void DrawCommonPictures(const QString &folder);
+void DrawBranding(const QString &folder);
+void DrawHelp(const QString &folder);
+void DrawPlugAnimations(const QString &folder);
+
+// Beside the program, in "System/".
+void DrawPresets(const QString &folder);
+void DrawGobos(const QString &folder);
+void DrawObjects(const QString &folder);
+void DrawGifLibrary(const QString &folder);

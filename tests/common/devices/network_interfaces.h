@@ -23,11 +23,12 @@ protected:
     }
 
     /// All interfaces that are listed then, in the order of the rack.
-    QList<DeviceRef> Search() {
-        QSignalSpy finished(&devices, &CDeviceManager::searchFinished);
-        devices.StartSearch({});
+    QList<DeviceRef> Search() { return Search(devices); }
+    static QList<DeviceRef> Search(CDeviceManager &manager) {
+        QSignalSpy finished(&manager, &CDeviceManager::searchFinished);
+        manager.StartSearch({});
         EXPECT_TRUE(finished.wait(60000));
-        return devices.OpenList();
+        return manager.OpenList();
     }
 
     template <class Work>

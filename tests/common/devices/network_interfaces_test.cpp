@@ -97,6 +97,27 @@ TEST_F(NetworkInterfaces, AreFoundAgainRightAfterTheyWereClosed) {
     ExpectNoComplaints();
 }
 
+TEST_F(NetworkInterfaces, HaveUpToFourPortsForTheMapper) {
+    rack.Add(AddressOf(0), FindInterfaceModel("KELDA-E 2048"));
+    rack.With(0, [](CWiredInterface &interface) { interface.settings.dmx = {0, 0, 0}; });  // never configured
+    devices.CloseNetworkSocket();
+    CDeviceManager mapper(DeviceManagerOptions::ForMapper(), TestDeviceKeys(), bus, nullptr);
+    ASSERT_TRUE(mapper.OpenNetworkSocket(deskAddress));
+    const DeviceRef record = Search(mapper).value(0);
+    ASSERT_TRUE(record);
+    EXPECT_EQ(rack.With(0, [](CWiredInterface &interface) { return interface.settings.dmx; }),
+              (std::array<quint8, 3>{33, 255, 17}));
+    for (int port = 0; port < 4; port++) {
+        EXPECT_EQ(record->ports[size_t(port)].mode, kPortOutput);
+        const std::vector<quint8> levels(512, quint8(port + 1));
+        record->mailbox.WriteDmxUniverse(port, levels.data());
+    }
+    EXPECT_TRUE(QTest::qWaitFor(
+        [&] { return rack.With(0, [](CWiredInterface &interface) { return interface.frames.size(); }) == 4; }));
+    EXPECT_EQ(rack.With(0, [](CWiredInterface &interface) { return interface.outputs[3]; }), QByteArray(512, 4));
+    ExpectNoComplaints();
+}
+
 TEST_F(NetworkInterfaces, KeepTheirSettingsOverBadCables) {
     struct Trouble {
         const char *what;

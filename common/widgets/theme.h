@@ -49,6 +49,7 @@ enum class Col {
     CellFrame,
     MeterFrame,
     SmallMeterFrame,
+    GroupRow,
     Count
 };
 

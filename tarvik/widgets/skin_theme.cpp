@@ -16,7 +16,7 @@ constexpr int kColors[int(Col::Count)] = {
     54, 55, 12, 26, 25,              // shape grid
     32, 6,  7,  8,  12, 40, 41,      // time ruler
     15, 15, 12,                      // chosen things, colour cells
-    15, 14,                          // level meters
+    15, 14, 7,                       // level meters, rows that head a group
 };
 
 /// By skin.

@@ -1,7 +1,10 @@
 #include <QBoxLayout>
 
+#include "common/widgets/editors/curve_view.h"
 #include "common/widgets/editors/gradient_ctrl.h"
 #include "common/widgets/editors/pan_tilt_grid.h"
+#include "common/widgets/ruler/time_scale.h"
+#include "common/widgets/ruler/time_scale_header.h"
 #include "pages.h"
 
 namespace {
@@ -30,9 +33,30 @@ private:
 
 }  // namespace
 
+static QWidget *MakeRuler() {
+    auto *widget = new QWidget;
+    auto *row = new QHBoxLayout(widget);
+    row->setContentsMargins(0, 0, 0, 0);
+    row->setSpacing(0);
+    row->addWidget(new CTimeScaleHeader(5));
+    auto *ruler = new CTimeScaleCtrl;
+    row->addWidget(ruler, 1);
+    ruler->SetLength(900000);
+    ruler->SetZoom(40);
+    ruler->SetPos(200000, false);
+    TimeMarkers markers;
+    for (const int time : {60000, 120000, 260000}) {
+        markers.push_back(std::make_unique<CTimeMarker>(time));
+        markers.back()->pause = time == 120000;
+    }
+    ruler->SetMarkers(std::move(markers));
+    ruler->SelectMarkerAt(2);
+    return widget;
+}
+
 QWidget *MakeEditorsPage() {
     auto *page = new QWidget;
-    page->resize(860, 560);
+    page->resize(860, 740);
     auto *column = new QVBoxLayout(page);
     column->addWidget(new CGridPage);
     const QVector<GradientPeg> pegs{
@@ -43,5 +67,15 @@ QWidget *MakeEditorsPage() {
         gradient->Select(duration == 3000 ? 1 : -1);
         column->addWidget(gradient);
     }
+    column->addWidget(MakeRuler());
+    static CurveSamples samples;
+    for (int i = 0; i < kCurveSamples; ++i) {
+        samples[i] = i * i * 65535LL / kCurveSamples / kCurveSamples;
+    }
+    auto *curve = new CDrawCurveCtrl(QColor(100, 100, 100), QColor(50, 50, 50));
+    curve->SetSamples(&samples);
+    curve->ShowCursor();
+    curve->SetCursorPos(60);
+    column->addWidget(curve);
     return page;
 }

@@ -164,6 +164,7 @@ void CColorWheelCtrl::paintEvent(QPaintEvent *) {
     DrawFrame(painter, QRect(bar.left(), bar.bottom() - level - 3, bar.width(), 8), Qt::black);
 
     painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::black);  // dark skins would draw in white, on white
     const QPoint cursor = IsFrozen() ? wheel.Centre() : wheel.Cursor();
     painter.drawEllipse(QRect(cursor - QPoint(4, 4), QSize(8, 8)));
 }

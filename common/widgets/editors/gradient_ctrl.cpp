@@ -243,7 +243,7 @@ void CGradientCtrl::PaintBar(QPainter &painter) const {
 void CGradientCtrl::PaintScale(QPainter &painter) const {
     const QRect scale = ScaleRect();
     const int bottom = scale.height() - 1;
-    const TickStep step = ChooseTickStep(duration);
+    const TickStep step = ChooseTickStep(duration, true);
     const double pixels = double(scale.width()) * step.ms / duration;
 
     painter.save();

@@ -21,9 +21,9 @@ constexpr ScaleRow kScales[] = {
 
 }  // namespace
 
-TickStep ChooseTickStep(int shownMs) {
+TickStep ChooseTickStep(int shownMs, bool belowOneSecond) {
     for (const ScaleRow &row : kScales) {
-        if (shownMs < row.belowMs) {
+        if (shownMs < row.belowMs && (belowOneSecond || row.step.ms >= kSecond)) {
             return row.step;
         }
     }

@@ -8,8 +8,8 @@ struct TickStep {
     int divisions;
 };
 
-/// For a scale that shows so much time at once.
-TickStep ChooseTickStep(int shownMs);
+/// For a scale that shows so much time at once. Steps are whole seconds unless parts of them are wanted.
+TickStep ChooseTickStep(int shownMs, bool belowOneSecond);
 
 /// "1h 2m 3s", without the parts that are zero; "0.4s" below a second.
 QString TickText(int ms);

@@ -5,7 +5,7 @@
 #include <QSignalBlocker>
 #include <QSpinBox>
 
-#include "common/widgets/theme.h"
+#include "common/widgets/theme_icon.h"
 
 CStepNumberEdit::CStepNumberEdit(int minimum, int maximum, const StepNumberLook &look, bool reportOnLeave,
                                  QWidget *parent)
@@ -20,9 +20,8 @@ CStepNumberEdit::CStepNumberEdit(int minimum, int maximum, const StepNumberLook 
     }
     value = box->value();
 
-    const CTheme &theme = Theme();
-    QWidget *plus = MakeButton(look, look.plus.isNull() ? theme.Picture(Pic::Plus, look.iconSize) : look.plus, 1);
-    QWidget *minus = MakeButton(look, look.minus.isNull() ? theme.Picture(Pic::Minus, look.iconSize) : look.minus, -1);
+    QWidget *plus = MakeButton(look, look.plus, Pic::Plus, 1);
+    QWidget *minus = MakeButton(look, look.minus, Pic::Minus, -1);
     auto *layout = new QHBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->setSpacing(look.spacing);
@@ -37,8 +36,13 @@ CStepNumberEdit::CStepNumberEdit(int minimum, int maximum, const StepNumberLook 
     }
 }
 
-QWidget *CStepNumberEdit::MakeButton(const StepNumberLook &look, const QPixmap &picture, int step) {
-    auto *button = new QPushButton(QIcon(picture), QString(), this);
+QWidget *CStepNumberEdit::MakeButton(const StepNumberLook &look, const QPixmap &picture, Pic role, int step) {
+    auto *button = new QPushButton(this);
+    if (picture.isNull()) {
+        ShowIcon(button, role, QSize(look.iconSize, look.iconSize));
+    } else {
+        button->setIcon(picture);
+    }
     button->setFlat(true);
     button->setFocusPolicy(Qt::NoFocus);
     button->setFixedSize(look.buttonSize, look.buttonSize);

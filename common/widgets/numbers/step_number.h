@@ -4,6 +4,8 @@
 #include <QPixmap>
 #include <QWidget>
 
+#include "common/widgets/theme.h"
+
 class QSpinBox;
 
 /// Sizes in pixels. As it stands, the small number of dialogs.
@@ -40,7 +42,7 @@ signals:
     void valueChanged(int value);
 
 private:
-    QWidget *MakeButton(const StepNumberLook &look, const QPixmap &picture, int step);
+    QWidget *MakeButton(const StepNumberLook &look, const QPixmap &picture, Pic role, int step);
     void Report();
 
     QSpinBox *box;

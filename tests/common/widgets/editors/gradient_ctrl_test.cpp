@@ -112,8 +112,8 @@ TEST(TimeTicks, LabelsFitTheShownTime) {
                  {60000, 5000, 5},     {359999, 15000, 5},    {360000, 60000, 6}, {7199999, 300000, 5},
                  {7200000, 900000, 5}, {21600000, 3600000, 6}};
     for (const auto &c : steps) {
-        EXPECT_EQ(ChooseTickStep(c.shownMs).ms, c.stepMs) << c.shownMs;
-        EXPECT_EQ(ChooseTickStep(c.shownMs).divisions, c.divisions) << c.shownMs;
+        EXPECT_EQ(ChooseTickStep(c.shownMs, true).ms, c.stepMs) << c.shownMs;
+        EXPECT_EQ(ChooseTickStep(c.shownMs, true).divisions, c.divisions) << c.shownMs;
     }
     const struct {
         int ms;

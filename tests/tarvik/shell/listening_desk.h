@@ -118,7 +118,7 @@ public:
     CMainActions actions{window};
     CErrorIcons errors;
     CDeviceLinks links{window, devices, errors};
-    CRemoteLink remote{windows, links, actions, window};
+    CRemoteLink remote{windows, links, actions};
     CTriggerOutput feedback{midiOut, serial};
     CTriggerEditing triggerEditing{window};
     CTriggerDispatcher dispatcher{windows, actions};

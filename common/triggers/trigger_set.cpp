@@ -111,7 +111,7 @@ bool CTriggerSet::HasMidiOutput() const {
 }
 
 bool CTriggerSet::MatchesKey(int key, const QString &text) const {
-    return keyCode > 0 ? key == keyCode : text == shortCut;
+    return keyCode > 0 ? key == keyCode : text.compare(shortCut, Qt::CaseInsensitive) == 0;
 }
 
 void CTriggerSet::SetShortCut(const QString &name) {

@@ -101,6 +101,7 @@ public:
     /// True when anything fires the set. What it sends doesn't count.
     bool HasTrigger() const;
     bool HasMidiOutput() const;
+    /// A letter is the same key whether the dialog learned it as "a" or a key press names it "A".
     bool MatchesKey(int key, const QString &text) const;
     /// Sets the shortcut by the name or text of its key.
     void SetShortCut(const QString &name);

@@ -56,7 +56,8 @@ public:
     void ResolveReleaseList(const CPage &page);  // after all scenes of the page were read
 
     QString name;
-    QString password;  // empty for none
+    QString password;       // empty for none
+    bool unlocked = false;  // the password was given since the program started
     ButtonLook button;
     QString soundFile;
     bool playSound = false;

@@ -7,7 +7,7 @@
 
 static std::unique_ptr<QSplashScreen> splash;
 
-void Tarvik::ShowSplashMessage(const QString &text) {
+void ShowSplashMessage(const QString &text) {
     if (!splash) {
         splash = std::make_unique<QSplashScreen>(QPixmap(GetBranding().splashPicture), Qt::WindowStaysOnTopHint);
         splash->show();
@@ -15,6 +15,6 @@ void Tarvik::ShowSplashMessage(const QString &text) {
     splash->showMessage(text, Qt::AlignLeft | Qt::AlignBottom, Qt::white);
 }
 
-void Tarvik::CloseSplash() {
+void CloseSplash() {
     splash.reset();
 }

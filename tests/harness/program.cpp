@@ -60,6 +60,17 @@ CProgramUnderTest::~CProgramUnderTest() {
 void CProgramUnderTest::Start(const QStringList &arguments) {
     Kill();
     process = std::make_unique<CChild>(network);
+    process->setStandardOutputFile(folder.filePath("output.txt"));
+    Launch(*process, arguments);
+}
+
+int CProgramUnderTest::StartAgain(const QStringList &arguments, int timeoutMs) {
+    CChild second(network);
+    Launch(second, arguments);
+    return second.waitForFinished(timeoutMs) ? second.exitCode() : -1;
+}
+
+void CProgramUnderTest::Launch(CChild &child, const QStringList &arguments) {
     QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
     environment.insert("DISPLAY", display.Name());
     environment.insert("HOME", folder.filePath("home"));
@@ -68,13 +79,12 @@ void CProgramUnderTest::Start(const QStringList &arguments) {
     for (const char *name : {"QT_QPA_PLATFORM", "WAYLAND_DISPLAY", "XDG_CONFIG_HOME", "XDG_DATA_HOME"}) {
         environment.remove(name);
     }
-    process->setProcessEnvironment(environment);
-    process->setWorkingDirectory(folder.filePath("home"));
-    process->setProcessChannelMode(QProcess::MergedChannels);
-    process->setStandardOutputFile(folder.filePath("output.txt"));
-    process->start(Folder() + "/" + product, arguments);
-    if (!process->waitForStarted()) {
-        throw std::runtime_error("Can't start " + product.toStdString() + ": " + process->errorString().toStdString());
+    child.setProcessEnvironment(environment);
+    child.setWorkingDirectory(folder.filePath("home"));
+    child.setProcessChannelMode(QProcess::MergedChannels);
+    child.start(Folder() + "/" + product, arguments);
+    if (!child.waitForStarted()) {
+        throw std::runtime_error("Can't start " + product.toStdString() + ": " + child.errorString().toStdString());
     }
 }
 

@@ -18,6 +18,8 @@ public:
     ~CProgramUnderTest();
 
     void Start(const QStringList &arguments = {});
+    /// Starts it once more beside the one that runs. Returns the exit code, or -1 when it doesn't end by itself.
+    int StartAgain(const QStringList &arguments, int timeoutMs = 20000);
 
     /// Waits until a visible window's title matches the pattern, gives it the focus and returns its number;
     /// 0 when none came. Without a pattern it takes any window that has a title.
@@ -38,9 +40,11 @@ public:
 
     CDisplay &Display() { return display; }
     QString Folder() const { return folder.path() + "/program"; }
+    QString Home() const { return folder.path() + "/home"; }  ///< where it is started
     QString Address() const { return address; }
 
 private:
+    void Launch(CChild &child, const QStringList &arguments);
     void CheckEnd();
 
     QString product;

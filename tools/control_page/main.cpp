@@ -33,7 +33,6 @@ int main(int argc, char **argv) {
         return 2;
     }
     const QStringList wanted = arguments.mid(2);
-    LoadTranslations(QStringLiteral(":/Tarvik/Resources/"));
     SetTheme(&GetSkinTheme());
     LoadTranslations(QStringLiteral(":/Tarvik/Resources/"));
     bool saved = true;

@@ -3,51 +3,10 @@
 #include <QSignalSpy>
 #include <QTest>
 #include <QThread>
-#include <map>
 
 #include "common/midi/midi_in_manager.h"
 #include "common/midi/midi_out_manager.h"
-
-using Bytes = std::vector<unsigned char>;
-
-/// Two ports in each direction; the second input is broken.
-class FakeMidi : public MidiSystem {
-public:
-    QStringList Inputs(QString *error) override { return Names(error); }
-    QStringList Outputs(QString *error) override { return Names(error); }
-    std::unique_ptr<MidiInput> OpenInput(const QString &name, Receiver receiver) override {
-        if (name == "Broken") {
-            return nullptr;
-        }
-        receivers[name] = receiver;
-        return std::make_unique<MidiInput>();
-    }
-    std::unique_ptr<MidiOutput> OpenOutput(const QString &name) override {
-        return std::make_unique<Output>(sent[name]);
-    }
-
-    QStringList names = {"Keys", "Broken", "Pads"};
-    QString error;
-    std::map<QString, Receiver> receivers;
-    std::map<QString, std::vector<Bytes>> sent;
-
-private:
-    struct Output : MidiOutput {
-        explicit Output(std::vector<Bytes> &to) : to(to) {}
-        bool Send(const Bytes &message) override {
-            to.push_back(message);
-            return true;
-        }
-        std::vector<Bytes> &to;
-    };
-
-    QStringList Names(QString *reason) {
-        if (reason) {
-            *reason = error;
-        }
-        return names;
-    }
-};
+#include "tests/common/support/fake_midi.h"
 
 static QString Text(const std::optional<MidiEvent> &event) {
     return event ? QString("%1: %2 %3 %4 %5").arg(event->kind).arg(event->a).arg(event->b).arg(event->c).arg(event->d)

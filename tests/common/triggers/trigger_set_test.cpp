@@ -139,7 +139,8 @@ TEST(TriggerSet, KeysMatchByCodeOrText) {
     EXPECT_FALSE(set.MatchesKey(Qt::Key_F6, "F5"));
     set.SetShortCut("a");
     EXPECT_TRUE(set.MatchesKey(Qt::Key_A, "a"));
-    EXPECT_FALSE(set.MatchesKey(Qt::Key_A, "A"));
+    EXPECT_TRUE(set.MatchesKey(Qt::Key_A, "A"));
+    EXPECT_FALSE(set.MatchesKey(Qt::Key_B, "B"));
 }
 
 TEST(TriggerSet, ACopyKeepsItsOwnHistory) {

@@ -48,13 +48,13 @@ TEST(WindowUtilsTest, PicturesLieInTheirRectangle) {
 }
 
 TEST(SplashTest, OpensWithTheFirstMessageAndClosesOnce) {
-    Tarvik::CloseSplash();
-    Tarvik::ShowSplashMessage("Loading");
+    CloseSplash();
+    ShowSplashMessage("Loading");
     ASSERT_EQ(QGuiApplication::topLevelWindows().size(), 1);
-    Tarvik::ShowSplashMessage("Loading more");
+    ShowSplashMessage("Loading more");
     EXPECT_EQ(QGuiApplication::topLevelWindows().size(), 1);
-    Tarvik::CloseSplash();
-    Tarvik::CloseSplash();
+    CloseSplash();
+    CloseSplash();
     EXPECT_TRUE(QGuiApplication::topLevelWindows().isEmpty());
 }
 

@@ -117,7 +117,7 @@ void DrawSliders(int skin, const QString &folder) {
     const char *const levels[] = {"#8CC8FF", "#FF3C32", "#3CD250", "#3C6EFF",
                                   "#00D2E6", "#F03CC8", "#FFDC1E", "#FFFFFF"};
     for (int i = 0; i < 8; i++) {
-        p.fillRect(at(10 + i).adjusted(14, 0, 0, 0), QColor(levels[i]));  // inside the groove of the body
+        p.fillRect(at(10 + i), QColor(levels[i]));
     }
 
     struct Groove {

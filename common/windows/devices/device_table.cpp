@@ -1,0 +1,203 @@
+#include "common/windows/devices/device_table.h"
+
+#include <QHeaderView>
+#include <algorithm>
+
+#include "common/devices/device_catalogue.h"
+#include "common/devices/model_names.h"
+#include "common/widgets/tables/delegates.h"
+#include "common/widgets/tables/table_cells.h"
+#include "common/widgets/theme.h"
+
+namespace {
+
+constexpr int kRowHeight = 20;
+constexpr QRgb kGround = 0xFFC8C8C8;
+constexpr QRgb kNothingToChoose = 0xFFBEBEBE;
+constexpr QRgb kNewFirmware = 0xFF00FF64;
+constexpr QRgb kNewProgram = 0xFFFF6400;
+
+const QString kUnknown = QStringLiteral("...");
+
+/// What the user can do with the two ports of an interface.
+enum PortChoice { NoChoice, AlwaysIn, AlwaysOut, InOrOut };
+struct PortChoices {
+    int code;
+    PortChoice ports[2];
+};
+constexpr PortChoices kPortChoices[] = {
+    {16, {AlwaysOut, NoChoice}}, {17, {InOrOut, NoChoice}},   {32, {AlwaysOut, AlwaysOut}}, {33, {InOrOut, InOrOut}},
+    {34, {AlwaysIn, AlwaysOut}}, {35, {AlwaysOut, AlwaysIn}}, {36, {AlwaysIn, AlwaysIn}},
+};
+
+PortChoice ChoiceOf(int code, int port) {
+    const auto found = std::find_if(std::begin(kPortChoices), std::end(kPortChoices),
+                                    [code](const PortChoices &row) { return row.code == code; });
+    return found == std::end(kPortChoices) ? NoChoice : found->ports[port];
+}
+
+QString ModeText(int mode) {
+    return mode == kPortInput || mode == kPortOutput ? InOutItems()[mode - 1] : kUnknown;
+}
+
+}  // namespace
+
+CDeviceTable::CDeviceTable(int universeCount, std::function<QIcon(int kind)> pictureOfKind, QWidget *parent)
+    : QTableWidget(0, kColumns, parent), picture(std::move(pictureOfKind)) {
+    setPalette(QPalette(QColor(kGround)));
+    setSelectionMode(NoSelection);
+    verticalHeader()->setMinimumSectionSize(kRowHeight);
+    verticalHeader()->setDefaultSectionSize(kRowHeight);
+    QHeaderView *header = horizontalHeader();
+    header->setHighlightSections(false);
+    header->setStretchLastSection(true);
+    header->setMinimumSectionSize(21);
+    header->setDefaultSectionSize(80);
+    static constexpr std::pair<Column, int> kWidths[] = {{Kept, 21},  {Kind, 23},       {Model, 120}, {Update, 60},
+                                                         {ModeA, 40}, {UniverseA, 110}, {ModeB, 40}};
+    for (const auto &[column, width] : kWidths) {
+        setColumnWidth(column, width);
+    }
+    ShowHeaders();
+    connect(this, &QTableWidget::cellClicked, this, &CDeviceTable::OnCellClicked);
+
+    for (const int port : {0, 1}) {
+        auto *modes = new CComboDelegate(InOutItems, this);
+        connect(modes, &CComboDelegate::comboChanged, this,
+                [this, port](int index) { OnModeChosen(port, index == 0 ? kPortInput : kPortOutput); });
+        setItemDelegateForColumn(port == 0 ? ModeA : ModeB, modes);
+        auto *universes = new CComboDelegate([universeCount] { return UniverseItems(universeCount); }, this);
+        connect(universes, &CComboDelegate::comboChanged, this,
+                [this, port](int index) { OnUniverseChosen(port, index); });
+        setItemDelegateForColumn(port == 0 ? UniverseA : UniverseB, universes);
+    }
+}
+
+void CDeviceTable::ShowHeaders() {
+    const QString universe = Theme().Text(69);
+    setHorizontalHeaderLabels({QString(), QString(), QStringLiteral("Ref."), QStringLiteral("Serial"),
+                               Theme().Text(248), Theme().Text(86), QStringLiteral("A"), universe + " A",
+                               QStringLiteral("B"), universe + " B"});
+}
+
+void CDeviceTable::Fill(const QList<DeviceRef> &newRecords, const std::function<bool(const QString &)> &isKept) {
+    records = newRecords;
+    setRowCount(0);
+    setRowCount(records.size());
+    for (int row = 0; row < records.size(); row++) {
+        FillRow(row, isKept(records[row]->serialText));
+    }
+}
+
+bool CDeviceTable::IsKept(int row) const {
+    const auto *cell = static_cast<CTableCheckBox *>(cellWidget(row, Kept));
+    return cell && cell->CheckBox()->isChecked();
+}
+
+QTableWidgetItem *CDeviceTable::SetCell(int row, int column, const QString &text, bool editable) {
+    auto *cell = new QTableWidgetItem(text);
+    if (!editable) {
+        cell->setFlags(Qt::ItemIsSelectable | Qt::ItemIsEnabled);
+    }
+    if (column != Model && column != UniverseA && column != UniverseB) {
+        cell->setTextAlignment(Qt::AlignCenter);
+    }
+    setItem(row, column, cell);
+    return cell;
+}
+
+void CDeviceTable::FillRow(int row, bool isKept) {
+    const CDeviceRecord &record = *records[row];
+    auto *box = new QCheckBox;
+    box->setChecked(isKept);
+    setCellWidget(row, Kept, new CTableCheckBox(box));
+    SetCell(row, Kind, {})->setIcon(picture(record.kind));
+
+    QString model = record.modelName;
+    GetDeviceModelName(model);
+    SetCell(row, Model, record.lost ? Theme().Text(277) : model);
+    SetCell(row, Serial, record.lost ? kUnknown : record.serialText);
+    SetCell(row, Firmware, record.lost ? kUnknown : record.versionText);
+    FillUpdateCell(row);
+    FillPorts(row);
+}
+
+void CDeviceTable::FillUpdateCell(int row) {
+    const CDeviceRecord &record = *records[row];
+    const int comparison = record.lost ? 1 : CompareFirmwareVersion(record);
+    QTableWidgetItem *cell = SetCell(row, Update, comparison == 0 ? QStringLiteral(" - ") : QStringLiteral("Update"));
+    cell->setBackground(QColor(comparison == 0 ? kNothingToChoose : comparison == 1 ? kNewFirmware : kNewProgram));
+}
+
+void CDeviceTable::FillPorts(int row) {
+    const CDeviceRecord &record = *records[row];
+    const bool follows = record.mergeOnly;
+    for (const int port : {0, 1}) {
+        const PortChoice choice = follows ? (port == 0 ? AlwaysOut : InOrOut) : ChoiceOf(record.portCode, port);
+        const QString text = choice == AlwaysIn    ? ModeText(kPortInput)
+                             : choice == AlwaysOut ? ModeText(kPortOutput)
+                             : choice == InOrOut   ? ModeText(record.ports[size_t(port)].mode)
+                                                   : kUnknown;
+        SetCell(row, port == 0 ? ModeA : ModeB, text, choice == InOrOut);
+    }
+    SetCell(row, UniverseA, {}, true);
+    ShowUniverse(row, 0);
+
+    const bool hasPortB = record.portCount > 1;
+    QTableWidgetItem *universeB = SetCell(row, UniverseB, kUnknown, hasPortB && !follows);
+    if (follows) {
+        FollowPortA(row);
+    } else if (hasPortB) {
+        ShowUniverse(row, 1);
+    } else {
+        item(row, ModeB)->setBackground(QColor(kNothingToChoose));
+    }
+    if (follows || !hasPortB) {
+        universeB->setBackground(QColor(kNothingToChoose));
+        universeB->setTextAlignment(Qt::AlignCenter);
+    }
+}
+
+void CDeviceTable::ShowUniverse(int row, int port) {
+    item(row, port == 0 ? UniverseA : UniverseB)
+        ->setText(QStringLiteral("%1 %2").arg(Theme().Text(69)).arg(records[row]->ports[size_t(port)].universe + 1));
+}
+
+/// Port B can only repeat what port A sends, or be an input.
+void CDeviceTable::FollowPortA(int row) {
+    std::array<DevicePort, 4> &ports = records[row]->ports;
+    if (ports[1].mode == kPortInput) {
+        ports[1].universe = 0;
+    } else if (ports[1].mode == kPortOutput) {
+        ports[1].universe = int(ports[0].universe);
+    }
+    ShowUniverse(row, 1);
+}
+
+void CDeviceTable::OnModeChosen(int port, int mode) {
+    const int row = currentRow();
+    if (row < 0 || row >= records.size()) {
+        return;
+    }
+    records[row]->ports[size_t(port)].mode = mode;
+    if (port == 1 && records[row]->mergeOnly) {
+        FollowPortA(row);
+    }
+}
+
+void CDeviceTable::OnUniverseChosen(int port, int universe) {
+    const int row = currentRow();
+    if (row < 0 || row >= records.size() || universe < 0) {
+        return;
+    }
+    records[row]->ports[size_t(port)].universe = universe;
+    if (port == 0 && records[row]->mergeOnly) {
+        FollowPortA(row);
+    }
+}
+
+void CDeviceTable::OnCellClicked(int row, int column) {
+    if (column == Update && row < records.size()) {
+        emit updateWanted(records[row]);
+    }
+}

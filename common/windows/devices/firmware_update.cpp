@@ -1,0 +1,118 @@
+#include "common/windows/devices/firmware_update.h"
+
+#include <QMessageBox>
+
+#include "common/devices/device_manager.h"
+#include "common/devices/firmware/firmware_updater.h"
+#include "common/widgets/modal_boxes.h"
+#include "common/widgets/theme.h"
+#include "common/windows/devices/firmware_wnd.h"
+
+namespace {
+
+// For interfaces that don't say what they are.
+constexpr int kWirelessType = 11;
+constexpr int kWiredType = 15;
+
+}  // namespace
+
+CFirmwareUpdate::CFirmwareUpdate(CDeviceManager &deviceManager, const Program &ownProgram, QWidget *parentWindow)
+    : QObject(parentWindow), devices(deviceManager), program(ownProgram), window(parentWindow) {}
+
+void CFirmwareUpdate::Start(const DeviceRef &device) {
+    if (record || !device) {
+        return;
+    }
+    record = device;
+    const int kind = record->kind;
+    if (!record->lost) {
+        Confirm(kind == kFtdiDevice ? 168 : 249) ? Run() : record.reset();
+        return;
+    }
+    switch (kind) {
+        case kFtdiDevice:
+            OnTypeKnown(false);
+            break;
+        case kWirelessDevice:
+            record->typeCode = kWirelessType;
+            OnTypeKnown(true);
+            break;
+        default:
+            QueryType();
+    }
+}
+
+void CFirmwareUpdate::QueryType() {
+    OpenWindow(Theme().Text(671));
+    StartTypeQuery(devices, record, this, [this](bool known) {
+        CloseWindow();
+        OnTypeKnown(known);
+    });
+}
+
+void CFirmwareUpdate::OnTypeKnown(bool known) {
+    bool goesOn = true;
+    if (record->IsNetwork()) {
+        if (!known) {
+            record->typeCode = kWiredType;
+        }
+        goesOn = Confirm(249);
+    } else if (!known) {
+        goesOn = ChooseModel(record->kind == kFtdiDevice ? program.ftdi : program.usb);
+    }
+    goesOn ? Run() : record.reset();
+}
+
+bool CFirmwareUpdate::ChooseModel(const std::vector<FirmwareModel> &models) {
+    const CModalGuard guard;
+    CFirmwareVersionDlg dialog(models, window);
+    if (dialog.exec() != QDialog::Accepted) {
+        return false;
+    }
+    record->typeCode = dialog.GetDeviceType();
+    return true;
+}
+
+bool CFirmwareUpdate::Confirm(int question) {
+    const CModalGuard guard;
+    return QMessageBox::warning(window, program.name, Theme().Text(question), QMessageBox::Ok | QMessageBox::Cancel) ==
+           QMessageBox::Ok;
+}
+
+void CFirmwareUpdate::Run() {
+    emit started();
+    OpenWindow(QStringLiteral("..."));
+    StartFirmwareUpdate(
+        devices, record, {}, this, [this](const FirmwareProgress &progress) { ShowProgress(progress); },
+        [this](const FirmwareResult &result) { ShowResult(result); });
+}
+
+void CFirmwareUpdate::ShowProgress(const FirmwareProgress &progress) {
+    if (!progressWindow) {
+        return;
+    }
+    if (progress.picture == FirmwareProgress::NoPicture) {
+        progressWindow->SetFinished();
+        progressWindow->SetText(progress.text);
+        return;
+    }
+    const bool unplug = progress.picture == FirmwareProgress::UnplugCable;
+    progressWindow->SetMessage(program.animations + (unplug ? "UnplugUSB.gif" : "PlugUSB.gif"), progress.text);
+}
+
+void CFirmwareUpdate::ShowResult(const FirmwareResult &result) {
+    CloseWindow();
+    ShowInformation(window, program.name, result.isDone ? Theme().Text(311) : result.Message());
+    record.reset();
+    emit ended();
+}
+
+void CFirmwareUpdate::OpenWindow(const QString &text) {
+    progressWindow = new CFirmwareWnd(window);
+    progressWindow->SetText(text);
+    progressWindow->show();
+}
+
+void CFirmwareUpdate::CloseWindow() {
+    delete progressWindow;
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QDialog>
+
+class CInterfaceCombo;
+
+/// Asks through which network interface of this computer something is to be reached.
+class CGetNiDlg : public QDialog {
+    Q_OBJECT
+
+public:
+    explicit CGetNiDlg(const QString &title, QWidget *parent = nullptr);
+
+    QString GetAddress() const;
+
+private:
+    CInterfaceCombo *interfaces;
+};

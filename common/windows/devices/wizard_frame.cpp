@@ -1,0 +1,209 @@
+#include "common/windows/devices/wizard_frame.h"
+
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QPushButton>
+#include <QScreen>
+
+#include "common/widgets/theme.h"
+#include "common/windows/devices/wizard_warning_wnd.h"
+
+static constexpr int kButtonSize = 52;
+
+CWizardFrame::CWizardFrame(const Look &look, const WizardSettings &wizardSettings, QWidget *parent)
+    : QDialog(parent, Qt::Tool | Qt::WindowStaysOnTopHint | Qt::CustomizeWindowHint),
+      settings(wizardSettings),
+      pages(new QWidget),
+      hideBox(new QCheckBox),
+      versionLabel(
+          new QLabel(QStringLiteral("<b>%1</b><br>Version %2").arg(look.programName.toHtmlEscaped(), look.version))),
+      helpButton(NewButton(look.help, &CWizardFrame::OpenManual)),
+      previousButton(NewButton(look.previous, &CWizardFrame::GoPrevious)),
+      nextButton(NewButton(look.next, &CWizardFrame::GoNext)),
+      closeButton(NewButton(look.close, nullptr)) {
+    setWindowTitle(look.programName);
+    setAutoFillBackground(true);
+    QPalette colors = palette();
+    colors.setColor(QPalette::Window, look.background);
+    setPalette(colors);
+    setStyleSheet(QStringLiteral("QComboBox { combobox-popup: 0; }"));
+    setFixedSize(look.size);
+    connect(closeButton, &QPushButton::pressed, this, &QWidget::close);
+    versionLabel->setAlignment(Qt::AlignCenter);
+
+    auto *hideColumn = new QVBoxLayout;
+    hideColumn->addStretch();
+    hideColumn->addWidget(hideBox);
+    auto *versionColumn = new QVBoxLayout;
+    versionColumn->addStretch();
+    versionColumn->addWidget(versionLabel);
+    auto *bar = new QHBoxLayout;
+    bar->setContentsMargins(10, 10, 10, 10);
+    bar->setSpacing(10);
+    bar->addLayout(hideColumn);
+    bar->addStretch();
+    bar->addLayout(versionColumn);
+    bar->addStretch();
+    for (QPushButton *button : {helpButton, previousButton, nextButton, closeButton}) {
+        bar->addWidget(button);
+    }
+    auto *column = new QVBoxLayout(this);
+    column->setContentsMargins(0, 0, 0, 0);
+    column->setSpacing(0);
+    column->addWidget(pages);
+    column->addStretch();
+    column->addLayout(bar);
+    Retranslate();
+    connect(&Theme(), &CTheme::changed, this, &CWizardFrame::Retranslate);
+}
+
+QPushButton *CWizardFrame::NewButton(const QPixmap &picture, void (CWizardFrame::*action)()) {
+    auto *button = new QPushButton(this);
+    button->setIcon(picture);
+    button->setIconSize({kButtonSize, kButtonSize});
+    button->setFixedSize(kButtonSize, kButtonSize);
+    button->setFlat(true);
+    button->setAutoDefault(false);
+    button->setFocusPolicy(Qt::NoFocus);
+    if (action) {
+        connect(button, &QPushButton::pressed, this, action);
+    }
+    return button;
+}
+
+void CWizardFrame::SetPages(QWidget *start, QWidget *devices, CWizardWarningWnd *warning) {
+    startPage = start;
+    devicesPage = devices;
+    warningPage = warning;
+    auto *row = new QHBoxLayout(pages);
+    row->setContentsMargins(0, 0, 0, 0);
+    row->setSpacing(0);
+    for (QWidget *one : {start, devices, static_cast<QWidget *>(warning)}) {
+        row->addWidget(one);
+    }
+    connect(warning, &CWizardWarningWnd::openAgain, this, &CWizardFrame::SearchAgain);
+    ShowPage(settings.showStartPage ? StartPage : DevicesPage);
+    setFocus();
+}
+
+void CWizardFrame::Retranslate() {
+    hideBox->setText(Theme().Text(492));
+}
+
+void CWizardFrame::CenterOnScreen() {
+    QRect place(QPoint(), size());
+    place.moveCenter(screen()->availableGeometry().center());
+    setGeometry(place);
+    show();
+}
+
+void CWizardFrame::ShowPage(Page newPage) {
+    page = newPage;
+    if (page == DevicesPage) {
+        FillDevicesPage();
+    } else if (page == WarningPage) {
+        warningPage->SetVisibleTexts(settings.useUsb, settings.useEthernet);
+        warningPage->FillNetworkCombo();
+    }
+    const bool isShown = page == StartPage ? settings.showStartPage : settings.showDevicesPage;
+    if (page != WarningPage) {
+        hideBox->setChecked(!isShown);
+    }
+    startPage->setVisible(page == StartPage);
+    devicesPage->setVisible(page == DevicesPage);
+    warningPage->setVisible(page == WarningPage);
+    ShowBar(true);
+}
+
+void CWizardFrame::ShowBar(bool isComplete) {
+    helpButton->setVisible(page == WarningPage);
+    hideBox->setVisible(isComplete && page != WarningPage);
+    versionLabel->setVisible(isComplete && page != WarningPage);
+    previousButton->setVisible(page != StartPage);
+    nextButton->setVisible(isComplete);
+    closeButton->setVisible(isComplete);
+}
+
+void CWizardFrame::StartSearch() {
+    isSearching = true;
+    ShowBar(false);
+    Search();
+}
+
+void CWizardFrame::OnSearched(bool found) {
+    isSearching = false;
+    if (found && settings.showDevicesPage) {
+        ShowBar(true);
+    } else if (found || (!settings.useUsb && !settings.useEthernet)) {
+        Finish();
+    } else {
+        ShowPage(WarningPage);
+        if (!isVisible()) {
+            CenterOnScreen();
+        }
+    }
+}
+
+void CWizardFrame::GoNext() {
+    if (IsBusy()) {
+        return;
+    }
+    if (page == StartPage) {
+        settings.showStartPage = !hideBox->isChecked();
+        if (settings.useUsb || settings.useEthernet) {
+            ShowPage(DevicesPage);
+            StartSearch();
+            return;
+        }
+    } else if (page == DevicesPage && settings.showDevicesPage) {
+        TakeDevices();
+        settings.showDevicesPage = !hideBox->isChecked();
+    }
+    Finish();
+}
+
+void CWizardFrame::GoPrevious() {
+    if (isLocked || page == StartPage) {
+        return;
+    }
+    isSearching = false;
+    ForgetDevices();
+    ShowPage(StartPage);
+}
+
+void CWizardFrame::SearchAgain() {
+    GoPrevious();
+    GoNext();
+}
+
+void CWizardFrame::Finish() {
+    accept();
+    emit ok();
+}
+
+void CWizardFrame::mousePressEvent(QMouseEvent *event) {
+    grip = event->globalPos() - pos();
+}
+
+void CWizardFrame::mouseMoveEvent(QMouseEvent *event) {
+    move(event->globalPos() - grip);
+}
+
+void CWizardFrame::keyPressEvent(QKeyEvent *event) {
+    if (event->key() == Qt::Key_Return) {
+        GoNext();
+    } else if (event->key() == Qt::Key_Escape) {
+        close();
+    }
+}
+
+void CWizardFrame::closeEvent(QCloseEvent *event) {
+    if (IsBusy()) {
+        event->ignore();
+        return;
+    }
+    event->accept();
+    emit cancel();
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <QDialog>
+#include <QPixmap>
+
+class CWizardWarningWnd;
+class QCheckBox;
+class QLabel;
+class QPushButton;
+
+inline constexpr int kWizardPageHeight = 422;
+
+/// What the wizard shows and searches for, as the program's settings keep it.
+struct WizardSettings {
+    bool &showStartPage, &showDevicesPage;
+    bool &useUsb, &useEthernet;
+};
+
+/// The dialog in which the user chooses the interfaces when a program starts: a page of choices, the search with the
+/// table of what it found, and a page for when it found nothing. Each program brings its own pages.
+///
+/// The search runs beside the dialog. Meanwhile Previous cancels it, and nothing else leaves the page.
+class CWizardFrame : public QDialog {
+    Q_OBJECT
+
+public:
+    struct Look {
+        QSize size;
+        QColor background;
+        QString programName, version;
+        QPixmap previous, next, help, close;  ///< 52 x 52
+    };
+
+    void CenterOnScreen();  ///< and shows it
+    /// What Next on the first page does. Call it at once when the first page isn't wanted.
+    void StartSearch();
+
+signals:
+    // Delete the dialog later, not in the slot.
+    void ok();      ///< the program goes on with the interfaces that are open
+    void cancel();  ///< the program ends
+
+protected:
+    CWizardFrame(const Look &look, const WizardSettings &settings, QWidget *parent);
+    /// At the end of the constructor.
+    void SetPages(QWidget *start, QWidget *devices, CWizardWarningWnd *warning);
+
+    virtual void Search() = 0;  ///< calls OnSearched when it is over
+    virtual void ForgetDevices() = 0;
+    virtual void FillDevicesPage() = 0;  ///< before it is shown
+    virtual void TakeDevices() = 0;      ///< the user leaves the devices page with Next
+    virtual void OpenManual() = 0;
+
+    void OnSearched(bool found);
+    /// An interface gets new firmware, after which the program ends: nobody leaves any more.
+    void Lock() { isLocked = true; }
+
+    void mousePressEvent(QMouseEvent *event) override;
+    void mouseMoveEvent(QMouseEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override;
+    void closeEvent(QCloseEvent *event) override;
+
+private:
+    enum Page { StartPage, DevicesPage, WarningPage };
+
+    QPushButton *NewButton(const QPixmap &picture, void (CWizardFrame::*action)());
+    void ShowPage(Page newPage);
+    void ShowBar(bool isComplete);
+    void GoNext();
+    void GoPrevious();
+    void SearchAgain();
+    void Finish();
+    bool IsBusy() const { return isSearching || isLocked; }
+    void Retranslate();
+
+    const WizardSettings settings;
+    Page page = StartPage;
+    bool isSearching = false, isLocked = false;
+    QPoint grip;  // where the mouse holds the window
+    QWidget *startPage = nullptr, *devicesPage = nullptr;
+    CWizardWarningWnd *warningPage = nullptr;
+    QWidget *pages;
+    QCheckBox *hideBox;
+    QLabel *versionLabel;
+    QPushButton *helpButton, *previousButton, *nextButton, *closeButton;
+};

@@ -1,0 +1,68 @@
+#include "tarvik/shell/close_road.h"
+
+#include "common/network/artnet_manager.h"
+#include "tarvik/engine/dmx_thread.h"
+#include "tarvik/shell/tarvik.h"
+#include "tarvik/windows/pages_window.h"
+#include "tarvik/windows/time_line_window.h"
+
+static std::vector<NamedSwitch> ToSwitches(const MidiPortChoices &ports) {
+    std::vector<NamedSwitch> switches;
+    for (const QString &name : ports.names) {
+        switches.push_back({name, ports.IsWanted(name)});
+    }
+    return switches;
+}
+
+bool CCloseRoad::Close() {
+    if (!desk.state.started) {
+        desk.devices.ClearDeviceLists();
+        desk.options.Save();
+        return true;
+    }
+    if (desk.state.busy || !desk.lock.CheckLock(kLockClose) || !desk.showFiles.AskSaveChanges()) {
+        return false;
+    }
+    desk.document.saver.Wait();
+    if (desk.windows.timeLine) {
+        desk.windows.timeLine->StopPlaying();
+    }
+    desk.ticker.Stop();
+    desk.dmxThread->Stop();
+    StoreSettings();
+    EndLinks();
+    desk.options.Save();  // an unwritable folder doesn't keep the desk from closing
+    desk.state.started = false;
+    return true;
+}
+
+void CCloseRoad::StoreSettings() {
+    COptionsStore &options = desk.options;
+    const SerialSettings &serial = desk.serial.settings;
+    options.rs232.baudRate = serial.baud;
+    options.rs232.byteSize = serial.dataBits;
+    options.rs232.parity = serial.parity;
+    options.rs232.stopBits = serial.stopBits;
+    options.midiIn = ToSwitches(desk.midiInChoices);
+    options.midiOut = ToSwitches(desk.midiOutChoices);
+    options.geometry = desk.isMaximized() || desk.isMinimized() ? desk.normalGeometry() : desk.geometry();
+    if (desk.windows.pages) {
+        options.windowParams.currentPage = desk.windows.pages->CurrentPage();
+    }
+    if (desk.tools) {
+        desk.tools->StorePlaces();
+    }
+    desk.panes.StoreSizes();
+    desk.windows.ForEach(&CDeskWindow::StorePlaces);
+    desk.links.StoreDeviceConfigs();
+}
+
+void CCloseRoad::EndLinks() {
+    desk.remote.StopSpServer();
+    desk.visualiser.Stop3DLink();
+    desk.links.Close();
+    desk.serial.Stop();
+    desk.midiIn.CloseDevices();
+    desk.midiOut.CloseDevices();
+    desk.devices.ClearDeviceLists();
+}

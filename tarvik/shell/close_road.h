@@ -1,0 +1,18 @@
+#pragma once
+
+class Tarvik;
+
+/// The last chance to keep work and settings, and the order in which threads and links end.
+class CCloseRoad {
+public:
+    explicit CCloseRoad(Tarvik &desk) : desk(desk) {}
+
+    /// False when the desk stays open.
+    bool Close();
+
+private:
+    void StoreSettings();
+    void EndLinks();
+
+    Tarvik &desk;
+};

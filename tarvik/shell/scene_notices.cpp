@@ -1,0 +1,40 @@
+#include "tarvik/shell/scene_notices.h"
+
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/scene.h"
+#include "tarvik/model/trigger_button_data.h"
+#include "tarvik/shell/remote_link.h"
+#include "tarvik/windows/desk_window.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/main_wnd.h"
+
+void CSceneNotices::SceneStarted(CPage &page, CScene &scene) {
+    Tell(&CDeskWindow::SceneStarted, page, scene);
+    GetMainWnd().Feedback().SendTriggerOutput(scene.triggers[CScene::StartTrigger], true);
+}
+
+void CSceneNotices::SceneEnding(CPage &page, CScene &scene) {
+    Tell(&CDeskWindow::SceneEnding, page, scene);
+    GetMainWnd().Feedback().SendTriggerOutput(scene.triggers[CScene::StartTrigger], false);
+}
+
+void CSceneNotices::SceneEnded(CPage &page, CScene &scene) {
+    Tell(&CDeskWindow::SceneEnded, page, scene);
+}
+
+void CSceneNotices::Tell(void (CDeskWindow::*notice)(CPage &, CScene &), CPage &page, CScene &scene) {
+    for (CDeskWindow *listener : windows.All()) {
+        (listener->*notice)(page, scene);
+    }
+    remote.ScenesChanged();
+    GetDesk().state.playingChanged = true;
+}
+
+void CSceneNotices::CommandRun(CPage &page, CTriggerButtonData &button, bool on) {
+    for (CDeskWindow *listener : windows.All()) {
+        listener->CommandRun(page, button, on);
+    }
+    remote.ScenesChanged();
+    GetMainWnd().Feedback().SendTriggerOutput(button.triggers, on);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QString>
+
+class Tarvik;
+
+/// From the constructed main window to the running desk: once the interfaces are open, all that needs them is built, in
+/// a fixed order.
+class CStartRoad {
+public:
+    CStartRoad(Tarvik &desk, const QString &fileToOpen) : desk(desk), fileToOpen(fileToOpen) {}
+
+    /// From the event loop, so that a close during the wizard ends a loop that runs.
+    void ShowWizard();
+
+private:
+    void OnWizardOk(bool interfacesOpened);
+    void FinishStartUp(bool interfacesOpened);
+    void BuildWindows();
+    void StartOutput(bool interfacesOpened);
+    void StartInputs();
+    void OpenFirstShow();
+    void ShowMainWindow();
+
+    Tarvik &desk;
+    const QString fileToOpen;
+};

@@ -1,0 +1,208 @@
+#include "tarvik/shell/tarvik.h"
+
+#include <QApplication>
+#include <QCloseEvent>
+#include <QFileInfo>
+
+#include "common/base/texts.h"
+#include "tarvik/engine/dmx_thread.h"
+#include "tarvik/model/branding.h"
+#include "tarvik/shell/close_road.h"
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/widgets/skin_palette.h"
+#include "tarvik/widgets/skin_theme.h"
+#include "tarvik/widgets/user_lock.h"
+#include "tarvik/windows/live/bpm_wnd.h"
+#include "tarvik/windows/pages_window.h"
+#include "tarvik/windows/time_line_window.h"
+
+static void TakeChoices(const std::vector<NamedSwitch> &from, MidiPortChoices &to) {
+    for (const NamedSwitch &port : from) {
+        to.Set(port.name, port.on);
+    }
+}
+
+Tarvik::Tarvik(const QString &fileToOpen)
+    : ftdi(MakeSystemFtdiDriver()),
+      devices(DeviceManagerOptions::ForDesk(), TestDeviceKeys(), SystemUsbBus(), ftdi.get()),
+      midiIn(midiInChoices),
+      midiOut(midiOutChoices),
+      commands(*this),
+      ticker(windows),
+      lock(*this),
+      links(*this, devices, errorIcons),
+      visualiser(links, commands, *this),
+      remote(windows, links, commands, *this),
+      feedback(midiOut, serial),
+      triggerEditing(*this),
+      dispatcher(windows, commands),
+      triggerSources(dispatcher, triggerEditing, windows, commands),
+      notices(windows, remote),
+      live(windows, remote),
+      releases(commands),
+      editing(windows, commands, releases),
+      beats(beatDetector, commands, *this),
+      audio(beatDetector, *this),
+      showFiles(*this, windows, devices, commands, ticker),
+      imports(*this, windows, showFiles),
+      patchExport(*this),
+      sceneAdder(*this, windows),
+      dialogs(*this, downloads),
+      panes(*this, commands),
+      startRoad(*this, fileToOpen),
+      published(document, options, *this),
+      publishedWindow(*this) {
+    const Branding &branding = GetBranding();
+    LoadTranslations(QStringLiteral(":/Tarvik/Resources/"));
+    CSkinManager::Load(branding.skin);
+    SetTheme(&GetSkinTheme());
+    GetSkinTheme().SetMainWindow(this);
+    const auto applySkin = [this] {
+        QApplication::setPalette(GetSkinPalette());
+        state.newColors = GetNewColors();
+    };
+    applySkin();
+    connect(&GetSkinTheme(), &CTheme::changed, this, applySkin);
+    options.Load();
+
+    setWindowIcon(QIcon(branding.windowIcon));
+    setWindowTitle(branding.displayName);
+    setWindowFlag(Qt::WindowStaysOnTopHint, options.stayOnTop);
+    setFocusPolicy(Qt::StrongFocus);
+
+    TakeChoices(options.midiIn, midiInChoices);
+    TakeChoices(options.midiOut, midiOutChoices);
+    midiIn.OpenDevices();
+    midiOut.OpenDevices();
+    triggerSources.Connect(midiIn);
+    SetLockCheck([this](int feature) { return lock.CheckLock(feature); });
+    beats.makeWindow = [](QWidget *parent) { return new CBPMWnd(parent); };
+    OfferCommands();
+}
+
+Tarvik::~Tarvik() {
+    dmxThread.reset();
+    // Windows still use the show, the settings and this one while they go.
+    qDeleteAll(findChildren<QWidget *>(QString(), Qt::FindDirectChildrenOnly));
+    SetLockCheck({});
+    GetSkinTheme().SetMainWindow(nullptr);
+}
+
+void Tarvik::HandleMessage(const QString &text) {
+    if (!state.started || state.busy || QApplication::activeModalWidget()) {
+        return;
+    }
+    if (text.startsWith('-')) {
+        triggerSources.PressNamedKey(text.mid(1));
+    } else if (QFileInfo(text).isFile()) {
+        showFiles.OpenFromOutside(text);
+    }
+}
+
+// What the show tells
+
+void Tarvik::SceneStarted(CPage &page, CScene &scene) {
+    notices.SceneStarted(page, scene);
+}
+
+void Tarvik::SceneEnding(CPage &page, CScene &scene) {
+    notices.SceneEnding(page, scene);
+}
+
+void Tarvik::SceneEnded(CPage &page, CScene &scene) {
+    notices.SceneEnded(page, scene);
+}
+
+void Tarvik::CommandRun(CPage &page, CTriggerButtonData &button, bool on) {
+    notices.CommandRun(page, button, on);
+}
+
+void Tarvik::ViewsOutdated(Views views) {
+    editing.ViewsOutdated(views);
+}
+
+void Tarvik::StepsEdited(int kind, const QString &name) {
+    editing.StepsEdited(kind, name);
+}
+
+void Tarvik::SceneGone(CScene &scene, CScene *successor) {
+    for (CDeskWindow *listener : windows.All()) {
+        listener->SceneGone(scene, successor);
+    }
+}
+
+void Tarvik::RunButton(CPage &page, CTriggerButtonData &button, bool on) {
+    if (windows.pages) {
+        windows.pages->RunButton(page, button, on);
+    }
+}
+
+void Tarvik::TimeLineGoTo(int ms) {
+    if (windows.timeLine) {
+        windows.timeLine->GoTo(ms);
+    }
+}
+
+void Tarvik::TimeLineGoToMarker(CTimeMarker &marker) {
+    if (windows.timeLine) {
+        windows.timeLine->GoToMarker(marker);
+    }
+}
+
+void Tarvik::TimeLineStop() {
+    if (windows.timeLine) {
+        windows.timeLine->StopPlaying();
+    }
+}
+
+void Tarvik::TimeLinePause(bool pause) {
+    if (windows.timeLine) {
+        windows.timeLine->Pause(pause);
+    }
+}
+
+void Tarvik::StoreViews() {
+    windows.ForEach(&CDeskWindow::StoreView);
+}
+
+// What windows ask for
+
+QAction *Tarvik::Action(SharedAction action) {
+    static constexpr Command kCommands[] = {Command::AddScene,       Command::AddTrigger,  Command::ReleaseScenes,
+                                            Command::ReleaseEffects, Command::ReleaseLive, Command::ReleaseCommands,
+                                            Command::ReleaseAll};
+    return &commands[kCommands[int(action)]];
+}
+
+void Tarvik::ConvertEffectToScene(CPage &page, CEffectScene &running) {
+    sceneAdder.ConvertEffectToScene(page, running);
+}
+
+void Tarvik::Retranslate() {
+    commands.Retranslate();
+    if (tools) {
+        tools->Retranslate();
+    }
+    windows.ForEach(&CDeskWindow::LanguageChanged);
+}
+
+// Events
+
+void Tarvik::keyPressEvent(QKeyEvent *event) {
+    if (!triggerSources.KeyPressed(*event)) {
+        QMainWindow::keyPressEvent(event);
+    }
+}
+
+void Tarvik::keyReleaseEvent(QKeyEvent *event) {
+    if (!triggerSources.KeyReleased(*event)) {
+        QMainWindow::keyReleaseEvent(event);
+    }
+}
+
+void Tarvik::closeEvent(QCloseEvent *event) {
+    event->setAccepted(CCloseRoad(*this).Close());
+    if (event->isAccepted()) {
+        emit closed();
+    }
+}

@@ -1,0 +1,43 @@
+#include "tarvik/shell/tarvik.h"
+
+/// Every command that the desk has is offered here, and nowhere else.
+void Tarvik::OfferCommands() {
+    commands.Offer(Command::New, [this] { showFiles.OnNew(); });
+    commands.Offer(Command::Open, [this] { showFiles.OnOpen(); });
+    commands.Offer(Command::RecentFiles, {});
+    commands.Offer(Command::Save, [this] { showFiles.OnSave(); });
+    commands.Offer(Command::SaveAs, [this] { showFiles.OnSaveAs(); });
+    commands.Offer(Command::ImportPatch, [this] { imports.ImportPatch(); });
+    commands.Offer(Command::OpenTriggers, [this] { imports.OpenTriggers(); });
+    commands.Offer(Command::SaveTriggers, [this] { imports.SaveTriggers(); });
+    commands.Offer(Command::ResetTriggers, [this] { imports.ResetTriggers(); });
+    commands.Offer(Command::ExportPatchCsv, [this] { patchExport.ExportPatchCsv(); });
+    commands.Offer(Command::ExportPatchText, [this] { patchExport.ExportPatchText(); });
+    commands.Offer(Command::PrintPatch, [this] { patchExport.PrintPatch(); });
+    commands.Offer(Command::Close, [this] { close(); });
+
+    commands.Offer(Command::AddScene, [this] { sceneAdder.AddScene(); });
+    commands.Offer(Command::AddTrigger, [this] { sceneAdder.AddTrigger(); });
+    commands.Offer(Command::ReleaseScenes, [this] { releases.ReleaseScenes(); });
+    commands.Offer(Command::ReleaseEffects, [this] { releases.ReleaseEffects(); });
+    commands.Offer(Command::ReleaseLive, [this] { releases.ReleaseLive(); });
+    commands.Offer(Command::ReleaseCommands, [this] { releases.ReleaseCommands(); });
+    commands.Offer(Command::ReleaseAll, [this] { releases.ReleaseAll(); });
+
+    commands.Offer(Command::DmxMute, [this] { releases.OnDmxMute(); });
+    commands.Offer(Command::LivePanel, [this] { panes.OnLivePanel(); });
+    commands.Offer(Command::StayOnTop, [this] { panes.OnStayOnTop(); });
+    commands.Offer(Command::BeatOnOff, [this] { beats.OnBpm(); });
+    if (beats.makeWindow) {
+        commands.Offer(Command::BeatWindow, [this] { beats.OnBPMWnd(); });
+    }
+
+    commands.Offer(Command::RemoteServer, [this] { remote.OnSpServer(); });
+    commands.Offer(Command::Link3D, [this] { visualiser.On3DLink(); });
+    commands.Offer(Command::ShowIp, [this] { dialogs.ShowIP(); });
+    if (downloads.IsAvailable()) {
+        commands.Offer(Command::UpdateSoftware, [this] { dialogs.UpdateSoftware(); });
+    }
+
+    commands.Offer(Command::About, [this] { dialogs.About(); });
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "tarvik/model/desk.h"
+#include "tarvik/windows/trigger_event.h"
+
+struct TickResult;
+
+/// One of the desk's windows, as the main window speaks to it. A window overrides what concerns it; all bodies here are
+/// empty. It hears of everything as long as it is listed in CDeskWindows, also while it is hidden.
+class CDeskWindow {
+public:
+    CDeskWindow() = default;
+    virtual ~CDeskWindow() = default;
+    Q_DISABLE_COPY(CDeskWindow)
+
+    // The show
+    virtual void ShowClosing();  // its objects end with this call: stop playing, let go of them
+    virtual void ShowLoaded();   // another show is open
+    virtual void StoreView();    // the show is about to be written: put what the window shows into it
+    virtual void StorePlaces();  // the program closes: put places and sizes into the settings
+    virtual void LanguageChanged();
+
+    // Time and events
+    virtual void TimerTick(int elapsedMs);
+    virtual void FireTrigger(const TriggerEvent &event);
+
+    // What plays
+    virtual void SceneStarted(CPage &page, CScene &scene);
+    virtual void SceneEnding(CPage &page, CScene &scene);
+    virtual void SceneEnded(CPage &page, CScene &scene);
+    virtual void CommandRun(CPage &page, CTriggerButtonData &button, bool on);
+    virtual void PlaybackChanged(const TickResult &result);  // a tick did more than move levels
+    virtual void LiveValuesChanged();                        // black-out, dimmer, pause ... of the desk or of a scene
+
+    // What is edited
+    virtual void ViewsOutdated(Views views);
+    virtual void StepsEdited(int kind, const QString &name);
+    virtual void EditModeChanged(bool on);
+    virtual void DmxRecorded();  // a recording of DMX input ended, by itself or not
+    virtual void SceneRenamed(CScene &scene);
+    virtual void SceneGone(CScene &scene, CScene *successor);
+    /// Why the scene can't be edited now, for the user to read; empty when it can.
+    virtual QString WhyNotEdited(const CScene &scene) const;
+
+    // Keys, while the window is the one whose selection changed last: see CDeskWindows::selectionOwner.
+    virtual void DeleteSelection();
+    virtual void CopySelection();
+    virtual void PasteSelection();
+};

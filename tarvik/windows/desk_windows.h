@@ -1,0 +1,31 @@
+#pragma once
+
+#include <QVector>
+
+class CDeskWindow;
+class CPagesWindow;
+class CTimeLineWindow;
+
+/// The windows that the desk has, in the order in which they hear of things. A window may be missing: what isn't listed
+/// isn't asked.
+class CDeskWindows {
+public:
+    void Add(CDeskWindow &window) { all.append(&window); }
+    void Remove(CDeskWindow &window);
+
+    /// Tells all of them: ForEach(&CDeskWindow::TimerTick, elapsedMs).
+    template <class Function, class... Arguments>
+    void ForEach(Function function, Arguments &&...arguments) const {
+        for (CDeskWindow *window : all) {
+            (window->*function)(arguments...);
+        }
+    }
+    const QVector<CDeskWindow *> &All() const { return all; }
+
+    CPagesWindow *pages = nullptr;
+    CTimeLineWindow *timeLine = nullptr;
+    CDeskWindow *selectionOwner = nullptr;  // what the Delete key deletes lies there; set by the windows
+
+private:
+    QVector<CDeskWindow *> all;
+};

@@ -1,0 +1,67 @@
+#include "tarvik/windows/devices/wizard_dlg.h"
+
+#include "common/windows/devices/wizard_warning_wnd.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/branding.h"
+#include "tarvik/model/options_store.h"
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/windows/devices/wizard_devices_wnd.h"
+#include "tarvik/windows/devices/wizard_start_wnd.h"
+#include "tarvik/windows/main_wnd.h"
+
+static constexpr QSize kSize(720, 500);
+
+static CWizardFrame::Look DeskLook() {
+    return {kSize,
+            CSkinManager::Color(2),
+            GetBranding().displayName,
+            QString::fromLatin1(kProgramVersion),
+            CSkinManager::Icon52(0),
+            CSkinManager::Icon52(1),
+            CSkinManager::Icon52(2),
+            CSkinManager::Icon52(3)};
+}
+
+static WizardSettings DeskSettings() {
+    auto &wizard = GetOptions()->wizard;
+    return {wizard.showStartPage, wizard.showDevicesPage, wizard.useUsb, wizard.useEthernet};
+}
+
+CWizardDlg::CWizardDlg(int kind, CDeviceManager &devices, CMidiInManager &midiIn, CMidiOutManager &midiOut,
+                       QWidget *parent)
+    : CWizardFrame(DeskLook(), DeskSettings(), parent),
+      devicesPage(new CWizardDevicesWnd(kind, devices, midiIn, midiOut)) {
+    connect(devicesPage, &CWizardDevicesWnd::opened, this, &CWizardDlg::OnSearched);
+    connect(devicesPage, &CWizardDevicesWnd::lockWizard, this, &CWizardDlg::Lock);
+    connect(devicesPage, &CWizardDevicesWnd::programMustEnd, this, &CWizardDlg::cancel);
+    SetPages(new CWizardStartWnd, devicesPage,
+             new CWizardWarningWnd(CSkinManager::CommonPixmap(16), GetOptions()->localAddresses.devices));
+}
+
+bool CWizardDlg::InterfacesOpened() const {
+    return devicesPage->InterfacesOpened();
+}
+
+CDeviceScan &CWizardDlg::Scan() {
+    return devicesPage->Scan();
+}
+
+void CWizardDlg::Search() {
+    devicesPage->OpenDevices();
+}
+
+void CWizardDlg::ForgetDevices() {
+    devicesPage->Reset();
+}
+
+void CWizardDlg::FillDevicesPage() {
+    devicesPage->FillNetworkCombos();
+}
+
+void CWizardDlg::TakeDevices() {
+    devicesPage->Apply();
+}
+
+void CWizardDlg::OpenManual() {
+    GetMainWnd().OpenManual(0);
+}

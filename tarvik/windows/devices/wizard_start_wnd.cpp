@@ -1,0 +1,91 @@
+#include "tarvik/windows/devices/wizard_start_wnd.h"
+
+#include <QBoxLayout>
+#include <QComboBox>
+#include <QLabel>
+
+#include "common/base/texts.h"
+#include "common/widgets/numbers/switch_ctrl.h"
+#include "common/widgets/theme.h"
+#include "common/windows/devices/wizard_frame.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/branding.h"
+#include "tarvik/model/options_store.h"
+#include "tarvik/widgets/skin_manager.h"
+
+static constexpr QSize kSwitchSize(32, 32);
+
+CWizardStartWnd::CWizardStartWnd(QWidget *parent) : QWidget(parent), flag(new QLabel) {
+    setFixedHeight(kWizardPageHeight);
+    auto *choices = new QGridLayout;
+    choices->setSpacing(20);
+    auto &wizard = GetOptions()->wizard;
+    AddChoice(choices, 1, QStringLiteral("USB"), wizard.useUsb);
+    if (GetBranding().ethernet) {
+        AddChoice(choices, 3, QStringLiteral("LAN / WLAN"), wizard.useEthernet);
+    }
+
+    auto *logo = new QLabel;
+    logo->setPixmap(QPixmap(GetBranding().wizardLogo));
+    logo->setAlignment(Qt::AlignCenter);
+    auto *row = new QHBoxLayout;
+    row->addSpacing(60);
+    row->addLayout(choices);
+    row->addStretch();
+    row->addWidget(logo);
+    row->addStretch();
+
+    auto *languages = new QComboBox;
+    languages->setFixedWidth(200);
+    for (int i = 0; i < kLanguages; i++) {
+        languages->addItem(GetLanguageName(i));
+    }
+    languages->setCurrentIndex(GetLanguage());
+    UpdateFlag(GetLanguage());
+    connect(languages, qOverload<int>(&QComboBox::currentIndexChanged), this, &CWizardStartWnd::OnLanguageChanged);
+    auto *languageRow = new QHBoxLayout;
+    languageRow->setSpacing(10);
+    languageRow->addStretch();
+    languageRow->addWidget(flag);
+    languageRow->addWidget(languages);
+    languageRow->addStretch();
+
+    auto *column = new QVBoxLayout(this);
+    column->setContentsMargins(0, 20, 0, 0);
+    column->addSpacing(20);
+    column->addLayout(row);
+    column->addStretch();
+    column->addLayout(languageRow);
+    column->addStretch();
+}
+
+void CWizardStartWnd::AddChoice(QGridLayout *grid, int picture, const QString &name, bool &choice) {
+    auto *box = new CSwitchCtrl(CSkinManager::Icon32(88), CSkinManager::Icon32(89), kSwitchSize, {});
+    box->SetState(choice);
+    connect(box, &CSwitchCtrl::stateChanged, this, [&choice](bool on) { choice = on; });
+    auto *pictureLabel = new QLabel;
+    pictureLabel->setPixmap(CSkinManager::Icon96(picture));
+    auto *caption = new QLabel(name);
+    caption->setFont(QFont(QStringLiteral("Arial"), 20, QFont::ExtraBold));
+    caption->setStyleSheet(CSkinManager::StyleSheet(0));
+
+    const int row = grid->rowCount();
+    int column = 0;
+    for (QWidget *widget :
+         {static_cast<QWidget *>(box), static_cast<QWidget *>(pictureLabel), static_cast<QWidget *>(caption)}) {
+        grid->addWidget(widget, row, column++, Qt::AlignLeft | Qt::AlignVCenter);
+    }
+}
+
+void CWizardStartWnd::OnLanguageChanged(int language) {
+    SetLanguage(language);
+    UpdateFlag(language);
+    Theme().AnnounceChange();
+}
+
+void CWizardStartWnd::UpdateFlag(int language) {
+    static constexpr int kFlags[kLanguages] = {90, 91, 92, 93, 94, 95, 96, 97, 98, 99, 103, 100, 100, 101, 102};
+    if (language >= 0 && language < kLanguages) {
+        flag->setPixmap(CSkinManager::Icon32(kFlags[language]));
+    }
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QWidget>
+
+class CSwitchCtrl;
+class QGridLayout;
+class QLabel;
+
+/// The wizard's first page: which kinds of interfaces to search for, and the language.
+class CWizardStartWnd : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit CWizardStartWnd(QWidget *parent = nullptr);
+
+private:
+    void AddChoice(QGridLayout *grid, int picture, const QString &name, bool &choice);
+    void OnLanguageChanged(int language);
+    void UpdateFlag(int language);
+
+    QLabel *flag;
+};

@@ -1,0 +1,225 @@
+#include "tarvik/windows/live/live_opt_wnd.h"
+
+#include <QBoxLayout>
+#include <QCloseEvent>
+#include <QMenu>
+#include <QPushButton>
+
+#include "common/base/texts.h"
+#include "common/widgets/theme.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/options_store.h"
+#include "tarvik/model/scene.h"
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/widgets/sliders/pro_slider.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/main_wnd.h"
+
+namespace {
+
+struct Switch {
+    CScene::Trigger trigger;
+    int text;
+    int offIcon, onIcon;
+    bool CSceneLevels::*state;
+    void (LiveControls::*set)(CScene &, bool);
+};
+constexpr Switch kSwitches[] = {
+    {CScene::PauseTrigger, 372, 5, 6, &CSceneLevels::paused, &LiveControls::SetScenePause},
+    {CScene::BlackOutTrigger, 370, 2, 3, &CSceneLevels::blackOut, &LiveControls::SetSceneBlackOut},
+    {CScene::BeamOnTrigger, 371, 0, 1, &CSceneLevels::beamOn, &LiveControls::SetSceneBeamOn},
+};
+
+struct Slider {
+    CScene::Trigger trigger;
+    int text;
+    int defaultPercent;
+    int CSceneLevels::*value;
+    void (LiveControls::*set)(CScene &, int);
+};
+constexpr Slider kSliders[] = {
+    {CScene::SpeedTrigger, 111, 50, &CSceneLevels::speed, &LiveControls::SetSceneSpeed},
+    {CScene::DimmerTrigger, 144, 50, &CSceneLevels::dimmer, &LiveControls::SetSceneDimmer},
+    {CScene::PhasingTrigger, 128, 0, &CSceneLevels::phasing, &LiveControls::SetScenePhasing},
+};
+
+QPushButton *NewButton(const QSize &size, int iconSize) {
+    auto *button = new QPushButton;
+    button->setFlat(true);
+    button->setFixedSize(size);
+    button->setIconSize({iconSize, iconSize});
+    button->setAutoDefault(false);
+    button->setFocusPolicy(Qt::NoFocus);
+    return button;
+}
+
+QPushButton *NewToolButton() {
+    return NewButton({32, 32}, 24);
+}
+
+}  // namespace
+
+CLiveOptWnd::CLiveOptWnd(CScene &firstScene, QWidget *parent)
+    : QDialog(parent, Qt::Tool),
+      windows(GetMainWnd().Windows()),
+      editButton(NewToolButton()),
+      triggersButton(NewToolButton()),
+      topButton(NewToolButton()) {
+    setMinimumSize(120, 280);
+    setAutoFillBackground(true);
+    connect(editButton, &QPushButton::pressed, this, &CLiveOptWnd::OnEdit);
+    connect(triggersButton, &QPushButton::pressed, this, &CLiveOptWnd::ShowTriggers);
+    topButton->setCheckable(true);
+    topButton->setChecked(GetOptions()->liveOptionsWindow.onTop);
+    connect(topButton, &QPushButton::toggled, this, [this](bool on) {
+        GetOptions()->liveOptionsWindow.onTop = on;
+        ShowPictures();
+    });
+
+    auto *switchRow = new QHBoxLayout;
+    auto *sliderRow = new QHBoxLayout;
+    for (int i = 0; i < kOptions; i++) {
+        switchRow->addWidget(NewSwitch(i));
+        sliderRow->addWidget(NewSliderColumn(i));
+    }
+    auto *toolRow = new QHBoxLayout;
+    for (QPushButton *button : {editButton, triggersButton, topButton}) {
+        toolRow->addWidget(button);
+    }
+    auto *column = new QVBoxLayout(this);
+    column->setContentsMargins(6, 6, 6, 6);
+    column->setSpacing(6);
+    for (QHBoxLayout *row : {switchRow, sliderRow, toolRow}) {
+        row->setSpacing(4);
+        column->addLayout(row, row == sliderRow ? 1 : 0);
+    }
+
+    SetScene(firstScene);
+    connect(&Theme(), &CTheme::changed, this, &CLiveOptWnd::ShowPictures);
+    windows.Add(*this);
+}
+
+CLiveOptWnd::~CLiveOptWnd() {
+    windows.Remove(*this);
+}
+
+QWidget *CLiveOptWnd::NewSwitch(int option) {
+    switches[option] = NewToolButton();
+    connect(switches[option], &QPushButton::pressed, this, [this, option] { Press(option); });
+    return switches[option];
+}
+
+QWidget *CLiveOptWnd::NewSliderColumn(int option) {
+    CProSlider *slider = sliders[option] = new CProSlider(Translate(kSliders[option].text), false);
+    slider->SetRange(0, 100);
+    connect(slider, &CProSlider::sliderMoved, this, [this, option](int percent) { Move(option, percent); });
+    QPushButton *button = defaultButtons[option] = NewButton({34, 24}, 16);
+    connect(button, &QPushButton::pressed, slider,
+            [slider, option] { slider->SetValue(kSliders[option].defaultPercent, true); });
+
+    auto *both = new QWidget;
+    auto *column = new QVBoxLayout(both);
+    column->setContentsMargins(0, 0, 0, 0);
+    column->setSpacing(2);
+    column->addWidget(slider, 1);
+    column->addWidget(button);
+    return both;
+}
+
+void CLiveOptWnd::SetScene(CScene &newScene) {
+    scene = &newScene;
+    for (int i = 0; i < kOptions; i++) {
+        sliders[i]->SetTriggers(&scene->triggers[kSliders[i].trigger]);
+    }
+    Refresh();
+}
+
+void CLiveOptWnd::Refresh() {
+    if (!scene) {
+        return;
+    }
+    setWindowTitle(scene->name);
+    for (int i = 0; i < kOptions; i++) {
+        sliders[i]->SetValue(scene->*kSliders[i].value, false);
+    }
+    ShowPictures();
+}
+
+void CLiveOptWnd::ShowPictures() {
+    QPalette colors = palette();
+    colors.setColor(QPalette::Window, CSkinManager::Color(4));
+    setPalette(colors);
+    for (int i = 0; i < kOptions; i++) {
+        const bool isOn = scene && scene->*kSwitches[i].state;
+        switches[i]->setIcon(CSkinManager::Icon48(isOn ? kSwitches[i].onIcon : kSwitches[i].offIcon));
+        switches[i]->setToolTip(Translate(kSwitches[i].text));
+        sliders[i]->SetCaption(Translate(kSliders[i].text));
+        defaultButtons[i]->setIcon(CSkinManager::Icon16(13));
+    }
+    editButton->setIcon(CSkinManager::Icon16(16));
+    triggersButton->setIcon(CSkinManager::Icon24(45));
+    topButton->setIcon(CSkinManager::Icon24(topButton->isChecked() ? 26 : 27));
+}
+
+void CLiveOptWnd::Press(int option) {
+    const Switch &pressed = kSwitches[option];
+    if (!scene || GetMainWnd().Triggers().EditTriggerOnAlt(scene->triggers[pressed.trigger])) {
+        return;
+    }
+    (GetMainWnd().Live().*pressed.set)(*scene, !(scene->*pressed.state));
+    ShowPictures();  // black-out and full white end each other
+}
+
+void CLiveOptWnd::Move(int option, int percent) {
+    if (scene) {
+        const Slider &moved = kSliders[option];
+        (GetMainWnd().Live().*moved.set)(*scene, percent);
+    }
+}
+
+void CLiveOptWnd::OnEdit() {
+    emit edit();
+    close();
+}
+
+void CLiveOptWnd::ShowTriggers() {
+    if (!scene) {
+        return;
+    }
+    QMenu menu(this);
+    const auto add = [this, &menu](const QIcon &icon, int text, CScene::Trigger trigger) {
+        menu.addAction(icon, Translate(text),
+                       [this, trigger] { GetMainWnd().Triggers().EditTrigger(scene->triggers[trigger], this); });
+    };
+    for (const int i : {0, 2, 1}) {
+        add(CSkinManager::Icon48(kSwitches[i].offIcon), kSwitches[i].text, kSwitches[i].trigger);
+    }
+    for (const Slider &slider : kSliders) {
+        add({}, slider.text, slider.trigger);
+    }
+    menu.exec(QCursor::pos() + QPoint(5, 5));
+}
+
+void CLiveOptWnd::SceneGone(CScene &gone, CScene *successor) {
+    if (&gone != scene) {
+        return;
+    }
+    if (successor) {
+        SetScene(*successor);
+    } else {
+        Forget();
+    }
+}
+
+void CLiveOptWnd::Forget() {
+    scene = nullptr;
+    for (CProSlider *slider : sliders) {
+        slider->SetTriggers(nullptr);
+    }
+    close();
+}
+
+void CLiveOptWnd::closeEvent(QCloseEvent *event) {
+    GetOptions()->liveOptionsWindow.height = height();
+    event->accept();
+}

@@ -1,0 +1,130 @@
+#include "tarvik/windows/main_wnd.h"
+
+#include "tarvik/windows/desk_windows.h"
+
+bool UserLock::CheckLock(int) {
+    return true;
+}
+bool UserLock::IsLocked(int) const {
+    return false;
+}
+
+bool TriggerEditing::EditTrigger(CTriggerSet &, QWidget *) {
+    return false;
+}
+bool TriggerEditing::EditTriggerOnAlt(CTriggerSet &) {
+    return false;
+}
+bool TriggerEditing::TriggerEditAccepted() const {
+    return false;
+}
+
+void TriggerOutput::SendTriggerOutput(const CTriggerSet &, bool) {}
+void TriggerOutput::SendTriggerValue(const CTriggerSet &, int, int, int) {}
+
+void LiveControls::SetBlackOut(bool, bool) {}
+void LiveControls::SetBeamOn(bool, bool) {}
+void LiveControls::SetPause(bool, bool) {}
+void LiveControls::SetDimmer(int, bool) {}
+void LiveControls::SetSpeed(int, bool) {}
+void LiveControls::SetPhasing(int) {}
+void LiveControls::SetLiveColorOn(bool) {}
+void LiveControls::SetLiveColor(int, int, int) {}
+void LiveControls::SetLiveWhite(int) {}
+void LiveControls::ResetLiveCommands() {}
+void LiveControls::SetScenePause(CScene &, bool) {}
+void LiveControls::SetSceneBlackOut(CScene &, bool) {}
+void LiveControls::SetSceneBeamOn(CScene &, bool) {}
+void LiveControls::SetSceneSpeed(CScene &, int) {}
+void LiveControls::SetSceneDimmer(CScene &, int) {}
+void LiveControls::SetScenePhasing(CScene &, int) {}
+
+void Releases::ReleaseScenes() {}
+void Releases::ReleaseEffects() {}
+void Releases::ReleaseLive() {}
+void Releases::ReleaseCommands() {}
+void Releases::ReleaseAll() {}
+
+void DeskEditing::SetEditMode(bool, bool) {}
+void DeskEditing::ToggleDmxEnable() {}
+void DeskEditing::RefreshPresetControls() {}
+void DeskEditing::StartDmxRecording() {}
+void DeskEditing::StopDmxRecording() {}
+
+void BeatClock::OnNewBeat() {}
+void BeatClock::Tap() {}
+void BeatClock::PressBeat() {}
+void BeatClock::ApplyBpmMode() {}
+void BeatClock::ApplyBpm(bool) {}
+void BeatClock::OnThresholdChanged(qreal) {}
+void BeatClock::OnGainChanged(int) {}
+
+QString DeviceLinks::ChooseNetworkInterface(const QString &, QWidget *) {
+    return {};
+}
+void DeviceLinks::StartArtNet(bool) {}
+void DeviceLinks::Error(int, bool) {}
+
+namespace {
+
+/// One silent object of each face.
+template <class Face>
+Face &Silent() {
+    static Face face;
+    return face;
+}
+
+CMainWnd *current = nullptr;
+
+}  // namespace
+
+UserLock &CMainWnd::Lock() {
+    return Silent<UserLock>();
+}
+TriggerEditing &CMainWnd::Triggers() {
+    return Silent<TriggerEditing>();
+}
+TriggerOutput &CMainWnd::Feedback() {
+    return Silent<TriggerOutput>();
+}
+LiveControls &CMainWnd::Live() {
+    return Silent<LiveControls>();
+}
+Releases &CMainWnd::Release() {
+    return Silent<Releases>();
+}
+DeskEditing &CMainWnd::Editing() {
+    return Silent<DeskEditing>();
+}
+BeatClock &CMainWnd::Beats() {
+    return Silent<BeatClock>();
+}
+DeviceLinks &CMainWnd::Links() {
+    return Silent<DeviceLinks>();
+}
+CDeskWindows &CMainWnd::Windows() {
+    return Silent<CDeskWindows>();
+}
+
+QAction *CMainWnd::Action(SharedAction) {
+    return nullptr;
+}
+void CMainWnd::AutoSave() {}
+void CMainWnd::ConvertEffectToScene(CPage &, CEffectScene &) {}
+void CMainWnd::OpenManual(int) {}
+void CMainWnd::UpdateSoftware() {}
+void CMainWnd::Close() {}
+void CMainWnd::Maximize() {}
+void CMainWnd::Minimize() {}
+
+CMainWnd &GetMainWnd() {
+    return current ? *current : Silent<CMainWnd>();
+}
+
+CPublishedMainWnd::CPublishedMainWnd(CMainWnd &window) {
+    current = &window;
+}
+
+CPublishedMainWnd::~CPublishedMainWnd() {
+    current = nullptr;
+}

@@ -1,0 +1,179 @@
+#pragma once
+
+#include <QString>
+
+#include "tarvik/model/forward.h"
+
+class CDeskWindows;
+class QAction;
+class QWidget;
+
+/// What the owner of the desk can lock with a password. The numbers are stored.
+enum LockFeature {
+    kLockClose = 1,
+    kLockLivePanel,
+    kLockPresets,
+    kLockCursors,
+    kLockCommands,
+    kLockFading,
+    kLockTimeLine,
+    kLockEditButtons,
+    kLockAddButtons,
+    kLockMoveButtons,
+    kLockPlayButtons,
+    kLockGroupOptions,
+    kLockGroupTabs,
+    kLockPresetPlaces,
+    kLockCommandPlaces,
+    kLockPlayTimeLine,
+    kLockEditTimeLine
+};
+
+class UserLock {
+public:
+    virtual ~UserLock() = default;
+    /// Whether the action may go on. Asks for the password when the feature is locked; the caller says nothing more.
+    virtual bool CheckLock(int feature);
+    /// Whether CheckLock would ask.
+    virtual bool IsLocked(int feature) const;
+};
+
+class TriggerEditing {
+public:
+    virtual ~TriggerEditing() = default;
+    /// Lets the user edit the triggers of a control. False when he cancelled.
+    virtual bool EditTrigger(CTriggerSet &set, QWidget *parent);
+    /// For a press on a control: the same if Alt is held. True when the press is used up by that.
+    virtual bool EditTriggerOnAlt(CTriggerSet &set);
+    /// Whether the last dialog that EditTriggerOnAlt opened was accepted.
+    virtual bool TriggerEditAccepted() const;
+};
+
+/// What a control sends back, so that the lamps and faders of a controller follow the desk.
+class TriggerOutput {
+public:
+    virtual ~TriggerOutput() = default;
+    virtual void SendTriggerOutput(const CTriggerSet &set, bool on);
+    virtual void SendTriggerValue(const CTriggerSet &set, int value, int minimum, int maximum);
+};
+
+/// Live controls of all that plays, and of one scene. Percent run from 0 to 100. `fromWindow`: the live commands
+/// window's own triggers answer, else those of the live options.
+class LiveControls {
+public:
+    virtual ~LiveControls() = default;
+
+    virtual void SetBlackOut(bool on, bool fromWindow = false);
+    virtual void SetBeamOn(bool on, bool fromWindow = false);
+    virtual void SetPause(bool on, bool fromWindow = false);
+    virtual void SetDimmer(int percent, bool fromWindow = false);
+    virtual void SetSpeed(int percent, bool fromWindow = false);
+    virtual void SetPhasing(int percent);
+    virtual void SetLiveColorOn(bool on);
+    virtual void SetLiveColor(int red, int green, int blue);
+    virtual void SetLiveWhite(int white);
+    virtual void ResetLiveCommands();  // those of all scenes too
+
+    virtual void SetScenePause(CScene &scene, bool on);
+    virtual void SetSceneBlackOut(CScene &scene, bool on);
+    virtual void SetSceneBeamOn(CScene &scene, bool on);
+    virtual void SetSceneSpeed(CScene &scene, int percent);
+    virtual void SetSceneDimmer(CScene &scene, int percent);
+    virtual void SetScenePhasing(CScene &scene, int percent);
+};
+
+/// Lets go of what plays or is set by hand.
+class Releases {
+public:
+    virtual ~Releases() = default;
+    virtual void ReleaseScenes();
+    virtual void ReleaseEffects();
+    virtual void ReleaseLive();
+    virtual void ReleaseCommands();
+    virtual void ReleaseAll();
+};
+
+/// While a scene or an effect is edited the desk is in edit mode. What was edited is told to GetDesk().ViewsOutdated.
+class DeskEditing {
+public:
+    virtual ~DeskEditing() = default;
+    virtual void SetEditMode(bool on, bool refresh);
+    virtual void ToggleDmxEnable();  // whether edited levels reach the output
+    virtual void RefreshPresetControls();
+    virtual void StartDmxRecording();
+    virtual void StopDmxRecording();
+};
+
+class BeatClock {
+public:
+    virtual ~BeatClock() = default;
+    virtual void OnNewBeat();
+    virtual void Tap();        // a trigger taps the tempo in the beat clock's window
+    virtual void PressBeat();  // a trigger gives one beat there
+    virtual void ApplyBpmMode();
+    virtual void ApplyBpm(bool moveSlider);
+    virtual void OnThresholdChanged(qreal level);  // of the sound that counts as a beat, 0 to 1
+    virtual void OnGainChanged(int gain);          // of the sound input, -9 to 9
+};
+
+class DeviceLinks {
+public:
+    virtual ~DeviceLinks() = default;
+    /// Asks which network interface of the computer is meant. Empty when there is none or the user cancelled.
+    virtual QString ChooseNetworkInterface(const QString &title, QWidget *parent);
+    virtual void StartArtNet(bool poll);
+    /// A connection failed or works again: 0 USB, 1 network, 2 Art-Net, 3 the visualiser, 4 remote control.
+    virtual void Error(int type, bool on);
+};
+
+/// The actions that other windows offer in menus of their own.
+enum class SharedAction {
+    AddScene,
+    AddTrigger,
+    ReleaseScenes,
+    ReleaseEffects,
+    ReleaseLive,
+    ReleaseCommands,
+    ReleaseAll
+};
+
+/// The main window, as the windows in it see it: a small face for each concern. What nobody overrides does nothing and
+/// allows everything, so a window also works by itself in a test.
+class CMainWnd {
+public:
+    CMainWnd() = default;
+    virtual ~CMainWnd() = default;
+    Q_DISABLE_COPY(CMainWnd)
+
+    virtual UserLock &Lock();
+    virtual TriggerEditing &Triggers();
+    virtual TriggerOutput &Feedback();
+    virtual LiveControls &Live();
+    virtual Releases &Release();
+    virtual DeskEditing &Editing();
+    virtual BeatClock &Beats();
+    virtual DeviceLinks &Links();
+    virtual CDeskWindows &Windows();
+
+    virtual QAction *Action(SharedAction action);  // null while there is none
+    virtual void AutoSave();                       // the show, if the user wants that and it changed
+    virtual void ConvertEffectToScene(CPage &page, CEffectScene &running);
+    virtual void OpenManual(int index);
+    virtual void UpdateSoftware();
+
+    // The live panel has no frame: its page window draws the buttons for these.
+    virtual void Close();
+    virtual void Maximize();  // or back to the former size
+    virtual void Minimize();
+};
+
+/// A silent one while none is published.
+CMainWnd &GetMainWnd();
+
+/// Publishes the main window for as long as it lives.
+class CPublishedMainWnd {
+public:
+    explicit CPublishedMainWnd(CMainWnd &window);
+    ~CPublishedMainWnd();
+    Q_DISABLE_COPY(CPublishedMainWnd)
+};

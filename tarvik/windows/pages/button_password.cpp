@@ -1,0 +1,12 @@
+#include "tarvik/windows/pages/button_password.h"
+
+#include "common/base/texts.h"
+#include "common/widgets/modal_boxes.h"
+
+bool UnlockButton(QWidget *parent, const QString &password, bool &unlocked, bool isHeld) {
+    if (password.isEmpty() || unlocked) {
+        return true;
+    }
+    unlocked = AskPassword(parent, Translate(108), QStringLiteral("Password :")) == password;
+    return unlocked && !isHeld;
+}

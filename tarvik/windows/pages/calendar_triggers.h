@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QDateTime>
+#include <QObject>
+
+class CCommandButtons;
+
+/// Runs the trigger buttons of all pages at the times that they are set to.
+class CCalendarTriggers : public QObject {
+    Q_OBJECT
+
+public:
+    CCalendarTriggers(CCommandButtons &commands, QObject *parent);
+
+    void Start();
+    /// Looks once in every minute, however often it is called.
+    void Check(const QDateTime &now);
+
+private:
+    CCommandButtons &commands;
+    int checkedMinute = -1;
+};

@@ -1,0 +1,93 @@
+#include "tarvik/windows/pages/command_buttons.h"
+
+#include <QTimer>
+
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/page.h"
+#include "tarvik/model/trigger_button_data.h"
+#include "tarvik/windows/pages/button_password.h"
+
+static constexpr int kMarkMs = 1000;
+
+CCommandButtons::CCommandButtons(QWidget &window) : QObject(&window), window(window) {}
+
+void CCommandButtons::Press(CPage &page, CTriggerButtonData &button, bool on) {
+    const bool isOn = page.buttonsOn.contains(&button);
+    if (button.mode == CTriggerButtonData::OnOff) {
+        on = !isOn;
+    } else if (button.mode == CTriggerButtonData::AutoRelease) {
+        // What can't be let go, such as a text from a serial port, comes a second time.
+        on = on && !isOn;
+        if (!on && !isOn) {
+            return;
+        }
+    }
+    Run(page, button, on, true);
+}
+
+void CCommandButtons::Run(CPage &page, CTriggerButtonData &button, bool on, bool withListed) {
+    if (!UnlockButton(&window, button.password, button.unlocked,
+                      withListed && button.mode == CTriggerButtonData::AutoRelease)) {
+        return;
+    }
+    if (button.mode == CTriggerButtonData::StartStop) {
+        if (page.buttonsOn.contains(&button)) {
+            return;
+        }
+        TurnOn(page, button);
+        const CTriggerButtonData *pressed = &button;
+        QTimer::singleShot(kMarkMs, this, [this, pressed] { EndMark(pressed); });
+    } else if (on) {
+        TurnOn(page, button);
+    } else {
+        page.buttonsOn.removeAll(&button);
+    }
+    emit changed();
+    page.RunCommand(button, on, !withListed);
+}
+
+void CCommandButtons::TurnOn(CPage &page, CTriggerButtonData &button) {
+    if (button.releaseAll) {
+        GetShow()->pages.StopScenesNotStartedBy(button);
+        const QVector<CTriggerButtonData *> others = page.buttonsOn;
+        for (CTriggerButtonData *other : others) {
+            if (other != &button) {
+                SwitchOff(page, *other);
+            }
+        }
+    }
+    if (!page.buttonsOn.contains(&button)) {
+        page.buttonsOn.append(&button);
+    }
+}
+
+/// Without running it: only its picture and the lamp of its controller go out.
+void CCommandButtons::SwitchOff(CPage &page, CTriggerButtonData &button) {
+    page.buttonsOn.removeAll(&button);
+    GetDesk().CommandRun(page, button, false);
+}
+
+/// The button may have gone meanwhile, with its page or show.
+void CCommandButtons::EndMark(const CTriggerButtonData *button) {
+    for (const auto &page : GetShow()->Content().pages) {
+        CTriggerButtonData *own = page->buttons.At(page->buttons.IndexOf(button));
+        if (own && own->mode == CTriggerButtonData::StartStop) {
+            SwitchOff(*page, *own);
+            emit changed();
+        }
+    }
+}
+
+void CCommandButtons::SceneEnded(const CScene &scene) {
+    for (const auto &page : GetShow()->Content().pages) {
+        const QVector<CTriggerButtonData *> on = page->buttonsOn;
+        for (CTriggerButtonData *button : on) {
+            if (button->mode == CTriggerButtonData::OnOff && button->NoOtherSceneRunning(&scene)) {
+                SwitchOff(*page, *button);
+                emit changed();
+            }
+        }
+    }
+}

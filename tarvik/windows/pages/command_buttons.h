@@ -1,0 +1,36 @@
+#pragma once
+
+#include <QObject>
+
+#include "tarvik/model/forward.h"
+
+class QWidget;
+
+/// How long trigger buttons are on: for a second, until the next press, or while they are held. What they do then is
+/// the page's business. A page that isn't shown works in the same way.
+class CCommandButtons : public QObject {
+    Q_OBJECT
+
+public:
+    /// Passwords are asked over the window.
+    explicit CCommandButtons(QWidget &window);
+
+    /// A press with the mouse or by a trigger. A button that works in turn goes the other way, whatever `on` says.
+    void Press(CPage &page, CTriggerButtonData &button, bool on);
+    /// Wants this very state. `withListed`: the buttons that it lists run too.
+    void Run(CPage &page, CTriggerButtonData &button, bool on, bool withListed);
+
+    /// Buttons that have nothing left to switch off are off.
+    void SceneEnded(const CScene &scene);
+
+signals:
+    /// Others are on now.
+    void changed();
+
+private:
+    void TurnOn(CPage &page, CTriggerButtonData &button);
+    void SwitchOff(CPage &page, CTriggerButtonData &button);
+    void EndMark(const CTriggerButtonData *button);
+
+    QWidget &window;
+};

@@ -1,0 +1,313 @@
+#include "tarvik/windows/pages/page_menu.h"
+
+#include <QMenu>
+
+#include "common/base/texts.h"
+#include "common/widgets/modal_boxes.h"
+#include "tarvik/document/show.h"
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/matrix_video_effect.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/page.h"
+#include "tarvik/model/trigger_button_data.h"
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages/effect_order.h"
+#include "tarvik/windows/pages/page_wnd.h"
+#include "tarvik/windows/pages/scene_copies.h"
+#include "tarvik/windows/pages/scenes_list_dlg.h"
+
+namespace {
+
+constexpr int kNeutral = 50;  // speed and dimmer of a scene
+constexpr int kLargestButton = 5;
+
+/// The number that files store for a button of so many cells.
+int SizeNumber(const QSize &cells) {
+    int size = 0;
+    while (ButtonCells(size) != cells) {
+        ++size;
+    }
+    return size;
+}
+
+}  // namespace
+
+// --- Building blocks
+
+QMenu *CPageMenu::NewMenu() {
+    auto *menu = new QMenu(&window);
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    return menu;
+}
+
+QMenu &CPageMenu::SubMenu(QMenu &menu, int text, int icon) {
+    QMenu &subMenu = *menu.addMenu(Translate(text));
+    if (icon >= 0) {
+        subMenu.setIcon(CSkinManager::Icon16(icon));
+    }
+    return subMenu;
+}
+
+QAction &CPageMenu::Add(QMenu &menu, const QString &text, int icon, const Action &action) {
+    QAction &entry = *menu.addAction(text, action);
+    if (icon >= 0) {
+        entry.setIcon(CSkinManager::Icon16(icon));
+    }
+    return entry;
+}
+
+QAction &CPageMenu::Add(QMenu &menu, int text, int icon, const Action &action) {
+    return Add(menu, Translate(text), icon, action);
+}
+
+void CPageMenu::AddCheck(QMenu &menu, const QString &text, bool isChecked, const Action &action) {
+    QAction &entry = Add(menu, text, -1, action);
+    entry.setCheckable(true);
+    entry.setChecked(isChecked);
+}
+
+void CPageMenu::AddChoices(QMenu &menu, std::initializer_list<Choice> choices, int current,
+                           const std::function<void(int)> &choose) {
+    for (const Choice &choice : choices) {
+        AddCheck(menu, Translate(choice.text), choice.value == current, [choose, choice] { choose(choice.value); });
+    }
+}
+
+CPageMenu::Action CPageMenu::OnScene(const PageButton &button, const Change<CScene> &change) {
+    return [=] {
+        if (CScene *scene = button.GetScene()) {
+            change(*scene);
+            GetDesk().state.showModified = true;
+            window.Redraw(button);
+        }
+    };
+}
+
+CPageMenu::Action CPageMenu::OnCommand(const PageButton &button, const Change<CTriggerButtonData> &change) {
+    return [=] {
+        if (CTriggerButtonData *command = button.GetCommand()) {
+            change(*command);
+            GetDesk().state.showModified = true;
+            window.Redraw(button);
+        }
+    };
+}
+
+// --- The menus
+
+void CPageMenu::Open(const PageButton &button, const QPoint &globalPosition) {
+    QMenu *menu = NewMenu();
+    if (button.kind == PageButton::Scene) {
+        AddSceneEntries(*menu, button);
+    } else if (button.kind == PageButton::Effect) {
+        AddEffectEntries(*menu, button);
+    } else {
+        AddCommandEntries(*menu, button);
+    }
+    menu->popup(globalPosition + QPoint(5, 5));
+}
+
+void CPageMenu::OpenForPage(const QPoint &globalPosition) {
+    QMenu *menu = NewMenu();
+    const auto addShared = [menu](SharedAction action) {
+        if (QAction *shared = GetMainWnd().Action(action)) {
+            menu->addAction(shared);
+        }
+    };
+    addShared(SharedAction::AddScene);
+    if (!window.ShowsEffects()) {
+        addShared(SharedAction::AddTrigger);
+    }
+    menu->addSeparator();
+    for (const SharedAction release :
+         {SharedAction::ReleaseScenes, SharedAction::ReleaseEffects, SharedAction::ReleaseLive,
+          SharedAction::ReleaseCommands, SharedAction::ReleaseAll}) {
+        addShared(release);
+    }
+    if (window.ShowsEffects()) {
+        menu->addSeparator();
+        Add(*menu, 672, -1, [this] {
+            ArrangeEffects(window.ColumnCount());
+            GetDesk().state.showModified = true;
+            window.LayoutButtons();
+        });
+    }
+    menu->popup(globalPosition + QPoint(5, 5));
+}
+
+void CPageMenu::AddSceneEntries(QMenu &menu, const PageButton &button) {
+    const CScene &scene = *button.GetScene();
+    CPage &page = *button.GetPage();
+    const auto duplicateTo = [this, button](CPage &target) {
+        if (const CScene *source = button.GetScene()) {
+            copies.Duplicate(*source, target);
+        }
+    };
+    Add(menu, 43, 21, [=] { Remove(button); });
+    AddDefaults(menu, button);
+    Add(menu, 427, 4, [=] {
+        if (CPage *own = button.GetPage()) {
+            duplicateTo(*own);
+        }
+    });
+    if (!scene.Video()) {
+        Add(menu, 581, 4, [=] {
+            if (CScene *source = button.GetScene()) {
+                copies.AskOffset(*source);
+            }
+        });
+    }
+    AddCheck(menu, Translate(430), !scene.playInCurPage,
+             OnScene(button, [](CScene &changed) { changed.playInCurPage = !changed.playInCurPage; }));
+    AddCheck(menu, Translate(550), scene.button.displayInfos,
+             OnScene(button, [](CScene &changed) { changed.button.displayInfos = !changed.button.displayInfos; }));
+    AddSizes(menu, button);
+    AddPriority(menu, button);
+    AddRelease(menu, button);
+    AddBeats(menu, button);
+    if (GetShow()->Content().pages.Count() < 2) {
+        return;
+    }
+    AddPages(SubMenu(menu, 428), &page, duplicateTo);
+    if (!button.IsRunning()) {
+        AddPages(SubMenu(menu, 420), &page, [this, button](CPage &target) {
+            if (CScene *moved = button.GetScene()) {
+                copies.MoveTo(*moved, target);
+            }
+        });
+    }
+}
+
+void CPageMenu::AddEffectEntries(QMenu &menu, const PageButton &button) {
+    const CEffectScene &scene = *button.GetEffect();
+    Add(menu, 43, 21, [=] { Remove(button); });
+    AddDefaults(menu, button);
+    Add(menu, 427, 4, [=] {
+        if (const CEffectScene *source = button.GetEffect()) {
+            copies.Duplicate(*source);
+        }
+    });
+    AddSizes(menu, button);
+    AddPriority(menu, button);
+    const CEffect *effect = scene.FirstEffect();
+    if (effect && effect->IsMatrixEffect()) {
+        const bool applies = static_cast<const CMatrixColorEffect *>(effect)->appliesToSelection;
+        AddCheck(menu, Translate(385), applies, OnScene(button, [](CScene &changed) {
+                     auto *matrixEffect = static_cast<CMatrixColorEffect *>(changed.effects.At(0));
+                     matrixEffect->appliesToSelection = !matrixEffect->appliesToSelection;
+                 }));
+    }
+    if (effect && button.IsRunning()) {
+        AddPages(SubMenu(menu, 419), nullptr, [button](CPage &page) {
+            const CEffectScene *source = button.GetEffect();
+            CEffectScene *running = source ? GetShow()->effectPlayback.FindPlayingEffectScene(*source) : nullptr;
+            if (running && GetMainWnd().Lock().CheckLock(kLockAddButtons)) {
+                GetMainWnd().ConvertEffectToScene(page, *running);
+            }
+        });
+    }
+}
+
+void CPageMenu::AddCommandEntries(QMenu &menu, const PageButton &button) {
+    const CTriggerButtonData &command = *button.GetCommand();
+    Add(menu, 43, 21, [=] { Remove(button); });
+    AddCheck(menu, Translate(430), !command.playInCurPage,
+             OnCommand(button, [](CTriggerButtonData &changed) { changed.playInCurPage = !changed.playInCurPage; }));
+    AddCheck(menu, Translate(550), command.button.displayInfos, OnCommand(button, [](CTriggerButtonData &changed) {
+                 changed.button.displayInfos = !changed.button.displayInfos;
+             }));
+    AddSizes(menu, button);
+    menu.addSeparator();
+    const QString modes[] = {QStringLiteral("Start / Stop"), QStringLiteral("On / Off"), Translate(322)};
+    for (int mode = 0; mode < 3; ++mode) {
+        AddCheck(menu, modes[mode], command.mode == mode,
+                 OnCommand(button, [mode](CTriggerButtonData &changed) { changed.mode = mode; }));
+    }
+}
+
+// --- Settings that several buttons have
+
+void CPageMenu::AddDefaults(QMenu &menu, const PageButton &button) {
+    Add(menu, 329, 13, OnScene(button, [](CScene &scene) { GetMainWnd().Live().SetSceneSpeed(scene, kNeutral); }));
+    Add(menu, 330, 13, OnScene(button, [](CScene &scene) { GetMainWnd().Live().SetSceneDimmer(scene, kNeutral); }));
+}
+
+void CPageMenu::AddSizes(QMenu &menu, const PageButton &button) {
+    QMenu &sizes = SubMenu(menu, 549, 87);
+    const int current = button.Look()->size;
+    for (int columns = 1; columns <= kLargestButton; ++columns) {
+        for (int rows = 1; rows <= kLargestButton; ++rows) {
+            const int size = SizeNumber({columns, rows});
+            AddCheck(sizes, QStringLiteral("%1x%2").arg(columns).arg(rows), size == current, [=] {
+                if (ButtonLook *look = button.Look()) {
+                    look->size = size;
+                    GetDesk().state.showModified = true;
+                    window.MakeRoom(button);
+                }
+            });
+        }
+    }
+}
+
+void CPageMenu::AddPriority(QMenu &menu, const PageButton &button) {
+    AddChoices(SubMenu(menu, 547, 95), {{337, 1}, {528, 0}}, button.GetScene()->priority,
+               [=](int priority) { OnScene(button, [=](CScene &scene) { scene.priority = priority; })(); });
+}
+
+void CPageMenu::AddRelease(QMenu &menu, const PageButton &button) {
+    QMenu &releases = SubMenu(menu, 336, 106);
+    const int current = int(button.GetScene()->release);
+    AddChoices(releases, {{495, 0}, {400, 1}, {338, 2}, {339, 3}}, current,
+               [=](int release) { OnScene(button, [=](CScene &scene) { scene.release = Release(release); })(); });
+    AddCheck(releases, Translate(340), current == int(Release::List), OnScene(button, [this, button](CScene &scene) {
+                 if (CScenesListDlg::EditReleaseList(*button.GetPage(), scene, &window)) {
+                     scene.release = scene.releaseScenes.isEmpty() ? Release::Nothing : Release::List;
+                 }
+             }));
+}
+
+void CPageMenu::AddBeats(QMenu &menu, const PageButton &button) {
+    AddChoices(SubMenu(menu, 496, 64), {{497, 1}, {498, 2}, {499, 3}, {500, 4}, {501, 5}},
+               int(button.GetScene()->beatMode), [=](int mode) {
+                   OnScene(button, [=](CScene &scene) {
+                       // The checked one again takes it away.
+                       scene.beatMode = scene.beatMode == BeatMode(mode) ? BeatMode::None : BeatMode(mode);
+                   })();
+               });
+}
+
+void CPageMenu::AddPages(QMenu &menu, const CPage *without, const std::function<void(CPage &)> &choose) {
+    const OwnedList<CPage> &pages = GetShow()->Content().pages;
+    for (int i = 0; i < pages.Count(); ++i) {
+        if (pages.At(i) == without) {
+            continue;
+        }
+        Add(menu, pages.At(i)->name, -1, [choose, i] {
+            if (CPage *page = GetShow()->Content().pages.At(i)) {
+                choose(*page);
+            }
+        });
+    }
+}
+
+void CPageMenu::Remove(const PageButton &button) {
+    if (!GetMainWnd().Lock().CheckLock(kLockAddButtons) ||
+        AskQuestion(&window, button.Name(), Translate(382)) != QMessageBox::Yes) {
+        return;
+    }
+    CShow &show = *GetShow();
+    if (button.GetPage() != show.Content().currentPage) {
+        return;  // a trigger has changed the page meanwhile
+    }
+    if (button.kind == PageButton::Scene) {
+        show.pages.RemoveScene(button.index);
+    } else if (button.kind == PageButton::Effect) {
+        show.effectPlayback.RemoveEffectScene(button.index);
+    } else {
+        show.pages.RemoveTriggerButton(button.index, nullptr);
+    }
+    GetDesk().state.showModified = true;
+    window.LayoutButtons();
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <QLineEdit>
+
+#include "tarvik/model/forward.h"
+#include "tarvik/windows/entry_dlg.h"
+
+class QCheckBox;
+class QComboBox;
+class QPushButton;
+
+/// What the user sets for a page, or for the view of all effect scenes, which has no name.
+struct PageOptions {
+    QString *name;
+    CTriggerSet &triggers;
+    QString &picture;
+    int &displayMode;
+    bool &drawPicture;
+};
+
+/// Name, triggers and background picture of a page. Triggers are changed at once, all else when it is accepted.
+class CPageOptionsDlg : public CEntryDlg {
+    Q_OBJECT
+
+public:
+    CPageOptionsDlg(const PageOptions &options, QWidget *parent);
+
+    void accept() override;
+
+private:
+    void EditTriggers();
+    void Browse();
+    void EnablePicture(bool on);
+
+    const PageOptions options;
+    QLineEdit *nameEdit = nullptr;
+    QPushButton *triggersButton, *browseButton;
+    QCheckBox *pictureBox;
+    QComboBox *modeBox;
+    QLineEdit *pathEdit;
+};

@@ -1,0 +1,295 @@
+#include "tarvik/windows/pages/page_triggers.h"
+
+#include "tarvik/document/show.h"
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/preset_effect.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/options_store.h"
+#include "tarvik/model/page.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages_window.h"
+#include "tarvik/windows/trigger_match.h"
+
+namespace {
+
+// --- Starting and stopping
+
+enum Wish { kNothing, kPress, kStart, kStop, kToggle };
+
+/// What a trigger wants of the scene that it starts. A press may stop what plays, if the set allows it.
+Wish GetWish(CTriggerSet &set, const TriggerEvent &event) {
+    const std::optional<bool> state = GetTriggerState(set, event);
+    if (!state) {
+        return kNothing;
+    }
+    const Wish released = set.autoRelease ? kStop : kNothing;
+    switch (event.kind) {
+        case TriggerEvent::KeyPress:
+            return set.autoRelease ? kStart : kPress;
+        case TriggerEvent::Text:
+            return kToggle;
+        case TriggerEvent::DmxInput:
+            return *state ? kStart : kStop;
+        case TriggerEvent::Buttons:
+            return !*state ? released : set.autoRelease && event.newPress ? kStart : kPress;
+        default:
+            return released;
+    }
+}
+
+bool MayStart(Wish wish) {
+    return wish == kPress || wish == kStart || wish == kToggle;
+}
+
+bool MayStop(Wish wish, const CTriggerSet &set) {
+    return wish == kStop || wish == kToggle || (wish == kPress && set.onOff);
+}
+
+void FireStart(CPage &page, CScene &scene, const TriggerEvent &event) {
+    CTriggerSet &set = scene.triggers[CScene::StartTrigger];
+    if (event.kind == TriggerEvent::Midi) {
+        if (HearsMidi(set, event)) {
+            page.ApplyMidiTrigger(scene, event.midiKind, event.midiValue);
+        }
+        return;
+    }
+    if (const Wish wish = GetWish(set, event)) {
+        page.ToggleScene(scene, MayStart(wish), MayStop(wish, set));
+    }
+}
+
+void FireStart(CEffectScene &scene, const TriggerEvent &event) {
+    CEffectPlayback &effects = GetShow()->effectPlayback;
+    CTriggerSet &set = scene.triggers[CScene::StartTrigger];
+    if (event.kind == TriggerEvent::Midi) {
+        if (HearsMidi(set, event)) {
+            effects.TriggerEffectScene(scene, event.midiKind, event.midiValue);
+        }
+        return;
+    }
+    const Wish wish = GetWish(set, event);
+    if (wish == kPress && !effects.FindPlayingEffectScene(scene)) {
+        effects.StartEffectScene(&scene);  // for the selected fixtures, though it may play on others
+    } else if (wish != kNothing) {
+        effects.SwitchEffectScene(scene, wish != kPress && MayStart(wish), MayStop(wish, set));
+    }
+}
+
+// --- Live settings of one scene
+
+struct SceneSwitch {
+    CScene::Trigger trigger;
+    bool CScene::*isOn;
+    void (LiveControls::*set)(CScene &scene, bool on);
+};
+const SceneSwitch kSceneSwitches[] = {
+    {CScene::PauseTrigger, &CScene::paused, &LiveControls::SetScenePause},
+    {CScene::BeamOnTrigger, &CScene::beamOn, &LiveControls::SetSceneBeamOn},
+    {CScene::BlackOutTrigger, &CScene::blackOut, &LiveControls::SetSceneBlackOut},
+};
+
+struct SceneLevel {
+    CScene::Trigger trigger;
+    int CScene::*level;
+    void (LiveControls::*set)(CScene &scene, int percent);
+};
+const SceneLevel kSceneLevels[] = {
+    {CScene::SpeedTrigger, &CScene::speed, &LiveControls::SetSceneSpeed},
+    {CScene::DimmerTrigger, &CScene::dimmer, &LiveControls::SetSceneDimmer},
+    {CScene::PhasingTrigger, &CScene::phasing, &LiveControls::SetScenePhasing},
+};
+
+void FireSettings(CScene &scene, const TriggerEvent &event) {
+    LiveControls &live = GetMainWnd().Live();
+    for (const SceneSwitch &row : kSceneSwitches) {
+        if (const auto on = GetSwitchState(scene.triggers[row.trigger], event, scene.*row.isOn, LetGo::Toggles)) {
+            (live.*row.set)(scene, *on);
+        }
+    }
+    for (const SceneLevel &row : kSceneLevels) {
+        if (const auto level = GetPercent(scene.triggers[row.trigger], event, scene.*row.level, KeyLevel::Toggles)) {
+            (live.*row.set)(scene, *level);
+        }
+    }
+}
+
+void FirePresetLevel(CEffectScene &scene, const TriggerEvent &event) {
+    if (!scene.IsPresetEffect()) {
+        return;
+    }
+    auto &effect = static_cast<CPresetEffect &>(*scene.FirstEffect());
+    const auto level = GetPercent(scene.levelTriggers, event, effect.value, KeyLevel::Toggles);
+    if (!level || !effect.hasCursor) {
+        return;
+    }
+    CShow &show = *GetShow();
+    effect.value = *level;
+    show.effectSteps.RenderPresetEffect(scene, show.effectPlayback.FindPlayingEffectScene(scene) != nullptr);
+    GetMainWnd().Windows().ForEach(&CDeskWindow::LiveValuesChanged);
+}
+
+// --- Live settings of all that plays
+
+struct LiveSwitch {
+    COptionsStore::Command trigger;
+    bool CLiveCommands::*isOn;
+    void (LiveControls::*set)(bool on, bool fromWindow);
+};
+const LiveSwitch kLiveSwitches[] = {
+    {COptionsStore::BlackOut, &CLiveCommands::blackOut, &LiveControls::SetBlackOut},
+    {COptionsStore::BeamOn, &CLiveCommands::beamOn, &LiveControls::SetBeamOn},
+    {COptionsStore::Pause, &CLiveCommands::paused, &LiveControls::SetPause},
+};
+
+struct LiveLevel {
+    COptionsStore::Command trigger;
+    int CLiveCommands::*level;
+    void (*set)(LiveControls &live, int percent);
+};
+const LiveLevel kLiveLevels[] = {
+    {COptionsStore::Dimmer, &CLiveCommands::dimmer, [](LiveControls &live, int level) { live.SetDimmer(level); }},
+    {COptionsStore::Speed, &CLiveCommands::speed, [](LiveControls &live, int level) { live.SetSpeed(level); }},
+    {COptionsStore::Phasing, &CLiveCommands::phasing, [](LiveControls &live, int level) { live.SetPhasing(level); }},
+};
+
+void FireLive(const TriggerEvent &event) {
+    auto &triggers = GetOptions()->commandTriggers;
+    const CLiveCommands &now = GetShow()->live;
+    LiveControls &live = GetMainWnd().Live();
+    for (const LiveSwitch &row : kLiveSwitches) {
+        if (const auto on = GetSwitchState(triggers[row.trigger], event, now.*row.isOn, LetGo::SwitchesOff)) {
+            (live.*row.set)(*on, false);
+        }
+    }
+    for (const LiveLevel &row : kLiveLevels) {
+        if (const auto level = GetPercent(triggers[row.trigger], event, now.*row.level, KeyLevel::Sets)) {
+            row.set(live, *level);
+        }
+    }
+}
+
+}  // namespace
+
+void CPageTriggers::Fire(const TriggerEvent &event) {
+    if (GetDesk().state.pagesMode != PagesMode::Buttons ||
+        (event.kind == TriggerEvent::DmxInput && !IsWatched(event))) {
+        return;
+    }
+    FireTabs(event);
+    const OwnedList<CPage> &all = GetShow()->Content().pages;
+    // By index: a trigger button may ask for its password, and the desk goes on meanwhile.
+    for (int i = 0; i < all.Count(); i++) {
+        FireScenes(*all.At(i), event);
+    }
+    for (int i = 0; i < all.Count(); i++) {
+        FireButtons(*all.At(i), event);
+    }
+    FireEffects(event);
+    FireLive(event);
+}
+
+/// Input comes in every tick, mostly on universes that no trigger reacts to.
+bool CPageTriggers::IsWatched(const TriggerEvent &input) {
+    if (input.batch != watchedBatch || input.batch == 0) {
+        FindWatchedUniverses();
+        watchedBatch = input.batch;
+    }
+    return input.universe >= 0 && input.universe < kMaxUniverses && watched.test(size_t(input.universe));
+}
+
+void CPageTriggers::FindWatchedUniverses() {
+    watched.reset();
+    const auto add = [this](const CTriggerSet &set) {
+        if (set.dmxIn.kind > 0 && set.dmxIn.universe >= 0 && set.dmxIn.universe < kMaxUniverses) {
+            watched.set(size_t(set.dmxIn.universe));
+        }
+    };
+    const auto addScene = [&add](const CScene &scene) {
+        for (const CTriggerSet &set : scene.triggers) {
+            add(set);
+        }
+    };
+    const ShowContent &content = GetShow()->Content();
+    add(content.effectsTriggerSet);
+    for (const auto &page : content.pages) {
+        add(page->triggers);
+        for (const auto &scene : page->scenes) {
+            addScene(*scene);
+        }
+        for (const auto &button : page->buttons) {
+            add(button->triggers);
+        }
+    }
+    for (const auto &scene : content.effectScenes) {
+        addScene(*scene);
+        add(scene->levelTriggers);
+    }
+    for (const LiveSwitch &row : kLiveSwitches) {
+        add(GetOptions()->commandTriggers[row.trigger]);
+    }
+    for (const LiveLevel &row : kLiveLevels) {
+        add(GetOptions()->commandTriggers[row.trigger]);
+    }
+}
+
+bool CPageTriggers::IsShown(const CPage &page) const {
+    return &page == GetShow()->Content().currentPage && !pages.ShowsEffects();
+}
+
+void CPageTriggers::FireTabs(const TriggerEvent &event) {
+    ShowContent &content = GetShow()->Content();
+    if (GetTriggerState(content.effectsTriggerSet, event).value_or(false)) {
+        pages.SetCurrentPage(0);
+    }
+    for (int i = 0; i < content.pages.Count(); i++) {
+        if (GetTriggerState(content.pages.At(i)->triggers, event).value_or(false)) {
+            pages.SetCurrentPage(i + 1);
+        }
+    }
+}
+
+void CPageTriggers::FireScenes(CPage &page, const TriggerEvent &event) {
+    const bool isShown = IsShown(page);
+    for (int i = 0; i < page.scenes.Count(); i++) {
+        CScene &scene = *page.scenes.At(i);
+        if (isShown || scene.playInCurPage) {
+            FireStart(page, scene, event);
+            FireSettings(scene, event);
+        }
+    }
+}
+
+void CPageTriggers::FireButtons(CPage &page, const TriggerEvent &event) {
+    const bool isShown = IsShown(page);
+    for (int i = 0; i < page.buttons.Count(); i++) {
+        CTriggerButtonData &button = *page.buttons.At(i);
+        if (!isShown && !button.playInCurPage) {
+            continue;
+        }
+        const std::optional<bool> state = GetTriggerState(button.triggers, event);
+        if (!state) {
+            continue;
+        }
+        const bool isHeld = button.mode == CTriggerButtonData::AutoRelease && page.buttonsOn.contains(&button);
+        const bool isLetGo = event.kind == TriggerEvent::KeyRelease ||
+                             (event.kind == TriggerEvent::Midi && event.midiKind == CMidiTrigger::Note);
+        if (*state || (isHeld && isLetGo)) {
+            pages.PressButton(page, button, *state);
+        }
+    }
+}
+
+void CPageTriggers::FireEffects(const TriggerEvent &event) {
+    const OwnedList<CEffectScene> &scenes = GetShow()->Content().effectScenes;
+    const bool isShown = pages.ShowsEffects();
+    for (int i = 0; i < scenes.Count(); i++) {
+        CEffectScene &scene = *scenes.At(i);
+        if (isShown || scene.playInCurPage) {
+            FireStart(scene, event);
+            FirePresetLevel(scene, event);
+            FireSettings(scene, event);
+        }
+    }
+}

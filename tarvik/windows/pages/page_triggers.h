@@ -1,0 +1,31 @@
+#pragma once
+
+#include <bitset>
+
+#include "tarvik/model/forward.h"
+#include "tarvik/windows/trigger_event.h"
+
+class CPagesWindow;
+
+/// What triggers do on the pages: choose a tab, start and stop scenes, effects and trigger buttons, and turn the live
+/// settings. Nothing of it happens while the pages window shows an editor.
+class CPageTriggers {
+public:
+    explicit CPageTriggers(CPagesWindow &pages) : pages(pages) {}
+
+    void Fire(const TriggerEvent &event);
+
+private:
+    bool IsWatched(const TriggerEvent &input);
+    void FindWatchedUniverses();
+
+    void FireTabs(const TriggerEvent &event);
+    void FireScenes(CPage &page, const TriggerEvent &event);
+    void FireButtons(CPage &page, const TriggerEvent &event);
+    void FireEffects(const TriggerEvent &event);
+    bool IsShown(const CPage &page) const;
+
+    CPagesWindow &pages;
+    std::bitset<kMaxUniverses> watched;  // DMX input that some trigger reacts to
+    int watchedBatch = -1;               // for which `watched` was looked up
+};

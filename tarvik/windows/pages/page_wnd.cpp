@@ -1,0 +1,337 @@
+#include "tarvik/windows/pages/page_wnd.h"
+
+#include <QMouseEvent>
+#include <QPainter>
+
+#include "tarvik/document/show.h"
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/preset_effect.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/options_store.h"
+#include "tarvik/model/page.h"
+#include "tarvik/model/trigger_button_data.h"
+#include "tarvik/widgets/picture_cache.h"
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/windows/live/live_opt_wnd.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages/button_faces.h"
+#include "tarvik/windows/pages/button_password.h"
+#include "tarvik/windows/pages/command_buttons.h"
+
+namespace {
+
+// The marks of running fades show for 4 of 10 ticks.
+constexpr int kBlinkTicks = 10, kShownTicks = 4;
+// Nobody reads a time 40 times a second. The buttons take turns, so that no tick paints them all.
+constexpr int kTimeTicks = 4;
+
+enum DisplayMode { kStretch, kKeepProportions, kCentre };
+
+bool MayPlay() {
+    return GetMainWnd().Lock().CheckLock(kLockPlayButtons);
+}
+
+}  // namespace
+
+CPageWnd::CPageWnd(CCommandButtons &commands, QWidget *parent) : QWidget(parent), commands(commands) {
+    setAttribute(Qt::WA_OpaquePaintEvent);
+    setMinimumWidth(CPageButtons::kCellWidth + 20);
+    setAcceptDrops(true);
+}
+
+// --- What it shows
+
+void CPageWnd::ShowPage() {
+    showsEffects = false;
+    LayoutButtons();
+}
+
+void CPageWnd::ShowEffects() {
+    showsEffects = true;
+    LayoutButtons();
+}
+
+int CPageWnd::ColumnCount() const {
+    return std::max(width() / CPageButtons::kCellWidth, 1);
+}
+
+void CPageWnd::LayoutButtons() {
+    // Before it is shown nobody knows how many columns there are for new buttons.
+    if (!isVisible()) {
+        return;
+    }
+    buttons.Layout(showsEffects, ColumnCount());
+    setMinimumSize(buttons.Size().expandedTo({CPageButtons::kCellWidth + 20, 0}));
+    update();
+}
+
+void CPageWnd::MakeRoom(const PageButton &button) {
+    buttons.MakeRoom(button, ColumnCount());
+    LayoutButtons();
+}
+
+void CPageWnd::showEvent(QShowEvent *event) {
+    QWidget::showEvent(event);
+    LayoutButtons();
+}
+
+void CPageWnd::ShowClosing() {
+    buttons.Clear();
+    selected.reset();
+    sliderDragged = false;
+}
+
+void CPageWnd::SelectionChanged() {
+    copies.SelectionChanged();
+    PlayingChanged();
+}
+
+// --- What moves
+
+void CPageWnd::Tick() {
+    if (!isVisible()) {
+        return;
+    }
+    if (playingChanged) {
+        playingChanged = false;
+        ShowPlaying();
+    }
+    const bool blinks = ++ticks % kBlinkTicks == 0 || ticks % kBlinkTicks == kShownTicks;
+    for (const PageButton &button : buttons.All()) {
+        const CScene *scene = button.kind == PageButton::Scene && button.active ? button.GetScene() : nullptr;
+        if (!scene || !scene->button.displayInfos) {
+            continue;
+        }
+        if ((ticks + button.index) % kTimeTicks == 0) {
+            update(button.TimeRect());
+        }
+        if (blinks) {
+            update(CButtonFaces::FadeMarksRect(button));
+        }
+    }
+}
+
+void CPageWnd::RedrawSliders() {
+    for (const PageButton &button : buttons.All()) {
+        if (button.SliderEffect()) {
+            update(button.SliderRect());
+        }
+    }
+}
+
+void CPageWnd::ShowPlaying() {
+    for (PageButton &button : buttons.All()) {
+        const bool isActive = button.IsActive();
+        if (isActive != button.active) {
+            button.active = isActive;
+            update(button.rect);
+        }
+    }
+}
+
+void CPageWnd::DrawGround(QPainter &painter) const {
+    painter.fillRect(rect(), CSkinManager::Color(3));
+    const ShowContent &content = GetShow()->Content();
+    const CPage &page = *content.currentPage;
+    const bool hasPicture = showsEffects ? content.effectsPictureOn : page.drawPicture;
+    const QPixmap picture =
+        hasPicture ? GetFilePicture(showsEffects ? content.effectsPicturePath : page.picture) : QPixmap();
+    if (picture.isNull()) {
+        return;
+    }
+    const int mode = showsEffects ? content.effectsPictureMode : page.displayMode;
+    QRect target = rect();
+    if (mode != kStretch) {
+        const QSize size = mode == kCentre ? picture.size() : picture.size().scaled(target.size(), Qt::KeepAspectRatio);
+        target = QRect(target.center() - QPoint(size.width() / 2, size.height() / 2), size);
+    }
+    painter.drawPixmap(target, picture);
+}
+
+void CPageWnd::paintEvent(QPaintEvent *event) {
+    QPainter painter(this);
+    CButtonFaces faces(painter, event->region());
+    DrawGround(painter);
+    if (drag.IsOver()) {
+        const int columns = ColumnCount(), rows = height() / CPageButtons::kCellHeight;
+        for (int cell = 0; cell < columns * rows; ++cell) {
+            const QPoint corner(cell % columns * CPageButtons::kCellWidth, cell / columns * CPageButtons::kCellHeight);
+            painter.drawPixmap(corner, CSkinManager::ButtonPixmap(CButtonFaces::EmptyTile));
+        }
+    }
+    for (const PageButton &button : buttons.All()) {
+        faces.Draw(button, ticks % kBlinkTicks < kShownTicks);
+    }
+    if (drag.Mark().isValid()) {
+        faces.DrawTile(drag.Mark(), CButtonFaces::DropTile);
+    }
+}
+
+// --- The mouse
+
+void CPageWnd::mousePressEvent(QMouseEvent *event) {
+    selected.reset();
+    if (options && options->isVisible() && !GetOptions()->liveOptionsWindow.onTop) {
+        options->close();
+    }
+    const bool hasMenu = event->button() == Qt::RightButton && !GetOptions()->windowParams.livePanel;
+    const PageButton *hit = buttons.At(event->pos());
+    if (!hit || !hit->Look()) {
+        if (hasMenu) {
+            menu.OpenForPage(event->globalPos());
+        }
+        return;
+    }
+    const PageButton button = *hit;
+    selected = button;
+    if (options && options->isVisible() && button.GetScene()) {
+        options->SetScene(*button.GetScene());
+    }
+    TriggerEditing &triggers = GetMainWnd().Triggers();
+    if (triggers.EditTriggerOnAlt(*button.Triggers())) {
+        if (triggers.TriggerEditAccepted()) {
+            Redraw(button);
+        }
+    } else if (event->button() == Qt::RightButton) {
+        // A slider moves under either button.
+        const bool isPreset = button.GetEffect() && button.GetEffect()->IsPresetEffect();
+        if (isPreset && !MayPlay()) {
+            return;
+        }
+        if (button.SliderEffect() && button.SliderRect().contains(event->pos())) {
+            sliderDragged = DragSlider(button, event->x());
+            if (!button.IsRunning()) {
+                Start(button);
+            }
+        } else if (hasMenu) {
+            menu.Open(button, event->globalPos());
+        }
+    } else if (event->modifiers() & Qt::ShiftModifier) {
+        drag.Start(button, event->pos());
+    } else if (event->button() == Qt::LeftButton && MayPlay()) {
+        Press(button, event->pos());
+    }
+}
+
+void CPageWnd::Press(const PageButton &button, const QPoint &point) {
+    if (button.GetCommand()) {
+        PressCommand(button, point);
+    } else if (button.SliderEffect() && button.SliderRect().contains(point)) {
+        sliderDragged = DragSlider(button, point.x());
+    } else if (button.HasOptions() && button.CornerRect().contains(point)) {
+        ShowOptions(*button.GetScene(), point);
+    } else if (button.IsRunning()) {
+        Stop(button);
+    } else {
+        Start(button);
+    }
+    PlayingChanged();
+}
+
+void CPageWnd::ShowOptions(CScene &scene, const QPoint &point) {
+    if (!options) {
+        options = new CLiveOptWnd(scene, this);
+        options->move(mapToGlobal(point));
+        options->resize(options->width(), GetOptions()->liveOptionsWindow.height);
+    }
+    options->SetScene(scene);
+    options->show();
+    options->raise();
+}
+
+void CPageWnd::PressCommand(const PageButton &button, const QPoint &point) {
+    CTriggerButtonData &command = *button.GetCommand();
+    const bool stops = command.mode == CTriggerButtonData::StartStop && button.StopRect().contains(point);
+    commands.Press(*button.GetPage(), command, !stops);
+}
+
+void CPageWnd::Start(const PageButton &button) {
+    CShow &show = *GetShow();
+    CScene &scene = *button.GetScene();
+    const bool isHeld = scene.triggers[CScene::StartTrigger].autoRelease;
+    if (CEffectScene *effect = button.GetEffect()) {
+        if (isHeld) {
+            show.effectPlayback.SwitchEffectScene(*effect, true, false);
+        } else {
+            show.effectPlayback.StartEffectScene(effect);
+        }
+    } else {
+        if (!UnlockButton(this, scene.password, scene.unlocked, isHeld)) {
+            return;
+        }
+        if (isHeld) {
+            button.GetPage()->ToggleScene(scene, true, false);
+        } else {
+            button.GetPage()->StartScene(&scene);
+        }
+    }
+    GetDesk().state.showModified = true;  // what plays is saved with the show
+}
+
+void CPageWnd::Stop(const PageButton &button) {
+    if (CEffectScene *effect = button.GetEffect()) {
+        GetShow()->effectPlayback.StopEffectScene(*effect, false);
+    } else {
+        button.GetPage()->StopScene(*button.GetScene(), StopFlag::Fade | StopFlag::Disarm);
+    }
+}
+
+bool CPageWnd::DragSlider(const PageButton &button, int x) {
+    CPresetEffect *effect = button.SliderEffect();
+    if (!effect) {
+        return false;
+    }
+    const QRect range = button.SliderRange();
+    effect->value = x < range.left() ? 0 : x > range.right() ? 100 : (x - range.left()) * 100 / range.width();
+    GetShow()->effectSteps.RenderPresetEffect(*button.GetEffect(), button.IsRunning());
+    Redraw(button);
+    return true;
+}
+
+void CPageWnd::mouseMoveEvent(QMouseEvent *event) {
+    if (sliderDragged && selected) {
+        DragSlider(*selected, event->x());
+    }
+}
+
+void CPageWnd::mouseReleaseEvent(QMouseEvent *) {
+    sliderDragged = false;
+    if (!selected) {
+        return;
+    }
+    CTriggerButtonData *command = selected->GetCommand();
+    const CScene *scene = selected->GetScene();
+    if (command && command->mode == CTriggerButtonData::AutoRelease && selected->IsRunning()) {
+        commands.Press(*selected->GetPage(), *command, false);
+    } else if (scene && scene->triggers[CScene::StartTrigger].autoRelease) {
+        Stop(*selected);
+    }
+    PlayingChanged();
+}
+
+// --- Dragging buttons
+
+void CPageWnd::dragEnterEvent(QDragEnterEvent *event) {
+    event->setAccepted(drag.Move(*event));
+}
+
+void CPageWnd::dragMoveEvent(QDragMoveEvent *event) {
+    event->setDropAction(Qt::MoveAction);
+    event->setAccepted(drag.Move(*event));
+}
+
+void CPageWnd::dragLeaveEvent(QDragLeaveEvent *) {
+    drag.Leave();
+}
+
+void CPageWnd::dropEvent(QDropEvent *event) {
+    if (!drag.Drop(*event)) {
+        event->ignore();
+        return;
+    }
+    GetDesk().state.showModified = true;
+    LayoutButtons();
+    event->setDropAction(Qt::MoveAction);
+    event->accept();
+}

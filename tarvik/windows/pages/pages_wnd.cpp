@@ -1,0 +1,245 @@
+#include "tarvik/windows/pages/pages_wnd.h"
+
+#include <QAction>
+#include <QToolButton>
+#include <QVBoxLayout>
+
+#include "common/base/texts.h"
+#include "common/widgets/modal_boxes.h"
+#include "common/widgets/theme.h"
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/group.h"
+#include "tarvik/model/options_store.h"
+#include "tarvik/model/page.h"
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/widgets/tabs/vn_tabs_wnd.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages/page_options_dlg.h"
+#include "tarvik/windows/pages/page_scroll_area.h"
+
+static ShowContent &Content() {
+    return GetShow()->Content();
+}
+
+CPagesWnd::CPagesWnd(QWidget *parent)
+    : QWidget(parent),
+      commands(*this),
+      calendar(commands, this),
+      triggers(*this),
+      tabs(new CVNTabsWnd(TabNames(), true, kLockAddButtons, this)),
+      windowButtons(NewWindowButtons()) {
+    auto *area = new CPageScrollArea(this);
+    page = new CPageWnd(commands, area);
+    area->setFrameShape(QFrame::NoFrame);
+    area->setWidgetResizable(true);
+    area->setWidget(page);
+
+    auto *below = new QHBoxLayout;
+    below->addWidget(area, 1);
+    below->addWidget(windowButtons);
+    auto *column = new QVBoxLayout(this);
+    column->setContentsMargins(0, 0, 0, 0);
+    column->setSpacing(0);
+    column->addWidget(tabs);
+    column->addLayout(below, 1);
+
+    // The effects and the first page stay where they are.
+    tabs->tabs->SetFirstMovable(2);
+    tabs->tabs->SetFirstClosable(2);
+    tabs->tabs->SetDragEnabled(true);
+    tabs->SetTabsVisible(GetOptions()->windowParams.pagesTabs);
+    connect(tabs, &CVNTabsWnd::visibleChanged, [](bool visible) { GetOptions()->windowParams.pagesTabs = visible; });
+    connect(tabs->tabs, &CTabStrip::tabChanged, this, &CPagesWnd::SetCurrentPage);
+    connect(tabs->tabs, &CTabStrip::tabAdded, this, &CPagesWnd::AddPage);
+    connect(tabs->tabs, &CTabStrip::tabClosed, this, &CPagesWnd::ClosePage);
+    connect(tabs->tabs, &CTabStrip::tabDropped, this, &CPagesWnd::SwapPages);
+    connect(tabs->tabs, &CTabStrip::doubleClicked, this, &CPagesWnd::EditOptions);
+    connect(&commands, &CCommandButtons::changed, page, &CPageWnd::PlayingChanged);
+    UpdateTabs();
+}
+
+QWidget *CPagesWnd::NewWindowButtons() {
+    auto *box = new QWidget(this);
+    auto *column = new QVBoxLayout(box);
+    column->setContentsMargins(0, 10, 10, 10);
+    column->setSpacing(10);
+    const std::pair<int, void (CMainWnd::*)()> kButtons[] = {
+        {163, &CMainWnd::Close}, {161, &CMainWnd::Maximize}, {160, &CMainWnd::Minimize}};
+    for (const auto &[icon, action] : kButtons) {
+        auto *button = new QToolButton;
+        button->setAutoRaise(true);
+        button->setFocusPolicy(Qt::NoFocus);
+        button->setFixedSize(32, 32);
+        button->setIconSize({32, 32});
+        const auto showIcon = [button, icon = icon] { button->setIcon(CSkinManager::Icon32(icon)); };
+        showIcon();
+        connect(&Theme(), &CTheme::changed, button, showIcon);
+        connect(button, &QToolButton::clicked, [action = action] { (GetMainWnd().*action)(); });
+        column->addWidget(button);
+    }
+    column->addStretch();
+    box->hide();
+    return box;
+}
+
+void CPagesWnd::resizeEvent(QResizeEvent *event) {
+    QWidget::resizeEvent(event);
+    // With its frame the window gains and loses height.
+    windowButtons->setVisible(GetOptions()->windowParams.livePanel);
+}
+
+// --- Tabs
+
+QStringList CPagesWnd::TabNames() const {
+    QStringList names{Translate(95)};
+    for (const auto &shown : Content().pages) {
+        names += shown->name;
+    }
+    return names;
+}
+
+void CPagesWnd::SetCurrentPage(int tab) {
+    currentTab = qBound(0, tab, Content().pages.Count());
+    GetShow()->pages.SetCurrentPage(std::max(currentTab - 1, 0));
+    tabs->tabs->SetCurrent(currentTab);
+    if (ShowsEffects()) {
+        page->ShowEffects();
+    } else {
+        page->ShowPage();
+    }
+    if (QAction *addTrigger = GetMainWnd().Action(SharedAction::AddTrigger)) {
+        addTrigger->setEnabled(!ShowsEffects());
+    }
+}
+
+void CPagesWnd::UpdateTabs() {
+    tabs->tabs->SetTabs(TabNames());
+    SetCurrentPage(std::min(1, tabs->tabs->Count() - 1));
+}
+
+void CPagesWnd::LanguageChanged() {
+    tabs->tabs->SetName(0, TabNames().first());
+}
+
+void CPagesWnd::AddPage() {
+    GetShow()->pages.AddPage(QStringLiteral("New"), true);
+    GetDesk().state.showModified = true;
+    SetCurrentPage(tabs->tabs->Current());
+}
+
+void CPagesWnd::ClosePage(int tab) {
+    const int next = tabs->tabs->Current();
+    if (GetShow()->pages.RemovePage(tab - 1)) {
+        GetDesk().state.showModified = true;
+        SetCurrentPage(next);
+    } else {
+        UpdateTabs();  // it plays: its tab comes back
+    }
+}
+
+void CPagesWnd::SwapPages(int from, int to) {
+    OwnedList<CPage> &pages = Content().pages;
+    const int first = std::min(from, to) - 1, second = std::max(from, to) - 1;
+    if (!pages.IsValid(first) || !pages.IsValid(second) || first == second) {
+        return;
+    }
+    std::unique_ptr<CPage> later = pages.Take(second), earlier = pages.Take(first);
+    pages.Insert(first, std::move(later));
+    pages.Insert(second, std::move(earlier));
+    for (const auto &group : Content().groups) {
+        if (group->linkedPage == first || group->linkedPage == second) {
+            group->linkedPage = first + second - group->linkedPage;
+        }
+    }
+    GetDesk().state.showModified = true;
+    SetCurrentPage(to);
+}
+
+void CPagesWnd::EditOptions(int tab) {
+    ShowContent &content = Content();
+    CPage *edited = content.pages.At(tab - 1);
+    if ((tab > 0 && !edited) || !GetMainWnd().Lock().CheckLock(kLockEditButtons)) {
+        return;
+    }
+    const PageOptions options =
+        edited ? PageOptions{&edited->name, edited->triggers, edited->picture, edited->displayMode, edited->drawPicture}
+               : PageOptions{nullptr, content.effectsTriggerSet, content.effectsPicturePath, content.effectsPictureMode,
+                             content.effectsPictureOn};
+    const CModalGuard guard;
+    if (CPageOptionsDlg(options, this).exec() != QDialog::Accepted) {
+        return;
+    }
+    if (edited) {
+        tabs->tabs->SetName(tab, edited->name);
+        for (const auto &scene : edited->scenes) {
+            GetMainWnd().Windows().ForEach(&CDeskWindow::SceneRenamed, *scene);  // windows name its page too
+        }
+    }
+    GetDesk().state.showModified = true;
+    page->update();
+}
+
+// --- What others want
+
+void CPagesWnd::RefreshButtons() {
+    page->LayoutButtons();
+}
+
+void CPagesWnd::RefreshEditor() {
+    page->SelectionChanged();
+}
+
+void CPagesWnd::RunButton(CPage &own, CTriggerButtonData &button, bool on) {
+    commands.Run(own, button, on, false);
+}
+
+void CPagesWnd::PressButton(CPage &own, CTriggerButtonData &button, bool on) {
+    commands.Press(own, button, on);
+}
+
+// --- What the desk tells
+
+void CPagesWnd::ShowClosing() {
+    page->ShowClosing();
+}
+
+void CPagesWnd::TimerTick(int) {
+    page->Tick();
+}
+
+void CPagesWnd::LiveValuesChanged() {
+    page->RedrawSliders();
+}
+
+void CPagesWnd::SceneStarted(CPage &, CScene &) {
+    page->PlayingChanged();
+}
+
+void CPagesWnd::SceneEnding(CPage &, CScene &) {
+    page->PlayingChanged();
+}
+
+void CPagesWnd::SceneEnded(CPage &, CScene &scene) {
+    commands.SceneEnded(scene);
+    page->PlayingChanged();
+}
+
+void CPagesWnd::PlaybackChanged(const TickResult &) {
+    page->PlayingChanged();
+}
+
+void CPagesWnd::ViewsOutdated(Views views) {
+    if (views.testFlag(View::PageButtons)) {
+        RefreshButtons();
+    }
+    if (views.testFlag(View::Selection)) {
+        RefreshEditor();
+    }
+}
+
+void CPagesWnd::SceneGone(CScene &scene, CScene *) {
+    page->SceneGone(scene);
+}

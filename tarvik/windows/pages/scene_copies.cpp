@@ -1,0 +1,104 @@
+#include "tarvik/windows/pages/scene_copies.h"
+
+#include "common/widgets/modal_boxes.h"
+#include "tarvik/document/show.h"
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/page.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages/add_scene_dlg.h"
+#include "tarvik/windows/pages/offset_scene_dlg.h"
+#include "tarvik/windows/pages/page_wnd.h"
+
+namespace {
+
+bool MayAdd() {
+    return GetMainWnd().Lock().CheckLock(kLockAddButtons);
+}
+
+void TakePlace(ButtonLook &look) {
+    look.column = look.row = -1;
+}
+
+}  // namespace
+
+bool CSceneCopies::AskName(QString &name) const {
+    const CModalGuard guard;
+    CAddSceneDlg dialog(name, &window);
+    if (dialog.exec() != QDialog::Accepted) {
+        return false;
+    }
+    name = dialog.Name();
+    return true;
+}
+
+void CSceneCopies::Duplicate(const CScene &scene, CPage &page) {
+    // The show goes on while the user types: the scene may have ended then.
+    auto copy = std::make_unique<CScene>(scene, CScene::PlaySettings | CScene::Steps);
+    if (!MayAdd() || !AskName(copy->name) || GetShow()->Content().pages.IndexOf(&page) < 0) {
+        return;
+    }
+    TakePlace(copy->button);
+    page.scenes.Append(std::move(copy));
+    GetDesk().state.showModified = true;
+    window.LayoutButtons();
+}
+
+void CSceneCopies::Duplicate(const CEffectScene &scene) {
+    auto copy = std::make_unique<CEffectScene>(scene, CScene::PlaySettings | CScene::Steps);
+    if (!MayAdd() || !AskName(copy->name)) {
+        return;
+    }
+    TakePlace(copy->button);
+    GetShow()->Content().effectScenes.Append(std::move(copy));
+    GetDesk().state.showModified = true;
+    window.LayoutButtons();
+}
+
+void CSceneCopies::MoveTo(CScene &scene, CPage &page) {
+    CShow &show = *GetShow();
+    if (!GetMainWnd().Lock().CheckLock(kLockMoveButtons) || show.playback.IsScenePlaying(&scene)) {
+        return;
+    }
+    TakePlace(scene.button);
+    show.pages.MoveSceneToPage(scene, page);
+    GetDesk().state.showModified = true;
+    window.LayoutButtons();
+}
+
+void CSceneCopies::AskOffset(CScene &scene) {
+    if (offsetDialog || !MayAdd()) {
+        return;
+    }
+    offsetDialog = new COffsetSceneDlg(scene, &window);
+    offsetDialog->setAttribute(Qt::WA_DeleteOnClose);
+    QObject::connect(offsetDialog, &QDialog::accepted, &window, [this] { AddShifted(*offsetDialog); });
+    offsetDialog->show();
+    offsetDialog->raise();
+}
+
+void CSceneCopies::AddShifted(const COffsetSceneDlg &dialog) {
+    CPage &page = *GetShow()->Content().currentPage;
+    const CScene &scene = dialog.Scene();
+    if (page.scenes.IndexOf(&scene) < 0 || scene.steps.IsEmpty()) {
+        return;
+    }
+    auto copy = std::make_unique<CScene>(scene, CScene::PlaySettings | CScene::Steps);
+    TakePlace(copy->button);
+    page.scenes.Append(std::move(copy))->OffsetScene(dialog.Source(), dialog.Target());
+    GetDesk().state.showModified = true;
+    window.LayoutButtons();
+}
+
+void CSceneCopies::SelectionChanged() {
+    if (offsetDialog) {
+        offsetDialog->FillTarget();
+    }
+}
+
+void CSceneCopies::SceneGone(const CScene &scene) {
+    if (offsetDialog && &offsetDialog->Scene() == &scene) {
+        offsetDialog->close();
+    }
+}

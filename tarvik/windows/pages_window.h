@@ -1,0 +1,32 @@
+#pragma once
+
+#include "tarvik/windows/desk_window.h"
+
+/// The window with the pages of buttons, as the rest of the desk speaks to it. Tab 0 shows the effect scenes, tab n the
+/// page n - 1.
+class CPagesWindow : public CDeskWindow {
+public:
+    virtual void SetCurrentPage(int tab) = 0;
+    virtual int CurrentPage() const = 0;
+    bool ShowsEffects() const { return CurrentPage() <= 0; }
+
+    /// Scenes or trigger buttons came or went, or changed their look.
+    virtual void RefreshButtons() = 0;
+    /// What the present view shows of the fixture selection and of what plays.
+    virtual void RefreshEditor() = 0;
+    /// The strip of tabs, after pages came or went.
+    virtual void UpdateTabs() = 0;
+
+    /// Another trigger button or a remote control wants this one on or off. The buttons that it lists don't run.
+    virtual void RunButton(CPage &page, CTriggerButtonData &button, bool on) = 0;
+    /// A trigger presses a button of any page, or lets go of one that is held. A button that stays on goes off again
+    /// with the next press. Here without pictures and passwords.
+    virtual void PressButton(CPage &page, CTriggerButtonData &button, bool on);
+
+    // Opens the editor, unless the user may not or one is open.
+    virtual void EditScene(int index) = 0;  // of the current page
+    virtual void EditEffectScene(int index) = 0;
+
+    /// The calendar triggers, once the show plays.
+    virtual void StartTimer() = 0;
+};

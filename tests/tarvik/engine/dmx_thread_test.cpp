@@ -1,0 +1,122 @@
+#include "tarvik/engine/dmx_thread.h"
+
+#include <gtest/gtest.h>
+
+#include <QTest>
+
+#include "common/network/artnet_manager.h"
+#include "tarvik/model/options_store.h"
+
+namespace {
+
+class NoBus : public UsbBus {
+public:
+    int CountAll() override { return 0; }
+    void *Open(int, quint16, quint16, int &, QString &) override { return nullptr; }
+    void Close(void *) override {}
+    int Control(void *, int, int, char *, int) override { return -1; }
+    int BulkWrite(void *, const char *, int) override { return -1; }
+    int BulkRead(void *, char *, int) override { return -1; }
+    QString LastError() override { return {}; }
+};
+
+struct Sink : DmxInputSink {
+    void UniverseChanged(int universe) override { changed[universe]++; }
+    void Buttons(const quint8[3], bool) override {}
+    void Text(const QString &) override {}
+
+    std::atomic<int> changed[4] = {};
+};
+
+struct Thread : testing::Test {
+    Thread() {
+        record->ports[0].mode = kPortOutput;
+        record->ports[0].universe = 0;
+        devices.InsertOpenDevice(record);
+        levels[0][0] = 99;
+    }
+    ~Thread() override { thread.Stop(); }
+
+    void Run(int dmxMode) {
+        options.dmxMode = dmxMode;
+        thread.HandOver(levels, {1, 1, 0, 0}, options, false);
+        QTest::qWait(100);
+        CDeviceMailbox::Output output;
+        while (record->mailbox.TakeOutput(output)) {
+        }
+        artNetFrames = 0;
+    }
+    bool InterfaceGetsLevels() {
+        return QTest::qWaitFor(
+            [this] {
+                CDeviceMailbox::Output output;
+                return record->mailbox.TakeOutput(output) && output.levels[0] == 99;
+            },
+            200);
+    }
+
+    NoBus bus;
+    CDeviceManager devices{DeviceManagerOptions::ForDesk(), TestDeviceKeys(), bus, nullptr};
+    DeviceRef record = std::make_shared<CDeviceRecord>(kUsbDevice);
+    COptionsStore options{QString()};
+    Layer levels = Layer(4);
+    Sink sink;
+    CArtNetManager artNet{4, [] { return ArtNetInputInfo(); }};
+    std::atomic<int> artNetFrames{0};
+    CDmxThread thread{devices, 4, sink};
+};
+
+}  // namespace
+
+TEST_F(Thread, ServesInterfacesUntilANodeIsFoundThenFollowsTheOutputMode) {
+    thread.SetArtNetManager(&artNet);
+    thread.SetArtNet([this](const UniverseBank &, int, const DmxPassSettings &) { artNetFrames++; });
+    thread.StartOutput();
+    thread.start();
+
+    Run(CAppSettings::ArtNet);
+    EXPECT_TRUE(InterfaceGetsLevels());
+    EXPECT_EQ(artNetFrames, 0);
+
+    thread.OnArtNodeDetected();  // none is listed yet
+    Run(CAppSettings::ArtNet);
+    EXPECT_TRUE(InterfaceGetsLevels());
+
+    artNet.AddNode(CArtNetNode(0, QHostAddress("127.0.0.1"), "Node", "Node", true));
+    thread.OnArtNodeDetected();
+    const struct {
+        int mode;
+        bool interfaces, artNet;
+    } cases[] = {{CAppSettings::ArtNet, false, true},
+                 {CAppSettings::Interfaces, true, false},
+                 {CAppSettings::InterfacesAndArtNet, true, true}};
+    for (const auto &test : cases) {
+        Run(test.mode);
+        EXPECT_EQ(InterfaceGetsLevels(), test.interfaces) << test.mode;
+        EXPECT_EQ(artNetFrames > 0, test.artNet) << test.mode;
+    }
+}
+
+TEST_F(Thread, ArtNetInputReachesItsUniverseAndIsReportedOnce) {
+    options.artNetIn.enabled = true;
+    options.artNetIn.subNet = 2;
+    options.artNetIn.portUniverse[5] = 3;
+    thread.SetArtNetManager(&artNet);
+    thread.HandOver(levels, {}, options, false);
+
+    emit artNet.artDmx(2, 5, 512);
+    emit artNet.artDmx(2, 5, 512);
+    emit artNet.artDmx(1, 5, 512);   // another sub-net
+    emit artNet.artDmx(2, 99, 512);  // no such port
+    thread.start();
+    EXPECT_TRUE(QTest::qWaitFor([this] { return sink.changed[3] == 1; }, 1000));
+    QTest::qWait(60);
+    EXPECT_EQ(sink.changed[3], 1);
+
+    RecordPlan plan;
+    plan.ranges = {{3, 0, 511}};
+    thread.Recorder().Start(plan);
+    emit artNet.artDmx(2, 5, 512);
+    QTest::qWait(60);
+    EXPECT_EQ(sink.changed[3], 1) << "what is recorded fires no triggers";
+}

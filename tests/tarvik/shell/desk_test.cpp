@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QDir>
+#include <QMenuBar>
+#include <QTest>
+#include <QToolBar>
+
+#include "tarvik/engine/dmx_thread.h"
+#include "tarvik/model/branding.h"
+#include "tarvik/shell/tarvik.h"
+#include "tarvik/widgets/skin_manager.h"
+
+namespace {
+
+/// The whole desk in this process. Its settings lie beside the test program, as they lie beside the real one.
+struct Desk : testing::Test {
+    Desk() { QFile::remove(SettingsPath()); }
+    ~Desk() override {
+        QFile::remove(SettingsPath());
+        CSkinManager::Load(1);
+    }
+    static QString SettingsPath() { return QCoreApplication::applicationDirPath() + "/" + ProductName() + ".ini"; }
+};
+
+}  // namespace
+
+TEST_F(Desk, StartsNothingBeforeTheUserHasChosenInterfaces) {
+    Tarvik desk;
+    EXPECT_FALSE(desk.dmxThread);
+    desk.close();
+    EXPECT_TRUE(QFile::exists(SettingsPath())) << "the language may have changed";
+}
+
+TEST_F(Desk, IsOnScreenSoonAndClosesInOrderInEverySkin) {
+    for (int skin = 1; skin <= 4; skin++) {
+        Tarvik desk;
+        CSkinManager::Load(skin);
+        QElapsedTimer time;
+        time.start();
+        desk.startRoad.ShowWizard();
+        ASSERT_TRUE(QTest::qWaitForWindowExposed(&desk));
+        EXPECT_LT(time.elapsed(), 2000);
+        EXPECT_TRUE(desk.dmxThread->isRunning());
+        QTest::qWait(200);
+        const QString folder = qEnvironmentVariable("SHOTS");
+        if (!folder.isEmpty()) {
+            desk.grab().save(QStringLiteral("%1/skin%2.png").arg(folder).arg(skin));
+        }
+        EXPECT_TRUE(desk.close());
+        EXPECT_FALSE(desk.dmxThread->isRunning());
+        EXPECT_TRUE(desk.devices.OpenList().isEmpty());
+    }
+}

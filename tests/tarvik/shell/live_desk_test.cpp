@@ -1,0 +1,181 @@
+#include <gtest/gtest.h>
+
+#include <QTest>
+
+#include "common/widgets/numbers/beat_widgets.h"
+#include "tests/tarvik/shell/listening_desk.h"
+
+namespace {
+
+struct LiveDesk : testing::Test {
+    LiveDesk() {
+        par = &desk.show.AddFixture(GenericProfile::Rgb, 0, 10);
+        desk.show.AddStep(scene, 0, 1000, {{*par, {200, 0, 0}}});
+        desk.show.AddStep(scene, 0, 1000, {{*par, {0, 200, 0}}});
+    }
+    quint8 Red() {
+        desk.Tick(0);
+        return desk.show.Output(0, 10);
+    }
+    QStringList Enabled() {
+        desk.releases.UpdateReleaseActions();
+        QStringList names;
+        const std::pair<Command, const char *> commands[] = {{Command::ReleaseScenes, "scenes"},
+                                                             {Command::ReleaseEffects, "effects"},
+                                                             {Command::ReleaseLive, "live"},
+                                                             {Command::ReleaseCommands, "commands"},
+                                                             {Command::ReleaseAll, "all"}};
+        for (const auto &[command, name] : commands) {
+            if (desk.actions[command].isEnabled()) {
+                names << name;
+            }
+        }
+        return names;
+    }
+
+    CListeningDesk desk;
+    CFixture *par;
+    CScene &scene = desk.show.AddScene("Red");
+};
+
+}  // namespace
+
+TEST_F(LiveDesk, BlackOutAndBeamOnExcludeEachOther) {
+    desk.show.Start(scene);
+    auto &triggers = desk.show.options.commandTriggers;
+    triggers[COptionsStore::BlackOut].midiOut = {0, 1, 90, 127, false, CMidiTrigger::Note};
+    triggers[COptionsStore::CommonBlackOut].midiOut = {0, 2, 0, 127, false, CMidiTrigger::Note};
+    triggers[COptionsStore::Dimmer].midiOut = {0, 3, 0, 127, false, CMidiTrigger::Controller};
+    desk.live.SetBlackOut(true, false);
+    EXPECT_EQ(Red(), 0);
+    desk.live.SetBeamOn(true, false);
+    EXPECT_FALSE(desk.show.show.live.blackOut);
+    EXPECT_FALSE(scene.blackOut);
+    EXPECT_TRUE(scene.beamOn);
+    desk.live.SetBeamOn(false, false);
+    desk.live.SetBlackOut(true, true);  // by the live commands window
+    desk.live.SetBlackOut(false, true);
+    desk.live.SetDimmer(50, false);
+    EXPECT_EQ(desk.TakeMidi(), (std::vector<Bytes>{{0x90, 1, 90}, {0x90, 2, 1}, {0x90, 2, 0}, {0xB0, 3, 63}}));
+    EXPECT_EQ(desk.pages.liveChanges, 6);
+}
+
+TEST_F(LiveDesk, SceneSettingsActAtOnceAndAreSaved) {
+    desk.live.SetSceneDimmer(scene, 0);
+    EXPECT_EQ(scene.dimmer, 0);
+    EXPECT_TRUE(desk.state.showModified);
+    EXPECT_FALSE(desk.show.Page().FindEntry(&scene));
+    desk.show.Start(scene);
+    EXPECT_EQ(Red(), 0);
+    desk.live.SetSceneDimmer(scene, 50);
+    EXPECT_EQ(Red(), 200);
+    desk.live.SetScenePause(scene, true);
+    desk.Tick(1500);
+    EXPECT_EQ(Red(), 200);
+}
+
+TEST_F(LiveDesk, WhatThereIsToReleaseCanBeReleased) {
+    EXPECT_EQ(Enabled(), QStringList());
+    desk.show.Start(scene);
+    EXPECT_EQ(Enabled(), QStringList({"scenes", "all"}));
+    desk.show.show.edit.SetLiveLevel(0, 20, 99);
+    EXPECT_EQ(Enabled(), QStringList({"scenes", "live", "all"}));
+    desk.releases.ReleaseScenes();
+    EXPECT_FALSE(desk.actions[Command::ReleaseScenes].isEnabled());
+    desk.Tick();
+    EXPECT_EQ(Enabled(), QStringList({"live", "all"}));
+
+    desk.live.SetDimmer(70, false);
+    EXPECT_EQ(Enabled(), QStringList({"live", "commands", "all"}));
+    desk.releases.ReleaseAll();
+    desk.Tick();
+    EXPECT_EQ(Enabled(), QStringList());
+    EXPECT_EQ(desk.show.Output(0, 20), 0);
+
+    desk.show.Start(scene);
+    desk.editing.SetEditMode(true, false);
+    EXPECT_EQ(Enabled(), QStringList());
+}
+
+TEST_F(LiveDesk, WindowsStillSeeTheEditedSceneWhenEditingEnds) {
+    desk.state.showModified = false;
+    desk.editing.SetEditMode(false, true);  // nothing to end
+    EXPECT_FALSE(desk.state.showModified);
+    desk.editing.SetEditMode(true, true);
+    EXPECT_FALSE(desk.actions[Command::AddScene].isEnabled());
+    desk.show.show.Content().editScene = &scene;
+    desk.editing.SetEditMode(false, true);
+    EXPECT_EQ(desk.pages.sceneWhenEditingChanged, &scene);
+    EXPECT_EQ(desk.show.show.Content().editScene, nullptr);
+    EXPECT_TRUE(desk.actions[Command::AddScene].isEnabled());
+    EXPECT_TRUE(desk.state.showModified);
+}
+
+TEST_F(LiveDesk, BeatsKeepTheirTempoWhateverTheTicks) {
+    CScene &steps = desk.show.AddScene("Steps");
+    for (int i = 0; i < 30; i++) {
+        desk.show.AddStep(steps, 0, 100, {{*par, {quint8(i + 1)}}});
+    }
+    steps.beatMode = BeatMode::NextStep;
+    desk.show.Start(steps);
+    auto &beat = desk.show.options.beat;
+    beat.enabled = true;
+    beat.mode = CAppSettings::ManualBeats;
+    beat.bpm = 120;
+    desk.beats.Start();
+    for (int ms = 0, tick = 25; ms < 10000; ms += tick) {
+        tick = ms % 1000 == 0 ? 125 : 25;  // some come late
+        desk.Tick(tick);
+    }
+    EXPECT_EQ(steps.stepIndex, 20);
+
+    beat.bpm = 0;
+    desk.beats.ApplyBpm(true);  // keeps the last one
+    desk.Tick(500);
+    EXPECT_EQ(steps.stepIndex, 21);
+    beat.mode = CAppSettings::PressedBeats;
+    desk.Tick(5000);
+    desk.beats.PressBeat();
+    EXPECT_EQ(steps.stepIndex, 22);
+}
+
+TEST_F(LiveDesk, TheBeatWindowTakesOverFromTheToolBar) {
+    struct Window : CBeatWindow {
+        explicit Window(QWidget *parent) : CBeatWindow(parent) {
+            controls = {new CSoundLevelCtrl(CSoundLevelCtrl::Tall, this), new CBeatViewerCtrl(this),
+                        new CBeatFrequencyCtrl(this)};
+        }
+        void Refresh() override { refreshes++; }
+        void MoveTempoSlider(int bpm) override { slider = bpm; }
+        void OnManualBeat() override { taps++; }
+        void OnPressBeat() override { GetMainWnd().Beats().OnNewBeat(); }
+        int refreshes = 0, slider = 0, taps = 0;
+    };
+    Window *window = nullptr;
+    desk.beats.makeWindow = [&window](QWidget *parent) { return window = new Window(parent); };
+    auto &options = desk.show.options;
+    options.beat.enabled = true;
+    options.beat.mode = CAppSettings::ManualBeats;
+    desk.beats.Start();
+    EXPECT_EQ(window, nullptr);
+    QAction &opener = desk.actions[Command::BeatWindow];
+    EXPECT_TRUE(opener.isVisible());
+
+    options.beatTriggers.manual.SetShortCut("F9");
+    desk.Press(Qt::Key_F9);
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->taps, 1);
+    EXPECT_FALSE(window->isVisible());
+
+    desk.beats.OnBPMWnd();
+    EXPECT_TRUE(window->isVisible());
+    EXPECT_FALSE(opener.isVisible());
+    options.beat.bpm = 90;
+    desk.beats.ApplyBpm(true);
+    EXPECT_EQ(window->controls.tempo->value(), 90);
+    EXPECT_EQ(window->slider, 90);
+    window->hide();
+    emit window->closed();
+    EXPECT_TRUE(opener.isVisible());
+    EXPECT_FALSE(options.beat.levelDisplay);
+}

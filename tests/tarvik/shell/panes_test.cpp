@@ -1,0 +1,147 @@
+#include <gtest/gtest.h>
+
+#include <QLabel>
+#include <QMainWindow>
+#include <QMenuBar>
+#include <QTest>
+#include <QToolBar>
+
+#include "tarvik/shell/main_actions.h"
+#include "tarvik/shell/pane_layout.h"
+#include "tarvik/shell/tool_tabs.h"
+#include "tarvik/widgets/panels/vn_split_bar.h"
+#include "tarvik/widgets/tabs/tool_wnd.h"
+#include "tarvik/widgets/tabs/tools_wnd.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tests/tarvik/support/show_builder.h"
+
+namespace {
+
+struct Locks : UserLock {
+    bool CheckLock(int feature) override { return !locked.contains(feature); }
+    bool IsLocked(int feature) const override { return locked.contains(feature); }
+    QVector<int> locked;
+};
+
+struct Panes : testing::Test, CMainWnd {
+    Panes() {
+        pages = new QLabel("Pages", &window);
+        tools = new CToolsWnd(&window);
+        tabs = std::make_unique<CToolTabs>(window, *tools);
+        for (int tool : {CToolTabs::Presets, CToolTabs::Commands, CToolTabs::TimeLine}) {
+            auto *label = new QLabel(QString::number(tool), &window);
+            labels.append(label);
+            tabs->AddTool(CToolTabs::Tool(tool), *label);
+        }
+        actions.Offer(Command::LivePanel, [this] { panes.OnLivePanel(); });
+        actions.Build();
+        panes.SetPanes(nullptr, pages, tools);
+    }
+    ~Panes() override { delete window.takeCentralWidget(); }
+
+    void Show() {
+        window.resize(900, 600);
+        panes.Apply();
+        window.show();
+        ASSERT_TRUE(QTest::qWaitForWindowExposed(&window));
+    }
+    CToolWnd *Floating() { return window.findChild<CToolWnd *>(); }
+    UserLock &Lock() override { return locks; }
+
+    ShowBuilder desk;
+    CPublishedMainWnd published{*this};
+    Locks locks;
+    QMainWindow window;
+    CMainActions actions{window};
+    CPaneLayout panes{window, actions};
+    QLabel *pages;
+    CToolsWnd *tools;
+    std::unique_ptr<CToolTabs> tabs;
+    QVector<QLabel *> labels;
+};
+
+}  // namespace
+
+TEST_F(Panes, ChangeBetweenBesideAndBelow) {
+    Show();
+    tabs->Restore();
+    const auto isBeside = [this] {
+        return tools->mapTo(&window, QPoint()).x() > pages->mapTo(&window, QPoint()).x() + pages->width() - 1;
+    };
+    EXPECT_TRUE(isBeside());
+    for (const bool beside : {false, true}) {
+        auto *bar = window.findChild<CVNSplitBar *>();
+        QTest::mouseClick(bar, Qt::LeftButton, {}, bar->rect().center());
+        QTest::qWait(50);
+        EXPECT_EQ(isBeside(), beside);
+        EXPECT_EQ(desk.options.windowParams.sideBySide, beside);
+    }
+}
+
+TEST_F(Panes, TheLivePanelShowsThePagesAloneUntilTheLockOpens) {
+    Show();
+    actions[Command::LivePanel].trigger();
+    EXPECT_FALSE(window.menuBar()->isVisible());
+    EXPECT_FALSE(actions.ToolBar().isVisible());
+    EXPECT_TRUE(window.windowFlags().testFlag(Qt::FramelessWindowHint));
+    EXPECT_TRUE(pages->isVisible());
+
+    locks.locked = {kLockLivePanel};
+    actions[Command::LivePanel].trigger();
+    EXPECT_FALSE(window.menuBar()->isVisible());
+    EXPECT_TRUE(actions[Command::LivePanel].isChecked());
+
+    locks.locked.clear();
+    actions[Command::LivePanel].trigger();
+    EXPECT_TRUE(window.menuBar()->isVisible());
+    EXPECT_FALSE(window.windowFlags().testFlag(Qt::FramelessWindowHint));
+}
+
+TEST_F(Panes, ALockedToolLeavesTheFormerOneInFront) {
+    Show();
+    tabs->Restore();
+    EXPECT_EQ(tabs->CurrentTool(), CToolTabs::Presets);
+    locks.locked = {kLockCommands};
+    emit tools->tabs->tabChanged(1);
+    EXPECT_EQ(tabs->CurrentTool(), CToolTabs::Presets);
+    EXPECT_EQ(tools->tabs->Current(), 0);
+    emit tools->tabs->tabChanged(2);
+    EXPECT_EQ(tabs->CurrentTool(), CToolTabs::TimeLine);
+    EXPECT_TRUE(labels[2]->isVisible());
+
+    locks.locked = {kLockTimeLine, kLockPresets};
+    tabs->ApplyLockToWindows();
+    EXPECT_EQ(tabs->CurrentTool(), CToolTabs::Commands);
+    locks.locked.append(kLockCommands);
+    tabs->ApplyLockToWindows();
+    EXPECT_EQ(tabs->CurrentTool(), -1);
+    EXPECT_FALSE(labels[1]->isVisible());
+}
+
+TEST_F(Panes, ToolsFloatAndComeBack) {
+    Show();
+    tabs->Restore();
+    for (int tab = 0; tab < 3; tab++) {
+        emit tools->tabs->tabDetached(tab);
+    }
+    EXPECT_FALSE(tools->isVisible());
+    EXPECT_TRUE(labels[0]->isVisible());
+    tabs->StorePlaces();
+    EXPECT_TRUE(desk.options.toolWindows[CToolTabs::Commands].isValid());
+
+    Floating()->close();
+    EXPECT_TRUE(tools->isVisible());
+    EXPECT_EQ(tabs->CurrentTool(), CToolTabs::Presets);
+    EXPECT_TRUE(tabs->ToolRect(CToolTabs::Presets).isNull());
+}
+
+TEST_F(Panes, FloatingPlacesAreRestoredOnScreensThatAreThere) {
+    desk.options.toolWindows[CToolTabs::Commands] = {50, 60, 820, 400};
+    desk.options.toolWindows[CToolTabs::TimeLine] = {50000, 60, 820, 400};
+    desk.options.windowParams.currentTab = CToolTabs::Commands;
+    Show();
+    tabs->Restore();
+    EXPECT_EQ(tabs->ToolRect(CToolTabs::Commands).size(), QSize(820, 400));
+    EXPECT_TRUE(tabs->ToolRect(CToolTabs::TimeLine).isNull());
+    EXPECT_EQ(tabs->CurrentTool(), CToolTabs::Presets);
+}

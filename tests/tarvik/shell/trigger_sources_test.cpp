@@ -1,0 +1,258 @@
+#include "tarvik/shell/trigger_sources.h"
+
+#include <gtest/gtest.h>
+
+#include <QMessageBox>
+#include <QTest>
+#include <QTimer>
+
+#include "tests/tarvik/shell/listening_desk.h"
+
+namespace {
+
+/// A scene that lights a channel, and answers its trigger with note 20.
+struct Hearing : testing::Test {
+    Hearing() {
+        CFixture &par = desk.show.AddFixture(GenericProfile::Rgb, 0, 10);
+        desk.show.AddStep(scene, 0, 1000, {{par, {255, 0, 0}}});
+        set.midiOut.kind = CMidiTrigger::Note;
+        set.midiOut.number = 20;
+        set.midiOut.low = 90;
+    }
+
+    bool IsLit() {
+        desk.Tick();
+        desk.Tick();
+        return desk.show.Output(0, 10) == 255;
+    }
+    void SendDmx(quint8 level) {
+        Levels levels{};
+        levels[9] = level;
+        desk.input.Set(1, levels.data());
+        desk.sources.UniverseChanged(1);
+        desk.Tick();
+    }
+    void SendButtons(quint8 first, quint8 second, quint8 third, bool onRequest = true) {
+        const quint8 codes[] = {first, second, third};
+        desk.sources.Buttons(codes, onRequest);
+        desk.Tick();
+    }
+
+    CListeningDesk desk;
+    CScene &scene = desk.show.AddScene("Red");
+    CTriggerSet &set = scene.triggers[CScene::StartTrigger];
+};
+
+struct Source {
+    const char *name;
+    std::function<void(CTriggerSet &)> assign;
+    std::function<void(Hearing &)> press, letGo;
+};
+
+const Bytes kLampOn = {0x90, 20, 90}, kLampOff = {0x90, 20, 0};
+
+}  // namespace
+
+TEST_F(Hearing, EachSourceStartsAndStopsASceneAndIsAnswered) {
+    const Source sources[] = {
+        {"held key",
+         [](CTriggerSet &set) {
+             set.SetShortCut("q");
+             set.autoRelease = true;
+         },
+         [](Hearing &test) { test.desk.Press(Qt::Key_Q); },
+         [](Hearing &test) { test.desk.Press(Qt::Key_Q, QEvent::KeyRelease); }},
+        {"function key pressed twice", [](CTriggerSet &set) { set.SetShortCut("F5"); },
+         [](Hearing &test) { test.desk.Press(Qt::Key_F5); }, [](Hearing &test) { test.desk.Press(Qt::Key_F5); }},
+        {"key of a second start", [](CTriggerSet &set) { set.SetShortCut("Q"); },
+         [](Hearing &test) { test.desk.sources.PressNamedKey("Q"); },
+         [](Hearing &test) { test.desk.sources.PressNamedKey("Q"); }},
+        {"held note", [](CTriggerSet &set) { set.midiIn = {3, 60, 64, 127, true, CMidiTrigger::Note}; },
+         [](Hearing &test) {
+             test.desk.Midi({0x93, 60, 100});
+         },
+         [](Hearing &test) {
+             test.desk.Midi({0x83, 60, 0});
+         }},
+        {"controller", [](CTriggerSet &set) { set.midiIn = {0, 7, 10, 100, false, CMidiTrigger::Controller}; },
+         [](Hearing &test) {
+             test.desk.Midi({0xB0, 7, 64});
+         },
+         [](Hearing &test) {
+             test.desk.Midi({0xB0, 7, 5});
+         }},
+        {"program change", [](CTriggerSet &set) { set.midiIn = {0, 9, 64, 127, false, CMidiTrigger::ProgramChange}; },
+         [](Hearing &test) {
+             test.desk.Midi({0xC0, 9});
+         },
+         [](Hearing &test) {
+             test.desk.Midi({0xC0, 9});
+         }},
+        {"serial text", [](CTriggerSet &set) { set.rs232In = "GO"; },
+         [](Hearing &test) { emit test.desk.serial.message("GO"); },
+         [](Hearing &test) { emit test.desk.serial.message("GO"); }},
+        {"text of an interface", [](CTriggerSet &set) { set.rs232In = "GO"; },
+         [](Hearing &test) { test.desk.sources.Text("GO"); }, [](Hearing &test) { test.desk.sources.Text("GO"); }},
+        {"DMX input",
+         [](CTriggerSet &set) {
+             set.dmxIn.kind = CDmxTrigger::Level;
+             set.dmxIn.universe = 1;
+             set.dmxIn.channel = 9;
+         },
+         [](Hearing &test) { test.SendDmx(127); }, [](Hearing &test) { test.SendDmx(126); }},
+        {"held button of an interface",
+         [](CTriggerSet &set) {
+             set.saTrigger = {0, 5, 0};
+             set.autoRelease = true;
+         },
+         [](Hearing &test) { test.SendButtons(0, 5, 0); }, [](Hearing &test) { test.SendButtons(0, 0, 0); }},
+    };
+    const CTriggerSet unset = set;
+    for (const Source &source : sources) {
+        SCOPED_TRACE(source.name);
+        set = unset;
+        source.assign(set);
+        source.press(*this);
+        EXPECT_TRUE(IsLit());
+        EXPECT_EQ(desk.TakeMidi(), std::vector<Bytes>{kLampOn});
+        source.letGo(*this);
+        EXPECT_FALSE(IsLit());
+        EXPECT_EQ(desk.TakeMidi(), std::vector<Bytes>{kLampOff});
+    }
+}
+
+TEST_F(Hearing, HeldKeysAndButtonsCountOnce) {
+    set.SetShortCut("Q");
+    desk.Press(Qt::Key_Q);
+    const QKeyEvent repeated(QEvent::KeyPress, Qt::Key_Q, Qt::NoModifier, "q", true);
+    desk.sources.KeyPressed(repeated);
+    EXPECT_TRUE(IsLit());
+    desk.Press(Qt::Key_Q);
+    EXPECT_FALSE(IsLit());
+
+    set.saTrigger = {5, 0, 0};
+    SendButtons(5, 0, 0);
+    SendButtons(5, 0, 0);  // the interface was asked again
+    EXPECT_TRUE(IsLit());
+    SendButtons(0, 0, 0);
+    EXPECT_TRUE(IsLit());
+    SendButtons(5, 0, 0, false);
+    EXPECT_FALSE(IsLit());
+    SendButtons(5, 0, 0, false);  // this one speaks by itself: it was pressed again
+    EXPECT_TRUE(IsLit());
+}
+
+TEST_F(Hearing, InputOfOneTickFiresOnceAndAfterIt) {
+    set.dmxIn.kind = CDmxTrigger::Level;
+    set.dmxIn.universe = 1;
+    set.dmxIn.channel = 9;
+    Levels levels{};
+    levels[9] = 200;
+    desk.input.Set(1, levels.data());
+    desk.sources.UniverseChanged(1);
+    desk.sources.UniverseChanged(1);
+    desk.sources.UniverseChanged(-1);
+    desk.sources.UniverseChanged(500);
+    desk.sources.Process(desk.input);
+    EXPECT_EQ(desk.show.show.layers.inputLevels[1][9], 200);
+    EXPECT_FALSE(desk.show.Page().FindEntry(&scene));  // a question would hold up the tick
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(desk.show.Page().FindEntry(&scene));
+    EXPECT_EQ(desk.TakeMidi().size(), 1u);
+}
+
+TEST_F(Hearing, CtrlRunsCommandsUnlessASceneIsEdited) {
+    set.SetShortCut("E");
+    desk.Press(Qt::Key_E);
+    ASSERT_TRUE(IsLit());
+    desk.releases.UpdateReleaseActions();
+    desk.state.pagesMode = PagesMode::SceneEditor;
+    desk.Press(Qt::Key_E, QEvent::KeyPress, Qt::ControlModifier);
+    EXPECT_TRUE(IsLit());
+    desk.state.pagesMode = PagesMode::Buttons;
+    desk.Press(Qt::Key_E, QEvent::KeyPress, Qt::ControlModifier);
+    EXPECT_FALSE(IsLit());
+}
+
+TEST_F(Hearing, AnOpenTriggerDialogLearnsInsteadOfFiring) {
+    struct Dialog : TriggerDialog {
+        explicit Dialog(Hearing &test) : test(test) {}
+        bool Run() override {
+            test.desk.Midi({0x90, 60, 100});
+            test.desk.Press(Qt::Key_Q);
+            test.desk.sources.Text("GO");
+            test.SendDmx(127);
+            EXPECT_TRUE(test.desk.triggerEditing.EditTriggerOnAlt(test.set));  // no second one
+            return true;
+        }
+        void Learn(const TriggerEvent &event) override { learned.append(event.kind); }
+        Hearing &test;
+        QVector<int> learned;
+        ~Dialog() override {
+            EXPECT_EQ(learned, QVector<int>({TriggerEvent::Midi, TriggerEvent::Text, TriggerEvent::DmxInput}));
+        }
+    };
+    set.SetShortCut("Q");
+    set.midiIn = {0, 60, 64, 127, false, CMidiTrigger::Note};
+    desk.triggerEditing.makeDialog = [this](CTriggerSet &, QWidget *) { return std::make_unique<Dialog>(*this); };
+    EXPECT_TRUE(desk.triggerEditing.EditTrigger(set, nullptr));
+    EXPECT_TRUE(desk.state.showModified);
+    EXPECT_FALSE(IsLit());
+    desk.Press(Qt::Key_Q);
+    EXPECT_TRUE(IsLit());
+}
+
+TEST_F(Hearing, ACommandGivesBackWhatAnotherHas) {
+    struct Dialog : TriggerDialog {
+        explicit Dialog(CTriggerSet &set) : set(set) {}
+        bool Run() override {
+            set.SetShortCut("F1");
+            set.midiIn = {0, 60, 64, 127, false, CMidiTrigger::Note};
+            return true;
+        }
+        void Learn(const TriggerEvent &) override {}
+        CTriggerSet &set;
+    };
+    desk.triggerEditing.makeDialog = [](CTriggerSet &set, QWidget *) { return std::make_unique<Dialog>(set); };
+    auto &triggers = desk.show.options.commandTriggers;
+    triggers[COptionsStore::ReleaseScenes].SetShortCut("F1");
+    set.SetShortCut("F1");  // scenes may share a key with anything
+
+    QString warning;
+    QTimer::singleShot(0, [&warning] {
+        auto *box = qobject_cast<QMessageBox *>(QApplication::activeModalWidget());
+        ASSERT_TRUE(box);
+        warning = box->text();
+        box->accept();
+    });
+    CTriggerSet &edited = triggers[COptionsStore::ReleaseEffects];
+    EXPECT_TRUE(desk.triggerEditing.EditTrigger(edited, nullptr));
+    EXPECT_EQ(warning, "Trigger not available");
+    EXPECT_EQ(edited.shortCut, "");
+    EXPECT_EQ(edited.midiIn.number, 60);
+    EXPECT_EQ(edited.midiIn.kind, CMidiTrigger::Note);
+}
+
+TEST_F(Hearing, CommandsOfTheSettingsComeLast) {
+    set.SetShortCut("Q");
+    auto &options = desk.show.options;
+    options.commandTriggers[COptionsStore::ReleaseAll].SetShortCut("Q");
+    desk.Press(Qt::Key_Q);
+    EXPECT_EQ(desk.TakeMidi(), (std::vector<Bytes>{kLampOn, kLampOff}));
+    EXPECT_FALSE(IsLit());
+
+    options.commandTriggers[COptionsStore::DmxMute].midiIn = {0, 1, 64, 127, false, CMidiTrigger::Controller};
+    const std::pair<int, bool> mutes[] = {{100, true}, {101, true}, {3, false}, {2, false}};
+    for (const auto &[value, isMute] : mutes) {
+        desk.Midi({0xB0, 1, uchar(value)});
+        EXPECT_EQ(desk.state.dmxMute, isMute) << value;
+        EXPECT_EQ(desk.actions[Command::DmxMute].isChecked(), isMute) << value;
+    }
+
+    options.beat.minBpm = 80;
+    options.beat.maxBpm = 180;
+    options.beatTriggers.fader.midiIn = {0, 2, 0, 127, false, CMidiTrigger::Controller};
+    desk.beats.Start();
+    desk.Midi({0xB0, 2, 64});
+    EXPECT_EQ(options.beat.bpm, 130);
+}

@@ -1,0 +1,310 @@
+#include <QCheckBox>
+#include <QComboBox>
+#include <QLineEdit>
+#include <QMenu>
+#include <QMessageBox>
+#include <QPushButton>
+
+#include "common/base/texts.h"
+#include "tarvik/effects/pan_tilt_effect.h"
+#include "tarvik/effects/preset_effect.h"
+#include "tarvik/widgets/tabs/vn_tabs_wnd.h"
+#include "tarvik/windows/pages/add_scene_dlg.h"
+#include "tarvik/windows/pages/effect_order.h"
+#include "tarvik/windows/pages/offset_scene_dlg.h"
+#include "tarvik/windows/pages/page_options_dlg.h"
+#include "tarvik/windows/pages/scenes_list_dlg.h"
+#include "tests/harness/pointer.h"
+#include "tests/tarvik/windows/pages/pages_fixture.h"
+
+namespace {
+
+QPoint PlaceOf(const CScene &scene) {
+    return {scene.button.column, scene.button.row};
+}
+
+class Arranging : public PagesWindow {
+protected:
+    Arranging() { LoadTranslations(":/Tarvik/Resources/"); }
+
+    QMenu *OpenMenu(const QPoint &point) {
+        QTest::mouseClick(&Grid(), Qt::RightButton, {}, point);
+        return qobject_cast<QMenu *>(QApplication::activePopupWidget());
+    }
+    static QAction *Entry(QMenu *menu, const QString &text) {
+        for (QAction *action : menu->actions()) {
+            if (action->text() == text) {
+                return action;
+            }
+        }
+        return nullptr;
+    }
+    /// Opens the menu and chooses an entry of it, or of one of its submenus.
+    bool Choose(const QPoint &point, const QStringList &path) {
+        QMenu *menu = OpenMenu(point);
+        QAction *entry = nullptr;
+        for (const QString &text : path) {
+            entry = menu ? Entry(menu, text) : nullptr;
+            menu = entry ? entry->menu() : nullptr;
+        }
+        if (entry) {
+            entry->trigger();
+        }
+        if (QWidget *open = QApplication::activePopupWidget()) {
+            open->close();
+        }
+        return entry;
+    }
+    /// Fills in the next dialog. It opens within the call that follows.
+    template <class Fill>
+    void InNextDialog(Fill fill) {
+        QTimer::singleShot(50, [fill] {
+            auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
+            ASSERT_TRUE(dialog);
+            fill(*dialog);
+        });
+    }
+};
+
+}  // namespace
+
+TEST_F(Arranging, NewButtonsTakeFreeCellsAndLargerOnesMakeRoom) {
+    CScene &placed = AddRed("Placed"), &first = AddRed("First"), &second = AddRed("Second");
+    placed.button.column = 1;
+    placed.button.row = 0;
+    Open();
+    EXPECT_EQ(PlaceOf(first), QPoint(0, 0));
+    EXPECT_EQ(PlaceOf(second), QPoint(2, 0));
+    ASSERT_TRUE(Choose(Cell(0), {"Size", "2x2"}));
+    EXPECT_EQ(first.button.size, 3);
+    EXPECT_EQ(PlaceOf(first), QPoint(0, 0));
+    EXPECT_EQ(PlaceOf(placed), QPoint(3, 0));
+    EXPECT_EQ(PlaceOf(second), QPoint(2, 0));
+}
+
+TEST_F(Arranging, ADamagedPlaceIsReplaced) {
+    CScene &lost = AddRed("Lost");
+    lost.button.column = 100000000;
+    lost.button.row = 3;
+    Open();
+    EXPECT_EQ(PlaceOf(lost), QPoint(0, 0));
+    EXPECT_LT(Grid().width(), 2000);
+}
+
+TEST_F(Arranging, MenuEntriesChangeTheirScene) {
+    CScene &scene = AddRed("A");
+    AddRed("Other", 1);
+    Open();
+    struct {
+        QStringList path;
+        std::function<int()> value;
+        int expected;
+    } const cases[] = {
+        {{"Priority", "Highest takes priority (HTP)"}, [&] { return scene.priority; }, 0},
+        {{"Release Mode", "Release All"}, [&] { return int(scene.release); }, 3},
+        {{"Beat Mode", "Loops on Beat"}, [&] { return int(scene.beatMode); }, 3},
+        {{"Beat Mode", "Loops on Beat"}, [&] { return int(scene.beatMode); }, 0},
+        {{"Display info"}, [&] { return int(scene.button.displayInfos); }, 0},
+        {{"Trigger only in current tab"}, [&] { return int(scene.playInCurPage); }, 0},
+        {{"Move to tab", "Page 2"}, [&] { return desk.Page(1).scenes.IndexOf(&scene); }, 1},
+    };
+    for (const auto &row : cases) {
+        wired.state.showModified = false;
+        EXPECT_TRUE(Choose(Cell(0), row.path)) << row.path.join('/').toStdString();
+        EXPECT_EQ(row.value(), row.expected) << row.path.join('/').toStdString();
+        EXPECT_TRUE(wired.state.showModified);
+    }
+}
+
+TEST_F(Arranging, ARunningSceneStaysOnItsPageAndALivePanelHasNoMenu) {
+    AddRed("A");
+    AddRed("Other", 1);
+    Open();
+    Click(Cell(0));
+    EXPECT_FALSE(Choose(Cell(0), {"Move to tab", "Page 2"}));
+    desk.options.windowParams.livePanel = true;
+    EXPECT_FALSE(OpenMenu(Cell(0)));
+    EXPECT_FALSE(OpenMenu(Cell(4, 5)));
+}
+
+TEST_F(Arranging, ScenesAreCopiedAndRemovedAfterAQuestion) {
+    AddRed("A");
+    Open();
+    InNextDialog([](QDialog &dialog) {
+        EXPECT_EQ(dialog.findChild<QLineEdit *>()->text(), "A");
+        dialog.findChild<QLineEdit *>()->setText("B");
+        QTest::keyClick(&dialog, Qt::Key_Return);
+    });
+    ASSERT_TRUE(Choose(Cell(0), {"Duplicate"}));
+    ASSERT_EQ(desk.Page().scenes.Count(), 2);
+    EXPECT_EQ(desk.Page().scenes.At(1)->name, "B");
+    Click(Cell(1));
+    EXPECT_EQ(desk.Output(0, 0), 255);
+    Click(Cell(1));
+    Tick(2);
+
+    InNextDialog([](QDialog &dialog) { QTest::keyClick(&dialog, Qt::Key_Escape); });
+    ASSERT_TRUE(Choose(Cell(0), {"Remove"}));
+    EXPECT_EQ(desk.Page().scenes.Count(), 2);
+    InNextDialog([](QDialog &dialog) { static_cast<QMessageBox &>(dialog).button(QMessageBox::Yes)->click(); });
+    ASSERT_TRUE(Choose(Cell(0), {"Remove"}));
+    ASSERT_EQ(desk.Page().scenes.Count(), 1);
+    EXPECT_EQ(desk.Page().scenes.At(0)->name, "B");
+}
+
+TEST_F(Arranging, ACancelledReleaseListStaysAsItWas) {
+    CScene &scene = AddRed("A"), &b = AddRed("B");
+    AddRed("C");
+    Open();
+    for (const Qt::Key key : {Qt::Key_Escape, Qt::Key_Return}) {
+        InNextDialog([key](QDialog &dialog) {
+            const QList<QCheckBox *> boxes = dialog.findChildren<QCheckBox *>();
+            ASSERT_EQ(boxes.size(), 2) << "not the scene itself";
+            boxes[0]->click();
+            QTest::keyClick(&dialog, key);
+        });
+        ASSERT_TRUE(Choose(Cell(0), {"Release Mode", "Release List"}));
+        const bool accepted = key == Qt::Key_Return;
+        EXPECT_EQ(scene.releaseScenes, accepted ? QVector<CScene *>{&b} : QVector<CScene *>());
+        EXPECT_EQ(scene.release, accepted ? Release::List : Release::Nothing);
+    }
+}
+
+TEST_F(Arranging, ACopyForOtherFixturesTakesTheLevelsAlong) {
+    CFixture &other = desk.AddFixture(GenericProfile::Rgb, 1, 30);
+    AddRed("A");
+    Open();
+    ASSERT_TRUE(Choose(Cell(0), {"Duplicate to fixtures"}));
+    auto *dialog = window->findChild<COffsetSceneDlg *>();
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(dialog->Source().endAddress, 2);
+    EXPECT_EQ(dialog->Target().startUniverse, -1) << "nothing is selected";
+    desk.Select({&other});
+    window->RefreshEditor();
+    EXPECT_EQ(dialog->Target().startAddress, 30);
+    QTest::keyClick(dialog, Qt::Key_Return);
+    ASSERT_EQ(desk.Page().scenes.Count(), 2);
+    Click(Cell(1));
+    EXPECT_EQ(desk.Output(1, 30), 255);
+    EXPECT_EQ(desk.Output(0, 0), 0);
+}
+
+TEST_F(Arranging, DraggedButtonsMoveOrChangePlaces) {
+    CScene &a = AddRed("A"), &b = AddRed("B"), &wide = AddRed("Wide");
+    wide.button.size = 2;
+    CPagesWnd &pages = Open();
+    const auto drag = [&](const QPoint &from, const QPoint &to) {
+        CPointer::MoveTo(Grid().mapToGlobal(from));
+        CPointer::HoldKey("shift");
+        // The drag has an event loop of its own: the other half of the movement comes from there.
+        QTimer::singleShot(200, &pages, [&, to] {
+            CPointer::MoveTo(Grid().mapToGlobal(to - QPoint(5, 5)));
+            CPointer::MoveTo(Grid().mapToGlobal(to));
+            CPointer::Release();
+        });
+        CPointer::Press();
+        QTest::qWait(600);
+        CPointer::LetGoKey("shift");
+    };
+    drag(Cell(0), Cell(1));
+    EXPECT_EQ(PlaceOf(a), QPoint(1, 0));
+    EXPECT_EQ(PlaceOf(b), QPoint(0, 0));
+    drag(Cell(2), Cell(1, 2));
+    EXPECT_EQ(PlaceOf(wide), QPoint(1, 2));
+    drag(Cell(1, 2), Cell(1, 0));
+    EXPECT_EQ(PlaceOf(wide), QPoint(1, 2)) << "it would cover half a button";
+    mainWnd.locked = {kLockMoveButtons};
+    drag(Cell(0), Cell(4, 4));
+    EXPECT_EQ(PlaceOf(b), QPoint(0, 0));
+}
+
+TEST_F(Arranging, EffectsAreArrangedByKind) {
+    CEffectPlayback &effects = desk.show.effectPlayback;
+    const auto add = [&](std::unique_ptr<CEffect> effect) -> CEffectScene & {
+        CEffectScene &scene = effects.NewEffectScene();
+        scene.effects.Append(std::move(effect));
+        return scene;
+    };
+    CEffectScene &movement = add(std::make_unique<CPanTiltEffect>());
+    CEffectScene &first = add(std::make_unique<CPresetEffect>()), &second = add(std::make_unique<CPresetEffect>());
+    CEffectScene &third = add(std::make_unique<CPresetEffect>());
+    first.button.size = 2;
+    ArrangeEffects(3);
+    EXPECT_EQ(PlaceOf(first), QPoint(0, 0));
+    EXPECT_EQ(PlaceOf(second), QPoint(2, 0));
+    EXPECT_EQ(PlaceOf(third), QPoint(0, 1));
+    EXPECT_EQ(PlaceOf(movement), QPoint(0, 2));
+}
+
+// --- Tabs
+
+TEST_F(Arranging, PagesComeAndGoWithTheirTabs) {
+    desk.Page(2);
+    AddRed("Plays", 1);
+    CPagesWnd &pages = Open();
+    CHTabsWnd &tabs = *pages.findChild<CHTabsWnd *>();
+    ASSERT_EQ(tabs.Count(), 4);
+    EXPECT_EQ(pages.CurrentPage(), 1);
+    CPage &second = desk.Page(1), &third = desk.Page(2);
+    desk.show.Content().groups.At(0)->linkedPage = 1;
+
+    emit tabs.tabDropped(2, 3);
+    EXPECT_EQ(&desk.Page(2), &second);
+    EXPECT_EQ(desk.show.Content().currentPage, &second);
+    EXPECT_EQ(desk.show.Content().groups.At(0)->linkedPage, 2);
+
+    Click(Cell(0));
+    tabs.CloseTab(3, false);
+    EXPECT_EQ(tabs.Count(), 4) << "it plays";
+    tabs.CloseTab(2, false);
+    EXPECT_EQ(desk.show.Content().pages.Count(), 2);
+    EXPECT_LT(desk.show.Content().pages.IndexOf(&third), 0);
+
+    ASSERT_TRUE(tabs.AddTab("New"));
+    emit tabs.tabAdded();
+    EXPECT_EQ(desk.show.Content().currentPage->name, "New");
+    EXPECT_EQ(pages.CurrentPage(), 3);
+}
+
+TEST_F(Arranging, PageOptionsGoToTheTab) {
+    CPagesWnd &pages = Open();
+    CHTabsWnd &tabs = *pages.findChild<CHTabsWnd *>();
+    desk.Page().displayMode = 2;
+    InNextDialog([](QDialog &dialog) {
+        dialog.findChild<QLineEdit *>()->setText("Front");
+        dialog.findChildren<QLineEdit *>().last()->setText("/nowhere.png");
+        dialog.findChild<QCheckBox *>()->setChecked(true);
+        QTest::keyClick(&dialog, Qt::Key_Return);
+    });
+    emit tabs.doubleClicked(1);
+    EXPECT_EQ(tabs.Name(1), "Front");
+    EXPECT_EQ(desk.Page().picture, "/nowhere.png");
+    EXPECT_EQ(desk.Page().displayMode, 2);
+    EXPECT_FALSE(desk.Page().drawPicture) << "the file can't be read";
+    InNextDialog([](QDialog &dialog) { dialog.reject(); });
+    emit tabs.doubleClicked(0);
+    emit tabs.doubleClicked(7);
+}
+
+TEST_F(Arranging, ANewSceneTakesAtMostOneDynamicEffect) {
+    auto &running = desk.show.Content().runningEffectScenes;
+    const auto add = [&](std::unique_ptr<CEffect> effect, const QString &name) {
+        running.Append(std::make_unique<CEffectScene>(name))->effects.Append(std::move(effect));
+    };
+    add(std::make_unique<CPresetEffect>(), "Static");
+    add(std::make_unique<CPanTiltEffect>(), "Circle");
+    add(std::make_unique<CPanTiltEffect>(), "Line");
+    CAddSceneDlg dialog(running.At(1), nullptr);
+    EXPECT_EQ(dialog.Name(), "Scene 1");
+    EXPECT_EQ(dialog.DynamicEffect(), running.At(1));
+    for (QCheckBox *box : dialog.findChildren<QCheckBox *>()) {
+        if (box->text() != "Circle") {
+            box->click();
+        }
+    }
+    EXPECT_TRUE(dialog.WithLiveLevels());
+    EXPECT_EQ(dialog.DynamicEffect(), running.At(2));
+    EXPECT_EQ(dialog.StaticEffects(), QVector<CEffectScene *>{running.At(0)});
+    running.Take(2);
+    EXPECT_EQ(dialog.DynamicEffect(), nullptr) << "it ended while the dialog was open";
+}

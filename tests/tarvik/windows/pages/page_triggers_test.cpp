@@ -1,0 +1,270 @@
+#include "tarvik/windows/pages/page_triggers.h"
+
+#include <gtest/gtest.h>
+
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/preset_effect.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages_window.h"
+#include "tests/tarvik/support/show_builder.h"
+
+namespace {
+
+class CTabs : public CPagesWindow {
+public:
+    void SetCurrentPage(int tab) override {
+        shown = tab;
+        GetShow()->pages.SetCurrentPage(std::max(tab - 1, 0));
+    }
+    int CurrentPage() const override { return shown; }
+    void RefreshButtons() override {}
+    void RefreshEditor() override {}
+    void UpdateTabs() override {}
+    void RunButton(CPage &, CTriggerButtonData &, bool) override {}
+    void EditScene(int) override {}
+    void EditEffectScene(int) override {}
+    void StartTimer() override {}
+
+    int shown = 1;
+};
+
+/// Writes down what it is asked to do.
+class CLiveLog : public CMainWnd, public LiveControls {
+public:
+    LiveControls &Live() override { return *this; }
+    void SetBlackOut(bool on, bool) override {
+        log << QStringLiteral("black out %1").arg(on);
+        GetShow()->live.blackOut = on;
+    }
+    void SetDimmer(int percent, bool) override {
+        log << QStringLiteral("dimmer %1").arg(percent);
+        GetShow()->live.dimmer = percent;
+    }
+    void SetScenePause(CScene &scene, bool on) override {
+        log << QStringLiteral("pause %1").arg(on);
+        scene.paused = on;
+    }
+    void SetSceneSpeed(CScene &scene, int percent) override {
+        log << QStringLiteral("speed %1").arg(percent);
+        scene.speed = percent;
+    }
+    QStringList log;
+};
+
+TriggerEvent Key(const char *name, TriggerEvent::Kind kind = TriggerEvent::KeyPress) {
+    TriggerEvent event;
+    event.kind = kind;
+    event.keyText = name;
+    return event;
+}
+
+TriggerEvent Midi(int kind, int value) {
+    TriggerEvent event;
+    event.kind = TriggerEvent::Midi;
+    event.midiKind = kind;
+    event.midiChannel = 0;
+    event.midiNumber = 7;
+    event.midiValue = value;
+    return event;
+}
+
+TriggerEvent Text(const char *text) {
+    TriggerEvent event;
+    event.kind = TriggerEvent::Text;
+    event.text = text;
+    return event;
+}
+
+TriggerEvent Buttons(quint8 code, bool newPress, bool released = false) {
+    TriggerEvent event;
+    event.kind = TriggerEvent::Buttons;
+    event.buttons = {code, 0, 0};
+    event.newPress = newPress;
+    event.released = released;
+    return event;
+}
+
+const TriggerEvent::Kind kRelease = TriggerEvent::KeyRelease;
+
+struct PageTriggers : testing::Test {
+    PageTriggers() {
+        for (CScene *scene : {&first, &second}) {
+            desk.AddStep(*scene, 0, 1000, {{par, {255, 0, 0}}});
+        }
+        desk.show.pages.SetCurrentPage(0);
+    }
+    TriggerEvent Dmx(quint8 level, int universe = 1) {
+        desk.show.layers.inputLevels[size_t(universe)][9] = level;
+        TriggerEvent event;
+        event.kind = TriggerEvent::DmxInput;
+        event.universe = universe;
+        event.batch = ++batch;
+        return event;
+    }
+    static void Listen(CTriggerSet &set) {
+        set.SetShortCut("Q");
+        set.rs232In = "GO";
+        set.saTrigger = {5, 0, 0};
+        set.dmxIn.kind = CDmxTrigger::Level;
+        set.dmxIn.universe = 1;
+        set.dmxIn.channel = 9;
+    }
+    bool Plays(const CScene &scene) {
+        desk.Tick();
+        return desk.show.playback.IsScenePlaying(&scene);
+    }
+
+    ShowBuilder desk;
+    CLiveLog live;
+    CPublishedMainWnd published{live};
+    CTabs tabs;
+    CPageTriggers triggers{tabs};
+    CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    CScene &first = desk.AddScene("First", 0), &second = desk.AddScene("Second", 1);
+    int batch = 0;
+};
+
+}  // namespace
+
+TEST_F(PageTriggers, ATabAndASceneOnItShareAKey) {
+    desk.Page(1).triggers.SetShortCut("Q");
+    second.triggers[CScene::StartTrigger].SetShortCut("Q");
+    second.playInCurPage = false;
+    triggers.Fire(Key("Q"));
+    EXPECT_EQ(tabs.shown, 2);
+    EXPECT_TRUE(Plays(second));
+
+    desk.show.Content().effectsTriggerSet.midiIn = {0, 7, 64, 127, false, CMidiTrigger::Controller};
+    triggers.Fire(Midi(CMidiTrigger::Controller, 3));
+    triggers.Fire(Midi(CMidiTrigger::ProgramChange, -1));
+    EXPECT_EQ(tabs.shown, 2);
+    triggers.Fire(Midi(CMidiTrigger::Controller, 64));
+    EXPECT_EQ(tabs.shown, 0);
+}
+
+TEST_F(PageTriggers, ScenesOfHiddenPagesAndBehindEditorsMayBeDeaf) {
+    Listen(second.triggers[CScene::StartTrigger]);
+    second.playInCurPage = false;
+    triggers.Fire(Key("Q"));
+    EXPECT_FALSE(Plays(second));
+    second.playInCurPage = true;
+    desk.desk.state.pagesMode = PagesMode::SceneEditor;
+    triggers.Fire(Key("Q"));
+    EXPECT_FALSE(Plays(second));
+    desk.desk.state.pagesMode = PagesMode::Buttons;
+    triggers.Fire(Key("Q"));
+    EXPECT_TRUE(Plays(second));
+}
+
+TEST_F(PageTriggers, HowAPressStartsAndStops) {
+    struct Case {
+        const char *name;
+        bool autoRelease, onOff;
+        std::vector<std::pair<TriggerEvent, bool>> events;  // and whether the scene plays then
+    };
+    const Case cases[] = {
+        {"start only", false, false, {{Key("Q"), true}, {Key("Q", kRelease), true}, {Key("Q"), true}}},
+        {"on and off", false, true, {{Key("Q"), true}, {Key("Q", kRelease), true}, {Key("Q"), false}}},
+        {"held", true, true, {{Key("W"), false}, {Key("Q"), true}, {Key("Q"), true}, {Key("Q", kRelease), false}}},
+        {"text", true, false, {{Text(""), false}, {Text("GO"), true}, {Text("GO"), false}}},
+        {"DMX", false, false, {{Dmx(200), true}, {Dmx(201), true}, {Dmx(5), false}}},
+        {"held button",
+         true,
+         true,
+         {{Buttons(5, true), true}, {Buttons(5, true), true}, {Buttons(5, false, true), false}}},
+        {"button that repeats", true, true, {{Buttons(5, true), true}, {Buttons(5, false), false}}},
+        {"button", false, true, {{Buttons(4, true), false}, {Buttons(5, true), true}, {Buttons(5, false, true), true}}},
+    };
+    CTriggerSet &set = first.triggers[CScene::StartTrigger];
+    for (const Case &row : cases) {
+        Listen(set);
+        set.autoRelease = row.autoRelease;
+        set.onOff = row.onOff;
+        int step = 0;
+        for (const auto &[event, plays] : row.events) {
+            if (event.kind == TriggerEvent::DmxInput) {
+                const int levels[] = {200, 201, 5};
+                triggers.Fire(Dmx(quint8(levels[step])));
+            } else {
+                triggers.Fire(event);
+            }
+            EXPECT_EQ(Plays(first), plays) << row.name << ", event " << step;
+            step++;
+        }
+        desk.Page().ReleaseScenes();
+        desk.Tick();
+    }
+}
+
+TEST_F(PageTriggers, SwitchesAndLevelsOfAScene) {
+    CTriggerSet &pause = first.triggers[CScene::PauseTrigger], &speed = first.triggers[CScene::SpeedTrigger];
+    pause.SetShortCut("P");
+    pause.autoRelease = true;
+    speed.SetShortCut("S");
+    speed.value = 70;
+    speed.midiIn = {0, 7, 0, 127, false, CMidiTrigger::Controller};
+    for (const TriggerEvent &event : {Key("P"), Key("P", kRelease), Key("S"), Key("S"), Key("S", kRelease),
+                                      Midi(CMidiTrigger::Controller, 127), Midi(CMidiTrigger::Controller, 64)}) {
+        triggers.Fire(event);
+    }
+    EXPECT_EQ(live.log, QStringList({"pause 1", "pause 0", "speed 70", "speed 0", "speed 100", "speed 50"}));
+}
+
+TEST_F(PageTriggers, GlobalSwitchesFollowTheInput) {
+    auto &options = desk.options.commandTriggers;
+    Listen(options[COptionsStore::BlackOut]);
+    options[COptionsStore::Dimmer].SetShortCut("D");
+    options[COptionsStore::Dimmer].value = 30;
+    for (const int level : {126, 127, 130, 126}) {
+        triggers.Fire(Dmx(quint8(level)));
+    }
+    triggers.Fire(Key("D"));
+    triggers.Fire(Key("D"));  // has no second value
+    EXPECT_EQ(live.log, QStringList({"black out 1", "black out 0", "dimmer 30", "dimmer 30"}));
+}
+
+TEST_F(PageTriggers, ButtonsOfHiddenPagesKeepTheirState) {
+    CTriggerButtonData &button = desk.Page(1).AddTriggerButton("Go");
+    button.triggers.SetShortCut("G");
+    button.triggers.midiIn = {0, 7, 64, 127, false, CMidiTrigger::Note};
+    desk.desk.Take();
+    const auto press = [&](int mode, const std::vector<TriggerEvent> &events) {
+        button.mode = mode;
+        for (const TriggerEvent &event : events) {
+            triggers.Fire(event);
+        }
+        return desk.desk.Take().join(", ");
+    };
+    EXPECT_EQ(press(CTriggerButtonData::StartStop, {Key("G"), Key("G", kRelease), Key("G")}), "Go on, Go on");
+    EXPECT_EQ(press(CTriggerButtonData::OnOff, {Key("G"), Key("G", kRelease), Key("G")}), "Go on, Go off");
+    EXPECT_EQ(press(CTriggerButtonData::AutoRelease, {Key("G"), Key("G", kRelease), Key("G", kRelease)}),
+              "Go on, Go off");
+    EXPECT_EQ(press(CTriggerButtonData::AutoRelease, {Midi(CMidiTrigger::Note, 1), Midi(CMidiTrigger::Note, 0)}),
+              "Go on, Go off");
+    EXPECT_EQ(press(CTriggerButtonData::StartStop, {Midi(CMidiTrigger::Note, 0)}), "");
+}
+
+TEST_F(PageTriggers, EffectsPlayOnTheSelection) {
+    auto effect = std::make_unique<CPresetEffect>();
+    CPresetEffect &preset = *effect;
+    preset.channels = {{ChannelType::Shutter}};
+    preset.value = 100;
+    CFixture &strobe = desk.AddFixture(desk.AddProfile({ChannelType::Shutter}), 1, 0);
+    CEffectScene &scene = desk.show.effectPlayback.NewEffectScene();
+    scene.effects.Append(std::move(effect));
+    scene.triggers[CScene::StartTrigger].SetShortCut("E");
+    scene.levelTriggers.SetShortCut("L");
+    scene.levelTriggers.value = 40;
+    desk.Select({&strobe});
+    triggers.Fire(Key("E"));
+    desk.Tick();
+    EXPECT_TRUE(desk.show.effectPlayback.FindPlayingEffectScene(scene));
+    triggers.Fire(Key("L"));
+    desk.Tick(25, 2);
+    EXPECT_EQ(desk.Output(1, 0), 102);
+    triggers.Fire(Key("L"));
+    EXPECT_EQ(preset.value, 0);
+    triggers.Fire(Key("E"));
+    desk.Tick();
+    EXPECT_FALSE(desk.show.effectPlayback.FindPlayingEffectScene(scene));
+}

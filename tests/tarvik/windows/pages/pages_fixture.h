@@ -1,0 +1,114 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <QtTest>
+
+#include "common/widgets/theme.h"
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/model/page.h"
+#include "tarvik/model/trigger_button_data.h"
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/widgets/skin_theme.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages/page_wnd.h"
+#include "tarvik/windows/pages/pages_wnd.h"
+#include "tests/tarvik/support/show_builder.h"
+
+/// Hands the show's notices to the windows, as the main window does.
+class CWiredDesk : public CRecordingDesk {
+public:
+    void SceneStarted(CPage &page, CScene &scene) override {
+        CRecordingDesk::SceneStarted(page, scene);
+        windows.ForEach(&CDeskWindow::SceneStarted, page, scene);
+    }
+    void SceneEnded(CPage &page, CScene &scene) override {
+        CRecordingDesk::SceneEnded(page, scene);
+        windows.ForEach(&CDeskWindow::SceneEnded, page, scene);
+    }
+    void SceneGone(CScene &scene, CScene *successor) override {
+        windows.ForEach(&CDeskWindow::SceneGone, scene, successor);
+    }
+    void ViewsOutdated(Views views) override { windows.ForEach(&CDeskWindow::ViewsOutdated, views); }
+    void RunButton(CPage &page, CTriggerButtonData &button, bool on) override {
+        windows.pages->RunButton(page, button, on);
+    }
+
+    CDeskWindows windows;
+};
+
+/// The main window, as far as pages need it.
+class CTestMainWnd : public CMainWnd, public UserLock {
+public:
+    UserLock &Lock() override { return *this; }
+    bool CheckLock(int feature) override { return !locked.contains(feature); }
+
+    QVector<int> locked;
+
+private:
+    CPublishedMainWnd published{*this};
+};
+
+/// The pages window on a screen, with a show that plays. Scenes and buttons are added before Open.
+class PagesWindow : public testing::Test {
+protected:
+    PagesWindow() {
+        CSkinManager::Load(4);
+        SetTheme(&GetSkinTheme());
+        red = &desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    }
+    ~PagesWindow() override {
+        window.reset();
+        SetTheme(nullptr);
+    }
+
+    CPagesWnd &Open() {
+        window = std::make_unique<CPagesWnd>();
+        wired.windows.Add(*window);
+        wired.windows.pages = window.get();
+        window->resize(900, 600);
+        window->show();
+        EXPECT_TRUE(QTest::qWaitForWindowExposed(window.get()));
+        return *window;
+    }
+    CPageWnd &Grid() { return *window->findChild<CPageWnd *>(); }
+
+    CScene &AddRed(const QString &name, int page = 0) {
+        CScene &scene = desk.AddScene(name, page);
+        desk.AddStep(scene, 0, 1000, {{*red, {255, 0, 0}}});
+        return scene;
+    }
+    CTriggerButtonData &AddButton(const QString &name, int mode, const QVector<CScene *> &scenes) {
+        CTriggerButtonData &button = desk.Page().AddTriggerButton(name);
+        button.mode = mode;
+        for (CScene *scene : scenes) {
+            button.scenes.push_back({0, 0, &desk.Page(), scene, true});
+        }
+        return button;
+    }
+
+    void Tick(int count = 1) {
+        for (int i = 0; i < count; ++i) {
+            window->PlaybackChanged(desk.Tick());
+            window->TimerTick(25);
+        }
+    }
+    bool Plays(const CScene &scene) { return desk.show.playback.IsScenePlaying(&scene); }
+
+    /// The middle of a cell of the grid.
+    static QPoint Cell(int column, int row = 0) { return {column * 140 + 70, row * 60 + 30}; }
+    void Press(const QPoint &point) { QTest::mousePress(&Grid(), Qt::LeftButton, {}, point); }
+    void Release(const QPoint &point) { QTest::mouseRelease(&Grid(), Qt::LeftButton, {}, point); }
+    void Click(const QPoint &point, Qt::KeyboardModifiers keys = {}) {
+        QTest::mouseClick(&Grid(), Qt::LeftButton, keys, point);
+        Tick();
+    }
+
+    ShowBuilder desk;
+    CWiredDesk wired;
+    CPublished published{desk.show, desk.options, wired};
+    CTestMainWnd mainWnd;
+    CFixture *red;
+    std::unique_ptr<CPagesWnd> window;
+};

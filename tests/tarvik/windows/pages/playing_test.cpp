@@ -1,0 +1,241 @@
+#include <QLineEdit>
+
+#include "tarvik/effects/preset_effect.h"
+#include "tarvik/windows/live/live_opt_wnd.h"
+#include "tests/tarvik/windows/pages/pages_fixture.h"
+
+TEST_F(PagesWindow, AClickOnASceneButtonChangesTheLight) {
+    CScene &scene = AddRed("Red");
+    Open();
+    Click(Cell(0));
+    EXPECT_TRUE(Plays(scene));
+    EXPECT_EQ(desk.Output(0, 0), 255);
+    Click(Cell(0));
+    Tick();
+    EXPECT_FALSE(Plays(scene));
+    EXPECT_EQ(desk.Output(0, 0), 0);
+    Click(Cell(0));
+    EXPECT_TRUE(Plays(scene));
+    Click(Cell(3));
+    EXPECT_TRUE(Plays(scene)) << "no button lies there";
+}
+
+TEST_F(PagesWindow, AHeldSceneEndsWithTheRelease) {
+    CScene &held = AddRed("Flash");
+    held.triggers[CScene::StartTrigger].autoRelease = true;
+    CScene &plain = AddRed("Stays");
+    Open();
+    Press(Cell(0));
+    Tick();
+    EXPECT_TRUE(Plays(held));
+    // A trigger may turn the page meanwhile.
+    desk.Page(1);
+    window->UpdateTabs();
+    window->SetCurrentPage(2);
+    Release(QPoint(800, 500));
+    Tick(2);
+    EXPECT_FALSE(Plays(held));
+    window->SetCurrentPage(1);
+    Click(Cell(1));
+    EXPECT_TRUE(Plays(plain));
+}
+
+TEST_F(PagesWindow, ALockedDeskPlaysNothing) {
+    CScene &scene = AddRed("Red");
+    Open();
+    mainWnd.locked = {kLockPlayButtons};
+    Click(Cell(0));
+    EXPECT_FALSE(Plays(scene));
+}
+
+TEST_F(PagesWindow, APasswordIsAskedUntilItWasRight) {
+    CScene &scene = AddRed("Secret");
+    scene.password = "abc";
+    Open();
+    int asked = 0;
+    const auto clickAndType = [&](const QString &typed) {
+        QTimer::singleShot(50, [&] {
+            QWidget *box = QApplication::activeModalWidget();
+            ASSERT_TRUE(box);
+            ++asked;
+            box->findChild<QLineEdit *>()->setText(typed);
+            QTest::keyClick(box, Qt::Key_Return);
+        });
+        Click(Cell(0));
+    };
+    clickAndType("wrong");
+    EXPECT_FALSE(Plays(scene));
+    clickAndType("abc");
+    EXPECT_TRUE(Plays(scene));
+    EXPECT_EQ(asked, 2);
+    Click(Cell(0));
+    Tick();
+    Click(Cell(0));
+    EXPECT_TRUE(Plays(scene));
+}
+
+TEST_F(PagesWindow, TriggerButtonsStayOnAsTheirModeSays) {
+    CScene &a = AddRed("A"), &b = AddRed("B");
+    CTriggerButtonData &inTurn = AddButton("In turn", CTriggerButtonData::OnOff, {&a, &b});
+    CTriggerButtonData &held = AddButton("Held", CTriggerButtonData::AutoRelease, {&a});
+    Open();
+    Click(Cell(2));
+    EXPECT_TRUE(Plays(a) && Plays(b));
+    // It goes off when the last of its scenes has ended.
+    Click(Cell(0));
+    Tick();
+    EXPECT_TRUE(desk.Page().buttonsOn.contains(&inTurn));
+    Click(Cell(1));
+    Tick();
+    EXPECT_FALSE(desk.Page().buttonsOn.contains(&inTurn));
+    Click(Cell(2));
+    Click(Cell(2));
+    Tick();
+    EXPECT_FALSE(Plays(a) || Plays(b));
+
+    Press(Cell(3));
+    Tick();
+    EXPECT_TRUE(Plays(a) && desk.Page().buttonsOn.contains(&held));
+    Release(QPoint(800, 500));
+    Tick(2);
+    EXPECT_FALSE(Plays(a) || desk.Page().buttonsOn.contains(&held));
+}
+
+TEST_F(PagesWindow, AStartStopButtonRunsOnceInASecondAndHasACornerToStop) {
+    CScene &scene = AddRed("A");
+    CTriggerButtonData &button = AddButton("Go", CTriggerButtonData::StartStop, {&scene});
+    Open();
+    const QPoint stopCorner(2 * 140 - 10, 10);
+    Click(Cell(1));
+    EXPECT_TRUE(Plays(scene));
+    Click(stopCorner);
+    Tick();
+    EXPECT_TRUE(Plays(scene)) << "too soon";
+    wired.Take();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return desk.Page().buttonsOn.isEmpty(); }, 3000));
+    EXPECT_EQ(wired.Take(), QStringList("Go off")) << "the controller's lamp goes out";
+    Click(stopCorner);
+    Tick();
+    EXPECT_FALSE(Plays(scene));
+    // The button goes while it is on.
+    EXPECT_TRUE(desk.Page().buttonsOn.contains(&button));
+    desk.show.pages.RemoveTriggerButton(0, nullptr);
+    QTest::qWait(1100);
+}
+
+TEST_F(PagesWindow, AReleasingButtonStopsWhatOthersStarted) {
+    CScene &a = AddRed("A"), &b = AddRed("B");
+    CTriggerButtonData &first = AddButton("First", CTriggerButtonData::OnOff, {&a});
+    AddButton("Second", CTriggerButtonData::OnOff, {&b}).releaseAll = true;
+    Open();
+    Click(Cell(2));
+    wired.Take();
+    Click(Cell(3));
+    Tick();
+    EXPECT_FALSE(Plays(a));
+    EXPECT_TRUE(Plays(b));
+    EXPECT_FALSE(desk.Page().buttonsOn.contains(&first));
+    EXPECT_TRUE(wired.Take().contains("First off"));
+}
+
+TEST_F(PagesWindow, ButtonsRunAtTheirTimeOnAnyPage) {
+    CScene &scene = AddRed("Evening");
+    CTriggerButtonData &button = AddButton("At night", CTriggerButtonData::OnOff, {&scene});
+    const QDateTime start(QDate(2026, 5, 4), QTime(22, 15));
+    button.timeTrigger.hasStart = true;
+    button.timeTrigger.startDate = start.date();
+    button.timeTrigger.startTime = start.time();
+    desk.Page(1);
+    Open();
+    window->SetCurrentPage(2);
+    auto *calendar = window->findChild<CCalendarTriggers *>();
+    calendar->Check(start.addSecs(-1));
+    EXPECT_FALSE(Plays(scene));
+    calendar->Check(start.addSecs(5));
+    EXPECT_TRUE(Plays(scene));
+    EXPECT_EQ(wired.Take().filter("At night").size(), 1);
+    calendar->Check(start.addSecs(40));
+    EXPECT_EQ(wired.Take().filter("At night").size(), 0) << "once in a minute";
+}
+
+TEST_F(PagesWindow, EffectsPlayOnTheSelectedFixturesAndTheirSlidersMove) {
+    CFixture &lamp = desk.AddFixture(desk.AddProfile({ChannelType::Shutter}), 1, 0);
+    CEffectScene &scene = desk.show.effectPlayback.NewEffectScene();
+    auto effect = std::make_unique<CPresetEffect>();
+    effect->channels.push_back({ChannelType::Shutter, -1});
+    CPresetEffect &preset = *effect;
+    scene.effects.Append(std::move(effect));
+    Open();
+    window->SetCurrentPage(0);
+    desk.Select({&lamp});
+    Click(QPoint(70, 15));
+    EXPECT_TRUE(desk.show.effectPlayback.FindPlayingEffectScene(scene));
+    Press(QPoint(70, 45));
+    EXPECT_NEAR(preset.value, 50, 8);
+    QTest::mouseMove(&Grid(), QPoint(70, 45));
+    QMouseEvent far(QEvent::MouseMove, QPoint(500, 45), Qt::LeftButton, Qt::LeftButton, {});
+    QApplication::sendEvent(&Grid(), &far);
+    EXPECT_EQ(preset.value, 100);
+    Release(QPoint(500, 45));
+    Tick(2);
+    EXPECT_EQ(desk.Output(1, 0), 255);
+    EXPECT_TRUE(desk.show.effectPlayback.FindPlayingEffectScene(scene)) << "the slider stops nothing";
+}
+
+TEST_F(PagesWindow, TheCornerOpensTheLiveOptions) {
+    CScene &first = AddRed("First"), &second = AddRed("Second"), &plain = AddRed("Plain");
+    plain.button.displayInfos = false;
+    Open();
+    const QPoint corner(120, 45), cell(140, 0);
+    Click(corner);
+    EXPECT_FALSE(Plays(first));
+    auto *options = window->findChild<CLiveOptWnd *>();
+    ASSERT_TRUE(options && options->isVisible());
+    EXPECT_EQ(options->Scene(), &first);
+    Click(Cell(3));
+    EXPECT_FALSE(options->isVisible());
+    desk.options.liveOptionsWindow.onTop = true;
+    Click(corner);
+    Click(Cell(1));
+    EXPECT_TRUE(Plays(second) && options->isVisible());
+    EXPECT_EQ(options->Scene(), &second);
+    Click(corner + 2 * cell);
+    EXPECT_TRUE(Plays(plain)) << "no corner is to be seen there";
+}
+
+namespace {
+
+/// What a widget was asked to paint.
+class CPaintedArea : public QObject {
+public:
+    explicit CPaintedArea(QWidget &widget) { widget.installEventFilter(this); }
+    bool eventFilter(QObject *, QEvent *event) override {
+        if (event->type() == QEvent::Paint) {
+            region += static_cast<QPaintEvent *>(event)->region();
+        }
+        return false;
+    }
+    QRegion region;
+};
+
+}  // namespace
+
+TEST_F(PagesWindow, OnlyWhatChangedIsPainted) {
+    for (int i = 0; i < 30; ++i) {
+        AddRed(QString::number(i));
+    }
+    Open();
+    QTest::qWait(50);
+    CPaintedArea painted(Grid());
+    Tick(20);
+    QTest::qWait(50);
+    EXPECT_TRUE(painted.region.isEmpty()) << "nothing plays";
+    Click(Cell(0));
+    QTest::qWait(50);
+    EXPECT_EQ(painted.region.boundingRect(), QRect(0, 0, 140, 60));
+    painted.region = {};
+    Tick(20);
+    QTest::qWait(50);
+    EXPECT_FALSE(painted.region.isEmpty());
+    EXPECT_FALSE(painted.region.contains(QRect(8, 8, 50, 14))) << "the name stands still";
+}

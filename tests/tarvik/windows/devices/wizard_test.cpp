@@ -138,6 +138,7 @@ TEST_F(Wizard, SaysWhatIsMissing) {
     Open();
     Click(Next);
     ASSERT_TRUE(WaitForSearch());
+    EXPECT_FALSE(ButtonOf(Next).isDown());
     EXPECT_NE(Texts().find("Check the USB cable"), std::string::npos);
     EXPECT_EQ(Texts().find("Check the Network cable"), std::string::npos);
     Click(Previous);

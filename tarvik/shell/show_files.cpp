@@ -113,7 +113,7 @@ void CShowFiles::NewShow() {
 /// Shows of other formats are saved in the present one, but never over a show that the user didn't choose.
 static QString PathToSave(const QString &openedPath) {
     const QFileInfo opened(openedPath);
-    if (opened.suffix() == kSuffix) {
+    if (opened.suffix().compare(kSuffix, Qt::CaseInsensitive) == 0) {
         return openedPath;
     }
     const QString path = QStringLiteral("%1/%2.%3").arg(opened.path(), opened.completeBaseName(), kSuffix);

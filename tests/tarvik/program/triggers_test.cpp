@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <QNetworkDatagram>
+#include <QUdpSocket>
+
 #include "tests/harness/program.h"
 #include "tests/tarvik/program/wire.h"
 #include "tests/tarvik/support/show_builder.h"
@@ -28,9 +31,29 @@ void WriteShow(const QString &path) {
     ASSERT_TRUE(desk.show.saver.Wait().ok);
 }
 
+/// A remote control that has joined the desk.
+class CRemote {
+public:
+    explicit CRemote(const QString &address) : address(address) {
+        EXPECT_TRUE(socket.bind(QHostAddress::AnyIPv4, 8094));
+        for (const char *question : {R"({"typ":25})", R"({"typ":6})"}) {
+            Say(question);
+            EXPECT_TRUE(socket.waitForReadyRead(10000)) << question;
+            while (socket.hasPendingDatagrams()) {
+                socket.receiveDatagram();
+            }
+        }
+    }
+    void Say(const char *message) { socket.writeDatagram(message, QHostAddress(address), 8093); }
+
+private:
+    const QString address;
+    QUdpSocket socket;
+};
+
 }  // namespace
 
-TEST(TriggersOfTheProgram, KeysSecondStartsAndDmxInputReachTheWire) {
+TEST(TriggersOfTheProgram, AllThatComesFromOutsideReachesTheWire) {
     CProgramUnderTest desk{"Tarvik"};
     {
         COptionsStore options(desk.Folder());
@@ -39,7 +62,8 @@ TEST(TriggersOfTheProgram, KeysSecondStartsAndDmxInputReachTheWire) {
         options.dmxMode = CAppSettings::ArtNet;
         options.artNetIn.enabled = true;
         options.artNetIn.portCount = 2;
-        options.localAddresses.artNet = desk.Address();
+        options.startSpServer = true;
+        options.localAddresses.artNet = options.localAddresses.remoteServer = desk.Address();
         ASSERT_TRUE(options.Save());
     }
     WriteShow(desk.Home() + "/Evening.ol3");
@@ -61,6 +85,12 @@ TEST(TriggersOfTheProgram, KeysSecondStartsAndDmxInputReachTheWire) {
     CWire::Send(desk.Address(), 1, 7, 255);
     EXPECT_TRUE(wire.WaitForLevel(3, kRed));
     CWire::Send(desk.Address(), 1, 7, 0);
+    EXPECT_TRUE(wire.WaitForLevel(3, 0));
+
+    CRemote remote(desk.Address());
+    remote.Say(R"({"typ":8,"content":{"id":1,"a":0,"s":true}})");
+    EXPECT_TRUE(wire.WaitForLevel(3, kRed));
+    remote.Say(R"({"typ":8,"content":{"id":1,"a":0,"s":false}})");
     EXPECT_TRUE(wire.WaitForLevel(3, 0));
     EXPECT_EQ(desk.Close(), 0);
 }

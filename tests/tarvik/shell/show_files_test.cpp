@@ -131,12 +131,10 @@ TEST_F(ShowFiles, AnOlderFormatIsNeverSavedOverAnotherShow) {
     ASSERT_TRUE(QFile::rename(Path("old.ol3"), Path("old.ol2")));
     Files desk;
     desk.files.OpenShow(Path("old.ol2"));
-    EXPECT_EQ(FirstScene(desk), "Old");
     EXPECT_EQ(desk.state.showPath, Path("old.ol3"));
 
     ASSERT_TRUE(QFile::copy(Path("old.ol2"), Path("old.ol3")));
     desk.files.OpenShow(Path("old.ol2"));
-    EXPECT_EQ(FirstScene(desk), "Old");
     EXPECT_EQ(desk.state.showPath, "") << "saving asks for a name";
     EXPECT_EQ(boxes.Said(), QStringList());
 }

@@ -65,6 +65,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
     };
     applySkin();
     connect(&GetSkinTheme(), &CTheme::changed, this, applySkin);
+    connect(&GetSkinTheme(), &CTheme::changed, this, &Tarvik::Retranslate);
     options.Load();
 
     setWindowIcon(QIcon(branding.windowIcon));

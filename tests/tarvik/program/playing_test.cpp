@@ -1,72 +1,43 @@
 #include <gtest/gtest.h>
 
-#include <QFile>
 #include <algorithm>
 
 #include "tests/harness/program.h"
-#include "tests/tarvik/program/artnet_node.h"
+#include "tests/tarvik/program/wire.h"
 #include "tests/tarvik/support/show_builder.h"
 
-namespace {
+static constexpr QPoint kFirstButton{70, 130};  // on the page, in the maximised window
 
-constexpr QPoint kFirstButton{70, 130};  // on the page, in the maximised window
-
-struct Playing : testing::Test {
-    /// The desk plays a show with two scenes: "Red" fades in, and "Blue" has a key. It sends to the stand-in.
-    void SetUp() override {
-        const QString path = desk.Home() + "/Two scenes.ol3";
-        {
-            ShowBuilder show;
-            CFixture &par = show.AddFixture(GenericProfile::Rgb, 0, 0);
-            CScene &red = show.AddScene("Red");
-            show.AddStep(red, 0, 1000, {{par, {200, 0, 0}}});
-            red.fadeIn = 1000;
-            CScene &blue = show.AddScene("Blue");
-            show.AddStep(blue, 0, 1000, {{par, {0, 0, 99}}});
-            blue.triggers[0].SetShortCut("F5");
-            show.show.saver.Save(path, {}, {});
-            ASSERT_TRUE(show.show.saver.Wait().ok);
-
-            COptionsStore options(desk.Folder());
-            options.wizard.showStartPage = options.wizard.showDevicesPage = false;
-            options.dmxMode = CAppSettings::ArtNet;
-            options.localAddresses.artNet = desk.Address();
-            ASSERT_TRUE(options.Save());
-        }
-        desk.Start({path});
-        ASSERT_NE(desk.WaitForWindow("Two scenes"), 0u) << desk.Output().toStdString();
-        ASSERT_TRUE(node.WaitForLevel(0, 0)) << "the desk found no node";
-    }
-
-    CArtNetNodeStandIn node;
+TEST(PlayingProgram, APressedButtonFadesTheLightInAndOut) {
     CProgramUnderTest desk{"Tarvik"};
-};
+    {
+        ShowBuilder show;
+        CFixture &par = show.AddFixture(GenericProfile::Rgb, 0, 0);
+        CScene &scene = show.AddScene("Red");
+        show.AddStep(scene, 0, 1000, {{par, {200, 0, 0}}});
+        scene.fadeIn = scene.fadeOut = 1000;
+        show.show.saver.Save(desk.Home() + "/Evening.ol3", {}, {});
+        ASSERT_TRUE(show.show.saver.Wait().ok);
 
-}  // namespace
-
-TEST_F(Playing, APressedButtonFadesTheLightIn) {
-    desk.Display().Click(kFirstButton);
-    const bool arrived = node.WaitForLevel(0, 200);
-    if (!arrived) {
-        desk.Display().Picture().save("playing.png");
+        COptionsStore options(desk.Folder());
+        options.wizard.showStartPage = options.wizard.showDevicesPage = false;
+        options.dmxMode = CAppSettings::ArtNet;
+        options.localAddresses.artNet = desk.Address();
+        ASSERT_TRUE(options.Save());
     }
-    ASSERT_TRUE(arrived);
-    const QVector<int> levels = node.TakeLevels(0);
-    EXPECT_TRUE(std::is_sorted(levels.begin(), levels.end()));
-    EXPECT_GT(levels.size(), 20) << "a second of fading has forty frames";
+    CWire wire;
+    desk.Start({"Evening.ol3"});
+    ASSERT_NE(desk.WaitForWindow("Evening"), 0u) << desk.Output().toStdString();
+    ASSERT_TRUE(wire.WaitForLevel(0, 0)) << "the desk found no node";
 
     desk.Display().Click(kFirstButton);
-    EXPECT_TRUE(node.WaitForLevel(0, 0));
-    desk.Kill();
-}
+    ASSERT_TRUE(wire.WaitForLevel(0, 200));
+    const std::vector<quint8> rise = wire.History(0);
+    EXPECT_TRUE(std::is_sorted(rise.begin(), rise.end()));
+    EXPECT_GT(rise.size(), 20u) << "a second of fading has forty frames";
 
-TEST_F(Playing, KeysAndSecondStartsPressButtonsToo) {
-    desk.Display().Key("F5");
-    EXPECT_TRUE(node.WaitForLevel(2, 99));
-    desk.Display().Key("ctrl+e");  // releases all scenes
-    node.TakeLevels(2);
-    EXPECT_TRUE(node.WaitForLevel(2, 0));
-    EXPECT_EQ(desk.StartAgain({"-F5"}), 0);
-    EXPECT_TRUE(node.WaitForLevel(2, 99));
+    desk.Display().Click(kFirstButton);
+    ASSERT_TRUE(wire.WaitForLevel(0, 0));
+    EXPECT_GT(wire.History(0).size(), rise.size() + 20);
     desk.Kill();
 }

@@ -102,6 +102,18 @@ void GroupTheChannelsOfOneProfile(benchmark::State &state) {
 }
 BENCHMARK(GroupTheChannelsOfOneProfile)->Unit(benchmark::kMillisecond);
 
+/// The profile of a pixel matrix has three channels for each pixel, and every edit of one links them anew.
+void EditAPixelMatrix(benchmark::State &state) {
+    constexpr int kPixels = 128 * 128;
+    CProfileChannelList mode;
+    for (int i = 0; i < 3 * kPixels; ++i)
+        mode.Append(std::make_unique<CProfileChannel>())->type = ChannelType::Red + i % 3;
+    for (auto _ : state)
+        RelinkChannels(mode);
+    LimitTime(state, 40);
+}
+BENCHMARK(EditAPixelMatrix)->Unit(benchmark::kMillisecond);
+
 /// A show full of triggers, all of which meet every change of the input between two frames.
 void TestTenThousandTriggers(benchmark::State &state) {
     std::vector<CTriggerSet> sets(10000);

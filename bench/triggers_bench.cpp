@@ -17,6 +17,7 @@ struct Pages : CPagesWindow {
     void RefreshEditor() override {}
     void UpdateTabs() override {}
     void RunButton(CPage &, CTriggerButtonData &, bool) override {}
+    void PressButton(CPage &, CTriggerButtonData &, bool) override {}
     void EditScene(int) override {}
     void EditEffectScene(int) override {}
     void StartTimer() override {}

@@ -10,6 +10,17 @@ static constexpr int kMaxText = 10;
 static constexpr quint8 kHello = 0x80;
 static constexpr char kResetNotice[] = "RESET";
 
+/// Who waits for an interface also takes the wake-ups that were meant for the thread's other work. The thread gets one
+/// back, so that it looks for work again before it sleeps.
+class CWakeUpKeeper {
+public:
+    explicit CWakeUpKeeper(CWakeUp &wakeUp) : wakeUp(wakeUp) {}
+    ~CWakeUpKeeper() { wakeUp.Notify(); }
+
+private:
+    CWakeUp &wakeUp;
+};
+
 static bool IsPushed(quint8 group) {
     return group == kPushedInput || group == kPushedButtons || group == kPushedText;
 }
@@ -37,6 +48,7 @@ void CDeviceLink::Abort() {
 }
 
 bool CDeviceLink::Sleep(int ms) {
+    const CWakeUpKeeper keeper(record->mailbox.wakeUp);
     QElapsedTimer clock;
     clock.start();
     while (!aborted && clock.elapsed() < ms)
@@ -80,6 +92,7 @@ bool CDeviceLink::Send(const DeviceRequest &request) {
 // Exchanges
 
 std::optional<DeviceAnswer> CDeviceLink::Exchange(const DeviceRequest &request) {
+    const CWakeUpKeeper keeper(record->mailbox.wakeUp);
     ReceiveMessages();  // what still comes for an earlier request is no answer to this one
     Seal(request.head, request.payload.constData(), request.payload.size(), request.cipherPayload);
     const PacketHead previousRequest = std::exchange(lastRequest, request.head);
@@ -106,6 +119,8 @@ std::optional<DeviceAnswer> CDeviceLink::Exchange(const DeviceRequest &request) 
         while (clock.elapsed() < request.timeoutMs && Receive(answer)) {
             heard = true;
             silentSince.invalidate();
+            if (!answer.isWhole && request.head.cls == kReadRequest)
+                continue;  // enough to acknowledge a command, but here something is missing: it is asked again
             if (IsPushed(answer.head.group))
                 OnMessage(answer);
             else if (IsAnswerTo(answer, request.head, sequence))
@@ -114,7 +129,7 @@ std::optional<DeviceAnswer> CDeviceLink::Exchange(const DeviceRequest &request) 
                 continue;
             else if (!record->answersChecked || request.takesAnyAnswer)
                 return answer;
-            else if (answer.sequence == sequence)
+            else if (answer.head.cls != 0 && answer.sequence == sequence)
                 return std::nullopt;  // it refuses
         }
         if (aborted || !transport->IsOpen())
@@ -264,6 +279,7 @@ bool CDeviceLink::WriteRaw(const QByteArray &data) {
 }
 
 std::optional<QByteArray> CDeviceLink::ReadRaw(int length, int timeoutMs) {
+    const CWakeUpKeeper keeper(record->mailbox.wakeUp);
     const InterfaceTransport::Rules rules = transport->GetRules();
     QElapsedTimer clock;
     clock.start();

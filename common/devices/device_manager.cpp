@@ -50,8 +50,19 @@ bool CDeviceManager::IsNetworkSocketOpen() const {
 // Search
 
 void CDeviceManager::StartSearch(const DeviceSearchPlan &plan) {
-    if (search)
+    if (IsSearching())
         return;
+    nextSearch = plan;
+    BeginSearch();
+}
+
+void CDeviceManager::BeginSearch() {
+    const QList<DeviceRef> known = OpenList();
+    const bool areAllFree = std::all_of(workers.begin(), workers.end(),
+                                        [&known](const auto &worker) { return known.contains(worker->Record()); });
+    if (!nextSearch || !areAllFree)
+        return;
+    const DeviceSearchPlan plan = *std::exchange(nextSearch, std::nullopt);
     searchFound = false;
     const int number = ++searchNumber;
     const auto onFound = [this, number](const CDeviceSearch::Found &found) {
@@ -72,11 +83,12 @@ void CDeviceManager::StartSearch(const DeviceSearchPlan &plan) {
             },
             Qt::QueuedConnection);
     };
-    search = std::make_unique<CDeviceSearch>(
-        CDeviceSearch::Ground{options, keys, usb, ftdi, *network, openLock, OpenList()}, plan, onFound, onEnded);
+    search = std::make_unique<CDeviceSearch>(CDeviceSearch::Ground{options, keys, usb, ftdi, *network, openLock, known},
+                                             plan, onFound, onEnded);
 }
 
 void CDeviceManager::CancelSearch() {
+    nextSearch.reset();
     search.reset();
 }
 
@@ -114,6 +126,7 @@ void CDeviceManager::OnEnded(CDeviceWorker *worker) {
     workers.erase(std::remove_if(workers.begin(), workers.end(),
                                  [&](const std::unique_ptr<CDeviceWorker> &entry) { return entry.get() == worker; }),
                   workers.end());
+    BeginSearch();
 }
 
 void CDeviceManager::OnIdentityChanged(const DeviceRef &record, const DeviceFacts &facts) {

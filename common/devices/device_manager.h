@@ -55,9 +55,10 @@ public:
     bool IsNetworkSocketOpen() const;
 
     /// Starts to look for interfaces that aren't listed yet. deviceFound tells each one, searchFinished the end.
+    /// Interfaces that were just closed are found again.
     void StartSearch(const DeviceSearchPlan &plan);
     void CancelSearch();
-    bool IsSearching() const { return search != nullptr; }
+    bool IsSearching() const { return search || nextSearch; }
 
     QList<DeviceRef> OpenList() const;
     void InsertOpenDevice(const DeviceRef &record);
@@ -139,6 +140,7 @@ private:
     CDeviceWorker *WorkerOf(const DeviceRef &record) const;
     void OnEnded(CDeviceWorker *worker);
     void OnIdentityChanged(const DeviceRef &record, const DeviceFacts &facts);
+    void BeginSearch();
     void OnSearchEnded();
 
     const DeviceManagerOptions options;
@@ -153,7 +155,8 @@ private:
 
     std::vector<std::unique_ptr<CDeviceWorker>> workers;  ///< also of interfaces that are just being closed
     std::unique_ptr<CDeviceSearch> search;
-    int searchNumber = 0;  ///< tells what comes late from a search that was cancelled
+    std::optional<DeviceSearchPlan> nextSearch;  ///< waits until closed interfaces are free
+    int searchNumber = 0;                        ///< tells what comes late from a search that was cancelled
     bool searchFound = false;
     bool wasFailed[2] = {};
 };

@@ -1,6 +1,7 @@
 #include "common/devices/device_worker.h"
 
 #include "common/devices/device_config.h"
+#include "common/platform/thread_priority.h"
 
 static constexpr int kReopenSoonMs = 500;  // another thread was just trying
 static constexpr int kHelloTimeoutMs = 2000;
@@ -52,6 +53,7 @@ void CDeviceWorker::Finish() {
 }
 
 void CDeviceWorker::Run() {
+    RunBeforeOthers();  // levels are due when the DMX thread hands them over
     while (!finishing) {
         RunPosted(link.get());
         if (link->IsLeaving())

@@ -158,6 +158,7 @@ bool ReadDatagramPacket(const QByteArray &datagram, const Aes128 &key, DeviceAns
     if (!view.packet)
         return false;
     answer = DeviceAnswer();
+    answer.isWhole = view.IsWhole();
     if (view.size >= kPacketHeaderSize)
         Decode(view.packet, std::min(view.size - kPacketHeaderSize, view.payloadLength), key, answer);
     return true;

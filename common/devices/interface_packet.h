@@ -46,7 +46,8 @@ void SealPacket(const PacketHead &head, quint8 sequence, const char *payload, in
 struct DeviceAnswer {
     quint8 sequence = 0;
     PacketHead head;
-    QByteArray payload;  ///< what really arrived: check its size before reading
+    QByteArray payload;   ///< what really arrived: check its size before reading
+    bool isWhole = true;  ///< false for a datagram that is shorter than it says
 };
 
 /// True when the answer belongs to that request.

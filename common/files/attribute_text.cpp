@@ -4,10 +4,11 @@
 #include <charconv>
 
 #include "common/base/safe_file.h"
+#include "common/files/xml/element_tree.h"
 
 namespace {
 
-constexpr qint64 kLargestData = 256 * 1024 * 1024;
+constexpr qint64 kLargestData = CElementTree::kLongestText;
 constexpr int kDigits = 3;
 
 inline bool IsBlank(char c) {

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr qint64 kLargestDocument = 256 * 1024 * 1024;
+constexpr qint64 kLargestDocument = CElementTree::kLongestText;
 /// How much of a packed file LoadStart looks at first; most profiles have their properties within it.
 constexpr qint64 kFirstPart = 4096;
 /// What the shifted files add to every byte.
@@ -151,6 +151,9 @@ bool CVNFile::Parse(const QByteArray &xml, std::string_view last, QString *error
 
 bool CVNFile::Save(const QString &path, bool compress, QString *error) const {
     const QByteArray xml = GetXml(1);
+    if (xml.isEmpty()) {
+        return Report(error, QStringLiteral("\"%1\" could not be written:\nThe content is too large.").arg(path));
+    }
     switch (GetShowFileKind(path)) {
         case kShiftedFile:
             return ReplaceFile(path, Shifted(xml, kByteShift), error);

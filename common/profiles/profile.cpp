@@ -87,22 +87,22 @@ int CProfile::GetBeamCount() const {
 
 bool CProfile::Load(const QString &path, const ProfilePolicy &policy, QString *error) {
     CProfile loaded;
+    bool isProfile = false;
     CVNFile file(QString::fromLatin1(policy.fileVersion));
     if (file.Load(path, error)) {
-        if (!ReadProfile(file, loaded)) {
-            if (error)
-                *error = QStringLiteral("Bad file format.");
-            return false;
-        }
+        isProfile = ReadProfile(file, loaded);
     } else {
         // A text profile. One that an older program saved as an element tree was read above.
         QString text;
         if (!HasSuffix(path, "txt") || !ReadTextFile(path, text, error))
             return false;
         ReadTextProfile(text, loaded, policy);
-        if (error)
-            error->clear();
+        isProfile = loaded.GetChannelCount() > 0;
     }
+    if (error)
+        *error = isProfile ? QString() : QStringLiteral("Bad file format.");
+    if (!isProfile)
+        return false;
     loaded.UpdateDerived();
     loaded.fixtPath = PathInProfiles(path);
     *this = std::move(loaded);
@@ -186,13 +186,13 @@ void ResolveLinks(CProfileChannelList &mode) {
 }
 
 void RelinkChannels(CProfileChannelList &mode) {
-    int position = 0;
+    const QHash<const CProfileChannel *, int> positions = GetChannelPositions(mode);
     for (const auto &channel : mode) {
-        channel->index = position++;
-        channel->pairIndex = mode.IndexOf(channel->pair);
-        channel->targetIndex = mode.IndexOf(channel->target);
+        channel->index = positions.value(channel.get());
+        channel->pairIndex = positions.value(channel->pair, -1);
+        channel->targetIndex = positions.value(channel->target, -1);
         for (const auto &preset : channel->presets)
-            preset->targetIndex = mode.IndexOf(preset->target);
+            preset->targetIndex = positions.value(preset->target, -1);
     }
     ResolveLinks(mode);
 }

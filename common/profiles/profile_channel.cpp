@@ -104,3 +104,11 @@ void CProfileChannel::NumberPresets() {
     for (const auto &preset : presets)
         preset->index = position++;
 }
+
+QHash<const CProfileChannel *, int> GetChannelPositions(const CProfileChannelList &mode) {
+    QHash<const CProfileChannel *, int> positions;
+    positions.reserve(mode.Count());
+    for (const auto &channel : mode)
+        positions.insert(channel.get(), positions.size());
+    return positions;
+}

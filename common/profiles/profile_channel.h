@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QColor>
+#include <QHash>
 #include <QString>
 #include <vector>
 
@@ -86,3 +87,7 @@ public:
 
 /// The channels of one mode, in DMX order.
 using CProfileChannelList = OwnedList<CProfileChannel>;
+
+/// Where each channel of a mode stands, for links whose channel may be gone by now. Modes of a pixel matrix have
+/// thousands of channels, so nobody should search them for every link.
+QHash<const CProfileChannel *, int> GetChannelPositions(const CProfileChannelList &mode);

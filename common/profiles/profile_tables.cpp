@@ -1,12 +1,13 @@
 #include "common/profiles/profile_tables.h"
 
 #include <algorithm>
+#include <deque>
 
 #include "common/profiles/profile_policy.h"
 
 namespace {
 
-using Channels = std::vector<CProfileChannel *>;
+using Channels = std::deque<CProfileChannel *>;
 
 ChannelSlot SlotOf(CProfileChannel *channel) {
     return {channel, channel->msb ? channel->pair : nullptr};
@@ -98,7 +99,7 @@ private:
 
     static CProfileChannel *TakeFirst(Channels &channels) {
         CProfileChannel *first = channels.front();
-        channels.erase(channels.begin());
+        channels.pop_front();
         return first;
     }
 

@@ -228,12 +228,12 @@ void WriteChannelBeams(CVNFile &file, const std::vector<int> &beams) {
     file.GoTo(channel);
 }
 
-void WriteChannel(CVNFile &file, const CProfileChannelList &mode, const CProfileChannel &channel) {
+/// `pair` is the position of the other half, -1 for none.
+void WriteChannel(CVNFile &file, const CProfileChannel &channel, int pair) {
     const AttributeWriter attribute{file};
     attribute("VNChannelType", channel.type);
     attribute("VNChannelName", channel.name);
     attribute("VNChannelCommon", channel.common);
-    const int pair = mode.IndexOf(channel.pair);
     const bool coarse = channel.msb && pair >= 0;
     const bool fine = !coarse && channel.lsb && pair >= 0;
     attribute("VNChannelMSB", coarse);
@@ -260,9 +260,10 @@ void WriteMode(CVNFile &file, ElementRef modes, const CProfileChannelList &mode)
         return;
     const ElementRef element = file.AddElement(modes, "VNMode");
     file.WriteInt("VNNbChannel", mode.Count());
+    const QHash<const CProfileChannel *, int> positions = GetChannelPositions(mode);
     for (const auto &channel : mode) {
         file.AddElement(element, "VNChannel");
-        WriteChannel(file, mode, *channel);
+        WriteChannel(file, *channel, positions.value(channel->pair, -1));
     }
 }
 

@@ -99,37 +99,32 @@ private:
     }
 
     void ReadChannel(const QString &word, const QString &presets) {
-        auto added = std::make_unique<CProfileChannel>();
-        CProfileChannel &channel = *added;
-        channel.index = mode.Count();
-        if (word.isEmpty()) {
-            channel.name = GetChannelTypeName(ChannelType::Undefined, policy);
-            mode.Append(std::move(added));
-            return;
-        }
+        CProfileChannel &channel = *mode.Append(std::make_unique<CProfileChannel>());
+        channel.index = mode.Count() - 1;
         // "upan" is the fine half of the "pan" before it.
         const bool fine = word.startsWith(QLatin1Char('u'));
         const WordType *row = FindWord(kChannelWords, fine ? word.mid(1) : word);
         channel.type = row ? row->type : ChannelType::Undefined;
-        channel.name = row ? GetChannelTypeName(channel.type, policy) : word;
-        if (fine)
-            PairWithCoarse(channel);
-        else if (channel.HasPresets())
+        channel.name = row || word.isEmpty() ? GetChannelTypeName(channel.type, policy) : word;
+        if (fine && PairWithCoarse(channel))
+            return;
+        unpaired[static_cast<size_t>(channel.type)].push_back(channel.index);
+        if (!fine && !word.isEmpty() && channel.HasPresets())
             ReadPresets(channel, presets);
-        mode.Append(std::move(added));
     }
 
-    void PairWithCoarse(CProfileChannel &fine) {
-        for (int i = mode.Count() - 1; i >= 0; --i) {
-            CProfileChannel &coarse = *mode.At(i);
-            if (coarse.type != fine.type || coarse.msb || coarse.lsb)
-                continue;
-            coarse.msb = true;
-            coarse.pairIndex = fine.index;
-            fine.lsb = true;
-            fine.pairIndex = i;
-            return;
-        }
+    /// The fine half of a pair belongs to the last channel of its type that has none yet.
+    bool PairWithCoarse(CProfileChannel &fine) {
+        std::vector<int> &candidates = unpaired[static_cast<size_t>(fine.type)];
+        if (candidates.empty())
+            return false;
+        CProfileChannel &coarse = *mode.At(candidates.back());
+        candidates.pop_back();
+        coarse.msb = true;
+        coarse.pairIndex = fine.index;
+        fine.lsb = true;
+        fine.pairIndex = coarse.index;
+        return true;
     }
 
     void ReadPresets(CProfileChannel &channel, const QString &presets) {
@@ -206,6 +201,8 @@ private:
     CProfile &profile;
     CProfileChannelList &mode;
     const ProfilePolicy &policy;
+    /// The channels of each type that may still get a fine half.
+    std::array<std::vector<int>, ChannelType::Count> unpaired;
 };
 
 }  // namespace

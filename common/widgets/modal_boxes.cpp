@@ -64,3 +64,18 @@ QString AskOpenFile(QWidget *parent, const QString &title, QString &folder, cons
     }
     return path;
 }
+
+QString AskSaveFile(QWidget *parent, const QString &title, QString &folder, const QString &name, const QString &filter,
+                    const QString &suffix) {
+    const CModalGuard guard;
+    QFileDialog dialog(parent, title, folder, filter);
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setDefaultSuffix(suffix);
+    dialog.selectFile(name);
+    if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty()) {
+        return {};
+    }
+    const QString path = dialog.selectedFiles().first();
+    folder = QFileInfo(path).path();
+    return path;
+}

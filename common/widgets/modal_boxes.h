@@ -32,3 +32,8 @@ QString AskPassword(QWidget *parent, const QString &title, const QString &label)
 
 /// The path of a file, or an empty text. A chosen file's folder becomes the folder of the next question.
 QString AskOpenFile(QWidget *parent, const QString &title, QString &folder, const QString &filter);
+
+/// Where to write a file, ending in the suffix ("ol3"), or an empty text. `folder` as above. An existing file is only
+/// returned when the user wants to replace it.
+QString AskSaveFile(QWidget *parent, const QString &title, QString &folder, const QString &name, const QString &filter,
+                    const QString &suffix);

@@ -26,6 +26,10 @@ public:
     void OnVolumeChanged(int percent);
 
 private:
+    void UseInput(const QAudioDeviceInfo &device);
+    void UseOutput(const QAudioDeviceInfo &device);
+    void ShowState();
+
     CBeatDetector &detector;
     QWidget &window;
     QAudioDeviceInfo input, output;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QObject>
+#include <functional>
 #include <memory>
 
 #include "tarvik/windows/main_wnd.h"
@@ -25,17 +26,33 @@ public:
     void StartArtNet(bool poll) override;
     void Error(int type, bool on) override;
 
+    /// A link that needs one of the computer's network interfaces.
+    struct Link {
+        QString &address;  // in the settings
+        int title;         // text
+        int errorType;
+    };
+    /// Opens it at its address. When that fails, the user chooses another one. False when it stays closed; the error
+    /// icons then know, unless the user cancelled.
+    bool OpenLink(const Link &link, const std::function<bool(const QString &address)> &open);
+
     void StoreDeviceConfigs();
     void UpdateDmxInputState();
     void CreateArtNetManager();
+    /// When the desk starts, not the user.
     void RestartArtNet(bool poll);
     CArtNetManager *ArtNet() const { return artNet.get(); }
     void Close();
+
+    // Art-Net nodes go with the show.
+    void TakeShowNodes();
+    void StoreShowNodes();
 
 signals:
     void artNodeDetected();  // a change of the node list was processed
 
 private:
+    void FindNodes();
     void OnArtNodeDetected();
 
     QWidget &window;

@@ -20,6 +20,9 @@ public:
     void Tick(int elapsedMs);
 
 private:
+    void Draw();
+
     std::array<QAction *, kTypes> icons{};
     int blinkMs = 0;
+    bool isBlank = false;
 };

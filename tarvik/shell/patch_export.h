@@ -5,7 +5,7 @@
 class ShowContent;
 class QWidget;
 
-/// The patch as a list for the rigging crew.
+/// The patch as a list for the rigging crew: on paper, as text and for a spreadsheet.
 class CPatchExport {
 public:
     explicit CPatchExport(QWidget &window) : window(window) {}
@@ -16,7 +16,10 @@ public:
 
     static QString ToText(const ShowContent &show);
     static QString ToCsv(const ShowContent &show);
+    static QString ToHtml(const ShowContent &show, const QString &showName);
 
 private:
+    void Export(const QString &text, const QString &suffix);
+
     QWidget &window;
 };

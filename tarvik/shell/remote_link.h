@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "common/network/sp_server.h"
-#include "tarvik/model/forward.h"
+#include "tarvik/model/channel_marks.h"
 
 class CDeskWindows;
 class CDeviceLinks;
@@ -15,12 +15,13 @@ class CRemoteLink : public QObject, public SpStateSource {
     Q_OBJECT
 
 public:
-    CRemoteLink(CDeskWindows &windows, CDeviceLinks &links, CMainActions &actions, QWidget &window);
+    CRemoteLink(CDeskWindows &windows, CDeviceLinks &links, CMainActions &actions);
     ~CRemoteLink() override;
 
     void StartSpServer();
     void StopSpServer();
     void OnSpServer();  // one or the other
+    bool IsRunning() const { return isRunning; }
 
     // The desk's state changed. Without clients these cost nothing; scenes and buttons go out with the next tick.
     void ScenesChanged() { listOutdated = true; }
@@ -33,13 +34,25 @@ public:
     SpColor Color() override;
     SpCommand Command() override;
     QVector<SpChannel> HeldChannels() override;
-    bool HasPages() override;
+    bool HasPages() override { return true; }
 
 private:
+    void Connect();
+    bool HasClients() const { return isRunning && server->GetNbClients() > 0; }
+
+    void SwitchScene(int id, int page, bool on);
+    void SwitchButton(int id, int page, bool on);
+    void SetColor(const SpColor &color);
+    void SetCommand(const SpCommand &command);
+    void PlayNextScenes();
+    void SetChannel(const SpChannel &channel);
+    void ShowChannels();
+
     CDeskWindows &windows;
     CDeviceLinks &links;
     CMainActions &actions;
-    QWidget &window;
     std::unique_ptr<CSpServer> server;
+    bool isRunning = false;
     bool listOutdated = false;
+    ChannelMarks held;  // channels that clients set
 };

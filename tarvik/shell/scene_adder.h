@@ -10,11 +10,16 @@ class CSceneAdder {
 public:
     CSceneAdder(QWidget &window, CDeskWindows &windows) : window(window), windows(windows) {}
 
+    /// A scene, or an effect scene while the window shows those. Shift held: with the live levels.
     void AddScene();
     void AddTrigger();
     void ConvertEffectToScene(CPage &page, CEffectScene &running);
 
 private:
+    bool CanAdd() const;
+    void AskAndAdd(CPage &page, const CEffectScene *running, bool withLiveLevels);
+    void ButtonsChanged();
+
     QWidget &window;
     CDeskWindows &windows;
 };

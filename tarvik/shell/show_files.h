@@ -1,19 +1,23 @@
 #pragma once
 
 #include <QObject>
-#include <QStringList>
+#include <functional>
 
 class CDeskWindows;
 class CDeviceManager;
 class CMainActions;
 class CTicker;
+class CTriggerFiles;
+struct FileReport;
 
-/// Opens, makes and saves the show, keeps its path and the recent files, and asks before changes are lost.
+/// Opens, makes and saves the show, keeps its path and the recent files, and asks before changes are lost. What plays
+/// goes on while a show is written.
 class CShowFiles : public QObject {
     Q_OBJECT
 
 public:
-    CShowFiles(QWidget &window, CDeskWindows &windows, CDeviceManager &devices, CMainActions &actions, CTicker &ticker);
+    CShowFiles(QWidget &window, CDeskWindows &windows, CDeviceManager &devices, CMainActions &actions, CTicker &ticker,
+               CTriggerFiles &triggers);
 
     void OnNew();
     void OnOpen();
@@ -22,6 +26,7 @@ public:
 
     void NewShow();
     void OpenShow(const QString &path);
+    /// True when the file is written.
     bool SaveShow();
     void AutoSave();
     /// Another start of the program names a show.
@@ -31,22 +36,34 @@ public:
     bool AskSaveChanges();
     /// Whether nothing holds on to the open show: no editor, no dialog. Says so to the user.
     bool CanReplaceShow();
-    void SetShowFile(const QString &path);
     /// A show needs more universes than the desk runs: tells the user and closes.
     void ReportUniverseChange();
+
+    /// Runs a change of the whole show, which may take a while: no tick looks at it, and the user reads the message.
+    /// Afterwards all windows show it anew.
+    void ChangeShow(const QString &message, const std::function<void()> &change);
 
 signals:
     void showChanged();  // another one is open, or the patch changed
 
 private:
-    void Replace(const QString &path);  // empty for a new show
+    void SetShowFile(const QString &path);
+    bool Save(const QString &path, bool isAutomatic);
+    void OnSaved(const QString &path, const FileReport &report);
+    bool WaitForFile();
     void AddRecentFile(const QString &path);
     void FillRecentFiles();
+    void OpenRecentFile(const QString &path);
 
     QWidget &window;
     CDeskWindows &windows;
     CDeviceManager &devices;
     CMainActions &actions;
     CTicker &ticker;
+    CTriggerFiles &triggers;
+
+    QString shownName;  // of the file, or the one that a new show would get
     int newShows = 0;
+    bool autoSaveFailed = false;  // the user was told, or gave no name: it doesn't try again with this show
+    QString refusedPath;          // of a show that needs more universes; the next start opens it
 };

@@ -8,7 +8,7 @@ class CShowFiles;
 class QWidget;
 struct FileReport;
 
-/// Takes parts of other shows into the open one, and reads and writes trigger files.
+/// Takes parts of other shows into the open one.
 class CShowImports {
 public:
     CShowImports(QWidget &window, CDeskWindows &windows, CShowFiles &files)
@@ -18,11 +18,10 @@ public:
     void ImportScenes();
     void ImportTimeLines(const QString &path, bool append);
 
-    void OpenTriggers();
-    bool SaveTriggers();
-    void ResetTriggers();
-
 private:
+    QString AskShow();
+    bool Import(const QString &what, const QString &path, const std::function<FileReport()> &read);
+
     QWidget &window;
     CDeskWindows &windows;
     CShowFiles &files;

@@ -6,15 +6,34 @@
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/widgets/splash.h"
+#include "tarvik/windows/devices/wizard_dlg.h"
 #include "tarvik/windows/pages/pages_wnd.h"
 
+static constexpr int kDeskKind = 2;  // how the wizard opens interfaces
+
 void CStartRoad::ShowWizard() {
-    OnWizardOk(false);
+    wizard = new CWizardDlg(kDeskKind, desk.devices, desk.midiIn, desk.midiOut, &desk);
+    QObject::connect(wizard, &CWizardDlg::ok, &desk, [this] { OnWizardOk(); });
+    QObject::connect(wizard, &CWizardDlg::cancel, &desk, [this] { OnWizardClose(); });
+
+    const auto &settings = desk.options.wizard;
+    if (settings.showStartPage || settings.showDevicesPage) {
+        wizard->CenterOnScreen();
+    }
+    if (!settings.showStartPage) {
+        wizard->StartSearch();
+    }
 }
 
-void CStartRoad::OnWizardOk(bool interfacesOpened) {
+void CStartRoad::OnWizardClose() {
+    wizard->deleteLater();
+    desk.close();
+}
+
+void CStartRoad::OnWizardOk() {
+    wizard->deleteLater();  // it is still in one of its own functions
     ShowSplashMessage(QStringLiteral("Loading..."));
-    FinishStartUp(interfacesOpened);
+    FinishStartUp(wizard->InterfacesOpened());
     CloseSplash();
     ShowMainWindow();
 }
@@ -33,10 +52,6 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
     StartInputs();
     OpenFirstShow();
 
-    desk.links.UpdateDmxInputState();
-    if (options.dmxMode != CAppSettings::Interfaces) {
-        desk.links.RestartArtNet(true);
-    }
     if (desk.windows.pages) {
         desk.windows.pages->SetCurrentPage(
             std::clamp(options.windowParams.currentPage, 1, std::max(desk.document.Content().pages.Count(), 1)));
@@ -45,9 +60,6 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
         desk.tools->Restore();
     }
     desk.panes.Apply();
-    if (options.startSpServer) {
-        desk.remote.StartSpServer();
-    }
 
     if (desk.windows.pages) {
         desk.windows.pages->StartTimer();
@@ -55,9 +67,23 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
     desk.ticker.Start(*desk.dmxThread);
     desk.state.started = true;
     desk.dmxThread->start(QThread::InheritPriority);
-    if (desk.state.restartRequired) {
-        // The desk is complete by then and can close in order.
-        QTimer::singleShot(0, &desk, [this] { desk.showFiles.ReportUniverseChange(); });
+    // The desk runs by then: a question doesn't keep it waiting, and it can close in order.
+    QTimer::singleShot(0, &desk, [this] {
+        desk.showFiles.ReportUniverseChange();
+        if (desk.state.started) {
+            StartLinks();
+        }
+    });
+}
+
+/// They may ask the user for a network interface.
+void CStartRoad::StartLinks() {
+    desk.links.UpdateDmxInputState();
+    if (desk.options.dmxMode != CAppSettings::Interfaces) {
+        desk.links.RestartArtNet(true);
+    }
+    if (desk.options.startSpServer) {
+        desk.remote.StartSpServer();
     }
 }
 

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <QPointer>
 #include <QString>
 
+class CWizardDlg;
 class Tarvik;
 
 /// From the constructed main window to the running desk: once the interfaces are open, all that needs them is built, in
@@ -14,14 +16,17 @@ public:
     void ShowWizard();
 
 private:
-    void OnWizardOk(bool interfacesOpened);
+    void OnWizardOk();
+    void OnWizardClose();
     void FinishStartUp(bool interfacesOpened);
     void BuildWindows();
     void StartOutput(bool interfacesOpened);
     void StartInputs();
     void OpenFirstShow();
+    void StartLinks();
     void ShowMainWindow();
 
     Tarvik &desk;
     const QString fileToOpen;
+    QPointer<CWizardDlg> wizard;
 };

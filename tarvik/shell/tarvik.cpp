@@ -31,8 +31,8 @@ Tarvik::Tarvik(const QString &fileToOpen)
       ticker(windows),
       lock(*this),
       links(*this, devices, errorIcons),
-      visualiser(links, commands, *this),
-      remote(windows, links, commands, *this),
+      visualiser(links, commands, ticker),
+      remote(windows, links, commands),
       feedback(midiOut, serial),
       triggerEditing(*this),
       dispatcher(windows, commands),
@@ -43,11 +43,12 @@ Tarvik::Tarvik(const QString &fileToOpen)
       editing(windows, commands, releases),
       beats(beatDetector, commands, *this),
       audio(beatDetector, *this),
-      showFiles(*this, windows, devices, commands, ticker),
+      triggerFiles(*this),
+      showFiles(*this, windows, devices, commands, ticker, triggerFiles),
       imports(*this, windows, showFiles),
       patchExport(*this),
       sceneAdder(*this, windows),
-      dialogs(*this, downloads),
+      dialogs(*this, downloads, devices),
       panes(*this, commands),
       startRoad(*this, fileToOpen),
       published(document, options, *this),
@@ -77,6 +78,11 @@ Tarvik::Tarvik(const QString &fileToOpen)
     triggerSources.Connect(midiIn);
     SetLockCheck([this](int feature) { return lock.CheckLock(feature); });
     beats.makeWindow = [](QWidget *parent) { return new CBPMWnd(parent); };
+    connect(&showFiles, &CShowFiles::showChanged, this, [this] {
+        links.TakeShowNodes();
+        visualiser.Send3DPatch();
+        remote.ScenesChanged();
+    });
     OfferCommands();
 }
 
@@ -163,6 +169,7 @@ void Tarvik::TimeLinePause(bool pause) {
 
 void Tarvik::StoreViews() {
     windows.ForEach(&CDeskWindow::StoreView);
+    links.StoreShowNodes();
 }
 
 // What windows ask for

@@ -33,6 +33,7 @@
 #include "tarvik/shell/tool_tabs.h"
 #include "tarvik/shell/trigger_dispatcher.h"
 #include "tarvik/shell/trigger_editing.h"
+#include "tarvik/shell/trigger_files.h"
 #include "tarvik/shell/trigger_output.h"
 #include "tarvik/shell/trigger_sources.h"
 #include "tarvik/shell/user_lock.h"
@@ -87,6 +88,7 @@ public:
     CEditState editing;
     CBeatClock beats;
     CAudioChoice audio;
+    CTriggerFiles triggerFiles;
     CShowFiles showFiles;
     CShowImports imports;
     CPatchExport patchExport;

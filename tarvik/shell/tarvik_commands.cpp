@@ -8,9 +8,10 @@ void Tarvik::OfferCommands() {
     commands.Offer(Command::Save, [this] { showFiles.OnSave(); });
     commands.Offer(Command::SaveAs, [this] { showFiles.OnSaveAs(); });
     commands.Offer(Command::ImportPatch, [this] { imports.ImportPatch(); });
-    commands.Offer(Command::OpenTriggers, [this] { imports.OpenTriggers(); });
-    commands.Offer(Command::SaveTriggers, [this] { imports.SaveTriggers(); });
-    commands.Offer(Command::ResetTriggers, [this] { imports.ResetTriggers(); });
+    commands.Offer(Command::ImportScenes, [this] { imports.ImportScenes(); });
+    commands.Offer(Command::OpenTriggers, [this] { triggerFiles.OpenTriggers(); });
+    commands.Offer(Command::SaveTriggers, [this] { triggerFiles.SaveTriggers(state.showPath); });
+    commands.Offer(Command::ResetTriggers, [this] { triggerFiles.ResetTriggers(); });
     commands.Offer(Command::ExportPatchCsv, [this] { patchExport.ExportPatchCsv(); });
     commands.Offer(Command::ExportPatchText, [this] { patchExport.ExportPatchText(); });
     commands.Offer(Command::PrintPatch, [this] { patchExport.PrintPatch(); });

@@ -11,7 +11,7 @@ class CToolDialogs : public QObject {
     Q_OBJECT
 
 public:
-    CToolDialogs(QWidget &window, CDownloadManager &downloads);
+    CToolDialogs(QWidget &window, CDownloadManager &downloads, CDeviceManager &devices);
 
     void About();
     void ShowIP();
@@ -23,7 +23,10 @@ public:
     static void SetStandAloneLimits(const CDeviceManager &devices);
 
 private:
+    void EndUpdate(const QString &message);
+
     QWidget &window;
     CDownloadManager &downloads;
-    QRect aboutPlace;
+    CDeviceManager &devices;
+    QRect aboutPlace;  // of its last closing
 };

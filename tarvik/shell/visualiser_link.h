@@ -1,33 +1,32 @@
 #pragma once
 
-#include <QObject>
+#include "tarvik/engine/3d_manager.h"
 
-#include "tarvik/model/forward.h"
-
-class C3DManager;
 class CDeviceLinks;
 class CMainActions;
+class CTicker;
 
 /// Starts the external visualiser, sends it the patch and feeds it the output levels.
 class CVisualiserLink : public QObject {
     Q_OBJECT
 
 public:
-    CVisualiserLink(CDeviceLinks &links, CMainActions &actions, QWidget &window);
-    ~CVisualiserLink() override;
+    CVisualiserLink(CDeviceLinks &links, CMainActions &actions, CTicker &ticker);
 
     void Start3DLink();
     void Stop3DLink();
     void On3DLink();  // one or the other
     bool IsOn() const { return isOn; }
 
+    /// Also after another show was opened, or the patch changed.
     void Send3DPatch();
-    void SendLevels(int universe, const Levels &levels);
 
 private:
+    void FeedLevels(bool on);
+
     CDeviceLinks &links;
     CMainActions &actions;
-    QWidget &window;
-    C3DManager *manager = nullptr;
+    CTicker &ticker;
+    C3DManager manager;
     bool isOn = false;
 };

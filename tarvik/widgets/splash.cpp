@@ -9,6 +9,7 @@ static std::unique_ptr<QSplashScreen> splash;
 
 void ShowSplashMessage(const QString &text) {
     if (!splash) {
+        qAddPostRoutine(CloseSplash);  // whoever leaves early may not come to close it
         splash = std::make_unique<QSplashScreen>(QPixmap(GetBranding().splashPicture), Qt::WindowStaysOnTopHint);
         splash->show();
     }

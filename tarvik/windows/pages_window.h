@@ -20,8 +20,8 @@ public:
     /// Another trigger button or a remote control wants this one on or off. The buttons that it lists don't run.
     virtual void RunButton(CPage &page, CTriggerButtonData &button, bool on) = 0;
     /// A trigger presses a button of any page, or lets go of one that is held. A button that stays on goes off again
-    /// with the next press. Here without pictures and passwords.
-    virtual void PressButton(CPage &page, CTriggerButtonData &button, bool on);
+    /// with the next press.
+    virtual void PressButton(CPage &page, CTriggerButtonData &button, bool on) = 0;
 
     // Opens the editor, unless the user may not or one is open.
     virtual void EditScene(int index) = 0;  // of the current page

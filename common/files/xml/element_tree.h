@@ -20,6 +20,10 @@ struct ElementRef {
 /// and thrown away quickly. Names and values are UTF-8; a view that the tree returns is valid until it is written to.
 class CElementTree {
 public:
+    /// The longest XML text that is read or written, so that whatever was saved can be opened again. Hours of recorded
+    /// levels fit in, and so does its hexadecimal form in a byte array.
+    static constexpr int kLongestText = 1000 * 1024 * 1024;
+
     CElementTree() { Clear(); }
 
     void Clear();

@@ -3,22 +3,27 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
+#include <iterator>
 
 #include "common/files/xml/element_tree.h"
 
 namespace {
+
+/// Serial devices frame their messages with control characters, and triggers hold such messages.
+constexpr const char *kControls[] = {
+    "",       "&#x1;",  "&#x2;",  "&#x3;",  "&#x4;",  "&#x5;",  "&#x6;",  "&#x7;",  "&#x8;",  "&#x9;",  "&#xa;",
+    "&#xb;",  "&#xc;",  "&#xd;",  "&#xe;",  "&#xf;",  "&#x10;", "&#x11;", "&#x12;", "&#x13;", "&#x14;", "&#x15;",
+    "&#x16;", "&#x17;", "&#x18;", "&#x19;", "&#x1a;", "&#x1b;", "&#x1c;", "&#x1d;", "&#x1e;", "&#x1f;",
+};
 
 /// What stands for a byte of a value in the text; plain bytes have none.
 struct Escapes {
     std::array<const char *, 256> texts = {};
 
     constexpr Escapes() {
-        for (size_t c = 0; c < 0x20; c++) {
-            texts[c] = "";
+        for (size_t c = 0; c < std::size(kControls); c++) {
+            texts[c] = kControls[c];
         }
-        texts['\t'] = "&#x9;";
-        texts['\n'] = "&#xa;";
-        texts['\r'] = "&#xd;";
         texts['"'] = "&quot;";
         texts['&'] = "&amp;";
         texts['<'] = "&lt;";
@@ -27,16 +32,15 @@ struct Escapes {
 };
 constexpr Escapes kEscapes;
 
-constexpr size_t kLargestText = 0x7fffff00;
-
 }  // namespace
 
 QByteArray CXmlWriter::Write(int indentation) {
     length = 0;
-    Grow(size_t(tree.text.size()) * 5 / 8);
+    tooLong = false;
+    Reserve(std::min(size_t(tree.text.size()) * 5 / 8, longest));
     int level = 0;
     quint32 element = tree.Root().index;
-    while (element) {
+    while (element && !tooLong) {
         StartLine(level, indentation);
         if (PutStartTag(element)) {
             element = tree.elements[element].firstChild;
@@ -54,7 +58,7 @@ QByteArray CXmlWriter::Write(int indentation) {
         }
         element = tree.elements[element].next;
     }
-    output.resize(int(length));
+    output.resize(tooLong ? 0 : int(length));
     return output;
 }
 
@@ -105,9 +109,14 @@ inline void CXmlWriter::Put(std::string_view part) {
 }
 
 void CXmlWriter::Grow(size_t room) {
-    if (length + room > kLargestText) {
-        qBadAlloc();
+    if (length + room > longest) {
+        tooLong = true;
+        length = 0;  // nobody will read what the rest of the element is written over
     }
-    output.resize(int(std::min((length + room) * 2, kLargestText)));
+    Reserve(std::max(length + room, std::min((length + room) * 2, longest)));
+}
+
+void CXmlWriter::Reserve(size_t size) {
+    output.resize(int(size));
     target = output.data();
 }

@@ -12,8 +12,6 @@
 namespace {
 
 constexpr int kRowHeight = 20;
-constexpr QRgb kGround = 0xFFC8C8C8;
-constexpr QRgb kNothingToChoose = 0xFFBEBEBE;
 constexpr QRgb kNewFirmware = 0xFF00FF64;
 constexpr QRgb kNewProgram = 0xFFFF6400;
 
@@ -44,7 +42,6 @@ QString ModeText(int mode) {
 
 CDeviceTable::CDeviceTable(int universeCount, std::function<QIcon(int kind)> pictureOfKind, QWidget *parent)
     : QTableWidget(0, kColumns, parent), picture(std::move(pictureOfKind)) {
-    setPalette(QPalette(QColor(kGround)));
     setSelectionMode(NoSelection);
     verticalHeader()->setMinimumSectionSize(kRowHeight);
     verticalHeader()->setDefaultSectionSize(kRowHeight);
@@ -53,11 +50,6 @@ CDeviceTable::CDeviceTable(int universeCount, std::function<QIcon(int kind)> pic
     header->setStretchLastSection(true);
     header->setMinimumSectionSize(21);
     header->setDefaultSectionSize(80);
-    static constexpr std::pair<Column, int> kWidths[] = {{Kept, 21},  {Kind, 23},       {Model, 120}, {Update, 60},
-                                                         {ModeA, 40}, {UniverseA, 110}, {ModeB, 40}};
-    for (const auto &[column, width] : kWidths) {
-        setColumnWidth(column, width);
-    }
     ShowHeaders();
     connect(this, &QTableWidget::cellClicked, this, &CDeviceTable::OnCellClicked);
 
@@ -86,6 +78,17 @@ void CDeviceTable::Fill(const QList<DeviceRef> &newRecords, const std::function<
     setRowCount(records.size());
     for (int row = 0; row < records.size(); row++) {
         FillRow(row, isKept(records[row]->serialText));
+    }
+    FitColumns();
+}
+
+/// The texts are longer in some languages; a mode needs room for its list.
+void CDeviceTable::FitColumns() {
+    resizeColumnsToContents();
+    setColumnWidth(Kept, 21);
+    setColumnWidth(Kind, 23);
+    for (const int column : {ModeA, ModeB}) {
+        setColumnWidth(column, std::max(columnWidth(column), 50));
     }
 }
 
@@ -126,7 +129,12 @@ void CDeviceTable::FillUpdateCell(int row) {
     const CDeviceRecord &record = *records[row];
     const int comparison = record.lost ? 1 : CompareFirmwareVersion(record);
     QTableWidgetItem *cell = SetCell(row, Update, comparison == 0 ? QStringLiteral(" - ") : QStringLiteral("Update"));
-    cell->setBackground(QColor(comparison == 0 ? kNothingToChoose : comparison == 1 ? kNewFirmware : kNewProgram));
+    if (comparison == 0) {
+        cell->setBackground(palette().window());
+        return;
+    }
+    cell->setBackground(QColor(comparison == 1 ? kNewFirmware : kNewProgram));
+    cell->setForeground(Qt::black);
 }
 
 void CDeviceTable::FillPorts(int row) {
@@ -150,10 +158,10 @@ void CDeviceTable::FillPorts(int row) {
     } else if (hasPortB) {
         ShowUniverse(row, 1);
     } else {
-        item(row, ModeB)->setBackground(QColor(kNothingToChoose));
+        item(row, ModeB)->setBackground(palette().window());
     }
     if (follows || !hasPortB) {
-        universeB->setBackground(QColor(kNothingToChoose));
+        universeB->setBackground(palette().window());
         universeB->setTextAlignment(Qt::AlignCenter);
     }
 }

@@ -28,6 +28,7 @@ private:
     enum Column { Kept, Kind, Model, Serial, Firmware, Update, ModeA, UniverseA, ModeB, UniverseB, kColumns };
 
     QTableWidgetItem *SetCell(int row, int column, const QString &text, bool editable = false);
+    void FitColumns();
     void FillRow(int row, bool isKept);
     void FillUpdateCell(int row);
     void FillPorts(int row);

@@ -3,7 +3,6 @@
 #include <QMessageBox>
 
 #include "common/devices/device_manager.h"
-#include "common/devices/firmware/firmware_updater.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/theme.h"
 #include "common/windows/devices/firmware_wnd.h"
@@ -91,12 +90,17 @@ void CFirmwareUpdate::ShowProgress(const FirmwareProgress &progress) {
     if (!progressWindow) {
         return;
     }
-    if (progress.picture == FirmwareProgress::NoPicture) {
+    if (progress.picture == shownPicture) {
+        progressWindow->SetText(progress.text);  // the animation goes on while the seconds count
+        return;
+    }
+    shownPicture = progress.picture;
+    if (shownPicture == FirmwareProgress::NoPicture) {
         progressWindow->SetFinished();
         progressWindow->SetText(progress.text);
         return;
     }
-    const bool unplug = progress.picture == FirmwareProgress::UnplugCable;
+    const bool unplug = shownPicture == FirmwareProgress::UnplugCable;
     progressWindow->SetMessage(program.animations + (unplug ? "UnplugUSB.gif" : "PlugUSB.gif"), progress.text);
 }
 
@@ -109,6 +113,7 @@ void CFirmwareUpdate::ShowResult(const FirmwareResult &result) {
 
 void CFirmwareUpdate::OpenWindow(const QString &text) {
     progressWindow = new CFirmwareWnd(window);
+    shownPicture = FirmwareProgress::NoPicture;
     progressWindow->SetText(text);
     progressWindow->show();
 }

@@ -3,13 +3,11 @@
 #include <QObject>
 #include <QPointer>
 
-#include "common/devices/device_record.h"
+#include "common/devices/firmware/firmware_updater.h"
 #include "common/windows/devices/firmware_version_dlg.h"
 
 class CDeviceManager;
 class CFirmwareWnd;
-struct FirmwareProgress;
-struct FirmwareResult;
 
 /// Leads the user through the firmware update of an interface: asks, shows the progress and the result. The update runs
 /// beside the windows, which stay alive.
@@ -48,4 +46,5 @@ private:
     QWidget *const window;
     DeviceRef record;  // of the update that runs; null between two
     QPointer<CFirmwareWnd> progressWindow;
+    FirmwareProgress::Picture shownPicture = FirmwareProgress::NoPicture;
 };

@@ -39,7 +39,7 @@ CFirmwareVersionDlg::CFirmwareVersionDlg(const std::vector<FirmwareModel> &allMo
     row->addWidget(serialEdit);
     row->addStretch();
     auto *column = new QVBoxLayout(this);
-    column->setContentsMargins(10, 10, 2, 6);
+    column->setContentsMargins(10, 10, 10, 6);
     column->addWidget(new QLabel(Theme().Text(274) + '\n' + Theme().Text(275)));
     column->addStretch();
     column->addLayout(row);

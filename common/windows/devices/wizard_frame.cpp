@@ -22,7 +22,7 @@ CWizardFrame::CWizardFrame(const Look &look, const WizardSettings &wizardSetting
       helpButton(NewButton(look.help, &CWizardFrame::OpenManual)),
       previousButton(NewButton(look.previous, &CWizardFrame::GoPrevious)),
       nextButton(NewButton(look.next, &CWizardFrame::GoNext)),
-      closeButton(NewButton(look.close, nullptr)) {
+      closeButton(NewButton(look.close, &CWizardFrame::TryToClose)) {
     setWindowTitle(look.programName);
     setAutoFillBackground(true);
     QPalette colors = palette();
@@ -30,7 +30,6 @@ CWizardFrame::CWizardFrame(const Look &look, const WizardSettings &wizardSetting
     setPalette(colors);
     setStyleSheet(QStringLiteral("QComboBox { combobox-popup: 0; }"));
     setFixedSize(look.size);
-    connect(closeButton, &QPushButton::pressed, this, &QWidget::close);
     versionLabel->setAlignment(Qt::AlignCenter);
 
     auto *hideColumn = new QVBoxLayout;
@@ -67,9 +66,10 @@ QPushButton *CWizardFrame::NewButton(const QPixmap &picture, void (CWizardFrame:
     button->setFlat(true);
     button->setAutoDefault(false);
     button->setFocusPolicy(Qt::NoFocus);
-    if (action) {
-        connect(button, &QPushButton::pressed, this, action);
-    }
+    connect(button, &QPushButton::pressed, this, [this, button, action] {
+        button->setDown(false);  // it may be hidden now, and would show pressed when it is back
+        (this->*action)();
+    });
     return button;
 }
 
@@ -171,6 +171,10 @@ void CWizardFrame::GoPrevious() {
     isSearching = false;
     ForgetDevices();
     ShowPage(StartPage);
+}
+
+void CWizardFrame::TryToClose() {
+    close();
 }
 
 void CWizardFrame::SearchAgain() {

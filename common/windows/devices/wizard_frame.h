@@ -68,6 +68,7 @@ private:
     void ShowBar(bool isComplete);
     void GoNext();
     void GoPrevious();
+    void TryToClose();
     void SearchAgain();
     void Finish();
     bool IsBusy() const { return isSearching || isLocked; }

@@ -200,6 +200,8 @@ void CWizardDevicesWnd::OnScanned(bool found) {
             table->Fill(devices.OpenList(), [](const QString &serial) { return GetOptions()->IsDeviceOpen(serial); });
             ShowResults(true);
         }
+    } else {
+        CloseSplash();  // it would hide the warning
     }
     emit opened(found);
 }

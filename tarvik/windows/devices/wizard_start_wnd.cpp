@@ -14,6 +14,7 @@
 #include "tarvik/widgets/skin_manager.h"
 
 static constexpr QSize kSwitchSize(32, 32);
+static constexpr int kLogoWidth = 240;  ///< the most that fits beside the choices
 
 CWizardStartWnd::CWizardStartWnd(QWidget *parent) : QWidget(parent), flag(new QLabel) {
     setFixedHeight(kWizardPageHeight);
@@ -26,7 +27,9 @@ CWizardStartWnd::CWizardStartWnd(QWidget *parent) : QWidget(parent), flag(new QL
     }
 
     auto *logo = new QLabel;
-    logo->setPixmap(QPixmap(GetBranding().wizardLogo));
+    const QPixmap picture(GetBranding().wizardLogo);
+    logo->setPixmap(picture.width() > kLogoWidth ? picture.scaledToWidth(kLogoWidth, Qt::SmoothTransformation)
+                                                 : picture);
     logo->setAlignment(Qt::AlignCenter);
     auto *row = new QHBoxLayout;
     row->addSpacing(60);

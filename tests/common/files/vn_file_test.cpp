@@ -7,6 +7,8 @@
 #include <QTemporaryDir>
 #include <QTextCodec>
 
+#include "common/files/xml/xml_writer.h"
+
 namespace {
 
 const QString kText = QStringLiteral("<a & \"b\" 'c'>\tdrei\nzeilen\r Süßes 灯 😀 &amp; 100%");
@@ -179,13 +181,40 @@ TEST(VNFile, SurvivesEveryCutAndEveryChangedByte) {
     EXPECT_FALSE(file.LoadXml(QByteArray::fromRawData(xml.constData(), xml.size() - 1))) << "bytes without a closing 0";
 }
 
-TEST(VNFile, LeavesOutCharactersThatXmlCannotHold) {
+TEST(VNFile, KeepsTheControlCharactersOfSerialMessages) {
+    QString message;
+    for (int character = 1; character < 0x20; character++) {
+        message += QChar(character);
+    }
     CVNFile file(QStringLiteral("2.0"));
     file.NewDocument();
-    file.WriteString("VNName", QStringLiteral("a\u0001\u001bb") + QChar(0));
+    file.WriteString("VNRS232Trigger", message + QChar(0));
     QString text;
-    ASSERT_TRUE(Read(Xml(file)).ReadString("VNName", text));
-    EXPECT_EQ(text, QStringLiteral("ab"));
+    ASSERT_TRUE(Read(Xml(file)).ReadString("VNRS232Trigger", text));
+    EXPECT_EQ(text, message);
+    QDomDocument other;
+    ASSERT_TRUE(other.setContent(Xml(file), true));
+    EXPECT_EQ(other.documentElement().attribute("VNRS232Trigger"), message);
+}
+
+TEST(VNFile, WritesNoTextThatItWouldNotRead) {
+    CElementTree tree;
+    const ElementRef root = tree.Append({}, "VNFile");
+    for (int i = 0; i < 100; i++) {
+        tree.SetValue(tree.Append(root, "VNStep"), "VNTime", "1000");
+    }
+    const QByteArray xml = CXmlWriter(tree).Write(1);
+    EXPECT_EQ(CXmlWriter(tree, size_t(xml.size())).Write(1), xml);
+    EXPECT_EQ(CXmlWriter(tree, size_t(xml.size()) - 1).Write(1), QByteArray());
+    EXPECT_EQ(CXmlWriter(tree, 3).Write(1), QByteArray());
+
+    const QTemporaryDir folder;
+    const QString path = folder.filePath(QStringLiteral("show.ol3"));
+    WriteContent(path, "old");
+    QString error;
+    EXPECT_FALSE(CVNFile(QStringLiteral("2.0")).Save(path, true, &error)) << "nothing to save";
+    EXPECT_FALSE(error.isEmpty());
+    EXPECT_EQ(Content(path), "old");
 }
 
 TEST(VNFile, ReadsOnlyTheStartWhenAskedTo) {

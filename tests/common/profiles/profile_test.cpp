@@ -113,10 +113,11 @@ TEST_F(ProfileFiles, PresetsOfEveryTypeSurvive) {
 TEST_F(ProfileFiles, AnUnreadableFileLeavesTheProfileAlone) {
     Write("damaged.op1", QByteArray(1000, '\x42'));
     Write("other.op1", "<VNFile Version=\"2.0\"><VNShow/></VNFile>");
+    Write("notes.txt", "ViewType = what we need to buy\n");
     CProfile profile;
     ASSERT_TRUE(profile.Load(Path("Generic/RGB.op1"), kDeskProfiles));
     const std::string content = Content(profile);
-    for (const char *name : {"damaged.op1", "other.op1", "missing.op1", "missing.txt"}) {
+    for (const char *name : {"damaged.op1", "other.op1", "notes.txt", "missing.op1", "missing.txt"}) {
         QString error;
         EXPECT_FALSE(profile.Load(Path(name), kDeskProfiles, &error)) << name;
         EXPECT_FALSE(error.isEmpty()) << name;

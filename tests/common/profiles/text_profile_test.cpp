@@ -72,6 +72,17 @@ TEST(TextProfile, LinesBecomeAProfile) {
     EXPECT_EQ(profile.GetChannel(3)->name, "Undef");
 }
 
+TEST(TextProfile, FineHalvesFindTheLastChannelWithoutOne) {
+    QString text;
+    for (const char *word : {"pan", "pan", "tilt", "upan", "upan", "upan", "upan", "ured"})
+        text += QStringLiteral("Channel = %1\n\n").arg(word);
+    const CProfile profile = Read(text);
+    std::vector<int> pairs;
+    for (const auto &channel : profile.modes[0])
+        pairs.push_back(profile.modes[0].IndexOf(channel->pair));
+    EXPECT_EQ(pairs, (std::vector<int>{4, 3, -1, 1, 0, 6, 5, -1}));
+}
+
 TEST(TextProfile, SeveralColorsMeanSeveralBeams) {
     QString text;
     for (const char *word : {"red", "ured", "green", "blue", "red", "ured", "green", "blue"})

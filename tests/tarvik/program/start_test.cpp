@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <QDir>
 #include <QFile>
 
 #include "tests/harness/program.h"
@@ -8,7 +7,7 @@
 
 namespace {
 
-/// A show with a single scene, in the folder where the program is started.
+/// A show with a single scene.
 void WriteShow(const QString &path) {
     ShowBuilder desk;
     CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 0);
@@ -18,16 +17,13 @@ void WriteShow(const QString &path) {
 }
 
 struct Program : testing::Test {
-    /// A line of the settings file.
-    QString Setting(const QByteArray &key) {
-        QFile file(desk.Folder() + "/Tarvik.ini");
-        file.open(QFile::ReadOnly);
-        for (const QByteArray &line : file.readAll().split('\n')) {
-            if (line.startsWith(key + '=')) {
-                return QString::fromUtf8(line.mid(key.size() + 1)).trimmed();
-            }
-        }
-        return {};
+    void StartWithoutWizard(const QStringList &arguments = {}) {
+        COptionsStore options(desk.Folder());
+        options.Load();
+        options.wizard.showStartPage = options.wizard.showDevicesPage = false;
+        ASSERT_TRUE(options.Save());
+        desk.Start(arguments);
+        ASSERT_NE(desk.WaitForWindow("^Tarvik"), 0u) << desk.Output().toStdString();
     }
 
     CProgramUnderTest desk{"Tarvik"};
@@ -36,24 +32,45 @@ struct Program : testing::Test {
 }  // namespace
 
 TEST_F(Program, RemembersTheShowThatItWasStartedWith) {
-    WriteShow(desk.Home() + "/Evening.ol3");
-    desk.Start({"Evening.ol3"});
-    ASSERT_NE(desk.WaitForWindow("^Tarvik"), 0u) << desk.Output().toStdString();
+    const QString show = desk.Home() + "/Evening.ol3";
+    WriteShow(show);
+    StartWithoutWizard({"Evening.ol3"});
     EXPECT_EQ(desk.Close(), 0);
-    EXPECT_TRUE(Setting("LastShow").contains(desk.Home() + "/Evening.ol3")) << Setting("LastShow").toStdString();
-    EXPECT_FALSE(Setting("Geometry").isEmpty());
+    COptionsStore options(desk.Folder());
+    options.Load();
+    EXPECT_EQ(options.lastShow.path, show);
+    EXPECT_TRUE(options.geometry.isValid());
 
-    QFile::remove(desk.Home() + "/Evening.ol3");
-    desk.Start();
-    EXPECT_NE(desk.WaitForWindow("^Tarvik"), 0u) << "a show that is gone doesn't keep the desk from starting";
+    QFile::remove(show);
+    StartWithoutWizard();  // one that is gone doesn't keep the desk from starting
     EXPECT_EQ(desk.Close(), 0);
 }
 
 TEST_F(Program, ASecondStartHandsOverItsArgumentAndEnds) {
-    desk.Start();
-    ASSERT_NE(desk.WaitForWindow("^Tarvik"), 0u) << desk.Output().toStdString();
+    StartWithoutWizard();
     EXPECT_EQ(desk.StartAgain({"-F5"}), 0);
     EXPECT_EQ(desk.StartAgain({}), 0);
     EXPECT_TRUE(desk.Runs());
+    EXPECT_EQ(desk.Close(), 0);
+}
+
+TEST_F(Program, TheWizardLeadsToTheDeskOrOut) {
+    const auto width = [this](qulonglong window) {
+        return desk.Display().Tool({"getwindowgeometry", "--shell", QString::number(window)}).contains("WIDTH=720");
+    };
+    desk.Start();
+    qulonglong window = desk.WaitForWindow("^Tarvik");
+    ASSERT_TRUE(width(window)) << "the wizard comes first";
+    desk.Display().Key("Escape");
+    EXPECT_EQ(desk.Close(), 0);
+
+    desk.Start();
+    window = desk.WaitForWindow("^Tarvik");
+    desk.Display().Key("Return");
+    for (int i = 0; i < 100 && (!window || width(window)); i++) {
+        QThread::msleep(100);
+        window = desk.WaitForWindow("^Tarvik");
+    }
+    EXPECT_FALSE(width(window));
     EXPECT_EQ(desk.Close(), 0);
 }

@@ -36,9 +36,11 @@ TEST_F(Desk, IsOnScreenSoonAndClosesInOrderInEverySkin) {
     for (int skin = 1; skin <= 4; skin++) {
         Tarvik desk;
         CSkinManager::Load(skin);
+        desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;
         QElapsedTimer time;
         time.start();
         desk.startRoad.ShowWizard();
+        ASSERT_TRUE(QTest::qWaitFor([&desk] { return desk.isVisible(); }));
         ASSERT_TRUE(QTest::qWaitForWindowExposed(&desk));
         EXPECT_LT(time.elapsed(), 2000);
         EXPECT_TRUE(desk.dmxThread->isRunning());

@@ -40,6 +40,7 @@ public:
     void RefreshEditor() override {}
     void UpdateTabs() override {}
     void RunButton(CPage &page, CTriggerButtonData &button, bool on) override { page.RunCommand(button, on, true); }
+    void PressButton(CPage &page, CTriggerButtonData &button, bool on) override { page.RunCommand(button, on, false); }
     void EditScene(int) override {}
     void EditEffectScene(int) override {}
     void StartTimer() override {}
@@ -47,7 +48,9 @@ public:
     void LiveValuesChanged() override { liveChanges++; }
     void EditModeChanged(bool) override { sceneWhenEditingChanged = GetShow()->Content().editScene; }
 
-    int shown = 1, liveChanges = 0;
+    void DmxRecorded() override { recordings++; }
+
+    int shown = 1, liveChanges = 0, recordings = 0;
     CScene *sceneWhenEditingChanged = nullptr;
 
 private:
@@ -118,7 +121,7 @@ public:
     CMainActions actions{window};
     CErrorIcons errors;
     CDeviceLinks links{window, devices, errors};
-    CRemoteLink remote{windows, links, actions, window};
+    CRemoteLink remote{windows, links, actions};
     CTriggerOutput feedback{midiOut, serial};
     CTriggerEditing triggerEditing{window};
     CTriggerDispatcher dispatcher{windows, actions};

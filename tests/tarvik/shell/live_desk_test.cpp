@@ -3,6 +3,7 @@
 #include <QTest>
 
 #include "common/widgets/numbers/beat_widgets.h"
+#include "tarvik/engine/dmx_thread.h"
 #include "tests/tarvik/shell/listening_desk.h"
 
 namespace {
@@ -109,6 +110,27 @@ TEST_F(LiveDesk, WindowsStillSeeTheEditedSceneWhenEditingEnds) {
     EXPECT_EQ(desk.show.show.Content().editScene, nullptr);
     EXPECT_TRUE(desk.actions[Command::AddScene].isEnabled());
     EXPECT_TRUE(desk.state.showModified);
+}
+
+TEST_F(LiveDesk, ARecordingFillsItsSceneAndMayEndByItself) {
+    CDmxThread thread(desk.devices, 4, desk.sources);
+    desk.editing.SetInputs(thread, desk.devices);
+    desk.show.options.artNetIn.enabled = true;
+    desk.show.options.dmxRecording.stopAfterTime = true;
+    desk.show.options.dmxRecording.seconds = 1;
+    CScene &recorded = *(desk.show.show.Content().recordScene = std::make_unique<CScene>("Recorded"));
+    desk.editing.StartDmxRecording();
+    for (int i = 0; i < 50; i++) {
+        const Levels levels{0, 0, 0, 0, 0, 0, 0, 0, 0, 0, quint8(i / 5)};
+        thread.Input().Set(0, levels.data());
+        thread.Recorder().Pass(25);
+        desk.editing.Tick();
+    }
+    EXPECT_EQ(desk.pages.recordings, 1);
+    EXPECT_GE(recorded.steps.Count(), 8);
+    EXPECT_LE(recorded.steps.Count(), 9);
+    desk.editing.StopDmxRecording();
+    EXPECT_EQ(desk.pages.recordings, 1);
 }
 
 TEST_F(LiveDesk, BeatsKeepTheirTempoWhateverTheTicks) {

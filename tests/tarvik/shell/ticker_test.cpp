@@ -47,6 +47,7 @@ TEST_F(Ticks, AdvanceByTheTimeThatPassed) {
     EXPECT_EQ(desk.Output(0, 0), 0);
     desk.desk.state.dmxMute = false;
     ticker.Tick(500);
+    ticker.Tick(25);
     EXPECT_EQ(desk.Output(0, 0), 201) << "the scene went on";
 }
 

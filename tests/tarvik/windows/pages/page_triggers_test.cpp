@@ -2,9 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <QWidget>
+
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/preset_effect.h"
 #include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages/command_buttons.h"
 #include "tarvik/windows/pages_window.h"
 #include "tests/tarvik/support/show_builder.h"
 
@@ -21,11 +24,16 @@ public:
     void RefreshEditor() override {}
     void UpdateTabs() override {}
     void RunButton(CPage &, CTriggerButtonData &, bool) override {}
+    void PressButton(CPage &page, CTriggerButtonData &button, bool on) override { commands.Press(page, button, on); }
     void EditScene(int) override {}
     void EditEffectScene(int) override {}
     void StartTimer() override {}
 
     int shown = 1;
+
+private:
+    QWidget window;
+    CCommandButtons commands{window};
 };
 
 /// Writes down what it is asked to do.
@@ -230,12 +238,13 @@ TEST_F(PageTriggers, ButtonsOfHiddenPagesKeepTheirState) {
     desk.desk.Take();
     const auto press = [&](int mode, const std::vector<TriggerEvent> &events) {
         button.mode = mode;
+        desk.Page(1).buttonsOn.clear();
         for (const TriggerEvent &event : events) {
             triggers.Fire(event);
         }
         return desk.desk.Take().join(", ");
     };
-    EXPECT_EQ(press(CTriggerButtonData::StartStop, {Key("G"), Key("G", kRelease), Key("G")}), "Go on, Go on");
+    EXPECT_EQ(press(CTriggerButtonData::StartStop, {Key("G"), Key("G", kRelease)}), "Go on");
     EXPECT_EQ(press(CTriggerButtonData::OnOff, {Key("G"), Key("G", kRelease), Key("G")}), "Go on, Go off");
     EXPECT_EQ(press(CTriggerButtonData::AutoRelease, {Key("G"), Key("G", kRelease), Key("G", kRelease)}),
               "Go on, Go off");

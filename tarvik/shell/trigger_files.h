@@ -1,0 +1,20 @@
+#pragma once
+
+#include <QString>
+
+class QWidget;
+
+/// Reads and writes the file that holds the triggers of presets and channels. The show names it.
+class CTriggerFiles {
+public:
+    explicit CTriggerFiles(QWidget &window) : window(window) {}
+
+    void OpenTriggers();
+    /// Only when they changed. Asks for a name when there is no file yet; `showPath` gives the first choice. False when
+    /// they still aren't saved.
+    bool SaveTriggers(const QString &showPath);
+    void ResetTriggers();
+
+private:
+    QWidget &window;
+};

@@ -1,0 +1,75 @@
+#include "tarvik/windows/import_dlg.h"
+
+#include <QHeaderView>
+#include <QLabel>
+#include <QPushButton>
+#include <QTableWidget>
+#include <QVBoxLayout>
+
+#include "common/base/texts.h"
+#include "common/widgets/bars/dialog_buttons.h"
+#include "common/widgets/tables/table_cells.h"
+
+static constexpr int kRowHeight = 20, kBoxWidth = 21;
+
+CImportDlg::CImportDlg(const QString &items, const QStringList &names, bool pageOption, QWidget *parent)
+    : QDialog(parent, Qt::Tool) {
+    setWindowTitle(Translate(136));
+    setMinimumSize(300, 400);
+
+    auto *label = new QLabel(items + QStringLiteral(" :"));
+    label->setAlignment(Qt::AlignCenter);
+    label->setFixedHeight(30);
+    auto *all = new QCheckBox(Translate(152));
+    all->setChecked(true);
+
+    auto *table = new QTableWidget(names.size(), 2);
+    table->setHorizontalHeaderLabels({QString(), Translate(1)});
+    table->horizontalHeader()->setMinimumSectionSize(kBoxWidth);
+    table->horizontalHeader()->setSectionResizeMode(1, QHeaderView::Stretch);
+    table->setColumnWidth(0, kBoxWidth);
+    table->verticalHeader()->setMinimumSectionSize(kRowHeight);
+    table->verticalHeader()->setDefaultSectionSize(kRowHeight);
+    table->verticalHeader()->hide();
+    for (int row = 0; row < names.size(); row++) {
+        auto *box = new QCheckBox;
+        box->setChecked(true);
+        boxes.append(box);
+        table->setCellWidget(row, 0, new CTableCheckBox(box));
+        auto *name = new QTableWidgetItem(names[row]);
+        name->setFlags(Qt::ItemIsEnabled);
+        table->setItem(row, 1, name);
+    }
+    connect(all, &QCheckBox::toggled, this, [this](bool on) {
+        for (QCheckBox *box : qAsConst(boxes)) {
+            box->setChecked(on);
+        }
+    });
+
+    auto *column = new QVBoxLayout(this);
+    column->setContentsMargins(4, 4, 4, 4);
+    column->addWidget(label);
+    column->addWidget(all);
+    column->addWidget(table);
+    if (pageOption) {
+        pageBox = new QCheckBox(Translate(375) + " : " + Translate(6));
+        pageBox->setChecked(true);
+        column->addWidget(pageBox);
+    }
+    auto *buttons = new CCustomButtonBox;
+    connect(buttons->okButton, &QPushButton::pressed, this, &QDialog::accept);
+    connect(buttons->cancelButton, &QPushButton::pressed, this, &QDialog::reject);
+    column->addWidget(buttons);
+}
+
+QVector<bool> CImportDlg::Chosen() const {
+    QVector<bool> chosen;
+    for (const QCheckBox *box : boxes) {
+        chosen.append(box->isChecked());
+    }
+    return chosen;
+}
+
+bool CImportDlg::OnNewPage() const {
+    return pageBox && pageBox->isChecked();
+}

@@ -1,0 +1,314 @@
+#include <map>
+
+#include "common/dmx/dmx_engine.h"
+#include "tests/common/devices/network_interfaces.h"
+
+namespace {
+
+/// Writes and reads all settings, and returns what came out wrong. `disturb` is called where the cable shall fail.
+QStringList TalkAboutEverything(CDeviceLink &link, int number, const std::function<void()> &disturb) {
+    QStringList wrong;
+    const auto expect = [&wrong](const char *what, bool isRight) {
+        if (!isRight)
+            wrong += what;
+    };
+    disturb();
+    expect("write name", WriteDeviceName(link, QString("Left %1").arg(number)));
+    disturb();
+    expect("name", ReadDeviceName(link) == QString("Left%1").arg(number));
+
+    const DmxTiming timing = {quint8(number), quint8(90 + number), 3, 1};
+    expect("write timing", WriteDmxTiming(link, timing));
+    disturb();
+    const std::optional<DmxTiming> timingBack = ReadDmxTiming(link);
+    expect("timing", timingBack && timingBack->breakCode == number && timingBack->markCode == timing.markCode &&
+                         timingBack->periodCode == 3 && timingBack->mode == 1);
+
+    DeviceNodeConfig node;
+    node.shortName = QString("Node %1").arg(number);
+    node.longName = QString("The node with number %1").arg(number);
+    node.mode = 3;
+    node.portValues = {number, 255, 0, 0};
+    expect("write node", WriteNodeNames(link, node, link.Record().portCount));
+    const std::optional<DeviceNodeConfig> nodeBack = ReadNodeNames(link);
+    expect("node", nodeBack && nodeBack->shortName == node.shortName && nodeBack->longName == node.longName &&
+                       nodeBack->mode == 3 && nodeBack->portValues == node.portValues);
+
+    expect("write calibration", WriteRtcCalibration(link, -number));
+    expect("calibration", ReadRtcCalibration(link) == -number);
+    expect("light", ReadLightSensor(link) == 0x0102 + number);
+    const std::optional<DeviceNetworkConfig> network = ReadNetworkConfig(link);
+    expect("address", network && network->ip == link.Record().address.toString() && !network->dhcp);
+    expect("version", ReadDeviceInfo(link) == std::array<quint8, 4>{2, 5, 4, 0});
+    expect("ports", SendPortMode(link));
+    return wrong;
+}
+
+}  // namespace
+
+TEST_F(NetworkInterfaces, AreFoundWhateverTheyAre) {
+    const struct {
+        const char *model;
+        int typeCode, featureLevel, ports;
+    } expected[] = {
+        {"OLSA E PRO", 15, 13, 2},   {"KELDA-E 1024", 15, 12, 2}, {"KELDA-E 512", 15, 11, 1},
+        {"TAVRON-E 255", 18, 13, 2}, {"MARVO-E 1024", 9, 13, 2},
+    };
+    for (const auto &row : expected)
+        rack.Add(AddressOf(rack.Count()), FindInterfaceModel(row.model));
+    const int booting = rack.Add(AddressOf(rack.Count()));
+    rack.With(booting, [](CWiredInterface &interface) { interface.StartBootCode(0); });
+    CableFaults dead, deaf;
+    dead.isDead = true;
+    deaf.loseRequests = 2;
+    rack.SetFaults(rack.Add(AddressOf(rack.Count())), dead);
+    for (int i = 0; i < 20; i++)
+        CInterfaceRack::SendForeign("hello", LoopbackAddress(100 + i), deskAddress);
+
+    const QList<DeviceRef> found = Search();
+    ASSERT_EQ(found.size(), 6);
+    EXPECT_EQ(found[0]->address.toString(), AddressOf(booting)) << "it can't say who it is";
+    EXPECT_TRUE(found[0]->lost);
+    for (int i = 0; i < 5; i++) {
+        const CDeviceRecord &record = *found[i + 1];
+        EXPECT_EQ(record.modelName, expected[i].model);
+        EXPECT_EQ(record.serialNumber, i + 1);
+        EXPECT_EQ(record.typeCode, expected[i].typeCode) << expected[i].model;
+        EXPECT_EQ(record.featureLevel, expected[i].featureLevel) << expected[i].model;
+        EXPECT_EQ(record.portCount, expected[i].ports) << expected[i].model;
+        EXPECT_TRUE(record.IsOpen());
+    }
+    ExpectNoComplaints();
+}
+
+TEST_F(NetworkInterfaces, AreFoundAgainRightAfterTheyWereClosed) {
+    Add(2);
+    bus.Plug(std::make_shared<CFakeInterface>("X16A01B00001"));
+    CableFaults dumb;
+    dumb.times = 1;
+    dumb.copies = 0;
+    for (int round = 0; round < 3; round++) {
+        EXPECT_EQ(Search().size(), 3);
+        rack.SetFaults(0, dumb);  // so that its goodbye takes longest
+        devices.ClearDeviceLists();
+    }
+    EXPECT_TRUE(
+        QTest::qWaitFor([&] { return !rack.With(0, [](CWiredInterface &interface) { return interface.hasDesk; }); }));
+    ExpectNoComplaints();
+}
+
+TEST_F(NetworkInterfaces, HaveUpToFourPortsForTheMapper) {
+    rack.Add(AddressOf(0), FindInterfaceModel("KELDA-E 2048"));
+    rack.With(0, [](CWiredInterface &interface) { interface.settings.dmx = {0, 0, 0}; });  // never configured
+    devices.CloseNetworkSocket();
+    CDeviceManager mapper(DeviceManagerOptions::ForMapper(), TestDeviceKeys(), bus, nullptr);
+    ASSERT_TRUE(mapper.OpenNetworkSocket(deskAddress));
+    const DeviceRef record = Search(mapper).value(0);
+    ASSERT_TRUE(record);
+    EXPECT_EQ(rack.With(0, [](CWiredInterface &interface) { return interface.settings.dmx; }),
+              (std::array<quint8, 3>{33, 255, 17}));
+    for (int port = 0; port < 4; port++) {
+        EXPECT_EQ(record->ports[size_t(port)].mode, kPortOutput);
+        const std::vector<quint8> levels(512, quint8(port + 1));
+        record->mailbox.WriteDmxUniverse(port, levels.data());
+    }
+    EXPECT_TRUE(QTest::qWaitFor(
+        [&] { return rack.With(0, [](CWiredInterface &interface) { return interface.frames.size(); }) == 4; }));
+    EXPECT_EQ(rack.With(0, [](CWiredInterface &interface) { return interface.outputs[3]; }), QByteArray(512, 4));
+    ExpectNoComplaints();
+}
+
+TEST_F(NetworkInterfaces, KeepTheirSettingsOverBadCables) {
+    struct Trouble {
+        const char *what;
+        CableFaults faults;
+        bool echoesLength = false;
+    };
+    std::vector<Trouble> troubles = {{"none", {}},    {"lost requests", {}}, {"lost answers", {}},
+                                     {"doubled", {}}, {"stumps", {}},        {"cut answers", {}},
+                                     {"late", {}},    {"slow", {}},          {"old firmware", {}, true}};
+    troubles[1].faults.loseRequests = 1;
+    troubles[2].faults.copies = 0;
+    troubles[3].faults.copies = 2;
+    troubles[4].faults.answerBytes = 20;
+    troubles[5].faults.answerBytes = 31;
+    troubles[6].faults.delayMs = 2100;  // after the request was sent again
+    troubles[7].faults.delayMs = 50;
+    for (const int once : {2, 4, 5, 6})
+        troubles[size_t(once)].faults.times = 1;
+
+    Add(int(troubles.size()));
+    const QList<DeviceRef> found = Search();
+    ASSERT_EQ(found.size(), int(troubles.size()));
+    int finished = 0;
+    for (int i = 0; i < found.size(); i++) {
+        const Trouble &trouble = troubles[size_t(i)];
+        rack.With(i, [&](CWiredInterface &interface) {
+            interface.echoesLength = trouble.echoesLength;
+            const char light[] = {char(2 + i), 1};
+            interface.settings.SetBlock(0x91, QByteArray(light, sizeof(light)));
+        });
+        const auto disturb = [this, i, faults = trouble.faults] { rack.SetFaults(i, faults); };
+        devices.Ask(
+            found[i], [=](CDeviceLink &link) { return TalkAboutEverything(link, i, disturb); }, &devices,
+            [&, i](const QStringList &wrong) {
+                EXPECT_TRUE(wrong.isEmpty()) << troubles[size_t(i)].what << ": " << wrong.join(", ").toStdString();
+                finished++;
+            });
+    }
+    // Strangers talk into it, with the packets of interfaces, too.
+    const QByteArray foreign = QByteArray::fromHex("55aa55110055aaff00001e20317745075a5f5a34e5d2af0444b400093e");
+    EXPECT_TRUE(QTest::qWaitFor(
+        [&] {
+            CInterfaceRack::SendForeign(foreign, LoopbackAddress(100), deskAddress);
+            return finished == found.size();
+        },
+        60000));
+    for (const DeviceRef &record : found)
+        EXPECT_TRUE(record->IsOpen());
+    ExpectNoComplaints();
+}
+
+TEST_F(NetworkInterfaces, ComeBackAndMove) {
+    Add(2);
+    QList<DeviceRef> found = Search();
+    ASSERT_EQ(found.size(), 2);
+    const auto shows = [&](int number, const DeviceRef &record, quint8 level) {
+        const std::vector<quint8> levels(512, level);
+        return QTest::qWaitFor([&] {
+            record->mailbox.WriteDmxUniverse(1, levels.data());
+            return rack.With(number, [](CWiredInterface &interface) { return interface.outputs[1]; }) ==
+                   QByteArray(512, char(level));
+        });
+    };
+    EXPECT_TRUE(Ask(found[0], [](CDeviceLink &link) { return RebootDevice(link); }));
+    EXPECT_TRUE(shows(0, found[0], 7)) << "after its restart";
+    rack.With(0, [](CWiredInterface &interface) { interface.SendBare("RESET"); });
+    EXPECT_TRUE(QTest::qWaitFor(
+        [&] { return rack.With(0, [](CWiredInterface &interface) { return interface.resetEchoes; }) == 1; }));
+    EXPECT_TRUE(shows(0, found[0], 8)) << "after it said that it restarts";
+
+    const DeviceNetworkConfig config = {false, LoopbackAddress(50), "255.0.0.0", "0.0.0.0"};
+    EXPECT_TRUE(Ask(found[1], [config](CDeviceLink &link) { return WriteNetworkConfig(link, config); }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return devices.OpenList().size() == 1; }));
+    QTest::qWait(200);
+    found = Search();
+    ASSERT_EQ(found.size(), 2);
+    EXPECT_EQ(found[1]->address.toString(), config.ip);
+    EXPECT_TRUE(shows(1, found[1], 9));
+    ExpectNoComplaints();
+}
+
+TEST_F(NetworkInterfaces, SendInputButtonsAndTexts) {
+    Add(1);
+    rack.With(0, [](CWiredInterface &interface) {
+        interface.settings.dmx[0] = 35;  // port B is an input
+        interface.SetInput(1, QByteArray(512, 44));
+    });
+    const QList<DeviceRef> found = Search();
+    ASSERT_EQ(found.size(), 1);
+    CDeviceMailbox &mailbox = found[0]->mailbox;
+    quint8 levels[512] = {}, buttons[3] = {};
+    QString text;
+    QTest::qWait(100);
+    EXPECT_EQ(mailbox.ReadDmxInput(1, levels), 0) << "before it is switched on";
+
+    devices.SetInputStream(found[0], true);
+    CableFaults doubled;
+    doubled.copies = 2;
+    rack.SetFaults(0, doubled);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return mailbox.ReadDmxInput(1, levels) == 512; }));
+    EXPECT_EQ(levels[511], 44);
+    EXPECT_EQ(mailbox.ReadDmxInput(0, levels), 0);
+    rack.SetFaults(0, {});
+
+    rack.With(0, [](CWiredInterface &interface) {
+        interface.SetButtons(0, 1, 0);
+        interface.SetButtons(0, 0, 0);
+        interface.SendText("Hello");
+    });
+    EXPECT_TRUE(QTest::qWaitFor([&] { return mailbox.ReadText(text); }));
+    EXPECT_EQ(text, "Hello");
+    EXPECT_TRUE(mailbox.ReadButtons(buttons));
+    EXPECT_EQ(buttons[1], 1);
+    EXPECT_TRUE(mailbox.ReadButtons(buttons)) << "a short press is one press";
+    EXPECT_EQ(buttons[1], 0);
+
+    devices.SetInputStream(found[0], false);
+    EXPECT_TRUE(QTest::qWaitFor(
+        [&] { return !rack.With(0, [](CWiredInterface &interface) { return interface.isStreaming; }); }));
+    ExpectNoComplaints();
+}
+
+namespace {
+
+struct NoInput : DmxInputSink {
+    void UniverseChanged(int) override {}
+    void Buttons(const quint8[3], bool) override {}
+    void Text(const QString &) override {}
+};
+
+/// The number of the tick that fills a frame; -1 when the frame is of several.
+int TickOf(const QByteArray &levels) {
+    for (int i = 2; i < levels.size(); i++) {
+        if (levels[i] != levels[i - 2])
+            return -1;
+    }
+    return quint8(levels[0]) << 8 | quint8(levels[1]);
+}
+
+}  // namespace
+
+TEST_F(NetworkInterfaces, ADeadOneAmongTwelveDelaysNoOtherByAFrame) {
+    constexpr int kDead = 5, kPeriodMs = 25, kPasses = 120;
+    Add(12);
+    const QList<DeviceRef> found = Search();
+    ASSERT_EQ(found.size(), 12);
+    devices.AssignUniverses(24);
+
+    UniverseBank input{24};
+    NoInput sink;
+    DmxEngine engine(
+        devices, input, 24, kPeriodMs, [] { return DmxPassSettings(); }, sink);
+    CableFaults dead;
+    dead.isDead = true;
+    rack.SetFaults(kDead, dead);
+    devices.Tell(found[kDead], [](CDeviceLink &link) { return ReadDeviceName(link); });  // somebody waits for it, too
+
+    engine.StartOutput();
+    engine.start();
+    std::vector<quint8> levels(24 * 512);
+    QElapsedTimer clock;
+    clock.start();
+    // The program ticks at another pace than the engine.
+    for (int tick = 1; clock.elapsed() < kPasses * kPeriodMs; tick++) {
+        for (size_t i = 0; i < levels.size(); i += 2) {
+            levels[i] = quint8(tick >> 8);
+            levels[i + 1] = quint8(tick);
+        }
+        engine.Output().SetAll(levels.data(), 24);
+        QThread::usleep(1700);
+    }
+
+    std::map<int, std::vector<qint64>> arrivals;  // by tick
+    for (int i = 0; i < 12; i++) {
+        const auto frames = rack.With(i, [](CWiredInterface &interface) { return interface.frames; });
+        EXPECT_EQ(frames.empty(), i == kDead);
+        for (const CWiredInterface::Frame &frame : frames)
+            arrivals[TickOf(frame.levels)].push_back(frame.timeUs);
+    }
+    EXPECT_EQ(arrivals.count(-1), 0u) << "frames of several ticks";
+    EXPECT_LE(arrivals.size(), size_t(kPasses + 2)) << "universes of one pass are of several ticks";
+    int good = 0;
+    for (auto &[tick, times] : arrivals) {
+        const auto [first, last] = std::minmax_element(times.begin(), times.end());
+        good += times.size() == 22 && *last - *first < kPeriodMs * 1000;
+    }
+    EXPECT_GE(good, kPasses * 3 / 4);
+
+    rack.SetFaults(kDead, {});
+    EXPECT_TRUE(QTest::qWaitFor(
+        [&] { return !rack.With(kDead, [](CWiredInterface &interface) { return interface.frames.empty(); }); }, 10000));
+    engine.Stop();
+    ExpectNoComplaints();
+}

@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include <QNetworkDatagram>
+#include <QUdpSocket>
+
+#include "tests/harness/program.h"
+#include "tests/tarvik/program/wire.h"
+#include "tests/tarvik/support/show_builder.h"
+
+namespace {
+
+constexpr quint8 kRed = 200;
+
+/// A scene that is held by the key Q and a channel of the DMX input, and switched by F5.
+void WriteShow(const QString &path) {
+    ShowBuilder desk;
+    CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 3);
+    for (const char *key : {"Q", "F5"}) {
+        CScene &scene = desk.AddScene(key);
+        desk.AddStep(scene, 0, 1000, {{par, {quint8(key[0] == 'Q' ? kRed : kRed + 1), 0, 0}}});
+        CTriggerSet &set = scene.triggers[CScene::StartTrigger];
+        set.SetShortCut(key);
+        set.autoRelease = key[0] == 'Q';
+        if (set.autoRelease) {
+            set.dmxIn.kind = CDmxTrigger::Level;
+            set.dmxIn.universe = 1;
+            set.dmxIn.channel = 7;
+        }
+    }
+    desk.show.saver.Save(path, {}, {});
+    ASSERT_TRUE(desk.show.saver.Wait().ok);
+}
+
+/// A remote control that has joined the desk.
+class CRemote {
+public:
+    explicit CRemote(const QString &address) : address(address) {
+        EXPECT_TRUE(socket.bind(QHostAddress::AnyIPv4, 8094));
+        for (const char *question : {R"({"typ":25})", R"({"typ":6})"}) {
+            Say(question);
+            EXPECT_TRUE(socket.waitForReadyRead(10000)) << question;
+            while (socket.hasPendingDatagrams()) {
+                socket.receiveDatagram();
+            }
+        }
+    }
+    void Say(const char *message) { socket.writeDatagram(message, QHostAddress(address), 8093); }
+
+private:
+    const QString address;
+    QUdpSocket socket;
+};
+
+}  // namespace
+
+TEST(TriggersOfTheProgram, AllThatComesFromOutsideReachesTheWire) {
+    CProgramUnderTest desk{"Tarvik"};
+    {
+        COptionsStore options(desk.Folder());
+        options.Load();
+        options.wizard.showStartPage = options.wizard.showDevicesPage = false;
+        options.dmxMode = CAppSettings::ArtNet;
+        options.artNetIn.enabled = true;
+        options.artNetIn.portCount = 2;
+        options.startSpServer = true;
+        options.localAddresses.artNet = options.localAddresses.remoteServer = desk.Address();
+        ASSERT_TRUE(options.Save());
+    }
+    WriteShow(desk.Home() + "/Evening.ol3");
+    CWire wire;
+    desk.Start({"Evening.ol3"});
+    ASSERT_NE(desk.WaitForWindow("^Tarvik"), 0u) << desk.Output().toStdString();
+    ASSERT_TRUE(wire.WaitForLevel(3, 0)) << desk.Output().toStdString();
+
+    desk.Display().Tool({"keydown", "q"});
+    EXPECT_TRUE(wire.WaitForLevel(3, kRed));
+    desk.Display().Tool({"keyup", "q"});
+    EXPECT_TRUE(wire.WaitForLevel(3, 0));
+
+    EXPECT_EQ(desk.StartAgain({"-F5"}), 0);
+    EXPECT_TRUE(wire.WaitForLevel(3, kRed + 1));
+    desk.Display().Key("F5");
+    EXPECT_TRUE(wire.WaitForLevel(3, 0));
+
+    CWire::Send(desk.Address(), 1, 7, 255);
+    EXPECT_TRUE(wire.WaitForLevel(3, kRed));
+    CWire::Send(desk.Address(), 1, 7, 0);
+    EXPECT_TRUE(wire.WaitForLevel(3, 0));
+
+    CRemote remote(desk.Address());
+    remote.Say(R"({"typ":8,"content":{"id":1,"a":0,"s":true}})");
+    EXPECT_TRUE(wire.WaitForLevel(3, kRed));
+    remote.Say(R"({"typ":8,"content":{"id":1,"a":0,"s":false}})");
+    EXPECT_TRUE(wire.WaitForLevel(3, 0));
+    EXPECT_EQ(desk.Close(), 0);
+}

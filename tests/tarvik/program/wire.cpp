@@ -1,0 +1,68 @@
+#include "tests/tarvik/program/wire.h"
+
+#include <gtest/gtest.h>
+
+#include <QElapsedTimer>
+#include <QNetworkDatagram>
+#include <QThread>
+#include <QUdpSocket>
+
+constexpr quint16 kPort = 6454;
+constexpr int kHeader = 18, kChannels = 512, kReplySize = 239;
+static const QByteArray kPoll("Art-Net\0\x00\x20", 10), kReply("Art-Net\0\x00\x21", 10),
+    kLevels("Art-Net\0\x00\x50", 10);
+
+/// One output, which plays the first universe.
+static QByteArray PollReply() {
+    QByteArray reply = kReply + QByteArray("\x0A\0\0\x01\x36\x19", 6);
+    reply = reply.leftJustified(26, '\0') + QByteArray("Node").leftJustified(146, '\0');
+    reply += QByteArray("\0\x01\x80\0\0\0\0\0\0\0\x80", 11);
+    return reply.leftJustified(kReplySize, '\0');
+}
+
+CWire::CWire() : thread([this] { Run(); }) {}
+
+CWire::~CWire() {
+    isEnding = true;
+    thread.join();
+}
+
+void CWire::Run() {
+    QUdpSocket socket;
+    EXPECT_TRUE(socket.bind(QHostAddress::AnyIPv4, kPort)) << socket.errorString().toStdString();
+    while (!isEnding) {
+        if (!socket.hasPendingDatagrams() && !socket.waitForReadyRead(50)) {
+            continue;
+        }
+        const QNetworkDatagram datagram = socket.receiveDatagram();
+        const QByteArray data = datagram.data();
+        if (data.startsWith(kPoll)) {
+            socket.writeDatagram(PollReply(), datagram.senderAddress(), kPort);
+        } else if (data.startsWith(kLevels) && data.size() > kHeader) {
+            const std::lock_guard guard(lock);
+            levels = data.mid(kHeader);
+        }
+    }
+}
+
+bool CWire::WaitForLevel(int channel, quint8 level, int timeoutMs) const {
+    QElapsedTimer clock;
+    clock.start();
+    while (clock.elapsed() < timeoutMs) {
+        {
+            const std::lock_guard guard(lock);
+            if (levels.size() > channel && quint8(levels[channel]) == level) {
+                return true;
+            }
+        }
+        QThread::msleep(10);
+    }
+    return false;
+}
+
+void CWire::Send(const QString &address, int universe, int channel, quint8 level) {
+    QByteArray packet = kLevels + QByteArray("\0\x0E\0\0", 4) + char(universe) + QByteArray("\0\x02\0", 3);
+    QByteArray channels(kChannels, '\0');
+    channels[channel] = char(level);
+    QUdpSocket().writeDatagram(packet + channels, QHostAddress(address), kPort);
+}

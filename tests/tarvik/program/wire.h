@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+#include <atomic>
+#include <mutex>
+#include <thread>
+
+/// An Art-Net node on the test's network: it says that it is there, and shows what reaches its one output.
+class CWire {
+public:
+    CWire();
+    ~CWire();
+
+    /// Waits until a channel has the level. False when it doesn't come.
+    bool WaitForLevel(int channel, quint8 level, int timeoutMs = 20000) const;
+    /// Sends a universe in which one channel isn't 0.
+    static void Send(const QString &address, int universe, int channel, quint8 level);
+
+private:
+    void Run();
+
+    mutable std::mutex lock;
+    QByteArray levels;
+    std::atomic<bool> isEnding{false};
+    std::thread thread;
+};

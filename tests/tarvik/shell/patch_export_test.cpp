@@ -1,0 +1,30 @@
+#include "tarvik/shell/patch_export.h"
+
+#include <gtest/gtest.h>
+
+#include <QStringList>
+
+#include "tests/tarvik/support/show_builder.h"
+
+static const char kHeader[] = "ID;Name;Universe;Address;Channels;Profile;Mode\r\n";
+
+TEST(PatchExport, ListsFixturesInTheOrderOfTheirAddresses) {
+    ShowBuilder desk;
+    EXPECT_EQ(CPatchExport::ToCsv(desk.show.Content()), kHeader);
+    desk.AddFixture(GenericProfile::Rgb, 1, 9).name = "Back";
+    desk.AddFixture(GenericProfile::Dimmer, 0, 511).name = "A;\"B\"";
+    desk.AddFixture(GenericProfile::Rgb, 0, 0).name = "Front";
+
+    const QStringList rows = CPatchExport::ToCsv(desk.show.Content()).split("\r\n");
+    ASSERT_EQ(rows.size(), 5);
+    EXPECT_TRUE(rows[1].contains(";Front;1;1;3;RGB;1"));
+    EXPECT_TRUE(rows[2].contains(";\"A;\"\"B\"\"\";1;512;1;"));
+    EXPECT_TRUE(rows[3].contains(";Back;2;10;3;"));
+
+    const QStringList lines = CPatchExport::ToText(desk.show.Content()).split('\n');
+    ASSERT_EQ(lines.size(), 6);
+    EXPECT_EQ(lines[3], "") << "between universes";
+    EXPECT_EQ(lines[0].indexOf("Universe"), lines[1].indexOf("1 ", lines[1].indexOf("Front")));
+
+    EXPECT_TRUE(CPatchExport::ToHtml(desk.show.Content(), "<b>").contains("&lt;b&gt;"));
+}

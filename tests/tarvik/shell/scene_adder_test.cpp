@@ -1,0 +1,94 @@
+#include "tarvik/shell/scene_adder.h"
+
+#include <gtest/gtest.h>
+
+#include <QCheckBox>
+
+#include "tarvik/effects/preset_effect.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tests/tarvik/document/effect_fixtures.h"
+#include "tests/tarvik/shell/box_answers.h"
+
+namespace {
+
+struct SceneAdder : testing::Test {
+    SceneAdder() {
+        desk.show.edit.SetLiveLevel(0, 2, 66);
+        auto slider = std::make_unique<CPresetEffect>();
+        slider->channels = {{ChannelType::Shutter}};
+        slider->value = 100;
+        StartEffect(std::move(slider));
+        StartEffect(MakeStillColor({0, 0, 99, 0}));
+    }
+    void StartEffect(std::unique_ptr<CEffect> effect) {
+        CEffectScene &source = AddEffectScene(desk, std::move(effect));
+        desk.Select({&par});
+        ASSERT_TRUE(desk.show.effectPlayback.StartEffectScene(&source));
+        desk.Tick(25, 2);
+    }
+    /// Ticks the boxes with these numbers: live levels, the preset effect, the colour.
+    void Add(const QVector<int> &ticked) {
+        boxes.Then([ticked](QDialog &dialog) {
+            for (const int box : ticked) {
+                dialog.findChildren<QCheckBox *>().at(box)->setChecked(true);
+            }
+            dialog.accept();
+        });
+        adder.AddScene();
+    }
+    ShowBuilder desk;
+    CFixture &par = desk.AddFixture(
+        desk.AddProfile({ChannelType::Shutter, ChannelType::Red, ChannelType::Green, ChannelType::Blue}), 0, 0);
+    OwnedList<CScene> &scenes = desk.Page().scenes;
+    QWidget window;
+    CDeskWindows windows;
+    CSceneAdder adder{window, windows};
+    CBoxAnswers boxes;
+};
+
+/// Of its only step; -1 for a channel that isn't the scene's.
+std::vector<int> LevelsOf(const CScene &scene) {
+    std::vector<int> levels(4, -1);
+    Layer layer(4, Levels{});
+    scene.steps.At(0)->RenderTo(layer);
+    for (int i = 0; i < 4; i++) {
+        if (scene.active.Test(0, i)) {
+            levels[size_t(i)] = layer[0][size_t(i)];
+        }
+    }
+    return levels;
+}
+
+using Four = std::vector<int>;
+
+}  // namespace
+
+TEST_F(SceneAdder, TakesWhatTheUserTicked) {
+    ASSERT_EQ(desk.show.Content().runningEffectScenes.Count(), 2);
+    Add({});
+    Add({0});
+    Add({1});
+    Add({0, 1});
+    Add({0, 1, 2});
+    ASSERT_EQ(scenes.Count(), 5);
+    EXPECT_EQ(scenes.At(4)->name, "Scene 5");
+    EXPECT_EQ(LevelsOf(*scenes.At(0)), Four({-1, -1, -1, -1}));
+    EXPECT_EQ(LevelsOf(*scenes.At(1)), Four({-1, -1, 66, -1}));
+    EXPECT_EQ(LevelsOf(*scenes.At(2)), Four({255, -1, -1, -1}));
+    EXPECT_EQ(LevelsOf(*scenes.At(3)), Four({255, -1, 66, -1}));
+    EXPECT_EQ(LevelsOf(*scenes.At(4)), Four({255, 0, 66, 99}));
+}
+
+TEST_F(SceneAdder, AddsNothingWhileASceneIsEdited) {
+    desk.desk.state.pagesMode = PagesMode::SceneEditor;
+    adder.AddScene();
+    adder.AddTrigger();
+    EXPECT_EQ(scenes.Count(), 0);
+    EXPECT_EQ(desk.Page().buttons.Count(), 0);
+    desk.desk.state.pagesMode = PagesMode::Buttons;
+    adder.AddTrigger();
+    EXPECT_EQ(desk.Page().buttons.Count(), 1);
+    boxes.Cancel();
+    adder.AddScene();
+    EXPECT_EQ(scenes.Count(), 0);
+}

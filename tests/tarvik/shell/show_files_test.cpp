@@ -1,0 +1,249 @@
+#include "tarvik/shell/show_files.h"
+
+#include <gtest/gtest.h>
+
+#include <QCheckBox>
+#include <QCloseEvent>
+#include <QMainWindow>
+#include <QMenu>
+#include <QTest>
+
+#include "common/devices/device_manager.h"
+#include "tarvik/shell/main_actions.h"
+#include "tarvik/shell/show_imports.h"
+#include "tarvik/shell/ticker.h"
+#include "tarvik/shell/trigger_files.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tests/harness/folder.h"
+#include "tests/tarvik/shell/box_answers.h"
+#include "tests/tarvik/support/show_builder.h"
+
+namespace {
+
+struct Window : QMainWindow {
+    void closeEvent(QCloseEvent *event) override {
+        pathAtClose = GetDesk().state.showPath;
+        event->setAccepted(mayClose);
+    }
+    QString pathAtClose;
+    bool mayClose = true;
+};
+
+/// The desk's files with as many universes as wanted.
+struct Files {
+    explicit Files(int universes = 4) : desk(universes) { state.started = true; }
+
+    ShowBuilder desk;
+    DeskState &state = desk.desk.state;
+    Window window;
+    CDeskWindows windows;
+    CDeviceManager devices{DeviceManagerOptions::ForDesk(), TestDeviceKeys(), SystemUsbBus(), nullptr};
+    CMainActions actions{window};
+    CTicker ticker{windows};
+    CTriggerFiles triggers{window};
+    CShowFiles files{window, windows, devices, actions, ticker, triggers};
+    CShowImports imports{window, windows, files};
+};
+
+struct ShowFiles : testing::Test {
+    QString Path(const char *name) const { return folder.filePath(name); }
+    /// A file with one scene of this name, on a desk that has gone again.
+    void MakeShow(const QString &path, const QString &scene, int universe = 0) {
+        Files other(universe + 1);
+        CFixture &par = other.desk.AddFixture(GenericProfile::Rgb, universe, 0);
+        other.desk.AddStep(other.desk.AddScene(scene), 0, 1000, {{par, {255, 0, 0}}});
+        other.state.showPath = path;
+        ASSERT_TRUE(other.files.SaveShow());
+    }
+
+    CTestFolder folder;
+    CBoxAnswers boxes;
+};
+
+QByteArray ContentOf(const QString &path) {
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+}
+
+QString FirstScene(Files &desk) {
+    const CScene *scene = desk.desk.Page().scenes.At(0);
+    return scene ? scene->name : QString();
+}
+
+}  // namespace
+
+TEST_F(ShowFiles, AShowIsSavedNamedAndFoundAgain) {
+    MakeShow(Path("first.ol3"), "Red");
+    Files desk;
+    desk.files.NewShow();
+    EXPECT_TRUE(desk.window.windowTitle().contains("project1.ol3"));
+    boxes.Choose(Path("first.ol3"));
+    desk.files.OnOpen();
+    EXPECT_EQ(FirstScene(desk), "Red");
+    EXPECT_EQ(desk.state.showPath, Path("first.ol3"));
+    EXPECT_FALSE(desk.state.showModified);
+    EXPECT_TRUE(desk.window.windowTitle().contains("first.ol3"));
+
+    desk.desk.AddScene("Blue");
+    desk.state.showModified = true;
+    boxes.Choose(Path("second"));
+    desk.files.OnSaveAs();
+    EXPECT_FALSE(desk.state.showModified) << "what is edited while the file is written counts again";
+    ASSERT_TRUE(QTest::qWaitFor([&] { return desk.state.showPath == Path("second.ol3"); }));
+    EXPECT_EQ(desk.desk.options.lastShow.recent, QStringList({Path("second.ol3"), Path("first.ol3")}));
+
+    // The menu opens them; one that has gone leaves it.
+    ASSERT_TRUE(QFile::remove(Path("first.ol3")));
+    boxes.Said();
+    desk.actions.RecentFiles().actions().at(1)->trigger();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return desk.actions.RecentFiles().actions().size() == 1; }));
+    EXPECT_EQ(boxes.Said().size(), 1);
+    EXPECT_EQ(desk.state.showPath, Path("second.ol3"));
+}
+
+TEST_F(ShowFiles, ADamagedFileChangesNothing) {
+    QFile damaged(Path("damaged.ol3"));
+    ASSERT_TRUE(damaged.open(QIODevice::WriteOnly));
+    damaged.write("This is no show.");
+    damaged.close();
+
+    Files desk;
+    desk.files.NewShow();
+    desk.desk.AddScene("Mine");
+    desk.state.showPath = Path("mine.ol3");
+    desk.state.triggerPath = Path("mine.olt");
+    desk.state.showModified = true;
+    for (const char *name : {"damaged.ol3", "missing.ol3"}) {
+        desk.files.OpenShow(Path(name));
+        const QStringList said = boxes.Said();
+        ASSERT_EQ(said.size(), 1);
+        EXPECT_TRUE(said[0].startsWith(QString("Cannot open '%1'.").arg(name)));
+        EXPECT_EQ(FirstScene(desk), "Mine");
+        EXPECT_EQ(desk.state.showPath, Path("mine.ol3"));
+        EXPECT_EQ(desk.state.triggerPath, Path("mine.olt"));
+        EXPECT_TRUE(desk.state.showModified);
+        EXPECT_FALSE(desk.state.busy);
+    }
+}
+
+TEST_F(ShowFiles, AnOlderFormatIsNeverSavedOverAnotherShow) {
+    MakeShow(Path("old.ol3"), "Old");
+    ASSERT_TRUE(QFile::rename(Path("old.ol3"), Path("old.ol2")));
+    Files desk;
+    desk.files.OpenShow(Path("old.ol2"));
+    EXPECT_EQ(desk.state.showPath, Path("old.ol3"));
+
+    ASSERT_TRUE(QFile::copy(Path("old.ol2"), Path("old.ol3")));
+    desk.files.OpenShow(Path("old.ol2"));
+    EXPECT_EQ(desk.state.showPath, "") << "saving asks for a name";
+    EXPECT_EQ(boxes.Said(), QStringList());
+}
+
+TEST_F(ShowFiles, AnUnwritableFolderIsToldOnceAndNothingIsLost) {
+    MakeShow(Path("kept.ol3"), "Kept");
+    const QByteArray kept = ContentOf(Path("kept.ol3"));
+    Files desk;
+    desk.desk.options.autoSave = true;
+    desk.state.showPath = Path("gone/show.ol3");
+    for (int i = 0; i < 3; i++) {
+        desk.state.showModified = true;
+        desk.files.AutoSave();
+        QTest::qWait(100);
+    }
+    const QStringList said = boxes.Said();
+    EXPECT_EQ(said.size(), 1);
+    EXPECT_TRUE(desk.state.showModified);
+
+    EXPECT_FALSE(desk.files.SaveShow()) << "a wish of the user is tried again";
+    EXPECT_EQ(boxes.Said().size(), 1);
+    boxes.Press(QMessageBox::Yes);
+    EXPECT_FALSE(desk.files.AskSaveChanges()) << "whoever wants to close must stop";
+    EXPECT_EQ(ContentOf(Path("kept.ol3")), kept);
+
+    desk.state.showPath.clear();
+    boxes.Press(QMessageBox::Yes).Cancel();
+    EXPECT_FALSE(desk.files.AskSaveChanges());
+    boxes.Press(QMessageBox::No);
+    EXPECT_TRUE(desk.files.AskSaveChanges());
+}
+
+TEST_F(ShowFiles, AShowWithMoreUniversesOpensAtTheNextStart) {
+    MakeShow(Path("large.ol3"), "Large", 8);
+    MakeShow(Path("mine.ol3"), "Mine");
+    const QByteArray large = ContentOf(Path("large.ol3"));
+    Files desk;
+    desk.files.OpenShow(Path("mine.ol3"));
+    desk.state.showModified = true;
+    desk.window.mayClose = false;
+    desk.files.OpenShow(Path("large.ol3"));
+    EXPECT_EQ(boxes.Said().size(), 1);
+    EXPECT_EQ(desk.desk.options.nbUniverses, 9);
+    EXPECT_EQ(desk.window.pathAtClose, Path("large.ol3"));
+    // The user keeps the desk open: his own show is there as before.
+    EXPECT_EQ(FirstScene(desk), "Mine");
+    EXPECT_EQ(desk.state.showPath, Path("mine.ol3"));
+    EXPECT_TRUE(desk.state.showModified);
+    EXPECT_EQ(ContentOf(Path("large.ol3")), large);
+}
+
+TEST_F(ShowFiles, AnEditorKeepsItsShow) {
+    MakeShow(Path("other.ol3"), "Other");
+    Files desk;
+    desk.desk.AddScene("Edited");
+    desk.state.pagesMode = PagesMode::SceneEditor;
+    desk.files.OpenFromOutside(Path("other.ol3"));
+    EXPECT_EQ(boxes.Said(), QStringList("Close the editor first."));
+    EXPECT_EQ(FirstScene(desk), "Edited");
+}
+
+TEST_F(ShowFiles, ChangedTriggersAreSavedWithTheShow) {
+    Files desk;
+    desk.desk.show.triggers.AddChannelTrigger(1, 20).SetShortCut("F3");
+    desk.state.triggersModified = desk.state.showModified = true;
+    desk.state.showPath = Path("show.ol3");
+    boxes.Choose(Path("keys.olt"));
+    ASSERT_TRUE(desk.files.SaveShow());
+    EXPECT_TRUE(boxes.IsDone());
+    EXPECT_FALSE(desk.state.triggersModified);
+
+    desk.triggers.ResetTriggers();
+    EXPECT_EQ(desk.desk.show.triggers.FindChannelTrigger(1, 20), nullptr);
+    desk.files.OpenShow(Path("show.ol3"));
+    EXPECT_EQ(desk.state.triggerPath, Path("keys.olt"));
+    EXPECT_NE(desk.desk.show.triggers.FindChannelTrigger(1, 20), nullptr);
+
+    ASSERT_TRUE(QFile::remove(Path("keys.olt")));
+    boxes.Said();
+    desk.files.OpenShow(Path("show.ol3"));
+    EXPECT_EQ(boxes.Said().size(), 1) << "the show opens without them, and the user knows";
+    EXPECT_EQ(desk.state.showPath, Path("show.ol3"));
+}
+
+TEST_F(ShowFiles, TheUserChoosesWhichScenesAreImported) {
+    {
+        Files other;
+        CFixture &par = other.desk.AddFixture(GenericProfile::Rgb, 0, 0);
+        for (const char *name : {"One", "Two", "Three"}) {
+            other.desk.AddStep(other.desk.AddScene(name), 0, 1000, {{par, {255, 0, 0}}});
+        }
+        other.state.showPath = Path("other.ol3");
+        ASSERT_TRUE(other.files.SaveShow());
+    }
+    Files desk;
+    desk.desk.AddScene("Mine");
+    boxes.Choose(Path("other.ol3")).Then([](QDialog &dialog) {
+        dialog.findChildren<QCheckBox *>().at(2)->setChecked(false);  // behind that for all
+        dialog.accept();
+    });
+    desk.imports.ImportScenes();
+    const auto &pages = desk.desk.show.Content().pages;
+    ASSERT_EQ(pages.Count(), 2);
+    ASSERT_EQ(pages.At(1)->scenes.Count(), 2);
+    EXPECT_EQ(pages.At(1)->scenes.At(0)->name, "One");
+    EXPECT_EQ(pages.At(1)->scenes.At(1)->name, "Three");
+
+    boxes.Choose(Path("other.ol3")).Cancel();
+    desk.imports.ImportScenes();
+    EXPECT_EQ(pages.Count(), 2);
+    EXPECT_EQ(pages.At(0)->scenes.Count(), 1);
+}

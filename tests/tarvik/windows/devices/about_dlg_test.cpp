@@ -1,0 +1,30 @@
+#include "tarvik/windows/devices/about_dlg.h"
+
+#include <gtest/gtest.h>
+#include <QLabel>
+
+#include "tests/tarvik/windows/devices/wizard_desk.h"
+
+static QString AllTexts(const QDialog &dialog) {
+    QString texts;
+    for (const QLabel *label : dialog.findChildren<QLabel *>()) {
+        texts += label->text() + '\n';
+    }
+    return texts;
+}
+
+TEST(AboutDialog, ListsInterfacesByTheirPlace) {
+    WizardDesk desk;
+    EXPECT_TRUE(AllTexts(CAboutDlg(desk.devices)).contains(Translate(185)));
+    for (int i = 0; i < 3; i++) {
+        auto record = std::make_shared<CDeviceRecord>(kUsbDevice);
+        record->serialNumber = i;
+        record->modelName = QString("Model %1").arg(i);
+        record->state = i == 0 ? 0 : -1;
+        record->lost = i == 2;
+        desk.devices.InsertOpenDevice(record);
+    }
+    const QString texts = AllTexts(CAboutDlg(desk.devices));
+    EXPECT_TRUE(texts.contains("\n- Device #1 : Model 0\n- Device #3 : " + Translate(277) + '\n'))
+        << texts.toStdString();
+}

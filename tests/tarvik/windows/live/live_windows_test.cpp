@@ -1,0 +1,183 @@
+#include <gtest/gtest.h>
+#include <QBoxLayout>
+#include <QMenu>
+#include <QPushButton>
+#include <QSignalSpy>
+#include <QSlider>
+#include <QTest>
+#include <QTimer>
+#include <QToolBar>
+#include <QToolButton>
+
+#include "common/widgets/sliders/jump_slider.h"
+#include "tarvik/model/scene.h"
+#include "tarvik/widgets/sliders/pro_slider.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/live/input_help_dlgs.h"
+#include "tarvik/windows/live/live_cmd_wnd.h"
+#include "tarvik/windows/live/live_opt_wnd.h"
+#include "tarvik/windows/live/sound_menu_wnd.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tests/harness/pointer.h"
+#include "tests/tarvik/support/show_builder.h"
+
+namespace {
+
+class LiveWindows : public testing::Test, public CMainWnd, public LiveControls, public TriggerEditing, public UserLock {
+protected:
+    LiveControls &Live() override { return *this; }
+    TriggerEditing &Triggers() override { return *this; }
+    UserLock &Lock() override { return *this; }
+    CDeskWindows &Windows() override { return windows; }
+
+    void SetScenePause(CScene &scene, bool on) override { scene.paused = on; }
+    void SetSceneBlackOut(CScene &scene, bool on) override { scene.blackOut = on; }
+    void SetSceneSpeed(CScene &scene, int percent) override { scene.speed = percent; }
+    void SetScenePhasing(CScene &scene, int percent) override { scene.phasing = percent; }
+    bool EditTriggerOnAlt(CTriggerSet &set) override {
+        edited = &set;
+        return isAltHeld;
+    }
+    bool EditTrigger(CTriggerSet &set, QWidget *) override {
+        edited = &set;
+        return true;
+    }
+    bool CheckLock(int feature) override { return feature != locked; }
+
+    ShowBuilder desk;
+    CDeskWindows windows;
+    CPublishedMainWnd published{*this};
+    CTriggerSet *edited = nullptr;
+    bool isAltHeld = false;
+    int locked = 0;
+};
+
+class CRow : public CLiveCmdWnd {
+public:
+    CRow() : CLiveCmdWnd(SpeedRow) { (new QVBoxLayout(this))->addWidget(CreateTitleBar("Speed", {})); }
+};
+
+}  // namespace
+
+TEST_F(LiveWindows, OptionsActOnTheirScene) {
+    CScene &scene = desk.AddScene("Red");
+    scene.speed = 70;
+    CLiveOptWnd window(scene);
+    window.show();
+    EXPECT_EQ(window.windowTitle(), "Red");
+    const auto buttons = window.findChildren<QPushButton *>();
+    const auto sliders = window.findChildren<CProSlider *>();
+    ASSERT_EQ(sliders.size(), 3);
+    EXPECT_EQ(sliders[0]->Value(), 70);
+
+    const auto pressIcon = [&](int number) {
+        QPoint place(6 + 16 + 40 * number, 6 + 16);
+        QTest::mouseClick(window.childAt(place), Qt::LeftButton);
+    };
+    pressIcon(0);
+    EXPECT_TRUE(scene.paused);
+    isAltHeld = true;
+    pressIcon(0);
+    EXPECT_TRUE(scene.paused);
+    EXPECT_EQ(edited, &scene.triggers[CScene::PauseTrigger]);
+
+    scene.phasing = 30;
+    windows.ForEach(&CDeskWindow::LiveValuesChanged);
+    EXPECT_EQ(sliders[2]->Value(), 30);
+    for (CProSlider *slider : sliders) {
+        QTest::mouseClick(slider->parentWidget()->findChild<QPushButton *>(), Qt::LeftButton);
+    }
+    EXPECT_EQ(scene.speed, 50);
+    EXPECT_EQ(scene.phasing, 0);
+}
+
+TEST_F(LiveWindows, OptionsOfferTheTriggersOfAllSix) {
+    CScene &scene = desk.AddScene();
+    CLiveOptWnd window(scene);
+    window.show();
+    QStringList entries;
+    QTimer::singleShot(100, &window, [&] {
+        auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
+        ASSERT_TRUE(menu);
+        for (const QAction *action : menu->actions()) {
+            entries += action->text();
+        }
+        QTest::keyClick(menu, Qt::Key_Up);
+        QTest::keyClick(menu, Qt::Key_Return);
+    });
+    const QPoint flash(window.width() / 2, window.height() - 6 - 16);
+    QTest::mouseClick(window.childAt(flash), Qt::LeftButton);
+    EXPECT_EQ(entries.size(), 6);
+    EXPECT_EQ(edited, &scene.triggers[CScene::PhasingTrigger]);
+}
+
+TEST_F(LiveWindows, OptionsCloseWithTheirScene) {
+    CScene &first = desk.AddScene("First");
+    CScene &second = desk.AddScene("Second");
+    {
+        CLiveOptWnd window(first);
+        window.resize(140, 333);
+        window.show();
+        windows.ForEach(&CDeskWindow::SceneGone, first, &second);
+        EXPECT_EQ(window.windowTitle(), "Second");
+        windows.ForEach(&CDeskWindow::SceneGone, second, nullptr);
+        EXPECT_FALSE(window.isVisible());
+        EXPECT_EQ(window.Scene(), nullptr);
+        EXPECT_EQ(desk.options.liveOptionsWindow.height, 333);
+    }
+    EXPECT_TRUE(windows.All().isEmpty());
+}
+
+TEST_F(LiveWindows, ARowHidesUnlessItIsLocked) {
+    CRow row;
+    row.show();
+    QSignalSpy hidden(&row, &CLiveCmdWnd::minimize);
+    auto *button = row.findChildren<QToolButton *>().last();
+    for (QAction *action : row.findChild<QToolBar *>()->actions()) {
+        button = qobject_cast<QToolButton *>(row.findChild<QToolBar *>()->widgetForAction(action));
+    }
+    ASSERT_TRUE(button);
+    locked = kLockCommandPlaces;
+    QTest::mouseClick(button, Qt::LeftButton);
+    EXPECT_TRUE(row.isVisible());
+    locked = 0;
+    QTest::mouseClick(button, Qt::LeftButton);
+    EXPECT_FALSE(row.isVisible());
+    ASSERT_EQ(hidden.size(), 1);
+    EXPECT_EQ(hidden[0][0].toInt(), CLiveCmdWnd::SpeedRow);
+}
+
+TEST_F(LiveWindows, TheVolumeClosesWithAPressOutside) {
+    desk.show.live.volume = 40;
+    CSoundMenuWnd window;
+    window.ShowAt({300, 300});
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&window));
+    auto *slider = window.findChild<CVNSlider *>();
+    EXPECT_EQ(slider->value(), 40);
+    QSignalSpy volumes(&window, &CSoundMenuWnd::volumeChanged);
+    CPointer::MoveTo(slider->mapToGlobal({slider->width() / 2, 2}));
+    CPointer::Press();
+    CPointer::Release();
+    ASSERT_FALSE(volumes.isEmpty());
+    EXPECT_GT(volumes.last()[0].toInt(), 90);
+    EXPECT_TRUE(window.isVisible());
+    CPointer::MoveTo({600, 300});
+    CPointer::Press();
+    CPointer::Release();
+    EXPECT_TRUE(QTest::qWaitFor([&window] { return !window.isVisible(); }));
+}
+
+TEST_F(LiveWindows, SoundHelpTurnsItsPages) {
+    CSoundHelpDlg help;
+    help.show();
+    const auto buttons = help.findChildren<QPushButton *>();
+    ASSERT_EQ(buttons.size(), 2);
+    QString visible;
+    for (const int button : {1, 1, 1, 1, 0, 0, 0, 0}) {
+        visible += buttons[0]->isVisible() ? '<' : '-';
+        visible += buttons[1]->isVisible() ? '>' : '-';
+        QTest::mouseClick(buttons[button], Qt::LeftButton);
+    }
+    EXPECT_EQ(visible, "-><><><><-<><><>");
+    EXPECT_FALSE(buttons[0]->isVisible());
+}

@@ -53,7 +53,7 @@ QByteArray ReadOrMakeKey() {
     return ReadKey();
 }
 
-/// The three parts of a protected text: nonce, tag and what is between them and the end.
+/// Nonce, tag and hidden text, one behind the other; empty for a text in the clear.
 QByteArray Parse(const QString &stored) {
     static const QRegularExpression form(
         QStringLiteral("\\A%1((?:[0-9a-f]{2}){%2,})\\z").arg(kForm).arg(kNonceBytes + kTagBytes + 1));

@@ -78,16 +78,17 @@ constexpr Model kModels[] = {
 struct PortLayout {
     int code;
     int modeA, modeB;  // kAny: as it is
+    int furtherModes;
     bool keepsMerge;
 };
 
 constexpr PortLayout kPortLayouts[] = {
-    {16, kPortOutput, kPortOff, false},    {17, kAny, kPortOff, false},
-    {32, kPortOutput, kPortOutput, false}, {33, kAny, kAny, true},
-    {34, kPortInput, kPortOutput, false},  {35, kPortOutput, kPortInput, true},
-    {36, kPortInput, kPortInput, false},
+    {16, kPortOutput, kPortOff, kPortOff, false}, {17, kAny, kPortOff, kPortOff, false},
+    {32, kPortOutput, kPortOutput, kAny, false},  {33, kAny, kAny, kAny, true},
+    {34, kPortInput, kPortOutput, kAny, false},   {35, kPortOutput, kPortInput, kAny, true},
+    {36, kPortInput, kPortInput, kAny, false},
 };
-constexpr PortLayout kNoPorts = {0, kPortOff, kPortOff, false};
+constexpr PortLayout kNoPorts = {0, kPortOff, kPortOff, kAny, false};
 
 constexpr Version kAlways = {0, 0, 0, 0};
 constexpr Version kNever = {255, 255, 255, 255};
@@ -343,10 +344,11 @@ void ApplyPortConfig(CDeviceRecord &record) {
     const auto found = std::find_if(std::begin(kPortLayouts), std::end(kPortLayouts),
                                     [&](const PortLayout &layout) { return layout.code == record.portCode; });
     const PortLayout &layout = found == std::end(kPortLayouts) ? kNoPorts : *found;
-    if (layout.modeA != kAny)
-        record.ports[0].mode = layout.modeA;
-    if (layout.modeB != kAny)
-        record.ports[1].mode = layout.modeB;
+    for (size_t port = 0; port < record.ports.size(); port++) {
+        const int mode = port == 0 ? layout.modeA : port == 1 ? layout.modeB : layout.furtherModes;
+        if (mode != kAny)
+            record.ports[port].mode = mode;
+    }
     if (!layout.keepsMerge)
         record.merge = false;
 }

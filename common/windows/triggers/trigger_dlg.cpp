@@ -50,7 +50,7 @@ CTriggerDlg::CTriggerDlg(CTriggerSet &set, const TriggerSurroundings &surroundin
     tabs->currentWidget()->setFocus();
 
     if (IsRectOnScreen(program.place)) {
-        move(program.place.topLeft());
+        setGeometry({program.place.topLeft(), sizeHint()});
     }
 }
 
@@ -205,5 +205,5 @@ void CTriggerDlg::reject() {
 
 void CTriggerDlg::RememberPlace() {
     program.tab = tabs->currentIndex();
-    program.place = QRect(pos(), size());
+    program.place = geometry();
 }

@@ -4,6 +4,7 @@
 
 #include <QCheckBox>
 #include <QPushButton>
+#include <QSpinBox>
 #include <QTabWidget>
 #include <QtTest>
 
@@ -11,6 +12,7 @@
 #include "common/triggers/trigger_set.h"
 #include "common/widgets/bars/dialog_buttons.h"
 #include "common/windows/triggers/midi_trigger_box.h"
+#include "common/windows/triggers/shortcut_tab.h"
 #include "common/windows/triggers/trigger_input_tab.h"
 #include "common/windows/triggers/trigger_output_tab.h"
 #include "tests/common/windows/triggers/numbered_theme.h"
@@ -32,9 +34,13 @@ protected:
         return Open();
     }
     CTriggerDlg &Open() {
-        dialog = std::make_unique<CTriggerDlg>(
-            set, TriggerSurroundings{tab, place, closes, learnsDmx, takesButtons, int(levels.size()),
-                                     [this](int universe) { return levels[size_t(universe)].data(); }});
+        TriggerSurroundings program{
+            tab, place, closes, learnsDmx, takesButtons, int(levels.size()), [this](int universe) {
+                return levels[size_t(universe)].data();
+            }};
+        program.asksStartOnly = !isMapper;
+        program.hasDefaultValue = isMapper;
+        dialog = std::make_unique<CTriggerDlg>(set, program);
         dialog->show();
         EXPECT_TRUE(QTest::qWaitForWindowActive(dialog.get()));
         return *dialog;
@@ -55,6 +61,7 @@ protected:
     CNumberedTheme theme;
     int tab = Input;
     QRect place;
+    bool isMapper = false;
     bool closes = false, learnsDmx = true, takesButtons = false;
     std::vector<std::array<quint8, 512>> levels{{}, {}};
     CTriggerSet set;
@@ -270,10 +277,12 @@ TEST_F(Dialog, OpensWhereItWas) {
     Open(3);
     EXPECT_EQ(dialog->tabs->currentIndex(), Input);  // another button had a fourth tab
     dialog->move(300, 200);
-    QTRY_COMPARE(dialog->pos(), QPoint(300, 200));
+    QTest::qWait(100);  // the window manager puts its frame around it
+    const QPoint pos = dialog->geometry().topLeft();
     Ok();
     Open();
-    QTRY_COMPARE(dialog->pos(), QPoint(300, 200));
+    QTest::qWait(100);
+    EXPECT_EQ(dialog->geometry().topLeft(), pos);
     Ok();
     place.moveLeft(100000);
     Open();
@@ -290,4 +299,25 @@ TEST_F(Dialog, StartsOnlyOrStartsAndStops) {
     Open();
     Ok();
     EXPECT_TRUE(set.onOff);
+}
+
+TEST_F(Dialog, TheMapperAsksForOnOffAndADefaultValue) {
+    isMapper = true;
+    set.Init(10, 60);
+    set.canOnOff = true;
+    Open();
+    EXPECT_FALSE(dialog->shortcutTab->findChild<QSpinBox *>());
+    for (QSpinBox *box : dialog->findChildren<QSpinBox *>(QString(), Qt::FindDirectChildrenOnly)) {
+        EXPECT_TRUE(box->isVisible());
+        box->setValue(35);
+    }
+    Choose("On / Off");
+    Ok();
+    EXPECT_EQ(set.value, 35);
+    EXPECT_FALSE(set.onOff);
+
+    set.canOnOff = false;
+    Open();
+    Ok();
+    EXPECT_FALSE(set.onOff);
 }

@@ -109,6 +109,7 @@ void CPatch::DeleteFixtures(const QVector<CFixture *> &fixtures, bool fromMatric
         for (int i = content.groups.Count() - 1; i >= 0; --i)
             content.groups.At(i)->RemoveFixture(*fixture, fromMatrices && i == 0);
         content.invertedFixtures.removeAll(fixture);
+        show.standAlone.fixtures.removeAll(fixture);
         ForgetOutsidePages(*fixture);
         if (!content.allFixturesGroup->UsesProfile(fixture->profile))
             content.allFixturesGroup->RemoveProfileConfigs(fixture->profile);
@@ -127,11 +128,11 @@ void CPatch::ForgetOutsidePages(CFixture &fixture) {
             effect->RemoveFixture(&fixture);
     for (const auto &effect : content.copiedEffects)
         effect->RemoveFixture(&fixture);
-    for (const auto &step : content.copiedSteps) {
-        const int writer = step->FindWriterIndex(&fixture);
-        if (writer >= 0)
-            step->RemoveWriter(writer);
-    }
+    for (const auto &step : content.copiedSteps)
+        step->RemoveFixtures({&fixture});
+    if (content.recordScene)
+        for (const auto &step : content.recordScene->steps)
+            step->RemoveFixtures({&fixture});
 }
 
 CFixture *CPatch::GetChannelFixture(int universe, int address) {

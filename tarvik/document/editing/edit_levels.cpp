@@ -99,11 +99,9 @@ void CEditLevels::SetChannelLevel(int universe, int address, quint8 level) {
         if (CEffectScene *scene = EditedEffectScene(content)) {
             scene->SetDmxLevel(universe, address, level);
         } else {
-            EditSteps(
-                [=](CStepRenderer &step, CScene &) {
-                    step.ReloadFixture(*show.patch.GetChannelFixture(universe, address));
-                },
-                address + kFirstLevelKind, kLevelUndo);
+            EditSteps([=](CStepRenderer &step,
+                          CScene &) { step.ReloadFixture(*show.patch.GetChannelFixture(universe, address)); },
+                      address + kFirstLevelKind, kLevelUndo);
         }
     }
     FinishLevelEdit();

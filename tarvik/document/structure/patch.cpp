@@ -183,6 +183,10 @@ void CPatch::UpdateUsedUniverses() {
         for (const auto &fixture : *list)
             if (size_t(fixture->Universe()) < used.size())
                 used[size_t(fixture->Universe())] = 1;
+    // The others aren't merged any more: what was sent last would stay on for good.
+    for (size_t universe = 0; universe < used.size(); ++universe)
+        if (!used[universe])
+            show.layers.outputLevels[universe].fill(0);
 }
 
 void CPatch::InitSaDimmerMarks() {

@@ -182,7 +182,10 @@ std::unique_ptr<CScene> CPages::ReplaceScene(CScene &scene, std::unique_ptr<CSce
             named = next;
     });
     std::replace(content.saDefaultScenes.begin(), content.saDefaultScenes.end(), &scene, next);
-    std::unique_ptr<CScene> old = content.currentPage->ReplaceScene(scene, std::move(successor));
+    const auto owner = std::find_if(content.pages.begin(), content.pages.end(),
+                                    [&scene](const auto &page) { return page->scenes.IndexOf(&scene) >= 0; });
+    CPage &page = owner == content.pages.end() ? *content.currentPage : **owner;
+    std::unique_ptr<CScene> old = page.ReplaceScene(scene, std::move(successor));
     GetDesk().SceneGone(scene, next);
     return old;
 }

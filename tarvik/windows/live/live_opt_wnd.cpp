@@ -219,7 +219,13 @@ void CLiveOptWnd::Forget() {
     close();
 }
 
+void CLiveOptWnd::StorePlaces() {
+    if (isVisible()) {
+        GetOptions()->liveOptionsWindow.height = height();
+    }
+}
+
 void CLiveOptWnd::closeEvent(QCloseEvent *event) {
-    GetOptions()->liveOptionsWindow.height = height();
+    StorePlaces();
     event->accept();
 }

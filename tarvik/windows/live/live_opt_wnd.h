@@ -21,6 +21,7 @@ public:
     CScene *Scene() const { return scene; }  ///< null once it is gone
     void Refresh();
 
+    void StorePlaces() override;
     void LiveValuesChanged() override { Refresh(); }
     void SceneRenamed(CScene &) override { Refresh(); }
     void SceneGone(CScene &gone, CScene *successor) override;

@@ -18,9 +18,13 @@
 namespace {
 
 struct Locks : UserLock {
-    bool CheckLock(int feature) override { return !locked.contains(feature); }
+    bool CheckLock(int feature) override {
+        questions += locked.contains(feature);
+        return !locked.contains(feature);
+    }
     bool IsLocked(int feature) const override { return locked.contains(feature); }
     QVector<int> locked;
+    int questions = 0;
 };
 
 struct Panes : testing::Test, CMainWnd {
@@ -144,4 +148,14 @@ TEST_F(Panes, FloatingPlacesAreRestoredOnScreensThatAreThere) {
     EXPECT_EQ(tabs->ToolRect(CToolTabs::Commands).size(), QSize(820, 400));
     EXPECT_TRUE(tabs->ToolRect(CToolTabs::TimeLine).isNull());
     EXPECT_EQ(tabs->CurrentTool(), CToolTabs::Presets);
+}
+
+TEST_F(Panes, LockedToolsAskForNoPasswordAtTheStart) {
+    desk.options.toolWindows[CToolTabs::Commands] = {50, 60, 820, 400};
+    locks.locked = {kLockPresets};
+    Show();
+    tabs->Restore();
+    EXPECT_EQ(locks.questions, 0);
+    EXPECT_EQ(tabs->CurrentTool(), CToolTabs::TimeLine);
+    EXPECT_TRUE(tools->isVisible());
 }

@@ -93,7 +93,7 @@ void StartLongMatrixEffect(benchmark::State &state) {
         state.SkipWithError("the effect doesn't start");
     LimitFigure(state, "ms without a tick", effect.longest, kLongestPause);
 }
-BENCHMARK(StartLongMatrixEffect)->Arg(400)->Iterations(2)->Unit(benchmark::kMillisecond);
+BENCHMARK(StartLongMatrixEffect)->Arg(400)->Arg(2000)->Iterations(2)->Unit(benchmark::kMillisecond);
 
 /// The scene has other steps with other fixtures already.
 void ApplyLongEffectToScene(benchmark::State &state) {

@@ -78,24 +78,20 @@ constexpr Model kModels[] = {
 struct PortLayout {
     int code;
     int modeA, modeB;  // kAny: as it is
+    int furtherModes;
     bool keepsMerge;
 };
 
 constexpr PortLayout kPortLayouts[] = {
-    {16, kPortOutput, kPortOff, false},    {17, kAny, kPortOff, false},
-    {32, kPortOutput, kPortOutput, false}, {33, kAny, kAny, true},
-    {34, kPortInput, kPortOutput, false},  {35, kPortOutput, kPortInput, true},
-    {36, kPortInput, kPortInput, false},
+    {16, kPortOutput, kPortOff, kPortOff, false}, {17, kAny, kPortOff, kPortOff, false},
+    {32, kPortOutput, kPortOutput, kAny, false},  {33, kAny, kAny, kAny, true},
+    {34, kPortInput, kPortOutput, kAny, false},   {35, kPortOutput, kPortInput, kAny, true},
+    {36, kPortInput, kPortInput, kAny, false},
 };
-constexpr PortLayout kNoPorts = {0, kPortOff, kPortOff, false};
+constexpr PortLayout kNoPorts = {0, kPortOff, kPortOff, kAny, false};
 
 constexpr Version kAlways = {0, 0, 0, 0};
 constexpr Version kNever = {255, 255, 255, 255};
-
-struct FeatureLevel {
-    Version since;
-    int level;
-};
 
 enum DmxInTrigger { kNoTrigger, kWithFreePort, kWithAnyPort };
 
@@ -109,133 +105,46 @@ struct Capabilities {
     Version hasContactTypes, hasAreas, hasLightSensor, hasPriority;
     DmxInTrigger dmxInTrigger;
     int channelStepRow;
-    FeatureLevel levels[4];  // the last one that the firmware has reached
 };
 
 constexpr Capabilities kCapabilities[] = {
-    {1, true, false, {2, 0, 1, 1}, false, false, false, kNever, kNever, kNever, kNever, kNoTrigger, 1, {{kAlways, 1}}},
-    {2, true, false, {2, 0, 1, 1}, false, false, false, kNever, kNever, kNever, kNever, kNoTrigger, 1, {{kAlways, 1}}},
-    {3, true, false, kAlways, false, false, false, kNever, kNever, kNever, kNever, kNoTrigger, 2, {{kAlways, 1}}},
-    {4, true, false, kAlways, false, false, false, kNever, kNever, kNever, kNever, kNoTrigger, 2, {{kAlways, 1}}},
-    {5, false, true, kAlways, false, false, true, kNever, kNever, kNever, kNever, kNoTrigger, 3, {{kAlways, 2}}},
-    {6, true, false, kAlways, false, false, false, kNever, kNever, kNever, kNever, kNoTrigger, 2, {{kAlways, 1}}},
-    {7, false, true, kAlways, false, false, true, kNever, kNever, kNever, kNever, kNoTrigger, 3, {{kAlways, 2}}},
-    {8, false, true, kNever, false, false, false, kNever, kNever, kNever, kNever, kNoTrigger, 0, {{kAlways, 2}}},
-    {9, false, true, kAlways, false, false, true, kNever, kNever, kNever, kNever, kNoTrigger, 4, {{kAlways, 13}}},
-    {10,
-     true,
-     false,
-     {1, 1, 2, 0},
-     true,
-     false,
-     true,
-     kNever,
-     kNever,
-     kNever,
-     kNever,
-     kNoTrigger,
-     3,
-     {{kAlways, 3}, {{1, 1, 5, 0}, 4}}},
-    {11,
-     true,
-     false,
-     kNever,
-     true,
-     false,
-     true,
-     kNever,
-     kNever,
-     kNever,
-     kNever,
-     kNoTrigger,
-     3,
-     {{kAlways, 3}, {{1, 1, 2, 0}, 5}}},
-    {12,
-     false,
-     true,
-     kAlways,
-     true,
-     true,
-     true,
-     kAlways,
-     kNever,
-     kNever,
-     kNever,
-     kWithFreePort,
-     4,
-     {{kAlways, 6}, {{2, 2, 1, 0}, 7}}},
-    {13,
-     false,
-     true,
-     kAlways,
-     true,
-     true,
-     true,
-     kAlways,
-     {2, 4, 0, 1},
-     {2, 4, 0, 4},
-     {2, 4, 0, 5},
-     kWithFreePort,
-     4,
-     {{kAlways, 7}, {{2, 4, 0, 1}, 8}, {{2, 4, 1, 0}, 9}, {{2, 4, 1, 2}, 10}}},
-    {14,
-     false,
-     true,
-     kAlways,
-     true,
-     true,
-     true,
-     kAlways,
-     kAlways,
-     {2, 3, 0, 3},
-     {2, 3, 0, 4},
-     kWithFreePort,
-     4,
-     {{kAlways, 8}, {{2, 3, 1, 0}, 9}, {{2, 3, 1, 2}, 10}}},
-    {15,
-     false,
-     true,
-     kAlways,
-     true,
-     true,
-     true,
-     kAlways,
-     kAlways,
-     kAlways,
-     kAlways,
-     kWithFreePort,
-     4,
-     {{kAlways, 11}, {{2, 5, 2, 0}, 12}, {{2, 5, 3, 1}, 13}}},
-    {16,
-     false,
-     true,
-     kAlways,
-     true,
-     false,
-     true,
-     {2, 1, 0, 4},
-     kNever,
-     {2, 1, 1, 0},
-     {2, 1, 1, 1},
-     kWithAnyPort,
-     3,
-     {{kAlways, 14}, {{2, 1, 0, 6}, 15}}},
-    {17,
-     false,
-     true,
-     kAlways,
-     true,
-     false,
-     true,
-     {2, 1, 0, 4},
-     kNever,
-     {2, 1, 1, 0},
-     {2, 1, 1, 1},
-     kWithAnyPort,
-     3,
-     {{kAlways, 14}, {{2, 1, 0, 6}, 15}}},
-    {18, false, true, kAlways, true, true, true, kAlways, kAlways, kAlways, kAlways, kWithFreePort, 4, {{kAlways, 13}}},
-    {19, false, true, kAlways, true, true, true, kAlways, kNever, kAlways, kAlways, kWithAnyPort, 4, {{kAlways, 11}}},
+    {1, true, false, {2, 0, 1, 1}, false, false, false, kNever, kNever, kNever, kNever, kNoTrigger, 1},
+    {2, true, false, {2, 0, 1, 1}, false, false, false, kNever, kNever, kNever, kNever, kNoTrigger, 1},
+    {3, true, false, kAlways, false, false, false, kNever, kNever, kNever, kNever, kNoTrigger, 2},
+    {4, true, false, kAlways, false, false, false, kNever, kNever, kNever, kNever, kNoTrigger, 2},
+    {5, false, true, kAlways, false, false, true, kNever, kNever, kNever, kNever, kNoTrigger, 3},
+    {6, true, false, kAlways, false, false, false, kNever, kNever, kNever, kNever, kNoTrigger, 2},
+    {7, false, true, kAlways, false, false, true, kNever, kNever, kNever, kNever, kNoTrigger, 3},
+    {8, false, true, kNever, false, false, false, kNever, kNever, kNever, kNever, kNoTrigger, 0},
+    {9, false, true, kAlways, false, false, true, kNever, kNever, kNever, kNever, kNoTrigger, 4},
+    {10, true, false, {1, 1, 2, 0}, true, false, true, kNever, kNever, kNever, kNever, kNoTrigger, 3},
+    {11, true, false, kNever, true, false, true, kNever, kNever, kNever, kNever, kNoTrigger, 3},
+    {12, false, true, kAlways, true, true, true, kAlways, kNever, kNever, kNever, kWithFreePort, 4},
+    {13, false, true, kAlways, true, true, true, kAlways, {2, 4, 0, 1}, {2, 4, 0, 4}, {2, 4, 0, 5}, kWithFreePort, 4},
+    {14, false, true, kAlways, true, true, true, kAlways, kAlways, {2, 3, 0, 3}, {2, 3, 0, 4}, kWithFreePort, 4},
+    {15, false, true, kAlways, true, true, true, kAlways, kAlways, kAlways, kAlways, kWithFreePort, 4},
+    {16, false, true, kAlways, true, false, true, {2, 1, 0, 4}, kNever, {2, 1, 1, 0}, {2, 1, 1, 1}, kWithAnyPort, 3},
+    {17, false, true, kAlways, true, false, true, {2, 1, 0, 4}, kNever, {2, 1, 1, 0}, {2, 1, 1, 1}, kWithAnyPort, 3},
+    {18, false, true, kAlways, true, true, true, kAlways, kAlways, kAlways, kAlways, kWithFreePort, 4},
+    {19, false, true, kAlways, true, true, true, kAlways, kNever, kAlways, kAlways, kWithAnyPort, 4},
+};
+
+// Which stand-alone layouts an interface understands: those of the last row that its firmware has reached.
+struct FeatureLevel {
+    int typeCode;
+    Version since;
+    int level;
+};
+
+constexpr FeatureLevel kFeatureLevels[] = {
+    {1, kAlways, 1},        {2, kAlways, 1},        {3, kAlways, 1},        {4, kAlways, 1},
+    {5, kAlways, 2},        {6, kAlways, 1},        {7, kAlways, 2},        {8, kAlways, 2},
+    {9, kAlways, 13},       {10, kAlways, 3},       {10, {1, 1, 5, 0}, 4},  {11, kAlways, 3},
+    {11, {1, 1, 2, 0}, 5},  {12, kAlways, 6},       {12, {2, 2, 1, 0}, 7},  {13, kAlways, 7},
+    {13, {2, 4, 0, 1}, 8},  {13, {2, 4, 1, 0}, 9},  {13, {2, 4, 1, 2}, 10}, {14, kAlways, 8},
+    {14, {2, 3, 1, 0}, 9},  {14, {2, 3, 1, 2}, 10}, {15, kAlways, 11},      {15, {2, 5, 2, 0}, 12},
+    {15, {2, 5, 3, 1}, 13}, {16, kAlways, 14},      {16, {2, 1, 0, 6}, 15}, {17, kAlways, 14},
+    {17, {2, 1, 0, 6}, 15}, {18, kAlways, 13},      {19, kAlways, 11},
 };
 
 struct CurrentFirmware {
@@ -343,10 +252,11 @@ void ApplyPortConfig(CDeviceRecord &record) {
     const auto found = std::find_if(std::begin(kPortLayouts), std::end(kPortLayouts),
                                     [&](const PortLayout &layout) { return layout.code == record.portCode; });
     const PortLayout &layout = found == std::end(kPortLayouts) ? kNoPorts : *found;
-    if (layout.modeA != kAny)
-        record.ports[0].mode = layout.modeA;
-    if (layout.modeB != kAny)
-        record.ports[1].mode = layout.modeB;
+    for (size_t port = 0; port < record.ports.size(); port++) {
+        const int mode = port == 0 ? layout.modeA : port == 1 ? layout.modeB : layout.furtherModes;
+        if (mode != kAny)
+            record.ports[port].mode = mode;
+    }
     if (!layout.keepsMerge)
         record.merge = false;
 }
@@ -370,8 +280,8 @@ void SetCapabilities(CDeviceRecord &record) {
         row->dmxInTrigger == kWithAnyPort || (row->dmxInTrigger == kWithFreePort && !record.mergeOnly);
     record.hasLightSensor = since(row->hasLightSensor);
     record.hasPriority = since(row->hasPriority);
-    for (const FeatureLevel &step : row->levels) {
-        if (step.level != 0 && since(step.since))
+    for (const FeatureLevel &step : kFeatureLevels) {
+        if (step.typeCode == record.typeCode && since(step.since))
             record.featureLevel = step.level;
     }
     record.saConfig.memoryModel = row->channelStepRow;

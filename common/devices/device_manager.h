@@ -82,7 +82,10 @@ public:
     /// Sends `error` for both types when something changed, or in any case.
     void ReportErrors(bool always = true);
 
-    static bool IsStandAloneDevice(const DeviceRef &record) { return record && record->IsOpen() && record->standAlone; }
+    /// Also true for one that isn't here but whose memory is being prepared.
+    static bool IsStandAloneDevice(const DeviceRef &record) {
+        return record && (record->IsOpen() || record->isVirtual) && record->standAlone;
+    }
 
     /// A record for preparing the memory of a stand-alone interface that isn't here. It is in no list; null for models
     /// that have no such memory.

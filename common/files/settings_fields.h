@@ -5,6 +5,7 @@
 #include <optional>
 #include <vector>
 
+#include "common/base/secret.h"
 #include "common/files/settings_text.h"
 
 /// Takes the elements of one settings value, in their order.
@@ -19,6 +20,8 @@ public:
     }
     void Byte(quint8 &value) { value = quint8(ToInt(Next())); }
     void Text(QString &value) { value = UnescapeSetting(Next()); }
+    /// A text that others must not find in the file. The one that every program starts with is no secret.
+    void Secret(QString &value, const QString &) { value = RevealSecret(UnescapeSetting(Next())); }
     /// Stays as it is unless there are four numbers.
     void Rect(QRect &value) { value = ToRect(Next()).value_or(value); }
     /// Adds to the list, or skips the element.
@@ -52,6 +55,7 @@ public:
     void Int(int value, int = 0, int = 0) { fields += QString::number(value); }
     void Byte(quint8 value) { fields += QString::number(value); }
     void Text(const QString &value) { fields += EscapeSetting(value, separator); }
+    void Secret(const QString &value, const QString &known) { Text(value == known ? value : ProtectSecret(value)); }
     void Rect(const QRect &value) { fields += RectText(value); }
     void Ints(const QVector<int> &list, bool = true) { fields += IntListText(list); }
     template <class Value>

@@ -129,6 +129,7 @@ void CBeatDetector::AnalyseLevel(double level, double atMs, double &lastBeat, co
         average = level;
         return;
     }
+    // Silence counts as well: with it left out, clicks of one loudness would never rise above their own average.
     average = (average + level) / 2;
     const double elapsed = atMs - lastBeat;
     if (elapsed <= kShortestBeatMs) {

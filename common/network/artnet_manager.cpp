@@ -7,6 +7,9 @@
 
 /// More than any network has; keeps forged answers from filling the memory.
 static constexpr int kMaxNodes = 1024;
+/// Large nodes announce themselves once for each four universes. One that changes its names all the time must not take
+/// the place of others.
+static constexpr int kMaxNodesOfAddress = 64;
 
 CArtNetManager::CArtNetManager(int universeCount, std::function<ArtNetInputInfo()> input, QObject *parent)
     : QObject(parent), universeCount(universeCount), input(std::move(input)) {
@@ -191,12 +194,16 @@ void CArtNetManager::OnDatagram(const QByteArray &data, const QHostAddress &from
 
 void CArtNetManager::OnPollReply(const QByteArray &data, const QHostAddress &from) {
     auto node = ReadArtPollReply(data, from, universeCount);
-    if (!node || (node->ShortName() == shortName.Text() && node->LongName() == longName.Text())) {
+    // Nodes can't keep all characters of a name, so the own names are compared as a node has them.
+    const CArtNetNode own(0, from, shortName.Text(), longName.Text(), false);
+    if (!node || (node->ShortName() == own.ShortName() && node->LongName() == own.LongName())) {
         return;  // without ports, or the program's own answer
     }
     {
         std::lock_guard lock(nodeLock);
-        if (nodes.size() >= kMaxNodes || IndexOf(nodes, *node) >= 0) {
+        const auto ofAddress = std::count_if(
+            nodes.begin(), nodes.end(), [&](const CArtNetNode &listed) { return listed.address == node->address; });
+        if (nodes.size() >= kMaxNodes || ofAddress >= kMaxNodesOfAddress || IndexOf(nodes, *node) >= 0) {
             return;
         }
         const int saved = IndexOf(savedNodes, *node);

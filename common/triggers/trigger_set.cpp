@@ -111,6 +111,8 @@ bool CTriggerSet::HasMidiOutput() const {
 }
 
 bool CTriggerSet::MatchesKey(int key, const QString &text) const {
+    if (keyCode == Qt::Key_Return && key == Qt::Key_Enter)
+        return true;  // that of the number pad
     return keyCode > 0 ? key == keyCode : text.compare(shortCut, Qt::CaseInsensitive) == 0;
 }
 

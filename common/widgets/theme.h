@@ -50,6 +50,8 @@ enum class Col {
     MeterFrame,
     SmallMeterFrame,
     GroupRow,
+    TriggerStrip,
+    TriggerStripFrame,
     Count
 };
 
@@ -93,6 +95,25 @@ enum class Pic {
     LevelBarSmall,
     ColorWheel,
     ColorWheelSmall,
+    Help,
+    MidiPlug,
+    DmxPlug,
+    SerialPlug,
+    Keyboard,
+    Device,
+    KeyTrigger,
+    MidiTrigger,
+    DmxTrigger,
+    ButtonTrigger,
+    RemoteTrigger,
+    ContactTrigger,
+    Warning,
+    Calendar,
+    CalendarDates,
+    CalendarStart,
+    CalendarEnd,
+    CalendarMonths,
+    CalendarDays,
     Count
 };
 

@@ -287,11 +287,11 @@ const std::vector<SettingsKey<CAppSettings>> &Keys() {
              f.Int(s.wireless.mode, 0, 2);
              f.Text(s.wireless.apSsid);
              f.Flag(s.wireless.apKeyOn);
-             f.Text(s.wireless.apKey);
+             f.Secret(s.wireless.apKey, S::kFirstKey);
              f.Text(s.wireless.spareSsid);
-             f.Text(s.wireless.spareKey);
+             f.Secret(s.wireless.spareKey, S::kFirstKey);
              f.Text(s.wireless.ssid);
-             f.Text(s.wireless.password);
+             f.Secret(s.wireless.password, S::kFirstPassword);
              f.Byte(s.wireless.security);
              f.Byte(s.wireless.keyType);
              f.Flag(s.wireless.dhcp);

@@ -85,13 +85,14 @@ public:
     struct {
         int serverPort = 8093, clientPort = 8094;
     } remoteServer;
+    static constexpr QLatin1String kFirstKey{"5082617394"}, kFirstPassword{"zqw"};
     struct {
         int mode = 0;  // 0 access point, 2 joins a network
         QString apSsid = QStringLiteral("ssid");
         bool apKeyOn = true;
-        QString apKey = QStringLiteral("5082617394");
-        QString spareSsid = QStringLiteral("ssid"), spareKey = QStringLiteral("5082617394");  // only kept
-        QString ssid = QStringLiteral("ssid"), password = QStringLiteral("zqw");
+        QString apKey = kFirstKey;
+        QString spareSsid = QStringLiteral("ssid"), spareKey = kFirstKey;  // only kept
+        QString ssid = QStringLiteral("ssid"), password = kFirstPassword;
         quint8 security = 2, keyType = 1;
         bool dhcp = true;
         QString address = QStringLiteral("192.168.0.2"), mask = QStringLiteral("255.255.255.0"),

@@ -38,6 +38,5 @@ void ChannelMarks::Move(const std::vector<ChannelMove> &moves) {
         }
     }
     for (const auto &[universe, address] : moved)
-        if (address < kUniverseChannels)
-            Set(universe, address);
+        Set(universe, address);
 }

@@ -10,10 +10,12 @@ class ChannelMarks {
 public:
     bool Test(int universe, int address) const {
         const Levels *row = Row(universe);
-        return row && (*row)[size_t(address)];
+        return row && size_t(address) < row->size() && (*row)[size_t(address)];
     }
-    /// A universe that no show can have is ignored.
+    /// A channel that no show can have is ignored: that of a fixture that reaches past the end of its universe.
     void Set(int universe, int address, bool on = true) {
+        if (size_t(address) >= kUniverseChannels)
+            return;
         if (on && !Row(universe))
             AddRow(universe);
         if (Levels *row = Row(universe))

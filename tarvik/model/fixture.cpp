@@ -68,7 +68,7 @@ QString CFixture::GetBaseName() const {
 }
 
 void CFixture::SetNameFromBase(const QString &base) {
-    name = QStringLiteral("%1.%2").arg(base).arg(id);
+    name = base + '.' + QString::number(id);
 }
 
 void CFixture::CheckPicture() {

@@ -29,6 +29,7 @@ public:
     bool dmxEditOutput = true;      // what is edited reaches the output
     bool dmxEditOutputPrev = true;  // the same before the last change
     int triggerDlgTab = 1;
+    bool learnsDmxTriggers = false;  // the trigger dialog takes faders of the DMX input
     enum Dialog { PatchDialog, TriggerDialog, BpmDialog, AddressDialog, PositionDialog };
     std::array<QRect, 5> dialogRects;
     QVector<int> sceneEditorSizes;

@@ -71,6 +71,7 @@ std::unique_ptr<CScene> CPage::ReplaceScene(CScene &scene, std::unique_ptr<CScen
     CScene *next = successor.get();
     // What copies of a scene don't have.
     next->releaseScenes = scene.releaseScenes;
+    next->unlocked = scene.unlocked;
     next->memory = scene.memory;
     next->standAloneIndex = scene.standAloneIndex;
     next->timeTrigger = scene.timeTrigger;

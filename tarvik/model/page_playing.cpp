@@ -251,7 +251,7 @@ void CPage::EndScene(CScene &scene, bool remove, bool notify) {
 void CPage::RunEndAction(CScene &scene, bool withFade) {
     const bool ends = scene.stopping || !scene.runEndAction;
     if (!ends && scene.jumpMode == Jump::Hold) {
-        scene.paused = true;
+        scene.Hold();
     } else if (withFade && !scene.stopping) {
         scene.InitFadeOutTiming(false);
         if (!ends)

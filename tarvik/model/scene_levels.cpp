@@ -146,6 +146,8 @@ void CSceneLevels::UpdateStepFixtures(const QVector<CFixture *> &fixtures, bool 
         if (effect.fixtures.empty())
             effects.Take(i);
     }
+    if (unlinkEffects)
+        ComputeDuration();
 }
 
 void CSceneLevels::AdoptChannelRecords(const QVector<CFixture *> &fixtures) {
@@ -301,6 +303,7 @@ void CSceneLevels::RemovePresetEffects() {
                 step->effect = nullptr;
         effects.Take(i);
     }
+    ComputeDuration();
 }
 
 void CSceneLevels::ClearSteps() {

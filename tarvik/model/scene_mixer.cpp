@@ -182,32 +182,27 @@ void CSceneMixer::PlayEdited(CPageScene &entry, int elapsedMs, Layer &out) {
     const bool seen = !options || options->dmxEditOutput;
     if (seen)
         RenderScene(entry, out);
-    CScene &scene = *entry.scene;
-    if (scene.paused)
-        return;
-    MoveOn(scene, elapsedMs);
-    const bool passOver = scene.displayTime >= scene.loopLength;
-    if (!passOver && !IsStepOver(scene))
-        return;
-    if (seen)
-        entry.SetLevels(out);
-    if (passOver)
-        scene.Rewind();
-    else
-        scene.SeekToTime();
+    if (!entry.scene->paused)
+        RepeatSteps(entry, elapsedMs, seen ? &out : nullptr);
 }
 
 void CSceneMixer::ExportScene(CPageScene &entry, int elapsedMs, Layer &out) {
-    CScene &scene = *entry.scene;
-    if (!scene.currentStep)
+    if (!entry.scene->currentStep)
         return;
     Prepare(out.size());
     RenderScene(entry, out);
+    RepeatSteps(entry, elapsedMs, &out);
+}
+
+/// Lets time pass, with the first step behind the last one. The next step fades from `shown`, if anything was.
+void CSceneMixer::RepeatSteps(CPageScene &entry, int elapsedMs, const Layer *shown) {
+    CScene &scene = *entry.scene;
     MoveOn(scene, elapsedMs);
     const bool passOver = scene.displayTime >= scene.loopLength;
     if (!passOver && !IsStepOver(scene))
         return;
-    entry.SetLevels(out);
+    if (shown)
+        entry.SetLevels(*shown);
     if (passOver)
         scene.Rewind();
     else

@@ -22,6 +22,7 @@ private:
     void PlayDynamic(CPageScene &entry, int elapsedMs, float part);
     void Play(CPageScene &entry, int elapsedMs, Layer &out, bool ignorePause);
     void PlayEdited(CPageScene &entry, int elapsedMs, Layer &out);
+    void RepeatSteps(CPageScene &entry, int elapsedMs, const Layer *shown);
 
     void RenderScene(CPageScene &entry, Layer &out);
     void RenderAndMerge(const CScene &scene, float part, const Layer &from, Layer &out);

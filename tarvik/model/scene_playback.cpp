@@ -100,6 +100,11 @@ void CScenePlayback::SeekToTime() {
 }
 
 void CScenePlayback::SeekInEffectRun() {
+    if (steps.At(stepIndex) != currentStep) {
+        // Steps were added or removed while the scene plays in its editor.
+        stepIndex = std::max(steps.IndexOf(currentStep), 0);
+        runEffect = nullptr;
+    }
     const CEffect *effect = currentStep->effect;
     if (runEffect != effect) {
         runEffect = effect;
@@ -144,6 +149,13 @@ void CScenePlayback::StopVideo() {
     fadingIn = fadingOut = false;
     if (CMatrixVideoEffect *video = Video())
         video->video.StopAndClose();
+}
+
+void CScenePlayback::Hold() {
+    paused = true;
+    // Whoever ends all pauses finds it behind its end, where it holds again.
+    currentTime = loopLength + kDisplayMs;
+    UpdateStepTime();
 }
 
 bool CScenePlayback::IsTimeRunning() const {

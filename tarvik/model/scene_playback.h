@@ -41,6 +41,7 @@ public:
     void SetPosition(int position);  // relative to the place where the fade-out began
     void Rewind();
     void StopVideo();
+    void Hold();                 // stays paused on its last levels
     bool IsTimeRunning() const;  // false while the scene waits for a beat
     void NextStepOnBeat();
     bool NextStepAfterFade();  // false while the step still fades

@@ -65,7 +65,7 @@ const Row kRows[] = {
     {Command::LivePanel, kDisplay, 255, "", "", "", true, CSkinManager::Icon32, 109},
     {Command::StayOnTop, kDisplay, 173, "", "", "", true},
     {Command::BeatOnOff, kDisplay, 521, "", "", "Ctrl+U", true},
-    {Command::BeatWindow, kDisplay, 642},
+    {Command::BeatWindow, kDisplay, 642, "", "", "", false, CSkinManager::Icon32, 35},
 
     {Command::Options, kOptions, 146},
     {Command::ShortCuts, kOptions, 357},

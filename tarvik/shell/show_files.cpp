@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QFileInfo>
 #include <QScopedValueRollback>
+#include <QTimer>
 
 #include "common/base/texts.h"
 #include "common/devices/device_manager.h"
@@ -155,9 +156,19 @@ void CShowFiles::OpenShow(const QString &file) {
             ReportUniverseChange();
         }
     } else if (!report.ok) {
-        ShowInformation(&window, Translate(70), QStringLiteral("Cannot open '%1'.\n%2").arg(name, report.error));
+        Tell(Translate(70), QStringLiteral("Cannot open '%1'.\n%2").arg(name, report.error));
     } else if (!report.error.isEmpty()) {
-        ShowInformation(&window, Translate(71), report.error);
+        Tell(Translate(71), report.error);
+    }
+}
+
+/// A message about the first show waits until the desk runs.
+void CShowFiles::Tell(const QString &title, const QString &text) {
+    const auto show = [this, title, text] { ShowInformation(&window, title, text); };
+    if (GetDesk().state.started) {
+        show();
+    } else {
+        QTimer::singleShot(0, this, show);
     }
 }
 
@@ -214,7 +225,9 @@ bool CShowFiles::Save(const QString &knownPath, bool isAutomatic) {
     const bool withTriggers = !isAutomatic || QFileInfo(state.triggerPath).isFile();
     const bool triggersSaved = !withTriggers || triggers.SaveTriggers(path);  // first: the show names their file
 
-    ShowSplashMessage(QStringLiteral("Saving project '%1'...").arg(QFileInfo(path).fileName()));
+    if (!isAutomatic) {  // what nobody asked for covers no buttons
+        ShowSplashMessage(QStringLiteral("Saving project '%1'...").arg(QFileInfo(path).fileName()));
+    }
     state.showModified = false;  // what is edited from here on isn't in the file
     GetShow()->saver.Save(
         path, [this] { ticker.Breathe(); }, [this, path](const FileReport &report) { OnSaved(path, report); });

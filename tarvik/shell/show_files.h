@@ -47,6 +47,7 @@ signals:
     void showChanged();  // another one is open, or the patch changed
 
 private:
+    void Tell(const QString &title, const QString &text);
     void SetShowFile(const QString &path);
     bool Save(const QString &path, bool isAutomatic);
     void OnSaved(const QString &path, const FileReport &report);

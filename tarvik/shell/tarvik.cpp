@@ -8,6 +8,7 @@
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/branding.h"
 #include "tarvik/shell/close_road.h"
+#include "tarvik/shell/trigger_dialog.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/skin_palette.h"
 #include "tarvik/widgets/skin_theme.h"
@@ -64,6 +65,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
     };
     applySkin();
     connect(&GetSkinTheme(), &CTheme::changed, this, applySkin);
+    connect(&GetSkinTheme(), &CTheme::changed, this, &Tarvik::Retranslate);
     options.Load();
 
     setWindowIcon(QIcon(branding.windowIcon));
@@ -76,6 +78,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
     midiIn.OpenDevices();
     midiOut.OpenDevices();
     triggerSources.Connect(midiIn);
+    triggerEditing.makeDialog = MakeTriggerDialog;
     SetLockCheck([this](int feature) { return lock.CheckLock(feature); });
     beats.makeWindow = [](QWidget *parent) { return new CBPMWnd(parent); };
     connect(&showFiles, &CShowFiles::showChanged, this, [this] {

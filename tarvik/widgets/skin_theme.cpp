@@ -17,6 +17,7 @@ constexpr int kColors[int(Col::Count)] = {
     32, 6,  7,  8,  12, 40, 41,      // time ruler
     15, 15, 12,                      // chosen things, colour cells
     15, 14, 7,                       // level meters, rows that head a group
+    5,  13,                          // summary of triggers
 };
 
 /// By skin.
@@ -50,7 +51,16 @@ constexpr PictureSource kPictures[int(Pic::Count)] = {
     {CSkinManager::CommonPixmap, 7},  {CSkinManager::CommonPixmap, 8},
     {CSkinManager::CommonPixmap, 11},                                    // level bars
     {CSkinManager::CommonPixmap, 12}, {CSkinManager::CommonPixmap, 20},  // colour wheels
-    {CSkinManager::CommonPixmap, 21},
+    {CSkinManager::CommonPixmap, 21}, {CSkinManager::Icon52, 2},         // help
+    {CSkinManager::Icon64, 0},        {CSkinManager::Icon64, 1},         // kinds of trigger, large and small
+    {CSkinManager::Icon64, 2},        {CSkinManager::Icon64, 6},
+    {CSkinManager::Icon64, 7},        {CSkinManager::Icon16, 90},
+    {CSkinManager::Icon16, 62},       {CSkinManager::Icon16, 112},
+    {CSkinManager::Icon16, 91},       {CSkinManager::Icon16, 93},
+    {CSkinManager::Icon16, 94},       {CSkinManager::Icon32, 29},  // calendar
+    {CSkinManager::Icon32, 39},       {CSkinManager::Icon32, 20},
+    {CSkinManager::Icon32, 13},       {CSkinManager::Icon32, 14},
+    {CSkinManager::Icon32, 110},      {CSkinManager::Icon32, 111},
 };
 
 }  // namespace

@@ -1,15 +1,5 @@
 #include "tarvik/widgets/window_utils.h"
 
-#include <QGuiApplication>
-#include <QScreen>
-#include <algorithm>
-
-bool IsRectOnScreen(const QRect &place) {
-    const auto screens = QGuiApplication::screens();
-    return place.isValid() && std::any_of(screens.begin(), screens.end(),
-                                          [&](const QScreen *screen) { return screen->geometry().contains(place); });
-}
-
 void DrawPicture(QPainter &painter, const QRect &area, const QPixmap &picture, int mode) {
     const int width = picture.width();
     const int height = picture.height();

@@ -4,8 +4,7 @@
 #include <QPixmap>
 #include <QRect>
 
-/// Whether a stored window place lies on one screen as a whole; one that straddles two doesn't.
-bool IsRectOnScreen(const QRect &place);
+#include "common/widgets/screen_place.h"
 
 enum PictureMode { kStretchPicture, kFitPicture, kCenterPicture };
 

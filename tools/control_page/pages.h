@@ -15,9 +15,23 @@ QWidget *MakeEditorsPage();
 QWidget *MakeTimesPage();
 QWidget *MakeBarsPage();
 QWidget *MakeHelpPage();
+QWidget *MakeShortcutsPage();
+QWidget *MakeTriggerInputPage();
+QWidget *MakeTriggerOutputPage();
+QWidget *MakeCalendarPage();
+QWidget *MakeDatePage();
 
 constexpr ControlPage kControlPages[] = {
-    {"sliders", MakeSlidersPage}, {"numbers", MakeNumbersPage}, {"colors", MakeColorsPage},
-    {"editors", MakeEditorsPage}, {"times", MakeTimesPage},     {"bars", MakeBarsPage},
+    {"sliders", MakeSlidersPage},
+    {"numbers", MakeNumbersPage},
+    {"colors", MakeColorsPage},
+    {"editors", MakeEditorsPage},
+    {"times", MakeTimesPage},
+    {"bars", MakeBarsPage},
     {"help", MakeHelpPage},
+    {"shortcuts", MakeShortcutsPage},
+    {"trigger_input", MakeTriggerInputPage},
+    {"trigger_output", MakeTriggerOutputPage},
+    {"calendar", MakeCalendarPage},
+    {"date", MakeDatePage},
 };

@@ -15,16 +15,26 @@ static constexpr int kOpenAttempts = 5;
 static constexpr int kOpenPauseMs = 1000;
 
 static constexpr BootType kBootTypes[] = {
-    {1, 13, {}},           {2, 14, {}},           {3, 5, {4, 2, 1, 3}},
-    {4, 7, {4, 3, 1, 1}},  {5, 16, {}},           {6, 8, {}},
-    {7, 17, {}},           {9, 15, {2, 5, 2, 3}}, {10, 15, {2, 5, 3, 0}},
-    {11, 5, {4, 2, 2, 0}}, {12, 7, {4, 3, 2, 0}}, {13, 18, {}},
+    {1, 13, {}},
+    {2, 14, {}},
+    {3, 5, {4, 2, 1, 3}},
+    {4, 7, {4, 3, 1, 1}},
+    {5, 16, {}},
+    {6, 8, {}},
+    {7, 17, {}},
+    {9, 15, {2, 5, 2, 3}},
+    {10, 15, {2, 5, 3, 0}},
+    {11, 5, {4, 2, 2, 0}},
+    {12, 7, {4, 3, 2, 0}},
+    {13, 18, {}},
+    {14, 19, {}, kMapperDevices},
     {15, 9, {}},
 };
 
-const BootType *FindBootType(quint8 answer) {
-    const auto found = std::find_if(std::begin(kBootTypes), std::end(kBootTypes),
-                                    [&](const BootType &type) { return type.answer == answer; });
+const BootType *FindBootType(quint8 answer, int families) {
+    const auto found = std::find_if(std::begin(kBootTypes), std::end(kBootTypes), [&](const BootType &type) {
+        return type.answer == answer && (type.families & families);
+    });
     return found == std::end(kBootTypes) ? nullptr : found;
 }
 
@@ -271,13 +281,14 @@ void StartTypeQuery(CDeviceManager &devices, const DeviceRef &record, const QObj
         link.Record().lost = true;
         return answer;
     };
-    devices.Ask(record, work, context, [record, done](const std::optional<quint8> &answer) {
-        const BootType *type = answer ? FindBootType(*answer) : nullptr;
-        if (type) {
-            record->typeCode = type->typeCode;
-            if (type->version[0] != 0)
-                record->version = type->version;
-        }
-        done(type != nullptr);
-    });
+    devices.Ask(record, work, context,
+                [record, done, family = devices.Options().family](const std::optional<quint8> &answer) {
+                    const BootType *type = answer ? FindBootType(*answer, family) : nullptr;
+                    if (type) {
+                        record->typeCode = type->typeCode;
+                        if (type->version[0] != 0)
+                            record->version = type->version;
+                    }
+                    done(type != nullptr);
+                });
 }

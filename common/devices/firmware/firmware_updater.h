@@ -4,6 +4,7 @@
 #include <functional>
 #include <mutex>
 
+#include "common/devices/device_catalogue.h"
 #include "common/devices/firmware/boot_code.h"
 
 class CDeviceManager;
@@ -38,8 +39,10 @@ struct BootType {
     quint8 answer;
     int typeCode;
     std::array<quint8, 4> version;  ///< one that has the same firmware file; all 0 for any
+    int families = kDeskDevices | kMapperDevices;
 };
-const BootType *FindBootType(quint8 answer);
+/// Null for a type that none of the families has.
+const BootType *FindBootType(quint8 answer, int families = kDeskDevices | kMapperDevices);
 
 /// The update itself. Everything here waits as long as it takes.
 class CFirmwareUpdater {

@@ -68,6 +68,14 @@ TEST(DeviceCatalogue, ModelAndPortCodeGivePorts) {
         EXPECT_EQ(record.ports[1].mode, test.modeB);
         EXPECT_EQ(record.mergeOnly, test.mergeOnly);
     }
+    CDeviceRecord large(kWiredDevice);
+    ASSERT_TRUE(Identify(large, "KELDA-E 2048", {2, 5, 3, 0}, 34, mapper));
+    EXPECT_EQ(large.ports[3].mode, kPortOutput);
+    ASSERT_TRUE(Identify(large, "KELDA-E 2048", {2, 5, 3, 0}, 16, mapper));
+    EXPECT_EQ(large.ports[0].mode, kPortOutput);
+    EXPECT_EQ(large.ports[2].mode, kPortOff);
+    EXPECT_EQ(large.ports[3].mode, kPortOff);
+
     CDeviceRecord stranger(kUsbDevice);
     EXPECT_FALSE(Identify(stranger, "VN 32", {2, 4, 0, 0}, 33, desk));
     EXPECT_TRUE(Identify(stranger, "VN 32", {2, 4, 0, 0}, 33, mapper));

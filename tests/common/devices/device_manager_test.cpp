@@ -392,3 +392,12 @@ TEST_F(DeviceManager, AFirmwareUpdateTellsItsProgressAndEndsWithTheProgram) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return errors.size() == 2; }));
     EXPECT_LT(clock.elapsed(), 1500);
 }
+
+TEST_F(DeviceManager, PreparesTheMemoryOfAnInterfaceThatIsntHere) {
+    const DeviceRef record = devices.AddVirtualDevice(10, 12, QStringLiteral("KELDA-E 2048"));
+    ASSERT_TRUE(record);
+    EXPECT_TRUE(CDeviceManager::IsStandAloneDevice(record));
+    EXPECT_FALSE(record->IsOpen());
+    EXPECT_EQ(record->ports[0].saUniverse, 12 - record->portCount);
+    EXPECT_FALSE(devices.AddVirtualDevice(0, 4, QStringLiteral("OLSA 512")));
+}

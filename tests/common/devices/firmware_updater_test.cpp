@@ -312,3 +312,16 @@ TEST(FirmwareImage, EachInterfaceGetsItsOwn) {
         EXPECT_EQ(text, test.found) << test.typeCode;
     }
 }
+
+TEST(BootType, IsKnownToTheProgramsThatHaveIt) {
+    const struct {
+        quint8 answer;
+        int desk, mapper;
+    } cases[] = {{1, 13, 13}, {8, 0, 0}, {10, 15, 15}, {14, 0, 19}, {15, 9, 9}, {16, 0, 0}};
+    for (const auto &test : cases) {
+        const BootType *desk = FindBootType(test.answer, kDeskDevices);
+        const BootType *mapper = FindBootType(test.answer, kMapperDevices);
+        EXPECT_EQ(desk ? desk->typeCode : 0, test.desk) << int(test.answer);
+        EXPECT_EQ(mapper ? mapper->typeCode : 0, test.mapper) << int(test.answer);
+    }
+}

@@ -172,6 +172,27 @@ TEST_F(ArtNet, ListensAsLongAsAsked) {
     EXPECT_TRUE(levels.wait(1000));
 }
 
+TEST_F(ArtNet, KnowsItsOwnAnswerWhateverItsNameHolds) {
+    manager.SetNodeNames("A|B", "Rack left");
+    FromNode(NodeReply("A|B", 0, 0, 1, {}));
+    Settle();
+    EXPECT_EQ(manager.GetNbNodes(), 0);
+}
+
+TEST_F(ArtNet, ANodeThatChangesItsNameAllTheTimeLeavesRoomForOthers) {
+    for (int i = 0; i < 1100; i++) {
+        FromNode(NodeReply("Frame " + QByteArray::number(i), 0, 0, 1, {}));
+        if (i % 50 == 0) {
+            Settle();
+        }
+    }
+    Settle();
+    QSignalSpy detected(&manager, &CArtNetManager::nodeDetected);
+    StandIn other(LoopbackAddress(3), 6454);
+    other.Send(NodeReply("Dimmer", 0, 0, 1, {}), LoopbackAddress(1), 6454);
+    EXPECT_TRUE(detected.wait(1000));
+}
+
 TEST_F(ArtNet, NoDatagramDoesHarm) {
     const QByteArray whole[] = {Hex(kId) + Hex("0020000e0600"), NodeReply("Dimmer", 0, 1, 4, Hex("03040506")),
                                 Hex(kId) + Hex("0050000e000000000200") + QByteArray(512, '\1')};

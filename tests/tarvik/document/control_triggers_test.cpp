@@ -61,7 +61,7 @@ TEST_F(ControlTriggers, AKeyTogglesChannelsAndAsksForPresets) {
     triggers.FireTextTriggers(key, "A");
     EXPECT_EQ(Level(0, 3), 0);
 
-    triggers.FireTextTriggers(1, "Unknown key");
+    triggers.FireTextTriggers(1, "another key");
     EXPECT_EQ(Level(0, 105), 0);
     triggers.FireTextTriggers(1, "unknown key");
     EXPECT_EQ(Level(0, 105), 255);

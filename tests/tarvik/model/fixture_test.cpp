@@ -120,6 +120,8 @@ TEST_F(FixtureTest, NamesAndLayouts) {
     }
     fixture.SetNameFromBase("Spot");
     EXPECT_EQ(fixture.name, QString("Spot.3"));
+    fixture.SetNameFromBase("Left %2");
+    EXPECT_EQ(fixture.name, QString("Left %2.3"));
 
     for (int i = 0; i < 3; ++i)
         fixture.AddGroupLayout({{i, i}, 2, 1});

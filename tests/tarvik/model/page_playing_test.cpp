@@ -149,6 +149,23 @@ TEST_F(PagePlayingTest, AScenePausedOrHeldFadesOutWhenItIsStopped) {
     }
 }
 
+TEST_F(PagePlayingTest, AHeldSceneKeepsItsLevelsWhenAllPausesEnd) {
+    CScene &other = AddScene("Other", 0, 200, 10000);
+    CScene &scene = AddScene("A", 0, 64);
+    desk.AddStep(scene, 320, 100, {{*lamps[0], {100}}});
+    scene.priority = other.priority = 0;
+    scene.loops = 1;
+    scene.jumpMode = Jump::Hold;
+    desk.Start(other);
+    desk.Start(scene);
+    EXPECT_EQ(Levels(40).last(), 200);
+    Stop(other);
+    EXPECT_EQ(Levels(2).last(), 100);
+    desk.show.live.SetPause(false);
+    EXPECT_EQ(Levels(4), QVector<int>(4, 100));
+    EXPECT_TRUE(scene.paused);
+}
+
 TEST_F(PagePlayingTest, TheOnlySceneOfAPageFollowsItself) {
     CScene &scene = AddScene("A", 0, 64);
     scene.loops = 1;

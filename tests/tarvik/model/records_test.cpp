@@ -34,6 +34,17 @@ TEST(TimeLineSet, ForgetsADeletedSceneEverywhere) {
     }
 }
 
+TEST(ChannelMarks, EndWithTheirUniverse) {
+    ChannelMarks marks;
+    marks.Set(0, 511);
+    marks.Set(1, 511);
+    for (int address : {-1, 512, 513}) {
+        marks.Set(0, address);
+        EXPECT_FALSE(marks.Test(0, address));
+    }
+    EXPECT_FALSE(marks.Test(1, 0) || marks.Test(1, 1));
+}
+
 TEST(TriggersFile, ComesBackWithItsPlaces) {
     QTemporaryDir folder;
     const QString path = folder.filePath("test.olt");

@@ -120,6 +120,32 @@ TEST_F(ScenePlaybackTest, AnEffectWithoutStepTimesDoesNotHang) {
     EXPECT_LE(CStandAloneSteps(scene).Count(), 1000);
 }
 
+TEST_F(ScenePlaybackTest, StepsThatLeaveTheirEffectPlayOnce) {
+    CFixture &lamp = desk.AddFixture(GenericProfile::Dimmer, 0, 0);
+    AddRun(2, 100, 5000);
+    EXPECT_EQ(scene.loopLength, 5000);
+    scene.UpdateStepFixtures({&lamp}, true);
+    EXPECT_EQ(scene.loopLength, 200);
+}
+
+TEST_F(ScenePlaybackTest, AnEffectPlaysOnWhileItsSceneIsEdited) {
+    for (int i = 0; i < 5; ++i)
+        desk.AddStep(scene, 0, 10);
+    AddRun(3, 100, 1000);
+    ASSERT_TRUE(scene.Start(5, 0, {}));
+    Pass(150);
+    Pass(100);
+    scene.ClearStepSelection();
+    for (int i = 0; i < 5; ++i)
+        scene.SelectVisibleStep(i);
+    scene.DeleteSelectedSteps();
+    scene.SelectVisibleStep(0);
+    for (int i = 0; i < 20; ++i) {
+        Pass(50);
+        EXPECT_EQ(scene.currentStep, scene.steps.At(scene.stepIndex));
+    }
+}
+
 TEST_F(ScenePlaybackTest, BeatsMoveTheSteps) {
     desk.AddStep(scene, 300, 100);
     desk.AddStep(scene, 200, 100);

@@ -15,9 +15,11 @@ namespace {
 /// A program folder with a settings file.
 class Settings : public testing::Test {
 protected:
+    Settings() { qputenv("XDG_CONFIG_HOME", QFile::encodeName(folder.filePath("user"))); }
     ~Settings() override {
         GetDesk().state.showPath.clear();
         SetLanguage(0);
+        qunsetenv("XDG_CONFIG_HOME");
     }
 
     QString Path(const QString &name) const { return folder.filePath(name); }
@@ -327,6 +329,20 @@ TEST_F(Settings, APasswordInTheClearUnlocksAndIsThenProtected) {
     next.Load();
     EXPECT_TRUE(next.CheckLockPassword("1234"));
     EXPECT_FALSE(next.CheckLockPassword("123"));
+}
+
+TEST_F(Settings, WirelessKeysInTheClearAreReadAndThenProtected) {
+    Write("Tarvik.ini", "NetworkConfig=2|a|1|ABCDEF0123|b|5082617394|home|let me in|2|1|1|192.168.0.2|m|g\n");
+    for (int run = 0; run < 2; ++run) {
+        COptionsStore store(folder.path());
+        store.Load();
+        EXPECT_EQ(store.wireless.apKey, "ABCDEF0123");
+        EXPECT_EQ(store.wireless.spareKey, "5082617394");
+        EXPECT_EQ(store.wireless.password, "let me in");
+        ASSERT_TRUE(store.Save());
+        const QByteArray content = Content("Tarvik.ini");
+        EXPECT_FALSE(content.contains("ABCDEF0123") || content.contains("let me in"));
+    }
 }
 
 TEST_F(Settings, AFileThatCannotBeReadIsKept) {

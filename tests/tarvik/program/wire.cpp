@@ -40,7 +40,10 @@ void CWire::Run() {
             socket.writeDatagram(PollReply(), datagram.senderAddress(), kPort);
         } else if (data.startsWith(kLevels) && data.size() > kHeader) {
             const std::lock_guard guard(lock);
-            levels = data.mid(kHeader);
+            if (levels != data.mid(kHeader)) {
+                levels = data.mid(kHeader);
+                frames.push_back(levels);
+            }
         }
     }
 }
@@ -58,6 +61,18 @@ bool CWire::WaitForLevel(int channel, quint8 level, int timeoutMs) const {
         QThread::msleep(10);
     }
     return false;
+}
+
+std::vector<quint8> CWire::History(int channel) const {
+    const std::lock_guard guard(lock);
+    std::vector<quint8> history;
+    for (const QByteArray &frame : frames) {
+        const quint8 level = quint8(frame[channel]);
+        if (history.empty() || history.back() != level) {
+            history.push_back(level);
+        }
+    }
+    return history;
 }
 
 void CWire::Send(const QString &address, int universe, int channel, quint8 level) {

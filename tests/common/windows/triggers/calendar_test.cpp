@@ -1,0 +1,131 @@
+#include <gtest/gtest.h>
+
+#include <QCalendarWidget>
+#include <QCheckBox>
+#include <QLabel>
+#include <QtTest>
+
+#include "common/widgets/times/clock_edit.h"
+#include "common/windows/triggers/calendar_dlg.h"
+#include "common/windows/triggers/calendar_editor.h"
+#include "common/windows/triggers/calendar_words.h"
+#include "common/windows/triggers/time_trigger_tab.h"
+#include "tests/common/windows/triggers/numbered_theme.h"
+
+namespace {
+
+const QDate kToday(2030, 3, 31);
+
+QString Words(const CalendarTimes &times) {
+    QStringList words;
+    for (const QString &text : DescribeCalendar(times)) {
+        words.append(text);
+    }
+    return words.join("|");
+}
+
+}  // namespace
+
+TEST(Calendar, EachChoiceBringsWhatBelongsToIt) {
+    struct Step {
+        const char *what;
+        std::function<void(CCalendarEditor &, CalendarTimes &)> edit;
+        const char *words;
+    };
+    const Step steps[] = {
+        {"nothing", [](auto &, auto &) {}, "||||"},
+        {"starts now",
+         [](auto &e, auto &) {
+             e.SetStart(true, {kToday, QTime(23, 59, 30)});
+         },
+         "|03.31.2030 - 23 h 59|||"},
+        {"ends a minute later, tomorrow", [](auto &e, auto &) { e.SetEnd(true, kToday); },
+         "|03.31.2030 - 23 h 59|04.01.2030 - 00 h 00||"},
+        {"starts later than it ended",
+         [](auto &e, auto &) {
+             e.SetStartDate({2030, 5, 1});
+         },
+         "|05.01.2030 - 23 h 59|05.02.2030 - 00 h 00||"},
+        {"repeats in all months", [](auto &e, auto &) { e.SetRepeat(true); },
+         "05.01.2030 => 05.02.2030|23 h 59||[1 => 31] Every month|Every day"},
+        {"is released daily",
+         [](auto &e, auto &) {
+             e.SetReleaseTime(true), e.SetEndTime({8, 0});
+         },
+         "05.01.2030 => 05.02.2030|23 h 59|08 h 00|[1 => 31] Every month|Every day"},
+        {"an end keeps the release",
+         [](auto &e, auto &) {
+             e.SetEnd(false, kToday), e.SetEnd(true, {2030, 9, 1});
+         },
+         "05.01.2030 => 09.01.2030|23 h 59|08 h 00|[1 => 31] Every month|Every day"},
+        {"some days",
+         [](auto &e, auto &times) {
+             for (int month = 2; month < 12; month++) {
+                 e.SetMonth(month, false);
+             }
+             times.days = {true, false, false, false, false, false, true};
+         },
+         "05.01.2030 => 09.01.2030|23 h 59|08 h 00|[1 => 31] Jan. Feb.|Mon. Sun."},
+        {"no month is no repetition", [](auto &e, auto &) { e.SetMonth(0, false), e.SetMonth(1, false); },
+         "|05.01.2030 - 23 h 59|09.01.2030 - 08 h 00||"},
+        {"never", [](auto &e, auto &) { e.SetStart(false, {}); }, "||||"},
+    };
+    CalendarTimes times;
+    CCalendarEditor editor(times);
+    for (const Step &step : steps) {
+        step.edit(editor, times);
+        EXPECT_EQ(Words(times), step.words) << step.what;
+    }
+    EXPECT_FALSE(times.hasEnd);
+}
+
+TEST(Calendar, TheTabEditsACopy) {
+    const CNumberedTheme theme;
+    CTimeTrigger trigger;
+    CTimeTriggerTab tab(trigger);
+    tab.show();
+    const auto checks = tab.findChildren<QCheckBox *>();
+    const auto find = [&checks](const QString &text) {
+        for (QCheckBox *check : checks) {
+            if (check->text() == text) {
+                return check;
+            }
+        }
+        return static_cast<QCheckBox *>(nullptr);
+    };
+    QCheckBox *start = find("205 :"), *repeat = find("530"), *release = find("534 :");
+    ASSERT_TRUE(start && repeat && release);
+    EXPECT_EQ(std::count_if(checks.begin(), checks.end(), [](auto *check) { return check->isEnabled(); }), 1);
+
+    start->click();
+    EXPECT_EQ(tab.trigger.startDate, QDate::currentDate());
+    EXPECT_FALSE(release->isEnabled());
+    repeat->click();
+    EXPECT_TRUE(find("D")->isChecked());
+    find("204")->click();
+    release->click();
+    CHMTimeEdit *releaseTime = nullptr;
+    for (CHMTimeEdit *edit : tab.findChildren<CHMTimeEdit *>()) {
+        if (edit->isEnabled()) {
+            releaseTime = edit;  // the last one
+        }
+    }
+    ASSERT_TRUE(releaseTime);
+    releaseTime->SetTime(QTime(22, 15));
+    EXPECT_EQ(tab.trigger.endTime, QTime(22, 15));
+    EXPECT_FALSE(tab.trigger.days[5]);
+    bool isTold = false;
+    for (const QLabel *label : tab.findChildren<QLabel *>()) {
+        isTold |= label->isVisible() && label->text() == "22 h 15";
+    }
+    EXPECT_TRUE(isTold);
+    EXPECT_FALSE(trigger.hasStart);
+}
+
+TEST(Calendar, TheLastDayOfAShorterMonthIsMeant) {
+    CCalendarDlg dialog(kToday);
+    dialog.calendar->showNextMonth();
+    EXPECT_EQ(dialog.GetDate(), QDate(2030, 4, 30));
+    dialog.calendar->showNextMonth();
+    EXPECT_EQ(dialog.GetDate(), QDate(2030, 5, 31));
+}

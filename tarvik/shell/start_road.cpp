@@ -114,6 +114,7 @@ void CStartRoad::StartInputs() {
         desk.remote.Tick();
         desk.editing.Tick();
     };
+    desk.document.effectSteps.breathe = [this] { desk.ticker.Breathe(); };
 
     // Their controls join the tool bar in this order.
     desk.audio.Start(desk.commands);

@@ -192,7 +192,8 @@ TEST_F(Links, WithoutArtNetTheInterfacesKeepTheOutput) {
 TEST_F(Links, ArtNetInputStartsWithAShowThatHasNodes) {
     desk.options.localAddresses.artNet = LoopbackAddress();
     desk.options.artNetIn.enabled = true;
-    desk.show.Content().artNetNodes = {CArtNetNode(0, QHostAddress(LoopbackAddress(2)), "Node", "Long", true).ToText()};
+    desk.show.Content().artNetNodes =
+        QStringList(CArtNetNode(0, QHostAddress(LoopbackAddress(2)), "Node", "Long", true).ToText());
     links.TakeShowNodes();
     links.UpdateDmxInputState();
     EXPECT_TRUE(links.ArtNet()->IsOpen());

@@ -59,12 +59,8 @@ Tarvik::Tarvik(const QString &fileToOpen)
     CSkinManager::Load(branding.skin);
     SetTheme(&GetSkinTheme());
     GetSkinTheme().SetMainWindow(this);
-    const auto applySkin = [this] {
-        QApplication::setPalette(GetSkinPalette());
-        state.newColors = GetNewColors();
-    };
-    applySkin();
-    connect(&GetSkinTheme(), &CTheme::changed, this, applySkin);
+    state.newColors = GetNewColors();
+    connect(&GetSkinTheme(), &CTheme::changed, this, [this] { state.newColors = GetNewColors(); });
     connect(&GetSkinTheme(), &CTheme::changed, this, &Tarvik::Retranslate);
     options.Load();
 

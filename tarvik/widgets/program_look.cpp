@@ -19,12 +19,14 @@ QPalette MakePalette(int skin) {
     const QColor text = GetSkinColor(skin, 8);
     const QColor field = skin == 1 ? QColor(Qt::white) : GetSkinColor(skin, 3);
 
-    QPalette palette(ground, ground);  // sets the shades of edges too
+    // Buttons are lighter than their colour, which red text can't stand. The first one sets the shades of edges too.
+    QPalette palette(skin == 3 ? field : ground, ground);
     for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText, QPalette::ToolTipText,
                             QPalette::HighlightedText}) {
         palette.setColor(role, text);
         palette.setColor(QPalette::Disabled, role, Between(text, ground));
     }
+    palette.setColor(QPalette::PlaceholderText, Between(text, field));
     palette.setColor(QPalette::Base, field);
     palette.setColor(QPalette::ToolTipBase, field);
     palette.setColor(QPalette::AlternateBase, Between(field, ground));

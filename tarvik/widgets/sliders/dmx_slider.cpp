@@ -3,6 +3,7 @@
 #include <QCursor>
 #include <QPainter>
 
+#include "common/widgets/icon_sheet.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/sliders/slider_track.h"
 
@@ -69,5 +70,5 @@ void CDmxSlider::paintEvent(QPaintEvent *) {
     painter.drawPixmap(0, top, handle);
     painter.setFont(QFont(QStringLiteral("Arial"), 10));
     painter.setPen(CSkinManager::Color(8));
-    painter.drawText(QRect(0, top, kWidth, handle.height()), Qt::AlignCenter, label);
+    painter.drawText(QRect(0, top, kWidth, DrawnSize(handle).height()), Qt::AlignCenter, label);
 }

@@ -5,6 +5,7 @@
 #include <QSignalBlocker>
 #include <QSpinBox>
 
+#include "common/widgets/icon_sheet.h"
 #include "common/widgets/theme.h"
 #include "tarvik/widgets/skin_manager.h"
 
@@ -134,16 +135,17 @@ void CProSlider::paintEvent(QPaintEvent *) {
                            CSkinManager::SliderPixmap(kColumnPiece + columnColor));
     }
     const QPixmap handle = CSkinManager::SliderPixmap(kHandlePiece);
-    painter.drawPixmap(0, HandlePos() - handle.height() / 2, handle);
+    painter.drawPixmap(0, HandlePos() - DrawnSize(handle).height() / 2, handle);
 }
 
 void CProSlider::PaintBody(QPainter &painter) const {
     const ProLook &look = Look(showRange);
     const QPixmap top = CSkinManager::SliderPixmap(heldArrow > 0 ? look.upHeldPiece : look.topPiece);
     const QPixmap bottom = CSkinManager::SliderPixmap(heldArrow < 0 ? look.downHeldPiece : look.bottomPiece);
-    painter.drawPixmap(rect().adjusted(0, top.height(), 0, -bottom.height()), CSkinManager::SliderPixmap(kBodyPiece));
+    const int topHeight = DrawnSize(top).height(), bottomHeight = DrawnSize(bottom).height();
+    painter.drawPixmap(rect().adjusted(0, topHeight, 0, -bottomHeight), CSkinManager::SliderPixmap(kBodyPiece));
     painter.drawPixmap(0, 0, top);
-    painter.drawPixmap(0, height() - bottom.height(), bottom);
+    painter.drawPixmap(0, height() - bottomHeight, bottom);
     if (showRange) {
         painter.setFont(SmallFont(6));
         painter.setPen(CSkinManager::Color(8));

@@ -10,6 +10,7 @@
 #include "common/profiles/channel_types.h"
 #include "common/profiles/preset_types.h"
 #include "common/profiles/profile_policy.h"
+#include "common/widgets/icon_sheet.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/matrix_media_effect.h"
 #include "tarvik/effects/pan_tilt_effect.h"
@@ -187,7 +188,7 @@ void CButtonFaces::Draw(const PageButton &button, bool blink) {
 
 void CButtonFaces::DrawTile(const QRect &target, Tile tile) {
     const QPixmap picture = CSkinManager::ButtonPixmap(tile);
-    if (picture.size() == target.size()) {
+    if (DrawnSize(picture) == target.size()) {
         painter.drawPixmap(target.topLeft(), picture);
     } else if (!picture.isNull()) {
         qDrawBorderPixmap(&painter, target, QMargins(10, 10, 10, 10), picture);

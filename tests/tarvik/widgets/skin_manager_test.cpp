@@ -10,14 +10,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/widgets/icon_sheet.h"
 #include "tarvik/widgets/skin_theme.h"
 
 namespace {
-
-/// As it is drawn; fine screens have more pixels.
-QSize DrawnSize(const QPixmap &picture) {
-    return picture.size() / picture.devicePixelRatio();
-}
 
 bool ShowsSomething(const QPixmap &pixmap) {
     const QImage image = pixmap.toImage().convertToFormat(QImage::Format_ARGB32);

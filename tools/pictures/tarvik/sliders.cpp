@@ -105,11 +105,11 @@ void DrawMarker(QPainter &p, const QRectF &piece, const QColor &color, bool paus
 
 }  // namespace
 
-void DrawSliders(int skin, const QString &folder) {
+void DrawSliders(int skin, int scale, const QString &folder) {
     const bool large = skin == 2;
     const Surface &surface = SkinSurface(skin);
     const QVector<QRect> &pieces = SliderPieces(large);
-    CPaper paper(334, large ? 208 : 192);
+    CPaper paper(334, large ? 208 : 192, scale);
     QPainter &p = paper.painter;
     const auto at = [&pieces](int n) { return QRectF(pieces[n]); };
 
@@ -170,5 +170,5 @@ void DrawSliders(int skin, const QString &folder) {
         DrawMarker(p, at(44 + 2 * pause), "#C8C8C8", pause);
         DrawMarker(p, at(45 + 2 * pause), "#32E632", pause);
     }
-    paper.Save(folder + "Sliders.png");
+    paper.Save(folder + "Sliders" + FileEnding(scale));
 }

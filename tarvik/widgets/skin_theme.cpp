@@ -74,7 +74,10 @@ QColor CSkinTheme::Color(Col role) const {
     if (role == Col::TabCurrentText && CSkinManager::Skin() == 1) {
         return CSkinManager::Color(50);
     }
-    return role < Col::Count ? CSkinManager::Color(kColors[int(role)]) : QColor();
+    const QColor color = role < Col::Count ? CSkinManager::Color(kColors[int(role)]) : QColor();
+    // The night skin's red names are lost on tabs as bright as those of the dark skins.
+    const bool isTab = role == Col::TabNear || role == Col::TabFar || role == Col::TabCurrentFar;
+    return isTab && CSkinManager::Skin() == 3 ? color.darker(200) : color;
 }
 
 QPixmap CSkinTheme::Picture(Pic role, int size) const {

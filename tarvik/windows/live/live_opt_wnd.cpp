@@ -3,6 +3,7 @@
 #include <QBoxLayout>
 #include <QCloseEvent>
 #include <QMenu>
+#include <QMetaMethod>
 #include <QPushButton>
 
 #include "common/base/texts.h"
@@ -217,6 +218,11 @@ void CLiveOptWnd::Forget() {
         slider->SetTriggers(nullptr);
     }
     close();
+}
+
+void CLiveOptWnd::showEvent(QShowEvent *event) {
+    editButton->setVisible(isSignalConnected(QMetaMethod::fromSignal(&CLiveOptWnd::edit)));
+    QDialog::showEvent(event);
 }
 
 void CLiveOptWnd::closeEvent(QCloseEvent *event) {

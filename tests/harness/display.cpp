@@ -5,13 +5,11 @@
 #include <QFile>
 #include <QThread>
 #include <QtEndian>
-#include <cerrno>
-#include <csignal>
 #include <stdexcept>
 
 namespace {
 
-constexpr int kStartMs = 20000, kEndMs = 2000;
+constexpr int kStartMs = 20000;
 constexpr int kFirstDisplay = 100;
 constexpr int kDisplays = 900;
 
@@ -20,21 +18,6 @@ QString Number(int value) {
 }
 
 }  // namespace
-
-/// The server of a killed test leaves its lock behind; the next server on that number replaces it.
-static bool IsTaken(QFile &lock) {
-    if (!lock.open(QIODevice::ReadOnly)) {
-        return lock.exists();
-    }
-    const pid_t owner = lock.readAll().trimmed().toInt();
-    lock.close();
-    return owner <= 0 || kill(owner, 0) == 0 || errno != ESRCH;
-}
-
-CDisplay::~CDisplay() {
-    server.terminate();  // killed, it would leave its lock
-    server.waitForFinished(kEndMs);
-}
 
 CDisplay::CDisplay(QSize size) {
     // Test programs run side by side: each starts its search somewhere else, and the server's lock file decides.
@@ -50,8 +33,12 @@ CDisplay::CDisplay(QSize size) {
 
 bool CDisplay::StartServer(int number, QSize size) {
     QFile lock(QStringLiteral("/tmp/.X%1-lock").arg(number));
-    if (IsTaken(lock)) {
-        return false;
+    if (lock.open(QIODevice::ReadOnly)) {
+        // A server that was killed leaves its lock behind; the next one takes it over.
+        if (QFile::exists("/proc/" + lock.readAll().trimmed())) {
+            return false;
+        }
+        lock.close();
     }
     name = ":" + QByteArray::number(number);
     const QString screen = QStringLiteral("%1x%2x24").arg(size.width()).arg(size.height());

@@ -3,6 +3,7 @@
 #include <QBoxLayout>
 #include <QCloseEvent>
 #include <QMenu>
+#include <QMetaMethod>
 #include <QPushButton>
 
 #include "common/base/texts.h"
@@ -223,6 +224,11 @@ void CLiveOptWnd::StorePlaces() {
     if (isVisible()) {
         GetOptions()->liveOptionsWindow.height = height();
     }
+}
+
+void CLiveOptWnd::showEvent(QShowEvent *event) {
+    editButton->setVisible(isSignalConnected(QMetaMethod::fromSignal(&CLiveOptWnd::edit)));
+    QDialog::showEvent(event);
 }
 
 void CLiveOptWnd::closeEvent(QCloseEvent *event) {

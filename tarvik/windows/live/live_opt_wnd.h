@@ -28,9 +28,10 @@ public:
     void ShowClosing() override { Forget(); }
 
 signals:
-    void edit();  ///< the user wants to edit the scene
+    void edit();  ///< the user wants to edit the scene; its button shows only where somebody listens
 
 protected:
+    void showEvent(QShowEvent *event) override;
     void closeEvent(QCloseEvent *event) override;
 
 private:

@@ -78,8 +78,8 @@ Tarvik::Tarvik(const QString &fileToOpen)
     triggerEditing.makeDialog = MakeTriggerDialog;
     SetLockCheck([this](int feature) { return lock.CheckLock(feature); });
     beats.makeWindow = [](QWidget *parent) { return new CBPMWnd(parent); };
+    connect(&showFiles, &CShowFiles::showOpened, &links, &CDeviceLinks::TakeShowNodes);
     connect(&showFiles, &CShowFiles::showChanged, this, [this] {
-        links.TakeShowNodes();
         visualiser.Send3DPatch();
         remote.ScenesChanged();
     });

@@ -5,6 +5,8 @@
 #include <QFile>
 #include <QThread>
 #include <QtEndian>
+#include <cerrno>
+#include <csignal>
 #include <stdexcept>
 
 namespace {
@@ -15,6 +17,16 @@ constexpr int kDisplays = 900;
 
 QString Number(int value) {
     return QString::number(value);
+}
+
+/// A server that was killed leaves its lock file behind, with its process number; the next one takes it over.
+bool IsTaken(QFile &lock) {
+    if (!lock.open(QIODevice::ReadOnly)) {
+        return lock.exists();
+    }
+    const int owner = lock.readAll().trimmed().toInt();
+    lock.close();
+    return owner <= 0 || kill(owner, 0) == 0 || errno != ESRCH;
 }
 
 }  // namespace
@@ -31,9 +43,14 @@ CDisplay::CDisplay(QSize size) {
     throw std::runtime_error("No X display could be started; is Xvfb installed?");
 }
 
+CDisplay::~CDisplay() {
+    server.terminate();  // it removes its lock file then
+    server.waitForFinished(5000);
+}
+
 bool CDisplay::StartServer(int number, QSize size) {
     QFile lock(QStringLiteral("/tmp/.X%1-lock").arg(number));
-    if (lock.exists()) {
+    if (IsTaken(lock)) {
         return false;
     }
     name = ":" + QByteArray::number(number);

@@ -27,6 +27,7 @@ QPalette MakePalette(int skin) {
         palette.setColor(role, text);
         palette.setColor(QPalette::Disabled, role, Between(text, ground));
     }
+    palette.setColor(QPalette::PlaceholderText, Between(text, field));
     palette.setColor(QPalette::Base, field);
     palette.setColor(QPalette::ToolTipBase, field);
     palette.setColor(QPalette::AlternateBase, Between(field, ground));

@@ -20,6 +20,19 @@ constexpr int kColors[int(Col::Count)] = {
     5,  13,                          // summary of triggers
 };
 
+/// Where a skin wants another colour for a role.
+struct Exception {
+    int skin;
+    Col role;
+    int number;
+};
+constexpr Exception kExceptions[] = {
+    {1, Col::TabCurrentText, 50},      // the light skin's current tab is nearly white, and so would be its name
+    {2, Col::ButtonCheckedFrame, 15},  // the touch skin marks a checked button in the colour of what is chosen
+    {3, Col::GridFill, 3},             // large bright squares are nothing for the night
+    {3, Col::GridLines, 4},
+};
+
 /// By skin.
 constexpr ToolBarPaint kToolBarPaints[] = {kGradientToolBar, kFlatToolBar, kFramedToolBar, kGradientToolBar};
 
@@ -66,18 +79,12 @@ constexpr PictureSource kPictures[int(Pic::Count)] = {
 }  // namespace
 
 QColor CSkinTheme::Color(Col role) const {
-    // The touch skin marks a checked button in the colour of what is chosen.
-    if (role == Col::ButtonCheckedFrame && CSkinManager::Skin() == 2) {
-        return CSkinManager::Color(15);
+    for (const Exception &exception : kExceptions) {
+        if (exception.skin == CSkinManager::Skin() && exception.role == role) {
+            return CSkinManager::Color(exception.number);
+        }
     }
-    // The light skin's current tab is nearly white, and so would be its name.
-    if (role == Col::TabCurrentText && CSkinManager::Skin() == 1) {
-        return CSkinManager::Color(50);
-    }
-    const QColor color = role < Col::Count ? CSkinManager::Color(kColors[int(role)]) : QColor();
-    // The night skin's red names are lost on tabs as bright as those of the dark skins.
-    const bool isTab = role == Col::TabNear || role == Col::TabFar || role == Col::TabCurrentFar;
-    return isTab && CSkinManager::Skin() == 3 ? color.darker(200) : color;
+    return role < Col::Count ? CSkinManager::Color(kColors[int(role)]) : QColor();
 }
 
 QPixmap CSkinTheme::Picture(Pic role, int size) const {

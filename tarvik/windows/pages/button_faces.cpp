@@ -10,6 +10,7 @@
 #include "common/profiles/channel_types.h"
 #include "common/profiles/preset_types.h"
 #include "common/profiles/profile_policy.h"
+#include "common/widgets/icon_sheet.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/matrix_media_effect.h"
 #include "tarvik/effects/pan_tilt_effect.h"
@@ -17,6 +18,7 @@
 #include "tarvik/model/trigger_button_data.h"
 #include "tarvik/widgets/picture_cache.h"
 #include "tarvik/widgets/skin_manager.h"
+#include "tarvik/widgets/sliders/slider_track.h"
 
 namespace {
 
@@ -194,10 +196,11 @@ void CButtonFaces::Draw(const PageButton &button, bool blink) {
 
 void CButtonFaces::DrawTile(const QRect &target, Tile tile) {
     const QPixmap picture = CSkinManager::ButtonPixmap(tile);
-    if (picture.size() == target.size()) {
+    if (DrawnSize(picture) == target.size()) {
         painter.drawPixmap(target.topLeft(), picture);
     } else if (!picture.isNull()) {
-        qDrawBorderPixmap(&painter, target, QMargins(10, 10, 10, 10), picture);
+        const QMargins edges(10, 10, 10, 10);
+        qDrawBorderPixmap(&painter, target, edges, picture, picture.rect(), edges * picture.devicePixelRatio());
     }
 }
 
@@ -434,12 +437,9 @@ void CButtonFaces::DrawPreset(const PageButton &button, const CPresetEffect &eff
 }
 
 void CButtonFaces::DrawSlider(const PageButton &button, const CPresetEffect &effect) {
-    enum { Left = 22, Middle, Right, Knob };
+    constexpr int kTrack = 22, kKnob = 25;  // pieces
     const QRect track = button.SliderRect(), range = button.SliderRange();
-    Icon(track.topLeft(), CSkinManager::SliderPixmap(Left));
-    Icon(track.topRight() - QPoint(15, 0), CSkinManager::SliderPixmap(Right));
-    painter.drawTiledPixmap(QRect(track.left() + 16, track.top(), track.width() - 32, 24),
-                            CSkinManager::SliderPixmap(Middle));
+    DrawSliderTrack(painter, QRect(track.topLeft(), QSize(track.width(), 24)), Qt::Horizontal, kTrack);
 
     const int knob = range.left() + range.width() * effect.value / 100;
     if (CSkinManager::Skin() == 2) {
@@ -447,10 +447,10 @@ void CButtonFaces::DrawSlider(const PageButton &button, const CPresetEffect &eff
             painter.fillRect(QRect(QPoint(range.left() - 14, range.top() + 8), QPoint(knob, range.top() + 14)),
                              QColor(85, 110, 255));
         }
-        Icon(QPoint(knob - 19, range.top()), CSkinManager::SliderPixmap(Knob));
+        Icon(QPoint(knob - 19, range.top()), CSkinManager::SliderPixmap(kKnob));
         return;
     }
-    Icon(QPoint(knob - 12, range.top()), CSkinManager::SliderPixmap(Knob));
+    Icon(QPoint(knob - 12, range.top()), CSkinManager::SliderPixmap(kKnob));
     QRect free(range.topLeft(), QSize(range.width(), 24));
     if (free.center().x() < knob) {
         free.setRight(knob - 12);

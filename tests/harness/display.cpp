@@ -5,8 +5,6 @@
 #include <QFile>
 #include <QThread>
 #include <QtEndian>
-#include <cerrno>
-#include <csignal>
 #include <stdexcept>
 
 namespace {
@@ -17,16 +15,6 @@ constexpr int kDisplays = 900;
 
 QString Number(int value) {
     return QString::number(value);
-}
-
-/// A server that was killed leaves its lock file behind, with its process number; the next one takes it over.
-bool IsTaken(QFile &lock) {
-    if (!lock.open(QIODevice::ReadOnly)) {
-        return lock.exists();
-    }
-    const int owner = lock.readAll().trimmed().toInt();
-    lock.close();
-    return owner <= 0 || kill(owner, 0) == 0 || errno != ESRCH;
 }
 
 }  // namespace
@@ -43,15 +31,14 @@ CDisplay::CDisplay(QSize size) {
     throw std::runtime_error("No X display could be started; is Xvfb installed?");
 }
 
-CDisplay::~CDisplay() {
-    server.terminate();  // it removes its lock file then
-    server.waitForFinished(5000);
-}
-
 bool CDisplay::StartServer(int number, QSize size) {
     QFile lock(QStringLiteral("/tmp/.X%1-lock").arg(number));
-    if (IsTaken(lock)) {
-        return false;
+    if (lock.open(QIODevice::ReadOnly)) {
+        // A server that was killed leaves its lock behind; the next one takes it over.
+        if (QFile::exists("/proc/" + lock.readAll().trimmed())) {
+            return false;
+        }
+        lock.close();
     }
     name = ":" + QByteArray::number(number);
     const QString screen = QStringLiteral("%1x%2x24").arg(size.width()).arg(size.height());

@@ -11,7 +11,6 @@
 class CDisplay {
 public:
     explicit CDisplay(QSize size = {1920, 1080});
-    ~CDisplay();
 
     /// What the program's environment variable DISPLAY must hold.
     QByteArray Name() const { return name; }

@@ -457,9 +457,9 @@ void CButtonFaces::DrawSlider(const PageButton &button, const CPresetEffect &eff
     } else {
         free.setLeft(knob + 12);
     }
-    // Over the track.
-    needsEdge = true;
-    painter.setPen(CSkinManager::Color(kEffectText));
+    // Over the track, which is as dark as the light skin's texts.
+    needsEdge = CSkinManager::Skin() != 1;
+    painter.setPen(needsEdge ? CSkinManager::Color(kEffectText) : QColor(Qt::black));
     Text(free, Qt::AlignCenter,
          effect.inPercent ? QStringLiteral("%1 %").arg(effect.value) : QString::number(effect.value));
 }

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <QDialog>
 #include <QLabel>
 #include <QMainWindow>
 #include <QMenuBar>
 #include <QTest>
 #include <QToolBar>
+#include <QWindow>
 
 #include "tarvik/shell/main_actions.h"
 #include "tarvik/shell/pane_layout.h"
@@ -84,7 +86,11 @@ TEST_F(Panes, ChangeBetweenBesideAndBelow) {
 
 TEST_F(Panes, TheLivePanelShowsThePagesAloneUntilTheLockOpens) {
     Show();
+    QDialog dialog(&window);
+    dialog.show();
     actions[Command::LivePanel].trigger();
+    EXPECT_TRUE(dialog.isVisible());
+    EXPECT_EQ(dialog.windowHandle()->transientParent(), window.windowHandle()) << "it would fall behind the desk";
     EXPECT_FALSE(window.menuBar()->isVisible());
     EXPECT_FALSE(actions.ToolBar().isVisible());
     EXPECT_TRUE(window.windowFlags().testFlag(Qt::FramelessWindowHint));

@@ -1,49 +1,10 @@
 // floor: tarvik_support
 
-#include <atomic>
-#include <cstdlib>
-#include <new>
-
+#include "bench/allocations.h"
+#include "bench/full_show.h"
 #include "bench/limits.h"
-#include "tests/tarvik/support/show_builder.h"
 
 namespace {
-
-std::atomic<qint64> allocations{0};
-
-constexpr int kFixturesPerUniverse = kUniverseChannels / 3;
-
-/// Universes full of colour fixtures, and scenes in which every channel fades for longer than anybody measures.
-class CFullShow {
-public:
-    explicit CFullShow(int universes) : desk(universes) {
-        for (int universe = 0; universe < universes; ++universe)
-            for (CFixture *fixture : desk.AddFixtures(GenericProfile::Rgb, kFixturesPerUniverse, universe))
-                fixtures.push_back(fixture);
-    }
-
-    CScene &AddScene(int fixtureCount) {
-        CScene &scene = desk.AddScene();
-        for (int i = 0; i < 2; ++i) {
-            std::vector<FixtureLevels> levels;
-            for (int f = 0; f < fixtureCount; ++f)
-                levels.push_back({*fixtures[size_t(f)], {quint8(1 + f % 254), quint8(200 - i * 150), quint8(9 + i)}});
-            desk.AddStep(scene, i * 100000000, 10, levels);
-        }
-        return scene;
-    }
-    /// Starts a scene and waits for its fade.
-    void Start(CScene &scene) {
-        desk.Start(scene);
-        desk.Tick(25, 4);
-        if (scene.timeInStep >= scene.currentStep->fade)
-            qFatal("The scene doesn't fade.");
-    }
-    void Tick() { desk.show.playback.Tick(25); }
-
-    ShowBuilder desk;
-    std::vector<CFixture *> fixtures;
-};
 
 /// Every channel of all universes fades on every tick.
 void AllChannelsFade(benchmark::State &state) {
@@ -121,16 +82,3 @@ void OneOfAThousandScenes(benchmark::State &state) {
 BENCHMARK(OneOfAThousandScenes)->Iterations(1);
 
 }  // namespace
-
-void *operator new(size_t size) {
-    ++allocations;
-    if (void *memory = std::malloc(size ? size : 1))
-        return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void *memory) noexcept {
-    std::free(memory);
-}
-void operator delete(void *memory, size_t) noexcept {
-    std::free(memory);
-}

@@ -65,6 +65,8 @@ public:
     bool ResumeOutput(const DeviceRef &orAll);
     bool IsOutputRunning() const { return active; }
     void Stop();
+    /// One pass, for whoever lets time pass by hand instead of starting the thread.
+    void Pass(int lastPassMs);
 
     /// An empty sender switches Art-Net off; on return the old one is no longer in use.
     void SetArtNet(ArtNetSender sender);
@@ -85,7 +87,6 @@ protected:
     DmxInputSink &sink;
 
 private:
-    void Pass(int lastPassMs);
     void ServeDevices(const DmxPassSettings &settings);
     void ReadInputs(CDeviceRecord &record, const DmxPassSettings &settings);
     void Merge(const CDeviceRecord &record);

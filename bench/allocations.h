@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QtGlobal>
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
+// Counts what the whole program allocates. For the one source file of a benchmark.
+
+inline std::atomic<qint64> allocations{0};
+
+void *operator new(size_t size) {
+    ++allocations;
+    if (void *memory = std::malloc(size ? size : 1))
+        return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void *memory) noexcept {
+    std::free(memory);
+}
+void operator delete(void *memory, size_t) noexcept {
+    std::free(memory);
+}

@@ -1,8 +1,8 @@
 #include "tests/harness/program.h"
 
 #include <gtest/gtest.h>
+#include <sched.h>
 #include <unistd.h>
-#include <QCoreApplication>
 
 #include <QCoreApplication>
 #include <QDir>
@@ -11,6 +11,7 @@
 #include <QFileInfo>
 #include <QThread>
 #include <stdexcept>
+#include <thread>
 
 #include "tests/harness/network.h"
 
@@ -86,6 +87,14 @@ void CProgramUnderTest::Launch(CChild &child, const QStringList &arguments) {
     if (!child.waitForStarted()) {
         throw std::runtime_error("Can't start " + product.toStdString() + ": " + child.errorString().toStdString());
     }
+}
+
+void CProgramUnderTest::OnItsComputer(const std::function<void()> &task) const {
+    // A thread that has left the test's network can't come back, so it ends here.
+    std::thread([&] {
+        ASSERT_EQ(setns(network, CLONE_NEWNET), 0);
+        task();
+    }).join();
 }
 
 qulonglong CProgramUnderTest::WaitForWindow(const QString &titlePattern, int timeoutMs) {

@@ -2,42 +2,58 @@
 
 #include <algorithm>
 
-#include "tests/harness/program.h"
+#include "tests/standin/interface_rack.h"
+#include "tests/tarvik/program/desk_program.h"
 #include "tests/tarvik/program/wire.h"
-#include "tests/tarvik/support/show_builder.h"
 
-static constexpr QPoint kFirstButton{70, 130};  // on the page, in the maximised window
+/// The different levels that the first channel of an interface has had since its desk came, in order.
+static std::vector<quint8> History(CInterfaceRack &rack) {
+    return rack.With(0, [](const CWiredInterface &interface) {
+        std::vector<quint8> history;
+        for (const CWiredInterface::Frame &frame : interface.frames) {
+            const quint8 level = quint8(frame.levels.at(0));
+            if (frame.port == 0 && (history.empty() || history.back() != level)) {
+                history.push_back(level);
+            }
+        }
+        return history;
+    });
+}
 
-TEST(PlayingProgram, APressedButtonFadesTheLightInAndOut) {
-    CProgramUnderTest desk{"Tarvik"};
-    {
-        ShowBuilder show;
-        CFixture &par = show.AddFixture(GenericProfile::Rgb, 0, 0);
-        CScene &scene = show.AddScene("Red");
-        show.AddStep(scene, 0, 1000, {{par, {200, 0, 0}}});
-        scene.fadeIn = scene.fadeOut = 1000;
-        show.show.saver.Save(desk.Home() + "/Evening.ol3", {}, {});
-        ASSERT_TRUE(show.show.saver.Wait().ok);
-
-        COptionsStore options(desk.Folder());
-        options.wizard.showStartPage = options.wizard.showDevicesPage = false;
-        options.dmxMode = CAppSettings::ArtNet;
-        options.localAddresses.artNet = desk.Address();
-        ASSERT_TRUE(options.Save());
-    }
+TEST(PlayingProgram, APressedButtonFadesTheLightOnEveryWire) {
+    CDeskProgram desk;
+    desk.WriteFadingShow("Evening.ol3");
+    desk.Configure([&desk](COptionsStore &options) {
+        options.dmxMode = CAppSettings::InterfacesAndArtNet;
+        options.localAddresses.artNet = options.localAddresses.devices = desk.Address();
+        options.wizard.useEthernet = true;
+    });
     CWire wire;
-    desk.Start({"Evening.ol3"});
-    ASSERT_NE(desk.WaitForWindow("Evening"), 0u) << desk.Output().toStdString();
+    CInterfaceRack rack("10.0.0.255");
+    rack.Add("10.0.0.1");
+    desk.StartDesk({"Evening.ol3"}, "Evening");
     ASSERT_TRUE(wire.WaitForLevel(0, 0)) << "the desk found no node";
+    ASSERT_EQ(History(rack), std::vector<quint8>{0}) << "the desk found no interface";
 
-    desk.Display().Click(kFirstButton);
-    ASSERT_TRUE(wire.WaitForLevel(0, 200));
-    const std::vector<quint8> rise = wire.History(0);
-    EXPECT_TRUE(std::is_sorted(rise.begin(), rise.end()));
-    EXPECT_GT(rise.size(), 20u) << "a second of fading has forty frames";
+    desk.Display().Click(CDeskProgram::kFirstButton);
+    ASSERT_TRUE(wire.WaitForLevel(0, CDeskProgram::kRed));
+    QThread::msleep(100);
+    for (const std::vector<quint8> &rise : {wire.History(0), History(rack)}) {
+        EXPECT_TRUE(std::is_sorted(rise.begin(), rise.end()));
+        EXPECT_GT(rise.size(), 20u) << "a second of fading has forty frames";
+        EXPECT_EQ(rise.back(), CDeskProgram::kRed);
+    }
 
-    desk.Display().Click(kFirstButton);
+    desk.Display().Click(CDeskProgram::kFirstButton);
     ASSERT_TRUE(wire.WaitForLevel(0, 0));
-    EXPECT_GT(wire.History(0).size(), rise.size() + 20);
-    desk.Kill();
+    QThread::msleep(100);
+    for (const std::vector<quint8> &levels : {wire.History(0), History(rack)}) {
+        EXPECT_GT(levels.size(), 40u);
+        EXPECT_EQ(levels.back(), 0);
+    }
+    EXPECT_EQ(desk.Close(), 0);
+    rack.With(0, [](const CWiredInterface &interface) {
+        EXPECT_FALSE(interface.hasDesk) << "the desk left without a goodbye";
+        EXPECT_TRUE(interface.complaints.isEmpty()) << interface.complaints.join(", ").toStdString();
+    });
 }

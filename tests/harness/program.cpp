@@ -118,7 +118,9 @@ int CProgramUnderTest::Close(int timeoutMs) {
     QElapsedTimer clock;
     clock.start();
     while (Runs() && clock.elapsed() < timeoutMs) {
-        WaitForWindow({}, 1000);
+        if (display.Tool({"getactivewindow"}).isEmpty()) {  // a question in front has the focus already
+            WaitForWindow({}, 1000);
+        }
         display.Key("alt+F4");
         process->waitForFinished(1000);
     }

@@ -195,12 +195,15 @@ TEST(Evening, TwoHoursOfAnythingLeaveTheDeskAsItWas) {
     printf("SEED=%u\n", seed);
     fflush(stdout);
     CEvening evening(seed);
-    evening.Play(kTicks / 8);  // by then everything was open once
-    const size_t before = evening.MemoryAtRest();
-    evening.Play(kTicks * 7 / 8);
-    const size_t after = evening.MemoryAtRest();
-    printf("%zu kB, then %zu kB\n", before / 1024, after / 1024);
-    EXPECT_LT(double(after), double(before) * 1.05 + 1e6);
+    constexpr int kParts = 8;
+    std::vector<size_t> memory;
+    for (int part = 0; part < kParts; part++) {
+        evening.Play(kTicks / kParts);
+        memory.push_back(evening.MemoryAtRest());
+        printf("%zu kB at rest\n", memory.back() / 1024);
+    }
+    // By the end of the first parts everything was open once.
+    EXPECT_LT(memory.back(), std::max(memory[1], memory[2]) + 300'000);
     EXPECT_GT(evening.litTicks, kTicks / 10) << "hardly anything played";
     EXPECT_TRUE(evening.Close());
 }

@@ -1,6 +1,7 @@
 #include "tarvik/shell/start_road.h"
 
 #include <QFileInfo>
+#include <QScreen>
 #include <algorithm>
 
 #include "tarvik/engine/dmx_thread.h"
@@ -52,18 +53,16 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
     StartInputs();
     OpenFirstShow();
 
-    if (desk.windows.pages) {
-        desk.windows.pages->SetCurrentPage(
-            std::clamp(options.windowParams.currentPage, 1, std::max(desk.document.Content().pages.Count(), 1)));
+    const int page = options.windowParams.currentPage;
+    if (page > 0 && page <= desk.document.Content().pages.Count()) {
+        desk.windows.pages->SetCurrentPage(page);
     }
     if (desk.tools) {
         desk.tools->Restore();
     }
     desk.panes.Apply();
 
-    if (desk.windows.pages) {
-        desk.windows.pages->StartTimer();
-    }
+    desk.windows.pages->StartTimer();
     desk.ticker.Start(*desk.dmxThread);
     desk.state.started = true;
     desk.dmxThread->start(QThread::InheritPriority);
@@ -140,9 +139,13 @@ void CStartRoad::OpenFirstShow() {
 }
 
 void CStartRoad::ShowMainWindow() {
-    if (desk.options.geometry.isValid()) {
-        desk.setGeometry(desk.options.geometry);
+    QRect place = desk.options.geometry;  // for when it isn't maximised
+    if (!place.isValid()) {
+        const QRect room = desk.screen()->availableGeometry();
+        place = QRect(QPoint(), room.size() * 4 / 5);
+        place.moveCenter(room.center());
     }
+    desk.setGeometry(place);
     desk.showMaximized();
     desk.activateWindow();
 }

@@ -24,9 +24,9 @@ CEffectScene *EditedEffectScene(const ShowContent &content) {
     return scene && scene->IsEffectScene() ? static_cast<CEffectScene *>(scene) : nullptr;
 }
 
-/// Pan, tilt and dimmer channels all have one preset for their range; a list of their own begins with the second.
+/// A single preset only says what the whole range does; a list begins with the second.
 bool HasOwnPresets(const CProfileChannel &channel) {
-    return channel.presets.Count() > (channel.IsColorComponent(kDeskProfiles) ? 0 : 1);
+    return channel.presets.Count() > 1;
 }
 
 bool DrivenByEffect(const CEffectMarks &marks, const CProfileChannel &channel) {
@@ -99,8 +99,8 @@ void CEditLevels::SetChannelLevel(int universe, int address, quint8 level) {
         if (CEffectScene *scene = EditedEffectScene(content)) {
             scene->SetDmxLevel(universe, address, level);
         } else {
-            CFixture &record = *show.patch.GetChannelFixture(universe, address);
-            EditSteps([&record](CStepRenderer &step, CScene &) { step.ReloadFixture(record); },
+            EditSteps([=](CStepRenderer &step,
+                          CScene &) { step.ReloadFixture(*show.patch.GetChannelFixture(universe, address)); },
                       address + kFirstLevelKind, kLevelUndo);
         }
     }

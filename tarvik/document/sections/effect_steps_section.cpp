@@ -23,11 +23,22 @@ void WriteStepFixtures(CTarvikFile &file, const CStepRenderer &step) {
     const ElementRef list = file.AddElement("VNStepFixts");
     file.WriteInt("VNNumber", int(step.Writers().size()));
     for (const CFixtureLevelWriter &writer : step.Writers()) {
+        const CFixture &fixture = writer.Fixture();
         file.AddElement(list, "VNStepFixt");
-        file.WriteInt("VNId", writer.Fixture().id);
+        file.WriteInt("VNId", fixture.id);
+        if (fixture.IsChannelRecord()) {
+            file.WriteInt("VNUniverse", fixture.Universe());
+            file.WriteInt("VNAddress", fixture.Address());
+        }
         file.WriteDecimalBytes("VNDmxBuffer",
                                QByteArray(reinterpret_cast<const char *>(writer.Levels()), writer.Count()));
     }
+}
+
+/// A fixture that the effect doesn't drive is part of its steps when other steps of the scene have it.
+void AddToSteps(CScene &scene, int firstStep, CFixture &fixture, const QByteArray &levels) {
+    for (int step = firstStep; step < scene.steps.Count(); ++step)
+        scene.steps.At(step)->AddWriter(fixture, reinterpret_cast<const quint8 *>(levels.constData()), levels.size());
 }
 
 /// Sets the channels of one fixture that the effect leaves alone, in all its steps.
@@ -51,11 +62,11 @@ void ReadStepFixtures(CTarvikFile &file, CScene &scene, int firstStep, const CFi
     if (firstStep >= scene.steps.Count() || !file.SelectElement("VNStepFixts"))
         return;
     for (int i = 0; file.SelectElement("VNStepFixt", i); ++i) {
-        int id = -1;
         QByteArray levels;
-        file.ReadInt("VNId", id);
-        const CFixture *fixture = fixtures.Find(id);
-        if (fixture && fixture->profile && file.ReadDecimalBytes("VNDmxBuffer", levels))
+        CFixture *fixture = ReadStepFixture(file, fixtures, levels);
+        if (fixture && !scene.steps.At(firstStep)->FindWriter(fixture))
+            AddToSteps(scene, firstStep, *fixture, levels);
+        else if (fixture && fixture->profile)
             RestoreLevels(scene, firstStep, *fixture, levels);
         file.SelectElement("..");
     }
@@ -81,6 +92,17 @@ void WriteEffectStep(CTarvikFile &file, const CStepRenderer &step) {
     file.GoTo(stepElement);
     WriteStepFixtures(file, step);
     file.GoTo(stepElement);
+}
+
+CFixture *ReadStepFixture(const CTarvikFile &file, const CFixtureIds &fixtures, QByteArray &levels) {
+    int id = 0, universe = -1, address = -1;
+    if (!file.ReadInt("VNId", id) || !file.ReadDecimalBytes("VNDmxBuffer", levels))
+        return nullptr;
+    if (id >= 0)
+        return fixtures.Find(id);
+    file.ReadInt("VNUniverse", universe);
+    file.ReadInt("VNAddress", address);
+    return GetShow()->patch.GetChannelFixture(universe, address);
 }
 
 std::unique_ptr<CEffect> ReadEffect(CTarvikFile &file) {

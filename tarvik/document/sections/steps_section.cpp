@@ -82,16 +82,10 @@ private:
         if (!file.SelectElement("VNStepFixts"))
             return;
         for (int i = 0; file.SelectElement("VNStepFixt", i); ++i) {
-            int id = 0, universe = -1, address = -1;
             QByteArray levels;
-            if (file.ReadInt("VNId", id) && file.ReadDecimalBytes("VNDmxBuffer", levels)) {
-                file.ReadInt("VNUniverse", universe);
-                file.ReadInt("VNAddress", address);
-                CFixture *fixture =
-                    id == kSingleChannel ? GetShow()->patch.GetChannelFixture(universe, address) : fixtures.Find(id);
-                if (fixture && !step.FindWriter(fixture))
-                    step.AddWriter(*fixture, reinterpret_cast<const quint8 *>(levels.constData()), levels.size());
-            }
+            CFixture *fixture = ReadStepFixture(file, fixtures, levels);
+            if (fixture && !step.FindWriter(fixture))
+                step.AddWriter(*fixture, reinterpret_cast<const quint8 *>(levels.constData()), levels.size());
             file.SelectElement("..");
         }
         file.SelectElement("..");

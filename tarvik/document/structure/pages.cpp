@@ -32,6 +32,12 @@ void ForEachSceneRef(ShowContent &content, Visit visit) {
                 visit(block.page, block.scene);
 }
 
+void ForgetDefaultScene(ShowContent &content, const CScene &scene) {
+    for (CScene *&named : content.saDefaultScenes)
+        if (named == &scene)
+            named = nullptr;
+}
+
 template <class T, class Match>
 void EraseIf(std::vector<T> &list, Match match) {
     list.erase(std::remove_if(list.begin(), list.end(), match), list.end());
@@ -79,10 +85,12 @@ bool CPages::RemovePage(int index) {
         else if (group->linkedPage > index)
             --group->linkedPage;
     }
-    if (content.pages.Count() <= kSaAreas) {
-        const size_t last = size_t(content.pages.Count() - 1);
-        content.saAreaBounds[last] = -1;
-        content.saDefaultScenes[last] = nullptr;
+    if (content.pages.Count() <= kSaAreas)
+        content.saAreaBounds[size_t(content.pages.Count() - 1)] = -1;
+    if (index < kSaAreas) {  // the pages behind it move up, each with its default scene
+        auto &scenes = content.saDefaultScenes;
+        std::rotate(scenes.begin() + index, scenes.begin() + index + 1, scenes.end());
+        scenes.back() = nullptr;
     }
     content.pages.Take(index);
     return true;
@@ -151,8 +159,7 @@ void CPages::ForgetScene(CScene &scene, CPage *page, bool onlyButtons) {
     for (const auto &button : content.fadingButtons)
         button->RemoveScene(&scene);
     content.timeLineSet.ForgetScene(scene);
-    std::replace(content.saDefaultScenes.begin(), content.saDefaultScenes.end(), &scene,
-                 static_cast<CScene *>(nullptr));
+    ForgetDefaultScene(content, scene);
     if (content.editScene == &scene)
         content.editScene = nullptr;
     GetDesk().SceneGone(scene, nullptr);
@@ -191,6 +198,7 @@ void CPages::MoveSceneToPage(CScene &scene, CPage &page) {
             continue;
         page.scenes.Append(from->scenes.Take(index));
         from->UnlinkScene(scene);
+        ForgetDefaultScene(content, scene);  // of the area that its old page fills
         // What the scene itself names stays on its old page.
         scene.releaseScenes.clear();
         if (scene.jumpMode == Jump::Target)

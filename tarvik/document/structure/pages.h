@@ -24,9 +24,10 @@ public:
     /// A plain scene from a running effect; with `withLive` the live levels lie over all its steps.
     CScene &AddSceneFromTemplate(CPage &page, const CScene &like, const QString &name, bool withLive);
 
-    /// Of the current page: stops it when it plays, else removes all that refers to it. The caller then deletes it.
+    /// Of the current page: stops it when it plays, else deletes it with all that refers to it.
     bool RemoveScene(int index);
-    void ForgetScene(CScene &scene, CPage *page, bool onlyButtons);  // page: its own, null for the current one
+    /// `page`: its own, null for the current one. With `onlyButtons` the scene stays there, since the page goes too.
+    void ForgetScene(CScene &scene, CPage *page, bool onlyButtons);
     /// On the current page; the successor becomes the edited scene. The old scene is handed over.
     std::unique_ptr<CScene> ReplaceScene(CScene &scene, std::unique_ptr<CScene> successor);
     void MoveSceneToPage(CScene &scene, CPage &page);  // what refers to it; the caller moves the scene
@@ -39,6 +40,7 @@ public:
     void CheckPages(QString &report);                  // fixtures that share channels, scene by scene
 
     /// Buttons that went to one marker go to another, or to none. `markers` are those of the shown time line, in order.
+    /// To be called before any marker is deleted, also when another time line takes the place of the shown one.
     void ReplaceTimeLineRefs(const CTimeMarker *marker, CTimeMarker *successor, const QVector<CTimeMarker *> &markers);
     void SetTimeLineLinks(CTimeMarker &marker, int timeLine, int markerIndex, bool link);
 

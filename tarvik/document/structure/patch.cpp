@@ -109,6 +109,7 @@ void CPatch::DeleteFixtures(const QVector<CFixture *> &fixtures, bool fromMatric
         for (int i = content.groups.Count() - 1; i >= 0; --i)
             content.groups.At(i)->RemoveFixture(*fixture, fromMatrices && i == 0);
         content.invertedFixtures.removeAll(fixture);
+        show.standAlone.fixtures.removeAll(fixture);
         ForgetOutsidePages(*fixture);
         if (!content.allFixturesGroup->UsesProfile(fixture->profile))
             content.allFixturesGroup->RemoveProfileConfigs(fixture->profile);
@@ -127,11 +128,11 @@ void CPatch::ForgetOutsidePages(CFixture &fixture) {
             effect->RemoveFixture(&fixture);
     for (const auto &effect : content.copiedEffects)
         effect->RemoveFixture(&fixture);
-    for (const auto &step : content.copiedSteps) {
-        const int writer = step->FindWriterIndex(&fixture);
-        if (writer >= 0)
-            step->RemoveWriter(writer);
-    }
+    for (const auto &step : content.copiedSteps)
+        step->RemoveFixtures({&fixture});
+    if (content.recordScene)
+        for (const auto &step : content.recordScene->steps)
+            step->RemoveFixtures({&fixture});
 }
 
 CFixture *CPatch::GetChannelFixture(int universe, int address) {
@@ -182,6 +183,10 @@ void CPatch::UpdateUsedUniverses() {
         for (const auto &fixture : *list)
             if (size_t(fixture->Universe()) < used.size())
                 used[size_t(fixture->Universe())] = 1;
+    // The others aren't merged any more: what was sent last would stay on for good.
+    for (size_t universe = 0; universe < used.size(); ++universe)
+        if (!used[universe])
+            show.layers.outputLevels[universe].fill(0);
 }
 
 void CPatch::InitSaDimmerMarks() {

@@ -103,6 +103,14 @@ TEST_F(EditTest, ChannelsThatAnEffectDrivesIgnoreTheirSliders) {
     desk.show.effectMarks.drivesColor = true;
     edit.SetFixtureChannelLevel(rgb, Channel(0), 50, 0);
     EXPECT_EQ(Live(20), 0);
+
+    // Unless the channel has a list of presets: one alone only names its range.
+    CProfileChannel &green = *rgb.profile->GetChannel(1);
+    for (const int expected : {0, 60}) {
+        green.presets.Append(std::make_unique<CProfilePreset>());
+        edit.SetFixtureChannelLevel(rgb, green, 60, 0);
+        EXPECT_EQ(Live(21), expected);
+    }
     desk.show.effectMarks.drivesColor = false;
     edit.SetFixtureChannelLevel(rgb, Channel(0), 50, 0);
     EXPECT_EQ(Live(20), 50);

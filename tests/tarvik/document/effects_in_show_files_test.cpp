@@ -83,6 +83,27 @@ TEST_F(EffectsInShowFiles, StepsOfAnEffectAreStoredAsTheEffectAndMadeAgain) {
     EXPECT_FALSE(read.active.Test(1, 1 + 10));
 }
 
+TEST_F(EffectsInShowFiles, TheOtherFixturesOfASceneStayInTheStepsOfItsEffect) {
+    CFixture &other = desk.AddFixture(*profile, 2, 0);
+    CFixture &single = *desk.show.patch.GetChannelFixture(3, 500);
+    CScene &scene = desk.AddScene();
+    desk.show.effectSteps.ComputeEffect(MakeWave(), scene, 0);
+    for (const auto &step : scene.steps) {
+        step->AddWriter(other).SetLevel(1, 120);
+        step->AddWriter(single).SetLevel(0, 130);
+    }
+    SaveAndOpen();
+
+    const ShowContent &content = desk.show.Content();
+    const CScene &read = *content.pages.At(0)->scenes.At(0);
+    ASSERT_GT(read.steps.Count(), 2);
+    for (const auto &step : read.steps) {
+        ASSERT_EQ(step->Writers().size(), 4u);
+        EXPECT_EQ(step->FindWriter(content.fixtures.At(2))->Level(1), 120);
+        EXPECT_EQ(step->FindWriter(desk.show.patch.GetChannelFixture(3, 500))->Level(0), 130);
+    }
+}
+
 TEST_F(EffectsInShowFiles, EffectScenesRememberOnWhatTheyPlay) {
     ShowContent &content = desk.show.Content();
     CEffectScene &wave = *content.effectScenes.Append(std::make_unique<CEffectScene>("Wave"));

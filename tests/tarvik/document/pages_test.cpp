@@ -109,7 +109,9 @@ TEST_F(PagesTest, AMovedSceneIsFoundOnItsNewPage) {
     neighbour.jumpMode = Jump::Target;
     neighbour.jumpTarget = &scene;
     neighbour.releaseScenes = {&scene};
+    content.saDefaultScenes[0] = &scene;
     pages.MoveSceneToPage(scene, desk.Page(1));
+    EXPECT_EQ(content.saDefaultScenes[0], nullptr);
     EXPECT_EQ(desk.Page(0).scenes.Count(), 1);
     EXPECT_EQ(desk.Page(1).scenes.At(0), &scene);
     EXPECT_EQ(neighbour.jumpTarget, nullptr);
@@ -131,6 +133,8 @@ TEST_F(PagesTest, ARemovedPageLeavesNoTrace) {
     toIt.linkedPage = 1;
     behind.linkedPage = 2;
     pages.SetCurrentPage(1);
+    CScene &onLast = desk.AddScene("On the last page", 2);
+    content.saDefaultScenes = {nullptr, &scene, &onLast};
 
     EXPECT_FALSE(pages.RemovePage(0));
     EXPECT_FALSE(pages.RemovePage(3));
@@ -147,6 +151,8 @@ TEST_F(PagesTest, ARemovedPageLeavesNoTrace) {
     EXPECT_EQ(Block(0).scene, nullptr);
     EXPECT_EQ(toIt.linkedPage, -1);
     EXPECT_EQ(behind.linkedPage, 1);
+    EXPECT_EQ(content.saDefaultScenes[1], &onLast);
+    EXPECT_EQ(content.saDefaultScenes[2], nullptr);
 }
 
 TEST_F(PagesTest, NewPagesShareTheStandAloneMemory) {

@@ -175,3 +175,23 @@ TEST_F(PatchTest, TheSelectionKnowsWhatItsProfilesShare) {
     EXPECT_FALSE(content.selectionInfo.allCellColor);
     EXPECT_TRUE(desk.desk.outdated.testFlag(View::Selection));
 }
+
+TEST_F(PatchTest, TheListsForDevicesForgetDeletedFixtures) {
+    CFixture &gone = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    CFixture &kept = desk.AddFixture(GenericProfile::Rgb, 0, 10);
+    show.PrepareStandAloneLists();
+    show.patch.DeleteFixtures({&gone}, true, true);
+    show.UpdatePatch(false);  // looks for dimmers in the list
+    EXPECT_EQ(show.standAlone.fixtures, QVector<CFixture *>{&kept});
+}
+
+TEST_F(PatchTest, AUniverseGoesDarkWithItsLastFixture) {
+    CFixture &last = desk.AddFixture(GenericProfile::Dimmer, 1, 7);
+    show.edit.SetLiveLevel(1, 7, 200);
+    show.output.ComputeOutput();
+    ASSERT_EQ(desk.Output(1, 7), 200);
+    show.patch.DeleteFixtures({&last}, true, true);
+    show.UpdatePatch(false);
+    show.output.ComputeOutput();
+    EXPECT_EQ(desk.Output(1, 7), 0);
+}

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "tests/harness/network.h"
 #include "tests/standin/interface_rack.h"
 #include "tests/tarvik/program/desk_program.h"
 #include "tests/tarvik/program/wire.h"
@@ -30,7 +31,7 @@ TEST(PlayingProgram, APressedButtonFadesTheLightOnEveryWire) {
     });
     CWire wire;
     CInterfaceRack rack("10.0.0.255");
-    rack.Add("10.0.0.1");
+    rack.Add(TestNetwork::kTestAddress);
     desk.StartDesk({"Evening.ol3"}, "Evening");
     ASSERT_TRUE(wire.WaitForLevel(0, 0)) << "the desk found no node";
     ASSERT_EQ(History(rack), std::vector<quint8>{0}) << "the desk found no interface";

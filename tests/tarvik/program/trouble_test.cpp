@@ -6,6 +6,7 @@
 #include <QDir>
 #include <QFile>
 
+#include "tests/harness/network.h"
 #include "tests/standin/interface_rack.h"
 #include "tests/tarvik/program/desk_program.h"
 
@@ -26,7 +27,7 @@ int TakePort(quint16 port) {
 /// A desk whose show lights a lamp on an interface.
 struct TroubledProgram : testing::Test {
     TroubledProgram() {
-        rack.Add("10.0.0.1");
+        rack.Add(TestNetwork::kTestAddress);
         desk.WriteFadingShow("Evening.ol3");
         desk.Configure([this](COptionsStore &options) {
             options.wizard.useEthernet = true;

@@ -23,7 +23,7 @@ const std::vector<Strip> &TarvikStrips() {
         {18, "eject red"},
     };
     static const std::vector<Icon> icons49 = {
-        {0, "chaser"},    {1, "gradient"},  {2, "wave"},        {3, "head"},  {4, "gobo"},      {5, "color-cells"},
+        {0, "chaser"},    {1, "gradient"},  {2, "wave"},        {3, "head"},      {4, "gobo"},      {5, "color-cells"},
         {6, "image"},     {7, "filmstrip"}, {8, "format-text"}, {9, "animation"}, {10, "order:H1"}, {11, "order:H2"},
         {12, "order:H3"}, {13, "order:H4"}, {14, "order:H5"},   {15, "order:H6"}, {16, "order:H7"}, {17, "order:H8"},
         {20, "order:V1"}, {21, "order:V2"}, {22, "order:V3"},   {23, "order:V4"}, {24, "order:V5"}, {25, "order:V6"},

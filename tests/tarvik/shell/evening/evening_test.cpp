@@ -3,6 +3,8 @@
 #include <QApplication>
 #include <QDialog>
 #include <QDir>
+#include <QMenu>
+#include <QPointer>
 #include <QTest>
 #include <QTimer>
 #include <QToolBar>
@@ -12,6 +14,7 @@
 #include "tarvik/model/branding.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/windows/pages/pages_wnd.h"
+#include "tests/common/support/loopback.h"
 #include "tests/harness/folder.h"
 #include "tests/tarvik/support/show_builder.h"
 
@@ -45,6 +48,8 @@ public:
         options.wizard.showStartPage = options.wizard.showDevicesPage = false;
         options.SetLockPassword("nobody knows");  // so that no click ends the evening
         options.lockFlags[0] = true;
+        auto &addresses = options.localAddresses;  // nothing leaves this computer
+        addresses.artNet = addresses.remoteServer = LoopbackAddress();
         desk->startRoad.ShowWizard();
         EXPECT_TRUE(QTest::qWaitFor([this] { return bool(desk->state.started); }));
         desk->ticker.Stop();
@@ -58,7 +63,11 @@ public:
         desk->devices.InsertOpenDevice(interface);
         desk->dmxThread->StartOutput();
 
-        QObject::connect(&janitor, &QTimer::timeout, [this] { LeaveBoxes(); });
+        // Queued, since an answer may open the next box, and a timer isn't called again until its call has ended.
+        QObject::connect(&janitor, &QTimer::timeout, &janitor, [this] {
+            QMetaObject::invokeMethod(
+                &janitor, [this] { AnswerBoxes(); }, Qt::QueuedConnection);
+        });
         janitor.start(2);
     }
 
@@ -171,11 +180,25 @@ private:
         }
     }
 
-    void LeaveBoxes() {
-        if (QWidget *menu = QApplication::activePopupWidget()) {
-            menu->close();
+    /// Does what a menu or a box offers, or leaves it. A box that stays after that has to go.
+    void AnswerBoxes() {
+        if (auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget())) {
+            const QList<QAction *> entries = menu->actions();
+            if (QAction *entry = entries.value(Random(entries.size() + 1)); entry && entry->isEnabled()) {
+                menu->setActiveAction(entry);
+                QTest::keyClick(menu, Qt::Key_Return);
+            } else {
+                menu->close();
+            }
+        } else if (QWidget *popup = QApplication::activePopupWidget()) {
+            popup->close();
         } else if (auto *box = qobject_cast<QDialog *>(QApplication::activeModalWidget())) {
-            box->reject();
+            if (box != answered && Random(2)) {
+                answered = box;
+                QTest::keyClick(box, Qt::Key_Return);
+            } else {
+                box->reject();
+            }
         }
     }
 
@@ -185,6 +208,7 @@ private:
     std::unique_ptr<Tarvik> desk;
     DeviceRef interface;
     QTimer janitor;
+    QPointer<QDialog> answered;
 };
 
 }  // namespace
@@ -192,15 +216,14 @@ private:
 TEST(Evening, TwoHoursOfAnythingLeaveTheDeskAsItWas) {
     const unsigned seed =
         qEnvironmentVariableIsSet("SEED") ? qEnvironmentVariable("SEED").toUInt() : std::random_device()();
-    printf("SEED=%u\n", seed);
-    fflush(stdout);
+    fprintf(stderr, "SEED=%u\n", seed);
     CEvening evening(seed);
     constexpr int kParts = 8;
     std::vector<size_t> memory;
     for (int part = 0; part < kParts; part++) {
         evening.Play(kTicks / kParts);
         memory.push_back(evening.MemoryAtRest());
-        printf("%zu kB at rest\n", memory.back() / 1024);
+        fprintf(stderr, "%zu kB at rest\n", memory.back() / 1024);
     }
     // By the end of the first parts everything was open once.
     EXPECT_LT(memory.back(), std::max(memory[1], memory[2]) + 300'000);

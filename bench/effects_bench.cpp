@@ -4,6 +4,8 @@
 
 #include "bench/limits.h"
 #include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/matrix.h"
+#include "tarvik/effects/matrix_anim_effect.h"
 #include "tarvik/effects/pan_tilt_effect.h"
 #include "tests/tarvik/support/show_builder.h"
 
@@ -16,9 +18,9 @@ constexpr double kLongestPause = 60;  // two ticks are late, which nobody sees
 /// Five hundred heads on a path of so many points, and the longest time for which the desk can't run a tick.
 class CLongEffect {
 public:
-    CLongEffect() {
-        const auto heads = desk.AddFixtures(GenericProfile::MovingHead, 500);
-        desk.Select(QVector<CFixture *>(heads.begin(), heads.end()));
+    explicit CLongEffect(GenericProfile profile = GenericProfile::MovingHead, int count = 500)
+        : fixtures(desk.AddFixtures(profile, count)) {
+        desk.Select(QVector<CFixture *>(fixtures.begin(), fixtures.end()));
         desk.show.effectSteps.breathe = [this] { Breathe(); };
     }
     static std::unique_ptr<CEffect> Make(int points) {
@@ -40,7 +42,8 @@ public:
         Breathe();
     }
 
-    ShowBuilder desk{32};
+    ShowBuilder desk{128};
+    const std::vector<CFixture *> fixtures;
     double longest = 0;
 
 private:
@@ -61,6 +64,36 @@ void StartLongEffect(benchmark::State &state) {
     LimitFigure(state, "ms without a tick", effect.longest, kLongestPause);
 }
 BENCHMARK(StartLongEffect)->Arg(400)->Arg(2000)->Unit(benchmark::kMillisecond);
+
+/// Here it's the frames that take long: so many on a matrix of 128 by 128 fixtures.
+void StartLongMatrixEffect(benchmark::State &state) {
+    constexpr int kSide = 128;
+    CLongEffect effect(GenericProfile::Rgb, kSide * kSide);
+    CShow &show = effect.desk.show;
+    CMatrix &matrix = show.patch.AddMatrix(effect.fixtures[0]->profile, 1, kSide, kSide, {});
+    for (int i = 0; i < kSide * kSide; ++i) {
+        const QPoint place(i % kSide * CMatrix::kCellSize, i / kSide * CMatrix::kCellSize);
+        effect.fixtures[size_t(i)]->matrixId = matrix.id;
+        matrix.AddFixture(effect.fixtures[size_t(i)], {place, QSize(CMatrix::kCellSize, CMatrix::kCellSize)});
+    }
+    matrix.UpdateFixtureOrder();
+    show.Content().currentGroup->selectedMatrices = {&matrix};
+
+    auto circles = std::make_unique<CMatrixAnimEffect>(40);
+    circles->size = int(state.range(0)) / circles->number;
+    CEffectScene &source = show.effectPlayback.NewEffectScene();
+    source.effects.Append(std::move(circles));
+    bool starts = true;
+    for (auto _ : state) {
+        effect.Measure([&] { starts &= show.effectPlayback.StartEffectScene(&source); });
+        show.effectPlayback.ReleaseEffects();
+        effect.desk.Tick();
+    }
+    if (!starts)
+        state.SkipWithError("the effect doesn't start");
+    LimitFigure(state, "ms without a tick", effect.longest, kLongestPause);
+}
+BENCHMARK(StartLongMatrixEffect)->Arg(400)->Arg(2000)->Iterations(2)->Unit(benchmark::kMillisecond);
 
 /// The scene has other steps with other fixtures already.
 void ApplyLongEffectToScene(benchmark::State &state) {

@@ -2,37 +2,46 @@
 
 #include <QGuiApplication>
 
+/// The finer one for a fine screen.
+static QPixmap LoadSheet(const QString &path, double screenRatio) {
+    QPixmap sheet;
+    if (screenRatio > 1 && sheet.load(QString(path).replace(".png", "@2x.png"))) {
+        sheet.setDevicePixelRatio(2);
+    } else {
+        sheet.load(path);
+    }
+    return sheet;
+}
+
 QVector<QPixmap> CutTiles(const QString &path, int width, int height) {
     return CutTiles(path, width, height, qGuiApp->devicePixelRatio());
 }
 
 QVector<QPixmap> CutTiles(const QString &path, int width, int height, double screenRatio) {
-    QPixmap sheet;
-    int ratio = 1;
-    if (screenRatio > 1 && sheet.load(QString(path).replace(".png", "@2x.png"))) {
-        ratio = 2;
-    } else {
-        sheet.load(path);
-    }
+    const QPixmap sheet = LoadSheet(path, screenRatio);
     QVector<QPixmap> tiles;
     if (sheet.isNull() || width <= 0 || height <= 0) {
         return tiles;
     }
-    const QSize tile = QSize(width, height) * ratio;
+    const QSize tile = QSize(width, height) * sheet.devicePixelRatio();
     for (int y = 0; y + tile.height() <= sheet.height(); y += tile.height()) {
         for (int x = 0; x + tile.width() <= sheet.width(); x += tile.width()) {
             tiles.append(sheet.copy(QRect(QPoint(x, y), tile)));
-            tiles.last().setDevicePixelRatio(ratio);
         }
     }
     return tiles;
 }
 
 QVector<QPixmap> CutPieces(const QString &path, const QVector<QRect> &pieces) {
-    const QPixmap sheet(path);
+    return CutPieces(path, pieces, qGuiApp->devicePixelRatio());
+}
+
+QVector<QPixmap> CutPieces(const QString &path, const QVector<QRect> &pieces, double screenRatio) {
+    const QPixmap sheet = LoadSheet(path, screenRatio);
     QVector<QPixmap> cut;
     for (const QRect &piece : pieces) {
-        cut.append(sheet.rect().contains(piece) ? sheet.copy(piece) : QPixmap());
+        const QRect pixels(piece.topLeft() * sheet.devicePixelRatio(), piece.size() * sheet.devicePixelRatio());
+        cut.append(sheet.rect().contains(pixels) ? sheet.copy(pixels) : QPixmap());
     }
     return cut;
 }

@@ -40,7 +40,11 @@ void CTrichroEffectManager::WriteCell(const ColorCell &cell) const {
 Rgbw CTrichroEffectManager::GetColor(const ColorCell &cell) const {
     const double share = frameTime > 0 ? double(offset) / frameTime : 0;
     const auto getLevel = [this, share](const QByteArray &levels, bool blend) {
-        const int level = quint8(levels.at(frame)), next = quint8(levels.at(nextFrame));
+        // A window may ask before the clock has noticed that there are fewer frames than before, or none.
+        const int count = levels.size();
+        if (count == 0)
+            return quint8(0);
+        const int level = quint8(levels.at(frame % count)), next = quint8(levels.at(nextFrame % count));
         return quint8(blend && level != next ? (1 - share) * level + share * next : level);
     };
     // White blends in any case.

@@ -150,6 +150,8 @@ void CEffectRuntime::SetLength(int frameTime, int frames) {
 }
 
 void CEffectRuntime::TakeFrames(const CColorFrames &frames) {
+    if (frames.Count() == 0)
+        return;
     Resize(frames.Count());
     const size_t cells = std::min(colorCells.size(), size_t(frames.Cells()));
     for (size_t i = 0; i < cells; ++i) {

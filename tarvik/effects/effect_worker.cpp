@@ -1,6 +1,8 @@
 #include "tarvik/effects/effect_worker.h"
 
 #include <QtCore/QMetaObject>
+#include <chrono>
+#include <future>
 
 #include "tarvik/effects/effect_runtime.h"
 
@@ -31,4 +33,16 @@ void CEffectWorker::Start(std::unique_ptr<CEffect> effect, const Done &done) {
             },
             Qt::QueuedConnection);
     });
+}
+
+void CEffectWorker::Compute(CEffectRuntime &runtime, const std::function<void()> &breathe) {
+    if (!breathe) {
+        runtime.Generate();
+        return;
+    }
+    constexpr std::chrono::milliseconds kPause(2);
+    std::future<void> done = std::async(std::launch::async, [&runtime] { runtime.Generate(); });
+    while (done.wait_for(kPause) != std::future_status::ready)
+        breathe();
+    done.get();
 }

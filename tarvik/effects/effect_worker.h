@@ -10,9 +10,9 @@
 
 class CEffectRuntime;
 
-/// Computes effects beside the desk's own work: a long animation on a large matrix takes many ticks. The scene gets its
-/// steps (CEffectSteps::RenderEffectSteps), or the editor its frames (CEffectRuntime::TakeComputed), when they are
-/// there.
+/// Computes effects beside the desk's own work: a long animation on a large matrix takes many ticks. An editor gets its
+/// frames when they are there (CEffectRuntime::TakeComputed); whoever starts an effect waits for them and lets the desk
+/// play on meanwhile (Compute).
 class CEffectWorker {
 public:
     using Done = std::function<void(CEffectRuntime &computed)>;
@@ -25,6 +25,10 @@ public:
     /// replaces an effect that isn't ready, and whose `done` isn't called then.
     void Start(std::unique_ptr<CEffect> effect, const Done &done);
     void Cancel() { ++runs; }
+
+    /// Generates the runtime's effect and returns when it is done. `breathe` is called all the while; without one the
+    /// caller's own thread does the work.
+    static void Compute(CEffectRuntime &runtime, const std::function<void()> &breathe);
 
 private:
     QObject context;

@@ -22,6 +22,9 @@ void CDmxRecorder::Start(const RecordPlan &newPlan) {
         }
     }
     stepOpen = !steps.empty();
+    if (stepOpen) {
+        steps.back().fadesIn = true;
+    }
     recording = true;
 }
 
@@ -81,6 +84,6 @@ bool CDmxRecorder::AddChange(const RecordPlan::Range &range, Levels &last, int s
 }
 
 void CDmxRecorder::AddStep(int universe, int stepMs, const Levels &levels) {
-    steps.push_back({universe, std::max(stepMs, kShortestStepMs), 0, levels});
+    steps.push_back({universe, std::max(stepMs, kShortestStepMs), 0, levels, false});
     stepCount++;
 }

@@ -13,6 +13,7 @@ struct RecordedStep {
     int timeMs = 0;  // since the change before; at least 40
     int holdMs = 0;  // how long the input then stayed as it was
     Levels levels{};
+    bool fadesIn = false;  // the input as it was at first: the scene always fades to it
 };
 
 /// What is to be recorded, and when to stop.

@@ -52,8 +52,8 @@ RecordPlan MakeRecordPlan(const CAppSettings &settings, const QList<DeviceRef> &
 void AddRecordedSteps(CScene &scene, const std::vector<RecordedStep> &steps, bool timeAsFade) {
     for (const RecordedStep &recorded : steps) {
         GetShow()->layers.inputLevels[size_t(recorded.universe)] = recorded.levels;
-        const int fade = timeAsFade ? recorded.timeMs : 0;
-        const int wait = timeAsFade ? recorded.holdMs : recorded.timeMs + recorded.holdMs;
+        const int fade = timeAsFade || recorded.fadesIn ? recorded.timeMs : 0;
+        const int wait = recorded.timeMs + recorded.holdMs - fade;
         auto step = std::make_unique<CStepRenderer>(scene, fade, wait);
         step->RecordFromInput(recorded.universe);
         scene.steps.Append(std::move(step));

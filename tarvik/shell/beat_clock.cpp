@@ -78,8 +78,14 @@ void CBeatClock::OnBPMWnd() {
     ApplyBpmMode();
 }
 
+void CBeatClock::StorePlace() const {
+    if (beatWindow && GetOptions()->beat.levelDisplay) {
+        GetOptions()->dialogRects[COptionsStore::BpmDialog] = beatWindow->geometry();
+    }
+}
+
 void CBeatClock::CloseBPMWnd() {
-    GetOptions()->dialogRects[COptionsStore::BpmDialog] = beatWindow->geometry();
+    StorePlace();
     GetOptions()->beat.levelDisplay = false;
     ApplyBpmMode();
 }

@@ -53,6 +53,7 @@ void CCloseRoad::StoreSettings() {
         desk.tools->StorePlaces();
     }
     desk.panes.StoreSizes();
+    desk.beats.StorePlace();
     desk.windows.ForEach(&CDeskWindow::StorePlaces);
     desk.links.StoreDeviceConfigs();
 }

@@ -50,19 +50,19 @@ QString CDeviceLinks::ChooseNetworkInterface(const QString &title, QWidget *pare
     return isChosen ? dialog.GetAddress() : QString();
 }
 
-bool CDeviceLinks::OpenLink(const Link &link, const std::function<bool(const QString &)> &open) {
+CDeviceLinks::LinkState CDeviceLinks::OpenLink(const Link &link, const std::function<bool(const QString &)> &open) {
     if (!link.address.isEmpty() && open(link.address)) {
         Error(link.errorType, false);
-        return true;
+        return LinkState::Open;
     }
     const QString chosen = ChooseNetworkInterface(Translate(link.title), &window);
     if (chosen.isEmpty()) {
-        return false;
+        return LinkState::Cancelled;
     }
     link.address = chosen;
     const bool isOpen = open(chosen);
     Error(link.errorType, !isOpen);
-    return isOpen;
+    return isOpen ? LinkState::Open : LinkState::Failed;
 }
 
 // --- Interfaces
@@ -97,7 +97,7 @@ void CDeviceLinks::UpdateDmxInputState() {
     const QList<DeviceRef> records = devices.OpenList();
     const bool hasArtNetInput = GetOptions()->artNetIn.enabled;
     GetDesk().state.dmxInputAvailable = hasArtNetInput || std::any_of(records.begin(), records.end(), HasInputPort);
-    if (hasArtNetInput && !artNet) {
+    if (hasArtNetInput && !wasStarted) {
         RestartArtNet(false);
     }
 }
@@ -128,14 +128,15 @@ void CDeviceLinks::RestartArtNet(bool poll) {
     if (!artNet) {
         return;
     }
+    wasStarted = true;
     if (!artNet->IsOpen() || options.restartArtNet) {
-        const QString before = options.localAddresses.artNet;
-        if (!OpenLink({options.localAddresses.artNet, 632, CAppSettings::ArtNetError},
-                      [this](const QString &address) { return artNet->Open(address); })) {
+        const LinkState state = OpenLink({options.localAddresses.artNet, 632, CAppSettings::ArtNetError},
+                                         [this](const QString &address) { return artNet->Open(address); });
+        if (state == LinkState::Failed) {
+            options.dmxMode = CAppSettings::Interfaces;
+        }
+        if (state != LinkState::Open) {
             startedByUser = false;
-            if (options.localAddresses.artNet != before) {  // the chosen one failed, too
-                options.dmxMode = CAppSettings::Interfaces;
-            }
             return;
         }
     }
@@ -208,4 +209,5 @@ void CDeviceLinks::Close() {
         thread->SetArtNetManager(nullptr);
     }
     artNet.reset();
+    wasStarted = false;
 }

@@ -32,11 +32,13 @@ public:
         int title;         // text
         int errorType;
     };
-    /// Opens it at its address. When that fails, the user chooses another one. False when it stays closed; the error
-    /// icons then know, unless the user cancelled.
-    bool OpenLink(const Link &link, const std::function<bool(const QString &address)> &open);
+    enum class LinkState { Open, Cancelled, Failed };
+    /// Opens it at its address. When that fails, the user chooses another one. The error icons know the result, unless
+    /// the user cancelled.
+    LinkState OpenLink(const Link &link, const std::function<bool(const QString &address)> &open);
 
     void StoreDeviceConfigs();
+    /// Starts Art-Net for its input, unless that was tried before.
     void UpdateDmxInputState();
     void CreateArtNetManager();
     /// When the desk starts, not the user.
@@ -60,5 +62,5 @@ private:
     CErrorIcons &errors;
     CDmxThread *thread = nullptr;
     std::unique_ptr<CArtNetManager> artNet;
-    bool startedByUser = false;
+    bool startedByUser = false, wasStarted = false;
 };

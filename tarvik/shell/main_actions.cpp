@@ -109,7 +109,7 @@ CMainActions::CMainActions(QMainWindow &mainWindow)
     }
     toolBar->setObjectName(QStringLiteral("tools"));
     toolBar->setMovable(false);
-    toolBar->setContextMenuPolicy(Qt::PreventContextMenu);
+    window.setContextMenuPolicy(Qt::NoContextMenu);  // Qt's own would take the tool bar away
     toolBar->setIconSize({32, 32});
     toolBar->setToolButtonStyle(Qt::ToolButtonIconOnly);
     UseToolButtonStyle(toolBar);

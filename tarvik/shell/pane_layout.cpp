@@ -4,6 +4,7 @@
 #include <QMainWindow>
 #include <QMenuBar>
 #include <QToolBar>
+#include <QWindow>
 #include <numeric>
 
 #include "common/widgets/theme.h"
@@ -144,6 +145,19 @@ void CPaneLayout::SetWindowFlag(Qt::WindowType flag, bool on) {
     if (visible) {
         window.setWindowState(state);
         window.show();
+        RaiseDialogs();
+    }
+}
+
+/// The window is a new one for the system: open dialogs would fall behind it.
+void CPaneLayout::RaiseDialogs() {
+    const auto widgets = window.findChildren<QWidget *>();
+    for (QWidget *dialog : widgets) {
+        if (dialog->isWindow() && dialog->isVisible() && !dialog->isModal()) {
+            dialog->hide();
+            dialog->windowHandle()->setTransientParent(window.windowHandle());
+            dialog->show();
+        }
     }
 }
 

@@ -32,6 +32,7 @@ private:
     void ApplyLivePanel();
     void ApplySkin();
     void SetWindowFlag(Qt::WindowType flag, bool on);
+    void RaiseDialogs();
 
     QMainWindow &window;
     CMainActions &actions;

@@ -42,7 +42,8 @@ void CRemoteLink::StartSpServer() {
         Connect();
     }
     isRunning = links.OpenLink({options.localAddresses.remoteServer, 536, CAppSettings::RemoteServerError},
-                               [this](const QString &address) { return server->Open(address); });
+                               [this](const QString &address) { return server->Open(address); }) ==
+                CDeviceLinks::LinkState::Open;
     if (isRunning) {
         options.restartRemoteServer = false;
         actions.SetText(Command::RemoteServer, 537);

@@ -136,6 +136,7 @@ void CShowFiles::OpenShow(const QString &file) {
         report = GetShow()->LoadFromFile(path);
     });
     if (report.ok) {
+        emit showOpened();
         GetShow()->StartSavedScenes();
         GetDesk().ViewsOutdated(View::Selection);
         state.showModified = state.triggersModified = false;

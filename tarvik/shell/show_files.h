@@ -44,6 +44,7 @@ public:
     void ChangeShow(const QString &message, const std::function<void()> &change);
 
 signals:
+    void showOpened();   // from a file
     void showChanged();  // another one is open, or the patch changed
 
 private:

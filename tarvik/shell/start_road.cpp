@@ -77,10 +77,10 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
 
 /// They may ask the user for a network interface.
 void CStartRoad::StartLinks() {
-    desk.links.UpdateDmxInputState();
     if (desk.options.dmxMode != CAppSettings::Interfaces) {
         desk.links.RestartArtNet(true);
     }
+    desk.links.UpdateDmxInputState();
     if (desk.options.startSpServer) {
         desk.remote.StartSpServer();
     }
@@ -114,6 +114,7 @@ void CStartRoad::StartInputs() {
         desk.remote.Tick();
         desk.editing.Tick();
     };
+    desk.document.effectSteps.breathe = [this] { desk.ticker.Breathe(); };
 
     // Their controls join the tool bar in this order.
     desk.audio.Start(desk.commands);

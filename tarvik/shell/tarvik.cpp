@@ -9,8 +9,8 @@
 #include "tarvik/model/branding.h"
 #include "tarvik/shell/close_road.h"
 #include "tarvik/shell/trigger_dialog.h"
+#include "tarvik/widgets/program_look.h"
 #include "tarvik/widgets/skin_manager.h"
-#include "tarvik/widgets/skin_palette.h"
 #include "tarvik/widgets/skin_theme.h"
 #include "tarvik/widgets/user_lock.h"
 #include "tarvik/windows/live/bpm_wnd.h"
@@ -59,12 +59,9 @@ Tarvik::Tarvik(const QString &fileToOpen)
     CSkinManager::Load(branding.skin);
     SetTheme(&GetSkinTheme());
     GetSkinTheme().SetMainWindow(this);
-    const auto applySkin = [this] {
-        QApplication::setPalette(GetSkinPalette());
-        state.newColors = GetNewColors();
-    };
-    applySkin();
-    connect(&GetSkinTheme(), &CTheme::changed, this, applySkin);
+    const auto takeColors = [this] { state.newColors = GetNewColors(); };
+    takeColors();
+    connect(&GetSkinTheme(), &CTheme::changed, this, takeColors);
     connect(&GetSkinTheme(), &CTheme::changed, this, &Tarvik::Retranslate);
     options.Load();
 
@@ -81,8 +78,8 @@ Tarvik::Tarvik(const QString &fileToOpen)
     triggerEditing.makeDialog = MakeTriggerDialog;
     SetLockCheck([this](int feature) { return lock.CheckLock(feature); });
     beats.makeWindow = [](QWidget *parent) { return new CBPMWnd(parent); };
+    connect(&showFiles, &CShowFiles::showOpened, &links, &CDeviceLinks::TakeShowNodes);
     connect(&showFiles, &CShowFiles::showChanged, this, [this] {
-        links.TakeShowNodes();
         visualiser.Send3DPatch();
         remote.ScenesChanged();
     });

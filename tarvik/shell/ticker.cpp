@@ -1,5 +1,7 @@
 #include "tarvik/shell/ticker.h"
 
+#include <QScopedValueRollback>
+
 #include "tarvik/document/show.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/access.h"
@@ -33,7 +35,7 @@ void CTicker::Stop() {
 }
 
 void CTicker::Breathe() {
-    if (timer.isActive() && clock.elapsed() >= kTickMs) {
+    if (!isTicking && timer.isActive() && clock.elapsed() >= kTickMs) {
         OnTimer();
     }
 }
@@ -47,6 +49,7 @@ void CTicker::OnTimer() {
 }
 
 void CTicker::Tick(int elapsedMs) {
+    const QScopedValueRollback<bool> ticking(isTicking, true);
     CShow &show = *GetShow();
     DeskState &state = GetDesk().state;
     if (state.identify) {

@@ -33,7 +33,8 @@ public:
 
     void Start(CDmxThread &thread);
     void Stop();
-    /// For whoever works longer than a tick on the GUI thread: runs one if it is due.
+    /// For whoever works longer than a tick on the GUI thread: runs one if it is due, and if it isn't a tick that
+    /// calls.
     void Breathe();
     /// One tick of the given length, whatever the clock says.
     void Tick(int elapsedMs);
@@ -47,6 +48,7 @@ private:
     CDeskWindows &windows;
     CDmxThread *thread = nullptr;
     QTimer timer;
+    bool isTicking = false;
     QElapsedTimer clock;  // runs on when the computer's time is set
     Layer reported;       // what outputChanged knows
 };

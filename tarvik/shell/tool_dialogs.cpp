@@ -1,5 +1,6 @@
 #include "tarvik/shell/tool_dialogs.h"
 
+#include <QApplication>
 #include <QCoreApplication>
 #include <QDesktopServices>
 #include <QFileInfo>
@@ -73,7 +74,9 @@ void CToolDialogs::OpenManual(int index) {
             return;
         }
     }
-    ShowInformation(&window, Translate(22), QStringLiteral("The manual isn't installed."));
+    // The wizard asks before the desk shows, and lies above all boxes but its own.
+    QWidget *parent = window.isVisible() ? &window : QApplication::activeWindow();
+    ShowInformation(parent, Translate(22), QStringLiteral("The manual isn't installed."));
 }
 
 void CToolDialogs::StartSorvane() {

@@ -3,6 +3,8 @@
 #include <QKeyEvent>
 #include <QMainWindow>
 #include <QPushButton>
+#include <QSignalBlocker>
+#include <algorithm>
 
 #include "common/base/texts.h"
 #include "tarvik/model/access.h"
@@ -31,6 +33,7 @@ void CToolTabs::AddTool(Tool tool, QWidget &widget, std::function<void()> shown)
 // A locked tool isn't shown before somebody gives the password; it may float all the same, where it was left.
 void CToolTabs::Restore() {
     const auto &places = GetOptions()->toolWindows;
+    const QSignalBlocker noQuestions(panel.tabs);  // a tab that goes chooses another, which may be locked
     for (int tab = 0; tab < int(entries.size()); tab++) {
         const QRect place = places[size_t(entries[size_t(tab)].tool)];
         if (place.isValid() && IsRectOnScreen(place)) {
@@ -38,6 +41,7 @@ void CToolTabs::Restore() {
             entries[size_t(tab)].floating->setGeometry(place);
         }
     }
+    panel.setHidden(std::all_of(entries.begin(), entries.end(), [](const Entry &entry) { return entry.floating; }));
     const int wanted = GetOptions()->windowParams.currentTab;
     const auto isFree = [this](const Entry &entry) {
         return !entry.floating && !GetMainWnd().Lock().IsLocked(kLockPresets + entry.tool);

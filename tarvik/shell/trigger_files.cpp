@@ -37,7 +37,7 @@ bool CTriggerFiles::SaveTriggers(const QString &showPath) {
     if (!QFileInfo(path).isFile()) {
         const QString name = showPath.isEmpty() ? QStringLiteral("project") : QFileInfo(showPath).completeBaseName();
         path = AskSaveFile(&window, QStringLiteral("Save triggers"), ProjectsFolder(), name + QStringLiteral(".olt"),
-                           QStringLiteral("Triggers (*.olt)"), QStringLiteral("olt"));
+                           QStringLiteral("Projects (*.olt)"), QStringLiteral("olt"));
         if (path.isEmpty()) {
             return false;
         }

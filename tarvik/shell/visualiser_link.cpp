@@ -28,8 +28,9 @@ void CVisualiserLink::On3DLink() {
 
 void CVisualiserLink::Start3DLink() {
     COptionsStore &options = *GetOptions();
-    if (isOn || !links.OpenLink({options.localAddresses.link3D, 493, CAppSettings::Link3DError},
-                                [this](const QString &address) { return manager.Open(address); })) {
+    if (isOn || links.OpenLink({options.localAddresses.link3D, 493, CAppSettings::Link3DError},
+                               [this](const QString &address) { return manager.Open(address); }) !=
+                    CDeviceLinks::LinkState::Open) {
         return;
     }
     options.restart3DLink = false;

@@ -5,6 +5,7 @@
 #include <QPalette>
 
 #include "tarvik/widgets/skin_colors.h"
+#include "tarvik/widgets/skin_manager.h"
 
 namespace {
 
@@ -15,9 +16,10 @@ QColor Between(const QColor &a, const QColor &b) {
 }
 
 QPalette MakePalette(int skin) {
-    const QColor ground = GetSkinColor(skin, 4);
+    // Red texts need a darker one than others.
+    const QColor ground = GetSkinColor(skin, skin == 3 ? 7 : 4);
     const QColor text = GetSkinColor(skin, 8);
-    const QColor field = skin == 1 ? QColor(Qt::white) : GetSkinColor(skin, 3);
+    const QColor field = skin == 1 ? QColor(Qt::white) : GetSkinColor(skin, skin == 3 ? 5 : 3);
 
     QPalette palette(ground, ground);  // sets the shades of edges too
     for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText, QPalette::ToolTipText,
@@ -25,6 +27,7 @@ QPalette MakePalette(int skin) {
         palette.setColor(role, text);
         palette.setColor(QPalette::Disabled, role, Between(text, ground));
     }
+    palette.setColor(QPalette::PlaceholderText, Between(text, field));
     palette.setColor(QPalette::Base, field);
     palette.setColor(QPalette::ToolTipBase, field);
     palette.setColor(QPalette::AlternateBase, Between(field, ground));
@@ -40,4 +43,14 @@ void ApplyProgramLook(int skin) {
     QFont font = QApplication::font();
     font.setPixelSize(kFontPixels);
     QApplication::setFont(font);
+}
+
+NewColors GetNewColors() {
+    NewColors colors;
+    colors.scene = colors.group = CSkinManager::Color(52);
+    colors.button = CSkinManager::Color(53);
+    colors.channel = CSkinManager::Color(22);
+    const int skin = CSkinManager::Skin();
+    colors.groupView = skin == 2 ? QColor(160, 160, 160) : skin == 3 ? QColor(20, 20, 20) : QColor(Qt::white);
+    return colors;
 }

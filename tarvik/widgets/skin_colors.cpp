@@ -7,7 +7,7 @@ namespace {
 struct SkinColor {
     QRgb light;  // skin 1
     QRgb dark;   // skins 2 and 4
-    QRgb night;  // skin 3
+    QRgb night;  // skin 3; its text is red, so what lies behind text stays darker than in the others
 };
 
 constexpr SkinColor kColors[] = {
@@ -18,7 +18,7 @@ constexpr SkinColor kColors[] = {
     {0xC8C8C8, 0x464646, 0x3C3C3C},  // 4 panel highlight, drop target, top of panel gradients, effect editors
     {0x969696, 0x141414,
      0x141414},  // 5 ground of the trigger summary, header rows, dimmer channel grid; end of the tool bar gradient
-    {0xDCDCDC, 0x646464, 0x646464},  // 6 button gradient top, button under the mouse, table section rows
+    {0xDCDCDC, 0x646464, 0x4B2323},  // 6 button gradient top, button under the mouse, table section rows
     {0xA0A0A0, 0x232323, 0x232323},  // 7 button gradient bottom, selected row, effect tiles
     {0x323232, 0xFFFFFF, 0xFF0000},  // 8 text
     {0x646464, 0xFFFFFF, 0xFF0000},  // 9 text of the trigger summary and of time displays while edited levels go to DMX
@@ -58,12 +58,12 @@ constexpr SkinColor kColors[] = {
     {0x00FF00, 0x00FF00, 0x00FF00},  // 41 selected marker lines
     {0x323232, 0x323232, 0x323232},  // 42 wave bars
     {0x3232FF, 0x3232FF, 0xFF3232},  // 43 loop seams of waves
-    {0x787878, 0x646464, 0x464646},  // 44 other tabs
+    {0x787878, 0x646464, 0x1E1E1E},  // 44 other tabs
     {0xAAAAAA, 0x232323, 0x282828},  // 45 current tab, tab band
     {0x6E6E6E, 0x323232, 0x141414},  // 46 tab strip ground
     {0x323232, 0x000000, 0x000000},  // 47 tab outlines
-    {0xC8C8C8, 0x646464, 0x646464},  // 48 other tabs, far end
-    {0xFFFFFF, 0x646464, 0x646464},  // 49 current tab, far end
+    {0xC8C8C8, 0x646464, 0x322323},  // 48 other tabs, far end
+    {0xFFFFFF, 0x646464, 0x6E2D2D},  // 49 current tab, far end
     {0x000000, 0xC8C8C8, 0xFF0000},  // 50 other tab texts
     {0xFFFFFF, 0xFFFFFF, 0xFF0000},  // 51 current tab text
     {0xA0A0A0, 0x232323, 0xC8C8C8},  // 52 new scene, new sub-group

@@ -20,6 +20,19 @@ constexpr int kColors[int(Col::Count)] = {
     5,  13,                          // summary of triggers
 };
 
+/// Where a skin wants another colour for a role.
+struct Exception {
+    int skin;
+    Col role;
+    int number;
+};
+constexpr Exception kExceptions[] = {
+    {1, Col::TabCurrentText, 50},      // the light skin's current tab is nearly white, and so would be its name
+    {2, Col::ButtonCheckedFrame, 15},  // the touch skin marks a checked button in the colour of what is chosen
+    {3, Col::GridFill, 3},             // large bright squares are nothing for the night
+    {3, Col::GridLines, 4},
+};
+
 /// By skin.
 constexpr ToolBarPaint kToolBarPaints[] = {kGradientToolBar, kFlatToolBar, kFramedToolBar, kGradientToolBar};
 
@@ -66,13 +79,10 @@ constexpr PictureSource kPictures[int(Pic::Count)] = {
 }  // namespace
 
 QColor CSkinTheme::Color(Col role) const {
-    // The touch skin marks a checked button in the colour of what is chosen.
-    if (role == Col::ButtonCheckedFrame && CSkinManager::Skin() == 2) {
-        return CSkinManager::Color(15);
-    }
-    // The light skin's current tab is nearly white, and so would be its name.
-    if (role == Col::TabCurrentText && CSkinManager::Skin() == 1) {
-        return CSkinManager::Color(50);
+    for (const Exception &exception : kExceptions) {
+        if (exception.skin == CSkinManager::Skin() && exception.role == role) {
+            return CSkinManager::Color(exception.number);
+        }
     }
     return role < Col::Count ? CSkinManager::Color(kColors[int(role)]) : QColor();
 }

@@ -13,11 +13,11 @@ public:
     void Add(CDeskWindow &window) { all.append(&window); }
     void Remove(CDeskWindow &window);
 
-    /// Tells all of them: ForEach(&CDeskWindow::TimerTick, elapsedMs).
+    /// Tells all of them: ForEach(&CDeskWindow::TimerTick, elapsedMs). One that is told may open or close another.
     template <class Function, class... Arguments>
     void ForEach(Function function, Arguments &&...arguments) const {
-        for (CDeskWindow *window : all) {
-            (window->*function)(arguments...);
+        for (int i = 0; i < all.size(); i++) {
+            (all[i]->*function)(arguments...);
         }
     }
     const QVector<CDeskWindow *> &All() const { return all; }

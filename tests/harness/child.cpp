@@ -10,8 +10,12 @@ CChild::~CChild() {
     if (state() == NotRunning) {
         return;
     }
-    kill();
-    waitForFinished();
+    // Asked first, so that a display takes its lock file along.
+    terminate();
+    if (!waitForFinished(2000)) {
+        kill();
+        waitForFinished();
+    }
 }
 
 void CChild::setupChildProcess() {

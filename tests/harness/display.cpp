@@ -33,8 +33,12 @@ CDisplay::CDisplay(QSize size) {
 
 bool CDisplay::StartServer(int number, QSize size) {
     QFile lock(QStringLiteral("/tmp/.X%1-lock").arg(number));
-    if (lock.exists()) {
-        return false;
+    if (lock.open(QIODevice::ReadOnly)) {
+        // A server that was killed leaves its lock behind; the next one takes it over.
+        if (QFile::exists("/proc/" + lock.readAll().trimmed())) {
+            return false;
+        }
+        lock.close();
     }
     name = ":" + QByteArray::number(number);
     const QString screen = QStringLiteral("%1x%2x24").arg(size.width()).arg(size.height());

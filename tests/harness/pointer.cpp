@@ -40,6 +40,20 @@ void CPointer::Release() {
     Tool({"mouseup", "1"});
 }
 
+void CPointer::DragTo(const QPoint &global) {
+    QStringList way{"mousedown", "1"};
+    for (const QPoint &point : {global - QPoint(5, 5), global, global}) {
+        way << QStringList{"sleep", "0.1", "mousemove", QString::number(point.x()), QString::number(point.y())};
+    }
+    way << QStringList{"sleep", "0.1", "mouseup", "1"};
+    QProcess tool;
+    tool.start(QStringLiteral("xdotool"), way);
+    while (tool.state() != QProcess::NotRunning) {
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, kSettleMs);
+    }
+    Tool({"sleep", "0"});
+}
+
 void CPointer::HoldKey(const QString &key) {
     Tool({"keydown", key});
 }

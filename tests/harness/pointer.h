@@ -12,6 +12,8 @@ public:
     static void MoveBy(const QPoint &way);
     static void Press();
     static void Release();
+    /// Press, move and release come from outside: a drag has an event loop of its own, in which the test would wait.
+    static void DragTo(const QPoint &global);
     /// Named as xdotool does: "shift".
     static void HoldKey(const QString &key);
     static void LetGoKey(const QString &key);

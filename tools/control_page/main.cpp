@@ -1,4 +1,5 @@
-// Draws pages of controls in every skin into a folder: control_page FOLDER [PAGE...]
+// Draws pages of controls in every skin into a folder: control_page FOLDER [LANGUAGE] [PAGE...]
+// A language is its number in the menu: 2 is German, 14 Japanese.
 // QT_SCALE_FACTOR=2 shows them as a high-resolution screen does.
 #include <QApplication>
 #include <QDir>
@@ -29,12 +30,18 @@ int main(int argc, char **argv) {
     QApplication application(argc, argv);
     const QStringList arguments = application.arguments();
     if (arguments.size() < 2 || !QDir().mkpath(arguments[1])) {
-        fprintf(stderr, "Use: control_page FOLDER [PAGE...]\n");
+        fprintf(stderr, "Use: control_page FOLDER [LANGUAGE] [PAGE...]\n");
         return 2;
     }
-    const QStringList wanted = arguments.mid(2);
     SetTheme(&GetSkinTheme());
     LoadTranslations(QStringLiteral(":/Tarvik/Resources/"));
+    QStringList wanted = arguments.mid(2);
+    bool hasLanguage = false;
+    const int language = wanted.value(0).toInt(&hasLanguage);
+    if (hasLanguage) {
+        SetLanguage(language);
+        wanted.removeFirst();
+    }
     bool saved = true;
     for (int skin = 1; skin <= 4; ++skin) {
         CSkinManager::Load(skin);

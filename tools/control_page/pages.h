@@ -12,6 +12,7 @@ QWidget *MakeSlidersPage();
 QWidget *MakeNumbersPage();
 QWidget *MakeColorsPage();
 QWidget *MakeEditorsPage();
+QWidget *MakePicturesPage();
 QWidget *MakeTimesPage();
 QWidget *MakeBarsPage();
 QWidget *MakeHelpPage();
@@ -26,6 +27,7 @@ constexpr ControlPage kControlPages[] = {
     {"numbers", MakeNumbersPage},
     {"colors", MakeColorsPage},
     {"editors", MakeEditorsPage},
+    {"pictures", MakePicturesPage},
     {"times", MakeTimesPage},
     {"bars", MakeBarsPage},
     {"help", MakeHelpPage},

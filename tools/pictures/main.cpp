@@ -22,7 +22,7 @@ static void DrawStrip(const Strip &strip, int skin, int scale, const QString &fo
         paper.painter.setClipRect(tile);
         DrawPicture(paper.painter, tile, icon.words, SkinInks(skin));
     }
-    paper.Save(folder + strip.file + (scale == 2 ? "@2x.png" : ".png"));
+    paper.Save(folder + strip.file + FileEnding(scale));
 }
 
 /// Tells Qt's resource compiler what to take.
@@ -55,12 +55,13 @@ int main(int argc, char **argv) {
     const QString folder = QString::fromLocal8Bit(argv[1]) + '/';
     for (int skin = 1; skin <= 4; skin++) {
         const QString own = folder + QString("embedded/Images/Skin%1/").arg(skin);
-        for (const Strip &strip : TarvikStrips()) {
-            DrawStrip(strip, skin, 1, own);
-            DrawStrip(strip, skin, 2, own);
+        for (const int scale : {1, 2}) {
+            for (const Strip &strip : TarvikStrips()) {
+                DrawStrip(strip, skin, scale, own);
+            }
+            DrawButtons(skin, scale, own);
+            DrawSliders(skin, scale, own);
         }
-        DrawButtons(skin, own);
-        DrawSliders(skin, own);
         DrawDirections(skin, own);
         DrawFixtures(skin, own);
         DrawSkinPictures(skin, own);

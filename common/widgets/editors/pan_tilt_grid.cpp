@@ -31,27 +31,6 @@ QPoint Bounded(const QPointF &position) {
                   int(qBound(0.0, position.y(), double(kMaxPosition))));
 }
 
-Qt::CursorShape CursorOf(CShapeBox::Part part) {
-    switch (part) {
-        case CShapeBox::TopLeft:
-        case CShapeBox::BottomRight:
-            return Qt::SizeFDiagCursor;
-        case CShapeBox::TopRight:
-        case CShapeBox::BottomLeft:
-            return Qt::SizeBDiagCursor;
-        case CShapeBox::Left:
-        case CShapeBox::Right:
-            return Qt::SizeHorCursor;
-        case CShapeBox::Top:
-        case CShapeBox::Bottom:
-            return Qt::SizeVerCursor;
-        case CShapeBox::Inside:
-            return Qt::SizeAllCursor;
-        default:
-            return Qt::ArrowCursor;
-    }
-}
-
 void PaintGround(QPainter &painter) {
     const CTheme &theme = Theme();
     painter.fillRect(0, 0, kSize, kSize, theme.Color(Col::GridFill));
@@ -225,7 +204,7 @@ void CPanTiltGrid::mouseReleaseEvent(QMouseEvent *) {
 }
 
 void CPanTiltGrid::ShowPartCursor(const QPoint &mouse) {
-    setCursor(CursorOf(box.PartAt(mouse)));
+    setCursor(CursorOf(PartAt(box.Rect(), mouse)));
 }
 
 void CPanTiltGrid::Redraw() {

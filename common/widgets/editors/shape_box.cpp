@@ -7,23 +7,7 @@ namespace {
 
 /// Slightly less than it should be, so that the largest pan still has a pixel.
 constexpr double kPixelsPerUnit = 65537.0 / 16777216.0;
-constexpr int kMinSize = 10;
 constexpr int kEnd = CShapeBox::kPixels - 1;
-
-/// Which edges a part drags.
-struct PartEdges {
-    bool left, top, right, bottom;
-};
-constexpr PartEdges kEdges[] = {
-    {false, false, false, false},  // outside
-    {false, true, false, false},   // top
-    {false, false, false, true},   // bottom
-    {true, false, false, false},   // left
-    {false, false, true, false},   // right
-    {true, true, false, false},    // corners
-    {false, true, true, false},   {true, false, false, true},
-    {false, false, true, true},   {false, false, false, false},  // inside
-};
 
 int ToPosition(int pixels) {
     return pixels * CShapeBox::kMaxPosition / CShapeBox::kPixels;
@@ -66,36 +50,8 @@ void CShapeBox::Fit(const QVector<QPoint> &positions) {
     box = QRect(low, QSize(high.x() - low.x(), high.y() - low.y()));
 }
 
-CShapeBox::Part CShapeBox::PartAt(const QPoint &pixel) const {
-    const auto isNear = [](int a, int edge) { return a >= edge - 2 && a <= edge + 1; };
-    const int x = pixel.x(), y = pixel.y();
-    const bool left = isNear(x, box.left()), right = isNear(x, box.right());
-    const bool top = isNear(y, box.top()), bottom = isNear(y, box.bottom());
-    const bool inColumns = x >= box.left() && x <= box.right();
-    const bool inRows = y >= box.top() && y <= box.bottom();
-    if (left && top) {
-        return TopLeft;
-    }
-    if (right && top) {
-        return TopRight;
-    }
-    if (left && bottom) {
-        return BottomLeft;
-    }
-    if (right && bottom) {
-        return BottomRight;
-    }
-    if (inRows && (left || right)) {
-        return left ? Left : Right;
-    }
-    if (inColumns && (top || bottom)) {
-        return top ? Top : Bottom;
-    }
-    return inRows && inColumns ? Inside : Outside;
-}
-
 void CShapeBox::BeginDrag(const QPoint &pixel, const QVector<QPoint> &positions) {
-    dragged = PartAt(pixel);
+    dragged = PartAt(box, pixel);
     pressPixel = pixel;
     pressBox = box;
     pressPositions = positions;
@@ -104,11 +60,11 @@ void CShapeBox::BeginDrag(const QPoint &pixel, const QVector<QPoint> &positions)
 QVector<QPoint> CShapeBox::DragTo(const QPoint &mouse, bool keepProportions) {
     const QPoint pixel(qBound(0, mouse.x(), kEnd), qBound(0, mouse.y(), kEnd));
     QVector<QPoint> points = pressPositions;
-    if (dragged == Outside || points.isEmpty()) {
+    if (dragged == RectPart::Outside || points.isEmpty()) {
         return points;
     }
     box = pressBox;
-    if (dragged == Inside) {
+    if (dragged == RectPart::Inside) {
         box.translate(pixel - pressPixel);
         box.moveTopLeft(QPoint(qBound(0, box.left(), qMax(0, kPixels - box.width())),
                                qBound(0, box.top(), qMax(0, kPixels - box.height()))));
@@ -133,19 +89,7 @@ QVector<QPoint> CShapeBox::DragTo(const QPoint &mouse, bool keepProportions) {
 }
 
 void CShapeBox::MoveEdges(const QPoint &pixel, bool keepProportions) {
-    const PartEdges &edges = kEdges[dragged];
-    if (edges.left) {
-        box.setLeft(qMin(pixel.x(), box.right() - kMinSize));
-    }
-    if (edges.right) {
-        box.setRight(qMax(pixel.x(), box.left() + kMinSize));
-    }
-    if (edges.top) {
-        box.setTop(qMin(pixel.y(), box.bottom() - kMinSize));
-    }
-    if (edges.bottom) {
-        box.setBottom(qMax(pixel.y(), box.top() + kMinSize));
-    }
+    DragEdges(box, dragged, pixel);
     if (keepProportions) {
         KeepProportions();
     }
@@ -154,7 +98,7 @@ void CShapeBox::MoveEdges(const QPoint &pixel, bool keepProportions) {
 /// The dragged corner stays on the line from the opposite corner of the square through where it was at the press. A
 /// dragged edge takes the right or the bottom edge with it.
 void CShapeBox::KeepProportions() {
-    const PartEdges &edges = kEdges[dragged];
+    const RectEdges &edges = EdgesOf(dragged);
     // Distances from that opposite corner
     const auto across = [&](const QRect &rect) { return edges.left ? kPixels - rect.left() : rect.right(); };
     const auto down = [&](const QRect &rect) { return edges.top ? kPixels - rect.top() : rect.bottom(); };
@@ -178,13 +122,13 @@ void CShapeBox::KeepProportions() {
         }
     }
     if (edges.left) {
-        box.setLeft(qMin(kPixels - newAcross, box.right() - kMinSize));
+        box.setLeft(qMin(kPixels - newAcross, box.right() - kMinEdgeDistance));
     } else {
-        box.setRight(qMax(newAcross, box.left() + kMinSize));
+        box.setRight(qMax(newAcross, box.left() + kMinEdgeDistance));
     }
     if (edges.top) {
-        box.setTop(qMin(kPixels - newDown, box.bottom() - kMinSize));
+        box.setTop(qMin(kPixels - newDown, box.bottom() - kMinEdgeDistance));
     } else {
-        box.setBottom(qMax(newDown, box.top() + kMinSize));
+        box.setBottom(qMax(newDown, box.top() + kMinEdgeDistance));
     }
 }

@@ -4,6 +4,8 @@
 #include <QRect>
 #include <QVector>
 
+#include "common/widgets/editors/rect_parts.h"
+
 /// The box around the points of a pan/tilt shape, by whose edges and corners the whole shape is scaled, and by whose
 /// inside it is moved. Works on a square of kPixels pixels for positions from 0 to 65535.
 class CShapeBox {
@@ -12,11 +14,8 @@ public:
     static constexpr int kMaxPosition = 65535;
     static QPoint ToPixel(const QPoint &position);
 
-    enum Part { Outside, Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft, BottomRight, Inside };
-
     void Fit(const QVector<QPoint> &positions);
     const QRect &Rect() const { return box; }
-    Part PartAt(const QPoint &pixel) const;
 
     /// Drags the part at a pixel; positions is the shape from which the drag starts.
     void BeginDrag(const QPoint &pixel, const QVector<QPoint> &positions);
@@ -31,5 +30,5 @@ private:
     QRect pressBox;
     QPoint pressPixel;
     QVector<QPoint> pressPositions;
-    Part dragged = Outside;
+    RectPart dragged = RectPart::Outside;
 };

@@ -29,6 +29,7 @@ CSelUniverseCtrl::CSelUniverseCtrl(bool large, int usable, int total, QWidget *p
     nextRect = QRect(half, bottom, half, kPageButtonHeight);
     setFixedSize(kTitle.width(), bottom + kPageButtonHeight);
     Retranslate();
+    connect(&Theme(), &CTheme::changed, this, &CSelUniverseCtrl::Retranslate);
 }
 
 void CSelUniverseCtrl::Retranslate() {

@@ -4,6 +4,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/widgets/icon_sheet.h"
 #include "common/widgets/sliders/slider_math.h"
 #include "common/widgets/theme.h"
 
@@ -104,5 +105,5 @@ void CHSlider::paintEvent(QPaintEvent *) {
                        theme.Picture(Pic::GrooveMiddle));
 
     const QPixmap handle = theme.Picture(Pic::GrooveHandle);
-    painter.drawPixmap(HandlePos() - handle.width() / 2, kGrooveTop, handle);
+    painter.drawPixmap(HandlePos() - DrawnSize(handle).width() / 2, kGrooveTop, handle);
 }

@@ -28,7 +28,9 @@ CWizardFrame::CWizardFrame(const Look &look, const WizardSettings &wizardSetting
     QPalette colors = palette();
     colors.setColor(QPalette::Window, look.background);
     setPalette(colors);
-    setStyleSheet(QStringLiteral("QComboBox { combobox-popup: 0; }"));
+    // With a style sheet the texts don't follow the palette.
+    setStyleSheet(QStringLiteral("QComboBox { combobox-popup: 0; } QLabel, QCheckBox, QGroupBox { color: %1; }")
+                      .arg(look.text.name()));
     setFixedSize(look.size);
     versionLabel->setAlignment(Qt::AlignCenter);
 

@@ -26,7 +26,7 @@ class CWizardFrame : public QDialog {
 public:
     struct Look {
         QSize size;
-        QColor background;
+        QColor background, text;
         QString programName, version;
         QPixmap previous, next, help, close;  ///< 52 x 52
     };

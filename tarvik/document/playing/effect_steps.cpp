@@ -4,6 +4,7 @@
 #include "tarvik/document/playing/effect_renderer.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/effect_worker.h"
 #include "tarvik/effects/matrix_video_effect.h"
 #include "tarvik/effects/preset_effect.h"
 #include "tarvik/model/access.h"
@@ -55,11 +56,12 @@ int MakeRoom(CScene &scene, bool replace) {
 void CEffectSteps::ComputeEffect(std::unique_ptr<CEffect> effect, CScene &scene, int position) {
     if (!effect)
         return;
+    // Plain scenes are computed while a show is read, and then nothing may play.
+    const bool breathes = scene.IsEffectScene();
     CEffectRuntime runtime;
     runtime.SetEffect(std::move(effect));
-    runtime.Generate();
-    // Plain scenes are computed while a show is read, and then nothing may play.
-    Insert(Render(runtime, scene, nullptr, scene.IsEffectScene()), scene, position);
+    CEffectWorker::Compute(runtime, breathes ? breathe : nullptr);
+    Insert(Render(runtime, scene, nullptr, breathes), scene, position);
 }
 
 CEffectSteps::Rendered CEffectSteps::Render(const CEffectRuntime &computed, CScene &scene,
@@ -147,12 +149,16 @@ void CEffectSteps::ApplyEffectToScene(CScene *scene, bool replace, Refresh refre
 }
 
 void CEffectSteps::ApplyToPlainScene(CScene &scene, bool replace) {
-    CEffectRuntime &runtime = show.effectRuntime;
-    if (runtime.FrameCount() == 0)
-        runtime.Generate();
-    if (runtime.FrameCount() == 0)
+    const CEffectRuntime *runtime = &show.effectRuntime;
+    CEffectRuntime fresh;  // windows may look at the other one meanwhile
+    if (runtime->FrameCount() == 0) {
+        fresh.SetEffect(CloneEffect(runtime->Effect()));
+        CEffectWorker::Compute(fresh, breathe);
+        runtime = &fresh;
+    }
+    if (runtime->FrameCount() == 0)
         return;
-    Rendered rendered = Render(runtime, scene, FirstStepThatStays(scene, replace), true);
+    Rendered rendered = Render(*runtime, scene, FirstStepThatStays(scene, replace), true);
     if (rendered.steps.empty())
         return;
     const int count = int(rendered.steps.size());

@@ -11,8 +11,8 @@ public:
     explicit CEffectSteps(CShow &show) : show(show) {}
     Q_DISABLE_COPY(CEffectSteps)
 
-    /// The main window's: runs a tick when one is due and none runs. A long effect calls it while its steps are made,
-    /// so that the desk plays on. Never called while a show is read.
+    /// The main window's: runs a tick when one is due and none runs. A long effect calls it while its frames and
+    /// steps are made, so that the desk plays on. Never called while a show is read.
     std::function<void()> breathe;
 
     /// Computes a bound effect and puts its steps before the one at `position`.

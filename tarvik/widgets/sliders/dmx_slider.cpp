@@ -3,6 +3,7 @@
 #include <QCursor>
 #include <QPainter>
 
+#include "common/widgets/icon_sheet.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/sliders/slider_track.h"
 
@@ -51,9 +52,10 @@ void CDmxSlider::PaintLevel(QPainter &painter) const {
         painter.fillRect(QRect(QPoint(17, HandlePos()), QPoint(22, height() - 3)), QColor(85, 110, 255));
         return;
     }
-    const int grey = 120 + 80 * Value() / qMax(1, Maximum());
-    painter.setPen(QColor(100, 100, 100));
-    painter.setBrush(QColor(grey, grey, grey));
+    const int light = 120 + 80 * Value() / qMax(1, Maximum());
+    const bool isNight = CSkinManager::Skin() == 3;  // when only red leaves the eyes used to the dark
+    painter.setPen(isNight ? QColor(100, 0, 0) : QColor(100, 100, 100));
+    painter.setBrush(isNight ? QColor(light - 50, 0, 0) : QColor(light, light, light));
     painter.drawRoundedRect(QRect(QPoint(1, HandlePos()), QPoint(kWidth - 3, height() - 4)), 3, 3);
 }
 
@@ -68,5 +70,5 @@ void CDmxSlider::paintEvent(QPaintEvent *) {
     painter.drawPixmap(0, top, handle);
     painter.setFont(QFont(QStringLiteral("Arial"), 10));
     painter.setPen(CSkinManager::Color(8));
-    painter.drawText(QRect(0, top, kWidth, handle.height()), Qt::AlignCenter, label);
+    painter.drawText(QRect(0, top, kWidth, DrawnSize(handle).height()), Qt::AlignCenter, label);
 }

@@ -5,6 +5,7 @@
 #include <QSignalBlocker>
 #include <QSpinBox>
 
+#include "common/widgets/icon_sheet.h"
 #include "common/widgets/theme.h"
 #include "tarvik/widgets/skin_manager.h"
 
@@ -29,7 +30,7 @@ struct ProLook {
     int maximumTop, minimumBottom;  // labels of the range, 10 pixels high
 };
 constexpr ProLook kLooks[2][2] = {
-    {{41, 25, 0, 2, 3, 4, 23, 20, 34, 24, 0, 0}, {49, 33, 5, 6, 7, 8, 33, 20, 44, 32, 31, 24}},
+    {{41, 25, 0, 2, 3, 4, 17, 20, 34, 24, 0, 0}, {49, 33, 5, 6, 7, 8, 25, 20, 44, 32, 31, 24}},
     {{58, 42, 0, 2, 3, 4, 23, 20, 38, 24, 0, 0}, {68, 51, 5, 6, 3, 4, 32, 20, 48, 32, 34, 29}},
 };
 
@@ -56,12 +57,16 @@ CProSlider::CProSlider(const QString &caption, bool showRange, QWidget *parent)
 }
 
 void CProSlider::ApplySkin() {
-    const bool large = CSkinManager::Skin() == 2;
+    const int skin = CSkinManager::Skin();
+    const bool large = skin == 2;
+    // White fields are for the light skin: in a row they would glare in the dark.
+    const QString ground = skin == 1 ? "white" : large ? "transparent" : CSkinManager::Color(3).name();
+    const QString text = skin == 1 ? "black" : CSkinManager::Color(8).name();
     spinBox->setGeometry(large ? QRect(0, 18, 34, 16) : QRect(6, 15, 22, 14));
     spinBox->setStyleSheet(
-        large ? QStringLiteral("QSpinBox { border-style: outset; background: transparent; color: rgb(255, 255, 255); "
-                               "font: 12px Arial }")
-              : QStringLiteral("QSpinBox { border-style: outset; background: white; color: black; font: 11px Arial }"));
+        QStringLiteral("QSpinBox { border-style: outset; background: %1; color: %2; font: %3px Arial }")
+            .arg(ground, text)
+            .arg(large ? 12 : 11));
 }
 
 void CProSlider::SetRange(int minimum, int maximum) {
@@ -130,16 +135,17 @@ void CProSlider::paintEvent(QPaintEvent *) {
                            CSkinManager::SliderPixmap(kColumnPiece + columnColor));
     }
     const QPixmap handle = CSkinManager::SliderPixmap(kHandlePiece);
-    painter.drawPixmap(0, HandlePos() - handle.height() / 2, handle);
+    painter.drawPixmap(0, HandlePos() - DrawnSize(handle).height() / 2, handle);
 }
 
 void CProSlider::PaintBody(QPainter &painter) const {
     const ProLook &look = Look(showRange);
     const QPixmap top = CSkinManager::SliderPixmap(heldArrow > 0 ? look.upHeldPiece : look.topPiece);
     const QPixmap bottom = CSkinManager::SliderPixmap(heldArrow < 0 ? look.downHeldPiece : look.bottomPiece);
-    painter.drawPixmap(rect().adjusted(0, top.height(), 0, -bottom.height()), CSkinManager::SliderPixmap(kBodyPiece));
+    const int topHeight = DrawnSize(top).height(), bottomHeight = DrawnSize(bottom).height();
+    painter.drawPixmap(rect().adjusted(0, topHeight, 0, -bottomHeight), CSkinManager::SliderPixmap(kBodyPiece));
     painter.drawPixmap(0, 0, top);
-    painter.drawPixmap(0, height() - bottom.height(), bottom);
+    painter.drawPixmap(0, height() - bottomHeight, bottom);
     if (showRange) {
         painter.setFont(SmallFont(6));
         painter.setPen(CSkinManager::Color(8));

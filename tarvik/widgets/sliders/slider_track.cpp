@@ -1,16 +1,18 @@
 #include "tarvik/widgets/sliders/slider_track.h"
 
+#include "common/widgets/icon_sheet.h"
 #include "tarvik/widgets/skin_manager.h"
 
 void DrawSliderTrack(QPainter &painter, const QRect &area, Qt::Orientation orientation, int piece) {
     const QPixmap first = CSkinManager::SliderPixmap(piece);
     const QPixmap middle = CSkinManager::SliderPixmap(piece + 1);
     const QPixmap last = CSkinManager::SliderPixmap(piece + 2);
+    const QSize firstSize = DrawnSize(first), lastSize = DrawnSize(last);
     painter.drawPixmap(area.topLeft(), first);
     if (orientation == Qt::Horizontal) {
-        painter.drawPixmap(area.adjusted(first.width(), 0, -last.width(), 0), middle);
+        painter.drawPixmap(area.adjusted(firstSize.width(), 0, -lastSize.width(), 0), middle);
     } else {
-        painter.drawPixmap(area.adjusted(0, first.height(), 0, -last.height()), middle);
+        painter.drawPixmap(area.adjusted(0, firstSize.height(), 0, -lastSize.height()), middle);
     }
-    painter.drawPixmap(area.right() - last.width() + 1, area.bottom() - last.height() + 1, last);
+    painter.drawPixmap(area.right() - lastSize.width() + 1, area.bottom() - lastSize.height() + 1, last);
 }

@@ -2,6 +2,7 @@
 
 #include <QPainter>
 
+#include "common/widgets/icon_sheet.h"
 #include "common/widgets/sliders/slider_math.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/sliders/slider_track.h"
@@ -45,7 +46,7 @@ void CHWideSlider::paintEvent(QPaintEvent *) {
         }
     }
     const QPixmap handle = CSkinManager::SliderPixmap(34);
-    painter.drawPixmap(HandlePos() - handle.width() / 2, 0, handle);
+    painter.drawPixmap(HandlePos() - DrawnSize(handle).width() / 2, 0, handle);
 }
 
 CVWideSlider::CVWideSlider(QWidget *parent) : CTriggerSlider(Qt::Vertical, parent) {
@@ -60,5 +61,5 @@ void CVWideSlider::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     DrawSliderTrack(painter, rect(), Qt::Vertical, 35);
     const QPixmap handle = CSkinManager::SliderPixmap(38);
-    painter.drawPixmap(0, HandlePos() - handle.height() / 2, handle);
+    painter.drawPixmap(0, HandlePos() - DrawnSize(handle).height() / 2, handle);
 }

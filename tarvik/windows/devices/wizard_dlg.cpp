@@ -14,6 +14,7 @@ static constexpr QSize kSize(720, 500);
 static CWizardFrame::Look DeskLook() {
     return {kSize,
             CSkinManager::Color(2),
+            CSkinManager::Skin() == 3 ? QColor(Qt::white) : CSkinManager::Color(8),  // red is lost on this ground
             GetBranding().displayName,
             QString::fromLatin1(kProgramVersion),
             CSkinManager::Icon52(0),

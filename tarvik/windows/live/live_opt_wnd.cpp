@@ -3,6 +3,7 @@
 #include <QBoxLayout>
 #include <QCloseEvent>
 #include <QMenu>
+#include <QMetaMethod>
 #include <QPushButton>
 
 #include "common/base/texts.h"
@@ -219,7 +220,18 @@ void CLiveOptWnd::Forget() {
     close();
 }
 
+void CLiveOptWnd::StorePlaces() {
+    if (isVisible()) {
+        GetOptions()->liveOptionsWindow.height = height();
+    }
+}
+
+void CLiveOptWnd::showEvent(QShowEvent *event) {
+    editButton->setVisible(isSignalConnected(QMetaMethod::fromSignal(&CLiveOptWnd::edit)));
+    QDialog::showEvent(event);
+}
+
 void CLiveOptWnd::closeEvent(QCloseEvent *event) {
-    GetOptions()->liveOptionsWindow.height = height();
+    StorePlaces();
     event->accept();
 }

@@ -21,15 +21,17 @@ public:
     CScene *Scene() const { return scene; }  ///< null once it is gone
     void Refresh();
 
+    void StorePlaces() override;
     void LiveValuesChanged() override { Refresh(); }
     void SceneRenamed(CScene &) override { Refresh(); }
     void SceneGone(CScene &gone, CScene *successor) override;
     void ShowClosing() override { Forget(); }
 
 signals:
-    void edit();  ///< the user wants to edit the scene
+    void edit();  ///< the user wants to edit the scene; its button shows only where somebody listens
 
 protected:
+    void showEvent(QShowEvent *event) override;
     void closeEvent(QCloseEvent *event) override;
 
 private:

@@ -10,6 +10,7 @@
 #include "common/profiles/channel_types.h"
 #include "common/profiles/preset_types.h"
 #include "common/profiles/profile_policy.h"
+#include "common/widgets/icon_sheet.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/matrix_media_effect.h"
 #include "tarvik/effects/pan_tilt_effect.h"
@@ -17,6 +18,7 @@
 #include "tarvik/model/trigger_button_data.h"
 #include "tarvik/widgets/picture_cache.h"
 #include "tarvik/widgets/skin_manager.h"
+#include "tarvik/widgets/sliders/slider_track.h"
 
 namespace {
 
@@ -44,6 +46,8 @@ enum Icon16 {
 constexpr int kJumpIcons[] = {101, 102, 105, 104};                   // by Jump
 constexpr int kShapeIcons[] = {16, 12, 10, 17, 11, 15, 18, 13, 14};  // 24 x 24, by type of a pan/tilt shape
 
+const QColor kNightText(255, 140, 140);  // where pure red is too dark
+
 const QFont &ButtonFont() {
     static const QFont font(QStringLiteral("Arial"), 9);
     return font;
@@ -62,13 +66,13 @@ double Luminance(const QColor &color) {
 /// The skin's colour for texts, or a dark or bright one where it would be lost on this ground. Users give buttons any
 /// colour.
 QColor ReadableColor(const QColor &wanted, const QColor &ground) {
-    constexpr double kLeastContrast = 3;
+    constexpr double kLeastContrast = 4.5;
     const double light = Luminance(ground) + 0.05;
     const double text = Luminance(wanted) + 0.05;
     if (std::max(light, text) / std::min(light, text) >= kLeastContrast) {
         return wanted;
     }
-    const QColor bright = CSkinManager::Skin() == 3 ? QColor(255, 140, 140) : QColor(Qt::white);
+    const QColor bright = CSkinManager::Skin() == 3 ? kNightText : QColor(Qt::white);
     return light > 0.18 ? Qt::black : bright;
 }
 
@@ -117,6 +121,11 @@ QStringList BreakText(const QString &text, const QFont &font, const QVector<int>
     }
     layout.endLayout();
     return lines;
+}
+
+/// One row high: the name stands between the icons, not below them.
+bool IsFlat(const PageButton &button) {
+    return button.rect.height() == CPageButtons::kCellHeight;
 }
 
 int KindIcon(const CEffect *effect) {
@@ -187,10 +196,11 @@ void CButtonFaces::Draw(const PageButton &button, bool blink) {
 
 void CButtonFaces::DrawTile(const QRect &target, Tile tile) {
     const QPixmap picture = CSkinManager::ButtonPixmap(tile);
-    if (picture.size() == target.size()) {
+    if (DrawnSize(picture) == target.size()) {
         painter.drawPixmap(target.topLeft(), picture);
     } else if (!picture.isNull()) {
-        qDrawBorderPixmap(&painter, target, QMargins(10, 10, 10, 10), picture);
+        const QMargins edges(10, 10, 10, 10);
+        qDrawBorderPixmap(&painter, target, edges, picture, picture.rect(), edges * picture.devicePixelRatio());
     }
 }
 
@@ -201,9 +211,12 @@ void CButtonFaces::Icon(const QPoint &place, const QPixmap &icon) {
 }
 
 void CButtonFaces::Icon(QPoint &place, int icon) {
-    const QPixmap picture = CSkinManager::Icon16(icon);
-    Icon(place, iconColor.isValid() ? InColor(picture, iconColor) : picture);
+    Icon(place, Readable(CSkinManager::Icon16(icon)));
     place.rx() += kIconStep;
+}
+
+QPixmap CButtonFaces::Readable(const QPixmap &icon) const {
+    return iconColor.isValid() ? InColor(icon, iconColor) : icon;
 }
 
 void CButtonFaces::Text(const QRect &rect, int alignment, const QString &text) {
@@ -249,11 +262,18 @@ void CButtonFaces::DrawGround(const PageButton &button, const ButtonLook &look, 
 
 void CButtonFaces::SetTextColor(const PageButton &button, int skinColor) {
     const QColor text = CSkinManager::Color(skinColor);
-    const bool isPlain = button.kind == PageButton::Effect && !button.active;  // made for the skin's texts
+    iconColor = QColor();
+    if (button.kind == PageButton::Effect && !button.active) {  // its tile is made for the skin's texts
+        painter.setPen(CSkinManager::Skin() == 3 ? kNightText : text);
+        return;
+    }
     const QColor ground = button.active ? CSkinManager::Color(kActive) : GroundColor(*button.Look());
-    const QColor readable = isPlain ? text : ReadableColor(text, ground);
-    painter.setPen(readable);
-    iconColor = readable == text ? QColor() : readable;
+    painter.setPen(ReadableColor(text, ground));
+    // Icons are as dark or bright as the skin's common texts.
+    const QColor icons = CSkinManager::Color(kSceneText);
+    if (ReadableColor(icons, ground) != icons) {
+        iconColor = painter.pen().color();
+    }
 }
 
 void CButtonFaces::DrawTriggers(const CTriggerSet &set, QPoint &place) {
@@ -354,7 +374,8 @@ void CButtonFaces::DrawScene(const PageButton &button, const CScene &scene, bool
     }
     SetTextColor(button, kSceneText);
     const bool isSmall = scene.button.size == 0;
-    QPoint place = button.rect.topLeft() + QPoint(6, isSmall ? 21 : 6);
+    const bool isNarrow = button.rect.width() == CPageButtons::kCellWidth;  // the marks reach below the time
+    QPoint place = button.rect.topLeft() + QPoint(6, isNarrow ? 21 : 6);
     if (scene.beatMode != BeatMode::None) {
         Icon(place, kBeat);
     }
@@ -363,7 +384,7 @@ void CButtonFaces::DrawScene(const PageButton &button, const CScene &scene, bool
     if (isSmall) {
         DrawSceneName(button, scene.name, place + QPoint(2, 0));
     } else {
-        WrappedText(button.rect.adjusted(8, 24, -8, -24), scene.name);
+        WrappedText(button.rect.adjusted(8, isNarrow ? 38 : 22, -8, -22), scene.name);
     }
     const int ms = !button.active    ? scene.TotalLength()
                    : scene.fadingIn  ? scene.fadeInElapsed
@@ -383,8 +404,8 @@ void CButtonFaces::DrawEffect(const PageButton &button, const CEffectScene &scen
     SetTextColor(button, kEffectText);
     const QRect title = button.TitleRect();
     // A slider takes the lower half.
-    const QRect name = scene.button.size > 0    ? button.rect.adjusted(8, 30, -8, -24)
-                       : scene.IsPresetEffect() ? title.adjusted(20, 0, -2, 0)
+    const QRect name = !IsFlat(button)          ? button.rect.adjusted(8, 30, -8, -24)
+                       : scene.IsPresetEffect() ? title.adjusted(scene.button.size > 0 ? 28 : 20, 0, -2, 0)
                                                 : title.adjusted(28, 0, -2, 14);
     if (scene.IsPresetEffect()) {
         WrappedText(name, scene.name);
@@ -416,12 +437,9 @@ void CButtonFaces::DrawPreset(const PageButton &button, const CPresetEffect &eff
 }
 
 void CButtonFaces::DrawSlider(const PageButton &button, const CPresetEffect &effect) {
-    enum { Left = 22, Middle, Right, Knob };
+    constexpr int kTrack = 22, kKnob = 25;  // pieces
     const QRect track = button.SliderRect(), range = button.SliderRange();
-    Icon(track.topLeft(), CSkinManager::SliderPixmap(Left));
-    Icon(track.topRight() - QPoint(15, 0), CSkinManager::SliderPixmap(Right));
-    painter.drawTiledPixmap(QRect(track.left() + 16, track.top(), track.width() - 32, 24),
-                            CSkinManager::SliderPixmap(Middle));
+    DrawSliderTrack(painter, QRect(track.topLeft(), QSize(track.width(), 24)), Qt::Horizontal, kTrack);
 
     const int knob = range.left() + range.width() * effect.value / 100;
     if (CSkinManager::Skin() == 2) {
@@ -429,19 +447,19 @@ void CButtonFaces::DrawSlider(const PageButton &button, const CPresetEffect &eff
             painter.fillRect(QRect(QPoint(range.left() - 14, range.top() + 8), QPoint(knob, range.top() + 14)),
                              QColor(85, 110, 255));
         }
-        Icon(QPoint(knob - 19, range.top()), CSkinManager::SliderPixmap(Knob));
+        Icon(QPoint(knob - 19, range.top()), CSkinManager::SliderPixmap(kKnob));
         return;
     }
-    Icon(QPoint(knob - 12, range.top()), CSkinManager::SliderPixmap(Knob));
+    Icon(QPoint(knob - 12, range.top()), CSkinManager::SliderPixmap(kKnob));
     QRect free(range.topLeft(), QSize(range.width(), 24));
     if (free.center().x() < knob) {
         free.setRight(knob - 12);
     } else {
         free.setLeft(knob + 12);
     }
-    // Over the track.
-    needsEdge = true;
-    painter.setPen(CSkinManager::Color(kEffectText));
+    // Over the track, which is as dark as the light skin's texts.
+    needsEdge = CSkinManager::Skin() != 1;
+    painter.setPen(needsEdge ? CSkinManager::Color(kEffectText) : QColor(Qt::black));
     Text(free, Qt::AlignCenter,
          effect.inPercent ? QStringLiteral("%1 %").arg(effect.value) : QString::number(effect.value));
 }
@@ -455,11 +473,10 @@ void CButtonFaces::DrawCommand(const PageButton &button, const CTriggerButtonDat
     }
     SetTextColor(button, kCommandText);
     const QRect rect = button.rect;
-    WrappedText(command.button.size == 0 ? rect.adjusted(36, 4, -36, -20) : rect.adjusted(8, 34, -8, -24),
-                command.name);
-    Icon(rect.topLeft() + QPoint(8, 8), CSkinManager::Icon24(57));
+    WrappedText(IsFlat(button) ? rect.adjusted(36, 4, -36, -20) : rect.adjusted(8, 34, -8, -24), command.name);
+    Icon(rect.topLeft() + QPoint(8, 8), Readable(CSkinManager::Icon24(57)));
     if (command.mode == CTriggerButtonData::StartStop) {
-        Icon(rect.topRight() + QPoint(-31, 8), CSkinManager::Icon24(58));
+        Icon(rect.topRight() + QPoint(-31, 8), Readable(CSkinManager::Icon24(58)));
     }
     QPoint place = rect.bottomLeft() + QPoint(6, -21);
     if (command.timeTrigger.hasStart) {

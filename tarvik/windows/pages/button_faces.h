@@ -44,6 +44,7 @@ private:
 
     void Icon(const QPoint &place, const QPixmap &icon);
     void Icon(QPoint &place, int icon);  // 16 x 16; the place moves on
+    QPixmap Readable(const QPixmap &icon) const;
     void Text(const QRect &rect, int alignment, const QString &text);
     void WrappedText(const QRect &rect, const QString &text);
 

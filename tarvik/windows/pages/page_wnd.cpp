@@ -2,6 +2,7 @@
 
 #include <QMouseEvent>
 #include <QPainter>
+#include <QWindow>
 
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
@@ -56,9 +57,15 @@ int CPageWnd::ColumnCount() const {
     return std::max(width() / CPageButtons::kCellWidth, 1);
 }
 
+/// Before it is shown nobody knows how many columns there are for new buttons. A maximised window gets its width when
+/// it comes onto the screen.
+bool CPageWnd::HasWidth() const {
+    return isVisible() && (!window()->isMaximized() || window()->windowHandle()->isExposed());
+}
+
 void CPageWnd::LayoutButtons() {
-    // Before it is shown nobody knows how many columns there are for new buttons.
-    if (!isVisible()) {
+    waitsForWidth = !HasWidth();
+    if (waitsForWidth) {
         return;
     }
     buttons.Layout(showsEffects, ColumnCount());
@@ -150,6 +157,9 @@ void CPageWnd::DrawGround(QPainter &painter) const {
 }
 
 void CPageWnd::paintEvent(QPaintEvent *event) {
+    if (waitsForWidth) {
+        QMetaObject::invokeMethod(this, &CPageWnd::LayoutButtons, Qt::QueuedConnection);
+    }
     QPainter painter(this);
     CButtonFaces faces(painter, event->region());
     DrawGround(painter);
@@ -209,7 +219,7 @@ void CPageWnd::mousePressEvent(QMouseEvent *event) {
         }
     } else if (event->modifiers() & Qt::ShiftModifier) {
         drag.Start(button, event->pos());
-    } else if (event->button() == Qt::LeftButton && MayPlay()) {
+    } else if (event->button() == Qt::LeftButton && !(event->modifiers() & Qt::ControlModifier) && MayPlay()) {
         Press(button, event->pos());
     }
 }

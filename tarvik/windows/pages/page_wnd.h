@@ -60,6 +60,7 @@ private:
     void Stop(const PageButton &button);
     bool DragSlider(const PageButton &button, int x);
     void ShowPlaying();
+    bool HasWidth() const;
     void DrawGround(QPainter &painter) const;
 
     CCommandButtons &commands;
@@ -71,6 +72,7 @@ private:
     QPointer<CLiveOptWnd> options;  // of one scene; made when it is first wanted
 
     bool showsEffects = false;
+    bool waitsForWidth = false;  // until the buttons are laid out
     std::optional<PageButton> selected;
     bool sliderDragged = false;
     bool playingChanged = false;

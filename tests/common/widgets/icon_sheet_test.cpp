@@ -48,6 +48,13 @@ TEST_F(IconSheetTest, APieceOutsideOfTheSheetIsNull) {
     ASSERT_EQ(pieces.size(), 2);
     EXPECT_EQ(pieces[0].toImage().pixelColor(0, 0), QColor(50, 50, 10));
     EXPECT_TRUE(pieces[1].isNull());
+
+    SaveSheet("a@2x.png", 20);
+    const auto fine = CutPieces(folder.filePath("a.png"), {{10, 10, 5, 8}, {30, 0, 10, 10}}, 2);
+    EXPECT_EQ(fine[0].size(), QSize(10, 16));
+    EXPECT_EQ(DrawnSize(fine[0]), QSize(5, 8));
+    EXPECT_EQ(fine[0].toImage().pixelColor(0, 0), QColor(50, 50, 20));
+    EXPECT_TRUE(fine[1].isNull());
 }
 
 }  // namespace

@@ -158,6 +158,14 @@ TEST_F(EffectRuntime, GradientsWithoutPegsAreBlack) {
         runtime.Generate();
         EXPECT_EQ(runtime.FrameCount(), type == 0 ? 1 : 0);
     }
+    // The last peg goes while the effect is edited.
+    CGradientEffect effect(80);
+    effect.gradientType = 1;
+    runtime.SetEffect(Bind(effect, 1));
+    runtime.Generate();
+    static_cast<CGradientEffect &>(*runtime.Effect()).pegs.clear();
+    runtime.Generate();
+    EXPECT_EQ(runtime.ColorCells()[0].red, QByteArray("\0\xff", 2));
 }
 
 TEST_F(EffectRuntime, HeadsFollowThePathSpreadByPhaseAndOffset) {
@@ -277,7 +285,9 @@ TEST_F(EffectRuntime, TheManagerPlaysOneFrameAfterTheOther) {
     // A new effect with a single frame while the clock runs.
     runtime.SetEffect(Bind(CGradientEffect(1000), 1));
     manager.Step(true, 10);
+    EXPECT_EQ(red(), 0);
     runtime.Generate();
+    EXPECT_EQ(red(), 0);
     manager.Step(false, 10);
     EXPECT_EQ(manager.GetFrame(), 0);
     EXPECT_EQ(red(), 0);

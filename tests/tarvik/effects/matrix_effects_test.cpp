@@ -296,3 +296,19 @@ TEST_F(MatrixEffects, LongEffectsAreComputedBesideTheDesk) {
     CEffectWorker leaving;
     leaving.Start(make(4), [](auto &) { FAIL(); });
 }
+
+TEST_F(MatrixEffects, WhoeverWaitsForALongEffectCanBreathe) {
+    CMatrixAnimEffect effect(10);
+    effect.rows = effect.columns = 64;
+    effect.size = 10;
+    effect.number = 20;
+    effect.cells.assign(64 * 64, {nullptr, 0, true});
+    int breaths = 0;
+    const std::function<void()> breathe[] = {nullptr, [&breaths] { ++breaths; }};
+    for (const auto &way : breathe) {
+        runtime.SetEffect(std::make_unique<CMatrixAnimEffect>(effect));
+        CEffectWorker::Compute(runtime, way);
+        EXPECT_EQ(runtime.FrameCount(), 200);
+    }
+    EXPECT_GT(breaths, 0);
+}

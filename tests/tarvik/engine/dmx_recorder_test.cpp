@@ -25,7 +25,8 @@ struct Recording : testing::Test {
     QString Take() {
         QStringList texts;
         for (const RecordedStep &step : recorder.TakeSteps()) {
-            texts.append(QStringLiteral("%1:%2+%3").arg(step.universe).arg(step.timeMs).arg(step.holdMs));
+            texts.append(QStringLiteral("%1:%2+%3").arg(step.universe).arg(step.timeMs).arg(step.holdMs) +
+                         (step.fadesIn ? "~" : ""));
         }
         return texts.join(' ');
     }
@@ -47,7 +48,7 @@ TEST_F(Recording, StepsTakeTheTimeThatPassedBetweenChanges) {
     SetLevel(2, 100, 7);  // outside its range
     Pass(4);
     recorder.Stop();
-    EXPECT_EQ(Take(), "0:40+0 2:40+200 0:80+0 2:120+0");
+    EXPECT_EQ(Take(), "0:40+0 2:40+200~ 0:80+0 2:120+0");
 }
 
 TEST_F(Recording, UniversesThatChangeTogetherShareTheTime) {
@@ -96,12 +97,16 @@ TEST(RecordedSteps, ShowTheFixturesThatTheInputDrove) {
     step.levels[11] = 200;
     AddRecordedSteps(scene, {step}, true);
     AddRecordedSteps(scene, {step}, false);
+    step.fadesIn = true;
+    AddRecordedSteps(scene, {step}, false);
 
-    ASSERT_EQ(scene.steps.Count(), 2);
+    ASSERT_EQ(scene.steps.Count(), 3);
     EXPECT_EQ(scene.steps.At(0)->fade, 80);
     EXPECT_EQ(scene.steps.At(0)->wait, 400);
     EXPECT_EQ(scene.steps.At(1)->fade, 0);
     EXPECT_EQ(scene.steps.At(1)->wait, 480);
+    EXPECT_EQ(scene.steps.At(2)->fade, 80);
+    EXPECT_EQ(scene.steps.At(2)->wait, 400);
     ASSERT_EQ(scene.steps.At(0)->Writers().size(), 1u);
 }
 

@@ -54,3 +54,20 @@ TEST_F(Desk, IsOnScreenSoonAndClosesInOrderInEverySkin) {
         EXPECT_TRUE(desk.devices.OpenList().isEmpty());
     }
 }
+
+TEST_F(Desk, PlaysOnWhileALongEffectIsComputed) {
+    Tarvik desk;
+    desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;
+    desk.startRoad.ShowWizard();
+    ASSERT_TRUE(QTest::qWaitFor([&desk] { return desk.isVisible() && desk.state.started; }));
+    int ticks = 0;
+    desk.ticker.steps.inputs = [&] {
+        ticks++;
+        QTest::qSleep(30);
+        desk.document.effectSteps.breathe();  // an effect that a tick starts can't run another one
+    };
+    QTest::qSleep(30);
+    desk.document.effectSteps.breathe();
+    EXPECT_EQ(ticks, 1);
+    desk.close();
+}

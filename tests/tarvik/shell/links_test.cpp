@@ -173,6 +173,33 @@ TEST_F(Links, AMissingNetworkIsAskedForAndTold) {
     EXPECT_FALSE(ShowsError(CAppSettings::RemoteServerError));
 }
 
+TEST_F(Links, WithoutArtNetTheInterfacesKeepTheOutput) {
+    QUdpSocket other;
+    ASSERT_TRUE(other.bind(QHostAddress::AnyIPv4, 6454, QUdpSocket::DontShareAddress));
+    for (int i = 0; i < 2; i++) {  // the second time the user chooses what has just failed
+        desk.options.dmxMode = CAppSettings::ArtNet;
+        links.StartArtNet(true);
+        EXPECT_EQ(desk.options.dmxMode, CAppSettings::Interfaces);
+        EXPECT_TRUE(ShowsError(CAppSettings::ArtNetError));
+    }
+    // Its input isn't another question.
+    boxes.Said();
+    desk.options.artNetIn.enabled = true;
+    links.UpdateDmxInputState();
+    EXPECT_EQ(boxes.Said(), QStringList());
+}
+
+TEST_F(Links, ArtNetInputStartsWithAShowThatHasNodes) {
+    desk.options.localAddresses.artNet = LoopbackAddress();
+    desk.options.artNetIn.enabled = true;
+    desk.show.Content().artNetNodes =
+        QStringList(CArtNetNode(0, QHostAddress(LoopbackAddress(2)), "Node", "Long", true).ToText());
+    links.TakeShowNodes();
+    links.UpdateDmxInputState();
+    EXPECT_TRUE(links.ArtNet()->IsOpen());
+    EXPECT_TRUE(desk.desk.state.dmxInputAvailable);
+}
+
 TEST_F(Links, ArtNetNodesSwitchTheOutputUnlessInterfacesAreInUse) {
     desk.options.localAddresses.artNet = LoopbackAddress();
     const CArtNetNode node(0, QHostAddress(LoopbackAddress(2)), "Node", "Long", true);

@@ -196,6 +196,9 @@ TEST_F(LiveDesk, TheBeatWindowTakesOverFromTheToolBar) {
     desk.beats.ApplyBpm(true);
     EXPECT_EQ(window->controls.tempo->value(), 90);
     EXPECT_EQ(window->slider, 90);
+    window->setGeometry(40, 50, 400, 300);
+    desk.beats.StorePlace();  // the program closes
+    EXPECT_EQ(options.dialogRects[COptionsStore::BpmDialog], QRect(40, 50, 400, 300));
     window->hide();
     emit window->closed();
     EXPECT_TRUE(opener.isVisible());

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QApplication>
+#include <QContextMenuEvent>
 #include <QMainWindow>
 #include <QMenuBar>
 #include <QTest>
@@ -47,6 +49,11 @@ TEST_F(Actions, ShowOnlyWhatIsOffered) {
     QTest::keyClick(&window, Qt::Key_S, Qt::ControlModifier);
     EXPECT_EQ(opened, 1);
     EXPECT_EQ(closed, 0);
+
+    // Nobody takes the tool bar away by a right click beside the menus.
+    QContextMenuEvent click(QContextMenuEvent::Mouse, {300, 5}, window.mapToGlobal(QPoint(300, 5)));
+    QCoreApplication::sendEvent(window.menuBar(), &click);
+    EXPECT_EQ(QApplication::activePopupWidget(), nullptr);
 }
 
 TEST_F(Actions, FollowTheLanguage) {

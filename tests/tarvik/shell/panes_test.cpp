@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <QDialog>
 #include <QLabel>
 #include <QMainWindow>
 #include <QMenuBar>
 #include <QTest>
 #include <QToolBar>
+#include <QWindow>
 
 #include "tarvik/shell/main_actions.h"
 #include "tarvik/shell/pane_layout.h"
@@ -18,9 +20,13 @@
 namespace {
 
 struct Locks : UserLock {
-    bool CheckLock(int feature) override { return !locked.contains(feature); }
+    bool CheckLock(int feature) override {
+        questions += locked.contains(feature);
+        return !locked.contains(feature);
+    }
     bool IsLocked(int feature) const override { return locked.contains(feature); }
     QVector<int> locked;
+    int questions = 0;
 };
 
 struct Panes : testing::Test, CMainWnd {
@@ -80,7 +86,11 @@ TEST_F(Panes, ChangeBetweenBesideAndBelow) {
 
 TEST_F(Panes, TheLivePanelShowsThePagesAloneUntilTheLockOpens) {
     Show();
+    QDialog dialog(&window);
+    dialog.show();
     actions[Command::LivePanel].trigger();
+    EXPECT_TRUE(dialog.isVisible());
+    EXPECT_EQ(dialog.windowHandle()->transientParent(), window.windowHandle()) << "it would fall behind the desk";
     EXPECT_FALSE(window.menuBar()->isVisible());
     EXPECT_FALSE(actions.ToolBar().isVisible());
     EXPECT_TRUE(window.windowFlags().testFlag(Qt::FramelessWindowHint));
@@ -144,4 +154,14 @@ TEST_F(Panes, FloatingPlacesAreRestoredOnScreensThatAreThere) {
     EXPECT_EQ(tabs->ToolRect(CToolTabs::Commands).size(), QSize(820, 400));
     EXPECT_TRUE(tabs->ToolRect(CToolTabs::TimeLine).isNull());
     EXPECT_EQ(tabs->CurrentTool(), CToolTabs::Presets);
+}
+
+TEST_F(Panes, LockedToolsAskForNoPasswordAtTheStart) {
+    desk.options.toolWindows[CToolTabs::Commands] = {50, 60, 820, 400};
+    locks.locked = {kLockPresets};
+    Show();
+    tabs->Restore();
+    EXPECT_EQ(locks.questions, 0);
+    EXPECT_EQ(tabs->CurrentTool(), CToolTabs::TimeLine);
+    EXPECT_TRUE(tools->isVisible());
 }

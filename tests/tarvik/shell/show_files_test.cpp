@@ -6,6 +6,7 @@
 #include <QCloseEvent>
 #include <QMainWindow>
 #include <QMenu>
+#include <QSignalSpy>
 #include <QTest>
 
 #include "common/devices/device_manager.h"
@@ -113,6 +114,7 @@ TEST_F(ShowFiles, ADamagedFileChangesNothing) {
     desk.state.showPath = Path("mine.ol3");
     desk.state.triggerPath = Path("mine.olt");
     desk.state.showModified = true;
+    const QSignalSpy opened(&desk.files, &CShowFiles::showOpened);  // then Art-Net takes the nodes of the file
     for (const char *name : {"damaged.ol3", "missing.ol3"}) {
         desk.files.OpenShow(Path(name));
         const QStringList said = boxes.Said();
@@ -124,6 +126,7 @@ TEST_F(ShowFiles, ADamagedFileChangesNothing) {
         EXPECT_TRUE(desk.state.showModified);
         EXPECT_FALSE(desk.state.busy);
     }
+    EXPECT_TRUE(opened.isEmpty());
 }
 
 TEST_F(ShowFiles, AnOlderFormatIsNeverSavedOverAnotherShow) {
@@ -231,6 +234,7 @@ TEST_F(ShowFiles, TheUserChoosesWhichScenesAreImported) {
     }
     Files desk;
     desk.desk.AddScene("Mine");
+    const QSignalSpy opened(&desk.files, &CShowFiles::showOpened);
     boxes.Choose(Path("other.ol3")).Then([](QDialog &dialog) {
         dialog.findChildren<QCheckBox *>().at(2)->setChecked(false);  // behind that for all
         dialog.accept();
@@ -246,4 +250,5 @@ TEST_F(ShowFiles, TheUserChoosesWhichScenesAreImported) {
     desk.imports.ImportScenes();
     EXPECT_EQ(pages.Count(), 2);
     EXPECT_EQ(pages.At(0)->scenes.Count(), 1);
+    EXPECT_TRUE(opened.isEmpty());
 }

@@ -2,18 +2,18 @@
 
 #include <gtest/gtest.h>
 
+#include <QApplication>
 #include <QFile>
 #include <QImage>
+#include <QPalette>
 #include <QSignalSpy>
+#include <algorithm>
+#include <cmath>
 
+#include "common/widgets/icon_sheet.h"
 #include "tarvik/widgets/skin_theme.h"
 
 namespace {
-
-/// As it is drawn; fine screens have more pixels.
-QSize DrawnSize(const QPixmap &picture) {
-    return picture.size() / picture.devicePixelRatio();
-}
 
 bool ShowsSomething(const QPixmap &pixmap) {
     const QImage image = pixmap.toImage().convertToFormat(QImage::Format_ARGB32);
@@ -147,6 +147,36 @@ TEST(SkinManagerTest, ColorsAndSizesChangeWithTheSkin) {
     EXPECT_FALSE(CSkinManager::Color(64).isValid());
     EXPECT_FALSE(CSkinManager::Color(-1).isValid());
     EXPECT_TRUE(CSkinManager::StyleSheet(12).isEmpty());
+}
+
+double Brightness(const QColor &color) {
+    const auto linear = [](double part) { return part <= 0.04 ? part / 12.92 : std::pow((part + 0.055) / 1.055, 2.4); };
+    return 0.2126 * linear(color.redF()) + 0.7152 * linear(color.greenF()) + 0.0722 * linear(color.blueF());
+}
+
+/// From 1 for the same colour to 21 for black on white.
+double Contrast(const QColor &one, const QColor &other) {
+    const auto [dark, light] = std::minmax({Brightness(one), Brightness(other)});
+    return (light + 0.05) / (dark + 0.05);
+}
+
+TEST(SkinManagerTest, TextsCanBeReadOnWhatLiesBehindThem) {
+    const std::pair<Col, Col> pairs[] = {{Col::Text, Col::Panel},
+                                         {Col::TabText, Col::TabNear},
+                                         {Col::TabCurrentText, Col::TabCurrentNear},
+                                         {Col::UniverseText, Col::UniverseCellTop},
+                                         {Col::UniverseText, Col::UniverseCellBottom},
+                                         {Col::RulerTicks, Col::RulerLowerTop}};
+    for (int skin = 1; skin <= 4; skin++) {
+        CSkinManager::Load(skin);
+        for (const auto &[text, ground] : pairs) {
+            EXPECT_GE(Contrast(GetSkinTheme().Color(text), GetSkinTheme().Color(ground)), 3)
+                << skin << " " << int(text) << " " << int(ground);
+        }
+        const QPalette palette = QApplication::palette();
+        EXPECT_GE(Contrast(palette.color(QPalette::ButtonText), palette.color(QPalette::Button)), 3) << skin;
+        EXPECT_GE(Contrast(palette.color(QPalette::Text), palette.color(QPalette::Base)), 3) << skin;
+    }
 }
 
 TEST(SkinManagerTest, AnUnknownSkinIsTheLightOne) {

@@ -20,3 +20,8 @@ private:
 public:
     QPainter painter;
 };
+
+/// What the programs look for on a fine screen, or on others.
+inline QString FileEnding(int scale) {
+    return scale == 2 ? QStringLiteral("@2x.png") : QStringLiteral(".png");
+}

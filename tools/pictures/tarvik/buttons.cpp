@@ -40,10 +40,10 @@ void DrawEmptyCell(QPainter &p, const QRectF &area, const Surface &surface) {
 
 }  // namespace
 
-void DrawButtons(int skin, const QString &folder) {
+void DrawButtons(int skin, int scale, const QString &folder) {
     const Surface &surface = SkinSurface(skin);
     const QVector<QRect> &pieces = ButtonPieces();
-    CPaper paper(840, 160);
+    CPaper paper(840, 160, scale);
     QPainter &p = paper.painter;
     const auto inside = [&pieces](int n) { return QRectF(pieces[n]).adjusted(2, 2, -2, -2); };
     for (const int idle : {0, 6}) {
@@ -75,5 +75,5 @@ void DrawButtons(int skin, const QString &folder) {
     for (int i = 0; i < 3; i++) {
         p.drawEllipse(QPointF(corner.right() - 7, corner.top() + 7 + i * 4.5), 1.5, 1.5);
     }
-    paper.Save(folder + "Buttons.png");
+    paper.Save(folder + "Buttons" + FileEnding(scale));
 }

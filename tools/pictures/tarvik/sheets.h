@@ -4,8 +4,9 @@
 
 // What isn't a strip of icons. Folders end with "/".
 
-void DrawButtons(int skin, const QString &folder);
-void DrawSliders(int skin, const QString &folder);
+/// With a scale of 2 for fine screens.
+void DrawButtons(int skin, int scale, const QString &folder);
+void DrawSliders(int skin, int scale, const QString &folder);
 void DrawDirections(int skin, const QString &folder);
 /// The tiles with two or four arrows that all skins share.
 void DrawDirectionTiles(const QString &folder);

@@ -64,11 +64,21 @@ void DrawHandle(QPainter &p, const QRectF &piece, Qt::Orientation way, const Sur
     }
 }
 
+/// What the ends of the value slider leave for its number above the groove, and for the range on both sides.
+struct EndRoom {
+    double key;            // height of the arrow keys
+    double top, topRange;  // before the groove begins, without and with the range
+    double bottom, bottomRange;
+};
+constexpr EndRoom kEndRooms[] = {{15, 30, 41, 17, 25}, {17, 35, 44, 23, 30}};
+
 /// An end of the value slider: an arrow key, in the accent colour while it is pressed.
-void DrawArrowEnd(QPainter &p, const QRectF &piece, bool up, bool pressed, double room, int skin) {
+void DrawArrowEnd(QPainter &p, const QRectF &piece, bool up, bool pressed, bool range, int skin) {
     const Surface &surface = SkinSurface(skin);
-    const QRectF key(piece.left() + 4, up ? piece.top() + 1 : piece.bottom() - 21, piece.width() - 8, 20);
-    DrawGroove(p, piece, Qt::Vertical, up ? kFirst : kLast, 8, 24 + room, surface);
+    const EndRoom &room = kEndRooms[skin == 2];
+    const QRectF key(piece.left() + 4, up ? piece.top() : piece.bottom() - room.key, piece.width() - 8, room.key);
+    const double start = up ? (range ? room.topRange : room.top) : (range ? room.bottomRange : room.bottom);
+    DrawGroove(p, piece, Qt::Vertical, up ? kFirst : kLast, 8, start, surface);
     DrawRaised(p, key, 4, pressed ? surface.chosen : surface.light, pressed ? surface.chosenDark : surface.shade,
                surface.edge);
     const double tip = up ? -4 : 4;
@@ -95,29 +105,29 @@ void DrawMarker(QPainter &p, const QRectF &piece, const QColor &color, bool paus
 
 }  // namespace
 
-void DrawSliders(int skin, const QString &folder) {
+void DrawSliders(int skin, int scale, const QString &folder) {
     const bool large = skin == 2;
     const Surface &surface = SkinSurface(skin);
     const QVector<QRect> &pieces = SliderPieces(large);
-    CPaper paper(334, large ? 208 : 192);
+    CPaper paper(334, large ? 208 : 192, scale);
     QPainter &p = paper.painter;
     const auto at = [&pieces](int n) { return QRectF(pieces[n]); };
 
     // Value slider
     for (const int pressed : {0, 1}) {
-        DrawArrowEnd(p, at(pressed ? 3 : 0), true, pressed, 0, skin);
-        DrawArrowEnd(p, at(pressed ? 7 : 5), true, pressed, 14, skin);
-        DrawArrowEnd(p, at(pressed ? 8 : 6), false, pressed, 20, skin);
+        DrawArrowEnd(p, at(pressed ? 3 : 0), true, pressed, false, skin);
+        DrawArrowEnd(p, at(pressed ? 4 : 2), false, pressed, false, skin);
+        DrawArrowEnd(p, at(pressed ? 7 : 5), true, pressed, true, skin);
+        DrawArrowEnd(p, at(pressed ? 8 : 6), false, pressed, true, skin);
     }
-    DrawArrowEnd(p, at(2), false, false, -2, skin);
-    DrawArrowEnd(p, at(4), false, true, -2, skin);
     DrawGroove(p, at(1), Qt::Vertical, kBody, 8, 0, surface);
     DrawHandle(p, at(9), Qt::Vertical, surface);
 
     const char *const levels[] = {"#8CC8FF", "#FF3C32", "#3CD250", "#3C6EFF",
                                   "#00D2E6", "#F03CC8", "#FFDC1E", "#FFFFFF"};
     for (int i = 0; i < 8; i++) {
-        p.fillRect(at(10 + i), QColor(levels[i]));
+        // At night a row of full columns must not light up the room.
+        p.fillRect(at(10 + i), QColor(levels[i]).darker(skin == 3 ? 150 : 100));
     }
 
     struct Groove {
@@ -160,5 +170,5 @@ void DrawSliders(int skin, const QString &folder) {
         DrawMarker(p, at(44 + 2 * pause), "#C8C8C8", pause);
         DrawMarker(p, at(45 + 2 * pause), "#32E632", pause);
     }
-    paper.Save(folder + "Sliders.png");
+    paper.Save(folder + "Sliders" + FileEnding(scale));
 }

@@ -100,6 +100,18 @@ TEST(ProSlider, ArrowsAndTypingMoveItOnce) {
     CSkinManager::Load(1);
 }
 
+TEST(ProSlider, NumbersDontGlareInDarkSkins) {
+    for (const int skin : {1, 2, 3, 4}) {
+        CSkinManager::Load(skin);
+        CProSlider slider("Red", false);
+        slider.resize(34, 300);
+        const QRect number = slider.findChild<QSpinBox *>()->geometry();
+        const QColor ground = slider.grab().toImage().pixelColor(number.bottomLeft() + QPoint(1, -1));
+        EXPECT_EQ(ground.lightness() > 128, skin == 1) << skin;
+    }
+    CSkinManager::Load(1);
+}
+
 TEST(TriggerSlider, AltEditsTriggersWhereThereAreSome) {
     CVWideSlider slider;
     slider.resize(60, 200);

@@ -6,6 +6,7 @@
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/values/check_marks.h"
 #include "tarvik/widgets/values/dip_switch_ctrl.h"
+#include "tarvik/widgets/values/direction_ctrl.h"
 #include "tarvik/widgets/values/tile_buttons.h"
 
 TEST(DipSwitch, ShowsAddressesInBothWaysOfCounting) {
@@ -47,4 +48,21 @@ TEST(CheckMarks, ShowTheirStateAndReactWhenEmpty) {
     EXPECT_TRUE(mark.IsChecked());
     EXPECT_EQ(checked.count(), 1);
     EXPECT_NE(mark.grab().toImage(), empty);
+}
+
+TEST(Directions, EdgesWinOverCorners) {
+    CSkinManager::Load(1);
+    const struct {
+        QPoint press;
+        int fourWays, eightWays;
+    } cases[] = {{{45, 45}, 0, 0}, {{20, 45}, 1, 1}, {{20, 20}, 7, 2}, {{5, 5}, 7, 7},
+                 {{70, 50}, 2, 5}, {{50, 20}, 3, 3}, {{50, 80}, 4, 7}, {{97, 97}, 7, 6}};
+    for (const auto &c : cases) {
+        CDirectionCtrl four(7);  // none that can be picked there
+        CFullDirectionCtrl eight(c.eightWays == 7 ? 7 : 1);
+        QTest::mousePress(&four, Qt::LeftButton, {}, c.press);
+        QTest::mousePress(&eight, Qt::LeftButton, {}, c.press);
+        EXPECT_EQ(four.Value(), c.fourWays) << c.press.x() << " " << c.press.y();
+        EXPECT_EQ(eight.Value(), c.eightWays) << c.press.x() << " " << c.press.y();
+    }
 }

@@ -91,6 +91,20 @@ TEST_F(LiveWindows, OptionsActOnTheirScene) {
     EXPECT_EQ(scene.phasing, 0);
 }
 
+TEST_F(LiveWindows, OptionsOfferTheEditorOnlyWhereThereIsOne) {
+    CLiveOptWnd window(desk.AddScene());
+    const auto countButtons = [&window] {
+        const auto buttons = window.findChildren<QPushButton *>();
+        return std::count_if(buttons.begin(), buttons.end(), [](QPushButton *button) { return button->isVisible(); });
+    };
+    window.show();
+    const auto withoutEditor = countButtons();
+    window.close();
+    const QSignalSpy editor(&window, &CLiveOptWnd::edit);
+    window.show();
+    EXPECT_EQ(countButtons(), withoutEditor + 1);
+}
+
 TEST_F(LiveWindows, OptionsOfferTheTriggersOfAllSix) {
     CScene &scene = desk.AddScene();
     CLiveOptWnd window(scene);

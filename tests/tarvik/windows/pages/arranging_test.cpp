@@ -192,18 +192,11 @@ TEST_F(Arranging, ACopyForOtherFixturesTakesTheLevelsAlong) {
 TEST_F(Arranging, DraggedButtonsMoveOrChangePlaces) {
     CScene &a = AddRed("A"), &b = AddRed("B"), &wide = AddRed("Wide");
     wide.button.size = 2;
-    CPagesWnd &pages = Open();
+    Open();
     const auto drag = [&](const QPoint &from, const QPoint &to) {
         CPointer::MoveTo(Grid().mapToGlobal(from));
         CPointer::HoldKey("shift");
-        // The drag has an event loop of its own: the other half of the movement comes from there.
-        QTimer::singleShot(200, &pages, [&, to] {
-            CPointer::MoveTo(Grid().mapToGlobal(to - QPoint(5, 5)));
-            CPointer::MoveTo(Grid().mapToGlobal(to));
-            CPointer::Release();
-        });
-        CPointer::Press();
-        QTest::qWait(600);
+        CPointer::DragTo(Grid().mapToGlobal(to));
         CPointer::LetGoKey("shift");
     };
     drag(Cell(0), Cell(1));

@@ -18,6 +18,8 @@ TEST_F(PagesWindow, AClickOnASceneButtonChangesTheLight) {
     EXPECT_TRUE(Plays(scene));
     Click(Cell(3));
     EXPECT_TRUE(Plays(scene)) << "no button lies there";
+    Click(Cell(0), Qt::ControlModifier);
+    EXPECT_TRUE(Plays(scene)) << "with Ctrl a press edits";
 }
 
 TEST_F(PagesWindow, AHeldSceneEndsWithTheRelease) {
@@ -201,6 +203,35 @@ TEST_F(PagesWindow, TheCornerOpensTheLiveOptions) {
     EXPECT_EQ(options->Scene(), &second);
     Click(corner + 2 * cell);
     EXPECT_TRUE(Plays(plain)) << "no corner is to be seen there";
+}
+
+TEST_F(PagesWindow, FlatButtonsShowTheWholeHeightOfTheirNames) {
+    CScene &scene = AddRed("HHHH");
+    CTriggerButtonData &command = AddButton("HHHH", CTriggerButtonData::OnOff, {});
+    CEffectScene &effect = desk.show.effectPlayback.NewEffectScene();
+    effect.name = "HHHH";
+    struct Case {
+        QString &name;
+        ButtonLook &look;
+        int tab;
+    };
+    const Case cases[] = {
+        {scene.name, scene.button, 1}, {command.name, command.button, 1}, {effect.name, effect.button, 0}};
+    for (const Case &one : cases) {
+        one.look.size = 2;  // two columns, one row
+    }
+    Open();
+    for (const Case &one : cases) {
+        window->SetCurrentPage(one.tab);
+        const QImage named = Grid().grab().toImage();
+        one.name.clear();
+        const QImage nameless = Grid().grab().toImage();
+        int rows = 0;
+        for (int y = 0; y < named.height(); ++y) {
+            rows += memcmp(named.constScanLine(y), nameless.constScanLine(y), size_t(named.bytesPerLine())) != 0;
+        }
+        EXPECT_GE(rows, 8);
+    }
 }
 
 namespace {

@@ -1,0 +1,48 @@
+#include "common/widgets/pictures/picture_viewer.h"
+
+#include <QPainter>
+
+#include "common/widgets/frame.h"
+
+static constexpr QRgb kGround = 0xFF646464;
+
+CPictureViewer::CPictureViewer(QWidget *parent) : CSelectAreaCtrl(parent) {}
+
+void CPictureViewer::SetPicture(const QString &newFile) {
+    file = newFile;
+    Show(QPixmap(file));
+}
+
+void CPictureViewer::Show(const QPixmap &newPicture) {
+    picture = newPicture;
+    update();
+}
+
+void CPictureViewer::paintEvent(QPaintEvent *) {
+    QPainter painter(this);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    painter.fillRect(rect(), QColor(kGround));
+    if (!picture.isNull()) {
+        const QSize fitting = picture.size().scaled(size(), Qt::KeepAspectRatio);
+        const QPoint corner((width() - fitting.width()) / 2, (height() - fitting.height()) / 2);
+        painter.drawPixmap(QRect(corner, fitting), picture);
+    }
+    PaintArea(painter);
+    DrawFrame(painter, rect(), QColor(kGround));
+}
+
+CGifViewer::CGifViewer(QWidget *parent) : CPictureViewer(parent) {
+    connect(&movie, &QMovie::frameChanged, this, [this] { Show(movie.currentPixmap()); });
+}
+
+void CGifViewer::Play(const QString &newFile) {
+    file = newFile;
+    movie.stop();
+    movie.setFileName(file);
+    Show({});
+    movie.start();
+}
+
+void CGifViewer::Stop() {
+    movie.stop();
+}

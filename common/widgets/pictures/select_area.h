@@ -1,0 +1,48 @@
+#pragma once
+
+#include <QWidget>
+
+#include "common/widgets/editors/rect_parts.h"
+
+/// Marks one area on what a subclass paints. The area is in pixels of the widget and keeps its share of it when the
+/// size changes.
+class CSelectAreaCtrl : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit CSelectAreaCtrl(QWidget *parent = nullptr);
+
+    /// While it is on, the area is shown and can be dragged. The first one is the middle of the widget; switching off
+    /// keeps it.
+    void SetSelecting(bool on);
+    /// An area that was marked in a frame of another size; selecting is on then, unless the frame is empty.
+    void SetArea(const QRect &area, const QRect &frame);
+    bool IsSelecting() const { return selecting; }
+    const QRect &Area() const { return area; }
+    /// What the area is a part of.
+    QRect Bounds() const { return rect(); }
+
+signals:
+    /// The mouse was released, whether or not anything moved.
+    void areaChanged();
+
+protected:
+    /// For subclasses to call over their picture.
+    void PaintArea(QPainter &painter) const;
+
+    void mousePressEvent(QMouseEvent *event) override;
+    void mouseMoveEvent(QMouseEvent *event) override;
+    void mouseReleaseEvent(QMouseEvent *event) override;
+    void resizeEvent(QResizeEvent *event) override;
+
+private:
+    QPoint Bounded(const QPoint &point) const;
+    void ShowShare();
+
+    QRect area;
+    QRectF share;  // of the widget's width and height
+    bool selecting = false;
+    bool dragging = false;
+    RectPart part = RectPart::Outside;
+    QPoint pressPoint, lastPoint;
+};

@@ -4,6 +4,7 @@
 #include <QDialog>
 #include <QDir>
 #include <QMenu>
+#include <QPixmapCache>
 #include <QPointer>
 #include <QTest>
 #include <QTimer>
@@ -96,6 +97,7 @@ public:
             QApplication::processEvents();
             QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         }
+        QPixmapCache::clear();  // has a limit of its own
         return MemoryInUse();
     }
 

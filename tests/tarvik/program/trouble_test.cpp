@@ -96,7 +96,7 @@ TEST_F(TroubledProgram, TakenPortsAndMissingNetworksLeaveTheInterfacesPlaying) {
     }
 }
 
-TEST_F(TroubledProgram, AShowWhoseFolderIsGoneStaysOpenAndPlays) {
+TEST_F(TroubledProgram, FoldersThatAreGoneAreToldAndTheShowPlaysOn) {
     QDir(desk.Home()).mkdir("Stick");
     ASSERT_TRUE(QFile::rename(desk.Home() + "/Evening.ol3", desk.Home() + "/Stick/Evening.ol3"));
     desk.StartDesk({"Stick/Evening.ol3"}, "Evening");
@@ -104,5 +104,11 @@ TEST_F(TroubledProgram, AShowWhoseFolderIsGoneStaysOpenAndPlays) {
     desk.Display().Key("ctrl+s");
     LeaveBox("^Error");
     ExpectThatItPlays();
+
+    ASSERT_TRUE(QFile::rename(desk.Folder(), desk.Folder() + "-pulled"));
+    desk.Display().Key("alt+F4");
+    QThread::msleep(500);
+    desk.Display().Key("Escape");  // the show isn't saved
+    LeaveBox("^Error");            // nor are the settings
     EXPECT_EQ(desk.Close(), 0);
 }

@@ -9,6 +9,7 @@
 #include <QTest>
 #include <QTimer>
 #include <QToolBar>
+#include <algorithm>
 #include <random>
 
 #include "tarvik/engine/dmx_thread.h"
@@ -220,15 +221,19 @@ TEST(Evening, TwoHoursOfAnythingLeaveTheDeskAsItWas) {
         qEnvironmentVariableIsSet("SEED") ? qEnvironmentVariable("SEED").toUInt() : std::random_device()();
     fprintf(stderr, "SEED=%u\n", seed);
     CEvening evening(seed);
+    // Whatever opens for the first time takes memory once; a leak takes some in every part.
     constexpr int kParts = 8;
-    std::vector<size_t> memory;
+    std::vector<qint64> growth;
+    qint64 before = 0;
     for (int part = 0; part < kParts; part++) {
         evening.Play(kTicks / kParts);
-        memory.push_back(evening.MemoryAtRest());
-        fprintf(stderr, "%zu kB at rest\n", memory.back() / 1024);
+        const auto memory = qint64(evening.MemoryAtRest());
+        fprintf(stderr, "%lld kB at rest\n", memory / 1024);
+        growth.push_back(memory - before);
+        before = memory;
     }
-    // By the end of the first parts everything was open once.
-    EXPECT_LT(memory.back(), std::max(memory[1], memory[2]) + 300'000);
+    std::nth_element(growth.begin(), growth.begin() + kParts / 2, growth.end());
+    EXPECT_LT(growth[kParts / 2], 150'000);
     EXPECT_GT(evening.litTicks, kTicks / 10) << "hardly anything played";
     EXPECT_TRUE(evening.Close());
 }

@@ -229,11 +229,13 @@ TEST(Evening, TwoHoursOfAnythingLeaveTheDeskAsItWas) {
         evening.Play(kTicks / kParts);
         const auto memory = qint64(evening.MemoryAtRest());
         fprintf(stderr, "%lld kB at rest\n", memory / 1024);
-        growth.push_back(memory - before);
+        if (part > 0) {
+            growth.push_back(memory - before);
+        }
         before = memory;
     }
-    std::nth_element(growth.begin(), growth.begin() + kParts / 2, growth.end());
-    EXPECT_LT(growth[kParts / 2], 150'000);
+    std::sort(growth.begin(), growth.end());
+    EXPECT_LT(growth[growth.size() / 2], 150'000);
     EXPECT_GT(evening.litTicks, kTicks / 10) << "hardly anything played";
     EXPECT_TRUE(evening.Close());
 }

@@ -107,7 +107,9 @@ public:
         desk->state.showModified = desk->state.triggersModified = false;
         const bool closed = desk->close();
         desk.reset();
-        QFile::remove(QCoreApplication::applicationDirPath() + '/' + ProductName() + ".ini");
+        for (const char *suffix : {".ini", ".eff"}) {
+            QFile::remove(QCoreApplication::applicationDirPath() + '/' + ProductName() + suffix);
+        }
         return closed;
     }
 

@@ -1,6 +1,8 @@
 #include "tarvik/shell/close_road.h"
 
+#include "common/base/texts.h"
 #include "common/network/artnet_manager.h"
+#include "common/widgets/modal_boxes.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/windows/pages_window.h"
@@ -17,7 +19,7 @@ static std::vector<NamedSwitch> ToSwitches(const MidiPortChoices &ports) {
 bool CCloseRoad::Close() {
     if (!desk.state.started) {
         desk.devices.ClearDeviceLists();
-        desk.options.Save();
+        SaveSettings();
         return true;
     }
     if (desk.state.busy || !desk.lock.CheckLock(kLockClose) || !desk.showFiles.AskSaveChanges()) {
@@ -31,9 +33,18 @@ bool CCloseRoad::Close() {
     desk.dmxThread->Stop();
     StoreSettings();
     EndLinks();
-    desk.options.Save();  // an unwritable folder doesn't keep the desk from closing
-    desk.state.started = false;
+    SaveSettings();
     return true;
+}
+
+/// An unwritable folder doesn't keep the desk from closing, but its user knows why the next start forgets his settings.
+void CCloseRoad::SaveSettings() {
+    QString error;
+    const bool isSaved = desk.options.Save(&error);
+    desk.state.started = false;
+    if (!isSaved) {
+        ShowInformation(&desk, Translate(70), Translate(72) + '\n' + error);
+    }
 }
 
 void CCloseRoad::StoreSettings() {

@@ -12,6 +12,7 @@ public:
 
 private:
     void StoreSettings();
+    void SaveSettings();
     void EndLinks();
 
     Tarvik &desk;

@@ -1,8 +1,8 @@
 #include "tests/harness/program.h"
 
 #include <gtest/gtest.h>
+#include <sched.h>
 #include <unistd.h>
-#include <QCoreApplication>
 
 #include <QCoreApplication>
 #include <QDir>
@@ -11,6 +11,7 @@
 #include <QFileInfo>
 #include <QThread>
 #include <stdexcept>
+#include <thread>
 
 #include "tests/harness/network.h"
 
@@ -88,6 +89,14 @@ void CProgramUnderTest::Launch(CChild &child, const QStringList &arguments) {
     }
 }
 
+void CProgramUnderTest::OnItsComputer(const std::function<void()> &task) const {
+    // A thread that has left the test's network can't come back, so it ends here.
+    std::thread([&] {
+        ASSERT_EQ(setns(network, CLONE_NEWNET), 0);
+        task();
+    }).join();
+}
+
 qulonglong CProgramUnderTest::WaitForWindow(const QString &titlePattern, int timeoutMs) {
     const QString pattern = titlePattern.isEmpty() ? QStringLiteral(".") : titlePattern;
     QElapsedTimer clock;
@@ -109,7 +118,9 @@ int CProgramUnderTest::Close(int timeoutMs) {
     QElapsedTimer clock;
     clock.start();
     while (Runs() && clock.elapsed() < timeoutMs) {
-        WaitForWindow({}, 1000);
+        if (display.Tool({"getactivewindow"}).isEmpty()) {  // a question in front has the focus already
+            WaitForWindow({}, 1000);
+        }
         display.Key("alt+F4");
         process->waitForFinished(1000);
     }

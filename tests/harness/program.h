@@ -2,6 +2,7 @@
 
 #include <QRegularExpression>
 
+#include <functional>
 #include <memory>
 
 #include "tests/harness/child.h"
@@ -20,6 +21,9 @@ public:
     void Start(const QStringList &arguments = {});
     /// Starts it once more beside the one that runs. Returns the exit code, or -1 when it doesn't end by itself.
     int StartAgain(const QStringList &arguments, int timeoutMs = 20000);
+
+    /// Runs a task as another program on the same computer would: sockets that it opens hang on the same network card.
+    void OnItsComputer(const std::function<void()> &task) const;
 
     /// Waits until a visible window's title matches the pattern, gives it the focus and returns its number;
     /// 0 when none came. Without a pattern it takes any window that has a title.

@@ -3,17 +3,15 @@
 #include <QNetworkDatagram>
 #include <QUdpSocket>
 
-#include "tests/harness/program.h"
+#include "tests/tarvik/program/desk_program.h"
 #include "tests/tarvik/program/wire.h"
-#include "tests/tarvik/support/show_builder.h"
 
 namespace {
 
-constexpr quint8 kRed = 200;
+constexpr quint8 kRed = CDeskProgram::kRed;
 
-/// A scene that is held by the key Q and a channel of the DMX input, and switched by F5.
-void WriteShow(const QString &path) {
-    ShowBuilder desk;
+/// A scene that is held by the key Q and a channel of the DMX input, and one that is switched by F5.
+void FillShow(ShowBuilder &desk) {
     CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 3);
     for (const char *key : {"Q", "F5"}) {
         CScene &scene = desk.AddScene(key);
@@ -27,8 +25,6 @@ void WriteShow(const QString &path) {
             set.dmxIn.channel = 7;
         }
     }
-    desk.show.saver.Save(path, {}, {});
-    ASSERT_TRUE(desk.show.saver.Wait().ok);
 }
 
 /// A remote control that has joined the desk.
@@ -54,22 +50,17 @@ private:
 }  // namespace
 
 TEST(TriggersOfTheProgram, AllThatComesFromOutsideReachesTheWire) {
-    CProgramUnderTest desk{"Tarvik"};
-    {
-        COptionsStore options(desk.Folder());
-        options.Load();
-        options.wizard.showStartPage = options.wizard.showDevicesPage = false;
+    CDeskProgram desk;
+    desk.Configure([&desk](COptionsStore &options) {
         options.dmxMode = CAppSettings::ArtNet;
         options.artNetIn.enabled = true;
         options.artNetIn.portCount = 2;
         options.startSpServer = true;
         options.localAddresses.artNet = options.localAddresses.remoteServer = desk.Address();
-        ASSERT_TRUE(options.Save());
-    }
-    WriteShow(desk.Home() + "/Evening.ol3");
+    });
+    desk.WriteShow("Evening.ol3", FillShow);
     CWire wire;
-    desk.Start({"Evening.ol3"});
-    ASSERT_NE(desk.WaitForWindow("^Tarvik"), 0u) << desk.Output().toStdString();
+    desk.StartDesk({"Evening.ol3"});
     ASSERT_TRUE(wire.WaitForLevel(3, 0)) << desk.Output().toStdString();
 
     desk.Display().Tool({"keydown", "q"});

@@ -3,15 +3,20 @@
 #include <QApplication>
 #include <QDialog>
 #include <QDir>
+#include <QMenu>
+#include <QPixmapCache>
+#include <QPointer>
 #include <QTest>
 #include <QTimer>
 #include <QToolBar>
+#include <algorithm>
 #include <random>
 
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/branding.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/windows/pages/pages_wnd.h"
+#include "tests/common/support/loopback.h"
 #include "tests/harness/folder.h"
 #include "tests/tarvik/support/show_builder.h"
 
@@ -45,6 +50,8 @@ public:
         options.wizard.showStartPage = options.wizard.showDevicesPage = false;
         options.SetLockPassword("nobody knows");  // so that no click ends the evening
         options.lockFlags[0] = true;
+        auto &addresses = options.localAddresses;  // nothing leaves this computer
+        addresses.artNet = addresses.remoteServer = LoopbackAddress();
         desk->startRoad.ShowWizard();
         EXPECT_TRUE(QTest::qWaitFor([this] { return bool(desk->state.started); }));
         desk->ticker.Stop();
@@ -58,7 +65,11 @@ public:
         desk->devices.InsertOpenDevice(interface);
         desk->dmxThread->StartOutput();
 
-        QObject::connect(&janitor, &QTimer::timeout, [this] { LeaveBoxes(); });
+        // Queued, since an answer may open the next box, and a timer isn't called again until its call has ended.
+        QObject::connect(&janitor, &QTimer::timeout, &janitor, [this] {
+            QMetaObject::invokeMethod(
+                &janitor, [this] { AnswerBoxes(); }, Qt::QueuedConnection);
+        });
         janitor.start(2);
     }
 
@@ -87,6 +98,7 @@ public:
             QApplication::processEvents();
             QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         }
+        QPixmapCache::clear();  // has a limit of its own
         return MemoryInUse();
     }
 
@@ -95,7 +107,9 @@ public:
         desk->state.showModified = desk->state.triggersModified = false;
         const bool closed = desk->close();
         desk.reset();
-        QFile::remove(QCoreApplication::applicationDirPath() + '/' + ProductName() + ".ini");
+        for (const char *suffix : {".ini", ".eff"}) {
+            QFile::remove(QCoreApplication::applicationDirPath() + '/' + ProductName() + suffix);
+        }
         return closed;
     }
 
@@ -171,11 +185,25 @@ private:
         }
     }
 
-    void LeaveBoxes() {
-        if (QWidget *menu = QApplication::activePopupWidget()) {
-            menu->close();
+    /// Does what a menu or a box offers, or leaves it. A box that stays after that has to go.
+    void AnswerBoxes() {
+        if (auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget())) {
+            const QList<QAction *> entries = menu->actions();
+            if (QAction *entry = entries.value(Random(entries.size() + 1)); entry && entry->isEnabled()) {
+                menu->setActiveAction(entry);
+                QTest::keyClick(menu, Qt::Key_Return);
+            } else {
+                menu->close();
+            }
+        } else if (QWidget *popup = QApplication::activePopupWidget()) {
+            popup->close();
         } else if (auto *box = qobject_cast<QDialog *>(QApplication::activeModalWidget())) {
-            box->reject();
+            if (box != answered && Random(2)) {
+                answered = box;
+                QTest::keyClick(box, Qt::Key_Return);
+            } else {
+                box->reject();
+            }
         }
     }
 
@@ -185,6 +213,7 @@ private:
     std::unique_ptr<Tarvik> desk;
     DeviceRef interface;
     QTimer janitor;
+    QPointer<QDialog> answered;
 };
 
 }  // namespace
@@ -192,15 +221,23 @@ private:
 TEST(Evening, TwoHoursOfAnythingLeaveTheDeskAsItWas) {
     const unsigned seed =
         qEnvironmentVariableIsSet("SEED") ? qEnvironmentVariable("SEED").toUInt() : std::random_device()();
-    printf("SEED=%u\n", seed);
-    fflush(stdout);
+    fprintf(stderr, "SEED=%u\n", seed);
     CEvening evening(seed);
-    evening.Play(kTicks / 8);  // by then everything was open once
-    const size_t before = evening.MemoryAtRest();
-    evening.Play(kTicks * 7 / 8);
-    const size_t after = evening.MemoryAtRest();
-    printf("%zu kB, then %zu kB\n", before / 1024, after / 1024);
-    EXPECT_LT(double(after), double(before) * 1.05 + 1e6);
+    // Whatever opens for the first time takes memory once; a leak takes some in every part.
+    constexpr int kParts = 8;
+    std::vector<qint64> growth;
+    qint64 before = 0;
+    for (int part = 0; part < kParts; part++) {
+        evening.Play(kTicks / kParts);
+        const auto memory = qint64(evening.MemoryAtRest());
+        fprintf(stderr, "%lld kB at rest\n", memory / 1024);
+        if (part > 0) {
+            growth.push_back(memory - before);
+        }
+        before = memory;
+    }
+    std::sort(growth.begin(), growth.end());
+    EXPECT_LT(growth[growth.size() / 2], 150'000);
     EXPECT_GT(evening.litTicks, kTicks / 10) << "hardly anything played";
     EXPECT_TRUE(evening.Close());
 }

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <functional>
+
+#include "tests/harness/program.h"
+#include "tests/tarvik/support/show_builder.h"
+
+/// The desk as its user has it, with settings and shows that a test writes for it. The pages of its wizard are off.
+class CDeskProgram : public CProgramUnderTest {
+public:
+    static constexpr quint8 kRed = 200;
+    static constexpr QPoint kFirstButton{70, 130};  ///< on the page, in the maximised window
+
+    CDeskProgram();
+
+    /// Changes what the next start reads.
+    void Configure(const std::function<void(COptionsStore &)> &change);
+    /// Saves a show where the desk is started.
+    void WriteShow(const QString &name, const std::function<void(ShowBuilder &)> &fill);
+    /// One with a scene that lets the first channel rise to kRed within a second, and fall as slowly.
+    void WriteFadingShow(const QString &name);
+    /// Starts the program and waits until the desk is there.
+    void StartDesk(const QStringList &arguments = {}, const QString &title = "^Tarvik - ");
+};

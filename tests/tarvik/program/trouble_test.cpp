@@ -1,0 +1,114 @@
+#include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <QDir>
+#include <QFile>
+
+#include "tests/harness/network.h"
+#include "tests/standin/interface_rack.h"
+#include "tests/tarvik/program/desk_program.h"
+
+namespace {
+
+constexpr quint16 kArtNetPort = 6454, kRemotePort = 8093;
+
+/// Takes a UDP port for itself, as another program on the computer would.
+int TakePort(quint16 port) {
+    const int descriptor = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_port = htons(port);
+    EXPECT_EQ(bind(descriptor, reinterpret_cast<const sockaddr *>(&place), sizeof place), 0);
+    return descriptor;
+}
+
+/// A desk whose show lights a lamp on an interface.
+struct TroubledProgram : testing::Test {
+    TroubledProgram() {
+        rack.Add(TestNetwork::kTestAddress);
+        desk.WriteFadingShow("Evening.ol3");
+        desk.Configure([this](COptionsStore &options) {
+            options.wizard.useEthernet = true;
+            options.localAddresses.devices = desk.Address();
+        });
+    }
+
+    /// Waits for a box, leaves it and expects no second one like it.
+    void LeaveBox(const QString &title) {
+        ASSERT_NE(desk.WaitForWindow(title, 20000), 0u) << title.toStdString();
+        desk.Display().Key("Escape");
+        QThread::msleep(500);
+        EXPECT_EQ(desk.Display().Tool({"search", "--onlyvisible", "--name", title}), "") << title.toStdString();
+    }
+    void ExpectThatItPlays() {
+        desk.WaitForWindow("^Tarvik - ");
+        desk.Display().Click(CDeskProgram::kFirstButton);
+        const auto level = [this] {
+            return rack.With(0,
+                             [](const CWiredInterface &it) { return quint8(it.outputs[0].leftJustified(1, '\0')[0]); });
+        };
+        for (int i = 0; i < 500 && level() != CDeskProgram::kRed; i++) {
+            QThread::msleep(10);
+        }
+        EXPECT_EQ(level(), CDeskProgram::kRed);
+    }
+
+    CDeskProgram desk;
+    CInterfaceRack rack{"10.0.0.255"};
+};
+
+}  // namespace
+
+TEST_F(TroubledProgram, ADamagedShowIsToldAndTheDeskStarts) {
+    QFile file(desk.Home() + "/Broken.ol3");
+    ASSERT_TRUE(file.open(QFile::WriteOnly));
+    file.write("\x78\x9c This was a show once.");
+    file.close();
+    desk.Start({"Broken.ol3"});
+    LeaveBox("^Error");
+    EXPECT_NE(desk.WaitForWindow("^Tarvik - project1"), 0u);
+    EXPECT_EQ(desk.Close(), 0);
+}
+
+TEST_F(TroubledProgram, TakenPortsAndMissingNetworksLeaveTheInterfacesPlaying) {
+    const auto connectAll = [this](const QString &address) {
+        desk.Configure([&address](COptionsStore &options) {
+            options.dmxMode = CAppSettings::InterfacesAndArtNet;
+            options.startSpServer = true;
+            options.localAddresses.artNet = options.localAddresses.remoteServer = address;
+        });
+    };
+    std::vector<int> taken;
+    desk.OnItsComputer([&taken] { taken = {TakePort(kArtNetPort), TakePort(kRemotePort)}; });
+    for (const QString &address : {desk.Address(), QStringLiteral("203.0.113.7")}) {
+        SCOPED_TRACE(address.toStdString());
+        connectAll(address);
+        desk.Start({"Evening.ol3"});
+        LeaveBox("^ArtNet");
+        LeaveBox("^Start Smartphones server");
+        ExpectThatItPlays();
+        EXPECT_EQ(desk.Close(), 0);
+        for (const int descriptor : std::exchange(taken, {})) {
+            close(descriptor);
+        }
+    }
+}
+
+TEST_F(TroubledProgram, FoldersThatAreGoneAreToldAndTheShowPlaysOn) {
+    QDir(desk.Home()).mkdir("Stick");
+    ASSERT_TRUE(QFile::rename(desk.Home() + "/Evening.ol3", desk.Home() + "/Stick/Evening.ol3"));
+    desk.StartDesk({"Stick/Evening.ol3"}, "Evening");
+    ASSERT_TRUE(QFile::rename(desk.Home() + "/Stick", desk.Home() + "/Pulled"));
+    desk.Display().Key("ctrl+s");
+    LeaveBox("^Error");
+    ExpectThatItPlays();
+
+    ASSERT_TRUE(QFile::rename(desk.Folder(), desk.Folder() + "-pulled"));
+    desk.Display().Key("alt+F4");
+    QThread::msleep(500);
+    desk.Display().Key("Escape");  // the show isn't saved
+    LeaveBox("^Error");            // nor are the settings
+    EXPECT_EQ(desk.Close(), 0);
+}

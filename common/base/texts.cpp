@@ -19,15 +19,8 @@ public:
         if (!file.open(QIODevice::ReadOnly)) {
             return false;
         }
-        const QString text = DecodeText(file.readAll(), QTextCodec::codecForLocale());
-        for (int start = 0; start < text.size();) {
-            int end = text.indexOf(QLatin1Char('\n'), start);
-            if (end < 0) {
-                end = text.size();
-            }
-            const bool returns = end > start && text[end - 1] == QLatin1Char('\r');
-            AddLine(text.midRef(start, end - start - (returns ? 1 : 0)));
-            start = end + 1;
+        for (const QString &line : TextLines(DecodeText(file.readAll(), QTextCodec::codecForLocale()))) {
+            AddLine(line);
         }
         return true;
     }
@@ -46,8 +39,8 @@ public:
 
 private:
     /// A short line leaves cells empty, so that the numbers of the lines behind it hold in every language.
-    void AddLine(const QStringRef &line) {
-        const QVector<QStringRef> parts = line.split(QLatin1Char('~'));
+    void AddLine(const QString &line) {
+        const QVector<QStringRef> parts = line.splitRef(QLatin1Char('~'));
         for (int i = 0; i < kLanguages; i++) {
             cells.append(i < parts.size() ? parts[i].toString() : QString());
         }

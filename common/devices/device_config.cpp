@@ -1,7 +1,8 @@
 #include "common/devices/device_config.h"
 
 #include <QTextCodec>
-#include <algorithm>
+
+#include "common/base/text_encoding.h"
 
 enum ConfigBlock : quint8 {  // written; the next odd number reads it
     kDmxTiming = 0x50,
@@ -32,17 +33,6 @@ static QString TextFrom(QByteArray bytes) {
     QTextCodec::ConverterState state;
     const QString text = QTextCodec::codecForName("UTF-8")->toUnicode(bytes.constData(), bytes.size(), &state);
     return state.invalidChars == 0 && state.remainingChars == 0 ? text : QString::fromLatin1(bytes);
-}
-
-// UTF-8 in a field of that length, cut between characters.
-static QByteArray FieldFrom(const QString &text, int length) {
-    QByteArray bytes = text.toUtf8();
-    if (bytes.size() > length) {
-        while (length > 0 && (bytes[length] & 0xC0) == 0x80)
-            length--;
-        bytes.truncate(length);
-    }
-    return bytes;
 }
 
 static QByteArray Padded(const QByteArray &bytes, int length) {
@@ -131,8 +121,8 @@ std::optional<DeviceNodeConfig> ReadNodeNames(CDeviceLink &link) {
 }
 
 bool WriteNodeNames(CDeviceLink &link, const DeviceNodeConfig &config, int portCount) {
-    QByteArray payload = Padded(FieldFrom(config.shortName, kShortNodeName), kShortNodeName) +
-                         Padded(FieldFrom(config.longName, kLongNodeName), kLongNodeName);
+    QByteArray payload = Padded(CutUtf8(config.shortName, kShortNodeName), kShortNodeName) +
+                         Padded(CutUtf8(config.longName, kLongNodeName), kLongNodeName);
     payload += char(config.mode);
     payload += char(config.option);
     for (int port = 0; port < qBound(2, portCount, int(config.portValues.size())); port++)
@@ -147,14 +137,14 @@ std::optional<QString> ReadDeviceName(CDeviceLink &link) {
 
 bool WriteDeviceName(CDeviceLink &link, const QString &name) {
     const QString withoutBlanks = QString(name).remove(QLatin1Char(' '));
-    return link.SendCommand(kGroupConfig, kDeviceName, Padded(FieldFrom(withoutBlanks, kNameLength), kNameLength));
+    return link.SendCommand(kGroupConfig, kDeviceName, Padded(CutUtf8(withoutBlanks, kNameLength), kNameLength));
 }
 
 bool WriteWifiConfig(CDeviceLink &link, const WifiClientConfig &config) {
     const bool isKeyed = config.security == 1;
-    QByteArray payload = Padded(FieldFrom(config.networkName, kWifiTextLength), kWifiTextLength + 1);
-    payload += Padded(config.security == 0 ? QByteArray() : FieldFrom(config.passPhrase, kWifiTextLength),
-                      kWifiTextLength + 1);
+    QByteArray payload = Padded(CutUtf8(config.networkName, kWifiTextLength), kWifiTextLength + 1);
+    payload +=
+        Padded(config.security == 0 ? QByteArray() : CutUtf8(config.passPhrase, kWifiTextLength), kWifiTextLength + 1);
     payload += char(config.security);
     payload += isKeyed ? char('0' + qBound(0, config.keyIndex, 9)) : '0';
     payload += config.address.dhcp ? '1' : '0';
@@ -167,8 +157,8 @@ bool WriteWifiConfig(CDeviceLink &link, const WifiClientConfig &config) {
 }
 
 bool WriteWifiAccessPoint(CDeviceLink &link, const QString &networkName, bool secured, const QString &key) {
-    QByteArray payload = Padded(FieldFrom(networkName, kWifiTextLength), kWifiTextLength + 1);
-    payload += Padded(secured ? FieldFrom(key, 10) : QByteArray(), 11);
+    QByteArray payload = Padded(CutUtf8(networkName, kWifiTextLength), kWifiTextLength + 1);
+    payload += Padded(secured ? CutUtf8(key, 10) : QByteArray(), 11);
     payload += char(secured);
     return SendAndLeave(link, kNodeNames, payload);
 }
@@ -228,9 +218,7 @@ bool SendPortMode(CDeviceLink &link) {
 
 bool SetInputStream(CDeviceLink &link, bool on) {
     const CDeviceRecord &record = link.Record();
-    const bool hasInput = std::any_of(record.ports.begin(), record.ports.end(),
-                                      [](const DevicePort &port) { return port.mode == kPortInput; });
-    if (record.separatePorts || !hasInput)
+    if (record.separatePorts || !record.HasInput())
         return true;
     return link.SendCommand(kGroupInputStream, 0, QByteArray(1, char(on)));
 }

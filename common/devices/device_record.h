@@ -2,6 +2,7 @@
 
 #include <QHostAddress>
 #include <QString>
+#include <algorithm>
 #include <array>
 #include <atomic>
 #include <memory>
@@ -49,6 +50,9 @@ struct CDeviceRecord {
     static bool IsNetworkKind(int kind) { return kind == kWirelessDevice || kind == kWiredDevice; }
     bool IsNetwork() const { return IsNetworkKind(kind); }
     bool IsOpen() const { return state >= 0; }
+    bool HasInput() const {
+        return std::any_of(ports.begin(), ports.end(), [](const DevicePort &port) { return port.mode == kPortInput; });
+    }
 
     CDeviceMailbox mailbox;  ///< for levels on their way
 

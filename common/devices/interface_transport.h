@@ -32,8 +32,7 @@ public:
     virtual Rules GetRules() const = 0;
 
     /// Only USB interfaces have these: the variant of their transfers (1 or 2, else 0) and requests that answer one
-    /// byte
-    /// (-1 on failure).
+    /// byte (-1 on failure).
     virtual int UsbVariant() const { return 0; }
     virtual int ControlByte(int /*request*/) { return -1; }
 

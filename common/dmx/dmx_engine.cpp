@@ -157,13 +157,8 @@ void DmxEngine::ServeDevices(const DmxPassSettings &now) {
     }
 }
 
-static bool HasInput(const CDeviceRecord &record) {
-    return std::any_of(record.ports.begin(), record.ports.end(),
-                       [](const DevicePort &port) { return port.mode == kPortInput; });
-}
-
 void DmxEngine::ReadInputs(CDeviceRecord &record, const DmxPassSettings &now) {
-    if (HasInput(record) && !record.separatePorts)
+    if (record.HasInput() && !record.separatePorts)
         record.mailbox.PollMessages();
 
     std::array<quint8, kUniverseSize> levels;
@@ -209,7 +204,7 @@ void DmxEngine::Merge(const CDeviceRecord &record) {
 
 void DmxEngine::WriteOutputs(CDeviceRecord &record, bool poll) {
     // Input that is read anyway brings buttons and texts along.
-    const bool askButtons = poll && record.readBack && !HasInput(record);
+    const bool askButtons = poll && record.readBack && !record.HasInput();
     if (askButtons && !record.separatePorts)
         record.mailbox.PollMessages();
 

@@ -32,7 +32,6 @@ public:
 class CDmxPacing {
 public:
     bool IsDue(int lastPassMs, int periodMs, int passPeriodMs);
-    void Reset() { gatheredMs = 0; }
 
 private:
     int gatheredMs = 0;

@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr double kPi = 3.14159265358979323846;
-
 // Coordinates are cut to whole numbers wherever a point results, so that both programs draw the same path.
 
 QPoint Clamp(double x, double y) {
@@ -31,7 +29,7 @@ QPoint HalfWay(const QPoint &a, const QPoint &b) {
 /// 0 to 2 pi, of a point on a circle.
 double Angle(const QPointF &centre, const QPoint &point, double radius) {
     const double angle = std::acos(qBound(-1.0, (point.x() - centre.x()) / radius, 1.0));
-    return point.y() < centre.y() ? 2 * kPi - angle : angle;
+    return point.y() < centre.y() ? 2 * M_PI - angle : angle;
 }
 
 /// The line of all points that are as far from a as from b.
@@ -104,7 +102,7 @@ void MakeCirclePath(const QVector<QPoint> &controls, QVector<QPoint> &path) {
     const double radius = Distance(centre, controls[0]);
     const double start = radius != 0 ? Angle(centre, controls[0], radius) : 0;
     for (int i = 0; i < path.size(); ++i) {
-        const double angle = i * 2 * kPi / path.size() + start;
+        const double angle = i * 2 * M_PI / path.size() + start;
         path[i] = Clamp(centre.x() + radius * std::cos(angle), centre.y() + radius * std::sin(angle));
     }
 }
@@ -142,9 +140,9 @@ void MakeArcSegment(const QVector<QPoint> &controls, int index, QVector<QPoint> 
     const double start = Angle(*centre, from, length);
     double sweep = Angle(*centre, target, length) - start;
     if (radius > 0 && sweep < 0)
-        sweep += 2 * kPi;
+        sweep += 2 * M_PI;
     if (radius < 0 && sweep > 0)
-        sweep -= 2 * kPi;
+        sweep -= 2 * M_PI;
     for (int i = 0; i < steps; ++i) {
         const double angle = start + i * sweep / steps;
         const double x = std::trunc(centre->x() + length * std::cos(angle));

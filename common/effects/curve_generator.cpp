@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr double kPi = 3.14159265358979323846;
 constexpr int kFullRange = 65535;
 constexpr float kHalfRange = 32767.5f;
 constexpr int kLongestHalfPeriod = 1000000;  // stands for the one of ratio 0
@@ -34,7 +33,7 @@ public:
     CSine(double phase, float width, int centre) : phase(phase), width(width), centre(centre) {}
 
     int At(int sample, float ratio, double frequency, double envelope = 1) const {
-        const double step = ratio * frequency * 2 * kPi / kCurveSamples;
+        const double step = ratio * frequency * 2 * M_PI / kCurveSamples;
         return int(std::sin(sample * step + phase) * double(width) * envelope + centre);
     }
 
@@ -50,7 +49,7 @@ private:
 bool RaiseToClosedSine(float &ratio, float end, const CSine &sine, double frequency) {
     constexpr float kStep = 0.00001f;
     // A sum of floats can grow by up to twice the step. The last sample can't come nearer than this with each.
-    const double nearer = sine.Width() * (kCurveSamples - 1) * frequency * 2 * kPi / kCurveSamples * 2 * kStep;
+    const double nearer = sine.Width() * (kCurveSamples - 1) * frequency * 2 * M_PI / kCurveSamples * 2 * kStep;
     const int first = sine.At(0, ratio, frequency);
     while (const int gap = std::abs(sine.At(kCurveSamples - 1, ratio, frequency) - first)) {
         if (ratio > end || ratio + kStep == ratio)  // too large for so small a step

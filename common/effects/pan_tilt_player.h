@@ -1,8 +1,5 @@
 #pragma once
 
-#include <QtCore/QString>
-#include <QtCore/QVector>
-
 /// Walks along the path of a pan/tilt effect for its preview. A path of one point, and steps without a length, stand
 /// still.
 class CPanTiltPlayer {
@@ -33,14 +30,3 @@ private:
     double elapsed = 0;
     bool playing = false;
 };
-
-/// A shape that the user can choose, in the order of the buttons.
-struct PanTiltShapeChoice {
-    int type;
-    int text;    // number of its name, 0 for "V8" and "H8"
-    int points;  // that are proposed
-};
-const QVector<PanTiltShapeChoice> &PanTiltShapeChoices();
-
-/// Round shapes need four points at least, double ones an even number.
-int AdjustPointCount(int shapeType, int points);

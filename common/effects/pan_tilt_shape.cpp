@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr double kPi = 3.14159265358979323846;
 constexpr int kSide = kPanTiltSide;
 constexpr int kRadius = kSide / 3;
 constexpr int kMaxControls = 4096;
@@ -46,7 +45,7 @@ double StarCorner(int index, int count) {
 }
 
 QVector<QPoint> MakeRound(ShapeType type, int count) {
-    const double angle = 2 * kPi / count;
+    const double angle = 2 * M_PI / count;
     QVector<QPoint> points;
     for (int i = 0; i < count; ++i) {
         points.append(CirclePoint(angle * (type == Star ? StarCorner(i, count) : i)));
@@ -67,8 +66,8 @@ QVector<QPoint> MakeEight(ShapeType type, int count) {
     QVector<QPoint> points;
     for (int i = 0; i < 2 * half; ++i) {
         const bool second = i >= half;
-        const double turn = (i % half) * 2 * kPi / half + (type == V8 ? kPi / 2 : 0);
-        const double angle = !second ? turn : (type == V8 ? 2 * kPi : kPi) - turn;
+        const double turn = (i % half) * 2 * M_PI / half + (type == V8 ? M_PI / 2 : 0);
+        const double angle = !second ? turn : (type == V8 ? 2 * M_PI : M_PI) - turn;
         const double wide = type == V8 ? std::cos(angle) : std::sin(angle);
         const double narrow = type == V8 ? std::sin(angle) : std::cos(angle);
         const int along = int(kSide * 0.5 + kRadius * wide);
@@ -84,6 +83,27 @@ QVector<QPoint> MakeEight(ShapeType type, int count) {
 QString GetPanTiltShapeName(int type) {
     static const char *const names[] = {"Random", "Lines", "Circle", "Star", "Cross", "Flower", "Vortex", "V8", "H8"};
     return QString::fromLatin1(type >= Random && type <= H8 ? names[type] : "Pan Tilt");
+}
+
+const QVector<PanTiltShapeChoice> &PanTiltShapeChoices() {
+    static const QVector<PanTiltShapeChoice> choices{{Lines, 123, 4}, {Circle, 389, 4}, {V8, 0, 16},
+                                                     {H8, 0, 16},     {Random, 122, 5}, {Star, 387, 5},
+                                                     {Cross, 388, 4}, {Flower, 390, 4}, {Vortex, 391, 4}};
+    return choices;
+}
+
+int AdjustPointCount(int shapeType, int points) {
+    switch (shapeType) {
+        case Circle:
+        case Flower:
+        case Vortex:
+            return qMax(4, points);
+        case V8:
+        case H8:
+            return qMax(4, points - points % 2);
+        default:
+            return points;
+    }
 }
 
 void CPanTiltShapeGenerator::SetShape(PanTiltShape *shape) {

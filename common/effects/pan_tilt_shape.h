@@ -15,6 +15,17 @@ struct PanTiltShape {
 /// "Lines", "Circle" and so on; "Pan Tilt" for a type outside 0 to 8.
 QString GetPanTiltShapeName(int type);
 
+/// A shape that the user can choose, in the order of the buttons.
+struct PanTiltShapeChoice {
+    int type;
+    int text;    // number of its name, 0 for "V8" and "H8"
+    int points;  // that are proposed
+};
+const QVector<PanTiltShapeChoice> &PanTiltShapeChoices();
+
+/// Round shapes need four points at least, double ones an even number.
+int AdjustPointCount(int shapeType, int points);
+
 /// Builds and edits the control points of a shape and computes the path through them. Holds the shape that it works on,
 /// but doesn't own it: attach another or null before the shape goes.
 class CPanTiltShapeGenerator {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QDate>
 #include <QString>
 #include <array>
 
@@ -34,14 +33,4 @@ struct DeviceConfig {
     int deviceId = 0;
     bool merge = false;         // the input is merged into the output
     std::array<Port, 4> ports;  // the desk uses two
-};
-
-/// When summer and winter time begin, from 2010 on, for the clocks of stand-alone devices.
-struct SummerDates {
-    static constexpr int kFirstYear = 2010, kYears = 50;
-
-    /// The last Sundays of March and October.
-    SummerDates();
-
-    std::array<QDate, kYears> summer, winter;
 };

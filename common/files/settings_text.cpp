@@ -55,18 +55,11 @@ bool ReadSettings(const QString &path, SettingsEncoding encoding,
     const bool local = encoding == SettingsEncoding::Locale;
     const QString text =
         DecodeText(file.readAll(), local ? QTextCodec::codecForLocale() : QTextCodec::codecForName("UTF-8"));
-    for (int start = 0; start < text.size();) {
-        int end = text.indexOf(QLatin1Char('\n'), start);
-        if (end < 0) {
-            end = text.size();
-        }
-        const bool returns = end > start && text[end - 1] == QLatin1Char('\r');
-        const QStringRef line = text.midRef(start, end - start - (returns ? 1 : 0));
+    for (const QString &line : TextLines(text)) {
         const int equals = line.indexOf(QLatin1Char('='));
         if (equals > 0) {
-            take(line.left(equals).toString(), line.mid(equals + 1).toString());
+            take(line.left(equals), line.mid(equals + 1));
         }
-        start = end + 1;
     }
     return true;
 }

@@ -61,9 +61,8 @@ public:
     // --- The cursor
 
     /// Goes to the child `name` number `index` (other names don't count; -1 is the first, an empty name matches all),
-    /// or for ".." to the parent. False, and the cursor stays, when there is none. The usual loop over a list,
-    ///     for (int i = 0; file.SelectElement("VNStep", i); i++) { ...; file.SelectElement(".."); }
-    /// takes time in proportion to the list.
+    /// or for ".." to the parent. False, and the cursor stays, when there is none. Loops that count the index up, as
+    /// ForEachElement does, take time in proportion to the list.
     bool SelectElement(std::string_view name, int index = -1);
     /// Goes to the next sibling with the same name as the current element.
     bool SelectNext();
@@ -186,6 +185,15 @@ private:
     ElementRef panTiltPositions;
     ElementRef panTiltPosition;
 };
+
+/// Calls read() on each child `name` of the current element. It leaves the cursor where it found it.
+template <class Read>
+void ForEachElement(CVNFile &file, std::string_view name, const Read &read) {
+    for (int i = 0; file.SelectElement(name, i); i++) {
+        read();
+        file.SelectElement("..");
+    }
+}
 
 /// Packs or unpacks a file into a new one beside it, "name_cp.suffix" or "name_ucp.suffix".
 bool CompressFile(const QString &path);

@@ -38,9 +38,6 @@ public:
 signals:
     /// The end of the sound was reached.
     void finished();
-
-protected:
-    QString fileName;
 };
 
 /// The numbers that the settings store; any other number gives a silent player.

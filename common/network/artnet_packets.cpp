@@ -4,6 +4,8 @@
 #include <algorithm>
 #include <cstring>
 
+#include "common/base/text_encoding.h"
+
 namespace {
 
 constexpr char kId[] = "Art-Net";  // its closing zero belongs to it
@@ -54,16 +56,7 @@ int Byte(const QByteArray &datagram, int index) {
 }  // namespace
 
 void ArtNetName::Set(const QString &text) {
-    const int size = field.size();
-    QByteArray bytes = text.toUtf8();
-    if (bytes.size() >= size) {
-        int end = size - 1;
-        while (end > 0 && (quint8(bytes[end]) & 0xC0) == 0x80) {
-            end--;
-        }
-        bytes.truncate(end);
-    }
-    field = bytes + QByteArray(size - bytes.size(), '\0');
+    field = CutUtf8(text, field.size() - 1).leftJustified(field.size(), '\0');
 }
 
 QString ArtNetName::Read(const QByteArray &field) {

@@ -103,7 +103,7 @@ void CSpServer::Answer(const SpMessage &message, const QByteArray &data, Peer &p
         case SpKind::DiscoverPanel:
         case SpKind::DiscoverRemote:
             peer.usesPages = message.kind == SpKind::DiscoverRemote;
-            SendWhole(SpText(SpKind::Announce, "{\"serial\":" + SpString(serial) + "}"), peer);
+            SendWhole(Announcement(), peer);
             return RegisterAtRelay();
         case SpKind::HeldChannels:
             return SendHeldChannels(peer);
@@ -266,6 +266,10 @@ void CSpServer::SendTimeLineState(const SpTimeLine &state) {
     SendToClients([&](const Peer &) { return message; });
 }
 
+QByteArray CSpServer::Announcement() const {
+    return SpText(SpKind::Announce, "{\"serial\":" + SpString(serial) + "}");
+}
+
 void CSpServer::SetRelay(const QString &host) {
     QHostInfo::abortHostLookup(relayLookup);
     relay.clear();
@@ -291,7 +295,7 @@ void CSpServer::FindRelay() {
 
 void CSpServer::RegisterAtRelay() {
     if (!relay.isNull()) {
-        endpoint.Send(SpText(SpKind::Announce, "{\"serial\":" + SpString(serial) + "}"), relay, kSpRelayPort);
+        endpoint.Send(Announcement(), relay, kSpRelayPort);
     }
 }
 

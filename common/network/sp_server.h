@@ -91,6 +91,7 @@ private:
     void SendButton(bool isScene, int id, int page, bool on);
     /// An empty message isn't sent.
     void SendToClients(const std::function<QByteArray(const Peer &)> &messageFor);
+    QByteArray Announcement() const;
     void FindRelay();
     void RegisterAtRelay();
 

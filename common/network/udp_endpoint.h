@@ -42,13 +42,13 @@ signals:
 
 private:
     std::unique_ptr<QUdpSocket> Bind(const QHostAddress &address, quint16 toPort);
+    bool SendTo(const char *data, int size, quint32 to, quint16 toPort) const;
     void FindInterface();
     void Read(QUdpSocket &socket);
     bool IsForAll(const QHostAddress &destination, uint interfaceIndex) const;
 
     std::unique_ptr<QUdpSocket> addressed;  ///< bound to the chosen address; sends everything
     std::unique_ptr<QUdpSocket> shared;     ///< bound to no address, as only such a socket gets broadcasts and groups
-    bool SendTo(const char *data, int size, quint32 to, quint16 toPort) const;
 
     mutable std::shared_mutex sendLock;  ///< for the next two
     int descriptor = -1;

@@ -4,6 +4,17 @@
 
 #include "common/profiles/profile_policy.h"
 
+static std::unique_ptr<CProfilePreset> MakePreset(int type, int start, int end) {
+    auto preset = std::make_unique<CProfilePreset>();
+    preset->type = type;
+    preset->name = GetPresetTypeName(type);
+    preset->picture = GetPresetTypeIcon(type, 0);
+    preset->dmxStart = static_cast<quint8>(start);
+    preset->dmxEnd = static_cast<quint8>(end);
+    preset->SetDefaultValue();
+    return preset;
+}
+
 void CProfileChannel::SetDefaultParameters(const ProfilePolicy &policy) {
     const ParameterRange range = DefaultParameterRange(type, policy);
     paramMin = range.minimum;
@@ -58,14 +69,8 @@ CProfilePreset *CProfileChannel::FindPresetOfType(int presetType) const {
 }
 
 CProfilePreset *CProfileChannel::AddDimmerPreset(int start, int end, bool isDefault) {
-    auto preset = std::make_unique<CProfilePreset>();
-    preset->type = PresetType::Dimmer;
-    preset->name = GetPresetTypeName(PresetType::Dimmer);
-    preset->picture = GetPresetTypeIcon(PresetType::Dimmer, 0);
-    preset->dmxStart = static_cast<quint8>(start);
-    preset->dmxEnd = static_cast<quint8>(end);
+    std::unique_ptr<CProfilePreset> preset = MakePreset(PresetType::Dimmer, start, end);
     preset->isDefault = isDefault;
-    preset->SetDefaultValue();
     preset->SetDefaultParams(CProfilePreset::kBeamOpening, kDeskProfiles);  // dimmers are the same for all
     return presets.Append(std::move(preset));
 }
@@ -86,15 +91,7 @@ CProfilePreset *CProfileChannel::AddPresetInFreeRange(int presetType) {
     }
     if (end - start <= 9)
         return nullptr;
-
-    auto preset = std::make_unique<CProfilePreset>();
-    preset->type = presetType;
-    preset->name = GetPresetTypeName(presetType);
-    preset->picture = GetPresetTypeIcon(presetType, 0);
-    preset->dmxStart = static_cast<quint8>(start);
-    preset->dmxEnd = static_cast<quint8>(end);
-    preset->SetDefaultValue();
-    CProfilePreset *added = presets.Insert(0, std::move(preset));
+    CProfilePreset *added = presets.Insert(0, MakePreset(presetType, start, end));
     NumberPresets();
     return added;
 }

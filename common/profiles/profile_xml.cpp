@@ -132,19 +132,10 @@ void ForPreset(const Attribute &attribute, Preset &preset) {
     }
 }
 
-/// Calls `read` on every child of the name; the current element is the same afterwards.
-template <class Read>
-void ForEachChild(CVNFile &file, const char *name, const Read &read) {
-    for (int i = 0; file.SelectElement(name, i); ++i) {
-        read();
-        file.SelectElement("..");
-    }
-}
-
 void ReadBeams(CVNFile &file, std::vector<QPointF> &beams) {
     const AttributeReader attribute{file};
-    ForEachChild(file, "VNBeams", [&] {
-        ForEachChild(file, "VNBeam", [&] {
+    ForEachElement(file, "VNBeams", [&] {
+        ForEachElement(file, "VNBeam", [&] {
             int x = 0;
             int y = 0;
             attribute("VNBeamPosX", x);
@@ -155,8 +146,8 @@ void ReadBeams(CVNFile &file, std::vector<QPointF> &beams) {
 }
 
 void ReadChannelBeams(CVNFile &file, std::vector<int> &beams) {
-    ForEachChild(file, "VNBeams", [&] {
-        ForEachChild(file, "VNBeam", [&] {
+    ForEachElement(file, "VNBeams", [&] {
+        ForEachElement(file, "VNBeam", [&] {
             int index = -1;
             AttributeReader{file}("VNBeamIndex", index);
             if (index >= 0)
@@ -166,8 +157,8 @@ void ReadChannelBeams(CVNFile &file, std::vector<int> &beams) {
 }
 
 void ReadPresets(CVNFile &file, CProfileChannel &channel) {
-    ForEachChild(file, "VNPresets", [&] {
-        ForEachChild(file, "VNPreset", [&] {
+    ForEachElement(file, "VNPresets", [&] {
+        ForEachElement(file, "VNPreset", [&] {
             auto preset = std::make_unique<CProfilePreset>();
             preset->index = channel.presets.Count();
             ForPreset(AttributeReader{file}, *preset);
@@ -297,9 +288,9 @@ bool ReadProfile(CVNFile &file, CProfile &profile) {
 
     read.modes.clear();
     if (file.SelectElement("VNModes")) {
-        ForEachChild(file, "VNMode", [&] {
+        ForEachElement(file, "VNMode", [&] {
             CProfileChannelList &mode = read.modes.emplace_back();
-            ForEachChild(file, "VNChannel", [&] {
+            ForEachElement(file, "VNChannel", [&] {
                 auto channel = std::make_unique<CProfileChannel>();
                 channel->index = mode.Count();
                 ReadChannel(file, *channel);

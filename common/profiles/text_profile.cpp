@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <array>
 
+#include "common/base/text_encoding.h"
 #include "common/files/settings_text.h"
 #include "common/profiles/preset_word.h"
 #include "common/profiles/profile.h"
@@ -49,11 +50,7 @@ public:
         : profile(profile), mode(profile.modes.front()), policy(policy) {}
 
     void Read(const QString &text) {
-        QStringList lines = text.split(QLatin1Char('\n'));
-        for (QString &line : lines) {
-            if (line.endsWith(QLatin1Char('\r')))
-                line.chop(1);
-        }
+        const QStringList lines = TextLines(text);
         for (int i = 0; i < lines.size(); ++i) {
             // "key = value": the characters on both sides of the sign don't belong to either.
             const int sign = lines[i].indexOf(QLatin1Char('='));

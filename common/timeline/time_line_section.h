@@ -101,15 +101,6 @@ void WriteTimeLine(const Io &io, const TimeLine &timeLine, const TimeLineFormat 
     file.GoTo(parent);
 }
 
-/// Calls read() on each element of that name below the current one.
-template <class Read>
-void ForEachElement(CVNFile &file, const char *name, Read read) {
-    for (int i = 0; file.SelectElement(name, i); ++i) {
-        read();
-        file.SelectElement("..");
-    }
-}
-
 /// Reads the current element into a new time line. `withOptions`: also how its window showed and played it, which an
 /// import leaves out.
 template <class Io, class TimeLine, class Own>

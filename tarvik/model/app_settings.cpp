@@ -202,21 +202,22 @@ SettingsValue WriteOffsets(const CAppSettings &s) {
 
 void ReadSummerDates(CAppSettings &s, const QString &value) {
     const QStringList elements = value.split('|');
-    for (int i = 0; i < std::min(elements.size(), SummerDates::kYears); ++i) {
+    for (int i = 0; i < std::min(elements.size(), CSummerDates::kYears); ++i) {
         const QString &element = elements[i];
         const int separator = element.indexOf(';');
         if (separator <= 0)
             continue;
-        s.summerDates.summer[size_t(i)] = ToDate(element.left(separator));
+        CSummerDates::Year &year = s.summerDates.years[size_t(i)];
+        year.start = ToDate(element.left(separator));
         if (separator + 1 < element.size())
-            s.summerDates.winter[size_t(i)] = ToDate(element.mid(separator + 1));
+            year.end = ToDate(element.mid(separator + 1));
     }
 }
 
 SettingsValue WriteSummerDates(const CAppSettings &s) {
     QStringList elements;
-    for (size_t i = 0; i < s.summerDates.summer.size(); ++i)
-        elements += DateText(s.summerDates.summer[i]) + ';' + DateText(s.summerDates.winter[i]);
+    for (const CSummerDates::Year &year : s.summerDates.years)
+        elements += DateText(year.start) + ';' + DateText(year.end);
     return elements.join('|');
 }
 

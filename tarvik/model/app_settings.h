@@ -10,6 +10,7 @@
 #include "common/base/color_math.h"
 #include "common/files/settings_records.h"
 #include "common/files/settings_text.h"
+#include "common/standalone/summer_dates.h"
 #include "common/triggers/trigger_set.h"
 #include "tarvik/model/forward.h"
 
@@ -157,7 +158,7 @@ public:
     std::array<quint8, 6> saModes{0, 1, 2, 3, 4, 5};
     std::array<QRgb, 8> saColors{0xFF0000FF, 0xFFFF00FF, 0xFFFF0000, 0xFFFFFF00,
                                  0xFF00FF00, 0xFF00FFFF, 0xFFFFFFFF, 0xFF8CE6FF};
-    SummerDates summerDates;
+    CSummerDates summerDates;
 
     // --- While the program runs; not stored
 

@@ -25,6 +25,11 @@ struct SaModel {
 
 // Packed values
 
+template <class Bytes>
+QByteArray ToByteArray(const Bytes &bytes) {
+    return QByteArray(reinterpret_cast<const char *>(bytes.data()), int(bytes.size()));
+}
+
 inline constexpr quint16 kNoPackedDate = 0xFFFF;
 
 /// Four bits for the year, so that 16 years from the base year on can be told; kNoPackedDate for all others.

@@ -34,11 +34,6 @@ enum SaCommand : quint8 {
 
 enum CardCommand : quint8 { kBeginCard = 0x81, kEndCard = 0x82, kCardPacket = 0x83, kReadCardState = 0x84 };
 
-template <class Bytes>
-static QByteArray ToByteArray(const Bytes &bytes) {
-    return QByteArray(reinterpret_cast<const char *>(bytes.data()), int(bytes.size()));
-}
-
 static void AppendWord(QByteArray &bytes, int word) {
     bytes += char(word >> 8);
     bytes += char(word);

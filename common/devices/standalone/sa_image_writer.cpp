@@ -196,7 +196,7 @@ void CSaImageWriter::WriteOutputs(const SaShow &show) {
             WriteBlock(Words({(output.*pairs).begin(), (output.*pairs).end()}));
     }
     for (const SaOutputChannels &output : show.outputs)
-        WriteBlock(QByteArray(reinterpret_cast<const char *>(output.kinds.data()), int(output.kinds.size())));
+        WriteBlock(ToByteArray(output.kinds));
 }
 
 void CSaImageWriter::WriteTriggers(const SceneTable &byNumber) {
@@ -233,21 +233,20 @@ bool CSaImageWriter::WriteHeader(const SaShow &show) {
         options.channels = {kSaChannels, kSaChannels};
     DrawOrder(options);
     WriteOptions(options);
-    WriteBlock(QByteArray(reinterpret_cast<const char *>(show.buttonModes.data()), int(show.buttonModes.size())));
+    WriteBlock(ToByteArray(show.buttonModes));
     if (!WriteOffsets(show))
         return isWhole = false;
     WriteAreas(show);
     WriteBlock(KeyTable(show.scenes, kOldRemotes, &SaTrigger::remote));
     WriteBlock(KeyTable(show.scenes, kButtons, &SaTrigger::button));
     WriteBlock(KeyTable(show.scenes, kContacts, &SaTrigger::contact));
-    const auto *functions = reinterpret_cast<const char *>(show.contactFunctions.data());
-    WriteBlock(QByteArray(functions, int(show.contactFunctions.size())).leftJustified(kContactFunctionsSize, '\0'));
+    WriteBlock(ToByteArray(show.contactFunctions).leftJustified(kContactFunctionsSize, '\0'));
     WriteBlock(Column<quint16>(byNumber, 0, [](const SaScene &scene) { return scene.trigger.dmxInput; }));
     WriteSummerDates(show.summerDates);
 
     QByteArray colors;
     for (const auto &color : show.colors)
-        colors.append(reinterpret_cast<const char *>(color.data()), int(color.size()));
+        colors += ToByteArray(color);
     WriteBlock(colors);
     WriteOutputs(show);
     WriteTriggers(byNumber);

@@ -14,18 +14,21 @@ quint32 CElementTree::Keep(std::string_view part) {
     return quint32(start);
 }
 
-ElementRef CElementTree::Append(ElementRef parent, std::string_view name) {
+quint32 CElementTree::Add(const Element &element) {
     const quint32 index = quint32(elements.size());
+    elements.push_back(element);
+    Element &above = elements[element.parent];
+    (above.lastChild ? elements[above.lastChild].next : above.firstChild) = index;
+    above.lastChild = index;
+    return index;
+}
+
+ElementRef CElementTree::Append(ElementRef parent, std::string_view name) {
     Element element;
     element.name = Keep(name);
     element.nameLength = quint32(name.size());
     element.parent = parent.index;
-    elements.push_back(element);
-
-    Element &above = elements[parent.index];
-    (above.lastChild ? elements[above.lastChild].next : above.firstChild) = index;
-    above.lastChild = index;
-    return {index};
+    return {Add(element)};
 }
 
 std::string_view CElementTree::Name(ElementRef element) const {

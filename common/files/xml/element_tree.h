@@ -34,7 +34,6 @@ public:
 
     std::string_view Name(ElementRef element) const;
     ElementRef Parent(ElementRef element) const { return {elements[element.index].parent}; }
-    ElementRef FirstChild(ElementRef element) const { return {elements[element.index].firstChild}; }
     ElementRef Next(ElementRef element) const { return {elements[element.index].next}; }
 
     /// Child number n among those with the name, or among all for an empty name. Asking for 0, 1, 2... costs no more
@@ -79,6 +78,8 @@ private:
     std::string_view Text(quint32 start, quint32 length) const { return {text.constData() + start, length}; }
     std::string_view ValueOf(const Attribute &attribute, std::string &spare) const;
     quint32 Keep(std::string_view part);
+    /// Makes the element the last child of its parent; returns its index.
+    quint32 Add(const Element &element);
     quint32 FindAttribute(ElementRef element, std::string_view name) const;
 
     QByteArray text;                    ///< the document as it was read, followed by what was added

@@ -138,13 +138,7 @@ bool CXmlReader::ReadStartTag() {
         return false;
     }
     element.parent = open;
-    const quint32 index = quint32(tree.elements.size());
-    tree.elements.push_back(element);
-    CElementTree::Element &above = tree.elements[open];
-    (above.lastChild ? tree.elements[above.lastChild].next : above.firstChild) = index;
-    above.lastChild = index;
-
-    open = index;
+    open = tree.Add(element);
     for (quint32 previous = 0;;) {
         const bool separated = Is(*cursor, kBlank);
         SkipBlanks();

@@ -138,13 +138,13 @@ void CSoundThread::SetPosition(unsigned ms) {
     const std::lock_guard guard(mutex);
     if (IsHeard()) {
         clock.Start(ms);
-    } else if (decodeFrom == ms) {
-        clock.Halt(ms);
-        return;  // the sound from there on is waiting already
-    } else {
-        clock.Halt(ms);
+        DecodeFrom(ms);
+        return;
     }
-    DecodeFrom(ms);
+    clock.Halt(ms);
+    if (decodeFrom != ms) {  // else the sound from there on is waiting already
+        DecodeFrom(ms);
+    }
 }
 
 unsigned CSoundThread::Position() const {

@@ -33,5 +33,6 @@ private:
 
     std::unique_ptr<StreamAudio> audio;
     QTimer timer;
+    QString fileName;  ///< empty while none is loaded
     unsigned length = 0;
 };

@@ -158,3 +158,12 @@ TEST(PanTiltShape, NumbersOfADamagedFileGiveNoEndlessPath) {
         for (int type = -1; type < 10; ++type)
             EXPECT_LE(Make(type, count, count).path.size(), 65536);
 }
+
+TEST(PanTiltShapes, AdjustTheChosenNumberOfPoints) {
+    const struct {
+        int type, chosen, points;
+    } cases[] = {{1, 2, 2}, {2, 2, 4}, {2, 7, 7}, {7, 7, 6}, {7, 3, 4}, {8, 17, 16}, {6, 3, 4}, {3, 3, 3}};
+    for (const auto &c : cases) {
+        EXPECT_EQ(AdjustPointCount(c.type, c.chosen), c.points) << c.type;
+    }
+}

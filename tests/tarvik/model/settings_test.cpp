@@ -174,8 +174,8 @@ void ForEachSetting(COptionsStore &s, Use use) {
         all(offset.pan, offset.tilt, offset.reference);
     each(s.saModes);
     each(s.saColors);
-    each(s.summerDates.summer);
-    each(s.summerDates.winter);
+    for (auto &year : s.summerDates.years)
+        all(year.start, year.end);
 
     all(s.startScenes, s.startSpServer, s.sound.on, s.sound.volume);
     all(s.rs232.baudRate, s.rs232.byteSize, s.rs232.parity, s.rs232.stopBits);

@@ -199,22 +199,8 @@ bool CEffectPlayback::SwitchEffectScene(CEffectScene &source, bool start, bool s
 }
 
 bool CEffectPlayback::TriggerEffectScene(CEffectScene &source, int midiKind, int value) {
-    const CTriggerSet &set = source.triggers[CScene::StartTrigger];
-    const bool held = set.autoRelease || set.midiIn.autoRelease;
-    switch (midiKind) {
-        case CMidiTrigger::Note:
-            if (value > 0)
-                return SwitchEffectScene(source, true, !held && set.onOff);
-            return held && SwitchEffectScene(source, false, true);
-        case CMidiTrigger::Controller: {
-            const bool inside = value >= set.midiIn.low && value <= set.midiIn.high;
-            return SwitchEffectScene(source, inside, !inside);
-        }
-        case CMidiTrigger::ProgramChange:
-            return SwitchEffectScene(source, true, set.onOff);
-        default:
-            return false;
-    }
+    const CScene::MidiSwitch allows = source.GetMidiSwitch(midiKind, value);
+    return SwitchEffectScene(source, allows.start, allows.stop);
 }
 
 // --- What plays

@@ -25,6 +25,8 @@ public:
 
     /// The record that stands for one DMX channel; made on demand, null for a channel that doesn't exist.
     CFixture *GetChannelFixture(int universe, int address);
+    /// The fixture that is patched on the channel, else that record.
+    CFixture *GetOwner(int universe, int address);
     int GetUniverseEnd(int universe) const;  // first address after the patched fixtures
     bool IsAddressFree(int universe, int address) const;
     void RepatchScenes(const std::vector<ChannelMove> &moves);  // scenes and masks follow fixtures that moved

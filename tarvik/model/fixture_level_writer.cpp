@@ -247,23 +247,19 @@ bool CFixtureLevelWriter::LoadEditLevels(bool checkUse) {
     return joined;
 }
 
-bool CFixtureLevelWriter::LoadInputLevels() {
+void CFixtureLevelWriter::LoadInputLevels() {
     const Layer &input = GetShow()->layers.inputLevels;
     const size_t u = size_t(fixture->Universe());
     const auto &recorded = GetOptions()->recordedChannels;
     if (u >= input.size() || u >= recorded.size())
-        return false;
-    bool joined = false;
+        return;
     const int recordedCount = std::min<int>(count, recorded[u].last - fixture->Address() + 1);
     for (int i = 0; i < recordedCount; ++i) {
         const quint8 level = input[u][size_t(fixture->Address() + i)];
         StoreLevel(i, level);
-        if (level && !step->scene->active.Test(int(u), fixture->Address() + i)) {
+        if (level && !step->scene->active.Test(int(u), fixture->Address() + i))
             MarkChannel(i);
-            joined = true;
-        }
     }
-    return joined;
 }
 
 void CFixtureLevelWriter::SetHeadColor(int head, const HeadColor &color, bool convert, Heads heads) {

@@ -95,7 +95,6 @@ bool CEffectPlayback::StartEffectScene(CEffectScene *source, int step, int ms) {
         return false;
     const ShowContent &content = show.Content();
     instance->AssignGroup(*content.currentGroup);
-    instance->startPending = true;
     content.playingPage->QueueEffect(std::move(instance));
     return true;
 }
@@ -170,7 +169,7 @@ bool CEffectPlayback::SplitRunningEffect(CEffectScene &instance) {
     if (!copy->StartSteps(instance.stepIndex, instance.timeInStep))
         return false;
     copy->AssignGroup(*content.currentGroup);
-    copy->startPending = copy->splitInstance = true;
+    copy->splitInstance = true;
     CEffectScene &source = *copy->source;
     page.QueueEffect(std::move(copy));
     GetDesk().SceneEnding(page, source);
@@ -285,7 +284,6 @@ bool CEffectPlayback::RestartRunningEffect(int index, int step, int ms) {
 void CEffectPlayback::AddRunningEffect(std::unique_ptr<CEffectScene> instance) {
     ShowContent &content = show.Content();
     CPage &page = *content.playingPage;
-    instance->startPending = false;
     CEffectScene &scene = *content.runningEffectScenes.Append(std::move(instance));
     page.AddEntry(scene);
     GetDesk().SceneStarted(page, *scene.source);

@@ -48,6 +48,9 @@ int main(int argc, char **argv) {
         qputenv("QT_QPA_PLATFORM", "offscreen");
     }
 #endif
+    // Looking for a session bus forks while threads run. With the sanitizers' memory functions the child can wait for a
+    // lock that nobody holds any more, and the program waits for the child before it shows a window.
+    qputenv("DBUS_SESSION_BUS_ADDRESS", "disabled:");
     qInstallMessageHandler(OnMessage);
     Application application(argc, argv);
     return RUN_ALL_TESTS();

@@ -56,8 +56,8 @@ public:
     const ShowContent &Content() const { return *content; }
 
     void NewShow();
-    /// The open show stays, and plays on, when the file can't be read. Afterwards: Tarvik::RefreshAfterLoad, then
-    /// StartSavedScenes. An open show with an error is one whose trigger file can't be read.
+    /// The open show stays, and plays on, when the file can't be read. Afterwards the windows hear of it,
+    /// then StartSavedScenes. An open show with an error is one whose trigger file can't be read.
     FileReport LoadFromFile(const QString &path);
     /// What played when the show was saved, if the settings want it; and the saved selection.
     void StartSavedScenes();

@@ -68,11 +68,6 @@ void CEditState::RefreshPresetControls() {
     windows.ForEach(&CDeskWindow::ViewsOutdated, View::PresetValues | View::EditMarks);
 }
 
-void CEditState::RefreshAfterLoad() {
-    windows.ForEach(&CDeskWindow::ShowLoaded);
-    releases.UpdateReleaseActions();
-}
-
 // --- Recording
 
 void CEditState::StartDmxRecording() {

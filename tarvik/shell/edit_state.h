@@ -28,7 +28,6 @@ public:
 
     void ViewsOutdated(Views views);
     void StepsEdited(int kind, const QString &name);
-    void RefreshAfterLoad();
     void Tick();  // takes what was recorded; a recording may end by itself
 
 private:

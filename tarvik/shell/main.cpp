@@ -36,6 +36,7 @@ int main(int argc, char *argv[]) {
     }
     Tarvik desk(argument.startsWith('-') ? QString() : argument);
     QObject::connect(&instance, &CSingleInstance::messageReceived, &desk, &Tarvik::HandleMessage);
+    QObject::connect(&desk, &Tarvik::closed, &instance, &CSingleInstance::Leave);
     QObject::connect(&desk, &Tarvik::closed, &application, &QApplication::quit);
     QTimer::singleShot(0, &desk, [&desk] { desk.startRoad.ShowWizard(); });
     return QApplication::exec();

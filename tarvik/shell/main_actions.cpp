@@ -26,7 +26,7 @@ using Strip = QPixmap (*)(int);
 struct Row {
     Command command;
     Menu menu;
-    int text;  // 0: the word stands in `word`, the same in all languages
+    int text;  // 0: the name stands in `word`, the same in all languages
     const char *word = "";
     const char *key = "";
     const char *shownKey = "";
@@ -38,7 +38,7 @@ struct Row {
 const Row kRows[] = {
     {Command::New, kFile, 6, "", "Ctrl+N", "", false, CSkinManager::Icon32, 1},
     {Command::Open, kFile, 7, "", "Ctrl+O", "", false, CSkinManager::Icon32, 42},
-    {Command::RecentFiles, kFile, 0, "Recent projects"},
+    {Command::RecentFiles, kFile, 746},
     {Command::Save, kFile, 8, "", "Ctrl+S", "", false, CSkinManager::Icon32, 43},
     {Command::SaveAs, kFile, 9, "", "Shift+Ctrl+S"},
     {Command::ImportPatch, kImport, 62},
@@ -46,8 +46,8 @@ const Row kRows[] = {
     {Command::OpenTriggers, kTriggers, 7},
     {Command::SaveTriggers, kTriggers, 8},
     {Command::ResetTriggers, kTriggers, 58},
-    {Command::ExportPatchCsv, kFile, 0, "Export patch as CSV"},
-    {Command::ExportPatchText, kFile, 0, "Export patch as text"},
+    {Command::ExportPatchCsv, kFile, 747},
+    {Command::ExportPatchText, kFile, 748},
     {Command::PrintPatch, kFile, 267, "", "Ctrl+P"},
     {Command::Close, kFile, 10, "", "Ctrl+Q"},
 

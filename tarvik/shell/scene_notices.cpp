@@ -24,17 +24,13 @@ void CSceneNotices::SceneEnded(CPage &page, CScene &scene) {
 }
 
 void CSceneNotices::Tell(void (CDeskWindow::*notice)(CPage &, CScene &), CPage &page, CScene &scene) {
-    for (CDeskWindow *listener : windows.All()) {
-        (listener->*notice)(page, scene);
-    }
+    windows.ForEach(notice, page, scene);
     remote.ScenesChanged();
     GetDesk().state.playingChanged = true;
 }
 
 void CSceneNotices::CommandRun(CPage &page, CTriggerButtonData &button, bool on) {
-    for (CDeskWindow *listener : windows.All()) {
-        listener->CommandRun(page, button, on);
-    }
+    windows.ForEach(&CDeskWindow::CommandRun, page, button, on);
     remote.ScenesChanged();
     GetMainWnd().Feedback().SendTriggerOutput(button.triggers, on);
 }

@@ -7,6 +7,8 @@
 #include <vector>
 
 static constexpr int kAnswerMs = 500;
+static constexpr int kLeavingMs = 10000;
+static constexpr int kRetryMs = 50;
 static constexpr quint32 kLongestText = 65536;
 
 /// Reads exactly that many bytes; fewer when the other side is too slow or gone.
@@ -60,7 +62,7 @@ private:
             return;
         }
         const QByteArray text = ReadBytes(socket, int(length));
-        if (text.size() < int(length)) {
+        if (text.size() < int(length) || owner.isLeaving) {
             return;
         }
         socket.write(owner.key.toUtf8());
@@ -80,18 +82,25 @@ CSingleInstance::~CSingleInstance() {
 }
 
 bool CSingleInstance::SendToRunning(const QString &text) {
-    QLocalSocket socket;
-    socket.connectToServer(key);
-    if (!socket.waitForConnected(kAnswerMs)) {
-        Listen();
-        return false;
-    }
     const QByteArray bytes = text.toUtf8();
     QByteArray head(4, 0);
     qToBigEndian(quint32(bytes.size()), head.data());
-    socket.write(head + bytes);
-    socket.waitForBytesWritten(kAnswerMs);
-    socket.waitForReadyRead(kAnswerMs);
+
+    const QDeadlineTimer deadline(kLeavingMs);
+    while (!deadline.hasExpired()) {
+        QLocalSocket socket;
+        socket.connectToServer(key);
+        if (!socket.waitForConnected(kAnswerMs)) {
+            Listen();
+            return false;
+        }
+        socket.write(head + bytes);
+        socket.waitForBytesWritten(kAnswerMs);
+        if (socket.waitForReadyRead(kAnswerMs) || socket.state() == QLocalSocket::ConnectedState) {
+            break;
+        }
+        QThread::msleep(kRetryMs);  // it hung up, since it is leaving
+    }
     // Also without an answer: an instance runs, and two would fight for the interfaces.
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include <QLocalServer>
 #include <QThread>
+#include <atomic>
 
 /// Only one desk can drive the interfaces: a second start passes its argument to the running one and ends.
 class CSingleInstance : public QObject {
@@ -14,6 +15,8 @@ public:
 
     /// True when a running instance took the text. Otherwise this program is the instance from now on.
     bool SendToRunning(const QString &text);
+    /// The program is closing: a new start waits until this one is gone, and takes its place.
+    void Leave() { isLeaving = true; }
 
 signals:
     void messageReceived(const QString &text);
@@ -23,5 +26,6 @@ private:
     void Listen();
 
     const QString key;
+    std::atomic<bool> isLeaving = false;
     QThread listener;
 };

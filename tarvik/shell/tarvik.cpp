@@ -132,9 +132,7 @@ void Tarvik::StepsEdited(int kind, const QString &name) {
 }
 
 void Tarvik::SceneGone(CScene &scene, CScene *successor) {
-    for (CDeskWindow *listener : windows.All()) {
-        listener->SceneGone(scene, successor);
-    }
+    windows.ForEach(&CDeskWindow::SceneGone, scene, successor);
 }
 
 void Tarvik::RunButton(CPage &page, CTriggerButtonData &button, bool on) {

@@ -42,17 +42,7 @@ void CToolTabs::Restore() {
         }
     }
     panel.setHidden(std::all_of(entries.begin(), entries.end(), [](const Entry &entry) { return entry.floating; }));
-    const int wanted = GetOptions()->windowParams.currentTab;
-    const auto isFree = [this](const Entry &entry) {
-        return !entry.floating && !GetMainWnd().Lock().IsLocked(kLockPresets + entry.tool);
-    };
-    for (int tab = 0; tab < int(entries.size()); tab++) {
-        if (entries[size_t(tab)].tool == wanted && isFree(entries[size_t(tab)])) {
-            Show(tab);
-            return;
-        }
-    }
-    Show(FirstFreeTab());
+    Show(FreeTab(GetOptions()->windowParams.currentTab));
 }
 
 void CToolTabs::StorePlaces() const {
@@ -101,14 +91,20 @@ void CToolTabs::Show(int tab) {
     }
 }
 
-int CToolTabs::FirstFreeTab() const {
-    for (int tab = 0; tab < int(entries.size()); tab++) {
+/// That of the wanted tool, else the first one that neither floats nor is locked; -1 when there is none.
+int CToolTabs::FreeTab(int wantedTool) const {
+    int first = -1;
+    for (int tab = int(entries.size()) - 1; tab >= 0; tab--) {
         const Entry &entry = entries[size_t(tab)];
-        if (!entry.floating && !GetMainWnd().Lock().IsLocked(kLockPresets + entry.tool)) {
+        if (entry.floating || GetMainWnd().Lock().IsLocked(kLockPresets + entry.tool)) {
+            continue;
+        }
+        if (entry.tool == wantedTool) {
             return tab;
         }
+        first = tab;
     }
-    return -1;
+    return first;
 }
 
 void CToolTabs::OnTabDetached(int tab) {
@@ -140,7 +136,7 @@ void CToolTabs::OnAttach(int tab) {
 
 void CToolTabs::ApplyLockToWindows() {
     if (current >= 0 && GetMainWnd().Lock().IsLocked(kLockPresets + entries[size_t(current)].tool)) {
-        Show(FirstFreeTab());
+        Show(FreeTab());
     }
 }
 

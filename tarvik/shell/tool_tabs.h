@@ -47,7 +47,7 @@ private:
     void OnAttach(int tab);
     void Show(int tab);
     void EmptyPanel();
-    int FirstFreeTab() const;
+    int FreeTab(int wantedTool = -1) const;
 
     QMainWindow &window;
     CToolsWnd &panel;

@@ -13,16 +13,16 @@ protected:
 
 constexpr int kScene = 28;
 constexpr int kMergeChannels = 678;
-constexpr int kLastText = 745;
+constexpr int kLastText = 751;
 constexpr int kSerialCommands = 24;
 
 }  // namespace
 
 TEST_F(ShippedTexts, AreEmbeddedInEachProgramInEachLanguage) {
     EXPECT_TRUE(LoadTranslations(QStringLiteral(":/Grelmo/Resources/")));
-    EXPECT_EQ(Translate(kLastText), "Patterns");
+    EXPECT_EQ(Translate(kLastText), "Dynamic Effects");
     LoadTranslations(QStringLiteral(":/Quorbel/Resources/"));  // has no help
-    EXPECT_EQ(Translate(kLastText), "Patterns");
+    EXPECT_EQ(Translate(kLastText), "Dynamic Effects");
 
     ASSERT_TRUE(LoadTranslations(QStringLiteral(":/Tarvik/Resources/")));
     const char *const names[kLanguages] = {"English",  "Français",           "Deutsch",  "Nederlands", "Español",

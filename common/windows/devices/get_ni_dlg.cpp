@@ -2,26 +2,18 @@
 
 #include <QBoxLayout>
 #include <QLabel>
-#include <QPushButton>
 
-#include "common/widgets/bars/dialog_buttons.h"
+#include "common/widgets/theme.h"
 #include "common/windows/devices/interface_combo.h"
 
 CGetNiDlg::CGetNiDlg(const QString &title, QWidget *parent)
-    : QDialog(parent, Qt::Tool), interfaces(new CInterfaceCombo) {
-    setWindowTitle(title);
+    : CEntryDlg(title, parent), interfaces(new CInterfaceCombo) {
     interfaces->Fill({});
     interfaces->setCurrentIndex(0);
-    auto *buttons = new CCustomButtonBox;
-    connect(buttons->okButton, &QPushButton::pressed, this, &QDialog::accept);
-    connect(buttons->cancelButton, &QPushButton::pressed, this, &QDialog::reject);
-
-    auto *column = new QVBoxLayout(this);
-    column->setContentsMargins(10, 10, 10, 10);
-    column->addWidget(new QLabel(Theme().Text(434) + " :"));
-    column->addWidget(interfaces);
-    column->addStretch();
-    column->addWidget(buttons);
+    layout()->setContentsMargins(10, 10, 10, 10);
+    Content().addWidget(new QLabel(Theme().Text(434) + " :"));
+    Content().addWidget(interfaces);
+    Content().addStretch();
 }
 
 QString CGetNiDlg::GetAddress() const {

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <QDialog>
+#include "common/widgets/bars/entry_dlg.h"
 
 class CInterfaceCombo;
 
 /// Asks through which network interface of this computer something is to be reached.
-class CGetNiDlg : public QDialog {
+class CGetNiDlg : public CEntryDlg {
     Q_OBJECT
 
 public:

@@ -26,10 +26,10 @@ CAddSceneDlg::CAddSceneDlg(const QString &name, QWidget *parent)
 
 CAddSceneDlg::CAddSceneDlg(const CEffectScene *ticked, QWidget *parent)
     : CAddSceneDlg(QStringLiteral("Scene %1").arg(GetShow()->Content().currentPage->scenes.Count() + 1), parent) {
-    liveBox = new QCheckBox(QStringLiteral("Add Live Levels"));
+    liveBox = new QCheckBox(Translate(749));
     Content().insertWidget(1, liveBox);
-    AddEffects(true, QStringLiteral("Static Effects"), ticked);
-    AddEffects(false, QStringLiteral("Dynamic Effects"), ticked);
+    AddEffects(true, Translate(750), ticked);
+    AddEffects(false, Translate(751), ticked);
 }
 
 void CAddSceneDlg::AddEffects(bool isStatic, const QString &title, const CEffectScene *ticked) {

@@ -2,8 +2,8 @@
 
 #include <array>
 
+#include "common/widgets/bars/entry_dlg.h"
 #include "tarvik/model/scene_levels.h"
-#include "tarvik/windows/entry_dlg.h"
 
 class QComboBox;
 

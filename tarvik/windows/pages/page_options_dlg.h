@@ -2,8 +2,8 @@
 
 #include <QLineEdit>
 
+#include "common/widgets/bars/entry_dlg.h"
 #include "tarvik/model/forward.h"
-#include "tarvik/windows/entry_dlg.h"
 
 class QCheckBox;
 class QComboBox;

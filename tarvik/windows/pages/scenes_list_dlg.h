@@ -2,8 +2,8 @@
 
 #include <QVector>
 
+#include "common/widgets/bars/entry_dlg.h"
 #include "tarvik/model/forward.h"
-#include "tarvik/windows/entry_dlg.h"
 
 /// Chooses the scenes of a page that another one stops when it starts.
 class CScenesListDlg : public CEntryDlg {

@@ -5,6 +5,7 @@
 #include <QLocalSocket>
 #include <QSignalSpy>
 #include <QTest>
+#include <future>
 
 namespace {
 
@@ -45,6 +46,16 @@ TEST_F(Instance, TakesOverTheNameOfACrashedOne) {
     }
     EXPECT_FALSE(running.SendToRunning({}));
     EXPECT_TRUE(SecondStart(key, "hello"));
+}
+
+TEST_F(Instance, ANewStartTakesThePlaceOfOneThatCloses) {
+    auto closing = std::make_unique<CSingleInstance>(key);
+    ASSERT_FALSE(closing->SendToRunning({}));
+    closing->Leave();
+    std::future<bool> isTaken = std::async(std::launch::async, SecondStart, key, "/shows/Evening.ol3");
+    EXPECT_EQ(isTaken.wait_for(std::chrono::milliseconds(200)), std::future_status::timeout);
+    closing.reset();
+    EXPECT_FALSE(isTaken.get());
 }
 
 TEST_F(Instance, RefusesStrangeLengthsAndWaitsForOpenConnections) {

@@ -19,6 +19,13 @@ TEST(NetworkInterfaceDialog, GivesTheChosenAddress) {
     EXPECT_EQ(dialog.GetAddress(), "127.0.0.1");
     QTest::mouseClick(dialog.findChildren<QPushButton *>()[0], Qt::LeftButton);
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
+
+    dialog.show();
+    QTest::keyClick(list, Qt::Key_Escape);
+    EXPECT_EQ(dialog.result(), QDialog::Rejected);
+    dialog.show();
+    QTest::keyClick(list, Qt::Key_Return);
+    EXPECT_EQ(dialog.result(), QDialog::Accepted);
 }
 
 TEST(FirmwareWindow, StaysUntilItsOwnerClosesIt) {

@@ -1,4 +1,4 @@
-#include "tarvik/windows/entry_dlg.h"
+#include "common/widgets/bars/entry_dlg.h"
 
 #include <QKeyEvent>
 #include <QPushButton>

@@ -13,9 +13,8 @@ namespace {
 
 void SetSceneSpeed(CScene &scene, int speed) {
     scene.speed = speed;
-    const CEffect *effect = scene.effects.At(0);
-    if (effect && effect->Type() == EffectType::MatrixVideo)
-        static_cast<CMatrixVideoEffect *>(scene.effects.At(0))->video.SetSpeed(speed);
+    if (CMatrixVideoEffect *video = scene.Video())
+        video->video.SetSpeed(speed);
 }
 
 void ResetScene(CScene &scene) {

@@ -90,9 +90,8 @@ void COutput::MergeUniverse(size_t universe, const CScene *edited, bool masks) {
     Override(out, layers.liveLevels[universe], layers.liveMarks[universe], layers.liveEnable[universe], kBoth);
     if (!edited)
         return;
-    const Levels *active = edited->active.Row(int(universe));
-    Override(out, layers.sceneEditLevels[universe], layers.sceneEditMarks[universe], active ? *active : kNoMarks,
-             kEither);
+    Override(out, layers.sceneEditLevels[universe], layers.sceneEditMarks[universe],
+             edited->active.Marks(int(universe)), kEither);
 }
 
 void COutput::ApplyScalingChannels() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/base/erase_if.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/fixture.h"
@@ -42,7 +43,5 @@ void CPositionPreset::StorePosition(CFixture &fixture) {
 }
 
 void CPositionPreset::RemoveFixture(const CFixture *fixture) {
-    entries.erase(std::remove_if(entries.begin(), entries.end(),
-                                 [fixture](const Entry &entry) { return entry.fixture == fixture; }),
-                  entries.end());
+    EraseIf(entries, [fixture](const Entry &entry) { return entry.fixture == fixture; });
 }

@@ -92,12 +92,7 @@ void CSceneBinder::BindStep(CStepRenderer &step) const {
     while (!step.Writers().empty())
         step.RemoveWriter(int(step.Writers().size()) - 1);
     for (const Channel &channel : channels) {
-        CFixture *fixture = PatchedAt(channel.universe, channel.address);
-        if (!fixture)
-            fixture = show.patch.GetChannelFixture(channel.universe, channel.address);
-        if (!fixture)
-            continue;
-        CFixtureLevelWriter *writer = step.FindWriter(fixture);
-        (writer ? *writer : step.AddWriter(*fixture)).StoreLevel(channel.address - fixture->Address(), channel.level);
+        if (CFixture *fixture = show.patch.GetOwner(channel.universe, channel.address))
+            step.FindOrAddWriter(*fixture).StoreLevel(channel.address - fixture->Address(), channel.level);
     }
 }

@@ -14,16 +14,14 @@
 
 namespace {
 
-/// What every show has at least.
-void AddDefaults(ShowContent &content) {
+/// The pages that every show has at least.
+void AddPages(ShowContent &content) {
     if (content.pages.IsEmpty())
         content.pages.Append(std::make_unique<CPage>(QStringLiteral("Scenes")));
     if (!content.playingPage)
         content.playingPage = content.pages.At(0);
     if (!content.currentPage)
         content.currentPage = content.playingPage;
-    if (content.timeLineSet.timeLines.empty())
-        content.timeLineSet.timeLines.emplace_back();
 }
 
 }  // namespace
@@ -55,7 +53,7 @@ void CShow::Replace(std::unique_ptr<ShowContent> next) {
     layers.Reset();
     content.swap(next);
     triggers.UpdateChannelTriggerFlags();
-    AddDefaults(*content);
+    AddPages(*content);
     UpdatePatch(true);
     for (const Mask::Channel &channel : content->savedLiveLevels) {
         edit.SetLiveLevel(channel.universe, channel.address, channel.level);

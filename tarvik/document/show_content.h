@@ -65,8 +65,7 @@ public:
     OwnedList<CFixture> channelRecords;    // stand for single DMX channels; made on demand by CPatch::GetChannelFixture
     QVector<CFixture *> invertedFixtures;  // with inverted pan or tilt
     SelectionInfo selectionInfo;
-    OwnedList<CPositionPreset>
-        posPresets;  // the index is the preset's number; CPositionPresets::GetPosPreset adds them
+    OwnedList<CPositionPreset> posPresets;  // by number; CPositionPresets::GetPosPreset adds them
 
     // Tables by universe and address, rebuilt by CShow::UpdatePatch.
     std::vector<quint8> universeUsed;  // 1 when something is patched there: only these are merged and searched

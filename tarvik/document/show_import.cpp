@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/base/erase_if.h"
 #include "tarvik/document/scene_binder.h"
 #include "tarvik/document/sections/light_show.h"
 #include "tarvik/document/sections/masks_section.h"
@@ -82,7 +83,7 @@ void CShowImport::AddPatch(ShowContent &other, PatchReport &report) {
     while (!other.matrices.IsEmpty()) {
         CMatrix &matrix = *content.matrices.Append(other.matrices.Take(0));
         matrix.id = show.patch.NextFreeMatrixId();
-        matrix.layouts.assign(groups, matrix.GetGroupLayout(0));
+        matrix.groupLayouts.assign(groups, matrix.GetGroupLayout(0));
         for (const CMatrix::Entry &cell : matrix.fixtures)
             cell.fixture->matrixId = matrix.id;
         general.AddMatrix(matrix);
@@ -158,11 +159,8 @@ void CShowImport::FinishImportScenes(const QVector<bool> &chosen, bool newPage) 
     for (const auto &scene : scenes) {
         ResetPlaySettings(*scene);
         // What stays behind can't be released.
-        QVector<CScene *> &released = scene->releaseScenes;
-        released.erase(std::remove_if(released.begin(), released.end(),
-                                      [&scenes](const CScene *named) { return scenes.IndexOf(named) < 0; }),
-                       released.end());
-        if (scene->release == Release::List && released.isEmpty())
+        EraseIf(scene->releaseScenes, [&scenes](const CScene *named) { return scenes.IndexOf(named) < 0; });
+        if (scene->release == Release::List && scene->releaseScenes.isEmpty())
             scene->release = Release::Nothing;
         binder.Bind(*scene);
     }

@@ -23,15 +23,11 @@ void WriteEffectColors(CEffectsFile &file, const QVector<Rgbw> &colors);
 /// What all effects that colour fixtures have in common.
 class CColorEffect : public CEffect {
 public:
-    enum Target {
-        ColorHeads = -1,
-        Dimmers = -2,
-        ColorDimmers = -3
-    };  // 0 or more: that one of the profile's other channels
+    enum Target { ColorHeads = -1, Dimmers = -2, ColorDimmers = -3 };
 
-    int channel = ColorHeads;
-    int intensity = 100;  // percent
-    int saturation = 0;   // percent on top of the intensity
+    int channel = ColorHeads;  // a Target; 0 or more: that one of the profile's other channels
+    int intensity = 100;       // percent
+    int saturation = 0;        // percent on top of the intensity
     bool blendsFrames = true;
 
     bool IsColorEffect() const override { return true; }

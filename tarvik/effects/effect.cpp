@@ -3,6 +3,7 @@
 #include <QtCore/QFile>
 #include <algorithm>
 
+#include "common/base/erase_if.h"
 #include "common/profiles/channel_types.h"
 #include "common/profiles/profile_policy.h"
 #include "tarvik/document/effects_file.h"
@@ -138,15 +139,9 @@ void CEffect::ClearFixtures() {
 }
 
 bool CEffect::RemoveFixture(const CFixture *fixture) {
-    const auto removeFrom = [fixture](auto &list) {
-        const auto end =
-            std::remove_if(list.begin(), list.end(), [fixture](const auto &entry) { return entry.fixture == fixture; });
-        const bool found = end != list.end();
-        list.erase(end, list.end());
-        return found;
-    };
-    const bool wasFixture = removeFrom(fixtures);
-    const bool wasCell = removeFrom(cells);
+    const auto isFixture = [fixture](const auto &entry) { return entry.fixture == fixture; };
+    const bool wasFixture = EraseIf(fixtures, isFixture);
+    const bool wasCell = EraseIf(cells, isFixture);
     if (fixture->matrixId >= 0 && fixtures.empty())
         ReleaseMatrix();
     return wasFixture || wasCell;

@@ -15,7 +15,7 @@
 #include "tarvik/model/options_store.h"
 
 namespace {
-constexpr int kMaxMatrixCells = 65536;  // one for each channel of the desk
+constexpr int kMaxMatrixCells = kMaxUniverses * kUniverseChannels;  // every cell takes a channel at least
 }
 
 CEffectRuntime::CEffectRuntime() = default;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/base/erase_if.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/matrix_video_effect.h"
 #include "tarvik/model/access.h"
@@ -107,10 +108,7 @@ bool CEffectScene::DropSharedFixtures(const CEffectScene &other) {
 }
 
 void CEffectScene::DropFixtures(const QVector<const CFixture *> &fixtures) {
-    boundFixtures.erase(
-        std::remove_if(boundFixtures.begin(), boundFixtures.end(),
-                       [&fixtures](const CellSelection &bound) { return fixtures.contains(bound.fixture); }),
-        boundFixtures.end());
+    EraseIf(boundFixtures, [&fixtures](const CellSelection &bound) { return fixtures.contains(bound.fixture); });
     for (const auto &step : steps)
         step->RemoveFixtures(fixtures);
     if (CMatrixVideoEffect *video = Video())
@@ -131,11 +129,9 @@ void CEffectScene::SetDmxLevel(int universe, int address, quint8 level) {
 }
 
 void CEffectScene::RemoveDmxLevel(int universe, int address) {
-    dmxLevels.erase(std::remove_if(dmxLevels.begin(), dmxLevels.end(),
-                                   [universe, address](const Mask::Channel &channel) {
-                                       return channel.universe == universe && channel.address == address;
-                                   }),
-                    dmxLevels.end());
+    EraseIf(dmxLevels, [universe, address](const Mask::Channel &channel) {
+        return channel.universe == universe && channel.address == address;
+    });
 }
 
 CEffectScene::ProfileLevels *CEffectScene::FindProfileEntry(const CFixtureProfileData &profile) {
@@ -162,13 +158,8 @@ void CEffectScene::SetProfileLevel(const CFixtureProfileData &profile, int chann
 }
 
 void CEffectScene::RemoveProfileLevel(const CFixtureProfileData &profile, int channel) {
-    ProfileLevels *entry = FindProfileEntry(profile);
-    if (!entry)
-        return;
-    auto &levels = entry->levels;
-    levels.erase(std::remove_if(levels.begin(), levels.end(),
-                                [channel](const ProfileLevels::Level &stored) { return stored.channel == channel; }),
-                 levels.end());
+    if (ProfileLevels *entry = FindProfileEntry(profile))
+        EraseIf(entry->levels, [channel](const ProfileLevels::Level &stored) { return stored.channel == channel; });
 }
 
 bool CEffectScene::HasProfileChannel(const CFixtureProfileData &profile, int channel) const {

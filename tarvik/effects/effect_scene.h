@@ -25,7 +25,6 @@ public:
     CEffectScene(const CEffectScene &other, int parts);  // the stored levels always come along
 
     CEffectScene *source = nullptr;  // of an instance: the effect scene that it was made from
-    bool startPending = false;       // started, but not yet playing
     bool splitInstance = false;      // takes over the fixtures that fade out
     bool levelsModified = false;     // a stored level was set; the effects window clears it
     CTriggerSet levelTriggers;       // of a preset effect: they turn its slider

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "common/base/erase_if.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/fixture.h"
@@ -34,7 +35,8 @@ CMatrix::CMatrix(CFixtureProfileData *profile, int id, int columns, int rows)
 }
 
 CMatrix::CMatrix(const CMatrix &other)
-    : id(other.id),
+    : CGroupItem(),
+      id(other.id),
       columns(other.columns),
       rows(other.rows),
       width(other.width),
@@ -51,9 +53,7 @@ void CMatrix::AddFixture(CFixture *fixture, const QRect &rect) {
 }
 
 void CMatrix::RemoveFixture(const CFixture *fixture) {
-    fixtures.erase(std::remove_if(fixtures.begin(), fixtures.end(),
-                                  [fixture](const Entry &entry) { return entry.fixture == fixture; }),
-                   fixtures.end());
+    EraseIf(fixtures, [fixture](const Entry &entry) { return entry.fixture == fixture; });
 }
 
 void CMatrix::UpdateSize() {
@@ -81,26 +81,6 @@ void CMatrix::UpdateFixtureOrder() {
     std::tie(lowUniverse, lowAddress) = low;
     std::tie(highUniverse, highAddress) = high;
     std::stable_sort(fixtures.begin(), fixtures.end(), [](const Entry &a, const Entry &b) { return a.key < b.key; });
-}
-
-// --- Places in the views of the groups
-
-void CMatrix::AddGroupLayout(const GroupLayout &layout) {
-    layouts.push_back(layout);
-}
-
-void CMatrix::SetGroupLayout(int group, const GroupLayout &layout) {
-    if (group >= 0 && size_t(group) < layouts.size())
-        layouts[size_t(group)] = layout;
-}
-
-void CMatrix::RemoveGroupLayout(int group) {
-    if (group >= 0 && size_t(group) < layouts.size())
-        layouts.erase(layouts.begin() + group);
-}
-
-GroupLayout CMatrix::GetGroupLayout(int group) const {
-    return group >= 0 && size_t(group) < layouts.size() ? layouts[size_t(group)] : GroupLayout();
 }
 
 // --- Cells

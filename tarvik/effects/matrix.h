@@ -4,11 +4,11 @@
 #include <QtCore/QVector>
 #include <memory>
 
-#include "tarvik/model/forward.h"
+#include "tarvik/model/group_item.h"
 
 /// Fixtures of one profile that are arranged as pixels. The group "General" owns the show's matrices; one that was made
 /// from selected cells belongs to the effect that plays on it. A matrix owns no fixture.
-class CMatrix {
+class CMatrix : public CGroupItem {
 public:
     /// Edge of one cell in the fixtures view at zoom 1, pixels.
     static constexpr int kCellSize = 20;
@@ -27,8 +27,7 @@ public:
     int columns = 0, rows = 0;  // fixtures
     int width = 0, height = 0;  // cells
     CFixtureProfileData *profile = nullptr;
-    std::vector<Entry> fixtures;       // ordered by key after UpdateFixtureOrder
-    std::vector<GroupLayout> layouts;  // one for each group of the show
+    std::vector<Entry> fixtures;  // ordered by key after UpdateFixtureOrder
 
     // The lowest and the highest channel that the fixtures cover, after UpdateFixtureOrder.
     int lowAddress = 0, lowUniverse = 0, highAddress = 0, highUniverse = 0;
@@ -38,16 +37,11 @@ public:
     void UpdateSize();          // width and height, after profile, columns or rows changed
     void UpdateFixtureOrder();  // keys, order, lowest and highest channel
 
-    void AddGroupLayout(const GroupLayout &layout);
-    void SetGroupLayout(int group, const GroupLayout &layout);
-    void RemoveGroupLayout(int group);
-    GroupLayout GetGroupLayout(int group) const;  // the default for a group that doesn't exist
-
     int FixtureCellIndex(int fixture) const;
     QPoint GetFixturePos(const CFixture *fixture) const;     // pixels
     QPoint GetFixturePixelPos(int fixture, int beam) const;  // cell
-    int GetChannelCell(int fixture,
-                       const CProfileChannel &channel) const;  // always below width * height, unless that is 0
+    /// Always below width * height, unless that is 0.
+    int GetChannelCell(int fixture, const CProfileChannel &channel) const;
 
     struct Cell {
         int fixture = -1, beam = -1;

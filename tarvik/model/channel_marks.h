@@ -27,6 +27,12 @@ public:
         const int row = size_t(universe) < rowOf.size() ? rowOf[size_t(universe)] : -1;
         return row < 0 ? nullptr : &rows[size_t(row)];
     }
+    /// The same; all 0 for such a universe.
+    const Levels &Marks(int universe) const {
+        static constexpr Levels kNone{};
+        const Levels *row = Row(universe);
+        return row ? *row : kNone;
+    }
     Levels *Row(int universe) { return const_cast<Levels *>(const_cast<const ChannelMarks *>(this)->Row(universe)); }
 
     /// The universes with a row, in the order of their first mark.

@@ -76,24 +76,6 @@ void CFixture::CheckPicture() {
         defaultPicture = true;
 }
 
-void CFixture::AddGroupLayout(const GroupLayout &layout) {
-    groupLayouts.push_back(layout);
-}
-
-void CFixture::SetGroupLayout(int group, const GroupLayout &layout) {
-    if (size_t(group) < groupLayouts.size())
-        groupLayouts[size_t(group)] = layout;
-}
-
-void CFixture::RemoveGroupLayout(int group) {
-    if (size_t(group) < groupLayouts.size())
-        groupLayouts.erase(groupLayouts.begin() + group);
-}
-
-GroupLayout CFixture::GetGroupLayout(int group) const {
-    return size_t(group) < groupLayouts.size() ? groupLayouts[size_t(group)] : GroupLayout();
-}
-
 void CFixture::SetGroupDrawMode(int group, int mode) {
     if (size_t(group) < groupLayouts.size())
         groupLayouts[size_t(group)].drawMode = mode;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "tarvik/model/forward.h"
+#include "tarvik/model/group_item.h"
 
 /// What a fixture is patched with.
 struct FixtureSetup {
@@ -20,7 +21,7 @@ struct FixtureSetup {
 /// One fixture of the patch, or the record of a single DMX channel without a fixture. It knows its place, its profile
 /// and which of its cells are selected, and turns values into levels of its channels. A record has id -1 and no
 /// profile; the colour, position and channel functions are for fixtures with a profile.
-class CFixture {
+class CFixture : public CGroupItem {
 public:
     CFixture(int universe, int address);
     explicit CFixture(const FixtureSetup &setup);
@@ -46,12 +47,8 @@ public:
     /// Finds out whether the picture file can be read; without it, the profile's symbol is drawn.
     void CheckPicture();
 
-    // --- Layout in the group views, one entry for each group of the show
+    // --- How it is drawn in the group views
 
-    void AddGroupLayout(const GroupLayout &layout);
-    void SetGroupLayout(int group, const GroupLayout &layout);
-    void RemoveGroupLayout(int group);
-    GroupLayout GetGroupLayout(int group) const;  // the default for a group that doesn't exist
     void SetGroupDrawMode(int group, int mode);
     int DefaultDrawMode() const;  // what a new fixture starts with
 
@@ -108,7 +105,6 @@ public:
     QString name;
     QString picture;  // file
     QColor nameColor = Qt::black;
-    std::vector<GroupLayout> groupLayouts;
 
     QVector<bool> selectedCells;  // one for each beam of the profile
     // What the views remember of the colours that the heads had last.

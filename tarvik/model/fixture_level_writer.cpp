@@ -167,10 +167,7 @@ void CFixtureMerge::WriteSwitches() {
 
 void CFixtureMerge::WriteLiveColor(const ProfileTables &tables) {
     quint8 levels[3] = {scene.color.red, scene.color.green, scene.color.blue};
-    if (tables.colorModel == ColorModel::Cmy)
-        InvertRgb(levels[0], levels[1], levels[2]);
-    else if (tables.colorModel == ColorModel::Hsv)
-        RgbToHsv(levels[0], levels[1], levels[2]);
+    ConvertToModel(tables.colorModel, levels[0], levels[1], levels[2]);
     const auto put = [this](const ChannelSlot &slot, quint8 level) {
         if (slot.channel && Put(slot.channel->index, level))
             Force(slot.channel->index, level);
@@ -250,23 +247,19 @@ bool CFixtureLevelWriter::LoadEditLevels(bool checkUse) {
     return joined;
 }
 
-bool CFixtureLevelWriter::LoadInputLevels() {
+void CFixtureLevelWriter::LoadInputLevels() {
     const Layer &input = GetShow()->layers.inputLevels;
     const size_t u = size_t(fixture->Universe());
     const auto &recorded = GetOptions()->recordedChannels;
     if (u >= input.size() || u >= recorded.size())
-        return false;
-    bool joined = false;
+        return;
     const int recordedCount = std::min<int>(count, recorded[u].last - fixture->Address() + 1);
     for (int i = 0; i < recordedCount; ++i) {
         const quint8 level = input[u][size_t(fixture->Address() + i)];
         StoreLevel(i, level);
-        if (level && !step->scene->active.Test(int(u), fixture->Address() + i)) {
+        if (level && !step->scene->active.Test(int(u), fixture->Address() + i))
             MarkChannel(i);
-            joined = true;
-        }
     }
-    return joined;
 }
 
 void CFixtureLevelWriter::SetHeadColor(int head, const HeadColor &color, bool convert, Heads heads) {
@@ -274,10 +267,8 @@ void CFixtureLevelWriter::SetHeadColor(int head, const HeadColor &color, bool co
         return;
     const ProfileTables &tables = Profile()->tables;
     HeadColor own = color;
-    if (convert && tables.colorModel == ColorModel::Cmy)
-        InvertRgb(own.c1, own.c2, own.c3);
-    else if (convert && tables.colorModel == ColorModel::Hsv)
-        RgbToHsv(own.c1, own.c2, own.c3);
+    if (convert)
+        ConvertToModel(tables.colorModel, own.c1, own.c2, own.c3);
     SpreadColor(tables, Profile()->ColorHeads(heads)[size_t(head)], own,
                 [this](const CProfileChannel &channel, quint8 level) { SetLevel(channel.index, level); });
 }
@@ -289,10 +280,7 @@ void CFixtureLevelWriter::SetCellColor(int target, int cell, quint8 red, quint8 
     const size_t index = size_t(cell);
     const int mean = (red + green + blue) / 3;
     if (target == CColorEffect::ColorHeads && index < tables.heads.size()) {
-        if (tables.colorModel == ColorModel::Cmy)
-            InvertRgb(red, green, blue);
-        else if (tables.colorModel == ColorModel::Hsv)
-            RgbToHsv(red, green, blue);
+        ConvertToModel(tables.colorModel, red, green, blue);
         const ColorHead &head = tables.heads[index];
         StoreLevel(head.color[0].channel->index, red);
         StoreLevel(head.color[1].channel->index, green);

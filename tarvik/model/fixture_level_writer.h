@@ -22,7 +22,7 @@ public:
     /// with `checkUse` only those that the cell selection drives, and the others stay 0. True when a channel joined.
     bool LoadEditLevels(bool checkUse);
     /// The same from the DMX input, up to the last channel that the settings record.
-    bool LoadInputLevels();
+    void LoadInputLevels();
 
     /// `convert`: the colour is red, green and blue, and the profile may mix another way.
     void SetHeadColor(int head, const HeadColor &color, bool convert, Heads heads = Heads::Cell);

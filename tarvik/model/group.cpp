@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "common/base/erase_if.h"
 #include "tarvik/effects/matrix.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -71,12 +72,8 @@ void CGroup::RemoveFixture(CFixture &fixture, bool fromMatrix) {
     if (fromMatrix && fixture.matrixId >= 0)
         LeaveMatrix(fixture);
     selectedFixtures.removeAll(&fixture);
-    for (const auto &subGroup : subGroups) {
-        auto &entries = subGroup->fixtures;
-        entries.erase(std::remove_if(entries.begin(), entries.end(),
-                                     [&](const CellSelection &entry) { return entry.fixture == &fixture; }),
-                      entries.end());
-    }
+    for (const auto &subGroup : subGroups)
+        EraseIf(subGroup->fixtures, [&](const CellSelection &entry) { return entry.fixture == &fixture; });
     fixtures.remove(index);
     fixtureCells.remove(index);
 }
@@ -169,6 +166,14 @@ int CGroup::UsedUniverseCount() const {
 
 // --- Selection
 
+void CGroup::Select(CFixture &fixture) {
+    if (!selectedFixtures.contains(&fixture))
+        selectedFixtures.append(&fixture);
+    CMatrix *matrix = fixture.matrixId < 0 ? nullptr : FindMatrix(fixture.matrixId);
+    if (matrix && !selectedMatrices.contains(matrix))
+        selectedMatrices.append(matrix);
+}
+
 bool CGroup::AreSelectedFixturesInMatrix() const {
     return std::all_of(selectedFixtures.begin(), selectedFixtures.end(),
                        [](CFixture *fixture) { return fixture->matrixId >= 0; });
@@ -253,7 +258,5 @@ PresetConfig *CGroup::GetPresetConfig(const CFixtureProfileData *profile, int ch
 }
 
 void CGroup::RemoveProfileConfigs(const CFixtureProfileData *profile) {
-    presetConfigs.erase(std::remove_if(presetConfigs.begin(), presetConfigs.end(),
-                                       [profile](const ProfileConfigs &configs) { return configs.profile == profile; }),
-                        presetConfigs.end());
+    EraseIf(presetConfigs, [profile](const ProfileConfigs &configs) { return configs.profile == profile; });
 }

@@ -64,6 +64,7 @@ public:
 
     // --- Selection
 
+    void Select(CFixture &fixture);            // with its matrix
     bool AreSelectedFixturesInMatrix() const;  // true when none is selected
     bool IsMatrixSelection() const;
     /// Whether all these cells, and no others of the fixtures, are selected.

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <algorithm>
+#include <optional>
 
+#include "common/base/color_math.h"
 #include "common/profiles/profile_tables.h"
 #include "tarvik/model/forward.h"
 
@@ -14,11 +16,31 @@ inline quint8 ScaleToPreset(quint8 value, const CProfilePreset *preset) {
     return quint8(preset->dmxStart + value * (preset->dmxEnd - preset->dmxStart) / 255);
 }
 
+/// What a slider's level becomes through the channel's own preset like this one; nothing when it has none. Null leaves
+/// the level as it is.
+inline std::optional<quint8> LevelThroughPreset(const CProfileChannel &channel, const CProfilePreset *preset,
+                                                quint8 level) {
+    if (!preset)
+        return level;
+    for (const auto &own : channel.presets)
+        if (own->Equals(*preset))
+            return ScaleToPreset(level, own.get());
+    return std::nullopt;
+}
+
 /// The level of a cell's dimmer for a brightness from 0 to 255: the part of it that the dimmer's preset covers.
 inline quint8 DimmerCellLevel(int brightness, const CProfilePreset *preset) {
     if (!preset || preset->dmxStart == preset->dmxEnd)
         return 255;
     return quint8(std::clamp((brightness - preset->dmxStart) * 255 / (preset->dmxEnd - preset->dmxStart), 0, 255));
+}
+
+/// From red, green and blue to the three components of a profile.
+inline void ConvertToModel(ColorModel model, quint8 &red, quint8 &green, quint8 &blue) {
+    if (model == ColorModel::Cmy)
+        InvertRgb(red, green, blue);
+    else if (model == ColorModel::Hsv)
+        RgbToHsv(red, green, blue);
 }
 
 /// Calls set(const CProfileChannel &, quint8 level) for each channel of a colour head.

@@ -3,6 +3,7 @@
 #include <QtGui/QImageReader>
 #include <algorithm>
 
+#include "common/base/erase_if.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/access.h"
@@ -12,11 +13,6 @@
 // What belongs to a page. page_playing.cpp starts and stops it.
 
 namespace {
-
-template <class T, class Match>
-void EraseIf(std::vector<T> &list, Match match) {
-    list.erase(std::remove_if(list.begin(), list.end(), match), list.end());
-}
 
 template <class Link, class Target>
 void EraseLinks(std::vector<Link> &links, const Target &target) {

@@ -154,22 +154,8 @@ bool CPage::ToggleScene(CScene &scene, bool allowStart, bool allowStop, bool ext
 }
 
 bool CPage::ApplyMidiTrigger(CScene &scene, int kind, int value) {
-    const CTriggerSet &set = scene.triggers[CScene::StartTrigger];
-    const bool held = set.autoRelease || set.midiIn.autoRelease;
-    switch (kind) {
-        case CMidiTrigger::Note:
-            if (value > 0)
-                return ToggleScene(scene, true, !held && set.onOff);
-            return held && ToggleScene(scene, false, true);
-        case CMidiTrigger::Controller: {
-            const bool inside = value >= set.midiIn.low && value <= set.midiIn.high;
-            return ToggleScene(scene, inside, !inside);
-        }
-        case CMidiTrigger::ProgramChange:
-            return ToggleScene(scene, true, set.onOff);
-        default:
-            return false;
-    }
+    const CScene::MidiSwitch allows = scene.GetMidiSwitch(kind, value);
+    return ToggleScene(scene, allows.start, allows.stop);
 }
 
 void CPage::QueueEffect(std::unique_ptr<CEffectScene> instance) {

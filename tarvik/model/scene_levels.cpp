@@ -62,8 +62,7 @@ void AdoptChannels(CStepRenderer &step, CFixture &fixture) {
         if (!channel.IsChannelRecord() || !fixture.Covers(channel.Universe(), channel.Address()))
             continue;
         const quint8 level = single.Level(0);
-        CFixtureLevelWriter *writer = step.FindWriter(&fixture);
-        (writer ? *writer : step.AddWriter(fixture)).StoreLevel(channel.Address() - fixture.Address(), level);
+        step.FindOrAddWriter(fixture).StoreLevel(channel.Address() - fixture.Address(), level);
         step.RemoveWriter(i);
     }
 }
@@ -75,9 +74,7 @@ void OffsetStep(CStepRenderer &step, const ChannelRange &sourceRange, const Chan
     std::vector<bool> stays(step.Writers().size(), false);
     CChannelCursor source(sourceRange), target(targetRange);
     for (int i = target.Count(); i > 0; --i, source.Next(), target.Next()) {
-        CFixture *fixture = PatchedFixture(content, target.Universe(), target.Address());
-        if (!fixture)
-            fixture = GetShow()->patch.GetChannelFixture(target.Universe(), target.Address());
+        CFixture *fixture = GetShow()->patch.GetOwner(target.Universe(), target.Address());
         if (!fixture)
             continue;
         int index = step.FindWriterIndex(fixture);

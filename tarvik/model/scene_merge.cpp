@@ -5,17 +5,6 @@
 #include "tarvik/model/fixture_profile_data.h"
 #include "tarvik/model/scene.h"
 
-namespace {
-
-constexpr Levels kNoMarks{};
-
-const Levels &MarksOf(const ChannelMarks &marks, int universe) {
-    const Levels *row = marks.Row(universe);
-    return row ? *row : kNoMarks;
-}
-
-}  // namespace
-
 CSceneMerge::CSceneMerge(const CScene &scene, float part, const Layer &from, const Layer &target, Layer &out)
     : scene(scene), part(double(part)), replaces(scene.priority != 0), from(from), target(target), out(out) {}
 
@@ -60,8 +49,8 @@ void CSceneMerge::MergeRun(const LevelRun &run) {
 void CSceneMerge::MergeChannels(int universe, int address, int count) {
     const quint8 *start = from[size_t(universe)].data() + address;
     const quint8 *end = target[size_t(universe)].data() + address;
-    const quint8 *active = MarksOf(scene.active, universe).data() + address;
-    const quint8 *forced = MarksOf(scene.forced, universe).data() + address;
+    const quint8 *active = scene.active.Marks(universe).data() + address;
+    const quint8 *forced = scene.forced.Marks(universe).data() + address;
     quint8 *levels = out[size_t(universe)].data() + address;
 
     // Results of their own, and one kind of work for each loop: the compiler then takes many channels at once.
@@ -95,7 +84,7 @@ void CSceneMerge::MergeToBlack() {
     for (const int universe : scene.active.Universes()) {
         if (size_t(universe) >= out.size())
             continue;
-        const Levels &active = *scene.active.Row(universe), &forced = MarksOf(scene.forced, universe);
+        const Levels &active = scene.active.Marks(universe), &forced = scene.forced.Marks(universe);
         const Levels &start = from[size_t(universe)];
         for (size_t i = 0; i < active.size(); ++i) {
             if (forced[i])

@@ -89,6 +89,11 @@ const CFixtureLevelWriter *CStepRenderer::FindWriter(const CFixture *fixture) co
     return const_cast<CStepRenderer *>(this)->FindWriter(fixture);
 }
 
+CFixtureLevelWriter &CStepRenderer::FindOrAddWriter(CFixture &fixture) {
+    CFixtureLevelWriter *writer = FindWriter(&fixture);
+    return writer ? *writer : AddWriter(fixture);
+}
+
 CFixtureLevelWriter &CStepRenderer::AddWriter(CFixture &fixture) {
     return InsertWriter(int(writers.size()), fixture);
 }
@@ -319,8 +324,7 @@ void CStepRenderer::SetFixtureChannelAt(CFixture &fixture, int channelIndex, qui
         if (!channel || !fixture.UsesChannel(*channel))
             return;
     }
-    CFixtureLevelWriter *writer = FindWriter(&fixture);
-    (writer ? *writer : AddWriter(fixture)).SetLevel(channelIndex, level);
+    FindOrAddWriter(fixture).SetLevel(channelIndex, level);
 }
 
 void CStepRenderer::SetFixtureColor(CFixture &fixture, int head, const HeadColor &color, Heads heads) {
@@ -399,14 +403,7 @@ void CStepRenderer::SetCommonChannel(CFixture &fixture, const CProfileChannel &l
                 fixture.WriteChannelLevel(nullptr, *writer, *channel.pair, level);
             continue;
         }
-        const CProfilePreset *own = nullptr;
-        if (preset) {
-            const auto found = std::find_if(channel.presets.begin(), channel.presets.end(),
-                                            [preset](const auto &candidate) { return candidate->Equals(*preset); });
-            if (found == channel.presets.end())
-                continue;
-            own = found->get();
-        }
-        fixture.WriteChannelLevel(nullptr, *writer, channel, ScaleToPreset(level, own));
+        if (const std::optional<quint8> own = LevelThroughPreset(channel, preset, level))
+            fixture.WriteChannelLevel(nullptr, *writer, channel, *own);
     }
 }

@@ -41,6 +41,7 @@ public:
     /// Adds a writer with levels 0, or with `count` given levels. The scene's channels stay as they are.
     CFixtureLevelWriter &AddWriter(CFixture &fixture);
     CFixtureLevelWriter &AddWriter(CFixture &fixture, const quint8 *levels, int count);
+    CFixtureLevelWriter &FindOrAddWriter(CFixture &fixture);
     CFixtureLevelWriter &InsertWriter(int position, CFixture &fixture);
     void AddMissingFixtures(const std::vector<CFixture *> &fixtures);  // each once; with levels 0
     void RemoveWriter(int position);

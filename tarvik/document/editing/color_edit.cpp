@@ -51,15 +51,6 @@ bool IsComponent(int component) {
     return component >= 0 && component <= kWhite;
 }
 
-/// From red, green and blue to the components of the fixture.
-void ConvertToProfile(const CFixture &fixture, quint8 &red, quint8 &green, quint8 &blue) {
-    const ColorModel model = fixture.profile->tables.colorModel;
-    if (model == ColorModel::Cmy)
-        InvertRgb(red, green, blue);
-    else if (model == ColorModel::Hsv)
-        RgbToHsv(red, green, blue);
-}
-
 }  // namespace
 
 void CColorEdit::Apply(Heads heads, SelectionEdit edit) {
@@ -174,7 +165,7 @@ void CColorEdit::SetFixtureColor(CFixture &fixture, int head, const HeadColor &r
         return;
     const QScopedValueRollback<bool> busy(show.editBusy, true);
     HeadColor color = rgb;
-    ConvertToProfile(fixture, color.c1, color.c2, color.c3);
+    ConvertToModel(fixture.profile->tables.colorModel, color.c1, color.c2, color.c3);
 
     const EditLayer layer = show.edit.Target();
     if (layer == EditLayer::Mask && !fixture.UsesChannel(*found->color[0].channel))
@@ -204,7 +195,7 @@ void CColorEdit::WriteFixtureColor(const CColorEffect &effect, const CFixture &f
         const ColorHead *found = FindHead(fixture, head, Heads::Cell);
         if (!found)
             return;
-        ConvertToProfile(fixture, red, green, blue);
+        ConvertToModel(tables.colorModel, red, green, blue);
         write(*found->color[0].channel, red);
         write(*found->color[1].channel, green);
         write(*found->color[2].channel, blue);

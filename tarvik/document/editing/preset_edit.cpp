@@ -1,6 +1,5 @@
 #include "tarvik/document/editing/preset_edit.h"
 
-#include <algorithm>
 #include <optional>
 
 #include "tarvik/document/show.h"
@@ -19,15 +18,6 @@ const QString kCommonPresetUndo = QStringLiteral("Common Preset");
 bool DrivenByEffect(const CEffectMarks &marks, const CProfileChannel &channel) {
     return (marks.drivesDimmer && channel.IsDimmer() && !channel.multiBeam) ||
            (marks.drivesColorDimmer && channel.IsColorDimmer());
-}
-
-/// What a slider level becomes through the channel's own preset of that kind; nothing when it has none.
-std::optional<quint8> LevelThroughPreset(const CProfileChannel &channel, const CProfilePreset &preset, quint8 level) {
-    const auto own = std::find_if(channel.presets.begin(), channel.presets.end(),
-                                  [&preset](const auto &candidate) { return candidate->Equals(preset); });
-    if (own == channel.presets.end())
-        return std::nullopt;
-    return ScaleToPreset(level, own->get());
 }
 
 }  // namespace
@@ -57,8 +47,7 @@ void CPresetEdit::SetCommonPresetValue(const CProfileChannel &like, const CProfi
             if (!slot.channel->IsSameChannel(like, sameOrdinal, fixture.profile->GetBeamCount()))
                 continue;
             const CProfileChannel *channel = fine ? slot.fine : slot.channel;
-            const std::optional<quint8> value =
-                preset && !fine ? LevelThroughPreset(*slot.channel, *preset, level) : level;
+            const std::optional<quint8> value = LevelThroughPreset(*slot.channel, fine ? nullptr : preset, level);
             if (channel && value)
                 set(*channel, *value);
         }

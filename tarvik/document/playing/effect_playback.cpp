@@ -95,7 +95,6 @@ bool CEffectPlayback::StartEffectScene(CEffectScene *source, int step, int ms) {
         return false;
     const ShowContent &content = show.Content();
     instance->AssignGroup(*content.currentGroup);
-    instance->startPending = true;
     content.playingPage->QueueEffect(std::move(instance));
     return true;
 }
@@ -170,7 +169,7 @@ bool CEffectPlayback::SplitRunningEffect(CEffectScene &instance) {
     if (!copy->StartSteps(instance.stepIndex, instance.timeInStep))
         return false;
     copy->AssignGroup(*content.currentGroup);
-    copy->startPending = copy->splitInstance = true;
+    copy->splitInstance = true;
     CEffectScene &source = *copy->source;
     page.QueueEffect(std::move(copy));
     GetDesk().SceneEnding(page, source);
@@ -199,22 +198,8 @@ bool CEffectPlayback::SwitchEffectScene(CEffectScene &source, bool start, bool s
 }
 
 bool CEffectPlayback::TriggerEffectScene(CEffectScene &source, int midiKind, int value) {
-    const CTriggerSet &set = source.triggers[CScene::StartTrigger];
-    const bool held = set.autoRelease || set.midiIn.autoRelease;
-    switch (midiKind) {
-        case CMidiTrigger::Note:
-            if (value > 0)
-                return SwitchEffectScene(source, true, !held && set.onOff);
-            return held && SwitchEffectScene(source, false, true);
-        case CMidiTrigger::Controller: {
-            const bool inside = value >= set.midiIn.low && value <= set.midiIn.high;
-            return SwitchEffectScene(source, inside, !inside);
-        }
-        case CMidiTrigger::ProgramChange:
-            return SwitchEffectScene(source, true, set.onOff);
-        default:
-            return false;
-    }
+    const CScene::MidiSwitch allows = source.GetMidiSwitch(midiKind, value);
+    return SwitchEffectScene(source, allows.start, allows.stop);
 }
 
 // --- What plays
@@ -299,7 +284,6 @@ bool CEffectPlayback::RestartRunningEffect(int index, int step, int ms) {
 void CEffectPlayback::AddRunningEffect(std::unique_ptr<CEffectScene> instance) {
     ShowContent &content = show.Content();
     CPage &page = *content.playingPage;
-    instance->startPending = false;
     CEffectScene &scene = *content.runningEffectScenes.Append(std::move(instance));
     page.AddEntry(scene);
     GetDesk().SceneStarted(page, *scene.source);

@@ -13,8 +13,8 @@ public:
     Q_DISABLE_COPY(CEffectPlayback)
 
     CEffectScene &NewEffectScene();
-    CEffectScene &AddEffectScene(int &column, int &row,
-                                 int columns);                  // both move on to the next cell; -1 leaves it unplaced
+    /// On that cell of the grid; both numbers then move on to the next one. Column -1 leaves it unplaced.
+    CEffectScene &AddEffectScene(int &column, int &row, int columns);
     void PlaceEffectScene(int index, int columns, bool reset);  // on the first free cell
     int NextEffectSceneRow() const;
     bool HasEffectWithSId(int id) const { return FindEffectSceneBySId(id) != nullptr; }

@@ -99,13 +99,9 @@ void CEffectSteps::WriteEffectSceneLevels(CEffectScene &scene, const CEffect &ef
         if (!content.IsChannel(stored.universe, stored.address))
             continue;
         // The fixture that owns the channel takes the level; the scene controls no other channel of it.
-        CFixture *owner = content.addressFixtures[size_t(stored.universe)][size_t(stored.address)];
-        if (!owner)
-            owner = show.patch.GetChannelFixture(stored.universe, stored.address);
-        for (const auto &step : scene.steps) {
-            CFixtureLevelWriter *writer = step->FindWriter(owner);
-            (writer ? *writer : step->AddWriter(*owner)).SetLevel(stored.address - owner->Address(), stored.level);
-        }
+        CFixture &owner = *show.patch.GetOwner(stored.universe, stored.address);
+        for (const auto &step : scene.steps)
+            step->FindOrAddWriter(owner).SetLevel(stored.address - owner.Address(), stored.level);
         scene.usedChannels.Set(stored.universe, stored.address);
     }
     if (scene.profileLevels.empty())

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/base/erase_if.h"
 #include "tarvik/document/sections/attributes.h"
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"
@@ -37,9 +38,7 @@ void ReadAddresses(CTarvikFile &file, CCustomChannel &channel) {
         CCustomChannel::Addresses target;
         const bool complete =
             file.ReadInt("VNUniverse", target.universe) && file.ReadIntList("VNCustomAddr", target.addresses);
-        const auto last = std::remove_if(target.addresses.begin(), target.addresses.end(),
-                                         [](int address) { return address < 0 || address >= kUniverseChannels; });
-        target.addresses.erase(last, target.addresses.end());
+        EraseIf(target.addresses, [](int address) { return address < 0 || address >= kUniverseChannels; });
         if (complete && !target.addresses.isEmpty() && target.universe >= 0 && target.universe < kMaxUniverses)
             channel.universes.push_back(target);
         file.SelectElement("..");

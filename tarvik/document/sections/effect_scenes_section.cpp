@@ -4,6 +4,7 @@
 
 #include "tarvik/document/sections/effect_steps_section.h"
 #include "tarvik/document/sections/fixture_ids.h"
+#include "tarvik/document/sections/masks_section.h"
 #include "tarvik/document/sections/scene_attributes.h"
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"
@@ -34,14 +35,9 @@ void WriteStaticLevels(CTarvikFile &file, const CEffectScene &scene) {
     const ElementRef all = file.AddElement("VNStaticELevels");
     file.WriteInt("VNENumber", int(scene.profileLevels.size()));
     if (!scene.dmxLevels.empty()) {
-        const ElementRef channels = file.AddElement("VNStaticEChannels");
+        file.AddElement("VNStaticEChannels");
         file.WriteInt("VNENumber", int(scene.dmxLevels.size()));
-        for (const Mask::Channel &channel : scene.dmxLevels) {
-            file.AddElement(channels, "VNStaticEChan");
-            file.WriteInt("VNUniverse", channel.universe);
-            file.WriteInt("VNChannel", channel.address);
-            file.WriteInt("VNLevel", channel.level);
-        }
+        WriteChannels(file, "VNStaticEChan", scene.dmxLevels);
     }
     for (const CEffectScene::ProfileLevels &entry : scene.profileLevels) {
         file.AddElement(all, "VNStaticELevel");
@@ -57,19 +53,6 @@ void WriteStaticLevels(CTarvikFile &file, const CEffectScene &scene) {
             file.WriteInt("VNLevel", level.level);
         }
     }
-}
-
-void ReadDmxLevels(CTarvikFile &file, CEffectScene &scene, const ShowContent &content) {
-    if (!file.SelectElement("VNStaticEChannels"))
-        return;
-    for (int i = 0; file.SelectElement("VNStaticEChan", i); ++i) {
-        Mask::Channel channel;
-        if (file.ReadInt("VNUniverse", channel.universe) && file.ReadInt("VNChannel", channel.address) &&
-            file.ReadByte("VNLevel", channel.level) && content.IsChannel(channel.universe, channel.address))
-            scene.dmxLevels.push_back(channel);
-        file.SelectElement("..");
-    }
-    file.SelectElement("..");
 }
 
 void ReadProfileLevels(CTarvikFile &file, CEffectScene &scene) {
@@ -91,7 +74,10 @@ void ReadProfileLevels(CTarvikFile &file, CEffectScene &scene) {
 void ReadStaticLevels(CTarvikFile &file, CEffectScene &scene, const ShowContent &content) {
     if (!file.SelectElement("VNStaticELevels"))
         return;
-    ReadDmxLevels(file, scene, content);
+    if (file.SelectElement("VNStaticEChannels")) {
+        ReadChannels(file, "VNStaticEChan", scene.dmxLevels, content);
+        file.SelectElement("..");
+    }
     for (int i = 0; file.SelectElement("VNStaticELevel", i); ++i) {
         ReadProfileLevels(file, scene);
         file.SelectElement("..");

@@ -67,13 +67,8 @@ void ReadSelection(CTarvikFile &file, CGroup &group, const CFixtureIds &fixtures
         const QVector<bool> cells = RowToCells(row);
         if (index < 0 || cells.size() != group.fixtureCells[index].size())
             continue;
-        CFixture *fixture = group.fixtures[index];
         group.fixtureCells[index] = cells;
-        if (!group.selectedFixtures.contains(fixture))
-            group.selectedFixtures.append(fixture);
-        CMatrix *matrix = fixture->matrixId < 0 ? nullptr : group.FindMatrix(fixture->matrixId);
-        if (matrix && !group.selectedMatrices.contains(matrix))
-            group.selectedMatrices.append(matrix);
+        group.Select(*group.fixtures[index]);
     }
 }
 

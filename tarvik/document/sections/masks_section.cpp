@@ -11,14 +11,9 @@ void WriteMasks(CTarvikFile &file, const ShowContent &content) {
     file.WriteInt("VNNumber", content.masks.Count());
     const ElementRef masks = file.CurrentElement();
     for (const auto &mask : content.masks) {
-        const ElementRef element = file.AddElement(masks, "VNMask");
+        file.AddElement(masks, "VNMask");
         file.WriteString("VNName", mask->name);
-        for (const Mask::Channel &channel : mask->channels) {
-            file.AddElement(element, "VNMaskLevel");
-            file.WriteInt("VNUniverse", channel.universe);
-            file.WriteInt("VNChannel", channel.address);
-            file.WriteInt("VNLevel", channel.level);
-        }
+        WriteChannels(file, "VNMaskLevel", mask->channels);
     }
 }
 
@@ -28,13 +23,29 @@ void ReadMasks(CTarvikFile &file, ShowContent &content) {
     for (int i = 0; file.SelectElement("VNMask", i); ++i) {
         Mask &mask = *content.masks.Append(std::make_unique<Mask>());
         file.ReadString("VNName", mask.name);
-        for (int j = 0; file.SelectElement("VNMaskLevel", j); ++j) {
-            Mask::Channel channel;
-            if (file.ReadInt("VNUniverse", channel.universe) && file.ReadInt("VNChannel", channel.address) &&
-                file.ReadByte("VNLevel", channel.level) && content.IsChannel(channel.universe, channel.address))
-                mask.channels.push_back(channel);
-            file.SelectElement("..");
-        }
+        ReadChannels(file, "VNMaskLevel", mask.channels, content);
+        file.SelectElement("..");
+    }
+}
+
+void WriteChannels(CTarvikFile &file, const char *element, const std::vector<Mask::Channel> &channels) {
+    const ElementRef parent = file.CurrentElement();
+    for (const Mask::Channel &channel : channels) {
+        file.AddElement(parent, element);
+        file.WriteInt("VNUniverse", channel.universe);
+        file.WriteInt("VNChannel", channel.address);
+        file.WriteInt("VNLevel", channel.level);
+    }
+    file.GoTo(parent);
+}
+
+void ReadChannels(CTarvikFile &file, const char *element, std::vector<Mask::Channel> &channels,
+                  const ShowContent &content) {
+    for (int i = 0; file.SelectElement(element, i); ++i) {
+        Mask::Channel channel;
+        if (file.ReadInt("VNUniverse", channel.universe) && file.ReadInt("VNChannel", channel.address) &&
+            file.ReadByte("VNLevel", channel.level) && content.IsChannel(channel.universe, channel.address))
+            channels.push_back(channel);
         file.SelectElement("..");
     }
 }

@@ -8,3 +8,9 @@ class ShowContent;
 
 void WriteMasks(CTarvikFile &file, const ShowContent &content);
 void ReadMasks(CTarvikFile &file, ShowContent &content);
+
+// Channels with levels, each an element below the current one, which stays current.
+
+void WriteChannels(CTarvikFile &file, const char *element, const std::vector<Mask::Channel> &channels);
+void ReadChannels(CTarvikFile &file, const char *element, std::vector<Mask::Channel> &channels,
+                  const ShowContent &content);

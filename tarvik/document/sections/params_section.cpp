@@ -8,6 +8,7 @@
 #include "tarvik/document/show.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/model/access.h"
+#include "tarvik/model/branding.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/fixture.h"
 #include "tarvik/model/group.h"
@@ -15,7 +16,6 @@
 
 namespace {
 
-constexpr char kShowVersion[] = "1.7.8";
 constexpr int kHighestPosition = 0xffff;
 constexpr int kHighestAreaBound = 1023;
 
@@ -140,7 +140,7 @@ void WriteParams(CTarvikFile &file, const CShow &show) {
     const AttributeWriter io{file};
     file.AddSection("VNParams");
     const ElementRef params = file.CurrentElement();
-    file.WriteString("ShowVersion", QString::fromLatin1(kShowVersion));
+    file.WriteString("ShowVersion", QString::fromLatin1(kProgramVersion));
     io.Optional("VNTriggersCfg", GetDesk().state.triggerPath);
     ForAttributes(io, content);
     WriteAreas(file, content);

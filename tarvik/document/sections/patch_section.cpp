@@ -60,7 +60,7 @@ void WriteMatrix(CTarvikFile &file, const CMatrix &matrix, bool for3D) {
     if (for3D)
         return;
     IntRows rows;
-    for (const GroupLayout &layout : matrix.layouts)
+    for (const GroupLayout &layout : matrix.groupLayouts)
         rows.push_back({layout.position.x(), layout.position.y(), layout.drawMode});
     WriteIntRows(file, "VNGroupParams", rows);
 }
@@ -174,7 +174,7 @@ CMatrix *MakeMatrix(const LibraryHeader &library, ShowContent &content) {
         return nullptr;
     CMatrix *matrix = content.matrices.Append(
         std::make_unique<CMatrix>(library.profile, library.matrixId, library.columns, library.rows));
-    matrix->layouts = library.layouts;
+    matrix->groupLayouts = library.layouts;
     return matrix;
 }
 

@@ -116,17 +116,15 @@ void ReadMaskList(const CTarvikFile &file, CScene &scene, const ShowContent &con
 }
 
 void WriteActiveChannels(CTarvikFile &file, const CScene &scene, const ShowContent &content) {
-    static constexpr Levels kNone{};
     const ElementRef sceneElement = file.CurrentElement();
     const ElementRef list = file.AddElement("VNActivUniverses");
     file.WriteInt("VNNumber", content.UniverseCount());
     for (int universe = 0; universe < content.UniverseCount(); ++universe) {
-        const Levels *marks = scene.active.Row(universe);
-        if (!content.universeUsed[size_t(universe)] && !marks)
+        if (!content.universeUsed[size_t(universe)] && !scene.active.Row(universe))
             continue;
         file.AddElement(list, "VNActivUniverse");
         file.WriteInt("VNUniverse", universe);
-        file.WriteFlags("VNActivBuffer", (marks ? *marks : kNone).data(), kUniverseChannels);
+        file.WriteFlags("VNActivBuffer", scene.active.Marks(universe).data(), kUniverseChannels);
     }
     file.GoTo(sceneElement);
 }

@@ -1,7 +1,6 @@
 #include "tarvik/document/sections/trigger_buttons_section.h"
 
-#include <algorithm>
-
+#include "common/base/erase_if.h"
 #include "common/base/password.h"
 #include "tarvik/document/sections/scene_attributes.h"
 #include "tarvik/document/show_content.h"
@@ -77,7 +76,7 @@ void Resolve(std::vector<Link> &links, const ShowContent &content, List CPage::*
         link.page = content.pages.At(link.pageIndex);
         link.target = link.page ? (link.page->*list).At(link.targetIndex) : nullptr;
     }
-    links.erase(std::remove_if(links.begin(), links.end(), [](const Link &link) { return !link.target; }), links.end());
+    EraseIf(links, [](const Link &link) { return !link.target; });
 }
 
 }  // namespace

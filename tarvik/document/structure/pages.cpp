@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/base/erase_if.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -36,11 +37,6 @@ void ForgetDefaultScene(ShowContent &content, const CScene &scene) {
     for (CScene *&named : content.saDefaultScenes)
         if (named == &scene)
             named = nullptr;
-}
-
-template <class T, class Match>
-void EraseIf(std::vector<T> &list, Match match) {
-    list.erase(std::remove_if(list.begin(), list.end(), match), list.end());
 }
 
 }  // namespace
@@ -102,11 +98,8 @@ void CPages::SetCurrentPage(int index) {
     if (!page || page == content.currentPage)
         return;
     // A held button still gets its release; the others start anew when the page is shown again.
-    QVector<CTriggerButtonData *> &on = content.currentPage->buttonsOn;
-    on.erase(std::remove_if(
-                 on.begin(), on.end(),
-                 [](const CTriggerButtonData *button) { return button->mode != CTriggerButtonData::AutoRelease; }),
-             on.end());
+    EraseIf(content.currentPage->buttonsOn,
+            [](const CTriggerButtonData *button) { return button->mode != CTriggerButtonData::AutoRelease; });
     content.currentPage = page;
 }
 

@@ -30,7 +30,7 @@ public:
     void ForgetScene(CScene &scene, CPage *page, bool onlyButtons);
     /// On the current page; the successor becomes the edited scene. The old scene is handed over.
     std::unique_ptr<CScene> ReplaceScene(CScene &scene, std::unique_ptr<CScene> successor);
-    void MoveSceneToPage(CScene &scene, CPage &page);  // what refers to it; the caller moves the scene
+    void MoveSceneToPage(CScene &scene, CPage &page);  // and what refers to it
 
     void ReleaseScenes();
     void StopScenesNotStartedBy(const CTriggerButtonData &button);

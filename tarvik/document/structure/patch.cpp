@@ -147,6 +147,14 @@ CFixture *CPatch::GetChannelFixture(int universe, int address) {
     return record;
 }
 
+CFixture *CPatch::GetOwner(int universe, int address) {
+    const ShowContent &content = show.Content();
+    if (!content.IsChannel(universe, address))
+        return nullptr;
+    CFixture *fixture = content.addressFixtures[size_t(universe)][size_t(address)];
+    return fixture ? fixture : GetChannelFixture(universe, address);
+}
+
 int CPatch::GetUniverseEnd(int universe) const {
     return show.Content().allFixturesGroup->NextFreeAddress(universe);
 }

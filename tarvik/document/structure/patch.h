@@ -18,18 +18,20 @@ public:
     int NextFreeMatrixId() const;
     void RemoveMatrix(CMatrix &matrix);
 
-    bool CanChangeFixtures(
-        const QVector<CFixture *> &fixtures) const;  // false while one of them plays or an effect is edited
+    /// False while one of them plays or an effect is edited.
+    bool CanChangeFixtures(const QVector<CFixture *> &fixtures) const;
     /// Deletes the fixtures. `fromMatrices`: cells leave their matrix; `unlinkEffects`: effects in scenes let them go.
     void DeleteFixtures(const QVector<CFixture *> &fixtures, bool fromMatrices, bool unlinkEffects);
 
     /// The record that stands for one DMX channel; made on demand, null for a channel that doesn't exist.
     CFixture *GetChannelFixture(int universe, int address);
+    /// The fixture that is patched on the channel, else that record.
+    CFixture *GetOwner(int universe, int address);
     int GetUniverseEnd(int universe) const;  // first address after the patched fixtures
     bool IsAddressFree(int universe, int address) const;
     void RepatchScenes(const std::vector<ChannelMove> &moves);  // scenes and masks follow fixtures that moved
-    void AbsorbChannelLevels(
-        const QVector<CFixture *> &fixtures);  // levels of single channels move into fixtures there
+    /// Scenes that hold levels of single channels give them to these fixtures, which are new there.
+    void AbsorbChannelLevels(const QVector<CFixture *> &fixtures);
 
     void UpdateUsedUniverses();
     void InitSaDimmerMarks();

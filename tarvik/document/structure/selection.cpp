@@ -81,11 +81,7 @@ void CSelection::SelectEffectFixtures(const CEffect &effect) {
         if (!cell.enabled || !fixture || cell.head < 0 || cell.head >= fixture->selectedCells.size())
             continue;
         fixture->selectedCells[cell.head] = true;
-        if (!group.selectedFixtures.contains(fixture))
-            group.selectedFixtures.append(fixture);
-        CMatrix *matrix = fixture->matrixId < 0 ? nullptr : group.FindMatrix(fixture->matrixId);
-        if (matrix && !group.selectedMatrices.contains(matrix))
-            group.selectedMatrices.append(matrix);
+        group.Select(*fixture);
     }
 }
 

@@ -50,7 +50,7 @@ TEST_F(Import, ThePatchGetsNewNumbersAndTakesOverChannels) {
     ASSERT_NE(report.matrix, nullptr);
     ASSERT_EQ(report.matrix->fixtures.size(), 2u);
     EXPECT_EQ(report.matrix->fixtures[0].fixture->matrixId, report.matrix->id);
-    EXPECT_EQ(report.matrix->layouts.size(), 2u) << "one for each group of this show";
+    EXPECT_EQ(report.matrix->groupLayouts.size(), 2u) << "one for each group of this show";
     EXPECT_EQ(Content().invertedFixtures.size(), 1);
     EXPECT_EQ(Content().addressFixtures[0][11]->name, "Front \"left\" <1>");
 

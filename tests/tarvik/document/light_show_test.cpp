@@ -74,7 +74,7 @@ TEST_F(LightShowTest, OpensWithAllThatItHolds) {
                                  "Par invertPan = 1",
                                  "invertedFixtures = [1]",
                                  "Left matrixId = 0",
-                                 "matrix layouts = [(5, 6)1/0]",
+                                 "matrix groupLayouts = [(5, 6)1/0]",
                                  "matrix rect = (0, 0)(19, 19)",
                                  "matrix rect = (20, 0)(39, 19)",
                                  "One fadeIn = 700",

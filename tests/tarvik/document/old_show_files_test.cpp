@@ -52,7 +52,7 @@ TEST(OldShowFiles, AreReadAsTheyWereMeant) {
         {"positions of a matrix",
          Patch("3", R"(<VNMatrix VNMatrixSizeX="2" VNMatrixSizeY="1" VNPosition="5;6|7;8" VNDrawType="1"/>)",
                R"(<VNFixture VNName="F" VNId="4" VNGroupParams="20;0;100;0"/>)"),
-         {"matrix layouts = [(5, 6)1/1 (7, 8)1/1]", "F matrixId = 3", "matrix rect = (20, 0)(39, 19)"}},
+         {"matrix groupLayouts = [(5, 6)1/1 (7, 8)1/1]", "F matrixId = 3", "matrix rect = (20, 0)(39, 19)"}},
         {"a matrix without size",
          Patch("3", R"(<VNMatrix VNMatrixSizeX="2"/>)", R"(<VNFixture VNName="F"/>)"),
          {"F matrixId = -1"}},

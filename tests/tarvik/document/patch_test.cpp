@@ -33,7 +33,7 @@ TEST_F(PatchTest, AGroupHoldsTheSelectionAndWholeMatrices) {
     EXPECT_EQ(X(par, 1), 5);
     EXPECT_EQ(par.GetGroupLayout(1).scale, 2);
     EXPECT_EQ(other.groupLayouts.size(), 2u);
-    EXPECT_EQ(matrix.layouts.size(), 2u);
+    EXPECT_EQ(matrix.groupLayouts.size(), 2u);
 
     // New fixtures join the current group, and lie in all.
     FixtureSetup setup;

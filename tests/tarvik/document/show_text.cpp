@@ -124,7 +124,7 @@ QStringList DescribeMatrix(const CMatrix &matrix) {
     ADD(matrix.id);
     ADD(matrix.columns);
     ADD(matrix.rows);
-    ADD(matrix.layouts);
+    ADD(matrix.groupLayouts);
     for (const CMatrix::Entry &entry : matrix.fixtures) {
         ADD(entry.fixture);
         ADD(entry.rect);

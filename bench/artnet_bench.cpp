@@ -1,4 +1,4 @@
-// floor: common_engine
+// floor: common_engine common_support
 #include "bench/limits.h"
 
 #include <netinet/in.h>
@@ -14,6 +14,7 @@
 
 #include "common/dmx/artnet_output.h"
 #include "common/network/artnet_manager.h"
+#include "tests/common/support/no_usb_bus.h"
 
 static constexpr int kUniverses = 128;
 static constexpr double kPeriodMs = 25;
@@ -114,17 +115,6 @@ private:
     const int socket;
     std::atomic<bool> isDone = false;
     std::thread thread;
-};
-
-class NoBus : public UsbBus {
-public:
-    int CountAll() override { return 0; }
-    void *Open(int, quint16, quint16, int &, QString &) override { return nullptr; }
-    void Close(void *) override {}
-    int Control(void *, int, int, char *, int) override { return -1; }
-    int BulkWrite(void *, const char *, int) override { return -1; }
-    int BulkRead(void *, char *, int) override { return -1; }
-    QString LastError() override { return {}; }
 };
 
 struct NoInput : DmxInputSink {

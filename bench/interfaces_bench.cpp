@@ -1,4 +1,4 @@
-// floor: common_engine
+// floor: common_engine common_support
 #include <algorithm>
 #include <chrono>
 #include <map>
@@ -8,6 +8,7 @@
 #include "common/dmx/dmx_engine.h"
 #include "common/platform/thread_priority.h"
 #include "tests/common/support/loopback.h"
+#include "tests/common/support/no_usb_bus.h"
 #include "tests/standin/interface_rack.h"
 
 namespace {
@@ -17,17 +18,6 @@ constexpr int kDead = 5;
 constexpr int kPorts = 2 * kInterfaces;
 constexpr int kPeriodMs = 25;
 constexpr int kSeconds = 30;
-
-class NoBus : public UsbBus {
-public:
-    int CountAll() override { return 0; }
-    void *Open(int, quint16, quint16, int &, QString &) override { return nullptr; }
-    void Close(void *) override {}
-    int Control(void *, int, int, char *, int) override { return -1; }
-    int BulkWrite(void *, const char *, int) override { return -1; }
-    int BulkRead(void *, char *, int) override { return -1; }
-    QString LastError() override { return {}; }
-};
 
 struct NoInput : DmxInputSink {
     void UniverseChanged(int) override {}

@@ -2,19 +2,9 @@
 #include <QTest>
 
 #include "common/dmx/dmx_engine.h"
+#include "tests/common/support/no_usb_bus.h"
 
 namespace {
-
-class NoBus : public UsbBus {
-public:
-    int CountAll() override { return 0; }
-    void *Open(int, quint16, quint16, int &, QString &) override { return nullptr; }
-    void Close(void *) override {}
-    int Control(void *, int, int, char *, int) override { return -1; }
-    int BulkWrite(void *, const char *, int) override { return -1; }
-    int BulkRead(void *, char *, int) override { return -1; }
-    QString LastError() override { return {}; }
-};
 
 struct Sink : DmxInputSink {
     void UniverseChanged(int universe) override { changed[universe]++; }

@@ -6,19 +6,9 @@
 
 #include "common/network/artnet_manager.h"
 #include "tarvik/model/options_store.h"
+#include "tests/common/support/no_usb_bus.h"
 
 namespace {
-
-class NoBus : public UsbBus {
-public:
-    int CountAll() override { return 0; }
-    void *Open(int, quint16, quint16, int &, QString &) override { return nullptr; }
-    void Close(void *) override {}
-    int Control(void *, int, int, char *, int) override { return -1; }
-    int BulkWrite(void *, const char *, int) override { return -1; }
-    int BulkRead(void *, char *, int) override { return -1; }
-    QString LastError() override { return {}; }
-};
 
 struct Sink : DmxInputSink {
     void UniverseChanged(int universe) override { changed[universe]++; }

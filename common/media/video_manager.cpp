@@ -26,11 +26,7 @@ bool CAvVideoManager::Open(const QString &file, bool soundToo) {
         return true;
     }
     Close();
-    if (!video) {
-        video = std::make_unique<CVideoThread>();
-        connect(video.get(), &CVideoThread::pictureReady, this, &CAvVideoManager::OnPicture);
-        connect(video.get(), &CVideoThread::ended, this, &CAvVideoManager::OnEnd);
-    }
+    MakeThread();
     VideoPicture picture;
     if (!video->Open(file, picture, durationMs)) {
         return false;
@@ -44,6 +40,38 @@ bool CAvVideoManager::Open(const QString &file, bool soundToo) {
     return true;
 }
 
+void CAvVideoManager::PlayFile(const QString &file) {
+    if (IsOpen() && file == fileName && !withSound) {
+        Seek(0);
+        Play();
+        return;
+    }
+    Close();
+    MakeThread();
+    opening = file;
+    video->OpenLater(file);
+}
+
+void CAvVideoManager::MakeThread() {
+    if (video) {
+        return;
+    }
+    video = std::make_unique<CVideoThread>();
+    connect(video.get(), &CVideoThread::opened, this, &CAvVideoManager::OnOpened);
+    connect(video.get(), &CVideoThread::pictureReady, this, &CAvVideoManager::OnPicture);
+    connect(video.get(), &CVideoThread::ended, this, &CAvVideoManager::OnEnd);
+}
+
+void CAvVideoManager::OnOpened() {
+    // Nothing is there when the notice belongs to a file that was closed or replaced meanwhile.
+    if (opening.isEmpty() || !video->TakeOpened(first, durationMs)) {
+        return;
+    }
+    fileName = std::exchange(opening, QString());
+    withSound = false;
+    Play();
+}
+
 void CAvVideoManager::LoadSound(const QString &file) {
     if (!sound) {
         sound = std::make_unique<CSoundThread>();
@@ -55,6 +83,10 @@ void CAvVideoManager::LoadSound(const QString &file) {
 }
 
 void CAvVideoManager::Close() {
+    if (!opening.isEmpty()) {
+        opening.clear();
+        video->Close();
+    }
     if (!IsOpen()) {
         return;
     }
@@ -125,6 +157,7 @@ void CAvVideoManager::Pause() {
 }
 
 void CAvVideoManager::Stop() {
+    opening.clear();
     playing = false;
     paused = false;
     clock.Halt(0);

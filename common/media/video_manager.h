@@ -22,6 +22,8 @@ public:
 
     /// False when the file holds no video that can be decoded. Opening the open file again only rewinds it.
     bool Open(const QString &file, bool withSound);
+    /// Opens it without sound and plays it as soon as that is done; doesn't wait. What can't be decoded stays silent.
+    void PlayFile(const QString &file);
     void Close();
     void Play();
     void Pause();
@@ -62,6 +64,8 @@ signals:
     void finished();
 
 private:
+    void MakeThread();
+    void OnOpened();
     void OnPicture();
     void OnEnd();
     void SetClock(double ms);
@@ -70,6 +74,7 @@ private:
     bool IsRunning() const { return playing && !paused; }
 
     QString fileName;
+    QString opening;  ///< is to play once it's open
     std::unique_ptr<CVideoThread> video;
     std::unique_ptr<CSoundThread> sound;
     CMediaClock clock;

@@ -335,11 +335,9 @@ void CPage::StartVideoEffect(CMatrixVideoEffect &video, int speed) {
             return;
         video.file = moved;
     }
-    if (!video.video.Open(video.file, false))
-        return;
     video.onFinished = [this, &video] { StopVideoEffect(video); };
     video.video.SetSpeed(speed);
-    video.video.Play();
+    video.video.PlayFile(video.file);
 }
 
 void CPage::StopVideoEffect(const CMatrixVideoEffect &video) {

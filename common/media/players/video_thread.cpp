@@ -27,10 +27,29 @@ void CVideoThread::Close() {
     TakeFile(nullptr);
 }
 
-void CVideoThread::TakeFile(std::unique_ptr<CVideoDecoder> decoder) {
+void CVideoThread::OpenLater(const QString &file) {
+    TakeFile(nullptr, file);
+    if (!isRunning()) {
+        start();
+    }
+}
+
+bool CVideoThread::TakeOpened(QImage &first, int &durationMs) {
+    const std::lock_guard guard(mutex);
+    if (openedFirst.isNull()) {
+        return false;
+    }
+    first = std::exchange(openedFirst, QImage());
+    durationMs = openedDuration;
+    return true;
+}
+
+void CVideoThread::TakeFile(std::unique_ptr<CVideoDecoder> decoder, const QString &name) {
     Rest();
     const std::lock_guard guard(mutex);
     newFile = std::move(decoder);
+    newName = name;
+    openedFirst = QImage();
     fileChanged = true;
     changed.notify_all();
 }
@@ -94,10 +113,23 @@ void CVideoThread::run() {
 void CVideoThread::SwapFile(Lock &lock, std::unique_ptr<CVideoDecoder> &decoder) {
     fileChanged = false;
     std::unique_ptr<CVideoDecoder> old = std::exchange(decoder, std::move(newFile));
+    const QString name = newName;
     lock.unlock();
     next = {};
     old.reset();
+    VideoPicture first;
+    if (!name.isEmpty()) {
+        decoder = std::make_unique<CVideoDecoder>();
+        if (!decoder->Open(name, first)) {
+            decoder.reset();
+        }
+    }
     lock.lock();
+    if (decoder && !name.isEmpty() && !fileChanged) {
+        openedFirst = first.image;
+        openedDuration = decoder->GetDuration();
+        emit opened();
+    }
 }
 
 void CVideoThread::FindPicture(Lock &lock, CVideoDecoder &decoder) {

@@ -19,6 +19,9 @@ public:
 
     /// Hands over the first picture. False when there is none; then the file open before stays closed.
     bool Open(const QString &file, VideoPicture &first, int &durationMs);
+    /// Opens it on the decoding thread; `opened` follows when that worked and nothing else was asked for since.
+    void OpenLater(const QString &file);
+    bool TakeOpened(QImage &first, int &durationMs);
     void Close();
 
     /// Shows the picture at the clock's position, unless it's on show already, and then follows the clock.
@@ -34,6 +37,7 @@ public:
     bool HasEnded() const;
 
 signals:
+    void opened();
     void pictureReady();
     void ended();
 
@@ -43,7 +47,7 @@ protected:
 private:
     using Lock = std::unique_lock<std::mutex>;
 
-    void TakeFile(std::unique_ptr<CVideoDecoder> decoder);
+    void TakeFile(std::unique_ptr<CVideoDecoder> decoder, const QString &name = {});
     void SwapFile(Lock &lock, std::unique_ptr<CVideoDecoder> &decoder);
     void FindPicture(Lock &lock, CVideoDecoder &decoder);
     void ReadPicture(Lock &lock, CVideoDecoder &decoder);
@@ -54,6 +58,9 @@ private:
     mutable std::mutex mutex;
     std::condition_variable changed;
     std::unique_ptr<CVideoDecoder> newFile;  ///< waits for the decoding thread
+    QString newName;                         ///< what that thread is to open itself
+    QImage openedFirst;
+    int openedDuration = 0;
     CMediaClock clock;
     QImage shown;
     int wantedRun = 0;  ///< counts the calls of Begin and Rest

@@ -71,6 +71,35 @@ TEST(VideoManager, ShowsEachPictureWhenItsTimeHasCome) {
     }
 }
 
+TEST(VideoManager, PlaysAFileOnceItIsOpenWithoutWaitingForIt) {
+    const VideoFile &kind = kVideoFiles[0], &other = kVideoFiles[1];
+    const QString file = MakeMedia(kind.name, kind.arguments), second = MakeMedia(other.name, other.arguments);
+    CAvVideoManager video;
+    QSignalSpy changed(&video, &CAvVideoManager::frameChanged), finished(&video, &CAvVideoManager::finished);
+
+    video.PlayFile(file);
+    EXPECT_FALSE(video.IsOpen()) << "the caller goes on";
+    ASSERT_TRUE(changed.wait(5000));
+    EXPECT_TRUE(video.IsPlaying());
+    EXPECT_EQ(Shown(video), 0);
+    ASSERT_TRUE(finished.wait(5000));
+
+    video.Close();
+    changed.clear();
+    video.PlayFile(file);
+    video.Close();
+    video.PlayFile("/no/such/file.mp4");
+    QTest::qWait(300);
+    EXPECT_FALSE(video.IsOpen());
+    EXPECT_EQ(changed.count(), 0) << "closed before it was open";
+
+    video.PlayFile(file);
+    video.PlayFile(second);
+    ASSERT_TRUE(changed.wait(5000));
+    ASSERT_TRUE(finished.wait(5000));
+    EXPECT_EQ(finished.count(), 2) << "only the second one plays";
+}
+
 TEST(VideoManager, FindsThePictureOfAnyTime) {
     for (const VideoFile &kind : kVideoFiles) {
         if (QString(kind.name) == "uneven.mp4") {

@@ -60,7 +60,7 @@ struct CDeviceRecord {
     Shared<int> keySlot;
     Shared<int> state = 0;        ///< 0 open, below 0 closed
     Shared<bool> lost = false;    ///< doesn't answer, perhaps because it runs its boot code
-    Shared<bool> paused = false;  ///< is being configured, and gets no levels
+    Shared<int> pauses = 0;  ///< while there are any, it is being configured and gets no levels
     bool isVirtual = false;       ///< stands for an interface that isn't here
 
     // Identity

@@ -35,6 +35,7 @@ public:
 
 private:
     int gatheredMs = 0;
+    int lastPeriodMs = 0;
 };
 
 /// The thread that moves levels between the program and the outside. At each multiple of its period it takes one whole
@@ -58,11 +59,7 @@ public:
     const UniverseBank &Frame() const { return frame; }
 
     void StartOutput();
-    /// Around the configuration of one interface, or of all. From the return on nothing new goes to them; the others
-    /// play on.
-    void PauseOutput(const DeviceRef &orAll);
-    bool ResumeOutput(const DeviceRef &orAll);
-    bool IsOutputRunning() const { return active; }
+    bool IsOutputRunning() const { return started && pauses == 0; }
     void Stop();
     /// One pass, for whoever lets time pass by hand instead of starting the thread.
     void Pass(int lastPassMs);
@@ -86,6 +83,12 @@ protected:
     DmxInputSink &sink;
 
 private:
+    friend class COutputPause;
+    /// From the return on nothing new goes to the interface, or to any of them. Each pause needs its own resume.
+    void PauseOutput(const DeviceRef &orAll);
+    void ResumeOutput(const DeviceRef &orAll);
+    bool IsPaused(const CDeviceRecord &record) const { return pauses > 0 || record.pauses > 0; }
+
     void ServeDevices(const DmxPassSettings &settings);
     void ReadInputs(CDeviceRecord &record, const DmxPassSettings &settings);
     void Merge(const CDeviceRecord &record);
@@ -104,7 +107,8 @@ private:
 
     CWakeUp wakeUp;
     std::atomic<bool> stopping = false;
-    std::atomic<bool> active = false, started = false, paused = false;
+    std::atomic<bool> started = false;
+    std::atomic<int> pauses = 0;  ///< of all interfaces
     bool oddPass = false;
     int pollCounter = 0;
 };

@@ -3,6 +3,7 @@
 #include <QHostAddress>
 #include <QString>
 #include <QVector>
+#include <QStringList>
 
 /// One port of an Art-Net node and the universe of the show that it gets.
 struct CArtNetPort {
@@ -52,3 +53,4 @@ private:
 
 /// "0x00" to "0x0F", empty for other numbers.
 QString ArtNetNibbleText(int number);
+QStringList ArtNetNibbleTexts();  ///< all sixteen

@@ -40,6 +40,7 @@
 #include "tarvik/shell/triggers/trigger_sources.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
+#include "tarvik/shell/frame/options_road.h"
 
 class CDmxThread;
 
@@ -94,6 +95,7 @@ public:
     CPatchExport patchExport;
     CSceneAdder sceneAdder;
     CToolDialogs dialogs;
+    COptionsRoad optionsRoad;
     CPaneLayout panes;
     std::unique_ptr<CToolTabs> tools;  // while the desk has tools
     CStartRoad startRoad;
@@ -123,6 +125,10 @@ public:
     DeskEditing &Editing() override { return editing; }
     BeatClock &Beats() override { return beats; }
     DeviceLinks &Links() override { return links; }
+    SwitchedLink &RemoteServer() override { return remote; }
+    SwitchedLink &Visualiser() override { return visualiser; }
+    AudioDevices &Audio() override { return audio; }
+    std::optional<DeskEngine> Engine() override;
     CDeskWindows &Windows() override { return windows; }
     QAction *Action(SharedAction action) override;
     void AutoSave() override { showFiles.AutoSave(); }

@@ -19,8 +19,8 @@ struct EffectChannels {
     int number = 0;  ///< OtherChannel: the place in ProfileTables::others. OfType: a ChannelType
 };
 
-/// A window in which levels are set by hand, as the editors speak to it: the presets and the channel faders. Tell all of
-/// CDeskWindows::LevelsWindows. They follow levels and edit marks by themselves, through ViewsOutdated.
+/// A window in which levels are set by hand, as the editors speak to it: the presets and the channel faders. Tell all
+/// of CDeskWindows::LevelsWindows. They follow levels and edit marks by themselves, through ViewsOutdated.
 class CLevelsWindow : public CDeskWindow {
 public:
     virtual bool IsShown() const = 0;

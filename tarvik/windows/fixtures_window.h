@@ -5,8 +5,8 @@
 /// What the mouse does in the view of the fixtures. With None it selects and moves them.
 enum class DrawMode { None, Pen, Line, Rectangle, Circle, Pick, Fill };
 
-/// The window with the groups and their fixtures, as the rest of the desk speaks to it. What it has to tell comes to all
-/// windows: ViewsOutdated with View::Selection, PatchChanging, PatchChanged and ColorPicked.
+/// The window with the groups and their fixtures, as the rest of the desk speaks to it. What it has to tell comes to
+/// all windows: ViewsOutdated with View::Selection, PatchChanging, PatchChanged and ColorPicked.
 class CFixturesWindow : public CDeskWindow {
 public:
     /// Selects the cells that the effect is bound to; in "General" when the current group doesn't have them.

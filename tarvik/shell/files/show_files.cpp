@@ -82,7 +82,8 @@ bool CShowFiles::AskSaveChanges() {
 bool CShowFiles::CanReplaceShow() {
     const DeskState &state = GetDesk().state;
     const bool holdsFixtures = windows.fixtures && windows.fixtures->HasOpenDialog();
-    if (state.pagesMode == PagesMode::Buttons && !state.standAloneOpen && !holdsFixtures && !QApplication::activeModalWidget()) {
+    if (state.pagesMode == PagesMode::Buttons && !state.standAloneOpen && !holdsFixtures &&
+        !QApplication::activeModalWidget()) {
         return true;
     }
     ShowInformation(&window, GetBranding().displayName, QStringLiteral("Close the editor first."));

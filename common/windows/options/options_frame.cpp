@@ -73,6 +73,9 @@ void COptionsFrame::ShowPage(int row) {
 void COptionsFrame::Build(Entry &entry) {
     entry.page = entry.build();
     connect(entry.page, &COptionPage::lockDialog, this, &COptionsFrame::Lock);
+    if (entry.page->layout()) {
+        entry.page->layout()->setContentsMargins(kGap, 0, kGap, 0);
+    }
     auto *area = new QScrollArea(stack);
     area->setFrameShape(QFrame::NoFrame);
     area->setWidgetResizable(true);

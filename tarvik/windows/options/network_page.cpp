@@ -26,7 +26,10 @@ QLayout *NewPortsNotice() {
     auto *words = new QLabel(
         QStringLiteral("You can change the UDP ports for JSON messages with another application.\nAfter changing the "
                        "default communication ports, you will loose the Sorvane compatibility."));
-    return Form::Row({nullptr, sign, words, nullptr});
+    words->setWordWrap(true);
+    QHBoxLayout *row = Form::Row({sign, words});
+    row->setStretchFactor(words, 1);
+    return row;
 }
 
 }  // namespace

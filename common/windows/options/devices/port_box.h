@@ -1,6 +1,7 @@
 #pragma once
 
 #include <vector>
+#include <optional>
 
 #include "common/devices/device_record.h"
 #include "common/widgets/form.h"

@@ -140,8 +140,9 @@ TEST_F(SettingsPages, NoPortIsZeroAndRefusedSerialSettingsAreTold) {
 
 TEST_F(SettingsPages, EachCommandHasItsOwnButton) {
     QWidget &page = Open(COptionsDlg::Commands);
-    for (int i = 1; i < COptionsStore::kCommands; i++) {
-        QTest::mousePress(&Button(page, "[...]"), Qt::LeftButton);
+    for (int i = 0; i < COptionsStore::kCommands - 1; i++) {
+        QTest::mousePress(&Control<QPushButton>(page, i), Qt::LeftButton);
+        EXPECT_EQ(Control<QPushButton>(page, i).text(), "[ F5 ]");
     }
     EXPECT_EQ(QSet<CTriggerSet *>(edited.begin(), edited.end()).size(), COptionsStore::kCommands - 1);
     EXPECT_FALSE(edited.contains(&options.commandTriggers[COptionsStore::ReleaseCommands]));

@@ -6,15 +6,19 @@
 #include "common/media/players/sound_thread.h"
 #include "common/media/players/video_thread.h"
 
+namespace {
+
 constexpr int kNormalSpeed = 50;
 
 /// Speed of the clock in percent of real time
-static int PercentOf(int speed) {
+int PercentOf(int speed) {
     if (speed == kNormalSpeed) {
         return 100;
     }
     return speed > kNormalSpeed ? 10 * speed - 400 : speed * 95 / 50 + 5;
 }
+
+}  // namespace
 
 CAvVideoManager::CAvVideoManager(QObject *parent) : QObject(parent) {}
 

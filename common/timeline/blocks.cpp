@@ -51,11 +51,13 @@ void CMediaTimeBlock::UpdateText() {
 
 CMediaTimeBlock::Path CMediaTimeBlock::ResolveMediaPath() {
     const QFileInfo file(media.file);
-    if (file.isFile())
+    if (file.isFile()) {
         return Path::Found;
+    }
     const QString moved = QDir::currentPath() + "/Media/" + file.fileName();
-    if (!QFileInfo(moved).isFile())
+    if (!QFileInfo(moved).isFile()) {
         return Path::Missing;
+    }
     media.file = moved;
     UpdateText();
     return Path::Moved;
@@ -64,8 +66,9 @@ CMediaTimeBlock::Path CMediaTimeBlock::ResolveMediaPath() {
 CTimeLine::CTimeLine(const CTimeLine &other)
     : name(other.name), kind(other.kind), sound(other.sound), wave(other.wave), display(other.display) {
     blocks.reserve(other.blocks.size());
-    for (const auto &block : other.blocks)
+    for (const auto &block : other.blocks) {
         blocks.push_back(block->Clone());
+    }
 }
 
 CTimeBlock *CTimeLine::LastBlockBefore(int time, bool &allBefore) const {
@@ -73,11 +76,14 @@ CTimeBlock *CTimeLine::LastBlockBefore(int time, bool &allBefore) const {
     allBefore = std::all_of(blocks.begin(), blocks.end(), [time](const auto &block) {
         return block->start < time && block->stop >= 0 && block->stop < time;
     });
-    if (!allBefore)
+    if (!allBefore) {
         return nullptr;
-    for (const auto &block : blocks)
-        if (!last || block->stop > last->stop)
+    }
+    for (const auto &block : blocks) {
+        if (!last || block->stop > last->stop) {
             last = block.get();
+        }
+    }
     return last;
 }
 

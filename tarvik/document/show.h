@@ -25,7 +25,7 @@
 #include "tarvik/document/structure/pages.h"
 #include "tarvik/document/structure/patch.h"
 #include "tarvik/document/structure/selection.h"
-#include "tarvik/effects/effect_runtime.h"
+#include "tarvik/effects/playing/effect_runtime.h"
 
 /// Values for the stand-alone windows, set for the device that is connected.
 struct StandAloneValues {

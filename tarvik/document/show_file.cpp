@@ -14,14 +14,15 @@
 #include "tarvik/document/show.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
 bool ReadShow(CTarvikFile &file, ShowContent &content) {
     ReadMasks(file, content);
-    if (!ReadPatch(file, content))
+    if (!ReadPatch(file, content)) {
         return false;
+    }
     ReadGroups(file, content);
     ReadPages(file, content);
     ReadEffectScenes(file, content);
@@ -34,8 +35,9 @@ bool ReadShow(CTarvikFile &file, ShowContent &content) {
 }
 
 bool ReadLightShow(CTarvikFile &file, ShowContent &content) {
-    if (!ReadPatch(file, content))
+    if (!ReadPatch(file, content)) {
         return false;
+    }
     ReadLightScenes(file, content);
     ReadLightParams(file, content);
     return true;
@@ -46,8 +48,9 @@ bool ReadLightShow(CTarvikFile &file, ShowContent &content) {
 FileReport ReadShowFile(const QString &path, ShowContent &content) {
     FileReport report;
     CTarvikFile file;
-    if (!file.Load(path, &report.error))
+    if (!file.Load(path, &report.error)) {
         return report;
+    }
     report.ok = IsLightShow(path) ? ReadLightShow(file, content) : ReadShow(file, content);
     GetShow()->selection.RestoreSaved();
     return report;

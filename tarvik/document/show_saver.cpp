@@ -9,7 +9,7 @@
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/group.h"
+#include "tarvik/model/fixtures/group.h"
 
 namespace {
 
@@ -46,8 +46,9 @@ void CShowSaver::Save(const QString &path, const std::function<void()> &breathe,
         QMetaObject::invokeMethod(
             &context,
             [this, run] {
-                if (run == runs)
+                if (run == runs) {
                     Finish();
+                }
             },
             Qt::QueuedConnection);
     });
@@ -60,8 +61,9 @@ FileReport CShowSaver::Wait() {
 }
 
 void CShowSaver::Finish() {
-    if (!saving)
+    if (!saving) {
         return;
+    }
     saving = false;
     if (const Done notify = std::move(done)) {
         done = nullptr;

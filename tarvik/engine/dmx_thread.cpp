@@ -5,7 +5,7 @@
 
 #include "common/dmx/artnet_output.h"
 #include "common/network/artnet_manager.h"
-#include "tarvik/model/app_settings.h"
+#include "tarvik/model/settings/app_settings.h"
 
 /// What the windows' thread and the DMX thread share.
 class CDmxThread::CState : public DmxInputSink {

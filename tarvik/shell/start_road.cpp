@@ -10,7 +10,11 @@
 #include "tarvik/windows/devices/wizard_dlg.h"
 #include "tarvik/windows/pages/pages_wnd.h"
 
-static constexpr int kDeskKind = 2;  // how the wizard opens interfaces
+namespace {
+
+constexpr int kDeskKind = 2;  // how the wizard opens interfaces
+
+}  // namespace
 
 void CStartRoad::ShowWizard() {
     wizard = new CWizardDlg(kDeskKind, desk.devices, desk.midiIn, desk.midiOut, &desk);

@@ -6,9 +6,9 @@
 
 #include "common/base/texts.h"
 #include "tarvik/engine/dmx_thread.h"
-#include "tarvik/model/branding.h"
+#include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/close_road.h"
-#include "tarvik/shell/trigger_dialog.h"
+#include "tarvik/shell/triggers/trigger_dialog.h"
 #include "tarvik/widgets/program_look.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/skin_theme.h"
@@ -17,11 +17,15 @@
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
 
-static void TakeChoices(const std::vector<NamedSwitch> &from, MidiPortChoices &to) {
+namespace {
+
+void TakeChoices(const std::vector<NamedSwitch> &from, MidiPortChoices &to) {
     for (const NamedSwitch &port : from) {
         to.Set(port.name, port.on);
     }
 }
+
+}  // namespace
 
 Tarvik::Tarvik(const QString &fileToOpen)
     : ftdi(MakeSystemFtdiDriver()),

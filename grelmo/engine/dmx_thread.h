@@ -43,7 +43,8 @@ protected:
 
 private:
     struct Shared;
-    CDmxThread(std::unique_ptr<Shared> shared, CDeviceManager &devices, DmxInputSink &sink, int periodMs, QObject *parent);
+    CDmxThread(std::unique_ptr<Shared> shared, CDeviceManager &devices, DmxInputSink &sink, int periodMs,
+               QObject *parent);
     void SendSacn(int lastPassMs);
     void OnArtDmxReceived(int subnet, int port, int length);
     void OnSACNPacketReceived(int universe, const quint8 *levels, int count);

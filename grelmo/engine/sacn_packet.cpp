@@ -83,7 +83,8 @@ std::optional<SacnLevels> ParseSacnPacket(const QByteArray &datagram) {
         return std::nullopt;
     }
     const int universe = qFromBigEndian<quint16>(bytes + kUniverse) - 1;
-    const int count = std::min({qFromBigEndian<quint16>(bytes + kValueCount) - 1, datagram.size() - kLevels, kUniverseSize});
+    const int count =
+        std::min({qFromBigEndian<quint16>(bytes + kValueCount) - 1, datagram.size() - kLevels, kUniverseSize});
     if (universe < 0 || universe >= kSacnUniverses || count < 1) {
         return std::nullopt;
     }

@@ -82,7 +82,8 @@ std::unique_ptr<CMatrixScene> ReadScene(CProjectXml &file, Reading reading) {
     if (SceneType(type) != SceneType::Scene && SceneType(type) != SceneType::ColorControl) {
         return nullptr;
     }
-    auto scene = SceneType(type) == SceneType::Scene ? std::make_unique<CMatrixScene>() : CMatrixScene::MakeColorControl();
+    auto scene =
+        SceneType(type) == SceneType::Scene ? std::make_unique<CMatrixScene>() : CMatrixScene::MakeColorControl();
     const AttributeReader io{file};
     io("VNName", scene->name);
     io("VNIntensity", scene->intensity, 0, kFullIntensity);
@@ -225,29 +226,31 @@ void ReadTriggerButtons(CProjectXml &file, ProjectContent &content) {
         ForLook(io, button.look);
         button.look.UpdatePicture();
         button.triggers.Load(file);
-        file.ForEachIn("VNTriggerGroups", "VNTriggerGroup", [&] { ReadTriggerEntry(file, content, button.AddEntry(whole)); });
+        file.ForEachIn("VNTriggerGroups", "VNTriggerGroup",
+                       [&] { ReadTriggerEntry(file, content, button.AddEntry(whole)); });
         button.timeTrigger.Load(file);
     });
 }
 
 void WriteTriggerButtons(CProjectXml &file, const ProjectContent &content) {
     const AttributeWriter io{file};
-    WriteList(file, "VNTriggerButtons", "VNTriggerButton", content.triggerButtons, [&](const CTriggerButtonData &button) {
-        const ElementRef element = file.CurrentElement();
-        io("VNName", button.name);
-        ForPlace(io, button.look);
-        ForLook(io, button.look);
-        button.triggers.Save(file);
-        const ElementRef list = file.AddList(element, "VNTriggerGroups", int(button.entries.size()));
-        for (const CTriggerEntry &entry : button.entries) {
-            file.AddElement(list, "VNTriggerGroup");
-            WriteTriggerEntry(file, content, entry);
-        }
-        if (button.timeTrigger.hasStart) {
-            file.GoTo(element);
-            button.timeTrigger.Save(file);
-        }
-    });
+    WriteList(file, "VNTriggerButtons", "VNTriggerButton", content.triggerButtons,
+              [&](const CTriggerButtonData &button) {
+                  const ElementRef element = file.CurrentElement();
+                  io("VNName", button.name);
+                  ForPlace(io, button.look);
+                  ForLook(io, button.look);
+                  button.triggers.Save(file);
+                  const ElementRef list = file.AddList(element, "VNTriggerGroups", int(button.entries.size()));
+                  for (const CTriggerEntry &entry : button.entries) {
+                      file.AddElement(list, "VNTriggerGroup");
+                      WriteTriggerEntry(file, content, entry);
+                  }
+                  if (button.timeTrigger.hasStart) {
+                      file.GoTo(element);
+                      button.timeTrigger.Save(file);
+                  }
+              });
 }
 
 void ReadSelectionChild(CProjectXml &file, CMatrixSelection &selection) {

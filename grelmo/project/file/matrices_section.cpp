@@ -114,7 +114,8 @@ private:
         matrix.ApplyProfileSize(layout.is3D);
         // A damaged profile may pile any number of beams onto one pixel, and a grid gets an entry for each.
         const bool hasEntryPerBeam = !layout.is3D && matrix.patchKind == PatchKind::Grid;
-        pixels += std::max(qint64(matrix.width) * matrix.height, hasEntryPerBeam ? fixtures * matrix.cellsPerFixture : 0);
+        pixels +=
+            std::max(qint64(matrix.width) * matrix.height, hasEntryPerBeam ? fixtures * matrix.cellsPerFixture : 0);
         return std::max(matrix.width, matrix.height) <= kLongestSide && pixels <= kMostPixels;
     }
 
@@ -147,9 +148,8 @@ private:
         matrix.UpdateChannelMap(CMatrix::kEveryCell);
         if (matrix.patchKind == PatchKind::Strips) {
             ForStripGrid(io, matrix);
-            file.ForEachIn("VNStrips", "VNStrip", [&] {
-                io("VNIndex", matrix.stripIndexes.emplace_back(), 0, int(matrix.patch.size()) - 1);
-            });
+            file.ForEachIn("VNStrips", "VNStrip",
+                           [&] { io("VNIndex", matrix.stripIndexes.emplace_back(), 0, int(matrix.patch.size()) - 1); });
         }
     }
 
@@ -161,7 +161,8 @@ private:
             file.ReadInt("VNAddress", address);
             file.ReadInt("VNPosX", x);
             file.ReadInt("VNPosY", y);
-            if (IsChannel(universe, address) && std::abs(x / scale) <= kLongestSide && std::abs(y / scale) <= kLongestSide) {
+            if (IsChannel(universe, address) && std::abs(x / scale) <= kLongestSide &&
+                std::abs(y / scale) <= kLongestSide) {
                 matrix.AppendPatchEntry({universe, address, float(x / scale), float(y / scale)});
             }
         });

@@ -22,8 +22,8 @@ public:
     /// The scenes that played when the file was saved play again. After a failure the open project is untouched.
     FileReport Open(const QString &path);
 
-    /// Returns when the document is built; a worker writes it and the scenes' previews. See CFileSaver::Save. The project
-    /// takes the file's name when it is written.
+    /// Returns when the document is built; a worker writes it and the scenes' previews. See CFileSaver::Save. The
+    /// project takes the file's name when it is written.
     void Save(const QString &path, const std::function<void()> &breathe, const CFileSaver::Done &done);
     /// Waits for the last save.
     FileReport Wait();

@@ -64,7 +64,8 @@ Item *ReadReference(const CVNFile &file, const char *name, const OwnedList<Item>
 /// A section with an element for each item; nothing for an empty one. write(item) starts on
 /// the item's element.
 template <class Item, class Write>
-void WriteList(CProjectXml &file, const char *listName, const char *itemName, const OwnedList<Item> &items, Write write) {
+void WriteList(CProjectXml &file, const char *listName, const char *itemName, const OwnedList<Item> &items,
+               Write write) {
     if (items.IsEmpty()) {
         return;
     }

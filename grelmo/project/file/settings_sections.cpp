@@ -13,7 +13,8 @@ constexpr AxisNames kSpacingNames{"VNMCellSpaceX", "VNMCellSpaceY", "VNMCellSpac
 /// Older files have one value for all three axes.
 QVector3D ReadAxes(const CProjectXml &file, const char *oneName, const AxisNames &names, QVector3D axes, float lowest) {
     for (int axis = 0; axis < 3; axis++) {
-        file.ReadHundredths(file.HasAttribute(oneName) ? oneName : names[size_t(axis)], axes[axis], lowest, kLargestCell);
+        file.ReadHundredths(file.HasAttribute(oneName) ? oneName : names[size_t(axis)], axes[axis], lowest,
+                            kLargestCell);
     }
     return axes;
 }

@@ -95,7 +95,8 @@ void CCurrentChoices::SetCurrentTransition(CTransition *chosen) {
     }
     if (playingTransition) {
         const int duration = playingTransition->duration;
-        chosen->time = duration > 0 ? int(qint64(playingTransition->time) * chosen->duration / duration) : chosen->duration;
+        chosen->time =
+            duration > 0 ? int(qint64(playingTransition->time) * chosen->duration / duration) : chosen->duration;
         chosen->forward = playingTransition->forward;
         chosen->stopped = playingTransition->stopped;
     } else {
@@ -131,7 +132,8 @@ bool CCurrentChoices::IsBlendAllowed(bool forNewItem) const {
     if (forNewItem) {
         return !items.empty() || IsPlayedOn(playSlots, playSlots.Count(), *selection);
     }
-    return items.size() > 1 || (items.size() == 1 && IsPlayedOn(playSlots, playSlots.CurrentIndex(), items[0]->Selection()));
+    return items.size() > 1 ||
+           (items.size() == 1 && IsPlayedOn(playSlots, playSlots.CurrentIndex(), items[0]->Selection()));
 }
 
 // --- Into what plays

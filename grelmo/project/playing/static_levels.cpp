@@ -95,7 +95,8 @@ void CStaticLevels::Apply(const std::vector<QByteArray> &sceneLevels, float fact
     quint8 *to = levels.data();
     std::array<quint8, kUniverseChannels> own;
     for (const MatrixFixtures &group : *fixtures) {
-        const QByteArray *wanted = size_t(group.matrix) < sceneLevels.size() ? &sceneLevels[size_t(group.matrix)] : nullptr;
+        const QByteArray *wanted =
+            size_t(group.matrix) < sceneLevels.size() ? &sceneLevels[size_t(group.matrix)] : nullptr;
         const int count = std::min(wanted ? wanted->size() : group.channelCount, kUniverseChannels);
         for (int i = 0; i < count; i++) {
             own[size_t(i)] = wanted ? quint8(share * quint8(wanted->at(i))) : 0;
@@ -105,7 +106,8 @@ void CStaticLevels::Apply(const std::vector<QByteArray> &sceneLevels, float fact
                 to[channel] = quint8(left[from[channel]] + own[size_t(i)]);
             });
         } else {
-            ForEachChannel(group.firstChannels, count, [&own, to](int channel, int i) { to[channel] = own[size_t(i)]; });
+            ForEachChannel(group.firstChannels, count,
+                           [&own, to](int channel, int i) { to[channel] = own[size_t(i)]; });
         }
     }
 }

@@ -164,7 +164,8 @@ void BlendMove(const BlendFrame &frame) {
     const QPoint side = kComesFrom[frame.kind];
     const float rest = 1 - frame.progress;
     Draw(frame, frame.from);
-    frame.painter.drawImage(side.x() * Part(rest, frame.to.width()), side.y() * Part(rest, frame.to.height()), frame.to);
+    frame.painter.drawImage(side.x() * Part(rest, frame.to.width()), side.y() * Part(rest, frame.to.height()),
+                            frame.to);
 }
 
 /// Where a picture that grows lies along one axis.
@@ -187,8 +188,9 @@ std::pair<int, int> StartAndLength(Grows grows, float share, int length) {
 void BlendScale(const BlendFrame &frame) {
     constexpr int kShrinks = 1;
     constexpr std::pair<Grows, Grows> kKinds[] = {
-        {Grows::FromMiddle, Grows::FromMiddle}, {Grows::FromMiddle, Grows::FromMiddle}, {Grows::FromMiddle, Grows::Not},
-        {Grows::Not, Grows::FromMiddle},        {Grows::FromEnd, Grows::Not},           {Grows::FromStart, Grows::Not},
+        {Grows::FromMiddle, Grows::FromMiddle}, {Grows::FromMiddle, Grows::FromMiddle},
+        {Grows::FromMiddle, Grows::Not},        {Grows::Not, Grows::FromMiddle},
+        {Grows::FromEnd, Grows::Not},           {Grows::FromStart, Grows::Not},
         {Grows::Not, Grows::FromStart},         {Grows::Not, Grows::FromEnd}};
     const float share = frame.kind == kShrinks ? 1 - frame.progress : frame.progress;
     const auto [x, width] = StartAndLength(kKinds[frame.kind].first, share, frame.to.width());
@@ -255,7 +257,8 @@ void BlendCircles(const BlendFrame &frame) {
     const int width = frame.to.width(), height = frame.to.height();
     Discs discs = onGrid ? DiscGrid(frame) : Discs{};
     const QPoint middle = onGrid ? QPoint(discs.step / 2, discs.step / 2) : QPoint((width - 1) / 2, (height - 1) / 2);
-    const int radius = Part(shrinks ? 1 - frame.progress : frame.progress, onGrid ? discs.step : std::max(width, height));
+    const int radius =
+        Part(shrinks ? 1 - frame.progress : frame.progress, onGrid ? discs.step : std::max(width, height));
     discs.first = middle - QPoint(radius, radius);
     discs.diameter = 2 * radius;
     if (shrinks) {

@@ -9,9 +9,9 @@ struct BlendFrame {
     QPainter &painter;
     const QImage &from, &to;
     int kind;
-    int number;      // at least 1
-    float progress;  // 0 to 1
-    bool isCut;      // `to` may be transparent around a shape, where `from` has to stay
+    int number;               // at least 1
+    float progress;           // 0 to 1
+    bool isCut;               // `to` may be transparent around a shape, where `from` has to stay
     const QImage &shapeMask;  // may be null
     QImage &scratch;
 };

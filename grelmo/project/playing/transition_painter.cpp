@@ -53,7 +53,7 @@ void CTransitionPainter::Blend(QImage &target, const CTransition &transition, fl
     FitImage(target, from.size());
     target.fill(0);
     QPainter painter(&target);
-    const BlendFrame blend{painter,  from,  to,    transition.kind, std::max(1, transition.number),
-                           progress, isCut, shapeMask, discs};
+    const BlendFrame blend{painter, from,      to,   transition.kind, std::max(1, transition.number), progress,
+                           isCut,   shapeMask, discs};
     DrawBlend(transition.family, blend);
 }

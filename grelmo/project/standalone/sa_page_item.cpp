@@ -44,5 +44,6 @@ bool CSaPageItem::HasCalendarPeriod() const {
     if (!trigger.hasStart || trigger.startLightValue != 0 || trigger.stopLightValue != 0) {
         return false;
     }
-    return !trigger.hasEnd || std::tie(trigger.startDate, trigger.startTime) < std::tie(trigger.endDate, trigger.endTime);
+    return !trigger.hasEnd ||
+           std::tie(trigger.startDate, trigger.startTime) < std::tie(trigger.endDate, trigger.endTime);
 }

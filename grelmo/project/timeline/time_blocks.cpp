@@ -81,7 +81,8 @@ void CTransitionTimeBlock::UpdateText() {
     label = transition ? transition->name : kEmptyLabel;
 }
 
-CSaTimeBlock::CSaTimeBlock(const QString &name, const TimeBlockData &times) : CTimeBlock(StandAlone, times), name(name) {
+CSaTimeBlock::CSaTimeBlock(const QString &name, const TimeBlockData &times)
+    : CTimeBlock(StandAlone, times), name(name) {
     CSaTimeBlock::UpdateText();
 }
 

@@ -19,7 +19,7 @@ public:
 
     CMatrixScene *scene;  // null after it was removed
     CMatrixSelection selection;
-    PlayItemId item = 0;                                                // that it has started
+    PlayItemId item = 0;                                            // that it has started
     CTransitionTimeBlock *incoming = nullptr, *outgoing = nullptr;  // see LinkBlocks
 };
 
@@ -31,8 +31,8 @@ public:
     std::unique_ptr<CTimeBlock> Clone() const override;
     void UpdateText() override;
 
-    CTransition *transition;  // the project's; null after it was removed
-    CTransition own;          // a copy that runs with the block's times
+    CTransition *transition;                                        // the project's; null after it was removed
+    CTransition own;                                                // a copy that runs with the block's times
     CSceneTimeBlock *sceneBefore = nullptr, *sceneAfter = nullptr;  // see LinkBlocks
 };
 

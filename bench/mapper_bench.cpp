@@ -207,7 +207,8 @@ void StaticFadeOf255Pieces(benchmark::State &state) {
         benchmark::DoNotOptimize(factor);
         for (const int first : channels) {
             for (size_t i = 0; i < wanted.size(); i++) {
-                levels[size_t(first) + i] = quint8(int(snapshot[size_t(first) + i] * (1 - factor)) + int(factor * wanted[i]));
+                levels[size_t(first) + i] =
+                    quint8(int(snapshot[size_t(first) + i] * (1 - factor)) + int(factor * wanted[i]));
             }
         }
         benchmark::DoNotOptimize(levels.data());
@@ -265,7 +266,8 @@ void SacnFrame(benchmark::State &state) {
     const int receiver = socket(AF_INET, SOCK_DGRAM, 0), sender = socket(AF_INET, SOCK_DGRAM, 0);
     const int on = 1;
     setsockopt(receiver, SOL_SOCKET, SO_REUSEADDR, &on, sizeof(on));
-    if (!sacn.Start(0, LoopbackAddress(), false, false) || bind(receiver, reinterpret_cast<sockaddr *>(&to), sizeof(to)) != 0) {
+    if (!sacn.Start(0, LoopbackAddress(), false, false) ||
+        bind(receiver, reinterpret_cast<sockaddr *>(&to), sizeof(to)) != 0) {
         state.SkipWithError("no loopback");
     }
     const quint8 bytes[CSacnPacket::kSize] = {};

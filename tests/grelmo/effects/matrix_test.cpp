@@ -54,9 +54,9 @@ TEST(Wiring, NoFixtureCrossesAUniverse) {
         size_t fixture;
         int channel;
     } cases[] = {
-        {0, 0, 511, 3, 1, false, 169, 507},  {0, 0, 511, 3, 1, false, 170, 512},  {0, 0, 299, 3, 1, false, 100, 512},
-        {0, 10, 511, 3, 1, false, 0, 10},    {510, 0, 511, 3, 1, false, 0, 512},  {0, 4, 511, 4, 1, false, 127, 516},
-        {8, 0, 509, 3, 4, true, 164, 512},   {8, 0, 509, 3, 4, false, 166, 506},  {8, 0, 509, 3, 4, false, 167, 512},
+        {0, 0, 511, 3, 1, false, 169, 507}, {0, 0, 511, 3, 1, false, 170, 512}, {0, 0, 299, 3, 1, false, 100, 512},
+        {0, 10, 511, 3, 1, false, 0, 10},   {510, 0, 511, 3, 1, false, 0, 512}, {0, 4, 511, 4, 1, false, 127, 516},
+        {8, 0, 509, 3, 4, true, 164, 512},  {8, 0, 509, 3, 4, false, 166, 506}, {8, 0, 509, 3, 4, false, 167, 512},
         {0, 0, 511, 0, 1, false, 5, 5},
     };
     for (const auto &c : cases) {
@@ -70,7 +70,8 @@ TEST_F(Matrices, BeamsGetTheirOwnChannelsOrThoseThatTheyShare) {
     // Four beams in a square; each row has a colour, and there is one dimmer for all.
     const std::vector<QPointF> square{{0, 0}, {1, 0}, {0, 1}, {1, 1}};
     const auto rows = MakeProfile(
-        {{Dimmer}, {Red, {0, 1}}, {Green, {0, 1}}, {Blue, {0, 1}}, {Red, {2, 3}}, {Green, {2, 3}}, {Blue, {2, 3}}}, square);
+        {{Dimmer}, {Red, {0, 1}}, {Green, {0, 1}}, {Blue, {0, 1}}, {Red, {2, 3}}, {Green, {2, 3}}, {Blue, {2, 3}}},
+        square);
     const CMatrix &shared = AddMatrix({2, 1}, 0, rows);
     EXPECT_EQ(shared.Size(), QSize(4, 2));
     EXPECT_EQ(shared.colorKind, ColorKind::RgbAndDimmer);

@@ -34,7 +34,8 @@ QByteArray E131(const QUuid &source, const QByteArray &name, int universe, int s
 
 QNetworkInterface Loopback() {
     const QList<QNetworkInterface> all = QNetworkInterface::allInterfaces();
-    return *std::find_if(all.begin(), all.end(), [](const auto &one) { return one.flags() & QNetworkInterface::IsLoopBack; });
+    return *std::find_if(all.begin(), all.end(),
+                         [](const auto &one) { return one.flags() & QNetworkInterface::IsLoopBack; });
 }
 
 /// Another maker's box on the network.
@@ -156,8 +157,9 @@ TEST_F(Output, AProjectFilePlaysToAllUniversesOfArtNetAndSacn) {
             kLongWaitMs);
     };
     thread.start();
-    EXPECT_TRUE(playUntilAllShow(
-        [](int universe) { return QByteArray::fromHex(universe < 100 ? "ff0000" : universe == 200 ? "010203" : "0000ff"); }));
+    EXPECT_TRUE(playUntilAllShow([](int universe) {
+        return QByteArray::fromHex(universe < 100 ? "ff0000" : universe == 200 ? "010203" : "0000ff");
+    }));
     project.playback.QueueReleaseAll();
     EXPECT_TRUE(playUntilAllShow([](int) { return QByteArray(3, 0); }));
 }
@@ -166,7 +168,8 @@ TEST_F(Output, SacnIsTheStandardByteByByte) {
     AddMatrix({1, 1}, 0);
     AddMatrix({1, 1}, 254 * 512 + 509);
     project.playback.PlayScene(AddScene("", QColor(1, 2, 3)));
-    const QByteArray first = QByteArray("\1\2\3").leftJustified(512, 0), last = QByteArray("\1\2\3").rightJustified(512, 0);
+    const QByteArray first = QByteArray("\1\2\3").leftJustified(512, 0),
+                     last = QByteArray("\1\2\3").rightJustified(512, 0);
 
     CReceiver box(far, 5568);
     for (int frame = 0; frame < 258; frame++) {
@@ -181,7 +184,8 @@ TEST_F(Output, SacnIsTheStandardByteByByte) {
     TickAndPass();
     QList<QByteArray> packets;
     EXPECT_TRUE(QTest::qWaitFor(
-        [&] { return (packets += group.Take()).contains(E131(source, ownName, 255, 2, last, "c8", "80")); }, kLongWaitMs));
+        [&] { return (packets += group.Take()).contains(E131(source, ownName, 255, 2, last, "c8", "80")); },
+        kLongWaitMs));
 }
 
 TEST_F(Output, SacnKeepsItsOwnPeriodAndItsSwitches) {
@@ -212,7 +216,9 @@ TEST_F(Output, OnlyLevelsOfTheChosenUniverseComeIn) {
     TickAndPass();
     QUdpSocket console;
     ASSERT_TRUE(console.bind(far));
-    const auto send = [&](const QByteArray &packet) { console.writeDatagram(packet, QHostAddress(LoopbackAddress()), 5568); };
+    const auto send = [&](const QByteArray &packet) {
+        console.writeDatagram(packet, QHostAddress(LoopbackAddress()), 5568);
+    };
     const auto input = [&] {
         QByteArray levels(512, 0);
         thread.Input().Get(7, reinterpret_cast<quint8 *>(levels.data()));

@@ -20,7 +20,8 @@ public:
         Line(content.dmxOutput, layout.is3D, layout.xyWay, layout.zWay, layout.cells.size, layout.cells.spacing);
         Line(layout.custom3D.addresses, layout.custom3D.positions, layout.custom3D.stages);
         Line(view.separateCells, view.cellAlpha, view.color, view.hasPosition, view.zoom, view.x, view.y);
-        Line(view.background.shown, view.background.file, view.background.opacity, view.background.fit, view.background.rect);
+        Line(view.background.shown, view.background.file, view.background.opacity, view.background.fit,
+             view.background.rect);
         Line(content.artNetNodes.value_or(QStringList()));
         AddAll(layout.matrices);
         AddAll(content.scenes);
@@ -52,22 +53,28 @@ private:
     void Add(const CMatrix &m) {
         Line(m.name, int(m.patchKind), m.Size(), m.viewOffsetX, m.viewOffsetY, int(m.outputKind), m.GetChannelCount(),
              m.cellsPerFixture, m.firstAddress, m.lastAddress, m.wiringWay, m.jumpUniverse, m.hasBackground,
-             m.backgroundFile, m.backgroundAlpha, m.editColumns, m.editRows, m.editOffsetX, m.editOffsetY, m.stripIndexes);
+             m.backgroundFile, m.backgroundAlpha, m.editColumns, m.editRows, m.editOffsetX, m.editOffsetY,
+             m.stripIndexes);
         for (const PatchEntry &e : m.patch) {
             Line(e.universe, e.address, e.x, e.y, e.redChannel, e.greenChannel, e.blueChannel, e.dimmerChannel);
         }
     }
-    void Add(const ButtonLook &look) { Line(look.column, look.row, look.size, look.color, look.defaultPicture, look.picture); }
+    void Add(const ButtonLook &look) {
+        Line(look.column, look.row, look.size, look.color, look.defaultPicture, look.picture);
+    }
     void Add(const CMatrixScene &scene) {
-        Line(scene.name, int(scene.type), scene.blackOut, scene.intensity, scene.staticLevels, scene.triggers.ToSettingsText());
+        Line(scene.name, int(scene.type), scene.blackOut, scene.intensity, scene.staticLevels,
+             scene.triggers.ToSettingsText());
         Add(scene.look);
         for (const auto &layer : scene.layers) {
             const auto *color = dynamic_cast<const CColorEffect *>(layer.get());
-            Line(int(layer->type), layer->name, int(layer->beatMode), int(layer->blendMode), color ? color->color : QColor());
+            Line(int(layer->type), layer->name, int(layer->beatMode), int(layer->blendMode),
+                 color ? color->color : QColor());
         }
     }
     void Add(const CMatrixSelection &s) {
-        Line(s.name, s.shape, s.button.column, s.button.row, s.button.size, s.showName, s.color, s.triggers.ToSettingsText());
+        Line(s.name, s.shape, s.button.column, s.button.row, s.button.size, s.showName, s.color,
+             s.triggers.ToSettingsText());
         Line(s.areaSizes, s.areaRects, s.shapeCells);
     }
     void Add(const CTransition &t) {
@@ -161,12 +168,13 @@ protected:
 void ProjectFile::FillMatrices() {
     using namespace ChannelType;
     content.layout.cells = {{0.29f, 0.57f, 0.58f}, {0.07f, 0.14f, 0.28f}};
-    content.view = {true, 0.29f, Qt::darkCyan, {true, "back.png", 0.57f, false, {1, 2, 30, 40}}, true, 12.34f, -1.13f, 4.35f};
+    content.view = {true, 0.29f,  Qt::darkCyan, {true, "back.png", 0.57f, false, {1, 2, 30, 40}},
+                    true, 12.34f, -1.13f,       4.35f};
     content.artNetNodes = QStringList{"2.0.0.5|0x01|A|Node A|1|16;3;0x00", "2.0.0.6|0x00|B|Node B|0|0;0;0x00"};
     content.devices = {{"OLSA E PRO", {3, 1, 2, 7}}};
 
-    const auto twoBeams =
-        MakeProfile({{Dimmer}, {Red, {0}}, {Green, {0}}, {Blue, {0}}, {Red, {1}}, {Green, {1}}, {Blue, {1}}}, {{0, 0}, {1, 0}});
+    const auto twoBeams = MakeProfile(
+        {{Dimmer}, {Red, {0}}, {Green, {0}}, {Blue, {0}}, {Red, {1}}, {Green, {1}}, {Blue, {1}}}, {{0, 0}, {1, 0}});
     CMatrix &grid = AddMatrix({4, 3}, 0, twoBeams);
     grid.name = "Wall <&>";
     grid.viewOffsetX = -8.2f;
@@ -178,7 +186,8 @@ void ProjectFile::FillMatrices() {
 
     for (const PatchKind kind : {PatchKind::Custom, PatchKind::Strips}) {
         const bool isStrips = kind == PatchKind::Strips;
-        CMatrix &matrix = *content.layout.matrices.Append(std::make_unique<CMatrix>("Free", kind, QSize(4, 3), twoBeams));
+        CMatrix &matrix =
+            *content.layout.matrices.Append(std::make_unique<CMatrix>("Free", kind, QSize(4, 3), twoBeams));
         matrix.viewOffsetY = isStrips ? 4.55f : 0;
         matrix.hasBackground = true;
         matrix.backgroundFile = "plan.png";
@@ -187,7 +196,8 @@ void ProjectFile::FillMatrices() {
         matrix.patch = {{7 + isStrips, 20, isStrips ? 1.15f : 2, 1}, {7 + isStrips, 20, 3, isStrips ? 2.29f : 1}};
         matrix.UpdateChannelMap(CMatrix::kEveryCell);
         if (isStrips) {
-            std::tie(matrix.editColumns, matrix.editRows, matrix.editOffsetX, matrix.editOffsetY) = std::tuple(9, 8, 15, 25);
+            std::tie(matrix.editColumns, matrix.editRows, matrix.editOffsetX, matrix.editOffsetY) =
+                std::tuple(9, 8, 15, 25);
             matrix.stripIndexes = {0, 1};
         }
     }
@@ -243,7 +253,8 @@ void ProjectFile::FillButtons() {
 
 void ProjectFile::FillTimeLines() {
     CTimeLineSet &set = content.timeLines;
-    std::tie(set.currentTab, set.playing, set.visible, set.onTop, set.maximized) = std::tuple(1, true, true, false, true);
+    std::tie(set.currentTab, set.playing, set.visible, set.onTop, set.maximized) =
+        std::tuple(1, true, true, false, true);
     set.videoRect = {10, 20, 640, 480};
     CTimeLineData &line = set.timeLines.emplace_back(
         CTimeLineData{"Act", 60000, 0, 1234, 100, 500, true, false, false, true, true, true, false, {}, {}});

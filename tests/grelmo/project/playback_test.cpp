@@ -99,7 +99,8 @@ TEST_F(Playback, ASlotKeepsTheNewestTwo) {
 }
 
 TEST_F(Playback, AStopFindsItsItemAfterSlotsHaveMovedOrGone) {
-    CMatrixSelection &a = AddSelection({{0, 0, 1, 1}}), &b = AddSelection({{1, 0, 1, 1}}), &c = AddSelection({{2, 0, 1, 1}});
+    CMatrixSelection &a = AddSelection({{0, 0, 1, 1}}), &b = AddSelection({{1, 0, 1, 1}}),
+                     &c = AddSelection({{2, 0, 1, 1}});
     PlayOn(a, red);
     PlayOn(b, green);
     PlayOn(c, blue);
@@ -222,7 +223,8 @@ TEST_F(Playback, LayersAndItemsBlend) {
 
     choices.SetBlendMode(QPainter::CompositionMode_Difference);
     playback.PlayScene(red);
-    EXPECT_EQ(project.playSlots.Current()->Top()->blendMode, QPainter::CompositionMode_SourceOver) << "nothing below it";
+    EXPECT_EQ(project.playSlots.Current()->Top()->blendMode, QPainter::CompositionMode_SourceOver)
+        << "nothing below it";
     playback.PlayScene(cyan);
     Advance(25);
     EXPECT_EQ(Shown(0, 0), kRed | kGreen);
@@ -307,8 +309,9 @@ TEST_F(Playback, ATimeLineCanStartASceneInTheTickInWhichItStoppedIt) {
 
 TEST_F(Playback, SceneBlocksPlayThroughTheTransitionsThatTouchThem) {
     CTimeLineTrack track;
-    for (const auto &[kind, start, stop] :
-         {std::tuple{CTimeBlock::Scene, 0, 5000}, {CTimeBlock::Transition, 5000, 7000}, {CTimeBlock::Scene, 7000, 9000}}) {
+    for (const auto &[kind, start, stop] : {std::tuple{CTimeBlock::Scene, 0, 5000},
+                                            {CTimeBlock::Transition, 5000, 7000},
+                                            {CTimeBlock::Scene, 7000, 9000}}) {
         CTimeBlockRecord &block = track.blocks.emplace_back(kind);
         block.start = start;
         block.stop = stop;
@@ -398,10 +401,10 @@ TEST_F(Playback, RandomStartsAndStopsLeaveNothingBehind) {
         [&] { playback.PlaySceneOn(scene(), selection(), transition()); },
         [&] { playback.PlaySceneOnSelection(scene(), selection(), any(2)); },
         [&] {
- if (CSceneRenderer *chosen = item()) {
- playback.StopItem(*chosen, transition());
- }
- },
+            if (CSceneRenderer *chosen = item()) {
+                playback.StopItem(*chosen, transition());
+            }
+        },
         [&] { playback.RaiseScene(any(3), Scene(any(3))); },
         [&] { Choose(selection()); },
         [&] { choices.SetCurrentPlaySlot(any(4)); },
@@ -418,7 +421,8 @@ TEST_F(Playback, RandomStartsAndStopsLeaveNothingBehind) {
         for (int i = 0; i < 100; i++) {
             actions[any(std::size(actions))]();
             const CTransition *playing = choices.playingTransition;
-            project.playSlots.ForEachItem([&](const CSceneRenderer &live) { playing = playing == &live.transition ? nullptr : playing; });
+            project.playSlots.ForEachItem(
+                [&](const CSceneRenderer &live) { playing = playing == &live.transition ? nullptr : playing; });
             ASSERT_EQ(playing, nullptr) << "it belongs to no item";
         }
         // No release-all: what fades out already has to end by itself.

@@ -17,7 +17,8 @@ std::shared_ptr<CProfile> MakeProfile(const std::vector<TestChannel> &channels, 
 
 CMatrix &CTestProject::AddMatrix(QSize fixtures, int startChannel, std::shared_ptr<const CProfile> profile) {
     CMatrixLayout &layout = project.Layout();
-    auto matrix = std::make_unique<CMatrix>("Matrix", PatchKind::Grid, fixtures, profile ? profile : CreateRgbProfile());
+    auto matrix =
+        std::make_unique<CMatrix>("Matrix", PatchKind::Grid, fixtures, profile ? profile : CreateRgbProfile());
     if (const CMatrix *last = layout.matrices.At(layout.matrices.Count() - 1)) {
         matrix->viewOffsetX = last->viewOffsetX + float(last->width) * layout.cells.Pitch().x();
     }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/devices/device_record.h"
 #include <optional>
+#include "common/devices/device_record.h"
 
 // What the programs know about the interfaces: families, models, firmware.
 

@@ -4,8 +4,8 @@
 #include <array>
 #include <utility>
 
-#include "common/platform/thread_priority.h"
 #include "common/base/erase_if.h"
+#include "common/platform/thread_priority.h"
 
 namespace {
 

@@ -116,7 +116,7 @@ private:
     CWakeUp wakeUp;
     std::atomic<bool> stopping = false;
     std::atomic<bool> started = false;
-    std::atomic<int> pauses = 0;  ///< of all interfaces
+    std::atomic<int> pauses = 0;                                 ///< of all interfaces
     std::optional<CPassSchedule::Clock::time_point> takenFrame;  ///< `handedOver` of the last pass
     bool oddPass = false;
     int pollCounter = 0;

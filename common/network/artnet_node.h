@@ -2,8 +2,8 @@
 
 #include <QHostAddress>
 #include <QString>
-#include <QVector>
 #include <QStringList>
+#include <QVector>
 
 /// One port of an Art-Net node and the universe of the show that it gets.
 struct CArtNetPort {

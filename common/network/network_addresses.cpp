@@ -2,8 +2,8 @@
 
 #include <QHostAddress>
 #include <QNetworkInterface>
-#include <functional>
 #include <QRegularExpression>
+#include <functional>
 
 #include "common/platform/ip_config.h"
 

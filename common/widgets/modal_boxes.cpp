@@ -1,10 +1,10 @@
 #include "common/widgets/modal_boxes.h"
 
+#include <QApplication>
 #include <QFileDialog>
 #include <QFileInfo>
 #include <QInputDialog>
 #include <QLineEdit>
-#include <QApplication>
 #include <memory>
 
 namespace {

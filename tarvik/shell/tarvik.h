@@ -17,6 +17,7 @@
 #include "tarvik/shell/files/show_imports.h"
 #include "tarvik/shell/files/trigger_files.h"
 #include "tarvik/shell/frame/main_actions.h"
+#include "tarvik/shell/frame/options_road.h"
 #include "tarvik/shell/frame/pane_layout.h"
 #include "tarvik/shell/frame/scene_adder.h"
 #include "tarvik/shell/frame/tool_dialogs.h"
@@ -40,7 +41,6 @@
 #include "tarvik/shell/triggers/trigger_sources.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
-#include "tarvik/shell/frame/options_road.h"
 
 class CDmxThread;
 

@@ -132,8 +132,8 @@ public:
     /// Asks which network interface of the computer is meant. Empty when there is none or the user cancelled.
     virtual QString ChooseNetworkInterface(const QString &title, QWidget *parent);
     virtual void StartArtNet(bool poll);
-    virtual CArtNetManager *ArtNet() const;  // null until Art-Net was first started
-    virtual void ArtNetInputSwitched();      // on or off, in the settings
+    virtual CArtNetManager *ArtNet() const;                  // null until Art-Net was first started
+    virtual void ArtNetInputSwitched();                      // on or off, in the settings
     virtual void PortsChanged(const CDeviceRecord &record);  // the interface and its record have other port settings
     /// A connection failed or works again: 0 USB, 1 network, 2 Art-Net, 3 the visualiser, 4 remote control.
     virtual void Error(int type, bool on);

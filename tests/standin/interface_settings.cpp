@@ -134,9 +134,10 @@ bool CInterfaceSettings::TakeWireless(int number, const QByteArray &bytes) {
 
 QStringList CInterfaceSettings::Describe() const {
     const QByteArray node = Block(Node);
-    QStringList lines{
-        QString("ports: mode 0x%1, input channels %2").arg(qMax(portMode, 0), 0, 16).arg(portChannels.toHex(' ').data()),
-        "timing: " + Block(Timing).left(4).toHex(' ')};
+    QStringList lines{QString("ports: mode 0x%1, input channels %2")
+                          .arg(qMax(portMode, 0), 0, 16)
+                          .arg(portChannels.toHex(' ').data()),
+                      "timing: " + Block(Timing).left(4).toHex(' ')};
     if (model.isWireless) {
         return lines << QString("%1 \"%2\", security %3, key %4, %5")
                             .arg(wireless.isAccessPoint ? "access point" : "joins", wireless.network)

@@ -126,7 +126,8 @@ void CDeviceTable::FillPorts(int row) {
     const bool follows = record.mergeOnly;
     for (const int port : {0, 1}) {
         const std::optional<PortMode> fixed = FixedPortMode(record, port);
-        SetCell(row, port == 0 ? ModeA : ModeB, ModeText(fixed ? *fixed : int(record.ports[size_t(port)].mode)), !fixed);
+        SetCell(row, port == 0 ? ModeA : ModeB, ModeText(fixed ? *fixed : int(record.ports[size_t(port)].mode)),
+                !fixed);
     }
     SetCell(row, UniverseA, {}, true);
     ShowUniverse(row, 0);

@@ -17,14 +17,15 @@ public:
     /// The manager of the inputs or that of the outputs; it has to outlive the window.
     template <class Manager>
     CMidiPortsWnd(Manager &manager, QWidget *parent = nullptr)
-        : CMidiPortsWnd(Ports{[&manager] { return manager.GetNbDevices(); }, [&manager](int i) { return manager.GetDeviceName(i); },
+        : CMidiPortsWnd(Ports{[&manager] { return manager.GetNbDevices(); },
+                              [&manager](int i) { return manager.GetDeviceName(i); },
                               [&manager](int i) { return manager.IsDeviceOpen(i); },
                               [&manager](int i, bool open) { manager.SetDeviceOpen(i, open); }},
                         parent) {}
 
     void SetTitle(const QString &title);
     void SetEmptyNotice(const QString &notice);  ///< stands in the list while there is no port
-    QHBoxLayout &Head() { return *head; }  ///< holds the title, and has room for buttons
+    QHBoxLayout &Head() { return *head; }        ///< holds the title, and has room for buttons
 
     void Refresh();  ///< after the manager has looked for ports anew
     int Count() const { return int(boxes.size()); }

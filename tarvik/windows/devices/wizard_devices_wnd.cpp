@@ -25,8 +25,8 @@
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/splash.h"
 #include "tarvik/windows/devices/firmware_models.h"
-#include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/devices/universe_count_combo.h"
+#include "tarvik/windows/main_wnd.h"
 
 namespace {
 

@@ -42,7 +42,8 @@ COutputChoice::COutputChoice() : modes(new QButtonGroup(this)) {
     auto *sign = new QLabel, *count = new QLabel;
     Form::Follow(this, [sign, count] {
         sign->setPixmap(CSkinManager::Picture(Icon16::Information));
-        count->setText(QStringLiteral("%1 : %2").arg(Translate(Text::ArtNetUniverseCount)).arg(GetShow()->UniverseCount()));
+        count->setText(
+            QStringLiteral("%1 : %2").arg(Translate(Text::ArtNetUniverseCount)).arg(GetShow()->UniverseCount()));
     });
     column->addLayout(Form::Row({sign, count, nullptr}));
     Form::MakeGroup(this, Text::DmxOutput, column);

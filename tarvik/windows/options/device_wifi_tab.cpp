@@ -105,8 +105,9 @@ void CDeviceWifiTab::WriteAccessPoint() {
         ShowInformation(window(), QStringLiteral("Access Point Config"), kWrongKey);
         return;
     }
-    Write([stored](CDeviceLink &link) { return WriteWifiAccessPoint(link, stored.apSsid, stored.apKeyOn, stored.apKey); },
-          {"Access Point", "Writing Access Point Config Failed"});
+    Write(
+        [stored](CDeviceLink &link) { return WriteWifiAccessPoint(link, stored.apSsid, stored.apKeyOn, stored.apKey); },
+        {"Access Point", "Writing Access Point Config Failed"});
 }
 
 void CDeviceWifiTab::WriteNetwork() {

@@ -45,7 +45,8 @@ QWidget *NewGainSlider() {
     slider->setTickPosition(QSlider::TicksAbove);
     slider->setTickInterval(1);
     slider->setValue(GetOptions()->beat.gain);
-    QObject::connect(slider, &QSlider::valueChanged, slider, [](int gain) { GetMainWnd().Beats().OnGainChanged(gain); });
+    QObject::connect(slider, &QSlider::valueChanged, slider,
+                     [](int gain) { GetMainWnd().Beats().OnGainChanged(gain); });
     return slider;
 }
 

@@ -2,8 +2,8 @@
 #include <QTest>
 
 #include "common/dmx/dmx_engine.h"
-#include "tests/common/support/no_usb_bus.h"
 #include "common/dmx/output_pause.h"
+#include "tests/common/support/no_usb_bus.h"
 
 namespace {
 

@@ -34,7 +34,8 @@ Widget &Visible(QWidget &window, const std::function<bool(const Widget &)> &matc
 
 template <class Widget>
 Widget &Control(QWidget &window, int nth = 0) {
-    return Visible<Widget>(window, [](const Widget &) { return true; }, nth);
+    return Visible<Widget>(
+        window, [](const Widget &) { return true; }, nth);
 }
 
 inline QAbstractButton &Button(QWidget &window, const QString &words, int nth = 0) {

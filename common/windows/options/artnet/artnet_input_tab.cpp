@@ -12,7 +12,9 @@ constexpr int kSwitchMargin = 20;
 }  // namespace
 
 CArtNetInputTab::CArtNetInputTab(const ArtNetSetup &artNetSetup)
-    : setup(artNetSetup), shortName(new QLineEdit(setup.input.shortName)), longName(new QLineEdit(setup.input.longName)) {
+    : setup(artNetSetup),
+      shortName(new QLineEdit(setup.input.shortName)),
+      longName(new QLineEdit(setup.input.longName)) {
     ArtNetInSettings &input = setup.input;
     auto *onOff = new COnOffButton(input.enabled);
     QComboBox *subNets = Form::List(ArtNetNibbleTexts(), input.subNet);

@@ -35,8 +35,9 @@ void CArtNetPortRows::ShowPorts(const QVector<CArtNetPort> &newPorts, int curren
     portList->clear();
     for (const CArtNetPort &port : qAsConst(ports)) {
         const QString number = QStringLiteral("#%1").arg(portList->count() + 1);
-        portList->addItem(
-            universeField ? number : QStringLiteral("%1 [ U %2 : %3 ]").arg(number, port.universeText, NumberText(port)));
+        portList->addItem(universeField
+                              ? number
+                              : QStringLiteral("%1 [ U %2 : %3 ]").arg(number, port.universeText, NumberText(port)));
     }
     portList->setCurrentIndex(current < ports.size() ? current : 0);
     portList->setEnabled(!ports.isEmpty());

@@ -122,7 +122,8 @@ QString CInterfacesPage::RowText(int row) const {
     GetDeviceModelName(parts.last());
     parts += PortsText(record);
     for (int port = 0; port < record.portCount; port++) {
-        parts += QStringLiteral("%1 #%2").arg(Translate(Text::DmxUniverse)).arg(record.ports[size_t(port)].universe + 1);
+        parts +=
+            QStringLiteral("%1 #%2").arg(Translate(Text::DmxUniverse)).arg(record.ports[size_t(port)].universe + 1);
     }
     return head + parts.join(QStringLiteral(" | "));
 }

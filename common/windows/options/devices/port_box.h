@@ -1,7 +1,7 @@
 #pragma once
 
-#include <vector>
 #include <optional>
+#include <vector>
 
 #include "common/devices/device_record.h"
 #include "common/widgets/form.h"

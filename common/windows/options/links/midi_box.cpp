@@ -37,8 +37,8 @@ CMidiBox::CMidiBox(CMidiInManager &in, CMidiOutManager &out, const TimeCodeChoic
         outputs->SetTitle(Translate(Text::SelectMidiOutput));
     });
     auto *column = new QVBoxLayout;
-    for (const auto &[ports, below] : {std::pair(inputs, Form::Row({timeCodeIn})),
-                                       std::pair(outputs, Form::Row({timeCodeOut, rates, nullptr}))}) {
+    for (const auto &[ports, below] :
+         {std::pair(inputs, Form::Row({timeCodeIn})), std::pair(outputs, Form::Row({timeCodeOut, rates, nullptr}))}) {
         AddHeadButtons(ports, help);
         ports->setMaximumHeight(kPortsHeight);
         column->addWidget(ports);

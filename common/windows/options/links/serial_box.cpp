@@ -52,7 +52,7 @@ void ReportClosedPorts(CRS232Manager &serial, const QVector<int> &expected) {
         }
         if (!closed.isEmpty()) {
             PostInformation(Translate(Text::Error),
-                                 QStringLiteral("Cannot open serial port(s) with these settings :") + closed);
+                            QStringLiteral("Cannot open serial port(s) with these settings :") + closed);
         }
     });
 }

@@ -113,7 +113,8 @@ TEST_F(ArtNetPage, InputPortsKeepTheirUniversesAndNamesWaitForApply) {
     EXPECT_EQ(Beside<QComboBox>(page, "Software Universe").currentIndex(), -1) << "the show has only four";
     Choose(Beside<QComboBox>(page, "Ports"), "2");
     const ArtNetInSettings &input = options.artNetIn;
-    EXPECT_EQ(QVector<int>({input.subNet, input.portCount, input.portUniverse[0], input.portUniverse[2], input.portUniverse[8]}),
+    EXPECT_EQ(QVector<int>(
+                  {input.subNet, input.portCount, input.portUniverse[0], input.portUniverse[2], input.portUniverse[8]}),
               QVector<int>({1, 2, 0, 3, 8}));
 
     Beside<QLineEdit>(page, "Short Name").setText("Booth");

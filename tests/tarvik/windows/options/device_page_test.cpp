@@ -41,7 +41,9 @@ struct DevicePage : OptionsDesk {
     bool IsAnswered() {
         return Soon([this] { return record->pauses == 0; });
     }
-    QString Row(int row) { return dialog->findChild<QTabWidget *>()->parent()->findChild<QListWidget *>()->item(row)->text(); }
+    QString Row(int row) {
+        return dialog->findChild<QTabWidget *>()->parent()->findChild<QListWidget *>()->item(row)->text();
+    }
     CInterfaceSettings Settings() {
         return rack.With(0, [](CWiredInterface &it) { return it.settings; });
     }
@@ -66,7 +68,8 @@ TEST_F(DevicePage, PortsAndTimingReachTheInterfaceAndThenTheRecord) {
     EXPECT_EQ(int(record->ports[0].universe), 0);
     ASSERT_TRUE(IsAnswered());
     EXPECT_EQ(Settings().Describe()[0], "ports: mode 0x41, input channels 02 00 01 2c");
-    EXPECT_EQ(Row(0), "Device #1 : " + LoopbackAddress(2) + " | OLSA E PRO | A Out B In | DMX Universe #3 | DMX Universe #2");
+    EXPECT_EQ(Row(0),
+              "Device #1 : " + LoopbackAddress(2) + " | OLSA E PRO | A Out B In | DMX Universe #3 | DMX Universe #2");
     EXPECT_EQ(portChanges, 1);
 
     Button(page, "Default").click();

@@ -101,7 +101,10 @@ TEST_F(SettingsPages, TheTempoRangeIsAlwaysOne) {
     const struct {
         const char *lowest, *highest;
         QVector<int> stored;
-    } cases[] = {{"200", "80", {80, 200, 80}}, {"90", "90", {80, 200, 80}}, {"", "150", {80, 200, 80}}, {"0", "70", {0, 70, 70}}};
+    } cases[] = {{"200", "80", {80, 200, 80}},
+                 {"90", "90", {80, 200, 80}},
+                 {"", "150", {80, 200, 80}},
+                 {"0", "70", {0, 70, 70}}};
     for (const auto &one : cases) {
         Beside<QLineEdit>(page, "BPM Min").setText(one.lowest);
         Beside<QLineEdit>(page, "BPM Max").setText(one.highest);

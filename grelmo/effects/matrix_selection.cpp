@@ -10,6 +10,7 @@
 #include "grelmo/project/layout/matrix_layout.h"
 #include "grelmo/project/layout/shapes.h"
 #include "grelmo/project/mapper.h"
+#include "grelmo/project/trace.h"
 
 namespace {
 
@@ -37,6 +38,17 @@ QPoint CellsBetween(QPointF from, QPointF to, const CellGeometry &cells) {
 bool IsSound(const CMatrixArea &part) {
     return part.left >= 0 && part.left <= part.right && part.right < kLongestSide && part.top >= 0 &&
            part.top <= part.bottom && part.bottom < kLongestSide;
+}
+
+void TraceArea(size_t number, const AreaParts &parts, QSize size) {
+    qCDebug(MapperTrace) << "\n--- Multi Area #" << number << "---\n";
+    qCDebug(MapperTrace) << "- Global Size :" << size.width() << "," << size.height();
+    for (size_t n = 1; n <= parts.size(); n++) {
+        const CMatrixArea &part = parts[n - 1];
+        qCDebug(MapperTrace) << "- Offset     #" << n << ":" << part.offset.x() << "," << part.offset.y();
+        qCDebug(MapperTrace) << "- Global Pos #" << n << ":" << part.globalPosition.x() << "," << part.globalPosition.y();
+        qCDebug(MapperTrace) << "- Sub Size   #" << n << ":" << part.GetRect().width() << "," << part.GetRect().height();
+    }
 }
 
 /// The four numbers of "VNArea"; empty when it has more or fewer.
@@ -107,6 +119,9 @@ void CMatrixSelection::UpdateGeometry(const CMatrixLayout &layout) {
         }
         areaSizes.push_back(size);
         areaRects.push_back(bounds);
+        if (parts.size() > 1) {
+            TraceArea(areaSizes.size(), parts, size);
+        }
     }
 }
 

@@ -1,8 +1,9 @@
 #include "common/timeline/blocks.h"
 
-#include <QtCore/QDir>
 #include <QtCore/QFileInfo>
 #include <algorithm>
+
+#include "common/media/media_folder.h"
 
 CTimeMarker::CTimeMarker(int time, int x) : x(x) {
     this->time = time;
@@ -50,15 +51,14 @@ void CMediaTimeBlock::UpdateText() {
 }
 
 CMediaTimeBlock::Path CMediaTimeBlock::ResolveMediaPath() {
-    const QFileInfo file(media.file);
-    if (file.isFile()) {
-        return Path::Found;
-    }
-    const QString moved = QDir::currentPath() + "/Media/" + file.fileName();
-    if (!QFileInfo(moved).isFile()) {
+    const QString found = FindMediaFile(media.file);
+    if (found.isEmpty()) {
         return Path::Missing;
     }
-    media.file = moved;
+    if (found == media.file) {
+        return Path::Found;
+    }
+    media.file = found;
     UpdateText();
     return Path::Moved;
 }

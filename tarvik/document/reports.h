@@ -3,6 +3,7 @@
 #include <QtCore/QStringList>
 #include <QtCore/QVector>
 
+#include "common/files/file_report.h"
 #include "tarvik/model/forward.h"
 
 /// What a tick changed beyond the levels.
@@ -12,17 +13,14 @@ struct TickResult {
     bool editStepChanged = false;  // the edited scene plays and reached another step
 };
 
-/// How a load, a save or an import went. `error` is a message for the user; empty when there is nothing to say.
-struct FileReport {
-    bool ok = false;
-    QString error;
+/// What a change of the patch brought, so that default effects can be offered for it.
+struct PatchNews {
+    QVector<CFixture *> fixtures;             // that are new; not those that only joined an existing matrix
+    QVector<CFixtureProfileData *> profiles;  // of all that are new
+    CMatrix *matrix = nullptr;                // a new one for matrix effects
 };
 
-/// What an import of the patch brought, so that default effects can be offered for it.
-struct PatchReport : FileReport {
-    QVector<CFixtureProfileData *> profiles;
-    CMatrix *matrix = nullptr;
-};
+struct PatchReport : FileReport, PatchNews {};
 
 /// The scenes that an import read. They wait in the show until CShowImport::FinishImportScenes.
 struct ScenesReport : FileReport {

@@ -28,5 +28,5 @@ int LoadEffectColors(CProjectXml &file, EffectColors &colors) {
 
 void SaveEffectColors(CProjectXml &file, const EffectColors &colors, int count) {
     file.WriteEffectList("VNEColors", "VNEColor", std::clamp(count, 0, kEffectColorCount),
-                    [&](int index) { file.WriteColor("VNEClr", colors[size_t(index)]); });
+                         [&](int index) { file.WriteColor("VNEClr", colors[size_t(index)]); });
 }

@@ -54,7 +54,8 @@ C2DMatrix::C2DMatrix(const MatrixOutline &outline) : C3DObject(Surface::Texture,
         AppendWhole(mesh, outline);
     } else {
         ForEachCell(outline.size, outline.cells, [&](const QPointF &cell) {
-            AppendTexturedRectangle(mesh.EditVertices(), {cell.x() * pitch.x(), -cell.y() * pitch.y(), side.x(), -side.y()},
+            AppendTexturedRectangle(mesh.EditVertices(),
+                                    {cell.x() * pitch.x(), -cell.y() * pitch.y(), side.x(), -side.y()},
                                     {CentreOfTexel(cell, outline.size), QSizeF(0, 0)});
         });
     }

@@ -58,8 +58,8 @@ void AppendTexturedRectangle(std::vector<float> &vertices, const QRectF &place, 
     const QPointF places[] = {place.bottomLeft(), place.bottomRight(), place.topRight(), place.topLeft()};
     const QPointF texels[] = {texture.bottomLeft(), texture.bottomRight(), texture.topRight(), texture.topLeft()};
     for (const int i : kQuadCorners) {
-        vertices.insert(vertices.end(), {float(places[i].x()), float(places[i].y()), 0, float(texels[i].x()),
-                                         float(texels[i].y())});
+        vertices.insert(vertices.end(),
+                        {float(places[i].x()), float(places[i].y()), 0, float(texels[i].x()), float(texels[i].y())});
     }
 }
 

@@ -12,7 +12,8 @@ public:
 
     /// Outside the stops the nearest one; black without any.
     QVector3D ColorAt(float position) const {
-        const auto after = std::find_if(stops.begin(), stops.end(), [=](auto &stop) { return stop.position > position; });
+        const auto after =
+            std::find_if(stops.begin(), stops.end(), [=](auto &stop) { return stop.position > position; });
         if (after == stops.begin() || after == stops.end()) {
             return stops.empty() ? QVector3D() : after == stops.end() ? stops.back().color : after->color;
         }

@@ -97,7 +97,8 @@ float CParticlesEffect::FanAngle() {
 
 std::pair<QVector3D, QVector3D> CParticlesEffect::Throw() {
     if (particleType == ParticleType::Random) {
-        const QVector3D direction = QVector3D{random.Between(-1, 1), random.Between(-1, 1), random.Between(-1, 1)}.normalized();
+        const QVector3D direction =
+            QVector3D{random.Between(-1, 1), random.Between(-1, 1), random.Between(-1, 1)}.normalized();
         return {direction, direction};
     }
     const float angle = FanAngle();

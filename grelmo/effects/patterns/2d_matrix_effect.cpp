@@ -9,7 +9,9 @@ constexpr int kFirstIcon = 30;
 
 /// In the order of FlatPattern.
 constexpr Text kNames[kFlatPatternCount] = {
-Text::Gradient, Text::Circles, Text::Rhombus, Text::Fountain, Text::Headlight, Text::BorderLines, Text::Wave, Text::Lines, Text::Ellipse, Text::Bubbles, Text::Grid, Text::Checkerboard, Text::Tubes, Text::Stack, Text::Curtain, Text::Divisions, Text::Rainbow, Text::Wave, Text::HalfWave, Text::Random,
+    Text::Gradient, Text::Circles,   Text::Rhombus, Text::Fountain, Text::Headlight,    Text::BorderLines, Text::Wave,
+    Text::Lines,    Text::Ellipse,   Text::Bubbles, Text::Grid,     Text::Checkerboard, Text::Tubes,       Text::Stack,
+    Text::Curtain,  Text::Divisions, Text::Rainbow, Text::Wave,     Text::HalfWave,     Text::Random,
 };
 
 int StoredColorCount(const PatternSettings &pattern) {

@@ -15,7 +15,8 @@ struct Look {
 
 /// In the order of SpacePattern.
 constexpr Look kLooks[kSpacePatternCount] = {
-{Text::Random, 49}, {Text::Circles, 31}, {Text::Rhombus, 32}, {Text::Fountain, 33}, {Text::Headlight, 34}, {Text::Wave, 51}, {std::nullopt, 52}, {Text::Lines, 35},
+    {Text::Random, 49},    {Text::Circles, 31}, {Text::Rhombus, 32}, {Text::Fountain, 33},
+    {Text::Headlight, 34}, {Text::Wave, 51},    {std::nullopt, 52},  {Text::Lines, 35},
 };
 
 }  // namespace

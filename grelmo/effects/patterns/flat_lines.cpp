@@ -110,7 +110,8 @@ void PaintDivisions(const FlatStep &step) {
     if (cell == 0) {
         step.frame.Fill(step.Background());
     } else {
-        step.frame.Paint([&, count = step.count](int x, int y) { return step.colors[size_t((x / cell + y / cell) % count)]; });
+        step.frame.Paint(
+            [&, count = step.count](int x, int y) { return step.colors[size_t((x / cell + y / cell) % count)]; });
     }
     step.state.cellSize = cell > 1 ? (cell + 1) / 2 : std::max(step.frame.width, step.frame.height);
 }

@@ -130,15 +130,12 @@ struct Row {
 
 /// In the order of FlatPattern.
 constexpr Row kRows[kFlatPatternCount] = {
-    {PrepareGradient, PaintGradient},   {PrepareBands, PaintCircles},
-    {PrepareBands, PaintFlatRhombus},   {PrepareFountain, PaintFountain},
-    {PrepareHeadlight, PaintHeadlight}, {PrepareBorderLines, PaintBorderLines},
-    {PrepareWave, PaintWave},           {PrepareLines, PaintLines},
-    {PrepareEllipse, PaintEllipse},     {PrepareBubbles, PaintBubbles},
-    {PrepareGrid, PaintGrid},           {PrepareCheckerboard, PaintCheckerboard},
-    {PrepareTubes, PaintTubes},         {PrepareStack, PaintStack},
-    {PrepareCurtain, PaintCurtain},     {PrepareDivisions, PaintDivisions},
-    {PrepareBands, PaintRainbow},       {PreparePatchWave, PaintPatchWave},
+    {PrepareGradient, PaintGradient},   {PrepareBands, PaintCircles},       {PrepareBands, PaintFlatRhombus},
+    {PrepareFountain, PaintFountain},   {PrepareHeadlight, PaintHeadlight}, {PrepareBorderLines, PaintBorderLines},
+    {PrepareWave, PaintWave},           {PrepareLines, PaintLines},         {PrepareEllipse, PaintEllipse},
+    {PrepareBubbles, PaintBubbles},     {PrepareGrid, PaintGrid},           {PrepareCheckerboard, PaintCheckerboard},
+    {PrepareTubes, PaintTubes},         {PrepareStack, PaintStack},         {PrepareCurtain, PaintCurtain},
+    {PrepareDivisions, PaintDivisions}, {PrepareBands, PaintRainbow},       {PreparePatchWave, PaintPatchWave},
     {PrepareHalfWave, PaintHalfWave},   {PrepareRandom, PaintRandom},
 };
 

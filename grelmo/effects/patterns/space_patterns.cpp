@@ -183,8 +183,8 @@ void PaintLines(const SpaceStep &step) {
         const int end = std::min(first + step.size, stages);
         for (int stage = std::max(first, int(std::ceil(CentreOf(stages)))); stage < end; ++stage) {
             for (const int twin : {stage, stages - 1 - stage}) {
-                PaintFrameLines(Pixels(step.stages[size_t(twin)]), int(centreX - float(way)),
-                                int(centreY - float(way)), step.size, step.colors[size_t(ink)]);
+                PaintFrameLines(Pixels(step.stages[size_t(twin)]), int(centreX - float(way)), int(centreY - float(way)),
+                                step.size, step.colors[size_t(ink)]);
             }
         }
     }
@@ -232,7 +232,8 @@ int PrepareSpacePattern(PatternSettings &settings, SpaceDirection direction, Spa
                         std::vector<QImage> &stages) {
     const bool isFountain = settings.type == int(SpacePattern::Fountain);
     settings.Limit(isFountain);
-    settings.colorCount = std::max(settings.colorCount, IsSpacePattern(settings.type) ? kRows[settings.type].fewestColors : 2);
+    settings.colorCount =
+        std::max(settings.colorCount, IsSpacePattern(settings.type) ? kRows[settings.type].fewestColors : 2);
     const QSize size = stages.empty() ? QSize(0, 0) : stages.front().size();
     state.extents = SpaceExtents::Of(size, int(stages.size()), direction);
     if (isFountain) {

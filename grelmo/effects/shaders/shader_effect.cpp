@@ -17,7 +17,9 @@ constexpr double kLongestTime = 20000 * M_PI;
 
 std::array<QVector4D, 3> HeardSpectra(const SoundLevels &sound) {
     const auto bar = [&sound](size_t index) { return std::min(sound.bars[index], 1.0f); };
-    return {{{std::min(sound.peak, 1.0f), bar(0), bar(1), bar(2)}, {bar(3), bar(4), bar(5), bar(6)}, {bar(7), bar(8), 0, 0}}};
+    return {{{std::min(sound.peak, 1.0f), bar(0), bar(1), bar(2)},
+             {bar(3), bar(4), bar(5), bar(6)},
+             {bar(7), bar(8), 0, 0}}};
 }
 
 std::array<QVector4D, 3> MadeUpSpectra(double time) {

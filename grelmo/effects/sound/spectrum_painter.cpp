@@ -50,14 +50,17 @@ void CSpectrumPainter::Draw(QPainter &painter, const QRect &rect, const CAudioSp
     int left = rect.left() + rect.width() % count / 2 - kGap;
     for (int i = 0; i < count; ++i, left += step) {
         const int top = rect.bottom() + 1 - int(rect.height() * spectrum.Bars()[size_t(i)].value);
-        const QRect bar(QPoint(left, top), QPoint(i + 1 < count ? left + step - kGap : rect.right() - 1, rect.bottom() - 1));
+        const QRect bar(QPoint(left, top),
+                        QPoint(i + 1 < count ? left + step - kGap : rect.right() - 1, rect.bottom() - 1));
         if (bar.isValid()) {
             painter.fillRect(bar, QColor::fromRgba(kBarColor));
         }
     }
     const SpectrumBands &bands = spectrum.Bands();
     if (!rangeRect.isValid() && bands.high > bands.low) {
-        const auto xOf = [&](double hz) { return rect.left() + int(rect.width() * (hz - bands.low) / (bands.high - bands.low)); };
+        const auto xOf = [&](double hz) {
+            return rect.left() + int(rect.width() * (hz - bands.low) / (bands.high - bands.low));
+        };
         rangeRect.setCoords(xOf(bands.rangeLow), rect.top(), xOf(bands.rangeHigh) - 1, rect.bottom());
     }
     if (rangeRect.isValid()) {

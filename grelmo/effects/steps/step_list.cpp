@@ -101,7 +101,8 @@ CStepList CStepList::CopySelectedSteps() const {
 }
 
 CEffectStep *CStepList::NewStep(int row, const CEffectStep *model) {
-    current = steps.Insert(IndexAfterRow(row), std::make_unique<CEffectStep>(model && !model->group ? *model : CEffectStep()));
+    current = steps.Insert(IndexAfterRow(row),
+                           std::make_unique<CEffectStep>(model && !model->group ? *model : CEffectStep()));
     return current;
 }
 

@@ -2,8 +2,8 @@
 
 #include "grelmo/project/access.h"
 #include "grelmo/project/mapper.h"
-#include "grelmo/project/trace.h"
 #include "grelmo/project/project.h"
+#include "grelmo/project/trace.h"
 
 namespace {
 

@@ -86,8 +86,12 @@ void CColorEdit::Apply(Heads heads, SelectionEdit edit) {
 
 void CColorEdit::SetColor(const HeadColor &color, Heads heads) {
     SelectionEdit edit;
-    edit.toLayer = [&](CFixture &fixture, EditLayer layer) { fixture.SetColor(ColorFor(show, fixture, color), heads, layer); };
-    edit.toEffectScene = [&](CEffectScene &scene, CFixture &fixture) { scene.SetAllColor(fixture, ColorFor(show, fixture, color), heads); };
+    edit.toLayer = [&](CFixture &fixture, EditLayer layer) {
+        fixture.SetColor(ColorFor(show, fixture, color), heads, layer);
+    };
+    edit.toEffectScene = [&](CEffectScene &scene, CFixture &fixture) {
+        scene.SetAllColor(fixture, ColorFor(show, fixture, color), heads);
+    };
     edit.toStep = [&](CStepRenderer &step, CScene &) { step.SetAllFixturesColor(color, heads); };
     Apply(heads, std::move(edit));
 }
@@ -142,7 +146,8 @@ void CColorEdit::SetComponent(int head, int component, quint8 value, quint8 fine
     edit.toStep = [&](CStepRenderer &step, CScene &) {
         for (CFixture *fixture : show.selection.Fixtures()) {
             ForEachChannel(*fixture, head, component, heads, [&](const CProfileChannel &channel, bool isFine) {
-                step.SetFixtureChannel(*fixture, channel, isFine ? fine : LevelFor(show, *fixture, component, value), true);
+                step.SetFixtureChannel(*fixture, channel, isFine ? fine : LevelFor(show, *fixture, component, value),
+                                       true);
             });
         }
     };
@@ -164,7 +169,8 @@ void CColorEdit::Record(int head, int component, quint8 value, quint8 fine, Head
         for (CFixture *fixture : show.selection.Fixtures()) {
             ForEachChannel(*fixture, head, component, heads, [&](const CProfileChannel &channel, bool isFine) {
                 if (fixture->UsesChannel(channel)) {
-                    show.edit.RecordFixtureChannel(*fixture, channel.index, isFine ? fine : LevelFor(show, *fixture, component, value));
+                    show.edit.RecordFixtureChannel(*fixture, channel.index,
+                                                   isFine ? fine : LevelFor(show, *fixture, component, value));
                 }
             });
         }

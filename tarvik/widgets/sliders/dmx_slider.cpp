@@ -17,8 +17,7 @@ bool HasLargeHandle() {
 
 }  // namespace
 
-CDmxSlider::CDmxSlider(int channel, QWidget *parent)
-    : CTriggerSlider(Qt::Vertical, parent) {
+CDmxSlider::CDmxSlider(int channel, QWidget *parent) : CTriggerSlider(Qt::Vertical, parent) {
     setFixedWidth(kWidth);
     SetRange(0, 255);
     SetChannel(channel);

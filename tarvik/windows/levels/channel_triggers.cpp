@@ -44,7 +44,9 @@ const Kind kKinds[] = {
      },
      &CControlTriggers::ClearChannelMidiTrigger},
     {&TriggerFollowers::midiOut, [](auto &source) { return source.HasMidiOutput(); },
-     [](auto &source, auto &choice, int steps, auto &target) { target.midiOut = Follow(source.midiOut, choice, steps); },
+     [](auto &source, auto &choice, int steps, auto &target) {
+         target.midiOut = Follow(source.midiOut, choice, steps);
+     },
      &CControlTriggers::ClearChannelMidiOutTrigger},
     {&TriggerFollowers::dmxIn, [](auto &source) { return source.dmxIn.kind != CDmxTrigger::None; },
      [](auto &source, auto &choice, int steps, auto &target) {

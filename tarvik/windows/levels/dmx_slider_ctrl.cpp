@@ -61,7 +61,8 @@ QColor GetOutputColor(const CFixture &fixture, const CProfileChannel &channel) {
     if (channel.IsColorDimmer()) {
         return GetDimmerColor(channel, OutputLevel(fixture, channel.lsb ? channel.pair : &channel));
     }
-    const ColorHead *head = channel.IsColorComponent(kDeskProfiles) ? FindColorHead(*fixture.profile, channel) : nullptr;
+    const ColorHead *head =
+        channel.IsColorComponent(kDeskProfiles) ? FindColorHead(*fixture.profile, channel) : nullptr;
     if (!head) {
         return {};
     }
@@ -73,7 +74,8 @@ QColor GetOutputColor(const CFixture &fixture, const CProfileChannel &channel) {
 
 bool IsDriven(const CFixture &fixture, const CProfileChannel &channel, const QVector<EffectChannels> &driven) {
     return std::any_of(driven.begin(), driven.end(), [&](const EffectChannels &channels) {
-        const bool isOfSelection = channels.kind == EffectChannels::OfType || channels.kind == EffectChannels::OtherChannel;
+        const bool isOfSelection =
+            channels.kind == EffectChannels::OfType || channels.kind == EffectChannels::OtherChannel;
         return channels.Covers(*fixture.profile, channel) && (!isOfSelection || fixture.selectedCells.contains(true));
     });
 }

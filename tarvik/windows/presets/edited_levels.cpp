@@ -47,7 +47,8 @@ PresetState CEditedLevels::State(int universe, int address) const {
     if (target == EditLayer::Live) {
         return isMarked ? PresetState::Live : PresetState::Off;
     }
-    return OnOrOff(isMarked || (target == EditLayer::Scene && show.Content().editScene->active.Test(universe, address)));
+    return OnOrOff(isMarked ||
+                   (target == EditLayer::Scene && show.Content().editScene->active.Test(universe, address)));
 }
 
 PresetState CEditedLevels::State(const CFixture &fixture, const CProfileChannel &channel) const {

@@ -10,7 +10,7 @@ class QHBoxLayout;
 /// The preset triggers that turn a fader.
 struct TriggerPlace {
     int channelType = 0;
-    int index = 0;          ///< among the controls of that type
+    int index = 0;           ///< among the controls of that type
     bool isEditable = true;  ///< else the fader only sends its levels there, and hears none
 };
 

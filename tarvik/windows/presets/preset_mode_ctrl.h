@@ -5,7 +5,7 @@
 
 /// Whether channels belong to what is being edited.
 enum class PresetState {
-    On,     ///< to the scene or mask
+    On,  ///< to the scene or mask
     Off,
     Mixed,  ///< some do
     Live,

@@ -57,6 +57,6 @@ private:
 
     QVector<EffectChannels> driven;
     EffectColorEditor *colorEditor = nullptr;
-    CColorPresetCtrl *editorControl = nullptr;  // the one that serves it
+    CColorPresetCtrl *editorControl = nullptr;    // the one that serves it
     CColorPresetCtrl *ownColorControl = nullptr;  // made when a selection without colours needs it
 };

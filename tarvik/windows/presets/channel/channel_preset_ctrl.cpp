@@ -64,7 +64,8 @@ CChannelPresetCtrl::CChannelPresetCtrl(const ChannelGroup &group, QWidget *paren
         fader->SetColor(channel.colorMin);
     }
     picker = new CScrollPresetList(
-        group.presets, CSkinManager::Color(group.isMerged ? SkinColor::CommonControl : SkinColor::ChannelControl), this);
+        group.presets, CSkinManager::Color(group.isMerged ? SkinColor::CommonControl : SkinColor::ChannelControl),
+        this);
     if (!channel.lsb && (channel.IsColorDimmer() || !group.presets.isEmpty())) {
         preview = new CPresetPreview(kPreviewSize, this);
     }

@@ -26,8 +26,8 @@ namespace {
 constexpr int kWhite = CColorSliders::kWhite;
 constexpr int kAll = CFaderRow::kAll;
 
-const QVector<Rgbw> kFixedColors = {{255, 0, 0},   {255, 0, 255}, {0, 0, 255},     {0, 255, 255},
-                                    {0, 255, 0},   {255, 255, 0}, {255, 255, 255}, {0, 0, 0}};
+const QVector<Rgbw> kFixedColors = {{255, 0, 0}, {255, 0, 255}, {0, 0, 255},     {0, 255, 255},
+                                    {0, 255, 0}, {255, 255, 0}, {255, 255, 255}, {0, 0, 0}};
 constexpr int kSavedInBar = 3;
 constexpr ColorCellLook kSavedLook{16, 6, 3};
 constexpr ColorCellLook kFixedLook{20, 5, 5};

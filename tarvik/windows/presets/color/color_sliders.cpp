@@ -42,8 +42,14 @@ CColorSliders::CColorSliders(ColorModel model, bool hasWhite, bool has16Bit, int
 HeadColor CColorSliders::Color() const {
     const QVector<CPresetFader *> &all = Faders();
     const CPresetFader *white = all.value(kWhite);
-    return {all[0]->Level(), all[0]->Fine(), all[1]->Level(), all[1]->Fine(), all[2]->Level(), all[2]->Fine(),
-            white ? white->Level() : quint8(0), white ? white->Fine() : quint8(0)};
+    return {all[0]->Level(),
+            all[0]->Fine(),
+            all[1]->Level(),
+            all[1]->Fine(),
+            all[2]->Level(),
+            all[2]->Fine(),
+            white ? white->Level() : quint8(0),
+            white ? white->Fine() : quint8(0)};
 }
 
 void CColorSliders::ShowColor(const Rgbw &color) {
@@ -67,7 +73,8 @@ void CColorSliders::SendFeedback() const {
     const Rgbw fine{color.c1Fine, color.c2Fine, color.c3Fine, color.whiteFine};
     for (const ColorFeedback &feedback :
          GetColorFeedback(coarse, fine, Faders().first()->HasFine(), Faders().size() > kWhite)) {
-        const int component = feedback.channelType == ChannelType::White ? kWhite : feedback.channelType - ChannelType::Red;
+        const int component =
+            feedback.channelType == ChannelType::White ? kWhite : feedback.channelType - ChannelType::Red;
         Faders()[component]->Send(feedback.set != 0, feedback.level);
     }
 }

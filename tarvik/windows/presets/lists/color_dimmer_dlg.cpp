@@ -28,8 +28,9 @@ CColorDimmerDlg::CColorDimmerDlg(const QColor &colorMin, const QColor &colorMax,
     };
     showColor(colorMax);
     connect(gradient, &CGradientColorCtrl::selChanged, this, showColor);
-    connect(picker, &CColorPicker::colorChanged, this,
-            [this](const Rgbw &color) { gradient->SetSelectedColor({color.red, color.green, color.blue}); });
+    connect(picker, &CColorPicker::colorChanged, this, [this](const Rgbw &color) {
+        gradient->SetSelectedColor({color.red, color.green, color.blue});
+    });
     connect(buttons->okButton, &QPushButton::pressed, this, &QDialog::accept);
     connect(buttons->cancelButton, &QPushButton::pressed, this, &QDialog::reject);
 }

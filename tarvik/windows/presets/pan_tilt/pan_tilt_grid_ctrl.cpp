@@ -68,7 +68,8 @@ void CPanTiltGridCtrl::paintEvent(QPaintEvent *) {
     const int thickness = isSmall ? 1 : 2;
     drawCross((side - thickness) / 2, thickness, frame);
     DrawFrame(painter, rect(), frame);
-    painter.drawPixmap(MarkPixel() - QPoint(kMarkSize, kMarkSize) / 2, CSkinManager::Picture(CommonPicture::PointCursor));
+    painter.drawPixmap(MarkPixel() - QPoint(kMarkSize, kMarkSize) / 2,
+                       CSkinManager::Picture(CommonPicture::PointCursor));
 }
 
 // --- Dragging

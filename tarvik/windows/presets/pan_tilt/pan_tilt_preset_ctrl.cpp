@@ -92,8 +92,8 @@ void CPanTiltPresetCtrl::CreateHeader() {
         grid->SetPrecise(isPrecise);
         ShowPrecision(isPrecise);
     });
-    connect(AddHeaderButton(CSkinManager::Picture(Icon16::Offset), Translate(Text::Offset)), &QToolButton::clicked, this,
-            &CPanTiltPresetCtrl::OnOffset);
+    connect(AddHeaderButton(CSkinManager::Picture(Icon16::Offset), Translate(Text::Offset)), &QToolButton::clicked,
+            this, &CPanTiltPresetCtrl::OnOffset);
     AddFineButton();
 }
 

@@ -60,7 +60,9 @@ protected:
         Open(window, window, {1800, 380});
     }
 
-    CFixture &Add(const std::vector<int> &types, int address) { return desk.AddFixture(desk.AddProfile(types), 0, address); }
+    CFixture &Add(const std::vector<int> &types, int address) {
+        return desk.AddFixture(desk.AddProfile(types), 0, address);
+    }
 
     /// With a set of channels for each cell.
     CFixture &AddBar(const std::vector<int> &types, int cells) {
@@ -97,7 +99,9 @@ protected:
     void Move(const QString &caption, int level, bool fine = false) {
         Fader(caption).findChildren<CProSlider *>().at(fine)->SetValue(level, true);
     }
-    void Switch(const QString &caption) { QTest::mouseClick(&Find<CPresetModeCtrl>({}, &Fader(caption)), Qt::LeftButton); }
+    void Switch(const QString &caption) {
+        QTest::mouseClick(&Find<CPresetModeCtrl>({}, &Fader(caption)), Qt::LeftButton);
+    }
     void Click(FixedColor color, const QWidget *within = nullptr) {
         emit Find<CColorPresetBar>("fixed colors", within).colorPicked(color);
     }

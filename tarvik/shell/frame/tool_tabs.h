@@ -31,9 +31,6 @@ public:
     QRect ToolRect(int tool) const;
     void Retranslate();
 
-protected:
-    bool eventFilter(QObject *watched, QEvent *event) override;
-
 private:
     struct Entry {
         Tool tool;

@@ -14,7 +14,6 @@ struct TimeLineFormat {
     int lastKind;  // of a track
 };
 
-constexpr int kHighestFilter = 20000;  // Hz
 constexpr int kWholeView = 1000;       // per mille
 
 template <class Io, class TimeLine>

@@ -24,3 +24,11 @@ std::unique_ptr<CTimeBlock> CSceneTimeBlock::Clone() const {
 void CSceneTimeBlock::UpdateText() {
     label = page && scene ? page->name + " - " + scene->name : QStringLiteral("EMPTY");
 }
+
+int CSceneTimeBlock::NaturalLength() const {
+    return IsEmpty() || scene->loops == 0 ? -1 : scene->TotalLength();
+}
+
+CSceneTimeBlock *CSceneTimeBlock::From(CTimeBlock &block) {
+    return block.kind == Scene ? static_cast<CSceneTimeBlock *>(&block) : nullptr;
+}

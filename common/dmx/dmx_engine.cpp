@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "common/platform/thread_priority.h"
 
@@ -43,6 +44,15 @@ DmxEngine::~DmxEngine() {
 }
 
 // Control
+
+void DmxEngine::SetDmxFrame(const quint8 *levels, int count) {
+    {
+        const std::lock_guard<std::mutex> guard(frameLock);
+        output.SetAll(levels, count);
+        handedOver = steady_clock::now();
+    }
+    wakeUp.Notify();
+}
 
 void DmxEngine::StartOutput() {
     if (!paused) {
@@ -108,26 +118,35 @@ void DmxEngine::Stop() {
 
 void DmxEngine::run() {
     RunBeforeOthers();
-    const steady_clock::time_point begin = steady_clock::now();
-    const milliseconds period(periodMs);
-    steady_clock::duration passAt(0);
+    CPassSchedule schedule(milliseconds(periodMs), steady_clock::now());
     int lastPassMs = 0;
     while (!stopping) {
         Pass(lastPassMs);
-        // A pass that took too long doesn't shift the later ones.
-        const steady_clock::duration nextAt = ((steady_clock::now() - begin) / period + 1) * period;
-        while (!stopping && steady_clock::now() - begin < nextAt) {
-            wakeUp.Wait(nextAt - (steady_clock::now() - begin));
+        lastPassMs = periodMs * schedule.Advance(steady_clock::now(), takenFrame);
+        WaitForPass(schedule);
+    }
+}
+
+void DmxEngine::WaitForPass(const CPassSchedule &schedule) {
+    while (!stopping) {
+        std::unique_lock<std::mutex> guard(frameLock);
+        const steady_clock::duration rest = (handedOver ? schedule.Due() : schedule.Latest()) - steady_clock::now();
+        guard.unlock();
+        if (rest.count() <= 0) {
+            return;
         }
-        lastPassMs = int(std::chrono::duration_cast<milliseconds>(nextAt - passAt).count());
-        passAt = nextAt;
+        wakeUp.Wait(rest);
     }
 }
 
 void DmxEngine::Pass(int lastPassMs) {
     const DmxPassSettings now = settings();
     BeginPass();
-    output.CopyTo(frame, output.Count());
+    {
+        const std::lock_guard<std::mutex> guard(frameLock);
+        output.CopyTo(frame, output.Count());
+        takenFrame = std::exchange(handedOver, std::nullopt);
+    }
     if (now.devices) {
         ServeDevices(now);
     }

@@ -34,15 +34,6 @@ void UniverseBank::SetAll(const quint8 *from, int count) {
     std::copy_n(from, std::clamp(count, 0, Count()) * kUniverseSize, levels.begin());
 }
 
-bool UniverseBank::TrySetAll(const quint8 *from, int count) {
-    const std::unique_lock<std::mutex> guard(lock, std::try_to_lock);
-    if (!guard.owns_lock()) {
-        return false;
-    }
-    std::copy_n(from, std::clamp(count, 0, Count()) * kUniverseSize, levels.begin());
-    return true;
-}
-
 void UniverseBank::CopyTo(UniverseBank &other, int count) const {
     if (&other == this) {
         return;

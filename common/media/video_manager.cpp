@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/media/picture_place.h"
 #include "common/media/players/sound_thread.h"
 #include "common/media/players/video_thread.h"
 
@@ -245,14 +244,4 @@ void CAvVideoManager::OnEnd() {
         Stop();
         emit finished();
     }
-}
-
-QImage CAvVideoManager::GetScaledFrame(const QRect &selection, const QRect &area, int mode) const {
-    if (frame.isNull()) {
-        return QImage();
-    }
-    // Only a picture at its own size follows the area's place.
-    const QRect display = mode == kStretch || mode == kKeepRatio ? QRect(QPoint(), area.size()) : area;
-    const QRect place = PlacePicture(display, frame.size(), mode);
-    return frame.scaled(place.size()).copy(selection.translated(-place.topLeft()));
 }

@@ -14,9 +14,13 @@
 #include "tarvik/document/show.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/fixtures/group.h"
 #include "tarvik/model/pages/page.h"
 
 namespace {
+
+constexpr int kMostPackedUniverses = 16;  // greater shows are stored as plain text
 
 bool ReadShow(CTarvikFile &file, ShowContent &content) {
     ReadMasks(file, content);
@@ -56,7 +60,11 @@ FileReport ReadShowFile(const QString &path, ShowContent &content) {
     return report;
 }
 
-void WriteShow(CTarvikFile &file, CShow &show, const std::function<void()> &breathe) {
+CFileSaver::Document BuildShowDocument(CShow &show, const std::function<void()> &breathe) {
+    GetDesk().StoreViews();
+    const auto document = std::make_shared<CTarvikFile>();
+    CTarvikFile &file = *document;
+    file.NewDocument();
     ShowContent &content = show.Content();
     const auto write = [&](auto section, auto &from) {
         section(file, from);
@@ -71,4 +79,5 @@ void WriteShow(CTarvikFile &file, CShow &show, const std::function<void()> &brea
     write(WriteFadingButtons, content);
     write(WriteTimeShow, content);
     write(WriteCommands, content);
+    return {document, content.allFixturesGroup->UsedUniverseCount() <= kMostPackedUniverses};
 }

@@ -15,6 +15,7 @@
 #include "tarvik/widgets/user_lock.h"
 #include "tarvik/windows/live/bpm_wnd.h"
 #include "tarvik/windows/pages_window.h"
+#include "tarvik/windows/presets_window.h"
 #include "tarvik/windows/time_line_window.h"
 
 namespace {
@@ -166,6 +167,12 @@ void Tarvik::TimeLineStop() {
 void Tarvik::TimeLinePause(bool pause) {
     if (windows.timeLine) {
         windows.timeLine->Pause(pause);
+    }
+}
+
+void Tarvik::TurnPreset(int set, int channelType, int index, int value, bool toggles) {
+    if (windows.presets) {
+        windows.presets->TurnPreset(set != 0, channelType, index, value, toggles);
     }
 }
 

@@ -112,6 +112,7 @@ public:
     void TimeLineGoToMarker(CTimeMarker &marker) override;
     void TimeLineStop() override;
     void TimeLinePause(bool pause) override;
+    void TurnPreset(int set, int channelType, int index, int value, bool toggles) override;
     void StoreViews() override;
 
     // What windows ask for

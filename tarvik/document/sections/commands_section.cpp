@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "common/base/erase_if.h"
-#include "tarvik/document/sections/attributes.h"
+#include "common/files/attributes.h"
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/model/pages/page.h"

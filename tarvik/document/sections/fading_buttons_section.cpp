@@ -1,6 +1,6 @@
 #include "tarvik/document/sections/fading_buttons_section.h"
 
-#include "tarvik/document/sections/attributes.h"
+#include "common/files/attributes.h"
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/model/pages/page.h"

@@ -3,7 +3,7 @@
 #include <QtCore/QtMath>
 #include <algorithm>
 
-#include "tarvik/document/sections/attributes.h"
+#include "common/files/attributes.h"
 #include "tarvik/document/sections/fixture_ids.h"
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"

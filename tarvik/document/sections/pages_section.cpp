@@ -2,7 +2,7 @@
 
 #include <QtCore/QScopedValueRollback>
 
-#include "tarvik/document/sections/attributes.h"
+#include "common/files/attributes.h"
 #include "tarvik/document/sections/fixture_ids.h"
 #include "tarvik/document/sections/scene_section.h"
 #include "tarvik/document/sections/steps_section.h"

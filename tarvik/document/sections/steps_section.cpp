@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "tarvik/document/sections/attributes.h"
+#include "common/files/attributes.h"
 #include "tarvik/document/sections/effect_steps_section.h"
 #include "tarvik/document/sections/fixture_ids.h"
 #include "tarvik/document/show.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "common/files/attributes.h"
 #include "common/timeline/time_line_section.h"
-#include "tarvik/document/sections/attributes.h"
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/model/pages/page.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "common/effects/picture_area.h"
 #include "tarvik/effects/kinds/matrix_color_effect.h"
-#include "tarvik/effects/picture_area.h"
 
 /// A picture, an animated picture or a recorded sequence of pictures on a matrix.
 class CMatrixMediaEffect : public CMatrixColorEffect {

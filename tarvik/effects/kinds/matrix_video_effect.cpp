@@ -29,10 +29,7 @@ void CMatrixVideoEffect::Connect() {
 }
 
 QImage CMatrixVideoEffect::GetFrameImage() {
-    constexpr int kKeepRatio = 1;
-    const QSize cells(columns, rows);
-    const QImage frame = part.IsValid() ? video.GetScaledFrame(part.area, part.display, kKeepRatio) : video.GetFrame();
-    return frame.isNull() || cells.isEmpty() ? QImage() : frame.scaled(cells);
+    return part.Fit(video.GetFrame(), {columns, rows});
 }
 
 QString CMatrixVideoEffect::Name() const {

@@ -2,9 +2,9 @@
 
 #include <functional>
 
+#include "common/effects/picture_area.h"
 #include "common/media/video_manager.h"
 #include "tarvik/effects/kinds/matrix_color_effect.h"
-#include "tarvik/effects/picture_area.h"
 
 /// A video on a matrix. It has no precomputed frames: the step that plays it asks for the current picture.
 class CMatrixVideoEffect : public CMatrixColorEffect {

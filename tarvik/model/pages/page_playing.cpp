@@ -1,8 +1,7 @@
-#include <QtCore/QCoreApplication>
-#include <QtCore/QFileInfo>
 #include <algorithm>
 #include <array>
 
+#include "common/media/media_folder.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/matrix_video_effect.h"
@@ -367,16 +366,11 @@ void CPage::RunCommand(CTriggerButtonData &button, bool on, bool skipButtons) {
 // --- Videos
 
 void CPage::StartVideoEffect(CMatrixVideoEffect &video, int speed) {
-    const QFileInfo file(video.file);
-    if (!file.isFile()) {
-        // Shows from another computer find their videos beside the program.
-        const QString moved = QStringLiteral("%1/Media/%2.%3")
-                                  .arg(QCoreApplication::applicationDirPath(), file.baseName(), file.suffix());
-        if (!QFileInfo(moved).isFile()) {
-            return;
-        }
-        video.file = moved;
+    const QString file = FindMediaFile(video.file);
+    if (file.isEmpty()) {
+        return;
     }
+    video.file = file;
     video.onFinished = [this, &video] { StopVideoEffect(video); };
     video.video.SetSpeed(speed);
     video.video.PlayFile(video.file);

@@ -3,9 +3,9 @@
 #include <QtCore/QString>
 #include <vector>
 
+#include "common/base/button_look.h"
 #include "common/triggers/time_trigger.h"
 #include "common/triggers/trigger_set.h"
-#include "tarvik/model/button_look.h"
 #include "tarvik/model/forward.h"
 
 class CTimeMarker;

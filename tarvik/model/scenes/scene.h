@@ -3,9 +3,9 @@
 #include <QtCore/QString>
 #include <array>
 
+#include "common/base/button_look.h"
 #include "common/triggers/sa_time_trigger.h"
 #include "common/triggers/trigger_set.h"
-#include "tarvik/model/button_look.h"
 #include "tarvik/model/scenes/scene_playback.h"
 
 /// What starting a scene stops on its page. The numbers are those of the files.

@@ -260,7 +260,7 @@ void CShowFiles::OnSaved(const QString &path, const FileReport &report) {
 
 /// True when the last file was written. The desk plays on meanwhile, however slow the disk is.
 bool CShowFiles::WaitForFile() {
-    CShowSaver &saver = GetShow()->saver;
+    CFileSaver &saver = GetShow()->saver;
     while (saver.IsSaving()) {
         QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);
     }

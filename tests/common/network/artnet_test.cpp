@@ -147,7 +147,8 @@ TEST_F(ArtNet, TakesLevelsByPortAddress) {
         {head + Hex("83000080") + QByteArray(128, '\x21'), 8, 3, 128},
         {head + Hex("01010200") + QByteArray(82, '\x22'), 16, 1, 82},   // fewer levels than stated
         {head + Hex("00000258") + QByteArray(600, '\x23'), 0, 0, 512},  // more than a universe has
-        {head + Hex("00ff0002") + Hex("2424"), -1, 0, 0},               // too short
+        {head + Hex("00000002") + Hex("2424"), 0, 0, 2},
+        {head + Hex("00ff0002"), -1, 0, 0},  // too short
     };
     for (const auto &row : cases) {
         levels.clear();

@@ -1,4 +1,4 @@
-#include "tarvik/model/button_look.h"
+#include "common/base/button_look.h"
 
 #include <QtCore/QFileInfo>
 

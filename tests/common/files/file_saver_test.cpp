@@ -1,4 +1,4 @@
-#include "tarvik/document/show_saver.h"
+#include "common/files/file_saver.h"
 
 #include <gtest/gtest.h>
 
@@ -6,7 +6,7 @@
 #include <QTemporaryDir>
 #include <QtTest>
 
-#include "tests/tarvik/support/show_builder.h"
+#include "common/files/vn_file.h"
 
 namespace {
 
@@ -16,8 +16,12 @@ struct SaverTest : testing::Test {
     }
 
     QTemporaryDir folder;
-    ShowBuilder desk;
-    CShowSaver &saver = desk.show.saver;
+    CFileSaver saver{[](const std::function<void()> &breathe) {
+        const auto file = std::make_shared<CVNFile>("2.0");
+        file->NewDocument();
+        breathe();
+        return CFileSaver::Document{file, true};
+    }};
     std::vector<FileReport> reports;
 };
 

@@ -1,4 +1,4 @@
-#include "tarvik/document/sections/attributes.h"
+#include "common/files/attributes.h"
 
 #include <QtCore/QStringList>
 

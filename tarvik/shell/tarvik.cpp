@@ -190,6 +190,12 @@ QAction *Tarvik::Action(SharedAction action) {
     return &commands[kCommands[int(action)]];
 }
 
+void Tarvik::PatchChanged(const PatchNews &) {
+    state.showModified = true;
+    windows.ForEach(&CDeskWindow::PatchChanged);
+    visualiser.Send3DPatch();
+}
+
 void Tarvik::ConvertEffectToScene(CPage &page, CEffectScene &running) {
     sceneAdder.ConvertEffectToScene(page, running);
 }

@@ -127,6 +127,8 @@ public:
     CDeskWindows &Windows() override { return windows; }
     QAction *Action(SharedAction action) override;
     void AutoSave() override { showFiles.AutoSave(); }
+    void PatchChanged(const PatchNews &news) override;
+    void ScenesChanged() override { remote.ScenesChanged(); }
     void ConvertEffectToScene(CPage &page, CEffectScene &running) override;
     void OpenManual(int index) override { dialogs.OpenManual(index); }
     void UpdateSoftware() override { dialogs.UpdateSoftware(); }

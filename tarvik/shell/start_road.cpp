@@ -5,11 +5,13 @@
 #include <algorithm>
 
 #include "tarvik/engine/dmx_thread.h"
+#include "tarvik/shell/links/time_line_link.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/widgets/splash.h"
 #include "tarvik/widgets/tabs/tools_wnd.h"
 #include "tarvik/windows/devices/wizard_dlg.h"
 #include "tarvik/windows/pages/pages_wnd.h"
+#include "tarvik/windows/timeline/time_line_wnd.h"
 
 namespace {
 
@@ -103,6 +105,11 @@ CToolsWnd *CStartRoad::BuildTools() {
     auto *panel = new CToolsWnd(&desk);
     desk.tools = std::make_unique<CToolTabs>(desk, *panel);
 
+    auto *timeLine = new CTimeLineWnd(&desk);
+    desk.windows.Add(*timeLine);
+    desk.windows.timeLine = timeLine;
+    new CTimeLineLink(desk, *timeLine);
+    desk.tools->AddTool(CToolTabs::TimeLine, *timeLine, {}, [timeLine] { timeLine->AddTimeLine(); });
     return panel;
 }
 

@@ -27,6 +27,7 @@ public:
     void ScenesChanged() { listOutdated = true; }
     void SendCommands();
     void SendColor();
+    void SendTimeLineState(const SpTimeLine &state);
     void Tick();
 
     QVector<SpScene> Scenes() override;
@@ -47,6 +48,7 @@ private:
     void PlayNextScenes();
     void SetChannel(const SpChannel &channel);
     void ShowChannels();
+    void RunTimeLine(const SpTimeLine &command);
 
     CDeskWindows &windows;
     CDeviceLinks &links;

@@ -155,6 +155,8 @@ void CTransport::ReachEnd() {
         scale.ShowTime(0);
         return StopPlaying();
     }
+    // A scene that has run out by itself starts again, though its block was never left.
+    ForEachBlock(editor.Lines(), [](CTimeBlock &block) { block.playing &= block.IsOutside(0); });
     media.Pause();
     Place(0);
     StepTo(0);

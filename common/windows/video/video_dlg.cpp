@@ -38,6 +38,9 @@ CVideoDlg::CVideoDlg(TimeLineHost &host, const TimeLineLook &look)
       toolBar(NewSmallToolBar(look, this)),
       displayBox(new QComboBox(this)) {
     setMinimumSize(kSmallest);
+    if (host.MainWindow()) {
+        setWindowIcon(host.MainWindow()->windowIcon());
+    }
     setAttribute(Qt::WA_QuitOnClose, false);
     setAttribute(Qt::WA_ShowWithoutActivating);
 

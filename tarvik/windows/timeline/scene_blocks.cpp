@@ -58,13 +58,16 @@ void CSceneBlocks::Play(const TimeLines &lines, const PlayStep &step) {
             StopScene(lines, block, isReached);
         }
     });
-    // What a late tick has passed starts first, as it would have in time.
-    for (const bool isOver : {true, false}) {
-        ForEachSceneBlock(lines, [&](CSceneTimeBlock &block) {
-            if (!block.playing && isReached(block) && block.IsOutside(step.to) == isOver) {
-                StartScene(block);
-            }
-        });
+    // After a late tick or a jump they start in the order that they would have had: the last one wins.
+    due.clear();
+    ForEachSceneBlock(lines, [&](CSceneTimeBlock &block) {
+        if (!block.playing && isReached(block)) {
+            const auto isEarlier = [](const CTimeBlock *a, const CTimeBlock *b) { return a->start < b->start; };
+            due.insert(std::upper_bound(due.begin(), due.end(), &block, isEarlier), &block);
+        }
+    });
+    for (CSceneTimeBlock *block : due) {
+        StartScene(*block);
     }
 }
 

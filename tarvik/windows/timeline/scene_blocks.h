@@ -2,6 +2,8 @@
 
 #include "common/windows/timeline/time_line_host.h"
 
+class CSceneTimeBlock;
+
 /// What the blocks on the desk's scene lines do: each plays one scene of a page.
 class CSceneBlocks : public TimeLineBlocks {
 public:
@@ -12,4 +14,7 @@ public:
     QColor ColorOf(const CTimeBlock &block) const override;
     bool Recolor(const CBlockSelection &selection, bool useDefault, QWidget *parent) override;
     bool EditFilter(TimeMedia &media, QWidget *parent) override;
+
+private:
+    std::vector<CSceneTimeBlock *> due;  // of one step; kept for its room
 };

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <QPair>
+#include <QVector>
+
 
 #include "common/timeline/audio_filter.h"
 #include "common/timeline/undo.h"

@@ -48,7 +48,7 @@ void CMediaBlocks::OnFactsKnown(const QString &file) {
     if (TakeFacts()) {
         editor.Refresh();
     }
-    if (filesToAdd.removeOne(file)) {
+    while (filesToAdd.removeOne(file)) {
         AddMeasuredFile(file);
     }
 }

@@ -63,7 +63,8 @@ void CLinePainter::PaintMediaBlock(const CTimeLine &line, const CMediaTimeBlock 
     const TimeLineLook &look = parts.look;
     const bool isVideo = line.kind == kVideoTrack, hasHoles = isVideo && !line.wave;
     const LineCol usual = isVideo ? LineCol::VideoBlock : LineCol::MusicBlock;
-    painter.fillRect(rect, look.Color(parts.editor.Selection().Contains(&block) ? LineCol::SelectedMediaBlock : usual));
+    const QColor ground = look.Color(parts.editor.Selection().Contains(&block) ? LineCol::SelectedMediaBlock : usual);
+    painter.fillRect(rect, ground);
     if (hasHoles) {
         PaintFilmHoles(rect);
     }
@@ -80,6 +81,8 @@ void CLinePainter::PaintMediaBlock(const CTimeLine &line, const CMediaTimeBlock 
     const QRect label =
         rect.adjusted(loops ? kLoopMarkRoom : kLabelMargin, 0, -kLabelMargin, line.wave ? -rect.height() / 2 : 0);
     if (label.width() >= kNarrowestLabel) {
+        // On a ground of its own, or a loud wave would hide it.
+        painter.fillRect(painter.boundingRect(label, Qt::AlignCenter, block.label) & label, ground);
         painter.setPen(look.Color(LineCol::MediaText));
         painter.drawText(label, Qt::AlignCenter, block.label);
     }

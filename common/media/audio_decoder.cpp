@@ -104,7 +104,8 @@ private:
 
 }  // namespace
 
-bool CAudioDecoder::Decode(const QString &file, int pointsPerSecond, int &length, bool wantStereo, const std::atomic<bool> *isCancelled) {
+bool CAudioDecoder::Decode(const QString &file, int pointsPerSecond, int &length, bool wantStereo,
+                           const std::atomic<bool> *isCancelled) {
     Clear();
     stereo = wantStereo;
     CSoundDecoder decoder;

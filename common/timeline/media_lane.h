@@ -20,9 +20,9 @@ public:
     virtual void Stop() = 0;
 };
 
-/// Keeps one player in step with the music line or the video line: it is told where the time line is, and loads, places,
-/// starts and stops whatever that takes. A file that is slow to open starts late, at the right place. The line may be
-/// null, and then nothing plays; `limit` is the length of the time line. Times are milliseconds.
+/// Keeps one player in step with the music line or the video line: it is told where the time line is, and loads,
+/// places, starts and stops whatever that takes. A file that is slow to open starts late, at the right place. The line
+/// may be null, and then nothing plays; `limit` is the length of the time line. Times are milliseconds.
 class CMediaLane {
 public:
     explicit CMediaLane(LanePlayer &player) : player(player) {}

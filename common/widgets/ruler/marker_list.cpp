@@ -32,7 +32,8 @@ bool CMarkerList::IsSelected(const CTimeMarker *marker) const {
 }
 
 int CMarkerList::IndexOf(const CTimeMarker *marker) const {
-    const auto found = std::find_if(markers.begin(), markers.end(), [marker](const auto &m) { return m.get() == marker; });
+    const auto found =
+        std::find_if(markers.begin(), markers.end(), [marker](const auto &m) { return m.get() == marker; });
     return found == markers.end() ? -1 : int(found - markers.begin());
 }
 

@@ -101,7 +101,7 @@ public:
         int barHeight;
         int zoomArrowStep;
         const char *lineDragFormat;
-        bool menuAddsBelow;  // "Add" in the menu of a line puts the new one below it, not above
+        bool menuAddsBelow;         // "Add" in the menu of a line puts the new one below it, not above
         bool markerLockHoldsTimes;  // it also locks the fields for the length and the block's times
     };
 

@@ -15,8 +15,9 @@ class CTimeLineHeader;
 class CTransportBar;
 class QSplitter;
 
-/// One time line as the user sees it: bars, ruler, lines and the list of recorded events. It works on a copy of a stored
-/// time line, from Load to Store. A program gives it a host, its own kinds of blocks and a look, which all outlive it.
+/// One time line as the user sees it: bars, ruler, lines and the list of recorded events. It works on a copy of a
+/// stored time line, from Load to Store. A program gives it a host, its own kinds of blocks and a look, which all
+/// outlive it.
 class CTimeLinePane : public QWidget {
     Q_OBJECT
 

@@ -31,7 +31,7 @@ public:
     /// On the current page; the successor becomes the edited scene. The old scene is handed over.
     std::unique_ptr<CScene> ReplaceScene(CScene &scene, std::unique_ptr<CScene> successor);
     void MoveSceneToPage(CScene &scene, CPage &page);  // and what refers to it
-    CPage *PageOf(const CScene &scene) const;  // null for none
+    CPage *PageOf(const CScene &scene) const;          // null for none
 
     void ReleaseScenes();
     void StopScenesNotStartedBy(const CTriggerButtonData &button);

@@ -7,8 +7,8 @@ class QComboBox;
 class QGridLayout;
 class QSpinBox;
 
-/// How often a recording of a video or another medium takes a picture, and when it stops by itself. Accepting writes the
-/// settings.
+/// How often a recording of a video or another medium takes a picture, and when it stops by itself. Accepting writes
+/// the settings.
 class CVideoOptDlg : public CEntryDlg {
     Q_OBJECT
 

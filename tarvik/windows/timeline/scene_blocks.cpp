@@ -43,7 +43,8 @@ template <class Holds>
 void StopScene(const TimeLines &lines, CSceneTimeBlock &block, Holds holds) {
     block.playing = false;
     bool goesOn = false;
-    ForEachSceneBlock(lines, [&](const CSceneTimeBlock &other) { goesOn |= other.scene == block.scene && holds(other); });
+    ForEachSceneBlock(lines,
+                      [&](const CSceneTimeBlock &other) { goesOn |= other.scene == block.scene && holds(other); });
     if (!goesOn && !block.page->IsEnding(*block.scene)) {
         block.page->StopScene(*block.scene, StopFlag::Fade | StopFlag::Disarm);
     }

@@ -120,7 +120,8 @@ void CTimeLineWnd::Import() {
     if (path.isEmpty()) {
         return;
     }
-    const bool replaces = AskQuestion(this, GetBranding().displayName, Translate(Text::RemoveQuestion)) == QMessageBox::Yes;
+    const bool replaces =
+        AskQuestion(this, GetBranding().displayName, Translate(Text::RemoveQuestion)) == QMessageBox::Yes;
     StopPlaying();  // a trigger may have started it meanwhile
     StoreView();
     isLoaded = false;

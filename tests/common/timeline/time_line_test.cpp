@@ -3,7 +3,6 @@
 #include <QPair>
 #include <QVector>
 
-
 #include "common/timeline/audio_filter.h"
 #include "common/timeline/undo.h"
 
@@ -83,12 +82,12 @@ TEST(TimeLine, ABlockEndsByItselfOrWhereTheNextOneStarts) {
         int start, length, natural, end;
     };
     const Case cases[] = {
-        {5000, -1, 3000, 8000},     // as long as its file
-        {0, 10000, 500, 5000},      // cut
-        {9000, -1, -1, 12000},      // endless, until the next
-        {12000, 4000, -1, 16000},   // two that start together leave each other alone
-        {12000, 1000, -1, 13000},   //
-        {20000, -1, -1, -1},        // the last
+        {5000, -1, 3000, 8000},    // as long as its file
+        {0, 10000, 500, 5000},     // cut
+        {9000, -1, -1, 12000},     // endless, until the next
+        {12000, 4000, -1, 16000},  // two that start together leave each other alone
+        {12000, 1000, -1, 13000},  //
+        {20000, -1, -1, -1},       // the last
     };
     CTimeLine line("Music", kSoundTrack);
     for (const Case &given : cases) {
@@ -118,7 +117,8 @@ TEST(AudioFilter, ComesBackAsItWasStoredAndOrdersABand) {
         given.StoreIn(media);
         EXPECT_EQ(std::pair(media.filterWidth, media.filterShift), std::pair(width, shift));
         const AudioFilter read = AudioFilter::Of(media);
-        EXPECT_EQ(std::tie(read.kind, read.frequency, read.bandStart), std::tie(shown.kind, shown.frequency, shown.bandStart));
+        EXPECT_EQ(std::tie(read.kind, read.frequency, read.bandStart),
+                  std::tie(shown.kind, shown.frequency, shown.bandStart));
     }
 }
 

@@ -174,7 +174,8 @@ void CBlockCommands::ChangeFile() {
     }
     CTimeLine &line = *parts.editor.Selection().Current().line;
     const QString filter = line.kind == kVideoTrack ? tr("Video files (%1)") : tr("Music files (%1)");
-    const QString file = AskOpenFile(&window, block->label, changeFolder, filter.arg(CMediaBlocks::Patterns(line.kind)));
+    const QString file =
+        AskOpenFile(&window, block->label, changeFolder, filter.arg(CMediaBlocks::Patterns(line.kind)));
     if (!file.isEmpty()) {
         parts.mediaBlocks.ChangeFile(line, *block, file);
     }

@@ -11,7 +11,8 @@ namespace {
 constexpr int kNewBlocksInView = 10;
 
 auto FindBlock(CTimeLine &line, const CTimeBlock *block) {
-    return std::find_if(line.blocks.begin(), line.blocks.end(), [block](const auto &own) { return own.get() == block; });
+    return std::find_if(line.blocks.begin(), line.blocks.end(),
+                        [block](const auto &own) { return own.get() == block; });
 }
 
 }  // namespace
@@ -56,7 +57,8 @@ void CLineEditor::Replace(TimeLines newLines, TimeMarkers markers, TimeEvents ne
 }
 
 CTimeLine *CLineEditor::LineOfKind(int kind) const {
-    const auto found = std::find_if(lines.begin(), lines.end(), [kind](const auto &line) { return line->kind == kind; });
+    const auto found =
+        std::find_if(lines.begin(), lines.end(), [kind](const auto &line) { return line->kind == kind; });
     return found == lines.end() ? nullptr : found->get();
 }
 
@@ -191,7 +193,8 @@ void CLineEditor::RemoveBlocks(const std::function<bool(const CTimeBlock &)> &go
             going.insert(&block);
         }
     });
-    if (std::any_of(going.cbegin(), going.cend(), [this](const CTimeBlock *block) { return selection.Contains(block); })) {
+    if (std::any_of(going.cbegin(), going.cend(),
+                    [this](const CTimeBlock *block) { return selection.Contains(block); })) {
         Select({});
     }
     events.RemoveBlocks(going);

@@ -81,7 +81,7 @@ private:
     bool goingToMarker = false, isStepping = false;
     int position = 0;
     int endTime = 0;
-    int lastStep = 0;  // what the blocks were told last
+    int lastStep = 0;                     // what the blocks were told last
     int blocksDone = 0, markersDone = 0;  // up to where they have had their turn
     QElapsedTimer sinceStep;
     QTimer timeCodeSilence;

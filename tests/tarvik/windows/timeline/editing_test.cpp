@@ -138,7 +138,9 @@ TEST_F(TimeLineEditing, TriggerButtonsStayOnTheirMarkers) {
     CTriggerButtonData &late = AddButton(0, 0), &early = AddButton(0, 1), &second = AddButton(1, 0),
                        &third = AddButton(2, 1);
     Open();
-    const auto name = [](const CTriggerButtonData &button) { return button.timeMarker ? button.timeMarker->name : "-"; };
+    const auto name = [](const CTriggerButtonData &button) {
+        return button.timeMarker ? button.timeMarker->name : "-";
+    };
     const auto names = [&] { return QStringList({name(late), name(early), name(second), name(third)}).join(' '); };
     EXPECT_EQ(names(), "Late Early - -");
 
@@ -208,7 +210,8 @@ TEST_F(TimeLineEditing, RemovingARecordedEndOpensItsBlockAndRemovingAStartDelete
     emit window->Pane().transportBar->eventsToggled();
     QTableView &table = *window->findChild<QTableView *>();
     for (const auto &[row, ms, left] : {std::tuple(1, 12000, "Red 2000--1"), std::tuple(0, 2000, "")}) {
-        QTest::mouseClick(table.viewport(), Qt::LeftButton, {}, table.visualRect(Editor().events.index(row, 1)).center());
+        QTest::mouseClick(table.viewport(), Qt::LeftButton, {},
+                          table.visualRect(Editor().events.index(row, 1)).center());
         EXPECT_EQ(Parts().scale.Pos(), ms);
         window->DeleteSelection();
         EXPECT_EQ(Blocks(0), left);
@@ -225,5 +228,6 @@ TEST_F(TimeLineEditing, AVideoRecordingStopsAfterATimeOrAfterStepsButNotBoth) {
     EXPECT_FALSE(dialog.findChildren<QSpinBox *>()[1]->isEnabled());
     EXPECT_TRUE(settings.stopAfterCount);
     dialog.accept();
-    EXPECT_EQ(std::tuple(settings.period, settings.stopAfterTime, settings.stopAfterCount), std::tuple(40, true, false));
+    EXPECT_EQ(std::tuple(settings.period, settings.stopAfterTime, settings.stopAfterCount),
+              std::tuple(40, true, false));
 }

@@ -201,7 +201,8 @@ TEST_F(TimeLineWindow, TriggersAndRemoteControlsDriveIt) {
     };
     for (const auto &[act, expected] : steps) {
         act();
-        const std::string state = (Transport().IsPaused() ? "pauses " : "runs ") + std::to_string(Transport().Position());
+        const std::string state =
+            (Transport().IsPaused() ? "pauses " : "runs ") + std::to_string(Transport().Position());
         EXPECT_EQ(window->IsPlaying() ? state : "stands", expected);
     }
     Tick(30);
@@ -235,9 +236,8 @@ TEST_F(TimeLineWindow, RecordsWhatTheUserPlaysButNotItsOwnBlocks) {
     Open();
     Transport().Record();
     EXPECT_TRUE(desk.state.recording);
-    for (const auto &[ms, scene] :
-         {std::pair(1000, red), std::pair(2000, green), std::pair(3000, red), std::pair(4000, green),
-          std::pair(5000, green), std::pair(6000, green)}) {
+    for (const auto &[ms, scene] : {std::pair(1000, red), std::pair(2000, green), std::pair(3000, red),
+                                    std::pair(4000, green), std::pair(5000, green), std::pair(6000, green)}) {
         RunTo(ms);
         show.Page().ToggleScene(*scene, true, true);
     }

@@ -25,12 +25,11 @@ public:
     CTimeLinePane(TimeLineHost &host, TimeLineBlocks &blocks, const TimeLineLook &look, QWidget *parent = nullptr);
     ~CTimeLinePane() override;
 
-    /// `make(track, data)` gives the block for a record that isn't a medium; null leaves it out.
-    template <class Block, class Make>
-    void Load(const TimeLineData<Block> &data, Make make);
-    /// `fill(block, data)` writes what only the program knows of a block that isn't a medium.
-    template <class Block, class Fill>
-    void Store(TimeLineData<Block> &data, Fill fill);
+    /// The functions are the program's, made with those of common/timeline/tracks.h.
+    template <class Record>
+    void Load(const TimeLineData<Record> &data, std::unique_ptr<CTimeLine> (*makeLine)(const TrackData<Record> &));
+    template <class Record>
+    void Store(TimeLineData<Record> &data, TrackData<Record> (*makeTrack)(const CTimeLine &));
 
     /// Locks blocks and markers if the user lock asks for that; `release`: it doesn't any more.
     void SetLock(bool release);
@@ -67,30 +66,20 @@ private:
     Picked picked = Picked::Blocks;
 };
 
-template <class Block, class Make>
-void CTimeLinePane::Load(const TimeLineData<Block> &data, Make make) {
+template <class Record>
+void CTimeLinePane::Load(const TimeLineData<Record> &data, std::unique_ptr<CTimeLine> (*makeLine)(const TrackData<Record> &)) {
     parts.transport.StopPlaying();
     TimeLines newLines;
-    for (const TrackData<Block> &track : data.tracks) {
-        CTimeLine &line = *newLines.emplace_back(std::make_unique<CTimeLine>(track.name, track.kind));
-        line.sound = track.sound;
-        line.wave = track.wave;
-        line.display = track.display;
-        for (const Block &stored : track.blocks) {
-            if (track.IsMedia()) {
-                line.blocks.push_back(std::make_unique<CMediaTimeBlock>(stored));
-            } else if (std::unique_ptr<CTimeBlock> block = make(track, stored)) {
-                line.blocks.push_back(std::move(block));
-            }
-        }
+    for (const TrackData<Record> &track : data.tracks) {
+        newLines.push_back(makeLine(track));
     }
     parts.scale.SetLength(data.length);
     parts.scale.RestoreView(data.currentTime, data.viewStart, data.viewWidth);
     Show(data, std::move(newLines), data.markers);
 }
 
-template <class Block, class Fill>
-void CTimeLinePane::Store(TimeLineData<Block> &data, Fill fill) {
+template <class Record>
+void CTimeLinePane::Store(TimeLineData<Record> &data, TrackData<Record> (*makeTrack)(const CTimeLine &)) {
     const CTimeView &view = parts.scale.View();
     static_cast<TimeLineOptions &>(data) = parts.editor.options;
     data.length = view.Length();
@@ -101,19 +90,7 @@ void CTimeLinePane::Store(TimeLineData<Block> &data, Fill fill) {
     }
     data.tracks.clear();
     for (const auto &line : parts.editor.Lines()) {
-        TrackData<Block> &track = data.tracks.emplace_back();
-        track = {line->name, line->kind, line->display, line->sound, line->wave, {}};
-        for (const auto &block : line->blocks) {
-            Block &stored = track.blocks.emplace_back();
-            stored.start = block->start;
-            stored.stop = block->stop;
-            stored.length = block->length;
-            if (const CMediaTimeBlock *media = block->AsMedia()) {
-                stored.media = media->media;
-            } else {
-                fill(*block, stored);
-            }
-        }
+        data.tracks.push_back(makeTrack(*line));
     }
     data.markers.clear();
     for (const auto &marker : parts.scale.Markers().markers) {

@@ -24,3 +24,7 @@ public:
 protected:
     CSceneTimeBlock(const CSceneTimeBlock &other);
 };
+
+// Between the show's tracks and the window's lines.
+std::unique_ptr<CTimeLine> MakeTimeLine(const CTimeLineTrack &track);
+CTimeLineTrack MakeTrack(const CTimeLine &line);

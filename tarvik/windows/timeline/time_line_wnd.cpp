@@ -26,15 +26,6 @@ bool IsTimeLine(int index) {
     return index >= 0 && index < int(Stored().timeLines.size());
 }
 
-std::unique_ptr<CTimeBlock> MakeBlock(const CTimeLineTrack &, const CTimeBlockData &data) {
-    return std::make_unique<CSceneTimeBlock>(data);
-}
-
-void FillRecord(const CTimeBlock &block, CTimeBlockData &data) {
-    data.page = CSceneTimeBlock::From(block)->page;
-    data.scene = CSceneTimeBlock::From(block)->scene;
-}
-
 }  // namespace
 
 CTimeLineWnd::CTimeLineWnd(QWidget *mainWindow)
@@ -68,7 +59,7 @@ void CTimeLineWnd::ShowClosing() {
     StoreView();
     isLoaded = false;
     markerLinks.Expect(-1);
-    pane.Load(CTimeLineData(), MakeBlock);
+    pane.Load(CTimeLineData(), MakeTimeLine);
     pane.parts.mediaBlocks.ForgetFiles();
 }
 
@@ -100,14 +91,15 @@ void CTimeLineWnd::LoadTimeLine(int index) {
     Stored().currentTab = index;
     tabs->tabs->SetCurrent(index);
     markerLinks.Expect(index);
-    pane.Load(Stored().timeLines[size_t(index)], MakeBlock);
+    pane.Load(Stored().timeLines[size_t(index)], MakeTimeLine);
     isLoaded = true;
+    wasLocked = host.IsLocked(TimeLineRight::Edit);
 }
 
 void CTimeLineWnd::StoreTimeLine() {
     const int index = Stored().currentTab;
     if (isLoaded && IsTimeLine(index)) {
-        pane.Store(Stored().timeLines[size_t(index)], FillRecord);
+        pane.Store(Stored().timeLines[size_t(index)], MakeTrack);
         markerLinks.Number(index);
     }
 }
@@ -127,6 +119,19 @@ void CTimeLineWnd::Import() {
     isLoaded = false;
     emit importWanted(path, !replaces);
     ShowLoaded();
+}
+
+// --- Settings
+
+void CTimeLineWnd::SetLock(bool release) {
+    pane.SetLock(release);
+    wasLocked = host.IsLocked(TimeLineRight::Edit);
+}
+
+/// The bars show the lock and whether time code is followed.
+void CTimeLineWnd::OptionsChanged() {
+    SetLock(wasLocked && !host.IsLocked(TimeLineRight::Edit));
+    pane.parts.media.TakePlayerTypes();
 }
 
 // --- Tabs

@@ -34,13 +34,14 @@ public:
 
     void SetVolume(int percent) override { pane.parts.media.SetVolume(percent); }
     void SetAudioDevice(const QAudioDeviceInfo &device) override { pane.parts.media.SetAudioDevice(device); }
-    void SetLock(bool release) override { pane.SetLock(release); }
+    void SetLock(bool release) override ;
 
     // What the desk tells
     void ShowClosing() override;
     void ShowLoaded() override;
     void StoreView() override;
     void LanguageChanged() override { pane.Retranslate(); }
+    void OptionsChanged() override;
     void FireTrigger(const TriggerEvent &event) override;
     void SceneStarted(CPage &page, CScene &scene) override;
     void SceneEnding(CPage &page, CScene &scene) override;
@@ -76,5 +77,6 @@ private:
     CMarkerLinks markerLinks{pane.parts};
     CVNTabsWnd *tabs;
     bool isLoaded = false;  // the pane holds the current time line of the show
+    bool wasLocked = false;  // by the user lock
     QString importFolder = QStringLiteral("Projects");
 };

@@ -67,7 +67,8 @@ private:
 };
 
 template <class Record>
-void CTimeLinePane::Load(const TimeLineData<Record> &data, std::unique_ptr<CTimeLine> (*makeLine)(const TrackData<Record> &)) {
+void CTimeLinePane::Load(const TimeLineData<Record> &data,
+                         std::unique_ptr<CTimeLine> (*makeLine)(const TrackData<Record> &)) {
     parts.transport.StopPlaying();
     TimeLines newLines;
     for (const TrackData<Record> &track : data.tracks) {

@@ -35,7 +35,8 @@ CSceneTimeBlock *CSceneTimeBlock::From(CTimeBlock &block) {
 }
 
 std::unique_ptr<CTimeLine> MakeTimeLine(const CTimeLineTrack &track) {
-    return LineFromTrack(track, [](const CTimeBlockData &record, int) { return std::make_unique<CSceneTimeBlock>(record); });
+    return LineFromTrack(track,
+                         [](const CTimeBlockData &record, int) { return std::make_unique<CSceneTimeBlock>(record); });
 }
 
 CTimeLineTrack MakeTrack(const CTimeLine &line) {

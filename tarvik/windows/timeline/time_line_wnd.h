@@ -34,7 +34,7 @@ public:
 
     void SetVolume(int percent) override { pane.parts.media.SetVolume(percent); }
     void SetAudioDevice(const QAudioDeviceInfo &device) override { pane.parts.media.SetAudioDevice(device); }
-    void SetLock(bool release) override ;
+    void SetLock(bool release) override;
 
     // What the desk tells
     void ShowClosing() override;
@@ -76,7 +76,7 @@ private:
     CTimeLinePane pane{host, blocks, skin, this};
     CMarkerLinks markerLinks{pane.parts};
     CVNTabsWnd *tabs;
-    bool isLoaded = false;  // the pane holds the current time line of the show
+    bool isLoaded = false;   // the pane holds the current time line of the show
     bool wasLocked = false;  // by the user lock
     QString importFolder = QStringLiteral("Projects");
 };

@@ -30,6 +30,10 @@ vec3 RainbowOnFirst(vec2 field) {
     return Rainbow(field) + color1 * (1.0 - field.x);
 }
 
+vec3 TintedRainbow(vec2 field) {
+    return Rainbow(field) * color1;
+}
+
 vec3 Rainbow(vec2 field) {
     vec3 hue = vec3(Zigzag(field.y), Zigzag(field.y - 0.3333), Zigzag(field.y - 0.6667));
     return field.x * smoothstep(0.25, 0.75, hue);

@@ -84,17 +84,17 @@ vec2 Fireworks(vec2 p, float t, float count, float sparks, float reach) {
     return field;
 }
 
-// Flakes that sway down in three sizes; `hollow` 1 makes bubbles of them.
+// Flakes that sway down in two sizes; `hollow` 1 makes bubbles of them.
 vec2 Flakes(vec2 p, float t, float count, float corners, float hollow) {
     vec2 field = vec2(0.0);
-    for (float i = 0.0; i < 3.0; i++) {
-        float scale = count * (1.0 + 0.45 * i);
+    for (float i = 0.0; i < 2.0; i++) {
+        float scale = count * (1.0 + 0.5 * i);
         vec2 q = p * scale + vec2(0.37 * i, 0.9 * t);
         q.y += 5.0 * Dice(floor(q.x) + 20.0 * i);
         float own = CellDice(floor(q) + 30.0 * i);
         vec2 within = Turned(fract(q) - 0.5 - vec2(0.2 * sin(1.5 * t + 30.0 * own), 0.0), 0.2 * t + own);
-        float away = Radius(within, corners) - 0.13 - 0.09 * hollow - 0.05 * own;
-        float light = Inside(mix(away, abs(away) - 0.035, hollow) / scale);
+        float away = Radius(within, corners) - 0.16 - 0.06 * hollow - 0.05 * own;
+        float light = Inside(mix(away, abs(away) - 0.045, hollow) / scale);
         field = Brighter(field, vec2(light * (1.0 - 0.22 * i), own));
     }
     return field;

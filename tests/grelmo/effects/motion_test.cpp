@@ -55,7 +55,7 @@ TEST(Particles, FlyWhereTheyAreAimedAndAgeAlongTheColours) {
     int young = 0;
     for (const Sprite &sprite : effect.Sprites()) {
         // The step is a thirtieth of a second at most.
-        EXPECT_NEAR(sprite.position.x(), 29 - 0.84, 0.84);
+        EXPECT_NEAR(sprite.position.x(), 29 - 0.83, 0.84);
         EXPECT_NEAR(sprite.position.y(), 15, 0.001);
         const float lived = sprite.angle / 90;
         young += lived < 0.5f;

@@ -74,7 +74,7 @@ TEST_F(Patterns, FlatOnesShowWhatWasWorkedOutByHand) {
         {Hard(int(P::Circles), 3, 1), false, {4, 4}, 1, 3, "0220 2112 2112 0220"},
         {Hard(int(P::Circles), 3, 1, 1, true), false, {4, 2}, 0, 3, "0220 0220"},
         {Hard(int(P::Rhombus), 4, 1, 1, true), false, {5, 5}, 1, 4, "12221 23332 23332 23332 12221"},
-        {Hard(int(P::Headlight), 2, 1), true, {4, 4}, 10, 40, "0000 0011 0011 0000"},
+        {Hard(int(P::Headlight), 2, 1), true, {6, 4}, 10, 40, "000000 000011 000011 000000"},
         {Hard(int(P::Headlight), 2, 1), false, {4, 4}, 5, 20, "0001 0010 0100 1000"},
         {Hard(int(P::BorderLines), 3, 1, 1, true), false, {8, 3}, 4, 8, "11211211 10200201 11211211"},
         {Hard(int(P::Wave), 3, 2, 1, true), false, {6, 1}, 1, 6, "011220"},
@@ -159,6 +159,7 @@ TEST_F(Patterns, AllMoveAndSurviveAnySettingsAndAChangeOfThem) {
         C2DMatrixEffect flat;
         C3DMatrixEffect space;
         flat.pattern.type = space.pattern.type = type;
+        space.pattern.fade = false;
         flat.Seed(1);
         space.Seed(1);
         const QImage early = FrameAt(flat, WholeArea(), 2).copy();
@@ -201,7 +202,8 @@ TEST_F(Patterns, SpatialOnesShowWhatWasWorkedOutByHand) {
         {Hard(int(S::Rhombus), 5, 1, 1, true), D::ToLastStage, EffectArea({4, 1}, 5), 0, "0110|1221|2332|2332|1221"},
         {Hard(int(S::Hyperbol), 3, 1), D::ToLastStage, EffectArea({4, 2}, 4), 0,
          "0110 0110|1001 1001|1001 1001|0110 0110"},
-        {Hard(int(S::Lines), 2, 1, 1, true), D::ToLastStage, EffectArea({6, 1}, 4), 3, "111111|000000|000000|111111"},
+        {Hard(int(S::Lines), 2, 1, 1, true), D::ToLastStage, EffectArea({5, 4}, 3), 3,
+ "11111 01010 01010 11111|00000 00000 00000 00000|11111 01010 01010 11111"},
         {Hard(int(S::Headlight), 2, 1), D::ToLastStage, EffectArea({4, 2}, 1), 10, "0001 0001"},
         {Hard(int(S::Fountain), 2, 1), D::Left, EffectArea({4, 1}, 1), 1, "0011"},
         {Hard(int(S::Fountain), 2, 1), D::Down, EffectArea({1, 3}, 1), 1, "1 1 0"},

@@ -85,6 +85,14 @@ QPainterPath Moon() {
     return Circle().subtracted(Circle().translated(0.7, -0.15));
 }
 
+QPainterPath Flag() {
+    QPainterPath cloth({-0.9, -0.8});
+    cloth.cubicTo(-0.2, -1.3, 0.2, -0.3, 0.9, -0.8);
+    cloth.lineTo(0.9, 0.3);
+    cloth.cubicTo(0.2, 0.8, -0.2, -0.2, -0.9, 0.3);
+    return cloth.united(Rectangles({{-1, -0.95, 0.2, 1.95}}));
+}
+
 QPainterPath Snowflake() {
     QPainterPath arm;
     arm.lineTo(0, -1.2);
@@ -176,7 +184,7 @@ void DrawShapes(const QString &folder) {
         {"X", Filled(Plus(0.4, 45))},
         {"Star", Filled(Star(5, 0.45))},
         {"Sun", Filled(Star(12, 0.66))},
-        {"Flag", Symbol("flag")},
+        {"Flag", Filled(Flag())},
         {"Moon", Filled(Moon())},
         {"Flower", Filled(Flower(6))},
         {"Stain", Filled(Stain())},

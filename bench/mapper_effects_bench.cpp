@@ -12,6 +12,7 @@
 #include "grelmo/effects/shaders/shader_effect.h"
 #include "grelmo/project/file/project_xml.h"
 #include "grelmo/project/project.h"
+#include "tests/harness/display.h"
 
 namespace {
 
@@ -20,6 +21,10 @@ constexpr int kCubeSide = 35;
 constexpr int kTickMs = 25;
 constexpr int kPatienceMs = 60'000;
 using Clock = std::chrono::steady_clock;
+
+/// Without a screen there is no OpenGL. It is there before the application.
+const CDisplay display;
+const bool hasDisplay = qputenv("DISPLAY", display.Name()) && qputenv("QT_QPA_PLATFORM", "xcb");
 
 template <class Work>
 double MsOf(const Work &work) {

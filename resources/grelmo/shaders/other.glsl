@@ -65,8 +65,8 @@ vec2 DigitsClock(vec2 p, float t) {
 vec2 Heart(vec2 p, float t, float outlines) {
     p.y += 0.24 - 0.62 * sqrt(abs(p.x) + 0.003) * sqrt(min(length(p) + 0.3, 1.0));
     float radius = length(p * vec2(0.9, 1.1));
-    float beat = pow(Swing(t), 3.0);
-    float light = outlines > 0.0 ? Pulse(radius * outlines - 0.6 * t, 0.5, outlines) : Inside(radius - 0.56 - 0.16 * beat);
+    float beat = pow(Swing(t), 2.0);
+    float light = outlines > 0.0 ? Pulse(radius * outlines - 0.6 * t, 0.5, outlines) : Inside(radius - 0.5 - 0.24 * beat);
     return vec2(light, outlines > 0.0 ? 0.2 * floor(radius * outlines - 0.6 * t) : 0.15 * radius);
 }
 

@@ -1,5 +1,6 @@
 // What the effects that are drawn with OpenGL work out before they draw. This program has no OpenGL.
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <QTime>
 
@@ -13,6 +14,24 @@ namespace {
 
 bool IsClose(const QVector3D &a, const QVector3D &b) {
     return (a - b).length() < 0.01f;
+}
+
+[[noreturn]] void PlayAllThatNeedOpenGl() {
+    struct Listener : CMapper {
+        void EffectFailed(const QString &, const QString &text) override { log += text.toStdString(); }
+        std::string log;
+    } mapper;
+    mapper.state.exact = true;
+    const auto project = std::make_unique<CProject>();
+    const CPublished published(*project, mapper);
+    for (const EffectType type : {EffectType::Shader, EffectType::Particles, EffectType::Object3D}) {
+        const std::unique_ptr<CEffect> effect = MakeEffect(type);
+        effect->InitSize(2, 1);
+        effect->Play(25);
+        mapper.log += ' ' + Letters(effect->image, {Qt::black});
+    }
+    fprintf(stderr, "told: %s\n", mapper.log.c_str());
+    _exit(0);
 }
 
 }  // namespace
@@ -97,20 +116,10 @@ TEST(Shader, IsGivenItsTimeAndWhatIsHeard) {
 }
 
 TEST(Shader, WithoutOpenGlItIsBlackAndToldOnce) {
-    struct Listener : CMapper {
-        void EffectFailed(const QString &, const QString &text) override { told << text; }
-        QStringList told;
-    } mapper;
-    mapper.state.exact = true;
-    const auto project = std::make_unique<CProject>();
-    const CPublished published(*project, mapper);
-    for (const EffectType type : {EffectType::Shader, EffectType::Particles, EffectType::Object3D}) {
-        const std::unique_ptr<CEffect> effect = MakeEffect(type);
-        effect->InitSize(2, 1);
-        effect->Play(25);
-        EXPECT_EQ(Letters(effect->image, {Qt::black}), "00");
-    }
-    EXPECT_EQ(mapper.told, QStringList{"OpenGL is not available."});
+    // In a process of its own, which has told nothing yet and has no screen.
+    testing::GTEST_FLAG(death_test_style) = "threadsafe";
+    qunsetenv("DISPLAY");
+    EXPECT_EXIT(PlayAllThatNeedOpenGl(), testing::ExitedWithCode(0), "told: OpenGL is not available. 00 00 00");
 }
 
 TEST(CellPicker, FindsTheNearestCellInFrontOfTheEye) {

@@ -160,6 +160,7 @@ TEST_F(Patterns, AllMoveAndSurviveAnySettingsAndAChangeOfThem) {
         C3DMatrixEffect space;
         flat.pattern.type = space.pattern.type = type;
         space.pattern.fade = false;
+        space.pattern.size = 4;
         flat.Seed(1);
         space.Seed(1);
         const QImage early = FrameAt(flat, WholeArea(), 2).copy();

@@ -90,7 +90,9 @@ QPainterPath Flag() {
     cloth.cubicTo(-0.2, -1.3, 0.2, -0.3, 0.9, -0.8);
     cloth.lineTo(0.9, 0.3);
     cloth.cubicTo(0.2, 0.8, -0.2, -0.2, -0.9, 0.3);
-    return cloth.united(Rectangles({{-1, -0.95, 0.2, 1.95}}));
+    cloth.addRect(-1, -0.95, 0.2, 1.95);
+    cloth.setFillRule(Qt::WindingFill);
+    return cloth;
 }
 
 QPainterPath Snowflake() {

@@ -106,7 +106,8 @@ void VideoFrame(benchmark::State &state) {
         });
         benchmark::ClobberMemory();
     };
-    CompareTimes(state, [&] { part.Sample(frame, image); }, bare, 2.5);
+    CompareTimes(
+        state, [&] { part.Sample(frame, image); }, bare, 2.5);
 }
 
 void Gradient(benchmark::State &state) {
@@ -124,7 +125,8 @@ void Gradient(benchmark::State &state) {
         gradient.setStops({{0, Qt::gray}, {moved, Qt::red}, {moved + 0.5, Qt::green}, {1, Qt::gray}});
         QPainter(&image).fillRect(image.rect(), gradient);
     };
-    CompareTimes(state, [&] { effect.Play(kTickMs); }, bare, 1.3);
+    CompareTimes(
+        state, [&] { effect.Play(kTickMs); }, bare, 1.3);
 }
 
 constexpr char kRayMarch[] = R"(#version 120

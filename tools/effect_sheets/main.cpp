@@ -139,7 +139,8 @@ void DrawOthers(const QDir &folder) {
         C3DObjectEffect effect;
         effect.objectKind = ObjectKind(kind);
         effect.repeatX = effect.repeatY = kind + 1;
-        effect.sequence.transformations = {{1000, Qt::red, {3, 3, 3}, {}, {30, 40, 90}}, {1000, Qt::blue, {1, 1, 1}, {}, {}}};
+        effect.sequence.transformations = {{1000, Qt::red, {3, 3, 3}, {}, {30, 40, 90}},
+                                           {1000, Qt::blue, {1, 1, 1}, {}, {}}};
         sheet.Add(QStringLiteral("object %1").arg(kind), Film(effect, area, 4, 14));
     }
     for (int type = 0; type < 5; ++type) {

@@ -96,7 +96,8 @@ TEST_F(Kinds, NoNumberInAFileAndNoSizeHarmsThem) {
             const QRegularExpressionMatch found = all.next();
             for (const char *absurd : {"0", "-2147483648", "2147483647"}) {
                 SCOPED_TRACE((element.left(20) + found.captured() + " as " + absurd).toStdString());
-                const auto layer = Loaded(QString(element).replace(found.capturedStart(1), found.capturedLength(1), absurd));
+                const auto layer =
+                    Loaded(QString(element).replace(found.capturedStart(1), found.capturedLength(1), absurd));
                 RunBriefly(*layer, WholeArea());
             }
         }
@@ -113,5 +114,6 @@ TEST_F(Kinds, WhatAFileLeavesOutFollowsFromTheRest) {
     EXPECT_EQ(pattern->pattern.fadeSize, 3);
     EXPECT_EQ(Loaded<CShaderEffect>(R"(<VNEffect Type="7" VNEType="449"/>)")->shaderNumber, 17);
     EXPECT_TRUE(Saved(*Loaded(R"(<VNEffect Type="4" VNEVideoLen="900"/>)")).contains(R"(VNEVideoStop="900")"));
-    EXPECT_TRUE(Saved(*Loaded(R"(<VNEffect Type="13"/>)")).contains(R"(VNEGradType="0" VNEGradEffect="0" VNDirection="0")"));
+    EXPECT_TRUE(
+        Saved(*Loaded(R"(<VNEffect Type="13"/>)")).contains(R"(VNEGradType="0" VNEGradEffect="0" VNDirection="0")"));
 }

@@ -124,11 +124,11 @@ TEST(Shader, WithoutOpenGlItIsBlackAndToldOnce) {
 
 TEST(CellPicker, FindsTheNearestCellInFrontOfTheEye) {
     C3DCellPicker picker{{200, 100}, 90, {0, 0, -10}, {}, {0, -1, 0}, {}};
-    picker.spheres = {{{0, 0, 5}, {1, 0, 0}, 1},
-                      {{0, 0, 0}, {2, 0, 0}, 1},
-                      {{0, 0, -20}, {3, 0, 0}, 1},
-                      {{20, 10, 0}, {4, 0, 0}, 1}};
-    const auto pick = [&picker](int x, int y) { return picker.Pick(picker.MakeRay({x, y})).value_or(C3DCellPicker::Hit()); };
+    picker.spheres = {
+        {{0, 0, 5}, {1, 0, 0}, 1}, {{0, 0, 0}, {2, 0, 0}, 1}, {{0, 0, -20}, {3, 0, 0}, 1}, {{20, 10, 0}, {4, 0, 0}, 1}};
+    const auto pick = [&picker](int x, int y) {
+        return picker.Pick(picker.MakeRay({x, y})).value_or(C3DCellPicker::Hit());
+    };
     EXPECT_EQ(pick(100, 50).cell.x(), 2);
     EXPECT_FLOAT_EQ(pick(100, 50).distance, 9);
     EXPECT_EQ(pick(200, 0).cell.x(), 4);

@@ -154,7 +154,8 @@ TEST_F(Patterns, TheTrailOfADimFountainEnds) {
 
 TEST_F(Patterns, AllMoveAndSurviveAnySettingsAndAChangeOfThem) {
     AddMatrix({12, 9}, 0);
-    const PatternSettings extremes[] = {{0, 1, 1, 1, 0}, {0, 0, 0, 0, -1}, {0, 99, 99999, 99999, 99999}, {0, 10, 3, 1, 9}};
+    const PatternSettings extremes[] = {
+        {0, 1, 1, 1, 0}, {0, 0, 0, 0, -1}, {0, 99, 99999, 99999, 99999}, {0, 10, 3, 1, 9}};
     for (int type = -1; type <= kFlatPatternCount; ++type) {
         C2DMatrixEffect flat;
         C3DMatrixEffect space;
@@ -204,7 +205,7 @@ TEST_F(Patterns, SpatialOnesShowWhatWasWorkedOutByHand) {
         {Hard(int(S::Hyperbol), 3, 1), D::ToLastStage, EffectArea({4, 2}, 4), 0,
          "0110 0110|1001 1001|1001 1001|0110 0110"},
         {Hard(int(S::Lines), 2, 1, 1, true), D::ToLastStage, EffectArea({5, 4}, 3), 3,
- "11111 01010 01010 11111|00000 00000 00000 00000|11111 01010 01010 11111"},
+         "11111 01010 01010 11111|00000 00000 00000 00000|11111 01010 01010 11111"},
         {Hard(int(S::Headlight), 2, 1), D::ToLastStage, EffectArea({4, 2}, 1), 10, "0001 0001"},
         {Hard(int(S::Fountain), 2, 1), D::Left, EffectArea({4, 1}, 1), 1, "0011"},
         {Hard(int(S::Fountain), 2, 1), D::Down, EffectArea({1, 3}, 1), 1, "1 1 0"},

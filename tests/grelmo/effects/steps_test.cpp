@@ -126,7 +126,8 @@ TEST_F(Steps, ACurveBecomesStepsOnTheGrid) {
     Insert(0);
     EXPECT_EQ(effect.Steps().Count(), 50);
     EXPECT_EQ(effect.CycleDuration(), 2000);
-    EXPECT_EQ((std::vector{LevelOf(9, 3), LevelOf(9, 10), LevelOf(9, 17), LevelOf(9, 24)}), (std::vector{-1, 82, 102, 122}));
+    EXPECT_EQ((std::vector{LevelOf(9, 3), LevelOf(9, 10), LevelOf(9, 17), LevelOf(9, 24)}),
+              (std::vector{-1, 82, 102, 122}));
     EXPECT_EQ(LevelOf(9, 7) * 256 + LevelOf(9, 8), curve.entries[3].samples[39]);
     EXPECT_EQ(LevelOf(9, 9), -1);
 }
@@ -144,7 +145,8 @@ TEST_F(Steps, AMovementGoesAllTheWayRoundFromHeadToHead) {
         pans.push_back(LevelOf(step, 7));
     }
     EXPECT_EQ(pans, (std::vector{127, 175, 159, 111, 63}));
-    EXPECT_EQ((std::vector{LevelOf(0, 8), LevelOf(0, 9), LevelOf(0, 14), LevelOf(0, 16)}), (std::vector{255, 191, 63, 127}));
+    EXPECT_EQ((std::vector{LevelOf(0, 8), LevelOf(0, 9), LevelOf(0, 14), LevelOf(0, 16)}),
+              (std::vector{255, 191, 63, 127}));
 }
 
 TEST_F(Steps, GroupsAreCutAndPastedAsRowsWithEffectsOfTheirOwn) {

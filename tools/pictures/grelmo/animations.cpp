@@ -43,7 +43,8 @@ void DrawAnimations(const QString &folder) {
     const QHash<QString, QString> ownFolders{{"Others", "Colors"}, {"Neon", "Shapes"}, {"Anim", "Other"}};
     std::vector<Loop> loops = LibraryLoops();
     const QString plain = "BlackAndWhite";
-    loops.insert(loops.end(), {{plain, "Rings", Rings}, {plain, "Fan", Fan}, {plain, "Stripes", Stripes}, {plain, "Tiles", Tiles}});
+    loops.insert(loops.end(),
+                 {{plain, "Rings", Rings}, {plain, "Fan", Fan}, {plain, "Stripes", Stripes}, {plain, "Tiles", Tiles}});
     for (const Loop &loop : loops) {
         SaveLoop(folder + ownFolders.value(loop.folder, loop.folder) + '/' + loop.name + ".gif", loop.draw);
     }

@@ -107,8 +107,11 @@ QPainterPath Snowflake() {
 }
 
 void Hand(QPainter &painter) {
-    const QLineF fingers[] = {{-0.25, 0.2, -0.38, -0.62}, {0.02, 0.2, 0, -0.8}, {0.27, 0.2, 0.36, -0.68},
-                              {0.45, 0.3, 0.7, -0.35},    {-0.2, 0.65, -0.8, 0.08}};
+    const QLineF fingers[] = {{-0.25, 0.2, -0.38, -0.62},
+                              {0.02, 0.2, 0, -0.8},
+                              {0.27, 0.2, 0.36, -0.68},
+                              {0.45, 0.3, 0.7, -0.35},
+                              {-0.2, 0.65, -0.8, 0.08}};
     painter.setPen(QPen(Qt::white, 0.25, Qt::SolidLine, Qt::RoundCap));
     painter.drawLines(fingers, int(std::size(fingers)));
     painter.setBrush(Qt::white);
@@ -166,7 +169,8 @@ void Save(const QString &path, const Figure &figure, int side, Qt::AspectRatioMo
     draft.painter.translate(kDraftSide / 2, kDraftSide / 2);
     draft.painter.scale(kDraftSide / 2, kDraftSide / 2);
     figure(draft.painter);
-    const QImage cut = draft.Picture().copy(CoveredRect(draft.Picture())).scaled(side, side, fit, Qt::SmoothTransformation);
+    const QImage cut =
+        draft.Picture().copy(CoveredRect(draft.Picture())).scaled(side, side, fit, Qt::SmoothTransformation);
     CPaper paper(side, side);
     paper.painter.drawImage((side - cut.width()) / 2, (side - cut.height()) / 2, cut);
     paper.Save(path);

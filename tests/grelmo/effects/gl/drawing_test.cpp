@@ -111,7 +111,8 @@ TEST_F(Drawing, AShaderThatFailsOrIsTooSlowIsBlackAndToldOnce) {
     broken.number = 1;
     broken.file = MakeFile("broken.frag", "void main() { nonsense; }");
     slow.number = 2;
-    slow.file = MakeFile("slow.frag", "varying vec2 texCoordOut; void main() { gl_FragColor = vec4(step(0.5, texCoordOut), 0, 1); }");
+    slow.file = MakeFile(
+        "slow.frag", "varying vec2 texCoordOut; void main() { gl_FragColor = vec4(step(0.5, texCoordOut), 0, 1); }");
     slow.patienceMs = 0;
     CGlMailbox mailbox;
     for (int i = 0; i < 2; ++i) {

@@ -228,7 +228,7 @@ void CPagesWnd::SceneEnding(CPage &, CScene &) {
 }
 
 void CPagesWnd::SceneEnded(CPage &, CScene &scene) {
-    commands.SceneEnded(scene);
+    commands.ReleaseOnOffButtons(&scene);
     page->PlayingChanged();
 }
 

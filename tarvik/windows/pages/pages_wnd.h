@@ -25,6 +25,7 @@ public:
 
     void RunButton(CPage &page, CTriggerButtonData &button, bool on) override;
     void PressButton(CPage &page, CTriggerButtonData &button, bool on) override;
+    void TimeLineStopped() override { commands.ReleaseOnOffButtons(nullptr); }
 
     // Scenes have no editor yet.
     void EditScene(int) override {}

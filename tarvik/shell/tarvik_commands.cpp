@@ -26,6 +26,7 @@ void Tarvik::OfferCommands() {
     commands.Offer(Command::ReleaseAll, [this] { releases.ReleaseAll(); });
 
     commands.Offer(Command::DmxMute, [this] { releases.OnDmxMute(); });
+    commands.Offer(Command::DmxLevels, {});  // the monitor answers
     commands.Offer(Command::LivePanel, [this] { panes.OnLivePanel(); });
     commands.Offer(Command::StayOnTop, [this] { panes.OnStayOnTop(); });
     commands.Offer(Command::BeatOnOff, [this] { beats.OnBpm(); });

@@ -97,6 +97,7 @@ CPageMenu::Action CPageMenu::OnCommand(const PageButton &button, const Change<CT
 
 void CPageMenu::Open(const PageButton &button, const QPoint &globalPosition) {
     QMenu *menu = NewMenu();
+    Add(*menu, Text::Edit, Icon16::Edit, [this, button] { emit window.editWanted(button); });
     if (button.kind == PageButton::Scene) {
         AddSceneEntries(*menu, button);
         AddTimeLines(*menu, button);

@@ -110,6 +110,12 @@ TEST_F(Patterns, SoftEdgesMixAndSlowOnesFadeBetweenSteps) {
         EXPECT_EQ(soft.pixel(x, 0), qRgb(0, 0, blue)) << x;
     }
 
+    effect.pattern = {int(P::Headlight), 2, 4};  // one beam, upwards, that fades out half a turn away
+    effect.vertical = true;
+    const QImage &beam = FrameAt(effect, EffectArea({4, 2}), 40 - effect.position);
+    EXPECT_NEAR(qBlue(beam.pixel(2, 0)), 191, 1);
+    EXPECT_NEAR(qBlue(beam.pixel(1, 1)), 63, 1);
+
     C2DMatrixEffect slow;
     slow.pattern = Hard(int(P::Wave), 2, 1, 1, true);
     slow.speed = 11;  // a quarter of a step in a tick

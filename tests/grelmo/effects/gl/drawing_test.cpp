@@ -3,6 +3,7 @@
 
 #include <QSemaphore>
 #include <QTemporaryDir>
+#include <QTest>
 #include <QThread>
 
 #include "grelmo/effects/gl/3d_matrix.h"
@@ -198,4 +199,30 @@ TEST_F(Drawing, MatricesShowTheirPixelsAsCells) {
     matrix.patch.resize(1);
     EXPECT_EQ(flat(), "0133 0333 0333");
     EXPECT_EQ(spatial(), "000 000 300");
+}
+
+TEST_F(Drawing, AReopenedSceneOfAShaderUnderAPatternReachesTheChannels) {
+    QTemporaryDir folder;
+    const QString before = QDir::currentPath();
+    QDir::setCurrent(folder.path());
+    AddMatrix({16, 8}, 0);
+    const int index = AddScene("Rings", Qt::white);
+    Scene(index).layers.push_back(Loaded(R"(<VNEffect Type="7" VNEType="1" VNEColor="65535"/>)"));
+    Scene(index).layers.push_back(Loaded(R"(<VNEffect Type="6" VNEType="10"><VNEColors>
+        <VNEColor VNEClr="0"/><VNEColor VNEClr="16711935"/></VNEColors></VNEffect>)"));
+    ASSERT_TRUE(PlayOn(AddSelection({{0, 0, 16, 8}}), index));
+    EXPECT_TRUE(project.files.SaveNow("Rings.ol4").ok && project.files.Open("Rings.ol4").ok);
+    QDir::setCurrent(before);
+
+    mapper.state.exact = false;
+    // Yellow times magenta.
+    const auto sendsRed = [this] {
+        Advance(25);
+        QSet<QRgb> sent;
+        for (int pixel = 0; pixel < 16 * 8; ++pixel) {
+            sent.insert(Sent(3 * pixel) & RGB_MASK);
+        }
+        return sent.contains(0xff0000) && sent.contains(0) && !sent.contains(0xffff00);
+    };
+    EXPECT_TRUE(QTest::qWaitFor(sendsRed, kPatienceMs));
 }

@@ -98,7 +98,8 @@ enum class LinePic {
 inline QColor ReadableOn(const QColor &ground, const QColor &wanted) {
     constexpr int kLeastContrast = 64, kHalfBright = 128;
     const int grey = qGray(ground.rgb());
-    return qAbs(grey - qGray(wanted.rgb())) >= kLeastContrast ? wanted : QColor(grey < kHalfBright ? Qt::white : Qt::black);
+    return qAbs(grey - qGray(wanted.rgb())) >= kLeastContrast ? wanted
+                                                              : QColor(grey < kHalfBright ? Qt::white : Qt::black);
 }
 
 /// How a program's time lines look. Like the theme, it is asked whenever something is painted.

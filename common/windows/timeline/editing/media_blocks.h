@@ -50,7 +50,7 @@ private:
     QStringList filesToAdd;
     QSet<QString> reported;
     QSet<QString> refused;  // by a player, before they were looked at
-    QStringList troubles;  // that the box shows
+    QStringList troubles;   // that the box shows
     QTimer troubleTimer;
     std::unique_ptr<QMessageBox> box;
 };

@@ -6,6 +6,7 @@
 #include <algorithm>
 
 #include "tarvik/engine/dmx_thread.h"
+#include "tarvik/shell/links/time_line_link.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/widgets/splash.h"
 #include "tarvik/widgets/tabs/tools_wnd.h"
@@ -14,6 +15,7 @@
 #include "tarvik/windows/levels/dmx_levels_dlg.h"
 #include "tarvik/windows/pages/pages_wnd.h"
 #include "tarvik/windows/presets/presets_wnd.h"
+#include "tarvik/windows/timeline/time_line_wnd.h"
 
 namespace {
 
@@ -67,7 +69,7 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
         desk.windows.pages->SetCurrentPage(page);
     }
     if (desk.tools) {
-        desk.tools->Restore();
+        desk.tools->RestoreFront();
     }
     desk.panes.Apply();
 
@@ -133,6 +135,11 @@ CToolsWnd *CStartRoad::BuildTools() {
     desk.tools->AddTool(CToolTabs::Cursors, *cursors);
     QObject::connect(cursors, &CCursorsWnd::optionsWanted, &desk.commands[Command::Options], &QAction::trigger);
 
+    auto *timeLine = new CTimeLineWnd(&desk);
+    desk.windows.Add(*timeLine);
+    desk.windows.timeLine = timeLine;
+    new CTimeLineLink(desk, *timeLine);
+    desk.tools->AddTool(CToolTabs::TimeLine, *timeLine, {}, [timeLine] { timeLine->AddTimeLine(); });
     return panel;
 }
 
@@ -191,5 +198,6 @@ void CStartRoad::ShowMainWindow() {
     }
     desk.setGeometry(place);
     desk.showMaximized();
+    desk.tools->Restore();
     desk.activateWindow();
 }

@@ -9,7 +9,8 @@
 /// and without OpenGL, it is opaque black.
 class C3DViewEffect : public CEffect {
 public:
-    explicit C3DViewEffect(EffectType type) : CEffect(type) {}
+    /// Starts the thread of the effects, so that the first scene doesn't wait for the driver.
+    explicit C3DViewEffect(EffectType type) : CEffect(type) { CGlThread::ForEffects().Start(); }
 
     bool IsView() const override { return true; }
     void Init(const EffectArea &area) override;

@@ -83,13 +83,19 @@ public:
     }
 
 private:
+    /// The arc cosine to a ten-thousandth, in a fraction of the time.
+    static float AngleOf(float cosine) {
+        const float x = std::min(std::abs(cosine), 1.0f);
+        const float angle = std::sqrt(1 - x) * (1.5707288f + x * (-0.2121144f + x * (0.0742610f - x * 0.0187293f)));
+        return cosine < 0 ? float(M_PI) - angle : angle;
+    }
+
     QRgb Shade(int beam, float cosine) const {
         const QRgb color = step.colors[size_t(beam)];
         if (!step.fade) {
             return color;
         }
-        const float angle = std::acos(std::clamp(cosine, -1.0f, 1.0f));
-        return MixPixels(std::min(angle / halfWidth, 1.0f), step.Background(), color);
+        return MixPixels(std::min(AngleOf(cosine) / halfWidth, 1.0f), step.Background(), color);
     }
 
     const PatternStep step;

@@ -44,7 +44,7 @@ void CShaderPlan::Draw(CGlCanvas &canvas, const Order &order) {
         plane.Draw(canvas);
         program.linked->release();
         canvas.glFinish();
-        if (timer.hasExpired(order.patienceMs) && ++program.slowDraws == kSlowDrawsToFail) {
+        if (timer.elapsed() >= order.patienceMs && ++program.slowDraws == kSlowDrawsToFail) {
             program.linked.reset();
             program.log = QStringLiteral("The shader takes too long on this computer.");
         }

@@ -202,6 +202,15 @@ TEST_F(TimeLineEditing, MusicFollowsMusicAndLengthensTheTimeLine) {
     }
 }
 
+TEST_F(TimeLineEditing, ImportedMusicJoinsTheMusicLine) {
+    AddMedia(kSoundTrack, "own.mp3", 0, 5000);
+    Record().tracks.emplace_back();
+    AddMedia(kSoundTrack, "imported.mp3", 30000, 5000);
+    Open();
+    EXPECT_EQ(Blocks(2), "own.mp3 0-5000, imported.mp3 30000-35000");
+    EXPECT_EQ(Editor().Lines().size(), 4u);
+}
+
 TEST_F(TimeLineEditing, RemovingARecordedEndOpensItsBlockAndRemovingAStartDeletesIt) {
     AddBlock(red, 2000, 10000);
     Open();

@@ -81,10 +81,14 @@ TEST_F(TimeLineEditing, TheMouseMovesResizesAndSnaps) {
     EXPECT_EQ(Blocks(0), "Red 4000-10000, Blue 28000-32000") << "it hangs on its marker";
 
     desk.locked = {kLockEditTimeLine};
-    window->SetLock(false);
+    window->OptionsChanged();
     Drag(At(6000), At(16000));
     window->DeleteSelection();
     EXPECT_EQ(Blocks(0), "Red 4000-10000, Blue 28000-32000");
+    desk.locked.clear();
+    window->OptionsChanged();
+    Drag(At(6000), At(34000));
+    EXPECT_EQ(Blocks(0), "Red 32000-38000, Blue 28000-32000");
 }
 
 TEST_F(TimeLineEditing, AFieldChangesItsBlockOnlyWhenItsTimeWasChanged) {

@@ -36,7 +36,8 @@ private:
 
 }  // namespace
 
-OLDockWidget::OLDockWidget(const char *name, const Form::CCaption &title, QWidget *parent, int iconSize, SkinSheet sheet)
+OLDockWidget::OLDockWidget(const char *name, const Form::CCaption &title, QWidget *parent, int iconSize,
+                           SkinSheet sheet)
     : QDockWidget(parent), titleBar(new QToolBar(this)) {
     setObjectName(QString::fromLatin1(name));
     Form::Follow(this, [this, title] { setWindowTitle(title()); });
@@ -62,7 +63,8 @@ void OLDockWidget::UpdateFeatures() {
     UpdateButtons();
 }
 
-QAction *OLDockWidget::AddTitleAction(SkinPicture picture, const Form::CCaption &tip, const std::function<void()> &action) {
+QAction *OLDockWidget::AddTitleAction(SkinPicture picture, const Form::CCaption &tip,
+                                      const std::function<void()> &action) {
     QAction *added = titleBar->addAction(CSkinManager::Picture(picture), {});
     Form::Follow(added, [added, tip] { added->setText(tip()); });
     connect(added, &QAction::triggered, this, action);

@@ -21,23 +21,42 @@ struct StripFile {
 };
 
 constexpr StripFile kStrips[] = {
-    {SkinPicture::Of16, "Icons_16x16.png", 16, 16}, {SkinPicture::Of24, "Icons_24x24.png", 24, 24},
-    {SkinPicture::Of32, "Icons_32x32.png", 32, 32}, {SkinPicture::Of48, "Icons_48x48.png", 48, 48},
-    {SkinPicture::Of52, "Icons_52x52.png", 52, 52}, {SkinPicture::Of60, "Icons_60x30.png", 60, 30},
-    {SkinPicture::Of64x32, "Icons_64x32.png", 64, 32}, {SkinPicture::Of64, "Icons_64x64.png", 64, 64},
-    {SkinPicture::Of76, "Icons_76x76.png", 76, 76}, {SkinPicture::Of128, "Icons_128x64.png", 128, 64},
-    {SkinPicture::Effects, "Effects.png", 120, 120}, {SkinPicture::Directions, "Directions.png", 150, 150},
+    {SkinPicture::Of16, "Icons_16x16.png", 16, 16},        {SkinPicture::Of24, "Icons_24x24.png", 24, 24},
+    {SkinPicture::Of32, "Icons_32x32.png", 32, 32},        {SkinPicture::Of48, "Icons_48x48.png", 48, 48},
+    {SkinPicture::Of52, "Icons_52x52.png", 52, 52},        {SkinPicture::Of60, "Icons_60x30.png", 60, 30},
+    {SkinPicture::Of64x32, "Icons_64x32.png", 64, 32},     {SkinPicture::Of64, "Icons_64x64.png", 64, 64},
+    {SkinPicture::Of76, "Icons_76x76.png", 76, 76},        {SkinPicture::Of128, "Icons_128x64.png", 128, 64},
+    {SkinPicture::Effects, "Effects.png", 120, 120},       {SkinPicture::Directions, "Directions.png", 150, 150},
     {SkinPicture::Transitions, "Transitions.png", 48, 48}, {SkinPicture::Objects, "Objects.png", 100, 100},
-    {SkinPicture::Faces, "Directions3D.png", 100, 100}, {SkinPicture::DeviceKeys, "SaButtons.png", 50, 50},
+    {SkinPicture::Faces, "Directions3D.png", 100, 100},    {SkinPicture::DeviceKeys, "SaButtons.png", 50, 50},
     {SkinPicture::Navigation, "Navigation.png", 100, 100}, {SkinPicture::Shaders, "ShaderEffects.png", 48, 48},
 };
 
 /// In the order of CommonPicture.
 constexpr const char *kCommonFiles[] = {
-    "Common/Logo", "Common/Warning", "Common/video", "Common/SoundLevel", "Common/SoundLevelSmall", "Common/DragTab",
-    "Common/Cursor", "Common/CursorSel", "Common/ColorPicker", "Common/Button", "Common/ButtonSel", "Common/ButtonDisable",
-    "Common/OLSA", "Common/OMBRA", "Common/Digits", "Common/SwitchOn", "Common/SwitchOff", "Skin1/Misc/SelectRect",
-    "Common/Channels/Micro", "Common/BPM", "Common/RGB", "Common/RGBW", "Common/DragStep",
+    "Common/Logo",
+    "Common/Warning",
+    "Common/video",
+    "Common/SoundLevel",
+    "Common/SoundLevelSmall",
+    "Common/DragTab",
+    "Common/Cursor",
+    "Common/CursorSel",
+    "Common/ColorPicker",
+    "Common/Button",
+    "Common/ButtonSel",
+    "Common/ButtonDisable",
+    "Common/OLSA",
+    "Common/OMBRA",
+    "Common/Digits",
+    "Common/SwitchOn",
+    "Common/SwitchOff",
+    "Skin1/Misc/SelectRect",
+    "Common/Channels/Micro",
+    "Common/BPM",
+    "Common/RGB",
+    "Common/RGBW",
+    "Common/DragStep",
 };
 static_assert(std::size(kCommonFiles) == size_t(CommonPicture::DraggedStep) + 1);
 
@@ -49,7 +68,8 @@ constexpr const char *kSheets[] = {
     "QToolBar { border: 1px rgb(25, 25, 25); background: rgb(50, 50, 50) }",
     "QToolBar { border: 1px solid red; background: rgb(255, 100, 100) }",
     "QToolBar { border: 1px solid rgb(20, 20, 20); background: rgb(70, 70, 70) }",
-    "QHeaderView::section { color: rgb(255, 255, 255); background: rgb(60, 60, 60); border: 1px solid rgb(35, 35, 35) }",
+    "QHeaderView::section { color: rgb(255, 255, 255); background: rgb(60, 60, 60); border: 1px solid rgb(35, 35, 35) "
+    "}",
     "QSplitter { background: rgb(50, 50, 50) }",
     "QLineEdit { background: rgb(70, 70, 70) }",
     "QLineEdit { background: rgb(35, 35, 35) }",

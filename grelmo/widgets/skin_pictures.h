@@ -7,8 +7,22 @@
 
 /// Pads with four, two and eight arrows, by the arrow that is lit.
 enum class DirectionTile {
-    None, Up, Down, Left, Right, TwoWayLeft, TwoWayRight, FullCenter = 9, FullUp, FullDown, FullLeft, FullRight,
-    FullUpLeft, FullDownLeft, FullUpRight, FullDownRight,
+    None,
+    Up,
+    Down,
+    Left,
+    Right,
+    TwoWayLeft,
+    TwoWayRight,
+    FullCenter = 9,
+    FullUp,
+    FullDown,
+    FullLeft,
+    FullRight,
+    FullUpLeft,
+    FullDownLeft,
+    FullUpRight,
+    FullDownRight,
 };
 
 /// The pad in the corner of a matrix view, by the key that is held.
@@ -19,14 +33,57 @@ enum class ShaderTile { First };
 
 /// Pictures with files of their own.
 enum class CommonPicture {
-    Logo, Warning, FilmHoles, SoundLevel, SoundLevelSmall, DraggedTab, PointCursor, PointCursorSelected, ColorWheel,
-    DeviceButton, DeviceButtonSelected, DeviceButtonEmpty, KeyPanel, WheelPanel, Digits, SwitchOn, SwitchOff, RubberBand,
-    FineMark, Tap, RgbMatrix, RgbwMatrix, DraggedStep,
+    Logo,
+    Warning,
+    FilmHoles,
+    SoundLevel,
+    SoundLevelSmall,
+    DraggedTab,
+    PointCursor,
+    PointCursorSelected,
+    ColorWheel,
+    DeviceButton,
+    DeviceButtonSelected,
+    DeviceButtonEmpty,
+    KeyPanel,
+    WheelPanel,
+    Digits,
+    SwitchOn,
+    SwitchOff,
+    RubberBand,
+    FineMark,
+    Tap,
+    RgbMatrix,
+    RgbwMatrix,
+    DraggedStep,
 };
 
 /// Any picture of the skin, or none: what tables and arguments hold. Each of the names turns into one by itself.
 struct SkinPicture {
-    enum Set { None, Of16, Of24, Of32, Of48, Of52, Of60, Of64x32, Of64, Of76, Of128, Effects, Directions, Transitions, Objects, Faces, DeviceKeys, Navigation, Shaders, Sliders, Common, Count };
+    enum Set {
+        None,
+        Of16,
+        Of24,
+        Of32,
+        Of48,
+        Of52,
+        Of60,
+        Of64x32,
+        Of64,
+        Of76,
+        Of128,
+        Effects,
+        Directions,
+        Transitions,
+        Objects,
+        Faces,
+        DeviceKeys,
+        Navigation,
+        Shaders,
+        Sliders,
+        Common,
+        Count
+    };
 
     constexpr SkinPicture() = default;
     constexpr SkinPicture(Icon16 name) : set(Of16), index(int(name)) {}

@@ -124,9 +124,17 @@ constexpr std::pair<Pic, SkinPicture> kPictures[] = {
 static_assert(HasEachRoleInOrder(kPictures));
 
 constexpr std::pair<Met, int> kMetrics[] = {
-    {Met::SplitterHandle, 6}, {Met::MediumMargin, 5}, {Met::SmallMargin, 3}, {Met::ToolBarSpacing, 2},
-    {Met::ToolBarPaint, kFlatToolBar}, {Met::DarkDisabledIcons, 1}, {Met::DialogMargin, 8},
-    {Met::DialogButtonWidth, 60}, {Met::DialogButtonHeight, 30}, {Met::DialogButtonSpacing, 6}, {Met::FilledUniverse, 1},
+    {Met::SplitterHandle, 6},
+    {Met::MediumMargin, 5},
+    {Met::SmallMargin, 3},
+    {Met::ToolBarSpacing, 2},
+    {Met::ToolBarPaint, kFlatToolBar},
+    {Met::DarkDisabledIcons, 1},
+    {Met::DialogMargin, 8},
+    {Met::DialogButtonWidth, 60},
+    {Met::DialogButtonHeight, 30},
+    {Met::DialogButtonSpacing, 6},
+    {Met::FilledUniverse, 1},
 };
 static_assert(HasEachRoleInOrder(kMetrics));
 

@@ -39,7 +39,10 @@ const std::map<QString, Brightness> kPatterns = {
     {"columns", [](int x, int) { return 1.0 * (x % 2 == 0); }},
     {"rows", [](int, int y) { return 1.0 * (y % 2 == 0); }},
     {"ellipse", [](int x, int y) { return Ridge(std::hypot(x - kMiddle, (y - kMiddle) * 1.9) - 3.9); }},
-    {"bubbles", [](int x, int y) { return 2 - std::min({Radius(x + 2, y + 2), Radius(x - 2, y - 2) - 0.6, Radius(x - 3, y + 3) + 1}); }},
+    {"bubbles",
+     [](int x, int y) {
+         return 2 - std::min({Radius(x + 2, y + 2), Radius(x - 2, y - 2) - 0.6, Radius(x - 3, y + 3) + 1});
+     }},
     {"grid", [](int x, int y) { return 1.0 * (x % 3 == 1 || y % 3 == 1); }},
     {"checks", [](int x, int y) { return 1.0 * ((x / 3 + y / 3) % 2 == 0); }},
     {"tubes", [](int x, int y) { return x % 2 ? 0 : 1 - (y + x * 2) % kCells / 5.0; }},

@@ -136,7 +136,11 @@ void DrawHelp(const QString &folder) {
         p.fillRect(QRectF(88, 90, 4, 40), kInks.dim);
         DrawRaised(p, QRectF(30, 44, 120, 52), 8, "#C8C8C8", "#A0A0A0", kSurface.edge);
         DrawLabel(p, QRectF(45, 62, 90, 16), zone == 0 ? "Master" : "Slave", "#232323");
-        DrawPicture(p, QRectF(50, 120, 80, 80), QString("pattern:full ") + (zone == 0 ? "red" : zone == 1 ? "green" : "blue"), kInks);
+        DrawPicture(p, QRectF(50, 120, 80, 80),
+                    QString("pattern:full ") + (zone == 0   ? "red"
+                                                : zone == 1 ? "green"
+                                                            : "blue"),
+                    kInks);
         DrawLabel(p, QRectF(45, 204, 90, 14), QString("Zone %1").arg(QChar('A' + zone)), kInks.ink);
         p.translate(kPitch, 0);
     }

@@ -59,7 +59,9 @@ void SplitIntoChannels(CStepRenderer &step, int position) {
 }
 
 /// The step's single channels that the fixture covers now give it their levels and go.
+/// One that has moved there with levels of its own keeps those.
 void AdoptChannels(CStepRenderer &step, CFixture &fixture) {
+    const bool hasOwnLevels = step.FindWriter(&fixture);
     for (int i = int(step.Writers().size()) - 1; i >= 0; --i) {
         const CFixtureLevelWriter &single = step.Writers()[size_t(i)];
         const CFixture &channel = single.Fixture();
@@ -67,7 +69,10 @@ void AdoptChannels(CStepRenderer &step, CFixture &fixture) {
             continue;
         }
         const quint8 level = single.Level(0);
-        step.FindOrAddWriter(fixture).StoreLevel(channel.Address() - fixture.Address(), level);
+        const int index = channel.Address() - fixture.Address();
+        if (!hasOwnLevels) {
+            step.FindOrAddWriter(fixture).StoreLevel(index, level);
+        }
         step.RemoveWriter(i);
     }
 }
@@ -139,15 +144,12 @@ void CSceneLevels::SyncStepFixtures(const CStepRenderer *a, const CStepRenderer 
 }
 
 void CSceneLevels::UpdateStepFixtures(const QVector<CFixture *> &fixtures, bool unlinkEffects) {
-    const QSet<CFixture *> leaving(fixtures.begin(), fixtures.end());
+    const QSet<const CFixture *> leaving(fixtures.begin(), fixtures.end());
     for (const auto &step : steps) {
         for (int i = int(step->Writers().size()) - 1; i >= 0; --i) {
             if (leaving.contains(&step->Writers()[size_t(i)].Fixture())) {
                 SplitIntoChannels(*step, i);
             }
-        }
-        if (unlinkEffects) {
-            step->effect = nullptr;
         }
     }
     if (CMatrixVideoEffect *video = Video()) {
@@ -155,8 +157,13 @@ void CSceneLevels::UpdateStepFixtures(const QVector<CFixture *> &fixtures, bool 
     }
     for (int i = effects.Count() - 1; unlinkEffects && i >= 0; --i) {
         CEffect &effect = *effects.At(i);
-        for (const CFixture *fixture : fixtures) {
-            effect.RemoveFixture(fixture);
+        if (!effect.RemoveFixtures(leaving)) {
+            continue;
+        }
+        for (const auto &step : steps) {
+            if (step->effect == &effect) {
+                step->effect = nullptr;
+            }
         }
         if (effect.fixtures.empty()) {
             effects.Take(i);

@@ -38,7 +38,8 @@ void CProfilesList::startDrag(Qt::DropActions) {
         return;
     }
     QByteArray bytes;
-    QDataStream(&bytes, QIODevice::WriteOnly) << currentItem()->text() << PathOf(currentItem());
+    QDataStream stream(&bytes, QIODevice::WriteOnly);
+    stream << currentItem()->text() << PathOf(currentItem());
     const QPixmap picture = CSkinManager::Picture(Icon32::Profile);
     auto *drag = new QDrag(this);
     drag->setMimeData(new QMimeData);

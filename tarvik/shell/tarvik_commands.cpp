@@ -33,6 +33,8 @@ void Tarvik::OfferCommands() {
         commands.Offer(Command::BeatWindow, [this] { beats.OnBPMWnd(); });
     }
 
+    commands.Offer(Command::Options, [this] { optionsRoad.OnOptions(); });
+    connect(&errorIcons, &CErrorIcons::clicked, this, [this](int type) { optionsRoad.OnErrorClicked(type); });
     commands.Offer(Command::RemoteServer, [this] { remote.OnSpServer(); });
     commands.Offer(Command::Link3D, [this] { visualiser.On3DLink(); });
     commands.Offer(Command::ShowIp, [this] { dialogs.ShowIP(); });

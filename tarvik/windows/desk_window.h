@@ -19,6 +19,9 @@ public:
     virtual void StoreView();    // the show is about to be written: put what the window shows into it
     virtual void StorePlaces();  // the program closes: put places and sizes into the settings
     virtual void LanguageChanged();
+    /// A page of the options was applied: read again what concerns the window (locks, time code, 2D refresh).
+    virtual void OptionsChanged();
+    virtual void DmxPortsChanged();  // modes, universes or merging of an interface
 
     // Time and events
     virtual void TimerTick(int elapsedMs);

@@ -63,7 +63,26 @@ QString DeviceLinks::ChooseNetworkInterface(const QString &, QWidget *) {
     return {};
 }
 void DeviceLinks::StartArtNet(bool) {}
+CArtNetManager *DeviceLinks::ArtNet() const {
+    return nullptr;
+}
+void DeviceLinks::ArtNetInputSwitched() {}
+void DeviceLinks::PortsChanged(const CDeviceRecord &) {}
 void DeviceLinks::Error(int, bool) {}
+
+bool SwitchedLink::IsRunning() const {
+    return false;
+}
+void SwitchedLink::SetRunning(bool) {}
+
+QString AudioDevices::InputName() const {
+    return {};
+}
+QString AudioDevices::OutputName() const {
+    return {};
+}
+void AudioDevices::SetAudioInputDevice(const QAudioDeviceInfo &) {}
+void AudioDevices::SetAudioOutputDevice(const QAudioDeviceInfo &) {}
 
 namespace {
 
@@ -101,6 +120,18 @@ BeatClock &CMainWnd::Beats() {
 }
 DeviceLinks &CMainWnd::Links() {
     return Silent<DeviceLinks>();
+}
+SwitchedLink &CMainWnd::RemoteServer() {
+    return Silent<SwitchedLink>();
+}
+SwitchedLink &CMainWnd::Visualiser() {
+    return Silent<SwitchedLink>();
+}
+AudioDevices &CMainWnd::Audio() {
+    return Silent<AudioDevices>();
+}
+std::optional<DeskEngine> CMainWnd::Engine() {
+    return std::nullopt;
 }
 CDeskWindows &CMainWnd::Windows() {
     return Silent<CDeskWindows>();

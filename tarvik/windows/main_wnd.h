@@ -1,11 +1,20 @@
 #pragma once
 
 #include <QString>
+#include <optional>
 
 #include "tarvik/model/forward.h"
 
+class CArtNetManager;
 class CDeskWindows;
+class CDeviceManager;
+class CDmxThread;
+class CMidiInManager;
+class CMidiOutManager;
+class CRS232Manager;
+struct CDeviceRecord;
 class QAction;
+class QAudioDeviceInfo;
 class QWidget;
 struct PatchNews;
 
@@ -123,8 +132,37 @@ public:
     /// Asks which network interface of the computer is meant. Empty when there is none or the user cancelled.
     virtual QString ChooseNetworkInterface(const QString &title, QWidget *parent);
     virtual void StartArtNet(bool poll);
+    virtual CArtNetManager *ArtNet() const;                  // null until Art-Net was first started
+    virtual void ArtNetInputSwitched();                      // on or off, in the settings
+    virtual void PortsChanged(const CDeviceRecord &record);  // the interface and its record have other port settings
     /// A connection failed or works again: 0 USB, 1 network, 2 Art-Net, 3 the visualiser, 4 remote control.
     virtual void Error(int type, bool on);
+};
+
+/// A link to other programs that the user starts and stops: the remote-control server, the visualiser.
+class SwitchedLink {
+public:
+    virtual ~SwitchedLink() = default;
+    virtual bool IsRunning() const;
+    virtual void SetRunning(bool on);  // a start may ask the user for a network interface, and may fail
+};
+
+class AudioDevices {
+public:
+    virtual ~AudioDevices() = default;
+    virtual QString InputName() const;  // of the devices in use
+    virtual QString OutputName() const;
+    virtual void SetAudioInputDevice(const QAudioDeviceInfo &device);
+    virtual void SetAudioOutputDevice(const QAudioDeviceInfo &device);
+};
+
+/// What leaves and enters the computer. All of it outlives the windows.
+struct DeskEngine {
+    CDeviceManager &devices;
+    CDmxThread &dmx;
+    CMidiInManager &midiIn;
+    CMidiOutManager &midiOut;
+    CRS232Manager &serial;
 };
 
 /// The actions that other windows offer in menus of their own.
@@ -154,6 +192,10 @@ public:
     virtual DeskEditing &Editing();
     virtual BeatClock &Beats();
     virtual DeviceLinks &Links();
+    virtual SwitchedLink &RemoteServer();
+    virtual SwitchedLink &Visualiser();
+    virtual AudioDevices &Audio();
+    virtual std::optional<DeskEngine> Engine();  // empty until the start wizard is done
     virtual CDeskWindows &Windows();
 
     virtual QAction *Action(SharedAction action);  // null while there is none

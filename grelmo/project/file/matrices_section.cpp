@@ -76,9 +76,8 @@ private:
             custom.positions.append({numbers[i], numbers[i + 1]});
         }
         file.ForEachIn("VNStages", "VNStates", [&] {
-            if (QString flags; file.ReadString("VNBuffer", flags)) {
-                QVector<bool> &stage = custom.stages.emplace_back(flags.size());
-                file.ReadFlags("VNBuffer", stage);
+            if (QVector<bool> flags; file.ReadFlags("VNBuffer", flags)) {
+                custom.stages.push_back(flags);
             }
         });
     }

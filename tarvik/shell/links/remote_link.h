@@ -5,13 +5,14 @@
 
 #include "common/network/sp_server.h"
 #include "tarvik/model/fixtures/channel_marks.h"
+#include "tarvik/windows/main_wnd.h"
 
 class CDeskWindows;
 class CDeviceLinks;
 class CMainActions;
 
 /// The remote-control clients: applies what they ask, and tells them the desk's state.
-class CRemoteLink : public QObject, public SpStateSource {
+class CRemoteLink : public QObject, public SpStateSource, public SwitchedLink {
     Q_OBJECT
 
 public:
@@ -21,7 +22,8 @@ public:
     void StartSpServer();
     void StopSpServer();
     void OnSpServer();  // one or the other
-    bool IsRunning() const { return isRunning; }
+    bool IsRunning() const override { return isRunning; }
+    void SetRunning(bool on) override { on ? StartSpServer() : StopSpServer(); }
 
     // The desk's state changed. Without clients these cost nothing; scenes and buttons go out with the next tick.
     void ScenesChanged() { listOutdated = true; }

@@ -64,6 +64,8 @@ QLayout *CMatrixSizePanel::NewSizeForm() {
     apply->setToolTip(Translate(Text::Apply));
     connect(apply, &QPushButton::clicked, this, &CMatrixSizePanel::ApplyMatrixSize);
 
+    setTabOrder(rowsBox, apply);
+
     auto *size = new QHBoxLayout;
     size->addWidget(columnsBox);
     size->addWidget(new QLabel(QStringLiteral("x"), this));

@@ -41,7 +41,7 @@ CPatchCommands::CPatchCommands(CPatchCopy &workingCopy, CPatchSelection &selecte
 
 void CPatchCommands::ReportRoom(bool wasEnough) {
     if (!wasEnough) {
-        ShowInformation(&window, Translate(Text::Error), Translate(Text::NoSpaceForFixtures));
+        ShowWarning(&window, Translate(Text::Error), Translate(Text::NoSpaceForFixtures));
     }
 }
 

@@ -198,7 +198,7 @@ void CProfileChooser::ShowProfileMenu() {
 void CProfileChooser::RemoveProfile() {
     QFile file(CProfilesList::PathOf(list->currentItem()));
     if (!file.remove()) {
-        ShowInformation(this, Translate(Text::Error), QStringLiteral("Cannot remove '%1'.\n%2").arg(file.fileName(), file.errorString()));
+        ShowWarning(this, Translate(Text::Error), QStringLiteral("Cannot remove '%1'.\n%2").arg(file.fileName(), file.errorString()));
         return;
     }
     ListFolder();
@@ -212,7 +212,7 @@ void CProfileChooser::ImportProfile() {
     }
     const QString target = FreePath(Folder(), QFileInfo(file));
     if (!QDir().mkpath(Folder()) || !file.copy(target)) {
-        ShowInformation(this, Translate(Text::Error), QStringLiteral("Cannot import '%1'.\n%2").arg(file.fileName(), file.errorString()));
+        ShowWarning(this, Translate(Text::Error), QStringLiteral("Cannot import '%1'.\n%2").arg(file.fileName(), file.errorString()));
         return;
     }
     list->setCurrentItem(list->AddProfileItem(CProfile::GetProfileName(target), target));

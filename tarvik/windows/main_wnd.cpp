@@ -1,5 +1,6 @@
 #include "tarvik/windows/main_wnd.h"
 
+#include "common/triggers/trigger_followers.h"
 #include "tarvik/windows/desk_windows.h"
 
 bool UserLock::CheckLock(int) {
@@ -15,6 +16,10 @@ bool TriggerEditing::EditTrigger(CTriggerSet &, QWidget *) {
 bool TriggerEditing::EditTriggerOnAlt(CTriggerSet &) {
     return false;
 }
+TriggerFollowers TriggerEditing::Followers() const {
+    return {};
+}
+
 bool TriggerEditing::TriggerEditAccepted() const {
     return false;
 }

@@ -16,6 +16,7 @@ struct CDeviceRecord;
 class QAction;
 class QAudioDeviceInfo;
 class QWidget;
+struct TriggerFollowers;
 struct PatchNews;
 
 /// What the owner of the desk can lock with a password. The numbers are stored.
@@ -57,6 +58,8 @@ public:
     virtual bool EditTriggerOnAlt(CTriggerSet &set);
     /// Whether the last dialog that EditTriggerOnAlt opened was accepted.
     virtual bool TriggerEditAccepted() const;
+    /// The further channels that the user named in the last dialog.
+    virtual TriggerFollowers Followers() const;
 };
 
 /// What a control sends back, so that the lamps and faders of a controller follow the desk.

@@ -3,6 +3,7 @@
 #include "grelmo/project/access.h"
 #include "grelmo/project/mapper.h"
 #include "grelmo/project/project.h"
+#include "grelmo/project/trace.h"
 
 namespace {
 
@@ -82,7 +83,7 @@ bool CPlayback::TriggerScene(int index, int kind, int value) {
         const bool inRange = value >= midi.low && value <= midi.high;
         return SwitchScene(index, inRange, !inRange);
     }
-    if (kind == CMidiTrigger::Note && midi.autoRelease) {
+    if (kind == CMidiTrigger::Note && (scene->triggers.autoRelease || midi.autoRelease)) {
         return SwitchScene(index, value > 0, value <= 0);
     }
     const bool fires = kind == CMidiTrigger::ProgramChange || (kind == CMidiTrigger::Note && value > 0);
@@ -225,6 +226,10 @@ void CPlayback::RestoreSlot(const CMatrixSelection &selection, const std::vector
 
 void CPlayback::LimitSlot(CPlaySlot &slot) {
     const std::vector<CSceneRenderer *> playing = slot.Playing();
+    if (playing.size() > kItemsPerSlot) {
+        qCDebug(MapperTrace) << "Stop playing" << playing.size() - kItemsPerSlot << "scenes on selection #"
+                             << playSlots.SlotOf(*playing.front()) + 1;
+    }
     for (size_t i = 0; i + kItemsPerSlot < playing.size(); i++) {
         QueueStop(*playing[i]);
         if (!slot.Find(playing[i]->scene)) {

@@ -50,12 +50,11 @@ float SecondHalf(const BlendFrame &frame) {
     return std::max(0.f, 2 * frame.progress - 1);
 }
 
+/// Two parts with each multiplication.
 QRgb ScalePixel(QRgb pixel, int alpha) {
-    if (alpha == 0 || alpha == 255) {
-        return alpha == 0 ? 0 : pixel;
-    }
-    return qRgba(qRed(pixel) * alpha / 255, qGreen(pixel) * alpha / 255, qBlue(pixel) * alpha / 255,
-                 qAlpha(pixel) * alpha / 255);
+    constexpr uint kEveryOther = 0x00ff00ff;
+    const uint factor = uint(alpha + alpha / 128);  // 0 to 256
+    return ((pixel & kEveryOther) * factor >> 8 & kEveryOther) | ((pixel >> 8 & kEveryOther) * factor & ~kEveryOther);
 }
 
 /// Discs of one diameter on a grid.

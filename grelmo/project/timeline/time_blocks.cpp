@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "common/timeline/tracks.h"
+
 namespace {
 
 const QString kEmptyLabel = QStringLiteral("EMPTY");
@@ -24,16 +26,11 @@ std::unique_ptr<CTimeBlock> MakeBlock(const CTimeBlockRecord &record, int index)
 
 CTimeBlockRecord MakeRecord(const CTimeBlock &block) {
     CTimeBlockRecord record(block.kind);
-    record.start = block.start;
-    record.stop = block.stop;
-    record.length = block.length;
     if (const auto *scene = dynamic_cast<const CSceneTimeBlock *>(&block)) {
         record.scene = scene->scene;
         record.selection.CopyAreas(scene->selection);
     } else if (const auto *transition = dynamic_cast<const CTransitionTimeBlock *>(&block)) {
         record.transition = transition->transition;
-    } else if (const auto *media = dynamic_cast<const CMediaTimeBlock *>(&block)) {
-        record.media = media->media;
     } else if (const auto *standAlone = dynamic_cast<const CSaTimeBlock *>(&block)) {
         record.trigger = standAlone->trigger;
     }
@@ -121,21 +118,11 @@ void LinkBlocks(CTimeLine &line) {
 }
 
 std::unique_ptr<CTimeLine> MakeTimeLine(const CTimeLineTrack &track) {
-    auto line = std::make_unique<CTimeLine>(track.name, track.kind);
-    line->sound = track.sound;
-    line->wave = track.wave;
-    line->display = track.display;
-    for (const CTimeBlockRecord &record : track.blocks) {
-        line->blocks.push_back(MakeBlock(record, int(line->blocks.size())));
-    }
+    std::unique_ptr<CTimeLine> line = LineFromTrack(track, MakeBlock);
     LinkBlocks(*line);
     return line;
 }
 
 CTimeLineTrack MakeTrack(const CTimeLine &line) {
-    CTimeLineTrack track{line.name, line.kind, line.display, line.sound, line.wave, {}};
-    for (const auto &block : line.blocks) {
-        track.blocks.push_back(MakeRecord(*block));
-    }
-    return track;
+    return TrackFromLine<CTimeBlockRecord>(line, MakeRecord);
 }

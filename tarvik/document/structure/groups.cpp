@@ -70,8 +70,18 @@ void CGroups::AddSelectionToGroup(int index) {
     }
     const int sourceIndex = content.groups.IndexOf(&source);
     const QSet<CFixture *> members(group->fixtures.begin(), group->fixtures.end());
+    // Only what is new there is selected.
+    for (CFixture *member : members) {
+        member->SelectAllCells(false);
+    }
+    group->selectedFixtures.clear();
+    group->selectedMatrices.clear();
     for (CFixture *fixture : source.selectedFixtures) {
-        if (fixture->matrixId < 0 && !members.contains(fixture)) {
+        if (members.contains(fixture)) {
+            continue;
+        }
+        group->selectedFixtures.append(fixture);
+        if (fixture->matrixId < 0) {
             fixture->SetGroupLayout(index, fixture->GetGroupLayout(sourceIndex));
             group->AddFixture(*fixture);
         }
@@ -79,19 +89,11 @@ void CGroups::AddSelectionToGroup(int index) {
     for (CMatrix *matrix : source.selectedMatrices) {
         if (!group->matrices.contains(matrix)) {
             matrix->SetGroupLayout(index, matrix->GetGroupLayout(sourceIndex));
+            group->selectedMatrices.append(matrix);
         }
         group->AddMatrixWithFixtures(*matrix);
     }
-    // The selection comes along.
-    const QSet<CFixture *> selected(source.selectedFixtures.begin(), source.selectedFixtures.end());
-    for (CFixture *fixture : qAsConst(group->fixtures)) {
-        if (!selected.contains(fixture)) {
-            fixture->SelectAllCells(false);
-        }
-    }
     group->StoreCells();
-    group->selectedFixtures = source.selectedFixtures;
-    group->selectedMatrices = source.selectedMatrices;
     content.currentGroup = group;
 }
 

@@ -31,6 +31,7 @@ public:
 private:
     void UseInput(const QAudioDeviceInfo &device);
     void UseOutput(const QAudioDeviceInfo &device);
+    void UseVolume(int percent);
     void ShowState();
 
     CBeatDetector &detector;

@@ -29,6 +29,7 @@ public:
     void ScenesChanged() { listOutdated = true; }
     void SendCommands();
     void SendColor();
+    void SendTimeLineState(const SpTimeLine &state);
     void Tick();
 
     QVector<SpScene> Scenes() override;
@@ -49,6 +50,7 @@ private:
     void PlayNextScenes();
     void SetChannel(const SpChannel &channel);
     void ShowChannels();
+    void RunTimeLine(const SpTimeLine &command);
 
     CDeskWindows &windows;
     CDeviceLinks &links;

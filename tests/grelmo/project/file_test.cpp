@@ -257,7 +257,7 @@ void ProjectFile::FillTimeLines() {
         std::tuple(1, true, true, false, true);
     set.videoRect = {10, 20, 640, 480};
     CTimeLineData &line = set.timeLines.emplace_back(
-        CTimeLineData{"Act", 60000, 0, 1234, 100, 500, true, false, false, true, true, true, false, {}, {}});
+        CTimeLineData{{true, false, false, true, true, true, false}, "Act", 60000, 0, 1234, 100, 500, {}, {}});
     const auto add = [&line](TrackKind trackKind, CTimeBlock::Kind kind) -> CTimeBlockRecord & {
         CTimeLineTrack &track = line.tracks.emplace_back();
         track.name = "Track";

@@ -274,7 +274,7 @@ TEST_F(Playback, MidiStartsAndStops) {
     for (const auto &c : cases) {
         CTriggerSet &triggers = Scene(red).triggers;
         triggers.midiIn.high = 100;
-        triggers.midiIn.autoRelease = c.autoRelease;
+        triggers.autoRelease = c.autoRelease;
         triggers.onOff = c.onOff;
         for (const int value : c.values) {
             playback.TriggerScene(red, c.kind, value);

@@ -124,6 +124,19 @@ TEST(Transitions, NeverPutOutOrLightUpWhatLiesAroundAShape) {
     });
 }
 
+TEST(Transitions, DiscsAreCutByAListedShape) {
+    const QImage below = Filled({3, 1}, kBelow), own = Filled({3, 1}, kOwn);
+    QImage shape = Filled({3, 1}, 0xffffffff);
+    shape.setPixel(0, 0, 0);
+    shape.setPixel(1, 0, 0x80808080);
+    CTransitionPainter painter;
+    painter.SetShape(true, shape);
+    const QImage &frame = painter.Render(At(Family::Circles, 0, 90), below, own, false);
+    EXPECT_EQ(frame.pixel(0, 0), kBelow);
+    EXPECT_NEAR(qRed(frame.pixel(1, 0)), 128, 1);
+    EXPECT_EQ(frame.pixel(2, 0), kOwn);
+}
+
 TEST(StandAlonePage, ListsBlocksAndGivesTriggersBack) {
     std::vector<CSaPageItem> blocks{CSaPageItem("Intro")};
     CStandAloneData data;

@@ -33,5 +33,9 @@ std::optional<DeviceNetworkConfig> CAddressFields::CheckedConfig() {
     if (!ip->Check() || !mask->Check() || !gateway->Check()) {
         return std::nullopt;
     }
-    return DeviceNetworkConfig{dhcp->isChecked(), ip->text(), mask->text(), gateway->text()};
+    const DeviceNetworkConfig config{dhcp->isChecked(), ip->text(), mask->text(), gateway->text()};
+    if (!config.dhcp) {
+        shown = config;  // comes back when DHCP is ticked and unticked
+    }
+    return config;
 }

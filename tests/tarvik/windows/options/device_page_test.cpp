@@ -121,6 +121,23 @@ TEST_F(DevicePage, OthersGetEveryFrameWhileOneTakesItsTime) {
     EXPECT_TRUE(Soon([&] { return Frames(0) == 2; }));
 }
 
+TEST_F(DevicePage, AFirmwareUpdateHoldsTheDialogAndEndsWithTheInterfaceClosed) {
+    QWidget &page = OpenWith({"KELDA-E 512", "OLSA E PRO"}, kDmxTab);
+    boxes.Cancel();
+    Button(page, "Update Firmware").click();
+    EXPECT_EQ(int(record->pauses), 0);
+
+    boxes.Press(QMessageBox::Ok);
+    Button(page, "Update Firmware").click();
+    EXPECT_EQ(int(record->pauses), 1);
+    page.close();
+    EXPECT_TRUE(page.isVisible());
+    ASSERT_TRUE(Soon([&] { return Row(0).contains("OLSA E PRO"); }));
+    EXPECT_EQ(boxes.Said().size(), 3) << "two questions and the result";
+    EXPECT_TRUE(Soon([&] { return Group(page, "DMX").isEnabled(); }));
+    EXPECT_FALSE(Button(page, "Update Firmware").isEnabled()) << "this one is up to date";
+}
+
 TEST_F(DevicePage, NameAndNodeAreWrittenAndReadBack) {
     QWidget &page = OpenWith({"OLSA E PRO"}, kEthernetTab);
     EXPECT_EQ(Beside<QLineEdit>(page, "Name").text(), "Interface1");

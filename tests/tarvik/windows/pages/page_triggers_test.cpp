@@ -27,6 +27,7 @@ public:
     void PressButton(CPage &page, CTriggerButtonData &button, bool on) override { commands.Press(page, button, on); }
     void EditScene(int) override {}
     void EditEffectScene(int) override {}
+    bool KeyPressed(int, bool) override { return false; }
     void StartTimer() override {}
 
     int shown = 1;

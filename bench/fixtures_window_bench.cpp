@@ -143,7 +143,8 @@ void PatchingFixtures(benchmark::State &state) {
     desk.Do(Text::Add);
     auto &dialog = *desk.window->findChild<CAddFixturesDlg *>();
     for (auto _ : state) {
-        dialog.patch.PatchRow(dialog.patch.AddProfile(desk.show.desk.Profile(GenericProfile::Rgb)), "Par", 3, kFixtures, 3);
+        dialog.patch.PatchRow(dialog.patch.AddProfile(desk.show.desk.Profile(GenericProfile::Rgb)), "Par", 3, kFixtures,
+                              3);
         dialog.accept();
         desk.Tick();
     }

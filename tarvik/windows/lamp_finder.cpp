@@ -17,7 +17,8 @@ CLampFinder::~CLampFinder() {
 void CLampFinder::Light(int universe, int address, int channels) {
     CShow &show = *GetShow();
     show.layers.ClearSceneOutput();
-    for (int channel = address; channel < address + channels && show.Content().IsChannel(universe, channel); ++channel) {
+    for (int channel = address; channel < address + channels && show.Content().IsChannel(universe, channel);
+         ++channel) {
         // Only universes in use are sent. It stays in use, so that the lamp also hears that it is off again.
         show.Content().universeUsed[size_t(universe)] = 1;
         show.layers.sceneLevels[size_t(universe)][size_t(channel)] = 255;

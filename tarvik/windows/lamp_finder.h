@@ -2,8 +2,8 @@
 
 #include <QtGlobal>
 
-/// While it lives the show stands still and the output is dark, but for one fixture at full: the user sees which lamp on
-/// the stage that is.
+/// While it lives the show stands still and the output is dark, but for one fixture at full: the user sees which lamp
+/// on the stage that is.
 class CLampFinder {
 public:
     CLampFinder();

@@ -35,7 +35,8 @@ CColorLabel *NewColorField(const QColor &color) {
 }
 
 QComboBox *NewPictureModeBox(int mode) {
-    constexpr std::pair<Text, Icon16> kModes[] = {{Text::Stretch, Icon16::Stretch}, {Text::Adjust, Icon16::Adjust}, {Text::Center, Icon16::Center}};
+    constexpr std::pair<Text, Icon16> kModes[] = {
+        {Text::Stretch, Icon16::Stretch}, {Text::Adjust, Icon16::Adjust}, {Text::Center, Icon16::Center}};
     auto *box = new QComboBox;
     for (const auto &[text, icon] : kModes) {
         box->addItem(CSkinManager::Picture(icon), Translate(text));

@@ -7,8 +7,8 @@
 #include <array>
 #include <map>
 
-/// Paints the cells of fixture symbols by the thousand: outlines and digits are made once and then stamped. It lives for
-/// one paint event; all sizes are pixels of the painter.
+/// Paints the cells of fixture symbols by the thousand: outlines and digits are made once and then stamped. It lives
+/// for one paint event; all sizes are pixels of the painter.
 class CCellPainter {
 public:
     struct Line {

@@ -16,7 +16,8 @@ QPainterPath GetCellPath(int shape, qreal edge);
 /// Where the cells of a fixture's symbol lie, one for each beam.
 class CSymbolOutline {
 public:
-    /// Beams are counted in cells. The symbol turns to the left around the cell at the origin, by 90, 180 or 270 degrees.
+    /// Beams are counted in cells. The symbol turns to the left around the cell at the origin, by 90, 180 or 270
+    /// degrees.
     CSymbolOutline(const std::vector<QPointF> &beams, int rotation);
 
     int CellCount() const { return int(corners.size()); }

@@ -8,6 +8,6 @@ class CPatchCopy;
 /// their profile.
 bool CanApplyPatch(const CShow &show, const CPatchCopy &patch);
 
-/// Makes the show's patch what the copy says; scenes, masks and triggers follow the fixtures that move. "General" must be
-/// the current group. What is new lies in the corner of the views. The copy is used up.
+/// Makes the show's patch what the copy says; scenes, masks and triggers follow the fixtures that move. "General" must
+/// be the current group. What is new lies in the corner of the views. The copy is used up.
 PatchNews ApplyPatch(CShow &show, CPatchCopy &patch);

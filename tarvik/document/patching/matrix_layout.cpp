@@ -173,7 +173,8 @@ void CMatrixLayout::Resize(int newColumns, int newRows, bool keepAddresses) {
     const CMatrixLayout old = *this;
     columns = std::max(newColumns, 1);
     rows = std::max(newRows, 1);
-    // A fixture keeps its address; or else its index, and so its turn among the addresses, also while the grid is smaller.
+    // A fixture keeps its address; or else its index, and so its turn among the addresses, also while the grid is
+    // smaller.
     const size_t count = size_t(columns * rows);
     cells.resize(keepAddresses ? count : std::max(count, cells.size()));
     QVector<int> added;

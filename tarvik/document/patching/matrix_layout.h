@@ -20,7 +20,8 @@ struct MatrixOrder {
 /// other from the start on; in each universe they keep to a window of channels, and all end before the limit.
 class CMatrixLayout {
 public:
-    /// A cell keeps its index when it is moved. What an empty one holds means nothing, but its entry comes back with it.
+    /// A cell keeps its index when it is moved. What an empty one holds means nothing, but its entry comes back with
+    /// it.
     struct Cell : MatrixPlan::Cell {
         bool isPlaced = false;
     };

@@ -166,7 +166,8 @@ bool CPatchCopy::PatchRow(CFixtureProfileData &profile, const QString &baseName,
         if (universe >= universeCount || !IsRangeFree(taken, address, offset)) {
             return false;
         }
-        CPatchEntry &entry = *entries.Append(std::make_unique<CPatchEntry>(profile, ChannelPosition(universe, address)));
+        CPatchEntry &entry =
+            *entries.Append(std::make_unique<CPatchEntry>(profile, ChannelPosition(universe, address)));
         entry.id = ids.Take();
         entry.SetNameFromBase(baseName);
     }
@@ -276,8 +277,8 @@ void CPatchCopy::Fill(CPatchItem &item, CFixtureProfileData &profile, const QStr
     NumberMatrix(item, plan.start, baseName);
 }
 
-/// Numbers follow the addresses. Gaps between those can lead to a number that is taken, and files name fixtures by their
-/// number: such a fixture gets a free one.
+/// Numbers follow the addresses. Gaps between those can lead to a number that is taken, and files name fixtures by
+/// their number: such a fixture gets a free one.
 void CPatchCopy::NumberMatrix(CPatchItem &item, int start, const QString &baseName) {
     CFreeIds ids(UsedIds(&item));
     const int first = ids.FindRun(item.columns * item.rows);

@@ -9,8 +9,8 @@
 
 class ShowContent;
 
-/// The patch while the user edits it. The show stays as it is, and plays on, until ApplyPatch; it must keep its fixtures
-/// and matrices meanwhile. Profiles that are new belong to the copy and end with it.
+/// The patch while the user edits it. The show stays as it is, and plays on, until ApplyPatch; it must keep its
+/// fixtures and matrices meanwhile. Profiles that are new belong to the copy and end with it.
 class CPatchCopy {
 public:
     explicit CPatchCopy(const ShowContent &content);

@@ -44,7 +44,8 @@ CFixtureLevelWriter *FindWriterOf(CStepRenderer &step, int universe, int address
     return nullptr;
 }
 
-/// Puts single channels with the same levels in the place of the fixtures. The step is built anew: they may be thousands.
+/// Puts single channels with the same levels in the place of the fixtures. The step is built anew: they may be
+/// thousands.
 void SplitIntoChannels(CStepRenderer &step, const QSet<const CFixture *> &leaving) {
     QVector<const CFixture *> all;
     for (const CFixtureLevelWriter &writer : step.Writers()) {
@@ -81,8 +82,8 @@ ChannelOwners FindOwners(const QVector<CFixture *> &fixtures) {
     return owners;
 }
 
-/// The step's single channels that have an owner now give it their levels and go. One that has moved there with levels of
-/// its own keeps those.
+/// The step's single channels that have an owner now give it their levels and go. One that has moved there with levels
+/// of its own keeps those.
 void AdoptChannels(CStepRenderer &step, const ChannelOwners &owners) {
     const CStepRenderer before(*step.scene, step, nullptr);
     QSet<const CFixture *> withLevels;

@@ -81,9 +81,11 @@ void CMatrixDlg::AddEditing(QToolBar &bar) {
     bar.addSeparator();
 
     auto *modes = new QActionGroup(this);
-    modes->addAction(bar.addAction(CSkinManager::Picture(Icon32::Select), Translate(Text::Select), this, [this] { grid->SetMode(CMatrixWnd::Mode::Select); }));
-    modes->addAction(
-        bar.addAction(CSkinManager::Picture(Icon32::AddOrRemove), Translate(Text::Add) + " / " + Translate(Text::Remove), this, [this] { grid->SetMode(CMatrixWnd::Mode::AddRemove); }));
+    modes->addAction(bar.addAction(CSkinManager::Picture(Icon32::Select), Translate(Text::Select), this,
+                                   [this] { grid->SetMode(CMatrixWnd::Mode::Select); }));
+    modes->addAction(bar.addAction(CSkinManager::Picture(Icon32::AddOrRemove),
+                                   Translate(Text::Add) + " / " + Translate(Text::Remove), this,
+                                   [this] { grid->SetMode(CMatrixWnd::Mode::AddRemove); }));
     for (QAction *mode : modes->actions()) {
         mode->setCheckable(true);
         editingActions += mode;
@@ -97,8 +99,11 @@ void CMatrixDlg::AddEditing(QToolBar &bar) {
 }
 
 void CMatrixDlg::AddDisplay(QToolBar &bar) {
-    for (QAction *toggle : {bar.addAction(CSkinManager::Picture(Icon32::DrawingType), Translate(Text::TypeOfDrawing) + " (Address / Id)", grid, &CMatrixWnd::ShowNumbers),
-                            bar.addAction(CSkinManager::Picture(Icon32::FixturesPath), Translate(Text::DrawFixturesPath), grid, &CMatrixWnd::ShowPath)}) {
+    for (QAction *toggle :
+         {bar.addAction(CSkinManager::Picture(Icon32::DrawingType), Translate(Text::TypeOfDrawing) + " (Address / Id)",
+                        grid, &CMatrixWnd::ShowNumbers),
+          bar.addAction(CSkinManager::Picture(Icon32::FixturesPath), Translate(Text::DrawFixturesPath), grid,
+                        &CMatrixWnd::ShowPath)}) {
         toggle->setCheckable(true);
         editingActions += toggle;
     }
@@ -227,7 +232,8 @@ QSize CMatrixDlg::SizeAround(const QSize &shown) const {
 
 void CMatrixDlg::showEvent(QShowEvent *event) {
     const QRect room = parentWidget()->screen()->availableGeometry();
-    QRect place(QPoint(), SizeAround(grid->minimumSize().boundedTo(room.size() - kScreenReserve)).expandedTo(minimumSizeHint()));
+    QRect place(QPoint(),
+                SizeAround(grid->minimumSize().boundedTo(room.size() - kScreenReserve)).expandedTo(minimumSizeHint()));
     place.moveCenter(room.center());
     setGeometry(place);
     CEntryDlg::showEvent(event);
@@ -237,7 +243,8 @@ void CMatrixDlg::FitToMatrix() {
     const QPoint room = screen()->availableGeometry().bottomRight() - geometry().topLeft();
     const auto limited = [](int wanted, int most) { return most > 0 ? std::min(wanted, most) : wanted; };
     const QSize wanted = SizeAround(grid->minimumSize());
-    const QSize fitted(limited(wanted.width(), room.x() - kEdgeReserve), limited(wanted.height(), room.y() - kEdgeReserve));
+    const QSize fitted(limited(wanted.width(), room.x() - kEdgeReserve),
+                       limited(wanted.height(), room.y() - kEdgeReserve));
     if (fitted.width() > width() || fitted.height() > height()) {
         resize(fitted);
     }

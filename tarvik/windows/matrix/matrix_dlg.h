@@ -16,8 +16,8 @@ class QScrollArea;
 class QSlider;
 class QToolBar;
 
-/// Where fixtures of one profile are laid out as a matrix and get their addresses. It can light them in turn on the real
-/// output, and move the beams of the profile. It changes the layout and the profile in place.
+/// Where fixtures of one profile are laid out as a matrix and get their addresses. It can light them in turn on the
+/// real output, and move the beams of the profile. It changes the layout and the profile in place.
 class CMatrixDlg : public CEntryDlg {
 public:
     CMatrixDlg(CProfile &profile, CMatrixLayout &matrix, int mostFixtures, QWidget *parent);

@@ -21,7 +21,9 @@ constexpr int kOrdersOfOneKind = MatrixOrder::kCount / 2;
 }  // namespace
 
 CMatrixOrderPanel::CMatrixOrderPanel(const CMatrixLayout &matrix, QWidget *parent)
-    : QWidget(parent), universeBox(new QCheckBox(Translate(Text::StartAtDmxUniverse) + " :", this)), universeList(new QComboBox(this)) {
+    : QWidget(parent),
+      universeBox(new QCheckBox(Translate(Text::StartAtDmxUniverse) + " :", this)),
+      universeList(new QComboBox(this)) {
     for (int universe = matrix.StartUniverse(); universe <= matrix.LastUniverse(); ++universe) {
         universeList->addItem(QString::number(universe + 1), universe);
     }
@@ -44,7 +46,8 @@ QWidget *CMatrixOrderPanel::NewOrders() {
     for (int order = 0; order < MatrixOrder::kCount; ++order) {
         const bool byColumns = MatrixOrder::FromNumber(order).byColumns;
         auto *button = new QToolButton(box);
-        button->setIcon(CSkinManager::Picture(Nth(byColumns ? Icon49::OrderV1 : Icon49::OrderH1, order % kOrdersOfOneKind)));
+        button->setIcon(
+            CSkinManager::Picture(Nth(byColumns ? Icon49::OrderV1 : Icon49::OrderH1, order % kOrdersOfOneKind)));
         button->setIconSize({32, 32});
         button->setToolTip((byColumns ? 'V' : 'H') + QString::number(order % kOrdersOfOneKind + 1));
         UseToolButtonStyle(button);
@@ -70,7 +73,8 @@ QWidget *CMatrixOrderPanel::NewLegend(int firstUniverse) {
         swatch->setPixmap(color);
         swatch->setFixedSize(color.size());
         grid->addWidget(swatch, i / kInRow, 2 * (i % kInRow));
-        grid->addWidget(new QLabel(QStringLiteral("#%1").arg(firstUniverse + i + 1), box), i / kInRow, 2 * (i % kInRow) + 1);
+        grid->addWidget(new QLabel(QStringLiteral("#%1").arg(firstUniverse + i + 1), box), i / kInRow,
+                        2 * (i % kInRow) + 1);
     }
     return box;
 }

@@ -79,7 +79,9 @@ QLayout *CMatrixSizePanel::NewSizeForm() {
 }
 
 QLayout *CMatrixSizePanel::NewAddressForm() {
-    const std::pair<Text, QWidget *> fields[] = {{Text::FirstDmxAddress, firstList}, {Text::FixturesPerUniverse, fixturesList}, {Text::LastDmxAddress, lastLabel}};
+    const std::pair<Text, QWidget *> fields[] = {{Text::FirstDmxAddress, firstList},
+                                                 {Text::FixturesPerUniverse, fixturesList},
+                                                 {Text::LastDmxAddress, lastLabel}};
     auto *form = new QFormLayout;
     form->setLabelAlignment(Qt::AlignRight);
     for (const auto &[text, field] : fields) {

@@ -8,8 +8,8 @@ class QComboBox;
 class QLabel;
 class QSpinBox;
 
-/// The columns and rows of a matrix, and the channels that it uses in each universe. It never lets the matrix grow beyond
-/// what fits.
+/// The columns and rows of a matrix, and the channels that it uses in each universe. It never lets the matrix grow
+/// beyond what fits.
 class CMatrixSizePanel : public QWidget {
     Q_OBJECT
 

@@ -5,5 +5,7 @@
 
 /// The beams view in the desk's skin.
 inline CBeamsView::Look GetBeamsLook() {
-    return {CSkinManager::Color(SkinColor::Cell), CSkinManager::Color(SkinColor::Selected), CSkinManager::Color(SkinColor::Outline), CSkinManager::Color(SkinColor::Current), CSkinManager::Color(SkinColor::Frame), CSkinManager::Picture(CommonPicture::RubberBand)};
+    return {CSkinManager::Color(SkinColor::Cell),    CSkinManager::Color(SkinColor::Selected),
+            CSkinManager::Color(SkinColor::Outline), CSkinManager::Color(SkinColor::Current),
+            CSkinManager::Color(SkinColor::Frame),   CSkinManager::Picture(CommonPicture::RubberBand)};
 }

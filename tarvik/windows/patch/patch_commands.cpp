@@ -63,7 +63,8 @@ void CPatchCommands::Paste(int universe) {
 }
 
 void CPatchCommands::Rename() {
-    const QString base = AskText(&window, Translate(Text::Rename), Translate(Text::Name), CFixture::BaseName(selection.Entries().first()->name));
+    const QString base = AskText(&window, Translate(Text::Rename), Translate(Text::Name),
+                                 CFixture::BaseName(selection.Entries().first()->name));
     for (CPatchEntry *entry : selection.Entries()) {
         if (!base.isEmpty()) {
             entry->SetNameFromBase(base);
@@ -86,7 +87,8 @@ void CPatchCommands::Invert(bool CPatchEntry::*axis) {
 bool CPatchCommands::OpenProfile(CEditedProfile &edited) {
     const PatchEntries &entries = selection.Entries();
     const CFixtureProfileData &profile = *entries.first()->profile;
-    if (!std::all_of(entries.begin(), entries.end(), [&](auto *entry) { return entry->profile->IsSameKind(profile); })) {
+    if (!std::all_of(entries.begin(), entries.end(),
+                     [&](auto *entry) { return entry->profile->IsSameKind(profile); })) {
         ShowInformation(&window, QStringLiteral("Import profile"),
                         QStringLiteral("There are different types of selected profiles"));
         return false;
@@ -152,7 +154,8 @@ void CPatchCommands::MakeMatrixOfSelection() {
 void CPatchCommands::LayOutAgain(CPatchItem &item) {
     CFixtureProfileData *profile = &item.Profile();
     MatrixPlan plan;
-    if (AskForPlan(profile, {{item.columns, item.rows}, item.FirstPosition(), item.EndPosition(), item.entries.size(), &item},
+    if (AskForPlan(profile,
+                   {{item.columns, item.rows}, item.FirstPosition(), item.EndPosition(), item.entries.size(), &item},
                    plan)) {
         selection.Clear();
         clipboard.clear();
@@ -178,7 +181,8 @@ void CPatchCommands::UpdateSelectedProfiles() {
         return;
     }
     const auto answer =
-        QMessageBox::question(&window, Translate(Text::UpdateProfiles), Translate(Text::UpdateProfilesQuestion), QMessageBox::Yes | QMessageBox::YesToAll | QMessageBox::No);
+        QMessageBox::question(&window, Translate(Text::UpdateProfiles), Translate(Text::UpdateProfilesQuestion),
+                              QMessageBox::Yes | QMessageBox::YesToAll | QMessageBox::No);
     if (answer == QMessageBox::Yes) {
         ApplyProfile(entries);
     } else if (answer == QMessageBox::YesToAll) {
@@ -195,7 +199,8 @@ void CPatchCommands::OfferProfileUpdate(CPatchEntry &entry) {
 void CPatchCommands::AskUpdateProfiles() {
     const PatchEntries entries =
         chooser.Chosen() ? patch.FindByProfile(chooser.Chosen()->fixtPath, chooser.ChannelCount()) : PatchEntries();
-    if (!entries.isEmpty() && AskQuestion(&window, Translate(Text::UpdateProfiles), Translate(Text::UpdateProfilesQuestion)) == QMessageBox::Yes) {
+    if (!entries.isEmpty() && AskQuestion(&window, Translate(Text::UpdateProfiles),
+                                          Translate(Text::UpdateProfilesQuestion)) == QMessageBox::Yes) {
         ApplyProfile(entries);
     }
 }

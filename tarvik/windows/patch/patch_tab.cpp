@@ -23,8 +23,9 @@ constexpr int kFieldWidth = 120, kButtonHeight = 30;
 
 /// In the order of the actions.
 constexpr std::pair<Text, Icon32> kActionLooks[] = {
-    {Text::Copy, Icon32::Copy}, {Text::Paste, Icon32::Paste},   {Text::Rename, Icon32::Rename},    {Text::Remove, Icon32::Remove},   {Text::Import, Icon32::Import},
-    {Text::Update, Icon32::Update}, {Text::Edit, Icon32::Matrix}, {Text::InvertPan, Icon32::InvertPan}, {Text::InvertTilt, Icon32::InvertTilt},
+    {Text::Copy, Icon32::Copy},     {Text::Paste, Icon32::Paste},         {Text::Rename, Icon32::Rename},
+    {Text::Remove, Icon32::Remove}, {Text::Import, Icon32::Import},       {Text::Update, Icon32::Update},
+    {Text::Edit, Icon32::Matrix},   {Text::InvertPan, Icon32::InvertPan}, {Text::InvertTilt, Icon32::InvertTilt},
 };
 
 }  // namespace
@@ -71,8 +72,10 @@ CPatchTab::CPatchTab(CPatchCopy &workingCopy, CEditedProfile &editedProfile, QWi
 }
 
 QLayout *CPatchTab::NewForm() {
-    const std::pair<Text, QWidget *> fields[] = {
-        {Text::DmxUniverse, universeList}, {Text::FirstDmxChannel, channelList}, {Text::Offset, offsetBox}, {Text::NumberOfFixtures, countBox}};
+    const std::pair<Text, QWidget *> fields[] = {{Text::DmxUniverse, universeList},
+                                                 {Text::FirstDmxChannel, channelList},
+                                                 {Text::Offset, offsetBox},
+                                                 {Text::NumberOfFixtures, countBox}};
     auto *grid = new QGridLayout;
     grid->setContentsMargins(0, 6, 0, 6);
     grid->addWidget(chooser, 0, 0, 1, 2);

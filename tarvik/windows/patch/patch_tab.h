@@ -14,8 +14,8 @@ class QPushButton;
 class QSpinBox;
 class QTabBar;
 
-/// The page on which fixtures are patched: the profile, the place and the number at the left, the universes and what can
-/// be done to their fixtures at the right.
+/// The page on which fixtures are patched: the profile, the place and the number at the left, the universes and what
+/// can be done to their fixtures at the right.
 class CPatchTab : public QWidget {
     Q_OBJECT
 
@@ -34,7 +34,18 @@ signals:
     void editorWanted();  // a fixture's profile was opened
 
 private:
-    enum Action { kCopy, kPaste, kRename, kRemove, kImport, kUpdate, kEditMatrix, kInvertPan, kInvertTilt, kActionCount };
+    enum Action {
+        kCopy,
+        kPaste,
+        kRename,
+        kRemove,
+        kImport,
+        kUpdate,
+        kEditMatrix,
+        kInvertPan,
+        kInvertTilt,
+        kActionCount
+    };
 
     QLayout *NewForm();
     QWidget *NewToolBar();

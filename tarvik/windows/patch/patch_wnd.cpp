@@ -162,7 +162,8 @@ void CPatchWnd::paintEvent(QPaintEvent *) {
     for (CPatchEntry *entry : patch.InUniverse(Universe())) {
         if (!selection.Contains(entry)) {
             PaintEntry(painter, *entry,
-                       {CSkinManager::Color(entry->item ? SkinColor::MatrixBlock : SkinColor::Cell), QColor(kBlockLine), QColor(kFirstAddress)});
+                       {CSkinManager::Color(entry->item ? SkinColor::MatrixBlock : SkinColor::Cell), QColor(kBlockLine),
+                        QColor(kFirstAddress)});
         }
     }
     for (const CPatchEntry *entry : selection.Entries()) {
@@ -244,7 +245,8 @@ void CPatchWnd::DropGesture() {
 void CPatchWnd::SelectInRect(const QRect &band, Qt::KeyboardModifiers keys) {
     const bool toggles = keys.testFlag(Qt::ControlModifier);
     PatchEntries hits = patch.InUniverse(Universe());
-    EraseIf(hits, [&](const CPatchEntry *entry) { return !BlockRegion(entry->First(), entry->Last()).intersects(band); });
+    EraseIf(hits,
+            [&](const CPatchEntry *entry) { return !BlockRegion(entry->First(), entry->Last()).intersects(band); });
     if (!toggles || hits.isEmpty()) {
         selection.Clear();
     }

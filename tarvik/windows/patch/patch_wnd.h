@@ -10,8 +10,8 @@ class CPatchSelection;
 class CProfileChooser;
 class QTabBar;
 
-/// One universe of the working copy as a grid of its channels. Fixtures are selected and moved here, also onto the tab of
-/// another universe, and profiles are dropped.
+/// One universe of the working copy as a grid of its channels. Fixtures are selected and moved here, also onto the tab
+/// of another universe, and profiles are dropped.
 class CPatchWnd : public QWidget {
     Q_OBJECT
 

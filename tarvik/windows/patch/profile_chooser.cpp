@@ -190,7 +190,8 @@ void CProfileChooser::ListFolder() {
 void CProfileChooser::ShowProfileMenu() {
     if (!CProfilesList::PathOf(list->currentItem()).isEmpty()) {
         QMenu menu(this);
-        menu.addAction(CSkinManager::Picture(Icon16::Remove), Translate(Text::Remove), this, &CProfileChooser::RemoveProfile);
+        menu.addAction(CSkinManager::Picture(Icon16::Remove), Translate(Text::Remove), this,
+                       &CProfileChooser::RemoveProfile);
         menu.exec(QCursor::pos() + QPoint(5, 5));
     }
 }
@@ -198,7 +199,8 @@ void CProfileChooser::ShowProfileMenu() {
 void CProfileChooser::RemoveProfile() {
     QFile file(CProfilesList::PathOf(list->currentItem()));
     if (!file.remove()) {
-        ShowWarning(this, Translate(Text::Error), QStringLiteral("Cannot remove '%1'.\n%2").arg(file.fileName(), file.errorString()));
+        ShowWarning(this, Translate(Text::Error),
+                    QStringLiteral("Cannot remove '%1'.\n%2").arg(file.fileName(), file.errorString()));
         return;
     }
     ListFolder();
@@ -212,7 +214,8 @@ void CProfileChooser::ImportProfile() {
     }
     const QString target = FreePath(Folder(), QFileInfo(file));
     if (!QDir().mkpath(Folder()) || !file.copy(target)) {
-        ShowWarning(this, Translate(Text::Error), QStringLiteral("Cannot import '%1'.\n%2").arg(file.fileName(), file.errorString()));
+        ShowWarning(this, Translate(Text::Error),
+                    QStringLiteral("Cannot import '%1'.\n%2").arg(file.fileName(), file.errorString()));
         return;
     }
     list->setCurrentItem(list->AddProfileItem(CProfile::GetProfileName(target), target));

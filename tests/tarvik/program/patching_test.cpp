@@ -35,7 +35,10 @@ void CloseDialog(CDeskProgram &desk, const QString &title, const QString &key) {
     ASSERT_NE(desk.WaitForWindow(title), 0u);
     desk.Display().Key(key);
     ASSERT_TRUE(QTest::qWaitFor(
-        [&] { return desk.Display().Tool({"search", "--onlyvisible", "--name", title}).trimmed().isEmpty(); }, 30000));
+        [&] {
+            return desk.Display().Tool({"search", "--onlyvisible", "--name", title}).trimmed().isEmpty();
+        },
+        30000));
 }
 
 /// Plays the selected fixtures in the dialog for their numbers, until each has been seen at full and dark again.

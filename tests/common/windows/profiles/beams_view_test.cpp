@@ -9,8 +9,11 @@
 namespace {
 
 TEST(SymbolOutline, TurnsToTheLeftAroundItsFirstCell) {
-    const std::pair<int, QRect> cases[] = {
-        {0, {0, 0, 60, 20}}, {90, {0, -40, 20, 60}}, {180, {-40, 0, 60, 20}}, {270, {0, 0, 20, 60}}, {45, {0, 0, 60, 20}}};
+    const std::pair<int, QRect> cases[] = {{0, {0, 0, 60, 20}},
+                                           {90, {0, -40, 20, 60}},
+                                           {180, {-40, 0, 60, 20}},
+                                           {270, {0, 0, 20, 60}},
+                                           {45, {0, 0, 60, 20}}};
     for (const auto &[rotation, bounds] : cases) {
         EXPECT_EQ(CSymbolOutline({{0, 0}, {1, 0}, {2, 0}}, rotation).Bounds(), bounds) << rotation;
     }

@@ -81,7 +81,8 @@ TEST_F(Patching, AMoveStaysInTheUniverseAndCanBeTakenBack) {
 }
 
 TEST_F(Patching, AllThatNamesAFixtureFollowsItToItsNewAddress) {
-    CFixture &left = desk.AddFixture(rgb, 0, 0), &right = desk.AddFixture(rgb, 0, 3), &gone = desk.AddFixture(rgb, 1, 0);
+    CFixture &left = desk.AddFixture(rgb, 0, 0), &right = desk.AddFixture(rgb, 0, 3),
+             &gone = desk.AddFixture(rgb, 1, 0);
     CScene &scene = desk.AddScene();
     desk.AddStep(scene, 0, 1000, {{left, {10, 11, 0}}, {right, {20, 21, 22}}, {gone, {90, 91, 92}}});
     Mask &mask = *content.masks.Append(std::make_unique<Mask>(Mask{"Mask", {{0, 1, 7}}}));

@@ -5,6 +5,7 @@
 
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/windows/presets/color/color_preset_ctrl.h"
 #include "tarvik/windows/presets/preset_fader.h"
@@ -127,6 +128,7 @@ void CPresetsWnd::EditModeChanged(bool on) {
 }
 
 void CPresetsWnd::CatchUp() {
+    areStatesOutdated |= GetDesk().state.levelsChanged;  // all that a drawing tool says of the channels it takes
     if (current && areLevelsOutdated) {
         current->LoadLevels();
     }

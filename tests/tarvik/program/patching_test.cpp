@@ -9,6 +9,7 @@
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/program/desk_program.h"
+#include "tests/tarvik/program/dialog_hands.h"
 #include "tests/tarvik/program/wire.h"
 
 namespace {
@@ -18,28 +19,6 @@ constexpr QPoint kAdd{14, 133}, kAssignIds{40, 181}, kSelectAll{40, 287};
 // In their dialogs.
 constexpr QPoint kRgbProfile{60, 220}, kCount{190, 513};
 constexpr QPoint kMatrix{75, 550}, kPatch{210, 550}, kPlay{28, 28};
-
-void ClickIn(CDeskProgram &desk, const QString &title, const QPoint &point) {
-    const qulonglong window = desk.WaitForWindow(title);
-    ASSERT_NE(window, 0u) << title.toStdString();
-    desk.Display().Tool({"mousemove", "--window", QString::number(window), QString::number(point.x()),
-                         QString::number(point.y()), "click", "1"});
-}
-
-void Enter(CDisplay &display, const QString &text) {
-    display.Key("ctrl+a");
-    display.Type(text);
-}
-
-void CloseDialog(CDeskProgram &desk, const QString &title, const QString &key) {
-    ASSERT_NE(desk.WaitForWindow(title), 0u);
-    desk.Display().Key(key);
-    ASSERT_TRUE(QTest::qWaitFor(
-        [&] {
-            return desk.Display().Tool({"search", "--onlyvisible", "--name", title}).trimmed().isEmpty();
-        },
-        30000));
-}
 
 /// Plays the selected fixtures in the dialog for their numbers, until each has been seen at full and dark again.
 void ExpectLitInTurn(CDeskProgram &desk, const CWire &wire, const std::vector<int> &addresses) {

@@ -102,8 +102,7 @@ void CStartRoad::StartOutput(bool interfacesOpened) {
     if (!interfacesOpened) {
         return;  // it starts with the first Art-Net node
     }
-    QObject::connect(&desk.devices, &CDeviceManager::error, &desk,
-                     [this](int type, bool failed) { desk.links.Error(type, failed); });
+    QObject::connect(&desk.devices, &CDeviceManager::error, &desk.links, &CDeviceLinks::Error);
     desk.devices.SwitchSaMode(true);
     desk.dmxThread->StartOutput();
 }
@@ -123,7 +122,7 @@ void CStartRoad::StartInputs() {
     // Their controls join the tool bar in this order.
     desk.audio.Start(desk.commands);
     desk.beats.Start();
-    desk.errorIcons.Build(desk.commands);
+    desk.errorIcons.Build(desk.commands.ToolBar());
 
     const auto &rs232 = desk.options.rs232;
     desk.serial.settings = {rs232.baudRate, rs232.byteSize, rs232.parity, rs232.stopBits};

@@ -8,6 +8,7 @@
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/close_road.h"
+#include "tarvik/shell/links/error_rows.h"
 #include "tarvik/shell/triggers/trigger_dialog.h"
 #include "tarvik/widgets/program_look.h"
 #include "tarvik/widgets/skin_manager.h"
@@ -35,6 +36,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
       commands(*this),
       ticker(windows),
       lock(*this),
+      errorIcons(options.errorFlags, DeskErrorRows()),
       links(*this, devices, errorIcons),
       visualiser(links, commands, ticker),
       remote(windows, links, commands),

@@ -63,7 +63,7 @@ QString DeviceLinks::ChooseNetworkInterface(const QString &, QWidget *) {
     return {};
 }
 void DeviceLinks::StartArtNet(bool) {}
-void DeviceLinks::Error(int, bool) {}
+void DeviceLinks::Error(Connection, bool) {}
 
 namespace {
 

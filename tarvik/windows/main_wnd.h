@@ -2,6 +2,7 @@
 
 #include <QString>
 
+#include "common/base/connection.h"
 #include "tarvik/model/forward.h"
 
 class CDeskWindows;
@@ -122,8 +123,8 @@ public:
     /// Asks which network interface of the computer is meant. Empty when there is none or the user cancelled.
     virtual QString ChooseNetworkInterface(const QString &title, QWidget *parent);
     virtual void StartArtNet(bool poll);
-    /// A connection failed or works again: 0 USB, 1 network, 2 Art-Net, 3 the visualiser, 4 remote control.
-    virtual void Error(int type, bool on);
+    /// A connection failed or works again.
+    virtual void Error(Connection connection, bool on);
 };
 
 /// The actions that other windows offer in menus of their own.

@@ -412,6 +412,6 @@ int CAppSettings::FindDeviceIndex(int deviceId) const {
     return found == deviceConfigs.end() ? -1 : int(found - deviceConfigs.begin());
 }
 
-int CAppSettings::BeatPeriod() const {
-    return beat.bpm > 0 ? kMinute / beat.bpm : kSecond;
+double CAppSettings::BeatPeriod() const {
+    return beat.bpm > 0 ? double(kMinute) / beat.bpm : kSecond;
 }

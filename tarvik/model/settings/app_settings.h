@@ -8,6 +8,7 @@
 #include <array>
 
 #include "common/base/color_math.h"
+#include "common/base/connection.h"
 #include "common/files/settings_records.h"
 #include "common/files/settings_text.h"
 #include "common/standalone/summer_dates.h"
@@ -142,7 +143,7 @@ public:
         int threshold = 50;  // percent
         int gain = 0;        // -9 to 9
     } beat;
-    int BeatPeriod() const;  // ms
+    double BeatPeriod() const;  // ms
     struct {
         CTriggerSet onOff, manual, press, fader;
     } beatTriggers;
@@ -163,9 +164,8 @@ public:
     // --- While the program runs; not stored
 
     const QString settingsPath;
-    bool languageFound = false;  // the file named one, which is current now
-    enum Error { ArtNetError = 2, Link3DError, RemoteServerError };
-    std::array<bool, 5> errorFlags{};  // shown by the main window
-    bool triggerInputFlag = false;     // a check box of the trigger dialog
+    bool languageFound = false;     // the file named one, which is current now
+    ConnectionErrors errorFlags;    // shown by the main window
+    bool triggerInputFlag = false;  // a check box of the trigger dialog
     bool restartArtNet = false, restart3DLink = false, restartRemoteServer = false;  // on a new address
 };

@@ -60,7 +60,7 @@ public:
         bool pagesTabs = true, fixturesTabs = true, timelineTabs = true;
         bool livePanel = false;
         bool sideBySide = true;
-        QVector<int> splitterSizes1, splitterSizes2;
+        QVector<int> outerSplitterSizes, innerSplitterSizes;
     } windowParams;
     std::array<QRect, 5> toolWindows;  // of the tabs that float: presets, cursors, live commands, fading, time line
     struct {
@@ -72,7 +72,8 @@ public:
     QRect offsetWindow;
     bool triggerWindowCloses = false;  // after a trigger was learned; key "TriggerWnd"
 
-    /// Flag 2 is a display option; 0 and 1 guard the features 1 and 2, and 3 to 17 those of the same number.
+    static constexpr size_t kToolsInLivePanel = 2;  ///< the one flag that is no lock
+    /// Flags 0 and 1 guard the features 1 and 2, and 3 to 17 those of the same number.
     std::array<bool, 18> lockFlags{false, false, true};
 
     /// The triggers of the global commands, group by group.

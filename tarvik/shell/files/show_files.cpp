@@ -74,8 +74,7 @@ bool CShowFiles::AskSaveChanges() {
     if (!state.showModified && !state.triggersModified) {
         return true;
     }
-    return AskQuestion(&window, GetBranding().displayName, Translate(Text::SaveChangesQuestion)) != QMessageBox::Yes ||
-           SaveShow();
+    return AskToSave(&window, GetBranding().displayName, [this] { return SaveShow(); });
 }
 
 bool CShowFiles::CanReplaceShow() {
@@ -166,15 +165,17 @@ void CShowFiles::OpenShow(const QString &file) {
             ReportUniverseChange();
         }
     } else if (!report.ok) {
-        Tell(Translate(Text::Error), QStringLiteral("Cannot open '%1'.\n%2").arg(name, report.error));
+        Tell(true, QStringLiteral("Cannot open '%1'.\n%2").arg(name, report.error));
     } else if (!report.error.isEmpty()) {
-        Tell(Translate(Text::Warning), report.error);
+        Tell(false, report.error);
     }
 }
 
 /// A message about the first show waits until the desk runs.
-void CShowFiles::Tell(const QString &title, const QString &text) {
-    const auto show = [this, title, text] { ShowInformation(&window, title, text); };
+void CShowFiles::Tell(bool isError, const QString &text) {
+    const auto show = [this, isError, text] {
+        (isError ? ShowError : ShowWarning)(&window, Translate(isError ? Text::Error : Text::Warning), text);
+    };
     if (GetDesk().state.started) {
         show();
     } else {
@@ -188,8 +189,8 @@ void CShowFiles::ReportUniverseChange() {
         return;
     }
     state.restartRequired = false;
-    ShowInformation(&window, Translate(Text::Warning),
-                    Translate(Text::NeedsMoreUniverses) + '\n' + Translate(Text::MustRestart));
+    ShowWarning(&window, Translate(Text::Warning),
+                Translate(Text::NeedsMoreUniverses) + '\n' + Translate(Text::MustRestart));
     if (refusedPath.isEmpty()) {
         window.close();
         return;
@@ -255,7 +256,7 @@ void CShowFiles::OnSaved(const QString &path, const FileReport &report) {
     }
     GetDesk().state.showModified = true;
     autoSaveFailed = true;
-    ShowInformation(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + report.error);
+    ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + report.error);
 }
 
 /// True when the last file was written. The desk plays on meanwhile, however slow the disk is.
@@ -309,8 +310,8 @@ void CShowFiles::OpenRecentFile(const QString &path) {
     if (!QFileInfo(path).isFile()) {
         GetOptions()->lastShow.recent.removeAll(path);
         FillRecentFiles();
-        ShowInformation(&window, Translate(Text::Error),
-                        QStringLiteral("Cannot open '%1'.\nFile not found!").arg(QFileInfo(path).fileName()));
+        ShowError(&window, Translate(Text::Error),
+                  QStringLiteral("Cannot open '%1'.\nFile not found!").arg(QFileInfo(path).fileName()));
     } else if (CanReplaceShow() && AskSaveChanges()) {
         OpenShow(path);
     }

@@ -82,7 +82,7 @@ void CToolDialogs::OpenManual(int index) {
 void CToolDialogs::StartSorvane() {
     const QString folder = QCoreApplication::applicationDirPath();
     if (!QProcess::startDetached(folder + QStringLiteral("/Sorvane"), {}, folder)) {
-        ShowInformation(&window, QStringLiteral("Sorvane"), QStringLiteral("Sorvane isn't installed."));
+        ShowError(&window, QStringLiteral("Sorvane"), QStringLiteral("Sorvane isn't installed."));
     }
 }
 
@@ -99,8 +99,8 @@ void CToolDialogs::SetStandAloneLimits(const CDeviceManager &devices) {
         hasRemote = hasRemote || record->hasRemote;
         if (record->hasAreas) {
             values.pageCount = kSaAreas;
-            values.flagA = true;
-            values.flagB = false;
+            values.usesAreas = true;
+            values.showsWarning = false;
         }
     }
     values.contactTriggers = std::min(values.contactTriggers, contacts);

@@ -9,12 +9,12 @@
 #include "common/network/network_addresses.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/devices/get_ni_dlg.h"
+#include "common/windows/shell/error_icons.h"
 #include "tarvik/document/show.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/settings/options_store.h"
-#include "tarvik/shell/links/error_icons.h"
 
 namespace {
 
@@ -32,13 +32,13 @@ void CDeviceLinks::SetThread(CDmxThread &dmxThread) {
     thread = &dmxThread;
 }
 
-void CDeviceLinks::Error(int type, bool on) {
-    errors.Error(type, on);
+void CDeviceLinks::Error(Connection connection, bool on) {
+    errors.Error(connection, on);
 }
 
 QString CDeviceLinks::ChooseNetworkInterface(const QString &title, QWidget *parent) {
     if (ListNetworkInterfaces().isEmpty()) {
-        ShowInformation(parent, title, QStringLiteral("This computer has no network interface."));
+        ShowError(parent, title, QStringLiteral("This computer has no network interface."));
         return {};
     }
     const CModalGuard guard;
@@ -56,7 +56,7 @@ QString CDeviceLinks::ChooseNetworkInterface(const QString &title, QWidget *pare
 
 CDeviceLinks::LinkState CDeviceLinks::OpenLink(const Link &link, const std::function<bool(const QString &)> &open) {
     if (!link.address.isEmpty() && open(link.address)) {
-        Error(link.errorType, false);
+        Error(link.connection, false);
         return LinkState::Open;
     }
     const QString chosen = ChooseNetworkInterface(Translate(link.title), &window);
@@ -65,7 +65,7 @@ CDeviceLinks::LinkState CDeviceLinks::OpenLink(const Link &link, const std::func
     }
     link.address = chosen;
     const bool isOpen = open(chosen);
-    Error(link.errorType, !isOpen);
+    Error(link.connection, !isOpen);
     return isOpen ? LinkState::Open : LinkState::Failed;
 }
 
@@ -138,7 +138,7 @@ void CDeviceLinks::RestartArtNet(bool poll) {
     }
     wasStarted = true;
     if (!artNet->IsOpen() || options.restartArtNet) {
-        const LinkState state = OpenLink({options.localAddresses.artNet, Text::ArtNet, CAppSettings::ArtNetError},
+        const LinkState state = OpenLink({options.localAddresses.artNet, Text::ArtNet, Connection::ArtNet},
                                          [this](const QString &address) { return artNet->Open(address); });
         if (state == LinkState::Failed) {
             options.dmxMode = CAppSettings::Interfaces;

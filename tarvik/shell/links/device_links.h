@@ -25,13 +25,13 @@ public:
 
     QString ChooseNetworkInterface(const QString &title, QWidget *parent) override;
     void StartArtNet(bool poll) override;
-    void Error(int type, bool on) override;
+    void Error(Connection connection, bool on) override;
 
     /// A link that needs one of the computer's network interfaces.
     struct Link {
         QString &address;  // in the settings
         Text title;
-        int errorType;
+        Connection connection;
     };
     enum class LinkState { Open, Cancelled, Failed };
     /// Opens it at its address. When that fails, the user chooses another one. The error icons know the result, unless

@@ -32,7 +32,7 @@ void CVisualiserLink::On3DLink() {
 
 void CVisualiserLink::Start3DLink() {
     COptionsStore &options = *GetOptions();
-    if (isOn || links.OpenLink({options.localAddresses.link3D, Text::Start3D, CAppSettings::Link3DError},
+    if (isOn || links.OpenLink({options.localAddresses.link3D, Text::Start3D, Connection::Visualiser},
                                [this](const QString &address) { return manager.Open(address); }) !=
                     CDeviceLinks::LinkState::Open) {
         return;

@@ -89,7 +89,7 @@ bool CTriggerEditing::EditTrigger(CTriggerSet &set, QWidget *parent) {
         return false;
     }
     if (ResetSharedTrigger(set)) {
-        ShowInformation(parent, Translate(Text::Warning), QStringLiteral("Trigger not available"));
+        ShowWarning(parent, Translate(Text::Warning), QStringLiteral("Trigger not available"));
     }
     TellTriggersChanged();
     return true;

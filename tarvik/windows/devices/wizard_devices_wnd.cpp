@@ -180,7 +180,7 @@ bool CWizardDevicesWnd::OpenNetwork() {
         devices.OpenNetworkSocket(address);
     }
     const bool isOpen = devices.IsNetworkSocketOpen();
-    links.Error(1, !isOpen);
+    links.Error(Connection::Network, !isOpen);
     return isOpen;
 }
 
@@ -290,8 +290,7 @@ void CWizardDevicesWnd::StoreDeviceSelection() {
 void CWizardDevicesWnd::ApplyMidiPorts() {
     const QStringList closed = midiInputs->Apply() + midiOutputs->Apply();
     if (!closed.isEmpty()) {
-        const CModalGuard guard;
-        QMessageBox::warning(this, Translate(Text::Error), "Cannot open midi device(s) :\n- " + closed.join("\n- "));
+        ShowWarning(this, Translate(Text::Error), "Cannot open midi device(s) :\n- " + closed.join("\n- "));
     }
 }
 

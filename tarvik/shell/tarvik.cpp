@@ -16,6 +16,7 @@
 #include "tarvik/widgets/user_lock.h"
 #include "tarvik/windows/live/bpm_wnd.h"
 #include "tarvik/windows/pages_window.h"
+#include "tarvik/windows/presets_window.h"
 #include "tarvik/windows/time_line_window.h"
 
 namespace {
@@ -171,6 +172,12 @@ void Tarvik::TimeLinePause(bool pause) {
     }
 }
 
+void Tarvik::TurnPreset(int set, int channelType, int index, int value, bool toggles) {
+    if (windows.presets) {
+        windows.presets->TurnPreset(set != 0, channelType, index, value, toggles);
+    }
+}
+
 void Tarvik::StoreViews() {
     windows.ForEach(&CDeskWindow::StoreView);
     links.StoreShowNodes();
@@ -183,6 +190,12 @@ QAction *Tarvik::Action(SharedAction action) {
                                             Command::ReleaseEffects, Command::ReleaseLive, Command::ReleaseCommands,
                                             Command::ReleaseAll};
     return &commands[kCommands[int(action)]];
+}
+
+void Tarvik::PatchChanged(const PatchNews &) {
+    state.showModified = true;
+    windows.ForEach(&CDeskWindow::PatchChanged);
+    visualiser.Send3DPatch();
 }
 
 void Tarvik::ConvertEffectToScene(CPage &page, CEffectScene &running) {

@@ -112,6 +112,7 @@ public:
     void TimeLineGoToMarker(CTimeMarker &marker) override;
     void TimeLineStop() override;
     void TimeLinePause(bool pause) override;
+    void TurnPreset(int set, int channelType, int index, int value, bool toggles) override;
     void StoreViews() override;
 
     // What windows ask for
@@ -126,6 +127,8 @@ public:
     CDeskWindows &Windows() override { return windows; }
     QAction *Action(SharedAction action) override;
     void AutoSave() override { showFiles.AutoSave(); }
+    void PatchChanged(const PatchNews &news) override;
+    void ScenesChanged() override { remote.ScenesChanged(); }
     void ConvertEffectToScene(CPage &page, CEffectScene &running) override;
     void OpenManual(int index) override { dialogs.OpenManual(index); }
     void UpdateSoftware() override { dialogs.UpdateSoftware(); }

@@ -26,6 +26,10 @@ QString CDeskWindow::WhyNotEdited(const CScene &) const {
     return {};
 }
 
+void CDeskWindow::PatchChanging() {}
+void CDeskWindow::PatchChanged() {}
+void CDeskWindow::ColorPicked(const HeadColor &) {}
+
 void CDeskWindow::DeleteSelection() {}
 void CDeskWindow::CopySelection() {}
 void CDeskWindow::PasteSelection() {}

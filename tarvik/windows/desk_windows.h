@@ -3,7 +3,10 @@
 #include <QVector>
 
 class CDeskWindow;
+class CFixturesWindow;
+class CLevelsWindow;
 class CPagesWindow;
+class CPresetsWindow;
 class CTimeLineWindow;
 
 /// The windows that the desk has, in the order in which they hear of things. A window may be missing: what isn't listed
@@ -21,9 +24,14 @@ public:
         }
     }
     const QVector<CDeskWindow *> &All() const { return all; }
+    /// The presets and the cursors, as far as they are there.
+    QVector<CLevelsWindow *> LevelsWindows() const;
 
+    CFixturesWindow *fixtures = nullptr;
     CPagesWindow *pages = nullptr;
     CTimeLineWindow *timeLine = nullptr;
+    CPresetsWindow *presets = nullptr;
+    CLevelsWindow *cursors = nullptr;
     CDeskWindow *selectionOwner = nullptr;  // what the Delete key deletes lies there; set by the windows
 
 private:

@@ -110,6 +110,8 @@ QAction *CMainWnd::Action(SharedAction) {
     return nullptr;
 }
 void CMainWnd::AutoSave() {}
+void CMainWnd::PatchChanged(const PatchNews &) {}
+void CMainWnd::ScenesChanged() {}
 void CMainWnd::ConvertEffectToScene(CPage &, CEffectScene &) {}
 void CMainWnd::OpenManual(int) {}
 void CMainWnd::UpdateSoftware() {}

@@ -8,6 +8,7 @@
 class CDeskWindows;
 class QAction;
 class QWidget;
+struct PatchNews;
 
 /// What the owner of the desk can lock with a password. The numbers are stored.
 enum LockFeature {
@@ -158,6 +159,9 @@ public:
 
     virtual QAction *Action(SharedAction action);  // null while there is none
     virtual void AutoSave();                       // the show, if the user wants that and it changed
+    /// After fixtures came, went or changed: all windows and the visualiser hear of it.
+    virtual void PatchChanged(const PatchNews &news);
+    virtual void ScenesChanged();  // scenes or buttons came, went or were renamed: remote controls hear of it
     virtual void ConvertEffectToScene(CPage &page, CEffectScene &running);
     virtual void OpenManual(int index);
     virtual void UpdateSoftware();

@@ -26,11 +26,12 @@ CToolTabs::CToolTabs(QMainWindow &mainWindow, CToolsWnd &toolsPanel) : window(ma
     connect(panel.tabs, &CVTabsWnd::tabChanged, this, &CToolTabs::OnTabChanged);
     connect(panel.tabs, &CVTabsWnd::tabDetached, this, &CToolTabs::OnTabDetached);
     connect(panel.tabs, &CVTabsWnd::tabEmpty, &panel, &QWidget::hide);
+    connect(panel.button, &QPushButton::clicked, this, [this] { entries[size_t(current)].add(); });
     panel.button->hide();
 }
 
-void CToolTabs::AddTool(Tool tool, QWidget &widget, std::function<void()> shown) {
-    entries.push_back({tool, &widget, std::move(shown), {}});
+void CToolTabs::AddTool(Tool tool, QWidget &widget, std::function<void()> shown, std::function<void()> add) {
+    entries.push_back({tool, &widget, std::move(shown), std::move(add), {}});
     panel.tabs->AddTab(Nth(Icon32::PresetsTool, tool), Nth(Icon32::PresetsToolIdle, tool), Translate(kTabTexts[tool]));
     widget.hide();
 }
@@ -77,6 +78,7 @@ void CToolTabs::EmptyPanel() {
         former->setParent(&window);
     }
     current = -1;
+    panel.button->hide();
 }
 
 void CToolTabs::Show(int tab) {
@@ -90,6 +92,7 @@ void CToolTabs::Show(int tab) {
     entry.widget->show();
     panel.tabs->SetTabVisible(tab, true);
     panel.tabs->EndDetach();
+    panel.button->setVisible(bool(entry.add));
     panel.show();
     if (entry.shown) {
         entry.shown();

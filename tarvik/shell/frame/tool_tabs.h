@@ -20,8 +20,8 @@ public:
     CToolTabs(QMainWindow &window, CToolsWnd &panel);
 
     /// In the order of Tool; a tool that the desk doesn't have is left out. `shown` runs whenever it comes to the
-    /// front.
-    void AddTool(Tool tool, QWidget &widget, std::function<void()> shown = {});
+    /// front. With `add`, the panel shows its button for as long, which runs that.
+    void AddTool(Tool tool, QWidget &widget, std::function<void()> shown = {}, std::function<void()> add = {});
     /// Once all are there: floating windows and the tool in front, as the settings have them.
     void Restore();
     void StorePlaces() const;
@@ -38,7 +38,7 @@ private:
     struct Entry {
         Tool tool;
         QWidget *widget;
-        std::function<void()> shown;
+        std::function<void()> shown, add;
         QPointer<CToolWnd> floating;
     };
 

@@ -10,6 +10,7 @@
 #include "tarvik/shell/playing/release_commands.h"
 #include "tarvik/windows/desk_window.h"
 #include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/levels_window.h"
 
 // --- Edit mode
 
@@ -65,6 +66,9 @@ void CEditState::StepsEdited(int kind, const QString &name) {
 
 void CEditState::RefreshPresetControls() {
     GetShow()->layers.ClearEffectMask();
+    for (CLevelsWindow *window : windows.LevelsWindows()) {
+        window->ClearEffectChannels();
+    }
     windows.ForEach(&CDeskWindow::ViewsOutdated, View::PresetValues | View::EditMarks);
 }
 

@@ -2,8 +2,8 @@
 
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/suite_application.h"
+#include "common/windows/shell/single_instance.h"
 #include "tarvik/model/settings/branding.h"
-#include "tarvik/shell/single_instance.h"
 #include "tarvik/shell/tarvik.h"
 
 int main(int argc, char *argv[]) {

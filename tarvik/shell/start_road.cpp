@@ -4,9 +4,9 @@
 #include <QScreen>
 #include <algorithm>
 
+#include "common/windows/shell/splash.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/shell/tarvik.h"
-#include "tarvik/widgets/splash.h"
 #include "tarvik/widgets/tabs/tools_wnd.h"
 #include "tarvik/windows/devices/wizard_dlg.h"
 #include "tarvik/windows/pages/pages_wnd.h"

@@ -5,6 +5,7 @@
 #include <QFileInfo>
 
 #include "common/base/texts.h"
+#include "common/windows/shell/splash.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/close_road.h"
@@ -72,6 +73,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
     connect(&GetSkinTheme(), &CTheme::changed, this, &Tarvik::Retranslate);
     options.Load();
 
+    SetSplashPicture(branding.splashPicture);
     setWindowIcon(QIcon(branding.windowIcon));
     setWindowTitle(branding.displayName);
     setWindowFlag(Qt::WindowStaysOnTopHint, options.stayOnTop);

@@ -2,26 +2,6 @@
 
 #include "tarvik/windows/desk_windows.h"
 
-bool UserLock::CheckLock(int) {
-    return true;
-}
-bool UserLock::IsLocked(int) const {
-    return false;
-}
-
-bool TriggerEditing::EditTrigger(CTriggerSet &, QWidget *) {
-    return false;
-}
-bool TriggerEditing::EditTriggerOnAlt(CTriggerSet &) {
-    return false;
-}
-bool TriggerEditing::TriggerEditAccepted() const {
-    return false;
-}
-
-void TriggerOutput::SendTriggerOutput(const CTriggerSet &, bool) {}
-void TriggerOutput::SendTriggerValue(const CTriggerSet &, int, int, int) {}
-
 void LiveControls::SetBlackOut(bool, bool) {}
 void LiveControls::SetBeamOn(bool, bool) {}
 void LiveControls::SetPause(bool, bool) {}

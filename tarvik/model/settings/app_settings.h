@@ -15,12 +15,6 @@
 #include "common/triggers/trigger_set.h"
 #include "tarvik/model/forward.h"
 
-/// Names with a switch each, such as the MIDI ports that are to be opened.
-struct NamedSwitch {
-    QString name;
-    bool on = false;
-};
-
 /// The program's settings, as plain values that anybody reads and changes. Only the GUI thread does: the DMX thread
 /// gets copies. The windows apply fonts, places and the language. COptionsStore reads and writes the file.
 class CAppSettings {
@@ -35,7 +29,6 @@ public:
     void SetDefaultLanguage();
 
     bool IsDeviceOpen(const QString &name) const;  // true for one that isn't known yet
-    int FindDeviceIndex(int deviceId) const;       // in deviceConfigs, -1 for none
 
     // --- Texts of channel lists and colours
 

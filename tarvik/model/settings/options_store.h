@@ -35,7 +35,6 @@ public:
     QVector<int> sceneEditorSizes;
     QByteArray sceneEditorState;
     int subGroupsLastMode = 0;
-    std::array<bool, 17> unlockedFeatures{};  // feature 1 is the first
 
     // --- Stored
 

@@ -1,14 +1,10 @@
 #include "tarvik/shell/links/device_links.h"
 
-#include <QApplication>
-#include <algorithm>
-
 #include "common/base/texts.h"
 #include "common/devices/device_manager.h"
+#include "common/devices/stored_devices.h"
 #include "common/network/artnet_manager.h"
-#include "common/network/network_addresses.h"
-#include "common/widgets/modal_boxes.h"
-#include "common/windows/devices/get_ni_dlg.h"
+#include "common/network/stored_nodes.h"
 #include "common/windows/shell/error_icons.h"
 #include "tarvik/document/show.h"
 #include "tarvik/engine/dmx_thread.h"
@@ -19,7 +15,6 @@
 namespace {
 
 constexpr int kPollMs = 1000;
-constexpr size_t kStoredPorts = 2;
 
 }  // namespace
 
@@ -37,74 +32,26 @@ void CDeviceLinks::Error(Connection connection, bool on) {
 }
 
 QString CDeviceLinks::ChooseNetworkInterface(const QString &title, QWidget *parent) {
-    if (ListNetworkInterfaces().isEmpty()) {
-        ShowError(parent, title, QStringLiteral("This computer has no network interface."));
-        return {};
-    }
-    const CModalGuard guard;
-    const bool isBusy = QApplication::overrideCursor();
-    if (isBusy) {
-        QApplication::setOverrideCursor(Qt::ArrowCursor);
-    }
-    CGetNiDlg dialog(title, parent);
-    const bool isChosen = dialog.exec() == QDialog::Accepted;
-    if (isBusy) {
-        QApplication::restoreOverrideCursor();
-    }
-    return isChosen ? dialog.GetAddress() : QString();
+    return ::ChooseNetworkInterface(title, parent);
 }
 
-CDeviceLinks::LinkState CDeviceLinks::OpenLink(const Link &link, const std::function<bool(const QString &)> &open) {
-    if (!link.address.isEmpty() && open(link.address)) {
-        Error(link.connection, false);
-        return LinkState::Open;
+LinkState CDeviceLinks::OpenLink(const Link &link, const std::function<bool(const QString &)> &open) {
+    const LinkState state = OpenNetworkLink(link.address, Translate(link.title), &window, open);
+    if (state != LinkState::Cancelled) {
+        Error(link.connection, state == LinkState::Failed);
     }
-    const QString chosen = ChooseNetworkInterface(Translate(link.title), &window);
-    if (chosen.isEmpty()) {
-        return LinkState::Cancelled;
-    }
-    link.address = chosen;
-    const bool isOpen = open(chosen);
-    Error(link.connection, !isOpen);
-    return isOpen ? LinkState::Open : LinkState::Failed;
+    return state;
 }
 
 // --- Interfaces
 
 void CDeviceLinks::StoreDeviceConfigs() {
-    COptionsStore &options = *GetOptions();
-    for (const DeviceRef &record : devices.OpenList()) {
-        if (record->serialNumber <= 0) {
-            continue;  // nothing to know it by again
-        }
-        int index = options.FindDeviceIndex(record->serialNumber);
-        if (index < 0) {
-            index = int(options.deviceConfigs.size());
-            options.deviceConfigs.emplace_back();
-        }
-        DeviceConfig &config = options.deviceConfigs[size_t(index)];
-        config.deviceId = record->serialNumber;
-        config.merge = record->merge;
-        for (size_t i = 0; i < kStoredPorts; i++) {
-            const DevicePort &port = record->ports[i];
-            config.ports[i] = {port.mode, port.universe, port.channelCount, port.saUniverse};
-        }
-    }
+    StorePortSettings(devices, GetOptions()->deviceConfigs);
 }
-
-namespace {
-
-bool HasInputPort(const DeviceRef &record) {
-    return std::any_of(record->ports.begin(), record->ports.begin() + std::min(record->portCount, 4),
-                       [](const DevicePort &port) { return port.mode == kPortInput; });
-}
-
-}  // namespace
 
 void CDeviceLinks::UpdateDmxInputState() {
-    const QList<DeviceRef> records = devices.OpenList();
     const bool hasArtNetInput = GetOptions()->artNetIn.enabled;
-    GetDesk().state.dmxInputAvailable = hasArtNetInput || std::any_of(records.begin(), records.end(), HasInputPort);
+    GetDesk().state.dmxInputAvailable = hasArtNetInput || HasInputPort(devices);
     if (hasArtNetInput && !wasStarted) {
         RestartArtNet(false);
     }
@@ -185,30 +132,15 @@ void CDeviceLinks::TakeShowNodes() {
     if (!artNet) {
         return;
     }
-    artNet->RemoveAllNodes();
-    artNet->ClearSavedNodes();
-    for (const QString &text : texts) {
-        const CArtNetNode node(text);
-        if (node.isVirtual) {
-            artNet->AddNode(node);
-        } else {
-            artNet->AddSavedNode(node);
-        }
-    }
+    TakeStoredNodes(*artNet, texts);
     if (artNet->IsOpen()) {
         FindNodes();  // those that are there get their universes of this show
     }
 }
 
 void CDeviceLinks::StoreShowNodes() {
-    // A show that is edited away from its network keeps its nodes.
-    if (!artNet || artNet->GetNbNodes() == 0) {
-        return;
-    }
-    QStringList &texts = GetShow()->Content().artNetNodes;
-    texts.clear();
-    for (const CArtNetNode &node : artNet->Nodes()) {
-        texts.append(node.ToText());
+    if (artNet) {
+        StoreNodes(*artNet, GetShow()->Content().artNetNodes);
     }
 }
 

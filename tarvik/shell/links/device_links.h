@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "common/base/texts.h"
+#include "common/windows/devices/network_choice.h"
 #include "tarvik/windows/main_wnd.h"
 
 class CArtNetManager;
@@ -33,7 +34,6 @@ public:
         Text title;
         Connection connection;
     };
-    enum class LinkState { Open, Cancelled, Failed };
     /// Opens it at its address. When that fails, the user chooses another one. The error icons know the result, unless
     /// the user cancelled.
     LinkState OpenLink(const Link &link, const std::function<bool(const QString &address)> &open);

@@ -45,9 +45,9 @@ void CRemoteLink::StartSpServer() {
         server = std::make_unique<CSpServer>(*this, serverPort, clientPort);
         Connect();
     }
-    isRunning = links.OpenLink(
-                    {options.localAddresses.remoteServer, Text::StartSmartphonesServer, Connection::RemoteServer},
-                    [this](const QString &address) { return server->Open(address); }) == CDeviceLinks::LinkState::Open;
+    isRunning =
+        links.OpenLink({options.localAddresses.remoteServer, Text::StartSmartphonesServer, Connection::RemoteServer},
+                       [this](const QString &address) { return server->Open(address); }) == LinkState::Open;
     if (isRunning) {
         options.restartRemoteServer = false;
         actions.SetText(Command::RemoteServer, Text::StopSmartphonesServer);

@@ -265,10 +265,10 @@ TEST(VNFile, ReadsOnlyTheStartWhenAskedTo) {
     const ElementRef element = profile.AddElement("VNProfile");
     profile.AddElement(element, "VNProperties");
     profile.WriteInt("VNFixtType", 7);
-    profile.AddElement(element, "VNModes");
+    const ElementRef modes = profile.AddElement(element, "VNModes");
     profile.WriteInt("VNNbMode", 3);
     for (int i = 0; i < 1000; i++) {
-        profile.AddElement("VNMode");
+        profile.AddElement(modes, "VNMode");
         profile.WriteInt("VNNbChannel", i);
     }
     for (const bool compress : {false, true}) {

@@ -1,0 +1,21 @@
+#include "common/windows/shell/shell_faces.h"
+
+bool UserLock::CheckLock(int) {
+    return true;
+}
+bool UserLock::IsLocked(int) const {
+    return false;
+}
+
+bool TriggerEditing::EditTrigger(CTriggerSet &, QWidget *) {
+    return false;
+}
+bool TriggerEditing::EditTriggerOnAlt(CTriggerSet &) {
+    return false;
+}
+bool TriggerEditing::TriggerEditAccepted() const {
+    return false;
+}
+
+void TriggerOutput::SendTriggerOutput(const CTriggerSet &, bool) {}
+void TriggerOutput::SendTriggerValue(const CTriggerSet &, int, int, int) {}

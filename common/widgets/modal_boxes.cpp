@@ -61,11 +61,6 @@ void ShowError(QWidget *parent, const QString &title, const QString &text) {
     RunBox(QMessageBox::Critical, parent, title, text, QMessageBox::Ok);
 }
 
-void ShowWarning(QWidget *parent, const QString &title, const QString &text) {
-    const CModalGuard guard;
-    QMessageBox::warning(parent, title, text);
-}
-
 void PostInformation(const QString &title, const QString &text) {
     QWidget *front = QApplication::activeModalWidget();
     while (qobject_cast<QMessageBox *>(front)) {

@@ -71,10 +71,9 @@ public:
     QRect offsetWindow;
     bool triggerWindowCloses = false;  // after a trigger was learned; key "TriggerWnd"
 
-    static constexpr size_t kToolsInLivePanel = 2;  ///< the one flag that is no lock
+    static constexpr int kToolsInLivePanel = 2;  ///< the one flag that is no lock
     /// Flags 0 and 1 guard the features 1 and 2, and 3 to 17 those of the same number.
     std::array<bool, 18> lockFlags{false, false, true};
-    static constexpr int kToolsInLivePanel = 2;
     bool &LockFlag(int feature) { return lockFlags[size_t(feature > kToolsInLivePanel ? feature : feature - 1)]; }
 
     /// The triggers of the global commands, group by group.

@@ -11,8 +11,9 @@ inline std::atomic<qint64> allocations{0};
 
 void *operator new(size_t size) {
     ++allocations;
-    if (void *memory = std::malloc(size ? size : 1))
+    if (void *memory = std::malloc(size ? size : 1)) {
         return memory;
+    }
     throw std::bad_alloc();
 }
 void operator delete(void *memory) noexcept {

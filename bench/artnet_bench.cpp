@@ -16,11 +16,15 @@
 #include "common/network/artnet_manager.h"
 #include "tests/common/support/no_usb_bus.h"
 
-static constexpr int kUniverses = 128;
-static constexpr double kPeriodMs = 25;
-static constexpr int kSeconds = 30;
+namespace {
 
-static thread_local int allocations = 0;
+constexpr int kUniverses = 128;
+constexpr double kPeriodMs = 25;
+constexpr int kSeconds = 30;
+
+thread_local int allocations = 0;
+
+}  // namespace
 
 extern "C" void *__libc_malloc(size_t size);
 extern "C" void *malloc(size_t size) {
@@ -28,13 +32,15 @@ extern "C" void *malloc(size_t size) {
     return __libc_malloc(size);
 }
 
+namespace {
+
 /// A loopback address of this process alone.
-static QString Address() {
+QString Address() {
     const qint64 id = QCoreApplication::applicationPid();
     return QStringLiteral("127.%1.%2.1").arg(1 + id / 256 % 254).arg(id % 256);
 }
 
-static sockaddr_in SocketAddress() {
+sockaddr_in SocketAddress() {
     sockaddr_in address = {};
     address.sin_family = AF_INET;
     address.sin_port = htons(kArtNetPort);
@@ -42,11 +48,13 @@ static sockaddr_in SocketAddress() {
     return address;
 }
 
-static double ProcessorMs() {
+double ProcessorMs() {
     timespec time;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
+
+}  // namespace
 
 /// Counts whole frames, and when each one was there.
 class Receiver {
@@ -123,8 +131,10 @@ struct NoInput : DmxInputSink {
     void Text(const QString &) override {}
 };
 
+namespace {
+
 /// The same datagrams at the same pace with nothing around them. Gives the processor time of one frame.
-static double BareFrameMs(int frames) {
+double BareFrameMs(int frames) {
     const int socket = ::socket(AF_INET, SOCK_DGRAM, 0);
     const sockaddr_in to = SocketAddress();
     ArtDmxPacket packet;
@@ -147,7 +157,7 @@ static double BareFrameMs(int frames) {
 }
 
 /// Wakes at the same pace for the time of the benchmark, and tells when.
-static std::vector<double> BareTimer() {
+std::vector<double> BareTimer() {
     using Clock = std::chrono::steady_clock;
     const Clock::time_point start = Clock::now();
     std::vector<double> wakesMs;
@@ -159,7 +169,7 @@ static std::vector<double> BareTimer() {
 }
 
 /// Of the intervals between the times.
-static double Percentile(const std::vector<double> &timesMs, size_t percent) {
+double Percentile(const std::vector<double> &timesMs, size_t percent) {
     std::vector<double> intervals;
     for (size_t i = 1; i < timesMs.size(); i++) {
         intervals.push_back(timesMs[i] - timesMs[i - 1]);
@@ -169,7 +179,7 @@ static double Percentile(const std::vector<double> &timesMs, size_t percent) {
 }
 
 /// 128 universes leave the DMX engine through Art-Net for half a minute.
-static void ArtNetUniverses(benchmark::State &state) {
+void ArtNetUniverses(benchmark::State &state) {
     CArtNetManager manager(kUniverses, [] { return ArtNetInputInfo(); });
     if (!manager.Open(Address())) {
         return state.SkipWithError("the Art-Net port can't be opened");
@@ -226,4 +236,7 @@ static void ArtNetUniverses(benchmark::State &state) {
     LimitFigure(state, "processor time of a frame, ms", frameMs, 2 * bareMs);
     LimitFigure(state, "processor time against a bare loop", frameMs / bareMs, 2);
 }
+
+}  // namespace
+
 BENCHMARK(ArtNetUniverses)->Iterations(1);

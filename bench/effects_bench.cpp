@@ -4,9 +4,9 @@
 
 #include "bench/limits.h"
 #include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/kinds/matrix_anim_effect.h"
+#include "tarvik/effects/kinds/pan_tilt_effect.h"
 #include "tarvik/effects/matrix.h"
-#include "tarvik/effects/matrix_anim_effect.h"
-#include "tarvik/effects/pan_tilt_effect.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -89,8 +89,9 @@ void StartLongMatrixEffect(benchmark::State &state) {
         show.effectPlayback.ReleaseEffects();
         effect.desk.Tick();
     }
-    if (!starts)
+    if (!starts) {
         state.SkipWithError("the effect doesn't start");
+    }
     LimitFigure(state, "ms without a tick", effect.longest, kLongestPause);
 }
 BENCHMARK(StartLongMatrixEffect)->Arg(400)->Arg(2000)->Iterations(2)->Unit(benchmark::kMillisecond);
@@ -100,8 +101,9 @@ void ApplyLongEffectToScene(benchmark::State &state) {
     CLongEffect effect;
     ShowBuilder &desk = effect.desk;
     std::vector<FixtureLevels> levels;
-    for (CFixture *fixture : desk.AddFixtures(GenericProfile::Rgb, 500, 28))
+    for (CFixture *fixture : desk.AddFixtures(GenericProfile::Rgb, 500, 28)) {
         levels.push_back({*fixture, {1, 2, 3}});
+    }
     CScene &scene = desk.AddScene();
     desk.AddStep(scene, 0, 1000, levels);
     for (auto _ : state) {

@@ -8,17 +8,20 @@ inline constexpr int kFixturesPerUniverse = kUniverseChannels / 3;
 class CFullShow {
 public:
     explicit CFullShow(int universes) : desk(universes) {
-        for (int universe = 0; universe < universes; ++universe)
-            for (CFixture *fixture : desk.AddFixtures(GenericProfile::Rgb, kFixturesPerUniverse, universe))
+        for (int universe = 0; universe < universes; ++universe) {
+            for (CFixture *fixture : desk.AddFixtures(GenericProfile::Rgb, kFixturesPerUniverse, universe)) {
                 fixtures.push_back(fixture);
+            }
+        }
     }
 
     CScene &AddScene(int fixtureCount) {
         CScene &scene = desk.AddScene();
         for (int i = 0; i < 2; ++i) {
             std::vector<FixtureLevels> levels;
-            for (int f = 0; f < fixtureCount; ++f)
+            for (int f = 0; f < fixtureCount; ++f) {
                 levels.push_back({*fixtures[size_t(f)], {quint8(1 + f % 254), quint8(200 - i * 150), quint8(9 + i)}});
+            }
             desk.AddStep(scene, i * 100000000, 10, levels);
         }
         return scene;
@@ -27,8 +30,9 @@ public:
     void Start(CScene &scene) {
         desk.Start(scene);
         desk.Tick(25, 4);
-        if (scene.timeInStep >= scene.currentStep->fade)
+        if (scene.timeInStep >= scene.currentStep->fade) {
             qFatal("The scene doesn't fade.");
+        }
     }
     void Tick() { desk.show.playback.Tick(25); }
 

@@ -36,8 +36,9 @@ protected:
     void BeginPass() override {
         passes++;
         quint8 levels[2] = {quint8(passes >> 8), quint8(passes)};
-        for (int universe = 0; universe < kPorts; universe++)
+        for (int universe = 0; universe < kPorts; universe++) {
             Output().Set(universe, levels, 2);
+        }
     }
 
 private:
@@ -64,22 +65,22 @@ std::vector<double> WakeUpOnly() {
     return intervals;
 }
 
-}  // namespace
-
 /// Twelve interfaces on the network, one of them dead, with somebody waiting for its answer.
-static void LevelsOfTwelveInterfaces(benchmark::State &state) {
+void LevelsOfTwelveInterfaces(benchmark::State &state) {
     const QString desk = LoopbackAddress();
     CInterfaceRack rack(desk);
-    for (int i = 0; i < kInterfaces; i++)
+    for (int i = 0; i < kInterfaces; i++) {
         rack.Add(LoopbackAddress(i + 2));
+    }
     NoBus bus;
     CDeviceManager devices(DeviceManagerOptions::ForDesk(), TestDeviceKeys(), bus, nullptr);
     devices.OpenNetworkSocket(desk);
     bool isSearching = true;
     QObject::connect(&devices, &CDeviceManager::searchFinished, &devices, [&] { isSearching = false; });
     devices.StartSearch({});
-    while (isSearching)
+    while (isSearching) {
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    }
     if (devices.OpenList().size() != kInterfaces) {
         state.SkipWithError("Not all interfaces were found.");
         return;
@@ -101,8 +102,9 @@ static void LevelsOfTwelveInterfaces(benchmark::State &state) {
         std::thread waker([&bare] { bare = WakeUpOnly(); });
         engine.start();
         const qint64 endUs = CInterfaceRack::NowUs() + kSeconds * 1000000;
-        while (CInterfaceRack::NowUs() < endUs)
+        while (CInterfaceRack::NowUs() < endUs) {
             QCoreApplication::processEvents(QEventLoop::AllEvents, 50), QThread::msleep(5);
+        }
         passes = engine.Passes();
         engine.Stop();
         waker.join();
@@ -112,20 +114,23 @@ static void LevelsOfTwelveInterfaces(benchmark::State &state) {
     std::vector<double> intervals;
     int lost = 0;
     for (int i = 0; i < kInterfaces; i++) {
-        if (i == kDead)
+        if (i == kDead) {
             continue;
+        }
         std::map<int, int> frames;   // how many of each port
         std::map<int, qint64> last;  // when its last one came
         rack.With(i, [&](CWiredInterface &interface) {
             for (const CWiredInterface::Frame &frame : interface.frames) {
-                if (const auto before = last.find(frame.port); before != last.end())
+                if (const auto before = last.find(frame.port); before != last.end()) {
                     intervals.push_back(double(frame.timeUs - before->second) / 1000);
+                }
                 last[frame.port] = frame.timeUs;
                 frames[frame.port]++;
             }
         });
-        for (const auto &[port, count] : frames)
+        for (const auto &[port, count] : frames) {
             lost += std::max(0, passes - count);
+        }
     }
     if (intervals.empty()) {
         state.SkipWithError("No levels arrived.");
@@ -136,4 +141,7 @@ static void LevelsOfTwelveInterfaces(benchmark::State &state) {
     state.counters["figure 99th of a bare thread"] = Percentile(bare, 99);
     LimitFigure(state, "frames lost", lost, 0);
 }
+
+}  // namespace
+
 BENCHMARK(LevelsOfTwelveInterfaces)->Iterations(1);

@@ -5,11 +5,11 @@
 #include <chrono>
 
 #include "bench/limits.h"
-#include "tarvik/effects/effect_runtime.h"
-#include "tarvik/effects/effect_worker.h"
-#include "tarvik/effects/matrix_anim_effect.h"
-#include "tarvik/effects/matrix_media_effect.h"
-#include "tarvik/effects/matrix_text_effect.h"
+#include "tarvik/effects/kinds/matrix_anim_effect.h"
+#include "tarvik/effects/kinds/matrix_media_effect.h"
+#include "tarvik/effects/kinds/matrix_text_effect.h"
+#include "tarvik/effects/playing/effect_runtime.h"
+#include "tarvik/effects/playing/effect_worker.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -82,8 +82,9 @@ void WholePictureSequence(benchmark::State &state) {
     effect.kind = CMatrixMediaEffect::Sequence;
     QImage picture(640, 480, QImage::Format_RGB32);
     picture.fill(Qt::red);
-    for (int i = 0; i < 100; ++i)
+    for (int i = 0; i < 100; ++i) {
         effect.AddFrame(picture);
+    }
     Generate(state, effect);
 }
 BENCHMARK(WholePictureSequence)->Unit(benchmark::kMillisecond);
@@ -111,8 +112,9 @@ void LongMatrixEffectBesideTheDesk(benchmark::State &state) {
             worker.Start(std::make_unique<CMatrixAnimEffect>(effect),
                          [&](CEffectRuntime &computed) { done = runtime.TakeComputed(computed); });
         });
-        while (!done)
+        while (!done) {
             measure([] { QCoreApplication::processEvents(); });
+        }
     }
     LimitFigure(state, "longest pause, ms", longest, 25);
 }

@@ -14,7 +14,9 @@
 #include "common/media/sound_player.h"
 #include "common/media/video_manager.h"
 
-static QString MakeMedia(const QString &name, const QStringList &arguments) {
+namespace {
+
+QString MakeMedia(const QString &name, const QStringList &arguments) {
     static const QTemporaryDir folder;
     const QString path = folder.filePath(name);
     if (!QFile::exists(path)) {
@@ -23,13 +25,13 @@ static QString MakeMedia(const QString &name, const QStringList &arguments) {
     return path;
 }
 
-static QString MakeVideo(const QString &size, double seconds) {
+QString MakeVideo(const QString &size, double seconds) {
     return MakeMedia(size + ".mp4", {"-f", "lavfi", "-i", QString("testsrc2=s=%1:r=25:d=%2").arg(size).arg(seconds),
                                      "-f", "lavfi", "-i", QString("sine=d=%1").arg(seconds), "-pix_fmt", "yuv420p"});
 }
 
 /// Memory that the program occupies, in bytes
-static double OccupiedMemory() {
+double OccupiedMemory() {
     malloc_trim(0);
     QFile file("/proc/self/statm");
     return file.open(QIODevice::ReadOnly) ? file.readAll().split(' ')[1].toDouble() * 4096 : 0;
@@ -37,7 +39,7 @@ static double OccupiedMemory() {
 
 /// Runs loop after loop and reports by how much the program has grown between the 200th and the last.
 template <typename Player, typename Start>
-static void MeasureGrowth(benchmark::State &state, Player &player, Start start) {
+void MeasureGrowth(benchmark::State &state, Player &player, Start start) {
     double early = 0;
     int loops = 0;
     QEventLoop wait;
@@ -52,15 +54,20 @@ static void MeasureGrowth(benchmark::State &state, Player &player, Start start) 
     LimitFigure(state, "kB grown", (OccupiedMemory() - early) / 1024, 2048);
 }
 
-static void LoopVideo(benchmark::State &state) {
+void LoopVideo(benchmark::State &state) {
     CAvVideoManager video;
     video.Open(MakeVideo("320x240", 0.08), true);
     video.SetSpeed(100);
     MeasureGrowth(state, video, [&] { video.Play(); });
 }
+
+}  // namespace
+
 BENCHMARK(LoopVideo)->Iterations(2000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-static void LoopSound(benchmark::State &state) {
+namespace {
+
+void LoopSound(benchmark::State &state) {
     CSoundPlayer sound(kStreamSound);
     const QString file = MakeMedia("short.mp3", {"-f", "lavfi", "-i", "sine=d=0.03"});
     MeasureGrowth(state, sound, [&] {
@@ -68,10 +75,15 @@ static void LoopSound(benchmark::State &state) {
         sound.BackEnd().Play();
     });
 }
+
+}  // namespace
+
 BENCHMARK(LoopSound)->Iterations(2000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
+namespace {
+
 /// The same with a file that is opened anew each time
-static void ReloadVideo(benchmark::State &state) {
+void ReloadVideo(benchmark::State &state) {
     CAvVideoManager video;
     video.SetSpeed(100);
     MeasureGrowth(state, video, [&] {
@@ -80,9 +92,14 @@ static void ReloadVideo(benchmark::State &state) {
         video.Play();
     });
 }
+
+}  // namespace
+
 BENCHMARK(ReloadVideo)->Iterations(2000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-static void ReadPictures(benchmark::State &state, const QString &size) {
+namespace {
+
+void ReadPictures(benchmark::State &state, const QString &size) {
     CVideoDecoder decoder;
     VideoPicture picture;
     decoder.Open(MakeVideo(size, 4), picture);
@@ -92,9 +109,14 @@ static void ReadPictures(benchmark::State &state, const QString &size) {
         }
     }
 }
+
+}  // namespace
+
 BENCHMARK_CAPTURE(ReadPictures, FullHd, "1920x1080")->Unit(benchmark::kMillisecond)->UseRealTime();
 
-static void FindPicture(benchmark::State &state) {
+namespace {
+
+void FindPicture(benchmark::State &state) {
     CVideoDecoder decoder;
     VideoPicture picture;
     decoder.Open(MakeVideo("1920x1080", 4), picture);
@@ -104,9 +126,14 @@ static void FindPicture(benchmark::State &state) {
         decoder.Find(at, picture);
     }
 }
+
+}  // namespace
+
 BENCHMARK(FindPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-static void OpenVideo(benchmark::State &state) {
+namespace {
+
+void OpenVideo(benchmark::State &state) {
     const QString file = MakeVideo("1920x1080", 4);
     for (auto _ : state) {
         CVideoDecoder decoder;
@@ -114,18 +141,28 @@ static void OpenVideo(benchmark::State &state) {
         decoder.Open(file, picture);
     }
 }
+
+}  // namespace
+
 BENCHMARK(OpenVideo)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-static void OpenSound(benchmark::State &state) {
+namespace {
+
+void OpenSound(benchmark::State &state) {
     const QString file = MakeMedia("song.mp3", {"-f", "lavfi", "-i", "anoisesrc=d=240:a=0.3", "-ac", "2"});
     for (auto _ : state) {
         CSoundDecoder decoder;
         decoder.Open(file);
     }
 }
+
+}  // namespace
+
 BENCHMARK(OpenSound)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-static void DrawWave(benchmark::State &state) {
+namespace {
+
+void DrawWave(benchmark::State &state) {
     const QString file = MakeMedia("song.mp3", {"-f", "lavfi", "-i", "anoisesrc=d=240:a=0.3", "-ac", "2"});
     for (auto _ : state) {
         CAudioDecoder decoder;
@@ -133,4 +170,7 @@ static void DrawWave(benchmark::State &state) {
         decoder.Decode(file, 25, length, true);
     }
 }
+
+}  // namespace
+
 BENCHMARK(DrawWave)->Unit(benchmark::kMillisecond)->UseRealTime();

@@ -5,9 +5,9 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/options_store.h"
-#include "tarvik/model/page.h"
-#include "tarvik/model/scene.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/scenes/scene.h"
+#include "tarvik/model/settings/options_store.h"
 
 namespace {
 
@@ -17,9 +17,11 @@ struct FullDesk {
         show.SetUniverseCount(kMaxUniverses);
         CLevelLayers &layers = show.layers;
         quint8 next = 0;
-        for (Layer *layer : {&layers.sceneLevels, &layers.liveLevels, &layers.sceneEditLevels})
-            for (Levels &universe : *layer)
+        for (Layer *layer : {&layers.sceneLevels, &layers.liveLevels, &layers.sceneEditLevels}) {
+            for (Levels &universe : *layer) {
                 std::iota(universe.begin(), universe.end(), next += 7);
+            }
+        }
         for (size_t universe = 0; universe < kMaxUniverses; ++universe) {
             for (size_t address = 0; address < kUniverseChannels; ++address) {
                 layers.liveMarks[universe][address] = address % 3 == 0;
@@ -37,17 +39,21 @@ struct FullDesk {
     CPublished published{show, options, desk};
 };
 
-}  // namespace
-
-static void MergeAllLayersOf128Universes(benchmark::State &state) {
+void MergeAllLayersOf128Universes(benchmark::State &state) {
     FullDesk desk;
-    for (auto _ : state)
+    for (auto _ : state) {
         desk.show.output.ComputeOutput();
+    }
     LimitTime(state, 0.2);
 }
+
+}  // namespace
+
 BENCHMARK(MergeAllLayersOf128Universes);
 
-static void MergingAgainstPlainCopy(benchmark::State &state) {
+namespace {
+
+void MergingAgainstPlainCopy(benchmark::State &state) {
     FullDesk desk;
     Layer copy(kMaxUniverses);
     CompareTimes(
@@ -59,4 +65,7 @@ static void MergingAgainstPlainCopy(benchmark::State &state) {
         },
         60);
 }
+
+}  // namespace
+
 BENCHMARK(MergingAgainstPlainCopy);

@@ -12,8 +12,9 @@ void AllChannelsFade(benchmark::State &state) {
     CFullShow show(universes);
     show.Start(show.AddScene(int(show.fixtures.size())));
     const qint64 before = allocations;
-    for (auto _ : state)
+    for (auto _ : state) {
         show.Tick();
+    }
     LimitFigure(state, "allocations", double(allocations - before), 0);
     LimitTime(state, 1.25 * universes / 128);
 }
@@ -24,16 +25,19 @@ void AllChannelsFadeAgainstABareLoop(benchmark::State &state) {
     CFullShow show(128);
     show.Start(show.AddScene(int(show.fixtures.size())));
     Layer from(128), to(128), out(128);
-    for (Levels &levels : to)
+    for (Levels &levels : to) {
         levels.fill(200);
+    }
     volatile float given = 0.3f;
     CompareTimes(
         state, [&show] { show.Tick(); },
         [&] {
             const double part = double(given);
-            for (size_t u = 0; u < out.size(); ++u)
-                for (size_t i = 0; i < size_t(kUniverseChannels); ++i)
+            for (size_t u = 0; u < out.size(); ++u) {
+                for (size_t i = 0; i < size_t(kUniverseChannels); ++i) {
                     out[u][i] = std::max(out[u][i], quint8(from[u][i] + part * (to[u][i] - from[u][i])));
+                }
+            }
             benchmark::DoNotOptimize(out.data());
         },
         8);
@@ -62,21 +66,24 @@ void OneOfAThousandScenes(benchmark::State &state) {
     const auto measure = [](int scenes) {
         CFullShow show(16);
         CScene &played = show.AddScene(100);
-        for (int i = 1; i < scenes; ++i)
+        for (int i = 1; i < scenes; ++i) {
             show.AddScene(100);
+        }
         show.Start(played);
         auto best = Clock::duration::max();
         for (int round = 0; round < 50; ++round) {
             const auto start = Clock::now();
-            for (int i = 0; i < 200; ++i)
+            for (int i = 0; i < 200; ++i) {
                 show.Tick();
+            }
             best = std::min(best, Clock::duration(Clock::now() - start));
         }
         return double(best.count());
     };
     double ratio = 0;
-    for (auto _ : state)
+    for (auto _ : state) {
         ratio = measure(1000) / measure(1);
+    }
     LimitFigure(state, "ratio to one scene", ratio, 1.3);
 }
 BENCHMARK(OneOfAThousandScenes)->Iterations(1);

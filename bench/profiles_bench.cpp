@@ -67,8 +67,9 @@ void HeadersOfAllProfilesAgainstReadingTheFiles(benchmark::State &state) {
                 ReadProfileHeader(path, header);
                 modes += header.modeCount;
             }
-            if (modes != 3 * kProfiles)
+            if (modes != 3 * kProfiles) {
                 qFatal("The headers are wrong.");
+            }
         },
         [&paths] {
             qint64 size = 0;
@@ -96,8 +97,9 @@ BENCHMARK(LoadOneProfile)->Unit(benchmark::kMillisecond);
 
 void GroupTheChannelsOfOneProfile(benchmark::State &state) {
     CProfile profile = MakeMovingHead();
-    for (auto _ : state)
+    for (auto _ : state) {
         benchmark::DoNotOptimize(ProfileTables::Build(*profile.Mode(), profile.GetBeamCount(), kDeskProfiles));
+    }
     LimitTime(state, 0.1);
 }
 BENCHMARK(GroupTheChannelsOfOneProfile)->Unit(benchmark::kMillisecond);
@@ -106,10 +108,12 @@ BENCHMARK(GroupTheChannelsOfOneProfile)->Unit(benchmark::kMillisecond);
 void EditAPixelMatrix(benchmark::State &state) {
     constexpr int kPixels = 128 * 128;
     CProfileChannelList mode;
-    for (int i = 0; i < 3 * kPixels; ++i)
+    for (int i = 0; i < 3 * kPixels; ++i) {
         mode.Append(std::make_unique<CProfileChannel>())->type = ChannelType::Red + i % 3;
-    for (auto _ : state)
+    }
+    for (auto _ : state) {
         RelinkChannels(mode);
+    }
     LimitTime(state, 40);
 }
 BENCHMARK(EditAPixelMatrix)->Unit(benchmark::kMillisecond);

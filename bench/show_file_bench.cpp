@@ -9,11 +9,11 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/options_store.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/settings/options_store.h"
 
 namespace {
 
@@ -27,8 +27,9 @@ struct GreatShow {
     explicit GreatShow(int scenes) {
         show.SetUniverseCount(16);
         AddFixtures(2 * scenes);
-        for (int i = 0; i < scenes; ++i)
+        for (int i = 0; i < scenes; ++i) {
             AddScene(i);
+        }
         show.UpdatePatch(true);
         show.saver.Save(path, {}, {});
         show.saver.Wait();
@@ -37,8 +38,9 @@ struct GreatShow {
     void AddFixtures(int count) {
         ShowContent &content = show.Content();
         CFixtureProfileData &profile = *content.profiles.Append(std::make_unique<CFixtureProfileData>());
-        for (int i = 0; i < kChannels; ++i)
+        for (int i = 0; i < kChannels; ++i) {
             profile.modes[0].Append(std::make_unique<CProfileChannel>())->type = ChannelType::Red + i;
+        }
         profile.Refresh();
         FixtureSetup setup;
         setup.profile = &profile;
@@ -58,8 +60,9 @@ struct GreatShow {
             for (int j = 0; j < kFixturesOfStep; ++j) {
                 CFixture *fixture = content.fixtures.At((number + j) % content.fixtures.Count());
                 CFixtureLevelWriter &writer = step.AddWriter(*fixture);
-                for (int channel = 0; channel < kChannels; ++channel)
+                for (int channel = 0; channel < kChannels; ++channel) {
                     writer.SetLevel(channel, quint8(number * 7 + i * 31 + j * 3 + channel));
+                }
             }
         }
         scene.ComputeDuration();
@@ -75,9 +78,11 @@ struct GreatShow {
 
 void OpenShow(benchmark::State &state) {
     GreatShow great(int(state.range(0)));
-    for (auto _ : state)
-        if (!great.show.LoadFromFile(great.path).ok)
+    for (auto _ : state) {
+        if (!great.show.LoadFromFile(great.path).ok) {
             state.SkipWithError("The show can't be read");
+        }
+    }
     LimitTime(state, 2.0 * double(state.range(0)));
 }
 BENCHMARK(OpenShow)->Arg(50)->Arg(500)->Unit(benchmark::kMillisecond);
@@ -86,8 +91,9 @@ void SaveShow(benchmark::State &state) {
     GreatShow great(int(state.range(0)));
     for (auto _ : state) {
         great.show.saver.Save(great.path, {}, {});
-        if (!great.show.saver.Wait().ok)
+        if (!great.show.saver.Wait().ok) {
             state.SkipWithError("The show can't be written");
+        }
     }
     LimitTime(state, 4.0 * double(state.range(0)));
 }

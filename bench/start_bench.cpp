@@ -7,7 +7,7 @@
 #include "bench/full_show.h"
 #include "bench/limits.h"
 #include "tarvik/engine/dmx_thread.h"
-#include "tarvik/model/branding.h"
+#include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/tarvik.h"
 
 namespace {

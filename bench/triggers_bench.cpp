@@ -3,8 +3,8 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/options_store.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tarvik/windows/pages/page_triggers.h"
 #include "tarvik/windows/pages_window.h"
 
@@ -42,9 +42,7 @@ struct Desk {
     CPageTriggers triggers{pages};
 };
 
-}  // namespace
-
-static void InputOf128UniversesThatNoTriggerHears(benchmark::State &state) {
+void InputOf128UniversesThatNoTriggerHears(benchmark::State &state) {
     Desk desk;
     TriggerEvent event;
     event.kind = TriggerEvent::DmxInput;
@@ -56,9 +54,14 @@ static void InputOf128UniversesThatNoTriggerHears(benchmark::State &state) {
     }
     LimitTime(state, 0.1);
 }
+
+}  // namespace
+
 BENCHMARK(InputOf128UniversesThatNoTriggerHears);
 
-static void AKeyAmongAThousandScenes(benchmark::State &state) {
+namespace {
+
+void AKeyAmongAThousandScenes(benchmark::State &state) {
     Desk desk;
     TriggerEvent event;
     event.keyText = "Nobody's";
@@ -67,4 +70,7 @@ static void AKeyAmongAThousandScenes(benchmark::State &state) {
     }
     LimitTime(state, 0.5);
 }
+
+}  // namespace
+
 BENCHMARK(AKeyAmongAThousandScenes);

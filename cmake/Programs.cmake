@@ -7,13 +7,20 @@
 #
 # All programs share one program folder, since they start one another from there.
 
-# draw_resources(tarvik Tarvik source): runs draw_pictures, which fills a folder with "embedded", "embedded.qrc" and
-# "beside". Names the source file that takes in what is embedded, for add_resources.
+# draw_resources(tarvik Tarvik source [file...]): builds draw_tarvik from tools/pictures/tarvik and the files, and runs
+# it: it fills a folder with "embedded", "embedded.qrc" and "beside". Names the source file that takes in what is
+# embedded, for add_resources.
 function(draw_resources program product result)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/pictures/${program}/*.cpp)
+  add_executable(draw_${program} ${sources} ${ARGN})
+  target_link_libraries(draw_${program} PRIVATE picture_drawing)
+  set_target_properties(draw_${program} PROPERTIES AUTOMOC OFF RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tools/pictures)
+  file(GLOB tables CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/resources/${program}/icons*.txt)
   set(folder ${CMAKE_BINARY_DIR}/resources/${program}_drawn)
-  add_custom_command(OUTPUT ${folder}.rcc DEPENDS draw_pictures VERBATIM COMMENT "Drawing the pictures of ${product}"
+  add_custom_command(OUTPUT ${folder}.rcc DEPENDS draw_${program} ${tables} VERBATIM COMMENT "Drawing the pictures of ${product}"
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${folder}
-    COMMAND draw_pictures ${folder}
+    COMMAND ${CMAKE_COMMAND} -E make_directory ${folder}/beside
+    COMMAND draw_${program} ${folder}
     COMMAND Qt5::rcc --binary --output ${folder}.rcc ${folder}/embedded.qrc)
   configure_file(${CMAKE_SOURCE_DIR}/cmake/embedded.cpp.in ${folder}.cpp @ONLY)
   set_source_files_properties(${folder}.cpp PROPERTIES OBJECT_DEPENDS ${folder}.rcc)

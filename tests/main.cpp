@@ -14,8 +14,10 @@ using Application = QGuiApplication;
 #include "tests/harness/network.h"
 #endif
 
+namespace {
+
 /// A connection that Qt refuses is a fault of the program, so it fails the test in which it happens.
-static void OnMessage(QtMsgType type, const QMessageLogContext &, const QString &text) {
+void OnMessage(QtMsgType type, const QMessageLogContext &, const QString &text) {
     const std::string message = text.toStdString();
     fprintf(stderr, "%s\n", message.c_str());
     if (text.startsWith("QObject::connect") || text.startsWith("QMetaObject::connectSlotsByName")) {
@@ -25,6 +27,8 @@ static void OnMessage(QtMsgType type, const QMessageLogContext &, const QString 
         abort();
     }
 }
+
+}  // namespace
 
 int main(int argc, char **argv) {
     testing::InitGoogleTest(&argc, argv);

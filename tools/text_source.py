@@ -14,24 +14,24 @@ class BadSource(Exception):
 
 
 def texts(language):
-    """texts/fr.txt: a line for each text, its number in front."""
+    """texts/fr.txt: a line for each text, its number in front. The English file has its name behind the number."""
     path = ROOT / "texts" / f"{language}.txt"
     found = {}
     for place, line in enumerate(lines(path), 1):
-        match = re.fullmatch(r"(\d+) (.*)", line)
+        match = re.fullmatch(r"(\d+) \w+: (.*)" if language == "en" else r"(\d+) (.*)", line)
         if not match:
-            raise BadSource(f"{path}:{place}: a number, a blank and the text were expected")
+            raise BadSource(f"{path}:{place}: a number, in English a name and a colon, and the text were expected")
         add(found, int(match[1]), match[2], f"{path}:{place}")
     return found
 
 
 def help_texts(language):
-    """help/fr.txt: the number alone in brackets, below it the text with its lines; "*" is a tab."""
+    """help/fr.txt: the number in brackets, in English with a name, below it the text with its lines; "*" is a tab."""
     path = ROOT / "help" / f"{language}.txt"
     found = {}
     number, start, block = None, 0, []
     for place, line in enumerate(lines(path) + ["[0]"], 1):
-        match = re.fullmatch(r"\[(\d+)\]", line)
+        match = re.fullmatch(r"\[(\d+)(?: \w+)?\]", line)
         if not match:
             block.append(line)
             continue

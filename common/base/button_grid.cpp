@@ -17,8 +17,9 @@ constexpr std::array<Cells, 25> kSizes{{{1, 1}, {1, 2}, {2, 1}, {2, 2}, {2, 3}, 
 }  // namespace
 
 QSize ButtonCells(int size) {
-    if (size < 0 || size >= int(kSizes.size()))
+    if (size < 0 || size >= int(kSizes.size())) {
         return {1, 1};
+    }
     return {kSizes[size_t(size)].columns, kSizes[size_t(size)].rows};
 }
 
@@ -36,8 +37,9 @@ bool ButtonCellsFree(const GridButton &placed, const GridButton &button) {
 }
 
 void PlaceButton(GridButton &button, const std::vector<const GridButton *> &others, int columns, bool reset) {
-    if (reset)
+    if (reset) {
         button.column = button.row = 0;
+    }
     const int startColumn = button.column;
     const auto isFree = [&button](const GridButton *other) {
         return other == &button || ButtonCellsFree(*other, button);

@@ -14,16 +14,21 @@ ColorTriple FromHsv(int hue, int saturation, int value) {
         return (255 * 60 * value - saturation * value * (60 - part)) / (255 * 60);
     };
     const int weakest = level(0);
-    if (hue <= 60)
+    if (hue <= 60) {
         return {value, level(hue), weakest};
-    if (hue < 120)
+    }
+    if (hue < 120) {
         return {level(120 - hue), value, weakest};
-    if (hue < 180)
+    }
+    if (hue < 180) {
         return {weakest, value, level(hue - 120)};
-    if (hue < 240)
+    }
+    if (hue < 240) {
         return {weakest, level(240 - hue), value};
-    if (hue <= 300)
+    }
+    if (hue <= 300) {
         return {level(hue - 240), weakest, value};
+    }
     return {value, weakest, level(360 - hue)};
 }
 
@@ -31,15 +36,17 @@ ColorTriple FromHsv(int hue, int saturation, int value) {
 ColorTriple ToHsv(int red, int green, int blue, int turn) {
     const int strongest = std::max({red, green, blue});
     const int range = strongest - std::min({red, green, blue});
-    if (range == 0)
+    if (range == 0) {
         return {0, 0, strongest};
+    }
     int sixths = 0;  // of a turn, times the range
-    if (strongest == red)
+    if (strongest == red) {
         sixths = green - blue + (green < blue ? 6 * range : 0);
-    else if (strongest == green)
+    } else if (strongest == green) {
         sixths = blue - red + 2 * range;
-    else
+    } else {
         sixths = red - green + 4 * range;
+    }
     return {sixths * turn / (6 * range), range * 255 / strongest, strongest};
 }
 
@@ -90,10 +97,12 @@ int RgbToWhite(int red, int green, int blue, int mode) {
     const ColorTriple hsv = ToHsv(ToByte(red), ToByte(green), ToByte(blue), 255);
     constexpr int kFull = 255 * 255;
     const int whiteness = (255 - hsv.second) * hsv.third;
-    if (mode == static_cast<int>(WhiteMode::UpperHalf))
+    if (mode == static_cast<int>(WhiteMode::UpperHalf)) {
         return std::max(0, (2 * whiteness - kFull) / 255);
-    if (mode == static_cast<int>(WhiteMode::Steep))
+    }
+    if (mode == static_cast<int>(WhiteMode::Steep)) {
         return static_cast<int>(std::exp(6.0 * whiteness / kFull - 6.0) * 255);
+    }
     return whiteness / 255;
 }
 
@@ -120,26 +129,31 @@ Rgbw BlendColors(float factor, const Rgbw &a, const Rgbw &b) {
 }
 
 void DimLevel(quint8 &level, int dimmer) {
-    if (level == 0)
+    if (level == 0) {
         return;
-    if (dimmer <= 50)
+    }
+    if (dimmer <= 50) {
         level = ToByte(level * std::max(dimmer, 0) / 50);
-    else
+    } else {
         level = ToByte(level + (std::min(dimmer, 100) - 50) * (255 - level) / 50);
+    }
 }
 
 void DimColor(quint8 &red, quint8 &green, quint8 &blue, int dimmer) {
     if (dimmer <= 50) {
-        for (quint8 *component : {&red, &green, &blue})
+        for (quint8 *component : {&red, &green, &blue}) {
             DimLevel(*component, dimmer);
+        }
         return;
     }
     const int strongest = std::max({red, green, blue});
-    if (strongest == 0 || strongest == 255)
+    if (strongest == 0 || strongest == 255) {
         return;
+    }
     const int share = std::min(dimmer, 100) - 50;
-    for (quint8 *component : {&red, &green, &blue})
+    for (quint8 *component : {&red, &green, &blue}) {
         *component = ToByte(*component + share * (255 - *component) * *component / (50 * strongest));
+    }
 }
 
 int PointDistance(const QPoint &a, const QPoint &b) {

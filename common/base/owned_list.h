@@ -15,8 +15,9 @@ public:
     OwnedList &operator=(OwnedList &&) noexcept = default;
     OwnedList(const OwnedList &other) { Append(other); }
     OwnedList &operator=(const OwnedList &other) {
-        if (this != &other)
+        if (this != &other) {
             *this = OwnedList(other);
+        }
         return *this;
     }
 
@@ -36,8 +37,9 @@ public:
     /// Appends a copy of every item of the other list.
     void Append(const OwnedList &other) {
         const size_t count = other.items.size();
-        for (size_t i = 0; i < count; ++i)
+        for (size_t i = 0; i < count; ++i) {
             items.push_back(std::make_unique<Item>(*other.items[i]));
+        }
     }
     /// Inserts before the index; an index outside the list means its nearest end.
     Item *Insert(int index, std::unique_ptr<Item> item) {
@@ -45,8 +47,9 @@ public:
     }
     /// Takes an item out of the list; null when there is none at the index.
     std::unique_ptr<Item> Take(int index) {
-        if (!IsValid(index))
+        if (!IsValid(index)) {
             return nullptr;
+        }
         std::unique_ptr<Item> item = std::move(items[static_cast<size_t>(index)]);
         items.erase(items.begin() + index);
         return item;

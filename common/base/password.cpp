@@ -36,11 +36,13 @@ QRegularExpressionMatch Parse(const QString &stored) {
 }  // namespace
 
 QString ProtectPassword(const QString &password) {
-    if (password.isEmpty())
+    if (password.isEmpty()) {
         return QString();
+    }
     QByteArray salt(kSaltBytes, 0);
-    for (char &byte : salt)
+    for (char &byte : salt) {
         byte = char(QRandomGenerator::system()->generate());
+    }
     return Digest(password, salt, kRounds);
 }
 
@@ -50,7 +52,8 @@ bool IsProtectedPassword(const QString &stored) {
 
 bool MatchesPassword(const QString &password, const QString &stored) {
     const QRegularExpressionMatch parts = Parse(stored);
-    if (!parts.hasMatch())
+    if (!parts.hasMatch()) {
         return password == stored;
+    }
     return Digest(password, QByteArray::fromHex(parts.captured(2).toLatin1()), parts.captured(1).toInt()) == stored;
 }

@@ -47,8 +47,9 @@ QByteArray ReadOrMakeKey() {
         QDir().mkpath(QFileInfo(path).path());
         QByteArray key(kKeyBytes, 0);
         QTemporaryFile file(path);  // for its owner alone
-        if (file.open() && FillRandomly(key) && file.write(key) == key.size() && file.flush() && file.rename(path))
+        if (file.open() && FillRandomly(key) && file.write(key) == key.size() && file.flush() && file.rename(path)) {
             file.setAutoRemove(false);
+        }
     }
     return ReadKey();
 }
@@ -63,8 +64,9 @@ QByteArray Parse(const QString &stored) {
 }  // namespace
 
 QString ProtectSecret(const QString &text) {
-    if (text.isEmpty() || !Parse(text).isEmpty())
+    if (text.isEmpty() || !Parse(text).isEmpty()) {
         return text;
+    }
     const QByteArray key = ReadOrMakeKey(), plain = text.toUtf8();
     QByteArray nonce(kNonceBytes, 0), tag(kTagBytes, 0), hidden(plain.size(), 0);
     const Cipher cipher(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
@@ -73,16 +75,18 @@ QString ProtectSecret(const QString &text) {
         EVP_EncryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, Bytes(key), Bytes(nonce)) != 1 ||
         EVP_EncryptUpdate(cipher.get(), Bytes(hidden), &size, Bytes(plain), plain.size()) != 1 ||
         EVP_EncryptFinal_ex(cipher.get(), Bytes(hidden) + size, &size) != 1 ||
-        EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, kTagBytes, tag.data()) != 1)
+        EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, kTagBytes, tag.data()) != 1) {
         return QString();
+    }
     return kForm + QString::fromLatin1((nonce + tag + hidden).toHex());
 }
 
 QString RevealSecret(const QString &stored) {
     const QByteArray parts = Parse(stored);
     const QByteArray key = parts.isEmpty() ? QByteArray() : ReadKey();
-    if (key.isEmpty())
+    if (key.isEmpty()) {
         return stored;
+    }
     const QByteArray nonce = parts.left(kNonceBytes), hidden = parts.mid(kNonceBytes + kTagBytes);
     QByteArray tag = parts.mid(kNonceBytes, kTagBytes), plain(hidden.size(), 0);
     const Cipher cipher(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);

@@ -61,12 +61,12 @@ bool LoadTranslations(const QString &folder) {
     return textsRead && helpRead;
 }
 
-QString Translate(int n) {
-    return texts.Text(n, currentLanguage);
+QString Translate(Text name) {
+    return texts.Text(int(name), currentLanguage);
 }
 
-QString TranslateHelp(int n) {
-    QString text = helpTexts.Text(n, currentLanguage);
+QString TranslateHelp(Help name) {
+    QString text = helpTexts.Text(int(name), currentLanguage);
     text.replace(QLatin1Char(';'), QLatin1Char('\n'));
     text.replace(QLatin1Char('*'), QLatin1Char('\t'));
     text.remove(QLatin1Char('"'));

@@ -2,8 +2,11 @@
 
 #include <QString>
 
-// Every text of a program is a numbered line of a table with one column for each language. The tables and the current
-// language are one for the process and belong to the GUI thread.
+#include "common/base/text_names.h"
+
+// Every text of a program is a line of a table with one column for each language; the build makes their names from
+// resources/common/texts/en.txt and help/en.txt. The tables and the current language are one for the process and belong
+// to the GUI thread.
 
 constexpr int kLanguages = 15;  ///< columns: 0 English, 1 French, 2 German ... 14 Japanese
 
@@ -11,11 +14,11 @@ constexpr int kLanguages = 15;  ///< columns: 0 English, 1 French, 2 German ... 
 /// texts are then empty.
 bool LoadTranslations(const QString &folder);
 
-/// Text n in the current language, in English where that cell is empty, or an empty text beyond the table.
-QString Translate(int n);
+/// The text in the current language, in English where that cell is empty, or an empty text beyond the table.
+QString Translate(Text name);
 
 /// The same of the help table, with its marks turned into line breaks and tabs.
-QString TranslateHelp(int n);
+QString TranslateHelp(Help name);
 
 int GetLanguage();
 /// Any number is kept; one that is no column reads as English.

@@ -17,14 +17,19 @@ struct Aes128::Contexts {
     Context encrypt, decrypt;
 };
 
-static void Apply(EVP_CIPHER_CTX *context, char *data, int length) {
+namespace {
+
+void Apply(EVP_CIPHER_CTX *context, char *data, int length) {
     const int whole = length / Aes128::kBlock * Aes128::kBlock;
-    if (whole <= 0)
+    if (whole <= 0) {
         return;
+    }
     auto *bytes = reinterpret_cast<unsigned char *>(data);
     int written = 0;
     EVP_CipherUpdate(context, bytes, &written, bytes, whole);
 }
+
+}  // namespace
 
 Aes128::Aes128(const quint8 key[kBlock]) : contexts(std::make_unique<Contexts>(key)) {}
 

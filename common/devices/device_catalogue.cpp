@@ -209,8 +209,9 @@ constexpr DefaultConfigRow kDefaultConfigs[] = {
 };
 
 int ChannelChoice(int row, int channelCount) {
-    if (channelCount >= 512)
+    if (channelCount >= 512) {
         return 15;
+    }
     const auto &counts = kSaChannelTable[row];
     const auto found = std::find(std::begin(counts), std::end(counts), channelCount);
     return found == std::end(counts) ? 15 : int(found - std::begin(counts));
@@ -219,15 +220,18 @@ int ChannelChoice(int row, int channelCount) {
 }  // namespace
 
 int TypeCodeOf(const Version &version, int kind, DeviceFamily family) {
-    if (kind == kWirelessDevice)
+    if (kind == kWirelessDevice) {
         return kWirelessType;
+    }
     for (const FirmwareLine &line : kFirmwareLines) {
         // The desk's own lines are older than network sockets.
-        if (!(line.families & family) || (kind == kWiredDevice && line.families == kDesk))
+        if (!(line.families & family) || (kind == kWiredDevice && line.families == kDesk)) {
             continue;
+        }
         if (version[0] == line.major && (line.minor == kAny || version[1] == line.minor) &&
-            version[2] >= line.fromBuild)
+            version[2] >= line.fromBuild) {
             return line.typeCode;
+        }
     }
     return kind == kWiredDevice ? kWiredType : 0;
 }
@@ -236,15 +240,17 @@ bool SetPortsOfModel(CDeviceRecord &record, DeviceFamily family, int maxPorts) {
     const auto model = std::find_if(std::begin(kModels), std::end(kModels), [&](const Model &candidate) {
         return (candidate.families & family) && record.modelName == QLatin1String(candidate.name);
     });
-    if (model == std::end(kModels))
+    if (model == std::end(kModels)) {
         return false;
+    }
 
     record.mergeOnly = model->ports == kUsbOnly && record.kind == kUsbDevice;
     const int ports = model->ports != kUsbOnly ? model->ports : record.mergeOnly ? 2 : 1;
     const bool singlePort = record.typeCode == 4 || record.typeCode == 5;
     record.portCount = singlePort ? 1 : std::min(ports, maxPorts);
-    for (int port = 0; port < int(record.ports.size()); port++)
+    for (int port = 0; port < int(record.ports.size()); port++) {
         record.ports[size_t(port)].mode = port < record.portCount ? kPortOutput : kPortOff;
+    }
     return true;
 }
 
@@ -254,18 +260,21 @@ void ApplyPortConfig(CDeviceRecord &record) {
     const PortLayout &layout = found == std::end(kPortLayouts) ? kNoPorts : *found;
     for (size_t port = 0; port < record.ports.size(); port++) {
         const int mode = port == 0 ? layout.modeA : port == 1 ? layout.modeB : layout.furtherModes;
-        if (mode != kAny)
+        if (mode != kAny) {
             record.ports[port].mode = mode;
+        }
     }
-    if (!layout.keepsMerge)
+    if (!layout.keepsMerge) {
         record.merge = false;
+    }
 }
 
 void SetCapabilities(CDeviceRecord &record) {
     const auto row = std::find_if(std::begin(kCapabilities), std::end(kCapabilities),
                                   [&](const Capabilities &candidate) { return candidate.typeCode == record.typeCode; });
-    if (row == std::end(kCapabilities))
+    if (row == std::end(kCapabilities)) {
         return;
+    }
     const auto since = [&](const Version &version) { return record.version >= version; };
 
     record.separatePorts = row->separatePorts;
@@ -281,8 +290,9 @@ void SetCapabilities(CDeviceRecord &record) {
     record.hasLightSensor = since(row->hasLightSensor);
     record.hasPriority = since(row->hasPriority);
     for (const FeatureLevel &step : kFeatureLevels) {
-        if (step.typeCode == record.typeCode && since(step.since))
+        if (step.typeCode == record.typeCode && since(step.since)) {
             record.featureLevel = step.level;
+        }
     }
     record.saConfig.memoryModel = row->channelStepRow;
     record.saConfig.maxChannelChoice = ChannelChoice(row->channelStepRow, record.channelCount);
@@ -290,8 +300,9 @@ void SetCapabilities(CDeviceRecord &record) {
 
 const DefaultDmxConfig *DefaultConfigOf(const QString &modelName) {
     for (const DefaultConfigRow &row : kDefaultConfigs) {
-        if (modelName == QLatin1String(row.model))
+        if (modelName == QLatin1String(row.model)) {
             return &row.config;
+        }
     }
     return nullptr;
 }
@@ -299,11 +310,13 @@ const DefaultDmxConfig *DefaultConfigOf(const QString &modelName) {
 int CompareFirmwareVersion(const CDeviceRecord &record) {
     const CurrentFirmware *newest = nullptr;
     for (const CurrentFirmware &row : kCurrentFirmware) {
-        if (row.typeCode == record.typeCode && record.version >= row.from)
+        if (row.typeCode == record.typeCode && record.version >= row.from) {
             newest = &row;
+        }
     }
-    if (!newest || record.version == newest->current)
+    if (!newest || record.version == newest->current) {
         return 0;
+    }
     return record.version < newest->current ? 1 : 2;
 }
 
@@ -316,12 +329,15 @@ bool IsFirmwareBuildAtLeast(const CDeviceRecord &record, int build, int revision
 }
 
 bool CanWriteSaMemory(const CDeviceRecord &record) {
-    if (!record.IsOpen() || !record.standAlone)
+    if (!record.IsOpen() || !record.standAlone) {
         return true;
-    if (record.kind == kFtdiDevice)
+    }
+    if (record.kind == kFtdiDevice) {
         return IsFirmwareAtLeast(record, 1, 1, 5, 6);
-    if (record.kind == kWirelessDevice)
+    }
+    if (record.kind == kWirelessDevice) {
         return IsFirmwareAtLeast(record, 1, 1, 3, 2);
+    }
     return true;
 }
 
@@ -332,8 +348,9 @@ int SceneLimit(int typeCode) {
 }
 
 int ContactCount(const CDeviceRecord &record) {
-    if (record.modelName == QLatin1String("VNSA TRIG"))
+    if (record.modelName == QLatin1String("VNSA TRIG")) {
         return 5;
+    }
     switch (record.typeCode) {
         case 12:
         case 13:

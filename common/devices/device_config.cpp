@@ -15,46 +15,51 @@ enum ConfigBlock : quint8 {  // written; the next odd number reads it
     kRtcCalibration = 0xE0,
 };
 
-static constexpr int kMinMarkCode = 85;
-static constexpr int kNameLength = 64;
-static constexpr int kShortNodeName = 18;
-static constexpr int kLongNodeName = 64;
-static constexpr int kWifiTextLength = 99;
+namespace {
 
-static std::optional<QByteArray> Read(CDeviceLink &link, quint8 block, int neededPayload) {
+constexpr int kMinMarkCode = 85;
+constexpr int kNameLength = 64;
+constexpr int kShortNodeName = 18;
+constexpr int kLongNodeName = 64;
+constexpr int kWifiTextLength = 99;
+
+std::optional<QByteArray> Read(CDeviceLink &link, quint8 block, int neededPayload) {
     const std::optional<DeviceAnswer> answer = link.ReadBlock(kGroupConfig, block + 1, neededPayload);
     return answer ? std::optional(answer->payload) : std::nullopt;
 }
 
 // Interfaces that were named by older programs hold Latin-1.
-static QString TextFrom(QByteArray bytes) {
-    if (const int end = bytes.indexOf('\0'); end >= 0)
+QString TextFrom(QByteArray bytes) {
+    if (const int end = bytes.indexOf('\0'); end >= 0) {
         bytes.truncate(end);
+    }
     QTextCodec::ConverterState state;
     const QString text = QTextCodec::codecForName("UTF-8")->toUnicode(bytes.constData(), bytes.size(), &state);
     return state.invalidChars == 0 && state.remainingChars == 0 ? text : QString::fromLatin1(bytes);
 }
 
-static QByteArray Padded(const QByteArray &bytes, int length) {
+QByteArray Padded(const QByteArray &bytes, int length) {
     return bytes.leftJustified(length, '\0', true);
 }
 
-static std::optional<QByteArray> AddressBytes(const QString &text) {
+std::optional<QByteArray> AddressBytes(const QString &text) {
     const QStringList parts = text.trimmed().split(QLatin1Char('.'));
-    if (parts.size() != 4)
+    if (parts.size() != 4) {
         return std::nullopt;
+    }
     QByteArray bytes;
     for (const QString &part : parts) {
         bool isNumber = false;
         const int number = part.toInt(&isNumber);
-        if (!isNumber || number < 0 || number > 255)
+        if (!isNumber || number < 0 || number > 255) {
             return std::nullopt;
+        }
         bytes += char(number);
     }
     return bytes;
 }
 
-static QString AddressText(const QByteArray &bytes, int at) {
+QString AddressText(const QByteArray &bytes, int at) {
     return QStringLiteral("%1.%2.%3.%4")
         .arg(quint8(bytes[at]))
         .arg(quint8(bytes[at + 1]))
@@ -63,18 +68,22 @@ static QString AddressText(const QByteArray &bytes, int at) {
 }
 
 // An interface that takes another address may do so before it answers, so silence is no failure.
-static bool SendAndLeave(CDeviceLink &link, quint8 block, const QByteArray &payload) {
-    if (!link.Transport().IsOpen())
+bool SendAndLeave(CDeviceLink &link, quint8 block, const QByteArray &payload) {
+    if (!link.Transport().IsOpen()) {
         return false;
+    }
     link.SendCommand(kGroupConfig, block, payload);
     link.Leave();
     return true;
 }
 
+}  // namespace
+
 std::optional<DmxTiming> ReadDmxTiming(CDeviceLink &link) {
     const std::optional<QByteArray> bytes = Read(link, kDmxTiming, 4);
-    if (!bytes)
+    if (!bytes) {
         return std::nullopt;
+    }
     return DmxTiming{quint8(bytes->at(0)), quint8(qMax<int>(quint8(bytes->at(1)), kMinMarkCode)), quint8(bytes->at(2)),
                      quint8(bytes->at(3))};
 }
@@ -86,8 +95,9 @@ bool WriteDmxTiming(CDeviceLink &link, const DmxTiming &timing) {
 
 std::optional<DeviceNetworkConfig> ReadNetworkConfig(CDeviceLink &link) {
     const std::optional<QByteArray> bytes = Read(link, kNetworkConfig, 13);
-    if (!bytes)
+    if (!bytes) {
         return std::nullopt;
+    }
     return DeviceNetworkConfig{bytes->at(0) == 1, AddressText(*bytes, 1), AddressText(*bytes, 5),
                                AddressText(*bytes, 9)};
 }
@@ -96,27 +106,31 @@ bool WriteNetworkConfig(CDeviceLink &link, const DeviceNetworkConfig &config) {
     QByteArray payload(1, char(config.dhcp));
     for (const QString &text : {config.ip, config.mask, config.gateway}) {
         const std::optional<QByteArray> bytes = AddressBytes(text);
-        if (!bytes && !config.dhcp)
+        if (!bytes && !config.dhcp) {
             return false;
+        }
         payload += bytes.value_or(QByteArray(4, '\0'));
     }
-    if (link.Record().IsNetwork())
+    if (link.Record().IsNetwork()) {
         return SendAndLeave(link, kNetworkConfig, payload);
+    }
     return link.SendCommand(kGroupConfig, kNetworkConfig, payload);
 }
 
 std::optional<DeviceNodeConfig> ReadNodeNames(CDeviceLink &link) {
     constexpr int kOptions = kShortNodeName + kLongNodeName;
     const std::optional<QByteArray> bytes = Read(link, kNodeNames, kOptions + 2);
-    if (!bytes)
+    if (!bytes) {
         return std::nullopt;
+    }
     DeviceNodeConfig config;
     config.shortName = TextFrom(bytes->left(kShortNodeName));
     config.longName = TextFrom(bytes->mid(kShortNodeName, kLongNodeName));
     config.mode = quint8(bytes->at(kOptions));
     config.option = quint8(bytes->at(kOptions + 1));
-    for (int port = 0; port < int(config.portValues.size()) && kOptions + 2 + port < bytes->size(); port++)
+    for (int port = 0; port < int(config.portValues.size()) && kOptions + 2 + port < bytes->size(); port++) {
         config.portValues[size_t(port)] = quint8(bytes->at(kOptions + 2 + port));
+    }
     return config;
 }
 
@@ -125,8 +139,9 @@ bool WriteNodeNames(CDeviceLink &link, const DeviceNodeConfig &config, int portC
                          Padded(CutUtf8(config.longName, kLongNodeName), kLongNodeName);
     payload += char(config.mode);
     payload += char(config.option);
-    for (int port = 0; port < qBound(2, portCount, int(config.portValues.size())); port++)
+    for (int port = 0; port < qBound(2, portCount, int(config.portValues.size())); port++) {
         payload += char(config.portValues[size_t(port)]);
+    }
     return link.SendCommand(kGroupConfig, kNodeNames, payload);
 }
 
@@ -149,8 +164,9 @@ bool WriteWifiConfig(CDeviceLink &link, const WifiClientConfig &config) {
     payload += isKeyed ? char('0' + qBound(0, config.keyIndex, 9)) : '0';
     payload += config.address.dhcp ? '1' : '0';
     for (const QString &text : {config.address.ip, config.address.mask, config.address.gateway}) {
-        if (!config.address.dhcp && !AddressBytes(text))
+        if (!config.address.dhcp && !AddressBytes(text)) {
             return false;
+        }
         payload += Padded(config.address.dhcp ? QByteArray("000.000.000.000") : text.trimmed().toLatin1(), 16);
     }
     return SendAndLeave(link, kNetworkConfig, payload);
@@ -170,8 +186,9 @@ std::optional<int> ReadLightSensor(CDeviceLink &link) {
 
 std::optional<int> ReadRtcCalibration(CDeviceLink &link) {
     const std::optional<QByteArray> bytes = Read(link, kRtcCalibration, 2);
-    if (!bytes)
+    if (!bytes) {
         return std::nullopt;
+    }
     const int magnitude = quint8(bytes->at(1));
     return bytes->at(0) ? -magnitude : magnitude;
 }
@@ -182,14 +199,17 @@ bool WriteRtcCalibration(CDeviceLink &link, int value) {
 }
 
 bool RebootDevice(CDeviceLink &link) {
-    if (!link.Transport().IsOpen())
+    if (!link.Transport().IsOpen()) {
         return false;
+    }
     link.SendCommand(kGroupConfig, kReboot);
     link.ExpectRestart();
     return true;
 }
 
-static quint8 PortModeCode(const CDeviceRecord &record) {
+namespace {
+
+quint8 PortModeCode(const CDeviceRecord &record) {
     const bool inputA = record.ports[0].mode == kPortInput;
     switch (record.ports[1].mode) {
         case kPortInput:
@@ -200,6 +220,8 @@ static quint8 PortModeCode(const CDeviceRecord &record) {
             return inputA ? 0x31 : 0x30;
     }
 }
+
+}  // namespace
 
 bool SendPortMode(CDeviceLink &link) {
     const CDeviceRecord &record = link.Record();
@@ -218,7 +240,8 @@ bool SendPortMode(CDeviceLink &link) {
 
 bool SetInputStream(CDeviceLink &link, bool on) {
     const CDeviceRecord &record = link.Record();
-    if (record.separatePorts || !record.HasInput())
+    if (record.separatePorts || !record.HasInput()) {
         return true;
+    }
     return link.SendCommand(kGroupInputStream, 0, QByteArray(1, char(on)));
 }

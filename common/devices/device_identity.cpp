@@ -1,62 +1,74 @@
 #include "common/devices/device_identity.h"
 
-static constexpr quint8 kReadModelName = 0x71;
-static constexpr quint8 kReadVersion = 0x41;
-static constexpr quint8 kReadPortConfig = 0x11;
-static constexpr quint8 kWritePortConfig = 0x10;
-static constexpr quint8 kReadDescription = 0x31;
-static constexpr quint8 kReadDescription2 = 0x21;
-static constexpr quint8 kReadSerial = 0x41;
+namespace {
 
-static constexpr int kNameLength = 16;
-static constexpr int kDescriptionLength = 256;
-static constexpr int kSerialLength = 12;
+constexpr quint8 kReadModelName = 0x71;
+constexpr quint8 kReadVersion = 0x41;
+constexpr quint8 kReadPortConfig = 0x11;
+constexpr quint8 kWritePortConfig = 0x10;
+constexpr quint8 kReadDescription = 0x31;
+constexpr quint8 kReadDescription2 = 0x21;
+constexpr quint8 kReadSerial = 0x41;
 
-static QString CurrentModelName(const QString &name) {
+constexpr int kNameLength = 16;
+constexpr int kDescriptionLength = 256;
+constexpr int kSerialLength = 12;
+
+QString CurrentModelName(const QString &name) {
     static constexpr const char *kRenamed[][2] = {{"VN 512 TRIG", "VNSA TRIG"},
                                                   {"VN 512 SA", "VNSA 512"},
                                                   {"VN 1024 SA", "VNSA 1024"},
                                                   {"VNSA-WIFI", "VNSA WIFI"}};
     for (const auto &pair : kRenamed) {
-        if (name == QLatin1String(pair[0]))
+        if (name == QLatin1String(pair[0])) {
             return QLatin1String(pair[1]);
+        }
     }
     return name;
 }
 
-static std::optional<QString> ReadText(CDeviceLink &link, quint8 block, int length) {
+std::optional<QString> ReadText(CDeviceLink &link, quint8 block, int length) {
     const std::optional<DeviceAnswer> answer = link.ReadBlock(kGroupConfig, block, length);
-    if (!answer)
+    if (!answer) {
         return std::nullopt;
+    }
     return link.Keys().DecodeText(answer->payload.left(length));
 }
 
-static bool HasFields(CDeviceLink &link, quint8 block, int separators) {
+bool HasFields(CDeviceLink &link, quint8 block, int separators) {
     const std::optional<QString> text = ReadText(link, block, kDescriptionLength);
     return text && text->count(QLatin1Char('-')) >= separators;
 }
 
+}  // namespace
+
 std::optional<std::array<quint8, 4>> ReadDeviceInfo(CDeviceLink &link) {
     const std::optional<DeviceAnswer> answer = link.ReadBlock(kGroupVersion, kReadVersion, 4);
-    if (!answer)
+    if (!answer) {
         return std::nullopt;
+    }
     const QByteArray &bytes = answer->payload;
     return std::array<quint8, 4>{quint8(bytes[0]), quint8(bytes[1]), quint8(bytes[2]), quint8(bytes[3])};
 }
 
-static bool ReadPortConfig(CDeviceLink &link, const DeviceManagerOptions &options, DeviceFacts &facts) {
+namespace {
+
+bool ReadPortConfig(CDeviceLink &link, const DeviceManagerOptions &options, DeviceFacts &facts) {
     const std::optional<DeviceAnswer> answer = link.ReadBlock(kGroupConfig, kReadPortConfig);
-    if (!answer)
+    if (!answer) {
         return false;
+    }
     facts.portCode = answer->head.par[1];
     facts.channelCode = answer->head.par[2];
     facts.optionCode = answer->head.par[3];
-    if (facts.portCode != 0 || !options.writeDefaultDmxConfig)
+    if (facts.portCode != 0 || !options.writeDefaultDmxConfig) {
         return true;
+    }
 
     const DefaultDmxConfig *config = DefaultConfigOf(facts.modelName);
-    if (!config)
+    if (!config) {
         return true;
+    }
     PacketHead head = MakeHead(kWriteRequest, kGroupConfig, kWritePortConfig);
     head.par[1] = facts.portCode = config->portCode;
     head.par[2] = facts.channelCode = config->channelCode;
@@ -65,42 +77,56 @@ static bool ReadPortConfig(CDeviceLink &link, const DeviceManagerOptions &option
     return true;
 }
 
+}  // namespace
+
 std::optional<DeviceFacts> ReadDeviceFacts(CDeviceLink &link, const DeviceManagerOptions &options, int openMode) {
     DeviceFacts facts;
     const std::optional<QString> name = ReadText(link, kReadModelName, kNameLength);
-    if (!name)
+    if (!name) {
         return std::nullopt;
+    }
     facts.modelName = options.family == kDeskDevices ? CurrentModelName(*name) : *name;
-    if (options.wireless && link.Record().IsNetwork() && facts.modelName == QLatin1String("VNSA WIFI"))
+    if (options.wireless && link.Record().IsNetwork() && facts.modelName == QLatin1String("VNSA WIFI")) {
         link.Record().kind = kWirelessDevice;
+    }
 
     const std::optional<std::array<quint8, 4>> version = ReadDeviceInfo(link);
-    if (!version || !ReadPortConfig(link, options, facts))
+    if (!version || !ReadPortConfig(link, options, facts)) {
         return std::nullopt;
+    }
     facts.version = *version;
     if (options.readDescriptions) {
-        if (openMode != kOpenWithoutDescription && !HasFields(link, kReadDescription, 5))
+        if (openMode != kOpenWithoutDescription && !HasFields(link, kReadDescription, 5)) {
             return std::nullopt;
-        if (!HasFields(link, kReadDescription2, 3))
+        }
+        if (!HasFields(link, kReadDescription2, 3)) {
             return std::nullopt;
+        }
     }
 
     const std::optional<QString> serial = ReadText(link, kReadSerial, kNameLength);
-    if (!serial || serial->size() != kSerialLength)
+    if (!serial || serial->size() != kSerialLength) {
         return std::nullopt;
+    }
     facts.serial = *serial;
     return facts;
 }
 
-static int SerialNumber(QString digits) {
-    if (digits[0].isLetter())
+namespace {
+
+int SerialNumber(QString digits) {
+    if (digits[0].isLetter()) {
         digits.remove(0, 1);
+    }
     return digits.toInt();  // 0 when it isn't a number
 }
 
+}  // namespace
+
 bool IdentifyModel(CDeviceRecord &record, const DeviceFacts &facts, const DeviceManagerOptions &options) {
-    if (facts.serial.size() != kSerialLength)
+    if (facts.serial.size() != kSerialLength) {
         return false;
+    }
     record.fullSerial = facts.serial;
     record.year = facts.serial.mid(1, 2).toInt() + 2000;
     record.serialPrefix = facts.serial.mid(6, 1);
@@ -119,11 +145,13 @@ bool IdentifyModel(CDeviceRecord &record, const DeviceFacts &facts, const Device
     record.dmxLength = 2 * facts.channelCode + 2;
 
     record.typeCode = TypeCodeOf(record.version, record.kind, options.family);
-    if (record.typeCode == 0 || !SetPortsOfModel(record, options.family, options.maxPorts))
+    if (record.typeCode == 0 || !SetPortsOfModel(record, options.family, options.maxPorts)) {
         return false;
+    }
     ApplyPortConfig(record);
     SetCapabilities(record);
-    if (options.family == kMapperDevices && record.portCount > 1 && !record.mergeOnly)
+    if (options.family == kMapperDevices && record.portCount > 1 && !record.mergeOnly) {
         record.saConfig.ioMode = 1;
+    }
     return true;
 }

@@ -3,13 +3,16 @@
 QString DeviceKeys::DecodeText(const QByteArray &bytes) const {
     QString text;
     for (const char byte : bytes) {
-        if (const char character = textTable[quint8(byte)])
+        if (const char character = textTable[quint8(byte)]) {
             text += QLatin1Char(character);
+        }
     }
     return text;
 }
 
-static DeviceKeys MakeTestKeys() {
+namespace {
+
+DeviceKeys MakeTestKeys() {
     DeviceKeys keys = {
         {{0x10, 0x11, 0x12, 0x13, 0x14, 0x15, 0x16, 0x17, 0x18, 0x19, 0x1A, 0x1B, 0x1C, 0x1D, 0x1E, 0x1F},
          {0x20, 0x21, 0x22, 0x23, 0x24, 0x25, 0x26, 0x27, 0x28, 0x29, 0x2A, 0x2B, 0x2C, 0x2D, 0x2E, 0x2F},
@@ -18,10 +21,13 @@ static DeviceKeys MakeTestKeys() {
         {0x50, 0x51, 0x52, 0x53, 0x54, 0x55, 0x56, 0x57, 0x58, 0x59, 0x5A, 0x5B, 0x5C, 0x5D, 0x5E, 0x5F},
         {}};
     // Texts are plain ASCII.
-    for (int character = ' '; character <= '~'; character++)
+    for (int character = ' '; character <= '~'; character++) {
         keys.textTable[character] = char(character);
+    }
     return keys;
 }
+
+}  // namespace
 
 const DeviceKeys &TestDeviceKeys() {
     static const DeviceKeys keys = MakeTestKeys();

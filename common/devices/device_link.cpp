@@ -2,13 +2,17 @@
 
 #include <algorithm>
 
-static constexpr int kMaxFailures = 10;
-static constexpr int kPauseMs = 40;             // an interface needs this after a command
-static constexpr int kRequestPatienceMs = 100;  // then a request for input may be made again
-static constexpr int kMaxMessages = 64;         // in one go, so that a flood of them doesn't hold up the levels
-static constexpr int kMaxText = 10;
-static constexpr quint8 kHello = 0x80;
-static constexpr char kResetNotice[] = "RESET";
+namespace {
+
+constexpr int kMaxFailures = 10;
+constexpr int kPauseMs = 40;             // an interface needs this after a command
+constexpr int kRequestPatienceMs = 100;  // then a request for input may be made again
+constexpr int kMaxMessages = 64;         // in one go, so that a flood of them doesn't hold up the levels
+constexpr int kMaxText = 10;
+constexpr quint8 kHello = 0x80;
+constexpr char kResetNotice[] = "RESET";
+
+}  // namespace
 
 /// Who waits for an interface also takes the wake-ups that were meant for the thread's other work. The thread gets one
 /// back, so that it looks for work again before it sleeps.
@@ -21,9 +25,13 @@ private:
     CWakeUp &wakeUp;
 };
 
-static bool IsPushed(quint8 group) {
+namespace {
+
+bool IsPushed(quint8 group) {
     return group == kPushedInput || group == kPushedButtons || group == kPushedText;
 }
+
+}  // namespace
 
 CDeviceLink::CDeviceLink(DeviceRef deviceRecord, std::unique_ptr<InterfaceTransport> interfaceTransport,
                          const DeviceKeys &deviceKeys)
@@ -36,8 +44,9 @@ CDeviceLink::~CDeviceLink() = default;
 
 const Aes128 &CDeviceLink::Cipher() {
     const int slot = std::clamp<int>(record->keySlot, 0, 3);
-    if (slot != cipherSlot)
+    if (slot != cipherSlot) {
         cipher = std::make_unique<Aes128>(keys.key[slot]);
+    }
     cipherSlot = slot;
     return *cipher;
 }
@@ -51,8 +60,9 @@ bool CDeviceLink::Sleep(int ms) {
     const CWakeUpKeeper keeper(record->mailbox.wakeUp);
     QElapsedTimer clock;
     clock.start();
-    while (!aborted && clock.elapsed() < ms)
+    while (!aborted && clock.elapsed() < ms) {
         record->mailbox.wakeUp.Wait(std::chrono::milliseconds(ms - clock.elapsed()));
+    }
     return !aborted;
 }
 
@@ -64,23 +74,26 @@ void CDeviceLink::Seal(const PacketHead &head, const char *payload, int length, 
 }
 
 bool CDeviceLink::Write(bool waitReady) {
-    if (aborted || !transport->IsOpen())
+    if (aborted || !transport->IsOpen()) {
         return false;
+    }
     if (transport->Write(packet, waitReady)) {
         failures = 0;
         return true;
     }
     // A datagram that can't be sent says nothing about the interface: the next one gets through when the network is
     // back.
-    if (!transport->GetRules().datagrams && ++failures >= kMaxFailures)
+    if (!transport->GetRules().datagrams && ++failures >= kMaxFailures) {
         GiveUp(false);
+    }
     return false;
 }
 
 void CDeviceLink::GiveUp(bool isSilent) {
     // An interface on the network that runs its boot code says so; on USB silence is the only sign of it.
-    if (!transport->GetRules().datagrams)
+    if (!transport->GetRules().datagrams) {
         record->lost = isSilent;
+    }
     Close();
 }
 
@@ -110,8 +123,9 @@ std::optional<DeviceAnswer> CDeviceLink::Exchange(const DeviceRequest &request) 
     int sends = 0;
     for (qint64 now = 0; now < request.timeoutMs; now = clock.elapsed()) {
         if (sends < maxSends && now >= qint64(sends) * resendMs) {
-            if (!Write(true))
+            if (!Write(true)) {
                 return std::nullopt;
+            }
             sends++;
         }
 
@@ -119,32 +133,39 @@ std::optional<DeviceAnswer> CDeviceLink::Exchange(const DeviceRequest &request) 
         while (clock.elapsed() < request.timeoutMs && Receive(answer)) {
             heard = true;
             silentSince.invalidate();
-            if (!answer.isWhole && request.head.cls == kReadRequest)
+            if (!answer.isWhole && request.head.cls == kReadRequest) {
                 continue;  // enough to acknowledge a command, but here something is missing: it is asked again
-            if (IsPushed(answer.head.group))
+            }
+            if (IsPushed(answer.head.group)) {
                 OnMessage(answer);
-            else if (IsAnswerTo(answer, request.head, sequence))
+            } else if (IsAnswerTo(answer, request.head, sequence)) {
                 return answer;
-            else if (IsAnswerTo(answer, previousRequest, previousSequence))
+            } else if (IsAnswerTo(answer, previousRequest, previousSequence)) {
                 continue;
-            else if (!record->answersChecked || request.takesAnyAnswer)
+            } else if (!record->answersChecked || request.takesAnyAnswer) {
                 return answer;
-            else if (answer.head.cls != 0 && answer.sequence == sequence)
+            } else if (answer.head.cls != 0 && answer.sequence == sequence) {
                 return std::nullopt;  // it refuses
+            }
         }
-        if (aborted || !transport->IsOpen())
+        if (aborted || !transport->IsOpen()) {
             return std::nullopt;
+        }
 
         qint64 wait = request.timeoutMs - clock.elapsed();
-        if (sends < maxSends)
+        if (sends < maxSends) {
             wait = std::min(wait, qint64(sends) * resendMs - clock.elapsed());
-        if (rules.pollMs > 0)
+        }
+        if (rules.pollMs > 0) {
             wait = std::min<qint64>(wait, rules.pollMs);
-        if (wait > 0)
+        }
+        if (wait > 0) {
             record->mailbox.wakeUp.Wait(std::chrono::milliseconds(wait));
+        }
     }
-    if (!heard)
+    if (!heard) {
         GiveUp(true);
+    }
     return std::nullopt;
 }
 
@@ -153,8 +174,9 @@ bool CDeviceLink::SendCommand(const PacketHead &head, const QByteArray &payload,
 }
 
 bool CDeviceLink::SendCommand(const DeviceRequest &request) {
-    if (!Exchange(request))
+    if (!Exchange(request)) {
         return false;
+    }
     Sleep(kPauseMs);
     return true;
 }
@@ -165,8 +187,9 @@ bool CDeviceLink::SendCommand(quint8 group, quint8 command, const QByteArray &pa
 
 std::optional<DeviceAnswer> CDeviceLink::ReadBlock(quint8 group, quint8 command, int neededPayload) {
     std::optional<DeviceAnswer> answer = Exchange({MakeHead(kReadRequest, group, command)});
-    if (!answer)
+    if (!answer) {
         return std::nullopt;
+    }
     Sleep(kPauseMs);
     return answer->payload.size() >= neededPayload ? answer : std::nullopt;
 }
@@ -180,17 +203,20 @@ bool CDeviceLink::SendLevels(const CDeviceMailbox::Output &output) {
 
     const quint8 group = output.askButtons ? kGroupDmxButtons : kGroupDmx;
     Seal(MakeHead(kWriteRequest, group, 0, quint8(output.port + 1)), payload.data(), length, false);
-    if (!Write(false))
+    if (!Write(false)) {
         return false;
-    if (output.askButtons)
+    }
+    if (output.askButtons) {
         AwaitMessage(output.port, true);
+    }
     return true;
 }
 
 void CDeviceLink::RequestInput(int port) {
     Seal(MakeHead(kReadRequest, kGroupDmx, 0, quint8(port + 1)), nullptr, 0, false);
-    if (Write(false))
+    if (Write(false)) {
         AwaitMessage(port, false);
+    }
 }
 
 bool CDeviceLink::CanRequestInput() const {
@@ -201,8 +227,9 @@ void CDeviceLink::AwaitMessage(int port, bool buttons) {
     awaitedPort = port;
     awaitsButtons = buttons;
     awaitedSince.start();
-    if (!silentSince.isValid())
+    if (!silentSince.isValid()) {
         silentSince.start();
+    }
 }
 
 void CDeviceLink::ReceiveMessages() {
@@ -211,39 +238,47 @@ void CDeviceLink::ReceiveMessages() {
         silentSince.invalidate();
         OnMessage(answer);
     }
-    if (silentSince.isValid() && silentSince.elapsed() >= kAnswerTimeoutMs)
+    if (silentSince.isValid() && silentSince.elapsed() >= kAnswerTimeoutMs) {
         GiveUp(true);
+    }
 }
 
 bool CDeviceLink::Receive(DeviceAnswer &answer) {
-    if (!transport->IsOpen())
+    if (!transport->IsOpen()) {
         return false;
+    }
     const bool datagrams = transport->GetRules().datagrams;
     while (!aborted) {
-        if (!datagrams && assembler.Next(Cipher(), answer))
+        if (!datagrams && assembler.Next(Cipher(), answer)) {
             return true;
+        }
         const int length = transport->Read(readBuffer.data(), int(readBuffer.size()));
-        if (length < 0)
+        if (length < 0) {
             GiveUp(false);
-        if (length <= 0)
+        }
+        if (length <= 0) {
             return false;
+        }
         if (!datagrams) {
             assembler.Feed(readBuffer.data(), length);
             continue;
         }
         const QByteArray datagram = QByteArray::fromRawData(readBuffer.data(), length);
-        if (ReadDatagramPacket(datagram, Cipher(), answer))
+        if (ReadDatagramPacket(datagram, Cipher(), answer)) {
             return true;
+        }
         OnNotice(datagram);
-        if (!transport->IsOpen())
+        if (!transport->IsOpen()) {
             return false;
+        }
     }
     return false;
 }
 
 void CDeviceLink::OnNotice(const QByteArray &datagram) {
-    if (!datagram.startsWith(kResetNotice))
+    if (!datagram.startsWith(kResetNotice)) {
         return;
+    }
     transport->Write(kResetNotice, false);
     ExpectRestart();
 }
@@ -253,8 +288,9 @@ void CDeviceLink::OnMessage(const DeviceAnswer &answer) {
     int port = answer.head.port - 1;
     if (record->separatePorts) {
         // Such an interface only answers, and the older ones don't say what. A late answer to a command is no message.
-        if (awaitedPort < 0 || CommandIndex(quint8(group - 1)) >= 0)
+        if (awaitedPort < 0 || CommandIndex(quint8(group - 1)) >= 0) {
             return;
+        }
         group = awaitsButtons ? kPushedButtons : kPushedInput;
         port = awaitedPort;
     }
@@ -285,10 +321,12 @@ std::optional<QByteArray> CDeviceLink::ReadRaw(int length, int timeoutMs) {
     clock.start();
     while (!aborted) {
         const int count = transport->Read(readBuffer.data(), int(readBuffer.size()));
-        if (count < 0)
+        if (count < 0) {
             return std::nullopt;
-        if (rules.datagrams && count > 0)
+        }
+        if (rules.datagrams && count > 0) {
             return count < length ? std::nullopt : std::optional(QByteArray(readBuffer.data(), length));
+        }
         rawBytes.append(readBuffer.data(), count);
         if (rawBytes.size() >= length) {
             const QByteArray bytes = rawBytes.left(length);
@@ -296,8 +334,9 @@ std::optional<QByteArray> CDeviceLink::ReadRaw(int length, int timeoutMs) {
             return bytes;
         }
         const qint64 rest = timeoutMs - clock.elapsed();
-        if (rest <= 0)
+        if (rest <= 0) {
             return std::nullopt;
+        }
         record->mailbox.wakeUp.Wait(std::chrono::milliseconds(rules.pollMs > 0 ? rules.pollMs : rest));
     }
     return std::nullopt;
@@ -317,14 +356,17 @@ bool CDeviceLink::Flush() {
 bool CDeviceLink::Open(int nth, int helloTimeoutMs) {
     Close();
     position = nth;
-    if (!Reconnect())
+    if (!Reconnect()) {
         return false;
+    }
     DeviceRequest hello = {MakeHead(kWriteRequest, kGroupConfig, kHello)};
     hello.timeoutMs = helloTimeoutMs;
-    if (transport->GetRules().datagrams)
+    if (transport->GetRules().datagrams) {
         hello.resendMs = 500;
-    if (Exchange(hello))
+    }
+    if (Exchange(hello)) {
         return true;
+    }
     Close();
     return false;
 }
@@ -340,8 +382,9 @@ bool CDeviceLink::Reconnect() {
 }
 
 void CDeviceLink::SayGoodbye() {
-    if (!transport->IsOpen())
+    if (!transport->IsOpen()) {
         return;
+    }
     aborted = false;
     Exchange({MakeHead(kWriteRequest, kGroupConfig, kGoodbyeCommand), {}, kGoodbyeTimeoutMs});
 }

@@ -3,16 +3,21 @@
 #include <algorithm>
 #include <cstring>
 
-// More than a person can press between two passes; only a thread that stands still lets it fill up.
-static constexpr size_t kMaxWaiting = 32;
+namespace {
 
-static bool IsPort(int port) {
+// More than a person can press between two passes; only a thread that stands still lets it fill up.
+constexpr size_t kMaxWaiting = 32;
+
+bool IsPort(int port) {
     return port >= 0 && port < CDeviceMailbox::kPorts;
 }
 
+}  // namespace
+
 void CDeviceMailbox::WriteDmxUniverse(int port, const quint8 *levels, bool askButtons) {
-    if (!IsPort(port))
+    if (!IsPort(port)) {
         return;
+    }
     {
         const std::lock_guard<std::mutex> guard(lock);
         Output &output = outputs[size_t(port)];
@@ -25,8 +30,9 @@ void CDeviceMailbox::WriteDmxUniverse(int port, const quint8 *levels, bool askBu
 }
 
 void CDeviceMailbox::RequestDmxInput(int port) {
-    if (!IsPort(port))
+    if (!IsPort(port)) {
         return;
+    }
     {
         const std::lock_guard<std::mutex> guard(lock);
         inputWanted[size_t(port)] = true;
@@ -43,8 +49,9 @@ void CDeviceMailbox::PollMessages() {
 }
 
 int CDeviceMailbox::ReadDmxInput(int port, quint8 *to) {
-    if (!IsPort(port))
+    if (!IsPort(port)) {
         return 0;
+    }
     const std::lock_guard<std::mutex> guard(lock);
     Input &input = inputs[size_t(port)];
     const int length = input.length;
@@ -55,8 +62,9 @@ int CDeviceMailbox::ReadDmxInput(int port, quint8 *to) {
 
 bool CDeviceMailbox::ReadButtons(quint8 state[3]) {
     const std::lock_guard<std::mutex> guard(lock);
-    if (buttons.empty())
+    if (buttons.empty()) {
         return false;
+    }
     std::copy(buttons.front().begin(), buttons.front().end(), state);
     buttons.erase(buttons.begin());
     return true;
@@ -64,8 +72,9 @@ bool CDeviceMailbox::ReadButtons(quint8 state[3]) {
 
 bool CDeviceMailbox::ReadText(QString &text) {
     const std::lock_guard<std::mutex> guard(lock);
-    if (texts.empty())
+    if (texts.empty()) {
         return false;
+    }
     text = texts.front();
     texts.erase(texts.begin());
     return true;
@@ -76,10 +85,12 @@ void CDeviceMailbox::Clear() {
     outputFresh = {};
     inputWanted = {};
     pollWanted = false;
-    for (Output &output : outputs)
+    for (Output &output : outputs) {
         output.askButtons = false;
-    for (Input &input : inputs)
+    }
+    for (Input &input : inputs) {
         input.length = 0;
+    }
     buttons.clear();
     texts.clear();
 }
@@ -87,8 +98,9 @@ void CDeviceMailbox::Clear() {
 bool CDeviceMailbox::TakeTurn(std::array<bool, kPorts> &marked, int &last) {
     for (int i = 1; i <= kPorts; i++) {
         const int port = (last + i) % kPorts;
-        if (!marked[size_t(port)])
+        if (!marked[size_t(port)]) {
             continue;
+        }
         marked[size_t(port)] = false;
         last = port;
         return true;
@@ -98,8 +110,9 @@ bool CDeviceMailbox::TakeTurn(std::array<bool, kPorts> &marked, int &last) {
 
 bool CDeviceMailbox::TakeOutput(Output &output) {
     const std::lock_guard<std::mutex> guard(lock);
-    if (!TakeTurn(outputFresh, lastSent))
+    if (!TakeTurn(outputFresh, lastSent)) {
         return false;
+    }
     output = outputs[size_t(lastSent)];
     outputs[size_t(lastSent)].askButtons = false;
     return true;
@@ -107,8 +120,9 @@ bool CDeviceMailbox::TakeOutput(Output &output) {
 
 bool CDeviceMailbox::TakeInputRequest(int &port) {
     const std::lock_guard<std::mutex> guard(lock);
-    if (!TakeTurn(inputWanted, lastAsked))
+    if (!TakeTurn(inputWanted, lastAsked)) {
         return false;
+    }
     port = lastAsked;
     return true;
 }
@@ -119,8 +133,9 @@ bool CDeviceMailbox::TakePoll() {
 }
 
 void CDeviceMailbox::PutInput(int port, const char *levels, int length) {
-    if (!IsPort(port) || length <= 0)
+    if (!IsPort(port) || length <= 0) {
         return;
+    }
     const std::lock_guard<std::mutex> guard(lock);
     Input &input = inputs[size_t(port)];
     input.length = std::min(length, kLevels);
@@ -129,14 +144,16 @@ void CDeviceMailbox::PutInput(int port, const char *levels, int length) {
 
 void CDeviceMailbox::PutButtons(const quint8 state[3]) {
     const std::lock_guard<std::mutex> guard(lock);
-    if (buttons.size() == kMaxWaiting)
+    if (buttons.size() == kMaxWaiting) {
         buttons.erase(buttons.begin());
+    }
     buttons.push_back({state[0], state[1], state[2]});
 }
 
 void CDeviceMailbox::PutText(const QString &text) {
     const std::lock_guard<std::mutex> guard(lock);
-    if (texts.size() == kMaxWaiting)
+    if (texts.size() == kMaxWaiting) {
         texts.erase(texts.begin());
+    }
     texts.push_back(text);
 }

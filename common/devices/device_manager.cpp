@@ -7,11 +7,16 @@
 #include "common/devices/device_search.h"
 #include "common/devices/device_worker.h"
 
-static bool SortsBefore(const CDeviceRecord &a, const CDeviceRecord &b) {
-    if (a.serialPrefix != b.serialPrefix)
+namespace {
+
+bool SortsBefore(const CDeviceRecord &a, const CDeviceRecord &b) {
+    if (a.serialPrefix != b.serialPrefix) {
         return a.serialPrefix < b.serialPrefix;
+    }
     return a.serialNumber < b.serialNumber;
 }
+
+}  // namespace
 
 CDeviceManager::CDeviceManager(const DeviceManagerOptions &managerOptions, const DeviceKeys &deviceKeys, UsbBus &usbBus,
                                FtdiDriver *ftdiDriver, QObject *parent)
@@ -27,8 +32,9 @@ CDeviceManager::CDeviceManager(const DeviceManagerOptions &managerOptions, const
 
 CDeviceManager::~CDeviceManager() {
     search.reset();
-    for (const std::unique_ptr<CDeviceWorker> &worker : workers)
+    for (const std::unique_ptr<CDeviceWorker> &worker : workers) {
         worker->Finish();  // all at once: each takes its time to say goodbye
+    }
     workers.clear();
     QCoreApplication::removePostedEvents(this);  // they may hold links that need the network
 }
@@ -50,8 +56,9 @@ bool CDeviceManager::IsNetworkSocketOpen() const {
 // Search
 
 void CDeviceManager::StartSearch(const DeviceSearchPlan &plan) {
-    if (IsSearching())
+    if (IsSearching()) {
         return;
+    }
     nextSearch = plan;
     BeginSearch();
 }
@@ -60,8 +67,9 @@ void CDeviceManager::BeginSearch() {
     const QList<DeviceRef> known = OpenList();
     const bool areAllFree = std::all_of(workers.begin(), workers.end(),
                                         [&known](const auto &worker) { return known.contains(worker->Record()); });
-    if (!nextSearch || !areAllFree)
+    if (!nextSearch || !areAllFree) {
         return;
+    }
     const DeviceSearchPlan plan = *std::exchange(nextSearch, std::nullopt);
     searchFound = false;
     const int number = ++searchNumber;
@@ -69,8 +77,9 @@ void CDeviceManager::BeginSearch() {
         QMetaObject::invokeMethod(
             this,
             [this, number, found] {
-                if (search && number == searchNumber)
+                if (search && number == searchNumber) {
                     OnFound(found.record, found.link, found.position, found.finding);
+                }
             },
             Qt::QueuedConnection);
     };
@@ -78,8 +87,9 @@ void CDeviceManager::BeginSearch() {
         QMetaObject::invokeMethod(
             this,
             [this, number] {
-                if (search && number == searchNumber)
+                if (search && number == searchNumber) {
                     OnSearchEnded();
+                }
             },
             Qt::QueuedConnection);
     };
@@ -132,14 +142,16 @@ void CDeviceManager::OnEnded(CDeviceWorker *worker) {
 void CDeviceManager::OnIdentityChanged(const DeviceRef &record, const DeviceFacts &facts) {
     const std::array<DevicePort, 4> ports = record->ports;
     IdentifyModel(*record, facts, options);
-    for (size_t i = 0; i < ports.size(); i++)
+    for (size_t i = 0; i < ports.size(); i++) {
         record->ports[i].mode = ports[i].mode;
+    }
 }
 
 CDeviceWorker *CDeviceManager::WorkerOf(const DeviceRef &record) const {
     for (const std::unique_ptr<CDeviceWorker> &worker : workers) {
-        if (worker->Record() == record)
+        if (worker->Record() == record) {
             return worker.get();
+        }
     }
     return nullptr;
 }
@@ -151,15 +163,17 @@ void CDeviceManager::Post(const DeviceRef &record, const QObject *context, Devic
         QMetaObject::invokeMethod(
             this,
             [guard, then] {
-                if (guard)
+                if (guard) {
                     then();
+                }
             },
             Qt::QueuedConnection);
     };
-    if (CDeviceWorker *worker = WorkerOf(record))
+    if (CDeviceWorker *worker = WorkerOf(record)) {
         worker->Post(onWorker);
-    else
+    } else {
         onWorker(nullptr);
+    }
 }
 
 void CDeviceManager::CloseDevice(const DeviceRef &record) {
@@ -167,26 +181,30 @@ void CDeviceManager::CloseDevice(const DeviceRef &record) {
         const std::lock_guard<std::mutex> guard(listLock);
         openList.removeOne(record);
     }
-    if (CDeviceWorker *worker = WorkerOf(record))
+    if (CDeviceWorker *worker = WorkerOf(record)) {
         worker->Finish();
+    }
     ReportErrors(false);
 }
 
 void CDeviceManager::ClearDeviceLists() {
     CancelSearch();
-    for (const DeviceRef &record : OpenList())
+    for (const DeviceRef &record : OpenList()) {
         CloseDevice(record);
+    }
 }
 
 void CDeviceManager::ReportErrors(bool always) {
     bool failed[2] = {};
     for (const DeviceRef &record : OpenList()) {
-        if (!record->IsOpen())
+        if (!record->IsOpen()) {
             failed[record->IsNetwork()] = true;
+        }
     }
     for (int type = 0; type < 2; type++) {
-        if (always || failed[type] != wasFailed[type])
+        if (always || failed[type] != wasFailed[type]) {
             emit error(type, failed[type]);
+        }
         wasFailed[type] = failed[type];
     }
 }
@@ -213,8 +231,9 @@ void CDeviceManager::SortDevices() {
 
 int CDeviceManager::GetNbUniverses() const {
     int count = 0;
-    for (const DeviceRef &record : OpenList())
+    for (const DeviceRef &record : OpenList()) {
         count += record->portCount;
+    }
     return count;
 }
 
@@ -223,8 +242,9 @@ void CDeviceManager::AssignUniverses(int universeCount) {
     for (const DeviceRef &record : OpenList()) {
         for (int i = 0; i < record->portCount; i++) {
             DevicePort &port = record->ports[size_t(i)];
-            if (port.universe >= 0)
+            if (port.universe >= 0) {
                 continue;
+            }
             port.universe = port.saUniverse = next;
             next = (next + 1) % qMax(1, universeCount);
         }
@@ -233,29 +253,33 @@ void CDeviceManager::AssignUniverses(int universeCount) {
 
 void CDeviceManager::ClearSaChannelCounts() {
     for (const DeviceRef &record : OpenList()) {
-        if (record->IsOpen())
+        if (record->IsOpen()) {
             record->saConfig.channelCounts = {};
+        }
     }
 }
 
 // Ports
 
 void CDeviceManager::SetSaMode(const DeviceRef &record, bool readPortCode) {
-    if (readPortCode)
+    if (readPortCode) {
         ApplyPortConfig(*record);
+    }
     Tell(record, [](CDeviceLink &link) { return SendPortMode(link); });
 }
 
 void CDeviceManager::SwitchSaMode(bool readPortCode) {
     for (const DeviceRef &record : OpenList()) {
-        if (record->IsOpen())
+        if (record->IsOpen()) {
             SetSaMode(record, readPortCode);
+        }
     }
 }
 
 void CDeviceManager::SetInputStream(const DeviceRef &record, bool on) {
-    if (CDeviceWorker *worker = WorkerOf(record))
+    if (CDeviceWorker *worker = WorkerOf(record)) {
         worker->SetInputStream(on);
+    }
 }
 
 void CDeviceManager::FlushDevice(const DeviceRef &record) {
@@ -266,8 +290,9 @@ DeviceRef CDeviceManager::AddVirtualDevice(int firstUniverse, int universeCount,
     static constexpr const char *kModels[] = {"OLSA E 1024", "OLSA E PRO", "KELDA-E 512", "KELDA-E 1024",
                                               "KELDA-E 2048"};
     if (std::none_of(std::begin(kModels), std::end(kModels),
-                     [&](const char *model) { return modelName == QLatin1String(model); }))
+                     [&](const char *model) { return modelName == QLatin1String(model); })) {
         return nullptr;
+    }
 
     DeviceFacts facts;
     facts.modelName = modelName;
@@ -283,10 +308,12 @@ DeviceRef CDeviceManager::AddVirtualDevice(int firstUniverse, int universeCount,
     record->state = -1;
     record->keySlot = 0;
     record->saConfig.ioMode = 1;
-    if (!IdentifyModel(*record, facts, options))
+    if (!IdentifyModel(*record, facts, options)) {
         return nullptr;
+    }
     const int first = qMin(firstUniverse, universeCount - record->portCount);
-    for (int i = 0; i < record->portCount; i++)
+    for (int i = 0; i < record->portCount; i++) {
         record->ports[size_t(i)].saUniverse = first + i;
+    }
     return record;
 }

@@ -116,8 +116,9 @@ public:
     std::function<void(Told...)> Relay(const QObject *context, Report report) {
         return [this, guard = QPointer<const QObject>(context), report](Told... told) {
             const auto action = [guard, report, told...] {
-                if (guard)
+                if (guard) {
                     report(told...);
+                }
             };
             QMetaObject::invokeMethod(this, action, Qt::QueuedConnection);
         };

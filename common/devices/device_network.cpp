@@ -5,8 +5,12 @@
 #include "common/devices/interface_packet.h"
 #include "common/network/udp_endpoint.h"
 
-static constexpr char kBootNotice[] = "BOOTLOADER";
-static constexpr size_t kMaxDiscovered = 256;
+namespace {
+
+constexpr char kBootNotice[] = "BOOTLOADER";
+constexpr size_t kMaxDiscovered = 256;
+
+}  // namespace
 
 CDeviceNetwork::CDeviceNetwork() : endpoint(std::make_unique<CUdpEndpoint>()) {
     QObject::connect(endpoint.get(), &CUdpEndpoint::datagram, endpoint.get(),
@@ -29,8 +33,9 @@ bool CDeviceNetwork::Open(const QString &address, quint16 localPort, quint16 new
     QMetaObject::invokeMethod(
         endpoint.get(), [&] { opened = !address.isEmpty() && endpoint->Open(address, localPort); },
         Qt::BlockingQueuedConnection);
-    if (!opened)
+    if (!opened) {
         Close();
+    }
     const std::lock_guard<std::mutex> guard(lock);
     localAddress = opened ? address : QString();
     broadcast = endpoint->Broadcast();
@@ -87,29 +92,34 @@ std::vector<CDeviceNetwork::Discovered> CDeviceNetwork::EndDiscovery() {
 }
 
 void CDeviceNetwork::OnDatagram(const QByteArray &datagram, const QHostAddress &from, quint16 port) {
-    if (datagram.isEmpty())
+    if (datagram.isEmpty()) {
         return;
+    }
     const std::lock_guard<std::mutex> guard(lock);
     const Route *found = nullptr;
     for (const Route &route : routes) {
         // Several interfaces may share an address; one that answers from another port is still known by its address.
-        if (route.address.isEqual(from, QHostAddress::TolerantConversion) && (!found || route.port == port))
+        if (route.address.isEqual(from, QHostAddress::TolerantConversion) && (!found || route.port == port)) {
             found = &route;
+        }
     }
-    if (found)
+    if (found) {
         found->receiver->OnDatagram(datagram.left(kMaxAnswerSize));
-    else if (discovering)
+    } else if (discovering) {
         Discover(datagram, from);
+    }
 }
 
 void CDeviceNetwork::Discover(const QByteArray &datagram, const QHostAddress &from) {
     const bool inBootCode = datagram.startsWith(kBootNotice);
-    if (!inBootCode && !IsDevicePacket(datagram))
+    if (!inBootCode && !IsDevicePacket(datagram)) {
         return;
+    }
     const bool isKnown = std::any_of(discovered.begin(), discovered.end(), [&](const Discovered &entry) {
         return entry.address.isEqual(from, QHostAddress::TolerantConversion);
     });
     const bool isOwn = from.isEqual(QHostAddress(localAddress), QHostAddress::TolerantConversion);
-    if (!isKnown && !isOwn && discovered.size() < kMaxDiscovered)
+    if (!isKnown && !isOwn && discovered.size() < kMaxDiscovered) {
         discovered.push_back({from, inBootCode});
+    }
 }

@@ -7,11 +7,15 @@
 #include "common/devices/udp_transport.h"
 #include "common/devices/usb_transport.h"
 
-static constexpr int kDiscoveryMs = 500;
-static constexpr int kNetworkHelloMs = 10000;
-static constexpr int kLockPollMs = 50;
-static constexpr quint8 kDiscover = 0x91;
-static constexpr int kNetworkKeySlot = 1;
+namespace {
+
+constexpr int kDiscoveryMs = 500;
+constexpr int kNetworkHelloMs = 10000;
+constexpr int kLockPollMs = 50;
+constexpr quint8 kDiscover = 0x91;
+constexpr int kNetworkKeySlot = 1;
+
+}  // namespace
 
 CDeviceSearch::CDeviceSearch(const Ground &searchGround, const DeviceSearchPlan &searchPlan,
                              std::function<void(const Found &)> onFound, std::function<void()> onEnded)
@@ -27,26 +31,31 @@ CDeviceSearch::~CDeviceSearch() {
     wakeUp.Notify();
     {
         const std::lock_guard<std::mutex> guard(linkLock);
-        if (const std::shared_ptr<CDeviceLink> link = current.lock())
+        if (const std::shared_ptr<CDeviceLink> link = current.lock()) {
             link->Abort();
+        }
     }
     thread.join();
 }
 
 void CDeviceSearch::Run() {
-    if (plan.usb && ground.options.ftdi && ground.ftdi)
+    if (plan.usb && ground.options.ftdi && ground.ftdi) {
         SearchUsb(kFtdiDevice);
-    if (plan.usb)
+    }
+    if (plan.usb) {
         SearchUsb(kUsbDevice);
-    if (plan.network && ground.network.IsOpen())
+    }
+    if (plan.network && ground.network.IsOpen()) {
         SearchNetwork();
+    }
     ended();
 }
 
 void CDeviceSearch::SearchUsb(DeviceKind kind) {
     const auto makeTransport = [&]() -> std::unique_ptr<InterfaceTransport> {
-        if (kind == kFtdiDevice)
+        if (kind == kFtdiDevice) {
             return std::make_unique<CFtdiTransport>(*ground.ftdi);
+        }
         return std::make_unique<CUsbTransport>(ground.usb);
     };
     // A firmware update holds it for minutes.
@@ -55,8 +64,9 @@ void CDeviceSearch::SearchUsb(DeviceKind kind) {
         wakeUp.Wait(std::chrono::milliseconds(kLockPollMs));
         guard.try_lock();
     }
-    if (!guard.owns_lock())
+    if (!guard.owns_lock()) {
         return;
+    }
     const int count = makeTransport()->Count();
     for (int i = 0; i < count && !stopping; i++) {
         if (openCount >= plan.usbLimit) {
@@ -70,8 +80,9 @@ void CDeviceSearch::SearchUsb(DeviceKind kind) {
 void CDeviceSearch::SearchNetwork() {
     std::vector<CDeviceNetwork::Discovered> discovered;
     if (!plan.addresses.isEmpty()) {
-        for (const QString &address : plan.addresses)
+        for (const QString &address : plan.addresses) {
             discovered.push_back({QHostAddress(address), false});
+        }
     } else {
         const QByteArray ownAddress = ground.network.LocalAddress().toLatin1();
         QByteArray call;
@@ -82,8 +93,9 @@ void CDeviceSearch::SearchNetwork() {
         wakeUp.Wait(std::chrono::milliseconds(kDiscoveryMs));
         discovered = ground.network.EndDiscovery();
     }
-    for (int i = 0; i < int(discovered.size()) && !stopping; i++)
+    for (int i = 0; i < int(discovered.size()) && !stopping; i++) {
         OpenDiscovered(discovered[size_t(i)].address, discovered[size_t(i)].inBootCode, i);
+    }
 }
 
 bool CDeviceSearch::IsKnown(const QHostAddress &address) const {
@@ -93,8 +105,9 @@ bool CDeviceSearch::IsKnown(const QHostAddress &address) const {
 }
 
 void CDeviceSearch::OpenDiscovered(const QHostAddress &address, bool inBootCode, int position) {
-    if (address.isNull() || IsKnown(address))
+    if (address.isNull() || IsKnown(address)) {
         return;
+    }
     const DeviceRef record = std::make_shared<CDeviceRecord>(kWiredDevice);
     record->address = address;
     record->devicePort = ground.network.DevicePort();
@@ -114,8 +127,9 @@ void CDeviceSearch::TryOpen(const DeviceRef &record, std::unique_ptr<InterfaceTr
     const auto link = std::make_shared<CDeviceLink>(record, std::move(transport), ground.keys);
     {
         const std::lock_guard<std::mutex> guard(linkLock);
-        if (stopping)
+        if (stopping) {
             return;
+        }
         current = link;
     }
     const std::optional<DeviceFinding> finding = Identify(*link, nth);
@@ -124,20 +138,24 @@ void CDeviceSearch::TryOpen(const DeviceRef &record, std::unique_ptr<InterfaceTr
         const std::lock_guard<std::mutex> guard(linkLock);
         current.reset();
     }
-    if (stopping || !finding)
+    if (stopping || !finding) {
         return;
-    if (*finding == DeviceFinding::Opened)
+    }
+    if (*finding == DeviceFinding::Opened) {
         openCount++;
-    if (*finding == DeviceFinding::Unknown)
+    }
+    if (*finding == DeviceFinding::Unknown) {
         report({nullptr, nullptr, position, *finding});
-    else
+    } else {
         report({record, link, position, *finding});
+    }
 }
 
 std::optional<DeviceFinding> CDeviceSearch::Identify(CDeviceLink &link, int nth) {
     CDeviceRecord &record = link.Record();
-    if (!link.Open(nth, record.IsNetwork() ? kNetworkHelloMs : kAnswerTimeoutMs))
+    if (!link.Open(nth, record.IsNetwork() ? kNetworkHelloMs : kAnswerTimeoutMs)) {
         return record.lost ? std::optional(DeviceFinding::Silent) : std::nullopt;
+    }
     const std::optional<DeviceFacts> facts = ReadDeviceFacts(link, ground.options, plan.openMode);
     if (!facts || !IdentifyModel(record, *facts, ground.options)) {
         link.SayGoodbye();

@@ -3,10 +3,14 @@
 #include "common/devices/device_config.h"
 #include "common/platform/thread_priority.h"
 
-static constexpr int kReopenSoonMs = 500;  // another thread was just trying
-static constexpr int kHelloTimeoutMs = 2000;
-static constexpr int kIdleMs = 1000;
-static constexpr int kOpenMode = 2;
+namespace {
+
+constexpr int kReopenSoonMs = 500;  // another thread was just trying
+constexpr int kHelloTimeoutMs = 2000;
+constexpr int kIdleMs = 1000;
+constexpr int kOpenMode = 2;
+
+}  // namespace
 
 CDeviceWorker::CDeviceWorker(DeviceRef deviceRecord, std::shared_ptr<CDeviceLink> deviceLink,
                              const DeviceManagerOptions &managerOptions, std::mutex &sharedOpenLock,
@@ -39,14 +43,16 @@ void CDeviceWorker::Post(Work work) {
 void CDeviceWorker::SetInputStream(bool on) {
     inputStream = on;
     Post([on](CDeviceLink *to) {
-        if (to)
+        if (to) {
             ::SetInputStream(*to, on);
+        }
     });
 }
 
 void CDeviceWorker::Finish() {
-    if (finishing)
+    if (finishing) {
         return;
+    }
     link->Abort();  // first, as a worker that is finishing lifts it for its goodbye
     finishing = true;
     record->mailbox.wakeUp.Notify();
@@ -56,19 +62,23 @@ void CDeviceWorker::Run() {
     RunBeforeOthers();  // levels are due when the DMX thread hands them over
     while (!finishing) {
         RunPosted(link.get());
-        if (link->IsLeaving())
+        if (link->IsLeaving()) {
             break;
-        if (record->IsOpen())
+        }
+        if (record->IsOpen()) {
             Serve();
-        else if (!serial.isEmpty() && nextAttempt.hasExpired())
+        } else if (!serial.isEmpty() && nextAttempt.hasExpired()) {
             Reopen();
+        }
         NoteState();
         Wait();
     }
-    if (link->IsLeaving())
+    if (link->IsLeaving()) {
         events.leaving();
-    while (!finishing)
+    }
+    while (!finishing) {
         link->Sleep(kIdleMs);
+    }
     RunPosted(nullptr);
     link->SayGoodbye();
     link->Close();
@@ -81,21 +91,25 @@ void CDeviceWorker::RunPosted(CDeviceLink *to) {
         const std::lock_guard<std::mutex> guard(postLock);
         works.swap(posted);
     }
-    for (const Work &work : works)
+    for (const Work &work : works) {
         work(finishing ? nullptr : to);
+    }
 }
 
 void CDeviceWorker::Serve() {
     CDeviceMailbox &mailbox = record->mailbox;
     CDeviceMailbox::Output output;
-    for (int i = 0; i < CDeviceMailbox::kPorts && mailbox.TakeOutput(output); i++)
+    for (int i = 0; i < CDeviceMailbox::kPorts && mailbox.TakeOutput(output); i++) {
         link->SendLevels(output);
+    }
 
     int port = 0;
-    if (link->CanRequestInput() && mailbox.TakeInputRequest(port))
+    if (link->CanRequestInput() && mailbox.TakeInputRequest(port)) {
         link->RequestInput(port);
-    if (mailbox.TakePoll() || link->IsAwaitingMessage() || link->Transport().GetRules().datagrams)
+    }
+    if (mailbox.TakePoll() || link->IsAwaitingMessage() || link->Transport().GetRules().datagrams) {
         link->ReceiveMessages();
+    }
 }
 
 void CDeviceWorker::Reopen() {
@@ -105,26 +119,30 @@ void CDeviceWorker::Reopen() {
         nextAttempt.setRemainingTime(kReopenSoonMs);
         return;
     }
-    if (!OpenAgain())
+    if (!OpenAgain()) {
         return;
+    }
     record->lost = false;
     record->state = 0;
     record->mailbox.Clear();
     SendPortMode(*link);
-    if (inputStream)
+    if (inputStream) {
         ::SetInputStream(*link, true);
+    }
 }
 
 // Of several interfaces that are free, only the one with the right serial number is ours.
 bool CDeviceWorker::OpenAgain() {
     const int count = link->Transport().Count();
     for (int i = 0; i < count && !finishing; i++) {
-        if (!link->Open(i, kHelloTimeoutMs))
+        if (!link->Open(i, kHelloTimeoutMs)) {
             continue;
+        }
         const std::optional<DeviceFacts> facts = ReadDeviceFacts(*link, options, kOpenMode);
         if (facts && facts->serial == serial) {
-            if (facts->version != version)
+            if (facts->version != version) {
                 events.identityChanged(*facts);
+            }
             version = facts->version;
             return true;
         }
@@ -135,19 +153,22 @@ bool CDeviceWorker::OpenAgain() {
 
 void CDeviceWorker::NoteState() {
     const bool isOpen = record->IsOpen();
-    if (isOpen == wasOpen)
+    if (isOpen == wasOpen) {
         return;
+    }
     wasOpen = isOpen;
-    if (!isOpen)
+    if (!isOpen) {
         nextAttempt.setRemainingTime(options.reopenMs);
+    }
     events.stateChanged();
 }
 
 void CDeviceWorker::Wait() {
     qint64 ms = kIdleMs;
-    if (!record->IsOpen())
+    if (!record->IsOpen()) {
         ms = serial.isEmpty() ? kIdleMs : nextAttempt.remainingTime();
-    else if (link->IsAwaitingMessage() && link->Transport().GetRules().pollMs > 0)
+    } else if (link->IsAwaitingMessage() && link->Transport().GetRules().pollMs > 0) {
         ms = link->Transport().GetRules().pollMs;
+    }
     record->mailbox.wakeUp.Wait(std::chrono::milliseconds(ms));
 }

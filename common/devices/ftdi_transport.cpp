@@ -1,10 +1,14 @@
 #include "common/devices/ftdi_transport.h"
 
-static constexpr quint16 kVendor = 0x0403;
-static constexpr quint16 kProduct = 0x9321;
-static constexpr char kDescription[] = "OL DMX512";
-static constexpr int kStartMs = 2000;  // the interface restarts when it is opened
-static constexpr int kPollMs = 4;
+namespace {
+
+constexpr quint16 kVendor = 0x0403;
+constexpr quint16 kProduct = 0x9321;
+constexpr char kDescription[] = "OL DMX512";
+constexpr int kStartMs = 2000;  // the interface restarts when it is opened
+constexpr int kPollMs = 4;
+
+}  // namespace
 
 int CFtdiTransport::Count() {
     driver.SetProductId(kVendor, kProduct);
@@ -14,13 +18,16 @@ int CFtdiTransport::Count() {
 bool CFtdiTransport::Open(int nth) {
     Close();
     FtdiInfo info;
-    if (!driver.Info(nth, info) || !info.description.contains(QLatin1String(kDescription)))
+    if (!driver.Info(nth, info) || !info.description.contains(QLatin1String(kDescription))) {
         return false;
-    if (!serial.isEmpty() && serial != info.serial)
+    }
+    if (!serial.isEmpty() && serial != info.serial) {
         return false;
+    }
     handle = driver.Open(nth);
-    if (!handle)
+    if (!handle) {
         return false;
+    }
     if (!sleep(kStartMs)) {
         Close();
         return false;
@@ -30,8 +37,9 @@ bool CFtdiTransport::Open(int nth) {
 }
 
 void CFtdiTransport::Close() {
-    if (handle)
+    if (handle) {
         driver.Close(handle);
+    }
     handle = nullptr;
 }
 

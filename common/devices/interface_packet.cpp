@@ -4,16 +4,21 @@
 #include <algorithm>
 #include <cstring>
 
-static constexpr char kMagic[8] = {0x55, char(0xAA), 0x55, 0x11, 0x00, 0x55, char(0xAA), char(0xFF)};
-static constexpr int kLengthAt = 8;
-static constexpr int kBlockAt = 10;  // sequence number, reserved byte, head
+namespace {
 
-static quint32 SumOf(const char *bytes, int length) {
+constexpr char kMagic[8] = {0x55, char(0xAA), 0x55, 0x11, 0x00, 0x55, char(0xAA), char(0xFF)};
+constexpr int kLengthAt = 8;
+constexpr int kBlockAt = 10;  // sequence number, reserved byte, head
+
+quint32 SumOf(const char *bytes, int length) {
     quint32 sum = 0;
-    for (int i = 0; i < length; i++)
+    for (int i = 0; i < length; i++) {
         sum += quint8(bytes[i]);
+    }
     return sum & 0xFFFFFF;
 }
+
+}  // namespace
 
 int CommandIndex(quint8 group) {
     switch (group) {
@@ -35,8 +40,9 @@ PacketHead MakeHead(quint8 cls, quint8 group, quint8 command, quint8 port) {
     head.port = port;
     head.cls = cls;
     head.group = group;
-    if (const int index = CommandIndex(group); index >= 0)
+    if (const int index = CommandIndex(group); index >= 0) {
         head.par[index] = command;
+    }
     return head;
 }
 
@@ -53,12 +59,14 @@ void SealPacket(const PacketHead &head, quint8 sequence, const char *payload, in
     bytes[13] = char(head.cls);
     bytes[14] = char(head.group);
     std::memcpy(bytes + 15, head.par, sizeof head.par);
-    if (length > 0)
+    if (length > 0) {
         std::memcpy(bytes + kPacketHeaderSize, payload, size_t(length));
+    }
 
     key.Encrypt(bytes + kBlockAt, Aes128::kBlock);
-    if (cipherPayload)
+    if (cipherPayload) {
         key.Encrypt(bytes + kPacketHeaderSize, length);
+    }
 
     // The sum covers the bytes as they travel.
     const quint32 sum = SumOf(bytes, kPacketHeaderSize + length);
@@ -74,13 +82,15 @@ bool IsAnswerTo(const DeviceAnswer &answer, const PacketHead &request, quint8 se
            answer.head.group == request.group + 1 && (command < 0 || answer.head.par[command] == request.par[command]);
 }
 
-static bool IsSumRight(const char *packet, int payloadLength) {
+namespace {
+
+bool IsSumRight(const char *packet, int payloadLength) {
     const char *end = packet + kPacketHeaderSize + payloadLength;
     const quint32 sum = quint32(quint8(end[0])) << 16 | quint32(quint8(end[1])) << 8 | quint8(end[2]);
     return sum == SumOf(packet, kPacketHeaderSize + payloadLength);
 }
 
-static void Decode(const char *packet, int payloadLength, const Aes128 &key, DeviceAnswer &answer) {
+void Decode(const char *packet, int payloadLength, const Aes128 &key, DeviceAnswer &answer) {
     char block[Aes128::kBlock];
     std::memcpy(block, packet + kBlockAt, sizeof block);
     key.Decrypt(block, sizeof block);
@@ -93,9 +103,11 @@ static void Decode(const char *packet, int payloadLength, const Aes128 &key, Dev
     key.Decrypt(answer.payload.data(), payloadLength);
 }
 
-static int FindMagic(const QByteArray &bytes) {
+int FindMagic(const QByteArray &bytes) {
     return bytes.indexOf(QByteArray::fromRawData(kMagic, sizeof kMagic));
 }
+
+}  // namespace
 
 bool AnswerAssembler::Next(const Aes128 &key, DeviceAnswer &answer) {
     while (true) {
@@ -105,15 +117,17 @@ bool AnswerAssembler::Next(const Aes128 &key, DeviceAnswer &answer) {
             return false;
         }
         buffer.remove(0, start);
-        if (buffer.size() < kBlockAt)
+        if (buffer.size() < kBlockAt) {
             return false;
+        }
         const int length = qFromLittleEndian<quint16>(buffer.constData() + kLengthAt);
         if (length > kMaxAnswerPayload) {
             buffer.remove(0, 1);
             continue;
         }
-        if (buffer.size() < length + kPacketFrameSize)
+        if (buffer.size() < length + kPacketFrameSize) {
             return false;
+        }
         if (!IsSumRight(buffer.constData(), length)) {
             // Perhaps only its end is missing, and the next packet has begun inside of it.
             buffer.remove(0, 1);
@@ -136,14 +150,16 @@ struct DatagramView {
 
 DatagramView FindDatagramPacket(const QByteArray &datagram) {
     const int start = FindMagic(datagram);
-    if (start < 0 || datagram.size() - start <= kBlockAt)
+    if (start < 0 || datagram.size() - start <= kBlockAt) {
         return {};
+    }
     DatagramView view;
     view.packet = datagram.constData() + start;
     view.size = std::min(datagram.size() - start, kMaxAnswerSize);
     view.payloadLength = qFromLittleEndian<quint16>(view.packet + kLengthAt);
-    if (view.IsWhole() && !IsSumRight(view.packet, view.payloadLength))
+    if (view.IsWhole() && !IsSumRight(view.packet, view.payloadLength)) {
         return {};
+    }
     return view;
 }
 
@@ -155,11 +171,13 @@ bool IsDevicePacket(const QByteArray &datagram) {
 
 bool ReadDatagramPacket(const QByteArray &datagram, const Aes128 &key, DeviceAnswer &answer) {
     const DatagramView view = FindDatagramPacket(datagram);
-    if (!view.packet)
+    if (!view.packet) {
         return false;
+    }
     answer = DeviceAnswer();
     answer.isWhole = view.IsWhole();
-    if (view.size >= kPacketHeaderSize)
+    if (view.size >= kPacketHeaderSize) {
         Decode(view.packet, std::min(view.size - kPacketHeaderSize, view.payloadLength), key, answer);
+    }
     return true;
 }

@@ -1,9 +1,13 @@
 #include "common/devices/model_names.h"
 
-static QVector<ModelRename> &Renames() {
+namespace {
+
+QVector<ModelRename> &Renames() {
     static QVector<ModelRename> renames;
     return renames;
 }
+
+}  // namespace
 
 void SetModelRenames(const QVector<ModelRename> &renames) {
     Renames() = renames;
@@ -12,8 +16,9 @@ void SetModelRenames(const QVector<ModelRename> &renames) {
 bool GetDeviceModelName(QString &text) {
     bool offered = Renames().isEmpty();
     for (const ModelRename &rename : qAsConst(Renames())) {
-        if (!text.contains(rename.from))
+        if (!text.contains(rename.from)) {
             continue;
+        }
         text.replace(rename.from, rename.to);
         offered = true;
     }

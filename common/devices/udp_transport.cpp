@@ -2,7 +2,11 @@
 
 #include <cstring>
 
-static constexpr size_t kMaxArrived = 64;
+namespace {
+
+constexpr size_t kMaxArrived = 64;
+
+}  // namespace
 
 CUdpTransport::CUdpTransport(CDeviceNetwork &deviceNetwork, CDeviceRecord &deviceRecord)
     : network(deviceNetwork), record(deviceRecord) {}
@@ -12,17 +16,20 @@ CUdpTransport::~CUdpTransport() {
 }
 
 bool CUdpTransport::Open(int nth) {
-    if (nth != 0 || !network.IsOpen())
+    if (nth != 0 || !network.IsOpen()) {
         return false;
-    if (!isOpen)
+    }
+    if (!isOpen) {
         network.Attach(this, record.address, record.devicePort);
+    }
     isOpen = true;
     return true;
 }
 
 void CUdpTransport::Close() {
-    if (isOpen)
+    if (isOpen) {
         network.Detach(this);
+    }
     isOpen = false;
     Flush();
 }
@@ -33,8 +40,9 @@ bool CUdpTransport::Write(const QByteArray &packet, bool /*waitReady*/) {
 
 int CUdpTransport::Read(char *to, int room) {
     const std::lock_guard<std::mutex> guard(lock);
-    if (arrived.empty())
+    if (arrived.empty()) {
         return 0;
+    }
     const int length = qMin(room, arrived.front().size());
     std::memcpy(to, arrived.front().constData(), size_t(length));
     arrived.pop_front();
@@ -59,8 +67,9 @@ InterfaceTransport::Rules CUdpTransport::GetRules() const {
 void CUdpTransport::OnDatagram(const QByteArray &datagram) {
     {
         const std::lock_guard<std::mutex> guard(lock);
-        if (arrived.size() == kMaxArrived)
+        if (arrived.size() == kMaxArrived) {
             arrived.pop_front();
+        }
         arrived.push_back(datagram);
     }
     record.mailbox.wakeUp.Notify();

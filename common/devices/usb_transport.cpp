@@ -3,8 +3,10 @@
 #include <QElapsedTimer>
 #include <QtEndian>
 
-static constexpr quint16 kVendor = 0x0483;
-static constexpr quint16 kProduct = 0xA1DF;
+namespace {
+
+constexpr quint16 kVendor = 0x0483;
+constexpr quint16 kProduct = 0xA1DF;
 
 enum UsbRequest {
     kBeginWrite = 0x80,
@@ -14,29 +16,34 @@ enum UsbRequest {
     kReadDone = 0x87,
 };
 
-static constexpr int kSecondVariant = 0x04030201;
-static constexpr int kSecondChunkSize = 584;
-static constexpr int kReadyTimeoutMs = 5000;
-static constexpr int kShortReadyTimeoutMs = 200;  // longer than any pause between two frames
-static constexpr int kPollMs = 4;
+constexpr int kSecondVariant = 0x04030201;
+constexpr int kSecondChunkSize = 584;
+constexpr int kReadyTimeoutMs = 5000;
+constexpr int kShortReadyTimeoutMs = 200;  // longer than any pause between two frames
+constexpr int kPollMs = 4;
+
+}  // namespace
 
 bool CUsbTransport::Open(int nth) {
     Close();
     int productId = 0;
     QString productText;
     handle = bus.Open(nth, kVendor, kProduct, productId, productText);
-    if (!handle)
+    if (!handle) {
         return false;
+    }
     position = nth;
-    if (QueryVariant())
+    if (QueryVariant()) {
         return true;
+    }
     Close();
     return false;
 }
 
 void CUsbTransport::Close() {
-    if (handle)
+    if (handle) {
         bus.Close(handle);
+    }
     handle = nullptr;
 }
 
@@ -54,15 +61,17 @@ bool CUsbTransport::Request(int request) {
 
 int CUsbTransport::RequestNumber(int request) {
     char bytes[4] = {};
-    if (bus.Control(handle, request, position, bytes, sizeof bytes) < int(sizeof bytes))
+    if (bus.Control(handle, request, position, bytes, sizeof bytes) < int(sizeof bytes)) {
         return 0;
+    }
     return qFromLittleEndian<qint32>(bytes);
 }
 
 int CUsbTransport::ControlByte(int request) {
     char byte = 1;
-    if (!handle || bus.Control(handle, request, position, &byte, 1) < 0)
+    if (!handle || bus.Control(handle, request, position, &byte, 1) < 0) {
         return -1;
+    }
     return quint8(byte);
 }
 
@@ -70,40 +79,48 @@ bool CUsbTransport::WaitReady(int atMostMs) {
     QElapsedTimer clock;
     clock.start();
     while (!IsReady()) {
-        if (clock.elapsed() >= atMostMs || !sleep(kPollMs))
+        if (clock.elapsed() >= atMostMs || !sleep(kPollMs)) {
             return false;
+        }
     }
     return true;
 }
 
 bool CUsbTransport::Write(const QByteArray &packet, bool waitReady) {
-    if (!handle)
+    if (!handle) {
         return false;
+    }
     for (int at = 0; at < packet.size(); at += chunkSize) {
-        if (!WriteChunk(packet.constData() + at, qMin(chunkSize, packet.size() - at), waitReady))
+        if (!WriteChunk(packet.constData() + at, qMin(chunkSize, packet.size() - at), waitReady)) {
             return false;
+        }
     }
     return true;
 }
 
 bool CUsbTransport::WriteChunk(const char *data, int length, bool waitReady) {
     const bool began = Request(kBeginWrite);
-    if (variant == 1 && (!began || !WaitReady(waitReady ? kReadyTimeoutMs : kShortReadyTimeoutMs)))
+    if (variant == 1 && (!began || !WaitReady(waitReady ? kReadyTimeoutMs : kShortReadyTimeoutMs))) {
         return false;
-    if (bus.BulkWrite(handle, data, length) < length)
+    }
+    if (bus.BulkWrite(handle, data, length) < length) {
         return false;
+    }
     const bool ended = Request(kEndWrite);
     return ended || variant == 2;
 }
 
 int CUsbTransport::Read(char *to, int room) {
-    if (!handle)
+    if (!handle) {
         return -1;
-    if (variant == 1 && !IsReady())
+    }
+    if (variant == 1 && !IsReady()) {
         return 0;
+    }
     const int ready = qMin(RequestNumber(kGetBytesReady), room);
-    if (ready <= 0)
+    if (ready <= 0) {
         return 0;
+    }
     const int length = bus.BulkRead(handle, to, ready);
     if (length < 0) {
         qDebug("%s", qPrintable(bus.LastError()));

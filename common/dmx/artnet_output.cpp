@@ -2,39 +2,47 @@
 
 #include "common/network/artnet_manager.h"
 
-static void SendByUniverse(CArtNetManager &manager, const UniverseBank &frame, int count,
-                           const std::function<bool(int)> &isUsed) {
+namespace {
+
+void SendByUniverse(CArtNetManager &manager, const UniverseBank &frame, int count,
+                    const std::function<bool(int)> &isUsed) {
     quint8 levels[kUniverseSize];
     for (int universe = 0; universe < count; universe++) {
-        if (!isUsed(universe))
+        if (!isUsed(universe)) {
             continue;
+        }
         frame.Get(universe, levels);
         manager.SendUniverse(universe, levels);
     }
 }
 
-static void SendByNode(CArtNetManager &manager, const UniverseBank &frame, int count) {
+void SendByNode(CArtNetManager &manager, const UniverseBank &frame, int count) {
     quint8 levels[kUniverseSize];
     const QVector<CArtNetNode> nodes = manager.Nodes();
     for (const CArtNetNode &node : nodes) {
         for (int port = 0; port < node.GetNbPorts(); port++) {
             const int universe = node.GetPort(port).universe;
-            if (universe < 0 || universe >= count)
+            if (universe < 0 || universe >= count) {
                 continue;
+            }
             frame.Get(universe, levels);
             manager.SendNodePort(node, port, levels);
         }
     }
 }
 
+}  // namespace
+
 DmxEngine::ArtNetSender MakeArtNetSender(CArtNetManager &manager, std::function<bool(int)> isUsed) {
     return [&manager, isUsed](const UniverseBank &frame, int count, const DmxPassSettings &settings) {
-        if (!manager.IsOpen())
+        if (!manager.IsOpen()) {
             return;
-        if (settings.artNetByUniverse)
+        }
+        if (settings.artNetByUniverse) {
             SendByUniverse(manager, frame, count, isUsed);
-        else
+        } else {
             SendByNode(manager, frame, count);
+        }
         manager.EndFrame(settings.artNetSync);
     };
 }

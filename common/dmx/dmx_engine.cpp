@@ -2,21 +2,28 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "common/platform/thread_priority.h"
 
-static constexpr int kStopTimeoutMs = 5000;
-static constexpr int kPassesPerPoll = 8;
+namespace {
+
+constexpr int kStopTimeoutMs = 5000;
+constexpr int kPassesPerPoll = 8;
+
+}  // namespace
 
 using std::chrono::milliseconds;
 using std::chrono::steady_clock;
 
 bool CDmxPacing::IsDue(int lastPassMs, int periodMs, int passPeriodMs) {
-    if (periodMs <= passPeriodMs)
+    if (periodMs <= passPeriodMs) {
         return true;
+    }
     gatheredMs += lastPassMs;
-    if (gatheredMs < periodMs)
+    if (gatheredMs < periodMs) {
         return false;
+    }
     gatheredMs -= periodMs;
     return true;
 }
@@ -38,10 +45,20 @@ DmxEngine::~DmxEngine() {
 
 // Control
 
+void DmxEngine::SetDmxFrame(const quint8 *levels, int count) {
+    {
+        const std::lock_guard<std::mutex> guard(frameLock);
+        output.SetAll(levels, count);
+        handedOver = steady_clock::now();
+    }
+    wakeUp.Notify();
+}
+
 void DmxEngine::StartOutput() {
     if (!paused) {
-        for (const DeviceRef &record : devices.OpenList())
+        for (const DeviceRef &record : devices.OpenList()) {
             devices.SetInputStream(record, true);
+        }
         devices.ReportErrors();
         active = true;
     }
@@ -62,8 +79,9 @@ void DmxEngine::PauseOutput(const DeviceRef &orAll) {
         }
     }
     for (const DeviceRef &record : records) {
-        if (!record->IsOpen())
+        if (!record->IsOpen()) {
             continue;
+        }
         devices.SetInputStream(record, false);
         devices.FlushDevice(record);
     }
@@ -88,8 +106,9 @@ void DmxEngine::SetArtNet(ArtNetSender sender) {
 void DmxEngine::Stop() {
     stopping = true;
     wakeUp.Notify();
-    if (wait(kStopTimeoutMs))
+    if (wait(kStopTimeoutMs)) {
         return;
+    }
     // Ending it by force could leave a lock behind that others wait for.
     qDebug("DMX thread deadlock detected!!!");
     wait();
@@ -99,47 +118,62 @@ void DmxEngine::Stop() {
 
 void DmxEngine::run() {
     RunBeforeOthers();
-    const steady_clock::time_point begin = steady_clock::now();
-    const milliseconds period(periodMs);
-    steady_clock::duration passAt(0);
+    CPassSchedule schedule(milliseconds(periodMs), steady_clock::now());
     int lastPassMs = 0;
     while (!stopping) {
         Pass(lastPassMs);
-        // A pass that took too long doesn't shift the later ones.
-        const steady_clock::duration nextAt = ((steady_clock::now() - begin) / period + 1) * period;
-        while (!stopping && steady_clock::now() - begin < nextAt)
-            wakeUp.Wait(nextAt - (steady_clock::now() - begin));
-        lastPassMs = int(std::chrono::duration_cast<milliseconds>(nextAt - passAt).count());
-        passAt = nextAt;
+        lastPassMs = periodMs * schedule.Advance(steady_clock::now(), takenFrame);
+        WaitForPass(schedule);
+    }
+}
+
+void DmxEngine::WaitForPass(const CPassSchedule &schedule) {
+    while (!stopping) {
+        std::unique_lock<std::mutex> guard(frameLock);
+        const steady_clock::duration rest = (handedOver ? schedule.Due() : schedule.Latest()) - steady_clock::now();
+        guard.unlock();
+        if (rest.count() <= 0) {
+            return;
+        }
+        wakeUp.Wait(rest);
     }
 }
 
 void DmxEngine::Pass(int lastPassMs) {
     const DmxPassSettings now = settings();
     BeginPass();
-    output.CopyTo(frame, output.Count());
-    if (now.devices)
+    {
+        const std::lock_guard<std::mutex> guard(frameLock);
+        output.CopyTo(frame, output.Count());
+        takenFrame = std::exchange(handedOver, std::nullopt);
+    }
+    if (now.devices) {
         ServeDevices(now);
-    if (now.artNet)
+    }
+    if (now.artNet) {
         SendArtNet(now, lastPassMs);
+    }
     EndPass(lastPassMs);
 }
 
 void DmxEngine::SendArtNet(const DmxPassSettings &now, int lastPassMs) {
     const std::lock_guard<std::mutex> guard(artNetLock);
     const int count = std::min<int>(networkUniverses, frame.Count());
-    if (artNet && count > 0 && artNetPacing.IsDue(lastPassMs, now.artNetPeriodMs, periodMs))
+    if (artNet && count > 0 && artNetPacing.IsDue(lastPassMs, now.artNetPeriodMs, periodMs)) {
         artNet(frame, count, now);
+    }
 }
 
 void DmxEngine::ServeDevices(const DmxPassSettings &now) {
     const std::lock_guard<std::mutex> guard(passLock);
-    if (!active)
+    if (!active) {
         return;
+    }
     oddPass = !oddPass;
     const bool poll = now.pollButtons && ++pollCounter >= kPassesPerPoll;
-    if (poll)
+    if (poll) {
         pollCounter = 0;
+    }
 
     QList<DeviceRef> records = devices.OpenList();
     // Wireless interfaces get every other frame.
@@ -148,54 +182,65 @@ void DmxEngine::ServeDevices(const DmxPassSettings &now) {
     };
     // All input first: what is merged belongs to this frame, also on the ports of other interfaces.
     for (const DeviceRef &record : qAsConst(records)) {
-        if (isServed(record))
+        if (isServed(record)) {
             ReadInputs(*record, now);
+        }
     }
     for (const DeviceRef &record : qAsConst(records)) {
-        if (isServed(record))
+        if (isServed(record)) {
             WriteOutputs(*record, poll);
+        }
     }
 }
 
 void DmxEngine::ReadInputs(CDeviceRecord &record, const DmxPassSettings &now) {
-    if (record.HasInput() && !record.separatePorts)
+    if (record.HasInput() && !record.separatePorts) {
         record.mailbox.PollMessages();
+    }
 
     std::array<quint8, kUniverseSize> levels;
     for (int i = 0; i < 2; i++) {  // further ports have no input
         DevicePort &port = record.ports[size_t(i)];
         const int universe = port.universe;
-        if (port.mode != kPortInput || universe < 0 || universe >= input.Count())
+        if (port.mode != kPortInput || universe < 0 || universe >= input.Count()) {
             continue;
-        if (record.separatePorts)
+        }
+        if (record.separatePorts) {
             record.mailbox.RequestDmxInput(i);
+        }
         const int received = record.mailbox.ReadDmxInput(i, levels.data());
-        if (received > 0)
+        if (received > 0) {
             input.Set(universe, levels.data(), std::min({received, int(port.channelCount), int(record.channelCount)}));
+        }
         const bool merged = i == 1 && record.merge;
-        if (merged && now.mergeInput)
+        if (merged && now.mergeInput) {
             Merge(record);
-        if (received > 0 && !merged)
+        }
+        if (received > 0 && !merged) {
             sink.UniverseChanged(universe);
+        }
     }
 
     quint8 buttons[3];
     while (record.mailbox.ReadButtons(buttons)) {
-        if (now.pollButtons)
+        if (now.pollButtons) {
             sink.Buttons(buttons, record.separatePorts);
+        }
     }
     QString text;
     while (record.mailbox.ReadText(text)) {
-        if (now.pollButtons)
+        if (now.pollButtons) {
             sink.Text(text);
+        }
     }
 }
 
 // The last input counts until the next one comes, as each frame starts from the program's own levels.
 void DmxEngine::Merge(const CDeviceRecord &record) {
     const int to = record.ports[0].universe;
-    if (to < 0 || to >= frame.Count())
+    if (to < 0 || to >= frame.Count()) {
         return;
+    }
     std::array<quint8, kUniverseSize> levels;
     input.Get(record.ports[1].universe, levels.data());
     frame.MaxInto(to, levels.data(), std::min<int>(record.channelCount, record.ports[1].channelCount));
@@ -205,15 +250,17 @@ void DmxEngine::Merge(const CDeviceRecord &record) {
 void DmxEngine::WriteOutputs(CDeviceRecord &record, bool poll) {
     // Input that is read anyway brings buttons and texts along.
     const bool askButtons = poll && record.readBack && !record.HasInput();
-    if (askButtons && !record.separatePorts)
+    if (askButtons && !record.separatePorts) {
         record.mailbox.PollMessages();
+    }
 
     std::array<quint8, kUniverseSize> levels;
     for (int i = 0; i < std::min(record.portCount, int(record.ports.size())); i++) {
         const DevicePort &port = record.ports[size_t(i)];
         const int universe = port.universe;
-        if (port.mode != kPortOutput || universe < 0 || universe >= frame.Count())
+        if (port.mode != kPortOutput || universe < 0 || universe >= frame.Count()) {
             continue;
+        }
         frame.Get(universe, levels.data());
         record.mailbox.WriteDmxUniverse(i, levels.data(), askButtons && record.separatePorts && i == 0);
     }

@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "common/devices/device_manager.h"
+#include "common/dmx/pass_schedule.h"
 #include "common/dmx/universe_bank.h"
 
 /// Read anew for each pass, on the DMX thread.
@@ -37,7 +38,7 @@ private:
     int gatheredMs = 0;
 };
 
-/// The thread that moves levels between the program and the outside. At each multiple of its period it takes one whole
+/// The thread that moves levels between the program and the outside. Once in each period it takes one whole
 /// frame, leaves it in the mailboxes of the interfaces, collects their input, and sends Art-Net. It never waits for an
 /// interface. Classes that derive from it call Stop in their destructor.
 class DmxEngine : public QThread {
@@ -52,7 +53,10 @@ public:
               std::function<DmxPassSettings()> settings, DmxInputSink &sink, QObject *parent = nullptr);
     ~DmxEngine() override;
 
-    /// The program writes the levels here, best all of one tick at once.
+    /// Once in each tick: the first `count` universes, one behind the other. The passes fall into step with these
+    /// calls.
+    void SetDmxFrame(const quint8 *levels, int count);
+    /// What the next pass sends.
     UniverseBank &Output() { return output; }
     /// What really left in the last pass, with merged input.
     const UniverseBank &Frame() const { return frame; }
@@ -86,6 +90,7 @@ protected:
     DmxInputSink &sink;
 
 private:
+    void WaitForPass(const CPassSchedule &schedule);
     void ServeDevices(const DmxPassSettings &settings);
     void ReadInputs(CDeviceRecord &record, const DmxPassSettings &settings);
     void Merge(const CDeviceRecord &record);
@@ -96,6 +101,9 @@ private:
     UniverseBank output, frame;
     const std::function<DmxPassSettings()> settings;
 
+    std::mutex frameLock;
+    std::optional<CPassSchedule::Clock::time_point> handedOver;  ///< when the frame came that hasn't left yet
+
     std::mutex passLock;  ///< held while interfaces are served
     std::mutex artNetLock;
     ArtNetSender artNet;
@@ -105,6 +113,7 @@ private:
     CWakeUp wakeUp;
     std::atomic<bool> stopping = false;
     std::atomic<bool> active = false, started = false, paused = false;
+    std::optional<CPassSchedule::Clock::time_point> takenFrame;  ///< `handedOver` of the last pass
     bool oddPass = false;
     int pollCounter = 0;
 };

@@ -4,22 +4,25 @@
 #include <cstring>
 
 void UniverseBank::Set(int universe, const quint8 *from, int length) {
-    if (!Has(universe))
+    if (!Has(universe)) {
         return;
+    }
     const std::lock_guard<std::mutex> guard(lock);
     std::copy_n(from, std::clamp(length, 0, kUniverseSize), levels.begin() + universe * kUniverseSize);
 }
 
 void UniverseBank::Get(int universe, quint8 *to) const {
-    if (!Has(universe))
+    if (!Has(universe)) {
         return;
+    }
     const std::lock_guard<std::mutex> guard(lock);
     std::copy_n(levels.begin() + universe * kUniverseSize, kUniverseSize, to);
 }
 
 void UniverseBank::MaxInto(int universe, const quint8 *from, int length) {
-    if (!Has(universe))
+    if (!Has(universe)) {
         return;
+    }
     const std::lock_guard<std::mutex> guard(lock);
     const auto to = levels.begin() + universe * kUniverseSize;
     std::transform(from, from + std::clamp(length, 0, kUniverseSize), to, to,
@@ -31,17 +34,10 @@ void UniverseBank::SetAll(const quint8 *from, int count) {
     std::copy_n(from, std::clamp(count, 0, Count()) * kUniverseSize, levels.begin());
 }
 
-bool UniverseBank::TrySetAll(const quint8 *from, int count) {
-    const std::unique_lock<std::mutex> guard(lock, std::try_to_lock);
-    if (!guard.owns_lock())
-        return false;
-    std::copy_n(from, std::clamp(count, 0, Count()) * kUniverseSize, levels.begin());
-    return true;
-}
-
 void UniverseBank::CopyTo(UniverseBank &other, int count) const {
-    if (&other == this)
+    if (&other == this) {
         return;
+    }
     const std::scoped_lock guard(lock, other.lock);
     std::copy_n(levels.begin(), std::clamp(count, 0, std::min(Count(), other.Count())) * kUniverseSize,
                 other.levels.begin());

@@ -20,8 +20,6 @@ public:
 
     /// The first universes in one go, all of one tick.
     void SetAll(const quint8 *from, int count);
-    /// Gives up, false, when someone else is just reading or writing.
-    bool TrySetAll(const quint8 *from, int count);
     void CopyTo(UniverseBank &other, int count) const;
 
 private:

@@ -38,8 +38,9 @@ struct Bisector {
 };
 
 std::optional<Bisector> GetBisector(const QPoint &a, const QPoint &b) {
-    if (a.y() == b.y())
+    if (a.y() == b.y()) {
         return {};
+    }
     const QPoint middle = Middle(a, b);
     const double slope = double(b.x() - a.x()) / (a.y() - b.y());
     return Bisector{slope, middle.y() - slope * middle.x()};
@@ -53,12 +54,14 @@ double Turn(const QPoint &a, const QPoint &b, const QPoint &c) {
 /// The radius of the circle through three points, with the sign of their turn; 0 when they lie in a line.
 double GetSignedRadius(const QPoint &a, const QPoint &b, const QPoint &c) {
     const double turn = Turn(a, b, c);
-    if (turn == 0)
+    if (turn == 0) {
         return 0;
+    }
     const std::optional<Bisector> ab = GetBisector(a, b), bc = GetBisector(b, c), ac = GetBisector(a, c);
     for (const auto &[first, second] : {std::pair{bc, ac}, std::pair{ab, ac}, std::pair{ab, bc}}) {
-        if (!first || !second || first->slope == second->slope)
+        if (!first || !second || first->slope == second->slope) {
             continue;
+        }
         const double x = std::trunc((second->intercept - first->intercept) / (first->slope - second->slope));
         const double y = std::trunc(first->intercept + first->slope * x);
         const double radius = std::hypot(a.x() - x, a.y() - y);
@@ -72,8 +75,9 @@ double GetSignedRadius(const QPoint &a, const QPoint &b, const QPoint &c) {
 std::optional<QPointF> GetArcCentre(const QPoint &a, const QPoint &b, double radius) {
     const double distance = Distance(a, b);
     const double square = radius * radius - distance * distance / 4;
-    if (square <= 0)
+    if (square <= 0) {
         return {};
+    }
     const double height = std::sqrt(square);
     const QPoint middle = Middle(a, b);
     const std::optional<Bisector> line = GetBisector(a, b);
@@ -82,18 +86,21 @@ std::optional<QPointF> GetArcCentre(const QPoint &a, const QPoint &b, double rad
         return QPointF(middle.x(), std::trunc(isAbove ? middle.y() - height : middle.y() + height));
     }
     double offset = std::abs(std::cos(std::atan(line->slope)) * height);
-    if (line->intercept + line->slope * a.x() > a.y())
+    if (line->intercept + line->slope * a.x() > a.y()) {
         offset = -offset;
-    if (radius < 0)
+    }
+    if (radius < 0) {
         offset = -offset;
+    }
     const double x = std::trunc(middle.x() + offset);
     return QPointF(x, std::trunc(x * line->slope + line->intercept));
 }
 
 void MakeStraightSegment(const QPoint &from, const QPoint &to, int count, QPoint *points) {
-    for (int i = 0; i < count; ++i)
+    for (int i = 0; i < count; ++i) {
         points[i] = Clamp(from.x() + qint64(i) * (to.x() - from.x()) / count,
                           from.y() + qint64(i) * (to.y() - from.y()) / count);
+    }
 }
 
 /// A circle with the two points at its opposite ends.
@@ -115,21 +122,25 @@ void MakeArcSegment(const QVector<QPoint> &controls, int index, QVector<QPoint> 
 
     double before = GetSignedRadius(control(index - 1), from, to);
     double after = GetSignedRadius(from, to, control(index + 2));
-    if (after == 0)
+    if (after == 0) {
         after = before;
-    if (before == 0)
+    }
+    if (before == 0) {
         before = after;
+    }
     double radius = (std::abs(before) + std::abs(after)) / 2;
-    if (before < 0)
+    if (before < 0) {
         radius = -radius;
+    }
 
     // Where the direction of the turn changes, half an arc leads to the middle, and the other half is the same one
     // turned round.
     const bool isBent = before * after < 0;
     const QPoint target = isBent ? Middle(from, to) : to;
     const double steps = isBent ? perControl * 0.5 : perControl;
-    if (isBent)
+    if (isBent) {
         radius /= 2;
+    }
 
     const std::optional<QPointF> centre = radius != 0 ? GetArcCentre(from, target, radius) : std::nullopt;
     if (!centre) {
@@ -139,17 +150,20 @@ void MakeArcSegment(const QVector<QPoint> &controls, int index, QVector<QPoint> 
     const double length = std::abs(radius);
     const double start = Angle(*centre, from, length);
     double sweep = Angle(*centre, target, length) - start;
-    if (radius > 0 && sweep < 0)
+    if (radius > 0 && sweep < 0) {
         sweep += 2 * M_PI;
-    if (radius < 0 && sweep > 0)
+    }
+    if (radius < 0 && sweep > 0) {
         sweep -= 2 * M_PI;
+    }
     for (int i = 0; i < steps; ++i) {
         const double angle = start + i * sweep / steps;
         const double x = std::trunc(centre->x() + length * std::cos(angle));
         const double y = std::trunc(centre->y() + length * std::sin(angle));
         path[WrapFrame(index * perControl + i, path.size())] = Clamp(x, y);
-        if (isBent)
+        if (isBent) {
             path[WrapFrame((index + 1) * perControl - i, path.size())] = Clamp(2 * target.x() - x, 2 * target.y() - y);
+        }
     }
 }
 
@@ -157,8 +171,9 @@ void MakeArcSegment(const QVector<QPoint> &controls, int index, QVector<QPoint> 
 
 void MakeStraightPath(const QVector<QPoint> &controls, QVector<QPoint> &path) {
     const int count = controls.size(), perControl = path.size() / count;
-    for (int i = 0; i < count; ++i)
+    for (int i = 0; i < count; ++i) {
         MakeStraightSegment(controls[i], controls[(i + 1) % count], perControl, path.data() + i * perControl);
+    }
 }
 
 void MakeArcPath(const QVector<QPoint> &controls, QVector<QPoint> &path) {
@@ -169,12 +184,15 @@ void MakeArcPath(const QVector<QPoint> &controls, QVector<QPoint> &path) {
     }
     // The closing segment comes first: the second half of an S also writes the point after its segment.
     const int count = controls.size();
-    for (int i = 0; i < count; ++i)
+    for (int i = 0; i < count; ++i) {
         MakeArcSegment(controls, WrapFrame(i - 1, count), path);
+    }
 
     // The middle of an S can be left out.
     const int points = path.size();
-    for (int i = 0; i < points; ++i)
-        if (path[i].isNull())
+    for (int i = 0; i < points; ++i) {
+        if (path[i].isNull()) {
             path[i] = HalfWay(path[WrapFrame(i + 1, points)], path[WrapFrame(i - 1, points)]);
+        }
+    }
 }

@@ -21,8 +21,9 @@ void CurveEntry::Read(CVNFile &file, const CurveEntry *previous) {
     file.ReadInt("VNEOffset", offset);
     file.ReadInt("VNEFade", fade);
     int hundredths = 0;
-    if (file.ReadInt("VNERatio", hundredths))
+    if (file.ReadInt("VNERatio", hundredths)) {
         ratio = float(hundredths) / 100;
+    }
     file.ReadBool("VNEFine", fine);
     file.ReadBool("VNEActivChan", active);
     file.ReadInt("VNEChanType", channelType);
@@ -33,8 +34,9 @@ void CurveEntry::Write(CVNFile &file, bool withDirection) const {
     file.WriteInt("VNEType", shape);
     file.WriteInt("VNEPhi", phi);
     file.WriteInt("VNEOffset2", spread);
-    if (withDirection)
+    if (withDirection) {
         file.WriteInt("VNEDirection", direction);
+    }
     file.WriteInt("VNEAmpli", amplitude);
     file.WriteInt("VNEPHase", phase);
     file.WriteInt("VNEOffset", offset);

@@ -52,11 +52,13 @@ bool RaiseToClosedSine(float &ratio, float end, const CSine &sine, double freque
     const double nearer = sine.Width() * (kCurveSamples - 1) * frequency * 2 * M_PI / kCurveSamples * 2 * kStep;
     const int first = sine.At(0, ratio, frequency);
     while (const int gap = std::abs(sine.At(kCurveSamples - 1, ratio, frequency) - first)) {
-        if (ratio > end || ratio + kStep == ratio)  // too large for so small a step
+        if (ratio > end || ratio + kStep == ratio) {  // too large for so small a step
             return false;
+        }
         const int steps = std::max(int((gap - 1) / nearer), 1);
-        for (int i = 0; i < steps; ++i)
+        for (int i = 0; i < steps; ++i) {
             ratio += kStep;
+        }
     }
     return ratio <= end;
 }
@@ -66,30 +68,35 @@ void CloseSine(float &ratio, const CSine &sine, double frequency) {
     // each time that its show is opened.
     constexpr float kRounding = 0.005f;
     float stored = ratio;
-    if (sine.At(kCurveSamples - 1, ratio, frequency) != sine.At(0, ratio, frequency))
+    if (sine.At(kCurveSamples - 1, ratio, frequency) != sine.At(0, ratio, frequency)) {
         stored -= kRounding;
-    if (RaiseToClosedSine(stored, ratio, sine, frequency))
+    }
+    if (RaiseToClosedSine(stored, ratio, sine, frequency)) {
         ratio = stored;
-    else
+    } else {
         RaiseToClosedSine(ratio, std::numeric_limits<float>::max(), sine, frequency);
+    }
 }
 
 void MakeSine(CurveEntry &entry, bool snap) {
     constexpr double kFrequency = 0.2;
     const Heights heights(entry);
     const CSine sine(entry.phase * 0.2, float(heights.amplitude) * 0.02f * kHalfRange, heights.Centre());
-    if (snap)
+    if (snap) {
         CloseSine(entry.ratio, sine, kFrequency);
-    for (int i = 0; i < kCurveSamples; ++i)
+    }
+    for (int i = 0; i < kCurveSamples; ++i) {
         entry.samples[size_t(i)] = sine.At(i, entry.ratio, kFrequency);
+    }
 }
 
 void MakeSwell(CurveEntry &entry) {
     const Heights heights(entry);
     const int half = Heights::Byte(entry.amplitude) / 2 * 50 / 255;
     const CSine sine(entry.phase * 0.2, float(half) * 0.001f * kHalfRange, heights.Centre());
-    for (int i = 0; i < kCurveSamples; ++i)
+    for (int i = 0; i < kCurveSamples; ++i) {
         entry.samples[size_t(i)] = sine.At(i, entry.ratio, 0.4, i <= 100 ? 0.5 * i : 50 - 0.5 * (i - 100));
+    }
 }
 
 int GetHalfPeriod(float ratio) {
@@ -99,8 +106,9 @@ int GetHalfPeriod(float ratio) {
 
 void SnapToWholePeriods(float &ratio) {
     ratio = std::max(ratio, 0.0f);
-    while (kCurveSamples % (2 * GetHalfPeriod(ratio)) != 0)
+    while (kCurveSamples % (2 * GetHalfPeriod(ratio)) != 0) {
         ratio += 1;
+    }
 }
 
 /// Rising by `height` in half a period and falling in the other half. Each half starts where the last one ended.
@@ -113,8 +121,9 @@ void MakeTriangle(CurveSamples &samples, int start, int half, int base, int heig
             slope = -slope;
         }
         value = int(from + i % half * slope);
-        if (i >= start)
+        if (i >= start) {
             samples[size_t(i - start)] = value;
+        }
     }
 }
 
@@ -126,8 +135,9 @@ double GetLineLevel(int shape, int at, int half, int height) {
         case CurveShape::Square:
             return at < half ? 0 : height;
         case CurveShape::Steps:
-            if (inHalf >= half / 2)
+            if (inHalf >= half / 2) {
                 return height / 2;
+            }
             return at < half ? 0 : height;
         case CurveShape::RampUp:
             return rise;
@@ -137,8 +147,9 @@ double GetLineLevel(int shape, int at, int half, int height) {
 }
 
 void MakeLines(CurveEntry &entry, bool snap) {
-    if (snap)
+    if (snap) {
         SnapToWholePeriods(entry.ratio);
+    }
     const Heights heights(entry);
     const int height = heights.Height(), base = heights.Base();
     const int half = GetHalfPeriod(entry.ratio), period = 2 * half;
@@ -149,8 +160,9 @@ void MakeLines(CurveEntry &entry, bool snap) {
         MakeTriangle(entry.samples, start, half, base, height);
         return;
     }
-    for (int i = 0; i < kCurveSamples; ++i)
+    for (int i = 0; i < kCurveSamples; ++i) {
         entry.samples[size_t(i)] = int(base + GetLineLevel(entry.shape, (start + i) % period, half, height));
+    }
 }
 
 }  // namespace
@@ -165,27 +177,31 @@ void CCurveGenerator::Generate(CurveEntry &entry) {
         lastRatio = 0;
     }
     const bool snap = lastRatio != entry.ratio;
-    if (entry.shape == int(CurveShape::Sine))
+    if (entry.shape == int(CurveShape::Sine)) {
         MakeSine(entry, snap);
-    else if (entry.shape == int(CurveShape::Swell))
+    } else if (entry.shape == int(CurveShape::Swell)) {
         MakeSwell(entry);
-    else if (entry.shape > int(CurveShape::Sine) && entry.shape <= int(CurveShape::RampDown))
+    } else if (entry.shape > int(CurveShape::Sine) && entry.shape <= int(CurveShape::RampDown)) {
         MakeLines(entry, snap);
-    else
+    } else {
         entry.samples.fill(0);
+    }
     lastRatio = entry.ratio;
-    for (int &sample : entry.samples)
+    for (int &sample : entry.samples) {
         sample = qBound(0, int(float(sample) * intensity), kFullRange);
+    }
 }
 
 void GetRowLevels(const CurveEntry &curve, int index, int count, QByteArray &coarse, QByteArray &fine) {
     const qint64 shift = qint64(curve.phi) * kCurveSamples / 100;
     GetLeadingLevels(curve, -index * shift, coarse, fine);
-    if (curve.spread <= 0 || count < 2)
+    if (curve.spread <= 0 || count < 2) {
         return;
+    }
     const int step = curve.spread / (count - 1);
-    for (char &level : coarse)
+    for (char &level : coarse) {
         level = char(GetFannedLevel(quint8(level), step, index, count));
+    }
 }
 
 void GetLeadingLevels(const CurveEntry &curve, qint64 lead, QByteArray &coarse, QByteArray &fine) {
@@ -195,7 +211,8 @@ void GetLeadingLevels(const CurveEntry &curve, qint64 lead, QByteArray &coarse, 
     for (int i = 0; i < kCurveSamples; ++i) {
         const int sample = curve.samples[size_t((start + i) % kCurveSamples)];
         coarse[i] = char(sample >> 8);
-        if (curve.fine)
+        if (curve.fine) {
             fine[i] = char(sample & 255);
+        }
     }
 }

@@ -35,12 +35,15 @@ QVector<QPoint> MakeRandom(int count) {
 
 /// Which corner of a regular polygon the star visits at its point number `index`, in corners.
 double StarCorner(int index, int count) {
-    if (count % 2 != 0)
+    if (count % 2 != 0) {
         return index * 2.0;
-    if (count == 4)
+    }
+    if (count == 4) {
         return std::array<int, 4>{0, 1, 3, 2}[size_t(index)];
-    if (count == 8)
+    }
+    if (count == 8) {
         return index * 3.0;
+    }
     return (index + 1) / 2 + index / 2 * (count / 2);
 }
 
@@ -49,10 +52,12 @@ QVector<QPoint> MakeRound(ShapeType type, int count) {
     QVector<QPoint> points;
     for (int i = 0; i < count; ++i) {
         points.append(CirclePoint(angle * (type == Star ? StarCorner(i, count) : i)));
-        if (type == Cross || type == Flower)
+        if (type == Cross || type == Flower) {
             points.append({kSide / 2, kSide / 2});
-        if (type != Vortex)
+        }
+        if (type != Vortex) {
             continue;
+        }
         points.append(CirclePoint(angle * i + angle / 2, kRadius / 2));
         points.append(CirclePoint(angle * i - angle / 2, kRadius / 2));
         points.append(CirclePoint(angle * i));
@@ -86,9 +91,15 @@ QString GetPanTiltShapeName(int type) {
 }
 
 const QVector<PanTiltShapeChoice> &PanTiltShapeChoices() {
-    static const QVector<PanTiltShapeChoice> choices{{Lines, 123, 4}, {Circle, 389, 4}, {V8, 0, 16},
-                                                     {H8, 0, 16},     {Random, 122, 5}, {Star, 387, 5},
-                                                     {Cross, 388, 4}, {Flower, 390, 4}, {Vortex, 391, 4}};
+    static const QVector<PanTiltShapeChoice> choices{{Lines, Text::Lines, 4},
+                                                     {Circle, Text::Circle, 4},
+                                                     {V8, {}, 16},
+                                                     {H8, {}, 16},
+                                                     {Random, Text::Random, 5},
+                                                     {Star, Text::Star, 5},
+                                                     {Cross, Text::Cross, 4},
+                                                     {Flower, Text::Flower, 4},
+                                                     {Vortex, Text::Vortex, 4}};
     return choices;
 }
 
@@ -108,25 +119,30 @@ int AdjustPointCount(int shapeType, int points) {
 
 void CPanTiltShapeGenerator::SetShape(PanTiltShape *shape) {
     this->shape = shape;
-    if (!shape)
+    if (!shape) {
         return;
-    if (shape->controls.isEmpty())
+    }
+    if (shape->controls.isEmpty()) {
         GenerateShape();
-    else
+    } else {
         UpdatePath();
+    }
 }
 
 void CPanTiltShapeGenerator::GenerateShape() {
-    if (!shape || shape->controlCount < 2)
+    if (!shape || shape->controlCount < 2) {
         return;
+    }
     const int count = std::min(shape->controlCount, kMaxControls);
-    if (shape->type < Random || shape->type > H8)
+    if (shape->type < Random || shape->type > H8) {
         shape->type = Random;
+    }
     const auto type = ShapeType(shape->type);
-    if (type == Random)
+    if (type == Random) {
         shape->controls = MakeRandom(count);
-    else
+    } else {
         shape->controls = type == V8 || type == H8 ? MakeEight(type, count) : MakeRound(type, count);
+    }
     shape->controlCount = shape->controls.size();
     UpdatePath();
 }
@@ -138,21 +154,25 @@ void CPanTiltShapeGenerator::ResizePath() {
 }
 
 void CPanTiltShapeGenerator::UpdatePath() {
-    if (!shape)
+    if (!shape) {
         return;
+    }
     ResizePath();
-    if (shape->path.isEmpty())
+    if (shape->path.isEmpty()) {
         return;
+    }
     const bool isCurved = shape->type == Circle || (shape->type >= Flower && shape->type <= H8);
-    if (isCurved)
+    if (isCurved) {
         MakeArcPath(shape->controls, shape->path);
-    else
+    } else {
         MakeStraightPath(shape->controls, shape->path);
+    }
 }
 
 int CPanTiltShapeGenerator::InsertControlPoint(const QPoint &point) {
-    if (!shape)
+    if (!shape) {
         return -1;
+    }
     // Distances are compared on a coarse grid.
     const auto distance = [&point](const QPoint &control) {
         const int x = std::abs(point.x() - control.x()) / 512, y = std::abs(point.y() - control.y()) / 512;
@@ -170,8 +190,9 @@ int CPanTiltShapeGenerator::InsertControlPoint(const QPoint &point) {
 }
 
 void CPanTiltShapeGenerator::RemoveControlPoint(int index) {
-    if (!shape || index < 0 || index >= shape->controls.size())
+    if (!shape || index < 0 || index >= shape->controls.size()) {
         return;
+    }
     shape->controls.remove(index);
     shape->controlCount = shape->controls.size();
     ResizePath();

@@ -2,6 +2,9 @@
 
 #include <QtCore/QPoint>
 #include <QtCore/QVector>
+#include <optional>
+
+#include "common/base/texts.h"
 
 /// The closed path of a pan/tilt effect. x is pan, y is tilt, both 0 to 65535.
 struct PanTiltShape {
@@ -18,8 +21,8 @@ QString GetPanTiltShapeName(int type);
 /// A shape that the user can choose, in the order of the buttons.
 struct PanTiltShapeChoice {
     int type;
-    int text;    // number of its name, 0 for "V8" and "H8"
-    int points;  // that are proposed
+    std::optional<Text> text;  // its name; none for "V8" and "H8"
+    int points;                // that are proposed
 };
 const QVector<PanTiltShapeChoice> &PanTiltShapeChoices();
 

@@ -152,16 +152,18 @@ class CPixelFont {
 public:
     CPixelFont(const char16_t *pictures, int size) : size(size) {
         const QStringList lines = QString::fromUtf16(pictures).split(QLatin1Char('\n'), Qt::SkipEmptyParts);
-        for (int first = 0; first + size < lines.size(); first += size + 1)
+        for (int first = 0; first + size < lines.size(); first += size + 1) {
             AddLine(lines, first);
+        }
     }
 
     /// Letters that the smallest font lacks are shown as capitals, all others as blanks.
     Glyph Find(QChar letter) const {
         for (const QChar choice : {letter, letter.toUpper()}) {
             const auto found = glyphs.find(choice.unicode());
-            if (found != glyphs.end())
+            if (found != glyphs.end()) {
                 return found->second;
+            }
         }
         return {std::max(size, 4), {}};
     }
@@ -171,16 +173,21 @@ private:
         const QString &letters = lines[first];
         for (int begin = 0; begin < letters.size();) {
             int end = begin + 1;
-            while (end < letters.size() && letters[end] == QLatin1Char(' '))
+            while (end < letters.size() && letters[end] == QLatin1Char(' ')) {
                 ++end;
-            if (end == letters.size())
+            }
+            if (end == letters.size()) {
                 end = lines[first + 1].size();
+            }
             Glyph &glyph = glyphs[letters[begin].unicode()];
             glyph.advance = end - begin;
-            for (int row = 0; row < size; ++row)
-                for (int column = begin; column < end; ++column)
-                    if (lines[first + 1 + row][column] == QLatin1Char('#'))
+            for (int row = 0; row < size; ++row) {
+                for (int column = begin; column < end; ++column) {
+                    if (lines[first + 1 + row][column] == QLatin1Char('#')) {
                         glyph.rows[size_t(row)] |= quint8(1 << (column - begin));
+                    }
+                }
+            }
             begin = end;
         }
     }
@@ -199,8 +206,9 @@ const CPixelFont &GetFont(int size) {
 
 int GetPixelTextWidth(const QString &text, int size) {
     int width = 0;
-    for (const QChar letter : text)
+    for (const QChar letter : text) {
         width += GetFont(size).Find(letter).advance;
+    }
     return width;
 }
 
@@ -208,10 +216,13 @@ void DrawPixelText(QImage &image, const QString &text, int size, const QColor &c
     int left = 0;
     for (const QChar letter : text) {
         const Glyph glyph = GetFont(size).Find(letter);
-        for (int y = 0; y < kLargestPixelFont; ++y)
-            for (int x = 0; x < glyph.advance; ++x)
-                if ((glyph.rows[size_t(y)] >> x & 1) && image.valid(left + x, y))
+        for (int y = 0; y < kLargestPixelFont; ++y) {
+            for (int x = 0; x < glyph.advance; ++x) {
+                if ((glyph.rows[size_t(y)] >> x & 1) && image.valid(left + x, y)) {
                     image.setPixelColor(left + x, y, color);
+                }
+            }
+        }
         left += glyph.advance;
     }
 }

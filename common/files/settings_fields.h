@@ -27,8 +27,9 @@ public:
     /// Adds to the list, or skips the element.
     void Ints(QVector<int> &list, bool take = true) {
         const QString &text = Next();
-        if (take)
+        if (take) {
             list += ToIntList(text);
+        }
     }
     /// Anything that knows its own settings text.
     template <class Value>
@@ -102,8 +103,9 @@ public:
     }
 
     std::optional<QString> Write(const Owner &owner) const {
-        if (writeValue)
+        if (writeValue) {
             return writeValue(owner);
+        }
         FieldWriter writer(separator);
         writeFields(owner, writer);
         return writer.Value();
@@ -133,7 +135,9 @@ bool ReadSetting(const std::vector<SettingsKey<Owner>> &keys, Owner &owner, cons
 
 template <class Owner>
 void AddSettings(const std::vector<SettingsKey<Owner>> &keys, const Owner &owner, SettingsLines &lines) {
-    for (const SettingsKey<Owner> &key : keys)
-        if (const auto value = key.Write(owner))
+    for (const SettingsKey<Owner> &key : keys) {
+        if (const auto value = key.Write(owner)) {
             lines.append({QLatin1String(key.name), *value});
+        }
+    }
 }

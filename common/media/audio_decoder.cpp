@@ -6,6 +6,8 @@
 
 #include "common/media/files/sound_decoder.h"
 
+namespace {
+
 /// Further channels of a file aren't drawn.
 constexpr int kMaxChannels = 6;
 /// Filter: taps on each side of the middle one
@@ -15,7 +17,7 @@ constexpr int kShortestInterval = 10;
 constexpr int kSteadyIntervals = 9;
 constexpr int kIntervalTolerance = 3;
 
-static QString StatusOf(CMediaFile::Result result) {
+QString StatusOf(CMediaFile::Result result) {
     switch (result) {
         case CMediaFile::kOpened:
             return "Decoder succeed";
@@ -33,9 +35,11 @@ static QString StatusOf(CMediaFile::Result result) {
     return "Couldn't open the context with the decoder";
 }
 
-static int MaximumOf(const QVector<int> &row) {
+int MaximumOf(const QVector<int> &row) {
     return row.isEmpty() ? 0 : *std::max_element(row.begin(), row.end());
 }
+
+}  // namespace
 
 int GetMediaDuration(const QString &file) {
     CMediaFile media;
@@ -155,7 +159,9 @@ void CAudioDecoder::Clear() {
     filteredMaximum = 0;
 }
 
-static std::array<double, 2 * kSideTaps + 1> MakeTaps(double width, double centre) {
+namespace {
+
+std::array<double, 2 * kSideTaps + 1> MakeTaps(double width, double centre) {
     std::array<double, 2 * kSideTaps + 1> taps{};
     for (int k = -kSideTaps; k <= kSideTaps; ++k) {
         double tap = k == 0 ? 2 * width : std::sin(k * 2 * width * 3.1415) / (3.1415 * k);
@@ -167,6 +173,8 @@ static std::array<double, 2 * kSideTaps + 1> MakeTaps(double width, double centr
     }
     return taps;
 }
+
+}  // namespace
 
 void CAudioDecoder::Filter(const QVector<int> &from, int bandwidth, int centre) {
     const double rate = sampleRate > 0 ? sampleRate : 44100;

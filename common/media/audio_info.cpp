@@ -4,7 +4,9 @@
 #include <algorithm>
 #include <cmath>
 
-static quint32 MaximumOf(const QAudioFormat &format) {
+namespace {
+
+quint32 MaximumOf(const QAudioFormat &format) {
     const bool isSigned = format.sampleType() == QAudioFormat::SignedInt;
     const bool isUnsigned = format.sampleType() == QAudioFormat::UnSignedInt;
     const bool isFloat = format.sampleType() == QAudioFormat::Float;
@@ -20,16 +22,16 @@ static quint32 MaximumOf(const QAudioFormat &format) {
     }
 }
 
-static quint32 Magnitude(qint64 sample) {
+quint32 Magnitude(qint64 sample) {
     return quint32(std::abs(sample));
 }
 
 template <typename Integer>
-static Integer Read(const char *sample, bool isBigEndian) {
+Integer Read(const char *sample, bool isBigEndian) {
     return isBigEndian ? qFromBigEndian<Integer>(sample) : qFromLittleEndian<Integer>(sample);
 }
 
-static quint32 ReadMagnitude(const char *sample, const QAudioFormat &format) {
+quint32 ReadMagnitude(const char *sample, const QAudioFormat &format) {
     const bool isBigEndian = format.byteOrder() == QAudioFormat::BigEndian;
     const bool isSigned = format.sampleType() == QAudioFormat::SignedInt;
     switch (format.sampleSize()) {
@@ -48,6 +50,8 @@ static quint32 ReadMagnitude(const char *sample, const QAudioFormat &format) {
     memcpy(&value, &bits, sizeof value);
     return std::isnan(value) ? 0 : quint32(std::min(std::abs(double(value)), 1.0) * 2147483648.0);
 }
+
+}  // namespace
 
 CAudioInfo::CAudioInfo(const QAudioFormat &sampleFormat, QObject *parent)
     : QIODevice(parent), format(sampleFormat), maximum(MaximumOf(sampleFormat)) {}

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+namespace {
+
 /// Beats are never closer than this.
 constexpr double kShortestBeatMs = 300;
 /// A beat this close to the last interval is expected, so less speaks for it.
@@ -10,9 +12,11 @@ constexpr double kInTimeMs = 49;
 /// A beat stands out from this much sound before it. A single block can be so short that the beat fills it.
 constexpr double kSurroundingsMs = 200;
 
-static double FactorOf(int gain) {
+double FactorOf(int gain) {
     return gain > 0 ? gain : 1 + gain / 10.0;
 }
+
+}  // namespace
 
 CBeatDetector::CBeatDetector(AudioInputOpener opener) : openInput(std::move(opener)) {}
 

@@ -4,7 +4,9 @@
 #include "common/media/players/fmod_sound_player.h"
 #include "common/media/players/qt_sound_player.h"
 
-static std::unique_ptr<OLSoundPlayer> MakePlayer(int type) {
+namespace {
+
+std::unique_ptr<OLSoundPlayer> MakePlayer(int type) {
     switch (type) {
         case kFfmpegSound:
             return std::make_unique<CAvSoundPlayer>();
@@ -16,6 +18,8 @@ static std::unique_ptr<OLSoundPlayer> MakePlayer(int type) {
             return std::make_unique<OLSoundPlayer>();
     }
 }
+
+}  // namespace
 
 CSoundPlayer::CSoundPlayer(int type) : playerType(type) {
     CreateBackEnd();

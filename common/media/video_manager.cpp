@@ -2,19 +2,22 @@
 
 #include <algorithm>
 
-#include "common/media/picture_place.h"
 #include "common/media/players/sound_thread.h"
 #include "common/media/players/video_thread.h"
+
+namespace {
 
 constexpr int kNormalSpeed = 50;
 
 /// Speed of the clock in percent of real time
-static int PercentOf(int speed) {
+int PercentOf(int speed) {
     if (speed == kNormalSpeed) {
         return 100;
     }
     return speed > kNormalSpeed ? 10 * speed - 400 : speed * 95 / 50 + 5;
 }
+
+}  // namespace
 
 CAvVideoManager::CAvVideoManager(QObject *parent) : QObject(parent) {}
 
@@ -228,14 +231,4 @@ void CAvVideoManager::OnEnd() {
         Stop();
         emit finished();
     }
-}
-
-QImage CAvVideoManager::GetScaledFrame(const QRect &selection, const QRect &area, int mode) const {
-    if (frame.isNull()) {
-        return QImage();
-    }
-    // Only a picture at its own size follows the area's place.
-    const QRect display = mode == kStretch || mode == kKeepRatio ? QRect(QPoint(), area.size()) : area;
-    const QRect place = PlacePicture(display, frame.size(), mode);
-    return frame.scaled(place.size()).copy(selection.translated(-place.topLeft()));
 }

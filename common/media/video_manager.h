@@ -55,8 +55,6 @@ public:
 
     /// RGB888; null while there is no picture.
     const QImage &GetFrame() const { return frame; }
-    /// The part of the picture that a display of the area's size shows under the selection; the mode is a DisplayMode.
-    QImage GetScaledFrame(const QRect &selection, const QRect &area, int mode) const;
 
 signals:
     void frameChanged();

@@ -1,6 +1,10 @@
 #include "common/midi/midi_decoder.h"
 
-static constexpr int kClocksPerBeat = 24;
+namespace {
+
+constexpr int kClocksPerBeat = 24;
+
+}  // namespace
 
 std::optional<MidiEvent> MidiDecoder::Feed(const std::vector<unsigned char> &message) {
     if (message.empty()) {

@@ -12,13 +12,17 @@ void CMidiOutManager::Send(const std::vector<unsigned char> &message) {
     ports.ForEachOpen([&message](MidiOutput &port) { port.Send(message); });
 }
 
-static unsigned char Status(int type, int channel) {
+namespace {
+
+unsigned char Status(int type, int channel) {
     return (unsigned char)(type | std::clamp(channel, 0, 15));
 }
 
-static unsigned char Value(int value) {
+unsigned char Value(int value) {
     return (unsigned char)std::clamp(value, 0, 127);
 }
+
+}  // namespace
 
 void CMidiOutManager::SendNote(int channel, int note, int velocity) {
     Send({Status(0x90, channel), Value(note), Value(velocity)});

@@ -5,11 +5,15 @@
 
 #include "common/network/network_addresses.h"
 
+namespace {
+
 /// More than any network has; keeps forged answers from filling the memory.
-static constexpr int kMaxNodes = 1024;
+constexpr int kMaxNodes = 1024;
 /// Large nodes announce themselves once for each four universes. One that changes its names all the time must not take
 /// the place of others.
-static constexpr int kMaxNodesOfAddress = 64;
+constexpr int kMaxNodesOfAddress = 64;
+
+}  // namespace
 
 CArtNetManager::CArtNetManager(int universeCount, std::function<ArtNetInputInfo()> input, QObject *parent)
     : QObject(parent), universeCount(universeCount), input(std::move(input)) {
@@ -57,11 +61,15 @@ QVector<CArtNetNode> CArtNetManager::Nodes() const {
     return nodes;
 }
 
-static int IndexOf(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
+namespace {
+
+int IndexOf(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
     const auto found =
         std::find_if(nodes.begin(), nodes.end(), [&node](const CArtNetNode &other) { return other.Equals(node); });
     return found == nodes.end() ? -1 : int(found - nodes.begin());
 }
+
+}  // namespace
 
 bool CArtNetManager::HasNode(const CArtNetNode &node) const {
     return IndexOf(Nodes(), node) >= 0;

@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
-static constexpr QChar kFieldSeparator = '|', kPartSeparator = ';';
+namespace {
+
+constexpr QChar kFieldSeparator = '|', kPartSeparator = ';';
+
+}  // namespace
 
 QString ArtNetNibbleText(int number) {
     if (number < 0 || number > 15) {
@@ -89,8 +93,10 @@ void CArtNetNode::SetSubnet(int subnet) {
     subnetText = ArtNetNibbleText(subnet);
 }
 
+namespace {
+
 /// Names come from the network and end in the node's text and in a show file, which can't hold all characters.
-static QString Storable(QString name) {
+QString Storable(QString name) {
     for (QChar &letter : name) {
         if (letter == kFieldSeparator || letter.category() == QChar::Other_Control || letter.unicode() >= 0xFFFE) {
             letter = ' ';
@@ -98,6 +104,8 @@ static QString Storable(QString name) {
     }
     return name;
 }
+
+}  // namespace
 
 void CArtNetNode::SetNames(const QString &newShortName, const QString &newLongName) {
     shortName = Storable(newShortName);

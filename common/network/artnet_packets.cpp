@@ -155,7 +155,7 @@ std::optional<CArtNetNode> ReadArtPollReply(const QByteArray &datagram, const QH
 }
 
 std::optional<ArtDmxLevels> ReadArtDmx(const QByteArray &datagram) {
-    if (datagram.size() <= 20) {
+    if (datagram.size() <= Levels) {
         return {};
     }
     ArtDmxLevels found;

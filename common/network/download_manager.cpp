@@ -5,8 +5,12 @@
 #include <QRegularExpression>
 #include <QVersionNumber>
 
-static constexpr qint64 kMaxTextBytes = 16 * 1024, kMaxSetupBytes = qint64(4) << 30;
-static constexpr int kSilentMs = 30000;
+namespace {
+
+constexpr qint64 kMaxTextBytes = 16 * 1024, kMaxSetupBytes = qint64(4) << 30;
+constexpr int kSilentMs = 30000;
+
+}  // namespace
 
 CDownloadManager::CDownloadManager(QObject *parent) : QObject(parent) {
     network.setRedirectPolicy(QNetworkRequest::NoLessSafeRedirectPolicy);

@@ -6,11 +6,12 @@
 
 #include "common/platform/ip_config.h"
 
-static const char kLoopback[] = "127.0.0.1";
+namespace {
+
+const char kLoopback[] = "127.0.0.1";
 
 /// Every IPv4 address of the running interfaces, in the system's order, until the visitor answers true.
-static void VisitAddresses(
-    const std::function<bool(const QNetworkInterface &, const QNetworkAddressEntry &)> &visitor) {
+void VisitAddresses(const std::function<bool(const QNetworkInterface &, const QNetworkAddressEntry &)> &visitor) {
     for (const QNetworkInterface &interface : QNetworkInterface::allInterfaces()) {
         if (!interface.flags().testFlag(QNetworkInterface::IsRunning)) {
             continue;
@@ -22,6 +23,8 @@ static void VisitAddresses(
         }
     }
 }
+
+}  // namespace
 
 QString BroadcastAddressOf(const QString &address) {
     if (address.isEmpty() || QHostAddress(address).isLoopback()) {
@@ -63,7 +66,9 @@ QString ListLocalAddresses() {
     return texts.join(" / ");
 }
 
-static NetworkInterface::Kind KindOf(const QNetworkInterface &interface) {
+namespace {
+
+NetworkInterface::Kind KindOf(const QNetworkInterface &interface) {
     switch (interface.type()) {
         case QNetworkInterface::Ethernet:
             return NetworkInterface::Ethernet;
@@ -77,6 +82,8 @@ static NetworkInterface::Kind KindOf(const QNetworkInterface &interface) {
             return NetworkInterface::Other;
     }
 }
+
+}  // namespace
 
 QVector<NetworkInterface> ListNetworkInterfaces() {
     QVector<NetworkInterface> found;

@@ -2,8 +2,12 @@
 
 #include "common/network/sp_protocol.h"
 
-static constexpr int kMaxMessageBytes = 1024 * 1024;
-static constexpr size_t kMaxSenders = 64;
+namespace {
+
+constexpr int kMaxMessageBytes = 1024 * 1024;
+constexpr size_t kMaxSenders = 64;
+
+}  // namespace
 
 void SpReassembler::Message::Append(const QByteArray &piece) {
     text += piece;

@@ -13,9 +13,13 @@ SpMessage ReadSpMessage(const QByteArray &datagram) {
     return message;
 }
 
-static int Limited(const QJsonValue &value, int missing, int highest) {
+namespace {
+
+int Limited(const QJsonValue &value, int missing, int highest) {
     return int(std::clamp(value.toDouble(missing), 0.0, double(highest)));
 }
+
+}  // namespace
 
 SpScene ReadSpScene(const QJsonObject &content) {
     SpScene scene;
@@ -64,13 +68,17 @@ SpTimeLine ReadSpTimeLine(const QJsonObject &content) {
     return timeLine;
 }
 
-static void Append(QVector<SpChannel> &channels, int universe, const QJsonValue &channel, const QJsonValue &level,
-                   const QJsonValue &held) {
+namespace {
+
+void Append(QVector<SpChannel> &channels, int universe, const QJsonValue &channel, const QJsonValue &level,
+            const QJsonValue &held) {
     const int number = channel.toInt(-1);
     if (universe >= 0 && number >= 0 && number < 512) {
         channels.append({universe, number, Limited(level, 0, 255), held.toBool()});
     }
 }
+
+}  // namespace
 
 QVector<SpChannel> ReadSpChannel(const QJsonObject &content) {
     QVector<SpChannel> channels;
@@ -108,21 +116,25 @@ QByteArray SpString(const QString &text) {
     return quoted + "\"";
 }
 
-static QByteArray Member(const char *name, const QByteArray &value) {
+namespace {
+
+QByteArray Member(const char *name, const QByteArray &value) {
     return QByteArray("\"") + name + "\":" + value;
 }
 
-static QByteArray Member(const char *name, int value) {
+QByteArray Member(const char *name, int value) {
     return Member(name, QByteArray::number(value));
 }
 
-static QByteArray Member(const char *name, bool value) {
+QByteArray Member(const char *name, bool value) {
     return Member(name, QByteArray(value ? "true" : "false"));
 }
 
-static QByteArray Object(const QByteArrayList &members) {
+QByteArray Object(const QByteArrayList &members) {
     return "{" + members.join(',') + "}";
 }
+
+}  // namespace
 
 QByteArray SpSceneContent(const SpScene &scene, bool withName) {
     QByteArrayList members;

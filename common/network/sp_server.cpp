@@ -4,12 +4,16 @@
 #include <algorithm>
 #include <map>
 
-static constexpr int kMaxClients = 10;
-static constexpr size_t kMaxPeers = 64;
-static constexpr int kSilentMs = 20000;  ///< clients ping every few seconds
-static constexpr int kRelayMs = 10000;
+namespace {
+
+constexpr int kMaxClients = 10;
+constexpr size_t kMaxPeers = 64;
+constexpr int kSilentMs = 20000;  ///< clients ping every few seconds
+constexpr int kRelayMs = 10000;
 /// A client that drags a slider sends 40. Whoever sends more than this loses the rest, so that it holds up no other.
-static constexpr int kMessagesPerSecond = 100;
+constexpr int kMessagesPerSecond = 100;
+
+}  // namespace
 
 CSpServer::CSpServer(SpStateSource &source, quint16 serverPort, quint16 clientPort, QObject *parent)
     : QObject(parent), source(source), serverPort(serverPort), clientPort(clientPort) {
@@ -189,8 +193,10 @@ void CSpServer::SendToClients(const std::function<QByteArray(const Peer &)> &mes
     }
 }
 
-static QByteArray ListMember(const char *name, SpKind kind, const QVector<SpScene> &scenes, bool onlyFirstPage,
-                             bool withNames) {
+namespace {
+
+QByteArray ListMember(const char *name, SpKind kind, const QVector<SpScene> &scenes, bool onlyFirstPage,
+                      bool withNames) {
     QByteArrayList entries;
     for (const SpScene &scene : scenes) {
         if (!onlyFirstPage || scene.area == 0) {
@@ -199,6 +205,8 @@ static QByteArray ListMember(const char *name, SpKind kind, const QVector<SpScen
     }
     return QByteArray("\"") + name + "\":" + SpText(kind, "[" + entries.join(',') + "]");
 }
+
+}  // namespace
 
 QByteArray CSpServer::Lists(bool usesPages, bool withNames) {
     const bool exchanged = source.HasPages() && !usesPages;

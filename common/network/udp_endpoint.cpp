@@ -11,9 +11,13 @@
 
 #include "common/network/network_addresses.h"
 
+namespace {
+
 /// After so many datagrams the event loop gets its turn, however fast more of them arrive.
-static constexpr int kDatagramsPerPass = 64;
-static constexpr int kBufferBytes = 4 * 1024 * 1024;
+constexpr int kDatagramsPerPass = 64;
+constexpr int kBufferBytes = 4 * 1024 * 1024;
+
+}  // namespace
 
 CUdpEndpoint::CUdpEndpoint(QObject *parent) : QObject(parent) {}
 

@@ -17,9 +17,13 @@ private:
     QAudioInput device;
 };
 
-static QAudioDeviceInfo DeviceOrDefault(const QAudioDeviceInfo &device) {
+namespace {
+
+QAudioDeviceInfo DeviceOrDefault(const QAudioDeviceInfo &device) {
     return device.isNull() ? QAudioDeviceInfo::defaultInputDevice() : device;
 }
+
+}  // namespace
 
 QAudioFormat SupportedInputFormat(const QAudioDeviceInfo &device, const QAudioFormat &wanted) {
     const QAudioDeviceInfo info = DeviceOrDefault(device);

@@ -63,9 +63,13 @@ private:
     CSilentOutput silence;
 };
 
-static QAudioDeviceInfo DeviceOrDefault(const QAudioDeviceInfo &device) {
+namespace {
+
+QAudioDeviceInfo DeviceOrDefault(const QAudioDeviceInfo &device) {
     return device.isNull() ? QAudioDeviceInfo::defaultOutputDevice() : device;
 }
+
+}  // namespace
 
 QAudioFormat SupportedOutputFormat(const QAudioDeviceInfo &device, const QAudioFormat &wanted) {
     const QAudioDeviceInfo info = DeviceOrDefault(device);

@@ -4,10 +4,10 @@
 #include <libusb.h>
 #include <mutex>
 
-static constexpr int kTimeoutMs = 2000;
-static constexpr int kTransferSize = 576;
-
 namespace {
+
+constexpr int kTimeoutMs = 2000;
+constexpr int kTransferSize = 576;
 
 using Context = std::unique_ptr<ftdi_context, decltype(&ftdi_free)>;
 
@@ -37,8 +37,9 @@ public:
         libusb_device *device = At(index);
         char description[65] = {}, serial[17] = {};
         if (!device || ftdi_usb_get_strings(context.get(), device, nullptr, 0, description, sizeof description - 1,
-                                            serial, sizeof serial - 1) < 0)
+                                            serial, sizeof serial - 1) < 0) {
             return false;
+        }
         info.description = QString::fromLatin1(description);
         info.serial = QString::fromLatin1(serial);
         return true;
@@ -47,11 +48,13 @@ public:
     void *Open(int index) override {
         const std::lock_guard<std::mutex> guard(lock);
         libusb_device *device = At(index);
-        if (!device)
+        if (!device) {
             return nullptr;
+        }
         Context opened = MakeContext();
-        if (!opened || ftdi_usb_open_dev(opened.get(), device) < 0)
+        if (!opened || ftdi_usb_open_dev(opened.get(), device) < 0) {
             return nullptr;
+        }
         opened->usb_read_timeout = kTimeoutMs;
         opened->usb_write_timeout = kTimeoutMs;
         ftdi_read_data_set_chunksize(opened.get(), kTransferSize);
@@ -75,15 +78,17 @@ public:
 
 private:
     void Forget() {
-        if (devices)
+        if (devices) {
             ftdi_list_free(&devices);
+        }
         devices = nullptr;
     }
 
     libusb_device *At(int index) const {
         const ftdi_device_list *entry = devices;
-        while (entry && index-- > 0)
+        while (entry && index-- > 0) {
             entry = entry->next;
+        }
         return entry ? entry->dev : nullptr;
     }
 
@@ -98,7 +103,8 @@ private:
 
 std::unique_ptr<FtdiDriver> MakeSystemFtdiDriver() {
     Context context = MakeContext();
-    if (!context)
+    if (!context) {
         return nullptr;
+    }
     return std::make_unique<CLibFtdiDriver>(std::move(context));
 }

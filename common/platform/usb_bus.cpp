@@ -5,16 +5,16 @@
 #include <set>
 #include <string>
 
+namespace {
+
 using UsbDevice = struct usb_device;  // a function has the same name
 
-static constexpr int kTimeoutMs = 5000;
-static constexpr int kConfiguration = 1;
-static constexpr int kInterface = 0;
-static constexpr int kOut = 0x02;
-static constexpr int kIn = 0x81;
-static constexpr int kVendorRequestIn = 0xC1;
-
-namespace {
+constexpr int kTimeoutMs = 5000;
+constexpr int kConfiguration = 1;
+constexpr int kInterface = 0;
+constexpr int kOut = 0x02;
+constexpr int kIn = 0x81;
+constexpr int kVendorRequestIn = 0xC1;
 
 class CLibUsbBus : public UsbBus {
 public:
@@ -35,16 +35,19 @@ public:
         const std::lock_guard<std::mutex> guard(lock);
         UsbDevice *found = nullptr;
         ForEach([&](UsbDevice *device) {
-            if (device->descriptor.idVendor == vendor && device->descriptor.idProduct == product && nthMatch-- == 0)
+            if (device->descriptor.idVendor == vendor && device->descriptor.idProduct == product && nthMatch-- == 0) {
                 found = device;
+            }
             return found != nullptr;
         });
-        if (!found || inUse.count(NameOf(found)))
+        if (!found || inUse.count(NameOf(found))) {
             return nullptr;
+        }
 
         usb_dev_handle *handle = usb_open(found);
-        if (!handle)
+        if (!handle) {
             return nullptr;
+        }
         if (usb_set_configuration(handle, kConfiguration) < 0 || usb_claim_interface(handle, kInterface) < 0) {
             usb_close(handle);
             return nullptr;
@@ -98,8 +101,9 @@ private:
     static void ForEach(Visitor visit) {
         for (struct usb_bus *bus = usb_get_busses(); bus; bus = bus->next) {
             for (UsbDevice *device = bus->devices; device; device = device->next) {
-                if (visit(device))
+                if (visit(device)) {
                     return;
+                }
             }
         }
     }

@@ -89,8 +89,9 @@ bool Has(int type, Trait trait) {
 }  // namespace
 
 QString GetChannelTypeName(int type, const ProfilePolicy &policy) {
-    if (type == ChannelType::White)
+    if (type == ChannelType::White) {
         return QString::fromLatin1(policy.whiteName);
+    }
     return QString::fromLatin1(Row(type, policy.lastChannelType).name);
 }
 
@@ -132,8 +133,9 @@ bool HasPresetButtons(int type) {
 }
 
 ParameterRange DefaultParameterRange(int type, const ProfilePolicy &policy) {
-    if (type == ChannelType::Iris && policy.descendingRanges)
+    if (type == ChannelType::Iris && policy.descendingRanges) {
         return {100, 0};
+    }
     return Row(type).range;
 }
 

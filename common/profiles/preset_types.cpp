@@ -109,8 +109,9 @@ QString GetPresetTypeName(int type) {
 QString GetPresetTypeIcon(int type, int variant) {
     const PresetTypeRow &row = Row(type);
     const char *picture = row.picture;
-    if (row.backPicture && variant != 0)
+    if (row.backPicture && variant != 0) {
         picture = variant == 1 ? row.backPicture : row.bothPicture;
+    }
     return QLatin1String("System/Presets/") + QLatin1String(picture) + QLatin1String(".png");
 }
 
@@ -119,12 +120,15 @@ int GetPresetFields(int type) {
 }
 
 PresetParameters DefaultPresetParameters(int type, int beamOpening, const ProfilePolicy &policy) {
-    if (type == PresetType::ZoomValue)
+    if (type == PresetType::ZoomValue) {
         return Value(beamOpening / 2);
+    }
     PresetParameters parameters = Row(type).parameters;
-    if (type == PresetType::Zoom)
+    if (type == PresetType::Zoom) {
         parameters = {5, beamOpening};
-    if (policy.descendingRanges && (type == PresetType::Zoom || type == PresetType::Iris))
+    }
+    if (policy.descendingRanges && (type == PresetType::Zoom || type == PresetType::Iris)) {
         std::swap(parameters.minimum, parameters.maximum);
+    }
     return parameters;
 }

@@ -55,8 +55,9 @@ QColor ColorFromName(const QString &word) {
         {"orange", 0xff8000}, {"cold", 0xffffe6},    {"warm", 0xffdcb9},
     };
     for (const NamedColor &color : kColors) {
-        if (word == QLatin1String(color.name))
+        if (word == QLatin1String(color.name)) {
             return QColor(color.color);
+        }
     }
     return Qt::black;
 }
@@ -66,8 +67,9 @@ bool Contains(const QString &text, const char *word) {
 }
 
 int NumberWithout(QString text, std::initializer_list<const char *> words) {
-    for (const char *word : words)
+    for (const char *word : words) {
         text.remove(QLatin1String(word));
+    }
     return ToInt(text);
 }
 
@@ -88,8 +90,9 @@ public:
                                ? JoinedWord(preset) || Shutter(preset) || Rotation(preset) || Gobo(preset) ||
                                      Color(preset) || Prism(preset)
                                : PlainWord(preset) || Zoom(preset) || Rotation(preset) || Gobo(preset) || Color(preset);
-        if (known || !Special(preset))
+        if (known || !Special(preset)) {
             Name(preset);
+        }
     }
 
 private:
@@ -121,26 +124,30 @@ private:
             return true;
         }
         const WordType *row = FindWord(kPlainPresetWords, text);
-        if (!row)
+        if (!row) {
             return false;
+        }
         preset.type = row->type;
-        if (row->type == PresetType::Prism)
+        if (row->type == PresetType::Prism) {
             preset.effectType = 2;
+        }
         return true;
     }
 
     bool JoinedWord(CProfilePreset &preset) const {
         const WordType *row = FindWord(kJoinedPresetWords, text);
-        if (!row)
+        if (!row) {
             return false;
+        }
         preset.type = row->type;
         preset.effectType = text == QLatin1String("pulse_close") ? 1 : 0;
         return true;
     }
 
     bool Zoom(CProfilePreset &preset) const {
-        if (!Contains(text, "zoom"))
+        if (!Contains(text, "zoom")) {
             return false;
+        }
         preset.type = PresetType::ZoomValue;
         return true;
     }
@@ -149,11 +156,13 @@ private:
         const auto isShutter = [](const QString &half) {
             return half == QLatin1String("strobe") || half == QLatin1String("shutter");
         };
-        if (!isShutter(prefix) && !isShutter(suffix))
+        if (!isShutter(prefix) && !isShutter(suffix)) {
             return false;
+        }
         const WordType *row = FindWord(kShutterActions, isShutter(prefix) ? suffix : prefix);
-        if (!row)
+        if (!row) {
             return false;
+        }
         preset.type = row->type;
         return true;
     }
@@ -164,14 +173,15 @@ private:
         int type = PresetType::Undefined;
         bool back = false;
         if (Contains(text, "rotate") || Contains(text, "rotation")) {
-            if (channelType == ChannelType::ColorWheel || channelType == ChannelType::ColorWheelRotation)
+            if (channelType == ChannelType::ColorWheel || channelType == ChannelType::ColorWheelRotation) {
                 type = PresetType::ColorWheelRotation;
-            else if (channelType == ChannelType::GoboWheel)
+            } else if (channelType == ChannelType::GoboWheel) {
                 type = PresetType::GoboWheelRotation;
-            else if (goboPart)
+            } else if (goboPart) {
                 type = PresetType::GoboRotation;
-            else if (prismPart)
+            } else if (prismPart) {
                 type = PresetType::PrismRotation;
+            }
             back = Contains(text, "right") || Contains(text, "counter");
         } else if (Contains(text, "index")) {
             type = goboPart ? PresetType::GoboIndex : prismPart ? PresetType::PrismIndex : PresetType::Undefined;
@@ -184,13 +194,15 @@ private:
                 {ChannelType::Frost, PresetType::FrostPulse},
             }};
             for (const auto &pulse : kPulses) {
-                if (pulse.first == channelType)
+                if (pulse.first == channelType) {
                     type = pulse.second;
+                }
             }
             back = Contains(text, "close");
         }
-        if (type == PresetType::Undefined)
+        if (type == PresetType::Undefined) {
             return false;
+        }
         preset.type = type;
         preset.effectType = back ? 1 : 0;
         return true;
@@ -198,8 +210,9 @@ private:
 
     bool Gobo(CProfilePreset &preset) const {
         const int position = text.indexOf(QLatin1String("gobo"));
-        if (position < 0)
+        if (position < 0) {
             return false;
+        }
         const int number = std::max(0, ToInt(text.mid(position + 4, 2)));
         preset.type = PresetType::Gobo;
         preset.name = QStringLiteral("Gobo%1.png").arg(number, 4, 10, QLatin1Char('0'));
@@ -214,16 +227,18 @@ private:
         QColor second = none;
         if (!prefix.isEmpty() && !suffix.isEmpty()) {
             second = ColorFromName(suffix);
-            if (second == none)
+            if (second == none) {
                 return false;
+            }
             const bool light = prefix == QLatin1String("light");
             if (light || prefix == QLatin1String("dark") || prefix == QLatin1String("deep")) {
                 first = light ? second.lighter(150) : second.darker(200);
                 second = none;
             }
         }
-        if (first == none)
+        if (first == none) {
             return false;
+        }
         preset.type = second == none ? PresetType::Color : PresetType::HalfColor;
         preset.colors[0] = first;
         if (second != none) {
@@ -234,8 +249,9 @@ private:
     }
 
     bool Prism(CProfilePreset &preset) const {
-        if (!Contains(text, "prism"))
+        if (!Contains(text, "prism")) {
             return false;
+        }
         preset.type = PresetType::Prism;
         preset.effectType = Contains(text, "2")       ? 1
                             : Contains(text, "4")     ? 3
@@ -247,20 +263,21 @@ private:
 
     bool Special(CProfilePreset &preset) const {
         QString picture;
-        if (Contains(text, "reset"))
+        if (Contains(text, "reset")) {
             picture = QStringLiteral("Lamp/Reset");
-        else if (Contains(text, "stop"))
+        } else if (Contains(text, "stop")) {
             picture = QStringLiteral("Rotation/RotOff");
-        else if (Contains(text, "audio") || Contains(text, "sound"))
+        } else if (Contains(text, "audio") || Contains(text, "sound")) {
             picture = QStringLiteral("Sound");
-        else if (Contains(text, "macro"))
+        } else if (Contains(text, "macro")) {
             picture = QStringLiteral("Auto/Auto%1").arg(NumberWithout(text, {"macro", "_"}));
-        else if (Contains(text, "program"))
+        } else if (Contains(text, "program")) {
             picture = QStringLiteral("Auto/Auto%1").arg(NumberWithout(text, {"internal", "program", "_"}));
-        else if (Contains(text, "color"))
+        } else if (Contains(text, "color")) {
             picture = QStringLiteral("Auto/Color%1").arg(NumberWithout(text, {"color", "_"}));
-        else
+        } else {
             return false;
+        }
         preset.name = text;
         preset.picture = QLatin1String("System/Presets/") + picture + QLatin1String(".png");
         return true;

@@ -37,8 +37,9 @@ QString PathInProfiles(const QString &path) {
 bool ReadTextFile(const QString &path, QString &text, QString *error) {
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly)) {
-        if (error)
+        if (error) {
             *error = file.errorString();
+        }
         return false;
     }
     text = QString::fromUtf8(file.read(kLongestTextProfile));
@@ -53,8 +54,9 @@ CProfile::CProfile(const CProfile &other)
 }
 
 CProfile &CProfile::operator=(const CProfile &other) {
-    if (this != &other)
+    if (this != &other) {
         *this = CProfile(other);
+    }
     return *this;
 }
 
@@ -94,15 +96,18 @@ bool CProfile::Load(const QString &path, const ProfilePolicy &policy, QString *e
     } else {
         // A text profile. One that an older program saved as an element tree was read above.
         QString text;
-        if (!HasSuffix(path, "txt") || !ReadTextFile(path, text, error))
+        if (!HasSuffix(path, "txt") || !ReadTextFile(path, text, error)) {
             return false;
+        }
         ReadTextProfile(text, loaded, policy);
         isProfile = loaded.GetChannelCount() > 0;
     }
-    if (error)
+    if (error) {
         *error = isProfile ? QString() : QStringLiteral("Bad file format.");
-    if (!isProfile)
+    }
+    if (!isProfile) {
         return false;
+    }
     loaded.UpdateDerived();
     loaded.fixtPath = PathInProfiles(path);
     *this = std::move(loaded);
@@ -116,15 +121,17 @@ bool CProfile::Save(const QString &path, const ProfilePolicy &policy, QString *e
     CVNFile file(QString::fromLatin1(policy.fileVersion));
     file.NewDocument();
     WriteProfile(file, *this, true);
-    if (file.Save(target, true, error))
+    if (file.Save(target, true, error)) {
         return true;
+    }
     fixtPath = oldPath;
     return false;
 }
 
 QString CProfile::FilePath(const QString &path) {
-    if (HasSuffix(path, "op1"))
+    if (HasSuffix(path, "op1")) {
         return path;
+    }
     return (HasSuffix(path, "txt") ? path.chopped(4) : path) + GetProfileExtension();
 }
 
@@ -140,13 +147,15 @@ void CProfile::UpdateDerived() {
 }
 
 void CProfile::ResolveLinks() {
-    for (CProfileChannelList &mode : modes)
+    for (CProfileChannelList &mode : modes) {
         ::ResolveLinks(mode);
+    }
 }
 
 void CProfile::UpdateBeamExtent() {
-    if (beams.size() < 2)
+    if (beams.size() < 2) {
         return;
+    }
     beamExtentX = static_cast<float>(beams.front().x());
     beamExtentY = static_cast<float>(beams.front().y());
     for (const QPointF &beam : beams) {
@@ -158,16 +167,19 @@ void CProfile::UpdateBeamExtent() {
 void CProfile::CheckObject3D() {
     const QLatin1String type(kPictureFolders[KnownFixtureType(fixtType)]);
     const QString folder = QLatin1String("System/3D/") + type;
-    if (!object3D.contains(folder))
+    if (!object3D.contains(folder)) {
         object3D = folder + QLatin1Char('/') + type + QLatin1String("1.png");
+    }
 }
 
 void CProfile::Update3DSymbol() {
-    if (pictureIndex < 0 || pictureIndex >= kPicturesPerType)
+    if (pictureIndex < 0 || pictureIndex >= kPicturesPerType) {
         pictureIndex = 0;
+    }
     symbolIndex = pictureIndex + kPicturesPerType * KnownFixtureType(fixtType);
-    if (object3D.isEmpty())
+    if (object3D.isEmpty()) {
         CheckObject3D();
+    }
 }
 
 void ResolveLinks(CProfileChannelList &mode) {
@@ -191,8 +203,9 @@ void RelinkChannels(CProfileChannelList &mode) {
         channel->index = positions.value(channel.get());
         channel->pairIndex = positions.value(channel->pair, -1);
         channel->targetIndex = positions.value(channel->target, -1);
-        for (const auto &preset : channel->presets)
+        for (const auto &preset : channel->presets) {
             preset->targetIndex = positions.value(preset->target, -1);
+        }
     }
     ResolveLinks(mode);
 }

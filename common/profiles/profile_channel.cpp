@@ -4,7 +4,9 @@
 
 #include "common/profiles/profile_policy.h"
 
-static std::unique_ptr<CProfilePreset> MakePreset(int type, int start, int end) {
+namespace {
+
+std::unique_ptr<CProfilePreset> MakePreset(int type, int start, int end) {
     auto preset = std::make_unique<CProfilePreset>();
     preset->type = type;
     preset->name = GetPresetTypeName(type);
@@ -15,12 +17,15 @@ static std::unique_ptr<CProfilePreset> MakePreset(int type, int start, int end) 
     return preset;
 }
 
+}  // namespace
+
 void CProfileChannel::SetDefaultParameters(const ProfilePolicy &policy) {
     const ParameterRange range = DefaultParameterRange(type, policy);
     paramMin = range.minimum;
     paramMax = range.maximum;
-    if (!policy.lampColors || !HasColorRange())
+    if (!policy.lampColors || !HasColorRange()) {
         return;
+    }
     colorMin = Qt::black;
     colorMax = type == ChannelType::White      ? QColor(52, 152, 220)
                : type == ChannelType::HotWhite ? QColor(220, 170, 88)
@@ -34,8 +39,9 @@ bool CProfileChannel::UpdateMultiBeam(int beamCount) {
 }
 
 bool CProfileChannel::IsSameChannel(const CProfileChannel &other, bool matchOrdinal, int beamCount) const {
-    if (type != other.type || multiBeam != other.multiBeam)
+    if (type != other.type || multiBeam != other.multiBeam) {
         return false;
+    }
     return typeIndex == other.typeIndex || !matchOrdinal || beams.size() == 1 || beamCount == 1;
 }
 
@@ -46,24 +52,27 @@ bool CProfileChannel::SamePresets(const CProfileChannel &other) const {
 
 CProfilePreset *CProfileChannel::FindPresetByValue(int value) const {
     for (const auto &preset : presets) {
-        if (preset->dmxStart <= value && value <= preset->dmxEnd)
+        if (preset->dmxStart <= value && value <= preset->dmxEnd) {
             return preset.get();
+        }
     }
     return nullptr;
 }
 
 CProfilePreset *CProfileChannel::FindDefaultPreset() const {
     for (const auto &preset : presets) {
-        if (preset->isDefault)
+        if (preset->isDefault) {
             return preset.get();
+        }
     }
     return nullptr;
 }
 
 CProfilePreset *CProfileChannel::FindPresetOfType(int presetType) const {
     for (const auto &preset : presets) {
-        if (preset->type == presetType)
+        if (preset->type == presetType) {
             return preset.get();
+        }
     }
     return nullptr;
 }
@@ -76,21 +85,25 @@ CProfilePreset *CProfileChannel::AddDimmerPreset(int start, int end, bool isDefa
 }
 
 CProfilePreset *CProfileChannel::AddPresetInFreeRange(int presetType) {
-    if (presets.IsEmpty())
+    if (presets.IsEmpty()) {
         return nullptr;
+    }
     int start = 0;
     int end = presets.At(0)->dmxStart - 1;
     if (end < 1) {
         int next = 1;
-        while (next < presets.Count() && presets.At(next)->dmxStart <= presets.At(next - 1)->dmxEnd + 2)
+        while (next < presets.Count() && presets.At(next)->dmxStart <= presets.At(next - 1)->dmxEnd + 2) {
             ++next;
-        if (next == presets.Count())
+        }
+        if (next == presets.Count()) {
             return nullptr;
+        }
         start = presets.At(next - 1)->dmxEnd + 1;
         end = presets.At(next)->dmxStart - 1;
     }
-    if (end - start <= 9)
+    if (end - start <= 9) {
         return nullptr;
+    }
     CProfilePreset *added = presets.Insert(0, MakePreset(presetType, start, end));
     NumberPresets();
     return added;
@@ -98,14 +111,16 @@ CProfilePreset *CProfileChannel::AddPresetInFreeRange(int presetType) {
 
 void CProfileChannel::NumberPresets() {
     int position = 0;
-    for (const auto &preset : presets)
+    for (const auto &preset : presets) {
         preset->index = position++;
+    }
 }
 
 QHash<const CProfileChannel *, int> GetChannelPositions(const CProfileChannelList &mode) {
     QHash<const CProfileChannel *, int> positions;
     positions.reserve(mode.Count());
-    for (const auto &channel : mode)
+    for (const auto &channel : mode) {
         positions.insert(channel.get(), positions.size());
+    }
     return positions;
 }

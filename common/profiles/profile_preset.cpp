@@ -3,8 +3,9 @@
 #include <algorithm>
 
 bool CProfilePreset::Equals(const CProfilePreset &other) const {
-    if (type != other.type)
+    if (type != other.type) {
         return false;
+    }
     switch (type) {
         case PresetType::Undefined:
             return name == other.name;
@@ -26,8 +27,9 @@ bool CProfilePreset::Equals(const CProfilePreset &other) const {
 void CProfilePreset::SetDefaultParams(int beamOpening, const ProfilePolicy &policy) {
     const PresetParameters parameters = DefaultPresetParameters(type, beamOpening, policy);
     paramMin = parameters.minimum;
-    if (parameters.hasMaximum)
+    if (parameters.hasMaximum) {
         paramMax = parameters.maximum;
+    }
 }
 
 void CProfilePreset::SetDefaultValue() {

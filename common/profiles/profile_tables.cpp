@@ -20,14 +20,15 @@ struct ColorPlace {
 
 /// Where a colour type belongs; the types stand in the order of the models.
 bool FindColorPlace(int type, ColorPlace &place) {
-    if (type >= ChannelType::Red && type <= ChannelType::Blue)
+    if (type >= ChannelType::Red && type <= ChannelType::Blue) {
         place = {ColorModel::Rgb, type - ChannelType::Red};
-    else if (type >= ChannelType::Cyan && type <= ChannelType::Yellow)
+    } else if (type >= ChannelType::Cyan && type <= ChannelType::Yellow) {
         place = {ColorModel::Cmy, type - ChannelType::Cyan};
-    else if (type >= ChannelType::Hue && type <= ChannelType::Value)
+    } else if (type >= ChannelType::Hue && type <= ChannelType::Value) {
         place = {ColorModel::Hsv, type - ChannelType::Hue};
-    else
+    } else {
         return false;
+    }
     return true;
 }
 
@@ -55,8 +56,9 @@ public:
             channel->index = position++;
             ClipBeams(*channel);
             channel->UpdateMultiBeam(beamCount);
-            if (!channel->lsb)
+            if (!channel->lsb) {
                 Sort(*channel);
+            }
         }
         PlaceWhites();
         AddLeftovers(pans, &PanTiltPair::pans, PresetType::Pan);
@@ -91,8 +93,9 @@ private:
 
     int WhiteKindOf(int type) const {
         for (int kind = 0; kind < kWhiteKindCount; ++kind) {
-            if (kWhiteKinds[kind].type == type && type <= policy.lastChannelType)
+            if (kWhiteKinds[kind].type == type && type <= policy.lastChannelType) {
                 return kind;
+            }
         }
         return -1;
     }
@@ -104,8 +107,9 @@ private:
     }
 
     void AddPair() {
-        if (pans.empty() || tilts.empty())
+        if (pans.empty() || tilts.empty()) {
             return;
+        }
         CProfileChannel *pan = TakeFirst(pans);
         CProfileChannel *tilt = TakeFirst(tilts);
         auto &pairs = pan->multiBeam && tilt->multiBeam ? tables.sharedPairs : tables.pairs;
@@ -114,14 +118,16 @@ private:
 
     static PanTiltChannel WithPreset(CProfileChannel *channel, int presetType) {
         CProfilePreset *preset = channel->FindPresetOfType(presetType);
-        if (!preset)
+        if (!preset) {
             preset = channel->AddPresetInFreeRange(presetType);
+        }
         return {SlotOf(channel), preset};
     }
 
     void AddHead(ColorModel model, std::array<Channels, 3> &components) {
-        if (std::any_of(components.begin(), components.end(), [](const Channels &list) { return list.empty(); }))
+        if (std::any_of(components.begin(), components.end(), [](const Channels &list) { return list.empty(); })) {
             return;
+        }
         ColorHead head;
         bool shared = true;
         for (size_t i = 0; i < components.size(); ++i) {
@@ -129,8 +135,9 @@ private:
             shared = shared && head.color[i].channel->multiBeam;
         }
         // A fixture mixes its colours in one way; the channels of another way would only work against it.
-        if (HasHeads() && model != tables.colorModel)
+        if (HasHeads() && model != tables.colorModel) {
             return;
+        }
         tables.colorModel = model;
         (shared ? tables.sharedHeads : tables.heads).push_back(head);
     }
@@ -139,8 +146,9 @@ private:
 
     void PlaceWhites() {
         const bool ownCells = !HasHeads() || tables.colorModel != ColorModel::Rgb;
-        if (ownCells && !policy.ownWhiteCells)
+        if (ownCells && !policy.ownWhiteCells) {
             return;
+        }
         for (size_t kind = 0; kind < kWhiteKindCount; ++kind) {
             if (ownCells) {
                 AddOwnCells(kWhiteKinds[kind], sharedWhites[kind], tables.sharedHeads);
@@ -152,12 +160,15 @@ private:
     }
 
     void AddOwnCells(const WhiteKind &kind, const Channels &channels, std::vector<ColorHead> &heads) {
-        if (channels.empty())
+        if (channels.empty()) {
             return;
-        if (heads.size() < channels.size())
+        }
+        if (heads.size() < channels.size()) {
             heads.resize(channels.size());
-        for (size_t i = 0; i < channels.size(); ++i)
+        }
+        for (size_t i = 0; i < channels.size(); ++i) {
             heads[i].*kind.slot = SlotOf(channels[i]);
+        }
         tables.*kind.present = true;
     }
 
@@ -167,16 +178,19 @@ private:
         if (!shared.empty() && shared.size() == tables.sharedHeads.size()) {
             for (size_t i = 0; i < shared.size(); ++i) {
                 ColorHead &head = tables.sharedHeads[i];
-                if (!DrivesSameBeams(*shared[i], *head.color[0].channel))
+                if (!DrivesSameBeams(*shared[i], *head.color[0].channel)) {
                     return;
+                }
                 head.*kind.slot = SlotOf(shared[i]);
             }
             tables.*kind.present = tables.heads.empty();
         }
-        if (!fitsHeads)
+        if (!fitsHeads) {
             return;
-        for (size_t i = 0; i < single.size(); ++i)
+        }
+        for (size_t i = 0; i < single.size(); ++i) {
             tables.heads[i].*kind.slot = SlotOf(single[i]);
+        }
         tables.*kind.present = true;
     }
 
@@ -194,35 +208,43 @@ private:
         for (CProfileChannel *channel : channels) {
             auto &pairs = channel->multiBeam ? tables.sharedPairs : tables.pairs;
             size_t &turn = channel->multiBeam ? nextShared : next;
-            if (pairs.empty())
+            if (pairs.empty()) {
                 AddOther(*channel);
-            else
+            } else {
                 (pairs[turn++ % pairs.size()].*axis).push_back(WithPreset(channel, presetType));
+            }
         }
     }
 
     void AddOther(CProfileChannel &channel) {
         tables.others.push_back(SlotOf(&channel));
         channel.NumberPresets();
-        if (channel.type >= 0 && channel.type < ChannelType::Count)
+        if (channel.type >= 0 && channel.type < ChannelType::Count) {
             channel.typeIndex = tables.typeCount[static_cast<size_t>(channel.type)]++;
-        if (channel.IsColorDimmer() && !channel.multiBeam)
+        }
+        if (channel.IsColorDimmer() && !channel.multiBeam) {
             tables.colorDimmers.push_back(&channel);
-        if (!channel.IsDimmer())
+        }
+        if (!channel.IsDimmer()) {
             return;
+        }
         CProfilePreset *preset = channel.presets.IsEmpty() ? channel.AddDimmerPreset(0, 255, true)
                                                            : channel.FindPresetOfType(PresetType::Dimmer);
-        if (preset)
+        if (preset) {
             (channel.multiBeam ? tables.sharedDimmers : tables.dimmers).push_back({&channel, preset});
+        }
     }
 
     void UsePlainLists() {
-        if (tables.heads.empty())
+        if (tables.heads.empty()) {
             tables.heads.swap(tables.sharedHeads);
-        if (tables.pairs.empty())
+        }
+        if (tables.pairs.empty()) {
             tables.pairs.swap(tables.sharedPairs);
-        if (tables.dimmers.empty())
+        }
+        if (tables.dimmers.empty()) {
             tables.dimmers.swap(tables.sharedDimmers);
+        }
     }
 
     bool AreHeads16Bit() const {
@@ -265,16 +287,18 @@ ProfileTables ProfileTables::Build(CProfileChannelList &mode, int beamCount, con
 }
 
 CProfileChannel *ProfileTables::GetChannelOfType(int type, int n) const {
-    if (n < 0)
+    if (n < 0) {
         return nullptr;
+    }
     ColorPlace place;
     if (FindColorPlace(type, place)) {
         const ColorHead *head = GetHead(n);
         return head ? head->color[static_cast<size_t>(place.component)].channel : nullptr;
     }
     for (const WhiteKind &kind : kWhiteKinds) {
-        if (kind.type != type || !(this->*kind.present))
+        if (kind.type != type || !(this->*kind.present)) {
             continue;
+        }
         const ColorHead *head = GetHead(n);
         return head ? (head->*kind.slot).channel : nullptr;
     }
@@ -283,23 +307,26 @@ CProfileChannel *ProfileTables::GetChannelOfType(int type, int n) const {
         for (const auto *list : {&sharedPairs, &pairs}) {
             for (const PanTiltPair &pair : *list) {
                 const int count = static_cast<int>((pair.*axis).size());
-                if (n < count)
+                if (n < count) {
                     return (pair.*axis)[static_cast<size_t>(n)].channel;
+                }
                 n -= count;
             }
         }
     }
     for (const ChannelSlot &other : others) {
-        if (other.channel->type == type && n-- == 0)
+        if (other.channel->type == type && n-- == 0) {
             return other.channel;
+        }
     }
     return nullptr;
 }
 
 const ColorHead *ProfileTables::GetHead(int n) const {
     const int shared = static_cast<int>(sharedHeads.size());
-    if (n >= 0 && n < shared)
+    if (n >= 0 && n < shared) {
         return &sharedHeads[static_cast<size_t>(n)];
+    }
     const int count = static_cast<int>(heads.size());
     return n >= shared && n < shared + count ? &heads[static_cast<size_t>(n - shared)] : nullptr;
 }

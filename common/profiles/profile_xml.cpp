@@ -29,13 +29,15 @@ struct AttributeReader {
     void operator()(const char *name, quint8 &value) const { file.ReadByte(name, value); }
     void operator()(const char *name, int &value) const {
         int number = 0;
-        if (file.ReadInt(name, number) && number >= -kLargestNumber && number <= kLargestNumber)
+        if (file.ReadInt(name, number) && number >= -kLargestNumber && number <= kLargestNumber) {
             value = number;
+        }
     }
     void operator()(const char *name, QColor &value) const {
         QColor color;
-        if (file.ReadColor(name, color) && color.isValid())
+        if (file.ReadColor(name, color) && color.isValid()) {
             value = color;
+        }
     }
 };
 
@@ -77,8 +79,9 @@ void ForProperties(const Attribute &attribute, Profile &profile) {
 /// What follows the pair attributes of a channel that is no fine half.
 template <class Attribute, class Channel>
 void ForParameters(const Attribute &attribute, Channel &channel) {
-    if (!channel.HasParameters())
+    if (!channel.HasParameters()) {
         return;
+    }
     attribute("VNChannelTarget", channel.targetIndex);
     attribute("VNChannelParamMin", channel.paramMin);
     attribute("VNChannelParamMax", channel.paramMax);
@@ -86,8 +89,9 @@ void ForParameters(const Attribute &attribute, Channel &channel) {
 
 template <class Attribute, class Channel>
 void ForColorRange(const Attribute &attribute, Channel &channel) {
-    if (!channel.HasColorRange())
+    if (!channel.HasColorRange()) {
         return;
+    }
     attribute("VNChannelColorMin", channel.colorMin);
     attribute("VNChannelColorMax", channel.colorMax);
 }
@@ -103,8 +107,9 @@ void ForPreset(const Attribute &attribute, Preset &preset) {
     attribute("VNPresetDefaultPreset", preset.isDefault);
 
     const int fields = GetPresetFields(preset.type);
-    if (fields & PresetFields::PrismType)
+    if (fields & PresetFields::PrismType) {
         attribute("VNPresetPrismType", preset.effectType);
+    }
     if ((fields & PresetFields::Function) && (Attribute::kReads || preset.function > 0)) {
         attribute("VNPresetFunc", preset.function);
         if (preset.function > 0) {
@@ -113,22 +118,29 @@ void ForPreset(const Attribute &attribute, Preset &preset) {
             attribute("VNPresetEffectRot", preset.effectRotation);
         }
     }
-    if (fields & PresetFields::Target)
+    if (fields & PresetFields::Target) {
         attribute("VNPresetTarget", preset.targetIndex);
-    if (fields & PresetFields::ParamMin)
+    }
+    if (fields & PresetFields::ParamMin) {
         attribute("VNPresetParamMin", preset.paramMin);
-    if (fields & PresetFields::ParamMax)
+    }
+    if (fields & PresetFields::ParamMax) {
         attribute("VNPresetParamMax", preset.paramMax);
-    if (fields & PresetFields::EffectType)
+    }
+    if (fields & PresetFields::EffectType) {
         attribute("VNPresetEffectType", preset.effectType);
-    if (fields & (PresetFields::FirstColor | PresetFields::Colors))
+    }
+    if (fields & (PresetFields::FirstColor | PresetFields::Colors)) {
         attribute("VNPresetColor", preset.colors[0]);
+    }
     if (fields & PresetFields::Colors) {
         attribute("VNPresetColor2", preset.colors[1]);
-        if (preset.effectType >= 3)
+        if (preset.effectType >= 3) {
             attribute("VNPresetColor3", preset.colors[2]);
-        if (preset.effectType >= 4)
+        }
+        if (preset.effectType >= 4) {
             attribute("VNPresetColor4", preset.colors[3]);
+        }
     }
 }
 
@@ -150,8 +162,9 @@ void ReadChannelBeams(CVNFile &file, std::vector<int> &beams) {
         ForEachElement(file, "VNBeam", [&] {
             int index = -1;
             AttributeReader{file}("VNBeamIndex", index);
-            if (index >= 0)
+            if (index >= 0) {
                 beams.push_back(index);
+            }
         });
     });
 }
@@ -175,16 +188,20 @@ void ReadChannel(CVNFile &file, CProfileChannel &channel) {
     channel.name.remove(QChar(QChar::ReplacementCharacter));
     attribute("VNChannelCommon", channel.common);
     attribute("VNChannelMSB", channel.msb);
-    if (!channel.msb)
+    if (!channel.msb) {
         attribute("VNChannelLSB", channel.lsb);
-    if (channel.msb || channel.lsb)
+    }
+    if (channel.msb || channel.lsb) {
         attribute("VNChannel16BitsIndex", channel.pairIndex);
+    }
     ReadChannelBeams(file, channel.beams);
-    if (channel.lsb)
+    if (channel.lsb) {
         return;
+    }
     ForColorRange(attribute, channel);
-    if (channel.HasParameters())
+    if (channel.HasParameters()) {
         channel.SetDefaultParameters(kDeskProfiles);  // the range of these types is the same for all
+    }
     ForParameters(attribute, channel);
     ReadPresets(file, channel);
 }
@@ -207,8 +224,9 @@ void WriteBeams(CVNFile &file, const std::vector<QPointF> &beams) {
 }
 
 void WriteChannelBeams(CVNFile &file, const std::vector<int> &beams) {
-    if (beams.empty())
+    if (beams.empty()) {
         return;
+    }
     const ElementRef channel = file.CurrentElement();
     const ElementRef list = file.AddElement("VNBeams");
     file.WriteInt("VNNbBeam", static_cast<int>(beams.size()));
@@ -229,8 +247,9 @@ void WriteChannel(CVNFile &file, const CProfileChannel &channel, int pair) {
     const bool fine = !coarse && channel.lsb && pair >= 0;
     attribute("VNChannelMSB", coarse);
     attribute("VNChannelLSB", fine);
-    if (coarse || fine)
+    if (coarse || fine) {
         attribute("VNChannel16BitsIndex", pair);
+    }
     if (channel.lsb) {
         WriteChannelBeams(file, channel.beams);
         return;
@@ -247,8 +266,9 @@ void WriteChannel(CVNFile &file, const CProfileChannel &channel, int pair) {
 }
 
 void WriteMode(CVNFile &file, ElementRef modes, const CProfileChannelList &mode) {
-    if (mode.IsEmpty())
+    if (mode.IsEmpty()) {
         return;
+    }
     const ElementRef element = file.AddElement(modes, "VNMode");
     file.WriteInt("VNNbChannel", mode.Count());
     const QHash<const CProfileChannel *, int> positions = GetChannelPositions(mode);
@@ -265,11 +285,13 @@ bool SelectProperties(CVNFile &file) {
 
 void ReadProperties(const CVNFile &file, CProfile &profile) {
     ForProperties(AttributeReader{file}, profile);
-    if (profile.fixtType < FixtureType::Led || profile.fixtType > FixtureType::Other)
+    if (profile.fixtType < FixtureType::Led || profile.fixtType > FixtureType::Other) {
         profile.fixtType = FixtureType::Other;
+    }
     for (int *cells : {&profile.beamNumber, &profile.beamNumberY}) {
-        if (*cells < 1 || *cells > kMostCells)
+        if (*cells < 1 || *cells > kMostCells) {
             *cells = 1;
+        }
     }
 }
 
@@ -298,8 +320,9 @@ bool ReadProfile(CVNFile &file, CProfile &profile) {
             });
         });
     }
-    if (read.modes.empty())
+    if (read.modes.empty()) {
         read.modes.emplace_back();
+    }
     file.GoTo(start);
     profile = std::move(read);
     return true;
@@ -310,14 +333,16 @@ void WriteProfile(CVNFile &file, const CProfile &profile, bool allModes) {
     const ElementRef element = file.AddElement("VNProfile");
     file.AddElement("VNProperties");
     ForProperties(AttributeWriter{file}, static_cast<const ProfileProperties &>(profile));
-    if (profile.beams.size() > 1)
+    if (profile.beams.size() > 1) {
         WriteBeams(file, profile.beams);
+    }
 
     const ElementRef modes = file.AddElement(element, "VNModes");
     file.WriteInt("VNNbMode", allModes ? static_cast<int>(profile.modes.size()) : 1);
     if (allModes) {
-        for (const CProfileChannelList &mode : profile.modes)
+        for (const CProfileChannelList &mode : profile.modes) {
             WriteMode(file, modes, mode);
+        }
     } else if (const CProfileChannelList *mode = profile.Mode()) {
         WriteMode(file, modes, *mode);
     }
@@ -331,8 +356,9 @@ bool ReadProfileHeader(const QString &path, ProfileHeader &header, QString *erro
     if (file.LoadStart(path, "VNModes", error) && SelectProperties(file)) {
         ReadProperties(file, profile);
         file.SelectElement("..");
-        if (file.SelectElement("VNModes"))
+        if (file.SelectElement("VNModes")) {
             AttributeReader{file}("VNNbMode", modeCount);
+        }
     } else if (!profile.Load(path, kDeskProfiles, error)) {  // a text profile, or a file that can't be read
         return false;
     }

@@ -54,8 +54,9 @@ public:
         for (int i = 0; i < lines.size(); ++i) {
             // "key = value": the characters on both sides of the sign don't belong to either.
             const int sign = lines[i].indexOf(QLatin1Char('='));
-            if (sign <= 0)
+            if (sign <= 0) {
                 continue;
+            }
             const QString key = lines[i].left(sign - 1);
             const QString value = lines[i].mid(sign + 2);
             if (key != QLatin1String("Channel")) {
@@ -63,8 +64,9 @@ public:
                 continue;
             }
             QString presets;
-            while (++i < lines.size() && !lines[i].isEmpty())
+            while (++i < lines.size() && !lines[i].isEmpty()) {
                 presets += lines[i];
+            }
             ReadChannel(value, presets);
         }
         AssignBeams();
@@ -103,18 +105,21 @@ private:
         const WordType *row = FindWord(kChannelWords, fine ? word.mid(1) : word);
         channel.type = row ? row->type : ChannelType::Undefined;
         channel.name = row || word.isEmpty() ? GetChannelTypeName(channel.type, policy) : word;
-        if (fine && PairWithCoarse(channel))
+        if (fine && PairWithCoarse(channel)) {
             return;
+        }
         unpaired[static_cast<size_t>(channel.type)].push_back(channel.index);
-        if (!fine && !word.isEmpty() && channel.HasPresets())
+        if (!fine && !word.isEmpty() && channel.HasPresets()) {
             ReadPresets(channel, presets);
+        }
     }
 
     /// The fine half of a pair belongs to the last channel of its type that has none yet.
     bool PairWithCoarse(CProfileChannel &fine) {
         std::vector<int> &candidates = unpaired[static_cast<size_t>(fine.type)];
-        if (candidates.empty())
+        if (candidates.empty()) {
             return false;
+        }
         CProfileChannel &coarse = *mode.At(candidates.back());
         candidates.pop_back();
         coarse.msb = true;
@@ -125,12 +130,14 @@ private:
     }
 
     void ReadPresets(CProfileChannel &channel, const QString &presets) {
-        if (channel.HasParameters())
+        if (channel.HasParameters()) {
             channel.SetDefaultParameters(policy);
+        }
         for (const QString &piece : presets.split(QLatin1Char(' '))) {
             const std::optional<QStringList> fields = Fields(piece, QLatin1Char(','), 3);
-            if (!fields)
+            if (!fields) {
                 continue;
+            }
             auto preset = std::make_unique<CProfilePreset>();
             preset->index = channel.presets.Count();
             GuessPreset(fields->at(0), channel.type, *preset);
@@ -169,29 +176,34 @@ private:
         };
         std::array<int, Groups + 1> count{};
         for (const auto &channel : mode) {
-            if (!channel->lsb)
+            if (!channel->lsb) {
                 ++count[groupOf(channel->type)];
+            }
         }
         const int beams = std::max(count[Pan], count[First]);
-        if (beams < 2)
+        if (beams < 2) {
             return;
+        }
         if (count[First] > 1) {
             profile.fixtType = FixtureType::Led;
             profile.object3D = QStringLiteral("System/3D/LED/LED5.png");
             profile.beamNumber = count[First];
         }
-        for (int beam = 0; beam < beams; ++beam)
+        for (int beam = 0; beam < beams; ++beam) {
             profile.beams.emplace_back(beam, 0);
+        }
         count.fill(0);
         for (const auto &channel : mode) {
             const Group group = groupOf(channel->type);
-            if (group == None)
+            if (group == None) {
                 continue;
+            }
             // A fine half belongs to the beam of its coarse half, which stands before it.
-            if (channel->lsb)
+            if (channel->lsb) {
                 channel->beams = mode.At(channel->pairIndex)->beams;
-            else
+            } else {
                 channel->beams.push_back(count[group]++);
+            }
         }
     }
 

@@ -5,7 +5,11 @@
 
 #include "common/serial/rs232_worker.h"
 
-static constexpr int kStopMs = 5000;
+namespace {
+
+constexpr int kStopMs = 5000;
+
+}  // namespace
 
 CRS232Manager::CRS232Manager(QObject *parent, SerialPorts &system) : QObject(parent), system(system) {
     qRegisterMetaType<QVector<int>>();

@@ -1,7 +1,11 @@
 #include "common/serial/rs232_worker.h"
 
-static constexpr int kReadMs = 100;
-static constexpr int kReadBytes = 256;
+namespace {
+
+constexpr int kReadMs = 100;
+constexpr int kReadBytes = 256;
+
+}  // namespace
 
 CRS232Worker::CRS232Worker(SerialPorts &system) : system(system), timer(this) {
     connect(&timer, &QTimer::timeout, this, &CRS232Worker::Read);

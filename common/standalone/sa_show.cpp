@@ -5,7 +5,11 @@
 #include "common/standalone/sa_config.h"
 #include "common/triggers/sa_time_trigger.h"
 
-static constexpr int kMaxButton = 80, kMaxContact = 127;
+namespace {
+
+constexpr int kMaxButton = 80, kMaxContact = 127;
+
+}  // namespace
 
 void ApplySaConfig(const CSaConfig &config, bool hasSettings, int maxChannels, SaOptions &options) {
     const bool hasSecond = config.ioMode > 0 && config.universes[1] >= 0 && config.channelCounts[1] > 0;
@@ -35,8 +39,9 @@ void ReadSaConfig(const SaOptions &options, bool hasSettings, bool mergeOnly, CS
     config.msNoRelease = read.noRelease;
     config.msActive = read.msActive;
     config.summerTime = read.summerTime;
-    if (!options.isBlank)
+    if (!options.isBlank) {
         config.displayOff = read.displayOff;
+    }
     if (isKnown) {
         config.option41 = read.option41;
     } else {
@@ -61,10 +66,12 @@ void SetSaTrigger(const CSaTimeTrigger &from, SaScene &scene) {
     if (from.hasStart) {
         to.startDate = from.startDate;
         to.startTime = from.startTime;
-        if (from.hasEnd)
+        if (from.hasEnd) {
             to.endDate = from.endDate;
-        if (from.repeat ? from.releaseTime : from.hasEnd)
+        }
+        if (from.repeat ? from.releaseTime : from.hasEnd) {
             to.endTime = from.endTime;
+        }
     }
     if (from.hasStart && from.repeat) {
         to.dayStart = from.dayStart;

@@ -2,14 +2,19 @@
 
 #include <algorithm>
 
-static QDate LastSunday(int year, int month) {
+namespace {
+
+QDate LastSunday(int year, int month) {
     const QDate end(year, month, 31);  // March and October
     return end.addDays(-(end.dayOfWeek() % 7));
 }
 
+}  // namespace
+
 CSummerDates::CSummerDates() {
-    for (int i = 0; i < kYears; i++)
+    for (int i = 0; i < kYears; i++) {
         years[size_t(i)] = {LastSunday(kFirstYear + i, 3), LastSunday(kFirstYear + i, 10)};
+    }
 }
 
 int CSummerDates::FirstSentYear(int wishedYear) {

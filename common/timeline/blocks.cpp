@@ -1,8 +1,9 @@
 #include "common/timeline/blocks.h"
 
-#include <QtCore/QDir>
 #include <QtCore/QFileInfo>
 #include <algorithm>
+
+#include "common/media/media_folder.h"
 
 CTimeMarker::CTimeMarker(int time, int x) : x(x) {
     this->time = time;
@@ -50,13 +51,14 @@ void CMediaTimeBlock::UpdateText() {
 }
 
 CMediaTimeBlock::Path CMediaTimeBlock::ResolveMediaPath() {
-    const QFileInfo file(media.file);
-    if (file.isFile())
-        return Path::Found;
-    const QString moved = QDir::currentPath() + "/Media/" + file.fileName();
-    if (!QFileInfo(moved).isFile())
+    const QString found = FindMediaFile(media.file);
+    if (found.isEmpty()) {
         return Path::Missing;
-    media.file = moved;
+    }
+    if (found == media.file) {
+        return Path::Found;
+    }
+    media.file = found;
     UpdateText();
     return Path::Moved;
 }
@@ -64,8 +66,9 @@ CMediaTimeBlock::Path CMediaTimeBlock::ResolveMediaPath() {
 CTimeLine::CTimeLine(const CTimeLine &other)
     : name(other.name), kind(other.kind), sound(other.sound), wave(other.wave), display(other.display) {
     blocks.reserve(other.blocks.size());
-    for (const auto &block : other.blocks)
+    for (const auto &block : other.blocks) {
         blocks.push_back(block->Clone());
+    }
 }
 
 CTimeBlock *CTimeLine::LastBlockBefore(int time, bool &allBefore) const {
@@ -73,11 +76,14 @@ CTimeBlock *CTimeLine::LastBlockBefore(int time, bool &allBefore) const {
     allBefore = std::all_of(blocks.begin(), blocks.end(), [time](const auto &block) {
         return block->start < time && block->stop >= 0 && block->stop < time;
     });
-    if (!allBefore)
+    if (!allBefore) {
         return nullptr;
-    for (const auto &block : blocks)
-        if (!last || block->stop > last->stop)
+    }
+    for (const auto &block : blocks) {
+        if (!last || block->stop > last->stop) {
             last = block.get();
+        }
+    }
     return last;
 }
 

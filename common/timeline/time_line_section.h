@@ -33,8 +33,9 @@ template <class Io, class Track>
 void ForTrack(const Io &io, Track &track, const TimeLineFormat &format) {
     io("VNName", track.name);
     io("Type", track.kind, kSceneTrack, format.lastKind);
-    if (!track.IsMedia())
+    if (!track.IsMedia()) {
         return;
+    }
     io("VNTLSound", track.sound);
     io("VNTLWave", track.wave);
     io("VNTLDisplay", track.display, 0, 2);
@@ -45,8 +46,9 @@ void ForBlock(const Io &io, Block &block, bool isMedia) {
     io.Time("VNTBStart", block.start);
     io.Time("VNTBStop", block.stop);
     io.Time("VNTBLen", block.length);
-    if (!isMedia)
+    if (!isMedia) {
         return;
+    }
     io("VNTBFile", block.media.file);
     io.Time("VNTBMediaLen", block.media.length);
     io("VNTBMediaLoop", block.media.loop);
@@ -81,8 +83,9 @@ void WriteTimeLine(const Io &io, const TimeLine &timeLine, const TimeLineFormat 
     for (const auto &track : timeLine.tracks) {
         const ElementRef trackElement = file.AddElement(element, "VNTimeLine");
         ForTrack(io, track, format);
-        if (track.blocks.empty())
+        if (track.blocks.empty()) {
             continue;
+        }
         const ElementRef blocks = addList(trackElement, "VNTimeBlocks", track.blocks.size());
         for (const auto &block : track.blocks) {
             file.AddElement(blocks, "VNTimeBlock");
@@ -121,8 +124,9 @@ void ReadTimeLine(const Io &io, TimeLine &timeLine, const TimeLineFormat &format
     ForEachElement(file, "VNTimeLine", [&] {
         auto &track = timeLine.tracks.emplace_back();
         ForTrack(io, track, format);
-        if (!file.SelectElement("VNTimeBlocks"))
+        if (!file.SelectElement("VNTimeBlocks")) {
             return;
+        }
         ForEachElement(file, "VNTimeBlock", [&] {
             auto &block = track.blocks.emplace_back();
             ForBlock(io, block, track.IsMedia());
@@ -130,8 +134,9 @@ void ReadTimeLine(const Io &io, TimeLine &timeLine, const TimeLineFormat &format
         });
         file.SelectElement("..");
     });
-    if (!file.SelectElement("VNTimeMarkers"))
+    if (!file.SelectElement("VNTimeMarkers")) {
         return;
+    }
     ForEachElement(file, "VNTimeMarker", [&] {
         CTimeMarkerData &marker = timeLine.markers.emplace_back();
         ForMarker(io, marker);

@@ -24,9 +24,11 @@ void CopyTimeLine(const TimeMarkers &markers, const TimeLines &lines, const Time
             blockCopies[line->blocks[i].get()] = copies[i].get();
         }
     }
-    for (const TimeEvent &event : events)
-        if (CTimeBlock *const block = blockCopies.value(event.block))
+    for (const TimeEvent &event : events) {
+        if (CTimeBlock *const block = blockCopies.value(event.block)) {
             newEvents.push_back({block, event.stop});
+        }
+    }
 }
 
 }  // namespace
@@ -40,11 +42,13 @@ void CTimeLineUndoPoint::Restore(TimeMarkers &markers, TimeLines &lines, TimeEve
 }
 
 void CTimeLineUndo::Add(const TimeMarkers &markers, const TimeLines &lines, const TimeEvents &events) {
-    if (!points.empty())
+    if (!points.empty()) {
         points.resize(current + 1);
+    }
     points.push_back(std::make_unique<CTimeLineUndoPoint>(markers, lines, events));
-    if (points.size() > kPoints)
+    if (points.size() > kPoints) {
         points.erase(points.begin());
+    }
     current = points.size() - 1;
 }
 

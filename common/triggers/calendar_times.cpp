@@ -9,8 +9,9 @@ constexpr quint8 kLastDay = 30;
 template <size_t Count>
 void WriteFlags(CVNFile &file, const char *name, const std::array<bool, Count> &flags) {
     quint8 bytes[Count];
-    for (size_t i = 0; i < Count; ++i)
+    for (size_t i = 0; i < Count; ++i) {
         bytes[i] = flags[i];
+    }
     file.WriteFlags(name, bytes, static_cast<int>(Count));
 }
 
@@ -18,32 +19,38 @@ void WriteFlags(CVNFile &file, const char *name, const std::array<bool, Count> &
 template <size_t Count>
 void ReadFlags(const CVNFile &file, const char *name, std::array<bool, Count> &flags) {
     quint8 bytes[Count];
-    for (size_t i = 0; i < Count; ++i)
+    for (size_t i = 0; i < Count; ++i) {
         bytes[i] = flags[i];
+    }
     file.ReadFlags(name, bytes, static_cast<int>(Count));
-    for (size_t i = 0; i < Count; ++i)
+    for (size_t i = 0; i < Count; ++i) {
         flags[i] = bytes[i] != 0;
+    }
 }
 
 void ReadDay(const CVNFile &file, const char *name, quint8 &day) {
     int number = 0;
-    if (file.ReadInt(name, number) && number >= 0 && number <= kLastDay)
+    if (file.ReadInt(name, number) && number >= 0 && number <= kLastDay) {
         day = static_cast<quint8>(number);
+    }
 }
 
 }  // namespace
 
 bool CalendarTimes::IsChosenDay(const QDate &date) const {
-    if (!date.isValid())
+    if (!date.isValid()) {
         return false;
+    }
     const int day = date.day() - 1;
     int month = date.month() - 1;
     if (dayStart <= dayStop) {
-        if (day < dayStart || day > dayStop)
+        if (day < dayStart || day > dayStop) {
             return false;
+        }
     } else if (day < dayStart) {
-        if (day > dayStop)
+        if (day > dayStop) {
             return false;
+        }
         month = (month + 11) % 12;  // the range began in the month before
     }
     return months[static_cast<size_t>(month)] && days[static_cast<size_t>(date.dayOfWeek() - 1)];
@@ -62,10 +69,12 @@ void CalendarTimes::LoadDates(CVNFile &file) {
 void CalendarTimes::SaveDates(CVNFile &file) const {
     file.WriteDate("VNTStartDate", hasStart ? startDate : QDate());
     file.WriteTime("VNTStartTime", hasStart ? startTime : QTime());
-    if (hasEnd)
+    if (hasEnd) {
         file.WriteDate("VNTEndDate", endDate);
-    if (hasEnd || (repeat && releaseTime))
+    }
+    if (hasEnd || (repeat && releaseTime)) {
         file.WriteTime("VNTEndTime", endTime);
+    }
     file.WriteBool("VNTRepeat", repeat);
 }
 
@@ -84,7 +93,8 @@ void CalendarTimes::SaveDays(CVNFile &file) const {
 }
 
 void AddOneHour(QDate &date, QTime &time) {
-    if (time.hour() == 23)
+    if (time.hour() == 23) {
         date = date.addDays(1);
+    }
     time = QTime((time.hour() + 1) % 24, time.minute(), time.second());
 }

@@ -7,14 +7,16 @@ namespace {
 using Keys = std::vector<std::pair<QString, int>>;
 
 void AddFunctionKeys(Keys &keys) {
-    for (int i = 0; i < 12; ++i)
+    for (int i = 0; i < 12; ++i) {
         keys.emplace_back(QStringLiteral("F%1").arg(i + 1), Qt::Key_F1 + i);
+    }
 }
 
 /// Keys whose name is the character that they type.
 void AddCharacterKeys(Keys &keys, char first, char last) {
-    for (char character = first; character <= last; ++character)
+    for (char character = first; character <= last; ++character) {
         keys.emplace_back(QString(QLatin1Char(character)), character);
+    }
 }
 
 }  // namespace
@@ -26,8 +28,9 @@ std::optional<int> CKeyNames::Code(const QString &name) const {
 
 QStringList CKeyNames::Names() const {
     QStringList names;
-    for (const auto &key : keys)
+    for (const auto &key : keys) {
         names.append(key.first);
+    }
     return names;
 }
 

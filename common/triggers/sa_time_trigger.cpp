@@ -17,8 +17,9 @@ bool CSaTimeTrigger::IsEmpty() const {
 
 void CSaTimeTrigger::Load(CVNFile &file) {
     const ElementRef owner = file.CurrentElement();
-    if (!file.SelectElement("VNTrigger"))
+    if (!file.SelectElement("VNTrigger")) {
         return;
+    }
     file.ReadInt("VNTButton", button);
     file.ReadIntList("VNTCalendarBut", calendarButtons);
     file.ReadInt("VNTContact", contact);
@@ -42,30 +43,37 @@ void CSaTimeTrigger::Load(CVNFile &file) {
 }
 
 void CSaTimeTrigger::Save(CVNFile &file) const {
-    if (IsEmpty())
+    if (IsEmpty()) {
         return;
+    }
     const ElementRef owner = file.CurrentElement();
     file.AddTriggerElement();
-    if (button >= 0)
+    if (button >= 0) {
         file.WriteInt("VNTButton", button);
-    if (!calendarButtons.isEmpty())
+    }
+    if (!calendarButtons.isEmpty()) {
         file.WriteIntList("VNTCalendarBut", calendarButtons);
+    }
     if (contact >= 0) {
         file.WriteInt("VNTContact", contact);
         file.WriteByte("VNTContactType", contactType);
     }
-    if (remote != 0)
+    if (remote != 0) {
         file.WriteByte("VNTRemote", remote);
-    if (dmxInChannel != 0)
+    }
+    if (dmxInChannel != 0) {
         file.WriteByte("VNTInChan", dmxInChannel);
-    if (dmxInLevel != 0)
+    }
+    if (dmxInLevel != 0) {
         file.WriteByte("VNTInLevel", dmxInLevel);
+    }
     file.WriteBool("VNTRestart", restart);
     file.WriteBool("VNTNoRelease", noRelease);
     if (hasStart) {
         SaveDates(file);
-        if (repeat)
+        if (repeat) {
             SaveRepetition(file);
+        }
     }
     file.GoTo(owner);
 }

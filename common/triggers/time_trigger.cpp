@@ -11,31 +11,37 @@ bool IsSameMinute(const QTime &a, const QTime &b) {
 }  // namespace
 
 CTimeTrigger::Action CTimeTrigger::Check(const QDate &date, const QTime &time) {
-    if (!hasStart)
+    if (!hasStart) {
         return Nothing;
+    }
     if (!repeat) {
-        if (date == startDate && IsSameMinute(time, startTime))
+        if (date == startDate && IsSameMinute(time, startTime)) {
             return Start;
+        }
         return hasEnd && date == endDate && IsSameMinute(time, endTime) ? Release : Nothing;
     }
-    if (date < startDate || (hasEnd && date > endDate))
+    if (date < startDate || (hasEnd && date > endDate)) {
         return Nothing;
+    }
     if (IsSameMinute(time, startTime)) {
-        if (!IsChosenDay(date))
+        if (!IsChosenDay(date)) {
             return Nothing;
+        }
         fired = true;
         return Start;
     }
-    if (!releaseTime || !fired || !IsSameMinute(time, endTime))
+    if (!releaseTime || !fired || !IsSameMinute(time, endTime)) {
         return Nothing;
+    }
     fired = false;
     return Release;
 }
 
 void CTimeTrigger::Load(CVNFile &file) {
     const ElementRef owner = file.CurrentElement();
-    if (!file.SelectElement("VNTrigger"))
+    if (!file.SelectElement("VNTrigger")) {
         return;
+    }
     LoadDates(file);
     if (repeat) {
         file.ReadBool("VNTReleaseTime", releaseTime);

@@ -24,8 +24,9 @@ QString Join(Number... numbers) {
 
 std::vector<int> Numbers(const QString &text) {
     std::vector<int> numbers;
-    for (const QString &part : text.split(kPartSeparator))
+    for (const QString &part : text.split(kPartSeparator)) {
         numbers.push_back(ToInt(part));
+    }
     return numbers;
 }
 
@@ -35,8 +36,9 @@ quint8 LowByte(int value) {
 
 std::array<quint8, 3> ParseSaTrigger(const QString &text) {
     const std::vector<int> numbers = Numbers(text);
-    if (numbers.size() != 3)
+    if (numbers.size() != 3) {
         return {};
+    }
     return {LowByte(numbers[0]), LowByte(numbers[1]), LowByte(numbers[2])};
 }
 
@@ -52,16 +54,19 @@ CMidiTrigger MakeMidiTrigger(int kind, int channel, int number, int low, int hig
 
 QString CMidiTrigger::GetText() const {
     static constexpr char kLetters[] = {'N', 'C', 'P'};
-    if (kind < Note || kind > ProgramChange)
+    if (kind < Note || kind > ProgramChange) {
         return QString();
+    }
     return QLatin1Char(kLetters[kind - Note]) + QString::number(number);
 }
 
 QString CDmxTrigger::GetText() const {
-    if (kind == Level)
+    if (kind == Level) {
         return QStringLiteral("C%1-%2").arg(channel + 1).arg(level);
-    if (kind == Scale)
+    }
+    if (kind == Scale) {
         return QStringLiteral("C%1-(%2-%3)").arg(channel + 1).arg(low).arg(high);
+    }
     return QString();
 }
 
@@ -70,10 +75,12 @@ void CTriggerSet::Init(const TriggerOptions &options) {
     static_cast<TriggerOptions &>(*this) = options;
     timeTrigger = nullptr;
     dmxIn.lastLevel = 0;
-    if (fullRange)
+    if (fullRange) {
         midiIn.low = midiOut.low = dmxIn.low = 0;
-    if (valueTrigger)
+    }
+    if (valueTrigger) {
         value = valueMax;
+    }
 }
 
 void CTriggerSet::Init(bool withFullRange, bool withAutoRelease, bool withOutput, bool withOnOff) {
@@ -111,8 +118,9 @@ bool CTriggerSet::HasMidiOutput() const {
 }
 
 bool CTriggerSet::MatchesKey(int key, const QString &text) const {
-    if (keyCode == Qt::Key_Return && key == Qt::Key_Enter)
+    if (keyCode == Qt::Key_Return && key == Qt::Key_Enter) {
         return true;  // that of the number pad
+    }
     return keyCode > 0 ? key == keyCode : text.compare(shortCut, Qt::CaseInsensitive) == 0;
 }
 
@@ -123,21 +131,26 @@ void CTriggerSet::SetShortCut(const QString &name) {
 
 void CTriggerSet::Load(const CVNFile &file) {
     QString text;
-    if (file.ReadString("VNShortCut", text))
+    if (file.ReadString("VNShortCut", text)) {
         SetShortCut(text);
-    if (file.ReadString("VNMidiTrigger", text))
+    }
+    if (file.ReadString("VNMidiTrigger", text)) {
         ParseMidiTrigger(text);
-    if (file.ReadString("VNMidiOutTrigger", text))
+    }
+    if (file.ReadString("VNMidiOutTrigger", text)) {
         ParseMidiOutTrigger(text);
-    if (file.ReadString("VNDmxTrigger", text))
+    }
+    if (file.ReadString("VNDmxTrigger", text)) {
         ParseDmxTrigger(text);
+    }
     if (valueTrigger) {
         file.ReadInt("VNSliderValue", value);
     } else {
         file.ReadString("VNRS232Trigger", rs232In);
         file.ReadString("VNRS232OutTrigger", rs232Out);
-        if (file.ReadString("VNSATrigger", text))
+        if (file.ReadString("VNSATrigger", text)) {
             saTrigger = ParseSaTrigger(text);
+        }
         file.ReadBool("VNAutoRelease", autoRelease);
         file.ReadBool("VNOnOff", onOff);
     }
@@ -146,8 +159,9 @@ void CTriggerSet::Load(const CVNFile &file) {
 
 void CTriggerSet::Save(CVNFile &file) const {
     const auto writeText = [&file](const char *name, const QString &text) {
-        if (!text.isEmpty())
+        if (!text.isEmpty()) {
             file.WriteString(name, text);
+        }
     };
     writeText("VNShortCut", shortCut);
     writeText("VNMidiTrigger", FormatMidiTrigger());
@@ -162,23 +176,26 @@ void CTriggerSet::Save(CVNFile &file) const {
         file.WriteBool("VNAutoRelease", autoRelease);
         file.WriteBool("VNOnOff", onOff);
     }
-    if (midiFeedBack)
+    if (midiFeedBack) {
         file.WriteBool("VNMidiFeedBack", true);
+    }
 }
 
 QString CTriggerSet::ToSettingsText() const {
     const auto escaped = [](const QString &text) { return EscapeSetting(text, kSeparators); };
     QStringList fields{FlagText(autoRelease), FlagText(onOff),    FlagText(midiFeedBack),    escaped(shortCut),
                        FormatMidiTrigger(),   FormatDmxTrigger(), FormatSaTrigger(saTrigger)};
-    if (HasMidiOutput() || !rs232In.isEmpty() || !rs232Out.isEmpty())
+    if (HasMidiOutput() || !rs232In.isEmpty() || !rs232Out.isEmpty()) {
         fields << FormatMidiOutTrigger() << escaped(rs232In) << escaped(rs232Out);
+    }
     return fields.join(kFieldSeparator);
 }
 
 void CTriggerSet::FromSettingsText(const QString &text) {
     const QStringList fields = text.split(kFieldSeparator);
-    if (fields.size() < 7)
+    if (fields.size() < 7) {
         return;
+    }
     autoRelease = ToFlag(fields[0]);
     onOff = ToFlag(fields[1]);
     midiFeedBack = ToFlag(fields[2]);
@@ -186,12 +203,15 @@ void CTriggerSet::FromSettingsText(const QString &text) {
     ParseMidiTrigger(fields[4]);
     ParseDmxTrigger(fields[5]);
     saTrigger = ParseSaTrigger(fields[6]);
-    if (fields.size() > 7)
+    if (fields.size() > 7) {
         ParseMidiOutTrigger(fields[7]);
-    if (fields.size() > 8)
+    }
+    if (fields.size() > 8) {
         rs232In = UnescapeSetting(fields[8]);
-    if (fields.size() > 9)
+    }
+    if (fields.size() > 9) {
         rs232Out = UnescapeSetting(fields[9]);
+    }
 }
 
 QString CTriggerSet::GetText() const {

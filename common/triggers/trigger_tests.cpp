@@ -4,13 +4,16 @@ namespace {
 
 /// The one place that reads a level. True when the trigger's channel has changed since the last time.
 bool TakeNewLevel(CDmxTrigger &trigger, const DmxInput &input, int &level) {
-    if (trigger.kind <= 0 || trigger.universe != input.universe || !input.levels)
+    if (trigger.kind <= 0 || trigger.universe != input.universe || !input.levels) {
         return false;
-    if (trigger.channel < 0 || trigger.channel >= input.channelCount)
+    }
+    if (trigger.channel < 0 || trigger.channel >= input.channelCount) {
         return false;
+    }
     const quint8 now = input.levels[trigger.channel];
-    if (now == trigger.lastLevel)
+    if (now == trigger.lastLevel) {
         return false;
+    }
     trigger.lastLevel = now;
     level = now;
     return true;
@@ -18,27 +21,31 @@ bool TakeNewLevel(CDmxTrigger &trigger, const DmxInput &input, int &level) {
 
 /// The position of a value between two others, on a scale from 0; 0 below and the whole scale above them.
 int Position(int value, int low, int high, int scale) {
-    if (value <= low)
+    if (value <= low) {
         return 0;
+    }
     return value >= high ? scale : (value - low) * scale / (high - low);
 }
 
 bool GetDmxPosition(CDmxTrigger &trigger, const DmxInput &input, int scale, int &position) {
     int level = 0;
-    if (!TakeNewLevel(trigger, input, level))
+    if (!TakeNewLevel(trigger, input, level)) {
         return false;
-    if (trigger.kind == CDmxTrigger::Level)
+    }
+    if (trigger.kind == CDmxTrigger::Level) {
         position = Position(level, trigger.level, 255, scale);
-    else if (trigger.kind == CDmxTrigger::Scale)
+    } else if (trigger.kind == CDmxTrigger::Scale) {
         position = Position(level, trigger.low, trigger.high, scale);
+    }
     return true;
 }
 
 bool GetMidiPosition(const CMidiTrigger &trigger, int value, int current, int onValue, int scale, int &position) {
     switch (trigger.kind) {
         case CMidiTrigger::Note:
-            if (value != 1)
+            if (value != 1) {
                 return false;
+            }
             position = current == onValue ? 0 : onValue;
             return true;
         case CMidiTrigger::Controller:
@@ -53,23 +60,27 @@ bool GetMidiPosition(const CMidiTrigger &trigger, int value, int current, int on
 
 bool TestDmxTrigger(CDmxTrigger &trigger, const DmxInput &input, bool &on) {
     int level = 0;
-    if (!TakeNewLevel(trigger, input, level))
+    if (!TakeNewLevel(trigger, input, level)) {
         return false;
-    if (trigger.kind == CDmxTrigger::Level)
+    }
+    if (trigger.kind == CDmxTrigger::Level) {
         on = level >= trigger.level;
-    else if (trigger.kind == CDmxTrigger::Scale)
+    } else if (trigger.kind == CDmxTrigger::Scale) {
         on = trigger.low <= level && level <= trigger.high;
+    }
     return true;
 }
 
 bool TestDmxCommandTrigger(CDmxTrigger &trigger, const DmxInput &input, bool &on) {
     int level = 0;
-    if (!TakeNewLevel(trigger, input, level))
+    if (!TakeNewLevel(trigger, input, level)) {
         return false;
-    if (trigger.kind == CDmxTrigger::Level)
+    }
+    if (trigger.kind == CDmxTrigger::Level) {
         on = level == trigger.level;
-    else if (trigger.kind == CDmxTrigger::Scale)
+    } else if (trigger.kind == CDmxTrigger::Scale) {
         on = level == trigger.high;
+    }
     return true;
 }
 
@@ -82,22 +93,26 @@ bool GetDmxTriggerPercent(CDmxTrigger &trigger, const DmxInput &input, int &perc
 }
 
 bool TestMidiTrigger(const CMidiTrigger &trigger, int value, bool &on) {
-    if (trigger.kind <= 0 || trigger.kind == CMidiTrigger::ProgramChange)
+    if (trigger.kind <= 0 || trigger.kind == CMidiTrigger::ProgramChange) {
         return false;
-    if (trigger.kind == CMidiTrigger::Note)
+    }
+    if (trigger.kind == CMidiTrigger::Note) {
         on = value > 0;
-    else if (trigger.kind == CMidiTrigger::Controller)
+    } else if (trigger.kind == CMidiTrigger::Controller) {
         on = trigger.low <= value && value <= trigger.high;
+    }
     return true;
 }
 
 bool TestMidiCommandTrigger(const CMidiTrigger &trigger, int value, bool &on) {
-    if (trigger.kind <= 0 || trigger.kind == CMidiTrigger::ProgramChange)
+    if (trigger.kind <= 0 || trigger.kind == CMidiTrigger::ProgramChange) {
         return false;
-    if (trigger.kind == CMidiTrigger::Note)
+    }
+    if (trigger.kind == CMidiTrigger::Note) {
         on = value > 0;
-    else if (trigger.kind == CMidiTrigger::Controller)
+    } else if (trigger.kind == CMidiTrigger::Controller) {
         on = value == trigger.low || value == trigger.high;
+    }
     return true;
 }
 

@@ -2,8 +2,10 @@
 
 #include <QGuiApplication>
 
+namespace {
+
 /// The finer one for a fine screen.
-static QPixmap LoadSheet(const QString &path, double screenRatio) {
+QPixmap LoadSheet(const QString &path, double screenRatio) {
     QPixmap sheet;
     if (screenRatio > 1 && sheet.load(QString(path).replace(".png", "@2x.png"))) {
         sheet.setDevicePixelRatio(2);
@@ -12,6 +14,8 @@ static QPixmap LoadSheet(const QString &path, double screenRatio) {
     }
     return sheet;
 }
+
+}  // namespace
 
 QVector<QPixmap> CutTiles(const QString &path, int width, int height) {
     return CutTiles(path, width, height, qGuiApp->devicePixelRatio());

@@ -40,13 +40,17 @@ QMessageBox::StandardButton AskQuestion(QWidget *parent, const QString &title, c
     return QMessageBox::question(parent, title, text, QMessageBox::Yes | QMessageBox::No, QMessageBox::NoButton);
 }
 
-static QString AskLine(QWidget *parent, const QString &title, const QString &label, QLineEdit::EchoMode echo,
-                       const QString &text) {
+namespace {
+
+QString AskLine(QWidget *parent, const QString &title, const QString &label, QLineEdit::EchoMode echo,
+                const QString &text) {
     const CModalGuard guard;
     bool accepted = false;
     const QString typed = QInputDialog::getText(parent, title, label, echo, text, &accepted);
     return accepted ? typed : QString();
 }
+
+}  // namespace
 
 QString AskText(QWidget *parent, const QString &title, const QString &label, const QString &text) {
     return AskLine(parent, title, label, QLineEdit::Normal, text);

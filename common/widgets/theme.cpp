@@ -4,12 +4,6 @@
 #include <QPointer>
 #include <QWidget>
 
-#include "common/base/texts.h"
-
-QString CTheme::Text(int number) const {
-    return Translate(number);
-}
-
 void CTheme::AnnounceChange() {
     emit changed();
     for (QWidget *widget : QApplication::allWidgets()) {

@@ -137,6 +137,17 @@ enum ToolBarPaint { kFlatToolBar, kGradientToolBar, kFramedToolBar };
 
 enum class Sheet { NumberHighlighted, NumberIdle, Count };
 
+/// For a theme's tables of {role, what stands for it}, which are read by the role's number.
+template <class Role, class Value, size_t count>
+constexpr bool HasEachRoleInOrder(const std::pair<Role, Value> (&rows)[count]) {
+    for (size_t i = 0; i < count; i++) {
+        if (rows[i].first != Role(i)) {
+            return false;
+        }
+    }
+    return count == size_t(Role::Count);
+}
+
 /// The look of a program, by role: the widgets that several programs share ask it when they paint, so that a new skin
 /// or language shows with the next repaint. GUI thread only.
 class CTheme : public QObject {
@@ -149,8 +160,6 @@ public:
     virtual QPixmap Picture(Pic role, int size = 0) const = 0;
     virtual int Metric(Met role) const = 0;
     virtual QString StyleSheet(Sheet role) const = 0;
-    /// Text n of the program's table. Only for programs that share the numbers; others pass their texts as arguments.
-    virtual QString Text(int number) const;
     /// Gives the keyboard back to the main window, once a drag or an entry is over.
     virtual void ReturnFocus() {}
 

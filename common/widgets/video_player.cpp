@@ -3,7 +3,9 @@
 #include "common/widgets/av_video_player.h"
 #include "common/widgets/qt_video_player.h"
 
-static std::unique_ptr<OLVideoPlayer> MakePlayer(int type) {
+namespace {
+
+std::unique_ptr<OLVideoPlayer> MakePlayer(int type) {
     switch (type) {
         case kFfmpegVideo:
             return std::make_unique<CAvVideoPlayer>();
@@ -13,6 +15,8 @@ static std::unique_ptr<OLVideoPlayer> MakePlayer(int type) {
             return std::make_unique<OLVideoPlayer>();
     }
 }
+
+}  // namespace
 
 CVideoPlayer::CVideoPlayer(int type, QWidget *parent) : QWidget(parent), playerType(type), row(this) {
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);

@@ -33,8 +33,9 @@ inline constexpr int kBlendModeCount = sizeof(kBlendModes) / sizeof(kBlendModes[
 /// The row of a mode, or -1 for one that isn't listed.
 constexpr int GetBlendModeRow(int mode) {
     for (int row = 0; row < kBlendModeCount; ++row) {
-        if (kBlendModes[row].mode == mode)
+        if (kBlendModes[row].mode == mode) {
             return row;
+        }
     }
     return -1;
 }

@@ -3,6 +3,7 @@
 #include "common/base/erase_if.h"
 
 void CFadingButton::RemoveScene(const CScene *scene) {
-    for (std::vector<Entry> *list : {&fadeOut, &fadeIn})
+    for (std::vector<Entry> *list : {&fadeOut, &fadeIn}) {
         EraseIf(*list, [scene](const Entry &entry) { return entry.scene == scene; });
+    }
 }

@@ -7,24 +7,29 @@
 void CLevelLayers::Allocate(int universeCount) {
     for (Layer *layer :
          {&sceneLevels, &liveLevels, &liveMarks, &liveEnable, &sceneEditLevels, &sceneEditMarks, &maskLevels,
-          &maskMarks, &effectMarks, &outputLevels, &inputLevels, &copiedStepLevels, &saDimmerMarks})
+          &maskMarks, &effectMarks, &outputLevels, &inputLevels, &copiedStepLevels, &saDimmerMarks}) {
         layer->assign(size_t(universeCount), {});
+    }
     Reset();
 }
 
 void CLevelLayers::Reset() {
     for (Layer *layer : {&sceneLevels, &liveLevels, &liveMarks, &sceneEditLevels, &sceneEditMarks, &maskLevels,
-                         &maskMarks, &effectMarks, &outputLevels, &copiedStepLevels})
+                         &maskMarks, &effectMarks, &outputLevels, &copiedStepLevels}) {
         std::fill(layer->begin(), layer->end(), Levels{});
-    for (Levels &enabled : liveEnable)
+    }
+    for (Levels &enabled : liveEnable) {
         enabled.fill(1);
+    }
 }
 
 void CLevelLayers::ClearUsed(Layer &layer) {
     const std::vector<quint8> &used = show.Content().universeUsed;
-    for (size_t universe = 0; universe < used.size(); ++universe)
-        if (used[universe])
+    for (size_t universe = 0; universe < used.size(); ++universe) {
+        if (used[universe]) {
             layer[universe].fill(0);
+        }
+    }
 }
 
 void CLevelLayers::ClearSceneOutput() {
@@ -56,20 +61,24 @@ void CLevelLayers::ClearStepClipboard() {
 
 bool CLevelLayers::HasLiveLevels() const {
     const std::vector<quint8> &used = show.Content().universeUsed;
-    for (size_t universe = 0; universe < used.size(); ++universe)
-        if (used[universe] && liveMarks[universe] != Levels{})
+    for (size_t universe = 0; universe < used.size(); ++universe) {
+        if (used[universe] && liveMarks[universe] != Levels{}) {
             return true;
+        }
+    }
     return false;
 }
 
 void CLevelLayers::CopyLiveToScene() {
     const std::vector<quint8> &used = show.Content().universeUsed;
     for (size_t universe = 0; universe < used.size(); ++universe) {
-        if (!used[universe])
+        if (!used[universe]) {
             continue;
+        }
         for (size_t address = 0; address < kUniverseChannels; ++address) {
-            if (!liveMarks[universe][address])
+            if (!liveMarks[universe][address]) {
                 continue;
+            }
             sceneEditLevels[universe][address] = liveLevels[universe][address];
             sceneEditMarks[universe][address] = 1;
         }

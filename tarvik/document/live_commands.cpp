@@ -4,17 +4,18 @@
 
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/effects/matrix_video_effect.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
 void SetSceneSpeed(CScene &scene, int speed) {
     scene.speed = speed;
-    if (CMatrixVideoEffect *video = scene.Video())
+    if (CMatrixVideoEffect *video = scene.Video()) {
         video->video.SetSpeed(speed);
+    }
 }
 
 void ResetScene(CScene &scene) {
@@ -32,8 +33,9 @@ bool HasSettings(const CScene &scene) {
 }  // namespace
 
 void CLiveCommands::ForEachPlaying(const std::function<void(CScene &)> &change) {
-    for (const CPageScene *entry : show.Content().playingEntries)
+    for (const CPageScene *entry : show.Content().playingEntries) {
         change(*entry->scene);
+    }
 }
 
 void CLiveCommands::SetSpeed(int value) {
@@ -121,11 +123,14 @@ void CLiveCommands::ResetLiveCommands() {
     speed = dimmer = 50;
     paused = blackOut = beamOn = liveColorOn = false;
     ShowContent &content = show.Content();
-    for (const auto &scene : content.effectScenes)
+    for (const auto &scene : content.effectScenes) {
         ResetScene(*scene);
-    for (const auto &page : content.pages)
-        for (const auto &scene : page->scenes)
+    }
+    for (const auto &page : content.pages) {
+        for (const auto &scene : page->scenes) {
             ResetScene(*scene);
+        }
+    }
     ForEachPlaying(ResetScene);
 }
 
@@ -141,8 +146,9 @@ bool CLiveCommands::HasLiveSettings() const {
 void CLiveCommands::SyncPlayingScene(const CEffectScene &source, bool dimmerOnly) {
     ShowContent &content = show.Content();
     for (const auto &instance : content.runningEffectScenes) {
-        if (instance->source != &source)
+        if (instance->source != &source) {
             continue;
+        }
         if (dimmerOnly) {
             instance->dimmer = source.dimmer;
             content.playingPage->RefreshSceneLevels(*instance);
@@ -158,8 +164,9 @@ void CLiveCommands::SyncPlayingScene(const CEffectScene &source, bool dimmerOnly
 
 void CLiveCommands::SetRgbRun(int universe, int start, int count, const Rgbw &color, bool withWhite) {
     ShowContent &content = show.Content();
-    if (!content.IsChannel(universe, start))
+    if (!content.IsChannel(universe, start)) {
         return;
+    }
     const std::array<quint8, 4> levels{color.red, color.green, color.blue, color.white};
     const int size = withWhite ? 4 : 3;
     Levels &liveLevels = show.layers.liveLevels[size_t(universe)];
@@ -173,8 +180,9 @@ void CLiveCommands::SetRgbRun(int universe, int start, int count, const Rgbw &co
 
 void CLiveCommands::SetPhoneLiveLevel(int universe, int address, quint8 level, bool set) {
     ShowContent &content = show.Content();
-    if (!content.IsChannel(universe, address))
+    if (!content.IsChannel(universe, address)) {
         return;
+    }
     if (set) {
         show.edit.SetLiveLevel(universe, address, level);
         content.universeUsed[size_t(universe)] = 1;

@@ -6,10 +6,10 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/options_store.h"
-#include "tarvik/model/scene.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/scenes/scene.h"
+#include "tarvik/model/settings/options_store.h"
 
 namespace {
 
@@ -33,16 +33,18 @@ constexpr auto kEither = [](quint8 mark, quint8 other) { return mark | other; };
 
 void Invert(Levels &levels, int address, const CProfileChannel *channel) {
     const int index = channel ? address + channel->index : -1;
-    if (index >= 0 && index < kUniverseChannels)
+    if (index >= 0 && index < kUniverseChannels) {
         levels[size_t(index)] = quint8(~levels[size_t(index)]);
+    }
 }
 
 template <class Channels>
 void InvertAll(Levels &levels, int address, const Channels &channels, bool withFine) {
     for (const PanTiltChannel &channel : channels) {
         Invert(levels, address, channel.channel);
-        if (withFine)
+        if (withFine) {
             Invert(levels, address, channel.fine);
+        }
     }
 }
 
@@ -59,9 +61,11 @@ void COutput::ComputeOutput() {
     const ShowContent &content = show.Content();
     const bool masks = desk.pagesMode == PagesMode::Masks;
     const CScene *edited = masks ? nullptr : EditedSceneToShow();
-    for (size_t universe = 0; universe < output.size(); ++universe)
-        if (content.universeUsed[universe])
+    for (size_t universe = 0; universe < output.size(); ++universe) {
+        if (content.universeUsed[universe]) {
             MergeUniverse(universe, edited, masks);
+        }
+    }
     ApplyScalingChannels();
     ApplyPanTiltInversion(output);
 }
@@ -70,10 +74,12 @@ const CScene *COutput::EditedSceneToShow() const {
     const COptionsStore *options = GetOptions();
     const ShowContent &content = show.Content();
     const CScene *scene = content.editScene;
-    if (!scene || (options && !options->dmxEditOutput))
+    if (!scene || (options && !options->dmxEditOutput)) {
         return nullptr;
-    if (scene->IsEffectScene())
+    }
+    if (scene->IsEffectScene()) {
         return scene;
+    }
     // A scene that plays, or a recording that does, shows through the scene layer.
     const CPlayback &playback = show.playback;
     return playback.IsScenePlaying(scene) || playback.IsScenePlaying(content.recordScene.get()) ? nullptr : scene;
@@ -88,8 +94,9 @@ void COutput::MergeUniverse(size_t universe, const CScene *edited, bool masks) {
         return;
     }
     Override(out, layers.liveLevels[universe], layers.liveMarks[universe], layers.liveEnable[universe], kBoth);
-    if (!edited)
+    if (!edited) {
         return;
+    }
     Override(out, layers.sceneEditLevels[universe], layers.sceneEditMarks[universe],
              edited->active.Marks(int(universe)), kEither);
 }
@@ -97,40 +104,49 @@ void COutput::MergeUniverse(size_t universe, const CScene *edited, bool masks) {
 void COutput::ApplyScalingChannels() {
     ShowContent &content = show.Content();
     for (const auto &channel : content.customChannels) {
-        if (channel->type != CCustomChannel::Scaling || channel->value == 50)
+        if (channel->type != CCustomChannel::Scaling || channel->value == 50) {
             continue;
-        for (const CCustomChannel::Addresses &target : channel->universes)
-            for (const int address : target.addresses)
-                if (content.IsChannel(target.universe, address))
+        }
+        for (const CCustomChannel::Addresses &target : channel->universes) {
+            for (const int address : target.addresses) {
+                if (content.IsChannel(target.universe, address)) {
                     DimLevel(show.layers.outputLevels[size_t(target.universe)][size_t(address)], channel->value);
+                }
+            }
+        }
     }
 }
 
 void COutput::ApplyPanTiltInversion(Layer &levels) const {
     for (const CFixture *fixture : show.Content().invertedFixtures) {
-        if (!fixture->profile || size_t(fixture->Universe()) >= levels.size())
+        if (!fixture->profile || size_t(fixture->Universe()) >= levels.size()) {
             continue;
+        }
         Levels &universe = levels[size_t(fixture->Universe())];
         const ProfileTables &tables = fixture->profile->tables;
         for (const PanTiltPair &pair : tables.pairs) {
-            if (fixture->invertPan)
+            if (fixture->invertPan) {
                 InvertAll(universe, fixture->Address(), pair.pans, tables.pairs16Bit);
-            if (fixture->invertTilt)
+            }
+            if (fixture->invertTilt) {
                 InvertAll(universe, fixture->Address(), pair.tilts, tables.pairs16Bit);
+            }
         }
     }
 }
 
 void COutput::RefreshOutput() {
-    if (show.playback.playbackStarted || show.effectMarks.effectEditing || continuousOutput)
+    if (show.playback.playbackStarted || show.effectMarks.effectEditing || continuousOutput) {
         return;
+    }
     ComputeOutput();
     GetDesk().ViewsOutdated(View::Output);
 }
 
 const Layer &COutput::GetDisplayLevels() const {
     const CLevelLayers &layers = show.layers;
-    if (GetDesk().state.pagesMode == PagesMode::Masks)
+    if (GetDesk().state.pagesMode == PagesMode::Masks) {
         return layers.maskLevels;
+    }
     return show.Content().editScene ? layers.sceneEditLevels : layers.liveLevels;
 }

@@ -7,9 +7,9 @@
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
 
 TickResult CPlayback::Tick(int elapsedMs) {
     TickResult result;
@@ -17,9 +17,11 @@ TickResult CPlayback::Tick(int elapsedMs) {
         ShowContent &content = show.Content();
         const CStepRenderer *editStep = content.editScene ? content.editScene->currentStep : nullptr;
         show.layers.ClearSceneOutput();
-        for (const auto &page : content.pages)
-            if (page->FinishTick())
+        for (const auto &page : content.pages) {
+            if (page->FinishTick()) {
                 result.scenesEnded = true;
+            }
+        }
         // A scene that starts meanwhile moves on from the next tick.
         const int count = content.playingEntries.size();
         for (int i = 0; i < count && i < content.playingEntries.size(); ++i) {
@@ -34,21 +36,26 @@ TickResult CPlayback::Tick(int elapsedMs) {
 
 void CPlayback::OnPageStopped() {
     const OwnedList<CPage> &pages = show.Content().pages;
-    if (std::any_of(pages.begin(), pages.end(), [](const auto &page) { return page->playing; }))
+    if (std::any_of(pages.begin(), pages.end(), [](const auto &page) { return page->playing; })) {
         return;
+    }
     playbackStarted = false;
     stopped = true;
     GetDesk().state.playingChanged = true;
 }
 
 bool CPlayback::IsScenePlaying(const CScene *scene) const {
-    if (!scene)
+    if (!scene) {
         return false;
+    }
     const ShowContent &content = show.Content();
-    if (scene->IsEffectScene())
-        for (const auto &instance : content.runningEffectScenes)
-            if (instance->source == scene)
+    if (scene->IsEffectScene()) {
+        for (const auto &instance : content.runningEffectScenes) {
+            if (instance->source == scene) {
                 return true;
+            }
+        }
+    }
     return std::any_of(content.playingEntries.begin(), content.playingEntries.end(),
                        [scene](const CPageScene *entry) { return entry->scene == scene; });
 }
@@ -58,25 +65,31 @@ bool CPlayback::AnyOtherPlaying(const CScene &scene, Test test) const {
     for (const CPageScene *entry : show.Content().playingEntries) {
         const CScene *other = entry->scene;
         const CScene *origin = other->IsEffectScene() ? static_cast<const CEffectScene *>(other)->source : other;
-        if (origin != &scene && other != &scene && test(*other))
+        if (origin != &scene && other != &scene && test(*other)) {
             return true;
+        }
     }
     return false;
 }
 
 bool CPlayback::IsEditedSceneOutput() const {
     const CScene *scene = show.Content().editScene;
-    if (!scene)
+    if (!scene) {
         return false;
-    if (!playbackStarted)
+    }
+    if (!playbackStarted) {
         return true;
-    if (!scene->HasContent())
+    }
+    if (!scene->HasContent()) {
         return false;
+    }
     const bool playing = IsScenePlaying(scene);
-    if (!scene->IsEffectScene())
+    if (!scene->IsEffectScene()) {
         return playing || !SceneUsedByOtherScene(*scene);
-    if (SelectionUsedByOtherScene(*scene))
+    }
+    if (SelectionUsedByOtherScene(*scene)) {
         return false;
+    }
     return !playing || show.effectPlayback.FindPlayingEffectScene(static_cast<const CEffectScene &>(*scene));
 }
 
@@ -85,12 +98,15 @@ bool CPlayback::SelectionUsedByOtherScene(const CScene &scene) const {
     return AnyOtherPlaying(scene, [&selected](const CScene &other) {
         for (const CFixture *fixture : selected) {
             const Levels *used = other.active.Row(fixture->Universe());
-            if (!used)
+            if (!used) {
                 continue;
+            }
             const int end = std::min(fixture->Address() + fixture->ChannelCount(), kUniverseChannels);
-            for (int address = fixture->Address(); address < end; ++address)
-                if ((*used)[size_t(address)])
+            for (int address = fixture->Address(); address < end; ++address) {
+                if ((*used)[size_t(address)]) {
                     return true;
+                }
+            }
         }
         return false;
     });

@@ -5,8 +5,8 @@
 #include "common/base/erase_if.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 
 PanTilt CPositionPreset::Position::Split() const {
     return {quint8(pan >> 8), quint8(tilt >> 8), quint8(pan), quint8(tilt)};
@@ -19,8 +19,9 @@ const CPositionPreset::Entry *CPositionPreset::Find(const CFixture *fixture) con
 }
 
 void CPositionPreset::StorePosition(CFixture &fixture) {
-    if (!fixture.profile || fixture.profile->tables.pairs.empty())
+    if (!fixture.profile || fixture.profile->tables.pairs.empty()) {
         return;
+    }
     const PanTiltPair &head = fixture.profile->tables.pairs.front();
     const auto read = [&fixture](const std::vector<PanTiltChannel> &channels) {
         const auto level = [&fixture](const CProfileChannel *channel) {
@@ -30,16 +31,18 @@ void CPositionPreset::StorePosition(CFixture &fixture) {
                        ? GetShow()->layers.outputLevels[size_t(fixture.Universe())][size_t(address)]
                        : quint8(0);
         };
-        if (channels.empty())
+        if (channels.empty()) {
             return 0;
+        }
         const CProfileChannel *fine = fixture.profile->tables.pairs16Bit ? channels.front().fine : nullptr;
         return level(channels.front().channel) * 256 + level(fine);
     };
     const Position position{read(head.pans), read(head.tilts)};
-    if (const Entry *known = Find(&fixture))
+    if (const Entry *known = Find(&fixture)) {
         entries[size_t(known - entries.data())].position = position;
-    else
+    } else {
         entries.push_back({&fixture, position});
+    }
 }
 
 void CPositionPreset::RemoveFixture(const CFixture *fixture) {

@@ -4,23 +4,27 @@
 
 #include "tarvik/document/show.h"
 #include "tarvik/effects/matrix.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/scene.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/scenes/scene.h"
 
 void CSceneBinder::Bind(CScene &scene) const {
     for (int i = scene.effects.Count() - 1; i >= 0; --i) {
         const CEffect *effect = scene.effects.At(i);
-        if (BindEffect(*scene.effects.At(i)))
+        if (BindEffect(*scene.effects.At(i))) {
             continue;
-        for (const auto &step : scene.steps)
-            if (step->effect == effect)
+        }
+        for (const auto &step : scene.steps) {
+            if (step->effect == effect) {
                 step->effect = nullptr;
+            }
+        }
         scene.effects.Take(i);
     }
-    for (const auto &step : scene.steps)
+    for (const auto &step : scene.steps) {
         BindStep(*step);
+    }
     scene.ComputeDuration();
 }
 
@@ -59,18 +63,22 @@ bool CSceneBinder::HasTwins(const CEffect &effect) const {
 
 /// False when the open show lacks a fixture of the effect. Its steps then go on as recorded ones.
 bool CSceneBinder::BindEffect(CEffect &effect) const {
-    if (!HasTwins(effect))
+    if (!HasTwins(effect)) {
         return false;
+    }
     const auto bindAll = [this](auto &list) {
-        for (auto &entry : list)
-            if (entry.fixture)
+        for (auto &entry : list) {
+            if (entry.fixture) {
                 entry.fixture = TwinOf(entry.fixture);
+            }
+        }
     };
     bindAll(effect.fixtures);
     bindAll(effect.cells);
     CMatrix *matrix = effect.Matrix();
-    if (!matrix)
+    if (!matrix) {
         return true;
+    }
     if (!effect.OwnsMatrix()) {
         effect.SetMatrix(TwinOf(*matrix));
         return true;
@@ -86,13 +94,17 @@ void CSceneBinder::BindStep(CStepRenderer &step) const {
         quint8 level;
     };
     std::vector<Channel> channels;
-    for (const CFixtureLevelWriter &writer : step.Writers())
-        for (int i = 0; i < writer.Count(); ++i)
+    for (const CFixtureLevelWriter &writer : step.Writers()) {
+        for (int i = 0; i < writer.Count(); ++i) {
             channels.push_back({writer.Fixture().Universe(), writer.Fixture().Address() + i, writer.Level(i)});
-    while (!step.Writers().empty())
+        }
+    }
+    while (!step.Writers().empty()) {
         step.RemoveWriter(int(step.Writers().size()) - 1);
+    }
     for (const Channel &channel : channels) {
-        if (CFixture *fixture = show.patch.GetOwner(channel.universe, channel.address))
+        if (CFixture *fixture = show.patch.GetOwner(channel.universe, channel.address)) {
             step.FindOrAddWriter(*fixture).StoreLevel(channel.address - fixture->Address(), channel.level);
+        }
     }
 }

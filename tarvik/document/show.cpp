@@ -7,21 +7,24 @@
 #include "tarvik/effects/matrix.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/options_store.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/settings/options_store.h"
 
 namespace {
 
 /// The pages that every show has at least.
 void AddPages(ShowContent &content) {
-    if (content.pages.IsEmpty())
+    if (content.pages.IsEmpty()) {
         content.pages.Append(std::make_unique<CPage>(QStringLiteral("Scenes")));
-    if (!content.playingPage)
+    }
+    if (!content.playingPage) {
         content.playingPage = content.pages.At(0);
-    if (!content.currentPage)
+    }
+    if (!content.currentPage) {
         content.currentPage = content.playingPage;
+    }
 }
 
 }  // namespace
@@ -80,12 +83,14 @@ FileReport CShow::LoadFromFile(const QString &path) {
         report = ReadShowFile(path, other);
         return report.ok;
     });
-    if (!next)
+    if (!next) {
         return report;
+    }
     Replace(std::move(next));
     const QString &triggerPath = GetDesk().state.triggerPath;
-    if (!triggerPath.isEmpty())
+    if (!triggerPath.isEmpty()) {
         report.error = triggers.LoadTriggers(triggerPath).error;
+    }
     return report;
 }
 
@@ -93,8 +98,9 @@ void CShow::StartSavedScenes() {
     const COptionsStore *options = GetOptions();
     std::vector<SavedPlay> saved = std::move(content->restartScenes);
     content->restartScenes.clear();
-    if (options && !options->startScenes)
+    if (options && !options->startScenes) {
         saved.clear();
+    }
     for (auto play = saved.rbegin(); play != saved.rend(); ++play) {
         bool started = false;
         if (play->scene->IsEffectScene()) {
@@ -106,8 +112,9 @@ void CShow::StartSavedScenes() {
         } else if (play->page) {
             started = play->page->ToggleScene(*play->scene, true, false);
         }
-        if (started)
+        if (started) {
             GetDesk().state.playingChanged = true;
+        }
     }
     selection.RestoreSaved();
     content->restoreSelFixtures.clear();
@@ -116,11 +123,14 @@ void CShow::StartSavedScenes() {
 
 void CShow::UpdatePatch(bool sortGroups) {
     content->selectionInfo = {};
-    if (content->timeLineSet.timeLines.empty())
+    if (content->timeLineSet.timeLines.empty()) {
         content->timeLineSet.timeLines.emplace_back();
-    if (sortGroups)
-        for (const auto &group : content->groups)
+    }
+    if (sortGroups) {
+        for (const auto &group : content->groups) {
             group->SortFixtures();
+        }
+    }
     patch.UpdateUsedUniverses();
     patch.InitSaDimmerMarks();
     patch.BuildAddressTables();
@@ -132,8 +142,9 @@ void CShow::PrepareStandAloneLists() {
     const int count = std::min(standAlone.pageCount, content->pages.Count());
     for (int i = 0; i < count; ++i) {
         QVector<CScene *> scenes;
-        for (const auto &scene : content->pages.At(i)->scenes)
+        for (const auto &scene : content->pages.At(i)->scenes) {
             scenes.append(scene.get());
+        }
         standAlone.scenes.push_back(scenes);
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/files/file_saver.h"
 #include "common/media/sound_player.h"
 #include "tarvik/document/editing/color_edit.h"
 #include "tarvik/document/editing/default_levels.h"
@@ -18,14 +19,14 @@
 #include "tarvik/document/playing/effect_steps.h"
 #include "tarvik/document/playing/scene_sound.h"
 #include "tarvik/document/show_content.h"
+#include "tarvik/document/show_file.h"
 #include "tarvik/document/show_import.h"
-#include "tarvik/document/show_saver.h"
 #include "tarvik/document/structure/groups.h"
 #include "tarvik/document/structure/masks.h"
 #include "tarvik/document/structure/pages.h"
 #include "tarvik/document/structure/patch.h"
 #include "tarvik/document/structure/selection.h"
-#include "tarvik/effects/effect_runtime.h"
+#include "tarvik/effects/playing/effect_runtime.h"
 
 /// Values for the stand-alone windows, set for the device that is connected.
 struct StandAloneValues {
@@ -97,7 +98,7 @@ public:
     CControlTriggers triggers{*this};
 
     CShowImport import{*this};
-    CShowSaver saver{*this};
+    CFileSaver saver{[this](const auto &breathe) { return BuildShowDocument(*this, breathe); }};
 
     CEffectRuntime effectRuntime;  // of the effect that is being edited
     CSoundPlayer soundPlayer;

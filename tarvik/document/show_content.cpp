@@ -2,10 +2,10 @@
 
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/matrix.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
 
 ShowContent::ShowContent(int universeCount)
     : universeUsed(size_t(universeCount)),

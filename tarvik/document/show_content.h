@@ -9,9 +9,9 @@
 #include "tarvik/document/fading_button.h"
 #include "tarvik/document/position_preset.h"
 #include "tarvik/effects/effect.h"
-#include "tarvik/model/custom_channel.h"
+#include "tarvik/model/fixtures/custom_channel.h"
 #include "tarvik/model/forward.h"
-#include "tarvik/model/time_line_set.h"
+#include "tarvik/model/timeline/time_line_set.h"
 
 /// For every universe, a pointer for each address.
 template <class T>

@@ -14,14 +14,19 @@
 #include "tarvik/document/show.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
+constexpr int kMostPackedUniverses = 16;  // greater shows are stored as plain text
+
 bool ReadShow(CTarvikFile &file, ShowContent &content) {
     ReadMasks(file, content);
-    if (!ReadPatch(file, content))
+    if (!ReadPatch(file, content)) {
         return false;
+    }
     ReadGroups(file, content);
     ReadPages(file, content);
     ReadEffectScenes(file, content);
@@ -34,8 +39,9 @@ bool ReadShow(CTarvikFile &file, ShowContent &content) {
 }
 
 bool ReadLightShow(CTarvikFile &file, ShowContent &content) {
-    if (!ReadPatch(file, content))
+    if (!ReadPatch(file, content)) {
         return false;
+    }
     ReadLightScenes(file, content);
     ReadLightParams(file, content);
     return true;
@@ -46,14 +52,19 @@ bool ReadLightShow(CTarvikFile &file, ShowContent &content) {
 FileReport ReadShowFile(const QString &path, ShowContent &content) {
     FileReport report;
     CTarvikFile file;
-    if (!file.Load(path, &report.error))
+    if (!file.Load(path, &report.error)) {
         return report;
+    }
     report.ok = IsLightShow(path) ? ReadLightShow(file, content) : ReadShow(file, content);
     GetShow()->selection.RestoreSaved();
     return report;
 }
 
-void WriteShow(CTarvikFile &file, CShow &show, const std::function<void()> &breathe) {
+CFileSaver::Document BuildShowDocument(CShow &show, const std::function<void()> &breathe) {
+    GetDesk().StoreViews();
+    const auto document = std::make_shared<CTarvikFile>();
+    CTarvikFile &file = *document;
+    file.NewDocument();
     ShowContent &content = show.Content();
     const auto write = [&](auto section, auto &from) {
         section(file, from);
@@ -68,4 +79,5 @@ void WriteShow(CTarvikFile &file, CShow &show, const std::function<void()> &brea
     write(WriteFadingButtons, content);
     write(WriteTimeShow, content);
     write(WriteCommands, content);
+    return {document, content.allFixturesGroup->UsedUniverseCount() <= kMostPackedUniverses};
 }

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "common/files/file_saver.h"
 #include "tarvik/document/reports.h"
 
 class ShowContent;
@@ -10,4 +11,4 @@ class ShowContent;
 FileReport ReadShowFile(const QString &path, ShowContent &content);
 
 /// Builds the document of the open show. `breathe` is called between scenes, so that a tick that is due can run.
-void WriteShow(CTarvikFile &file, CShow &show, const std::function<void()> &breathe);
+CFileSaver::Document BuildShowDocument(CShow &show, const std::function<void()> &breathe);

@@ -14,10 +14,10 @@
 #include "tarvik/effects/matrix.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
@@ -54,12 +54,14 @@ CShowImport::~CShowImport() = default;
 PatchReport CShowImport::ImportPatch(const QString &path) {
     PatchReport report;
     CTarvikFile file;
-    if (!file.Load(path, &report.error))
+    if (!file.Load(path, &report.error)) {
         return report;
+    }
     const std::unique_ptr<ShowContent> other =
         show.ReadContent([&file](ShowContent &content) { return ReadPatch(file, content); });
-    if (!other)
+    if (!other) {
         return report;
+    }
     for (int i = 0; i < other->fixtures.Count(); ++i) {
         if (StartsOnUsedChannel(show.patch, other->fixtures, i)) {
             report.error = QStringLiteral("Error : DMX Address already used !!!");
@@ -67,8 +69,9 @@ PatchReport CShowImport::ImportPatch(const QString &path) {
         }
     }
     report.ok = true;
-    if (!other->fixtures.IsEmpty())
+    if (!other->fixtures.IsEmpty()) {
         AddPatch(*other, report);
+    }
     return report;
 }
 
@@ -77,23 +80,27 @@ void CShowImport::AddPatch(ShowContent &other, PatchReport &report) {
     CGroup &general = *content.allFixturesGroup;
     const size_t groups = size_t(content.groups.Count());
 
-    while (!other.profiles.IsEmpty())
+    while (!other.profiles.IsEmpty()) {
         report.profiles.append(content.profiles.Append(other.profiles.Take(0)));
+    }
 
     while (!other.matrices.IsEmpty()) {
         CMatrix &matrix = *content.matrices.Append(other.matrices.Take(0));
         matrix.id = show.patch.NextFreeMatrixId();
         matrix.groupLayouts.assign(groups, matrix.GetGroupLayout(0));
-        for (const CMatrix::Entry &cell : matrix.fixtures)
+        for (const CMatrix::Entry &cell : matrix.fixtures) {
             cell.fixture->matrixId = matrix.id;
+        }
         general.AddMatrix(matrix);
-        if (!report.matrix)
+        if (!report.matrix) {
             report.matrix = &matrix;
+        }
     }
 
     int lastId = 0;
-    for (const CFixture *fixture : qAsConst(general.fixtures))
+    for (const CFixture *fixture : qAsConst(general.fixtures)) {
         lastId = std::max(lastId, fixture->id);
+    }
     QVector<CFixture *> added;
     while (!other.fixtures.IsEmpty()) {
         CFixture &fixture = *content.fixtures.Append(other.fixtures.Take(0));
@@ -101,8 +108,9 @@ void CShowImport::AddPatch(ShowContent &other, PatchReport &report) {
         // The cells of a matrix lie where their matrix lies.
         fixture.groupLayouts.assign(fixture.matrixId < 0 ? groups : 1, fixture.GetGroupLayout(0));
         general.AddFixture(fixture);
-        if (fixture.invertPan || fixture.invertTilt)
+        if (fixture.invertPan || fixture.invertTilt) {
             content.invertedFixtures.append(&fixture);
+        }
         added.append(&fixture);
     }
     show.patch.AbsorbChannelLevels(added);
@@ -115,11 +123,13 @@ void CShowImport::AddPatch(ShowContent &other, PatchReport &report) {
 ScenesReport CShowImport::ImportScenes(const QString &path) {
     ScenesReport report;
     CTarvikFile file;
-    if (!file.Load(path, &report.error))
+    if (!file.Load(path, &report.error)) {
         return report;
+    }
     source = show.ReadContent([&file, &path](ShowContent &content) {
-        if (!ReadPatch(file, content))
+        if (!ReadPatch(file, content)) {
             return false;
+        }
         if (IsLightShow(path)) {
             ReadLightScenes(file, content);
         } else {
@@ -128,31 +138,38 @@ ScenesReport CShowImport::ImportScenes(const QString &path) {
         }
         return true;
     });
-    if (!source)
+    if (!source) {
         return report;
+    }
     report.ok = true;
-    for (const auto &page : source->pages)
-        for (const auto &scene : page->scenes)
+    for (const auto &page : source->pages) {
+        for (const auto &scene : page->scenes) {
             report.names.append(scene->name);
+        }
+    }
     return report;
 }
 
 void CShowImport::FinishImportScenes(const QVector<bool> &chosen, bool newPage) {
     const std::unique_ptr<ShowContent> other = std::move(source);
-    if (!other || !chosen.contains(true))
+    if (!other || !chosen.contains(true)) {
         return;
+    }
     OwnedList<CScene> scenes;
     int row = 0;
-    for (const auto &page : other->pages)
+    for (const auto &page : other->pages) {
         for (int i = 0; i < page->scenes.Count(); ++row) {
-            if (chosen.value(row))
+            if (chosen.value(row)) {
                 scenes.Append(page->scenes.Take(i));
-            else
+            } else {
                 ++i;
+            }
         }
+    }
     ShowContent &content = show.Content();
-    while (!other->masks.IsEmpty())
+    while (!other->masks.IsEmpty()) {
         content.masks.Append(other->masks.Take(0));
+    }
 
     CPage &page = newPage ? show.pages.AddPage(QStringLiteral("New"), true) : *content.playingPage;
     const CSceneBinder binder(show);
@@ -160,12 +177,14 @@ void CShowImport::FinishImportScenes(const QVector<bool> &chosen, bool newPage) 
         ResetPlaySettings(*scene);
         // What stays behind can't be released.
         EraseIf(scene->releaseScenes, [&scenes](const CScene *named) { return scenes.IndexOf(named) < 0; });
-        if (scene->release == Release::List && scene->releaseScenes.isEmpty())
+        if (scene->release == Release::List && scene->releaseScenes.isEmpty()) {
             scene->release = Release::Nothing;
+        }
         binder.Bind(*scene);
     }
-    while (!scenes.IsEmpty())
+    while (!scenes.IsEmpty()) {
         page.scenes.Append(scenes.Take(0));
+    }
     show.UpdatePatch(true);
     GetDesk().state.showModified = true;
 }
@@ -175,8 +194,9 @@ void CShowImport::FinishImportScenes(const QVector<bool> &chosen, bool newPage) 
 FileReport CShowImport::ImportTimeLines(const QString &path, bool append) {
     FileReport report;
     CTarvikFile file;
-    if (!file.Load(path, &report.error))
+    if (!file.Load(path, &report.error)) {
         return report;
+    }
     report.ok = true;
     ImportTimeShow(file, show.Content(), append);
     GetDesk().state.showModified = true;

@@ -7,8 +7,9 @@ void CTarvikFile::AddSection(std::string_view name) {
 bool CTarvikFile::SelectSection(std::string_view name) {
     const ElementRef before = CurrentElement();
     GoTo(RootElement());
-    if (SelectElement(name))
+    if (SelectElement(name)) {
         return true;
+    }
     GoTo(before);
     return false;
 }

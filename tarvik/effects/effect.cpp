@@ -7,20 +7,20 @@
 #include "common/profiles/channel_types.h"
 #include "common/profiles/profile_policy.h"
 #include "tarvik/document/effects_file.h"
-#include "tarvik/effects/color_effect.h"
-#include "tarvik/effects/curve_effect.h"
-#include "tarvik/effects/gradient_effect.h"
+#include "tarvik/effects/kinds/color_effect.h"
+#include "tarvik/effects/kinds/curve_effect.h"
+#include "tarvik/effects/kinds/gradient_effect.h"
+#include "tarvik/effects/kinds/matrix_anim_effect.h"
+#include "tarvik/effects/kinds/matrix_gif_effect.h"
+#include "tarvik/effects/kinds/matrix_media_effect.h"
+#include "tarvik/effects/kinds/matrix_text_effect.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
+#include "tarvik/effects/kinds/pan_tilt_effect.h"
+#include "tarvik/effects/kinds/preset_effect.h"
+#include "tarvik/effects/kinds/trichro_effect.h"
 #include "tarvik/effects/matrix.h"
-#include "tarvik/effects/matrix_anim_effect.h"
-#include "tarvik/effects/matrix_gif_effect.h"
-#include "tarvik/effects/matrix_media_effect.h"
-#include "tarvik/effects/matrix_text_effect.h"
-#include "tarvik/effects/matrix_video_effect.h"
-#include "tarvik/effects/pan_tilt_effect.h"
-#include "tarvik/effects/preset_effect.h"
-#include "tarvik/effects/trichro_effect.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 
 namespace {
 
@@ -116,8 +116,9 @@ void CEffect::ReadXml(CEffectsFile &file) {
 }
 
 void CEffect::WriteXml(CEffectsFile &file) const {
-    if (sceneId >= 0)
+    if (sceneId >= 0) {
         file.WriteInt("VNESId", sceneId);
+    }
     file.WriteInt("VNELen", length);
     file.WriteInt("VNEPhi", phase);
     file.WriteInt("VNELoopLen", loopLength);
@@ -127,10 +128,11 @@ void CEffect::Assign(const CEffect &other) {
     fixtures = other.fixtures;
     cells = other.cells;
     // Through the virtual functions: the effects of a matrix know its size.
-    if (other.ownMatrix)
+    if (other.ownMatrix) {
         SetMatrix(std::make_unique<CMatrix>(*other.ownMatrix));
-    else
+    } else {
         SetMatrix(other.matrix);
+    }
 }
 
 void CEffect::ClearFixtures() {
@@ -142,8 +144,9 @@ bool CEffect::RemoveFixture(const CFixture *fixture) {
     const auto isFixture = [fixture](const auto &entry) { return entry.fixture == fixture; };
     const bool wasFixture = EraseIf(fixtures, isFixture);
     const bool wasCell = EraseIf(cells, isFixture);
-    if (fixture->matrixId >= 0 && fixtures.empty())
+    if (fixture->matrixId >= 0 && fixtures.empty()) {
         ReleaseMatrix();
+    }
     return wasFixture || wasCell;
 }
 
@@ -156,12 +159,15 @@ bool CEffect::HandlesChannelType(int channelType, int occurrence, const CFixture
     const bool isColor = IsColorComponentType(channelType, kDeskProfiles);
     if (IsColorEffect()) {
         const int channel = static_cast<const CColorEffect *>(this)->channel;
-        if (isColor)
+        if (isColor) {
             return channel == CColorEffect::ColorHeads;
-        if (channelType == ChannelType::ColorDimmer)
+        }
+        if (channelType == ChannelType::ColorDimmer) {
             return channel == CColorEffect::ColorDimmers;
-        if (channelType == ChannelType::Dimmer)
+        }
+        if (channelType == ChannelType::Dimmer) {
             return channel == CColorEffect::Dimmers;
+        }
         return channel >= 0 && channel < profile.GetChannelCount();
     }
     if (type == EffectType::Curve) {
@@ -175,9 +181,11 @@ bool CEffect::HandlesChannelType(int channelType, int occurrence, const CFixture
 }
 
 void CEffect::FixMediaPath(QString &path) {
-    if (QFile::exists(path))
+    if (QFile::exists(path)) {
         return;
+    }
     const int system = path.indexOf(QStringLiteral("System"));
-    if (system > 0)
+    if (system > 0) {
         path.remove(0, system);
+    }
 }

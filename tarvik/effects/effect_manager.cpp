@@ -1,17 +1,18 @@
 #include "tarvik/effects/effect_manager.h"
 
 #include "tarvik/document/show.h"
-#include "tarvik/effects/color_effect.h"
-#include "tarvik/effects/effect_runtime.h"
+#include "tarvik/effects/kinds/color_effect.h"
+#include "tarvik/effects/playing/effect_runtime.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/fixture.h"
+#include "tarvik/model/fixtures/fixture.h"
 
 CTrichroEffectManager::CTrichroEffectManager(CEffectRuntime &runtime) : runtime(runtime) {}
 
 bool CTrichroEffectManager::Advance(int ms) {
     const int count = runtime.FrameCount();
-    if (!started || count <= 0)
+    if (!started || count <= 0) {
         return false;
+    }
     offset += ms;
     if (offset >= frameTime) {
         offset = 0;
@@ -23,15 +24,18 @@ bool CTrichroEffectManager::Advance(int ms) {
 }
 
 void CTrichroEffectManager::Step(bool write, int ms) {
-    if (!Advance(ms) || !write)
+    if (!Advance(ms) || !write) {
         return;
-    for (const ColorCell &cell : runtime.ColorCells())
+    }
+    for (const ColorCell &cell : runtime.ColorCells()) {
         WriteCell(cell);
+    }
 }
 
 void CTrichroEffectManager::WriteCell(const ColorCell &cell) const {
-    if (!cell.fixture || cell.head < 0)
+    if (!cell.fixture || cell.head < 0) {
         return;
+    }
     const Rgbw color = GetColor(cell);
     GetShow()->colors.WriteFixtureColor(static_cast<const CColorEffect &>(*runtime.Effect()), *cell.fixture, cell.head,
                                         color.red, color.green, color.blue, color.white);
@@ -42,8 +46,9 @@ Rgbw CTrichroEffectManager::GetColor(const ColorCell &cell) const {
     const auto getLevel = [this, share](const QByteArray &levels, bool blend) {
         // A window may ask before the clock has noticed that there are fewer frames than before, or none.
         const int count = levels.size();
-        if (count == 0)
+        if (count == 0) {
             return quint8(0);
+        }
         const int level = quint8(levels.at(frame % count)), next = quint8(levels.at(nextFrame % count));
         return quint8(blend && level != next ? (1 - share) * level + share * next : level);
     };
@@ -53,8 +58,9 @@ Rgbw CTrichroEffectManager::GetColor(const ColorCell &cell) const {
 }
 
 void CTrichroEffectManager::Start(bool rewind) {
-    if (started)
+    if (started) {
         return;
+    }
     if (rewind || nextFrame >= runtime.FrameCount()) {
         frame = offset = 0;
         nextFrame = runtime.FrameCount() > 1 ? 1 : 0;
@@ -67,19 +73,23 @@ void CTrichroEffectManager::Reset() {
 }
 
 void CTrichroEffectManager::SetFrame(int newFrame, int newOffset) {
-    if (newFrame < 0 || newFrame >= runtime.FrameCount())
+    if (newFrame < 0 || newFrame >= runtime.FrameCount()) {
         return;
+    }
     frame = newFrame;
     offset = newOffset;
     nextFrame = (frame + 1) % runtime.FrameCount();
 }
 
 void CMatrixEffectManager::Step(bool write, int ms) {
-    if (!Advance(ms) || !write)
+    if (!Advance(ms) || !write) {
         return;
+    }
     const auto &cells = runtime.ColorCells();
     const size_t count = std::min(cells.size(), size_t(runtime.Rows()) * size_t(runtime.Columns()));
-    for (size_t i = 0; i < count; ++i)
-        if (cells[i].fixture && cells[i].fixture->selectedCells.value(cells[i].head))
+    for (size_t i = 0; i < count; ++i) {
+        if (cells[i].fixture && cells[i].fixture->selectedCells.value(cells[i].head)) {
             WriteCell(cells[i]);
+        }
+    }
 }

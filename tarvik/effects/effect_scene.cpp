@@ -4,11 +4,11 @@
 
 #include "common/base/erase_if.h"
 #include "tarvik/document/show.h"
-#include "tarvik/effects/matrix_video_effect.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/head_levels.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/head_levels.h"
 
 CEffectScene::CEffectScene(const QString &name) : CScene(name) {
     levelTriggers.Init(0, 100);
@@ -17,10 +17,12 @@ CEffectScene::CEffectScene(const QString &name) : CScene(name) {
 CEffectScene::CEffectScene(const CEffectScene &other, int parts)
     : CScene(other, parts), dmxLevels(other.dmxLevels), profileLevels(other.profileLevels) {
     levelTriggers.Init(0, 100);
-    if (parts & PlaySettings)
+    if (parts & PlaySettings) {
         levelTriggers = other.levelTriggers;
-    if (!(parts & kBinding))
+    }
+    if (!(parts & kBinding)) {
         return;
+    }
     boundFixtures = other.boundFixtures;
     usedChannels = other.usedChannels;
 }
@@ -36,29 +38,35 @@ bool CEffectScene::IsPresetEffect() const {
 bool CEffectScene::Start(int stepIndex, int position, StartFlags flags) {
     CEffect *effect = FirstEffect();
     const CGroup *group = GetShow()->Content().currentGroup;
-    if (!effect || !group || group->selectedFixtures.isEmpty())
+    if (!effect || !group || group->selectedFixtures.isEmpty()) {
         return false;
+    }
     CMatrix *matrix = group->selectedMatrices.size() == 1 ? group->selectedMatrices.first() : nullptr;
-    if (!matrix && effect->IsMatrixEffect())
+    if (!matrix && effect->IsMatrixEffect()) {
         return false;
+    }
     effect->SetMatrix(matrix);
     GetShow()->effectBinding.BindEffect(*effect);
-    if (effect->cells.empty())
+    if (effect->cells.empty()) {
         return false;
+    }
 
     boundFixtures.clear();
-    for (CFixture *fixture : group->selectedFixtures)
+    for (CFixture *fixture : group->selectedFixtures) {
         if (std::any_of(effect->fixtures.begin(), effect->fixtures.end(),
-                        [fixture](const EffectFixture &entry) { return entry.fixture == fixture; }))
+                        [fixture](const EffectFixture &entry) { return entry.fixture == fixture; })) {
             boundFixtures.push_back({fixture, fixture->selectedCells});
+        }
+    }
     ComputeSteps();
     return CScene::Start(stepIndex, position, flags);
 }
 
 bool CEffectScene::Regenerate(int step, int position) {
     const CEffect *effect = FirstEffect();
-    if (!effect || effect->cells.empty() || (effect->IsMatrixEffect() && !effect->Matrix()))
+    if (!effect || effect->cells.empty() || (effect->IsMatrixEffect() && !effect->Matrix())) {
         return false;
+    }
     ComputeSteps();
     return CScene::Start(step, position, {});
 }
@@ -95,24 +103,28 @@ bool CEffectScene::DropSharedFixtures(const CEffectScene &other) {
         for (int i = 0; i < fixture->ChannelCount(); ++i) {
             const int address = fixture->Address() + i;
             if (address >= kUniverseChannels || !usedChannels.Test(fixture->Universe(), address) ||
-                !other.usedChannels.Test(fixture->Universe(), address))
+                !other.usedChannels.Test(fixture->Universe(), address)) {
                 continue;
+            }
             shared.append(fixture);
             break;
         }
     }
-    if (shared.isEmpty() || boundFixtures.empty())
+    if (shared.isEmpty() || boundFixtures.empty()) {
         return false;
+    }
     DropFixtures(shared);
     return boundFixtures.empty();
 }
 
 void CEffectScene::DropFixtures(const QVector<const CFixture *> &fixtures) {
     EraseIf(boundFixtures, [&fixtures](const CellSelection &bound) { return fixtures.contains(bound.fixture); });
-    for (const auto &step : steps)
+    for (const auto &step : steps) {
         step->RemoveFixtures(fixtures);
-    if (CMatrixVideoEffect *video = Video())
+    }
+    if (CMatrixVideoEffect *video = Video()) {
         video->cellWriters.clear();
+    }
 }
 
 // --- Levels that lie over the steps
@@ -120,8 +132,9 @@ void CEffectScene::DropFixtures(const QVector<const CFixture *> &fixtures) {
 void CEffectScene::SetDmxLevel(int universe, int address, quint8 level) {
     levelsModified = true;
     for (Mask::Channel &channel : dmxLevels) {
-        if (channel.universe != universe || channel.address != address)
+        if (channel.universe != universe || channel.address != address) {
             continue;
+        }
         channel.level = level;
         return;
     }
@@ -149,8 +162,9 @@ void CEffectScene::SetProfileLevel(const CFixtureProfileData &profile, int chann
         entry = &profileLevels.back();
     }
     for (ProfileLevels::Level &stored : entry->levels) {
-        if (stored.channel != channel)
+        if (stored.channel != channel) {
             continue;
+        }
         stored.level = level;
         return;
     }
@@ -158,8 +172,9 @@ void CEffectScene::SetProfileLevel(const CFixtureProfileData &profile, int chann
 }
 
 void CEffectScene::RemoveProfileLevel(const CFixtureProfileData &profile, int channel) {
-    if (ProfileLevels *entry = FindProfileEntry(profile))
+    if (ProfileLevels *entry = FindProfileEntry(profile)) {
         EraseIf(entry->levels, [channel](const ProfileLevels::Level &stored) { return stored.channel == channel; });
+    }
 }
 
 bool CEffectScene::HasProfileChannel(const CFixtureProfileData &profile, int channel) const {
@@ -169,34 +184,39 @@ bool CEffectScene::HasProfileChannel(const CFixtureProfileData &profile, int cha
 }
 
 bool CEffectScene::SetFixtureLevel(const CFixture &fixture, const CProfileChannel &channel, quint8 level) {
-    if (!fixture.UsesChannel(channel))
+    if (!fixture.UsesChannel(channel)) {
         return false;
+    }
     SetProfileLevel(*fixture.profile, channel.index, level);
     return true;
 }
 
 void CEffectScene::SetHeadColor(const CFixture &fixture, int head, const HeadColor &color, Heads heads) {
     const auto &all = fixture.profile->ColorHeads(heads);
-    if (head < 0 || size_t(head) >= all.size())
+    if (head < 0 || size_t(head) >= all.size()) {
         return;
+    }
     SpreadColor(
         fixture.profile->tables, all[size_t(head)], color,
         [this, &fixture](const CProfileChannel &channel, quint8 level) { SetFixtureLevel(fixture, channel, level); });
 }
 
 void CEffectScene::SetAllColor(const CFixture &fixture, const HeadColor &color, Heads heads) {
-    for (const ColorHead &head : fixture.profile->ColorHeads(heads))
-        if (head.color[0].channel && fixture.UsesChannel(*head.color[0].channel))
+    for (const ColorHead &head : fixture.profile->ColorHeads(heads)) {
+        if (head.color[0].channel && fixture.UsesChannel(*head.color[0].channel)) {
             SpreadColor(fixture.profile->tables, head, color,
                         [this, &fixture](const CProfileChannel &channel, quint8 level) {
                             SetProfileLevel(*fixture.profile, channel.index, level);
                         });
+        }
+    }
 }
 
 void CEffectScene::SetHeadPanTilt(const CFixture &fixture, int head, const PanTilt &position, Heads heads) {
     const auto &all = fixture.profile->Pairs(heads);
-    if (head < 0 || size_t(head) >= all.size())
+    if (head < 0 || size_t(head) >= all.size()) {
         return;
+    }
     SpreadPanTilt(
         fixture.profile->tables, all[size_t(head)], position,
         [&fixture](const CProfileChannel &channel) { return fixture.UsesChannel(channel); },
@@ -206,6 +226,7 @@ void CEffectScene::SetHeadPanTilt(const CFixture &fixture, int head, const PanTi
 }
 
 void CEffectScene::SetAllPanTilt(const CFixture &fixture, const PanTilt &position, Heads heads) {
-    for (size_t head = 0; head < fixture.profile->Pairs(heads).size(); ++head)
+    for (size_t head = 0; head < fixture.profile->Pairs(heads).size(); ++head) {
         SetHeadPanTilt(fixture, int(head), position, heads);
+    }
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "tarvik/model/group.h"
-#include "tarvik/model/scene.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/scenes/scene.h"
 
 /// A scene whose steps are computed from its first effect. Those of the show's list never play themselves: starting one
 /// makes an instance, a copy for the fixtures that are selected at that moment (CEffectPlayback). It also holds levels

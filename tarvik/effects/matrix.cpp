@@ -6,8 +6,8 @@
 #include "common/base/erase_if.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 
 namespace {
 
@@ -68,8 +68,9 @@ void CMatrix::UpdateSize() {
 }
 
 void CMatrix::UpdateFixtureOrder() {
-    if (fixtures.empty())
+    if (fixtures.empty()) {
         return;
+    }
     using Place = std::pair<int, int>;
     Place low(GetShow()->UniverseCount(), kUniverseChannels), high(0, 0);
     for (size_t i = 0; i < fixtures.size(); ++i) {
@@ -98,15 +99,17 @@ QPoint CMatrix::GetFixturePos(const CFixture *fixture) const {
 
 QPoint CMatrix::GetFixturePixelPos(int fixture, int beam) const {
     QPoint corner = fixtures[size_t(fixture)].rect.topLeft();
-    if (HasCells(profile) && beam >= 0 && size_t(beam) < profile->beams.size())
+    if (HasCells(profile) && beam >= 0 && size_t(beam) < profile->beams.size()) {
         corner += BeamOffset(*profile, size_t(beam));
+    }
     return {corner.x() / kCell, corner.y() / kCell};
 }
 
 int CMatrix::GetChannelCell(int fixture, const CProfileChannel &channel) const {
     const int last = std::max(width * height - 1, 0);
-    if (!HasCells(profile))
+    if (!HasCells(profile)) {
         return std::clamp(fixtures[size_t(fixture)].key, 0, last);
+    }
     const int beam = channel.beams.empty() ? 0 : channel.beams.front();
     const bool exists = beam >= 0 && size_t(beam) < profile->beams.size();
     const QPoint cell = GetFixturePixelPos(fixture, exists ? beam : 0);
@@ -127,13 +130,16 @@ CMatrix::Cell CMatrix::FindCell(int x, int y) const {
     }
     const QPoint pixel(x * kCell, y * kCell);
     const int index = pixel.y() / (extent.y() + kCell) * columns + pixel.x() / (extent.x() + kCell);
-    if (!isFixture(index))
+    if (!isFixture(index)) {
         return cell;
+    }
     cell.fixture = index;
-    for (size_t beam = 0; beam < profile->beams.size() && cell.beam < 0; ++beam)
+    for (size_t beam = 0; beam < profile->beams.size() && cell.beam < 0; ++beam) {
         if (QRect(fixtures[size_t(index)].rect.topLeft() + BeamOffset(*profile, beam), QSize(kCell, kCell))
-                .contains(pixel))
+                .contains(pixel)) {
             cell.beam = int(beam);
+        }
+    }
     return cell;
 }
 
@@ -146,20 +152,25 @@ bool CMatrix::IsWholeSelected() const {
 
 std::unique_ptr<CMatrix> CMatrix::CreateSelectionMatrix() const {
     QRect corners;
-    for (const Entry &entry : fixtures)
-        if (HasSelectedCell(*entry.fixture))
+    for (const Entry &entry : fixtures) {
+        if (HasSelectedCell(*entry.fixture)) {
             corners |= QRect(entry.rect.topLeft(), QSize(1, 1));
-    if (corners.isNull() || IsWholeSelected())
+        }
+    }
+    if (corners.isNull() || IsWholeSelected()) {
         return nullptr;
+    }
     const QSize pitch = HasCells(profile)
                             ? QSize(int((profile->beamExtentX + 1) * kCell), int((profile->beamExtentY + 1) * kCell))
                             : QSize(kCell, kCell);
     auto selection = std::make_unique<CMatrix>(profile, id, (corners.width() - 1) / pitch.width() + 1,
                                                (corners.height() - 1) / pitch.height() + 1);
     const QRect around = corners.adjusted(0, 0, 2, 2);
-    for (const Entry &entry : fixtures)
-        if (around.contains(entry.rect.topLeft()))
+    for (const Entry &entry : fixtures) {
+        if (around.contains(entry.rect.topLeft())) {
             selection->AddFixture(entry.fixture, entry.rect.translated(-corners.topLeft()));
+        }
+    }
     selection->UpdateFixtureOrder();
     return selection;
 }

@@ -4,7 +4,7 @@
 #include <QtCore/QVector>
 #include <memory>
 
-#include "tarvik/model/group_item.h"
+#include "tarvik/model/fixtures/group_item.h"
 
 /// Fixtures of one profile that are arranged as pixels. The group "General" owns the show's matrices; one that was made
 /// from selected cells belongs to the effect that plays on it. A matrix owns no fixture.

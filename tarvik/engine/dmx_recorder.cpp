@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
-static constexpr int kShortestStepMs = 40;
+namespace {
+
+constexpr int kShortestStepMs = 40;
+
+}  // namespace
 
 CDmxRecorder::CDmxRecorder(UniverseBank &inputBank) : input(inputBank) {}
 

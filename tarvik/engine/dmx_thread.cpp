@@ -4,8 +4,9 @@
 #include <array>
 
 #include "common/dmx/artnet_output.h"
+#include "common/dmx/network_input.h"
 #include "common/network/artnet_manager.h"
-#include "tarvik/model/app_settings.h"
+#include "tarvik/model/settings/app_settings.h"
 
 /// What the windows' thread and the DMX thread share.
 class CDmxThread::CState : public DmxInputSink {
@@ -32,38 +33,8 @@ public:
         settings = next;
     }
 
-    /// Keeps the levels until the next pass has reported them, so that a short flash isn't overwritten unseen.
-    void TakeArtDmx(int universe, const quint8 *levels, int length) {
-        const std::lock_guard<std::mutex> guard(lock);
-        if (artNetChanged[size_t(universe)]) {
-            return;
-        }
-        input.Set(universe, levels, length);
-        artNetChanged[size_t(universe)] = anyArtNetChange = true;
-    }
-    void ReportArtDmx() {
-        if (!anyArtNetChange) {
-            return;
-        }
-        std::array<bool, kMaxUniverses> changed{};
-        {
-            const std::lock_guard<std::mutex> guard(lock);
-            changed.swap(artNetChanged);
-            anyArtNetChange = false;
-        }
-        for (int universe = 0; universe < input.Count(); universe++) {
-            if (changed[size_t(universe)]) {
-                UniverseChanged(universe);
-            }
-        }
-    }
-    void ForgetArtDmx() {
-        const std::lock_guard<std::mutex> guard(lock);
-        artNetChanged.fill(false);
-        anyArtNetChange = false;
-    }
-
     UniverseBank input;
+    CNetworkInput networkInput{input};
     CDmxRecorder recorder;
     std::array<std::atomic<bool>, kMaxUniverses> used{};
 
@@ -75,8 +46,6 @@ private:
     DmxInputSink &target;
     std::mutex lock;
     DmxPassSettings settings;
-    std::array<bool, kMaxUniverses> artNetChanged{};
-    std::atomic<bool> anyArtNetChange{false};
 };
 
 CDmxThread::CDmxThread(CDeviceManager &devices, int universeCount, DmxInputSink &sink, QObject *parent)
@@ -98,7 +67,7 @@ CDmxThread::~CDmxThread() {
 void CDmxThread::HandOver(const Layer &levels, const std::vector<quint8> &universeUsed, const CAppSettings &settings,
                           bool editMode) {
     if (!levels.empty()) {
-        Output().SetAll(levels.front().data(), int(levels.size()));
+        SetDmxFrame(levels.front().data(), int(levels.size()));
     }
     for (size_t universe = 0; universe < std::min(universeUsed.size(), state->used.size()); universe++) {
         state->used[universe] = universeUsed[universe] != 0;
@@ -142,23 +111,12 @@ void CDmxThread::OnArtNodeDetected() {
 }
 
 void CDmxThread::OnArtDmxReceived(int subnet, int port, int length) {
-    const ArtNetInSettings &settings = state->artNetIn;
-    if (!settings.enabled || subnet != settings.subNet || port < 0 || port >= ArtNetInSettings::kPorts) {
-        return;
-    }
-    const int universe = settings.portUniverse[size_t(port)];
-    if (universe >= 0 && universe < state->input.Count()) {
-        state->TakeArtDmx(universe, artNet->Received(), length);
-    }
+    state->networkInput.TakeArtDmx(state->artNetIn, subnet, port, artNet->Received(), length);
 }
 
 void CDmxThread::EndPass(int lastPassMs) {
-    if (state->recorder.IsRecording()) {
-        state->ForgetArtDmx();
-        state->recorder.Pass(lastPassMs);
-    } else {
-        state->ReportArtDmx();
-    }
+    state->networkInput.Report(*state);
+    state->recorder.Pass(lastPassMs);
 }
 
 UniverseBank &CDmxThread::Input() {

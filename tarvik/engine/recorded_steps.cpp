@@ -4,11 +4,13 @@
 
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/app_settings.h"
-#include "tarvik/model/scene.h"
-#include "tarvik/model/step_renderer.h"
+#include "tarvik/model/scenes/scene.h"
+#include "tarvik/model/scenes/step_renderer.h"
+#include "tarvik/model/settings/app_settings.h"
 
-static QVector<int> RecordedUniverses(const CAppSettings &settings, const QList<DeviceRef> &interfaces) {
+namespace {
+
+QVector<int> RecordedUniverses(const CAppSettings &settings, const QList<DeviceRef> &interfaces) {
     QVector<int> universes;
     if (settings.artNetIn.enabled) {
         for (int port = 0; port < std::min(settings.artNetIn.portCount, ArtNetInSettings::kPorts); port++) {
@@ -25,6 +27,8 @@ static QVector<int> RecordedUniverses(const CAppSettings &settings, const QList<
     }
     return universes;
 }
+
+}  // namespace
 
 RecordPlan MakeRecordPlan(const CAppSettings &settings, const QList<DeviceRef> &interfaces, int universeCount) {
     const auto &wanted = settings.dmxRecording;

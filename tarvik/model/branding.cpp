@@ -1,4 +1,4 @@
-#include "tarvik/model/branding.h"
+#include "tarvik/model/settings/branding.h"
 
 #include <map>
 
@@ -31,8 +31,9 @@ Branding &Current() {
 bool SetupOem() {
     const auto brandings = MakeBrandings();
     const auto found = brandings.find(SUITE_EDITION);
-    if (found == brandings.end() || found->second.productName.isEmpty())
+    if (found == brandings.end() || found->second.productName.isEmpty()) {
         return false;
+    }
     Current() = found->second;
     return true;
 }

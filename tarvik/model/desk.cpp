@@ -1,6 +1,6 @@
 #include "tarvik/model/desk.h"
 
-#include "tarvik/model/page.h"
+#include "tarvik/model/pages/page.h"
 
 void CDesk::SceneStarted(CPage &, CScene &) {}
 void CDesk::SceneEnding(CPage &, CScene &) {}

@@ -8,13 +8,17 @@
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
 
-static std::vector<NamedSwitch> ToSwitches(const MidiPortChoices &ports) {
+namespace {
+
+std::vector<NamedSwitch> ToSwitches(const MidiPortChoices &ports) {
     std::vector<NamedSwitch> switches;
     for (const QString &name : ports.names) {
         switches.push_back({name, ports.IsWanted(name)});
     }
     return switches;
 }
+
+}  // namespace
 
 bool CCloseRoad::Close() {
     if (!desk.state.started) {
@@ -43,7 +47,7 @@ void CCloseRoad::SaveSettings() {
     const bool isSaved = desk.options.Save(&error);
     desk.state.started = false;
     if (!isSaved) {
-        ShowInformation(&desk, Translate(70), Translate(72) + '\n' + error);
+        ShowInformation(&desk, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + error);
     }
 }
 

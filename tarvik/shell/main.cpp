@@ -4,17 +4,21 @@
 #include <QTimer>
 
 #include "common/widgets/modal_boxes.h"
-#include "tarvik/model/branding.h"
+#include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/single_instance.h"
 #include "tarvik/shell/tarvik.h"
 
+namespace {
+
 /// A show file, or "-" and the name of a key. The file may be named relative to the folder that the user is in, which
 /// is about to be left.
-static QString TakeArgument() {
+QString TakeArgument() {
     const QString argument = QCoreApplication::arguments().value(1);
     const QFileInfo file(argument);
     return file.isFile() ? file.absoluteFilePath() : argument;
 }
+
+}  // namespace
 
 int main(int argc, char *argv[]) {
     QApplication application(argc, argv);

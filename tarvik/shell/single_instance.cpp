@@ -6,18 +6,22 @@
 #include <memory>
 #include <vector>
 
-static constexpr int kAnswerMs = 500;
-static constexpr int kLeavingMs = 10000;
-static constexpr int kRetryMs = 50;
-static constexpr quint32 kLongestText = 65536;
+namespace {
+
+constexpr int kAnswerMs = 500;
+constexpr int kLeavingMs = 10000;
+constexpr int kRetryMs = 50;
+constexpr quint32 kLongestText = 65536;
 
 /// Reads exactly that many bytes; fewer when the other side is too slow or gone.
-static QByteArray ReadBytes(QLocalSocket &socket, int count) {
+QByteArray ReadBytes(QLocalSocket &socket, int count) {
     const QDeadlineTimer deadline(kAnswerMs);
     while (socket.bytesAvailable() < count && socket.waitForReadyRead(int(deadline.remainingTime()))) {
     }
     return socket.read(count);
 }
+
+}  // namespace
 
 /// Lives on a thread of its own, and so does each connection: neither a busy desk nor a silent caller keeps a second
 /// start waiting.

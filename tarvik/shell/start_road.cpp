@@ -7,10 +7,15 @@
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/widgets/splash.h"
+#include "tarvik/widgets/tabs/tools_wnd.h"
 #include "tarvik/windows/devices/wizard_dlg.h"
 #include "tarvik/windows/pages/pages_wnd.h"
 
-static constexpr int kDeskKind = 2;  // how the wizard opens interfaces
+namespace {
+
+constexpr int kDeskKind = 2;  // how the wizard opens interfaces
+
+}  // namespace
 
 void CStartRoad::ShowWizard() {
     wizard = new CWizardDlg(kDeskKind, desk.devices, desk.midiIn, desk.midiOut, &desk);
@@ -90,7 +95,15 @@ void CStartRoad::BuildWindows() {
     auto *pages = new CPagesWnd(&desk);
     desk.windows.Add(*pages);
     desk.windows.pages = pages;
-    desk.panes.SetPanes(nullptr, pages, nullptr);
+    desk.panes.SetPanes(nullptr, pages, BuildTools());
+}
+
+/// In the order of their tabs.
+CToolsWnd *CStartRoad::BuildTools() {
+    auto *panel = new CToolsWnd(&desk);
+    desk.tools = std::make_unique<CToolTabs>(desk, *panel);
+
+    return panel;
 }
 
 void CStartRoad::StartOutput(bool interfacesOpened) {

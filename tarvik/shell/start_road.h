@@ -3,6 +3,7 @@
 #include <QPointer>
 #include <QString>
 
+class CToolsWnd;
 class CWizardDlg;
 class Tarvik;
 
@@ -20,6 +21,7 @@ private:
     void OnWizardClose();
     void FinishStartUp(bool interfacesOpened);
     void BuildWindows();
+    CToolsWnd *BuildTools();
     void StartOutput(bool interfacesOpened);
     void StartInputs();
     void OpenFirstShow();

@@ -6,22 +6,27 @@
 
 #include "common/base/texts.h"
 #include "tarvik/engine/dmx_thread.h"
-#include "tarvik/model/branding.h"
+#include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/close_road.h"
-#include "tarvik/shell/trigger_dialog.h"
+#include "tarvik/shell/triggers/trigger_dialog.h"
 #include "tarvik/widgets/program_look.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/skin_theme.h"
 #include "tarvik/widgets/user_lock.h"
 #include "tarvik/windows/live/bpm_wnd.h"
 #include "tarvik/windows/pages_window.h"
+#include "tarvik/windows/presets_window.h"
 #include "tarvik/windows/time_line_window.h"
 
-static void TakeChoices(const std::vector<NamedSwitch> &from, MidiPortChoices &to) {
+namespace {
+
+void TakeChoices(const std::vector<NamedSwitch> &from, MidiPortChoices &to) {
     for (const NamedSwitch &port : from) {
         to.Set(port.name, port.on);
     }
 }
+
+}  // namespace
 
 Tarvik::Tarvik(const QString &fileToOpen)
     : ftdi(MakeSystemFtdiDriver()),
@@ -162,6 +167,12 @@ void Tarvik::TimeLineStop() {
 void Tarvik::TimeLinePause(bool pause) {
     if (windows.timeLine) {
         windows.timeLine->Pause(pause);
+    }
+}
+
+void Tarvik::TurnPreset(int set, int channelType, int index, int value, bool toggles) {
+    if (windows.presets) {
+        windows.presets->TurnPreset(set != 0, channelType, index, value, toggles);
     }
 }
 

@@ -6,17 +6,21 @@
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/options_store.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/time_line_window.h"
 
+namespace {
+
 template <class... Arguments>
-static void Run(const std::function<void(Arguments...)> &step, Arguments... arguments) {
+void Run(const std::function<void(Arguments...)> &step, Arguments... arguments) {
     if (step) {
         step(arguments...);
     }
 }
+
+}  // namespace
 
 CTicker::CTicker(CDeskWindows &deskWindows) : windows(deskWindows) {
     timer.setTimerType(Qt::PreciseTimer);

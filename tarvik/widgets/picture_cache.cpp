@@ -83,7 +83,7 @@ QPixmap GetActivePicture(const QString &path) {
     // Transparent parts stay so.
     painter.setCompositionMode(QPainter::CompositionMode_SourceAtop);
     painter.setOpacity(0.5);
-    painter.fillRect(picture.rect(), CSkinManager::Color(25));
+    painter.fillRect(picture.rect(), CSkinManager::Color(SkinColor::Selected));
     painter.end();
     Keep(key, picture);
     return picture;
@@ -106,7 +106,7 @@ QPixmap GetPresetPixmap(const CProfilePreset &preset, int size) {
     QPainter painter(&pixmap);
     if (color) {
         const int colors = preset.type == PresetType::Color ? 1 : preset.effectType;
-        DrawColorPreset(painter, area, CSkinManager::Color(13), colors, preset.colors, false);
+        DrawColorPreset(painter, area, CSkinManager::Color(SkinColor::ThinFrame), colors, preset.colors, false);
         return pixmap;
     }
     painter.setRenderHint(QPainter::SmoothPixmapTransform);

@@ -17,9 +17,10 @@ QColor Between(const QColor &a, const QColor &b) {
 
 QPalette MakePalette(int skin) {
     // Red texts need a darker one than others.
-    const QColor ground = GetSkinColor(skin, skin == 3 ? 7 : 4);
-    const QColor text = GetSkinColor(skin, 8);
-    const QColor field = skin == 1 ? QColor(Qt::white) : GetSkinColor(skin, skin == 3 ? 5 : 3);
+    const QColor ground = GetSkinColor(skin, skin == 3 ? SkinColor::ButtonBottom : SkinColor::PanelLight);
+    const QColor text = GetSkinColor(skin, SkinColor::Text);
+    const QColor field =
+        skin == 1 ? QColor(Qt::white) : GetSkinColor(skin, skin == 3 ? SkinColor::PanelDark : SkinColor::Panel);
 
     QPalette palette(ground, ground);  // sets the shades of edges too
     for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText, QPalette::ToolTipText,
@@ -32,7 +33,8 @@ QPalette MakePalette(int skin) {
     palette.setColor(QPalette::ToolTipBase, field);
     palette.setColor(QPalette::AlternateBase, Between(field, ground));
     // Faint enough for texts that keep their colour on it, and for a frame in the full one.
-    palette.setColor(QPalette::Highlight, skin == 3 ? GetSkinColor(skin, 14) : Between(GetSkinColor(skin, 15), field));
+    palette.setColor(QPalette::Highlight, skin == 3 ? GetSkinColor(skin, SkinColor::Outline)
+                                                    : Between(GetSkinColor(skin, SkinColor::Current), field));
     return palette;
 }
 
@@ -47,9 +49,9 @@ void ApplyProgramLook(int skin) {
 
 NewColors GetNewColors() {
     NewColors colors;
-    colors.scene = colors.group = CSkinManager::Color(52);
-    colors.button = CSkinManager::Color(53);
-    colors.channel = CSkinManager::Color(22);
+    colors.scene = colors.group = CSkinManager::Color(SkinColor::NewScene);
+    colors.button = CSkinManager::Color(SkinColor::NewTriggerButton);
+    colors.channel = CSkinManager::Color(SkinColor::NewCustomChannel);
     const int skin = CSkinManager::Skin();
     colors.groupView = skin == 2 ? QColor(160, 160, 160) : skin == 3 ? QColor(20, 20, 20) : QColor(Qt::white);
     return colors;

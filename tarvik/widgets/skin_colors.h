@@ -2,5 +2,7 @@
 
 #include <QColor>
 
-/// Colour n of a skin, 0 to 63; invalid beyond. The table in the body says what each is used for.
-QColor GetSkinColor(int skin, int n);
+#include "tarvik/widgets/color_names.h"
+
+/// Names and values stand in resources/tarvik/colors.txt.
+QColor GetSkinColor(int skin, SkinColor name);

@@ -5,31 +5,31 @@
 
 #include "common/widgets/icon_sheet.h"
 #include "tarvik/widgets/program_look.h"
-#include "tarvik/widgets/skin_colors.h"
 #include "tarvik/widgets/skin_pieces.h"
-#include "tarvik/widgets/skin_sheets.h"
 #include "tarvik/widgets/skin_theme.h"
 
 namespace {
 
-enum Strip { k16, k24, k32, k48, k49, k52, k64, k96, k128, kOptions, kDirections, kFixtures, kStrips };
-
 struct StripFile {
+    SkinPicture::Set set;
     const char *name;
     int width;
     int height;
 };
 
-constexpr StripFile kFiles[kStrips] = {{"Icons_16x16", 16, 16}, {"Icons_24x24", 24, 24},  {"Icons_32x32", 32, 32},
-                                       {"Icons_48x48", 48, 48}, {"Icons_49x49", 49, 49},  {"Icons_52x52", 52, 52},
-                                       {"Icons_64x64", 64, 64}, {"Icons_96x96", 96, 96},  {"Icons_128x64", 128, 64},
-                                       {"Options", 64, 48},     {"Directions", 100, 100}, {"Fixtures", 200, 200}};
+constexpr StripFile kFiles[] = {
+    {SkinPicture::Of16, "Icons_16x16", 16, 16},        {SkinPicture::Of24, "Icons_24x24", 24, 24},
+    {SkinPicture::Of32, "Icons_32x32", 32, 32},        {SkinPicture::Of48, "Icons_48x48", 48, 48},
+    {SkinPicture::Of49, "Icons_49x49", 49, 49},        {SkinPicture::Of52, "Icons_52x52", 52, 52},
+    {SkinPicture::Of64, "Icons_64x64", 64, 64},        {SkinPicture::Of96, "Icons_96x96", 96, 96},
+    {SkinPicture::Of128, "Icons_128x64", 128, 64},     {SkinPicture::Options, "Options", 64, 48},
+    {SkinPicture::Directions, "Directions", 100, 100},
+};
+constexpr int kFixtureSymbolSize = 200;
 
 struct Pictures {
-    QVector<QPixmap> strips[kStrips];
-    QVector<QPixmap> buttons;
-    QVector<QPixmap> sliders;
-    QVector<QPixmap> common;
+    QVector<QPixmap> sets[SkinPicture::Count];
+    QVector<QPixmap> fixtures;
 };
 
 int current = 1;
@@ -37,10 +37,6 @@ Pictures pictures;
 
 QString SkinFolder() {
     return QStringLiteral(":/Tarvik/Images/Skin%1/").arg(current);
-}
-
-QPixmap Tile(Strip strip, int n) {
-    return pictures.strips[strip].value(n);
 }
 
 }  // namespace
@@ -54,15 +50,15 @@ void CSkinManager::Load(int skin) {
     }();
     Q_UNUSED(cleared)
 
-    for (int i = 0; i < kStrips; i++) {
-        const StripFile &file = kFiles[i];
-        pictures.strips[i] = CutTiles(SkinFolder() + file.name + ".png", file.width, file.height);
+    pictures = Pictures();
+    for (const StripFile &file : kFiles) {
+        pictures.sets[file.set] = CutTiles(SkinFolder() + file.name + ".png", file.width, file.height);
     }
-    pictures.buttons = CutPieces(SkinFolder() + "Buttons.png", ButtonPieces());
-    pictures.sliders = CutPieces(SkinFolder() + "Sliders.png", SliderPieces(current == 2));
-    pictures.common.clear();
+    pictures.fixtures = CutTiles(SkinFolder() + "Fixtures.png", kFixtureSymbolSize, kFixtureSymbolSize);
+    pictures.sets[SkinPicture::Buttons] = CutPieces(SkinFolder() + "Buttons.png", ButtonPieces());
+    pictures.sets[SkinPicture::Sliders] = CutPieces(SkinFolder() + "Sliders.png", SliderPieces(current == 2));
     for (const QString &path : CommonPictures(SkinFolder())) {
-        pictures.common.append(QPixmap(path));
+        pictures.sets[SkinPicture::Common].append(QPixmap(path));
     }
     ApplyProgramLook(current);
     GetSkinTheme().AnnounceChange();
@@ -72,12 +68,12 @@ int CSkinManager::Skin() {
     return current;
 }
 
-QColor CSkinManager::Color(int n) {
-    return GetSkinColor(current, n);
+QColor CSkinManager::Color(SkinColor name) {
+    return GetSkinColor(current, name);
 }
 
-QString CSkinManager::StyleSheet(int n) {
-    return GetSkinSheet(current, n);
+QString CSkinManager::StyleSheet(SkinSheet name) {
+    return GetSkinSheet(current, name);
 }
 
 int CSkinManager::SplitterHandle() {
@@ -92,64 +88,12 @@ int CSkinManager::SmallMargin() {
     return current == 2 ? 5 : 3;
 }
 
-QPixmap CSkinManager::Icon16(int n) {
-    return Tile(k16, n);
+QPixmap CSkinManager::Picture(SkinPicture name) {
+    return pictures.sets[name.set].value(name.index);
 }
 
-QPixmap CSkinManager::Icon24(int n) {
-    return Tile(k24, n);
-}
-
-QPixmap CSkinManager::Icon32(int n) {
-    return Tile(k32, n);
-}
-
-QPixmap CSkinManager::Icon48(int n) {
-    return Tile(k48, n);
-}
-
-QPixmap CSkinManager::Icon49(int n) {
-    return Tile(k49, n);
-}
-
-QPixmap CSkinManager::Icon52(int n) {
-    return Tile(k52, n);
-}
-
-QPixmap CSkinManager::Icon64(int n) {
-    return Tile(k64, n);
-}
-
-QPixmap CSkinManager::Icon96(int n) {
-    return Tile(k96, n);
-}
-
-QPixmap CSkinManager::Icon128(int n) {
-    return Tile(k128, n);
-}
-
-QPixmap CSkinManager::OptionsIcon(int n) {
-    return Tile(kOptions, n);
-}
-
-QPixmap CSkinManager::DirectionPixmap(int n) {
-    return Tile(kDirections, n);
-}
-
-QPixmap CSkinManager::FixtureSymbol(int n) {
-    return Tile(kFixtures, n);
-}
-
-QPixmap CSkinManager::ButtonPixmap(int n) {
-    return pictures.buttons.value(n);
-}
-
-QPixmap CSkinManager::SliderPixmap(int n) {
-    return pictures.sliders.value(n);
-}
-
-QPixmap CSkinManager::CommonPixmap(int n) {
-    return pictures.common.value(n);
+QPixmap CSkinManager::FixtureSymbol(int symbol) {
+    return pictures.fixtures.value(symbol);
 }
 
 QString CSkinManager::ChannelsFolder() {

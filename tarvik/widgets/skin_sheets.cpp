@@ -1,12 +1,10 @@
 #include "tarvik/widgets/skin_sheets.h"
 
-#include <iterator>
-
 #include "tarvik/widgets/skin_colors.h"
 
 namespace {
 
-struct SkinSheet {
+struct SheetTexts {
     const char *light;  // skin 1
     const char *dark;   // skins 2 and 4
     const char *night;  // skin 3; null for the dark one
@@ -15,30 +13,31 @@ struct SkinSheet {
 constexpr char kRedBar[] = "QToolBar { border: 1px solid red; background: rgb(255, 100, 100) }";
 constexpr char kRedHeader[] = "QHeaderView::section { background: rgb(255, 100, 100) }";
 
-constexpr SkinSheet kSheets[] = {
-    // 0 captions of the first start
+/// In the order of SkinSheet.
+constexpr SheetTexts kSheets[] = {
+    // captions of the first start
     {"QLabel { color: rgb(50, 50, 50); }", "QLabel { color: rgb(255, 255, 255); }", nullptr},
-    // 1, 2 dialog backgrounds, lighter above or below: made from the skin's colours
+    // dialog backgrounds, lighter above or below: made from the skin's colours
     {nullptr, nullptr, nullptr},
     {nullptr, nullptr, nullptr},
-    // 3 tool bar; 4 the same while edited levels don't reach the DMX output; 5 a lighter one
+    // tool bar; the same while edited levels don't reach the DMX output; a lighter one
     {"QToolBar { border: 1px rgb(110, 110, 110); background: rgb(200, 200, 200) }",
      "QToolBar { border: 1px rgb(25, 25, 25); background: rgb(50, 50, 50) }", nullptr},
     {kRedBar, kRedBar, nullptr},
     {"QToolBar { border: 1px solid rgb(110, 110, 110); background: rgb(220, 220, 220) }",
      "QToolBar { border: 1px solid rgb(20, 20, 20); background: rgb(70, 70, 70) }", nullptr},
-    // 6 table header; 7 the same while edited levels don't reach the DMX output
+    // table header; the same while edited levels don't reach the DMX output
     {"QHeaderView::section { background: rgb(200, 200, 200) }", "QHeaderView::section { background: rgb(70, 70, 70) }",
      nullptr},
     {kRedHeader, kRedHeader, nullptr},
-    // 8 splitter
+    // splitter
     {"QSplitter { background: rgb(180, 180, 180) }", "QSplitter { background: rgb(50, 50, 50) }", nullptr},
-    // 9 line edit; 10 the one that is being changed
+    // line edit; the one that is being changed
     {"QLineEdit { background: rgb(220, 220, 220) }", "QLineEdit { background: rgb(70, 70, 70) }",
      "QLineEdit { background: rgb(60, 60, 60) }"},
     {"QLineEdit { background: white }", "QLineEdit { background: rgb(35, 35, 35) }",
      "QLineEdit { background: rgb(30, 30, 30) }"},
-    // 11 list
+    // list
     {"QListWidget { background: white }", "QListWidget { background: rgb(35, 35, 35) }", nullptr},
 };
 
@@ -49,13 +48,14 @@ QString DialogSheet(const QColor &top, const QColor &bottom) {
 
 }  // namespace
 
-QString GetSkinSheet(int skin, int n) {
-    if (n < 0 || n >= int(std::size(kSheets))) {
-        return {};
+QString GetSkinSheet(int skin, SkinSheet name) {
+    const QColor light = GetSkinColor(skin, SkinColor::PanelLight), dark = GetSkinColor(skin, SkinColor::Panel);
+    if (name == SkinSheet::DialogLightTop) {
+        return DialogSheet(light, dark);
     }
-    if (n == 1 || n == 2) {
-        return DialogSheet(GetSkinColor(skin, n == 1 ? 4 : 3), GetSkinColor(skin, n == 1 ? 3 : 4));
+    if (name == SkinSheet::DialogLightBottom) {
+        return DialogSheet(dark, light);
     }
-    const SkinSheet &sheet = kSheets[n];
+    const SheetTexts &sheet = kSheets[int(name)];
     return QString::fromLatin1(skin == 1 ? sheet.light : skin == 3 && sheet.night ? sheet.night : sheet.dark);
 }

@@ -6,93 +6,150 @@
 
 namespace {
 
-/// By role, the number in the skin.
-constexpr int kColors[int(Col::Count)] = {
-    3,  8,  12,                      // panel, text, frame
-    3,  6,  7,  25, 15, 8,  12,      // universe cells
-    4,  5,  7,  7,  6,               // tool bars, pop-ups, separators
-    6,  8,                           // tool buttons
-    46, 44, 48, 45, 49, 47, 50, 51,  // tabs
-    54, 55, 12, 26, 25,              // shape grid
-    32, 6,  7,  8,  12, 40, 41,      // time ruler
-    15, 15, 12,                      // chosen things, colour cells
-    15, 14, 7,                       // level meters, rows that head a group
-    5,  13,                          // summary of triggers
+constexpr std::pair<Col, SkinColor> kColors[] = {
+    {Col::Panel, SkinColor::Panel},
+    {Col::Text, SkinColor::Text},
+    {Col::Frame, SkinColor::Frame},
+    {Col::UniverseBack, SkinColor::Panel},
+    {Col::UniverseCellTop, SkinColor::ButtonTop},
+    {Col::UniverseCellBottom, SkinColor::ButtonBottom},
+    {Col::UniversePressed, SkinColor::Selected},
+    {Col::UniverseCurrent, SkinColor::Current},
+    {Col::UniverseText, SkinColor::Text},
+    {Col::UniverseFrame, SkinColor::Frame},
+    {Col::ToolBarTop, SkinColor::PanelLight},
+    {Col::ToolBarBottom, SkinColor::PanelDark},
+    {Col::PopUp, SkinColor::ButtonBottom},
+    {Col::SeparatorDark, SkinColor::ButtonBottom},
+    {Col::SeparatorLight, SkinColor::ButtonTop},
+    {Col::ButtonHover, SkinColor::ButtonTop},
+    {Col::ButtonCheckedFrame, SkinColor::Text},
+    {Col::TabBar, SkinColor::TabStrip},
+    {Col::TabNear, SkinColor::Tab},
+    {Col::TabFar, SkinColor::TabFar},
+    {Col::TabCurrentNear, SkinColor::CurrentTab},
+    {Col::TabCurrentFar, SkinColor::CurrentTabFar},
+    {Col::TabLine, SkinColor::TabOutline},
+    {Col::TabText, SkinColor::TabText},
+    {Col::TabCurrentText, SkinColor::CurrentTabText},
+    {Col::GridFill, SkinColor::Grid},
+    {Col::GridLines, SkinColor::GridLines},
+    {Col::GridAxes, SkinColor::Frame},
+    {Col::PathPoint, SkinColor::SelectedLight},
+    {Col::ControlPoint, SkinColor::Selected},
+    {Col::RulerBack, SkinColor::OddLine},
+    {Col::RulerLowerTop, SkinColor::ButtonTop},
+    {Col::RulerLowerBottom, SkinColor::ButtonBottom},
+    {Col::RulerTicks, SkinColor::Text},
+    {Col::RulerLines, SkinColor::Frame},
+    {Col::Marker, SkinColor::Marker},
+    {Col::MarkerSelected, SkinColor::SelectedMarker},
+    {Col::SelectedPeg, SkinColor::Current},
+    {Col::SelectedEntry, SkinColor::Current},
+    {Col::CellFrame, SkinColor::Frame},
+    {Col::MeterFrame, SkinColor::Current},
+    {Col::SmallMeterFrame, SkinColor::Outline},
+    {Col::GroupRow, SkinColor::ButtonBottom},
+    {Col::TriggerStrip, SkinColor::PanelDark},
+    {Col::TriggerStripFrame, SkinColor::ThinFrame},
 };
+static_assert(HasEachRoleInOrder(kColors));
 
 /// Where a skin wants another colour for a role.
 struct Exception {
     int skin;
     Col role;
-    int number;
+    SkinColor color;
 };
 constexpr Exception kExceptions[] = {
-    {1, Col::TabCurrentText, 50},      // the light skin's current tab is nearly white, and so would be its name
-    {2, Col::ButtonCheckedFrame, 15},  // the touch skin marks a checked button in the colour of what is chosen
-    {3, Col::GridFill, 3},             // large bright squares are nothing for the night
-    {3, Col::GridLines, 4},
+    {1, Col::TabCurrentText,
+     SkinColor::TabText},  // the light skin's current tab is nearly white, and so would be its name
+    {2, Col::ButtonCheckedFrame,
+     SkinColor::Current},                  // the touch skin marks a checked button in the colour of what is chosen
+    {3, Col::GridFill, SkinColor::Panel},  // large bright squares are nothing for the night
+    {3, Col::GridLines, SkinColor::PanelLight},
 };
 
 /// By skin.
 constexpr ToolBarPaint kToolBarPaints[] = {kGradientToolBar, kFlatToolBar, kFramedToolBar, kGradientToolBar};
 
-using Accessor = QPixmap (*)(int);
-
-struct PictureSource {
-    Accessor picture;
-    int number;
+constexpr std::pair<Pic, SkinPicture> kPictures[] = {
+    {Pic::Plus, Icon16::Plus},
+    {Pic::Minus, Icon16::Minus},
+    {Pic::Ok, Icon32::Ok},
+    {Pic::Cancel, Icon32::Cancel},
+    {Pic::Apply, Icon32::Apply},
+    {Pic::OkClose, Icon32::Ok},
+    {Pic::ExpandDown, Icon16::Down},
+    {Pic::ExpandRight, Icon16::Right},
+    {Pic::PageLeft, Icon16::Left},
+    {Pic::PageRight, Icon16::Right},
+    {Pic::NewTab, Icon16::NewTab},
+    {Pic::CloseTab, Icon16::CloseTab},
+    {Pic::DmxSign, Icon16::Dmx},
+    {Pic::Save, Icon16::Save},
+    {Pic::StepLeft, Icon32::Minus},
+    {Pic::StepLeftHeld, Icon32::MinusHeld},
+    {Pic::StepRight, Icon32::Plus},
+    {Pic::StepRightHeld, Icon32::PlusHeld},
+    {Pic::GrooveLeft, SliderPiece::GrooveLeft},
+    {Pic::GrooveMiddle, SliderPiece::GrooveBody},
+    {Pic::GrooveRight, SliderPiece::GrooveRight},
+    {Pic::GrooveHandle, SliderPiece::GrooveHandle},
+    {Pic::RulerThumbLeft, SliderPiece::ThumbLeft},
+    {Pic::RulerThumbMiddle, SliderPiece::ThumbMiddle},
+    {Pic::RulerThumbRight, SliderPiece::ThumbRight},
+    {Pic::RulerTrack, SliderPiece::RulerTrack},
+    {Pic::RulerCursor, SliderPiece::RulerCursor},
+    {Pic::Marker, SliderPiece::Marker},
+    {Pic::MarkerSelected, SliderPiece::MarkerSelected},
+    {Pic::PauseMarker, SliderPiece::PauseMarker},
+    {Pic::PauseMarkerSelected, SliderPiece::PauseMarkerSelected},
+    {Pic::PointCursor, CommonPicture::PointCursor},
+    {Pic::PointCursorSelected, CommonPicture::PointCursorSelected},
+    {Pic::DraggedTab, CommonPicture::DraggedTab},
+    {Pic::LevelBar, CommonPicture::SoundLevel},
+    {Pic::LevelBarSmall, CommonPicture::SoundLevelSmall},
+    {Pic::ColorWheel, CommonPicture::ColorWheel},
+    {Pic::ColorWheelSmall, CommonPicture::ColorWheelSmall},
+    {Pic::Help, Icon52::Help},
+    {Pic::MidiPlug, Icon64::Midi},
+    {Pic::DmxPlug, Icon64::Dmx},
+    {Pic::SerialPlug, Icon64::Serial},
+    {Pic::Keyboard, Icon64::Keyboard},
+    {Pic::Device, Icon64::Device},
+    {Pic::KeyTrigger, Icon16::KeyTrigger},
+    {Pic::MidiTrigger, Icon16::Midi},
+    {Pic::DmxTrigger, Icon16::DmxTrigger},
+    {Pic::ButtonTrigger, Icon16::ButtonTrigger},
+    {Pic::RemoteTrigger, Icon16::RemoteTrigger},
+    {Pic::ContactTrigger, Icon16::ContactTrigger},
+    {Pic::Warning, Icon32::Warning},
+    {Pic::Calendar, Icon32::Calendar},
+    {Pic::CalendarDates, Icon32::Ok},
+    {Pic::CalendarStart, Icon32::Play},
+    {Pic::CalendarEnd, Icon32::Stop},
+    {Pic::CalendarMonths, Icon32::Months},
+    {Pic::CalendarDays, Icon32::Days},
 };
-
-constexpr PictureSource kPictures[int(Pic::Count)] = {
-    {CSkinManager::Icon16, 40},                                    // plus, minus
-    {CSkinManager::Icon16, 41},       {CSkinManager::Icon32, 20},  // Ok, Cancel, Apply, Ok and close
-    {CSkinManager::Icon32, 21},       {CSkinManager::Icon32, 22},
-    {CSkinManager::Icon32, 20},       {CSkinManager::Icon16, 43},   // expand
-    {CSkinManager::Icon16, 45},       {CSkinManager::Icon16, 44},   // pages
-    {CSkinManager::Icon16, 45},       {CSkinManager::Icon16, 120},  // tabs
-    {CSkinManager::Icon16, 121},      {CSkinManager::Icon16, 61},   // DMX, save
-    {CSkinManager::Icon16, 3},        {CSkinManager::Icon32, 82},   // ends of step sliders
-    {CSkinManager::Icon32, 83},       {CSkinManager::Icon32, 80},
-    {CSkinManager::Icon32, 81},       {CSkinManager::SliderPixmap, 27},  // their groove and handle
-    {CSkinManager::SliderPixmap, 28}, {CSkinManager::SliderPixmap, 29},
-    {CSkinManager::SliderPixmap, 30}, {CSkinManager::SliderPixmap, 39},  // time ruler
-    {CSkinManager::SliderPixmap, 40}, {CSkinManager::SliderPixmap, 41},
-    {CSkinManager::SliderPixmap, 42}, {CSkinManager::SliderPixmap, 43},
-    {CSkinManager::SliderPixmap, 44}, {CSkinManager::SliderPixmap, 45},
-    {CSkinManager::SliderPixmap, 46}, {CSkinManager::SliderPixmap, 47},
-    {CSkinManager::CommonPixmap, 6},  // point cursors, dragged tab
-    {CSkinManager::CommonPixmap, 7},  {CSkinManager::CommonPixmap, 8},
-    {CSkinManager::CommonPixmap, 11},                                    // level bars
-    {CSkinManager::CommonPixmap, 12}, {CSkinManager::CommonPixmap, 20},  // colour wheels
-    {CSkinManager::CommonPixmap, 21}, {CSkinManager::Icon52, 2},         // help
-    {CSkinManager::Icon64, 0},        {CSkinManager::Icon64, 1},         // kinds of trigger, large and small
-    {CSkinManager::Icon64, 2},        {CSkinManager::Icon64, 6},
-    {CSkinManager::Icon64, 7},        {CSkinManager::Icon16, 90},
-    {CSkinManager::Icon16, 62},       {CSkinManager::Icon16, 112},
-    {CSkinManager::Icon16, 91},       {CSkinManager::Icon16, 93},
-    {CSkinManager::Icon16, 94},       {CSkinManager::Icon32, 29},  // calendar
-    {CSkinManager::Icon32, 39},       {CSkinManager::Icon32, 20},
-    {CSkinManager::Icon32, 13},       {CSkinManager::Icon32, 14},
-    {CSkinManager::Icon32, 110},      {CSkinManager::Icon32, 111},
-};
+static_assert(HasEachRoleInOrder(kPictures));
 
 }  // namespace
 
 QColor CSkinTheme::Color(Col role) const {
     for (const Exception &exception : kExceptions) {
         if (exception.skin == CSkinManager::Skin() && exception.role == role) {
-            return CSkinManager::Color(exception.number);
+            return CSkinManager::Color(exception.color);
         }
     }
-    return role < Col::Count ? CSkinManager::Color(kColors[int(role)]) : QColor();
+    return role < Col::Count ? CSkinManager::Color(kColors[int(role)].second) : QColor();
 }
 
 QPixmap CSkinTheme::Picture(Pic role, int size) const {
     if (role >= Pic::Count) {
         return {};
     }
-    const PictureSource &source = kPictures[int(role)];
-    const QPixmap picture = source.picture(source.number);
+    const QPixmap picture = CSkinManager::Picture(kPictures[int(role)].second);
     const double ratio = picture.devicePixelRatio();
     const QSize wanted = QSize(size, size) * ratio;
     if (size <= 0 || picture.isNull() || picture.size() == wanted) {
@@ -128,7 +185,7 @@ int CSkinTheme::Metric(Met role) const {
 }
 
 QString CSkinTheme::StyleSheet(Sheet role) const {
-    return CSkinManager::StyleSheet(role == Sheet::NumberHighlighted ? 10 : 9);
+    return CSkinManager::StyleSheet(role == Sheet::NumberHighlighted ? SkinSheet::LineEditActive : SkinSheet::LineEdit);
 }
 
 void CSkinTheme::ReturnFocus() {

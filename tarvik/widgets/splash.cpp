@@ -3,9 +3,13 @@
 #include <QSplashScreen>
 #include <memory>
 
-#include "tarvik/model/branding.h"
+#include "tarvik/model/settings/branding.h"
 
-static std::unique_ptr<QSplashScreen> splash;
+namespace {
+
+std::unique_ptr<QSplashScreen> splash;
+
+}  // namespace
 
 void ShowSplashMessage(const QString &text) {
     if (!splash) {

@@ -1,6 +1,7 @@
 #include "tarvik/windows/desk_windows.h"
 
 #include "tarvik/windows/pages_window.h"
+#include "tarvik/windows/presets_window.h"
 #include "tarvik/windows/time_line_window.h"
 
 void CDeskWindows::Remove(CDeskWindow &window) {
@@ -11,7 +12,19 @@ void CDeskWindows::Remove(CDeskWindow &window) {
     if (timeLine == &window) {
         timeLine = nullptr;
     }
+    if (presets == &window) {
+        presets = nullptr;
+    }
+    if (cursors == &window) {
+        cursors = nullptr;
+    }
     if (selectionOwner == &window) {
         selectionOwner = nullptr;
     }
+}
+
+QVector<CLevelsWindow *> CDeskWindows::LevelsWindows() const {
+    QVector<CLevelsWindow *> windows{presets, cursors};
+    windows.removeAll(nullptr);
+    return windows;
 }

@@ -3,7 +3,9 @@
 #include <QVector>
 
 class CDeskWindow;
+class CLevelsWindow;
 class CPagesWindow;
+class CPresetsWindow;
 class CTimeLineWindow;
 
 /// The windows that the desk has, in the order in which they hear of things. A window may be missing: what isn't listed
@@ -21,9 +23,13 @@ public:
         }
     }
     const QVector<CDeskWindow *> &All() const { return all; }
+    /// The presets and the cursors, as far as they are there.
+    QVector<CLevelsWindow *> LevelsWindows() const;
 
     CPagesWindow *pages = nullptr;
     CTimeLineWindow *timeLine = nullptr;
+    CPresetsWindow *presets = nullptr;
+    CLevelsWindow *cursors = nullptr;
     CDeskWindow *selectionOwner = nullptr;  // what the Delete key deletes lies there; set by the windows
 
 private:

@@ -10,21 +10,25 @@
 #include "common/widgets/bars/dialog_buttons.h"
 #include "common/widgets/tables/table_cells.h"
 
-static constexpr int kRowHeight = 20, kBoxWidth = 21;
+namespace {
+
+constexpr int kRowHeight = 20, kBoxWidth = 21;
+
+}  // namespace
 
 CImportDlg::CImportDlg(const QString &items, const QStringList &names, bool pageOption, QWidget *parent)
     : QDialog(parent, Qt::Tool) {
-    setWindowTitle(Translate(136));
+    setWindowTitle(Translate(Text::Import));
     setMinimumSize(300, 400);
 
     auto *label = new QLabel(items + QStringLiteral(" :"));
     label->setAlignment(Qt::AlignCenter);
     label->setFixedHeight(30);
-    auto *all = new QCheckBox(Translate(152));
+    auto *all = new QCheckBox(Translate(Text::SelectAll));
     all->setChecked(true);
 
     auto *table = new QTableWidget(names.size(), 2);
-    table->setHorizontalHeaderLabels({QString(), Translate(1)});
+    table->setHorizontalHeaderLabels({QString(), Translate(Text::Name)});
     table->horizontalHeader()->setMinimumSectionSize(kBoxWidth);
     table->horizontalHeader()->setSectionResizeMode(1, QHeaderView::Stretch);
     table->setColumnWidth(0, kBoxWidth);
@@ -52,7 +56,7 @@ CImportDlg::CImportDlg(const QString &items, const QStringList &names, bool page
     column->addWidget(all);
     column->addWidget(table);
     if (pageOption) {
-        pageBox = new QCheckBox(Translate(375) + " : " + Translate(6));
+        pageBox = new QCheckBox(Translate(Text::Page) + " : " + Translate(Text::New));
         pageBox->setChecked(true);
         column->addWidget(pageBox);
     }

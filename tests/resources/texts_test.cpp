@@ -11,18 +11,13 @@ protected:
     void TearDown() override { SetLanguage(0); }
 };
 
-constexpr int kScene = 28;
-constexpr int kMergeChannels = 678;
-constexpr int kLastText = 751;
-constexpr int kSerialCommands = 24;
-
 }  // namespace
 
 TEST_F(ShippedTexts, AreEmbeddedInEachProgramInEachLanguage) {
     EXPECT_TRUE(LoadTranslations(QStringLiteral(":/Grelmo/Resources/")));
-    EXPECT_EQ(Translate(kLastText), "Dynamic Effects");
+    EXPECT_EQ(Translate(Text::DynamicEffects), "Dynamic Effects");
     LoadTranslations(QStringLiteral(":/Quorbel/Resources/"));  // has no help
-    EXPECT_EQ(Translate(kLastText), "Dynamic Effects");
+    EXPECT_EQ(Translate(Text::DynamicEffects), "Dynamic Effects");
 
     ASSERT_TRUE(LoadTranslations(QStringLiteral(":/Tarvik/Resources/")));
     const char *const names[kLanguages] = {"English",  "Français",           "Deutsch",  "Nederlands", "Español",
@@ -33,8 +28,8 @@ TEST_F(ShippedTexts, AreEmbeddedInEachProgramInEachLanguage) {
     for (int language = 0; language < kLanguages; language++) {
         SetLanguage(language);
         EXPECT_EQ(GetLanguageName(language), names[language]);
-        EXPECT_EQ(Translate(kScene), scene[language]);
-        EXPECT_TRUE(Translate(kMergeChannels).endsWith(' ')) << names[language];
-        EXPECT_TRUE(TranslateHelp(kSerialCommands).contains("\nPLAY0\t: ")) << names[language];
+        EXPECT_EQ(Translate(Text::Scene), scene[language]);
+        EXPECT_TRUE(Translate(Text::MergeCommonChannels).endsWith(' ')) << names[language];
+        EXPECT_TRUE(TranslateHelp(Help::SerialCommands).contains("\nPLAY0\t: ")) << names[language];
     }
 }

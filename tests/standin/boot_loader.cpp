@@ -2,10 +2,14 @@
 
 #include <QtEndian>
 
-static constexpr char kYes = char(0xCC);
-static constexpr char kNo = 0x33;
-static constexpr int kFrameHead = 4;
-static constexpr int kPageBytes = 512;
+namespace {
+
+constexpr char kYes = char(0xCC);
+constexpr char kNo = 0x33;
+constexpr int kFrameHead = 4;
+constexpr int kPageBytes = 512;
+
+}  // namespace
 
 QByteArray CBootLoader::Take(const QByteArray &frame, QStringList &complaints) {
     const auto *head = reinterpret_cast<const uchar *>(frame.constData());

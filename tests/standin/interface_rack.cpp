@@ -9,11 +9,13 @@
 #include <cstring>
 #include <stdexcept>
 
-static constexpr int kTickMs = 5;  // how often interfaces may speak by themselves
-static constexpr int kDatagramBytes = 2200;
-static constexpr int kBufferBytes = 4 * 1024 * 1024;
+namespace {
 
-static sockaddr_in ToSystem(quint32 address, quint16 port) {
+constexpr int kTickMs = 5;  // how often interfaces may speak by themselves
+constexpr int kDatagramBytes = 2200;
+constexpr int kBufferBytes = 4 * 1024 * 1024;
+
+sockaddr_in ToSystem(quint32 address, quint16 port) {
     sockaddr_in result = {};
     result.sin_family = AF_INET;
     result.sin_addr.s_addr = htonl(address);
@@ -21,7 +23,7 @@ static sockaddr_in ToSystem(quint32 address, quint16 port) {
     return result;
 }
 
-static int Bind(const QString &address, quint16 port) {
+int Bind(const QString &address, quint16 port) {
     const int descriptor = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
     const int yes = 1;
     setsockopt(descriptor, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
@@ -36,11 +38,13 @@ static int Bind(const QString &address, quint16 port) {
     return descriptor;
 }
 
-static void Send(int descriptor, const QByteArray &data, quint32 address, quint16 port) {
+void Send(int descriptor, const QByteArray &data, quint32 address, quint16 port) {
     const sockaddr_in to = ToSystem(address, port);
     sendto(descriptor, data.constData(), size_t(data.size()), MSG_NOSIGNAL, reinterpret_cast<const sockaddr *>(&to),
            sizeof(to));
 }
+
+}  // namespace
 
 CInterfaceRack::CInterfaceRack(const QString &searchAddress)
     : searchDescriptor(Bind(searchAddress, Wire::kInterfacePort)), thread([this] { Run(); }) {}
@@ -136,8 +140,10 @@ void CInterfaceRack::Run() {
     }
 }
 
+namespace {
+
 /// When the datagram reached the machine, however long it waited to be read.
-static qint64 ArrivalUs(const msghdr &message) {
+qint64 ArrivalUs(const msghdr &message) {
     for (cmsghdr *part = CMSG_FIRSTHDR(&message); part; part = CMSG_NXTHDR(const_cast<msghdr *>(&message), part)) {
         if (part->cmsg_level == SOL_SOCKET && part->cmsg_type == SCM_TIMESTAMPNS) {
             timespec arrival = {}, now = {};
@@ -149,6 +155,8 @@ static qint64 ArrivalUs(const msghdr &message) {
     }
     return CInterfaceRack::NowUs();
 }
+
+}  // namespace
 
 void CInterfaceRack::Receive(int descriptor, Socket *only) {
     char bytes[kDatagramBytes];

@@ -6,11 +6,13 @@
 
 namespace Wire {
 
-static constexpr int kBlockBytes = 16;
-static constexpr int kOpenBytes = 10;  // what goes before the enciphered part of the head
-static constexpr quint8 kMagic[8] = {0x55, 0xAA, 0x55, 0x11, 0x00, 0x55, 0xAA, 0xFF};
+namespace {
 
-static void Cipher(char *bytes, int blocks, const Key &key, bool encipher) {
+constexpr int kBlockBytes = 16;
+constexpr int kOpenBytes = 10;  // what goes before the enciphered part of the head
+constexpr quint8 kMagic[8] = {0x55, 0xAA, 0x55, 0x11, 0x00, 0x55, 0xAA, 0xFF};
+
+void Cipher(char *bytes, int blocks, const Key &key, bool encipher) {
     EVP_CIPHER_CTX *context = EVP_CIPHER_CTX_new();
     EVP_CipherInit_ex(context, EVP_aes_128_ecb(), nullptr, key.data(), nullptr, encipher);
     EVP_CIPHER_CTX_set_padding(context, 0);
@@ -20,7 +22,7 @@ static void Cipher(char *bytes, int blocks, const Key &key, bool encipher) {
     EVP_CIPHER_CTX_free(context);
 }
 
-static QByteArray SumOf(const QByteArray &bytes) {
+QByteArray SumOf(const QByteArray &bytes) {
     quint32 sum = 0;
     for (const char byte : bytes) {
         sum += quint8(byte);
@@ -30,10 +32,12 @@ static QByteArray SumOf(const QByteArray &bytes) {
 }
 
 /// Levels and pieces of a card's show are too many to be enciphered.
-static bool HasOpenPayload(const Packet &packet) {
+bool HasOpenPayload(const Packet &packet) {
     return packet.Group() == Levels || packet.Group() == LevelsWithButtons ||
            (packet.Group() == Card && packet.Command() == 0x83);
 }
+
+}  // namespace
 
 quint8 Packet::Command() const {
     switch (Group() & 0xF0) {

@@ -5,7 +5,9 @@
 
 #include "tests/standin/interface_rack.h"
 
-static const char kHelp[] =
+namespace {
+
+const char kHelp[] =
     "Plays interfaces on the network, to try a desk without any.\n"
     "Each has an address of this machine, counted up from the first. Then type:\n"
     "  show              what each has on its outputs, and what it didn't understand\n"
@@ -16,7 +18,7 @@ static const char kHelp[] =
     "  models            the models that --model takes\n"
     "  quit";
 
-static void Show(CInterfaceRack &rack) {
+void Show(CInterfaceRack &rack) {
     QTextStream out(stdout);
     for (int number = 0; number < rack.Count(); number++) {
         rack.With(number, [&](CWiredInterface &interface) {
@@ -35,7 +37,7 @@ static void Show(CInterfaceRack &rack) {
 }
 
 /// False for a line that makes no sense.
-static bool Obey(CInterfaceRack &rack, const QStringList &words) {
+bool Obey(CInterfaceRack &rack, const QStringList &words) {
     const QString verb = words.value(0);
     const int number = words.value(1).toInt();
     const auto byte = [&words](int word) { return quint8(words.value(word).toInt()); };
@@ -71,6 +73,8 @@ static bool Obey(CInterfaceRack &rack, const QStringList &words) {
         return true;
     });
 }
+
+}  // namespace
 
 int main(int argc, char **argv) {
     QCoreApplication application(argc, argv);

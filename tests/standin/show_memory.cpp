@@ -25,9 +25,7 @@ struct Rule {
     bool onlyWhileOpen;
 };
 
-}  // namespace
-
-static constexpr Rule kWrites[] = {
+constexpr Rule kWrites[] = {
     {Open, 0, 0, false},    {Options, 5, 120, true},      {0x22, 20, 20, true},   {0x30, 64, 64, true},
     {0x32, 512, 512, true}, {0x40, 512, 512, true},       {0x42, 512, 512, true}, {0x44, 512, 512, true},
     {0x50, 11, 50, true},   {0x60, 12, 23, true},         {0x70, 5, 516, true},   {Close, 0, 0, true},
@@ -35,9 +33,11 @@ static constexpr Rule kWrites[] = {
     {0xE0, 6, 8, true},     {DeviceBytes, 17, 17, false}, {0xF2, 3, 3, true},     {0xF4, 2, 2, true},
 };
 
-static bool Keeps(int command) {
+bool Keeps(int command) {
     return command != Open && command != Close && command != Erase && command != SetTime;
 }
+
+}  // namespace
 
 bool CShowMemory::Take(const Wire::Packet &request, qint64 nowMs, QByteArray &answer, QStringList &complaints) {
     if (request.Group() == Wire::Card) {

@@ -6,20 +6,24 @@
 #include "tests/common/support/loopback.h"
 #include "tests/standin/interface_rack.h"
 
-static const QString kDesk = "127.0.0.1";
+namespace {
 
-static QByteArray Hex(const char *text) {
+const QString kDesk = "127.0.0.1";
+
+QByteArray Hex(const char *text) {
     return QByteArray::fromHex(text);
 }
 
 /// Sends a datagram to the interface alone and returns all that it answers.
-static QByteArray Ask(CWiredInterface &interface, const QByteArray &request, qint64 timeUs = 0) {
+QByteArray Ask(CWiredInterface &interface, const QByteArray &request, qint64 timeUs = 0) {
     QByteArray answers;
     for (const QByteArray &answer : interface.Take(request, kDesk, false, timeUs)) {
         answers += answer;
     }
     return answers;
 }
+
+}  // namespace
 
 // Enciphered with the openssl program and summed by hand, in the order in which a desk might send them.
 TEST(StandIn, AnswersPacketsWorkedOutByHand) {

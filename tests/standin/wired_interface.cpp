@@ -2,7 +2,11 @@
 
 #include <cstring>
 
-static constexpr qint64 kInputPeriodUs = 25000;
+namespace {
+
+constexpr qint64 kInputPeriodUs = 25000;
+
+}  // namespace
 
 CWiredInterface::CWiredInterface(const InterfaceModel &model, const QString &address, int serial)
     : settings(model, address, serial), memory(model.clockBase), model(model) {}

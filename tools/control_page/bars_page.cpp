@@ -2,6 +2,7 @@
 #include <QLabel>
 #include <QToolButton>
 
+#include "common/base/nth.h"
 #include "common/widgets/bars/tool_bar.h"
 #include "pages.h"
 #include "tarvik/widgets/panels/caption_wnd.h"
@@ -14,13 +15,15 @@
 #include "tarvik/widgets/tabs/tools_wnd.h"
 #include "tarvik/widgets/tabs/vn_tabs_wnd.h"
 
-static CCustomToolBar *MakeToolBar(bool vertical) {
+namespace {
+
+CCustomToolBar *MakeToolBar(bool vertical) {
     auto *bar = new CCustomToolBar(vertical, vertical ? 64 : 32);
     for (int i = 0; i < 12; ++i) {
         auto *button = new QToolButton;
         button->setFixedSize(32, 32);
         button->setIconSize({24, 24});
-        button->setIcon(CSkinManager::Icon24(i));
+        button->setIcon(CSkinManager::Picture(Nth(Icon24::Chaser, i)));
         button->setCheckable(true);
         button->setChecked(i == 2);
         button->setEnabled(i != 4);
@@ -32,6 +35,8 @@ static CCustomToolBar *MakeToolBar(bool vertical) {
     return bar;
 }
 
+}  // namespace
+
 QWidget *MakeBarsPage() {
     auto *page = new QWidget;
     page->resize(900, 600);
@@ -39,7 +44,7 @@ QWidget *MakeBarsPage() {
 
     for (const bool bandAtBottom : {true, false}) {
         auto *tabs = new CVNTabsWnd({"General", "Moving heads"}, bandAtBottom, 0);
-        tabs->tabs->AddTab("Stage left", 23);
+        tabs->tabs->AddTab("Stage left", CSkinManager::Picture(Icon16::Stop));
         tabs->tabs->AddTab("Stage right");
         tabs->tabs->SetCurrent(1);
         column->addWidget(tabs);
@@ -63,7 +68,7 @@ QWidget *MakeBarsPage() {
     column->addLayout(row, 1);
     auto *tools = new CToolsWnd;
     for (int i = 0; i < 5; ++i) {
-        tools->tabs->AddTab(70 + i, 75 + i, {});
+        tools->tabs->AddTab(Nth(Icon32::PresetsTool, i), Nth(Icon32::PresetsToolIdle, i), {});
     }
     tools->SetContent(new QLabel("Presets"), Qt::AlignCenter, Qt::ScrollBarAsNeeded);
     row->addWidget(tools);
@@ -73,7 +78,7 @@ QWidget *MakeBarsPage() {
     auto *box = new CCustomGroupBox("Direction");
     auto *content = new QVBoxLayout;
     auto *handle = new CToolBarDragDrop(1, "Master");
-    handle->SetPixmap(CSkinManager::Icon16(23));
+    handle->SetPixmap(CSkinManager::Picture(Icon16::Stop));
     content->addWidget(handle);
     content->addWidget(new CToolBarSpacer("Stage left"));
     box->AddLayout(content, true);

@@ -22,7 +22,7 @@ protected:
         for (int type = 1; type <= 4; ++type) {
             for (const bool round : {false, true}) {
                 const QRect area((type - 1) * 50, round ? 40 : 0, 33, 33);
-                DrawColorPreset(painter, area, CSkinManager::Color(12), type, colors, round);
+                DrawColorPreset(painter, area, CSkinManager::Color(SkinColor::Frame), type, colors, round);
             }
         }
     }

@@ -31,9 +31,7 @@ private:
     PanTiltShape shapes[3];
 };
 
-}  // namespace
-
-static QWidget *MakeRuler() {
+QWidget *MakeRuler() {
     auto *widget = new QWidget;
     auto *row = new QHBoxLayout(widget);
     row->setContentsMargins(0, 0, 0, 0);
@@ -53,6 +51,8 @@ static QWidget *MakeRuler() {
     ruler->SelectMarkerAt(2);
     return widget;
 }
+
+}  // namespace
 
 QWidget *MakeEditorsPage() {
     auto *page = new QWidget;

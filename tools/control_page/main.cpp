@@ -12,7 +12,9 @@
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/skin_theme.h"
 
-static bool SavePage(const ControlPage &page, int skin, const QString &folder) {
+namespace {
+
+bool SavePage(const ControlPage &page, int skin, const QString &folder) {
     const std::unique_ptr<QWidget> widget(page.make());
     widget->setAutoFillBackground(true);
     widget->show();
@@ -22,6 +24,8 @@ static bool SavePage(const ControlPage &page, int skin, const QString &folder) {
     fprintf(saved ? stdout : stderr, "%s%s\n", saved ? "" : "Can't write ", qPrintable(path));
     return saved;
 }
+
+}  // namespace
 
 int main(int argc, char **argv) {
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) {

@@ -11,12 +11,16 @@
 #include "tarvik/widgets/values/intensity_viewer.h"
 #include "tarvik/widgets/values/tile_buttons.h"
 
+namespace {
+
 template <class T, class... Arguments>
-static T *Add(QBoxLayout *layout, Arguments &&...arguments) {
+T *Add(QBoxLayout *layout, Arguments &&...arguments) {
     auto *widget = new T(std::forward<Arguments>(arguments)...);
     layout->addWidget(widget);
     return widget;
 }
+
+}  // namespace
 
 QWidget *MakeNumbersPage() {
     auto *page = new QWidget;

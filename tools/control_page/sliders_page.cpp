@@ -12,7 +12,9 @@
 #include "tarvik/widgets/sliders/wide_slider.h"
 #include "tarvik/widgets/values/tile_buttons.h"
 
-static QWidget *MakeFaders() {
+namespace {
+
+QWidget *MakeFaders() {
     auto *faders = new QWidget;
     auto *row = new QHBoxLayout(faders);
     for (const int value : {0, 60, 100}) {
@@ -39,15 +41,17 @@ static QWidget *MakeFaders() {
         slider->SetValue(color * 36, false);
         row->addWidget(slider);
     }
-    auto *pan = new CProSliderCtrl("Pan", 60);
+    auto *pan = new CProSliderCtrl("Pan", Icon32::Edit);
     pan->Slider().SetValue(100, false);
     row->addWidget(pan);
-    auto *column = new CSliderCtrl("Size", CSkinManager::Icon32(20), true);
-    column->SetColors(CSkinManager::Color(6), CSkinManager::Color(7));
+    auto *column = new CSliderCtrl("Size", CSkinManager::Picture(Icon32::Ok), true);
+    column->SetColors(CSkinManager::Color(SkinColor::ButtonTop), CSkinManager::Color(SkinColor::ButtonBottom));
     column->SetValue(128);
     row->addWidget(column);
     return faders;
 }
+
+}  // namespace
 
 QWidget *MakeSlidersPage() {
     auto *page = new QWidget;

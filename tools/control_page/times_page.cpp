@@ -9,7 +9,9 @@
 #include "pages.h"
 #include "tarvik/widgets/panels/time_widget.h"
 
-static QTableWidget *MakeTable(QAbstractItemDelegate *delegate) {
+namespace {
+
+QTableWidget *MakeTable(QAbstractItemDelegate *delegate) {
     auto *table = new QTableWidget(3, 2);
     delegate->setParent(table);
     table->setItemDelegate(delegate);
@@ -21,6 +23,8 @@ static QTableWidget *MakeTable(QAbstractItemDelegate *delegate) {
     table->item(1, 0)->setSelected(true);
     return table;
 }
+
+}  // namespace
 
 QWidget *MakeTimesPage() {
     auto *page = new QWidget;

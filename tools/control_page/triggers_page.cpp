@@ -8,8 +8,10 @@
 #include "common/windows/triggers/trigger_summary.h"
 #include "pages.h"
 
+namespace {
+
 /// The dialog with a trigger of every kind.
-static QWidget *MakeDialog(int tab, CTriggerSet &set) {
+QWidget *MakeDialog(int tab, CTriggerSet &set) {
     static int lastTab;
     static QRect place;
     static bool closes, learnsDmx = true, takesButtons = true;
@@ -23,6 +25,8 @@ static QWidget *MakeDialog(int tab, CTriggerSet &set) {
     return new CTriggerDlg(
         set, {lastTab, place, closes, learnsDmx, takesButtons, 4, [](int) -> const quint8 * { return nullptr; }});
 }
+
+}  // namespace
 
 QWidget *MakeShortcutsPage() {
     static CTriggerSet set;

@@ -4,9 +4,9 @@
 #include <cstdio>
 
 #include "common/effects/pixel_font.h"
-#include "tarvik/effects/matrix_anim_effect.h"
-#include "tarvik/effects/matrix_generator.h"
-#include "tarvik/effects/matrix_text_effect.h"
+#include "tarvik/effects/frames/matrix_generator.h"
+#include "tarvik/effects/kinds/matrix_anim_effect.h"
+#include "tarvik/effects/kinds/matrix_text_effect.h"
 
 // Draws a sheet for each pattern of the matrix animations: a row of frames for each way to set it.
 
@@ -24,10 +24,12 @@ struct Row {
 };
 
 void DrawFrame(QPainter &painter, const QPoint &corner, const Rgbw *colors) {
-    for (int y = 0; y < kMatrix.height(); ++y)
-        for (int x = 0; x < kMatrix.width(); ++x, ++colors)
+    for (int y = 0; y < kMatrix.height(); ++y) {
+        for (int x = 0; x < kMatrix.width(); ++x, ++colors) {
             painter.fillRect(corner.x() + x * kCell, corner.y() + y * kCell, kCell - 1, kCell - 1,
                              QColor(colors->red, colors->green, colors->blue));
+        }
+    }
 }
 
 bool SaveSheet(const QString &path, const std::vector<Row> &rows) {
@@ -116,7 +118,7 @@ bool SaveLetters(const QString &path) {
     QImage sheet(165, 130, QImage::Format_RGB32);
     sheet.fill(Qt::black);
     int top = 1;
-    for (int size = kSmallestPixelFont; size <= kLargestPixelFont; ++size)
+    for (int size = kSmallestPixelFont; size <= kLargestPixelFont; ++size) {
         for (const QString &line : lines) {
             QImage text(GetPixelTextWidth(line, size), size, QImage::Format_RGB32);
             text.fill(Qt::black);
@@ -124,6 +126,7 @@ bool SaveLetters(const QString &path) {
             QPainter(&sheet).drawImage(1, top, text);
             top += size + 2;
         }
+    }
     return sheet.scaled(sheet.size() * 8).save(path);
 }
 
@@ -138,9 +141,10 @@ int main(int argc, char **argv) {
     }
     const QDir folder(QString::fromLocal8Bit(argv[1]));
     bool saved = folder.mkpath(QStringLiteral("."));
-    for (int pattern = 0; pattern < kMatrixPatterns; ++pattern)
+    for (int pattern = 0; pattern < kMatrixPatterns; ++pattern) {
         saved &= SaveSheet(folder.filePath(QStringLiteral("pattern%1.png").arg(pattern, 2, 10, QLatin1Char('0'))),
                            DrawPattern(pattern));
+    }
     saved &= SaveSheet(folder.filePath(QStringLiteral("text.png")), DrawTexts());
     saved &= SaveLetters(folder.filePath(QStringLiteral("letters.png")));
     return saved ? 0 : 1;

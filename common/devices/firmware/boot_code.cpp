@@ -2,21 +2,26 @@
 
 #include <QElapsedTimer>
 
-static constexpr quint8 kAck = 0xCC;
-static constexpr quint8 kRepeat = 0x33;
-static constexpr int kReadMs = 1000;
-static constexpr int kPatienceMs = 5000;  // also when the interface goes on sending bytes that mean nothing
-static constexpr int kUsbPollMs = 40;
-static constexpr int kUsbGetAck = 0x86;
-static constexpr int kUsbAckDone = 0x88;
-static constexpr int kInternetTries = 10;
+namespace {
 
-static int SumOf(const QByteArray &data) {
+constexpr quint8 kAck = 0xCC;
+constexpr quint8 kRepeat = 0x33;
+constexpr int kReadMs = 1000;
+constexpr int kPatienceMs = 5000;  // also when the interface goes on sending bytes that mean nothing
+constexpr int kUsbPollMs = 40;
+constexpr int kUsbGetAck = 0x86;
+constexpr int kUsbAckDone = 0x88;
+constexpr int kInternetTries = 10;
+
+int SumOf(const QByteArray &data) {
     int sum = 0;
-    for (const char byte : data)
+    for (const char byte : data) {
         sum += quint8(byte);
+    }
     return sum;
 }
+
+}  // namespace
 
 CBootCode::CBootCode(CDeviceLink &deviceLink, const FirmwareTarget &deviceTarget, const FirmwareOptions &options,
                      std::function<void(const QString &text)> tellText)
@@ -43,15 +48,17 @@ QByteArray CBootCode::MakeFrame(const QByteArray &data) const {
         frame += char(sum);
     } else {
         const int length = data.size() + 4;
-        for (const int byte : {length >> 8, length, sum >> 8, sum})
+        for (const int byte : {length >> 8, length, sum >> 8, sum}) {
             frame += char(byte);
+        }
     }
     return frame + data;
 }
 
 bool CBootCode::Flush() {
-    if (link.Flush())
+    if (link.Flush()) {
         return true;
+    }
     tell(QStringLiteral("Failed to Flush Buffers"));
     return false;
 }
@@ -60,28 +67,33 @@ bool CBootCode::SendFrame(const QByteArray &data, bool awaitAck, int tries) {
     const QByteArray frame = MakeFrame(data);
     for (int left = tries - 1; link.WriteRaw(frame); left--) {
         const Ack ack = awaitAck ? AwaitAck() : Acknowledged;
-        if (ack != TimedOut || left <= 0 || link.IsAborted())
+        if (ack != TimedOut || left <= 0 || link.IsAborted()) {
             return ack == Acknowledged;
+        }
         tell(QStringLiteral("TimeOut Error - Retrying"));
         const bool isNetwork = CDeviceRecord::IsNetworkKind(target.kind);
-        if (isNetwork ? !sleep(FrameDelayMs()) : !Flush())
+        if (isNetwork ? !sleep(FrameDelayMs()) : !Flush()) {
             return false;
+        }
     }
     return false;
 }
 
 CBootCode::Ack CBootCode::AwaitAck() {
-    if (target.kind == kUsbDevice)
+    if (target.kind == kUsbDevice) {
         return AwaitUsbAck();
+    }
     const int length = target.kind == kFtdiDevice && HasShortFrames() ? 2 : 1;
     QElapsedTimer clock;
     clock.start();
     while (clock.elapsed() < kPatienceMs) {
         const std::optional<QByteArray> answer = link.ReadRaw(length, kReadMs);
-        if (!answer)
+        if (!answer) {
             return TimedOut;
-        if (const quint8 ack = quint8(answer->at(length - 1)))
+        }
+        if (const quint8 ack = quint8(answer->at(length - 1))) {
             return ack == kAck ? Acknowledged : Refused;
+        }
     }
     return TimedOut;
 }
@@ -92,16 +104,18 @@ CBootCode::Ack CBootCode::AwaitUsbAck() {
             link.Transport().ControlByte(kUsbAckDone);
             return Acknowledged;
         }
-        if (!sleep(kUsbPollMs))
+        if (!sleep(kUsbPollMs)) {
             break;
+        }
     }
     return TimedOut;
 }
 
 bool CBootCode::SendChunk(const QByteArray &chunk) {
     QByteArray data(1, char(kChunk));
-    if (target.kind == kWirelessDevice)
+    if (target.kind == kWirelessDevice) {
         data += char(toggle);
+    }
     toggle = !toggle;
     return SendFrame(data + chunk, true, overInternet ? kInternetTries : kTries);
 }
@@ -118,20 +132,25 @@ std::optional<quint8> CBootCode::ReadStatus() {
     clock.start();
     while (clock.elapsed() < kPatienceMs) {
         const std::optional<quint8> length = ReadByte();
-        if (!length)
+        if (!length) {
             return std::nullopt;
-        if (*length == 0)
+        }
+        if (*length == 0) {
             continue;
+        }
         const std::optional<quint8> sum = ReadByte();
         const std::optional<QByteArray> data =
             sum && *length > kHead ? link.ReadRaw(*length - kHead, kReadMs) : std::nullopt;
-        if (!data)
+        if (!data) {
             return std::nullopt;
+        }
         const bool isRight = quint8(SumOf(*data)) == *sum;
-        if ((!isRight || HasShortFrames()) && !link.WriteRaw(QByteArray(1, char(isRight ? kAck : kRepeat))))
+        if ((!isRight || HasShortFrames()) && !link.WriteRaw(QByteArray(1, char(isRight ? kAck : kRepeat)))) {
             return std::nullopt;
-        if (isRight)
+        }
+        if (isRight) {
             return quint8(data->at(0));
+        }
     }
     return std::nullopt;
 }
@@ -142,10 +161,12 @@ bool CBootCode::IsReady() {
 
 std::optional<quint8> CBootCode::AskType() {
     const bool isWired = target.kind == kWiredDevice;
-    if (!SendFrame(QByteArray(1, char(kAskType)), !isWired, 1))
+    if (!SendFrame(QByteArray(1, char(kAskType)), !isWired, 1)) {
         return std::nullopt;
+    }
     std::optional<quint8> type = ReadByte();
-    if (isWired && type == kAck)
+    if (isWired && type == kAck) {
         type = ReadByte();
+    }
     return type;
 }

@@ -5,15 +5,15 @@
 #include <QFile>
 #include <algorithm>
 
+namespace {
+
 using Version = std::array<quint8, 4>;
 
-static constexpr int kAnyType = -1;
-static constexpr int kWiredSinceType = 15;
-static constexpr Version kWiredSince = {2, 5, 1, 0};
-static constexpr int kLastSerialWithoutInternet = 466;
-static constexpr qint64 kMaxFileSize = 4 << 20;  // more than any interface holds
-
-namespace {
+constexpr int kAnyType = -1;
+constexpr int kWiredSinceType = 15;
+constexpr Version kWiredSince = {2, 5, 1, 0};
+constexpr int kLastSerialWithoutInternet = 466;
+constexpr qint64 kMaxFileSize = 4 << 20;  // more than any interface holds
 
 enum Kinds {
     kFtdi = 1 << kFtdiDevice,
@@ -78,11 +78,13 @@ const FirmwareImage *FindFirmwareImage(const FirmwareTarget &target, bool overIn
     const FirmwareImage *found = nullptr;
     for (const ImageRow &row : kImages) {
         if ((row.kinds & 1 << target.kind) && (row.typeCode == kAnyType || row.typeCode == target.typeCode) &&
-            target.version >= row.since)
+            target.version >= row.since) {
             found = &row.image;
+        }
     }
-    if (!found)
+    if (!found) {
         error = QStringLiteral("Unknown type of device");
+    }
     return found;
 }
 

@@ -5,16 +5,18 @@
 
 #include "common/devices/device_manager.h"
 
-static constexpr quint8 kEnterBootCode = 0x10;
-static constexpr int kShortWaitMs = 2000;
-static constexpr int kRestartMs = 12000;
-static constexpr int kEraseMs = 5000;
-static constexpr int kCableSeconds = 60;
-static constexpr int kCablePollMs = 500;
-static constexpr int kOpenAttempts = 5;
-static constexpr int kOpenPauseMs = 1000;
+namespace {
 
-static constexpr BootType kBootTypes[] = {
+constexpr quint8 kEnterBootCode = 0x10;
+constexpr int kShortWaitMs = 2000;
+constexpr int kRestartMs = 12000;
+constexpr int kEraseMs = 5000;
+constexpr int kCableSeconds = 60;
+constexpr int kCablePollMs = 500;
+constexpr int kOpenAttempts = 5;
+constexpr int kOpenPauseMs = 1000;
+
+constexpr BootType kBootTypes[] = {
     {1, 13, {}},
     {2, 14, {}},
     {3, 5, {4, 2, 1, 3}},
@@ -31,6 +33,8 @@ static constexpr BootType kBootTypes[] = {
     {15, 9, {}},
 };
 
+}  // namespace
+
 const BootType *FindBootType(quint8 answer, int families) {
     const auto found = std::find_if(std::begin(kBootTypes), std::end(kBootTypes), [&](const BootType &type) {
         return type.answer == answer && (type.families & families);
@@ -38,14 +42,19 @@ const BootType *FindBootType(quint8 answer, int families) {
     return found == std::end(kBootTypes) ? nullptr : found;
 }
 
+namespace {
+
 // These start the part of their boot code that takes a firmware on request only.
-static bool HasTwoStages(int typeCode) {
+bool HasTwoStages(int typeCode) {
     return typeCode == 9 || typeCode == 15 || typeCode == 19;
 }
 
+}  // namespace
+
 QString FirmwareResult::Message() const {
-    if (!canRepeat)
+    if (!canRepeat) {
         return error;
+    }
     return error + QStringLiteral("\nThe interface keeps waiting for its firmware: start the update again.");
 }
 
@@ -62,13 +71,15 @@ CFirmwareUpdater::CFirmwareUpdater(CDeviceLink &deviceLink, const FirmwareTarget
       inBootCode(target.inBootCode) {}
 
 void CFirmwareUpdater::Tell(const QString &text) {
-    if (progress)
+    if (progress) {
         progress({text, picture});
+    }
 }
 
 bool CFirmwareUpdater::Fail(const QString &reason) {
-    if (error.isEmpty())
+    if (error.isEmpty()) {
         error = reason;
+    }
     return false;
 }
 
@@ -76,17 +87,19 @@ FirmwareResult CFirmwareUpdater::Run() {
     FirmwareResult result;
     const FirmwareImage *image = FindFirmwareImage(target, options.overInternet, result.error);
     const std::optional<QByteArray> firmware = image ? LoadFirmware(*image, options, result.error) : std::nullopt;
-    if (!firmware)
+    if (!firmware) {
         return result;
+    }
 
     Tell(QStringLiteral("Initializing Interface"));
     result.isDone = EnterBootCode() && StartDownload(image->address, firmware->size()) &&
                     Upload(*firmware, image->chunkSize) && Restart();
     if (result.isDone) {
-        if (target.isIdentified)
+        if (target.isIdentified) {
             link.ExpectRestart();
-        else
+        } else {
             link.Leave();
+        }
         return result;
     }
     Fail(QStringLiteral("Failed to download device"));
@@ -111,22 +124,27 @@ bool CFirmwareUpdater::EnterBootCode() {
         }
         inBootCode = true;
     }
-    if (target.kind == kUsbDevice)
+    if (target.kind == kUsbDevice) {
         return EnterUsbBootCode();
-    if (!link.Transport().IsOpen() && !link.Reconnect())
+    }
+    if (!link.Transport().IsOpen() && !link.Reconnect()) {
         return false;
+    }
 
     switch (target.kind) {
         case kFtdiDevice:
             return bootCode.Sleep(kShortWaitMs) && bootCode.Flush();
         case kWirelessDevice: {
-            if (!bootCode.Sleep(kShortWaitMs))
+            if (!bootCode.Sleep(kShortWaitMs)) {
                 return false;
-            if (target.inBootCode)
+            }
+            if (target.inBootCode) {
                 return true;
+            }
             const std::optional<QByteArray> status = link.ReadRaw(1, 1000);
-            if (status && quint8(status->at(0)) == CBootCode::kReady)
+            if (status && quint8(status->at(0)) == CBootCode::kReady) {
                 return true;
+            }
             Tell(status ? QStringLiteral("Bad Open Firmware Status") : QStringLiteral("Failed to Get Packet"));
             return false;
         }
@@ -141,10 +159,12 @@ bool CFirmwareUpdater::StartBootCode() {
 
 bool CFirmwareUpdater::EnterUsbBootCode() {
     const std::lock_guard<std::mutex> guard(openLock);
-    if (!target.inBootCode)
+    if (!target.inBootCode) {
         return bootCode.Sleep(usbVariant == 2 ? kRestartMs : kShortWaitMs) && Replug();
-    if (!OpenUsbBootCode())
+    }
+    if (!OpenUsbBootCode()) {
         return false;
+    }
     return !HasTwoStages(target.typeCode) || (StartBootCode() && Replug());
 }
 
@@ -154,8 +174,9 @@ bool CFirmwareUpdater::Replug() {
     link.Exchange({MakeHead(kWriteRequest, kGroupConfig, kGoodbyeCommand), {}, kGoodbyeTimeoutMs});
     link.Close();
     if (!WaitUsbCount(count - 1, FirmwareProgress::UnplugCable, QStringLiteral("Unplug USB cable")) ||
-        !WaitUsbCount(count, FirmwareProgress::PlugCable, QStringLiteral("Replug USB cable")))
+        !WaitUsbCount(count, FirmwareProgress::PlugCable, QStringLiteral("Replug USB cable"))) {
         return Fail(QStringLiteral("Time out..."));
+    }
     picture = FirmwareProgress::NoPicture;
     Tell(QStringLiteral("Initializing Interface"));
     constexpr int kSlowStartMs = 3000;
@@ -165,12 +186,15 @@ bool CFirmwareUpdater::Replug() {
 bool CFirmwareUpdater::WaitUsbCount(int count, FirmwareProgress::Picture shown, const QString &text) {
     picture = shown;
     for (int ms = 0; ms < kCableSeconds * 1000; ms += kCablePollMs) {
-        if (ms % 1000 == 0)
+        if (ms % 1000 == 0) {
             Tell(text + QStringLiteral(" ( %1 s )").arg(kCableSeconds - ms / 1000));
-        if (!bootCode.Sleep(kCablePollMs))
+        }
+        if (!bootCode.Sleep(kCablePollMs)) {
             return false;
-        if (link.Transport().Count() == count)
+        }
+        if (link.Transport().Count() == count) {
             return true;
+        }
     }
     return false;
 }
@@ -182,8 +206,9 @@ bool CFirmwareUpdater::OpenUsbBootCode() {
         int freeCount = 0, silent = -1;
         const int count = link.Transport().Count();
         for (int i = 0; i < count; i++) {
-            if (!link.Reconnect(i))
+            if (!link.Reconnect(i)) {
                 continue;
+            }
             freeCount++;
             const std::optional<quint8> answer = bootCode.Flush() ? bootCode.AskType() : std::nullopt;
             const BootType *type = answer ? FindBootType(*answer) : nullptr;
@@ -191,16 +216,18 @@ bool CFirmwareUpdater::OpenUsbBootCode() {
                 usbVariant = link.Transport().UsbVariant();
                 return true;
             }
-            if (!type)
+            if (!type) {
                 silent = i;
+            }
             link.Close();
         }
         if (freeCount == 1 && silent >= 0 && link.Reconnect(silent)) {
             usbVariant = link.Transport().UsbVariant();
             return bootCode.Flush();
         }
-        if (freeCount > 0 || !bootCode.Sleep(kOpenPauseMs))
+        if (freeCount > 0 || !bootCode.Sleep(kOpenPauseMs)) {
             break;
+        }
     }
     return false;
 }
@@ -214,16 +241,19 @@ bool CFirmwareUpdater::StartDownload(quint32 address, int size) {
     qToBigEndian(quint32(size), data.data() + 5);
     const bool isQuiet = target.kind == kUsbDevice && usbVariant == 2;
     bool isStarted = bootCode.SendFrame(data, !isQuiet);
-    if (isStarted && target.kind == kUsbDevice && !isQuiet)
+    if (isStarted && target.kind == kUsbDevice && !isQuiet) {
         isStarted = bootCode.Sleep(target.typeCode == 13 || target.typeCode == 14 ? kRestartMs : kEraseMs);
-    if (isStarted && target.kind == kWirelessDevice)
+    }
+    if (isStarted && target.kind == kWirelessDevice) {
         isStarted = bootCode.Sleep(kEraseMs);
+    }
     if (isStarted && target.kind == kFtdiDevice) {
         const bool isSlow = target.typeCode == 4 || target.typeCode == 6;
         isStarted = bootCode.Sleep(isSlow ? kEraseMs : kShortWaitMs) && bootCode.IsReady();
     }
-    if (!isStarted)
+    if (!isStarted) {
         Tell(QStringLiteral("Failed to Send Download Command"));
+    }
     return isStarted;
 }
 
@@ -231,13 +261,16 @@ bool CFirmwareUpdater::Upload(const QByteArray &firmware, int chunkSize) {
     const QString text = QStringLiteral("Uploading... (Remaining Bytes: %1)");
     const bool hasPauses = target.kind == kUsbDevice || target.kind == kWiredDevice;
     for (int at = 0; at < firmware.size(); at += chunkSize) {
-        if (hasPauses && !bootCode.Sleep(bootCode.FrameDelayMs()))
+        if (hasPauses && !bootCode.Sleep(bootCode.FrameDelayMs())) {
             return false;
+        }
         Tell(text.arg(firmware.size() - at));
-        if (!bootCode.SendChunk(firmware.mid(at, chunkSize)))
+        if (!bootCode.SendChunk(firmware.mid(at, chunkSize))) {
             return false;
-        if (target.kind == kFtdiDevice && !bootCode.IsReady())
+        }
+        if (target.kind == kFtdiDevice && !bootCode.IsReady()) {
             return false;
+        }
     }
     Tell(text.arg(0));
     return bootCode.Sleep(kShortWaitMs);
@@ -263,8 +296,9 @@ void StartFirmwareUpdate(CDeviceManager &devices, const DeviceRef &record, const
         return CFirmwareUpdater(link, target, options, tell, lock).Run();
     };
     devices.Ask(record, work, context, [done](FirmwareResult result) {
-        if (!result.isDone && result.error.isEmpty())
+        if (!result.isDone && result.error.isEmpty()) {
             result.error = QStringLiteral("Failed to download device");
+        }
         done(result);
     });
 }
@@ -274,8 +308,9 @@ void StartTypeQuery(CDeviceManager &devices, const DeviceRef &record, const QObj
     const auto work = [target = FirmwareTarget(*record),
                        &lock = devices.OpenLock()](CDeviceLink &link) -> std::optional<quint8> {
         const std::lock_guard<std::mutex> guard(lock);
-        if ((!link.Transport().IsOpen() && !link.Reconnect()) || !link.Flush())
+        if ((!link.Transport().IsOpen() && !link.Reconnect()) || !link.Flush()) {
             return std::nullopt;
+        }
         const std::optional<quint8> answer = CBootCode(link, target, {}, [](const QString &) {}).AskType();
         link.Close();
         link.Record().lost = true;
@@ -286,8 +321,9 @@ void StartTypeQuery(CDeviceManager &devices, const DeviceRef &record, const QObj
                     const BootType *type = answer ? FindBootType(*answer, family) : nullptr;
                     if (type) {
                         record->typeCode = type->typeCode;
-                        if (type->version[0] != 0)
+                        if (type->version[0] != 0) {
                             record->version = type->version;
+                        }
                     }
                     done(type != nullptr);
                 });

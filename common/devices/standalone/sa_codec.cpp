@@ -5,10 +5,14 @@
 
 #include "common/devices/device_catalogue.h"
 
-static constexpr int kLevels = 16;
-static constexpr int kNameLength = 32;
-static constexpr quint16 kNoTime = 0x00FF;
-static constexpr int kMillennium = 2000;
+namespace {
+
+constexpr int kLevels = 16;
+constexpr int kNameLength = 32;
+constexpr quint16 kNoTime = 0x00FF;
+constexpr int kMillennium = 2000;
+
+}  // namespace
 
 SaModel::SaModel(const CDeviceRecord &record)
     : featureLevel(record.featureLevel),
@@ -26,16 +30,18 @@ SaModel::SaModel(const CDeviceRecord &record)
 
 quint16 PackDate(const QDate &date, int baseYear) {
     const int year = date.year() - baseYear;
-    if (!date.isValid() || year < 0 || year > 15)
+    if (!date.isValid() || year < 0 || year > 15) {
         return kNoPackedDate;
+    }
     return quint16(year << 12 | (date.month() - 1) << 8 | (date.day() - 1));
 }
 
 bool UnpackDate(quint16 packed, int baseYear, QDate &date) {
     const int year = packed >> 12, month = packed >> 8 & 15, day = packed & 0xFF;
     const QDate unpacked(baseYear + year, month + 1, day + 1);
-    if (year == 0 || !unpacked.isValid())
+    if (year == 0 || !unpacked.isValid()) {
         return false;
+    }
     date = unpacked;
     return true;
 }
@@ -50,15 +56,17 @@ std::array<quint8, 3> SplitDate(const QDate &date) {
 
 quint16 PackFlags16(const std::array<bool, 12> &flags) {
     quint16 packed = 0x8000;
-    for (size_t i = 0; i < flags.size(); i++)
+    for (size_t i = 0; i < flags.size(); i++) {
         packed = quint16(packed | flags[i] << i);
+    }
     return packed;
 }
 
 quint8 PackFlags8(const std::array<bool, 7> &flags) {
     quint8 packed = 0;
-    for (size_t i = 0; i < flags.size(); i++)
+    for (size_t i = 0; i < flags.size(); i++) {
         packed = quint8(packed | flags[i] << i);
+    }
     return packed;
 }
 
@@ -121,7 +129,9 @@ quint8 SaOptionFlags(const SaOptions &options) {
                   options.desynchro << 2 | options.ltp << 1 | int(options.noRelease));
 }
 
-static void SetOptionFlags(quint8 flags, SaOptions &options) {
+namespace {
+
+void SetOptionFlags(quint8 flags, SaOptions &options) {
     options.portConfig = flags >> 6;
     options.summerTime = flags & 0x20;
     options.slave = flags & 0x10;
@@ -131,13 +141,16 @@ static void SetOptionFlags(quint8 flags, SaOptions &options) {
     options.noRelease = flags & 1;
 }
 
+}  // namespace
+
 QByteArray SaOptionsHeader(const SaOptions &options) {
     QByteArray block;
     QDataStream out(&block, QIODevice::WriteOnly);
     out << quint16(options.channels[0]) << quint16(options.channels[1]) << quint16(options.sceneCount);
     out << SaOptionFlags(options) << quint8(options.slaveNumber) << options.displayOff;
-    for (const int scene : options.startScenes)
+    for (const int scene : options.startScenes) {
         out << quint16(options.slave ? 0 : scene);
+    }
     out << options.option41 << quint8(options.deviceIndex) << quint8(options.deviceCount) << quint8(0)
         << options.msActive;
     return block;
@@ -145,10 +158,12 @@ QByteArray SaOptionsHeader(const SaOptions &options) {
 
 QByteArray EncodeSaOptions(const SaModel &model, SaOptions &options) {
     const OptionBlock &form = OptionBlockOf(model.featureLevel);
-    if (form.layout == kNoOptions)
+    if (form.layout == kNoOptions) {
         return {};
-    if (form.layout == kWide)
+    }
+    if (form.layout == kWide) {
         return SaOptionsHeader(options).left(form.length);
+    }
 
     QByteArray block;
     QDataStream out(&block, QIODevice::WriteOnly);
@@ -165,8 +180,9 @@ QByteArray EncodeSaOptions(const SaModel &model, SaOptions &options) {
     out << quint8(code1 << 4 | code2) << quint8(options.sceneCount);
     if (form.layout == kChannelCodesAndStarts) {
         out << quint8(flags & ~8) << quint8(options.slaveNumber);
-        for (size_t i = 0; i < 3; i++)
+        for (size_t i = 0; i < 3; i++) {
             out << quint8(options.startScenes[i]);
+        }
     } else {
         out << quint8(startScene) << flags << quint8(options.slaveNumber) << options.displayOff;
     }
@@ -175,8 +191,9 @@ QByteArray EncodeSaOptions(const SaModel &model, SaOptions &options) {
 
 bool DecodeSaOptions(const SaModel &model, const QByteArray &block, SaOptions &options) {
     const OptionBlock &form = OptionBlockOf(model.featureLevel);
-    if (form.layout == kNoOptions || block.size() < form.length)
+    if (form.layout == kNoOptions || block.size() < form.length) {
         return false;
+    }
     const auto byte = [&](int at) { return quint8(block[at]); };
     const auto word = [&](int at) { return byte(at) << 8 | byte(at + 1); };
     options.isBlank = word(0) == 0xFFFF;
@@ -192,8 +209,9 @@ bool DecodeSaOptions(const SaModel &model, const QByteArray &block, SaOptions &o
         }
         options.sceneCount = word(4);
         options.displayOff = byte(8);
-        for (int i = 0; i < kSaAreas && 10 + 2 * i < form.length; i++)
+        for (int i = 0; i < kSaAreas && 10 + 2 * i < form.length; i++) {
             options.startScenes[size_t(i)] = word(9 + 2 * i);
+        }
         if (form.length > 19) {
             options.option41 = byte(19);
             options.deviceIndex = byte(20);
@@ -211,41 +229,54 @@ bool DecodeSaOptions(const SaModel &model, const QByteArray &block, SaOptions &o
         SetOptionFlags(byte(2), options);
         options.merge = merge;
         options.slaveNumber = byte(3);
-        for (int i = 0; i < 3; i++)
+        for (int i = 0; i < 3; i++) {
             options.startScenes[size_t(i)] = byte(4 + i);
+        }
         return true;
     }
     options.startScenes[0] = byte(2);
     SetOptionFlags(byte(3), options);
     options.slaveNumber = byte(4);
-    if (form.length > 5)
+    if (form.length > 5) {
         options.displayOff = byte(5);
+    }
     return true;
 }
 
 // Scenes
 
-static int ButtonCount(int typeCode) {
-    if (typeCode == 10)
+namespace {
+
+int ButtonCount(int typeCode) {
+    if (typeCode == 10) {
         return 10;
+    }
     const bool hasButtons = (typeCode >= 12 && typeCode <= 15) || typeCode == 18 || typeCode == 19;
     return hasButtons ? 80 : 0;
 }
 
+}  // namespace
+
 void LimitSaTrigger(const CDeviceRecord &record, SaTrigger &trigger) {
-    if (trigger.button > ButtonCount(record.typeCode))
+    if (trigger.button > ButtonCount(record.typeCode)) {
         trigger.button = 0;
+    }
     // Closed contacts are the bits of the number.
-    if (!record.hasContacts || trigger.contact >= 1 << ContactCount(record))
+    if (!record.hasContacts || trigger.contact >= 1 << ContactCount(record)) {
         trigger.contact = 0;
-    if (trigger.contact == 0 || !record.hasContactTypes)
+    }
+    if (trigger.contact == 0 || !record.hasContactTypes) {
         trigger.contactType = 0;
-    if (!record.hasRemote)
+    }
+    if (!record.hasRemote) {
         trigger.remote = 0;
-    if (!record.hasDmxInTrigger)
+    }
+    if (!record.hasDmxInTrigger) {
         trigger.dmxInput = 0;
-    if (!record.hasLightSensor)
+    }
+    if (!record.hasLightSensor) {
         trigger.startLight = trigger.stopLight = trigger.startSensitivity = trigger.stopSensitivity = 0;
+    }
 }
 
 QByteArray SaSceneName(const QString &name) {
@@ -253,8 +284,9 @@ QByteArray SaSceneName(const QString &name) {
 }
 
 QByteArray SaRepetition(const SaScene &scene) {
-    if (!scene.repeats)
+    if (!scene.repeats) {
         return QByteArray(3, '\0');
+    }
     const quint16 months = PackFlags16(scene.months);
     return QByteArray(1, char(months >> 8)) + char(months) + char(PackFlags8(scene.weekdays));
 }
@@ -297,14 +329,19 @@ QByteArray EncodeSaSceneHeader(int featureLevel, const SaScene &scene) {
         default:
             break;
     }
-    if (featureLevel == 5 || (featureLevel >= 11 && featureLevel <= 13))
+    if (featureLevel == 5 || (featureLevel >= 11 && featureLevel <= 13)) {
         block += SaSceneName(scene.name);
+    }
     return block;
 }
 
-static quint16 TriggerTime(const QTime &time) {
+namespace {
+
+quint16 TriggerTime(const QTime &time) {
     return time.isValid() ? PackTime(time) : kNoTime;
 }
+
+}  // namespace
 
 QByteArray EncodeSaTrigger(const SaModel &model, const SaTrigger &trigger) {
     const int level = model.featureLevel;
@@ -313,18 +350,20 @@ QByteArray EncodeSaTrigger(const SaModel &model, const SaTrigger &trigger) {
     QByteArray block;
     QDataStream out(&block, QIODevice::WriteOnly);
 
-    if (!isOld)
+    if (!isOld) {
         out << quint8(trigger.contact) << quint8(trigger.button);
-    else if (model.onlyContacts)
+    } else if (model.onlyContacts) {
         out << quint8(trigger.contact);
-    else
+    } else {
         out << quint8((trigger.button & 15) << 4 | (trigger.contact & 15));
+    }
     out << trigger.dmxInput << quint8(trigger.remote);
 
     const auto putDate = [&](const QDate &date) {
         if (isSplit) {
-            for (const quint8 byte : date.isValid() ? SplitDate(date) : std::array<quint8, 3>())
+            for (const quint8 byte : date.isValid() ? SplitDate(date) : std::array<quint8, 3>()) {
                 out << byte;
+            }
         } else {
             out << quint16(date.isValid() ? PackDate(date, SaBaseYear(level)) : 0);
         }
@@ -333,11 +372,13 @@ QByteArray EncodeSaTrigger(const SaModel &model, const SaTrigger &trigger) {
     out << TriggerTime(trigger.startTime);
     putDate(trigger.endDate);
     out << TriggerTime(trigger.endTime);
-    if (level == 1 || level == 3)
+    if (level == 1 || level == 3) {
         return block;
+    }
 
-    for (const int day : {trigger.dayStart, trigger.dayStop})
+    for (const int day : {trigger.dayStart, trigger.dayStop}) {
         out << quint8(isSplit ? day + 1 : std::max(day, 0));
+    }
     if (model.hasLightSensor) {
         out << quint16(trigger.startLight) << quint8(trigger.startSensitivity);
         out << quint16(trigger.stopLight) << quint8(trigger.stopSensitivity);
@@ -347,38 +388,46 @@ QByteArray EncodeSaTrigger(const SaModel &model, const SaTrigger &trigger) {
 
 // Clock
 
-static int ClockYear(int featureLevel) {
+namespace {
+
+int ClockYear(int featureLevel) {
     return featureLevel == 11 || featureLevel == 12 ? 2020 : kMillennium;
 }
+
+}  // namespace
 
 int SaClockLength(int featureLevel) {
     return featureLevel >= 10 && featureLevel <= 13 ? 6 : 5;
 }
 
 QByteArray EncodeSaClock(int featureLevel, const SaClock &clock) {
-    if (!clock.date.isValid() || !clock.time.isValid())
+    if (!clock.date.isValid() || !clock.time.isValid()) {
         return {};
+    }
     QByteArray block;
     QDataStream out(&block, QIODevice::WriteOnly);
     if (SaClockLength(featureLevel) == 6) {
         const int year = clock.date.year() - ClockYear(featureLevel);
-        if (year < 0 || year > 255)
+        if (year < 0 || year > 255) {
             return {};
+        }
         out << quint8(year) << quint8(clock.date.month()) << quint8(clock.date.day()) << PackTime(clock.time)
             << quint8(clock.time.second());
         return block;
     }
     const quint16 date = PackDate(clock.date, SaBaseYear(featureLevel));
-    if (date == kNoPackedDate)
+    if (date == kNoPackedDate) {
         return {};
+    }
     out << date << WeekdayBit(clock.date.dayOfWeek()) << PackTime(clock.time);
     return block;
 }
 
 SaClock DecodeSaClock(int featureLevel, const QByteArray &block) {
     SaClock clock;
-    if (block.size() < SaClockLength(featureLevel))
+    if (block.size() < SaClockLength(featureLevel)) {
         return clock;
+    }
     const auto byte = [&](int at) { return quint8(block[at]); };
     if (SaClockLength(featureLevel) == 6) {
         clock.date = QDate(ClockYear(featureLevel) + byte(0), byte(1), byte(2));
@@ -402,8 +451,9 @@ QByteArray EncodeSummerDates(int featureLevel, const CSummerDates &dates, int cu
                 out << PackDate(date, baseYear);
                 continue;
             }
-            for (const quint8 byte : SplitDate(date))
+            for (const quint8 byte : SplitDate(date)) {
                 out << byte;
+            }
         }
     }
     return block;

@@ -3,7 +3,9 @@
 #include <QtEndian>
 #include <algorithm>
 
-static constexpr int kEraseTimeoutMs = 20000;
+namespace {
+
+constexpr int kEraseTimeoutMs = 20000;
 
 enum SaCommand : quint8 {
     kBegin = 0x10,
@@ -34,18 +36,20 @@ enum SaCommand : quint8 {
 
 enum CardCommand : quint8 { kBeginCard = 0x81, kEndCard = 0x82, kCardPacket = 0x83, kReadCardState = 0x84 };
 
-static void AppendWord(QByteArray &bytes, int word) {
+void AppendWord(QByteArray &bytes, int word) {
     bytes += char(word >> 8);
     bytes += char(word);
 }
 
-static bool Send(CDeviceLink &link, SaCommand command, const QByteArray &payload = {}) {
+bool Send(CDeviceLink &link, SaCommand command, const QByteArray &payload = {}) {
     return link.SendCommand(kGroupStandAlone, command, payload);
 }
 
-static bool SendPage(CDeviceLink &link, SaCommand command, int page, const QByteArray &payload) {
+bool SendPage(CDeviceLink &link, SaCommand command, int page, const QByteArray &payload) {
     return link.SendCommand(MakeHead(kWriteRequest, kGroupStandAlone, command, quint8(page + 1)), payload);
 }
+
+}  // namespace
 
 // Memory
 
@@ -77,8 +81,9 @@ bool WriteSaOptions(CDeviceLink &link, const SaModel &model, const SaOptions &op
 std::optional<SaOptions> ReadSaOptions(CDeviceLink &link, const SaModel &model, const SaOptions &known) {
     const std::optional<DeviceAnswer> answer = link.ReadBlock(kGroupStandAlone, kReadOptions);
     SaOptions options = known;
-    if (!answer || !DecodeSaOptions(model, answer->payload, options))
+    if (!answer || !DecodeSaOptions(model, answer->payload, options)) {
         return std::nullopt;
+    }
     return options;
 }
 
@@ -102,8 +107,9 @@ bool WriteSaPageRanges(CDeviceLink &link, const SaShow &show) {
 bool WriteSaChannelMask(CDeviceLink &link, const SaShow &show) {
     QByteArray mask(kSaChannels / 8, '\0');
     for (int i = 0; i < kSaChannels; i++) {
-        if (show.outputs[0].kinds[size_t(i)] & kSaMarkedChannel)
+        if (show.outputs[0].kinds[size_t(i)] & kSaMarkedChannel) {
             mask[i / 8] = char(mask[i / 8] | 1 << i % 8);
+        }
     }
     return Send(link, kChannelMask, mask);
 }
@@ -111,8 +117,9 @@ bool WriteSaChannelMask(CDeviceLink &link, const SaShow &show) {
 bool WriteSaChannelPage(CDeviceLink &link, const SaShow &show, int output, bool withMarks) {
     std::array<quint8, kSaChannels> kinds = show.outputs[size_t(output)].kinds;
     if (!withMarks) {
-        for (quint8 &kind : kinds)
+        for (quint8 &kind : kinds) {
             kind = kind & ~kSaMarkedChannel;
+        }
     }
     return SendPage(link, kChannelPage, output, ToByteArray(kinds));
 }
@@ -137,14 +144,16 @@ bool WriteSaChannelPairs(CDeviceLink &link, const SaModel &model, const SaShow &
 
 bool WriteSaColors(CDeviceLink &link, const SaShow &show) {
     QByteArray colors;
-    for (const auto &color : show.colors)
+    for (const auto &color : show.colors) {
         colors += ToByteArray(color);
+    }
     return Send(link, kColors, colors);
 }
 
 bool WriteSaButtonModes(CDeviceLink &link, const SaModel &model, const SaShow &show) {
-    if (model.featureLevel < 6 || model.featureLevel > 13)
+    if (model.featureLevel < 6 || model.featureLevel > 13) {
         return false;
+    }
     constexpr int kOldCount = 6, kFlagCount = 8;
     const int count = model.featureLevel == 13 && model.typeCode == 18 ? kFlagCount
                       : model.featureLevel < 8                         ? kOldCount
@@ -159,21 +168,26 @@ bool WriteSaDeviceBytes(CDeviceLink &link, const std::array<quint8, 17> &bytes) 
 std::optional<std::array<quint8, 17>> ReadSaDeviceBytes(CDeviceLink &link) {
     std::array<quint8, 17> bytes;
     const std::optional<DeviceAnswer> answer = link.ReadBlock(kGroupStandAlone, kReadDeviceBytes, int(bytes.size()));
-    if (!answer)
+    if (!answer) {
         return std::nullopt;
+    }
     std::copy_n(answer->payload.begin(), bytes.size(), bytes.begin());
     return bytes;
 }
 
 // Scenes
 
-static PacketHead SceneHead(SaCommand command, const SaScene &scene) {
+namespace {
+
+PacketHead SceneHead(SaCommand command, const SaScene &scene) {
     PacketHead head = MakeHead(kWriteRequest, kGroupStandAlone, command);
     head.par[1] = quint8(scene.number >> 8);
     head.par[2] = head.par[6] = quint8(scene.number);
     head.par[9] = quint8(scene.area);
     return head;
 }
+
+}  // namespace
 
 bool WriteSaSceneHeader(CDeviceLink &link, const SaModel &model, const SaScene &scene) {
     return link.SendCommand(SceneHead(kSceneHeader, scene), EncodeSaSceneHeader(model.featureLevel, scene));
@@ -185,15 +199,17 @@ bool WriteSaTrigger(CDeviceLink &link, const SaModel &model, const SaScene &scen
 
 bool WriteSaStepData(CDeviceLink &link, const SaScene &scene, int stepNumber, int output, const SaStep &step) {
     const QByteArray &levels = step.levels[size_t(output)];
-    if (levels.isEmpty())
+    if (levels.isEmpty()) {
         return true;
+    }
     PacketHead head = SceneHead(kStepData, scene);
     head.port = quint8(output + 1);
     head.par[7] = quint8(stepNumber >> 8);
     head.par[8] = quint8(stepNumber);
     QByteArray payload;
-    for (const int time : {step.fade, step.wait})
+    for (const int time : {step.fade, step.wait}) {
         AppendWord(payload, std::clamp(time, 0, kSaMaxTicks));
+    }
     return link.SendCommand(head, payload + levels);
 }
 
@@ -205,8 +221,9 @@ bool WriteSaDateTime(CDeviceLink &link, const SaModel &model, const SaClock &clo
 }
 
 std::optional<SaClock> ReadSaDateTime(CDeviceLink &link, const SaModel &model) {
-    if (!model.standAlone)
+    if (!model.standAlone) {
         return std::nullopt;
+    }
     const std::optional<DeviceAnswer> answer =
         link.ReadBlock(kGroupStandAlone, kReadClock, SaClockLength(model.featureLevel));
     return answer ? std::optional(DecodeSaClock(model.featureLevel, answer->payload)) : std::nullopt;
@@ -230,8 +247,9 @@ bool PlaySaAnim(CDeviceLink &link, int animation, bool play) {
 // Card
 
 bool HasSdCard(CDeviceLink &link, const SaModel &model) {
-    if (!model.hasCard)
+    if (!model.hasCard) {
         return false;
+    }
     const std::optional<DeviceAnswer> answer = link.ReadBlock(kGroupCard, kReadCardState, 1);
     return answer && answer->payload[0] == 1;
 }

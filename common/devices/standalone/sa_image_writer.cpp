@@ -9,13 +9,17 @@
 
 #include "common/devices/standalone/sa_codec.h"
 
-static constexpr int kImageKey = 3;
-static constexpr int kParts = 64;
-static constexpr int kSceneHeaderSize = 32;
-static constexpr int kStepHeaderSize = 4;
-static constexpr int kButtons = 80, kContacts = 127, kOldRemotes = 10, kRemotes = 20;
-static constexpr int kContactFunctionsSize = 32;
-static constexpr quint16 kNoTime = 0xFFFF;
+namespace {
+
+constexpr int kImageKey = 3;
+constexpr int kParts = 64;
+constexpr int kSceneHeaderSize = 32;
+constexpr int kStepHeaderSize = 4;
+constexpr int kButtons = 80, kContacts = 127, kOldRemotes = 10, kRemotes = 20;
+constexpr int kContactFunctionsSize = 32;
+constexpr quint16 kNoTime = 0xFFFF;
+
+}  // namespace
 
 using SceneTable = std::vector<const SaScene *>;  // by scene number, null for none
 
@@ -46,8 +50,9 @@ void CSaImageWriter::WriteLevels(const quint8 *levels, int count) {
     const int size = std::max(count / kParts, 1);
     const int parts = std::min(count, kParts);
     const char *from = reinterpret_cast<const char *>(levels);
-    for (int i = 0; i < parts; i++)
+    for (int i = 0; i < parts; i++) {
         pending.append(from + order[size_t(i)] * size, size);
+    }
     pending.append(from + parts * size, count - parts * size);
 }
 
@@ -59,8 +64,9 @@ QByteArray Column(const std::vector<const SaScene *> &byNumber, T none,
     QByteArray column;
     QDataStream stream(&column, QIODevice::WriteOnly);
     stream.setByteOrder(QDataStream::LittleEndian);
-    for (const SaScene *scene : byNumber)
+    for (const SaScene *scene : byNumber) {
         stream << (scene ? value(*scene) : none);
+    }
     return column;
 }
 
@@ -68,8 +74,9 @@ QByteArray Words(const std::vector<int> &values) {
     QByteArray block;
     QDataStream stream(&block, QIODevice::WriteOnly);
     stream.setByteOrder(QDataStream::LittleEndian);
-    for (const int value : values)
+    for (const int value : values) {
         stream << quint16(value);
+    }
     return block;
 }
 
@@ -78,21 +85,24 @@ QByteArray KeyTable(const std::vector<SaScene> &scenes, int keys, int SaTrigger:
     std::vector<int> table(size_t(kSaAreas * (keys + 1)));
     for (const SaScene &scene : scenes) {
         const int pressed = scene.trigger.*key;
-        if (pressed > 0 && pressed <= keys && scene.area >= 0 && scene.area < kSaAreas)
+        if (pressed > 0 && pressed <= keys && scene.area >= 0 && scene.area < kSaAreas) {
             table[size_t(scene.area * (keys + 1) + pressed)] = scene.number;
+        }
     }
     return Words(table);
 }
 
 QByteArray DateColumn(const SceneTable &byNumber, bool isSplit, int baseYear, QDate SaTrigger::*date) {
-    if (!isSplit)
+    if (!isSplit) {
         return Column<quint16>(byNumber, kNoPackedDate,
                                [&](const SaScene &scene) { return PackDate(scene.trigger.*date, baseYear); });
+    }
     QByteArray column;
     for (const SaScene *scene : byNumber) {
         const QDate day = scene ? scene->trigger.*date : QDate();
-        for (const quint8 byte : day.isValid() ? SplitDate(day) : std::array<quint8, 3>{0xFF, 0xFF, 0xFF})
+        for (const quint8 byte : day.isValid() ? SplitDate(day) : std::array<quint8, 3>{0xFF, 0xFF, 0xFF}) {
             column += char(byte);
+        }
     }
     return column;
 }
@@ -121,8 +131,9 @@ void CSaImageWriter::DrawOrder(const SaOptions &options) {
     std::shuffle(order.begin() + first, order.begin() + count, random);
 
     QByteArray places(kParts, '\0');
-    for (int i = 0; i < count; i++)
+    for (int i = 0; i < count; i++) {
         places[order[size_t(i)]] = char(i);
+    }
     WriteBlock(places);
 }
 
@@ -137,17 +148,20 @@ void CSaImageWriter::WriteOptions(const SaOptions &options) {
 
 bool CSaImageWriter::WriteOffsets(const SaShow &show) {
     qint64 stepSize = kSaChannels * plan.universeCount;
-    if (!IsArtNet())
+    if (!IsArtNet()) {
         stepSize = std::accumulate(plan.outputs.begin(), plan.outputs.end(), kStepHeaderSize);
+    }
 
     std::vector<quint32> offsets(kSaSlots);
     qint64 offset = HeaderSize(plan.featureLevel);
     offsets[0] = quint32(offset);
-    if (!IsArtNet())
+    if (!IsArtNet()) {
         offset += kSceneHeaderSize + stepSize;
+    }
     for (const SaScene &scene : show.scenes) {
-        if (scene.number < 1 || scene.number >= kSaSlots || offset > std::numeric_limits<quint32>::max())
+        if (scene.number < 1 || scene.number >= kSaSlots || offset > std::numeric_limits<quint32>::max()) {
             return false;
+        }
         offsets[size_t(scene.number)] = quint32(offset);
         offset += kSceneHeaderSize + stepSize * scene.stepCount;
     }
@@ -155,26 +169,30 @@ bool CSaImageWriter::WriteOffsets(const SaShow &show) {
     QByteArray block;
     QDataStream stream(&block, QIODevice::WriteOnly);
     stream.setByteOrder(QDataStream::LittleEndian);
-    for (const quint32 entry : offsets)
+    for (const quint32 entry : offsets) {
         stream << entry;
+    }
     WriteBlock(block);
     return true;
 }
 
 void CSaImageWriter::WriteAreas(const SaShow &show) {
     std::vector<int> ranges, used(2 * kSaAreas);
-    for (const SaAreaRange &area : show.areas)
+    for (const SaAreaRange &area : show.areas) {
         ranges.insert(ranges.end(), {area.first, area.last});
+    }
     if (show.options.slave) {
         ranges.assign(2 * kSaAreas, 0);
         ranges[1] = kSaSlots;
     }
     for (const SaScene &scene : show.scenes) {
-        if (scene.area < 0 || scene.area >= kSaAreas)
+        if (scene.area < 0 || scene.area >= kSaAreas) {
             continue;
+        }
         int *const range = &used[size_t(2 * scene.area)];
-        if (range[0] == 0)
+        if (range[0] == 0) {
             range[0] = scene.number;
+        }
         range[1] = scene.number;
     }
     WriteBlock(Words(ranges));
@@ -184,19 +202,22 @@ void CSaImageWriter::WriteAreas(const SaShow &show) {
 void CSaImageWriter::WriteSummerDates(const CSummerDates &dates) {
     QByteArray block = EncodeSummerDates(plan.featureLevel, dates, QDate::currentDate().year());
     if (!HasSplitDates(plan.featureLevel)) {
-        for (int i = 0; i + 1 < block.size(); i += 2)
+        for (int i = 0; i + 1 < block.size(); i += 2) {
             std::swap(block.data()[i], block.data()[i + 1]);
+        }
     }
     WriteBlock(block);
 }
 
 void CSaImageWriter::WriteOutputs(const SaShow &show) {
     for (const auto pairs : {&SaOutputChannels::coarse, &SaOutputChannels::fine}) {
-        for (const SaOutputChannels &output : show.outputs)
+        for (const SaOutputChannels &output : show.outputs) {
             WriteBlock(Words({(output.*pairs).begin(), (output.*pairs).end()}));
+        }
     }
-    for (const SaOutputChannels &output : show.outputs)
+    for (const SaOutputChannels &output : show.outputs) {
         WriteBlock(ToByteArray(output.kinds));
+    }
 }
 
 void CSaImageWriter::WriteTriggers(const SceneTable &byNumber) {
@@ -224,18 +245,21 @@ void CSaImageWriter::WriteTriggers(const SceneTable &byNumber) {
 bool CSaImageWriter::WriteHeader(const SaShow &show) {
     SceneTable byNumber(kSaSlots);
     for (const SaScene &scene : show.scenes) {
-        if (scene.number > 0 && scene.number < kSaSlots)
+        if (scene.number > 0 && scene.number < kSaSlots) {
             byNumber[size_t(scene.number)] = &scene;
+        }
     }
 
     SaOptions options = show.options;
-    if (IsArtNet())
+    if (IsArtNet()) {
         options.channels = {kSaChannels, kSaChannels};
+    }
     DrawOrder(options);
     WriteOptions(options);
     WriteBlock(ToByteArray(show.buttonModes));
-    if (!WriteOffsets(show))
+    if (!WriteOffsets(show)) {
         return isWhole = false;
+    }
     WriteAreas(show);
     WriteBlock(KeyTable(show.scenes, kOldRemotes, &SaTrigger::remote));
     WriteBlock(KeyTable(show.scenes, kButtons, &SaTrigger::button));
@@ -245,18 +269,22 @@ bool CSaImageWriter::WriteHeader(const SaShow &show) {
     WriteSummerDates(show.summerDates);
 
     QByteArray colors;
-    for (const auto &color : show.colors)
+    for (const auto &color : show.colors) {
         colors += ToByteArray(color);
+    }
     WriteBlock(colors);
     WriteOutputs(show);
     WriteTriggers(byNumber);
-    for (const SaScene *scene : byNumber)
+    for (const SaScene *scene : byNumber) {
         WriteBlock(SaSceneName(scene ? scene->name : QString()));
-    if (HasSplitDates(plan.featureLevel))
+    }
+    if (HasSplitDates(plan.featureLevel)) {
         WriteBlock(KeyTable(show.scenes, kRemotes, &SaTrigger::remote));
+    }
     Flush();
-    if (IsArtNet())
+    if (IsArtNet()) {
         return isWhole;
+    }
 
     SaScene black;
     black.stepCount = 1;
@@ -287,8 +315,9 @@ bool CSaImageWriter::WriteStep(int fade, int wait, const std::array<const quint8
         pending += char(ticks);
     }
     for (size_t i = 0; i < levels.size(); i++) {
-        if (plan.outputs[i] > 0)
+        if (plan.outputs[i] > 0) {
             WriteLevels(levels[i], std::min(plan.outputs[i], kSaChannels));
+        }
     }
     Flush();
     return isWhole;

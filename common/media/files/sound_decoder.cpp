@@ -12,7 +12,9 @@ constexpr double kLeadInMs = 150;
 /// Time stamps are rounded, so blocks count as joined up to this distance.
 constexpr double kJoinedMs = 30;
 
-static AVSampleFormat SampleFormatOf(const QAudioFormat &format) {
+namespace {
+
+AVSampleFormat SampleFormatOf(const QAudioFormat &format) {
     const bool isFloat = format.sampleType() == QAudioFormat::Float;
     const bool isSigned = format.sampleType() == QAudioFormat::SignedInt;
     if (format.sampleSize() == 32) {
@@ -24,7 +26,7 @@ static AVSampleFormat SampleFormatOf(const QAudioFormat &format) {
     return format.sampleSize() == 8 && !isSigned && !isFloat ? AV_SAMPLE_FMT_U8 : AV_SAMPLE_FMT_NONE;
 }
 
-static QAudioFormat FormatOf(const AVFrame &frame) {
+QAudioFormat FormatOf(const AVFrame &frame) {
     const AVSampleFormat packed = av_get_packed_sample_fmt(AVSampleFormat(frame.format));
     QAudioFormat format;
     format.setCodec("audio/pcm");
@@ -35,6 +37,8 @@ static QAudioFormat FormatOf(const AVFrame &frame) {
     format.setSampleType(packed == AV_SAMPLE_FMT_U8 ? QAudioFormat::UnSignedInt : QAudioFormat::SignedInt);
     return format;
 }
+
+}  // namespace
 
 void CSoundDecoder::FreeResampler::operator()(SwrContext *context) const {
     swr_free(&context);

@@ -33,7 +33,9 @@ CVideoDecoder::CVideoDecoder() {
 
 CVideoDecoder::~CVideoDecoder() = default;
 
-static double FrameRateOf(const AVStream &stream) {
+namespace {
+
+double FrameRateOf(const AVStream &stream) {
     for (const AVRational rate : {stream.avg_frame_rate, stream.r_frame_rate}) {
         const double value = rate.den > 0 ? av_q2d(rate) : 0;
         if (value > 0 && value <= kHighestFrameRate) {
@@ -44,7 +46,7 @@ static double FrameRateOf(const AVStream &stream) {
 }
 
 /// Phones store upright pictures lying on their side, with a note on how to turn them.
-static int RotationOf(const AVStream &stream) {
+int RotationOf(const AVStream &stream) {
     size_t size = 0;
     const uint8_t *matrix = av_stream_get_side_data(&stream, AV_PKT_DATA_DISPLAYMATRIX, &size);
     if (!matrix || size < 9 * sizeof(int32_t)) {
@@ -53,6 +55,8 @@ static int RotationOf(const AVStream &stream) {
     const double angle = -av_display_rotation_get(reinterpret_cast<const int32_t *>(matrix));
     return std::isnan(angle) ? 0 : int(std::lround(angle / 90)) & 3;
 }
+
+}  // namespace
 
 bool CVideoDecoder::Open(const QString &name, VideoPicture &first) {
     if (file.Open(name, AVMEDIA_TYPE_VIDEO) != CMediaFile::kOpened) {

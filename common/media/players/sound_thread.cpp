@@ -3,18 +3,22 @@
 #include <QDebug>
 #include <chrono>
 
+namespace {
+
 /// How far decoding runs ahead, so that a slow disk isn't heard; less where it's open whether anything will play.
 constexpr double kAheadMs = 10000;
 constexpr double kPreparedMs = 1000;
 constexpr std::chrono::milliseconds kFeedPeriod(10);
 constexpr unsigned long kPatienceMs = 5000;
 
-static void Join(QThread &thread) {
+void Join(QThread &thread) {
     if (!thread.wait(kPatienceMs)) {
         qDebug("Sound thread deadlock detected!!!");
         thread.wait();
     }
 }
+
+}  // namespace
 
 CSoundThread::CSoundThread(AudioOutputOpener opener) : openOutput(std::move(opener)) {}
 

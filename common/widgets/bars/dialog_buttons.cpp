@@ -3,6 +3,7 @@
 #include <QHBoxLayout>
 #include <QPushButton>
 
+#include "common/base/texts.h"
 #include "common/widgets/theme_icon.h"
 
 CCustomButtonBox::CCustomButtonBox(int buttons, const QMargins &margins, QWidget *parent) : QWidget(parent) {
@@ -44,11 +45,11 @@ QPushButton *CCustomButtonBox::NewButton(Pic role) {
 }
 
 void CCustomButtonBox::ShowTexts() {
-    const QString ok = Theme().Text(259);
+    const QString ok = Translate(Text::Ok);
     const std::pair<QPushButton *, QString> tips[] = {{okButton, ok},
-                                                      {okCloseButton, ok + " + " + Theme().Text(10)},
-                                                      {applyButton, Theme().Text(161)},
-                                                      {cancelButton, Theme().Text(260)}};
+                                                      {okCloseButton, ok + " + " + Translate(Text::Close)},
+                                                      {applyButton, Translate(Text::Apply)},
+                                                      {cancelButton, Translate(Text::Cancel)}};
     for (const auto &[button, tip] : tips) {
         if (button) {
             button->setToolTip(tip);

@@ -5,6 +5,7 @@
 #include <QMimeData>
 #include <QMouseEvent>
 
+#include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/theme.h"
 
@@ -13,10 +14,10 @@ CTabStrip::CTabStrip(const QString &dragMime, QWidget *parent) : QWidget(parent)
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
 }
 
-void CTabStrip::SetTabs(const QStringList &names, const QVector<int> &icons) {
+void CTabStrip::SetTabs(const QStringList &names, const QVector<QPixmap> &icons) {
     tabs.clear();
     for (int i = 0; i < names.size(); ++i) {
-        tabs.push_back({names[i], icons.value(i, -1), {}, {}});
+        tabs.push_back({names[i], icons.value(i), {}, {}});
     }
     current = tabs.empty() ? -1 : 0;
     Renew();
@@ -50,7 +51,7 @@ void CTabStrip::SetAddShown(bool on) {
     update();
 }
 
-bool CTabStrip::AddTab(const QString &name, int icon) {
+bool CTabStrip::AddTab(const QString &name, const QPixmap &icon) {
     if (!MayEdit()) {
         return false;
     }
@@ -64,7 +65,8 @@ void CTabStrip::CloseTab(int index, bool ask) {
     if (index < 0 || index >= Count()) {
         return;
     }
-    if (ask && (!MayEdit() || AskQuestion(this, Theme().Text(71), Theme().Text(382)) != QMessageBox::Yes)) {
+    if (ask && (!MayEdit() ||
+                AskQuestion(this, Translate(Text::Warning), Translate(Text::RemoveQuestion)) != QMessageBox::Yes)) {
         return;
     }
     tabs.erase(tabs.begin() + index);

@@ -16,11 +16,11 @@ public:
     CTabStrip(const QString &dragMime, QWidget *parent);
 
     // These three emit nothing.
-    void SetTabs(const QStringList &names, const QVector<int> &icons = {});
+    void SetTabs(const QStringList &names, const QVector<QPixmap> &icons = {});
     void SetCurrent(int index);
     void SetName(int index, const QString &name);
     /// The new tab becomes the current one, without a signal. False when the user may not edit the tabs.
-    bool AddTab(const QString &name, int icon = -1);
+    bool AddTab(const QString &name, const QPixmap &icon = {});
     /// With `ask`, only if the user may edit the tabs and says yes.
     void CloseTab(int index, bool ask);
 
@@ -48,7 +48,7 @@ signals:
 protected:
     struct Tab {
         QString name;
-        int icon = -1;  ///< -1 for none
+        QPixmap icon;  ///< null for none
         QRect rect;
         QRect closeRect;
     };

@@ -5,14 +5,13 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/base/texts.h"
 #include "common/widgets/colors/color_drag.h"
 #include "common/widgets/colors/display_color.h"
 #include "common/widgets/frame.h"
 #include "common/widgets/theme.h"
 
-namespace {
-constexpr int kSaveText = 8;
-}
+namespace {}
 
 CColorPresetBar::CColorPresetBar(int count, int maxColumns, const ColorCellLook &look, bool canSave, bool showWhite,
                                  QWidget *parent)
@@ -65,7 +64,7 @@ void CColorPresetBar::mousePressEvent(QMouseEvent *event) {
     }
     auto *menu = new QMenu(this);
     menu->setAttribute(Qt::WA_DeleteOnClose);
-    menu->addAction(Theme().Picture(Pic::Save, 16), Theme().Text(kSaveText), this,
+    menu->addAction(Theme().Picture(Pic::Save, 16), Translate(Text::Save), this,
                     [this, cell = pressed] { emit saveRequested(cell); });
     pressed = -1;
     menu->popup(event->globalPos() + QPoint(5, 5));

@@ -1,10 +1,13 @@
 #include "common/widgets/editors/rect_parts.h"
 
+namespace {
+
 struct PartLook {
     RectEdges edges;
     Qt::CursorShape cursor;
 };
-static constexpr PartLook kLooks[] = {
+
+constexpr PartLook kLooks[] = {
     {{false, false, false, false}, Qt::ArrowCursor},   // outside
     {{false, true, false, false}, Qt::SizeVerCursor},  // top, bottom, left, right
     {{false, false, false, true}, Qt::SizeVerCursor},
@@ -16,6 +19,8 @@ static constexpr PartLook kLooks[] = {
     {{false, false, true, true}, Qt::SizeFDiagCursor},
     {{false, false, false, false}, Qt::SizeAllCursor},  // inside
 };
+
+}  // namespace
 
 const RectEdges &EdgesOf(RectPart part) {
     return kLooks[int(part)].edges;

@@ -3,12 +3,12 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/base/texts.h"
 #include "common/widgets/frame.h"
 #include "common/widgets/theme.h"
 
 namespace {
 
-constexpr int kUniverseText = 673;
 constexpr QRect kTitle(0, 0, 108, 30);
 constexpr int kColumns = 4;
 constexpr int kCellSize = 24;
@@ -33,7 +33,7 @@ CSelUniverseCtrl::CSelUniverseCtrl(bool large, int usable, int total, QWidget *p
 }
 
 void CSelUniverseCtrl::Retranslate() {
-    title = Theme().Text(kUniverseText);
+    title = Translate(Text::Universe);
     update();
 }
 

@@ -4,7 +4,11 @@
 
 #include "common/widgets/frame.h"
 
-static constexpr int kFrame = 2;
+namespace {
+
+constexpr int kFrame = 2;
+
+}  // namespace
 
 CFileThumb::CFileThumb(const QString &file, const ThumbLook &look, QWidget *parent)
     : QWidget(parent), movie(file), framesAll(look.framesAll) {

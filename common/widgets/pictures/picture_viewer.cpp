@@ -4,7 +4,11 @@
 
 #include "common/widgets/frame.h"
 
-static constexpr QRgb kGround = 0xFF646464;
+namespace {
+
+constexpr QRgb kGround = 0xFF646464;
+
+}  // namespace
 
 CPictureViewer::CPictureViewer(QWidget *parent) : CSelectAreaCtrl(parent) {}
 

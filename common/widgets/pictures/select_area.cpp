@@ -5,13 +5,17 @@
 
 #include "common/widgets/theme.h"
 
-/// Lets whole pixels survive the way through their share.
-static constexpr double kRounding = 1e-6;
+namespace {
 
-static QRectF ShareOf(const QRect &area, const QRect &frame) {
+/// Lets whole pixels survive the way through their share.
+constexpr double kRounding = 1e-6;
+
+QRectF ShareOf(const QRect &area, const QRect &frame) {
     const double width = frame.width(), height = frame.height();
     return QRectF(area.left() / width, area.top() / height, area.width() / width, area.height() / height);
 }
+
+}  // namespace
 
 CSelectAreaCtrl::CSelectAreaCtrl(QWidget *parent) : QWidget(parent) {}
 

@@ -5,6 +5,7 @@
 #include <QSpinBox>
 #include <QTimer>
 
+#include "common/base/texts.h"
 #include "common/widgets/theme.h"
 #include "common/widgets/times/clock_edit.h"
 
@@ -54,13 +55,13 @@ QStringList InOutItems() {
 }
 
 QStringList FadeItems() {
-    return {Theme().Text(126), Theme().Text(127)};
+    return {Translate(Text::Static), Translate(Text::Dynamic)};
 }
 
 QStringList UniverseItems(int universes) {
     QStringList items;
     for (int i = 1; i <= universes; ++i) {
-        items += QStringLiteral("%1 %2").arg(Theme().Text(69)).arg(i);
+        items += QStringLiteral("%1 %2").arg(Translate(Text::DmxUniverse)).arg(i);
     }
     return items;
 }

@@ -3,12 +3,13 @@
 #include <QPushButton>
 #include <QVBoxLayout>
 
+#include "common/base/texts.h"
 #include "common/widgets/bars/dialog_buttons.h"
 #include "common/widgets/theme.h"
 
 CTimeDlg::CTimeDlg(int ms, int minimum, int maximum, QWidget *parent, TimeEditSize size)
     : QDialog(parent, Qt::Tool), timeEdit(new CHMSMsTimeEdit(this, size)) {
-    setWindowTitle(Theme().Text(138));
+    setWindowTitle(Translate(Text::Time));
     timeEdit->SetRange(minimum, maximum);
     timeEdit->SetTime(ms);
 

@@ -1,5 +1,6 @@
 #include "common/windows/devices/device_scan.h"
 
+#include "common/base/texts.h"
 #include "common/devices/model_names.h"
 #include "common/widgets/theme.h"
 
@@ -37,10 +38,10 @@ void CDeviceScan::OnFound(const DeviceRef &record, int position, DeviceFinding f
             waiting += DescribeOpened(*record);
             break;
         case DeviceFinding::Unknown:
-            waiting += problem.arg(Theme().Text(276));
+            waiting += problem.arg(Translate(Text::BadParameters));
             break;
         case DeviceFinding::Silent:
-            waiting += problem.arg(Theme().Text(277));
+            waiting += problem.arg(Translate(Text::NotResponding));
             break;
         case DeviceFinding::TooManyUsb:
             waiting += QStringLiteral("LIMIT of %1 USB Devices !!!").arg(usbLimit);

@@ -3,6 +3,7 @@
 #include <QHeaderView>
 #include <algorithm>
 
+#include "common/base/texts.h"
 #include "common/devices/device_catalogue.h"
 #include "common/devices/model_names.h"
 #include "common/widgets/tables/delegates.h"
@@ -66,9 +67,9 @@ CDeviceTable::CDeviceTable(int universeCount, std::function<QIcon(int kind)> pic
 }
 
 void CDeviceTable::ShowHeaders() {
-    const QString universe = Theme().Text(69);
+    const QString universe = Translate(Text::DmxUniverse);
     setHorizontalHeaderLabels({QString(), QString(), QStringLiteral("Ref."), QStringLiteral("Serial"),
-                               Theme().Text(248), Theme().Text(86), QStringLiteral("A"), universe + " A",
+                               Translate(Text::Firmware), Translate(Text::Update), QStringLiteral("A"), universe + " A",
                                QStringLiteral("B"), universe + " B"});
 }
 
@@ -118,7 +119,7 @@ void CDeviceTable::FillRow(int row, bool isKept) {
 
     QString model = record.modelName;
     GetDeviceModelName(model);
-    SetCell(row, Model, record.lost ? Theme().Text(277) : model);
+    SetCell(row, Model, record.lost ? Translate(Text::NotResponding) : model);
     SetCell(row, Serial, record.lost ? kUnknown : record.serialText);
     SetCell(row, Firmware, record.lost ? kUnknown : record.versionText);
     FillUpdateCell(row);
@@ -168,7 +169,9 @@ void CDeviceTable::FillPorts(int row) {
 
 void CDeviceTable::ShowUniverse(int row, int port) {
     item(row, port == 0 ? UniverseA : UniverseB)
-        ->setText(QStringLiteral("%1 %2").arg(Theme().Text(69)).arg(records[row]->ports[size_t(port)].universe + 1));
+        ->setText(QStringLiteral("%1 %2")
+                      .arg(Translate(Text::DmxUniverse))
+                      .arg(records[row]->ports[size_t(port)].universe + 1));
 }
 
 /// Port B can only repeat what port A sends, or be an input.

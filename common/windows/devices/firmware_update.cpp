@@ -2,6 +2,7 @@
 
 #include <QMessageBox>
 
+#include "common/base/texts.h"
 #include "common/devices/device_manager.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/theme.h"
@@ -25,7 +26,7 @@ void CFirmwareUpdate::Start(const DeviceRef &device) {
     record = device;
     const int kind = record->kind;
     if (!record->lost) {
-        Confirm(kind == kFtdiDevice ? 168 : 249) ? Run() : record.reset();
+        Confirm(kind == kFtdiDevice ? Text::UpdateFirmwareQuestion : Text::UpdateFirmware) ? Run() : record.reset();
         return;
     }
     switch (kind) {
@@ -42,7 +43,7 @@ void CFirmwareUpdate::Start(const DeviceRef &device) {
 }
 
 void CFirmwareUpdate::QueryType() {
-    OpenWindow(Theme().Text(671));
+    OpenWindow(Translate(Text::DetectingDeviceType));
     StartTypeQuery(devices, record, this, [this](bool known) {
         CloseWindow();
         OnTypeKnown(known);
@@ -55,7 +56,7 @@ void CFirmwareUpdate::OnTypeKnown(bool known) {
         if (!known) {
             record->typeCode = kWiredType;
         }
-        goesOn = Confirm(249);
+        goesOn = Confirm(Text::UpdateFirmware);
     } else if (!known) {
         goesOn = ChooseModel(record->kind == kFtdiDevice ? program.ftdi : program.usb);
     }
@@ -72,9 +73,9 @@ bool CFirmwareUpdate::ChooseModel(const std::vector<FirmwareModel> &models) {
     return true;
 }
 
-bool CFirmwareUpdate::Confirm(int question) {
+bool CFirmwareUpdate::Confirm(Text question) {
     const CModalGuard guard;
-    return QMessageBox::warning(window, program.name, Theme().Text(question), QMessageBox::Ok | QMessageBox::Cancel) ==
+    return QMessageBox::warning(window, program.name, Translate(question), QMessageBox::Ok | QMessageBox::Cancel) ==
            QMessageBox::Ok;
 }
 
@@ -106,7 +107,7 @@ void CFirmwareUpdate::ShowProgress(const FirmwareProgress &progress) {
 
 void CFirmwareUpdate::ShowResult(const FirmwareResult &result) {
     CloseWindow();
-    ShowInformation(window, program.name, result.isDone ? Theme().Text(311) : result.Message());
+    ShowInformation(window, program.name, result.isDone ? Translate(Text::ReconnectUpdatedDevice) : result.Message());
     record.reset();
     emit ended();
 }

@@ -3,6 +3,7 @@
 #include <QObject>
 #include <QPointer>
 
+#include "common/base/texts.h"
 #include "common/devices/firmware/firmware_updater.h"
 #include "common/windows/devices/firmware_version_dlg.h"
 
@@ -34,7 +35,7 @@ private:
     void QueryType();
     void OnTypeKnown(bool known);
     bool ChooseModel(const std::vector<FirmwareModel> &models);
-    bool Confirm(int question);
+    bool Confirm(Text question);
     void Run();
     void ShowProgress(const FirmwareProgress &progress);
     void ShowResult(const FirmwareResult &result);

@@ -6,6 +6,7 @@
 #include <QLineEdit>
 #include <QPushButton>
 
+#include "common/base/texts.h"
 #include "common/devices/model_names.h"
 #include "common/widgets/bars/dialog_buttons.h"
 
@@ -14,7 +15,7 @@ CFirmwareVersionDlg::CFirmwareVersionDlg(const std::vector<FirmwareModel> &allMo
       modelList(new QComboBox),
       serialLabel(new QLabel(QStringLiteral("Serial :"))),
       serialEdit(new QLineEdit) {
-    setWindowTitle(Theme().Text(249));
+    setWindowTitle(Translate(Text::UpdateFirmware));
     for (const FirmwareModel &model : allModels) {
         QString text = QStringLiteral("%1 - %2").arg(QLatin1Char(model.letter)).arg(model.names.join(" / "));
         if (GetDeviceModelName(text)) {
@@ -40,7 +41,7 @@ CFirmwareVersionDlg::CFirmwareVersionDlg(const std::vector<FirmwareModel> &allMo
     row->addStretch();
     auto *column = new QVBoxLayout(this);
     column->setContentsMargins(10, 10, 10, 6);
-    column->addWidget(new QLabel(Theme().Text(274) + '\n' + Theme().Text(275)));
+    column->addWidget(new QLabel(Translate(Text::DeviceNotCompatible) + '\n' + Translate(Text::SelectInterfaceType)));
     column->addStretch();
     column->addLayout(row);
     column->addStretch();

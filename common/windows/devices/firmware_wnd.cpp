@@ -4,8 +4,12 @@
 #include <QLabel>
 #include <QMovie>
 
-static constexpr QSize kTextSize(280, 100);
-static constexpr QSize kAnimationSize(280, 200);
+namespace {
+
+constexpr QSize kTextSize(280, 100);
+constexpr QSize kAnimationSize(280, 200);
+
+}  // namespace
 
 CFirmwareWnd::CFirmwareWnd(QWidget *parent)
     : QDialog(parent, Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowStaysOnTopHint),

@@ -3,6 +3,7 @@
 #include <QBoxLayout>
 #include <QLabel>
 
+#include "common/base/texts.h"
 #include "common/widgets/theme.h"
 #include "common/windows/devices/interface_combo.h"
 
@@ -11,7 +12,7 @@ CGetNiDlg::CGetNiDlg(const QString &title, QWidget *parent)
     interfaces->Fill({});
     interfaces->setCurrentIndex(0);
     layout()->setContentsMargins(10, 10, 10, 10);
-    Content().addWidget(new QLabel(Theme().Text(434) + " :"));
+    Content().addWidget(new QLabel(Translate(Text::SelectNetworkInterface) + " :"));
     Content().addWidget(interfaces);
     Content().addStretch();
 }

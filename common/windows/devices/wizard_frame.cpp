@@ -7,10 +7,15 @@
 #include <QPushButton>
 #include <QScreen>
 
+#include "common/base/texts.h"
 #include "common/widgets/theme.h"
 #include "common/windows/devices/wizard_warning_wnd.h"
 
-static constexpr int kButtonSize = 52;
+namespace {
+
+constexpr int kButtonSize = 52;
+
+}  // namespace
 
 CWizardFrame::CWizardFrame(const Look &look, const WizardSettings &wizardSettings, QWidget *parent)
     : QDialog(parent, Qt::Tool | Qt::WindowStaysOnTopHint | Qt::CustomizeWindowHint),
@@ -91,7 +96,7 @@ void CWizardFrame::SetPages(QWidget *start, QWidget *devices, CWizardWarningWnd 
 }
 
 void CWizardFrame::Retranslate() {
-    hideBox->setText(Theme().Text(492));
+    hideBox->setText(Translate(Text::DontShowNextTime));
 }
 
 void CWizardFrame::CenterOnScreen() {

@@ -8,13 +8,17 @@
 #include "common/windows/devices/interface_combo.h"
 #include "common/windows/devices/wizard_frame.h"
 
-static QLabel *NewHelpText() {
+namespace {
+
+QLabel *NewHelpText() {
     auto *label = new QLabel;
     label->setFont(QFont(QStringLiteral("Arial"), 10, QFont::Bold));
     label->setFixedWidth(300);
     label->setWordWrap(true);
     return label;
 }
+
+}  // namespace
 
 CWizardWarningWnd::CWizardWarningWnd(const QPixmap &picture, QString &addressSetting, QWidget *parent)
     : QWidget(parent),
@@ -57,9 +61,9 @@ CWizardWarningWnd::CWizardWarningWnd(const QPixmap &picture, QString &addressSet
 }
 
 void CWizardWarningWnd::Retranslate() {
-    usbText->setText(TranslateHelp(20));
-    ethernetText->setText(TranslateHelp(21));
-    interfaceLabel->setText(Theme().Text(433) + " :");
+    usbText->setText(TranslateHelp(Help::NoUsbDevice));
+    ethernetText->setText(TranslateHelp(Help::NoNetworkDevice));
+    interfaceLabel->setText(Translate(Text::NetworkInterface) + " :");
 }
 
 void CWizardWarningWnd::SetVisibleTexts(bool usbMissing, bool ethernetMissing) {

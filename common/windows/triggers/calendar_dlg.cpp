@@ -5,11 +5,12 @@
 #include <QVBoxLayout>
 #include <algorithm>
 
+#include "common/base/texts.h"
 #include "common/widgets/bars/dialog_buttons.h"
 
 CCalendarDlg::CCalendarDlg(const QDate &date, QWidget *parent)
     : QDialog(parent, Qt::Tool), calendar(new QCalendarWidget) {
-    setWindowTitle(Theme().Text(138));
+    setWindowTitle(Translate(Text::Time));
     calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
     calendar->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     calendar->setSelectedDate(date.isValid() ? date : QDate::currentDate());

@@ -2,11 +2,15 @@
 
 #include <algorithm>
 
+namespace {
+
 constexpr int kMinute = 60;  // seconds
 
-static QTime KnownTime(const QTime &time) {
+QTime KnownTime(const QTime &time) {
     return time.isValid() ? time : QTime(0, 0);
 }
+
+}  // namespace
 
 CCalendarEditor::Mode CCalendarEditor::GetMode() const {
     if (!times.hasStart) {

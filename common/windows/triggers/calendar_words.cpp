@@ -3,16 +3,22 @@
 #include <QStringList>
 #include <algorithm>
 
-static QString TimeText(const QTime &time) {
+namespace {
+
+QString TimeText(const QTime &time) {
     return time.toString(QStringLiteral("hh 'h' mm"));
 }
+
+}  // namespace
 
 QString CalendarDateText(const QDate &date) {
     return date.toString(QStringLiteral("MM.dd.yyyy"));
 }
 
+namespace {
+
 template <size_t Count>
-static QString ListText(const std::array<bool, Count> &chosen, const char *const (&names)[Count], const char *all) {
+QString ListText(const std::array<bool, Count> &chosen, const char *const (&names)[Count], const char *all) {
     if (std::all_of(chosen.begin(), chosen.end(), [](bool one) { return one; })) {
         return QLatin1String(all);
     }
@@ -24,6 +30,8 @@ static QString ListText(const std::array<bool, Count> &chosen, const char *const
     }
     return texts.join(' ');
 }
+
+}  // namespace
 
 std::array<QString, 5> DescribeCalendar(const CalendarTimes &times) {
     static const char *const months[] = {"Jan.", "Feb.", "Mar.", "Apr.", "May.", "Jun.",

@@ -6,29 +6,30 @@
 #include <QLabel>
 #include <QSpinBox>
 
+#include "common/base/texts.h"
 #include "common/windows/triggers/following_box.h"
 
 constexpr int kChannels = 512;
 
 CDmxTriggerBox::CDmxTriggerBox(const CTriggerSet &set, const TriggerSurroundings &surroundings)
-    : CTriggerKindBox(QStringLiteral("DMX"), {451, 452, 453}),
+    : CTriggerKindBox(QStringLiteral("DMX"), {Text::NoDmxTrigger, Text::DmxLevel, Text::DmxScale}),
       program(surroundings),
       trigger(set.dmxIn),
       unset(CTriggerSet(static_cast<const TriggerOptions &>(set)).dmxIn),
       universe(new QComboBox),
       faders(surroundings.universes * kChannels) {
     for (int i = 0; i < program.universes; i++) {
-        universe->addItem(QStringLiteral("%1 %2").arg(Theme().Text(69)).arg(i + 1));
+        universe->addItem(QStringLiteral("%1 %2").arg(Translate(Text::DmxUniverse)).arg(i + 1));
         Follow(i);
     }
-    AddField(69, universe);
-    channel = AddNumber(35, 1, kChannels);
-    level = AddNumber(323, 0, 255);
-    low = AddNumber(324, 0, 255);
-    high = AddNumber(325, 0, 255);
+    AddField(Text::DmxUniverse, universe);
+    channel = AddNumber(Text::Channel, 1, kChannels);
+    level = AddNumber(Text::Value, 0, 255);
+    low = AddNumber(Text::Min, 0, 255);
+    high = AddNumber(Text::Max, 0, 255);
 
     grid->addWidget(NewTriggerPicture(Pic::DmxPlug), 0, 0, 4, 1);
-    auto *learns = new QCheckBox(Theme().Text(661));
+    auto *learns = new QCheckBox(Translate(Text::GetDmxInTriggers));
     learns->setChecked(program.learnsDmx);
     connect(learns, &QCheckBox::toggled, this, [this](bool on) { program.learnsDmx = on; });
     grid->addWidget(learns, 4, 0, 1, 2);

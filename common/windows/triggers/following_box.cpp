@@ -5,11 +5,12 @@
 #include <QLineEdit>
 #include <QToolButton>
 
+#include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/theme_icon.h"
 
 CFollowingBox::CFollowingBox(int channel, bool withValues)
-    : list(new QLineEdit(QString::number(channel + 1))), channels(new QCheckBox(Theme().Text(510))) {
+    : list(new QLineEdit(QString::number(channel + 1))), channels(new QCheckBox(Translate(Text::FollowingChannels))) {
     auto *help = new QToolButton;
     help->setAutoRaise(true);
     help->setFocusPolicy(Qt::NoFocus);
@@ -22,7 +23,7 @@ CFollowingBox::CFollowingBox(int channel, bool withValues)
     grid->addWidget(help, 0, 2);
     grid->addWidget(channels, 1, 1, 1, 2);
     if (withValues) {
-        values = new QCheckBox(Theme().Text(509));
+        values = new QCheckBox(Translate(Text::FollowingValues));
         grid->addWidget(values, 1, 0);
         const auto excludes = [](QCheckBox *one, QCheckBox *other) {
             connect(one, &QCheckBox::toggled, other, [other](bool on) {
@@ -57,7 +58,7 @@ bool CFollowingBox::HasFollowingChannels() const {
 }
 
 void CFollowingBox::ShowHelp() {
-    const CTheme &theme = Theme();
-    ShowInformation(this, theme.Text(22),
-                    theme.Text(511) + " :\n- " + theme.Text(512) + ".\n- " + theme.Text(513) + ".\n");
+    ShowInformation(this, Translate(Text::Help),
+                    Translate(Text::TypeChannelNumbers) + " :\n- " + Translate(Text::SingleChannelsHint) + ".\n- " +
+                        Translate(Text::ChannelRangeHint) + ".\n");
 }

@@ -6,22 +6,22 @@
 #include <QLabel>
 #include <QSpinBox>
 
+#include "common/base/texts.h"
 #include "common/windows/triggers/following_box.h"
 
-constexpr int kMinText = 324, kVelocityText = 660;
-
 CMidiTriggerBox::CMidiTriggerBox(const CTriggerSet &set, Direction direction)
-    : CTriggerKindBox(Theme().Text(317), {318, 319, 320, 321}),
+    : CTriggerKindBox(Translate(Text::MidiTrigger),
+                      {Text::NoMidiTrigger, Text::MidiNote, Text::MidiCtrlChange, Text::MidiProgChange}),
       trigger(direction == In ? set.midiIn : set.midiOut),
       unset(CTriggerSet(static_cast<const TriggerOptions &>(set)).midiIn),
       direction(direction),
-      channel(AddNumber(35, 1, 16)),
-      number(AddNumber(323, 0, 127)),
+      channel(AddNumber(Text::Channel, 1, 16)),
+      number(AddNumber(Text::Value, 0, 127)),
       low(new QSpinBox),
       high(nullptr),
-      lowLabel(AddField(kMinText, low)) {
+      lowLabel(AddField(Text::Min, low)) {
     low->setRange(0, 127);
-    high = AddNumber(325, 0, 127);
+    high = AddNumber(Text::Max, 0, 127);
 
     const bool hasFeedBack = direction == In && set.hasOutput;
     grid->addWidget(NewTriggerPicture(Pic::MidiPlug), 0, 0, hasFeedBack ? 3 : 4, 1);
@@ -55,7 +55,7 @@ void CMidiTriggerBox::ShowKind(int kind) {
     Show(number, isSet ? Number(trigger.number) : std::nullopt);
     Show(low, isRange ? Number(trigger.low) : isVelocity ? Number(qMax(1, int(trigger.low))) : std::nullopt);
     Show(high, isRange ? Number(trigger.high) : std::nullopt);
-    lowLabel->setText(TriggerLabelText(isVelocity ? kVelocityText : kMinText));
+    lowLabel->setText(TriggerLabelText(isVelocity ? Text::Velocity : Text::Min));
     if (autoRelease) {
         autoRelease->setEnabled(kind == CMidiTrigger::Note);
     }

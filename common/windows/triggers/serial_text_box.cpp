@@ -10,6 +10,6 @@ CSerialTextBox::CSerialTextBox(const QString &shown) : QGroupBox(QStringLiteral(
     auto *row = new QHBoxLayout(this);
     row->setContentsMargins(4, 6, 4, 4);
     row->addWidget(NewTriggerPicture(Pic::SerialPlug));
-    row->addWidget(NewTriggerLabel(467));
+    row->addWidget(NewTriggerLabel(Text::Commands));
     row->addWidget(text, 1);
 }

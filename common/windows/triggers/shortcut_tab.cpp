@@ -8,12 +8,15 @@
 #include <QSpinBox>
 #include <QVBoxLayout>
 
+#include "common/base/texts.h"
 #include "common/triggers/key_names.h"
 #include "common/triggers/trigger_set.h"
 #include "common/windows/triggers/trigger_kind_box.h"
 
+namespace {
+
 /// Under which name the program knows a key as a trigger; nothing for those that it needs for itself.
-static QString TriggerKeyName(const QKeyEvent &event) {
+QString TriggerKeyName(const QKeyEvent &event) {
     switch (event.key()) {
         case Qt::Key_Shift:
         case Qt::Key_Control:
@@ -39,6 +42,8 @@ static QString TriggerKeyName(const QKeyEvent &event) {
     return isCharacter ? text : QKeySequence(event.key()).toString();
 }
 
+}  // namespace
+
 CShortCutTab::CShortCutTab(const CTriggerSet &set, const TriggerSurroundings &surroundings, QSpinBox *valueBox)
     : keys(new QComboBox) {
     auto *column = new QVBoxLayout(this);
@@ -61,15 +66,15 @@ QGroupBox *CShortCutTab::MakeKeyGroup(const QString &shortCut, QSpinBox *valueBo
     keys->setCurrentText(shortCut);
     keys->installEventFilter(this);
 
-    auto *group = new QGroupBox(Theme().Text(313));
+    auto *group = new QGroupBox(Translate(Text::Shortcut));
     auto *grid = new QGridLayout(group);
     grid->setContentsMargins(4, 6, 4, 4);
     grid->addWidget(NewTriggerPicture(Pic::Keyboard), 0, 0, 2, 1);
-    grid->addWidget(new QLabel(TriggerLabelText(314)), 0, 1, Qt::AlignBottom);
+    grid->addWidget(new QLabel(TriggerLabelText(Text::SelectShortcut)), 0, 1, Qt::AlignBottom);
     grid->addWidget(keys, 1, 1, Qt::AlignTop);
     grid->setColumnStretch(1, 1);
     if (valueBox) {
-        grid->addWidget(new QLabel(TriggerLabelText(323)), 0, 2, Qt::AlignBottom);
+        grid->addWidget(new QLabel(TriggerLabelText(Text::Value)), 0, 2, Qt::AlignBottom);
         grid->addWidget(valueBox, 1, 2, Qt::AlignTop);
         grid->setColumnStretch(2, 1);
     }
@@ -83,8 +88,9 @@ QGroupBox *CShortCutTab::MakeDeviceGroup(const TriggerSurroundings &program) {
     grid->setColumnStretch(2, 1);
     grid->addWidget(NewTriggerPicture(Pic::Device), 0, 0, 3, 1);
 
-    const std::pair<int, int> rows[] = {
-        {194, program.deviceButtons}, {295, program.remoteKeys}, {195, program.contacts}};
+    const std::pair<Text, int> rows[] = {{Text::Buttons, program.deviceButtons},
+                                         {Text::Remote, program.remoteKeys},
+                                         {Text::ExternalContacts, program.contacts}};
     for (size_t i = 0; i < inputs.size(); i++) {
         const auto &[label, count] = rows[i];
         inputs[i] = new QComboBox;
@@ -96,7 +102,7 @@ QGroupBox *CShortCutTab::MakeDeviceGroup(const TriggerSurroundings &program) {
         grid->addWidget(NewTriggerLabel(label), int(i), 1);
         grid->addWidget(inputs[i], int(i), 2);
     }
-    auto *takesButtons = new QCheckBox(Theme().Text(561));
+    auto *takesButtons = new QCheckBox(Translate(Text::GetStandAloneTriggers));
     takesButtons->setFocusPolicy(Qt::TabFocus);
     takesButtons->setChecked(program.takesDeviceButtons);
     connect(takesButtons, &QCheckBox::toggled, this, [&program](bool on) { program.takesDeviceButtons = on; });

@@ -7,38 +7,43 @@
 #include <QLabel>
 #include <QPushButton>
 
+#include "common/base/texts.h"
 #include "common/widgets/times/clock_edit.h"
 #include "common/windows/triggers/calendar_dlg.h"
 #include "common/windows/triggers/calendar_words.h"
 #include "common/windows/triggers/trigger_kind_box.h"
 
+namespace {
+
 constexpr int kIcon = 32;
 constexpr int kDays = 31;
 
-static QLabel *NewIcon(Pic picture) {
+QLabel *NewIcon(Pic picture) {
     auto *label = new QLabel;
     label->setFixedSize(kIcon, kIcon);
     label->setPixmap(Theme().Picture(picture, kIcon));
     return label;
 }
 
+}  // namespace
+
 CTimeTriggerTab::CTimeTriggerTab(const CTimeTrigger &edited)
     : trigger(edited),
-      repeat(new QCheckBox(Theme().Text(530))),
+      repeat(new QCheckBox(Translate(Text::RepeatEveryYear))),
       dayStart(new QComboBox),
       dayStop(new QComboBox),
       nextMonth(NewIcon(Pic::Warning)),
       dailyStart(new CHMTimeEdit),
       dailyRelease(new CHMTimeEdit),
-      releases(new QCheckBox(TriggerLabelText(534))) {
+      releases(new QCheckBox(TriggerLabelText(Text::ReleaseTime))) {
     auto *grid = new QGridLayout;
     grid->setContentsMargins(6, 6, 6, 6);
     grid->setSpacing(6);
-    start = AddMoment(grid, 205, 0);
-    end = AddMoment(grid, 206, 2);
+    start = AddMoment(grid, Text::StartSchedule, 0);
+    end = AddMoment(grid, Text::EndSchedule, 2);
     grid->addWidget(repeat, 2, 0, 1, 4);
     grid->addLayout(MakeDays(), 3, 0, 1, 4);
-    grid->addWidget(NewTriggerLabel(533), 4, 0);
+    grid->addWidget(NewTriggerLabel(Text::StartTime), 4, 0);
     grid->addWidget(dailyStart, 4, 1);
     grid->addWidget(releases, 4, 2, Qt::AlignRight);
     grid->addWidget(dailyRelease, 4, 3);
@@ -70,7 +75,7 @@ CTimeTriggerTab::CTimeTriggerTab(const CTimeTrigger &edited)
 
 // Layout
 
-CTimeTriggerTab::Moment CTimeTriggerTab::AddMoment(QGridLayout *grid, int text, int column) {
+CTimeTriggerTab::Moment CTimeTriggerTab::AddMoment(QGridLayout *grid, Text text, int column) {
     const Moment moment{new QCheckBox(TriggerLabelText(text)), new CHMTimeEdit, new QPushButton(QStringLiteral("..."))};
     moment.date->setFixedHeight(kIcon);
     moment.date->setAutoDefault(false);
@@ -98,7 +103,6 @@ QLayout *CTimeTriggerTab::MakeChecks(const std::array<QString, Count> &names, st
 }
 
 QLayout *CTimeTriggerTab::MakeDays() {
-    const CTheme &theme = Theme();
     auto *grid = new QGridLayout;
     grid->setSpacing(6);
     grid->addLayout(MakeChecks<12>({"J", "F", "M", "A", "M", "J", "J", "A", "S", "O", "N", "D"}, months,
@@ -106,8 +110,9 @@ QLayout *CTimeTriggerTab::MakeDays() {
                     0, 0);
     grid->addLayout(MakeDayRange(), 1, 0);
     grid->addWidget(nextMonth, 0, 1, 2, 1);
-    grid->addLayout(MakeChecks<7>({theme.Text(199), theme.Text(200), theme.Text(201), theme.Text(202), theme.Text(203),
-                                   theme.Text(204), theme.Text(198)},
+    grid->addLayout(MakeChecks<7>({Translate(Text::Monday), Translate(Text::Tuesday), Translate(Text::Wednesday),
+                                   Translate(Text::Thursday), Translate(Text::Friday), Translate(Text::Saturday),
+                                   Translate(Text::Sunday)},
                                   days, [this](int day, bool on) { trigger.days[size_t(day)] = on; }),
                     2, 0);
     // The sign comes and goes without moving the rest.
@@ -119,12 +124,13 @@ QLayout *CTimeTriggerTab::MakeDays() {
 
 QLayout *CTimeTriggerTab::MakeDayRange() {
     struct Bound {
-        int text;
+        Text text;
         QComboBox *box;
         quint8 &day;
     };
     auto *row = new QHBoxLayout;
-    for (const Bound &bound : {Bound{531, dayStart, trigger.dayStart}, Bound{532, dayStop, trigger.dayStop}}) {
+    for (const Bound &bound :
+         {Bound{Text::DayStart, dayStart, trigger.dayStart}, Bound{Text::DayStop, dayStop, trigger.dayStop}}) {
         for (int day = 1; day <= kDays; day++) {
             bound.box->addItem(QStringLiteral("%1").arg(day, 2, 10, QLatin1Char('0')));
         }
@@ -139,7 +145,7 @@ QLayout *CTimeTriggerTab::MakeDayRange() {
 QWidget *CTimeTriggerTab::MakeSummary() {
     constexpr Pic pictures[] = {Pic::CalendarDates, Pic::CalendarStart, Pic::CalendarEnd, Pic::CalendarMonths,
                                 Pic::CalendarDays};
-    auto *group = new QGroupBox(Theme().Text(552));
+    auto *group = new QGroupBox(Translate(Text::Summary));
     auto *grid = new QGridLayout(group);
     grid->setContentsMargins(10, 10, 10, 10);
     grid->setSpacing(10);
@@ -170,7 +176,9 @@ void CTimeTriggerTab::AskDate(const QDate &date, void (CCalendarEditor::*set)(co
     }
 }
 
-static void ShowTime(CHMTimeEdit *edit, bool isUsed, const QTime &time) {
+namespace {
+
+void ShowTime(CHMTimeEdit *edit, bool isUsed, const QTime &time) {
     const QTime shown = isUsed && time.isValid() ? QTime(time.hour(), time.minute()) : QTime(0, 0);
     if (edit->GetTime() != shown) {  // else a time that is being typed would be tidied
         edit->SetTime(shown);
@@ -178,10 +186,12 @@ static void ShowTime(CHMTimeEdit *edit, bool isUsed, const QTime &time) {
     edit->setEnabled(isUsed);
 }
 
-static void ShowCheck(QCheckBox *check, bool isUsed, bool isOn) {
+void ShowCheck(QCheckBox *check, bool isUsed, bool isOn) {
     check->setChecked(isUsed && isOn);
     check->setEnabled(isUsed);
 }
+
+}  // namespace
 
 void CTimeTriggerTab::ShowAll() {
     isShowing = true;

@@ -3,6 +3,7 @@
 #include <QWidget>
 #include <array>
 
+#include "common/base/texts.h"
 #include "common/triggers/time_trigger.h"
 #include "common/windows/triggers/calendar_editor.h"
 
@@ -33,7 +34,7 @@ private:
         QLabel *picture, *text;
     };
 
-    Moment AddMoment(QGridLayout *grid, int text, int column);
+    Moment AddMoment(QGridLayout *grid, Text text, int column);
     QLayout *MakeDays();
     QLayout *MakeDayRange();
     QWidget *MakeSummary();

@@ -9,6 +9,7 @@
 #include <QTabWidget>
 #include <QVBoxLayout>
 
+#include "common/base/texts.h"
 #include "common/triggers/time_trigger.h"
 #include "common/triggers/trigger_set.h"
 #include "common/widgets/bars/dialog_buttons.h"
@@ -31,7 +32,7 @@ CTriggerDlg::CTriggerDlg(CTriggerSet &set, const TriggerSurroundings &surroundin
       program(surroundings),
       controllers(kMidiChannels * kControllers),
       value(new QSpinBox(this)) {
-    setWindowTitle(Theme().Text(209));
+    setWindowTitle(Translate(Text::Triggers));
     tabs->setDocumentMode(true);  // the ground of the others takes the contrast from dark skins
     value->setRange(set.valueMin, set.valueMax);
     value->setValue(set.value);
@@ -58,17 +59,17 @@ void CTriggerDlg::AddTabs() {
     const bool isValueInTab = triggers.valueTrigger && !program.hasDefaultValue;
     shortcutTab = new CShortCutTab(triggers, program, isValueInTab ? value : nullptr);
     inputTab = new CTriggerInputTab(triggers, program);
-    tabs->addTab(shortcutTab, Theme().Text(357));
-    tabs->addTab(inputTab, Theme().Text(553));
+    tabs->addTab(shortcutTab, Translate(Text::Shortcuts));
+    tabs->addTab(inputTab, Translate(Text::Input));
     if (triggers.hasOutput) {
         outputTab = new CTriggerOutputTab(triggers);
-        tabs->addTab(outputTab, Theme().Text(554));
+        tabs->addTab(outputTab, Translate(Text::Output));
         connect(inputTab->midi->feedBack, &QCheckBox::toggled, outputTab,
                 [this](bool on) { outputTab->midi->SetEditable(!on); });
     }
     if (triggers.timeTrigger) {
         timeTab = new CTimeTriggerTab(*triggers.timeTrigger);
-        tabs->addTab(timeTab, Theme().Text(138));
+        tabs->addTab(timeTab, Translate(Text::Time));
     }
     // Keys are heard without a click into a field.
     connect(tabs, &QTabWidget::currentChanged, this, [this] { tabs->currentWidget()->setFocus(); });
@@ -84,16 +85,16 @@ QLayout *CTriggerDlg::MakeOptions() {
         check->setVisible(isOffered);
         return check;
     };
-    autoRelease = newCheck(Theme().Text(322), triggers.canAutoRelease, triggers.autoRelease);
-    onOff = program.asksStartOnly ? newCheck(Theme().Text(679), triggers.canOnOff, !triggers.onOff)
+    autoRelease = newCheck(Translate(Text::AutoRelease), triggers.canAutoRelease, triggers.autoRelease);
+    onOff = program.asksStartOnly ? newCheck(Translate(Text::StartOnly), triggers.canOnOff, !triggers.onOff)
                                   : newCheck(QStringLiteral("On / Off"), triggers.canOnOff, triggers.onOff);
-    closesItself = newCheck(Theme().Text(590), true, program.closesItself);
+    closesItself = newCheck(Translate(Text::CloseOnTrigger), true, program.closesItself);
 
     auto *column = new QVBoxLayout;
     column->setContentsMargins(4, 4, 4, 4);
     if (triggers.valueTrigger && program.hasDefaultValue) {
         auto *row = new QHBoxLayout;
-        row->addWidget(NewTriggerLabel(726));
+        row->addWidget(NewTriggerLabel(Text::DefaultValue));
         row->addWidget(value, 1);
         column->addLayout(row);
     }

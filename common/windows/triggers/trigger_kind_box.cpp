@@ -16,23 +16,23 @@ QLabel *NewTriggerPicture(Pic picture) {
     return label;
 }
 
-QString TriggerLabelText(int text) {
-    return Theme().Text(text) + QLatin1String(" :");
+QString TriggerLabelText(Text text) {
+    return Translate(text) + QLatin1String(" :");
 }
 
-QLabel *NewTriggerLabel(int text) {
+QLabel *NewTriggerLabel(Text text) {
     auto *label = new QLabel(TriggerLabelText(text));
     label->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     return label;
 }
 
-CTriggerKindBox::CTriggerKindBox(const QString &title, const std::vector<int> &kindTexts)
+CTriggerKindBox::CTriggerKindBox(const QString &title, const std::vector<Text> &kindTexts)
     : QGroupBox(title), grid(new QGridLayout(this)), kinds(new QButtonGroup(this)) {
     grid->setContentsMargins(4, 6, 4, 4);
     grid->setColumnStretch(1, 1);
     grid->setColumnStretch(3, 1);
     for (size_t kind = 0; kind < kindTexts.size(); kind++) {
-        auto *button = new QRadioButton(Theme().Text(kindTexts[kind]));
+        auto *button = new QRadioButton(Translate(kindTexts[kind]));
         // A finger that slides off the button has chosen it all the same.
         connect(button, &QRadioButton::pressed, button, [button] { button->setChecked(true); });
         kinds->addButton(button, int(kind));
@@ -45,7 +45,7 @@ CTriggerKindBox::CTriggerKindBox(const QString &title, const std::vector<int> &k
     });
 }
 
-QLabel *CTriggerKindBox::AddField(int labelText, QWidget *field) {
+QLabel *CTriggerKindBox::AddField(Text labelText, QWidget *field) {
     QLabel *label = NewTriggerLabel(labelText);
     grid->addWidget(label, fields, 2);
     grid->addWidget(field, fields, 3);
@@ -53,7 +53,7 @@ QLabel *CTriggerKindBox::AddField(int labelText, QWidget *field) {
     return label;
 }
 
-QSpinBox *CTriggerKindBox::AddNumber(int labelText, int minimum, int maximum) {
+QSpinBox *CTriggerKindBox::AddNumber(Text labelText, int minimum, int maximum) {
     auto *number = new QSpinBox;
     number->setRange(minimum, maximum);
     AddField(labelText, number);

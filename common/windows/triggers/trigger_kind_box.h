@@ -3,6 +3,7 @@
 #include <QGroupBox>
 #include <optional>
 
+#include "common/base/texts.h"
 #include "common/widgets/theme.h"
 
 class QButtonGroup;
@@ -13,8 +14,8 @@ class QSpinBox;
 /// The picture of a kind of trigger, on the left of its box.
 QLabel *NewTriggerPicture(Pic picture);
 /// Text n of the program, with a colon.
-QString TriggerLabelText(int text);
-QLabel *NewTriggerLabel(int text);
+QString TriggerLabelText(Text text);
+QLabel *NewTriggerLabel(Text text);
 
 /// What the boxes of MIDI and of DMX triggers have in common: the kinds of trigger in the middle, and on the right the
 /// fields that the chosen kind needs.
@@ -23,11 +24,11 @@ class CTriggerKindBox : public QGroupBox {
 
 protected:
     /// The numbers of the kinds' names; the first kind is none.
-    CTriggerKindBox(const QString &title, const std::vector<int> &kindTexts);
+    CTriggerKindBox(const QString &title, const std::vector<Text> &kindTexts);
 
     /// Below the field before it.
-    QLabel *AddField(int labelText, QWidget *field);
-    QSpinBox *AddNumber(int labelText, int minimum, int maximum);
+    QLabel *AddField(Text labelText, QWidget *field);
+    QSpinBox *AddNumber(Text labelText, int minimum, int maximum);
     /// A field that the chosen kind doesn't need is empty and disabled.
     static void Show(QSpinBox *field, std::optional<int> number);
 

@@ -3,13 +3,13 @@
 #include <QtCore/QScopedValueRollback>
 
 #include "tarvik/document/show.h"
-#include "tarvik/effects/color_effect.h"
 #include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/kinds/color_effect.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/head_levels.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/head_levels.h"
 
 namespace {
 
@@ -30,20 +30,26 @@ template <class Use>
 void ForEachChannel(const CFixture &fixture, int head, int component, Heads heads, Use use) {
     const ProfileTables &tables = fixture.profile->tables;
     const auto useSlot = [&](const ChannelSlot &slot) {
-        if (slot.channel)
+        if (slot.channel) {
             use(*slot.channel, false);
-        if (slot.fine && tables.heads16Bit)
+        }
+        if (slot.fine && tables.heads16Bit) {
             use(*slot.fine, true);
+        }
     };
     const auto &all = fixture.profile->ColorHeads(heads);
     for (size_t i = 0; i < all.size(); ++i) {
-        if (head != kAllHeads && size_t(head) != i)
+        if (head != kAllHeads && size_t(head) != i) {
             continue;
-        for (int c = 0; c < kWhite; ++c)
-            if (component == c || component == kAllComponents)
+        }
+        for (int c = 0; c < kWhite; ++c) {
+            if (component == c || component == kAllComponents) {
                 useSlot(all[i].color[size_t(c)]);
-        if (tables.headsHaveWhite && (component == kWhite || component == kAllComponents))
+            }
+        }
+        if (tables.headsHaveWhite && (component == kWhite || component == kAllComponents)) {
             useSlot(all[i].white);
+        }
     }
 }
 
@@ -54,8 +60,9 @@ bool IsComponent(int component) {
 }  // namespace
 
 void CColorEdit::Apply(Heads heads, SelectionEdit edit) {
-    if (heads == Heads::Cell && show.effectMarks.drivesColor)
+    if (heads == Heads::Cell && show.effectMarks.drivesColor) {
         return;
+    }
     edit.fixtures = show.selection.Fixtures();
     edit.undoKind = kUndoKind;
     edit.undoName = kUndoName;
@@ -75,16 +82,19 @@ void CColorEdit::SetHeadColor(int head, const HeadColor &color, Heads heads) {
     edit.toLayer = [&](CFixture &fixture, EditLayer layer) {
         // A mask takes only what the cell selection means.
         const ColorHead *found = FindHead(fixture, head, heads);
-        if (found && (layer != EditLayer::Mask || fixture.UsesChannel(*found->color[0].channel)))
+        if (found && (layer != EditLayer::Mask || fixture.UsesChannel(*found->color[0].channel))) {
             fixture.SetHeadColor(head, color, heads, layer);
+        }
     };
     edit.toEffectScene = [&](CEffectScene &scene, CFixture &fixture) {
         scene.SetHeadColor(fixture, head, color, heads);
     };
     edit.toStep = [&](CStepRenderer &step, CScene &) {
-        for (CFixture *fixture : show.selection.Fixtures())
-            if (FindHead(*fixture, head, heads))
+        for (CFixture *fixture : show.selection.Fixtures()) {
+            if (FindHead(*fixture, head, heads)) {
                 step.SetFixtureColor(*fixture, head, color, heads);
+            }
+        }
     };
     Apply(heads, std::move(edit));
 }
@@ -94,13 +104,15 @@ void CColorEdit::SetColorChannel(int component, quint8 value, quint8 fine, Heads
 }
 
 void CColorEdit::SetHeadColorChannel(int head, int component, quint8 value, quint8 fine, Heads heads) {
-    if (head >= 0)
+    if (head >= 0) {
         SetComponent(head, component, value, fine, heads);
+    }
 }
 
 void CColorEdit::SetComponent(int head, int component, quint8 value, quint8 fine, Heads heads) {
-    if (!IsComponent(component))
+    if (!IsComponent(component)) {
         return;
+    }
     SelectionEdit edit;
     edit.toLayer = [&](CFixture &fixture, EditLayer layer) {
         ForEachChannel(fixture, head, component, heads, [&](const CProfileChannel &channel, bool isFine) {
@@ -113,10 +125,11 @@ void CColorEdit::SetComponent(int head, int component, quint8 value, quint8 fine
         });
     };
     edit.toStep = [&](CStepRenderer &step, CScene &) {
-        for (CFixture *fixture : show.selection.Fixtures())
+        for (CFixture *fixture : show.selection.Fixtures()) {
             ForEachChannel(*fixture, head, component, heads, [&](const CProfileChannel &channel, bool isFine) {
                 step.SetFixtureChannel(*fixture, channel, isFine ? fine : value, true);
             });
+        }
     };
     Apply(heads, std::move(edit));
 }
@@ -126,17 +139,21 @@ void CColorEdit::RecordColorChannel(int component, quint8 value, quint8 fine, He
 }
 
 void CColorEdit::RecordHeadColorChannel(int head, int component, quint8 value, quint8 fine, Heads heads) {
-    if (head >= 0)
+    if (head >= 0) {
         Record(head, component, value, fine, heads);
+    }
 }
 
 void CColorEdit::Record(int head, int component, quint8 value, quint8 fine, Heads heads) {
-    if (IsComponent(component))
-        for (CFixture *fixture : show.selection.Fixtures())
+    if (IsComponent(component)) {
+        for (CFixture *fixture : show.selection.Fixtures()) {
             ForEachChannel(*fixture, head, component, heads, [&](const CProfileChannel &channel, bool isFine) {
-                if (fixture->UsesChannel(channel))
+                if (fixture->UsesChannel(channel)) {
                     show.edit.RecordFixtureChannel(*fixture, channel.index, isFine ? fine : value);
+                }
             });
+        }
+    }
     show.edit.FinishRecording();
 }
 
@@ -145,40 +162,48 @@ void CColorEdit::ReleaseColorChannel(int component, Heads heads) {
 }
 
 void CColorEdit::ReleaseHeadColorChannel(int head, int component, Heads heads) {
-    if (head >= 0)
+    if (head >= 0) {
         Release(head, component, heads);
+    }
 }
 
 void CColorEdit::Release(int head, int component, Heads heads) {
     const int released = IsComponent(component) ? component : kAllComponents;
-    for (CFixture *fixture : show.selection.Fixtures())
+    for (CFixture *fixture : show.selection.Fixtures()) {
         ForEachChannel(*fixture, head, released, heads, [&](const CProfileChannel &channel, bool) {
-            if (fixture->UsesChannel(channel))
+            if (fixture->UsesChannel(channel)) {
                 show.edit.ReleaseFixtureChannel(*fixture, channel.index);
+            }
         });
+    }
     show.edit.FinishRecording();
 }
 
 void CColorEdit::SetFixtureColor(CFixture &fixture, int head, const HeadColor &rgb) {
     const ColorHead *found = FindHead(fixture, head, Heads::Cell);
-    if (show.editBusy || show.effectMarks.drivesColor || !found)
+    if (show.editBusy || show.effectMarks.drivesColor || !found) {
         return;
+    }
     const QScopedValueRollback<bool> busy(show.editBusy, true);
     HeadColor color = rgb;
     ConvertToModel(fixture.profile->tables.colorModel, color.c1, color.c2, color.c3);
 
     const EditLayer layer = show.edit.Target();
-    if (layer == EditLayer::Mask && !fixture.UsesChannel(*found->color[0].channel))
+    if (layer == EditLayer::Mask && !fixture.UsesChannel(*found->color[0].channel)) {
         return;
+    }
     fixture.SetHeadColor(head, color, Heads::Cell, layer);
-    if (layer == EditLayer::Mask || !show.edit.CanRecordIntoScene())
+    if (layer == EditLayer::Mask || !show.edit.CanRecordIntoScene()) {
         return;
+    }
     CScene &scene = *show.Content().editScene;
-    if (scene.IsEffectScene())
+    if (scene.IsEffectScene()) {
         static_cast<CEffectScene &>(scene).SetHeadColor(fixture, head, color, Heads::Cell);
-    else if (!show.effectMarks.effectEditing)
-        for (CStepRenderer *step : qAsConst(scene.selectedSteps))
+    } else if (!show.effectMarks.effectEditing) {
+        for (CStepRenderer *step : qAsConst(scene.selectedSteps)) {
             step->SetFixtureColor(fixture, head, color, Heads::Cell);
+        }
+    }
 }
 
 void CColorEdit::WriteFixtureColor(const CColorEffect &effect, const CFixture &fixture, int head, quint8 red,
@@ -187,30 +212,37 @@ void CColorEdit::WriteFixtureColor(const CColorEffect &effect, const CFixture &f
     const int mean = (red + green + blue) / 3;
     const auto write = [&](const CProfileChannel &channel, quint8 level) {
         const int address = fixture.Address() + channel.index;
-        if (show.Content().IsChannel(fixture.Universe(), address))
+        if (show.Content().IsChannel(fixture.Universe(), address)) {
             show.layers.sceneEditLevels[size_t(fixture.Universe())][size_t(address)] = level;
+        }
     };
 
     if (effect.channel == CColorEffect::ColorHeads) {
         const ColorHead *found = FindHead(fixture, head, Heads::Cell);
-        if (!found)
+        if (!found) {
             return;
+        }
         ConvertToModel(tables.colorModel, red, green, blue);
         write(*found->color[0].channel, red);
         write(*found->color[1].channel, green);
         write(*found->color[2].channel, blue);
-        if (tables.headsHaveWhite && tables.colorModel == ColorModel::Rgb)
+        if (tables.headsHaveWhite && tables.colorModel == ColorModel::Rgb) {
             write(*found->white.channel, white);
+        }
     } else if (effect.channel == CColorEffect::Dimmers) {
-        if (head >= 0 && size_t(head) < tables.dimmers.size())
+        if (head >= 0 && size_t(head) < tables.dimmers.size()) {
             write(*tables.dimmers[size_t(head)].channel, DimmerCellLevel(mean, tables.dimmers[size_t(head)].preset));
+        }
     } else if (effect.channel == CColorEffect::ColorDimmers) {
-        for (const CProfileChannel *channel : tables.colorDimmers)
-            if (fixture.UsesChannelOnBeam(*channel, head))
+        for (const CProfileChannel *channel : tables.colorDimmers) {
+            if (fixture.UsesChannelOnBeam(*channel, head)) {
                 write(*channel, quint8(mean));
+            }
+        }
     } else if (size_t(effect.channel) < tables.others.size()) {
         const CProfileChannel &channel = *tables.others[size_t(effect.channel)].channel;
-        if (fixture.UsesChannelOnBeam(channel, head))
+        if (fixture.UsesChannelOnBeam(channel, head)) {
             write(channel, quint8(mean));
+        }
     }
 }

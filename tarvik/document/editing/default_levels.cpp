@@ -6,8 +6,8 @@
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 
 namespace {
 
@@ -16,52 +16,64 @@ constexpr quint8 kCentre = 127;
 }  // namespace
 
 void CDefaultLevels::SetLevel(CFixture &fixture, const CProfileChannel *channel, quint8 level) {
-    if (!channel)
+    if (!channel) {
         return;
+    }
     const EditLayer target = show.edit.Target();
     show.edit.SetLevel(target, fixture.Universe(), fixture.Address() + channel->index, level);
     CScene *scene = show.Content().editScene;
-    if (target == EditLayer::Scene && scene->IsEffectScene())
+    if (target == EditLayer::Scene && scene->IsEffectScene()) {
         static_cast<CEffectScene *>(scene)->SetProfileLevel(*fixture.profile, channel->index, level);
+    }
 }
 
 void CDefaultLevels::ApplyProfile(CFixture &fixture) {
     const ProfileTables &tables = fixture.profile->tables;
     for (const ColorHead &head : tables.heads) {
-        if (!head.color[0].channel || !fixture.UsesChannel(*head.color[0].channel))
+        if (!head.color[0].channel || !fixture.UsesChannel(*head.color[0].channel)) {
             continue;
-        for (const ChannelSlot &component : head.color)
+        }
+        for (const ChannelSlot &component : head.color) {
             SetLevel(fixture, component.channel, tables.colorModel == ColorModel::Cmy ? 0 : 255);
+        }
         SetLevel(fixture, head.white.channel, 255);
     }
     for (const PanTiltPair &pair : tables.pairs) {
-        if (pair.pans.empty() || !fixture.UsesChannel(*pair.pans.front().channel))
+        if (pair.pans.empty() || !fixture.UsesChannel(*pair.pans.front().channel)) {
             continue;
+        }
         for (const auto *axis : {&pair.pans, &pair.tilts}) {
             for (const PanTiltChannel &channel : *axis) {
                 SetLevel(fixture, channel.channel, kCentre);
-                if (tables.pairs16Bit)
+                if (tables.pairs16Bit) {
                     SetLevel(fixture, channel.fine, kCentre);
+                }
             }
         }
     }
-    for (const auto &channel : *fixture.profile->Mode())
-        if (const CProfilePreset *preset = channel->FindDefaultPreset())
-            if (fixture.UsesChannel(*channel))
+    for (const auto &channel : *fixture.profile->Mode()) {
+        if (const CProfilePreset *preset = channel->FindDefaultPreset()) {
+            if (fixture.UsesChannel(*channel)) {
                 SetLevel(fixture, channel.get(), preset->dmxDefault);
+            }
+        }
+    }
 }
 
 void CDefaultLevels::ApplyDefaultLevels() {
-    for (CFixture *fixture : show.selection.Fixtures())
-        if (fixture->profile && fixture->profile->Mode())
+    for (CFixture *fixture : show.selection.Fixtures()) {
+        if (fixture->profile && fixture->profile->Mode()) {
             ApplyProfile(*fixture);
+        }
+    }
 
     CEditLevels &edit = show.edit;
     const CScene *scene = show.Content().editScene;
     bool recorded = false;
     if (edit.Target() == EditLayer::Scene && edit.CanRecordIntoScene() && !scene->IsEffectScene()) {
-        for (CStepRenderer *step : scene->selectedSteps)
+        for (CStepRenderer *step : scene->selectedSteps) {
             step->CopyToFixtures(true);
+        }
         recorded = !scene->selectedSteps.isEmpty();
     }
     edit.UpdateEditLevels(recorded);
@@ -71,19 +83,23 @@ void CDefaultLevels::ApplyDefaultLevels() {
 
 void CDefaultLevels::ApplyDefaultPresets(CFixture &fixture) {
     const CProfileChannelList *mode = fixture.profile ? fixture.profile->Mode() : nullptr;
-    if (show.editBusy || !mode || fixture.defaultPresetValues.size() != mode->Count())
+    if (show.editBusy || !mode || fixture.defaultPresetValues.size() != mode->Count()) {
         return;
+    }
     const QScopedValueRollback<bool> busy(show.editBusy, true);
     const CScene *scene = show.Content().editScene;
     const bool recordsSteps = show.edit.Target() == EditLayer::Scene && show.edit.CanRecordIntoScene() &&
                               !scene->IsEffectScene() && !show.effectMarks.effectEditing;
     for (int i = 0; i < mode->Count() && i < fixture.defaultPresetStates.size(); ++i) {
-        if (!fixture.defaultPresetStates[i])
+        if (!fixture.defaultPresetStates[i]) {
             continue;
+        }
         const quint8 level = fixture.defaultPresetValues[i];
         SetLevel(fixture, mode->At(i), level);
-        if (recordsSteps)
-            for (CStepRenderer *step : scene->selectedSteps)
+        if (recordsSteps) {
+            for (CStepRenderer *step : scene->selectedSteps) {
                 step->SetFixtureChannelAt(fixture, i, level, false);
+            }
+        }
     }
 }

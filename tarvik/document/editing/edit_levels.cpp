@@ -8,9 +8,9 @@
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
@@ -39,8 +39,9 @@ bool DrivenByEffect(const CEffectMarks &marks, const CProfileChannel &channel) {
 }  // namespace
 
 EditLayer CEditLevels::Target() const {
-    if (GetDesk().state.pagesMode == PagesMode::Masks)
+    if (GetDesk().state.pagesMode == PagesMode::Masks) {
         return EditLayer::Mask;
+    }
     return show.Content().editScene ? EditLayer::Scene : EditLayer::Live;
 }
 
@@ -53,10 +54,12 @@ bool CEditLevels::CanRecordIntoScene() const {
 void CEditLevels::EditSteps(const std::function<void(CStepRenderer &, CScene &)> &change, int undoKind,
                             const QString &undoName) {
     CScene &scene = *show.Content().editScene;
-    if (show.effectMarks.effectEditing || scene.selectedSteps.isEmpty())
+    if (show.effectMarks.effectEditing || scene.selectedSteps.isEmpty()) {
         return;
-    for (CStepRenderer *step : scene.selectedSteps)
+    }
+    for (CStepRenderer *step : scene.selectedSteps) {
         change(*step, scene);
+    }
     GetDesk().StepsEdited(undoKind, undoName);
 }
 
@@ -67,30 +70,35 @@ void CEditLevels::FinishLevelEdit() {
 }
 
 void CEditLevels::Apply(const SelectionEdit &edit) {
-    if (show.editBusy)
+    if (show.editBusy) {
         return;
+    }
     const QScopedValueRollback<bool> busy(show.editBusy, true);
     const EditLayer target = Target();
-    for (CFixture *fixture : edit.fixtures)
+    for (CFixture *fixture : edit.fixtures) {
         edit.toLayer(*fixture, target);
+    }
     if (target != EditLayer::Mask && CanRecordIntoScene()) {
         if (CEffectScene *scene = EditedEffectScene(show.Content())) {
-            for (CFixture *fixture : edit.fixtures)
+            for (CFixture *fixture : edit.fixtures) {
                 edit.toEffectScene(*scene, *fixture);
+            }
         } else if (edit.toStep) {
             EditSteps(edit.toStep, edit.undoKind, edit.undoName);
         }
     }
-    if (edit.refreshesOutput)
+    if (edit.refreshesOutput) {
         show.output.RefreshOutput();
+    }
     RefreshChannelStates();
     GetDesk().state.showModified = true;
 }
 
 void CEditLevels::SetChannelLevel(int universe, int address, quint8 level) {
     ShowContent &content = show.Content();
-    if (show.editBusy || !content.IsChannel(universe, address))
+    if (show.editBusy || !content.IsChannel(universe, address)) {
         return;
+    }
     const QScopedValueRollback<bool> busy(show.editBusy, true);
     const EditLayer target = Target();
     SetLevel(target, universe, address, level);
@@ -108,25 +116,27 @@ void CEditLevels::SetChannelLevel(int universe, int address, quint8 level) {
 }
 
 void CEditLevels::SetFixtureChannelLevel(CFixture &fixture, const CProfileChannel &channel, quint8 level, quint8 fine) {
-    if (show.editBusy || DrivenByEffect(show.effectMarks, channel))
+    if (show.editBusy || DrivenByEffect(show.effectMarks, channel)) {
         return;
+    }
     const QScopedValueRollback<bool> busy(show.editBusy, true);
     const CProfileChannel *fineChannel = channel.msb ? channel.pair : nullptr;
     const auto forBoth = [&](const auto &set) {
         set(channel, level);
-        if (fineChannel)
+        if (fineChannel) {
             set(*fineChannel, fine);
+        }
     };
     const EditLayer target = Target();
     forBoth([&](const CProfileChannel &part, quint8 value) {
         SetLevel(target, fixture.Universe(), fixture.Address() + part.index, value);
     });
     if (target != EditLayer::Mask && CanRecordIntoScene()) {
-        if (CEffectScene *scene = EditedEffectScene(show.Content()))
+        if (CEffectScene *scene = EditedEffectScene(show.Content())) {
             forBoth([&](const CProfileChannel &part, quint8 value) {
                 scene->SetProfileLevel(*fixture.profile, part.index, value);
             });
-        else
+        } else {
             EditSteps(
                 [&](CStepRenderer &step, CScene &) {
                     forBoth([&](const CProfileChannel &part, quint8 value) {
@@ -134,6 +144,7 @@ void CEditLevels::SetFixtureChannelLevel(CFixture &fixture, const CProfileChanne
                     });
                 },
                 channel.index + kFirstLevelKind, kLevelUndo);
+        }
     }
     FinishLevelEdit();
 }
@@ -142,8 +153,9 @@ void CEditLevels::RecordFixtureChannel(CFixture &fixture, int offset, quint8 lev
     ShowContent &content = show.Content();
     const int universe = fixture.Universe();
     const int address = fixture.Address() + offset;
-    if (!content.IsChannel(universe, address))
+    if (!content.IsChannel(universe, address)) {
         return;
+    }
     const EditLayer target = Target();
     if (target == EditLayer::Mask || !CanRecordIntoScene()) {
         SetLevel(target == EditLayer::Mask ? target : EditLayer::Live, universe, address, level);
@@ -151,33 +163,38 @@ void CEditLevels::RecordFixtureChannel(CFixture &fixture, int offset, quint8 lev
     }
     SetLevel(EditLayer::Scene, universe, address, level);
     show.layers.sceneLevels[size_t(universe)][size_t(address)] = level;
-    if (CEffectScene *scene = EditedEffectScene(content))
-        if (fixture.profile)
+    if (CEffectScene *scene = EditedEffectScene(content)) {
+        if (fixture.profile) {
             scene->SetProfileLevel(*fixture.profile, offset, level);
+        }
+    }
     content.editScene->active.Set(universe, address);
 }
 
 void CEditLevels::ReleaseFixtureChannel(CFixture &fixture, int offset) {
     Release(fixture.Universe(), fixture.Address() + offset,
             [&fixture, offset](CScene &scene, CEffectScene *effectScene) {
-                if (effectScene && fixture.profile)
+                if (effectScene && fixture.profile) {
                     effectScene->RemoveProfileLevel(*fixture.profile, offset);
+                }
                 scene.ReleaseFixtureChannel(fixture, offset);
             });
 }
 
 void CEditLevels::ReleaseChannel(int universe, int address) {
     Release(universe, address, [universe, address](CScene &scene, CEffectScene *effectScene) {
-        if (effectScene)
+        if (effectScene) {
             effectScene->RemoveDmxLevel(universe, address);
+        }
         scene.ReleaseChannel(universe, address);
     });
 }
 
 void CEditLevels::Release(int universe, int address, const std::function<void(CScene &, CEffectScene *)> &fromScene) {
     ShowContent &content = show.Content();
-    if (!content.IsChannel(universe, address))
+    if (!content.IsChannel(universe, address)) {
         return;
+    }
     if (Target() == EditLayer::Mask) {
         show.masks.ReleaseMaskChannel(universe, address);
         return;
@@ -190,8 +207,9 @@ void CEditLevels::Release(int universe, int address, const std::function<void(CS
         return;
     }
     CEffectScene *effectScene = EditedEffectScene(content);
-    if (effectScene && layers.effectMarks[size_t(universe)][size_t(address)])
+    if (effectScene && layers.effectMarks[size_t(universe)][size_t(address)]) {
         return;  // belongs to the effect
+    }
     fromScene(*content.editScene, effectScene);
     clear(layers.sceneEditLevels);
     clear(layers.sceneEditMarks);
@@ -204,27 +222,33 @@ void CEditLevels::ReleaseFixtureChannelPair(CFixture &fixture, int index) {
         return;
     }
     const CProfileChannel *channel = fixture.profile->GetChannel(index);
-    if (!channel || !fixture.UsesChannel(*channel))
+    if (!channel || !fixture.UsesChannel(*channel)) {
         return;
+    }
     ReleaseFixtureChannel(fixture, index);
-    if (channel->msb && channel->pair)
+    if (channel->msb && channel->pair) {
         ReleaseFixtureChannel(fixture, channel->pair->index);
+    }
 }
 
 void CEditLevels::ReleaseChannelOfSelection(const CProfileChannel &channel) {
-    for (CFixture *fixture : show.selection.Fixtures())
+    for (CFixture *fixture : show.selection.Fixtures()) {
         ReleaseFixtureChannelPair(*fixture, channel.index);
+    }
     FinishRecording();
 }
 
 void CEditLevels::ReleaseSameChannels(const CProfileChannel &like, bool matchOrdinal) {
     for (CFixture *fixture : show.selection.Fixtures()) {
         const CProfileChannelList *mode = fixture->profile ? fixture->profile->Mode() : nullptr;
-        if (!mode)
+        if (!mode) {
             continue;
-        for (const auto &channel : *mode)
-            if (channel->IsSameChannel(like, matchOrdinal, fixture->profile->GetBeamCount()))
+        }
+        for (const auto &channel : *mode) {
+            if (channel->IsSameChannel(like, matchOrdinal, fixture->profile->GetBeamCount())) {
                 ReleaseFixtureChannelPair(*fixture, channel->index);
+            }
+        }
     }
     FinishRecording();
 }
@@ -236,8 +260,9 @@ void CEditLevels::FinishRecording() {
 }
 
 void CEditLevels::SetLevel(EditLayer layer, int universe, int address, quint8 level) {
-    if (!show.Content().IsChannel(universe, address))
+    if (!show.Content().IsChannel(universe, address)) {
         return;
+    }
     if (layer == EditLayer::Mask) {
         show.masks.SetMaskChannel(universe, address, level);
         return;
@@ -246,8 +271,9 @@ void CEditLevels::SetLevel(EditLayer layer, int universe, int address, quint8 le
     const bool live = layer == EditLayer::Live;
     (live ? layers.liveLevels : layers.sceneEditLevels)[size_t(universe)][size_t(address)] = level;
     quint8 &mark = (live ? layers.liveMarks : layers.sceneEditMarks)[size_t(universe)][size_t(address)];
-    if (mark)
+    if (mark) {
         return;
+    }
     mark = 1;
     GetDesk().state.levelsChanged = true;
 }
@@ -257,52 +283,66 @@ void CEditLevels::ReloadEditLevels(bool full) {
     ShowContent &content = show.Content();
     if (full && content.editScene) {
         Layer &levels = show.layers.sceneEditLevels;
-        for (size_t universe = 0; universe < levels.size(); ++universe)
-            if (content.universeUsed[universe])
+        for (size_t universe = 0; universe < levels.size(); ++universe) {
+            if (content.universeUsed[universe]) {
                 levels[universe].fill(0);
+            }
+        }
         LoadEffectSceneLevels();
-        if (content.editScene->currentStep)
+        if (content.editScene->currentStep) {
             content.editScene->currentStep->Render(levels, true);
+        }
     }
     show.output.RefreshOutput();
     GetDesk().ViewsOutdated(View::PresetValues | View::ChannelValues);
 }
 
 void CEditLevels::UpdateEditLevels(bool full) {
-    if (!show.editBusy)
+    if (!show.editBusy) {
         ReloadEditLevels(full);
+    }
 }
 
 void CEditLevels::LoadEffectSceneLevels() {
     CEffectScene *scene = EditedEffectScene(show.Content());
-    if (!scene)
+    if (!scene) {
         return;
-    for (const Mask::Channel &channel : scene->dmxLevels)
+    }
+    for (const Mask::Channel &channel : scene->dmxLevels) {
         SetSceneEditLevel(channel.universe, channel.address, channel.level);
-    if (scene->profileLevels.empty())
+    }
+    if (scene->profileLevels.empty()) {
         return;
+    }
     for (const CFixture *fixture : show.selection.Fixtures()) {
         const auto *stored = fixture->profile ? scene->FindProfileEntry(*fixture->profile) : nullptr;
-        if (!stored)
+        if (!stored) {
             continue;
-        for (const auto &level : stored->levels)
-            if (const CProfileChannel *channel = fixture->profile->GetChannel(level.channel))
+        }
+        for (const auto &level : stored->levels) {
+            if (const CProfileChannel *channel = fixture->profile->GetChannel(level.channel)) {
                 fixture->SetChannelValue(*channel, level.level, EditLayer::Scene);
+            }
+        }
     }
 }
 
 EditState CEditLevels::GetEditState() const {
     const ShowContent &content = show.Content();
-    if (Target() == EditLayer::Mask)
+    if (Target() == EditLayer::Mask) {
         return EditState::Recording;
-    if (!content.editScene)
+    }
+    if (!content.editScene) {
         return EditState::Live;
-    if (!content.editScene->IsEffectScene())
+    }
+    if (!content.editScene->IsEffectScene()) {
         return CanRecordIntoScene() ? EditState::Recording : EditState::Refused;
+    }
 
     CEffect *effect = show.effectRuntime.Effect();
-    if (!effect || effect->Type() == EffectType::Curve || effect->Type() == EffectType::Preset)
+    if (!effect || effect->Type() == EffectType::Curve || effect->Type() == EffectType::Preset) {
         return EditState::Recording;
+    }
     const QVector<CFixture *> &selected = show.selection.Fixtures();
     const bool suitsAll = std::all_of(selected.begin(), selected.end(), [this, effect](const CFixture *fixture) {
         return show.effectBinding.EffectAppliesToFixture(*effect, *fixture);

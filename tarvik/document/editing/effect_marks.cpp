@@ -1,18 +1,19 @@
 #include "tarvik/document/editing/effect_marks.h"
 
 #include "tarvik/document/show.h"
-#include "tarvik/effects/color_effect.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/scene.h"
+#include "tarvik/effects/kinds/color_effect.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/scenes/scene.h"
 
 namespace {
 
 void SetMark(Layer &marks, const CFixture &fixture, int offset, quint8 mark) {
     const int address = fixture.Address() + offset;
-    if (size_t(fixture.Universe()) < marks.size() && address < kUniverseChannels)
+    if (size_t(fixture.Universe()) < marks.size() && address < kUniverseChannels) {
         marks[size_t(fixture.Universe())][size_t(address)] = mark;
+    }
 }
 
 }  // namespace
@@ -23,28 +24,33 @@ void CEffectMarks::ClearFilters() {
 
 void CEffectMarks::MarkColorEffectChannels(const CColorEffect &effect) {
     const QVector<CFixture *> &fixtures = show.selection.Fixtures();
-    if (fixtures.isEmpty())
+    if (fixtures.isEmpty()) {
         return;
+    }
     drivesDimmer |= effect.channel == CColorEffect::Dimmers;
     drivesColorDimmer |= effect.channel == CColorEffect::ColorDimmers;
     for (const CFixture *fixture : fixtures) {
         const ProfileTables &tables = fixture->profile->tables;
         const auto mark = [&](const CProfileChannel *channel) {
-            if (channel)
+            if (channel) {
                 SetMark(show.layers.effectMarks, *fixture, channel->index, 1);
+            }
         };
         if (effect.channel == CColorEffect::ColorHeads) {
             for (const ColorHead &head : tables.heads) {
-                for (const ChannelSlot &component : head.color)
+                for (const ChannelSlot &component : head.color) {
                     mark(component.channel);
+                }
                 mark(head.white.channel);
             }
         } else if (effect.channel == CColorEffect::Dimmers) {
-            for (const DimmerChannel &dimmer : tables.dimmers)
+            for (const DimmerChannel &dimmer : tables.dimmers) {
                 mark(dimmer.channel);
+            }
         } else if (effect.channel == CColorEffect::ColorDimmers) {
-            for (const CProfileChannel *channel : tables.colorDimmers)
+            for (const CProfileChannel *channel : tables.colorDimmers) {
                 mark(channel);
+            }
         } else if (size_t(effect.channel) < tables.others.size()) {
             mark(tables.others[size_t(effect.channel)].channel);
         }
@@ -58,8 +64,9 @@ void CEffectMarks::MarkPanTiltEffectChannels() {
             for (const auto *channels : {&pair.pans, &pair.tilts}) {
                 for (const PanTiltChannel &slot : *channels) {
                     SetMark(show.layers.effectMarks, *fixture, slot.channel->index, 1);
-                    if (tables.pairs16Bit && slot.fine)
+                    if (tables.pairs16Bit && slot.fine) {
                         SetMark(show.layers.effectMarks, *fixture, slot.fine->index, 1);
+                    }
                 }
             }
         }
@@ -68,20 +75,23 @@ void CEffectMarks::MarkPanTiltEffectChannels() {
 
 void CEffectMarks::MarkSceneEffectChannels() {
     const ShowContent &content = show.Content();
-    if (!content.editScene)
+    if (!content.editScene) {
         return;
+    }
     CLevelLayers &layers = show.layers;
     for (const CFixture *fixture : qAsConst(content.currentGroup->fixtures)) {
         const bool selected = fixture->selectedCells.contains(true);
         for (int i = 0; i < fixture->ChannelCount(); ++i) {
             const int universe = fixture->Universe(), address = fixture->Address() + i;
-            if (!content.IsChannel(universe, address))
+            if (!content.IsChannel(universe, address)) {
                 break;
+            }
             quint8 &mark = layers.effectMarks[size_t(universe)][size_t(address)];
-            if (!selected)
+            if (!selected) {
                 layers.sceneEditLevels[size_t(universe)][size_t(address)] = mark = 0;
-            else if (!mark)
+            } else if (!mark) {
                 mark = content.editScene->active.Test(universe, address);
+            }
         }
     }
 }
@@ -89,11 +99,13 @@ void CEffectMarks::MarkSceneEffectChannels() {
 void CEffectMarks::SelectEffectChannelType(int channelType) {
     for (const CFixture *fixture : show.selection.Fixtures()) {
         const CProfileChannelList *mode = fixture->profile->Mode();
-        if (!mode)
+        if (!mode) {
             continue;
+        }
         for (const auto &channel : *mode) {
-            if (channel->type != channelType)
+            if (channel->type != channelType) {
                 continue;
+            }
             SetMark(show.layers.sceneEditMarks, *fixture, channel->index, 1);
             SetMark(show.layers.effectMarks, *fixture, channel->index, 1);
         }

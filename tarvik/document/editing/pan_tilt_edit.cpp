@@ -7,9 +7,9 @@
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/options_store.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/settings/options_store.h"
 
 namespace {
 
@@ -24,8 +24,9 @@ const QString kUndoName = QStringLiteral("Pan Tilt");
 template <class Use>
 void ForEachFanned(const QVector<CFixture *> &fixtures, int reference, Use use) {
     const int count = fixtures.size();
-    for (int k = 0; k < count; ++k)
+    for (int k = 0; k < count; ++k) {
         use(fixtures[(reference + k) % count], k);
+    }
 }
 
 QHash<const CFixture *, PanTilt> GetFannedPositions(const QVector<CFixture *> &fixtures, const PanTilt &position,
@@ -46,20 +47,24 @@ template <class Use>
 void ForEachChannel(const CFixture &fixture, int head, int axis, int number, Heads heads, Use use) {
     const auto &pairs = fixture.profile->Pairs(heads);
     for (size_t i = 0; i < pairs.size(); ++i) {
-        if (head != kAllHeads && size_t(head) != i)
+        if (head != kAllHeads && size_t(head) != i) {
             continue;
+        }
         const auto &channels = axis == Pan ? pairs[i].pans : pairs[i].tilts;
-        for (size_t n = 0; n < channels.size(); ++n)
-            if (number == kAllChannels || size_t(number) == n)
+        for (size_t n = 0; n < channels.size(); ++n) {
+            if (number == kAllChannels || size_t(number) == n) {
                 use(*channels[n].channel, fixture.profile->tables.pairs16Bit ? channels[n].fine : nullptr);
+            }
+        }
     }
 }
 
 }  // namespace
 
 void CPanTiltEdit::Apply(Heads heads, SelectionEdit edit) {
-    if (heads == Heads::Cell && show.effectMarks.drivesPanTilt)
+    if (heads == Heads::Cell && show.effectMarks.drivesPanTilt) {
         return;
+    }
     edit.fixtures = show.selection.Fixtures();
     edit.undoKind = kUndoKind;
     edit.undoName = kUndoName;
@@ -75,8 +80,9 @@ void CPanTiltEdit::SetPanTilt(const PanTilt &position, const Fan &fan, Heads hea
         scene.SetAllPanTilt(fixture, positions[&fixture], heads);
     };
     edit.toStep = [&](CStepRenderer &step, CScene &) {
-        for (CFixture *fixture : show.selection.Fixtures())
+        for (CFixture *fixture : show.selection.Fixtures()) {
             step.SetFixturePanTilt(*fixture, positions[fixture], heads);
+        }
     };
     Apply(heads, std::move(edit));
 }
@@ -91,8 +97,9 @@ void CPanTiltEdit::SetHeadPanTilt(int head, const PanTilt &position, const Fan &
         scene.SetHeadPanTilt(fixture, head, positions[&fixture], heads);
     };
     edit.toStep = [&](CStepRenderer &step, CScene &) {
-        for (CFixture *fixture : show.selection.Fixtures())
+        for (CFixture *fixture : show.selection.Fixtures()) {
             step.SetFixtureHeadPanTilt(*fixture, head, positions[fixture], heads);
+        }
     };
     Apply(heads, std::move(edit));
 }
@@ -104,14 +111,16 @@ void CPanTiltEdit::SetPanTiltChannel(int channel, int subChannel, quint8 level, 
 
 void CPanTiltEdit::SetHeadPanTiltChannel(int head, int channel, int subChannel, quint8 level, quint8 fine, int offset,
                                          int reference, Heads heads) {
-    if (head >= 0)
+    if (head >= 0) {
         SetChannel(head, channel, subChannel, level, fine, offset, reference, heads);
+    }
 }
 
 void CPanTiltEdit::SetChannel(int head, int axis, int subChannel, quint8 level, quint8 fine, int offset, int reference,
                               Heads heads) {
-    if ((axis != Pan && axis != Tilt) || subChannel < 0)
+    if ((axis != Pan && axis != Tilt) || subChannel < 0) {
         return;
+    }
     const QVector<CFixture *> &selected = show.selection.Fixtures();
     QHash<const CFixture *, quint8> levels;
     ForEachFanned(selected, reference, [&](const CFixture *fixture, int k) {
@@ -122,8 +131,9 @@ void CPanTiltEdit::SetChannel(int head, int axis, int subChannel, quint8 level, 
         ForEachChannel(fixture, head, axis, subChannel, heads,
                        [&](const CProfileChannel &channel, const CProfileChannel *fineChannel) {
                            set(channel, levels[&fixture]);
-                           if (fineChannel)
+                           if (fineChannel) {
                                set(*fineChannel, fine);
+                           }
                        });
     };
     SelectionEdit edit;
@@ -138,10 +148,11 @@ void CPanTiltEdit::SetChannel(int head, int axis, int subChannel, quint8 level, 
         });
     };
     edit.toStep = [&](CStepRenderer &step, CScene &) {
-        for (CFixture *fixture : selected)
+        for (CFixture *fixture : selected) {
             forEachLevel(*fixture, [&](const CProfileChannel &channel, quint8 value) {
                 step.SetFixtureChannel(*fixture, channel, value, true);
             });
+        }
     };
     Apply(heads, std::move(edit));
 }
@@ -152,22 +163,27 @@ void CPanTiltEdit::RecordPanTiltChannel(int channel, int subChannel, quint8 leve
 
 void CPanTiltEdit::RecordHeadPanTiltChannel(int head, int channel, int subChannel, quint8 level, quint8 fine,
                                             Heads heads) {
-    if (head >= 0)
+    if (head >= 0) {
         Record(head, channel, subChannel, level, fine, heads);
+    }
 }
 
 void CPanTiltEdit::Record(int head, int axis, int subChannel, quint8 level, quint8 fine, Heads heads) {
-    if ((axis != Pan && axis != Tilt) || subChannel < 0)
+    if ((axis != Pan && axis != Tilt) || subChannel < 0) {
         return;
-    for (CFixture *fixture : show.selection.Fixtures())
+    }
+    for (CFixture *fixture : show.selection.Fixtures()) {
         ForEachChannel(*fixture, head, axis, subChannel, heads,
                        [&](const CProfileChannel &channel, const CProfileChannel *fineChannel) {
-                           if (!fixture->UsesChannel(channel))
+                           if (!fixture->UsesChannel(channel)) {
                                return;
+                           }
                            show.edit.RecordFixtureChannel(*fixture, channel.index, level);
-                           if (fineChannel)
+                           if (fineChannel) {
                                show.edit.RecordFixtureChannel(*fixture, fineChannel->index, fine);
+                           }
                        });
+    }
     show.edit.FinishRecording();
 }
 
@@ -176,32 +192,40 @@ void CPanTiltEdit::ReleasePanTiltChannel(int channel, int subChannel, Heads head
 }
 
 void CPanTiltEdit::ReleaseHeadPanTiltChannel(int head, int channel, int subChannel, Heads heads) {
-    if (head >= 0)
+    if (head >= 0) {
         Release(head, channel, subChannel, heads);
+    }
 }
 
 void CPanTiltEdit::Release(int head, int channel, int subChannel, Heads heads) {
     const bool all = channel != Pan && channel != Tilt;
-    for (CFixture *fixture : show.selection.Fixtures())
-        for (const int axis : {Pan, Tilt})
-            if (all || channel == axis)
+    for (CFixture *fixture : show.selection.Fixtures()) {
+        for (const int axis : {Pan, Tilt}) {
+            if (all || channel == axis) {
                 ForEachChannel(*fixture, head, axis, all ? kAllChannels : subChannel, heads,
                                [&](const CProfileChannel &released, const CProfileChannel *fineChannel) {
-                                   if (!fixture->UsesChannel(released))
+                                   if (!fixture->UsesChannel(released)) {
                                        return;
+                                   }
                                    show.edit.ReleaseFixtureChannel(*fixture, released.index);
-                                   if (fineChannel)
+                                   if (fineChannel) {
                                        show.edit.ReleaseFixtureChannel(*fixture, fineChannel->index);
+                                   }
                                });
+            }
+        }
+    }
     show.edit.FinishRecording();
 }
 
 void CPanTiltEdit::SetPanTiltFan(const PanTilt &position, const Fan &fan) {
-    if (show.editBusy || !GetOptions()->dmxEditOutput)
+    if (show.editBusy || !GetOptions()->dmxEditOutput) {
         return;
+    }
     const QScopedValueRollback<bool> busy(show.editBusy, true);
     const QVector<CFixture *> &selected = show.selection.Fixtures();
     const auto positions = GetFannedPositions(selected, position, fan);
-    for (const CFixture *fixture : selected)
+    for (const CFixture *fixture : selected) {
         fixture->SetPanTilt(positions[fixture], Heads::Cell, EditLayer::Scene);
+    }
 }

@@ -2,7 +2,7 @@
 
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/model/fixture.h"
+#include "tarvik/model/fixtures/fixture.h"
 
 namespace {
 
@@ -13,8 +13,9 @@ const QString kUndoName = QStringLiteral("Pan Tilt");
 
 CPositionPreset &CPositionPresets::GetPosPreset(int number) {
     OwnedList<CPositionPreset> &presets = show.Content().posPresets;
-    while (presets.Count() <= number)
+    while (presets.Count() <= number) {
         presets.Append(std::make_unique<CPositionPreset>());
+    }
     return *presets.At(number);
 }
 
@@ -42,25 +43,30 @@ void CPositionPresets::ApplyHeadPosPreset(int head, int number, Heads heads) {
 
 void CPositionPresets::Apply(int number, const ToLayer &toLayer, const ToEffectScene &toEffectScene,
                              const ToStep &toStep) {
-    if (show.editBusy || show.effectMarks.drivesPanTilt)
+    if (show.editBusy || show.effectMarks.drivesPanTilt) {
         return;
+    }
     const CPositionPreset &preset = GetPosPreset(number);
     const auto positionOf = [&preset](const CFixture &fixture) { return preset.Find(&fixture)->position.Split(); };
 
     SelectionEdit edit;
-    for (CFixture *fixture : show.selection.Fixtures())
-        if (preset.Find(fixture))
+    for (CFixture *fixture : show.selection.Fixtures()) {
+        if (preset.Find(fixture)) {
             edit.fixtures.append(fixture);
+        }
+    }
     edit.toLayer = [&](CFixture &fixture, EditLayer layer) { toLayer(fixture, positionOf(fixture), layer); };
     edit.toEffectScene = [&](CEffectScene &scene, CFixture &fixture) {
         toEffectScene(scene, fixture, positionOf(fixture));
     };
     // Without a fixture no step changes, and there is nothing to undo.
-    if (!edit.fixtures.isEmpty())
+    if (!edit.fixtures.isEmpty()) {
         edit.toStep = [&](CStepRenderer &step, CScene &) {
-            for (CFixture *fixture : qAsConst(edit.fixtures))
+            for (CFixture *fixture : qAsConst(edit.fixtures)) {
                 toStep(step, *fixture, positionOf(*fixture));
+            }
         };
+    }
     edit.undoKind = kUndoKind;
     edit.undoName = kUndoName;
     edit.refreshesOutput = false;

@@ -4,9 +4,9 @@
 
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/head_levels.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/head_levels.h"
 
 namespace {
 
@@ -23,8 +23,9 @@ bool DrivenByEffect(const CEffectMarks &marks, const CProfileChannel &channel) {
 }  // namespace
 
 void CPresetEdit::SetChannelPresetValue(const CProfileChannel &channel, quint8 value) {
-    if (DrivenByEffect(show.effectMarks, channel))
+    if (DrivenByEffect(show.effectMarks, channel)) {
         return;
+    }
     SelectionEdit edit;
     edit.fixtures = show.selection.Fixtures();
     edit.toLayer = [&](CFixture &fixture, EditLayer layer) { fixture.SetChannelValue(channel, value, layer); };
@@ -39,17 +40,20 @@ void CPresetEdit::SetChannelPresetValue(const CProfileChannel &channel, quint8 v
 
 void CPresetEdit::SetCommonPresetValue(const CProfileChannel &like, const CProfilePreset *preset, quint8 level,
                                        bool sameOrdinal, bool fine) {
-    if (DrivenByEffect(show.effectMarks, like))
+    if (DrivenByEffect(show.effectMarks, like)) {
         return;
+    }
     // Calls set(channel, value) for each channel of the fixture that takes the value.
     const auto forEachChannel = [&](const CFixture &fixture, const auto &set) {
         for (const ChannelSlot &slot : fixture.profile->tables.others) {
-            if (!slot.channel->IsSameChannel(like, sameOrdinal, fixture.profile->GetBeamCount()))
+            if (!slot.channel->IsSameChannel(like, sameOrdinal, fixture.profile->GetBeamCount())) {
                 continue;
+            }
             const CProfileChannel *channel = fine ? slot.fine : slot.channel;
             const std::optional<quint8> value = LevelThroughPreset(*slot.channel, fine ? nullptr : preset, level);
-            if (channel && value)
+            if (channel && value) {
                 set(*channel, *value);
+            }
         }
     };
 
@@ -66,10 +70,11 @@ void CPresetEdit::SetCommonPresetValue(const CProfileChannel &like, const CProfi
         });
     };
     edit.toStep = [&](CStepRenderer &step, CScene &) {
-        for (CFixture *fixture : qAsConst(edit.fixtures))
+        for (CFixture *fixture : qAsConst(edit.fixtures)) {
             forEachChannel(*fixture, [&](const CProfileChannel &channel, quint8 value) {
                 step.SetFixtureChannel(*fixture, channel, value, true);
             });
+        }
     };
     edit.undoKind = kFirstPresetKind + like.index;
     edit.undoName = kCommonPresetUndo;

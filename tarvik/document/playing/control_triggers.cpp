@@ -6,9 +6,9 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/triggers_file.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/pages/triggers_file.h"
 
 namespace {
 
@@ -32,10 +32,13 @@ void ReadTriggers(const CTriggersFile &file, CTriggerSet &triggers) {
 /// Calls use(set, channelType, index, triggers) in the order in which triggers fire and are stored.
 template <class Tables, class Use>
 void ForEachPresetTrigger(Tables &tables, Use use) {
-    for (int type = 1; type < kPresetTriggerTypes; ++type)
-        for (int set = 0; set < int(tables.size()); ++set)
-            for (int i = 0; i < tables[size_t(set)][size_t(type)].Count(); ++i)
+    for (int type = 1; type < kPresetTriggerTypes; ++type) {
+        for (int set = 0; set < int(tables.size()); ++set) {
+            for (int i = 0; i < tables[size_t(set)][size_t(type)].Count(); ++i) {
                 use(set, type, i, *tables[size_t(set)][size_t(type)].At(i));
+            }
+        }
+    }
 }
 
 int FindTrigger(const OwnedList<ChannelTrigger> &list, int universe, int address) {
@@ -49,13 +52,15 @@ int FindTrigger(const OwnedList<ChannelTrigger> &list, int universe, int address
 CTriggerSet *ClearPart(OwnedList<ChannelTrigger> &list, int universe, int address,
                        void (*clear)(CTriggerSet &triggers, const CTriggerSet &empty)) {
     const int index = FindTrigger(list, universe, address);
-    if (index < 0)
+    if (index < 0) {
         return nullptr;
+    }
     CTriggerSet &triggers = list.At(index)->triggers;
     const bool sentBack = triggers.midiIn.kind > 0 && triggers.midiFeedBack;
     clear(triggers, NewTriggers());
-    if (triggers.HasTrigger() || triggers.midiOut.kind > 0 || sentBack)
+    if (triggers.HasTrigger() || triggers.midiOut.kind > 0 || sentBack) {
         return &triggers;
+    }
     list.Take(index);
     return nullptr;
 }
@@ -69,13 +74,16 @@ void CControlTriggers::FireTextTriggers(int key, const QString &text) {
         return !triggers.shortCut.isEmpty() && triggers.MatchesKey(key, text);
     };
     ForEachPresetTrigger(presetTriggers, [&](int set, int type, int index, const CTriggerSet &triggers) {
-        if (fires(triggers))
+        if (fires(triggers)) {
             GetDesk().TurnPreset(set, type, index, triggers.value, true);
+        }
     });
-    for (const auto &trigger : show.Content().channelTriggers)
-        if (fires(trigger->triggers))
+    for (const auto &trigger : show.Content().channelTriggers) {
+        if (fires(trigger->triggers)) {
             SetTriggeredChannelLevel(*trigger,
                                      OutputLevel(*trigger) == trigger->triggers.value ? 0 : trigger->triggers.value);
+        }
+    }
 }
 
 void CControlTriggers::ProcessMidiTriggers(int kind, int channel, int number, int data) {
@@ -85,31 +93,42 @@ void CControlTriggers::ProcessMidiTriggers(int kind, int channel, int number, in
                GetMidiTriggerLevel(midi, data, current, triggers.value, level);
     };
     int level = 0;
-    if (presetMidiTriggersUsed)
+    if (presetMidiTriggersUsed) {
         ForEachPresetTrigger(presetTriggers, [&](int set, int type, int index, const CTriggerSet &triggers) {
-            if (fires(triggers, 0, level))
+            if (fires(triggers, 0, level)) {
                 GetDesk().TurnPreset(set, type, index, level, false);
+            }
         });
-    if (channelMidiTriggersUsed)
-        for (const auto &trigger : show.Content().channelTriggers)
-            if (fires(trigger->triggers, OutputLevel(*trigger), level))
+    }
+    if (channelMidiTriggersUsed) {
+        for (const auto &trigger : show.Content().channelTriggers) {
+            if (fires(trigger->triggers, OutputLevel(*trigger), level)) {
                 SetTriggeredChannelLevel(*trigger, level);
+            }
+        }
+    }
 }
 
 void CControlTriggers::ProcessDmxInputTriggers(int universe) {
-    if (universe < 0 || universe >= show.UniverseCount())
+    if (universe < 0 || universe >= show.UniverseCount()) {
         return;
+    }
     const DmxInput input{universe, show.layers.inputLevels[size_t(universe)].data(), kUniverseChannels};
     int level = 0;
-    if (presetDmxTriggersUsed)
+    if (presetDmxTriggersUsed) {
         ForEachPresetTrigger(presetTriggers, [&](int set, int type, int index, CTriggerSet &triggers) {
-            if (GetDmxTriggerLevel(triggers.dmxIn, input, level))
+            if (GetDmxTriggerLevel(triggers.dmxIn, input, level)) {
                 GetDesk().TurnPreset(set, type, index, level, false);
+            }
         });
-    if (channelDmxTriggersUsed)
-        for (const auto &trigger : show.Content().channelTriggers)
-            if (GetDmxTriggerLevel(trigger->triggers.dmxIn, input, level))
+    }
+    if (channelDmxTriggersUsed) {
+        for (const auto &trigger : show.Content().channelTriggers) {
+            if (GetDmxTriggerLevel(trigger->triggers.dmxIn, input, level)) {
                 SetTriggeredChannelLevel(*trigger, level);
+            }
+        }
+    }
 }
 
 int CControlTriggers::OutputLevel(const ChannelTrigger &trigger) const {
@@ -120,8 +139,9 @@ int CControlTriggers::OutputLevel(const ChannelTrigger &trigger) const {
 
 void CControlTriggers::SetTriggeredChannelLevel(const ChannelTrigger &trigger, int level) {
     const ShowContent &content = show.Content();
-    if (!content.IsChannel(trigger.universe, trigger.address))
+    if (!content.IsChannel(trigger.universe, trigger.address)) {
         return;
+    }
     const size_t universe = size_t(trigger.universe), address = size_t(trigger.address);
     CFixture *fixture = content.addressFixtures[universe][address];
     const CProfileChannel *channel = content.addressChannels[universe][address];
@@ -156,11 +176,13 @@ void CControlTriggers::UpdateChannelTriggerFlags() {
 
 CTriggerSet *CControlTriggers::GetPresetTrigger(int channelType, int index, int set) {
     if (channelType < 1 || channelType >= kPresetTriggerTypes || index < 0 || index >= kUniverseChannels || set < 0 ||
-        set >= int(presetTriggers.size()))
+        set >= int(presetTriggers.size())) {
         return nullptr;
+    }
     OwnedList<CTriggerSet> &list = presetTriggers[size_t(set)][size_t(channelType)];
-    while (list.Count() <= index)
+    while (list.Count() <= index) {
         list.Append(std::make_unique<CTriggerSet>(NewTriggers()));
+    }
     return list.At(index);
 }
 
@@ -209,8 +231,9 @@ void CControlTriggers::ResetTriggers() {
 FileReport CControlTriggers::LoadTriggers(const QString &path) {
     FileReport report;
     CTriggersFile file;
-    if (!file.Load(path, &report.error))
+    if (!file.Load(path, &report.error)) {
         return report;
+    }
     report.ok = true;
     ResetTriggers();
     file.FindSections();
@@ -218,8 +241,9 @@ FileReport CControlTriggers::LoadTriggers(const QString &path) {
         std::optional<CTriggersFile::PresetPlace> place;
         for (int i = 0; file.SelectPresetTrigger(i, place); ++i) {
             if (CTriggerSet *triggers =
-                    place ? GetPresetTrigger(place->channelType, place->index, place->table) : nullptr)
+                    place ? GetPresetTrigger(place->channelType, place->index, place->table) : nullptr) {
                 ReadTriggers(file, *triggers);
+            }
             file.SelectElement("..");
         }
         UpdateTriggerFlags();
@@ -227,8 +251,9 @@ FileReport CControlTriggers::LoadTriggers(const QString &path) {
     if (file.SelectChannelsSection()) {
         std::optional<CTriggersFile::ChannelPlace> place;
         for (int i = 0; file.SelectChannelTrigger(i, place); ++i) {
-            if (place)
+            if (place) {
                 ReadTriggers(file, AddChannelTrigger(place->universe, place->address));
+            }
             file.SelectElement("..");
         }
         UpdateChannelTriggerFlags();
@@ -241,14 +266,16 @@ FileReport CControlTriggers::SaveTriggers(const QString &path) const {
     file.NewDocument();
     file.CreatePresetsSection();
     ForEachPresetTrigger(presetTriggers, [&file](int set, int type, int index, const CTriggerSet &triggers) {
-        if (!triggers.HasTrigger() && !triggers.HasMidiOutput())
+        if (!triggers.HasTrigger() && !triggers.HasMidiOutput()) {
             return;
+        }
         file.AddPresetTrigger(set, type, index);
         triggers.Save(file);
     });
     const OwnedList<ChannelTrigger> &channels = show.Content().channelTriggers;
-    if (!channels.IsEmpty())
+    if (!channels.IsEmpty()) {
         file.CreateChannelsSection();
+    }
     for (const auto &trigger : channels) {
         file.AddChannelTrigger(trigger->universe, trigger->address);
         trigger->triggers.Save(file);

@@ -4,12 +4,12 @@
 
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/effects/matrix_video_effect.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
@@ -32,8 +32,9 @@ CEffectScene &CEffectPlayback::NewEffectScene() {
 
 CEffectScene &CEffectPlayback::AddEffectScene(int &column, int &row, int columns) {
     CEffectScene &scene = NewEffectScene();
-    if (column < 0)
+    if (column < 0) {
         return scene;
+    }
     scene.button.column = column;
     scene.button.row = row;
     if (++column >= columns) {
@@ -45,40 +46,48 @@ CEffectScene &CEffectPlayback::AddEffectScene(int &column, int &row, int columns
 
 void CEffectPlayback::PlaceEffectScene(int index, int columns, bool reset) {
     const OwnedList<CEffectScene> &scenes = show.Content().effectScenes;
-    if (!scenes.IsValid(index))
+    if (!scenes.IsValid(index)) {
         return;
+    }
     std::vector<const GridButton *> buttons;
-    for (const auto &scene : scenes)
+    for (const auto &scene : scenes) {
         buttons.push_back(&scene->button);
+    }
     PlaceButton(scenes.At(index)->button, buttons, columns, reset);
 }
 
 int CEffectPlayback::NextEffectSceneRow() const {
     int last = -1;
-    for (const auto &scene : show.Content().effectScenes)
+    for (const auto &scene : show.Content().effectScenes) {
         last = std::max(last, scene->button.row);
+    }
     return last + 1;
 }
 
 CEffectScene *CEffectPlayback::FindEffectSceneBySId(int id) const {
-    for (const auto &scene : show.Content().effectScenes)
-        if (scene->FirstEffect() && scene->FirstEffect()->sceneId == id)
+    for (const auto &scene : show.Content().effectScenes) {
+        if (scene->FirstEffect() && scene->FirstEffect()->sceneId == id) {
             return scene.get();
+        }
+    }
     return nullptr;
 }
 
 bool CEffectPlayback::RemoveEffectScene(int index) {
     ShowContent &content = show.Content();
     CEffectScene *scene = content.effectScenes.At(index);
-    if (!scene || show.AreScenesLocked())
+    if (!scene || show.AreScenesLocked()) {
         return false;
+    }
     // Its instances name it, so none may be left.
     StopEffectScene(*scene, true);
     const QVector<CEffectScene *> instances = Instances(*scene);
-    for (CEffectScene *instance : instances)
+    for (CEffectScene *instance : instances) {
         StopRunningEffect(*instance);
-    if (content.editScene == scene)
+    }
+    if (content.editScene == scene) {
         content.editScene = nullptr;
+    }
     GetDesk().SceneGone(*scene, nullptr);
     content.effectScenes.Take(index);
     return true;
@@ -87,12 +96,14 @@ bool CEffectPlayback::RemoveEffectScene(int index) {
 // --- Starting and stopping
 
 bool CEffectPlayback::StartEffectScene(CEffectScene *source, int step, int ms) {
-    if (!source || !source->FirstEffect())
+    if (!source || !source->FirstEffect()) {
         return false;
+    }
     auto instance = std::make_unique<CEffectScene>(*source, CScene::PlaySettings | CScene::Steps);
     instance->source = source;
-    if (!instance->Start(step, ms, {}))
+    if (!instance->Start(step, ms, {})) {
         return false;
+    }
     const ShowContent &content = show.Content();
     instance->AssignGroup(*content.currentGroup);
     content.playingPage->QueueEffect(std::move(instance));
@@ -105,21 +116,27 @@ bool CEffectPlayback::StartEffectSceneAt(int index) {
 
 QVector<CEffectScene *> CEffectPlayback::Instances(const CEffectScene &source) const {
     QVector<CEffectScene *> instances;
-    for (const auto &instance : show.Content().runningEffectScenes)
-        if (instance->source == &source)
+    for (const auto &instance : show.Content().runningEffectScenes) {
+        if (instance->source == &source) {
             instances.append(instance.get());
+        }
+    }
     return instances;
 }
 
 void CEffectPlayback::StopAtOnce(const std::function<bool(const CEffectScene &)> &matches) {
     CPage &page = *show.Content().playingPage;
     const QVector<CEffectScene *> queued = page.QueuedEffects();
-    for (const CEffectScene *instance : queued)
-        if (matches(*instance))
+    for (const CEffectScene *instance : queued) {
+        if (matches(*instance)) {
             page.DropScene(*instance);
-    for (const auto &instance : show.Content().runningEffectScenes)
-        if (matches(*instance))
+        }
+    }
+    for (const auto &instance : show.Content().runningEffectScenes) {
+        if (matches(*instance)) {
             page.StopScene(*instance, kAtOnce);
+        }
+    }
 }
 
 bool CEffectPlayback::StopEffectScene(CEffectScene &source, bool all) {
@@ -133,11 +150,13 @@ bool CEffectPlayback::StopEffectScene(CEffectScene &source, bool all) {
     const auto found = std::find_if(instances.begin(), instances.end(), [&selected](const CEffectScene *instance) {
         return HoldsAny(*instance, selected);
     });
-    if (found == instances.end())
+    if (found == instances.end()) {
         return false;
+    }
     CEffectScene &instance = **found;
-    if (instance.fadeOut > 0)
+    if (instance.fadeOut > 0) {
         return SplitRunningEffect(instance);
+    }
     instance.AssignGroup(*content.currentGroup);
     return content.playingPage->StopScene(instance, kWithFade);
 }
@@ -155,19 +174,23 @@ void CEffectPlayback::ReleaseEffects() {
 bool CEffectPlayback::SplitRunningEffect(CEffectScene &instance) {
     ShowContent &content = show.Content();
     CPage &page = *content.playingPage;
-    if (page.IsEnding(instance))
+    if (page.IsEnding(instance)) {
         return page.StopScene(instance, kWithFade);  // ends the fade at once
+    }
 
     const QVector<CFixture *> &selected = show.selection.Fixtures();
     auto copy = std::make_unique<CEffectScene>(instance, CScene::PlaySettings | CScene::Steps | CEffectScene::kBinding);
     copy->source = instance.source;
     QVector<const CFixture *> others;
-    for (const CellSelection &bound : instance.boundFixtures)
-        if (!selected.contains(bound.fixture))
+    for (const CellSelection &bound : instance.boundFixtures) {
+        if (!selected.contains(bound.fixture)) {
             others.append(bound.fixture);
+        }
+    }
     copy->DropFixtures(others);
-    if (!copy->StartSteps(instance.stepIndex, instance.timeInStep))
+    if (!copy->StartSteps(instance.stepIndex, instance.timeInStep)) {
         return false;
+    }
     copy->AssignGroup(*content.currentGroup);
     copy->splitInstance = true;
     CEffectScene &source = *copy->source;
@@ -176,24 +199,30 @@ bool CEffectPlayback::SplitRunningEffect(CEffectScene &instance) {
 
     const Layer &levels = show.layers.sceneLevels;
     splitLevels.resize(levels.size());
-    for (size_t universe = 0; universe < levels.size(); ++universe)
-        if (content.universeUsed[universe])
+    for (size_t universe = 0; universe < levels.size(); ++universe) {
+        if (content.universeUsed[universe]) {
             splitLevels[universe] = levels[universe];
+        }
+    }
     return true;
 }
 
 void CEffectPlayback::RestoreSplitLevels() {
     const ShowContent &content = show.Content();
-    for (size_t universe = 0; universe < splitLevels.size(); ++universe)
-        if (content.universeUsed[universe])
+    for (size_t universe = 0; universe < splitLevels.size(); ++universe) {
+        if (content.universeUsed[universe]) {
             show.layers.sceneLevels[universe] = splitLevels[universe];
+        }
+    }
 }
 
 bool CEffectPlayback::SwitchEffectScene(CEffectScene &source, bool start, bool stop) {
-    if (Instances(source).isEmpty())
+    if (Instances(source).isEmpty()) {
         return start && StartEffectScene(&source);
-    if (stop)
+    }
+    if (stop) {
         StopEffectScene(source, false);
+    }
     return false;
 }
 
@@ -206,8 +235,9 @@ bool CEffectPlayback::TriggerEffectScene(CEffectScene &source, int midiKind, int
 
 CEffectScene *CEffectPlayback::FindPlayingEffectScene(const CEffectScene &source) const {
     CEffect *effect = source.FirstEffect();
-    if (!effect)
+    if (!effect) {
         return nullptr;
+    }
     const QVector<CFixture *> &selected = show.selection.Fixtures();
     const QVector<CEffectScene *> instances = Instances(source);
     for (CEffectScene *instance : instances) {
@@ -215,13 +245,15 @@ CEffectScene *CEffectPlayback::FindPlayingEffectScene(const CEffectScene &source
         for (const CFixture *fixture : selected) {
             const auto bound = std::find_if(instance->boundFixtures.begin(), instance->boundFixtures.end(),
                                             [fixture](const CellSelection &own) { return own.fixture == fixture; });
-            if (bound != instance->boundFixtures.end() && bound->cells == fixture->selectedCells)
+            if (bound != instance->boundFixtures.end() && bound->cells == fixture->selectedCells) {
                 found = true;
-            else if (show.effectBinding.EffectAppliesToFixture(*effect, *fixture))
+            } else if (show.effectBinding.EffectAppliesToFixture(*effect, *fixture)) {
                 spoiled = true;
+            }
         }
-        if (found && !spoiled)
+        if (found && !spoiled) {
             return instance;
+        }
     }
     return nullptr;
 }
@@ -229,10 +261,12 @@ CEffectScene *CEffectPlayback::FindPlayingEffectScene(const CEffectScene &source
 int CEffectPlayback::GetRunningEffectStep(const CEffectScene &source) const {
     const QVector<CFixture *> &selected = show.selection.Fixtures();
     const QVector<CEffectScene *> instances = Instances(source);
-    for (const CEffectScene *instance : instances)
+    for (const CEffectScene *instance : instances) {
         if (std::all_of(selected.begin(), selected.end(),
-                        [instance](const CFixture *fixture) { return instance->IsBoundTo(fixture); }))
+                        [instance](const CFixture *fixture) { return instance->IsBoundTo(fixture); })) {
             return instance->steps.IndexOf(instance->currentStep);
+        }
+    }
     return -1;
 }
 
@@ -243,37 +277,43 @@ void CEffectPlayback::RefreshEffectScene(CEffectScene &source, bool start, int s
     }
     // While a long effect is computed, others may end.
     const QVector<CEffectScene *> instances = Instances(source);
-    for (const CEffectScene *instance : instances)
+    for (const CEffectScene *instance : instances) {
         RestartRunningEffect(show.Content().runningEffectScenes.IndexOf(instance), step, ms);
+    }
 }
 
 bool CEffectPlayback::RestartRunningEffect(int index, int step, int ms) {
     ShowContent &content = show.Content();
     CPage &page = *content.playingPage;
     const CEffectScene *old = content.runningEffectScenes.At(index);
-    if (!old || !old->FirstEffect() || !page.FindEntry(old) || page.IsEnding(*old))
+    if (!old || !old->FirstEffect() || !page.FindEntry(old) || page.IsEnding(*old)) {
         return false;
+    }
     std::unique_ptr<CEffect> effect = CloneEffect(old->source->FirstEffect());
-    if (!effect)
+    if (!effect) {
         return false;
+    }
     effect->Assign(*old->FirstEffect());
     auto next = std::make_unique<CEffectScene>(*old, CScene::PlaySettings | CEffectScene::kBinding);
     next->source = old->source;
     next->assignedFixtures = old->assignedFixtures;
     next->effects.Append(std::move(effect));
-    if (!next->Regenerate(step, ms))
+    if (!next->Regenerate(step, ms)) {
         return false;
+    }
 
     // Ticks may have run meanwhile, and the old instance may have ended with them.
     index = content.runningEffectScenes.IndexOf(old);
     CPageScene *entry = index < 0 ? nullptr : page.FindEntry(old);
-    if (!entry || page.IsEnding(*old))
+    if (!entry || page.IsEnding(*old)) {
         return false;
+    }
     content.runningEffectScenes.At(index)->StopVideo();
     entry->scene = next.get();
     entry->CaptureLevels();
-    if (CMatrixVideoEffect *video = next->Video())
+    if (CMatrixVideoEffect *video = next->Video()) {
         page.StartVideoEffect(*video, next->speed);
+    }
     content.runningEffectScenes.Insert(index, std::move(next));
     content.runningEffectScenes.Take(index + 1);
     return true;
@@ -287,8 +327,9 @@ void CEffectPlayback::AddRunningEffect(std::unique_ptr<CEffectScene> instance) {
     CEffectScene &scene = *content.runningEffectScenes.Append(std::move(instance));
     page.AddEntry(scene);
     GetDesk().SceneStarted(page, *scene.source);
-    if (CMatrixVideoEffect *video = scene.Video())
+    if (CMatrixVideoEffect *video = scene.Video()) {
         page.StartVideoEffect(*video, scene.speed);
+    }
 }
 
 void CEffectPlayback::StopRunningEffect(CEffectScene &instance) {
@@ -306,8 +347,9 @@ void CEffectPlayback::StopConflictingEffects(CEffectScene &scene) {
     }
     for (int i = running.Count() - 1; i >= 0; --i) {
         CEffectScene &instance = *running.At(i);
-        if (!show.Content().playingPage->IsEnding(instance) && instance.DropSharedFixtures(scene))
+        if (!show.Content().playingPage->IsEnding(instance) && instance.DropSharedFixtures(scene)) {
             StopRunningEffect(instance);
+        }
     }
 }
 
@@ -317,10 +359,11 @@ void CEffectPlayback::StopForAssignedFixtures(CEffectScene &instance) {
     QVector<const CFixture *> leaving;
     QVector<CFixture *> staying;
     for (const CellSelection &bound : instance.boundFixtures) {
-        if (instance.assignedFixtures.contains(bound.fixture))
+        if (instance.assignedFixtures.contains(bound.fixture)) {
             leaving.append(bound.fixture);
-        else
+        } else {
             staying.append(bound.fixture);
+        }
     }
     if (staying.isEmpty()) {
         StopRunningEffect(instance);
@@ -333,35 +376,44 @@ void CEffectPlayback::StopForAssignedFixtures(CEffectScene &instance) {
 void CEffectPlayback::StopSameEffectInstances(CEffectScene &scene) {
     const CEffect *effect = scene.FirstEffect();
     const OwnedList<CEffectScene> &running = show.Content().runningEffectScenes;
-    for (int i = running.Count() - 1; i >= 0; --i)
-        if (running.At(i)->FirstEffect() == effect)
+    for (int i = running.Count() - 1; i >= 0; --i) {
+        if (running.At(i)->FirstEffect() == effect) {
             StopRunningEffect(*running.At(i));
+        }
+    }
 }
 
 // --- The patch
 
 void CEffectPlayback::Repatch(const std::vector<ChannelMove> &moves) {
-    for (const auto &instance : show.Content().runningEffectScenes)
+    for (const auto &instance : show.Content().runningEffectScenes) {
         instance->Repatch(moves);
+    }
     const QVector<CEffectScene *> queued = show.Content().playingPage->QueuedEffects();
-    for (CEffectScene *instance : queued)
+    for (CEffectScene *instance : queued) {
         instance->Repatch(moves);
+    }
 }
 
 void CEffectPlayback::ForgetFixture(CFixture &fixture) {
     const auto forget = [&fixture](CEffectScene &instance) {
         instance.assignedFixtures.removeAll(&fixture);
         instance.DropFixtures({&fixture});
-        for (const auto &effect : instance.effects)
+        for (const auto &effect : instance.effects) {
             effect->RemoveFixture(&fixture);
+        }
         return instance.boundFixtures.empty();
     };
     ShowContent &content = show.Content();
     const QVector<CEffectScene *> queued = content.playingPage->QueuedEffects();
-    for (CEffectScene *instance : queued)
-        if (forget(*instance))
+    for (CEffectScene *instance : queued) {
+        if (forget(*instance)) {
             content.playingPage->DropScene(*instance);
-    for (int i = content.runningEffectScenes.Count() - 1; i >= 0; --i)
-        if (forget(*content.runningEffectScenes.At(i)))
+        }
+    }
+    for (int i = content.runningEffectScenes.Count() - 1; i >= 0; --i) {
+        if (forget(*content.runningEffectScenes.At(i))) {
             StopRunningEffect(*content.runningEffectScenes.At(i));
+        }
+    }
 }

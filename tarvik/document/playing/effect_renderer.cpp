@@ -1,14 +1,14 @@
 #include "tarvik/document/playing/effect_renderer.h"
 
-#include "tarvik/effects/curve_effect.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/effects/gradient_effect.h"
-#include "tarvik/effects/matrix_color_effect.h"
-#include "tarvik/effects/pan_tilt_effect.h"
-#include "tarvik/effects/preset_effect.h"
-#include "tarvik/effects/trichro_effect.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/effects/kinds/curve_effect.h"
+#include "tarvik/effects/kinds/gradient_effect.h"
+#include "tarvik/effects/kinds/matrix_color_effect.h"
+#include "tarvik/effects/kinds/pan_tilt_effect.h"
+#include "tarvik/effects/kinds/preset_effect.h"
+#include "tarvik/effects/kinds/trichro_effect.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 
 namespace {
 
@@ -53,14 +53,15 @@ CEffectRenderer::~CEffectRenderer() = default;
 
 CEffectRenderer::Steps CEffectRenderer::Render(const CStepRenderer *other) {
     companion = other;
-    if (effect.Type() == EffectType::Curve)
+    if (effect.Type() == EffectType::Curve) {
         RenderCurve();
-    else if (effect.Type() == EffectType::Preset)
+    } else if (effect.Type() == EffectType::Preset) {
         RenderPreset();
-    else if (effect.IsPanTiltEffect())
+    } else if (effect.IsPanTiltEffect()) {
         RenderPanTilt();
-    else if (effect.IsColorEffect())
+    } else if (effect.IsColorEffect()) {
         RenderColors();
+    }
     return std::move(steps);
 }
 
@@ -71,8 +72,9 @@ CStepRenderer &CEffectRenderer::AddStep(int fade, int wait) {
     } else if (companion) {
         // They come last: whoever writes the levels has looked up where the effect's own fixtures stand.
         std::vector<CFixture *> fixtures;
-        for (const CFixtureLevelWriter &writer : companion->Writers())
+        for (const CFixtureLevelWriter &writer : companion->Writers()) {
             fixtures.push_back(&writer.Fixture());
+        }
         blank->AddMissingFixtures(fixtures);
     }
     steps.push_back(std::make_unique<CStepRenderer>(scene, *blank, &effect));
@@ -83,8 +85,9 @@ CStepRenderer &CEffectRenderer::AddStep(int fade, int wait) {
 
 void CEffectRenderer::Breathe(size_t cells) {
     cellsSinceBreath += cells;
-    if (cellsSinceBreath < kCellsPerBreath || !breathe)
+    if (cellsSinceBreath < kCellsPerBreath || !breathe) {
         return;
+    }
     cellsSinceBreath = 0;
     breathe();
 }
@@ -105,13 +108,15 @@ void CEffectRenderer::RenderCurve() {
             const CFixture *fixture = curves.fixtures[i].fixture;
             const CProfileChannel *channel =
                 writers[i] < 0 ? nullptr : fixture->profile->GetChannelOfType(curve.channelType, curve.channelNumber);
-            if (channel)
+            if (channel) {
                 driven.push_back({fixture, writers[i], channel, curve.fine && channel->msb ? channel->pair : nullptr,
                                   &curve.outputs[i]});
+            }
         }
     }
-    if (curves.channels.empty())
+    if (curves.channels.empty()) {
         return;
+    }
 
     const int points = curves.GetPointCount();
     qint64 start = 0;
@@ -119,16 +124,18 @@ void CEffectRenderer::RenderCurve() {
         // What is too short for a step is added to the next one.
         const qint64 end = qint64(k + 1) * curves.length / points;
         const int duration = int((end - start) / kShortestCurveStep * kShortestCurveStep);
-        if (duration <= 0)
+        if (duration <= 0) {
             continue;
+        }
         start += duration;
         const int sample = k * kCurveSamples / points;
         CStepRenderer &step = AddStep(duration, 0);
         for (const Driven &entry : driven) {
             CFixtureLevelWriter &writer = step.Writers()[size_t(entry.writer)];
             entry.fixture->WriteChannelLevel(recorder, writer, *entry.channel, LevelAt(entry.output->coarse, sample));
-            if (entry.fine)
+            if (entry.fine) {
                 entry.fixture->WriteChannelLevel(recorder, writer, *entry.fine, LevelAt(entry.output->fine, sample));
+            }
         }
         Breathe(driven.size());
     }
@@ -148,19 +155,23 @@ void CEffectRenderer::RenderPreset() {
 
 void CEffectRenderer::ForEachPresetLevel(const CPresetEffect &effect, const CFixture &fixture,
                                          const std::function<void(const CProfileChannel &, quint8)> &use) {
-    if (!fixture.profile)
+    if (!fixture.profile) {
         return;
+    }
     for (const ChannelSlot &slot : fixture.profile->tables.others) {
         const CProfileChannel &channel = *slot.channel;
-        for (int i = 0; i < int(effect.channels.size()); ++i)
-            if (effect.AppliesToChannel(channel, i))
+        for (int i = 0; i < int(effect.channels.size()); ++i) {
+            if (effect.AppliesToChannel(channel, i)) {
                 use(channel, effect.GetChannelLevel());
+            }
+        }
         for (int i = 0; i < int(effect.presets.size()); ++i) {
             const auto preset =
                 std::find_if(channel.presets.begin(), channel.presets.end(),
                              [&](const auto &candidate) { return effect.AppliesToPreset(*candidate, channel, i); });
-            if (preset != channel.presets.end())
+            if (preset != channel.presets.end()) {
                 use(channel, effect.GetPresetLevel(**preset));
+            }
         }
     }
 }
@@ -172,8 +183,9 @@ void CEffectRenderer::RenderPanTilt() {
     for (int frame = 0; frame < computed.FrameCount(); ++frame) {
         CStepRenderer &step = AddStep(pointTime, 0);
         for (size_t i = 0; i < cells.size(); ++i) {
-            if (writers[i] < 0)
+            if (writers[i] < 0) {
                 continue;
+            }
             const PanTiltCell &cell = cells[i];
             const PanTilt position{LevelAt(cell.pan, frame), LevelAt(cell.tilt, frame), LevelAt(cell.panFine, frame),
                                    LevelAt(cell.tiltFine, frame)};
@@ -189,16 +201,19 @@ void CEffectRenderer::RenderColors() {
     const std::vector<int> writers = FindWriters(*blank, computed.ColorCells());
     if (effect.Type() == EffectType::Gradient) {
         const auto &gradient = static_cast<const CGradientEffect &>(effect);
-        if (gradient.gradientType == 0)
+        if (gradient.gradientType == 0) {
             RenderColorFrame(0, 0, gradient.length, writers);
-        else
-            for (int frame = 0; frame < computed.FrameCount(); ++frame)
+        } else {
+            for (int frame = 0; frame < computed.FrameCount(); ++frame) {
                 RenderColorFrame(frame, gradient.frameTimes.value(frame), 0, writers);
+            }
+        }
         return;
     }
     const int time = GetFrameTime(colors);
-    for (int frame = 0; frame < computed.FrameCount(); ++frame)
+    for (int frame = 0; frame < computed.FrameCount(); ++frame) {
         RenderColorFrame(frame, colors.blendsFrames ? time : 0, colors.blendsFrames ? 0 : time, writers);
+    }
 }
 
 void CEffectRenderer::RenderColorFrame(int frame, int fade, int wait, const std::vector<int> &writers) {
@@ -206,8 +221,9 @@ void CEffectRenderer::RenderColorFrame(int frame, int fade, int wait, const std:
     const std::vector<ColorCell> &cells = computed.ColorCells();
     CStepRenderer &step = AddStep(fade, wait);
     for (size_t i = 0; i < cells.size(); ++i) {
-        if (writers[i] < 0)
+        if (writers[i] < 0) {
             continue;
+        }
         const ColorCell &cell = cells[i];
         const HeadColor color{LevelAt(cell.red, frame),  0, LevelAt(cell.green, frame), 0,
                               LevelAt(cell.blue, frame), 0, LevelAt(cell.white, frame), 0};

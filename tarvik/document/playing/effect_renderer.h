@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-#include "tarvik/effects/effect_runtime.h"
+#include "tarvik/effects/playing/effect_runtime.h"
 
 /// Turns a computed effect into steps that no scene holds yet. The playing scenes go on meanwhile, since there may be
 /// thousands of steps.

@@ -3,12 +3,13 @@
 #include <QtCore/QFileInfo>
 
 #include "common/media/sound_player.h"
-#include "tarvik/model/scene.h"
+#include "tarvik/model/scenes/scene.h"
 
 void CSceneSound::Start(const CScene &scene) {
     OLSoundPlayer &sound = player.BackEnd();
-    if (!QFileInfo(scene.soundFile).isFile() || !sound.Load(scene.soundFile))
+    if (!QFileInfo(scene.soundFile).isFile() || !sound.Load(scene.soundFile)) {
         return;
+    }
     sound.Play();
     playing = &scene;
 }

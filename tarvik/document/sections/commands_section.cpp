@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "common/base/erase_if.h"
-#include "tarvik/document/sections/attributes.h"
+#include "common/files/attributes.h"
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
@@ -25,8 +25,9 @@ void ForAttributes(const Io &io, Channel &channel) {
 void WriteAddresses(CTarvikFile &file, const CCustomChannel &channel) {
     const ElementRef element = file.CurrentElement();
     for (const CCustomChannel::Addresses &target : channel.universes) {
-        if (target.addresses.isEmpty())
+        if (target.addresses.isEmpty()) {
             continue;
+        }
         file.AddElement(element, "VNCustomUniv");
         file.WriteInt("VNUniverse", target.universe);
         file.WriteIntList("VNCustomAddr", target.addresses);
@@ -39,15 +40,17 @@ void ReadAddresses(CTarvikFile &file, CCustomChannel &channel) {
         const bool complete =
             file.ReadInt("VNUniverse", target.universe) && file.ReadIntList("VNCustomAddr", target.addresses);
         EraseIf(target.addresses, [](int address) { return address < 0 || address >= kUniverseChannels; });
-        if (complete && !target.addresses.isEmpty() && target.universe >= 0 && target.universe < kMaxUniverses)
+        if (complete && !target.addresses.isEmpty() && target.universe >= 0 && target.universe < kMaxUniverses) {
             channel.universes.push_back(target);
+        }
         file.SelectElement("..");
     }
 }
 
 void WriteScenes(CTarvikFile &file, const CCustomChannel &channel) {
-    if (channel.scenes.empty())
+    if (channel.scenes.empty()) {
         return;
+    }
     QVector<int> pages, scenes, starts, stops, levels;
     for (const CCustomChannel::SceneTarget &target : channel.scenes) {
         pages.append(target.page ? target.page->pageIndex : -1);
@@ -65,8 +68,9 @@ void WriteScenes(CTarvikFile &file, const CCustomChannel &channel) {
 
 void ReadScenes(const CTarvikFile &file, CCustomChannel &channel, const ShowContent &content) {
     QVector<int> pages, scenes, starts, stops, levels;
-    if (!file.ReadIntList("VNPages", pages) || !file.ReadIntList("VNScenes", scenes) || pages.size() != scenes.size())
+    if (!file.ReadIntList("VNPages", pages) || !file.ReadIntList("VNScenes", scenes) || pages.size() != scenes.size()) {
         return;
+    }
     file.ReadIntList("VNStart", starts);
     file.ReadIntList("VNStop", stops);
     file.ReadIntList("VNLevel", levels);
@@ -76,8 +80,9 @@ void ReadScenes(const CTarvikFile &file, CCustomChannel &channel, const ShowCont
         CCustomChannel::SceneTarget target;
         target.page = content.pages.At(pages[i]);
         target.scene = target.page ? target.page->scenes.At(scenes[i]) : nullptr;
-        if (!target.scene)
+        if (!target.scene) {
             continue;
+        }
         target.start = complete && starts[i] == 1;
         target.stop = complete && stops[i] == 1;
         target.level = complete ? std::clamp(levels[i], channel.minimum, std::max(channel.minimum, channel.maximum))
@@ -91,27 +96,31 @@ void ReadScenes(const CTarvikFile &file, CCustomChannel &channel, const ShowCont
 void WriteCommands(CTarvikFile &file, const ShowContent &content) {
     file.AddSection("VNCommands");
     file.WriteString("VNCmdPos", content.commandPositions);
-    if (content.customChannels.IsEmpty())
+    if (content.customChannels.IsEmpty()) {
         return;
+    }
     const ElementRef list = file.AddElement("VNCustomChannels");
     for (const auto &channel : content.customChannels) {
         file.AddElement(list, "VNCustomChannel");
         file.WriteInt("VNCustomType", channel->type);
         ForAttributes(AttributeWriter{file}, *channel);
         channel->triggers.Save(file);
-        if (channel->DrivesScenes())
+        if (channel->DrivesScenes()) {
             WriteScenes(file, *channel);
-        else
+        } else {
             WriteAddresses(file, *channel);
+        }
     }
 }
 
 void ReadCommands(CTarvikFile &file, ShowContent &content) {
-    if (!file.SelectSection("VNCommands"))
+    if (!file.SelectSection("VNCommands")) {
         return;
+    }
     file.ReadString("VNCmdPos", content.commandPositions);
-    if (!file.SelectElement("VNCustomChannels"))
+    if (!file.SelectElement("VNCustomChannels")) {
         return;
+    }
     for (int i = 0; file.SelectElement("VNCustomChannel", i); ++i) {
         int type = -1;
         file.ReadInt("VNCustomType", type);
@@ -120,10 +129,11 @@ void ReadCommands(CTarvikFile &file, ShowContent &content) {
             channel.color = QColor();
             ForAttributes(AttributeReader{file}, channel);
             channel.triggers.Load(file);
-            if (channel.DrivesScenes())
+            if (channel.DrivesScenes()) {
                 ReadScenes(file, channel, content);
-            else
+            } else {
                 ReadAddresses(file, channel);
+            }
         }
         file.SelectElement("..");
     }

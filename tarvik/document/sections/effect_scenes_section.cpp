@@ -30,8 +30,9 @@ void ForAttributes(const Io &io, Scene &scene) {
 // --- Levels that lie over the effect's steps
 
 void WriteStaticLevels(CTarvikFile &file, const CEffectScene &scene) {
-    if (scene.dmxLevels.empty() && scene.profileLevels.empty())
+    if (scene.dmxLevels.empty() && scene.profileLevels.empty()) {
         return;
+    }
     const ElementRef all = file.AddElement("VNStaticELevels");
     file.WriteInt("VNENumber", int(scene.profileLevels.size()));
     if (!scene.dmxLevels.empty()) {
@@ -43,8 +44,9 @@ void WriteStaticLevels(CTarvikFile &file, const CEffectScene &scene) {
         file.AddElement(all, "VNStaticELevel");
         file.WriteString("VNProfile", entry.profile);
         file.WriteInt("VNMode", entry.mode);
-        if (entry.levels.empty())
+        if (entry.levels.empty()) {
             continue;
+        }
         const ElementRef channels = file.AddElement("VNStaticEChannels");
         file.WriteInt("VNENumber", int(entry.levels.size()));
         for (const CEffectScene::ProfileLevels::Level &level : entry.levels) {
@@ -58,13 +60,15 @@ void WriteStaticLevels(CTarvikFile &file, const CEffectScene &scene) {
 void ReadProfileLevels(CTarvikFile &file, CEffectScene &scene) {
     CEffectScene::ProfileLevels entry;
     if (!file.ReadString("VNProfile", entry.profile) || !file.ReadInt("VNMode", entry.mode) ||
-        !file.SelectElement("VNStaticEChannels"))
+        !file.SelectElement("VNStaticEChannels")) {
         return;
+    }
     for (int i = 0; file.SelectElement("VNStaticEChan", i); ++i) {
         CEffectScene::ProfileLevels::Level level;
         if (file.ReadInt("VNChannel", level.channel) && file.ReadByte("VNLevel", level.level) && level.channel >= 0 &&
-            level.channel < kUniverseChannels)
+            level.channel < kUniverseChannels) {
             entry.levels.push_back(level);
+        }
         file.SelectElement("..");
     }
     file.SelectElement("..");
@@ -72,8 +76,9 @@ void ReadProfileLevels(CTarvikFile &file, CEffectScene &scene) {
 }
 
 void ReadStaticLevels(CTarvikFile &file, CEffectScene &scene, const ShowContent &content) {
-    if (!file.SelectElement("VNStaticELevels"))
+    if (!file.SelectElement("VNStaticELevels")) {
         return;
+    }
     if (file.SelectElement("VNStaticEChannels")) {
         ReadChannels(file, "VNStaticEChan", scene.dmxLevels, content);
         file.SelectElement("..");
@@ -91,10 +96,12 @@ void WritePlayingEffects(CTarvikFile &file, const CEffectScene &scene, const Sho
     ElementRef list;
     const ElementRef sceneElement = file.CurrentElement();
     for (const auto &instance : content.runningEffectScenes) {
-        if (instance->source != &scene || !instance->FirstEffect())
+        if (instance->source != &scene || !instance->FirstEffect()) {
             continue;
-        if (!list)
+        }
+        if (!list) {
             list = file.AddElement(sceneElement, "VNPlayingEffects");
+        }
         file.AddElement(list, "VNPlayingEffect");
         WriteEffectFixtures(file, *instance->FirstEffect());
     }
@@ -102,8 +109,9 @@ void WritePlayingEffects(CTarvikFile &file, const CEffectScene &scene, const Sho
 }
 
 void ReadPlayingEffects(CTarvikFile &file, CEffectScene &scene, ShowContent &content, const CFixtureIds &fixtures) {
-    if (!scene.FirstEffect() || !file.SelectElement("VNPlayingEffects"))
+    if (!scene.FirstEffect() || !file.SelectElement("VNPlayingEffects")) {
         return;
+    }
     for (int i = 0; file.SelectElement("VNPlayingEffect", i); ++i) {
         std::unique_ptr<CEffect> selection = CloneEffect(scene.FirstEffect());
         ReadEffectFixtures(file, *selection, content, fixtures);
@@ -159,8 +167,9 @@ void ReadEffectScene(CTarvikFile &file, CEffectScene &scene, ShowContent &conten
 }  // namespace
 
 void WriteEffectScenes(CTarvikFile &file, const ShowContent &content) {
-    if (content.effectScenes.IsEmpty())
+    if (content.effectScenes.IsEmpty()) {
         return;
+    }
     file.AddSection("VNEffScenes");
     file.WriteInt("VNNumber", content.effectScenes.Count());
     const ElementRef scenes = file.CurrentElement();
@@ -171,8 +180,9 @@ void WriteEffectScenes(CTarvikFile &file, const ShowContent &content) {
 }
 
 void ReadEffectScenes(CTarvikFile &file, ShowContent &content) {
-    if (!file.SelectSection("VNEffScenes"))
+    if (!file.SelectSection("VNEffScenes")) {
         return;
+    }
     const CFixtureIds fixtures(content.allFixturesGroup->fixtures);
     for (int i = 0; file.SelectElement("VNEffScene", i); ++i) {
         CEffectScene &scene = *content.effectScenes.Append(std::make_unique<CEffectScene>(QString()));

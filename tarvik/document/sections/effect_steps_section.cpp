@@ -5,13 +5,13 @@
 #include "tarvik/document/sections/fixture_ids.h"
 #include "tarvik/document/show.h"
 #include "tarvik/document/tarvik_file.h"
+#include "tarvik/effects/kinds/matrix_color_effect.h"
 #include "tarvik/effects/matrix.h"
-#include "tarvik/effects/matrix_color_effect.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/scene.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/scenes/scene.h"
 
 namespace {
 
@@ -37,8 +37,9 @@ void WriteStepFixtures(CTarvikFile &file, const CStepRenderer &step) {
 
 /// A fixture that the effect doesn't drive is part of its steps when other steps of the scene have it.
 void AddToSteps(CScene &scene, int firstStep, CFixture &fixture, const QByteArray &levels) {
-    for (int step = firstStep; step < scene.steps.Count(); ++step)
+    for (int step = firstStep; step < scene.steps.Count(); ++step) {
         scene.steps.At(step)->AddWriter(fixture, reinterpret_cast<const quint8 *>(levels.constData()), levels.size());
+    }
 }
 
 /// Sets the channels of one fixture that the effect leaves alone, in all its steps.
@@ -48,26 +49,30 @@ void RestoreLevels(CScene &scene, int firstStep, const CFixture &fixture, const 
     for (int i = 0; i < levels.size() && i < fixture.ChannelCount(); ++i) {
         const int type = fixture.profile->GetChannel(i)->type;
         const int occurrence = ofType[type]++;
-        if (!levels[i] || !effect || effect->HandlesChannelType(type, occurrence, *fixture.profile))
+        if (!levels[i] || !effect || effect->HandlesChannelType(type, occurrence, *fixture.profile)) {
             continue;
+        }
         for (int step = firstStep; step < scene.steps.Count(); ++step) {
             CFixtureLevelWriter *writer = scene.steps.At(step)->FindWriter(&fixture);
-            if (writer && i < writer->Count())
+            if (writer && i < writer->Count()) {
                 writer->StoreLevel(i, quint8(levels[i]));
+            }
         }
     }
 }
 
 void ReadStepFixtures(CTarvikFile &file, CScene &scene, int firstStep, const CFixtureIds &fixtures) {
-    if (firstStep >= scene.steps.Count() || !file.SelectElement("VNStepFixts"))
+    if (firstStep >= scene.steps.Count() || !file.SelectElement("VNStepFixts")) {
         return;
+    }
     for (int i = 0; file.SelectElement("VNStepFixt", i); ++i) {
         QByteArray levels;
         CFixture *fixture = ReadStepFixture(file, fixtures, levels);
-        if (fixture && !scene.steps.At(firstStep)->FindWriter(fixture))
+        if (fixture && !scene.steps.At(firstStep)->FindWriter(fixture)) {
             AddToSteps(scene, firstStep, *fixture, levels);
-        else if (fixture && fixture->profile)
+        } else if (fixture && fixture->profile) {
             RestoreLevels(scene, firstStep, *fixture, levels);
+        }
         file.SelectElement("..");
     }
     file.SelectElement("..");
@@ -75,10 +80,12 @@ void ReadStepFixtures(CTarvikFile &file, CScene &scene, int firstStep, const CFi
 
 /// The effect plays on the cells that were selected when it was made, if it is one of those.
 void UseSelectedCells(CEffect &effect) {
-    if (!effect.IsMatrixEffect() || !static_cast<CMatrixColorEffect &>(effect).appliesToSelection)
+    if (!effect.IsMatrixEffect() || !static_cast<CMatrixColorEffect &>(effect).appliesToSelection) {
         return;
-    if (std::unique_ptr<CMatrix> selected = effect.Matrix()->CreateSelectionMatrix())
+    }
+    if (std::unique_ptr<CMatrix> selected = effect.Matrix()->CreateSelectionMatrix()) {
         effect.SetMatrix(std::move(selected));
+    }
 }
 
 }  // namespace
@@ -96,40 +103,47 @@ void WriteEffectStep(CTarvikFile &file, const CStepRenderer &step) {
 
 CFixture *ReadStepFixture(const CTarvikFile &file, const CFixtureIds &fixtures, QByteArray &levels) {
     int id = 0, universe = -1, address = -1;
-    if (!file.ReadInt("VNId", id) || !file.ReadDecimalBytes("VNDmxBuffer", levels))
+    if (!file.ReadInt("VNId", id) || !file.ReadDecimalBytes("VNDmxBuffer", levels)) {
         return nullptr;
-    if (id >= 0)
+    }
+    if (id >= 0) {
         return fixtures.Find(id);
+    }
     file.ReadInt("VNUniverse", universe);
     file.ReadInt("VNAddress", address);
     return GetShow()->patch.GetChannelFixture(universe, address);
 }
 
 std::unique_ptr<CEffect> ReadEffect(CTarvikFile &file) {
-    if (!file.SelectElement("VNEffect"))
+    if (!file.SelectElement("VNEffect")) {
         return nullptr;
+    }
     const ElementRef element = file.CurrentElement();
     int type = 0;
     file.ReadInt("VNEType", type);
     std::unique_ptr<CEffect> effect = CreateEffect(type);
-    if (effect)
+    if (effect) {
         effect->ReadXml(file);
+    }
     file.GoTo(element);
-    if (!effect)
+    if (!effect) {
         file.SelectElement("..");
+    }
     return effect;
 }
 
 void ReadEffectStep(CTarvikFile &file, CScene &scene, const ShowContent &content, const CFixtureIds &fixtures) {
     const ElementRef stepElement = file.CurrentElement();
     std::unique_ptr<CEffect> effect = ReadEffect(file);
-    if (effect)
+    if (effect) {
         ReadEffectFixtures(file, *effect, content, fixtures);
+    }
     file.GoTo(stepElement);
     const bool canPlay =
         effect && effect->Type() != EffectType::Preset && (!effect->IsMatrixEffect() || effect->Matrix());
-    if (!canPlay)
+    if (!canPlay) {
         return;
+    }
     GetShow()->selection.SelectEffectFixtures(*effect);
     UseSelectedCells(*effect);
     const int firstStep = scene.steps.Count();
@@ -167,10 +181,12 @@ void ReadEffectFixtures(CTarvikFile &file, CEffect &effect, const ShowContent &c
     effect.ClearFixtures();
     if (file.SelectElement("VNEMatrix")) {
         int id = -1;
-        if (file.ReadInt("VNMatrixId", id))
+        if (file.ReadInt("VNMatrixId", id)) {
             effect.SetMatrix(content.allFixturesGroup->FindMatrix(id));
-        if (effect.IsMatrixEffect())
+        }
+        if (effect.IsMatrixEffect()) {
             file.ReadBool("VNVirtualMatrix", static_cast<CMatrixColorEffect &>(effect).appliesToSelection);
+        }
         file.SelectElement("..");
     }
     if (file.SelectElement("VNEFixts")) {
@@ -193,8 +209,9 @@ void ReadEffectFixtures(CTarvikFile &file, CEffect &effect, const ShowContent &c
             if (file.ReadInt("VNId", id) && file.ReadInt("VNBeamIndex", cell.head) &&
                 file.ReadBool("VNESel", cell.enabled)) {
                 cell.fixture = fixtures.Find(id);
-                if (!cell.fixture || cell.head < 0 || cell.head >= cell.fixture->selectedCells.size())
+                if (!cell.fixture || cell.head < 0 || cell.head >= cell.fixture->selectedCells.size()) {
                     cell = {};
+                }
                 effect.cells.push_back(cell);
             }
             file.SelectElement("..");

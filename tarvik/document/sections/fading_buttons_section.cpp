@@ -1,9 +1,9 @@
 #include "tarvik/document/sections/fading_buttons_section.h"
 
-#include "tarvik/document/sections/attributes.h"
+#include "common/files/attributes.h"
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
@@ -33,8 +33,9 @@ void WriteFadingButtons(CTarvikFile &file, const ShowContent &content) {
         button->triggers.Save(file);
         for (const SceneList &names : kLists) {
             const auto &scenes = (*button).*names.scenes;
-            if (scenes.empty())
+            if (scenes.empty()) {
                 continue;
+            }
             const ElementRef list = file.AddElement(element, names.list);
             file.WriteInt("VNNumber", int(scenes.size()));
             for (const CFadingButton::Entry &entry : scenes) {
@@ -47,23 +48,26 @@ void WriteFadingButtons(CTarvikFile &file, const ShowContent &content) {
 }
 
 void ReadFadingButtons(CTarvikFile &file, ShowContent &content) {
-    if (!file.SelectSection("VNFadingButs"))
+    if (!file.SelectSection("VNFadingButs")) {
         return;
+    }
     for (int i = 0; file.SelectElement("VNFadingBut", i); ++i) {
         if (file.HasAttribute("VNName")) {
             CFadingButton &button = *content.fadingButtons.Append(std::make_unique<CFadingButton>());
             ForAttributes(AttributeReader{file}, button);
             button.triggers.Load(file);
             for (const SceneList &names : kLists) {
-                if (!file.SelectElement(names.list))
+                if (!file.SelectElement(names.list)) {
                     continue;
+                }
                 for (int j = 0; file.SelectElement(names.entry, j); ++j) {
                     int pageIndex = -1, sceneIndex = -1;
                     file.ReadInt("VNFBScPage", pageIndex);
                     file.ReadInt("VNFBScScene", sceneIndex);
                     CPage *page = content.pages.At(pageIndex);
-                    if (CScene *scene = page ? page->scenes.At(sceneIndex) : nullptr)
+                    if (CScene *scene = page ? page->scenes.At(sceneIndex) : nullptr) {
                         (button.*names.scenes).push_back({page, scene});
+                    }
                     file.SelectElement("..");
                 }
                 file.SelectElement("..");

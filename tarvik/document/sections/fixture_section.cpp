@@ -3,8 +3,8 @@
 #include <QtCore/QtMath>
 
 #include "tarvik/document/tarvik_file.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 
 namespace {
 
@@ -31,17 +31,21 @@ void ReadLayouts(CTarvikFile &file, CFixture &fixture) {
     IntRows rows;
     // Each of these is younger than the next and says more of every group.
     int fields = 0;
-    if (ReadIntRows(file, "VNGroupParams", rows))
+    if (ReadIntRows(file, "VNGroupParams", rows)) {
         fields = 4;
-    else if (ReadIntRows(file, "VNGroupPos", rows))
+    } else if (ReadIntRows(file, "VNGroupPos", rows)) {
         fields = 3;
-    else if (ReadIntRows(file, "VNPosition", rows))
+    } else if (ReadIntRows(file, "VNPosition", rows)) {
         fields = 2;
-    for (const QVector<int> &row : rows)
-        if (row.size() == fields)
+    }
+    for (const QVector<int> &row : rows) {
+        if (row.size() == fields) {
             fixture.AddGroupLayout(MakeLayout(row[0], row[1], row.value(2, scale), row.value(3, drawMode)));
-    if (fields > 0)
+        }
+    }
+    if (fields > 0) {
         return;
+    }
     int x = 0, y = 0;  // the light edition has no groups
     io("VNPosX", x);
     io("VNPosY", y);
@@ -49,18 +53,22 @@ void ReadLayouts(CTarvikFile &file, CFixture &fixture) {
 }
 
 void ReadLook(CTarvikFile &file, CFixture &fixture) {
-    if (file.ReadBool("VNDisplayName", fixture.displayName))
+    if (file.ReadBool("VNDisplayName", fixture.displayName)) {
         file.ReadColor("VNClrName", fixture.nameColor);
-    if (file.ReadBool("VNDefaultPic", fixture.defaultPicture))
+    }
+    if (file.ReadBool("VNDefaultPic", fixture.defaultPicture)) {
         file.ReadString("VNPicture", fixture.picture);
-    if (!fixture.defaultPicture)
+    }
+    if (!fixture.defaultPicture) {
         fixture.CheckPicture();
+    }
 }
 
 void WriteDefaultPresets(CTarvikFile &file, const CFixture &fixture) {
     const QVector<quint8> &values = fixture.defaultPresetValues;
-    if (values.isEmpty())
+    if (values.isEmpty()) {
         return;
+    }
     file.WriteDecimalBytes("VNDefaultPresetsValue",
                            QByteArray(reinterpret_cast<const char *>(values.constData()), values.size()));
     file.WriteFlags("VNDefaultPresetsState", fixture.defaultPresetStates);
@@ -70,10 +78,12 @@ void ReadDefaultPresets(CTarvikFile &file, CFixture &fixture) {
     QByteArray values;
     QVector<bool> states;
     if (!file.ReadDecimalBytes("VNDefaultPresetsValue", values) || !file.ReadFlags("VNDefaultPresetsState", states) ||
-        values.isEmpty())
+        values.isEmpty()) {
         return;
-    for (const char value : qAsConst(values))
+    }
+    for (const char value : qAsConst(values)) {
         fixture.defaultPresetValues.append(quint8(value));
+    }
     states.resize(values.size());
     fixture.defaultPresetStates = states;
     fixture.FitDefaultPresets();
@@ -93,8 +103,9 @@ void WriteFixture(CTarvikFile &file, const CFixture &fixture, const std::vector<
         file.WriteString("VNPicture", fixture.picture);
     }
     IntRows rows;
-    for (const GroupLayout &layout : layouts)
+    for (const GroupLayout &layout : layouts) {
         rows.push_back({layout.position.x(), layout.position.y(), qRound(layout.scale * 100), layout.drawMode});
+    }
     WriteIntRows(file, "VNGroupParams", rows);
     WriteDefaultPresets(file, fixture);
 }
@@ -119,8 +130,9 @@ std::unique_ptr<CFixture> ReadFixture(CTarvikFile &file, CFixtureProfileData *pr
     io("VNInvTilt", setup.invertTilt);
     io("VNAngle", setup.angle);
     if (setup.id < 0 || setup.universe < 0 || setup.universe >= kMaxUniverses || setup.address < 0 ||
-        setup.address >= kUniverseChannels)
+        setup.address >= kUniverseChannels) {
         return nullptr;
+    }
     auto fixture = std::make_unique<CFixture>(setup);
     ReadLook(file, *fixture);
     ReadLayouts(file, *fixture);

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "tarvik/document/sections/attributes.h"
+#include "common/files/attributes.h"
 #include "tarvik/model/forward.h"
 
 // Element "VNFixture", where the cursor is and stays.

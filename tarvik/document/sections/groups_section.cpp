@@ -3,14 +3,14 @@
 #include <QtCore/QtMath>
 #include <algorithm>
 
-#include "tarvik/document/sections/attributes.h"
+#include "common/files/attributes.h"
 #include "tarvik/document/sections/fixture_ids.h"
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/effects/matrix.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/group.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
 
 namespace {
 
@@ -39,23 +39,27 @@ void ForPresetConfig(const Io &io, Config &config) {
 
 QVector<int> CellsToRow(const CFixture &fixture, const QVector<bool> &cells) {
     QVector<int> row{fixture.id};
-    for (const bool selected : cells)
+    for (const bool selected : cells) {
         row.append(selected);
+    }
     return row;
 }
 
 QVector<bool> RowToCells(const QVector<int> &row) {
     QVector<bool> cells;
-    for (int i = 1; i < row.size(); ++i)
+    for (int i = 1; i < row.size(); ++i) {
         cells.append(row[i] != 0);
+    }
     return cells;
 }
 
 void WriteSelection(CTarvikFile &file, const CGroup &group) {
     IntRows rows;
-    for (int i = 0; i < group.fixtures.size(); ++i)
-        if (group.fixtureCells[i].contains(true))
+    for (int i = 0; i < group.fixtures.size(); ++i) {
+        if (group.fixtureCells[i].contains(true)) {
             rows.push_back(CellsToRow(*group.fixtures[i], group.fixtureCells[i]));
+        }
+    }
     WriteIntRows(file, "VNGrpSel", rows);
 }
 
@@ -65,8 +69,9 @@ void ReadSelection(CTarvikFile &file, CGroup &group, const CFixtureIds &fixtures
     for (const QVector<int> &row : rows) {
         const int index = fixtures.IndexOf(row[0]);
         const QVector<bool> cells = RowToCells(row);
-        if (index < 0 || cells.size() != group.fixtureCells[index].size())
+        if (index < 0 || cells.size() != group.fixtureCells[index].size()) {
             continue;
+        }
         group.fixtureCells[index] = cells;
         group.Select(*group.fixtures[index]);
     }
@@ -85,8 +90,9 @@ void WriteView(CTarvikFile &file, const CGroup &group, bool general) {
     } else {
         file.WriteBool("VNCommonPos", group.commonPos);
         const QRect &crop = group.cropRect;
-        if (crop.isValid())
+        if (crop.isValid()) {
             WriteIntRows(file, "VNCropRect", {{crop.left(), crop.top(), crop.width(), crop.height()}});
+        }
     }
 }
 
@@ -109,15 +115,17 @@ void ReadView(CTarvikFile &file, CGroup &group, bool general) {
     }
     io("VNCommonPos", group.commonPos);
     IntRows rows;
-    if (ReadIntRows(file, "VNCropRect", rows) && rows.front().size() == 4)
+    if (ReadIntRows(file, "VNCropRect", rows) && rows.front().size() == 4) {
         group.cropRect = {rows[0][0], rows[0][1], rows[0][2], rows[0][3]};
+    }
 }
 
 // --- Sub-groups
 
 void WriteSubGroups(CTarvikFile &file, const CGroup &group) {
-    if (group.subGroups.IsEmpty())
+    if (group.subGroups.IsEmpty()) {
         return;
+    }
     const ElementRef groupElement = file.CurrentElement();
     const ElementRef list = file.AddElement("VNSubGroups");
     file.WriteInt("VNNumber", group.subGroups.Count());
@@ -128,8 +136,9 @@ void WriteSubGroups(CTarvikFile &file, const CGroup &group) {
         file.WriteInt("VNPosY", subGroup->place.row);
         file.WriteColor("VNColor", subGroup->color);
         IntRows rows;
-        for (const CellSelection &entry : subGroup->fixtures)
+        for (const CellSelection &entry : subGroup->fixtures) {
             rows.push_back(CellsToRow(*entry.fixture, entry.cells));
+        }
         WriteIntRows(file, "VNBeams", rows);
         subGroup->triggers.Save(file);
     }
@@ -137,8 +146,9 @@ void WriteSubGroups(CTarvikFile &file, const CGroup &group) {
 }
 
 void ReadSubGroups(CTarvikFile &file, CGroup &group, const CFixtureIds &fixtures) {
-    if (!file.SelectElement("VNSubGroups"))
+    if (!file.SelectElement("VNSubGroups")) {
         return;
+    }
     const AttributeReader io{file};
     for (int i = 0; file.SelectElement("VNSubGroup", i); ++i) {
         auto subGroup = std::make_unique<CSubGroup>();
@@ -151,14 +161,16 @@ void ReadSubGroups(CTarvikFile &file, CGroup &group, const CFixtureIds &fixtures
         ReadIntRows(file, "VNBeams", rows);
         for (const QVector<int> &row : rows) {
             CFixture *fixture = row.size() < 2 ? nullptr : fixtures.Find(row[0]);
-            if (!fixture)
+            if (!fixture) {
                 continue;
+            }
             QVector<bool> cells = RowToCells(row);
             cells.resize(fixture->selectedCells.size());
             subGroup->fixtures.push_back({fixture, cells});
         }
-        if (!subGroup->fixtures.empty())
+        if (!subGroup->fixtures.empty()) {
             group.subGroups.Append(std::move(subGroup));
+        }
         file.SelectElement("..");
     }
     file.SelectElement("..");
@@ -187,25 +199,31 @@ void WritePresetConfigs(CTarvikFile &file, const CGroup &group) {
 const CFixtureProfileData *FindProfile(const CTarvikFile &file, const ShowContent &content) {
     QString path;
     int mode = 0;
-    if (!file.ReadString("VNFixtPath", path))
+    if (!file.ReadString("VNFixtPath", path)) {
         return nullptr;
+    }
     const bool anyMode = !file.ReadInt("VNMode", mode);
-    for (const auto &profile : content.profiles)
-        if (profile->fixtPath == path && (anyMode || profile->currentMode == mode))
+    for (const auto &profile : content.profiles) {
+        if (profile->fixtPath == path && (anyMode || profile->currentMode == mode)) {
             return profile.get();
+        }
+    }
     return nullptr;
 }
 
 void ReadPresetConfigs(CTarvikFile &file, const ShowContent &content) {
-    if (!file.SelectElement("VNPresetConfigs"))
+    if (!file.SelectElement("VNPresetConfigs")) {
         return;
+    }
     for (int i = 0; file.SelectElement("VNProfileConfig", i); ++i) {
         const CFixtureProfileData *profile = FindProfile(file, content);
         for (int j = 0; file.SelectElement("VNPresetConfig", j); ++j) {
             int channel = -1, index = -1;
-            if (file.ReadInt("VNChannel", channel) && file.ReadInt("VNChanIndType", index))
-                if (PresetConfig *config = content.allFixturesGroup->GetPresetConfig(profile, channel, index))
+            if (file.ReadInt("VNChannel", channel) && file.ReadInt("VNChanIndType", index)) {
+                if (PresetConfig *config = content.allFixturesGroup->GetPresetConfig(profile, channel, index)) {
                     ForPresetConfig(AttributeReader{file}, *config);
+                }
+            }
             file.SelectElement("..");
         }
         file.SelectElement("..");
@@ -218,23 +236,29 @@ void ReadPresetConfigs(CTarvikFile &file, const ShowContent &content) {
 template <class Item>
 void WriteIds(CTarvikFile &file, const char *name, const QVector<Item *> &items) {
     QVector<int> ids;
-    for (const Item *item : items)
+    for (const Item *item : items) {
         ids.append(item->id);
-    if (!ids.isEmpty())
+    }
+    if (!ids.isEmpty()) {
         file.WriteIntList(name, ids);
+    }
 }
 
 /// The fixtures and matrices of a group other than "General", which has all.
 void ReadMembers(const CTarvikFile &file, CGroup &group, const CGroup &general, const CFixtureIds &all) {
     QVector<int> fixtures, matrices;
     file.ReadIntList("VNFixtures", fixtures);
-    for (const int id : qAsConst(fixtures))
-        if (CFixture *fixture = all.Find(id))
+    for (const int id : qAsConst(fixtures)) {
+        if (CFixture *fixture = all.Find(id)) {
             group.AddFixture(*fixture);
+        }
+    }
     file.ReadIntList("VNMatrix", matrices);
-    for (const int id : qAsConst(matrices))
-        if (CMatrix *matrix = general.FindMatrix(id))
+    for (const int id : qAsConst(matrices)) {
+        if (CMatrix *matrix = general.FindMatrix(id)) {
             group.AddMatrix(*matrix);
+        }
+    }
 }
 
 void WriteGroup(CTarvikFile &file, const CGroup &group, bool general) {
@@ -272,14 +296,16 @@ void WriteGroups(CTarvikFile &file, const ShowContent &content) {
         const bool general = group.get() == content.allFixturesGroup;
         file.AddElement(groups, general ? "VNGlobalGroup" : "VNGroup");
         WriteGroup(file, *group, general);
-        if (general)
+        if (general) {
             WritePresetConfigs(file, *group);
+        }
     }
 }
 
 void ReadGroups(CTarvikFile &file, ShowContent &content) {
-    if (!file.SelectSection("VNGroups"))
+    if (!file.SelectSection("VNGroups")) {
         return;
+    }
     CGroup &general = *content.allFixturesGroup;
     if (file.SelectElement("VNGlobalGroup")) {
         ReadGroup(file, general, true);

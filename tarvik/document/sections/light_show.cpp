@@ -2,16 +2,16 @@
 
 #include <QtCore/QFileInfo>
 
-#include "tarvik/document/sections/attributes.h"
+#include "common/files/attributes.h"
 #include "tarvik/document/sections/fixture_ids.h"
 #include "tarvik/document/sections/params_section.h"
 #include "tarvik/document/sections/scene_section.h"
 #include "tarvik/document/sections/steps_section.h"
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
@@ -23,10 +23,12 @@ CPage &AddPage(ShowContent &content, const QString &name) {
 }
 
 CPage &PageOfArea(ShowContent &content, int area) {
-    if (area < 0 || area >= kMostAreas)
+    if (area < 0 || area >= kMostAreas) {
         return *content.playingPage;
-    while (content.pages.Count() <= area)
+    }
+    while (content.pages.Count() <= area) {
         AddPage(content, QStringLiteral("Zone %1").arg(content.pages.Count() + 1));
+    }
     return *content.pages.At(area);
 }
 
@@ -36,27 +38,31 @@ void MarkStepFixtures(CScene &scene) {
         for (const CFixtureLevelWriter &writer : step->Writers()) {
             const CFixture &fixture = writer.Fixture();
             const int end = std::min(fixture.Address() + fixture.ChannelCount(), kUniverseChannels);
-            for (int address = fixture.Address(); address < end; ++address)
+            for (int address = fixture.Address(); address < end; ++address) {
                 scene.active.Set(fixture.Universe(), address);
+            }
         }
     }
 }
 
 void ReadScenes(CTarvikFile &file, const char *section, bool programs, ShowContent &content) {
-    if (!file.SelectSection(section))
+    if (!file.SelectSection(section)) {
         return;
+    }
     const AttributeReader io{file};
     const CFixtureIds fixtures(content.allFixturesGroup->fixtures);
     for (int i = 0; file.SelectElement("VNScene", i); ++i) {
         int area = 0;
-        if (!programs)
+        if (!programs) {
             file.ReadInt("VNArea", area);
+        }
         CScene &scene = *PageOfArea(content, area).scenes.Append(std::make_unique<CScene>(QString()));
         ReadScene(file, scene, content);
         io.Time("VNFade", scene.fadeIn);
         ReadSteps(file, scene, content, fixtures);
-        if (!programs)
+        if (!programs) {
             MarkStepFixtures(scene);
+        }
         scene.ComputeDuration();
         file.SelectElement("..");
     }
@@ -76,8 +82,9 @@ void ReadLightScenes(CTarvikFile &file, ShowContent &content) {
 
 void ReadLightParams(CTarvikFile &file, ShowContent &content) {
     ReadParams(file, content);
-    if (!file.SelectSection("VNParams"))
+    if (!file.SelectSection("VNParams")) {
         return;
+    }
     CGroup &view = *content.allFixturesGroup;
     const AttributeReader io{file};
     int width = 0, height = 0;

@@ -1,12 +1,13 @@
 #include "tarvik/document/sections/masks_section.h"
 
-#include "tarvik/document/sections/attributes.h"
+#include "common/files/attributes.h"
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"
 
 void WriteMasks(CTarvikFile &file, const ShowContent &content) {
-    if (content.masks.IsEmpty())
+    if (content.masks.IsEmpty()) {
         return;
+    }
     file.AddSection("VNMasks");
     file.WriteInt("VNNumber", content.masks.Count());
     const ElementRef masks = file.CurrentElement();
@@ -18,8 +19,9 @@ void WriteMasks(CTarvikFile &file, const ShowContent &content) {
 }
 
 void ReadMasks(CTarvikFile &file, ShowContent &content) {
-    if (!file.SelectSection("VNMasks"))
+    if (!file.SelectSection("VNMasks")) {
         return;
+    }
     for (int i = 0; file.SelectElement("VNMask", i); ++i) {
         Mask &mask = *content.masks.Append(std::make_unique<Mask>());
         file.ReadString("VNName", mask.name);
@@ -44,8 +46,9 @@ void ReadChannels(CTarvikFile &file, const char *element, std::vector<Mask::Chan
     for (int i = 0; file.SelectElement(element, i); ++i) {
         Mask::Channel channel;
         if (file.ReadInt("VNUniverse", channel.universe) && file.ReadInt("VNChannel", channel.address) &&
-            file.ReadByte("VNLevel", channel.level) && content.IsChannel(channel.universe, channel.address))
+            file.ReadByte("VNLevel", channel.level) && content.IsChannel(channel.universe, channel.address)) {
             channels.push_back(channel);
+        }
         file.SelectElement("..");
     }
 }

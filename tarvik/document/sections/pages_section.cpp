@@ -2,7 +2,7 @@
 
 #include <QtCore/QScopedValueRollback>
 
-#include "tarvik/document/sections/attributes.h"
+#include "common/files/attributes.h"
 #include "tarvik/document/sections/fixture_ids.h"
 #include "tarvik/document/sections/scene_section.h"
 #include "tarvik/document/sections/steps_section.h"
@@ -10,8 +10,8 @@
 #include "tarvik/document/show.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
@@ -25,8 +25,9 @@ void ForAttributes(const Io &io, Page &page) {
 
 void WriteScenes(CTarvikFile &file, const CPage &page, const ShowContent &content,
                  const std::function<void()> &breathe) {
-    if (page.scenes.IsEmpty())
+    if (page.scenes.IsEmpty()) {
         return;
+    }
     const ElementRef pageElement = file.CurrentElement();
     const ElementRef list = file.AddElement("VNScenes");
     file.WriteInt("VNNumber", page.scenes.Count());
@@ -41,16 +42,18 @@ void WriteScenes(CTarvikFile &file, const CPage &page, const ShowContent &conten
 }
 
 void ReadScenes(CTarvikFile &file, CPage &page, ShowContent &content, const CFixtureIds &fixtures) {
-    if (!file.SelectElement("VNScenes"))
+    if (!file.SelectElement("VNScenes")) {
         return;
+    }
     for (int i = 0; file.SelectElement("VNScene", i); ++i) {
         CScene &scene = *page.scenes.Append(std::make_unique<CScene>(QString()));
         ReadScene(file, scene, content);
         ReadSteps(file, scene, content, fixtures);
         scene.ComputeDuration();
         bool playing = false;
-        if (file.ReadBool("VNPlayingScene", playing) && playing)
+        if (file.ReadBool("VNPlayingScene", playing) && playing) {
             content.restartScenes.push_back({&page, &scene, nullptr});
+        }
         file.SelectElement("..");
     }
     page.RestoreSceneOrder();
@@ -77,8 +80,9 @@ void WritePages(CTarvikFile &file, ShowContent &content, const std::function<voi
 }
 
 void ReadPages(CTarvikFile &file, ShowContent &content) {
-    if (!file.SelectSection("VNPages"))
+    if (!file.SelectSection("VNPages")) {
         return;
+    }
     // Steps that an effect makes take over what is edited. That belongs to the show that is still open.
     CLevelLayers &layers = GetShow()->layers;
     const QScopedValueRollback<Layer> levels(layers.sceneEditLevels, Layer(layers.sceneEditLevels.size()));
@@ -91,8 +95,9 @@ void ReadPages(CTarvikFile &file, ShowContent &content) {
         page.triggers.Load(file);
         ReadScenes(file, page, content, fixtures);
         ReadTriggerButtons(file, page);
-        if (page.drawPicture)
+        if (page.drawPicture) {
             page.CheckPicture();
+        }
         file.SelectElement("..");
     }
 }

@@ -3,16 +3,16 @@
 #include <QtGui/QImageReader>
 #include <algorithm>
 
-#include "tarvik/document/sections/attributes.h"
+#include "common/files/attributes.h"
 #include "tarvik/document/sections/fixture_ids.h"
 #include "tarvik/document/show.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/branding.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/settings/branding.h"
 
 namespace {
 
@@ -43,20 +43,25 @@ void WriteAreas(CTarvikFile &file, const ShowContent &content) {
 void ReadAreas(const CTarvikFile &file, ShowContent &content) {
     QVector<int> bounds, scenes;
     file.ReadIntList("VNSAAreas", bounds);
-    for (int i = 0; i < std::min(bounds.size(), kSaAreas); ++i)
-        if (bounds[i] >= -1 && bounds[i] <= kHighestAreaBound)
+    for (int i = 0; i < std::min(bounds.size(), kSaAreas); ++i) {
+        if (bounds[i] >= -1 && bounds[i] <= kHighestAreaBound) {
             content.saAreaBounds[size_t(i)] = bounds[i];
+        }
+    }
     file.ReadIntList("VNDefaultStartScenes", scenes);
-    for (int i = 0; i < std::min(scenes.size(), kSaAreas); ++i)
-        if (const CPage *page = content.pages.At(i))
+    for (int i = 0; i < std::min(scenes.size(), kSaAreas); ++i) {
+        if (const CPage *page = content.pages.At(i)) {
             content.saDefaultScenes[size_t(i)] = page->scenes.At(scenes[i]);
+        }
+    }
 }
 
 // --- Position presets
 
 void WritePosPresets(CTarvikFile &file, const ShowContent &content) {
-    if (content.posPresets.IsEmpty())
+    if (content.posPresets.IsEmpty()) {
         return;
+    }
     file.AddPanTiltPositionsElement(content.posPresets.Count());
     for (const auto &preset : content.posPresets) {
         file.AddPanTiltPosElement();
@@ -69,8 +74,9 @@ void WritePosPresets(CTarvikFile &file, const ShowContent &content) {
 }
 
 void ReadPosPresets(CTarvikFile &file, ShowContent &content) {
-    if (!file.SelectElement("VNPanTiltPositions"))
+    if (!file.SelectElement("VNPanTiltPositions")) {
         return;
+    }
     const AttributeReader io{file};
     const CFixtureIds fixtures(content.allFixturesGroup->fixtures);
     for (int i = 0; file.SelectElement("VNPanTiltPos", i); ++i) {
@@ -81,8 +87,9 @@ void ReadPosPresets(CTarvikFile &file, ShowContent &content) {
             CPositionPreset::Entry entry{fixtures.Find(id), {}};
             io("VNPosX", entry.position.pan, 0, kHighestPosition);
             io("VNPosY", entry.position.tilt, 0, kHighestPosition);
-            if (entry.fixture)
+            if (entry.fixture) {
                 preset.entries.push_back(entry);
+            }
             file.SelectElement("..");
         }
         file.SelectElement("..");
@@ -91,20 +98,24 @@ void ReadPosPresets(CTarvikFile &file, ShowContent &content) {
 }
 
 void WriteArtNetNodes(CTarvikFile &file, const ShowContent &content) {
-    if (content.artNetNodes.isEmpty())
+    if (content.artNetNodes.isEmpty()) {
         return;
+    }
     file.AddArtNodesElement(content.artNetNodes.size());
-    for (const QString &node : content.artNetNodes)
+    for (const QString &node : content.artNetNodes) {
         file.AddArtNodeElement(node);
+    }
 }
 
 void ReadArtNetNodes(CTarvikFile &file, ShowContent &content) {
-    if (!file.SelectElement("VNArtNodes"))
+    if (!file.SelectElement("VNArtNodes")) {
         return;
+    }
     for (int i = 0; file.SelectElement("VNArtNode", i); ++i) {
         QString node;
-        if (file.ReadString("VNArtNodeData", node))
+        if (file.ReadString("VNArtNodeData", node)) {
             content.artNetNodes.append(node);
+        }
         file.SelectElement("..");
     }
     file.SelectElement("..");
@@ -115,22 +126,28 @@ void ReadArtNetNodes(CTarvikFile &file, ShowContent &content) {
 void WriteLiveLevels(CTarvikFile &file, const CShow &show) {
     QVector<int> levels;
     for (int universe = 0; universe < show.UniverseCount(); ++universe) {
-        if (!show.Content().universeUsed[size_t(universe)])
+        if (!show.Content().universeUsed[size_t(universe)]) {
             continue;
-        for (int address = 0; address < kUniverseChannels; ++address)
-            if (show.layers.liveMarks[size_t(universe)][size_t(address)])
+        }
+        for (int address = 0; address < kUniverseChannels; ++address) {
+            if (show.layers.liveMarks[size_t(universe)][size_t(address)]) {
                 levels << universe << address << show.layers.liveLevels[size_t(universe)][size_t(address)];
+            }
+        }
     }
-    if (!levels.isEmpty())
+    if (!levels.isEmpty()) {
         file.WriteIntList("VNLiveLevels", levels);
+    }
 }
 
 void ReadLiveLevels(const CTarvikFile &file, ShowContent &content) {
     QVector<int> levels;
     file.ReadIntList("VNLiveLevels", levels);
-    for (int i = 0; i + 2 < levels.size(); i += 3)
-        if (content.IsChannel(levels[i], levels[i + 1]))
+    for (int i = 0; i + 2 < levels.size(); i += 3) {
+        if (content.IsChannel(levels[i], levels[i + 1])) {
             content.savedLiveLevels.push_back({levels[i], levels[i + 1], quint8(levels[i + 2])});
+        }
+    }
 }
 
 }  // namespace
@@ -158,14 +175,16 @@ void ReadParams(CTarvikFile &file, ShowContent &content) {
         file.ReadString("ShowVersion", content.showVersion);
         file.ReadString("VNTriggersCfg", triggerPath);
         ForAttributes(AttributeReader{file}, content);
-        if (content.effectsPictureOn)
+        if (content.effectsPictureOn) {
             content.effectsPictureOn = QImageReader(content.effectsPicturePath).canRead();
+        }
         ReadAreas(file, content);
         ReadLiveLevels(file, content);
         ReadPosPresets(file, content);
         ReadArtNetNodes(file, content);
-        if (file.SelectElement("VNEffectsTrigger"))
+        if (file.SelectElement("VNEffectsTrigger")) {
             content.effectsTriggerSet.Load(file);
+        }
     }
     GetDesk().state.triggerPath = triggerPath;
 }

@@ -10,10 +10,10 @@
 #include "tarvik/effects/matrix.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/options_store.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/settings/options_store.h"
 
 namespace {
 
@@ -30,8 +30,9 @@ struct Library {
 
 std::vector<Library> SortIntoLibraries(const CGroup &group) {
     QHash<int, const CMatrix *> matrices;
-    for (const CMatrix *matrix : group.matrices)
+    for (const CMatrix *matrix : group.matrices) {
         matrices.insert(matrix->id, matrix);
+    }
     std::vector<Library> libraries;
     QHash<const void *, int> places;
     for (CFixture *fixture : group.fixtures) {
@@ -49,26 +50,30 @@ std::vector<Library> SortIntoLibraries(const CGroup &group) {
 
 /// What one fixture of the profile covers in a matrix, pixels.
 QSize FixtureSize(const CFixtureProfileData *profile) {
-    if (!profile || profile->beams.empty())
+    if (!profile || profile->beams.empty()) {
         return {CMatrix::kCellSize, CMatrix::kCellSize};
+    }
     return {std::max(int((profile->beamExtentX + 1) * CMatrix::kCellSize), 1),
             std::max(int((profile->beamExtentY + 1) * CMatrix::kCellSize), 1)};
 }
 
 void WriteMatrix(CTarvikFile &file, const CMatrix &matrix, bool for3D) {
     file.AddMatrixElement(matrix.columns, matrix.rows);
-    if (for3D)
+    if (for3D) {
         return;
+    }
     IntRows rows;
-    for (const GroupLayout &layout : matrix.groupLayouts)
+    for (const GroupLayout &layout : matrix.groupLayouts) {
         rows.push_back({layout.position.x(), layout.position.y(), layout.drawMode});
+    }
     WriteIntRows(file, "VNGroupParams", rows);
 }
 
 void WriteLibraries(CTarvikFile &file, const ShowContent &content, bool for3D) {
     const CGroup &group = *content.allFixturesGroup;
-    if (group.fixtures.isEmpty())
+    if (group.fixtures.isEmpty()) {
         return;
+    }
     file.AddSection("VNPatch");
     file.WriteInt("VNNumber", group.fixtures.size());
     const ElementRef patch = file.CurrentElement();
@@ -82,8 +87,9 @@ void WriteLibraries(CTarvikFile &file, const ShowContent &content, bool for3D) {
         QHash<const CFixture *, QPoint> cells;
         if (library.matrix) {
             WriteMatrix(file, *library.matrix, for3D);
-            for (const CMatrix::Entry &entry : library.matrix->fixtures)
+            for (const CMatrix::Entry &entry : library.matrix->fixtures) {
                 cells.insert(entry.fixture, entry.rect.topLeft());
+            }
         }
         const QSize size = FixtureSize(library.profile);
         for (CFixture *fixture : library.fixtures) {
@@ -98,8 +104,9 @@ void WriteLibraries(CTarvikFile &file, const ShowContent &content, bool for3D) {
                 continue;
             }
             QPoint position = layouts.empty() ? QPoint() : layouts[0].position;
-            if (library.matrix)
+            if (library.matrix) {
                 position = {position.x() / size.width(), position.y() / size.height()};
+            }
             Write3DFixture(file, *fixture, position);
         }
     }
@@ -120,11 +127,14 @@ void ReadMatrix(CTarvikFile &file, LibraryHeader &library) {
     io("VNDrawType", drawMode);
     IntRows rows;
     const bool old = !ReadIntRows(file, "VNGroupParams", rows) && ReadIntRows(file, "VNPosition", rows);
-    for (const QVector<int> &row : rows)
-        if (row.size() == (old ? 2 : 3))
+    for (const QVector<int> &row : rows) {
+        if (row.size() == (old ? 2 : 3)) {
             library.layouts.push_back({{row[0], row[1]}, 1, old ? drawMode : row[2]});
-    if (!rows.empty())
+        }
+    }
+    if (!rows.empty()) {
         return;
+    }
     GroupLayout only;  // the light edition has no groups
     io("VNMatrixPosX", only.position.rx());
     io("VNMatrixPosY", only.position.ry());
@@ -136,10 +146,12 @@ void ReadMatrix(CTarvikFile &file, LibraryHeader &library) {
 int GuessMode(const CFixtureProfileData &read, const ShowContent &content) {
     int next = 0;
     for (const auto &profile : content.profiles) {
-        if (profile->fixtPath != read.fixtPath)
+        if (profile->fixtPath != read.fixtPath) {
             continue;
-        if (profile->GetChannelCount() == read.GetChannelCount())
+        }
+        if (profile->GetChannelCount() == read.GetChannelCount()) {
             return profile->currentMode;
+        }
         next = std::max(next, profile->currentMode + 1);
     }
     return std::min(next, kMostModes);
@@ -155,10 +167,11 @@ LibraryHeader ReadLibrary(CTarvikFile &file, ShowContent &content) {
     auto profile = std::make_unique<CFixtureProfileData>();
     ReadProfile(file, *profile);
     int mode = 0;
-    if (file.HasAttribute("VNMode"))
+    if (file.HasAttribute("VNMode")) {
         AttributeReader{file}("VNMode", mode, 0, kMostModes);
-    else
+    } else {
         mode = GuessMode(*profile, content);
+    }
     profile->modes.resize(1);
     profile->modes.resize(size_t(mode) + 1);
     std::swap(profile->modes.front(), profile->modes.back());
@@ -170,8 +183,9 @@ LibraryHeader ReadLibrary(CTarvikFile &file, ShowContent &content) {
 
 CMatrix *MakeMatrix(const LibraryHeader &library, ShowContent &content) {
     const qint64 cells = qint64(library.columns) * library.rows;
-    if (library.matrixId < 0 || cells <= 0 || cells > kMostCells)
+    if (library.matrixId < 0 || cells <= 0 || cells > kMostCells) {
         return nullptr;
+    }
     CMatrix *matrix = content.matrices.Append(
         std::make_unique<CMatrix>(library.profile, library.matrixId, library.columns, library.rows));
     matrix->groupLayouts = library.layouts;
@@ -189,8 +203,9 @@ void AddToMatrix(CMatrix &matrix, CFixture &fixture) {
 
 /// Returns the highest universe.
 int ReadFixtures(CTarvikFile &file, ShowContent &content) {
-    if (!file.SelectElement("VNLibrary"))
+    if (!file.SelectElement("VNLibrary")) {
         return 0;
+    }
     const LibraryHeader library = ReadLibrary(file, content);
     file.SelectElement("..");
     CMatrix *matrix = MakeMatrix(library, content);
@@ -199,10 +214,12 @@ int ReadFixtures(CTarvikFile &file, ShowContent &content) {
         if (std::unique_ptr<CFixture> read = ReadFixture(file, library.profile)) {
             CFixture &fixture = *content.fixtures.Append(std::move(read));
             content.allFixturesGroup->AddFixture(fixture);
-            if (fixture.invertPan || fixture.invertTilt)
+            if (fixture.invertPan || fixture.invertTilt) {
                 content.invertedFixtures.append(&fixture);
-            if (matrix)
+            }
+            if (matrix) {
                 AddToMatrix(*matrix, fixture);
+            }
             lastUniverse = std::max(lastUniverse, fixture.Universe());
         }
         file.SelectElement("..");
@@ -222,20 +239,23 @@ void WritePatch(CTarvikFile &file, const ShowContent &content) {
 
 void Write3DPatch(CTarvikFile &file, ShowContent &content) {
     WriteLibraries(file, content, true);
-    for (const auto &fixture : content.fixtures)
+    for (const auto &fixture : content.fixtures) {
         fixture->updated = false;
+    }
 }
 
 bool ReadPatch(CTarvikFile &file, ShowContent &content) {
-    if (!file.SelectSection("VNPatch"))
+    if (!file.SelectSection("VNPatch")) {
         return true;
+    }
     int lastUniverse = 0;
     for (int i = 0; file.SelectElement("VNFixtures", i); ++i) {
         lastUniverse = std::max(lastUniverse, ReadFixtures(file, content));
         file.SelectElement("..");
     }
-    if (lastUniverse < content.UniverseCount())
+    if (lastUniverse < content.UniverseCount()) {
         return true;
+    }
     GetOptions()->nbUniverses = lastUniverse + 1;
     GetDesk().state.restartRequired = true;
     return false;

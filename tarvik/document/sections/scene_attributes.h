@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tarvik/document/sections/attributes.h"
+#include "common/files/attributes.h"
 
 // What scenes, effect scenes and command buttons store alike. Io is AttributeReader or AttributeWriter.
 

@@ -4,7 +4,7 @@
 #include "tarvik/document/sections/scene_attributes.h"
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
@@ -39,12 +39,14 @@ void ForAttributes(const Io &io, Scene &scene) {
     io("VNDynamicFadeOut", scene.dynamicFadeOut);
     io("VNLoop", scene.loops);
     io("VNJumpMode", scene.jumpMode, Jump::Target);
-    if (Io::kReads || scene.jumpMode == Jump::Target)
+    if (Io::kReads || scene.jumpMode == Jump::Target) {
         io("VNJump", scene.jump, -1);
+    }
     io("VNPriority", scene.priority);
     io("VNRelease", scene.release, Release::List);
-    if (Io::kReads || scene.release == Release::List)
+    if (Io::kReads || scene.release == Release::List) {
         io("VNReleaseList", scene.releaseListText);
+    }
     io("VNBeatMode", scene.beatMode, BeatMode::Toggle);
     ForPlace(io, scene.button);
     io("VNButtonSize", scene.button.size);
@@ -58,14 +60,16 @@ void ReadOldJumpAndRelease(const CTarvikFile &file, CScene &scene) {
     if (!file.HasAttribute("VNJumpMode")) {
         bool next = false;
         file.ReadBool("VNAutoJump", next);
-        if (scene.jump >= 0)
+        if (scene.jump >= 0) {
             scene.jumpMode = Jump::Target;
-        else if (next)
+        } else if (next) {
             scene.jumpMode = Jump::NextScene;
+        }
     }
     int mode = 0;
-    if (!file.HasAttribute("VNRelease") && file.ReadInt("VNReleaseMode", mode))
+    if (!file.HasAttribute("VNRelease") && file.ReadInt("VNReleaseMode", mode)) {
         scene.release = mode >= 2 && mode <= 5 ? Release(mode - 1) : Release::Nothing;
+    }
 }
 
 bool HoldsAnything(const CTriggerSet &triggers) {
@@ -77,10 +81,12 @@ void WriteLiveTriggers(CTarvikFile &file, const CScene &scene) {
     ElementRef list;
     for (const LiveTrigger &live : kLiveTriggers) {
         const CTriggerSet &triggers = scene.triggers[live.trigger];
-        if (!HoldsAnything(triggers))
+        if (!HoldsAnything(triggers)) {
             continue;
-        if (!list)
+        }
+        if (!list) {
             list = file.AddElement(sceneElement, kLiveTriggersElement);
+        }
         file.AddElement(list, live.element);
         triggers.Save(file);
     }
@@ -88,11 +94,13 @@ void WriteLiveTriggers(CTarvikFile &file, const CScene &scene) {
 }
 
 void ReadLiveTriggers(CTarvikFile &file, CScene &scene) {
-    if (!file.SelectElement(kLiveTriggersElement))
+    if (!file.SelectElement(kLiveTriggersElement)) {
         return;
+    }
     for (const LiveTrigger &live : kLiveTriggers) {
-        if (!file.SelectElement(live.element))
+        if (!file.SelectElement(live.element)) {
             continue;
+        }
         scene.triggers[live.trigger].Load(file);
         file.SelectElement("..");
     }
@@ -100,19 +108,22 @@ void ReadLiveTriggers(CTarvikFile &file, CScene &scene) {
 }
 
 void WriteMaskList(CTarvikFile &file, const CScene &scene, const ShowContent &content) {
-    if (scene.masks.isEmpty())
+    if (scene.masks.isEmpty()) {
         return;
+    }
     QVector<int> places;
-    for (const Mask *mask : scene.masks)
+    for (const Mask *mask : scene.masks) {
         places.append(content.masks.IndexOf(mask));
+    }
     file.WriteIntList("VNMasks", places);
 }
 
 void ReadMaskList(const CTarvikFile &file, CScene &scene, const ShowContent &content) {
     QVector<int> places;
     file.ReadIntList("VNMasks", places);
-    for (const int place : qAsConst(places))
+    for (const int place : qAsConst(places)) {
         scene.AddMask(content.masks.At(place));
+    }
 }
 
 void WriteActiveChannels(CTarvikFile &file, const CScene &scene, const ShowContent &content) {
@@ -120,8 +131,9 @@ void WriteActiveChannels(CTarvikFile &file, const CScene &scene, const ShowConte
     const ElementRef list = file.AddElement("VNActivUniverses");
     file.WriteInt("VNNumber", content.UniverseCount());
     for (int universe = 0; universe < content.UniverseCount(); ++universe) {
-        if (!content.universeUsed[size_t(universe)] && !scene.active.Row(universe))
+        if (!content.universeUsed[size_t(universe)] && !scene.active.Row(universe)) {
             continue;
+        }
         file.AddElement(list, "VNActivUniverse");
         file.WriteInt("VNUniverse", universe);
         file.WriteFlags("VNActivBuffer", scene.active.Marks(universe).data(), kUniverseChannels);
@@ -130,17 +142,20 @@ void WriteActiveChannels(CTarvikFile &file, const CScene &scene, const ShowConte
 }
 
 void ReadActiveChannels(CTarvikFile &file, CScene &scene, const ShowContent &content) {
-    if (!file.SelectElement("VNActivUniverses"))
+    if (!file.SelectElement("VNActivUniverses")) {
         return;
+    }
     for (int i = 0; file.SelectElement("VNActivUniverse", i); ++i) {
         int universe = -1;
         if (file.ReadInt("VNUniverse", universe) && content.IsChannel(universe, 0)) {
             const Levels *row = scene.active.Row(universe);
             Levels marks = row ? *row : Levels{};
             file.ReadFlags("VNActivBuffer", marks.data(), kUniverseChannels);
-            for (int address = 0; address < kUniverseChannels; ++address)
-                if (marks[size_t(address)] || row)
+            for (int address = 0; address < kUniverseChannels; ++address) {
+                if (marks[size_t(address)] || row) {
                     scene.active.Set(universe, address, marks[size_t(address)]);
+                }
+            }
         }
         file.SelectElement("..");
     }
@@ -150,8 +165,9 @@ void ReadActiveChannels(CTarvikFile &file, CScene &scene, const ShowContent &con
 }  // namespace
 
 void WriteScene(CTarvikFile &file, CScene &scene, const CPage &page, const ShowContent &content) {
-    if (!IsProtectedPassword(scene.password))
+    if (!IsProtectedPassword(scene.password)) {
         scene.password = ProtectPassword(scene.password);
+    }
     scene.releaseListText = scene.ReleaseListText(page);
     file.WriteString("VNName", scene.name);
     file.WriteString("VNPwd", scene.password);

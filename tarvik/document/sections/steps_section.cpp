@@ -4,15 +4,15 @@
 #include <algorithm>
 #include <optional>
 
-#include "tarvik/document/sections/attributes.h"
+#include "common/files/attributes.h"
 #include "tarvik/document/sections/effect_steps_section.h"
 #include "tarvik/document/sections/fixture_ids.h"
 #include "tarvik/document/show.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/effects/effect.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/scene.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/scenes/scene.h"
 
 // A recorded step holds the levels of all its fixtures as one block, and the list that says which level belongs to
 // which fixture only when it isn't that of the step before.
@@ -34,10 +34,11 @@ void WriteRecordedStep(CTarvikFile &file, const CStepRenderer &step, std::option
     QByteArray levels;
     for (const CFixtureLevelWriter &writer : step.Writers()) {
         const CFixture &fixture = writer.Fixture();
-        if (fixture.IsChannelRecord())
+        if (fixture.IsChannelRecord()) {
             places << kSingleChannel << fixture.Universe() << fixture.Address();
-        else
+        } else {
             places << fixture.id << writer.Count();
+        }
         const int count = fixture.IsChannelRecord() ? 1 : writer.Count();
         levels.append(reinterpret_cast<const char *>(writer.Levels()), count);
     }
@@ -63,8 +64,9 @@ public:
             return;
         }
         QVector<int> ids;
-        if (file.ReadIntList("SIds", ids))
+        if (file.ReadIntList("SIds", ids)) {
             FindPlaces(ids);
+        }
         QByteArray levels;
         file.ReadData("SLvl", levels);
         AddWriters(step, levels);
@@ -79,13 +81,15 @@ private:
 
     /// What the light edition has instead: an element for each fixture or channel.
     void ReadFixtures(CTarvikFile &file, CStepRenderer &step) const {
-        if (!file.SelectElement("VNStepFixts"))
+        if (!file.SelectElement("VNStepFixts")) {
             return;
+        }
         for (int i = 0; file.SelectElement("VNStepFixt", i); ++i) {
             QByteArray levels;
             CFixture *fixture = ReadStepFixture(file, fixtures, levels);
-            if (fixture && !step.FindWriter(fixture))
+            if (fixture && !step.FindWriter(fixture)) {
                 step.AddWriter(*fixture, reinterpret_cast<const quint8 *>(levels.constData()), levels.size());
+            }
             file.SelectElement("..");
         }
         file.SelectElement("..");
@@ -97,18 +101,21 @@ private:
         for (int i = 0; i + 1 < ids.size();) {
             Place place{nullptr, 1};
             if (ids[i] == kSingleChannel) {
-                if (i + 2 >= ids.size())
+                if (i + 2 >= ids.size()) {
                     return;
+                }
                 place.fixture = GetShow()->patch.GetChannelFixture(ids[i + 1], ids[i + 2]);
                 i += 3;
             } else {
                 place = {fixtures.Find(ids[i]), ids[i + 1]};
                 i += 2;
             }
-            if (place.count < 0)
+            if (place.count < 0) {
                 return;
-            if (taken.contains(place.fixture))
+            }
+            if (taken.contains(place.fixture)) {
                 place.fixture = nullptr;
+            }
             taken.insert(place.fixture);
             places.push_back(place);
         }
@@ -117,13 +124,15 @@ private:
     void AddWriters(CStepRenderer &step, const QByteArray &levels) const {
         const auto *next = reinterpret_cast<const quint8 *>(levels.constData());
         int left = levels.size();
-        if (left == 0)
+        if (left == 0) {
             return;
+        }
         step.Writers().reserve(places.size());
         for (const Place &place : places) {
             const int count = std::min(place.count, left);
-            if (place.fixture)
+            if (place.fixture) {
                 step.AddWriter(*place.fixture, next, count);
+            }
             next += count;
             left -= count;
         }
@@ -156,8 +165,9 @@ void WriteSteps(CTarvikFile &file, const CScene &scene, const std::function<void
 }
 
 void ReadSteps(CTarvikFile &file, CScene &scene, const ShowContent &content, const CFixtureIds &fixtures) {
-    if (!file.SelectElement("VNSteps"))
+    if (!file.SelectElement("VNSteps")) {
         return;
+    }
     CStepReader reader(fixtures);
     int room = kLongestTime;  // what the scene may still last
     for (int i = 0; file.SelectElement("VNStep", i); ++i) {

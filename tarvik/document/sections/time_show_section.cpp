@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <iterator>
 
+#include "common/files/attributes.h"
 #include "common/timeline/time_line_section.h"
-#include "tarvik/document/sections/attributes.h"
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
@@ -21,8 +21,9 @@ void ForAttributes(const Io &io, Set &set) {
     io("VNTLVisible", set.visible);
     io("VNTLOnTop", set.onTop);
     io("VNTLMaximized", set.maximized);
-    if (Io::kReads || set.playing)
+    if (Io::kReads || set.playing) {
         io("VNTLPlaying", set.playing);
+    }
 }
 
 void WriteScene(CTarvikFile &file, const CTimeBlockData &block) {
@@ -45,14 +46,16 @@ std::vector<CTimeLineData> ReadTimeLines(CTarvikFile &file, const ShowContent &c
     const auto read = [&] {
         ReadTimeLine(AttributeReader{file}, timeLines.emplace_back(), kFormat, withOptions,
                      [&](const CTimeLineTrack &track, CTimeBlockData &block) {
-                         if (!track.IsMedia())
+                         if (!track.IsMedia()) {
                              ReadScene(file, block, content);
+                         }
                      });
     };
-    if (file.SelectSection(kSection))
+    if (file.SelectSection(kSection)) {
         ForEachElement(file, kTimeLine, read);
-    else if (file.SelectSection(kTimeLine))
+    } else if (file.SelectSection(kTimeLine)) {
         read();
+    }
     return timeLines;
 }
 
@@ -63,12 +66,14 @@ void Append(CTimeLineData &timeLine, CTimeLineData &other) {
     for (CTimeLineTrack &track : other.tracks) {
         for (CTimeBlockData &block : track.blocks) {
             shift(block.start);
-            if (block.stop > 0)  // else it has no end
+            if (block.stop > 0) {  // else it has no end
                 shift(block.stop);
+            }
         }
     }
-    for (CTimeMarkerData &marker : other.markers)
+    for (CTimeMarkerData &marker : other.markers) {
         shift(marker.time);
+    }
     timeLine.name = other.name;
     shift(other.length);
     timeLine.length = timeLine.loadedLength = other.length;
@@ -85,11 +90,13 @@ void WriteTimeShow(CTarvikFile &file, const ShowContent &content) {
     file.WriteInt("VNNumber", int(set.timeLines.size()));
     ForAttributes(io, set);
     file.WriteRect("VNTLRcVideo", set.videoRect);
-    for (const CTimeLineData &timeLine : set.timeLines)
+    for (const CTimeLineData &timeLine : set.timeLines) {
         WriteTimeLine(io, timeLine, kFormat, [&file](const CTimeLineTrack &track, const CTimeBlockData &block) {
-            if (!track.IsMedia())
+            if (!track.IsMedia()) {
                 WriteScene(file, block);
+            }
         });
+    }
 }
 
 void ReadTimeShow(CTarvikFile &file, ShowContent &content) {
@@ -100,21 +107,25 @@ void ReadTimeShow(CTarvikFile &file, ShowContent &content) {
         file.ReadRect("VNTLRcVideo", set.videoRect);
     }
     set.timeLines = ReadTimeLines(file, content, true);
-    if (set.timeLines.empty())
+    if (set.timeLines.empty()) {
         set.timeLines.emplace_back();
+    }
 }
 
 void ImportTimeShow(CTarvikFile &file, ShowContent &content, bool append) {
     std::vector<CTimeLineData> read = ReadTimeLines(file, content, false);
-    if (read.empty())
+    if (read.empty()) {
         return;
+    }
     CTimeLineSet &set = content.timeLineSet;
-    if (!append)
+    if (!append) {
         set.Clear();
+    }
     for (size_t i = 0; i < read.size(); ++i) {
-        if (i < set.timeLines.size())
+        if (i < set.timeLines.size()) {
             Append(set.timeLines[i], read[i]);
-        else
+        } else {
             set.timeLines.push_back(std::move(read[i]));
+        }
     }
 }

@@ -5,7 +5,7 @@
 #include "tarvik/document/sections/scene_attributes.h"
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
@@ -26,8 +26,9 @@ void ForAttributes(const Io &io, Button &button) {
     io("VNGo", button.go);
     io("VNPause", button.pause);
     io.Time("VNGoTime", button.goTime);
-    if (!Io::kReads && button.timeLineIndex < 0)
+    if (!Io::kReads && button.timeLineIndex < 0) {
         return;
+    }
     io("VNTimeTab", button.timeLineIndex, -1);
     io("VNTimeMarker", button.markerIndex, -1);
 }
@@ -42,8 +43,9 @@ int PlaceOf(const CTriggerButtonData &button) {
 
 template <class Link>
 void WriteLinks(CTarvikFile &file, const std::vector<Link> &links, const LinkNames &names) {
-    if (links.empty())
+    if (links.empty()) {
         return;
+    }
     QVector<int> pages, targets, starts;
     for (const Link &link : links) {
         pages.append(link.page ? link.page->pageIndex : link.pageIndex);
@@ -59,8 +61,9 @@ template <class Link>
 void ReadLinks(const CTarvikFile &file, std::vector<Link> &links, const LinkNames &names) {
     QVector<int> pages, targets, starts;
     if (!file.ReadIntList(names.pages, pages) || !file.ReadIntList(names.targets, targets) ||
-        !file.ReadIntList(names.starts, starts) || targets.size() != pages.size() || starts.size() != pages.size())
+        !file.ReadIntList(names.starts, starts) || targets.size() != pages.size() || starts.size() != pages.size()) {
         return;
+    }
     for (int i = 0; i < pages.size(); ++i) {
         Link &link = links.emplace_back();
         link.pageIndex = pages[i];
@@ -82,14 +85,16 @@ void Resolve(std::vector<Link> &links, const ShowContent &content, List CPage::*
 }  // namespace
 
 void WriteTriggerButtons(CTarvikFile &file, const CPage &page) {
-    if (page.buttons.IsEmpty())
+    if (page.buttons.IsEmpty()) {
         return;
+    }
     const ElementRef pageElement = file.CurrentElement();
     const ElementRef list = file.AddElement("VNTriggerButtons");
     file.WriteInt("VNNumber", page.buttons.Count());
     for (const auto &button : page.buttons) {
-        if (!IsProtectedPassword(button->password))
+        if (!IsProtectedPassword(button->password)) {
             button->password = ProtectPassword(button->password);
+        }
         file.AddElement(list, "VNTriggerButton");
         file.WriteString("VNName", button->name);
         file.WriteString("VNPwd", button->password);
@@ -104,8 +109,9 @@ void WriteTriggerButtons(CTarvikFile &file, const CPage &page) {
 }
 
 void ReadTriggerButtons(CTarvikFile &file, CPage &page) {
-    if (!file.SelectElement("VNTriggerButtons"))
+    if (!file.SelectElement("VNTriggerButtons")) {
         return;
+    }
     for (int i = 0; file.SelectElement("VNTriggerButton", i); ++i) {
         CTriggerButtonData &button = page.AddTriggerButton(QString());
         button.button.color = QColor();

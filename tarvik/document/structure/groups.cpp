@@ -4,8 +4,8 @@
 
 #include "tarvik/document/show.h"
 #include "tarvik/effects/matrix.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/group.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/group.h"
 
 namespace {
 
@@ -22,11 +22,14 @@ CGroup &CGroups::CreateGroup(const QString &name) {
     group->commonPos = source.commonPos;
 
     // Every fixture and matrix gets a place in the new group: that of "General", or of the group that it comes from.
-    for (CFixture *fixture : qAsConst(content.allFixturesGroup->fixtures))
-        if (fixture->matrixId < 0)
+    for (CFixture *fixture : qAsConst(content.allFixturesGroup->fixtures)) {
+        if (fixture->matrixId < 0) {
             fixture->AddGroupLayout(fixture->GetGroupLayout(0));
-    for (CMatrix *matrix : qAsConst(content.allFixturesGroup->matrices))
+        }
+    }
+    for (CMatrix *matrix : qAsConst(content.allFixturesGroup->matrices)) {
         matrix->AddGroupLayout(matrix->GetGroupLayout(0));
+    }
 
     for (CFixture *fixture : source.selectedFixtures) {
         if (fixture->matrixId < 0) {
@@ -36,9 +39,11 @@ CGroup &CGroups::CreateGroup(const QString &name) {
         }
         // One selected cell brings its whole matrix.
         const CMatrix *matrix = group->fixtures.contains(fixture) ? nullptr : source.FindMatrix(fixture->matrixId);
-        if (matrix)
-            for (const CMatrix::Entry &cell : matrix->fixtures)
+        if (matrix) {
+            for (const CMatrix::Entry &cell : matrix->fixtures) {
                 group->AddFixture(*cell.fixture);
+            }
+        }
     }
     for (CMatrix *matrix : source.selectedMatrices) {
         matrix->SetGroupLayout(index, matrix->GetGroupLayout(sourceIndex));
@@ -49,8 +54,9 @@ CGroup &CGroups::CreateGroup(const QString &name) {
 
     const QString key = QStringLiteral("F%1").arg(index % kGroupKeys + 1);
     if (std::none_of(content.groups.begin(), content.groups.end(),
-                     [&key](const auto &other) { return other->triggers.shortCut == key; }))
+                     [&key](const auto &other) { return other->triggers.shortCut == key; })) {
         group->triggers.SetShortCut(key);
+    }
     content.currentGroup = content.groups.Append(std::move(group));
     return *content.currentGroup;
 }
@@ -59,22 +65,26 @@ void CGroups::AddSelectionToGroup(int index) {
     ShowContent &content = show.Content();
     CGroup *group = content.groups.At(index);
     const CGroup &source = *content.currentGroup;
-    if (index < 1 || !group || group == &source)
+    if (index < 1 || !group || group == &source) {
         return;
+    }
     const int sourceIndex = content.groups.IndexOf(&source);
     group->selectedFixtures.clear();
     group->selectedMatrices.clear();
     for (CFixture *fixture : source.selectedFixtures) {
-        if (group->fixtures.contains(fixture))
+        if (group->fixtures.contains(fixture)) {
             continue;
-        if (fixture->matrixId < 0)
+        }
+        if (fixture->matrixId < 0) {
             fixture->SetGroupLayout(index, fixture->GetGroupLayout(sourceIndex));
+        }
         group->AddFixture(*fixture);
         group->selectedFixtures.append(fixture);
     }
     for (CMatrix *matrix : source.selectedMatrices) {
-        if (group->matrices.contains(matrix))
+        if (group->matrices.contains(matrix)) {
             continue;
+        }
         matrix->SetGroupLayout(index, matrix->GetGroupLayout(sourceIndex));
         group->AddMatrix(*matrix);
         group->selectedMatrices.append(matrix);
@@ -85,14 +95,19 @@ void CGroups::AddSelectionToGroup(int index) {
 void CGroups::RemoveGroup(int index) {
     ShowContent &content = show.Content();
     const CGroup *group = content.groups.At(index);
-    if (index < 1 || !group)
+    if (index < 1 || !group) {
         return;
-    if (content.currentGroup == group)
+    }
+    if (content.currentGroup == group) {
         content.currentGroup = content.allFixturesGroup;
+    }
     content.groups.Take(index);
-    for (CFixture *fixture : qAsConst(content.allFixturesGroup->fixtures))
-        if (fixture->matrixId < 0)
+    for (CFixture *fixture : qAsConst(content.allFixturesGroup->fixtures)) {
+        if (fixture->matrixId < 0) {
             fixture->RemoveGroupLayout(index);
-    for (CMatrix *matrix : qAsConst(content.allFixturesGroup->matrices))
+        }
+    }
+    for (CMatrix *matrix : qAsConst(content.allFixturesGroup->matrices)) {
         matrix->RemoveGroupLayout(index);
+    }
 }

@@ -6,7 +6,7 @@
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
@@ -25,11 +25,14 @@ void CMasks::AddMask(const QString &name) {
 void CMasks::RemoveMask(int index) {
     ShowContent &content = show.Content();
     const Mask *mask = content.masks.At(index);
-    if (!mask)
+    if (!mask) {
         return;
-    for (const auto &page : content.pages)
-        for (const auto &scene : page->scenes)
+    }
+    for (const auto &page : content.pages) {
+        for (const auto &scene : page->scenes) {
             scene->RemoveMask(mask);
+        }
+    }
     if (content.currentMask == mask) {
         content.currentMask = nullptr;
         show.layers.ClearMaskLevels();
@@ -44,8 +47,9 @@ void CMasks::Repatch(const std::vector<ChannelMove> &moves) {
                 return channel.universe == candidate.fromUniverse && channel.address >= candidate.fromAddress &&
                        channel.address < candidate.fromAddress + candidate.count;
             });
-            if (move == moves.end())
+            if (move == moves.end()) {
                 continue;
+            }
             channel.universe = move->toUniverse;
             channel.address += move->toAddress - move->fromAddress;
         }
@@ -54,27 +58,32 @@ void CMasks::Repatch(const std::vector<ChannelMove> &moves) {
 
 void CMasks::SetMaskChannel(int universe, int address, quint8 level) {
     Mask *mask = show.Content().currentMask;
-    if (!mask || !show.Content().IsChannel(universe, address))
+    if (!mask || !show.Content().IsChannel(universe, address)) {
         return;
+    }
     const auto found = FindChannel(*mask, universe, address);
     const bool isNew = found == mask->channels.end();
-    if (isNew)
+    if (isNew) {
         mask->channels.push_back({universe, address, level});
-    else
+    } else {
         found->level = level;
+    }
     show.layers.maskLevels[size_t(universe)][size_t(address)] = level;
     show.layers.maskMarks[size_t(universe)][size_t(address)] = 1;
-    if (isNew)
+    if (isNew) {
         GetDesk().ViewsOutdated(View::MaskRow);
+    }
 }
 
 void CMasks::ReleaseMaskChannel(int universe, int address) {
     Mask *mask = show.Content().currentMask;
-    if (!mask)
+    if (!mask) {
         return;
+    }
     const auto found = FindChannel(*mask, universe, address);
-    if (found == mask->channels.end())
+    if (found == mask->channels.end()) {
         return;
+    }
     mask->channels.erase(found);
     show.layers.maskLevels[size_t(universe)][size_t(address)] = 0;
     show.layers.maskMarks[size_t(universe)][size_t(address)] = 0;

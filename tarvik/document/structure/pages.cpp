@@ -6,8 +6,8 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
@@ -16,27 +16,40 @@ constexpr int kLastAreaBound = 1023;
 /// Calls visit(page, scene) for all that names a scene together with its page.
 template <class Visit>
 void ForEachSceneRef(ShowContent &content, Visit visit) {
-    for (const auto &channel : content.customChannels)
-        for (CCustomChannel::SceneTarget &target : channel->scenes)
+    for (const auto &channel : content.customChannels) {
+        for (CCustomChannel::SceneTarget &target : channel->scenes) {
             visit(target.page, target.scene);
-    for (const auto &page : content.pages)
-        for (const auto &button : page->buttons)
-            for (SceneLink &link : button->scenes)
+        }
+    }
+    for (const auto &page : content.pages) {
+        for (const auto &button : page->buttons) {
+            for (SceneLink &link : button->scenes) {
                 visit(link.page, link.target);
-    for (const auto &button : content.fadingButtons)
-        for (auto *list : {&button->fadeOut, &button->fadeIn})
-            for (CFadingButton::Entry &entry : *list)
+            }
+        }
+    }
+    for (const auto &button : content.fadingButtons) {
+        for (auto *list : {&button->fadeOut, &button->fadeIn}) {
+            for (CFadingButton::Entry &entry : *list) {
                 visit(entry.page, entry.scene);
-    for (CTimeLineData &timeLine : content.timeLineSet.timeLines)
-        for (CTimeLineTrack &track : timeLine.tracks)
-            for (CTimeBlockData &block : track.blocks)
+            }
+        }
+    }
+    for (CTimeLineData &timeLine : content.timeLineSet.timeLines) {
+        for (CTimeLineTrack &track : timeLine.tracks) {
+            for (CTimeBlockData &block : track.blocks) {
                 visit(block.page, block.scene);
+            }
+        }
+    }
 }
 
 void ForgetDefaultScene(ShowContent &content, const CScene &scene) {
-    for (CScene *&named : content.saDefaultScenes)
-        if (named == &scene)
+    for (CScene *&named : content.saDefaultScenes) {
+        if (named == &scene) {
             named = nullptr;
+        }
+    }
 }
 
 }  // namespace
@@ -47,8 +60,9 @@ CPage &CPages::AddPage(const QString &name, bool withSaArea) {
     content.currentPage = &page;
 
     const int count = content.pages.Count();
-    if (!withSaArea || count > kSaAreas)
+    if (!withSaArea || count > kSaAreas) {
         return page;
+    }
     auto &bounds = content.saAreaBounds;
     const int before = count > 2 ? bounds[size_t(count - 3)] : 0;
     if (before > 0) {
@@ -64,25 +78,32 @@ CPage &CPages::AddPage(const QString &name, bool withSaArea) {
 bool CPages::RemovePage(int index) {
     ShowContent &content = show.Content();
     CPage *page = content.pages.At(index);
-    if (index <= 0 || !page || page->playing || show.AreScenesLocked())
+    if (index <= 0 || !page || page->playing || show.AreScenesLocked()) {
         return false;
-    for (const auto &scene : page->scenes)
+    }
+    for (const auto &scene : page->scenes) {
         ForgetScene(*scene, page, true);
-    while (!page->buttons.IsEmpty())
+    }
+    while (!page->buttons.IsEmpty()) {
         RemoveTriggerButton(0, page);
-    if (content.playingPage == page)
+    }
+    if (content.playingPage == page) {
         content.playingPage = content.pages.At(0);
-    if (content.currentPage == page)
+    }
+    if (content.currentPage == page) {
         content.currentPage = content.playingPage;
+    }
 
     for (const auto &group : content.groups) {
-        if (group->linkedPage == index)
+        if (group->linkedPage == index) {
             group->linkedPage = -1;
-        else if (group->linkedPage > index)
+        } else if (group->linkedPage > index) {
             --group->linkedPage;
+        }
     }
-    if (content.pages.Count() <= kSaAreas)
+    if (content.pages.Count() <= kSaAreas) {
         content.saAreaBounds[size_t(content.pages.Count() - 1)] = -1;
+    }
     if (index < kSaAreas) {  // the pages behind it move up, each with its default scene
         auto &scenes = content.saDefaultScenes;
         std::rotate(scenes.begin() + index, scenes.begin() + index + 1, scenes.end());
@@ -95,8 +116,9 @@ bool CPages::RemovePage(int index) {
 void CPages::SetCurrentPage(int index) {
     ShowContent &content = show.Content();
     CPage *page = content.pages.At(index);
-    if (!page || page == content.currentPage)
+    if (!page || page == content.currentPage) {
         return;
+    }
     // A held button still gets its release; the others start anew when the page is shown again.
     EraseIf(content.currentPage->buttonsOn,
             [](const CTriggerButtonData *button) { return button->mode != CTriggerButtonData::AutoRelease; });
@@ -119,8 +141,9 @@ CScene &CPages::AddSceneFromTemplate(CPage &page, const CScene &like, const QStr
     if (withLive) {
         CLevelLayers &layers = show.layers;
         layers.ClearSceneEditLevels();
-        for (const int universe : scene->active.Universes())
+        for (const int universe : scene->active.Universes()) {
             layers.sceneEditMarks[size_t(universe)] = *scene->active.Row(universe);
+        }
         for (const auto &step : scene->steps) {
             step->Render(layers.sceneEditLevels, false);
             layers.CopyLiveToScene();
@@ -133,34 +156,42 @@ CScene &CPages::AddSceneFromTemplate(CPage &page, const CScene &like, const QStr
 bool CPages::RemoveScene(int index) {
     CPage &page = *show.Content().currentPage;
     CScene *scene = page.scenes.At(index);
-    if (!scene || show.AreScenesLocked())
+    if (!scene || show.AreScenesLocked()) {
         return false;
-    if (show.playback.IsScenePlaying(scene))
+    }
+    if (show.playback.IsScenePlaying(scene)) {
         page.StopScene(*scene, StopFlag::Disarm);
-    else
+    } else {
         ForgetScene(*scene, &page, false);
+    }
     return true;
 }
 
 void CPages::ForgetScene(CScene &scene, CPage *page, bool onlyButtons) {
-    if (show.AreScenesLocked())
+    if (show.AreScenesLocked()) {
         return;
+    }
     ShowContent &content = show.Content();
     const auto namesScene = [&scene](const auto &entry) { return entry.scene == &scene; };
-    for (const auto &channel : content.customChannels)
+    for (const auto &channel : content.customChannels) {
         EraseIf(channel->scenes, namesScene);
-    for (const auto &button : content.fadingButtons)
+    }
+    for (const auto &button : content.fadingButtons) {
         button->RemoveScene(&scene);
+    }
     content.timeLineSet.ForgetScene(scene);
     ForgetDefaultScene(content, scene);
-    if (content.editScene == &scene)
+    if (content.editScene == &scene) {
         content.editScene = nullptr;
+    }
     GetDesk().SceneGone(scene, nullptr);
 
     CPage &own = page ? *page : *content.currentPage;
-    for (const auto &other : content.pages)
-        if (other.get() != &own)
+    for (const auto &other : content.pages) {
+        if (other.get() != &own) {
             other->RemoveSceneLinks(scene, true);
+        }
+    }
     own.RemoveSceneLinks(scene, onlyButtons);
 }
 
@@ -171,8 +202,9 @@ std::unique_ptr<CScene> CPages::ReplaceScene(CScene &scene, std::unique_ptr<CSce
     next->button.row = scene.button.row;
     content.editScene = next;
     ForEachSceneRef(content, [&scene, next](CPage *&, CScene *&named) {
-        if (named == &scene)
+        if (named == &scene) {
             named = next;
+        }
     });
     std::replace(content.saDefaultScenes.begin(), content.saDefaultScenes.end(), &scene, next);
     const auto owner = std::find_if(content.pages.begin(), content.pages.end(),
@@ -187,33 +219,38 @@ void CPages::MoveSceneToPage(CScene &scene, CPage &page) {
     ShowContent &content = show.Content();
     for (const auto &from : content.pages) {
         const int index = from->scenes.IndexOf(&scene);
-        if (index < 0 || from.get() == &page)
+        if (index < 0 || from.get() == &page) {
             continue;
+        }
         page.scenes.Append(from->scenes.Take(index));
         from->UnlinkScene(scene);
         ForgetDefaultScene(content, scene);  // of the area that its old page fills
         // What the scene itself names stays on its old page.
         scene.releaseScenes.clear();
-        if (scene.jumpMode == Jump::Target)
+        if (scene.jumpMode == Jump::Target) {
             scene.jumpMode = Jump::Stop;
+        }
         scene.jumpTarget = nullptr;
         scene.jump = -1;
         break;
     }
     ForEachSceneRef(content, [&scene, &page](CPage *&named, CScene *&namedScene) {
-        if (namedScene == &scene)
+        if (namedScene == &scene) {
             named = &page;
+        }
     });
 }
 
 void CPages::ReleaseScenes() {
-    for (const auto &page : show.Content().pages)
+    for (const auto &page : show.Content().pages) {
         page->ReleaseScenes();
+    }
 }
 
 void CPages::StopScenesNotStartedBy(const CTriggerButtonData &button) {
-    for (const auto &page : show.Content().pages)
+    for (const auto &page : show.Content().pages) {
         page->ReleaseOtherScenes(button);
+    }
 }
 
 CTriggerButtonData &CPages::NewTrigger() {
@@ -225,45 +262,54 @@ void CPages::RemoveTriggerButton(int index, CPage *page) {
     ShowContent &content = show.Content();
     CPage &own = page ? *page : *content.currentPage;
     CTriggerButtonData *button = own.buttons.At(index);
-    if (!button)
+    if (!button) {
         return;
-    for (const auto &other : content.pages)
-        if (other.get() != &own)
+    }
+    for (const auto &other : content.pages) {
+        if (other.get() != &own) {
             other->RemoveTriggerButton(*button);
+        }
+    }
     own.RemoveTriggerButton(*button);
 }
 
 void CPages::CheckPages(QString &report) {
     const OwnedList<CPage> &pages = show.Content().pages;
-    for (int i = 0; i < pages.Count(); ++i)
+    for (int i = 0; i < pages.Count(); ++i) {
         pages.At(i)->CheckFixtureOverlaps(i, report);
+    }
 }
 
 void CPages::ForEachButton(const std::function<void(CTriggerButtonData &)> &change) {
-    for (const auto &page : show.Content().pages)
-        for (const auto &button : page->buttons)
+    for (const auto &page : show.Content().pages) {
+        for (const auto &button : page->buttons) {
             change(*button);
+        }
+    }
 }
 
 void CPages::ReplaceTimeLineRefs(const CTimeMarker *marker, CTimeMarker *successor,
                                  const QVector<CTimeMarker *> &markers) {
     const int shownTimeLine = show.Content().timeLineSet.currentTab;
     ForEachButton([&](CTriggerButtonData &button) {
-        if (button.timeMarker == marker)
+        if (button.timeMarker == marker) {
             button.timeMarker = successor;
-        else if (!successor && button.timeMarker && button.timeLineIndex == shownTimeLine)
+        } else if (!successor && button.timeMarker && button.timeLineIndex == shownTimeLine) {
             button.markerIndex = markers.indexOf(button.timeMarker);
+        }
     });
 }
 
 void CPages::SetTimeLineLinks(CTimeMarker &marker, int timeLine, int markerIndex, bool link) {
     ForEachButton([&](CTriggerButtonData &button) {
-        if (button.timeLineIndex != timeLine)
+        if (button.timeLineIndex != timeLine) {
             return;
-        if (link && button.markerIndex == markerIndex)
+        }
+        if (link && button.markerIndex == markerIndex) {
             button.timeMarker = &marker;
-        else if (!link && button.timeMarker == &marker)
+        } else if (!link && button.timeMarker == &marker) {
             button.markerIndex = markerIndex;
+        }
     });
 }
 
@@ -271,12 +317,14 @@ int CPages::InitSaAreaBounds() {
     auto &bounds = show.Content().saAreaBounds;
     const int pages = std::min(int(show.standAlone.scenes.size()), kSaAreas);
     std::fill(bounds.begin() + pages, bounds.end(), 0);
-    if (pages == 0)
+    if (pages == 0) {
         return 0;
+    }
     const bool unset = std::any_of(bounds.begin(), bounds.begin() + pages, [](int bound) { return bound < 0; });
     const int step = unset ? kLastAreaBound / pages : 0;
-    for (int i = 0; unset && i < pages - 1; ++i)
+    for (int i = 0; unset && i < pages - 1; ++i) {
         bounds[size_t(i)] = step * (i + 1);
+    }
     bounds[size_t(pages - 1)] = kLastAreaBound;
     return step;
 }

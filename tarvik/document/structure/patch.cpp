@@ -7,10 +7,10 @@
 #include "tarvik/effects/matrix.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
@@ -27,19 +27,24 @@ template <class Use>
 void ForEachEffect(CShow &show, Use use) {
     ShowContent &content = show.Content();
     const auto useAll = [&use](const auto &scenes) {
-        for (const auto &scene : scenes)
-            for (const auto &effect : scene->effects)
+        for (const auto &scene : scenes) {
+            for (const auto &effect : scene->effects) {
                 use(*effect);
+            }
+        }
     };
-    for (const auto &page : content.pages)
+    for (const auto &page : content.pages) {
         useAll(page->scenes);
+    }
     useAll(content.effectScenes);
     useAll(content.runningEffectScenes);
     useAll(content.playingPage->QueuedEffects());
-    for (const auto &effect : content.copiedEffects)
+    for (const auto &effect : content.copiedEffects) {
         use(*effect);
-    if (CEffect *edited = show.effectRuntime.Effect())
+    }
+    if (CEffect *edited = show.effectRuntime.Effect()) {
         use(*edited);
+    }
 }
 
 }  // namespace
@@ -49,70 +54,84 @@ CFixture &CPatch::AddFixture(const FixtureSetup &setup, const GroupLayout &layou
     CFixture &fixture = *content.fixtures.Append(std::make_unique<CFixture>(setup));
     // The cells of a matrix lie where their matrix lies.
     const int layouts = fixture.matrixId < 0 ? content.groups.Count() : 1;
-    for (int i = 0; i < layouts; ++i)
+    for (int i = 0; i < layouts; ++i) {
         fixture.AddGroupLayout(layout);
+    }
     content.allFixturesGroup->AddFixture(fixture);
-    if (content.currentGroup != content.allFixturesGroup)
+    if (content.currentGroup != content.allFixturesGroup) {
         content.currentGroup->AddFixture(fixture);
-    if (fixture.invertPan || fixture.invertTilt)
+    }
+    if (fixture.invertPan || fixture.invertTilt) {
         content.invertedFixtures.append(&fixture);
+    }
     return fixture;
 }
 
 CMatrix &CPatch::AddMatrix(CFixtureProfileData *profile, int id, int columns, int rows, const GroupLayout &layout) {
     ShowContent &content = show.Content();
     CMatrix &matrix = *content.matrices.Append(std::make_unique<CMatrix>(profile, id, columns, rows));
-    for (int i = 0; i < content.groups.Count(); ++i)
+    for (int i = 0; i < content.groups.Count(); ++i) {
         matrix.AddGroupLayout(layout);
+    }
     content.allFixturesGroup->AddMatrix(matrix);
-    if (content.currentGroup != content.allFixturesGroup)
+    if (content.currentGroup != content.allFixturesGroup) {
         content.currentGroup->AddMatrix(matrix);
+    }
     return matrix;
 }
 
 int CPatch::NextFreeMatrixId() const {
     int id = 1;
-    while (show.Content().allFixturesGroup->FindMatrix(id))
+    while (show.Content().allFixturesGroup->FindMatrix(id)) {
         ++id;
+    }
     return id;
 }
 
 void CPatch::RemoveMatrix(CMatrix &matrix) {
     ShowContent &content = show.Content();
-    for (const auto &group : content.groups)
+    for (const auto &group : content.groups) {
         group->RemoveMatrix(matrix);
+    }
     ForEachEffect(show, [&matrix](CEffect &effect) {
-        if (effect.Matrix() == &matrix)
+        if (effect.Matrix() == &matrix) {
             effect.ReleaseMatrix();
+        }
     });
     content.matrices.Take(content.matrices.IndexOf(&matrix));
 }
 
 bool CPatch::CanChangeFixtures(const QVector<CFixture *> &fixtures) const {
-    if (GetDesk().state.pagesMode == PagesMode::EffectEditor)
+    if (GetDesk().state.pagesMode == PagesMode::EffectEditor) {
         return false;
+    }
     const OwnedList<CPage> &pages = show.Content().pages;
     return std::all_of(pages.begin(), pages.end(),
                        [&fixtures](const auto &page) { return page->UsesNoFixtureOf(fixtures); });
 }
 
 void CPatch::DeleteFixtures(const QVector<CFixture *> &fixtures, bool fromMatrices, bool unlinkEffects) {
-    if (fixtures.isEmpty())
+    if (fixtures.isEmpty()) {
         return;
+    }
     ShowContent &content = show.Content();
-    for (const auto &page : content.pages)
+    for (const auto &page : content.pages) {
         page->UpdateStepFixtures(fixtures, unlinkEffects);
+    }
     for (CFixture *fixture : fixtures) {
-        for (const auto &preset : content.posPresets)
+        for (const auto &preset : content.posPresets) {
             preset->RemoveFixture(fixture);
+        }
         // Those after the first only refer to it: its matrix is left once.
-        for (int i = content.groups.Count() - 1; i >= 0; --i)
+        for (int i = content.groups.Count() - 1; i >= 0; --i) {
             content.groups.At(i)->RemoveFixture(*fixture, fromMatrices && i == 0);
+        }
         content.invertedFixtures.removeAll(fixture);
         show.standAlone.fixtures.removeAll(fixture);
         ForgetOutsidePages(*fixture);
-        if (!content.allFixturesGroup->UsesProfile(fixture->profile))
+        if (!content.allFixturesGroup->UsesProfile(fixture->profile)) {
             content.allFixturesGroup->RemoveProfileConfigs(fixture->profile);
+        }
         content.fixtures.Take(content.fixtures.IndexOf(fixture));
     }
     BuildAddressTables();
@@ -121,24 +140,32 @@ void CPatch::DeleteFixtures(const QVector<CFixture *> &fixtures, bool fromMatric
 void CPatch::ForgetOutsidePages(CFixture &fixture) {
     ShowContent &content = show.Content();
     show.effectPlayback.ForgetFixture(fixture);
-    if (show.effectRuntime.Effect() && show.effectRuntime.Effect()->RemoveFixture(&fixture))
+    if (show.effectRuntime.Effect() && show.effectRuntime.Effect()->RemoveFixture(&fixture)) {
         show.effectRuntime.RebuildCells();
-    for (const auto &scene : content.effectScenes)
-        for (const auto &effect : scene->effects)
+    }
+    for (const auto &scene : content.effectScenes) {
+        for (const auto &effect : scene->effects) {
             effect->RemoveFixture(&fixture);
-    for (const auto &effect : content.copiedEffects)
+        }
+    }
+    for (const auto &effect : content.copiedEffects) {
         effect->RemoveFixture(&fixture);
-    for (const auto &step : content.copiedSteps)
+    }
+    for (const auto &step : content.copiedSteps) {
         step->RemoveFixtures({&fixture});
-    if (content.recordScene)
-        for (const auto &step : content.recordScene->steps)
+    }
+    if (content.recordScene) {
+        for (const auto &step : content.recordScene->steps) {
             step->RemoveFixtures({&fixture});
+        }
+    }
 }
 
 CFixture *CPatch::GetChannelFixture(int universe, int address) {
     ShowContent &content = show.Content();
-    if (!content.IsChannel(universe, address))
+    if (!content.IsChannel(universe, address)) {
         return nullptr;
+    }
     CFixture *&record = content.channelRecordTable[size_t(universe)][size_t(address)];
     if (!record) {
         record = content.channelRecords.Append(std::make_unique<CFixture>(universe, address));
@@ -149,8 +176,9 @@ CFixture *CPatch::GetChannelFixture(int universe, int address) {
 
 CFixture *CPatch::GetOwner(int universe, int address) {
     const ShowContent &content = show.Content();
-    if (!content.IsChannel(universe, address))
+    if (!content.IsChannel(universe, address)) {
         return nullptr;
+    }
     CFixture *fixture = content.addressFixtures[size_t(universe)][size_t(address)];
     return fixture ? fixture : GetChannelFixture(universe, address);
 }
@@ -166,35 +194,45 @@ bool CPatch::IsAddressFree(int universe, int address) const {
 }
 
 void CPatch::RepatchScenes(const std::vector<ChannelMove> &moves) {
-    if (moves.empty())
+    if (moves.empty()) {
         return;
+    }
     ShowContent &content = show.Content();
-    for (const auto &page : content.pages)
-        for (const auto &scene : page->scenes)
+    for (const auto &page : content.pages) {
+        for (const auto &scene : page->scenes) {
             scene->Repatch(moves);
+        }
+    }
     show.effectPlayback.Repatch(moves);
     show.masks.Repatch(moves);
 }
 
 void CPatch::AbsorbChannelLevels(const QVector<CFixture *> &fixtures) {
-    if (fixtures.isEmpty())
+    if (fixtures.isEmpty()) {
         return;
-    for (const auto &page : show.Content().pages)
+    }
+    for (const auto &page : show.Content().pages) {
         page->AdoptChannelRecords(fixtures);
+    }
 }
 
 void CPatch::UpdateUsedUniverses() {
     ShowContent &content = show.Content();
     std::vector<quint8> &used = content.universeUsed;
     std::fill(used.begin(), used.end(), quint8(0));
-    for (const auto *list : {&content.fixtures, &content.channelRecords})
-        for (const auto &fixture : *list)
-            if (size_t(fixture->Universe()) < used.size())
+    for (const auto *list : {&content.fixtures, &content.channelRecords}) {
+        for (const auto &fixture : *list) {
+            if (size_t(fixture->Universe()) < used.size()) {
                 used[size_t(fixture->Universe())] = 1;
+            }
+        }
+    }
     // The others aren't merged any more: what was sent last would stay on for good.
-    for (size_t universe = 0; universe < used.size(); ++universe)
-        if (!used[universe])
+    for (size_t universe = 0; universe < used.size(); ++universe) {
+        if (!used[universe]) {
             show.layers.outputLevels[universe].fill(0);
+        }
+    }
 }
 
 void CPatch::InitSaDimmerMarks() {
@@ -202,33 +240,39 @@ void CPatch::InitSaDimmerMarks() {
     std::fill(marks.begin(), marks.end(), Levels{});
     for (const CFixture *fixture : qAsConst(show.standAlone.fixtures)) {
         const CProfileChannelList *mode = fixture->profile ? fixture->profile->Mode() : nullptr;
-        if (!mode || size_t(fixture->Universe()) >= marks.size())
+        if (!mode || size_t(fixture->Universe()) >= marks.size()) {
             continue;
+        }
         const bool hasDimmer = std::any_of(mode->begin(), mode->end(),
                                            [](const auto &channel) { return channel->IsDimmer() && !channel->lsb; });
         for (const auto &channel : *mode) {
             const int address = fixture->Address() + channel->index;
-            if (channel->lsb || address >= kUniverseChannels)
+            if (channel->lsb || address >= kUniverseChannels) {
                 continue;
+            }
             quint8 &mark = marks[size_t(fixture->Universe())][size_t(address)];
-            if (channel->IsDimmer())
+            if (channel->IsDimmer()) {
                 mark = Dimmer;
-            else if (!hasDimmer && ActsAsDimmer(channel->type))
+            } else if (!hasDimmer && ActsAsDimmer(channel->type)) {
                 mark = ColorWithoutDimmer;
+            }
         }
     }
 }
 
 void CPatch::BuildAddressTables() {
     ShowContent &content = show.Content();
-    for (auto &universe : content.addressFixtures)
+    for (auto &universe : content.addressFixtures) {
         universe.fill(nullptr);
-    for (auto &universe : content.addressChannels)
+    }
+    for (auto &universe : content.addressChannels) {
         universe.fill(nullptr);
+    }
     for (CFixture *fixture : qAsConst(content.allFixturesGroup->fixtures)) {
         for (int i = 0; i < fixture->ChannelCount(); ++i) {
-            if (!content.IsChannel(fixture->Universe(), fixture->Address() + i))
+            if (!content.IsChannel(fixture->Universe(), fixture->Address() + i)) {
                 break;
+            }
             const size_t universe = size_t(fixture->Universe());
             const size_t address = size_t(fixture->Address() + i);
             content.addressFixtures[universe][address] = fixture;
@@ -242,7 +286,8 @@ QString CPatch::NewProfileName() const {
     for (int i = 1;; ++i) {
         const QString name = QStringLiteral("Untitled%1.op1").arg(i);
         if (std::none_of(profiles.begin(), profiles.end(),
-                         [&name](const auto &profile) { return profile->fixtPath == name; }))
+                         [&name](const auto &profile) { return profile->fixtPath == name; })) {
             return name;
+        }
     }
 }

@@ -6,10 +6,10 @@
 #include "tarvik/effects/effect.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/scene.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/scenes/scene.h"
 
 namespace {
 
@@ -28,8 +28,9 @@ void AddProfile(SelectionInfo &info, const ProfileTables &tables) {
     info.anyWhite |= cellColor && tables.headsHaveWhite;
     info.anyFineColor |= cellColor && tables.heads16Bit;
     info.anyFinePanTilt |= panTilt && tables.pairs16Bit;
-    if (cellColor && int(tables.colorModel) != info.colorMode)
+    if (cellColor && int(tables.colorModel) != info.colorMode) {
         info.colorMode = 0;
+    }
 }
 
 }  // namespace
@@ -48,15 +49,18 @@ void CSelection::UpdateSelectionInfo() {
         const bool known = std::any_of(info.profiles.begin(), info.profiles.end(), [profile](const auto *other) {
             return other->fixtPath == profile->fixtPath && other->currentMode == profile->currentMode;
         });
-        if (!known)
+        if (!known) {
             info.profiles.append(profile);
+        }
     }
-    if (info.profiles.isEmpty())
+    if (info.profiles.isEmpty()) {
         return;
+    }
     info.allCellColor = info.allMasterColor = info.allPanTilt = info.allMasterPanTilt = true;
     info.colorMode = int(info.profiles.first()->tables.colorModel);
-    for (const CFixtureProfileData *profile : qAsConst(info.profiles))
+    for (const CFixtureProfileData *profile : qAsConst(info.profiles)) {
         AddProfile(info, profile->tables);
+    }
 }
 
 void CSelection::OnSelectionChanged() {
@@ -74,12 +78,14 @@ void CSelection::SelectEffectFixtures(const CEffect &effect) {
     CGroup &group = *show.Content().allFixturesGroup;
     group.selectedFixtures.clear();
     group.selectedMatrices.clear();
-    for (CFixture *fixture : qAsConst(group.fixtures))
+    for (CFixture *fixture : qAsConst(group.fixtures)) {
         fixture->SelectAllCells(false);
+    }
     for (const EffectCell &cell : effect.cells) {
         CFixture *fixture = cell.fixture;
-        if (!cell.enabled || !fixture || cell.head < 0 || cell.head >= fixture->selectedCells.size())
+        if (!cell.enabled || !fixture || cell.head < 0 || cell.head >= fixture->selectedCells.size()) {
             continue;
+        }
         fixture->selectedCells[cell.head] = true;
         group.Select(*fixture);
     }
@@ -90,6 +96,7 @@ void CSelection::RestoreSaved() {
     CGroup &group = *content.allFixturesGroup;
     group.selectedFixtures = content.restoreSelFixtures;
     group.selectedMatrices = content.restoreSelItems;
-    for (int i = 0; i < group.fixtures.size(); ++i)
+    for (int i = 0; i < group.fixtures.size(); ++i) {
         group.fixtures[i]->selectedCells = group.fixtureCells[i];
+    }
 }

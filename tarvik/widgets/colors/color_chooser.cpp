@@ -81,7 +81,7 @@ void CColorChooser::mousePressEvent(QMouseEvent *event) {
 void CColorChooser::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     for (int i = 0; i < count; ++i) {
-        DrawBox(painter, CellRect(i), DisplayColor(colors[i], whiteEnabled), CSkinManager::Color(12));
+        DrawBox(painter, CellRect(i), DisplayColor(colors[i], whiteEnabled), CSkinManager::Color(SkinColor::Frame));
     }
     painter.setPen(QPen(Qt::black, 2, Qt::DashLine));
     for (const int i : selection) {

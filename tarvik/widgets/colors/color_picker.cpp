@@ -119,5 +119,5 @@ void CColorPicker::OnWheelChanged(const Rgbw &color, bool quiet) {
 
 void CColorPicker::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    DrawFrame(painter, rect(), CSkinManager::Color(12));
+    DrawFrame(painter, rect(), CSkinManager::Color(SkinColor::Frame));
 }

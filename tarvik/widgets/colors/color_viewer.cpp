@@ -50,7 +50,7 @@ void CColorViewer::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     for (int i = 0; i < kCount; ++i) {
         const QRect swatch = SwatchRect(i);
-        DrawBox(painter, swatch, QColor(kColors[i]), CSkinManager::Color(12));
+        DrawBox(painter, swatch, QColor(kColors[i]), CSkinManager::Color(SkinColor::Frame));
         if (i == selected) {
             painter.setPen(QPen(Qt::black, 2, Qt::DashLine));
             painter.drawRect(swatch.adjusted(1, 1, -1, -1));

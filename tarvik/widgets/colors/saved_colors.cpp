@@ -1,7 +1,7 @@
 #include "tarvik/widgets/colors/saved_colors.h"
 
 #include "tarvik/model/access.h"
-#include "tarvik/model/options_store.h"
+#include "tarvik/model/settings/options_store.h"
 
 // The settings file holds one number for each colour, with red in its lowest byte and white in its highest.
 

@@ -16,7 +16,7 @@ constexpr int kSwatchHeight = 19;  ///< in the picture of all swatches
 CCaptionWnd::CCaptionWnd(QWidget *parent) : QWidget(parent) {
     static const char *const kStates[] = {"Active", "Mask", "Live", "Midi", "Dmx In", "Disabled"};
     auto *swatches = new QLabel;
-    swatches->setPixmap(CSkinManager::CommonPixmap(5));
+    swatches->setPixmap(CSkinManager::Picture(CommonPicture::ChannelsCaption));
     auto *grid = new QGridLayout;
     grid->setContentsMargins(0, 0, 0, 0);
     grid->setHorizontalSpacing(4);

@@ -9,13 +9,13 @@
 
 namespace {
 
-QPushButton *NewPageButton(int icon) {
+QPushButton *NewPageButton(Icon52 icon) {
     auto *button = new QPushButton;
     button->setFlat(true);
     button->setAutoDefault(false);
     button->setFixedSize(32, 32);
     button->setIconSize({32, 32});
-    button->setIcon(CSkinManager::Icon52(icon));
+    button->setIcon(CSkinManager::Picture(icon));
     return button;
 }
 
@@ -25,8 +25,8 @@ CHelpDlg::CHelpDlg(int width, int height, int textHeight, int pageCount, QWidget
     : QDialog(parent, Qt::Tool),
       textLabel(new QLabel),
       pictureLabel(new QLabel),
-      previousButton(NewPageButton(0)),
-      nextButton(NewPageButton(1)),
+      previousButton(NewPageButton(Icon52::Previous)),
+      nextButton(NewPageButton(Icon52::Next)),
       pageCount(pageCount) {
     textLabel->setFixedHeight(textHeight);
     textLabel->setWordWrap(true);
@@ -55,7 +55,7 @@ void CHelpDlg::GoTo(int newPage) {
 }
 
 CScrollHelpDlg::CScrollHelpDlg(QWidget *parent) : CHelpDlg(720, 620, 60, 1, parent) {
-    textLabel->setText(TranslateHelp(22));
+    textLabel->setText(TranslateHelp(Help::ScrollBars));
     pictureLabel->setPixmap(QPixmap(QStringLiteral(":/Tarvik/Images/Help/Scroll/MacHelp.png")));
     previousButton->hide();
     nextButton->hide();

@@ -37,11 +37,11 @@ void CVNSplitBar::mousePressEvent(QMouseEvent *event) {
 
 void CVNSplitBar::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    painter.fillRect(rect(), CSkinManager::Color(56));
+    painter.fillRect(rect(), CSkinManager::Color(SkinColor::SplitBar));
     const QPoint corner = ArrowRect().topLeft();
     if (vertical) {
-        painter.drawPixmap(corner - QPoint(1, 0), CSkinManager::Icon16(45));
+        painter.drawPixmap(corner - QPoint(1, 0), CSkinManager::Picture(Icon16::Right));
     } else {
-        painter.drawPixmap(corner - QPoint(0, 2), CSkinManager::Icon16(42));
+        painter.drawPixmap(corner - QPoint(0, 2), CSkinManager::Picture(Icon16::Up));
     }
 }

@@ -61,14 +61,14 @@ void CDmxSlider::PaintLevel(QPainter &painter) const {
 
 void CDmxSlider::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    DrawSliderTrack(painter, rect(), Qt::Vertical, 18);
+    DrawSliderTrack(painter, rect(), Qt::Vertical, SliderPiece::DmxTop);
     if (Value() > 0) {
         PaintLevel(painter);
     }
-    const QPixmap handle = CSkinManager::SliderPixmap(21);
+    const QPixmap handle = CSkinManager::Picture(SliderPiece::DmxHandle);
     const int top = HandlePos() - (HasLargeHandle() ? 23 : 20);
     painter.drawPixmap(0, top, handle);
     painter.setFont(QFont(QStringLiteral("Arial"), 10));
-    painter.setPen(CSkinManager::Color(8));
+    painter.setPen(CSkinManager::Color(SkinColor::Text));
     painter.drawText(QRect(0, top, kWidth, DrawnSize(handle).height()), Qt::AlignCenter, label);
 }

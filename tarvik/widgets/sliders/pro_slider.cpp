@@ -5,6 +5,7 @@
 #include <QSignalBlocker>
 #include <QSpinBox>
 
+#include "common/base/nth.h"
 #include "common/widgets/icon_sheet.h"
 #include "common/widgets/theme.h"
 #include "tarvik/widgets/skin_manager.h"
@@ -16,22 +17,25 @@ constexpr int kColumnWidth = 20;
 constexpr int kArrowHeight = 16;
 constexpr int kTrackTop = 30;  // above are the arrow and the number
 constexpr int kCharHeight = 8;
-constexpr int kColumnPiece = 10;
-constexpr int kHandlePiece = 9;
-constexpr int kBodyPiece = 1;
 
 /// Where things stand, in pixels from the top or from the bottom.
 struct ProLook {
     int trackTop, trackBottom;
-    int topPiece, bottomPiece;       // of the body
-    int upHeldPiece, downHeldPiece;  // with the arrow pressed
+    SliderPiece topPiece, bottomPiece;       // of the body
+    SliderPiece upHeldPiece, downHeldPiece;  // with the arrow pressed
     int columnBottom;
     int captionLeft, captionTop, captionBottom;
     int maximumTop, minimumBottom;  // labels of the range, 10 pixels high
 };
 constexpr ProLook kLooks[2][2] = {
-    {{41, 25, 0, 2, 3, 4, 17, 20, 34, 24, 0, 0}, {49, 33, 5, 6, 7, 8, 25, 20, 44, 32, 31, 24}},
-    {{58, 42, 0, 2, 3, 4, 23, 20, 38, 24, 0, 0}, {68, 51, 5, 6, 3, 4, 32, 20, 48, 32, 34, 29}},
+    {{41, 25, SliderPiece::ValueTop, SliderPiece::ValueBottom, SliderPiece::ValueTopHeld, SliderPiece::ValueBottomHeld,
+      17, 20, 34, 24, 0, 0},
+     {49, 33, SliderPiece::RangeTop, SliderPiece::RangeBottom, SliderPiece::RangeTopHeld, SliderPiece::RangeBottomHeld,
+      25, 20, 44, 32, 31, 24}},
+    {{58, 42, SliderPiece::ValueTop, SliderPiece::ValueBottom, SliderPiece::ValueTopHeld, SliderPiece::ValueBottomHeld,
+      23, 20, 38, 24, 0, 0},
+     {68, 51, SliderPiece::RangeTop, SliderPiece::RangeBottom, SliderPiece::ValueTopHeld, SliderPiece::ValueBottomHeld,
+      32, 20, 48, 32, 34, 29}},
 };
 
 const ProLook &Look(bool showRange) {
@@ -60,8 +64,8 @@ void CProSlider::ApplySkin() {
     const int skin = CSkinManager::Skin();
     const bool large = skin == 2;
     // White fields are for the light skin: in a row they would glare in the dark.
-    const QString ground = skin == 1 ? "white" : large ? "transparent" : CSkinManager::Color(3).name();
-    const QString text = skin == 1 ? "black" : CSkinManager::Color(8).name();
+    const QString ground = skin == 1 ? "white" : large ? "transparent" : CSkinManager::Color(SkinColor::Panel).name();
+    const QString text = skin == 1 ? "black" : CSkinManager::Color(SkinColor::Text).name();
     spinBox->setGeometry(large ? QRect(0, 18, 34, 16) : QRect(6, 15, 22, 14));
     spinBox->setStyleSheet(
         QStringLiteral("QSpinBox { border-style: outset; background: %1; color: %2; font: %3px Arial }")
@@ -132,23 +136,23 @@ void CProSlider::paintEvent(QPaintEvent *) {
     if (Value() > Minimum()) {
         const int bottom = height() - 1 - Look(showRange).columnBottom;
         painter.drawPixmap(QRect(0, HandlePos(), kColumnWidth, bottom - HandlePos()),
-                           CSkinManager::SliderPixmap(kColumnPiece + columnColor));
+                           CSkinManager::Picture(Nth(SliderPiece::LevelLightBlue, columnColor)));
     }
-    const QPixmap handle = CSkinManager::SliderPixmap(kHandlePiece);
+    const QPixmap handle = CSkinManager::Picture(SliderPiece::ValueHandle);
     painter.drawPixmap(0, HandlePos() - DrawnSize(handle).height() / 2, handle);
 }
 
 void CProSlider::PaintBody(QPainter &painter) const {
     const ProLook &look = Look(showRange);
-    const QPixmap top = CSkinManager::SliderPixmap(heldArrow > 0 ? look.upHeldPiece : look.topPiece);
-    const QPixmap bottom = CSkinManager::SliderPixmap(heldArrow < 0 ? look.downHeldPiece : look.bottomPiece);
+    const QPixmap top = CSkinManager::Picture(heldArrow > 0 ? look.upHeldPiece : look.topPiece);
+    const QPixmap bottom = CSkinManager::Picture(heldArrow < 0 ? look.downHeldPiece : look.bottomPiece);
     const int topHeight = DrawnSize(top).height(), bottomHeight = DrawnSize(bottom).height();
-    painter.drawPixmap(rect().adjusted(0, topHeight, 0, -bottomHeight), CSkinManager::SliderPixmap(kBodyPiece));
+    painter.drawPixmap(rect().adjusted(0, topHeight, 0, -bottomHeight), CSkinManager::Picture(SliderPiece::ValueBody));
     painter.drawPixmap(0, 0, top);
     painter.drawPixmap(0, height() - bottomHeight, bottom);
     if (showRange) {
         painter.setFont(SmallFont(6));
-        painter.setPen(CSkinManager::Color(8));
+        painter.setPen(CSkinManager::Color(SkinColor::Text));
         painter.drawText(QRect(0, look.maximumTop, kWidth, 10), Qt::AlignCenter, QString::number(Maximum()));
         painter.drawText(QRect(0, height() - 1 - look.minimumBottom, kWidth, 10), Qt::AlignCenter,
                          QString::number(Minimum()));
@@ -165,7 +169,7 @@ void CProSlider::PaintCaption(QPainter &painter) const {
         y = bottom - length;
     }
     painter.setFont(SmallFont(5));
-    painter.setPen(CSkinManager::Color(8));
+    painter.setPen(CSkinManager::Color(SkinColor::Text));
     for (int i = 0; i < caption.size() && y + kCharHeight <= bottom; ++i, y += kCharHeight) {
         painter.drawText(QRect(look.captionLeft, y, 14, kCharHeight), Qt::AlignCenter | Qt::TextDontClip,
                          caption.mid(i, 1));

@@ -6,7 +6,7 @@
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/sliders/pro_slider.h"
 
-CProSliderCtrl::CProSliderCtrl(const QString &caption, int icon, QWidget *parent)
+CProSliderCtrl::CProSliderCtrl(const QString &caption, SkinPicture icon, QWidget *parent)
     : QWidget(parent), icon(icon), slider(new CProSlider(caption, false, this)) {
     setFixedWidth(34);
     setMinimumHeight(112);
@@ -15,14 +15,14 @@ CProSliderCtrl::CProSliderCtrl(const QString &caption, int icon, QWidget *parent
     layout->setContentsMargins(0, 0, 0, 0);
     layout->setSpacing(0);
     layout->addWidget(slider);
-    if (icon >= 0) {
+    if (icon) {
         layout->addSpacing(40);
     }
     connect(slider, &CPrecisionSlider::sliderMoved, this, &CProSliderCtrl::valueChanged);
 }
 
 void CProSliderCtrl::paintEvent(QPaintEvent *) {
-    if (icon >= 0) {
-        QPainter(this).drawPixmap((width() - 32) / 2, height() - 33, CSkinManager::Icon32(icon));
+    if (icon) {
+        QPainter(this).drawPixmap((width() - 32) / 2, height() - 33, CSkinManager::Picture(icon));
     }
 }

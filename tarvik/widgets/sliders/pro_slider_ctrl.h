@@ -2,6 +2,8 @@
 
 #include <QWidget>
 
+#include "tarvik/widgets/skin_pictures.h"
+
 class CProSlider;
 
 /// A narrow fader with an icon below.
@@ -9,8 +11,8 @@ class CProSliderCtrl : public QWidget {
     Q_OBJECT
 
 public:
-    /// The icon is one of the skin's 32 x 32; -1 for none.
-    CProSliderCtrl(const QString &caption, int icon, QWidget *parent = nullptr);
+    /// The icon is one of the skin's 32 x 32; {} for none.
+    CProSliderCtrl(const QString &caption, SkinPicture icon, QWidget *parent = nullptr);
 
     CProSlider &Slider() const { return *slider; }
 
@@ -21,6 +23,6 @@ protected:
     void paintEvent(QPaintEvent *event) override;
 
 private:
-    const int icon;
+    const SkinPicture icon;
     CProSlider *slider;
 };

@@ -1,12 +1,13 @@
 #include "tarvik/widgets/sliders/slider_track.h"
 
+#include "common/base/nth.h"
 #include "common/widgets/icon_sheet.h"
 #include "tarvik/widgets/skin_manager.h"
 
-void DrawSliderTrack(QPainter &painter, const QRect &area, Qt::Orientation orientation, int piece) {
-    const QPixmap first = CSkinManager::SliderPixmap(piece);
-    const QPixmap middle = CSkinManager::SliderPixmap(piece + 1);
-    const QPixmap last = CSkinManager::SliderPixmap(piece + 2);
+void DrawSliderTrack(QPainter &painter, const QRect &area, Qt::Orientation orientation, SliderPiece piece) {
+    const QPixmap first = CSkinManager::Picture(piece);
+    const QPixmap middle = CSkinManager::Picture(Nth(piece, 1));
+    const QPixmap last = CSkinManager::Picture(Nth(piece, 2));
     const QSize firstSize = DrawnSize(first), lastSize = DrawnSize(last);
     painter.drawPixmap(area.topLeft(), first);
     if (orientation == Qt::Horizontal) {

@@ -38,14 +38,14 @@ int CHWideSlider::ValueAt(int pixel) const {
 
 void CHWideSlider::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    DrawSliderTrack(painter, rect(), Qt::Horizontal, 31);
+    DrawSliderTrack(painter, rect(), Qt::Horizontal, SliderPiece::WideLeft);
 
     for (const int x : {kEndZone - 1, width() - 1 - kEndZone}) {
         for (const int y : {0, height() - 1 - 16}) {
-            painter.fillRect(QRect(QPoint(x, y), kTick), CSkinManager::Color(12));
+            painter.fillRect(QRect(QPoint(x, y), kTick), CSkinManager::Color(SkinColor::Frame));
         }
     }
-    const QPixmap handle = CSkinManager::SliderPixmap(34);
+    const QPixmap handle = CSkinManager::Picture(SliderPiece::WideHandle);
     painter.drawPixmap(HandlePos() - DrawnSize(handle).width() / 2, 0, handle);
 }
 
@@ -59,7 +59,7 @@ QRect CVWideSlider::TrackRect() const {
 
 void CVWideSlider::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    DrawSliderTrack(painter, rect(), Qt::Vertical, 35);
-    const QPixmap handle = CSkinManager::SliderPixmap(38);
+    DrawSliderTrack(painter, rect(), Qt::Vertical, SliderPiece::TallTop);
+    const QPixmap handle = CSkinManager::Picture(SliderPiece::TallHandle);
     painter.drawPixmap(0, HandlePos() - DrawnSize(handle).height() / 2, handle);
 }

@@ -17,7 +17,6 @@ constexpr int kCloseWidth = 20;
 constexpr int kTextMargin = 20;
 constexpr int kCloseSize = 16;
 constexpr int kRadius = 7;
-constexpr int kGripPicture = 17;
 
 }  // namespace
 
@@ -48,8 +47,8 @@ int CHTabsWnd::LayoutTabs() {
     int x = 0;
     for (int i = 0; i < Count(); ++i) {
         Tab &tab = tabs[size_t(i)];
-        const int width =
-            TextWidth(tab.name) + kTextMargin + (IsClosable(i) ? kCloseWidth : 0) + (tab.icon >= 0 ? kIconWidth : 0);
+        const int width = TextWidth(tab.name) + kTextMargin + (IsClosable(i) ? kCloseWidth : 0) +
+                          (!tab.icon.isNull() ? kIconWidth : 0);
         tab.rect = QRect(x, top, width, height);
         tab.closeRect = QRect(x + width - kCloseWidth, bandAtBottom ? 6 : 15, kCloseSize, kCloseSize);
         x += width;
@@ -72,7 +71,7 @@ void CHTabsWnd::paintEvent(QPaintEvent *) {
     painter.setRenderHint(QPainter::Antialiasing);
     if (!expanded) {
         painter.fillRect(rect(), Theme().Color(Col::TabCurrentNear));
-        painter.drawPixmap(rect().center() - QPoint(8, 0), CSkinManager::CommonPixmap(kGripPicture));
+        painter.drawPixmap(rect().center() - QPoint(8, 0), CSkinManager::Picture(CommonPicture::HorizontalGrip));
         return;
     }
     painter.fillRect(rect(), Theme().Color(Col::TabBar));
@@ -104,8 +103,8 @@ void CHTabsWnd::PaintTabs(QPainter &painter) const {
             painter.drawPixmap(tab.closeRect.topLeft(), Theme().Picture(Pic::CloseTab));
             text.setRight(tab.closeRect.left());
         }
-        if (tab.icon >= 0) {
-            painter.drawPixmap(tab.rect.topLeft() + QPoint(4, bandAtBottom ? 8 : 6), CSkinManager::Icon16(tab.icon));
+        if (!tab.icon.isNull()) {
+            painter.drawPixmap(tab.rect.topLeft() + QPoint(4, bandAtBottom ? 8 : 6), tab.icon);
             text.setLeft(text.left() + kIconWidth);
         }
         painter.setPen(Theme().Color(i == Current() ? Col::TabCurrentText : Col::TabText));
@@ -126,5 +125,6 @@ void CHTabsWnd::PaintBand(QPainter &painter) const {
     const int y = bandAtBottom ? band.top() : band.bottom();
     painter.fillRect(QRect(0, y, open.left(), 1), Qt::black);
     painter.fillRect(QRect(QPoint(open.right() + 1, y), QPoint(width() - 1, y)), Qt::black);
-    painter.drawPixmap(band.center() - QPoint(8, bandAtBottom ? 0 : 1), CSkinManager::CommonPixmap(kGripPicture));
+    painter.drawPixmap(band.center() - QPoint(8, bandAtBottom ? 0 : 1),
+                       CSkinManager::Picture(CommonPicture::HorizontalGrip));
 }

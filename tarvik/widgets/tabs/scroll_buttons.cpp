@@ -36,8 +36,8 @@ void CScrollButtons::mouseReleaseEvent(QMouseEvent *) {
 void CScrollButtons::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     painter.fillRect(rect(), Theme().Color(Col::TabBar));
-    painter.drawPixmap(2, 8, CSkinManager::Icon16(pressed < 0 ? 114 : 113));
-    painter.drawPixmap(19, 8, CSkinManager::Icon16(pressed > 0 ? 116 : 115));
+    painter.drawPixmap(2, 8, CSkinManager::Picture(pressed < 0 ? Icon16::ScrollLeftHeld : Icon16::ScrollLeft));
+    painter.drawPixmap(19, 8, CSkinManager::Picture(pressed > 0 ? Icon16::ScrollRightHeld : Icon16::ScrollRight));
     painter.setPen(Theme().Color(Col::Frame));
     painter.drawRect(rect().adjusted(0, 0, -1, -1));
     // The band of the tabs runs on below.

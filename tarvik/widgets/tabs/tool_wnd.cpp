@@ -3,6 +3,7 @@
 #include <QCloseEvent>
 #include <QHBoxLayout>
 
+#include "common/base/texts.h"
 #include "common/widgets/theme.h"
 #include "tarvik/widgets/tabs/vn_scroll_area.h"
 
@@ -29,8 +30,8 @@ QWidget *CToolWnd::TakeContent() {
 }
 
 void CToolWnd::Retranslate() {
-    constexpr int kTitles[] = {36, 432, 467, 408, 347};
-    setWindowTitle(Theme().Text(kTitles[kind]));
+    constexpr Text kTitles[] = {Text::Presets, Text::Cursors, Text::Commands, Text::Fade, Text::Timeline};
+    setWindowTitle(Translate(kTitles[kind]));
 }
 
 void CToolWnd::reject() {

@@ -25,7 +25,7 @@ CToolsWnd::CToolsWnd(QWidget *parent)
     row->addWidget(content);
 
     const auto showSkin = [this] {
-        button->setIcon(CSkinManager::Icon32(10));
+        button->setIcon(CSkinManager::Picture(Icon32::Add));
         button->setFixedSize(tabs->width(), 39);
     };
     showSkin();

@@ -6,6 +6,7 @@
 #include <QPainter>
 #include <QToolTip>
 
+#include "common/base/texts.h"
 #include "common/widgets/theme.h"
 #include "tarvik/widgets/skin_manager.h"
 
@@ -28,7 +29,7 @@ CVTabsWnd::CVTabsWnd(QWidget *parent) : QWidget(parent) {
     connect(&Theme(), &CTheme::changed, this, &CVTabsWnd::UpdateLayout);
 }
 
-void CVTabsWnd::AddTab(int icon, int inactiveIcon, const QString &toolTip) {
+void CVTabsWnd::AddTab(SkinPicture icon, SkinPicture inactiveIcon, const QString &toolTip) {
     tabs.push_back({icon, inactiveIcon, toolTip, true, {}});
     UpdateLayout();
 }
@@ -133,7 +134,7 @@ void CVTabsWnd::mousePressEvent(QMouseEvent *event) {
 
 void CVTabsWnd::ShowMenu(const QPoint &place) {
     QMenu menu(this);
-    menu.addAction(Theme().Text(570), this, [this] { emit tabDetached(current); });
+    menu.addAction(Translate(Text::Detach), this, [this] { emit tabDetached(current); });
     menu.exec(place + QPoint(5, 5));
 }
 
@@ -175,7 +176,7 @@ void CVTabsWnd::PaintPictures(QPainter &painter) const {
             painter.fillRect(tab.rect, Theme().Color(Col::TabCurrentFar));
         }
         painter.drawPixmap(tab.rect.topLeft() + QPoint(10, 4),
-                           CSkinManager::Icon32(selected ? tab.icon : tab.inactiveIcon));
+                           CSkinManager::Picture(selected ? tab.icon : tab.inactiveIcon));
     }
 }
 
@@ -196,7 +197,7 @@ void CVTabsWnd::PaintTabs(QPainter &painter) const {
         ground.setColorAt(1, inner);
         painter.setBrush(ground);
         painter.drawRoundedRect(QRectF(tab.rect).adjusted(0.5, 0.5, -0.5, -0.5), kRadius, kRadius);
-        painter.drawPixmap(tab.rect.topLeft() + QPoint(4, 4), CSkinManager::Icon32(tab.icon));
+        painter.drawPixmap(tab.rect.topLeft() + QPoint(4, 4), CSkinManager::Picture(tab.icon));
     }
 
     // The band at the right, which the current tab joins without a line.

@@ -3,6 +3,8 @@
 #include <QWidget>
 #include <vector>
 
+#include "tarvik/widgets/skin_pictures.h"
+
 /// Vertical tabs with pictures. The current one can be torn off: dragged out of the strip, or through the menu of the
 /// right button.
 class CVTabsWnd : public QWidget {
@@ -12,7 +14,7 @@ public:
     explicit CVTabsWnd(QWidget *parent = nullptr);
 
     /// Numbers of the skin's 32-pixel icons. Only the touch skin shows the inactive one.
-    void AddTab(int icon, int inactiveIcon, const QString &toolTip);
+    void AddTab(SkinPicture icon, SkinPicture inactiveIcon, const QString &toolTip);
     void RemoveTab(int index);
     void SetTabToolTip(int index, const QString &toolTip);
     /// A tab that appears becomes the current one, silently. One that vanishes leaves the first of the others.
@@ -36,8 +38,8 @@ protected:
 
 private:
     struct Tab {
-        int icon;
-        int inactiveIcon;
+        SkinPicture icon;
+        SkinPicture inactiveIcon;
         QString toolTip;
         bool visible = true;
         QRect rect;  ///< empty while hidden

@@ -9,7 +9,7 @@ public:
     using CMarkCheckBox::CMarkCheckBox;
 
 protected:
-    QPixmap Mark(bool on) const override { return on ? CSkinManager::Icon16(22) : QPixmap(); }
+    QPixmap Mark(bool on) const override { return on ? CSkinManager::Picture(Icon16::Play) : QPixmap(); }
 };
 
 /// Whether it is stopped: a red square, or nothing.
@@ -18,7 +18,7 @@ public:
     using CMarkCheckBox::CMarkCheckBox;
 
 protected:
-    QPixmap Mark(bool on) const override { return on ? CSkinManager::Icon16(23) : QPixmap(); }
+    QPixmap Mark(bool on) const override { return on ? CSkinManager::Picture(Icon16::Stop) : QPixmap(); }
 };
 
 /// One or the other.
@@ -27,5 +27,5 @@ public:
     using CMarkCheckBox::CMarkCheckBox;
 
 protected:
-    QPixmap Mark(bool on) const override { return CSkinManager::Icon16(on ? 22 : 23); }
+    QPixmap Mark(bool on) const override { return CSkinManager::Picture(on ? Icon16::Play : Icon16::Stop); }
 };

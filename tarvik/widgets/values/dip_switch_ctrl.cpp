@@ -9,9 +9,6 @@ namespace {
 
 constexpr int kSwitches = 10;
 constexpr QRect kModes(88, 0, 30, 30);
-constexpr int kSwitchPicture = 22;
-constexpr int kNineBitPicture = 23;
-constexpr int kTenBitPicture = 24;
 
 }  // namespace
 
@@ -43,8 +40,9 @@ void CDipSwitchCtrl::mousePressEvent(QMouseEvent *event) {
 
 void CDipSwitchCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    painter.drawPixmap(0, 0, CSkinManager::CommonPixmap(kSwitchPicture));
-    painter.drawPixmap(kModes.topLeft(), CSkinManager::CommonPixmap(nineBit ? kNineBitPicture : kTenBitPicture));
+    painter.drawPixmap(0, 0, CSkinManager::Picture(CommonPicture::DipSwitch));
+    painter.drawPixmap(kModes.topLeft(),
+                       CSkinManager::Picture(nineBit ? CommonPicture::NineBits : CommonPicture::TenBits));
     for (int i = 0; i < kSwitches; ++i) {
         const bool on = Switches() & 1 << i;
         painter.fillRect(16 + 7 * i, on ? 5 : 12, 6, 5, Qt::black);

@@ -29,13 +29,17 @@ const QVector<DirZone> &EightWays() {
 }
 
 QPixmap FourWayPicture(int direction) {
-    static const QVector<int> tiles{0, 3, 4, 1, 2};
-    return CSkinManager::DirectionPixmap(tiles.value(direction, 0));
+    static const QVector<DirectionTile> tiles{DirectionTile::Center, DirectionTile::Left, DirectionTile::Right,
+                                              DirectionTile::Up, DirectionTile::Down};
+    return CSkinManager::Picture(tiles.value(direction, DirectionTile::Center));
 }
 
 QPixmap EightWayPicture(int direction) {
-    static const QVector<int> tiles{5, 8, 10, 6, 12, 9, 13, 7, 11};
-    return CSkinManager::DirectionPixmap(tiles.value(direction, 5));
+    static const QVector<DirectionTile> tiles{
+        DirectionTile::FullCenter,    DirectionTile::FullLeft,    DirectionTile::FullUpLeft,
+        DirectionTile::FullUp,        DirectionTile::FullUpRight, DirectionTile::FullRight,
+        DirectionTile::FullDownRight, DirectionTile::FullDown,    DirectionTile::FullDownLeft};
+    return CSkinManager::Picture(tiles.value(direction, DirectionTile::FullCenter));
 }
 
 }  // namespace

@@ -6,7 +6,6 @@
 
 namespace {
 constexpr int kSize = 22;
-constexpr int kPicture = 10;  // ten tiles side by side
 }  // namespace
 
 CIntensityViewer::CIntensityViewer(QWidget *parent) : QWidget(parent) {
@@ -20,8 +19,9 @@ void CIntensityViewer::SetIntensity(int newIntensity) {
 
 void CIntensityViewer::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    painter.drawPixmap(QPoint(), CSkinManager::CommonPixmap(kPicture), QRect((intensity - 1) * kSize, 0, kSize, kSize));
+    painter.drawPixmap(QPoint(), CSkinManager::Picture(CommonPicture::Intensity),
+                       QRect((intensity - 1) * kSize, 0, kSize, kSize));
     painter.setFont(QFont(QStringLiteral("Arial"), 8, QFont::Bold));
-    painter.setPen(CSkinManager::Color(8));
+    painter.setPen(CSkinManager::Color(SkinColor::Text));
     painter.drawText(QRect(0, 0, kSize, 14), Qt::AlignCenter, QString::number(intensity));
 }

@@ -5,9 +5,9 @@
 
 void DrawTile(QPainter &painter, const QRect &area) {
     QLinearGradient gradient(area.topLeft(), area.bottomLeft());
-    gradient.setColorAt(0, CSkinManager::Color(6));
-    gradient.setColorAt(1, CSkinManager::Color(7));
-    DrawBox(painter, area, gradient, CSkinManager::Color(12));
+    gradient.setColorAt(0, CSkinManager::Color(SkinColor::ButtonTop));
+    gradient.setColorAt(1, CSkinManager::Color(SkinColor::ButtonBottom));
+    DrawBox(painter, area, gradient, CSkinManager::Color(SkinColor::Frame));
 }
 
 void DrawTileText(QPainter &painter, const QRect &area, const QString &text, const QColor &color) {

@@ -4,10 +4,7 @@
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/values/tile.h"
 
-namespace {
-constexpr int kDmxIcon = 61;
-constexpr int kMidiIcon = 62;
-}  // namespace
+namespace {}  // namespace
 
 CVNButton::CVNButton(const QString &text, QWidget *parent) : QWidget(parent), text(text) {
     setFixedHeight(20);
@@ -27,7 +24,7 @@ void CVNButton::mouseReleaseEvent(QMouseEvent *) {
 void CVNButton::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     DrawTile(painter, rect());
-    DrawTileText(painter, rect(), text, active ? QColor(80, 80, 255) : CSkinManager::Color(8));
+    DrawTileText(painter, rect(), text, active ? QColor(80, 80, 255) : CSkinManager::Color(SkinColor::Text));
 }
 
 COnOffCtrl::COnOffCtrl(QWidget *parent) : QWidget(parent) {
@@ -47,7 +44,8 @@ void COnOffCtrl::mousePressEvent(QMouseEvent *) {
 void COnOffCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     DrawTile(painter, rect());
-    DrawTileText(painter, rect(), state ? tr("on") : tr("off"), state ? QColor(0, 255, 0) : CSkinManager::Color(8));
+    DrawTileText(painter, rect(), state ? tr("on") : tr("off"),
+                 state ? QColor(0, 255, 0) : CSkinManager::Color(SkinColor::Text));
 }
 
 CSliderTriggerCtrl::CSliderTriggerCtrl(QWidget *parent) : QWidget(parent) {
@@ -69,13 +67,13 @@ void CSliderTriggerCtrl::paintEvent(QPaintEvent *) {
     DrawTile(painter, rect());
     const int middle = (width() - 16) / 2;
     if (dmxMark) {
-        painter.drawPixmap(midiMark ? 4 : middle, 2, CSkinManager::Icon16(kDmxIcon));
+        painter.drawPixmap(midiMark ? 4 : middle, 2, CSkinManager::Picture(Icon16::Dmx));
     }
     if (midiMark) {
-        painter.drawPixmap(dmxMark ? width() - 21 : middle, 2, CSkinManager::Icon16(kMidiIcon));
+        painter.drawPixmap(dmxMark ? width() - 21 : middle, 2, CSkinManager::Picture(Icon16::Midi));
     }
     if (!dmxMark && !midiMark) {
-        painter.setPen(CSkinManager::Color(8));
+        painter.setPen(CSkinManager::Color(SkinColor::Text));
         painter.drawText(rect(), Qt::AlignCenter, QStringLiteral("..."));
     }
 }

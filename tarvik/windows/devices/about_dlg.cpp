@@ -10,7 +10,7 @@
 #include "common/devices/device_manager.h"
 #include "common/devices/model_names.h"
 #include "common/widgets/bars/custom_separator.h"
-#include "tarvik/model/branding.h"
+#include "tarvik/model/settings/branding.h"
 
 namespace {
 
@@ -18,7 +18,7 @@ constexpr int kStackedKind = 4;
 
 QString ListDevices(const QList<DeviceRef> &records) {
     if (records.isEmpty()) {
-        return Translate(185);
+        return Translate(Text::NoConnectedDevice);
     }
     QStringList lines;
     for (int i = 0; i < records.size(); i++) {
@@ -28,7 +28,8 @@ QString ListDevices(const QList<DeviceRef> &records) {
         }
         QString name = record.modelName;
         GetDeviceModelName(name);
-        lines += QStringLiteral("- Device #%1 : %2").arg(i + 1).arg(record.IsOpen() ? name : Translate(277));
+        lines +=
+            QStringLiteral("- Device #%1 : %2").arg(i + 1).arg(record.IsOpen() ? name : Translate(Text::NotResponding));
     }
     return lines.join('\n');
 }
@@ -50,14 +51,14 @@ QPushButton *NewLink(const QString &address) {
 
 CAboutDlg::CAboutDlg(const CDeviceManager &devices, QWidget *parent) : QDialog(parent, Qt::Tool) {
     const Branding &branding = GetBranding();
-    setWindowTitle(Translate(12) + ' ' + branding.displayName);
+    setWindowTitle(Translate(Text::About) + ' ' + branding.displayName);
     auto *picture = new QLabel;
     picture->setPixmap(QPixmap(branding.aboutPicture));
     auto *text = new QLabel(QStringLiteral("<b>%1</b><br>Version %2").arg(branding.displayName, kProgramVersion));
     text->setAlignment(Qt::AlignCenter);
     auto *interfaces = new QLabel("\n\n" + ListDevices(devices.OpenList()) + "\n\n");
     interfaces->setAlignment(Qt::AlignCenter);
-    auto *okButton = new QPushButton(Translate(10));
+    auto *okButton = new QPushButton(Translate(Text::Close));
     connect(okButton, &QPushButton::pressed, this, &QDialog::accept);
 
     auto *top = new QBoxLayout(branding.kind == kStackedKind ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight);

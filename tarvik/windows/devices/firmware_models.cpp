@@ -1,6 +1,6 @@
 #include "tarvik/windows/devices/firmware_models.h"
 
-#include "tarvik/model/branding.h"
+#include "tarvik/model/settings/branding.h"
 
 namespace {
 

@@ -20,8 +20,8 @@
 #include "common/windows/devices/midi_ports_wnd.h"
 #include "common/windows/devices/wizard_frame.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/branding.h"
-#include "tarvik/model/options_store.h"
+#include "tarvik/model/settings/branding.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/splash.h"
 #include "tarvik/windows/devices/firmware_models.h"
@@ -34,7 +34,9 @@ constexpr int kMostUniverses = 128;
 constexpr int kMostChannels = 512;
 
 QIcon KindPicture(int kind) {
-    return CSkinManager::Icon32(kind == kWiredDevice ? 108 : kind == kWirelessDevice ? 107 : 106);
+    return CSkinManager::Picture(kind == kWiredDevice      ? Icon32::Ethernet
+                                 : kind == kWirelessDevice ? Icon32::Wireless
+                                                           : Icon32::Usb);
 }
 
 /// With neither page wanted the wizard doesn't show at all.
@@ -97,20 +99,20 @@ void CWizardDevicesWnd::BuildSettingsRow() {
     row->setContentsMargins(0, 10, 0, 10);
     row->setSpacing(10);
     row->addStretch();
-    const auto addList = [row](int picture, QComboBox *list) {
+    const auto addList = [row](Icon32 picture, QComboBox *list) {
         auto *label = new QLabel;
-        label->setPixmap(CSkinManager::Icon32(picture));
+        label->setPixmap(CSkinManager::Picture(picture));
         list->setFixedWidth(160);
         row->addWidget(label);
         row->addWidget(list);
         row->addStretch();
     };
-    addList(50, universeCounts);
+    addList(Icon32::DmxOn, universeCounts);
     if (GetBranding().ethernet) {
-        addList(54, devicesInterface);
+        addList(Icon32::NetworkOn, devicesInterface);
     }
     devicesInterface->setVisible(GetBranding().ethernet);
-    addList(58, artNetInterface);
+    addList(Icon32::ArtNetOn, artNetInterface);
     settingsRow->setFixedHeight(80);
 
     auto &addresses = GetOptions()->localAddresses;
@@ -128,16 +130,16 @@ void CWizardDevicesWnd::ShowResults(bool show) {
 }
 
 void CWizardDevicesWnd::Retranslate() {
-    searchBox->setTitle(Translate(308));
+    searchBox->setTitle(Translate(Text::Devices));
     const int chosen = universeCounts->currentIndex();
     universeCounts->clear();
     for (const int count : kUniverseCounts) {
-        universeCounts->addItem(QStringLiteral("%1 %2").arg(count).arg(Translate(69)), count);
+        universeCounts->addItem(QStringLiteral("%1 %2").arg(count).arg(Translate(Text::DmxUniverse)), count);
     }
     universeCounts->setCurrentIndex(chosen);
     table->ShowHeaders();
-    midiInputs->SetTitle(Translate(316));
-    midiOutputs->SetTitle(Translate(535));
+    midiInputs->SetTitle(Translate(Text::SelectMidiInput));
+    midiOutputs->SetTitle(Translate(Text::SelectMidiOutput));
 }
 
 void CWizardDevicesWnd::FillNetworkCombos() {
@@ -169,7 +171,7 @@ bool CWizardDevicesWnd::OpenNetwork() {
     QString &address = GetOptions()->localAddresses.devices;
     DeviceLinks &links = GetMainWnd().Links();
     if (!devices.OpenNetworkSocket(address)) {
-        const QString chosen = links.ChooseNetworkInterface(Translate(308), this);
+        const QString chosen = links.ChooseNetworkInterface(Translate(Text::Devices), this);
         if (chosen.isEmpty()) {
             return false;
         }
@@ -289,7 +291,7 @@ void CWizardDevicesWnd::ApplyMidiPorts() {
     const QStringList closed = midiInputs->Apply() + midiOutputs->Apply();
     if (!closed.isEmpty()) {
         const CModalGuard guard;
-        QMessageBox::warning(this, Translate(70), "Cannot open midi device(s) :\n- " + closed.join("\n- "));
+        QMessageBox::warning(this, Translate(Text::Error), "Cannot open midi device(s) :\n- " + closed.join("\n- "));
     }
 }
 
@@ -297,7 +299,8 @@ void CWizardDevicesWnd::OnUpdateWanted(const DeviceRef &record) {
     const int comparison = record->lost ? 1 : CompareFirmwareVersion(*record);
     if (comparison == 1) {
         firmwareUpdate->Start(record);
-    } else if (comparison == 2 && AskQuestion(this, GetBranding().displayName, Translate(399)) == QMessageBox::Yes) {
+    } else if (comparison == 2 &&
+               AskQuestion(this, GetBranding().displayName, Translate(Text::UpdateSoftware)) == QMessageBox::Yes) {
         GetMainWnd().UpdateSoftware();
     }
 }

@@ -2,31 +2,36 @@
 
 #include "common/windows/devices/wizard_warning_wnd.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/branding.h"
-#include "tarvik/model/options_store.h"
+#include "tarvik/model/settings/branding.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/devices/wizard_devices_wnd.h"
 #include "tarvik/windows/devices/wizard_start_wnd.h"
 #include "tarvik/windows/main_wnd.h"
 
-static constexpr QSize kSize(720, 500);
+namespace {
 
-static CWizardFrame::Look DeskLook() {
+constexpr QSize kSize(720, 500);
+
+CWizardFrame::Look DeskLook() {
     return {kSize,
-            CSkinManager::Color(2),
-            CSkinManager::Skin() == 3 ? QColor(Qt::white) : CSkinManager::Color(8),  // red is lost on this ground
+            CSkinManager::Color(SkinColor::Wizard),
+            CSkinManager::Skin() == 3 ? QColor(Qt::white)
+                                      : CSkinManager::Color(SkinColor::Text),  // red is lost on this ground
             GetBranding().displayName,
             QString::fromLatin1(kProgramVersion),
-            CSkinManager::Icon52(0),
-            CSkinManager::Icon52(1),
-            CSkinManager::Icon52(2),
-            CSkinManager::Icon52(3)};
+            CSkinManager::Picture(Icon52::Previous),
+            CSkinManager::Picture(Icon52::Next),
+            CSkinManager::Picture(Icon52::Help),
+            CSkinManager::Picture(Icon52::Close)};
 }
 
-static WizardSettings DeskSettings() {
+WizardSettings DeskSettings() {
     auto &wizard = GetOptions()->wizard;
     return {wizard.showStartPage, wizard.showDevicesPage, wizard.useUsb, wizard.useEthernet};
 }
+
+}  // namespace
 
 CWizardDlg::CWizardDlg(int kind, CDeviceManager &devices, CMidiInManager &midiIn, CMidiOutManager &midiOut,
                        QWidget *parent)
@@ -35,8 +40,9 @@ CWizardDlg::CWizardDlg(int kind, CDeviceManager &devices, CMidiInManager &midiIn
     connect(devicesPage, &CWizardDevicesWnd::opened, this, &CWizardDlg::OnSearched);
     connect(devicesPage, &CWizardDevicesWnd::lockWizard, this, &CWizardDlg::Lock);
     connect(devicesPage, &CWizardDevicesWnd::programMustEnd, this, &CWizardDlg::cancel);
-    SetPages(new CWizardStartWnd, devicesPage,
-             new CWizardWarningWnd(CSkinManager::CommonPixmap(16), GetOptions()->localAddresses.devices));
+    SetPages(
+        new CWizardStartWnd, devicesPage,
+        new CWizardWarningWnd(CSkinManager::Picture(CommonPicture::Warning), GetOptions()->localAddresses.devices));
 }
 
 bool CWizardDlg::InterfacesOpened() const {

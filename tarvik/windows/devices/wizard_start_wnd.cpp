@@ -9,21 +9,25 @@
 #include "common/widgets/theme.h"
 #include "common/windows/devices/wizard_frame.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/branding.h"
-#include "tarvik/model/options_store.h"
+#include "tarvik/model/settings/branding.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/skin_manager.h"
 
-static constexpr QSize kSwitchSize(32, 32);
-static constexpr int kLogoWidth = 240;  ///< the most that fits beside the choices
+namespace {
+
+constexpr QSize kSwitchSize(32, 32);
+constexpr int kLogoWidth = 240;  ///< the most that fits beside the choices
+
+}  // namespace
 
 CWizardStartWnd::CWizardStartWnd(QWidget *parent) : QWidget(parent), flag(new QLabel) {
     setFixedHeight(kWizardPageHeight);
     auto *choices = new QGridLayout;
     choices->setSpacing(20);
     auto &wizard = GetOptions()->wizard;
-    AddChoice(choices, 1, QStringLiteral("USB"), wizard.useUsb);
+    AddChoice(choices, Icon96::Usb, QStringLiteral("USB"), wizard.useUsb);
     if (GetBranding().ethernet) {
-        AddChoice(choices, 3, QStringLiteral("LAN / WLAN"), wizard.useEthernet);
+        AddChoice(choices, Icon96::Wireless, QStringLiteral("LAN / WLAN"), wizard.useEthernet);
     }
 
     auto *logo = new QLabel;
@@ -62,15 +66,16 @@ CWizardStartWnd::CWizardStartWnd(QWidget *parent) : QWidget(parent), flag(new QL
     column->addStretch();
 }
 
-void CWizardStartWnd::AddChoice(QGridLayout *grid, int picture, const QString &name, bool &choice) {
-    auto *box = new CSwitchCtrl(CSkinManager::Icon32(88), CSkinManager::Icon32(89), kSwitchSize, {});
+void CWizardStartWnd::AddChoice(QGridLayout *grid, Icon96 picture, const QString &name, bool &choice) {
+    auto *box = new CSwitchCtrl(CSkinManager::Picture(Icon32::Checked), CSkinManager::Picture(Icon32::Unchecked),
+                                kSwitchSize, {});
     box->SetState(choice);
     connect(box, &CSwitchCtrl::stateChanged, this, [&choice](bool on) { choice = on; });
     auto *pictureLabel = new QLabel;
-    pictureLabel->setPixmap(CSkinManager::Icon96(picture));
+    pictureLabel->setPixmap(CSkinManager::Picture(picture));
     auto *caption = new QLabel(name);
     caption->setFont(QFont(QStringLiteral("Arial"), 20, QFont::ExtraBold));
-    caption->setStyleSheet(CSkinManager::StyleSheet(0));
+    caption->setStyleSheet(CSkinManager::StyleSheet(SkinSheet::Caption));
 
     const int row = grid->rowCount();
     int column = 0;
@@ -87,8 +92,11 @@ void CWizardStartWnd::OnLanguageChanged(int language) {
 }
 
 void CWizardStartWnd::UpdateFlag(int language) {
-    static constexpr int kFlags[kLanguages] = {90, 91, 92, 93, 94, 95, 96, 97, 98, 99, 103, 100, 100, 101, 102};
+    static constexpr Icon32 kFlags[kLanguages] = {
+        Icon32::FlagEnglish, Icon32::FlagFrench,     Icon32::FlagGerman,  Icon32::FlagDutch,  Icon32::FlagSpanish,
+        Icon32::FlagItalian, Icon32::FlagPortuguese, Icon32::FlagCzech,   Icon32::FlagPolish, Icon32::FlagRussian,
+        Icon32::FlagGreek,   Icon32::FlagChinese,    Icon32::FlagChinese, Icon32::FlagKorean, Icon32::FlagJapanese};
     if (language >= 0 && language < kLanguages) {
-        flag->setPixmap(CSkinManager::Icon32(kFlags[language]));
+        flag->setPixmap(CSkinManager::Picture(kFlags[language]));
     }
 }

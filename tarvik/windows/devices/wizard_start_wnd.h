@@ -2,6 +2,8 @@
 
 #include <QWidget>
 
+#include "tarvik/widgets/skin_pictures.h"
+
 class CSwitchCtrl;
 class QGridLayout;
 class QLabel;
@@ -14,7 +16,7 @@ public:
     explicit CWizardStartWnd(QWidget *parent = nullptr);
 
 private:
-    void AddChoice(QGridLayout *grid, int picture, const QString &name, bool &choice);
+    void AddChoice(QGridLayout *grid, Icon96 picture, const QString &name, bool &choice);
     void OnLanguageChanged(int language);
     void UpdateFlag(int language);
 

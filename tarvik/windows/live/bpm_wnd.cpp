@@ -12,7 +12,7 @@
 #include "common/widgets/sliders/step_slider.h"
 #include "common/widgets/theme.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/options_store.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/main_wnd.h"
 
@@ -121,8 +121,8 @@ void CBPMWnd::BuildLayout() {
 }
 
 void CBPMWnd::Retranslate() {
-    setWindowTitle(Translate(642));
-    static constexpr int kTexts[] = {64, 518, 65};
+    setWindowTitle(Translate(Text::Bpm));
+    static constexpr Text kTexts[] = {Text::Auto, Text::Threshold, Text::Manual};
     for (int i = 0; i < 3; i++) {
         sources[i]->setText(Translate(kTexts[i]));
     }
@@ -151,8 +151,9 @@ void CBPMWnd::EnableManualControls() {
 void CBPMWnd::ShowState() {
     const auto &beat = GetOptions()->beat;
     tapButton->setText(QStringLiteral("Beat X%1").arg(kTaps - tapCount));
-    beatButton->setIcon(CSkinManager::Icon32(beat.mode == CAppSettings::PressedBeats ? 35 : 36));
-    onOffButton->setIcon(CSkinManager::Icon48(beat.enabled ? 10 : 11));
+    beatButton->setIcon(
+        CSkinManager::Picture(beat.mode == CAppSettings::PressedBeats ? Icon32::BeatOn : Icon32::BeatOff));
+    onOffButton->setIcon(CSkinManager::Picture(beat.enabled ? Icon48::On : Icon48::Off));
     onOffButton->setToolTip(beat.enabled ? QStringLiteral("ON") : QStringLiteral("OFF"));
 }
 

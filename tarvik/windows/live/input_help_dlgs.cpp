@@ -3,12 +3,12 @@
 #include <QLabel>
 #include <QPushButton>
 
+#include "common/base/nth.h"
 #include "common/base/texts.h"
 
 namespace {
 
 constexpr int kSoundPages = 5;
-constexpr int kFirstSoundText = 5;
 
 QPixmap HelpPicture(const QString &name) {
     return QPixmap(":/Tarvik/Images/Help/" + name + ".png");
@@ -17,7 +17,7 @@ QPixmap HelpPicture(const QString &name) {
 }  // namespace
 
 CMidiHelpDlg::CMidiHelpDlg(QWidget *parent) : CHelpDlg(420, 320, 80, 1, parent) {
-    textLabel->setText(TranslateHelp(0));
+    textLabel->setText(TranslateHelp(Help::MidiPorts));
     pictureLabel->setPixmap(HelpPicture(QStringLiteral("Midi/WinHelp1")));
     previousButton->hide();
     nextButton->hide();
@@ -28,7 +28,7 @@ CSoundHelpDlg::CSoundHelpDlg(QWidget *parent) : CHelpDlg(435, 600, 60, kSoundPag
 }
 
 void CSoundHelpDlg::ShowPage() {
-    textLabel->setText(TranslateHelp(kFirstSoundText + Page()));
+    textLabel->setText(TranslateHelp(Nth(Help::SoundInput, Page())));
     pictureLabel->setPixmap(HelpPicture(QStringLiteral("Sound/WinHelp%1").arg(Page() + 1)));
     previousButton->setVisible(Page() > 0);
     nextButton->setVisible(Page() < kSoundPages - 1);

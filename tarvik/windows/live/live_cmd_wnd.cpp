@@ -25,8 +25,8 @@ QWidget *CLiveCmdWnd::CreateTitleBar(const QString &title, const QIcon &icon) {
     connect(hideAction, &QAction::triggered, this, &CLiveCmdWnd::OnMinimize);
 
     const auto applySkin = [bar, hideAction] {
-        bar->setStyleSheet(CSkinManager::StyleSheet(3));
-        hideAction->setIcon(CSkinManager::Icon16(41));
+        bar->setStyleSheet(CSkinManager::StyleSheet(SkinSheet::ToolBar));
+        hideAction->setIcon(CSkinManager::Picture(Icon16::Minus));
     };
     applySkin();
     connect(&Theme(), &CTheme::changed, bar, applySkin);
@@ -48,8 +48,8 @@ void CLiveCmdWnd::OnMinimize() {
 void CLiveCmdWnd::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     QLinearGradient ground(0, 0, 0, height());
-    ground.setColorAt(0, CSkinManager::Color(4));
-    ground.setColorAt(1, CSkinManager::Color(highlighted ? 4 : 3));
+    ground.setColorAt(0, CSkinManager::Color(SkinColor::PanelLight));
+    ground.setColorAt(1, CSkinManager::Color(highlighted ? SkinColor::PanelLight : SkinColor::Panel));
     painter.fillRect(rect(), ground);
-    DrawFrame(painter, rect(), CSkinManager::Color(12));
+    DrawFrame(painter, rect(), CSkinManager::Color(SkinColor::Frame));
 }

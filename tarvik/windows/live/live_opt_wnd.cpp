@@ -9,8 +9,8 @@
 #include "common/base/texts.h"
 #include "common/widgets/theme.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/options_store.h"
-#include "tarvik/model/scene.h"
+#include "tarvik/model/scenes/scene.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/sliders/pro_slider.h"
 #include "tarvik/windows/desk_windows.h"
@@ -20,28 +20,31 @@ namespace {
 
 struct Switch {
     CScene::Trigger trigger;
-    int text;
-    int offIcon, onIcon;
+    Text text;
+    Icon48 offIcon, onIcon;
     bool CSceneLevels::*state;
     void (LiveControls::*set)(CScene &, bool);
 };
 constexpr Switch kSwitches[] = {
-    {CScene::PauseTrigger, 372, 5, 6, &CSceneLevels::paused, &LiveControls::SetScenePause},
-    {CScene::BlackOutTrigger, 370, 2, 3, &CSceneLevels::blackOut, &LiveControls::SetSceneBlackOut},
-    {CScene::BeamOnTrigger, 371, 0, 1, &CSceneLevels::beamOn, &LiveControls::SetSceneBeamOn},
+    {CScene::PauseTrigger, Text::Pause, Icon48::PauseOff, Icon48::PauseOn, &CSceneLevels::paused,
+     &LiveControls::SetScenePause},
+    {CScene::BlackOutTrigger, Text::Blackout, Icon48::BlackOutOff, Icon48::BlackOutOn, &CSceneLevels::blackOut,
+     &LiveControls::SetSceneBlackOut},
+    {CScene::BeamOnTrigger, Text::FullWhite, Icon48::FullWhiteOff, Icon48::FullWhiteOn, &CSceneLevels::beamOn,
+     &LiveControls::SetSceneBeamOn},
 };
 
 struct Slider {
     CScene::Trigger trigger;
-    int text;
+    Text text;
     int defaultPercent;
     int CSceneLevels::*value;
     void (LiveControls::*set)(CScene &, int);
 };
 constexpr Slider kSliders[] = {
-    {CScene::SpeedTrigger, 111, 50, &CSceneLevels::speed, &LiveControls::SetSceneSpeed},
-    {CScene::DimmerTrigger, 144, 50, &CSceneLevels::dimmer, &LiveControls::SetSceneDimmer},
-    {CScene::PhasingTrigger, 128, 0, &CSceneLevels::phasing, &LiveControls::SetScenePhasing},
+    {CScene::SpeedTrigger, Text::Speed, 50, &CSceneLevels::speed, &LiveControls::SetSceneSpeed},
+    {CScene::DimmerTrigger, Text::Dimmer, 50, &CSceneLevels::dimmer, &LiveControls::SetSceneDimmer},
+    {CScene::PhasingTrigger, Text::Phasing, 0, &CSceneLevels::phasing, &LiveControls::SetScenePhasing},
 };
 
 QPushButton *NewButton(const QSize &size, int iconSize) {
@@ -148,18 +151,18 @@ void CLiveOptWnd::Refresh() {
 
 void CLiveOptWnd::ShowPictures() {
     QPalette colors = palette();
-    colors.setColor(QPalette::Window, CSkinManager::Color(4));
+    colors.setColor(QPalette::Window, CSkinManager::Color(SkinColor::PanelLight));
     setPalette(colors);
     for (int i = 0; i < kOptions; i++) {
         const bool isOn = scene && scene->*kSwitches[i].state;
-        switches[i]->setIcon(CSkinManager::Icon48(isOn ? kSwitches[i].onIcon : kSwitches[i].offIcon));
+        switches[i]->setIcon(CSkinManager::Picture(isOn ? kSwitches[i].onIcon : kSwitches[i].offIcon));
         switches[i]->setToolTip(Translate(kSwitches[i].text));
         sliders[i]->SetCaption(Translate(kSliders[i].text));
-        defaultButtons[i]->setIcon(CSkinManager::Icon16(13));
+        defaultButtons[i]->setIcon(CSkinManager::Picture(Icon16::Tick));
     }
-    editButton->setIcon(CSkinManager::Icon16(16));
-    triggersButton->setIcon(CSkinManager::Icon24(45));
-    topButton->setIcon(CSkinManager::Icon24(topButton->isChecked() ? 26 : 27));
+    editButton->setIcon(CSkinManager::Picture(Icon16::Edit));
+    triggersButton->setIcon(CSkinManager::Picture(Icon24::Triggers));
+    topButton->setIcon(CSkinManager::Picture(topButton->isChecked() ? Icon24::Pinned : Icon24::Unpinned));
 }
 
 void CLiveOptWnd::Press(int option) {
@@ -188,12 +191,12 @@ void CLiveOptWnd::ShowTriggers() {
         return;
     }
     QMenu menu(this);
-    const auto add = [this, &menu](const QIcon &icon, int text, CScene::Trigger trigger) {
+    const auto add = [this, &menu](const QIcon &icon, Text text, CScene::Trigger trigger) {
         menu.addAction(icon, Translate(text),
                        [this, trigger] { GetMainWnd().Triggers().EditTrigger(scene->triggers[trigger], this); });
     };
     for (const int i : {0, 2, 1}) {
-        add(CSkinManager::Icon48(kSwitches[i].offIcon), kSwitches[i].text, kSwitches[i].trigger);
+        add(CSkinManager::Picture(kSwitches[i].offIcon), kSwitches[i].text, kSwitches[i].trigger);
     }
     for (const Slider &slider : kSliders) {
         add({}, slider.text, slider.trigger);

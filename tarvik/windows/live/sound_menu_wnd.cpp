@@ -10,7 +10,11 @@
 #include "tarvik/model/access.h"
 #include "tarvik/widgets/skin_manager.h"
 
-static constexpr QSize kSize(20, 160);
+namespace {
+
+constexpr QSize kSize(20, 160);
+
+}  // namespace
 
 CSoundMenuWnd::CSoundMenuWnd(QWidget *parent) : CGrabPopup(parent), slider(new CVNSlider(Qt::Vertical)) {
     slider->setRange(0, 100);
@@ -30,9 +34,9 @@ CSoundMenuWnd::CSoundMenuWnd(QWidget *parent) : CGrabPopup(parent), slider(new C
 
     const auto applySkin = [this, button] {
         QPalette colors = palette();
-        colors.setColor(QPalette::Window, CSkinManager::Color(4));
+        colors.setColor(QPalette::Window, CSkinManager::Color(SkinColor::PanelLight));
         setPalette(colors);
-        button->setIcon(CSkinManager::Icon16(50));
+        button->setIcon(CSkinManager::Picture(Icon16::SoundOn));
     };
     applySkin();
     connect(&Theme(), &CTheme::changed, this, applySkin);

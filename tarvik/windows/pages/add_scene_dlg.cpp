@@ -10,12 +10,12 @@
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/pages/page.h"
 
 CAddSceneDlg::CAddSceneDlg(const QString &name, QWidget *parent)
-    : CEntryDlg(Translate(40), parent), nameEdit(new QLineEdit(name)) {
+    : CEntryDlg(Translate(Text::AddScene), parent), nameEdit(new QLineEdit(name)) {
     auto *row = new QHBoxLayout;
-    row->addWidget(new QLabel(Translate(1) + " :"));
+    row->addWidget(new QLabel(Translate(Text::Name) + " :"));
     row->addWidget(nameEdit);
     Content().addLayout(row);
     Content().addStretch();
@@ -26,10 +26,10 @@ CAddSceneDlg::CAddSceneDlg(const QString &name, QWidget *parent)
 
 CAddSceneDlg::CAddSceneDlg(const CEffectScene *ticked, QWidget *parent)
     : CAddSceneDlg(QStringLiteral("Scene %1").arg(GetShow()->Content().currentPage->scenes.Count() + 1), parent) {
-    liveBox = new QCheckBox(Translate(749));
+    liveBox = new QCheckBox(Translate(Text::AddLiveLevels));
     Content().insertWidget(1, liveBox);
-    AddEffects(true, Translate(750), ticked);
-    AddEffects(false, Translate(751), ticked);
+    AddEffects(true, Translate(Text::StaticEffects), ticked);
+    AddEffects(false, Translate(Text::DynamicEffects), ticked);
 }
 
 void CAddSceneDlg::AddEffects(bool isStatic, const QString &title, const CEffectScene *ticked) {

@@ -6,16 +6,17 @@
 #include <QPixmapCache>
 #include <QTextLayout>
 
+#include "common/base/nth.h"
 #include "common/effects/pan_tilt_shape.h"
 #include "common/profiles/channel_types.h"
 #include "common/profiles/preset_types.h"
 #include "common/profiles/profile_policy.h"
 #include "common/widgets/icon_sheet.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/effects/matrix_media_effect.h"
-#include "tarvik/effects/pan_tilt_effect.h"
-#include "tarvik/effects/preset_effect.h"
-#include "tarvik/model/trigger_button_data.h"
+#include "tarvik/effects/kinds/matrix_media_effect.h"
+#include "tarvik/effects/kinds/pan_tilt_effect.h"
+#include "tarvik/effects/kinds/preset_effect.h"
+#include "tarvik/model/pages/trigger_button_data.h"
 #include "tarvik/widgets/picture_cache.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/sliders/slider_track.h"
@@ -25,26 +26,13 @@ namespace {
 constexpr int kIconStep = 17;
 constexpr QSize kKindIcon(24, 24);
 
-enum Color { kGround = 3, kSceneText = 8, kEffectText = 10, kCommandText = 11, kActive = 25 };
-enum Icon16 {
-    kShortCut = 90,
-    kStandAlone,
-    kCalendar,
-    kStandAlone2,
-    kStandAlone3,
-    kFadeIn = 96,
-    kFadeOut,
-    kFadingIn,
-    kFadingOut,
-    kLoops = 103,
-    kBeat = 107,
-    kHighestWins,
-    kLatestWins,
-    kMidi = 111,
-    kDmx
-};
-constexpr int kJumpIcons[] = {101, 102, 105, 104};                   // by Jump
-constexpr int kShapeIcons[] = {16, 12, 10, 17, 11, 15, 18, 13, 14};  // 24 x 24, by type of a pan/tilt shape
+constexpr Icon16 kJumpIcons[] = {Icon16::JumpStop, Icon16::JumpPause, Icon16::JumpNext,
+                                 Icon16::JumpToScene};  // by Jump
+constexpr Icon24 kShapeIcons[] = {Icon24::RandomShape,    Icon24::LinesShape,
+                                  Icon24::CircleShape,    Icon24::StarShape,
+                                  Icon24::CrossShape,     Icon24::FlowerShape,
+                                  Icon24::VortexShape,    Icon24::UprightEightShape,
+                                  Icon24::LyingEightShape};  // by type of a pan/tilt shape
 
 const QColor kNightText(255, 140, 140);  // where pure red is too dark
 
@@ -128,39 +116,39 @@ bool IsFlat(const PageButton &button) {
     return button.rect.height() == CPageButtons::kCellHeight;
 }
 
-int KindIcon(const CEffect *effect) {
+SkinPicture KindIcon(const CEffect *effect) {
     if (!effect) {
-        return -1;
+        return {};
     }
     switch (effect->Type()) {
         case EffectType::Gradient:
-            return 2;
+            return Icon24::Gradient;
         case EffectType::Rgb:
-            return 0;
+            return Icon24::Chaser;
         case EffectType::Curve:
-            return 1;
+            return Icon24::Curve;
         case EffectType::MatrixAnimation:
-            return 3;
+            return Icon24::Matrix;
         case EffectType::MatrixGif:
-            return 6;
+            return Icon24::Gif;
         case EffectType::MatrixText:
-            return 4;
+            return Icon24::Text;
         case EffectType::MatrixVideo:
-            return 7;
+            return Icon24::Video;
         case EffectType::MatrixMedia:
-            return 5 + static_cast<const CMatrixMediaEffect *>(effect)->kind;
+            return Nth(Icon24::Picture, static_cast<const CMatrixMediaEffect *>(effect)->kind);
         case EffectType::PanTilt: {
             const int type = int(static_cast<const CPanTiltEffect *>(effect)->shape.type);
-            return type >= 0 && type < int(std::size(kShapeIcons)) ? kShapeIcons[type] : -1;
+            return type >= 0 && type < int(std::size(kShapeIcons)) ? kShapeIcons[type] : SkinPicture();
         }
         default:
-            return -1;
+            return {};
     }
 }
 
 QPixmap PresetPicture(const CPresetEffect &effect) {
     if (effect.presets.size() > 1 || effect.channels.size() > 1) {
-        return CSkinManager::CommonPixmap(19);
+        return CSkinManager::Picture(CommonPicture::MultiPresets);
     }
     if (!effect.presets.empty()) {
         return GetFilePicture(GetPresetTypeIcon(effect.presets[0].kind, effect.presets[0].effectType));
@@ -194,8 +182,8 @@ void CButtonFaces::Draw(const PageButton &button, bool blink) {
 
 // --- Pieces
 
-void CButtonFaces::DrawTile(const QRect &target, Tile tile) {
-    const QPixmap picture = CSkinManager::ButtonPixmap(tile);
+void CButtonFaces::DrawTile(const QRect &target, ButtonPiece tile) {
+    const QPixmap picture = CSkinManager::Picture(tile);
     if (DrawnSize(picture) == target.size()) {
         painter.drawPixmap(target.topLeft(), picture);
     } else if (!picture.isNull()) {
@@ -210,8 +198,8 @@ void CButtonFaces::Icon(const QPoint &place, const QPixmap &icon) {
     }
 }
 
-void CButtonFaces::Icon(QPoint &place, int icon) {
-    Icon(place, Readable(CSkinManager::Icon16(icon)));
+void CButtonFaces::Icon(QPoint &place, Icon16 icon) {
+    Icon(place, Readable(CSkinManager::Picture(icon)));
     place.rx() += kIconStep;
 }
 
@@ -241,7 +229,7 @@ void CButtonFaces::WrappedText(const QRect &rect, const QString &text) {
     Text(rect, Qt::AlignCenter, broken.join('\n'));
 }
 
-void CButtonFaces::DrawGround(const PageButton &button, const ButtonLook &look, Tile idle) {
+void CButtonFaces::DrawGround(const PageButton &button, const ButtonLook &look, ButtonPiece idle) {
     const QRect inner = button.rect.adjusted(2, 2, -2, -2);
     needsEdge = false;
     if (look.HasPicture()) {
@@ -257,27 +245,27 @@ void CButtonFaces::DrawGround(const PageButton &button, const ButtonLook &look, 
         painter.setBrush(GroundColor(look));
         painter.drawRoundedRect(inner, 8, 8);
     }
-    DrawTile(button.rect, button.active ? ActiveTile : idle);
+    DrawTile(button.rect, button.active ? ButtonPiece::Running : idle);
 }
 
-void CButtonFaces::SetTextColor(const PageButton &button, int skinColor) {
+void CButtonFaces::SetTextColor(const PageButton &button, SkinColor skinColor) {
     const QColor text = CSkinManager::Color(skinColor);
     iconColor = QColor();
     if (button.kind == PageButton::Effect && !button.active) {  // its tile is made for the skin's texts
         painter.setPen(CSkinManager::Skin() == 3 ? kNightText : text);
         return;
     }
-    const QColor ground = button.active ? CSkinManager::Color(kActive) : GroundColor(*button.Look());
+    const QColor ground = button.active ? CSkinManager::Color(SkinColor::Selected) : GroundColor(*button.Look());
     painter.setPen(ReadableColor(text, ground));
     // Icons are as dark or bright as the skin's common texts.
-    const QColor icons = CSkinManager::Color(kSceneText);
+    const QColor icons = CSkinManager::Color(SkinColor::Text);
     if (ReadableColor(icons, ground) != icons) {
         iconColor = painter.pen().color();
     }
 }
 
 void CButtonFaces::DrawTriggers(const CTriggerSet &set, QPoint &place) {
-    const auto mark = [this, &place](int icon, const QString &text) {
+    const auto mark = [this, &place](Icon16 icon, const QString &text) {
         const QRect square(place, QSize(16, 16));
         Icon(place, icon);
         if (text.isEmpty()) {
@@ -288,22 +276,22 @@ void CButtonFaces::DrawTriggers(const CTriggerSet &set, QPoint &place) {
         painter.setFont(ButtonFont());
     };
     if (!set.shortCut.isEmpty()) {
-        mark(kShortCut, set.shortCut.size() <= 2 ? set.shortCut : QString());
+        mark(Icon16::KeyTrigger, set.shortCut.size() <= 2 ? set.shortCut : QString());
     }
     if (set.midiIn.kind != CMidiTrigger::None || set.midiOut.kind != CMidiTrigger::None) {
-        mark(kMidi, {});
+        mark(Icon16::MidiTrigger, {});
     }
     if (set.dmxIn.kind != CDmxTrigger::None) {
-        mark(kDmx, {});
+        mark(Icon16::DmxTrigger, {});
     }
     if (set.saTrigger[0]) {
-        mark(kStandAlone, QString::number(set.saTrigger[0]));
+        mark(Icon16::ButtonTrigger, QString::number(set.saTrigger[0]));
     }
     if (set.saTrigger[1]) {
-        mark(kStandAlone2, {});
+        mark(Icon16::RemoteTrigger, {});
     }
     if (set.saTrigger[2]) {
-        mark(kStandAlone3, {});
+        mark(Icon16::ContactTrigger, {});
     }
 }
 
@@ -333,25 +321,25 @@ QRect CButtonFaces::FadeMarksRect(const PageButton &button) {
 void CButtonFaces::DrawBottom(const PageButton &button, const CScene &scene, bool blink) {
     const QRect bottom = button.BottomRect();
     QPoint place = bottom.topLeft();
-    Icon(place, scene.priority == 0 ? kHighestWins : kLatestWins);
+    Icon(place, scene.priority == 0 ? Icon16::Htp : Icon16::Ltp);
 
     Marks marks = PlaceFadeMarks(scene, place);
     place = marks.next;
     // A mark that blinks takes the place of the still one.
     const bool fadesIn = button.active && scene.fadingIn, fadesOut = button.active && scene.fadingOut;
     if (marks.hasFadeIn && (!fadesIn || blink)) {
-        Icon(marks.fadeIn, fadesIn ? kFadingIn : kFadeIn);
+        Icon(marks.fadeIn, fadesIn ? Icon16::FadingIn : Icon16::FadeIn);
     }
     if (marks.hasFadeOut && (!fadesOut || blink)) {
-        Icon(marks.fadeOut, fadesOut ? kFadingOut : kFadeOut);
+        Icon(marks.fadeOut, fadesOut ? Icon16::FadingOut : Icon16::FadeOut);
     }
     if (button.kind == PageButton::Scene) {
         Icon(place, kJumpIcons[int(scene.jumpMode)]);
     }
-    Icon(place, kLoops);
+    Icon(place, Icon16::LoopCount);
     Text(QRect(place, bottom.bottomRight()), Qt::AlignLeft | Qt::AlignVCenter,
          scene.loops > 0 ? QString::number(scene.loops) : QStringLiteral("oo"));
-    Icon(button.CornerRect().topLeft(), CSkinManager::ButtonPixmap(CornerTile));
+    Icon(button.CornerRect().topLeft(), CSkinManager::Picture(ButtonPiece::Corner));
 }
 
 /// The time stands beside the first line, triggers before the second one.
@@ -368,16 +356,16 @@ void CButtonFaces::DrawSceneName(const PageButton &button, const QString &name, 
 }
 
 void CButtonFaces::DrawScene(const PageButton &button, const CScene &scene, bool blink) {
-    DrawGround(button, scene.button, SceneTile);
+    DrawGround(button, scene.button, ButtonPiece::SceneCover);
     if (!scene.button.displayInfos) {
         return;
     }
-    SetTextColor(button, kSceneText);
+    SetTextColor(button, SkinColor::Text);
     const bool isSmall = scene.button.size == 0;
     const bool isNarrow = button.rect.width() == CPageButtons::kCellWidth;  // the marks reach below the time
     QPoint place = button.rect.topLeft() + QPoint(6, isNarrow ? 21 : 6);
     if (scene.beatMode != BeatMode::None) {
-        Icon(place, kBeat);
+        Icon(place, Icon16::Beat);
     }
     DrawTriggers(scene.triggers[CScene::StartTrigger], place);
 
@@ -397,11 +385,11 @@ void CButtonFaces::DrawScene(const PageButton &button, const CScene &scene, bool
 void CButtonFaces::DrawEffect(const PageButton &button, const CEffectScene &scene) {
     needsEdge = false;
     painter.setPen(Qt::NoPen);
-    painter.setBrush(CSkinManager::Color(kGround));
+    painter.setBrush(CSkinManager::Color(SkinColor::Panel));
     painter.drawRoundedRect(button.rect.adjusted(2, 2, -2, -2), 8, 8);
-    DrawTile(button.rect, button.active ? ActiveTile : EffectTile);
+    DrawTile(button.rect, button.active ? ButtonPiece::Running : ButtonPiece::Effect);
 
-    SetTextColor(button, kEffectText);
+    SetTextColor(button, SkinColor::EffectText);
     const QRect title = button.TitleRect();
     // A slider takes the lower half.
     const QRect name = !IsFlat(button)          ? button.rect.adjusted(8, 30, -8, -24)
@@ -415,9 +403,9 @@ void CButtonFaces::DrawEffect(const PageButton &button, const CEffectScene &scen
     DrawBottom(button, scene, false);
     WrappedText(name, scene.name);
     const QPoint corner = title.topLeft() + QPoint(2, 2);
-    const int icon = KindIcon(scene.FirstEffect());
-    if (icon >= 0) {
-        Icon(corner, CSkinManager::Icon24(icon));
+    const SkinPicture icon = KindIcon(scene.FirstEffect());
+    if (icon) {
+        Icon(corner, CSkinManager::Picture(icon));
         return;
     }
     painter.setPen(QColor(100, 100, 100));
@@ -437,9 +425,8 @@ void CButtonFaces::DrawPreset(const PageButton &button, const CPresetEffect &eff
 }
 
 void CButtonFaces::DrawSlider(const PageButton &button, const CPresetEffect &effect) {
-    constexpr int kTrack = 22, kKnob = 25;  // pieces
     const QRect track = button.SliderRect(), range = button.SliderRange();
-    DrawSliderTrack(painter, QRect(track.topLeft(), QSize(track.width(), 24)), Qt::Horizontal, kTrack);
+    DrawSliderTrack(painter, QRect(track.topLeft(), QSize(track.width(), 24)), Qt::Horizontal, SliderPiece::ButtonLeft);
 
     const int knob = range.left() + range.width() * effect.value / 100;
     if (CSkinManager::Skin() == 2) {
@@ -447,10 +434,10 @@ void CButtonFaces::DrawSlider(const PageButton &button, const CPresetEffect &eff
             painter.fillRect(QRect(QPoint(range.left() - 14, range.top() + 8), QPoint(knob, range.top() + 14)),
                              QColor(85, 110, 255));
         }
-        Icon(QPoint(knob - 19, range.top()), CSkinManager::SliderPixmap(kKnob));
+        Icon(QPoint(knob - 19, range.top()), CSkinManager::Picture(SliderPiece::ButtonKnob));
         return;
     }
-    Icon(QPoint(knob - 12, range.top()), CSkinManager::SliderPixmap(kKnob));
+    Icon(QPoint(knob - 12, range.top()), CSkinManager::Picture(SliderPiece::ButtonKnob));
     QRect free(range.topLeft(), QSize(range.width(), 24));
     if (free.center().x() < knob) {
         free.setRight(knob - 12);
@@ -459,7 +446,7 @@ void CButtonFaces::DrawSlider(const PageButton &button, const CPresetEffect &eff
     }
     // Over the track, which is as dark as the light skin's texts.
     needsEdge = CSkinManager::Skin() != 1;
-    painter.setPen(needsEdge ? CSkinManager::Color(kEffectText) : QColor(Qt::black));
+    painter.setPen(needsEdge ? CSkinManager::Color(SkinColor::EffectText) : QColor(Qt::black));
     Text(free, Qt::AlignCenter,
          effect.inPercent ? QStringLiteral("%1 %").arg(effect.value) : QString::number(effect.value));
 }
@@ -467,20 +454,20 @@ void CButtonFaces::DrawSlider(const PageButton &button, const CPresetEffect &eff
 // --- Trigger buttons
 
 void CButtonFaces::DrawCommand(const PageButton &button, const CTriggerButtonData &command) {
-    DrawGround(button, command.button, CommandTile);
+    DrawGround(button, command.button, ButtonPiece::TriggerCover);
     if (!command.button.displayInfos) {
         return;
     }
-    SetTextColor(button, kCommandText);
+    SetTextColor(button, SkinColor::TriggerText);
     const QRect rect = button.rect;
     WrappedText(IsFlat(button) ? rect.adjusted(36, 4, -36, -20) : rect.adjusted(8, 34, -8, -24), command.name);
-    Icon(rect.topLeft() + QPoint(8, 8), Readable(CSkinManager::Icon24(57)));
+    Icon(rect.topLeft() + QPoint(8, 8), Readable(CSkinManager::Picture(Icon24::TriggerButton)));
     if (command.mode == CTriggerButtonData::StartStop) {
-        Icon(rect.topRight() + QPoint(-31, 8), Readable(CSkinManager::Icon24(58)));
+        Icon(rect.topRight() + QPoint(-31, 8), Readable(CSkinManager::Picture(Icon24::StopCorner)));
     }
     QPoint place = rect.bottomLeft() + QPoint(6, -21);
     if (command.timeTrigger.hasStart) {
-        Icon(place, kCalendar);
+        Icon(place, Icon16::Clock);
     }
     DrawTriggers(command.triggers, place);
 }

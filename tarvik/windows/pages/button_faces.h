@@ -3,6 +3,7 @@
 #include <QFont>
 #include <QRegion>
 
+#include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/pages/page_buttons.h"
 
 class QPainter;
@@ -11,14 +12,11 @@ class QPainter;
 /// exposed region is drawn.
 class CButtonFaces {
 public:
-    /// Tiles of the skin.
-    enum Tile { EffectTile, SceneTile, CommandTile, ActiveTile, DropTile, EmptyTile, CornerTile = 12 };
-
     CButtonFaces(QPainter &painter, const QRegion &exposed);
 
     /// `blink`: the marks of running fades show.
     void Draw(const PageButton &button, bool blink);
-    void DrawTile(const QRect &target, Tile tile);
+    void DrawTile(const QRect &target, ButtonPiece tile);
 
     /// What moves on such a button while it plays.
     static QRect FadeMarksRect(const PageButton &button);
@@ -34,16 +32,16 @@ private:
     void DrawEffect(const PageButton &button, const CEffectScene &scene);
     void DrawCommand(const PageButton &button, const CTriggerButtonData &command);
 
-    void DrawGround(const PageButton &button, const ButtonLook &look, Tile idle);
+    void DrawGround(const PageButton &button, const ButtonLook &look, ButtonPiece idle);
     void DrawBottom(const PageButton &button, const CScene &scene, bool blink);
-    void SetTextColor(const PageButton &button, int skinColor);
+    void SetTextColor(const PageButton &button, SkinColor skinColor);
     void DrawTriggers(const CTriggerSet &set, QPoint &place);
     void DrawPreset(const PageButton &button, const CPresetEffect &effect);
     void DrawSlider(const PageButton &button, const CPresetEffect &effect);
     void DrawSceneName(const PageButton &button, const QString &name, const QPoint &secondLine);
 
     void Icon(const QPoint &place, const QPixmap &icon);
-    void Icon(QPoint &place, int icon);  // 16 x 16; the place moves on
+    void Icon(QPoint &place, Icon16 icon);  // the place moves on
     QPixmap Readable(const QPixmap &icon) const;
     void Text(const QRect &rect, int alignment, const QString &text);
     void WrappedText(const QRect &rect, const QString &text);

@@ -7,6 +7,6 @@ bool UnlockButton(QWidget *parent, const QString &password, bool &unlocked, bool
     if (password.isEmpty() || unlocked) {
         return true;
     }
-    unlocked = AskPassword(parent, Translate(108), QStringLiteral("Password :")) == password;
+    unlocked = AskPassword(parent, Translate(Text::Lock), QStringLiteral("Password :")) == password;
     return unlocked && !isHeld;
 }

@@ -4,8 +4,8 @@
 
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/page.h"
-#include "tarvik/model/trigger_button_data.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/pages/trigger_button_data.h"
 #include "tarvik/windows/pages/command_buttons.h"
 
 CCalendarTriggers::CCalendarTriggers(CCommandButtons &commands, QObject *parent)

@@ -5,11 +5,15 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/page.h"
-#include "tarvik/model/trigger_button_data.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/pages/trigger_button_data.h"
 #include "tarvik/windows/pages/button_password.h"
 
-static constexpr int kMarkMs = 1000;
+namespace {
+
+constexpr int kMarkMs = 1000;
+
+}  // namespace
 
 CCommandButtons::CCommandButtons(QWidget &window) : QObject(&window), window(window) {}
 

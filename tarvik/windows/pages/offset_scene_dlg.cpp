@@ -10,11 +10,11 @@
 #include "common/widgets/modal_boxes.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/scene.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/scenes/scene.h"
 
 COffsetSceneDlg::COffsetSceneDlg(const CScene &scene, QWidget *parent)
-    : CEntryDlg(Translate(29), parent),
+    : CEntryDlg(Translate(Text::Steps), parent),
       scene(scene),
       source(AddRange(QStringLiteral("Copy DMX levels from"))),
       target(AddRange(QStringLiteral("to"))) {
@@ -89,7 +89,7 @@ bool COffsetSceneDlg::IsValid(const Lists &lists) {
 
 void COffsetSceneDlg::accept() {
     if (!IsValid(source) || !IsValid(target)) {
-        ShowInformation(this, Translate(70), QStringLiteral("Invalid parameters"));
+        ShowInformation(this, Translate(Text::Error), QStringLiteral("Invalid parameters"));
         return;
     }
     CEntryDlg::accept();

@@ -3,7 +3,7 @@
 #include <array>
 
 #include "common/widgets/bars/entry_dlg.h"
-#include "tarvik/model/scene_levels.h"
+#include "tarvik/model/scenes/scene_levels.h"
 
 class QComboBox;
 

@@ -4,10 +4,10 @@
 
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/effects/preset_effect.h"
+#include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/page.h"
-#include "tarvik/model/trigger_button_data.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/pages/trigger_button_data.h"
 #include "tarvik/widgets/skin_manager.h"
 
 namespace {

@@ -12,10 +12,12 @@ namespace {
 
 struct Kind {
     const char *mime;
-    int tile;  // what hangs at the mouse
+    ButtonPiece tile;  // what hangs at the mouse
 };
 // By kind of button.
-constexpr Kind kKinds[] = {{"vn-scenebut", 1}, {"vn-effectbut", 0}, {"vn-triggerbut", 2}};
+constexpr Kind kKinds[] = {{"vn-scenebut", ButtonPiece::SceneCover},
+                           {"vn-effectbut", ButtonPiece::Effect},
+                           {"vn-triggerbut", ButtonPiece::TriggerCover}};
 
 }  // namespace
 
@@ -26,7 +28,7 @@ void CPageDrag::Start(const PageButton &button, const QPoint &pressed) {
     data->setData(kind.mime, {});
     auto *drag = new QDrag(&window);  // Qt deletes it
     drag->setMimeData(data);
-    drag->setPixmap(CSkinManager::ButtonPixmap(kind.tile));
+    drag->setPixmap(CSkinManager::Picture(kind.tile));
     drag->setHotSpot(pressed - button.rect.topLeft());
     isOver = true;
     window.update();

@@ -6,11 +6,11 @@
 #include "common/widgets/modal_boxes.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/effects/matrix_video_effect.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/page.h"
-#include "tarvik/model/trigger_button_data.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/pages/trigger_button_data.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages/effect_order.h"
@@ -42,28 +42,24 @@ QMenu *CPageMenu::NewMenu() {
     return menu;
 }
 
-QMenu &CPageMenu::SubMenu(QMenu &menu, int text, int icon) {
+QMenu &CPageMenu::SubMenu(QMenu &menu, Text text, SkinPicture icon) {
     QMenu &subMenu = *menu.addMenu(Translate(text));
-    if (icon >= 0) {
-        subMenu.setIcon(CSkinManager::Icon16(icon));
-    }
+    subMenu.setIcon(CSkinManager::Picture(icon));
     return subMenu;
 }
 
-QAction &CPageMenu::Add(QMenu &menu, const QString &text, int icon, const Action &action) {
+QAction &CPageMenu::Add(QMenu &menu, const QString &text, SkinPicture icon, const Action &action) {
     QAction &entry = *menu.addAction(text, action);
-    if (icon >= 0) {
-        entry.setIcon(CSkinManager::Icon16(icon));
-    }
+    entry.setIcon(CSkinManager::Picture(icon));
     return entry;
 }
 
-QAction &CPageMenu::Add(QMenu &menu, int text, int icon, const Action &action) {
+QAction &CPageMenu::Add(QMenu &menu, Text text, SkinPicture icon, const Action &action) {
     return Add(menu, Translate(text), icon, action);
 }
 
 void CPageMenu::AddCheck(QMenu &menu, const QString &text, bool isChecked, const Action &action) {
-    QAction &entry = Add(menu, text, -1, action);
+    QAction &entry = Add(menu, text, {}, action);
     entry.setCheckable(true);
     entry.setChecked(isChecked);
 }
@@ -128,7 +124,7 @@ void CPageMenu::OpenForPage(const QPoint &globalPosition) {
     }
     if (window.ShowsEffects()) {
         menu->addSeparator();
-        Add(*menu, 672, -1, [this] {
+        Add(*menu, Text::RearrangeEffects, {}, [this] {
             ArrangeEffects(window.ColumnCount());
             GetDesk().state.showModified = true;
             window.LayoutButtons();
@@ -145,23 +141,23 @@ void CPageMenu::AddSceneEntries(QMenu &menu, const PageButton &button) {
             copies.Duplicate(*source, target);
         }
     };
-    Add(menu, 43, 21, [=] { Remove(button); });
+    Add(menu, Text::Remove, Icon16::Remove, [=] { Remove(button); });
     AddDefaults(menu, button);
-    Add(menu, 427, 4, [=] {
+    Add(menu, Text::Duplicate, Icon16::Copy, [=] {
         if (CPage *own = button.GetPage()) {
             duplicateTo(*own);
         }
     });
     if (!scene.Video()) {
-        Add(menu, 581, 4, [=] {
+        Add(menu, Text::DuplicateToFixtures, Icon16::Copy, [=] {
             if (CScene *source = button.GetScene()) {
                 copies.AskOffset(*source);
             }
         });
     }
-    AddCheck(menu, Translate(430), !scene.playInCurPage,
+    AddCheck(menu, Translate(Text::TriggerOnlyInCurrentTab), !scene.playInCurPage,
              OnScene(button, [](CScene &changed) { changed.playInCurPage = !changed.playInCurPage; }));
-    AddCheck(menu, Translate(550), scene.button.displayInfos,
+    AddCheck(menu, Translate(Text::DisplayInfo), scene.button.displayInfos,
              OnScene(button, [](CScene &changed) { changed.button.displayInfos = !changed.button.displayInfos; }));
     AddSizes(menu, button);
     AddPriority(menu, button);
@@ -170,9 +166,9 @@ void CPageMenu::AddSceneEntries(QMenu &menu, const PageButton &button) {
     if (GetShow()->Content().pages.Count() < 2) {
         return;
     }
-    AddPages(SubMenu(menu, 428), &page, duplicateTo);
+    AddPages(SubMenu(menu, Text::DuplicateToTab), &page, duplicateTo);
     if (!button.IsRunning()) {
-        AddPages(SubMenu(menu, 420), &page, [this, button](CPage &target) {
+        AddPages(SubMenu(menu, Text::MoveToTab), &page, [this, button](CPage &target) {
             if (CScene *moved = button.GetScene()) {
                 copies.MoveTo(*moved, target);
             }
@@ -182,9 +178,9 @@ void CPageMenu::AddSceneEntries(QMenu &menu, const PageButton &button) {
 
 void CPageMenu::AddEffectEntries(QMenu &menu, const PageButton &button) {
     const CEffectScene &scene = *button.GetEffect();
-    Add(menu, 43, 21, [=] { Remove(button); });
+    Add(menu, Text::Remove, Icon16::Remove, [=] { Remove(button); });
     AddDefaults(menu, button);
-    Add(menu, 427, 4, [=] {
+    Add(menu, Text::Duplicate, Icon16::Copy, [=] {
         if (const CEffectScene *source = button.GetEffect()) {
             copies.Duplicate(*source);
         }
@@ -194,13 +190,13 @@ void CPageMenu::AddEffectEntries(QMenu &menu, const PageButton &button) {
     const CEffect *effect = scene.FirstEffect();
     if (effect && effect->IsMatrixEffect()) {
         const bool applies = static_cast<const CMatrixColorEffect *>(effect)->appliesToSelection;
-        AddCheck(menu, Translate(385), applies, OnScene(button, [](CScene &changed) {
+        AddCheck(menu, Translate(Text::ApplySelected), applies, OnScene(button, [](CScene &changed) {
                      auto *matrixEffect = static_cast<CMatrixColorEffect *>(changed.effects.At(0));
                      matrixEffect->appliesToSelection = !matrixEffect->appliesToSelection;
                  }));
     }
     if (effect && button.IsRunning()) {
-        AddPages(SubMenu(menu, 419), nullptr, [button](CPage &page) {
+        AddPages(SubMenu(menu, Text::GenerateSceneInTab), nullptr, [button](CPage &page) {
             const CEffectScene *source = button.GetEffect();
             CEffectScene *running = source ? GetShow()->effectPlayback.FindPlayingEffectScene(*source) : nullptr;
             if (running && GetMainWnd().Lock().CheckLock(kLockAddButtons)) {
@@ -212,15 +208,16 @@ void CPageMenu::AddEffectEntries(QMenu &menu, const PageButton &button) {
 
 void CPageMenu::AddCommandEntries(QMenu &menu, const PageButton &button) {
     const CTriggerButtonData &command = *button.GetCommand();
-    Add(menu, 43, 21, [=] { Remove(button); });
-    AddCheck(menu, Translate(430), !command.playInCurPage,
+    Add(menu, Text::Remove, Icon16::Remove, [=] { Remove(button); });
+    AddCheck(menu, Translate(Text::TriggerOnlyInCurrentTab), !command.playInCurPage,
              OnCommand(button, [](CTriggerButtonData &changed) { changed.playInCurPage = !changed.playInCurPage; }));
-    AddCheck(menu, Translate(550), command.button.displayInfos, OnCommand(button, [](CTriggerButtonData &changed) {
+    AddCheck(menu, Translate(Text::DisplayInfo), command.button.displayInfos,
+             OnCommand(button, [](CTriggerButtonData &changed) {
                  changed.button.displayInfos = !changed.button.displayInfos;
              }));
     AddSizes(menu, button);
     menu.addSeparator();
-    const QString modes[] = {QStringLiteral("Start / Stop"), QStringLiteral("On / Off"), Translate(322)};
+    const QString modes[] = {QStringLiteral("Start / Stop"), QStringLiteral("On / Off"), Translate(Text::AutoRelease)};
     for (int mode = 0; mode < 3; ++mode) {
         AddCheck(menu, modes[mode], command.mode == mode,
                  OnCommand(button, [mode](CTriggerButtonData &changed) { changed.mode = mode; }));
@@ -230,12 +227,14 @@ void CPageMenu::AddCommandEntries(QMenu &menu, const PageButton &button) {
 // --- Settings that several buttons have
 
 void CPageMenu::AddDefaults(QMenu &menu, const PageButton &button) {
-    Add(menu, 329, 13, OnScene(button, [](CScene &scene) { GetMainWnd().Live().SetSceneSpeed(scene, kNeutral); }));
-    Add(menu, 330, 13, OnScene(button, [](CScene &scene) { GetMainWnd().Live().SetSceneDimmer(scene, kNeutral); }));
+    Add(menu, Text::DefaultSpeed, Icon16::Tick,
+        OnScene(button, [](CScene &scene) { GetMainWnd().Live().SetSceneSpeed(scene, kNeutral); }));
+    Add(menu, Text::DefaultDimmer, Icon16::Tick,
+        OnScene(button, [](CScene &scene) { GetMainWnd().Live().SetSceneDimmer(scene, kNeutral); }));
 }
 
 void CPageMenu::AddSizes(QMenu &menu, const PageButton &button) {
-    QMenu &sizes = SubMenu(menu, 549, 87);
+    QMenu &sizes = SubMenu(menu, Text::Size, Icon16::Size);
     const int current = button.Look()->size;
     for (int columns = 1; columns <= kLargestButton; ++columns) {
         for (int rows = 1; rows <= kLargestButton; ++rows) {
@@ -252,16 +251,19 @@ void CPageMenu::AddSizes(QMenu &menu, const PageButton &button) {
 }
 
 void CPageMenu::AddPriority(QMenu &menu, const PageButton &button) {
-    AddChoices(SubMenu(menu, 547, 95), {{337, 1}, {528, 0}}, button.GetScene()->priority,
+    AddChoices(SubMenu(menu, Text::Priority, Icon16::Priority),
+               {{Text::LatestAction, 1}, {Text::HighestTakesPriority, 0}}, button.GetScene()->priority,
                [=](int priority) { OnScene(button, [=](CScene &scene) { scene.priority = priority; })(); });
 }
 
 void CPageMenu::AddRelease(QMenu &menu, const PageButton &button) {
-    QMenu &releases = SubMenu(menu, 336, 106);
+    QMenu &releases = SubMenu(menu, Text::ReleaseMode, Icon16::ReleaseMode);
     const int current = int(button.GetScene()->release);
-    AddChoices(releases, {{495, 0}, {400, 1}, {338, 2}, {339, 3}}, current,
-               [=](int release) { OnScene(button, [=](CScene &scene) { scene.release = Release(release); })(); });
-    AddCheck(releases, Translate(340), current == int(Release::List), OnScene(button, [this, button](CScene &scene) {
+    AddChoices(
+        releases, {{Text::None, 0}, {Text::IfIdenticalChannels, 1}, {Text::ReleaseAuto, 2}, {Text::ReleaseAll, 3}},
+        current, [=](int release) { OnScene(button, [=](CScene &scene) { scene.release = Release(release); })(); });
+    AddCheck(releases, Translate(Text::ReleaseList), current == int(Release::List),
+             OnScene(button, [this, button](CScene &scene) {
                  if (CScenesListDlg::EditReleaseList(*button.GetPage(), scene, &window)) {
                      scene.release = scene.releaseScenes.isEmpty() ? Release::Nothing : Release::List;
                  }
@@ -269,7 +271,12 @@ void CPageMenu::AddRelease(QMenu &menu, const PageButton &button) {
 }
 
 void CPageMenu::AddBeats(QMenu &menu, const PageButton &button) {
-    AddChoices(SubMenu(menu, 496, 64), {{497, 1}, {498, 2}, {499, 3}, {500, 4}, {501, 5}},
+    AddChoices(SubMenu(menu, Text::BeatMode, Icon16::BeatMode),
+               {{Text::BeatOnSteps, 1},
+                {Text::BeatWithFadeAndHold, 2},
+                {Text::LoopsOnBeat, 3},
+                {Text::RestartOnBeat, 4},
+                {Text::BeatOnOff, 5}},
                int(button.GetScene()->beatMode), [=](int mode) {
                    OnScene(button, [=](CScene &scene) {
                        // The checked one again takes it away.
@@ -284,7 +291,7 @@ void CPageMenu::AddPages(QMenu &menu, const CPage *without, const std::function<
         if (pages.At(i) == without) {
             continue;
         }
-        Add(menu, pages.At(i)->name, -1, [choose, i] {
+        Add(menu, pages.At(i)->name, {}, [choose, i] {
             if (CPage *page = GetShow()->Content().pages.At(i)) {
                 choose(*page);
             }
@@ -294,7 +301,7 @@ void CPageMenu::AddPages(QMenu &menu, const CPage *without, const std::function<
 
 void CPageMenu::Remove(const PageButton &button) {
     if (!GetMainWnd().Lock().CheckLock(kLockAddButtons) ||
-        AskQuestion(&window, button.Name(), Translate(382)) != QMessageBox::Yes) {
+        AskQuestion(&window, button.Name(), Translate(Text::RemoveQuestion)) != QMessageBox::Yes) {
         return;
     }
     CShow &show = *GetShow();

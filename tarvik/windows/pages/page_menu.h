@@ -3,6 +3,8 @@
 #include <functional>
 #include <initializer_list>
 
+#include "common/base/texts.h"
+#include "tarvik/widgets/skin_pictures.h"
 #include "tarvik/windows/pages/page_buttons.h"
 
 class CPageWnd;
@@ -22,16 +24,17 @@ public:
 
 private:
     struct Choice {
-        int text, value;
+        Text text;
+        int value;
     };
     using Action = std::function<void()>;
     template <class Object>
     using Change = std::function<void(Object &)>;
 
     QMenu *NewMenu();
-    static QMenu &SubMenu(QMenu &menu, int text, int icon = -1);
-    static QAction &Add(QMenu &menu, const QString &text, int icon, const Action &action);
-    static QAction &Add(QMenu &menu, int text, int icon, const Action &action);
+    static QMenu &SubMenu(QMenu &menu, Text text, SkinPicture icon = {});
+    static QAction &Add(QMenu &menu, const QString &text, SkinPicture icon, const Action &action);
+    static QAction &Add(QMenu &menu, Text text, SkinPicture icon, const Action &action);
     static void AddCheck(QMenu &menu, const QString &text, bool isChecked, const Action &action);
     static void AddChoices(QMenu &menu, std::initializer_list<Choice> choices, int current,
                            const std::function<void(int)> &choose);

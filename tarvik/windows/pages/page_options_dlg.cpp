@@ -16,15 +16,16 @@
 #include "tarvik/windows/main_wnd.h"
 
 CPageOptionsDlg::CPageOptionsDlg(const PageOptions &options, QWidget *parent)
-    : CEntryDlg(Translate(146), parent),
+    : CEntryDlg(Translate(Text::Options), parent),
       options(options),
       triggersButton(new QPushButton(options.triggers.GetText())),
       browseButton(new QPushButton(QStringLiteral("..."))),
-      pictureBox(new QCheckBox(Translate(151))),
+      pictureBox(new QCheckBox(Translate(Text::Image))),
       modeBox(new QComboBox),
       pathEdit(new QLineEdit(options.picture)) {
-    for (const auto &[text, icon] : {std::pair(331, 136), std::pair(332, 134), std::pair(333, 135)}) {
-        modeBox->addItem(CSkinManager::Icon16(icon), Translate(text));
+    for (const auto &[text, icon] : {std::pair(Text::Stretch, Icon16::Stretch), std::pair(Text::Adjust, Icon16::Adjust),
+                                     std::pair(Text::Center, Icon16::Center)}) {
+        modeBox->addItem(CSkinManager::Picture(icon), Translate(text));
     }
     modeBox->setCurrentIndex(options.displayMode);
     modeBox->setFixedHeight(22);
@@ -37,10 +38,10 @@ CPageOptionsDlg::CPageOptionsDlg(const PageOptions &options, QWidget *parent)
     auto *grid = new QGridLayout;
     if (options.name) {
         nameEdit = new QLineEdit(*options.name);
-        grid->addWidget(new QLabel(Translate(1) + " :"), 0, 0);
+        grid->addWidget(new QLabel(Translate(Text::Name) + " :"), 0, 0);
         grid->addWidget(nameEdit, 0, 1);
     }
-    grid->addWidget(new QLabel(Translate(209) + " :"), 1, 0);
+    grid->addWidget(new QLabel(Translate(Text::Triggers) + " :"), 1, 0);
     grid->addWidget(triggersButton, 1, 1);
     auto *path = new QHBoxLayout;
     path->setSpacing(0);

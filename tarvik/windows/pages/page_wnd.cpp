@@ -6,12 +6,12 @@
 
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/effects/preset_effect.h"
+#include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/options_store.h"
-#include "tarvik/model/page.h"
-#include "tarvik/model/trigger_button_data.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/pages/trigger_button_data.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/picture_cache.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/live/live_opt_wnd.h"
@@ -138,7 +138,7 @@ void CPageWnd::ShowPlaying() {
 }
 
 void CPageWnd::DrawGround(QPainter &painter) const {
-    painter.fillRect(rect(), CSkinManager::Color(3));
+    painter.fillRect(rect(), CSkinManager::Color(SkinColor::Panel));
     const ShowContent &content = GetShow()->Content();
     const CPage &page = *content.currentPage;
     const bool hasPicture = showsEffects ? content.effectsPictureOn : page.drawPicture;
@@ -167,14 +167,14 @@ void CPageWnd::paintEvent(QPaintEvent *event) {
         const int columns = ColumnCount(), rows = height() / CPageButtons::kCellHeight;
         for (int cell = 0; cell < columns * rows; ++cell) {
             const QPoint corner(cell % columns * CPageButtons::kCellWidth, cell / columns * CPageButtons::kCellHeight);
-            painter.drawPixmap(corner, CSkinManager::ButtonPixmap(CButtonFaces::EmptyTile));
+            painter.drawPixmap(corner, CSkinManager::Picture(ButtonPiece::EmptyCell));
         }
     }
     for (const PageButton &button : buttons.All()) {
         faces.Draw(button, ticks % kBlinkTicks < kShownTicks);
     }
     if (drag.Mark().isValid()) {
-        faces.DrawTile(drag.Mark(), CButtonFaces::DropTile);
+        faces.DrawTile(drag.Mark(), ButtonPiece::DropMark);
     }
 }
 

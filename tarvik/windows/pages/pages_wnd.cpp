@@ -10,9 +10,9 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/options_store.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/tabs/vn_tabs_wnd.h"
 #include "tarvik/windows/desk_windows.h"
@@ -20,9 +20,13 @@
 #include "tarvik/windows/pages/page_options_dlg.h"
 #include "tarvik/windows/pages/page_scroll_area.h"
 
-static ShowContent &Content() {
+namespace {
+
+ShowContent &Content() {
     return GetShow()->Content();
 }
+
+}  // namespace
 
 CPagesWnd::CPagesWnd(QWidget *parent)
     : QWidget(parent),
@@ -66,15 +70,16 @@ QWidget *CPagesWnd::NewWindowButtons() {
     auto *column = new QVBoxLayout(box);
     column->setContentsMargins(0, 10, 10, 10);
     column->setSpacing(10);
-    const std::pair<int, void (CMainWnd::*)()> kButtons[] = {
-        {163, &CMainWnd::Close}, {161, &CMainWnd::Maximize}, {160, &CMainWnd::Minimize}};
+    const std::pair<Icon32, void (CMainWnd::*)()> kButtons[] = {{Icon32::Close, &CMainWnd::Close},
+                                                                {Icon32::Maximize, &CMainWnd::Maximize},
+                                                                {Icon32::Minimize, &CMainWnd::Minimize}};
     for (const auto &[icon, action] : kButtons) {
         auto *button = new QToolButton;
         button->setAutoRaise(true);
         button->setFocusPolicy(Qt::NoFocus);
         button->setFixedSize(32, 32);
         button->setIconSize({32, 32});
-        const auto showIcon = [button, icon = icon] { button->setIcon(CSkinManager::Icon32(icon)); };
+        const auto showIcon = [button, icon = icon] { button->setIcon(CSkinManager::Picture(icon)); };
         showIcon();
         connect(&Theme(), &CTheme::changed, button, showIcon);
         connect(button, &QToolButton::clicked, [action = action] { (GetMainWnd().*action)(); });
@@ -94,7 +99,7 @@ void CPagesWnd::resizeEvent(QResizeEvent *event) {
 // --- Tabs
 
 QStringList CPagesWnd::TabNames() const {
-    QStringList names{Translate(95)};
+    QStringList names{Translate(Text::Effects)};
     for (const auto &shown : Content().pages) {
         names += shown->name;
     }

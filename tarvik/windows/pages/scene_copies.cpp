@@ -5,7 +5,7 @@
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/pages/page.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages/add_scene_dlg.h"
 #include "tarvik/windows/pages/offset_scene_dlg.h"

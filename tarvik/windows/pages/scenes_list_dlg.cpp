@@ -7,12 +7,12 @@
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/tables/table_cells.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/pages/page.h"
 
 CScenesListDlg::CScenesListDlg(const CPage &page, const CScene &scene, QWidget *parent)
-    : CEntryDlg(Translate(340), parent), chosen(scene.releaseScenes) {
+    : CEntryDlg(Translate(Text::ReleaseList), parent), chosen(scene.releaseScenes) {
     auto *table = new QTableWidget(0, 2);
-    table->setHorizontalHeaderLabels({Translate(1), QStringLiteral("List")});
+    table->setHorizontalHeaderLabels({Translate(Text::Name), QStringLiteral("List")});
     table->setAlternatingRowColors(true);
     table->setSelectionBehavior(QAbstractItemView::SelectRows);
     table->setEditTriggers(QAbstractItemView::NoEditTriggers);

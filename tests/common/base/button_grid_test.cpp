@@ -6,8 +6,9 @@ namespace {
 
 QPoint Placed(GridButton button, const std::vector<GridButton> &others, int columns, bool reset) {
     std::vector<const GridButton *> list;
-    for (const GridButton &other : others)
+    for (const GridButton &other : others) {
         list.push_back(&other);
+    }
     PlaceButton(button, list, columns, reset);
     return {button.column, button.row};
 }

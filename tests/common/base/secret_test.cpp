@@ -31,8 +31,9 @@ TEST(Secret, OnlyTheSameUserReadsIt) {
     EXPECT_EQ(ProtectSecret(""), "");
     qputenv("XDG_CONFIG_HOME", "/dev/null");
     EXPECT_EQ(ProtectSecret(key), "") << "never in the clear";
-    if (before.isNull())
+    if (before.isNull()) {
         qunsetenv("XDG_CONFIG_HOME");
-    else
+    } else {
         qputenv("XDG_CONFIG_HOME", before);
+    }
 }

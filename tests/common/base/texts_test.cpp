@@ -39,7 +39,7 @@ TEST_F(TextTables, FallBackToEnglishAndKeepTheirNumbersBehindShortLines) {
                           {99, 2, "Three"}, {2, 3, ""},     {0, 4, ""},    {0, -1, ""},    {-1, 1, "Two"}};
     for (const Case &c : cases) {
         SetLanguage(c.language);
-        EXPECT_EQ(Translate(c.number), QString(c.text)) << c.language << " " << c.number;
+        EXPECT_EQ(Translate(Text(c.number)), QString(c.text)) << c.language << " " << c.number;
     }
 }
 
@@ -50,11 +50,11 @@ TEST_F(TextTables, NameTheLanguages) {
 }
 
 TEST_F(TextTables, LayOutTheHelp) {
-    EXPECT_EQ(TranslateHelp(0), QStringLiteral("a\n\nb\tc d"));
+    EXPECT_EQ(TranslateHelp(Help(0)), QStringLiteral("a\n\nb\tc d"));
 }
 
 TEST_F(TextTables, AreEmptyWithoutTheirFiles) {
     EXPECT_FALSE(LoadTranslations(folder.path() + QStringLiteral("/missing/")));
-    EXPECT_EQ(Translate(1), QString());
-    EXPECT_EQ(TranslateHelp(0), QString());
+    EXPECT_EQ(Translate(Text(1)), QString());
+    EXPECT_EQ(TranslateHelp(Help(0)), QString());
 }

@@ -64,15 +64,17 @@ TEST_F(DeviceManager, FindsOrdersAndNumbersInterfaces) {
     EXPECT_EQ(findings, (QVector<DeviceFinding>{DeviceFinding::Opened, DeviceFinding::Opened, DeviceFinding::Opened,
                                                 DeviceFinding::Unknown}));
     QStringList order;
-    for (const DeviceRef &record : devices.OpenList())
+    for (const DeviceRef &record : devices.OpenList()) {
         order += record->serialText;
+    }
     EXPECT_EQ(order, (QStringList{"A00002", "A00009", "B00001"}));
     EXPECT_EQ(devices.GetNbUniverses(), 6);
 
     devices.AssignUniverses(4);
     QVector<int> universes;
-    for (const DeviceRef &record : devices.OpenList())
+    for (const DeviceRef &record : devices.OpenList()) {
         universes << record->ports[0].universe << record->ports[1].universe;
+    }
     EXPECT_EQ(universes, (QVector<int>{0, 1, 2, 3, 0, 1}));
 }
 
@@ -109,11 +111,13 @@ TEST_F(DeviceManager, ASlowOrDeadInterfaceDelaysNoOther) {
     for (int level = 1; level <= 40; level++) {
         QElapsedTimer clock;
         clock.start();
-        for (const DeviceRef &record : records)
+        for (const DeviceRef &record : records) {
             Write(record, 0, quint8(level));
+        }
         EXPECT_LT(clock.elapsed(), 20);
-        while (good->FrameCount() < level && clock.elapsed() < 100)
+        while (good->FrameCount() < level && clock.elapsed() < 100) {
             QThread::usleep(200);
+        }
         ASSERT_EQ(good->LastLevels(0), QByteArray(512, char(level))) << "after " << clock.elapsed() << " ms";
     }
 }
@@ -264,8 +268,9 @@ TEST_F(DeviceManager, FindsInterfacesThatAnswerTheCall) {
             QHostAddress peer;
             quint16 port = 0;
             from.readDatagram(datagram.data(), datagram.size(), &peer, &port);
-            for (const QByteArray &answer : device.Take(datagram))
+            for (const QByteArray &answer : device.Take(datagram)) {
                 to.writeDatagram(answer, peer, port);
+            }
             if (&from != &to) {
                 booting.writeDatagram("BOOTLOADER", peer, port);
                 ear.writeDatagram(device.Push(0x31, {}), peer, port);
@@ -315,11 +320,13 @@ TEST_F(DeviceManager, NoDatagramConfusesIt) {
     srand(1);
     for (int i = 0; i < 2000; i++) {
         QByteArray bad = good.left(rand() % (good.size() + 1));
-        for (int flips = rand() % 4; flips > 0 && !bad.isEmpty(); flips--)
+        for (int flips = rand() % 4; flips > 0 && !bad.isEmpty(); flips--) {
             bad[rand() % bad.size()] = char(rand());
+        }
         interface.Send(bad);
-        if (i % 50 == 0)
+        if (i % 50 == 0) {
             QTest::qWait(1);
+        }
     }
     interface.Send(QByteArray(5000, 'U'));
     std::optional<QString> name;

@@ -2,18 +2,23 @@
 
 #include "common/devices/aes128.h"
 
-static const QByteArray kMagic = QByteArray::fromHex("55aa55110055aaff");
+namespace {
 
-static int CommandAt(quint8 group) {
+const QByteArray kMagic = QByteArray::fromHex("55aa55110055aaff");
+
+int CommandAt(quint8 group) {
     return group == 0x30 ? 15 : group == 0x40 ? 19 : 20;
 }
 
-static QByteArray Sum(const QByteArray &bytes) {
+QByteArray Sum(const QByteArray &bytes) {
     quint32 sum = 0;
-    for (const char byte : bytes)
+    for (const char byte : bytes) {
         sum += quint8(byte);
+    }
     return QByteArray() + char(sum >> 16) + char(sum >> 8) + char(sum);
 }
+
+}  // namespace
 
 QVector<QByteArray> CFakeInterface::Take(const QByteArray &packet) {
     const int length = packet.size() - 29;
@@ -33,8 +38,9 @@ QVector<QByteArray> CFakeInterface::Take(const QByteArray &packet) {
     request.payload = packet.mid(26, length);
     const bool isLevels = request.cls == 0x20 && (request.group == 0x10 || request.group == 0x12);
     const bool isCardData = request.group == 0x70 && request.command == 0x83;
-    if (!isLevels && !isCardData)
+    if (!isLevels && !isCardData) {
         key.Decrypt(request.payload.data(), length);
+    }
     {
         const std::lock_guard<std::mutex> guard(lock);
         if (isLevels) {
@@ -48,21 +54,26 @@ QVector<QByteArray> CFakeInterface::Take(const QByteArray &packet) {
         return {};
     }
     QByteArray parameters = request.header.mid(15, 11);
-    if (request.group == 0x50 && request.command == refused)
+    if (request.group == 0x50 && request.command == refused) {
         parameters[5] = 0;
-    if (request.group == 0x30 && request.command == 0x11)
+    }
+    if (request.group == 0x30 && request.command == 0x11) {
         parameters.replace(1, 3, portConfig);
+    }
     return {
         Seal(request.sequence, request.port, request.cls + 1, request.group + 1, parameters, AnswerPayload(request))};
 }
 
 QByteArray CFakeInterface::AnswerPayload(const Request &request) const {
-    if (request.cls != 0x10)
+    if (request.cls != 0x10) {
         return request.group == 0x12 ? QByteArray("\x01\x02\x03") : QByteArray();
-    if (request.group == 0x40)
+    }
+    if (request.group == 0x40) {
         return version;
-    if (answers.contains({request.group, request.command}))
+    }
+    if (answers.contains({request.group, request.command})) {
         return answers[{request.group, request.command}];
+    }
     switch (request.command) {
         case 0x71:
             return model.leftJustified(16, '\0');
@@ -98,8 +109,9 @@ QVector<CFakeInterface::Request> CFakeInterface::Requests(quint8 group) const {
     const std::lock_guard<std::mutex> guard(lock);
     QVector<Request> found;
     for (const Request &request : requests) {
-        if (request.group == group)
+        if (request.group == group) {
             found += request;
+        }
     }
     return found;
 }
@@ -107,8 +119,9 @@ QVector<CFakeInterface::Request> CFakeInterface::Requests(quint8 group) const {
 QVector<CFakeInterface::Request> CFakeInterface::Requests(quint8 group, quint8 command) const {
     QVector<Request> found;
     for (const Request &request : Requests(group)) {
-        if (request.command == command)
+        if (request.command == command) {
             found += request;
+        }
     }
     return found;
 }

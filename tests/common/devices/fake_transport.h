@@ -13,8 +13,9 @@ public:
     void Close() override { isOpen = false; }
     bool IsOpen() const override { return isOpen; }
     bool Write(const QByteArray &packet, bool) override {
-        for (const QByteArray &answer : device.Take(packet))
+        for (const QByteArray &answer : device.Take(packet)) {
             answers += answer;
+        }
         return true;
     }
     int Read(char *to, int room) override {

@@ -17,8 +17,9 @@ public:
                 QByteArray datagram(int(socket.pendingDatagramSize()), '\0');
                 socket.readDatagram(datagram.data(), datagram.size(), &peer, &peerPort);
                 last = datagram;
-                for (const QByteArray &answer : device.Take(datagram))
+                for (const QByteArray &answer : device.Take(datagram)) {
                     Send(answer);
+                }
             }
         });
     }

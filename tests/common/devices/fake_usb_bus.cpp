@@ -5,9 +5,13 @@
 #include <QtEndian>
 #include <cstring>
 
-static CFakeUsbBus::Socket &SocketOf(void *handle) {
+namespace {
+
+CFakeUsbBus::Socket &SocketOf(void *handle) {
     return *static_cast<CFakeUsbBus::Socket *>(handle);
 }
+
+}  // namespace
 
 CFakeUsbBus::Socket &CFakeUsbBus::Plug(const std::shared_ptr<CFakeInterface> &device) {
     const std::lock_guard<std::mutex> guard(lock);
@@ -24,8 +28,9 @@ void CFakeUsbBus::Swap(int a, int b) {
 int CFakeUsbBus::CountAll() {
     const std::lock_guard<std::mutex> guard(lock);
     int count = 0;
-    for (const auto &socket : sockets)
+    for (const auto &socket : sockets) {
         count += socket->plugged;
+    }
     return count;
 }
 
@@ -34,10 +39,12 @@ void *CFakeUsbBus::Open(int nthMatch, quint16 vendor, quint16 product, int &prod
     EXPECT_EQ(product, 0xA1DF);
     const std::lock_guard<std::mutex> guard(lock);
     for (const auto &socket : sockets) {
-        if (!socket->plugged || nthMatch-- != 0)
+        if (!socket->plugged || nthMatch-- != 0) {
             continue;
-        if (socket->open)
+        }
+        if (socket->open) {
             return nullptr;
+        }
         const std::lock_guard<std::mutex> socketGuard(socket->lock);
         socket->open = true;
         socket->toDevice.clear();
@@ -55,17 +62,20 @@ void CFakeUsbBus::Close(void *handle) {
 
 int CFakeUsbBus::Control(void *handle, int request, int /*index*/, char *to, int length) {
     Socket &socket = SocketOf(handle);
-    if (!socket.plugged)
+    if (!socket.plugged) {
         return -1;
+    }
     const std::lock_guard<std::mutex> guard(socket.lock);
     if (request == 0x81) {
         to[0] = socket.busy;
         return 1;
     }
-    if (length < 4)
+    if (length < 4) {
         return -1;
-    if (request == 0x80 || request == 0x82)
+    }
+    if (request == 0x80 || request == 0x82) {
         socket.writes.push_back(-request);
+    }
     qToLittleEndian<qint32>(request == 0x83 ? socket.variantAnswer : socket.fromDevice.size(), to);
     return 4;
 }
@@ -82,10 +92,12 @@ int CFakeUsbBus::BulkWrite(void *handle, const char *data, int length) {
     socket.toDevice.append(data, length);
     while (socket.toDevice.size() >= 29) {
         const int size = qFromLittleEndian<quint16>(socket.toDevice.constData() + 8) + 29;
-        if (socket.toDevice.size() < size)
+        if (socket.toDevice.size() < size) {
             break;
-        for (const QByteArray &answer : socket.device->Take(socket.toDevice.left(size)))
+        }
+        for (const QByteArray &answer : socket.device->Take(socket.toDevice.left(size))) {
             socket.fromDevice += answer;
+        }
         socket.toDevice.remove(0, size);
     }
     return length;
@@ -93,8 +105,9 @@ int CFakeUsbBus::BulkWrite(void *handle, const char *data, int length) {
 
 int CFakeUsbBus::BulkRead(void *handle, char *to, int length) {
     Socket &socket = SocketOf(handle);
-    if (!socket.plugged)
+    if (!socket.plugged) {
         return kUsbBrokenPipe;
+    }
     const std::lock_guard<std::mutex> guard(socket.lock);
     const int count = qMin(length, socket.fromDevice.size());
     std::memcpy(to, socket.fromDevice.constData(), size_t(count));

@@ -25,8 +25,9 @@ struct BootDevice {
     QByteArray Stored() const {
         QByteArray stored;
         for (const QByteArray &frame : frames) {
-            if (frame[0] == '$')
+            if (frame[0] == '$') {
                 stored += frame.mid(kind == kWirelessDevice ? 2 : 1);
+            }
         }
         return stored;
     }
@@ -34,12 +35,14 @@ struct BootDevice {
     void Take(const QByteArray &bytes) {
         if (bytes.startsWith(QByteArray::fromHex("55aa5511"))) {
             inBootCode = inBootCode || bytes.size() == 45;
-            if (kind == kWirelessDevice)
+            if (kind == kWirelessDevice) {
                 answers += '\x40';
+            }
             return;
         }
-        if (bytes == "\xCC")  // for a status reply
+        if (bytes == "\xCC") {  // for a status reply
             return;
+        }
         if (bytes == "\x33") {
             answers += QByteArray::fromHex("04414001");
             return;
@@ -48,8 +51,9 @@ struct BootDevice {
         const int head = shortFrames ? 2 : 4;
         const QByteArray data = bytes.mid(head);
         int sum = 0;
-        for (const char byte : data)
+        for (const char byte : data) {
             sum += quint8(byte);
+        }
         if (shortFrames) {
             ASSERT_EQ(quint8(bytes[0]), bytes.size());
             ASSERT_EQ(quint8(bytes[1]), quint8(sum));
@@ -57,26 +61,33 @@ struct BootDevice {
             ASSERT_EQ(quint8(bytes[0]) << 8 | quint8(bytes[1]), bytes.size());
             ASSERT_EQ(quint8(bytes[2]) << 8 | quint8(bytes[3]), sum & 0xFFFF);
         }
-        if (ignoredFrames > 0 && ignoredFrames--)
+        if (ignoredFrames > 0 && ignoredFrames--) {
             return;
-        if (data[0] == '$' && chunksUntilSilent-- <= 0)
+        }
+        if (data[0] == '$' && chunksUntilSilent-- <= 0) {
             return;
+        }
         frames += data;
-        if (data[0] == '&' && typeAnswer < 0)
+        if (data[0] == '&' && typeAnswer < 0) {
             return;
+        }
         Answer(0xCC);
-        if (data[0] == '&')
+        if (data[0] == '&') {
             answers += char(typeAnswer);
-        if (data[0] == '#')
+        }
+        if (data[0] == '#') {
             answers += QByteArray::fromHex("0004994001");  // damaged
+        }
     }
 
     void Answer(int byte) {
         ack = quint8(byte);
-        if (kind == kFtdiDevice && shortFrames)
+        if (kind == kFtdiDevice && shortFrames) {
             answers += '\0';
-        if (kind != kUsbDevice)
+        }
+        if (kind != kUsbDevice) {
             answers += char(byte);
+        }
     }
 };
 
@@ -85,8 +96,9 @@ public:
     explicit CBootTransport(BootDevice &device) : device(device) {}
 
     int Count() override {
-        if (!device.wasClosed || !device.asksForPower)
+        if (!device.wasClosed || !device.asksForPower) {
             return 3;
+        }
         return ++device.countCalls == 1 ? 2 : 3;
     }
     bool Open(int nth) override { return isOpen = nth == 1 || device.kind != kUsbDevice; }
@@ -123,8 +135,9 @@ private:
 class FirmwareUpdater : public testing::Test {
 protected:
     FirmwareUpdater() {
-        for (int i = 0; i < 2500; i++)
+        for (int i = 0; i < 2500; i++) {
             firmware += char(i % 253);
+        }
         options.folder = folder.path();
         options.sleep = [this](int ms) {
             sleptMs += ms;
@@ -155,8 +168,9 @@ protected:
 
     QByteArray Commands() const {
         QByteArray commands;
-        for (const QByteArray &frame : device.frames)
+        for (const QByteArray &frame : device.frames) {
             commands += frame[0];
+        }
         return commands;
     }
 
@@ -307,8 +321,9 @@ TEST(FirmwareImage, EachInterfaceGetsItsOwn) {
         record.lost = test.inBootCode;
         record.serialNumber = 466;
         QString text;
-        if (const FirmwareImage *image = FindFirmwareImage(FirmwareTarget(record), test.overInternet, text))
+        if (const FirmwareImage *image = FindFirmwareImage(FirmwareTarget(record), test.overInternet, text)) {
             text = QLatin1String(image->fileName);
+        }
         EXPECT_EQ(text, test.found) << test.typeCode;
     }
 }

@@ -11,8 +11,9 @@ public:
     void SetProductId(quint16 vendor, quint16 product) override { ids = {vendor, product}; }
     int Count() override { return int(chips.size()); }
     bool Info(int index, FtdiInfo &info) override {
-        if (index >= Count())
+        if (index >= Count()) {
             return false;
+        }
         info = chips[size_t(index)];
         return true;
     }

@@ -14,8 +14,9 @@ QByteArray Seal(const PacketHead &head, quint8 sequence, const QByteArray &paylo
 
 QByteArray Counting(int length) {
     QByteArray bytes;
-    for (int i = 0; i < length; i++)
+    for (int i = 0; i < length; i++) {
         bytes += char(i);
+    }
     return bytes;
 }
 
@@ -82,8 +83,9 @@ TEST(AnswerAssembler, FindsWholePacketsInAnyStream) {
             for (int at = 0; at < test.stream.size(); at += step) {
                 const QByteArray piece = test.stream.mid(at, step);
                 assembler.Feed(piece.constData(), piece.size());
-                while (assembler.Next(key, answer))
+                while (assembler.Next(key, answer)) {
                     sequences += char(answer.sequence);
+                }
             }
             EXPECT_EQ(sequences, test.sequences);
         }
@@ -111,7 +113,8 @@ TEST(DatagramPacket, GivesNoByteThatDidNotArrive) {
     QByteArray broken = whole;
     broken[50] = char(broken[50] ^ 1);
     EXPECT_FALSE(ReadDatagramPacket(broken, key, answer));
-    for (int length = 0; length < 11; length++)
+    for (int length = 0; length < 11; length++) {
         EXPECT_FALSE(ReadDatagramPacket(whole.left(length), key, answer)) << length;
+    }
     EXPECT_FALSE(ReadDatagramPacket(QByteArray(600, 'x'), key, answer));
 }

@@ -18,8 +18,9 @@ protected:
     static QString AddressOf(int number) { return LoopbackAddress(number + 2); }
 
     void Add(int count) {
-        for (int i = 0; i < count; i++)
+        for (int i = 0; i < count; i++) {
             rack.Add(AddressOf(rack.Count()));
+        }
     }
 
     /// All interfaces that are listed then, in the order of the rack.

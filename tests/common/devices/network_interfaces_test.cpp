@@ -9,8 +9,9 @@ namespace {
 QStringList TalkAboutEverything(CDeviceLink &link, int number, const std::function<void()> &disturb) {
     QStringList wrong;
     const auto expect = [&wrong](const char *what, bool isRight) {
-        if (!isRight)
+        if (!isRight) {
             wrong += what;
+        }
     };
     disturb();
     expect("write name", WriteDeviceName(link, QString("Left %1").arg(number)));
@@ -54,16 +55,18 @@ TEST_F(NetworkInterfaces, AreFoundWhateverTheyAre) {
         {"OLSA E PRO", 15, 13, 2},   {"KELDA-E 1024", 15, 12, 2}, {"KELDA-E 512", 15, 11, 1},
         {"TAVRON-E 255", 18, 13, 2}, {"MARVO-E 1024", 9, 13, 2},
     };
-    for (const auto &row : expected)
+    for (const auto &row : expected) {
         rack.Add(AddressOf(rack.Count()), FindInterfaceModel(row.model));
+    }
     const int booting = rack.Add(AddressOf(rack.Count()));
     rack.With(booting, [](CWiredInterface &interface) { interface.StartBootCode(0); });
     CableFaults dead, deaf;
     dead.isDead = true;
     deaf.loseRequests = 2;
     rack.SetFaults(rack.Add(AddressOf(rack.Count())), dead);
-    for (int i = 0; i < 20; i++)
+    for (int i = 0; i < 20; i++) {
         CInterfaceRack::SendForeign("hello", LoopbackAddress(100 + i), deskAddress);
+    }
 
     const QList<DeviceRef> found = Search();
     ASSERT_EQ(found.size(), 6);
@@ -134,8 +137,9 @@ TEST_F(NetworkInterfaces, KeepTheirSettingsOverBadCables) {
     troubles[5].faults.answerBytes = 31;
     troubles[6].faults.delayMs = 2100;  // after the request was sent again
     troubles[7].faults.delayMs = 50;
-    for (const int once : {2, 4, 5, 6})
+    for (const int once : {2, 4, 5, 6}) {
         troubles[size_t(once)].faults.times = 1;
+    }
 
     Add(int(troubles.size()));
     const QList<DeviceRef> found = Search();
@@ -164,8 +168,9 @@ TEST_F(NetworkInterfaces, KeepTheirSettingsOverBadCables) {
             return finished == found.size();
         },
         60000));
-    for (const DeviceRef &record : found)
+    for (const DeviceRef &record : found) {
         EXPECT_TRUE(record->IsOpen());
+    }
     ExpectNoComplaints();
 }
 
@@ -251,8 +256,9 @@ struct NoInput : DmxInputSink {
 /// The number of the tick that fills a frame; -1 when the frame is of several.
 int TickOf(const QByteArray &levels) {
     for (int i = 2; i < levels.size(); i++) {
-        if (levels[i] != levels[i - 2])
+        if (levels[i] != levels[i - 2]) {
             return -1;
+        }
     }
     return quint8(levels[0]) << 8 | quint8(levels[1]);
 }
@@ -294,8 +300,9 @@ TEST_F(NetworkInterfaces, ADeadOneAmongTwelveDelaysNoOtherByAFrame) {
     for (int i = 0; i < 12; i++) {
         const auto frames = rack.With(i, [](CWiredInterface &interface) { return interface.frames; });
         EXPECT_EQ(frames.empty(), i == kDead);
-        for (const CWiredInterface::Frame &frame : frames)
+        for (const CWiredInterface::Frame &frame : frames) {
             arrivals[TickOf(frame.levels)].push_back(frame.timeUs);
+        }
     }
     EXPECT_EQ(arrivals.count(-1), 0u) << "frames of several ticks";
     EXPECT_LE(arrivals.size(), size_t(kPasses + 2)) << "universes of one pass are of several ticks";

@@ -6,9 +6,11 @@
 #include "common/devices/standalone/sa_transfer.h"
 #include "tests/common/devices/network_interfaces.h"
 
+namespace {
+
 using NetworkStandAlone = NetworkInterfaces;
 
-static SaMemoryJob MakeJob() {
+SaMemoryJob MakeJob() {
     SaMemoryJob job;
     job.show.options.channels = {512, 24};
     job.show.options.summerTime = true;
@@ -21,6 +23,8 @@ static SaMemoryJob MakeJob() {
     }
     return job;
 }
+
+}  // namespace
 
 TEST_F(NetworkStandAlone, ShowsArriveOverBadCables) {
     CableFaults good, deaf, dumb, doubled;
@@ -39,22 +43,27 @@ TEST_F(NetworkStandAlone, ShowsArriveOverBadCables) {
         const auto disturb = [this, i, &troubles] { rack.SetFaults(i, troubles[i]); };
         const auto talk = [=, model = SaModel(*found[i])](CDeviceLink &link) {
             QStringList wrong;
-            if (WriteSaMemory(link, model, MakeJob(), [&](int, int) { disturb(); }) != SaResult::Done)
+            if (WriteSaMemory(link, model, MakeJob(), [&](int, int) { disturb(); }) != SaResult::Done) {
                 wrong += "memory";
+            }
             const std::optional<SaOptions> options = ReadSaOptions(link, model, {});
-            if (!options || options->channels != std::array<int, 2>{512, 24} || !options->summerTime)
+            if (!options || options->channels != std::array<int, 2>{512, 24} || !options->summerTime) {
                 wrong += "options";
+            }
             if (!WriteSaDateTime(link, model, {QDate(2031, 12, 31), QTime(23, 59, 50)}) ||
-                ReadSaDateTime(link, model)->date.year() < 2031)
+                ReadSaDateTime(link, model)->date.year() < 2031) {
                 wrong += "clock";
-            if (!WriteSaSummerDates(link, model, true, {}) || ReadSaInfo(link) != 0x00200000u)
+            }
+            if (!WriteSaSummerDates(link, model, true, {}) || ReadSaInfo(link) != 0x00200000u) {
                 wrong += "dates or size";
+            }
             QBuffer file;
             file.setData(image);
             file.open(QIODevice::ReadOnly);
             disturb();
-            if (WriteSdShow(link, model, file, [&](int) { disturb(); }) != SaResult::Done)
+            if (WriteSdShow(link, model, file, [&](int) { disturb(); }) != SaResult::Done) {
                 wrong += "card";
+            }
             return wrong;
         };
         devices.Ask(found[i], talk, &devices, [&, i](const QStringList &wrong) {
@@ -80,8 +89,9 @@ TEST_F(NetworkStandAlone, NewFirmwareArrivesAndCanBeRepeated) {
     Add(1);
     QTemporaryDir folder;
     QByteArray firmware;
-    for (int i = 0; i < 2500; i++)
+    for (int i = 0; i < 2500; i++) {
         firmware += char(i % 253);
+    }
     QFile file(folder.filePath("OL03C407VG2.aeb"));
     ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write(firmware) == firmware.size() && file.flush());
     FirmwareOptions options;
@@ -97,8 +107,9 @@ TEST_F(NetworkStandAlone, NewFirmwareArrivesAndCanBeRepeated) {
             [&](const FirmwareProgress &progress) {
                 CableFaults dead;
                 dead.isDead = true;
-                if (dieAt >= 0 && progress.text.contains(QString::number(dieAt)))
+                if (dieAt >= 0 && progress.text.contains(QString::number(dieAt))) {
                     rack.SetFaults(0, dead);
+                }
             },
             [&](const FirmwareResult &told) { result = told; });
         EXPECT_TRUE(QTest::qWaitFor([&] { return result.has_value(); }, 30000));

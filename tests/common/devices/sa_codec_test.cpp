@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
-static SaModel MakeModel(int featureLevel, int typeCode = 13, int channelStepRow = 2) {
+namespace {
+
+SaModel MakeModel(int featureLevel, int typeCode = 13, int channelStepRow = 2) {
     CDeviceRecord record(kUsbDevice);
     record.featureLevel = featureLevel;
     record.typeCode = typeCode;
@@ -11,9 +13,11 @@ static SaModel MakeModel(int featureLevel, int typeCode = 13, int channelStepRow
     return SaModel(record);
 }
 
-static QByteArray Hex(const char *text) {
+QByteArray Hex(const char *text) {
     return QByteArray::fromHex(text);
 }
+
+}  // namespace
 
 TEST(SaCodec, PacksDates) {
     const struct {
@@ -31,8 +35,9 @@ TEST(SaCodec, PacksDates) {
         EXPECT_EQ(date, test.packed == 0xFFFF ? QDate() : test.date);
     }
     QDate date(2000, 1, 1);
-    for (const quint16 invalid : {0x0000, 0x1C00, 0x111E})  // no year, month 13, 31 February
+    for (const quint16 invalid : {0x0000, 0x1C00, 0x111E}) {  // no year, month 13, 31 February
         EXPECT_FALSE(UnpackDate(invalid, 2010, date));
+    }
     EXPECT_EQ(date, QDate(2000, 1, 1));
 }
 
@@ -119,8 +124,9 @@ TEST(SaCodec, EncodesSceneHeaders) {
         shortForm + Hex("0301"),
         shortForm + Hex("030101"),
     };
-    for (int level = 1; level <= 15; level++)
+    for (int level = 1; level <= 15; level++) {
         EXPECT_EQ(EncodeSaSceneHeader(level, scene), expected[level - 1]) << level;
+    }
 }
 
 TEST(SaCodec, EncodesTriggers) {

@@ -119,8 +119,9 @@ TEST(SaImageWriter, EveryTableHasItsPlace) {
         EXPECT_EQ(image.right(28), QByteArray(28, '\0'));
         for (const auto &place : places) {
             const int at = level == 13 ? place.current : place.old;
-            if (at == 0)
+            if (at == 0) {
                 continue;
+            }
             const QByteArray expected = QByteArray::fromHex(place.bytes);
             QByteArray blocks = image.mid(at / 16 * 16, 64);
             Aes128(TestDeviceKeys().key[3]).Decrypt(blocks.data(), blocks.size());
@@ -201,12 +202,14 @@ TEST(SaImageWriter, ArtNetShowsHoldWholeUniverses) {
     EXPECT_EQ(Read(file.data(), 64, 32).mid(22, 3).toHex(), "020003");
     EXPECT_EQ(Read(file.data(), 112, 16).toHex(), "b0ed0000b0ed0000d0f5000000000000");
     std::array<quint8, 512> levels;
-    for (size_t i = 0; i < levels.size(); i++)
+    for (size_t i = 0; i < levels.size(); i++) {
         levels[i] = quint8(i / 8);
+    }
     ASSERT_TRUE(writer.WriteUniverse(levels.data()));
     const QByteArray places = Read(file.data(), 0, 64);
-    for (int part = 0; part < 64; part++)
+    for (int part = 0; part < 64; part++) {
         EXPECT_EQ(file.data().mid(60848 + 8 * places[part], 8), QByteArray(8, char(part)));
+    }
 }
 
 TEST(SaImageWriter, TellsWhenTheImageIsCutOrTooLong) {
@@ -219,8 +222,9 @@ TEST(SaImageWriter, TellsWhenTheImageIsCutOrTooLong) {
     CSaImageWriter writer(full, TestDeviceKeys(), plan, 1);
     ASSERT_TRUE(writer.WriteHeader(show));
     bool isWhole = true;
-    for (int i = 0; i < 10; i++)
+    for (int i = 0; i < 10; i++) {
         isWhole = writer.WriteStep(0, 0, {levels.data(), levels.data()});
+    }
     EXPECT_FALSE(isWhole);
     EXPECT_FALSE(writer.WriteScene(show.scenes[0]));
 

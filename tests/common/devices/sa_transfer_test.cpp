@@ -27,8 +27,9 @@ protected:
         QStringList commands;
         for (const CFakeInterface::Request &request : device.Requests(group)) {
             commands += QString::number(request.command, 16);
-            if (request.port > 0)
+            if (request.port > 0) {
                 commands.last() += QStringLiteral(".%1").arg(request.port);
+            }
         }
         return commands.join(QLatin1Char(' '));
     }
@@ -170,8 +171,9 @@ TEST_F(SaTransfer, TheCardGetsTheWholeImage) {
     EXPECT_EQ(WriteSdShow(link, Model(), image, [&](int packet) { packets = packet; }), SaResult::Done);
     EXPECT_EQ(packets, 3);
     QByteArray sent;
-    for (const CFakeInterface::Request &request : device.Requests(0x70, 0x83))
+    for (const CFakeInterface::Request &request : device.Requests(0x70, 0x83)) {
         sent += request.payload;
+    }
     EXPECT_EQ(sent, image.data());
     EXPECT_EQ(Commands(0x70), "84 84 81 83 83 83 82");
 }

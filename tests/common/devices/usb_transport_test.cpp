@@ -42,8 +42,9 @@ TEST(UsbTransport, WaitsForABusyInterface) {
     socket.busy = true;
     int naps = 0;
     transport.sleep = [&](int) {
-        if (++naps == 3)
+        if (++naps == 3) {
             socket.busy = false;
+        }
         return true;
     };
     EXPECT_TRUE(transport.Write("packet", true));

@@ -35,8 +35,9 @@ protected:
             [&] {
                 CDeviceMailbox::Output output;
                 while (record->mailbox.TakeOutput(output)) {
-                    if (output.port == port && output.levels[0] == first && output.levels[1] == second)
+                    if (output.port == port && output.levels[0] == first && output.levels[1] == second) {
                         return true;
+                    }
                 }
                 return false;
             },
@@ -64,8 +65,9 @@ TEST(DmxPacing, SendsOnceInItsPeriodOnAverage) {
     for (const auto &test : cases) {
         CDmxPacing pacing;
         std::string sent;
-        for (int pass = 0; pass < 8; pass++)
+        for (int pass = 0; pass < 8; pass++) {
             sent += pacing.IsDue(test.passMs, test.periodMs, test.passPeriodMs) ? '1' : '0';
+        }
         EXPECT_EQ(sent, test.expected) << test.periodMs;
     }
 }

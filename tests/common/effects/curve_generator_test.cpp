@@ -74,7 +74,7 @@ TEST(CurveGenerator, ASineClosesWithoutAJump) {
 }
 
 TEST(CurveGenerator, ASineKeepsItsSpeedWhenItsRatioWasRounded) {
-    for (const int phase : {0, 3, 11})
+    for (const int phase : {0, 3, 11}) {
         for (const float ratio : {1.0f, 5.0f, 7.3f, 20.0f, 61.0f}) {
             CurveEntry sine = MakeCurve(CurveShape::Sine, 128, ratio);
             sine.phase = phase;
@@ -83,6 +83,7 @@ TEST(CurveGenerator, ASineKeepsItsSpeedWhenItsRatioWasRounded) {
             sine.ratio = float(std::lround(closed * 100)) / 100;
             EXPECT_NEAR(Generate(sine).ratio, closed, 0.0001f) << ratio << " " << phase;
         }
+    }
 }
 
 TEST(CurveGenerator, TheRatioIsAdjustedOnlyWhenItOrTheShapeChanged) {
@@ -109,18 +110,21 @@ TEST(CurveGenerator, ThePhaseSkipsIntoTheWaveform) {
 }
 
 TEST(CurveGenerator, NumbersOfADamagedFileGiveACurve) {
-    for (int shape = 0; shape < 7; ++shape)
-        for (const float ratio : {0.0f, -3.0f, 300.0f, 2e7f, -2e7f})
+    for (int shape = 0; shape < 7; ++shape) {
+        for (const float ratio : {0.0f, -3.0f, 300.0f, 2e7f, -2e7f}) {
             for (const int other : {std::numeric_limits<int>::min(), std::numeric_limits<int>::max()}) {
                 CurveEntry entry = MakeCurve(CurveShape(shape), other, ratio);
                 entry.amplitude = entry.phase = entry.phi = entry.spread = other;
                 entry = Generate(entry);
-                for (int sample : entry.samples)
+                for (int sample : entry.samples) {
                     ASSERT_TRUE(sample >= 0 && sample <= 65535);
+                }
                 QByteArray coarse, fine;
                 GetRowLevels(entry, 5, 7, coarse, fine);
                 ASSERT_EQ(coarse.size(), kCurveSamples);
             }
+        }
+    }
 }
 
 TEST(FixtureSpread, FixturesLieSymmetricallyAroundTheValue) {
@@ -132,9 +136,11 @@ TEST(FixtureSpread, FixturesLieSymmetricallyAroundTheValue) {
         {100, 100, 2, {50, 150}},     {250, 20, 3, {230, 250, 255}},
         {100, 0, 1, {100}},
     };
-    for (const Case &row : cases)
-        for (int i = 0; i < row.count; ++i)
+    for (const Case &row : cases) {
+        for (int i = 0; i < row.count; ++i) {
             EXPECT_EQ(GetFannedLevel(row.centre, row.step, i, row.count), row.levels[i]) << row.centre << " " << i;
+        }
+    }
 }
 
 TEST(FixtureSpread, EachFixtureLagsBehindTheOneBeforeIt) {
@@ -142,8 +148,9 @@ TEST(FixtureSpread, EachFixtureLagsBehindTheOneBeforeIt) {
     curve.phi = 25;
     curve.spread = 40;
     curve.fine = true;
-    for (int i = 0; i < kCurveSamples; ++i)
+    for (int i = 0; i < kCurveSamples; ++i) {
         curve.samples[size_t(i)] = (i << 8) + i;
+    }
     QByteArray coarse, fine;
     GetRowLevels(curve, 1, 3, coarse, fine);
     EXPECT_EQ(quint8(coarse[50]), 0);

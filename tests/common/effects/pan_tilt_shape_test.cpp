@@ -53,8 +53,9 @@ TEST(PanTiltShape, EachShapeHasItsControlPoints) {
         ASSERT_EQ(shape.controls.size(), row.controls.size()) << row.type;
         EXPECT_EQ(shape.controlCount, row.controls.size());
         EXPECT_EQ(shape.path.size(), 2 * row.controls.size());
-        for (int i = 0; i < row.controls.size(); ++i)
+        for (int i = 0; i < row.controls.size(); ++i) {
             EXPECT_LE((shape.controls[i] - row.controls[i]).manhattanLength(), 1) << row.type << " point " << i;
+        }
     }
 }
 
@@ -65,9 +66,10 @@ TEST(PanTiltShape, StarsVisitTheCornersInTheirOrder) {
     } const cases[] = {{5, {0, 2, 4, 1, 3}}, {6, {0, 1, 4, 5, 2, 3}}, {8, {0, 3, 6, 1, 4, 7, 2, 5}}};
     for (const Case &row : cases) {
         const PanTiltShape star = Make(Star, row.count), circle = Make(Circle, row.count);
-        for (int i = 0; i < row.count; ++i)
+        for (int i = 0; i < row.count; ++i) {
             EXPECT_LE((star.controls[i] - circle.controls[row.corners[i]]).manhattanLength(), 2)
                 << row.count << " " << i;
+        }
     }
 }
 
@@ -80,8 +82,9 @@ TEST(PanTiltShape, VortexAndUnknownTypesAndOddCounts) {
 
     const PanTiltShape random = Make(12);
     EXPECT_EQ(random.type, Random);
-    for (const QPoint &point : random.controls)
+    for (const QPoint &point : random.controls) {
         EXPECT_TRUE(QRect(10922, 10922, 43691, 43691).contains(point));
+    }
 
     const PanTiltShape single = Make(Circle, 1);
     EXPECT_TRUE(single.controls.isEmpty());
@@ -115,8 +118,9 @@ TEST(PanTiltShape, WhereTheTurnChangesAnSLeadsThroughTheMiddle) {
     const QPoint middle(25000, 25000);
     EXPECT_LE((segment[1] + segment[3] - 2 * middle).manhattanLength(), 1);
     EXPECT_EQ(segment[2], (QPoint((segment[1].x() + segment[3].x()) / 2, (segment[1].y() + segment[3].y()) / 2)));
-    for (int i = 0; i < controls.size(); ++i)
+    for (int i = 0; i < controls.size(); ++i) {
         EXPECT_LE((shape.path[i * 4] - controls[i]).manhattanLength(), 4) << i;
+    }
 }
 
 TEST(PanTiltShape, PointsInALineAreJoinedStraight) {
@@ -125,8 +129,9 @@ TEST(PanTiltShape, PointsInALineAreJoinedStraight) {
     EXPECT_EQ(shape.path[5], QPoint(25000, 25000));
     // Almost in a line: the circle is far larger than the square.
     const PanTiltShape flat = MakePath(Circle, {{0, 0}, {32767, 32768}, {65535, 65535}}, 4);
-    for (const QPoint &point : flat.path)
+    for (const QPoint &point : flat.path) {
         EXPECT_LE(std::abs(point.x() - point.y()), 600);
+    }
 }
 
 TEST(PanTiltShape, ControlPointsAreInsertedAfterTheNearestOne) {
@@ -147,16 +152,19 @@ TEST(PanTiltShape, ControlPointsAreInsertedAfterTheNearestOne) {
     generator.RemoveControlPoint(4);
     EXPECT_EQ(shape.controlCount, 4);
 
-    for (int i = 0; i < 4; ++i)
+    for (int i = 0; i < 4; ++i) {
         generator.RemoveControlPoint(0);
+    }
     generator.UpdatePath();
     EXPECT_EQ(generator.InsertControlPoint({1, 1}), 0);
 }
 
 TEST(PanTiltShape, NumbersOfADamagedFileGiveNoEndlessPath) {
-    for (const int count : {-5, 0, 2000000000})
-        for (int type = -1; type < 10; ++type)
+    for (const int count : {-5, 0, 2000000000}) {
+        for (int type = -1; type < 10; ++type) {
             EXPECT_LE(Make(type, count, count).path.size(), 65536);
+        }
+    }
 }
 
 TEST(PanTiltShapes, AdjustTheChosenNumberOfPoints) {

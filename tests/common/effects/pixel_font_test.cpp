@@ -32,8 +32,9 @@ TEST(PixelFont, EachLetterMovesTheTextOnByItsOwnWidth) {
     };
     for (const auto &row : cases) {
         QString widths;
-        for (const QChar letter : letters)
+        for (const QChar letter : letters) {
             widths += QString::number(GetPixelTextWidth(letter, row.size));
+        }
         EXPECT_EQ(widths, QString::fromLatin1(row.widths)) << row.size;
     }
     EXPECT_EQ(GetPixelTextWidth(QStringLiteral("Hi there!"), 3), 9 * 4);
@@ -50,15 +51,16 @@ TEST(PixelFont, LettersAreDrawnFromTheUpperLeftCorner) {
     QStringList rows;
     for (int y = 0; y < 6; ++y) {
         rows.append(QString());
-        for (int x = 0; x < 6; ++x)
+        for (int x = 0; x < 6; ++x) {
             rows.back() += image.pixelColor(x, y) == Qt::red ? '#' : image.pixelColor(x, y) == Qt::blue ? '.' : '?';
+        }
     }
     EXPECT_EQ(rows.join('\n'), QStringLiteral("#.#..#\n..#..#\n#.####\n#.#..#\n#.#..#\n......"));
 }
 
 TEST(PixelFont, NoTwoLettersOfACaseLookAlike) {
     // The smallest font has too few pixels for that.
-    for (int size = 4; size <= kLargestPixelFont; ++size)
+    for (int size = 4; size <= kLargestPixelFont; ++size) {
         for (const QString &letters : {QStringLiteral("abcdefghijklmnopqrstuvwxyz"),
                                        QStringLiteral("ABCDEFGHIJKLMNOPQRSTUVWXYZ"), QStringLiteral("0123456789")}) {
             std::vector<QImage> pictures;
@@ -68,10 +70,12 @@ TEST(PixelFont, NoTwoLettersOfACaseLookAlike) {
                 const QImage blank = image;
                 DrawPixelText(image, letter, size, Qt::white);
                 EXPECT_NE(image, blank) << QString(letter).toStdString() << size;
-                for (size_t i = 0; i < pictures.size(); ++i)
+                for (size_t i = 0; i < pictures.size(); ++i) {
                     EXPECT_NE(image, pictures[i])
                         << QString(letter).toStdString() << letters[int(i)].toLatin1() << size;
+                }
                 pictures.push_back(image);
             }
         }
+    }
 }

@@ -254,29 +254,11 @@ TEST(VideoManager, CutsOutWhatADisplayShowsUnderASelection) {
         MakeMedia("halves.avi", {"-f", "lavfi", "-i", "color=black:s=60x30:r=25:d=0.2,drawbox=w=30:h=30:c=white:t=fill",
                                  "-c:v", "rawvideo", "-pix_fmt", "bgr24"}),
         false));
-    EXPECT_TRUE(video.GetScaledFrame({0, 0, 10, 10}, {0, 0, 10, 10}, 0).isNull());
+    EXPECT_TRUE(video.GetFrame().isNull());
     video.Play();
     ASSERT_EQ(video.GetFrame().size(), QSize(60, 30));
     EXPECT_EQ(video.GetFrame().format(), QImage::Format_RGB888);
     EXPECT_EQ(video.GetFrame().bytesPerLine(), 180);
-    const struct {
-        int mode;
-        QRect area;
-        QRect selection;
-        int left;
-        int right;
-    } cases[] = {
-        {0, {0, 0, 120, 120}, {50, 100, 20, 10}, 255, 0},
-        {1, {0, 0, 120, 120}, {50, 60, 20, 10}, 255, 0},  // bars above and below
-        {1, {0, 0, 160, 60}, {70, 20, 20, 10}, 255, 0},   // bars on both sides
-        {1, {0, 0, 160, 60}, {0, 20, 30, 10}, 0, 255},    // from the bar into the picture
-        {2, {0, 0, 100, 50}, {40, 20, 20, 10}, 255, 0},   // at its own size
-        {2, {0, 0, 20, 10}, {0, 0, 20, 10}, 255, 0},      // larger than the display
-    };
-    for (const auto &one : cases) {
-        const QImage part = video.GetScaledFrame(one.selection, one.area, one.mode);
-        ASSERT_EQ(part.size(), one.selection.size());
-        EXPECT_EQ(qGreen(part.pixel(1, 5)), one.left) << one.mode << " " << one.area.width();
-        EXPECT_EQ(qGreen(part.pixel(part.width() - 2, 5)), one.right) << one.mode << " " << one.area.width();
-    }
+    EXPECT_EQ(qGreen(video.GetFrame().pixel(29, 5)), 255);
+    EXPECT_EQ(qGreen(video.GetFrame().pixel(30, 5)), 0);
 }

@@ -8,10 +8,14 @@
 #include "common/midi/midi_out_manager.h"
 #include "tests/common/support/fake_midi.h"
 
-static QString Text(const std::optional<MidiEvent> &event) {
+namespace {
+
+QString Text(const std::optional<MidiEvent> &event) {
     return event ? QString("%1: %2 %3 %4 %5").arg(event->kind).arg(event->a).arg(event->b).arg(event->c).arg(event->d)
                  : QString();
 }
+
+}  // namespace
 
 TEST(MidiDecoder, Messages) {
     const std::pair<Bytes, std::optional<MidiEvent>> cases[] = {
@@ -52,8 +56,10 @@ TEST(MidiDecoder, ABeatIsEveryTwentyFourthClock) {
     EXPECT_EQ(clocks(2), "x.");
 }
 
+namespace {
+
 /// What arrives when the output manager runs for the frames of a time that starts at `ms`.
-static QStringList TimesOf(int rateCode, int rate, int ms, int frames) {
+QStringList TimesOf(int rateCode, int rate, int ms, int frames) {
     FakeMidi midi;
     MidiPortChoices choices;
     CMidiOutManager output(choices, nullptr, midi);
@@ -71,6 +77,8 @@ static QStringList TimesOf(int rateCode, int rate, int ms, int frames) {
     }
     return times;
 }
+
+}  // namespace
 
 TEST(MidiTimeCode, IsCountedFromFrameToFrame) {
     EXPECT_EQ(TimesOf(1, 25, 3723000, 6), QStringList({"1:2:3.80", "1:2:3.120", "1:2:3.160", "1:2:3.200"}));

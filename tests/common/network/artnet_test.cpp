@@ -4,15 +4,17 @@
 #include "tests/common/network/stand_in.h"
 #include "tests/common/support/loopback.h"
 
-static QByteArray Hex(const char *text) {
+namespace {
+
+QByteArray Hex(const char *text) {
     return QByteArray::fromHex(text);
 }
 
 /// "Art-Net" and its zero.
-static const char kId[] = "4172742d4e657400";
+const char kId[] = "4172742d4e657400";
 
 /// A node's answer as nodes send it: 239 bytes.
-static QByteArray NodeReply(const QByteArray &shortName, int net, int subnet, int ports, const QByteArray &universes) {
+QByteArray NodeReply(const QByteArray &shortName, int net, int subnet, int ports, const QByteArray &universes) {
     QByteArray reply = Hex(kId) + Hex("0021") + Hex("7f000002") + Hex("3619") + Hex("0102");
     reply += char(net);
     reply += char(subnet);
@@ -25,6 +27,8 @@ static QByteArray NodeReply(const QByteArray &shortName, int net, int subnet, in
     reply += universes.leftJustified(4, '\0');
     return reply.leftJustified(201, '\0') + Hex("020000aabbcc") + QByteArray(32, '\x11');
 }
+
+}  // namespace
 
 class ArtNet : public testing::Test {
 protected:
@@ -143,7 +147,8 @@ TEST_F(ArtNet, TakesLevelsByPortAddress) {
         {head + Hex("83000080") + QByteArray(128, '\x21'), 8, 3, 128},
         {head + Hex("01010200") + QByteArray(82, '\x22'), 16, 1, 82},   // fewer levels than stated
         {head + Hex("00000258") + QByteArray(600, '\x23'), 0, 0, 512},  // more than a universe has
-        {head + Hex("00ff0002") + Hex("2424"), -1, 0, 0},               // too short
+        {head + Hex("00000002") + Hex("2424"), 0, 0, 2},
+        {head + Hex("00ff0002"), -1, 0, 0},  // too short
     };
     for (const auto &row : cases) {
         levels.clear();

@@ -51,7 +51,11 @@ public:
     SpReassembler pieces;
 };
 
-static const char kRemote[] = R"({"typ":25})", kPanel[] = R"({"typ":14})";
+namespace {
+
+const char kRemote[] = R"({"typ":25})", kPanel[] = R"({"typ":14})";
+
+}  // namespace
 
 class SpServer : public testing::Test {
 protected:

@@ -10,8 +10,9 @@ TEST(Usb, AMachineWithoutInterfacesIsOrdinary) {
     EXPECT_EQ(SystemUsbBus().Open(0, 0xFFFF, 0xFFFF, productId, text), nullptr);
 
     const std::unique_ptr<FtdiDriver> driver = MakeSystemFtdiDriver();
-    if (!driver)
+    if (!driver) {
         return;
+    }
     driver->SetProductId(0xFFFF, 0xFFFF);
     FtdiInfo info;
     EXPECT_EQ(driver->Count(), 0);

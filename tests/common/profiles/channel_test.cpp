@@ -9,8 +9,9 @@ using Ranges = std::vector<std::pair<int, int>>;
 
 CProfileChannel ChannelWith(const Ranges &ranges) {
     CProfileChannel channel;
-    for (const auto &range : ranges)
+    for (const auto &range : ranges) {
         channel.AddDimmerPreset(range.first, range.second, false);
+    }
     return channel;
 }
 
@@ -63,8 +64,9 @@ TEST(ProfileChannel, PositionPresetTakesTheFirstGap) {
         CProfileChannel channel = ChannelWith(c.presets);
         const CProfilePreset *added = channel.AddPresetInFreeRange(PresetType::Pan);
         ASSERT_EQ(added != nullptr, !c.expected.empty());
-        if (!added)
+        if (!added) {
             continue;
+        }
         EXPECT_EQ(std::make_pair(int(added->dmxStart), int(added->dmxEnd)), c.expected[0]);
         EXPECT_EQ(channel.presets.At(0), added);
         EXPECT_EQ(channel.presets.At(1)->index, 1);

@@ -21,16 +21,18 @@ CProfileChannelList MakeMode(const QString &description) {
             mode.At(mode.Count() - 2)->pairIndex = mode.Count() - 1;
         }
         channel->type = word.section(':', 0, 0).toInt();
-        for (const QString &beam : word.section(':', 1).split('+', Qt::SkipEmptyParts))
+        for (const QString &beam : word.section(':', 1).split('+', Qt::SkipEmptyParts)) {
             channel->beams.push_back(beam.toInt());
+        }
     }
     ResolveLinks(mode);
     return mode;
 }
 
 QString Indexes(const ChannelSlot &slot) {
-    if (!slot.channel)
+    if (!slot.channel) {
         return "-";
+    }
     return QString::number(slot.channel->index) + (slot.fine ? QStringLiteral("'%1").arg(slot.fine->index) : QString());
 }
 
@@ -39,10 +41,12 @@ QString Heads(const std::vector<ColorHead> &heads) {
     for (const ColorHead &head : heads) {
         QStringList channels;
         for (const ChannelSlot &slot :
-             {head.color[0], head.color[1], head.color[2], head.white, head.hotWhite, head.uv})
+             {head.color[0], head.color[1], head.color[2], head.white, head.hotWhite, head.uv}) {
             channels << Indexes(slot);
-        while (channels.size() > 1 && channels.last() == "-")
+        }
+        while (channels.size() > 1 && channels.last() == "-") {
             channels.removeLast();
+        }
         texts << channels.join(',');
     }
     return texts.join(' ');
@@ -53,10 +57,12 @@ QString Pairs(const std::vector<PanTiltPair> &pairs) {
     for (const PanTiltPair &pair : pairs) {
         QStringList pans;
         QStringList tilts;
-        for (const PanTiltChannel &pan : pair.pans)
+        for (const PanTiltChannel &pan : pair.pans) {
             pans << Indexes(pan);
-        for (const PanTiltChannel &tilt : pair.tilts)
+        }
+        for (const PanTiltChannel &tilt : pair.tilts) {
             tilts << Indexes(tilt);
+        }
         texts << pans.join(',') + '/' + tilts.join(',');
     }
     return texts.join(' ');
@@ -65,11 +71,13 @@ QString Pairs(const std::vector<PanTiltPair> &pairs) {
 /// Heads, shared heads, pairs, shared pairs, others, dimmers.
 std::string Describe(const ProfileTables &tables) {
     QStringList others;
-    for (const ChannelSlot &slot : tables.others)
+    for (const ChannelSlot &slot : tables.others) {
         others << Indexes(slot);
+    }
     QStringList dimmers;
-    for (const DimmerChannel &dimmer : tables.dimmers)
+    for (const DimmerChannel &dimmer : tables.dimmers) {
         dimmers << QString::number(dimmer.channel->index);
+    }
     return QStringList{Heads(tables.heads),       Heads(tables.sharedHeads), Pairs(tables.pairs),
                        Pairs(tables.sharedPairs), others.join(' '),          dimmers.join(' ')}
         .join('|')

@@ -217,8 +217,9 @@ TEST(Profile, BeamPositionsDontWander) {
     EXPECT_EQ(profile.beams[0], QPointF(0.25, -0.5));
     EXPECT_EQ(profile.beams[1], QPointF(1.23, 2.56));
     profile.beams.clear();
-    for (int i = -2000; i < 2000; ++i)
+    for (int i = -2000; i < 2000; ++i) {
         profile.beams.emplace_back(i / 100.0, 0);
+    }
     const auto beams = profile.beams;
     readBack();
     EXPECT_EQ(profile.beams, beams);

@@ -74,24 +74,28 @@ TEST(TextProfile, LinesBecomeAProfile) {
 
 TEST(TextProfile, FineHalvesFindTheLastChannelWithoutOne) {
     QString text;
-    for (const char *word : {"pan", "pan", "tilt", "upan", "upan", "upan", "upan", "ured"})
+    for (const char *word : {"pan", "pan", "tilt", "upan", "upan", "upan", "upan", "ured"}) {
         text += QStringLiteral("Channel = %1\n\n").arg(word);
+    }
     const CProfile profile = Read(text);
     std::vector<int> pairs;
-    for (const auto &channel : profile.modes[0])
+    for (const auto &channel : profile.modes[0]) {
         pairs.push_back(profile.modes[0].IndexOf(channel->pair));
+    }
     EXPECT_EQ(pairs, (std::vector<int>{4, 3, -1, 1, 0, 6, 5, -1}));
 }
 
 TEST(TextProfile, SeveralColorsMeanSeveralBeams) {
     QString text;
-    for (const char *word : {"red", "ured", "green", "blue", "red", "ured", "green", "blue"})
+    for (const char *word : {"red", "ured", "green", "blue", "red", "ured", "green", "blue"}) {
         text += QStringLiteral("Channel = %1\n\n").arg(word);
+    }
     const CProfile profile = Read(text);
     EXPECT_EQ(profile.beamNumber, 2);
     EXPECT_EQ(profile.beams, (std::vector<QPointF>{{0, 0}, {1, 0}}));
-    for (int i = 0; i < 8; ++i)
+    for (int i = 0; i < 8; ++i) {
         EXPECT_EQ(profile.GetChannel(i)->beams, std::vector<int>{i / 4}) << i;
+    }
 }
 
 }  // namespace

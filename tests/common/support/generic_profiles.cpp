@@ -115,8 +115,9 @@ void WritePreset(XmlText &xml, const Preset &preset) {
     const bool wholeRange = preset.type == 4 || preset.type == 15;
     xml.Write("VNPresetDmxDefault", wholeRange ? preset.end : (preset.start + preset.end) / 2);
     xml.Write("VNPresetDefaultPreset", preset.type == 4 || preset.type == 19);
-    if (preset.color >= 0)
+    if (preset.color >= 0) {
         xml.Write("VNPresetColor", preset.color);
+    }
     if (preset.type == 4 || preset.type == 24) {
         xml.Write("VNPresetParamMin", 0);
         xml.Write("VNPresetParamMax", 100);
@@ -131,14 +132,17 @@ void WriteChannel(XmlText &xml, const Channel &channel) {
     xml.Write("VNChannelCommon", 1);
     xml.Write("VNChannelMSB", channel.pair >= 0 && !channel.fine);
     xml.Write("VNChannelLSB", channel.pair >= 0 && channel.fine);
-    if (channel.pair >= 0)
+    if (channel.pair >= 0) {
         xml.Write("VNChannel16BitsIndex", channel.pair);
-    if (channel.target >= 0)
+    }
+    if (channel.target >= 0) {
         xml.Write("VNChannelTarget", channel.target);
+    }
     if (!channel.fine) {
         xml.Start("VNPresets");
-        for (const Preset &preset : channel.presets)
+        for (const Preset &preset : channel.presets) {
             WritePreset(xml, preset);
+        }
         xml.End();
     }
     xml.End();
@@ -166,8 +170,9 @@ QByteArray GetGenericProfileXml(GenericProfile profile) {
     xml.Write("VNNbMode", 1);
     xml.Start("VNMode");
     xml.Write("VNNbChannel", static_cast<int>(fixture.channels.size()));
-    for (const Channel &channel : fixture.channels)
+    for (const Channel &channel : fixture.channels) {
         WriteChannel(xml, channel);
+    }
     xml.End();
     xml.End();
     xml.End();
@@ -177,13 +182,15 @@ QByteArray GetGenericProfileXml(GenericProfile profile) {
 
 bool WriteGenericProfiles(const QString &profilesFolder) {
     const QDir folder(profilesFolder);
-    if (!folder.mkpath(QStringLiteral("Generic")))
+    if (!folder.mkpath(QStringLiteral("Generic"))) {
         return false;
+    }
     for (GenericProfile profile : kGenericProfiles) {
         QFile file(folder.filePath(GetGenericProfilePath(profile)));
         const QByteArray xml = GetGenericProfileXml(profile);
-        if (!file.open(QIODevice::WriteOnly) || file.write(xml) != xml.size())
+        if (!file.open(QIODevice::WriteOnly) || file.write(xml) != xml.size()) {
             return false;
+        }
     }
     return true;
 }

@@ -7,10 +7,14 @@
 #include <QTemporaryDir>
 #include <cmath>
 
-static QString PathOf(const QString &name) {
+namespace {
+
+QString PathOf(const QString &name) {
     static const QTemporaryDir folder;
     return folder.filePath(name);
 }
+
+}  // namespace
 
 QString MakeMedia(const QString &name, const QStringList &arguments) {
     const QString path = PathOf(name);

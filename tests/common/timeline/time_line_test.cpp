@@ -6,7 +6,9 @@
 
 #include "common/timeline/undo.h"
 
-static std::unique_ptr<CMediaTimeBlock> MakeBlock(int start, int stop, const QString &file = "a.mp3") {
+namespace {
+
+std::unique_ptr<CMediaTimeBlock> MakeBlock(int start, int stop, const QString &file = "a.mp3") {
     TimeBlockData data;
     data.start = start;
     data.stop = stop;
@@ -14,12 +16,15 @@ static std::unique_ptr<CMediaTimeBlock> MakeBlock(int start, int stop, const QSt
     return std::make_unique<CMediaTimeBlock>(data);
 }
 
-static std::unique_ptr<CTimeLine> MakeLine(const std::vector<QPair<int, int>> &blocks) {
+std::unique_ptr<CTimeLine> MakeLine(const std::vector<QPair<int, int>> &blocks) {
     auto line = std::make_unique<CTimeLine>("Music", kSoundTrack);
-    for (const auto &[start, stop] : blocks)
+    for (const auto &[start, stop] : blocks) {
         line->blocks.push_back(MakeBlock(start, stop));
+    }
     return line;
 }
+
+}  // namespace
 
 TEST(TimeMarker, ShowsItsNameOrItsTime) {
     CTimeMarker marker(123456789);
@@ -55,8 +60,9 @@ TEST(TimeLine, SortsBlocksThatStartTogetherInTheirOrder) {
     const auto line = MakeLine({{300, 1}, {100, 2}, {200, 3}, {100, 4}});
     line->SortBlocks();
     QVector<int> order;
-    for (const auto &block : line->blocks)
+    for (const auto &block : line->blocks) {
         order += block->stop;
+    }
     EXPECT_EQ(order, (QVector<int>{2, 4, 3, 1}));
 }
 
@@ -156,8 +162,9 @@ TEST(TimeLineUndo, KeepsTwentyStatesAndForgetsWhatWasUndoneAtANewEdit) {
         shown.AddTo(undo);
     }
     int steps = 0;
-    for (; undo.CanUndo(); ++steps)
+    for (; undo.CanUndo(); ++steps) {
         shown.Take(undo.Undo());
+    }
     EXPECT_EQ(steps, 19);
     EXPECT_EQ(shown.markers.size(), 7u);
     EXPECT_EQ(undo.Undo(), nullptr);

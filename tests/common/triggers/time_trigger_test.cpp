@@ -18,8 +18,9 @@ CTimeTrigger Repeating(int dayStart, int dayStop, std::initializer_list<int> mon
     trigger.startDate = QDate(2024, 1, 1);
     trigger.startTime = kStart;
     trigger.endTime = kEnd;
-    for (int month : months)
+    for (int month : months) {
         trigger.months[static_cast<size_t>(month - 1)] = true;
+    }
     return trigger;
 }
 
@@ -35,8 +36,9 @@ Trigger SaveAndLoad(const Trigger &trigger, QByteArray *xml = nullptr) {
     Trigger read;
     read.Load(reread);
     EXPECT_EQ(reread.CurrentElement(), reread.RootElement());
-    if (xml)
+    if (xml) {
         *xml = file.GetXml(1);
+    }
     return read;
 }
 

@@ -36,10 +36,12 @@ TEST(TriggerSet, DefaultsWriteOnlyWhatMustStand) {
 
 TEST(TriggerSet, EveryTypedCharacterSurvives) {
     QString text = "a;b|c#d%1%3B\\;\\\\&~=<\">' \t";
-    for (ushort character : {0x20AC, 0x00E4, 0xD83D, 0xDE00, 0x0621, 0x3042})
+    for (ushort character : {0x20AC, 0x00E4, 0xD83D, 0xDE00, 0x0621, 0x3042}) {
         text += QChar(character);
-    for (int character = 1; character < 0x100; ++character)
+    }
+    for (int character = 1; character < 0x100; ++character) {
         text += QChar(character);
+    }
     CTriggerSet set;
     set.SetShortCut(";");
     set.rs232In = text;

@@ -3,7 +3,7 @@
 #include <QFile>
 #include <QTemporaryDir>
 
-#include "tarvik/model/triggers_file.h"
+#include "tarvik/model/pages/triggers_file.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {

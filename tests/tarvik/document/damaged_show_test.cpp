@@ -14,8 +14,9 @@ public:
     explicit CDamage(unsigned seed) : random(seed) {}
 
     QByteArray Apply(QByteArray xml) {
-        for (int i = 1 + Below(4); i > 0; --i)
+        for (int i = 1 + Below(4); i > 0; --i) {
             (this->*kKinds[size_t(Below(int(std::size(kKinds))))])(xml);
+        }
         return xml;
     }
 
@@ -28,13 +29,16 @@ private:
                                                "1000", "4",           "65536", "2147483647", "-2147483648", "",
                                                "x",    "99999999999", "-1|",   "1|2|3",      "1;2;3;4",     "1000000"};
         int start = xml.indexOf('"', Below(xml.size()));
-        while (start >= 0 && !IsNumber(xml, start + 1))
+        while (start >= 0 && !IsNumber(xml, start + 1)) {
             start = xml.indexOf('"', start + 1);
-        if (start < 0)
+        }
+        if (start < 0) {
             return;
+        }
         int end = ++start;
-        while (IsNumber(xml, end))
+        while (IsNumber(xml, end)) {
             ++end;
+        }
         xml.replace(start, end - start, kNumbers[Below(int(std::size(kNumbers)))]);
     }
     static bool IsNumber(const QByteArray &xml, int at) {
@@ -45,20 +49,23 @@ private:
         const int start = xml.indexOf('\n', Below(xml.size())) + 1;
         const int end = xml.indexOf('\n', start);
         // Only elements without children: the text stays a document.
-        if (end > 0 && xml.mid(start, end - start).endsWith("/>"))
+        if (end > 0 && xml.mid(start, end - start).endsWith("/>")) {
             xml.remove(start, end - start);
+        }
     }
     void RepeatLine(QByteArray &xml) {
         const int start = xml.indexOf('\n', Below(xml.size())) + 1;
         const int end = xml.indexOf('\n', start);
-        if (end > 0 && xml.mid(start, end - start).endsWith("/>"))
+        if (end > 0 && xml.mid(start, end - start).endsWith("/>")) {
             xml.insert(start, xml.mid(start, end - start));
+        }
     }
     void RemoveAttribute(QByteArray &xml) {
         const int start = xml.indexOf(" VN", Below(xml.size()));
         const int end = xml.indexOf("\" ", start);
-        if (start > 0 && end > 0)
+        if (start > 0 && end > 0) {
             xml.remove(start, end + 1 - start);
+        }
     }
     void ChangeByte(QByteArray &xml) { xml[Below(xml.size())] = char('0' + Below(75)); }
 
@@ -72,9 +79,11 @@ private:
 /// Whoever reads a bad index would use it here.
 void UseShow(ShowBuilder &desk) {
     desk.show.StartSavedScenes();
-    for (const auto &page : desk.show.Content().pages)
-        for (const auto &scene : page->scenes)
+    for (const auto &page : desk.show.Content().pages) {
+        for (const auto &scene : page->scenes) {
             page->StartScene(scene.get());
+        }
+    }
     desk.Tick(25, 3);
     desk.Tick(5000, 2);
 }
@@ -97,12 +106,14 @@ TEST(DamagedShow, IsRefusedOrOpensToAShowThatPlays) {
         ASSERT_TRUE(damaged.open(QIODevice::WriteOnly));
         damaged.write(CDamage(unsigned(seed)).Apply(whole));
         damaged.close();
-        if (!desk.show.LoadFromFile(damaged.fileName()).ok)
+        if (!desk.show.LoadFromFile(damaged.fileName()).ok) {
             continue;
+        }
         ++opened;
         UseShow(desk);
-        if (seed % 20)
+        if (seed % 20) {
             continue;
+        }
         desk.show.saver.Save(desk.Path("again.ol3"), {}, {});
         EXPECT_TRUE(desk.show.saver.Wait().ok);
     }

@@ -4,7 +4,7 @@
 
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -50,8 +50,9 @@ TEST_F(EditTest, WithoutASceneALevelIsLive) {
     EXPECT_TRUE(desk.desk.Take().isEmpty());
     edit.ReleaseChannel(1, 10);
     EXPECT_EQ(layers.liveMarks[1][10], 0);
-    for (const auto &[universe, address] : {std::pair(-1, 0), {4, 0}, {0, 512}, {0, -1}})
+    for (const auto &[universe, address] : {std::pair(-1, 0), {4, 0}, {0, 512}, {0, -1}}) {
         edit.SetChannelLevel(universe, address, 200);
+    }
 }
 
 TEST_F(EditTest, ASceneThatIsNotPlayingTakesTheLevelIntoItsSelectedSteps) {
@@ -119,8 +120,9 @@ TEST_F(EditTest, ChannelsThatAnEffectDrivesIgnoreTheirSliders) {
 TEST_F(EditTest, WhatWindowsSendBackDuringAnEditIsIgnored) {
     struct EchoingDesk : CDesk {
         void ViewsOutdated(Views) override {
-            if (++echoes < 10)
+            if (++echoes < 10) {
                 show->edit.SetChannelLevel(0, 0, 1);
+            }
         }
         CShow *show = nullptr;
         int echoes = 0;

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "tarvik/effects/curve_effect.h"
-#include "tarvik/effects/matrix_video_effect.h"
-#include "tarvik/effects/pan_tilt_effect.h"
-#include "tarvik/effects/trichro_effect.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/group.h"
+#include "tarvik/effects/kinds/curve_effect.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
+#include "tarvik/effects/kinds/pan_tilt_effect.h"
+#include "tarvik/effects/kinds/trichro_effect.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/document/effect_fixtures.h"
 
 namespace {
@@ -27,12 +27,13 @@ struct EffectBindingTest : testing::Test {
     /// "fixture.head", with "-" before those that are off and "." for an empty cell.
     QString Cells(const CEffect &effect) {
         QStringList texts;
-        for (const EffectCell &cell : effect.cells)
+        for (const EffectCell &cell : effect.cells) {
             texts << (cell.fixture ? QStringLiteral("%1%2.%3")
                                          .arg(cell.enabled ? "" : "-")
                                          .arg(content.fixtures.IndexOf(cell.fixture))
                                          .arg(cell.head)
                                    : QStringLiteral("."));
+        }
         return texts.join(' ');
     }
 
@@ -126,10 +127,12 @@ TEST_F(EffectBindingTest, AnEffectForTheSelectedCellsFollowsEachNewSelection) {
     effect.appliesToSelection = true;
     effect.SetMatrix(&matrix);
     const auto bind = [&](std::vector<int> selected) {
-        for (CFixture *fixture : fixtures)
+        for (CFixture *fixture : fixtures) {
             fixture->SelectAllCells(false);
-        for (const int index : selected)
+        }
+        for (const int index : selected) {
             fixtures[size_t(index)]->SelectAllCells(true);
+        }
         binding.BindEffect(effect);
         return Cells(effect);
     };

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/effects/gradient_effect.h"
+#include "tarvik/effects/kinds/gradient_effect.h"
+#include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/effects/matrix.h"
-#include "tarvik/effects/preset_effect.h"
 #include "tests/tarvik/support/show_builder.h"
 
 /// All cells in one colour that stands still.

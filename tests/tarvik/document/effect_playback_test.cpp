@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "tarvik/effects/matrix_anim_effect.h"
-#include "tarvik/effects/pan_tilt_effect.h"
-#include "tarvik/model/group.h"
+#include "tarvik/effects/kinds/matrix_anim_effect.h"
+#include "tarvik/effects/kinds/pan_tilt_effect.h"
+#include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/document/effect_fixtures.h"
 
 namespace {
@@ -18,8 +18,9 @@ struct EffectPlaybackTest : testing::Test {
     std::vector<int> Output() {
         desk.Tick(25, 3);
         std::vector<int> levels;
-        for (const CFixture *fixture : fixtures)
+        for (const CFixture *fixture : fixtures) {
             levels.push_back(desk.Output(fixture->Universe(), fixture->Address()));
+        }
         return levels;
     }
     int Running() { return content.runningEffectScenes.Count(); }
@@ -170,8 +171,9 @@ TEST_F(EffectPlaybackTest, MidiStartsAndStops) {
         set.autoRelease = row.autoRelease;
         desk.Select({a});
         for (const bool on : {false, true}) {
-            if (on)
+            if (on) {
                 Start(source, {a});
+            }
             playback.TriggerEffectScene(source, row.kind, row.value);
             const int expected = on ? row.whenOn : row.whenOff;
             EXPECT_EQ(Output()[0], expected == Starts || (on && expected != Stops) ? 100 : 0)

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "tarvik/effects/curve_effect.h"
-#include "tarvik/effects/matrix_video_effect.h"
-#include "tarvik/effects/trichro_effect.h"
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/effects/kinds/curve_effect.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
+#include "tarvik/effects/kinds/trichro_effect.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tests/tarvik/document/effect_fixtures.h"
 
 namespace {
@@ -22,15 +22,17 @@ struct EffectStepsTest : testing::Test {
     /// "fade+wait" of each step.
     static QString Times(const CScene &scene) {
         QStringList texts;
-        for (const auto &step : scene.steps)
+        for (const auto &step : scene.steps) {
             texts << QStringLiteral("%1+%2").arg(step->fade).arg(step->wait);
+        }
         return texts.join(' ');
     }
     /// The first level of the fixture in each step.
     static QString FirstLevels(const CScene &scene, const CFixture &fixture) {
         QStringList texts;
-        for (const auto &step : scene.steps)
+        for (const auto &step : scene.steps) {
             texts << QString::number(step->FindWriter(&fixture)->Level(0));
+        }
         return texts.join(' ');
     }
 
@@ -61,8 +63,9 @@ TEST_F(EffectStepsTest, CurvesBecomeStepsOfWholeFrames) {
             scene.ClearSteps();
             steps.ComputeEffect(std::make_unique<CCurveEffect>(curves), scene, 0);
             ASSERT_EQ(scene.steps.Count(), row.steps);
-            if (!row.steps)
+            if (!row.steps) {
                 continue;
+            }
             const CStepRenderer &step = *scene.steps.At(0);
             EXPECT_EQ(step.fade, row.fade);
             EXPECT_EQ(step.wait, 0);
@@ -184,8 +187,9 @@ TEST_F(EffectStepsTest, AnEffectScenesOwnLevelsLieOverItsSteps) {
     EXPECT_EQ(std::vector<int>(writer.Levels(), writer.Levels() + 5), std::vector<int>({10, 20, 30, tilt, 44}));
     EXPECT_EQ(step.FindWriter(&spare)->Level(0), 55);
     EXPECT_EQ(step.FindWriter(show.patch.GetChannelFixture(2, 6))->Level(0), 66);
-    for (const auto &[universe, address] : {std::pair(0, 20), {0, 22}, {0, 24}, {1, 5}, {2, 6}})
+    for (const auto &[universe, address] : {std::pair(0, 20), {0, 22}, {0, 24}, {1, 5}, {2, 6}}) {
         EXPECT_TRUE(scene.usedChannels.Test(universe, address));
+    }
     EXPECT_FALSE(scene.usedChannels.Test(0, 25));
 }
 

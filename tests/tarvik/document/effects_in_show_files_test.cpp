@@ -4,10 +4,10 @@
 
 #include "common/profiles/channel_types.h"
 #include "tarvik/document/tarvik_file.h"
-#include "tarvik/effects/curve_effect.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/effects/preset_effect.h"
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/effects/kinds/curve_effect.h"
+#include "tarvik/effects/kinds/preset_effect.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -15,8 +15,9 @@ namespace {
 struct EffectsInShowFiles : testing::Test {
     EffectsInShowFiles() {
         profile = &desk.AddProfile({ChannelType::Dimmer, ChannelType::Zoom, ChannelType::Focus});
-        for (int i = 0; i < 2; ++i)
+        for (int i = 0; i < 2; ++i) {
             fixtures.append(&desk.AddFixture(*profile, 1, 10 * i));
+        }
     }
 
     /// Drives the dimmers of the fixtures.
@@ -55,8 +56,9 @@ TEST_F(EffectsInShowFiles, StepsOfAnEffectAreStoredAsTheEffectAndMadeAgain) {
     desk.show.effectSteps.ComputeEffect(MakeWave(), scene, 1);
     const int steps = scene.steps.Count();
     ASSERT_GT(steps, 2);
-    for (int i = 1; i < steps; ++i)
+    for (int i = 1; i < steps; ++i) {
         scene.steps.At(i)->FindWriter(fixtures[1])->SetLevel(2, 99);
+    }
     desk.AddStep(scene, 0, 100, {{*fixtures[0], {4, 5, 6}}});
     // What is edited now belongs to the show that closes.
     desk.show.layers.sceneEditLevels[1][1] = 44;

@@ -4,11 +4,11 @@
 
 #include "common/base/password.h"
 #include "common/profiles/channel_types.h"
-#include "tarvik/effects/curve_effect.h"
 #include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/kinds/curve_effect.h"
 #include "tarvik/effects/matrix.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/group.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
 
 namespace {
 
@@ -62,8 +62,9 @@ void FillPlaySettings(CScene &scene) {
 
 void FillScene(CScene &scene, CScene &other, const QString &picture) {
     FillPlaySettings(scene);
-    for (int i = CScene::PauseTrigger; i < CScene::kTriggers; ++i)
+    for (int i = CScene::PauseTrigger; i < CScene::kTriggers; ++i) {
         Fill(scene.triggers[size_t(i)], 3 + i);
+    }
     scene.password = ProtectPassword("secret");
     scene.standAloneIndex = 7;
     scene.memory = true;
@@ -144,8 +145,9 @@ void FullShow::AddGroups() {
     ShowContent &content = show.Content();
     CGroup &general = *content.allFixturesGroup;
     CGroup &left = *content.groups.Append(std::make_unique<CGroup>("Left"));
-    for (const int index : {2, 0, 4})
+    for (const int index : {2, 0, 4}) {
         left.AddFixture(*content.fixtures.At(index));
+    }
     left.AddMatrix(*content.matrices.At(0));
     left.commonPos = true;
     left.cropRect = {10, 20, 100, 50};
@@ -175,8 +177,9 @@ void FullShow::AddGroups() {
     }
     left.selectedMatrices.append(content.matrices.At(0));
     int number = 10;
-    for (const int index : {3, 0, 1})
+    for (const int index : {3, 0, 1}) {
         *general.GetPresetConfig(content.fixtures.At(index)->profile, 1, 0) = {1, 0, number++, 2, 3, 4, 5};
+    }
 }
 
 void FullShow::AddPages() {
@@ -320,7 +323,8 @@ void FullShow::AddParams() {
     content.artNetNodes = QStringList({"node one", "node|two"});
     for (int i = 0; i < 2; ++i) {
         CPositionPreset &preset = *content.posPresets.Append(std::make_unique<CPositionPreset>());
-        for (const int index : {1, 0})
+        for (const int index : {1, 0}) {
             preset.entries.push_back({content.fixtures.At(index), {1000 * i + 7, 65535 - index}});
+        }
     }
 }

@@ -2,11 +2,11 @@
 
 #include <QFile>
 
-#include "tarvik/effects/curve_effect.h"
+#include "tarvik/effects/kinds/curve_effect.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/effects/matrix.h"
-#include "tarvik/effects/matrix_video_effect.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/group.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/document/full_show.h"
 #include "tests/tarvik/document/show_text.h"
 
@@ -44,8 +44,9 @@ TEST_F(Import, ThePatchGetsNewNumbersAndTakesOverChannels) {
     EXPECT_TRUE(desk.desk.state.showModified);
     EXPECT_EQ(Fixtures().size(), 7);
     QVector<int> ids;
-    for (const auto &fixture : Content().fixtures)
+    for (const auto &fixture : Content().fixtures) {
         ids.append(fixture->id);
+    }
     EXPECT_EQ(ids, QVector<int>({8, 9, 10, 11, 12, 13, 14}));
     ASSERT_NE(report.matrix, nullptr);
     ASSERT_EQ(report.matrix->fixtures.size(), 2u);
@@ -60,8 +61,9 @@ TEST_F(Import, ThePatchGetsNewNumbersAndTakesOverChannels) {
     EXPECT_EQ(writers[0].Level(1), 99);
 
     // Elsewhere, the same patch again: its matrix must not be taken for the first one.
-    for (const auto &fixture : Content().fixtures)
+    for (const auto &fixture : Content().fixtures) {
         fixture->MoveTo(fixture->Universe(), fixture->Address() + 200);
+    }
     const int firstMatrix = report.matrix->id;
     report = desk.show.import.ImportPatch(path);
     ASSERT_TRUE(report.ok) << report.error.toStdString();
@@ -175,22 +177,25 @@ TEST_F(Import, EffectsStayEffectsWhereTheSameFixturesAre) {
     for (const bool samePatch : {true, false}) {
         SCOPED_TRACE(samePatch);
         desk.show.NewShow();
-        if (samePatch)
+        if (samePatch) {
             ASSERT_TRUE(desk.show.import.ImportPatch(path).ok);
-        else
+        } else {
             desk.AddFixture(GenericProfile::Rgbw, 0, 10);
+        }
         const ScenesReport report = desk.show.import.ImportScenes(path);
         QVector<bool> chosen;
-        for (const QString &name : report.names)
+        for (const QString &name : report.names) {
             chosen.append(name == "Wave" || name == "Film");
+        }
         desk.show.import.FinishImportScenes(chosen, false);
         const CScene &curves = SceneOf(0, 0), &video = SceneOf(0, 1);
         EXPECT_EQ(curves.steps.At(0)->Writers()[0].Fixture().Address(), 10);
         EXPECT_EQ(curves.steps.At(0)->effect, curves.effects.At(0));
         ASSERT_EQ(curves.effects.Count(), samePatch ? 1 : 0);
         ASSERT_EQ(video.effects.Count(), samePatch ? 1 : 0);
-        if (!samePatch)
+        if (!samePatch) {
             continue;
+        }
         EXPECT_EQ(curves.effects.At(0)->fixtures[0].fixture, Content().addressFixtures[0][10]);
         EXPECT_EQ(video.effects.At(0)->Matrix(), Content().matrices.At(0));
         EXPECT_EQ(video.effects.At(0)->cells[1].fixture, Content().addressFixtures[3][101]);

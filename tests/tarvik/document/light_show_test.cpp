@@ -5,7 +5,7 @@
 #include "common/files/vn_file.h"
 #include "common/profiles/profile_xml.h"
 #include "tarvik/effects/matrix.h"
-#include "tarvik/model/group.h"
+#include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/document/full_show.h"
 #include "tests/tarvik/document/show_text.h"
 
@@ -90,8 +90,9 @@ TEST_F(LightShowTest, OpensWithAllThatItHolds) {
                                  "group General imageMode = 2",
                                  "group General backColor = #ff0000",
                                  "fixturesLocked = 1",
-                                 "saAreaBounds = [10 20 30 40 50]"})
+                                 "saAreaBounds = [10 20 30 40 50]"}) {
             EXPECT_TRUE(lines.contains(line)) << line << "\n" << lines.join('\n').toStdString();
+        }
         EXPECT_EQ(desk.show.Content().fixtures.Count(), 3);
     }
 }
@@ -102,8 +103,9 @@ TEST_F(LightShowTest, AreasBecomePages) {
     QStringList pages;
     for (const auto &page : content.pages) {
         QStringList names;
-        for (const auto &scene : page->scenes)
+        for (const auto &scene : page->scenes) {
             names += scene->name;
+        }
         pages += page->name + ": " + names.join(' ');
     }
     EXPECT_EQ(pages, QStringList({"Scenes: One Damaged Program", "Zone 2: ", "Zone 3: ", "Zone 4: Four"}));

@@ -90,9 +90,11 @@ TEST_F(LiveTest, ARunOfColoursEndsBeforeTheUniverseDoes) {
         desk.show.layers.ClearLiveLevels();
         live.SetRgbRun(3, c.start, c.count, {1, 2, 3, 4}, c.withWhite);
         std::vector<int> marked;
-        for (int i = 0; i < kUniverseChannels; ++i)
-            if (desk.show.layers.liveMarks[3][size_t(i)])
+        for (int i = 0; i < kUniverseChannels; ++i) {
+            if (desk.show.layers.liveMarks[3][size_t(i)]) {
                 marked.push_back(i);
+            }
+        }
         EXPECT_EQ(marked, c.marked);
     }
     EXPECT_EQ(desk.show.Content().universeUsed[3], 1);
@@ -109,6 +111,7 @@ TEST_F(LiveTest, RemoteLevelsComeAndGo) {
     EXPECT_TRUE(desk.desk.state.levelsChanged);
     live.SetPhoneLiveLevel(2, 20, 0, false);
     EXPECT_EQ(marks[20], 0);
-    for (const auto &[universe, address] : {std::pair(4, 0), {-1, 0}, {0, 512}, {0, -1}})
+    for (const auto &[universe, address] : {std::pair(4, 0), {-1, 0}, {0, 512}, {0, -1}}) {
         live.SetPhoneLiveLevel(universe, address, 200, true);
+    }
 }

@@ -2,7 +2,7 @@
 
 #include <QFile>
 
-#include "tarvik/model/group.h"
+#include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/document/full_show.h"
 #include "tests/tarvik/document/show_text.h"
 
@@ -103,7 +103,8 @@ TEST(OldShowFiles, AreReadAsTheyWereMeant) {
         const FileReport report = desk.show.LoadFromFile(file.fileName());
         ASSERT_TRUE(report.ok) << report.error.toStdString();
         const QStringList lines = DescribeShow(desk.show.Content());
-        for (const char *line : old.lines)
+        for (const char *line : old.lines) {
             EXPECT_TRUE(lines.contains(line)) << line << "\n" << lines.join('\n').toStdString();
+        }
     }
 }

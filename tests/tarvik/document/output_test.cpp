@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "tarvik/document/show.h"
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {

@@ -4,7 +4,7 @@
 
 #include "common/timeline/blocks.h"
 #include "tarvik/document/show.h"
-#include "tarvik/model/group.h"
+#include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -34,8 +34,9 @@ struct PagesTest : testing::Test {
 }  // namespace
 
 TEST_F(PagesTest, ScenesAndButtonsAreNumberedByTheirPage) {
-    for (int i = 0; i < 4; ++i)
+    for (int i = 0; i < 4; ++i) {
         desk.AddScene();
+    }
     desk.AddScene("Other", 1);
     EXPECT_EQ(pages.AddScene("", false).name, "Scene 5");
     EXPECT_EQ(pages.AddSceneToPage(desk.Page(1), "", false).name, "Scene 2");
@@ -47,8 +48,9 @@ TEST_F(PagesTest, ADeletedSceneIsForgottenEverywhere) {
     CScene &before = desk.AddScene("A");
     CScene &gone = desk.AddScene("B");
     CScene &after = desk.AddScene("C");
-    for (CScene *scene : {&before, &gone, &after})
+    for (CScene *scene : {&before, &gone, &after}) {
         ReferTo(*scene, desk.Page());
+    }
     before.jumpMode = Jump::Target;
     before.jumpTarget = &gone;
     content.saDefaultScenes[1] = &gone;
@@ -164,8 +166,9 @@ TEST_F(PagesTest, NewPagesShareTheStandAloneMemory) {
     pages.AddPage("3", true);
     EXPECT_EQ(bounds[1], 767);
     EXPECT_EQ(bounds[2], 1023);
-    for (const char *name : {"4", "5", "6"})
+    for (const char *name : {"4", "5", "6"}) {
         pages.AddPage(name, true);
+    }
     EXPECT_EQ(desk.show.Content().pages.Count(), 6);
 
     struct Case {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/group.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/document/effect_fixtures.h"
 
 namespace {
@@ -119,8 +119,9 @@ TEST_F(PatchTest, ADeletedFixtureLeavesItsLevelsAndNoReference) {
 TEST_F(PatchTest, AddressesNamesAndNumbersThatAreFree) {
     CPatch &patch = show.patch;
     EXPECT_EQ(patch.NextFreeMatrixId(), 1);
-    for (const int id : {1, 3})
+    for (const int id : {1, 3}) {
         patch.AddMatrix(nullptr, id, 1, 1, {});
+    }
     EXPECT_EQ(patch.NextFreeMatrixId(), 2);
 
     desk.AddFixture(GenericProfile::Rgbw, 1, 100);
@@ -133,8 +134,9 @@ TEST_F(PatchTest, AddressesNamesAndNumbersThatAreFree) {
     EXPECT_EQ(patch.GetChannelFixture(4, 0), nullptr);
     EXPECT_EQ(patch.GetChannelFixture(-1, 0), nullptr);
 
-    for (const char *name : {"Untitled2.op1", "untitled1.op1"})
+    for (const char *name : {"Untitled2.op1", "untitled1.op1"}) {
         desk.AddProfile({ChannelType::Dimmer}).fixtPath = name;
+    }
     EXPECT_EQ(patch.NewProfileName(), "Untitled1.op1");
     desk.AddProfile({ChannelType::Dimmer}).fixtPath = "Untitled1.op1";
     EXPECT_EQ(patch.NewProfileName(), "Untitled3.op1");

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "tarvik/document/show.h"
-#include "tarvik/model/group.h"
+#include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/support/show_builder.h"
 
 TEST(Show, AFileThatCannotBeReadLeavesTheShowAsItWasAndPlaying) {

@@ -2,8 +2,8 @@
 
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/effects/trichro_effect.h"
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/effects/kinds/trichro_effect.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tests/tarvik/support/show_builder.h"
 
 // What the controls of the presets window do to the selected fixtures.
@@ -20,15 +20,17 @@ struct SelectionEditTest : testing::Test {
     }
     static Levels8 Read(const Layer &levels, const Layer &marks, int address, int count) {
         Levels8 result;
-        for (size_t a = size_t(address); a < size_t(address + count); ++a)
+        for (size_t a = size_t(address); a < size_t(address + count); ++a) {
             result.push_back(marks[0][a] ? levels[0][a] : -1);
+        }
         return result;
     }
     /// Two steps, both selected, open in the editor.
     CScene &EditScene(CFixture &fixture) {
         CScene &scene = desk.AddScene();
-        for (int i = 0; i < 2; ++i)
+        for (int i = 0; i < 2; ++i) {
             scene.selectedSteps.append(&desk.AddStep(scene, 0, 1000, {{fixture, {1}}}));
+        }
         scene.currentStep = scene.steps.At(0);
         content.editScene = &scene;
         return scene;
@@ -46,8 +48,9 @@ struct SelectionEditTest : testing::Test {
     /// A profile whose channels belong to the given beams.
     CFixtureProfileData &AddBeams(const std::vector<std::pair<int, std::vector<int>>> &channels, int beams) {
         CProfile profile;
-        for (int i = 0; i < beams; ++i)
+        for (int i = 0; i < beams; ++i) {
             profile.beams.emplace_back(i, 0);
+        }
         for (const auto &[type, ofBeams] : channels) {
             CProfileChannel &channel = *profile.modes[0].Append(std::make_unique<CProfileChannel>());
             channel.type = type;
@@ -118,9 +121,11 @@ TEST_F(SelectionEditTest, AColorReachesAllSelectedStepsAsOneUndoStep) {
     show.colors.SetHeadColor(0, {10, 0, 20, 0, 30, 0, 40, 0}, Heads::Cell);
     show.colors.SetColorChannel(3, 50, 0, Heads::Cell);
     EXPECT_EQ(desk.desk.Take(), QStringList({"edited 4 Color", "edited 4 Color"}));
-    for (const auto &step : scene.steps)
-        for (const auto &[channel, level] : {std::pair(2, 10), {3, 20}, {4, 30}, {5, 50}})
+    for (const auto &step : scene.steps) {
+        for (const auto &[channel, level] : {std::pair(2, 10), {3, 20}, {4, 30}, {5, 50}}) {
             EXPECT_EQ(step->FindWriter(&fixture)->Level(channel), level);
+        }
+    }
     EXPECT_EQ(Live(0, 6), Levels8(6, -1));
 
     show.effectMarks.effectEditing = true;
@@ -172,8 +177,9 @@ TEST_F(SelectionEditTest, APickedColorIsConvertedForTheProfile) {
         show.colors.SetFixtureColor(fixture, 0, {row.rgb[0], 0, row.rgb[1], 0, row.rgb[2], 0, 0, 0});
         EXPECT_EQ(Live(address, 3), row.levels);
         show.colors.WriteFixtureColor(CTrichroEffect(), fixture, 0, row.rgb[0], row.rgb[1], row.rgb[2], 0);
-        for (size_t i = 0; i < 3; ++i)
+        for (size_t i = 0; i < 3; ++i) {
             EXPECT_EQ(layers.sceneEditLevels[0][size_t(address) + i], row.levels[i]);
+        }
         address += 10;
     }
     EXPECT_EQ(Edited(0, 3), Levels8({-1, -1, -1}));
@@ -332,8 +338,9 @@ TEST_F(SelectionEditTest, PositionPresetsAreStoredByFixture) {
     layers.outputLevels[0][3] = 2;
     layers.outputLevels[0][100] = 128;
     CPositionPreset &preset = show.positions.GetPosPreset(1);
-    for (CFixture *fixture : {&head, &scanner, &par, &head})
+    for (CFixture *fixture : {&head, &scanner, &par, &head}) {
         preset.StorePosition(*fixture);
+    }
     ASSERT_EQ(preset.entries.size(), 2u);
     EXPECT_EQ(preset.entries[0].position.pan, 128 * 256 + 64);
     EXPECT_EQ(preset.entries[1].position.pan, 32768);  // without a fine channel
@@ -367,8 +374,9 @@ TEST_F(SelectionEditTest, AnEditedEffectMarksItsChannels) {
     CFixture &head = desk.AddFixture(GenericProfile::MovingHead, 0, 10);
     const auto marked = [this](int address, int count) {
         Levels8 marks;
-        for (int i = 0; i < count; ++i)
+        for (int i = 0; i < count; ++i) {
             marks.push_back(layers.effectMarks[0][size_t(address + i)]);
+        }
         layers.ClearEffectMask();
         return marks;
     };

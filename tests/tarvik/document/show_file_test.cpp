@@ -6,7 +6,7 @@
 #include "tarvik/document/sections/patch_section.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/model/group.h"
+#include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/document/full_show.h"
 #include "tests/tarvik/document/show_text.h"
 
@@ -15,18 +15,22 @@ namespace {
 /// Lines that both lists have at the same place.
 QStringList Alike(const QStringList &a, const QStringList &b) {
     QStringList alike;
-    for (int i = 0; i < a.size() && i < b.size(); ++i)
-        if (a[i] == b[i])
+    for (int i = 0; i < a.size() && i < b.size(); ++i) {
+        if (a[i] == b[i]) {
             alike += a[i];
+        }
+    }
     return alike;
 }
 
 /// Lines of the first list that the second doesn't have.
 QStringList Missing(const QStringList &list, const QStringList &other) {
     QStringList missing;
-    for (const QString &line : list)
-        if (!other.contains(line))
+    for (const QString &line : list) {
+        if (!other.contains(line)) {
             missing += line;
+        }
+    }
     return missing;
 }
 
@@ -165,8 +169,9 @@ TEST(ShowFile, HoldsTheSectionsThatTheShowNeedsAndIsPackedUpTo16Universes) {
     const QString path = folder.filePath("show.OL3");
     ASSERT_TRUE(SaveAndOpen(desk.show, path));
     const QStringList written = SectionsOf(path);
-    for (const char *name : {"VNMasks", "VNPatch", "VNEffScenes"})
+    for (const char *name : {"VNMasks", "VNPatch", "VNEffScenes"}) {
         EXPECT_FALSE(written.contains(name)) << name;
+    }
     EXPECT_EQ(written.mid(0, 4), QStringList({"VNParams", "VNGroups", "VNPages", "VNFadingButs"}));
 
     desk.AddFixture(GenericProfile::Rgb, 15, 0);
@@ -182,8 +187,9 @@ TEST(ShowFile, StepsNameTheirFixturesOnceAndSkipThoseThatAreGone) {
     QTemporaryDir folder;
     const std::vector<CFixture *> pars = desk.AddFixtures(GenericProfile::Rgb, 3);
     CScene &scene = desk.AddScene();
-    for (quint8 i = 0; i < 3; ++i)
+    for (quint8 i = 0; i < 3; ++i) {
         desk.AddStep(scene, 0, 100, {{*pars[0], {i, 1, 2}}, {*pars[1], {i, 3, 4}}, {*pars[2], {i, 5, 6}}});
+    }
     scene.steps.At(2)->AddWriter(*desk.show.patch.GetChannelFixture(2, 17)).SetLevel(0, 77);
     const QString path = folder.filePath("steps.ol3");
     ASSERT_TRUE(Save(desk.show, path).ok);
@@ -191,8 +197,9 @@ TEST(ShowFile, StepsNameTheirFixturesOnceAndSkipThoseThatAreGone) {
     CTarvikFile file;
     ASSERT_TRUE(file.Load(path));
     QStringList ids;
-    for (const char *name : {"VNPages", "VNPage", "VNScenes", "VNScene", "VNSteps"})
+    for (const char *name : {"VNPages", "VNPage", "VNScenes", "VNScene", "VNSteps"}) {
         ASSERT_TRUE(file.SelectElement(name)) << name;
+    }
     for (int i = 0; file.SelectElement("VNStep", i); ++i) {
         QString text = "same";
         ASSERT_TRUE(file.SelectElement("SData"));

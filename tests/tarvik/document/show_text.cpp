@@ -5,19 +5,20 @@
 #include "tarvik/document/show_content.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/matrix.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/group.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
 template <class T, class = std::enable_if_t<std::is_arithmetic_v<T> || std::is_enum_v<T>>>
 QString Text(T value) {
-    if constexpr (std::is_enum_v<T>)
+    if constexpr (std::is_enum_v<T>) {
         return QString::number(int(value));
-    else
+    } else {
         return QString::number(double(value), 'g', 10);
+    }
 }
 QString Text(const QString &value) {
     return '"' + value + '"';
@@ -70,8 +71,9 @@ QString Text(const ButtonLink<Target> &value) {
 template <class List, class = decltype(std::declval<List>().begin())>
 QString Text(const List &list) {
     QStringList texts;
-    for (const auto &item : list)
+    for (const auto &item : list) {
         texts += Text(item);
+    }
     return '[' + texts.join(' ') + ']';
 }
 QString Text(const CellSelection &value) {
@@ -81,8 +83,9 @@ QString Text(const CellSelection &value) {
 #define ADD(value) lines += QString(#value).section('.', -1).section('>', -1) + " = " + Text(value)
 
 void AddPrefixed(QStringList &lines, const QString &prefix, const QStringList &more) {
-    for (const QString &line : more)
+    for (const QString &line : more) {
         lines += prefix + ' ' + line;
+    }
 }
 
 QStringList DescribeCommon(const CScene &scene) {
@@ -139,10 +142,12 @@ QStringList DescribeStep(const CStepRenderer &step) {
     ADD(step.wait);
     for (const CFixtureLevelWriter &writer : step.Writers()) {
         QString line = Text(&writer.Fixture());
-        if (writer.Fixture().IsChannelRecord())
+        if (writer.Fixture().IsChannelRecord()) {
             line = QStringLiteral("%1.%2").arg(writer.Fixture().Universe()).arg(writer.Fixture().Address());
-        for (int i = 0; i < writer.Count(); ++i)
+        }
+        for (int i = 0; i < writer.Count(); ++i) {
             line += ' ' + QString::number(writer.Level(i));
+        }
         lines += line;
     }
     return lines;
@@ -229,14 +234,18 @@ QStringList DescribeScene(const CScene &scene) {
     ADD(scene.triggers[CScene::DimmerTrigger]);
     ADD(scene.triggers[CScene::PhasingTrigger]);
     QStringList masks;
-    for (const Mask *mask : scene.masks)
+    for (const Mask *mask : scene.masks) {
         masks += mask->name;
+    }
     ADD(masks);
     QStringList active;
-    for (int universe = 0; universe < kMaxUniverses; ++universe)
-        for (int address = 0; address < kUniverseChannels; ++address)
-            if (scene.active.Test(universe, address))
+    for (int universe = 0; universe < kMaxUniverses; ++universe) {
+        for (int address = 0; address < kUniverseChannels; ++address) {
+            if (scene.active.Test(universe, address)) {
                 active += QStringLiteral("%1.%2").arg(universe).arg(address);
+            }
+        }
+    }
     ADD(active);
     ADD(scene.steps.Count());
     ADD(scene.firstPassLength);
@@ -249,10 +258,12 @@ QStringList DescribeEffectScene(const CEffectScene &scene) {
     ADD(scene.effects.Count());
     ADD(scene.dmxLevels);
     QStringList levels;
-    for (const CEffectScene::ProfileLevels &entry : scene.profileLevels)
-        for (const CEffectScene::ProfileLevels::Level &level : entry.levels)
+    for (const CEffectScene::ProfileLevels &entry : scene.profileLevels) {
+        for (const CEffectScene::ProfileLevels::Level &level : entry.levels) {
             levels +=
                 QStringLiteral("%1/%2 %3=%4").arg(entry.profile).arg(entry.mode).arg(level.channel).arg(level.level);
+        }
+    }
     ADD(levels);
     return lines;
 }
@@ -339,14 +350,16 @@ QStringList DescribeChannel(const CCustomChannel &channel) {
     ADD(channel.value);
     ADD(channel.noOverride);
     ADD(channel.triggers);
-    for (const CCustomChannel::Addresses &target : channel.universes)
+    for (const CCustomChannel::Addresses &target : channel.universes) {
         lines += QStringLiteral("universe %1 ").arg(target.universe) + Text(target.addresses);
-    for (const CCustomChannel::SceneTarget &target : channel.scenes)
+    }
+    for (const CCustomChannel::SceneTarget &target : channel.scenes) {
         lines += QStringLiteral("scene %1/%2 %3 %4 %5")
                      .arg(target.page->name, target.scene->name)
                      .arg(target.start)
                      .arg(target.stop)
                      .arg(target.level);
+    }
     return lines;
 }
 
@@ -363,8 +376,9 @@ QStringList DescribeShow(const ShowContent &content) {
                      .arg(profile.GetBeamCount());
     }
     ADD(content.invertedFixtures);
-    for (const auto &matrix : content.matrices)
+    for (const auto &matrix : content.matrices) {
         AddPrefixed(lines, "matrix", DescribeMatrix(*matrix));
+    }
     for (const auto &group : content.groups) {
         const QString prefix = "group " + group->name;
         AddPrefixed(lines, prefix, DescribeGroup(*group));
@@ -382,14 +396,17 @@ QStringList DescribeShow(const ShowContent &content) {
             ADD(subGroup->triggers);
             ADD(subGroup->fixtures);
         }
-        for (const CGroup::ProfileConfigs &entry : group->presetConfigs)
-            for (const auto &config : entry.configs)
+        for (const CGroup::ProfileConfigs &entry : group->presetConfigs) {
+            for (const auto &config : entry.configs) {
                 lines +=
                     QStringLiteral("controls of %1/%2: ").arg(entry.profile->fixtPath).arg(entry.profile->currentMode) +
                     Text(*config);
+            }
+        }
     }
-    for (const auto &mask : content.masks)
+    for (const auto &mask : content.masks) {
         lines += "mask " + mask->name + ' ' + Text(mask->channels);
+    }
     for (const auto &page : content.pages) {
         ADD(page->name);
         ADD(page->drawPicture);
@@ -398,14 +415,17 @@ QStringList DescribeShow(const ShowContent &content) {
         ADD(page->triggers);
         for (const auto &scene : page->scenes) {
             AddPrefixed(lines, scene->name, DescribeScene(*scene));
-            for (const auto &step : scene->steps)
+            for (const auto &step : scene->steps) {
                 AddPrefixed(lines, scene->name + " step", DescribeStep(*step));
+            }
         }
-        for (const auto &button : page->buttons)
+        for (const auto &button : page->buttons) {
             AddPrefixed(lines, button->name, DescribeButton(*button));
+        }
     }
-    for (const auto &scene : content.effectScenes)
+    for (const auto &scene : content.effectScenes) {
         AddPrefixed(lines, "effect", DescribeEffectScene(*scene));
+    }
     for (const auto &button : content.fadingButtons) {
         ADD(button->name);
         ADD(button->position);
@@ -415,9 +435,10 @@ QStringList DescribeShow(const ShowContent &content) {
     }
     for (const auto &preset : content.posPresets) {
         lines += "position preset";
-        for (const CPositionPreset::Entry &entry : preset->entries)
+        for (const CPositionPreset::Entry &entry : preset->entries) {
             lines +=
                 QStringLiteral("%1: %2 %3").arg(entry.fixture->id).arg(entry.position.pan).arg(entry.position.tilt);
+        }
     }
     const CTimeLineSet &times = content.timeLineSet;
     ADD(times.currentTab);
@@ -426,11 +447,13 @@ QStringList DescribeShow(const ShowContent &content) {
     ADD(times.onTop);
     ADD(times.maximized);
     ADD(times.videoRect);
-    for (const CTimeLineData &timeLine : times.timeLines)
+    for (const CTimeLineData &timeLine : times.timeLines) {
         AddPrefixed(lines, "time line", DescribeTimeLine(timeLine));
+    }
     ADD(content.commandPositions);
-    for (const auto &channel : content.customChannels)
+    for (const auto &channel : content.customChannels) {
         AddPrefixed(lines, "channel", DescribeChannel(*channel));
+    }
     ADD(content.effectsTriggerSet);
     ADD(content.effectsPicturePath);
     ADD(content.effectsPictureMode);

@@ -2,8 +2,8 @@
 
 #include <QStringList>
 
-#include "tarvik/model/custom_channel.h"
-#include "tarvik/model/time_line_set.h"
+#include "tarvik/model/fixtures/custom_channel.h"
+#include "tarvik/model/timeline/time_line_set.h"
 
 class ShowContent;
 

@@ -1,4 +1,4 @@
-#include "tarvik/effects/color_generator.h"
+#include "tarvik/effects/frames/color_generator.h"
 
 #include <gtest/gtest.h>
 #include <QtCore/QByteArray>
@@ -6,15 +6,16 @@
 
 #include <limits>
 
-#include "tarvik/effects/trichro_effect.h"
+#include "tarvik/effects/kinds/trichro_effect.h"
 
 namespace {
 
 /// Colour number n is (n, 0, 0, 0), written as one character.
 QByteArray Show(const CColorFrames &frames, int frame) {
     QByteArray text;
-    for (int cell = 0; cell < frames.Cells(); ++cell)
+    for (int cell = 0; cell < frames.Cells(); ++cell) {
         text += char('0' + frames[frame][cell].red);
+    }
     return text;
 }
 
@@ -30,8 +31,9 @@ CTrichroEffect Make(int kind, int number, int size, int step = 1, int options = 
     effect.reverse = options & Reverse;
     effect.comeBack = options & ComeBack;
     effect.continuous = options & Continuous;
-    for (int i = 0; i < 8; ++i)
+    for (int i = 0; i < 8; ++i) {
         effect.colors.append({quint8(i), 0, 0, 0});
+    }
     return effect;
 }
 
@@ -39,8 +41,9 @@ QList<QByteArray> Play(const CTrichroEffect &effect, int cells) {
     CColorGenerator generator;
     QList<QByteArray> frames;
     const int count = generator.Generate(effect, cells);
-    for (int frame = 0; frame < count; ++frame)
+    for (int frame = 0; frame < count; ++frame) {
         frames.append(Show(generator.frames, frame));
+    }
     return frames;
 }
 
@@ -78,8 +81,9 @@ TEST(ColorGenerator, EachSequenceRunsAsDrawn) {
         {"unknown", Make(12, 2, 1), 4, {}},
         {"no cells", Make(0, 2, 1), 0, {}},
     };
-    for (const Case &row : cases)
+    for (const Case &row : cases) {
         EXPECT_EQ(Play(row.effect, row.cells), row.frames) << row.name;
+    }
 }
 
 TEST(ColorGenerator, ComingBackPlaysTheFramesBackwards) {
@@ -108,22 +112,24 @@ TEST(ColorGenerator, ColorsBlendOverTheFadeSize) {
     wave.colors = {{}, {200, 0, 0, 0}};
     generator.Generate(wave, 6);
     const int levels[] = {0, 100, 200, 100, 0, 0};
-    for (int cell = 0; cell < 6; ++cell)
+    for (int cell = 0; cell < 6; ++cell) {
         EXPECT_EQ(generator.frames[4][cell].red, levels[cell]) << cell;
+    }
 }
 
 TEST(ColorGenerator, RandomLightsAsManyCellsAsAsked) {
-    for (const QByteArray &frame : Play(Make(3, 2, 3), 10))
+    for (const QByteArray &frame : Play(Make(3, 2, 3), 10)) {
         EXPECT_EQ(frame.count('1'), 3);
+    }
     EXPECT_EQ(Play(Make(3, 2, 30), 4).first(), "1111");
 }
 
 TEST(ColorGenerator, DamagedNumbersGiveAPlainResult) {
     const int least = std::numeric_limits<int>::min(), most = std::numeric_limits<int>::max();
     CColorGenerator generator;
-    for (int kind = 0; kind < 12; ++kind)
-        for (const int number : {least, 0, 1, most})
-            for (const int size : {least, 0, most})
+    for (int kind = 0; kind < 12; ++kind) {
+        for (const int number : {least, 0, 1, most}) {
+            for (const int size : {least, 0, most}) {
                 for (const int cells : {1, 2, 5}) {
                     CTrichroEffect effect = Make(kind, number, size, size, ComeBack);
                     effect.hasFade = true;
@@ -131,6 +137,9 @@ TEST(ColorGenerator, DamagedNumbersGiveAPlainResult) {
                     effect.colors.resize(number == 1 ? 0 : 1);
                     EXPECT_LE(generator.Generate(effect, cells), CColorFrames::kMaxFrames);
                 }
+            }
+        }
+    }
     EXPECT_EQ(generator.Generate(Make(1, 2, 1), 5000), 1);
     EXPECT_TRUE(generator.frames.HasOverflow());
 }

@@ -3,13 +3,13 @@
 #include "common/profiles/channel_types.h"
 #include "common/profiles/preset_types.h"
 #include "tarvik/document/effects_file.h"
-#include "tarvik/effects/curve_effect.h"
-#include "tarvik/effects/gradient_effect.h"
+#include "tarvik/effects/kinds/curve_effect.h"
+#include "tarvik/effects/kinds/gradient_effect.h"
+#include "tarvik/effects/kinds/pan_tilt_effect.h"
+#include "tarvik/effects/kinds/preset_effect.h"
+#include "tarvik/effects/kinds/trichro_effect.h"
 #include "tarvik/effects/matrix.h"
-#include "tarvik/effects/pan_tilt_effect.h"
-#include "tarvik/effects/preset_effect.h"
-#include "tarvik/effects/trichro_effect.h"
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -19,8 +19,9 @@ std::unique_ptr<CEffect> Read(const QByteArray &element) {
     CEffectsFile file;
     int type = 0;
     if (!file.LoadXml("<VNFile Version=\"2.0\">" + element + "</VNFile>") || !file.SelectElement("VNEffect") ||
-        !file.ReadInt("VNEType", type))
+        !file.ReadInt("VNEType", type)) {
         return nullptr;
+    }
     std::unique_ptr<CEffect> effect = CreateEffect(type);
     file.EnterEffect();
     effect->ReadXml(file);
@@ -131,8 +132,9 @@ TEST(EffectRecords, MissingAttributesTakeTheirDefaultsOrTheEntryBefore) {
     EXPECT_EQ(preset.channels[0].index, -1);
     EXPECT_TRUE(preset.presets.empty());
 
-    for (int type : {1, 2, 3, 4, 5})
+    for (int type : {1, 2, 3, 4, 5}) {
         EXPECT_TRUE(Read("<VNEffect VNEType=\"" + QByteArray::number(type) + "\"/>"));
+    }
 }
 
 TEST(EffectRecords, NamesAndDefaultsOfNewEffects) {
@@ -261,8 +263,9 @@ TEST(CurveEffect, BuildsItsChannelsFromAProfile) {
     effect.BuildFromProfile(
         &desk.AddProfile({ChannelType::Red, ChannelType::Green, ChannelType::Blue, ChannelType::Dimmer}));
     QVector<QPair<int, int>> channels;
-    for (const CurveEntry &entry : effect.channels)
+    for (const CurveEntry &entry : effect.channels) {
         channels.append({entry.channelType, entry.channelNumber});
+    }
     EXPECT_EQ(channels.first(), qMakePair(int(ChannelType::Red), 0));
     EXPECT_TRUE(channels.contains({ChannelType::Dimmer, 0}));
     EXPECT_TRUE(channels.contains({ChannelType::Blue, 0}));

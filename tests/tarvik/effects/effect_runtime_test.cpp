@@ -1,21 +1,22 @@
-#include "tarvik/effects/effect_runtime.h"
+#include "tarvik/effects/playing/effect_runtime.h"
 
 #include <gtest/gtest.h>
 
-#include "tarvik/effects/curve_effect.h"
 #include "tarvik/effects/effect_manager.h"
-#include "tarvik/effects/gradient_effect.h"
+#include "tarvik/effects/kinds/curve_effect.h"
+#include "tarvik/effects/kinds/gradient_effect.h"
+#include "tarvik/effects/kinds/pan_tilt_effect.h"
+#include "tarvik/effects/kinds/trichro_effect.h"
 #include "tarvik/effects/matrix.h"
-#include "tarvik/effects/pan_tilt_effect.h"
-#include "tarvik/effects/trichro_effect.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
 
 QVector<int> Levels8(const QByteArray &levels) {
     QVector<int> result;
-    for (char level : levels)
+    for (char level : levels) {
         result.append(quint8(level));
+    }
     return result;
 }
 
@@ -35,8 +36,9 @@ protected:
     /// Red of each cell in one frame.
     QVector<int> Reds(int frame) const {
         QVector<int> reds;
-        for (const ColorCell &cell : runtime.ColorCells())
+        for (const ColorCell &cell : runtime.ColorCells()) {
             reds.append(quint8(cell.red[frame]));
+        }
         return reds;
     }
     /// One frame of one colour.

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "tarvik/effects/preset_effect.h"
-#include "tarvik/effects/trichro_effect.h"
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/effects/kinds/preset_effect.h"
+#include "tarvik/effects/kinds/trichro_effect.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -17,9 +17,11 @@ protected:
     /// "profile channel=level ..." of all stored levels.
     QString Stored() const {
         QStringList texts;
-        for (const CEffectScene::ProfileLevels &entry : scene.profileLevels)
-            for (const CEffectScene::ProfileLevels::Level &level : entry.levels)
+        for (const CEffectScene::ProfileLevels &entry : scene.profileLevels) {
+            for (const CEffectScene::ProfileLevels::Level &level : entry.levels) {
                 texts.append(QStringLiteral("%1=%2").arg(level.channel).arg(level.level));
+            }
+        }
         return texts.join(' ');
     }
 };
@@ -81,8 +83,9 @@ TEST_F(EffectScene, ANewerInstanceTakesTheFixturesWhoseChannelsItShares) {
     desk.AddStep(scene, 0, 100, {{*fixtures[0], {1, 2, 3}}, {*fixtures[1], {4, 5, 6}}});
     desk.AddStep(scene, 0, 100, {{*fixtures[0], {1, 2, 3}}, {*fixtures[1], {4, 5, 6}}});
     scene.boundFixtures = {{fixtures[0], {}}, {fixtures[1], {}}};
-    for (int address = 0; address < 6; ++address)
+    for (int address = 0; address < 6; ++address) {
         scene.usedChannels.Set(0, address);
+    }
 
     CEffectScene newer("Newer");
     EXPECT_FALSE(scene.DropSharedFixtures(newer));
@@ -94,8 +97,9 @@ TEST_F(EffectScene, ANewerInstanceTakesTheFixturesWhoseChannelsItShares) {
     EXPECT_FALSE(scene.DropSharedFixtures(newer));
     EXPECT_FALSE(scene.IsBoundTo(fixtures[0]));
     EXPECT_TRUE(scene.IsBoundTo(fixtures[1]));
-    for (const auto &step : scene.steps)
+    for (const auto &step : scene.steps) {
         EXPECT_EQ(step->Writers().size(), 1u);
+    }
 
     newer.usedChannels.Set(0, 3);
     EXPECT_TRUE(scene.DropSharedFixtures(newer));

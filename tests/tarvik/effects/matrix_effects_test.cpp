@@ -5,14 +5,14 @@
 #include <QtTest/QTest>
 
 #include "tarvik/document/effects_file.h"
-#include "tarvik/effects/effect_runtime.h"
-#include "tarvik/effects/effect_worker.h"
+#include "tarvik/effects/kinds/matrix_anim_effect.h"
+#include "tarvik/effects/kinds/matrix_gif_effect.h"
+#include "tarvik/effects/kinds/matrix_media_effect.h"
+#include "tarvik/effects/kinds/matrix_text_effect.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/effects/matrix.h"
-#include "tarvik/effects/matrix_anim_effect.h"
-#include "tarvik/effects/matrix_gif_effect.h"
-#include "tarvik/effects/matrix_media_effect.h"
-#include "tarvik/effects/matrix_text_effect.h"
-#include "tarvik/effects/matrix_video_effect.h"
+#include "tarvik/effects/playing/effect_runtime.h"
+#include "tarvik/effects/playing/effect_worker.h"
 #include "tests/common/support/media_files.h"
 #include "tests/tarvik/support/show_builder.h"
 
@@ -63,10 +63,12 @@ protected:
     /// The colour of each cell, frame by frame.
     std::vector<Rgbw> Colors() const {
         std::vector<Rgbw> colors;
-        for (int frame = 0; frame < runtime.FrameCount(); ++frame)
-            for (const ColorCell &cell : runtime.ColorCells())
+        for (int frame = 0; frame < runtime.FrameCount(); ++frame) {
+            for (const ColorCell &cell : runtime.ColorCells()) {
                 colors.push_back({quint8(cell.red[frame]), quint8(cell.green[frame]), quint8(cell.blue[frame]),
                                   quint8(cell.white[frame])});
+            }
+        }
         return colors;
     }
 };
@@ -148,9 +150,11 @@ TEST_F(MatrixEffects, RecordedPicturesAreStoredInTheEffect) {
 TEST_F(MatrixEffects, APartOfThePictureFillsTheMatrix) {
     // Four stripes of 50 pixels; the editor showed them in half the size, 25 pixels below the upper edge.
     QImage picture(200, 100, QImage::Format_RGB32);
-    for (int x = 0; x < 200; ++x)
-        for (int y = 0; y < 100; ++y)
+    for (int x = 0; x < 200; ++x) {
+        for (int y = 0; y < 100; ++y) {
             picture.setPixelColor(x, y, QColor(x / 50 * 50, y < 50 ? 0 : 200, 0));
+        }
+    }
     CMatrixMediaEffect effect;
     effect.columns = 2;
     effect.rows = 1;

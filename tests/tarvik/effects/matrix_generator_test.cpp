@@ -1,11 +1,11 @@
-#include "tarvik/effects/matrix_generator.h"
+#include "tarvik/effects/frames/matrix_generator.h"
 
 #include <gtest/gtest.h>
 
 #include <QtCore/QStringList>
 #include <algorithm>
 
-#include "tarvik/effects/matrix_anim_effect.h"
+#include "tarvik/effects/kinds/matrix_anim_effect.h"
 
 namespace {
 
@@ -23,8 +23,9 @@ CMatrixAnimEffect MakeEffect(MatrixPattern pattern, int number, int size, int sp
     effect.hasFade = set.contains('f');
     effect.comeBack = set.contains('c');
     effect.vertical = set.contains('v');
-    for (int i = 0; i < 20; ++i)
+    for (int i = 0; i < 20; ++i) {
         effect.colors.append({quint8(i), 0, 0, quint8(i)});
+    }
     return effect;
 }
 
@@ -33,8 +34,9 @@ QString ToText(const Rgbw *frame, const QSize &cells) {
     QStringList rows;
     for (int y = 0; y < cells.height(); ++y) {
         rows.append(QString());
-        for (int x = 0; x < cells.width(); ++x)
+        for (int x = 0; x < cells.width(); ++x) {
             rows.back() += QString::number(frame[y * cells.width() + x].red, 36);
+        }
     }
     return rows.join('/');
 }
@@ -44,8 +46,9 @@ QStringList Generate(const CMatrixAnimEffect &effect, const QSize &cells) {
     QStringList frames;
     const int count = generator.GeneratePattern(effect, cells);
     EXPECT_EQ(count, generator.frames.Count());
-    for (int i = 0; i < count; ++i)
+    for (int i = 0; i < count; ++i) {
         frames.append(ToText(generator.frames[i], cells));
+    }
     return frames;
 }
 
@@ -117,8 +120,9 @@ TEST(MatrixGenerator, EveryPatternDrawsItsFrames) {
         const QStringList frames = Generate(row.effect, row.cells);
         const std::string name = "pattern " + std::to_string(row.effect.pattern);
         ASSERT_EQ(frames.size(), row.count) << name;
-        for (const auto &[index, expected] : row.frames)
+        for (const auto &[index, expected] : row.frames) {
             EXPECT_EQ(frames[index], QString::fromLatin1(expected)) << name << ", frame " << index;
+        }
     }
 }
 
@@ -140,8 +144,9 @@ TEST(MatrixGenerator, FadesMixNeighbouringColors) {
         CMatrixGenerator generator;
         ASSERT_GT(generator.GeneratePattern(effect, {int(row.reds.size()), 1}), 0);
         std::vector<int> reds;
-        for (int cell = 0; cell < generator.frames.Cells(); ++cell)
+        for (int cell = 0; cell < generator.frames.Cells(); ++cell) {
             reds.push_back(generator.frames[0][cell].red);
+        }
         EXPECT_EQ(reds, row.reds) << int(row.pattern) << " " << row.size << " " << row.fadeSize;
     }
 }
@@ -154,12 +159,14 @@ TEST(MatrixGenerator, PatternsRunBackwardsAndComeBack) {
     };
     for (int i = 0; i < kMatrixPatterns; ++i) {
         const P pattern = P(i);
-        if (isOneOf(random, pattern))
+        if (isOneOf(random, pattern)) {
             continue;
+        }
         const QStringList frames = Generate(MakeEffect(pattern, 4, 2), cells);
         QStringList backwards = Generate(MakeEffect(pattern, 4, 2, 1, 1, "r"), cells);
-        if (pattern != P::Divisions && !isOneOf(mirrored, pattern))
+        if (pattern != P::Divisions && !isOneOf(mirrored, pattern)) {
             std::reverse(backwards.begin(), backwards.end());
+        }
         EXPECT_EQ(frames == backwards, !isOneOf(mirrored, pattern)) << i;
 
         const QStringList both = Generate(MakeEffect(pattern, 4, 2, 1, 1, "c"), cells);
@@ -191,9 +198,11 @@ TEST(MatrixGenerator, DropsEnterAtAnEdgeAndCrossTheMatrix) {
         for (int i = 0; i < edge; ++i) {
             const int start = row.first + i * side;
             drops += frames[0][start].red;
-            for (int frame = 1; frame < frames.Count(); ++frame)
-                for (int passed = 1; passed < way; ++passed)
+            for (int frame = 1; frame < frames.Count(); ++frame) {
+                for (int passed = 1; passed < way; ++passed) {
                     ASSERT_EQ(frames[frame][start + passed * step], frames[frame - 1][start + (passed - 1) * step]);
+                }
+            }
         }
         EXPECT_EQ(drops, 1) << row.options;
         EXPECT_EQ(std::count(frames[0], frames[0] + 20, Rgbw()), 19) << row.options;
@@ -207,11 +216,12 @@ TEST(MatrixGenerator, BubblesAndTubesUseTheirColors) {
     CMatrixGenerator generator;
     EXPECT_EQ(generator.GeneratePattern(MakeEffect(P::Bubbles, 5, 2, 1, 1, "vr"), {10, 10}), 10 + 250 / 4 + 10);
     int lit = 0;
-    for (int frame = 0; frame < generator.frames.Count(); ++frame)
+    for (int frame = 0; frame < generator.frames.Count(); ++frame) {
         for (int cell = 0; cell < 100; ++cell) {
             EXPECT_LE(generator.frames[frame][cell].red, 4);
             lit += generator.frames[frame][cell].red > 0;
         }
+    }
     EXPECT_GT(lit, 100);
     EXPECT_EQ(std::count(generator.frames[0], generator.frames[0] + 100, Rgbw()), 100);  // they come from outside
 
@@ -243,18 +253,24 @@ TEST(MatrixGenerator, TooManyFramesAreOneBlackOne) {
 TEST(MatrixGenerator, AnyNumbersGiveFrames) {
     constexpr int kBig = 2000000000;
     CMatrixGenerator generator;
-    for (int pattern = 0; pattern < kMatrixPatterns; ++pattern)
-        for (const QSize &cells : {QSize(1, 1), QSize(1, 6), QSize(7, 1), QSize(3, 2)})
-            for (const int number : {-kBig, 0, 1, 20})
-                for (const int size : {0, 1, 5, kBig})
-                    for (const int step : {-1, 1, 10, kBig})
+    for (int pattern = 0; pattern < kMatrixPatterns; ++pattern) {
+        for (const QSize &cells : {QSize(1, 1), QSize(1, 6), QSize(7, 1), QSize(3, 2)}) {
+            for (const int number : {-kBig, 0, 1, 20}) {
+                for (const int size : {0, 1, 5, kBig}) {
+                    for (const int step : {-1, 1, 10, kBig}) {
                         for (const char *options : {"", "fvcr"}) {
                             CMatrixAnimEffect effect = MakeEffect(P(pattern), number, size, size, step, options);
                             effect.fadeSize = size - 1;
-                            if (number == 1)
+                            if (number == 1) {
                                 effect.colors.clear();
+                            }
                             const int count = generator.GeneratePattern(effect, cells);
                             ASSERT_TRUE(count > 0 && count <= CColorFrames::kMaxFrames) << pattern;
                         }
+                    }
+                }
+            }
+        }
+    }
     EXPECT_EQ(generator.GeneratePattern(MakeEffect(P::Circles, 2, 2), {0, 5}), 0);
 }

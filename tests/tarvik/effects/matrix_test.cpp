@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "common/profiles/channel_types.h"
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -98,8 +98,9 @@ TEST_F(Matrix, ASelectionIsAMatrixOfItsOwn) {
     CMatrix matrix(&bar, 7, 3, 2);
     Fill(matrix, {0, 1, 2, 3, 4, 5});
     EXPECT_FALSE(matrix.CreateSelectionMatrix());  // nothing
-    for (int place : {1, 5})
+    for (int place : {1, 5}) {
         matrix.fixtures[size_t(place)].fixture->selectedCells = {false, true, false};
+    }
     const std::unique_ptr<CMatrix> part = matrix.CreateSelectionMatrix();
     ASSERT_TRUE(part);
     EXPECT_EQ(part->id, 7);
@@ -111,8 +112,9 @@ TEST_F(Matrix, ASelectionIsAMatrixOfItsOwn) {
     EXPECT_EQ(part->fixtures[3].fixture, matrix.fixtures[5].fixture);
     EXPECT_EQ(part->fixtures[3].rect.topLeft(), QPoint(60, 20));
 
-    for (const CMatrix::Entry &entry : matrix.fixtures)
+    for (const CMatrix::Entry &entry : matrix.fixtures) {
         entry.fixture->SelectAllCells(true);
+    }
     EXPECT_TRUE(matrix.IsWholeSelected());
     EXPECT_FALSE(matrix.CreateSelectionMatrix());  // the matrix itself
 }

@@ -2,8 +2,8 @@
 
 #include <QtCore/QStringList>
 
-#include "tarvik/effects/matrix_generator.h"
-#include "tarvik/effects/matrix_text_effect.h"
+#include "tarvik/effects/frames/matrix_generator.h"
+#include "tarvik/effects/kinds/matrix_text_effect.h"
 
 namespace {
 
@@ -20,8 +20,9 @@ QString GetFrame(const CMatrixGenerator &generator, int frame, const QSize &cell
     QStringList rows;
     for (int y = 0; y < cells.height(); ++y) {
         rows.append(QString());
-        for (int x = 0; x < cells.width(); ++x)
+        for (int x = 0; x < cells.width(); ++x) {
             rows.back() += generator.frames[frame][y * cells.width() + x].red > 127 ? '#' : '.';
+        }
     }
     return rows.join('/');
 }

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "tarvik/engine/recorded_steps.h"
-#include "tarvik/model/scene.h"
-#include "tarvik/model/step_renderer.h"
+#include "tarvik/model/scenes/scene.h"
+#include "tarvik/model/scenes/step_renderer.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {

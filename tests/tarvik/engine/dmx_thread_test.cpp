@@ -5,7 +5,7 @@
 #include <QTest>
 
 #include "common/network/artnet_manager.h"
-#include "tarvik/model/options_store.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tests/common/support/no_usb_bus.h"
 
 namespace {

@@ -1,10 +1,10 @@
-#include "tarvik/model/fixture.h"
+#include "tarvik/model/fixtures/fixture.h"
 
 #include <gtest/gtest.h>
 
-#include "tarvik/effects/color_effect.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/effects/kinds/color_effect.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -18,8 +18,9 @@ struct FixtureTest : testing::Test {
     /// Two cells with a colour and a dimmer each, and a master dimmer.
     CFixture &TwoCells() {
         CFixtureProfileData &profile = desk.AddProfile({Red, Green, Blue, Red, Green, Blue, Dimmer, Dimmer, Dimmer}, 2);
-        for (int i = 0; i < 8; ++i)
+        for (int i = 0; i < 8; ++i) {
             profile.GetChannel(i)->beams = {i < 6 ? i / 3 : i - 6};
+        }
         profile.Refresh();
         return desk.AddFixture(profile, 1, 100);
     }
@@ -123,8 +124,9 @@ TEST_F(FixtureTest, NamesAndLayouts) {
     fixture.SetNameFromBase("Left %2");
     EXPECT_EQ(fixture.name, QString("Left %2.3"));
 
-    for (int i = 0; i < 3; ++i)
+    for (int i = 0; i < 3; ++i) {
         fixture.AddGroupLayout({{i, i}, 2, 1});
+    }
     fixture.SetGroupLayout(7, {{9, 9}, 9, 9});
     EXPECT_EQ(fixture.GetGroupLayout(7).scale, 1);
     EXPECT_EQ(fixture.GetGroupLayout(-1).position, QPoint());

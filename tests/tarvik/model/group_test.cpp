@@ -1,4 +1,4 @@
-#include "tarvik/model/group.h"
+#include "tarvik/model/fixtures/group.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "tarvik/model/page.h"
+#include "tarvik/model/pages/page.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -30,8 +30,9 @@ struct PagePlayingTest : testing::Test {
     }
     QStringList Playing() {
         QStringList names;
-        for (const auto &entry : page.runningEntries)
+        for (const auto &entry : page.runningEntries) {
             names.append(entry->scene->name);
+        }
         return names;
     }
     void Stop(CScene &scene) { page.StopScene(scene, StopFlag::EndAction | StopFlag::Fade | StopFlag::Disarm); }
@@ -230,8 +231,9 @@ TEST_F(PagePlayingTest, StartingReleasesOthers) {
     started.releaseScenes = {&far};
     for (const auto &c : cases) {
         like.release = Release::Nothing;
-        for (CScene *scene : {&same, &like, &far})
+        for (CScene *scene : {&same, &like, &far}) {
             desk.Start(*scene);
+        }
         like.release = Release::OthersLikeThis;
         started.release = c.release;
         EXPECT_TRUE(desk.Start(started, c.flags));
@@ -244,16 +246,18 @@ TEST_F(PagePlayingTest, StartingReleasesOthers) {
 
 TEST_F(PagePlayingTest, ScenesThatStartEachOtherInACircleComeToAnEnd) {
     std::vector<CScene *> circle;
-    for (int i = 0; i < 8; ++i)
+    for (int i = 0; i < 8; ++i) {
         circle.push_back(&AddScene(QString::number(i), i, 10));
+    }
     for (size_t i = 0; i < circle.size(); ++i) {
         circle[i]->fadeOut = 100;
         desk.Start(*circle[i]);
         circle[i]->jumpMode = Jump::Target;
         circle[i]->jumpTarget = circle[(i + 3) % circle.size()];
     }
-    for (CScene *scene : circle)
+    for (CScene *scene : circle) {
         scene->release = Release::All;
+    }
     EXPECT_TRUE(desk.Start(*circle[0]));
     desk.Tick(25, 20);
     EXPECT_TRUE(page.FindEntry(circle[0]));
@@ -483,8 +487,9 @@ TEST_F(PagePlayingTest, MidiStartsAndStops) {
         set.midiIn.autoRelease = c.autoRelease;
         set.onOff = c.onOff;
         for (int playing : {Off, On}) {
-            if (playing)
+            if (playing) {
                 desk.Start(scene);
+            }
             page.ApplyMidiTrigger(scene, c.kind, c.value);
             desk.Tick();
             EXPECT_EQ(Playing().size(), playing ? c.fromOn : c.fromOff) << c.kind << " " << c.value;

@@ -1,4 +1,4 @@
-#include "tarvik/model/page.h"
+#include "tarvik/model/pages/page.h"
 
 #include <gtest/gtest.h>
 

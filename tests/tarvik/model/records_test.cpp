@@ -3,8 +3,8 @@
 #include <QTemporaryDir>
 
 #include "common/triggers/trigger_set.h"
-#include "tarvik/model/scene_time_block.h"
-#include "tarvik/model/triggers_file.h"
+#include "tarvik/model/pages/triggers_file.h"
+#include "tarvik/model/timeline/scene_time_block.h"
 #include "tests/tarvik/support/show_builder.h"
 
 TEST(TimeLineSet, ForgetsADeletedSceneEverywhere) {
@@ -19,8 +19,9 @@ TEST(TimeLineSet, ForgetsADeletedSceneEverywhere) {
     track.blocks[1].scene = &other;
     CTimeLineSet set;
     set.timeLines.resize(2);
-    for (CTimeLineData &timeLine : set.timeLines)
+    for (CTimeLineData &timeLine : set.timeLines) {
         timeLine.tracks = {track};
+    }
     EXPECT_EQ(CSceneTimeBlock(set.timeLines[1].tracks[0].blocks[0]).label, desk.Page().name + " - Gone");
 
     set.ForgetScene(gone);

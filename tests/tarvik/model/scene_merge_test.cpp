@@ -1,8 +1,8 @@
-#include "tarvik/model/scene_merge.h"
+#include "tarvik/model/scenes/scene_merge.h"
 
 #include <gtest/gtest.h>
 
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -43,8 +43,9 @@ TEST_F(MergeTest, BothHalvesOf16BitsFadeAsOneValue) {
     CFixture &head = desk.AddFixture(GenericProfile::MovingHead, 1, 100);
     const std::vector<qint16> &fades = head.profile->FadeTable();
     size_t coarse = 0;
-    while (fades[coarse] < 0)
+    while (fades[coarse] < 0) {
         ++coarse;
+    }
     const size_t high = 100 + coarse, low = 100 + size_t(fades[coarse]);
     CStepRenderer &step = desk.AddStep(scene, 0, 1000, {{head, {}}});
     scene.active.Set(1, int(high));

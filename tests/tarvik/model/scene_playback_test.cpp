@@ -1,10 +1,10 @@
-#include "tarvik/model/scene_playback.h"
+#include "tarvik/model/scenes/scene_playback.h"
 
 #include <gtest/gtest.h>
 
 #include "tarvik/effects/effect.h"
-#include "tarvik/model/scene_texts.h"
-#include "tarvik/model/stand_alone_steps.h"
+#include "tarvik/model/scenes/scene_texts.h"
+#include "tarvik/model/scenes/stand_alone_steps.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -20,16 +20,18 @@ struct ScenePlaybackTest : testing::Test {
     /// Steps that one effect made, with no fade.
     void AddRun(int steps, int wait, int length) {
         CEffect *effect = scene.effects.Append(std::make_unique<Effect>(length));
-        for (int i = 0; i < steps; ++i)
+        for (int i = 0; i < steps; ++i) {
             desk.AddStep(scene, 0, wait).effect = effect;
+        }
         scene.ComputeDuration();
     }
     /// Lets time pass as a page does.
     void Pass(int ms) {
         scene.currentTime += ms;
         scene.UpdateStepTime();
-        if (scene.timeInStep >= scene.currentStep->Duration())
+        if (scene.timeInStep >= scene.currentStep->Duration()) {
             scene.SeekToTime();
+        }
     }
 };
 
@@ -100,8 +102,9 @@ TEST_F(ScenePlaybackTest, AnEffectRepeatsItsStepsForItsWholeLength) {
     ASSERT_TRUE(scene.Start(-1, -1, {}));
     QVector<int> shown;
     for (int time = 0; time < 1200; time += 10) {
-        if (shown.isEmpty() || shown.last() != scene.stepIndex)
+        if (shown.isEmpty() || shown.last() != scene.stepIndex) {
             shown.append(scene.stepIndex);
+        }
         Pass(10);
     }
     EXPECT_EQ(shown, QVector<int>({0, 1, 2, 0, 1, 2, 0, 1, 2, 0, 1, 3}));
@@ -129,15 +132,17 @@ TEST_F(ScenePlaybackTest, StepsThatLeaveTheirEffectPlayOnce) {
 }
 
 TEST_F(ScenePlaybackTest, AnEffectPlaysOnWhileItsSceneIsEdited) {
-    for (int i = 0; i < 5; ++i)
+    for (int i = 0; i < 5; ++i) {
         desk.AddStep(scene, 0, 10);
+    }
     AddRun(3, 100, 1000);
     ASSERT_TRUE(scene.Start(5, 0, {}));
     Pass(150);
     Pass(100);
     scene.ClearStepSelection();
-    for (int i = 0; i < 5; ++i)
+    for (int i = 0; i < 5; ++i) {
         scene.SelectVisibleStep(i);
+    }
     scene.DeleteSelectedSteps();
     scene.SelectVisibleStep(0);
     for (int i = 0; i < 20; ++i) {
@@ -175,8 +180,9 @@ TEST_F(ScenePlaybackTest, StandAloneDevicesGetRepeatedStepsOneByOne) {
     const auto places = [this] {
         CStandAloneSteps steps(scene);
         QVector<int> all;
-        for (int i = 0; i < steps.Count(); ++i)
+        for (int i = 0; i < steps.Count(); ++i) {
             all.append(scene.steps.IndexOf(steps.Next()));
+        }
         return all;
     };
     EXPECT_EQ(places(), QVector<int>());

@@ -1,4 +1,4 @@
-#include "tarvik/model/scene.h"
+#include "tarvik/model/scenes/scene.h"
 
 #include <gtest/gtest.h>
 
@@ -17,14 +17,16 @@ struct SceneTest : testing::Test {
 
     std::vector<int> LevelsOf(const CStepRenderer &step) {
         std::vector<int> levels;
-        for (const CFixtureLevelWriter &writer : step.Writers())
+        for (const CFixtureLevelWriter &writer : step.Writers()) {
             levels.insert(levels.end(), writer.Levels(), writer.Levels() + writer.Count());
+        }
         return levels;
     }
     void AddRun(int steps) {
         CEffect *effect = scene.effects.Append(std::make_unique<Effect>());
-        for (int i = 0; i < steps; ++i)
+        for (int i = 0; i < steps; ++i) {
             desk.AddStep(scene, 0, 100).effect = effect;
+        }
     }
 };
 
@@ -38,13 +40,15 @@ TEST_F(SceneTest, StepsOfOneEffectAreSeenAsOne) {
     AddRun(2);
     desk.AddStep(scene, 0, 1);
     const int raw[] = {0, 1, 4, 6, -1, -1};
-    for (int i = 0; i < 6; ++i)
+    for (int i = 0; i < 6; ++i) {
         EXPECT_EQ(scene.GetRawIndex(i), raw[i]);
+    }
     EXPECT_EQ(scene.GetRawIndex(-1), -1);
     EXPECT_EQ(scene.GetVisibleStepCount(), 4);
     const int visible[] = {0, 1, 1, 1, 2, 2, 3};
-    for (int i = 0; i < 7; ++i)
+    for (int i = 0; i < 7; ++i) {
         EXPECT_EQ(scene.GetVisibleIndex(scene.steps.At(i)), visible[i]);
+    }
     EXPECT_EQ(scene.GetVisibleIndex(nullptr), -1);
 
     scene.AddStep(1, false, scene.steps.At(0));
@@ -111,8 +115,9 @@ TEST_F(SceneTest, OffsetRepeatsTheSourceAndReadsItBeforeItIsOverwritten) {
             const auto level =
                 std::find_if(c.levels.begin(), c.levels.end(), [i](auto pair) { return pair.first == i; });
             EXPECT_EQ(scene.active.Test(0, i), level != c.levels.end());
-            if (level == c.levels.end())
+            if (level == c.levels.end()) {
                 continue;
+            }
             EXPECT_EQ(step.FindWriter(lamps[size_t(i)])->Level(0), level->second) << i;
         }
     }

@@ -5,10 +5,10 @@
 #include <type_traits>
 
 #include "common/base/texts.h"
-#include "tarvik/effects/curve_effect.h"
+#include "tarvik/effects/kinds/curve_effect.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/options_store.h"
+#include "tarvik/model/settings/options_store.h"
 
 namespace {
 
@@ -115,8 +115,9 @@ QString Text(const QStringList &value) {
 }
 QString Text(const QVector<int> &value) {
     QStringList texts;
-    for (const int number : value)
+    for (const int number : value) {
         texts += Text(number);
+    }
     return Text(texts);
 }
 QString Text(const CTriggerSet &value) {
@@ -124,16 +125,18 @@ QString Text(const CTriggerSet &value) {
 }
 QString Text(const std::vector<NamedSwitch> &value) {
     QStringList texts;
-    for (const NamedSwitch &entry : value)
+    for (const NamedSwitch &entry : value) {
         texts += entry.name + Text(entry.on);
+    }
     return Text(texts);
 }
 QString Text(const std::vector<DeviceConfig> &value) {
     QStringList texts;
     for (const DeviceConfig &config : value) {
         QVector<int> numbers{config.deviceId, config.merge};
-        for (const DeviceConfig::Port &port : config.ports)
+        for (const DeviceConfig::Port &port : config.ports) {
             numbers << port.mode << port.universe << port.channels << port.altUniverse;
+        }
         texts += Text(numbers);
     }
     return Text(texts);
@@ -144,8 +147,9 @@ template <class Use>
 void ForEachSetting(COptionsStore &s, Use use) {
     const auto all = [&use](auto &...values) { (use(values), ...); };
     const auto each = [&use](auto &list) {
-        for (auto &value : list)
+        for (auto &value : list) {
             use(value);
+        }
     };
     all(s.wizard.showStartPage, s.wizard.showDevicesPage, s.wizard.useUsb, s.wizard.useEthernet);
     all(s.lastShow.openAtStart, s.lastShow.recent, s.themeFont.family, s.themeFont.size, s.geometry);
@@ -170,12 +174,14 @@ void ForEachSetting(COptionsStore &s, Use use) {
     all(s.beatTriggers.onOff, s.beatTriggers.manual, s.beatTriggers.press, s.beatTriggers.fader);
     each(s.colorPresets);
     each(s.positionPresets);
-    for (auto &offset : s.offsetPresets)
+    for (auto &offset : s.offsetPresets) {
         all(offset.pan, offset.tilt, offset.reference);
+    }
     each(s.saModes);
     each(s.saColors);
-    for (auto &year : s.summerDates.years)
+    for (auto &year : s.summerDates.years) {
         all(year.start, year.end);
+    }
 
     all(s.startScenes, s.startSpServer, s.sound.on, s.sound.volume);
     all(s.rs232.baudRate, s.rs232.byteSize, s.rs232.parity, s.rs232.stopBits);
@@ -215,9 +221,11 @@ TEST_F(Settings, EachComesBackFromTheFile) {
     EXPECT_EQ(read, written);
     ASSERT_EQ(written.size(), defaults.size());
     QStringList same;
-    for (int i = 0; i < written.size(); ++i)
-        if (written[i] == defaults[i])
+    for (int i = 0; i < written.size(); ++i) {
+        if (written[i] == defaults[i]) {
             same += written[i];
+        }
+    }
     EXPECT_EQ(same, QStringList("16")) << "all but the port count were changed";
     EXPECT_EQ(second.lastShow.path, "My|show.vns");
     EXPECT_EQ(GetLanguage(), 3);
@@ -247,8 +255,9 @@ TEST_F(Settings, AFreshFileHoldsTheDefaults) {
           "ArtNetConfig=25|0|0|0", "ArtInConfig=0|Tarvik|Tarvik - Tarvik|0|1|0", "MidiInConfig=", "AudioConfig=|",
           "NetworkConfig=0|ssid|1|5082617394|ssid|5082617394|ssid|zqw|2|1|1|192.168.0.2|255.255.255.0|192.168.0.1",
           "SaColors=-16776961|-65281|-65536|-256|-16711936|-16711681|-1|-7543041", "PlayerTypes=3|1",
-          "BpmTriggers=0;1;0;;;;#0;1;0;;;;#0;1;0;;;;#0;1;0;;;;"})
+          "BpmTriggers=0;1;0;;;;#0;1;0;;;;#0;1;0;;;;#0;1;0;;;;"}) {
         EXPECT_TRUE(lines.contains(line)) << line;
+    }
     EXPECT_FALSE(content.contains("DevicesConfig") || content.contains("DevicesOpen"));
 }
 

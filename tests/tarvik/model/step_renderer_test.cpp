@@ -1,12 +1,12 @@
-#include "tarvik/model/step_renderer.h"
+#include "tarvik/model/scenes/step_renderer.h"
 
 #include <gtest/gtest.h>
 
 #include <QTest>
 #include <random>
 
-#include "tarvik/effects/matrix_video_effect.h"
-#include "tarvik/model/fixture_profile_data.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tests/common/support/media_files.h"
 #include "tests/tarvik/support/show_builder.h"
 
@@ -114,8 +114,9 @@ TEST_F(StepTest, PhasingShiftsFixturesThroughTheSteps) {
     const auto dimmers = desk.AddFixtures(GenericProfile::Dimmer, 4);
     for (quint8 s = 0; s < 4; ++s) {
         std::vector<FixtureLevels> levels;
-        for (quint8 f = 0; f < 4; ++f)
+        for (quint8 f = 0; f < 4; ++f) {
             levels.push_back({*dimmers[f], {quint8(10 * s + f + 1)}});
+        }
         desk.AddStep(scene, 0, 1000, levels);
     }
     const CStepRenderer &last = *scene.steps.At(3);
@@ -148,21 +149,25 @@ TEST_F(StepTest, MasksLieOverEverything) {
 TEST_F(StepTest, NeighboursMergeLikeSingleFixtures) {
     std::mt19937 random(1);
     const auto level = [&random] { return quint8(random()); };
-    for (GenericProfile profile : {GenericProfile::Rgb, GenericProfile::MovingHead, GenericProfile::Dimmer})
+    for (GenericProfile profile : {GenericProfile::Rgb, GenericProfile::MovingHead, GenericProfile::Dimmer}) {
         desk.AddFixtures(profile, 60, int(profile) % 3);
+    }
     for (int priority : {0, 1}) {
         scene.priority = priority;
         CStepRenderer step(scene);
         for (const auto &fixture : desk.show.Content().fixtures) {
             CFixtureLevelWriter &writer = step.AddWriter(*fixture);
-            for (int i = 0; i < writer.Count(); ++i)
+            for (int i = 0; i < writer.Count(); ++i) {
                 random() % 4 ? writer.SetLevel(i, level()) : writer.StoreLevel(i, level());
+            }
         }
-        for (Levels &universe : out)
+        for (Levels &universe : out) {
             std::generate(universe.begin(), universe.end(), level);
+        }
         Layer single = out;
-        for (const CFixtureLevelWriter &writer : step.Writers())
+        for (const CFixtureLevelWriter &writer : step.Writers()) {
             writer.Write(single, true);
+        }
         step.Render(out, true);
         EXPECT_EQ(out, single);
     }
@@ -172,8 +177,9 @@ TEST_F(StepTest, LevelsFollowAFixtureThatMoves) {
     CFixture &fixture = desk.AddFixture(GenericProfile::Rgb, 0, 0);
     CStepRenderer &step = desk.AddStep(scene, 0, 1000, {{fixture, {1, 2, 3}}});
     fixture.MoveTo(1, 2);
-    for (int i = 0; i < 3; ++i)
+    for (int i = 0; i < 3; ++i) {
         scene.active.Set(1, 2 + i);
+    }
     EXPECT_EQ(Render(step, Bytes(5, 0)), Bytes(5, 0));
     EXPECT_EQ(Render(step, Bytes(5, 0), true, 1), Bytes({0, 0, 1, 2, 3}));
 }
@@ -182,8 +188,9 @@ TEST_F(StepTest, WritersKeepTheirLevelsWhenOthersComeAndGo) {
     const auto fixtures = desk.AddFixtures(GenericProfile::Rgb, 4);
     CStepRenderer step(scene);
     const std::vector<quint8> levels{1, 2, 3, 4, 5, 6, 7, 8, 9};
-    for (int i = 0; i < 3; ++i)
+    for (int i = 0; i < 3; ++i) {
         step.AddWriter(*fixtures[size_t(i)], levels.data() + 3 * i, 3);
+    }
     step.RemoveWriter(1);
     EXPECT_EQ(step.InsertWriter(0, *fixtures[3]).Level(0), 0);
     step.Writers()[0].StoreLevel(5, 60);  // a channel more than the fixture has

@@ -2,9 +2,9 @@
 
 #include "tests/tarvik/program/desk_program.h"
 
-static const char kTitle[] = "Evening";
-
 namespace {
+
+const char kTitle[] = "Evening";
 
 /// A show that takes a moment to be written.
 void WriteLongShow(CDeskProgram &desk) {

@@ -7,8 +7,10 @@
 #include "tests/tarvik/program/desk_program.h"
 #include "tests/tarvik/program/wire.h"
 
+namespace {
+
 /// The different levels that the first channel of an interface has had since its desk came, in order.
-static std::vector<quint8> History(CInterfaceRack &rack) {
+std::vector<quint8> History(CInterfaceRack &rack) {
     return rack.With(0, [](const CWiredInterface &interface) {
         std::vector<quint8> history;
         for (const CWiredInterface::Frame &frame : interface.frames) {
@@ -20,6 +22,8 @@ static std::vector<quint8> History(CInterfaceRack &rack) {
         return history;
     });
 }
+
+}  // namespace
 
 TEST(PlayingProgram, APressedButtonFadesTheLightOnEveryWire) {
     CDeskProgram desk;

@@ -7,18 +7,22 @@
 #include <QThread>
 #include <QUdpSocket>
 
+namespace {
+
 constexpr quint16 kPort = 6454;
 constexpr int kHeader = 18, kChannels = 512, kReplySize = 239;
-static const QByteArray kPoll("Art-Net\0\x00\x20", 10), kReply("Art-Net\0\x00\x21", 10),
-    kLevels("Art-Net\0\x00\x50", 10);
+
+const QByteArray kPoll("Art-Net\0\x00\x20", 10), kReply("Art-Net\0\x00\x21", 10), kLevels("Art-Net\0\x00\x50", 10);
 
 /// One output, which plays the first universe.
-static QByteArray PollReply() {
+QByteArray PollReply() {
     QByteArray reply = kReply + QByteArray("\x0A\0\0\x01\x36\x19", 6);
     reply = reply.leftJustified(26, '\0') + QByteArray("Node").leftJustified(146, '\0');
     reply += QByteArray("\0\x01\x80\0\0\0\0\0\0\0\x80", 11);
     return reply.leftJustified(kReplySize, '\0');
 }
+
+}  // namespace
 
 CWire::CWire() : thread([this] { Run(); }) {}
 

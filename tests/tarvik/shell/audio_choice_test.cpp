@@ -1,11 +1,11 @@
-#include "tarvik/shell/audio_choice.h"
+#include "tarvik/shell/links/audio_choice.h"
 
 #include <gtest/gtest.h>
 
 #include <QMainWindow>
 
 #include "common/media/beat_detector.h"
-#include "tarvik/shell/main_actions.h"
+#include "tarvik/shell/frame/main_actions.h"
 #include "tests/tarvik/support/show_builder.h"
 
 TEST(AudioChoice, KeepsVolumeWhileMutedAndDevicesThatAreUnplugged) {

@@ -7,7 +7,7 @@
 #include <QToolBar>
 
 #include "tarvik/engine/dmx_thread.h"
-#include "tarvik/model/branding.h"
+#include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/widgets/skin_manager.h"
 

@@ -1,4 +1,4 @@
-#include "tarvik/shell/main_actions.h"
+#include "tarvik/shell/frame/main_actions.h"
 
 #include <gtest/gtest.h>
 
@@ -59,10 +59,10 @@ TEST_F(Actions, ShowOnlyWhatIsOffered) {
 TEST_F(Actions, FollowTheLanguage) {
     actions.Offer(Command::Link3D, [] {});
     actions.Build();
-    actions.SetText(Command::Link3D, 494);
+    actions.SetText(Command::Link3D, Text::Stop3D);
     EXPECT_EQ(actions[Command::Link3D].text(), "Stop 3D");
     SetLanguage(2);
     actions.Retranslate();
-    EXPECT_EQ(actions[Command::Link3D].text(), Translate(494));
+    EXPECT_EQ(actions[Command::Link3D].text(), Translate(Text::Stop3D));
     EXPECT_NE(actions[Command::Link3D].text(), "Stop 3D");
 }

@@ -8,9 +8,9 @@
 #include <QToolBar>
 #include <QWindow>
 
-#include "tarvik/shell/main_actions.h"
-#include "tarvik/shell/pane_layout.h"
-#include "tarvik/shell/tool_tabs.h"
+#include "tarvik/shell/frame/main_actions.h"
+#include "tarvik/shell/frame/pane_layout.h"
+#include "tarvik/shell/frame/tool_tabs.h"
 #include "tarvik/widgets/panels/vn_split_bar.h"
 #include "tarvik/widgets/tabs/tool_wnd.h"
 #include "tarvik/widgets/tabs/tools_wnd.h"

@@ -1,4 +1,4 @@
-#include "tarvik/shell/patch_export.h"
+#include "tarvik/shell/files/patch_export.h"
 
 #include <gtest/gtest.h>
 
@@ -6,7 +6,11 @@
 
 #include "tests/tarvik/support/show_builder.h"
 
-static const char kHeader[] = "ID;Name;Universe;Address;Channels;Profile;Mode\r\n";
+namespace {
+
+const char kHeader[] = "ID;Name;Universe;Address;Channels;Profile;Mode\r\n";
+
+}  // namespace
 
 TEST(PatchExport, ListsFixturesInTheOrderOfTheirAddresses) {
     ShowBuilder desk;

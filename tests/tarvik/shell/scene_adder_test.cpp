@@ -1,10 +1,10 @@
-#include "tarvik/shell/scene_adder.h"
+#include "tarvik/shell/frame/scene_adder.h"
 
 #include <gtest/gtest.h>
 
 #include <QCheckBox>
 
-#include "tarvik/effects/preset_effect.h"
+#include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tests/tarvik/document/effect_fixtures.h"
 #include "tests/tarvik/shell/box_answers.h"

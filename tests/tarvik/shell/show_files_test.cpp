@@ -1,4 +1,4 @@
-#include "tarvik/shell/show_files.h"
+#include "tarvik/shell/files/show_files.h"
 
 #include <gtest/gtest.h>
 
@@ -10,10 +10,10 @@
 #include <QTest>
 
 #include "common/devices/device_manager.h"
-#include "tarvik/shell/main_actions.h"
-#include "tarvik/shell/show_imports.h"
+#include "tarvik/shell/files/show_imports.h"
+#include "tarvik/shell/files/trigger_files.h"
+#include "tarvik/shell/frame/main_actions.h"
 #include "tarvik/shell/ticker.h"
-#include "tarvik/shell/trigger_files.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tests/harness/folder.h"
 #include "tests/tarvik/shell/box_answers.h"

@@ -1,4 +1,4 @@
-#include "tarvik/shell/trigger_dialog.h"
+#include "tarvik/shell/triggers/trigger_dialog.h"
 
 #include <gtest/gtest.h>
 

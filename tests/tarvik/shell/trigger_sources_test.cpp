@@ -1,4 +1,4 @@
-#include "tarvik/shell/trigger_sources.h"
+#include "tarvik/shell/triggers/trigger_sources.h"
 
 #include <gtest/gtest.h>
 

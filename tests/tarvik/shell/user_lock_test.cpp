@@ -1,4 +1,4 @@
-#include "tarvik/shell/user_lock.h"
+#include "tarvik/shell/frame/user_lock.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "tests/tarvik/support/recording_desk.h"
 
-#include "tarvik/model/scene.h"
-#include "tarvik/model/trigger_button_data.h"
+#include "tarvik/model/pages/trigger_button_data.h"
+#include "tarvik/model/scenes/scene.h"
 
 QStringList CRecordingDesk::Take() {
     QStringList taken;

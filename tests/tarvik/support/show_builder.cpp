@@ -4,8 +4,8 @@
 
 #include "common/files/vn_file.h"
 #include "common/profiles/profile_xml.h"
-#include "tarvik/model/fixture_profile_data.h"
-#include "tarvik/model/group.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
 
 ShowBuilder::ShowBuilder(int universeCount) {
     show.SetUniverseCount(universeCount);
@@ -13,13 +13,16 @@ ShowBuilder::ShowBuilder(int universeCount) {
 
 CFixtureProfileData &ShowBuilder::Profile(GenericProfile profile) {
     const QString path = GetGenericProfilePath(profile);
-    for (const auto &known : show.Content().profiles)
-        if (known->fixtPath == path && known->currentMode == 0)
+    for (const auto &known : show.Content().profiles) {
+        if (known->fixtPath == path && known->currentMode == 0) {
             return *known;
+        }
+    }
     CVNFile file(QStringLiteral("2.0"));
     CProfile read;
-    if (!file.LoadXml(GetGenericProfileXml(profile)) || !ReadProfile(file, read))
+    if (!file.LoadXml(GetGenericProfileXml(profile)) || !ReadProfile(file, read)) {
         qFatal("A generic profile can't be read");
+    }
     read.fixtPath = path;
     return AddProfile(read);
 }
@@ -32,8 +35,9 @@ CFixtureProfileData &ShowBuilder::AddProfile(const CProfile &profile) {
 
 CFixtureProfileData &ShowBuilder::AddProfile(const std::vector<int> &channelTypes, int beams) {
     CProfile profile;
-    for (int i = 0; beams > 1 && i < beams; ++i)
+    for (int i = 0; beams > 1 && i < beams; ++i) {
         profile.beams.emplace_back(i, 0);
+    }
     for (int type : channelTypes) {
         auto channel = std::make_unique<CProfileChannel>();
         channel->type = type;
@@ -55,8 +59,9 @@ CFixture &ShowBuilder::AddFixture(CFixtureProfileData &profile, int universe, in
     setup.name = QStringLiteral("Fixture.%1").arg(setup.id);
     setup.profile = &profile;
     CFixture &fixture = *content.fixtures.Append(std::make_unique<CFixture>(setup));
-    for (int group = 0; group < content.groups.Count(); ++group)
+    for (int group = 0; group < content.groups.Count(); ++group) {
         fixture.AddGroupLayout({});
+    }
     content.allFixturesGroup->AddFixture(fixture);
 
     // What CShow::UpdatePatch does for the whole show, so that thousands of fixtures can be added one by one.
@@ -83,15 +88,17 @@ std::vector<CFixture *> ShowBuilder::AddFixtures(GenericProfile profile, int cou
 }
 
 void ShowBuilder::Select(const QVector<CFixture *> &fixtures) {
-    for (CFixture *fixture : fixtures)
+    for (CFixture *fixture : fixtures) {
         fixture->SelectAllCells(true);
+    }
     show.Content().currentGroup->selectedFixtures = fixtures;
 }
 
 CPage &ShowBuilder::Page(int index) {
     auto &pages = show.Content().pages;
-    while (pages.Count() <= index)
+    while (pages.Count() <= index) {
         pages.Append(std::make_unique<CPage>(QStringLiteral("Page %1").arg(pages.Count() + 1)));
+    }
     return *pages.At(index);
 }
 
@@ -103,20 +110,25 @@ CStepRenderer &ShowBuilder::AddStep(CScene &scene, int fade, int wait, const std
     CStepRenderer &step = *scene.steps.Append(std::make_unique<CStepRenderer>(scene, fade, wait));
     for (const FixtureLevels &entry : levels) {
         CFixtureLevelWriter &writer = step.AddWriter(entry.fixture, entry.levels.data(), int(entry.levels.size()));
-        for (int i = 0; i < writer.Count(); ++i)
-            if (writer.Level(i))
+        for (int i = 0; i < writer.Count(); ++i) {
+            if (writer.Level(i)) {
                 writer.MarkChannel(i);
+            }
+        }
     }
-    if (scene.steps.Count() > 1)
+    if (scene.steps.Count() > 1) {
         scene.SyncStepFixtures(&step, scene.steps.At(0));
+    }
     scene.ComputeDuration();
     return step;
 }
 
 bool ShowBuilder::Start(CScene &scene, StartFlags flags) {
-    for (const auto &page : show.Content().pages)
-        if (page->scenes.IndexOf(&scene) >= 0)
+    for (const auto &page : show.Content().pages) {
+        if (page->scenes.IndexOf(&scene) >= 0) {
             return page->StartScene(&scene, flags);
+        }
+    }
     return false;
 }
 

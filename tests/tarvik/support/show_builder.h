@@ -5,9 +5,9 @@
 #include "common/profiles/profile.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/fixture.h"
-#include "tarvik/model/options_store.h"
-#include "tarvik/model/page.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tests/common/support/generic_profiles.h"
 #include "tests/tarvik/support/recording_desk.h"
 

@@ -33,16 +33,21 @@ struct Range {
 
 struct List {
     const char *name;
-    QPixmap (*picture)(int);
+    std::function<QPixmap(int)> picture;
     QSize size;  // empty: each has its own
     std::vector<Range> used;
 };
+
+template <class Name>
+QPixmap Numbered(int n) {
+    return CSkinManager::Picture(Name(n));
+}
 
 /// Every number that a window of the desk asks for.
 const std::vector<List> &Lists() {
     static const std::vector<List> lists = {
         {"16",
-         CSkinManager::Icon16,
+         Numbered<Icon16>,
          {16, 16},
          {{0, 33},
           {39, 58},
@@ -57,11 +62,11 @@ const std::vector<List> &Lists() {
           {147, 147},
           {149, 152}}},
         {"24",
-         CSkinManager::Icon24,
+         Numbered<Icon24>,
          {24, 24},
          {{0, 7}, {10, 18}, {20, 23}, {25, 70}, {76, 79}, {95, 99}, {101, 109}, {113, 113}, {115, 116}}},
         {"32",
-         CSkinManager::Icon32,
+         Numbered<Icon32>,
          {32, 32},
          {{0, 41},
           {45, 103},
@@ -73,18 +78,18 @@ const std::vector<List> &Lists() {
           {150, 155},
           {160, 161},
           {163, 163}}},
-        {"48", CSkinManager::Icon48, {48, 48}, {{0, 18}}},
-        {"49", CSkinManager::Icon49, {49, 49}, {{0, 17}, {20, 27}}},
-        {"52", CSkinManager::Icon52, {52, 52}, {{0, 3}}},
-        {"64", CSkinManager::Icon64, {64, 64}, {{0, 4}, {6, 7}, {9, 11}}},
-        {"96", CSkinManager::Icon96, {96, 96}, {{1, 1}, {3, 3}}},
-        {"128", CSkinManager::Icon128, {128, 64}, {{0, 5}}},
-        {"options", CSkinManager::OptionsIcon, {64, 48}, {{0, 6}}},
-        {"directions", CSkinManager::DirectionPixmap, {100, 100}, {{0, 13}}},
+        {"48", Numbered<Icon48>, {48, 48}, {{0, 18}}},
+        {"49", Numbered<Icon49>, {49, 49}, {{0, 17}, {20, 27}}},
+        {"52", Numbered<Icon52>, {52, 52}, {{0, 3}}},
+        {"64", Numbered<Icon64>, {64, 64}, {{0, 4}, {6, 7}, {9, 11}}},
+        {"96", Numbered<Icon96>, {96, 96}, {{1, 1}, {3, 3}}},
+        {"128", Numbered<Icon128>, {128, 64}, {{0, 5}}},
+        {"options", Numbered<OptionsIcon>, {64, 48}, {{0, 6}}},
+        {"directions", Numbered<DirectionTile>, {100, 100}, {{0, 13}}},
         {"fixtures", CSkinManager::FixtureSymbol, {200, 200}, {{0, 6}, {8, 11}, {16, 18}, {24, 32}, {40, 45}}},
-        {"buttons", CSkinManager::ButtonPixmap, {}, {{0, 12}}},
-        {"sliders", CSkinManager::SliderPixmap, {}, {{0, 47}}},
-        {"common", CSkinManager::CommonPixmap, {}, {{0, 29}}}};
+        {"buttons", Numbered<ButtonPiece>, {}, {{0, 12}}},
+        {"sliders", Numbered<SliderPiece>, {}, {{0, 47}}},
+        {"common", Numbered<CommonPicture>, {}, {{0, 29}}}};
     return lists;
 }
 
@@ -140,13 +145,10 @@ TEST(SkinManagerTest, ColorsAndSizesChangeWithTheSkin) {
                              Skin{4, "#415aeb", 5, "QLineEdit { background: rgb(35, 35, 35) }"}}) {
         CSkinManager::Load(skin.number);
         EXPECT_EQ(CSkinManager::Skin(), skin.number);
-        EXPECT_EQ(CSkinManager::Color(15).name(), skin.chosen);
+        EXPECT_EQ(CSkinManager::Color(SkinColor::Current).name(), skin.chosen);
         EXPECT_EQ(CSkinManager::MediumMargin(), skin.margin);
-        EXPECT_EQ(CSkinManager::StyleSheet(10), skin.edit);
+        EXPECT_EQ(CSkinManager::StyleSheet(SkinSheet::LineEditActive), skin.edit);
     }
-    EXPECT_FALSE(CSkinManager::Color(64).isValid());
-    EXPECT_FALSE(CSkinManager::Color(-1).isValid());
-    EXPECT_TRUE(CSkinManager::StyleSheet(12).isEmpty());
 }
 
 double Brightness(const QColor &color) {

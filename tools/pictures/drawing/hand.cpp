@@ -7,7 +7,11 @@
 #include <QRegularExpression>
 #include <cstdio>
 
-static bool allDrawn = true;
+namespace {
+
+bool allDrawn = true;
+
+}  // namespace
 
 bool EverythingDrawn() {
     return allDrawn;

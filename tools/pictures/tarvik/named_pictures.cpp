@@ -1,4 +1,4 @@
-#include "tools/pictures/tarvik/icons.h"
+#include "tools/pictures/tarvik/named_pictures.h"
 
 const std::vector<NamedPicture> &ChannelPictures() {
     static const std::vector<NamedPicture> pictures = {

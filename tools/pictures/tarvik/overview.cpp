@@ -6,7 +6,8 @@
 
 #include "tools/pictures/drawing/hand.h"
 #include "tools/pictures/drawing/paper.h"
-#include "tools/pictures/tarvik/icons.h"
+#include "tools/pictures/drawing/strip.h"
+#include "tools/pictures/tarvik/sheets.h"
 
 namespace {
 
@@ -90,7 +91,7 @@ void DrawOverviews(const QString &pictures, const QString &folder) {
     for (const char *own : {"Presets", "Gobos", "Patterns", "Effects", "3D"}) {
         DrawFolder(pictures + "beside/System/" + own, "#505050", folder + "system_" + own + ".png");
     }
-    for (const Strip &strip : TarvikStrips()) {
+    for (const Strip &strip : ReadStrips(kIconTable)) {
         DrawOverview(strip, pictures, folder + "overview_" + strip.file + ".png");
     }
 }

@@ -2,6 +2,8 @@
 
 #include <QString>
 
+constexpr char kIconTable[] = "resources/tarvik/icons.txt";
+
 // What isn't a strip of icons. Folders end with "/".
 
 /// With a scale of 2 for fine screens.

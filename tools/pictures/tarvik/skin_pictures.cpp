@@ -6,7 +6,7 @@
 #include "tools/pictures/drawing/hand.h"
 #include "tools/pictures/drawing/paper.h"
 #include "tools/pictures/drawing/surface.h"
-#include "tools/pictures/tarvik/icons.h"
+#include "tools/pictures/tarvik/named_pictures.h"
 #include "tools/pictures/tarvik/sheets.h"
 
 namespace {

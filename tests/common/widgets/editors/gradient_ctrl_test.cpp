@@ -60,7 +60,9 @@ TEST(Gradient, DraggedPegsStayBetweenTheirNeighbours) {
 
 TEST(Gradient, DoubleClicksAddPegsInOrder) {
     TestGradient test;
-    const struct { int x, count, selected; } cases[] = {{10, 4, -1}, {209, 4, -1}, {90, 5, 2}, {90, 6, 3}, {200, 7, 5}};
+    const struct {
+        int x, count, selected;
+    } cases[] = {{10, 4, -1}, {209, 4, -1}, {90, 5, 2}, {90, 6, 3}, {200, 7, 5}};
     for (const auto &c : cases) {
         QTest::mouseDClick(&test.gradient, Qt::LeftButton, {}, QPoint(c.x, 70));
         EXPECT_EQ(test.gradient.Pegs().size(), c.count) << c.x;

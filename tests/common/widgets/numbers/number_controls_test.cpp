@@ -135,7 +135,9 @@ TEST(BeatViewer, FlashesOnceForBeatsThatFollowQuickly) {
 
 TEST(BeatFrequency, CountsBeatsAndSelectsAllForTyping) {
     CBeatFrequencyCtrl box;
-    const struct { int ms, beats, bpm; } cases[] = {{2000, 5, 150}, {2025, 4, 118}, {2000, 40, 999}, {0, 4, 999}};
+    const struct {
+        int ms, beats, bpm;
+    } cases[] = {{2000, 5, 150}, {2025, 4, 118}, {2000, 40, 999}, {0, 4, 999}};
     for (const auto &c : cases) {
         box.SetBeatPeriod(c.ms, c.beats);
         EXPECT_EQ(box.value(), c.bpm);

@@ -13,7 +13,7 @@
 #include <random>
 
 #include "tarvik/engine/dmx_thread.h"
-#include "tarvik/model/branding.h"
+#include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/windows/pages/pages_wnd.h"
 #include "tests/common/support/loopback.h"
@@ -22,13 +22,25 @@
 
 #ifdef __SANITIZE_ADDRESS__
 extern "C" size_t __sanitizer_get_current_allocated_bytes();
-static size_t MemoryInUse() {
+
+namespace {
+
+size_t MemoryInUse() {
     return __sanitizer_get_current_allocated_bytes();
 }
+
+}  // namespace
+
 #else
-static size_t MemoryInUse() {
+
+namespace {
+
+size_t MemoryInUse() {
     return 0;
 }
+
+}  // namespace
+
 #endif
 
 namespace {

@@ -11,9 +11,13 @@
 #include "tarvik/widgets/sliders/wide_slider.h"
 #include "tests/harness/pointer.h"
 
-static void Press(QWidget &widget, int x, int y) {
+namespace {
+
+void Press(QWidget &widget, int x, int y) {
     QTest::mouseClick(&widget, Qt::LeftButton, {}, QPoint(x, y));
 }
+
+}  // namespace
 
 TEST(WideSlider, EndZonesHoldTheEndsOfTheRange) {
     CHWideSlider slider;

@@ -4,6 +4,7 @@
 #include <QSignalSpy>
 #include <QtTest>
 
+#include "common/base/nth.h"
 #include "tarvik/widgets/tabs/scroll_buttons.h"
 #include "tarvik/widgets/tabs/tool_wnd.h"
 #include "tarvik/widgets/tabs/tools_wnd.h"
@@ -72,7 +73,7 @@ TEST(VerticalTabs, OnlyTheCurrentTabIsTornOff) {
     CVTabsWnd tabs;
     tabs.resize(tabs.width(), 300);
     for (int i = 0; i < 3; ++i) {
-        tabs.AddTab(70 + i, 75 + i, "tip");
+        tabs.AddTab(Nth(Icon32::PresetsTool, i), Nth(Icon32::PresetsToolIdle, i), "tip");
     }
     QSignalSpy changes(&tabs, &CVTabsWnd::tabChanged);
     QSignalSpy detachings(&tabs, &CVTabsWnd::tabDetached);
@@ -96,8 +97,8 @@ TEST(VerticalTabs, OnlyTheCurrentTabIsTornOff) {
 TEST(VerticalTabs, HiddenTabsLeaveTheirPlaceToOthers) {
     CVTabsWnd tabs;
     tabs.resize(tabs.width(), 300);
-    tabs.AddTab(70, 75, "tip");
-    tabs.AddTab(71, 76, "tip");
+    tabs.AddTab(Icon32::PresetsTool, Icon32::PresetsToolIdle, "tip");
+    tabs.AddTab(Icon32::CursorsTool, Icon32::CursorsToolIdle, "tip");
     QSignalSpy changes(&tabs, &CVTabsWnd::tabChanged);
     QSignalSpy empty(&tabs, &CVTabsWnd::tabEmpty);
     tabs.SetTabVisible(0, false);

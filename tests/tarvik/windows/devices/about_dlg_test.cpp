@@ -5,7 +5,9 @@
 
 #include "tests/tarvik/windows/devices/wizard_desk.h"
 
-static QString AllTexts(const QDialog &dialog) {
+namespace {
+
+QString AllTexts(const QDialog &dialog) {
     QString texts;
     for (const QLabel *label : dialog.findChildren<QLabel *>()) {
         texts += label->text() + '\n';
@@ -13,9 +15,11 @@ static QString AllTexts(const QDialog &dialog) {
     return texts;
 }
 
+}  // namespace
+
 TEST(AboutDialog, ListsInterfacesByTheirPlace) {
     WizardDesk desk;
-    EXPECT_TRUE(AllTexts(CAboutDlg(desk.devices)).contains(Translate(185)));
+    EXPECT_TRUE(AllTexts(CAboutDlg(desk.devices)).contains(Translate(Text::NoConnectedDevice)));
     for (int i = 0; i < 3; i++) {
         auto record = std::make_shared<CDeviceRecord>(kUsbDevice);
         record->serialNumber = i;
@@ -25,6 +29,6 @@ TEST(AboutDialog, ListsInterfacesByTheirPlace) {
         desk.devices.InsertOpenDevice(record);
     }
     const QString texts = AllTexts(CAboutDlg(desk.devices));
-    EXPECT_TRUE(texts.contains("\n- Device #1 : Model 0\n- Device #3 : " + Translate(277) + '\n'))
+    EXPECT_TRUE(texts.contains("\n- Device #1 : Model 0\n- Device #3 : " + Translate(Text::NotResponding) + '\n'))
         << texts.toStdString();
 }

@@ -97,7 +97,7 @@ TEST_F(Wizard, TheUserChoosesAmongTheInterfacesThatWereFound) {
         serials += Table().item(row, 3)->text() + (Table().IsKept(row) ? " kept" : "");
     }
     EXPECT_EQ(serials, (QStringList{"A00002 kept", "A00009", "B00001 kept"}));
-    EXPECT_EQ(Table().item(2, 7)->text(), Translate(69) + " 4") << "as it was stored";
+    EXPECT_EQ(Table().item(2, 7)->text(), Translate(Text::DmxUniverse) + " 4") << "as it was stored";
     EXPECT_EQ(desk.options.nbUniverses, 6) << "one for each port";
 
     wizard->findChild<QCheckBox *>(QString(), Qt::FindDirectChildrenOnly)->click();
@@ -252,5 +252,5 @@ TEST_F(Wizard, IsLockedWhileAnInterfaceGetsItsFirmware) {
     QTest::mouseClick(Table().viewport(), Qt::LeftButton, {}, cell.center());
     EXPECT_TRUE(QTest::qWaitFor([this] { return cancel->size() == 1; }, 60000));
     ASSERT_EQ(messages.size(), 2);
-    EXPECT_EQ(messages[0], Translate(249));
+    EXPECT_EQ(messages[0], Translate(Text::UpdateFirmware));
 }

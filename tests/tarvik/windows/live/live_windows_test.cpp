@@ -10,7 +10,7 @@
 #include <QToolButton>
 
 #include "common/widgets/sliders/jump_slider.h"
-#include "tarvik/model/scene.h"
+#include "tarvik/model/scenes/scene.h"
 #include "tarvik/widgets/sliders/pro_slider.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/live/input_help_dlgs.h"

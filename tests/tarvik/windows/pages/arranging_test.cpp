@@ -6,8 +6,8 @@
 #include <QPushButton>
 
 #include "common/base/texts.h"
-#include "tarvik/effects/pan_tilt_effect.h"
-#include "tarvik/effects/preset_effect.h"
+#include "tarvik/effects/kinds/pan_tilt_effect.h"
+#include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/widgets/tabs/vn_tabs_wnd.h"
 #include "tarvik/windows/pages/add_scene_dlg.h"
 #include "tarvik/windows/pages/effect_order.h"

@@ -5,7 +5,7 @@
 #include <QWidget>
 
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/effects/preset_effect.h"
+#include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages/command_buttons.h"
 #include "tarvik/windows/pages_window.h"

@@ -6,8 +6,8 @@
 
 #include "common/widgets/theme.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/model/page.h"
-#include "tarvik/model/trigger_button_data.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/pages/trigger_button_data.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/skin_theme.h"
 #include "tarvik/windows/desk_windows.h"

@@ -1,6 +1,6 @@
 #include <QLineEdit>
 
-#include "tarvik/effects/preset_effect.h"
+#include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/windows/live/live_opt_wnd.h"
 #include "tests/tarvik/windows/pages/pages_fixture.h"
 

@@ -1,0 +1,28 @@
+#include "common/dmx/pass_schedule.h"
+
+#include <algorithm>
+
+namespace {
+
+using namespace std::chrono_literals;
+
+// Together they are how late a tick may be. Receivers see the patience as an uneven interval, so it is the smaller one.
+constexpr auto kBehind = 3ms;
+constexpr auto kPatience = 2500us;
+
+// A single late tick hardly moves the passes, while a new step is found within a second.
+constexpr auto kMostEarlier = 1ms;
+constexpr auto kMostLater = 200us;
+constexpr int kDamping = 4;
+
+}  // namespace
+
+int CPassSchedule::Advance(Clock::time_point now, std::optional<Clock::time_point> handedOver) {
+    const int periods = int(std::max<Clock::rep>((now - due) / period, 0)) + 1;
+    if (handedOver) {
+        due += std::clamp<Clock::duration>((*handedOver + kBehind - due) / kDamping, -kMostEarlier, kMostLater);
+    }
+    due += periods * period;
+    latest = handedOver ? due + kPatience : due;
+    return periods;
+}

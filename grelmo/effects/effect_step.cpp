@@ -1,0 +1,75 @@
+#include "grelmo/effects/effect_step.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "grelmo/effects/effect.h"
+#include "grelmo/project/output/universe_store.h"
+
+size_t CEffectStep::PlaceOf(int universe, int channel) const {
+    const auto found = std::partition_point(levels.begin(), levels.end(), [&](const StepLevel &entry) {
+        return std::tie(entry.universe, entry.channel) < std::tie(universe, channel);
+    });
+    return size_t(found - levels.begin());
+}
+
+bool CEffectStep::IsAt(size_t place, int universe, int channel) const {
+    return place < levels.size() && levels[place].universe == universe && levels[place].channel == channel;
+}
+
+bool CEffectStep::GetLevel(int universe, int channel, quint8 &level) const {
+    const size_t place = PlaceOf(universe, channel);
+    if (!IsAt(place, universe, channel)) {
+        return false;
+    }
+    level = levels[place].level;
+    return true;
+}
+
+void CEffectStep::SetLevel(int universe, int channel, quint8 level) {
+    const size_t place = PlaceOf(universe, channel);
+    if (IsAt(place, universe, channel)) {
+        levels[place].level = level;
+    } else if (IsChannel(universe, channel)) {
+        levels.insert(levels.begin() + ptrdiff_t(place), {universe, channel, level});
+    }
+}
+
+void CEffectStep::AddChannel(int universe, int channel) {
+    quint8 level = 0;
+    GetLevel(universe, channel, level);
+    SetLevel(universe, channel, level);
+}
+
+void CEffectStep::ApplyLevels(CUniverseStore &store) const {
+    for (const StepLevel &entry : levels) {
+        store.SetLevel(entry.universe, entry.channel, entry.level);
+    }
+}
+
+void CEffectStep::ClearLevels(CUniverseStore &store) const {
+    for (const StepLevel &entry : levels) {
+        store.SetLevel(entry.universe, entry.channel, 0);
+    }
+}
+
+void CEffectStep::DrawShape(const QRect &rect, const QBrush &brush, const QImage &shape, QSize pictureSize) {
+    if (image.isNull()) {
+        image = QImage(pictureSize, kImageFormat);
+        image.fill(Qt::black);
+    }
+    if (image.isNull()) {
+        return;
+    }
+    QPainter painter(&image);
+    if (shape.isNull()) {
+        painter.fillRect(rect, brush);
+        return;
+    }
+    QImage tinted = shape.convertToFormat(kImageFormat);
+    QPainter tint(&tinted);
+    tint.setCompositionMode(QPainter::CompositionMode_SourceIn);
+    tint.fillRect(tinted.rect(), brush);
+    tint.end();
+    painter.drawImage(rect, tinted);
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <QtGui/QBrush>
+#include <QtGui/QImage>
+#include <vector>
+
+#include "grelmo/project/forward.h"
+
+class CPresetEffect;
+
+/// The level of one channel; universe and channel count from 0.
+struct StepLevel {
+    int universe = 0, channel = 0;
+    quint8 level = 0;
+};
+
+/// One step of a step effect: a picture for the matrices, and levels for the channels that carry no pixel.
+class CEffectStep {
+public:
+    CEffectStep() = default;
+    CEffectStep(const CEffectStep &other, CPresetEffect *newGroup) : CEffectStep(other) { group = newGroup; }
+
+    /// By universe, then channel; each at most once.
+    const std::vector<StepLevel> &Levels() const { return levels; }
+    bool GetLevel(int universe, int channel, quint8 &level) const;
+    /// A channel that doesn't exist isn't taken. Fastest in rising order.
+    void SetLevel(int universe, int channel, quint8 level);
+    /// With level 0, unless the step has it already.
+    void AddChannel(int universe, int channel);
+
+    void ApplyLevels(CUniverseStore &store) const;
+    void ClearLevels(CUniverseStore &store) const;
+
+    /// Fills the rectangle, or only the shape stretched into it (CShapes::Mask). A step without a picture first gets a
+    /// black one of `pictureSize`, the size of the whole selection's area.
+    void DrawShape(const QRect &rect, const QBrush &brush, const QImage &shape, QSize pictureSize);
+
+    int fade = 0, wait = 1000;       // ms
+    CPresetEffect *group = nullptr;  // that made the step; the step effect owns it
+    QImage image;                    // null until something is drawn
+
+private:
+    /// Where the channel stands or would stand.
+    size_t PlaceOf(int universe, int channel) const;
+    bool IsAt(size_t place, int universe, int channel) const;
+
+    std::vector<StepLevel> levels;
+};

@@ -1,0 +1,65 @@
+#include "grelmo/project/layout/matrix_layout.h"
+
+#include <algorithm>
+
+#include "grelmo/effects/matrix_selection.h"
+#include "grelmo/project/output/universe_store.h"
+
+namespace {
+
+constexpr int kEditUnitsPerCell = 5;
+
+int FlatMatrixCount(const CMatrixLayout &layout) {
+    return layout.is3D ? std::min(1, layout.matrices.Count()) : layout.matrices.Count();
+}
+
+}  // namespace
+
+qint64 CMatrixLayout::TotalPixelCount() const {
+    qint64 count = 0;
+    for (const auto &matrix : matrices) {
+        count += qint64(matrix->width) * matrix->height;
+    }
+    return count;
+}
+
+int CMatrixLayout::GetFirstChannel() const {
+    if (!custom3D.addresses.isEmpty()) {
+        return *std::min_element(custom3D.addresses.begin(), custom3D.addresses.end());
+    }
+    int first = kAllChannels;
+    for (const auto &matrix : matrices) {
+        first = std::min(first, matrix->GetFirstChannel());
+    }
+    return first;
+}
+
+CellCount CMatrixLayout::GetCellCount(const CMatrix &matrix) const {
+    if (is3D) {
+        return {matrix.width, matrix.height, matrices.Count() / matrix.cellsPerFixture};
+    }
+    if (matrix.patchKind == PatchKind::Strips) {
+        return {matrix.editColumns > 0 ? matrix.editColumns : matrix.editOffsetX / kEditUnitsPerCell + matrix.width,
+                matrix.editRows > 0 ? matrix.editRows : matrix.editOffsetY / kEditUnitsPerCell + matrix.height};
+    }
+    return {matrix.width / matrix.cellWidth, matrix.height / matrix.cellHeight};
+}
+
+CMatrixSelection CMatrixLayout::WholeSelection() const {
+    CMatrixSelection whole;
+    AreaParts &parts = whole.areaLists.emplace_back();
+    for (int i = 0; i < FlatMatrixCount(*this); i++) {
+        parts.emplace_back(i, 0, matrices.At(i)->width - 1, 0, matrices.At(i)->height - 1);
+    }
+    whole.UpdateGeometry(*this);
+    return whole;
+}
+
+QPointF CMatrixLayout::Origin() const {
+    QPointF origin;
+    for (int i = 0; i < FlatMatrixCount(*this); i++) {
+        const QPointF corner(matrices.At(i)->viewOffsetX, -matrices.At(i)->viewOffsetY);
+        origin = i == 0 ? corner : QPointF(std::min(origin.x(), corner.x()), std::min(origin.y(), corner.y()));
+    }
+    return origin;
+}

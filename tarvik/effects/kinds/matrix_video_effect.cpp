@@ -1,0 +1,55 @@
+#include "tarvik/effects/kinds/matrix_video_effect.h"
+
+#include <QtCore/QFileInfo>
+
+#include "tarvik/document/effects_file.h"
+
+CMatrixVideoEffect::CMatrixVideoEffect(int frameTime) : CMatrixColorEffect(EffectType::MatrixVideo) {
+    this->frameTime = frameTime;
+    Connect();
+}
+
+CMatrixVideoEffect::CMatrixVideoEffect(const CMatrixVideoEffect &other)
+    : CMatrixColorEffect(other),
+      file(other.file),
+      videoLength(other.videoLength),
+      loops(other.loops),
+      part(other.part) {
+    Connect();
+}
+
+void CMatrixVideoEffect::Connect() {
+    QObject::connect(&video, &CAvVideoManager::finished, &video, [this] {
+        if (loops) {
+            video.Play();
+        } else if (onFinished) {
+            onFinished();
+        }
+    });
+}
+
+QImage CMatrixVideoEffect::GetFrameImage() {
+    return part.Fit(video.GetFrame(), {columns, rows});
+}
+
+QString CMatrixVideoEffect::Name() const {
+    return file.isEmpty() ? QStringLiteral("Video") : QFileInfo(file).fileName();
+}
+
+void CMatrixVideoEffect::ReadXml(CEffectsFile &xml) {
+    CMatrixColorEffect::ReadXml(xml);
+    if (xml.ReadString("VNEFile", file)) {
+        FixMediaPath(file);
+    }
+    xml.ReadInt("VNEVideoLen", videoLength);
+    xml.ReadBool("VNELoop", loops);
+    part.ReadXml(xml);
+}
+
+void CMatrixVideoEffect::WriteXml(CEffectsFile &xml) const {
+    CMatrixColorEffect::WriteXml(xml);
+    xml.WriteString("VNEFile", file);
+    xml.WriteInt("VNEVideoLen", videoLength);
+    xml.WriteBool("VNELoop", loops);
+    part.WriteXml(xml);
+}

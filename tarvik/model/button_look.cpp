@@ -1,7 +1,0 @@
-#include "tarvik/model/button_look.h"
-
-#include <QtCore/QFileInfo>
-
-void ButtonLook::UpdatePicture() {
-    hasPicture = !defaultPicture && QFileInfo(picture).isFile();
-}

@@ -1,0 +1,140 @@
+#pragma once
+
+#include <QtCore/QObject>
+#include <QtCore/QVector>
+#include <memory>
+
+#include "common/base/owned_list.h"
+#include "common/triggers/trigger_set.h"
+#include "tarvik/model/pages/page_scene.h"
+#include "tarvik/model/pages/trigger_button_data.h"
+#include "tarvik/model/scenes/scene.h"
+
+class CSceneMixer;
+
+enum class StopFlag {
+    Remove = 1,      // the scene leaves its page too; never fades
+    CustomFade = 2,  // with the times of the fading buttons
+    EndAction = 4,   // the scene's jump follows
+    Fade = 8,        // it may fade out
+    Disarm = 16      // no beat starts it any more
+};
+Q_DECLARE_FLAGS(StopFlags, StopFlag)
+Q_DECLARE_OPERATORS_FOR_FLAGS(StopFlags)
+
+/// A tab of the desk: scenes and command buttons on a grid, and those of its scenes that play. The show owns the pages.
+/// Every start and stop of a scene goes through its page, and a stop takes effect at the end of a tick.
+class CPage : public QObject {
+    Q_OBJECT
+public:
+    explicit CPage(const QString &name);
+    ~CPage() override;
+
+    // --- Scenes and buttons of the page
+
+    CScene &AddScene(const QString &name, bool recordFirstStep);  // the step holds the live levels
+    CScene *FindScene(const QString &name) const;
+    /// The name itself, or with "_copy_1" or " #1" behind it.
+    QString MakeUniqueSceneName(const QString &name, bool asCopy) const;
+    /// The successor takes the scene's place in the list, while it plays and wherever the page names it. The old scene
+    /// is handed over.
+    std::unique_ptr<CScene> ReplaceScene(CScene &scene, std::unique_ptr<CScene> successor);
+    /// Nothing on the page names the scene any more. Unless only the buttons are meant, a scene of this page is
+    /// deleted. Refused while the stand-alone window is open.
+    void RemoveSceneLinks(const CScene &scene, bool buttonsOnly);
+    void UnlinkScene(const CScene &scene);  // the scenes of the page neither stop it nor jump to it any more
+
+    CTriggerButtonData &AddTriggerButton(const QString &name);
+    void RemoveTriggerButton(CTriggerButtonData &button);
+
+    void NumberScenes();       // before saving: places of scenes, jump targets and buttons
+    void RestoreSceneOrder();  // after loading: the scenes that those places name
+
+    void PlaceSceneButton(int index, int columns, bool reset);
+    void PlaceCommandButton(int index, int columns, bool reset);
+
+    // --- Patch changes, for all scenes
+
+    void UpdateStepFixtures(const QVector<CFixture *> &fixtures, bool unlinkEffects);
+    void AdoptChannelRecords(const QVector<CFixture *> &fixtures);    // not for playing scenes
+    bool UsesNoFixtureOf(const QVector<CFixture *> &fixtures) const;  // no playing scene does
+    void CheckFixtureOverlaps(int pageIndex, QString &report) const;
+
+    // --- Playing
+
+    /// Step and position as in CScene::Start. False when the scene can't play, or was only disarmed.
+    bool StartScene(CScene *scene, StartFlags flags = StartFlag::Latch, int step = -1, int position = -1);
+    /// A second stop ends the fade-out at once. False when the scene doesn't play.
+    bool StopScene(CScene &scene, StopFlags flags);
+    /// True when the scene was started.
+    bool ToggleScene(CScene &scene, bool allowStart, bool allowStop, bool externalControl = false);
+    bool ApplyMidiTrigger(CScene &scene, int kind, int value);
+    void SwitchScene(CScene *from, CScene *to);
+    void StartNextScene(CScene &scene);
+    void RunEndAction(CScene &scene, bool withFade);
+    /// The scene ends with the next ticks, as soon as its fade-out is over.
+    void EndScene(CScene &scene, bool remove, bool notify);
+    /// The instance of an effect scene starts with the next tick, after those in its way were stopped.
+    void QueueEffect(std::unique_ptr<CEffectScene> instance);
+    QVector<CEffectScene *> QueuedEffects() const;
+    void ReleaseScenes();
+    void ReleaseOtherScenes(const CTriggerButtonData &button);
+
+    /// Runs a button on or off; `skipButtons`: not those that it lists.
+    void RunCommand(CTriggerButtonData &button, bool on, bool skipButtons);
+
+    void StartVideoEffect(CMatrixVideoEffect &video, int speed);
+    /// Moves on what waits for a beat, and starts what is armed.
+    void OnBeat();
+
+    CPageScene *FindEntry(const CScene *scene) const;  // null while it doesn't play here
+    CPageScene &AddEntry(CScene &scene);               // and lists it in the show
+    void RemoveEntry(CPageScene &entry);
+    void DropScene(const CScene &scene);  // it is about to be deleted; a queued instance is deleted here
+    bool IsEnding(const CScene &scene) const;
+
+    // --- The tick
+
+    /// Ends what is over. True when something was.
+    bool FinishTick();
+    /// Renders a playing scene into the show's scene levels and moves it on.
+    void AdvanceScene(CPageScene &entry, int elapsedMs);
+    /// Walks a scene for a stand-alone device, whatever its loops, pauses and beats say.
+    void ExportScene(CPageScene &entry, int elapsedMs, Layer &out);
+    /// After the settings of a playing scene changed: its running fade starts from levels that have them too.
+    void RefreshSceneLevels(CScene &scene);
+
+    QString name;
+    int pageIndex = -1;  // place in the show, written before it is saved
+    QString picture;     // file
+    int displayMode = 0;
+    bool drawPicture = false;
+    bool CheckPicture();  // switches drawPicture off when the file can't be read
+    CTriggerSet triggers;
+
+    OwnedList<CScene> scenes;
+    OwnedList<CTriggerButtonData> buttons;
+    QVector<CTriggerButtonData *> buttonsOn;  // kept by the page window
+
+    OwnedList<CPageScene> runningEntries;  // in start order
+    bool playing = false, ending = false;
+
+private:
+    /// A scene that was told to stop, or an effect that waits for those in its way.
+    struct Ending {
+        CScene *scene;
+        bool remove;
+        std::unique_ptr<CEffectScene> starting;
+    };
+
+    void ApplyRelease(const CScene &starting);
+    bool RunJump(CScene &scene);
+    void StartInstance(std::unique_ptr<CEffectScene> instance);
+    void FinishScene(CScene &scene, bool remove);
+    void StopVideoEffect(const CMatrixVideoEffect &video);
+    std::vector<Ending>::iterator FindEnding(const CScene &scene);
+
+    std::vector<Ending> endingScenes;
+    int startDepth = 0;  // of scenes that start each other
+    std::unique_ptr<CSceneMixer> mixer;
+};

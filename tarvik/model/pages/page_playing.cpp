@@ -1,0 +1,507 @@
+#include <algorithm>
+#include <array>
+
+#include "common/media/media_folder.h"
+#include "tarvik/document/show.h"
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/scenes/scene_mixer.h"
+
+// How a page starts, moves on and stops its scenes.
+
+namespace {
+
+/// Scenes that stop and start each other in a circle end here.
+constexpr int kMostStartsInARow = 8;
+
+const StopFlags kUsualStop = StopFlag::EndAction | StopFlag::Fade | StopFlag::Disarm;
+
+/// The scene that the user knows: an effect plays as a copy.
+CScene &KnownScene(CScene &scene) {
+    if (!scene.IsEffectScene()) {
+        return scene;
+    }
+    CEffectScene *source = static_cast<CEffectScene &>(scene).source;
+    return source ? *source : scene;
+}
+
+bool IsEdited(const CScene &scene) {
+    return GetShow()->Content().editScene == &scene;
+}
+
+}  // namespace
+
+// --- Entries
+
+CPageScene *CPage::FindEntry(const CScene *scene) const {
+    const auto found = std::find_if(runningEntries.begin(), runningEntries.end(),
+                                    [scene](const auto &entry) { return entry->scene == scene; });
+    return found == runningEntries.end() ? nullptr : found->get();
+}
+
+CPageScene &CPage::AddEntry(CScene &scene) {
+    CShow &show = *GetShow();
+    mixer->Prepare(show.layers.sceneLevels.size());
+    CPageScene *entry = runningEntries.Append(std::make_unique<CPageScene>(*this, scene));
+    show.Content().playingEntries.append(entry);
+    playing = show.playback.playbackStarted = true;
+    return *entry;
+}
+
+void CPage::RemoveEntry(CPageScene &entry) {
+    GetShow()->Content().playingEntries.removeOne(&entry);
+    runningEntries.Take(runningEntries.IndexOf(&entry));
+}
+
+std::vector<CPage::Ending>::iterator CPage::FindEnding(const CScene &scene) {
+    return std::find_if(endingScenes.begin(), endingScenes.end(),
+                        [&scene](const Ending &entry) { return entry.scene == &scene; });
+}
+
+bool CPage::IsEnding(const CScene &scene) const {
+    return const_cast<CPage *>(this)->FindEnding(scene) != endingScenes.end();
+}
+
+void CPage::DropScene(const CScene &scene) {
+    if (CPageScene *entry = FindEntry(&scene)) {
+        RemoveEntry(*entry);
+    }
+    const auto ends = FindEnding(scene);
+    if (ends != endingScenes.end()) {
+        endingScenes.erase(ends);
+    }
+}
+
+// --- Starting
+
+bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) {
+    if (!scene || !scene->HasContent() || startDepth >= kMostStartsInARow) {
+        return false;
+    }
+    const bool latch = flags.testFlag(StartFlag::Latch);
+    if (latch && scene->beatArmed) {
+        scene->beatArmed = false;
+        GetDesk().SceneEnded(*this, *scene);
+        return false;
+    }
+    const auto ends = FindEnding(*scene);
+    if (ends != endingScenes.end() && ends->remove) {
+        return false;
+    }
+
+    if (!flags.testFlag(StartFlag::CustomFade)) {
+        ++startDepth;
+        ApplyRelease(*scene);
+        --startDepth;
+    }
+    if (!scene->Start(step, position, flags)) {
+        return false;
+    }
+    if (CPageScene *entry = FindEntry(scene)) {
+        entry->CaptureLevels();
+        // It plays anew, even if it was about to end.
+        const auto ending = FindEnding(*scene);
+        if (ending != endingScenes.end()) {
+            endingScenes.erase(ending);
+        }
+    } else {
+        AddEntry(*scene);
+    }
+
+    if (scene->playSound && !flags.testFlag(StartFlag::ExternalControl) && !scene->IsEffectScene()) {
+        GetShow()->sceneSound.Start(*scene);
+    }
+    if (CMatrixVideoEffect *video = scene->Video()) {
+        StartVideoEffect(*video, scene->speed);
+    }
+    if (latch && scene->beatMode == BeatMode::Toggle) {
+        scene->beatArmed = true;
+    }
+    GetDesk().SceneStarted(*this, KnownScene(*scene));
+    return true;
+}
+
+void CPage::ApplyRelease(const CScene &starting) {
+    if (starting.IsEffectScene()) {
+        return;
+    }
+    const auto release = [&](CScene &scene) {
+        if (&scene != &starting && !scene.IsEffectScene() && !IsEnding(scene)) {
+            StopScene(scene, kUsualStop);
+        }
+    };
+    if (starting.release == Release::List) {
+        const QVector<CScene *> listed = starting.releaseScenes;
+        for (CScene *scene : listed) {
+            release(*scene);
+        }
+        return;
+    }
+    if (starting.release == Release::Nothing) {
+        return;
+    }
+    // What a stopped scene starts in its place isn't stopped again.
+    const int count = runningEntries.Count();
+    for (int i = 0; i < count; ++i) {
+        CScene &scene = *runningEntries.At(i)->scene;
+        const bool matches = starting.release == Release::All ||
+                             (starting.release == Release::OthersLikeThis && scene.release == starting.release) ||
+                             (starting.release == Release::SameChannels && starting.active.Overlaps(scene.active));
+        if (matches) {
+            release(scene);
+        }
+    }
+}
+
+bool CPage::ToggleScene(CScene &scene, bool allowStart, bool allowStop, bool externalControl) {
+    if (FindEntry(&scene)) {
+        if (allowStop) {
+            StopScene(scene, StopFlag::Fade | StopFlag::Disarm);
+        }
+        return false;
+    }
+    StartFlags flags = StartFlag::Latch;
+    flags.setFlag(StartFlag::ExternalControl, externalControl);
+    return allowStart && StartScene(&scene, flags);
+}
+
+bool CPage::ApplyMidiTrigger(CScene &scene, int kind, int value) {
+    const CScene::MidiSwitch allows = scene.GetMidiSwitch(kind, value);
+    return ToggleScene(scene, allows.start, allows.stop);
+}
+
+void CPage::QueueEffect(std::unique_ptr<CEffectScene> instance) {
+    CScene *scene = instance.get();
+    endingScenes.push_back({scene, false, std::move(instance)});
+    ending = true;
+    GetShow()->playback.playbackStarted = true;
+}
+
+QVector<CEffectScene *> CPage::QueuedEffects() const {
+    QVector<CEffectScene *> queued;
+    for (const Ending &entry : endingScenes) {
+        if (entry.starting) {
+            queued.append(entry.starting.get());
+        }
+    }
+    return queued;
+}
+
+void CPage::StartInstance(std::unique_ptr<CEffectScene> instance) {
+    CEffectScene &scene = *instance;
+    CEffectPlayback &effects = GetShow()->effectPlayback;
+    effects.StopConflictingEffects(scene);
+    effects.AddRunningEffect(std::move(instance));
+    if (!scene.splitInstance) {
+        return;
+    }
+    scene.splitInstance = false;
+    effects.RestoreSplitLevels();
+    StopScene(scene, kUsualStop);
+}
+
+// --- Stopping
+
+bool CPage::StopScene(CScene &scene, StopFlags flags) {
+    if (flags.testFlag(StopFlag::Disarm) && scene.beatMode == BeatMode::Toggle) {
+        scene.beatArmed = false;
+    }
+    const auto ends = FindEnding(scene);
+    if (ends != endingScenes.end()) {
+        // An effect that has to go doesn't go on for the fixtures that were not selected.
+        if (flags.testFlag(StopFlag::Remove) && scene.IsEffectScene()) {
+            ends->remove = true;
+        }
+        // The second stop ends the fade-out at once.
+        if (scene.fadeOutDelayCounter > 0 || scene.fadeOutElapsed > 0 || scene.paused) {
+            scene.FinishFadeOut();
+        }
+        return true;
+    }
+    CPageScene *entry = FindEntry(&scene);
+    if (!entry) {
+        return false;
+    }
+
+    scene.runEndAction = flags.testFlag(StopFlag::EndAction);
+    if (scene.stopping && !(flags & (StopFlag::Fade | StopFlag::CustomFade))) {
+        scene.FinishFadeOut();
+    }
+    const bool remove = flags.testFlag(StopFlag::Remove);
+    if (!remove && !scene.stopping && !IsEdited(scene) && scene.fadeOutElapsed < 0) {
+        if (flags.testFlag(StopFlag::CustomFade)) {
+            if (scene.fadeOutDelay > 0 || scene.customFadeOut > 0) {
+                entry->CaptureLevels();
+                scene.InitFadeOutTiming(true);
+            }
+        } else if (flags.testFlag(StopFlag::Fade) && scene.fadeOut > 0) {
+            entry->CaptureLevels();
+            scene.InitFadeOutTiming(false);
+            if (scene.runEndAction) {
+                RunJump(scene);
+            }
+        }
+    }
+    EndScene(scene, remove, true);
+    return true;
+}
+
+void CPage::EndScene(CScene &scene, bool remove, bool notify) {
+    if (IsEnding(scene)) {
+        return;
+    }
+    endingScenes.push_back({&scene, remove, nullptr});
+    ending = true;
+    if (notify) {
+        GetDesk().SceneEnding(*this, KnownScene(scene));
+    }
+}
+
+void CPage::RunEndAction(CScene &scene, bool withFade) {
+    const bool ends = scene.stopping || !scene.runEndAction;
+    if (!ends && scene.jumpMode == Jump::Hold) {
+        scene.Hold();
+    } else if (withFade && !scene.stopping) {
+        scene.InitFadeOutTiming(false);
+        if (!ends) {
+            RunJump(scene);
+        }
+    } else if (ends || !RunJump(scene)) {
+        StopScene(scene, kUsualStop);
+    }
+}
+
+/// Starts what follows the scene. False when nothing does.
+bool CPage::RunJump(CScene &scene) {
+    if (scene.jumpMode == Jump::NextScene && scenes.IndexOf(&scene) >= 0) {
+        StartNextScene(scene);
+    } else if (scene.jumpMode == Jump::Target && scene.jumpTarget) {
+        SwitchScene(&scene, scene.jumpTarget);
+    } else {
+        return false;
+    }
+    return true;
+}
+
+void CPage::SwitchScene(CScene *from, CScene *to) {
+    if (!from || !to) {
+        return;
+    }
+    StopScene(*from, kUsualStop);
+    StartScene(to);
+}
+
+void CPage::StartNextScene(CScene &scene) {
+    const int index = scenes.IndexOf(&scene);
+    if (index < 0) {
+        return;
+    }
+    int next = index;
+    do {
+        next = (next + 1) % scenes.Count();
+    } while (next != index && !scenes.At(next)->HasContent());
+    SwitchScene(&scene, scenes.At(next));
+}
+
+void CPage::ReleaseScenes() {
+    for (const auto &entry : runningEntries) {
+        if (!entry->scene->IsEffectScene()) {
+            StopScene(*entry->scene, StopFlag::Disarm);
+        }
+    }
+}
+
+void CPage::ReleaseOtherScenes(const CTriggerButtonData &button) {
+    for (const auto &entry : runningEntries) {
+        CScene &scene = *entry->scene;
+        const auto link = std::find_if(button.scenes.begin(), button.scenes.end(),
+                                       [&scene](const SceneLink &candidate) { return candidate.target == &scene; });
+        const bool starts = link != button.scenes.end() && link->start;
+        if (!scene.IsEffectScene() && !starts) {
+            StopScene(scene, StopFlag::Disarm);
+        }
+    }
+}
+
+// --- Commands
+
+void CPage::RunCommand(CTriggerButtonData &button, bool on, bool skipButtons) {
+    CDesk &desk = GetDesk();
+    if (button.go || button.timeMarker) {
+        if (!on) {
+            desk.TimeLineStop();
+        } else if (button.go) {
+            desk.TimeLineGoTo(button.goTime);
+        } else {
+            desk.TimeLineGoToMarker(*button.timeMarker);
+        }
+    }
+    for (const SceneLink &link : button.scenes) {
+        if (!link.page || !link.target) {
+            continue;
+        }
+        if (on && link.start) {
+            link.page->StartScene(link.target);
+        } else {
+            link.page->StopScene(*link.target, kUsualStop);
+        }
+    }
+    if (!skipButtons && desk.state.pagesMode == PagesMode::Buttons) {
+        for (const CommandLink &link : button.buttons) {
+            if (link.page && link.target) {
+                desk.RunButton(*link.page, *link.target, on && link.start);
+            }
+        }
+    }
+    if (button.pause) {
+        desk.TimeLinePause(on);
+    }
+    desk.CommandRun(*this, button, on);
+    desk.state.showModified = true;
+}
+
+// --- Videos
+
+void CPage::StartVideoEffect(CMatrixVideoEffect &video, int speed) {
+    const QString file = FindMediaFile(video.file);
+    if (file.isEmpty()) {
+        return;
+    }
+    video.file = file;
+    video.onFinished = [this, &video] { StopVideoEffect(video); };
+    video.video.SetSpeed(speed);
+    video.video.PlayFile(video.file);
+}
+
+void CPage::StopVideoEffect(const CMatrixVideoEffect &video) {
+    for (const auto &entry : runningEntries) {
+        CScene &scene = *entry->scene;
+        if (scene.Video() != &video) {
+            continue;
+        }
+        // The instance of an effect scene ends with it.
+        StopFlags flags = StopFlag::Disarm;
+        StopScene(scene, flags.setFlag(StopFlag::Remove, scene.IsEffectScene()));
+        return;
+    }
+}
+
+// --- The tick
+
+void CPage::OnBeat() {
+    std::vector<CScene *> stopped;
+    const int count = runningEntries.Count();
+    for (int i = 0; i < count; ++i) {
+        CPageScene &entry = *runningEntries.At(i);
+        CScene &scene = *entry.scene;
+        if (IsEdited(scene) || (scene.IsLeaving() && scene.beatMode != BeatMode::Toggle)) {
+            continue;
+        }
+        switch (scene.beatMode) {
+            case BeatMode::None:
+                break;
+            case BeatMode::NextStep:
+                scene.NextStepOnBeat();
+                break;
+            case BeatMode::FadeOnBeat:
+                if (scene.NextStepAfterFade()) {
+                    entry.CaptureLevels();
+                }
+                break;
+            case BeatMode::PassOnBeat:
+                if (scene.paused) {
+                    scene.paused = false;
+                    scene.Rewind();
+                }
+                break;
+            case BeatMode::RestartOnBeat:
+                entry.ClearLevels();
+                scene.Rewind();
+                break;
+            case BeatMode::Toggle:
+                if (scene.beatArmed) {
+                    StopScene(scene, StopFlag::Fade);
+                    stopped.push_back(&scene);
+                }
+                break;
+        }
+    }
+    for (const auto &scene : scenes) {
+        if (scene->beatArmed && !FindEntry(scene.get()) &&
+            std::find(stopped.begin(), stopped.end(), scene.get()) == stopped.end()) {
+            StartScene(scene.get(), {});
+        }
+    }
+}
+
+bool CPage::FinishTick() {
+    if (!ending && (!playing || !runningEntries.IsEmpty())) {
+        return false;
+    }
+    bool changed = false;
+    for (size_t i = endingScenes.size(); i > 0; i = std::min(i - 1, endingScenes.size())) {
+        const auto next = endingScenes.begin() + int(i - 1);
+        if (next->starting) {
+            std::unique_ptr<CEffectScene> instance = std::move(next->starting);
+            endingScenes.erase(next);
+            StartInstance(std::move(instance));
+            continue;
+        }
+        CScene &scene = *next->scene;
+        const bool remove = next->remove;
+        if (!remove && !scene.IsFadeOutDone() && !IsEdited(scene)) {
+            continue;
+        }
+        endingScenes.erase(next);
+        FinishScene(scene, remove);
+        changed = true;
+    }
+    ending = !endingScenes.empty();
+    if (playing && runningEntries.IsEmpty()) {
+        playing = false;
+        GetShow()->playback.OnPageStopped();
+    }
+    return changed;
+}
+
+void CPage::FinishScene(CScene &scene, bool remove) {
+    CShow &show = *GetShow();
+    if (scene.IsEffectScene()) {
+        // It may go on with some of its fixtures, or be gone afterwards.
+        CEffectScene &effect = static_cast<CEffectScene &>(scene);
+        if (remove) {
+            show.effectPlayback.StopSameEffectInstances(effect);
+        } else {
+            show.effectPlayback.StopConflictingEffects(effect);
+        }
+        return;
+    }
+    if (CPageScene *entry = FindEntry(&scene)) {
+        scene.StopVideo();
+        RemoveEntry(*entry);
+        if (show.sceneSound.Plays(scene)) {
+            show.sceneSound.Stop();
+        }
+        GetDesk().SceneEnded(*this, scene);
+    }
+    if (remove && !show.AreScenesLocked()) {
+        show.pages.ForgetScene(scene, this, false);
+    }
+}
+
+void CPage::AdvanceScene(CPageScene &entry, int elapsedMs) {
+    mixer->AdvanceScene(entry, elapsedMs);
+}
+
+void CPage::ExportScene(CPageScene &entry, int elapsedMs, Layer &out) {
+    mixer->ExportScene(entry, elapsedMs, out);
+}
+
+void CPage::RefreshSceneLevels(CScene &scene) {
+    if (CPageScene *entry = FindEntry(&scene)) {
+        mixer->RefreshSceneLevels(*entry);
+    }
+}

@@ -1,0 +1,31 @@
+#include "tarvik/model/pages/page_scene.h"
+
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/scenes/scene.h"
+
+CPageScene::CPageScene(CPage &page, CScene &scene)
+    : page(&page), scene(&scene), from(GetShow()->layers.sceneLevels.size()) {
+    CaptureLevels();
+}
+
+void CPageScene::CaptureLevels() {
+    const CShow &show = *GetShow();
+    SetLevels(show.Content().editScene == scene ? show.layers.sceneEditLevels : show.layers.sceneLevels);
+}
+
+void CPageScene::SetLevels(const Layer &levels) {
+    for (const int universe : scene->active.Universes()) {
+        if (size_t(universe) < from.size()) {
+            from[size_t(universe)] = levels[size_t(universe)];
+        }
+    }
+}
+
+void CPageScene::ClearLevels() {
+    for (const int universe : scene->active.Universes()) {
+        if (size_t(universe) < from.size()) {
+            from[size_t(universe)].fill(0);
+        }
+    }
+}

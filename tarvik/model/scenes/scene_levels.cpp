@@ -1,0 +1,370 @@
+#include "tarvik/model/scenes/scene_levels.h"
+
+#include <QtCore/QSet>
+#include <algorithm>
+
+#include "tarvik/document/show.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/fixtures/fixture.h"
+
+namespace {
+
+/// The channels of a range, one after another, from the first again behind the last.
+class CChannelCursor {
+public:
+    explicit CChannelCursor(const ChannelRange &range)
+        : first(range.startUniverse * kUniverseChannels + range.startAddress),
+          last(range.endUniverse * kUniverseChannels + range.endAddress),
+          channel(first) {}
+
+    int Universe() const { return channel / kUniverseChannels; }
+    int Address() const { return channel % kUniverseChannels; }
+    int Count() const { return last - first + 1; }
+    void Next() { channel = channel < last ? channel + 1 : first; }
+
+private:
+    int first, last, channel;
+};
+
+CFixture *PatchedFixture(const ShowContent &content, int universe, int address) {
+    if (!content.IsChannel(universe, address)) {
+        return nullptr;
+    }
+    CFixture *fixture = content.addressFixtures[size_t(universe)][size_t(address)];
+    return fixture ? fixture : content.channelRecordTable[size_t(universe)][size_t(address)];
+}
+
+CFixtureLevelWriter *FindWriterOf(CStepRenderer &step, int universe, int address) {
+    for (CFixtureLevelWriter &writer : step.Writers()) {
+        if (writer.Fixture().Covers(universe, address)) {
+            return &writer;
+        }
+    }
+    return nullptr;
+}
+
+/// Puts single channels with the same levels in the place of a fixture.
+void SplitIntoChannels(CStepRenderer &step, int position) {
+    const CFixtureLevelWriter &old = step.Writers()[size_t(position)];
+    const CFixture &fixture = old.Fixture();
+    const std::vector<quint8> levels(old.Levels(), old.Levels() + old.Count());
+    step.RemoveWriter(position);
+    for (size_t i = 0; i < levels.size(); ++i) {
+        CFixture *channel = GetShow()->patch.GetChannelFixture(fixture.Universe(), fixture.Address() + int(i));
+        if (channel) {
+            step.InsertWriter(position++, *channel).StoreLevel(0, levels[i]);
+        }
+    }
+}
+
+/// The step's single channels that the fixture covers now give it their levels and go.
+void AdoptChannels(CStepRenderer &step, CFixture &fixture) {
+    for (int i = int(step.Writers().size()) - 1; i >= 0; --i) {
+        const CFixtureLevelWriter &single = step.Writers()[size_t(i)];
+        const CFixture &channel = single.Fixture();
+        if (!channel.IsChannelRecord() || !fixture.Covers(channel.Universe(), channel.Address())) {
+            continue;
+        }
+        const quint8 level = single.Level(0);
+        step.FindOrAddWriter(fixture).StoreLevel(channel.Address() - fixture.Address(), level);
+        step.RemoveWriter(i);
+    }
+}
+
+void OffsetStep(CStepRenderer &step, const ChannelRange &sourceRange, const ChannelRange &targetRange) {
+    ShowContent &content = GetShow()->Content();
+    // The ranges may overlap: levels that are still to be read must not be overwritten.
+    const CStepRenderer before(*step.scene, step, nullptr);
+    std::vector<bool> stays(step.Writers().size(), false);
+    CChannelCursor source(sourceRange), target(targetRange);
+    for (int i = target.Count(); i > 0; --i, source.Next(), target.Next()) {
+        CFixture *fixture = GetShow()->patch.GetOwner(target.Universe(), target.Address());
+        if (!fixture) {
+            continue;
+        }
+        int index = step.FindWriterIndex(fixture);
+        if (index < 0) {
+            index = int(step.Writers().size());
+            step.AddWriter(*fixture);
+        } else if (size_t(index) < stays.size()) {
+            stays[size_t(index)] = true;
+        }
+        const CFixture *from = PatchedFixture(content, source.Universe(), source.Address());
+        const CFixtureLevelWriter *levels = from ? before.FindWriter(from) : nullptr;
+        if (levels) {
+            step.Writers()[size_t(index)].StoreLevel(target.Address() - fixture->Address(),
+                                                     levels->Level(source.Address() - from->Address()));
+        }
+    }
+    for (int i = int(stays.size()) - 1; i >= 0; --i) {
+        if (!stays[size_t(i)]) {
+            step.RemoveWriter(i);
+        }
+    }
+}
+
+}  // namespace
+
+CSceneLevels::CSceneLevels() = default;
+
+CSceneLevels::~CSceneLevels() = default;
+
+// --- Fixtures in the steps
+
+void CSceneLevels::AddFixtureToSteps(CFixture &fixture) {
+    for (const auto &step : steps) {
+        if (!step->FindWriter(&fixture)) {
+            step->AddWriter(fixture);
+        }
+    }
+}
+
+void CSceneLevels::SyncStepFixtures(const CStepRenderer *a, const CStepRenderer *b) {
+    std::vector<CFixture *> fixtures;
+    QSet<const CFixture *> known;
+    for (const CStepRenderer *step : {a, b}) {
+        for (size_t i = 0; step && i < step->Writers().size(); ++i) {
+            CFixture *fixture = &step->Writers()[i].Fixture();
+            if (known.contains(fixture)) {
+                continue;
+            }
+            known.insert(fixture);
+            fixtures.push_back(fixture);
+        }
+    }
+    for (const auto &step : steps) {
+        step->AddMissingFixtures(fixtures);
+    }
+}
+
+void CSceneLevels::UpdateStepFixtures(const QVector<CFixture *> &fixtures, bool unlinkEffects) {
+    const QSet<CFixture *> leaving(fixtures.begin(), fixtures.end());
+    for (const auto &step : steps) {
+        for (int i = int(step->Writers().size()) - 1; i >= 0; --i) {
+            if (leaving.contains(&step->Writers()[size_t(i)].Fixture())) {
+                SplitIntoChannels(*step, i);
+            }
+        }
+        if (unlinkEffects) {
+            step->effect = nullptr;
+        }
+    }
+    if (CMatrixVideoEffect *video = Video()) {
+        video->cellWriters.clear();
+    }
+    for (int i = effects.Count() - 1; unlinkEffects && i >= 0; --i) {
+        CEffect &effect = *effects.At(i);
+        for (const CFixture *fixture : fixtures) {
+            effect.RemoveFixture(fixture);
+        }
+        if (effect.fixtures.empty()) {
+            effects.Take(i);
+        }
+    }
+    if (unlinkEffects) {
+        ComputeDuration();
+    }
+}
+
+void CSceneLevels::AdoptChannelRecords(const QVector<CFixture *> &fixtures) {
+    for (const auto &step : steps) {
+        const auto &writers = step->Writers();
+        const bool hasSingles = std::any_of(writers.begin(), writers.end(), [](const CFixtureLevelWriter &writer) {
+            return writer.Fixture().IsChannelRecord();
+        });
+        if (step->effect || !hasSingles) {
+            continue;
+        }
+        for (CFixture *fixture : fixtures) {
+            AdoptChannels(*step, *fixture);
+        }
+    }
+}
+
+bool CSceneLevels::UsesNoFixtureOf(const QVector<CFixture *> &fixtures) const {
+    const QSet<CFixture *> listed(fixtures.begin(), fixtures.end());
+    for (int i = 0; i < steps.Count(); i = NextVisibleStep(i)) {
+        const CStepRenderer &step = *steps.At(i);
+        if (step.effect) {
+            for (const EffectFixture &place : step.effect->fixtures) {
+                if (place.fixture && listed.contains(place.fixture)) {
+                    return false;
+                }
+            }
+        } else {
+            for (const CFixtureLevelWriter &writer : step.Writers()) {
+                if (listed.contains(&writer.Fixture())) {
+                    return false;
+                }
+            }
+        }
+    }
+    return true;
+}
+
+void CSceneLevels::CheckFixtureOverlaps(int pageIndex, int sceneIndex, QString &report) const {
+    for (const auto &step : steps) {
+        if (step->effect) {
+            continue;
+        }
+        const auto &writers = step->Writers();
+        for (const CFixtureLevelWriter &first : writers) {
+            const int start = first.Fixture().Address(), end = start + first.Count();
+            for (const CFixtureLevelWriter &second : writers) {
+                const int otherStart = second.Fixture().Address(), otherEnd = otherStart + second.Count();
+                if (&first == &second || first.Fixture().Universe() != second.Fixture().Universe() ||
+                    std::max(start, otherStart) >= std::min(end, otherEnd)) {
+                    continue;
+                }
+                report += QStringLiteral("Page #%1 - Scene #%2 : Fixture (%3 - %4) / Fixture (%5 - %6)\n")
+                              .arg(pageIndex + 1)
+                              .arg(sceneIndex + 1)
+                              .arg(start + 1)
+                              .arg(end)
+                              .arg(otherStart + 1)
+                              .arg(otherEnd);
+            }
+        }
+    }
+}
+
+// --- Channels
+
+void CSceneLevels::MarkChannelsUsed(const Layer &levels) {
+    for (size_t universe = 0; universe < levels.size(); ++universe) {
+        for (size_t address = 0; address < kUniverseChannels; ++address) {
+            if (levels[universe][address]) {
+                active.Set(int(universe), int(address));
+            }
+        }
+    }
+}
+
+void CSceneLevels::ReleaseChannel(int universe, int address) {
+    active.Set(universe, address, false);
+    for (const auto &step : steps) {
+        if (CFixtureLevelWriter *writer = FindWriterOf(*step, universe, address)) {
+            writer->StoreLevel(address - writer->Fixture().Address(), 0);
+        }
+    }
+}
+
+void CSceneLevels::ReleaseFixtureChannel(const CFixture &fixture, int channelIndex) {
+    active.Set(fixture.Universe(), fixture.Address() + channelIndex, false);
+    for (const auto &step : steps) {
+        if (CFixtureLevelWriter *writer = step->FindWriter(&fixture)) {
+            writer->StoreLevel(channelIndex, 0);
+        }
+    }
+}
+
+void CSceneLevels::Repatch(const std::vector<ChannelMove> &moves) {
+    active.Move(moves);
+}
+
+void CSceneLevels::OffsetScene(const ChannelRange &source, const ChannelRange &target) {
+    active.Clear();
+    CChannelCursor channel(target);
+    for (int i = channel.Count(); i > 0; --i, channel.Next()) {
+        active.Set(channel.Universe(), channel.Address());
+    }
+    for (const auto &step : steps) {
+        step->effect = nullptr;
+        OffsetStep(*step, source, target);
+    }
+    effects.Clear();
+    ComputeDuration();
+}
+
+// --- Masks
+
+void CSceneLevels::AddMask(const Mask *mask) {
+    if (!mask || masks.contains(mask)) {
+        return;
+    }
+    masks.append(mask);
+    ApplyMask(mask, true);
+}
+
+void CSceneLevels::RemoveMask(const Mask *mask) {
+    masks.removeOne(mask);
+    ApplyMask(mask, false);
+}
+
+void CSceneLevels::ApplyMask(const Mask *mask, bool set) {
+    if (!mask) {
+        return;
+    }
+    for (const Mask::Channel &channel : mask->channels) {
+        if (set) {
+            active.Set(channel.universe, channel.address);
+        } else {
+            RecomputeChannelActive(channel.universe, channel.address);
+        }
+    }
+}
+
+void CSceneLevels::RecomputeChannelActive(int universe, int address) {
+    const bool masked = std::any_of(masks.begin(), masks.end(), [universe, address](const Mask *mask) {
+        return std::any_of(mask->channels.begin(), mask->channels.end(), [=](const Mask::Channel &channel) {
+            return channel.universe == universe && channel.address == address;
+        });
+    });
+    const auto hasLevel = [universe, address](const auto &step) {
+        const auto &writers = step->Writers();
+        return std::any_of(writers.begin(), writers.end(), [=](const CFixtureLevelWriter &writer) {
+            const CFixture &fixture = writer.Fixture();
+            return fixture.Covers(universe, address) && writer.Level(address - fixture.Address());
+        });
+    };
+    active.Set(universe, address, masked || std::any_of(steps.begin(), steps.end(), hasLevel));
+}
+
+// --- Effects that steps were made from
+
+std::unique_ptr<CEffect> CSceneLevels::TakeEffectIfUnused(const CEffect *effect) {
+    const bool used =
+        std::any_of(steps.begin(), steps.end(), [effect](const auto &step) { return step->effect == effect; });
+    return used ? nullptr : effects.Take(effects.IndexOf(effect));
+}
+
+void CSceneLevels::RemovePresetEffects() {
+    for (int i = effects.Count() - 1; i >= 0; --i) {
+        const CEffect *effect = effects.At(i);
+        if (effect->Type() != EffectType::Preset) {
+            continue;
+        }
+        for (const auto &step : steps) {
+            if (step->effect == effect) {
+                step->effect = nullptr;
+            }
+        }
+        effects.Take(i);
+    }
+    ComputeDuration();
+}
+
+void CSceneLevels::ClearSteps() {
+    currentStep = nullptr;
+    selectedSteps.clear();
+    steps.Clear();
+    effects.Clear();
+}
+
+CMatrixVideoEffect *CSceneLevels::Video() const {
+    CEffect *effect = effects.At(0);
+    return effect && effect->Type() == EffectType::MatrixVideo ? static_cast<CMatrixVideoEffect *>(effect) : nullptr;
+}
+
+int CSceneLevels::RunLength(const CStepRenderer &step) {
+    return step.effect ? std::max(step.effect->loopLength, 0) : 0;
+}
+
+int CSceneLevels::NextVisibleStep(int stepIndex) const {
+    const CEffect *effect = steps.At(stepIndex)->effect;
+    do {
+        ++stepIndex;
+    } while (effect && stepIndex < steps.Count() && steps.At(stepIndex)->effect == effect);
+    return stepIndex;
+}

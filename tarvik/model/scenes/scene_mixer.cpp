@@ -1,0 +1,264 @@
+#include "tarvik/model/scenes/scene_mixer.h"
+
+#include <algorithm>
+
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/scenes/scene_merge.h"
+#include "tarvik/model/settings/options_store.h"
+
+namespace {
+
+/// Fades run this much ahead, so that they have arrived when their time is up.
+constexpr int kLeadMs = 40;
+constexpr int kNormalSpeed = 50;
+
+/// What a time becomes at the scene's speed, in whole milliseconds.
+int ScaleTime(int ms, int speed) {
+    if (speed == kNormalSpeed) {
+        return ms;
+    }
+    if (speed > kNormalSpeed) {
+        return ms + (speed - kNormalSpeed) * 360 / 50;
+    }
+    return ms * (speed * 95 / 50 + 5) / 100;
+}
+
+float FadePart(int elapsed, int lead, int duration) {
+    return duration <= 0 ? 1 : float(std::min((double(elapsed) + lead) / duration, 1.0));
+}
+
+void MoveOn(CScene &scene, int elapsedMs) {
+    scene.currentTime += ScaleTime(elapsedMs, scene.speed);
+    scene.UpdateStepTime();
+}
+
+bool IsStepOver(const CScene &scene) {
+    return scene.timeInStep >= scene.currentStep->Duration();
+}
+
+/// Calls use(universe) for those that the scene can write to; twice for some.
+template <class Use>
+void ForEachUniverse(const CScene &scene, const Layer &layer, Use use) {
+    for (const ChannelMarks *marks : {&scene.active, &scene.forced}) {
+        for (const int universe : marks->Universes()) {
+            if (size_t(universe) < layer.size()) {
+                use(size_t(universe));
+            }
+        }
+    }
+}
+
+void ClearFor(const CScene &scene, Layer &layer) {
+    ForEachUniverse(scene, layer, [&layer](size_t universe) { layer[universe].fill(0); });
+}
+
+}  // namespace
+
+void CSceneMixer::Prepare(size_t universeCount) {
+    target.resize(universeCount);
+    played.resize(universeCount);
+}
+
+void CSceneMixer::AdvanceScene(CPageScene &entry, int elapsedMs) {
+    CScene &scene = *entry.scene;
+    if (!scene.currentStep) {
+        page.StopScene(scene, StopFlag::EndAction | StopFlag::Fade | StopFlag::Disarm);
+        return;
+    }
+    CShow &show = *GetShow();
+    Layer &out = show.layers.sceneLevels;
+    if (show.Content().editScene == &scene) {
+        PlayEdited(entry, elapsedMs, out);
+    } else if (show.Content().recordScene.get() == &scene || !scene.IsFadingInOrOut()) {
+        Play(entry, elapsedMs, out, false);
+    } else if (scene.fadingIn) {
+        FadeIn(entry, elapsedMs);
+    } else {
+        FadeOut(entry, elapsedMs);
+    }
+}
+
+// --- The way in and out
+
+void CSceneMixer::FadeIn(CPageScene &entry, int elapsedMs) {
+    CScene &scene = *entry.scene;
+    if (scene.customFade && scene.fadeInDelayCounter < scene.fadeInDelay) {
+        if (scene.paused) {
+            return;
+        }
+        scene.fadeInDelayCounter += elapsedMs;
+        if (scene.fadeInDelayCounter >= scene.fadeInDelay) {
+            entry.CaptureLevels();
+        }
+        return;
+    }
+
+    Layer &out = GetShow()->layers.sceneLevels;
+    const float part = FadePart(scene.fadeInElapsed, kLeadMs, scene.fadeInInUse);
+    if (scene.customFade && scene.dynamicFadeIn) {
+        PlayDynamic(entry, elapsedMs, part);
+    } else {
+        RenderAndMerge(scene, part, scene.customFade ? out : entry.from, out);
+    }
+    if (scene.paused) {
+        return;
+    }
+    scene.fadeInElapsed += elapsedMs;
+    if (scene.fadeInElapsed < scene.fadeInInUse) {
+        return;
+    }
+    entry.CaptureLevels();
+    scene.fadingIn = false;
+    scene.loopCounter = 0;
+}
+
+void CSceneMixer::FadeOut(CPageScene &entry, int elapsedMs) {
+    CScene &scene = *entry.scene;
+    if (scene.customFade && scene.fadeOutDelayCounter < scene.fadeOutDelay) {
+        Play(entry, elapsedMs, GetShow()->layers.sceneLevels, true);
+        if (scene.paused) {
+            return;
+        }
+        scene.fadeOutDelayCounter += elapsedMs;
+        if (scene.fadeOutDelayCounter >= scene.fadeOutDelay) {
+            entry.CaptureLevels();
+        }
+        return;
+    }
+
+    Layer &out = GetShow()->layers.sceneLevels;
+    const float part = FadePart(scene.fadeOutElapsed, kLeadMs, scene.fadeOutInUse);
+    if (scene.customFade && scene.dynamicFadeOut) {
+        PlayDynamic(entry, elapsedMs, std::max(0.0f, 1 - part));
+    } else {
+        // Towards what the scenes before it leave there.
+        ForEachUniverse(scene, out, [this, &out](size_t universe) { target[universe] = out[universe]; });
+        CSceneMerge(scene, part, entry.from, target, out).Merge(*scene.currentStep);
+    }
+    if (scene.paused) {
+        return;
+    }
+    scene.fadeOutElapsed += elapsedMs;
+    if (scene.fadeOutElapsed >= scene.fadeOutInUse) {
+        page.RunEndAction(scene, false);
+    }
+}
+
+/// The steps go on by themselves, and `part` says how much of them is seen.
+void CSceneMixer::PlayDynamic(CPageScene &entry, int elapsedMs, float part) {
+    const CStepRenderer &step = *entry.scene->currentStep;
+    Layer &out = GetShow()->layers.sceneLevels;
+    ClearFor(*entry.scene, played);
+    Play(entry, elapsedMs, played, true);
+    CSceneMerge(*entry.scene, part, out, played, out).Merge(step);
+}
+
+// --- The steps
+
+void CSceneMixer::Play(CPageScene &entry, int elapsedMs, Layer &out, bool ignorePause) {
+    RenderScene(entry, out);
+    CScene &scene = *entry.scene;
+    if (!scene.IsTimeRunning() || (scene.paused && !ignorePause)) {
+        return;
+    }
+    MoveOn(scene, elapsedMs);
+    // Only the fade took time: the next step comes with the next beat, however short this one is.
+    if (scene.beatMode == BeatMode::FadeOnBeat) {
+        return;
+    }
+    if (scene.displayTime < scene.loopLength) {
+        if (IsStepOver(scene)) {
+            entry.SetLevels(out);
+            scene.SeekToTime();
+        }
+        return;
+    }
+
+    // The pass is over.
+    entry.SetLevels(out);
+    if (scene.beatMode == BeatMode::PassOnBeat) {
+        scene.paused = !scene.stopping;
+        return;
+    }
+    if (scene.loops > 0 && !scene.externalControl) {
+        scene.displayTime = scene.currentTime = 0;
+        ++scene.loopCounter;
+        if (scene.loopCounter >= scene.loops || scene.loopLength == 0) {
+            page.RunEndAction(scene, scene.fadeOut > 0 && scene.fadeOutElapsed < 0);
+            return;
+        }
+    }
+    scene.Rewind();
+}
+
+/// A scene that is being edited repeats its steps until it is stopped, and is seen only when the user wants it.
+void CSceneMixer::PlayEdited(CPageScene &entry, int elapsedMs, Layer &out) {
+    const COptionsStore *options = GetOptions();
+    const bool seen = !options || options->dmxEditOutput;
+    if (seen) {
+        RenderScene(entry, out);
+    }
+    if (!entry.scene->paused) {
+        RepeatSteps(entry, elapsedMs, seen ? &out : nullptr);
+    }
+}
+
+void CSceneMixer::ExportScene(CPageScene &entry, int elapsedMs, Layer &out) {
+    if (!entry.scene->currentStep) {
+        return;
+    }
+    Prepare(out.size());
+    RenderScene(entry, out);
+    RepeatSteps(entry, elapsedMs, &out);
+}
+
+/// Lets time pass, with the first step behind the last one. The next step fades from `shown`, if anything was.
+void CSceneMixer::RepeatSteps(CPageScene &entry, int elapsedMs, const Layer *shown) {
+    CScene &scene = *entry.scene;
+    MoveOn(scene, elapsedMs);
+    const bool passOver = scene.displayTime >= scene.loopLength;
+    if (!passOver && !IsStepOver(scene)) {
+        return;
+    }
+    if (shown) {
+        entry.SetLevels(*shown);
+    }
+    if (passOver) {
+        scene.Rewind();
+    } else {
+        scene.SeekToTime();
+    }
+}
+
+void CSceneMixer::RefreshSceneLevels(CPageScene &entry) {
+    const CScene &scene = *entry.scene;
+    if (!scene.currentStep || scene.timeInStep >= scene.currentStep->fade) {
+        return;
+    }
+    const int index = scene.steps.IndexOf(scene.currentStep);
+    ClearFor(scene, target);
+    scene.steps.At(index > 0 ? index - 1 : scene.steps.Count() - 1)->Render(target, true);
+    entry.SetLevels(target);
+}
+
+// --- Levels
+
+void CSceneMixer::RenderScene(CPageScene &entry, Layer &out) {
+    const CScene &scene = *entry.scene;
+    if (CMatrixVideoEffect *video = scene.Video()) {
+        scene.currentStep->RenderMatrix(out, *video, true);
+    } else if (std::max(kLeadMs, scene.timeInStep) < scene.currentStep->fade) {
+        RenderAndMerge(scene, FadePart(scene.timeInStep, ScaleTime(kLeadMs, scene.speed), scene.currentStep->fade),
+                       entry.from, out);
+    } else {
+        scene.currentStep->Render(out, true);
+    }
+}
+
+void CSceneMixer::RenderAndMerge(const CScene &scene, float part, const Layer &from, Layer &out) {
+    ClearFor(scene, target);
+    scene.currentStep->Render(target, true);
+    CSceneMerge(scene, part, from, target, out).Merge(*scene.currentStep);
+}

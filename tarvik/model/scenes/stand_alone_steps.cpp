@@ -1,0 +1,48 @@
+#include "tarvik/model/scenes/stand_alone_steps.h"
+
+#include <algorithm>
+
+#include "tarvik/model/scenes/scene_playback.h"
+
+CStandAloneSteps::CStandAloneSteps(const CScenePlayback &scene) : scene(scene) {
+    while (cursor < scene.steps.Count()) {
+        Next();
+        ++count;
+    }
+    Rewind();
+}
+
+void CStandAloneSteps::Rewind() {
+    cursor = 0;
+    runStart = -1;
+    atStart = true;
+}
+
+const CStepRenderer *CStandAloneSteps::Next() {
+    if (scene.steps.IsEmpty()) {
+        return nullptr;
+    }
+    cursor = std::min(cursor, scene.steps.Count() - 1);
+    const CStepRenderer &step = *scene.steps.At(cursor);
+    const int runLength = CSceneLevels::RunLength(step);
+    if (runLength == 0) {
+        ++cursor;
+    } else {
+        if (runStart < 0) {
+            runStart = cursor;
+            // A pass begins at the end of the first step's fade.
+            runTime = atStart ? -step.fade : 0;
+        }
+        // Steps without any duration must not be repeated for ever.
+        runTime += std::max(step.Duration(), 1);
+        const int end = scene.NextVisibleStep(runStart);
+        if (runTime >= runLength) {
+            cursor = end;
+            runStart = -1;
+        } else {
+            cursor = cursor + 1 < end ? cursor + 1 : runStart;
+        }
+    }
+    atStart = false;
+    return &step;
+}

@@ -1,0 +1,128 @@
+#pragma once
+
+#include <QtCore/QVector>
+#include <vector>
+
+#include "tarvik/model/fixtures/fixture_level_writer.h"
+
+/// Levels of one or more neighbouring fixtures that can be merged in one go.
+struct LevelRun {
+    int universe = 0, address = 0, count = 0;
+    const quint8 *levels = nullptr;
+    /// The one fixture's profile when some of its channels are halves of 16-bit pairs; else null.
+    const CFixtureProfileData *profile = nullptr;
+};
+
+/// One step of a scene: the levels of every fixture that takes part, how long the fade to them lasts and how long the
+/// scene stays. Steps come by the thousands: all levels lie in one block, in the order of the writers.
+class CStepRenderer {
+public:
+    explicit CStepRenderer(CScene &scene, int fade = 0, int wait = 1000);
+    /// A step that an effect fills: one writer for each of its enabled fixtures.
+    CStepRenderer(CScene &scene, int fade, int wait, CEffect &effect);
+    /// A copy for the scene; `effect` is the scene's own one that the copy belongs to.
+    CStepRenderer(CScene &scene, const CStepRenderer &other, CEffect *effect);
+    CStepRenderer(const CStepRenderer &) = delete;
+    CStepRenderer &operator=(const CStepRenderer &) = delete;
+
+    int fade, wait;             // ms
+    CScene *scene;              // that it belongs to
+    CEffect *effect = nullptr;  // that it was made from, owned by the scene; null for a recorded step
+
+    int Duration() const { return fade + wait; }
+
+    // --- Fixtures
+
+    std::vector<CFixtureLevelWriter> &Writers() { return writers; }
+    const std::vector<CFixtureLevelWriter> &Writers() const { return writers; }
+    CFixtureLevelWriter *FindWriter(const CFixture *fixture);
+    const CFixtureLevelWriter *FindWriter(const CFixture *fixture) const;
+    int FindWriterIndex(const CFixture *fixture) const;  // -1 for none
+    /// Adds a writer with levels 0, or with `count` given levels. The scene's channels stay as they are.
+    CFixtureLevelWriter &AddWriter(CFixture &fixture);
+    CFixtureLevelWriter &AddWriter(CFixture &fixture, const quint8 *levels, int count);
+    CFixtureLevelWriter &FindOrAddWriter(CFixture &fixture);
+    CFixtureLevelWriter &InsertWriter(int position, CFixture &fixture);
+    void AddMissingFixtures(const std::vector<CFixture *> &fixtures);  // each once; with levels 0
+    void RemoveWriter(int position);
+    void RemoveFixtures(const QVector<const CFixture *> &fixtures);
+
+    // --- Recording what the edit layer or the DMX input holds
+
+    /// The fixtures with edited levels, or the selected ones; then the edited channels without a fixture.
+    void RecordEditLevels(bool selectedOnly);
+    /// The channels of a universe that the settings record.
+    void RecordFromInput(int universe);
+    /// Adds the fixture with its edited levels; when it brings new channels, all other steps get it too.
+    void AddFixture(CFixture &fixture, bool checkUse);
+    void CopyToFixtures(bool selectedOnly);
+    void ReloadFixture(CFixture &fixture);
+
+    // --- Rendering
+
+    /// Merges the step into a layer, with the phasing, dimmer and switches of its scene or without them. The scene's
+    /// masks lie over it in any case.
+    void Render(Layer &out, bool withScene) const;
+    void RenderTo(Layer &out) const { Render(out, false); }
+    /// Takes the current picture of a video first; without one nothing is rendered.
+    void RenderMatrix(Layer &out, CMatrixVideoEffect &video, bool withScene);
+
+    /// Calls use(const LevelRun &) for all levels in the order of the writers.
+    template <class Use>
+    void ForEachRun(Use use) const;
+
+    // --- Setting levels while the step is edited. The caller has put them into the edit layer already: a fixture that
+    // isn't part of the step joins it with its levels from there.
+
+    void SetFixtureChannel(CFixture &fixture, const CProfileChannel &channel, quint8 level, bool checkUse);
+    void SetFixtureChannelAt(CFixture &fixture, int channelIndex, quint8 level, bool checkUse);
+    void SetFixtureColor(CFixture &fixture, int head, const HeadColor &color, Heads heads);
+    void SetFixturePanTilt(CFixture &fixture, const PanTilt &position, Heads heads);
+    void SetFixtureHeadPanTilt(CFixture &fixture, int head, const PanTilt &position, Heads heads);
+    // The same for all selected fixtures.
+    void SetChannelOnSelected(const CProfileChannel &channel, quint8 level);
+    /// Sets the channels like `channel` of all profiles; with a preset the level is a place within its range.
+    /// `strict`: only the one with the same number among those of its type. `fine`: the fine half.
+    void SetCommonChannelOnSelected(const CProfileChannel &channel, const CProfilePreset *preset, quint8 level,
+                                    bool strict, bool fine);
+    void SetAllFixturesColor(const HeadColor &color, Heads heads);
+    void SetAllPanTilt(const PanTilt &position, Heads heads);
+    void SetAllHeadPanTilt(int head, const PanTilt &position, Heads heads);
+
+private:
+    friend class CFixtureLevelWriter;
+
+    template <class Write>
+    void WriteFixture(CFixture &fixture, Write write);
+    void SetCommonChannel(CFixture &fixture, const CProfileChannel &like, const CProfilePreset *preset, quint8 level,
+                          bool strict, bool fine);
+    void ResizeLevels(CFixtureLevelWriter &writer, int count);
+    void UpdatePlaces() const;
+    void WriteRuns(Layer &out) const;
+    void WritePhased(Layer &out) const;
+    void WriteMasks(Layer &out) const;
+
+    mutable std::vector<CFixtureLevelWriter> writers;
+    std::vector<quint8> levels;
+    mutable int patchRevision;   // of the places that the writers remember
+    mutable int lastFound = -1;  // fixtures are looked up in order
+};
+
+template <class Use>
+void CStepRenderer::ForEachRun(Use use) const {
+    UpdatePlaces();
+    for (size_t i = 0; i < writers.size();) {
+        const CFixtureLevelWriter &writer = writers[i];
+        LevelRun run{writer.universe, writer.address, writer.count, levels.data() + writer.first, nullptr};
+        ++i;
+        if (writer.hasPairs) {
+            run.profile = writer.Profile();
+        } else {
+            while (i < writers.size() && !writers[i].hasPairs && writers[i].universe == run.universe &&
+                   writers[i].address == run.address + run.count) {
+                run.count += writers[i++].count;
+            }
+        }
+        use(const_cast<const LevelRun &>(run));
+    }
+}

@@ -1,0 +1,130 @@
+#pragma once
+
+#include <QtCore/QCoreApplication>
+#include <memory>
+
+#include "tarvik/model/settings/app_settings.h"
+
+template <class Owner>
+class SettingsKey;
+
+/// All settings of the desk and its effect library. The main window owns the one object; GetOptions() finds it.
+class COptionsStore : public CAppSettings {
+public:
+    /// The files lie in `folder`, beside the program.
+    explicit COptionsStore(const QString &folder = QCoreApplication::applicationDirPath());
+    ~COptionsStore();
+
+    /// Reads the settings file and the effect library. What is missing or damaged keeps its default.
+    void Load();
+    /// Writes both; an old file stays when the new one can't be written, and `error` says why. Lines that nobody knows
+    /// are written again. A file that couldn't be read is kept beside the new one, as ".old".
+    bool Save(QString *error = nullptr);
+
+    void SetLockPassword(const QString &password);  // empty for none
+    bool CheckLockPassword(const QString &password) const;
+
+    // --- While the program runs
+
+    bool dmxEditOutput = true;      // what is edited reaches the output
+    bool dmxEditOutputPrev = true;  // the same before the last change
+    int triggerDlgTab = 1;
+    bool learnsDmxTriggers = false;  // the trigger dialog takes faders of the DMX input
+    enum Dialog { PatchDialog, TriggerDialog, BpmDialog, AddressDialog, PositionDialog };
+    std::array<QRect, 5> dialogRects;
+    QVector<int> sceneEditorSizes;
+    QByteArray sceneEditorState;
+    int subGroupsLastMode = 0;
+    std::array<bool, 17> unlockedFeatures{};  // feature 1 is the first
+
+    // --- Stored
+
+    bool startScenes = true;     // opening a show starts what played when it was saved
+    bool startSpServer = false;  // the server of the remote programs
+    struct {
+        bool on = true;
+        int volume = 100;  // percent
+    } sound;
+    struct {
+        int baudRate = 9600, byteSize = 8;
+        int parity = 0;    // none, odd, even, mark, space
+        int stopBits = 0;  // one, one and a half, two
+    } rs232;
+    struct {
+        int height = -1;
+        bool onTop = false;
+    } liveOptionsWindow;
+    struct {
+        int currentPage = 0;
+        int currentTab = 0;
+        bool pagesTabs = true, fixturesTabs = true, timelineTabs = true;
+        bool livePanel = false;
+        bool sideBySide = true;
+        QVector<int> splitterSizes1, splitterSizes2;
+    } windowParams;
+    std::array<QRect, 5> toolWindows;  // of the tabs that float: presets, cursors, live commands, fading, time line
+    struct {
+        int mode = 0;  // hidden, docked, dialog
+        bool releaseMode = true;
+        QVector<int> sizes;
+        QRect rect;
+    } subGroups;
+    QRect offsetWindow;
+    bool triggerWindowCloses = false;  // after a trigger was learned; key "TriggerWnd"
+
+    /// Flag 2 is a display option; 0 and 1 guard the features 1 and 2, and 3 to 17 those of the same number.
+    std::array<bool, 18> lockFlags{false, false, true};
+
+    /// The triggers of the global commands, group by group.
+    enum Command {
+        ReleaseScenes,
+        ReleaseEffects,
+        ReleaseLive,
+        ReleaseCommands,
+        ReleaseAll,
+        DmxMute,
+        BlackOut,
+        BeamOn,
+        Pause,
+        Dimmer,
+        Speed,
+        Phasing,
+        CommonBlackOut,
+        CommonBeamOn,
+        CommonNext,
+        CommonPause,
+        CommonDimmer,
+        CommonSpeed,
+        PlayFading,
+        StopFading,
+        CursorFading,
+        PlayTimeLine,
+        StopTimeLine,
+        GoTimeLine,
+        PrevTimeLine,
+        NextTimeLine
+    };
+    static constexpr int kCommands = 26;
+    std::array<CTriggerSet, kCommands> commandTriggers;
+    /// The commands that may not share a shortcut with this one, itself included.
+    QVector<CTriggerSet *> TriggerGroup(Command command);
+
+    struct {
+        bool in = false, out = false;
+        int rate = 1;  // 24, 25 or 30 frames a second
+    } midiTimeCode;
+
+    /// What the user applied last, one for each EffectType; null for none.
+    std::array<std::unique_ptr<CEffect>, 15> effectLibrary;
+
+private:
+    static const std::vector<SettingsKey<COptionsStore>> &Keys();
+    void LoadEffectLibrary();
+    bool SaveEffectLibrary(QString *error);
+
+    QString lockPassword;        // protected; that of an older file is in the clear until it is saved
+    SettingsLines unknownLines;  // of the file
+    bool settingsUnreadable = false;
+    const QString effectLibraryPath;
+    bool effectLibraryRead = false;  // what lies there is known, so that it may be replaced
+};

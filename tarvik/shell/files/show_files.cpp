@@ -1,0 +1,317 @@
+#include "tarvik/shell/files/show_files.h"
+
+#include <QApplication>
+#include <QFileInfo>
+#include <QScopedValueRollback>
+#include <QTimer>
+
+#include "common/base/texts.h"
+#include "common/devices/device_manager.h"
+#include "common/widgets/modal_boxes.h"
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/settings/branding.h"
+#include "tarvik/model/settings/options_store.h"
+#include "tarvik/shell/files/projects_folder.h"
+#include "tarvik/shell/files/trigger_files.h"
+#include "tarvik/shell/frame/main_actions.h"
+#include "tarvik/shell/ticker.h"
+#include "tarvik/widgets/splash.h"
+#include "tarvik/windows/desk_window.h"
+#include "tarvik/windows/desk_windows.h"
+
+namespace {
+
+const QString kSuffix = QStringLiteral("ol3");
+
+}  // namespace
+
+CShowFiles::CShowFiles(QWidget &mainWindow, CDeskWindows &deskWindows, CDeviceManager &deviceManager,
+                       CMainActions &mainActions, CTicker &deskTicker, CTriggerFiles &triggerFiles)
+    : window(mainWindow),
+      windows(deskWindows),
+      devices(deviceManager),
+      actions(mainActions),
+      ticker(deskTicker),
+      triggers(triggerFiles) {}
+
+// --- What the user asks for
+
+void CShowFiles::OnNew() {
+    if (CanReplaceShow() && AskSaveChanges()) {
+        NewShow();
+    }
+}
+
+void CShowFiles::OnOpen() {
+    if (!CanReplaceShow() || !AskSaveChanges()) {
+        return;
+    }
+    const QString path = AskOpenFile(&window, QStringLiteral("Open project"), ProjectsFolder(),
+                                     QStringLiteral("Projects (*.ol1 *.ol2 *.ol3 *.vns *.vnp)"));
+    if (!path.isEmpty()) {
+        OpenShow(path);
+    }
+}
+
+void CShowFiles::OnSave() {
+    Save(GetDesk().state.showPath, false);
+}
+
+void CShowFiles::OnSaveAs() {
+    Save({}, false);
+}
+
+void CShowFiles::OpenFromOutside(const QString &path) {
+    if (CanReplaceShow() && AskSaveChanges()) {
+        OpenShow(path);
+    }
+}
+
+bool CShowFiles::AskSaveChanges() {
+    const DeskState &state = GetDesk().state;
+    if (!state.showModified && !state.triggersModified) {
+        return true;
+    }
+    return AskQuestion(&window, GetBranding().displayName, Translate(Text::SaveChangesQuestion)) != QMessageBox::Yes ||
+           SaveShow();
+}
+
+bool CShowFiles::CanReplaceShow() {
+    const DeskState &state = GetDesk().state;
+    if (state.pagesMode == PagesMode::Buttons && !state.standAloneOpen && !QApplication::activeModalWidget()) {
+        return true;
+    }
+    ShowInformation(&window, GetBranding().displayName, QStringLiteral("Close the editor first."));
+    return false;
+}
+
+// --- Opening
+
+void CShowFiles::ChangeShow(const QString &message, const std::function<void()> &change) {
+    WaitForFile();
+    if (!message.isEmpty()) {
+        ShowSplashMessage(message);
+    }
+    {
+        const QScopedValueRollback<bool> busy(GetDesk().state.busy, true);
+        change();
+        devices.SwitchSaMode(false);
+    }
+    CloseSplash();
+    GetDesk().state.levelsChanged = GetDesk().state.playingChanged = true;
+    windows.ForEach(&CDeskWindow::ShowLoaded);
+    emit showChanged();
+}
+
+void CShowFiles::NewShow() {
+    ChangeShow({}, [this] {
+        windows.ForEach(&CDeskWindow::ShowClosing);
+        GetShow()->NewShow();
+    });
+    DeskState &state = GetDesk().state;
+    state.showModified = state.triggersModified = false;
+    state.triggerPath.clear();
+    SetShowFile({});
+}
+
+namespace {
+
+/// Shows of other formats are saved in the present one, but never over a show that the user didn't choose.
+QString PathToSave(const QString &openedPath) {
+    const QFileInfo opened(openedPath);
+    if (opened.suffix().compare(kSuffix, Qt::CaseInsensitive) == 0) {
+        return openedPath;
+    }
+    const QString path = QStringLiteral("%1/%2.%3").arg(opened.path(), opened.completeBaseName(), kSuffix);
+    return QFileInfo::exists(path) ? QString() : path;
+}
+
+}  // namespace
+
+void CShowFiles::OpenShow(const QString &file) {
+    const QString path = QFileInfo(file).absoluteFilePath();
+    const QString name = QFileInfo(path).fileName();
+    DeskState &state = GetDesk().state;
+    // Reading sets them, also when it fails.
+    const bool wasModified = state.showModified, wereTriggersModified = state.triggersModified;
+    const QString triggerPath = state.triggerPath;
+
+    FileReport report;
+    ChangeShow(QStringLiteral("Opening project '%1'...").arg(name), [&] {
+        windows.ForEach(&CDeskWindow::ShowClosing);
+        state.triggerPath.clear();
+        report = GetShow()->LoadFromFile(path);
+    });
+    if (report.ok) {
+        emit showOpened();
+        GetShow()->StartSavedScenes();
+        GetDesk().ViewsOutdated(View::Selection);
+        state.showModified = state.triggersModified = false;
+        SetShowFile(PathToSave(path));
+        AddRecentFile(path);
+    } else {
+        state.showModified = wasModified;
+        state.triggersModified = wereTriggersModified;
+        state.triggerPath = triggerPath;
+        if (shownName.isEmpty()) {
+            SetShowFile({});
+        }
+    }
+
+    if (state.restartRequired) {
+        refusedPath = path;
+        if (state.started) {
+            ReportUniverseChange();
+        }
+    } else if (!report.ok) {
+        Tell(Translate(Text::Error), QStringLiteral("Cannot open '%1'.\n%2").arg(name, report.error));
+    } else if (!report.error.isEmpty()) {
+        Tell(Translate(Text::Warning), report.error);
+    }
+}
+
+/// A message about the first show waits until the desk runs.
+void CShowFiles::Tell(const QString &title, const QString &text) {
+    const auto show = [this, title, text] { ShowInformation(&window, title, text); };
+    if (GetDesk().state.started) {
+        show();
+    } else {
+        QTimer::singleShot(0, this, show);
+    }
+}
+
+void CShowFiles::ReportUniverseChange() {
+    DeskState &state = GetDesk().state;
+    if (!state.restartRequired) {
+        return;
+    }
+    state.restartRequired = false;
+    ShowInformation(&window, Translate(Text::Warning),
+                    Translate(Text::NeedsMoreUniverses) + '\n' + Translate(Text::MustRestart));
+    if (refusedPath.isEmpty()) {
+        window.close();
+        return;
+    }
+    // The next start opens the refused show. Whether to save the open one was asked before: asking again would write it
+    // into the other's file.
+    const QString path = state.showPath;
+    const bool wasModified = state.showModified, wereTriggersModified = state.triggersModified;
+    state.showPath = refusedPath;
+    state.showModified = state.triggersModified = false;
+    refusedPath.clear();
+    if (!window.close()) {
+        state.showPath = path;
+        state.showModified = wasModified;
+        state.triggersModified = wereTriggersModified;
+    }
+}
+
+// --- Saving
+
+bool CShowFiles::SaveShow() {
+    const bool isComplete = Save(GetDesk().state.showPath, false);
+    return WaitForFile() && isComplete;
+}
+
+void CShowFiles::AutoSave() {
+    const DeskState &state = GetDesk().state;
+    if (GetOptions()->autoSave && !autoSaveFailed && state.started && !state.busy && state.showModified &&
+        !Save(state.showPath, true)) {
+        autoSaveFailed = true;
+    }
+}
+
+/// Starts to write the file. False when the user cancelled, or the triggers aren't saved with it.
+bool CShowFiles::Save(const QString &knownPath, bool isAutomatic) {
+    WaitForFile();
+    const QString path = knownPath.isEmpty() ? AskSaveFile(&window, shownName, ProjectsFolder(), shownName,
+                                                           QStringLiteral("Projects (*.ol3)"), kSuffix)
+                                             : knownPath;
+    if (path.isEmpty()) {
+        return false;
+    }
+    DeskState &state = GetDesk().state;
+    const bool withTriggers = !isAutomatic || QFileInfo(state.triggerPath).isFile();
+    const bool triggersSaved = !withTriggers || triggers.SaveTriggers(path);  // first: the show names their file
+
+    if (!isAutomatic) {  // what nobody asked for covers no buttons
+        ShowSplashMessage(QStringLiteral("Saving project '%1'...").arg(QFileInfo(path).fileName()));
+    }
+    state.showModified = false;  // what is edited from here on isn't in the file
+    GetShow()->saver.Save(
+        path, [this] { ticker.Breathe(); }, [this, path](const FileReport &report) { OnSaved(path, report); });
+    return triggersSaved;
+}
+
+void CShowFiles::OnSaved(const QString &path, const FileReport &report) {
+    CloseSplash();
+    if (report.ok) {
+        GetShow()->Content().showVersion = QString::fromLatin1(kProgramVersion);
+        SetShowFile(path);
+        AddRecentFile(path);
+        return;
+    }
+    GetDesk().state.showModified = true;
+    autoSaveFailed = true;
+    ShowInformation(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + report.error);
+}
+
+/// True when the last file was written. The desk plays on meanwhile, however slow the disk is.
+bool CShowFiles::WaitForFile() {
+    CFileSaver &saver = GetShow()->saver;
+    while (saver.IsSaving()) {
+        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);
+    }
+    return saver.Wait().ok;
+}
+
+// --- Names
+
+void CShowFiles::SetShowFile(const QString &path) {
+    GetDesk().state.showPath = path;
+    shownName =
+        path.isEmpty() ? QStringLiteral("project%1.%2").arg(++newShows).arg(kSuffix) : QFileInfo(path).fileName();
+    autoSaveFailed = false;
+    const QString &version = GetShow()->Content().showVersion;
+    window.setWindowTitle(QStringLiteral("%1 - %2 - %3")
+                              .arg(GetBranding().displayName, shownName,
+                                   version.isEmpty() ? QString::fromLatin1(kProgramVersion) : version));
+    FillRecentFiles();
+}
+
+void CShowFiles::AddRecentFile(const QString &path) {
+    QStringList &recent = GetOptions()->lastShow.recent;
+    recent.removeAll(path);
+    recent.prepend(path);
+    while (recent.size() > CAppSettings::kRecentShows) {
+        recent.removeLast();
+    }
+    FillRecentFiles();
+}
+
+void CShowFiles::FillRecentFiles() {
+    const QStringList &recent = GetOptions()->lastShow.recent;
+    QMenu &menu = actions.RecentFiles();
+    menu.clear();
+    menu.setEnabled(!recent.isEmpty());
+    for (const QString &path : recent) {
+        QString text = path;
+        // Queued, since the entries are made anew while the show opens.
+        connect(
+            menu.addAction(text.replace('&', QLatin1String("&&"))), &QAction::triggered, this,
+            [this, path] { OpenRecentFile(path); }, Qt::QueuedConnection);
+    }
+}
+
+void CShowFiles::OpenRecentFile(const QString &path) {
+    if (!QFileInfo(path).isFile()) {
+        GetOptions()->lastShow.recent.removeAll(path);
+        FillRecentFiles();
+        ShowInformation(&window, Translate(Text::Error),
+                        QStringLiteral("Cannot open '%1'.\nFile not found!").arg(QFileInfo(path).fileName()));
+    } else if (CanReplaceShow() && AskSaveChanges()) {
+        OpenShow(path);
+    }
+}

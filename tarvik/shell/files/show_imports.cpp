@@ -1,0 +1,73 @@
+#include "tarvik/shell/files/show_imports.h"
+
+#include <QFileInfo>
+
+#include "common/base/texts.h"
+#include "common/widgets/modal_boxes.h"
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/shell/files/projects_folder.h"
+#include "tarvik/shell/files/show_files.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/import_dlg.h"
+#include "tarvik/windows/pages_window.h"
+#include "tarvik/windows/time_line_window.h"
+
+/// Empty when nothing is to be imported.
+QString CShowImports::AskShow() {
+    if (windows.timeLine && windows.timeLine->IsPlaying()) {
+        ShowInformation(&window, Translate(Text::Import),
+                        QStringLiteral("Can not import while the timeline is playing."));
+        return {};
+    }
+    return AskOpenFile(&window, QStringLiteral("Open project"), ProjectsFolder(),
+                       QStringLiteral("Projects (*.ol1 *.ol2 *.ol3)"));
+}
+
+bool CShowImports::Import(const QString &what, const QString &path, const std::function<FileReport()> &read) {
+    FileReport report;
+    const QString name = QFileInfo(path).fileName();
+    files.ChangeShow(QStringLiteral("Importing %1'%2'...").arg(what, name), [&] { report = read(); });
+    if (!report.ok && !GetDesk().state.restartRequired) {
+        ShowInformation(&window, Translate(Text::Import),
+                        QStringLiteral("Cannot open '%1'.\n%2").arg(name, report.error));
+    }
+    return report.ok;
+}
+
+void CShowImports::ImportPatch() {
+    const QString path = AskShow();
+    if (!path.isEmpty()) {
+        Import(QStringLiteral("patch from "), path, [&path] { return GetShow()->import.ImportPatch(path); });
+        files.ReportUniverseChange();
+    }
+}
+
+void CShowImports::ImportScenes() {
+    const QString path = AskShow();
+    if (path.isEmpty()) {
+        return;
+    }
+    ScenesReport scenes;
+    if (!Import(QStringLiteral("scenes from "), path, [&] { return scenes = GetShow()->import.ImportScenes(path); })) {
+        files.ReportUniverseChange();
+        return;
+    }
+    CImportDlg dialog(Translate(Text::Scenes), scenes.names, true, &window);
+    const CModalGuard guard;
+    if (dialog.exec() != QDialog::Accepted) {
+        GetShow()->import.FinishImportScenes({}, false);
+        return;
+    }
+    files.ChangeShow(QStringLiteral("Loading..."),
+                     [&dialog] { GetShow()->import.FinishImportScenes(dialog.Chosen(), dialog.OnNewPage()); });
+    if (windows.pages && dialog.OnNewPage() && dialog.Chosen().contains(true)) {
+        windows.pages->SetCurrentPage(GetShow()->Content().pages.Count());
+    }
+}
+
+void CShowImports::ImportTimeLines(const QString &path, bool append) {
+    Import(QStringLiteral("project "), path,
+           [&path, append] { return GetShow()->import.ImportTimeLines(path, append); });
+}

@@ -1,0 +1,61 @@
+#include "tarvik/shell/files/trigger_files.h"
+
+#include <QFileInfo>
+
+#include "common/base/texts.h"
+#include "common/widgets/modal_boxes.h"
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/shell/files/projects_folder.h"
+
+void CTriggerFiles::OpenTriggers() {
+    const QString path =
+        AskOpenFile(&window, QStringLiteral("Open triggers"), ProjectsFolder(), QStringLiteral("Triggers (*.olt)"));
+    if (path.isEmpty()) {
+        return;
+    }
+    const FileReport report = GetShow()->triggers.LoadTriggers(path);
+    if (!report.ok) {
+        ShowInformation(&window, Translate(Text::Error),
+                        QStringLiteral("Cannot open '%1'.\n%2").arg(QFileInfo(path).fileName(), report.error));
+        return;
+    }
+    DeskState &state = GetDesk().state;
+    state.triggerPath = path;
+    state.triggersModified = false;
+    state.showModified = true;  // it names its trigger file
+    GetDesk().ViewsOutdated(View::EditMarks);
+}
+
+bool CTriggerFiles::SaveTriggers(const QString &showPath) {
+    DeskState &state = GetDesk().state;
+    if (!state.triggersModified) {
+        return true;
+    }
+    QString path = state.triggerPath;
+    if (!QFileInfo(path).isFile()) {
+        const QString name = showPath.isEmpty() ? QStringLiteral("project") : QFileInfo(showPath).completeBaseName();
+        path = AskSaveFile(&window, QStringLiteral("Save triggers"), ProjectsFolder(), name + QStringLiteral(".olt"),
+                           QStringLiteral("Projects (*.olt)"), QStringLiteral("olt"));
+        if (path.isEmpty()) {
+            return false;
+        }
+    }
+    const FileReport report = GetShow()->triggers.SaveTriggers(path);
+    if (!report.ok) {
+        ShowInformation(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + report.error);
+        return false;
+    }
+    state.showModified = state.showModified || path != state.triggerPath;
+    state.triggerPath = path;
+    state.triggersModified = false;
+    return true;
+}
+
+void CTriggerFiles::ResetTriggers() {
+    GetShow()->triggers.ResetTriggers();
+    GetDesk().state.triggerPath.clear();
+    GetDesk().state.showModified = true;
+    GetDesk().ViewsOutdated(View::EditMarks);
+}

@@ -1,0 +1,178 @@
+#include "tarvik/shell/frame/pane_layout.h"
+
+#include <QBoxLayout>
+#include <QMainWindow>
+#include <QMenuBar>
+#include <QToolBar>
+#include <QWindow>
+#include <numeric>
+
+#include "common/widgets/theme.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/settings/options_store.h"
+#include "tarvik/shell/frame/main_actions.h"
+#include "tarvik/widgets/panels/vn_split_bar.h"
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/widgets/tabs/tools_wnd.h"
+#include "tarvik/windows/main_wnd.h"
+
+namespace {
+
+/// A list that was never stored reads back as one 0.
+void ApplySizes(QSplitter &splitter, const QVector<int> &sizes) {
+    if (sizes.size() == splitter.count() && std::accumulate(sizes.begin(), sizes.end(), 0) > 0) {
+        splitter.setSizes(sizes.toList());
+    }
+}
+
+}  // namespace
+
+CPaneLayout::CPaneLayout(QMainWindow &mainWindow, CMainActions &mainActions)
+    : window(mainWindow), actions(mainActions) {
+    connect(&Theme(), &CTheme::changed, this, &CPaneLayout::ApplySkin);
+}
+
+void CPaneLayout::SetPanes(QWidget *fixturesPane, QWidget *pagesPane, CToolsWnd *toolsPane) {
+    fixtures = fixturesPane;
+    pages = pagesPane;
+    tools = toolsPane;
+}
+
+void CPaneLayout::Apply() {
+    Rebuild();
+    ApplyLivePanel();
+}
+
+/// The outer splitter holds the fixtures and the rest, the inner one the pages and the tools.
+void CPaneLayout::Rebuild() {
+    const auto &params = GetOptions()->windowParams;
+    const Qt::Orientation orientation = params.sideBySide ? Qt::Horizontal : Qt::Vertical;
+    QWidget *former = window.takeCentralWidget();
+
+    outer = new QSplitter(orientation);
+    inner = new QSplitter(orientation);
+    if (fixtures) {
+        outer->addWidget(fixtures);
+    }
+    outer->addWidget(inner);
+    if (pages) {
+        inner->addWidget(pages);
+    }
+    if (tools) {
+        auto *side = new QWidget;
+        auto *layout = new QBoxLayout(params.sideBySide ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom, side);
+        layout->setContentsMargins(0, 0, 0, 0);
+        layout->setSpacing(0);
+        auto *splitBar = new CVNSplitBar(side);
+        splitBar->SetVertical(params.sideBySide);
+        connect(splitBar, &CVNSplitBar::vnSplitPressed, this, &CPaneLayout::OnVnSplitPressed, Qt::QueuedConnection);
+        layout->addWidget(splitBar);
+        layout->addWidget(tools, 1);
+        inner->addWidget(side);
+    }
+    for (QSplitter *splitter : {outer.data(), inner.data()}) {
+        splitter->setChildrenCollapsible(false);
+    }
+    ApplySkin();
+    window.setCentralWidget(outer);
+    ApplySizes(*outer, params.splitterSizes1);
+    ApplySizes(*inner, params.splitterSizes2);
+    delete former;  // the panes have left it
+}
+
+void CPaneLayout::ApplySkin() {
+    for (QSplitter *splitter : {outer.data(), inner.data()}) {
+        if (splitter) {
+            splitter->setStyleSheet(CSkinManager::StyleSheet(SkinSheet::Splitter));
+            splitter->setHandleWidth(CSkinManager::SplitterHandle());
+        }
+    }
+}
+
+void CPaneLayout::StoreSizes() const {
+    auto &params = GetOptions()->windowParams;
+    if (outer && inner) {
+        params.splitterSizes1 = outer->sizes().toVector();
+        params.splitterSizes2 = inner->sizes().toVector();
+    }
+}
+
+void CPaneLayout::OnVnSplitPressed(bool vertical) {
+    auto &params = GetOptions()->windowParams;
+    params.sideBySide = !vertical;
+    params.splitterSizes1.clear();
+    params.splitterSizes2.clear();
+    Rebuild();
+}
+
+void CPaneLayout::OnLivePanel() {
+    bool &livePanel = GetOptions()->windowParams.livePanel;
+    if (!livePanel || GetMainWnd().Lock().CheckLock(kLockLivePanel)) {
+        livePanel = !livePanel;
+    }
+    ApplyLivePanel();
+}
+
+void CPaneLayout::ApplyLivePanel() {
+    const bool livePanel = GetOptions()->windowParams.livePanel;
+    actions[Command::LivePanel].setChecked(livePanel);
+    actions[Command::StayOnTop].setChecked(GetOptions()->stayOnTop);
+    window.menuBar()->setHidden(livePanel);
+    actions.ToolBar().setHidden(livePanel);
+    if (fixtures) {
+        fixtures->setHidden(livePanel);
+    }
+    if (tools) {
+        tools->parentWidget()->setHidden(livePanel && !GetOptions()->lockFlags[2]);
+    }
+    SetWindowFlag(Qt::FramelessWindowHint, livePanel);
+    if (pages) {
+        pages->updateGeometry();
+    }
+}
+
+void CPaneLayout::OnStayOnTop() {
+    bool &stayOnTop = GetOptions()->stayOnTop;
+    stayOnTop = !stayOnTop;
+    actions[Command::StayOnTop].setChecked(stayOnTop);
+    SetWindowFlag(Qt::WindowStaysOnTopHint, stayOnTop);
+}
+
+/// Changing a flag hides a window.
+void CPaneLayout::SetWindowFlag(Qt::WindowType flag, bool on) {
+    if (window.windowFlags().testFlag(flag) == on) {
+        return;
+    }
+    const bool visible = window.isVisible();
+    const Qt::WindowStates state = window.windowState();
+    window.setWindowFlag(flag, on);
+    if (visible) {
+        window.setWindowState(state);
+        window.show();
+        RaiseDialogs();
+    }
+}
+
+/// The window is a new one for the system: open dialogs would fall behind it.
+void CPaneLayout::RaiseDialogs() {
+    const auto widgets = window.findChildren<QWidget *>();
+    for (QWidget *dialog : widgets) {
+        if (dialog->isWindow() && dialog->isVisible() && !dialog->isModal()) {
+            dialog->hide();
+            dialog->windowHandle()->setTransientParent(window.windowHandle());
+            dialog->show();
+        }
+    }
+}
+
+void CPaneLayout::Maximize() {
+    if (window.isMaximized()) {
+        window.showNormal();
+    } else {
+        window.showMaximized();
+    }
+}
+
+void CPaneLayout::Minimize() {
+    window.showMinimized();
+}

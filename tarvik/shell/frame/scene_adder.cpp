@@ -1,0 +1,103 @@
+#include "tarvik/shell/frame/scene_adder.h"
+
+#include <QApplication>
+
+#include "common/widgets/modal_boxes.h"
+#include "tarvik/document/show.h"
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/kinds/preset_effect.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages/add_scene_dlg.h"
+#include "tarvik/windows/pages_window.h"
+
+bool CSceneAdder::CanAdd() const {
+    return GetDesk().state.pagesMode == PagesMode::Buttons && GetMainWnd().Lock().CheckLock(kLockAddButtons);
+}
+
+void CSceneAdder::ButtonsChanged() {
+    GetDesk().state.showModified = true;
+    if (windows.pages) {
+        windows.pages->RefreshButtons();
+    }
+}
+
+void CSceneAdder::AddScene() {
+    const bool withLiveLevels = QApplication::keyboardModifiers().testFlag(Qt::ShiftModifier);
+    if (!CanAdd()) {
+        return;
+    }
+    ShowContent &content = GetShow()->Content();
+    if (windows.pages && windows.pages->ShowsEffects()) {
+        GetShow()->effectPlayback.NewEffectScene();
+        ButtonsChanged();
+        windows.pages->EditEffectScene(content.effectScenes.Count() - 1);
+    } else {
+        AskAndAdd(*content.currentPage, nullptr, withLiveLevels);
+    }
+}
+
+void CSceneAdder::AddTrigger() {
+    const bool showsPage = !windows.pages || !windows.pages->ShowsEffects();
+    if (showsPage && CanAdd()) {
+        GetShow()->pages.NewTrigger();
+        ButtonsChanged();
+    }
+}
+
+void CSceneAdder::ConvertEffectToScene(CPage &page, CEffectScene &running) {
+    AskAndAdd(page, &running, false);
+}
+
+namespace {
+
+/// A scene with one step: the live levels, or nothing yet.
+CScene &AddPlainScene(CPage &page, const QString &name, bool withLiveLevels) {
+    CShow &show = *GetShow();
+    CScene &scene = show.pages.AddSceneToPage(page, name, withLiveLevels);
+    if (!withLiveLevels) {
+        show.layers.ClearSceneEditLevels();
+        scene.AddStep(0, false, nullptr);
+        scene.ComputeDuration();
+    }
+    return scene;
+}
+
+/// The levels of a running preset effect, with its slider, in every step.
+void AddPresetEffect(CScene &scene, const CEffectScene &running) {
+    const auto &effect = static_cast<const CPresetEffect &>(*running.FirstEffect());
+    for (const EffectFixture &entry : effect.fixtures) {
+        if (entry.enabled && entry.fixture) {
+            scene.AddFixtureToSteps(*entry.fixture);
+        }
+    }
+    for (const auto &step : scene.steps) {
+        GetShow()->effectSteps.WritePresetEffectLevels(effect, *step);
+    }
+}
+
+}  // namespace
+
+void CSceneAdder::AskAndAdd(CPage &page, const CEffectScene *running, bool withLiveLevels) {
+    CAddSceneDlg dialog(running, &window);
+    dialog.SetWithLiveLevels(withLiveLevels);
+    {
+        const CModalGuard guard;
+        if (dialog.exec() != QDialog::Accepted) {
+            return;
+        }
+    }
+    // Effects may have ended while the user thought: the dialog only gives those that still run.
+    const CEffectScene *dynamic = dialog.DynamicEffect();
+    const QString name =
+        dialog.Name().isEmpty() ? QStringLiteral("Scene %1").arg(page.scenes.Count() + 1) : dialog.Name();
+    CScene &scene = dynamic ? GetShow()->pages.AddSceneFromTemplate(page, *dynamic, name, dialog.WithLiveLevels())
+                            : AddPlainScene(page, name, dialog.WithLiveLevels());
+    for (const CEffectScene *effect : dialog.StaticEffects()) {
+        AddPresetEffect(scene, *effect);
+    }
+    ButtonsChanged();
+}

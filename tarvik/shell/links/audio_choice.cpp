@@ -1,0 +1,102 @@
+#include "tarvik/shell/links/audio_choice.h"
+
+#include <QToolBar>
+#include <QToolButton>
+
+#include "common/base/texts.h"
+#include "common/media/beat_detector.h"
+#include "common/widgets/theme.h"
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/settings/options_store.h"
+#include "tarvik/shell/frame/main_actions.h"
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/windows/live/sound_menu_wnd.h"
+
+CAudioChoice::CAudioChoice(CBeatDetector &beatDetector, QWidget &mainWindow)
+    : detector(beatDetector), window(mainWindow) {}
+
+namespace {
+
+/// The default when none has the name: a device that is unplugged keeps its place in the settings.
+QAudioDeviceInfo FindDevice(QAudio::Mode mode, const QString &name) {
+    if (!name.isEmpty()) {
+        for (const QAudioDeviceInfo &device : QAudioDeviceInfo::availableDevices(mode)) {
+            if (device.deviceName() == name) {
+                return device;
+            }
+        }
+    }
+    return mode == QAudio::AudioInput ? QAudioDeviceInfo::defaultInputDevice()
+                                      : QAudioDeviceInfo::defaultOutputDevice();
+}
+
+}  // namespace
+
+void CAudioChoice::Start(CMainActions &actions) {
+    const COptionsStore &options = *GetOptions();
+    UseInput(FindDevice(QAudio::AudioInput, options.audioDevices.input));
+    UseOutput(FindDevice(QAudio::AudioOutput, options.audioDevices.output));
+    GetShow()->soundPlayer.SetPlayerType(options.playerTypes.sound);
+    GetShow()->live.SetVolume(options.sound.on ? options.sound.volume : 0);
+
+    button = new QToolButton;
+    button->setFocusPolicy(Qt::NoFocus);
+    actions.ToolBar().addWidget(button);
+    connect(button, &QToolButton::pressed, this, &CAudioChoice::OnSound);
+    connect(&Theme(), &CTheme::changed, this, &CAudioChoice::ShowState);
+    ShowState();
+}
+
+void CAudioChoice::ShowState() {
+    button->setIcon(CSkinManager::Picture(GetOptions()->sound.on ? Icon16::SoundOn : Icon16::SoundOff));
+    button->setToolTip(Translate(Text::Sound));
+}
+
+void CAudioChoice::UseInput(const QAudioDeviceInfo &device) {
+    input = device;
+    detector.SetInputDevice(device);
+}
+
+void CAudioChoice::UseOutput(const QAudioDeviceInfo &device) {
+    output = device;
+    GetShow()->soundPlayer.SetOutputDevice(device);
+}
+
+void CAudioChoice::SetAudioInputDevice(const QAudioDeviceInfo &device) {
+    GetOptions()->audioDevices.input = device.deviceName();
+    UseInput(device);
+}
+
+void CAudioChoice::SetAudioOutputDevice(const QAudioDeviceInfo &device) {
+    GetOptions()->audioDevices.output = device.deviceName();
+    UseOutput(device);
+}
+
+void CAudioChoice::OnSound() {
+    if (!popUp) {
+        popUp = new CSoundMenuWnd(&window);
+        connect(popUp, &CSoundMenuWnd::muteToggled, this, &CAudioChoice::OnVolume);
+        connect(popUp, &CSoundMenuWnd::volumeChanged, this, &CAudioChoice::OnVolumeChanged);
+    }
+    if (popUp->isVisible()) {
+        popUp->hide();
+    } else {
+        popUp->ShowAt(button->mapToGlobal(button->rect().bottomLeft()));
+    }
+}
+
+void CAudioChoice::OnVolume() {
+    auto &sound = GetOptions()->sound;
+    sound.on = !sound.on;
+    GetShow()->live.SetVolume(sound.on ? sound.volume : 0);
+    ShowState();
+}
+
+void CAudioChoice::OnVolumeChanged(int percent) {
+    auto &sound = GetOptions()->sound;
+    GetShow()->live.SetVolume(percent);
+    if (sound.on) {
+        sound.volume = percent;
+    }
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <QObject>
+#include <functional>
+#include <memory>
+
+#include "common/base/texts.h"
+#include "tarvik/windows/main_wnd.h"
+
+class CArtNetManager;
+class CDeviceManager;
+class CDmxThread;
+class CErrorIcons;
+
+/// The main window's side of interfaces and Art-Net.
+class CDeviceLinks : public QObject, public DeviceLinks {
+    Q_OBJECT
+
+public:
+    CDeviceLinks(QWidget &window, CDeviceManager &devices, CErrorIcons &errors);
+    ~CDeviceLinks() override;
+
+    /// Before Art-Net can start.
+    void SetThread(CDmxThread &thread);
+
+    QString ChooseNetworkInterface(const QString &title, QWidget *parent) override;
+    void StartArtNet(bool poll) override;
+    void Error(int type, bool on) override;
+
+    /// A link that needs one of the computer's network interfaces.
+    struct Link {
+        QString &address;  // in the settings
+        Text title;
+        int errorType;
+    };
+    enum class LinkState { Open, Cancelled, Failed };
+    /// Opens it at its address. When that fails, the user chooses another one. The error icons know the result, unless
+    /// the user cancelled.
+    LinkState OpenLink(const Link &link, const std::function<bool(const QString &address)> &open);
+
+    void StoreDeviceConfigs();
+    /// Starts Art-Net for its input, unless that was tried before.
+    void UpdateDmxInputState();
+    void CreateArtNetManager();
+    /// When the desk starts, not the user.
+    void RestartArtNet(bool poll);
+    CArtNetManager *ArtNet() const { return artNet.get(); }
+    void Close();
+
+    // Art-Net nodes go with the show.
+    void TakeShowNodes();
+    void StoreShowNodes();
+
+signals:
+    void artNodeDetected();  // a change of the node list was processed
+
+private:
+    void FindNodes();
+    void OnArtNodeDetected();
+
+    QWidget &window;
+    CDeviceManager &devices;
+    CErrorIcons &errors;
+    CDmxThread *thread = nullptr;
+    std::unique_ptr<CArtNetManager> artNet;
+    bool startedByUser = false, wasStarted = false;
+};

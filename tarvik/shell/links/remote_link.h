@@ -1,0 +1,58 @@
+#pragma once
+
+#include <QObject>
+#include <memory>
+
+#include "common/network/sp_server.h"
+#include "tarvik/model/fixtures/channel_marks.h"
+
+class CDeskWindows;
+class CDeviceLinks;
+class CMainActions;
+
+/// The remote-control clients: applies what they ask, and tells them the desk's state.
+class CRemoteLink : public QObject, public SpStateSource {
+    Q_OBJECT
+
+public:
+    CRemoteLink(CDeskWindows &windows, CDeviceLinks &links, CMainActions &actions);
+    ~CRemoteLink() override;
+
+    void StartSpServer();
+    void StopSpServer();
+    void OnSpServer();  // one or the other
+    bool IsRunning() const { return isRunning; }
+
+    // The desk's state changed. Without clients these cost nothing; scenes and buttons go out with the next tick.
+    void ScenesChanged() { listOutdated = true; }
+    void SendCommands();
+    void SendColor();
+    void Tick();
+
+    QVector<SpScene> Scenes() override;
+    QVector<SpScene> Triggers() override;
+    SpColor Color() override;
+    SpCommand Command() override;
+    QVector<SpChannel> HeldChannels() override;
+    bool HasPages() override { return true; }
+
+private:
+    void Connect();
+    bool HasClients() const { return isRunning && server->GetNbClients() > 0; }
+
+    void SwitchScene(int id, int page, bool on);
+    void SwitchButton(int id, int page, bool on);
+    void SetColor(const SpColor &color);
+    void SetCommand(const SpCommand &command);
+    void PlayNextScenes();
+    void SetChannel(const SpChannel &channel);
+    void ShowChannels();
+
+    CDeskWindows &windows;
+    CDeviceLinks &links;
+    CMainActions &actions;
+    std::unique_ptr<CSpServer> server;
+    bool isRunning = false;
+    bool listOutdated = false;
+    ChannelMarks held;  // channels that clients set
+};

@@ -1,0 +1,80 @@
+#include "tarvik/shell/links/visualiser_link.h"
+
+#include <QCoreApplication>
+#include <QProcess>
+
+#include "tarvik/document/sections/patch_section.h"
+#include "tarvik/document/show.h"
+#include "tarvik/document/tarvik_file.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/settings/options_store.h"
+#include "tarvik/shell/frame/main_actions.h"
+#include "tarvik/shell/links/device_links.h"
+#include "tarvik/shell/ticker.h"
+
+namespace {
+
+constexpr int kVersion[] = {1, 7, 8};
+
+}  // namespace
+
+CVisualiserLink::CVisualiserLink(CDeviceLinks &deviceLinks, CMainActions &mainActions, CTicker &deskTicker)
+    : links(deviceLinks), actions(mainActions), ticker(deskTicker) {
+    connect(&manager, &C3DManager::sendIp, this, [this] { manager.SendText(kVersion[0], kVersion[1], kVersion[2]); });
+    connect(&manager, &C3DManager::sendPatch, this, &CVisualiserLink::Send3DPatch);
+    connect(&manager, &C3DManager::runningChanged, this, &CVisualiserLink::FeedLevels);
+    connect(&manager, &C3DManager::close, this, &CVisualiserLink::Stop3DLink);
+}
+
+void CVisualiserLink::On3DLink() {
+    isOn ? Stop3DLink() : Start3DLink();
+}
+
+void CVisualiserLink::Start3DLink() {
+    COptionsStore &options = *GetOptions();
+    if (isOn || links.OpenLink({options.localAddresses.link3D, Text::Start3D, CAppSettings::Link3DError},
+                               [this](const QString &address) { return manager.Open(address); }) !=
+                    CDeviceLinks::LinkState::Open) {
+        return;
+    }
+    options.restart3DLink = false;
+    isOn = true;
+    actions.SetText(Command::Link3D, Text::Stop3D);
+    // When it isn't installed here, one on another computer may call.
+    const QString folder = QCoreApplication::applicationDirPath();
+    QStringList version;
+    for (const int number : kVersion) {
+        version.append(QString::number(number));
+    }
+    QProcess::startDetached(folder + QStringLiteral("/3D.exe"), version, folder);
+}
+
+void CVisualiserLink::Stop3DLink() {
+    if (!isOn) {
+        return;
+    }
+    isOn = false;
+    manager.SendClose();
+    manager.Close();
+    actions.SetText(Command::Link3D, Text::Start3D);
+}
+
+void CVisualiserLink::Send3DPatch() {
+    if (!isOn) {
+        return;
+    }
+    CTarvikFile file;
+    file.NewPatch3DDocument();
+    Write3DPatch(file, GetShow()->Content());
+    manager.SendPatch(file.GetXml(0));
+}
+
+/// The ticker tells a new listener all levels once, so that the picture is right from the start.
+void CVisualiserLink::FeedLevels(bool on) {
+    ticker.steps.outputChanged = nullptr;
+    if (on) {
+        ticker.steps.outputChanged = [this](int universe, const Levels &levels) {
+            manager.SendLevels(universe, levels.data());
+        };
+    }
+}

@@ -1,0 +1,90 @@
+#include "tarvik/shell/triggers/trigger_dispatcher.h"
+
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/settings/options_store.h"
+#include "tarvik/shell/frame/main_actions.h"
+#include "tarvik/windows/desk_window.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/trigger_match.h"
+
+namespace {
+
+struct ReleaseRow {
+    COptionsStore::Command trigger;
+    void (Releases::*release)();
+};
+const ReleaseRow kReleases[] = {
+    {COptionsStore::ReleaseScenes, &Releases::ReleaseScenes},
+    {COptionsStore::ReleaseEffects, &Releases::ReleaseEffects},
+    {COptionsStore::ReleaseLive, &Releases::ReleaseLive},
+    {COptionsStore::ReleaseCommands, &Releases::ReleaseCommands},
+    {COptionsStore::ReleaseAll, &Releases::ReleaseAll},
+};
+
+/// Presets and single channels.
+void FireControls(const TriggerEvent &event) {
+    CControlTriggers &triggers = GetShow()->triggers;
+    if (event.kind == TriggerEvent::KeyPress) {
+        triggers.FireTextTriggers(event.key, event.keyText);
+    } else if (event.kind == TriggerEvent::Midi) {
+        triggers.ProcessMidiTriggers(event.midiKind, event.midiChannel, event.midiNumber, event.midiValue);
+    } else if (event.kind == TriggerEvent::DmxInput) {
+        triggers.ProcessDmxInputTriggers(event.universe);
+    }
+}
+
+/// A fader gives a share of the tempo range; a key or a note the tempo that was chosen for it.
+std::optional<int> GetTempo(CTriggerSet &set, const TriggerEvent &event) {
+    const bool isPress = event.kind == TriggerEvent::KeyPress ||
+                         (event.kind == TriggerEvent::Midi && event.midiKind == CMidiTrigger::Note);
+    if (isPress) {
+        return GetTriggerState(set, event).value_or(false) ? std::optional(set.value) : std::nullopt;
+    }
+    const std::optional<int> percent = GetPercent(set, event, -1, KeyLevel::Sets);
+    const auto &beat = GetOptions()->beat;
+    return percent ? std::optional(beat.minBpm + (beat.maxBpm - beat.minBpm) * *percent / 100) : std::nullopt;
+}
+
+void FireBeats(const TriggerEvent &event) {
+    COptionsStore &options = *GetOptions();
+    BeatClock &beats = GetMainWnd().Beats();
+    if (RunsCommand(options.beatTriggers.manual, event)) {
+        beats.Tap();
+    }
+    if (RunsCommand(options.beatTriggers.press, event)) {
+        beats.PressBeat();
+    }
+    if (const std::optional<int> tempo = GetTempo(options.beatTriggers.fader, event)) {
+        options.beat.bpm = *tempo;
+        beats.ApplyBpm(true);
+    }
+}
+
+}  // namespace
+
+CTriggerDispatcher::CTriggerDispatcher(CDeskWindows &deskWindows, CMainActions &mainActions)
+    : windows(deskWindows), actions(mainActions) {}
+
+void CTriggerDispatcher::Fire(const TriggerEvent &event) {
+    windows.ForEach(&CDeskWindow::FireTrigger, event);
+    FireControls(event);
+
+    COptionsStore &options = *GetOptions();
+    for (const ReleaseRow &row : kReleases) {
+        if (RunsCommand(options.commandTriggers[row.trigger], event)) {
+            (GetMainWnd().Release().*row.release)();
+        }
+    }
+    FireSwitch(Command::DmxMute, options.commandTriggers[COptionsStore::DmxMute], GetDesk().state.dmxMute, event);
+    FireSwitch(Command::BeatOnOff, options.beatTriggers.onOff, options.beat.enabled, event);
+    FireBeats(event);
+}
+
+void CTriggerDispatcher::FireSwitch(Command command, CTriggerSet &set, bool isOn, const TriggerEvent &event) {
+    if (GetSwitchState(set, event, isOn, LetGo::SwitchesOff)) {
+        actions[command].trigger();
+    }
+}

@@ -3,6 +3,7 @@
 #include <QHostAddress>
 #include <QNetworkInterface>
 #include <functional>
+#include <QRegularExpression>
 
 #include "common/platform/ip_config.h"
 
@@ -25,6 +26,21 @@ void VisitAddresses(const std::function<bool(const QNetworkInterface &, const QN
 }
 
 }  // namespace
+
+std::optional<quint32> ParseIpv4(const QString &text) {
+    static const QRegularExpression kForm(QRegularExpression::anchoredPattern(R"([0-9]{1,3}(\.[0-9]{1,3}){3})"));
+    if (!kForm.match(text).hasMatch()) {
+        return std::nullopt;
+    }
+    quint32 address = 0;
+    for (const QString &part : text.split('.')) {
+        if (part.toUInt() > 0xFF) {
+            return std::nullopt;
+        }
+        address = address << 8 | part.toUInt();
+    }
+    return address;
+}
 
 QString BroadcastAddressOf(const QString &address) {
     if (address.isEmpty() || QHostAddress(address).isLoopback()) {

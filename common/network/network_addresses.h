@@ -3,6 +3,7 @@
 #include <QString>
 #include <QStringList>
 #include <QVector>
+#include <optional>
 
 class IpConfigSource;
 
@@ -18,6 +19,9 @@ struct NetworkInterface {
     QString netmask;
     QString gateway = QStringLiteral("000.000.000.000");
 };
+
+/// Four decimal numbers up to 255 with points between, and nothing else. Zeros may stand before a number.
+std::optional<quint32> ParseIpv4(const QString &text);
 
 /// Empty for an empty text, "192.168.0.255" for an address that this machine doesn't have.
 QString BroadcastAddressOf(const QString &address);

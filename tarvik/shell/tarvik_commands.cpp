@@ -35,6 +35,7 @@ void Tarvik::OfferCommands() {
 
     commands.Offer(Command::RemoteServer, [this] { remote.OnSpServer(); });
     commands.Offer(Command::Link3D, [this] { visualiser.On3DLink(); });
+    commands.Offer(Command::Sorvane, [this] { dialogs.StartSorvane(); });
     commands.Offer(Command::ShowIp, [this] { dialogs.ShowIP(); });
     if (downloads.IsAvailable()) {
         commands.Offer(Command::UpdateSoftware, [this] { dialogs.UpdateSoftware(); });

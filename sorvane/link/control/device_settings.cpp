@@ -66,7 +66,7 @@ bool CDeviceSettings::SendNode() {
     if (!isNodeKnown) {
         return false;
     }
-    if (!IsIpv4Address(node.address) || !IsIpv4Address(node.mask)) {
+    if (!ParseIpv4(node.address) || !ParseIpv4(node.mask)) {
         if (!node.dhcp) {
             return false;
         }

@@ -86,7 +86,7 @@ void CSession::OnIntroduction(const QJsonObject &content) {
     const QString address = content["ip"].toString();
     const int port = content["port"].toInt();
     // The relay's own port takes no commands.
-    if (!peer || peer->isLocal || !IsIpv4Address(address) || port < 1 || port > 0xFFFF || port == kSpRelayPort) {
+    if (!peer || peer->isLocal || !ParseIpv4(address) || port < 1 || port > 0xFFFF || port == kSpRelayPort) {
         return;
     }
     route = {Link::Relay, QHostAddress(address), quint16(port)};

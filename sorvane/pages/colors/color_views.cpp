@@ -22,7 +22,7 @@ CColorViews::CColorViews(QWidget *parent)
              NewFader(SliderColor::Blue, tr("Blue"), this)},
       faderRow(Row({faders[0], faders[1], faders[2]})) {
     addWidget(circle);
-    addWidget(Panel(faderRow, this));
+    addWidget(sorvane::Panel(faderRow, this));
     connect(circle, &CColorCircle::colorChanged, this, [this](const QColor &color) {
         FollowCircle();
         emit colorChanged(color);

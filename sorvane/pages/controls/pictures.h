@@ -2,6 +2,7 @@
 
 #include <QPixmap>
 
+#include "common/base/nth.h"
 #include "sorvane/link/store/customs.h"
 #include "sorvane/pages/controls/icon_names.h"
 
@@ -17,9 +18,7 @@ QPixmap Picture(const IconRef &icon);
 QPixmap Picture(const char *file);
 
 /// Most icons are followed by the same in green.
-constexpr Icon Green(Icon white) { return Icon(int(white) + 1); }
-/// For those that come in rows: zones, connectors.
-constexpr Icon Nth(Icon first, int index) { return Icon(int(first) + index); }
+constexpr Icon Green(Icon white) { return Nth(white, 1); }
 
 /// With as many pixels as the screen has there.
 QPixmap Scaled(const QPixmap &picture, const QSize &size);

@@ -37,6 +37,7 @@ using DrawSymbol = void (*)(QPainter &painter, const QString &argument, const In
 const QHash<QString, DrawSymbol> &DrawnSymbols();
 void AddStageSymbols(QHash<QString, DrawSymbol> &symbols);
 void AddSignSymbols(QHash<QString, DrawSymbol> &symbols);
+void AddStrokeSymbols(QHash<QString, DrawSymbol> &symbols);
 
 /// Fills with the colour of the pen, without outlines.
 void UseFill(QPainter &painter);

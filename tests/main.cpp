@@ -2,12 +2,14 @@
 
 #ifdef TESTS_USE_WIDGETS
 #include <QApplication>
-
-#include "tests/harness/display.h"
 using Application = QApplication;
 #else
 #include <QGuiApplication>
 using Application = QGuiApplication;
+#endif
+
+#ifdef TESTS_USE_SCREEN
+#include "tests/harness/display.h"
 #endif
 
 #ifdef TESTS_START_PROGRAMS
@@ -39,8 +41,9 @@ int main(int argc, char **argv) {
 #ifdef TESTS_START_PROGRAMS
     TestNetwork::Enter();
 #endif
-#ifdef TESTS_USE_WIDGETS
-    // Windows want a screen where nobody else takes the focus. With QT_QPA_PLATFORM=xcb they show on the user's own.
+#ifdef TESTS_USE_SCREEN
+    // Windows want a screen where nobody else takes the focus, and OpenGL wants one at all.
+    // With QT_QPA_PLATFORM=xcb they show on the user's own.
     std::unique_ptr<CDisplay> display;
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) {
         display = std::make_unique<CDisplay>();

@@ -208,6 +208,12 @@ constexpr DefaultConfigRow kDefaultConfigs[] = {
     {"VN 32", {16, 15, 0}},
 };
 
+const PortLayout &LayoutOf(const CDeviceRecord &record) {
+    const auto found = std::find_if(std::begin(kPortLayouts), std::end(kPortLayouts),
+                                    [&](const PortLayout &layout) { return layout.code == record.portCode; });
+    return found == std::end(kPortLayouts) ? kNoPorts : *found;
+}
+
 int ChannelChoice(int row, int channelCount) {
     if (channelCount >= 512) {
         return 15;
@@ -255,9 +261,7 @@ bool SetPortsOfModel(CDeviceRecord &record, DeviceFamily family, int maxPorts) {
 }
 
 void ApplyPortConfig(CDeviceRecord &record) {
-    const auto found = std::find_if(std::begin(kPortLayouts), std::end(kPortLayouts),
-                                    [&](const PortLayout &layout) { return layout.code == record.portCode; });
-    const PortLayout &layout = found == std::end(kPortLayouts) ? kNoPorts : *found;
+    const PortLayout &layout = LayoutOf(record);
     for (size_t port = 0; port < record.ports.size(); port++) {
         const int mode = port == 0 ? layout.modeA : port == 1 ? layout.modeB : layout.furtherModes;
         if (mode != kAny) {
@@ -267,6 +271,20 @@ void ApplyPortConfig(CDeviceRecord &record) {
     if (!layout.keepsMerge) {
         record.merge = false;
     }
+}
+
+std::optional<PortMode> FixedPortMode(const CDeviceRecord &record, int port) {
+    int mode = port < record.portCount ? kAny : int(kPortOff);
+    if (port == 0) {
+        mode = record.mergeOnly ? int(kPortOutput) : LayoutOf(record).modeA;
+    } else if (port == 1) {
+        mode = record.mergeOnly ? kAny : LayoutOf(record).modeB;
+    }
+    return mode == kAny ? std::nullopt : std::optional(PortMode(mode));
+}
+
+bool CanMerge(const CDeviceRecord &record) {
+    return record.mergeOnly || LayoutOf(record).keepsMerge;
 }
 
 void SetCapabilities(CDeviceRecord &record) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include "common/devices/device_record.h"
 
 // What the programs know about the interfaces: families, models, firmware.
@@ -17,6 +18,10 @@ int TypeCodeOf(const std::array<quint8, 4> &version, int kind, DeviceFamily fami
 bool SetPortsOfModel(CDeviceRecord &record, DeviceFamily family, int maxPorts);
 /// Port modes as the interface's port code fixes them.
 void ApplyPortConfig(CDeviceRecord &record);
+/// Empty for a port whose mode the user may choose.
+std::optional<PortMode> FixedPortMode(const CDeviceRecord &record, int port);
+/// Whether the input of port B can go into the output of port A.
+bool CanMerge(const CDeviceRecord &record);
 void SetCapabilities(CDeviceRecord &record);
 /// What an interface gets that was never configured; null for models without it.
 const DefaultDmxConfig *DefaultConfigOf(const QString &modelName);

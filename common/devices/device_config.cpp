@@ -1,8 +1,10 @@
 #include "common/devices/device_config.h"
 
 #include <QTextCodec>
+#include <QtEndian>
 
 #include "common/base/text_encoding.h"
+#include "common/network/network_addresses.h"
 
 enum ConfigBlock : quint8 {  // written; the next odd number reads it
     kDmxTiming = 0x50,
@@ -43,19 +45,12 @@ QByteArray Padded(const QByteArray &bytes, int length) {
 }
 
 std::optional<QByteArray> AddressBytes(const QString &text) {
-    const QStringList parts = text.trimmed().split(QLatin1Char('.'));
-    if (parts.size() != 4) {
+    const std::optional<quint32> address = ParseIpv4(text.trimmed());
+    if (!address) {
         return std::nullopt;
     }
-    QByteArray bytes;
-    for (const QString &part : parts) {
-        bool isNumber = false;
-        const int number = part.toInt(&isNumber);
-        if (!isNumber || number < 0 || number > 255) {
-            return std::nullopt;
-        }
-        bytes += char(number);
-    }
+    QByteArray bytes(sizeof *address, '\0');
+    qToBigEndian(*address, bytes.data());
     return bytes;
 }
 
@@ -209,9 +204,9 @@ bool RebootDevice(CDeviceLink &link) {
 
 namespace {
 
-quint8 PortModeCode(const CDeviceRecord &record) {
-    const bool inputA = record.ports[0].mode == kPortInput;
-    switch (record.ports[1].mode) {
+quint8 PortModeCode(const DevicePort &a, const DevicePort &b) {
+    const bool inputA = a.mode == kPortInput;
+    switch (b.mode) {
         case kPortInput:
             return inputA ? 0x43 : 0x41;
         case kPortOutput:
@@ -224,13 +219,16 @@ quint8 PortModeCode(const CDeviceRecord &record) {
 }  // namespace
 
 bool SendPortMode(CDeviceLink &link) {
-    const CDeviceRecord &record = link.Record();
+    return SendPortMode(link, link.Record().ports[0], link.Record().ports[1]);
+}
+
+bool SendPortMode(CDeviceLink &link, const DevicePort &a, const DevicePort &b) {
     PacketHead head = MakeHead(kWriteRequest, kGroupConfig, kPortMode);
-    head.par[1] = PortModeCode(record);
+    head.par[1] = PortModeCode(a, b);
     QByteArray payload;
-    const int level = record.featureLevel;
+    const int level = link.Record().featureLevel;
     if ((level >= 7 && level <= 13) || level == 15) {
-        for (const int count : {int(record.ports[0].channelCount), int(record.ports[1].channelCount)}) {
+        for (const int count : {int(a.channelCount), int(b.channelCount)}) {
             payload += char(count >> 8);
             payload += char(count);
         }
@@ -244,4 +242,33 @@ bool SetInputStream(CDeviceLink &link, bool on) {
         return true;
     }
     return link.SendCommand(kGroupInputStream, 0, QByteArray(1, char(on)));
+}
+
+DeviceNetworkConfig NetworkConfigOf(const CDeviceRecord &record) {
+    return {record.dhcp, record.ipAddress, record.ipMask, record.ipGateway};
+}
+
+void KeepNetworkConfig(CDeviceRecord &record, const DeviceNetworkConfig &config) {
+    record.dhcp = config.dhcp;
+    record.ipAddress = config.ip;
+    record.ipMask = config.mask;
+    record.ipGateway = config.gateway;
+}
+
+DeviceNodeConfig NodeConfigOf(const CDeviceRecord &record) {
+    DeviceNodeConfig config{record.nodeShortName, record.nodeLongName, record.nodeMode, record.nodeOption};
+    for (size_t port = 0; port < record.ports.size(); port++) {
+        config.portValues[port] = record.ports[port].nodeValue;
+    }
+    return config;
+}
+
+void KeepNodeConfig(CDeviceRecord &record, const DeviceNodeConfig &config) {
+    record.nodeShortName = config.shortName;
+    record.nodeLongName = config.longName;
+    record.nodeMode = config.mode;
+    record.nodeOption = config.option;
+    for (size_t port = 0; port < record.ports.size(); port++) {
+        record.ports[port].nodeValue = config.portValues[port];
+    }
 }

@@ -54,5 +54,14 @@ bool RebootDevice(CDeviceLink &link);
 
 /// Tells the interface what its ports do now.
 bool SendPortMode(CDeviceLink &link);
+/// The same for settings that the record doesn't have yet.
+bool SendPortMode(CDeviceLink &link, const DevicePort &a, const DevicePort &b);
 /// Switches the input that an interface sends by itself.
 bool SetInputStream(CDeviceLink &link, bool on);
+
+// What a record remembers of the settings above. These talk to nobody, and belong to the thread of the manager.
+
+DeviceNetworkConfig NetworkConfigOf(const CDeviceRecord &record);
+void KeepNetworkConfig(CDeviceRecord &record, const DeviceNetworkConfig &config);
+DeviceNodeConfig NodeConfigOf(const CDeviceRecord &record);
+void KeepNodeConfig(CDeviceRecord &record, const DeviceNodeConfig &config);

@@ -79,6 +79,10 @@ bool ReadPortConfig(CDeviceLink &link, const DeviceManagerOptions &options, Devi
 
 }  // namespace
 
+QString VersionText(const std::array<quint8, 4> &version) {
+    return QStringLiteral("%1.%2.%3.%4").arg(version[0]).arg(version[1]).arg(version[2]).arg(version[3]);
+}
+
 std::optional<DeviceFacts> ReadDeviceFacts(CDeviceLink &link, const DeviceManagerOptions &options, int openMode) {
     DeviceFacts facts;
     const std::optional<QString> name = ReadText(link, kReadModelName, kNameLength);
@@ -135,11 +139,7 @@ bool IdentifyModel(CDeviceRecord &record, const DeviceFacts &facts, const Device
     record.modelName = facts.modelName;
     record.displayName = record.modelName + QLatin1Char(' ') + record.serialText;
     record.version = facts.version;
-    record.versionText = QStringLiteral("%1.%2.%3.%4")
-                             .arg(facts.version[0])
-                             .arg(facts.version[1])
-                             .arg(facts.version[2])
-                             .arg(facts.version[3]);
+    record.versionText = VersionText(facts.version);
     record.portCode = facts.portCode;
     record.optionCode = facts.optionCode;
     record.dmxLength = 2 * facts.channelCode + 2;

@@ -28,6 +28,7 @@ struct DeviceFacts {
 inline constexpr int kOpenWithoutDescription = 4;  ///< the open mode that leaves it out
 
 std::optional<std::array<quint8, 4>> ReadDeviceInfo(CDeviceLink &link);
+QString VersionText(const std::array<quint8, 4> &version);
 /// Asks for everything; empty when the interface doesn't say it properly.
 std::optional<DeviceFacts> ReadDeviceFacts(CDeviceLink &link, const DeviceManagerOptions &options, int openMode);
 /// Fills the record in; false for an interface that the program doesn't know.

@@ -121,7 +121,7 @@ void CDeviceManager::OnSearchEnded() {
 void CDeviceManager::Adopt(const DeviceRef &record, const std::shared_ptr<CDeviceLink> &link) {
     const auto later = [this](auto action) { QMetaObject::invokeMethod(this, action, Qt::QueuedConnection); };
     CDeviceWorker::Events events;
-    events.stateChanged = [this, later] { later([this] { ReportErrors(false); }); };
+    events.stateChanged = [this, later] { later([this] { TellListChanged(); }); };
     events.identityChanged = [this, later, record](const DeviceFacts &facts) {
         later([this, record, facts] { OnIdentityChanged(record, facts); });
     };
@@ -129,7 +129,7 @@ void CDeviceManager::Adopt(const DeviceRef &record, const std::shared_ptr<CDevic
     events.ended = [this, later](CDeviceWorker *worker) { later([this, worker] { OnEnded(worker); }); };
     workers.push_back(std::make_unique<CDeviceWorker>(record, link, options, openLock, events));
     InsertOpenDevice(record);
-    ReportErrors(false);
+    TellListChanged();
 }
 
 void CDeviceManager::OnEnded(CDeviceWorker *worker) {
@@ -184,7 +184,7 @@ void CDeviceManager::CloseDevice(const DeviceRef &record) {
     if (CDeviceWorker *worker = WorkerOf(record)) {
         worker->Finish();
     }
-    ReportErrors(false);
+    TellListChanged();
 }
 
 void CDeviceManager::ClearDeviceLists() {
@@ -192,6 +192,11 @@ void CDeviceManager::ClearDeviceLists() {
     for (const DeviceRef &record : OpenList()) {
         CloseDevice(record);
     }
+}
+
+void CDeviceManager::TellListChanged() {
+    ReportErrors(false);
+    emit listChanged();
 }
 
 void CDeviceManager::ReportErrors(bool always) {

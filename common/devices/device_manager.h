@@ -131,6 +131,8 @@ signals:
     void deviceFound(const DeviceRef &record, int position,
                      DeviceFinding finding);  ///< no record for Unknown, TooManyUsb
     void searchFinished(bool found);
+    /// An interface has joined or left the list, has failed, or is back.
+    void listChanged();
     /// Type 0 USB, 1 network: whether one of its interfaces is missing.
     void error(int type, bool failed);
 
@@ -142,6 +144,7 @@ private:
     void OnFound(const DeviceRef &record, const std::shared_ptr<CDeviceLink> &link, int position,
                  DeviceFinding finding);
     CDeviceWorker *WorkerOf(const DeviceRef &record) const;
+    void TellListChanged();
     void OnEnded(CDeviceWorker *worker);
     void OnIdentityChanged(const DeviceRef &record, const DeviceFacts &facts);
     void BeginSearch();

@@ -58,10 +58,10 @@ struct CDeviceRecord {
 
     Shared<int> kind;
     Shared<int> keySlot;
-    Shared<int> state = 0;        ///< 0 open, below 0 closed
-    Shared<bool> lost = false;    ///< doesn't answer, perhaps because it runs its boot code
-    Shared<bool> paused = false;  ///< is being configured, and gets no levels
-    bool isVirtual = false;       ///< stands for an interface that isn't here
+    Shared<int> state = 0;      ///< 0 open, below 0 closed
+    Shared<bool> lost = false;  ///< doesn't answer, perhaps because it runs its boot code
+    Shared<int> pauses = 0;     ///< while there are any, it is being configured and gets no levels
+    bool isVirtual = false;     ///< stands for an interface that isn't here
 
     // Identity
     int typeCode = 0;  ///< 1 to 19, see the catalogue

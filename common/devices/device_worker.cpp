@@ -65,6 +65,7 @@ void CDeviceWorker::Run() {
         if (link->IsLeaving()) {
             break;
         }
+        NoteState();  // work can close the link, and that has to be told before it is opened again
         if (record->IsOpen()) {
             Serve();
         } else if (!serial.isEmpty() && nextAttempt.hasExpired()) {

@@ -4,6 +4,7 @@
 #include <array>
 #include <utility>
 
+#include "common/base/erase_if.h"
 #include "common/platform/thread_priority.h"
 
 namespace {
@@ -17,6 +18,9 @@ using std::chrono::milliseconds;
 using std::chrono::steady_clock;
 
 bool CDmxPacing::IsDue(int lastPassMs, int periodMs, int passPeriodMs) {
+    if (std::exchange(lastPeriodMs, periodMs) != periodMs) {
+        gatheredMs = 0;  // what a long period has gathered would rush a short one
+    }
     if (periodMs <= passPeriodMs) {
         return true;
     }
@@ -55,47 +59,48 @@ void DmxEngine::SetDmxFrame(const quint8 *levels, int count) {
 }
 
 void DmxEngine::StartOutput() {
-    if (!paused) {
-        for (const DeviceRef &record : devices.OpenList()) {
+    for (const DeviceRef &record : devices.OpenList()) {
+        if (!IsPaused(*record)) {
             devices.SetInputStream(record, true);
         }
-        devices.ReportErrors();
-        active = true;
     }
+    devices.ReportErrors();
     started = true;
 }
 
 void DmxEngine::PauseOutput(const DeviceRef &orAll) {
-    const QList<DeviceRef> records = orAll ? QList<DeviceRef>{orAll} : devices.OpenList();
+    QList<DeviceRef> stopped = orAll ? QList<DeviceRef>{orAll} : devices.OpenList();
+    EraseIf(stopped, [this](const DeviceRef &record) { return IsPaused(*record); });
     {
         const std::lock_guard<std::mutex> guard(passLock);
-        if (!orAll) {
-            active = false;
-            paused = true;
-        }
-        for (const DeviceRef &record : records) {
-            record->paused = true;
-            record->mailbox.Clear();
+        if (orAll) {
+            orAll->pauses = orAll->pauses + 1;
+        } else {
+            pauses++;
         }
     }
-    for (const DeviceRef &record : records) {
-        if (!record->IsOpen()) {
-            continue;
+    for (const DeviceRef &record : qAsConst(stopped)) {
+        record->mailbox.Clear();
+        if (record->IsOpen()) {
+            devices.SetInputStream(record, false);
+            devices.FlushDevice(record);
         }
-        devices.SetInputStream(record, false);
-        devices.FlushDevice(record);
     }
 }
 
-bool DmxEngine::ResumeOutput(const DeviceRef &orAll) {
-    for (const DeviceRef &record : orAll ? QList<DeviceRef>{orAll} : devices.OpenList()) {
-        devices.SetInputStream(record, true);
-        record->mailbox.Clear();  // buttons that were pressed meanwhile trigger nothing
-        record->paused = false;
+void DmxEngine::ResumeOutput(const DeviceRef &orAll) {
+    const std::lock_guard<std::mutex> guard(passLock);
+    if (orAll) {
+        orAll->pauses = orAll->pauses - 1;
+    } else {
+        pauses--;
     }
-    paused = false;
-    active = bool(started);
-    return started;
+    for (const DeviceRef &record : orAll ? QList<DeviceRef>{orAll} : devices.OpenList()) {
+        if (!IsPaused(*record)) {
+            devices.SetInputStream(record, true);
+            record->mailbox.Clear();  // buttons that were pressed meanwhile trigger nothing
+        }
+    }
 }
 
 void DmxEngine::SetArtNet(ArtNetSender sender) {
@@ -166,7 +171,7 @@ void DmxEngine::SendArtNet(const DmxPassSettings &now, int lastPassMs) {
 
 void DmxEngine::ServeDevices(const DmxPassSettings &now) {
     const std::lock_guard<std::mutex> guard(passLock);
-    if (!active) {
+    if (!IsOutputRunning()) {
         return;
     }
     oddPass = !oddPass;
@@ -178,7 +183,7 @@ void DmxEngine::ServeDevices(const DmxPassSettings &now) {
     QList<DeviceRef> records = devices.OpenList();
     // Wireless interfaces get every other frame.
     const auto isServed = [this](const DeviceRef &record) {
-        return record->IsOpen() && !record->paused && (oddPass || record->kind != kWirelessDevice);
+        return record->IsOpen() && !IsPaused(*record) && (oddPass || record->kind != kWirelessDevice);
     };
     // All input first: what is merged belongs to this frame, also on the ports of other interfaces.
     for (const DeviceRef &record : qAsConst(records)) {

@@ -36,6 +36,7 @@ public:
 
 private:
     int gatheredMs = 0;
+    int lastPeriodMs = 0;
 };
 
 /// The thread that moves levels between the program and the outside. Once in each period it takes one whole
@@ -62,11 +63,7 @@ public:
     const UniverseBank &Frame() const { return frame; }
 
     void StartOutput();
-    /// Around the configuration of one interface, or of all. From the return on nothing new goes to them; the others
-    /// play on.
-    void PauseOutput(const DeviceRef &orAll);
-    bool ResumeOutput(const DeviceRef &orAll);
-    bool IsOutputRunning() const { return active; }
+    bool IsOutputRunning() const { return started && pauses == 0; }
     void Stop();
     /// One pass, for whoever lets time pass by hand instead of starting the thread.
     void Pass(int lastPassMs);
@@ -90,6 +87,12 @@ protected:
     DmxInputSink &sink;
 
 private:
+    friend class COutputPause;
+    /// From the return on nothing new goes to the interface, or to any of them. Each pause needs its own resume.
+    void PauseOutput(const DeviceRef &orAll);
+    void ResumeOutput(const DeviceRef &orAll);
+    bool IsPaused(const CDeviceRecord &record) const { return pauses > 0 || record.pauses > 0; }
+
     void WaitForPass(const CPassSchedule &schedule);
     void ServeDevices(const DmxPassSettings &settings);
     void ReadInputs(CDeviceRecord &record, const DmxPassSettings &settings);
@@ -112,7 +115,8 @@ private:
 
     CWakeUp wakeUp;
     std::atomic<bool> stopping = false;
-    std::atomic<bool> active = false, started = false, paused = false;
+    std::atomic<bool> started = false;
+    std::atomic<int> pauses = 0;                                 ///< of all interfaces
     std::optional<CPassSchedule::Clock::time_point> takenFrame;  ///< `handedOver` of the last pass
     bool oddPass = false;
     int pollCounter = 0;

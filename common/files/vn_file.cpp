@@ -322,6 +322,10 @@ bool CVNFile::ReadRect(std::string_view name, QRect &value) const {
     if (count != 4) {
         return false;
     }
+    constexpr int kFarthest = 1'000'000;  // so that sums of them don't overflow
+    for (int &part : parts) {
+        part = std::clamp(part, -kFarthest, kFarthest);
+    }
     value = QRect(parts[0], parts[1], parts[2], parts[3]);
     return true;
 }

@@ -104,7 +104,8 @@ private:
 
 }  // namespace
 
-bool CAudioDecoder::Decode(const QString &file, int pointsPerSecond, int &length, bool wantStereo) {
+bool CAudioDecoder::Decode(const QString &file, int pointsPerSecond, int &length, bool wantStereo,
+                           const std::atomic<bool> *isCancelled) {
     Clear();
     stereo = wantStereo;
     CSoundDecoder decoder;
@@ -129,6 +130,9 @@ bool CAudioDecoder::Decode(const QString &file, int pointsPerSecond, int &length
     PointMaker maker(format, pointsPerSecond);
     SoundBlock block;
     while (points.size() < limit && decoder.Read(block)) {
+        if (isCancelled && *isCancelled) {
+            return false;
+        }
         const char *const end = block.samples.constData() + block.samples.size();
         for (const char *frame = block.samples.constData(); frame < end && points.size() < limit;
              frame += format.bytesPerFrame()) {

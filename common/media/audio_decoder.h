@@ -2,6 +2,7 @@
 
 #include <QString>
 #include <QVector>
+#include <atomic>
 
 /// Duration of a media file in milliseconds; -1 when it can't be read.
 int GetMediaDuration(const QString &file);
@@ -11,8 +12,9 @@ int GetMediaDuration(const QString &file);
 class CAudioDecoder {
 public:
     /// The length in milliseconds limits what is read (0: all) and becomes the length that was read. Stereo gives two
-    /// rows when the file has exactly two channels.
-    bool Decode(const QString &file, int pointsPerSecond, int &length, bool stereo);
+    /// rows when the file has exactly two channels. Another thread can make it fail early by setting the flag.
+    bool Decode(const QString &file, int pointsPerSecond, int &length, bool stereo,
+                const std::atomic<bool> *isCancelled = nullptr);
     /// Fills the filtered row from a row of points: a band of the given width around the centre, both in Hz.
     void Filter(const QVector<int> &points, int bandwidth, int centre);
     /// Marks the points on which beats fall, in the filtered row or in the (left) points.

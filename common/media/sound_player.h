@@ -32,6 +32,8 @@ public:
     virtual bool IsPaused() const { return false; }
     /// False when the file can't be played. Loading the loaded file again only rewinds it.
     virtual bool Load(const QString & /*file*/) { return false; }
+    /// Opens a file in the background, beside the one that plays. True once Load needn't wait for it.
+    virtual bool Prepare(const QString & /*file*/) { return true; }
     /// Holds from the next Load on. A null device is the system's default output.
     virtual void SetOutputDevice(const QAudioDeviceInfo & /*device*/) {}
 

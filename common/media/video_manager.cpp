@@ -43,6 +43,15 @@ bool CAvVideoManager::Open(const QString &file, bool soundToo) {
     return true;
 }
 
+bool CAvVideoManager::Prepare(const QString &file) {
+    if (file == fileName && withSound) {
+        return true;
+    }
+    MakeThread();
+    const bool hasPicture = video->Prepare(file);
+    return Sound().Prepare(file) && hasPicture;
+}
+
 void CAvVideoManager::PlayFile(const QString &file) {
     if (IsOpen() && file == fileName && !withSound) {
         Seek(0);
@@ -75,13 +84,17 @@ void CAvVideoManager::OnOpened() {
     Play();
 }
 
-void CAvVideoManager::LoadSound(const QString &file) {
+CSoundThread &CAvVideoManager::Sound() {
     if (!sound) {
         sound = std::make_unique<CSoundThread>();
     }
-    unsigned length = 0;
     sound->SetOutputDevice(outputDevice);
-    sound->SetVolume(volume / 100.0f);
+    return *sound;
+}
+
+void CAvVideoManager::LoadSound(const QString &file) {
+    unsigned length = 0;
+    Sound().SetVolume(volume / 100.0f);
     soundLoaded = sound->Load(file, length);
 }
 

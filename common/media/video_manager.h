@@ -22,6 +22,8 @@ public:
 
     /// False when the file holds no video that can be decoded. Opening the open file again only rewinds it.
     bool Open(const QString &file, bool withSound);
+    /// Opens a file with its sound in the background, beside the one that plays. True once Open needn't wait for it.
+    bool Prepare(const QString &file);
     /// Opens it without sound and plays it as soon as that is done; doesn't wait. What can't be decoded stays silent.
     void PlayFile(const QString &file);
     void Close();
@@ -63,6 +65,7 @@ signals:
 
 private:
     void MakeThread();
+    CSoundThread &Sound();
     void OnOpened();
     void OnPicture();
     void OnEnd();

@@ -24,6 +24,8 @@ public:
     /// The video can be started now.
     virtual bool IsReady() const { return false; }
     virtual bool Load(const QString & /*file*/, bool /*withSound*/) { return false; }
+    /// Opens a file with its sound in the background, beside the one that plays. True once Load needn't wait for it.
+    virtual bool Prepare(const QString & /*file*/) { return true; }
     /// Holds from the next Load on. A null device is the system's default output.
     virtual void SetOutputDevice(const QAudioDeviceInfo & /*device*/) {}
 };

@@ -38,7 +38,7 @@ void CMidiOutManager::SendProgram(int channel, int program) {
 
 void CMidiOutManager::SendTimeCode(int positionMs) {
     if (!isSecondHalf) {
-        const int rate = rateCode == 0 ? 24 : rateCode == 1 ? 25 : 30;
+        const int rate = TimeCodeRate(rateCode);
         const int wireRate = rateCode == 0 ? 0 : rateCode == 1 ? 1 : 3;
         const int position = std::max(positionMs, 0);
         const int frames = position % 1000 * rate / 1000;

@@ -5,6 +5,11 @@
 
 #include "common/midi/midi_port_list.h"
 
+/// Frames per second by the number that the settings store.
+constexpr int TimeCodeRate(int code) {
+    return code == 0 ? 24 : code == 1 ? 25 : 30;
+}
+
 /// The MIDI outputs of the machine. Every message goes to all open ones.
 class CMidiOutManager : public QObject {
     Q_OBJECT
@@ -33,6 +38,8 @@ public:
     /// To be called once per frame while the time runs. A call sends half of a time code message, which takes two
     /// frames.
     void SendTimeCode(int positionMs);
+    /// The time stands still: the message that is half sent isn't finished when it runs again.
+    void BreakOffTimeCode() { isSecondHalf = false; }
 
 private:
     void Send(const std::vector<unsigned char> &message);

@@ -15,6 +15,14 @@ QString ArtNetNibbleText(int number) {
     return "0x0" + QString::number(number, 16).toUpper();
 }
 
+QStringList ArtNetNibbleTexts() {
+    QStringList texts;
+    for (int number = 0; number <= 15; number++) {
+        texts += ArtNetNibbleText(number);
+    }
+    return texts;
+}
+
 CArtNetPort::CArtNetPort(int subnet, int universeInSubnet, int universeCount)
     : address(subnet * 16 + universeInSubnet),
       universe(address % std::max(universeCount, 1)),

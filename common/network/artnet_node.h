@@ -2,6 +2,7 @@
 
 #include <QHostAddress>
 #include <QString>
+#include <QStringList>
 #include <QVector>
 
 /// One port of an Art-Net node and the universe of the show that it gets.
@@ -52,3 +53,4 @@ private:
 
 /// "0x00" to "0x0F", empty for other numbers.
 QString ArtNetNibbleText(int number);
+QStringList ArtNetNibbleTexts();  ///< all sixteen

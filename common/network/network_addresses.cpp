@@ -2,6 +2,7 @@
 
 #include <QHostAddress>
 #include <QNetworkInterface>
+#include <QRegularExpression>
 #include <functional>
 #include <QRegularExpression>
 

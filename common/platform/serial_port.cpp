@@ -98,3 +98,13 @@ int SerialPortNumber(const QString &deviceName) {
     }
     return 0;
 }
+
+QString SerialDeviceName(int number) {
+    for (const DeviceFamily &family : kFamilies) {
+        const int index = number - family.firstNumber;
+        if (index >= 0 && index < kNumbersPerFamily) {
+            return family.prefix + QString::number(index);
+        }
+    }
+    return {};
+}

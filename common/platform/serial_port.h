@@ -38,3 +38,4 @@ std::unique_ptr<SerialPort> OpenSerialPort(const QString &device, const SerialSe
 
 /// The number that a device has for the user: a built-in port comes first, then adapters. 0 for other names.
 int SerialPortNumber(const QString &deviceName);
+QString SerialDeviceName(int number);  ///< the way back

@@ -10,6 +10,8 @@ public:
     /// Takes the place of the file loaded before. False when the file can't be played. The length is 0 when the file
     /// doesn't say.
     virtual bool Load(const QString &file, unsigned &lengthMs) = 0;
+    /// Opens a file in the background, beside the one that plays. True once Load needn't wait for it.
+    virtual bool Prepare(const QString & /*file*/) { return true; }
     virtual void Unload() = 0;
     /// From the position on, once to the end. False when nothing is loaded.
     virtual bool Play() = 0;

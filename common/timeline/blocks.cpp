@@ -3,22 +3,20 @@
 #include <QtCore/QFileInfo>
 #include <algorithm>
 
-#include "common/media/media_folder.h"
-
-CTimeMarker::CTimeMarker(int time, int x) : x(x) {
-    this->time = time;
-}
-
 CTimeBlock::CTimeBlock(Kind kind, const TimeBlockData &data)
-    : kind(kind), start(data.start), stop(data.stop), length(data.length) {}
+    : kind(kind), start(data.start), length(data.length), stop(data.stop) {}
 
 CTimeBlock::CTimeBlock(const CTimeBlock &other)
-    : kind(other.kind),
-      marker(other.marker),
-      rect(other.rect),
-      start(other.start),
-      stop(other.stop),
-      length(other.length) {}
+    : kind(other.kind), marker(other.marker), start(other.start), length(other.length), stop(other.stop) {}
+
+CMediaTimeBlock *CTimeBlock::AsMedia() {
+    return kind == Media ? static_cast<CMediaTimeBlock *>(this) : nullptr;
+}
+
+int CTimeBlock::OwnEnd() const {
+    const int own = length > 0 ? length : NaturalLength();
+    return own > 0 ? int(std::min<qint64>(qint64(start) + own, INT_MAX)) : -1;
+}
 
 bool CTimeBlock::IsOutside(int time) const {
     return time < start || (HasEnd() && time >= stop);
@@ -32,13 +30,7 @@ CMediaTimeBlock::CMediaTimeBlock(const TimeBlockData &data) : CTimeBlock(Media, 
     CMediaTimeBlock::UpdateText();
 }
 
-CMediaTimeBlock::CMediaTimeBlock(const CMediaTimeBlock &other)
-    : CTimeBlock(other),
-      media(other.media),
-      readLeft(other.readLeft),
-      readRight(other.readRight),
-      shownLeft(other.shownLeft),
-      shownRight(other.shownRight) {
+CMediaTimeBlock::CMediaTimeBlock(const CMediaTimeBlock &other) : CTimeBlock(other), media(other.media) {
     CMediaTimeBlock::UpdateText();
 }
 
@@ -48,19 +40,6 @@ std::unique_ptr<CTimeBlock> CMediaTimeBlock::Clone() const {
 
 void CMediaTimeBlock::UpdateText() {
     label = QFileInfo(media.file).fileName();
-}
-
-CMediaTimeBlock::Path CMediaTimeBlock::ResolveMediaPath() {
-    const QString found = FindMediaFile(media.file);
-    if (found.isEmpty()) {
-        return Path::Missing;
-    }
-    if (found == media.file) {
-        return Path::Found;
-    }
-    media.file = found;
-    UpdateText();
-    return Path::Moved;
 }
 
 CTimeLine::CTimeLine(const CTimeLine &other)
@@ -89,4 +68,48 @@ CTimeBlock *CTimeLine::LastBlockBefore(int time, bool &allBefore) const {
 
 void CTimeLine::SortBlocks() {
     std::stable_sort(blocks.begin(), blocks.end(), [](const auto &a, const auto &b) { return a->start < b->start; });
+}
+
+void CTimeLine::UpdateEnds() {
+    std::vector<int> starts;
+    starts.reserve(blocks.size());
+    for (const auto &block : blocks) {
+        starts.push_back(block->start);
+    }
+    std::sort(starts.begin(), starts.end());
+    for (const auto &block : blocks) {
+        block->stop = block->OwnEnd();
+        const auto next = std::upper_bound(starts.begin(), starts.end(), block->start);
+        if (next != starts.end()) {
+            block->stop = std::min(block->EndOr(*next), *next);
+        }
+    }
+}
+
+int CTimeLine::End(int limit) const {
+    int end = 0;
+    for (const auto &block : blocks) {
+        end = std::max(end, block->EndOr(limit));
+    }
+    return std::min(end, limit);
+}
+
+int CTimeLine::EarliestStart(const CTimeBlock &block) const {
+    int earliest = 0;
+    for (const auto &other : blocks) {
+        if (other->start < block.start) {
+            earliest = std::max(earliest, other->start + kTimeStepMs);
+        }
+    }
+    return earliest;
+}
+
+int CTimeLine::LatestEnd(const CTimeBlock &block, int limit) const {
+    int latest = INT_MAX;
+    for (const auto &other : blocks) {
+        if (other->start > block.start) {
+            latest = std::min(latest, other->start);
+        }
+    }
+    return latest == INT_MAX ? limit : latest;
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <QtCore/QRect>
-#include <QtCore/QVector>
 #include <memory>
 #include <vector>
 
@@ -12,12 +10,17 @@
 /// A marker of the time scale.
 class CTimeMarker : public CTimeMarkerData {
 public:
-    explicit CTimeMarker(int time, int x = -1);
+    explicit CTimeMarker(int time) { this->time = time; }
     explicit CTimeMarker(const CTimeMarkerData &data) : CTimeMarkerData(data) {}
 
-    int x = -1;  // pixel on the scale, -1 until it is laid out
-    QRect rect;
+    /// Whether one is a copy of the other, as undo points make them.
+    bool IsSame(const CTimeMarker &other) const { return identity == other.identity; }
+
+private:
+    std::shared_ptr<const char> identity = std::make_shared<char>();
 };
+
+class CMediaTimeBlock;
 
 /// Something that plays from start to stop.
 class CTimeBlock {
@@ -35,15 +38,27 @@ public:
     virtual void Reset() { playing = false; }
     /// Whether time lies before or after the block, so that it stops.
     virtual bool IsOutside(int time) const;
+    /// How long it lasts without a length of its own; 0 or less: until the next block.
+    virtual int NaturalLength() const { return -1; }
+    /// What it played was deleted; something else can be dropped onto it.
+    virtual bool IsEmpty() const { return false; }
+
+    /// Null for the other kinds.
+    CMediaTimeBlock *AsMedia();
+    const CMediaTimeBlock *AsMedia() const { return const_cast<CTimeBlock *>(this)->AsMedia(); }
 
     /// Whether it plays at time; limit is the end of the time line, -1 for none.
     bool IsActiveAt(int time, int limit = -1) const;
     bool HasEnd() const { return stop > 0; }
+    int EndOr(int limit) const { return HasEnd() ? stop : limit; }
+    int LatestStart(int limit) const { return HasEnd() ? stop - kTimeStepMs : limit; }
+    /// Where it would end if no block followed; -1 for never.
+    int OwnEnd() const;
 
     const Kind kind;
     CTimeMarker *marker = nullptr;  // its start is tied to it
-    QRect rect;
-    int start = 0, stop = -1, length = -1;
+    int start = 0, length = -1;
+    int stop = -1;  // from CTimeLine::UpdateEnds
     bool playing = false;
     QString label;
 
@@ -58,21 +73,9 @@ public:
 
     std::unique_ptr<CTimeBlock> Clone() const override;
     void UpdateText() override;
-
-    enum class Path { Missing, Found, Moved };
-    /// Finds a file that now lies in the folder "Media" beside the program. Moved: the block changed and is to be
-    /// saved.
-    Path ResolveMediaPath();
-
-    /// A level curve, 25 values for each second.
-    struct Wave {
-        int peak = 0;
-        QVector<int> levels;
-    };
+    int NaturalLength() const override { return media.length; }
 
     TimeMedia media;
-    Wave readLeft, readRight, shownLeft, shownRight;  // as read from the file, and after the filter
-    bool restartPending = false, playAfterSeek = false;
 
 protected:
     CMediaTimeBlock(const CMediaTimeBlock &other);
@@ -90,10 +93,17 @@ public:
     /// The block that ends last, when all blocks are over before time; allBefore tells whether they are.
     CTimeBlock *LastBlockBefore(int time, bool &allBefore) const;
     void SortBlocks();  // by start; those that start together keep their order
+    /// After each change of a start or a length: a block ends by itself, or where the next one starts.
+    void UpdateEnds();
+
+    // `limit` is the length of the time line.
+    int End(int limit) const;
+    /// The room that its neighbours leave a block.
+    int EarliestStart(const CTimeBlock &block) const;
+    int LatestEnd(const CTimeBlock &block, int limit) const;
 
     QString name;
     int kind;  // TrackKind
-    QRect rect;
     std::vector<std::unique_ptr<CTimeBlock>> blocks;
     bool sound = true, wave = true;  // of media lines, as is display
     int display = 1;

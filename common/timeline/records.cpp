@@ -1,12 +1,13 @@
 #include "common/timeline/records.h"
 
-QString CTimeMarkerData::GetLabel() const {
-    if (!name.isEmpty()) {
-        return name;
-    }
+QString TimeLabel(int ms) {
     return QStringLiteral("%1h %2m %3s %4")
-        .arg(time / 3600000)
-        .arg(time / 60000 % 60)
-        .arg(time % 60000 / 1000)
-        .arg(time % 1000);
+        .arg(ms / 3600000)
+        .arg(ms / 60000 % 60)
+        .arg(ms % 60000 / 1000)
+        .arg(ms % 1000);
+}
+
+QString CTimeMarkerData::GetLabel() const {
+    return name.isEmpty() ? TimeLabel(time) : name;
 }

@@ -10,6 +10,17 @@
 // Time lines as a show file stores them. Desk and mapper share all but the scene blocks: each program derives its own
 // block record from TimeBlockData. Times are milliseconds.
 
+constexpr int kTimeStepMs = 40;  // times picked with the mouse are whole steps, and no block is shorter
+constexpr int kLongestTimeLineMs = 24 * 3600 * 1000;
+constexpr int kHighestFilter = 20000;  // Hz
+
+constexpr int WholeTimeSteps(int ms) {
+    return ms - ms % kTimeStepMs;
+}
+
+/// "1h 2m 5s 4"
+QString TimeLabel(int ms);
+
 enum TrackKind { kSceneTrack, kSoundTrack, kVideoTrack, kStandAloneTrack };
 
 /// A sound or video file on a time line.
@@ -54,27 +65,33 @@ struct TrackData {
     std::vector<Block> blocks;
 };
 
+struct TimeLineOptions {
+    bool playLength = false;  // stop after the last block
+    bool loop = true;
+    bool playFrom = true;  // start at the current time
+    bool keepPlaying = false;
+    bool lock = false, lockMarker = false, moveMarker = true;
+};
+
 template <class Block>
-struct TimeLineData {
+struct TimeLineData : TimeLineOptions {
     QString name = QStringLiteral("New");
     int length = 15 * 60000;
     int loadedLength = 0;  // the length when it was read
     int currentTime = 0;
     int viewStart = -1, viewWidth = -1;  // what the scale shows, per mille; -1 until it was shown
-    bool playLength = false;             // stop after the last block
-    bool loop = true;
-    bool playFrom = true;  // start at the current time
-    bool keepPlaying = false;
-    bool lock = false, lockMarker = false, moveMarker = true;
     std::vector<TrackData<Block>> tracks;
     std::vector<CTimeMarkerData> markers;
 };
 
+struct VideoWindowData {
+    bool visible = false, onTop = true, maximized = false;
+    QRect videoRect;  // while it isn't maximised
+};
+
 template <class Block>
-struct TimeShowData {
+struct TimeShowData : VideoWindowData {
     int currentTab = 0;
     bool playing = false;  // starts as soon as its window has loaded it
-    bool visible = false, onTop = true, maximized = false;
-    QRect videoRect;
     std::vector<TimeLineData<Block>> timeLines;
 };

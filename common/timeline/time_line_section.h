@@ -14,8 +14,7 @@ struct TimeLineFormat {
     int lastKind;  // of a track
 };
 
-constexpr int kHighestFilter = 20000;  // Hz
-constexpr int kWholeView = 1000;       // per mille
+constexpr int kWholeView = 1000;  // per mille
 
 template <class Io, class TimeLine>
 void ForTimeLineOptions(const Io &io, TimeLine &timeLine, const TimeLineFormat &format) {

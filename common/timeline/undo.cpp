@@ -57,6 +57,12 @@ void CTimeLineUndo::Clear() {
     current = 0;
 }
 
+void CTimeLineUndo::ForEachBlock(const std::function<void(CTimeBlock &)> &change) {
+    for (const auto &point : points) {
+        ::ForEachBlock(point->Lines(), change);
+    }
+}
+
 const CTimeLineUndoPoint *CTimeLineUndo::Undo() {
     return CanUndo() ? points[--current].get() : nullptr;
 }

@@ -1,9 +1,20 @@
 #pragma once
 
+#include <functional>
+
 #include "common/timeline/blocks.h"
 
 using TimeMarkers = std::vector<std::unique_ptr<CTimeMarker>>;
 using TimeLines = std::vector<std::unique_ptr<CTimeLine>>;
+
+template <class Change>
+void ForEachBlock(const TimeLines &lines, Change &&change) {
+    for (const auto &line : lines) {
+        for (const auto &block : line->blocks) {
+            change(*block);
+        }
+    }
+}
 
 /// An entry of the recorder's list of blocks that the user starts and stops while a time line plays.
 struct TimeEvent {
@@ -22,6 +33,7 @@ public:
     /// Replaces what the window shows by copies; the point can be restored again. Events whose block was on no line are
     /// left out.
     void Restore(TimeMarkers &markers, TimeLines &lines, TimeEvents &events) const;
+    const TimeLines &Lines() const { return lines; }
 
 private:
     TimeMarkers markers;
@@ -37,6 +49,8 @@ public:
     /// After each edit, and once after loading. What could have been redone is dropped.
     void Add(const TimeMarkers &markers, const TimeLines &lines, const TimeEvents &events);
     void Clear();
+    /// For blocks whose scene was deleted or replaced.
+    void ForEachBlock(const std::function<void(CTimeBlock &)> &change);
 
     bool CanUndo() const { return current > 0; }
     bool CanRedo() const { return current + 1 < points.size(); }

@@ -21,6 +21,7 @@ public:
     int GetPosition() const override { return video.GetPosition(); }
     bool IsReady() const override { return video.IsOpen(); }
     bool Load(const QString &file, bool withSound) override { return video.Open(file, withSound); }
+    bool Prepare(const QString &file) override { return video.Prepare(file); }
     void SetOutputDevice(const QAudioDeviceInfo &device) override { video.SetOutputDevice(device); }
     void SetDisplayMode(int mode) override;
 

@@ -1,9 +1,11 @@
 #include "common/widgets/modal_boxes.h"
 
+#include <QApplication>
 #include <QFileDialog>
 #include <QFileInfo>
 #include <QInputDialog>
 #include <QLineEdit>
+#include <memory>
 
 namespace {
 
@@ -33,6 +35,23 @@ CModalGuard::~CModalGuard() {
 void ShowInformation(QWidget *parent, const QString &title, const QString &text) {
     const CModalGuard guard;
     QMessageBox::information(parent, title, text, QMessageBox::Ok, QMessageBox::NoButton);
+}
+
+void ShowWarning(QWidget *parent, const QString &title, const QString &text) {
+    const CModalGuard guard;
+    QMessageBox::warning(parent, title, text);
+}
+
+void PostInformation(const QString &title, const QString &text) {
+    QWidget *front = QApplication::activeModalWidget();
+    while (qobject_cast<QMessageBox *>(front)) {
+        front = front->parentWidget();  // it would take this one along when it closes
+    }
+    auto *box = new QMessageBox(QMessageBox::Information, title, text, QMessageBox::Ok,
+                                front ? front : QApplication::activeWindow());
+    box->setAttribute(Qt::WA_DeleteOnClose);
+    QObject::connect(box, &QObject::destroyed, [guard = std::make_shared<CModalGuard>()] {});
+    box->show();
 }
 
 QMessageBox::StandardButton AskQuestion(QWidget *parent, const QString &title, const QString &text) {

@@ -20,6 +20,10 @@ public:
 };
 
 void ShowInformation(QWidget *parent, const QString &title, const QString &text);
+void ShowWarning(QWidget *parent, const QString &title, const QString &text);
+
+/// For a result that comes when its window may be long gone: shown above whatever is in front, and not waited for.
+void PostInformation(const QString &title, const QString &text);
 
 /// QMessageBox::Yes, or anything else for no.
 QMessageBox::StandardButton AskQuestion(QWidget *parent, const QString &title, const QString &text);

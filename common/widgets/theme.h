@@ -96,6 +96,12 @@ enum class Pic {
     ColorWheel,
     ColorWheelSmall,
     Help,
+    Refresh,
+    Add,  ///< this and the next two: for a tool bar above a list
+    Remove,
+    Edit,
+    On,
+    Off,
     MidiPlug,
     DmxPlug,
     SerialPlug,

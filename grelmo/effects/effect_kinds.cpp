@@ -3,7 +3,19 @@
 
 #include "grelmo/effects/basic/black_out_effect.h"
 #include "grelmo/effects/basic/color_effect.h"
+#include "grelmo/effects/broadcast/chroma_broadcast_effect.h"
 #include "grelmo/effects/effect.h"
+#include "grelmo/effects/objects/3d_object_effect.h"
+#include "grelmo/effects/objects/particles_effect.h"
+#include "grelmo/effects/patterns/2d_matrix_effect.h"
+#include "grelmo/effects/patterns/3d_matrix_effect.h"
+#include "grelmo/effects/pictures/gif_effect.h"
+#include "grelmo/effects/pictures/gradient_effect.h"
+#include "grelmo/effects/pictures/picture_effect.h"
+#include "grelmo/effects/pictures/text_effect.h"
+#include "grelmo/effects/pictures/video_effect.h"
+#include "grelmo/effects/shaders/shader_effect.h"
+#include "grelmo/effects/steps/step_effect.h"
 
 namespace {
 
@@ -24,6 +36,18 @@ constexpr Kind KindOf(EffectType type) {
 constexpr Kind kKinds[] = {
     KindOf<CBlackOutEffect>(EffectType::BlackOut),
     KindOf<CColorEffect>(EffectType::Color),
+    KindOf<CPictureEffect>(EffectType::Picture),
+    KindOf<CGifEffect>(EffectType::Gif),
+    KindOf<CVideoEffect>(EffectType::Video),
+    KindOf<CTextEffect>(EffectType::Text),
+    KindOf<C2DMatrixEffect>(EffectType::Matrix2D),
+    KindOf<CShaderEffect>(EffectType::Shader),
+    KindOf<CParticlesEffect>(EffectType::Particles),
+    KindOf<C3DObjectEffect>(EffectType::Object3D),
+    KindOf<C3DMatrixEffect>(EffectType::Matrix3D),
+    KindOf<CStepEffect>(EffectType::Steps),
+    KindOf<CChromaBroadcastEffect>(EffectType::Broadcast),
+    KindOf<CGradientEffect>(EffectType::Gradient),
 };
 
 const Kind *FindKind(EffectType type) {

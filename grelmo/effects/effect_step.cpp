@@ -6,19 +6,19 @@
 #include "grelmo/effects/effect.h"
 #include "grelmo/project/output/universe_store.h"
 
-size_t CEffectStep::PlaceOf(int universe, int channel) const {
+int CEffectStep::PlaceOf(int universe, int channel) const {
     const auto found = std::partition_point(levels.begin(), levels.end(), [&](const StepLevel &entry) {
         return std::tie(entry.universe, entry.channel) < std::tie(universe, channel);
     });
-    return size_t(found - levels.begin());
+    return int(found - levels.begin());
 }
 
-bool CEffectStep::IsAt(size_t place, int universe, int channel) const {
+bool CEffectStep::IsAt(int place, int universe, int channel) const {
     return place < levels.size() && levels[place].universe == universe && levels[place].channel == channel;
 }
 
 bool CEffectStep::GetLevel(int universe, int channel, quint8 &level) const {
-    const size_t place = PlaceOf(universe, channel);
+    const int place = PlaceOf(universe, channel);
     if (!IsAt(place, universe, channel)) {
         return false;
     }
@@ -27,11 +27,11 @@ bool CEffectStep::GetLevel(int universe, int channel, quint8 &level) const {
 }
 
 void CEffectStep::SetLevel(int universe, int channel, quint8 level) {
-    const size_t place = PlaceOf(universe, channel);
+    const int place = PlaceOf(universe, channel);
     if (IsAt(place, universe, channel)) {
         levels[place].level = level;
     } else if (IsChannel(universe, channel)) {
-        levels.insert(levels.begin() + ptrdiff_t(place), {universe, channel, level});
+        levels.insert(place, {universe, channel, level});
     }
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include <QtCore/QVector>
 #include <QtGui/QBrush>
 #include <QtGui/QImage>
-#include <vector>
 
 #include "grelmo/project/forward.h"
 
@@ -21,7 +21,7 @@ public:
     CEffectStep(const CEffectStep &other, CPresetEffect *newGroup) : CEffectStep(other) { group = newGroup; }
 
     /// By universe, then channel; each at most once.
-    const std::vector<StepLevel> &Levels() const { return levels; }
+    const QVector<StepLevel> &Levels() const { return levels; }
     bool GetLevel(int universe, int channel, quint8 &level) const;
     /// A channel that doesn't exist isn't taken. Fastest in rising order.
     void SetLevel(int universe, int channel, quint8 level);
@@ -41,8 +41,8 @@ public:
 
 private:
     /// Where the channel stands or would stand.
-    size_t PlaceOf(int universe, int channel) const;
-    bool IsAt(size_t place, int universe, int channel) const;
+    int PlaceOf(int universe, int channel) const;
+    bool IsAt(int place, int universe, int channel) const;
 
-    std::vector<StepLevel> levels;
+    QVector<StepLevel> levels;  // shared with the copies that play, so that a start copies nothing
 };

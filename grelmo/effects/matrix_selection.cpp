@@ -10,6 +10,7 @@
 #include "grelmo/project/layout/matrix_layout.h"
 #include "grelmo/project/layout/shapes.h"
 #include "grelmo/project/mapper.h"
+#include "grelmo/project/trace.h"
 
 namespace {
 
@@ -39,6 +40,19 @@ bool IsSound(const CMatrixArea &part) {
            part.top <= part.bottom && part.bottom < kLongestSide;
 }
 
+void TraceArea(size_t number, const AreaParts &parts, QSize size) {
+    qCDebug(MapperTrace) << "\n--- Multi Area #" << number << "---\n";
+    qCDebug(MapperTrace) << "- Global Size :" << size.width() << "," << size.height();
+    for (size_t n = 1; n <= parts.size(); n++) {
+        const CMatrixArea &part = parts[n - 1];
+        qCDebug(MapperTrace) << "- Offset     #" << n << ":" << part.offset.x() << "," << part.offset.y();
+        qCDebug(MapperTrace) << "- Global Pos #" << n << ":" << part.globalPosition.x() << ","
+                             << part.globalPosition.y();
+        qCDebug(MapperTrace) << "- Sub Size   #" << n << ":" << part.GetRect().width() << ","
+                             << part.GetRect().height();
+    }
+}
+
 /// The four numbers of "VNArea"; empty when it has more or fewer.
 QVector<int> ReadArea(const CVNFile &file) {
     QVector<int> numbers;
@@ -56,7 +70,8 @@ CMatrixSelection::CMatrixSelection(const QString &name, int newShape)
 
 bool CMatrixSelection::UsesMatrix(int index) const {
     return std::any_of(areaLists.begin(), areaLists.end(), [index](const AreaParts &parts) {
-        return std::any_of(parts.begin(), parts.end(), [index](const CMatrixArea &part) { return part.matrix == index; });
+        return std::any_of(parts.begin(), parts.end(),
+                           [index](const CMatrixArea &part) { return part.matrix == index; });
     });
 }
 
@@ -85,7 +100,8 @@ bool CMatrixSelection::Covers(const CMatrixSelection &other) const {
 
 void CMatrixSelection::UpdateGeometry(const CMatrixLayout &layout) {
     for (AreaParts &parts : areaLists) {
-        EraseIf(parts, [&](const CMatrixArea &part) { return !layout.matrices.IsValid(part.matrix) || !IsSound(part); });
+        EraseIf(parts,
+                [&](const CMatrixArea &part) { return !layout.matrices.IsValid(part.matrix) || !IsSound(part); });
     }
     EraseIf(areaLists, [](const AreaParts &parts) { return parts.empty(); });
 
@@ -107,6 +123,9 @@ void CMatrixSelection::UpdateGeometry(const CMatrixLayout &layout) {
         }
         areaSizes.push_back(size);
         areaRects.push_back(bounds);
+        if (parts.size() > 1) {
+            TraceArea(areaSizes.size(), parts, size);
+        }
     }
 }
 
@@ -148,7 +167,8 @@ void CMatrixSelection::UpdateShapeCells(const CMatrixLayout &layout) {
     shapeCells.clear();
     for (const QRectF &rect : shapeRects) {
         // A rectangle ends with its last cell, without the gap behind it.
-        const QSize size(cells.Columns(rect.width() - cells.size.x()) + 1, cells.Rows(rect.height() - cells.size.y()) + 1);
+        const QSize size(cells.Columns(rect.width() - cells.size.x()) + 1,
+                         cells.Rows(rect.height() - cells.size.y()) + 1);
         shapeCells.emplace_back(CellsBetween(bounds.topLeft(), rect.topLeft(), cells), size);
     }
 }
@@ -198,7 +218,8 @@ void CMatrixSelection::Save(CProjectXml &file) const {
     const ElementRef element = file.CurrentElement();
     const ElementRef areas = file.AddList(element, "VNMatrixRects", int(areaLists.size()));
     for (const AreaParts &parts : areaLists) {
-        const ElementRef list = file.AddList(file.AddElement(areas, "VNMatrixRect"), "VNMatrixAreas", int(parts.size()));
+        const ElementRef list =
+            file.AddList(file.AddElement(areas, "VNMatrixRect"), "VNMatrixAreas", int(parts.size()));
         for (const CMatrixArea &part : parts) {
             file.AddElement(list, "VNMatrixArea");
             file.WriteInt("VNMatrix", part.matrix);

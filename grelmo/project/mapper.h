@@ -14,6 +14,9 @@ struct SoundLevels {
     std::array<float, 10> bars{};
 };
 
+/// The longest that an effect waits for a picture while `exact` is set.
+constexpr int kExactWaitMs = 5000;
+
 /// What the core needs to know of the program around it, and the marks that it leaves there.
 struct MapperState {
     bool modified = false;

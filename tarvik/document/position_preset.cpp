@@ -23,7 +23,7 @@ void CPositionPreset::StorePosition(CFixture &fixture) {
         return;
     }
     const PanTiltPair &head = fixture.profile->tables.pairs.front();
-    const auto read = [&fixture](const std::vector<PanTiltChannel> &channels) {
+    const auto read = [&fixture](const std::vector<PanTiltChannel> &channels, bool isInverted) {
         const auto level = [&fixture](const CProfileChannel *channel) {
             const int address = channel ? fixture.Address() + channel->index : -1;
             const ShowContent &content = GetShow()->Content();
@@ -35,9 +35,11 @@ void CPositionPreset::StorePosition(CFixture &fixture) {
             return 0;
         }
         const CProfileChannel *fine = fixture.profile->tables.pairs16Bit ? channels.front().fine : nullptr;
-        return level(channels.front().channel) * 256 + level(fine);
+        // The output is inverted again when the position is called up.
+        const int inversion = !isInverted ? 0 : fine ? 0xFFFF : 0xFF00;
+        return (level(channels.front().channel) * 256 + level(fine)) ^ inversion;
     };
-    const Position position{read(head.pans), read(head.tilts)};
+    const Position position{read(head.pans, fixture.invertPan), read(head.tilts, fixture.invertTilt)};
     if (const Entry *known = Find(&fixture)) {
         entries[size_t(known - entries.data())].position = position;
     } else {

@@ -13,11 +13,14 @@ struct TickResult {
     bool editStepChanged = false;  // the edited scene plays and reached another step
 };
 
-/// What an import of the patch brought, so that default effects can be offered for it.
-struct PatchReport : FileReport {
-    QVector<CFixtureProfileData *> profiles;
-    CMatrix *matrix = nullptr;
+/// What a change of the patch brought, so that default effects can be offered for it.
+struct PatchNews {
+    QVector<CFixture *> fixtures;             // that are new; not those that only joined an existing matrix
+    QVector<CFixtureProfileData *> profiles;  // of all that are new
+    CMatrix *matrix = nullptr;                // a new one for matrix effects
 };
+
+struct PatchReport : FileReport, PatchNews {};
 
 /// The scenes that an import read. They wait in the show until CShowImport::FinishImportScenes.
 struct ScenesReport : FileReport {

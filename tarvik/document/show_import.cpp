@@ -113,6 +113,7 @@ void CShowImport::AddPatch(ShowContent &other, PatchReport &report) {
         }
         added.append(&fixture);
     }
+    report.fixtures = added;
     show.patch.AbsorbChannelLevels(added);
     show.UpdatePatch(true);
     GetDesk().state.showModified = true;

@@ -1,15 +1,21 @@
 #include "tarvik/shell/start_road.h"
 
+#include <QAction>
 #include <QFileInfo>
 #include <QScreen>
 #include <algorithm>
 
 #include "tarvik/engine/dmx_thread.h"
+#include "tarvik/shell/links/time_line_link.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/widgets/splash.h"
 #include "tarvik/widgets/tabs/tools_wnd.h"
 #include "tarvik/windows/devices/wizard_dlg.h"
+#include "tarvik/windows/levels/cursors_wnd.h"
+#include "tarvik/windows/levels/dmx_levels_dlg.h"
 #include "tarvik/windows/pages/pages_wnd.h"
+#include "tarvik/windows/presets/presets_wnd.h"
+#include "tarvik/windows/timeline/time_line_wnd.h"
 
 namespace {
 
@@ -63,7 +69,7 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
         desk.windows.pages->SetCurrentPage(page);
     }
     if (desk.tools) {
-        desk.tools->Restore();
+        desk.tools->RestoreFront();
     }
     desk.panes.Apply();
 
@@ -96,6 +102,21 @@ void CStartRoad::BuildWindows() {
     desk.windows.Add(*pages);
     desk.windows.pages = pages;
     desk.panes.SetPanes(nullptr, pages, BuildTools());
+    BuildMonitor();
+}
+
+void CStartRoad::BuildMonitor() {
+    auto *monitor = new CDMXLevelsDlg(&desk);
+    desk.windows.Add(*monitor);
+    const QAction *action = &desk.commands[Command::DmxLevels];
+    QObject::connect(action, &QAction::triggered, monitor, &CLevelsDlg::Toggle);
+    QObject::connect(monitor, &CLevelsDlg::shownChanged, action, &QAction::setChecked);
+    QObject::connect(monitor, &CLevelsDlg::optionsWanted, &desk.commands[Command::Options], &QAction::trigger);
+    QObject::connect(desk.dmxThread.get(), &DmxEngine::mergeInOut, monitor, [this, monitor](int universe) {
+        Levels levels{};
+        desk.dmxThread->Frame().Get(universe, levels.data());
+        monitor->OnUniverseMerged(universe, levels);
+    });
 }
 
 /// In the order of their tabs.
@@ -103,6 +124,22 @@ CToolsWnd *CStartRoad::BuildTools() {
     auto *panel = new CToolsWnd(&desk);
     desk.tools = std::make_unique<CToolTabs>(desk, *panel);
 
+    auto *presets = new CPresetsWnd(&desk);
+    desk.windows.Add(*presets);
+    desk.windows.presets = presets;
+    desk.tools->AddTool(CToolTabs::Presets, *presets);
+
+    auto *cursors = new CCursorsWnd(&desk);
+    desk.windows.Add(*cursors);
+    desk.windows.cursors = cursors;
+    desk.tools->AddTool(CToolTabs::Cursors, *cursors);
+    QObject::connect(cursors, &CCursorsWnd::optionsWanted, &desk.commands[Command::Options], &QAction::trigger);
+
+    auto *timeLine = new CTimeLineWnd(&desk);
+    desk.windows.Add(*timeLine);
+    desk.windows.timeLine = timeLine;
+    new CTimeLineLink(desk, *timeLine);
+    desk.tools->AddTool(CToolTabs::TimeLine, *timeLine, {}, [timeLine] { timeLine->AddTimeLine(); });
     return panel;
 }
 
@@ -161,5 +198,6 @@ void CStartRoad::ShowMainWindow() {
     }
     desk.setGeometry(place);
     desk.showMaximized();
+    desk.tools->Restore();
     desk.activateWindow();
 }

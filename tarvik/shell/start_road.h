@@ -22,6 +22,7 @@ private:
     void FinishStartUp(bool interfacesOpened);
     void BuildWindows();
     CToolsWnd *BuildTools();
+    void BuildMonitor();
     void StartOutput(bool interfacesOpened);
     void StartInputs();
     void OpenFirstShow();

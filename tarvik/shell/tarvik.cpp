@@ -55,6 +55,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
       patchExport(*this),
       sceneAdder(*this, windows),
       dialogs(*this, downloads, devices),
+      optionsRoad(*this),
       panes(*this, commands),
       startRoad(*this, fileToOpen),
       published(document, options, *this),
@@ -69,6 +70,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
     connect(&GetSkinTheme(), &CTheme::changed, this, takeColors);
     connect(&GetSkinTheme(), &CTheme::changed, this, &Tarvik::Retranslate);
     options.Load();
+    ApplyProgramFont(options.themeFont);
 
     setWindowIcon(QIcon(branding.windowIcon));
     setWindowTitle(branding.displayName);
@@ -79,6 +81,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
     TakeChoices(options.midiOut, midiOutChoices);
     midiIn.OpenDevices();
     midiOut.OpenDevices();
+    midiOut.SetTimeCodeRate(options.midiTimeCode.rate);
     triggerSources.Connect(midiIn);
     triggerEditing.makeDialog = MakeTriggerDialog;
     SetLockCheck([this](int feature) { return lock.CheckLock(feature); });
@@ -183,11 +186,24 @@ void Tarvik::StoreViews() {
 
 // What windows ask for
 
+std::optional<DeskEngine> Tarvik::Engine() {
+    if (!dmxThread) {
+        return std::nullopt;
+    }
+    return DeskEngine{devices, *dmxThread, midiIn, midiOut, serial};
+}
+
 QAction *Tarvik::Action(SharedAction action) {
     static constexpr Command kCommands[] = {Command::AddScene,       Command::AddTrigger,  Command::ReleaseScenes,
                                             Command::ReleaseEffects, Command::ReleaseLive, Command::ReleaseCommands,
                                             Command::ReleaseAll};
     return &commands[kCommands[int(action)]];
+}
+
+void Tarvik::PatchChanged(const PatchNews &) {
+    state.showModified = true;
+    windows.ForEach(&CDeskWindow::PatchChanged);
+    visualiser.Send3DPatch();
 }
 
 void Tarvik::ConvertEffectToScene(CPage &page, CEffectScene &running) {

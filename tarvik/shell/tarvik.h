@@ -17,6 +17,7 @@
 #include "tarvik/shell/files/show_imports.h"
 #include "tarvik/shell/files/trigger_files.h"
 #include "tarvik/shell/frame/main_actions.h"
+#include "tarvik/shell/frame/options_road.h"
 #include "tarvik/shell/frame/pane_layout.h"
 #include "tarvik/shell/frame/scene_adder.h"
 #include "tarvik/shell/frame/tool_dialogs.h"
@@ -94,6 +95,7 @@ public:
     CPatchExport patchExport;
     CSceneAdder sceneAdder;
     CToolDialogs dialogs;
+    COptionsRoad optionsRoad;
     CPaneLayout panes;
     std::unique_ptr<CToolTabs> tools;  // while the desk has tools
     CStartRoad startRoad;
@@ -124,9 +126,15 @@ public:
     DeskEditing &Editing() override { return editing; }
     BeatClock &Beats() override { return beats; }
     DeviceLinks &Links() override { return links; }
+    SwitchedLink &RemoteServer() override { return remote; }
+    SwitchedLink &Visualiser() override { return visualiser; }
+    AudioDevices &Audio() override { return audio; }
+    std::optional<DeskEngine> Engine() override;
     CDeskWindows &Windows() override { return windows; }
     QAction *Action(SharedAction action) override;
     void AutoSave() override { showFiles.AutoSave(); }
+    void PatchChanged(const PatchNews &news) override;
+    void ScenesChanged() override { remote.ScenesChanged(); }
     void ConvertEffectToScene(CPage &page, CEffectScene &running) override;
     void OpenManual(int index) override { dialogs.OpenManual(index); }
     void UpdateSoftware() override { dialogs.UpdateSoftware(); }

@@ -17,7 +17,7 @@ void Tarvik::OfferCommands() {
     commands.Offer(Command::PrintPatch, [this] { patchExport.PrintPatch(); });
     commands.Offer(Command::Close, [this] { close(); });
 
-    commands.Offer(Command::AddScene, [this] { sceneAdder.AddScene(); });
+    commands.Offer(Command::AddScene, [this] { sceneAdder.AddScene(!commands.IsRunByKey()); });
     commands.Offer(Command::AddTrigger, [this] { sceneAdder.AddTrigger(); });
     commands.Offer(Command::ReleaseScenes, [this] { releases.ReleaseScenes(); });
     commands.Offer(Command::ReleaseEffects, [this] { releases.ReleaseEffects(); });
@@ -26,6 +26,7 @@ void Tarvik::OfferCommands() {
     commands.Offer(Command::ReleaseAll, [this] { releases.ReleaseAll(); });
 
     commands.Offer(Command::DmxMute, [this] { releases.OnDmxMute(); });
+    commands.Offer(Command::DmxLevels, {});  // the monitor answers
     commands.Offer(Command::LivePanel, [this] { panes.OnLivePanel(); });
     commands.Offer(Command::StayOnTop, [this] { panes.OnStayOnTop(); });
     commands.Offer(Command::BeatOnOff, [this] { beats.OnBpm(); });
@@ -33,6 +34,8 @@ void Tarvik::OfferCommands() {
         commands.Offer(Command::BeatWindow, [this] { beats.OnBPMWnd(); });
     }
 
+    commands.Offer(Command::Options, [this] { optionsRoad.OnOptions(); });
+    connect(&errorIcons, &CErrorIcons::clicked, this, [this](int type) { optionsRoad.OnErrorClicked(type); });
     commands.Offer(Command::RemoteServer, [this] { remote.OnSpServer(); });
     commands.Offer(Command::Link3D, [this] { visualiser.On3DLink(); });
     commands.Offer(Command::Sorvane, [this] { dialogs.StartSorvane(); });

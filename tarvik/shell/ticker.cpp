@@ -8,6 +8,7 @@
 #include "tarvik/model/desk.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/fixtures_window.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/time_line_window.h"
 
@@ -58,6 +59,9 @@ void CTicker::Tick(int elapsedMs) {
     DeskState &state = GetDesk().state;
     if (state.identify) {
         show.layers.outputLevels = show.layers.sceneLevels;  // a dialog writes there what it wants to see
+        if (windows.fixtures) {
+            windows.fixtures->TimerTick(elapsedMs);
+        }
     } else {
         Advance(elapsedMs);
     }

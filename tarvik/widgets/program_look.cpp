@@ -9,7 +9,8 @@
 
 namespace {
 
-constexpr int kFontPixels = 12;
+// The desk is laid out in pixels, so its font must not grow with the resolution of the screen.
+constexpr double kPixelsInPoint = 96.0 / 72;
 
 QColor Between(const QColor &a, const QColor &b) {
     return QColor((a.red() + b.red()) / 2, (a.green() + b.green()) / 2, (a.blue() + b.blue()) / 2);
@@ -42,9 +43,20 @@ QPalette MakePalette(int skin) {
 
 void ApplyProgramLook(int skin) {
     QApplication::setPalette(MakePalette(skin));
+    if (QApplication::font().pixelSize() < 0) {
+        ApplyProgramFont({});
+    }
+}
+
+void ApplyProgramFont(const CAppSettings::Font &chosen) {
     QFont font = QApplication::font();
-    font.setPixelSize(kFontPixels);
-    QApplication::setFont(font);
+    if (!chosen.family.isEmpty()) {
+        font.setFamily(chosen.family);
+    }
+    font.setPixelSize(qRound((chosen.size > 0 ? chosen.size : CAppSettings::Font().size) * kPixelsInPoint));
+    if (font != QApplication::font()) {
+        QApplication::setFont(font);
+    }
 }
 
 NewColors GetNewColors() {

@@ -5,6 +5,8 @@ void CDeskWindow::ShowLoaded() {}
 void CDeskWindow::StoreView() {}
 void CDeskWindow::StorePlaces() {}
 void CDeskWindow::LanguageChanged() {}
+void CDeskWindow::OptionsChanged() {}
+void CDeskWindow::DmxPortsChanged() {}
 
 void CDeskWindow::TimerTick(int) {}
 void CDeskWindow::FireTrigger(const TriggerEvent &) {}
@@ -25,6 +27,10 @@ void CDeskWindow::SceneGone(CScene &, CScene *) {}
 QString CDeskWindow::WhyNotEdited(const CScene &) const {
     return {};
 }
+
+void CDeskWindow::PatchChanging() {}
+void CDeskWindow::PatchChanged() {}
+void CDeskWindow::ColorPicked(const HeadColor &) {}
 
 void CDeskWindow::DeleteSelection() {}
 void CDeskWindow::CopySelection() {}

@@ -19,6 +19,9 @@ public:
     virtual void StoreView();    // the show is about to be written: put what the window shows into it
     virtual void StorePlaces();  // the program closes: put places and sizes into the settings
     virtual void LanguageChanged();
+    /// A page of the options was applied: read again what concerns the window (locks, time code, 2D refresh).
+    virtual void OptionsChanged();
+    virtual void DmxPortsChanged();  // modes, universes or merging of an interface
 
     // Time and events
     virtual void TimerTick(int elapsedMs);
@@ -41,6 +44,11 @@ public:
     virtual void SceneGone(CScene &scene, CScene *successor);
     /// Why the scene can't be edited now, for the user to read; empty when it can.
     virtual QString WhyNotEdited(const CScene &scene) const;
+
+    // The fixtures
+    virtual void PatchChanging();                    // fixtures or their profiles are about to go: let go of them
+    virtual void PatchChanged();                     // fixtures came, went, moved or got another profile
+    virtual void ColorPicked(const HeadColor &rgb);  // with the pipette, in the view of the fixtures
 
     // Keys, while the window is the one whose selection changed last: see CDeskWindows::selectionOwner.
     virtual void DeleteSelection();

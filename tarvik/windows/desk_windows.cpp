@@ -1,11 +1,15 @@
 #include "tarvik/windows/desk_windows.h"
 
+#include "tarvik/windows/fixtures_window.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/presets_window.h"
 #include "tarvik/windows/time_line_window.h"
 
 void CDeskWindows::Remove(CDeskWindow &window) {
     all.removeAll(&window);
+    if (fixtures == &window) {
+        fixtures = nullptr;
+    }
     if (pages == &window) {
         pages = nullptr;
     }

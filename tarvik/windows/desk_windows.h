@@ -3,6 +3,7 @@
 #include <QVector>
 
 class CDeskWindow;
+class CFixturesWindow;
 class CLevelsWindow;
 class CPagesWindow;
 class CPresetsWindow;
@@ -26,6 +27,7 @@ public:
     /// The presets and the cursors, as far as they are there.
     QVector<CLevelsWindow *> LevelsWindows() const;
 
+    CFixturesWindow *fixtures = nullptr;
     CPagesWindow *pages = nullptr;
     CTimeLineWindow *timeLine = nullptr;
     CPresetsWindow *presets = nullptr;

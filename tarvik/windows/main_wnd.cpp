@@ -1,5 +1,6 @@
 #include "tarvik/windows/main_wnd.h"
 
+#include "common/triggers/trigger_followers.h"
 #include "tarvik/windows/desk_windows.h"
 
 bool UserLock::CheckLock(int) {
@@ -15,6 +16,10 @@ bool TriggerEditing::EditTrigger(CTriggerSet &, QWidget *) {
 bool TriggerEditing::EditTriggerOnAlt(CTriggerSet &) {
     return false;
 }
+TriggerFollowers TriggerEditing::Followers() const {
+    return {};
+}
+
 bool TriggerEditing::TriggerEditAccepted() const {
     return false;
 }
@@ -63,7 +68,26 @@ QString DeviceLinks::ChooseNetworkInterface(const QString &, QWidget *) {
     return {};
 }
 void DeviceLinks::StartArtNet(bool) {}
+CArtNetManager *DeviceLinks::ArtNet() const {
+    return nullptr;
+}
+void DeviceLinks::ArtNetInputSwitched() {}
+void DeviceLinks::PortsChanged(const CDeviceRecord &) {}
 void DeviceLinks::Error(int, bool) {}
+
+bool SwitchedLink::IsRunning() const {
+    return false;
+}
+void SwitchedLink::SetRunning(bool) {}
+
+QString AudioDevices::InputName() const {
+    return {};
+}
+QString AudioDevices::OutputName() const {
+    return {};
+}
+void AudioDevices::SetAudioInputDevice(const QAudioDeviceInfo &) {}
+void AudioDevices::SetAudioOutputDevice(const QAudioDeviceInfo &) {}
 
 namespace {
 
@@ -102,6 +126,18 @@ BeatClock &CMainWnd::Beats() {
 DeviceLinks &CMainWnd::Links() {
     return Silent<DeviceLinks>();
 }
+SwitchedLink &CMainWnd::RemoteServer() {
+    return Silent<SwitchedLink>();
+}
+SwitchedLink &CMainWnd::Visualiser() {
+    return Silent<SwitchedLink>();
+}
+AudioDevices &CMainWnd::Audio() {
+    return Silent<AudioDevices>();
+}
+std::optional<DeskEngine> CMainWnd::Engine() {
+    return std::nullopt;
+}
 CDeskWindows &CMainWnd::Windows() {
     return Silent<CDeskWindows>();
 }
@@ -110,6 +146,8 @@ QAction *CMainWnd::Action(SharedAction) {
     return nullptr;
 }
 void CMainWnd::AutoSave() {}
+void CMainWnd::PatchChanged(const PatchNews &) {}
+void CMainWnd::ScenesChanged() {}
 void CMainWnd::ConvertEffectToScene(CPage &, CEffectScene &) {}
 void CMainWnd::OpenManual(int) {}
 void CMainWnd::UpdateSoftware() {}

@@ -1,12 +1,23 @@
 #pragma once
 
 #include <QString>
+#include <optional>
 
 #include "tarvik/model/forward.h"
 
+class CArtNetManager;
 class CDeskWindows;
+class CDeviceManager;
+class CDmxThread;
+class CMidiInManager;
+class CMidiOutManager;
+class CRS232Manager;
+struct CDeviceRecord;
 class QAction;
+class QAudioDeviceInfo;
 class QWidget;
+struct TriggerFollowers;
+struct PatchNews;
 
 /// What the owner of the desk can lock with a password. The numbers are stored.
 enum LockFeature {
@@ -47,6 +58,8 @@ public:
     virtual bool EditTriggerOnAlt(CTriggerSet &set);
     /// Whether the last dialog that EditTriggerOnAlt opened was accepted.
     virtual bool TriggerEditAccepted() const;
+    /// The further channels that the user named in the last dialog.
+    virtual TriggerFollowers Followers() const;
 };
 
 /// What a control sends back, so that the lamps and faders of a controller follow the desk.
@@ -122,8 +135,37 @@ public:
     /// Asks which network interface of the computer is meant. Empty when there is none or the user cancelled.
     virtual QString ChooseNetworkInterface(const QString &title, QWidget *parent);
     virtual void StartArtNet(bool poll);
+    virtual CArtNetManager *ArtNet() const;                  // null until Art-Net was first started
+    virtual void ArtNetInputSwitched();                      // on or off, in the settings
+    virtual void PortsChanged(const CDeviceRecord &record);  // the interface and its record have other port settings
     /// A connection failed or works again: 0 USB, 1 network, 2 Art-Net, 3 the visualiser, 4 remote control.
     virtual void Error(int type, bool on);
+};
+
+/// A link to other programs that the user starts and stops: the remote-control server, the visualiser.
+class SwitchedLink {
+public:
+    virtual ~SwitchedLink() = default;
+    virtual bool IsRunning() const;
+    virtual void SetRunning(bool on);  // a start may ask the user for a network interface, and may fail
+};
+
+class AudioDevices {
+public:
+    virtual ~AudioDevices() = default;
+    virtual QString InputName() const;  // of the devices in use
+    virtual QString OutputName() const;
+    virtual void SetAudioInputDevice(const QAudioDeviceInfo &device);
+    virtual void SetAudioOutputDevice(const QAudioDeviceInfo &device);
+};
+
+/// What leaves and enters the computer. All of it outlives the windows.
+struct DeskEngine {
+    CDeviceManager &devices;
+    CDmxThread &dmx;
+    CMidiInManager &midiIn;
+    CMidiOutManager &midiOut;
+    CRS232Manager &serial;
 };
 
 /// The actions that other windows offer in menus of their own.
@@ -153,10 +195,17 @@ public:
     virtual DeskEditing &Editing();
     virtual BeatClock &Beats();
     virtual DeviceLinks &Links();
+    virtual SwitchedLink &RemoteServer();
+    virtual SwitchedLink &Visualiser();
+    virtual AudioDevices &Audio();
+    virtual std::optional<DeskEngine> Engine();  // empty until the start wizard is done
     virtual CDeskWindows &Windows();
 
     virtual QAction *Action(SharedAction action);  // null while there is none
     virtual void AutoSave();                       // the show, if the user wants that and it changed
+    /// After fixtures came, went or changed: all windows and the visualiser hear of it.
+    virtual void PatchChanged(const PatchNews &news);
+    virtual void ScenesChanged();  // scenes or buttons came, went or were renamed: remote controls hear of it
     virtual void ConvertEffectToScene(CPage &page, CEffectScene &running);
     virtual void OpenManual(int index);
     virtual void UpdateSoftware();

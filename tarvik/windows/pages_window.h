@@ -6,7 +6,7 @@
 /// page n - 1.
 class CPagesWindow : public CDeskWindow {
 public:
-    virtual void SetCurrentPage(int tab) = 0;
+    virtual void SetCurrentPage(int tab) = 0;  // not under an open editor
     virtual int CurrentPage() const = 0;
     bool ShowsEffects() const { return CurrentPage() <= 0; }
 
@@ -23,9 +23,14 @@ public:
     /// with the next press.
     virtual void PressButton(CPage &page, CTriggerButtonData &button, bool on) = 0;
 
+    /// Buttons that started it and have nothing else to switch off are off.
+    virtual void TimeLineStopped() {}
+
     // Opens the editor, unless the user may not or one is open.
     virtual void EditScene(int index) = 0;  // of the current page
     virtual void EditEffectScene(int index) = 0;
+    /// For the open editor. False when there is none, or it has no use for the key.
+    virtual bool KeyPressed(int key, bool ctrl) = 0;
 
     /// The calendar triggers, once the show plays.
     virtual void StartTimer() = 0;

@@ -20,6 +20,14 @@ enum Block {
 /// Requests that are no blocks.
 enum Request { WriteDmx = 0x10, ReadDmx = 0x11, PortMode = 0x60, Hello = 0x80, Goodbye = 0x82, Reboot = 0xD2 };
 
+constexpr int kJoinBytes = 251, kAccessPointBytes = 112;
+constexpr int kTwoPortNodeBytes = 86;
+
+/// Up to the first zero.
+QByteArray TextAt(const QByteArray &bytes, int at, int length) {
+    return bytes.mid(at, length).constData();
+}
+
 }  // namespace
 
 CInterfaceSettings::CInterfaceSettings(const InterfaceModel &model, const QString &address, int serial) : model(model) {
@@ -80,7 +88,7 @@ bool CInterfaceSettings::Take(const Wire::Packet &request, Wire::Packet &answer,
         case PortMode:
             portMode = request.head[16];
             portChannels = request.payload;
-            return bytes == 4 ? true : refuse();
+            return bytes == (model.isWireless ? 0 : 4) ? true : refuse();
         case Hello:
         case Goodbye:
         case Reboot:
@@ -88,11 +96,55 @@ bool CInterfaceSettings::Take(const Wire::Packet &request, Wire::Packet &answer,
         default:
             break;
     }
+    if (model.isWireless && (number == (Network & ~1) || number == (Node & ~1))) {
+        return TakeWireless(number | 1, request.payload) ? true : refuse();
+    }
     const bool isWritable = number == (Timing & ~1) || number == (Network & ~1) || number == (Name & ~1) ||
                             number == (Node & ~1) || number == (Calibration & ~1);
-    if (!isWritable || bytes != Block(number | 1).size()) {
+    const bool isTwoPorts = number == (Node & ~1) && bytes == kTwoPortNodeBytes;  // from a desk that knows no more
+    if (!isWritable || (bytes != Block(number | 1).size() && !isTwoPorts)) {
         return refuse();
     }
-    blocks[number | 1] = request.payload;
+    // With DHCP the network gives it the address that it had.
+    const bool isDhcp = number == (Network & ~1) && request.payload[0] == 1;
+    const QByteArray taken = isDhcp ? request.payload.left(1) : request.payload;
+    blocks[number | 1].replace(0, taken.size(), taken);
     return true;
+}
+
+bool CInterfaceSettings::TakeWireless(int number, const QByteArray &bytes) {
+    const bool isAccessPoint = number == Node;
+    if (bytes.size() != (isAccessPoint ? kAccessPointBytes : kJoinBytes)) {
+        return false;
+    }
+    wireless = {};
+    wireless.isAccessPoint = isAccessPoint;
+    wireless.network = TextAt(bytes, 0, 100);
+    wireless.password = TextAt(bytes, 100, isAccessPoint ? 11 : 100);
+    wireless.security = bytes[isAccessPoint ? 111 : 200];
+    if (!isAccessPoint) {
+        wireless.keyIndex = bytes[201] - '0';
+        wireless.dhcp = bytes[202] == '1';
+        wireless.address = TextAt(bytes, 203, 16);
+        wireless.mask = TextAt(bytes, 219, 16);
+        wireless.gateway = TextAt(bytes, 235, 16);
+    }
+    return true;
+}
+
+QStringList CInterfaceSettings::Describe() const {
+    const QByteArray node = Block(Node);
+    QStringList lines{QString("ports: mode 0x%1, input channels %2")
+                          .arg(qMax(portMode, 0), 0, 16)
+                          .arg(portChannels.toHex(' ').data()),
+                      "timing: " + Block(Timing).left(4).toHex(' ')};
+    if (model.isWireless) {
+        return lines << QString("%1 \"%2\", security %3, key %4, %5")
+                            .arg(wireless.isAccessPoint ? "access point" : "joins", wireless.network)
+                            .arg(wireless.security)
+                            .arg(wireless.keyIndex)
+                            .arg(wireless.dhcp ? "DHCP" : wireless.address.constData());
+    }
+    return lines << "network: " + Block(Network).toHex(' ') << "name: " + TextAt(Block(Name), 0, 64)
+                 << "node: " + TextAt(node, 0, 18) + ", " + TextAt(node, 18, 64) + ", " + node.mid(82).toHex(' ');
 }

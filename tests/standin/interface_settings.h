@@ -26,7 +26,22 @@ public:
     int portMode = -1;                       ///< as last set by a desk; -1 before
     QByteArray portChannels;                 ///< as sent with the port mode
 
+    /// How a wireless interface was told to work; all empty before.
+    struct Wireless {
+        bool isAccessPoint = false;
+        QByteArray network, password;
+        int security = 0;  ///< 0 none, 1 WEP, 2 WPA
+        int keyIndex = 0;
+        bool dhcp = false;
+        QByteArray address, mask, gateway;
+    } wireless;
+
+    /// All that a desk has set, in words.
+    QStringList Describe() const;
+
 private:
+    bool TakeWireless(int number, const QByteArray &bytes);
+
     const InterfaceModel &model;
     QMap<int, QByteArray> blocks;
 };

@@ -54,7 +54,7 @@ quint8 Packet::Command() const {
     }
 }
 
-QString Open(const QByteArray &datagram, const Key &key, Packet &packet) {
+QString Open(const QByteArray &datagram, const Key &key, Packet &packet, bool isAllEnciphered) {
     if (datagram.size() < kHeadBytes + kSumBytes || memcmp(datagram.constData(), kMagic, sizeof(kMagic)) != 0) {
         return "no packet";
     }
@@ -71,7 +71,7 @@ QString Open(const QByteArray &datagram, const Key &key, Packet &packet) {
     if (packet.head[11] != 0 || (packet.Class() != Read && packet.Class() != Write)) {
         return "head in another key";
     }
-    if (!HasOpenPayload(packet)) {
+    if (isAllEnciphered || !HasOpenPayload(packet)) {
         Cipher(packet.payload.data(), length / kBlockBytes, key, false);
     }
     return {};

@@ -45,8 +45,9 @@ struct Packet {
     quint16 Word(int at) const { return quint16(head[size_t(at)] << 8 | head[size_t(at) + 1]); }
 };
 
-/// Returns an empty text and fills the packet, or says what is wrong with the datagram.
-QString Open(const QByteArray &datagram, const Key &key, Packet &packet);
+/// Returns an empty text and fills the packet, or says what is wrong with the datagram. Through the air, even levels
+/// travel enciphered.
+QString Open(const QByteArray &datagram, const Key &key, Packet &packet, bool isAllEnciphered = false);
 /// Ready to be sent: length filled in, enciphered, summed.
 QByteArray Seal(const Packet &packet, const Key &key);
 /// The answer that a request expects: same sequence, port and parameters, class and group one higher.

@@ -13,6 +13,8 @@ const char kHelp[] =
     "Plays interfaces on the network, to try a desk without any.\n"
     "Each has an address of this machine, counted up from the first. Then type:\n"
     "  show              what each has on its outputs, and what it didn't understand\n"
+    "  settings N        what a desk has set in interface N\n"
+    "  refuse N 1|0      it refuses new settings, or takes them again\n"
     "  buttons N A B C   the three button bytes of interface N\n"
     "  text N WORD       a text from interface N\n"
     "  input N PORT LEVEL  all channels of an input\n"
@@ -67,6 +69,10 @@ bool Obey(CInterfaceRack &rack, const QStringList &words) {
     return rack.With(number, [&](CWiredInterface &interface) {
         if (verb == "buttons") {
             interface.SetButtons(byte(2), byte(3), byte(4));
+        } else if (verb == "settings") {
+            QTextStream(stdout) << interface.settings.Describe().join('\n') << "\n";
+        } else if (verb == "refuse") {
+            interface.refusesSettings = byte(2) != 0;
         } else if (verb == "text") {
             interface.SendText(words.value(2).toLatin1());
         } else if (verb == "input" && byte(2) < interface.outputs.size()) {

@@ -5,6 +5,7 @@
 namespace {
 
 constexpr qint64 kInputPeriodUs = 25000;
+constexpr quint8 kRefusal = 0xFF;  // in place of the class of an answer
 
 }  // namespace
 
@@ -29,7 +30,7 @@ std::vector<QByteArray> CWiredInterface::Take(const QByteArray &datagram, const 
         return lastAnswers;
     }
     Wire::Packet request;
-    const QString fault = Wire::Open(datagram, Wire::kNetworkKey, request);
+    const QString fault = Wire::Open(datagram, Wire::kNetworkKey, request, model.isWireless);
     if (!fault.isEmpty()) {
         complaints << fault;
         return {};
@@ -107,6 +108,10 @@ bool CWiredInterface::TakeLevels(const Wire::Packet &request, QByteArray &answer
 }
 
 bool CWiredInterface::TakeSettings(const Wire::Packet &request, Wire::Packet &answer, qint64 timeUs) {
+    if (refusesSettings && request.Class() == Wire::Write) {
+        answer.head[13] = kRefusal;
+        return true;
+    }
     if (!settings.Take(request, answer, complaints)) {
         return false;
     }
@@ -117,6 +122,11 @@ bool CWiredInterface::TakeSettings(const Wire::Packet &request, Wire::Packet &an
                 break;
             case 0x82:
                 hasDesk = isStreaming = false;
+                break;
+            case 0xD0:
+                if (model.isWireless) {
+                    Restart(timeUs);  // as an access point
+                }
                 break;
             case 0xA0:  // takes its new address
             case 0xD2:

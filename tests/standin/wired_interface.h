@@ -42,9 +42,10 @@ public:
     std::array<QByteArray, 4> outputs;  ///< the levels on its sockets
     std::vector<Frame> frames;          ///< all that have arrived
     bool keepsFrames = true;
-    bool hasDesk = false;       ///< between a desk's hello and its goodbye
-    bool isStreaming = false;   ///< it sends what arrives at its inputs
-    bool echoesLength = false;  ///< its bare answers carry the length of the request's payload, as old firmware does
+    bool hasDesk = false;          ///< between a desk's hello and its goodbye
+    bool isStreaming = false;      ///< it sends what arrives at its inputs
+    bool echoesLength = false;     ///< its bare answers carry the length of the request's payload, as old firmware does
+    bool refusesSettings = false;  ///< it answers what is written to its settings with an error, and keeps nothing
     int restartMs = 50;
     int eraseMs = 0;
     int repeats = 0;      ///< commands that came again and were answered without being done twice

@@ -18,6 +18,21 @@ void Join(QThread &thread) {
     }
 }
 
+/// Makes a decoder that delivers what the device takes; null when the file can't be played.
+auto Opener(const QString &file, const QAudioDeviceInfo &device) {
+    return [file, device]() -> std::unique_ptr<CSoundDecoder> {
+        auto decoder = std::make_unique<CSoundDecoder>();
+        if (decoder->Open(file) != CMediaFile::kOpened) {
+            return nullptr;
+        }
+        const QAudioFormat offered = SupportedOutputFormat(device, decoder->GetFileFormat());
+        if (CSoundDecoder::CanDeliver(offered)) {
+            decoder->SetOutputFormat(offered);
+        }
+        return decoder;
+    };
+}
+
 }  // namespace
 
 CSoundThread::CSoundThread(AudioOutputOpener opener) : openOutput(std::move(opener)) {}
@@ -34,18 +49,25 @@ CSoundThread::~CSoundThread() {
     }
 }
 
+void CSoundThread::SetOutputDevice(const QAudioDeviceInfo &info) {
+    if (info != nextDevice) {
+        nextDevice = info;
+        ahead.Forget();
+    }
+}
+
+bool CSoundThread::Prepare(const QString &file) {
+    return ahead.Prepare(file, Opener(file, nextDevice));
+}
+
 bool CSoundThread::Load(const QString &file, unsigned &lengthMs) {
     lengthMs = 0;
-    auto decoder = std::make_unique<CSoundDecoder>();
-    if (decoder->Open(file) != CMediaFile::kOpened) {
+    std::unique_ptr<CSoundDecoder> decoder = ahead.Take(file, Opener(file, nextDevice));
+    if (!decoder) {
         Unload();
         return false;
     }
     lengthMs = unsigned(decoder->File().GetDuration());
-    const QAudioFormat offered = SupportedOutputFormat(nextDevice, decoder->GetFileFormat());
-    if (CSoundDecoder::CanDeliver(offered)) {
-        decoder->SetOutputFormat(offered);
-    }
     TakeFile(std::move(decoder));
     if (!isRunning()) {
         start();

@@ -6,6 +6,7 @@
 #include <memory>
 #include <mutex>
 
+#include "common/media/files/opened_ahead.h"
 #include "common/media/players/media_clock.h"
 #include "common/media/players/sound_queue.h"
 #include "common/platform/audio_output.h"
@@ -19,9 +20,10 @@ public:
     ~CSoundThread() override;
 
     /// Holds from the next Load on.
-    void SetOutputDevice(const QAudioDeviceInfo &info) { nextDevice = info; }
+    void SetOutputDevice(const QAudioDeviceInfo &info);
 
     bool Load(const QString &file, unsigned &lengthMs) override;
+    bool Prepare(const QString &file) override;
     void Unload() override;
     bool Play() override;
     void Stop() override;
@@ -48,6 +50,7 @@ private:
     AudioOutputOpener openOutput;
     std::unique_ptr<QThread> outputThread;
     QAudioDeviceInfo nextDevice;
+    COpenedAhead<std::unique_ptr<CSoundDecoder>> ahead;
 
     // All that follows is shared between the threads.
     mutable std::mutex mutex;

@@ -24,6 +24,7 @@ public:
     bool IsPlaying() const override { return timer.isActive() || audio->IsPaused(); }
     bool IsPaused() const override { return audio->IsPaused(); }
     bool Load(const QString &file) override;
+    bool Prepare(const QString &file) override { return file == fileName || audio->Prepare(file); }
 
 protected:
     StreamAudio &Library() { return *audio; }

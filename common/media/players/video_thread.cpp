@@ -9,14 +9,27 @@ CVideoThread::~CVideoThread() {
     wait();
 }
 
+CVideoThread::Opened CVideoThread::OpenFile(const QString &file) {
+    Opened opened{std::make_unique<CVideoDecoder>(), {}};
+    if (!opened.decoder->Open(file, opened.first)) {
+        opened.decoder.reset();
+    }
+    return opened;
+}
+
+bool CVideoThread::Prepare(const QString &file) {
+    return ahead.Prepare(file, [file] { return OpenFile(file); });
+}
+
 bool CVideoThread::Open(const QString &file, VideoPicture &first, int &durationMs) {
-    auto decoder = std::make_unique<CVideoDecoder>();
-    if (!decoder->Open(file, first)) {
+    Opened opened = ahead.Take(file, [&file] { return OpenFile(file); });
+    if (!opened.decoder) {
         Close();
         return false;
     }
-    durationMs = decoder->GetDuration();
-    TakeFile(std::move(decoder));
+    first = opened.first;
+    durationMs = opened.decoder->GetDuration();
+    TakeFile(std::move(opened.decoder));
     if (!isRunning()) {
         start();
     }

@@ -5,6 +5,7 @@
 #include <memory>
 #include <mutex>
 
+#include "common/media/files/opened_ahead.h"
 #include "common/media/files/video_decoder.h"
 #include "common/media/players/media_clock.h"
 
@@ -19,6 +20,8 @@ public:
 
     /// Hands over the first picture. False when there is none; then the file open before stays closed.
     bool Open(const QString &file, VideoPicture &first, int &durationMs);
+    /// Opens a file beside the one that is shown. True once Open needn't wait for it.
+    bool Prepare(const QString &file);
     /// Opens it on the decoding thread; `opened` follows when that worked and nothing else was asked for since.
     void OpenLater(const QString &file);
     bool TakeOpened(QImage &first, int &durationMs);
@@ -47,12 +50,20 @@ protected:
 private:
     using Lock = std::unique_lock<std::mutex>;
 
+    struct Opened {
+        std::unique_ptr<CVideoDecoder> decoder;  ///< null when there is no picture
+        VideoPicture first;
+    };
+
+    static Opened OpenFile(const QString &file);
     void TakeFile(std::unique_ptr<CVideoDecoder> decoder, const QString &name = {});
     void SwapFile(Lock &lock, std::unique_ptr<CVideoDecoder> &decoder);
     void FindPicture(Lock &lock, CVideoDecoder &decoder);
     void ReadPicture(Lock &lock, CVideoDecoder &decoder);
     void ShowInTime(Lock &lock, const CVideoDecoder &decoder);
     void Publish(const QImage &image);
+
+    COpenedAhead<Opened> ahead;
 
     // All that follows is shared between the threads.
     mutable std::mutex mutex;

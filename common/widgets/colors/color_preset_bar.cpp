@@ -1,7 +1,6 @@
 #include "common/widgets/colors/color_preset_bar.h"
 
 #include <QApplication>
-#include <QMenu>
 #include <QMouseEvent>
 #include <QPainter>
 
@@ -9,6 +8,7 @@
 #include "common/widgets/colors/color_drag.h"
 #include "common/widgets/colors/display_color.h"
 #include "common/widgets/frame.h"
+#include "common/widgets/popup_menu.h"
 #include "common/widgets/theme.h"
 
 namespace {}
@@ -62,12 +62,11 @@ void CColorPresetBar::mousePressEvent(QMouseEvent *event) {
         emit colorPicked(pressed);
         return;
     }
-    auto *menu = new QMenu(this);
-    menu->setAttribute(Qt::WA_DeleteOnClose);
+    QMenu *menu = NewPopupMenu(this);
     menu->addAction(Theme().Picture(Pic::Save, 16), Translate(Text::Save), this,
                     [this, cell = pressed] { emit saveRequested(cell); });
     pressed = -1;
-    menu->popup(event->globalPos() + QPoint(5, 5));
+    PopUpBeside(*menu, event->globalPos());
 }
 
 void CColorPresetBar::mouseMoveEvent(QMouseEvent *event) {

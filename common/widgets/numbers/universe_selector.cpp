@@ -95,7 +95,7 @@ void CSelUniverseCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     painter.fillRect(rect(), theme.Color(Col::UniverseBack));
 
-    PaintButton(painter, kTitle, Title);
+    DrawSelectorButton(painter, kTitle, held == Title);
     painter.drawPixmap(7, 7, theme.Picture(Pic::DmxSign, 16));
     painter.setPen(theme.Color(Col::UniverseText));
     painter.drawText(kTitle.adjusted(30, 0, 0, 0), Qt::AlignLeft | Qt::AlignVCenter, title);
@@ -106,19 +106,19 @@ void CSelUniverseCtrl::paintEvent(QPaintEvent *) {
     }
 
     const QPoint toIcon(-8, -7);
-    PaintButton(painter, previousRect, Previous);
+    DrawSelectorButton(painter, previousRect, held == Previous);
     painter.drawPixmap(previousRect.center() + toIcon, theme.Picture(Pic::PageLeft, 16));
-    PaintButton(painter, nextRect, Next);
+    DrawSelectorButton(painter, nextRect, held == Next);
     painter.drawPixmap(nextRect.center() + toIcon, theme.Picture(Pic::PageRight, 16));
 
     DrawFrame(painter, rect(), theme.Color(Col::UniverseFrame));
 }
 
-void CSelUniverseCtrl::PaintButton(QPainter &painter, const QRect &rect, Button button) const {
+void DrawSelectorButton(QPainter &painter, const QRect &rect, bool isHeld) {
     const CTheme &theme = Theme();
     QLinearGradient gradient(rect.topLeft(), rect.bottomLeft());
     gradient.setColorAt(0, theme.Color(Col::UniverseCellTop));
-    gradient.setColorAt(1, theme.Color(held == button ? Col::UniversePressed : Col::UniverseCellBottom));
+    gradient.setColorAt(1, theme.Color(isHeld ? Col::UniversePressed : Col::UniverseCellBottom));
     DrawBox(painter, rect, gradient, theme.Color(Col::UniverseFrame));
 }
 

@@ -4,6 +4,9 @@
 #include <QVector>
 #include <QWidget>
 
+/// The ground of a selector's title and of its arrows.
+void DrawSelectorButton(QPainter &painter, const QRect &rect, bool isHeld);
+
 /// Picks one DMX universe from pages of numbered cells. Universes count from 0; users see them from 1.
 class CSelUniverseCtrl : public QWidget {
     Q_OBJECT
@@ -36,7 +39,6 @@ private:
 
     Button ButtonAt(const QPoint &point) const;
     void TurnPage(bool forwards);
-    void PaintButton(QPainter &painter, const QRect &rect, Button button) const;
     void PaintCell(QPainter &painter, int cell) const;
 
     const int usable;

@@ -31,6 +31,12 @@ bool CMarkerList::IsSelected(const CTimeMarker *marker) const {
     return std::find(selection.begin(), selection.end(), marker) != selection.end();
 }
 
+int CMarkerList::IndexOf(const CTimeMarker *marker) const {
+    const auto found =
+        std::find_if(markers.begin(), markers.end(), [marker](const auto &m) { return m.get() == marker; });
+    return found == markers.end() ? -1 : int(found - markers.begin());
+}
+
 void CMarkerList::Select(CTimeMarker *marker, bool alone) {
     if (alone) {
         selection.clear();

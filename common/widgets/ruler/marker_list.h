@@ -24,6 +24,8 @@ public:
     void Unselect(CTimeMarker *marker) { selection.removeOne(marker); }
     void ClearSelection() { selection.clear(); }
 
+    /// -1 for none.
+    int IndexOf(const CTimeMarker *marker) const;
     /// The nearest one later than a time, or earlier; null for none.
     CTimeMarker *After(int ms) const;
     CTimeMarker *Before(int ms) const;

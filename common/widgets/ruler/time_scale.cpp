@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr int kDayMs = 24 * 3600 * 1000;
 constexpr int kHeight = 61;
 constexpr int kBarHeight = 15;
 constexpr int kThumbEnd = 20;  // pixels that the mouse takes to change the zoom
@@ -15,6 +14,7 @@ constexpr int kMarkerTop = 17;
 constexpr int kMarkerSize = 16;
 constexpr int kMarkerLineTop = 25;
 constexpr int kLowerTop = 37;
+constexpr int kCursorReach = 12;  // to either side
 constexpr int kLabelGap = 4;
 constexpr int kScrollMs = 50;
 constexpr double kScrollPart = 0.003;  // of the width, at each turn
@@ -43,7 +43,7 @@ void CTimeScaleCtrl::ViewChanged() {
 }
 
 void CTimeScaleCtrl::SetLength(int ms) {
-    view.SetLength(qMin(ms, kDayMs));
+    view.SetLength(qMin(ms, kLongestTimeLineMs));
     pos = 0;
     ViewChanged();
 }
@@ -65,8 +65,12 @@ void CTimeScaleCtrl::RestoreView(int newPos, int start, int share) {
 }
 
 void CTimeScaleCtrl::SetPos(int ms, bool notify) {
-    pos = ms;
-    update();
+    const int from = view.ToX(std::exchange(pos, ms)), to = view.ToX(ms);
+    if (from != to && isVisible()) {
+        update(from - kCursorReach, kLowerTop, 2 * kCursorReach, height());
+        update(to - kCursorReach, kLowerTop, 2 * kCursorReach, height());
+    }
+    emit cursorMoved();
     if (notify) {
         emit posChanged();
     }
@@ -76,6 +80,13 @@ void CTimeScaleCtrl::FollowPos(int ms) {
     SetPos(ms, false);
     if (view.ToX(pos) >= width() * (1 - kEdgePart) && view.HasMore(1)) {
         Page(kPagePart);
+    }
+}
+
+void CTimeScaleCtrl::ShowTime(int ms) {
+    if (!view.Contains(ms)) {
+        view.Show(ms);
+        ViewChanged();
     }
 }
 
@@ -129,12 +140,12 @@ void CTimeScaleCtrl::ClearSelection() {
 
 void CTimeScaleCtrl::NextMarker() {
     const CTimeMarker *current = markers.Current();
-    PickMarker(markers.After(current ? current->time : pos + CTimeView::kFrameMs));
+    PickMarker(markers.After(current ? current->time : pos + kTimeStepMs));
 }
 
 void CTimeScaleCtrl::PrevMarker() {
     const CTimeMarker *current = markers.Current();
-    PickMarker(markers.Before(current ? current->time : pos - CTimeView::kFrameMs));
+    PickMarker(markers.Before(current ? current->time : pos - kTimeStepMs));
 }
 
 void CTimeScaleCtrl::PickMarker(CTimeMarker *marker) {
@@ -142,10 +153,7 @@ void CTimeScaleCtrl::PickMarker(CTimeMarker *marker) {
         return;
     }
     markers.Select(marker, true);
-    if (!view.Contains(marker->time)) {
-        view.Show(marker->time);
-        ViewChanged();
-    }
+    ShowTime(marker->time);
     update();
     emit markerPicked();
     emit selChanged(true, false);
@@ -365,7 +373,7 @@ void CTimeScaleCtrl::PaintTicks(QPainter &painter) const {
     for (int ms = first; view.ToX(ms) < width() + pixels; ms += step.ms) {
         const int x = view.ToX(ms);
         const QRect label(x - pixels / 2, kLowerTop + 2, pixels, bottom - 8 - kLowerTop);
-        if (ms > 0 && ms <= kDayMs && ms % labelStep == 0) {
+        if (ms > 0 && ms <= kLongestTimeLineMs && ms % labelStep == 0) {
             painter.drawText(label, Qt::AlignCenter | Qt::TextDontClip, TickText(ms));
         }
         painter.drawLine(x, bottom - 5, x, bottom);

@@ -27,6 +27,8 @@ public:
     void SetPos(int ms, bool notify);
     /// The place while the time line plays: the page turns before the cursor leaves it.
     void FollowPos(int ms);
+    /// Brings a time to the middle, unless it is in view.
+    void ShowTime(int ms);
 
     const CMarkerList &Markers() const { return markers; }
     /// Replaces the markers, after loading or undoing.
@@ -53,6 +55,8 @@ signals:
     /// Another part is in view.
     void timeChanged();
     void posChanged();
+    /// Also when posChanged isn't emitted.
+    void cursorMoved();
     /// The user holds the cursor, and lets it go.
     void posLock();
     void posUnlock();

@@ -2,6 +2,8 @@
 
 #include <QtGlobal>
 
+#include "common/timeline/records.h"
+
 void CTimeView::SetWidth(int newWidth) {
     newWidth = qMax(kMinThumb, newWidth);
     if (newWidth == width) {
@@ -106,5 +108,5 @@ int CTimeView::TimeAt(int x) const {
         return 0;
     }
     const int ms = int(start + qint64(x) * step.ms / stepPixels);
-    return ms - ms % kFrameMs;
+    return WholeTimeSteps(ms);
 }

@@ -7,8 +7,6 @@
 class CTimeView {
 public:
     static constexpr int kMinThumb = 60;
-    /// Picked times are whole frames.
-    static constexpr int kFrameMs = 40;
 
     /// The thumb keeps its share of the bar.
     void SetWidth(int newWidth);

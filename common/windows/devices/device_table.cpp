@@ -18,23 +18,6 @@ constexpr QRgb kNewProgram = 0xFFFF6400;
 
 const QString kUnknown = QStringLiteral("...");
 
-/// What the user can do with the two ports of an interface.
-enum PortChoice { NoChoice, AlwaysIn, AlwaysOut, InOrOut };
-struct PortChoices {
-    int code;
-    PortChoice ports[2];
-};
-constexpr PortChoices kPortChoices[] = {
-    {16, {AlwaysOut, NoChoice}}, {17, {InOrOut, NoChoice}},   {32, {AlwaysOut, AlwaysOut}}, {33, {InOrOut, InOrOut}},
-    {34, {AlwaysIn, AlwaysOut}}, {35, {AlwaysOut, AlwaysIn}}, {36, {AlwaysIn, AlwaysIn}},
-};
-
-PortChoice ChoiceOf(int code, int port) {
-    const auto found = std::find_if(std::begin(kPortChoices), std::end(kPortChoices),
-                                    [code](const PortChoices &row) { return row.code == code; });
-    return found == std::end(kPortChoices) ? NoChoice : found->ports[port];
-}
-
 QString ModeText(int mode) {
     return mode == kPortInput || mode == kPortOutput ? InOutItems()[mode - 1] : kUnknown;
 }
@@ -142,12 +125,9 @@ void CDeviceTable::FillPorts(int row) {
     const CDeviceRecord &record = *records[row];
     const bool follows = record.mergeOnly;
     for (const int port : {0, 1}) {
-        const PortChoice choice = follows ? (port == 0 ? AlwaysOut : InOrOut) : ChoiceOf(record.portCode, port);
-        const QString text = choice == AlwaysIn    ? ModeText(kPortInput)
-                             : choice == AlwaysOut ? ModeText(kPortOutput)
-                             : choice == InOrOut   ? ModeText(record.ports[size_t(port)].mode)
-                                                   : kUnknown;
-        SetCell(row, port == 0 ? ModeA : ModeB, text, choice == InOrOut);
+        const std::optional<PortMode> fixed = FixedPortMode(record, port);
+        SetCell(row, port == 0 ? ModeA : ModeB, ModeText(fixed ? *fixed : int(record.ports[size_t(port)].mode)),
+                !fixed);
     }
     SetCell(row, UniverseA, {}, true);
     ShowUniverse(row, 0);

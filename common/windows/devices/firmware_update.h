@@ -26,6 +26,7 @@ public:
 
     /// Ignored while another update runs.
     void Start(const DeviceRef &record);
+    bool IsBusy() const { return record != nullptr; }
 
 signals:
     void started();  ///< nothing asks any more; the interface gets its firmware

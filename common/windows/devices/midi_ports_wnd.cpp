@@ -5,27 +5,43 @@
 #include <QLabel>
 #include <QScrollArea>
 
+#include "common/base/texts.h"
+#include "common/widgets/modal_boxes.h"
+
 CMidiPortsWnd::CMidiPortsWnd(const Ports &midiPorts, QWidget *parent)
-    : QWidget(parent), ports(midiPorts), titleLabel(new QLabel) {
+    : QWidget(parent), ports(midiPorts), titleLabel(new QLabel), head(new QHBoxLayout), area(new QScrollArea) {
+    head->addWidget(titleLabel, 1);
+    area->setWidgetResizable(true);
+    auto *column = new QVBoxLayout(this);
+    column->setContentsMargins(0, 0, 0, 0);
+    column->setSpacing(6);
+    column->addLayout(head);
+    column->addWidget(area);
+    Refresh();
+}
+
+void CMidiPortsWnd::Refresh() {
     auto *list = new QWidget;
     auto *rows = new QVBoxLayout(list);
     rows->setContentsMargins(10, 10, 10, 10);
-    for (int i = 0; i < ports.count; i++) {
+    boxes.clear();
+    for (int i = 0; i < ports.count(); i++) {
         auto *box = new QCheckBox(ports.name(i));
         box->setChecked(ports.isOpen(i));
         rows->addWidget(box);
         boxes.push_back(box);
     }
-    rows->addStretch();
-    auto *area = new QScrollArea;
-    area->setWidget(list);
-    area->setWidgetResizable(true);
+    if (boxes.empty()) {
+        rows->addWidget(new QLabel(emptyNotice), 0, Qt::AlignCenter);
+    } else {
+        rows->addStretch();
+    }
+    area->setWidget(list);  // deletes the one before
+}
 
-    auto *column = new QVBoxLayout(this);
-    column->setContentsMargins(0, 0, 0, 0);
-    column->setSpacing(6);
-    column->addWidget(titleLabel);
-    column->addWidget(area);
+void CMidiPortsWnd::SetEmptyNotice(const QString &notice) {
+    emptyNotice = notice;
+    Refresh();
 }
 
 void CMidiPortsWnd::SetTitle(const QString &title) {
@@ -34,7 +50,7 @@ void CMidiPortsWnd::SetTitle(const QString &title) {
 
 QStringList CMidiPortsWnd::Apply() {
     QStringList closed;
-    for (int i = 0; i < ports.count; i++) {
+    for (int i = 0; i < Count(); i++) {
         const bool isWanted = boxes[size_t(i)]->isChecked();
         ports.setOpen(i, isWanted);
         if (isWanted && !ports.isOpen(i)) {
@@ -42,4 +58,12 @@ QStringList CMidiPortsWnd::Apply() {
         }
     }
     return closed;
+}
+
+void ApplyMidiPorts(CMidiPortsWnd &inputs, CMidiPortsWnd &outputs) {
+    QStringList closed = inputs.Apply();
+    closed += outputs.Apply();
+    if (!closed.isEmpty()) {
+        ShowWarning(&inputs, Translate(Text::Error), "Cannot open midi device(s) :\n- " + closed.join("\n- "));
+    }
 }

@@ -5,7 +5,9 @@
 #include <vector>
 
 class QCheckBox;
+class QHBoxLayout;
 class QLabel;
+class QScrollArea;
 
 /// The MIDI inputs or the outputs of the machine, with a check box for each that the program is to open.
 class CMidiPortsWnd : public QWidget {
@@ -15,19 +17,24 @@ public:
     /// The manager of the inputs or that of the outputs; it has to outlive the window.
     template <class Manager>
     CMidiPortsWnd(Manager &manager, QWidget *parent = nullptr)
-        : CMidiPortsWnd(Ports{manager.GetNbDevices(), [&manager](int i) { return manager.GetDeviceName(i); },
+        : CMidiPortsWnd(Ports{[&manager] { return manager.GetNbDevices(); },
+                              [&manager](int i) { return manager.GetDeviceName(i); },
                               [&manager](int i) { return manager.IsDeviceOpen(i); },
                               [&manager](int i, bool open) { manager.SetDeviceOpen(i, open); }},
                         parent) {}
 
     void SetTitle(const QString &title);
-    int Count() const { return ports.count; }
+    void SetEmptyNotice(const QString &notice);  ///< stands in the list while there is no port
+    QHBoxLayout &Head() { return *head; }        ///< holds the title, and has room for buttons
+
+    void Refresh();  ///< after the manager has looked for ports anew
+    int Count() const { return int(boxes.size()); }
     /// Opens the checked ports and closes the others. Returns the names of those that can't be opened.
     QStringList Apply();
 
 private:
     struct Ports {
-        int count;
+        std::function<int()> count;
         std::function<QString(int)> name;
         std::function<bool(int)> isOpen;
         std::function<void(int, bool)> setOpen;
@@ -36,5 +43,11 @@ private:
 
     const Ports ports;
     QLabel *titleLabel;
+    QHBoxLayout *head;
+    QScrollArea *area;
+    QString emptyNotice;
     std::vector<QCheckBox *> boxes;
 };
+
+/// Applies both lists; one box names all ports that can't be opened.
+void ApplyMidiPorts(CMidiPortsWnd &inputs, CMidiPortsWnd &outputs);

@@ -15,6 +15,7 @@
 #include "common/widgets/bars/dialog_buttons.h"
 #include "common/widgets/screen_place.h"
 #include "common/windows/triggers/dmx_trigger_box.h"
+#include "common/windows/triggers/following_box.h"
 #include "common/windows/triggers/midi_trigger_box.h"
 #include "common/windows/triggers/serial_text_box.h"
 #include "common/windows/triggers/shortcut_tab.h"
@@ -177,6 +178,17 @@ void CTriggerDlg::CheckAutoClose() {
 }
 
 // The end
+
+TriggerFollowers CTriggerDlg::Followers() const {
+    const auto read = [](const CFollowingBox *box) -> TriggerFollowers::Choice {
+        if (!box) {
+            return {};
+        }
+        return {box->ChannelList(), box->HasFollowingValues(), box->HasFollowingChannels()};
+    };
+    return {read(inputTab->midi->following), read(outputTab ? outputTab->midi->following : nullptr),
+            read(inputTab->dmx->following)};
+}
 
 void CTriggerDlg::accept() {
     triggers.autoRelease = autoRelease->isChecked();

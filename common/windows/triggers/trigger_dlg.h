@@ -3,6 +3,7 @@
 #include <QDialog>
 #include <array>
 
+#include "common/triggers/trigger_followers.h"
 #include "common/windows/triggers/fader_watch.h"
 #include "common/windows/triggers/trigger_surroundings.h"
 
@@ -30,6 +31,9 @@ public:
     void OnDmxInReceived(int universe);
     /// The numbers of a stand-alone device's button, remote key and contact; 0 for none.
     void OnShortcutReceived(const std::array<quint8, 3> &numbers);
+
+    /// For the fader of a channel; else nothing.
+    TriggerFollowers Followers() const;
 
     void accept() override;
     void reject() override;

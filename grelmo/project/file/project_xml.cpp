@@ -13,10 +13,16 @@ ElementRef CProjectXml::AddList(ElementRef parent, std::string_view name, int co
     return list;
 }
 
-ElementRef CProjectXml::AddEffectList(std::string_view name, int count) {
-    const ElementRef list = AddElement(name);
+void CProjectXml::WriteEffectList(std::string_view list, std::string_view item, int count,
+                                  const std::function<void(int)> &write) {
+    const ElementRef owner = CurrentElement();
+    const ElementRef parent = AddElement(list);
     WriteInt("VNENum", count);
-    return list;
+    for (int index = 0; index < count; ++index) {
+        AddElement(parent, item);
+        write(index);
+    }
+    GoTo(owner);
 }
 
 void CProjectXml::ForEachIn(std::string_view list, std::string_view item, const std::function<void()> &read) {

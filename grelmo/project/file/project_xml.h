@@ -16,13 +16,24 @@ public:
 
     /// Adds a child with its "VNNumber" to `parent`, or to the root for the empty one, and goes there.
     ElementRef AddList(ElementRef parent, std::string_view name, int count);
-    /// The same with "VNENum", below the current element.
-    ElementRef AddEffectList(std::string_view name, int count);
+    /// Adds the child `list` with its "VNENum", and calls write(index) on each of so many new children `item` of it.
+    /// The cursor is put back.
+    void WriteEffectList(std::string_view list, std::string_view item, int count,
+                         const std::function<void(int)> &write);
 
     /// Calls read() on each child `item` of the child `list`. The cursor is put back, wherever read() leaves it.
     void ForEachIn(std::string_view list, std::string_view item, const std::function<void()> &read);
     /// The same on the first child `name`; false when there is none.
     bool Within(std::string_view name, const std::function<void()> &read);
+
+    /// A whole number, brought within the limits. The value stays when the attribute is absent.
+    template <class Number>
+    bool ReadClamped(std::string_view name, Number &value, int low, int high) const {
+        int stored = 0;
+        const bool present = ReadInt(name, stored);
+        value = present ? Number(qBound(low, stored, high)) : value;
+        return present;
+    }
 
     void WriteHundredths(std::string_view name, double value);
     /// The value stays when the attribute is absent or lies outside the limits.

@@ -1,7 +1,6 @@
 #include "grelmo/project/output/frames.h"
 
 #include <algorithm>
-#include <array>
 #include <cstring>
 
 #include "grelmo/effects/effect.h"
@@ -10,12 +9,6 @@
 namespace {
 
 constexpr QRgb kBlack = 0xff000000;
-
-void FillBlack(MatrixImages &images) {
-    for (QImage &image : images) {
-        image.fill(kBlack);
-    }
-}
 
 }  // namespace
 
@@ -33,23 +26,38 @@ void Frames::Fit(const CMatrixLayout &layout) {
 }
 
 void Frames::Clear() {
-    FillBlack(frameImages);
-    if (useOutputImages) {
-        FillBlack(outputImages);
+    for (QImage &image : frameImages) {
+        image.fill(kBlack);
     }
     useOutputImages = false;
 }
 
-void DimImage(const QImage &source, int percent, QImage &target) {
-    std::array<quint8, 256> dimmed;
-    for (int level = 0; level < 256; level++) {
-        dimmed[size_t(level)] = quint8(DimLevel(level, std::clamp(percent, 0, 100)));
+void Frames::UseOutputImages() {
+    if (useOutputImages) {
+        return;
     }
+    useOutputImages = true;
+    for (size_t i = 0; i < frameImages.size(); i++) {
+        CopyImage(frameImages[i], outputImages[i]);
+    }
+}
+
+DimTable MakeDimTable(int percent) {
+    DimTable dimmed;
+    for (int level = 0; level < int(dimmed.size()); level++) {
+        dimmed[size_t(level)] = quint8(level * std::clamp(percent, 0, kFullIntensity) / kFullIntensity);
+    }
+    return dimmed;
+}
+
+void DimImage(const QImage &source, int percent, QImage &target) {
+    const DimTable dimmed = MakeDimTable(percent);
     FitImage(target, source.size());
     const auto *from = reinterpret_cast<const QRgb *>(source.constBits());
     std::transform(from, from + qsizetype(source.width()) * source.height(), reinterpret_cast<QRgb *>(target.bits()),
                    [&dimmed](QRgb pixel) {
-                       return qRgb(dimmed[size_t(qRed(pixel))], dimmed[size_t(qGreen(pixel))], dimmed[size_t(qBlue(pixel))]);
+                       return qRgb(dimmed[size_t(qRed(pixel))], dimmed[size_t(qGreen(pixel))],
+                                   dimmed[size_t(qBlue(pixel))]);
                    });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QtGui/QImage>
+#include <array>
 #include <vector>
 
 #include "grelmo/project/forward.h"
@@ -14,6 +15,8 @@ struct Frames {
     void Fit(const CMatrixLayout &layout);
     /// At the start of each tick.
     void Clear();
+    /// From now until the next Clear, what goes out differs from what the views show: whoever paints, paints both.
+    void UseOutputImages();
     /// What goes out, but for the master dimmer.
     const MatrixImages &Output() const { return useOutputImages ? outputImages : frameImages; }
 
@@ -30,7 +33,8 @@ void CopyImage(const QImage &source, QImage &target);
 /// Gives a scratch image this size, unless it has it. What it shows is open.
 void FitImage(QImage &image, QSize size);
 
-/// A colour's part at `percent`.
-constexpr int DimLevel(int level, int percent) {
-    return level * percent / 100;
-}
+constexpr int kFullIntensity = 100;  // percent
+
+/// What each level becomes at `percent`.
+using DimTable = std::array<quint8, 256>;
+DimTable MakeDimTable(int percent);

@@ -57,6 +57,21 @@ bool IsComponent(int component) {
     return component >= 0 && component <= kWhite;
 }
 
+/// Fixtures that mix in different ways are given red, green and blue together.
+ColorModel ConversionFor(const CShow &show, const CFixture &fixture) {
+    const bool isRgb = ColorModel(show.Content().selectionInfo.colorMode) == ColorModel::Rgb;
+    return isRgb ? fixture.profile->tables.colorModel : ColorModel::Rgb;
+}
+
+HeadColor ColorFor(const CShow &show, const CFixture &fixture, HeadColor color) {
+    ConvertToModel(ConversionFor(show, fixture), color.c1, color.c2, color.c3);
+    return color;
+}
+
+quint8 LevelFor(const CShow &show, const CFixture &fixture, int component, quint8 level) {
+    return component != kWhite && ConversionFor(show, fixture) == ColorModel::Cmy ? quint8(255 - level) : level;
+}
+
 }  // namespace
 
 void CColorEdit::Apply(Heads heads, SelectionEdit edit) {
@@ -71,8 +86,12 @@ void CColorEdit::Apply(Heads heads, SelectionEdit edit) {
 
 void CColorEdit::SetColor(const HeadColor &color, Heads heads) {
     SelectionEdit edit;
-    edit.toLayer = [&](CFixture &fixture, EditLayer layer) { fixture.SetColor(color, heads, layer); };
-    edit.toEffectScene = [&](CEffectScene &scene, CFixture &fixture) { scene.SetAllColor(fixture, color, heads); };
+    edit.toLayer = [&](CFixture &fixture, EditLayer layer) {
+        fixture.SetColor(ColorFor(show, fixture, color), heads, layer);
+    };
+    edit.toEffectScene = [&](CEffectScene &scene, CFixture &fixture) {
+        scene.SetAllColor(fixture, ColorFor(show, fixture, color), heads);
+    };
     edit.toStep = [&](CStepRenderer &step, CScene &) { step.SetAllFixturesColor(color, heads); };
     Apply(heads, std::move(edit));
 }
@@ -83,16 +102,16 @@ void CColorEdit::SetHeadColor(int head, const HeadColor &color, Heads heads) {
         // A mask takes only what the cell selection means.
         const ColorHead *found = FindHead(fixture, head, heads);
         if (found && (layer != EditLayer::Mask || fixture.UsesChannel(*found->color[0].channel))) {
-            fixture.SetHeadColor(head, color, heads, layer);
+            fixture.SetHeadColor(head, ColorFor(show, fixture, color), heads, layer);
         }
     };
     edit.toEffectScene = [&](CEffectScene &scene, CFixture &fixture) {
-        scene.SetHeadColor(fixture, head, color, heads);
+        scene.SetHeadColor(fixture, head, ColorFor(show, fixture, color), heads);
     };
     edit.toStep = [&](CStepRenderer &step, CScene &) {
         for (CFixture *fixture : show.selection.Fixtures()) {
             if (FindHead(*fixture, head, heads)) {
-                step.SetFixtureColor(*fixture, head, color, heads);
+                step.SetFixtureColor(*fixture, head, ColorFor(show, *fixture, color), heads);
             }
         }
     };
@@ -116,18 +135,19 @@ void CColorEdit::SetComponent(int head, int component, quint8 value, quint8 fine
     SelectionEdit edit;
     edit.toLayer = [&](CFixture &fixture, EditLayer layer) {
         ForEachChannel(fixture, head, component, heads, [&](const CProfileChannel &channel, bool isFine) {
-            fixture.SetChannelValue(channel, isFine ? fine : value, layer);
+            fixture.SetChannelValue(channel, isFine ? fine : LevelFor(show, fixture, component, value), layer);
         });
     };
     edit.toEffectScene = [&](CEffectScene &scene, CFixture &fixture) {
         ForEachChannel(fixture, head, component, heads, [&](const CProfileChannel &channel, bool isFine) {
-            scene.SetFixtureLevel(fixture, channel, isFine ? fine : value);
+            scene.SetFixtureLevel(fixture, channel, isFine ? fine : LevelFor(show, fixture, component, value));
         });
     };
     edit.toStep = [&](CStepRenderer &step, CScene &) {
         for (CFixture *fixture : show.selection.Fixtures()) {
             ForEachChannel(*fixture, head, component, heads, [&](const CProfileChannel &channel, bool isFine) {
-                step.SetFixtureChannel(*fixture, channel, isFine ? fine : value, true);
+                step.SetFixtureChannel(*fixture, channel, isFine ? fine : LevelFor(show, *fixture, component, value),
+                                       true);
             });
         }
     };
@@ -149,7 +169,8 @@ void CColorEdit::Record(int head, int component, quint8 value, quint8 fine, Head
         for (CFixture *fixture : show.selection.Fixtures()) {
             ForEachChannel(*fixture, head, component, heads, [&](const CProfileChannel &channel, bool isFine) {
                 if (fixture->UsesChannel(channel)) {
-                    show.edit.RecordFixtureChannel(*fixture, channel.index, isFine ? fine : value);
+                    show.edit.RecordFixtureChannel(*fixture, channel.index,
+                                                   isFine ? fine : LevelFor(show, *fixture, component, value));
                 }
             });
         }

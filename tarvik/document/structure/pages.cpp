@@ -207,12 +207,20 @@ std::unique_ptr<CScene> CPages::ReplaceScene(CScene &scene, std::unique_ptr<CSce
         }
     });
     std::replace(content.saDefaultScenes.begin(), content.saDefaultScenes.end(), &scene, next);
-    const auto owner = std::find_if(content.pages.begin(), content.pages.end(),
-                                    [&scene](const auto &page) { return page->scenes.IndexOf(&scene) >= 0; });
-    CPage &page = owner == content.pages.end() ? *content.currentPage : **owner;
+    CPage *const owner = PageOf(scene);
+    CPage &page = owner ? *owner : *content.currentPage;
     std::unique_ptr<CScene> old = page.ReplaceScene(scene, std::move(successor));
     GetDesk().SceneGone(scene, next);
     return old;
+}
+
+CPage *CPages::PageOf(const CScene &scene) const {
+    for (const auto &page : show.Content().pages) {
+        if (page->scenes.IndexOf(&scene) >= 0) {
+            return page.get();
+        }
+    }
+    return nullptr;
 }
 
 void CPages::MoveSceneToPage(CScene &scene, CPage &page) {
@@ -288,14 +296,26 @@ void CPages::ForEachButton(const std::function<void(CTriggerButtonData &)> &chan
     }
 }
 
-void CPages::ReplaceTimeLineRefs(const CTimeMarker *marker, CTimeMarker *successor,
-                                 const QVector<CTimeMarker *> &markers) {
-    const int shownTimeLine = show.Content().timeLineSet.currentTab;
+void CPages::ReplaceTimeLineRefs(const CTimeMarker *marker, CTimeMarker *successor) {
     ForEachButton([&](CTriggerButtonData &button) {
-        if (button.timeMarker == marker) {
-            button.timeMarker = successor;
-        } else if (!successor && button.timeMarker && button.timeLineIndex == shownTimeLine) {
-            button.markerIndex = markers.indexOf(button.timeMarker);
+        if (button.timeMarker != marker) {
+            return;
+        }
+        button.timeMarker = successor;
+        if (!successor) {
+            button.timeLineIndex = button.markerIndex = -1;
+        }
+    });
+}
+
+void CPages::UnlinkMarkers() {
+    ForEachButton([](CTriggerButtonData &button) { button.timeMarker = nullptr; });
+}
+
+void CPages::RenumberTimeLines(const std::function<int(int)> &newIndex) {
+    ForEachButton([&newIndex](CTriggerButtonData &button) {
+        if (button.timeLineIndex >= 0) {
+            button.timeLineIndex = newIndex(button.timeLineIndex);
         }
     });
 }

@@ -31,6 +31,7 @@ public:
     /// On the current page; the successor becomes the edited scene. The old scene is handed over.
     std::unique_ptr<CScene> ReplaceScene(CScene &scene, std::unique_ptr<CScene> successor);
     void MoveSceneToPage(CScene &scene, CPage &page);  // and what refers to it
+    CPage *PageOf(const CScene &scene) const;          // null for none
 
     void ReleaseScenes();
     void StopScenesNotStartedBy(const CTriggerButtonData &button);
@@ -39,10 +40,16 @@ public:
     void RemoveTriggerButton(int index, CPage *page);  // null for the current one
     void CheckPages(QString &report);                  // fixtures that share channels, scene by scene
 
-    /// Buttons that went to one marker go to another, or to none. `markers` are those of the shown time line, in order.
-    /// To be called before any marker is deleted, also when another time line takes the place of the shown one.
-    void ReplaceTimeLineRefs(const CTimeMarker *marker, CTimeMarker *successor, const QVector<CTimeMarker *> &markers);
+    // --- Buttons that go to a marker. Only those of the shown time line know its address.
+
+    /// Buttons that went to one marker go to another, or to none. To be called before a marker is deleted.
+    void ReplaceTimeLineRefs(const CTimeMarker *marker, CTimeMarker *successor);
+    /// With `link` the buttons that name these numbers get the marker; else those that have the marker get its number.
     void SetTimeLineLinks(CTimeMarker &marker, int timeLine, int markerIndex, bool link);
+    /// Another time line will be shown: buttons keep only the numbers.
+    void UnlinkMarkers();
+    /// Time lines have changed places; -1 for one that is gone.
+    void RenumberTimeLines(const std::function<int(int)> &newIndex);
 
     /// Spreads the stand-alone areas whose bounds aren't set; the size of one, 0 when all were set.
     int InitSaAreaBounds();

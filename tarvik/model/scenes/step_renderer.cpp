@@ -417,10 +417,11 @@ void CStepRenderer::SetChannelOnSelected(const CProfileChannel &channel, quint8 
 }
 
 void CStepRenderer::SetAllFixturesColor(const HeadColor &color, Heads heads) {
+    const bool isRgb = ColorModel(GetShow()->Content().selectionInfo.colorMode) == ColorModel::Rgb;
     for (CFixture *fixture : SelectedFixtures()) {
         if (fixture->profile && !fixture->profile->ColorHeads(heads).empty()) {
             WriteFixture(*fixture,
-                         [&](CFixtureLevelWriter &writer) { fixture->WriteColor(writer, color, false, heads); });
+                         [&](CFixtureLevelWriter &writer) { fixture->WriteColor(writer, color, isRgb, heads); });
         }
     }
 }

@@ -371,9 +371,7 @@ const std::vector<SettingsKey<CAppSettings>> &Keys() {
 
 CAppSettings::CAppSettings(const QString &settingsPath) : settingsPath(settingsPath) {
     if (qobject_cast<QGuiApplication *>(QCoreApplication::instance())) {
-        const QFont font = QGuiApplication::font();
-        themeFont.family = font.family();
-        themeFont.size = std::max(0, font.pointSize());
+        themeFont.family = defaultFont.family = QGuiApplication::font().family();
     }
     artNetIn.shortName = ProductName();
     artNetIn.longName = QStringLiteral("%1 - %2").arg(BrandName(), ProductName());

@@ -55,10 +55,12 @@ public:
         QStringList recent;  // at most kRecentShows are read
     } lastShow;
     static constexpr int kRecentShows = 5;
-    struct {
+    struct Font {
         QString family;
-        int size = 0;  // points
-    } themeFont;       // at first that of the platform
+        int size = 9;  // points; fits the desk's low rows
+    };
+    Font themeFont;
+    Font defaultFont;  // of the platform's family; not stored
     QRect geometry;    // of the main window
     bool stayOnTop = false;
     bool autoSave = false;

@@ -74,6 +74,8 @@ public:
 
     /// Flag 2 is a display option; 0 and 1 guard the features 1 and 2, and 3 to 17 those of the same number.
     std::array<bool, 18> lockFlags{false, false, true};
+    static constexpr int kToolsInLivePanel = 2;
+    bool &LockFlag(int feature) { return lockFlags[size_t(feature > kToolsInLivePanel ? feature : feature - 1)]; }
 
     /// The triggers of the global commands, group by group.
     enum Command {

@@ -1,5 +1,6 @@
 #include "tarvik/model/timeline/scene_time_block.h"
 
+#include "common/timeline/tracks.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/scenes/scene.h"
 
@@ -23,4 +24,28 @@ std::unique_ptr<CTimeBlock> CSceneTimeBlock::Clone() const {
 
 void CSceneTimeBlock::UpdateText() {
     label = page && scene ? page->name + " - " + scene->name : QStringLiteral("EMPTY");
+}
+
+int CSceneTimeBlock::NaturalLength() const {
+    return IsEmpty() || scene->loops == 0 ? -1 : scene->TotalLength();
+}
+
+CSceneTimeBlock *CSceneTimeBlock::From(CTimeBlock &block) {
+    return block.kind == Scene ? static_cast<CSceneTimeBlock *>(&block) : nullptr;
+}
+
+std::unique_ptr<CTimeLine> MakeTimeLine(const CTimeLineTrack &track) {
+    return LineFromTrack(track,
+                         [](const CTimeBlockData &record, int) { return std::make_unique<CSceneTimeBlock>(record); });
+}
+
+CTimeLineTrack MakeTrack(const CTimeLine &line) {
+    return TrackFromLine<CTimeBlockData>(line, [](const CTimeBlock &block) {
+        CTimeBlockData record;
+        if (const CSceneTimeBlock *sceneBlock = CSceneTimeBlock::From(block)) {
+            record.page = sceneBlock->page;
+            record.scene = sceneBlock->scene;
+        }
+        return record;
+    });
 }

@@ -11,6 +11,12 @@ public:
 
     std::unique_ptr<CTimeBlock> Clone() const override;
     void UpdateText() override;
+    int NaturalLength() const override;
+    bool IsEmpty() const override { return !page || !scene; }
+
+    /// Null for the other kinds.
+    static CSceneTimeBlock *From(CTimeBlock &block);
+    static const CSceneTimeBlock *From(const CTimeBlock &block) { return From(const_cast<CTimeBlock &>(block)); }
 
     CPage *page = nullptr;  // not owned; both null for an empty block
     CScene *scene = nullptr;
@@ -18,3 +24,7 @@ public:
 protected:
     CSceneTimeBlock(const CSceneTimeBlock &other);
 };
+
+// Between the show's tracks and the window's lines.
+std::unique_ptr<CTimeLine> MakeTimeLine(const CTimeLineTrack &track);
+CTimeLineTrack MakeTrack(const CTimeLine &line);

@@ -20,6 +20,7 @@
 #include "tarvik/widgets/splash.h"
 #include "tarvik/windows/desk_window.h"
 #include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/fixtures_window.h"
 
 namespace {
 
@@ -80,7 +81,9 @@ bool CShowFiles::AskSaveChanges() {
 
 bool CShowFiles::CanReplaceShow() {
     const DeskState &state = GetDesk().state;
-    if (state.pagesMode == PagesMode::Buttons && !state.standAloneOpen && !QApplication::activeModalWidget()) {
+    const bool holdsFixtures = windows.fixtures && windows.fixtures->HasOpenDialog();
+    if (state.pagesMode == PagesMode::Buttons && !state.standAloneOpen && !holdsFixtures &&
+        !QApplication::activeModalWidget()) {
         return true;
     }
     ShowInformation(&window, GetBranding().displayName, QStringLiteral("Close the editor first."));

@@ -11,6 +11,7 @@
 #include "tarvik/shell/files/show_files.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/import_dlg.h"
+#include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
 
@@ -19,6 +20,9 @@ QString CShowImports::AskShow() {
     if (windows.timeLine && windows.timeLine->IsPlaying()) {
         ShowInformation(&window, Translate(Text::Import),
                         QStringLiteral("Can not import while the timeline is playing."));
+        return {};
+    }
+    if (!files.CanReplaceShow()) {
         return {};
     }
     return AskOpenFile(&window, QStringLiteral("Open project"), ProjectsFolder(),
@@ -38,10 +42,14 @@ bool CShowImports::Import(const QString &what, const QString &path, const std::f
 
 void CShowImports::ImportPatch() {
     const QString path = AskShow();
-    if (!path.isEmpty()) {
-        Import(QStringLiteral("patch from "), path, [&path] { return GetShow()->import.ImportPatch(path); });
-        files.ReportUniverseChange();
+    if (path.isEmpty()) {
+        return;
     }
+    PatchReport report;
+    if (Import(QStringLiteral("patch from "), path, [&] { return report = GetShow()->import.ImportPatch(path); })) {
+        GetMainWnd().PatchChanged(report);
+    }
+    files.ReportUniverseChange();
 }
 
 void CShowImports::ImportScenes() {

@@ -2,6 +2,7 @@
 
 #include <QMainWindow>
 #include <QMenuBar>
+#include <QScopedValueRollback>
 #include <QToolBar>
 
 #include "common/base/texts.h"
@@ -186,6 +187,11 @@ void CMainActions::Retranslate() {
         action->setToolTip(key.isEmpty() ? name : QStringLiteral("%1 (%2)").arg(name, key));
         action->setShortcut(QKeySequence(QString::fromLatin1(row.key)));
     }
+}
+
+void CMainActions::RunByKey(Command command) {
+    const QScopedValueRollback<bool> byKey(isRunByKey, true);
+    (*this)[command].trigger();
 }
 
 void CMainActions::ApplySkin() {

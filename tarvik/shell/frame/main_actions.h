@@ -66,6 +66,9 @@ public:
     void Build();
 
     QAction &operator[](Command command) const { return *actions[size_t(command)]; }
+    /// For a key with Ctrl: the command can ask, so as not to take that Ctrl for a wish of its own.
+    void RunByKey(Command command);
+    bool IsRunByKey() const { return isRunByKey; }
     QMenu &RecentFiles() const { return *recentFiles; }
     QToolBar &ToolBar() const { return *toolBar; }
 
@@ -87,4 +90,5 @@ private:
     QVector<QMenu *> menus;  // in the order of their table; null for one without entries
     QMenu *recentFiles;
     QToolBar *toolBar;
+    bool isRunByKey = false;
 };

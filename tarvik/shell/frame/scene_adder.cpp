@@ -25,8 +25,9 @@ void CSceneAdder::ButtonsChanged() {
     }
 }
 
-void CSceneAdder::AddScene() {
+void CSceneAdder::AddScene(bool isClicked) {
     const bool withLiveLevels = QApplication::keyboardModifiers().testFlag(Qt::ShiftModifier);
+    const bool opensEditor = isClicked && QApplication::keyboardModifiers().testFlag(Qt::ControlModifier);
     if (!CanAdd()) {
         return;
     }
@@ -35,8 +36,11 @@ void CSceneAdder::AddScene() {
         GetShow()->effectPlayback.NewEffectScene();
         ButtonsChanged();
         windows.pages->EditEffectScene(content.effectScenes.Count() - 1);
-    } else {
-        AskAndAdd(*content.currentPage, nullptr, withLiveLevels);
+        return;
+    }
+    CPage &page = *content.currentPage;
+    if (AskAndAdd(page, nullptr, withLiveLevels) && opensEditor && windows.pages && content.currentPage == &page) {
+        windows.pages->EditScene(page.scenes.Count() - 1);
     }
 }
 
@@ -81,13 +85,13 @@ void AddPresetEffect(CScene &scene, const CEffectScene &running) {
 
 }  // namespace
 
-void CSceneAdder::AskAndAdd(CPage &page, const CEffectScene *running, bool withLiveLevels) {
+bool CSceneAdder::AskAndAdd(CPage &page, const CEffectScene *running, bool withLiveLevels) {
     CAddSceneDlg dialog(running, &window);
     dialog.SetWithLiveLevels(withLiveLevels);
     {
         const CModalGuard guard;
         if (dialog.exec() != QDialog::Accepted) {
-            return;
+            return false;
         }
     }
     // Effects may have ended while the user thought: the dialog only gives those that still run.
@@ -100,4 +104,5 @@ void CSceneAdder::AskAndAdd(CPage &page, const CEffectScene *running, bool withL
         AddPresetEffect(scene, *effect);
     }
     ButtonsChanged();
+    return true;
 }

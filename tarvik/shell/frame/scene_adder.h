@@ -10,14 +10,16 @@ class CSceneAdder {
 public:
     CSceneAdder(QWidget &window, CDeskWindows &windows) : window(window), windows(windows) {}
 
-    /// A scene, or an effect scene while the window shows those. Shift held: with the live levels.
-    void AddScene();
+    /// A scene, or an effect scene while the window shows those. Shift held: with the live levels. Ctrl held over
+    /// a click: into its editor.
+    void AddScene(bool isClicked = true);
     void AddTrigger();
     void ConvertEffectToScene(CPage &page, CEffectScene &running);
 
 private:
     bool CanAdd() const;
-    void AskAndAdd(CPage &page, const CEffectScene *running, bool withLiveLevels);
+    /// False when the user cancelled.
+    bool AskAndAdd(CPage &page, const CEffectScene *running, bool withLiveLevels);
     void ButtonsChanged();
 
     QWidget &window;

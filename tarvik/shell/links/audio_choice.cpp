@@ -11,7 +11,9 @@
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/shell/frame/main_actions.h"
 #include "tarvik/widgets/skin_manager.h"
+#include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/live/sound_menu_wnd.h"
+#include "tarvik/windows/time_line_window.h"
 
 CAudioChoice::CAudioChoice(CBeatDetector &beatDetector, QWidget &mainWindow)
     : detector(beatDetector), window(mainWindow) {}
@@ -38,7 +40,7 @@ void CAudioChoice::Start(CMainActions &actions) {
     UseInput(FindDevice(QAudio::AudioInput, options.audioDevices.input));
     UseOutput(FindDevice(QAudio::AudioOutput, options.audioDevices.output));
     GetShow()->soundPlayer.SetPlayerType(options.playerTypes.sound);
-    GetShow()->live.SetVolume(options.sound.on ? options.sound.volume : 0);
+    UseVolume(options.sound.on ? options.sound.volume : 0);
 
     button = new QToolButton;
     button->setFocusPolicy(Qt::NoFocus);
@@ -61,6 +63,16 @@ void CAudioChoice::UseInput(const QAudioDeviceInfo &device) {
 void CAudioChoice::UseOutput(const QAudioDeviceInfo &device) {
     output = device;
     GetShow()->soundPlayer.SetOutputDevice(device);
+    if (CTimeLineWindow *timeLine = GetMainWnd().Windows().timeLine) {
+        timeLine->SetAudioDevice(device);
+    }
+}
+
+void CAudioChoice::UseVolume(int percent) {
+    GetShow()->live.SetVolume(percent);
+    if (CTimeLineWindow *timeLine = GetMainWnd().Windows().timeLine) {
+        timeLine->SetVolume(percent);
+    }
 }
 
 void CAudioChoice::SetAudioInputDevice(const QAudioDeviceInfo &device) {
@@ -89,13 +101,13 @@ void CAudioChoice::OnSound() {
 void CAudioChoice::OnVolume() {
     auto &sound = GetOptions()->sound;
     sound.on = !sound.on;
-    GetShow()->live.SetVolume(sound.on ? sound.volume : 0);
+    UseVolume(sound.on ? sound.volume : 0);
     ShowState();
 }
 
 void CAudioChoice::OnVolumeChanged(int percent) {
     auto &sound = GetOptions()->sound;
-    GetShow()->live.SetVolume(percent);
+    UseVolume(percent);
     if (sound.on) {
         sound.volume = percent;
     }

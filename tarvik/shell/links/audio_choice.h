@@ -2,6 +2,7 @@
 
 #include <QAudioDeviceInfo>
 #include <QObject>
+#include "tarvik/windows/main_wnd.h"
 
 class CBeatDetector;
 class CMainActions;
@@ -9,7 +10,7 @@ class CSoundMenuWnd;
 class QToolButton;
 
 /// Which sound devices the desk uses, and the volume button of the tool bar.
-class CAudioChoice : public QObject {
+class CAudioChoice : public QObject, public AudioDevices {
     Q_OBJECT
 
 public:
@@ -17,8 +18,10 @@ public:
 
     void Start(CMainActions &actions);  // as the settings say; adds the button to the tool bar
 
-    void SetAudioInputDevice(const QAudioDeviceInfo &device);
-    void SetAudioOutputDevice(const QAudioDeviceInfo &device);
+    QString InputName() const override { return input.deviceName(); }
+    QString OutputName() const override { return output.deviceName(); }
+    void SetAudioInputDevice(const QAudioDeviceInfo &device) override;
+    void SetAudioOutputDevice(const QAudioDeviceInfo &device) override;
     bool HasInput() const { return !input.isNull(); }
 
     void OnSound();  // opens or closes the volume pop-up
@@ -28,6 +31,7 @@ public:
 private:
     void UseInput(const QAudioDeviceInfo &device);
     void UseOutput(const QAudioDeviceInfo &device);
+    void UseVolume(int percent);
     void ShowState();
 
     CBeatDetector &detector;

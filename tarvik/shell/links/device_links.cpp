@@ -15,6 +15,8 @@
 #include "tarvik/model/desk.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/shell/links/error_icons.h"
+#include "tarvik/windows/desk_window.h"
+#include "tarvik/windows/desk_windows.h"
 
 namespace {
 
@@ -110,7 +112,31 @@ void CDeviceLinks::UpdateDmxInputState() {
     }
 }
 
+void CDeviceLinks::PortsChanged(const CDeviceRecord &record) {
+    Layer &inputLevels = GetShow()->layers.inputLevels;
+    for (const DevicePort &port : record.ports) {
+        const int universe = port.universe;
+        if (port.mode == kPortInput && universe >= 0 && universe < int(inputLevels.size())) {
+            inputLevels[size_t(universe)].fill(0);
+            thread->Input().Set(universe, inputLevels[size_t(universe)].data());
+        }
+    }
+    StoreDeviceConfigs();
+    UpdateDmxInputState();
+    GetDesk().state.showModified = true;
+    GetMainWnd().Windows().ForEach(&CDeskWindow::DmxPortsChanged);
+}
+
 // --- Art-Net
+
+void CDeviceLinks::ArtNetInputSwitched() {
+    if (GetOptions()->artNetIn.enabled) {
+        RestartArtNet(false);
+    } else {
+        Error(CAppSettings::ArtNetError, false);
+    }
+    UpdateDmxInputState();
+}
 
 void CDeviceLinks::CreateArtNetManager() {
     if (artNet || !thread) {

@@ -25,6 +25,9 @@ public:
 
     QString ChooseNetworkInterface(const QString &title, QWidget *parent) override;
     void StartArtNet(bool poll) override;
+    CArtNetManager *ArtNet() const override { return artNet.get(); }
+    void ArtNetInputSwitched() override;
+    void PortsChanged(const CDeviceRecord &record) override;
     void Error(int type, bool on) override;
 
     /// A link that needs one of the computer's network interfaces.
@@ -44,7 +47,6 @@ public:
     void CreateArtNetManager();
     /// When the desk starts, not the user.
     void RestartArtNet(bool poll);
-    CArtNetManager *ArtNet() const { return artNet.get(); }
     void Close();
 
     // Art-Net nodes go with the show.

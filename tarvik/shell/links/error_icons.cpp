@@ -32,7 +32,7 @@ void CErrorIcons::Build(CMainActions &actions) {
     spacer->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     bar.addWidget(spacer);
     for (size_t i = 0; i < icons.size(); i++) {
-        icons[i] = bar.addAction(QString::fromLatin1(kErrors[i].connection));
+        icons[i] = bar.addAction(QString::fromLatin1(kErrors[i].connection), this, [this, i] { emit clicked(int(i)); });
         icons[i]->setVisible(GetOptions()->errorFlags[i]);
     }
     Draw();

@@ -19,6 +19,9 @@ public:
     void Error(int type, bool on);
     void Tick(int elapsedMs);
 
+signals:
+    void clicked(int type);
+
 private:
     void Draw();
 

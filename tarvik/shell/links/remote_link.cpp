@@ -14,6 +14,7 @@
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages_window.h"
+#include "tarvik/windows/time_line_window.h"
 
 namespace {
 
@@ -77,6 +78,7 @@ void CRemoteLink::Connect() {
     handle(&CSpServer::commandRequested, &CRemoteLink::SetCommand);
     handle(&CSpServer::channelRequested, &CRemoteLink::SetChannel);
     handle(&CSpServer::channelsDone, &CRemoteLink::ShowChannels);
+    handle(&CSpServer::timeLineRequested, &CRemoteLink::RunTimeLine);
 }
 
 // --- What clients ask for
@@ -171,6 +173,12 @@ void CRemoteLink::ShowChannels() {
     GetDesk().state.levelsChanged = true;
 }
 
+void CRemoteLink::RunTimeLine(const SpTimeLine &command) {
+    if (windows.timeLine) {
+        windows.timeLine->OnRemoteCommand(command);
+    }
+}
+
 // --- What clients hear
 
 void CRemoteLink::Tick() {
@@ -186,6 +194,12 @@ void CRemoteLink::Tick() {
 void CRemoteLink::SendCommands() {
     if (HasClients() && !GetDesk().state.remoteMessage) {
         server->SendCommands();
+    }
+}
+
+void CRemoteLink::SendTimeLineState(const SpTimeLine &state) {
+    if (HasClients() && !GetDesk().state.remoteMessage) {
+        server->SendTimeLineState(state);
     }
 }
 

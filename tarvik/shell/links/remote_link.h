@@ -5,13 +5,14 @@
 
 #include "common/network/sp_server.h"
 #include "tarvik/model/fixtures/channel_marks.h"
+#include "tarvik/windows/main_wnd.h"
 
 class CDeskWindows;
 class CDeviceLinks;
 class CMainActions;
 
 /// The remote-control clients: applies what they ask, and tells them the desk's state.
-class CRemoteLink : public QObject, public SpStateSource {
+class CRemoteLink : public QObject, public SpStateSource, public SwitchedLink {
     Q_OBJECT
 
 public:
@@ -21,12 +22,14 @@ public:
     void StartSpServer();
     void StopSpServer();
     void OnSpServer();  // one or the other
-    bool IsRunning() const { return isRunning; }
+    bool IsRunning() const override { return isRunning; }
+    void SetRunning(bool on) override { on ? StartSpServer() : StopSpServer(); }
 
     // The desk's state changed. Without clients these cost nothing; scenes and buttons go out with the next tick.
     void ScenesChanged() { listOutdated = true; }
     void SendCommands();
     void SendColor();
+    void SendTimeLineState(const SpTimeLine &state);
     void Tick();
 
     QVector<SpScene> Scenes() override;
@@ -47,6 +50,7 @@ private:
     void PlayNextScenes();
     void SetChannel(const SpChannel &channel);
     void ShowChannels();
+    void RunTimeLine(const SpTimeLine &command);
 
     CDeskWindows &windows;
     CDeviceLinks &links;

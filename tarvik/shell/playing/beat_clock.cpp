@@ -82,6 +82,12 @@ void CBeatClock::OnBPMWnd() {
     ApplyBpmMode();
 }
 
+void CBeatClock::RefreshWindow() {
+    if (beatWindow) {
+        beatWindow->Refresh();
+    }
+}
+
 void CBeatClock::StorePlace() const {
     if (beatWindow && GetOptions()->beat.levelDisplay) {
         GetOptions()->dialogRects[COptionsStore::BpmDialog] = beatWindow->geometry();
@@ -104,9 +110,7 @@ void CBeatClock::OnBpm() {
     auto &beat = GetOptions()->beat;
     beat.enabled = !beat.enabled;
     ApplyBpmMode();
-    if (beatWindow) {
-        beatWindow->Refresh();
-    }
+    RefreshWindow();
     GetMainWnd().Feedback().SendTriggerOutput(GetOptions()->beatTriggers.onOff, beat.enabled);
 }
 

@@ -35,6 +35,7 @@ public:
     void OnBpm();     // on or off
     void OnBPMWnd();  // opens the window
     void CloseBPMWnd();
+    void RefreshWindow();     // the settings were changed elsewhere
     void StorePlace() const;  // the program closes; an open window opens again with the next start
 
 private:

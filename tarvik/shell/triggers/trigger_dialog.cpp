@@ -29,6 +29,8 @@ public:
 
     bool Run() override { return dialog.exec() == QDialog::Accepted; }
 
+    TriggerFollowers Followers() const override { return dialog.Followers(); }
+
     void Learn(const TriggerEvent &event) override {
         switch (event.kind) {
             case TriggerEvent::Midi:

@@ -121,6 +121,7 @@ bool CTriggerEditing::Run(CTriggerSet &set, QWidget *parent) {
     const CModalGuard guard;
     dialog = makeDialog(set, parent);
     const bool isAccepted = dialog->Run();
+    followers = dialog->Followers();
     dialog.reset();
     return isAccepted;
 }

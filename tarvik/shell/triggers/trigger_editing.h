@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 
+#include "common/triggers/trigger_followers.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/trigger_event.h"
 
@@ -14,6 +15,7 @@ public:
     virtual bool Run() = 0;
     /// What comes in while it runs may be the trigger that he wants.
     virtual void Learn(const TriggerEvent &event) = 0;
+    virtual TriggerFollowers Followers() const { return {}; }
 };
 
 /// Runs the trigger dialog for every control that has triggers.
@@ -27,6 +29,7 @@ public:
     bool EditTrigger(CTriggerSet &set, QWidget *parent) override;
     bool EditTriggerOnAlt(CTriggerSet &set) override;
     bool TriggerEditAccepted() const override;
+    TriggerFollowers Followers() const override { return followers; }
 
     /// The dialog that is open, null for none.
     TriggerDialog *Dialog() const { return dialog.get(); }
@@ -37,4 +40,5 @@ private:
 
     QWidget &window;
     std::unique_ptr<TriggerDialog> dialog;
+    TriggerFollowers followers;
 };

@@ -14,6 +14,7 @@
 #include "tarvik/shell/triggers/trigger_dispatcher.h"
 #include "tarvik/shell/triggers/trigger_editing.h"
 #include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
 
 namespace {
@@ -91,7 +92,8 @@ bool CTriggerSources::DispatchKey(int key, const QString &text, bool ctrl) {
         return false;  // it reads its keys itself
     }
     if (ctrl) {
-        return GetDesk().state.pagesMode != PagesMode::SceneEditor && RunCommandKey(key);
+        return (windows.pages && windows.pages->KeyPressed(key, true)) ||
+               (GetDesk().state.pagesMode != PagesMode::SceneEditor && RunCommandKey(key));
     }
     if (key == Qt::Key_Delete) {
         if (windows.selectionOwner) {
@@ -102,6 +104,9 @@ bool CTriggerSources::DispatchKey(int key, const QString &text, bool ctrl) {
     if (key == Qt::Key_Escape && GetOptions()->windowParams.livePanel) {
         actions[Command::LivePanel].trigger();
         return true;
+    }
+    if (windows.pages) {
+        windows.pages->KeyPressed(key, false);
     }
     TriggerEvent press;
     press.key = key;
@@ -119,7 +124,7 @@ bool CTriggerSources::RunCommandKey(int key) {
     }
     for (const CommandKey &row : kCommandKeys) {
         if (row.key == key) {
-            actions[row.command].trigger();
+            actions.RunByKey(row.command);
             return true;
         }
     }

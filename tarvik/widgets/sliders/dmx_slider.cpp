@@ -17,10 +17,15 @@ bool HasLargeHandle() {
 
 }  // namespace
 
-CDmxSlider::CDmxSlider(int channel, QWidget *parent)
-    : CTriggerSlider(Qt::Vertical, parent), label(channel >= 0 ? QString::number(channel + 1) : QString()) {
+CDmxSlider::CDmxSlider(int channel, QWidget *parent) : CTriggerSlider(Qt::Vertical, parent) {
     setFixedWidth(kWidth);
     SetRange(0, 255);
+    SetChannel(channel);
+}
+
+void CDmxSlider::SetChannel(int channel) {
+    label = channel >= 0 ? QString::number(channel + 1) : QString();
+    update();
 }
 
 void CDmxSlider::StartDrag() {

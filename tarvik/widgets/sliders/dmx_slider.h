@@ -10,6 +10,7 @@ public:
     /// The channel counts from 0; -1 for a fader without a number.
     explicit CDmxSlider(int channel, QWidget *parent = nullptr);
 
+    void SetChannel(int channel);
     /// Lets the mouse drag the fader although it was pressed elsewhere. Nothing is reported before it has moved.
     void StartDrag();
     const QString &Label() const { return label; }
@@ -26,6 +27,6 @@ protected:
 private:
     void PaintLevel(QPainter &painter) const;
 
-    const QString label;
+    QString label;
     bool holdBack = false;
 };

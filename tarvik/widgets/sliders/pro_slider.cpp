@@ -14,6 +14,7 @@ namespace {
 
 constexpr int kWidth = 34;
 constexpr int kColumnWidth = 20;
+constexpr int kPlainMargin = 5;
 constexpr int kArrowHeight = 16;
 constexpr int kTrackTop = 30;  // above are the arrow and the number
 constexpr int kCharHeight = 8;
@@ -90,6 +91,11 @@ void CProSlider::SetColumnColor(ColumnColor color) {
     update();
 }
 
+void CProSlider::SetColumnColor(const QColor &color) {
+    plainColor = color;
+    update();
+}
+
 void CProSlider::ShowValue() {
     const QSignalBlocker quiet(spinBox);
     spinBox->setValue(Value());
@@ -135,8 +141,12 @@ void CProSlider::paintEvent(QPaintEvent *) {
     PaintCaption(painter);
     if (Value() > Minimum()) {
         const int bottom = height() - 1 - Look(showRange).columnBottom;
-        painter.drawPixmap(QRect(0, HandlePos(), kColumnWidth, bottom - HandlePos()),
-                           CSkinManager::Picture(Nth(SliderPiece::LevelLightBlue, columnColor)));
+        const QRect column(0, HandlePos(), kColumnWidth, bottom - HandlePos());
+        if (plainColor.isValid()) {
+            painter.fillRect(column.adjusted(kPlainMargin, 0, -kPlainMargin, 0), plainColor);
+        } else {
+            painter.drawPixmap(column, CSkinManager::Picture(Nth(SliderPiece::LevelLightBlue, columnColor)));
+        }
     }
     const QPixmap handle = CSkinManager::Picture(SliderPiece::ValueHandle);
     painter.drawPixmap(0, HandlePos() - DrawnSize(handle).height() / 2, handle);

@@ -17,6 +17,7 @@ public:
     void SetRange(int minimum, int maximum) override;
     void SetCaption(const QString &text);
     void SetColumnColor(ColumnColor color);
+    void SetColumnColor(const QColor &color);  ///< a plain one in place of the skin's
 
 protected:
     QRect TrackRect() const override;
@@ -34,6 +35,7 @@ private:
     QString caption;
     const bool showRange;
     ColumnColor columnColor = LightBlue;
+    QColor plainColor;
     QSpinBox *spinBox;
     int heldArrow = 0;  // 1 the upper, -1 the lower one
 };

@@ -53,9 +53,16 @@ CSliderTriggerCtrl::CSliderTriggerCtrl(QWidget *parent) : QWidget(parent) {
 }
 
 void CSliderTriggerCtrl::ShowTriggers(const CTriggerSet &triggers) {
-    midiMark = triggers.midiIn.kind != CMidiTrigger::None || triggers.midiOut.kind != CMidiTrigger::None;
-    dmxMark = triggers.dmxIn.kind != CDmxTrigger::None;
-    update();
+    ShowMarks(triggers.midiIn.kind != CMidiTrigger::None || triggers.midiOut.kind != CMidiTrigger::None,
+              triggers.dmxIn.kind != CDmxTrigger::None);
+}
+
+void CSliderTriggerCtrl::ShowMarks(bool midi, bool dmx) {
+    if (midiMark != midi || dmxMark != dmx) {
+        midiMark = midi;
+        dmxMark = dmx;
+        update();
+    }
 }
 
 void CSliderTriggerCtrl::mousePressEvent(QMouseEvent *) {

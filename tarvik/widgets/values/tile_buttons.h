@@ -53,6 +53,7 @@ public:
     explicit CSliderTriggerCtrl(QWidget *parent = nullptr);
 
     void ShowTriggers(const CTriggerSet &triggers);
+    void ShowMarks(bool midi, bool dmx);
 
 signals:
     void pressed();

@@ -25,11 +25,11 @@
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/splash.h"
 #include "tarvik/windows/devices/firmware_models.h"
+#include "tarvik/windows/devices/universe_count_combo.h"
 #include "tarvik/windows/main_wnd.h"
 
 namespace {
 
-constexpr int kUniverseCounts[] = {4, 5, 6, 7, 8, 9, 10, 12, 14, 16, 18, 20, 26, 32, 40, 48, 56, 64, 80, 96, 112, 128};
 constexpr int kMostUniverses = 128;
 constexpr int kMostChannels = 512;
 
@@ -56,7 +56,7 @@ CWizardDevicesWnd::CWizardDevicesWnd(int deviceOpenMode, CDeviceManager &deviceM
       searchBox(new QGroupBox),
       searchLabel(new QLabel),
       settingsRow(new QGroupBox),
-      universeCounts(new QComboBox),
+      universeCounts(new CUniverseCountCombo),
       devicesInterface(new CInterfaceCombo(this)),
       artNetInterface(new CInterfaceCombo),
       table(new CDeviceTable(kMostUniverses, KindPicture)),
@@ -131,12 +131,6 @@ void CWizardDevicesWnd::ShowResults(bool show) {
 
 void CWizardDevicesWnd::Retranslate() {
     searchBox->setTitle(Translate(Text::Devices));
-    const int chosen = universeCounts->currentIndex();
-    universeCounts->clear();
-    for (const int count : kUniverseCounts) {
-        universeCounts->addItem(QStringLiteral("%1 %2").arg(count).arg(Translate(Text::DmxUniverse)), count);
-    }
-    universeCounts->setCurrentIndex(chosen);
     table->ShowHeaders();
     midiInputs->SetTitle(Translate(Text::SelectMidiInput));
     midiOutputs->SetTitle(Translate(Text::SelectMidiOutput));
@@ -211,10 +205,7 @@ void CWizardDevicesWnd::OnScanned(bool found) {
 void CWizardDevicesWnd::AfterScan() {
     int &universes = GetOptions()->nbUniverses;
     universes = std::max(universes, std::min(devices.GetNbUniverses(), kMostUniverses));
-    const auto *fitting = std::lower_bound(std::begin(kUniverseCounts), std::end(kUniverseCounts), universes);
-    if (fitting != std::end(kUniverseCounts)) {
-        universeCounts->setCurrentIndex(int(fitting - std::begin(kUniverseCounts)));
-    }
+    universeCounts->ShowCount(universes);
     devices.SortDevices();
     devices.AssignUniverses(universes);
     for (const DeviceRef &record : devices.OpenList()) {
@@ -266,9 +257,9 @@ void CWizardDevicesWnd::Reset() {
 
 void CWizardDevicesWnd::Apply() {
     StoreDeviceSelection();
-    ApplyMidiPorts();
+    ApplyMidiPorts(*midiInputs, *midiOutputs);
     if (universeCounts->currentIndex() >= 0) {
-        GetOptions()->nbUniverses = universeCounts->currentData().toInt();
+        GetOptions()->nbUniverses = universeCounts->UniverseCount();
     }
 }
 
@@ -284,14 +275,6 @@ void CWizardDevicesWnd::StoreDeviceSelection() {
         if (!isKept) {
             devices.CloseDevice(records[row]);
         }
-    }
-}
-
-void CWizardDevicesWnd::ApplyMidiPorts() {
-    const QStringList closed = midiInputs->Apply() + midiOutputs->Apply();
-    if (!closed.isEmpty()) {
-        const CModalGuard guard;
-        QMessageBox::warning(this, Translate(Text::Error), "Cannot open midi device(s) :\n- " + closed.join("\n- "));
     }
 }
 

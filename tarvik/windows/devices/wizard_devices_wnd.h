@@ -12,7 +12,7 @@ class CInterfaceCombo;
 class CMidiInManager;
 class CMidiOutManager;
 class CMidiPortsWnd;
-class QComboBox;
+class CUniverseCountCombo;
 class QGroupBox;
 class QLabel;
 
@@ -48,7 +48,6 @@ private:
     void AfterScan();
     void ApplyStoredPortSettings(CDeviceRecord &record) const;
     void StoreDeviceSelection();
-    void ApplyMidiPorts();
     void OnUpdateWanted(const DeviceRef &record);
 
     const int openMode;
@@ -59,7 +58,7 @@ private:
     QGroupBox *searchBox;
     QLabel *searchLabel;
     QGroupBox *settingsRow;
-    QComboBox *universeCounts;
+    CUniverseCountCombo *universeCounts;
     CInterfaceCombo *devicesInterface, *artNetInterface;
     CDeviceTable *table;
     QWidget *midiRow;

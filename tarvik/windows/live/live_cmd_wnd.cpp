@@ -13,6 +13,8 @@
 CLiveCmdWnd::CLiveCmdWnd(int commandId, QWidget *parent) : QWidget(parent), command(commandId) {}
 
 QWidget *CLiveCmdWnd::CreateTitleBar(const QString &title, const QIcon &icon) {
+    setWindowTitle(title);  // for the list of minimised rows
+    setWindowIcon(icon);
     auto *bar = new QToolBar(this);
     bar->setIconSize({16, 16});
     bar->setToolButtonStyle(Qt::ToolButtonIconOnly);

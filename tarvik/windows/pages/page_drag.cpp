@@ -15,7 +15,7 @@ struct Kind {
     ButtonPiece tile;  // what hangs at the mouse
 };
 // By kind of button.
-constexpr Kind kKinds[] = {{"vn-scenebut", ButtonPiece::SceneCover},
+constexpr Kind kKinds[] = {{kSceneDragFormat, ButtonPiece::SceneCover},
                            {"vn-effectbut", ButtonPiece::Effect},
                            {"vn-triggerbut", ButtonPiece::TriggerCover}};
 

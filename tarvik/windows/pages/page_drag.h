@@ -7,6 +7,8 @@
 class QDropEvent;
 class QWidget;
 
+constexpr char kSceneDragFormat[] = "vn-scenebut";
+
 /// Dragging buttons on the grid of a page. Other windows take a dragged scene too: its data names the kind, and the
 /// page window knows which one is selected.
 class CPageDrag {

@@ -12,11 +12,13 @@
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/pages/trigger_button_data.h"
 #include "tarvik/widgets/skin_manager.h"
+#include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages/effect_order.h"
 #include "tarvik/windows/pages/page_wnd.h"
 #include "tarvik/windows/pages/scene_copies.h"
 #include "tarvik/windows/pages/scenes_list_dlg.h"
+#include "tarvik/windows/time_line_window.h"
 
 namespace {
 
@@ -95,8 +97,10 @@ CPageMenu::Action CPageMenu::OnCommand(const PageButton &button, const Change<CT
 
 void CPageMenu::Open(const PageButton &button, const QPoint &globalPosition) {
     QMenu *menu = NewMenu();
+    Add(*menu, Text::Edit, Icon16::Edit, [this, button] { emit window.editWanted(button); });
     if (button.kind == PageButton::Scene) {
         AddSceneEntries(*menu, button);
+        AddTimeLines(*menu, button);
     } else if (button.kind == PageButton::Effect) {
         AddEffectEntries(*menu, button);
     } else {
@@ -171,6 +175,23 @@ void CPageMenu::AddSceneEntries(QMenu &menu, const PageButton &button) {
         AddPages(SubMenu(menu, Text::MoveToTab), &page, [this, button](CPage &target) {
             if (CScene *moved = button.GetScene()) {
                 copies.MoveTo(*moved, target);
+            }
+        });
+    }
+}
+
+void CPageMenu::AddTimeLines(QMenu &menu, const PageButton &button) {
+    CTimeLineWindow *const timeLine = GetMainWnd().Windows().timeLine;
+    if (!timeLine) {
+        return;
+    }
+    QMenu &lines = SubMenu(menu, Text::DropSceneToTimeline);
+    const QStringList names = timeLine->SceneLineNames();
+    for (int i = 0; i <= names.size(); ++i) {
+        const int line = i < names.size() ? i : -1;
+        Add(lines, names.value(i, Translate(Text::New)), {}, [=] {
+            if (CScene *scene = button.GetScene()) {
+                timeLine->AddSceneBlock(*button.GetPage(), *scene, line);
             }
         });
     }

@@ -78,6 +78,16 @@ void CPageWnd::MakeRoom(const PageButton &button) {
     LayoutButtons();
 }
 
+void CPageWnd::MakeRoomForResized() {
+    for (const PageButton &button : buttons.All()) {
+        const ButtonLook *look = button.Look();
+        if (look &&
+            GetButtonSize(look->size, CPageButtons::kCellWidth, CPageButtons::kCellHeight) != button.rect.size()) {
+            buttons.MakeRoom(button, ColumnCount());
+        }
+    }
+}
+
 void CPageWnd::showEvent(QShowEvent *event) {
     QWidget::showEvent(event);
     LayoutButtons();
@@ -217,9 +227,12 @@ void CPageWnd::mousePressEvent(QMouseEvent *event) {
         } else if (hasMenu) {
             menu.Open(button, event->globalPos());
         }
+    } else if (event->modifiers() & Qt::ControlModifier) {
+        selected.reset();  // the release has nothing to stop
+        emit editWanted(button);
     } else if (event->modifiers() & Qt::ShiftModifier) {
         drag.Start(button, event->pos());
-    } else if (event->button() == Qt::LeftButton && !(event->modifiers() & Qt::ControlModifier) && MayPlay()) {
+    } else if (event->button() == Qt::LeftButton && MayPlay()) {
         Press(button, event->pos());
     }
 }
@@ -242,12 +255,23 @@ void CPageWnd::Press(const PageButton &button, const QPoint &point) {
 void CPageWnd::ShowOptions(CScene &scene, const QPoint &point) {
     if (!options) {
         options = new CLiveOptWnd(scene, this);
+        connect(options, &CLiveOptWnd::edit, this, &CPageWnd::EditSceneOfOptions);
         options->move(mapToGlobal(point));
         options->resize(options->width(), GetOptions()->liveOptionsWindow.height);
     }
     options->SetScene(scene);
     options->show();
     options->raise();
+}
+
+void CPageWnd::EditSceneOfOptions() {
+    const auto &all = buttons.All();
+    const auto found = std::find_if(all.begin(), all.end(), [this](const PageButton &button) {
+        return button.GetScene() && button.GetScene() == options->Scene();
+    });
+    if (found != all.end()) {
+        emit editWanted(PageButton(*found));
+    }
 }
 
 void CPageWnd::PressCommand(const PageButton &button, const QPoint &point) {

@@ -28,6 +28,8 @@ public:
     int ColumnCount() const;
     /// The button grew or shrank.
     void MakeRoom(const PageButton &button);
+    /// The same for all that an editor gave another size since they were laid out.
+    void MakeRoomForResized();
     void Redraw(const PageButton &button) { update(button.rect); }
 
     /// Something started or stopped, or other fixtures are selected: the next tick shows it.
@@ -40,6 +42,9 @@ public:
 
     /// What the last press hit, for windows that take a dragged scene.
     CScene *SelectedScene() const { return selected ? selected->GetScene() : nullptr; }
+
+signals:
+    void editWanted(const PageButton &button);
 
 protected:
     void paintEvent(QPaintEvent *event) override;
@@ -56,6 +61,7 @@ private:
     void Press(const PageButton &button, const QPoint &point);
     void PressCommand(const PageButton &button, const QPoint &point);
     void ShowOptions(CScene &scene, const QPoint &point);
+    void EditSceneOfOptions();
     void Start(const PageButton &button);
     void Stop(const PageButton &button);
     bool DragSlider(const PageButton &button, int x);

@@ -17,6 +17,8 @@
 #include "tarvik/widgets/tabs/vn_tabs_wnd.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages/editors/button_editors.h"
+#include "tarvik/windows/pages/editors/editor_stack.h"
 #include "tarvik/windows/pages/page_options_dlg.h"
 #include "tarvik/windows/pages/page_scroll_area.h"
 
@@ -34,6 +36,8 @@ CPagesWnd::CPagesWnd(QWidget *parent)
       calendar(commands, this),
       triggers(*this),
       tabs(new CVNTabsWnd(TabNames(), true, kLockAddButtons, this)),
+      buttonsView(new QWidget(this)),
+      editors(new CEditorStack(this)),
       windowButtons(NewWindowButtons()) {
     auto *area = new CPageScrollArea(this);
     page = new CPageWnd(commands, area);
@@ -44,11 +48,16 @@ CPagesWnd::CPagesWnd(QWidget *parent)
     auto *below = new QHBoxLayout;
     below->addWidget(area, 1);
     below->addWidget(windowButtons);
-    auto *column = new QVBoxLayout(this);
+    auto *column = new QVBoxLayout(buttonsView);
     column->setContentsMargins(0, 0, 0, 0);
     column->setSpacing(0);
     column->addWidget(tabs);
     column->addLayout(below, 1);
+    auto *views = new QVBoxLayout(this);
+    views->setContentsMargins(0, 0, 0, 0);
+    views->addWidget(buttonsView);
+    views->addWidget(editors);
+    editors->hide();
 
     // The effects and the first page stay where they are.
     tabs->tabs->SetFirstMovable(2);
@@ -62,6 +71,12 @@ CPagesWnd::CPagesWnd(QWidget *parent)
     connect(tabs->tabs, &CTabStrip::tabDropped, this, &CPagesWnd::SwapPages);
     connect(tabs->tabs, &CTabStrip::doubleClicked, this, &CPagesWnd::EditOptions);
     connect(&commands, &CCommandButtons::changed, page, &CPageWnd::PlayingChanged);
+    connect(page, &CPageWnd::editWanted, this, &CPagesWnd::Edit);
+    connect(editors, &CEditorStack::entered, this, [this] {
+        buttonsView->hide();
+        editors->show();
+    });
+    connect(editors, &CEditorStack::left, this, &CPagesWnd::ShowButtons);
     UpdateTabs();
 }
 
@@ -107,6 +122,9 @@ QStringList CPagesWnd::TabNames() const {
 }
 
 void CPagesWnd::SetCurrentPage(int tab) {
+    if (editors->Front()) {
+        return;
+    }
     currentTab = qBound(0, tab, Content().pages.Count());
     GetShow()->pages.SetCurrentPage(std::max(currentTab - 1, 0));
     tabs->tabs->SetCurrent(currentTab);
@@ -127,6 +145,7 @@ void CPagesWnd::UpdateTabs() {
 
 void CPagesWnd::LanguageChanged() {
     tabs->tabs->SetName(0, TabNames().first());
+    editors->FollowFront();
 }
 
 void CPagesWnd::AddPage() {
@@ -187,6 +206,39 @@ void CPagesWnd::EditOptions(int tab) {
     page->update();
 }
 
+// --- Editors
+
+void CPagesWnd::Edit(const PageButton &button) {
+    // The show goes on while the password is asked: the button is looked at afterwards.
+    if (editors->Front() || !CEditorStack::MayEdit() || !button.Look()) {
+        return;
+    }
+    if (button.kind != PageButton::Effect && button.GetPage() != Content().currentPage) {
+        return;
+    }
+    if (button.kind == PageButton::Scene && !CanEditScene(*button.GetScene(), this)) {
+        return;
+    }
+    if (std::unique_ptr<CPageEditor> editor = NewEditor(button)) {
+        editors->Open(std::move(editor));
+    }
+}
+
+void CPagesWnd::ShowButtons() {
+    page->MakeRoomForResized();
+    editors->hide();
+    buttonsView->show();
+    SetCurrentPage(currentTab);
+    page->SelectionChanged();
+    GetDesk().ViewsOutdated(View::PresetValues | View::ChannelValues | View::EditMarks);  // the live levels again
+    GetMainWnd().ScenesChanged();
+    GetMainWnd().AutoSave();
+}
+
+bool CPagesWnd::KeyPressed(int key, bool ctrl) {
+    return editors->Front() && editors->Front()->KeyPressed(key, ctrl);
+}
+
 // --- What others want
 
 void CPagesWnd::RefreshButtons() {
@@ -211,8 +263,12 @@ void CPagesWnd::ShowClosing() {
     page->ShowClosing();
 }
 
-void CPagesWnd::TimerTick(int) {
-    page->Tick();
+void CPagesWnd::TimerTick(int elapsedMs) {
+    if (CPageEditor *editor = editors->Front()) {
+        editor->Tick(elapsedMs);
+    } else {
+        page->Tick();
+    }
 }
 
 void CPagesWnd::LiveValuesChanged() {
@@ -228,7 +284,7 @@ void CPagesWnd::SceneEnding(CPage &, CScene &) {
 }
 
 void CPagesWnd::SceneEnded(CPage &, CScene &scene) {
-    commands.SceneEnded(scene);
+    commands.ReleaseOnOffButtons(&scene);
     page->PlayingChanged();
 }
 

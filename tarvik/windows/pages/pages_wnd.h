@@ -4,13 +4,16 @@
 
 #include "tarvik/windows/pages/calendar_triggers.h"
 #include "tarvik/windows/pages/command_buttons.h"
+#include "tarvik/windows/pages/page_buttons.h"
 #include "tarvik/windows/pages/page_triggers.h"
 #include "tarvik/windows/pages_window.h"
 
+class CEditorStack;
 class CPageWnd;
 class CVNTabsWnd;
 
 /// The pages of the show: a tab for the effect scenes, one for each page, and the buttons of the current one below.
+/// While a button is edited, its editor takes their place.
 class CPagesWnd : public QWidget, public CPagesWindow {
     Q_OBJECT
 
@@ -25,10 +28,12 @@ public:
 
     void RunButton(CPage &page, CTriggerButtonData &button, bool on) override;
     void PressButton(CPage &page, CTriggerButtonData &button, bool on) override;
+    void TimeLineStopped() override { commands.ReleaseOnOffButtons(nullptr); }
 
-    // Scenes have no editor yet.
-    void EditScene(int) override {}
-    void EditEffectScene(int) override {}
+    void EditScene(int index) override { Edit({PageButton::Scene, currentTab - 1, index, {}}); }
+    void EditEffectScene(int index) override { Edit({PageButton::Effect, 0, index, {}}); }
+    bool KeyPressed(int key, bool ctrl) override;
+    CEditorStack &Editors() { return *editors; }
 
     void StartTimer() override { calendar.Start(); }
 
@@ -56,12 +61,16 @@ private:
     void ClosePage(int tab);
     void SwapPages(int from, int to);
     void EditOptions(int tab);
+    void Edit(const PageButton &button);
+    void ShowButtons();
 
     CCommandButtons commands;
     CCalendarTriggers calendar;
     CPageTriggers triggers{*this};
     CVNTabsWnd *tabs;
     CPageWnd *page;
+    QWidget *buttonsView;  // the tabs and the page
+    CEditorStack *editors;
     QWidget *windowButtons;  // for a window without a frame
     int currentTab = 0;
 };

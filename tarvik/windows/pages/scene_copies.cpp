@@ -6,6 +6,8 @@
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/pages/page.h"
+#include "tarvik/windows/desk_window.h"
+#include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages/add_scene_dlg.h"
 #include "tarvik/windows/pages/offset_scene_dlg.h"
@@ -63,6 +65,7 @@ void CSceneCopies::MoveTo(CScene &scene, CPage &page) {
     }
     TakePlace(scene.button);
     show.pages.MoveSceneToPage(scene, page);
+    GetMainWnd().Windows().ForEach(&CDeskWindow::SceneRenamed, scene);  // windows name its page too
     GetDesk().state.showModified = true;
     window.LayoutButtons();
 }

@@ -2,6 +2,7 @@
 #include <QTest>
 
 #include "common/dmx/dmx_engine.h"
+#include "common/dmx/output_pause.h"
 #include "tests/common/support/no_usb_bus.h"
 
 namespace {
@@ -121,14 +122,19 @@ TEST_F(Engine, NothingReachesAnInterfaceThatIsBeingConfigured) {
     EXPECT_TRUE(Sends(record, 0, 0, 0));
     for (const DeviceRef &paused : {record, DeviceRef()}) {
         CDeviceMailbox::Output output;
-        engine.PauseOutput(paused);
+        COutputPause pause(engine, paused);
         QTest::qWait(30);
         EXPECT_FALSE(record->mailbox.TakeOutput(output));
         EXPECT_EQ(other->mailbox.TakeOutput(output), paused != nullptr);
         engine.StartOutput();
         QTest::qWait(30);
         EXPECT_FALSE(record->mailbox.TakeOutput(output)) << "starting doesn't end the pause";
-        EXPECT_TRUE(engine.ResumeOutput(paused));
+        for (const DeviceRef &meanwhile : {record, DeviceRef()}) {
+            COutputPause(engine, meanwhile).End();
+            QTest::qWait(30);
+            EXPECT_FALSE(record->mailbox.TakeOutput(output)) << "nor does the end of another pause";
+        }
+        pause.End();
         EXPECT_TRUE(Sends(record, 1, 0, 0));
     }
 }

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include <QDir>
-#include <QFile>
-#include <QTemporaryDir>
+#include <QPair>
+#include <QVector>
 
+#include "common/timeline/audio_filter.h"
 #include "common/timeline/undo.h"
 
 namespace {
@@ -77,25 +77,49 @@ TEST(TimeBlock, PlaysFromStartToStopOrForEver) {
     EXPECT_FALSE(endless->IsOutside(1000000));
 }
 
-TEST(MediaTimeBlock, FindsAFileThatMovedIntoTheMediaFolder) {
-    QTemporaryDir folder;
-    const QString before = QDir::currentPath();
-    ASSERT_TRUE(QDir::setCurrent(folder.path()) && QDir().mkdir("Media"));
-    for (const char *name : {"Media/a.song.mp3", "here.mp3"}) {
-        QFile file(name);
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+TEST(TimeLine, ABlockEndsByItselfOrWhereTheNextOneStarts) {
+    struct Case {
+        int start, length, natural, end;
+    };
+    const Case cases[] = {
+        {5000, -1, 3000, 8000},    // as long as its file
+        {0, 10000, 500, 5000},     // cut
+        {9000, -1, -1, 12000},     // endless, until the next
+        {12000, 4000, -1, 16000},  // two that start together leave each other alone
+        {12000, 1000, -1, 13000},  //
+        {20000, -1, -1, -1},       // the last
+    };
+    CTimeLine line("Music", kSoundTrack);
+    for (const Case &given : cases) {
+        auto block = MakeBlock(given.start, 1);
+        block->length = given.length;
+        block->media.length = given.natural;
+        line.blocks.push_back(std::move(block));
     }
-    using Path = CMediaTimeBlock::Path;
-    const auto here = MakeBlock(0, 1, "here.mp3"), moved = MakeBlock(0, 1, "/gone/a.song.mp3"),
-               missing = MakeBlock(0, 1, "/gone/b.mp3"), empty = MakeBlock(0, 1, "");
-    EXPECT_EQ(here->ResolveMediaPath(), Path::Found);
-    EXPECT_EQ(missing->ResolveMediaPath(), Path::Missing);
-    EXPECT_EQ(missing->media.file, "/gone/b.mp3");
-    EXPECT_EQ(empty->ResolveMediaPath(), Path::Missing);
-    EXPECT_EQ(moved->ResolveMediaPath(), Path::Moved);
-    EXPECT_EQ(moved->media.file, QDir::currentPath() + "/Media/a.song.mp3");
-    EXPECT_EQ(moved->label, "a.song.mp3");
-    QDir::setCurrent(before);
+    line.UpdateEnds();
+    for (size_t i = 0; i < std::size(cases); ++i) {
+        EXPECT_EQ(line.blocks[i]->stop, cases[i].end) << i;
+    }
+    EXPECT_EQ(line.EarliestStart(*line.blocks[2]), 5040);
+    EXPECT_EQ(line.LatestEnd(*line.blocks[2], 60000), 12000);
+    EXPECT_EQ(line.End(60000), 60000);
+}
+
+TEST(AudioFilter, ComesBackAsItWasStoredAndOrdersABand) {
+    const std::tuple<AudioFilter, int, int, AudioFilter> cases[] = {
+        {{AudioFilter::LowPass, 4000, 0}, 4000, 0, {AudioFilter::LowPass, 4000, 0}},
+        {{AudioFilter::HighPass, 16000, 0}, 4000, 20000, {AudioFilter::HighPass, 16000, 0}},
+        {{AudioFilter::BandPass, 16000, 4000}, 6000, 10000, {AudioFilter::BandPass, 16000, 4000}},
+        {{AudioFilter::BandPass, 4000, 16000}, 6000, 10000, {AudioFilter::BandPass, 16000, 4000}},
+    };
+    for (const auto &[given, width, shift, shown] : cases) {
+        TimeMedia media;
+        given.StoreIn(media);
+        EXPECT_EQ(std::pair(media.filterWidth, media.filterShift), std::pair(width, shift));
+        const AudioFilter read = AudioFilter::Of(media);
+        EXPECT_EQ(std::tie(read.kind, read.frequency, read.bandStart),
+                  std::tie(shown.kind, shown.frequency, shown.bandStart));
+    }
 }
 
 namespace {

@@ -1,9 +1,7 @@
 #include <gtest/gtest.h>
 
-#include <QNetworkDatagram>
-#include <QUdpSocket>
-
 #include "tests/tarvik/program/desk_program.h"
+#include "tests/tarvik/program/remote.h"
 #include "tests/tarvik/program/wire.h"
 
 namespace {
@@ -26,26 +24,6 @@ void FillShow(ShowBuilder &desk) {
         }
     }
 }
-
-/// A remote control that has joined the desk.
-class CRemote {
-public:
-    explicit CRemote(const QString &address) : address(address) {
-        EXPECT_TRUE(socket.bind(QHostAddress::AnyIPv4, 8094));
-        for (const char *question : {R"({"typ":25})", R"({"typ":6})"}) {
-            Say(question);
-            EXPECT_TRUE(socket.waitForReadyRead(10000)) << question;
-            while (socket.hasPendingDatagrams()) {
-                socket.receiveDatagram();
-            }
-        }
-    }
-    void Say(const char *message) { socket.writeDatagram(message, QHostAddress(address), 8093); }
-
-private:
-    const QString address;
-    QUdpSocket socket;
-};
 
 }  // namespace
 

@@ -1,6 +1,4 @@
 #include <gtest/gtest.h>
-#include <netinet/in.h>
-#include <sys/socket.h>
 #include <unistd.h>
 
 #include <QDir>
@@ -9,20 +7,11 @@
 #include "tests/harness/network.h"
 #include "tests/standin/interface_rack.h"
 #include "tests/tarvik/program/desk_program.h"
+#include "tests/tarvik/program/wire.h"
 
 namespace {
 
 constexpr quint16 kArtNetPort = 6454, kRemotePort = 8093;
-
-/// Takes a UDP port for itself, as another program on the computer would.
-int TakePort(quint16 port) {
-    const int descriptor = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
-    sockaddr_in place{};
-    place.sin_family = AF_INET;
-    place.sin_port = htons(port);
-    EXPECT_EQ(bind(descriptor, reinterpret_cast<const sockaddr *>(&place), sizeof place), 0);
-    return descriptor;
-}
 
 /// A desk whose show lights a lamp on an interface.
 struct TroubledProgram : testing::Test {

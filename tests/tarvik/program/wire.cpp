@@ -1,6 +1,8 @@
 #include "tests/tarvik/program/wire.h"
 
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
 
 #include <QElapsedTimer>
 #include <QNetworkDatagram>
@@ -24,7 +26,7 @@ QByteArray PollReply() {
 
 }  // namespace
 
-CWire::CWire() : thread([this] { Run(); }) {}
+CWire::CWire(bool answers) : answersPolls(answers), thread([this] { Run(); }) {}
 
 CWire::~CWire() {
     isEnding = true;
@@ -40,7 +42,7 @@ void CWire::Run() {
         }
         const QNetworkDatagram datagram = socket.receiveDatagram();
         const QByteArray data = datagram.data();
-        if (data.startsWith(kPoll)) {
+        if (data.startsWith(kPoll) && answersPolls) {
             socket.writeDatagram(PollReply(), datagram.senderAddress(), kPort);
         } else if (data.startsWith(kLevels) && data.size() > kHeader) {
             const std::lock_guard guard(lock);
@@ -84,4 +86,13 @@ void CWire::Send(const QString &address, int universe, int channel, quint8 level
     QByteArray channels(kChannels, '\0');
     channels[channel] = char(level);
     QUdpSocket().writeDatagram(packet + channels, QHostAddress(address), kPort);
+}
+
+int TakePort(quint16 port) {
+    const int descriptor = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_port = htons(port);
+    EXPECT_EQ(bind(descriptor, reinterpret_cast<const sockaddr *>(&place), sizeof place), 0);
+    return descriptor;
 }

@@ -11,7 +11,8 @@
 /// An Art-Net node on the test's network: it says that it is there, and shows what reaches its one output.
 class CWire {
 public:
-    CWire();
+    /// One that doesn't answer polls gets nothing until the user enters it as a virtual node.
+    explicit CWire(bool answersPolls = true);
     ~CWire();
 
     /// Waits until a channel has the level. False when it doesn't come.
@@ -24,9 +25,13 @@ public:
 private:
     void Run();
 
+    const bool answersPolls;
     mutable std::mutex lock;
     QByteArray levels;
     std::vector<QByteArray> frames;  // that differ from the one before
     std::atomic<bool> isEnding{false};
     std::thread thread;
 };
+
+/// Takes a UDP port for itself, as another program on the computer would. The caller closes the descriptor.
+int TakePort(quint16 port);

@@ -230,7 +230,7 @@ TEST_F(Links, TheVisualiserGetsPatchAndLevels) {
     StandIn program("127.0.0.1", C3DManager::kVisualiserPort);
     const auto say = [&program](char type) { program.Send(QByteArray(1, type), "127.0.0.1", C3DManager::kDeskPort); };
     visualiser.On3DLink();
-    ASSERT_TRUE(visualiser.IsOn());
+    ASSERT_TRUE(visualiser.IsRunning());
     say(1);
     EXPECT_EQ(program.Next().at(0), 2);
     EXPECT_EQ(program.Next().at(0), 5);
@@ -243,7 +243,7 @@ TEST_F(Links, TheVisualiserGetsPatchAndLevels) {
         EXPECT_EQ(program.Next().left(2), QByteArray("\x06") + char(universe));
     }
     say(3);
-    ASSERT_TRUE(QTest::qWaitFor([this] { return !visualiser.IsOn(); }));
+    ASSERT_TRUE(QTest::qWaitFor([this] { return !visualiser.IsRunning(); }));
     ticker.Tick(25);
     EXPECT_EQ(program.Next().at(0), 3);
     EXPECT_TRUE(program.IsQuiet());

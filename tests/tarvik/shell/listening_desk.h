@@ -43,6 +43,7 @@ public:
     void PressButton(CPage &page, CTriggerButtonData &button, bool on) override { page.RunCommand(button, on, false); }
     void EditScene(int) override {}
     void EditEffectScene(int) override {}
+    bool KeyPressed(int, bool) override { return false; }
     void StartTimer() override {}
     void FireTrigger(const TriggerEvent &event) override { triggers.Fire(event); }
     void LiveValuesChanged() override { liveChanges++; }

@@ -199,9 +199,9 @@ TEST(SkinManagerTest, WidgetsHearOfANewSkin) {
 TEST(SkinManagerTest, PiecesAreCutWhereTheyWereDrawn) {
     for (const int skin : {1, 2}) {
         CSkinManager::Load(skin);
-        EXPECT_EQ(CSkinManager::SliderPixmap(17).size(), QSize(20, 10));
-        EXPECT_EQ(CSkinManager::SliderPixmap(17).toImage().pixelColor(17, 5), QColor(Qt::white));
-        EXPECT_EQ(CSkinManager::SliderPixmap(9).height(), skin == 2 ? 46 : 20);
+        EXPECT_EQ(CSkinManager::Picture(SliderPiece::LevelWhite).size(), QSize(20, 10));
+        EXPECT_EQ(CSkinManager::Picture(SliderPiece::LevelWhite).toImage().pixelColor(17, 5), QColor(Qt::white));
+        EXPECT_EQ(CSkinManager::Picture(SliderPiece::ValueHandle).height(), skin == 2 ? 46 : 20);
     }
 }
 

@@ -2,12 +2,12 @@
 #include <QPainterPath>
 #include <QPolygonF>
 #include <QtMath>
-#include <functional>
 
 #include "tools/pictures/drawing/gif.h"
 #include "tools/pictures/drawing/hand.h"
 #include "tools/pictures/drawing/paper.h"
 #include "tools/pictures/drawing/surface.h"
+#include "tools/pictures/library/loops.h"
 #include "tools/pictures/tarvik/sheets.h"
 
 namespace {
@@ -38,26 +38,8 @@ void DrawPlug(const QString &path, bool in) {
     gif.Save(path);
 }
 
-/// Draws one moment into a square from -1 to 1; the time runs from 0 to 1 and starts again.
-using Moment = std::function<void(QPainter &, double)>;
-
 QColor Hue(double hue, double value = 1) {
     return QColor::fromHsvF(hue - floor(hue), 0.9, value);
-}
-
-void SaveLoop(const QString &path, const Moment &draw) {
-    constexpr int kFrames = 20;
-    CGif gif(80, 80);
-    for (int i = 0; i < kFrames; i++) {
-        CPaper paper(80, 80);
-        paper.painter.fillRect(0, 0, 80, 80, Qt::black);
-        paper.painter.translate(40, 40);
-        paper.painter.scale(40, 40);
-        paper.painter.setPen(Qt::NoPen);
-        draw(paper.painter, double(i) / kFrames);
-        gif.AddFrame(paper.Picture(), 60);
-    }
-    gif.Save(path);
 }
 
 void Spot(QPainter &p, double x, double y, double r, const QColor &color) {
@@ -123,26 +105,45 @@ Moment Neon(int corners, int step) {
 
 }  // namespace
 
+void SaveLoop(const QString &path, const Moment &draw) {
+    constexpr int kFrames = 20;
+    CGif gif(80, 80);
+    for (int i = 0; i < kFrames; i++) {
+        CPaper paper(80, 80);
+        paper.painter.fillRect(0, 0, 80, 80, Qt::black);
+        paper.painter.translate(40, 40);
+        paper.painter.scale(40, 40);
+        paper.painter.setPen(Qt::NoPen);
+        draw(paper.painter, double(i) / kFrames);
+        gif.AddFrame(paper.Picture(), 60);
+    }
+    gif.Save(path);
+}
+
 void DrawPlugAnimations(const QString &folder) {
     DrawPlug(folder + "PlugUSB.gif", true);
     DrawPlug(folder + "UnplugUSB.gif", false);
 }
 
-void DrawGifLibrary(const QString &folder) {
+std::vector<Loop> LibraryLoops() {
+    std::vector<Loop> loops;
+    const auto add = [&loops](const char *folder, const char *name, const Moment &draw) {
+        loops.push_back({folder, name, draw});
+    };
     const char *const particles[] = {"Sparks", "Snow", "Bubbles", "Fire"};
     for (int i = 0; i < 4; i++) {
-        SaveLoop(folder + "Particles/" + particles[i] + ".gif", Particles(i));
+        add("Particles", particles[i], Particles(i));
     }
-    SaveLoop(folder + "Spirals/Rainbow.gif", Spirals(2, 1, -1));
-    SaveLoop(folder + "Spirals/Blue.gif", Spirals(3, 0.7, 0.55));
-    SaveLoop(folder + "Spirals/Red.gif", Spirals(4, -0.6, 0));
-    SaveLoop(folder + "Spirals/Galaxy.gif", Spirals(5, 1.2, 0.75));
-    SaveLoop(folder + "Neon/Circles.gif", Neon(40, 1));
-    SaveLoop(folder + "Neon/Squares.gif", Neon(4, 1));
-    SaveLoop(folder + "Neon/Triangles.gif", Neon(3, 1));
-    SaveLoop(folder + "Neon/Stars.gif", Neon(5, 2));
+    add("Spirals", "Rainbow", Spirals(2, 1, -1));
+    add("Spirals", "Blue", Spirals(3, 0.7, 0.55));
+    add("Spirals", "Red", Spirals(4, -0.6, 0));
+    add("Spirals", "Galaxy", Spirals(5, 1.2, 0.75));
+    add("Neon", "Circles", Neon(40, 1));
+    add("Neon", "Squares", Neon(4, 1));
+    add("Neon", "Triangles", Neon(3, 1));
+    add("Neon", "Stars", Neon(5, 2));
 
-    SaveLoop(folder + "Anim/Heart.gif", [](QPainter &p, double t) {
+    add("Anim", "Heart", [](QPainter &p, double t) {
         const double size = 0.62 + 0.16 * pow(sin(M_PI * t), 2);
         QPolygonF heart;
         for (int i = 0; i < 60; i++) {
@@ -153,7 +154,7 @@ void DrawGifLibrary(const QString &folder) {
         p.setBrush(QColor(255, 30, 60));
         p.drawPolygon(heart);
     });
-    SaveLoop(folder + "Anim/Smile.gif", [](QPainter &p, double t) {
+    add("Anim", "Smile", [](QPainter &p, double t) {
         Spot(p, 0, 0, 0.85, QColor(255, 210, 0));
         const double open = t > 0.8 ? 0.03 : 0.14;
         p.setBrush(Qt::black);
@@ -161,7 +162,7 @@ void DrawGifLibrary(const QString &folder) {
         p.drawEllipse(QPointF(0.3, -0.2), 0.1, open);
         p.drawChord(QRectF(-0.5, -0.35, 1, 0.95), 200 * 16, 140 * 16);
     });
-    SaveLoop(folder + "Anim/Equalizer.gif", [](QPainter &p, double t) {
+    add("Anim", "Equalizer", [](QPainter &p, double t) {
         for (int i = 0; i < 8; i++) {
             const int height = int(4.5 + 3.5 * sin(kFull * (t * (1 + i % 3) + i * 0.37)));
             for (int k = 0; k < height; k++) {
@@ -169,7 +170,7 @@ void DrawGifLibrary(const QString &folder) {
             }
         }
     });
-    SaveLoop(folder + "Anim/Arrows.gif", [](QPainter &p, double t) {
+    add("Anim", "Arrows", [](QPainter &p, double t) {
         for (int i = -1; i < 3; i++) {
             const double x = -1 + (i + t) * 0.8;
             p.setBrush(Hue(0.3 + i * 0.05));
@@ -177,7 +178,7 @@ void DrawGifLibrary(const QString &folder) {
                 QPolygonF({{x - 0.4, -0.8}, {x, -0.8}, {x + 0.5, 0}, {x, 0.8}, {x - 0.4, 0.8}, {x + 0.1, 0}}));
         }
     });
-    SaveLoop(folder + "Others/Plasma.gif", [](QPainter &p, double t) {
+    add("Others", "Plasma", [](QPainter &p, double t) {
         for (int y = 0; y < 20; y++) {
             for (int x = 0; x < 20; x++) {
                 const double value =
@@ -186,7 +187,7 @@ void DrawGifLibrary(const QString &folder) {
             }
         }
     });
-    SaveLoop(folder + "Others/Radar.gif", [](QPainter &p, double t) {
+    add("Others", "Radar", [](QPainter &p, double t) {
         QConicalGradient sweep(0, 0, -360 * t);
         sweep.setColorAt(0, QColor(60, 255, 90));
         sweep.setColorAt(0.35, Qt::black);
@@ -194,12 +195,12 @@ void DrawGifLibrary(const QString &folder) {
         p.setBrush(sweep);
         p.drawEllipse(QPointF(), 0.95, 0.95);
     });
-    SaveLoop(folder + "Others/Checkers.gif", [](QPainter &p, double t) {
+    add("Others", "Checkers", [](QPainter &p, double t) {
         for (int i = 0; i < 16; i++) {
             p.fillRect(QRectF(-1 + i % 4 * 0.5, -1 + i / 4 * 0.5, 0.5, 0.5), (i + i / 4) % 2 ? Hue(t) : Hue(t + 0.5));
         }
     });
-    SaveLoop(folder + "Others/Waves.gif", [](QPainter &p, double t) {
+    add("Others", "Waves", [](QPainter &p, double t) {
         for (int k = 0; k < 3; k++) {
             for (int i = 0; i <= 40; i++) {
                 const double x = -1 + i / 20.;
@@ -207,4 +208,11 @@ void DrawGifLibrary(const QString &folder) {
             }
         }
     });
+    return loops;
+}
+
+void DrawGifLibrary(const QString &folder) {
+    for (const Loop &loop : LibraryLoops()) {
+        SaveLoop(folder + loop.folder + '/' + loop.name + ".gif", loop.draw);
+    }
 }

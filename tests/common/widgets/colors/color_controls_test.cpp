@@ -9,11 +9,11 @@
 #include "common/widgets/colors/color_preset_bar.h"
 #include "common/widgets/colors/color_wheel.h"
 
-namespace {
-
 void PrintTo(const Rgbw &color, std::ostream *out) {
     *out << int(color.red) << ' ' << int(color.green) << ' ' << int(color.blue) << ' ' << int(color.white);
 }
+
+namespace {
 
 /// A wheel of 200 x 180 with its middle at (85, 90), and what it reports.
 struct TestWheel {

@@ -13,13 +13,9 @@
 #include "tarvik/widgets/colors/saved_colors.h"
 #include "tests/tarvik/support/show_builder.h"
 
-namespace {
-
 void PrintTo(const Rgbw &color, std::ostream *out) {
     *out << int(color.red) << ' ' << int(color.green) << ' ' << int(color.blue) << ' ' << int(color.white);
 }
-
-}  // namespace
 
 TEST(ColorPicker, SlidersWheelAndPresetsShowOneColor) {
     for (const bool white : {false, true}) {

@@ -27,6 +27,7 @@ public:
     void PressButton(CPage &page, CTriggerButtonData &button, bool on) override { commands.Press(page, button, on); }
     void EditScene(int) override {}
     void EditEffectScene(int) override {}
+    bool KeyPressed(int, bool) override { return false; }
     void StartTimer() override {}
 
     int shown = 1;
@@ -76,7 +77,7 @@ TriggerEvent Midi(int kind, int value) {
     return event;
 }
 
-TriggerEvent Text(const char *text) {
+TriggerEvent SerialText(const char *text) {
     TriggerEvent event;
     event.kind = TriggerEvent::Text;
     event.text = text;
@@ -174,7 +175,7 @@ TEST_F(PageTriggers, HowAPressStartsAndStops) {
         {"start only", false, false, {{Key("Q"), true}, {Key("Q", kRelease), true}, {Key("Q"), true}}},
         {"on and off", false, true, {{Key("Q"), true}, {Key("Q", kRelease), true}, {Key("Q"), false}}},
         {"held", true, true, {{Key("W"), false}, {Key("Q"), true}, {Key("Q"), true}, {Key("Q", kRelease), false}}},
-        {"text", true, false, {{Text(""), false}, {Text("GO"), true}, {Text("GO"), false}}},
+        {"text", true, false, {{SerialText(""), false}, {SerialText("GO"), true}, {SerialText("GO"), false}}},
         {"DMX", false, false, {{Dmx(200), true}, {Dmx(201), true}, {Dmx(5), false}}},
         {"held button",
          true,

@@ -1,0 +1,64 @@
+#include "common/windows/levels/levels_dlg.h"
+
+#include <QCoreApplication>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QSpinBox>
+
+#include "common/base/texts.h"
+#include "common/widgets/numbers/universe_selector.h"
+#include "common/widgets/theme.h"
+#include "common/windows/levels/dmx_levels_wnd.h"
+
+CLevelsDlg::CLevelsDlg(int &rows, int usableUniverses, int totalUniverses, QWidget *mainWindow)
+    : QDialog(mainWindow, Qt::Tool),
+      rowsLabel(new QLabel(this)),
+      rowsBox(new QSpinBox(this)),
+      grid(new CDMXLevelsWnd(this)),
+      universes(new CSelUniverseCtrl(true, usableUniverses, totalUniverses, this)) {
+    rowsBox->setRange(1, CDMXLevelsWnd::kMostRows);
+    rowsBox->setValue(rows);
+    rowsBox->setFocusPolicy(Qt::ClickFocus);  // or it would have the keys from the start
+    grid->SetRows(rowsBox->value());
+    setFocusPolicy(Qt::StrongFocus);
+    connect(rowsBox, QOverload<int>::of(&QSpinBox::valueChanged), this, [this, &rows](int count) {
+        rows = count;
+        grid->SetRows(count);
+    });
+    connect(universes, &CSelUniverseCtrl::buttonPressed, this, &CLevelsDlg::optionsWanted);
+    connect(&Theme(), &CTheme::changed, this, &CLevelsDlg::Retranslate);
+    Retranslate();
+}
+
+int CLevelsDlg::Universe() const {
+    return universes->Current();
+}
+
+void CLevelsDlg::Retranslate() {
+    setWindowTitle(Translate(Text::DmxLevels));
+    rowsLabel->setText(Translate(Text::Rows) + QStringLiteral(" :  "));
+}
+
+void CLevelsDlg::setVisible(bool visible) {
+    if (isVisible()) {
+        place = geometry();
+    } else if (place.isValid()) {
+        setGeometry(place);
+    }
+    QDialog::setVisible(visible);
+    emit shownChanged(visible);
+}
+
+void CLevelsDlg::keyPressEvent(QKeyEvent *event) {
+    if (event->key() == Qt::Key_Escape) {
+        close();
+    } else {
+        PassOn(*event);
+    }
+}
+
+void CLevelsDlg::PassOn(QKeyEvent &event) {
+    if (parentWidget()) {
+        QCoreApplication::sendEvent(parentWidget(), &event);
+    }
+}

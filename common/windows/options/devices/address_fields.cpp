@@ -1,0 +1,41 @@
+#include "common/windows/options/devices/address_fields.h"
+
+#include "common/widgets/address_edit.h"
+
+CAddressFields::CAddressFields()
+    : dhcp(Form::CheckBox("DHCP")), ip(new CAddressEdit), mask(new CAddressEdit), gateway(new CAddressEdit) {
+    auto *grid = new QGridLayout(this);
+    grid->setContentsMargins({});
+    grid->addWidget(dhcp, 0, 0, 1, 2);
+    grid->addWidget(Form::Label("IP"), 0, 2);
+    grid->addWidget(ip, 0, 3);
+    Form::AddRow(grid, Text::NetMask, mask);
+    grid->addWidget(Form::Label(Text::Gateway), 1, 2);
+    grid->addWidget(gateway, 1, 3);
+    connect(dhcp, &QCheckBox::clicked, this, &CAddressFields::ShowAddresses);
+}
+
+void CAddressFields::ShowConfig(const DeviceNetworkConfig &config) {
+    shown = config;
+    dhcp->setChecked(config.dhcp);
+    ShowAddresses();
+}
+
+void CAddressFields::ShowAddresses() {
+    for (const auto &[field, address] : {std::pair(ip, shown.ip), {mask, shown.mask}, {gateway, shown.gateway}}) {
+        const bool isShown = !dhcp->isChecked() && !address.isEmpty();
+        field->setText(isShown ? address : QStringLiteral("000.000.000.000"));
+        field->setEnabled(!dhcp->isChecked());
+    }
+}
+
+std::optional<DeviceNetworkConfig> CAddressFields::CheckedConfig() {
+    if (!ip->Check() || !mask->Check() || !gateway->Check()) {
+        return std::nullopt;
+    }
+    const DeviceNetworkConfig config{dhcp->isChecked(), ip->text(), mask->text(), gateway->text()};
+    if (!config.dhcp) {
+        shown = config;  // comes back when DHCP is ticked and unticked
+    }
+    return config;
+}

@@ -1,0 +1,40 @@
+#include "common/windows/options/links/server_ports.h"
+
+#include <QSpinBox>
+#include <algorithm>
+
+#include "common/network/sp_protocol.h"
+#include "common/widgets/form.h"
+
+namespace {
+
+QSpinBox *NewPortField(int port, int highestPort) {
+    auto *field = new QSpinBox;
+    field->setRange(1, std::max(highestPort, port));  // a higher one from the settings file stays
+    field->setValue(port);
+    return field;
+}
+
+}  // namespace
+
+CServerPorts::CServerPorts(int &server, int &client, int highestPort)
+    : serverPort(server),
+      clientPort(client),
+      portIn(NewPortField(server, highestPort)),
+      portOut(NewPortField(client, highestPort)) {
+    QPushButton *defaults = Form::Button(Text::Default);
+    connect(defaults, &QPushButton::clicked, this, &CServerPorts::UseDefaults);
+    setLayout(
+        Form::Row({nullptr, Form::Label("Port In"), portIn, Form::Label("Port Out"), portOut, defaults, nullptr}));
+}
+
+void CServerPorts::UseDefaults() {
+    portIn->setValue(kSpServerPort);
+    portOut->setValue(kSpClientPort);
+    Apply();
+}
+
+void CServerPorts::Apply() {
+    serverPort = portIn->value();
+    clientPort = portOut->value();
+}

@@ -1,0 +1,125 @@
+#include "common/windows/options/options_frame.h"
+
+#include <QKeyEvent>
+#include <QListWidget>
+#include <QScrollArea>
+#include <QStackedWidget>
+
+#include "common/widgets/bars/dialog_buttons.h"
+#include "common/windows/options/option_page.h"
+
+namespace {
+
+constexpr QSize kFirstSize(820, 680);
+constexpr QSize kIconSize(64, 48);
+constexpr int kColumnWidth = 86;
+constexpr int kGap = 6;
+
+QListWidget *NewIconColumn() {
+    auto *column = new QListWidget;
+    column->setMovement(QListView::Static);
+    column->setIconSize(kIconSize);
+    column->setFixedWidth(kColumnWidth);
+    column->setSpacing(kGap);
+    column->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    column->setFocusPolicy(Qt::NoFocus);  // only the mouse turns the pages
+    return column;
+}
+
+}  // namespace
+
+COptionsFrame::COptionsFrame(QWidget *parent)
+    : QDialog(parent, Qt::Tool),
+      icons(NewIconColumn()),
+      stack(new QStackedWidget),
+      buttons(new CCustomButtonBox(kApplyButton | kOkButton | kCancelButton)) {
+    Form::Follow(this, [this] { setWindowTitle(Translate(Text::Options)); });
+    auto *column = new QVBoxLayout(this);
+    column->setContentsMargins(kGap, kGap, kGap, kGap);
+    column->setSpacing(kGap);
+    column->addLayout(Form::Row({icons, stack}));
+    column->addWidget(buttons);
+    resize(kFirstSize);
+
+    connect(icons, &QListWidget::currentRowChanged, this, &COptionsFrame::ShowPage);
+    connect(buttons->applyButton, &QPushButton::clicked, this, &COptionsFrame::Apply);
+    connect(buttons->okButton, &QPushButton::pressed, this, &QDialog::accept);
+    connect(buttons->cancelButton, &QPushButton::pressed, this, &QDialog::reject);
+}
+
+void COptionsFrame::AddPage(const QIcon &icon, const Form::CCaption &title, std::function<COptionPage *()> build) {
+    entries.push_back({std::move(build)});
+    auto *item = new QListWidgetItem(icon, {}, icons);
+    item->setFlags(Qt::ItemIsSelectable | Qt::ItemIsEnabled);
+    Form::Follow(icons, [item, title] { item->setToolTip(title()); });
+}
+
+void COptionsFrame::ShowPage(int row) {
+    if (row < 0 || row >= int(entries.size())) {
+        return;
+    }
+    if (icons->currentRow() != row) {
+        icons->setCurrentRow(row);  // leads back here
+        return;
+    }
+    Entry &entry = entries[size_t(row)];
+    if (!entry.page) {
+        Build(entry);
+    }
+    entry.page->Refresh();
+    stack->setCurrentWidget(entry.view);
+}
+
+void COptionsFrame::Build(Entry &entry) {
+    entry.page = entry.build();
+    connect(entry.page, &COptionPage::lockDialog, this, &COptionsFrame::Lock);
+    if (entry.page->layout()) {
+        entry.page->layout()->setContentsMargins(kGap, 0, kGap, 0);
+    }
+    auto *area = new QScrollArea(stack);
+    area->setFrameShape(QFrame::NoFrame);
+    area->setWidgetResizable(true);
+    area->setWidget(entry.page);
+    stack->addWidget(area);
+    entry.view = area;
+}
+
+COptionPage *COptionsFrame::BuiltPage(int row) const {
+    return row >= 0 && row < int(entries.size()) ? entries[size_t(row)].page : nullptr;
+}
+
+void COptionsFrame::Apply() {
+    if (COptionPage *page = BuiltPage(icons->currentRow())) {
+        page->Apply();
+    }
+}
+
+void COptionsFrame::ApplyAll() {
+    for (const Entry &entry : entries) {
+        if (entry.page) {
+            entry.page->Apply();
+        }
+    }
+}
+
+// The dialog itself stays enabled: the boxes that tell how it goes on are its children.
+void COptionsFrame::Lock(bool locked) {
+    isLocked = locked;
+    for (QWidget *part : std::initializer_list<QWidget *>{icons, stack, buttons}) {
+        part->setEnabled(!locked);
+    }
+}
+
+void COptionsFrame::done(int result) {
+    if (!isLocked) {
+        QDialog::done(result);
+    }
+}
+
+void COptionsFrame::keyPressEvent(QKeyEvent *event) {
+    if (event->key() == Qt::Key_Return) {
+        accept();
+    } else if (event->key() == Qt::Key_Escape) {
+        reject();
+    }
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <QDialog>
+#include <vector>
+
+#include "common/widgets/form.h"
+
+class CCustomButtonBox;
+class COptionPage;
+class QListWidget;
+class QStackedWidget;
+
+/// The options dialog without its pages: a column of icons, one page at a time, and Apply, Ok and Cancel. A page is
+/// built when it is first shown, as some of them have to ask the machine what it has.
+class COptionsFrame : public QDialog {
+    Q_OBJECT
+
+public:
+    explicit COptionsFrame(QWidget *parent = nullptr);
+
+    void AddPage(const QIcon &icon, const Form::CCaption &title, std::function<COptionPage *()> build);
+    void ShowPage(int row);
+    COptionPage *BuiltPage(int row) const;  ///< null for one that was never shown
+
+    void Apply();     ///< the page that is shown
+    void ApplyAll();  ///< for the caller, after the dialog was accepted
+
+    void done(int result) override;
+
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
+
+private:
+    struct Entry {
+        std::function<COptionPage *()> build;
+        COptionPage *page = nullptr;
+        QWidget *view = nullptr;  // scrolls the page on a small screen
+    };
+
+    void Build(Entry &entry);
+    void Lock(bool locked);
+
+    QListWidget *icons;
+    QStackedWidget *stack;
+    CCustomButtonBox *buttons;
+    std::vector<Entry> entries;
+    bool isLocked = false;
+};

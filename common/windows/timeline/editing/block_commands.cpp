@@ -1,0 +1,182 @@
+#include "common/windows/timeline/editing/block_commands.h"
+
+#include <QMenu>
+
+#include "common/base/texts.h"
+#include "common/widgets/modal_boxes.h"
+#include "common/widgets/times/time_dlg.h"
+#include "common/windows/timeline/bars/small_parts.h"
+#include "common/windows/timeline/time_line_parts.h"
+
+namespace {
+
+// Where the two file dialogs open, for as long as the program runs.
+QString openFolder = QStringLiteral("Media");
+QString changeFolder = QStringLiteral("Media");
+
+}  // namespace
+
+bool CBlockCommands::MayEditSelection() {
+    const CBlockSelection &selection = parts.editor.Selection();
+    return !selection.IsEmpty() && parts.MayEdit() && !selection.IsEmpty();
+}
+
+CMediaTimeBlock *CBlockCommands::MediaToEdit() {
+    return MayEditSelection() ? parts.editor.Selection().Current().block->AsMedia() : nullptr;
+}
+
+void CBlockCommands::CommitCurrentLine() {
+    parts.editor.UpdateLine(*parts.editor.Selection().Current().line);
+    parts.editor.Commit();
+}
+
+// --- The menu
+
+void CBlockCommands::FillMenu(QMenu &menu) {
+    const TimeLineLook &look = parts.look;
+    const CBlockSelection &selection = parts.editor.Selection();
+    CTimeBlock &current = *selection.Current().block;
+    menu.addAction(Translate(Text::StartSchedule), [this] { AskTime(false); });
+    menu.addAction(Translate(Text::EndSchedule), [this] { AskTime(true); });
+    menu.addAction(look.Picture(LinePic::SmallRemove), Translate(Text::Remove), [this] { Remove(); });
+    menu.addAction(look.Picture(LinePic::SmallCopy), Translate(Text::Copy), [this] { Copy(); });
+    if (current.kind == CTimeBlock::Scene) {
+        menu.addAction(look.Picture(LinePic::SmallColor), Translate(Text::Color), [this] { Recolor(false); });
+        menu.addAction(look.Picture(LinePic::SmallDefault), Translate(Text::DefaultColor), [this] { Recolor(true); });
+    } else if (current.AsMedia() && selection.Entries().size() == 1) {
+        FillMediaMenu(menu, current.AsMedia()->media);
+    }
+}
+
+void CBlockCommands::FillMediaMenu(QMenu &menu, const TimeMedia &media) {
+    const TimeLineLook &look = parts.look;
+    menu.addSeparator();
+    menu.addAction(look.Picture(LinePic::SmallSize), Translate(Text::SetDefaultSize), [this] { SetDefaultSize(); });
+    AddCheck(
+        menu, Translate(Text::Loops), media.loop, [this] { ToggleLoop(); }, look.Picture(LinePic::SmallLoops));
+    AddCheck(menu, tr("Stereo"), media.stereo, [this] { Toggle(&TimeMedia::stereo); });
+    AddCheck(
+        menu, Translate(Text::Filter), media.filter, [this] { EditFilter(); }, look.Picture(LinePic::SmallFilter));
+    menu.addAction(look.Picture(LinePic::SmallUpdate), Translate(Text::Update), [this] { ChangeFile(); });
+}
+
+// --- Any block
+
+void CBlockCommands::AddAtCursor(CTimeLine &line, std::unique_ptr<CTimeBlock> block) {
+    block->start = parts.scale.Pos();
+    block->length = parts.editor.NewBlockLength();
+    const auto startsThere = [&block](const auto &other) { return other->start == block->start; };
+    if (std::any_of(line.blocks.begin(), line.blocks.end(), startsThere)) {
+        return WarnOfNoRoom();
+    }
+    parts.editor.AddBlock(line, std::move(block));
+    parts.editor.Commit();
+}
+
+void CBlockCommands::WarnOfNoRoom() {
+    ShowInformation(&window, Translate(Text::Warning), Translate(Text::NoSpaceForBlock));
+}
+
+void CBlockCommands::Remove() {
+    if (MayEditSelection()) {
+        const CBlockSelection selected = parts.editor.Selection();
+        parts.editor.RemoveBlocks([&selected](const CTimeBlock &block) { return selected.Contains(&block); });
+        parts.editor.Commit();
+    }
+}
+
+void CBlockCommands::Copy() {
+    if (MayEditSelection()) {
+        parts.editor.Copy();
+    }
+}
+
+void CBlockCommands::Recolor(bool useDefault) {
+    if (MayEditSelection() && parts.blocks.Recolor(parts.editor.Selection(), useDefault, &window)) {
+        parts.editor.Select({});
+        parts.editor.Refresh();
+        parts.host.MarkModified();
+    }
+}
+
+void CBlockCommands::AskTime(bool isEnd) {
+    if (!MayEditSelection()) {
+        return;
+    }
+    const CBlockSelection &selection = parts.editor.Selection();
+    const auto [current, line] = selection.Current();
+    const int limit = parts.scale.View().Length();
+    CTimeDlg dialog(isEnd ? current->EndOr(limit) : current->start,
+                    isEnd ? current->start + kTimeStepMs : line->EarliestStart(*current),
+                    isEnd ? line->LatestEnd(*current, limit) : limit, &window);
+    if (const CModalGuard guard; dialog.exec() != QDialog::Accepted) {
+        return;
+    }
+    for (const CBlockSelection::Entry &entry : selection.Entries()) {
+        CTimeBlock &block = *entry.block;
+        if (isEnd) {
+            block.length = std::max(dialog.GetTime() - block.start, kTimeStepMs);
+        } else {
+            block.start = dialog.GetTime();
+        }
+    }
+    parts.editor.Refresh();
+    parts.editor.Commit();
+}
+
+// --- Media blocks
+
+void CBlockCommands::OpenMedia() {
+    if (!parts.MayEdit()) {
+        return;
+    }
+    const QString filter =
+        tr("Media files (%1 %2)").arg(CMediaBlocks::Patterns(kSoundTrack), CMediaBlocks::Patterns(kVideoTrack));
+    const QString file = AskOpenFile(&window, tr("Open media"), openFolder, filter);
+    if (!file.isEmpty()) {
+        parts.mediaBlocks.AddFile(file);
+    }
+}
+
+void CBlockCommands::Toggle(bool TimeMedia::*setting) {
+    if (CMediaTimeBlock *block = MediaToEdit()) {
+        block->media.*setting = !(block->media.*setting);
+        CommitCurrentLine();
+    }
+}
+
+void CBlockCommands::ToggleLoop() {
+    Toggle(&TimeMedia::loop);
+}
+
+void CBlockCommands::EditFilter() {
+    CMediaTimeBlock *const block = MediaToEdit();
+    if (block && parts.blocks.EditFilter(block->media, &window)) {
+        CommitCurrentLine();
+    }
+}
+
+void CBlockCommands::SetDefaultSize() {
+    CMediaTimeBlock *const block = MediaToEdit();
+    if (!block || block->media.length <= 0) {
+        return;
+    }
+    const CTimeLine &line = *parts.editor.Selection().Current().line;
+    const int room = line.LatestEnd(*block, parts.scale.View().Length()) - line.EarliestStart(*block);
+    block->length = std::min(room, block->media.length);
+    CommitCurrentLine();
+}
+
+void CBlockCommands::ChangeFile() {
+    CMediaTimeBlock *const block = MediaToEdit();
+    if (!block) {
+        return;
+    }
+    CTimeLine &line = *parts.editor.Selection().Current().line;
+    const QString filter = line.kind == kVideoTrack ? tr("Video files (%1)") : tr("Music files (%1)");
+    const QString file =
+        AskOpenFile(&window, block->label, changeFolder, filter.arg(CMediaBlocks::Patterns(line.kind)));
+    if (!file.isEmpty()) {
+        parts.mediaBlocks.ChangeFile(line, *block, file);
+    }
+}

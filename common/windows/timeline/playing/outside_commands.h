@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QObject>
+#include <functional>
+
+#include "common/network/sp_messages.h"
+
+struct TimeLineParts;
+
+/// What triggers and remote controls ask of a time line.
+class COutsideCommands : public QObject {
+    Q_OBJECT
+
+public:
+    explicit COutsideCommands(TimeLineParts &parts) : parts(parts) {}
+
+    void OnRemoteCommand(const SpTimeLine &command);
+    /// What remote controls are told.
+    SpTimeLine RemoteState() const;
+
+    /// For requests that may come from a socket or a timer: at once if playing isn't locked, else later, when the
+    /// password has been given. What comes while it is asked for is dropped.
+    void WhenAllowed(std::function<void()> request);
+
+private:
+    void RunRemoteCommand(const SpTimeLine &command);
+
+    TimeLineParts &parts;
+    bool isAsking = false;
+};

@@ -1,0 +1,127 @@
+#pragma once
+
+#include <QColor>
+#include <QPixmap>
+#include <QString>
+
+class CTimeBlock;
+class CTimeLine;
+class QPainter;
+
+enum class LineCol {
+    Ground,
+    MusicLine,
+    VideoLine,
+    StandAloneLine,
+    OddLine,
+    EvenLine,
+    DropPlace,
+    MusicBlock,
+    VideoBlock,
+    SelectedMediaBlock,
+    BlockFrame,
+    MediaText,
+    Wave,
+    LoopSeam,
+    CurrentBlock,
+    RubberBand,
+    Count
+};
+
+enum class LinePic {
+    // Tool bars
+    Play,
+    PlayTimeCode,
+    Stop,
+    Pause,
+    Record,
+    Open,
+    Import,
+    Previous,
+    Next,
+    Undo,
+    Redo,
+    Unlocked,
+    Locked,
+    LiveRecord,
+    Options,
+    Loop,
+    StopAtLastBlock,
+    PlayFromPosition,
+    KeepPlaying,
+    Add,
+    Remove,
+    Color,
+    LockMarkers,
+    MoveWithMarkers,
+    Go,
+    Triggers,
+    PauseMarker,
+    Rename,
+    // Menus and small tool bars
+    SmallAdd,
+    SmallRemove,
+    SmallRename,
+    SmallCopy,
+    SmallPaste,
+    SmallSize,
+    SmallLoops,
+    SmallFilter,
+    SmallUpdate,
+    SmallColor,
+    SmallDefault,
+    SmallPlay,
+    SmallStop,
+    SmallPause,
+    SmallRecord,
+    SmallDock,
+    SmallClose,
+    // Lines and their headers. A switch shows "off" in its upper half and "on" in the lower.
+    SoundSwitch,
+    ScreenSwitch,
+    WaveSwitch,
+    FilmHoles,
+    LoopingBlock,
+    RubberBand,
+    // The video window
+    OnTop,
+    SoundOn,
+    SoundOff,
+    Maximize,
+    Stretch,
+    Adjust,
+    Center,
+    Count
+};
+
+/// The wanted colour where it can be read on a ground that the user has chosen; else white or black.
+inline QColor ReadableOn(const QColor &ground, const QColor &wanted) {
+    constexpr int kLeastContrast = 64, kHalfBright = 128;
+    const int grey = qGray(ground.rgb());
+    return qAbs(grey - qGray(wanted.rgb())) >= kLeastContrast ? wanted
+                                                              : QColor(grey < kHalfBright ? Qt::white : Qt::black);
+}
+
+/// How a program's time lines look. Like the theme, it is asked whenever something is painted.
+class TimeLineLook {
+public:
+    struct Traits {
+        int barHeight;
+        int zoomArrowStep;
+        const char *lineDragFormat;
+        bool menuAddsBelow;         // "Add" in the menu of a line puts the new one below it, not above
+        bool markerLockHoldsTimes;  // it also locks the fields for the length and the block's times
+    };
+
+    explicit TimeLineLook(const Traits &traits) : traits(traits) {}
+    virtual ~TimeLineLook() = default;
+
+    virtual QColor Color(LineCol role) const = 0;
+    virtual QPixmap Picture(LinePic role) const = 0;
+    virtual QString ToolBarSheet() const = 0;
+    /// Any block but those of the music and the video line.
+    virtual void PaintBlock(QPainter &painter, const CTimeLine &line, const CTimeBlock &block, const QRect &rect,
+                            bool isSelected) const = 0;
+
+    const Traits traits;
+};

@@ -1,0 +1,202 @@
+#include "common/windows/video/video_dlg.h"
+
+#include <QApplication>
+#include <QComboBox>
+#include <QKeyEvent>
+#include <QMenu>
+#include <QScreen>
+#include <QToolBar>
+#include <QVBoxLayout>
+#include <QWindow>
+
+#include "common/base/texts.h"
+#include "common/widgets/theme.h"
+#include "common/widgets/video_player.h"
+#include "common/windows/timeline/bars/small_parts.h"
+#include "common/windows/timeline/time_line_host.h"
+
+namespace {
+
+constexpr QSize kSmallest(320, 220);
+
+/// By DisplayMode.
+constexpr std::pair<Text, LinePic> kDisplayModes[] = {
+    {Text::Stretch, LinePic::Stretch}, {Text::Adjust, LinePic::Adjust}, {Text::Center, LinePic::Center}};
+
+/// A quarter of the screen, in its middle.
+QRect DefaultPlace(const QRect &screen) {
+    return {screen.topLeft() + QPoint(screen.width() * 3 / 8, screen.height() * 3 / 8), screen.size() / 4};
+}
+
+}  // namespace
+
+CVideoDlg::CVideoDlg(TimeLineHost &host, const TimeLineLook &look)
+    : QDialog(nullptr, Qt::Window),
+      host(host),
+      look(look),
+      player(new CVideoPlayer(host.PlayerType(kVideoTrack), this)),
+      toolBar(NewSmallToolBar(look, this)),
+      displayBox(new QComboBox(this)) {
+    setMinimumSize(kSmallest);
+    if (host.MainWindow()) {
+        setWindowIcon(host.MainWindow()->windowIcon());
+    }
+    setAttribute(Qt::WA_QuitOnClose, false);
+    setAttribute(Qt::WA_ShowWithoutActivating);
+
+    onTopAction = toolBar->addAction({}, this, &CVideoDlg::OnTop);
+    onTopAction->setCheckable(true);
+    soundAction = toolBar->addAction({}, this, [this] { emit soundChanged(!player->IsSoundEnabled()); });
+    for (size_t i = 0; i < std::size(kDisplayModes); ++i) {
+        displayBox->addItem({});
+    }
+    displayBox->setFocusPolicy(Qt::NoFocus);
+    displayBox->setSizeAdjustPolicy(QComboBox::AdjustToContents);
+    toolBar->addWidget(displayBox);
+    maximizeAction = toolBar->addAction({}, this, &CVideoDlg::OnMaximize);
+
+    auto *column = new QVBoxLayout(this);
+    column->setContentsMargins(0, 0, 0, 0);
+    column->setSpacing(0);
+    column->addWidget(toolBar);
+    column->addWidget(player, 1);
+
+    connect(displayBox, qOverload<int>(&QComboBox::activated), this, [this](int mode) {
+        SetDisplay(mode);
+        emit displayChanged(mode);
+    });
+    connect(player, &CVideoPlayer::showMenu, this, &CVideoDlg::ShowMenu);
+    connect(&Theme(), &CTheme::changed, this, &CVideoDlg::Retranslate);
+    Retranslate();
+}
+
+void CVideoDlg::Retranslate() {
+    setWindowTitle(Translate(Text::Video));
+    onTopAction->setText(Translate(Text::AlwaysOnTop));
+    onTopAction->setIcon(look.Picture(LinePic::OnTop));
+    soundAction->setText(Translate(Text::Sound));
+    maximizeAction->setIcon(look.Picture(LinePic::Maximize));
+    int mode = 0;
+    for (const auto &[text, picture] : kDisplayModes) {
+        displayBox->setItemText(mode, Translate(text));
+        displayBox->setItemIcon(mode++, look.Picture(picture));
+    }
+    SetSound(player->IsSoundEnabled());
+}
+
+void CVideoDlg::SetSound(bool on) {
+    soundAction->setIcon(look.Picture(on ? LinePic::SoundOn : LinePic::SoundOff));
+    if (on != player->IsSoundEnabled()) {
+        player->EnableSound(on);
+    }
+}
+
+void CVideoDlg::SetDisplay(int mode) {
+    displayBox->setCurrentIndex(mode);
+    player->SetDisplayMode(mode);
+}
+
+// --- Its place
+
+void CVideoDlg::ApplyMaximized() {
+    VideoWindowData &data = host.VideoWindow();
+    // A screen that the document knows may have been unplugged since.
+    const QScreen *target = data.videoRect.isValid() ? QGuiApplication::screenAt(data.videoRect.center()) : nullptr;
+    if (!target) {
+        target = host.MainWindow() ? host.MainWindow()->screen() : screen();
+        data.videoRect = DefaultPlace(target->geometry());
+    }
+    lowered = false;
+    SetOnTop(data.onTop);
+    onTopAction->setChecked(data.onTop);
+    toolBar->setHidden(data.maximized);
+    if (data.maximized) {
+        setGeometry(target->geometry());
+        showFullScreen();
+    } else {
+        showNormal();
+        setGeometry(data.videoRect);
+    }
+}
+
+void CVideoDlg::StoreGeometry() {
+    VideoWindowData &data = host.VideoWindow();
+    if (isVisible() && !data.maximized) {
+        data.videoRect = geometry();
+    }
+}
+
+void CVideoDlg::OnMaximize() {
+    StoreGeometry();
+    host.VideoWindow().maximized = !host.VideoWindow().maximized;
+    ApplyMaximized();
+    host.MarkModified();
+}
+
+void CVideoDlg::OnTop() {
+    bool &onTop = host.VideoWindow().onTop;
+    onTop = !onTop;
+    onTopAction->setChecked(onTop);
+    SetOnTop(onTop);
+    host.MarkModified();
+}
+
+/// Not by setWindowFlag, which takes the window off the screen for a moment.
+void CVideoDlg::SetOnTop(bool on) {
+    overrideWindowFlags(windowFlags().setFlag(Qt::WindowStaysOnTopHint, on));
+    if (QWindow *handle = windowHandle()) {
+        handle->setFlag(Qt::WindowStaysOnTopHint, on);
+    }
+}
+
+void CVideoDlg::SuspendOnTop() {
+    const QWidget *const mainWindow = host.MainWindow();
+    if (isVisible() && host.VideoWindow().onTop && mainWindow &&
+        frameGeometry().intersects(mainWindow->frameGeometry())) {
+        lowered = true;
+        SetOnTop(false);
+    }
+}
+
+void CVideoDlg::ResumeOnTop() {
+    if (std::exchange(lowered, false)) {
+        SetOnTop(host.VideoWindow().onTop);
+    }
+}
+
+// --- Events
+
+void CVideoDlg::ShowMenu(const QPoint &point) {
+    if (!host.VideoWindow().maximized) {
+        return;
+    }
+    QMenu &menu = *NewPopupMenu(this);
+    AddCheck(menu, Translate(Text::AlwaysOnTop), host.VideoWindow().onTop, [this] { OnTop(); });
+    AddCheck(menu, Translate(Text::Sound), player->IsSoundEnabled(), [this] { soundAction->trigger(); });
+    menu.addAction(Translate(Text::Exit), this, &CVideoDlg::OnMaximize);
+    PopUpBeside(menu, player->mapToGlobal(point));
+}
+
+void CVideoDlg::keyPressEvent(QKeyEvent *event) {
+    if (event->key() != Qt::Key_Escape) {
+        return PassKeyOn(host, *event);
+    }
+    if (event->isAutoRepeat()) {
+        return;
+    }
+    if (host.VideoWindow().maximized) {
+        OnMaximize();
+    } else {
+        close();
+    }
+}
+
+void CVideoDlg::keyReleaseEvent(QKeyEvent *event) {
+    PassKeyOn(host, *event);
+}
+
+void CVideoDlg::closeEvent(QCloseEvent *event) {
+    StoreGeometry();
+    event->accept();
+    emit closed();
+}

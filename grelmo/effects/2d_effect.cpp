@@ -1,0 +1,66 @@
+#include "grelmo/effects/2d_effect.h"
+
+#include <cmath>
+
+#include "grelmo/project/file/project_xml.h"
+
+namespace {
+
+/// What the highest speed adds to each step.
+constexpr float kMostPositionsAdded = 10;
+constexpr int kShortestPeriod = 2;
+
+}  // namespace
+
+void C2DEffect::Init(const EffectArea &area) {
+    if (IsBeatDriven()) {
+        stepDelta = 1;
+    }
+    CEffect::Init(area);
+}
+
+void C2DEffect::Load(CProjectXml &file) {
+    CEffect::Load(file);
+    file.ReadClamped("VNESpeed", speed, 0, kHighestSpeed);
+}
+
+void C2DEffect::Save(CProjectXml &file) const {
+    CEffect::Save(file);
+    file.WriteInt("VNESpeed", speed);
+}
+
+bool C2DEffect::Advance(float step) {
+    if (std::exchange(fresh, false)) {
+        return true;
+    }
+    accumulator += speed > kNormalSpeed ? step + float(speed - kNormalSpeed) * kMostPositionsAdded / kNormalSpeed
+                                        : step * float(SlowPercent()) / 100;
+    if (accumulator >= float(period)) {
+        position = lastPosition = stepDelta = 0;
+        accumulator = period > 0 ? std::fmod(accumulator, float(period)) : 0;
+        return true;
+    }
+    position = int(accumulator);
+    if (position == lastPosition) {
+        return false;
+    }
+    stepDelta = position - std::exchange(lastPosition, position);
+    return true;
+}
+
+void C2DEffect::Restart(bool force) {
+    period = std::max(period, kShortestPeriod);
+    // Beats move the position alone.
+    if (!force && accumulator < float(period) && position < period) {
+        return;
+    }
+    position = lastPosition = 0;
+    accumulator = 0;
+    fresh = true;
+    stepDelta = IsBeatDriven() ? 1 : 0;
+}
+
+void C2DEffect::StepForward() {
+    fresh = false;
+    position = position + 1 < period ? position + 1 : 0;
+}

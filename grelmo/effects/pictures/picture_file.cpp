@@ -1,0 +1,76 @@
+#include "grelmo/effects/pictures/picture_file.h"
+
+#include <QtGui/QImageReader>
+#include <cmath>
+#include <map>
+
+#include "common/media/media_folder.h"
+#include "grelmo/effects/effect.h"
+#include "grelmo/effects/pictures/media_workers.h"
+#include "grelmo/project/access.h"
+#include "grelmo/project/mapper.h"
+
+namespace {
+
+/// Of all frames of a file: 256 MB.
+constexpr double kMostKeptPixels = 64e6;
+
+double PixelsOf(const QSize &size) {
+    return double(size.width()) * size.height();
+}
+
+QSize ShrunkTo(const QSize &size, double mostPixels) {
+    const double factor = std::sqrt(mostPixels / PixelsOf(size));
+    return factor < 1 ? (size * factor).expandedTo({1, 1}) : size;
+}
+
+/// An invalid size stands for one picture at its own size.
+CPictureFile::Content Read(const QString &path, const QSize &size, const std::weak_ptr<CPictureFile> &wanted) {
+    CPictureFile::Content content{FindMediaFile(path), {}};
+    if (content.path.isEmpty()) {
+        return {path, {}};
+    }
+    QImageReader reader(content.path);
+    const int count = size.isValid() ? std::max(reader.imageCount(), 1) : 1;
+    const QSize full = size.isValid() ? size : reader.size();
+    if (!full.isEmpty()) {
+        reader.setScaledSize(ShrunkTo(full, kMostKeptPixels / count));
+    }
+    QImage frame;
+    while (int(content.frames.size()) < count && !wanted.expired() && reader.read(&frame)) {
+        content.frames.push_back(frame.convertToFormat(kImageFormat));
+    }
+    return content;
+}
+
+}  // namespace
+
+std::shared_ptr<CPictureFile> CPictureFile::Still(const QString &path) {
+    return Open(path, QSize());
+}
+
+std::shared_ptr<CPictureFile> CPictureFile::Animation(const QString &path, const QSize &size) {
+    return Open(path, size.expandedTo({1, 1}));
+}
+
+std::shared_ptr<CPictureFile> CPictureFile::Open(const QString &path, const QSize &size) {
+    static std::map<std::tuple<QString, int, int>, std::weak_ptr<CPictureFile>> held;
+    for (auto entry = held.begin(); entry != held.end();) {
+        entry = entry->second.expired() ? held.erase(entry) : std::next(entry);
+    }
+    std::weak_ptr<CPictureFile> &entry = held[{path, size.width(), size.height()}];
+    if (!entry.expired()) {
+        return entry.lock();
+    }
+    const auto file = std::make_shared<CPictureFile>();
+    const auto result = std::make_shared<std::promise<Content>>();
+    entry = file;
+    file->content = result->get_future();
+    RunOnMediaWorker([=, wanted = entry] { result->set_value(Read(path, size, wanted)); });
+    return file;
+}
+
+const CPictureFile::Content *CPictureFile::Get() const {
+    const std::chrono::milliseconds patience(GetMapper().state.exact ? kExactWaitMs : 0);
+    return content.wait_for(patience) == std::future_status::ready ? &content.get() : nullptr;
+}

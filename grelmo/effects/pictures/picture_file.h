@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QtGui/QImage>
+#include <future>
+#include <memory>
+#include <vector>
+
+/// The pictures of a file, which a worker reads while the show goes on. Whoever asks for the same while somebody holds
+/// it gets the same. GUI thread only.
+class CPictureFile {
+public:
+    struct Content {
+        QString path;                ///< in the folder "Media" when it was found only there
+        std::vector<QImage> frames;  ///< empty when the file can't be read
+    };
+
+    /// The first picture, as large as it is.
+    static std::shared_ptr<CPictureFile> Still(const QString &path);
+    /// All pictures, scaled. They come out smaller where they would take too much memory.
+    static std::shared_ptr<CPictureFile> Animation(const QString &path, const QSize &size);
+
+    /// Null while it is being read. When the mapper wants exact frames, it waits.
+    const Content *Get() const;
+
+private:
+    static std::shared_ptr<CPictureFile> Open(const QString &path, const QSize &size);
+
+    std::shared_future<Content> content;
+};

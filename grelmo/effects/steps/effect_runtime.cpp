@@ -1,0 +1,128 @@
+#include "grelmo/effects/steps/effect_runtime.h"
+
+#include "common/effects/fixture_spread.h"
+#include "common/profiles/profile_policy.h"
+#include "grelmo/project/layout/matrix_layout.h"
+
+namespace {
+
+void SendAxis(const std::vector<PanTiltChannel> &channels, int address, int sample, int value,
+              const CEffectRuntime::LevelSink &sink) {
+    for (const PanTiltChannel &axis : channels) {
+        const int lowest = axis.preset ? axis.preset->dmxStart : 0;
+        const int highest = axis.preset ? axis.preset->dmxEnd : 255;
+        sink(sample, address + axis.channel->index, quint8(lowest + (highest - lowest) * (value >> 8) / 255));
+        if (axis.fine) {
+            sink(sample, address + axis.fine->index, quint8(value));
+        }
+    }
+}
+
+}  // namespace
+
+CEffectRuntime::ProfileData::ProfileData(const CProfile &source) : profile(source) {
+    if (CProfileChannelList *mode = profile.Mode()) {
+        tables = ProfileTables::Build(*mode, profile.GetBeamCount(), kMapperProfiles);
+    }
+}
+
+void CEffectRuntime::SetEffect(std::unique_ptr<CPresetEffect> newEffect, const CMatrixLayout &layout) {
+    effect = std::move(newEffect);
+    shapeGenerator.SetShape(PanTilt() ? &PanTilt()->shape : nullptr);
+    UpdateFixtures(layout);
+}
+
+void CEffectRuntime::UpdateFixtures(const CMatrixLayout &layout) {
+    sampleCount = 0;
+    fixtures.clear();
+    profiles.Clear();
+    for (int index = 0; effect && index < effect->fixtures.size(); ++index) {
+        const CMatrix *matrix = layout.matrices.At(index);
+        if (!matrix || !matrix->profile || effect->fixtures.at(index).isEmpty()) {
+            continue;
+        }
+        const ProfileData *data = profiles.Append(std::make_unique<ProfileData>(*matrix->profile));
+        for (const PresetFixture &fixture : effect->fixtures.at(index)) {
+            fixtures.push_back({fixture, &data->tables});
+        }
+    }
+    if (Curve() && !Curve()->HasActiveEntry() && !fixtures.empty()) {
+        Curve()->BuildFromProfile(*fixtures.front().profile);
+    }
+}
+
+void CEffectRuntime::Generate() {
+    if (fixtures.empty()) {
+        return;
+    }
+    if (CCurveEffect *curve = Curve()) {
+        curveGenerator.SetIntensity(curve->intensity);
+        for (int index = 0; index < curve->entries.size(); ++index) {
+            if (curve->entries[index].active || curve->selectedEntries.contains(index)) {
+                curveGenerator.Generate(curve->entries[index]);
+            }
+        }
+        sampleCount = kCurveSamples;
+        return;
+    }
+    const CPanTiltEffect &movement = *PanTilt();
+    sampleCount = movement.shape.path.size();
+    positions.resize(sampleCount);
+    for (int sample = 0; sample < sampleCount; ++sample) {
+        const qint64 point = qint64(movement.start) + (movement.backwards ? -sample : sample);
+        positions[sample] = movement.shape.path[WrapFrame(point, sampleCount)];
+    }
+}
+
+void CEffectRuntime::GetCurveLevels(int entry, int fixture, QByteArray &coarse, QByteArray &fine) const {
+    GetRowLevels(Curve()->entries.at(entry), fixture, int(fixtures.size()), coarse, fine);
+}
+
+QPoint CEffectRuntime::GetPosition(int fixture, int sample) const {
+    const int shift = WrapFrame(qint64(effect->phi) * sampleCount / 100, sampleCount);
+    return positions[GetLaggingFrame(sample, fixture, shift, sampleCount)];
+}
+
+void CEffectRuntime::ForEachLevel(int fixture, const LevelSink &sink) const {
+    if (sampleCount == 0) {
+        return;
+    }
+    if (Curve()) {
+        ForEachCurveLevel(fixture, sink);
+    } else {
+        ForEachPositionLevel(fixture, sink);
+    }
+}
+
+void CEffectRuntime::ForEachCurveLevel(int fixture, const LevelSink &sink) const {
+    const Fixture &target = fixtures[size_t(fixture)];
+    const QVector<CurveEntry> &entries = Curve()->entries;
+    QByteArray coarse, fine;
+    for (int index = 0; index < entries.size(); ++index) {
+        const CurveEntry &entry = entries[index];
+        const CProfileChannel *channel = target.profile->GetChannelOfType(entry.channelType, entry.channelNumber);
+        if (!entry.active || !channel) {
+            continue;
+        }
+        GetCurveLevels(index, fixture, coarse, fine);
+        for (int sample = 0; sample < kCurveSamples; ++sample) {
+            sink(sample, target.address + channel->index, quint8(coarse.at(sample)));
+            if (entry.fine && channel->pair) {
+                sink(sample, target.address + channel->pair->index, quint8(fine.at(sample)));
+            }
+        }
+    }
+}
+
+void CEffectRuntime::ForEachPositionLevel(int fixture, const LevelSink &sink) const {
+    const Fixture &target = fixtures[size_t(fixture)];
+    for (const std::vector<PanTiltPair> *pairs : {&target.profile->sharedPairs, &target.profile->pairs}) {
+        for (const PanTiltPair &pair : *pairs) {
+            for (int sample = 0; sample < sampleCount; ++sample) {
+                const QPoint position = GetPosition(fixture, sample);
+                SendAxis(pair.pans, target.address, sample, position.x(), sink);
+                SendAxis(pair.tilts, target.address, sample, position.y(), sink);
+            }
+        }
+    }
+}

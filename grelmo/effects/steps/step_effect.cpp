@@ -1,0 +1,187 @@
+#include "grelmo/effects/steps/step_effect.h"
+
+#include <QtCore/QCoreApplication>
+
+#include "grelmo/project/access.h"
+#include "grelmo/project/project.h"
+
+namespace {
+
+constexpr int kIcon = 10;
+/// What the highest speed adds to each tick.
+constexpr int kMostAddedMs = 360;
+
+qint64 LengthOf(const CEffectStep &step) {
+    return qint64(step.fade) + step.wait;
+}
+
+CUniverseStore &Universes() {
+    return GetProject()->universes;
+}
+
+}  // namespace
+
+const QImage &CStepEffect::CScaledPicture::Of(const QImage &picture, const QSize &size) {
+    if (picture.isNull() || picture.size() == size) {
+        return picture;
+    }
+    if (std::exchange(key, picture.cacheKey()) != picture.cacheKey() || scaled.size() != size) {
+        scaled = picture.scaled(size);
+    }
+    return scaled;
+}
+
+EffectIcon CStepEffect::Icon() const {
+    return {QStringLiteral("Effects.png"), kIcon};
+}
+
+void CStepEffect::InitName() {
+    name = QCoreApplication::translate("CStepEffect", "Steps");
+}
+
+void CStepEffect::Init(const EffectArea &area) {
+    C2DEffect::Init(area);
+    SetPosition(0, 0);
+    previous = current;
+    if (current) {
+        Show(1);
+        CaptureStartLevels();
+    }
+}
+
+void CStepEffect::Stop() {
+    if (current) {
+        current->ClearLevels(Universes());
+    }
+}
+
+bool CStepEffect::IsTimeDriven() const {
+    if (beatMode == BeatMode::Time || beatMode == BeatMode::Beat) {
+        return C2DEffect::IsTimeDriven();
+    }
+    return current && timeInStep < current->fade;
+}
+
+int CStepEffect::ScaledBySpeed(int ms) const {
+    return speed > kNormalSpeed ? ms + (speed - kNormalSpeed) * kMostAddedMs / kNormalSpeed
+                                : int(qint64(ms) * SlowPercent() / 100);
+}
+
+bool CStepEffect::Advance(int elapsedMs) {
+    if (!current) {
+        return false;
+    }
+    // A fade of one frame of the grid, or less, isn't shown.
+    const bool isFading = current->fade > std::max<qint64>(timeInStep, kStepGridMs);
+    timeInStep += ScaledBySpeed(elapsedMs);
+    Show(isFading ? std::min(float(timeInStep) / float(current->fade), 1.0f) : 1);
+    if (timeInStep < LengthOf(*current)) {
+        return false;
+    }
+    NextStep();
+    return true;
+}
+
+void CStepEffect::NextStep() {
+    CaptureStartLevels();
+    previous = current;
+    int index = Steps().IndexOf(current);
+    if (index + 1 == Steps().Count()) {
+        current = Steps().At(0);
+        timeInStep = 0;
+        CaptureStartLevels();
+        return;
+    }
+    // A long tick passes over short steps, but never over the last.
+    do {
+        timeInStep -= LengthOf(*current);
+        current = Steps().At(++index);
+    } while (timeInStep > LengthOf(*current) && index + 1 < Steps().Count());
+}
+
+CEffectStep *CStepEffect::FollowingStep() const {
+    return Steps().At((Steps().IndexOf(current) + 1) % Steps().Count());
+}
+
+void CStepEffect::Step() {
+    if (Steps().IsEmpty() || beatMode == BeatMode::Time) {
+        return;
+    }
+    if (beatMode == BeatMode::Beat) {
+        SetPosition(Steps().IndexOf(FollowingStep()), 0);
+        Show(1);
+    } else if (beatMode == BeatMode::FadeOnBeat || !IsTimeDriven()) {
+        StartNextFade();
+    }
+}
+
+void CStepEffect::StartNextFade() {
+    CaptureStartLevels();
+    previous = std::exchange(current, FollowingStep());
+    timeInStep = 0;
+    // No tick is going to show a step without a fade.
+    if (current->fade <= 0) {
+        Show(1);
+    }
+}
+
+void CStepEffect::SetPosition(int index, int offsetMs) {
+    const bool exists = Steps().IsValid(index);
+    previous = std::exchange(current, Steps().At(exists ? index : 0));
+    if (current) {
+        timeInStep = exists && offsetMs > 0 && offsetMs < LengthOf(*current) ? offsetMs : current->fade;
+    }
+}
+
+qint64 CStepEffect::DisplayTime() const {
+    return current ? (StartOf(Steps().IndexOf(current)) + timeInStep) / kStepGridMs * kStepGridMs : 0;
+}
+
+void CStepEffect::CaptureStartLevels() {
+    startLevels.clear();
+    if (!current) {
+        return;
+    }
+    const CUniverseStore &store = Universes();
+    for (const StepLevel &entry : current->Levels()) {
+        startLevels.push_back(store.GetLevel(entry.universe, entry.channel));
+    }
+}
+
+void CStepEffect::FadeLevels(float progress) {
+    CUniverseStore &store = Universes();
+    const QVector<StepLevel> &levels = current->Levels();
+    const int count = std::min(levels.size(), int(startLevels.size()));
+    for (int i = 0; i < count; ++i) {
+        const int level = int(levels[i].level * progress) + int(startLevels[size_t(i)] * (1 - progress));
+        store.SetLevel(levels[i].universe, levels[i].channel, quint8(level));
+    }
+}
+
+void CStepEffect::Show(float progress) {
+    if (progress < 1) {
+        FadeLevels(progress);
+    } else {
+        current->ApplyLevels(Universes());
+    }
+    if (image.isNull()) {
+        return;
+    }
+    image.fill(Qt::black);
+    QPainter painter(&image);
+    if (progress < 1 && previous) {
+        painter.drawImage(0, 0, previousPicture.Of(previous->image, image.size()));
+    }
+    painter.setOpacity(progress);
+    painter.drawImage(0, 0, currentPicture.Of(current->image, image.size()));
+}
+
+void CStepEffect::Load(CProjectXml &file) {
+    C2DEffect::Load(file);
+    LoadSteps(file);
+}
+
+void CStepEffect::Save(CProjectXml &file) const {
+    C2DEffect::Save(file);
+    SaveSteps(file);
+}

@@ -1,0 +1,152 @@
+#include "grelmo/effects/steps/step_list.h"
+
+#include <QtCore/QSet>
+
+#include "common/base/erase_if.h"
+#include "grelmo/effects/steps/effect_runtime.h"
+#include "grelmo/effects/steps/preset_steps.h"
+
+std::vector<CEffectStep *> CStepList::All() const {
+    std::vector<CEffectStep *> all;
+    for (const auto &step : steps) {
+        all.push_back(step.get());
+    }
+    return all;
+}
+
+qint64 CStepList::StartOf(int index) const {
+    qint64 time = 0;
+    for (int i = 0; i < index; ++i) {
+        time += qint64(steps.At(i)->fade) + steps.At(i)->wait;
+    }
+    return time;
+}
+
+std::vector<int> CStepList::RowStarts() const {
+    std::vector<int> starts;
+    for (int i = 0; i < steps.Count(); ++i) {
+        if (i == 0 || !steps.At(i)->group || steps.At(i)->group != steps.At(i - 1)->group) {
+            starts.push_back(i);
+        }
+    }
+    return starts;
+}
+
+int CStepList::GetRowIndex(int row) const {
+    const std::vector<int> starts = RowStarts();
+    return row >= 0 && row < int(starts.size()) ? starts[size_t(row)] : -1;
+}
+
+int CStepList::GetStepIndex(const CEffectStep *step) const {
+    const std::vector<int> starts = RowStarts();
+    return int(std::upper_bound(starts.begin(), starts.end(), steps.IndexOf(step)) - starts.begin()) - 1;
+}
+
+int CStepList::IndexAfterRow(int row) const {
+    if (GetRowIndex(row) < 0) {
+        return 0;
+    }
+    const int next = GetRowIndex(row + 1);
+    return next < 0 ? steps.Count() : next;
+}
+
+void CStepList::SelectRow(int row) {
+    const int first = GetRowIndex(row);
+    const int end = IndexAfterRow(row);
+    current = steps.At(first);
+    const QSet<CEffectStep *> before(selected.begin(), selected.end());
+    selected.clear();
+    for (int i = 0; i < steps.Count(); ++i) {
+        if ((i >= first && i < end) || before.contains(steps.At(i))) {
+            selected.push_back(steps.At(i));
+        }
+    }
+}
+
+void CStepList::ClearSelection() {
+    selected.clear();
+    current = nullptr;
+}
+
+void CStepList::RemoveSelectedSteps() {
+    for (const CEffectStep *step : std::exchange(selected, {})) {
+        current = current == step ? nullptr : current;
+        previous = previous == step ? nullptr : previous;
+        steps.Take(steps.IndexOf(step));
+    }
+    EraseIf(presets, [this](const auto &preset) {
+        return std::none_of(steps.begin(), steps.end(), [&](const auto &step) { return step->group == preset.get(); });
+    });
+}
+
+void CStepList::SetSelectedLevel(int universe, int channel, quint8 level) {
+    for (const auto &step : steps) {
+        step->AddChannel(universe, channel);
+    }
+    for (CEffectStep *step : selected) {
+        step->SetLevel(universe, channel, level);
+    }
+}
+
+void CStepList::PaintSelectedSteps(const QRect &rect, const QBrush &brush, const QImage &shape, QSize pictureSize) {
+    for (CEffectStep *step : selected) {
+        step->DrawShape(rect, brush, shape, pictureSize);
+    }
+}
+
+CStepList CStepList::CopySelectedSteps() const {
+    CStepList copy;
+    copy.InsertCopies(0, selected);
+    return copy;
+}
+
+CEffectStep *CStepList::NewStep(int row, const CEffectStep *model) {
+    current = steps.Insert(IndexAfterRow(row),
+                           std::make_unique<CEffectStep>(model && !model->group ? *model : CEffectStep()));
+    return current;
+}
+
+void CStepList::PasteSteps(int row, const CStepList &source) {
+    if (CEffectStep *last = InsertCopies(IndexAfterRow(row), source.All())) {
+        current = last;
+    }
+}
+
+CEffectStep *CStepList::InsertCopies(int index, const std::vector<CEffectStep *> &models) {
+    CEffectStep *copy = nullptr;
+    const CPresetEffect *modelGroup = nullptr;
+    CPresetEffect *group = nullptr;
+    for (const CEffectStep *model : models) {
+        if (model->group != std::exchange(modelGroup, model->group)) {
+            group = modelGroup ? presets.emplace_back(modelGroup->Clone()).get() : nullptr;
+        }
+        copy = steps.Insert(index++, std::make_unique<CEffectStep>(*model, group));
+    }
+    return copy;
+}
+
+void CStepList::InsertPresetSteps(const CEffectRuntime &runtime, int index) {
+    const std::vector<CEffectStep> made = MakePresetSteps(runtime);
+    if (made.empty()) {
+        return;
+    }
+    CPresetEffect *group = presets.emplace_back(runtime.Effect()->Clone()).get();
+    // Fixtures are chosen by the rectangles alone, and files hold no shape for them.
+    group->selection.shape = SelectionAreas::kNoShape;
+    for (const CEffectStep &step : made) {
+        steps.Insert(index++, std::make_unique<CEffectStep>(step, group));
+    }
+}
+
+void CStepList::Clear() {
+    *this = CStepList();
+}
+
+void CStepList::ForgetMatrixInGroups(int index, const CMatrixLayout &layout) {
+    for (const auto &preset : presets) {
+        preset->selection.ForgetMatrix(index, layout);
+        if (index >= 0 && index < preset->fixtures.size()) {
+            preset->fixtures.remove(index);
+        }
+    }
+}

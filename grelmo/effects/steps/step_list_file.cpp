@@ -1,0 +1,113 @@
+// The steps in the project file.
+#include <QtCore/QBuffer>
+#include <QtGui/QImageReader>
+
+#include "common/base/safe_file.h"
+#include "common/files/attribute_text.h"
+#include "grelmo/effects/steps/effect_runtime.h"
+#include "grelmo/effects/steps/step_list.h"
+#include "grelmo/project/file/project_xml.h"
+#include "grelmo/project/layout/matrix_layout.h"
+
+namespace {
+
+/// The largest picture with four bytes a pixel, and its header.
+constexpr qint64 kMostImageBytes = 4 * kMostPixels + 1024;
+
+QImage ReadImage(const CProjectXml &file) {
+    QString text;
+    if (!file.ReadString("VNEImage", text)) {
+        return {};
+    }
+    QByteArray data = Unpack(HexToData(TextOf(text.toLatin1())), kMostImageBytes).value_or(QByteArray());
+    QBuffer buffer(&data);
+    QImageReader reader(&buffer);
+    const QSize size = reader.size();
+    if (size.isEmpty() || qint64(size.width()) * size.height() > kMostPixels) {
+        return {};
+    }
+    return reader.read().convertToFormat(kImageFormat);
+}
+
+void WriteImage(CProjectXml &file, const QImage &image) {
+    QBuffer buffer;
+    if (!image.isNull() && image.save(&buffer, "BMP")) {
+        file.WriteData("VNEImage", buffer.data());
+    }
+}
+
+void ReadLevels(const CProjectXml &file, CEffectStep &step) {
+    QString text;
+    file.ReadString("VNELevels", text);
+    for (const QByteArray &item : text.toLatin1().split(';')) {
+        const QVector<int> fields = TextToIntList(TextOf(item));
+        if (fields.size() == 3) {
+            step.SetLevel(fields[0], fields[1], quint8(fields[2]));
+        }
+    }
+}
+
+void WriteLevels(CProjectXml &file, const CEffectStep &step) {
+    QByteArray text;
+    for (const StepLevel &entry : step.Levels()) {
+        text += IntListToText({entry.universe, entry.channel, entry.level}) + ';';
+    }
+    text.chop(1);
+    file.WriteString("VNELevels", QString::fromLatin1(text));
+}
+
+void WriteGroup(CProjectXml &file, const CPresetEffect &preset) {
+    file.AddElement("VNEffect");
+    file.WriteInt("Type", int(preset.kind));
+    preset.Save(file);
+    file.AddElement("VNSelection");
+    preset.selection.Save(file);
+}
+
+}  // namespace
+
+void CStepList::LoadGroup(CProjectXml &file) {
+    int kind = 0;
+    file.ReadInt("Type", kind);
+    std::unique_ptr<CPresetEffect> preset = CPresetEffect::Make(PresetKind(kind));
+    if (!preset || !file.Within("VNSelection", [&] { preset->selection.Load(file); })) {
+        return;
+    }
+    preset->Load(file);
+    preset->fixtures = FixturesInSelection(preset->selection, file.Layout());
+    CEffectRuntime runtime;
+    runtime.SetEffect(std::move(preset), file.Layout());
+    runtime.Generate();
+    InsertPresetSteps(runtime, steps.Count());
+}
+
+void CStepList::LoadSteps(CProjectXml &file) {
+    file.ForEachIn("VNESteps", "VNEStep", [&] {
+        if (file.Within("VNEffect", [&] { LoadGroup(file); })) {
+            return;
+        }
+        CEffectStep &step = *steps.Append(std::make_unique<CEffectStep>());
+        file.ReadClamped("VNESFade", step.fade, 0, kLongestStepMs);
+        file.ReadClamped("VNESWait", step.wait, 0, kLongestStepMs);
+        step.image = ReadImage(file);
+        ReadLevels(file, step);
+    });
+}
+
+void CStepList::SaveSteps(CProjectXml &file) const {
+    const ElementRef list = file.AddElement("VNESteps");
+    file.WriteInt("VNENum", steps.Count());
+    for (const int index : RowStarts()) {
+        const CEffectStep &step = *steps.At(index);
+        file.AddElement(list, "VNEStep");
+        file.WriteInt("VNESFade", step.fade);
+        file.WriteInt("VNESWait", step.wait);
+        if (step.group) {
+            WriteGroup(file, *step.group);
+        } else {
+            WriteImage(file, step.image);
+            WriteLevels(file, step);
+        }
+        file.Breathe();
+    }
+}

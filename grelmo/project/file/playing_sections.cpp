@@ -1,0 +1,152 @@
+#include "common/timeline/time_line_section.h"
+#include "grelmo/project/file/sections.h"
+#include "grelmo/project/playing/play_slots.h"
+
+// The play slots and the time lines.
+
+namespace {
+
+// Stored files spell them so.
+constexpr TimeLineFormat kFormat{"VNTOLlayLen", "VNTOLlayFrom", kStandAloneTrack};
+constexpr const char *kPlaying = "VNTOLlaying";
+
+template <class Io, class TimeShow>
+void ForWindow(const Io &io, TimeShow &show) {
+    io("VNTLCurTab", show.currentTab, 0);
+    io("VNTLVisible", show.visible);
+    io("VNTLOnTop", show.onTop);
+    io("VNTLMaximized", show.maximized);
+}
+
+/// Only on a scene track is there a choice.
+CTimeBlock::Kind ReadBlockKind(const CVNFile &file, const CTimeLineTrack &track) {
+    if (track.kind != kSceneTrack) {
+        return track.IsMedia() ? CTimeBlock::Media : CTimeBlock::StandAlone;
+    }
+    int kind = CTimeBlock::Scene;
+    file.ReadInt("VNTBType", kind);
+    return kind == CTimeBlock::Transition ? CTimeBlock::Transition : CTimeBlock::Scene;
+}
+
+void WriteBlock(CProjectXml &file, const ProjectContent &content, const CTimeBlockRecord &block) {
+    file.WriteInt("VNTBType", block.kind);
+    switch (block.kind) {
+        case CTimeBlock::Scene:
+            file.WriteInt("VNTBScene", content.scenes.IndexOf(block.scene));
+            WriteSelectionChild(file, block.selection);
+            break;
+        case CTimeBlock::Transition:
+            file.WriteInt("VNTBTrans", content.transitions.IndexOf(block.transition));
+            break;
+        case CTimeBlock::Media:
+            file.WriteBool("VNTBBpm", block.media.beats);
+            break;
+        case CTimeBlock::StandAlone:
+            block.trigger.Save(file);
+            break;
+    }
+    file.Breathe();
+}
+
+void ReadBlock(CProjectXml &file, const ProjectContent &content, Reading reading, CTimeBlockRecord &block) {
+    switch (block.kind) {
+        case CTimeBlock::Scene:
+            block.scene = ReadReference(file, "VNTBScene", content.scenes);
+            if (reading == Reading::Import) {
+                block.selection.CopyAreas(content.layout.WholeSelection());
+            } else {
+                ReadSelectionChild(file, block.selection);
+            }
+            break;
+        case CTimeBlock::Transition:
+            block.transition = ReadReference(file, "VNTBTrans", content.transitions);
+            break;
+        case CTimeBlock::Media:
+            file.ReadBool("VNTBBpm", block.media.beats);
+            break;
+        case CTimeBlock::StandAlone:
+            block.trigger.Load(file);
+            break;
+    }
+}
+
+}  // namespace
+
+void ReadTimeShow(CProjectXml &file, ProjectContent &content, Reading reading) {
+    const AttributeReader io{file};
+    CTimeLineSet &show = content.timeLines;
+    file.ForEachIn("VNTimeShow", "VNTimeLines", [&] {
+        ReadTimeLine(io, show.timeLines.emplace_back(), kFormat, reading == Reading::Open,
+                     [&](const CTimeLineTrack &track, CTimeBlockRecord &block) {
+                         block.kind = ReadBlockKind(file, track);
+                         ReadBlock(file, content, reading, block);
+                     });
+    });
+    if (reading == Reading::Import) {
+        return;
+    }
+    file.Within("VNTimeShow", [&] {
+        ForWindow(io, show);
+        io(kPlaying, show.playing);
+        file.ReadRect("VNTLRcVideo", show.videoRect);
+    });
+    if (show.timeLines.empty()) {
+        show.timeLines.emplace_back();
+    }
+    show.currentTab = std::min(show.currentTab, int(show.timeLines.size()) - 1);
+}
+
+void WriteTimeShow(CProjectXml &file, const ProjectContent &content) {
+    const AttributeWriter io{file};
+    const CTimeLineSet &show = content.timeLines;
+    file.AddList(file.RootElement(), "VNTimeShow", int(show.timeLines.size()));
+    ForWindow(io, show);
+    if (show.playing) {
+        io(kPlaying, true);
+    }
+    file.WriteRect("VNTLRcVideo", show.videoRect);
+    for (const CTimeLineData &timeLine : show.timeLines) {
+        WriteTimeLine(io, timeLine, kFormat,
+                      [&](const CTimeLineTrack &, const CTimeBlockRecord &block) { WriteBlock(file, content, block); });
+    }
+}
+
+std::vector<StoredSlot> ReadPlaySelections(CProjectXml &file) {
+    std::vector<StoredSlot> stored;
+    file.ForEachIn("VNPlaySelections", "VNPlaySelection", [&] {
+        StoredSlot &slot = stored.emplace_back();
+        ReadSelectionChild(file, slot.selection);
+        ForEachElement(file, "VNPlayScene", [&] { file.ReadInt("VNScene", slot.scenes.emplace_back(-1)); });
+    });
+    return stored;
+}
+
+// No tick may run in between: it would change the slots.
+void WritePlaySelections(CProjectXml &file, const ProjectContent &content, const CPlaySlots &playSlots) {
+    std::vector<StoredSlot> stored;
+    for (int i = 0; i < playSlots.Count(); i++) {
+        StoredSlot slot;
+        // What was stopped and only fades out would play for ever after the next opening.
+        for (const auto &item : playSlots.At(i)->items) {
+            if (item->state == CSceneRenderer::State::Playing) {
+                slot.scenes.push_back(content.scenes.IndexOf(&item->scene));
+            }
+        }
+        if (!slot.scenes.empty()) {
+            slot.selection.CopyAreas(*playSlots.At(i)->Selection());
+            stored.push_back(std::move(slot));
+        }
+    }
+    if (stored.empty()) {
+        return;
+    }
+    const ElementRef section = file.AddList(file.RootElement(), "VNPlaySelections", int(stored.size()));
+    for (const StoredSlot &slot : stored) {
+        const ElementRef element = file.AddList(section, "VNPlaySelection", int(slot.scenes.size()));
+        WriteSelectionChild(file, slot.selection);
+        for (const int scene : slot.scenes) {
+            file.AddElement(element, "VNPlayScene");
+            file.WriteInt("VNScene", scene);
+        }
+    }
+}

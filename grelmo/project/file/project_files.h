@@ -1,0 +1,49 @@
+#pragma once
+
+#include <QtCore/QStringList>
+
+#include "common/base/owned_list.h"
+#include "common/files/file_saver.h"
+#include "grelmo/project/scenes/matrix_scene.h"
+#include "grelmo/project/scenes/transition.h"
+
+/// What an import has found. It waits until CProjectFiles::FinishImportScenes.
+struct ImportReport : FileReport {
+    QStringList scenes;  // without black-out scenes, of which a project needs only its own
+    QStringList transitions;
+};
+
+/// Opens, saves and imports project files. Nothing is announced meanwhile: the caller refreshes its windows afterwards,
+/// and hands out the view options, nodes and devices of the content.
+class CProjectFiles {
+public:
+    explicit CProjectFiles(CProject &project);
+
+    /// The scenes that played when the file was saved play again. After a failure the open project is untouched.
+    FileReport Open(const QString &path);
+
+    /// Returns when the document is built; a worker writes it and the scenes' previews. See CFileSaver::Save. The
+    /// project takes the file's name when it is written.
+    void Save(const QString &path, const std::function<void()> &breathe, const CFileSaver::Done &done);
+    /// Waits for the last save.
+    FileReport Wait();
+    /// Both in one.
+    FileReport SaveNow(const QString &path);
+    bool IsSaving() const { return saver.IsSaving(); }
+
+    ImportReport ImportScenes(const QString &path);
+    /// Appends those with these indexes in the report, and drops the others.
+    void FinishImportScenes(const QVector<int> &scenes, const QVector<int> &transitions);
+    /// Their blocks play this project's scenes and transitions of the same numbers, on all matrices.
+    FileReport ImportTimeLines(const QString &path, bool replace);
+
+private:
+    CFileSaver::Document BuildDocument(const std::function<void()> &breathe);
+    void SavePreviews(const QString &projectName);
+
+    CProject &project;
+    OwnedList<CMatrixScene> importedScenes;
+    OwnedList<CTransition> importedTransitions;
+    QThreadPool previewWriter;
+    CFileSaver saver;
+};

@@ -1,0 +1,119 @@
+#include "grelmo/project/playing/area_picture.h"
+
+namespace {
+
+/// Whether there is an image to paint on: matrices may be without pixels.
+bool HasImage(const MatrixImages &targets, int matrix) {
+    return size_t(matrix) < targets.size() && !targets[size_t(matrix)].isNull();
+}
+
+/// Where a part lies in the picture of its area.
+QRect PlaceInPicture(const AreaParts &parts, const CMatrixArea &part) {
+    return parts.size() > 1 ? part.GetOffsetRect() : QRect(QPoint(), part.GetRect().size());
+}
+
+void Spread(const QImage &picture, const AreaParts &parts, QPainter::CompositionMode mode, MatrixImages &targets) {
+    for (const CMatrixArea &part : parts) {
+        if (HasImage(targets, part.matrix)) {
+            QPainter painter(&targets[size_t(part.matrix)]);
+            painter.setCompositionMode(mode);
+            painter.drawImage(QPoint(part.left, part.top), picture, PlaceInPicture(parts, part));
+        }
+    }
+}
+
+}  // namespace
+
+CAreaPicture::CAreaPicture(const AreaParts &parts, QSize size, int stage) : parts(parts), stage(stage) {
+    FitImage(image, size);
+    image.fill(0);
+}
+
+void CAreaPicture::SetShape(const QImage &mask, bool isListed) {
+    shapeMask = mask.isNull() ? mask : mask.scaled(image.size()).convertToFormat(kImageFormat);
+    transitions.SetShape(!shapeMask.isNull(), isListed ? shapeMask : QImage());
+}
+
+void CAreaPicture::Paint(const EffectLayers &layers, int intensity) {
+    if (image.isNull()) {
+        return;
+    }
+    BlendLayers(layers);
+    isDimmed = intensity < kFullIntensity;
+    if (isDimmed) {
+        DimImage(image, intensity, dimmed);
+        Cut(dimmed);
+    }
+    Cut(image);
+}
+
+void CAreaPicture::BlendLayers(const EffectLayers &layers) {
+    // A layer that is alone, or the lowest of a volume, is drawn over the last picture: it can leave a trail.
+    if (layers.size() > 1 && stage == kNoStage) {
+        image.fill(0);
+    }
+    QPainter painter(&image);
+    for (const auto &layer : layers) {
+        if (layer != layers.front()) {
+            painter.setCompositionMode(layer->blendMode);
+        }
+        painter.drawImage(0, 0, stage == kNoStage ? layer->image : layer->StageImage(stage));
+    }
+}
+
+void CAreaPicture::Cut(QImage &picture) const {
+    if (shapeMask.isNull()) {
+        return;
+    }
+    QPainter painter(&picture);
+    painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
+    painter.drawImage(0, 0, shapeMask);
+}
+
+void CAreaPicture::Compose(MatrixImages &targets, bool withIntensity, const Composition &how) {
+    const QImage &own = withIntensity && isDimmed ? dimmed : image;
+    if (own.isNull() || parts.empty()) {
+        return;
+    }
+    if (!how.transition) {
+        Spread(own, parts, how.mode, targets);
+        return;
+    }
+    const int matrix = parts.front().matrix;
+    if (parts.size() == 1 && HasImage(targets, matrix) && targets[size_t(matrix)].rect() == parts.front().GetRect()) {
+        QImage &whole = targets[size_t(matrix)];
+        const QImage &frame = transitions.Render(*how.transition, whole, own, how.closing);
+        if (&frame != &whole) {
+            CopyImage(frame, whole);
+        }
+        return;
+    }
+    Gather(targets);
+    Spread(transitions.Render(*how.transition, below, own, how.closing), parts, how.mode, targets);
+}
+
+void CAreaPicture::Gather(const MatrixImages &targets) {
+    FitImage(below, image.size());
+    below.fill(0);
+    QPainter painter(&below);
+    for (const CMatrixArea &part : parts) {
+        if (HasImage(targets, part.matrix)) {
+            painter.drawImage(PlaceInPicture(parts, part).topLeft(), targets[size_t(part.matrix)], part.GetRect());
+        }
+    }
+}
+
+void ComposePreview(const CEffect &effect, const CMatrixSelection &selection, bool is3D, MatrixImages &targets) {
+    if (!selection.HasArea()) {
+        return;
+    }
+    if (!is3D && !effect.Is3D()) {
+        Spread(effect.image, selection.areaLists.front(), QPainter::CompositionMode_SourceOver, targets);
+        return;
+    }
+    for (int stage = 0; stage < int(targets.size()); stage++) {
+        if (HasImage(targets, stage)) {
+            QPainter(&targets[size_t(stage)]).drawImage(0, 0, effect.StageImage(stage));
+        }
+    }
+}

@@ -1,0 +1,206 @@
+#include "grelmo/project/playing/current_choices.h"
+
+#include "grelmo/effects/basic/color_effect.h"
+#include "grelmo/project/access.h"
+#include "grelmo/project/mapper.h"
+#include "grelmo/project/project.h"
+
+namespace {
+
+std::vector<CSceneRenderer *> CurrentItems(const CProject &project) {
+    const CPlaySlot *slot = project.playSlots.Current();
+    return slot ? slot->Playing() : std::vector<CSceneRenderer *>();
+}
+
+/// Whether something plays on the selection in the slots below `end`.
+bool IsPlayedOn(const CPlaySlots &playSlots, int end, const CMatrixSelection &selection) {
+    for (int slot = 0; slot < end; slot++) {
+        const CSceneRenderer *top = playSlots.At(slot)->Top();
+        if (top && playSlots.At(slot)->Selection()->Overlaps(selection)) {
+            return true;
+        }
+    }
+    return false;
+}
+
+}  // namespace
+
+// --- Selection
+
+void CCurrentChoices::SetCurrentSelection(CMatrixSelection &chosen) {
+    selection = &chosen;
+    GetMapper().TriggerOutput(chosen.triggers, true);
+}
+
+void CCurrentChoices::SetCurrentPlaySlot(int slot) {
+    CPlaySlots &playSlots = project.playSlots;
+    playSlots.SetCurrent(slot);
+    playSlots.RemoveEmptySlots();
+    if (const CPlaySlot *current = playSlots.Current()) {
+        work.CopyAreas(*current->Selection());
+        selection = &work;
+    }
+}
+
+void CCurrentChoices::RefreshPlaySelection() {
+    project.playSlots.FindPlaySelection(*selection, false);
+    GetMapper().ViewsOutdated(View::Scenes | View::Selections);
+}
+
+void CCurrentChoices::SetSelectionShape(int shape) {
+    work.shape = whole.shape = shape;
+    GetMapper().ViewsOutdated(View::Shape);
+}
+
+void CCurrentChoices::GetSelectionMatrices(QVector<int> &matrices) const {
+    for (const AreaParts &parts : selection->areaLists) {
+        for (const CMatrixArea &part : parts) {
+            if (!matrices.contains(part.matrix)) {
+                matrices.append(part.matrix);
+            }
+        }
+    }
+}
+
+int CCurrentChoices::GetSelectionFirstMatrix() const {
+    const int matrix = selection->HasArea() ? selection->areaLists.front().front().matrix : -1;
+    return project.Layout().matrices.IsValid(matrix) ? matrix : -1;
+}
+
+void CCurrentChoices::RebuildWholeSelection() {
+    const int shape = whole.shape;
+    whole.CopyAreas(project.Layout().WholeSelection());
+    whole.shape = shape;
+    selection = &whole;
+}
+
+void CCurrentChoices::UpdateSelections() {
+    RebuildWholeSelection();
+    work.UpdateGeometry(project.Layout());
+    project.content.ForEachSelection([this](CMatrixSelection &stored) { stored.UpdateGeometry(project.Layout()); });
+}
+
+// --- Transition
+
+void CCurrentChoices::SetCurrentTransition(CTransition *chosen) {
+    if (!chosen) {
+        if (transition) {
+            GetMapper().TriggerOutput(transition->triggers, false);
+        }
+        transition = playingTransition = nullptr;
+        for (CSceneRenderer *item : CurrentItems(project)) {
+            item->ClearTransition();
+        }
+        return;
+    }
+    if (playingTransition) {
+        const int duration = playingTransition->duration;
+        chosen->time =
+            duration > 0 ? int(qint64(playingTransition->time) * chosen->duration / duration) : chosen->duration;
+        chosen->forward = playingTransition->forward;
+        chosen->stopped = playingTransition->stopped;
+    } else {
+        chosen->time = chosen->duration;
+        chosen->Pause();
+    }
+    transition = chosen;
+    ApplyTransitionToSlot(chosen);
+    GetMapper().TriggerOutput(chosen->triggers, true);
+}
+
+void CCurrentChoices::ApplyTransitionToSlot(const CTransition *applied) {
+    const std::vector<CSceneRenderer *> items = CurrentItems(project);
+    for (CSceneRenderer *item : items) {
+        item->SetTransition(applied, item != items.back());
+    }
+    playingTransition = items.empty() ? nullptr : &items.back()->transition;
+}
+
+// --- Blend mode
+
+void CCurrentChoices::SetBlendMode(QPainter::CompositionMode mode) {
+    blendMode = mode;
+    const std::vector<CSceneRenderer *> items = CurrentItems(project);
+    if (!items.empty() && (mode == QPainter::CompositionMode_SourceOver || IsBlendAllowed(false))) {
+        items.back()->blendMode = mode;
+    }
+}
+
+bool CCurrentChoices::IsBlendAllowed(bool forNewItem) const {
+    const CPlaySlots &playSlots = project.playSlots;
+    const std::vector<CSceneRenderer *> items = CurrentItems(project);
+    if (forNewItem) {
+        return !items.empty() || IsPlayedOn(playSlots, playSlots.Count(), *selection);
+    }
+    return items.size() > 1 ||
+           (items.size() == 1 && IsPlayedOn(playSlots, playSlots.CurrentIndex(), items[0]->Selection()));
+}
+
+// --- Into what plays
+
+void CCurrentChoices::SetLiveColor(const QColor &color) {
+    project.playSlots.ForEachItem([&](const CSceneRenderer &item) {
+        if (!item.scene.IsColorControl() || !item.Selection().IsSame(*selection)) {
+            return;
+        }
+        for (const EffectLayers &area : item.Layers()) {
+            for (const auto &layer : area) {
+                if (auto *effect = dynamic_cast<CColorEffect *>(layer.get())) {
+                    effect->color = color;
+                    effect->FillImage();
+                }
+            }
+        }
+    });
+}
+
+template <class Act>
+void CCurrentChoices::ForEachFirstCopy(const CMatrixScene &scene, Act act) {
+    const CEffect *first = scene.layers.First();
+    project.playSlots.ForEachItem([&](const CSceneRenderer &item) {
+        if (!first || &item.scene != &scene) {
+            return;
+        }
+        for (const EffectLayers &area : item.Layers()) {
+            act(*area.front(), *first);
+        }
+    });
+}
+
+void CCurrentChoices::SyncSceneBeatMode(const CMatrixScene &scene) {
+    ForEachFirstCopy(scene, [](CEffect &copy, const CEffect &first) { copy.beatMode = first.beatMode; });
+}
+
+void CCurrentChoices::SyncSceneSound(const CMatrixScene &scene) {
+    ForEachFirstCopy(scene, [](CEffect &copy, const CEffect &first) {
+        if (copy.HasSoundOption() && first.HasSoundOption()) {
+            copy.CopySound(first);
+        }
+    });
+}
+
+void CCurrentChoices::UpdatePlayingPreview(const CMatrixScene &scene) {
+    const CPlaySlot *slot = project.playSlots.Current();
+    if (CSceneRenderer *item = slot ? slot->Find(scene) : nullptr) {
+        item->UpdateScenePreview();
+    }
+}
+
+// --- Before they are deleted
+
+void CCurrentChoices::Forget(const CMatrixSelection &gone) {
+    if (selection == &gone) {
+        selection = &whole;
+    }
+}
+
+void CCurrentChoices::Forget(const CTransition &gone) {
+    if (transition == &gone) {
+        transition = nullptr;
+    }
+}
+
+void CCurrentChoices::Clear() {
+    selection = &whole;
+    transition = playingTransition = nullptr;
+}

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <QtGui/QPainter>
+
+#include "grelmo/effects/matrix_selection.h"
+
+/// What the user has chosen for the next start - where it plays, how it comes in, how it is blended - and the changes
+/// of the scene panel that reach into what plays already.
+class CCurrentChoices {
+public:
+    explicit CCurrentChoices(CProject &project) : project(project) {}
+    Q_DISABLE_COPY(CCurrentChoices)
+
+    // --- Selection
+
+    /// One of the project's list or one of the two below.
+    CMatrixSelection &Selection() const { return *selection; }
+    CMatrixSelection &WholeSelection() { return whole; }
+    /// For areas that are in no list: those of a play slot, or those that the user is drawing.
+    CMatrixSelection &WorkSelection() { return work; }
+
+    /// It must stay valid while it is current. Sends its trigger outputs.
+    void SetCurrentSelection(CMatrixSelection &chosen);
+    void StopSelection() { SetCurrentSelection(whole); }
+    /// Makes the slot current, and a copy of its areas the current selection.
+    void SetCurrentPlaySlot(int slot);
+    /// Makes the slot of the current selection current, if there is one.
+    void RefreshPlaySelection();
+
+    /// Of the whole and the work selection.
+    void SetSelectionShape(int shape);
+    int GetSelectionShape() const { return std::max(0, work.shape); }
+    /// Appends those of the current selection that the list doesn't hold yet.
+    void GetSelectionMatrices(QVector<int> &matrices) const;
+    /// -1 for none.
+    int GetSelectionFirstMatrix() const;
+
+    /// Makes the whole selection anew, and current.
+    void RebuildWholeSelection();
+    /// The same, and the geometry of all that are stored; after matrices were moved or resized or the cells changed.
+    void UpdateSelections();
+
+    // --- Transition
+
+    CTransition *Transition() const { return transition; }
+    /// One of the project's list, or null. What plays in the current slot takes it over. Sends its trigger outputs.
+    void SetCurrentTransition(CTransition *chosen);
+    /// Gives the items of the current slot this transition, and makes the top one's the playing transition.
+    void ApplyTransitionToSlot(const CTransition *applied);
+    /// The copy in a play item that the transition dock drives, or null. It is cleared when the item goes.
+    CTransition *playingTransition = nullptr;
+
+    // --- Blend mode
+
+    QPainter::CompositionMode BlendMode() const { return blendMode; }
+    /// For later starts, and for the top item of the current slot where something lies below it.
+    void SetBlendMode(QPainter::CompositionMode mode);
+    /// Whether a new item, or else that top item, lies over something.
+    bool IsBlendAllowed(bool forNewItem) const;
+
+    // --- Into what plays
+
+    /// For the colour controls that play on the current selection.
+    void SetLiveColor(const QColor &color);
+    // After the scene's first layer was changed.
+    void SyncSceneBeatMode(const CMatrixScene &scene);
+    void SyncSceneSound(const CMatrixScene &scene);
+    /// What the scene shows in the current slot becomes its preview.
+    void UpdatePlayingPreview(const CMatrixScene &scene);
+
+    // --- Before they are deleted; nothing is sent
+    void Forget(const CMatrixSelection &gone);
+    void Forget(const CTransition &gone);
+    void Clear();
+
+private:
+    template <class Act>
+    void ForEachFirstCopy(const CMatrixScene &scene, Act act);
+
+    CProject &project;
+    CMatrixSelection whole, work;
+    CMatrixSelection *selection = &whole;
+    CTransition *transition = nullptr;
+    QPainter::CompositionMode blendMode = QPainter::CompositionMode_SourceOver;
+};

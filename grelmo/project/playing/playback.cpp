@@ -1,0 +1,366 @@
+#include "grelmo/project/playing/playback.h"
+
+#include "grelmo/project/access.h"
+#include "grelmo/project/mapper.h"
+#include "grelmo/project/project.h"
+#include "grelmo/project/trace.h"
+
+namespace {
+
+using State = CSceneRenderer::State;
+
+constexpr size_t kItemsPerSlot = 2;
+constexpr QPainter::CompositionMode kNoBlending = QPainter::CompositionMode_SourceOver;
+
+void Announce(CMatrixScene &scene, bool on) {
+    GetMapper().state.playStateChanged = true;
+    GetMapper().SceneState(scene, on);
+}
+
+}  // namespace
+
+CPlayback::CPlayback(CProject &project) : project(project), playSlots(project.playSlots) {}
+
+// --- Scene buttons
+
+bool CPlayback::PlayScene(int index) {
+    CMatrixScene *scene = project.content.scenes.At(index);
+    if (!scene) {
+        return false;
+    }
+    CCurrentChoices &choices = project.choices;
+    const CPlaySlot *slot = playSlots.At(playSlots.FindPlaySelection(choices.Selection(), false));
+    if (CSceneRenderer *closing = slot ? slot->Closing() : nullptr; closing && &closing->scene == scene) {
+        StopAtOnce(*closing);
+        return false;
+    }
+    const auto mode = choices.IsBlendAllowed(true) ? choices.BlendMode() : kNoBlending;
+    CSceneRenderer *item = CreatePlayItem(index, choices.Selection(), choices.Transition(), false, mode);
+    if (!item) {
+        return false;
+    }
+    DropCoveredSlots();
+    PlayTransition(*item, transitionsPaused);
+    GetMapper().ViewsOutdated(View::Selections);
+    Announce(*scene, true);
+    return true;
+}
+
+bool CPlayback::StopScene(int index) {
+    const CMatrixScene *scene = project.content.scenes.At(index);
+    CPlaySlot *slot = playSlots.Current();
+    CSceneRenderer *item = scene && slot ? slot->Find(*scene) : nullptr;
+    if (!item) {
+        return false;
+    }
+    if (CSceneRenderer *closing = slot->Closing(); closing && &closing->scene == scene) {
+        StopAtOnce(*closing);
+    } else if (item->HasTransition()) {
+        BeginClosing(*slot, *item);
+        PlayTransition(*item, transitionsPaused);
+        Announce(item->scene, false);
+    } else {
+        StopAtOnce(*item);
+    }
+    return true;
+}
+
+bool CPlayback::SwitchScene(int index, bool allowStart, bool allowStop) {
+    const CMatrixScene *scene = project.content.scenes.At(index);
+    if (scene && playSlots.IsScenePlaying(*scene)) {
+        return allowStop && StopScene(index);
+    }
+    return allowStart && PlayScene(index);
+}
+
+bool CPlayback::TriggerScene(int index, int kind, int value) {
+    const CMatrixScene *scene = project.content.scenes.At(index);
+    if (!scene) {
+        return false;
+    }
+    const CMidiTrigger &midi = scene->triggers.midiIn;
+    if (kind == CMidiTrigger::Controller) {
+        const bool inRange = value >= midi.low && value <= midi.high;
+        return SwitchScene(index, inRange, !inRange);
+    }
+    if (kind == CMidiTrigger::Note && (scene->triggers.autoRelease || midi.autoRelease)) {
+        return SwitchScene(index, value > 0, value <= 0);
+    }
+    const bool fires = kind == CMidiTrigger::ProgramChange || (kind == CMidiTrigger::Note && value > 0);
+    return fires && SwitchScene(index, true, scene->triggers.onOff);
+}
+
+void CPlayback::StopAllOnCurrentSlot() {
+    const CPlaySlot *slot = playSlots.Current();
+    while (CSceneRenderer *item = slot ? slot->Top() : nullptr) {
+        StopAtOnce(*item);
+    }
+}
+
+bool CPlayback::RaiseScene(int index, const CMatrixScene &scene) {
+    CPlaySlot *slot = playSlots.At(index);
+    CSceneRenderer *item = slot ? slot->Find(scene) : nullptr;
+    if (!item || slot->Playing().size() < kItemsPerSlot) {
+        return false;
+    }
+    std::unique_ptr<CSceneRenderer> raised = slot->items.Take(slot->items.IndexOf(item));
+    slot->items.Append(std::move(raised));
+    item->state = State::Playing;
+    LimitSlot(*slot);
+    MoveSlotToTop(index);
+    PlayTransition(*item, transitionsPaused);
+    GetMapper().ViewsOutdated(View::Selections);
+    Announce(item->scene, true);
+    return true;
+}
+
+void CPlayback::MoveSlotToTop(int slot) {
+    if (raisePlayedSlot) {
+        playSlots.MoveToTop(slot);
+    }
+}
+
+void CPlayback::PlayTransition(CSceneRenderer &item, bool paused) {
+    if (item.HasTransition()) {
+        item.RestartTransition(true, paused);
+    }
+    project.choices.playingTransition = item.HasTransition() ? &item.transition : nullptr;
+    GetMapper().ViewsOutdated(View::Transition);
+}
+
+// --- Trigger buttons and time lines
+
+bool CPlayback::PlaySceneOn(int scene, const CMatrixSelection &selection, const CTransition *transition) {
+    CSceneRenderer *item = CreatePlayItem(scene, selection, transition, false, kNoBlending);
+    if (!item) {
+        return false;
+    }
+    DropCoveredSlots();
+    item->RestartTransition(false, false);
+    Announce(item->scene, true);
+    return true;
+}
+
+bool CPlayback::StopItem(CSceneRenderer &item, const CTransition *transition) {
+    CPlaySlot *slot = playSlots.At(playSlots.SlotOf(item));
+    if (!slot || item.state == State::Queued) {
+        return false;
+    }
+    if (!transition || item.state == State::Closing) {
+        StopAtOnce(item);
+        return true;
+    }
+    item.SetTransition(transition, false);
+    BeginClosing(*slot, item);
+    item.RestartTransition(false, false);
+    Announce(item.scene, false);
+    return true;
+}
+
+CSceneRenderer *CPlayback::PlaySceneOnSelection(int index, const CMatrixSelection &selection, bool atFront) {
+    const CMatrixScene *scene = project.content.scenes.At(index);
+    const CPlaySlot *slot = playSlots.At(playSlots.FindPlaySelection(selection, false));
+    CSceneRenderer *item = scene && slot ? slot->Find(*scene) : nullptr;
+    if (!item && (item = CreatePlayItem(index, selection, nullptr, atFront, kNoBlending))) {
+        GetMapper().ViewsOutdated(View::Scenes);
+    }
+    playSlots.FindPlaySelection(project.choices.Selection(), false);
+    return item;
+}
+
+bool CPlayback::RemoveItem(PlayItemId id) {
+    CSceneRenderer *item = playSlots.FindPlayItem(id);
+    if (item) {
+        QueueStop(*item);
+    }
+    return item;
+}
+
+// --- Starting
+
+std::unique_ptr<CSceneRenderer> CPlayback::StartItem(CMatrixScene &scene, const CMatrixSelection &selection,
+                                                     const CTransition *transition, QPainter::CompositionMode mode) {
+    auto item = std::make_unique<CSceneRenderer>(project, scene, selection, transition, mode);
+    double pixels = item->PixelCost();
+    playSlots.ForEachItem([&pixels](const CSceneRenderer &other) { pixels += other.PixelCost(); });
+    if (pixels > kMostPlayingPixels || !item->Start()) {
+        return nullptr;
+    }
+    GetMapper().state.playStateChanged = true;
+    return item;
+}
+
+CSceneRenderer *CPlayback::CreatePlayItem(int index, const CMatrixSelection &selection, const CTransition *transition,
+                                          bool atFront, QPainter::CompositionMode mode) {
+    CMatrixScene *scene = project.content.scenes.At(index);
+    std::unique_ptr<CSceneRenderer> started = scene ? StartItem(*scene, selection, transition, mode) : nullptr;
+    if (!started) {
+        return nullptr;
+    }
+    const int slotIndex = playSlots.FindPlaySelection(selection, true);
+    CPlaySlot &slot = *playSlots.At(slotIndex);
+    CSceneRenderer *item = slot.items.Insert(atFront ? 0 : slot.items.Count(), std::move(started));
+    LimitSlot(slot);
+
+    staticLevelsPresent |= project.content.dmxOutput && !scene->staticLevels.empty();
+    if (staticLevelsPresent) {
+        item->TakeSnapshot();
+        item->ApplyDmxLevels(1);
+    }
+    MoveSlotToTop(slotIndex);
+    return item;
+}
+
+void CPlayback::RestoreSlot(const CMatrixSelection &selection, const std::vector<int> &scenes) {
+    CPlaySlot &slot = *playSlots.At(playSlots.Add());
+    for (const int index : scenes) {
+        CMatrixScene *scene = project.content.scenes.At(index);
+        if (auto item = scene ? StartItem(*scene, selection, nullptr, kNoBlending) : nullptr) {
+            slot.items.Append(std::move(item));
+        }
+    }
+    playSlots.RemoveEmptySlots();
+}
+
+// --- Stopping
+
+void CPlayback::LimitSlot(CPlaySlot &slot) {
+    const std::vector<CSceneRenderer *> playing = slot.Playing();
+    if (playing.size() > kItemsPerSlot) {
+        qCDebug(MapperTrace) << "Stop playing" << playing.size() - kItemsPerSlot << "scenes on selection #"
+                             << playSlots.SlotOf(*playing.front()) + 1;
+    }
+    for (size_t i = 0; i + kItemsPerSlot < playing.size(); i++) {
+        QueueStop(*playing[i]);
+        if (!slot.Find(playing[i]->scene)) {
+            Announce(playing[i]->scene, false);
+        }
+    }
+}
+
+// The newest slot may still be coming in, so it covers nothing yet.
+void CPlayback::DropCoveredSlots() {
+    const int newest = playSlots.Count() - 1;
+    for (int lower = 0; lower < newest - 1; lower++) {
+        const CPlaySlot &slot = *playSlots.At(lower);
+        bool covered = false;
+        for (int upper = lower + 1; upper < newest && !covered; upper++) {
+            const CPlaySlot &cover = *playSlots.At(upper);
+            covered = cover.Top() && cover.Selection()->Covers(*slot.Selection());
+        }
+        while (CSceneRenderer *item = covered ? slot.Top() : nullptr) {
+            QueueStop(*item);
+        }
+    }
+}
+
+void CPlayback::BeginClosing(CPlaySlot &slot, CSceneRenderer &item) {
+    if (CSceneRenderer *earlier = slot.Closing()) {
+        QueueStop(*earlier);
+    }
+    item.state = State::Closing;
+}
+
+void CPlayback::QueueStop(CSceneRenderer &item) {
+    // What lay above it has nothing to blend with any more.
+    const std::vector<CSceneRenderer *> playing = playSlots.At(playSlots.SlotOf(item))->Playing();
+    if (playing.size() > 1 && playing.front() == &item) {
+        playing[1]->blendMode = kNoBlending;
+    }
+    item.state = State::Queued;
+    stopsPending = true;
+}
+
+void CPlayback::StopAtOnce(CSceneRenderer &item) {
+    QueueStop(item);
+    Announce(item.scene, false);
+}
+
+bool CPlayback::RemoveItems(bool all) {
+    bool lowerItemWent = false;
+    for (int slot = 0; slot < playSlots.Count(); slot++) {
+        OwnedList<CSceneRenderer> &items = playSlots.At(slot)->items;
+        for (int i = items.Count() - 1; i >= 0; i--) {
+            if (!all && items.At(i)->state != State::Queued) {
+                continue;
+            }
+            lowerItemWent |= i < items.Count() - 1;
+            const std::unique_ptr<CSceneRenderer> item = items.Take(i);
+            item->Stop();
+            if (project.choices.playingTransition == &item->transition) {
+                project.choices.playingTransition = nullptr;
+            }
+        }
+    }
+    if (playSlots.RemoveEmptySlots()) {
+        playSlots.FindPlaySelection(project.choices.Selection(), false);
+    }
+    releaseAll = stopsPending = false;
+    GetMapper().state.playStateChanged = true;
+    return lowerItemWent;
+}
+
+void CPlayback::ProcessPendingStops() {
+    const bool lowerItemWent = RemoveItems(releaseAll);
+    RecomputeStaticLevels();
+    GetMapper().ItemsRemoved(lowerItemWent);
+    GetMapper().ViewsOutdated(View::Scenes | View::Selections);
+}
+
+void CPlayback::Clear() {
+    RemoveItems(true);
+    staticLevelsPresent = false;
+}
+
+// --- Playing
+
+void CPlayback::UpdatePlayback(int elapsedMs) {
+    if (stopsPending || releaseAll) {
+        ProcessPendingStops();
+    }
+    const bool fadesLevels = staticLevelsPresent && GetMapper().state.staticFades;
+    if (fadesLevels) {
+        project.universes.ClearDmxLevels();
+    }
+    Views outdated;
+    playSlots.ForEachItem([&](CSceneRenderer &item) {
+        const bool wasRunning = item.HasTransition() && !item.transition.stopped;
+        const bool finished = item.Play(elapsedMs);
+        if (fadesLevels) {
+            item.ApplyDmxLevels(item.FadeFactor());
+        }
+        if (finished && wasRunning) {
+            outdated |= View::Transition;
+        }
+        if (finished && item.state == State::Closing) {
+            QueueStop(item);
+            outdated |= View::Scenes;
+        }
+    });
+    if (outdated) {
+        GetMapper().ViewsOutdated(outdated);
+    }
+}
+
+void CPlayback::OnNewBeat() {
+    playSlots.ForEachItem([](CSceneRenderer &item) { item.OnNewBeat(); });
+}
+
+void CPlayback::RecomputeStaticLevels() {
+    if (!project.content.dmxOutput) {
+        return;
+    }
+    const bool werePresent = std::exchange(staticLevelsPresent, false);
+    playSlots.ForEachItem([this](CSceneRenderer &item) {
+        if (item.scene.staticLevels.empty()) {
+            return;
+        }
+        if (!std::exchange(staticLevelsPresent, true)) {
+            project.universes.ClearDmxLevels();
+        }
+        item.ApplyDmxLevels(1);
+    });
+    if (werePresent && !staticLevelsPresent) {
+        project.universes.ClearDmxLevels();
+    }
+}

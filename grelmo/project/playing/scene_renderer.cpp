@@ -1,0 +1,159 @@
+#include "grelmo/project/playing/scene_renderer.h"
+
+#include "grelmo/project/access.h"
+#include "grelmo/project/mapper.h"
+#include "grelmo/project/project.h"
+
+namespace {
+
+constexpr int kImagesBesideLayers = 3;   // the picture, and what dimming or a transition add
+constexpr double kPixelsPerCopy = 1000;  // what an effect takes up however small its image
+
+PlayItemId NextId() {
+    static PlayItemId last = 0;
+    return ++last;
+}
+
+}  // namespace
+
+CSceneRenderer::CSceneRenderer(CProject &project, CMatrixScene &scene, const CMatrixSelection &where,
+                               const CTransition *source, QPainter::CompositionMode blendMode)
+    : id(NextId()), scene(scene), blendMode(blendMode), project(project), staticLevels(GetMapper().state.staticFades) {
+    selection.CopyAreas(project.Layout().is3D || scene.HasStepEffect() ? project.choices.WholeSelection() : where);
+    SetTransition(source, false);
+}
+
+template <class Act>
+void CSceneRenderer::ForEachLayer(Act act) {
+    for (const EffectLayers &area : layers) {
+        for (const auto &layer : area) {
+            act(*layer);
+        }
+    }
+}
+
+double CSceneRenderer::PixelCost() const {
+    double pixels = 0;
+    for (const QSize &size : selection.areaSizes) {
+        pixels += kPixelsPerCopy + double(size.width()) * size.height();
+    }
+    const int stages = project.Layout().is3D ? project.Layout().matrices.Count() : 1;
+    return pixels * stages * double(scene.layers.size() + kImagesBesideLayers);
+}
+
+bool CSceneRenderer::Start() {
+    if (scene.layers.empty() || selection.AreaCount() == 0 || PixelCost() > kMostPlayingPixels) {
+        return false;
+    }
+    if (project.Layout().is3D) {
+        AddLayers(0);
+        const QSize size = selection.areaSizes.front();
+        for (int stage = 0; stage < project.Layout().matrices.Count(); stage++) {
+            pictures.emplace_back(AreaParts{{stage, 0, size.width() - 1, 0, size.height() - 1}}, size, stage);
+        }
+        return true;
+    }
+    const QImage mask = selection.ShapeMask(project.shapes);
+    for (int area = 0; area < selection.AreaCount(); area++) {
+        AddLayers(area);
+        pictures.emplace_back(selection.areaLists[size_t(area)], selection.areaSizes[size_t(area)]);
+        pictures.back().SetShape(mask, !selection.IsShapeSelection());
+    }
+    return true;
+}
+
+void CSceneRenderer::AddLayers(int area) {
+    EffectLayers &copies = layers.emplace_back();
+    for (const auto &layer : scene.layers) {
+        copies.push_back(CloneEffect(layer.get()));
+        copies.back()->Init(EffectArea(selection, area, project.Layout()));
+    }
+}
+
+bool CSceneRenderer::Play(int elapsedMs) {
+    if (pictures.empty()) {
+        return false;
+    }
+    ForEachLayer([elapsedMs](CEffect &layer) {
+        if (layer.IsTimeDriven()) {
+            layer.Play(elapsedMs);
+        }
+    });
+    if (hasTransition) {
+        transition.Advance(elapsedMs);
+    }
+
+    Frames &frames = project.frames;
+    const bool showIntensity = GetMapper().state.showIntensity;
+    if (scene.intensity < kFullIntensity && !showIntensity) {
+        frames.UseOutputImages();
+    }
+    const Composition how{hasTransition ? &transition : nullptr, state == State::Closing, blendMode};
+    for (size_t i = 0; i < pictures.size(); i++) {
+        pictures[i].Paint(layers[std::min(i, layers.size() - 1)], scene.intensity);
+        pictures[i].Compose(frames.frameImages, showIntensity, how);
+        if (frames.useOutputImages) {
+            pictures[i].Compose(frames.outputImages, true, how);
+        }
+    }
+    return !hasTransition || transition.ended || (transition.stopped && transition.Progress() >= 1);
+}
+
+void CSceneRenderer::OnNewBeat() {
+    ForEachLayer([](CEffect &layer) {
+        if (layer.IsBeatDriven()) {
+            layer.Step();
+        }
+    });
+}
+
+void CSceneRenderer::Stop() {
+    ForEachLayer([](CEffect &layer) { layer.Stop(); });
+    if (scene.preview.IsNull()) {
+        UpdateScenePreview();
+    }
+}
+
+void CSceneRenderer::UpdateScenePreview() {
+    if (!pictures.empty()) {
+        scene.preview = EffectIcon(pictures.front().Image().copy());
+    }
+}
+
+void CSceneRenderer::ApplyDmxLevels(float factor) {
+    staticLevels.Apply(scene.staticLevels, factor, selection, project.Layout(), project.universes.output);
+}
+
+void CSceneRenderer::TakeSnapshot() {
+    staticLevels.TakeSnapshot(project.universes.output);
+}
+
+float CSceneRenderer::FadeFactor() const {
+    const float progress = hasTransition ? transition.Progress() : 1;
+    return state == State::Closing ? 1 - progress : progress;
+}
+
+void CSceneRenderer::SetTransition(const CTransition *source, bool fromEnd) {
+    if (source && source != transitionSource) {
+        transitionSource = source;
+        hasTransition = true;
+        transition.CopyParameters(*source, fromEnd);
+    }
+}
+
+void CSceneRenderer::ClearTransition() {
+    transitionSource = nullptr;
+    hasTransition = false;
+}
+
+void CSceneRenderer::ForgetTransition(const CTransition &source) {
+    if (transitionSource == &source) {
+        transitionSource = nullptr;
+    }
+}
+
+void CSceneRenderer::RestartTransition(bool mirror, bool paused) {
+    const bool turnsRound = mirror && project.choices.playingTransition == &transition;
+    transition.time = turnsRound ? transition.duration - transition.time : 0;
+    transition.Start(true, paused);
+}

@@ -1,0 +1,119 @@
+#include "grelmo/project/project_editing.h"
+
+#include "grelmo/project/access.h"
+#include "grelmo/project/mapper.h"
+#include "grelmo/project/project.h"
+
+namespace {
+
+template <class Item>
+void LetGo(Item *&reference, const Item *gone) {
+    if (reference == gone) {
+        reference = nullptr;
+    }
+}
+
+}  // namespace
+
+template <class Act>
+void CProjectEditing::ForEachTriggerEntry(Act act) {
+    for (const auto &button : project.content.triggerButtons) {
+        std::for_each(button->entries.begin(), button->entries.end(), act);
+    }
+}
+
+bool CProjectEditing::RemoveScene(int index) {
+    CMatrixScene *scene = project.content.scenes.At(index);
+    if (!scene || project.playSlots.UsesScene(*scene)) {
+        return false;
+    }
+    GetMapper().SceneGone(*scene);
+    project.content.timeLines.ForgetScene(*scene);
+    ForEachTriggerEntry([scene](CTriggerEntry &entry) { LetGo(entry.scene, scene); });
+    project.content.scenes.Take(index);
+    return true;
+}
+
+bool CProjectEditing::DuplicateScene(int index) {
+    const CMatrixScene *scene = project.content.scenes.At(index);
+    return scene && project.content.scenes.Append(scene->Duplicate());
+}
+
+bool CProjectEditing::RemoveMatrix(int index) {
+    ProjectContent &content = project.content;
+    if (!content.layout.matrices.IsValid(index) || project.playSlots.HasItems()) {
+        return false;
+    }
+    GetMapper().MatrixGone(index);
+    content.layout.matrices.Take(index);
+    for (int i = content.selections.Count() - 1; i >= 0; i--) {
+        if (content.selections.At(i)->UsesMatrix(index)) {
+            RemoveSelection(i);
+        }
+    }
+    content.ForEachSelection([&](CMatrixSelection &selection) { ResetSelection(selection, index, content.layout); });
+    project.choices.WorkSelection().ForgetMatrix(index, content.layout);
+    for (const auto &scene : content.scenes) {
+        scene->ForgetMatrix(index, content.layout);
+    }
+    project.UpdateMatrices();
+    return true;
+}
+
+void CProjectEditing::ClearMatrices() {
+    project.Layout().matrices.Clear();
+    project.Layout().custom3D = {};
+    project.UpdatePatch();
+    project.choices.RebuildWholeSelection();
+}
+
+void CProjectEditing::RemoveTriggerButton(int index) {
+    project.content.triggerButtons.Take(index);
+}
+
+void CProjectEditing::RemoveSelection(int index) {
+    if (const std::unique_ptr<CMatrixSelection> selection = project.content.selections.Take(index)) {
+        project.choices.Forget(*selection);
+    }
+}
+
+void CProjectEditing::RemoveTransition(int index) {
+    CTransition *transition = project.content.transitions.At(index);
+    if (!transition) {
+        return;
+    }
+    GetMapper().TransitionGone(*transition);
+    project.choices.Forget(*transition);
+    project.playSlots.ForEachItem([transition](CSceneRenderer &item) { item.ForgetTransition(*transition); });
+    project.content.timeLines.ForgetTransition(*transition);
+    ForEachTriggerEntry([transition](CTriggerEntry &entry) {
+        LetGo(entry.fadeIn, transition);
+        LetGo(entry.fadeOut, transition);
+    });
+    project.content.transitions.Take(index);
+}
+
+bool CProjectEditing::AddCustomShape(const QString &path, const QColor &key, int tolerance) {
+    const QImage shape = MakeShapeMask(path, key, tolerance);
+    if (shape.isNull()) {
+        return false;
+    }
+    project.choices.SetSelectionShape(project.shapes.Append(shape));
+    return true;
+}
+
+bool CProjectEditing::RemoveCustomShape(int index) {
+    if (!project.shapes.Remove(index)) {
+        return false;
+    }
+    const auto renumber = [index](CMatrixSelection &selection) {
+        if (selection.shape >= index) {
+            selection.shape = selection.shape == index ? CMatrixSelection::kNoShape : selection.shape - 1;
+        }
+    };
+    project.content.ForEachSelection(renumber);
+    renumber(project.choices.WholeSelection());
+    renumber(project.choices.WorkSelection());
+    GetMapper().ViewsOutdated(View::Shape | View::Selections);
+    return true;
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "grelmo/project/playing/scene_renderer.h"
+#include "grelmo/project/timeline/time_line_set.h"
+
+// The blocks that only the mapper's time lines have, as a window shows and plays them.
+
+class CTransitionTimeBlock;
+
+/// Plays a scene on a selection.
+class CSceneTimeBlock : public CTimeBlock {
+public:
+    CSceneTimeBlock(CMatrixScene *scene, const SelectionAreas &areas, const TimeBlockData &times = {0, -1, -1, {}});
+
+    std::unique_ptr<CTimeBlock> Clone() const override;
+    void UpdateText() override;
+    bool IsEmpty() const override { return !scene; }
+    /// The scene plays on through the transitions that touch the block.
+    bool IsOutside(int time) const override;
+
+    CMatrixScene *scene;  // null after it was removed
+    CMatrixSelection selection;
+    PlayItemId item = 0;                                            // that it has started
+    CTransitionTimeBlock *incoming = nullptr, *outgoing = nullptr;  // see LinkBlocks
+};
+
+/// Leads from the scene block that ends at its start to the one that starts at its end.
+class CTransitionTimeBlock : public CTimeBlock {
+public:
+    explicit CTransitionTimeBlock(CTransition *transition, const TimeBlockData &times = {0, -1, -1, {}});
+
+    std::unique_ptr<CTimeBlock> Clone() const override;
+    void UpdateText() override;
+    bool IsEmpty() const override { return !transition; }
+
+    CTransition *transition;                                        // the project's; null after it was removed
+    CTransition own;                                                // a copy that runs with the block's times
+    CSceneTimeBlock *sceneBefore = nullptr, *sceneAfter = nullptr;  // see LinkBlocks
+};
+
+/// A stretch of the time line that a stand-alone device gets as a scene.
+class CSaTimeBlock : public CTimeBlock {
+public:
+    explicit CSaTimeBlock(const QString &name = {}, const TimeBlockData &times = {0, -1, -1, {}});
+
+    std::unique_ptr<CTimeBlock> Clone() const override;
+    void UpdateText() override { label = name; }
+
+    QString name;  // not stored
+    CSaTimeTrigger trigger;
+};
+
+/// Ties the scene and transition blocks of a line that touch each other. After every change of the line; copies of
+/// blocks are without links.
+void LinkBlocks(CTimeLine &line);
+
+// Between the project's tracks and the window's lines. Stand-alone blocks are named by their place.
+std::unique_ptr<CTimeLine> MakeTimeLine(const CTimeLineTrack &track);
+CTimeLineTrack MakeTrack(const CTimeLine &line);

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "common/timeline/blocks.h"
+#include "common/timeline/records.h"
+#include "common/triggers/sa_time_trigger.h"
+#include "grelmo/effects/matrix_selection.h"
+
+/// A block as the project stores it. Scene and transition are the project's, or null when they were removed.
+struct CTimeBlockRecord : TimeBlockData {
+    explicit CTimeBlockRecord(CTimeBlock::Kind kind = CTimeBlock::Scene) : kind(kind) {}
+
+    CTimeBlock::Kind kind;
+    CMatrixScene *scene = nullptr;  // of a scene block, as is the selection
+    CMatrixSelection selection;
+    CTransition *transition = nullptr;  // of a transition block
+    CSaTimeTrigger trigger;             // of a stand-alone block
+};
+
+using CTimeLineTrack = TrackData<CTimeBlockRecord>;
+using CTimeLineData = TimeLineData<CTimeBlockRecord>;
+
+/// The project's time lines, and the state of their window. The window works on blocks of its own (time_blocks.h) and
+/// stores them here before a save.
+class CTimeLineSet : public TimeShowData<CTimeBlockRecord> {
+public:
+    /// One empty time line.
+    void Reset();
+
+    // The blocks keep their place.
+    void ForgetScene(const CMatrixScene &scene);
+    void ForgetTransition(const CTransition &transition);
+
+    template <class Act>
+    void ForEachBlock(Act act) {
+        for (CTimeLineData &timeLine : timeLines) {
+            for (CTimeLineTrack &track : timeLine.tracks) {
+                for (CTimeBlockRecord &block : track.blocks) {
+                    act(block);
+                }
+            }
+        }
+    }
+};
+
+/// For the selection of a time block or trigger entry, after the matrix has left the layout: one that used it plays on
+/// all matrices from now on, any other is renumbered.
+void ResetSelection(CMatrixSelection &selection, int matrix, const CMatrixLayout &layout);

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <QRect>
+
+class Tarvik;
+
+/// Opens the options dialog, and passes on what it changed.
+class COptionsRoad {
+public:
+    explicit COptionsRoad(Tarvik &mainWindow) : desk(mainWindow) {}
+
+    void OnOptions();
+    void OnErrorClicked(int type);  // opens the page on which it can be mended
+
+private:
+    void ShowOptions(int row);
+
+    Tarvik &desk;
+    QRect place;  // of its last closing
+};

@@ -1,0 +1,32 @@
+#include "tarvik/windows/pages/editors/button_editors.h"
+
+#include "common/widgets/modal_boxes.h"
+#include "tarvik/model/scenes/scene.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages/page_buttons.h"
+
+std::unique_ptr<CPageEditor> NewEditor(const PageButton &button) {
+    switch (button.kind) {
+        case PageButton::Scene:
+            break;
+
+        case PageButton::Effect:
+            break;
+
+        case PageButton::Command:
+            break;
+    }
+    return nullptr;
+}
+
+bool CanEditScene(const CScene &scene, QWidget *parent) {
+    for (const CDeskWindow *window : GetMainWnd().Windows().All()) {
+        const QString reason = window->WhyNotEdited(scene);
+        if (!reason.isEmpty()) {
+            ShowInformation(parent, scene.name, reason);
+            return false;
+        }
+    }
+    return true;
+}

@@ -1,0 +1,40 @@
+#include "tarvik/windows/pages/editors/page_editor.h"
+
+#include <QKeyEvent>
+
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages/editors/editor_stack.h"
+
+void CPageEditor::Uncovered(bool) {}
+void CPageEditor::Tick(int) {}
+void CPageEditor::TabChosen(int) {}
+
+bool CPageEditor::KeyPressed(int, bool) {
+    return false;
+}
+
+void CPageEditor::BeginEditing(CScene &scene) {
+    GetShow()->Content().editScene = &scene;
+    GetMainWnd().Editing().SetEditMode(true, true);
+}
+
+void CPageEditor::SetMode(PagesMode newMode) {
+    mode = newMode;
+    if (stack) {
+        stack->FollowFront();
+    }
+}
+
+void CPageEditor::SetTabs(const QVector<Tab> &newTabs, int current) {
+    tabs = newTabs;
+    currentTab = current;
+    if (stack) {
+        stack->FollowFront();
+    }
+}
+
+void CPageEditor::keyPressEvent(QKeyEvent *event) {
+    event->setAccepted(KeyPressed(event->key(), event->modifiers().testFlag(Qt::ControlModifier)));
+}

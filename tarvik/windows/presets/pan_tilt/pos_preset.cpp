@@ -1,0 +1,67 @@
+#include "tarvik/windows/presets/pan_tilt/pos_preset.h"
+
+#include <QPainter>
+#include <algorithm>
+
+#include "tarvik/document/position_preset.h"
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/settings/options_store.h"
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/windows/presets/pan_tilt/pan_tilt_grid_ctrl.h"
+
+namespace {
+
+constexpr int kButton = 20;
+constexpr int kGap = 2;
+constexpr int kPoint = 3;
+constexpr int kMaximum = CPanTiltGridCtrl::kMaximum;
+
+}  // namespace
+
+CPosPreset::CPosPreset(Kind kind, QWidget *parent) : CSlotButtons(kButton, 1, kSlots, parent), kind(kind) {
+    setFixedHeight(kButton + kGap);
+}
+
+void CPosPreset::SetCount(int count) {
+    setMinimumWidth(count * (kButton + kGap) + kGap);
+    SetColumns(count);
+}
+
+std::optional<QPoint> CPosPreset::Position(int slot) const {
+    if (kind == Common) {
+        return GetOptions()->positionPresets[size_t(slot)];
+    }
+    const CPositionPreset *preset = GetShow()->Content().posPresets.At(slot);
+    if (!preset || preset->entries.empty()) {
+        return std::nullopt;
+    }
+    return QPoint(preset->entries.front().position.pan, preset->entries.front().position.tilt);
+}
+
+void CPosPreset::Save(int slot, const QPoint &position) {
+    if (kind == Common) {
+        GetOptions()->positionPresets[size_t(slot)] = position;
+        return;
+    }
+    CPositionPreset &preset = GetShow()->positions.GetPosPreset(slot);
+    for (CFixture *fixture : GetShow()->selection.Fixtures()) {
+        preset.StorePosition(*fixture);
+    }
+    GetDesk().state.showModified = true;
+}
+
+void CPosPreset::PaintButton(QPainter &painter, const QRect &area, int slot) const {
+    const QColor axes = CSkinManager::Color(SkinColor::Frame);
+    painter.fillRect(area.left(), area.center().y(), kButton, 2, axes);
+    painter.fillRect(area.center().x(), area.top(), 2, kButton, axes);
+
+    const QPoint position = Position(slot).value_or(QPoint(kMaximum / 2, kMaximum / 2));
+    const int last = kButton - kPoint - 1;
+    const int x = std::clamp(position.x() * kButton / kMaximum - 1, 0, last);
+    const int y = std::clamp(last + 1 - position.y() * kButton / kMaximum, 0, last);
+    painter.setPen(kind == Common ? Qt::red : Qt::blue);
+    painter.setBrush(painter.pen().color());
+    painter.drawEllipse(area.left() + x, area.top() + y, kPoint, kPoint);
+}

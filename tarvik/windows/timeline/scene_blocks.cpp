@@ -1,0 +1,127 @@
+#include "tarvik/windows/timeline/scene_blocks.h"
+
+#include <QColorDialog>
+#include <QDropEvent>
+#include <QMimeData>
+
+#include "common/widgets/modal_boxes.h"
+#include "common/windows/timeline/editing/block_selection.h"
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/timeline/scene_time_block.h"
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages/page_wnd.h"
+#include "tarvik/windows/pages_window.h"
+#include "tarvik/windows/timeline/filter_dlg.h"
+
+namespace {
+
+/// Those that have a scene.
+template <class Visit>
+void ForEachSceneBlock(const TimeLines &lines, Visit visit) {
+    ForEachBlock(lines, [&visit](CTimeBlock &block) {
+        CSceneTimeBlock *const sceneBlock = CSceneTimeBlock::From(block);
+        if (sceneBlock && sceneBlock->scene) {
+            visit(*sceneBlock);
+        }
+    });
+}
+
+/// A scene that plays is left as it is. One that is fading out would leave the block dark.
+void StartScene(CSceneTimeBlock &block) {
+    block.playing = true;
+    if (!block.page->FindEntry(block.scene) || block.page->IsEnding(*block.scene)) {
+        block.page->StartScene(block.scene);
+    }
+}
+
+/// The scene goes on when another block `holds` it. A second stop would cut its fade-out.
+template <class Holds>
+void StopScene(const TimeLines &lines, CSceneTimeBlock &block, Holds holds) {
+    block.playing = false;
+    bool goesOn = false;
+    ForEachSceneBlock(lines,
+                      [&](const CSceneTimeBlock &other) { goesOn |= other.scene == block.scene && holds(other); });
+    if (!goesOn && !block.page->IsEnding(*block.scene)) {
+        block.page->StopScene(*block.scene, StopFlag::Fade | StopFlag::Disarm);
+    }
+}
+
+}  // namespace
+
+void CSceneBlocks::Play(const TimeLines &lines, const PlayStep &step) {
+    const auto isReached = [&step](const CTimeBlock &block) { return step.Reaches(block); };
+    ForEachSceneBlock(lines, [&](CSceneTimeBlock &block) {
+        if (block.playing && !isReached(block)) {
+            StopScene(lines, block, isReached);
+        }
+    });
+    // After a late tick or a jump they start in the order that they would have had: the last one wins.
+    due.clear();
+    ForEachSceneBlock(lines, [&](CSceneTimeBlock &block) {
+        if (!block.playing && isReached(block)) {
+            const auto isEarlier = [](const CTimeBlock *a, const CTimeBlock *b) { return a->start < b->start; };
+            due.insert(std::upper_bound(due.begin(), due.end(), &block, isEarlier), &block);
+        }
+    });
+    for (CSceneTimeBlock *block : due) {
+        StartScene(*block);
+    }
+}
+
+void CSceneBlocks::Stop(const TimeLines &lines, CTimeBlock &block) {
+    CSceneTimeBlock *const sceneBlock = CSceneTimeBlock::From(block);
+    if (sceneBlock && sceneBlock->scene) {
+        StopScene(lines, *sceneBlock, [](const CTimeBlock &other) { return other.playing; });
+    }
+}
+
+std::unique_ptr<CTimeBlock> CSceneBlocks::FromDrag(const QDropEvent &event) {
+    const auto *grid = qobject_cast<CPageWnd *>(event.source());
+    CScene *const scene = grid && event.mimeData()->hasFormat(kSceneDragFormat) ? grid->SelectedScene() : nullptr;
+    CPage *const page = scene ? GetShow()->pages.PageOf(*scene) : nullptr;
+    return page ? std::make_unique<CSceneTimeBlock>(page, scene) : nullptr;
+}
+
+QColor CSceneBlocks::ColorOf(const CTimeBlock &block) const {
+    const CSceneTimeBlock *const sceneBlock = CSceneTimeBlock::From(block);
+    return sceneBlock && sceneBlock->scene ? sceneBlock->scene->button.color : QColor();
+}
+
+bool CSceneBlocks::Recolor(const CBlockSelection &selection, bool useDefault, QWidget *parent) {
+    QColor color = ColorOf(*selection.Current().block);
+    if (!color.isValid()) {
+        return false;
+    }
+    if (useDefault) {
+        color = CSkinManager::Color(SkinColor::NewScene);
+    } else {
+        const CModalGuard guard;
+        color = QColorDialog::getColor(color, parent);
+    }
+    if (!color.isValid()) {
+        return false;
+    }
+    for (const CBlockSelection::Entry &entry : selection.Entries()) {
+        const CSceneTimeBlock *const block = CSceneTimeBlock::From(*entry.block);
+        if (block && block->scene) {
+            block->scene->button.color = color;
+        }
+    }
+    if (CPagesWindow *pages = GetMainWnd().Windows().pages) {
+        pages->RefreshButtons();
+    }
+    return true;
+}
+
+bool CSceneBlocks::EditFilter(TimeMedia &media, QWidget *parent) {
+    CFilterDlg dialog(media, parent);
+    if (const CModalGuard guard; dialog.exec() != QDialog::Accepted) {
+        return false;
+    }
+    dialog.StoreIn(media);
+    return true;
+}

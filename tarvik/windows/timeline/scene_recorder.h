@@ -1,0 +1,11 @@
+#pragma once
+
+#include "tarvik/model/forward.h"
+
+struct TimeLineParts;
+
+// While a time line records, what the user starts and stops on the pages becomes blocks at its cursor. Otherwise these
+// do nothing.
+
+void RecordSceneStart(TimeLineParts &parts, CPage &page, CScene &scene);
+void RecordSceneStop(TimeLineParts &parts, const CScene &scene);

@@ -1,0 +1,324 @@
+#include "tarvik/windows/timeline/time_line_wnd.h"
+
+#include <QVBoxLayout>
+
+#include "common/widgets/modal_boxes.h"
+#include "common/windows/timeline/bars/transport_bar.h"
+#include "common/windows/timeline/lines/time_line_ctrl.h"
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/settings/branding.h"
+#include "tarvik/model/settings/options_store.h"
+#include "tarvik/model/timeline/scene_time_block.h"
+#include "tarvik/widgets/tabs/vn_tabs_wnd.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages_window.h"
+#include "tarvik/windows/timeline/scene_recorder.h"
+#include "tarvik/windows/timeline/time_line_triggers.h"
+
+namespace {
+
+CTimeLineSet &Stored() {
+    return GetShow()->Content().timeLineSet;
+}
+
+bool IsTimeLine(int index) {
+    return index >= 0 && index < int(Stored().timeLines.size());
+}
+
+}  // namespace
+
+CTimeLineWnd::CTimeLineWnd(QWidget *mainWindow)
+    : QWidget(mainWindow),
+      host(*this, mainWindow),
+      tabs(new CVNTabsWnd({tr("Line 1")}, false, kLockEditTimeLine, this)) {
+    auto *column = new QVBoxLayout(this);
+    column->setContentsMargins(0, 0, 0, 0);
+    column->setSpacing(0);
+    column->addWidget(&pane, 1);
+    column->addWidget(tabs);
+
+    tabs->tabs->SetDragEnabled(true);
+    tabs->SetTabsVisible(GetOptions()->windowParams.timelineTabs);
+    connect(tabs, &CVNTabsWnd::visibleChanged, [](bool visible) { GetOptions()->windowParams.timelineTabs = visible; });
+    connect(tabs->tabs, &CTabStrip::tabAdded, this, &CTimeLineWnd::OnTabAdded);
+    connect(tabs->tabs, &CTabStrip::tabChanged, this, &CTimeLineWnd::OnTabChanged);
+    connect(tabs->tabs, &CTabStrip::tabClosed, this, &CTimeLineWnd::OnTabClosed);
+    connect(tabs->tabs, &CTabStrip::tabDropped, this, &CTimeLineWnd::OnTabDropped);
+    connect(tabs->tabs, &CTabStrip::doubleClicked, this, &CTimeLineWnd::OnTabDoubleClicked);
+    connect(pane.transportBar, &CTransportBar::importWanted, this, &CTimeLineWnd::Import);
+    connect(&pane.parts.transport, &CTransport::stateChanged, this, &CTimeLineWnd::OnStateChanged);
+}
+
+void CTimeLineWnd::OnStateChanged() {
+    GetDesk().state.recording = pane.parts.transport.IsRecording();
+    CPagesWindow *const pages = GetMainWnd().Windows().pages;
+    if (pages && !IsPlaying()) {
+        pages->TimeLineStopped();
+    }
+}
+
+// --- The show
+
+/// The next show may turn out unreadable, and this one stay.
+void CTimeLineWnd::ShowClosing() {
+    StopPlaying();
+    StoreView();
+    isLoaded = false;
+    markerLinks.Expect(-1);
+    pane.Load(CTimeLineData(), MakeTimeLine);
+    pane.parts.mediaBlocks.ForgetFiles();
+}
+
+void CTimeLineWnd::ShowLoaded() {
+    if (isLoaded) {
+        return;  // fixtures or scenes were imported: the pane is still right
+    }
+    if (Stored().timeLines.empty()) {
+        Stored().timeLines.emplace_back();
+    }
+    QStringList names;
+    for (const CTimeLineData &timeLine : Stored().timeLines) {
+        names << timeLine.name;
+    }
+    tabs->tabs->SetTabs(names);
+    LoadTimeLine(Stored().currentTab);
+    if (std::exchange(Stored().playing, false)) {
+        pane.outside.WhenAllowed([this] { pane.parts.transport.StartPlaying(); });
+    }
+}
+
+void CTimeLineWnd::StoreView() {
+    StoreTimeLine();
+    Stored().playing = IsPlaying();
+}
+
+void CTimeLineWnd::LoadTimeLine(int index) {
+    index = IsTimeLine(index) ? index : 0;
+    Stored().currentTab = index;
+    tabs->tabs->SetCurrent(index);
+    markerLinks.Expect(index);
+    pane.Load(Stored().timeLines[size_t(index)], MakeTimeLine);
+    isLoaded = true;
+    wasLocked = host.IsLocked(TimeLineRight::Edit);
+}
+
+void CTimeLineWnd::StoreTimeLine() {
+    const int index = Stored().currentTab;
+    if (isLoaded && IsTimeLine(index)) {
+        pane.Store(Stored().timeLines[size_t(index)], MakeTrack);
+        markerLinks.Number(index);
+    }
+}
+
+void CTimeLineWnd::Import() {
+    if (IsPlaying() || GetDesk().state.editMode || !host.Allow(TimeLineRight::Edit)) {
+        return;
+    }
+    const QString path = AskOpenFile(this, tr("Open project"), importFolder, tr("Projects (*.ol3)"));
+    if (path.isEmpty()) {
+        return;
+    }
+    const bool replaces =
+        AskQuestion(this, GetBranding().displayName, Translate(Text::RemoveQuestion)) == QMessageBox::Yes;
+    StopPlaying();  // a trigger may have started it meanwhile
+    StoreView();
+    isLoaded = false;
+    emit importWanted(path, !replaces);
+    ShowLoaded();
+}
+
+// --- Settings
+
+void CTimeLineWnd::SetLock(bool release) {
+    pane.SetLock(release);
+    wasLocked = host.IsLocked(TimeLineRight::Edit);
+}
+
+/// The bars show the lock and whether time code is followed.
+void CTimeLineWnd::OptionsChanged() {
+    SetLock(wasLocked && !host.IsLocked(TimeLineRight::Edit));
+    pane.parts.media.TakePlayerTypes();
+}
+
+// --- Tabs
+
+void CTimeLineWnd::AddTimeLine() {
+    if (tabs->tabs->AddTab(CTimeLineData().name)) {
+        OnTabAdded();
+    }
+}
+
+void CTimeLineWnd::OnTabAdded() {
+    Stored().timeLines.emplace_back();
+    OnTabChanged(tabs->tabs->Current());
+    host.MarkModified();
+}
+
+void CTimeLineWnd::OnTabChanged(int tab) {
+    StopPlaying();
+    StoreTimeLine();
+    LoadTimeLine(tab);
+}
+
+void CTimeLineWnd::OnTabClosed(int tab) {
+    StopPlaying();
+    StoreTimeLine();
+    if (IsTimeLine(tab)) {
+        Stored().timeLines.erase(Stored().timeLines.begin() + tab);
+        GetShow()->pages.RenumberTimeLines([tab](int index) { return index == tab ? -1 : index - (index > tab); });
+    }
+    LoadTimeLine(0);
+    host.MarkModified();
+}
+
+/// The one that was dragged is the shown one, and plays on.
+void CTimeLineWnd::OnTabDropped(int from, int to) {
+    if (!IsTimeLine(from) || !IsTimeLine(to)) {
+        return;
+    }
+    const auto swapped = [from, to](int index) { return index == from ? to : index == to ? from : index; };
+    std::swap(Stored().timeLines[size_t(from)], Stored().timeLines[size_t(to)]);
+    Stored().currentTab = swapped(Stored().currentTab);
+    GetShow()->pages.RenumberTimeLines(swapped);
+    host.MarkModified();
+}
+
+void CTimeLineWnd::OnTabDoubleClicked(int tab) {
+    if (!host.Allow(TimeLineRight::Edit)) {
+        return;
+    }
+    const QString name = AskText(this, Translate(Text::Rename), Translate(Text::Name), tabs->tabs->Name(tab));
+    if (!name.isEmpty() && IsTimeLine(tab)) {
+        Stored().timeLines[size_t(tab)].name = name;
+        tabs->tabs->SetName(tab, name);
+        host.MarkModified();
+    }
+}
+
+// --- Trigger buttons and triggers
+
+void CTimeLineWnd::Pause(bool pause) {
+    if (IsPlaying()) {
+        pane.outside.WhenAllowed([this, pause] { pane.parts.transport.SetPaused(pause); });
+    }
+}
+
+void CTimeLineWnd::GoTo(int ms) {
+    pane.outside.WhenAllowed([this, ms] { pane.parts.transport.SetPosition(ms); });
+}
+
+void CTimeLineWnd::GoToMarker(CTimeMarker &marker) {
+    const int index = pane.parts.scale.Markers().IndexOf(&marker);
+    pane.outside.WhenAllowed([this, index] { pane.parts.transport.GoToMarker(index); });
+}
+
+QVector<CTimeMarker *> CTimeLineWnd::Markers() const {
+    QVector<CTimeMarker *> markers;
+    for (const auto &marker : pane.parts.scale.Markers().markers) {
+        markers.append(marker.get());
+    }
+    return markers;
+}
+
+void CTimeLineWnd::FireTrigger(const TriggerEvent &event) {
+    if (event.kind != TriggerEvent::KeyPress || event.key != Qt::Key_Return) {
+        FireTimeLineTrigger(pane.parts, event);
+    } else if (!GetDesk().state.editMode) {
+        pane.AddMarkerByKey();
+    }
+}
+
+void CTimeLineWnd::CopySelection() {
+    if (isVisible()) {
+        pane.commands.Copy();
+    }
+}
+
+void CTimeLineWnd::PasteSelection() {
+    if (isVisible()) {
+        pane.lines->Paste();
+    }
+}
+
+// --- Scenes
+
+QVector<CTimeLine *> CTimeLineWnd::SceneLines() const {
+    QVector<CTimeLine *> lines;
+    for (const auto &line : pane.parts.editor.Lines()) {
+        if (line->kind == kSceneTrack) {
+            lines.append(line.get());
+        }
+    }
+    return lines;
+}
+
+QStringList CTimeLineWnd::SceneLineNames() const {
+    QStringList names;
+    for (const CTimeLine *line : SceneLines()) {
+        names << line->name;
+    }
+    return names;
+}
+
+void CTimeLineWnd::AddSceneBlock(CPage &page, CScene &scene, int sceneLine) {
+    if (!host.Allow(TimeLineRight::Edit)) {
+        return;
+    }
+    CTimeLine *const line = sceneLine < 0 ? &pane.parts.editor.InsertSceneLine(-1) : SceneLines().value(sceneLine);
+    if (line) {
+        pane.commands.AddAtCursor(*line, std::make_unique<CSceneTimeBlock>(&page, &scene));
+    }
+}
+
+void CTimeLineWnd::SceneStarted(CPage &page, CScene &scene) {
+    RecordSceneStart(pane.parts, page, scene);
+}
+
+void CTimeLineWnd::SceneEnding(CPage &, CScene &scene) {
+    RecordSceneStop(pane.parts, scene);
+}
+
+void CTimeLineWnd::EditModeChanged(bool on) {
+    pane.transportBar->SetSceneEditing(on);
+    CScene *const edited = GetShow()->Content().editScene;
+    if (!on && edited) {
+        SceneRenamed(*edited);  // and it may have another length
+    }
+}
+
+void CTimeLineWnd::SceneRenamed(CScene &scene) {
+    ReplaceScene(scene, &scene);
+}
+
+void CTimeLineWnd::SceneGone(CScene &scene, CScene *successor) {
+    ReplaceScene(scene, successor);
+}
+
+/// Undo points and the clipboard follow too: they must not bring back a scene that is gone.
+void CTimeLineWnd::ReplaceScene(const CScene &scene, CScene *successor) {
+    CPage *const page = successor ? GetShow()->pages.PageOf(*successor) : nullptr;
+    bool isUsed = false;
+    pane.parts.editor.ForEachCopy([&](CTimeBlock &block) {
+        CSceneTimeBlock *const sceneBlock = CSceneTimeBlock::From(block);
+        if (sceneBlock && sceneBlock->scene == &scene) {
+            sceneBlock->page = page;
+            sceneBlock->scene = page ? successor : nullptr;
+            sceneBlock->UpdateText();
+            isUsed = true;
+        }
+    });
+    if (isUsed) {
+        pane.parts.editor.Refresh();
+    }
+}
+
+QString CTimeLineWnd::WhyNotEdited(const CScene &scene) const {
+    bool isUsed = false;
+    ForEachBlock(pane.parts.editor.Lines(), [&](const CTimeBlock &block) {
+        isUsed |= CSceneTimeBlock::From(block) && CSceneTimeBlock::From(block)->scene == &scene;
+    });
+    return IsPlaying() && isUsed ? tr("Can not edit the scene while the timeline is playing.") : QString();
+}

@@ -1,0 +1,439 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "grelmo/effects/basic/color_effect.h"
+#include "grelmo/project/timeline/time_blocks.h"
+#include "tests/grelmo/support/test_project.h"
+
+namespace {
+
+constexpr QRgb kRed = 0xff0000, kGreen = 0x00ff00, kBlue = 0x0000ff;
+constexpr int kLamp = 512;  // the first fixture of the second matrix: dimmer, red, green, blue
+
+/// Two matrices of 8 x 4 side by side, and three scenes.
+class Playback : public testing::Test, public CTestProject {
+protected:
+    Playback() {
+        using namespace ChannelType;
+        AddMatrix({8, 4}, 0);
+        AddMatrix({8, 4}, kLamp, MakeProfile({{Dimmer}, {Red}, {Green}, {Blue}}));
+    }
+
+    /// A selection of the first matrix's corners alone.
+    CMatrixSelection &AddCorners() {
+        CMatrixSelection &corners = AddSelection({{0, 0, 2, 2}, {6, 2, 2, 2}});
+        corners.ConvertToShape(project.Layout());
+        return corners;
+    }
+    int DimmerOf(int fixture = 0) const { return project.universes.GetLevel(1, 4 * fixture); }
+
+    CPlayback &playback = project.playback;
+    CCurrentChoices &choices = project.choices;
+    CMatrixSelection &whole = choices.WholeSelection();
+    const int red = AddScene("R", Qt::red), green = AddScene("G", Qt::green), blue = AddScene("B", Qt::blue);
+};
+
+}  // namespace
+
+TEST(NewProject, HasAMatrixWiredByColumns) {
+    CTestProject test;
+    test.project.Reset(true, true);
+    test.project.Reset(false, false);
+    EXPECT_EQ(test.project.content.scenes.Count(), 1);
+    EXPECT_EQ(test.project.content.transitions.Count(), 15);
+    const PatchEntry &entry = test.project.Layout().matrices.At(0)->patch.at(170);
+    EXPECT_EQ(std::tuple(entry.universe, entry.redChannel, entry.x, entry.y), std::tuple(1, 0, 3.f, 20.f));
+    const UsedUniverses &used = test.project.universes.used;
+    EXPECT_EQ(std::find(used.begin(), used.end(), false) - used.begin(), 15);
+}
+
+TEST_F(Playback, PixelsReachTheirChannels) {
+    PlayOn(AddSelection({{2, 1, 1, 1}}), AddScene("", QColor(200, 100, 51)));
+    PlayOn(AddSelection({{1, 0, 1, 1}}, 1), AddScene("", QColor(10, 20, 31)));
+    Advance(25);
+    EXPECT_EQ(Sent(3 * 10), 0xc86433u);
+    EXPECT_EQ(Sent(kLamp + 5), 0x0a141fu);
+    EXPECT_EQ(std::count(project.universes.output.begin(), project.universes.output.end(), 0), kAllChannels - 6);
+
+    project.Layout().matrices.At(1)->outputKind = OutputKind::Dimmer;
+    project.UpdatePatch();
+    Advance(25);
+    EXPECT_EQ(DimmerOf(1), 20);
+    EXPECT_EQ(Sent(kLamp + 5), 0u) << "the colours are no longer sent, and must not stay";
+
+    project.masterDimmer = 50;
+    Advance(25);
+    EXPECT_EQ(Sent(3 * 10), 0x643219u);
+    EXPECT_EQ(project.GetMatrixImage(0).pixel(2, 1), 0xff643219u);
+    EXPECT_EQ(Shown(2, 1), 0xc86433u);
+}
+
+TEST_F(Playback, AVolumeCountsRowsFromTheBottomAndAlwaysPlaysWhole) {
+    project.editing.ClearMatrices();
+    AddVolume({2, 3}, 2);
+    project.frames.frameImages[1].setPixel(0, 0, 0xffff0000);
+    project.RenderDmxFrame();
+    EXPECT_EQ(Sent(3), kRed);  // the cable starts at the top left and runs through the stages first
+
+    PlayOn(AddSelection({{0, 0, 1, 1}}), blue);
+    Advance(25);
+    EXPECT_EQ(Sent(3 * 11), kBlue);
+}
+
+TEST_F(Playback, ASlotKeepsTheNewestTwo) {
+    playback.PlayScene(red);
+    playback.PlayScene(green);
+    playback.PlayScene(blue);
+    EXPECT_EQ(mapper.Take(), "+R +G -R +B");
+    Advance(25);
+    EXPECT_EQ(Playing(), "G B");
+    EXPECT_EQ(Shown(7, 3, 1), kBlue);
+
+    EXPECT_TRUE(playback.RaiseScene(0, Scene(green)));
+    Advance(25);
+    EXPECT_EQ(Shown(0, 0), kGreen);
+    EXPECT_TRUE(playback.SwitchScene(green, true, true));
+    Advance(25);
+    EXPECT_EQ(Shown(0, 0), kBlue);
+}
+
+TEST_F(Playback, AStopFindsItsItemAfterSlotsHaveMovedOrGone) {
+    CMatrixSelection &a = AddSelection({{0, 0, 1, 1}}), &b = AddSelection({{1, 0, 1, 1}}),
+                     &c = AddSelection({{2, 0, 1, 1}});
+    PlayOn(a, red);
+    PlayOn(b, green);
+    PlayOn(c, blue);
+    Choose(a);
+    playback.StopScene(red);
+    Choose(c);
+    playback.StopScene(blue);
+    PlayOn(b, red);
+    Advance(25);
+    EXPECT_EQ(Playing(), "G R");
+    EXPECT_EQ(project.playSlots.CurrentIndex(), 0);
+
+    playback.QueueReleaseAll();
+    PlayOn(a, blue);
+    Advance(25);
+    EXPECT_EQ(project.playSlots.Count(), 0);
+    EXPECT_TRUE(IsDark());
+}
+
+TEST_F(Playback, ASlotGoesWhenAnOlderOneThanTheNewestCoversIt) {
+    PlayOn(AddSelection({{1, 1, 2, 2}}), red);
+    PlayOn(AddSelection({{0, 0, 4, 4}}), green);
+    Advance(25);
+    EXPECT_EQ(Playing(), "R | G");
+    PlayOn(whole, blue);
+    Advance(25);
+    EXPECT_EQ(Playing(), "G | B");
+}
+
+TEST_F(Playback, ScenesFadeInAndOutInTrueTime) {
+    CTransition &fade = AddTransition(1000);
+    choices.SetCurrentTransition(&fade);
+    playback.PlayScene(red);
+    Advance(250);
+    EXPECT_PRED3(IsNear, Sent(0), 0x400000, 2);
+
+    // A slower one takes over at the same point; a stop turns round there.
+    choices.SetCurrentTransition(&AddTransition(2000));
+    Advance(500);
+    EXPECT_PRED3(IsNear, Sent(0), 0x800000, 2);
+    playback.StopScene(red);
+    Advance(500);
+    EXPECT_PRED3(IsNear, Sent(0), 0x400000, 2);
+    EXPECT_EQ(Playing(), "(R)");
+    Advance(500);
+    EXPECT_TRUE(IsDark());
+    Advance(25);
+    EXPECT_EQ(project.playSlots.Count(), 0);
+    EXPECT_EQ(choices.playingTransition, nullptr);
+}
+
+TEST_F(Playback, OnlyOneItemOfASlotFadesOut) {
+    choices.SetCurrentTransition(&AddTransition(1000));
+    playback.PlayScene(red);
+    playback.PlayScene(green);
+    Advance(1000);
+    playback.StopScene(red);
+    playback.StopScene(green);
+    Advance(25);
+    EXPECT_EQ(Playing(), "(G)");
+    EXPECT_FALSE(playback.PlayScene(green)) << "a press during the fade ends it";
+    Advance(25);
+    EXPECT_TRUE(IsDark());
+}
+
+TEST_F(Playback, ATransitionWithoutDurationIsACut) {
+    mapper.state.staticFades = true;
+    Scene(red).staticLevels = {{}, QByteArray(1, 100)};
+    choices.SetCurrentTransition(&AddTransition(0));
+    playback.PlayScene(red);
+    for (int tick = 0; tick < 3; tick++) {
+        Advance(25);
+        EXPECT_EQ(Sent(0), kRed);
+        EXPECT_EQ(DimmerOf(), 100);
+    }
+    playback.StopScene(red);
+    Advance(25);
+    EXPECT_TRUE(IsDark());
+}
+
+TEST_F(Playback, ADimmedSceneLeavesTheOthersAlone) {
+    for (const bool showIntensity : {true, false}) {
+        mapper.state.showIntensity = showIntensity;
+        choices.SetCurrentTransition(nullptr);
+        Scene(red).intensity = 50;
+        PlayOn(whole, blue);
+        Choose(AddCorners());
+        choices.SetCurrentTransition(&AddTransition(1000));
+        playback.PlayScene(red);
+        playback.PlaySceneOn(green, AddSelection({{7, 0, 1, 1}}), nullptr);
+        Advance(500);
+        EXPECT_PRED3(IsNear, Sent(0), 0x400080, 2) << "half way, not at double speed";
+        // Also in the tick that reaches the end, and after it.
+        for (int tick = 0; tick < 25; tick++) {
+            Advance(25);
+            ASSERT_EQ(Sent(3 * 4), kBlue) << "around the shape, tick " << tick;
+            ASSERT_EQ(Sent(3 * 7), kGreen);
+        }
+        EXPECT_EQ(Sent(0), 0x7f0000u);
+        EXPECT_EQ(Shown(0, 0), showIntensity ? 0x7f0000u : kRed);
+        playback.QueueReleaseAll();
+        Advance(25);
+        EXPECT_TRUE(IsDark());
+    }
+}
+
+TEST_F(Playback, AShapeWithoutAPictureShowsWhatLiesBelow) {
+    Scene(red).layers[0] = nullptr;
+    PlayOn(whole, blue);
+    PlayOn(AddCorners(), red);
+    Advance(25);
+    EXPECT_EQ(Shown(0, 0), kBlue);
+}
+
+TEST_F(Playback, LayersAndItemsBlend) {
+    auto yellow = std::make_unique<CColorEffect>();
+    yellow->color = Qt::yellow;
+    const int cyan = AddScene("C", Qt::cyan);
+    Scene(cyan).layers.push_back(std::move(yellow));  // multiplied: green
+
+    choices.SetBlendMode(QPainter::CompositionMode_Difference);
+    playback.PlayScene(red);
+    EXPECT_EQ(project.playSlots.Current()->Top()->blendMode, QPainter::CompositionMode_SourceOver)
+        << "nothing below it";
+    playback.PlayScene(cyan);
+    Advance(25);
+    EXPECT_EQ(Shown(0, 0), kRed | kGreen);
+    choices.SetBlendMode(QPainter::CompositionMode_Multiply);
+    Advance(25);
+    EXPECT_EQ(Shown(0, 0), 0u);
+    playback.StopScene(red);
+    Advance(25);
+    EXPECT_EQ(Shown(0, 0), kGreen) << "the lowest is drawn plainly";
+}
+
+TEST_F(Playback, StaticLevelsStayInTheirSelectionAndFade) {
+    mapper.state.staticFades = true;
+    Scene(red).staticLevels = {{}, QByteArray(4, char(255))};
+    Scene(green).staticLevels = {{}, QByteArray(1, 100)};
+    PlayOn(AddSelection({{0, 0, 2, 1}}, 1), red);
+    Advance(25);
+    EXPECT_EQ(std::tuple(DimmerOf(0), DimmerOf(1), DimmerOf(2)), std::tuple(255, 255, 0));
+    EXPECT_EQ(Sent(kLamp + 1), kRed) << "pixels win over static levels";
+
+    choices.SetCurrentTransition(&AddTransition(1000));
+    playback.PlayScene(green);
+    Advance(500);
+    EXPECT_EQ(DimmerOf(), 127 + 50);
+    Advance(500);
+    EXPECT_EQ(DimmerOf(), 100);
+
+    mapper.state.staticFades = false;
+    playback.StopAllOnCurrentSlot();
+    Advance(25);
+    EXPECT_TRUE(IsDark());
+}
+
+TEST_F(Playback, MidiStartsAndStops) {
+    const struct {
+        int kind;
+        bool autoRelease, onOff;
+        std::vector<int> values;
+        const char *told;
+    } cases[] = {
+        {CMidiTrigger::Note, false, true, {90, 0, 90}, "+R -R"},
+        {CMidiTrigger::Note, false, false, {90, 0, 90}, "+R"},
+        {CMidiTrigger::Note, true, true, {90, 90, 0, 0, 90}, "+R -R +R"},
+        {CMidiTrigger::Controller, false, true, {63, 64, 100, 101, 100}, "+R -R +R"},
+        {CMidiTrigger::ProgramChange, false, true, {0, 0}, "+R -R"},
+    };
+    for (const auto &c : cases) {
+        CTriggerSet &triggers = Scene(red).triggers;
+        triggers.midiIn.high = 100;
+        triggers.autoRelease = c.autoRelease;
+        triggers.onOff = c.onOff;
+        for (const int value : c.values) {
+            playback.TriggerScene(red, c.kind, value);
+        }
+        EXPECT_EQ(mapper.Take(), c.told) << &c - cases;
+        playback.Clear();
+    }
+}
+
+TEST_F(Playback, ALiveColourOnlyReachesTheCurrentSelection) {
+    project.content.scenes.Append(CMatrixScene::MakeColorControl());
+    PlayOn(AddSelection({{0, 0, 1, 1}}), 3);
+    PlayOn(AddSelection({{1, 0, 1, 1}}), 3);
+    choices.SetLiveColor(Qt::blue);
+    Advance(25);
+    EXPECT_EQ(Shown(0, 0), 0xffffffu);
+    EXPECT_EQ(Shown(1, 0), kBlue);
+}
+
+TEST_F(Playback, ATimeLineCanStartASceneInTheTickInWhichItStoppedIt) {
+    const CMatrixSelection &part = AddSelection({{0, 0, 1, 1}});
+    const PlayItemId first = playback.PlaySceneOnSelection(red, part, false)->id;
+    EXPECT_EQ(project.playSlots.CurrentIndex(), -1);
+    Advance(25);
+    EXPECT_TRUE(playback.RemoveItem(first));
+    const PlayItemId second = playback.PlaySceneOnSelection(red, part, false)->id;
+    Advance(50);
+    EXPECT_EQ(Shown(0, 0), kRed);
+    EXPECT_FALSE(playback.RemoveItem(first));
+    EXPECT_NE(project.playSlots.FindPlayItem(second), nullptr);
+}
+
+TEST_F(Playback, SceneBlocksPlayThroughTheTransitionsThatTouchThem) {
+    CTimeLineTrack track;
+    for (const auto &[kind, start, stop] : {std::tuple{CTimeBlock::Scene, 0, 5000},
+                                            {CTimeBlock::Transition, 5000, 7000},
+                                            {CTimeBlock::Scene, 7000, 9000}}) {
+        CTimeBlockRecord &block = track.blocks.emplace_back(kind);
+        block.start = start;
+        block.stop = stop;
+    }
+    track.blocks[0].scene = &Scene(red);
+    track.blocks[0].selection.CopyAreas(whole);
+    const std::unique_ptr<CTimeLine> line = MakeTimeLine(track);
+    EXPECT_FALSE(line->blocks[0]->IsOutside(6999));
+    EXPECT_TRUE(line->blocks[0]->IsOutside(7000));
+    EXPECT_TRUE(line->blocks[2]->IsOutside(4999));
+    EXPECT_FALSE(line->blocks[2]->IsOutside(5000));
+
+    const CTimeLine copy(*line);
+    EXPECT_TRUE(copy.blocks[0]->IsOutside(6000)) << "a copy doesn't point into the original";
+    EXPECT_EQ(copy.blocks[0]->label + copy.blocks[2]->label, "REMPTY");
+    EXPECT_TRUE(MakeTrack(copy).blocks[0].selection.IsSame(whole));
+}
+
+TEST_F(Playback, RemovingLeavesEveryReferenceRight) {
+    ProjectContent &content = project.content;
+    AddMatrix({2, 2}, 1024);
+    CTransition &gone = AddTransition(100), &kept = AddTransition(200);
+    AddSelection({{0, 0, 1, 1}}, 0);
+    CMatrixSelection &onLast = AddSelection({{1, 1, 1, 1}}, 2);
+    Scene(blue).staticLevels = {"a", "b", "c"};
+    CTriggerButtonData &button = *content.triggerButtons.Append(std::make_unique<CTriggerButtonData>());
+    button.AddEntry(*content.selections.At(0)).scene = &Scene(red);
+    button.AddEntry(onLast).scene = &Scene(blue);
+    button.entries[1].fadeIn = &gone;
+    button.entries[1].fadeOut = &kept;
+    auto &blocks = content.timeLines.timeLines[0].tracks.emplace_back().blocks;
+    blocks.emplace_back().scene = &Scene(red);
+    blocks[0].selection.CopyAreas(onLast);
+    blocks.emplace_back(CTimeBlock::Transition).transition = &gone;
+
+    choices.SetCurrentTransition(&gone);
+    PlayOn(*content.selections.At(0), blue);
+    EXPECT_FALSE(project.editing.RemoveScene(blue));
+    EXPECT_FALSE(project.editing.RemoveMatrix(0));
+    EXPECT_TRUE(project.editing.RemoveScene(red));
+    project.editing.RemoveTransition(0);
+    Advance(100);
+    EXPECT_EQ(Shown(0, 0), kBlue);
+    EXPECT_TRUE(playback.StopScene(blue - 1));
+    Advance(150);
+    EXPECT_TRUE(project.editing.RemoveMatrix(0));
+    EXPECT_EQ(mapper.Take(), "+B gone R gone Way -B gone matrix 0");
+
+    EXPECT_EQ(choices.Transition(), nullptr);
+    EXPECT_EQ(&choices.Selection(), &whole);
+    EXPECT_TRUE(!button.entries[0].scene && !button.entries[1].fadeIn && button.entries[1].fadeOut == &kept);
+    EXPECT_TRUE(!blocks[0].scene && !blocks[1].transition);
+    EXPECT_TRUE(button.entries[0].selection.IsSame(whole));
+    ASSERT_EQ(content.selections.Count(), 1);
+    EXPECT_EQ(Scene(1).staticLevels, (std::vector<QByteArray>{"b", "c"}));
+    EXPECT_FALSE(project.universes.used[0]);
+    for (CMatrixSelection *selection : {&onLast, &button.entries[1].selection, &blocks[0].selection}) {
+        PlayOn(*selection, 0);
+        Advance(25);
+        EXPECT_EQ(Sent(1024 + 9), kGreen);
+        playback.Clear();
+    }
+}
+
+TEST_F(Playback, RandomStartsAndStopsLeaveNothingBehind) {
+    std::mt19937 random(7);
+    const auto any = [&random](int count) { return int(random() % unsigned(count)); };
+    ProjectContent &content = project.content;
+    Scene(red).staticLevels = {{}, QByteArray(4, 77)};
+    Scene(green).intensity = 30;
+    AddCorners();
+    AddSelection({{0, 0, 8, 4}}, 1);
+    AddSelection({{1, 1, 2, 2}, {4, 0, 3, 3}}, 1);
+    const auto scene = [&] { return any(content.scenes.Count() + 1); };
+    const auto selection = [&]() -> CMatrixSelection & {
+        CMatrixSelection *chosen = content.selections.At(any(4));
+        return chosen ? *chosen : whole;
+    };
+    const auto transition = [&] { return content.transitions.At(any(content.transitions.Count() + 1)); };
+    const auto item = [&]() -> CSceneRenderer * {
+        const CPlaySlot *slot = project.playSlots.At(any(3));
+        return slot ? slot->items.At(any(2)) : nullptr;
+    };
+    const std::function<void()> actions[] = {
+        [&] { playback.SwitchScene(scene(), true, true); },
+        [&] { playback.PlayScene(scene()); },
+        [&] { playback.PlaySceneOn(scene(), selection(), transition()); },
+        [&] { playback.PlaySceneOnSelection(scene(), selection(), any(2)); },
+        [&] {
+            if (CSceneRenderer *chosen = item()) {
+                playback.StopItem(*chosen, transition());
+            }
+        },
+        [&] { playback.RaiseScene(any(3), Scene(any(3))); },
+        [&] { Choose(selection()); },
+        [&] { choices.SetCurrentPlaySlot(any(4)); },
+        [&] { choices.SetCurrentTransition(transition()); },
+        [&] { choices.SetBlendMode(QPainter::CompositionMode(any(24))); },
+        [&] { AddTransition(any(3) * 100, TransitionFamily(any(6)), any(4)).reverse = any(2); },
+        [&] { project.editing.RemoveTransition(any(6)); },
+        [&] { project.editing.DuplicateScene(any(9)); },
+        [&] { project.editing.RemoveScene(3); },
+        [&] { mapper.state.staticFades = any(2), mapper.state.showIntensity = any(2); },
+        [&] { Advance(25 * any(4)); },
+    };
+    for (int round = 0; round < 40; round++) {
+        for (int i = 0; i < 100; i++) {
+            actions[any(std::size(actions))]();
+            const CTransition *playing = choices.playingTransition;
+            project.playSlots.ForEachItem(
+                [&](const CSceneRenderer &live) { playing = playing == &live.transition ? nullptr : playing; });
+            ASSERT_EQ(playing, nullptr) << "it belongs to no item";
+        }
+        // No release-all: what fades out already has to end by itself.
+        project.playSlots.ForEachItem([&](CSceneRenderer &live) {
+            if (live.state == CSceneRenderer::State::Playing) {
+                playback.StopItem(live, transition());
+            }
+        });
+        Advance(250);
+        ASSERT_EQ(Playing(), "") << round;
+        ASSERT_EQ(project.playSlots.Count(), 0);
+        ASSERT_TRUE(IsDark()) << round;
+    }
+}

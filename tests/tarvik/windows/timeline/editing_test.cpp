@@ -1,0 +1,233 @@
+#include <QCheckBox>
+
+#include <QSpinBox>
+#include <QTableView>
+
+#include "common/widgets/bars/tab_strip.h"
+#include "common/widgets/times/duration_edit.h"
+#include "common/windows/timeline/bars/block_bar.h"
+#include "common/windows/timeline/bars/transport_bar.h"
+#include "common/windows/timeline/lines/time_line_header.h"
+#include "tarvik/windows/media/video_opt_dlg.h"
+#include "tests/common/support/media_files.h"
+#include "tests/tarvik/shell/box_answers.h"
+#include "tests/tarvik/windows/timeline/time_line_fixture.h"
+
+namespace {
+
+/// A pixel is 50 ms.
+class TimeLineEditing : public TimeLineWindow {
+protected:
+    QPoint At(int ms, int line = 0) { return {Parts().scale.View().ToX(ms), line * 32 + 16}; }
+    void Click(const QPoint &point, Qt::KeyboardModifiers keys = {}) {
+        QTest::mouseClick(window->Pane().lines, Qt::LeftButton, keys, point);
+    }
+    void Drag(const QPoint &from, const QPoint &to) {
+        QWidget *const lines = window->Pane().lines;
+        QTest::mousePress(lines, Qt::LeftButton, {}, from);
+        for (const QPoint &point : {(from + to) / 2, to}) {
+            QMouseEvent move(QEvent::MouseMove, point, Qt::NoButton, Qt::LeftButton, {});
+            QApplication::sendEvent(lines, &move);
+        }
+        QTest::mouseRelease(lines, Qt::LeftButton, {}, to);
+    }
+    void MoveMarker(int index, int ms) {
+        Parts().scale.SelectMarkerAt(index);
+        Parts().scale.SetCurrentMarkerTime(ms);
+        Parts().scale.SortMarkers();
+        Editor().Commit();
+    }
+    CTriggerButtonData &AddButton(int timeLine, int marker) {
+        CTriggerButtonData &button = show.Page().AddTriggerButton("Go");
+        button.timeLineIndex = timeLine;
+        button.markerIndex = marker;
+        return button;
+    }
+    CTabStrip &Tabs() { return *window->findChild<CTabStrip *>(); }
+};
+
+}  // namespace
+
+TEST_F(TimeLineEditing, TheMouseMovesResizesAndSnaps) {
+    AddBlock(red, 4000, 6000);
+    AddBlock(blue, 20000, 4000);
+    AddMarker(30000, false);
+    Open();
+    const QPoint near(4, 0);
+    struct Case {
+        QPoint from, to;
+        const char *first, *second;
+    };
+    const Case cases[] = {
+        {At(22000), At(12000) + near, "Red 4000-10000, Blue 10000-14000", ""},
+        {At(22000), At(32000, 1) - near, "Red 4000-10000", "Blue 30000-34000"},
+        {At(22000), At(-9000), "Red 4000-10000, Blue 0-4000", ""},
+        {At(10000) - near, At(27000), "Red 4000-20000, Blue 20000-24000", ""},
+        {At(20000) + near, At(1000), "Red 4000-4040, Blue 4040-24000", ""},
+        {At(20000) + near, At(30000), "Red 4000-10000, Blue 23960-24000", ""},
+        {At(24000) - near, At(30000) + near, "Red 4000-10000, Blue 20000-30000", ""},
+        {At(24000) - near, At(2000), "Red 4000-10000, Blue 20000-20040", ""},
+    };
+    for (const Case &given : cases) {
+        Drag(given.from, given.to);
+        EXPECT_EQ(Blocks(0), given.first);
+        EXPECT_EQ(Blocks(1), given.second);
+        Editor().Undo();
+        ASSERT_EQ(Blocks(0), "Red 4000-10000, Blue 20000-24000");
+    }
+
+    Drag(At(22000), At(32000));
+    MoveMarker(0, 28000);
+    EXPECT_EQ(Blocks(0), "Red 4000-10000, Blue 28000-32000") << "it hangs on its marker";
+
+    desk.locked = {kLockEditTimeLine};
+    window->SetLock(false);
+    Drag(At(6000), At(16000));
+    window->DeleteSelection();
+    EXPECT_EQ(Blocks(0), "Red 4000-10000, Blue 28000-32000");
+}
+
+TEST_F(TimeLineEditing, AFieldChangesItsBlockOnlyWhenItsTimeWasChanged) {
+    AddBlock(red, 4000, -1);
+    Open();
+    Click(At(6000));
+    const QList<CDurationEdit *> fields = window->Pane().blockBar->findChildren<CDurationEdit *>();
+    ASSERT_TRUE(fields[1]->isVisible());
+    QTest::keyClick(fields[1]->findChild<QSpinBox *>(), Qt::Key_Return);
+    EXPECT_EQ(Blocks(0), "Red 4000--1");
+    EXPECT_FALSE(Editor().CanUndo());
+
+    fields[1]->SetTime(9000);
+    QTest::keyClick(fields[1]->findChild<QSpinBox *>(), Qt::Key_Return);
+    EXPECT_EQ(Blocks(0), "Red 4000-9000");
+    EXPECT_EQ(fields[2]->GetTime(), 5000);
+}
+
+TEST_F(TimeLineEditing, PastesOntoTheLinesThatWereCopiedFromAndForgetsDeletedScenes) {
+    AddBlock(red, 3000, 10000);
+    AddBlock(green, 26000, 2000);
+    AddBlock(blue, 5000, 2000, 1);
+    Open();
+    Drag(At(1000), At(14000, 1));
+    window->CopySelection();
+    Click(At(20000, 1));
+    const int at = Parts().scale.View().TimeAt(At(20000).x());
+    window->PasteSelection();
+    const auto text = [](int ms) { return std::to_string(ms); };
+    EXPECT_EQ(Blocks(0), "Red 3000-13000, Green 26000-28000, Red " + text(at) + "-26000");
+    EXPECT_EQ(Blocks(1), "Blue 5000-7000, Blue " + text(at + 2000) + "-" + text(at + 4000));
+    window->DeleteSelection();
+
+    ASSERT_TRUE(show.show.pages.RemoveScene(2));
+    window->PasteSelection();
+    EXPECT_EQ(Blocks(1), "EMPTY 5000-7000, EMPTY " + text(at + 2000) + "-" + text(at + 4000));
+    CPage &other = show.Page(1);
+    show.show.pages.MoveSceneToPage(*red, other);
+    window->SceneRenamed(*red);
+    while (Editor().CanUndo()) {
+        Editor().Undo();
+    }
+    EXPECT_EQ(Blocks(1), "EMPTY 5000-7000");
+    EXPECT_EQ(CSceneTimeBlock::From(*Editor().Lines()[0]->blocks[0])->page, &other);
+}
+
+TEST_F(TimeLineEditing, TriggerButtonsStayOnTheirMarkers) {
+    AddMarker(20000, false).name = "Late";
+    AddMarker(10000, false).name = "Early";
+    Set().timeLines.resize(3, Record());
+    CTriggerButtonData &late = AddButton(0, 0), &early = AddButton(0, 1), &second = AddButton(1, 0),
+                       &third = AddButton(2, 1);
+    Open();
+    const auto name = [](const CTriggerButtonData &button) {
+        return button.timeMarker ? button.timeMarker->name : "-";
+    };
+    const auto names = [&] { return QStringList({name(late), name(early), name(second), name(third)}).join(' '); };
+    EXPECT_EQ(names(), "Late Early - -");
+
+    Parts().scale.AddMarker(5000);
+    MoveMarker(1, 40000);
+    Editor().Undo();
+    Editor().Undo();
+    EXPECT_EQ(names(), "Late Early - -");
+    Parts().scale.SelectMarkerAt(0);
+    window->DeleteSelection();
+    EXPECT_EQ(names(), "Late - - -");
+
+    emit Tabs().tabDropped(0, 2);
+    emit Tabs().tabChanged(0);
+    EXPECT_EQ(names(), "- - - Early");
+    Parts().scale.AddMarker(1000);
+    Tabs().CloseTab(1, false);
+    EXPECT_EQ(names(), "- - - Early");
+    EXPECT_EQ(window->Markers().size(), 3) << "closing another tab loses no edit";
+    emit Tabs().tabChanged(1);
+    EXPECT_EQ(names(), "Late - - -");
+}
+
+TEST_F(TimeLineEditing, EditsSurviveAShowThatCannotBeOpenedAndAnImportOfScenes) {
+    AddBlock(red, 4000, 6000);
+    Open();
+    Parts().scale.SetPos(20000, true);
+    window->AddSceneBlock(show.Page(), *blue, -1);
+    CBoxAnswers boxes;
+    window->AddSceneBlock(show.Page(), *green, 2);
+    EXPECT_EQ(boxes.Said().size(), 1) << "another block starts there";
+    const std::string added = Blocks(2);
+    EXPECT_EQ(added.substr(0, 11), "Blue 20000-");
+
+    window->ShowLoaded();
+    EXPECT_EQ(Blocks(2), added);
+    window->ShowClosing();
+    window->ShowLoaded();
+    EXPECT_EQ(Blocks(2), added);
+    EXPECT_EQ(Parts().scale.Pos(), 20000);
+}
+
+TEST_F(TimeLineEditing, MusicFollowsMusicAndLengthensTheTimeLine) {
+    Record().length = 5000;
+    Open();
+    const QString song = MakeMedia("song.wav", Clicks(3));
+    Parts().mediaBlocks.AddFile(song);
+    Parts().mediaBlocks.AddFile(song);
+    ASSERT_TRUE(QTest::qWaitFor([this] { return Editor().Lines()[0]->blocks.size() == 2; }, 60000));
+    EXPECT_EQ(Blocks(0), "song.wav 0-3000, song.wav 3000-6000");
+    EXPECT_EQ(Parts().scale.View().Length(), 6000);
+
+    // The last line stays, and one with blocks goes only when the user says so.
+    CBoxAnswers boxes;
+    boxes.Press(QMessageBox::No).Press(QMessageBox::Yes);
+    for (const size_t left : {3u, 2u, 1u, 1u}) {
+        QTest::mouseClick(window->Pane().header, Qt::LeftButton, {}, {192, 8});
+        EXPECT_EQ(Editor().Lines().size(), left);
+    }
+}
+
+TEST_F(TimeLineEditing, RemovingARecordedEndOpensItsBlockAndRemovingAStartDeletesIt) {
+    AddBlock(red, 2000, 10000);
+    Open();
+    CTimeBlock *const block = Editor().Lines()[0]->blocks[0].get();
+    Editor().events.Set({{block, true}, {block, false}});
+    emit window->Pane().transportBar->eventsToggled();
+    QTableView &table = *window->findChild<QTableView *>();
+    for (const auto &[row, ms, left] : {std::tuple(1, 12000, "Red 2000--1"), std::tuple(0, 2000, "")}) {
+        QTest::mouseClick(table.viewport(), Qt::LeftButton, {},
+                          table.visualRect(Editor().events.index(row, 1)).center());
+        EXPECT_EQ(Parts().scale.Pos(), ms);
+        window->DeleteSelection();
+        EXPECT_EQ(Blocks(0), left);
+        EXPECT_EQ(Editor().events.rowCount(), row);
+    }
+}
+
+TEST_F(TimeLineEditing, AVideoRecordingStopsAfterATimeOrAfterStepsButNotBoth) {
+    auto &settings = show.options.videoRecording;
+    settings.period = 300;
+    settings.stopAfterCount = true;
+    CVideoOptDlg dialog;
+    dialog.findChildren<QCheckBox *>()[0]->setChecked(true);
+    EXPECT_FALSE(dialog.findChildren<QSpinBox *>()[1]->isEnabled());
+    EXPECT_TRUE(settings.stopAfterCount);
+    dialog.accept();
+    EXPECT_EQ(std::tuple(settings.period, settings.stopAfterTime, settings.stopAfterCount),
+              std::tuple(40, true, false));
+}

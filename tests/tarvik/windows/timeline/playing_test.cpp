@@ -1,0 +1,312 @@
+#include <QApplication>
+#include <QMessageBox>
+
+#include "common/base/tick_clock.h"
+#include "common/midi/midi_decoder.h"
+#include "common/midi/midi_out_manager.h"
+#include "common/midi/time_code_sender.h"
+#include "common/widgets/video_player.h"
+#include "common/windows/video/video_dlg.h"
+#include "tests/common/support/fake_midi.h"
+#include "tests/common/support/media_files.h"
+#include "tests/tarvik/windows/timeline/time_line_fixture.h"
+
+namespace {
+
+constexpr int kPatienceMs = 60000;
+
+TriggerEvent Key(const char *text, TriggerEvent::Kind kind = TriggerEvent::KeyPress) {
+    TriggerEvent event;
+    event.kind = kind;
+    event.key = QKeySequence(text)[0];
+    event.keyText = text;
+    return event;
+}
+
+template <class Window>
+Window *ShownWindow() {
+    for (QWidget *widget : QApplication::topLevelWidgets()) {
+        if (widget->isVisible() && qobject_cast<Window *>(widget)) {
+            return static_cast<Window *>(widget);
+        }
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+TEST_F(TimeLineWindow, HoldsAtAPauseMarkerHoweverTheTicksFall) {
+    AddBlock(red, 0, 2000);
+    AddBlock(blue, 2000, 2000);
+    AddBlock(green, 1800, 40, 1);
+    AddMarker(2000, true);
+    Record().playFrom = false;
+    Open();
+    for (const int tickMs : {25, 26, 39, 700, 5000}) {
+        SCOPED_TRACE(tickMs);
+        desk.started.clear();
+        Transport().StartPlaying();
+        for (int i = 0; i < 100; ++i) {
+            Tick(tickMs);
+        }
+        ASSERT_TRUE(Transport().IsPaused());
+        EXPECT_EQ(Light(), "R");
+        EXPECT_EQ(desk.started, QStringList({"Red", "Green"}));
+
+        tickMs == 25 ? Transport().GoMarker() : Transport().SetPaused(false);
+        RunTo(3000);
+        EXPECT_TRUE(Transport().IsRunning());
+        EXPECT_EQ(Light(), "B");
+        window->StopPlaying();
+        show.Tick(25, 2);
+        EXPECT_EQ(Light(), "");
+    }
+}
+
+TEST_F(TimeLineWindow, ALateTickShowsEveryBlockThatItPassedAlsoAtTheEnd) {
+    AddBlock(red, 100, 40);
+    AddBlock(green, 200, 40);
+    AddBlock(blue, 59800, 80);
+    Open();
+    Transport().StartPlaying();
+    Tick(1000);
+    EXPECT_EQ(Light(), "RG");
+    RunTo(59000);
+    EXPECT_EQ(Light(), "");
+    Tick(3000);
+    EXPECT_EQ(Light(), "B");
+    Tick();
+    EXPECT_EQ(Transport().Position(), 0) << "it loops, without what was left over";
+
+    desk.started.clear();
+    window->GoTo(30000);
+    RunTo(31000);
+    EXPECT_EQ(desk.started, QStringList()) << "a jump plays nothing of what it passes";
+}
+
+TEST_F(TimeLineWindow, AScenePlaysOnAcrossItsBlocksAndComesBackFromItsFadeOut) {
+    red->fadeOut = 3000;
+    AddBlock(red, 0, 5000);
+    AddBlock(red, 5000, 4000);
+    AddBlock(red, 8000, 1000, 1);
+    AddBlock(red, 10000, 10000);
+    Record().playLength = Record().keepPlaying = true;
+    Record().loop = false;
+    Open();
+    Transport().StartPlaying();
+    RunTo(9900);
+    EXPECT_EQ(desk.started, QStringList{"Red"});
+    EXPECT_NEAR(show.Output(0, 0), 175, 15) << "two blocks that end together make one fade-out";
+    RunTo(30000);
+    EXPECT_FALSE(window->IsPlaying());
+    EXPECT_EQ(Parts().scale.Pos(), 0);
+    show.Tick(25, 200);
+    EXPECT_EQ(show.Output(0, 0), 255);
+}
+
+TEST_F(TimeLineWindow, FollowsTheTimeCodeThatAnotherOneSendsAtEachRate) {
+    AddBlock(red, 0, 2000);
+    AddBlock(green, 20000, 2000);
+    AddBlock(blue, 40000, 10000);
+    show.options.midiTimeCode.in = true;
+    Open();
+    for (const auto &[rateCode, periodMs] : {std::pair(0, 41), std::pair(1, 40), std::pair(2, 33)}) {
+        SCOPED_TRACE(rateCode);
+        FakeMidi midi;
+        MidiPortChoices ports;
+        ports.Set("Keys", true);
+        CMidiOutManager out(ports, nullptr, midi);
+        out.OpenDevices();
+        CTimeCodeSender::Source master{rateCode, 0};
+        CTimeCodeSender sender(out);
+        sender.Start([&master] { return master; });
+        EXPECT_EQ(sender.PeriodMs(), periodMs);
+        MidiDecoder decoder;
+        const auto send = [&, periodMs = periodMs](int from, int to) {
+            for (int ms = from; ms < to; ms += periodMs) {
+                master.ms = ms;
+                sender.SendFrame();
+                for (const Bytes &message : std::exchange(midi.sent["Keys"], {})) {
+                    if (const std::optional<MidiEvent> code = decoder.Feed(message)) {
+                        window->AdvanceTime(((code->a * 60 + code->b) * 60 + code->c) * 1000 + code->d, true);
+                    }
+                }
+                show.Tick(periodMs);
+            }
+        };
+        Transport().StartPlaying();
+        desk.started.clear();
+        for (const auto &[from, light] : {std::pair(0, "R"), std::pair(41000, "B"), std::pair(500, "R")}) {
+            send(from, from + 1000);
+            EXPECT_NEAR(Transport().Position(), *master.ms, 1000 / TimeCodeRate(rateCode) + 1);
+            EXPECT_EQ(Light(), light);
+        }
+        EXPECT_FALSE(desk.started.contains("Green"));
+        send(70000, 71000);
+        EXPECT_LT(Transport().Position(), 2000) << "past its end it holds";
+        EXPECT_TRUE(Transport().IsRunning());
+        window->StopPlaying();
+    }
+}
+
+TEST_F(TimeLineWindow, TriggersAndRemoteControlsDriveIt) {
+    AddMarker(10000, false).triggers.SetShortCut("M");
+    AddMarker(20000, true);
+    AddMarker(30000, false).triggers.SetShortCut("M");
+    auto &triggers = show.options.commandTriggers;
+    triggers[COptionsStore::PlayTimeLine].SetShortCut("P");
+    triggers[COptionsStore::StopTimeLine].SetShortCut("S");
+    triggers[COptionsStore::NextTimeLine].SetShortCut("N");
+    CMidiTrigger &fader = triggers[COptionsStore::PlayTimeLine].midiIn;
+    fader.kind = CMidiTrigger::Controller;
+    Record().playFrom = false;
+    Open();
+
+    const auto key = [this](const char *text, TriggerEvent::Kind kind = TriggerEvent::KeyPress) {
+        return [=] { window->FireTrigger(Key(text, kind)); };
+    };
+    const auto level = [this, &fader](int value) {
+        TriggerEvent event;
+        event.kind = TriggerEvent::Midi;
+        event.midiKind = fader.kind;
+        event.midiChannel = fader.channel;
+        event.midiNumber = fader.number;
+        event.midiValue = value;
+        return [=] { window->FireTrigger(event); };
+    };
+    const auto remote = [this](std::initializer_list<bool SpTimeLine::*> flags) {
+        SpTimeLine command;
+        for (const auto flag : flags) {
+            command.*flag = true;
+        }
+        return [=] { window->OnRemoteCommand(command); };
+    };
+    const std::pair<std::function<void()>, const char *> steps[] = {
+        {key("P"), "runs 0"},
+        {key("P", TriggerEvent::KeyRelease), "runs 0"},
+        {key("P"), "pauses 0"},
+        {key("M"), "runs 10080"},
+        {key("N"), "pauses 20160"},
+        {key("N"), "runs 30080"},
+        {level(0), "pauses 30080"},
+        {level(127), "runs 30080"},
+        {level(100), "runs 30080"},
+        {key("S"), "stands"},
+        {remote({&SpTimeLine::play, &SpTimeLine::stop}), "runs 0"},
+        {remote({&SpTimeLine::go, &SpTimeLine::next}), "runs 10000"},
+        {remote({&SpTimeLine::go}), "runs 20080"},
+        {remote({&SpTimeLine::play, &SpTimeLine::pause}), "pauses 20080"},
+        {remote({&SpTimeLine::stop}), "stands"},
+        {[this] { window->GoTo(5000); }, "runs 5000"},
+    };
+    for (const auto &[act, expected] : steps) {
+        act();
+        const std::string state =
+            (Transport().IsPaused() ? "pauses " : "runs ") + std::to_string(Transport().Position());
+        EXPECT_EQ(window->IsPlaying() ? state : "stands", expected);
+    }
+    Tick(30);
+    window->FireTrigger(Key("Return"));
+    EXPECT_EQ(window->Markers().first()->time, 5000);
+}
+
+TEST_F(TimeLineWindow, TheLockIsNeverAskedFromWithinATickOrASocket) {
+    AddMarker(1000, true);
+    Open();
+    Transport().StartPlaying();
+    desk.locked = {kLockPlayTimeLine};
+    RunTo(2000);
+    EXPECT_TRUE(Transport().IsPaused());
+    window->StopPlaying();
+
+    SpTimeLine play;
+    play.play = true;
+    window->OnRemoteCommand(play);
+    window->OnRemoteCommand(play);
+    EXPECT_EQ(desk.questions, 0);
+    ASSERT_TRUE(QTest::qWaitFor([this] { return desk.questions > 0; }, kPatienceMs));
+    EXPECT_EQ(desk.questions, 1);
+    Transport().Record();
+    EXPECT_FALSE(window->IsPlaying());
+    EXPECT_FALSE(Transport().IsRecording());
+}
+
+TEST_F(TimeLineWindow, RecordsWhatTheUserPlaysButNotItsOwnBlocks) {
+    AddBlock(blue, 0, 10000);
+    Open();
+    Transport().Record();
+    EXPECT_TRUE(desk.state.recording);
+    for (const auto &[ms, scene] : {std::pair(1000, red), std::pair(2000, green), std::pair(3000, red),
+                                    std::pair(4000, green), std::pair(5000, green), std::pair(6000, green)}) {
+        RunTo(ms);
+        show.Page().ToggleScene(*scene, true, true);
+    }
+    RunTo(11000);
+    window->StopPlaying();
+    EXPECT_EQ(Blocks(0), "Blue 0-10000");
+    EXPECT_EQ(Blocks(1), "Red 1000-3000");
+    EXPECT_EQ(Blocks(2), "Green 2000-4000, Green 5000-6000");
+    EXPECT_EQ(Editor().events.rowCount(), 6);
+    EXPECT_EQ(Editor().events.index(1, CTimeEventList::TimeColumn).data().toString(), "0h 0m 2s 0");
+
+    ASSERT_TRUE(QTest::qWaitFor([this] { return Editor().CanUndo(); }, kPatienceMs));
+    Editor().Undo();
+    EXPECT_EQ(Editor().events.rowCount(), 0);
+    Editor().Redo();
+    EXPECT_EQ(Editor().events.All().back().block, Editor().Lines()[2]->blocks[1].get());
+}
+
+TEST_F(TimeLineWindow, ThePictureFollowsSeeksPausesAndLoopsAndBadFilesAreToldOnce) {
+    const QString film = MakeMedia("time_line.mp4", Greys(4));
+    AddBlock(red, 0, 60000);
+    AddMedia(kSoundTrack, "/gone/song.mp3", 0, 20000);
+    AddMedia(kSoundTrack, MakeFile("noise.mp3", "no music"), 20000, 20000);
+    AddMedia(kVideoTrack, film, 0, 60000);
+    Set().visible = true;
+    Open();
+    CVideoDlg *const screen = ShownWindow<CVideoDlg>();
+    ASSERT_TRUE(screen);
+    const auto showsTheTime = [&] {
+        const QImage picture = screen->Player().grab().toImage();
+        const int shown = FrameShown(qGray(picture.pixel(picture.rect().center())));
+        return shown > 0 && std::abs(shown - Parts().scale.Pos() % 2000 / 40) <= 1;
+    };
+    Parts().scale.SetPos(6400, true);
+    EXPECT_TRUE(QTest::qWaitFor(showsTheTime, kPatienceMs)) << "while it is stopped";
+
+    CTickClock clock;
+    const auto runsInStepAfter = [&](int ms) {
+        clock.Start();
+        return QTest::qWaitFor(
+            [&] {
+                Tick(clock.TakeMs());
+                return Transport().Position() > ms && Transport().Position() < 50000 && showsTheTime();
+            },
+            kPatienceMs);
+    };
+    window->GoTo(23700);
+    EXPECT_TRUE(runsInStepAfter(24200)) << "the file loops";
+    window->Pause(true);
+    Parts().scale.SetPos(2800, true);
+    EXPECT_TRUE(QTest::qWaitFor(showsTheTime, kPatienceMs)) << "in a pause";
+    window->GoTo(59700);
+    EXPECT_TRUE(runsInStepAfter(300)) << "the time line loops";
+    EXPECT_EQ(Light(), "R");
+
+    ASSERT_TRUE(QTest::qWaitFor([] { return ShownWindow<QMessageBox>() != nullptr; }, kPatienceMs));
+    const QString told = ShownWindow<QMessageBox>()->text();
+    EXPECT_EQ(told.count("song.mp3"), 1);
+    EXPECT_EQ(told.count("noise.mp3"), 1);
+    EXPECT_FALSE(QApplication::activeModalWidget());
+
+    // What plays is deleted in a pause.
+    window->Pause(true);
+    Editor().RemoveBlocks([](const CTimeBlock &) { return true; });
+    window->Pause(false);
+    Tick();
+    Tick();
+    EXPECT_EQ(Light(), "");
+    EXPECT_EQ(screen->Player().BackEnd().GetPosition(), 0);
+    Editor().RemoveLine(3);
+    EXPECT_FALSE(screen->isVisible());
+}

@@ -165,7 +165,9 @@ void CSession::Advance(int elapsedMs) {
 
 void CSession::Tick() {
     if (sinceAnswerMs > kSilentMs) {
-        SetOffline(true);
+        if (!isOffline) {
+            SetOffline(true);
+        }
         // A wireless network that comes back needs a new socket.
         if ((route.link == Link::Device || !links.IsOpen()) && OpenLink()) {
             return Send(SpKind::Ping);

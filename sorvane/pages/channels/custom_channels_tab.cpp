@@ -33,6 +33,7 @@ CCustomChannelsTab::CCustomChannelsTab(CRemote &link, QWidget *parent)
     connect(add, &CButton::pressed, this, &CCustomChannelsTab::AddChannel);
     connect(remove, &CButton::pressed, this, &CCustomChannelsTab::RemoveChannel);
 
+    hint->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     auto *faders = Row({{hint, 1}});
     for (int slot = 0; slot < kChannelsPerPage; slot++) {
         faders->addWidget(NewStrip(slot), 1);

@@ -38,6 +38,7 @@ StepNumberLook ValueLook() {
 ClockLook TimeLook() {
     auto look = NumberLook<ClockLook>();
     look.buttons = ClockLook::Around;
+    look.font = BoldFont(18);  // the units stand in the fields too
     look.gap = look.buttonSize / 5;
     return look;
 }
@@ -71,11 +72,15 @@ QComboBox *NewComboBox(const QString &name, int points, QWidget *parent) {
     box->setToolTip(name);
     box->setView(new QListView(box));  // whose rows the style sheet can make as high as a finger
     box->setFont(BoldFont(points));
-    box->view()->setFont(box->font());
+    box->view()->setStyleSheet(QStringLiteral("font: bold %1px Arial;").arg(box->font().pixelSize()));
     box->setFixedHeight(ControlSize());
     box->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     box->setFocusPolicy(Qt::ClickFocus);
     return box;
+}
+
+QBoxLayout *IconRow(Icon icon, QWidget *field) {
+    return Row({new CIconLabel(icon, ControlSize(), field->parentWidget()), {field, 1}}, Margin() * 2 / 3);
 }
 
 CIconLabel::CIconLabel(Icon icon, int size, QWidget *parent) : QLabel(parent) {
@@ -148,6 +153,10 @@ QWidget *CSwitchIconCtrl::Captioned() {
     QLabel *caption = NewCaption(toolTip(), parentWidget());
     caption->setAlignment(Qt::AlignLeft);
     return Panel(Column({this, caption}, Fitted(6)), parentWidget());
+}
+
+QLayout *CSwitchIconCtrl::NamedRow() {
+    return Row({this, NewCaption(toolTip(), parentWidget()), kStretch}, Margin());
 }
 
 CValueEdit::CValueEdit(int minimum, int maximum, const QString &name, QWidget *parent)

@@ -8,6 +8,7 @@
 #include "common/widgets/times/clock_edit.h"
 #include "sorvane/pages/controls/pictures.h"
 
+class QBoxLayout;
 class QComboBox;
 
 // Labels, fields and the suite's small editors in the sizes and pictures of Sorvane.
@@ -20,6 +21,9 @@ QLabel *NewLabel(const QString &text, int points, QWidget *parent);
 QLabel *NewCaption(const QString &text, QWidget *parent);
 void SetTextColor(QWidget &widget, const QColor &color);
 QComboBox *NewComboBox(const QString &name, int points, QWidget *parent);
+
+/// A field behind the icon that says what it is for.
+QBoxLayout *IconRow(Icon icon, QWidget *field);
 
 class CIconLabel : public QLabel {
 public:
@@ -67,6 +71,8 @@ public:
     void ShowIcon(Icon icon);
     /// With its name below it.
     QWidget *Captioned();
+    /// With its name beside it.
+    QLayout *NamedRow();
 };
 
 /// A number that begins again at the other end of its range.

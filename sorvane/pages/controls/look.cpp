@@ -50,6 +50,7 @@ void ApplyDarkStyle() {
         palette.setColor(role, Qt::white);
         palette.setColor(QPalette::Disabled, role, kHintColor.darker(130));
     }
+    palette.setColor(QPalette::PlaceholderText, kHintColor.darker(130));
     QApplication::setStyle(QStringLiteral("Fusion"));
     QApplication::setPalette(palette);
     QFile sheet(QStringLiteral(":/Sorvane/Style.qss"));

@@ -41,11 +41,8 @@ CConfigWnd::CConfigWnd(CDeviceSettings &device, QWidget *parent)
     shortName->setMaxLength(kShortNameLength);
     longName->setMaxLength(kLongNameLength);
     AddArtNetNumbers(*subnet);
-    const auto field = [this](Icon icon, QWidget *editor) {
-        return Row({new CIconLabel(icon, ControlSize(), this), {editor, 1}}, Margin());
-    };
     artNetPanel = Panel(
-        Column({field(Icon::Person, shortName), field(Icon::LongName, longName), field(Icon::Subnet, subnet)}, Margin()),
+        Column({IconRow(Icon::Person, shortName), IconRow(Icon::LongName, longName), IconRow(Icon::Subnet, subnet)}, Margin()),
         this);
     setLayout(Column({NewModes(), artNetPanel, Row({{NewPort(0), 1}, {NewPort(1), 1}}, Margin()),
                       Row({{NewPort(2), 1}, {NewPort(3), 1}}, Margin()), kStretch},
@@ -88,8 +85,9 @@ QWidget *CConfigWnd::NewPort(size_t index) {
     for (QComboBox *box : {artNet, sacn}) {
         connect(box, qOverload<int>(&QComboBox::activated), this, [this, index] { ReadPort(index); });
     }
-    auto *label = new CIconLabel(Nth(Icon::Connector1, int(index)), ControlSize(), this);
-    ports.push_back({Panel(Row({label, {artNet, 1}, {sacn, 1}}, Margin()), this), artNet, sacn});
+    QBoxLayout *row = IconRow(Nth(Icon::Connector1, int(index)), artNet);
+    row->addWidget(sacn, 1);
+    ports.push_back({Panel(row, this), artNet, sacn});
     return ports.back().panel;
 }
 

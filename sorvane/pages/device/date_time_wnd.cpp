@@ -29,8 +29,7 @@ CDateTimeWnd::CDateTimeWnd(QWidget *parent)
     for (const Qt::DayOfWeek day : {Qt::Saturday, Qt::Sunday}) {
         calendar->setWeekdayTextFormat(day, {});  // red is hard to read on the dark
     }
-    QLayout *switchRow = Row({manualSwitch, NewCaption(manualSwitch->toolTip(), this), kStretch}, Margin());
-    setLayout(Column({text, switchRow, timeEdit, Row({month, year}, Margin()), {calendar, 1}}, Margin()));
+    setLayout(Column({text, manualSwitch->NamedRow(), timeEdit, Row({month, year}, Margin()), {calendar, 1}}, Margin()));
 
     const auto turnCalendar = [this] { calendar->setSelectedDate({year->GetValue(), month->GetValue(), 1}); };
     connect(month, &CStepNumberEdit::valueChanged, this, turnCalendar);

@@ -15,14 +15,8 @@ CParamsWnd::CParamsWnd(CRemote &link, QWidget *parent)
       address(new CZuLineEdit(tr("IP address"), 18, this)),
       mask(new CZuLineEdit(tr("Network mask"), 18, this)),
       picture(NewLabel({}, 12, this)) {
-    const auto field = [this](Icon icon, QWidget *editor) {
-        return Row({new CIconLabel(icon, ControlSize(), this), {editor, 1}}, Margin());
-    };
-    const auto captioned = [this](QWidget *control) {
-        return Row({control, NewCaption(control->toolTip(), this), kStretch}, Margin());
-    };
-    setLayout(Column({captioned(dhcp), field(Icon::Person, nameEdit), field(Icon::Address, address),
-                      field(Icon::Mask, mask), captioned(masterSwitch), {picture, 1}},
+    setLayout(Column({dhcp->NamedRow(), IconRow(Icon::Person, nameEdit), IconRow(Icon::Address, address),
+                      IconRow(Icon::Mask, mask), masterSwitch->NamedRow(), {picture, 1}},
                      Margin()));
 
     CDeviceSettings &device = remote.device;

@@ -72,12 +72,13 @@ CButton *CNetworkTab::NewRequestButton(Icon icon, const QString &name, SpKind re
 }
 
 void CNetworkTab::LayOut(CButton *refresh) {
-    const auto field = [this](Icon icon, QWidget *editor, CButton *button) {
-        return Row({new CIconLabel(icon, ControlSize(), this), {editor, 1}, button}, Margin() * 2 / 3);
+    const auto field = [](Icon icon, QWidget *editor, CButton *button) {
+        QBoxLayout *row = IconRow(icon, editor);
+        row->addWidget(button);
+        return row;
     };
-    const auto heading = [this](QWidget *way) { return Row({way, NewCaption(way->toolTip(), this), kStretch}, Margin()); };
-    setLayout(Column({heading(lanSwitch), field(Icon::Network, interfaces, refresh),
-                      field(Icon::Address, address, askAddress), kStretch, heading(internetSwitch),
+    setLayout(Column({lanSwitch->NamedRow(), field(Icon::Network, interfaces, refresh),
+                      field(Icon::Address, address, askAddress), kStretch, internetSwitch->NamedRow(),
                       field(Icon::Forwarded, relay, validate), field(Icon::Login, login, create),
                       field(Icon::Password, password, remove), field(Icon::Mail, mail, passwordLost),
                       {new CStatusLabel(remote, this), 1}},

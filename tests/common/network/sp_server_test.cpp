@@ -244,7 +244,7 @@ TEST_F(SpServer, ATapOnAnOutdatedListFiresNothing) {
     EXPECT_TRUE(idle.Hear().startsWith(R"({"typ":7,)"));
 }
 
-TEST_F(SpServer, ALostOrDoubledPieceIsNoticed) {
+TEST_F(SpServer, ALostPieceIsNoticedAndADoubledOneSkipped) {
     program.scenes.clear();
     program.triggers.clear();
     for (int i = 0; i < 150; i++) {
@@ -272,8 +272,7 @@ TEST_F(SpServer, ALostOrDoubledPieceIsNoticed) {
     EXPECT_FALSE(whole.isEmpty());
     for (int i = 1; i < pieces.size() - 1; i++) {
         EXPECT_TRUE(taken(pieces.mid(0, i) + pieces.mid(i + 1)).isEmpty()) << "lost " << i;
-        const QJsonObject doubled = taken(pieces.mid(0, i + 1) + pieces.mid(i));
-        EXPECT_TRUE(doubled.isEmpty() || doubled == whole) << "doubled " << i;
+        EXPECT_TRUE(taken(pieces.mid(0, i + 1) + pieces.mid(i)) == whole) << "doubled " << i;
     }
 }
 

@@ -10,6 +10,7 @@
 #include "sorvane/pages/channels/channels_grid.h"
 #include "sorvane/pages/colors/color_circle.h"
 #include "sorvane/pages/controls/basic_controls.h"
+#include "sorvane/pages/controls/button.h"
 #include "sorvane/pages/controls/look.h"
 #include "sorvane/pages/controls/slider.h"
 #include "sorvane/pages/editors/editor_tab.h"
@@ -81,8 +82,9 @@ protected:
     }
     void EditTile(const ButtonKey &key) { Edit(Shown<CSceneList>(), Shown<CSceneList>().TileRect(key).center()); }
     void Type(const QString &name, const QString &text) {
-        Shown<QLineEdit>(name).selectAll();
-        QTest::keyClicks(&Shown<QLineEdit>(name), text);
+        auto &field = Shown<QLineEdit>(name);
+        field.selectAll();
+        QTest::keyClicks(&field, text);
     }
     static void Drag(QWidget &widget, const QPoint &from, const QPoint &to) {
         const QPoint end = widget.mapToGlobal(to);
@@ -165,7 +167,7 @@ TEST_F(Pages, AChannelAndAFaderOfTheUsersOwn) {
     EXPECT_EQ(Device(1).channels[1], (QMap<int, int>{{35, 255}}));
 
     Tap({"Custom channels", "Add fader"});
-    Edit(Shown("Fader 1"));
+    Edit(Shown<CButton>("Fader 1"));
     auto &picker = Shown<CChannelsWnd>();
     Drag(picker, picker.CellRect(0).center(), picker.CellRect(9).center());
     Shown<CValueEdit>("Highest level").SetValue(200, true);
@@ -274,6 +276,7 @@ TEST_F(Pages, OneWarningAtATimeAndNoExitWithoutConsent) {
 /// With SORVANE_PICTURES=folder it leaves a picture of each page there.
 TEST_F(Pages, AllFitASmallAndALargeScreen) {
     for (const int screenHeight : {728, 1400}) {
+        window.reset();  // writes the settings
         QFile::remove(folder.filePath("Sorvane.ini"));
         Open(screenHeight);
         int number = 0;
@@ -298,13 +301,28 @@ TEST_F(Pages, AllFitASmallAndALargeScreen) {
         look({"Timeline or device"});
         rig->device.With([](JsonDeviceState &state) {
             state.scenes.push_back({"A rather long name for a scene", 0, 6, true});
-            state.node["universe3"] = state.node["universe4"] = 1;
+            state.node["universe3"] = 6;
+            state.node["universe4"] = 255;
             state.channels[0] = {{0, 255}, {1, 128}, {10, 0}, {11, 230}};
         });
         rig->Connect();
         for (const char *pane : {"Clock", "Mode and ports", "Name and address"}) {
             look({pane});
         }
+        const QString photo = folder.filePath("photo.png");
+        Picture("ColorPicker.png").copy(200, 100, 400, 300).save(photo);
+        for (const int id : {2, 5}) {
+            ButtonCustom custom = ButtonCustom::Plain({false, 0, id}, "Custom");
+            custom.custom = true;
+            custom.picture = id == 2 ? photo : QString();
+            custom.color = Qt::yellow;
+            custom.timing = {true, false, false, true, 3000};
+            Store().SetButton(custom);
+        }
+        window->remote.scenes.ApplyCustom();
+        window->remote.scenes.Tap({false, 0, screenHeight < 1000 ? 5 : 1});
+        rig->Flush(1);
+        rig->Pass(1000);
         look({"Scenes"});
         EditTile(kSunrise);
         for (const char *panel : {"Colour", "Name and picture", "Time"}) {
@@ -321,10 +339,11 @@ TEST_F(Pages, AllFitASmallAndALargeScreen) {
         look();
         look({"Custom channels"});
         look({"Add fader", "Add fader", "Add fader", "Add fader", "Add fader", "Fader 2 on"});
-        Edit(Shown("Fader 1"));
+        Edit(Shown<CButton>("Fader 1"));
         look();
         for (const char *page : {"Parameters", "Network", "Options", "About", "Exit"}) {
             look({page});
         }
+        look({"Cancel", "Options", "One scene in a row", "All zones together", "Scenes"});
     }
 }

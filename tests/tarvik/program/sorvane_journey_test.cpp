@@ -13,7 +13,7 @@ std::function<void(ShowBuilder &)> ShowWith(const std::vector<quint8> &levels) {
         desk.AddFixture(GenericProfile::Rgb, 0, 8);
         for (const quint8 level : levels) {
             CScene &scene = desk.AddScene(QString::fromUtf8("Lumi\u00e8re {%1").arg(level));
-            desk.AddStep(scene, 0, 1000, {{par, {level, 0, 0}}});
+            desk.AddStep(scene, 0, 1000, {{par, {level, 0, 1}}});  // a live colour takes the scene's channels alone
             if (level == levels[1]) {
                 scene.triggers[CScene::StartTrigger].SetShortCut("F5");
             }

@@ -4,7 +4,6 @@
 #include <QNetworkInterface>
 #include <QRegularExpression>
 #include <functional>
-#include <QRegularExpression>
 
 #include "common/platform/ip_config.h"
 

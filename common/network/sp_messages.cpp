@@ -91,7 +91,8 @@ QVector<Entry> ReadEntries(const QJsonValue &member, Entry (*read)(const QJsonOb
 
 bool IsNumberedByPlace(const QVector<SpScene> &list) {
     const auto isGap = [](const SpScene &before, const SpScene &entry) {
-        return entry.area == before.area ? qint64(entry.id) - before.id != 1 : entry.area < before.area || entry.id != 1;
+        return entry.area == before.area ? qint64(entry.id) - before.id != 1
+                                         : entry.area < before.area || entry.id != 1;
     };
     return std::adjacent_find(list.begin(), list.end(), isGap) == list.end();
 }
@@ -208,18 +209,20 @@ QByteArray SpSceneContent(const SpScene &scene, bool withName) {
 QByteArray SpColorContent(const SpColor &color) {
     const QByteArray parts =
         SpObject({SpMember("r", color.r), SpMember("g", color.g), SpMember("b", color.b), SpMember("w", color.w)});
-    return SpObject({JsonMember("color", parts), SpMember("rgbw", color.rgbw), SpMember("s", color.on), SpMember("a", color.area)});
+    return SpObject(
+        {JsonMember("color", parts), SpMember("rgbw", color.rgbw), SpMember("s", color.on), SpMember("a", color.area)});
 }
 
 QByteArray SpCommandContent(const SpCommand &command) {
     return SpObject({SpMember("bo", command.blackOut), SpMember("next", command.next), SpMember("prev", command.prev),
-                   SpMember("white", command.white), SpMember("hold", command.hold), SpMember("dim", command.dim),
-                   SpMember("speed", command.speed), SpMember("a", command.area)});
+                     SpMember("white", command.white), SpMember("hold", command.hold), SpMember("dim", command.dim),
+                     SpMember("speed", command.speed), SpMember("a", command.area)});
 }
 
 QByteArray SpTimeLineContent(const SpTimeLine &timeLine) {
-    return SpObject({SpMember("play", timeLine.play), SpMember("pause", timeLine.pause), SpMember("stop", timeLine.stop),
-                   SpMember("go", timeLine.go), SpMember("prev", timeLine.prev), SpMember("next", timeLine.next)});
+    return SpObject({SpMember("play", timeLine.play), SpMember("pause", timeLine.pause),
+                     SpMember("stop", timeLine.stop), SpMember("go", timeLine.go), SpMember("prev", timeLine.prev),
+                     SpMember("next", timeLine.next)});
 }
 
 QByteArray SpChannelContent(const SpChannel &channel) {
@@ -230,7 +233,8 @@ QByteArray SpChannelContent(const SpChannel &channel) {
 QByteArray SpChannelsContent(int universe, const QVector<SpChannel> &channels) {
     QByteArrayList entries;
     for (const SpChannel &channel : channels) {
-        entries << SpObject({SpMember("c", channel.channel), SpMember("l", channel.level), SpMember("s", channel.held)});
+        entries << SpObject(
+            {SpMember("c", channel.channel), SpMember("l", channel.level), SpMember("s", channel.held)});
     }
     return SpObject({SpMember("universe", universe), JsonMember("channels", "[" + entries.join(',') + "]")});
 }

@@ -186,7 +186,8 @@ void CSpServer::OnRequest(const SpMessage &message, const QByteArray &data, Peer
         SendUniverse(ReadSpUniverse(message.content), peer);
     }
     // Clients take it that these release the live commands, as they do on a device. Programs keep theirs.
-    if (isButton ? ReadSpScene(message.content).on : message.kind == SpKind::Command && ReadSpCommand(message.content).next) {
+    if (isButton ? ReadSpScene(message.content).on
+                 : message.kind == SpKind::Command && ReadSpCommand(message.content).next) {
         SendColor();
         SendCommands();
     }
@@ -300,8 +301,9 @@ bool CSpServer::WatchLists() {
 void CSpServer::SendState(Peer &to) {
     const QByteArray color = SpText(SpKind::Color, SpColorContent(source.Color()));
     const QByteArray command = SpText(SpKind::Command, SpCommandContent(source.Command()));
-    SendPieces(
-        SpText(SpKind::State, "{" + ListMembers(to.usesPages, true) + ",\"clr\":" + color + ",\"cmd\":" + command + "}"), to);
+    SendPieces(SpText(SpKind::State,
+                      "{" + ListMembers(to.usesPages, true) + ",\"clr\":" + color + ",\"cmd\":" + command + "}"),
+               to);
     if (to.usesPages) {
         SendPieces(SpText(SpKind::TimeLine, SpTimeLineContent(source.TimeLine())), to);
     } else {

@@ -74,7 +74,7 @@ private:
     /// Whoever wrote lately. Clients are those that registered.
     struct Peer {
         QHostAddress address;
-        quint16 port = 0;  ///< where it listens
+        quint16 port = 0;        ///< where it listens
         bool isStranger = true;  ///< its first message is yet to come
         bool usesPages = false;
         Lists lists = Lists::Known;

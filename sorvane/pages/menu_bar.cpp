@@ -5,8 +5,9 @@ namespace {
 
 /// By Menu.
 constexpr std::pair<Icon, const char *> kEntries[] = {
-    {Icon::Scenes, "Scenes"}, {Icon::Colors, "Colours and commands"}, {Icon::Channels, "Channels"},
-    {Icon::TimeLine, "Timeline or device"}, {Icon::Gear, "Parameters"}, {Icon::Exit, "Exit"},
+    {Icon::Scenes, "Scenes"},     {Icon::Colors, "Colours and commands"},
+    {Icon::Channels, "Channels"}, {Icon::TimeLine, "Timeline or device"},
+    {Icon::Gear, "Parameters"},   {Icon::Exit, "Exit"},
 };
 
 }  // namespace

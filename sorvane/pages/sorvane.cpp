@@ -90,7 +90,8 @@ void Sorvane::BuildEditors() {
     connect(colors, &CColorPickerTab::editArea, this, editZone);
     connect(scenes, &CScenesTab::editButton, this,
             [=](const ButtonKey &key) { open(sceneEditor, sceneEditor->LoadScene(key)); });
-    connect(channels, &CChannelsTab::editPage, this, [=](int page) { open(zoneEditor, zoneEditor->LoadChannelPage(page)); });
+    connect(channels, &CChannelsTab::editPage, this,
+            [=](int page) { open(zoneEditor, zoneEditor->LoadChannelPage(page)); });
     connect(channels, &CChannelsTab::editChannel, this, [=](int page, int slot) {
         channelEditor->LoadChannel(page, slot);
         ShowPage(channelEditor);
@@ -133,7 +134,8 @@ void Sorvane::ConfirmExit() {
 
 void Sorvane::WarnOfRefusal() {
     if (!refusal) {
-        refusal = new QMessageBox(QMessageBox::Warning, tr("Error"), tr("Number of users max exceeded"), QMessageBox::Ok, this);
+        refusal = new QMessageBox(QMessageBox::Warning, tr("Error"), tr("Number of users max exceeded"),
+                                  QMessageBox::Ok, this);
         refusal->setAttribute(Qt::WA_DeleteOnClose);
         refusal->show();
     }

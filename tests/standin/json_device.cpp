@@ -150,7 +150,8 @@ void CJsonDevice::Obey(const Message &message, const Address &client) {
                 for (auto channel = universe->begin(); channel != universe->end(); ++channel) {
                     entries << QJsonObject{{"c", channel.key()}, {"l", channel.value()}, {"s", true}};
                 }
-                sockets.Send(kOwnSocket, CJsonSockets::Text(kChannels, {{"universe", universe.key()}, {"channels", entries}}),
+                sockets.Send(kOwnSocket,
+                             CJsonSockets::Text(kChannels, {{"universe", universe.key()}, {"channels", entries}}),
                              client);
             }
             return;
@@ -238,7 +239,8 @@ QJsonObject CJsonDevice::Announcement() const {
 
 /// The remote controller reads "trg", the live panel "prg".
 QJsonObject CJsonDevice::Lists() const {
-    return {{"scn", ButtonList(state.scenes)}, {"trg", ButtonList(state.triggers)}, {"prg", ButtonList(state.triggers)}};
+    return {
+        {"scn", ButtonList(state.scenes)}, {"trg", ButtonList(state.triggers)}, {"prg", ButtonList(state.triggers)}};
 }
 
 /// The remote controller reads the lists of all zones, the live panel the first zone alone.

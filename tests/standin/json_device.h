@@ -20,16 +20,18 @@ struct JsonDeviceState {
     QString serial = QStringLiteral("12"), name = QStringLiteral("Foyer");
     bool isMaster = true, signal = false;  ///< with a signal and no master, it is a linked slave and obeys nobody
     bool isSilent = false;
-    std::vector<Button> scenes = {{"Sunrise", 0, 1},         {"Noon", 0, 2},    {"Caf\u00e9 {late}", 0, 5},
-                                  {"Garden green", 1, 1},    {"Fountain", 1, 2}, {"Night", 1, 3}};
+    std::vector<Button> scenes = {{"Sunrise", 0, 1},      {"Noon", 0, 2},     {"Caf\u00e9 {late}", 0, 5},
+                                  {"Garden green", 1, 1}, {"Fountain", 1, 2}, {"Night", 1, 3}};
     std::vector<Button> triggers = {{"Door bell", 0, 1}};
     QMap<int, QJsonObject> colors, commands;  ///< by zone
     QMap<int, QMap<int, int>> channels;       ///< the held levels, by universe and channel
     QJsonObject clock = {{"hour", 14}, {"minute", 43}, {"second", 25}, {"year", 2022}, {"month", 5}, {"day", 23}};
     /// With "universe3" and "universe4" it has four ports.
-    QJsonObject node = {{"shortname", "Foyer"}, {"longname", "Foyer and garden"}, {"ip", "10.0.0.77"},
-                        {"mask", "255.0.0.0"},  {"subnet", 2},                    {"universe", 4},
-                        {"universe2", 5},       {"config", 3},                    {"dhcp", false}};
+    QJsonObject node = {{"shortname", "Foyer"}, {"longname", "Foyer and garden"},
+                        {"ip", "10.0.0.77"},    {"mask", "255.0.0.0"},
+                        {"subnet", 2},          {"universe", 4},
+                        {"universe2", 5},       {"config", 3},
+                        {"dhcp", false}};
     int reboots = 0, signalSwitches = 0;
     std::vector<CJsonSockets::Message> heard;
 };

@@ -63,7 +63,8 @@ void CRelay::Handle(const Message &message) {
         case kAddSerial:
         case kRemoveSerial:
         case kPasswordLost:
-            return sockets.Send(kMainSocket, CJsonSockets::Text(message.typ, {{"reply", ReplyCode(message.typ, message.content)}}),
+            return sockets.Send(kMainSocket,
+                                CJsonSockets::Text(message.typ, {{"reply", ReplyCode(message.typ, message.content)}}),
                                 message.from);
         default:
             return;

@@ -11,10 +11,14 @@ struct SerialRange {
 };
 
 constexpr SerialRange kPrograms[] = {
-    {0, 0, PeerType::UnnamedProgram},   {10001, 10001, PeerType::SmallPellum},
-    {10002, 10002, PeerType::SmallTarvik}, {10003, 10003, PeerType::Pellum},
-    {10004, 10004, PeerType::Tarvik},   {10005, 10005, PeerType::Tavron},
-    {100001, 200000, PeerType::Pellum}, {200001, 300000, PeerType::Tarvik},
+    {0, 0, PeerType::UnnamedProgram},
+    {10001, 10001, PeerType::SmallPellum},
+    {10002, 10002, PeerType::SmallTarvik},
+    {10003, 10003, PeerType::Pellum},
+    {10004, 10004, PeerType::Tarvik},
+    {10005, 10005, PeerType::Tavron},
+    {100001, 200000, PeerType::Pellum},
+    {200001, 300000, PeerType::Tarvik},
     {300001, std::numeric_limits<int>::max(), PeerType::Tavron},
 };
 

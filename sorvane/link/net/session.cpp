@@ -124,7 +124,8 @@ void CSession::Queue(SpKind kind, const QByteArray &content, const QByteArray &s
         return;
     }
     queue.Add(kind, content, subject);
-    // Pings rest while commands go out, and so must the watch for their echo. Offline, only a ping brings the peer back.
+    // Pings rest while commands go out, and so must the watch for their echo. Offline, only a ping brings the peer
+    // back.
     if (!isOffline) {
         sinceSendMs = sinceAnswerMs = 0;
     }

@@ -41,7 +41,7 @@ public:
     bool isLocked = false;
     QString lockPassword;
     Account account;
-    QString relayAddress;          ///< a name or an address; while it is empty, nothing goes to a relay
+    QString relayAddress;         ///< a name or an address; while it is empty, nothing goes to a relay
     QString serial, peerAddress;  ///< of the peer that was chosen last
     QString interfaceAddress;
     std::array<bool, kHideableMenus> menuVisible{true, true, true, true};

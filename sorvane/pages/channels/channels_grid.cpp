@@ -11,7 +11,8 @@ CChannelsGrid::CChannelsGrid(CChannelLevels &channels, QWidget *parent)
     : CChannelCells(parent), levels(channels), popup(new CChannelSlider(this)) {
     popup->hide();
     connect(&levels, &CChannelLevels::changed, this, qOverload<>(&QWidget::update));
-    connect(popup, &CChannelSlider::moved, this, [this](int level) { levels.Try(editedUniverse, editedChannel, level); });
+    connect(popup, &CChannelSlider::moved, this,
+            [this](int level) { levels.Try(editedUniverse, editedChannel, level); });
     connect(popup, &CChannelSlider::ok, this, [this](int level) { levels.Hold(editedUniverse, editedChannel, level); });
     connect(popup, &CChannelSlider::off, this,
             [this](int level) { levels.Release(editedUniverse, editedChannel, level); });

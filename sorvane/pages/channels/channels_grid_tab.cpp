@@ -42,7 +42,8 @@ void CChannelsScrollBar::paintEvent(QPaintEvent *) {
     const QRect track = Track();
     const double radius = track.height() / 2.0;
     const int length = height() * 8 / 5;
-    const QRect thumb(track.left() + (track.width() - length) * page / (kPages - 1), track.top(), length, track.height());
+    const QRect thumb(track.left() + (track.width() - length) * page / (kPages - 1), track.top(), length,
+                      track.height());
     painter.setPen(Qt::NoPen);
     painter.setBrush(kBarColor);
     painter.drawRoundedRect(track, radius, radius);
@@ -51,7 +52,8 @@ void CChannelsScrollBar::paintEvent(QPaintEvent *) {
     painter.setPen(kBarColor);
     painter.setFont(BoldFont(12));
     const int first = page * CChannelCells::kPerPage;
-    painter.drawText(thumb, Qt::AlignCenter, QStringLiteral("%1 - %2").arg(first + 1).arg(first + CChannelCells::kPerPage));
+    painter.drawText(thumb, Qt::AlignCenter,
+                     QStringLiteral("%1 - %2").arg(first + 1).arg(first + CChannelCells::kPerPage));
 }
 
 void CChannelsScrollBar::mousePressEvent(QMouseEvent *event) {

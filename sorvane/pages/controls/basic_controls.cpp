@@ -119,7 +119,8 @@ CZuLineEdit::CZuLineEdit(const QString &name, int points, QWidget *parent) : QLi
 
 void CZuLineEdit::AcceptAddressesOnly() {
     const QString number = QStringLiteral(R"((25[0-5]|2[0-4]\d|1\d\d|[1-9]?\d))");
-    setValidator(new QRegularExpressionValidator(QRegularExpression(QStringLiteral(R"((%1\.){3}%1)").arg(number)), this));
+    setValidator(
+        new QRegularExpressionValidator(QRegularExpression(QStringLiteral(R"((%1\.){3}%1)").arg(number)), this));
 }
 
 void CZuLineEdit::ShowText(const QString &newText) {

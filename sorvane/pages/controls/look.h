@@ -22,9 +22,15 @@ int Fitted(int pixels);
 /// Grows and shrinks with the window, so that what fits one screen fits all.
 QFont BoldFont(int points);
 
-inline int Margin() { return OfWidth(0.05); }
-inline int ControlSize() { return OfHeight(0.05); }
-inline int BarHeight() { return OfHeight(0.08); }
+inline int Margin() {
+    return OfWidth(0.05);
+}
+inline int ControlSize() {
+    return OfHeight(0.05);
+}
+inline int BarHeight() {
+    return OfHeight(0.08);
+}
 
 /// For the few controls that Qt draws.
 void ApplyDarkStyle();

@@ -18,7 +18,9 @@ QPixmap Picture(const IconRef &icon);
 QPixmap Picture(const char *file);
 
 /// Most icons are followed by the same in green.
-constexpr Icon Green(Icon white) { return Nth(white, 1); }
+constexpr Icon Green(Icon white) {
+    return Nth(white, 1);
+}
 
 /// With as many pixels as the screen has there.
 QPixmap Scaled(const QPixmap &picture, const QSize &size);

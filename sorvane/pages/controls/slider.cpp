@@ -18,9 +18,12 @@ Pieces PiecesOf(bool isUpright, SliderColor color) {
         return {Icon::BarLeft, Icon::Bar, Icon::BarRight, Icon::BarFillLeft, Icon::BarFill, Icon::HandleGrey};
     }
     const int index = int(color);
-    return {Icon::TrackBottom,           Icon::Track,
-            Icon::TrackTop,              Nth(Icon::FillBottomRed, index),
-            Nth(Icon::FillRed, index), Nth(Icon::HandleRed, index)};
+    return {Icon::TrackBottom,
+            Icon::Track,
+            Icon::TrackTop,
+            Nth(Icon::FillBottomRed, index),
+            Nth(Icon::FillRed, index),
+            Nth(Icon::HandleRed, index)};
 }
 
 }  // namespace

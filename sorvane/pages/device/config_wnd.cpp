@@ -42,7 +42,8 @@ CConfigWnd::CConfigWnd(CDeviceSettings &device, QWidget *parent)
     longName->setMaxLength(kLongNameLength);
     AddArtNetNumbers(*subnet);
     artNetPanel = Panel(
-        Column({IconRow(Icon::Person, shortName), IconRow(Icon::LongName, longName), IconRow(Icon::Subnet, subnet)}, Margin()),
+        Column({IconRow(Icon::Person, shortName), IconRow(Icon::LongName, longName), IconRow(Icon::Subnet, subnet)},
+               Margin()),
         this);
     setLayout(Column({NewModes(), artNetPanel, Row({{NewPort(0), 1}, {NewPort(1), 1}}, Margin()),
                       Row({{NewPort(2), 1}, {NewPort(3), 1}}, Margin()), kStretch},

@@ -29,7 +29,8 @@ CDateTimeWnd::CDateTimeWnd(QWidget *parent)
     for (const Qt::DayOfWeek day : {Qt::Saturday, Qt::Sunday}) {
         calendar->setWeekdayTextFormat(day, {});  // red is hard to read on the dark
     }
-    setLayout(Column({text, manualSwitch->NamedRow(), timeEdit, Row({month, year}, Margin()), {calendar, 1}}, Margin()));
+    setLayout(
+        Column({text, manualSwitch->NamedRow(), timeEdit, Row({month, year}, Margin()), {calendar, 1}}, Margin()));
 
     const auto turnCalendar = [this] { calendar->setSelectedDate({year->GetValue(), month->GetValue(), 1}); };
     connect(month, &CStepNumberEdit::valueChanged, this, turnCalendar);

@@ -56,7 +56,8 @@ CDeviceTab::CDeviceTab(CRemote &link, QWidget *parent)
     connect(&remote.device, &CDeviceSettings::clockReported, clock, &CDateTimeWnd::SetDateTime);
     connect(&remote.device, &CDeviceSettings::nodeChanged, this, [this] { SetNeedsReboot(needsReboot); });
     // Queued, since the session has no way to the peer yet when it says so.
-    connect(&remote.session, &CSession::connecting, this, [this] { Refresh(true); }, Qt::QueuedConnection);
+    connect(
+        &remote.session, &CSession::connecting, this, [this] { Refresh(true); }, Qt::QueuedConnection);
 }
 
 void CDeviceTab::showEvent(QShowEvent *) {

@@ -15,8 +15,12 @@ CParamsWnd::CParamsWnd(CRemote &link, QWidget *parent)
       address(new CZuLineEdit(tr("IP address"), 18, this)),
       mask(new CZuLineEdit(tr("Network mask"), 18, this)),
       picture(NewLabel({}, 12, this)) {
-    setLayout(Column({dhcp->NamedRow(), IconRow(Icon::Person, nameEdit), IconRow(Icon::Address, address),
-                      IconRow(Icon::Mask, mask), masterSwitch->NamedRow(), {picture, 1}},
+    setLayout(Column({dhcp->NamedRow(),
+                      IconRow(Icon::Person, nameEdit),
+                      IconRow(Icon::Address, address),
+                      IconRow(Icon::Mask, mask),
+                      masterSwitch->NamedRow(),
+                      {picture, 1}},
                      Margin()));
 
     CDeviceSettings &device = remote.device;

@@ -15,7 +15,9 @@ CEditChannelTab::CEditChannelTab(CRemote &remote, QWidget *parent)
       maximum(new CValueEdit(0, 255, tr("Highest level"), this)),
       picker(new CChannelsWnd(this)) {
     customSwitch->hide();
-    const auto captioned = [this](QWidget *edit) { return Column({edit, NewCaption(edit->toolTip(), this)}, Fitted(4)); };
+    const auto captioned = [this](QWidget *edit) {
+        return Column({edit, NewCaption(edit->toolTip(), this)}, Fitted(4));
+    };
     QLayout *range = Row({captioned(minimum), captioned(maximum)}, Margin());
     AddPanel(Icon::Channels, tr("Range and channels"),
              Panel(Column({range, {new CChannelsGridTab(picker, this), 1}}, Margin() / 2), this));

@@ -27,7 +27,8 @@ QWidget *CEditSceneTab::NewColorPanel() {
     auto *views = new CChoice(this);
     connect(views, &CChoice::chosen, colors, &QStackedWidget::setCurrentIndex);
     QLayout *head =
-        Row({views->Add(Icon::Wheel, tr("Wheel")), views->Add(Icon::Channels, tr("Faders")), colors->Viewer()}, Margin() / 2);
+        Row({views->Add(Icon::Wheel, tr("Wheel")), views->Add(Icon::Channels, tr("Faders")), colors->Viewer()},
+            Margin() / 2);
     return Panel(Column({head, {colors, 1}}, Margin()), this);
 }
 

@@ -14,8 +14,12 @@ namespace sorvane {
 namespace {
 
 constexpr std::pair<Icon, const char *> kSets[kIconSets] = {
-    {Icon::StageSet, "Stage"}, {Icon::BuildingSet, "Buildings"}, {Icon::OutdoorSet, "Outdoors"},
-    {Icon::MusicSet, "Music, time and weather"}, {Icon::ObjectSet, "People and objects"}, {Icon::ControlSet, "Controls"},
+    {Icon::StageSet, "Stage"},
+    {Icon::BuildingSet, "Buildings"},
+    {Icon::OutdoorSet, "Outdoors"},
+    {Icon::MusicSet, "Music, time and weather"},
+    {Icon::ObjectSet, "People and objects"},
+    {Icon::ControlSet, "Controls"},
 };
 
 }  // namespace
@@ -32,7 +36,8 @@ CLookPanel::CLookPanel(QString &pictureFolder, QWidget *parent)
         const auto &[icon, name] = kSets[set];
         sets->Add(bar->AddButton(set, icon, name), icon, Green(icon));
     }
-    QLayout *nameRow = Row({new CIconLabel(Icon::Name, ControlSize(), this), {nameEdit, 1}, pictureSwitch}, Margin() / 2);
+    QLayout *nameRow =
+        Row({new CIconLabel(Icon::Name, ControlSize(), this), {nameEdit, 1}, pictureSwitch}, Margin() / 2);
     setLayout(Column({nameRow, bar, {icons, 1}}, Margin() * 2 / 3));
     connect(sets, &CChoice::chosen, icons, &CIconList::ShowIconSet);
     connect(icons, &CIconList::selChanged, this, &CLookPanel::edited);
@@ -64,7 +69,8 @@ void CLookPanel::OnPictureStateChanged(bool on) {
         if (pictureFolder.isEmpty()) {
             pictureFolder = QStandardPaths::standardLocations(QStandardPaths::PicturesLocation).value(0);
         }
-        picturePath = AskOpenFile(this, tr("Images"), pictureFolder, tr("Images (*.jpg *.jpeg *.bmp *.png *.tif *.tiff)"));
+        picturePath =
+            AskOpenFile(this, tr("Images"), pictureFolder, tr("Images (*.jpg *.jpeg *.bmp *.png *.tif *.tiff)"));
     }
     emit edited();
 }

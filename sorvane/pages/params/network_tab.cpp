@@ -50,7 +50,8 @@ CNetworkTab::CNetworkTab(CRemote &link, QWidget *parent)
             remote.discovery.UpdateSingleIp();
         }
     });
-    connect(lanSwitch, &CSwitchCtrl::stateChanged, this, [this, &store](bool on) { SetWay(store.lan, store.internet, on); });
+    connect(lanSwitch, &CSwitchCtrl::stateChanged, this,
+            [this, &store](bool on) { SetWay(store.lan, store.internet, on); });
     connect(internetSwitch, &CSwitchCtrl::stateChanged, this,
             [this, &store](bool on) { SetWay(store.internet, store.lan, on); });
     for (CZuLineEdit *field : {login, password, mail}) {
@@ -77,10 +78,15 @@ void CNetworkTab::LayOut(CButton *refresh) {
         row->addWidget(button);
         return row;
     };
-    setLayout(Column({lanSwitch->NamedRow(), field(Icon::Network, interfaces, refresh),
-                      field(Icon::Address, address, askAddress), kStretch, internetSwitch->NamedRow(),
-                      field(Icon::Forwarded, relay, validate), field(Icon::Login, login, create),
-                      field(Icon::Password, password, remove), field(Icon::Mail, mail, passwordLost),
+    setLayout(Column({lanSwitch->NamedRow(),
+                      field(Icon::Network, interfaces, refresh),
+                      field(Icon::Address, address, askAddress),
+                      kStretch,
+                      internetSwitch->NamedRow(),
+                      field(Icon::Forwarded, relay, validate),
+                      field(Icon::Login, login, create),
+                      field(Icon::Password, password, remove),
+                      field(Icon::Mail, mail, passwordLost),
                       {new CStatusLabel(remote, this), 1}},
                      Margin()));
 }

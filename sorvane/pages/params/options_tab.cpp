@@ -13,7 +13,8 @@ COptionsTab::COptionsTab(CRemote &link, QWidget *parent)
       lockSwitch(new CSwitchIconCtrl(ControlSize(), tr("Lock"), this)),
       switches(NewSwitches()) {
     password->setEchoMode(QLineEdit::PasswordEchoOnEdit);
-    QLayout *lockRow = Row({new CIconLabel(Icon::Lock, ControlSize(), this), {password, 1}, lockSwitch}, Margin() * 2 / 3);
+    QLayout *lockRow =
+        Row({new CIconLabel(Icon::Lock, ControlSize(), this), {password, 1}, lockSwitch}, Margin() * 2 / 3);
     setLayout(Column({lockRow, switches, kStretch}, 2 * Margin()));
     connect(lockSwitch, &CSwitchCtrl::stateChanged, this, &COptionsTab::OnPwdStateChanged);
     ApplyLock();

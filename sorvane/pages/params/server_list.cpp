@@ -81,7 +81,8 @@ void CServerList::paintEvent(QPaintEvent *) {
     if (tiles.empty()) {
         painter.setPen(kHintColor);
         painter.setFont(BoldFont(16));
-        painter.drawText(rect(), Qt::AlignCenter, remote.discovery.IsSearching() ? tr("Searching...") : tr("Nothing found"));
+        painter.drawText(rect(), Qt::AlignCenter,
+                         remote.discovery.IsSearching() ? tr("Searching...") : tr("Nothing found"));
     }
     painter.setFont(BoldFont(10));
     for (int place = 0; place < TileCount(); place++) {

@@ -42,7 +42,8 @@ QRect CSceneList::TileRect(const ButtonKey &key) const {
 }
 
 const CSceneList::Cell *CSceneList::CellAt(const QPoint &point) const {
-    const auto cell = std::find_if(cells.begin(), cells.end(), [&](const Cell &one) { return one.area.contains(point); });
+    const auto cell =
+        std::find_if(cells.begin(), cells.end(), [&](const Cell &one) { return one.area.contains(point); });
     return cell == cells.end() ? nullptr : &*cell;
 }
 
@@ -64,7 +65,8 @@ void CSceneList::paintEvent(QPaintEvent *event) {
     QPainter painter(this);
     painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
     if (!background.isNull()) {  // it stays in place while the tiles move
-        painter.drawPixmap(QRect(-pos(), QSize(width(), width() * background.height() / background.width())), background);
+        painter.drawPixmap(QRect(-pos(), QSize(width(), width() * background.height() / background.width())),
+                           background);
     }
     if (cells.empty()) {
         PaintHint(painter);

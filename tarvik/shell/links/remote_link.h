@@ -60,5 +60,5 @@ private:
     bool isRunning = false;
     bool listOutdated = false;
     SpTimeLine timeLine;  // for clients that come later
-    ChannelMarks held;  // channels that clients set
+    ChannelMarks held;    // channels that clients set
 };

@@ -108,13 +108,14 @@ TEST_F(SpServer, TellsANewRemoteEverything) {
     remote.Enter(kRemote);
     remote.Say(R"({"typ":6})");
     const QByteArray state = remote.Hear();
-    EXPECT_EQ(state, QByteArray(R"({"typ":7,"content":{"scn":{"typ":8,"content":[)") +
-                         R"({"n":"Déjà \u007B\"vu\"\u007D\u000A","id":1,"a":0,"l":0,"s":true},)" +
-                         R"({"n":"Second page","id":1,"a":1,"l":0,"s":false}]},)" +
-                         R"("trg":{"typ":9,"content":[{"n":"Fog","id":1,"a":0,"l":0,"s":false}]},)" +
-                         R"("clr":{"typ":10,"content":{"color":{"r":1,"g":2,"b":3,"w":4},"rgbw":true,"s":false,"a":0}},)" +
-                         R"("cmd":{"typ":11,"content":{"bo":false,"next":false,"prev":false,"white":false,)" +
-                         R"("hold":false,"dim":50,"speed":50,"a":0}}}})");
+    EXPECT_EQ(state,
+              QByteArray(R"({"typ":7,"content":{"scn":{"typ":8,"content":[)") +
+                  R"({"n":"Déjà \u007B\"vu\"\u007D\u000A","id":1,"a":0,"l":0,"s":true},)" +
+                  R"({"n":"Second page","id":1,"a":1,"l":0,"s":false}]},)" +
+                  R"("trg":{"typ":9,"content":[{"n":"Fog","id":1,"a":0,"l":0,"s":false}]},)" +
+                  R"("clr":{"typ":10,"content":{"color":{"r":1,"g":2,"b":3,"w":4},"rgbw":true,"s":false,"a":0}},)" +
+                  R"("cmd":{"typ":11,"content":{"bo":false,"next":false,"prev":false,"white":false,)" +
+                  R"("hold":false,"dim":50,"speed":50,"a":0}}}})");
     EXPECT_TRUE(remote.Hear().startsWith(R"({"typ":23,"content":{"play":true,)"));
     remote.Say(R"({"typ":20})");
     EXPECT_EQ(remote.Hear(), R"({"typ":13,"content":{"universe":0,"channels":[{"c":20,"l":255,"s":true},)"
@@ -254,7 +255,8 @@ TEST_F(SpServer, ALostPieceIsNoticedAndADoubledOneSkipped) {
     Client remote(2);
     remote.Say(R"({"typ":6})");
     QVector<QByteArray> pieces;
-    for (QByteArray piece = remote.Next(); !piece.isEmpty() && !piece.startsWith(R"({"typ":23)"); piece = remote.Next()) {
+    for (QByteArray piece = remote.Next(); !piece.isEmpty() && !piece.startsWith(R"({"typ":23)");
+         piece = remote.Next()) {
         pieces << piece;
     }
     const auto taken = [](const QVector<QByteArray> &datagrams) {

@@ -27,7 +27,8 @@ protected:
 struct Desk : SpStateSource {
     explicit Desk(int host) : address(LoopbackAddress(host)) {
         EXPECT_TRUE(server.Open(address));
-        QObject::connect(&server, &CSpServer::sceneRequested, [this](int id, int, bool) { fired << scenes[id - 1].name; });
+        QObject::connect(&server, &CSpServer::sceneRequested,
+                         [this](int id, int, bool) { fired << scenes[id - 1].name; });
         QObject::connect(&server, &CSpServer::triggerRequested, [this] { fired << "a trigger"; });
     }
     QVector<SpScene> Scenes() override { return scenes; }
@@ -104,14 +105,20 @@ TEST_F(Remote, AFaderDropsItsOwnOldValuesAndNothingElse) {
     const size_t before = device.State().heard.size();
     Flush(7);
     const auto command = [](const char *flags, int dimmer, int zone) {
-        return QString(R"({"typ":11,"content":{%1,"prev":false,"white":false,"hold":false,"dim":%2,"speed":50,"a":%3}})")
-            .arg(flags).arg(dimmer).arg(zone).toUtf8();
+        return QString(
+                   R"({"typ":11,"content":{%1,"prev":false,"white":false,"hold":false,"dim":%2,"speed":50,"a":%3}})")
+            .arg(flags)
+            .arg(dimmer)
+            .arg(zone)
+            .toUtf8();
     };
-    EXPECT_EQ(Heard(SpKind::Command),
-              QByteArrayList({command(R"("bo":true,"next":false)", 50, 0), command(R"("bo":false,"next":true)", 50, 2),
-                              command(R"("bo":false,"next":false)", 40, 1), command(R"("bo":false,"next":false)", 40, 2)}));
-    EXPECT_EQ(Heard(SpKind::Channel), QByteArrayList({R"({"typ":12,"content":{"chan":7,"univ":0,"level":0,"s":false}})",
-                                                      R"({"typ":12,"content":{"chan":8,"univ":0,"level":40,"s":true}})"}));
+    EXPECT_EQ(
+        Heard(SpKind::Command),
+        QByteArrayList({command(R"("bo":true,"next":false)", 50, 0), command(R"("bo":false,"next":true)", 50, 2),
+                        command(R"("bo":false,"next":false)", 40, 1), command(R"("bo":false,"next":false)", 40, 2)}));
+    EXPECT_EQ(Heard(SpKind::Channel),
+              QByteArrayList({R"({"typ":12,"content":{"chan":7,"univ":0,"level":0,"s":false}})",
+                              R"({"typ":12,"content":{"chan":8,"univ":0,"level":40,"s":true}})"}));
     EXPECT_LE(device.State().heard.size() - before, 8u);
 }
 
@@ -135,8 +142,8 @@ TEST_F(Remote, HoldsChannelsInMessagesOf32AndLetsThemGo) {
 
 TEST_F(Remote, TheTimeLineTakesOnlyPressesThatMakeSense) {
     Connect();
-    for (const auto button : {&SpTimeLine::stop, &SpTimeLine::pause, &SpTimeLine::go, &SpTimeLine::play, &SpTimeLine::pause,
-                              &SpTimeLine::next, &SpTimeLine::stop, &SpTimeLine::play}) {
+    for (const auto button : {&SpTimeLine::stop, &SpTimeLine::pause, &SpTimeLine::go, &SpTimeLine::play,
+                              &SpTimeLine::pause, &SpTimeLine::next, &SpTimeLine::stop, &SpTimeLine::play}) {
         remote.timeLine.Press(button);
     }
     Flush(8);
@@ -144,7 +151,8 @@ TEST_F(Remote, TheTimeLineTakesOnlyPressesThatMakeSense) {
     for (const QByteArray &text : Heard(SpKind::TimeLine)) {
         const QJsonObject content = ReadSpMessage(text).content;
         QStringList flags = content.keys();
-        flags.erase(std::remove_if(flags.begin(), flags.end(), [&](auto &key) { return !content[key].toBool(); }), flags.end());
+        flags.erase(std::remove_if(flags.begin(), flags.end(), [&](auto &key) { return !content[key].toBool(); }),
+                    flags.end());
         sent << flags.join('+');
     }
     EXPECT_EQ(sent, QStringList({"go", "pause+play", "next+pause+play", "stop", "play"}));
@@ -200,10 +208,11 @@ TEST_F(Remote, NodeSettingsGoOutOnlyWhenKnownAndWhole) {
     EXPECT_TRUE(settings.Reboot());
     EXPECT_FALSE(settings.SetClock({QDate(2019, 12, 31), QTime(1, 2)}));
     Flush(3);
-    EXPECT_EQ(Heard(SpKind::SetNode),
-              QByteArrayList{R"({"typ":30,"content":{"shortname":"Foyer","longname":"Foyer and garden","ip":"10.0.0.99",)"
-                             R"("mask":"255.0.0.0","subnet":2,"universe":4,"universe2":5,"universe3":0,"universe4":0,)"
-                             R"("config":3,"dhcp":false}})"});
+    EXPECT_EQ(
+        Heard(SpKind::SetNode),
+        QByteArrayList{R"({"typ":30,"content":{"shortname":"Foyer","longname":"Foyer and garden","ip":"10.0.0.99",)"
+                       R"("mask":"255.0.0.0","subnet":2,"universe":4,"universe2":5,"universe3":0,"universe4":0,)"
+                       R"("config":3,"dhcp":false}})"});
     EXPECT_EQ(device.State().reboots, 2);
 }
 
@@ -213,10 +222,9 @@ TEST_F(Remote, ForeignAndBrokenDatagramsChangeNothing) {
     QObject::connect(&remote, &CRemote::refused, [&] { refusals++; });
     const QByteArray start = R"({"typ":8,"content":{"id":1,"a":0,"s":true}})";
     StandIn stranger(LoopbackAddress(9), kSpDevicePort);
-    for (const QByteArray &datagram :
-         {start, QByteArray(R"({"typ":2})"), QByteArray(R"({"typ":7,"content":{}})"),
-          QByteArray(R"({"typ":101,"content":{"ip":"127.0.0.9","port":8011}})"),
-          QByteArray(R"({"typ":102,"content":{"ip":"127.0.0.9","serial":"1"}})")}) {
+    for (const QByteArray &datagram : {start, QByteArray(R"({"typ":2})"), QByteArray(R"({"typ":7,"content":{}})"),
+                                       QByteArray(R"({"typ":101,"content":{"ip":"127.0.0.9","port":8011}})"),
+                                       QByteArray(R"({"typ":102,"content":{"ip":"127.0.0.9","serial":"1"}})")}) {
         stranger.Send(datagram, LoopbackAddress(1), kSpDeviceClientPort);
     }
     for (int size = 0; size < start.size(); size++) {

@@ -46,10 +46,11 @@ TEST_F(SettingsFile, KeepsItsFormat) {
     EXPECT_FALSE(store.ShownButton({true, 1, 2}, "plain").visible);
 
     const QByteArray text = Saved(store);
-    EXPECT_TRUE(text.startsWith("PictPath=\nLan=1\nInternet=0\nCustomScenes=1\nButtonSize=0\nMergeAreas=0\nPwdState=0\n"
-                                "PwdValue=\nSvLogin=\nSvPwd=\nSvMail=\nSerial=A1B2C3D4\nIpServer=\nNetInt=\n"
-                                "MenuVisible=1|1|0|1\nChannels=0;255;0;0;5;0;;" +
-                                QByteArray(2048, '0') + "|0;255;"));
+    EXPECT_TRUE(
+        text.startsWith("PictPath=\nLan=1\nInternet=0\nCustomScenes=1\nButtonSize=0\nMergeAreas=0\nPwdState=0\n"
+                        "PwdValue=\nSvLogin=\nSvPwd=\nSvMail=\nSerial=A1B2C3D4\nIpServer=\nNetInt=\n"
+                        "MenuVisible=1|1|0|1\nChannels=0;255;0;0;5;0;;" +
+                        QByteArray(2048, '0') + "|0;255;"));
     EXPECT_TRUE(text.endsWith(custom + "SvAddress=\n"));
 }
 
@@ -93,7 +94,8 @@ TEST_F(SettingsFile, TakesWhatItCanOfOldAndDamagedLines) {
 
     ASSERT_EQ(store.devices.size(), 1);
     EXPECT_EQ(store.devices[0].buttons.size(), 3);
-    const ButtonCustom old = store.ShownButton({false, 0, 1}, "plain"), hidden = store.ShownButton({false, 0, 2}, "plain");
+    const ButtonCustom old = store.ShownButton({false, 0, 1}, "plain"),
+                       hidden = store.ShownButton({false, 0, 2}, "plain");
     EXPECT_TRUE(old.name == "Old" && old.visible && old.icon == kSceneIcon && old.color == Qt::white);
     EXPECT_TRUE(hidden.name == "plain" && !hidden.visible);
     EXPECT_TRUE(store.ShownButton({true, 0, 4}, {}).icon == kTriggerIcon);

@@ -51,7 +51,8 @@ protected:
         QApplication::processEvents();
         for (QWidget *widget : window->findChildren<QWidget *>()) {
             auto *found = dynamic_cast<Widget *>(widget);
-            if (found && found->isVisible() && (name.isEmpty() || found->toolTip() == name || found->accessibleName() == name)) {
+            if (found && found->isVisible() &&
+                (name.isEmpty() || found->toolTip() == name || found->accessibleName() == name)) {
                 return found;
             }
         }
@@ -238,9 +239,15 @@ TEST_F(Pages, ATypedAddressSurvivesTheOtherPaneAndGoesOutWithTheRestart) {
     Tap({"Restart the device"});
     const JsonDeviceState state = Device(3);
     EXPECT_EQ(state.reboots, 1);
-    EXPECT_EQ(state.node, QJsonObject({{"shortname", "Foyer"}, {"longname", "Foyer and garden"}, {"ip", "10.29.0.8"},
-                                       {"mask", "255.0.0.0"}, {"subnet", 0}, {"universe", 1}, {"universe2", 255},
-                                       {"config", 4}, {"dhcp", false}}));
+    EXPECT_EQ(state.node, QJsonObject({{"shortname", "Foyer"},
+                                       {"longname", "Foyer and garden"},
+                                       {"ip", "10.29.0.8"},
+                                       {"mask", "255.0.0.0"},
+                                       {"subnet", 0},
+                                       {"universe", 1},
+                                       {"universe2", 255},
+                                       {"config", 4},
+                                       {"dhcp", false}}));
 }
 
 TEST_F(Pages, SlavesLieBehindOneTileAndCannotBeChosen) {
@@ -288,7 +295,8 @@ TEST_F(Pages, AllFitASmallAndALargeScreen) {
             QApplication::processEvents();
             for (QWidget *widget : window->findChildren<QWidget *>()) {
                 const bool mayOverhang = qobject_cast<CScrollChild *>(widget) || widget->isWindow();
-                EXPECT_TRUE(!widget->isVisible() || mayOverhang || widget->parentWidget()->rect().contains(widget->geometry()))
+                EXPECT_TRUE(!widget->isVisible() || mayOverhang ||
+                            widget->parentWidget()->rect().contains(widget->geometry()))
                     << screenHeight << " page " << number << " " << widget->metaObject()->className() << " "
                     << widget->toolTip().toStdString();
             }

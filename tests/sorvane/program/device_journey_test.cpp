@@ -9,7 +9,9 @@ using Screen = CSorvaneProgram;
 
 /// Starts a scene in each zone, and gives the device another address.
 void PlayAndConfigure(Screen &sorvane, CJsonDevice &device, int column, const QString &address) {
-    const auto until = [&](auto condition) { return QTest::qWaitFor([&] { return condition(device.State()); }, 30000); };
+    const auto until = [&](auto condition) {
+        return QTest::qWaitFor([&] { return condition(device.State()); }, 30000);
+    };
     for (const int zone : {0, 1}) {
         sorvane.TouchToolBar(zone);
         ASSERT_TRUE(sorvane.WaitForTile(column, Screen::kOff));

@@ -20,8 +20,8 @@ public:
         ASSERT_NE(window, "0") << Output().toStdString();
     }
     void Touch(double x, double y) {
-        Display().Tool({"mousemove", "--window", window, QString::number(int(x * kWidth)), QString::number(int(y * kHeight)),
-                        "click", "1"});
+        Display().Tool({"mousemove", "--window", window, QString::number(int(x * kWidth)),
+                        QString::number(int(y * kHeight)), "click", "1"});
     }
     void TouchMenu(Menu menu) { Touch((menu + 0.5) / 6, 0.96); }
     void TouchToolBar(int place) { Touch((place + 0.5) / 6, 0.04); }
@@ -31,13 +31,16 @@ public:
     enum Tile { kNoTile, kOff, kOn };
     /// Waits until the first row of the scenes page shows the tile so.
     [[nodiscard]] bool WaitForTile(int column, Tile wanted) {
-        const QRgb color = wanted == kNoTile ? qRgb(50, 50, 50) : wanted == kOff ? qRgb(75, 75, 75) : QColor(45, 205, 115).darker(200).rgb();
+        const QRgb color = wanted == kNoTile ? qRgb(50, 50, 50)
+                           : wanted == kOff  ? qRgb(75, 75, 75)
+                                             : QColor(45, 205, 115).darker(200).rgb();
         return WaitForColor(TileX(column) - 0.11, kTileY, color);
     }
     [[nodiscard]] bool WaitForColor(double x, double y, QRgb color) {
-        const QStringList place = QString(Display().Tool({"mousemove", "--window", window, QString::number(int(x * kWidth)),
-                                                          QString::number(int(y * kHeight)), "getmouselocation"}))
-                                      .split(QRegularExpression("[: ]"));
+        const QStringList place =
+            QString(Display().Tool({"mousemove", "--window", window, QString::number(int(x * kWidth)),
+                                    QString::number(int(y * kHeight)), "getmouselocation"}))
+                .split(QRegularExpression("[: ]"));
         const QPoint point(place.value(1).toInt(), place.value(3).toInt());
         Display().Tool({"mousemove", "0", "0"});
         return QTest::qWaitFor([&] { return Display().Picture().pixel(point) == color; }, 30000);

@@ -15,7 +15,9 @@ public:
     explicit CRemoteRig(sorvane::CRemote &remote);
 
     /// Waits for what the network brings.
-    [[nodiscard]] static bool Until(const std::function<bool()> &condition) { return QTest::qWaitFor(condition, 20000); }
+    [[nodiscard]] static bool Until(const std::function<bool()> &condition) {
+        return QTest::qWaitFor(condition, 20000);
+    }
     void Pass(int ms);
     /// Searches until so many peers have answered, and waits for the state of the one that is chosen.
     void Connect(int peers = 1);

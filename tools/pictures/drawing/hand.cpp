@@ -143,6 +143,7 @@ const QHash<QString, DrawSymbol> &DrawnSymbols() {
         AddStageSymbols(symbols);
         AddSignSymbols(symbols);
         AddStrokeSymbols(symbols);
+        AddMatrixSymbols(symbols);
         return symbols;
     }();
     return all;

@@ -100,8 +100,8 @@ void DrawLogo(const QString &path) {
     for (const double radius : {100, 156}) {
         p.drawArc(QRectF(256 - radius, 240 - radius, 2 * radius, 2 * radius), 48 * 16, 84 * 16);
     }
-    for (const auto &[handle, color] :
-         {std::pair(QPointF(146, 350), kRed), std::pair(QPointF(256, 250), kGreen), std::pair(QPointF(366, 315), kBlue)}) {
+    for (const auto &[handle, color] : {std::pair(QPointF(146, 350), kRed), std::pair(QPointF(256, 250), kGreen),
+                                        std::pair(QPointF(366, 315), kBlue)}) {
         p.setPen(QPen(QColor(255, 255, 255, 50), 26, Qt::SolidLine, Qt::RoundCap));
         p.drawLine(QPointF(handle.x(), 240), handle);
         p.setPen(QPen(color, 26, Qt::SolidLine, Qt::RoundCap));

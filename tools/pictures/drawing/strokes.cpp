@@ -25,7 +25,7 @@ QPolygonF Points(const QVector<double> &numbers) {
 }
 
 /// x,y,x,y...
-void Line(QPainter &p, const QString &argument, const Inks &) {
+void Stroke(QPainter &p, const QString &argument, const Inks &) {
     ForEachShape(argument, [&p](const QVector<double> &numbers) { p.drawPolyline(Points(numbers)); });
 }
 
@@ -60,7 +60,7 @@ void Box(QPainter &p, const QString &argument, const Inks &) {
 }  // namespace
 
 void AddStrokeSymbols(QHash<QString, DrawSymbol> &symbols) {
-    symbols["line"] = Line;
+    symbols["stroke"] = Stroke;
     symbols["solid"] = Solid;
     symbols["ring"] = Ring;
     symbols["dot"] = Dot;

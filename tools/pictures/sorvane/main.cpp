@@ -121,7 +121,7 @@ void Draw(const QString &folder) {
     DrawSingle(images + "Scene.png", 190, "lightbulb-outline");
     DrawSingle(images + "Trigger.png", 190, "flash");
     DrawSingle(images + "Zone.png", 190, "map-marker-radius");
-    DrawSingle(images + "DropDown.png", 40, "line:5,9,12,16,19,9");
+    DrawSingle(images + "DropDown.png", 40, "stroke:5,9,12,16,19,9");
     DrawSwitch(images + "SwitchOn.png", true);
     DrawSwitch(images + "SwitchOff.png", false);
     DrawWheel(images + "ColorPicker.png");

@@ -23,7 +23,8 @@ QString ErrorText(int code) {
 
 const AVOutputFormat *FormatFor(const QByteArray &file) {
     const AVOutputFormat *format = av_guess_format(nullptr, file.constData(), nullptr);
-    const bool fits = format && !(format->flags & AVFMT_NOFILE) && avformat_query_codec(format, AV_CODEC_ID_MPEG4, FF_COMPLIANCE_NORMAL) == 1;
+    const bool fits = format && !(format->flags & AVFMT_NOFILE) &&
+                      avformat_query_codec(format, AV_CODEC_ID_MPEG4, FF_COMPLIANCE_NORMAL) == 1;
     return fits ? format : av_guess_format("avi", nullptr, nullptr);
 }
 
@@ -48,7 +49,8 @@ public:
         }
         codec.reset(avcodec_alloc_context3(mpeg4));
         stream = avformat_new_stream(format, nullptr);
-        converter = sws_getContext(size.width(), size.height(), AV_PIX_FMT_RGB32, size.width(), size.height(), AV_PIX_FMT_YUV420P, SWS_BILINEAR, nullptr, nullptr, nullptr);
+        converter = sws_getContext(size.width(), size.height(), AV_PIX_FMT_RGB32, size.width(), size.height(),
+                                   AV_PIX_FMT_YUV420P, SWS_BILINEAR, nullptr, nullptr, nullptr);
         if (!codec || !stream || !converter || canvas.isNull()) {
             return AVERROR(EINVAL);
         }
@@ -58,7 +60,8 @@ public:
         frame->quality = codec->global_quality = FF_QP2LAMBDA * kQuantizer;
         stream->time_base = codec->time_base = {1, framesPerSecond};
         stream->avg_frame_rate = {framesPerSecond, 1};
-        codec->flags |= AV_CODEC_FLAG_QSCALE | (format->oformat->flags & AVFMT_GLOBALHEADER ? AV_CODEC_FLAG_GLOBAL_HEADER : 0);
+        codec->flags |=
+            AV_CODEC_FLAG_QSCALE | (format->oformat->flags & AVFMT_GLOBALHEADER ? AV_CODEC_FLAG_GLOBAL_HEADER : 0);
 
         int result = avcodec_open2(codec.get(), mpeg4, nullptr);
         result = result < 0 ? result : av_frame_get_buffer(frame.get(), 0);

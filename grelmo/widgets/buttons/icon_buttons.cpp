@@ -45,7 +45,8 @@ void FillSizeMenu(QMenu &menu, int current, const std::function<void(int)> &choo
         byRowsAndColumns[{ButtonCells(size).height(), ButtonCells(size).width()}] = size;
     }
     for (const auto &[cells, size] : byRowsAndColumns) {
-        QAction *entry = menu.addAction(QStringLiteral("%1x%2").arg(cells.second).arg(cells.first), [choose, chosen = size] { choose(chosen); });
+        QAction *entry = menu.addAction(QStringLiteral("%1x%2").arg(cells.second).arg(cells.first),
+                                        [choose, chosen = size] { choose(chosen); });
         entry->setCheckable(true);
         entry->setChecked(size == current);
     }
@@ -68,7 +69,8 @@ void CPictureButton::ShowPictureMenu() {
 
 void CPictureButton::BrowseFile() {
     static QString folder;
-    const QString path = AskOpenFile(this, QStringLiteral("Open picture"), folder, QStringLiteral("Pictures (*.jpg *.bmp *.png)"));
+    const QString path =
+        AskOpenFile(this, QStringLiteral("Open picture"), folder, QStringLiteral("Pictures (*.jpg *.bmp *.png)"));
     if (!path.isEmpty()) {
         file = path;
         defaultPicture = false;
@@ -80,7 +82,8 @@ CKeyBoardButton::CKeyBoardButton(bool large, QWidget *parent)
     connect(this, &QPushButton::pressed, QGuiApplication::inputMethod(), &QInputMethod::show);
 }
 
-CMatrixCheckBox::CMatrixCheckBox(const QPixmap &picture, const QString &text, QWidget *parent) : QAbstractButton(parent), picture(picture) {
+CMatrixCheckBox::CMatrixCheckBox(const QPixmap &picture, const QString &text, QWidget *parent)
+    : QAbstractButton(parent), picture(picture) {
     setFixedSize(48, 48);
     setCheckable(true);
     setFocusPolicy(Qt::NoFocus);

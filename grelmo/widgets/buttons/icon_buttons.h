@@ -28,7 +28,8 @@ void FillSizeMenu(QMenu &menu, int current, const std::function<void(int size)> 
 /// Keeps the size of a button of a panel.
 class CSizeButton : public CIconButton {
 public:
-    explicit CSizeButton(int size, QWidget *parent = nullptr) : CIconButton(Icon32::ButtonSize, parent), sizeCode(size) {}
+    explicit CSizeButton(int size, QWidget *parent = nullptr)
+        : CIconButton(Icon32::ButtonSize, parent), sizeCode(size) {}
     /// Returns when the user has chosen.
     void ShowSizeMenu();
 

@@ -8,7 +8,8 @@ namespace {
 constexpr int kRing = 4;
 constexpr int ColorTriple::*kChannels[] = {&ColorTriple::first, &ColorTriple::second, &ColorTriple::third};
 
-void Shade(QPainter &painter, const QRect &field, const QPoint &from, const QPoint &to, const QColor &first, const QColor &last) {
+void Shade(QPainter &painter, const QRect &field, const QPoint &from, const QPoint &to, const QColor &first,
+           const QColor &last) {
     QLinearGradient fade(from, to);
     fade.setColorAt(0, first);
     fade.setColorAt(1, last);
@@ -31,8 +32,9 @@ QPoint FieldLevelsAt(const QRect &field, const QPoint &point) {
 }
 
 QPoint FieldCursor(const QRect &field, const QPoint &levels) {
-    return field.topLeft() + QPoint(qBound(kRing, field.width() * levels.x() / 255, field.width() - 1 - kRing),
-                                    qBound(kRing, field.height() * (255 - levels.y()) / 255, field.height() - 1 - kRing));
+    return field.topLeft() +
+           QPoint(qBound(kRing, field.width() * levels.x() / 255, field.width() - 1 - kRing),
+                  qBound(kRing, field.height() * (255 - levels.y()) / 255, field.height() - 1 - kRing));
 }
 
 void PickInField(CHueWheel &color, const QRect &field, const QPoint &point) {
@@ -45,7 +47,8 @@ QPoint FieldCursor(const QRect &field, const CHueWheel &color) {
 }
 
 void PaintField(QPainter &painter, const QRect &field, const CHueWheel &color) {
-    Shade(painter, field, field.topLeft(), field.topRight(), Qt::white, QColor::fromHsv(color.Hsv().first % 360, 255, 255));
+    Shade(painter, field, field.topLeft(), field.topRight(), Qt::white,
+          QColor::fromHsv(color.Hsv().first % 360, 255, 255));
     Shade(painter, field, field.bottomLeft(), field.topLeft(), Qt::black, Qt::transparent);
     DrawFrame(painter, field, CSkinManager::Color(SkinColor::FieldOutline));
     const QPoint cursor = FieldCursor(field, color);
@@ -55,11 +58,13 @@ void PaintField(QPainter &painter, const QRect &field, const CHueWheel &color) {
 void PaintWheel(QPainter &painter, const CHueWheel &color) {
     const QPoint reach(color.Radius(), color.Radius());
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
-    painter.drawPixmap(QRect(color.Centre() - reach, QSize(2, 2) * color.Radius()), CSkinManager::Picture(CommonPicture::ColorWheel));
+    painter.drawPixmap(QRect(color.Centre() - reach, QSize(2, 2) * color.Radius()),
+                       CSkinManager::Picture(CommonPicture::ColorWheel));
     DrawRing(painter, color.Cursor(), false);
 }
 
-void PaintWhiteField(QPainter &painter, const QRect &field, const QPoint &levels, const QColor &cold, const QColor &hot) {
+void PaintWhiteField(QPainter &painter, const QRect &field, const QPoint &levels, const QColor &cold,
+                     const QColor &hot) {
     constexpr int kDark = 255 / 5;
     const QColor clear(255, 255, 255, 0);
     Shade(painter, field, field.bottomLeft(), field.bottomRight(), Qt::black, cold);

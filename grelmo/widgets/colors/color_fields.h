@@ -15,7 +15,8 @@ void PaintField(QPainter &painter, const QRect &field, const CHueWheel &color);
 
 void PaintWheel(QPainter &painter, const CHueWheel &color);
 /// White and hot white.
-void PaintWhiteField(QPainter &painter, const QRect &field, const QPoint &levels, const QColor &cold, const QColor &hot);
+void PaintWhiteField(QPainter &painter, const QRect &field, const QPoint &levels, const QColor &cold,
+                     const QColor &hot);
 
 /// Channel 0, 1 or 2.
 void SetRgbChannel(CHueWheel &color, int channel, int level);

@@ -7,7 +7,8 @@ void DrawGroove(QPainter &painter, const QLineF &line, double thickness, const Q
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(CSkinManager::Color(SkinColor::SliderOutline));
     painter.setBrush(fill);
-    painter.drawRoundedRect(QRectF(line.p1(), line.p2()).normalized().adjusted(-radius, -radius, radius, radius), radius, radius);
+    painter.drawRoundedRect(QRectF(line.p1(), line.p2()).normalized().adjusted(-radius, -radius, radius, radius),
+                            radius, radius);
 }
 
 void DrawRoundHandle(QPainter &painter, const QPointF &centre, double size, const QColor &color) {

@@ -11,7 +11,8 @@ constexpr QRgb kKinds[] = {0xFF8282, 0x41FF41, 0x556EFF, 0x50FFFF, 0xFFA0FF, 0xF
 
 }  // namespace
 
-CRoundSlider::CRoundSlider(Qt::Orientation orientation, QWidget *parent) : CPrecisionSlider(orientation, kFineFactor, parent) {
+CRoundSlider::CRoundSlider(Qt::Orientation orientation, QWidget *parent)
+    : CPrecisionSlider(orientation, kFineFactor, parent) {
     SetColorKind(SliderColor::Plain);
     if (IsVertical()) {
         setFixedWidth(kSliderThickness);
@@ -25,7 +26,8 @@ CRoundSlider::CRoundSlider(Qt::Orientation orientation, QWidget *parent) : CPrec
 }
 
 void CRoundSlider::SetColorKind(SliderColor kind) {
-    SetCustomColor(kind == SliderColor::Plain ? CSkinManager::Color(SkinColor::SliderHandle) : QColor(kKinds[int(kind) - 1]));
+    SetCustomColor(kind == SliderColor::Plain ? CSkinManager::Color(SkinColor::SliderHandle)
+                                              : QColor(kKinds[int(kind) - 1]));
 }
 
 void CRoundSlider::SetCustomColor(const QColor &newColor) {
@@ -38,7 +40,8 @@ QRect CRoundSlider::TrackRect() const {
 }
 
 QLineF CRoundSlider::Groove() const {
-    return IsVertical() ? QLineF(kMargin, height() - kMargin, kMargin, kMargin) : QLineF(kMargin, kMargin, width() - kMargin, kMargin);
+    return IsVertical() ? QLineF(kMargin, height() - kMargin, kMargin, kMargin)
+                        : QLineF(kMargin, kMargin, width() - kMargin, kMargin);
 }
 
 QPointF CRoundSlider::HandleCentre() const {

@@ -21,7 +21,8 @@ CVSliderCtrl::CVSliderCtrl(const QString &text, const QPixmap &picture, int size
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Expanding);
     number->setAlignment(Qt::AlignCenter);
     number->setButtonSymbols(QAbstractSpinBox::NoButtons);
-    number->setStyleSheet(QStringLiteral("QSpinBox { border-style: outset; background: transparent; color: rgb(255, 255, 255); font: 12px }"));
+    number->setStyleSheet(QStringLiteral(
+        "QSpinBox { border-style: outset; background: transparent; color: rgb(255, 255, 255); font: 12px }"));
     auto *up = new CIconButton(Icon24::Up, this), *down = new CIconButton(Icon24::Down, this);
     up->setFixedWidth(kSliderThickness);
     down->setFixedWidth(kSliderThickness);

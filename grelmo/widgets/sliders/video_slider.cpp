@@ -43,7 +43,9 @@ QLineF CVideoSlider::Groove() const {
 
 int CVideoSlider::PixelOf(Mark mark) const {
     const QRect track = TrackRect();
-    return mark == kStop && times[mark] >= Maximum() ? track.right() : ValueToPixel(times[mark], Minimum(), Maximum(), track.left(), track.right());
+    return mark == kStop && times[mark] >= Maximum()
+               ? track.right()
+               : ValueToPixel(times[mark], Minimum(), Maximum(), track.left(), track.right());
 }
 
 QRect CVideoSlider::BoxOf(Mark mark) const {
@@ -56,7 +58,8 @@ void CVideoSlider::PaintGroove(QPainter &painter) const {
         const QRect box = BoxOf(mark);
         painter.setPen(QPen(CSkinManager::Color(mark == selected ? SkinColor::Selected : SkinColor::Outline), 2));
         painter.drawLine(PixelOf(mark), kGrooveY - kGrooveThickness / 2 + 1, PixelOf(mark), box.center().y());
-        painter.drawPixmap(box, CSkinManager::Picture(mark == selected ? SliderPiece::VideoMarkSelected : SliderPiece::VideoMark));
+        painter.drawPixmap(
+            box, CSkinManager::Picture(mark == selected ? SliderPiece::VideoMarkSelected : SliderPiece::VideoMark));
     }
     PaintTimes(painter);
 }
@@ -66,7 +69,8 @@ void CVideoSlider::PaintTimes(QPainter &painter) const {
     painter.drawText(QRect(0, 0, width(), kTextHeight), Qt::AlignCenter, TimeText(Value()));
     const auto write = [&](Mark mark, bool atLeft) {
         const int x = PixelOf(mark) + (atLeft ? -kTextGap - kTextWidth : kTextGap);
-        painter.drawText(QRect(x, BoxOf(mark).top(), kTextWidth, kTextHeight), Qt::AlignVCenter | (atLeft ? Qt::AlignRight : Qt::AlignLeft), TimeText(times[mark]));
+        painter.drawText(QRect(x, BoxOf(mark).top(), kTextWidth, kTextHeight),
+                         Qt::AlignVCenter | (atLeft ? Qt::AlignRight : Qt::AlignLeft), TimeText(times[mark]));
     };
     if (PixelOf(kStart) > kTextWidth || PixelOf(kStop) - PixelOf(kStart) > kTextWidth) {
         write(kStart, PixelOf(kStart) > kTextWidth);

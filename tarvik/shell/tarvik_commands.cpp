@@ -38,6 +38,7 @@ void Tarvik::OfferCommands() {
     connect(&errorIcons, &CErrorIcons::pressed, this, [this](Connection connection) { optionsRoad.OnErrorClicked(connection); });
     commands.Offer(Command::RemoteServer, [this] { remote.OnSpServer(); });
     commands.Offer(Command::Link3D, [this] { visualiser.On3DLink(); });
+    commands.Offer(Command::Sorvane, [this] { dialogs.StartSorvane(); });
     commands.Offer(Command::ShowIp, [this] { dialogs.ShowIP(); });
     if (downloads.IsAvailable()) {
         commands.Offer(Command::UpdateSoftware, [this] { dialogs.UpdateSoftware(); });

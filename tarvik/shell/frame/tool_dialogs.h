@@ -3,6 +3,7 @@
 #include <QObject>
 #include <QRect>
 
+#include "common/windows/shell/program_commands.h"
 #include "common/windows/shell/software_update.h"
 
 class CDeviceManager;
@@ -15,9 +16,8 @@ public:
     CToolDialogs(QWidget &window, CDownloadManager &downloads, CDeviceManager &devices);
 
     void About();
-    void ShowIP();
     void OpenManual(int index);  // 0 the user manual
-    void StartSorvane();
+    void StartSorvane() { ::StartSorvane(&window); }
     void UpdateSoftware() { update.Start(); }
 
     /// What the connected interfaces let the stand-alone windows offer.

@@ -23,6 +23,26 @@ namespace {
 // The type codes of the interfaces with an Ethernet socket.
 constexpr int kPlainEthernetType = 9, kStandAloneEthernetType = 15, kFourPortEthernetType = 18;
 
+/// In the middle of a dark tile, on which it can also be read while its row is highlighted.
+QIcon PageIcon(SkinPicture name) {
+    constexpr QSize kTile(64, 48);
+    constexpr int kCorner = 6;
+    const QPixmap picture = CSkinManager::Picture(name);
+    QPixmap tile(kTile);
+    tile.fill(Qt::transparent);
+    {
+        QPainter painter(&tile);
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(QApplication::palette().base());
+        painter.drawRoundedRect(tile.rect(), kCorner, kCorner);
+        painter.drawPixmap((kTile.width() - picture.width()) / 2, (kTile.height() - picture.height()) / 2, picture);
+    }
+    QIcon icon(tile);
+    icon.addPixmap(tile, QIcon::Selected);
+    return icon;
+}
+
 COptionPage *NewDevicePage(const OptionsHost &host) {
     DeviceSetup setup{host.devices,      host.dmx,
                       kUniverses,        MapperFirmwareProgram(),
@@ -71,13 +91,13 @@ COptionPage *NewArtNetPage(NetworkOutputs &networks) {
 }  // namespace
 
 COptionsDlg::COptionsDlg(const OptionsHost &host, Row firstRow, QWidget *parent) : COptionsFrame(parent) {
-    AddPage(CSkinManager::Picture(Icon32::Options), Text::General, [] { return new CGeneralPage; });
-    AddPage(CSkinManager::Picture(Icon32::UsbDevice), Text::Devices, [host] { return NewDevicePage(host); });
-    AddPage(CSkinManager::Picture(Icon32::Beat), "Audio / Midi", [host] { return new CMidiPage(host); });
-    AddPage(CSkinManager::Picture(Icon32::ArtNetOn), "Art-Net", [host] { return NewArtNetPage(host.networks); });
-    AddPage(CSkinManager::Picture(Icon32::SacnOn), "sACN", [host] { return new CsACNPage(host.networks); });
-    AddPage(CSkinManager::Picture(Icon32::Network), Text::Network, [host] { return new CNetworkPage(host); });
-    AddPage(CSkinManager::Picture(Icon32::Triggers), Text::Commands, NewCommandsPage);
-    AddPage(CSkinManager::Picture(Icon24::Locked), Text::Lock, NewLockPage);
+    AddPage(PageIcon(Icon32::Options), Text::General, [] { return new CGeneralPage; });
+    AddPage(PageIcon(Icon32::UsbDevice), Text::Devices, [host] { return NewDevicePage(host); });
+    AddPage(PageIcon(Icon32::Beat), "Audio / Midi", [host] { return new CMidiPage(host); });
+    AddPage(PageIcon(Icon32::ArtNetOn), "Art-Net", [host] { return NewArtNetPage(host.networks); });
+    AddPage(PageIcon(Icon32::SacnOn), "sACN", [host] { return new CsACNPage(host.networks); });
+    AddPage(PageIcon(Icon32::Network), Text::Network, [host] { return new CNetworkPage(host); });
+    AddPage(PageIcon(Icon32::Triggers), Text::Commands, NewCommandsPage);
+    AddPage(PageIcon(Icon24::Locked), Text::Lock, NewLockPage);
     ShowPage(firstRow);
 }

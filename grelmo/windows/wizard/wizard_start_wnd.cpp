@@ -66,10 +66,10 @@ CWizardStartWnd::CWizardStartWnd(QWidget *parent)
 
     auto *grid = new QGridLayout;
     grid->setSpacing(kGap);
-    grid->addWidget(logo, 0, 2, 2, 3, Qt::AlignRight | Qt::AlignBottom);
+    grid->addWidget(logo, 0, 0, 1, 5, Qt::AlignCenter);
     grid->setRowStretch(0, 1);
     grid->setColumnMinimumWidth(2, 60);
-    grid->setRowMinimumHeight(3, 20);
+    grid->setRowMinimumHeight(3, kGap);
     AddInterfaceRows(grid);
     AddLanguageAndProject(grid);
     for (QComboBox *list : {static_cast<QComboBox *>(interfaces), addresses, projects}) {
@@ -77,7 +77,7 @@ CWizardStartWnd::CWizardStartWnd(QWidget *parent)
     }
 
     auto *row = new QHBoxLayout(this);
-    row->setContentsMargins(20, 20, 20, 40);
+    row->setContentsMargins(20, 10, 20, 20);
     row->addStretch();
     row->addLayout(grid);
     row->addStretch();

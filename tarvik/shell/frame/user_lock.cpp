@@ -6,6 +6,8 @@
 #include "common/base/texts.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/options_store.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/time_line_window.h"
 
 namespace {
 
@@ -41,8 +43,7 @@ bool CUserLock::IsGuarded(int feature) const {
     if (feature < 1 || feature > int(kFeatureTexts.size())) {
         return false;
     }
-    const size_t flag = size_t(feature);
-    return GetOptions()->lockFlags[flag <= COptionsStore::kToolsInLivePanel ? flag - 1 : flag];
+    return GetOptions()->LockFlag(feature);
 }
 
 bool CUserLock::IsPassword(const QString &text) const {
@@ -52,4 +53,11 @@ bool CUserLock::IsPassword(const QString &text) const {
 QString CUserLock::Label(int feature) const {
     const auto &[group, what] = kFeatureTexts[size_t(feature - 1)];
     return group ? Translate(*group) + QStringLiteral(" / ") + Translate(what) : Translate(what);
+}
+
+void CUserLock::OnUnlocked(int feature) {
+    CTimeLineWindow *const timeLine = GetMainWnd().Windows().timeLine;
+    if (feature == kLockEditTimeLine && timeLine) {
+        timeLine->SetLock(true);
+    }
 }

@@ -12,4 +12,5 @@ protected:
     bool IsGuarded(int feature) const override;
     bool IsPassword(const QString &text) const override;
     QString Label(int feature) const override;
+    void OnUnlocked(int feature) override;
 };

@@ -40,22 +40,6 @@ void CMasks::RemoveMask(int index) {
     content.masks.Take(index);
 }
 
-void CMasks::Repatch(const std::vector<ChannelMove> &moves) {
-    for (const auto &mask : show.Content().masks) {
-        for (Mask::Channel &channel : mask->channels) {
-            const auto move = std::find_if(moves.begin(), moves.end(), [&channel](const ChannelMove &candidate) {
-                return channel.universe == candidate.fromUniverse && channel.address >= candidate.fromAddress &&
-                       channel.address < candidate.fromAddress + candidate.count;
-            });
-            if (move == moves.end()) {
-                continue;
-            }
-            channel.universe = move->toUniverse;
-            channel.address += move->toAddress - move->fromAddress;
-        }
-    }
-}
-
 void CMasks::SetMaskChannel(int universe, int address, quint8 level) {
     Mask *mask = show.Content().currentMask;
     if (!mask || !show.Content().IsChannel(universe, address)) {

@@ -10,7 +10,6 @@ public:
 
     void AddMask(const QString &name);
     void RemoveMask(int index);  // also from the scenes that use it
-    void Repatch(const std::vector<ChannelMove> &moves);
 
     // The channels of the current mask; nothing without one.
     void SetMaskChannel(int universe, int address, quint8 level);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "common/base/erase_if.h"
+#include "tarvik/document/patching/channel_moves.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/matrix.h"
@@ -101,8 +103,33 @@ void CPatch::RemoveMatrix(CMatrix &matrix) {
     content.matrices.Take(content.matrices.IndexOf(&matrix));
 }
 
+void CPatch::SetInversion(CFixture &fixture, bool pan, bool tilt) {
+    QVector<CFixture *> &inverted = show.Content().invertedFixtures;
+    if (fixture.invertPan || fixture.invertTilt) {
+        inverted.removeAll(&fixture);
+    }
+    fixture.invertPan = pan;
+    fixture.invertTilt = tilt;
+    if (pan || tilt) {
+        inverted.append(&fixture);
+    }
+}
+
+void CPatch::ChangeProfile(CFixture &fixture, CFixtureProfileData &profile) {
+    ShowContent &content = show.Content();
+    const CFixtureProfileData *former = fixture.profile;
+    fixture.SetProfile(profile);
+    for (const auto &group : content.groups) {
+        group->FitCells(fixture);
+    }
+    if (!content.allFixturesGroup->UsesProfile(former)) {
+        content.allFixturesGroup->RemoveProfileConfigs(former);
+    }
+}
+
 bool CPatch::CanChangeFixtures(const QVector<CFixture *> &fixtures) const {
-    if (GetDesk().state.pagesMode == PagesMode::EffectEditor) {
+    const PagesMode mode = GetDesk().state.pagesMode;
+    if (mode == PagesMode::EffectEditor || mode == PagesMode::Effects) {
         return false;
     }
     const OwnedList<CPage> &pages = show.Content().pages;
@@ -118,45 +145,52 @@ void CPatch::DeleteFixtures(const QVector<CFixture *> &fixtures, bool fromMatric
     for (const auto &page : content.pages) {
         page->UpdateStepFixtures(fixtures, unlinkEffects);
     }
-    for (CFixture *fixture : fixtures) {
-        for (const auto &preset : content.posPresets) {
-            preset->RemoveFixture(fixture);
+    const QSet<const CFixture *> leaving(fixtures.begin(), fixtures.end());
+    const auto leaves = [&leaving](const CFixture *fixture) { return leaving.contains(fixture); };
+    for (const auto &preset : content.posPresets) {
+        preset->RemoveFixtures(leaving);
+    }
+    for (const auto &group : content.groups) {
+        group->RemoveFixtures(leaving);
+    }
+    for (int i = 0; fromMatrices && i < content.matrices.Count(); ++i) {
+        content.matrices.At(i)->RemoveFixtures(leaving);
+    }
+    EraseIf(content.invertedFixtures, leaves);
+    EraseIf(show.standAlone.fixtures, leaves);
+    ForgetOutsidePages(leaving);
+    EraseIf(content.allFixturesGroup->presetConfigs, [&content](const CGroup::ProfileConfigs &configs) {
+        return !content.allFixturesGroup->UsesProfile(configs.profile);
+    });
+    for (int i = content.fixtures.Count() - 1; i >= 0; --i) {
+        if (leaves(content.fixtures.At(i))) {
+            content.fixtures.Take(i);
         }
-        // Those after the first only refer to it: its matrix is left once.
-        for (int i = content.groups.Count() - 1; i >= 0; --i) {
-            content.groups.At(i)->RemoveFixture(*fixture, fromMatrices && i == 0);
-        }
-        content.invertedFixtures.removeAll(fixture);
-        show.standAlone.fixtures.removeAll(fixture);
-        ForgetOutsidePages(*fixture);
-        if (!content.allFixturesGroup->UsesProfile(fixture->profile)) {
-            content.allFixturesGroup->RemoveProfileConfigs(fixture->profile);
-        }
-        content.fixtures.Take(content.fixtures.IndexOf(fixture));
     }
     BuildAddressTables();
 }
 
-void CPatch::ForgetOutsidePages(CFixture &fixture) {
+void CPatch::ForgetOutsidePages(const QSet<const CFixture *> &leaving) {
     ShowContent &content = show.Content();
-    show.effectPlayback.ForgetFixture(fixture);
-    if (show.effectRuntime.Effect() && show.effectRuntime.Effect()->RemoveFixture(&fixture)) {
+    show.effectPlayback.ForgetFixtures(leaving);
+    if (show.effectRuntime.Effect() && show.effectRuntime.Effect()->RemoveFixtures(leaving)) {
         show.effectRuntime.RebuildCells();
     }
     for (const auto &scene : content.effectScenes) {
         for (const auto &effect : scene->effects) {
-            effect->RemoveFixture(&fixture);
+            effect->RemoveFixtures(leaving);
         }
     }
     for (const auto &effect : content.copiedEffects) {
-        effect->RemoveFixture(&fixture);
+        effect->RemoveFixtures(leaving);
     }
+    const QVector<const CFixture *> list(leaving.begin(), leaving.end());
     for (const auto &step : content.copiedSteps) {
-        step->RemoveFixtures({&fixture});
+        step->RemoveFixtures(list);
     }
     if (content.recordScene) {
         for (const auto &step : content.recordScene->steps) {
-            step->RemoveFixtures({&fixture});
+            step->RemoveFixtures(list);
         }
     }
 }
@@ -204,7 +238,7 @@ void CPatch::RepatchScenes(const std::vector<ChannelMove> &moves) {
         }
     }
     show.effectPlayback.Repatch(moves);
-    show.masks.Repatch(moves);
+    MoveChannelUsers(show, moves);
 }
 
 void CPatch::AbsorbChannelLevels(const QVector<CFixture *> &fixtures) {

@@ -19,6 +19,7 @@ constexpr int kLargestPort = 65535;
 constexpr int kFastestBeat = 1000;          // beats a minute
 constexpr int kLongestRecording = 1000000;  // seconds or steps
 constexpr int kDevicePorts = 2;
+static_assert(CAppSettings::kRecentShows == kRecentFiles);
 
 // --- Values that are more than a row of elements
 
@@ -219,6 +220,10 @@ bool CAppSettings::Read(const QString &key, const QString &value) {
 
 void CAppSettings::Write(SettingsLines &lines) const {
     AddSettings(Keys(), *this, lines);
+}
+
+void CAppSettings::SetDefaultLanguage() {
+    SetSystemLanguage();
 }
 
 bool CAppSettings::IsDeviceOpen(const QString &name) const {

@@ -25,6 +25,8 @@ public:
     /// Takes one line of the file. False when the key isn't one of these; a value in the wrong form changes nothing.
     bool Read(const QString &key, const QString &value);
     void Write(SettingsLines &lines) const;
+    /// That of the system, when the file names none.
+    void SetDefaultLanguage();
 
     bool IsDeviceOpen(const QString &name) const;  // true for one that isn't known yet
 
@@ -44,8 +46,9 @@ public:
     struct {
         bool openAtStart = true;
         QString path;
-        QStringList recent;  // at most kRecentFiles are read
+        QStringList recent;  // at most kRecentShows are read
     } lastShow;
+    static constexpr int kRecentShows = 5;
     struct Font {
         QString family;
         int size = 9;  // points; fits the desk's low rows

@@ -3,7 +3,7 @@
 #include <QtCore/QFile>
 
 #include "common/base/password.h"
-#include "common/files/settings_values.h"
+#include "common/files/settings_fields.h"
 #include "tarvik/document/effects_file.h"
 #include "tarvik/effects/effect.h"
 #include "tarvik/model/access.h"
@@ -197,7 +197,7 @@ void COptionsStore::Load() {
         });
     settingsUnreadable = !read && QFile::exists(settingsPath);
     if (!languageFound) {
-        SetSystemLanguage();
+        SetDefaultLanguage();
     }
     if (read) {
         LoadEffectLibrary();

@@ -11,7 +11,9 @@ void COptionsRoad::OnOptions() {
 }
 
 void COptionsRoad::OnErrorClicked(Connection connection) {
-    ShowOptions(connection == Connection::Usb ? COptionsDlg::Devices : connection == Connection::ArtNet ? COptionsDlg::ArtNet : COptionsDlg::Network);
+    ShowOptions(connection == Connection::Usb      ? COptionsDlg::Devices
+                : connection == Connection::ArtNet ? COptionsDlg::ArtNet
+                                                   : COptionsDlg::Network);
 }
 
 void COptionsRoad::ShowOptions(int row) {

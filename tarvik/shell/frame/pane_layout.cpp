@@ -18,6 +18,9 @@
 
 namespace {
 
+// Until the user moves the handle. Larger than any screen, so that they count as shares.
+constexpr int kFixturesShare = 30000, kWholeShare = 80000;
+
 /// A list that was never stored reads back as one 0.
 void ApplySizes(QSplitter &splitter, const QVector<int> &sizes) {
     if (sizes.size() == splitter.count() && std::accumulate(sizes.begin(), sizes.end(), 0) > 0) {
@@ -63,8 +66,14 @@ void CPaneLayout::Rebuild() {
         auto *layout = new QBoxLayout(params.sideBySide ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom, side);
         layout->setContentsMargins(0, 0, 0, 0);
         layout->setSpacing(0);
+        layout->setSizeConstraint(QLayout::SetMaximumSize);  // only the bar is left while all tools float
         auto *splitBar = new CVNSplitBar(side);
         splitBar->SetVertical(params.sideBySide);
+        if (params.sideBySide) {
+            splitBar->setFixedWidth(splitBar->minimumWidth());
+        } else {
+            splitBar->setFixedHeight(splitBar->minimumHeight());
+        }
         connect(splitBar, &CVNSplitBar::vnSplitPressed, this, &CPaneLayout::OnVnSplitPressed, Qt::QueuedConnection);
         layout->addWidget(splitBar);
         layout->addWidget(tools, 1);
@@ -75,6 +84,7 @@ void CPaneLayout::Rebuild() {
     }
     ApplySkin();
     window.setCentralWidget(outer);
+    outer->setSizes({kFixturesShare, kWholeShare - kFixturesShare});
     ApplySizes(*outer, params.outerSplitterSizes);
     ApplySizes(*inner, params.innerSplitterSizes);
     delete former;  // the panes have left it

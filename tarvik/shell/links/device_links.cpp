@@ -33,6 +33,10 @@ void CDeviceLinks::Error(Connection connection, bool on) {
     errors.Error(connection, on);
 }
 
+QString CDeviceLinks::ChooseNetworkInterface(const QString &title, QWidget *parent) {
+    return ::ChooseNetworkInterface(title, parent);
+}
+
 LinkState CDeviceLinks::OpenLink(const Link &link, const std::function<bool(const QString &)> &open) {
     const LinkState state = OpenNetworkLink(link.address, Translate(link.title), &window, open);
     if (state != LinkState::Cancelled) {

@@ -197,6 +197,8 @@ void CRemoteLink::SendCommands() {
 }
 
 void CRemoteLink::SendTimeLineState(const SpTimeLine &state) {
+    timeLine.play = state.play;
+    timeLine.pause = state.pause;
     if (HasClients() && !GetDesk().state.remoteMessage) {
         server->SendTimeLineState(state);
     }

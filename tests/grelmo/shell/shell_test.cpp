@@ -36,21 +36,27 @@ public:
 
     void Will(std::initializer_list<Answer> more) { answers.append(more); }
     bool WaitUntilDone() {
-        return QTest::qWaitFor([this] { return answers.empty(); }, 20000);
+        return QTest::qWaitFor([this] { return answers.empty() && !answered; }, 20000);
     }
 
 private:
     void Look() {
         auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
-        if (dialog && answers.empty()) {
+        if (!dialog || dialog == answered) {
+            return;
+        }
+        answered = dialog;
+        if (answers.empty()) {
             ADD_FAILURE() << "unexpected: " << dialog->windowTitle().toStdString();
             dialog->reject();
-        } else if (dialog) {
-            answers.takeFirst()(*dialog);
+        } else {
+            // Outside this timer, which has to see the dialogs that an answer opens.
+            QTimer::singleShot(0, dialog, [dialog, answer = answers.takeFirst()] { answer(*dialog); });
         }
     }
 
     QList<Answer> answers;
+    QPointer<QDialog> answered;
     QTimer timer;
 };
 
@@ -61,6 +67,9 @@ Answer Press(QMessageBox::StandardButton button) {
 Answer TypeAndAccept(const QString &text) {
     return [text](QDialog &dialog) {
         auto *name = dialog.findChild<QLineEdit *>("fileNameEdit");
+        if (name) {
+            dialog.findChild<QListView *>("listView")->clearSelection();  // it would count more than the name
+        }
         (name ? name : dialog.findChild<QLineEdit *>())->setText(text);
         dialog.accept();
     };

@@ -68,6 +68,7 @@ struct Client : StandIn {
         Hear();
         Say(R"({"typ":6})");
         state = Hear();
+        EXPECT_EQ(Hear()["typ"].toInt(), int(SpKind::TimeLine));
     }
     void Say(const QByteArray &message) { Send(message, LoopbackAddress(), 18193); }
     QJsonObject Hear() {
@@ -109,6 +110,9 @@ TEST_F(Links, ClientsPlayScenesAndSeeWhatPlays) {
     EXPECT_EQ(desk.Output(0, 0), 255);
     remote.Tick();
     remote.Tick();
+    for (int i = 0; i < 6; i++) {  // colour and commands after each start
+        EXPECT_EQ(client.Hear()["typ"].toInt(), int(i % 2 ? SpKind::Command : SpKind::Color));
+    }
     EXPECT_TRUE(ListOf(client.Hear(), "scn").at(0).toObject()["s"].toBool());
     EXPECT_TRUE(client.IsQuiet()) << "one list for each tick that needs it";
 

@@ -40,12 +40,8 @@ void Tarvik::OfferCommands() {
             [this](Connection connection) { optionsRoad.OnErrorClicked(connection); });
     commands.Offer(Command::RemoteServer, [this] { remote.OnSpServer(); });
     commands.Offer(Command::Link3D, [this] { visualiser.On3DLink(); });
-<<<<<<< HEAD
+    commands.Offer(Command::Sorvane, [this] { StartSorvane(this); });
     commands.Offer(Command::ShowIp, [this] { ShowLocalAddresses(this, QStringLiteral("IP")); });
-=======
-    commands.Offer(Command::Sorvane, [this] { dialogs.StartSorvane(); });
-    commands.Offer(Command::ShowIp, [this] { dialogs.ShowIP(); });
->>>>>>> main
     if (downloads.IsAvailable()) {
         commands.Offer(Command::UpdateSoftware, [this] { dialogs.UpdateSoftware(); });
     }

@@ -7,6 +7,7 @@
 
 #include "common/base/texts.h"
 #include "common/files/settings_values.h"
+#include "common/widgets/message_box.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/shell/program_commands.h"
 #include "common/windows/shell/splash.h"
@@ -57,7 +58,15 @@ CProjectCommands::CProjectCommands(QWidget &mainWindow, CMainActions &mainAction
 
 bool CProjectCommands::AskSaveChanges() {
     WaitForFile();  // a save that fails leaves the project modified
-    return !Modified() || AskToSave(&window, ProductName(), [this] { return StartSave(path) && WaitForFile(); });
+    if (!Modified()) {
+        return true;
+    }
+    const CModalGuard guard;
+    const QMessageBox::StandardButton answer =
+        CMessageBox(QMessageBox::Question, ProductName(), Translate(Text::SaveChangesQuestion),
+                    QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel, &window)
+            .Run();
+    return answer == QMessageBox::No || (answer == QMessageBox::Yes && StartSave(path) && WaitForFile());
 }
 
 // --- Another project

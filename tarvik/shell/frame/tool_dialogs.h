@@ -3,7 +3,6 @@
 #include <QObject>
 #include <QRect>
 
-#include "common/windows/shell/program_commands.h"
 #include "common/windows/shell/software_update.h"
 
 class CDeviceManager;
@@ -17,7 +16,6 @@ public:
 
     void About();
     void OpenManual(int index);  // 0 the user manual
-    void StartSorvane() { ::StartSorvane(&window); }
     void UpdateSoftware() { update.Start(); }
 
     /// What the connected interfaces let the stand-alone windows offer.

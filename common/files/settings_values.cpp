@@ -50,7 +50,6 @@ void SetSystemLanguage() {
 }
 
 void ReadDeviceConfigs(const QString &value, std::vector<DeviceConfig> &configs, int ports) {
-    configs.clear();
     for (const QString &element : value.split('|')) {
         const QVector<int> numbers = ToIntList(element);
         if (numbers.size() != 2 + 4 * ports || numbers[0] <= 0) {
@@ -115,7 +114,6 @@ QString ValueText(const ArtNetInSettings &in) {
 }
 
 void ReadValue(const QString &value, std::vector<NamedSwitch> &switches) {
-    switches.clear();
     const QStringList fields = value.split('|');
     for (int i = 0; i + 1 < fields.size(); i += 2) {
         switches.push_back({UnescapeSetting(fields[i]), ToFlag(fields[i + 1])});

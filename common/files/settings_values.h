@@ -10,7 +10,7 @@
 #include "common/files/settings_records.h"
 
 // The values that are more than a row of elements, and that the settings of desk and mapper both have. A text in the
-// wrong form changes nothing; a list is replaced.
+// wrong form changes nothing; lists of interfaces and switches are added to.
 
 /// Nothing when no line is to be written.
 using SettingsValue = std::optional<QString>;

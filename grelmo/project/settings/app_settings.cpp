@@ -64,6 +64,17 @@ void ReadSacnSource(S &s, const QString &value) {
     }
 }
 
+template <std::vector<NamedSwitch> S::*list>
+void ReplaceSwitches(S &s, const QString &value) {
+    (s.*list).clear();
+    ReadValue(value, s.*list);
+}
+
+void ReplaceDeviceConfigs(S &s, const QString &value) {
+    s.deviceConfigs.clear();
+    ReadDeviceConfigs(value, s.deviceConfigs, kDevicePorts);
+}
+
 /// In the order of the file.
 const std::vector<SettingsKey<S>> &Keys() {
     static const std::vector<SettingsKey<S>> keys{
@@ -129,8 +140,8 @@ const std::vector<SettingsKey<S>> &Keys() {
              f.Text(s.audioDevices.input);
              f.Text(s.audioDevices.output);
          }},
-        ValueKey<S, &S::midiIn>("MidiInConfig"),
-        ValueKey<S, &S::midiOut>("MidiOutConfig"),
+        {"MidiInConfig", ReplaceSwitches<&S::midiIn>, [](const S &s) -> SettingsValue { return ValueText(s.midiIn); }},
+        {"MidiOutConfig", ReplaceSwitches<&S::midiOut>, [](const S &s) -> SettingsValue { return ValueText(s.midiOut); }},
         {"RS232",
          [](auto &s, auto &f) {
              f.Int(s.rs232.baudRate);
@@ -173,9 +184,9 @@ const std::vector<SettingsKey<S>> &Keys() {
         ValueKey<S, &S::colorPresets>("ClrPresets"),
         {"SaTriggers", [](auto &s, auto &f) { f.Flag(s.dmx.saTriggers); }},
         ValueKey<S, &S::summerDates>("SumWinDates"),
-        {"DevicesOpen", [](S &s, const QString &value) { ReadValue(value, s.devicesOpen); },
+        {"DevicesOpen", ReplaceSwitches<&S::devicesOpen>,
          [](const S &s) { return s.devicesOpen.empty() ? SettingsValue() : ValueText(s.devicesOpen); }},
-        {"DevicesConfig", [](S &s, const QString &value) { ReadDeviceConfigs(value, s.deviceConfigs, kDevicePorts); },
+        {"DevicesConfig", ReplaceDeviceConfigs,
          [](const S &s) { return DeviceConfigsText(s.deviceConfigs, kDevicePorts); }},
     };
     return keys;

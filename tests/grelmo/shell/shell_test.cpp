@@ -11,7 +11,7 @@
 #include <QTest>
 
 #include "common/widgets/address_edit.h"
-#include "common/widgets/numbers/on_off_button.h"
+#include "common/windows/devices/interface_combo.h"
 #include "common/windows/levels/dmx_levels_wnd.h"
 #include "grelmo/effects/basic/color_effect.h"
 #include "grelmo/engine/dmx_thread.h"
@@ -367,7 +367,7 @@ TEST_F(Shell, SacnRestartsOnlyWhenItHasToListenElsewhere) {
     auto &received = Beside<QComboBox>(page, "sACN DMX Universe");
     Choose(received, "DMX Universe 3");
     EXPECT_EQ(networks.restarts, 0);
-    Control<COnOffButton>(page).click();
+    Control<QPushButton>(page, 1).click();  // the switch
     Choose(received, "DMX Universe 4");
     Button(page, "Unicast").click();
     EXPECT_EQ(networks.restarts, 3);
@@ -382,7 +382,7 @@ TEST_F(Shell, TheWizardTakesEachUnicastAddressOnceAndOnlyWithEthernet) {
     mapper->options.localAddresses.devices = "192.0.2.1";
     CWizardStartWnd page;
     page.show();
-    EXPECT_EQ(mapper->options.localAddresses.devices, "127.0.0.1") << "in place of one that has gone";
+    EXPECT_EQ(mapper->options.localAddresses.devices, page.findChild<CInterfaceCombo *>()->itemData(0).toString()) << "in place of one that has gone";
     Button(page, "Unicast").click();
     EXPECT_FALSE(mapper->options.unicast.on);
     Button(page, "Ethernet").click();

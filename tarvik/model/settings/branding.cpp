@@ -13,6 +13,7 @@ std::map<int, Branding> MakeBrandings() {
     const QString pictures = QStringLiteral(":/Tarvik/Images/Oem/");
     Branding own;
     own.productName = own.brandName = own.displayName = QStringLiteral("Tarvik");
+    own.version = QString::fromLatin1(kProgramVersion);
     own.windowIcon = pictures + "WindowIcon.png";
     own.splashPicture = pictures + "Splash.png";
     own.aboutPicture = pictures + "About.png";

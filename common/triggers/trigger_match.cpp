@@ -1,8 +1,6 @@
-#include "tarvik/windows/trigger_match.h"
+#include "common/triggers/trigger_match.h"
 
 #include "common/triggers/trigger_tests.h"
-#include "tarvik/document/show.h"
-#include "tarvik/model/access.h"
 
 namespace {
 
@@ -15,9 +13,8 @@ constexpr LevelTests kWithinRange = {TestMidiTrigger, TestDmxTrigger};
 constexpr LevelTests kEndOfRange = {TestMidiCommandTrigger, TestDmxCommandTrigger};
 
 DmxInput InputOf(const TriggerEvent &event) {
-    const Layer &levels = GetShow()->layers.inputLevels;
-    const size_t universe = size_t(event.universe);
-    return {event.universe, universe < levels.size() ? levels[universe].data() : nullptr, kUniverseChannels};
+    constexpr int kChannels = 512;
+    return {event.universe, event.levels, kChannels};
 }
 
 bool HearsButtons(const CTriggerSet &set, const TriggerEvent &event) {

@@ -1,4 +1,4 @@
-#include "tarvik/shell/triggers/trigger_output.h"
+#include "common/windows/shell/trigger_output.h"
 
 #include <algorithm>
 
@@ -7,6 +7,8 @@
 #include "common/triggers/trigger_set.h"
 
 namespace {
+
+constexpr int kHighestValue = 127;
 
 const CMidiTrigger &OutputOf(const CTriggerSet &set) {
     return set.midiFeedBack ? set.midiIn : set.midiOut;
@@ -31,9 +33,11 @@ void CTriggerOutput::SendTriggerOutput(const CTriggerSet &set, bool on) {
 void CTriggerOutput::SendTriggerValue(const CTriggerSet &set, int value, int minimum, int maximum) {
     const CMidiTrigger &output = OutputOf(set);
     const int steps = maximum - minimum;
-    const int scaled = steps > 0 ? output.low + (std::clamp(value, minimum, maximum) - minimum) *
-                                                    (int(output.high) - output.low) / steps
-                                 : output.high;
+    const bool isWhole = faderRange == FaderRange::Whole;
+    const int low = isWhole ? 0 : output.low, high = isWhole ? kHighestValue : output.high;
+    const int withoutWay = isWhole ? low : high;
+    const int scaled =
+        steps > 0 ? low + (std::clamp(value, minimum, maximum) - minimum) * (high - low) / steps : withoutWay;
     if (output.kind == CMidiTrigger::Note) {
         midi.SendNote(output.channel, output.number, scaled);
     } else if (output.kind == CMidiTrigger::Controller) {

@@ -1,4 +1,4 @@
-#include "tarvik/shell/single_instance.h"
+#include "common/windows/shell/single_instance.h"
 
 #include <QDeadlineTimer>
 #include <QLocalSocket>
@@ -23,7 +23,7 @@ QByteArray ReadBytes(QLocalSocket &socket, int count) {
 
 }  // namespace
 
-/// Lives on a thread of its own, and so does each connection: neither a busy desk nor a silent caller keeps a second
+/// Lives on a thread of its own, and so does each connection: neither a busy program nor a silent caller keeps a second
 /// start waiting.
 class CSingleInstance::CServer : public QLocalServer {
 public:

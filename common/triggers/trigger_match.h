@@ -2,8 +2,8 @@
 
 #include <optional>
 
+#include "common/triggers/trigger_event.h"
 #include "common/triggers/trigger_set.h"
-#include "tarvik/windows/trigger_event.h"
 
 // What an event from outside means for a control with triggers. Nothing comes back when it means nothing. DMX triggers
 // react to changes: the first function that sees a new level uses it up.

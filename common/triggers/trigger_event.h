@@ -3,8 +3,7 @@
 #include <QString>
 #include <array>
 
-/// Something from outside that may fire triggers. Only the fields of its kind are set. The levels of DMX input lie in
-/// the show's input layer.
+/// Something from outside that may fire triggers. Only the fields of its kind are set.
 struct TriggerEvent {
     enum Kind { KeyPress, KeyRelease, Midi, Text, DmxInput, Buttons };
 
@@ -19,8 +18,9 @@ struct TriggerEvent {
 
     QString text;  // from a serial port or an interface
 
-    int universe = -1;  // whose input changed
-    int batch = 0;      // the same for all universes that changed in one tick
+    int universe = -1;               // whose input changed
+    const quint8 *levels = nullptr;  // its 512, where the program keeps them
+    int batch = 0;                   // the same for all universes that changed in one tick
 
     std::array<quint8, 3> buttons{};  // codes that an interface reports, 0 for none
     bool newPress = false;            // one of them is new

@@ -1,4 +1,4 @@
-#include "tarvik/shell/single_instance.h"
+#include "common/windows/shell/single_instance.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "tarvik/windows/devices/about_dlg.h"
+#include "common/windows/shell/about_dlg.h"
 
 #include <QBoxLayout>
 #include <QDesktopServices>
@@ -6,11 +6,11 @@
 #include <QPushButton>
 #include <QUrl>
 
+#include "common/base/branding.h"
 #include "common/base/texts.h"
 #include "common/devices/device_manager.h"
 #include "common/devices/model_names.h"
 #include "common/widgets/bars/custom_separator.h"
-#include "tarvik/model/settings/branding.h"
 
 namespace {
 
@@ -49,12 +49,12 @@ QPushButton *NewLink(const QString &address) {
 
 }  // namespace
 
-CAboutDlg::CAboutDlg(const CDeviceManager &devices, QWidget *parent) : QDialog(parent, Qt::Tool) {
-    const Branding &branding = GetBranding();
+CAboutDlg::CAboutDlg(const Branding &branding, const CDeviceManager &devices, QWidget *parent)
+    : QDialog(parent, Qt::Tool) {
     setWindowTitle(Translate(Text::About) + ' ' + branding.displayName);
     auto *picture = new QLabel;
     picture->setPixmap(QPixmap(branding.aboutPicture));
-    auto *text = new QLabel(QStringLiteral("<b>%1</b><br>Version %2").arg(branding.displayName, kProgramVersion));
+    auto *text = new QLabel(QStringLiteral("<b>%1</b><br>Version %2").arg(branding.displayName, branding.version));
     text->setAlignment(Qt::AlignCenter);
     auto *interfaces = new QLabel("\n\n" + ListDevices(devices.OpenList()) + "\n\n");
     interfaces->setAlignment(Qt::AlignCenter);

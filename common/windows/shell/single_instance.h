@@ -4,7 +4,7 @@
 #include <QThread>
 #include <atomic>
 
-/// Only one desk can drive the interfaces: a second start passes its argument to the running one and ends.
+/// Only one program of a kind can drive the interfaces: a second start passes its argument to the running one and ends.
 class CSingleInstance : public QObject {
     Q_OBJECT
 

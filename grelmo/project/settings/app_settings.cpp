@@ -141,7 +141,8 @@ const std::vector<SettingsKey<S>> &Keys() {
              f.Text(s.audioDevices.output);
          }},
         {"MidiInConfig", ReplaceSwitches<&S::midiIn>, [](const S &s) -> SettingsValue { return ValueText(s.midiIn); }},
-        {"MidiOutConfig", ReplaceSwitches<&S::midiOut>, [](const S &s) -> SettingsValue { return ValueText(s.midiOut); }},
+        {"MidiOutConfig", ReplaceSwitches<&S::midiOut>,
+         [](const S &s) -> SettingsValue { return ValueText(s.midiOut); }},
         {"RS232",
          [](auto &s, auto &f) {
              f.Int(s.rs232.baudRate);

@@ -36,8 +36,8 @@ TEST_F(Settings, AFreshProgramWritesItsDefaults) {
     for (const char *line :
          {"Geometry=0;0;0;0", "Wizard=1|1|0|0|0", "Unicast=0", "LastShow=1|", "DmxMode=1|1|0", "ArtNetConfig=25|0|0|0",
           "ArtInConfig=0|Grelmo|Tavron - Grelmo|0|1|0", "sACNConfig=25|100|0|2.0.0.11", "sACNInConfig=0|1|0|0",
-          "IpConfig=|||", "BpmOpt=0|1|1|0|200|100|860|60|50|0", "ViewParams=1000|0|0|1",
-          "LockOptions=|0|0|0|0|0|0|0|0", "SaModes=0|1|2|3|4|5|6|1|1|1|1|0|0|0|0", "VideoOutputParams="}) {
+          "IpConfig=|||", "BpmOpt=0|1|1|0|200|100|860|60|50|0", "ViewParams=1000|0|0|1", "LockOptions=|0|0|0|0|0|0|0|0",
+          "SaModes=0|1|2|3|4|5|6|1|1|1|1|0|0|0|0", "VideoOutputParams="}) {
         EXPECT_TRUE(lines.contains(line)) << line;
     }
     EXPECT_TRUE(lines.filter(QRegExp("^Devices")).isEmpty());
@@ -83,8 +83,9 @@ TEST_F(Settings, WhatIsReadIsWrittenAgain) {
 }
 
 TEST_F(Settings, DamagedLinesChangeNothingAndNumbersStayInRange) {
-    Write("DmxMode=0|0\nLanguage=15\nArtInConfig=1|a|b|99|2|5\nsACNConfig=0|255|0|x\nNbDmxRows=40\nsACNCid=none\n"
-          "sACNInConfig=1|1|-4|-1\nVideoOutputParams=1;2|0;0;0;0;0;0;0;9\n");
+    Write(
+        "DmxMode=0|0\nLanguage=15\nArtInConfig=1|a|b|99|2|5\nsACNConfig=0|255|0|x\nNbDmxRows=40\nsACNCid=none\n"
+        "sACNInConfig=1|1|-4|-1\nVideoOutputParams=1;2|0;0;0;0;0;0;0;9\n");
     store.Load();
     EXPECT_FALSE(store.languageFound);
     EXPECT_FALSE(store.sacnSource.isNull());

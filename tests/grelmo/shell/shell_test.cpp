@@ -382,7 +382,8 @@ TEST_F(Shell, TheWizardTakesEachUnicastAddressOnceAndOnlyWithEthernet) {
     mapper->options.localAddresses.devices = "192.0.2.1";
     CWizardStartWnd page;
     page.show();
-    EXPECT_EQ(mapper->options.localAddresses.devices, page.findChild<CInterfaceCombo *>()->itemData(0).toString()) << "in place of one that has gone";
+    EXPECT_EQ(mapper->options.localAddresses.devices, page.findChild<CInterfaceCombo *>()->itemData(0).toString())
+        << "in place of one that has gone";
     Button(page, "Unicast").click();
     EXPECT_FALSE(mapper->options.unicast.on);
     Button(page, "Ethernet").click();

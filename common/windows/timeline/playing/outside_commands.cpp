@@ -1,6 +1,50 @@
 #include "common/windows/timeline/playing/outside_commands.h"
 
+#include "common/triggers/trigger_match.h"
 #include "common/windows/timeline/time_line_parts.h"
+
+namespace {
+
+constexpr std::pair<TimeLineCommand, void (CTransport::*)()> kCommands[] = {
+    {TimeLineCommand::Stop, &CTransport::StopPlaying},
+    {TimeLineCommand::Go, &CTransport::GoMarker},
+    {TimeLineCommand::Previous, &CTransport::PrevMarker},
+    {TimeLineCommand::Next, &CTransport::NextMarker},
+};
+
+/// A press starts, and then pauses and resumes in turn. A level plays while it is up and pauses while it is down.
+void FirePlay(TimeLineParts &parts, const TriggerEvent &event) {
+    CTransport &transport = parts.transport;
+    const std::optional<bool> isOn = GetTriggerState(parts.host.TriggersOf(TimeLineCommand::Play), event);
+    const bool isLevel = event.kind == TriggerEvent::DmxInput ||
+                         (event.kind == TriggerEvent::Midi && event.midiKind != CMidiTrigger::Note);
+    if (!isOn || (!*isOn && !isLevel)) {
+        return;
+    }
+    if (transport.IsPlaying()) {
+        transport.SetPaused(isLevel ? !*isOn : !transport.IsPaused());
+    } else if (*isOn) {
+        transport.StartPlaying();
+    }
+}
+
+}  // namespace
+
+void COutsideCommands::FireTrigger(const TriggerEvent &event) {
+    FirePlay(parts, event);
+    for (const auto &[command, run] : kCommands) {
+        if (RunsCommand(parts.host.TriggersOf(command), event)) {
+            (parts.transport.*run)();
+        }
+    }
+    int index = 0;
+    for (const auto &marker : parts.scale.Markers().markers) {
+        if (GetTriggerState(marker->triggers, event).value_or(false)) {
+            return parts.scale.SelectMarkerAt(index);
+        }
+        ++index;
+    }
+}
 
 void COutsideCommands::WhenAllowed(std::function<void()> request) {
     if (!parts.host.IsLocked(TimeLineRight::Play)) {

@@ -69,7 +69,7 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
         desk.windows.pages->SetCurrentPage(page);
     }
     if (desk.tools) {
-        desk.tools->Restore();
+        desk.tools->RestoreFront();
     }
     desk.panes.Apply();
 
@@ -198,5 +198,6 @@ void CStartRoad::ShowMainWindow() {
     }
     desk.setGeometry(place);
     desk.showMaximized();
+    desk.tools->Restore();
     desk.activateWindow();
 }

@@ -23,6 +23,9 @@ public:
     /// with the next press.
     virtual void PressButton(CPage &page, CTriggerButtonData &button, bool on) = 0;
 
+    /// Buttons that started it and have nothing else to switch off are off.
+    virtual void TimeLineStopped() {}
+
     // Opens the editor, unless the user may not or one is open.
     virtual void EditScene(int index) = 0;  // of the current page
     virtual void EditEffectScene(int index) = 0;

@@ -170,11 +170,11 @@ void CVideoDlg::ShowMenu(const QPoint &point) {
     if (!host.VideoWindow().maximized) {
         return;
     }
-    QMenu &menu = NewPopUpMenu(this);
+    QMenu &menu = *NewPopupMenu(this);
     AddCheck(menu, Translate(Text::AlwaysOnTop), host.VideoWindow().onTop, [this] { OnTop(); });
     AddCheck(menu, Translate(Text::Sound), player->IsSoundEnabled(), [this] { soundAction->trigger(); });
     menu.addAction(Translate(Text::Exit), this, &CVideoDlg::OnMaximize);
-    PopUp(menu, player->mapToGlobal(point));
+    PopUpBeside(menu, player->mapToGlobal(point));
 }
 
 void CVideoDlg::keyPressEvent(QKeyEvent *event) {

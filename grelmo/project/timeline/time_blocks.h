@@ -14,6 +14,7 @@ public:
 
     std::unique_ptr<CTimeBlock> Clone() const override;
     void UpdateText() override;
+    bool IsEmpty() const override { return !scene; }
     /// The scene plays on through the transitions that touch the block.
     bool IsOutside(int time) const override;
 
@@ -30,6 +31,7 @@ public:
 
     std::unique_ptr<CTimeBlock> Clone() const override;
     void UpdateText() override;
+    bool IsEmpty() const override { return !transition; }
 
     CTransition *transition;                                        // the project's; null after it was removed
     CTransition own;                                                // a copy that runs with the block's times

@@ -48,6 +48,10 @@ void CToolTabs::Restore() {
         }
     }
     panel.setHidden(std::all_of(entries.begin(), entries.end(), [](const Entry &entry) { return entry.floating; }));
+    RestoreFront();
+}
+
+void CToolTabs::RestoreFront() {
     Show(FreeTab(GetOptions()->windowParams.currentTab));
 }
 

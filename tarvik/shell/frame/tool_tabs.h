@@ -22,7 +22,9 @@ public:
     /// In the order of Tool; a tool that the desk doesn't have is left out. `shown` runs whenever it comes to the
     /// front. With `add`, the panel shows its button for as long, which runs that.
     void AddTool(Tool tool, QWidget &widget, std::function<void()> shown = {}, std::function<void()> add = {});
-    /// Once all are there: floating windows and the tool in front, as the settings have them.
+    /// Once all are there: the tool in front, as the settings have it.
+    void RestoreFront();
+    /// The same, and the floating windows. The main window has to be on the screen, or they would lie behind it.
     void Restore();
     void StorePlaces() const;
 

@@ -84,11 +84,12 @@ void CCommandButtons::EndMark(const CTriggerButtonData *button) {
     }
 }
 
-void CCommandButtons::SceneEnded(const CScene &scene) {
+void CCommandButtons::ReleaseOnOffButtons(const CScene *scene) {
     for (const auto &page : GetShow()->Content().pages) {
         const QVector<CTriggerButtonData *> on = page->buttonsOn;
         for (CTriggerButtonData *button : on) {
-            if (button->mode == CTriggerButtonData::OnOff && button->NoOtherSceneRunning(&scene)) {
+            const bool isMeant = scene || button->go || button->timeMarker;
+            if (isMeant && button->mode == CTriggerButtonData::OnOff && button->NoOtherSceneRunning(scene)) {
                 SwitchOff(*page, *button);
                 emit changed();
             }

@@ -20,8 +20,8 @@ public:
     /// Wants this very state. `withListed`: the buttons that it lists run too.
     void Run(CPage &page, CTriggerButtonData &button, bool on, bool withListed);
 
-    /// Buttons that have nothing left to switch off are off.
-    void SceneEnded(const CScene &scene);
+    /// Buttons that have nothing left to switch off are off: after a scene has ended, or with null the time line.
+    void ReleaseOnOffButtons(const CScene *scene);
 
 signals:
     /// Others are on now.

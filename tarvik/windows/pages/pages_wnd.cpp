@@ -284,7 +284,7 @@ void CPagesWnd::SceneEnding(CPage &, CScene &) {
 }
 
 void CPagesWnd::SceneEnded(CPage &, CScene &scene) {
-    commands.SceneEnded(scene);
+    commands.ReleaseOnOffButtons(&scene);
     page->PlayingChanged();
 }
 

@@ -28,6 +28,7 @@ public:
 
     void RunButton(CPage &page, CTriggerButtonData &button, bool on) override;
     void PressButton(CPage &page, CTriggerButtonData &button, bool on) override;
+    void TimeLineStopped() override { commands.ReleaseOnOffButtons(nullptr); }
 
     void EditScene(int index) override { Edit({PageButton::Scene, currentTab - 1, index, {}}); }
     void EditEffectScene(int index) override { Edit({PageButton::Effect, 0, index, {}}); }

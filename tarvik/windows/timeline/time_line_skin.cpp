@@ -129,7 +129,8 @@ void CTimeLineSkin::PaintBlock(QPainter &painter, const CTimeLine &, const CTime
     painter.drawPixmap(rect, CSkinManager::Picture(isSelected ? CommonPicture::BlockSelected : CommonPicture::Block));
     const QRect label = rect.adjusted(kLabelMargin, 0, -kLabelMargin, 0);
     if (label.width() >= kNarrowestLabel) {
-        painter.setPen(CSkinManager::Color(SkinColor::SceneBlockText));
+        const QColor ground = isSelected ? Color(LineCol::SelectedMediaBlock) : color;
+        painter.setPen(ReadableOn(ground, CSkinManager::Color(SkinColor::SceneBlockText)));
         painter.drawText(label, Qt::AlignLeft | Qt::AlignVCenter, block.label);
     }
     if (rect.width() >= kNarrowestFramed) {

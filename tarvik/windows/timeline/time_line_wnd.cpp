@@ -12,7 +12,9 @@
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/model/timeline/scene_time_block.h"
 #include "tarvik/widgets/tabs/vn_tabs_wnd.h"
+#include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/timeline/scene_recorder.h"
 #include "tarvik/windows/timeline/time_line_triggers.h"
 
@@ -47,8 +49,15 @@ CTimeLineWnd::CTimeLineWnd(QWidget *mainWindow)
     connect(tabs->tabs, &CTabStrip::tabDropped, this, &CTimeLineWnd::OnTabDropped);
     connect(tabs->tabs, &CTabStrip::doubleClicked, this, &CTimeLineWnd::OnTabDoubleClicked);
     connect(pane.transportBar, &CTransportBar::importWanted, this, &CTimeLineWnd::Import);
-    connect(&pane.parts.transport, &CTransport::stateChanged, this,
-            [this] { GetDesk().state.recording = pane.parts.transport.IsRecording(); });
+    connect(&pane.parts.transport, &CTransport::stateChanged, this, &CTimeLineWnd::OnStateChanged);
+}
+
+void CTimeLineWnd::OnStateChanged() {
+    GetDesk().state.recording = pane.parts.transport.IsRecording();
+    CPagesWindow *const pages = GetMainWnd().Windows().pages;
+    if (pages && !IsPlaying()) {
+        pages->TimeLineStopped();
+    }
 }
 
 // --- The show

@@ -64,6 +64,7 @@ private:
     void ReplaceScene(const CScene &scene, CScene *successor);
     QVector<CTimeLine *> SceneLines() const;
 
+    void OnStateChanged();
     void OnTabAdded();
     void OnTabChanged(int tab);
     void OnTabClosed(int tab);

@@ -2,7 +2,6 @@
 
 #include <QCoreApplication>
 #include <QKeyEvent>
-#include <QMenu>
 #include <QToolBar>
 
 #include "common/widgets/bars/tool_button_style.h"
@@ -11,20 +10,9 @@
 
 namespace {
 
-constexpr QPoint kBesideMouse(5, 5);
 constexpr QSize kSmallIcon(16, 16);
 
 }  // namespace
-
-QMenu &NewPopUpMenu(QWidget *parent) {
-    auto *menu = new QMenu(parent);
-    menu->setAttribute(Qt::WA_DeleteOnClose);
-    return *menu;
-}
-
-void PopUp(QMenu &menu, const QPoint &mouse) {
-    menu.popup(mouse + kBesideMouse);
-}
 
 void AddCheck(QMenu &menu, const QString &text, bool isChecked, const std::function<void()> &action,
               const QIcon &icon) {

@@ -3,20 +3,15 @@
 #include <QIcon>
 #include <functional>
 
+#include "common/widgets/popup_menu.h"
 #include "common/windows/timeline/time_line_look.h"
 
-class QAction;
 class QKeyEvent;
-class QMenu;
 class QToolBar;
-class QWidget;
 class TimeLineHost;
 
 // What the menus and the floating windows of a time line have in common.
 
-/// Deletes itself when it closes.
-QMenu &NewPopUpMenu(QWidget *parent);
-void PopUp(QMenu &menu, const QPoint &mouse);
 void AddCheck(QMenu &menu, const QString &text, bool isChecked, const std::function<void()> &action,
               const QIcon &icon = {});
 

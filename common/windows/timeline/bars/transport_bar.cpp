@@ -99,7 +99,7 @@ void CTransportBar::SetLength(int ms) {
 }
 
 void CTransportBar::ShowOptions() {
-    QMenu &menu = NewPopUpMenu(this);
+    QMenu &menu = *NewPopupMenu(this);
     for (const Option &option : kOptions) {
         bool &value = parts.editor.options.*option.value;
         AddCheck(

@@ -48,6 +48,9 @@ void CMediaBlocks::OnFactsKnown(const QString &file) {
     if (TakeFacts()) {
         editor.Refresh();
     }
+    if (refused.remove(file)) {
+        ReportUnplayable(file);
+    }
     while (filesToAdd.removeOne(file)) {
         AddMeasuredFile(file);
     }
@@ -157,13 +160,20 @@ void CMediaBlocks::ChangeFile(CTimeLine &line, CMediaTimeBlock &block, const QSt
 void CMediaBlocks::ForgetFiles() {
     library.Clear();
     reported.clear();
+    refused.clear();
     troubles.clear();
     troubleTimer.stop();
     box.reset();
 }
 
 void CMediaBlocks::ReportUnplayable(const QString &file) {
-    Report(file, tr("Cannot play '%1'."));
+    // A player may be quicker than the search for a file that has moved.
+    const std::optional<MediaFacts> facts = library.Facts(file);
+    if (!facts) {
+        refused.insert(file);
+    } else if (facts->path == file) {
+        Report(file, tr("Cannot play '%1'."));
+    }
 }
 
 void CMediaBlocks::Report(const QString &file, const QString &trouble) {

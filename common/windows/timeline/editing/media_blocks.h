@@ -49,7 +49,8 @@ private:
     TimeLineHost &host;
     QStringList filesToAdd;
     QSet<QString> reported;
-    QStringList troubles;  // that the box shows
+    QSet<QString> refused;  // by a player, before they were looked at
+    QStringList troubles;   // that the box shows
     QTimer troubleTimer;
     std::unique_ptr<QMessageBox> box;
 };

@@ -4,10 +4,10 @@
 #include <algorithm>
 
 #include "common/base/erase_if.h"
+#include "common/widgets/theme.h"
+#include "common/windows/timeline/time_line_look.h"
 
 namespace {
-
-constexpr int kHalfBright = 128;
 
 bool IsEarlier(const TimeEvent &a, const TimeEvent &b) {
     return CTimeEventList::TimeOf(a) < CTimeEventList::TimeOf(b);
@@ -73,7 +73,7 @@ QVariant CTimeEventList::data(const QModelIndex &index, int role) const {
         return color;
     }
     if (color.isValid() && role == Qt::ForegroundRole) {
-        return QColor(qGray(color.rgb()) < kHalfBright ? Qt::white : Qt::black);
+        return ReadableOn(color, Theme().Color(Col::Text));
     }
     return {};
 }

@@ -83,7 +83,7 @@ void CLinePainter::PaintMediaBlock(const CTimeLine &line, const CMediaTimeBlock 
     if (label.width() >= kNarrowestLabel) {
         // On a ground of its own, or a loud wave would hide it.
         painter.fillRect(painter.boundingRect(label, Qt::AlignCenter, block.label) & label, ground);
-        painter.setPen(look.Color(LineCol::MediaText));
+        painter.setPen(ReadableOn(ground, look.Color(LineCol::MediaText)));
         painter.drawText(label, Qt::AlignCenter, block.label);
     }
     if (loops && rect.width() >= kNarrowestLoopMark) {

@@ -136,10 +136,10 @@ void CTimeLineCtrl::mousePressEvent(QMouseEvent *event) {
         return;
     }
     if (wantsMenu) {
-        QMenu &menu = NewPopUpMenu(this);
+        QMenu &menu = *NewPopupMenu(this);
         commands.FillMenu(menu);
         emit blockMenuOpening(menu);
-        PopUp(menu, event->globalPos());
+        PopUpBeside(menu, event->globalPos());
     } else if (!parts.editor.options.lock) {
         drag.emplace(parts.editor, parts.scale, PartAt(row, *block, pressPoint.x()), pressPoint.x());
     }
@@ -227,7 +227,7 @@ void CTimeLineCtrl::EndGesture() {
 
 void CTimeLineCtrl::ShowLineMenu(const QPoint &globalPoint) {
     const int ms = TimeAt(pressPoint.x());
-    QMenu &menu = NewPopUpMenu(this);
+    QMenu &menu = *NewPopupMenu(this);
     emit lineMenuOpening(menu, RowAt(pressPoint).line, ms);
     menu.addAction(parts.look.Picture(LinePic::SmallAdd), Translate(Text::AddMarker), this, [this, ms] {
         if (parts.MayEdit()) {
@@ -237,7 +237,7 @@ void CTimeLineCtrl::ShowLineMenu(const QPoint &globalPoint) {
     if (parts.editor.CanPaste()) {
         menu.addAction(parts.look.Picture(LinePic::SmallPaste), Translate(Text::Paste), this, &CTimeLineCtrl::Paste);
     }
-    PopUp(menu, globalPoint);
+    PopUpBeside(menu, globalPoint);
 }
 
 // --- Dropping

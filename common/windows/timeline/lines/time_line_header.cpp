@@ -173,7 +173,7 @@ void CTimeLineHeader::Run(Button button, const LineRow &row, bool withControl) {
 void CTimeLineHeader::ShowMenu(const LineRow &row, const QPoint &globalPoint) {
     const TimeLineLook &look = parts.look;
     const int index = row.index, addAt = look.traits.menuAddsBelow ? index + 1 : index;
-    QMenu &menu = NewPopUpMenu(this);
+    QMenu &menu = *NewPopupMenu(this);
     menu.addAction(look.Picture(LinePic::SmallRename), Translate(Text::Rename), [this, index] { RenameLine(index); });
     menu.addAction(look.Picture(LinePic::SmallAdd), Translate(Text::Add), [this, addAt] { AddLine(addAt); });
     emit menuOpening(menu);
@@ -181,7 +181,7 @@ void CTimeLineHeader::ShowMenu(const LineRow &row, const QPoint &globalPoint) {
     if (row.line->IsMedia() && !parts.transport.IsPlaying()) {
         AddPlayerMenu(*menu.addMenu(look.Picture(LinePic::SmallPlay), tr("Player")), row.line->kind);
     }
-    PopUp(menu, globalPoint);
+    PopUpBeside(menu, globalPoint);
 }
 
 void CTimeLineHeader::AddPlayerMenu(QMenu &menu, int lineKind) {

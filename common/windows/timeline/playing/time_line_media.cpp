@@ -64,9 +64,10 @@ CTimeLineMedia::CTimeLineMedia(CTimeScaleCtrl &scale, CLineEditor &editor, CMedi
         video.Release();
     });
     connect(&editor, &CLineEditor::linesChanged, this, &CTimeLineMedia::FollowVideoLine);
-    connect(&editor, &CLineEditor::committed, this, [this] {
-        position = state == State::Stopped ? this->scale.Pos() : position;
-        Stand();
+    connect(&editor, &CLineEditor::lineUpdated, this, [this](const CTimeLine &line) {
+        if (line.IsMedia()) {
+            standTimer.start(0);
+        }
     });
 }
 
@@ -121,14 +122,12 @@ void CTimeLineMedia::Stop() {
     video.Pause();
 }
 
-void CTimeLineMedia::Preview(int ms) {
-    position = ms;
-    Stand();
-}
-
 void CTimeLineMedia::Stand() {
     if (state == State::Running) {
         return;
+    }
+    if (state == State::Stopped) {
+        position = scale.Pos();
     }
     const int limit = scale.View().Length();
     bool isReady = video.Hold(VideoLine(), position, limit);

@@ -32,8 +32,8 @@ public:
     void Pause();
     /// The picture stays.
     void Stop();
-    /// While nothing plays: the picture of that time.
-    void Preview(int ms);
+    /// Unless they run: shows the picture at the place where they stand, or at the cursor, and gets ready to play.
+    void Stand();
 
     // --- Settings
 
@@ -62,7 +62,6 @@ signals:
 private:
     const CTimeLine *MusicLine() const;
     const CTimeLine *VideoLine() const;
-    void Stand();
     void Reload();
     void FollowVideoLine();
     void MakeVideoWindow();

@@ -318,7 +318,7 @@ void CTransport::OnCursorHeld(bool isHeld) {
 
 void CTransport::OnCursorMoved() {
     if (!playing) {
-        media.Preview(scale.Pos());
+        media.Stand();
         host.MarkModified();
     } else if (IsRunning() || host.FollowsTimeCode()) {
         scale.SetPos(position, false);

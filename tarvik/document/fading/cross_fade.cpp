@@ -137,9 +137,9 @@ void CCrossFade::FreezeScenes(bool on) {
     }
 }
 
-void CCrossFade::MoveTo(int percent) {
+int CCrossFade::MoveTo(int percent) {
     if (!IsFading()) {
-        return;
+        return 0;
     }
     const int ms = int(qint64(std::max(percent, 0)) * referenceSide->Length(*reference) / 100);
     for (CScene *scene : qAsConst(outgoing)) {
@@ -148,6 +148,7 @@ void CCrossFade::MoveTo(int percent) {
     for (CScene *scene : qAsConst(incoming)) {
         MoveFade(*scene, kFadeIn, ms);
     }
+    return ms;
 }
 
 void CCrossFade::CompleteFadeOuts() {

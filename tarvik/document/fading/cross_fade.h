@@ -24,8 +24,8 @@ public:
     void SetPaused(bool on);
     /// While a hand is on the slider the scenes stand still, as in a pause.
     void SetHeld(bool on);
-    /// Puts all fades where they are at that part of the whole; below 100.
-    void MoveTo(int percent);
+    /// Puts all fades where they are at that part of the whole; below 100. Returns the time of that place.
+    int MoveTo(int percent);
     /// The outgoing scenes end now; the incoming ones go on by time.
     void CompleteFadeOuts();
 

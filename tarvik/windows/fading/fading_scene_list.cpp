@@ -5,39 +5,28 @@
 #include <QHeaderView>
 #include <QMimeData>
 
-#include "common/widgets/form.h"
 #include "common/widgets/tables/delegates.h"
 #include "tarvik/model/scenes/scene_texts.h"
-#include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/fading/fading_list_model.h"
 #include "tarvik/windows/pages/page_wnd.h"
 
 namespace {
 
 constexpr char kRowDragFormat[] = "vn-fadingrow";
-constexpr int kRowHeight = 20, kCheckWidth = 21, kTimeWidth = 110, kTypeWidth = 75;
+constexpr int kCheckWidth = 21, kTimeWidth = 110, kTypeWidth = 75;
 
 }  // namespace
 
 CFadingSceneList::CFadingSceneList(const FadeSide &side, QWidget *parent)
-    : QTableView(parent), side(side), scenes(new CFadingListModel(side, this)) {
+    : CDeskTable(parent), side(side), scenes(new CFadingListModel(side, this)) {
     setModel(scenes);
-    setSelectionBehavior(SelectRows);
-    setEditTriggers(DoubleClicked | EditKeyPressed);
     setDragDropMode(DragDrop);
-    setAlternatingRowColors(true);
-    setWordWrap(false);
     verticalHeader()->hide();
-    verticalHeader()->setMinimumSectionSize(kRowHeight);
-    verticalHeader()->setDefaultSectionSize(kRowHeight);
     horizontalHeader()->setMinimumSectionSize(kCheckWidth);
     horizontalHeader()->setDefaultSectionSize(kTimeWidth);
-    horizontalHeader()->setHighlightSections(false);
-    horizontalHeader()->setSectionsClickable(false);
     horizontalHeader()->setSectionResizeMode(CFadingListModel::kNameColumn, QHeaderView::Stretch);
     setColumnWidth(CFadingListModel::kCheckColumn, kCheckWidth);
     setColumnWidth(CFadingListModel::kTypeColumn, kTypeWidth);
-    Form::Follow(this, [this] { horizontalHeader()->setStyleSheet(CSkinManager::StyleSheet(SkinSheet::Header)); });
 
     for (const auto &[column, member] :
          {std::pair(CFadingListModel::kDelayColumn, side.delay), std::pair(CFadingListModel::kTimeColumn, side.time)}) {
@@ -81,14 +70,6 @@ void CFadingSceneList::EditCurrent(const std::function<void(CScene &)> &change) 
 void CFadingSceneList::selectionChanged(const QItemSelection &selected, const QItemSelection &deselected) {
     QTableView::selectionChanged(selected, deselected);
     emit scenesSelected();
-}
-
-void CFadingSceneList::keyPressEvent(QKeyEvent *event) {
-    if (IsTableKey(*event)) {
-        QTableView::keyPressEvent(event);
-    } else {
-        event->setAccepted(state() == EditingState);  // the others are triggers
-    }
 }
 
 // --- Dragging

@@ -1,15 +1,16 @@
 #pragma once
 
-#include <QTableView>
+#include <functional>
 
 #include "tarvik/model/forward.h"
+#include "tarvik/widgets/panels/desk_table.h"
 
 class CFadingListModel;
 struct FadeSide;
 
 /// The table of the scenes that fade out, or of those that fade in. It takes scene buttons that are dropped on it, and
 /// its rows can be dragged into another order.
-class CFadingSceneList : public QTableView {
+class CFadingSceneList : public CDeskTable {
     Q_OBJECT
 
 public:
@@ -25,7 +26,6 @@ signals:
 
 protected:
     void selectionChanged(const QItemSelection &selected, const QItemSelection &deselected) override;
-    void keyPressEvent(QKeyEvent *event) override;
     void startDrag(Qt::DropActions actions) override;
     void dragEnterEvent(QDragEnterEvent *event) override;
     void dragMoveEvent(QDragMoveEvent *event) override;

@@ -10,6 +10,7 @@
 #include "tarvik/document/show.h"
 #include "tarvik/document/steps/scene_history.h"
 #include "tarvik/document/steps/step_edits.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/settings/branding.h"
@@ -76,7 +77,9 @@ CEditSceneWnd::CEditSceneWnd(CPage &page, CScene &scene)
     Connect();
 }
 
-CEditSceneWnd::~CEditSceneWnd() = default;
+CEditSceneWnd::~CEditSceneWnd() {
+    steps->disconnect(this);  // it outlives the members, and a cell may still be open
+}
 
 QWidget *CEditSceneWnd::NewStepsView() {
     steps->setFixedWidth(kStepsWidth);
@@ -251,16 +254,12 @@ void CEditSceneWnd::EditScene(CScene &next) {
     GetShow()->edit.RefreshChannelStates();
 }
 
-void CEditSceneWnd::Commit() {
-    properties->Store();
-}
-
 void CEditSceneWnd::Cancel() {
     if (!history->IsChanged() && !properties->IsChanged()) {
         return;
     }
     if (AskQuestion(this, GetBranding().displayName, Translate(Text::SaveChangesQuestion)) == QMessageBox::Yes) {
-        Commit();
+        properties->Store();
         return;
     }
     properties->Revert();
@@ -281,7 +280,7 @@ void CEditSceneWnd::Close(bool accepted) {
     if (!history) {
         return;
     }
-    accepted ? Commit() : Cancel();
+    accepted ? properties->Store() : Cancel();
     history.reset();
     steps->ShowSteps(nullptr, -1);
     scene->selectedSteps.clear();
@@ -348,7 +347,7 @@ void CEditSceneWnd::UpdateButtons() {
 }
 
 void CEditSceneWnd::ViewsOutdated(Views views) {
-    if (views.testFlag(View::Selection)) {
+    if (views.testFlag(View::Selection) && history) {
         history->EndSeries();
         effects->UpdateEffectItems();
     }

@@ -44,8 +44,7 @@ private:
 
     // Beginning and end
     void EditScene(CScene &next);
-    void Commit();
-    void Cancel();
+    void Cancel();  // asks when something was changed
     void Close(bool accepted);
     void EditNeighbour(int direction);
 

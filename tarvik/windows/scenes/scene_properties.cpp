@@ -28,7 +28,7 @@ constexpr int kLeastChoiceLetters = 12;
 enum GridColumn { kIconColumn, kLabelColumn, kControlColumn };
 
 /// Stands in the field for a password that the scene has: only its digest is known.
-const QString kHiddenPassword = QStringLiteral("********");
+const QString kHiddenPassword(8, QChar(0xE000));  // on no keyboard
 
 QStringList Translated(std::initializer_list<Text> texts) {
     QStringList words;
@@ -135,7 +135,8 @@ void CSceneProperties::BuildName() {
     // The first key replaces all of it: nothing can be added to a password that isn't known.
     password->setEchoMode(QLineEdit::Password);
     connect(password, &QLineEdit::textEdited, this, [this](const QString &text) {
-        if (!std::exchange(isPasswordTyped, true) && !scene.password.isEmpty()) {
+        isPasswordTyped = true;
+        if (text.contains(kHiddenPassword.front())) {
             password->setText(QString(text).remove(kHiddenPassword.front()));
         }
     });

@@ -1,37 +1,26 @@
 #include "tarvik/windows/scenes/steps_table.h"
 
 #include <QHeaderView>
-#include <QKeyEvent>
+#include <QMouseEvent>
 
-#include "common/widgets/form.h"
 #include "common/widgets/tables/delegates.h"
 #include "tarvik/document/steps/step_edits.h"
 #include "tarvik/model/scenes/scene.h"
 #include "tarvik/model/scenes/scene_texts.h"
-#include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/scenes/steps_model.h"
 
 namespace {
 
-constexpr int kStepHeight = 20, kEffectHeight = 40;
+constexpr int kEffectHeight = 40;
 constexpr int kColumnWidth = 140, kNarrowestColumn = 80;
 
 }  // namespace
 
-CStepsTable::CStepsTable(QWidget *parent) : QTableView(parent), steps(new CStepsModel(this)) {
+CStepsTable::CStepsTable(QWidget *parent) : CDeskTable(parent), steps(new CStepsModel(this)) {
     setModel(steps);
-    setSelectionBehavior(SelectRows);
-    setEditTriggers(DoubleClicked | EditKeyPressed);
-    setAlternatingRowColors(true);
-    setWordWrap(false);
     horizontalHeader()->setMinimumSectionSize(kNarrowestColumn);
     horizontalHeader()->setDefaultSectionSize(kColumnWidth);
     horizontalHeader()->setStretchLastSection(true);
-    horizontalHeader()->setHighlightSections(false);
-    horizontalHeader()->setSectionsClickable(false);
-    verticalHeader()->setMinimumSectionSize(kStepHeight);
-    verticalHeader()->setDefaultSectionSize(kStepHeight);
-    verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
     for (const int column : {kFadeColumn, kHoldColumn}) {
         auto *delegate = new CTimeBoxDelegate(this);
         setItemDelegateForColumn(column, delegate);
@@ -40,7 +29,6 @@ CStepsTable::CStepsTable(QWidget *parent) : QTableView(parent), steps(new CSteps
         connect(delegate, &QAbstractItemDelegate::closeEditor, this, &CStepsTable::timeEditEnded);
     }
     connect(this, &QTableView::doubleClicked, this, &CStepsTable::editWanted);
-    Form::Follow(this, [this] { SetWarning(warns); });
 }
 
 void CStepsTable::ShowSteps(CScene *scene, int row) {
@@ -51,11 +39,15 @@ void CStepsTable::ShowSteps(CScene *scene, int row) {
         }
     }
     if (row >= 0 && row < RowCount()) {
-        const QModelIndex cell = steps->index(row, kFadeColumn);
-        selectionModel()->setCurrentIndex(cell, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
+        ShowRow(row);
     } else {
         emit stepsSelected();
     }
+}
+
+void CStepsTable::ShowRow(int row) {
+    selectionModel()->setCurrentIndex(steps->index(row, kFadeColumn),
+                                      QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
 }
 
 int CStepsTable::RowOf(const CStepRenderer *step) const {
@@ -80,11 +72,6 @@ void CStepsTable::StoreSelection() const {
     }
 }
 
-void CStepsTable::SetWarning(bool on) {
-    warns = on;
-    horizontalHeader()->setStyleSheet(CSkinManager::StyleSheet(on ? SkinSheet::HeaderNoDmx : SkinSheet::Header));
-}
-
 void CStepsTable::EditTime(int column, int ms) {
     CStepRenderer *step = steps->StepAt(CurrentRow());
     if (!step || step->effect) {
@@ -104,15 +91,5 @@ void CStepsTable::mousePressEvent(QMouseEvent *event) {
     QTableView::mousePressEvent(event);
     if (event->button() == Qt::RightButton && indexAt(event->pos()).isValid()) {
         emit menuWanted(event->globalPos());
-    }
-}
-
-void CStepsTable::keyPressEvent(QKeyEvent *event) {
-    const bool moves = event->key() >= Qt::Key_Home && event->key() <= Qt::Key_PageDown;
-    if (moves || event->key() == Qt::Key_F2) {
-        QTableView::keyPressEvent(event);
-    } else {
-        // What a cell's editor passes on, as the Return that ends it, isn't meant for the whole scene.
-        event->setAccepted(state() == EditingState);
     }
 }

@@ -1,14 +1,13 @@
 #pragma once
 
-#include <QTableView>
-
 #include "tarvik/model/forward.h"
+#include "tarvik/widgets/panels/desk_table.h"
 
 class CStepsModel;
 
 /// The steps of a scene with their times, a row for each recorded step and one for all that an effect made. Times are
-/// edited in place. Keys that it has no use for go to the editor.
-class CStepsTable : public QTableView {
+/// edited in place.
+class CStepsTable : public CDeskTable {
     Q_OBJECT
 
 public:
@@ -18,13 +17,12 @@ public:
 
     /// After its steps changed; null for none. Selects the row, if there is one.
     void ShowSteps(CScene *scene, int row);
+    void ShowRow(int row);  ///< selects it alone
     int RowCount() const { return model()->rowCount(); }
     int CurrentRow() const { return currentIndex().row(); }
     int RowOf(const CStepRenderer *step) const;  ///< -1 for none
     /// The selected rows become the scene's step selection, and the last of them gives its current step.
     void StoreSelection() const;
-
-    void SetWarning(bool on);  ///< a red header
 
 signals:
     void stepsSelected();
@@ -36,11 +34,9 @@ signals:
 protected:
     void selectionChanged(const QItemSelection &selected, const QItemSelection &deselected) override;
     void mousePressEvent(QMouseEvent *event) override;
-    void keyPressEvent(QKeyEvent *event) override;
 
 private:
     void EditTime(int column, int ms);
 
     CStepsModel *steps;
-    bool warns = false;
 };

@@ -47,6 +47,6 @@ void CPositionPreset::StorePosition(CFixture &fixture) {
     }
 }
 
-void CPositionPreset::RemoveFixture(const CFixture *fixture) {
-    EraseIf(entries, [fixture](const Entry &entry) { return entry.fixture == fixture; });
+void CPositionPreset::RemoveFixtures(const QSet<const CFixture *> &leaving) {
+    EraseIf(entries, [&leaving](const Entry &entry) { return leaving.contains(entry.fixture); });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QtCore/QSet>
 #include <vector>
 
 #include "tarvik/model/forward.h"
@@ -22,5 +23,5 @@ public:
 
     const Entry *Find(const CFixture *fixture) const;  // null when the fixture has no position here
     void StorePosition(CFixture &fixture);             // where the fixture's first pan/tilt head points now
-    void RemoveFixture(const CFixture *fixture);
+    void RemoveFixtures(const QSet<const CFixture *> &leaving);
 };

@@ -140,14 +140,26 @@ void CEffect::ClearFixtures() {
     cells.clear();
 }
 
-bool CEffect::RemoveFixture(const CFixture *fixture) {
-    const auto isFixture = [fixture](const auto &entry) { return entry.fixture == fixture; };
-    const bool wasFixture = EraseIf(fixtures, isFixture);
-    const bool wasCell = EraseIf(cells, isFixture);
-    if (fixture->matrixId >= 0 && fixtures.empty()) {
+bool CEffect::RemoveFixtures(const QSet<const CFixture *> &leaving) {
+    if (ownMatrix) {
+        ownMatrix->RemoveFixtures(leaving);
+    }
+    const auto leaves = [&leaving](const auto &entry) { return leaving.contains(entry.fixture); };
+    if (std::none_of(fixtures.begin(), fixtures.end(), leaves) && std::none_of(cells.begin(), cells.end(), leaves)) {
+        return false;
+    }
+    if (matrix) {
+        std::replace_if(fixtures.begin(), fixtures.end(), leaves, EffectFixture());
+        std::replace_if(cells.begin(), cells.end(), leaves, EffectCell());
+    } else {
+        EraseIf(fixtures, leaves);
+        EraseIf(cells, leaves);
+    }
+    if (std::none_of(fixtures.begin(), fixtures.end(), [](const EffectFixture &entry) { return entry.fixture; })) {
+        ClearFixtures();
         ReleaseMatrix();
     }
-    return wasFixture || wasCell;
+    return true;
 }
 
 bool CEffect::HasEnabledFixture() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QtCore/QSet>
 #include <QtCore/QString>
 #include <memory>
 #include <vector>
@@ -69,7 +70,8 @@ public:
 
     void Assign(const CEffect &other);  // takes over matrix, fixtures and cells; the parameters stay
     void ClearFixtures();               // the matrix stays
-    bool RemoveFixture(const CFixture *fixture);
+    /// In a matrix their places stay, empty. True when it was bound to one of them.
+    bool RemoveFixtures(const QSet<const CFixture *> &leaving);
     bool HasEnabledFixture() const;
 
     /// Whether the effect drives the channel number `occurrence` (from 0) among the profile's channels of that type.

@@ -52,8 +52,23 @@ void CMatrix::AddFixture(CFixture *fixture, const QRect &rect) {
     fixtures.push_back({fixture, rect, 0});
 }
 
-void CMatrix::RemoveFixture(const CFixture *fixture) {
-    EraseIf(fixtures, [fixture](const Entry &entry) { return entry.fixture == fixture; });
+void CMatrix::RemoveFixtures(const QSet<const CFixture *> &leaving) {
+    EraseIf(fixtures, [&leaving](const Entry &entry) { return leaving.contains(entry.fixture); });
+}
+
+QVector<CFixture *> CMatrix::Fixtures() const {
+    QVector<CFixture *> list;
+    for (const Entry &entry : fixtures) {
+        list.append(entry.fixture);
+    }
+    return list;
+}
+
+QSize CMatrix::FixtureSize(const CFixtureProfileData *profile) {
+    if (!HasCells(profile)) {
+        return {kCell, kCell};
+    }
+    return {std::max(int((profile->beamExtentX + 1) * kCell), 1), std::max(int((profile->beamExtentY + 1) * kCell), 1)};
 }
 
 void CMatrix::UpdateSize() {
@@ -117,26 +132,17 @@ int CMatrix::GetChannelCell(int fixture, const CProfileChannel &channel) const {
 }
 
 CMatrix::Cell CMatrix::FindCell(int x, int y) const {
-    const auto isFixture = [this](int index) { return index >= 0 && size_t(index) < fixtures.size(); };
-    Cell cell;
-    if (!HasCells(profile)) {
-        const int index = x + y * columns;
-        return isFixture(index) ? Cell{index, 0} : cell;
-    }
-    QPoint extent;
-    for (size_t beam = 0; beam < profile->beams.size(); ++beam) {
-        const QPoint offset = BeamOffset(*profile, beam);
-        extent = {std::max(extent.x(), offset.x()), std::max(extent.y(), offset.y())};
-    }
     const QPoint pixel(x * kCell, y * kCell);
-    const int index = pixel.y() / (extent.y() + kCell) * columns + pixel.x() / (extent.x() + kCell);
-    if (!isFixture(index)) {
-        return cell;
+    const QSize size = FixtureSize(profile);
+    const int column = pixel.x() / size.width(), key = pixel.y() / size.height() * columns + column;
+    const auto entry = std::lower_bound(fixtures.begin(), fixtures.end(), key,
+                                        [](const Entry &other, int wanted) { return other.key < wanted; });
+    if (x < 0 || y < 0 || column >= columns || entry == fixtures.end() || entry->key != key) {
+        return {};
     }
-    cell.fixture = index;
-    for (size_t beam = 0; beam < profile->beams.size() && cell.beam < 0; ++beam) {
-        if (QRect(fixtures[size_t(index)].rect.topLeft() + BeamOffset(*profile, beam), QSize(kCell, kCell))
-                .contains(pixel)) {
+    Cell cell{int(entry - fixtures.begin()), HasCells(profile) ? -1 : 0};
+    for (size_t beam = 0; cell.beam < 0 && beam < profile->beams.size(); ++beam) {
+        if (QRect(entry->rect.topLeft() + BeamOffset(*profile, beam), QSize(kCell, kCell)).contains(pixel)) {
             cell.beam = int(beam);
         }
     }
@@ -160,9 +166,7 @@ std::unique_ptr<CMatrix> CMatrix::CreateSelectionMatrix() const {
     if (corners.isNull() || IsWholeSelected()) {
         return nullptr;
     }
-    const QSize pitch = HasCells(profile)
-                            ? QSize(int((profile->beamExtentX + 1) * kCell), int((profile->beamExtentY + 1) * kCell))
-                            : QSize(kCell, kCell);
+    const QSize pitch = FixtureSize(profile);
     auto selection = std::make_unique<CMatrix>(profile, id, (corners.width() - 1) / pitch.width() + 1,
                                                (corners.height() - 1) / pitch.height() + 1);
     const QRect around = corners.adjusted(0, 0, 2, 2);

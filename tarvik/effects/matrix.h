@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QtCore/QRect>
+#include <QtCore/QSet>
 #include <QtCore/QVector>
 #include <memory>
 
@@ -19,6 +20,9 @@ public:
         int key = 0;  // place in the grid of fixtures, row by row
     };
 
+    /// What one fixture of the profile covers, pixels.
+    static QSize FixtureSize(const CFixtureProfileData *profile);
+
     CMatrix(CFixtureProfileData *profile, int id, int columns, int rows);
     CMatrix(const CMatrix &other);  // shares the fixtures; lies in no group
     CMatrix &operator=(const CMatrix &) = delete;
@@ -33,7 +37,8 @@ public:
     int lowAddress = 0, lowUniverse = 0, highAddress = 0, highUniverse = 0;
 
     void AddFixture(CFixture *fixture, const QRect &rect);  // call UpdateFixtureOrder after the last one
-    void RemoveFixture(const CFixture *fixture);
+    void RemoveFixtures(const QSet<const CFixture *> &leaving);
+    QVector<CFixture *> Fixtures() const;
     void UpdateSize();          // width and height, after profile, columns or rows changed
     void UpdateFixtureOrder();  // keys, order, lowest and highest channel
 
@@ -46,7 +51,7 @@ public:
     struct Cell {
         int fixture = -1, beam = -1;
     };
-    Cell FindCell(int x, int y) const;
+    Cell FindCell(int x, int y) const;  // after UpdateFixtureOrder
 
     /// A matrix of the selected cells; null when all are selected (play on this one) or none is.
     std::unique_ptr<CMatrix> CreateSelectionMatrix() const;

@@ -12,6 +12,7 @@
 #include "tarvik/widgets/tabs/tools_wnd.h"
 #include "tarvik/windows/devices/wizard_dlg.h"
 #include "tarvik/windows/fading/fading_wnd.h"
+#include "tarvik/windows/fixtures/fixtures_wnd.h"
 #include "tarvik/windows/levels/cursors_wnd.h"
 #include "tarvik/windows/levels/dmx_levels_dlg.h"
 #include "tarvik/windows/pages/pages_wnd.h"
@@ -99,10 +100,13 @@ void CStartRoad::StartLinks() {
 }
 
 void CStartRoad::BuildWindows() {
+    auto *fixtures = new CFixturesWnd(&desk);
+    desk.windows.Add(*fixtures);
+    desk.windows.fixtures = fixtures;
     auto *pages = new CPagesWnd(&desk);
     desk.windows.Add(*pages);
     desk.windows.pages = pages;
-    desk.panes.SetPanes(nullptr, pages, BuildTools());
+    desk.panes.SetPanes(fixtures, pages, BuildTools());
     BuildMonitor();
 }
 

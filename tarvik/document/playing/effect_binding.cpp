@@ -159,8 +159,8 @@ void CEffectBinding::ChooseMatrix(CEffect &effect) {
     }
     if (selected) {
         effect.SetMatrix(std::move(selected));
-    } else if (whole != effect.Matrix()) {
-        effect.SetMatrix(whole);
+    } else if (whole != effect.Matrix() || !effect.OwnsMatrix()) {
+        effect.SetMatrix(whole);  // also the same one: it may have another size by now
     }
 }
 

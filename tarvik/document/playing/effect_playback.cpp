@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/base/erase_if.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/matrix_video_effect.h"
@@ -395,12 +396,12 @@ void CEffectPlayback::Repatch(const std::vector<ChannelMove> &moves) {
     }
 }
 
-void CEffectPlayback::ForgetFixture(CFixture &fixture) {
-    const auto forget = [&fixture](CEffectScene &instance) {
-        instance.assignedFixtures.removeAll(&fixture);
-        instance.DropFixtures({&fixture});
+void CEffectPlayback::ForgetFixtures(const QSet<const CFixture *> &leaving) {
+    const auto forget = [&leaving](CEffectScene &instance) {
+        EraseIf(instance.assignedFixtures, [&leaving](const CFixture *fixture) { return leaving.contains(fixture); });
+        instance.DropFixtures({leaving.begin(), leaving.end()});
         for (const auto &effect : instance.effects) {
-            effect->RemoveFixture(&fixture);
+            effect->RemoveFixtures(leaving);
         }
         return instance.boundFixtures.empty();
     };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QtCore/QSet>
 #include <functional>
 #include <memory>
 
@@ -44,7 +45,7 @@ public:
 
     // The patch changed: instances that play or are about to start follow.
     void Repatch(const std::vector<ChannelMove> &moves);
-    void ForgetFixture(CFixture &fixture);
+    void ForgetFixtures(const QSet<const CFixture *> &leaving);
 
 private:
     QVector<CEffectScene *> Instances(const CEffectScene &source) const;  // that play

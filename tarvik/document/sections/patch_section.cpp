@@ -48,15 +48,6 @@ std::vector<Library> SortIntoLibraries(const CGroup &group) {
     return libraries;
 }
 
-/// What one fixture of the profile covers in a matrix, pixels.
-QSize FixtureSize(const CFixtureProfileData *profile) {
-    if (!profile || profile->beams.empty()) {
-        return {CMatrix::kCellSize, CMatrix::kCellSize};
-    }
-    return {std::max(int((profile->beamExtentX + 1) * CMatrix::kCellSize), 1),
-            std::max(int((profile->beamExtentY + 1) * CMatrix::kCellSize), 1)};
-}
-
 void WriteMatrix(CTarvikFile &file, const CMatrix &matrix, bool for3D) {
     file.AddMatrixElement(matrix.columns, matrix.rows);
     if (for3D) {
@@ -91,7 +82,7 @@ void WriteLibraries(CTarvikFile &file, const ShowContent &content, bool for3D) {
                 cells.insert(entry.fixture, entry.rect.topLeft());
             }
         }
-        const QSize size = FixtureSize(library.profile);
+        const QSize size = CMatrix::FixtureSize(library.profile);
         for (CFixture *fixture : library.fixtures) {
             std::vector<GroupLayout> layouts = fixture->groupLayouts;
             if (library.matrix) {  // lies where its matrix has it
@@ -193,7 +184,7 @@ CMatrix *MakeMatrix(const LibraryHeader &library, ShowContent &content) {
 }
 
 void AddToMatrix(CMatrix &matrix, CFixture &fixture) {
-    const QSize size = FixtureSize(matrix.profile);
+    const QSize size = CMatrix::FixtureSize(matrix.profile);
     const QPoint position = fixture.GetGroupLayout(0).position;
     const QPoint inside(std::clamp(position.x(), 0, (matrix.columns - 1) * size.width()),
                         std::clamp(position.y(), 0, (matrix.rows - 1) * size.height()));

@@ -69,27 +69,63 @@ void CGroups::AddSelectionToGroup(int index) {
         return;
     }
     const int sourceIndex = content.groups.IndexOf(&source);
+    const QSet<CFixture *> members(group->fixtures.begin(), group->fixtures.end());
+    // Only what is new there is selected.
+    for (CFixture *member : members) {
+        member->SelectAllCells(false);
+    }
     group->selectedFixtures.clear();
     group->selectedMatrices.clear();
     for (CFixture *fixture : source.selectedFixtures) {
-        if (group->fixtures.contains(fixture)) {
+        if (members.contains(fixture)) {
             continue;
         }
+        group->selectedFixtures.append(fixture);
         if (fixture->matrixId < 0) {
             fixture->SetGroupLayout(index, fixture->GetGroupLayout(sourceIndex));
+            group->AddFixture(*fixture);
         }
-        group->AddFixture(*fixture);
-        group->selectedFixtures.append(fixture);
     }
     for (CMatrix *matrix : source.selectedMatrices) {
-        if (group->matrices.contains(matrix)) {
-            continue;
+        if (!group->matrices.contains(matrix)) {
+            matrix->SetGroupLayout(index, matrix->GetGroupLayout(sourceIndex));
+            group->selectedMatrices.append(matrix);
         }
-        matrix->SetGroupLayout(index, matrix->GetGroupLayout(sourceIndex));
-        group->AddMatrix(*matrix);
-        group->selectedMatrices.append(matrix);
+        group->AddMatrixWithFixtures(*matrix);
     }
+    group->StoreCells();
     content.currentGroup = group;
+}
+
+void CGroups::RemoveSelectionFromGroup() {
+    CGroup &group = *show.Content().currentGroup;
+    if (&group == show.Content().allFixturesGroup) {
+        return;
+    }
+    const QVector<CFixture *> leaving = group.SelectionWithWholeMatrices();
+    group.RemoveFixtures({leaving.begin(), leaving.end()});
+    while (!group.selectedMatrices.isEmpty()) {
+        group.RemoveMatrix(*group.selectedMatrices.last());
+    }
+}
+
+void CGroups::SwapGroups(int a, int b) {
+    ShowContent &content = show.Content();
+    const int first = std::min(a, b), second = std::max(a, b);
+    if (first < 1 || first == second || !content.groups.IsValid(second)) {
+        return;
+    }
+    std::unique_ptr<CGroup> later = content.groups.Take(second), earlier = content.groups.Take(first);
+    content.groups.Insert(first, std::move(later));
+    content.groups.Insert(second, std::move(earlier));
+    for (const auto &fixture : content.fixtures) {
+        if (fixture->matrixId < 0) {
+            fixture->SwapGroupLayouts(a, b);
+        }
+    }
+    for (const auto &matrix : content.matrices) {
+        matrix->SwapGroupLayouts(a, b);
+    }
 }
 
 void CGroups::RemoveGroup(int index) {

@@ -13,6 +13,9 @@ public:
     CGroup &CreateGroup(const QString &name);  // of the selection; becomes the current one
     void AddSelectionToGroup(int index);       // becomes the current one; not the first group
     void RemoveGroup(int index);               // not the first one
+    void SwapGroups(int a, int b);             // not the first one
+    /// The selected fixtures, and their matrices as a whole, leave the current group; not the first one.
+    void RemoveSelectionFromGroup();
 
 private:
     CShow &show;

@@ -56,22 +56,6 @@ void CMasks::RemoveMask(int index) {
     content.masks.Take(index);
 }
 
-void CMasks::Repatch(const std::vector<ChannelMove> &moves) {
-    for (const auto &mask : show.Content().masks) {
-        for (Mask::Channel &channel : mask->channels) {
-            const auto move = std::find_if(moves.begin(), moves.end(), [&channel](const ChannelMove &candidate) {
-                return channel.universe == candidate.fromUniverse && channel.address >= candidate.fromAddress &&
-                       channel.address < candidate.fromAddress + candidate.count;
-            });
-            if (move == moves.end()) {
-                continue;
-            }
-            channel.universe = move->toUniverse;
-            channel.address += move->toAddress - move->fromAddress;
-        }
-    }
-}
-
 void CMasks::SetCurrentMask(Mask *mask) {
     ShowContent &content = show.Content();
     content.currentMask = mask;

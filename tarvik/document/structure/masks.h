@@ -10,7 +10,6 @@ public:
 
     void AddMask(const QString &name);
     void RemoveMask(int index);  // also from the scenes that use it
-    void Repatch(const std::vector<ChannelMove> &moves);
 
     void SetCurrentMask(Mask *mask);  // the mask layer shows it; null for none
 

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "common/base/erase_if.h"
+#include "tarvik/document/patching/channel_moves.h"
 #include "tarvik/document/show.h"
+#include "tarvik/document/steps/scene_history.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/matrix.h"
 #include "tarvik/model/access.h"
@@ -22,6 +25,13 @@ bool ActsAsDimmer(int channelType) {
            channelType == ColorDimmer;
 }
 
+/// What undo can bring back has to fit the patch too.
+void ChangeUndoStates(CShow &show, const std::function<void(CScene &)> &change) {
+    if (CSceneHistory *history = show.Content().editHistory) {
+        history->ChangeStates(change);
+    }
+}
+
 /// Calls use(CEffect &) for all effects of the show, wherever they wait or play.
 template <class Use>
 void ForEachEffect(CShow &show, Use use) {
@@ -36,6 +46,7 @@ void ForEachEffect(CShow &show, Use use) {
     for (const auto &page : content.pages) {
         useAll(page->scenes);
     }
+    ChangeUndoStates(show, [&useAll](CScene &scene) { useAll(std::array{&scene}); });
     useAll(content.effectScenes);
     useAll(content.runningEffectScenes);
     useAll(content.playingPage->QueuedEffects());
@@ -101,8 +112,33 @@ void CPatch::RemoveMatrix(CMatrix &matrix) {
     content.matrices.Take(content.matrices.IndexOf(&matrix));
 }
 
+void CPatch::SetInversion(CFixture &fixture, bool pan, bool tilt) {
+    QVector<CFixture *> &inverted = show.Content().invertedFixtures;
+    if (fixture.invertPan || fixture.invertTilt) {
+        inverted.removeAll(&fixture);
+    }
+    fixture.invertPan = pan;
+    fixture.invertTilt = tilt;
+    if (pan || tilt) {
+        inverted.append(&fixture);
+    }
+}
+
+void CPatch::ChangeProfile(CFixture &fixture, CFixtureProfileData &profile) {
+    ShowContent &content = show.Content();
+    const CFixtureProfileData *former = fixture.profile;
+    fixture.SetProfile(profile);
+    for (const auto &group : content.groups) {
+        group->FitCells(fixture);
+    }
+    if (!content.allFixturesGroup->UsesProfile(former)) {
+        content.allFixturesGroup->RemoveProfileConfigs(former);
+    }
+}
+
 bool CPatch::CanChangeFixtures(const QVector<CFixture *> &fixtures) const {
-    if (GetDesk().state.pagesMode == PagesMode::EffectEditor) {
+    const PagesMode mode = GetDesk().state.pagesMode;
+    if (mode == PagesMode::EffectEditor || mode == PagesMode::Effects) {
         return false;
     }
     const OwnedList<CPage> &pages = show.Content().pages;
@@ -118,45 +154,53 @@ void CPatch::DeleteFixtures(const QVector<CFixture *> &fixtures, bool fromMatric
     for (const auto &page : content.pages) {
         page->UpdateStepFixtures(fixtures, unlinkEffects);
     }
-    for (CFixture *fixture : fixtures) {
-        for (const auto &preset : content.posPresets) {
-            preset->RemoveFixture(fixture);
+    ChangeUndoStates(show, [&](CScene &scene) { scene.UpdateStepFixtures(fixtures, unlinkEffects); });
+    const QSet<const CFixture *> leaving(fixtures.begin(), fixtures.end());
+    const auto leaves = [&leaving](const CFixture *fixture) { return leaving.contains(fixture); };
+    for (const auto &preset : content.posPresets) {
+        preset->RemoveFixtures(leaving);
+    }
+    for (const auto &group : content.groups) {
+        group->RemoveFixtures(leaving);
+    }
+    for (int i = 0; fromMatrices && i < content.matrices.Count(); ++i) {
+        content.matrices.At(i)->RemoveFixtures(leaving);
+    }
+    EraseIf(content.invertedFixtures, leaves);
+    EraseIf(show.standAlone.fixtures, leaves);
+    ForgetOutsidePages(leaving);
+    EraseIf(content.allFixturesGroup->presetConfigs, [&content](const CGroup::ProfileConfigs &configs) {
+        return !content.allFixturesGroup->UsesProfile(configs.profile);
+    });
+    for (int i = content.fixtures.Count() - 1; i >= 0; --i) {
+        if (leaves(content.fixtures.At(i))) {
+            content.fixtures.Take(i);
         }
-        // Those after the first only refer to it: its matrix is left once.
-        for (int i = content.groups.Count() - 1; i >= 0; --i) {
-            content.groups.At(i)->RemoveFixture(*fixture, fromMatrices && i == 0);
-        }
-        content.invertedFixtures.removeAll(fixture);
-        show.standAlone.fixtures.removeAll(fixture);
-        ForgetOutsidePages(*fixture);
-        if (!content.allFixturesGroup->UsesProfile(fixture->profile)) {
-            content.allFixturesGroup->RemoveProfileConfigs(fixture->profile);
-        }
-        content.fixtures.Take(content.fixtures.IndexOf(fixture));
     }
     BuildAddressTables();
 }
 
-void CPatch::ForgetOutsidePages(CFixture &fixture) {
+void CPatch::ForgetOutsidePages(const QSet<const CFixture *> &leaving) {
     ShowContent &content = show.Content();
-    show.effectPlayback.ForgetFixture(fixture);
-    if (show.effectRuntime.Effect() && show.effectRuntime.Effect()->RemoveFixture(&fixture)) {
+    show.effectPlayback.ForgetFixtures(leaving);
+    if (show.effectRuntime.Effect() && show.effectRuntime.Effect()->RemoveFixtures(leaving)) {
         show.effectRuntime.RebuildCells();
     }
     for (const auto &scene : content.effectScenes) {
         for (const auto &effect : scene->effects) {
-            effect->RemoveFixture(&fixture);
+            effect->RemoveFixtures(leaving);
         }
     }
     for (const auto &effect : content.copiedEffects) {
-        effect->RemoveFixture(&fixture);
+        effect->RemoveFixtures(leaving);
     }
+    const QVector<const CFixture *> list(leaving.begin(), leaving.end());
     for (const auto &step : content.copiedSteps) {
-        step->RemoveFixtures({&fixture});
+        step->RemoveFixtures(list);
     }
     if (content.recordScene) {
         for (const auto &step : content.recordScene->steps) {
-            step->RemoveFixtures({&fixture});
+            step->RemoveFixtures(list);
         }
     }
 }
@@ -203,8 +247,9 @@ void CPatch::RepatchScenes(const std::vector<ChannelMove> &moves) {
             scene->Repatch(moves);
         }
     }
+    ChangeUndoStates(show, [&moves](CScene &scene) { scene.Repatch(moves); });
     show.effectPlayback.Repatch(moves);
-    show.masks.Repatch(moves);
+    MoveChannelUsers(show, moves);
 }
 
 void CPatch::AbsorbChannelLevels(const QVector<CFixture *> &fixtures) {
@@ -214,6 +259,7 @@ void CPatch::AbsorbChannelLevels(const QVector<CFixture *> &fixtures) {
     for (const auto &page : show.Content().pages) {
         page->AdoptChannelRecords(fixtures);
     }
+    ChangeUndoStates(show, [&fixtures](CScene &scene) { scene.AdoptChannelRecords(fixtures); });
 }
 
 void CPatch::UpdateUsedUniverses() {

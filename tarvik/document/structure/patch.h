@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QtCore/QSet>
 #include <QtCore/QString>
 
 #include "tarvik/model/forward.h"
@@ -18,6 +19,10 @@ public:
     int NextFreeMatrixId() const;
     void RemoveMatrix(CMatrix &matrix);
 
+    void SetInversion(CFixture &fixture, bool pan, bool tilt);
+    /// With as many channels as the former one; the show owns it.
+    void ChangeProfile(CFixture &fixture, CFixtureProfileData &profile);
+
     /// False while one of them plays or an effect is edited.
     bool CanChangeFixtures(const QVector<CFixture *> &fixtures) const;
     /// Deletes the fixtures. `fromMatrices`: cells leave their matrix; `unlinkEffects`: effects in scenes let them go.
@@ -29,7 +34,8 @@ public:
     CFixture *GetOwner(int universe, int address);
     int GetUniverseEnd(int universe) const;  // first address after the patched fixtures
     bool IsAddressFree(int universe, int address) const;
-    void RepatchScenes(const std::vector<ChannelMove> &moves);  // scenes and masks follow fixtures that moved
+    /// Scenes, masks, faders, triggers and levels set by hand follow fixtures that moved.
+    void RepatchScenes(const std::vector<ChannelMove> &moves);
     /// Scenes that hold levels of single channels give them to these fixtures, which are new there.
     void AbsorbChannelLevels(const QVector<CFixture *> &fixtures);
 
@@ -39,7 +45,7 @@ public:
     QString NewProfileName() const;
 
 private:
-    void ForgetOutsidePages(CFixture &fixture);  // what the clipboard and effects remember of it
+    void ForgetOutsidePages(const QSet<const CFixture *> &leaving);  // what the clipboard and effects remember of them
 
     CShow &show;
 };

@@ -96,7 +96,6 @@ void CSelection::RestoreSaved() {
     CGroup &group = *content.allFixturesGroup;
     group.selectedFixtures = content.restoreSelFixtures;
     group.selectedMatrices = content.restoreSelItems;
-    for (int i = 0; i < group.fixtures.size(); ++i) {
-        group.fixtures[i]->selectedCells = group.fixtureCells[i];
-    }
+    group.RestoreCells();
+    UpdateSelectionInfo();
 }

@@ -44,32 +44,65 @@ CFixtureLevelWriter *FindWriterOf(CStepRenderer &step, int universe, int address
     return nullptr;
 }
 
-/// Puts single channels with the same levels in the place of a fixture.
-void SplitIntoChannels(CStepRenderer &step, int position) {
-    const CFixtureLevelWriter &old = step.Writers()[size_t(position)];
-    const CFixture &fixture = old.Fixture();
-    const std::vector<quint8> levels(old.Levels(), old.Levels() + old.Count());
-    step.RemoveWriter(position);
-    for (size_t i = 0; i < levels.size(); ++i) {
-        CFixture *channel = GetShow()->patch.GetChannelFixture(fixture.Universe(), fixture.Address() + int(i));
-        if (channel) {
-            step.InsertWriter(position++, *channel).StoreLevel(0, levels[i]);
+/// Puts single channels with the same levels in the place of the fixtures. The step is built anew: they may be
+/// thousands.
+void SplitIntoChannels(CStepRenderer &step, const QSet<const CFixture *> &leaving) {
+    QVector<const CFixture *> all;
+    for (const CFixtureLevelWriter &writer : step.Writers()) {
+        all.append(&writer.Fixture());
+    }
+    if (std::none_of(all.begin(), all.end(), [&leaving](const CFixture *own) { return leaving.contains(own); })) {
+        return;
+    }
+    const CStepRenderer before(*step.scene, step, nullptr);
+    step.RemoveFixtures(all);
+    for (const CFixtureLevelWriter &old : before.Writers()) {
+        CFixture &fixture = old.Fixture();
+        if (!leaving.contains(&fixture)) {
+            step.AddWriter(fixture, old.Levels(), old.Count());
+            continue;
+        }
+        for (int i = 0; i < old.Count(); ++i) {
+            if (CFixture *channel = GetShow()->patch.GetChannelFixture(fixture.Universe(), fixture.Address() + i)) {
+                step.AddWriter(*channel, old.Levels() + i, 1);
+            }
         }
     }
 }
 
-/// The step's single channels that the fixture covers now give it their levels and go.
-void AdoptChannels(CStepRenderer &step, CFixture &fixture) {
-    for (int i = int(step.Writers().size()) - 1; i >= 0; --i) {
-        const CFixtureLevelWriter &single = step.Writers()[size_t(i)];
+using ChannelOwners = QHash<QPair<int, int>, CFixture *>;  // by universe and address
+
+ChannelOwners FindOwners(const QVector<CFixture *> &fixtures) {
+    ChannelOwners owners;
+    for (CFixture *fixture : fixtures) {
+        for (int i = 0; i < fixture->ChannelCount(); ++i) {
+            owners.insert({fixture->Universe(), fixture->Address() + i}, fixture);
+        }
+    }
+    return owners;
+}
+
+/// The step's single channels that have an owner now give it their levels and go. One that has moved there with levels
+/// of its own keeps those.
+void AdoptChannels(CStepRenderer &step, const ChannelOwners &owners) {
+    const CStepRenderer before(*step.scene, step, nullptr);
+    QSet<const CFixture *> withLevels;
+    for (const CFixtureLevelWriter &writer : before.Writers()) {
+        withLevels.insert(&writer.Fixture());
+    }
+    QVector<const CFixture *> adopted;
+    for (const CFixtureLevelWriter &single : before.Writers()) {
         const CFixture &channel = single.Fixture();
-        if (!channel.IsChannelRecord() || !fixture.Covers(channel.Universe(), channel.Address())) {
+        CFixture *owner = channel.IsChannelRecord() ? owners.value({channel.Universe(), channel.Address()}) : nullptr;
+        if (!owner) {
             continue;
         }
-        const quint8 level = single.Level(0);
-        step.FindOrAddWriter(fixture).StoreLevel(channel.Address() - fixture.Address(), level);
-        step.RemoveWriter(i);
+        adopted.append(&channel);
+        if (!withLevels.contains(owner)) {
+            step.FindOrAddWriter(*owner).StoreLevel(channel.Address() - owner->Address(), single.Level(0));
+        }
     }
+    step.RemoveFixtures(adopted);
 }
 
 void OffsetStep(CStepRenderer &step, const ChannelRange &sourceRange, const ChannelRange &targetRange) {
@@ -143,24 +176,22 @@ void CSceneLevels::SyncStepFixtures(const QVector<const CStepRenderer *> &source
 }
 
 void CSceneLevels::UpdateStepFixtures(const QVector<CFixture *> &fixtures, bool unlinkEffects) {
-    const QSet<CFixture *> leaving(fixtures.begin(), fixtures.end());
+    const QSet<const CFixture *> leaving(fixtures.begin(), fixtures.end());
     for (const auto &step : steps) {
-        for (int i = int(step->Writers().size()) - 1; i >= 0; --i) {
-            if (leaving.contains(&step->Writers()[size_t(i)].Fixture())) {
-                SplitIntoChannels(*step, i);
-            }
-        }
-        if (unlinkEffects) {
-            step->effect = nullptr;
-        }
+        SplitIntoChannels(*step, leaving);
     }
     if (CMatrixVideoEffect *video = Video()) {
         video->cellWriters.clear();
     }
     for (int i = effects.Count() - 1; unlinkEffects && i >= 0; --i) {
         CEffect &effect = *effects.At(i);
-        for (const CFixture *fixture : fixtures) {
-            effect.RemoveFixture(fixture);
+        if (!effect.RemoveFixtures(leaving)) {
+            continue;
+        }
+        for (const auto &step : steps) {
+            if (step->effect == &effect) {
+                step->effect = nullptr;
+            }
         }
         if (effect.fixtures.empty()) {
             effects.Take(i);
@@ -172,6 +203,7 @@ void CSceneLevels::UpdateStepFixtures(const QVector<CFixture *> &fixtures, bool 
 }
 
 void CSceneLevels::AdoptChannelRecords(const QVector<CFixture *> &fixtures) {
+    ChannelOwners owners;
     for (const auto &step : steps) {
         const auto &writers = step->Writers();
         const bool hasSingles = std::any_of(writers.begin(), writers.end(), [](const CFixtureLevelWriter &writer) {
@@ -180,9 +212,10 @@ void CSceneLevels::AdoptChannelRecords(const QVector<CFixture *> &fixtures) {
         if (step->effect || !hasSingles) {
             continue;
         }
-        for (CFixture *fixture : fixtures) {
-            AdoptChannels(*step, *fixture);
+        if (owners.isEmpty()) {
+            owners = FindOwners(fixtures);
         }
+        AdoptChannels(*step, owners);
     }
 }
 

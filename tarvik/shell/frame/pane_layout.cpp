@@ -18,6 +18,9 @@
 
 namespace {
 
+// Until the user moves the handle. Larger than any screen, so that they count as shares.
+constexpr int kFixturesShare = 30000, kWholeShare = 80000;
+
 /// A list that was never stored reads back as one 0.
 void ApplySizes(QSplitter &splitter, const QVector<int> &sizes) {
     if (sizes.size() == splitter.count() && std::accumulate(sizes.begin(), sizes.end(), 0) > 0) {
@@ -75,6 +78,7 @@ void CPaneLayout::Rebuild() {
     }
     ApplySkin();
     window.setCentralWidget(outer);
+    outer->setSizes({kFixturesShare, kWholeShare - kFixturesShare});
     ApplySizes(*outer, params.splitterSizes1);
     ApplySizes(*inner, params.splitterSizes2);
     delete former;  // the panes have left it

@@ -5,9 +5,9 @@
 #include "common/widgets/bars/entry_dlg.h"
 #include "tarvik/model/forward.h"
 
+class CPicturePathEdit;
 class QCheckBox;
 class QComboBox;
-class QPushButton;
 
 /// What the user sets for a page, or for the view of all effect scenes, which has no name.
 struct PageOptions {
@@ -28,14 +28,11 @@ public:
     void accept() override;
 
 private:
-    void EditTriggers();
-    void Browse();
     void EnablePicture(bool on);
 
     const PageOptions options;
     QLineEdit *nameEdit = nullptr;
-    QPushButton *triggersButton, *browseButton;
     QCheckBox *pictureBox;
     QComboBox *modeBox;
-    QLineEdit *pathEdit;
+    CPicturePathEdit *pathEdit;
 };

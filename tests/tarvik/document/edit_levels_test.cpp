@@ -221,7 +221,7 @@ TEST_F(EditTest, AMaskHoldsEachChannelOnce) {
     EXPECT_EQ(layers.maskLevels[1][5], 60);
 
     // Two fixtures that change places don't undo each other's move.
-    masks.Repatch({{1, 5, 1, 6, 1}, {1, 6, 1, 5, 1}});
+    desk.show.patch.RepatchScenes({{1, 5, 1, 6, 1}, {1, 6, 1, 5, 1}});
     EXPECT_EQ(mask->channels[0].address, 6);
     EXPECT_EQ(mask->channels[1].address, 5);
     edit.ReleaseChannel(1, 6);

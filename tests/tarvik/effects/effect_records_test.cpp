@@ -251,8 +251,8 @@ TEST(EffectRecords, ARemovedFixtureLeavesAllItsCells) {
     CTrichroEffect effect;
     effect.fixtures = {{&first, true}, {&second, true}};
     effect.cells = {{&first, 0, true}, {&second, 0, true}, {&first, 1, true}};
-    EXPECT_TRUE(effect.RemoveFixture(&first));
-    EXPECT_FALSE(effect.RemoveFixture(&first));
+    EXPECT_TRUE(effect.RemoveFixtures({&first}));
+    EXPECT_FALSE(effect.RemoveFixtures({&first}));
     ASSERT_EQ(effect.cells.size(), 1u);
     EXPECT_EQ(effect.cells[0].fixture, &second);
 }

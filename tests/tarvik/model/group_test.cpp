@@ -34,32 +34,23 @@ TEST_F(GroupTest, SortsByPlaceAndKeepsTheCells) {
 
 TEST_F(GroupTest, ARemovedFixtureLeavesEverythingThatNamesIt) {
     CFixture &gone = Add(0, 0), &stays = Add(0, 3);
-    gone.matrixId = 5;
-    CMatrix matrix(gone.profile, 5, 1, 1);
-    matrix.AddFixture(&gone, QRect(0, 0, 20, 20));
-    group.AddMatrix(matrix);
     group.selectedFixtures = {&gone, &stays};
-    CSubGroup *both = group.NewSubGroup({&gone, &stays});
-    CSubGroup *single = group.NewSubGroup({&gone});
+    group.NewSubGroups({{"Both", {&gone, &stays}}, {"Single", {&gone}}});
 
-    group.RemoveFixture(gone, true);
+    group.RemoveFixtures({&gone});
     EXPECT_EQ(group.fixtures, QVector<CFixture *>({&stays}));
     EXPECT_EQ(group.fixtureCells.size(), 1);
     EXPECT_EQ(group.selectedFixtures, QVector<CFixture *>({&stays}));
-    EXPECT_EQ(both->fixtures.size(), 1u);
-    EXPECT_TRUE(single->fixtures.empty());
-    EXPECT_EQ(group.matrices.size(), 1);
-    EXPECT_EQ(group.emptiedMatrices, QVector<CMatrix *>({&matrix}));
+    EXPECT_EQ(group.subGroups.At(0)->fixtures.size(), 1u);
+    EXPECT_TRUE(group.subGroups.At(1)->fixtures.empty());
 }
 
 TEST_F(GroupTest, SubGroupsAreMadeOnceButForTheSelection) {
     CFixture &a = Add(0, 0), &b = Add(0, 3);
-    EXPECT_NE(group.NewSubGroup({&a}), nullptr);
-    EXPECT_EQ(group.NewSubGroup({&a}), nullptr);
-    ASSERT_NE(group.NewSubGroup({&a, &b}), nullptr);
-    EXPECT_EQ(group.NewSubGroup({&b, &a}), nullptr);
-    EXPECT_TRUE(group.subGroups.At(1)->Contains(*group.subGroups.At(0)));
-    EXPECT_FALSE(group.subGroups.At(0)->Contains(*group.subGroups.At(1)));
+    group.NewSubGroups({{"A", {&a}}, {"A again", {&a}}, {"Both", {&a, &b}}});
+    group.NewSubGroups({{"Both again", {&b, &a}}});
+    ASSERT_EQ(group.subGroups.Count(), 2);
+    EXPECT_EQ(group.subGroups.At(1)->name, "Both");
 
     EXPECT_EQ(group.NewSubGroupFromSelection(), nullptr);
     group.selectedFixtures = {&a};
@@ -70,25 +61,21 @@ TEST_F(GroupTest, SubGroupsAreMadeOnceButForTheSelection) {
     a.SelectAllCells(false);
     EXPECT_FALSE(group.IsSelection(group.subGroups.At(3)->fixtures));
 
-    group.PlaceSubGroup(0, 1, true);
-    group.PlaceSubGroup(1, 1, true);
-    group.PlaceSubGroup(99, 1, true);
-    EXPECT_EQ(group.subGroups.At(1)->place.row, 1);
+    group.subGroups.At(2)->place = {1, 0};
+    group.PlaceSubGroups(2);
+    EXPECT_EQ(group.subGroups.At(0)->place.column, 0);
+    EXPECT_EQ(group.subGroups.At(1)->place.row, 1) << "the second place is taken";
     EXPECT_FALSE(group.RemoveSubGroup(4));
     EXPECT_TRUE(group.RemoveSubGroup(3));
 }
 
-TEST_F(GroupTest, KeepsTheViewOfTheFixtures) {
+TEST_F(GroupTest, KeepsItsSelectionWhileAnotherIsShown) {
     CFixture &fixture = Add(0, 0);
-    fixture.AddGroupLayout({});
     fixture.SelectAllCells(true);
-    group.StoreView(1, {3, 4}, {1, 2, 3, 4}, {{{50, 60}, 2, 1}}, {});
-    EXPECT_EQ(fixture.GetGroupLayout(1).position, QPoint(50, 60));
-    EXPECT_EQ(group.fixtureCells[0], fixture.selectedCells);
-    group.commonPos = true;
-    group.StoreView(1, {}, {}, {{{70, 80}, 1, 0}}, {});
-    EXPECT_EQ(fixture.GetGroupLayout(0).position, QPoint(70, 80));
-    EXPECT_EQ(fixture.GetGroupLayout(1).position, QPoint(50, 60));
+    group.StoreCells();
+    fixture.SelectAllCells(false);
+    group.RestoreCells();
+    EXPECT_EQ(fixture.selectedCells, QVector<bool>{true});
 }
 
 TEST_F(GroupTest, PresetConfigsAreMadeOnDemand) {

@@ -127,6 +127,7 @@ TEST_F(ScenePlaybackTest, StepsThatLeaveTheirEffectPlayOnce) {
     CFixture &lamp = desk.AddFixture(GenericProfile::Dimmer, 0, 0);
     AddRun(2, 100, 5000);
     EXPECT_EQ(scene.loopLength, 5000);
+    scene.effects.At(0)->fixtures = {{&lamp, true}};
     scene.UpdateStepFixtures({&lamp}, true);
     EXPECT_EQ(scene.loopLength, 200);
 }

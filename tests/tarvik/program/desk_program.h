@@ -9,7 +9,7 @@
 class CDeskProgram : public CProgramUnderTest {
 public:
     static constexpr quint8 kRed = 200;
-    static constexpr QPoint kFirstButton{70, 130};  ///< on the page, in the maximised window
+    static constexpr QPoint kFirstButton{795, 150};  ///< on the page, in the maximised window
 
     CDeskProgram();
 

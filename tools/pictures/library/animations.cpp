@@ -216,3 +216,17 @@ void DrawGifLibrary(const QString &folder) {
         SaveLoop(folder + loop.folder + '/' + loop.name + ".gif", loop.draw);
     }
 }
+
+void DrawMedia(const QString &folder) {
+    SaveLoop(folder + "Rainbow.gif", Spirals(2, 1, -1));
+
+    constexpr int kSide = 160;
+    CPaper paper(kSide, kSide);
+    QLinearGradient sky(0, 0, 0, kSide);
+    sky.setStops({{0, QColor(20, 0, 110)}, {0.45, QColor(220, 0, 90)}, {0.7, QColor(255, 110, 0)}});
+    paper.painter.fillRect(0, 0, kSide, kSide, sky);
+    paper.painter.setPen(Qt::NoPen);
+    Spot(paper.painter, 0.5 * kSide, 0.62 * kSide, 0.22 * kSide, QColor(255, 225, 60));
+    paper.painter.fillRect(QRectF(0, 0.7 * kSide, kSide, kSide), QColor(0, 40, 140));
+    paper.Save(folder + "Sunset.png");
+}

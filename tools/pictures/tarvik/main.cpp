@@ -30,6 +30,7 @@ void Draw(const QString &folder) {
     DrawGobos(folder + "beside/System/");
     DrawObjects(folder + "beside/System/3D/");
     DrawGifLibrary(folder + "beside/System/Effects/");
+    DrawMedia(folder + "beside/Media/");
 }
 
 }  // namespace

@@ -25,3 +25,5 @@ void DrawPresets(const QString &folder);
 void DrawGobos(const QString &folder);
 void DrawObjects(const QString &folder);
 void DrawGifLibrary(const QString &folder);
+/// An animation and a picture for a user to begin with.
+void DrawMedia(const QString &folder);

@@ -1,0 +1,98 @@
+#include "tarvik/document/patching/channel_moves.h"
+
+#include <QtCore/QHash>
+#include <map>
+
+#include "tarvik/document/patching/patch_entry.h"
+#include "tarvik/document/show.h"
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+
+namespace {
+
+class CChannelMap {
+public:
+    explicit CChannelMap(const std::vector<ChannelMove> &moves) {
+        for (const ChannelMove &move : moves) {
+            for (int i = 0; i < move.count && std::max(move.fromAddress, move.toAddress) + i < kUniverseChannels; ++i) {
+                targets.insert(ChannelPosition(move.fromUniverse, move.fromAddress + i),
+                               ChannelPosition(move.toUniverse, move.toAddress + i));
+            }
+        }
+    }
+
+    /// For whatever has a universe and an address. True when it has moved.
+    template <class Channel>
+    bool Move(Channel &channel) const {
+        const int target = targets.value(ChannelPosition(channel.universe, channel.address), -1);
+        if (target >= 0) {
+            channel.universe = target / kUniverseChannels;
+            channel.address = target % kUniverseChannels;
+        }
+        return target >= 0;
+    }
+
+    void MoveAll(std::vector<Mask::Channel> &channels) const {
+        for (Mask::Channel &channel : channels) {
+            Move(channel);
+        }
+    }
+
+    void MoveLevels(Layer &layer) const {
+        const auto at = [](auto &levels, int position) -> auto & {
+            return levels[size_t(position / kUniverseChannels)][size_t(position % kUniverseChannels)];
+        };
+        const Layer before = layer;
+        for (auto move = targets.begin(); move != targets.end(); ++move) {
+            at(layer, move.key()) = 0;
+        }
+        for (auto move = targets.begin(); move != targets.end(); ++move) {
+            at(layer, move.value()) = at(before, move.key());
+        }
+    }
+
+    void MoveAddresses(CCustomChannel &fader) const {
+        std::map<int, QVector<int>> byUniverse;
+        for (const CCustomChannel::Addresses &listed : fader.universes) {
+            for (const int address : listed.addresses) {
+                Mask::Channel channel{listed.universe, address};
+                Move(channel);
+                byUniverse[channel.universe].append(channel.address);
+            }
+        }
+        fader.universes.clear();
+        for (const auto &[universe, addresses] : byUniverse) {
+            fader.universes.push_back({universe, addresses});
+        }
+    }
+
+private:
+    QHash<int, int> targets;  // positions
+};
+
+}  // namespace
+
+void MoveChannelUsers(CShow &show, const std::vector<ChannelMove> &moves) {
+    const CChannelMap map(moves);
+    ShowContent &content = show.Content();
+    for (const auto &mask : content.masks) {
+        map.MoveAll(mask->channels);
+    }
+    for (const auto *scenes : {&content.effectScenes, &content.runningEffectScenes}) {
+        for (const auto &scene : *scenes) {
+            map.MoveAll(scene->dmxLevels);
+        }
+    }
+    for (const auto &fader : content.customChannels) {
+        map.MoveAddresses(*fader);
+    }
+    for (const auto &trigger : content.channelTriggers) {
+        GetDesk().state.triggersModified |= map.Move(*trigger);
+    }
+    CLevelLayers &layers = show.layers;
+    for (Layer *layer : {&layers.liveLevels, &layers.liveMarks, &layers.sceneEditLevels, &layers.sceneEditMarks,
+                         &layers.maskLevels, &layers.maskMarks}) {
+        map.MoveLevels(*layer);
+    }
+}

@@ -1,0 +1,147 @@
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QTest>
+
+#include "common/profiles/profile_policy.h"
+#include "tarvik/effects/default_effects.h"
+#include "tarvik/effects/matrix.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tests/tarvik/program/desk_program.h"
+#include "tests/tarvik/program/wire.h"
+
+namespace {
+
+// In the maximised desk.
+constexpr QPoint kAdd{14, 133}, kAssignIds{40, 181}, kSelectAll{40, 287};
+// In their dialogs.
+constexpr QPoint kRgbProfile{60, 220}, kCount{190, 513};
+constexpr QPoint kMatrix{75, 550}, kPatch{210, 550}, kPlay{28, 28};
+
+void ClickIn(CDeskProgram &desk, const QString &title, const QPoint &point) {
+    const qulonglong window = desk.WaitForWindow(title);
+    ASSERT_NE(window, 0u) << title.toStdString();
+    desk.Display().Tool({"mousemove", "--window", QString::number(window), QString::number(point.x()),
+                         QString::number(point.y()), "click", "1"});
+}
+
+void Enter(CDisplay &display, const QString &text) {
+    display.Key("ctrl+a");
+    display.Type(text);
+}
+
+void CloseDialog(CDeskProgram &desk, const QString &title, const QString &key) {
+    ASSERT_NE(desk.WaitForWindow(title), 0u);
+    desk.Display().Key(key);
+    ASSERT_TRUE(QTest::qWaitFor(
+        [&] {
+            return desk.Display().Tool({"search", "--onlyvisible", "--name", title}).trimmed().isEmpty();
+        },
+        30000));
+}
+
+/// Plays the selected fixtures in the dialog for their numbers, until each has been seen at full and dark again.
+void ExpectLitInTurn(CDeskProgram &desk, const CWire &wire, const std::vector<int> &addresses) {
+    desk.Display().Click(kSelectAll);
+    desk.Display().Click(kAssignIds);
+    ClickIn(desk, "^Assign IDs", kPlay);
+    for (const int address : addresses) {
+        for (int channel = address; channel < address + 3; ++channel) {
+            EXPECT_TRUE(QTest::qWaitFor([&] { return wire.History(channel).size() > 2; }, 30000)) << channel;
+            const std::vector<quint8> history = wire.History(channel);
+            EXPECT_EQ(*std::max_element(history.begin(), history.end()), 255) << channel;
+        }
+    }
+    CloseDialog(desk, "^Assign IDs", "Escape");
+    for (const int address : addresses) {
+        EXPECT_TRUE(wire.WaitForLevel(address, 0));
+    }
+}
+
+TEST(PatchingProgram, ANewUserMakesLightAndFindsHisPatchAgain) {
+    CDeskProgram desk;
+    CDisplay &display = desk.Display();
+    desk.Configure([&desk](COptionsStore &options) {
+        options.dmxMode = CAppSettings::ArtNet;
+        options.localAddresses.artNet = desk.Address();
+    });
+    std::optional<CWire> wire(std::in_place);
+    desk.StartDesk();
+
+    display.Click(kAdd);
+    ClickIn(desk, "^Add profile", kRgbProfile);
+    ClickIn(desk, "^Add profile", kCount);
+    Enter(display, "4");
+    ClickIn(desk, "^Add profile", kPatch);
+    CloseDialog(desk, "^Add profile", "Return");
+    ExpectLitInTurn(desk, *wire, {0, 3, 6, 9});
+    EXPECT_EQ(wire->History(12), std::vector<quint8>{0});
+
+    display.Click(kAdd);
+    ClickIn(desk, "^Add profile", kRgbProfile);
+    display.Key("Tab");
+    display.Key("Tab");
+    display.Type("101");
+    ClickIn(desk, "^Add profile", kMatrix);
+    ASSERT_NE(desk.WaitForWindow("^Matrix"), 0u);
+    Enter(display, "4\t2\t ");
+    CloseDialog(desk, "^Matrix", "Return");
+    CloseDialog(desk, "^Add profile", "Return");
+
+    const QString path = desk.Home() + "/Patch.ol3";
+    desk.WaitForWindow("^Tarvik - ");
+    display.Key("ctrl+s");
+    ASSERT_NE(desk.WaitForWindow("^project1"), 0u);
+    Enter(display, path + '\n');
+    ASSERT_NE(desk.WaitForWindow("^Tarvik - Patch"), 0u);
+    EXPECT_EQ(desk.Close(), 0);
+
+    const std::vector<int> addresses{0, 3, 6, 9, 100, 103, 106, 109, 112, 115, 118, 121};
+    {
+        ShowBuilder saved;
+        ASSERT_TRUE(saved.show.LoadFromFile(path).ok);
+        std::vector<int> found;
+        for (const CFixture *fixture : saved.show.Content().allFixturesGroup->fixtures) {
+            found.push_back(fixture->Address());
+        }
+        EXPECT_EQ(found, addresses);
+        const CMatrix *matrix = saved.show.Content().matrices.At(0);
+        ASSERT_TRUE(matrix);
+        EXPECT_EQ(QSize(matrix->columns, matrix->rows), QSize(4, 2));
+    }
+
+    wire.emplace();
+    desk.StartDesk({}, "^Tarvik - Patch");
+    ExpectLitInTurn(desk, *wire, addresses);
+    desk.Kill();
+}
+
+TEST(PatchingProgram, TheShippedProfilesAreWholeAndServeEveryDefaultEffect) {
+    const CDeskProgram desk;
+    const QDir folder(desk.Folder());
+    QSet<QPair<int, int>> presets;
+    const QFileInfoList files = QDir(folder.filePath("Profiles")).entryInfoList(QDir::Files);
+    EXPECT_GE(files.size(), 10);
+    for (const QFileInfo &file : files) {
+        CFixtureProfileData profile;
+        ASSERT_TRUE(profile.Load(file.filePath(), kDeskProfiles)) << file.fileName().toStdString();
+        profile.Refresh();
+        EXPECT_TRUE(folder.exists(profile.object3D)) << profile.object3D.toStdString();
+        if (profile.beams.size() > 1) {
+            EXPECT_EQ(profile.tables.heads.size(), profile.beams.size());
+        }
+        for (const auto &channel : *profile.Mode()) {
+            for (const auto &preset : channel->presets) {
+                EXPECT_TRUE(folder.exists(preset->picture)) << preset->picture.toStdString();
+                presets.insert({preset->type, preset->effectType});
+            }
+        }
+    }
+    for (const DefaultPresetEffect &effect : kDefaultPresetEffects) {
+        EXPECT_TRUE(presets.contains({effect.presetType, effect.effectType})) << effect.name;
+    }
+    EXPECT_FALSE(QDir(folder.filePath("Media")).entryList({"*.gif"}).isEmpty());
+}
+
+}  // namespace

@@ -6,7 +6,7 @@
 
 namespace {
 
-struct GridButton {
+struct StepButton {
     SceneCommand command;
     Text tip;
     const char *key;
@@ -15,7 +15,7 @@ struct GridButton {
 };
 
 constexpr int kGridColumns = 6;
-constexpr GridButton kGrid[] = {
+constexpr StepButton kGrid[] = {
     {SceneCommand::Add, Text::Add, " (CTRL + 'M')", Icon16::Add, Icon24::Add},
     {SceneCommand::Copy, Text::Copy, " (CTRL + 'C')", Icon16::Copy, Icon24::Copy},
     {SceneCommand::Paste, Text::Paste, " (CTRL + 'V')", Icon16::Paste, Icon24::Paste},
@@ -48,7 +48,7 @@ CSceneToolBar::CSceneToolBar(QWidget *parent)
     grid->setSpacing(0);
     const bool isTouch = CSkinManager::Skin() == kTouchSkin;
     int place = 0;
-    for (const GridButton &row : kGrid) {
+    for (const StepButton &row : kGrid) {
         auto *button = new CSkinButton(
             IconOfSkin(row.icon, row.touchIcon), [row] { return Translate(row.tip) + QLatin1String(row.key); },
             isTouch ? kLarge : kMedium, isTouch ? kMedium : kSmall);

@@ -21,7 +21,8 @@ bool AreEqual(const ChannelMarks &a, const ChannelMarks &b) {
 
 }  // namespace
 
-CSceneHistory::CSceneHistory(CScene &scene) : scene(scene), opening(Take(scene, {})) {
+CSceneHistory::CSceneHistory(CScene &scene) : scene(scene) {
+    opening = Take(scene, {});
     NoteCopies(opening);
     entries.push_back({QStringLiteral("Edit"), opening});
     GetShow()->Content().editHistory = this;

@@ -4,6 +4,7 @@
 
 #include <QtTest>
 
+#include "common/base/texts.h"
 #include "common/widgets/theme.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/pages/page.h"
@@ -69,6 +70,7 @@ private:
 class PagesWindow : public testing::Test {
 protected:
     PagesWindow() {
+        LoadTranslations(QStringLiteral(":/Tarvik/Resources/"));
         CSkinManager::Load(4);
         SetTheme(&GetSkinTheme());
         red = &desk.AddFixture(GenericProfile::Rgb, 0, 0);

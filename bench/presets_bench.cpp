@@ -91,6 +91,20 @@ void DraggingTheWheelOver2000Fixtures(benchmark::State &state) {
 }
 BENCHMARK(DraggingTheWheelOver2000Fixtures)->Iterations(1)->Unit(benchmark::kMillisecond);
 
+/// Its controls are made and painted.
+void FirstSelectionOfAMovingHead(benchmark::State &state) {
+    CTickingDesk desk;
+    CPresetsWnd presets;
+    desk.Open(presets, presets, {1900, 380});
+    desk.show.desk.Select({&desk.show.desk.AddFixture(GenericProfile::MovingHead, kUniverses - 1, 0)});
+    for (auto _ : state) {
+        presets.PatchChanged();
+        QApplication::processEvents();
+    }
+    LimitTime(state, CTicker::kTickMs);
+}
+BENCHMARK(FirstSelectionOfAMovingHead)->Unit(benchmark::kMillisecond);
+
 /// Every level changes in every tick.
 void MonitorAndFadersDuringAFade(benchmark::State &state) {
     CTickingDesk desk;

@@ -49,3 +49,14 @@ QVector<QPixmap> CutPieces(const QString &path, const QVector<QRect> &pieces, do
     }
     return cut;
 }
+
+QPixmap ScaledToSquare(const QPixmap &picture, int size) {
+    const double ratio = picture.devicePixelRatio();
+    const QSize wanted = QSize(size, size) * ratio;
+    if (size <= 0 || picture.isNull() || picture.size() == wanted) {
+        return picture;
+    }
+    QPixmap scaled = picture.scaled(wanted, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    scaled.setDevicePixelRatio(ratio);
+    return scaled;
+}

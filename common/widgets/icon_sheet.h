@@ -22,3 +22,6 @@ QVector<QPixmap> CutPieces(const QString &path, const QVector<QRect> &pieces, do
 inline QSize DrawnSize(const QPixmap &picture) {
     return picture.size() / picture.devicePixelRatio();
 }
+
+/// To be drawn in a square of that size; 0 leaves it as it is.
+QPixmap ScaledToSquare(const QPixmap &picture, int size);

@@ -20,8 +20,13 @@ CQtVideoPlayer::CQtVideoPlayer(QWidget *parent) : OLVideoPlayer(parent), player(
 
 bool CQtVideoPlayer::Load(const QString &file, bool withSound) {
     player.setMedia(QUrl::fromLocalFile(QFileInfo(file).absoluteFilePath()));
-    player.setMuted(!withSound);
+    player.setMuted(!withSound || !soundWanted);
     return true;
+}
+
+void CQtVideoPlayer::EnableSound(bool on) {
+    soundWanted = on;
+    player.setMuted(!on);
 }
 
 void CQtVideoPlayer::SetDisplayMode(int mode) {

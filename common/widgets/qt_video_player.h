@@ -19,7 +19,7 @@ public:
     void Stop() override { player.stop(); }
     void Pause() override { player.pause(); }
     void SetPosition(int ms) override { player.setPosition(ms); }
-    void EnableSound(bool on) override { player.setMuted(!on); }
+    void EnableSound(bool on) override;
     void SetVolume(int percent) override { player.setVolume(percent); }
     int GetLength() const override { return int(player.duration()); }
     int GetPosition() const override { return int(player.position()); }
@@ -31,4 +31,5 @@ public:
 private:
     QVideoWidget screen;
     QMediaPlayer player;
+    bool soundWanted = true;
 };

@@ -2,6 +2,7 @@
 
 #include <QWidget>
 
+#include "common/widgets/icon_sheet.h"
 #include "tarvik/widgets/skin_manager.h"
 
 namespace {
@@ -155,15 +156,7 @@ QPixmap CSkinTheme::Picture(Pic role, int size) const {
     if (role >= Pic::Count) {
         return {};
     }
-    const QPixmap picture = CSkinManager::Picture(kPictures[int(role)].second);
-    const double ratio = picture.devicePixelRatio();
-    const QSize wanted = QSize(size, size) * ratio;
-    if (size <= 0 || picture.isNull() || picture.size() == wanted) {
-        return picture;
-    }
-    QPixmap scaled = picture.scaled(wanted, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
-    scaled.setDevicePixelRatio(ratio);
-    return scaled;
+    return ScaledToSquare(CSkinManager::Picture(kPictures[int(role)].second), size);
 }
 
 int CSkinTheme::Metric(Met role) const {

@@ -1,11 +1,10 @@
 #include "common/windows/levels/levels_dlg.h"
 
-#include <QCoreApplication>
-#include <QKeyEvent>
 #include <QLabel>
 #include <QSpinBox>
 
 #include "common/base/texts.h"
+#include "common/widgets/floating_keys.h"
 #include "common/widgets/numbers/universe_selector.h"
 #include "common/widgets/theme.h"
 #include "common/windows/levels/dmx_levels_wnd.h"
@@ -21,6 +20,7 @@ CLevelsDlg::CLevelsDlg(int &rows, int usableUniverses, int totalUniverses, QWidg
     rowsBox->setFocusPolicy(Qt::ClickFocus);  // or it would have the keys from the start
     grid->SetRows(rowsBox->value());
     setFocusPolicy(Qt::StrongFocus);
+    PassKeysToParent(*this);
     connect(rowsBox, QOverload<int>::of(&QSpinBox::valueChanged), this, [this, &rows](int count) {
         rows = count;
         grid->SetRows(count);
@@ -47,18 +47,4 @@ void CLevelsDlg::setVisible(bool visible) {
     }
     QDialog::setVisible(visible);
     emit shownChanged(visible);
-}
-
-void CLevelsDlg::keyPressEvent(QKeyEvent *event) {
-    if (event->key() == Qt::Key_Escape) {
-        close();
-    } else {
-        PassOn(*event);
-    }
-}
-
-void CLevelsDlg::PassOn(QKeyEvent &event) {
-    if (parentWidget()) {
-        QCoreApplication::sendEvent(parentWidget(), &event);
-    }
 }

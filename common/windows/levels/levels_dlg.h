@@ -27,9 +27,6 @@ protected:
     /// `rows` is the program's setting, which is changed in place.
     CLevelsDlg(int &rows, int usableUniverses, int totalUniverses, QWidget *mainWindow);
 
-    void keyPressEvent(QKeyEvent *event) override;
-    void keyReleaseEvent(QKeyEvent *event) override { PassOn(*event); }
-
     QLabel *rowsLabel;
     QSpinBox *rowsBox;
     CDMXLevelsWnd *grid;
@@ -37,7 +34,6 @@ protected:
 
 private:
     void Retranslate();
-    void PassOn(QKeyEvent &event);
 
     QRect place;
 };

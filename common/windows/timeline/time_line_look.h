@@ -96,7 +96,7 @@ enum class LinePic {
 
 /// The wanted colour where it can be read on a ground that the user has chosen; else white or black.
 inline QColor ReadableOn(const QColor &ground, const QColor &wanted) {
-    constexpr int kLeastContrast = 64, kHalfBright = 128;
+    constexpr int kLeastContrast = 90, kHalfBright = 128;
     const int grey = qGray(ground.rgb());
     return qAbs(grey - qGray(wanted.rgb())) >= kLeastContrast ? wanted
                                                               : QColor(grey < kHalfBright ? Qt::white : Qt::black);

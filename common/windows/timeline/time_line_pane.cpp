@@ -50,6 +50,7 @@ CTimeLinePane::CTimeLinePane(TimeLineHost &host, TimeLineBlocks &blocks, const T
       lines(new CTimeLineCtrl(parts, commands, this)),
       events(new CTimeEventWnd(parts, *transportBar, this)),
       areas(NewSplitter(this)) {
+    setFocusPolicy(Qt::StrongFocus);  // or a time field would have the keyboard, and take the keys of the show
     QSplitter *const bars = NewSplitter(this);
     bars->addWidget(transportBar);
     bars->addWidget(Pack(QBoxLayout::LeftToRight, {blockBar, markerBar}));

@@ -66,8 +66,14 @@ void CPaneLayout::Rebuild() {
         auto *layout = new QBoxLayout(params.sideBySide ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom, side);
         layout->setContentsMargins(0, 0, 0, 0);
         layout->setSpacing(0);
+        layout->setSizeConstraint(QLayout::SetMaximumSize);  // only the bar is left while all tools float
         auto *splitBar = new CVNSplitBar(side);
         splitBar->SetVertical(params.sideBySide);
+        if (params.sideBySide) {
+            splitBar->setFixedWidth(splitBar->minimumWidth());
+        } else {
+            splitBar->setFixedHeight(splitBar->minimumHeight());
+        }
         connect(splitBar, &CVNSplitBar::vnSplitPressed, this, &CPaneLayout::OnVnSplitPressed, Qt::QueuedConnection);
         layout->addWidget(splitBar);
         layout->addWidget(tools, 1);

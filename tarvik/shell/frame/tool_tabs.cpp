@@ -1,6 +1,5 @@
 #include "tarvik/shell/frame/tool_tabs.h"
 
-#include <QKeyEvent>
 #include <QMainWindow>
 #include <QPushButton>
 #include <QSignalBlocker>
@@ -8,6 +7,7 @@
 
 #include "common/base/nth.h"
 #include "common/base/texts.h"
+#include "common/widgets/floating_keys.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/tabs/tool_wnd.h"
@@ -128,7 +128,7 @@ void CToolTabs::OnTabDetached(int tab) {
         EmptyPanel();
     }
     entry.floating = new CToolWnd(&window);
-    entry.floating->installEventFilter(this);
+    PassKeysToParent(*entry.floating);
     connect(entry.floating, &CToolWnd::attach, this, [this, tab] { OnAttach(tab); });
     entry.floating->SetContent(entry.widget, CToolWnd::Kind(entry.tool), {}, Qt::ScrollBarAsNeeded);
     entry.widget->show();
@@ -147,7 +147,7 @@ void CToolTabs::OnAttach(int tab) {
 }
 
 void CToolTabs::ApplyLockToWindows() {
-    if (current >= 0 && GetMainWnd().Lock().IsLocked(kLockPresets + entries[size_t(current)].tool)) {
+    if (current < 0 || GetMainWnd().Lock().IsLocked(kLockPresets + entries[size_t(current)].tool)) {
         Show(FreeTab());
     }
 }
@@ -173,14 +173,4 @@ void CToolTabs::Retranslate() {
             entry.floating->Retranslate();
         }
     }
-}
-
-// The desk's keys work in floating tools too.
-bool CToolTabs::eventFilter(QObject *watched, QEvent *event) {
-    const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
-    if (!isKey || static_cast<QKeyEvent *>(event)->key() == Qt::Key_Escape) {
-        return QObject::eventFilter(watched, event);
-    }
-    QCoreApplication::sendEvent(&window, event);
-    return true;
 }

@@ -33,9 +33,6 @@ public:
     QRect ToolRect(int tool) const;
     void Retranslate();
 
-protected:
-    bool eventFilter(QObject *watched, QEvent *event) override;
-
 private:
     struct Entry {
         Tool tool;

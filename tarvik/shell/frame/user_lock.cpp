@@ -7,6 +7,8 @@
 #include "common/widgets/modal_boxes.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/options_store.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/time_line_window.h"
 
 namespace {
 
@@ -58,5 +60,9 @@ bool CUserLock::CheckLock(int feature) {
         return false;
     }
     GetOptions()->unlockedFeatures[size_t(feature - 1)] = true;
+    CTimeLineWindow *const timeLine = GetMainWnd().Windows().timeLine;
+    if (feature == kLockEditTimeLine && timeLine) {
+        timeLine->SetLock(true);
+    }
     return true;
 }

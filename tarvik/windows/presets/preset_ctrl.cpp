@@ -162,6 +162,7 @@ void CPresetCtrl::OnShow16Bit() {
 
 void CPresetCtrl::SetSizeMode(SizeMode mode) {
     sizeMode = mode;
+    isFineShown = isFineShown && mode == Big;
     if (PresetConfig *config = Config()) {
         config->displaySize = mode;
     }

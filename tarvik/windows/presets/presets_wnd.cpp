@@ -212,7 +212,7 @@ void CPresetsWnd::ServeColorEditor() {
     } else {
         if (!ownColorControl) {
             ownColorControl = new CColorPresetCtrl(this);
-            row->insertWidget(0, ownColorControl);
+            row->insertWidget(0, ownColorControl, 0, Qt::AlignLeft);
         }
         editorControl = ownColorControl;
         editorControl->show();

@@ -7,9 +7,13 @@
 #include <QToolBar>
 
 #include "tarvik/engine/dmx_thread.h"
+#include "tarvik/model/pages/page.h"
 #include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/widgets/skin_manager.h"
+#include "tarvik/windows/pages_window.h"
+#include "tarvik/windows/time_line_window.h"
+#include "tests/tarvik/shell/box_answers.h"
 
 namespace {
 
@@ -70,4 +74,34 @@ TEST_F(Desk, PlaysOnWhileALongEffectIsComputed) {
     desk.document.effectSteps.breathe();
     EXPECT_EQ(ticks, 1);
     desk.close();
+}
+
+TEST_F(Desk, ThePasswordFreesTheTimeLineAndItsStopPutsOutTheButtonThatStartedIt) {
+    Tarvik desk;
+    desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;
+    desk.options.SetLockPassword("secret");
+    desk.options.lockFlags[kLockEditTimeLine] = true;
+    desk.startRoad.ShowWizard();
+    ASSERT_TRUE(QTest::qWaitFor([&desk] { return desk.isVisible(); }, 60000));
+    const auto isLocked = [&desk] {
+        desk.StoreViews();
+        return desk.document.Content().timeLineSet.timeLines[0].lock;
+    };
+    EXPECT_TRUE(isLocked());
+    CBoxAnswers boxes;
+    boxes.Type("secret");
+    ASSERT_TRUE(desk.lock.CheckLock(kLockEditTimeLine));
+    EXPECT_FALSE(isLocked());
+
+    CPage &page = *desk.document.Content().currentPage;
+    CTriggerButtonData &button = page.AddTriggerButton("Show");
+    button.mode = CTriggerButtonData::OnOff;
+    button.go = true;
+    button.scenes.push_back({0, 0, &page, &page.AddScene("House light", false), false});
+    desk.windows.pages->PressButton(page, button, true);
+    ASSERT_TRUE(desk.windows.timeLine->IsPlaying());
+    desk.windows.timeLine->StopPlaying();
+    EXPECT_TRUE(page.buttonsOn.isEmpty());
+    desk.state.showModified = false;
+    EXPECT_TRUE(desk.close());
 }

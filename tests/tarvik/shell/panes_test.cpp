@@ -126,6 +126,10 @@ TEST_F(Panes, ALockedToolLeavesTheFormerOneInFront) {
     tabs->ApplyLockToWindows();
     EXPECT_EQ(tabs->CurrentTool(), -1);
     EXPECT_FALSE(labels[1]->isVisible());
+
+    locks.locked.clear();
+    tabs->ApplyLockToWindows();
+    EXPECT_EQ(tabs->CurrentTool(), CToolTabs::Presets);
 }
 
 TEST_F(Panes, ToolsFloatAndComeBack) {
@@ -136,6 +140,7 @@ TEST_F(Panes, ToolsFloatAndComeBack) {
     }
     EXPECT_FALSE(tools->isVisible());
     EXPECT_TRUE(labels[0]->isVisible());
+    EXPECT_TRUE(QTest::qWaitFor([this] { return pages->width() > window.width() * 9 / 10; }));
     tabs->StorePlaces();
     EXPECT_TRUE(desk.options.toolWindows[CToolTabs::Commands].isValid());
 

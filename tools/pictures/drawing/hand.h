@@ -36,6 +36,7 @@ using DrawSymbol = void (*)(QPainter &painter, const QString &argument, const In
 /// What a lighting desk needs and no icon font has.
 const QHash<QString, DrawSymbol> &DrawnSymbols();
 void AddStageSymbols(QHash<QString, DrawSymbol> &symbols);
+void AddMatrixSymbols(QHash<QString, DrawSymbol> &symbols);
 void AddSignSymbols(QHash<QString, DrawSymbol> &symbols);
 
 /// Fills with the colour of the pen, without outlines.

@@ -3,43 +3,10 @@
 #include "tools/pictures/drawing/hand.h"
 #include "tools/pictures/drawing/paper.h"
 #include "tools/pictures/drawing/surface.h"
+#include "tools/pictures/library/controls.h"
 #include "tools/pictures/tarvik/sheets.h"
 
 namespace {
-
-/// An arrow or the dot of the middle, in the area that reacts to the mouse.
-struct Arm {
-    QRectF area;
-    int degrees;  // 0 points up; -1 for the dot
-};
-
-void DrawArm(QPainter &p, const Arm &arm, const QColor &color, const QColor &edge) {
-    p.save();
-    p.setPen(QPen(edge, 1));
-    p.setBrush(color);
-    p.translate(arm.area.center());
-    if (arm.degrees < 0) {
-        const double r = arm.area.width() / 3.2;
-        p.drawEllipse(QPointF(0, 0), r, r);
-    } else {
-        const double r = qMin(arm.area.width(), arm.area.height()) / 2;
-        p.rotate(arm.degrees);
-        p.drawPolygon(QPolygonF({{0, -r},
-                                 {r, r * 0.15},
-                                 {r * 0.4, r * 0.15},
-                                 {r * 0.4, r},
-                                 {-r * 0.4, r},
-                                 {-r * 0.4, r * 0.15},
-                                 {-r, r * 0.15}}));
-    }
-    p.restore();
-}
-
-void DrawPad(QPainter &p, const QVector<Arm> &arms, int lit, const Surface &surface) {
-    for (int i = 0; i < arms.size(); i++) {
-        DrawArm(p, arms[i], i == lit ? surface.chosen : surface.light, surface.edge);
-    }
-}
 
 const QVector<Arm> &FourWays() {
     static const QVector<Arm> arms = {{{36, 36, 28, 28}, -1},

@@ -2,6 +2,8 @@
 
 #include <QString>
 
+#include "tools/pictures/library/shared_pictures.h"
+
 constexpr char kIconTable[] = "resources/tarvik/icons.txt";
 
 // What isn't a strip of icons. Folders end with "/".
@@ -18,7 +20,6 @@ void DrawSkinPictures(int skin, const QString &folder);
 void DrawCommonPictures(const QString &folder);
 void DrawBranding(const QString &folder);
 void DrawHelp(const QString &folder);
-void DrawPlugAnimations(const QString &folder);
 
 // Beside the program, in "System/".
 void DrawPresets(const QString &folder);

@@ -6,30 +6,9 @@
 #include "tools/pictures/drawing/hand.h"
 #include "tools/pictures/drawing/paper.h"
 #include "tools/pictures/drawing/surface.h"
-#include "tools/pictures/tarvik/named_pictures.h"
 #include "tools/pictures/tarvik/sheets.h"
 
 namespace {
-
-/// Hue runs counter-clockwise from the right, saturation outwards.
-void DrawColorWheel(const QString &path, int size) {
-    QImage wheel(size, size, QImage::Format_ARGB32);
-    const double radius = size / 2.;
-    for (int y = 0; y < size; y++) {
-        for (int x = 0; x < size; x++) {
-            const double dx = x + 0.5 - radius;
-            const double dy = radius - y - 0.5;
-            const double r = sqrt(dx * dx + dy * dy);
-            const double hue = atan2(dy, dx) / (2 * M_PI);
-            QColor color = QColor::fromHsvF(hue < 0 ? hue + 1 : hue, qMin(1., r / radius), 1);
-            color.setAlphaF(qBound(0., radius - r, 1.));
-            wheel.setPixelColor(x, y, color);
-        }
-    }
-    CPaper paper(size, size);
-    paper.painter.drawImage(0, 0, wheel);
-    paper.Save(path);
-}
 
 void DrawDipSwitches(int skin, const QString &folder) {
     const Surface &surface = SkinSurface(skin);
@@ -87,9 +66,5 @@ void DrawSkinPictures(int skin, const QString &folder) {
     DrawPicture(groups.painter, QRectF(0, 0, 46, 32), "lamps:m | tri:d amber s", SkinInks(skin));
     groups.Save(folder + "Misc/SubGroups.png");
 
-    for (const NamedPicture &picture : ChannelPictures()) {
-        CPaper paper(96, 96);
-        DrawPicture(paper.painter, QRectF(0, 0, 96, 96), picture.words, SkinInks(skin));
-        paper.Save(folder + "Channels/" + picture.name + ".png");
-    }
+    DrawChannelPictures(folder + "Channels/", SkinInks(skin));
 }

@@ -4,34 +4,10 @@
 #include "tools/pictures/drawing/hand.h"
 #include "tools/pictures/drawing/paper.h"
 #include "tools/pictures/drawing/surface.h"
+#include "tools/pictures/library/controls.h"
 #include "tools/pictures/tarvik/sheets.h"
 
 namespace {
-
-enum End { kFirst, kBody, kLast };
-
-/// A piece of a groove. `start` is how far the groove keeps from an end that holds an arrow or a number.
-void DrawGroove(QPainter &p, const QRectF &piece, Qt::Orientation way, End end, double thickness, double start,
-                const Surface &surface) {
-    const bool upright = way == Qt::Vertical;
-    // Everything is drawn upright: a lying piece is turned.
-    const double across = upright ? piece.width() : piece.height();
-    const double along = upright ? piece.height() : piece.width();
-    p.save();
-    p.setClipRect(piece);
-    p.translate(piece.topLeft());
-    if (!upright) {
-        p.rotate(90);
-        p.scale(1, -1);
-    }
-    const double radius = qMin(thickness / 2, 4.);
-    const double from = end == kFirst ? start : -10;
-    const double to = end == kLast ? along - start : along + 10;
-    p.setPen(QPen(surface.groundEdge, 1));
-    p.setBrush(surface.ground);
-    p.drawRoundedRect(QRectF((across - thickness) / 2 + 0.5, from + 0.5, thickness - 1, to - from - 1), radius, radius);
-    p.restore();
-}
 
 /// A handle with room for a number in its middle.
 void DrawNumberHandle(QPainter &p, const QRectF &piece, const Surface &surface) {
@@ -40,28 +16,6 @@ void DrawNumberHandle(QPainter &p, const QRectF &piece, const Surface &surface) 
     p.setPen(QPen(surface.chosen, 2, Qt::SolidLine, Qt::FlatCap));
     p.drawLine(QPointF(body.left() + 6, body.top() + 7), QPointF(body.right() - 6, body.top() + 7));
     p.drawLine(QPointF(body.left() + 6, body.bottom() - 7), QPointF(body.right() - 6, body.bottom() - 7));
-}
-
-/// What the hand takes: a raised part with a line that shows the value.
-void DrawHandle(QPainter &p, const QRectF &piece, Qt::Orientation way, const Surface &surface) {
-    const QRectF body = piece.adjusted(1, 1, -1, -1);
-    DrawRaised(p, body, 4, surface.light, surface.shade, surface.edge);
-    p.setPen(QPen(surface.chosen, 2, Qt::SolidLine, Qt::FlatCap));
-    const QPointF middle = body.center();
-    if (way == Qt::Vertical) {
-        p.drawLine(QPointF(body.left() + 3, middle.y()), QPointF(body.right() - 3, middle.y()));
-    } else {
-        p.drawLine(QPointF(middle.x(), body.top() + 3), QPointF(middle.x(), body.bottom() - 3));
-    }
-    p.setPen(QPen(surface.edge, 1));
-    for (const int side : {-1, 1}) {
-        const double away = side * qMin(6., (way == Qt::Vertical ? body.height() : body.width()) / 4 + 1);
-        if (way == Qt::Vertical) {
-            p.drawLine(QPointF(body.left() + 6, middle.y() + away), QPointF(body.right() - 6, middle.y() + away));
-        } else {
-            p.drawLine(QPointF(middle.x() + away, body.top() + 6), QPointF(middle.x() + away, body.bottom() - 6));
-        }
-    }
 }
 
 /// What the ends of the value slider leave for its number above the groove, and for the range on both sides.
@@ -86,21 +40,6 @@ void DrawArrowEnd(QPainter &p, const QRectF &piece, bool up, bool pressed, bool 
     p.setBrush(SkinInks(skin).ink);
     const QPointF middle = key.center();
     p.drawPolygon(QPolygonF({middle + QPointF(0, tip), middle + QPointF(6, -tip + 1), middle + QPointF(-6, -tip + 1)}));
-}
-
-void DrawMarker(QPainter &p, const QRectF &piece, const QColor &color, bool pause) {
-    const QRectF body = piece.adjusted(1.5, 1.5, -1.5, -1.5);
-    p.setPen(QPen(QColor("#1E1E1E"), 1));
-    p.setBrush(color);
-    p.drawPolygon(QPolygonF({body.topLeft(),
-                             body.topRight(),
-                             {body.right(), body.bottom() - 7},
-                             {body.center().x(), body.bottom()},
-                             {body.left(), body.bottom() - 7}}));
-    if (pause) {
-        p.fillRect(QRectF(body.center().x() - 3, body.top() + 3, 2, 6), Qt::black);
-        p.fillRect(QRectF(body.center().x() + 1, body.top() + 3, 2, 6), Qt::black);
-    }
 }
 
 }  // namespace
@@ -149,26 +88,6 @@ void DrawSliders(int skin, int scale, const QString &folder) {
     DrawHandle(p, at(34), Qt::Horizontal, surface);
     DrawHandle(p, at(38), Qt::Vertical, surface);
 
-    // Time ruler: the thumb runs over three pieces.
-    for (int i = 0; i < 3; i++) {
-        const QRectF piece = at(39 + i);
-        p.setClipRect(piece);
-        DrawRaised(p, piece.adjusted(i == 0 ? 1 : -10, 1, i == 2 ? -1 : 10, -1), 4, surface.light, surface.shade,
-                   surface.edge);
-        p.setClipping(false);
-    }
-    p.fillRect(at(42), surface.ground);
-    p.fillRect(at(42).adjusted(0, 0, 0, -14), surface.groundEdge);
-    p.fillRect(at(42).adjusted(0, 14, 0, 0), surface.groundEdge);
-    const QRectF head = at(43);
-    p.setPen(QPen(QColor("#1E1E1E"), 1));
-    p.setBrush(surface.chosen);
-    p.drawPolygon(QPolygonF({head.topLeft() + QPointF(0.5, 0.5), head.topLeft() + QPointF(20.5, 0.5),
-                             head.topLeft() + QPointF(20.5, 11), head.topLeft() + QPointF(10.5, 21.5),
-                             head.topLeft() + QPointF(0.5, 11)}));
-    for (const int pause : {0, 1}) {
-        DrawMarker(p, at(44 + 2 * pause), "#C8C8C8", pause);
-        DrawMarker(p, at(45 + 2 * pause), "#32E632", pause);
-    }
+    DrawRulerPieces(p, &pieces[39], surface);
     paper.Save(folder + "Sliders" + FileEnding(scale));
 }

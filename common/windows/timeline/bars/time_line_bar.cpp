@@ -124,6 +124,9 @@ void CTimeLineBar::Retranslate() {
 /// Return has ended an entry; it isn't meant for the show, which gets the keyboard back.
 void CTimeLineBar::keyPressEvent(QKeyEvent *event) {
     if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
+        if (QWidget *field = focusWidget()) {
+            field->clearFocus();
+        }
         Theme().ReturnFocus();
     } else {
         event->ignore();

@@ -15,6 +15,23 @@ auto FindBlock(CTimeLine &line, const CTimeBlock *block) {
                         [block](const auto &own) { return own.get() == block; });
 }
 
+/// There is one player for music and one for video, but an import may have brought a second line for each.
+void JoinMediaLines(TimeLines &lines) {
+    QHash<int, CTimeLine *> firstOfKind;
+    for (auto &line : lines) {
+        if (!line->IsMedia()) {
+            continue;
+        }
+        if (CTimeLine *first = firstOfKind.value(line->kind)) {
+            std::move(line->blocks.begin(), line->blocks.end(), std::back_inserter(first->blocks));
+            line.reset();
+        } else {
+            firstOfKind.insert(line->kind, line.get());
+        }
+    }
+    EraseIf(lines, [](const auto &line) { return !line; });
+}
+
 }  // namespace
 
 CLineEditor::CLineEditor(CTimeScaleCtrl &scale, TimeLineHost &host) : scale(scale), host(host) {
@@ -35,6 +52,7 @@ CLineEditor::CLineEditor(CTimeScaleCtrl &scale, TimeLineHost &host) : scale(scal
 
 void CLineEditor::Load(TimeLines newLines, TimeMarkers markers) {
     history.Clear();
+    JoinMediaLines(newLines);
     Replace(std::move(newLines), std::move(markers), {});
     AddUndoPoint();
 }

@@ -17,8 +17,8 @@
 namespace {
 
 constexpr int kWidth = 200;
-constexpr int kButton = 16, kSwitchStep = 15, kSwitchPictureWidth = 32;
-constexpr int kNameMargin = 20;
+constexpr int kButton = 16, kSwitchStep = 15, kSwitchWidth = 32;
+constexpr int kNameMargin = 28;
 constexpr QPoint kDragHotSpot(-10, -10);
 
 /// By the number of the type, from 1. Videos have the first two.
@@ -42,15 +42,16 @@ std::vector<CTimeLineHeader::ButtonPlace> CTimeLineHeader::ButtonsOf(const LineR
         return {};
     }
     const auto at = [](Button button, int x, int y) { return ButtonPlace{button, QRect(x, y, kButton, kButton)}; };
+    const auto switchAt = [](Button button, int y) { return ButtonPlace{button, QRect(0, y, kSwitchWidth, kButton)}; };
     const int top = row.rect.top() + 1, right = row.rect.right() + 1 - kButton;
     std::vector<ButtonPlace> places{at(Button::Add, right, row.rect.bottom() + 1 - kButton),
                                     at(Button::Remove, right, top)};
     if (row.line->kind == kVideoTrack) {
-        places.push_back(at(Button::Screen, 0, top));
+        places.push_back(switchAt(Button::Screen, top));
     }
     if (row.line->IsMedia()) {
-        places.push_back(at(Button::Sound, 0, top + kSwitchStep));
-        places.push_back(at(Button::Wave, 0, top + 2 * kSwitchStep));
+        places.push_back(switchAt(Button::Sound, top + kSwitchStep));
+        places.push_back(switchAt(Button::Wave, top + 2 * kSwitchStep));
     }
     return places;
 }
@@ -91,7 +92,7 @@ void CTimeLineHeader::PaintRow(QPainter &painter, const LineRow &row) const {
 void CTimeLineHeader::PaintButton(QPainter &painter, const CTimeLine &line, const ButtonPlace &place) const {
     const auto paintSwitch = [&](LinePic role, bool isOn) {
         painter.save();
-        painter.setClipRect(QRect(place.rect.topLeft(), QSize(kSwitchPictureWidth, kButton)), Qt::IntersectClip);
+        painter.setClipRect(place.rect, Qt::IntersectClip);
         painter.drawPixmap(place.rect.topLeft() - QPoint(0, isOn ? kButton : 0), parts.look.Picture(role));
         painter.restore();
     };

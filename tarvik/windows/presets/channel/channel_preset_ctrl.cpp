@@ -113,7 +113,7 @@ void CChannelPresetCtrl::ShowParts() {
     const bool hasPicker = Display() != CursorDisplay && !group.presets.isEmpty();
     picker->setVisible(hasPicker);
     fader->setVisible(!hasPicker || Display() == DefaultDisplay);
-    fader->SetFineShown(IsFineShown() && !IsSmall());
+    fader->SetFineShown(IsFineShown());
     if (preview) {
         preview->setVisible(!IsSmall());
     }

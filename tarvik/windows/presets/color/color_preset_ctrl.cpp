@@ -155,7 +155,7 @@ void CColorPresetCtrl::CreateLayout() {
 void CColorPresetCtrl::ShowParts() {
     const bool hasWheel = Display() != CursorDisplay;
     sliders->setVisible(Display() != PresetDisplay);
-    sliders->SetFineShown(IsFineShown() && !IsSmall());
+    sliders->SetFineShown(IsFineShown());
     wheel->setVisible(hasWheel);
     wheel->SetCompact(IsSmall());
     autoWhite->setVisible(hasWheel && hasWhite);

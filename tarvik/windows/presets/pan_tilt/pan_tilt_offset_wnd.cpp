@@ -4,6 +4,7 @@
 #include <QPushButton>
 
 #include "common/base/texts.h"
+#include "common/widgets/floating_keys.h"
 #include "common/widgets/screen_place.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -23,6 +24,9 @@ constexpr QSize kFirstSize(240, 240);
 CPanTiltOffsetWnd::CPanTiltOffsetWnd(const QPoint &firstPlace, QWidget *parent) : QDialog(parent) {
     setWindowTitle(Translate(Text::Offset));
     setPalette(QPalette(CSkinManager::Color(SkinColor::PanelLight)));
+    setFocusPolicy(Qt::StrongFocus);
+    setFocus();  // not a slider's number, which would take the keys of triggers
+    PassKeysToParent(*this);
 
     auto *row = new QHBoxLayout(this);
     row->setContentsMargins(6, 6, 6, 6);

@@ -139,7 +139,7 @@ void CPanTiltPresetCtrl::CreateLayout() {
 void CPanTiltPresetCtrl::ShowParts() {
     field->setVisible(Display() != CursorDisplay);
     faders->setVisible(Display() != PresetDisplay);
-    faders->SetFineShown(IsFineShown() && (Display() == DefaultDisplay || !IsSmall()));
+    faders->SetFineShown(IsFineShown());
     grid->SetSmall(IsSmall());
     for (CPosPreset *bar : qAsConst(positionBars)) {
         bar->SetCount(IsSmall() ? CPosPreset::kSlots / 2 : CPosPreset::kSlots);

@@ -81,10 +81,14 @@ TEST_F(TimeLineEditing, TheMouseMovesResizesAndSnaps) {
     EXPECT_EQ(Blocks(0), "Red 4000-10000, Blue 28000-32000") << "it hangs on its marker";
 
     desk.locked = {kLockEditTimeLine};
-    window->SetLock(false);
+    window->OptionsChanged();
     Drag(At(6000), At(16000));
     window->DeleteSelection();
     EXPECT_EQ(Blocks(0), "Red 4000-10000, Blue 28000-32000");
+    desk.locked.clear();
+    window->OptionsChanged();
+    Drag(At(6000), At(34000));
+    EXPECT_EQ(Blocks(0), "Red 32000-38000, Blue 28000-32000");
 }
 
 TEST_F(TimeLineEditing, AFieldChangesItsBlockOnlyWhenItsTimeWasChanged) {
@@ -200,6 +204,15 @@ TEST_F(TimeLineEditing, MusicFollowsMusicAndLengthensTheTimeLine) {
         QTest::mouseClick(window->Pane().header, Qt::LeftButton, {}, {192, 8});
         EXPECT_EQ(Editor().Lines().size(), left);
     }
+}
+
+TEST_F(TimeLineEditing, ImportedMusicJoinsTheMusicLine) {
+    AddMedia(kSoundTrack, "own.mp3", 0, 5000);
+    Record().tracks.emplace_back();
+    AddMedia(kSoundTrack, "imported.mp3", 30000, 5000);
+    Open();
+    EXPECT_EQ(Blocks(2), "own.mp3 0-5000, imported.mp3 30000-35000");
+    EXPECT_EQ(Editor().Lines().size(), 4u);
 }
 
 TEST_F(TimeLineEditing, RemovingARecordedEndOpensItsBlockAndRemovingAStartDeletesIt) {

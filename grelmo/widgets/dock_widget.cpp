@@ -1,0 +1,135 @@
+#include "grelmo/widgets/dock_widget.h"
+
+#include <QPainter>
+#include <QScrollArea>
+#include <QToolBar>
+#include <QToolButton>
+
+#include "common/widgets/bars/tool_button_style.h"
+
+namespace {
+
+constexpr int kTitleHeight = 32;
+constexpr int kTitleGap = 4;
+
+/// The dock's title, as a watermark in the room that the commands leave.
+class OLDockBarTitle : public QWidget {
+public:
+    explicit OLDockBarTitle(QWidget *dock) : QWidget(dock), dock(dock) {
+        setFixedHeight(kTitleHeight);
+        setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+        setFont(QFont(QStringLiteral("Arial"), 16, QFont::ExtraBold));
+    }
+
+protected:
+    void paintEvent(QPaintEvent *) override {
+        QPainter painter(this);
+        painter.setPen(CSkinManager::Color(SkinColor::Hover));
+        const int room = width() - kTitleGap;
+        painter.drawText(QRect(0, 0, room, height()), Qt::AlignRight | Qt::AlignVCenter,
+                         fontMetrics().elidedText(dock->windowTitle(), Qt::ElideRight, room));
+    }
+
+private:
+    const QWidget *dock;
+};
+
+}  // namespace
+
+OLDockWidget::OLDockWidget(const char *name, const Form::CCaption &title, QWidget *parent, int iconSize,
+                           SkinSheet sheet)
+    : QDockWidget(parent), titleBar(new QToolBar(this)) {
+    setObjectName(QString::fromLatin1(name));
+    Form::Follow(this, [this, title] { setWindowTitle(title()); });
+    titleBar->setIconSize({iconSize, iconSize});
+    titleBar->setToolButtonStyle(Qt::ToolButtonIconOnly);
+    titleBar->setStyleSheet(CSkinManager::StyleSheet(sheet));
+    setTitleBarWidget(titleBar);
+    connect(this, &QDockWidget::featuresChanged, this, &OLDockWidget::UpdateButtons);
+    connect(this, &QDockWidget::topLevelChanged, this, &OLDockWidget::UpdateButtons);
+}
+
+void OLDockWidget::SetLocked(bool on) {
+    isLocked = on;
+    UpdateFeatures();
+}
+
+void OLDockWidget::UpdateFeatures() {
+    if (isLocked) {
+        setFeatures(NoDockWidgetFeatures);
+    } else {
+        setFeatures(isFloating() ? DockWidgetClosable : DockWidgetClosable | DockWidgetMovable | DockWidgetFloatable);
+    }
+    UpdateButtons();
+}
+
+QAction *OLDockWidget::AddTitleAction(SkinPicture picture, const Form::CCaption &tip,
+                                      const std::function<void()> &action) {
+    QAction *added = titleBar->addAction(CSkinManager::Picture(picture), {});
+    Form::Follow(added, [added, tip] { added->setText(tip()); });
+    connect(added, &QAction::triggered, this, action);
+    UseToolButtonStyle(titleBar->widgetForAction(added));
+    return added;
+}
+
+void OLDockWidget::AddTitleLabel() {
+    titleBar->addWidget(new OLDockBarTitle(this));
+}
+
+void OLDockWidget::AddTitleSpacer() {
+    auto *spacer = new QWidget(titleBar);
+    spacer->setFixedHeight(titleBar->iconSize().height());
+    spacer->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    titleBar->addWidget(spacer);
+}
+
+void OLDockWidget::AddTitleButtons() {
+    floatAction = AddTitleAction(Icon16::Float, "", [this] { SwitchFloating(); });
+    floatAction->setObjectName(QStringLiteral("float"));
+    floatAction->setCheckable(true);
+    maximizeAction = AddTitleAction(Icon16::Maximize, "", [this] { Maximize(); });
+    maximizeAction->setObjectName(QStringLiteral("maximize"));
+    UpdateButtons();
+}
+
+void OLDockWidget::SetScrolledWidget(QWidget *panel) {
+    auto *area = new QScrollArea(this);
+    area->setFrameShape(QFrame::NoFrame);
+    area->setWidgetResizable(true);
+    area->setAlignment(Qt::AlignCenter);
+    area->setWidget(panel);
+    setWidget(area);
+}
+
+void OLDockWidget::changeEvent(QEvent *event) {
+    QDockWidget::changeEvent(event);
+    if (event->type() == QEvent::WindowStateChange) {
+        UpdateButtons();
+    }
+}
+
+void OLDockWidget::SwitchFloating() {
+    if (isMaximized()) {
+        showNormal();
+    }
+    setFloating(!isFloating());
+    UpdateFeatures();
+}
+
+void OLDockWidget::Maximize() {
+    if (isMaximized()) {
+        showNormal();
+    } else {
+        showMaximized();
+    }
+}
+
+void OLDockWidget::UpdateButtons() {
+    if (!floatAction || !maximizeAction) {
+        return;
+    }
+    floatAction->setVisible(!isLocked);
+    floatAction->setChecked(isFloating());
+    maximizeAction->setVisible(!isLocked && isFloating());
+    maximizeAction->setIcon(CSkinManager::Picture(isMaximized() ? Icon16::Restore : Icon16::Maximize));
+}

@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr int kWidth = 460, kLeastWidth = 400;
 constexpr int kButtonSize = 24, kIconSize = 16;
 
 }  // namespace
@@ -43,16 +42,10 @@ CFadingColumn::CFadingColumn(const FadeSide &side, QWidget *parent)
     column->setSpacing(0);
     column->addWidget(bar);
     column->addWidget(list, 1);
-    setMinimumWidth(kLeastWidth);
-    setMaximumWidth(kWidth);
 
     connect(list, &CFadingSceneList::edited, this, &CFadingColumn::edited);
     connect(list, &CFadingSceneList::scenesSelected, this, &CFadingColumn::UpdateButtons);
     UpdateButtons();
-}
-
-QSize CFadingColumn::sizeHint() const {
-    return {kWidth, QWidget::sizeHint().height()};
 }
 
 void CFadingColumn::Refresh() {

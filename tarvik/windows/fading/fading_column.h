@@ -15,7 +15,6 @@ public:
 
     void Refresh();
     void RemoveSelected();
-    QSize sizeHint() const override;
 
     CFadingSceneList *list;
 

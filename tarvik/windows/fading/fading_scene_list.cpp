@@ -13,7 +13,7 @@
 namespace {
 
 constexpr char kRowDragFormat[] = "vn-fadingrow";
-constexpr int kCheckWidth = 21, kTimeWidth = 110, kTypeWidth = 75;
+constexpr int kCheckWidth = 21, kTimeWidth = 88, kTypeWidth = 70;
 
 }  // namespace
 

@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int kSliderEnd = 100;
-constexpr int kSpacing = 6;
+constexpr int kSpacing = 6, kListWidth = 460, kLeastWidthSideBySide = 1100;
 constexpr int kButtonSize = 32, kIconSize = 24, kLeastBarWidth = 360;
 
 CTriggerSet &TriggersOf(COptionsStore::Command command) {
@@ -42,6 +42,7 @@ bool IsListed(const CScene &scene) {
 
 CFadingWnd::CFadingWnd(QWidget *parent)
     : QWidget(parent),
+      panes(new QHBoxLayout(this)),
       outColumn(new CFadingColumn(kFadeOut, this)),
       inColumn(new CFadingColumn(kFadeIn, this)),
       buttons(new CFadingButtonsWnd(this)),
@@ -58,13 +59,11 @@ CFadingWnd::CFadingWnd(QWidget *parent)
     centre->addWidget(slider);
     centre->addWidget(NewToolBar());
     centre->addWidget(area, 1);
-    auto *row = new QHBoxLayout(this);
-    row->setContentsMargins(0, 0, 0, 0);
-    row->setSpacing(kSpacing);
-    // The lists take their whole width before the middle grows.
-    row->addWidget(outColumn, 1);
-    row->addLayout(centre);
-    row->addWidget(inColumn, 1);
+    panes->setContentsMargins(0, 0, 0, 0);
+    panes->setSpacing(kSpacing);
+    panes->addWidget(outColumn, 1);
+    panes->addLayout(centre, 1);
+    panes->addWidget(inColumn, 1);
 
     for (CFadingColumn *column : {outColumn, inColumn}) {
         connect(column, &CFadingColumn::edited, this, &CFadingWnd::ListsEdited);
@@ -78,6 +77,19 @@ CFadingWnd::CFadingWnd(QWidget *parent)
     connect(slider, &CPrecisionSlider::sliderMoved, this, &CFadingWnd::OnSliderMoved);
     connect(slider, &CPrecisionSlider::sliderReleased, this, &CFadingWnd::OnSliderReleased);
     ShowControls();
+}
+
+QSize CFadingWnd::minimumSizeHint() const {
+    return {kLeastBarWidth, QWidget::minimumSizeHint().height()};
+}
+
+/// In a narrow pane its three parts stand one below the other.
+void CFadingWnd::resizeEvent(QResizeEvent *) {
+    const bool isWide = width() >= kLeastWidthSideBySide;
+    panes->setDirection(isWide ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+    for (CFadingColumn *column : {outColumn, inColumn}) {
+        column->setMaximumWidth(isWide ? kListWidth : QWIDGETSIZE_MAX);
+    }
 }
 
 QWidget *CFadingWnd::NewToolBar() {

@@ -10,6 +10,7 @@ class CFadingColumn;
 class CHWideSlider;
 class CSkinButton;
 class CTimeWidget;
+class QBoxLayout;
 
 /// The cross-fade desk: the scenes that fade out on the left, those that fade in on the right, and between them what
 /// starts, holds and moves the fade, above the buttons that store which scenes are checked.
@@ -31,6 +32,11 @@ public:
     void SceneGone(CScene &scene, CScene *successor) override;
     QString WhyNotEdited(const CScene &scene) const override;
     void DeleteSelection() override;
+
+    QSize minimumSizeHint() const override;
+
+protected:
+    void resizeEvent(QResizeEvent *event) override;
 
 private:
     QWidget *NewToolBar();
@@ -57,6 +63,7 @@ private:
     bool showsFade = false;
     bool isSliderGrabbed = false;
 
+    QBoxLayout *panes;
     CFadingColumn *outColumn, *inColumn;
     CFadingColumn *lastSelected = nullptr;  // for the Delete key
     CFadingButtonsWnd *buttons;

@@ -1,6 +1,5 @@
 #include "tarvik/windows/scenes/edit_scene_wnd.h"
 
-#include <QHeaderView>
 #include <QScrollArea>
 #include <QSplitter>
 
@@ -34,8 +33,10 @@
 
 namespace {
 
-constexpr int kStepsWidth = 400;
-constexpr int kMargin = 4;
+constexpr QSize kLeastSize(360, 240);
+constexpr int kLeastWidthSideBySide = 860;  // in a narrower pane the settings stand below the steps
+constexpr int kStepsShare = 400, kUndoShare = 120;
+constexpr int kMargin = 4, kButtonsHeight = 50;
 
 // Kinds of undo entries beside those of the level windows, which are positive.
 constexpr int kTimeCellKind = -1, kCopyLiveKind = -2;
@@ -82,15 +83,15 @@ CEditSceneWnd::~CEditSceneWnd() {
 }
 
 QWidget *CEditSceneWnd::NewStepsView() {
-    steps->setFixedWidth(kStepsWidth);
-    effects->setFixedWidth(kStepsWidth);
     auto *left = new QWidget(splitter);
     auto *tables = new QGridLayout(left);
     tables->setContentsMargins(0, 0, 0, 0);
     tables->setSpacing(0);
     tables->addWidget(steps, 0, 0);
-    tables->addWidget(effects, 1, 0);
-    tables->addWidget(undoTable, 0, 1, 2, 1);
+    tables->addWidget(undoTable, 0, 1);
+    tables->addWidget(effects, 1, 0, 1, 2);
+    tables->setColumnStretch(0, kStepsShare);
+    tables->setColumnStretch(1, kUndoShare);
 
     // On a low screen the settings scroll, and Ok and Cancel stay in sight.
     propertiesArea->setFrameShape(QFrame::NoFrame);
@@ -102,14 +103,8 @@ QWidget *CEditSceneWnd::NewStepsView() {
     side->addWidget(new CCustomButtonBox);
 
     splitter->setChildrenCollapsible(false);
-    splitter->setStretchFactor(1, 1);
-    splitter->setSizes({left->minimumSizeHint().width(), 1});
+    splitter->setStretchFactor(0, 1);
     Form::Follow(splitter, [this] { splitter->setHandleWidth(CSkinManager::SplitterHandle()); });
-    const COptionsStore &options = *GetOptions();
-    if (!options.sceneEditorState.isEmpty()) {
-        steps->horizontalHeader()->restoreState(options.sceneEditorState);
-        splitter->setSizes(options.sceneEditorSizes.toList());
-    }
 
     auto *view = new QWidget(this);
     auto *column = new QVBoxLayout(view);
@@ -120,7 +115,31 @@ QWidget *CEditSceneWnd::NewStepsView() {
     return view;
 }
 
+QSize CEditSceneWnd::minimumSizeHint() const {
+    return kLeastSize;
+}
+
+void CEditSceneWnd::resizeEvent(QResizeEvent *) {
+    ArrangePanes();
+}
+
+/// The settings get the room that they need, unless the user has moved the handle in the same arrangement.
+void CEditSceneWnd::ArrangePanes() {
+    const Qt::Orientation orientation = width() < kLeastWidthSideBySide ? Qt::Vertical : Qt::Horizontal;
+    const bool isMoved = splitter->restoreState(GetOptions()->sceneEditorState) && splitter->orientation() == orientation;
+    if (isMoved || !properties) {
+        return;
+    }
+    splitter->setOrientation(orientation);
+    const QSize needed = properties->sizeHint() + QSize(0, kButtonsHeight);
+    const bool isVertical = orientation == Qt::Vertical;
+    const int whole = isVertical ? height() - toolBar->sizeHint().height() : width();
+    const int settings = std::min(isVertical ? needed.height() : needed.width(), whole / 2);
+    splitter->setSizes({whole - settings, settings});
+}
+
 void CEditSceneWnd::Connect() {
+    connect(splitter, &QSplitter::splitterMoved, [this] { GetOptions()->sceneEditorState = splitter->saveState(); });
     for (const CCustomButtonBox *box : findChildren<CCustomButtonBox *>()) {
         connect(box->okButton, &QPushButton::clicked, this, [this] { Close(true); });
         connect(box->cancelButton, &QPushButton::clicked, this, [this] { Close(false); });
@@ -245,6 +264,7 @@ void CEditSceneWnd::EditScene(CScene &next) {
     masks->SetScene(next);
     properties = new CSceneProperties(page, next);
     propertiesArea->setWidget(properties);
+    ArrangePanes();
     connect(properties, &CSceneProperties::loopsChanged, this, &CEditSceneWnd::UpdateDuration);
     toolBar->dmxOutput->Refresh();
 
@@ -285,8 +305,6 @@ void CEditSceneWnd::Close(bool accepted) {
     steps->ShowSteps(nullptr, -1);
     scene->selectedSteps.clear();
     SetLevelsEditable(true);
-    GetOptions()->sceneEditorState = steps->horizontalHeader()->saveState();
-    GetOptions()->sceneEditorSizes = splitter->sizes().toVector();
     Editors().Close(accepted);
 }
 

@@ -35,10 +35,16 @@ public:
     void PatchChanged() override;
     void DeleteSelection() override { Run(SceneCommand::Remove); }
 
+    QSize minimumSizeHint() const override;
+
+protected:
+    void resizeEvent(QResizeEvent *event) override;
+
 private:
     enum TabIndex { kStepsTab, kMasksTab };
 
     QWidget *NewStepsView();
+    void ArrangePanes();
     void Connect();
     void Run(SceneCommand command);
 

@@ -12,15 +12,14 @@
 namespace {
 
 constexpr int kEffectHeight = 40;
-constexpr int kColumnWidth = 140, kNarrowestColumn = 80;
+constexpr int kNarrowestColumn = 80;
 
 }  // namespace
 
 CStepsTable::CStepsTable(QWidget *parent) : CDeskTable(parent), steps(new CStepsModel(this)) {
     setModel(steps);
     horizontalHeader()->setMinimumSectionSize(kNarrowestColumn);
-    horizontalHeader()->setDefaultSectionSize(kColumnWidth);
-    horizontalHeader()->setStretchLastSection(true);
+    horizontalHeader()->setSectionResizeMode(QHeaderView::Stretch);
     for (const int column : {kFadeColumn, kHoldColumn}) {
         auto *delegate = new CTimeBoxDelegate(this);
         setItemDelegateForColumn(column, delegate);

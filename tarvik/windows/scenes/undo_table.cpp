@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kLeastWidth = 120, kRowHeight = 20;
+constexpr int kLeastWidth = 90, kRowHeight = 20;
 
 }  // namespace
 
@@ -18,7 +18,7 @@ CUndoTable::CUndoTable(QWidget *parent) : QTableWidget(0, 1, parent) {
     setEditTriggers(NoEditTriggers);
     setFocusPolicy(Qt::NoFocus);
     setWordWrap(false);
-    horizontalHeader()->setStretchLastSection(true);
+    horizontalHeader()->setSectionResizeMode(QHeaderView::Stretch);
     horizontalHeader()->setHighlightSections(false);
     horizontalHeader()->setSectionsClickable(false);
     verticalHeader()->hide();

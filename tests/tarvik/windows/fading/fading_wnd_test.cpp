@@ -154,6 +154,7 @@ TEST_F(Fading, RowsFollowTheirScenesWhateverTheIdsOfAFileWere) {
     EXPECT_TRUE(twin.checkedOut && old.checkedOut && !huge.checkedOut);
     Button(fading, "Invert Selection").click();
     EXPECT_TRUE(green.checkedIn && !green.checkedOut && old.checkedOut);
+    List(0).selectRow(0);
     wired.windows.selectionOwner->DeleteSelection();
     EXPECT_EQ(Names(0), QStringList({"Huge", "Red", "Green"}));
     EXPECT_EQ(std::pair(twin.fadeOutId, huge.fadeOutId), std::pair(-1, 0));

@@ -140,13 +140,13 @@ TEST_F(SceneEditor, UndoAndRedoPassThroughEveryStateThatTheSceneHad) {
         [this] { Ctrl(Qt::Key_M); },
         [this] { SetGreen(3); },
         [this] {
-            Steps().selectRow(4);
+            Steps().ShowRow(4);
             Ctrl(Qt::Key_X);
         },
         [this] { Ctrl(Qt::Key_V); },
         [this] { Ctrl(Qt::Key_V); },
         [this] {
-            Steps().selectRow(1);
+            Steps().ShowRow(1);
             Button(*window, "Show the steps").click();
         },
         [this] {
@@ -170,7 +170,7 @@ TEST_F(SceneEditor, UndoAndRedoPassThroughEveryStateThatTheSceneHad) {
         EXPECT_EQ(Describe(scene), states[i]) << i;
     }
 
-    Control<CUndoTable>(*window).selectRow(1);
+    Control<CUndoTable>(*window).setCurrentCell(1, 0, QItemSelectionModel::ClearAndSelect);
     EXPECT_EQ(Describe(scene), states[1]);
     Ctrl(Qt::Key_M);
     EXPECT_EQ(UndoEntries(), 3);
@@ -280,7 +280,7 @@ TEST_F(SceneEditor, PlayingLocksTheStepsAndOthersPlayOn) {
     desk.AddStep(background, 0, 1000, {{other, {77, 0, 0}}});
     desk.Start(background);
     Edit();
-    Steps().selectRow(1);
+    Steps().ShowRow(1);
     Tick();
     EXPECT_EQ(std::pair(desk.Output(0, 0), desk.Output(0, 3)), std::pair(quint8(20), quint8(77)));
 

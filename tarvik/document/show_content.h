@@ -5,6 +5,7 @@
 #include <array>
 
 #include "common/base/owned_list.h"
+#include "common/standalone/sa_areas.h"
 #include "common/triggers/trigger_set.h"
 #include "tarvik/document/fading_button.h"
 #include "tarvik/document/position_preset.h"
@@ -42,8 +43,6 @@ struct SavedPlay {
     CScene *scene = nullptr;
     std::unique_ptr<CEffect> selection;  // the fixtures and heads that an effect scene played on; may be null
 };
-
-constexpr int kSaAreas = 5;  // memory areas of a stand-alone device
 
 /// All that belongs to one show and goes with it. A show that is opened is read into a new object, which then takes the
 /// place of the old one; both know nothing of the other. The level layers, the live commands and what belongs to the

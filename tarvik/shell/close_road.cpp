@@ -47,7 +47,7 @@ void CCloseRoad::SaveSettings() {
     const bool isSaved = desk.options.Save(&error);
     desk.state.started = false;
     if (!isSaved) {
-        ShowInformation(&desk, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + error);
+        ShowError(&desk, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + error);
     }
 }
 

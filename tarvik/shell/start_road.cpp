@@ -5,10 +5,10 @@
 #include <QScreen>
 #include <algorithm>
 
+#include "common/windows/shell/splash.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/shell/links/time_line_link.h"
 #include "tarvik/shell/tarvik.h"
-#include "tarvik/widgets/splash.h"
 #include "tarvik/widgets/tabs/tools_wnd.h"
 #include "tarvik/windows/devices/wizard_dlg.h"
 #include "tarvik/windows/fading/fading_wnd.h"
@@ -158,8 +158,7 @@ void CStartRoad::StartOutput(bool interfacesOpened) {
     if (!interfacesOpened) {
         return;  // it starts with the first Art-Net node
     }
-    QObject::connect(&desk.devices, &CDeviceManager::error, &desk,
-                     [this](int type, bool failed) { desk.links.Error(type, failed); });
+    QObject::connect(&desk.devices, &CDeviceManager::error, &desk.links, &CDeviceLinks::Error);
     desk.devices.SwitchSaMode(true);
     desk.dmxThread->StartOutput();
 }
@@ -179,7 +178,7 @@ void CStartRoad::StartInputs() {
     // Their controls join the tool bar in this order.
     desk.audio.Start(desk.commands);
     desk.beats.Start();
-    desk.errorIcons.Build(desk.commands);
+    desk.errorIcons.Build(desk.commands.ToolBar());
 
     const auto &rs232 = desk.options.rs232;
     desk.serial.settings = {rs232.baudRate, rs232.byteSize, rs232.parity, rs232.stopBits};

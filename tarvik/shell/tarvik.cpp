@@ -5,9 +5,11 @@
 #include <QFileInfo>
 
 #include "common/base/texts.h"
+#include "common/windows/shell/splash.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/close_road.h"
+#include "tarvik/shell/links/error_rows.h"
 #include "tarvik/shell/triggers/trigger_dialog.h"
 #include "tarvik/widgets/program_look.h"
 #include "tarvik/widgets/skin_manager.h"
@@ -36,6 +38,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
       commands(*this),
       ticker(windows),
       lock(*this),
+      errorIcons(options.errorFlags, DeskErrorRows()),
       links(*this, devices, errorIcons),
       visualiser(links, commands, ticker),
       remote(windows, links, commands),
@@ -72,6 +75,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
     options.Load();
     ApplyProgramFont(options.themeFont);
 
+    SetSplashPicture(branding.splashPicture);
     setWindowIcon(QIcon(branding.windowIcon));
     setWindowTitle(branding.displayName);
     setWindowFlag(Qt::WindowStaysOnTopHint, options.stayOnTop);

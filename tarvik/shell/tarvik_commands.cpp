@@ -35,9 +35,11 @@ void Tarvik::OfferCommands() {
     }
 
     commands.Offer(Command::Options, [this] { optionsRoad.OnOptions(); });
-    connect(&errorIcons, &CErrorIcons::clicked, this, [this](int type) { optionsRoad.OnErrorClicked(type); });
+    connect(&errorIcons, &CErrorIcons::pressed, this,
+            [this](Connection connection) { optionsRoad.OnErrorClicked(connection); });
     commands.Offer(Command::RemoteServer, [this] { remote.OnSpServer(); });
     commands.Offer(Command::Link3D, [this] { visualiser.On3DLink(); });
+    commands.Offer(Command::Sorvane, [this] { dialogs.StartSorvane(); });
     commands.Offer(Command::ShowIp, [this] { dialogs.ShowIP(); });
     if (downloads.IsAvailable()) {
         commands.Offer(Command::UpdateSoftware, [this] { dialogs.UpdateSoftware(); });

@@ -404,12 +404,6 @@ bool CAppSettings::IsDeviceOpen(const QString &name) const {
     return found == devicesOpen.end() || found->on;
 }
 
-int CAppSettings::FindDeviceIndex(int deviceId) const {
-    const auto found = std::find_if(deviceConfigs.begin(), deviceConfigs.end(),
-                                    [deviceId](const DeviceConfig &config) { return config.deviceId == deviceId; });
-    return found == deviceConfigs.end() ? -1 : int(found - deviceConfigs.begin());
-}
-
-int CAppSettings::BeatPeriod() const {
-    return beat.bpm > 0 ? kMinute / beat.bpm : kSecond;
+double CAppSettings::BeatPeriod() const {
+    return beat.bpm > 0 ? double(kMinute) / beat.bpm : kSecond;
 }

@@ -133,6 +133,6 @@ void CPatchExport::Export(const QString &text, const QString &suffix) {
     const QString path = AskSaveFile(&window, Translate(Text::Patch), ProjectsFolder(), name, "*." + suffix, suffix);
     QString error;
     if (!path.isEmpty() && !ReplaceFile(path, text.toUtf8(), &error)) {
-        ShowInformation(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + error);
+        ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + error);
     }
 }

@@ -9,6 +9,7 @@
 
 #include "common/base/texts.h"
 #include "common/devices/device_catalogue.h"
+#include "common/devices/stored_devices.h"
 #include "common/midi/midi_in_manager.h"
 #include "common/midi/midi_out_manager.h"
 #include "common/widgets/modal_boxes.h"
@@ -19,11 +20,11 @@
 #include "common/windows/devices/interface_combo.h"
 #include "common/windows/devices/midi_ports_wnd.h"
 #include "common/windows/devices/wizard_frame.h"
+#include "common/windows/shell/splash.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/branding.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/skin_manager.h"
-#include "tarvik/widgets/splash.h"
 #include "tarvik/windows/devices/firmware_models.h"
 #include "tarvik/windows/devices/universe_count_combo.h"
 #include "tarvik/windows/main_wnd.h"
@@ -31,7 +32,6 @@
 namespace {
 
 constexpr int kMostUniverses = 128;
-constexpr int kMostChannels = 512;
 
 QIcon KindPicture(int kind) {
     return CSkinManager::Picture(kind == kWiredDevice      ? Icon32::Ethernet
@@ -174,7 +174,7 @@ bool CWizardDevicesWnd::OpenNetwork() {
         devices.OpenNetworkSocket(address);
     }
     const bool isOpen = devices.IsNetworkSocketOpen();
-    links.Error(1, !isOpen);
+    links.Error(Connection::Network, !isOpen);
     return isOpen;
 }
 
@@ -210,35 +210,8 @@ void CWizardDevicesWnd::AfterScan() {
     devices.AssignUniverses(universes);
     for (const DeviceRef &record : devices.OpenList()) {
         if (GetOptions()->IsDeviceOpen(record->serialText)) {
-            ApplyStoredPortSettings(*record);
+            ApplyPortSettings(*record, GetOptions()->deviceConfigs, universes);
         }
-    }
-}
-
-void CWizardDevicesWnd::ApplyStoredPortSettings(CDeviceRecord &record) const {
-    const COptionsStore &options = *GetOptions();
-    const int index = options.FindDeviceIndex(record.serialNumber);
-    if (index < 0) {
-        return;
-    }
-    const DeviceConfig &config = options.deviceConfigs[size_t(index)];
-    const auto isUniverse = [&options](int universe) { return universe >= 0 && universe < options.nbUniverses; };
-    for (size_t i = 0; i < size_t(std::min(record.portCount, 2)); i++) {
-        const DeviceConfig::Port &stored = config.ports[i];
-        DevicePort &port = record.ports[i];
-        if (stored.mode != kPortOff) {
-            port.mode = stored.mode;
-        }
-        if (isUniverse(stored.universe)) {
-            port.universe = stored.universe;
-        }
-        port.channelCount = std::clamp(stored.channels, 0, kMostChannels);
-        if (isUniverse(stored.altUniverse)) {
-            port.saUniverse = stored.altUniverse;
-        }
-    }
-    if (config.merge && record.ports[0].mode == kPortOutput && record.ports[1].mode == kPortInput) {
-        record.merge = true;
     }
 }
 
@@ -264,18 +237,8 @@ void CWizardDevicesWnd::Apply() {
 }
 
 void CWizardDevicesWnd::StoreDeviceSelection() {
-    auto &stored = GetOptions()->devicesOpen;
-    stored.clear();
-    const QList<DeviceRef> records = table->Records();
-    for (int row = records.size() - 1; row >= 0; row--) {
-        const bool isKept = table->IsKept(row);
-        if (!records[row]->serialText.isEmpty()) {
-            stored.push_back({records[row]->serialText, isKept});
-        }
-        if (!isKept) {
-            devices.CloseDevice(records[row]);
-        }
-    }
+    GetOptions()->devicesOpen =
+        KeepChosenDevices(devices, table->Records(), [this](int row) { return table->IsKept(row); });
 }
 
 void CWizardDevicesWnd::OnUpdateWanted(const DeviceRef &record) {

@@ -46,7 +46,6 @@ private:
     void AddStatusLine(const QString &line);
     void OnScanned(bool found);
     void AfterScan();
-    void ApplyStoredPortSettings(CDeviceRecord &record) const;
     void StoreDeviceSelection();
     void OnUpdateWanted(const DeviceRef &record);
 

@@ -1,7 +1,7 @@
 #include "tarvik/windows/timeline/time_line_triggers.h"
 
+#include "common/triggers/trigger_match.h"
 #include "common/windows/timeline/time_line_parts.h"
-#include "tarvik/windows/trigger_match.h"
 
 namespace {
 

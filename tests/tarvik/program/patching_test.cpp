@@ -93,7 +93,8 @@ TEST(PatchingProgram, ANewUserMakesLightAndFindsHisPatchAgain) {
     desk.WaitForWindow("^Tarvik - ");
     display.Key("ctrl+s");
     ASSERT_NE(desk.WaitForWindow("^project1"), 0u);
-    Enter(display, path + '\n');
+    Enter(display, path);
+    display.Key("Return");
     ASSERT_NE(desk.WaitForWindow("^Tarvik - Patch"), 0u);
     EXPECT_EQ(desk.Close(), 0);
 

@@ -6,7 +6,7 @@
 #include <QImage>
 #include <QScreen>
 
-#include "tarvik/widgets/splash.h"
+#include "common/windows/shell/splash.h"
 
 namespace {
 

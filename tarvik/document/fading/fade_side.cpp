@@ -7,14 +7,14 @@
 #include "tarvik/model/access.h"
 #include "tarvik/model/pages/page.h"
 
-const FadeSide kFadeOut = {&CScene::inFadeOutList,  &CScene::fadeOutId,           &CScene::checkedOut,
-                           &CScene::fadeOutDelay,   &CScene::customFadeOut,       &CScene::dynamicFadeOut,
-                           &CScene::fadingOut,      &CScene::fadeOutDelayCounter, &CScene::fadeOutElapsed,
-                           &CScene::fadeOutInUse,   &CFadingButton::fadeOut};
-const FadeSide kFadeIn = {&CScene::inFadeInList,  &CScene::fadeInId,           &CScene::checkedIn,
-                          &CScene::fadeInDelay,   &CScene::customFadeIn,       &CScene::dynamicFadeIn,
-                          &CScene::fadingIn,      &CScene::fadeInDelayCounter, &CScene::fadeInElapsed,
-                          &CScene::fadeInInUse,   &CFadingButton::fadeIn};
+const FadeSide kFadeOut = {&CScene::inFadeOutList, &CScene::fadeOutId,           &CScene::checkedOut,
+                           &CScene::fadeOutDelay,  &CScene::customFadeOut,       &CScene::dynamicFadeOut,
+                           &CScene::fadingOut,     &CScene::fadeOutDelayCounter, &CScene::fadeOutElapsed,
+                           &CScene::fadeOutInUse,  &CFadingButton::fadeOut};
+const FadeSide kFadeIn = {&CScene::inFadeInList, &CScene::fadeInId,           &CScene::checkedIn,
+                          &CScene::fadeInDelay,  &CScene::customFadeIn,       &CScene::dynamicFadeIn,
+                          &CScene::fadingIn,     &CScene::fadeInDelayCounter, &CScene::fadeInElapsed,
+                          &CScene::fadeInInUse,  &CFadingButton::fadeIn};
 
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include <QScrollArea>
 
+#include "common/triggers/trigger_match.h"
 #include "tarvik/document/fading/fade_side.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -14,7 +15,6 @@
 #include "tarvik/windows/fading/fading_column.h"
 #include "tarvik/windows/fading/fading_scene_list.h"
 #include "tarvik/windows/main_wnd.h"
-#include "tarvik/windows/trigger_match.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 
 #include "common/profiles/profile.h"
 #include "common/profiles/profile_policy.h"
+#include "common/widgets/pictures/file_pictures.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
-#include "tarvik/widgets/picture_cache.h"
 #include "tarvik/widgets/skin_manager.h"
 
 namespace {
@@ -33,8 +33,8 @@ void CMaskChannelsDelegate::paint(QPainter *painter, const QStyleOptionViewItem 
                                              : nullptr;
         if (channel && !drawn.contains(channel->type)) {
             drawn += channel->type;
-            painter->drawPixmap(
-                place, GetFilePicture(GetChannelTypeIcon(channel->type, CSkinManager::ChannelsFolder(), kDeskProfiles)));
+            painter->drawPixmap(place, GetFilePicture(GetChannelTypeIcon(channel->type, CSkinManager::ChannelsFolder(),
+                                                                         kDeskProfiles)));
             place.translate(kIconStep, 0);
         }
     }

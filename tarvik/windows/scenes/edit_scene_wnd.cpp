@@ -126,7 +126,8 @@ void CEditSceneWnd::resizeEvent(QResizeEvent *) {
 /// The settings get the room that they need, unless the user has moved the handle in the same arrangement.
 void CEditSceneWnd::ArrangePanes() {
     const Qt::Orientation orientation = width() < kLeastWidthSideBySide ? Qt::Vertical : Qt::Horizontal;
-    const bool isMoved = splitter->restoreState(GetOptions()->sceneEditorState) && splitter->orientation() == orientation;
+    const bool isMoved =
+        splitter->restoreState(GetOptions()->sceneEditorState) && splitter->orientation() == orientation;
     if (isMoved || !properties) {
         return;
     }
@@ -346,18 +347,17 @@ void CEditSceneWnd::UpdateDuration() {
 
 void CEditSceneWnd::UpdateButtons() {
     const CStepRenderer *step = scene->currentStep;
-    const std::pair<SceneCommand, bool> states[] = {
-        {SceneCommand::Add, true},
-        {SceneCommand::Remove, step},
-        {SceneCommand::Time, step},
-        {SceneCommand::Cut, step},
-        {SceneCommand::Copy, step},
-        {SceneCommand::CopyLive, step},
-        {SceneCommand::Paste, !GetShow()->Content().copiedSteps.IsEmpty()},
-        {SceneCommand::Record, GetDesk().state.dmxInputAvailable},
-        {SceneCommand::ShowSteps, step && step->effect},
-        {SceneCommand::Undo, history->Position() > 0},
-        {SceneCommand::Redo, history->Position() < history->Count() - 1}};
+    const std::pair<SceneCommand, bool> states[] = {{SceneCommand::Add, true},
+                                                    {SceneCommand::Remove, step},
+                                                    {SceneCommand::Time, step},
+                                                    {SceneCommand::Cut, step},
+                                                    {SceneCommand::Copy, step},
+                                                    {SceneCommand::CopyLive, step},
+                                                    {SceneCommand::Paste, !GetShow()->Content().copiedSteps.IsEmpty()},
+                                                    {SceneCommand::Record, GetDesk().state.dmxInputAvailable},
+                                                    {SceneCommand::ShowSteps, step && step->effect},
+                                                    {SceneCommand::Undo, history->Position() > 0},
+                                                    {SceneCommand::Redo, history->Position() < history->Count() - 1}};
     for (const auto &[command, isPossible] : states) {
         toolBar->Enable(command, isPossible && !playing);
     }

@@ -159,8 +159,11 @@ void CSceneProperties::BuildLoops() {
         const int target = jumpTargets.indexOf(scene.jumpTarget);
         chosen = target < 0 ? int(Jump::Stop) : int(Jump::Target) + target;
     }
-    jump = NewChoice([names] { return Translated({Text::Stop, Text::Pause, Text::Next}) + names; },
-                     scene.loops == 0 ? int(Jump::Stop) : chosen);
+    jump = NewChoice(
+        [names] {
+            return Translated({Text::Stop, Text::Pause, Text::Next}) + names;
+        },
+        scene.loops == 0 ? int(Jump::Stop) : chosen);
     jump->setEnabled(scene.loops != 0);
     AddRow(Icon16::JumpToScene, Text::Jump, {jump});
     connect(loops, qOverload<int>(&QComboBox::currentIndexChanged), this, &CSceneProperties::ChooseLoops);

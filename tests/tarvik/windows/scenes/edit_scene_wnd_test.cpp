@@ -235,8 +235,9 @@ TEST_F(SceneEditor, RowsAndTimes) {
     AddRun(10, 5000, EffectType::Curve);
     Edit();
     ASSERT_EQ(Steps().RowCount(), 5);
-    EXPECT_EQ(QStringList({CellText(0, 2), CellText(1, 2), CellText(3, 0), CellText(3, 1), CellText(4, 1), CellText(4, 2)}),
-              QStringList({"00m 01s 000", "00m 02s 200", "Sequencer", "00m 00s 400", "00m 05s 000", "00m 08s 900"}));
+    EXPECT_EQ(
+        QStringList({CellText(0, 2), CellText(1, 2), CellText(3, 0), CellText(3, 1), CellText(4, 1), CellText(4, 2)}),
+        QStringList({"00m 01s 000", "00m 02s 200", "Sequencer", "00m 00s 400", "00m 05s 000", "00m 08s 900"}));
     EXPECT_EQ(Steps().rowHeight(3), 40);
     Ctrl(Qt::Key_A);
     EXPECT_EQ(scene.selectedSteps.size(), 23);
@@ -364,23 +365,22 @@ TEST_F(SceneEditor, ARecordingThatEndsByItselfCanBePlayedAndIsInsertedBehindTheR
     desk.AddFixture(GenericProfile::Rgb, 1, 0);
     wired.state.dmxInputAvailable = true;
     Edit();
-    InDialog<CRecordDmxDlg>([this] { Button(*window, "Record").click(); },
-                            [this](CRecordDmxDlg &dialog) {
-                                EXPECT_FALSE(Button(dialog, "Play").isEnabled());
-                                Button(dialog, "Stop recording after :", 0).click();
-                                Button(dialog, "Stop recording after :", 1).click();
-                                Button(dialog, "Record").click();
-                                EXPECT_FALSE(Button(dialog, "Record").isEnabled());
-                                AddRecordedSteps(*desk.show.Content().recordScene,
-                                                 {{0, 200, 0, {0, 5}}, {1, 200, 0, {6}}}, false);
-                                wired.windows.ForEach(&CDeskWindow::DmxRecorded);
-                                EXPECT_TRUE(Button(dialog, "Record").isEnabled());
-                                Button(dialog, "Play").click();
-                                Tick(12);
-                                EXPECT_EQ(std::pair(desk.Output(0, 1), desk.Output(1, 0)),
-                                          std::pair(quint8(5), quint8(6)));
-                                dialog.accept();
-                            });
+    InDialog<CRecordDmxDlg>(
+        [this] { Button(*window, "Record").click(); },
+        [this](CRecordDmxDlg &dialog) {
+            EXPECT_FALSE(Button(dialog, "Play").isEnabled());
+            Button(dialog, "Stop recording after :", 0).click();
+            Button(dialog, "Stop recording after :", 1).click();
+            Button(dialog, "Record").click();
+            EXPECT_FALSE(Button(dialog, "Record").isEnabled());
+            AddRecordedSteps(*desk.show.Content().recordScene, {{0, 200, 0, {0, 5}}, {1, 200, 0, {6}}}, false);
+            wired.windows.ForEach(&CDeskWindow::DmxRecorded);
+            EXPECT_TRUE(Button(dialog, "Record").isEnabled());
+            Button(dialog, "Play").click();
+            Tick(12);
+            EXPECT_EQ(std::pair(desk.Output(0, 1), desk.Output(1, 0)), std::pair(quint8(5), quint8(6)));
+            dialog.accept();
+        });
     EXPECT_FALSE(desk.options.dmxRecording.stopAfterTime);
     EXPECT_TRUE(desk.options.dmxRecording.stopAfterCount);
     ASSERT_EQ(scene.steps.Count(), 5);

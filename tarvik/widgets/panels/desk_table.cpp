@@ -39,3 +39,12 @@ void CDeskTable::keyPressEvent(QKeyEvent *event) {
         event->setAccepted(state() == EditingState);
     }
 }
+
+/// A table that is disabled must not hand the keyboard to some text field, where triggers would be typed.
+bool CDeskTable::focusNextPrevChild(bool next) {
+    if (isEnabled()) {
+        return QTableView::focusNextPrevChild(next);
+    }
+    parentWidget()->setFocus();
+    return true;
+}

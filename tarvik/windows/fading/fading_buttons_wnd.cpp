@@ -104,7 +104,7 @@ void CFadingButtonsWnd::paintEvent(QPaintEvent *) {
         painter.drawPixmap(RectOf(slot).topLeft(), CSkinManager::Picture(ButtonPiece::FadingEmptyCell));
     }
     painter.setFont(QFont(QStringLiteral("Arial"), 9));
-    painter.setPen(Qt::black);
+    painter.setPen(CSkinManager::Color(SkinColor::Text));
     for (const auto &button : Buttons()) {
         PaintButton(painter, *button);
     }

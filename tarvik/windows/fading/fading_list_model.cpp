@@ -60,9 +60,8 @@ QVariant CFadingListModel::data(const QModelIndex &index, int role) const {
     if (index.column() == kNameColumn && role == Qt::BackgroundRole) {
         return GroundOf(entry);
     }
-    if (index.column() == kNameColumn && role == Qt::ForegroundRole &&
-        qGray(GroundOf(entry).rgb()) >= kDarkestForBlackText) {
-        return QColor(Qt::black);
+    if (index.column() == kNameColumn && role == Qt::ForegroundRole) {
+        return QColor(qGray(GroundOf(entry).rgb()) >= kDarkestForBlackText ? Qt::black : Qt::white);
     }
     return {};
 }

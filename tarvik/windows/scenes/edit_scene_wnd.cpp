@@ -36,7 +36,7 @@ namespace {
 constexpr QSize kLeastSize(360, 240);
 constexpr int kLeastWidthSideBySide = 860;  // in a narrower pane the settings stand below the steps
 constexpr int kStepsShare = 400, kUndoShare = 120;
-constexpr int kMargin = 4, kButtonsHeight = 50;
+constexpr int kMargin = 4, kButtonsHeight = 50, kSettingsWidth = 420;
 
 // Kinds of undo entries beside those of the level windows, which are positive.
 constexpr int kTimeCellKind = -1, kCopyLiveKind = -2;
@@ -135,7 +135,7 @@ void CEditSceneWnd::ArrangePanes() {
     const QSize needed = properties->sizeHint() + QSize(0, kButtonsHeight);
     const bool isVertical = orientation == Qt::Vertical;
     const int whole = isVertical ? height() - toolBar->sizeHint().height() : width();
-    const int settings = std::min(isVertical ? needed.height() : needed.width(), whole / 2);
+    const int settings = std::min(isVertical ? needed.height() : std::max(needed.width(), kSettingsWidth), whole / 2);
     splitter->setSizes({whole - settings, settings});
 }
 

@@ -24,7 +24,7 @@ void StatesOfAThousandScenes(benchmark::State &state) {
     for (auto _ : state) {
         remote.scenes.ReportAll(ReadSpState(ReadSpMessage(lists[next++ % 2]).content));
     }
-    LimitTime(state, 12.0);
+    LimitTime(state, 3.0);
 }
 BENCHMARK(StatesOfAThousandScenes);
 

@@ -30,13 +30,7 @@ void CStartRoad::ShowWizard() {
     QObject::connect(wizard, &CWizardDlg::ok, &desk, [this] { OnWizardOk(); });
     QObject::connect(wizard, &CWizardDlg::cancel, &desk, [this] { OnWizardClose(); });
 
-    const auto &settings = desk.options.wizard;
-    if (settings.showStartPage || settings.showDevicesPage) {
-        wizard->CenterOnScreen();
-    }
-    if (!settings.showStartPage) {
-        wizard->StartSearch();
-    }
+    wizard->Start();
 }
 
 void CStartRoad::OnWizardClose() {

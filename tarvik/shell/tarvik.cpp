@@ -20,16 +20,6 @@
 #include "tarvik/windows/presets_window.h"
 #include "tarvik/windows/time_line_window.h"
 
-namespace {
-
-void TakeChoices(const std::vector<NamedSwitch> &from, MidiPortChoices &to) {
-    for (const NamedSwitch &port : from) {
-        to.Set(port.name, port.on);
-    }
-}
-
-}  // namespace
-
 Tarvik::Tarvik(const QString &fileToOpen)
     : ftdi(MakeSystemFtdiDriver()),
       devices(DeviceManagerOptions::ForDesk(), TestDeviceKeys(), SystemUsbBus(), ftdi.get()),
@@ -81,8 +71,8 @@ Tarvik::Tarvik(const QString &fileToOpen)
     setWindowFlag(Qt::WindowStaysOnTopHint, options.stayOnTop);
     setFocusPolicy(Qt::StrongFocus);
 
-    TakeChoices(options.midiIn, midiInChoices);
-    TakeChoices(options.midiOut, midiOutChoices);
+    midiInChoices.Take(options.midiIn);
+    midiOutChoices.Take(options.midiOut);
     midiIn.OpenDevices();
     midiOut.OpenDevices();
     midiOut.SetTimeCodeRate(options.midiTimeCode.rate);

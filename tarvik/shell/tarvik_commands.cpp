@@ -1,3 +1,4 @@
+#include "common/windows/shell/program_commands.h"
 #include "tarvik/shell/tarvik.h"
 
 /// Every command that the desk has is offered here, and nowhere else.
@@ -39,8 +40,8 @@ void Tarvik::OfferCommands() {
             [this](Connection connection) { optionsRoad.OnErrorClicked(connection); });
     commands.Offer(Command::RemoteServer, [this] { remote.OnSpServer(); });
     commands.Offer(Command::Link3D, [this] { visualiser.On3DLink(); });
-    commands.Offer(Command::Sorvane, [this] { dialogs.StartSorvane(); });
-    commands.Offer(Command::ShowIp, [this] { dialogs.ShowIP(); });
+    commands.Offer(Command::Sorvane, [this] { StartSorvane(this); });
+    commands.Offer(Command::ShowIp, [this] { ShowLocalAddresses(this, QStringLiteral("IP")); });
     if (downloads.IsAvailable()) {
         commands.Offer(Command::UpdateSoftware, [this] { dialogs.UpdateSoftware(); });
     }

@@ -9,6 +9,7 @@
 #include "common/base/safe_file.h"
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/windows/shell/projects_folder.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -16,7 +17,6 @@
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tarvik/model/settings/branding.h"
-#include "tarvik/shell/files/projects_folder.h"
 
 namespace {
 

@@ -7,14 +7,16 @@
 
 #include "common/base/texts.h"
 #include "common/devices/device_manager.h"
+#include "common/files/settings_values.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/windows/shell/program_commands.h"
+#include "common/windows/shell/projects_folder.h"
 #include "common/windows/shell/splash.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/settings/branding.h"
 #include "tarvik/model/settings/options_store.h"
-#include "tarvik/shell/files/projects_folder.h"
 #include "tarvik/shell/files/trigger_files.h"
 #include "tarvik/shell/frame/main_actions.h"
 #include "tarvik/shell/ticker.h"
@@ -286,27 +288,13 @@ void CShowFiles::SetShowFile(const QString &path) {
 }
 
 void CShowFiles::AddRecentFile(const QString &path) {
-    QStringList &recent = GetOptions()->lastShow.recent;
-    recent.removeAll(path);
-    recent.prepend(path);
-    while (recent.size() > CAppSettings::kRecentShows) {
-        recent.removeLast();
-    }
+    ::AddRecentFile(GetOptions()->lastShow.recent, path);
     FillRecentFiles();
 }
 
 void CShowFiles::FillRecentFiles() {
-    const QStringList &recent = GetOptions()->lastShow.recent;
-    QMenu &menu = actions.RecentFiles();
-    menu.clear();
-    menu.setEnabled(!recent.isEmpty());
-    for (const QString &path : recent) {
-        QString text = path;
-        // Queued, since the entries are made anew while the show opens.
-        connect(
-            menu.addAction(text.replace('&', QLatin1String("&&"))), &QAction::triggered, this,
-            [this, path] { OpenRecentFile(path); }, Qt::QueuedConnection);
-    }
+    FillRecentMenu(actions.RecentFiles(), GetOptions()->lastShow.recent, this,
+                   [this](const QString &path) { OpenRecentFile(path); });
 }
 
 void CShowFiles::OpenRecentFile(const QString &path) {

@@ -4,10 +4,10 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/windows/shell/projects_folder.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/shell/files/projects_folder.h"
 #include "tarvik/shell/files/show_files.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/import_dlg.h"

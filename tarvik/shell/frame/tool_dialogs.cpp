@@ -4,14 +4,12 @@
 #include <QCoreApplication>
 #include <QDesktopServices>
 #include <QFileInfo>
-#include <QProcess>
 #include <QUrl>
 #include <algorithm>
 
 #include "common/base/texts.h"
 #include "common/devices/device_catalogue.h"
 #include "common/devices/device_manager.h"
-#include "common/network/network_addresses.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/shell/about_dlg.h"
 #include "tarvik/document/show.h"
@@ -31,11 +29,6 @@ void CToolDialogs::About() {
     aboutPlace = dialog.geometry();
 }
 
-void CToolDialogs::ShowIP() {
-    const QString addresses = ListLocalAddresses();
-    ShowInformation(&window, QStringLiteral("IP"), addresses.isEmpty() ? QStringLiteral("Undefined...") : addresses);
-}
-
 void CToolDialogs::OpenManual(int index) {
     static const QStringList kManuals{GetBranding().displayName};
     const QString path = QStringLiteral("%1/Manuals/%2_%3.pdf")
@@ -49,13 +42,6 @@ void CToolDialogs::OpenManual(int index) {
     // The wizard asks before the desk shows, and lies above all boxes but its own.
     QWidget *parent = window.isVisible() ? &window : QApplication::activeWindow();
     ShowInformation(parent, Translate(Text::Help), QStringLiteral("The manual isn't installed."));
-}
-
-void CToolDialogs::StartSorvane() {
-    const QString folder = QCoreApplication::applicationDirPath();
-    if (!QProcess::startDetached(folder + QStringLiteral("/Sorvane"), {}, folder)) {
-        ShowError(&window, QStringLiteral("Sorvane"), QStringLiteral("Sorvane isn't installed."));
-    }
 }
 
 void CToolDialogs::SetStandAloneLimits(const CDeviceManager &devices) {

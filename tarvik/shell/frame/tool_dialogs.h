@@ -15,9 +15,7 @@ public:
     CToolDialogs(QWidget &window, CDownloadManager &downloads, CDeviceManager &devices);
 
     void About();
-    void ShowIP();
     void OpenManual(int index);  // 0 the user manual
-    void StartSorvane();
     void UpdateSoftware() { update.Start(); }
 
     /// What the connected interfaces let the stand-alone windows offer.

@@ -1,4 +1,4 @@
-#include "tarvik/shell/files/projects_folder.h"
+#include "common/windows/shell/projects_folder.h"
 
 #include <QCoreApplication>
 #include <QDir>

@@ -5,6 +5,8 @@
 #include "common/files/settings_records.h"
 
 struct SacnOutSettings {
+    static constexpr int kHighestPriority = 200;
+
     int period = 25;  // ms between frames
     int priority = 100;
     bool preview = false;

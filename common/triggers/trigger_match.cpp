@@ -71,6 +71,14 @@ bool RunsCommand(CTriggerSet &set, const TriggerEvent &event) {
     return GetState(set, event, kEndOfRange).value_or(false);
 }
 
+std::optional<bool> GetRunState(CTriggerSet &set, const TriggerEvent &event, bool runs) {
+    const std::optional<bool> state = GetTriggerState(set, event);
+    if (IsLevel(event)) {
+        return state;
+    }
+    return state.value_or(false) ? std::optional(!runs) : std::nullopt;
+}
+
 std::optional<bool> GetSwitchState(CTriggerSet &set, const TriggerEvent &event, bool isOn, LetGo letGo) {
     const std::optional<bool> state = GetTriggerState(set, event);
     if (!state) {

@@ -17,6 +17,10 @@ std::optional<bool> GetTriggerState(CTriggerSet &set, const TriggerEvent &event)
 /// Whether the event runs a command that only happens and has no state. Levels run it at the end of their range.
 bool RunsCommand(CTriggerSet &set, const TriggerEvent &event);
 
+/// Whether something that can be paused is to run now. A press starts it, and then pauses and resumes it in turn; a
+/// level lets it run while it is up.
+std::optional<bool> GetRunState(CTriggerSet &set, const TriggerEvent &event, bool runs);
+
 /// What the end of a press does to a switch that is held.
 enum class LetGo { Toggles, SwitchesOff };
 

@@ -14,6 +14,8 @@
 #include "tarvik/model/forward.h"
 #include "tarvik/model/timeline/time_line_set.h"
 
+class CSceneHistory;
+
 /// For every universe, a pointer for each address.
 template <class T>
 using AddressTable = std::vector<std::array<T *, kUniverseChannels>>;
@@ -80,6 +82,7 @@ public:
     OwnedList<CEffectScene> effectScenes;
     OwnedList<CEffectScene> runningEffectScenes;  // instances that play; each knows its effect scene
     CScene *editScene = nullptr;                  // open in the scene editor, null for none
+    CSceneHistory *editHistory = nullptr;         // of the scene editor, which owns it
     std::unique_ptr<CScene> recordScene;          // is being recorded from DMX input
     OwnedList<Mask> masks;
     Mask *currentMask = nullptr;  // is being edited

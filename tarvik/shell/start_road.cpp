@@ -11,6 +11,7 @@
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/widgets/tabs/tools_wnd.h"
 #include "tarvik/windows/devices/wizard_dlg.h"
+#include "tarvik/windows/fading/fading_wnd.h"
 #include "tarvik/windows/fixtures/fixtures_wnd.h"
 #include "tarvik/windows/levels/cursors_wnd.h"
 #include "tarvik/windows/levels/dmx_levels_dlg.h"
@@ -132,6 +133,11 @@ CToolsWnd *CStartRoad::BuildTools() {
     desk.windows.cursors = cursors;
     desk.tools->AddTool(CToolTabs::Cursors, *cursors);
     QObject::connect(cursors, &CCursorsWnd::optionsWanted, &desk.commands[Command::Options], &QAction::trigger);
+
+    auto *fading = new CFadingWnd(&desk);
+    desk.windows.Add(*fading);
+    desk.windows.fading = fading;
+    desk.tools->AddTool(CToolTabs::Fading, *fading);
 
     auto *timeLine = new CTimeLineWnd(&desk);
     desk.windows.Add(*timeLine);

@@ -19,33 +19,16 @@ constexpr QPoint kAdd{14, 133}, kAssignIds{40, 181}, kSelectAll{40, 287};
 constexpr QPoint kRgbProfile{60, 220}, kCount{190, 513};
 constexpr QPoint kMatrix{75, 550}, kPatch{210, 550}, kPlay{28, 28};
 
-void ClickIn(CDeskProgram &desk, const QString &title, const QPoint &point) {
-    const qulonglong window = desk.WaitForWindow(title);
-    ASSERT_NE(window, 0u) << title.toStdString();
-    desk.Display().Tool({"mousemove", "--window", QString::number(window), QString::number(point.x()),
-                         QString::number(point.y()), "click", "1"});
-}
-
 void Enter(CDisplay &display, const QString &text) {
     display.Key("ctrl+a");
     display.Type(text);
-}
-
-void CloseDialog(CDeskProgram &desk, const QString &title, const QString &key) {
-    ASSERT_NE(desk.WaitForWindow(title), 0u);
-    desk.Display().Key(key);
-    ASSERT_TRUE(QTest::qWaitFor(
-        [&] {
-            return desk.Display().Tool({"search", "--onlyvisible", "--name", title}).trimmed().isEmpty();
-        },
-        30000));
 }
 
 /// Plays the selected fixtures in the dialog for their numbers, until each has been seen at full and dark again.
 void ExpectLitInTurn(CDeskProgram &desk, const CWire &wire, const std::vector<int> &addresses) {
     desk.Display().Click(kSelectAll);
     desk.Display().Click(kAssignIds);
-    ClickIn(desk, "^Assign IDs", kPlay);
+    desk.ClickIn("^Assign IDs", kPlay);
     for (const int address : addresses) {
         for (int channel = address; channel < address + 3; ++channel) {
             EXPECT_TRUE(QTest::qWaitFor([&] { return wire.History(channel).size() > 2; }, 30000)) << channel;
@@ -53,7 +36,7 @@ void ExpectLitInTurn(CDeskProgram &desk, const CWire &wire, const std::vector<in
             EXPECT_EQ(*std::max_element(history.begin(), history.end()), 255) << channel;
         }
     }
-    CloseDialog(desk, "^Assign IDs", "Escape");
+    desk.CloseDialog("^Assign IDs", "Escape");
     for (const int address : addresses) {
         EXPECT_TRUE(wire.WaitForLevel(address, 0));
     }
@@ -70,24 +53,24 @@ TEST(PatchingProgram, ANewUserMakesLightAndFindsHisPatchAgain) {
     desk.StartDesk();
 
     display.Click(kAdd);
-    ClickIn(desk, "^Add profile", kRgbProfile);
-    ClickIn(desk, "^Add profile", kCount);
+    desk.ClickIn("^Add profile", kRgbProfile);
+    desk.ClickIn("^Add profile", kCount);
     Enter(display, "4");
-    ClickIn(desk, "^Add profile", kPatch);
-    CloseDialog(desk, "^Add profile", "Return");
+    desk.ClickIn("^Add profile", kPatch);
+    desk.CloseDialog("^Add profile", "Return");
     ExpectLitInTurn(desk, *wire, {0, 3, 6, 9});
     EXPECT_EQ(wire->History(12), std::vector<quint8>{0});
 
     display.Click(kAdd);
-    ClickIn(desk, "^Add profile", kRgbProfile);
+    desk.ClickIn("^Add profile", kRgbProfile);
     display.Key("Tab");
     display.Key("Tab");
     display.Type("101");
-    ClickIn(desk, "^Add profile", kMatrix);
+    desk.ClickIn("^Add profile", kMatrix);
     ASSERT_NE(desk.WaitForWindow("^Matrix"), 0u);
     Enter(display, "4\t2\t ");
-    CloseDialog(desk, "^Matrix", "Return");
-    CloseDialog(desk, "^Add profile", "Return");
+    desk.CloseDialog("^Matrix", "Return");
+    desk.CloseDialog("^Add profile", "Return");
 
     const QString path = desk.Home() + "/Patch.ol3";
     desk.WaitForWindow("^Tarvik - ");

@@ -13,6 +13,7 @@
 #include "common/windows/shell/trigger_output.h"
 #include "tarvik/shell/frame/main_actions.h"
 #include "tarvik/shell/links/device_links.h"
+#include "tarvik/shell/links/error_rows.h"
 #include "tarvik/shell/links/remote_link.h"
 #include "tarvik/shell/playing/beat_clock.h"
 #include "tarvik/shell/playing/edit_state.h"
@@ -120,7 +121,7 @@ public:
     CDeskWindows windows;
     CFakePages pages;
     CMainActions actions{window};
-    CErrorIcons errors;
+    CErrorIcons errors{options.errorFlags, DeskErrorRows()};
     CDeviceLinks links{window, devices, errors};
     CRemoteLink remote{windows, links, actions};
     CTriggerOutput feedback{midiOut, serial};

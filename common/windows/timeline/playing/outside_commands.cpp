@@ -12,18 +12,13 @@ constexpr std::pair<TimeLineCommand, void (CTransport::*)()> kCommands[] = {
     {TimeLineCommand::Next, &CTransport::NextMarker},
 };
 
-/// A press starts, and then pauses and resumes in turn. A level plays while it is up and pauses while it is down.
 void FirePlay(TimeLineParts &parts, const TriggerEvent &event) {
     CTransport &transport = parts.transport;
-    const std::optional<bool> isOn = GetTriggerState(parts.host.TriggersOf(TimeLineCommand::Play), event);
-    const bool isLevel = event.kind == TriggerEvent::DmxInput ||
-                         (event.kind == TriggerEvent::Midi && event.midiKind != CMidiTrigger::Note);
-    if (!isOn || (!*isOn && !isLevel)) {
-        return;
-    }
-    if (transport.IsPlaying()) {
-        transport.SetPaused(isLevel ? !*isOn : !transport.IsPaused());
-    } else if (*isOn) {
+    const std::optional<bool> runs = GetRunState(parts.host.TriggersOf(TimeLineCommand::Play), event,
+                                                 transport.IsPlaying() && !transport.IsPaused());
+    if (runs && transport.IsPlaying()) {
+        transport.SetPaused(!*runs);
+    } else if (runs.value_or(false)) {
         transport.StartPlaying();
     }
 }

@@ -1,24 +1,22 @@
 #pragma once
 
 #include <QtGlobal>
-#include <atomic>
 #include <cstdlib>
-#include <new>
 
-// Counts what the whole program allocates. For the one source file of a benchmark.
+// Counts what each thread allocates, by `new` or in Qt's containers. For the one source file of a benchmark.
 
-inline std::atomic<qint64> allocations{0};
+inline thread_local qint64 allocations = 0;
 
-void *operator new(size_t size) {
-    ++allocations;
-    if (void *memory = std::malloc(size ? size : 1)) {
-        return memory;
-    }
-    throw std::bad_alloc();
+extern "C" {
+void *__libc_malloc(size_t size);
+void *__libc_realloc(void *memory, size_t size);
+
+void *malloc(size_t size) noexcept {
+    allocations++;
+    return __libc_malloc(size);
 }
-void operator delete(void *memory) noexcept {
-    std::free(memory);
+void *realloc(void *memory, size_t size) noexcept {
+    allocations++;
+    return __libc_realloc(memory, size);
 }
-void operator delete(void *memory, size_t) noexcept {
-    std::free(memory);
 }

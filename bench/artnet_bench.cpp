@@ -1,4 +1,5 @@
 // floor: common_engine common_support
+#include "bench/allocations.h"
 #include "bench/limits.h"
 
 #include <netinet/in.h>
@@ -21,18 +22,6 @@ namespace {
 constexpr int kUniverses = 128;
 constexpr double kPeriodMs = 25;
 constexpr int kSeconds = 30;
-
-thread_local int allocations = 0;
-
-}  // namespace
-
-extern "C" void *__libc_malloc(size_t size);
-extern "C" void *malloc(size_t size) {
-    allocations++;
-    return __libc_malloc(size);
-}
-
-namespace {
 
 /// A loopback address of this process alone.
 QString Address() {
@@ -195,7 +184,7 @@ void ArtNetUniverses(benchmark::State &state) {
 
     std::atomic<int> sent = 0;
     double firstMs = 0, lastMs = 0;  // of the engine's thread
-    int firstAllocation = 0, lastAllocation = 0;
+    qint64 firstAllocation = 0, lastAllocation = 0;
     const auto sender = MakeArtNetSender(manager, [](int) { return true; });
     DmxEngine engine(
         devices, input, kUniverses, int(kPeriodMs), [&settings] { return settings; }, sink);
@@ -232,7 +221,7 @@ void ArtNetUniverses(benchmark::State &state) {
     // What a busy machine does to a thread that only waits.
     state.counters["figure 99th percentile of a bare timer, ms"] = Percentile(timer, 99);
     LimitFigure(state, "frames lost", sent - double(ends.size()), 0);
-    LimitFigure(state, "allocations", lastAllocation - firstAllocation, 0);
+    LimitFigure(state, "allocations", double(lastAllocation - firstAllocation), 0);
     LimitFigure(state, "processor time of a frame, ms", frameMs, 2 * bareMs);
     LimitFigure(state, "processor time against a bare loop", frameMs / bareMs, 2);
 }

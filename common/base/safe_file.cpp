@@ -1,5 +1,6 @@
 #include "common/base/safe_file.h"
 
+#include <unistd.h>
 #include <zlib.h>
 
 #include <QSaveFile>
@@ -9,8 +10,6 @@
 namespace {
 
 constexpr int kLengthBytes = 4;
-/// No zlib stream unpacks to more than this multiple of its size.
-constexpr qint64 kHighestRatio = 1032;
 constexpr qint64 kLargestArray = 0x7fffff00;
 
 /// Unpacks at most `limit` bytes. `complete` says whether the stream has to end within them.
@@ -32,7 +31,7 @@ std::optional<QByteArray> Inflate(const QByteArray &packed, qint64 limit, bool c
     if (inflateInit(&stream) != Z_OK) {
         return {};
     }
-    QByteArray data(int(std::clamp<qint64>(std::min(declared + 1, streamLength * kHighestRatio), 1, most)),
+    QByteArray data(int(std::clamp<qint64>(std::min(declared + 1, streamLength * kHighestPackRatio), 1, most)),
                     Qt::Uninitialized);
     int result = Z_OK;
     while (result == Z_OK) {
@@ -62,16 +61,20 @@ std::optional<QByteArray> Inflate(const QByteArray &packed, qint64 limit, bool c
 
 bool ReplaceFile(const QString &path, const std::function<bool(QIODevice &)> &write, QString *error) {
     QSaveFile file(path);
+    QString reason;
     if (file.open(QIODevice::WriteOnly)) {
-        if (!write(file)) {
-            file.cancelWriting();
-        }
-        if (file.commit()) {
-            return true;
+        // Committing flushes and syncs too, but goes on when that fails.
+        if (write(file) && file.flush()) {
+            if (fsync(file.handle()) != 0) {
+                reason = qt_error_string();
+            } else if (file.commit()) {
+                return true;
+            }
         }
     }
     if (error) {
-        *error = QStringLiteral("\"%1\" could not be written:\n%2").arg(path, file.errorString());
+        *error = QStringLiteral("\"%1\" could not be written:\n%2")
+                     .arg(path, reason.isEmpty() ? file.errorString() : reason);
     }
     return false;
 }

@@ -15,6 +15,9 @@ bool ReplaceFile(const QString &path, const std::function<bool(QIODevice &)> &wr
 /// The same for content that is already in memory.
 bool ReplaceFile(const QString &path, const QByteArray &content, QString *error = nullptr);
 
+/// No zlib stream unpacks to more than this multiple of its size.
+constexpr qint64 kHighestPackRatio = 1032;
+
 /// Unpacks what `qCompress` packed: a 32-bit length, high byte first, then a zlib stream. Nothing when the data is
 /// damaged or unpacks to more than `limit` bytes; the length in the data is not trusted.
 std::optional<QByteArray> Unpack(const QByteArray &packed, qint64 limit);

@@ -26,6 +26,7 @@ CDeviceManager::CDeviceManager(const DeviceManagerOptions &managerOptions, const
       usb(usbBus),
       ftdi(ftdiDriver),
       network(std::make_unique<CDeviceNetwork>()) {
+    qRegisterMetaType<Connection>();
     qRegisterMetaType<DeviceRef>();
     qRegisterMetaType<DeviceFinding>();
 }
@@ -208,7 +209,7 @@ void CDeviceManager::ReportErrors(bool always) {
     }
     for (int type = 0; type < 2; type++) {
         if (always || failed[type] != wasFailed[type]) {
-            emit error(type, failed[type]);
+            emit error(type ? Connection::Network : Connection::Usb, failed[type]);
         }
         wasFailed[type] = failed[type];
     }

@@ -7,6 +7,7 @@
 #include <type_traits>
 #include <vector>
 
+#include "common/base/connection.h"
 #include "common/devices/device_config.h"
 #include "common/devices/device_identity.h"
 #include "common/platform/ftdi_driver.h"
@@ -134,7 +135,7 @@ signals:
     /// An interface has joined or left the list, has failed, or is back.
     void listChanged();
     /// Type 0 USB, 1 network: whether one of its interfaces is missing.
-    void error(int type, bool failed);
+    void error(Connection connection, bool failed);
 
 private:
     /// Returns what is to be done on the manager's thread afterwards; no link for an interface that isn't there.
@@ -170,3 +171,5 @@ private:
 
 Q_DECLARE_METATYPE(DeviceRef)
 Q_DECLARE_METATYPE(DeviceFinding)
+
+Q_DECLARE_METATYPE(Connection)

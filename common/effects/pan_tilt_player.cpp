@@ -1,5 +1,7 @@
 #include "common/effects/pan_tilt_player.h"
 
+#include <cmath>
+
 void CPanTiltPlayer::SetSteps(int newCount, double newStepMs) {
     count = newCount;
     stepMs = newStepMs;
@@ -22,10 +24,8 @@ bool CPanTiltPlayer::Tick(int ms) {
         return false;
     }
     elapsed += ms;
-    if (elapsed >= stepMs) {
-        elapsed = 0;
-        step = Next();
-    }
+    step = int(std::fmod(step + std::floor(elapsed / stepMs), count));
+    elapsed = std::fmod(elapsed, stepMs);
     return true;
 }
 

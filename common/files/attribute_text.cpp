@@ -3,12 +3,8 @@
 #include <algorithm>
 #include <charconv>
 
-#include "common/base/safe_file.h"
-#include "common/files/xml/element_tree.h"
-
 namespace {
 
-constexpr qint64 kLargestData = CElementTree::kLongestText;
 constexpr int kDigits = 3;
 
 inline bool IsBlank(char c) {
@@ -32,6 +28,12 @@ qint64 TextToNumber(std::string_view text, qint64 lowest, qint64 highest) {
     const auto [stopped, failure] = std::from_chars(text.data(), end, number);
     const bool valid = failure == std::errc() && stopped == end && number >= lowest && number <= highest;
     return valid ? number : 0;
+}
+
+std::optional<QRect> StoredRect(int left, int top, int width, int height) {
+    constexpr int kFarthest = 1'000'000;
+    const auto [lowest, highest] = std::minmax({left, top, width, height});
+    return lowest < -kFarthest || highest > kFarthest ? std::nullopt : std::optional(QRect(left, top, width, height));
 }
 
 int ColorToInt(const QColor &color) {
@@ -118,10 +120,6 @@ QVector<bool> BitStringToBoolList(std::string_view text) {
 
 QByteArray CompressToText(const QByteArray &data) {
     return qCompress(data).toHex();
-}
-
-QByteArray UncompressText(std::string_view text) {
-    return Unpack(HexToData(text), kLargestData).value_or(QByteArray());
 }
 
 QByteArray HexToData(std::string_view text) {

@@ -2,6 +2,7 @@
 
 #include <QByteArray>
 #include <QColor>
+#include <QRect>
 #include <QVector>
 #include <optional>
 #include <string_view>
@@ -12,6 +13,9 @@
 
 /// A decimal number with an optional sign and blanks around it; 0 for any other text and outside of the limits.
 qint64 TextToNumber(std::string_view text, qint64 lowest = INT32_MIN, qint64 highest = INT32_MAX);
+
+/// Nothing for numbers that no screen or picture has, and whose sums would overflow.
+std::optional<QRect> StoredRect(int left, int top, int width, int height);
 
 /// red + 256 x green + 65536 x blue; the way back gives an opaque colour.
 int ColorToInt(const QColor &color);
@@ -31,10 +35,8 @@ void BitStringToFlags(std::string_view text, quint8 *flags, int count);
 QByteArray BoolListToBitString(const QVector<bool> &list);
 QVector<bool> BitStringToBoolList(std::string_view text);
 
-/// Data packed by `qCompress`, in hexadecimal digits. Reading skips all other characters and gives empty data when it
-/// is damaged.
+/// Data packed by `qCompress`, in hexadecimal digits.
 QByteArray CompressToText(const QByteArray &data);
-QByteArray UncompressText(std::string_view text);
 
 /// The data of hexadecimal digits; all other characters are skipped.
 QByteArray HexToData(std::string_view text);

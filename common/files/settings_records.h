@@ -22,6 +22,12 @@ struct ArtNetInSettings {
     std::array<int, kPorts> portUniverse{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15};  // -1 for none
 };
 
+/// Names with a switch each, such as the MIDI ports that are to be opened.
+struct NamedSwitch {
+    QString name;
+    bool on = false;
+};
+
 /// What belongs to one interface and is given back to it when it is found again.
 struct DeviceConfig {
     struct Port {

@@ -6,6 +6,7 @@
 
 #include "common/base/safe_file.h"
 #include "common/base/text_encoding.h"
+#include "common/files/attribute_text.h"
 
 namespace {
 
@@ -128,7 +129,7 @@ std::optional<QRect> ToRect(const QString &text) {
     if (numbers.size() != 4) {
         return {};
     }
-    return QRect(numbers[0], numbers[1], numbers[2], numbers[3]);
+    return StoredRect(numbers[0], numbers[1], numbers[2], numbers[3]);
 }
 
 QString IntListText(const QVector<int> &list) {

@@ -8,8 +8,6 @@
 
 #include "common/base/safe_file.h"
 #include "common/files/attribute_text.h"
-#include "common/files/xml/xml_reader.h"
-#include "common/files/xml/xml_writer.h"
 
 namespace {
 
@@ -20,6 +18,20 @@ constexpr qint64 kFirstPart = 4096;
 constexpr int kByteShift = 7;
 constexpr char kRoot[] = "VNFile";
 constexpr char kVersion[] = "Version";
+
+/// A file's text and the data blocks in it may together unpack to a fixed amount and a multiple of its size: a small
+/// file can't fill the memory.
+constexpr qint64 kFreeRoom = 64 * 1024 * 1024;
+constexpr qint64 kRoomPerByte = 64;
+
+qint64 RoomOfFile(qint64 size) {
+    return kFreeRoom + kRoomPerByte * size;
+}
+
+/// With a margin, since the blanks that make up the size may take room themselves.
+int SizeForRoom(qint64 room) {
+    return int(std::clamp<qint64>((room - kFreeRoom) / (kRoomPerByte - 1) + 1, 0, kLargestDocument));
+}
 
 QByteArray Shifted(QByteArray bytes, int shift) {
     for (char &byte : bytes) {
@@ -92,6 +104,8 @@ void CVNFile::NewPatch3DDocument() {
 void CVNFile::StartDocument(std::string_view root, const QString &rootVersion) {
     tree.Clear();
     marked = trigger = artNodes = panTiltPositions = panTiltPosition = {};
+    dataBytes = 0;
+    roomForData = kLargestDocument;
     current = tree.Append({}, root);
     WriteString(kVersion, rootVersion);
 }
@@ -110,35 +124,36 @@ bool CVNFile::LoadStart(const QString &path, std::string_view last, QString *err
     }
     const QByteArray stored = file.readAll();
     file.close();
+    const qint64 room = RoomOfFile(stored.size());
     switch (GetShowFileKind(path)) {
         case kShiftedFile:
-            return Parse(Shifted(stored, -kByteShift), last, error);
+            return Parse(Shifted(stored, -kByteShift), last, room, error);
         case kHexadecimalFile:
-            return Parse(QByteArray::fromHex(stored), last, error);
+            return Parse(QByteArray::fromHex(stored), last, room, error);
         case kPackedFile:
             break;
     }
     if (stored.startsWith("<VNFile")) {
-        return Parse(stored, last, error);
+        return Parse(stored, last, room, error);
     }
     if (!last.empty()) {
         const std::optional<QByteArray> start = UnpackStart(stored, kFirstPart);
-        if (start && Parse(*start, last, nullptr)) {
+        if (start && Parse(*start, last, room, nullptr)) {
             return true;
         }
     }
-    return Parse(Unpack(stored, kLargestDocument).value_or(QByteArray()), last, error);
+    return Parse(Unpack(stored, std::min(room, kLargestDocument)).value_or(QByteArray()), last, room, error);
 }
 
 bool CVNFile::LoadXml(const QByteArray &xml, QString *error) {
-    return Parse(xml, {}, error);
+    return Parse(xml, {}, RoomOfFile(xml.size()), error);
 }
 
-bool CVNFile::Parse(const QByteArray &xml, std::string_view last, QString *error) {
+bool CVNFile::Parse(const QByteArray &xml, std::string_view last, qint64 room, QString *error) {
     CElementTree loaded;
-    CXmlReader reader(loaded);
-    if (!reader.Read(xml, last)) {
-        return Report(error, reader.ErrorText());
+    QString problem;
+    if (!loaded.Read(xml, last, problem)) {
+        return Report(error, problem);
     }
     if (loaded.Name(loaded.Root()) != kRoot) {
         return Report(error, QStringLiteral("Bad file format."));
@@ -146,6 +161,8 @@ bool CVNFile::Parse(const QByteArray &xml, std::string_view last, QString *error
     tree = std::move(loaded);
     marked = trigger = artNodes = panTiltPositions = panTiltPosition = {};
     current = tree.Root();
+    dataBytes = 0;
+    roomForData = room - xml.size();
     return true;
 }
 
@@ -154,30 +171,32 @@ bool CVNFile::Save(const QString &path, bool compress, QString *error) const {
     if (xml.isEmpty()) {
         return Report(error, QStringLiteral("\"%1\" could not be written:\nThe content is too large.").arg(path));
     }
+    // What packs extremely well is filled up with blanks, to a size that gives it the room to be opened again.
+    const auto filled = [least = SizeForRoom(xml.size() + dataBytes)](const QByteArray &bytes) {
+        return bytes.leftJustified(least, ' ');
+    };
     switch (GetShowFileKind(path)) {
         case kShiftedFile:
-            return ReplaceFile(path, Shifted(xml, kByteShift), error);
+            return ReplaceFile(path, Shifted(filled(xml), kByteShift), error);
         case kHexadecimalFile:
-            return ReplaceFile(path, xml.toHex(), error);
+            return ReplaceFile(path, filled(xml).toHex(), error);
         case kPackedFile:
             break;
     }
-    return ReplaceFile(path, compress ? qCompress(xml) : xml, error);
+    return ReplaceFile(path, filled(compress ? qCompress(xml) : xml), error);
 }
 
 QByteArray CVNFile::GetXml(int indentation) const {
-    return CXmlWriter(tree).Write(indentation);
+    return tree.Write(indentation);
 }
 
 QString CVNFile::DocumentVersion() const {
-    std::string spare;
-    const std::string_view text = tree.Value(tree.Root(), kVersion, spare).value_or(std::string_view());
+    const std::string_view text = tree.Value(tree.Root(), kVersion).value_or(std::string_view());
     return QString::fromUtf8(text.data(), int(text.size()));
 }
 
 bool CVNFile::IsOldForm() const {
-    std::string spare;
-    return tree.Value(tree.Root(), kVersion, spare) == std::string_view("1.0");
+    return tree.Value(tree.Root(), kVersion) == std::string_view("1.0");
 }
 
 bool CVNFile::SelectElement(std::string_view name, int index) {
@@ -188,11 +207,7 @@ bool CVNFile::SelectElement(std::string_view name, int index) {
 }
 
 bool CVNFile::SelectNext() {
-    ElementRef next = tree.Next(current);
-    while (next && tree.Name(next) != tree.Name(current)) {
-        next = tree.Next(next);
-    }
-    return GoTo(next);
+    return GoTo(tree.Next(current));
 }
 
 bool CVNFile::GoTo(ElementRef element) {
@@ -214,8 +229,7 @@ ElementRef CVNFile::AddElement(ElementRef parent, std::string_view name) {
 }
 
 bool CVNFile::HasAttribute(std::string_view name) const {
-    std::string spare;
-    return tree.Value(current, name, spare).has_value();
+    return tree.Value(current, name).has_value();
 }
 
 void CVNFile::WriteText(std::string_view name, const QByteArray &text) {
@@ -230,8 +244,7 @@ void CVNFile::WriteNumber(std::string_view name, qint64 value) {
 
 template <typename Take>
 bool CVNFile::ReadText(std::string_view name, Take take) const {
-    std::string spare;
-    const std::optional<std::string_view> text = tree.Value(current, name, spare);
+    const std::optional<std::string_view> text = tree.Value(current, name);
     if (!text) {
         return false;
     }
@@ -247,7 +260,7 @@ bool CVNFile::ReadNumber(std::string_view name, Number &value) const {
 }
 
 void CVNFile::WriteString(std::string_view name, const QString &value) {
-    WriteText(name, value.toUtf8());
+    WriteText(name, QString(value).remove(QChar(0)).toUtf8());
 }
 
 bool CVNFile::ReadString(std::string_view name, QString &value) const {
@@ -319,15 +332,9 @@ bool CVNFile::ReadRect(std::string_view name, QRect &value) const {
     int parts[4] = {};
     int count = 0;
     ReadText(name, [&](std::string_view text) { count = SplitNumbers(text, parts); });
-    if (count != 4) {
-        return false;
-    }
-    constexpr int kFarthest = 1'000'000;  // so that sums of them don't overflow
-    for (int &part : parts) {
-        part = std::clamp(part, -kFarthest, kFarthest);
-    }
-    value = QRect(parts[0], parts[1], parts[2], parts[3]);
-    return true;
+    const std::optional<QRect> rect = count == 4 ? StoredRect(parts[0], parts[1], parts[2], parts[3]) : std::nullopt;
+    value = rect.value_or(value);
+    return rect.has_value();
 }
 
 void CVNFile::WritePoint3D(std::string_view name, const QVector3D &value) {
@@ -393,18 +400,19 @@ bool CVNFile::ReadFlags(std::string_view name, QVector<bool> &flags) const {
 }
 
 void CVNFile::WriteData(std::string_view name, const QByteArray &data) {
+    dataBytes += data.size();
     WriteText(name, CompressToText(data));
 }
 
 bool CVNFile::ReadData(std::string_view name, QByteArray &data) const {
     return ReadText(name, [&](std::string_view text) {
-        data = IsOldForm() ? TextToData(QString::fromUtf8(text.data(), int(text.size()))) : UncompressText(text);
+        data = IsOldForm() ? TextToData(QString::fromUtf8(text.data(), int(text.size()))) : UnpackData(HexToData(text));
     });
 }
 
 QByteArray CVNFile::TextToData(const QString &text) const {
     if (!IsOldForm()) {
-        return UncompressText(TextOf(text.toLatin1()));
+        return UnpackData(HexToData(TextOf(text.toLatin1())));
     }
     QByteArray packed;
     packed.reserve(text.size() * 2);
@@ -412,7 +420,15 @@ QByteArray CVNFile::TextToData(const QString &text) const {
         packed.append(char(unit.cell()));
         packed.append(char(unit.row()));
     }
-    return Unpack(packed, kLargestDocument).value_or(QByteArray());
+    return UnpackData(packed);
+}
+
+QByteArray CVNFile::UnpackData(const QByteArray &packed) const {
+    const qint64 limit = std::clamp<qint64>(roomForData, 0, kLargestDocument);
+    const std::optional<QByteArray> data = Unpack(packed, limit);
+    // A block that fails has cost its time all the same.
+    roomForData -= data ? data->size() : std::min(limit, kHighestPackRatio * packed.size());
+    return data.value_or(QByteArray());
 }
 
 bool CompressFile(const QString &path) {

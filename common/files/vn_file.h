@@ -111,7 +111,7 @@ public:
     void WriteColor(std::string_view name, const QColor &value);
     bool ReadColor(std::string_view name, QColor &value) const;
 
-    /// False also when the text doesn't hold four numbers.
+    /// False also when the text doesn't hold four numbers, or huge ones.
     void WriteRect(std::string_view name, const QRect &value);
     bool ReadRect(std::string_view name, QRect &value) const;
 
@@ -168,7 +168,8 @@ public:
 
 private:
     void StartDocument(std::string_view root, const QString &rootVersion);
-    bool Parse(const QByteArray &xml, std::string_view last, QString *error);
+    bool Parse(const QByteArray &xml, std::string_view last, qint64 room, QString *error);
+    QByteArray UnpackData(const QByteArray &packed) const;
     template <typename Take>
     bool ReadText(std::string_view name, Take take) const;
     template <typename Number>
@@ -178,6 +179,8 @@ private:
 
     QString version;
     CElementTree tree;
+    qint64 dataBytes = 0;                                     ///< of the blocks that were written, unpacked
+    mutable qint64 roomForData = CElementTree::kLongestText;  ///< what the blocks that are read may still unpack to
     ElementRef current;
     ElementRef marked;
     ElementRef trigger;

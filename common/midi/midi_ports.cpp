@@ -18,6 +18,20 @@ void MidiPortChoices::Set(const QString &name, bool isOpen) {
     open[names.indexOf(name)] = isOpen;
 }
 
+void MidiPortChoices::Take(const std::vector<NamedSwitch> &switches) {
+    for (const NamedSwitch &port : switches) {
+        Set(port.name, port.on);
+    }
+}
+
+std::vector<NamedSwitch> MidiPortChoices::Switches() const {
+    std::vector<NamedSwitch> switches;
+    for (const QString &name : names) {
+        switches.push_back({name, IsWanted(name)});
+    }
+    return switches;
+}
+
 namespace {
 
 constexpr char kInputClient[] = "RtMidi Input Client", kOutputClient[] = "RtMidi Output Client";

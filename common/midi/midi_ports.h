@@ -6,6 +6,8 @@
 #include <memory>
 #include <vector>
 
+#include "common/files/settings_records.h"
+
 /// Which ports the user wants open: all known names with one flag each. Belongs to the program's settings.
 struct MidiPortChoices {
     QStringList names;
@@ -15,6 +17,10 @@ struct MidiPortChoices {
     bool IsWanted(const QString &name) const;
     bool Knows(const QString &name) const { return names.contains(name); }
     void Set(const QString &name, bool isOpen);
+
+    // From and for the settings.
+    void Take(const std::vector<NamedSwitch> &switches);
+    std::vector<NamedSwitch> Switches() const;
 };
 
 /// An open port; closed by its destruction. No message arrives after that.

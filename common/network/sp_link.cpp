@@ -41,6 +41,9 @@ std::optional<QByteArray> SpReassembler::Feed(const QByteArray &datagram, const 
         return {};  // of a message whose beginning was lost
     }
     Message &message = messages[sender];
+    if (piece.startsWith(",{") && message.text.endsWith(piece)) {
+        return {};  // the same entries again: the network has doubled the datagram
+    }
     message.Append(piece);
     if (message.depth > 0 && message.text.size() <= kMaxMessageBytes) {
         return {};

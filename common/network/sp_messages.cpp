@@ -1,6 +1,5 @@
 #include "common/network/sp_messages.h"
 
-#include <QJsonArray>
 #include <QJsonDocument>
 #include <algorithm>
 
@@ -10,6 +9,7 @@ SpMessage ReadSpMessage(const QByteArray &datagram) {
     message.kind = SpKind(object["typ"].toInt());
     message.hasContent = object["content"].isObject();
     message.content = object["content"].toObject();
+    message.entries = object["content"].toArray();
     return message;
 }
 
@@ -24,10 +24,16 @@ int Limited(const QJsonValue &value, int missing, int highest) {
 SpScene ReadSpScene(const QJsonObject &content) {
     SpScene scene;
     scene.name = content["n"].toString();
-    scene.id = content["id"].toInt();
+    scene.id = std::max(content["id"].toInt(), 0);  // they count from 1; receivers take that off
     scene.area = content["a"].toInt();
     scene.l = content["l"].toInt();
     scene.on = content["s"].toBool();
+    if (content["dim"].isDouble()) {
+        scene.dim = Limited(content["dim"], 50, 100);
+    }
+    if (content["speed"].isDouble()) {
+        scene.speed = Limited(content["speed"], 50, 100);
+    }
     return scene;
 }
 
@@ -70,6 +76,27 @@ SpTimeLine ReadSpTimeLine(const QJsonObject &content) {
 
 namespace {
 
+/// The members of a state are messages themselves, with one entry or a list of them as their content.
+template <class Entry>
+QVector<Entry> ReadEntries(const QJsonValue &member, Entry (*read)(const QJsonObject &)) {
+    const QJsonValue content = member["content"];
+    QVector<Entry> entries;
+    for (const QJsonValue &entry : content.isObject() ? QJsonArray{content} : content.toArray()) {
+        if (entry.isObject()) {
+            entries.append(read(entry.toObject()));
+        }
+    }
+    return entries;
+}
+
+bool IsNumberedByPlace(const QVector<SpScene> &list) {
+    const auto isGap = [](const SpScene &before, const SpScene &entry) {
+        return entry.area == before.area ? qint64(entry.id) - before.id != 1
+                                         : entry.area < before.area || entry.id != 1;
+    };
+    return std::adjacent_find(list.begin(), list.end(), isGap) == list.end();
+}
+
 void Append(QVector<SpChannel> &channels, int universe, const QJsonValue &channel, const QJsonValue &level,
             const QJsonValue &held) {
     const int number = channel.toInt(-1);
@@ -80,6 +107,33 @@ void Append(QVector<SpChannel> &channels, int universe, const QJsonValue &channe
 
 }  // namespace
 
+bool SpState::IsWhole() const {
+    return hasTriggerList && IsNumberedByPlace(scenes) && IsNumberedByPlace(triggers) &&
+           (triggers.isEmpty() || triggers.first().id <= 1);
+}
+
+SpState ReadSpState(const QJsonObject &content) {
+    const auto either = [&content](const char *first, const char *second) {
+        return content[content.contains(first) ? first : second];
+    };
+    SpState state;
+    state.scenes = ReadEntries(content["scn"], ReadSpScene);
+    state.triggers = ReadEntries(either("trg", "prg"), ReadSpScene);
+    state.hasTriggerList = either("trg", "prg").isObject();
+    state.colors = ReadEntries(either("clrlist", "clr"), ReadSpColor);
+    state.commands = ReadEntries(either("cmdlist", "cmd"), ReadSpCommand);
+    return state;
+}
+
+SpAnnouncement ReadSpAnnouncement(const QJsonObject &content) {
+    return {content["serial"].toString(), content["name"].toString(), content["msstate"].toBool(),
+            content["signal"].toBool()};
+}
+
+int ReadSpUniverse(const QJsonObject &content) {
+    return content["universe"].toInt(-1);
+}
+
 QVector<SpChannel> ReadSpChannel(const QJsonObject &content) {
     QVector<SpChannel> channels;
     Append(channels, content["univ"].toInt(-1), content["chan"], content["level"], content["s"]);
@@ -88,7 +142,7 @@ QVector<SpChannel> ReadSpChannel(const QJsonObject &content) {
 
 QVector<SpChannel> ReadSpChannels(const QJsonObject &content) {
     QVector<SpChannel> channels;
-    const int universe = content["universe"].toInt(-1);
+    const int universe = ReadSpUniverse(content);
     for (const QJsonValue &entry : content["channels"].toArray()) {
         Append(channels, universe, entry["c"], entry["l"], entry["s"]);
     }
@@ -118,65 +172,81 @@ QByteArray SpString(const QString &text) {
 
 namespace {
 
-QByteArray Member(const char *name, const QByteArray &value) {
-    return QByteArray("\"") + name + "\":" + value;
-}
-
-QByteArray Member(const char *name, int value) {
-    return Member(name, QByteArray::number(value));
-}
-
-QByteArray Member(const char *name, bool value) {
-    return Member(name, QByteArray(value ? "true" : "false"));
-}
-
-QByteArray Object(const QByteArrayList &members) {
-    return "{" + members.join(',') + "}";
+QByteArray JsonMember(const char *name, const QByteArray &json) {
+    return QByteArray("\"") + name + "\":" + json;
 }
 
 }  // namespace
 
+QByteArray SpMember(const char *name, int value) {
+    return JsonMember(name, QByteArray::number(value));
+}
+
+QByteArray SpMember(const char *name, bool value) {
+    return JsonMember(name, value ? "true" : "false");
+}
+
+QByteArray SpMember(const char *name, const QString &text) {
+    return JsonMember(name, SpString(text));
+}
+
+QByteArray SpObject(const QByteArrayList &members) {
+    return "{" + members.join(',') + "}";
+}
+
 QByteArray SpSceneContent(const SpScene &scene, bool withName) {
     QByteArrayList members;
     if (withName) {
-        members << Member("n", SpString(scene.name));
+        members << SpMember("n", scene.name);
     }
-    members << Member("id", scene.id) << Member("a", scene.area);
+    members << SpMember("id", scene.id) << SpMember("a", scene.area);
     if (withName) {
-        members << Member("l", scene.l);
+        members << SpMember("l", scene.l);
     }
-    return Object(members << Member("s", scene.on));
+    return SpObject(members << SpMember("s", scene.on));
 }
 
 QByteArray SpColorContent(const SpColor &color) {
     const QByteArray parts =
-        Object({Member("r", color.r), Member("g", color.g), Member("b", color.b), Member("w", color.w)});
-    return Object({Member("color", parts), Member("rgbw", color.rgbw), Member("s", color.on)});
+        SpObject({SpMember("r", color.r), SpMember("g", color.g), SpMember("b", color.b), SpMember("w", color.w)});
+    return SpObject(
+        {JsonMember("color", parts), SpMember("rgbw", color.rgbw), SpMember("s", color.on), SpMember("a", color.area)});
 }
 
 QByteArray SpCommandContent(const SpCommand &command) {
-    return Object({Member("bo", command.blackOut), Member("next", command.next), Member("prev", command.prev),
-                   Member("white", command.white), Member("hold", command.hold), Member("dim", command.dim),
-                   Member("speed", command.speed)});
+    return SpObject({SpMember("bo", command.blackOut), SpMember("next", command.next), SpMember("prev", command.prev),
+                     SpMember("white", command.white), SpMember("hold", command.hold), SpMember("dim", command.dim),
+                     SpMember("speed", command.speed), SpMember("a", command.area)});
 }
 
 QByteArray SpTimeLineContent(const SpTimeLine &timeLine) {
-    return Object({Member("play", timeLine.play), Member("pause", timeLine.pause), Member("stop", timeLine.stop),
-                   Member("go", timeLine.go), Member("prev", timeLine.prev), Member("next", timeLine.next)});
+    return SpObject({SpMember("play", timeLine.play), SpMember("pause", timeLine.pause),
+                     SpMember("stop", timeLine.stop), SpMember("go", timeLine.go), SpMember("prev", timeLine.prev),
+                     SpMember("next", timeLine.next)});
+}
+
+QByteArray SpChannelContent(const SpChannel &channel) {
+    return SpObject({SpMember("chan", channel.channel), SpMember("univ", channel.universe),
+                     SpMember("level", channel.level), SpMember("s", channel.held)});
 }
 
 QByteArray SpChannelsContent(int universe, const QVector<SpChannel> &channels) {
     QByteArrayList entries;
     for (const SpChannel &channel : channels) {
-        entries << Object({Member("c", channel.channel), Member("l", channel.level), Member("s", channel.held)});
+        entries << SpObject(
+            {SpMember("c", channel.channel), SpMember("l", channel.level), SpMember("s", channel.held)});
     }
-    return Object({Member("universe", universe), Member("channels", "[" + entries.join(',') + "]")});
+    return SpObject({SpMember("universe", universe), JsonMember("channels", "[" + entries.join(',') + "]")});
 }
 
 QVector<QByteArray> SpPieces(const QByteArray &message) {
     QVector<QByteArray> pieces;
     for (int from = 0; from < message.size();) {
         int to = std::min(from + kSpPieceBytes, message.size());
+        const int entryEnd = to < message.size() ? message.lastIndexOf("},{", to - 1) : -1;
+        if (entryEnd >= from) {
+            to = entryEnd + 1;
+        }
         // Clients take a piece that begins with an object for a new message.
         while (to < message.size() && to > from + 1 && message[to] == '{') {
             to--;

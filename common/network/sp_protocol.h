@@ -23,10 +23,35 @@ enum class SpKind {
     Colors = 16,
     List = 18,
     HeldChannels = 20,
+    ColorList = 21,
+    CommandList = 22,
     TimeLine = 23,
+    Tab = 24,  ///< the page that a remote controller shows
     DiscoverRemote = 25,
     Options = 29,
-    RelayPeer = 101
+
+    // Settings of stand-alone devices.
+    SetClock = 26,
+    GetClock = 27,
+    SetNode = 30,
+    GetNode = 31,
+    Clock = 32,
+    Node = 33,
+    Reboot = 34,
+    SwitchMasterSignal = 35,
+    SetName = 36,
+    GetName = 37,
+    Name = 38,
+
+    // The relay's. It replies to a request on an account with the same kind.
+    CheckAccount = 100,
+    RelayPeer = 101,
+    RelayDevice = 102,
+    CreateAccount = 103,
+    RemoveAccount = 105,
+    AddSerial = 107,
+    RemoveSerial = 108,
+    PasswordLost = 110
 };
 
 constexpr quint16 kSpServerPort = 8093, kSpClientPort = 8094;

@@ -4,6 +4,8 @@
 #include <algorithm>
 #include <map>
 
+#include "common/base/erase_if.h"
+
 namespace {
 
 constexpr int kMaxClients = 10;
@@ -12,6 +14,18 @@ constexpr int kSilentMs = 20000;  ///< clients ping every few seconds
 constexpr int kRelayMs = 10000;
 /// A client that drags a slider sends 40. Whoever sends more than this loses the rest, so that it holds up no other.
 constexpr int kMessagesPerSecond = 100;
+constexpr int kWatchListsMs = 250;
+constexpr char kNoSerial[] = "0000", kDeskSerial[] = "10002", kMapperSerial[] = "10005";
+
+bool IsButton(SpKind kind) {
+    return kind == SpKind::Scene || kind == SpKind::Trigger;
+}
+
+bool AreSameButtons(const QVector<SpScene> &some, const QVector<SpScene> &others) {
+    return std::equal(some.begin(), some.end(), others.begin(), others.end(), [](const SpScene &a, const SpScene &b) {
+        return a.id == b.id && a.area == b.area && a.name == b.name;
+    });
+}
 
 }  // namespace
 
@@ -19,16 +33,23 @@ CSpServer::CSpServer(SpStateSource &source, quint16 serverPort, quint16 clientPo
     : QObject(parent), source(source), serverPort(serverPort), clientPort(clientPort) {
     clock.start();
     connect(&endpoint, &CUdpEndpoint::datagram, this, &CSpServer::OnDatagram);
+    connect(&listTimer, &QTimer::timeout, this, [this] {
+        if (GetNbClients() > 0) {
+            WatchLists();
+        }
+    });
     connect(&relayTimer, &QTimer::timeout, this, [this] { relay.isNull() ? FindRelay() : RegisterAtRelay(); });
 }
 
 bool CSpServer::Open(const QString &address) {
     Close();
+    listTimer.start(kWatchListsMs);
     return endpoint.Open(address, serverPort);
 }
 
 void CSpServer::Close() {
     endpoint.Close();
+    listTimer.stop();
     peers.clear();
 }
 
@@ -38,7 +59,7 @@ void CSpServer::SetPorts(quint16 newServerPort, quint16 newClientPort) {
 }
 
 void CSpServer::SetSerial(const QString &newSerial) {
-    serial = newSerial.isEmpty() ? QStringLiteral("0000") : newSerial;
+    serial = newSerial;
 }
 
 int CSpServer::GetNbClients() const {
@@ -93,13 +114,18 @@ void CSpServer::OnDatagram(const QByteArray &data, const QHostAddress &from) {
 }
 
 void CSpServer::Answer(const SpMessage &message, const QByteArray &data, Peer &peer) {
+    if (peer.isStranger && message.kind != SpKind::None) {
+        Meet(peer, message.kind, data);
+    }
     switch (message.kind) {
         case SpKind::Ping:
-            return SendWhole(data, peer);
+            return OnPing(data, peer);
         case SpKind::Leave:
             peer.isClient = false;
+            peer.lists = Lists::Known;
             return;
         case SpKind::Register:
+            WatchLists();
             if (Register(peer)) {
                 SendState(peer);
             }
@@ -107,9 +133,10 @@ void CSpServer::Answer(const SpMessage &message, const QByteArray &data, Peer &p
         case SpKind::DiscoverPanel:
         case SpKind::DiscoverRemote:
             peer.usesPages = message.kind == SpKind::DiscoverRemote;
-            SendWhole(Announcement(), peer);
+            SendWhole(Announcement(peer.usesPages), peer);
             return RegisterAtRelay();
         case SpKind::HeldChannels:
+            peer.lists = Lists::Known;
             return SendHeldChannels(peer);
         case SpKind::Scene:
         case SpKind::Trigger:
@@ -120,19 +147,59 @@ void CSpServer::Answer(const SpMessage &message, const QByteArray &data, Peer &p
         case SpKind::Colors:
         case SpKind::TimeLine:
         case SpKind::Options:
-            // A client of an earlier run of this program goes on as if nothing had happened.
-            if (message.hasContent && Register(peer)) {
-                PassOn(message, data, peer);
-                Apply(message, peer.usesPages);
-            }
-            return;
+            return message.hasContent ? OnRequest(message, data, peer) : void();
         default:
             return;
     }
 }
 
+/// A client of an earlier run of this program goes on as if nothing had happened, and doesn't say again what it is.
+/// Its writing tells: live panels break their messages into lines, remote controllers never do.
+void CSpServer::Meet(Peer &stranger, SpKind kind, const QByteArray &data) {
+    stranger.isStranger = false;
+    stranger.usesPages = !data.contains('\n');
+    const bool isNewcomer = kind == SpKind::DiscoverPanel || kind == SpKind::DiscoverRemote || kind == SpKind::Register;
+    stranger.lists = isNewcomer ? Lists::Known : Lists::MaybeOutdated;
+}
+
+void CSpServer::OnPing(const QByteArray &data, Peer &peer) {
+    if (peer.lists != Lists::Known && (peer.isClient || GetNbClients() < kMaxClients)) {
+        WatchLists();
+        peer.isClient = true;
+        SendState(peer);  // before the echo, at which the client sends the taps that have waited
+    }
+    SendWhole(data, peer);
+}
+
+void CSpServer::OnRequest(const SpMessage &message, const QByteArray &data, Peer &peer) {
+    const bool isButton = IsButton(message.kind);
+    const bool listsHaveChanged = (isButton || !peer.isClient) && WatchLists() && peer.isClient;
+    if (!Register(peer) || (isButton && listsHaveChanged)) {
+        return;
+    }
+    if (isButton && peer.lists == Lists::Outdated) {
+        return SendState(peer);
+    }
+    PassOn(message, data, peer);
+    Apply(message, peer.usesPages);
+    if (message.kind == SpKind::Channels) {
+        SendUniverse(ReadSpUniverse(message.content), peer);
+    }
+    // Clients take it that these release the live commands, as they do on a device. Programs keep theirs.
+    if (isButton ? ReadSpScene(message.content).on
+                 : message.kind == SpKind::Command && ReadSpCommand(message.content).next) {
+        SendColor();
+        SendCommands();
+    }
+}
+
 void CSpServer::PassOn(const SpMessage &message, const QByteArray &data, const Peer &from) {
-    const bool isButton = message.kind == SpKind::Scene || message.kind == SpKind::Trigger;
+    // Programs have one colour and one set of commands; and clients take `Channels` for all that a universe holds.
+    const bool isLive = message.kind == SpKind::Color || message.kind == SpKind::Command;
+    if ((isLive && message.content["a"].toInt() != 0) || message.kind == SpKind::Channels) {
+        return;
+    }
+    const bool isButton = IsButton(message.kind);
     for (const Peer &peer : peers) {
         // The same number means another button to clients that number them differently; the next list tells them.
         const bool understands = !isButton || !source.HasPages() || peer.usesPages == from.usesPages;
@@ -208,18 +275,47 @@ QByteArray ListMember(const char *name, SpKind kind, const QVector<SpScene> &sce
 
 }  // namespace
 
-QByteArray CSpServer::Lists(bool usesPages, bool withNames) {
+QByteArray CSpServer::ListMembers(bool usesPages, bool withNames) {
     const bool exchanged = source.HasPages() && !usesPages;
     const QVector<SpScene> scenes = source.Scenes(), triggers = source.Triggers();
     return ListMember("scn", SpKind::Scene, exchanged ? triggers : scenes, exchanged, withNames) + "," +
            ListMember(usesPages ? "trg" : "prg", SpKind::Trigger, exchanged ? scenes : triggers, exchanged, withNames);
 }
 
-void CSpServer::SendState(const Peer &to) {
+bool CSpServer::WatchLists() {
+    QVector<SpScene> scenes = source.Scenes(), triggers = source.Triggers();
+    if (AreSameButtons(scenes, toldScenes) && AreSameButtons(triggers, toldTriggers)) {
+        return false;
+    }
+    toldScenes = std::move(scenes);
+    toldTriggers = std::move(triggers);
+    for (Peer &peer : peers) {
+        if (peer.isClient) {
+            peer.lists = Lists::Outdated;
+            SendState(peer);
+        }
+    }
+    return true;
+}
+
+void CSpServer::SendState(Peer &to) {
     const QByteArray color = SpText(SpKind::Color, SpColorContent(source.Color()));
     const QByteArray command = SpText(SpKind::Command, SpCommandContent(source.Command()));
-    SendPieces(
-        SpText(SpKind::State, "{" + Lists(to.usesPages, true) + ",\"clr\":" + color + ",\"cmd\":" + command + "}"), to);
+    SendPieces(SpText(SpKind::State,
+                      "{" + ListMembers(to.usesPages, true) + ",\"clr\":" + color + ",\"cmd\":" + command + "}"),
+               to);
+    if (to.usesPages) {
+        SendPieces(SpText(SpKind::TimeLine, SpTimeLineContent(source.TimeLine())), to);
+    } else {
+        to.lists = Lists::Known;  // live panels confirm nothing
+    }
+}
+
+void CSpServer::SendUniverse(int universe, const Peer &except) {
+    QVector<SpChannel> channels = source.HeldChannels();
+    EraseIf(channels, [universe](const SpChannel &channel) { return channel.universe != universe; });
+    const QByteArray message = SpText(SpKind::Channels, SpChannelsContent(universe, channels));
+    SendToClients([&](const Peer &peer) { return &peer != &except && universe >= 0 ? message : QByteArray(); });
 }
 
 void CSpServer::SendHeldChannels(const Peer &to) {
@@ -233,8 +329,9 @@ void CSpServer::SendHeldChannels(const Peer &to) {
 }
 
 void CSpServer::SendList() {
-    const QByteArray forPages = SpText(SpKind::List, "{" + Lists(true, false) + "}");
-    const QByteArray forPanels = SpText(SpKind::List, "{" + Lists(false, false) + "}");
+    WatchLists();
+    const QByteArray forPages = SpText(SpKind::List, "{" + ListMembers(true, false) + "}");
+    const QByteArray forPanels = SpText(SpKind::List, "{" + ListMembers(false, false) + "}");
     SendToClients([&](const Peer &peer) { return peer.usesPages ? forPages : forPanels; });
 }
 
@@ -274,8 +371,9 @@ void CSpServer::SendTimeLineState(const SpTimeLine &state) {
     SendToClients([&](const Peer &) { return message; });
 }
 
-QByteArray CSpServer::Announcement() const {
-    return SpText(SpKind::Announce, "{\"serial\":" + SpString(serial) + "}");
+QByteArray CSpServer::Announcement(bool usesPages) const {
+    const QString standIn = !usesPages ? kNoSerial : source.HasPages() ? kDeskSerial : kMapperSerial;
+    return SpText(SpKind::Announce, SpObject({SpMember("serial", serial.isEmpty() ? standIn : serial)}));
 }
 
 void CSpServer::SetRelay(const QString &host) {
@@ -303,7 +401,7 @@ void CSpServer::FindRelay() {
 
 void CSpServer::RegisterAtRelay() {
     if (!relay.isNull()) {
-        endpoint.Send(Announcement(), relay, kSpRelayPort);
+        endpoint.Send(Announcement(false), relay, kSpRelayPort);
     }
 }
 
@@ -317,5 +415,7 @@ void CSpServer::OnRelayMessage(const SpMessage &message) {
     // The ping opens the way through this side's router; the client's own messages come from there.
     Peer &peer = PeerAt(client);
     peer.port = quint16(port);
+    peer.isStranger = false;
+    peer.usesPages = true;  // only remote controllers know the relay
     SendWhole(SpText(SpKind::Ping), peer);
 }

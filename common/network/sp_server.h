@@ -17,6 +17,8 @@ public:
     virtual QVector<SpScene> Triggers() = 0;
     virtual SpColor Color() = 0;
     virtual SpCommand Command() = 0;
+    /// Only `play` and `pause` count.
+    virtual SpTimeLine TimeLine() { return {}; }
     /// All channels that remote clients hold.
     virtual QVector<SpChannel> HeldChannels() = 0;
     /// Whether scenes stand on pages. If so, clients without pages see the first page alone, its trigger buttons in
@@ -26,6 +28,8 @@ public:
 
 /// The remote-control server of the desk programs. It knows its clients, gives them the program's state, reports
 /// what they ask for and passes it on to the other clients.
+/// Buttons are numbered by their places, so it watches the lists: when they change, clients get them anew, and taps
+/// that were meant for the old ones are dropped.
 /// Requests are checked for their form alone: scenes, pages and universes may be out of the program's range.
 class CSpServer : public QObject {
     Q_OBJECT
@@ -38,7 +42,8 @@ public:
     bool IsOpen() const { return endpoint.IsOpen(); }
     /// Used from the next `Open` on.
     void SetPorts(quint16 serverPort, quint16 clientPort);
-    /// Announced to clients that look for programs; "0000" when empty.
+    /// Announced to clients that look for programs. Without one, live panels get "0000" and remote controllers a
+    /// number that tells desk and mapper apart.
     void SetSerial(const QString &serial);
     /// Lets clients reach this program through the internet. An empty host ends that.
     void SetRelay(const QString &host);
@@ -63,11 +68,16 @@ signals:
     void channelsDone();  ///< all channels of a message were reported
 
 private:
+    /// A remote controller confirms new lists by asking for the held channels.
+    enum class Lists { Known, MaybeOutdated, Outdated };
+
     /// Whoever wrote lately. Clients are those that registered.
     struct Peer {
         QHostAddress address;
-        quint16 port = 0;  ///< where it listens
+        quint16 port = 0;        ///< where it listens
+        bool isStranger = true;  ///< its first message is yet to come
         bool usesPages = false;
+        Lists lists = Lists::Known;
         bool isClient = false;
         qint64 lastHeard = 0;
         qint64 second = 0;  ///< of the count that follows
@@ -77,21 +87,27 @@ private:
     void OnDatagram(const QByteArray &data, const QHostAddress &from);
     void OnRelayMessage(const SpMessage &message);
     void Answer(const SpMessage &message, const QByteArray &data, Peer &peer);
+    void Meet(Peer &stranger, SpKind kind, const QByteArray &data);
+    void OnPing(const QByteArray &data, Peer &peer);
+    void OnRequest(const SpMessage &message, const QByteArray &data, Peer &peer);
     void Apply(const SpMessage &message, bool usesPages);
     void PassOn(const SpMessage &message, const QByteArray &data, const Peer &from);
     Peer &PeerAt(const QHostAddress &address);
     /// False when there are too many clients; the peer knows then.
     bool Register(Peer &peer);
 
-    QByteArray Lists(bool usesPages, bool withNames);
-    void SendState(const Peer &to);
+    /// True when they have changed; the clients have the new ones then.
+    bool WatchLists();
+    QByteArray ListMembers(bool usesPages, bool withNames);
+    void SendState(Peer &to);
+    void SendUniverse(int universe, const Peer &except);
     void SendHeldChannels(const Peer &to);
     void SendWhole(const QByteArray &message, const Peer &to);
     void SendPieces(const QByteArray &message, const Peer &to);
     void SendButton(bool isScene, int id, int page, bool on);
     /// An empty message isn't sent.
     void SendToClients(const std::function<QByteArray(const Peer &)> &messageFor);
-    QByteArray Announcement() const;
+    QByteArray Announcement(bool usesPages) const;
     void FindRelay();
     void RegisterAtRelay();
 
@@ -100,7 +116,9 @@ private:
     CUdpEndpoint endpoint;
     QElapsedTimer clock;
     std::list<Peer> peers;
-    QString serial = QStringLiteral("0000");
+    QVector<SpScene> toldScenes, toldTriggers;
+    QTimer listTimer;
+    QString serial;
     QString relayHost;
     int relayLookup = -1;
     QHostAddress relay;  ///< once its name is known

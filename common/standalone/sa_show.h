@@ -5,6 +5,7 @@
 #include <array>
 #include <vector>
 
+#include "common/standalone/sa_areas.h"
 #include "common/standalone/summer_dates.h"
 
 class CSaTimeTrigger;
@@ -12,8 +13,7 @@ struct CSaConfig;
 
 // A show as stand-alone interfaces keep it, in their memory or on a card.
 
-inline constexpr int kSaSlots = 1023;  ///< scene 0 is black, the others are the user's
-inline constexpr int kSaAreas = 5;
+inline constexpr int kSaSlots = 1023;      ///< scene 0 is black, the others are the user's
 inline constexpr int kSaTickMs = 40;       ///< unit of all times
 inline constexpr int kSaMaxTicks = 64500;  ///< of a step's fade and wait
 inline constexpr int kSaChannelPairs = 256;

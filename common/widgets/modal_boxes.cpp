@@ -7,11 +7,28 @@
 #include <QLineEdit>
 #include <memory>
 
+#include "common/base/texts.h"
+#include "common/widgets/message_box.h"
+
 namespace {
 
 std::function<void()> beforeBoxes;
 std::function<void()> afterBoxes;
 int openBoxes = 0;
+
+QMessageBox::StandardButton RunBox(QMessageBox::Icon kind, QWidget *parent, const QString &title, const QString &text,
+                                   QMessageBox::StandardButtons buttons) {
+    const CModalGuard guard;
+    return CMessageBox(kind, title, text, buttons, parent).Run();
+}
+
+QString AskLine(QWidget *parent, const QString &title, const QString &label, QLineEdit::EchoMode echo,
+                const QString &text) {
+    const CModalGuard guard;
+    bool accepted = false;
+    const QString typed = QInputDialog::getText(parent, title, label, echo, text, &accepted);
+    return accepted ? typed : QString();
+}
 
 }  // namespace
 
@@ -33,13 +50,15 @@ CModalGuard::~CModalGuard() {
 }
 
 void ShowInformation(QWidget *parent, const QString &title, const QString &text) {
-    const CModalGuard guard;
-    QMessageBox::information(parent, title, text, QMessageBox::Ok, QMessageBox::NoButton);
+    RunBox(QMessageBox::Information, parent, title, text, QMessageBox::Ok);
 }
 
 void ShowWarning(QWidget *parent, const QString &title, const QString &text) {
-    const CModalGuard guard;
-    QMessageBox::warning(parent, title, text);
+    RunBox(QMessageBox::Warning, parent, title, text, QMessageBox::Ok);
+}
+
+void ShowError(QWidget *parent, const QString &title, const QString &text) {
+    RunBox(QMessageBox::Critical, parent, title, text, QMessageBox::Ok);
 }
 
 void PostInformation(const QString &title, const QString &text) {
@@ -55,21 +74,17 @@ void PostInformation(const QString &title, const QString &text) {
 }
 
 QMessageBox::StandardButton AskQuestion(QWidget *parent, const QString &title, const QString &text) {
-    const CModalGuard guard;
-    return QMessageBox::question(parent, title, text, QMessageBox::Yes | QMessageBox::No, QMessageBox::NoButton);
+    return RunBox(QMessageBox::Question, parent, title, text, QMessageBox::Yes | QMessageBox::No);
 }
 
-namespace {
-
-QString AskLine(QWidget *parent, const QString &title, const QString &label, QLineEdit::EchoMode echo,
-                const QString &text) {
-    const CModalGuard guard;
-    bool accepted = false;
-    const QString typed = QInputDialog::getText(parent, title, label, echo, text, &accepted);
-    return accepted ? typed : QString();
+bool AskToGoOn(QWidget *parent, const QString &title, const QString &text) {
+    return RunBox(QMessageBox::Warning, parent, title, text, QMessageBox::Ok | QMessageBox::Cancel) == QMessageBox::Ok;
 }
 
-}  // namespace
+bool AskToSave(QWidget *parent, const QString &title, const std::function<bool()> &save) {
+    const QMessageBox::StandardButton answer = AskQuestion(parent, title, Translate(Text::SaveChangesQuestion));
+    return answer == QMessageBox::No || (answer == QMessageBox::Yes && save());
+}
 
 QString AskText(QWidget *parent, const QString &title, const QString &label, const QString &text) {
     return AskLine(parent, title, label, QLineEdit::Normal, text);

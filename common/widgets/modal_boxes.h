@@ -21,12 +21,18 @@ public:
 
 void ShowInformation(QWidget *parent, const QString &title, const QString &text);
 void ShowWarning(QWidget *parent, const QString &title, const QString &text);
+void ShowError(QWidget *parent, const QString &title, const QString &text);
 
 /// For a result that comes when its window may be long gone: shown above whatever is in front, and not waited for.
 void PostInformation(const QString &title, const QString &text);
 
-/// QMessageBox::Yes, or anything else for no.
+/// Yes or No; Cancel for Escape and the window's cross, which take back the command that asked.
 QMessageBox::StandardButton AskQuestion(QWidget *parent, const QString &title, const QString &text);
+/// A warning with OK and Cancel; true for OK.
+bool AskToGoOn(QWidget *parent, const QString &title, const QString &text);
+/// Before a command throws changes away: asks whether to save them, and calls `save` if so. False when the command must
+/// not go on, since the user cancelled or `save` failed.
+bool AskToSave(QWidget *parent, const QString &title, const std::function<bool()> &save);
 
 /// The typed text; empty when the user cancelled or left nothing.
 QString AskText(QWidget *parent, const QString &title, const QString &label, const QString &text = {});

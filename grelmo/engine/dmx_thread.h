@@ -4,8 +4,8 @@
 #include <memory>
 
 #include "common/dmx/dmx_engine.h"
-#include "grelmo/engine/dmx_settings.h"
 #include "grelmo/project/forward.h"
+#include "grelmo/project/settings/dmx_settings.h"
 
 class CArtNetManager;
 class CsACNManager;

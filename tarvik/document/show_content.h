@@ -5,6 +5,7 @@
 #include <array>
 
 #include "common/base/owned_list.h"
+#include "common/standalone/sa_areas.h"
 #include "common/triggers/trigger_set.h"
 #include "tarvik/document/fading_button.h"
 #include "tarvik/document/position_preset.h"
@@ -12,6 +13,8 @@
 #include "tarvik/model/fixtures/custom_channel.h"
 #include "tarvik/model/forward.h"
 #include "tarvik/model/timeline/time_line_set.h"
+
+class CSceneHistory;
 
 /// For every universe, a pointer for each address.
 template <class T>
@@ -40,8 +43,6 @@ struct SavedPlay {
     CScene *scene = nullptr;
     std::unique_ptr<CEffect> selection;  // the fixtures and heads that an effect scene played on; may be null
 };
-
-constexpr int kSaAreas = 5;  // memory areas of a stand-alone device
 
 /// All that belongs to one show and goes with it. A show that is opened is read into a new object, which then takes the
 /// place of the old one; both know nothing of the other. The level layers, the live commands and what belongs to the
@@ -81,6 +82,7 @@ public:
     OwnedList<CEffectScene> effectScenes;
     OwnedList<CEffectScene> runningEffectScenes;  // instances that play; each knows its effect scene
     CScene *editScene = nullptr;                  // open in the scene editor, null for none
+    CSceneHistory *editHistory = nullptr;         // of the scene editor, which owns it
     std::unique_ptr<CScene> recordScene;          // is being recorded from DMX input
     OwnedList<Mask> masks;
     Mask *currentMask = nullptr;  // is being edited

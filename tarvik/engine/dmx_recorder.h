@@ -37,6 +37,7 @@ public:
     void Start(const RecordPlan &plan);
     void Stop() { recording = false; }
     bool IsRecording() const { return recording; }
+    int RecordedMs() const { return totalMs; }
     /// The steps since the last call. The first ones have all universes as they are when the recording starts.
     std::vector<RecordedStep> TakeSteps();
 
@@ -49,11 +50,12 @@ private:
 
     UniverseBank &input;
     std::atomic<bool> recording{false};
+    std::atomic<int> totalMs{0};
 
     std::mutex lock;  // for all that follows
     RecordPlan plan;
     std::vector<Levels> lastLevels;  // by range
     std::vector<RecordedStep> steps;
-    int totalMs = 0, gatheredMs = 0, stepCount = 0;
+    int gatheredMs = 0, stepCount = 0;
     bool stepOpen = false;
 };

@@ -4,6 +4,7 @@
 
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
+#include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/model/scenes/scene.h"
 #include "tarvik/model/scenes/step_renderer.h"
 #include "tarvik/model/settings/app_settings.h"
@@ -28,6 +29,15 @@ QVector<int> RecordedUniverses(const CAppSettings &settings, const QList<DeviceR
     return universes;
 }
 
+/// A change concerns one universe; the others must not go dark with its step.
+void KeepOtherUniverses(const CStepRenderer &before, CStepRenderer &step, int changedUniverse) {
+    for (const CFixtureLevelWriter &writer : before.Writers()) {
+        if (writer.Fixture().Universe() != changedUniverse) {
+            step.AddWriter(writer.Fixture(), writer.Levels(), writer.Count());
+        }
+    }
+}
+
 }  // namespace
 
 RecordPlan MakeRecordPlan(const CAppSettings &settings, const QList<DeviceRef> &interfaces, int universeCount) {
@@ -35,8 +45,8 @@ RecordPlan MakeRecordPlan(const CAppSettings &settings, const QList<DeviceRef> &
     RecordPlan plan;
     plan.resolutionMs = wanted.period;
     plan.waitForChange = wanted.waitFirstChange;
-    plan.stopAfterMs = wanted.stopAfterTime ? wanted.seconds * 1000 : 0;
-    plan.stopAfterSteps = wanted.stopAfterCount ? wanted.count : 0;
+    plan.stopAfterMs = wanted.stopAfterTime ? std::max(wanted.seconds * 1000, 1) : 0;
+    plan.stopAfterSteps = wanted.stopAfterCount ? std::max(wanted.count, 1) : 0;
 
     QVector<int> known;
     for (const int universe : RecordedUniverses(settings, interfaces)) {
@@ -60,6 +70,9 @@ void AddRecordedSteps(CScene &scene, const std::vector<RecordedStep> &steps, boo
         const int wait = recorded.timeMs + recorded.holdMs - fade;
         auto step = std::make_unique<CStepRenderer>(scene, fade, wait);
         step->RecordFromInput(recorded.universe);
+        if (!scene.steps.IsEmpty()) {
+            KeepOtherUniverses(*scene.steps.At(scene.steps.Count() - 1), *step, recorded.universe);
+        }
         scene.steps.Append(std::move(step));
     }
 }

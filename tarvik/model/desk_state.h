@@ -19,7 +19,7 @@ struct DeskState {
     bool restartRequired = false;                        // the show needs more universes than the desk runs
     bool busy = false, standAloneOpen = false, dmxMute = false, recording = false, remoteMessage = false,
          started = false;
-    bool dmxInputAvailable = false, triggerAccepted = false;
+    bool dmxInputAvailable = false;
     quint8 identify = 0;
     std::atomic<bool> editMode{false};  // the only one that another thread reads
     PagesMode pagesMode = PagesMode::Buttons;

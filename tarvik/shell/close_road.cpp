@@ -8,18 +8,6 @@
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
 
-namespace {
-
-std::vector<NamedSwitch> ToSwitches(const MidiPortChoices &ports) {
-    std::vector<NamedSwitch> switches;
-    for (const QString &name : ports.names) {
-        switches.push_back({name, ports.IsWanted(name)});
-    }
-    return switches;
-}
-
-}  // namespace
-
 bool CCloseRoad::Close() {
     if (!desk.state.started) {
         desk.devices.ClearDeviceLists();
@@ -47,7 +35,7 @@ void CCloseRoad::SaveSettings() {
     const bool isSaved = desk.options.Save(&error);
     desk.state.started = false;
     if (!isSaved) {
-        ShowInformation(&desk, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + error);
+        ShowError(&desk, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + error);
     }
 }
 
@@ -58,8 +46,8 @@ void CCloseRoad::StoreSettings() {
     options.rs232.byteSize = serial.dataBits;
     options.rs232.parity = serial.parity;
     options.rs232.stopBits = serial.stopBits;
-    options.midiIn = ToSwitches(desk.midiInChoices);
-    options.midiOut = ToSwitches(desk.midiOutChoices);
+    options.midiIn = desk.midiInChoices.Switches();
+    options.midiOut = desk.midiOutChoices.Switches();
     options.geometry = desk.isMaximized() || desk.isMinimized() ? desk.normalGeometry() : desk.geometry();
     if (desk.windows.pages) {
         options.windowParams.currentPage = desk.windows.pages->CurrentPage();

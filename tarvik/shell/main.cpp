@@ -1,35 +1,19 @@
-#include <QApplication>
-#include <QDir>
-#include <QFileInfo>
 #include <QTimer>
 
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/suite_application.h"
+#include "common/windows/shell/single_instance.h"
 #include "tarvik/model/settings/branding.h"
-#include "tarvik/shell/single_instance.h"
 #include "tarvik/shell/tarvik.h"
 
-namespace {
-
-/// A show file, or "-" and the name of a key. The file may be named relative to the folder that the user is in, which
-/// is about to be left.
-QString TakeArgument() {
-    const QString argument = QCoreApplication::arguments().value(1);
-    const QFileInfo file(argument);
-    return file.isFile() ? file.absoluteFilePath() : argument;
-}
-
-}  // namespace
-
 int main(int argc, char *argv[]) {
-    QApplication application(argc, argv);
-    QApplication::setStyle(QStringLiteral("Fusion"));
+    CSuiteApplication application(argc, argv);
     // Wizard, boxes and splash screen close before the main window is there.
     QApplication::setQuitOnLastWindowClosed(false);
-    const QString argument = TakeArgument();
-    QDir::setCurrent(QCoreApplication::applicationDirPath());
+    const QString argument = application.LaunchText();
 
     if (!SetupOem()) {
-        ShowInformation(nullptr, QStringLiteral("ERROR"), QStringLiteral("OEM"));
+        ShowError(nullptr, QStringLiteral("ERROR"), QStringLiteral("OEM"));
         return 1;
     }
     QApplication::setApplicationName(ProductName());

@@ -5,12 +5,13 @@
 #include <QScreen>
 #include <algorithm>
 
+#include "common/windows/shell/splash.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/shell/links/time_line_link.h"
 #include "tarvik/shell/tarvik.h"
-#include "tarvik/widgets/splash.h"
 #include "tarvik/widgets/tabs/tools_wnd.h"
 #include "tarvik/windows/devices/wizard_dlg.h"
+#include "tarvik/windows/fading/fading_wnd.h"
 #include "tarvik/windows/fixtures/fixtures_wnd.h"
 #include "tarvik/windows/levels/cursors_wnd.h"
 #include "tarvik/windows/levels/dmx_levels_dlg.h"
@@ -29,13 +30,7 @@ void CStartRoad::ShowWizard() {
     QObject::connect(wizard, &CWizardDlg::ok, &desk, [this] { OnWizardOk(); });
     QObject::connect(wizard, &CWizardDlg::cancel, &desk, [this] { OnWizardClose(); });
 
-    const auto &settings = desk.options.wizard;
-    if (settings.showStartPage || settings.showDevicesPage) {
-        wizard->CenterOnScreen();
-    }
-    if (!settings.showStartPage) {
-        wizard->StartSearch();
-    }
+    wizard->Start();
 }
 
 void CStartRoad::OnWizardClose() {
@@ -139,6 +134,11 @@ CToolsWnd *CStartRoad::BuildTools() {
     desk.tools->AddTool(CToolTabs::Cursors, *cursors);
     QObject::connect(cursors, &CCursorsWnd::optionsWanted, &desk.commands[Command::Options], &QAction::trigger);
 
+    auto *fading = new CFadingWnd(&desk);
+    desk.windows.Add(*fading);
+    desk.windows.fading = fading;
+    desk.tools->AddTool(CToolTabs::Fading, *fading);
+
     auto *timeLine = new CTimeLineWnd(&desk);
     desk.windows.Add(*timeLine);
     desk.windows.timeLine = timeLine;
@@ -152,8 +152,7 @@ void CStartRoad::StartOutput(bool interfacesOpened) {
     if (!interfacesOpened) {
         return;  // it starts with the first Art-Net node
     }
-    QObject::connect(&desk.devices, &CDeviceManager::error, &desk,
-                     [this](int type, bool failed) { desk.links.Error(type, failed); });
+    QObject::connect(&desk.devices, &CDeviceManager::error, &desk.links, &CDeviceLinks::Error);
     desk.devices.SwitchSaMode(true);
     desk.dmxThread->StartOutput();
 }
@@ -173,7 +172,7 @@ void CStartRoad::StartInputs() {
     // Their controls join the tool bar in this order.
     desk.audio.Start(desk.commands);
     desk.beats.Start();
-    desk.errorIcons.Build(desk.commands);
+    desk.errorIcons.Build(desk.commands.ToolBar());
 
     const auto &rs232 = desk.options.rs232;
     desk.serial.settings = {rs232.baudRate, rs232.byteSize, rs232.parity, rs232.stopBits};

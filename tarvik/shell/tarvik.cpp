@@ -5,9 +5,11 @@
 #include <QFileInfo>
 
 #include "common/base/texts.h"
+#include "common/windows/shell/splash.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/close_road.h"
+#include "tarvik/shell/links/error_rows.h"
 #include "tarvik/shell/triggers/trigger_dialog.h"
 #include "tarvik/widgets/program_look.h"
 #include "tarvik/widgets/skin_manager.h"
@@ -18,16 +20,6 @@
 #include "tarvik/windows/presets_window.h"
 #include "tarvik/windows/time_line_window.h"
 
-namespace {
-
-void TakeChoices(const std::vector<NamedSwitch> &from, MidiPortChoices &to) {
-    for (const NamedSwitch &port : from) {
-        to.Set(port.name, port.on);
-    }
-}
-
-}  // namespace
-
 Tarvik::Tarvik(const QString &fileToOpen)
     : ftdi(MakeSystemFtdiDriver()),
       devices(DeviceManagerOptions::ForDesk(), TestDeviceKeys(), SystemUsbBus(), ftdi.get()),
@@ -36,6 +28,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
       commands(*this),
       ticker(windows),
       lock(*this),
+      errorIcons(options.errorFlags, DeskErrorRows()),
       links(*this, devices, errorIcons),
       visualiser(links, commands, ticker),
       remote(windows, links, commands),
@@ -72,13 +65,14 @@ Tarvik::Tarvik(const QString &fileToOpen)
     options.Load();
     ApplyProgramFont(options.themeFont);
 
+    SetSplashPicture(branding.splashPicture);
     setWindowIcon(QIcon(branding.windowIcon));
     setWindowTitle(branding.displayName);
     setWindowFlag(Qt::WindowStaysOnTopHint, options.stayOnTop);
     setFocusPolicy(Qt::StrongFocus);
 
-    TakeChoices(options.midiIn, midiInChoices);
-    TakeChoices(options.midiOut, midiOutChoices);
+    midiInChoices.Take(options.midiIn);
+    midiOutChoices.Take(options.midiOut);
     midiIn.OpenDevices();
     midiOut.OpenDevices();
     midiOut.SetTimeCodeRate(options.midiTimeCode.rate);

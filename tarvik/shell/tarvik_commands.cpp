@@ -1,3 +1,4 @@
+#include "common/windows/shell/program_commands.h"
 #include "tarvik/shell/tarvik.h"
 
 /// Every command that the desk has is offered here, and nowhere else.
@@ -35,10 +36,12 @@ void Tarvik::OfferCommands() {
     }
 
     commands.Offer(Command::Options, [this] { optionsRoad.OnOptions(); });
-    connect(&errorIcons, &CErrorIcons::clicked, this, [this](int type) { optionsRoad.OnErrorClicked(type); });
+    connect(&errorIcons, &CErrorIcons::pressed, this,
+            [this](Connection connection) { optionsRoad.OnErrorClicked(connection); });
     commands.Offer(Command::RemoteServer, [this] { remote.OnSpServer(); });
     commands.Offer(Command::Link3D, [this] { visualiser.On3DLink(); });
-    commands.Offer(Command::ShowIp, [this] { dialogs.ShowIP(); });
+    commands.Offer(Command::Sorvane, [this] { StartSorvane(this); });
+    commands.Offer(Command::ShowIp, [this] { ShowLocalAddresses(this, QStringLiteral("IP")); });
     if (downloads.IsAvailable()) {
         commands.Offer(Command::UpdateSoftware, [this] { dialogs.UpdateSoftware(); });
     }

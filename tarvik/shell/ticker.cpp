@@ -1,7 +1,5 @@
 #include "tarvik/shell/ticker.h"
 
-#include <QScopedValueRollback>
-
 #include "tarvik/document/show.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/access.h"
@@ -23,30 +21,14 @@ void Run(const std::function<void(Arguments...)> &step, Arguments... arguments) 
 
 }  // namespace
 
-CTicker::CTicker(CDeskWindows &deskWindows) : windows(deskWindows) {
-    timer.setTimerType(Qt::PreciseTimer);
-    timer.setInterval(kTickMs);
-    connect(&timer, &QTimer::timeout, this, &CTicker::OnTimer);
-}
+CTicker::CTicker(CDeskWindows &deskWindows) : windows(deskWindows) {}
 
 void CTicker::Start(CDmxThread &dmxThread) {
     thread = &dmxThread;
-    clock.start();
-    timer.start();
+    timer.Start();
 }
 
-void CTicker::Stop() {
-    timer.stop();
-}
-
-void CTicker::Breathe() {
-    if (!isTicking && timer.isActive() && clock.elapsed() >= kTickMs) {
-        OnTimer();
-    }
-}
-
-void CTicker::OnTimer() {
-    const int elapsedMs = int(clock.restart());
+void CTicker::OnTimer(int elapsedMs) {
     const DeskState &state = GetDesk().state;
     if (state.started && !state.busy) {
         Tick(elapsedMs);
@@ -54,7 +36,6 @@ void CTicker::OnTimer() {
 }
 
 void CTicker::Tick(int elapsedMs) {
-    const QScopedValueRollback<bool> ticking(isTicking, true);
     CShow &show = *GetShow();
     DeskState &state = GetDesk().state;
     if (state.identify) {

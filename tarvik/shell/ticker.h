@@ -1,9 +1,8 @@
 #pragma once
 
-#include <QElapsedTimer>
-#include <QTimer>
 #include <functional>
 
+#include "common/base/tick_timer.h"
 #include "tarvik/model/forward.h"
 
 class CDeskWindows;
@@ -15,7 +14,7 @@ class CTicker : public QObject {
     Q_OBJECT
 
 public:
-    static constexpr int kTickMs = 25;
+    static constexpr int kTickMs = CTickTimer::kTickMs;
 
     /// What else is due in each tick. All of it returns at once when there is nothing to do.
     struct Steps {
@@ -32,23 +31,19 @@ public:
     Steps steps;
 
     void Start(CDmxThread &thread);
-    void Stop();
-    /// For whoever works longer than a tick on the GUI thread: runs one if it is due, and if it isn't a tick that
-    /// calls.
-    void Breathe();
+    void Stop() { timer.Stop(); }
+    void Breathe() { timer.Breathe(); }
     /// One tick of the given length, whatever the clock says.
     void Tick(int elapsedMs);
 
 private:
-    void OnTimer();
+    void OnTimer(int elapsedMs);
     void Advance(int elapsedMs);
     void HandOver();
     void ReportOutput();
 
     CDeskWindows &windows;
     CDmxThread *thread = nullptr;
-    QTimer timer;
-    bool isTicking = false;
-    QElapsedTimer clock;  // runs on when the computer's time is set
-    Layer reported;       // what outputChanged knows
+    CTickTimer timer{[this](int elapsedMs) { OnTimer(elapsedMs); }};
+    Layer reported;  // what outputChanged knows
 };

@@ -1,9 +1,6 @@
 #include "tarvik/widgets/picture_cache.h"
 
-#include <QCoreApplication>
-#include <QDir>
 #include <QPainter>
-#include <QPixmapCache>
 
 #include "common/profiles/profile_preset.h"
 #include "tarvik/widgets/colors/preset_swatch.h"
@@ -11,37 +8,10 @@
 
 namespace {
 
-constexpr int kRoomKB = 128 * 1024;
 constexpr char kUndefined[] = "System/Presets/Undef.png";
 
-QString FullPath(const QString &path) {
-    return QDir(QCoreApplication::applicationDirPath()).filePath(path);
-}
-
-QString ActiveKey(const QString &path) {
-    return QString::number(CSkinManager::Skin()) + FullPath(path);
-}
-
-void Keep(const QString &key, const QPixmap &picture) {
-    static const bool roomMade = [] {
-        QPixmapCache::setCacheLimit(kRoomKB);
-        return true;
-    }();
-    Q_UNUSED(roomMade)
-    QPixmapCache::insert(key, picture);
-}
-
 QPixmap GetPresetFile(const QString &path) {
-    const QPixmap picture = GetFilePicture(path);
-    if (!picture.isNull()) {
-        return picture;
-    }
-    const QPixmap undefined = GetFilePicture(kUndefined);
-    if (!undefined.isNull()) {
-        // So that painting doesn't look for the missing file each time.
-        Keep(FullPath(path), undefined);
-    }
-    return undefined;
+    return GetFilePicture(path, kUndefined);
 }
 
 /// What lies over the picture of a gobo or prism that moves.
@@ -60,38 +30,8 @@ QString MarkOf(const CProfilePreset &preset) {
 
 }  // namespace
 
-QPixmap GetFilePicture(const QString &path) {
-    const QString key = FullPath(path);
-    QPixmap picture;
-    if (!QPixmapCache::find(key, &picture) && !path.isEmpty() && picture.load(key)) {
-        Keep(key, picture);
-    }
-    return picture;
-}
-
 QPixmap GetActivePicture(const QString &path) {
-    const QString key = ActiveKey(path);
-    QPixmap picture;
-    if (QPixmapCache::find(key, &picture)) {
-        return picture;
-    }
-    picture = GetFilePicture(path);
-    if (picture.isNull()) {
-        return picture;
-    }
-    QPainter painter(&picture);
-    // Transparent parts stay so.
-    painter.setCompositionMode(QPainter::CompositionMode_SourceAtop);
-    painter.setOpacity(0.5);
-    painter.fillRect(picture.rect(), CSkinManager::Color(SkinColor::Selected));
-    painter.end();
-    Keep(key, picture);
-    return picture;
-}
-
-void ForgetPicture(const QString &path) {
-    QPixmapCache::remove(FullPath(path));
-    QPixmapCache::remove(ActiveKey(path));
+    return GetVeiledPicture(path, CSkinManager::Color(SkinColor::Selected));
 }
 
 QPixmap GetPresetPixmap(const CProfilePreset &preset, int size) {

@@ -4,6 +4,7 @@
 #include <QFont>
 #include <QPalette>
 
+#include "common/widgets/program_palette.h"
 #include "tarvik/widgets/skin_colors.h"
 #include "tarvik/widgets/skin_manager.h"
 
@@ -12,10 +13,6 @@ namespace {
 // The desk is laid out in pixels, so its font must not grow with the resolution of the screen.
 constexpr double kPixelsInPoint = 96.0 / 72;
 
-QColor Between(const QColor &a, const QColor &b) {
-    return QColor((a.red() + b.red()) / 2, (a.green() + b.green()) / 2, (a.blue() + b.blue()) / 2);
-}
-
 QPalette MakePalette(int skin) {
     // Red texts need a darker one than others.
     const QColor ground = GetSkinColor(skin, skin == 3 ? SkinColor::ButtonBottom : SkinColor::PanelLight);
@@ -23,20 +20,10 @@ QPalette MakePalette(int skin) {
     const QColor field =
         skin == 1 ? QColor(Qt::white) : GetSkinColor(skin, skin == 3 ? SkinColor::PanelDark : SkinColor::Panel);
 
-    QPalette palette(ground, ground);  // sets the shades of edges too
-    for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText, QPalette::ToolTipText,
-                            QPalette::HighlightedText}) {
-        palette.setColor(role, text);
-        palette.setColor(QPalette::Disabled, role, Between(text, ground));
-    }
-    palette.setColor(QPalette::PlaceholderText, Between(text, field));
-    palette.setColor(QPalette::Base, field);
-    palette.setColor(QPalette::ToolTipBase, field);
-    palette.setColor(QPalette::AlternateBase, Between(field, ground));
     // Faint enough for texts that keep their colour on it, and for a frame in the full one.
-    palette.setColor(QPalette::Highlight, skin == 3 ? GetSkinColor(skin, SkinColor::Outline)
-                                                    : Between(GetSkinColor(skin, SkinColor::Current), field));
-    return palette;
+    const QColor highlight = skin == 3 ? GetSkinColor(skin, SkinColor::Outline)
+                                       : ColorBetween(GetSkinColor(skin, SkinColor::Current), field);
+    return MakeProgramPalette(ground, text, field, highlight);
 }
 
 }  // namespace

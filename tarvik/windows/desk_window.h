@@ -1,7 +1,7 @@
 #pragma once
 
+#include "common/triggers/trigger_event.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/windows/trigger_event.h"
 
 struct TickResult;
 

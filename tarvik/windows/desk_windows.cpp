@@ -1,5 +1,6 @@
 #include "tarvik/windows/desk_windows.h"
 
+#include "tarvik/windows/fading_window.h"
 #include "tarvik/windows/fixtures_window.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/presets_window.h"
@@ -12,6 +13,9 @@ void CDeskWindows::Remove(CDeskWindow &window) {
     }
     if (pages == &window) {
         pages = nullptr;
+    }
+    if (fading == &window) {
+        fading = nullptr;
     }
     if (timeLine == &window) {
         timeLine = nullptr;

@@ -3,6 +3,7 @@
 #include <QVector>
 
 class CDeskWindow;
+class CFadingWindow;
 class CFixturesWindow;
 class CLevelsWindow;
 class CPagesWindow;
@@ -29,6 +30,7 @@ public:
 
     CFixturesWindow *fixtures = nullptr;
     CPagesWindow *pages = nullptr;
+    CFadingWindow *fading = nullptr;
     CTimeLineWindow *timeLine = nullptr;
     CPresetsWindow *presets = nullptr;
     CLevelsWindow *cursors = nullptr;

@@ -1,31 +1,6 @@
 #include "tarvik/windows/main_wnd.h"
 
-#include "common/triggers/trigger_followers.h"
 #include "tarvik/windows/desk_windows.h"
-
-bool UserLock::CheckLock(int) {
-    return true;
-}
-bool UserLock::IsLocked(int) const {
-    return false;
-}
-
-bool TriggerEditing::EditTrigger(CTriggerSet &, QWidget *) {
-    return false;
-}
-bool TriggerEditing::EditTriggerOnAlt(CTriggerSet &) {
-    return false;
-}
-TriggerFollowers TriggerEditing::Followers() const {
-    return {};
-}
-
-bool TriggerEditing::TriggerEditAccepted() const {
-    return false;
-}
-
-void TriggerOutput::SendTriggerOutput(const CTriggerSet &, bool) {}
-void TriggerOutput::SendTriggerValue(const CTriggerSet &, int, int, int) {}
 
 void LiveControls::SetBlackOut(bool, bool) {}
 void LiveControls::SetBeamOn(bool, bool) {}
@@ -73,7 +48,7 @@ CArtNetManager *DeviceLinks::ArtNet() const {
 }
 void DeviceLinks::ArtNetInputSwitched() {}
 void DeviceLinks::PortsChanged(const CDeviceRecord &) {}
-void DeviceLinks::Error(int, bool) {}
+void DeviceLinks::Error(Connection, bool) {}
 
 bool SwitchedLink::IsRunning() const {
     return false;

@@ -3,6 +3,8 @@
 #include <QString>
 #include <optional>
 
+#include "common/base/connection.h"
+#include "common/windows/shell/shell_faces.h"
 #include "tarvik/model/forward.h"
 
 class CArtNetManager;
@@ -16,7 +18,6 @@ struct CDeviceRecord;
 class QAction;
 class QAudioDeviceInfo;
 class QWidget;
-struct TriggerFollowers;
 struct PatchNews;
 
 /// What the owner of the desk can lock with a password. The numbers are stored.
@@ -38,36 +39,6 @@ enum LockFeature {
     kLockCommandPlaces,
     kLockPlayTimeLine,
     kLockEditTimeLine
-};
-
-class UserLock {
-public:
-    virtual ~UserLock() = default;
-    /// Whether the action may go on. Asks for the password when the feature is locked; the caller says nothing more.
-    virtual bool CheckLock(int feature);
-    /// Whether CheckLock would ask.
-    virtual bool IsLocked(int feature) const;
-};
-
-class TriggerEditing {
-public:
-    virtual ~TriggerEditing() = default;
-    /// Lets the user edit the triggers of a control. False when he cancelled.
-    virtual bool EditTrigger(CTriggerSet &set, QWidget *parent);
-    /// For a press on a control: the same if Alt is held. True when the press is used up by that.
-    virtual bool EditTriggerOnAlt(CTriggerSet &set);
-    /// Whether the last dialog that EditTriggerOnAlt opened was accepted.
-    virtual bool TriggerEditAccepted() const;
-    /// The further channels that the user named in the last dialog.
-    virtual TriggerFollowers Followers() const;
-};
-
-/// What a control sends back, so that the lamps and faders of a controller follow the desk.
-class TriggerOutput {
-public:
-    virtual ~TriggerOutput() = default;
-    virtual void SendTriggerOutput(const CTriggerSet &set, bool on);
-    virtual void SendTriggerValue(const CTriggerSet &set, int value, int minimum, int maximum);
 };
 
 /// Live controls of all that plays, and of one scene. Percent run from 0 to 100. `fromWindow`: the live commands
@@ -138,8 +109,8 @@ public:
     virtual CArtNetManager *ArtNet() const;                  // null until Art-Net was first started
     virtual void ArtNetInputSwitched();                      // on or off, in the settings
     virtual void PortsChanged(const CDeviceRecord &record);  // the interface and its record have other port settings
-    /// A connection failed or works again: 0 USB, 1 network, 2 Art-Net, 3 the visualiser, 4 remote control.
-    virtual void Error(int type, bool on);
+    /// A connection failed or works again.
+    virtual void Error(Connection connection, bool on);
 };
 
 /// A link to other programs that the user starts and stops: the remote-control server, the visualiser.

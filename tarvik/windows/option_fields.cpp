@@ -47,7 +47,7 @@ QComboBox *NewPictureModeBox(int mode) {
 }
 
 CPicturePathEdit::CPicturePathEdit(const QString &path, const QString &title, QString &folder, QWidget *parent)
-    : QWidget(parent), edit(new QLineEdit(path, this)) {
+    : QWidget(parent), edit(new QLineEdit(path, this)), filter(title + QLatin1String(" (*.jpg *.bmp *.png)")) {
     auto *browse = new QPushButton(QStringLiteral("..."), this);
     browse->setFixedSize(26, 22);
     browse->setAutoDefault(false);
@@ -58,7 +58,7 @@ CPicturePathEdit::CPicturePathEdit(const QString &path, const QString &title, QS
     row->addWidget(browse);
     row->addWidget(edit);
     connect(browse, &QPushButton::pressed, this, [this, title, &folder] {
-        const QString file = AskOpenFile(this, title, folder, title + QLatin1String(" (*.jpg *.bmp *.png)"));
+        const QString file = AskOpenFile(this, title, folder, filter);
         if (!file.isEmpty()) {
             edit->setText(file);
             emit chosen();

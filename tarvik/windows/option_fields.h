@@ -26,12 +26,14 @@ public:
     /// The choice begins in `folder`, which follows it; it must live as long as the field.
     CPicturePathEdit(const QString &path, const QString &title, QString &folder, QWidget *parent = nullptr);
     QString Path() const;
+    void SetFilter(const QString &names) { filter = names; }  ///< for other files than pictures
 
 signals:
     void chosen();
 
 private:
     QLineEdit *edit;
+    QString filter;
 };
 
 /// Runs a modal dialog where it was last time. True when it was accepted.

@@ -117,11 +117,19 @@ qulonglong CProgramUnderTest::WaitForWindow(const QString &titlePattern, int tim
 int CProgramUnderTest::Close(int timeoutMs) {
     QElapsedTimer clock;
     clock.start();
+    QString known = display.Tool({"search", "--onlyvisible", "--name", "."}) + '\n';
     while (Runs() && clock.elapsed() < timeoutMs) {
-        if (display.Tool({"getactivewindow"}).isEmpty()) {  // a question in front has the focus already
+        const QString active = display.Tool({"getactivewindow"});
+        if (active.isEmpty()) {  // a question in front has the focus already
             WaitForWindow({}, 1000);
+        } else if (known.contains(active)) {
+            display.Key("alt+F4");
+        } else {
+            // A box that closing has brought up: on to its "No", since its cross would take the closing back.
+            known += active + '\n';
+            display.Key("Tab");
+            display.Key("space");
         }
-        display.Key("alt+F4");
         process->waitForFinished(1000);
     }
     if (Runs()) {

@@ -29,8 +29,8 @@ public:
     /// 0 when none came. Without a pattern it takes any window that has a title.
     qulonglong WaitForWindow(const QString &titlePattern = {}, int timeoutMs = 60000);
 
-    /// Closes one window after the other as a user would, until the program has ended. Returns its exit code,
-    /// or -1 (and fails the test) when it is still there after the timeout.
+    /// Closes one window after the other as a user would, saving nothing, until the program has ended. Returns its exit
+    /// code, or -1 (and fails the test) when it is still there after the timeout.
     int Close(int timeoutMs = 60000);
 
     /// Ends the program at once, as a power cut would.

@@ -4,6 +4,8 @@
 #include <stdexcept>
 
 #include "tests/standin/interface_rack.h"
+#include "tests/standin/json_device.h"
+#include "tests/standin/relay.h"
 
 namespace {
 
@@ -18,7 +20,9 @@ const char kHelp[] =
     "  input N PORT LEVEL  all channels of an input\n"
     "  dead N | alive N  pull the plug, put it back\n"
     "  models            the models that --model takes\n"
-    "  quit";
+    "  quit\n"
+    "With --remote it plays a stand-alone device for Sorvane and Quorbel instead, until Return is pressed, and at the\n"
+    "same address a relay that knows it: login \"crew\", password \"stage\".";
 
 void Show(CInterfaceRack &rack) {
     QTextStream out(stdout);
@@ -80,6 +84,15 @@ bool Obey(CInterfaceRack &rack, const QStringList &words) {
     });
 }
 
+void PlayForRemotes(const QString &address, const QString &searchAddress) {
+    CJsonDevice device(address, searchAddress);
+    RelayState state;
+    state.accounts["crew"] = {"stage", {}, {device.State().serial}};
+    const CRelay relay(address, state);
+    device.RegisterAt(address);
+    QTextStream(stdin).readLine();
+}
+
 }  // namespace
 
 int main(int argc, char **argv) {
@@ -90,10 +103,15 @@ int main(int argc, char **argv) {
     parser.addOptions(
         {{"search", "Where desks look for interfaces: the network's broadcast address.", "address", "127.0.0.1"},
          {"first", "Address of the first interface.", "address", "127.0.0.2"},
+         {"remote", "A stand-alone device and a relay."},
          {"count", "How many interfaces.", "number", "1"},
          {"model", "What they are.", "name", kInterfaceModels[0].name}});
     parser.process(application);
     try {
+        if (parser.isSet("remote")) {
+            PlayForRemotes(parser.value("first"), parser.value("search"));
+            return 0;
+        }
         CInterfaceRack rack(parser.value("search"));
         const quint32 first = QHostAddress(parser.value("first")).toIPv4Address();
         for (int i = 0; i < parser.value("count").toInt(); i++) {

@@ -11,6 +11,7 @@
 
 namespace {
 
+constexpr int kLeastTimeEditWidth = 140;
 const QString kTimeFormat = QStringLiteral("mm'm' ss's' zzz");
 
 QString CellText(const QModelIndex &index) {
@@ -85,6 +86,7 @@ void CSpinBoxDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, 
 QWidget *CTimeBoxDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &) const {
     auto *edit = new CSpinBoxTimeEdit(parent, true);
     edit->setAutoFillBackground(true);
+    edit->setMinimumWidth(kLeastTimeEditWidth);  // it reaches over the next cell where its own is too narrow
     connect(edit, &CClockEdit::timeChanged, this, &CTimeBoxDelegate::timeChanged);
     return edit;
 }

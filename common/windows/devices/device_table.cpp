@@ -97,6 +97,7 @@ void CDeviceTable::FillRow(int row, bool isKept) {
     const CDeviceRecord &record = *records[row];
     auto *box = new QCheckBox;
     box->setChecked(isKept);
+    connect(box, &QCheckBox::toggled, this, &CDeviceTable::keptChanged);
     setCellWidget(row, Kept, new CTableCheckBox(box));
     SetCell(row, Kind, {})->setIcon(picture(record.kind));
 

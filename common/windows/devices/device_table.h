@@ -23,6 +23,7 @@ public:
 signals:
     /// The user pressed "Update" in the row of an interface.
     void updateWanted(const DeviceRef &record);
+    void keptChanged();
 
 private:
     enum Column { Kept, Kind, Model, Serial, Firmware, Update, ModeA, UniverseA, ModeB, UniverseB, kColumns };

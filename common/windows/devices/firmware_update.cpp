@@ -74,9 +74,7 @@ bool CFirmwareUpdate::ChooseModel(const std::vector<FirmwareModel> &models) {
 }
 
 bool CFirmwareUpdate::Confirm(Text question) {
-    const CModalGuard guard;
-    return QMessageBox::warning(window, program.name, Translate(question), QMessageBox::Ok | QMessageBox::Cancel) ==
-           QMessageBox::Ok;
+    return AskToGoOn(window, program.name, Translate(question));
 }
 
 void CFirmwareUpdate::Run() {
@@ -107,7 +105,8 @@ void CFirmwareUpdate::ShowProgress(const FirmwareProgress &progress) {
 
 void CFirmwareUpdate::ShowResult(const FirmwareResult &result) {
     CloseWindow();
-    ShowInformation(window, program.name, result.isDone ? Translate(Text::ReconnectUpdatedDevice) : result.Message());
+    (result.isDone ? ShowInformation : ShowError)(
+        window, program.name, result.isDone ? Translate(Text::ReconnectUpdatedDevice) : result.Message());
     record.reset();
     emit ended();
 }

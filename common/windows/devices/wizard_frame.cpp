@@ -9,6 +9,7 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/theme.h"
+#include "common/windows/devices/wizard_devices_page.h"
 #include "common/windows/devices/wizard_warning_wnd.h"
 
 namespace {
@@ -80,16 +81,19 @@ QPushButton *CWizardFrame::NewButton(const QPixmap &picture, void (CWizardFrame:
     return button;
 }
 
-void CWizardFrame::SetPages(QWidget *start, QWidget *devices, CWizardWarningWnd *warning) {
+void CWizardFrame::SetPages(QWidget *start, CWizardDevicesPage *devices, CWizardWarningWnd *warning) {
     startPage = start;
     devicesPage = devices;
     warningPage = warning;
     auto *row = new QHBoxLayout(pages);
     row->setContentsMargins(0, 0, 0, 0);
     row->setSpacing(0);
-    for (QWidget *one : {start, devices, static_cast<QWidget *>(warning)}) {
+    for (QWidget *one : std::initializer_list<QWidget *>{start, devices, warning}) {
         row->addWidget(one);
     }
+    connect(devices, &CWizardDevicesPage::opened, this, &CWizardFrame::OnSearched);
+    connect(devices, &CWizardDevicesPage::lockWizard, this, [this] { isLocked = true; });
+    connect(devices, &CWizardDevicesPage::programMustEnd, this, &CWizardFrame::cancel);
     connect(warning, &CWizardWarningWnd::openAgain, this, &CWizardFrame::SearchAgain);
     ShowPage(settings.showStartPage ? StartPage : DevicesPage);
     setFocus();
@@ -97,6 +101,23 @@ void CWizardFrame::SetPages(QWidget *start, QWidget *devices, CWizardWarningWnd 
 
 void CWizardFrame::Retranslate() {
     hideBox->setText(Translate(Text::DontShowNextTime));
+}
+
+bool CWizardFrame::InterfacesOpened() const {
+    return devicesPage->InterfacesOpened();
+}
+
+CDeviceScan &CWizardFrame::Scan() {
+    return devicesPage->Scan();
+}
+
+void CWizardFrame::Start() {
+    if (settings.showStartPage || settings.showDevicesPage) {
+        CenterOnScreen();
+    }
+    if (!settings.showStartPage) {
+        StartSearch();
+    }
 }
 
 void CWizardFrame::CenterOnScreen() {
@@ -109,7 +130,7 @@ void CWizardFrame::CenterOnScreen() {
 void CWizardFrame::ShowPage(Page newPage) {
     page = newPage;
     if (page == DevicesPage) {
-        FillDevicesPage();
+        devicesPage->FillNetworkCombos();
     } else if (page == WarningPage) {
         warningPage->SetVisibleTexts(settings.useUsb, settings.useEthernet);
         warningPage->FillNetworkCombo();
@@ -136,7 +157,7 @@ void CWizardFrame::ShowBar(bool isComplete) {
 void CWizardFrame::StartSearch() {
     isSearching = true;
     ShowBar(false);
-    Search();
+    devicesPage->OpenDevices();
 }
 
 void CWizardFrame::OnSearched(bool found) {
@@ -165,7 +186,7 @@ void CWizardFrame::GoNext() {
             return;
         }
     } else if (page == DevicesPage && settings.showDevicesPage) {
-        TakeDevices();
+        devicesPage->Apply();
         settings.showDevicesPage = !hideBox->isChecked();
     }
     Finish();
@@ -176,7 +197,7 @@ void CWizardFrame::GoPrevious() {
         return;
     }
     isSearching = false;
-    ForgetDevices();
+    devicesPage->Reset();
     ShowPage(StartPage);
 }
 

@@ -3,6 +3,8 @@
 #include <QDialog>
 #include <QPixmap>
 
+class CDeviceScan;
+class CWizardDevicesPage;
 class CWizardWarningWnd;
 class QCheckBox;
 class QLabel;
@@ -31,9 +33,14 @@ public:
         QPixmap previous, next, help, close;  ///< 52 x 52
     };
 
+    /// Shows the dialog if one of its pages is wanted, and searches at once if the first one isn't.
+    void Start();
     void CenterOnScreen();  ///< and shows it
     /// What Next on the first page does. Call it at once when the first page isn't wanted.
     void StartSearch();
+
+    bool InterfacesOpened() const;  ///< the search found some
+    CDeviceScan &Scan();
 
 signals:
     // Delete the dialog later, not in the slot.
@@ -43,17 +50,9 @@ signals:
 protected:
     CWizardFrame(const Look &look, const WizardSettings &settings, QWidget *parent);
     /// At the end of the constructor.
-    void SetPages(QWidget *start, QWidget *devices, CWizardWarningWnd *warning);
+    void SetPages(QWidget *start, CWizardDevicesPage *devices, CWizardWarningWnd *warning);
 
-    virtual void Search() = 0;  ///< calls OnSearched when it is over
-    virtual void ForgetDevices() = 0;
-    virtual void FillDevicesPage() = 0;  ///< before it is shown
-    virtual void TakeDevices() = 0;      ///< the user leaves the devices page with Next
     virtual void OpenManual() = 0;
-
-    void OnSearched(bool found);
-    /// An interface gets new firmware, after which the program ends: nobody leaves any more.
-    void Lock() { isLocked = true; }
 
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
@@ -66,6 +65,7 @@ private:
     QPushButton *NewButton(const QPixmap &picture, void (CWizardFrame::*action)());
     void ShowPage(Page newPage);
     void ShowBar(bool isComplete);
+    void OnSearched(bool found);
     void GoNext();
     void GoPrevious();
     void TryToClose();
@@ -76,9 +76,11 @@ private:
 
     const WizardSettings settings;
     Page page = StartPage;
-    bool isSearching = false, isLocked = false;
-    QPoint grip;  // where the mouse holds the window
-    QWidget *startPage = nullptr, *devicesPage = nullptr;
+    bool isSearching = false;
+    bool isLocked = false;  // an interface gets new firmware, after which the program ends: nobody leaves any more
+    QPoint grip;            // where the mouse holds the window
+    QWidget *startPage = nullptr;
+    CWizardDevicesPage *devicesPage = nullptr;
     CWizardWarningWnd *warningPage = nullptr;
     QWidget *pages;
     QCheckBox *hideBox;

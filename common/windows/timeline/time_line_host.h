@@ -26,7 +26,7 @@ public:
     virtual void MarkModified() = 0;
     /// The Delete key now means something on this time line.
     virtual void TakeDeleteKey() = 0;
-    /// It gets the keys that floating windows have no use for.
+    /// The video window opens on its screen, and gives it the keys that it has no use for.
     virtual QWidget *MainWindow() = 0;
 
     virtual CTriggerSet &TriggersOf(TimeLineCommand command) = 0;

@@ -183,7 +183,7 @@ void CTimeLinePane::ShowEvents(bool shown, bool floating) {
         return;
     }
     if (!eventsWindow) {
-        eventsWindow = new CTimeEventDlg(parts.host, this);
+        eventsWindow = new CTimeEventDlg(this);
         connect(eventsWindow, &QDialog::rejected, this, [this] { ShowEvents(false, false); });
     }
     eventsWindow->setWindowTitle(Translate(Text::LiveRecord));

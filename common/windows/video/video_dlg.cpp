@@ -28,6 +28,13 @@ QRect DefaultPlace(const QRect &screen) {
     return {screen.topLeft() + QPoint(screen.width() * 3 / 8, screen.height() * 3 / 8), screen.size() / 4};
 }
 
+/// The keys of the show work here too, though the window has no parent to pass them to.
+void PassKeyOn(TimeLineHost &host, QKeyEvent &event) {
+    if (QWidget *window = host.MainWindow()) {
+        QCoreApplication::sendEvent(window, &event);
+    }
+}
+
 }  // namespace
 
 CVideoDlg::CVideoDlg(TimeLineHost &host, const TimeLineLook &look)

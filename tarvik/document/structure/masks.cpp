@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "tarvik/document/show.h"
+#include "tarvik/document/steps/scene_history.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -14,6 +15,18 @@ auto FindChannel(Mask &mask, int universe, int address) {
     return std::find_if(mask.channels.begin(), mask.channels.end(), [universe, address](const Mask::Channel &channel) {
         return channel.universe == universe && channel.address == address;
     });
+}
+
+/// Calls use(CScene &) for the scenes that have the mask: they control its channels.
+template <class Use>
+void ForEachUser(const ShowContent &content, const Mask *mask, Use use) {
+    for (const auto &page : content.pages) {
+        for (const auto &scene : page->scenes) {
+            if (scene->masks.contains(mask)) {
+                use(*scene);
+            }
+        }
+    }
 }
 
 }  // namespace
@@ -33,11 +46,27 @@ void CMasks::RemoveMask(int index) {
             scene->RemoveMask(mask);
         }
     }
+    if (content.editHistory) {
+        content.editHistory->ChangeStates([mask](CScene &scene) { scene.RemoveMask(mask); });
+    }
     if (content.currentMask == mask) {
         content.currentMask = nullptr;
         show.layers.ClearMaskLevels();
     }
     content.masks.Take(index);
+}
+
+void CMasks::SetCurrentMask(Mask *mask) {
+    ShowContent &content = show.Content();
+    content.currentMask = mask;
+    show.layers.ClearMaskLevels();
+    for (size_t i = 0; mask && i < mask->channels.size(); ++i) {
+        const auto [universe, address, level] = mask->channels[i];
+        if (content.IsChannel(universe, address)) {
+            show.layers.maskLevels[size_t(universe)][size_t(address)] = level;
+            show.layers.maskMarks[size_t(universe)][size_t(address)] = 1;
+        }
+    }
 }
 
 void CMasks::SetMaskChannel(int universe, int address, quint8 level) {
@@ -55,6 +84,7 @@ void CMasks::SetMaskChannel(int universe, int address, quint8 level) {
     show.layers.maskLevels[size_t(universe)][size_t(address)] = level;
     show.layers.maskMarks[size_t(universe)][size_t(address)] = 1;
     if (isNew) {
+        ForEachUser(show.Content(), mask, [=](CScene &scene) { scene.active.Set(universe, address); });
         GetDesk().ViewsOutdated(View::MaskRow);
     }
 }
@@ -69,6 +99,7 @@ void CMasks::ReleaseMaskChannel(int universe, int address) {
         return;
     }
     mask->channels.erase(found);
+    ForEachUser(show.Content(), mask, [=](CScene &scene) { scene.RecomputeChannelActive(universe, address); });
     show.layers.maskLevels[size_t(universe)][size_t(address)] = 0;
     show.layers.maskMarks[size_t(universe)][size_t(address)] = 0;
     GetDesk().ViewsOutdated(View::MaskRow);

@@ -11,6 +11,8 @@ public:
     void AddMask(const QString &name);
     void RemoveMask(int index);  // also from the scenes that use it
 
+    void SetCurrentMask(Mask *mask);  // the mask layer shows it; null for none
+
     // The channels of the current mask; nothing without one.
     void SetMaskChannel(int universe, int address, quint8 level);
     void ReleaseMaskChannel(int universe, int address);

@@ -5,6 +5,7 @@
 #include "common/base/erase_if.h"
 #include "tarvik/document/patching/channel_moves.h"
 #include "tarvik/document/show.h"
+#include "tarvik/document/steps/scene_history.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/matrix.h"
 #include "tarvik/model/access.h"
@@ -24,6 +25,13 @@ bool ActsAsDimmer(int channelType) {
            channelType == ColorDimmer;
 }
 
+/// What undo can bring back has to fit the patch too.
+void ChangeUndoStates(CShow &show, const std::function<void(CScene &)> &change) {
+    if (CSceneHistory *history = show.Content().editHistory) {
+        history->ChangeStates(change);
+    }
+}
+
 /// Calls use(CEffect &) for all effects of the show, wherever they wait or play.
 template <class Use>
 void ForEachEffect(CShow &show, Use use) {
@@ -38,6 +46,7 @@ void ForEachEffect(CShow &show, Use use) {
     for (const auto &page : content.pages) {
         useAll(page->scenes);
     }
+    ChangeUndoStates(show, [&useAll](CScene &scene) { useAll(std::array{&scene}); });
     useAll(content.effectScenes);
     useAll(content.runningEffectScenes);
     useAll(content.playingPage->QueuedEffects());
@@ -145,6 +154,7 @@ void CPatch::DeleteFixtures(const QVector<CFixture *> &fixtures, bool fromMatric
     for (const auto &page : content.pages) {
         page->UpdateStepFixtures(fixtures, unlinkEffects);
     }
+    ChangeUndoStates(show, [&](CScene &scene) { scene.UpdateStepFixtures(fixtures, unlinkEffects); });
     const QSet<const CFixture *> leaving(fixtures.begin(), fixtures.end());
     const auto leaves = [&leaving](const CFixture *fixture) { return leaving.contains(fixture); };
     for (const auto &preset : content.posPresets) {
@@ -237,6 +247,7 @@ void CPatch::RepatchScenes(const std::vector<ChannelMove> &moves) {
             scene->Repatch(moves);
         }
     }
+    ChangeUndoStates(show, [&moves](CScene &scene) { scene.Repatch(moves); });
     show.effectPlayback.Repatch(moves);
     MoveChannelUsers(show, moves);
 }
@@ -248,6 +259,7 @@ void CPatch::AbsorbChannelLevels(const QVector<CFixture *> &fixtures) {
     for (const auto &page : show.Content().pages) {
         page->AdoptChannelRecords(fixtures);
     }
+    ChangeUndoStates(show, [&fixtures](CScene &scene) { scene.AdoptChannelRecords(fixtures); });
 }
 
 void CPatch::UpdateUsedUniverses() {

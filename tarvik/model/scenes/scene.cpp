@@ -181,7 +181,8 @@ void CScene::AddStep(int visibleIndex, bool selectedOnly, const CStepRenderer *l
 }
 
 void CScene::PasteSteps(int visibleIndex, const QVector<const CStepRenderer *> &list) {
-    const CStepRenderer *first = steps.At(0);
+    QVector<const CStepRenderer *> sources = list;
+    sources.prepend(steps.At(0));
     int position = InsertPosition(visibleIndex);
     const CEffect *copied = nullptr;
     CEffect *copy = nullptr;
@@ -195,12 +196,9 @@ void CScene::PasteSteps(int visibleIndex, const QVector<const CStepRenderer *> &
             copy = effects.Append(CloneEffect(step->effect));
         }
         copied = step->effect;
-        const bool foreign = steps.IndexOf(step) < 0;
         currentStep = steps.Insert(position++, std::make_unique<CStepRenderer>(*this, *step, copy));
-        if (first && foreign) {
-            SyncStepFixtures(currentStep, first);
-        }
     }
+    SyncStepFixtures(sources);
 }
 
 void CScene::DeleteSelectedSteps() {

@@ -154,9 +154,13 @@ void CSceneLevels::AddFixtureToSteps(CFixture &fixture) {
 }
 
 void CSceneLevels::SyncStepFixtures(const CStepRenderer *a, const CStepRenderer *b) {
+    SyncStepFixtures(QVector<const CStepRenderer *>{a, b});
+}
+
+void CSceneLevels::SyncStepFixtures(const QVector<const CStepRenderer *> &sources) {
     std::vector<CFixture *> fixtures;
     QSet<const CFixture *> known;
-    for (const CStepRenderer *step : {a, b}) {
+    for (const CStepRenderer *step : sources) {
         for (size_t i = 0; step && i < step->Writers().size(); ++i) {
             CFixture *fixture = &step->Writers()[i].Fixture();
             if (known.contains(fixture)) {
@@ -321,8 +325,9 @@ void CSceneLevels::AddMask(const Mask *mask) {
 }
 
 void CSceneLevels::RemoveMask(const Mask *mask) {
-    masks.removeOne(mask);
-    ApplyMask(mask, false);
+    if (masks.removeAll(mask) > 0) {
+        ApplyMask(mask, false);
+    }
 }
 
 void CSceneLevels::ApplyMask(const Mask *mask, bool set) {

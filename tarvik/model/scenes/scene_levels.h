@@ -28,6 +28,7 @@ public:
     void AddFixtureToSteps(CFixture &fixture);
     /// Every step gets the fixtures of both steps. A null step adds none.
     void SyncStepFixtures(const CStepRenderer *a, const CStepRenderer *b);
+    void SyncStepFixtures(const QVector<const CStepRenderer *> &sources);
     /// The fixtures leave the patch: their levels stay as single channels. With `unlinkEffects` the steps forget the
     /// effects that they were made from, and the effects lose the fixtures.
     void UpdateStepFixtures(const QVector<CFixture *> &fixtures, bool unlinkEffects);

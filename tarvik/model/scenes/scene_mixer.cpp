@@ -14,15 +14,16 @@ namespace {
 constexpr int kLeadMs = 40;
 constexpr int kNormalSpeed = 50;
 
-/// What a time becomes at the scene's speed, in whole milliseconds.
+/// What a time becomes at the scene's speed, in hundredths of a millisecond.
+qint64 ScaleFinely(qint64 ms, int speed) {
+    if (speed >= kNormalSpeed) {
+        return 100 * (ms + (speed - kNormalSpeed) * 360 / 50);
+    }
+    return ms * (speed * 95 / 50 + 5);
+}
+
 int ScaleTime(int ms, int speed) {
-    if (speed == kNormalSpeed) {
-        return ms;
-    }
-    if (speed > kNormalSpeed) {
-        return ms + (speed - kNormalSpeed) * 360 / 50;
-    }
-    return ms * (speed * 95 / 50 + 5) / 100;
+    return int(ScaleFinely(ms, speed) / 100);
 }
 
 float FadePart(int elapsed, int lead, int duration) {
@@ -30,7 +31,9 @@ float FadePart(int elapsed, int lead, int duration) {
 }
 
 void MoveOn(CScene &scene, int elapsedMs) {
-    scene.currentTime += ScaleTime(elapsedMs, scene.speed);
+    const qint64 hundredths = scene.spareHundredths + ScaleFinely(elapsedMs, scene.speed);
+    scene.currentTime += int(hundredths / 100);
+    scene.spareHundredths = int(hundredths % 100);
     scene.UpdateStepTime();
 }
 
@@ -182,6 +185,8 @@ void CSceneMixer::Play(CPageScene &entry, int elapsedMs, Layer &out, bool ignore
         scene.paused = !scene.stopping;
         return;
     }
+    // A fast scene gains a fixed time in each tick, which may be longer than its pass.
+    const int lateMs = scene.speed > kNormalSpeed ? 0 : scene.currentTime - scene.loopLength;
     if (scene.loops > 0 && !scene.externalControl) {
         scene.displayTime = scene.currentTime = 0;
         ++scene.loopCounter;
@@ -190,7 +195,7 @@ void CSceneMixer::Play(CPageScene &entry, int elapsedMs, Layer &out, bool ignore
             return;
         }
     }
-    scene.Rewind();
+    scene.StartNextPass(lateMs);
 }
 
 /// A scene that is being edited repeats its steps until it is stopped, and is seen only when the user wants it.

@@ -39,6 +39,7 @@ bool CScenePlayback::Start(int index, int position, StartFlags flags) {
     }
     GoToStep(index, position);
     loopCounter = 0;
+    spareHundredths = 0;
     fadeOutElapsed = -1;
     fadeOutInUse = 0;
     externalControl = flags.testFlag(StartFlag::ExternalControl);
@@ -150,6 +151,14 @@ void CScenePlayback::Rewind() {
     runEffect = nullptr;
     if (CMatrixVideoEffect *video = Video()) {
         video->video.Seek(0);
+    }
+}
+
+void CScenePlayback::StartNextPass(int lateMs) {
+    Rewind();
+    if (lateMs > 0 && loopLength > 0) {
+        currentTime = lateMs % loopLength;
+        UpdateStepTime();
     }
 }
 

@@ -40,6 +40,7 @@ public:
     void SeekToTime();               // finds the step that belongs to the current time
     void SetPosition(int position);  // relative to the place where the fade-out began
     void Rewind();
+    void StartNextPass(int lateMs);  // which should have begun so long ago
     void StopVideo();
     void Hold();                 // stays paused on its last levels
     bool IsTimeRunning() const;  // false while the scene waits for a beat
@@ -76,8 +77,9 @@ public:
     // Where the scene stands.
     int stepIndex = 0;
     int stepStart = 0, stepEnd = 0;
-    int currentTime = 0;  // in the pass
-    int displayTime = 0;  // the same in whole 40 ms
+    int currentTime = 0;      // in the pass
+    int displayTime = 0;      // the same in whole 40 ms
+    int spareHundredths = 0;  // of a millisecond, that a slow scene has gone beyond the current time
     int timeInStep = 0;
     int anchorTime = 0;  // SetPosition counts from here
     qint16 loopCounter = 0;

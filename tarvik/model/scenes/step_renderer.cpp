@@ -74,6 +74,12 @@ CStepRenderer::CStepRenderer(CScene &scene, const CStepRenderer &other, CEffect 
 
 // --- Fixtures
 
+bool CStepRenderer::HasSameLevels(const CStepRenderer &other) const {
+    const auto isSame = [](const auto &a, const auto &b) { return a.fixture == b.fixture; };
+    return levels == other.levels &&
+           std::equal(writers.begin(), writers.end(), other.writers.begin(), other.writers.end(), isSame);
+}
+
 int CStepRenderer::FindWriterIndex(const CFixture *fixture) const {
     const int count = int(writers.size());
     // Most callers walk through the fixtures in the order in which they joined.

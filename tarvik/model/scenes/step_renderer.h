@@ -37,7 +37,8 @@ public:
     const std::vector<CFixtureLevelWriter> &Writers() const { return writers; }
     CFixtureLevelWriter *FindWriter(const CFixture *fixture);
     const CFixtureLevelWriter *FindWriter(const CFixture *fixture) const;
-    int FindWriterIndex(const CFixture *fixture) const;  // -1 for none
+    bool HasSameLevels(const CStepRenderer &other) const;  // for the same fixtures in the same order
+    int FindWriterIndex(const CFixture *fixture) const;    // -1 for none
     /// Adds a writer with levels 0, or with `count` given levels. The scene's channels stay as they are.
     CFixtureLevelWriter &AddWriter(CFixture &fixture);
     CFixtureLevelWriter &AddWriter(CFixture &fixture, const quint8 *levels, int count);

@@ -7,7 +7,8 @@
 #include <algorithm>
 
 #include "common/base/texts.h"
-#include "common/files/settings_fields.h"
+#include "common/files/settings_values.h"
+#include "common/standalone/summer_dates_setting.h"
 #include "tarvik/model/settings/branding.h"
 
 namespace {
@@ -18,9 +19,7 @@ constexpr int kLargestPort = 65535;
 constexpr int kFastestBeat = 1000;          // beats a minute
 constexpr int kLongestRecording = 1000000;  // seconds or steps
 constexpr int kDevicePorts = 2;
-
-/// Nothing when no line is to be written.
-using SettingsValue = std::optional<QString>;
+static_assert(CAppSettings::kRecentShows == kRecentFiles);
 
 // --- Values that are more than a row of elements
 
@@ -34,159 +33,19 @@ SettingsValue WriteGeometry(const CAppSettings &s) {
     return RectText(s.geometry).replace(';', '|');
 }
 
-void ReadLanguage(CAppSettings &s, const QString &value) {
-    const int language = ToInt(value);
-    if (language < 0 || language >= kLanguages) {
-        return;
-    }
-    SetLanguage(language);
-    s.languageFound = true;
-}
-
 SettingsValue WriteLanguage(const CAppSettings &) {
     return QString::number(GetLanguage());
 }
 
 void ReadLastShow(CAppSettings &s, const QString &value) {
-    const QStringList fields = value.split('|');
-    if (fields.size() < 2) {
-        return;
-    }
-    s.lastShow.openAtStart = ToFlag(fields[0]);
-    s.lastShow.path = UnescapeSetting(fields[1]);
-    for (int i = 2; i < fields.size() && s.lastShow.recent.size() < CAppSettings::kRecentShows; ++i) {
-        s.lastShow.recent += UnescapeSetting(fields[i]);
-    }
+    ReadLastFiles(value, s.lastShow.openAtStart, s.lastShow.path, s.lastShow.recent);
 }
 
 SettingsValue WriteLastShow(const CAppSettings &s) {
-    QStringList fields{FlagText(s.lastShow.openAtStart), EscapeSetting(s.lastShow.path, "|")};
-    for (const QString &path : s.lastShow.recent) {
-        fields += EscapeSetting(path, "|");
-    }
-    return fields.join('|');
-}
-
-void ReadArtNetIn(CAppSettings &s, const QString &value) {
-    const auto fields = Fields(value, '|', 6);
-    if (!fields) {
-        return;
-    }
-    ArtNetInSettings &in = s.artNetIn;
-    FieldReader reader(*fields);
-    reader.Flag(in.enabled);
-    reader.Text(in.shortName);
-    reader.Text(in.longName);
-    reader.Int(in.subNet, 0, 15);
-    reader.Int(in.portCount, 1, ArtNetInSettings::kPorts);
-    const QVector<int> universes = ToIntList(fields->last());
-    if (universes.size() == in.portCount) {
-        std::copy(universes.begin(), universes.end(), in.portUniverse.begin());
-    }
-}
-
-SettingsValue WriteArtNetIn(const CAppSettings &s) {
-    const ArtNetInSettings &in = s.artNetIn;
-    FieldWriter writer('|');
-    writer.Flag(in.enabled);
-    writer.Text(in.shortName);
-    writer.Text(in.longName);
-    writer.Int(in.subNet);
-    writer.Int(in.portCount);
-    const int ports = qBound(1, in.portCount, ArtNetInSettings::kPorts);
-    writer.Ints(QVector<int>(in.portUniverse.begin(), in.portUniverse.begin() + ports));
-    return writer.Value();
-}
-
-template <std::vector<NamedSwitch> CAppSettings::*list>
-void ReadSwitches(CAppSettings &s, const QString &value) {
-    const QStringList fields = value.split('|');
-    for (int i = 0; i + 1 < fields.size(); i += 2) {
-        (s.*list).push_back({UnescapeSetting(fields[i]), ToFlag(fields[i + 1])});
-    }
-}
-
-template <std::vector<NamedSwitch> CAppSettings::*list>
-SettingsValue WriteSwitches(const CAppSettings &s) {
-    QStringList fields;
-    for (const NamedSwitch &entry : s.*list) {
-        fields << EscapeSetting(entry.name, "|") << FlagText(entry.on);
-    }
-    return fields.join('|');
-}
-
-SettingsValue WriteDevicesOpen(const CAppSettings &s) {
-    return s.devicesOpen.empty() ? std::nullopt : WriteSwitches<&CAppSettings::devicesOpen>(s);
-}
-
-void ReadDeviceConfigs(CAppSettings &s, const QString &value) {
-    for (const QString &element : value.split('|')) {
-        const QVector<int> numbers = ToIntList(element);
-        if (numbers.size() != 2 + 4 * kDevicePorts || numbers[0] <= 0) {
-            continue;
-        }
-        DeviceConfig config;
-        config.deviceId = numbers[0];
-        config.merge = numbers[1] == 1;
-        for (int i = 0; i < kDevicePorts; ++i) {
-            const int *port = &numbers[2 + 4 * i];
-            config.ports[size_t(i)] = {port[0], port[1], port[2], port[3]};
-        }
-        s.deviceConfigs.push_back(config);
-    }
-}
-
-SettingsValue WriteDeviceConfigs(const CAppSettings &s) {
-    QStringList elements;
-    for (const DeviceConfig &config : s.deviceConfigs) {
-        if (config.deviceId <= 0) {
-            continue;
-        }
-        QVector<int> numbers{config.deviceId, config.merge};
-        for (int i = 0; i < kDevicePorts; ++i) {
-            const DeviceConfig::Port &port = config.ports[size_t(i)];
-            numbers << port.mode << port.universe << port.channels << port.altUniverse;
-        }
-        elements += IntListText(numbers);
-    }
-    if (elements.isEmpty()) {
-        return {};
-    }
-    return elements.join('|');
+    return LastFilesText(s.lastShow.openAtStart, s.lastShow.path, s.lastShow.recent);
 }
 
 // --- Arrays: a shorter list leaves the rest as it is
-
-template <class Array, class Read>
-void ReadArray(Array &array, const QString &value, Read read) {
-    const QStringList elements = value.split('|');
-    const size_t count = std::min(array.size(), size_t(elements.size()));
-    for (size_t i = 0; i < count; ++i) {
-        read(array[i], elements[int(i)]);
-    }
-}
-
-template <class Array, class Text>
-QString WriteArray(const Array &array, Text text) {
-    QStringList elements;
-    for (const auto &element : array) {
-        elements += text(element);
-    }
-    return elements.join('|');
-}
-
-/// Whole numbers; colours are written as signed ones.
-template <auto array>
-void ReadNumbers(CAppSettings &s, const QString &value) {
-    ReadArray(s.*array, value, [](auto &number, const QString &text) {
-        number = std::remove_reference_t<decltype(number)>(ToInt(text));
-    });
-}
-
-template <auto array>
-SettingsValue WriteNumbers(const CAppSettings &s) {
-    return WriteArray(s.*array, [](auto number) { return QString::number(int(number)); });
-}
 
 void ReadPositions(CAppSettings &s, const QString &value) {
     ReadArray(s.positionPresets, value, [](QPoint &position, const QString &text) {
@@ -198,7 +57,7 @@ void ReadPositions(CAppSettings &s, const QString &value) {
 }
 
 SettingsValue WritePositions(const CAppSettings &s) {
-    return WriteArray(s.positionPresets, [](const QPoint &p) { return IntListText({p.x(), p.y()}); });
+    return ArrayText(s.positionPresets, [](const QPoint &p) { return IntListText({p.x(), p.y()}); });
 }
 
 void ReadOffsets(CAppSettings &s, const QString &value) {
@@ -211,33 +70,9 @@ void ReadOffsets(CAppSettings &s, const QString &value) {
 }
 
 SettingsValue WriteOffsets(const CAppSettings &s) {
-    return WriteArray(s.offsetPresets, [](const CAppSettings::OffsetPreset &offset) {
+    return ArrayText(s.offsetPresets, [](const CAppSettings::OffsetPreset &offset) {
         return IntListText({offset.pan, offset.tilt, offset.reference});
     });
-}
-
-void ReadSummerDates(CAppSettings &s, const QString &value) {
-    const QStringList elements = value.split('|');
-    for (int i = 0; i < std::min(elements.size(), CSummerDates::kYears); ++i) {
-        const QString &element = elements[i];
-        const int separator = element.indexOf(';');
-        if (separator <= 0) {
-            continue;
-        }
-        CSummerDates::Year &year = s.summerDates.years[size_t(i)];
-        year.start = ToDate(element.left(separator));
-        if (separator + 1 < element.size()) {
-            year.end = ToDate(element.mid(separator + 1));
-        }
-    }
-}
-
-SettingsValue WriteSummerDates(const CAppSettings &s) {
-    QStringList elements;
-    for (const CSummerDates::Year &year : s.summerDates.years) {
-        elements += DateText(year.start) + ';' + DateText(year.end);
-    }
-    return elements.join('|');
 }
 
 /// In the order of the file.
@@ -257,7 +92,7 @@ const std::vector<SettingsKey<CAppSettings>> &Keys() {
              f.Int(s.themeFont.size, 0, 100);
          }},
         {"Geometry", ReadGeometry, WriteGeometry},
-        {"Language", ReadLanguage, WriteLanguage},
+        {"Language", [](S &s, const QString &value) { s.languageFound |= ReadLanguage(value); }, WriteLanguage},
         {"NbUniverses", [](auto &s, auto &f) { f.Int(s.nbUniverses, 1, kMaxUniverses); }},
         {"NbChannels", [](auto &s, auto &f) { f.Int(s.nbChannels, 1, kUniverseChannels); }},
         {"DmxMode", [](auto &s, auto &f) { f.Int(s.dmxMode, S::Interfaces, S::InterfacesAndArtNet); }},
@@ -287,21 +122,15 @@ const std::vector<SettingsKey<CAppSettings>> &Keys() {
              f.Text(s.localAddresses.link3D);
              f.Text(s.localAddresses.remoteServer);
          }},
-        {"ArtNetConfig",
-         [](auto &s, auto &f) {
-             f.Int(s.artNetOut.period, 1, kMinute);
-             f.Flag(s.artNetOut.allUniverses);
-             f.Flag(s.artNetOut.syncPacket);
-             f.Flag(s.artNetOut.noRefresh);
-         }},
-        {"ArtInConfig", ReadArtNetIn, WriteArtNetIn},
+        {"ArtNetConfig", [](auto &s, auto &f) { ArtNetOutFields(s.artNetOut, f); }},
+        ValueKey<S, &S::artNetIn>("ArtInConfig"),
         {"AudioConfig",
          [](auto &s, auto &f) {
              f.Text(s.audioDevices.input);
              f.Text(s.audioDevices.output);
          }},
-        {"MidiInConfig", ReadSwitches<&S::midiIn>, WriteSwitches<&S::midiIn>},
-        {"MidiOutConfig", ReadSwitches<&S::midiOut>, WriteSwitches<&S::midiOut>},
+        ValueKey<S, &S::midiIn>("MidiInConfig"),
+        ValueKey<S, &S::midiOut>("MidiOutConfig"),
         {"NetworkConfig",
          [](auto &s, auto &f) {
              f.Int(s.wireless.mode, 0, 2);
@@ -343,12 +172,12 @@ const std::vector<SettingsKey<CAppSettings>> &Keys() {
              f.Flag(s.dmxRecording.stopAfterCount);
              f.Int(s.dmxRecording.count, 0, kLongestRecording);
          }},
-        {"ClrPresets", ReadNumbers<&S::colorPresets>, WriteNumbers<&S::colorPresets>},
+        ValueKey<S, &S::colorPresets>("ClrPresets"),
         {"PosPresets", ReadPositions, WritePositions},
         {"OffsetPresets", ReadOffsets, WriteOffsets},
-        {"SaModes", ReadNumbers<&S::saModes>, WriteNumbers<&S::saModes>},
-        {"SaColors", ReadNumbers<&S::saColors>, WriteNumbers<&S::saColors>},
-        {"SumWinDates", ReadSummerDates, WriteSummerDates},
+        ValueKey<S, &S::saModes>("SaModes"),
+        ValueKey<S, &S::saColors>("SaColors"),
+        ValueKey<S, &S::summerDates>("SumWinDates"),
         {"BpmTriggers", '#',
          [](auto &s, auto &f) {
              f.Own(s.beatTriggers.onOff);
@@ -361,8 +190,10 @@ const std::vector<SettingsKey<CAppSettings>> &Keys() {
              f.Int(s.playerTypes.sound);
              f.Int(s.playerTypes.video);
          }},
-        {"DevicesConfig", ReadDeviceConfigs, WriteDeviceConfigs},
-        {"DevicesOpen", ReadSwitches<&S::devicesOpen>, WriteDevicesOpen},
+        {"DevicesConfig", [](S &s, const QString &value) { ReadDeviceConfigs(value, s.deviceConfigs, kDevicePorts); },
+         [](const S &s) { return DeviceConfigsText(s.deviceConfigs, kDevicePorts); }},
+        {"DevicesOpen", [](S &s, const QString &value) { ReadValue(value, s.devicesOpen); },
+         [](const S &s) { return s.devicesOpen.empty() ? SettingsValue() : ValueText(s.devicesOpen); }},
     };
     return keys;
 }
@@ -392,24 +223,13 @@ void CAppSettings::Write(SettingsLines &lines) const {
 }
 
 void CAppSettings::SetDefaultLanguage() {
-    static const QHash<int, int> kLanguageColumns{{QLocale::French, 1},  {QLocale::German, 2},   {QLocale::Dutch, 3},
-                                                  {QLocale::Spanish, 4}, {QLocale::Italian, 5},  {QLocale::Chinese, 11},
-                                                  {QLocale::Korean, 13}, {QLocale::Japanese, 14}};
-    SetLanguage(kLanguageColumns.value(QLocale::system().language(), 0));
+    SetSystemLanguage();
 }
 
 bool CAppSettings::IsDeviceOpen(const QString &name) const {
-    const auto found = std::find_if(devicesOpen.begin(), devicesOpen.end(),
-                                    [&name](const NamedSwitch &device) { return device.name == name; });
-    return found == devicesOpen.end() || found->on;
+    return IsSwitchedOn(devicesOpen, name);
 }
 
-int CAppSettings::FindDeviceIndex(int deviceId) const {
-    const auto found = std::find_if(deviceConfigs.begin(), deviceConfigs.end(),
-                                    [deviceId](const DeviceConfig &config) { return config.deviceId == deviceId; });
-    return found == deviceConfigs.end() ? -1 : int(found - deviceConfigs.begin());
-}
-
-int CAppSettings::BeatPeriod() const {
-    return beat.bpm > 0 ? kMinute / beat.bpm : kSecond;
+double CAppSettings::BeatPeriod() const {
+    return beat.bpm > 0 ? double(kMinute) / beat.bpm : kSecond;
 }

@@ -8,17 +8,12 @@
 #include <array>
 
 #include "common/base/color_math.h"
+#include "common/base/connection.h"
 #include "common/files/settings_records.h"
 #include "common/files/settings_text.h"
 #include "common/standalone/summer_dates.h"
 #include "common/triggers/trigger_set.h"
 #include "tarvik/model/forward.h"
-
-/// Names with a switch each, such as the MIDI ports that are to be opened.
-struct NamedSwitch {
-    QString name;
-    bool on = false;
-};
 
 /// The program's settings, as plain values that anybody reads and changes. Only the GUI thread does: the DMX thread
 /// gets copies. The windows apply fonts, places and the language. COptionsStore reads and writes the file.
@@ -34,7 +29,6 @@ public:
     void SetDefaultLanguage();
 
     bool IsDeviceOpen(const QString &name) const;  // true for one that isn't known yet
-    int FindDeviceIndex(int deviceId) const;       // in deviceConfigs, -1 for none
 
     // --- Texts of channel lists and colours
 
@@ -144,7 +138,7 @@ public:
         int threshold = 50;  // percent
         int gain = 0;        // -9 to 9
     } beat;
-    int BeatPeriod() const;  // ms
+    double BeatPeriod() const;  // ms
     struct {
         CTriggerSet onOff, manual, press, fader;
     } beatTriggers;
@@ -165,9 +159,8 @@ public:
     // --- While the program runs; not stored
 
     const QString settingsPath;
-    bool languageFound = false;  // the file named one, which is current now
-    enum Error { ArtNetError = 2, Link3DError, RemoteServerError };
-    std::array<bool, 5> errorFlags{};  // shown by the main window
-    bool triggerInputFlag = false;     // a check box of the trigger dialog
+    bool languageFound = false;     // the file named one, which is current now
+    ConnectionErrors errorFlags;    // shown by the main window
+    bool triggerInputFlag = false;  // a check box of the trigger dialog
     bool restartArtNet = false, restart3DLink = false, restartRemoteServer = false;  // on a new address
 };

@@ -135,8 +135,8 @@ const std::vector<SettingsKey<COptionsStore>> &COptionsStore::Keys() {
              f.Flag(w.timelineTabs);
              f.Flag(w.livePanel);
              f.Flag(w.sideBySide);
-             f.Ints(w.splitterSizes1, !w.livePanel);  // those of the live panel aren't those of the desk
-             f.Ints(w.splitterSizes2, !w.livePanel);
+             f.Ints(w.outerSplitterSizes, !w.livePanel);  // those of the live panel aren't those of the desk
+             f.Ints(w.innerSplitterSizes, !w.livePanel);
          }},
         {"ToolWndsParams",
          [](auto &s, auto &f) {
@@ -210,7 +210,7 @@ bool COptionsStore::Save(QString *error) {
     if (desk.started || !desk.showPath.isEmpty()) {
         lastShow.path = desk.showPath;
     }
-    if (errorFlags[ArtNetError]) {
+    if (errorFlags[Connection::ArtNet]) {
         dmxMode = ArtNet;
     }
     if (!lockPassword.isEmpty() && !IsProtectedPassword(lockPassword)) {

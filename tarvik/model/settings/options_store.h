@@ -35,7 +35,6 @@ public:
     QVector<int> sceneEditorSizes;
     QByteArray sceneEditorState;
     int subGroupsLastMode = 0;
-    std::array<bool, 17> unlockedFeatures{};  // feature 1 is the first
 
     // --- Stored
 
@@ -60,7 +59,7 @@ public:
         bool pagesTabs = true, fixturesTabs = true, timelineTabs = true;
         bool livePanel = false;
         bool sideBySide = true;
-        QVector<int> splitterSizes1, splitterSizes2;
+        QVector<int> outerSplitterSizes, innerSplitterSizes;
     } windowParams;
     std::array<QRect, 5> toolWindows;  // of the tabs that float: presets, cursors, live commands, fading, time line
     struct {
@@ -72,9 +71,9 @@ public:
     QRect offsetWindow;
     bool triggerWindowCloses = false;  // after a trigger was learned; key "TriggerWnd"
 
-    /// Flag 2 is a display option; 0 and 1 guard the features 1 and 2, and 3 to 17 those of the same number.
+    static constexpr int kToolsInLivePanel = 2;  ///< the one flag that is no lock
+    /// Flags 0 and 1 guard the features 1 and 2, and 3 to 17 those of the same number.
     std::array<bool, 18> lockFlags{false, false, true};
-    static constexpr int kToolsInLivePanel = 2;
     bool &LockFlag(int feature) { return lockFlags[size_t(feature > kToolsInLivePanel ? feature : feature - 1)]; }
 
     /// The triggers of the global commands, group by group.

@@ -9,6 +9,7 @@
 #include "common/base/safe_file.h"
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/windows/shell/projects_folder.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -16,7 +17,6 @@
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tarvik/model/settings/branding.h"
-#include "tarvik/shell/files/projects_folder.h"
 
 namespace {
 
@@ -133,6 +133,6 @@ void CPatchExport::Export(const QString &text, const QString &suffix) {
     const QString path = AskSaveFile(&window, Translate(Text::Patch), ProjectsFolder(), name, "*." + suffix, suffix);
     QString error;
     if (!path.isEmpty() && !ReplaceFile(path, text.toUtf8(), &error)) {
-        ShowInformation(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + error);
+        ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + error);
     }
 }

@@ -7,17 +7,19 @@
 
 #include "common/base/texts.h"
 #include "common/devices/device_manager.h"
+#include "common/files/settings_values.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/windows/shell/program_commands.h"
+#include "common/windows/shell/projects_folder.h"
+#include "common/windows/shell/splash.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/settings/branding.h"
 #include "tarvik/model/settings/options_store.h"
-#include "tarvik/shell/files/projects_folder.h"
 #include "tarvik/shell/files/trigger_files.h"
 #include "tarvik/shell/frame/main_actions.h"
 #include "tarvik/shell/ticker.h"
-#include "tarvik/widgets/splash.h"
 #include "tarvik/windows/desk_window.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/fixtures_window.h"
@@ -75,8 +77,7 @@ bool CShowFiles::AskSaveChanges() {
     if (!state.showModified && !state.triggersModified) {
         return true;
     }
-    return AskQuestion(&window, GetBranding().displayName, Translate(Text::SaveChangesQuestion)) != QMessageBox::Yes ||
-           SaveShow();
+    return AskToSave(&window, GetBranding().displayName, [this] { return SaveShow(); });
 }
 
 bool CShowFiles::CanReplaceShow() {
@@ -169,15 +170,17 @@ void CShowFiles::OpenShow(const QString &file) {
             ReportUniverseChange();
         }
     } else if (!report.ok) {
-        Tell(Translate(Text::Error), QStringLiteral("Cannot open '%1'.\n%2").arg(name, report.error));
+        Tell(true, QStringLiteral("Cannot open '%1'.\n%2").arg(name, report.error));
     } else if (!report.error.isEmpty()) {
-        Tell(Translate(Text::Warning), report.error);
+        Tell(false, report.error);
     }
 }
 
 /// A message about the first show waits until the desk runs.
-void CShowFiles::Tell(const QString &title, const QString &text) {
-    const auto show = [this, title, text] { ShowInformation(&window, title, text); };
+void CShowFiles::Tell(bool isError, const QString &text) {
+    const auto show = [this, isError, text] {
+        (isError ? ShowError : ShowWarning)(&window, Translate(isError ? Text::Error : Text::Warning), text);
+    };
     if (GetDesk().state.started) {
         show();
     } else {
@@ -191,8 +194,8 @@ void CShowFiles::ReportUniverseChange() {
         return;
     }
     state.restartRequired = false;
-    ShowInformation(&window, Translate(Text::Warning),
-                    Translate(Text::NeedsMoreUniverses) + '\n' + Translate(Text::MustRestart));
+    ShowWarning(&window, Translate(Text::Warning),
+                Translate(Text::NeedsMoreUniverses) + '\n' + Translate(Text::MustRestart));
     if (refusedPath.isEmpty()) {
         window.close();
         return;
@@ -258,7 +261,7 @@ void CShowFiles::OnSaved(const QString &path, const FileReport &report) {
     }
     GetDesk().state.showModified = true;
     autoSaveFailed = true;
-    ShowInformation(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + report.error);
+    ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + report.error);
 }
 
 /// True when the last file was written. The desk plays on meanwhile, however slow the disk is.
@@ -285,35 +288,21 @@ void CShowFiles::SetShowFile(const QString &path) {
 }
 
 void CShowFiles::AddRecentFile(const QString &path) {
-    QStringList &recent = GetOptions()->lastShow.recent;
-    recent.removeAll(path);
-    recent.prepend(path);
-    while (recent.size() > CAppSettings::kRecentShows) {
-        recent.removeLast();
-    }
+    ::AddRecentFile(GetOptions()->lastShow.recent, path);
     FillRecentFiles();
 }
 
 void CShowFiles::FillRecentFiles() {
-    const QStringList &recent = GetOptions()->lastShow.recent;
-    QMenu &menu = actions.RecentFiles();
-    menu.clear();
-    menu.setEnabled(!recent.isEmpty());
-    for (const QString &path : recent) {
-        QString text = path;
-        // Queued, since the entries are made anew while the show opens.
-        connect(
-            menu.addAction(text.replace('&', QLatin1String("&&"))), &QAction::triggered, this,
-            [this, path] { OpenRecentFile(path); }, Qt::QueuedConnection);
-    }
+    FillRecentMenu(actions.RecentFiles(), GetOptions()->lastShow.recent, this,
+                   [this](const QString &path) { OpenRecentFile(path); });
 }
 
 void CShowFiles::OpenRecentFile(const QString &path) {
     if (!QFileInfo(path).isFile()) {
         GetOptions()->lastShow.recent.removeAll(path);
         FillRecentFiles();
-        ShowInformation(&window, Translate(Text::Error),
-                        QStringLiteral("Cannot open '%1'.\nFile not found!").arg(QFileInfo(path).fileName()));
+        ShowError(&window, Translate(Text::Error),
+                  QStringLiteral("Cannot open '%1'.\nFile not found!").arg(QFileInfo(path).fileName()));
     } else if (CanReplaceShow() && AskSaveChanges()) {
         OpenShow(path);
     }

@@ -32,7 +32,7 @@ public:
     /// Another start of the program names a show.
     void OpenFromOutside(const QString &path);
 
-    /// False when the user wanted to save and that failed or was cancelled: then go no further.
+    /// False when the user cancelled, or wanted to save and that failed: then go no further.
     bool AskSaveChanges();
     /// Whether nothing holds on to the open show: no editor, no dialog. Says so to the user.
     bool CanReplaceShow();
@@ -48,7 +48,7 @@ signals:
     void showChanged();  // another one is open, or the patch changed
 
 private:
-    void Tell(const QString &title, const QString &text);
+    void Tell(bool isError, const QString &text);
     void SetShowFile(const QString &path);
     bool Save(const QString &path, bool isAutomatic);
     void OnSaved(const QString &path, const FileReport &report);

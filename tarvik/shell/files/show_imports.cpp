@@ -4,10 +4,10 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/windows/shell/projects_folder.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/shell/files/projects_folder.h"
 #include "tarvik/shell/files/show_files.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/import_dlg.h"
@@ -18,8 +18,7 @@
 /// Empty when nothing is to be imported.
 QString CShowImports::AskShow() {
     if (windows.timeLine && windows.timeLine->IsPlaying()) {
-        ShowInformation(&window, Translate(Text::Import),
-                        QStringLiteral("Can not import while the timeline is playing."));
+        ShowError(&window, Translate(Text::Import), QStringLiteral("Can not import while the timeline is playing."));
         return {};
     }
     if (!files.CanReplaceShow()) {
@@ -34,8 +33,7 @@ bool CShowImports::Import(const QString &what, const QString &path, const std::f
     const QString name = QFileInfo(path).fileName();
     files.ChangeShow(QStringLiteral("Importing %1'%2'...").arg(what, name), [&] { report = read(); });
     if (!report.ok && !GetDesk().state.restartRequired) {
-        ShowInformation(&window, Translate(Text::Import),
-                        QStringLiteral("Cannot open '%1'.\n%2").arg(name, report.error));
+        ShowError(&window, Translate(Text::Import), QStringLiteral("Cannot open '%1'.\n%2").arg(name, report.error));
     }
     return report.ok;
 }

@@ -4,10 +4,10 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/windows/shell/projects_folder.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/shell/files/projects_folder.h"
 
 void CTriggerFiles::OpenTriggers() {
     const QString path =
@@ -17,8 +17,8 @@ void CTriggerFiles::OpenTriggers() {
     }
     const FileReport report = GetShow()->triggers.LoadTriggers(path);
     if (!report.ok) {
-        ShowInformation(&window, Translate(Text::Error),
-                        QStringLiteral("Cannot open '%1'.\n%2").arg(QFileInfo(path).fileName(), report.error));
+        ShowError(&window, Translate(Text::Error),
+                  QStringLiteral("Cannot open '%1'.\n%2").arg(QFileInfo(path).fileName(), report.error));
         return;
     }
     DeskState &state = GetDesk().state;
@@ -44,7 +44,7 @@ bool CTriggerFiles::SaveTriggers(const QString &showPath) {
     }
     const FileReport report = GetShow()->triggers.SaveTriggers(path);
     if (!report.ok) {
-        ShowInformation(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + report.error);
+        ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + report.error);
         return false;
     }
     state.showModified = state.showModified || path != state.triggerPath;

@@ -6,19 +6,14 @@
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/windows/options/options_dlg.h"
 
-namespace {
-
-constexpr COptionsDlg::Row kErrorPages[CErrorIcons::kTypes] = {
-    COptionsDlg::Devices, COptionsDlg::Network, COptionsDlg::ArtNet, COptionsDlg::Network, COptionsDlg::Network};
-
-}  // namespace
-
 void COptionsRoad::OnOptions() {
     ShowOptions(COptionsDlg::General);
 }
 
-void COptionsRoad::OnErrorClicked(int type) {
-    ShowOptions(kErrorPages[type]);
+void COptionsRoad::OnErrorClicked(Connection connection) {
+    ShowOptions(connection == Connection::Usb      ? COptionsDlg::Devices
+                : connection == Connection::ArtNet ? COptionsDlg::ArtNet
+                                                   : COptionsDlg::Network);
 }
 
 void COptionsRoad::ShowOptions(int row) {

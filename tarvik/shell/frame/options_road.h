@@ -1,5 +1,7 @@
 #pragma once
 
+#include "common/base/connection.h"
+
 #include <QRect>
 
 class Tarvik;
@@ -10,7 +12,7 @@ public:
     explicit COptionsRoad(Tarvik &mainWindow) : desk(mainWindow) {}
 
     void OnOptions();
-    void OnErrorClicked(int type);  // opens the page on which it can be mended
+    void OnErrorClicked(Connection connection);  // opens the page on which it can be mended
 
 private:
     void ShowOptions(int row);

@@ -85,8 +85,8 @@ void CPaneLayout::Rebuild() {
     ApplySkin();
     window.setCentralWidget(outer);
     outer->setSizes({kFixturesShare, kWholeShare - kFixturesShare});
-    ApplySizes(*outer, params.splitterSizes1);
-    ApplySizes(*inner, params.splitterSizes2);
+    ApplySizes(*outer, params.outerSplitterSizes);
+    ApplySizes(*inner, params.innerSplitterSizes);
     delete former;  // the panes have left it
 }
 
@@ -102,16 +102,16 @@ void CPaneLayout::ApplySkin() {
 void CPaneLayout::StoreSizes() const {
     auto &params = GetOptions()->windowParams;
     if (outer && inner) {
-        params.splitterSizes1 = outer->sizes().toVector();
-        params.splitterSizes2 = inner->sizes().toVector();
+        params.outerSplitterSizes = outer->sizes().toVector();
+        params.innerSplitterSizes = inner->sizes().toVector();
     }
 }
 
 void CPaneLayout::OnVnSplitPressed(bool vertical) {
     auto &params = GetOptions()->windowParams;
     params.sideBySide = !vertical;
-    params.splitterSizes1.clear();
-    params.splitterSizes2.clear();
+    params.outerSplitterSizes.clear();
+    params.innerSplitterSizes.clear();
     Rebuild();
 }
 
@@ -133,7 +133,7 @@ void CPaneLayout::ApplyLivePanel() {
         fixtures->setHidden(livePanel);
     }
     if (tools) {
-        tools->parentWidget()->setHidden(livePanel && !GetOptions()->lockFlags[2]);
+        tools->parentWidget()->setHidden(livePanel && !GetOptions()->lockFlags[COptionsStore::kToolsInLivePanel]);
     }
     SetWindowFlag(Qt::FramelessWindowHint, livePanel);
     if (pages) {

@@ -3,8 +3,9 @@
 #include <QObject>
 #include <QRect>
 
+#include "common/windows/shell/software_update.h"
+
 class CDeviceManager;
-class CDownloadManager;
 
 /// The commands that open a dialog or another program.
 class CToolDialogs : public QObject {
@@ -14,19 +15,15 @@ public:
     CToolDialogs(QWidget &window, CDownloadManager &downloads, CDeviceManager &devices);
 
     void About();
-    void ShowIP();
     void OpenManual(int index);  // 0 the user manual
-    void StartSorvane();
-    void UpdateSoftware();
+    void UpdateSoftware() { update.Start(); }
 
     /// What the connected interfaces let the stand-alone windows offer.
     static void SetStandAloneLimits(const CDeviceManager &devices);
 
 private:
-    void EndUpdate(const QString &message);
-
     QWidget &window;
-    CDownloadManager &downloads;
+    CSoftwareUpdate update;
     CDeviceManager &devices;
     QRect aboutPlace;  // of its last closing
 };

@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "common/base/texts.h"
-#include "common/widgets/modal_boxes.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/windows/desk_windows.h"
@@ -40,29 +39,25 @@ constexpr std::array<FeatureText, 17> kFeatureTexts{{
 
 }  // namespace
 
-bool CUserLock::IsLocked(int feature) const {
+bool CUserLock::IsGuarded(int feature) const {
     if (feature < 1 || feature > int(kFeatureTexts.size())) {
         return false;
     }
-    const COptionsStore &options = *GetOptions();
-    const size_t flag = size_t(feature < 3 ? feature - 1 : feature);  // flag 2 is no lock
-    return options.lockFlags[flag] && !options.unlockedFeatures[size_t(feature - 1)] &&
-           !options.CheckLockPassword(QString());
+    return GetOptions()->LockFlag(feature);
 }
 
-bool CUserLock::CheckLock(int feature) {
-    if (!IsLocked(feature)) {
-        return true;
-    }
+bool CUserLock::IsPassword(const QString &text) const {
+    return GetOptions()->CheckLockPassword(text);
+}
+
+QString CUserLock::Label(int feature) const {
     const auto &[group, what] = kFeatureTexts[size_t(feature - 1)];
-    const QString label = group ? Translate(*group) + QStringLiteral(" / ") + Translate(what) : Translate(what);
-    if (!GetOptions()->CheckLockPassword(AskPassword(&window, Translate(Text::Lock), label))) {
-        return false;
-    }
-    GetOptions()->unlockedFeatures[size_t(feature - 1)] = true;
+    return group ? Translate(*group) + QStringLiteral(" / ") + Translate(what) : Translate(what);
+}
+
+void CUserLock::OnUnlocked(int feature) {
     CTimeLineWindow *const timeLine = GetMainWnd().Windows().timeLine;
     if (feature == kLockEditTimeLine && timeLine) {
         timeLine->SetLock(true);
     }
-    return true;
 }

@@ -1,15 +1,16 @@
 #pragma once
 
+#include "common/windows/shell/password_lock.h"
 #include "tarvik/windows/main_wnd.h"
 
-/// Protected actions ask for the owner's password, each feature once in a run of the program.
-class CUserLock : public UserLock {
+/// What the owner of the desk can lock: see LockFeature.
+class CUserLock : public CPasswordLock {
 public:
-    explicit CUserLock(QWidget &window) : window(window) {}
+    using CPasswordLock::CPasswordLock;
 
-    bool CheckLock(int feature) override;
-    bool IsLocked(int feature) const override;
-
-private:
-    QWidget &window;
+protected:
+    bool IsGuarded(int feature) const override;
+    bool IsPassword(const QString &text) const override;
+    QString Label(int feature) const override;
+    void OnUnlocked(int feature) override;
 };

@@ -5,6 +5,7 @@
 
 #include "common/base/texts.h"
 #include "common/media/beat_detector.h"
+#include "common/platform/audio_devices.h"
 #include "common/widgets/theme.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -18,27 +19,10 @@
 CAudioChoice::CAudioChoice(CBeatDetector &beatDetector, QWidget &mainWindow)
     : detector(beatDetector), window(mainWindow) {}
 
-namespace {
-
-/// The default when none has the name: a device that is unplugged keeps its place in the settings.
-QAudioDeviceInfo FindDevice(QAudio::Mode mode, const QString &name) {
-    if (!name.isEmpty()) {
-        for (const QAudioDeviceInfo &device : QAudioDeviceInfo::availableDevices(mode)) {
-            if (device.deviceName() == name) {
-                return device;
-            }
-        }
-    }
-    return mode == QAudio::AudioInput ? QAudioDeviceInfo::defaultInputDevice()
-                                      : QAudioDeviceInfo::defaultOutputDevice();
-}
-
-}  // namespace
-
 void CAudioChoice::Start(CMainActions &actions) {
     const COptionsStore &options = *GetOptions();
-    UseInput(FindDevice(QAudio::AudioInput, options.audioDevices.input));
-    UseOutput(FindDevice(QAudio::AudioOutput, options.audioDevices.output));
+    UseInput(FindAudioDevice(QAudio::AudioInput, options.audioDevices.input));
+    UseOutput(FindAudioDevice(QAudio::AudioOutput, options.audioDevices.output));
     GetShow()->soundPlayer.SetPlayerType(options.playerTypes.sound);
     UseVolume(options.sound.on ? options.sound.volume : 0);
 

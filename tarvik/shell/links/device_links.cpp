@@ -1,27 +1,22 @@
 #include "tarvik/shell/links/device_links.h"
 
-#include <QApplication>
-#include <algorithm>
-
 #include "common/base/texts.h"
 #include "common/devices/device_manager.h"
+#include "common/devices/stored_devices.h"
 #include "common/network/artnet_manager.h"
-#include "common/network/network_addresses.h"
-#include "common/widgets/modal_boxes.h"
-#include "common/windows/devices/get_ni_dlg.h"
+#include "common/network/stored_nodes.h"
+#include "common/windows/shell/error_icons.h"
 #include "tarvik/document/show.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/settings/options_store.h"
-#include "tarvik/shell/links/error_icons.h"
 #include "tarvik/windows/desk_window.h"
 #include "tarvik/windows/desk_windows.h"
 
 namespace {
 
 constexpr int kPollMs = 1000;
-constexpr size_t kStoredPorts = 2;
 
 }  // namespace
 
@@ -34,79 +29,31 @@ void CDeviceLinks::SetThread(CDmxThread &dmxThread) {
     thread = &dmxThread;
 }
 
-void CDeviceLinks::Error(int type, bool on) {
-    errors.Error(type, on);
+void CDeviceLinks::Error(Connection connection, bool on) {
+    errors.Error(connection, on);
 }
 
 QString CDeviceLinks::ChooseNetworkInterface(const QString &title, QWidget *parent) {
-    if (ListNetworkInterfaces().isEmpty()) {
-        ShowInformation(parent, title, QStringLiteral("This computer has no network interface."));
-        return {};
-    }
-    const CModalGuard guard;
-    const bool isBusy = QApplication::overrideCursor();
-    if (isBusy) {
-        QApplication::setOverrideCursor(Qt::ArrowCursor);
-    }
-    CGetNiDlg dialog(title, parent);
-    const bool isChosen = dialog.exec() == QDialog::Accepted;
-    if (isBusy) {
-        QApplication::restoreOverrideCursor();
-    }
-    return isChosen ? dialog.GetAddress() : QString();
+    return ::ChooseNetworkInterface(title, parent);
 }
 
-CDeviceLinks::LinkState CDeviceLinks::OpenLink(const Link &link, const std::function<bool(const QString &)> &open) {
-    if (!link.address.isEmpty() && open(link.address)) {
-        Error(link.errorType, false);
-        return LinkState::Open;
+LinkState CDeviceLinks::OpenLink(const Link &link, const std::function<bool(const QString &)> &open) {
+    const LinkState state = OpenNetworkLink(link.address, Translate(link.title), &window, open);
+    if (state != LinkState::Cancelled) {
+        Error(link.connection, state == LinkState::Failed);
     }
-    const QString chosen = ChooseNetworkInterface(Translate(link.title), &window);
-    if (chosen.isEmpty()) {
-        return LinkState::Cancelled;
-    }
-    link.address = chosen;
-    const bool isOpen = open(chosen);
-    Error(link.errorType, !isOpen);
-    return isOpen ? LinkState::Open : LinkState::Failed;
+    return state;
 }
 
 // --- Interfaces
 
 void CDeviceLinks::StoreDeviceConfigs() {
-    COptionsStore &options = *GetOptions();
-    for (const DeviceRef &record : devices.OpenList()) {
-        if (record->serialNumber <= 0) {
-            continue;  // nothing to know it by again
-        }
-        int index = options.FindDeviceIndex(record->serialNumber);
-        if (index < 0) {
-            index = int(options.deviceConfigs.size());
-            options.deviceConfigs.emplace_back();
-        }
-        DeviceConfig &config = options.deviceConfigs[size_t(index)];
-        config.deviceId = record->serialNumber;
-        config.merge = record->merge;
-        for (size_t i = 0; i < kStoredPorts; i++) {
-            const DevicePort &port = record->ports[i];
-            config.ports[i] = {port.mode, port.universe, port.channelCount, port.saUniverse};
-        }
-    }
+    StorePortSettings(devices, GetOptions()->deviceConfigs);
 }
-
-namespace {
-
-bool HasInputPort(const DeviceRef &record) {
-    return std::any_of(record->ports.begin(), record->ports.begin() + std::min(record->portCount, 4),
-                       [](const DevicePort &port) { return port.mode == kPortInput; });
-}
-
-}  // namespace
 
 void CDeviceLinks::UpdateDmxInputState() {
-    const QList<DeviceRef> records = devices.OpenList();
     const bool hasArtNetInput = GetOptions()->artNetIn.enabled;
-    GetDesk().state.dmxInputAvailable = hasArtNetInput || std::any_of(records.begin(), records.end(), HasInputPort);
+    GetDesk().state.dmxInputAvailable = hasArtNetInput || HasInputPort(devices);
     if (hasArtNetInput && !wasStarted) {
         RestartArtNet(false);
     }
@@ -133,7 +80,7 @@ void CDeviceLinks::ArtNetInputSwitched() {
     if (GetOptions()->artNetIn.enabled) {
         RestartArtNet(false);
     } else {
-        Error(CAppSettings::ArtNetError, false);
+        Error(Connection::ArtNet, false);
     }
     UpdateDmxInputState();
 }
@@ -164,7 +111,7 @@ void CDeviceLinks::RestartArtNet(bool poll) {
     }
     wasStarted = true;
     if (!artNet->IsOpen() || options.restartArtNet) {
-        const LinkState state = OpenLink({options.localAddresses.artNet, Text::ArtNet, CAppSettings::ArtNetError},
+        const LinkState state = OpenLink({options.localAddresses.artNet, Text::ArtNet, Connection::ArtNet},
                                          [this](const QString &address) { return artNet->Open(address); });
         if (state == LinkState::Failed) {
             options.dmxMode = CAppSettings::Interfaces;
@@ -211,30 +158,15 @@ void CDeviceLinks::TakeShowNodes() {
     if (!artNet) {
         return;
     }
-    artNet->RemoveAllNodes();
-    artNet->ClearSavedNodes();
-    for (const QString &text : texts) {
-        const CArtNetNode node(text);
-        if (node.isVirtual) {
-            artNet->AddNode(node);
-        } else {
-            artNet->AddSavedNode(node);
-        }
-    }
+    TakeStoredNodes(*artNet, texts);
     if (artNet->IsOpen()) {
         FindNodes();  // those that are there get their universes of this show
     }
 }
 
 void CDeviceLinks::StoreShowNodes() {
-    // A show that is edited away from its network keeps its nodes.
-    if (!artNet || artNet->GetNbNodes() == 0) {
-        return;
-    }
-    QStringList &texts = GetShow()->Content().artNetNodes;
-    texts.clear();
-    for (const CArtNetNode &node : artNet->Nodes()) {
-        texts.append(node.ToText());
+    if (artNet) {
+        StoreNodes(*artNet, GetShow()->Content().artNetNodes);
     }
 }
 

@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "common/base/texts.h"
+#include "common/windows/devices/network_choice.h"
 #include "tarvik/windows/main_wnd.h"
 
 class CArtNetManager;
@@ -28,15 +29,14 @@ public:
     CArtNetManager *ArtNet() const override { return artNet.get(); }
     void ArtNetInputSwitched() override;
     void PortsChanged(const CDeviceRecord &record) override;
-    void Error(int type, bool on) override;
+    void Error(Connection connection, bool on) override;
 
     /// A link that needs one of the computer's network interfaces.
     struct Link {
         QString &address;  // in the settings
         Text title;
-        int errorType;
+        Connection connection;
     };
-    enum class LinkState { Open, Cancelled, Failed };
     /// Opens it at its address. When that fails, the user chooses another one. The error icons know the result, unless
     /// the user cancelled.
     LinkState OpenLink(const Link &link, const std::function<bool(const QString &address)> &open);

@@ -47,9 +47,8 @@ void CRemoteLink::StartSpServer() {
         Connect();
     }
     isRunning =
-        links.OpenLink(
-            {options.localAddresses.remoteServer, Text::StartSmartphonesServer, CAppSettings::RemoteServerError},
-            [this](const QString &address) { return server->Open(address); }) == CDeviceLinks::LinkState::Open;
+        links.OpenLink({options.localAddresses.remoteServer, Text::StartSmartphonesServer, Connection::RemoteServer},
+                       [this](const QString &address) { return server->Open(address); }) == LinkState::Open;
     if (isRunning) {
         options.restartRemoteServer = false;
         actions.SetText(Command::RemoteServer, Text::StopSmartphonesServer);
@@ -198,6 +197,8 @@ void CRemoteLink::SendCommands() {
 }
 
 void CRemoteLink::SendTimeLineState(const SpTimeLine &state) {
+    timeLine.play = state.play;
+    timeLine.pause = state.pause;
     if (HasClients() && !GetDesk().state.remoteMessage) {
         server->SendTimeLineState(state);
     }

@@ -36,6 +36,7 @@ public:
     QVector<SpScene> Triggers() override;
     SpColor Color() override;
     SpCommand Command() override;
+    SpTimeLine TimeLine() override { return timeLine; }
     QVector<SpChannel> HeldChannels() override;
     bool HasPages() override { return true; }
 
@@ -58,5 +59,6 @@ private:
     std::unique_ptr<CSpServer> server;
     bool isRunning = false;
     bool listOutdated = false;
-    ChannelMarks held;  // channels that clients set
+    SpTimeLine timeLine;  // for clients that come later
+    ChannelMarks held;    // channels that clients set
 };

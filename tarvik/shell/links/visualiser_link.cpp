@@ -32,9 +32,8 @@ void CVisualiserLink::On3DLink() {
 
 void CVisualiserLink::Start3DLink() {
     COptionsStore &options = *GetOptions();
-    if (isOn || links.OpenLink({options.localAddresses.link3D, Text::Start3D, CAppSettings::Link3DError},
-                               [this](const QString &address) { return manager.Open(address); }) !=
-                    CDeviceLinks::LinkState::Open) {
+    if (isOn || links.OpenLink({options.localAddresses.link3D, Text::Start3D, Connection::Visualiser},
+                               [this](const QString &address) { return manager.Open(address); }) != LinkState::Open) {
         return;
     }
     options.restart3DLink = false;

@@ -125,7 +125,8 @@ void CBeatClock::ApplyBpmMode() {
     } else {
         detector.Suspend();
     }
-    beatCount = elapsedMs = 0;
+    beatCount = 0;
+    elapsedMs = 0;
 
     Shown().meter->SetThreshold(hasThreshold ? detector.GetThreshold() : 0.5, hasThreshold);
     ShowLevel(0);
@@ -181,7 +182,7 @@ void CBeatClock::Tick(int tickMs) {
             OnNewBeat();
         }
     } else if (elapsedMs >= kCountingMs) {
-        Shown().tempo->SetBeatPeriod(elapsedMs, beatCount);
+        Shown().tempo->SetBeatPeriod(int(elapsedMs), beatCount);
         elapsedMs -= kCountingMs;
         beatCount = 0;
     }

@@ -51,6 +51,7 @@ private:
     CBeatWindow *beatWindow = nullptr;  // of the main window
     BeatControls toolBar;
     QVector<QAction *> toolBarActions;
-    int periodMs = 1000;  // of the tempo
-    int beatCount = 0, elapsedMs = 0;
+    double periodMs = 1000;  // of the tempo
+    int beatCount = 0;
+    double elapsedMs = 0;
 };

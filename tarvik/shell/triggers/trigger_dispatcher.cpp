@@ -1,5 +1,6 @@
 #include "tarvik/shell/triggers/trigger_dispatcher.h"
 
+#include "common/triggers/trigger_match.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -8,7 +9,6 @@
 #include "tarvik/windows/desk_window.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
-#include "tarvik/windows/trigger_match.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tarvik/windows/trigger_event.h"
+#include "common/triggers/trigger_event.h"
 
 class CDeskWindows;
 class CMainActions;

@@ -237,6 +237,7 @@ void CTriggerSources::Process(const UniverseBank &input) {
         TriggerEvent event;
         event.kind = TriggerEvent::DmxInput;
         event.universe = int(universe);
+        event.levels = levels[universe].data();
         event.batch = batch;
         pending.push_back(std::move(event));
     }

@@ -10,8 +10,8 @@
 #include <vector>
 
 #include "common/dmx/dmx_engine.h"
+#include "common/triggers/trigger_event.h"
 #include "tarvik/model/forward.h"
-#include "tarvik/windows/trigger_event.h"
 
 class CDeskWindows;
 class CMainActions;

@@ -12,6 +12,7 @@ public:
 
     void SetTime(int ms);
     void SetText(const QString &text);
+    void SetColor(const QColor &newColor);  ///< an invalid one for that of the skin
     QString Text() const { return text; }
 
 protected:
@@ -19,4 +20,5 @@ protected:
 
 private:
     QString text;
+    QColor color;
 };

@@ -1,29 +1,11 @@
 #include "tarvik/windows/devices/wizard_devices_wnd.h"
 
-#include <QBoxLayout>
-#include <QComboBox>
-#include <QGroupBox>
-#include <QLabel>
-#include <QMessageBox>
-#include <algorithm>
-
-#include "common/base/texts.h"
-#include "common/devices/device_catalogue.h"
-#include "common/midi/midi_in_manager.h"
-#include "common/midi/midi_out_manager.h"
-#include "common/widgets/modal_boxes.h"
-#include "common/widgets/theme.h"
-#include "common/windows/devices/device_scan.h"
-#include "common/windows/devices/device_table.h"
-#include "common/windows/devices/firmware_update.h"
+#include "common/devices/stored_devices.h"
 #include "common/windows/devices/interface_combo.h"
-#include "common/windows/devices/midi_ports_wnd.h"
-#include "common/windows/devices/wizard_frame.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/branding.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/skin_manager.h"
-#include "tarvik/widgets/splash.h"
 #include "tarvik/windows/devices/firmware_models.h"
 #include "tarvik/windows/devices/universe_count_combo.h"
 #include "tarvik/windows/main_wnd.h"
@@ -31,7 +13,6 @@
 namespace {
 
 constexpr int kMostUniverses = 128;
-constexpr int kMostChannels = 512;
 
 QIcon KindPicture(int kind) {
     return CSkinManager::Picture(kind == kWiredDevice      ? Icon32::Ethernet
@@ -39,81 +20,24 @@ QIcon KindPicture(int kind) {
                                                            : Icon32::Usb);
 }
 
-/// With neither page wanted the wizard doesn't show at all.
-bool IsWizardShown() {
-    return GetOptions()->wizard.showStartPage || GetOptions()->wizard.showDevicesPage;
-}
-
 }  // namespace
 
-CWizardDevicesWnd::CWizardDevicesWnd(int deviceOpenMode, CDeviceManager &deviceManager, CMidiInManager &midiIn,
-                                     CMidiOutManager &midiOut, QWidget *parent)
-    : QWidget(parent),
+CWizardDevicesWnd::CWizardDevicesWnd(int deviceOpenMode, const WizardSettings &wizard, CDeviceManager &devices,
+                                     CMidiInManager &midiIn, CMidiOutManager &midiOut)
+    : CWizardDevicesPage({devices, midiIn, midiOut, wizard, GetOptions()->localAddresses.devices,
+                          GetOptions()->devicesOpen, kMostUniverses, DeskFirmwareProgram(), KindPicture},
+                         nullptr),
       openMode(deviceOpenMode),
-      devices(deviceManager),
-      scan(new CDeviceScan(devices, this)),
-      firmwareUpdate(new CFirmwareUpdate(devices, DeskFirmwareProgram(), this)),
-      searchBox(new QGroupBox),
-      searchLabel(new QLabel),
-      settingsRow(new QGroupBox),
       universeCounts(new CUniverseCountCombo),
       devicesInterface(new CInterfaceCombo(this)),
-      artNetInterface(new CInterfaceCombo),
-      table(new CDeviceTable(kMostUniverses, KindPicture)),
-      midiRow(new QWidget),
-      midiInputs(new CMidiPortsWnd(midiIn)),
-      midiOutputs(new CMidiPortsWnd(midiOut)) {
-    setFixedHeight(kWizardPageHeight);
-    searchLabel->setAlignment(Qt::AlignLeft | Qt::AlignTop);
-    searchLabel->setWordWrap(true);
-    auto *searchLayout = new QHBoxLayout(searchBox);
-    searchLayout->addWidget(searchLabel);
-    BuildSettingsRow();
-    auto *midiLayout = new QHBoxLayout(midiRow);
-    midiLayout->setContentsMargins(0, 0, 0, 0);
-    midiLayout->setSpacing(10);
-    midiLayout->addWidget(midiInputs);
-    midiLayout->addWidget(midiOutputs);
-    midiRow->setFixedHeight(110);
-
-    auto *column = new QVBoxLayout(this);
-    column->setContentsMargins(10, 10, 10, 0);
-    column->setSpacing(10);
-    column->addWidget(searchBox, 1);
-    column->addWidget(settingsRow);
-    column->addWidget(table, 1);
-    column->addWidget(midiRow);
-
-    ShowResults(false);
-    Retranslate();
-    connect(&Theme(), &CTheme::changed, this, &CWizardDevicesWnd::Retranslate);
-    connect(scan, &CDeviceScan::line, this, &CWizardDevicesWnd::AddStatusLine);
-    connect(scan, &CDeviceScan::finished, this, &CWizardDevicesWnd::OnScanned);
-    connect(table, &CDeviceTable::updateWanted, this, &CWizardDevicesWnd::OnUpdateWanted);
-    connect(firmwareUpdate, &CFirmwareUpdate::started, this, &CWizardDevicesWnd::lockWizard);
-    connect(firmwareUpdate, &CFirmwareUpdate::ended, this, &CWizardDevicesWnd::programMustEnd);
-}
-
-void CWizardDevicesWnd::BuildSettingsRow() {
-    auto *row = new QHBoxLayout(settingsRow);
-    row->setContentsMargins(0, 10, 0, 10);
-    row->setSpacing(10);
-    row->addStretch();
-    const auto addList = [row](Icon32 picture, QComboBox *list) {
-        auto *label = new QLabel;
-        label->setPixmap(CSkinManager::Picture(picture));
-        list->setFixedWidth(160);
-        row->addWidget(label);
-        row->addWidget(list);
-        row->addStretch();
-    };
-    addList(Icon32::DmxOn, universeCounts);
+      artNetInterface(new CInterfaceCombo) {
+    AddList(CSkinManager::Picture(Icon32::DmxOn), universeCounts);
     if (GetBranding().ethernet) {
-        addList(Icon32::NetworkOn, devicesInterface);
+        AddList(CSkinManager::Picture(Icon32::NetworkOn), devicesInterface);
+    } else {
+        devicesInterface->hide();
     }
-    devicesInterface->setVisible(GetBranding().ethernet);
-    addList(Icon32::ArtNetOn, artNetInterface);
-    settingsRow->setFixedHeight(80);
+    AddList(CSkinManager::Picture(Icon32::ArtNetOn), artNetInterface);
 
     auto &addresses = GetOptions()->localAddresses;
     connect(devicesInterface, &CInterfaceCombo::addressChosen, this,
@@ -122,87 +46,22 @@ void CWizardDevicesWnd::BuildSettingsRow() {
             [&addresses](const QString &address) { addresses.artNet = address; });
 }
 
-void CWizardDevicesWnd::ShowResults(bool show) {
-    searchBox->setVisible(!show);
-    settingsRow->setVisible(show);
-    table->setVisible(show);
-    midiRow->setVisible(show && midiInputs->Count() + midiOutputs->Count() > 0);
-}
-
-void CWizardDevicesWnd::Retranslate() {
-    searchBox->setTitle(Translate(Text::Devices));
-    table->ShowHeaders();
-    midiInputs->SetTitle(Translate(Text::SelectMidiInput));
-    midiOutputs->SetTitle(Translate(Text::SelectMidiOutput));
-}
-
 void CWizardDevicesWnd::FillNetworkCombos() {
     devicesInterface->Fill(GetOptions()->localAddresses.devices);
     artNetInterface->Fill(GetOptions()->localAddresses.artNet);
 }
 
-// The search
-
-void CWizardDevicesWnd::OpenDevices() {
-    interfacesOpened = false;
-    searchLabel->clear();
-    ShowResults(false);
-    setCursor(Qt::BusyCursor);
-    const auto &wizard = GetOptions()->wizard;
-    DeviceSearchPlan plan;
+void CWizardDevicesWnd::CompletePlan(DeviceSearchPlan &plan) {
     plan.openMode = openMode;
-    plan.usb = wizard.useUsb || !wizard.showStartPage;
-    plan.network = wizard.useEthernet && GetBranding().ethernet && OpenNetwork();
-    scan->withFirmware = IsWizardShown();
-    scan->Start(plan);
+    plan.network = plan.network && GetBranding().ethernet;
 }
 
-/// False when no network interface of this computer can be used and the user doesn't know one either.
-bool CWizardDevicesWnd::OpenNetwork() {
-    if (devices.IsNetworkSocketOpen()) {
-        return true;
-    }
-    QString &address = GetOptions()->localAddresses.devices;
-    DeviceLinks &links = GetMainWnd().Links();
-    if (!devices.OpenNetworkSocket(address)) {
-        const QString chosen = links.ChooseNetworkInterface(Translate(Text::Devices), this);
-        if (chosen.isEmpty()) {
-            return false;
-        }
-        address = chosen;
-        FillNetworkCombos();
-        devices.OpenNetworkSocket(address);
-    }
-    const bool isOpen = devices.IsNetworkSocketOpen();
-    links.Error(1, !isOpen);
-    return isOpen;
-}
-
-void CWizardDevicesWnd::AddStatusLine(const QString &line) {
-    if (!IsWizardShown()) {
-        ShowSplashMessage("- " + line);
-        return;
-    }
-    const QString before = searchLabel->text();
-    searchLabel->setText((before.isEmpty() ? before : before + '\n') + "- " + line);
-}
-
-void CWizardDevicesWnd::OnScanned(bool found) {
-    unsetCursor();
-    interfacesOpened = found;
-    if (found) {
-        AfterScan();
-        if (GetOptions()->wizard.showDevicesPage) {
-            table->Fill(devices.OpenList(), [](const QString &serial) { return GetOptions()->IsDeviceOpen(serial); });
-            ShowResults(true);
-        }
-    } else {
-        CloseSplash();  // it would hide the warning
-    }
-    emit opened(found);
+void CWizardDevicesWnd::NetworkTried(bool hasFailed) {
+    GetMainWnd().Links().Error(Connection::Network, hasFailed);
 }
 
 void CWizardDevicesWnd::AfterScan() {
+    CDeviceManager &devices = setup.devices;
     int &universes = GetOptions()->nbUniverses;
     universes = std::max(universes, std::min(devices.GetNbUniverses(), kMostUniverses));
     universeCounts->ShowCount(universes);
@@ -210,80 +69,18 @@ void CWizardDevicesWnd::AfterScan() {
     devices.AssignUniverses(universes);
     for (const DeviceRef &record : devices.OpenList()) {
         if (GetOptions()->IsDeviceOpen(record->serialText)) {
-            ApplyStoredPortSettings(*record);
+            ApplyPortSettings(*record, GetOptions()->deviceConfigs, universes);
         }
     }
 }
 
-void CWizardDevicesWnd::ApplyStoredPortSettings(CDeviceRecord &record) const {
-    const COptionsStore &options = *GetOptions();
-    const int index = options.FindDeviceIndex(record.serialNumber);
-    if (index < 0) {
-        return;
-    }
-    const DeviceConfig &config = options.deviceConfigs[size_t(index)];
-    const auto isUniverse = [&options](int universe) { return universe >= 0 && universe < options.nbUniverses; };
-    for (size_t i = 0; i < size_t(std::min(record.portCount, 2)); i++) {
-        const DeviceConfig::Port &stored = config.ports[i];
-        DevicePort &port = record.ports[i];
-        if (stored.mode != kPortOff) {
-            port.mode = stored.mode;
-        }
-        if (isUniverse(stored.universe)) {
-            port.universe = stored.universe;
-        }
-        port.channelCount = std::clamp(stored.channels, 0, kMostChannels);
-        if (isUniverse(stored.altUniverse)) {
-            port.saUniverse = stored.altUniverse;
-        }
-    }
-    if (config.merge && record.ports[0].mode == kPortOutput && record.ports[1].mode == kPortInput) {
-        record.merge = true;
-    }
+void CWizardDevicesWnd::UpdateSoftware() {
+    GetMainWnd().UpdateSoftware();
 }
-
-void CWizardDevicesWnd::Reset() {
-    scan->Cancel();
-    unsetCursor();
-    interfacesOpened = false;
-    table->Fill({}, {});
-    devices.ClearDeviceLists();
-    devices.CloseNetworkSocket();
-    searchLabel->clear();
-    ShowResults(false);
-}
-
-// The choices
 
 void CWizardDevicesWnd::Apply() {
-    StoreDeviceSelection();
-    ApplyMidiPorts(*midiInputs, *midiOutputs);
+    CWizardDevicesPage::Apply();
     if (universeCounts->currentIndex() >= 0) {
         GetOptions()->nbUniverses = universeCounts->UniverseCount();
-    }
-}
-
-void CWizardDevicesWnd::StoreDeviceSelection() {
-    auto &stored = GetOptions()->devicesOpen;
-    stored.clear();
-    const QList<DeviceRef> records = table->Records();
-    for (int row = records.size() - 1; row >= 0; row--) {
-        const bool isKept = table->IsKept(row);
-        if (!records[row]->serialText.isEmpty()) {
-            stored.push_back({records[row]->serialText, isKept});
-        }
-        if (!isKept) {
-            devices.CloseDevice(records[row]);
-        }
-    }
-}
-
-void CWizardDevicesWnd::OnUpdateWanted(const DeviceRef &record) {
-    const int comparison = record->lost ? 1 : CompareFirmwareVersion(*record);
-    if (comparison == 1) {
-        firmwareUpdate->Start(record);
-    } else if (comparison == 2 &&
-               AskQuestion(this, GetBranding().displayName, Translate(Text::UpdateSoftware)) == QMessageBox::Yes) {
-        GetMainWnd().UpdateSoftware();
     }
 }

@@ -1,67 +1,27 @@
 #pragma once
 
-#include <QWidget>
+#include "common/windows/devices/wizard_devices_page.h"
 
-#include "common/devices/device_record.h"
-
-class CDeviceManager;
-class CDeviceScan;
-class CDeviceTable;
-class CFirmwareUpdate;
 class CInterfaceCombo;
-class CMidiInManager;
-class CMidiOutManager;
-class CMidiPortsWnd;
 class CUniverseCountCombo;
-class QGroupBox;
-class QLabel;
 
-/// The wizard's second page: the search for interfaces, line by line, then what it found, with universes, networks and
-/// MIDI ports to choose.
-class CWizardDevicesWnd : public QWidget {
-    Q_OBJECT
-
+/// The desk's page of interfaces: with the number of universes, and the network interfaces for interfaces and Art-Net.
+class CWizardDevicesWnd : public CWizardDevicesPage {
 public:
-    CWizardDevicesWnd(int openMode, CDeviceManager &devices, CMidiInManager &midiIn, CMidiOutManager &midiOut,
-                      QWidget *parent = nullptr);
+    CWizardDevicesWnd(int openMode, const WizardSettings &wizard, CDeviceManager &devices, CMidiInManager &midiIn,
+                      CMidiOutManager &midiOut);
 
-    void OpenDevices();  ///< starts the search; opened tells its end
-    void Reset();        ///< closes all that was found
-    void FillNetworkCombos();
-    /// Writes the choices into the settings, opens the MIDI ports and closes the interfaces that aren't wanted.
-    void Apply();
-    bool InterfacesOpened() const { return interfacesOpened; }
+    void FillNetworkCombos() override;
+    void Apply() override;
 
-    CDeviceScan &Scan() { return *scan; }
+protected:
+    void CompletePlan(DeviceSearchPlan &plan) override;
+    void NetworkTried(bool hasFailed) override;
+    void AfterScan() override;
+    void UpdateSoftware() override;
 
-signals:
-    void opened(bool found);
-    void lockWizard();      ///< an interface gets new firmware
-    void programMustEnd();  ///< it has it
 private:
-    void BuildSettingsRow();
-    void ShowResults(bool show);
-    void Retranslate();
-    bool OpenNetwork();
-    void AddStatusLine(const QString &line);
-    void OnScanned(bool found);
-    void AfterScan();
-    void ApplyStoredPortSettings(CDeviceRecord &record) const;
-    void StoreDeviceSelection();
-    void OnUpdateWanted(const DeviceRef &record);
-
     const int openMode;
-    CDeviceManager &devices;
-    CDeviceScan *scan;
-    CFirmwareUpdate *firmwareUpdate;
-
-    QGroupBox *searchBox;
-    QLabel *searchLabel;
-    QGroupBox *settingsRow;
     CUniverseCountCombo *universeCounts;
     CInterfaceCombo *devicesInterface, *artNetInterface;
-    CDeviceTable *table;
-    QWidget *midiRow;
-    CMidiPortsWnd *midiInputs, *midiOutputs;
-    bool interfacesOpened = false;
 };

@@ -35,38 +35,10 @@ WizardSettings DeskSettings() {
 
 CWizardDlg::CWizardDlg(int kind, CDeviceManager &devices, CMidiInManager &midiIn, CMidiOutManager &midiOut,
                        QWidget *parent)
-    : CWizardFrame(DeskLook(), DeskSettings(), parent),
-      devicesPage(new CWizardDevicesWnd(kind, devices, midiIn, midiOut)) {
-    connect(devicesPage, &CWizardDevicesWnd::opened, this, &CWizardDlg::OnSearched);
-    connect(devicesPage, &CWizardDevicesWnd::lockWizard, this, &CWizardDlg::Lock);
-    connect(devicesPage, &CWizardDevicesWnd::programMustEnd, this, &CWizardDlg::cancel);
+    : CWizardFrame(DeskLook(), DeskSettings(), parent) {
     SetPages(
-        new CWizardStartWnd, devicesPage,
+        new CWizardStartWnd, new CWizardDevicesWnd(kind, DeskSettings(), devices, midiIn, midiOut),
         new CWizardWarningWnd(CSkinManager::Picture(CommonPicture::Warning), GetOptions()->localAddresses.devices));
-}
-
-bool CWizardDlg::InterfacesOpened() const {
-    return devicesPage->InterfacesOpened();
-}
-
-CDeviceScan &CWizardDlg::Scan() {
-    return devicesPage->Scan();
-}
-
-void CWizardDlg::Search() {
-    devicesPage->OpenDevices();
-}
-
-void CWizardDlg::ForgetDevices() {
-    devicesPage->Reset();
-}
-
-void CWizardDlg::FillDevicesPage() {
-    devicesPage->FillNetworkCombos();
-}
-
-void CWizardDlg::TakeDevices() {
-    devicesPage->Apply();
 }
 
 void CWizardDlg::OpenManual() {

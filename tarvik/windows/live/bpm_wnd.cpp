@@ -209,11 +209,12 @@ void CBPMWnd::OnManualBeat() {
     if (IsForTriggers(triggers)) {
         return;
     }
-    tapTotalMs = tapCount == 0 ? 0 : tapTotalMs + tapTimer.elapsed();
-    tapTimer.start();
+    if (tapCount == 0) {
+        tapTimer.start();
+    }
     if (++tapCount == kTaps) {
         tapCount = 0;
-        if (tapTotalMs > 0) {
+        if (const qint64 tapTotalMs = tapTimer.elapsed()) {
             GetOptions()->beat.bpm = int(std::min<qint64>((kTaps - 1) * 60000 / tapTotalMs, kFastestTempo));
             GetMainWnd().Beats().ApplyBpm(true);
         }

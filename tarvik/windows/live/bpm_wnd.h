@@ -40,6 +40,5 @@ private:
     QPushButton *tapButton, *beatButton, *onOffButton;
 
     int tapCount = 0;
-    qint64 tapTotalMs = 0;
     QElapsedTimer tapTimer;
 };

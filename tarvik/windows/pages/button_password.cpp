@@ -1,5 +1,6 @@
 #include "tarvik/windows/pages/button_password.h"
 
+#include "common/base/password.h"
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
 
@@ -7,6 +8,6 @@ bool UnlockButton(QWidget *parent, const QString &password, bool &unlocked, bool
     if (password.isEmpty() || unlocked) {
         return true;
     }
-    unlocked = AskPassword(parent, Translate(Text::Lock), QStringLiteral("Password :")) == password;
+    unlocked = MatchesPassword(AskPassword(parent, Translate(Text::Lock), QStringLiteral("Password :")), password);
     return unlocked && !isHeld;
 }

@@ -89,7 +89,7 @@ bool COffsetSceneDlg::IsValid(const Lists &lists) {
 
 void COffsetSceneDlg::accept() {
     if (!IsValid(source) || !IsValid(target)) {
-        ShowInformation(this, Translate(Text::Error), QStringLiteral("Invalid parameters"));
+        ShowError(this, Translate(Text::Error), QStringLiteral("Invalid parameters"));
         return;
     }
     CEntryDlg::accept();

@@ -40,6 +40,17 @@ void Place(const PageButton &button, int columns, bool reset) {
 
 }  // namespace
 
+std::vector<ButtonSize> ButtonSizes() {
+    constexpr int kLargest = 5;
+    std::vector<ButtonSize> sizes(kLargest * kLargest);
+    for (int size = 0; size < int(sizes.size()); ++size) {
+        const QSize cells = ButtonCells(size);
+        sizes[size_t((cells.width() - 1) * kLargest + cells.height() - 1)] = {
+            QStringLiteral("%1x%2").arg(cells.width()).arg(cells.height()), size};
+    }
+    return sizes;
+}
+
 CPage *PageButton::GetPage() const {
     return GetShow()->Content().pages.At(page);
 }

@@ -48,6 +48,14 @@ struct PageButton {
     QRect SliderRange() const;  // where the slider's value is measured
 };
 
+/// A size that the user can choose for a button.
+struct ButtonSize {
+    QString name;  // "2x1"
+    int size;      // as files store it
+};
+/// In the order in which they are offered.
+std::vector<ButtonSize> ButtonSizes();
+
 /// The buttons of the shown page, or those of all effect scenes, on a grid of cells.
 class CPageButtons {
 public:

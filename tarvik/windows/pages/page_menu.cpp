@@ -4,6 +4,7 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
+#include "tarvik/document/fading/fade_side.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/matrix_video_effect.h"
@@ -13,6 +14,7 @@
 #include "tarvik/model/pages/trigger_button_data.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/fading_window.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages/effect_order.h"
 #include "tarvik/windows/pages/page_wnd.h"
@@ -23,16 +25,6 @@
 namespace {
 
 constexpr int kNeutral = 50;  // speed and dimmer of a scene
-constexpr int kLargestButton = 5;
-
-/// The number that files store for a button of so many cells.
-int SizeNumber(const QSize &cells) {
-    int size = 0;
-    while (ButtonCells(size) != cells) {
-        ++size;
-    }
-    return size;
-}
 
 }  // namespace
 
@@ -100,6 +92,7 @@ void CPageMenu::Open(const PageButton &button, const QPoint &globalPosition) {
     Add(*menu, Text::Edit, Icon16::Edit, [this, button] { emit window.editWanted(button); });
     if (button.kind == PageButton::Scene) {
         AddSceneEntries(*menu, button);
+        AddFadeLists(*menu, button);
         AddTimeLines(*menu, button);
     } else if (button.kind == PageButton::Effect) {
         AddEffectEntries(*menu, button);
@@ -175,6 +168,21 @@ void CPageMenu::AddSceneEntries(QMenu &menu, const PageButton &button) {
         AddPages(SubMenu(menu, Text::MoveToTab), &page, [this, button](CPage &target) {
             if (CScene *moved = button.GetScene()) {
                 copies.MoveTo(*moved, target);
+            }
+        });
+    }
+}
+
+void CPageMenu::AddFadeLists(QMenu &menu, const PageButton &button) {
+    CFadingWindow *const fading = GetMainWnd().Windows().fading;
+    if (!fading) {
+        return;
+    }
+    QMenu &lists = SubMenu(menu, Text::DropSceneIntoFading);
+    for (const auto &[name, side] : {std::pair(Text::FadeOut, &kFadeOut), std::pair(Text::FadeIn, &kFadeIn)}) {
+        Add(lists, name, {}, [fading, button, side = side] {
+            if (GetMainWnd().Lock().CheckLock(kLockFading) && button.GetScene()) {
+                fading->AddScene(*button.GetScene(), *side);
             }
         });
     }
@@ -257,17 +265,14 @@ void CPageMenu::AddDefaults(QMenu &menu, const PageButton &button) {
 void CPageMenu::AddSizes(QMenu &menu, const PageButton &button) {
     QMenu &sizes = SubMenu(menu, Text::Size, Icon16::Size);
     const int current = button.Look()->size;
-    for (int columns = 1; columns <= kLargestButton; ++columns) {
-        for (int rows = 1; rows <= kLargestButton; ++rows) {
-            const int size = SizeNumber({columns, rows});
-            AddCheck(sizes, QStringLiteral("%1x%2").arg(columns).arg(rows), size == current, [=] {
-                if (ButtonLook *look = button.Look()) {
-                    look->size = size;
-                    GetDesk().state.showModified = true;
-                    window.MakeRoom(button);
-                }
-            });
-        }
+    for (const ButtonSize &offered : ButtonSizes()) {
+        AddCheck(sizes, offered.name, offered.size == current, [this, button, size = offered.size] {
+            if (ButtonLook *look = button.Look()) {
+                look->size = size;
+                GetDesk().state.showModified = true;
+                window.MakeRoom(button);
+            }
+        });
     }
 }
 

@@ -40,6 +40,7 @@ private:
                            const std::function<void(int)> &choose);
 
     void AddSceneEntries(QMenu &menu, const PageButton &button);
+    void AddFadeLists(QMenu &menu, const PageButton &button);
     void AddTimeLines(QMenu &menu, const PageButton &button);
     void AddEffectEntries(QMenu &menu, const PageButton &button);
     void AddCommandEntries(QMenu &menu, const PageButton &button);

@@ -1,5 +1,6 @@
 #include "tarvik/windows/pages/page_triggers.h"
 
+#include "common/triggers/trigger_match.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/preset_effect.h"
@@ -10,7 +11,6 @@
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages_window.h"
-#include "tarvik/windows/trigger_match.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <bitset>
 
+#include "common/triggers/trigger_event.h"
 #include "tarvik/model/forward.h"
-#include "tarvik/windows/trigger_event.h"
 
 class CPagesWindow;
 

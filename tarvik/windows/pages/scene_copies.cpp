@@ -44,7 +44,7 @@ void CSceneCopies::Duplicate(const CScene &scene, CPage &page) {
     TakePlace(copy->button);
     page.scenes.Append(std::move(copy));
     GetDesk().state.showModified = true;
-    window.LayoutButtons();
+    GetDesk().ViewsOutdated(View::PageButtons);
 }
 
 void CSceneCopies::Duplicate(const CEffectScene &scene) {
@@ -91,7 +91,7 @@ void CSceneCopies::AddShifted(const COffsetSceneDlg &dialog) {
     TakePlace(copy->button);
     page.scenes.Append(std::move(copy))->OffsetScene(dialog.Source(), dialog.Target());
     GetDesk().state.showModified = true;
-    window.LayoutButtons();
+    GetDesk().ViewsOutdated(View::PageButtons);
 }
 
 void CSceneCopies::SelectionChanged() {

@@ -16,7 +16,6 @@
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/timeline/scene_recorder.h"
-#include "tarvik/windows/timeline/time_line_triggers.h"
 
 namespace {
 
@@ -225,7 +224,7 @@ QVector<CTimeMarker *> CTimeLineWnd::Markers() const {
 
 void CTimeLineWnd::FireTrigger(const TriggerEvent &event) {
     if (event.kind != TriggerEvent::KeyPress || event.key != Qt::Key_Return) {
-        FireTimeLineTrigger(pane.parts, event);
+        pane.outside.FireTrigger(event);
     } else if (!GetDesk().state.editMode) {
         pane.AddMarkerByKey();
     }

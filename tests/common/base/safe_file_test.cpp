@@ -44,13 +44,15 @@ TEST(ReplaceFile, KeepsTheOldFileWhenTheDiskIsFull) {
     const QTemporaryDir folder;
     const QString path = folder.filePath(QStringLiteral("show.ol3"));
     ASSERT_TRUE(ReplaceFile(path, "old"));
-    QString error;
-    {
-        const CFullDisk disk(1000);
-        EXPECT_FALSE(ReplaceFile(path, QByteArray(100'000, 'x'), &error));
+    for (const int size : {1300, 100'000}) {  // the small one is still in the buffer when it seems written
+        QString error;
+        {
+            const CFullDisk disk(1000);
+            EXPECT_FALSE(ReplaceFile(path, QByteArray(size, 'x'), &error)) << size;
+        }
+        EXPECT_FALSE(error.isEmpty());
+        EXPECT_EQ(Content(path), "old");
     }
-    EXPECT_FALSE(error.isEmpty());
-    EXPECT_EQ(Content(path), "old");
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList("show.ol3")) << "nothing is left behind";
 }
 

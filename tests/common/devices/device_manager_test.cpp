@@ -137,7 +137,7 @@ TEST_F(DeviceManager, AnUnpluggedInterfaceComesBackByItself) {
         return !record->IsOpen();
     }));
     EXPECT_TRUE(QTest::qWaitFor([&] { return errors.count() == 1; }));
-    EXPECT_EQ(errors.value(0), (QVariantList{0, true}));
+    EXPECT_EQ(errors.value(0), (QVariantList{QVariant::fromValue(Connection::Usb), true}));
 
     // Another interface is free too, and comes first on the bus.
     const int streams = device->Requests(0x60).size();
@@ -145,7 +145,7 @@ TEST_F(DeviceManager, AnUnpluggedInterfaceComesBackByItself) {
     bus.Swap(0, 2);
     sockets[1]->plugged = true;
     EXPECT_TRUE(QTest::qWaitFor([&] { return record->IsOpen() && errors.count() == 2; }));
-    EXPECT_EQ(errors.value(1), (QVariantList{0, false}));
+    EXPECT_EQ(errors.value(1), (QVariantList{QVariant::fromValue(Connection::Usb), false}));
     EXPECT_TRUE(QTest::qWaitFor([&] {
         Write(record, 0, 55);
         return device->LastLevels(0) == QByteArray(512, 55);

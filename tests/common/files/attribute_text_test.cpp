@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "common/files/vn_file.h"
+
 TEST(AttributeText, ReadsListsWithEmptyParts) {
     const std::pair<const char *, QVector<int>> cases[] = {
         {"", {0}}, {"1||3", {1, 0, 3}}, {"4|-1|12", {4, -1, 12}}, {"|", {0, 0}}, {"x| 7 ", {0, 7}}};
@@ -33,9 +35,10 @@ TEST(AttributeText, StopsAtTheEndOfTheFlags) {
 
 TEST(AttributeText, PacksData) {
     EXPECT_EQ(CompressToText(QByteArray()), "00000000");
-    EXPECT_EQ(UncompressText("00000000"), QByteArray());
-    EXPECT_EQ(UncompressText("12 not packed"), QByteArray());
+    const CVNFile file(QStringLiteral("2.0"));
+    EXPECT_EQ(file.TextToData("00000000"), QByteArray());
+    EXPECT_EQ(file.TextToData("12 not packed"), QByteArray());
     const QByteArray text = CompressToText("abc");
     EXPECT_EQ(text, text.toLower());
-    EXPECT_EQ(UncompressText(TextOf(text.left(7) + "\n " + text.mid(7))), "abc");
+    EXPECT_EQ(file.TextToData(text.left(7) + "\n " + text.mid(7)), "abc");
 }

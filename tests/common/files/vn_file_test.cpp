@@ -7,8 +7,6 @@
 #include <QTemporaryDir>
 #include <QTextCodec>
 
-#include "common/files/xml/xml_writer.h"
-
 namespace {
 
 const QString kText = QStringLiteral("<a & \"b\" 'c'>\tdrei\nzeilen\r Süßes 灯 😀 &amp; 100%");
@@ -106,7 +104,8 @@ TEST(VNFile, WritesAndReadsWhatAnotherXmlLibraryDoes) {
         const QString text = QChar(QChar::ByteOrderMark) + QString::fromUtf8(xml);
         EXPECT_EQ(Xml(Read(QTextCodec::codecForName(encoding)->fromUnicode(text))), xml) << encoding;
     }
-    EXPECT_EQ(Xml(Read("<?xml version='1.0' encoding='ISO-8859-1'?><VNFile a='\xfc'/>")), "<VNFile a=\"ü\"/>\n");
+    EXPECT_EQ(Xml(Read("<?xml version='1.0' encoding = 'windows-1252'?><VNFile a='\xfc\x80'/>")),
+              "<VNFile a=\"ü€\"/>\n");
 }
 
 TEST(VNFile, PassesOverWhatItDoesNotKnow) {
@@ -142,6 +141,12 @@ TEST(VNFile, RefusesBadFilesAndKeepsItsDocument) {
         {"<VNFile/><VNFile/>", "Parse error"},
         {"<VNFile/>more", "Parse error"},
         {"<VNFile></VNFileX>", "Parse error"},
+        {"<VNFile a='1' b='2' a='3'/>", "Parse error"},
+        {"<VNFile a='\xfc'/>", "Parse error at line 1, column 12:\n"},
+        {"<VNFile a='\xc3'/>", "Parse error"},
+        {QByteArray("<VNFile/>\0<", 11), "Parse error"},
+        {"<VNFile>" + QByteArray("<a>").repeated(2'000'000) + QByteArray("</a>").repeated(2'000'000) + "</VNFile>",
+         "Parse error"},
         {"<VNFile a='<'/>", "Parse error"},
         {"<VNFile a='&#0;'/>", "Parse error"},
         {"<VNFile a='&#xffffffffff;'/>", "Parse error"},
@@ -152,8 +157,8 @@ TEST(VNFile, RefusesBadFilesAndKeepsItsDocument) {
     for (const auto &c : cases) {
         WriteContent(path, c.content);
         QString error;
-        EXPECT_FALSE(file.Load(path, &error)) << c.content.constData();
-        EXPECT_TRUE(error.startsWith(c.message)) << error.toStdString() << "\nfor " << c.content.constData();
+        EXPECT_FALSE(file.Load(path, &error)) << c.content.left(80).constData();
+        EXPECT_TRUE(error.startsWith(c.message)) << error.toStdString() << "\nfor " << c.content.left(80).constData();
         EXPECT_EQ(Xml(file), xml);
     }
     QString error;
@@ -198,15 +203,9 @@ TEST(VNFile, KeepsTheControlCharactersOfSerialMessages) {
 }
 
 TEST(VNFile, WritesNoTextThatItWouldNotRead) {
-    CElementTree tree;
-    const ElementRef root = tree.Append({}, "VNFile");
-    for (int i = 0; i < 100; i++) {
-        tree.SetValue(tree.Append(root, "VNStep"), "VNTime", "1000");
-    }
-    const QByteArray xml = CXmlWriter(tree).Write(1);
-    EXPECT_EQ(CXmlWriter(tree, size_t(xml.size())).Write(1), xml);
-    EXPECT_EQ(CXmlWriter(tree, size_t(xml.size()) - 1).Write(1), QByteArray());
-    EXPECT_EQ(CXmlWriter(tree, 3).Write(1), QByteArray());
+    CVNFile huge = SomeDocument();
+    huge.WriteString("VNName", QString(20'000'001, '='));
+    EXPECT_EQ(Xml(huge), QByteArray());
 
     const QTemporaryDir folder;
     const QString path = folder.filePath(QStringLiteral("show.ol3"));
@@ -217,6 +216,48 @@ TEST(VNFile, WritesNoTextThatItWouldNotRead) {
     EXPECT_EQ(Content(path), "old");
 }
 
+TEST(VNFile, ASmallFileCannotFillTheMemoryButWhatWasSavedOpens) {
+    const QByteArray blanks(90'000'000, ' ');
+    const QTemporaryDir folder;
+    const QString path = folder.filePath(QStringLiteral("show.ol3"));
+    CVNFile loaded(QStringLiteral("2.0"));
+    WriteContent(path, qCompress("<VNFile>" + blanks + "</VNFile>"));
+    EXPECT_FALSE(loaded.Load(path));
+
+    for (const bool asData : {false, true}) {
+        CVNFile file = SomeDocument();
+        asData ? file.WriteData("x", blanks) : file.WriteString("x", blanks);
+        const auto readsBack = [&] {
+            QByteArray data;
+            QString text;
+            return loaded.Load(path) && loaded.SelectElement("VNPage", 2) && loaded.SelectElement("VNStep", 3) &&
+                   (asData ? loaded.ReadData("x", data) && data == blanks
+                           : loaded.ReadString("x", text) && text.size() == blanks.size());
+        };
+        ASSERT_TRUE(file.Save(path, true));
+        EXPECT_TRUE(readsBack()) << asData;
+        WriteContent(path, qCompress(Xml(file)));
+        EXPECT_FALSE(readsBack()) << asData;
+    }
+}
+
+TEST(VNFile, FindsTheElementsOfLongListsInAnyOrder) {
+    QByteArray xml = "<VNFile>";
+    for (int n = 0; n < 30; n++) {
+        xml += "<A n='" + QByteArray::number(n) + "'/>text<B n='" + QByteArray::number(-n) + "'/>";
+    }
+    CVNFile file = Read(xml + "</VNFile>");
+    const std::tuple<const char *, int, int> cases[] = {{"A", 10, 10}, {"A", 11, 11}, {"B", 12, -12}, {"", 24, 12},
+                                                        {"A", 25, 25}, {"A", 9, 9},   {"A", 30, 99},  {"A", 29, 29}};
+    for (const auto &[name, index, expected] : cases) {
+        int n = 99;
+        file.GoTo(file.RootElement());
+        file.SelectElement(name, index);
+        file.ReadInt("n", n);
+        EXPECT_EQ(n, expected) << name << index;
+    }
+}
+
 TEST(VNFile, ReadsOnlyTheStartWhenAskedTo) {
     const QTemporaryDir folder;
     CVNFile profile(QStringLiteral("2.1"));
@@ -224,10 +265,10 @@ TEST(VNFile, ReadsOnlyTheStartWhenAskedTo) {
     const ElementRef element = profile.AddElement("VNProfile");
     profile.AddElement(element, "VNProperties");
     profile.WriteInt("VNFixtType", 7);
-    profile.AddElement(element, "VNModes");
+    const ElementRef modes = profile.AddElement(element, "VNModes");
     profile.WriteInt("VNNbMode", 3);
     for (int i = 0; i < 1000; i++) {
-        profile.AddElement("VNMode");
+        profile.AddElement(modes, "VNMode");
         profile.WriteInt("VNNbChannel", i);
     }
     for (const bool compress : {false, true}) {
@@ -322,7 +363,8 @@ TEST(VNFile, ReadsNumbersByTheirType) {
 
 TEST(VNFile, ReadsColorsRectanglesAndPoints) {
     CVNFile file = Read(
-        "<VNFile c1='16711680' c2='0|128|255' c3='300|0|0' c4='255|0' r3='1|2|3' r4='10|20|30|40' p='50|-125|12.5' "
+        "<VNFile c1='16711680' c2='0|128|255' c3='300|0|0' c4='255|0' r3='1|2|3' r4='10|20|30|40' "
+        "far='2147483647|0|9|9' p='50|-125|12.5' "
         "p2='1|2'"
         " b3='1|2|3' b4='1|2|3|256' b6='1|2|3|4|5|6'/>");
     const std::pair<const char *, QColor> colors[] = {
@@ -334,7 +376,7 @@ TEST(VNFile, ReadsColorsRectanglesAndPoints) {
         EXPECT_EQ(color.rgba(), expected.rgba()) << name;
     }
     QRect rect(1, 1, 1, 1);
-    EXPECT_FALSE(file.ReadRect("r3", rect) || file.ReadRect("missing", rect));
+    EXPECT_FALSE(file.ReadRect("r3", rect) || file.ReadRect("far", rect) || file.ReadRect("missing", rect));
     EXPECT_EQ(rect, QRect(1, 1, 1, 1));
     EXPECT_TRUE(file.ReadRect("r4", rect));
     EXPECT_EQ(rect, QRect(10, 20, 30, 40));

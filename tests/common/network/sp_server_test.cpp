@@ -14,6 +14,7 @@ public:
     SpColor Color() override { return {1, 2, 3, 4, true, false, 0}; }
     SpCommand Command() override { return {}; }
     QVector<SpChannel> HeldChannels() override { return {{0, 20, 255, true}, {2, 511, 7, true}, {0, 21, 1, true}}; }
+    SpTimeLine TimeLine() override { return {true, false, false, false, false, false}; }
     bool HasPages() override { return hasPages; }
 
     QVector<SpScene> scenes = {{QString::fromUtf8("Déjà {\"vu\"}\n"), 1, 0, 0, true}, {"Second page", 1, 1, 0, false}};
@@ -45,6 +46,18 @@ public:
         EXPECT_EQ(Hear(), R"({"typ":15,"content":{"serial":"0042"}})");
         Say(R"({"typ":6})");
         EXPECT_TRUE(Hear().startsWith(R"({"typ":7,)"));
+        if (discovery.contains("25")) {
+            EXPECT_TRUE(Hear().startsWith(R"({"typ":23,)"));
+        }
+    }
+    /// The kinds of all that has come before the echo of a ping.
+    QList<int> KindsUntilEcho(const QByteArray &ping = R"({"typ":1})") {
+        Say(ping);
+        QList<int> kinds;
+        for (QByteArray message = Hear(); !message.isEmpty() && message != ping; message = Hear()) {
+            kinds << int(ReadSpMessage(message).kind);
+        }
+        return kinds;
     }
 
     static constexpr quint16 kServerPort = 18093, kPort = 18094;
@@ -95,13 +108,15 @@ TEST_F(SpServer, TellsANewRemoteEverything) {
     remote.Enter(kRemote);
     remote.Say(R"({"typ":6})");
     const QByteArray state = remote.Hear();
-    EXPECT_EQ(state, QByteArray(R"({"typ":7,"content":{"scn":{"typ":8,"content":[)") +
-                         R"({"n":"Déjà \u007B\"vu\"\u007D\u000A","id":1,"a":0,"l":0,"s":true},)" +
-                         R"({"n":"Second page","id":1,"a":1,"l":0,"s":false}]},)" +
-                         R"("trg":{"typ":9,"content":[{"n":"Fog","id":1,"a":0,"l":0,"s":false}]},)" +
-                         R"("clr":{"typ":10,"content":{"color":{"r":1,"g":2,"b":3,"w":4},"rgbw":true,"s":false}},)" +
-                         R"("cmd":{"typ":11,"content":{"bo":false,"next":false,"prev":false,"white":false,)" +
-                         R"("hold":false,"dim":50,"speed":50}}}})");
+    EXPECT_EQ(state,
+              QByteArray(R"({"typ":7,"content":{"scn":{"typ":8,"content":[)") +
+                  R"({"n":"Déjà \u007B\"vu\"\u007D\u000A","id":1,"a":0,"l":0,"s":true},)" +
+                  R"({"n":"Second page","id":1,"a":1,"l":0,"s":false}]},)" +
+                  R"("trg":{"typ":9,"content":[{"n":"Fog","id":1,"a":0,"l":0,"s":false}]},)" +
+                  R"("clr":{"typ":10,"content":{"color":{"r":1,"g":2,"b":3,"w":4},"rgbw":true,"s":false,"a":0}},)" +
+                  R"("cmd":{"typ":11,"content":{"bo":false,"next":false,"prev":false,"white":false,)" +
+                  R"("hold":false,"dim":50,"speed":50,"a":0}}}})");
+    EXPECT_TRUE(remote.Hear().startsWith(R"({"typ":23,"content":{"play":true,)"));
     remote.Say(R"({"typ":20})");
     EXPECT_EQ(remote.Hear(), R"({"typ":13,"content":{"universe":0,"channels":[{"c":20,"l":255,"s":true},)"
                              R"({"c":21,"l":1,"s":true}]}})");
@@ -125,7 +140,9 @@ TEST_F(SpServer, ApanelSeesTheFirstPageWithExchangedLists) {
     remote.Say(R"({"typ":8,"content":{"id":1,"a":3,"s":true}})");
     ASSERT_TRUE(QTest::qWaitFor([this] { return requests.size() == 3; }));
     EXPECT_EQ(requests, QStringList({"trigger 1 0 1", "scene 2 0 0", "scene 1 3 1"}));
-    EXPECT_TRUE(remote.IsQuiet());
+    // No tap is passed on, and after each start both hear that colour and commands still hold.
+    EXPECT_EQ(remote.KindsUntilEcho(), QList<int>({10, 11, 10, 11}));
+    EXPECT_EQ(panel.KindsUntilEcho(), QList<int>({10, 11, 10, 11}));
 
     server.SendSceneState(4, 0, true);
     EXPECT_EQ(panel.Hear(), R"({"typ":9,"content":{"id":4,"a":0,"s":true}})");
@@ -150,13 +167,14 @@ TEST_F(SpServer, AppliesRequestsAndPassesThemOn) {
         QStringList requests;
         bool isPassedOn;
     } const cases[] = {
-        {R"({"typ":10,"content":{"color":{"r":300,"g":1,"b":1},"s":true,"a":1}})", {"color 255 255 1 1"}, true},
+        {R"({"typ":10,"content":{"color":{"r":300,"g":1,"b":1},"s":true,"a":1}})", {"color 255 255 1 1"}, false},
+        {R"({"typ":10,"content":{"color":{"r":7},"s":true,"a":0}})", {"color 7 255 1 0"}, true},
         {R"({"typ":11,"content":{"bo":true,"dim":101}})", {"command 1 100 50"}, true},
         {R"({"typ":12,"content":{"chan":511,"univ":3,"level":9,"s":true}})", {"channel 3 511 9 1"}, true},
         {R"({"typ":12,"content":{"chan":512,"univ":0,"level":9,"s":true}})", {}, true},
         {R"({"typ":13,"content":{"universe":1,"channels":[{"c":0,"l":1,"s":true},7,{"c":-1},{"c":2}]}})",
          {"channel 1 0 1 1", "channel 1 2 0 0"},
-         true},
+         false},
         {R"({"typ":23,"content":{"play":true}})", {"time 1 0"}, true},
         {R"({"typ":16,"content":{"any":1}})", {}, true},
         {R"({"typ":29,"content":{"any":1}})", {}, true},
@@ -174,9 +192,90 @@ TEST_F(SpServer, AppliesRequestsAndPassesThemOn) {
         EXPECT_EQ(requests, row.requests) << row.message;
         if (row.isPassedOn) {
             EXPECT_EQ(second.Next(), row.message);
+        } else if (ReadSpMessage(row.message).kind == SpKind::Channels) {  // all that the universe holds instead
+            EXPECT_EQ(second.Hear(), R"({"typ":13,"content":{"universe":1,"channels":[]}})");
         }
     }
     EXPECT_TRUE(second.IsQuiet());
+}
+
+TEST_F(SpServer, TellsRemotesWhatKindOfProgramItIs) {
+    server.SetSerial({});
+    Client client(2);
+    for (const auto &[hasPages, discovery, serial] :
+         {std::tuple(true, kRemote, "10002"), std::tuple(false, kRemote, "10005"), std::tuple(true, kPanel, "0000")}) {
+        program.hasPages = hasPages;
+        client.Say(discovery);
+        EXPECT_EQ(ReadSpAnnouncement(ReadSpMessage(client.Hear()).content).serial, serial);
+    }
+}
+
+TEST_F(SpServer, ClientsOfAnEarlierRunFireTheirOwnButtonsAndGetTheLists) {
+    Client remote(2), panel(3);
+    remote.Say(R"({"typ":8,"content":{"id":1,"a":1,"s":false}})");
+    EXPECT_EQ(remote.KindsUntilEcho(), QList<int>({7, 23}));
+    panel.Say("{\n\t\"typ\" : 8,\n\t\"content\" : {\"id\":1,\"a\":0,\"s\":false}\n}");
+    EXPECT_EQ(panel.KindsUntilEcho(), QList<int>({7}));
+    EXPECT_EQ(requests, QStringList({"scene 1 1 0", "trigger 1 0 0"}));
+
+    remote.Say(R"({"typ":20})");
+    EXPECT_EQ(remote.KindsUntilEcho(), QList<int>({13, 13}));
+    EXPECT_EQ(panel.KindsUntilEcho(), QList<int>());
+}
+
+TEST_F(SpServer, ATapOnAnOutdatedListFiresNothing) {
+    Client remote(2), idle(3);
+    remote.Enter(kRemote);
+    idle.Enter(kPanel);
+    const QByteArray tap = R"({"typ":8,"content":{"id":1,"a":0,"s":false}})";
+    program.scenes[0].name = "Strobe";
+    remote.Say(tap);
+    EXPECT_TRUE(remote.Hear().contains("Strobe"));
+    EXPECT_TRUE(idle.Hear().contains("Strobe"));
+    remote.Say(tap);  // as if the new list had been lost
+    EXPECT_TRUE(remote.KindsUntilEcho().contains(7));
+    EXPECT_EQ(requests, QStringList());
+
+    remote.Say(R"({"typ":20})");
+    remote.Say(tap);
+    remote.KindsUntilEcho();
+    EXPECT_EQ(requests, QStringList("scene 1 0 0"));
+
+    program.triggers.clear();  // nobody tells the server
+    EXPECT_TRUE(idle.Hear().startsWith(R"({"typ":7,)"));
+}
+
+TEST_F(SpServer, ALostPieceIsNoticedAndADoubledOneSkipped) {
+    program.scenes.clear();
+    program.triggers.clear();
+    for (int i = 0; i < 150; i++) {
+        program.scenes.append({QString("Scene %1").arg(i), 1 + i % 50, i / 50, 0, false});
+        program.triggers.append({QString("Button %1").arg(i), 1 + i % 50, i / 50, 0, false});
+    }
+    Client remote(2);
+    remote.Say(R"({"typ":6})");
+    QVector<QByteArray> pieces;
+    for (QByteArray piece = remote.Next(); !piece.isEmpty() && !piece.startsWith(R"({"typ":23)");
+         piece = remote.Next()) {
+        pieces << piece;
+    }
+    const auto taken = [](const QVector<QByteArray> &datagrams) {
+        SpReassembler reassembler;
+        for (const QByteArray &datagram : datagrams) {
+            const QJsonObject content = ReadSpMessage(reassembler.Feed(datagram, {}).value_or("")).content;
+            if (ReadSpState(content).IsWhole()) {
+                return content;
+            }
+        }
+        return QJsonObject();
+    };
+    ASSERT_GT(pieces.size(), 10);
+    const QJsonObject whole = taken(pieces);
+    EXPECT_FALSE(whole.isEmpty());
+    for (int i = 1; i < pieces.size() - 1; i++) {
+        EXPECT_TRUE(taken(pieces.mid(0, i) + pieces.mid(i + 1)).isEmpty()) << "lost " << i;
+        EXPECT_TRUE(taken(pieces.mid(0, i + 1) + pieces.mid(i)) == whole) << "doubled " << i;
+    }
 }
 
 TEST_F(SpServer, TenClientsAtMost) {

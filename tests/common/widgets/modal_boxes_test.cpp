@@ -56,9 +56,31 @@ TEST_F(ModalBoxesTest, ABoxInADialogLeavesTheVideoWindowAside) {
     EXPECT_EQ(calls, "aside back ");
 }
 
-TEST_F(ModalBoxesTest, AQuestionIsAnsweredByItsButton) {
-    WithNextBox([](QWidget *box) { qobject_cast<QMessageBox *>(box)->button(QMessageBox::Yes)->click(); });
-    EXPECT_EQ(AskQuestion(nullptr, "Show", "Save?"), QMessageBox::Yes);
+TEST_F(ModalBoxesTest, ChangesAreOnlyThrownAwayWhenTheUserSaysSo) {
+    const auto click = [](QMessageBox::StandardButton button) {
+        return [button](QWidget *box) { qobject_cast<QMessageBox *>(box)->button(button)->click(); };
+    };
+    const struct {
+        const char *name;
+        std::function<void(QWidget *)> answer;
+        bool canSave, saves, goesOn;
+    } cases[] = {
+        {"yes", click(QMessageBox::Yes), true, true, true},
+        {"yes, in vain", click(QMessageBox::Yes), false, true, false},
+        {"no", click(QMessageBox::No), true, false, true},
+        {"escape", [](QWidget *box) { Press(box, Qt::Key_Escape); }, true, false, false},
+        {"cross", &QWidget::close, true, false, false},
+    };
+    for (const auto &test : cases) {
+        WithNextBox(test.answer);
+        bool saved = false;
+        const auto save = [&] {
+            saved = true;
+            return test.canSave;
+        };
+        EXPECT_EQ(AskToSave(nullptr, "Show", save), test.goesOn) << test.name;
+        EXPECT_EQ(saved, test.saves) << test.name;
+    }
 }
 
 TEST_F(ModalBoxesTest, ATextIsReturnedWhenItIsConfirmed) {

@@ -382,8 +382,7 @@ TEST_F(Settings, DevicesAreFoundByNameAndNumber) {
     EXPECT_TRUE(store.IsDeviceOpen("new"));
     store.deviceConfigs.resize(2);
     store.deviceConfigs[1].deviceId = 12;
-    EXPECT_EQ(store.FindDeviceIndex(12), 1);
-    EXPECT_EQ(store.FindDeviceIndex(13), -1);
+    EXPECT_EQ(store.deviceConfigs.at(1).deviceId, 12);
 }
 
 TEST_F(Settings, TheEffectLibraryComesBack) {

@@ -1,4 +1,8 @@
-#include "tests/tarvik/program/dialog_hands.h"
+#include <gtest/gtest.h>
+
+#include <QTest>
+
+#include "tests/tarvik/program/desk_program.h"
 #include "tests/tarvik/program/wire.h"
 
 namespace {
@@ -53,12 +57,13 @@ TEST(LightByHand, ALookThatIsSetWithThePresetsBecomesASceneAndComesBack) {
 
     display.Click(kAdd);
     for (const auto &[profile, count] : {std::pair{kRgbProfile, "4"}, {kHeadProfile, "1"}}) {
-        ClickIn(desk, "^Add profile", profile);
-        ClickIn(desk, "^Add profile", kCount);
-        Enter(display, count);
-        ClickIn(desk, "^Add profile", kPatch);
+        desk.ClickIn("^Add profile", profile);
+        desk.ClickIn("^Add profile", kCount);
+        display.Key("ctrl+a");
+        display.Type(count);
+        desk.ClickIn("^Add profile", kPatch);
     }
-    CloseDialog(desk, "^Add profile", "Return");
+    desk.CloseDialog("^Add profile", "Return");
 
     display.Drag(kAbovePars, kBelowPars);
     // The controls stand in their places once they were laid out.
@@ -75,11 +80,11 @@ TEST(LightByHand, ALookThatIsSetWithThePresetsBecomesASceneAndComesBack) {
 
     display.Key("ctrl+d");
     EXPECT_TRUE(MonitorShowsAFullFirstChannel(desk));
-    CloseDialog(desk, "^DMX Levels", "Escape");
+    desk.CloseDialog("^DMX Levels", "Escape");
 
     display.Click(kAddScene);
-    ClickIn(desk, "^Add a new scene", kWithLiveLevels);
-    CloseDialog(desk, "^Add a new scene", "Return");
+    desk.ClickIn("^Add a new scene", kWithLiveLevels);
+    desk.CloseDialog("^Add a new scene", "Return");
     display.Click(kReleaseLive);
     ASSERT_TRUE(wire->WaitForLevel(0, 0));
     EXPECT_TRUE(wire->WaitForLevel(kGobo, 0));
@@ -87,8 +92,9 @@ TEST(LightByHand, ALookThatIsSetWithThePresetsBecomesASceneAndComesBack) {
     desk.WaitForWindow("^Tarvik - ");
     display.Key("ctrl+s");
     ASSERT_NE(desk.WaitForWindow("^project1"), 0u);
-    Enter(display, desk.Home() + "/Look.ol3");
-    CloseDialog(desk, "^project1", "Return");
+    display.Key("ctrl+a");
+    display.Type(desk.Home() + "/Look.ol3");
+    desk.CloseDialog("^project1", "Return");
     ASSERT_NE(desk.WaitForWindow("^Tarvik - Look"), 0u);
     display.Click(kScene);
     ExpectTheLook(*wire);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QTest>
+
 CDeskProgram::CDeskProgram() : CProgramUnderTest("Tarvik") {
     Configure([](COptionsStore &options) { options.wizard.showStartPage = options.wizard.showDevicesPage = false; });
 }
@@ -32,4 +34,18 @@ void CDeskProgram::WriteFadingShow(const QString &name) {
 void CDeskProgram::StartDesk(const QStringList &arguments, const QString &title) {
     Start(arguments);
     ASSERT_NE(WaitForWindow(title), 0u) << Output().toStdString();
+}
+
+void CDeskProgram::ClickIn(const QString &title, const QPoint &point) {
+    const qulonglong window = WaitForWindow(title);
+    ASSERT_NE(window, 0u) << title.toStdString();
+    Display().Tool({"mousemove", "--window", QString::number(window), QString::number(point.x()),
+                    QString::number(point.y()), "click", "1"});
+}
+
+void CDeskProgram::CloseDialog(const QString &title, const QString &key) {
+    ASSERT_NE(WaitForWindow(title), 0u) << title.toStdString();
+    Display().Key(key);
+    const QStringList search{"search", "--onlyvisible", "--name", title};
+    ASSERT_TRUE(QTest::qWaitFor([&] { return Display().Tool(search).trimmed().isEmpty(); }, 30000));
 }

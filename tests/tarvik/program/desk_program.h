@@ -21,4 +21,9 @@ public:
     void WriteFadingShow(const QString &name);
     /// Starts the program and waits until the desk is there.
     void StartDesk(const QStringList &arguments = {}, const QString &title = "^Tarvik - ");
+
+    /// Waits for the window with such a title, and clicks at a point of it.
+    void ClickIn(const QString &title, const QPoint &point);
+    /// Waits for it, presses the key, and waits until it has gone.
+    void CloseDialog(const QString &title, const QString &key);
 };

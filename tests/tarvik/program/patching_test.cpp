@@ -9,7 +9,6 @@
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/program/desk_program.h"
-#include "tests/tarvik/program/dialog_hands.h"
 #include "tests/tarvik/program/wire.h"
 
 namespace {
@@ -20,11 +19,16 @@ constexpr QPoint kAdd{14, 133}, kAssignIds{40, 181}, kSelectAll{40, 287};
 constexpr QPoint kRgbProfile{60, 220}, kCount{190, 513};
 constexpr QPoint kMatrix{75, 550}, kPatch{210, 550}, kPlay{28, 28};
 
+void Enter(CDisplay &display, const QString &text) {
+    display.Key("ctrl+a");
+    display.Type(text);
+}
+
 /// Plays the selected fixtures in the dialog for their numbers, until each has been seen at full and dark again.
 void ExpectLitInTurn(CDeskProgram &desk, const CWire &wire, const std::vector<int> &addresses) {
     desk.Display().Click(kSelectAll);
     desk.Display().Click(kAssignIds);
-    ClickIn(desk, "^Assign IDs", kPlay);
+    desk.ClickIn("^Assign IDs", kPlay);
     for (const int address : addresses) {
         for (int channel = address; channel < address + 3; ++channel) {
             EXPECT_TRUE(QTest::qWaitFor([&] { return wire.History(channel).size() > 2; }, 30000)) << channel;
@@ -32,7 +36,7 @@ void ExpectLitInTurn(CDeskProgram &desk, const CWire &wire, const std::vector<in
             EXPECT_EQ(*std::max_element(history.begin(), history.end()), 255) << channel;
         }
     }
-    CloseDialog(desk, "^Assign IDs", "Escape");
+    desk.CloseDialog("^Assign IDs", "Escape");
     for (const int address : addresses) {
         EXPECT_TRUE(wire.WaitForLevel(address, 0));
     }
@@ -49,30 +53,31 @@ TEST(PatchingProgram, ANewUserMakesLightAndFindsHisPatchAgain) {
     desk.StartDesk();
 
     display.Click(kAdd);
-    ClickIn(desk, "^Add profile", kRgbProfile);
-    ClickIn(desk, "^Add profile", kCount);
+    desk.ClickIn("^Add profile", kRgbProfile);
+    desk.ClickIn("^Add profile", kCount);
     Enter(display, "4");
-    ClickIn(desk, "^Add profile", kPatch);
-    CloseDialog(desk, "^Add profile", "Return");
+    desk.ClickIn("^Add profile", kPatch);
+    desk.CloseDialog("^Add profile", "Return");
     ExpectLitInTurn(desk, *wire, {0, 3, 6, 9});
     EXPECT_EQ(wire->History(12), std::vector<quint8>{0});
 
     display.Click(kAdd);
-    ClickIn(desk, "^Add profile", kRgbProfile);
+    desk.ClickIn("^Add profile", kRgbProfile);
     display.Key("Tab");
     display.Key("Tab");
     display.Type("101");
-    ClickIn(desk, "^Add profile", kMatrix);
+    desk.ClickIn("^Add profile", kMatrix);
     ASSERT_NE(desk.WaitForWindow("^Matrix"), 0u);
     Enter(display, "4\t2\t ");
-    CloseDialog(desk, "^Matrix", "Return");
-    CloseDialog(desk, "^Add profile", "Return");
+    desk.CloseDialog("^Matrix", "Return");
+    desk.CloseDialog("^Add profile", "Return");
 
     const QString path = desk.Home() + "/Patch.ol3";
     desk.WaitForWindow("^Tarvik - ");
     display.Key("ctrl+s");
     ASSERT_NE(desk.WaitForWindow("^project1"), 0u);
-    Enter(display, path + '\n');
+    Enter(display, path);
+    display.Key("Return");
     ASSERT_NE(desk.WaitForWindow("^Tarvik - Patch"), 0u);
     EXPECT_EQ(desk.Close(), 0);
 

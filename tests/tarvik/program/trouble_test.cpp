@@ -97,7 +97,7 @@ TEST_F(TroubledProgram, FoldersThatAreGoneAreToldAndTheShowPlaysOn) {
     ASSERT_TRUE(QFile::rename(desk.Folder(), desk.Folder() + "-pulled"));
     desk.Display().Key("alt+F4");
     QThread::msleep(500);
-    desk.Display().Key("Escape");  // the show isn't saved
-    LeaveBox("^Error");            // nor are the settings
+    desk.Display().Key("alt+n");  // the show isn't saved
+    LeaveBox("^Error");           // nor are the settings
     EXPECT_EQ(desk.Close(), 0);
 }

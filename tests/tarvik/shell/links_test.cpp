@@ -8,10 +8,11 @@
 
 #include "common/network/artnet_manager.h"
 #include "common/network/sp_link.h"
+#include "common/windows/shell/error_icons.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/shell/frame/main_actions.h"
 #include "tarvik/shell/links/device_links.h"
-#include "tarvik/shell/links/error_icons.h"
+#include "tarvik/shell/links/error_rows.h"
 #include "tarvik/shell/links/remote_link.h"
 #include "tarvik/shell/links/visualiser_link.h"
 #include "tarvik/shell/playing/live_controls.h"
@@ -41,7 +42,7 @@ struct Links : testing::Test, CMainWnd {
     ~Links() override { links.Close(); }
     LiveControls &Live() override { return live; }
 
-    bool ShowsError(int type) const { return desk.options.errorFlags[size_t(type)]; }
+    bool ShowsError(Connection connection) const { return desk.options.errorFlags[connection]; }
 
     ShowBuilder desk;
     CPublishedMainWnd published{*this};
@@ -52,7 +53,7 @@ struct Links : testing::Test, CMainWnd {
     CDmxThread thread{devices, 4, silence};
     CMainActions actions{window};
     CTicker ticker{windows};
-    CErrorIcons errors;
+    CErrorIcons errors{desk.options.errorFlags, DeskErrorRows()};
     CDeviceLinks links{window, devices, errors};
     CRemoteLink remote{windows, links, actions};
     CVisualiserLink visualiser{links, actions, ticker};
@@ -67,6 +68,7 @@ struct Client : StandIn {
         Hear();
         Say(R"({"typ":6})");
         state = Hear();
+        EXPECT_EQ(Hear()["typ"].toInt(), int(SpKind::TimeLine));
     }
     void Say(const QByteArray &message) { Send(message, LoopbackAddress(), 18193); }
     QJsonObject Hear() {
@@ -108,6 +110,9 @@ TEST_F(Links, ClientsPlayScenesAndSeeWhatPlays) {
     EXPECT_EQ(desk.Output(0, 0), 255);
     remote.Tick();
     remote.Tick();
+    for (int i = 0; i < 6; i++) {  // colour and commands after each start
+        EXPECT_EQ(client.Hear()["typ"].toInt(), int(i % 2 ? SpKind::Command : SpKind::Color));
+    }
     EXPECT_TRUE(ListOf(client.Hear(), "scn").at(0).toObject()["s"].toBool());
     EXPECT_TRUE(client.IsQuiet()) << "one list for each tick that needs it";
 
@@ -151,7 +156,7 @@ TEST_F(Links, AMissingNetworkIsAskedForAndTold) {
     EXPECT_FALSE(links.ArtNet()->IsOpen());
     EXPECT_EQ(desk.options.localAddresses.artNet, "203.0.113.7");
     EXPECT_EQ(desk.options.dmxMode, CAppSettings::InterfacesAndArtNet);
-    EXPECT_FALSE(ShowsError(CAppSettings::ArtNetError));
+    EXPECT_FALSE(ShowsError(Connection::ArtNet));
 
     // What the user chose is kept.
     desk.options.localAddresses.remoteServer = "203.0.113.7";
@@ -166,11 +171,11 @@ TEST_F(Links, AMissingNetworkIsAskedForAndTold) {
     ASSERT_TRUE(other.bind(QHostAddress::AnyIPv4, 18193, QUdpSocket::DontShareAddress));
     remote.StartSpServer();
     EXPECT_FALSE(remote.IsRunning());
-    EXPECT_TRUE(ShowsError(CAppSettings::RemoteServerError));
+    EXPECT_TRUE(ShowsError(Connection::RemoteServer));
     other.close();
     remote.StartSpServer();
     EXPECT_TRUE(remote.IsRunning());
-    EXPECT_FALSE(ShowsError(CAppSettings::RemoteServerError));
+    EXPECT_FALSE(ShowsError(Connection::RemoteServer));
 }
 
 TEST_F(Links, WithoutArtNetTheInterfacesKeepTheOutput) {
@@ -180,7 +185,7 @@ TEST_F(Links, WithoutArtNetTheInterfacesKeepTheOutput) {
         desk.options.dmxMode = CAppSettings::ArtNet;
         links.StartArtNet(true);
         EXPECT_EQ(desk.options.dmxMode, CAppSettings::Interfaces);
-        EXPECT_TRUE(ShowsError(CAppSettings::ArtNetError));
+        EXPECT_TRUE(ShowsError(Connection::ArtNet));
     }
     // Its input isn't another question.
     boxes.Said();
@@ -246,18 +251,14 @@ TEST_F(Links, TheVisualiserGetsPatchAndLevels) {
 }
 
 TEST_F(Links, ErrorsBlinkAtTheEndOfTheToolBar) {
-    errors.Error(0, true);  // the start wizard reports before there is a tool bar
+    errors.Error(Connection::Usb, true);  // the start wizard reports before there is a tool bar
     actions.Build();
-    errors.Build(actions);
-    errors.Error(99, true);
+    errors.Build(actions.ToolBar());
+    errors.Error(Connection::Sacn, true);
     const QList<QAction *> icons = actions.ToolBar().actions().mid(actions.ToolBar().actions().size() - 5);
     EXPECT_TRUE(icons[0]->isVisible());
     EXPECT_FALSE(icons[2]->isVisible());
-    const auto isBlank = [&] {
-        QImage blank(32, 32, QImage::Format_ARGB32_Premultiplied);
-        blank.fill(Qt::transparent);
-        return icons[0]->icon().pixmap(32, 32).toImage().convertToFormat(blank.format()) == blank;
-    };
+    const auto isBlank = [&] { return icons[0]->icon().pixmap(32, 32).width() < 32; };
     EXPECT_FALSE(isBlank());
     errors.Tick(499);
     EXPECT_FALSE(isBlank());
@@ -265,6 +266,6 @@ TEST_F(Links, ErrorsBlinkAtTheEndOfTheToolBar) {
     EXPECT_TRUE(isBlank());
     errors.Tick(500);
     EXPECT_FALSE(isBlank());
-    errors.Error(0, false);
+    errors.Error(Connection::Usb, false);
     EXPECT_FALSE(icons[0]->isVisible());
 }

@@ -9,9 +9,11 @@
 #include "common/midi/midi_out_manager.h"
 #include "common/platform/usb_bus.h"
 #include "common/serial/rs232_manager.h"
+#include "common/windows/shell/error_icons.h"
+#include "common/windows/shell/trigger_output.h"
 #include "tarvik/shell/frame/main_actions.h"
 #include "tarvik/shell/links/device_links.h"
-#include "tarvik/shell/links/error_icons.h"
+#include "tarvik/shell/links/error_rows.h"
 #include "tarvik/shell/links/remote_link.h"
 #include "tarvik/shell/playing/beat_clock.h"
 #include "tarvik/shell/playing/edit_state.h"
@@ -20,7 +22,6 @@
 #include "tarvik/shell/playing/scene_notices.h"
 #include "tarvik/shell/triggers/trigger_dispatcher.h"
 #include "tarvik/shell/triggers/trigger_editing.h"
-#include "tarvik/shell/triggers/trigger_output.h"
 #include "tarvik/shell/triggers/trigger_sources.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/pages/page_triggers.h"
@@ -120,7 +121,7 @@ public:
     CDeskWindows windows;
     CFakePages pages;
     CMainActions actions{window};
-    CErrorIcons errors;
+    CErrorIcons errors{options.errorFlags, DeskErrorRows()};
     CDeviceLinks links{window, devices, errors};
     CRemoteLink remote{windows, links, actions};
     CTriggerOutput feedback{midiOut, serial};

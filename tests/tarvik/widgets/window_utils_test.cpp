@@ -6,8 +6,6 @@
 #include <QImage>
 #include <QScreen>
 
-#include "tarvik/widgets/splash.h"
-
 namespace {
 
 TEST(WindowUtilsTest, APlaceIsOnScreenWhenOneScreenHoldsAllOfIt) {
@@ -45,17 +43,6 @@ TEST(WindowUtilsTest, PicturesLieInTheirRectangle) {
     EXPECT_EQ(Covered({50, 100}, {0, 0, 100, 100}, kFitPicture), QRect(25, 0, 50, 100));
     EXPECT_EQ(Covered({40, 40}, {20, 20, 21, 21}, kCenterPicture), QRect(11, 11, 40, 40));
     EXPECT_TRUE(Covered({0, 0}, {0, 0, 100, 100}, kFitPicture).isNull());
-}
-
-TEST(SplashTest, OpensWithTheFirstMessageAndClosesOnce) {
-    CloseSplash();
-    ShowSplashMessage("Loading");
-    ASSERT_EQ(QGuiApplication::topLevelWindows().size(), 1);
-    ShowSplashMessage("Loading more");
-    EXPECT_EQ(QGuiApplication::topLevelWindows().size(), 1);
-    CloseSplash();
-    CloseSplash();
-    EXPECT_TRUE(QGuiApplication::topLevelWindows().isEmpty());
 }
 
 }  // namespace

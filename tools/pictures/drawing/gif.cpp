@@ -69,7 +69,7 @@ QByteArray Compress(const QByteArray &pixels) {
 
 }  // namespace
 
-CGif::CGif(int width, int height) {
+CGif::CGif(int width, int height, Ground ground) : ground(ground) {
     bytes = "GIF89a";
     AddWord(bytes, width);
     AddWord(bytes, height);
@@ -82,9 +82,10 @@ CGif::CGif(int width, int height) {
 }
 
 void CGif::AddFrame(const QImage &frame, int milliseconds) {
-    bytes.append("\x21\xF9\x04\0", 4);
+    constexpr char kClearColor = char(255), kClearsAfterwards = 0x09;
+    bytes.append("\x21\xF9\x04").append(ground == Transparent ? kClearsAfterwards : '\0');
     AddWord(bytes, milliseconds / 10);
-    bytes.append("\0\0\x2C\0\0\0\0", 7);
+    bytes.append(kClearColor).append("\0\x2C\0\0\0\0", 6);
     AddWord(bytes, frame.width());
     AddWord(bytes, frame.height());
     bytes.append("\0\x08", 2);
@@ -92,6 +93,10 @@ void CGif::AddFrame(const QImage &frame, int milliseconds) {
     QByteArray pixels;
     for (int y = 0; y < opaque.height(); y++) {
         for (int x = 0; x < opaque.width(); x++) {
+            if (ground == Transparent && qAlpha(frame.pixel(x, y)) < 128) {
+                pixels.append(kClearColor);
+                continue;
+            }
             const QRgb color = opaque.pixel(x, y);
             pixels.append(
                 char((qRed(color) + 25) / 51 * 42 + (qGreen(color) * 6 + 127) / 255 * 6 + (qBlue(color) + 25) / 51));

@@ -7,10 +7,14 @@
 /// Writes a looping GIF; Qt only reads them.
 class CGif {
 public:
-    CGif(int width, int height);
+    /// What becomes of the pixels that are more than half transparent.
+    enum Ground { Black, Transparent };
+
+    CGif(int width, int height, Ground ground = Black);
     void AddFrame(const QImage &frame, int milliseconds);
     void Save(const QString &path);
 
 private:
+    const Ground ground;
     QByteArray bytes;
 };

@@ -142,6 +142,7 @@ const QHash<QString, DrawSymbol> &DrawnSymbols() {
         QHash<QString, DrawSymbol> symbols;
         AddStageSymbols(symbols);
         AddSignSymbols(symbols);
+        AddStrokeSymbols(symbols);
         AddMatrixSymbols(symbols);
         return symbols;
     }();

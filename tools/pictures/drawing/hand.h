@@ -38,6 +38,7 @@ const QHash<QString, DrawSymbol> &DrawnSymbols();
 void AddStageSymbols(QHash<QString, DrawSymbol> &symbols);
 void AddMatrixSymbols(QHash<QString, DrawSymbol> &symbols);
 void AddSignSymbols(QHash<QString, DrawSymbol> &symbols);
+void AddStrokeSymbols(QHash<QString, DrawSymbol> &symbols);
 
 /// Fills with the colour of the pen, without outlines.
 void UseFill(QPainter &painter);

@@ -9,29 +9,13 @@
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/tables/delegates.h"
 #include "common/windows/options/artnet/artnet_port_rows.h"
+#include "common/windows/options/artnet/protocol_controls.h"
 #include "common/windows/options/artnet/virtual_node_dlg.h"
 
 namespace {
 
 constexpr QSize kToolSize(32, 32);
 constexpr int kListWidth = 200;
-constexpr int kPeriodsMs[] = {25, 40, 50, 100, 1000};
-
-QComboBox *NewPeriodList(int &periodMs) {
-    auto *list = new QComboBox;
-    for (const int ms : kPeriodsMs) {
-        list->addItem(QStringLiteral("%1 ms / %2 Hz").arg(ms).arg(1000 / ms), ms);
-    }
-    list->setCurrentIndex(std::max(list->findData(periodMs), 0));
-    Form::OnChosen(list, list, [&periodMs](int index) { periodMs = kPeriodsMs[index]; });
-    return list;
-}
-
-QCheckBox *NewOption(Text name, bool &isOn) {
-    QCheckBox *box = Form::CheckBox(name, isOn);
-    QObject::connect(box, &QCheckBox::toggled, box, [&isOn](bool checked) { isOn = checked; });
-    return box;
-}
 
 }  // namespace
 

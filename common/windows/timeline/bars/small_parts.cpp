@@ -1,12 +1,9 @@
 #include "common/windows/timeline/bars/small_parts.h"
 
-#include <QCoreApplication>
-#include <QKeyEvent>
 #include <QToolBar>
 
 #include "common/widgets/bars/tool_button_style.h"
 #include "common/widgets/theme.h"
-#include "common/windows/timeline/time_line_host.h"
 
 namespace {
 
@@ -30,10 +27,4 @@ QToolBar *NewSmallToolBar(const TimeLineLook &look, QWidget *parent) {
     QObject::connect(&Theme(), &CTheme::changed, bar, takeSheet);
     takeSheet();
     return bar;
-}
-
-void PassKeyOn(TimeLineHost &host, QKeyEvent &event) {
-    if (QWidget *window = host.MainWindow()) {
-        QCoreApplication::sendEvent(window, &event);
-    }
 }

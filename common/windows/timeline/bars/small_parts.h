@@ -6,9 +6,7 @@
 #include "common/widgets/popup_menu.h"
 #include "common/windows/timeline/time_line_look.h"
 
-class QKeyEvent;
 class QToolBar;
-class TimeLineHost;
 
 // What the menus and the floating windows of a time line have in common.
 
@@ -17,6 +15,3 @@ void AddCheck(QMenu &menu, const QString &text, bool isChecked, const std::funct
 
 /// For small icons; it follows the skin.
 QToolBar *NewSmallToolBar(const TimeLineLook &look, QWidget *parent);
-
-/// The keys of the show work in whichever window has the keyboard.
-void PassKeyOn(TimeLineHost &host, QKeyEvent &event);

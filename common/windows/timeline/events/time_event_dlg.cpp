@@ -1,9 +1,8 @@
 #include "common/windows/timeline/events/time_event_dlg.h"
 
-#include <QKeyEvent>
 #include <QVBoxLayout>
 
-#include "common/windows/timeline/bars/small_parts.h"
+#include "common/widgets/floating_keys.h"
 
 namespace {
 
@@ -12,20 +11,9 @@ constexpr QSize kSmallest(450, 200);
 }  // namespace
 
 // It keeps its title bar: there is no other way to move a window.
-CTimeEventDlg::CTimeEventDlg(TimeLineHost &host, QWidget *parent)
-    : QDialog(parent, Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint), host(host) {
+CTimeEventDlg::CTimeEventDlg(QWidget *parent)
+    : QDialog(parent, Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint) {
+    PassKeysToParent(*this);
     setMinimumSize(kSmallest);
     (new QVBoxLayout(this))->setContentsMargins(0, 0, 0, 0);
-}
-
-void CTimeEventDlg::keyPressEvent(QKeyEvent *event) {
-    if (event->key() == Qt::Key_Escape) {
-        reject();
-    } else {
-        PassKeyOn(host, *event);
-    }
-}
-
-void CTimeEventDlg::keyReleaseEvent(QKeyEvent *event) {
-    PassKeyOn(host, *event);
 }

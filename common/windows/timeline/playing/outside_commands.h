@@ -6,6 +6,7 @@
 #include "common/network/sp_messages.h"
 
 struct TimeLineParts;
+struct TriggerEvent;
 
 /// What triggers and remote controls ask of a time line.
 class COutsideCommands : public QObject {
@@ -14,6 +15,8 @@ class COutsideCommands : public QObject {
 public:
     explicit COutsideCommands(TimeLineParts &parts) : parts(parts) {}
 
+    /// Runs each command of the transport that the event fires, and then selects the first marker that it fires.
+    void FireTrigger(const TriggerEvent &event);
     void OnRemoteCommand(const SpTimeLine &command);
     /// What remote controls are told.
     SpTimeLine RemoteState() const;

@@ -5,11 +5,12 @@
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages/page_buttons.h"
+#include "tarvik/windows/scenes/edit_scene_wnd.h"
 
 std::unique_ptr<CPageEditor> NewEditor(const PageButton &button) {
     switch (button.kind) {
         case PageButton::Scene:
-            break;
+            return std::make_unique<CEditSceneWnd>(*button.GetPage(), *button.GetScene());
 
         case PageButton::Effect:
             break;
@@ -17,6 +18,10 @@ std::unique_ptr<CPageEditor> NewEditor(const PageButton &button) {
         case PageButton::Command:
             break;
     }
+    return nullptr;
+}
+
+std::unique_ptr<CPageEditor> NewEffectEditor(CScene &, EffectType, bool) {
     return nullptr;
 }
 

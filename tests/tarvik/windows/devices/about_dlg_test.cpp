@@ -1,8 +1,9 @@
-#include "tarvik/windows/devices/about_dlg.h"
+#include "common/windows/shell/about_dlg.h"
 
 #include <gtest/gtest.h>
 #include <QLabel>
 
+#include "tarvik/model/settings/branding.h"
 #include "tests/tarvik/windows/devices/wizard_desk.h"
 
 namespace {
@@ -19,7 +20,7 @@ QString AllTexts(const QDialog &dialog) {
 
 TEST(AboutDialog, ListsInterfacesByTheirPlace) {
     WizardDesk desk;
-    EXPECT_TRUE(AllTexts(CAboutDlg(desk.devices)).contains(Translate(Text::NoConnectedDevice)));
+    EXPECT_TRUE(AllTexts(CAboutDlg(GetBranding(), desk.devices)).contains(Translate(Text::NoConnectedDevice)));
     for (int i = 0; i < 3; i++) {
         auto record = std::make_shared<CDeviceRecord>(kUsbDevice);
         record->serialNumber = i;
@@ -28,7 +29,7 @@ TEST(AboutDialog, ListsInterfacesByTheirPlace) {
         record->lost = i == 2;
         desk.devices.InsertOpenDevice(record);
     }
-    const QString texts = AllTexts(CAboutDlg(desk.devices));
+    const QString texts = AllTexts(CAboutDlg(GetBranding(), desk.devices));
     EXPECT_TRUE(texts.contains("\n- Device #1 : Model 0\n- Device #3 : " + Translate(Text::NotResponding) + '\n'))
         << texts.toStdString();
 }

@@ -107,6 +107,7 @@ struct PageTriggers : testing::Test {
         TriggerEvent event;
         event.kind = TriggerEvent::DmxInput;
         event.universe = universe;
+        event.levels = desk.show.layers.inputLevels[size_t(universe)].data();
         event.batch = ++batch;
         return event;
     }

@@ -4,6 +4,7 @@
 
 #include <QtTest>
 
+#include "common/base/texts.h"
 #include "common/widgets/theme.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/pages/page.h"
@@ -31,6 +32,7 @@ public:
         windows.ForEach(&CDeskWindow::SceneGone, scene, successor);
     }
     void ViewsOutdated(Views views) override { windows.ForEach(&CDeskWindow::ViewsOutdated, views); }
+    void StepsEdited(int kind, const QString &name) override { windows.ForEach(&CDeskWindow::StepsEdited, kind, name); }
     void RunButton(CPage &page, CTriggerButtonData &button, bool on) override {
         windows.pages->RunButton(page, button, on);
     }
@@ -39,14 +41,28 @@ public:
 };
 
 /// The main window, as far as pages need it.
-class CTestMainWnd : public CMainWnd, public UserLock {
+class CTestMainWnd : public CMainWnd, public UserLock, public DeskEditing {
 public:
+    explicit CTestMainWnd(CDeskWindows &windows) : windows(windows) {}
+
+    CDeskWindows &Windows() override { return windows; }
+    DeskEditing &Editing() override { return *this; }
+    void SetEditMode(bool on, bool) override {
+        GetDesk().state.editMode = on;
+        windows.ForEach(&CDeskWindow::EditModeChanged, on);
+        if (!on) {
+            GetShow()->Content().editScene = nullptr;
+        }
+    }
+    void AutoSave() override { ++autoSaves; }
     UserLock &Lock() override { return *this; }
     bool CheckLock(int feature) override { return !locked.contains(feature); }
 
     QVector<int> locked;
+    int autoSaves = 0;
 
 private:
+    CDeskWindows &windows;
     CPublishedMainWnd published{*this};
 };
 
@@ -54,6 +70,7 @@ private:
 class PagesWindow : public testing::Test {
 protected:
     PagesWindow() {
+        LoadTranslations(QStringLiteral(":/Tarvik/Resources/"));
         CSkinManager::Load(4);
         SetTheme(&GetSkinTheme());
         red = &desk.AddFixture(GenericProfile::Rgb, 0, 0);
@@ -90,8 +107,8 @@ protected:
 
     void Tick(int count = 1) {
         for (int i = 0; i < count; ++i) {
-            window->PlaybackChanged(desk.Tick());
-            window->TimerTick(25);
+            wired.windows.ForEach(&CDeskWindow::PlaybackChanged, desk.Tick());
+            wired.windows.ForEach(&CDeskWindow::TimerTick, 25);
         }
     }
     bool Plays(const CScene &scene) { return desk.show.playback.IsScenePlaying(&scene); }
@@ -108,7 +125,7 @@ protected:
     ShowBuilder desk;
     CWiredDesk wired;
     CPublished published{desk.show, desk.options, wired};
-    CTestMainWnd mainWnd;
+    CTestMainWnd mainWnd{wired.windows};
     CFixture *red;
     std::unique_ptr<CPagesWnd> window;
 };

@@ -1,5 +1,6 @@
 #include <QLineEdit>
 
+#include "common/base/password.h"
 #include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/windows/live/live_opt_wnd.h"
 #include "tests/tarvik/windows/pages/pages_fixture.h"
@@ -52,7 +53,7 @@ TEST_F(PagesWindow, ALockedDeskPlaysNothing) {
 
 TEST_F(PagesWindow, APasswordIsAskedUntilItWasRight) {
     CScene &scene = AddRed("Secret");
-    scene.password = "abc";
+    scene.password = ProtectPassword("abc");  // as a saved show has it
     Open();
     int asked = 0;
     const auto clickAndType = [&](const QString &typed) {

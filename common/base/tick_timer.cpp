@@ -1,0 +1,28 @@
+#include "common/base/tick_timer.h"
+
+#include <QScopedValueRollback>
+
+CTickTimer::CTickTimer(std::function<void(int)> tick) : tick(std::move(tick)) {
+    timer.setTimerType(Qt::PreciseTimer);
+    timer.setInterval(kTickMs);
+    timer.callOnTimeout([this] { Tick(); });
+}
+
+void CTickTimer::Start() {
+    clock.Start();
+    timer.start();
+}
+
+void CTickTimer::Breathe() {
+    if (IsRunning() && clock.PendingMs() >= kTickMs) {
+        Tick();
+    }
+}
+
+void CTickTimer::Tick() {
+    if (isTicking) {
+        return;
+    }
+    const QScopedValueRollback<bool> ticking(isTicking, true);
+    tick(clock.TakeMs());
+}

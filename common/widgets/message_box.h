@@ -1,0 +1,17 @@
+#pragma once
+
+#include <QMessageBox>
+
+/// The box behind the functions of modal_boxes.h. It has the suite's signs, and leaving it is no answer: Qt's own would
+/// take Escape for "No".
+class CMessageBox : public QMessageBox {
+public:
+    CMessageBox(Icon kind, const QString &title, const QString &text, StandardButtons buttons, QWidget *parent);
+
+    /// The button that was pressed, or Cancel.
+    StandardButton Run();
+
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
+    void closeEvent(QCloseEvent *event) override;
+};

@@ -1,0 +1,17 @@
+#include "common/widgets/suite_application.h"
+
+#include <QDir>
+#include <QFileInfo>
+
+#include "common/widgets/screen_place.h"
+
+CSuiteApplication::CSuiteApplication(int &argc, char **argv)
+    : QApplication(argc, argv), launchText(arguments().value(1)) {
+    setStyle(QStringLiteral("Fusion"));
+    setAttribute(Qt::AA_UseHighDpiPixmaps);
+    KeepAllWindowsOnScreen();
+    if (const QFileInfo file(launchText); file.isFile()) {
+        launchText = file.absoluteFilePath();
+    }
+    QDir::setCurrent(applicationDirPath());
+}

@@ -1,0 +1,62 @@
+#include "common/windows/shell/error_icons.h"
+
+#include <QAction>
+#include <QToolBar>
+
+#include "common/widgets/theme.h"
+
+namespace {
+
+constexpr int kBlinkMs = 500;
+
+}  // namespace
+
+CErrorIcons::CErrorIcons(ConnectionErrors &errors, std::vector<Row> rows) : errors(errors), rows(std::move(rows)) {}
+
+void CErrorIcons::Build(QToolBar &bar) {
+    auto *spacer = new QWidget(&bar);
+    spacer->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
+    bar.addWidget(spacer);
+    for (const Row &row : rows) {
+        icons.push_back(bar.addAction(row.name, this, [this, &row] { emit pressed(row.connection); }));
+    }
+    connect(&Theme(), &CTheme::changed, this, &CErrorIcons::Draw);
+    Draw();
+}
+
+void CErrorIcons::Draw() {
+    for (size_t i = 0; i < icons.size(); i++) {
+        const bool hasFailed = errors[rows[i].connection];
+        QPixmap picture = rows[i].picture(!hasFailed        ? Look::Working
+                                          : isBetweenBlinks ? Look::BetweenBlinks
+                                                            : Look::Failed);
+        icons[i]->setVisible(hasFailed || !picture.isNull());
+        if (picture.isNull()) {
+            picture = QPixmap(1, 1);  // without any, the name would show
+            picture.fill(Qt::transparent);
+        }
+        icons[i]->setIcon(picture);
+    }
+}
+
+void CErrorIcons::Error(Connection connection, bool on) {
+    if (errors[connection] == on) {
+        return;
+    }
+    errors[connection] = on;
+    isBetweenBlinks = false;
+    blinkMs = 0;
+    Draw();
+}
+
+void CErrorIcons::Tick(int elapsedMs) {
+    if (!errors.Any()) {
+        return;
+    }
+    blinkMs += elapsedMs;
+    if (blinkMs >= kBlinkMs) {
+        blinkMs %= kBlinkMs;
+        isBetweenBlinks = !isBetweenBlinks;
+        Draw();
+    }
+}

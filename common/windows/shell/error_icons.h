@@ -1,0 +1,46 @@
+#pragma once
+
+#include <QObject>
+#include <QPixmap>
+#include <functional>
+#include <vector>
+
+#include "common/base/connection.h"
+
+class QAction;
+class QToolBar;
+
+/// Connection errors never stop a show: they blink at the right end of the tool bar.
+class CErrorIcons : public QObject {
+    Q_OBJECT
+
+public:
+    enum class Look { Working, Failed, BetweenBlinks };
+    struct Row {
+        Connection connection;
+        QString name;
+        /// Without a picture the icon of a connection that works is hidden, and one that blinks leaves a gap.
+        std::function<QPixmap(Look)> picture;
+    };
+
+    /// `errors` belongs to the settings.
+    CErrorIcons(ConnectionErrors &errors, std::vector<Row> rows);
+
+    /// Adds them to the tool bar. Errors may be reported before.
+    void Build(QToolBar &bar);
+    /// Reports that change nothing return at once.
+    void Error(Connection connection, bool on);
+    void Tick(int elapsedMs);
+    /// Asks for the pictures again.
+    void Draw();
+
+signals:
+    void pressed(Connection connection);
+
+private:
+    ConnectionErrors &errors;
+    const std::vector<Row> rows;
+    std::vector<QAction *> icons;  // by row, once they are built
+    int blinkMs = 0;
+    bool isBetweenBlinks = false;
+};

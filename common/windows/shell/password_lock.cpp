@@ -1,0 +1,20 @@
+#include "common/windows/shell/password_lock.h"
+
+#include "common/base/texts.h"
+#include "common/widgets/modal_boxes.h"
+
+bool CPasswordLock::IsLocked(int feature) const {
+    return IsGuarded(feature) && unlocked.count(feature) == 0 && !IsPassword(QString());
+}
+
+bool CPasswordLock::CheckLock(int feature) {
+    if (!IsLocked(feature)) {
+        return true;
+    }
+    if (!IsPassword(AskPassword(&window, Translate(Text::Lock), Label(feature)))) {
+        return false;
+    }
+    unlocked.insert(feature);
+    OnUnlocked(feature);
+    return true;
+}

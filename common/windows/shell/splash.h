@@ -1,0 +1,8 @@
+#pragma once
+
+#include <QString>
+
+void SetSplashPicture(const QString &path);
+/// Writes what is being done on the splash screen, which the first call opens. Shows at once: callers are busy.
+void ShowSplashMessage(const QString &text);
+void CloseSplash();

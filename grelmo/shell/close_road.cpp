@@ -1,0 +1,55 @@
+#include "grelmo/shell/close_road.h"
+
+#include <QDebug>
+
+#include "common/devices/stored_devices.h"
+#include "grelmo/engine/dmx_thread.h"
+#include "grelmo/shell/grelmo.h"
+
+bool CCloseRoad::Close() {
+    if (!mapper.isStarted) {
+        mapper.devices.ClearDeviceLists();
+        SaveSettings();
+        return true;
+    }
+    if (mapper.IsBusy() || !mapper.lock.CheckLock(kLockClose) || !mapper.projects.AskSaveChanges()) {
+        return false;
+    }
+    mapper.isStarted = false;
+    mapper.ticker.Stop();
+    mapper.dmxThread->Stop();
+    mapper.project.files.Wait();
+    StoreSettings();
+    mapper.Windows().ForEach(&CMapperWindow::ProjectClosing);
+    EndLinks();
+    SaveSettings();
+    return true;
+}
+
+void CCloseRoad::StoreSettings() {
+    COptionsStore &options = mapper.options;
+    const SerialSettings &serial = mapper.serial.settings;
+    options.rs232 = {serial.baud, serial.dataBits, serial.parity, serial.stopBits};
+    options.midiIn = mapper.midiInChoices.Switches();
+    options.midiOut = mapper.midiOutChoices.Switches();
+    options.lastShow.path = mapper.projects.Path();
+    options.geometry = mapper.isMaximized() ? QRect() : mapper.geometry();  // none: it opens maximised
+    StorePortSettings(mapper.devices, options.deviceConfigs);
+    mapper.layouts.SaveLayout(CLayoutStore::kLiveLayout);
+    mapper.Windows().ForEach(&CMapperWindow::StorePlaces);
+    mapper.project.shapes.SaveCustomShapes();
+}
+
+void CCloseRoad::EndLinks() {
+    mapper.networks.Close();
+    mapper.serial.Stop();
+    mapper.midiIn.CloseDevices();
+    mapper.midiOut.CloseDevices();
+    mapper.devices.ClearDeviceLists();
+}
+
+void CCloseRoad::SaveSettings() {
+    if (QString error; !mapper.options.Save(&error)) {
+        qDebug().noquote() << "The settings can't be saved:" << error;
+    }
+}

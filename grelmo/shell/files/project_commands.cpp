@@ -1,0 +1,274 @@
+#include "grelmo/shell/files/project_commands.h"
+
+#include <QFileInfo>
+#include <QMenu>
+#include <QScopedValueRollback>
+#include <QTimer>
+
+#include "common/base/texts.h"
+#include "common/files/settings_values.h"
+#include "common/widgets/message_box.h"
+#include "common/widgets/modal_boxes.h"
+#include "common/windows/shell/program_commands.h"
+#include "common/windows/shell/splash.h"
+#include "grelmo/project/access.h"
+#include "grelmo/project/layout/wiring.h"
+#include "grelmo/project/project.h"
+#include "grelmo/project/settings/branding.h"
+#include "grelmo/project/settings/options_store.h"
+#include "grelmo/shell/frame/main_actions.h"
+#include "grelmo/shell/tick_runner.h"
+#include "grelmo/windows/main_wnd.h"
+#include "grelmo/windows/project/import_dlg.h"
+#include "grelmo/windows/project/project_dialogs.h"
+#include "grelmo/windows/project/project_settings_dlg.h"
+
+namespace {
+
+bool &Modified() {
+    return GetMapper().state.modified;
+}
+
+/// An editor holds parts of the project.
+bool IsRefused() {
+    return GetMainWnd().IsEditorOpen();
+}
+
+void EmptyProject(CProject &project, bool keepsScenes, bool keepsTransitions) {
+    ProjectContent &content = project.content;
+    project.playback.Clear();  // while the lists still have what plays
+    OwnedList<CMatrixScene> scenes;
+    OwnedList<CTransition> transitions;
+    if (keepsScenes) {
+        std::swap(scenes, content.scenes);
+    }
+    if (keepsTransitions) {
+        std::swap(transitions, content.transitions);
+    }
+    project.Clear();
+    content.scenes = std::move(scenes);
+    content.transitions = std::move(transitions);
+    project.SetModes(false, 0, kZForward);
+}
+
+}  // namespace
+
+CProjectCommands::CProjectCommands(QWidget &mainWindow, CMainActions &mainActions, CTickRunner &tickRunner)
+    : window(mainWindow), commands(mainActions), ticker(tickRunner) {}
+
+bool CProjectCommands::AskSaveChanges() {
+    WaitForFile();  // a save that fails leaves the project modified
+    if (!Modified()) {
+        return true;
+    }
+    const CModalGuard guard;
+    const QMessageBox::StandardButton answer =
+        CMessageBox(QMessageBox::Question, ProductName(), Translate(Text::SaveChangesQuestion),
+                    QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel, &window)
+            .Run();
+    return answer == QMessageBox::No || (answer == QMessageBox::Yes && StartSave(path) && WaitForFile());
+}
+
+// --- Another project
+
+/// The windows let go of the project, and show what is there afterwards: the old one, if the change has failed.
+void CProjectCommands::Replace(bool isNew, const std::function<void()> &change) {
+    const CBusyGuard busy;
+    const QScopedValueRollback<bool> untouched(Modified());
+    CMapperWindows &windows = GetMainWnd().Windows();
+    windows.ForEach(&CMapperWindow::ProjectClosing);
+    change();
+    windows.ForEach(&CMapperWindow::ProjectLoaded, isNew);
+}
+
+void CProjectCommands::New() {
+    if (IsRefused() || !AskSaveChanges()) {
+        return;
+    }
+    const CModalGuard guard;
+    CProjectSettingsDlg choices(bool(askFirstMatrix), &window);
+    if (choices.exec() != QDialog::Accepted) {
+        return;
+    }
+    const auto addMatrix = askFirstMatrix ? askFirstMatrix(choices.HasDmxOutput()) : [] {};
+    if (!addMatrix) {
+        return;
+    }
+    Replace(true, [&] {
+        CProject &project = *GetProject();
+        EmptyProject(project, choices.KeepsScenes(), choices.KeepsTransitions());
+        project.SetProjectMode(choices.HasDmxOutput());
+        addMatrix();
+        project.Reset(false, !choices.KeepsTransitions());
+    });
+    Modified() = false;
+    SetPath({});
+}
+
+void CProjectCommands::OpenFirst(const QString &file) {
+    if (!file.isEmpty()) {
+        const FileReport report = ReadFile(file);
+        if (report.ok) {
+            return;
+        }
+        QTimer::singleShot(0, this, [this, file, report] { ReportUnreadable(file, report.error); });
+    }
+    Replace(true, [] { GetProject()->Reset(true, true); });
+    SetPath({});
+}
+
+void CProjectCommands::Open() {
+    if (IsRefused() || !AskSaveChanges()) {
+        return;
+    }
+    if (const QString file = AskProjectToOpen(&window); !file.isEmpty()) {
+        OpenFile(file);
+    }
+}
+
+void CProjectCommands::OpenInPlace(const QString &file) {
+    if (!IsRefused() && AskSaveChanges()) {
+        OpenFile(file);
+    }
+}
+
+void CProjectCommands::OpenRecent(const QString &file) {
+    if (QFileInfo(file).isFile()) {
+        OpenInPlace(file);
+        return;
+    }
+    GetOptions()->lastShow.recent.removeAll(file);
+    FillRecentFiles();
+    ReportUnreadable(file, QStringLiteral("File not found!"));
+}
+
+void CProjectCommands::OpenFile(const QString &file) {
+    GetMapper().StoreViews();  // if the file can't be read, the windows show the open project again
+    const FileReport report = ReadFile(file);
+    CloseSplash();
+    if (!report.ok) {
+        ReportUnreadable(file, report.error);
+    }
+}
+
+FileReport CProjectCommands::ReadFile(const QString &file) {
+    const QFileInfo info(file);
+    ShowSplashMessage(QStringLiteral("Opening project '%1'...").arg(info.fileName()));
+    FileReport report;
+    Replace(false, [&] {
+        report = GetProject()->files.Open(info.absoluteFilePath());
+        if (report.ok && fileOpened) {
+            fileOpened();
+        }
+    });
+    if (report.ok) {
+        Modified() = false;
+        SetPath(info.absoluteFilePath());
+    }
+    return report;
+}
+
+void CProjectCommands::ReportUnreadable(const QString &file, const QString &error) {
+    ShowError(&window, Translate(Text::Error),
+              QStringLiteral("Cannot open '%1'.\n%2").arg(QFileInfo(file).fileName(), error));
+}
+
+void CProjectCommands::Import() {
+    const QString file = IsRefused() ? QString() : AskProjectToOpen(&window);
+    if (file.isEmpty()) {
+        return;
+    }
+    CProjectFiles &files = GetProject()->files;
+    ShowSplashMessage(QStringLiteral("Importing scenes from '%1'...").arg(QFileInfo(file).fileName()));
+    const ImportReport report = files.ImportScenes(file);
+    CloseSplash();
+    if (!report.ok) {
+        ReportUnreadable(file, report.error);
+        return;
+    }
+    const CModalGuard guard;
+    CImportDlg choices(report.scenes, report.transitions, &window);
+    if (choices.exec() != QDialog::Accepted) {
+        files.FinishImportScenes({}, {});
+        return;
+    }
+    files.FinishImportScenes(choices.ChosenScenes(), choices.ChosenTransitions());
+    Modified() = true;
+    GetMapper().StoreViews();
+    GetMainWnd().Windows().ForEach(&CMapperWindow::ProjectLoaded, false);
+}
+
+// --- Saving
+
+void CProjectCommands::Save() {
+    if (!IsRefused()) {
+        StartSave(path);
+    }
+}
+
+void CProjectCommands::SaveAs() {
+    if (!IsRefused()) {
+        StartSave({});
+    }
+}
+
+void CProjectCommands::AutoSave() {
+    if (GetOptions()->autoSave && Modified() && !autoSaveFailed && !IsRefused() && !StartSave(path)) {
+        autoSaveFailed = true;  // who cancels the question for a name isn't asked after every edit
+    }
+}
+
+/// Asks for a path when none is known. False when the user cancels.
+bool CProjectCommands::StartSave(const QString &knownPath) {
+    QString file = knownPath;
+    if (file.isEmpty()) {
+        file = AskProjectToSave(&window, path.isEmpty() ? QStringLiteral("Project") : GetProject()->name);
+    }
+    if (file.isEmpty()) {
+        return false;
+    }
+    WaitForFile();
+    Modified() = false;  // what is edited from here on isn't in the file
+    GetProject()->files.Save(
+        file, [this] { ticker.Breathe(); }, [this, file](const FileReport &report) { OnSaved(file, report); });
+    return true;
+}
+
+void CProjectCommands::OnSaved(const QString &file, const FileReport &report) {
+    wasSaved = report.ok;
+    if (report.ok) {
+        SetPath(file);
+        return;
+    }
+    Modified() = autoSaveFailed = true;
+    ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + report.error);
+}
+
+/// True when the last file was written. The show goes on meanwhile, however slow the disk is.
+bool CProjectCommands::WaitForFile() {
+    while (GetProject()->files.IsSaving()) {
+        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);
+    }
+    return wasSaved;
+}
+
+// --- Names
+
+void CProjectCommands::SetPath(const QString &file) {
+    path = file;
+    autoSaveFailed = false;
+    QString &name = GetProject()->name;
+    if (path.isEmpty()) {
+        name = QStringLiteral("project%1").arg(++newProjects);
+    } else {
+        AddRecentFile(GetOptions()->lastShow.recent, path);
+    }
+    window.setWindowTitle(QStringLiteral("%1 - %2 - Version %3").arg(ProductName(), name, GetBranding().version));
+    FillRecentFiles();
+}
+
+void CProjectCommands::FillRecentFiles() {
+    FillRecentMenu(commands.RecentFiles(), GetOptions()->lastShow.recent, this,
+                   [this](const QString &file) { OpenRecent(file); });
+    commands.EnableFileActions(!IsRefused());
+}

@@ -1,0 +1,137 @@
+#include "grelmo/shell/frame/layout_store.h"
+
+#include <QMainWindow>
+#include <QMenu>
+#include <QSettings>
+
+#include "grelmo/project/settings/options_store.h"
+#include "grelmo/shell/frame/main_actions.h"
+#include "grelmo/widgets/dock_widget.h"
+
+namespace {
+
+constexpr int kLargestDock = 16384;
+
+struct Column {
+    int share;                        // of the window's width
+    std::vector<const char *> docks;  // from the top; the first has most of the height
+};
+
+const Column kDefaultColumns[] = {{3, {"Effects", "Triggers", "Selections"}},
+                                  {5, {"View", "Timeline"}},
+                                  {2, {"Transitions", "Slider", "Blending", "BPM"}}};
+
+QString PathOf(const QString &file) {
+    return QCoreApplication::applicationDirPath() + '/' + file;
+}
+
+bool IsDockSize(const QSize &size) {
+    return size.isValid() && size.width() <= kLargestDock && size.height() <= kLargestDock;
+}
+
+}  // namespace
+
+CLayoutStore::CLayoutStore(QMainWindow &mainWindow, CMainActions &mainActions)
+    : window(mainWindow), commands(mainActions) {
+    window.setDockNestingEnabled(true);
+}
+
+void CLayoutStore::AddDock(OLDockWidget &dock) {
+    docks.push_back(&dock);
+    window.addDockWidget(Qt::LeftDockWidgetArea, &dock);
+    // The dock's own action only works while the dock has a button to close it.
+    QAction *entry = commands.MenuAt(CMainActions::ViewMenu).addAction(dock.windowTitle());
+    entry->setCheckable(true);
+    entries.push_back(entry);
+    QObject::connect(entry, &QAction::triggered, &dock, &QWidget::setVisible);
+    QObject::connect(dock.toggleViewAction(), &QAction::toggled, entry, &QAction::setChecked);
+    QObject::connect(&dock, &QWidget::windowTitleChanged, entry, &QAction::setText);
+}
+
+OLDockWidget *CLayoutStore::Find(const char *name) const {
+    const auto found = std::find_if(docks.begin(), docks.end(),
+                                    [name](const OLDockWidget *dock) { return dock->objectName() == name; });
+    return found == docks.end() ? nullptr : *found;
+}
+
+void CLayoutStore::SaveLayout(const QString &file) const {
+    QSettings layout(PathOf(file), QSettings::IniFormat);
+    layout.clear();
+    layout.setValue("state", window.saveState());
+    layout.beginWriteArray("docks");
+    for (size_t i = 0; i < docks.size(); i++) {
+        layout.setArrayIndex(int(i));
+        layout.setValue("dockstate", !docks[i]->isHidden());
+        layout.setValue("docksize", docks[i]->size());
+    }
+    layout.endArray();
+}
+
+void CLayoutStore::LoadLayout(const QString &file) {
+    ApplyDefaultLayout();  // also the place of docks that the file doesn't know
+    QSettings layout(PathOf(file), QSettings::IniFormat);
+    const QByteArray state = layout.value("state").toByteArray();
+    const size_t count = state.isEmpty() ? 0 : size_t(std::max(layout.beginReadArray("docks"), 0));
+    for (size_t i = 0; i < std::min(count, docks.size()); i++) {
+        layout.setArrayIndex(int(i));
+        const QSize size = layout.value("docksize").toSize();
+        docks[i]->setVisible(layout.value("dockstate").toBool());
+        if (IsDockSize(size)) {
+            docks[i]->resize(size);
+        }
+    }
+    if (!state.isEmpty() && !window.restoreState(state)) {
+        ApplyDefaultLayout();
+    }
+    LockLayout(GetOptions()->LockFlag(kLockLayout));
+}
+
+void CLayoutStore::ApplyDefaultLayout() {
+    std::vector<QList<QDockWidget *>> columns;
+    QList<QDockWidget *> tops;
+    QList<int> widths;
+    for (OLDockWidget *dock : docks) {
+        dock->setFloating(false);
+        dock->hide();
+    }
+    for (const Column &column : kDefaultColumns) {
+        QList<QDockWidget *> present;
+        for (const char *name : column.docks) {
+            if (OLDockWidget *dock = Find(name)) {
+                present += dock;
+            }
+        }
+        if (!present.isEmpty()) {
+            columns.push_back(present);
+            tops += present.first();
+            widths += window.width() * column.share / 10;
+            window.addDockWidget(Qt::LeftDockWidgetArea, tops.last(), Qt::Horizontal);
+            tops.last()->show();
+        }
+    }
+    for (const QList<QDockWidget *> &column : columns) {
+        QList<int> heights{2 * window.height() / (column.size() + 1)};
+        for (int i = 1; i < column.size(); i++) {
+            window.splitDockWidget(column[i - 1], column[i], Qt::Vertical);
+            column[i]->show();
+            heights += heights.first() / 2;
+        }
+        window.resizeDocks(column, heights, Qt::Vertical);
+    }
+    window.resizeDocks(tops, widths, Qt::Horizontal);
+}
+
+void CLayoutStore::OptionsChanged() {
+    if (const bool lock = GetOptions()->LockFlag(kLockLayout); lock != isLocked) {
+        LockLayout(lock);
+    }
+}
+
+void CLayoutStore::LockLayout(bool lock) {
+    isLocked = lock;
+    for (size_t i = 0; i < docks.size(); i++) {
+        entries[i]->setVisible(!lock);
+        entries[i]->setChecked(!docks[i]->isHidden());
+        docks[i]->SetLocked(lock);
+    }
+}

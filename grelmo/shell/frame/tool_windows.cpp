@@ -1,0 +1,113 @@
+#include "grelmo/shell/frame/tool_windows.h"
+
+#include <QDesktopServices>
+#include <QFileInfo>
+#include <QToolBar>
+#include <QUrl>
+
+#include "common/devices/stored_devices.h"
+#include "common/widgets/modal_boxes.h"
+#include "common/windows/shell/about_dlg.h"
+#include "grelmo/engine/dmx_thread.h"
+#include "grelmo/project/settings/branding.h"
+#include "grelmo/shell/grelmo.h"
+#include "grelmo/widgets/sliders/v_slider_wnd.h"
+#include "grelmo/windows/levels/dmx_levels_dlg.h"
+
+namespace {
+
+constexpr QSize kDimmerSize(50, 400);
+
+QString ManualPath() {
+    return QStringLiteral("%1/Manuals/%2.pdf").arg(QCoreApplication::applicationDirPath(), ProductName());
+}
+
+}  // namespace
+
+void CToolWindows::DmxLevels() {
+    if (!levels) {
+        levels = new CDMXLevelsDlg(&mapper);
+        mapper.Windows().Add(*levels);
+        QObject::connect(levels, &CLevelsDlg::shownChanged, &mapper.commands[Command::DmxLevels], &QAction::setChecked);
+        QObject::connect(levels, &CLevelsDlg::optionsWanted, &mapper, [this] { OnOptions(); });
+    }
+    levels->Toggle();
+}
+
+void CToolWindows::ShowDimmer() {
+    if (!dimmer) {
+        dimmer = new CVSliderWnd(&mapper);
+        QObject::connect(dimmer, &CVSliderWnd::sliderMoved, &mapper,
+                         [this](int percent) { mapper.project.masterDimmer = percent; });
+    }
+    if (dimmer->isVisible()) {
+        return;
+    }
+    const QWidget *button = mapper.commands.ToolBar().widgetForAction(&mapper.commands[Command::Dimmer]);
+    const QPoint below = button->mapToGlobal(QPoint((button->width() - kDimmerSize.width()) / 2, button->height()));
+    dimmer->ShowAt(below, kDimmerSize, mapper.project.masterDimmer);
+}
+
+void CToolWindows::ShowOptionsOf(Connection connection) {
+    static const std::map<Connection, COptionsDlg::Row> kPages{{Connection::Usb, COptionsDlg::Devices},
+                                                               {Connection::Network, COptionsDlg::Devices},
+                                                               {Connection::ArtNet, COptionsDlg::ArtNet},
+                                                               {Connection::Sacn, COptionsDlg::Sacn},
+                                                               {Connection::RemoteServer, COptionsDlg::Network}};
+    ShowOptions(kPages.at(connection));
+}
+
+void CToolWindows::ShowOptions(COptionsDlg::Row row) {
+    if (!mapper.lock.CheckLock(kLockOptions)) {
+        return;
+    }
+    const OptionsHost host{mapper.devices,
+                           *mapper.dmxThread,
+                           mapper.midiIn,
+                           mapper.midiOut,
+                           mapper.serial,
+                           mapper.networks,
+                           nullptr,
+                           [this](const CDeviceRecord &record) { OnPortsChanged(record); },
+                           [this](Connection connection) { return mapper.statusIcons.Picture(connection); }};
+    const CModalGuard guard;
+    COptionsDlg dialog(host, row, &mapper);
+    QRect &place = mapper.options.dialogRects[COptionsStore::OptionsDialog];
+    if (place.isValid()) {
+        dialog.setGeometry(place);
+    }
+    if (dialog.exec() == QDialog::Accepted) {
+        dialog.ApplyAll();
+    }
+    place = dialog.geometry();
+}
+
+void CToolWindows::OnPortsChanged(const CDeviceRecord &record) {
+    // What came in before belongs to another source.
+    const std::array<quint8, kUniverseSize> dark{};
+    for (const DevicePort &port : record.ports) {
+        if (port.mode == kPortInput) {
+            mapper.dmxThread->Input().Set(port.universe, dark.data());
+        }
+    }
+    StorePortSettings(mapper.devices, mapper.options.deviceConfigs);
+    mapper.SetModified();
+}
+
+void CToolWindows::About() {
+    const CModalGuard guard;
+    CAboutDlg(GetBranding(), mapper.devices, &mapper).exec();
+}
+
+bool CToolWindows::HasManual() {
+    return QFileInfo::exists(ManualPath());
+}
+
+void CToolWindows::StartManual() {
+    if (HasManual()) {
+        QDesktopServices::openUrl(QUrl::fromLocalFile(ManualPath()));
+    } else {  // only the wizard asks then, which lies above all boxes but its own
+        ShowInformation(QApplication::activeWindow(), Translate(Text::Help),
+                        QStringLiteral("The manual isn't installed."));
+    }
+}

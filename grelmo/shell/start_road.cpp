@@ -1,0 +1,119 @@
+#include "grelmo/shell/start_road.h"
+
+#include <QFileInfo>
+#include <QScreen>
+#include <QTimer>
+
+#include "common/widgets/screen_place.h"
+#include "common/windows/shell/program_commands.h"
+#include "common/windows/shell/splash.h"
+#include "grelmo/effects/gl/gl_thread.h"
+#include "grelmo/engine/dmx_thread.h"
+#include "grelmo/shell/grelmo.h"
+#include "grelmo/windows/wizard/wizard_dlg.h"
+
+void CStartRoad::ShowWizard() {
+    wizard = new CWizardDlg(mapper.devices, mapper.midiIn, mapper.midiOut, &mapper);
+    QObject::connect(wizard, &CWizardDlg::ok, &mapper, [this] { OnWizardOk(); });
+    QObject::connect(wizard, &CWizardDlg::cancel, &mapper, [this] { OnWizardClose(); });
+    wizard->Start();
+}
+
+void CStartRoad::OnWizardClose() {
+    wizard->deleteLater();
+    mapper.close();
+}
+
+void CStartRoad::OnWizardOk() {
+    wizard->deleteLater();  // it is still in one of its own functions
+    ShowSplashMessage(QStringLiteral("Loading..."));
+    // Loading the driver would hold up the first scene.
+    CGlThread::ForEffects().Start();
+    CGlThread::ForViews().Start();
+
+    StartInterfaces();
+    OfferCommands();
+    BuildDocks();
+    mapper.commands.Build();
+    mapper.statusIcons.Build(mapper.commands.ToolBar());
+    StartInputs();
+    OpenFirstProject();
+    ShowMainWindow();
+    CloseSplash();
+
+    mapper.isStarted = true;
+    mapper.ticker.Start();
+    mapper.dmxThread->start(QThread::InheritPriority);
+    // They may ask for a network interface. The show runs by then, and the program can close in order.
+    QTimer::singleShot(0, &mapper, [this] {
+        if (mapper.isStarted) {
+            mapper.networks.StartWanted();
+        }
+    });
+}
+
+void CStartRoad::StartInterfaces() {
+    mapper.dmxThread = std::make_unique<CDmxThread>(mapper.devices, mapper.triggerInputs, mapper.options.lowRate);
+    CDmxThread &thread = *mapper.dmxThread;
+    thread.SetUniverses(kUniverses, true, true);
+    mapper.networks.SetThread(thread);
+    mapper.triggerEditing.SetInput(thread.Input());
+    mapper.devices.SwitchSaMode(true);
+    thread.StartOutput();
+}
+
+void CStartRoad::OfferCommands() {
+    CMainActions &commands = mapper.commands;
+    CProjectCommands &projects = mapper.projects;
+    CToolWindows &tools = mapper.tools;
+    commands.Offer(Command::New, [&projects] { projects.New(); });
+    commands.Offer(Command::Open, [&projects] { projects.Open(); });
+    commands.Offer(Command::Import, [&projects] { projects.Import(); });
+    commands.Offer(Command::Save, [&projects] { projects.Save(); });
+    commands.Offer(Command::SaveAs, [&projects] { projects.SaveAs(); });
+    commands.Offer(Command::RecentFiles, {});
+    commands.Offer(Command::Close, [this] { mapper.close(); });
+    commands.Offer(Command::DmxLevels, [&tools] { tools.DmxLevels(); });
+    commands.Offer(Command::Dimmer, [&tools] { tools.ShowDimmer(); });
+    commands.Offer(Command::Options, [&tools] { tools.OnOptions(); });
+    commands.Offer(Command::Sorvane, [this] { StartSorvane(&mapper); });
+    commands.Offer(Command::ShowIp, [this] { ShowLocalAddresses(&mapper, Translate(Text::IpAddress)); });
+    commands.Offer(Command::About, [&tools] { tools.About(); });
+    if (CToolWindows::HasManual()) {
+        commands.Offer(Command::Manual, [&tools] { tools.StartManual(); });
+    }
+    QObject::connect(&mapper.statusIcons, &CErrorIcons::pressed, &mapper,
+                     [&tools](Connection connection) { tools.ShowOptionsOf(connection); });
+}
+
+/// In the order in which they hear of triggers, and in which layout files list them.
+void CStartRoad::BuildDocks() {}
+
+void CStartRoad::StartInputs() {
+    const auto &rs232 = mapper.options.rs232;
+    mapper.serial.settings = {rs232.baudRate, rs232.byteSize, rs232.parity, rs232.stopBits};
+    mapper.serial.ScanPorts();
+    mapper.serial.Start();
+}
+
+void CStartRoad::OpenFirstProject() {
+    const auto &last = mapper.options.lastShow;
+    mapper.projects.OpenFirst(!fileToOpen.isEmpty()                               ? fileToOpen
+                              : last.openAtStart && QFileInfo(last.path).isFile() ? last.path
+                                                                                  : QString());
+}
+
+void CStartRoad::ShowMainWindow() {
+    const QRect stored = mapper.options.geometry;
+    if (stored.isValid() && IsRectOnScreen(stored)) {
+        mapper.setGeometry(stored);
+        mapper.layouts.LoadLayout(CLayoutStore::kLiveLayout);
+        mapper.show();
+    } else {
+        // The docks share the room that the window will have.
+        mapper.setGeometry(mapper.screen()->availableGeometry());
+        mapper.layouts.LoadLayout(CLayoutStore::kLiveLayout);
+        mapper.showMaximized();
+    }
+    mapper.activateWindow();
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "common/base/tick_timer.h"
+
+class Grelmo;
+
+/// The mapper's heartbeat: all that happens every 25 ms, in its order. The light comes first, the views after it.
+class CTickRunner {
+public:
+    explicit CTickRunner(Grelmo &mapper) : mapper(mapper), timer([this](int elapsedMs) { Tick(elapsedMs); }) {}
+
+    void Start() { timer.Start(); }
+    void Stop() { timer.Stop(); }
+    /// For whoever works longer than a tick: runs one if it is due.
+    void Breathe() { timer.Breathe(); }
+
+    void Tick(int elapsedMs);
+
+private:
+    Grelmo &mapper;
+    CTickTimer timer;
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "common/dmx/universe_bank.h"
+#include "common/windows/shell/trigger_editor.h"
+
+/// The trigger dialog in the mapper: no control may share a trigger with a command.
+class CTriggerEditing : public CTriggerEditor {
+public:
+    using CTriggerEditor::CTriggerEditor;
+
+    /// From then on triggers can be edited. The dialog learns DMX triggers from these levels.
+    void SetInput(const UniverseBank &input);
+
+protected:
+    QVector<CTriggerSet *> RivalsOf(const CTriggerSet &set, bool byAlt) const override;
+    void OnTriggersChanged() override;
+
+private:
+    std::array<quint8, kUniverseSize> levels{};  // that the dialog asked for last
+};

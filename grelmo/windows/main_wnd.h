@@ -1,0 +1,76 @@
+#pragma once
+
+#include "common/windows/shell/shell_faces.h"
+#include "grelmo/windows/mapper_window.h"
+
+class QWidget;
+
+/// The commands that add, patch and remove matrices. Each asks the user what it needs, and refuses under an open
+/// editor.
+class MatrixCommands {
+public:
+    virtual ~MatrixCommands() = default;
+    virtual void AddMatrix() = 0;
+    virtual void EditMatrix(int index) = 0;
+    virtual void RemoveMatrix(int index) = 0;
+};
+
+/// The main window, as the windows in it see it: a small face for each concern. What nobody overrides does nothing and
+/// allows everything, so a window also works by itself in a test.
+class CMainWnd {
+public:
+    CMainWnd() = default;
+    virtual ~CMainWnd() = default;
+    Q_DISABLE_COPY(CMainWnd)
+
+    virtual UserLock &Lock();  // takes a LockFeature
+    virtual TriggerEditing &Triggers();
+    virtual TriggerOutput &Feedback();
+    /// Null where there are none: then don't offer them.
+    virtual MatrixCommands *Matrices() { return nullptr; }
+    CMapperWindows &Windows() { return windows; }
+
+    /// After every change of the project.
+    void SetModified();
+    /// Saves the project, if the user wants that and it was modified. May ask for a file name.
+    virtual void AutoSave() {}
+    /// Off while an editor holds parts of the project: it can't be replaced or saved, and its matrices stay. Counts.
+    virtual void EnableFileActions(bool /*on*/) {}
+    virtual bool IsEditorOpen() const { return false; }
+
+    virtual void ShowOptions() {}
+    virtual void StartManual() {}
+
+    /// While a CBusyGuard lives.
+    bool IsBusy() const { return busyCount > 0; }
+
+private:
+    friend class CBusyGuard;
+
+    CMapperWindows windows;
+    int busyCount = 0;
+};
+
+/// A silent one while none is published.
+CMainWnd &GetMainWnd();
+
+/// Publishes the main window for as long as it lives.
+class CPublishedMainWnd {
+public:
+    explicit CPublishedMainWnd(CMainWnd &window);
+    ~CPublishedMainWnd();
+    Q_DISABLE_COPY(CPublishedMainWnd)
+};
+
+/// As long as one lives nothing plays and no trigger fires; the levels go out as they stand in the project's store. For
+/// patch dialogs, the set-up of an editor and the moment in which a project is replaced, never for a save or a file
+/// dialog. May be nested.
+class CBusyGuard {
+public:
+    CBusyGuard() { window.busyCount++; }
+    ~CBusyGuard() { window.busyCount--; }
+    Q_DISABLE_COPY(CBusyGuard)
+
+private:
+    CMainWnd &window = GetMainWnd();
+};

@@ -1,0 +1,20 @@
+#include "grelmo/windows/project/project_dialogs.h"
+
+#include "common/widgets/modal_boxes.h"
+#include "common/windows/shell/projects_folder.h"
+
+namespace {
+
+const QString kSuffix = QStringLiteral("ol4");
+const QString kFilter = QStringLiteral("Projects (*.ol4)");
+
+}  // namespace
+
+QString AskProjectToOpen(QWidget *parent) {
+    return AskOpenFile(parent, QStringLiteral("Open project"), ProjectsFolder(), kFilter);
+}
+
+QString AskProjectToSave(QWidget *parent, const QString &name) {
+    return AskSaveFile(parent, QStringLiteral("Save project"), ProjectsFolder(), name + '.' + kSuffix, kFilter,
+                       kSuffix);
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <QString>
+
+class QWidget;
+
+// The file dialogs for projects. They give an empty path when the user cancels.
+
+QString AskProjectToOpen(QWidget *parent);
+/// `name` is proposed, without its suffix.
+QString AskProjectToSave(QWidget *parent, const QString &name);

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QWidget>
+
+class CInterfaceCombo;
+class QComboBox;
+class QGridLayout;
+class QPushButton;
+
+/// The wizard's first page: where to search for interfaces, the language, and the project to open. Every choice goes
+/// into the settings at once.
+class CWizardStartWnd : public QWidget {
+public:
+    explicit CWizardStartWnd(QWidget *parent = nullptr);
+
+protected:
+    void showEvent(QShowEvent *event) override;
+
+private:
+    QPushButton *NewChoice(const char *name, bool &isOn);
+    void AddInterfaceRows(QGridLayout *grid);
+    void AddLanguageAndProject(QGridLayout *grid);
+    void RefreshChoices();
+    void AddUnicastIp();
+    void RemoveUnicastIp();
+    void FillProjects();
+    void BrowseFile();
+
+    QPushButton *usb, *ethernet, *unicast;
+    CInterfaceCombo *interfaces;
+    QWidget *unicastList;
+    QComboBox *addresses;
+    QComboBox *projects;
+};

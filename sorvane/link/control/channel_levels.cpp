@@ -1,0 +1,117 @@
+#include "sorvane/link/control/channel_levels.h"
+
+namespace sorvane {
+namespace {
+
+constexpr int kChannelsPerMessage = 32;
+
+/// Says which channels a message sets.
+QByteArray SubjectOf(const QVector<SpChannel> &channels) {
+    QByteArray subject;
+    for (const SpChannel &channel : channels) {
+        subject += QByteArray::number(channel.universe * kChannels + channel.channel) + ' ';
+    }
+    return subject;
+}
+
+}  // namespace
+
+void CChannelLevels::SetMaster(bool on) {
+    isMasterOn = on;
+    SendChannels(held, on);
+    emit changed();
+}
+
+void CChannelLevels::Try(int universe, int channel, int level) {
+    SendChannel({universe, channel, level, true});
+}
+
+void CChannelLevels::Hold(int universe, int channel, int level) {
+    if (!isMasterOn) {
+        Clear();
+    }
+    Store({universe, channel, level, true});
+    Try(universe, channel, level);
+    UpdateMaster();
+}
+
+void CChannelLevels::Release(int universe, int channel, int level) {
+    Store({universe, channel, level, false});
+    SendChannel({universe, channel, 0, false});
+    emit changed();
+}
+
+void CChannelLevels::SetLevels(const ChannelSelection &channels, int level) {
+    bool hasChannels = false;
+    for (int universe = 0; universe < kUniverses; universe++) {
+        for (int channel = 0; channel < kChannels; channel++) {
+            if (channels[size_t(universe)][size_t(channel)]) {
+                Store({universe, channel, level, true});
+                hasChannels = true;
+            }
+        }
+    }
+    if (hasChannels) {
+        Switch(channels, true);
+    }
+}
+
+void CChannelLevels::Switch(const ChannelSelection &channels, bool on) {
+    SendChannels(channels, on);
+    UpdateMaster();
+}
+
+void CChannelLevels::Clear() {
+    held = {};
+    levels = {};
+    UpdateMaster();
+}
+
+void CChannelLevels::Report(const SpChannel &channel) {
+    if (channel.universe < kUniverses) {
+        Store(channel);
+        UpdateMaster();
+    }
+}
+
+void CChannelLevels::Report(int universe, const QVector<SpChannel> &channels) {
+    if (universe < 0 || universe >= kUniverses) {
+        return;
+    }
+    held[size_t(universe)].reset();
+    for (const SpChannel &channel : channels) {
+        Store(channel);
+    }
+    UpdateMaster();
+}
+
+void CChannelLevels::Store(const SpChannel &channel) {
+    levels[size_t(channel.universe)][size_t(channel.channel)] = quint8(channel.level);
+    held[size_t(channel.universe)][size_t(channel.channel)] = channel.held;
+}
+
+void CChannelLevels::SendChannel(const SpChannel &channel) {
+    session.Queue(SpKind::Channel, SpChannelContent(channel), SubjectOf({channel}));
+}
+
+void CChannelLevels::SendChannels(const ChannelSelection &channels, bool on) {
+    for (int universe = 0; universe < kUniverses; universe++) {
+        QVector<SpChannel> entries;
+        for (int channel = 0; channel < kChannels; channel++) {
+            if (channels[size_t(universe)][size_t(channel)]) {
+                entries.append({universe, channel, on ? Level(universe, channel) : 0, on});
+            }
+        }
+        for (int first = 0; first < entries.size(); first += kChannelsPerMessage) {
+            const QVector<SpChannel> part = entries.mid(first, kChannelsPerMessage);
+            session.Queue(SpKind::Channels, SpChannelsContent(universe, part), SubjectOf(part));
+        }
+    }
+}
+
+void CChannelLevels::UpdateMaster() {
+    isMasterOn = std::any_of(held.begin(), held.end(), [](const auto &universe) { return universe.any(); });
+    emit changed();
+}
+
+}  // namespace sorvane

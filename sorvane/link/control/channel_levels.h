@@ -1,0 +1,54 @@
+#pragma once
+
+#include <QObject>
+
+#include "sorvane/link/net/session.h"
+#include "sorvane/link/store/customs.h"
+
+namespace sorvane {
+
+/// The DMX channels that remote clients hold at a level, and the master switch that lets them all go and takes them
+/// again. Universes and channels count from 0.
+class CChannelLevels : public QObject {
+    Q_OBJECT
+
+public:
+    explicit CChannelLevels(CSession &session) : session(session) {}
+
+    bool IsMasterOn() const { return isMasterOn; }
+    bool IsHeld(int universe, int channel) const { return held[size_t(universe)][size_t(channel)]; }
+    int Level(int universe, int channel) const { return levels[size_t(universe)][size_t(channel)]; }
+
+    void SetMaster(bool on);
+    /// Sends the level of a fader that is still moving.
+    void Try(int universe, int channel, int level);
+    /// With the master switch off, this begins a new set of channels.
+    void Hold(int universe, int channel, int level);
+    /// The level is kept for the next time.
+    void Release(int universe, int channel, int level);
+
+    void SetLevels(const ChannelSelection &channels, int level);
+    /// Lets the channels go, or takes them again at their levels.
+    void Switch(const ChannelSelection &channels, bool on);
+
+    void Clear();
+    void Report(const SpChannel &channel);
+    /// All that is held in a universe.
+    void Report(int universe, const QVector<SpChannel> &channels);
+
+signals:
+    void changed();
+
+private:
+    void Store(const SpChannel &channel);
+    void SendChannel(const SpChannel &channel);
+    void SendChannels(const ChannelSelection &channels, bool on);
+    void UpdateMaster();
+
+    CSession &session;
+    bool isMasterOn = false;
+    ChannelSelection held;
+    std::array<std::array<quint8, kChannels>, kUniverses> levels{};
+};
+
+}  // namespace sorvane

@@ -1,0 +1,172 @@
+#include "sorvane/link/control/scene_board.h"
+
+namespace sorvane {
+namespace {
+
+constexpr int kConfirmationMs = 2000;
+constexpr int kWholeZone = 0;  // as the id of a scene
+
+template <class Visitor>
+void ForEachEntry(const SpState &state, Visitor visit) {
+    for (const bool isTrigger : {false, true}) {
+        for (const SpScene &entry : isTrigger ? state.triggers : state.scenes) {
+            visit(ButtonKey{isTrigger, entry.area, entry.id}, entry);
+        }
+    }
+}
+
+}  // namespace
+
+CSceneBoard::CSceneBoard(const CDataStore &store, CSession &session) : store(store), session(session) {}
+
+const SceneTile *CSceneBoard::Find(const ButtonKey &key) const {
+    return indexes.contains(key) ? &tiles[indexes[key]] : nullptr;
+}
+
+void CSceneBoard::Tap(const ButtonKey &key) {
+    if (Find(key)) {
+        SceneTile &tile = tiles[indexes[key]];
+        Switch(tile, !tile.on);
+        tile.confirmation.Start(kConfirmationMs);
+        emit statesChanged();
+    }
+}
+
+void CSceneBoard::Switch(SceneTile &tile, bool on) {
+    tile.on = on;
+    if (on) {
+        tile.elapsedMs = 0;
+    }
+    SpScene request;
+    request.id = tile.Key().id;
+    request.area = tile.Key().zone;
+    request.on = on;
+    session.Queue(tile.Key().isTrigger ? SpKind::Trigger : SpKind::Scene, SpSceneContent(request, false));
+}
+
+void CSceneBoard::ApplyCustom() {
+    for (SceneTile &tile : tiles) {
+        const int oldDurationMs = tile.look.timing.durationMs;
+        tile.look = store.ShownButton(tile.Key(), tile.reportedName);
+        if (tile.look.timing.durationMs != oldDurationMs) {
+            tile.elapsedMs.reset();  // editing a scene doesn't end it
+        }
+    }
+    emit tilesChanged();
+}
+
+void CSceneBoard::Advance(int elapsedMs) {
+    bool changed = false;
+    for (SceneTile &tile : tiles) {
+        if (tile.confirmation.Advance(elapsedMs)) {
+            tile.on = tile.reportedOn;
+            changed = true;
+        }
+        const SceneTiming &timing = tile.look.timing;
+        if (!tile.on || !timing.timed || !tile.elapsedMs) {
+            continue;
+        }
+        changed = true;
+        *tile.elapsedMs += elapsedMs;
+        if (*tile.elapsedMs >= timing.durationMs) {
+            tile.elapsedMs.reset();
+            if (timing.autoStop) {
+                Switch(tile, false);
+                tile.confirmation.Start(kConfirmationMs);
+            }
+        }
+    }
+    if (changed) {
+        emit statesChanged();
+    }
+}
+
+void CSceneBoard::Clear() {
+    tiles.clear();
+    indexes.clear();
+    zoneCount = 1;
+    emit tilesChanged();
+}
+
+bool CSceneBoard::Lists(const SpState &state) const {
+    bool same = state.scenes.size() + state.triggers.size() == tiles.size();
+    ForEachEntry(state, [&](const ButtonKey &key, const SpScene &entry) {
+        const SceneTile *tile = Find(key);
+        same = same && tile && tile->reportedName == entry.name;
+    });
+    return same;
+}
+
+void CSceneBoard::SetLists(const SpState &state) {
+    if (!tiles.isEmpty() && Lists(state)) {
+        ReportAll(state);  // timers and the place in the list stay
+        return;
+    }
+    session.DropWaitingTaps();
+    tiles.clear();
+    indexes.clear();
+    zoneCount = 1;
+    ForEachEntry(state, [this](const ButtonKey &key, const SpScene &entry) {
+        if (indexes.contains(key)) {
+            return;
+        }
+        SceneTile tile;
+        tile.reportedName = entry.name;
+        tile.look = store.ShownButton(key, entry.name);
+        tile.on = tile.reportedOn = entry.on;
+        indexes.insert(key, tiles.size());
+        tiles.append(tile);
+        zoneCount = std::max(zoneCount, std::min(key.zone, kZones - 1) + 1);
+    });
+    emit tilesChanged();
+}
+
+void CSceneBoard::Confirm(SceneTile &tile, bool on) {
+    tile.on = tile.reportedOn = on;
+    tile.confirmation.Stop();
+    if (on) {
+        tile.elapsedMs = 0;
+    }
+}
+
+void CSceneBoard::Report(const SpScene &entry, bool isTrigger) {
+    const ButtonKey key{isTrigger, entry.area, entry.id};
+    const bool isAlone = !isTrigger && !(session.CurrentPeer() && session.CurrentPeer()->MixesScenes());
+    const bool endsZone = isAlone && entry.id == kWholeZone;
+    for (SceneTile &tile : tiles) {
+        const bool isInZone = !tile.Key().isTrigger && tile.Key().zone == entry.area;
+        if (endsZone && isInZone) {
+            Confirm(tile, false);
+        } else if (tile.Key() == key) {
+            Confirm(tile, entry.on);
+        } else if (isAlone && isInZone && entry.on) {
+            tile.on = tile.reportedOn = false;
+        }
+    }
+    if (entry.on && !isTrigger) {
+        emit sceneStarted(entry.area);
+    }
+    emit statesChanged();
+}
+
+bool CSceneBoard::ReportAll(const SpState &state) {
+    bool allKnown = true, changed = false;
+    ForEachEntry(state, [&](const ButtonKey &key, const SpScene &entry) {
+        const int index = indexes.value(key, -1);
+        allKnown = allKnown && index >= 0;
+        if (index < 0 || tiles[index].reportedOn == entry.on) {
+            return;
+        }
+        Confirm(tiles[index], entry.on);
+        changed = true;
+        if (entry.on && !key.isTrigger) {
+            emit sceneStarted(key.zone);
+        }
+    });
+    if (changed) {
+        emit statesChanged();
+    }
+    return allKnown && state.scenes.size() + state.triggers.size() == tiles.size();
+}
+
+}  // namespace sorvane

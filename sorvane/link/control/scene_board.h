@@ -1,0 +1,68 @@
+#pragma once
+
+#include <QHash>
+#include <QObject>
+
+#include "sorvane/link/net/session.h"
+#include "sorvane/link/store/data_store.h"
+
+namespace sorvane {
+
+/// A scene or a trigger of the peer.
+struct SceneTile {
+    const ButtonKey &Key() const { return look.key; }
+    /// Whether it plays and has some of its time left.
+    bool IsRunningOut() const { return on && look.timing.timed && elapsedMs && *elapsedMs < look.timing.durationMs; }
+
+    QString reportedName;
+    ButtonCustom look;
+    bool on = false;  ///< as shown: a tap is ahead of the peer
+    bool reportedOn = false;
+    CCountdown confirmation;       ///< runs while a tap waits for the peer's word
+    std::optional<int> elapsedMs;  ///< since it started; unknown for a scene that was found playing
+};
+
+/// The peer's scenes and triggers: their looks, what plays, and for how long yet. A tap shows at once and is taken
+/// back when the peer doesn't confirm it.
+class CSceneBoard : public QObject {
+    Q_OBJECT
+
+public:
+    CSceneBoard(const CDataStore &store, CSession &session);
+
+    /// Scenes first, then triggers.
+    const QVector<SceneTile> &Tiles() const { return tiles; }
+    const SceneTile *Find(const ButtonKey &key) const;
+    int ZoneCount() const { return zoneCount; }
+
+    void Tap(const ButtonKey &key);
+    /// Takes the looks from the store again.
+    void ApplyCustom();
+    void Advance(int elapsedMs);
+
+    void Clear();
+    void SetLists(const SpState &state);
+    /// One button was switched.
+    void Report(const SpScene &entry, bool isTrigger);
+    /// The states of all buttons, of which few will have changed. False when these aren't the buttons of the lists.
+    bool ReportAll(const SpState &state);
+
+signals:
+    /// Other tiles, or other looks.
+    void tilesChanged();
+    void statesChanged();
+    void sceneStarted(int zone);
+
+private:
+    bool Lists(const SpState &state) const;
+    void Confirm(SceneTile &tile, bool on);
+    void Switch(SceneTile &tile, bool on);
+
+    const CDataStore &store;
+    CSession &session;
+    QVector<SceneTile> tiles;
+    QHash<ButtonKey, int> indexes;
+    int zoneCount = 1;
+};
+
+}  // namespace sorvane

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <QObject>
+
+#include "sorvane/link/net/session.h"
+#include "sorvane/link/store/customs.h"
+
+namespace sorvane {
+
+/// The live colour and the live commands of each zone. Every message carries the record of its own zone.
+class CZoneControls : public QObject {
+    Q_OBJECT
+
+public:
+    explicit CZoneControls(CSession &session);
+
+    // `zone` is from 0 to kZones - 1.
+
+    const SpColor &Color(int zone) const { return colors[size_t(zone)]; }
+    const SpCommand &Command(int zone) const { return commands[size_t(zone)]; }
+
+    /// Also switches the colour on.
+    void SetColor(int zone, const QColor &rgb, int white);
+    void SwitchColorOff(int zone);
+    /// White and black-out exclude each other.
+    void SetWhite(int zone, bool on);
+    void SetBlackOut(int zone, bool on);
+    void SetPause(int zone, bool on);
+    void SetDimmer(int zone, int percent);
+    void SetSpeed(int zone, int percent);
+    void Next(int zone);
+
+    // What the peer tells; zones that don't exist are ignored.
+
+    void Clear();
+    void Report(const SpColor &color);
+    void Report(const SpCommand &command);
+    /// Dimmer and speed that a scene brings along.
+    void Report(const SpScene &scene);
+    /// As a device does when a scene starts.
+    void ReleaseArea(int zone);
+
+signals:
+    void changed(int zone);
+
+private:
+    void SendColor(int zone);
+    void SendCommand(int zone);
+
+    CSession &session;
+    std::array<SpColor, kZones> colors;
+    std::array<SpCommand, kZones> commands;
+};
+
+}  // namespace sorvane

@@ -1,0 +1,160 @@
+#include "sorvane/link/net/discovery.h"
+
+#include "sorvane/link/store/data_store.h"
+
+namespace sorvane {
+namespace {
+
+constexpr int kWindowMs = 500;
+constexpr int kLongestStepMs = 100;  // while the program is held up, it reads no answers
+constexpr int kAfterSwitchMs = 1000;
+constexpr int kMostPeers = 256;
+
+}  // namespace
+
+CDiscovery::CDiscovery(CDataStore &store, CLinks &links, CSession &session)
+    : store(store), links(links), session(session) {}
+
+void CDiscovery::SetInterfaces(const QVector<NetworkInterface> &list) {
+    interfaces = list;
+    chosenInterface = std::max(0, FindNetworkInterface(interfaces, store.interfaceAddress));
+    emit interfacesChanged();
+}
+
+void CDiscovery::ChooseInterface(int index) {
+    chosenInterface = index;
+    store.interfaceAddress = interfaces.value(index).address;
+    RefreshCurNi();
+}
+
+void CDiscovery::Start() {
+    FindNetworkInterface(interfaces, store.interfaceAddress) >= 0 ? RefreshCurNi() : RefreshAllNi();
+}
+
+void CDiscovery::RefreshCurNi() {
+    scansAll = false;
+    Search(chosenInterface);
+}
+
+void CDiscovery::RefreshAllNi() {
+    scansAll = true;
+    Search(0);
+}
+
+void CDiscovery::UpdateSingleIp() {
+    scansAll = false;
+    Search(chosenInterface, true);
+}
+
+void CDiscovery::SwitchMasterSignal(bool signal) {
+    if (const int selected = Selected(); selected >= 0) {
+        peers[selected].signal = signal;
+    }
+    session.SetMasterSignal(signal);
+    session.Queue(SpKind::SwitchMasterSignal);
+    nextSearch.Start(kAfterSwitchMs);
+}
+
+void CDiscovery::Search(int interface, bool singleAddress) {
+    emit starting();
+    searchedInterface = interface;
+    peers.clear();
+    window.Start(kWindowMs);
+    session.Suspend();
+    emit peersChanged();
+
+    const QString own = interfaces.value(interface).address;
+    if (!links.Open({Link::Software, Link::Device, Link::Relay}, own)) {
+        return;
+    }
+    const QHostAddress to(singleAddress ? store.peerAddress : BroadcastAddressOf(own));
+    links.Send(SpText(SpKind::DiscoverPanel), {Link::Device, to, kSpDevicePort});
+    links.Send(SpText(SpKind::DiscoverRemote), {Link::Software, to, kSpServerPort});
+    if (store.internet) {
+        links.SendToRelay(SpText(SpKind::DiscoverPanel, SpObject({SpMember("login", store.account.login),
+                                                                  SpMember("pwd", store.account.password)})));
+    }
+}
+
+void CDiscovery::Advance(int elapsedMs) {
+    if (window.Advance(std::min(elapsedMs, kLongestStepMs))) {
+        EndWindow();
+    }
+    if (nextSearch.Advance(elapsedMs)) {
+        RefreshCurNi();
+    }
+}
+
+void CDiscovery::EndWindow() {
+    if (peers.isEmpty() && scansAll && searchedInterface + 1 < interfaces.size()) {
+        return Search(searchedInterface + 1);
+    }
+    const int index = IndexOfLastPeer();
+    if (index < 0 || peers[index].IsLinkedSlave()) {
+        session.Resume();
+        return emit peersChanged();
+    }
+    if (scansAll) {
+        chosenInterface = searchedInterface;
+        store.interfaceAddress = interfaces.value(chosenInterface).address;
+        emit interfacesChanged();
+    }
+    Choose(index);
+}
+
+int CDiscovery::IndexOfLastPeer() const {
+    const auto likeness = [this](const Peer &peer) {
+        return 2 * int(peer.serial == store.serial) + int(peer.address == store.peerAddress);
+    };
+    const auto best = std::max_element(peers.begin(), peers.end(),
+                                       [&](const Peer &a, const Peer &b) { return likeness(a) < likeness(b); });
+    return best == peers.end() ? -1 : int(best - peers.begin());
+}
+
+int CDiscovery::Selected() const {
+    for (int i = 0; session.CurrentPeer() && i < peers.size(); i++) {
+        if (peers[i].IsSameAs(*session.CurrentPeer()) && !peers[i].IsLinkedSlave()) {
+            return i;
+        }
+    }
+    return -1;
+}
+
+void CDiscovery::Choose(int index) {
+    const Peer peer = peers.at(index);
+    window.Stop();
+    store.serial = peer.serial;
+    store.peerAddress = peer.address;
+    session.Connect(peer, interfaces.value(searchedInterface).address);
+    emit peersChanged();
+}
+
+void CDiscovery::OnAnswer(const QJsonObject &content, const QString &address, bool isLocal) {
+    const SpAnnouncement answer = ReadSpAnnouncement(content);
+    const QString name = answer.name.isEmpty() ? address : answer.name;
+    if (answer.serial.isEmpty() || address.isEmpty() ||
+        !Add({answer.serial, name, address, answer.isMaster, answer.signal, isLocal}) || IsSearching()) {
+        return;
+    }
+    session.CurrentPeer() ? emit peersChanged() : EndWindow();  // better a late peer than none
+}
+
+bool CDiscovery::Add(const Peer &peer) {
+    for (Peer &known : peers) {
+        if (known.IsSameAs(peer)) {
+            const bool isNearer = peer.isLocal && !known.isLocal;
+            if (isNearer) {
+                known = peer;
+            }
+            return isNearer;
+        }
+    }
+    if (peers.size() >= kMostPeers) {
+        return false;
+    }
+    const auto bySerial = [](const Peer &a, const Peer &b) { return a.serial < b.serial; };
+    peers.insert(std::upper_bound(peers.begin(), peers.end(), peer, bySerial), peer);
+    return true;
+}
+
+}  // namespace sorvane

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <QObject>
+
+#include "common/network/network_addresses.h"
+#include "sorvane/link/net/session.h"
+
+namespace sorvane {
+
+/// Looks for devices and programs on one network interface or on one after the other, keeps the list of those that
+/// answer, and connects to the one of the last run or to the one that the user chooses.
+class CDiscovery : public QObject {
+    Q_OBJECT
+
+public:
+    CDiscovery(CDataStore &store, CLinks &links, CSession &session);
+
+    /// Chooses the interface of the settings, or else the first.
+    void SetInterfaces(const QVector<NetworkInterface> &list);
+    const QVector<NetworkInterface> &Interfaces() const { return interfaces; }
+    int ChosenInterface() const { return chosenInterface; }
+    /// Also looks there.
+    void ChooseInterface(int index);
+
+    /// On the interface of the last run while it exists, else on all.
+    void Start();
+    void RefreshCurNi();
+    void RefreshAllNi();
+    /// Asks the address in the store alone, for networks that carry no broadcasts.
+    void UpdateSingleIp();
+    /// Tells the device, and looks again once its slaves have followed.
+    void SwitchMasterSignal(bool signal);
+    void Advance(int elapsedMs);
+
+    /// Sorted by serial.
+    const QVector<Peer> &Peers() const { return peers; }
+    /// -1 for none.
+    int Selected() const;
+    bool IsSearching() const { return window.IsRunning(); }
+    void Choose(int index);
+
+    void OnAnswer(const QJsonObject &content, const QString &address, bool isLocal);
+
+signals:
+    /// The last moment to put what the user has typed into the store.
+    void starting();
+    void peersChanged();
+    void interfacesChanged();
+
+private:
+    void Search(int interface, bool singleAddress = false);
+    void EndWindow();
+    bool Add(const Peer &peer);
+    int IndexOfLastPeer() const;
+
+    CDataStore &store;
+    CLinks &links;
+    CSession &session;
+    QVector<NetworkInterface> interfaces;
+    int chosenInterface = 0, searchedInterface = 0;
+    bool scansAll = false;
+    CCountdown window, nextSearch;
+    QVector<Peer> peers;
+};
+
+}  // namespace sorvane

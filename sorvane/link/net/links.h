@@ -1,0 +1,58 @@
+#pragma once
+
+#include <QObject>
+#include <array>
+
+#include "common/network/sp_link.h"
+#include "common/network/sp_messages.h"
+#include "common/network/udp_endpoint.h"
+
+namespace sorvane {
+
+class CDataStore;
+
+enum class Link { Software, Device, Relay };
+
+/// One end of a conversation.
+struct Route {
+    Link link = Link::Software;
+    QHostAddress address;
+    quint16 port = 0;
+};
+
+/// The three UDP ports of Sorvane: to programs, to devices, and to the relay and what lies behind it. Reports whole
+/// messages, whoever sent them. What is sent on a closed link is dropped.
+class CLinks : public QObject {
+    Q_OBJECT
+
+public:
+    explicit CLinks(const CDataStore &store);
+
+    /// Closes all, then opens those that the switches for LAN and Internet allow. False when none is open then.
+    bool Open(std::initializer_list<Link> wanted, const QString &interfaceAddress);
+    void Close();
+    bool IsOpen() const;
+
+    void Send(const QByteArray &message, const Route &to);
+    /// To the relay of the settings and nowhere else, since these messages hold the password. Opens its link.
+    void SendToRelay(const QByteArray &message);
+    bool IsRelay(const QHostAddress &address) const;
+
+signals:
+    /// `isJoined`: it came in several pieces, some of which may have been lost.
+    void received(const SpMessage &message, const sorvane::Route &from, bool isJoined);
+
+private:
+    CUdpEndpoint &Endpoint(Link link) { return endpoints[size_t(link)]; }
+    void OpenRelayLink();
+    void Read(const QByteArray &datagram, const Route &from);
+
+    const CDataStore &store;
+    const quint16 relayLocalPort;
+    std::array<CUdpEndpoint, 3> endpoints;
+    SpReassembler pieces;
+    QString relayName;  ///< the setting from which `relay` was found
+    QHostAddress relay;
+};
+
+}  // namespace sorvane

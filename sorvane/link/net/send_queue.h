@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QByteArray>
+#include <deque>
+#include <optional>
+
+#include "common/network/sp_protocol.h"
+
+namespace sorvane {
+
+/// Commands that wait for their turn, as devices take only a few each second.
+class CSendQueue {
+public:
+    /// A subject names what the message sets: a zone, some channels. A waiting message of the same kind and subject
+    /// is out of date and dropped, so that a fader builds no backlog. Messages without a subject are never dropped.
+    void Add(SpKind kind, const QByteArray &content, const QByteArray &subject);
+    std::optional<QByteArray> Take();
+    void Drop(SpKind kind);
+    void Clear() { waiting.clear(); }
+
+private:
+    struct Entry {
+        SpKind kind;
+        QByteArray content, subject;
+    };
+
+    std::deque<Entry> waiting;
+};
+
+}  // namespace sorvane

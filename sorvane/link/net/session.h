@@ -1,0 +1,79 @@
+#pragma once
+
+#include <QObject>
+
+#include "sorvane/link/net/countdown.h"
+#include "sorvane/link/net/links.h"
+#include "sorvane/link/net/peer.h"
+#include "sorvane/link/net/send_queue.h"
+
+namespace sorvane {
+
+/// The conversation with the one chosen peer, directly or through the relay: asks for its state, paces what goes to
+/// it, and notices when it falls silent.
+class CSession : public QObject {
+    Q_OBJECT
+
+public:
+    CSession(const CDataStore &store, CLinks &links);
+
+    /// Leaves the peer before it.
+    void Connect(const Peer &chosen, const QString &viaInterface);
+    void Leave();
+    /// The links are taken for a discovery: nothing is sent until `Connect` or `Resume`.
+    void Suspend();
+    /// Goes on with the same peer, if there is one.
+    void Resume();
+    void Advance(int elapsedMs);
+
+    const std::optional<Peer> &CurrentPeer() const { return peer; }
+    bool IsDevice() const { return peer && peer->IsDevice(); }
+    bool IsOffline() const { return isOffline; }
+    bool IsLoading() const { return loading.IsRunning(); }
+    bool IsViaRelay() const;
+    bool IsPunching() const { return wantsPunching; }
+    /// The user has switched the device's link to its slaves.
+    void SetMasterSignal(bool signal);
+
+    /// Both do nothing without a peer. For `subject` see CSendQueue.
+    void Send(SpKind kind, const QByteArray &content = {});
+    void Queue(SpKind kind, const QByteArray &content = {}, const QByteArray &subject = {});
+    /// The numbers of the peer's buttons have got other meanings.
+    void DropWaitingTaps();
+
+    bool IsFromPeer(const Route &from) const;
+    /// Asks with each ping, until `OnState`.
+    void RequestStateSoon() { awaitsState = true; }
+    void OnState();
+    void OnEcho();
+    /// The peer has no room for this client.
+    void OnRefused() { awaitsState = false; }
+    /// The relay tells where the peer is.
+    void OnIntroduction(const QJsonObject &content);
+
+signals:
+    /// What is shown of the peer so far is void; its state comes anew.
+    void connecting();
+    void statusChanged();
+
+private:
+    bool OpenLink();
+    void RequestState();
+    void AskRelay(bool punching);
+    void AdvancePunching(int elapsedMs);
+    void Tick();
+    void StartLoading();
+    void SetOffline(bool offline);
+
+    const CDataStore &store;
+    CLinks &links;
+    std::optional<Peer> peer;
+    QString interfaceAddress;
+    Route route;  ///< without an address until the relay has told it
+    CSendQueue queue;
+    bool isSuspended = false, isOffline = true, awaitsState = false, wantsPunching = true;
+    int sinceTickMs = 0, sinceSendMs = 0, sinceAnswerMs = 0;
+    CCountdown loading, firstTry, secondTry, giveUpPunching;
+};
+
+}  // namespace sorvane

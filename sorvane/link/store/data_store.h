@@ -1,0 +1,56 @@
+#pragma once
+
+#include "sorvane/link/store/customs.h"
+
+namespace sorvane {
+
+/// What lies behind the relay is only reached with these.
+struct Account {
+    QString login, password, mail;
+};
+
+/// All that Sorvane keeps between runs: options, the account, and the looks that the user gave to each peer.
+/// The functions on looks mean the peer with `serial`, and ignore zones and pages that don't exist.
+class CDataStore {
+public:
+    static constexpr int kHideableMenus = 4;
+
+    bool CanEditScenes() const { return !isLocked && customScenes; }
+    bool CanEditZones() const { return !mergeAreas && CanEditScenes(); }
+    /// Whether the pages show this look.
+    bool Applies(const ZoneCustom &look) const { return look.custom && customScenes; }
+
+    ZoneCustom GetZone(int zone) const;
+    void SetZone(int zone, const ZoneCustom &look);
+    /// The file to show behind the tiles of a zone; empty for none.
+    QString ZonePicture(int zone) const;
+    ZoneCustom GetChannelPage(int page) const;
+    void SetChannelPage(int page, const ZoneCustom &look);
+
+    /// What was stored, whether it applies or not, else the plain look with the name that the peer gave.
+    ButtonCustom StoredButton(const ButtonKey &key, const QString &reportedName) const;
+    /// What the scenes page shows.
+    ButtonCustom ShownButton(const ButtonKey &key, const QString &reportedName) const;
+    void SetButton(const ButtonCustom &look);
+
+    QString pictureFolder;
+    bool lan = true, internet = false;  ///< the ways on which peers are looked for
+    bool customScenes = true;           ///< looks apply and may be edited
+    bool buttonSize = false;            ///< one tile in a row instead of three
+    bool mergeAreas = false;
+    bool isLocked = false;
+    QString lockPassword;
+    Account account;
+    QString relayAddress;         ///< a name or an address; while it is empty, nothing goes to a relay
+    QString serial, peerAddress;  ///< of the peer that was chosen last
+    QString interfaceAddress;
+    std::array<bool, kHideableMenus> menuVisible{true, true, true, true};
+    std::array<std::array<CustomChannel, kChannelsPerPage>, kChannelPages> customChannels;
+    QVector<DeviceCustom> devices;  ///< the first with a serial counts
+
+private:
+    const DeviceCustom *FindDevice() const;
+    DeviceCustom &Device();
+};
+
+}  // namespace sorvane

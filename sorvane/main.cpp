@@ -1,0 +1,15 @@
+#include <QApplication>
+#include <QScreen>
+
+#include "sorvane/pages/controls/look.h"
+#include "sorvane/pages/sorvane.h"
+
+int main(int argc, char *argv[]) {
+    QApplication application(argc, argv);
+    sorvane::ApplyDarkStyle();
+    sorvane::Sorvane window(QCoreApplication::applicationDirPath() + QStringLiteral("/Sorvane.ini"),
+                            QGuiApplication::primaryScreen()->availableGeometry().height());
+    window.show();
+    window.Start(ListNetworkInterfaces());
+    return QApplication::exec();
+}

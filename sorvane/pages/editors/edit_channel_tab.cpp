@@ -1,0 +1,44 @@
+#include "sorvane/pages/editors/edit_channel_tab.h"
+
+#include "sorvane/pages/channels/channel_cells.h"
+#include "sorvane/pages/channels/channels_grid_tab.h"
+#include "sorvane/pages/controls/basic_controls.h"
+#include "sorvane/pages/controls/layouts.h"
+#include "sorvane/pages/controls/look.h"
+#include "sorvane/pages/editors/look_panel.h"
+
+namespace sorvane {
+
+CEditChannelTab::CEditChannelTab(CRemote &remote, QWidget *parent)
+    : CEditorTab(remote, parent),
+      minimum(new CValueEdit(0, 255, tr("Lowest level"), this)),
+      maximum(new CValueEdit(0, 255, tr("Highest level"), this)),
+      picker(new CChannelsWnd(this)) {
+    customSwitch->hide();
+    const auto captioned = [this](QWidget *edit) {
+        return Column({edit, NewCaption(edit->toolTip(), this)}, Fitted(4));
+    };
+    QLayout *range = Row({captioned(minimum), captioned(maximum)}, Margin());
+    AddPanel(Icon::Channels, tr("Range and channels"),
+             Panel(Column({range, {new CChannelsGridTab(picker, this), 1}}, Margin() / 2), this));
+    AddPanel(Icon::Camera, tr("Name and picture"), lookPanel);
+}
+
+void CEditChannelTab::LoadChannel(int page, int slot) {
+    Begin(tr("Edit fader"));
+    fader = &remote.store.customChannels[size_t(page)][size_t(slot)];
+    lookPanel->Load(fader->name, fader->icon, std::nullopt);
+    minimum->SetValue(fader->minimum, false);
+    maximum->SetValue(fader->maximum, false);
+    picker->selection = fader->channels;
+}
+
+void CEditChannelTab::Store() {
+    fader->name = lookPanel->Name();
+    fader->icon = lookPanel->ChosenIcon();
+    fader->minimum = quint8(minimum->GetValue());
+    fader->maximum = quint8(maximum->GetValue());
+    fader->channels = picker->selection;
+}
+
+}  // namespace sorvane

@@ -1,0 +1,62 @@
+#include "sorvane/pages/editors/edit_zone_tab.h"
+
+#include "sorvane/pages/controls/basic_controls.h"
+#include "sorvane/pages/controls/choice.h"
+#include "sorvane/pages/editors/look_panel.h"
+#include "sorvane/pages/editors/scenes_list.h"
+
+namespace sorvane {
+
+CEditZoneTab::CEditZoneTab(CRemote &remote, QWidget *parent)
+    : CEditorTab(remote, parent),
+      scenes(new CScenesList(this)),
+      panelButtons{AddPanel(Icon::Camera, tr("Name and picture"), lookPanel),
+                   AddPanel(Icon::TickedBox, tr("Shown scenes"), new CScrollParent(scenes, this))} {}
+
+bool CEditZoneTab::LoadZone(int zone) {
+    if (!remote.store.CanEditZones()) {
+        return false;
+    }
+    Begin(tr("Edit zone %1").arg(zone + 1));
+    Load(zone, true, remote.store.GetZone(zone));
+    scenes->SetArea(zone, remote.scenes.Tiles());
+    return true;
+}
+
+bool CEditZoneTab::LoadChannelPage(int page) {
+    if (!remote.store.CanEditScenes()) {
+        return false;
+    }
+    Begin(tr("Edit page %1").arg(page + 1));
+    Load(page, false, remote.store.GetChannelPage(page));
+    panelChoice->Choose(0);
+    return true;
+}
+
+void CEditZoneTab::Load(int newNumber, bool asZone, const ZoneCustom &look) {
+    number = newNumber;
+    isZone = asZone;
+    customSwitch->SetState(look.custom);
+    lookPanel->Load(look.name, look.icon, isZone ? std::optional(look.picture) : std::nullopt);
+    for (CButton *button : panelButtons) {
+        button->setVisible(isZone);
+    }
+}
+
+void CEditZoneTab::Store() {
+    CDataStore &store = remote.store;
+    const ZoneCustom look{lookPanel->ChosenIcon(), lookPanel->Name(), lookPanel->PicturePath(), customSwitch->State()};
+    if (!isZone) {
+        return store.SetChannelPage(number, look);
+    }
+    store.SetZone(number, look);
+    for (const SceneTile &row : scenes->Rows()) {
+        ButtonCustom button = store.StoredButton(row.Key(), row.reportedName);
+        button.visible = row.look.visible;
+        // A button without a look of its own gets none: it would keep today's name for whatever takes its place.
+        button.custom = button.custom && look.custom;
+        store.SetButton(button);
+    }
+}
+
+}  // namespace sorvane

@@ -1,0 +1,48 @@
+#include "sorvane/pages/editors/editor_tab.h"
+
+#include <QStackedWidget>
+
+#include "sorvane/pages/controls/basic_controls.h"
+#include "sorvane/pages/controls/choice.h"
+#include "sorvane/pages/controls/layouts.h"
+#include "sorvane/pages/controls/look.h"
+#include "sorvane/pages/controls/tool_bar.h"
+#include "sorvane/pages/editors/look_panel.h"
+
+namespace sorvane {
+
+CEditorTab::CEditorTab(CRemote &link, QWidget *parent)
+    : QWidget(parent),
+      remote(link),
+      customSwitch(new CSwitchIconCtrl(ControlSize(), tr("Custom look"), this)),
+      panelChoice(new CChoice(this)),
+      lookPanel(new CLookPanel(remote.store.pictureFolder, this)),
+      bar(new CToolBar(kZones, &remote.session, this)),
+      head(Row({customSwitch}, Margin() / 2)),
+      panels(new QStackedWidget(this)) {
+    setLayout(Column({bar, {Padded(Column({head, {panels, 1}}, Margin())), 1}}));
+    head->setAlignment(customSwitch, Qt::AlignLeft);
+    connect(panelChoice, &CChoice::chosen, panels, &QStackedWidget::setCurrentIndex);
+    connect(lookPanel, &CLookPanel::edited, this, [this] { customSwitch->SetState(true); });
+    connect(bar->AddButton(kZones - 1, Icon::Check, tr("OK")), &CButton::pressed, this, [this] {
+        if (serial == remote.store.serial) {
+            Store();
+            remote.scenes.ApplyCustom();
+        }
+        emit finished();
+    });
+}
+
+void CEditorTab::Begin(const QString &title) {
+    bar->SetTitle(title);
+    serial = remote.store.serial;
+}
+
+CButton *CEditorTab::AddPanel(Icon icon, const QString &name, QWidget *panel) {
+    CButton *button = panelChoice->Add(icon, name);
+    head->addWidget(button, 1);
+    panels->addWidget(panel);
+    return button;
+}
+
+}  // namespace sorvane

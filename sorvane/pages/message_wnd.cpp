@@ -1,0 +1,41 @@
+#include "sorvane/pages/message_wnd.h"
+
+#include "sorvane/pages/controls/basic_controls.h"
+#include "sorvane/pages/controls/button.h"
+#include "sorvane/pages/controls/card.h"
+#include "sorvane/pages/controls/layouts.h"
+#include "sorvane/pages/controls/look.h"
+
+namespace sorvane {
+
+CMessageWnd::CMessageWnd(QWidget *parent) : QWidget(parent), label(NewLabel({}, 18, this)) {
+    const auto newButton = [this](Icon icon, const QString &name) {
+        auto *button = new CButton(icon, OfWidth(0.25), name, this);
+        button->SetIconSize(OfWidth(0.13));
+        button->ShowName();
+        connect(button, &CButton::pressed, this, &QWidget::hide);
+        return button;
+    };
+    CButton *ok = newButton(Icon::Check, tr("OK"));
+    connect(ok, &CButton::pressed, this, [this] { confirmed(); });
+    label->setWordWrap(true);
+    card = Panel(Padded(Column({label, Row({ok, newButton(Icon::Cross, tr("Cancel"))}, Margin())}, Margin())), this);
+    setLayout(Column({kStretch, Row({kStretch, card, kStretch}), kStretch}));
+    hide();
+}
+
+void CMessageWnd::ShowMessage(const QString &text, int points, std::function<void()> onOk) {
+    confirmed = std::move(onOk);
+    label->setFont(BoldFont(points));
+    label->setText(text);
+    setGeometry(parentWidget()->rect());
+    raise();
+    show();
+    setFocus();  // nothing is typed into a field behind it
+}
+
+void CMessageWnd::paintEvent(QPaintEvent *) {
+    PaintCard(*this, card->geometry());
+}
+
+}  // namespace sorvane

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <QPointer>
+#include <QTimer>
+#include <QWidget>
+
+#include "common/base/tick_clock.h"
+#include "sorvane/link/remote.h"
+
+class QStackedWidget;
+
+namespace sorvane {
+
+class CChannelsTab;
+class CColorPickerTab;
+class CMenuBar;
+class CMessageWnd;
+class CParamsTab;
+class CScenesTab;
+
+/// The window of the remote controller: one page at a time above the menu. Reads the settings when it is made and
+/// writes them when it goes.
+class Sorvane : public QWidget {
+    Q_OBJECT
+
+public:
+    /// Its size follows from the height that the screen has for windows.
+    Sorvane(const QString &settingsPath, int availableHeight);
+    ~Sorvane() override;
+
+    /// Looks for peers on these interfaces, and lets time run.
+    void Start(const QVector<NetworkInterface> &interfaces);
+
+    CRemote remote;
+
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
+
+private:
+    void BuildPages();
+    void BuildEditors();
+    void OnMenuChanged(int menu);
+    void ShowMenuPage();
+    void ShowPage(QWidget *page);
+    void ConfirmExit();
+    void WarnOfRefusal();
+
+    const QString settingsPath;
+    CMessageWnd *messages = nullptr;
+    std::unique_ptr<QStackedWidget> pages;  ///< they must go before `remote`
+    CScenesTab *scenes = nullptr;
+    CColorPickerTab *colors = nullptr;
+    CChannelsTab *channels = nullptr;
+    QWidget *timeLine = nullptr, *device = nullptr;
+    CParamsTab *params = nullptr;
+    CMenuBar *menuBar = nullptr;
+    QPointer<QWidget> refusal;
+    int currentArea = 0;  ///< goes along from the scenes to the colours and back
+    QTimer timer;
+    CTickClock clock;
+};
+
+}  // namespace sorvane

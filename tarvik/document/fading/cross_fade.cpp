@@ -1,0 +1,199 @@
+#include "tarvik/document/fading/cross_fade.h"
+
+#include <algorithm>
+
+#include "tarvik/document/fading/fade_side.h"
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/pages/page.h"
+
+namespace {
+
+/// The pages blend this much ahead: a fade that stands here shows its last levels, but isn't over.
+constexpr int kLeadMs = 40;
+
+bool Plays(const CScene &scene) {
+    return GetShow()->playback.IsScenePlaying(&scene);
+}
+
+bool Fades(const CScene &scene, const FadeSide &side) {
+    return scene.customFade && scene.*side.fading && Plays(scene);
+}
+
+void MoveFade(CScene &scene, const FadeSide &side, int ms) {
+    if (!Fades(scene, side)) {
+        return;
+    }
+    const int delay = scene.*side.delay;
+    scene.*side.elapsedDelay = std::min(ms, delay);
+    scene.*side.elapsed = std::clamp(ms - delay, 0, std::max(scene.*side.timeInUse - kLeadMs, 0));
+    if (&side == &kFadeOut && ms < delay && !scene.dynamicFadeOut) {
+        scene.SetPosition(ms);
+    }
+}
+
+}  // namespace
+
+bool CCrossFade::Start() {
+    if (IsFading()) {
+        return true;
+    }
+    outgoing.clear();
+    incoming.clear();
+    StartFadeOuts();
+    StartFadeIns();
+    if (!reference || referenceSide->Length(*reference) <= 0) {
+        reference = nullptr;
+        return false;
+    }
+    FreezeScenes(held);
+    GetDesk().ViewsOutdated(View::PageButtons);
+    return true;
+}
+
+void CCrossFade::StartFadeOuts() {
+    for (const auto &[page, scene] : kFadeOut.Checked()) {
+        if (scene != GetShow()->Content().editScene && page->FindEntry(scene)) {
+            outgoing.append(scene);
+            Consider(*scene, kFadeOut);
+            page->StopScene(*scene, StopFlag::CustomFade | StopFlag::EndAction | StopFlag::Fade | StopFlag::Disarm);
+        }
+    }
+}
+
+void CCrossFade::StartFadeIns() {
+    for (const auto &[page, scene] : kFadeIn.Checked()) {
+        if (scene != GetShow()->Content().editScene && !page->FindEntry(scene) &&
+            page->StartScene(scene, StartFlag::CustomFade | StartFlag::Latch)) {
+            incoming.append(scene);
+            Consider(*scene, kFadeIn);
+        }
+    }
+}
+
+/// Of equal ones the first stays the reference.
+void CCrossFade::Consider(CScene &scene, const FadeSide &side) {
+    if (!reference || side.Length(scene) > referenceSide->Length(*reference)) {
+        reference = &scene;
+        referenceSide = &side;
+    }
+}
+
+void CCrossFade::Tick() {
+    if (reference && referenceSide->Length(*reference) <= 0) {
+        End();
+    } else if (reference && !Fades(*reference, *referenceSide)) {
+        Finish();
+    }
+
+    // Buttons show the times of a cross-fade for as long as their scene takes part.
+    bool marksChanged = false;
+    for (const QVector<CScene *> *scenes : {&outgoing, &incoming}) {
+        for (CScene *scene : *scenes) {
+            if (scene->customFade && !scene->IsFadingInOrOut()) {
+                scene->customFade = false;
+                marksChanged = true;
+            }
+        }
+    }
+    if (marksChanged) {
+        GetDesk().ViewsOutdated(View::PageButtons);
+    }
+}
+
+void CCrossFade::SceneGone(const CScene &scene) {
+    outgoing.removeAll(const_cast<CScene *>(&scene));
+    incoming.removeAll(const_cast<CScene *>(&scene));
+    if (reference == &scene) {
+        Finish();
+    }
+}
+
+int CCrossFade::Elapsed() const {
+    return reference ? reference->*referenceSide->elapsedDelay + reference->*referenceSide->elapsed : 0;
+}
+
+int CCrossFade::Percent() const {
+    const int length = reference ? referenceSide->Length(*reference) : 0;
+    return length > 0 ? int(std::clamp<qint64>(Elapsed() * qint64(100) / length, 0, 100)) : 0;
+}
+
+void CCrossFade::SetPaused(bool on) {
+    if (IsFading()) {
+        paused = on;
+        FreezeScenes(paused || held);
+    }
+}
+
+void CCrossFade::SetHeld(bool on) {
+    held = on;
+    SetPaused(paused);
+}
+
+void CCrossFade::FreezeScenes(bool on) {
+    for (CScene *scene : outgoing + incoming) {
+        scene->paused = on && Plays(*scene);
+    }
+}
+
+int CCrossFade::MoveTo(int percent) {
+    if (!IsFading()) {
+        return 0;
+    }
+    const int ms = int(qint64(std::max(percent, 0)) * referenceSide->Length(*reference) / 100);
+    for (CScene *scene : qAsConst(outgoing)) {
+        MoveFade(*scene, kFadeOut, ms);
+    }
+    for (CScene *scene : qAsConst(incoming)) {
+        MoveFade(*scene, kFadeIn, ms);
+    }
+    return ms;
+}
+
+void CCrossFade::CompleteFadeOuts() {
+    for (CScene *scene : qAsConst(outgoing)) {
+        if (Fades(*scene, kFadeOut)) {
+            scene->FinishFadeOut();
+        }
+    }
+}
+
+void CCrossFade::End() {
+    if (!IsFading()) {
+        return;
+    }
+    CompleteFadeOuts();
+    for (CScene *scene : qAsConst(incoming)) {
+        if (Fades(*scene, kFadeIn)) {
+            scene->fadeInDelayCounter = scene->fadeInDelay;
+            scene->fadeInElapsed = scene->fadeInInUse;
+        }
+    }
+    Finish();
+}
+
+void CCrossFade::Stop() {
+    if (!IsFading()) {
+        return;
+    }
+    CompleteFadeOuts();
+    for (CScene *scene : qAsConst(incoming)) {
+        GetShow()->pages.PageOf(*scene)->StopScene(*scene, StopFlag::Disarm);
+    }
+    Finish();
+}
+
+void CCrossFade::Forget() {
+    Finish();
+    outgoing.clear();
+    incoming.clear();
+}
+
+void CCrossFade::Finish() {
+    if (reference && (paused || held)) {
+        FreezeScenes(false);
+    }
+    paused = false;
+    reference = nullptr;
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <QtCore/QVector>
+
+#include "tarvik/model/forward.h"
+
+struct FadeSide;
+
+/// A cross-fade between the scenes that are checked in the two lists. The pages blend the levels; this starts, holds
+/// and moves their fades. It lasts as long as the longest of them, that of the reference scene.
+class CCrossFade {
+public:
+    /// False when nothing takes time; scenes may have been stopped and started all the same.
+    bool Start();
+    /// After the scenes have moved on.
+    void Tick();
+    void SceneGone(const CScene &scene);
+
+    bool IsFading() const { return reference; }
+    bool IsPaused() const { return paused; }
+    int Elapsed() const;  ///< ms; 0 while nothing fades
+    int Percent() const;
+
+    void SetPaused(bool on);
+    /// While a hand is on the slider the scenes stand still, as in a pause.
+    void SetHeld(bool on);
+    /// Puts all fades where they are at that part of the whole; below 100. Returns the time of that place.
+    int MoveTo(int percent);
+    /// The outgoing scenes end now; the incoming ones go on by time.
+    void CompleteFadeOuts();
+
+    void End();     ///< jumps to the result
+    void Stop();    ///< all its scenes stop
+    void Forget();  ///< the scenes go on by themselves
+
+private:
+    void StartFadeOuts();
+    void StartFadeIns();
+    void Consider(CScene &scene, const FadeSide &side);
+    void FreezeScenes(bool on);
+    void Finish();
+
+    QVector<CScene *> outgoing, incoming;
+    CScene *reference = nullptr;
+    const FadeSide *referenceSide = nullptr;
+    bool paused = false, held = false;
+};

@@ -1,0 +1,145 @@
+#include "tarvik/document/steps/scene_history.h"
+
+#include <QtCore/QSet>
+#include <algorithm>
+
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/scenes/scene.h"
+
+namespace {
+
+bool AreEqual(const CStepRenderer &a, const CStepRenderer &b) {
+    return a.fade == b.fade && a.wait == b.wait && a.HasSameLevels(b);
+}
+
+bool AreEqual(const ChannelMarks &a, const ChannelMarks &b) {
+    const auto isSame = [&](int universe) { return a.Marks(universe) == b.Marks(universe); };
+    return std::all_of(a.Universes().begin(), a.Universes().end(), isSame) &&
+           std::all_of(b.Universes().begin(), b.Universes().end(), isSame);
+}
+
+}  // namespace
+
+CSceneHistory::CSceneHistory(CScene &scene) : scene(scene) {
+    opening = Take(scene, {});
+    NoteCopies(opening);
+    entries.push_back({QStringLiteral("Edit"), opening});
+    GetShow()->Content().editHistory = this;
+}
+
+CSceneHistory::~CSceneHistory() {
+    GetShow()->Content().editHistory = nullptr;
+}
+
+bool CSceneHistory::Push(int kind, const QString &label) {
+    State state = TakeScene();
+    if (kind == lastKind && kind != kSingleChange) {
+        entries.back().state = std::move(state);
+        return false;
+    }
+    lastKind = kind;
+    entries.resize(size_t(position) + 1);
+    entries.push_back({label, std::move(state)});
+    if (Count() > kMostEntries) {
+        entries.pop_front();
+    }
+    position = Count() - 1;
+    return true;
+}
+
+void CSceneHistory::Restore(int index) {
+    if (index < 0 || index >= Count() || index == position) {
+        return;
+    }
+    // A released channel or a ticked mask makes no entry, but has to come back with the one that it followed.
+    if (position == Count() - 1) {
+        entries.back().state = TakeScene();
+    }
+    position = index;
+    EndSeries();
+    Put(entries[size_t(index)].state, scene);
+    NoteCopies(entries[size_t(index)].state);
+}
+
+bool CSceneHistory::IsChanged() const {
+    const auto isSameStep = [](const Step &stored, const auto &step) { return AreEqual(*stored.levels, *step); };
+    return Count() > 1 || scene.masks != opening.masks || !AreEqual(scene.active, opening.active) ||
+           !std::equal(opening.steps.begin(), opening.steps.end(), scene.steps.begin(), scene.steps.end(), isSameStep);
+}
+
+void CSceneHistory::ChangeStates(const std::function<void(CScene &)> &change) {
+    copies.clear();  // they may name fixtures that go
+    const auto changeState = [&](State &state, const State &like) {
+        CScene whole(scene.name);
+        Put(state, whole);
+        change(whole);
+        state = Take(whole, like);
+    };
+    changeState(opening, opening);
+    const State *before = &opening;
+    for (Entry &entry : entries) {
+        changeState(entry.state, *before);
+        before = &entry.state;
+    }
+}
+
+int CSceneHistory::StoredSteps() const {
+    QSet<const CStepRenderer *> stored;
+    const auto add = [&stored](const State &state) {
+        for (const Step &step : state.steps) {
+            stored.insert(step.levels.get());
+        }
+    };
+    add(opening);
+    for (const Entry &entry : entries) {
+        add(entry.state);
+    }
+    return stored.size();
+}
+
+CSceneHistory::State CSceneHistory::Take(const CScene &source, const State &like) const {
+    State state{{}, {}, source.active, source.masks};
+    for (const auto &effect : source.effects) {
+        state.effects.push_back(CloneEffect(effect.get()));
+    }
+    state.steps.reserve(size_t(source.steps.Count()));
+    for (const auto &step : source.steps) {
+        std::shared_ptr<const CStepRenderer> copy = copies.value(step.get());
+        if (!copy && state.steps.size() < like.steps.size()) {
+            copy = like.steps[state.steps.size()].levels;
+        }
+        if (!copy || !AreEqual(*copy, *step)) {
+            copy = std::make_shared<CStepRenderer>(scene, *step, nullptr);
+        }
+        state.steps.push_back({std::move(copy), source.effects.IndexOf(step->effect)});
+    }
+    return state;
+}
+
+CSceneHistory::State CSceneHistory::TakeScene() {
+    State state = Take(scene, entries[size_t(position)].state);
+    NoteCopies(state);
+    return state;
+}
+
+void CSceneHistory::Put(const State &state, CScene &target) const {
+    target.ClearSteps();
+    for (const auto &effect : state.effects) {
+        target.effects.Append(CloneEffect(effect.get()));
+    }
+    for (const Step &step : state.steps) {
+        target.steps.Append(std::make_unique<CStepRenderer>(target, *step.levels, target.effects.At(step.effect)));
+    }
+    target.active = state.active;
+    target.masks = state.masks;
+    target.ComputeDuration();
+}
+
+void CSceneHistory::NoteCopies(const State &state) {
+    copies.clear();
+    copies.reserve(scene.steps.Count());
+    for (int i = 0; i < scene.steps.Count(); ++i) {
+        copies.insert(scene.steps.At(i), state.steps[size_t(i)].levels);
+    }
+}

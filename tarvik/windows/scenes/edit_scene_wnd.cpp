@@ -1,0 +1,593 @@
+#include "tarvik/windows/scenes/edit_scene_wnd.h"
+
+#include <QScrollArea>
+#include <QSplitter>
+
+#include "common/widgets/bars/dialog_buttons.h"
+#include "common/widgets/modal_boxes.h"
+#include "common/widgets/popup_menu.h"
+#include "tarvik/document/show.h"
+#include "tarvik/document/steps/scene_history.h"
+#include "tarvik/document/steps/step_edits.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/settings/branding.h"
+#include "tarvik/model/settings/options_store.h"
+#include "tarvik/widgets/panels/time_pair_dlg.h"
+#include "tarvik/widgets/panels/time_widget.h"
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/levels_window.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/masks/masks_wnd.h"
+#include "tarvik/windows/option_fields.h"
+#include "tarvik/windows/pages/editors/button_editors.h"
+#include "tarvik/windows/pages/editors/dmx_output_button.h"
+#include "tarvik/windows/pages/editors/editor_stack.h"
+#include "tarvik/windows/scenes/effects_list.h"
+#include "tarvik/windows/scenes/record_dmx_dlg.h"
+#include "tarvik/windows/scenes/scene_properties.h"
+#include "tarvik/windows/scenes/steps_table.h"
+#include "tarvik/windows/scenes/undo_table.h"
+
+namespace {
+
+constexpr QSize kLeastSize(360, 240);
+constexpr int kLeastWidthSideBySide = 860;  // in a narrower pane the settings stand below the steps
+constexpr int kStepsShare = 400, kUndoShare = 120;
+constexpr int kMargin = 4, kButtonsHeight = 50, kSettingsWidth = 420;
+
+// Kinds of undo entries beside those of the level windows, which are positive.
+constexpr int kTimeCellKind = -1, kCopyLiveKind = -2;
+
+constexpr char kNoStepsWithVideo[] = "Can not add step(s) with a video effect.";
+constexpr char kTimesLabel[] = "Time Step(s)", kNewStepsLabel[] = "New Step(s)";
+
+constexpr std::pair<int, SceneCommand> kCtrlKeys[] = {
+    {Qt::Key_C, SceneCommand::Copy}, {Qt::Key_M, SceneCommand::Add},  {Qt::Key_V, SceneCommand::Paste},
+    {Qt::Key_X, SceneCommand::Cut},  {Qt::Key_Y, SceneCommand::Redo}, {Qt::Key_Z, SceneCommand::Undo}};
+
+void SetLevelsEditable(bool on) {
+    for (CLevelsWindow *window : GetMainWnd().Windows().LevelsWindows()) {
+        window->SetEditable(on);
+    }
+}
+
+}  // namespace
+
+CEditSceneWnd::CEditSceneWnd(CPage &page, CScene &scene)
+    : CPageEditor(PagesMode::SceneEditor),
+      page(page),
+      scene(&scene),
+      toolBar(new CSceneToolBar(this)),
+      steps(new CStepsTable(this)),
+      effects(new CEffectsList(this)),
+      undoTable(new CUndoTable(this)),
+      propertiesArea(new QScrollArea(this)),
+      splitter(new QSplitter(this)),
+      stepsView(NewStepsView()),
+      masks(new CMasksWnd(this)) {
+    SetTabs({{Text::Edit, Icon16::Edit}, {Text::Masks, Icon16::Mask}}, kStepsTab);
+    setFocusProxy(steps);
+    masks->hide();
+    auto *column = new QVBoxLayout(this);
+    column->setContentsMargins(0, 0, 0, 0);
+    column->addWidget(stepsView);
+    column->addWidget(masks);
+    Connect();
+}
+
+CEditSceneWnd::~CEditSceneWnd() {
+    steps->disconnect(this);  // it outlives the members, and a cell may still be open
+}
+
+QWidget *CEditSceneWnd::NewStepsView() {
+    auto *left = new QWidget(splitter);
+    auto *tables = new QGridLayout(left);
+    tables->setContentsMargins(0, 0, 0, 0);
+    tables->setSpacing(0);
+    tables->addWidget(steps, 0, 0);
+    tables->addWidget(undoTable, 0, 1);
+    tables->addWidget(effects, 1, 0, 1, 2);
+    tables->setColumnStretch(0, kStepsShare);
+    tables->setColumnStretch(1, kUndoShare);
+
+    // On a low screen the settings scroll, and Ok and Cancel stay in sight.
+    propertiesArea->setFrameShape(QFrame::NoFrame);
+    propertiesArea->setWidgetResizable(true);
+    auto *right = new QWidget(splitter);
+    auto *side = new QVBoxLayout(right);
+    side->setContentsMargins(0, 0, 0, kMargin);
+    side->addWidget(propertiesArea, 1);
+    side->addWidget(new CCustomButtonBox);
+
+    splitter->setChildrenCollapsible(false);
+    splitter->setStretchFactor(0, 1);
+    Form::Follow(splitter, [this] { splitter->setHandleWidth(CSkinManager::SplitterHandle()); });
+
+    auto *view = new QWidget(this);
+    auto *column = new QVBoxLayout(view);
+    column->setContentsMargins(0, 0, 0, 0);
+    column->setSpacing(0);
+    column->addWidget(toolBar);
+    column->addWidget(splitter, 1);
+    return view;
+}
+
+QSize CEditSceneWnd::minimumSizeHint() const {
+    return kLeastSize;
+}
+
+void CEditSceneWnd::resizeEvent(QResizeEvent *) {
+    ArrangePanes();
+}
+
+/// The settings get the room that they need, unless the user has moved the handle in the same arrangement.
+void CEditSceneWnd::ArrangePanes() {
+    const Qt::Orientation orientation = width() < kLeastWidthSideBySide ? Qt::Vertical : Qt::Horizontal;
+    const bool isMoved =
+        splitter->restoreState(GetOptions()->sceneEditorState) && splitter->orientation() == orientation;
+    if (isMoved || !properties) {
+        return;
+    }
+    splitter->setOrientation(orientation);
+    const QSize needed = properties->sizeHint() + QSize(0, kButtonsHeight);
+    const bool isVertical = orientation == Qt::Vertical;
+    const int whole = isVertical ? height() - toolBar->sizeHint().height() : width();
+    const int settings = std::min(isVertical ? needed.height() : std::max(needed.width(), kSettingsWidth), whole / 2);
+    splitter->setSizes({whole - settings, settings});
+}
+
+void CEditSceneWnd::Connect() {
+    connect(splitter, &QSplitter::splitterMoved, [this] { GetOptions()->sceneEditorState = splitter->saveState(); });
+    for (const CCustomButtonBox *box : findChildren<CCustomButtonBox *>()) {
+        connect(box->okButton, &QPushButton::clicked, this, [this] { Close(true); });
+        connect(box->cancelButton, &QPushButton::clicked, this, [this] { Close(false); });
+    }
+    connect(toolBar, &CSceneToolBar::chosen, this, &CEditSceneWnd::Run);
+    connect(toolBar->dmxOutput, &CDmxOutputButton::refreshed, this, [this](bool isOn) { steps->SetWarning(!isOn); });
+    connect(undoTable, &CUndoTable::chosen, this, &CEditSceneWnd::Restore);
+    connect(effects, &CEffectsList::chosen, this, [this](EffectType type) { OpenEffect(type, false); });
+    connect(steps, &CStepsTable::stepsSelected, this, &CEditSceneWnd::OnSelStepChanged);
+    connect(steps, &CStepsTable::pressed, this, [this] { GetMainWnd().Windows().selectionOwner = this; });
+    connect(steps, &CStepsTable::editWanted, this, &CEditSceneWnd::EditEffect);
+    connect(steps, &CStepsTable::timeEdited, this, [this] {
+        UpdateDuration();
+        PushUndo(kTimeCellKind, QLatin1String(kTimesLabel));
+    });
+    connect(steps, &CStepsTable::timeEditEnded, this, [this] {
+        if (history) {
+            history->EndSeries();
+        }
+    });
+    connect(steps, &CStepsTable::menuWanted, this, [this](const QPoint &point) {
+        if (scene->currentStep && scene->currentStep->effect) {
+            QMenu *menu = NewPopupMenu(this);
+            menu->addAction(CSkinManager::Picture(Icon16::Edit), Translate(Text::Edit), this, [this] { EditEffect(); });
+            PopUpBeside(*menu, point);
+        }
+    });
+}
+
+// --- Commands and keys
+
+void CEditSceneWnd::Run(SceneCommand command) {
+    const bool changesSteps =
+        command != SceneCommand::Play && command != SceneCommand::Previous && command != SceneCommand::Next;
+    if (!history || !stepsView->isVisible() || (changesSteps && playing)) {
+        return;
+    }
+    switch (command) {
+        case SceneCommand::Add:
+            return AddStep();
+        case SceneCommand::Remove:
+            return DelSteps();
+        case SceneCommand::Cut:
+            return CutSteps();
+        case SceneCommand::Copy:
+            return CopySteps();
+        case SceneCommand::Paste:
+            return PasteSteps();
+        case SceneCommand::Time:
+            return TimeSteps();
+        case SceneCommand::Undo:
+            return Restore(history->Position() - 1);
+        case SceneCommand::Redo:
+            return Restore(history->Position() + 1);
+        case SceneCommand::Play:
+            return Play();
+        case SceneCommand::Record:
+            return Record();
+        case SceneCommand::CopyLive:
+            return CopyLive();
+        case SceneCommand::ShowSteps:
+            return EffectToSteps();
+        case SceneCommand::Previous:
+            return EditNeighbour(-1);
+        case SceneCommand::Next:
+            return EditNeighbour(1);
+        case SceneCommand::Count:
+            return;
+    }
+}
+
+bool CEditSceneWnd::KeyPressed(int key, bool ctrl) {
+    if (playing) {
+        return false;
+    }
+    if (ctrl && key == Qt::Key_A) {
+        steps->selectAll();
+        return true;
+    }
+    if (ctrl) {
+        const auto found = std::find_if(std::begin(kCtrlKeys), std::end(kCtrlKeys),
+                                        [key](const auto &row) { return row.first == key; });
+        if (found != std::end(kCtrlKeys)) {
+            Run(found->second);
+        }
+        return found != std::end(kCtrlKeys);
+    }
+    if (key == Qt::Key_Return || key == Qt::Key_Escape) {
+        Close(key == Qt::Key_Return);
+        return true;
+    }
+    if (key == Qt::Key_Delete) {
+        Run(SceneCommand::Remove);
+    }
+    return key == Qt::Key_Delete;
+}
+
+void CEditSceneWnd::TabChosen(int tab) {
+    const bool showsSteps = tab == kStepsTab;
+    stepsView->setVisible(showsSteps);
+    masks->setVisible(!showsSteps);
+    SetMode(showsSteps ? PagesMode::SceneEditor : PagesMode::Masks);
+    SetLevelsEditable(!showsSteps || !playing);
+    if (showsSteps) {
+        steps->setFocus();
+        OnSelStepChanged();
+        GetShow()->edit.RefreshChannelStates();
+    } else {
+        masks->ShowCurrentMask();
+    }
+}
+
+// --- Beginning and end
+
+void CEditSceneWnd::EditScene(CScene &next) {
+    scene = &next;
+    GetShow()->layers.ClearSceneEditLevels();
+    BeginEditing(next);
+    history.reset();
+    history = std::make_unique<CSceneHistory>(next);
+    undoTable->ShowHistory(*history);
+    masks->SetScene(next);
+    properties = new CSceneProperties(page, next);
+    propertiesArea->setWidget(properties);
+    ArrangePanes();
+    connect(properties, &CSceneProperties::loopsChanged, this, &CEditSceneWnd::UpdateDuration);
+    toolBar->dmxOutput->Refresh();
+
+    playing = IsScenePlaying();  // its current step isn't the table's to choose then
+    RefreshSteps(0);
+    SetPlaying(playing);
+    GetShow()->edit.RefreshChannelStates();
+}
+
+void CEditSceneWnd::Cancel() {
+    if (!history->IsChanged() && !properties->IsChanged()) {
+        return;
+    }
+    if (AskQuestion(this, GetBranding().displayName, Translate(Text::SaveChangesQuestion)) == QMessageBox::Yes) {
+        properties->Store();
+        return;
+    }
+    properties->Revert();
+    if (!history->IsChanged()) {
+        return;
+    }
+    steps->ShowSteps(nullptr, -1);
+    history->RestoreOpening();
+    if (page.FindEntry(scene)) {
+        scene->Rewind();
+        if (CMatrixVideoEffect *video = scene->Video()) {
+            page.StartVideoEffect(*video, scene->speed);
+        }
+    }
+}
+
+void CEditSceneWnd::Close(bool accepted) {
+    if (!history) {
+        return;
+    }
+    accepted ? properties->Store() : Cancel();
+    history.reset();
+    steps->ShowSteps(nullptr, -1);
+    scene->selectedSteps.clear();
+    SetLevelsEditable(true);
+    Editors().Close(accepted);
+}
+
+void CEditSceneWnd::EditNeighbour(int direction) {
+    const int count = page.scenes.Count();
+    if (count < 2) {
+        return;
+    }
+    CScene &next = *page.scenes.At((page.scenes.IndexOf(scene) + direction + count) % count);
+    if (CanEditScene(next, this)) {
+        Cancel();
+        scene->selectedSteps.clear();
+        EditScene(next);
+    }
+}
+
+// --- What it shows
+
+void CEditSceneWnd::RefreshSteps(int row) {
+    steps->ShowSteps(scene, row);
+    UpdateDuration();
+}
+
+void CEditSceneWnd::OnSelStepChanged() {
+    if (playing || !history) {
+        return;
+    }
+    steps->StoreSelection();
+    GetShow()->edit.UpdateEditLevels(true);
+    history->EndSeries();
+    UpdateButtons();
+}
+
+void CEditSceneWnd::UpdateDuration() {
+    scene->ComputeDuration();
+    toolBar->time->SetTime(scene->TotalLength());
+    UpdateButtons();
+}
+
+void CEditSceneWnd::UpdateButtons() {
+    const CStepRenderer *step = scene->currentStep;
+    const std::pair<SceneCommand, bool> states[] = {{SceneCommand::Add, true},
+                                                    {SceneCommand::Remove, step},
+                                                    {SceneCommand::Time, step},
+                                                    {SceneCommand::Cut, step},
+                                                    {SceneCommand::Copy, step},
+                                                    {SceneCommand::CopyLive, step},
+                                                    {SceneCommand::Paste, !GetShow()->Content().copiedSteps.IsEmpty()},
+                                                    {SceneCommand::Record, GetDesk().state.dmxInputAvailable},
+                                                    {SceneCommand::ShowSteps, step && step->effect},
+                                                    {SceneCommand::Undo, history->Position() > 0},
+                                                    {SceneCommand::Redo, history->Position() < history->Count() - 1}};
+    for (const auto &[command, isPossible] : states) {
+        toolBar->Enable(command, isPossible && !playing);
+    }
+    toolBar->Enable(SceneCommand::Play, playing || scene->HasContent());
+}
+
+void CEditSceneWnd::ViewsOutdated(Views views) {
+    if (views.testFlag(View::Selection) && history) {
+        history->EndSeries();
+        effects->UpdateEffectItems();
+    }
+    if (views.testFlag(View::MaskRow)) {
+        masks->MarkRowChanged();
+    }
+}
+
+/// Steps whose effect lost fixtures are plain ones now.
+void CEditSceneWnd::PatchChanged() {
+    if (isVisible()) {
+        RefreshSteps(std::max(steps->CurrentRow(), 0));
+    }
+}
+
+// --- The steps
+
+void CEditSceneWnd::StepsChanged(int row, const char *label) {
+    RefreshSteps(row);
+    GetShow()->edit.RefreshChannelStates();
+    PushUndo(CSceneHistory::kSingleChange, QLatin1String(label));
+}
+
+bool CEditSceneWnd::RefusesForVideo(const char *message) {
+    const bool hasVideo = scene->Video();
+    if (hasVideo) {
+        ShowInformation(this, Translate(Text::Warning), QLatin1String(message));
+    }
+    return hasVideo;
+}
+
+int CEditSceneWnd::RowForNewSteps() const {
+    return steps->CurrentRow() < 0 ? steps->RowCount() - 1 : steps->CurrentRow();
+}
+
+void CEditSceneWnd::AddStep() {
+    if (RefusesForVideo(kNoStepsWithVideo)) {
+        return;
+    }
+    const CLevelsWindow *cursors = GetMainWnd().Windows().cursors;
+    const int row = steps->CurrentRow();
+    scene->AddStep(row, !cursors || !cursors->IsShown(), scene->currentStep);
+    StepsChanged(row + 1, "New Step");
+}
+
+void CEditSceneWnd::DelSteps() {
+    scene->DeleteSelectedSteps();
+    StepsChanged(0, "Remove Step(s)");
+}
+
+void CEditSceneWnd::CutSteps() {
+    CopySelectedSteps(*scene);
+    scene->DeleteSelectedSteps();
+    StepsChanged(0, "Cut Step(s)");
+}
+
+void CEditSceneWnd::CopySteps() {
+    CopySelectedSteps(*scene);
+    UpdateButtons();
+}
+
+void CEditSceneWnd::PasteSteps() {
+    if (!RefusesForVideo(kNoStepsWithVideo)) {
+        const int row = RowForNewSteps();
+        PasteCopiedSteps(*scene, row);
+        StepsChanged(std::max(row, 0), "Paste Step(s)");
+    }
+}
+
+void CEditSceneWnd::TimeSteps() {
+    const CStepRenderer *current = scene->currentStep;
+    if (!current || current->effect) {
+        return;
+    }
+    static QRect place;
+    CTimePairDlg dialog(Text::Time, {Text::FadeTime, current->fade}, {Text::HoldTime, current->wait}, this);
+    if (!RunDialogAt(dialog, place)) {
+        return;
+    }
+    for (CStepRenderer *step : qAsConst(scene->selectedSteps)) {
+        SetStepTimes(*step, dialog.First(), dialog.Second());
+    }
+    StepsChanged(0, kTimesLabel);
+}
+
+void CEditSceneWnd::EffectToSteps() {
+    if (!RefusesForVideo("Can not convert a video effect into step(s).") && !scene->selectedSteps.isEmpty()) {
+        DetachSelectedSteps(*scene);
+        StepsChanged(0, kNewStepsLabel);
+    }
+}
+
+void CEditSceneWnd::CopyLive() {
+    if (scene->selectedSteps.isEmpty()) {
+        return;
+    }
+    CopyLiveToSelectedSteps(*scene);
+    GetShow()->edit.UpdateEditLevels(true);
+    GetShow()->edit.RefreshChannelStates();
+    PushUndo(kCopyLiveKind, QStringLiteral("Copy Live"));
+}
+
+void CEditSceneWnd::Record() {
+    if (RefusesForVideo(kNoStepsWithVideo)) {
+        return;
+    }
+    static QRect place;
+    CRecordDmxDlg dialog(this);
+    const bool isAccepted = RunDialogAt(dialog, place);
+    const CScene *recorded = GetShow()->Content().recordScene.get();
+    if (isAccepted && recorded) {
+        const int row = RowForNewSteps();
+        InsertStepsOf(*recorded, *scene, row);
+        StepsChanged(std::max(row, 0), kNewStepsLabel);
+    }
+    GetDesk().state.showModified = true;
+}
+
+void CEditSceneWnd::EditEffect() {
+    if (scene->currentStep && scene->currentStep->effect) {
+        OpenEffect(scene->currentStep->effect->Type(), true);
+    }
+}
+
+void CEditSceneWnd::OpenEffect(EffectType type, bool existing) {
+    if (playing || !CEditorStack::MayEdit()) {
+        return;
+    }
+    history->EndSeries();
+    if (std::unique_ptr<CPageEditor> editor = NewEffectEditor(*scene, type, existing)) {
+        Editors().Open(std::move(editor));
+    }
+}
+
+void CEditSceneWnd::Uncovered(bool accepted) {
+    const CStepRenderer *selected = scene->selectedSteps.isEmpty() ? nullptr : scene->selectedSteps.last();
+    toolBar->dmxOutput->Refresh();
+    playing = IsScenePlaying();
+    RefreshSteps(std::max(scene->GetVisibleIndex(selected), 0));
+    SetPlaying(playing);
+    if (accepted) {
+        PushUndo(CSceneHistory::kSingleChange, QStringLiteral("New Effect"));
+    }
+}
+
+void CEditSceneWnd::StepsEdited(int kind, const QString &name) {
+    PushUndo(kind, name);
+}
+
+void CEditSceneWnd::PushUndo(int kind, const QString &label) {
+    GetDesk().state.showModified = true;
+    if (history->Push(kind, label)) {
+        undoTable->ShowHistory(*history);
+        UpdateButtons();
+    }
+}
+
+void CEditSceneWnd::Restore(int entry) {
+    if (playing || entry < 0 || entry >= history->Count() || entry == history->Position()) {
+        return;
+    }
+    history->Restore(entry);
+    GetShow()->layers.ClearSceneEditLevels();
+    undoTable->ShowHistory(*history);
+    masks->SetScene(*scene);
+    RefreshSteps(0);
+    GetShow()->edit.RefreshChannelStates();
+}
+
+// --- Playing
+
+bool CEditSceneWnd::IsScenePlaying() const {
+    return page.FindEntry(scene) && !page.IsEnding(*scene);
+}
+
+void CEditSceneWnd::Play() {
+    if (playing) {
+        page.StopScene(*scene, StopFlag::Disarm);
+    } else {
+        page.StartScene(scene, {}, scene->steps.IndexOf(scene->currentStep));
+    }
+    SetPlaying(IsScenePlaying());
+}
+
+void CEditSceneWnd::SetPlaying(bool on) {
+    playing = on;
+    for (QWidget *view : std::initializer_list<QWidget *>{steps, undoTable, effects}) {
+        view->setDisabled(on);
+    }
+    toolBar->SetPlaying(on);
+    SetLevelsEditable(!on || masks->isVisible());
+    if (on) {
+        FollowPlayingStep();
+    } else {
+        OnSelStepChanged();
+    }
+    UpdateDuration();
+}
+
+void CEditSceneWnd::FollowPlayingStep() {
+    const int row = steps->RowOf(scene->currentStep);
+    if (playing && row >= 0) {
+        steps->ShowRow(row);
+    }
+}
+
+void CEditSceneWnd::PlaybackChanged(const TickResult &result) {
+    if (result.editStepChanged) {
+        FollowPlayingStep();
+    }
+    if (result.scenesEnded && !playing) {
+        GetShow()->edit.RefreshChannelStates();  // only now does it take levels again
+    }
+}
+
+void CEditSceneWnd::Tick(int elapsedMs) {
+    toolBar->dmxOutput->Tick(elapsedMs);
+    // Remote controls, beats and other scenes start and stop it too.
+    if (playing != IsScenePlaying()) {
+        SetPlaying(!playing);
+    }
+    if (playing) {
+        toolBar->time->SetTime(scene->displayTime);
+    }
+}

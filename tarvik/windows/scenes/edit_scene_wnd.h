@@ -1,0 +1,101 @@
+#pragma once
+
+#include <memory>
+
+#include "tarvik/effects/effect.h"
+#include "tarvik/windows/pages/editors/page_editor.h"
+#include "tarvik/windows/scenes/scene_tool_bar.h"
+
+class CEffectsList;
+class CMasksWnd;
+class CSceneHistory;
+class CSceneProperties;
+class CStepsTable;
+class CUndoTable;
+class QScrollArea;
+class QSplitter;
+
+/// The editor of a scene: its steps with their undo history and its settings behind one tab, its masks behind the
+/// other. It works on the scene itself, and the level windows write into the steps that are selected here. While the
+/// scene plays nothing of its steps can be changed.
+class CEditSceneWnd : public CPageEditor {
+public:
+    CEditSceneWnd(CPage &page, CScene &scene);
+    ~CEditSceneWnd() override;
+
+    void Opened() override { EditScene(*scene); }
+    void Uncovered(bool accepted) override;
+    void Tick(int elapsedMs) override;
+    void TabChosen(int tab) override;
+    bool KeyPressed(int key, bool ctrl) override;
+
+    void PlaybackChanged(const TickResult &result) override;
+    void ViewsOutdated(Views views) override;
+    void StepsEdited(int kind, const QString &name) override;
+    void PatchChanged() override;
+    void DeleteSelection() override { Run(SceneCommand::Remove); }
+
+    QSize minimumSizeHint() const override;
+
+protected:
+    void resizeEvent(QResizeEvent *event) override;
+
+private:
+    enum TabIndex { kStepsTab, kMasksTab };
+
+    QWidget *NewStepsView();
+    void ArrangePanes();
+    void Connect();
+    void Run(SceneCommand command);
+
+    // Beginning and end
+    void EditScene(CScene &next);
+    void Cancel();  // asks when something was changed
+    void Close(bool accepted);
+    void EditNeighbour(int direction);
+
+    // What it shows
+    void RefreshSteps(int row);
+    void OnSelStepChanged();
+    void UpdateDuration();
+    void UpdateButtons();
+
+    // The steps
+    void StepsChanged(int row, const char *label);
+    bool RefusesForVideo(const char *message);
+    int RowForNewSteps() const;
+    void AddStep();
+    void DelSteps();
+    void CutSteps();
+    void CopySteps();
+    void PasteSteps();
+    void TimeSteps();
+    void EffectToSteps();
+    void CopyLive();
+    void Record();
+    void EditEffect();
+    void OpenEffect(EffectType type, bool existing);
+    void PushUndo(int kind, const QString &label);
+    void Restore(int entry);
+
+    // Playing
+    bool IsScenePlaying() const;
+    void Play();
+    void SetPlaying(bool on);
+    void FollowPlayingStep();
+
+    CPage &page;
+    CScene *scene;
+    std::unique_ptr<CSceneHistory> history;  // null once it has closed
+    bool playing = false;
+
+    CSceneToolBar *toolBar;
+    CStepsTable *steps;
+    CEffectsList *effects;
+    CUndoTable *undoTable;
+    QScrollArea *propertiesArea;
+    CSceneProperties *properties = nullptr;
+    QSplitter *splitter;
+    QWidget *stepsView;
+    CMasksWnd *masks;
+};

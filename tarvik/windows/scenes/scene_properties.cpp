@@ -1,0 +1,294 @@
+#include "tarvik/windows/scenes/scene_properties.h"
+
+#include <tuple>
+
+#include "common/base/erase_if.h"
+#include "common/base/password.h"
+#include "common/widgets/modal_boxes.h"
+#include "common/widgets/times/duration_edit.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/widgets/panels/skin_tool_bar.h"
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/windows/desk_window.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/option_fields.h"
+#include "tarvik/windows/pages/scenes_list_dlg.h"
+#include "tarvik/windows/scenes/scene_media_dlg.h"
+
+namespace {
+
+constexpr int kMostLoops = 255;
+constexpr int kTouchSkin = 2;
+constexpr int kIconSize = 16, kButtonSize = 20;
+constexpr int kMargin = 10, kSpacing = 6;
+constexpr int kLeastChoiceLetters = 12;
+enum GridColumn { kIconColumn, kLabelColumn, kControlColumn };
+
+/// Stands in the field for a password that the scene has: only its digest is known.
+const QString kHiddenPassword(8, QChar(0xE000));  // on no keyboard
+
+QStringList Translated(std::initializer_list<Text> texts) {
+    QStringList words;
+    for (const Text text : texts) {
+        words += Translate(text);
+    }
+    return words;
+}
+
+QStringList LoopChoices() {
+    QStringList choices{Translate(Text::AlwaysLoop)};
+    for (int count = 1; count <= kMostLoops; ++count) {
+        choices += QStringLiteral("%1 %2").arg(count).arg(Translate(Text::Loops));
+    }
+    return choices;
+}
+
+/// Its entries follow the language.
+QComboBox *NewChoice(const std::function<QStringList()> &entries, int current) {
+    QComboBox *box = Form::List(entries(), current);
+    box->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    box->setMinimumContentsLength(kLeastChoiceLetters);
+    box->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    Form::Follow(box, [box, entries] {
+        const QStringList words = entries();
+        for (int i = 0; i < words.size(); ++i) {
+            box->setItemText(i, words[i]);
+        }
+    });
+    return box;
+}
+
+Form::CCaption Pair(Text first, Text second) {
+    return [first, second] { return Translate(first) + QLatin1String(" / ") + Translate(second); };
+}
+
+auto FieldsOf(const CScene &scene) {
+    return std::tie(scene.name, scene.button.color, scene.fadeIn, scene.fadeOut, scene.loops, scene.jumpMode,
+                    scene.jumpTarget, scene.priority, scene.release, scene.beatMode, scene.playInCurPage);
+}
+
+}  // namespace
+
+CSceneProperties::CSceneProperties(CPage &page, CScene &scene)
+    : page(page), scene(scene), opening(scene, CScene::PlaySettings), grid(new QGridLayout(this)) {
+    opening.button = scene.button;  // copies have no place
+    opening.releaseScenes = scene.releaseScenes;
+    grid->setContentsMargins(kMargin, kMargin, kMargin, kMargin);
+    grid->setSpacing(kSpacing);
+    grid->setColumnStretch(kControlColumn, 1);
+
+    BuildName();
+    fadeIn = new CMSMsTimeEdit(this);
+    fadeIn->SetTime(scene.fadeIn);
+    AddRow(Icon16::FadeIn, Text::FadeIn, {fadeIn});
+    fadeOut = new CMSMsTimeEdit(this);
+    fadeOut->SetTime(scene.fadeOut);
+    AddRow(Icon16::FadeOut, Text::FadeOut, {fadeOut});
+    BuildLoops();
+    BuildModes();
+    BuildDialogs();
+    onlyInTab = Form::CheckBox(Text::TriggerOnlyInCurrentTab, !scene.playInCurPage);
+    grid->addWidget(onlyInTab, grid->rowCount(), kIconColumn, 1, -1);
+    grid->setRowStretch(grid->rowCount(), 1);
+
+    // Where the controls can't show what the scene has, that isn't a change of the user's.
+    WriteFields(opening);
+    opening.loops = scene.loops;
+}
+
+// --- The rows
+
+void CSceneProperties::AddRow(Icon16 icon, const Form::CCaption &caption, std::initializer_list<QWidget *> controls) {
+    const int row = grid->rowCount();
+    auto *picture = new QLabel(this);
+    Form::Follow(picture, [picture, icon] {
+        picture->setPixmap(CSkinManager::Skin() == kTouchSkin ? QPixmap() : CSkinManager::Picture(icon));
+    });
+    grid->addWidget(picture, row, kIconColumn);
+    grid->addWidget(Form::Label(caption), row, kLabelColumn);
+    grid->addLayout(Form::Row(controls), row, kControlColumn);
+}
+
+QWidget *CSceneProperties::NewHelpButton(const std::vector<Explained> &lines) {
+    auto *button = new CSkinButton(Icon16::Help, Text::Help, kButtonSize, kIconSize);
+    connect(button, &QToolButton::clicked, this, [this, lines] {
+        QStringList text;
+        for (const Explained &line : lines) {
+            text += QStringLiteral("- %1 : %2.").arg(Translate(line.name), Translate(line.hint));
+        }
+        ShowInformation(this, Translate(Text::Help), text.join('\n'));
+    });
+    return button;
+}
+
+void CSceneProperties::BuildName() {
+    name = new QLineEdit(scene.name, this);
+    color = NewColorField(scene.button.color);
+    auto *defaultColor = new CSkinButton(Icon16::Refresh, "", kButtonSize, kIconSize);
+    connect(defaultColor, &QToolButton::clicked, this, [this] { color->SetColor(GetDesk().state.newColors.scene); });
+    AddRow(Icon16::Rename, Pair(Text::Name, Text::Color), {name, color, defaultColor});
+
+    password = new QLineEdit(scene.password.isEmpty() ? QString() : kHiddenPassword, this);
+    // The first key replaces all of it: nothing can be added to a password that isn't known.
+    password->setEchoMode(QLineEdit::Password);
+    connect(password, &QLineEdit::textEdited, this, [this](const QString &text) {
+        isPasswordTyped = true;
+        if (text.contains(kHiddenPassword.front())) {
+            password->setText(QString(text).remove(kHiddenPassword.front()));
+        }
+    });
+    AddRow(Icon16::Padlock, Text::Password, {password});
+}
+
+void CSceneProperties::BuildLoops() {
+    loops = NewChoice(LoopChoices, std::clamp<int>(scene.loops, 0, kMostLoops));
+    AddRow(Icon16::Loops, Text::Loops, {loops});
+
+    QStringList names;
+    for (const auto &other : page.scenes) {
+        if (other.get() != &scene) {
+            jumpTargets += other.get();
+            names += other->name;
+        }
+    }
+    int chosen = int(scene.jumpMode);
+    if (scene.jumpMode == Jump::Target) {
+        const int target = jumpTargets.indexOf(scene.jumpTarget);
+        chosen = target < 0 ? int(Jump::Stop) : int(Jump::Target) + target;
+    }
+    jump = NewChoice(
+        [names] {
+            return Translated({Text::Stop, Text::Pause, Text::Next}) + names;
+        },
+        scene.loops == 0 ? int(Jump::Stop) : chosen);
+    jump->setEnabled(scene.loops != 0);
+    AddRow(Icon16::JumpToScene, Text::Jump, {jump});
+    connect(loops, qOverload<int>(&QComboBox::currentIndexChanged), this, &CSceneProperties::ChooseLoops);
+}
+
+void CSceneProperties::ChooseLoops(int count) {
+    jump->setEnabled(count != 0);
+    if (count == 0) {
+        jump->setCurrentIndex(int(Jump::Stop));
+    }
+    scene.loops = qint16(count);
+    emit loopsChanged();
+}
+
+void CSceneProperties::BuildModes() {
+    highest = Form::Radio("HTP");
+    QRadioButton *latest = Form::Radio("LTP");
+    (scene.priority == 0 ? highest : latest)->setChecked(true);
+    AddRow(Icon16::Priority, Text::Priority,
+           {highest, latest, nullptr,
+            NewHelpButton({{Text::HighestTakesPriority, Text::HighestTakesPriorityHint},
+                           {Text::LatestAction, Text::LatestActionHint}})});
+
+    const auto addChoice = [this](Icon16 icon, Text label, const std::vector<Explained> &choices, size_t firstExplained,
+                                  int current) {
+        const auto entries = [choices] {
+            QStringList words;
+            for (const Explained &choice : choices) {
+                words += Translate(choice.name);
+            }
+            return words;
+        };
+        QComboBox *box = NewChoice(entries, current);
+        AddRow(icon, label, {box, NewHelpButton({choices.begin() + long(firstExplained), choices.end()})});
+        return box;
+    };
+    release = addChoice(Icon16::ReleaseMode, Text::ReleaseMode,
+                        {{Text::None, Text::None},
+                         {Text::IfIdenticalChannels, Text::ReleaseIdenticalHint},
+                         {Text::ReleaseAuto, Text::ReleaseAutoHint},
+                         {Text::ReleaseAll, Text::ReleaseAllHint},
+                         {Text::ReleaseList, Text::ReleaseListHint}},
+                        1, int(scene.release));
+    beat = addChoice(Icon16::BeatMode, Text::BeatMode,
+                     {{Text::None, Text::NoBeatHint},
+                      {Text::BeatOnSteps, Text::BeatOnStepsHint},
+                      {Text::BeatWithFadeAndHold, Text::BeatWithFadeHint},
+                      {Text::LoopsOnBeat, Text::LoopsOnBeatHint},
+                      {Text::RestartOnBeat, Text::RestartOnBeatHint},
+                      {Text::BeatOnOff, Text::BeatOnOffHint}},
+                     0, int(scene.beatMode));
+    Form::OnChosen(release, this, [this](int mode) {
+        if (Release(mode) == Release::List) {
+            usedDialog |= CScenesListDlg::EditReleaseList(page, scene, this);
+        }
+    });
+}
+
+void CSceneProperties::BuildDialogs() {
+    QPushButton *media = Form::Button("...");
+    connect(media, &QPushButton::clicked, this, [this] {
+        static QRect place;
+        CSceneMediaDlg dialog(scene, this);
+        usedDialog |= RunDialogAt(dialog, place);
+    });
+    AddRow(Icon16::SoundOn, Pair(Text::Sound, Text::Display), {media});
+
+    CTriggerSet &set = scene.triggers[CScene::StartTrigger];
+    QPushButton *triggers = Form::Button([&set] { return set.GetText(); });
+    connect(triggers, &QPushButton::clicked, this, [this, triggers, &set] {
+        usedDialog |= GetMainWnd().Triggers().EditTrigger(set, this);
+        triggers->setText(set.GetText());
+    });
+    AddRow(Icon16::Triggers, Text::Triggers, {triggers});
+}
+
+// --- Between the controls and the scene
+
+bool CSceneProperties::IsOnPage(const CScene *other) const {
+    return page.scenes.IndexOf(other) >= 0;
+}
+
+void CSceneProperties::WriteFields(CScene &target) const {
+    target.name = name->text();
+    target.button.color = color->Color();
+    target.fadeIn = fadeIn->GetTime();
+    target.fadeOut = fadeOut->GetTime();
+    target.loops = scene.loops;
+    target.jumpMode = Jump(std::min(jump->currentIndex(), int(Jump::Target)));
+    CScene *const jumpTarget = jumpTargets.value(jump->currentIndex() - int(Jump::Target));
+    target.jumpTarget = IsOnPage(jumpTarget) ? jumpTarget : nullptr;
+    target.priority = highest->isChecked() ? 0 : 1;
+    target.release = Release(std::max(release->currentIndex(), 0));
+    if (target.release == Release::List && scene.releaseScenes.isEmpty()) {
+        target.release = Release::Nothing;
+    }
+    target.beatMode = BeatMode(std::max(beat->currentIndex(), 0));
+    target.playInCurPage = !onlyInTab->isChecked();
+}
+
+bool CSceneProperties::IsChanged() const {
+    CScene shown(scene.name);
+    WriteFields(shown);
+    return usedDialog || isPasswordTyped || FieldsOf(shown) != FieldsOf(opening);
+}
+
+void CSceneProperties::Store() {
+    WriteFields(scene);
+    if (scene.beatMode != BeatMode::Toggle) {
+        scene.beatArmed = false;
+    }
+    if (isPasswordTyped) {
+        scene.password = ProtectPassword(password->text());
+        scene.unlocked = false;
+    }
+    GetDesk().state.showModified = true;
+    GetMainWnd().Windows().ForEach(&CDeskWindow::SceneRenamed, scene);  // or it has another colour or length
+}
+
+void CSceneProperties::Revert() {
+    scene.loops = opening.loops;
+    scene.button = opening.button;
+    scene.playSound = opening.playSound;
+    scene.soundFile = opening.soundFile;
+    scene.triggers[CScene::StartTrigger] = opening.triggers[CScene::StartTrigger];
+    scene.releaseScenes = opening.releaseScenes;
+    EraseIf(scene.releaseScenes, [this](const CScene *other) { return !IsOnPage(other); });
+}

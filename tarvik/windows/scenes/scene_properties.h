@@ -1,0 +1,59 @@
+#pragma once
+
+#include <QWidget>
+#include <memory>
+
+#include "common/widgets/form.h"
+#include "tarvik/model/scenes/scene.h"
+#include "tarvik/widgets/skin_pictures.h"
+
+class CColorLabel;
+class CMSMsTimeEdit;
+
+/// The settings of one scene beside its steps. Loops, release list, triggers, sound and display reach the scene at
+/// once; the others wait here for Store.
+class CSceneProperties : public QWidget {
+    Q_OBJECT
+
+public:
+    CSceneProperties(CPage &page, CScene &scene);
+
+    bool IsChanged() const;
+    void Store();
+    /// What has reached the scene already is taken back.
+    void Revert();
+
+signals:
+    void loopsChanged();
+
+private:
+    /// A choice of a list, and what it means.
+    struct Explained {
+        Text name, hint;
+    };
+
+    void AddRow(Icon16 icon, const Form::CCaption &caption, std::initializer_list<QWidget *> controls);
+    QWidget *NewHelpButton(const std::vector<Explained> &lines);
+    void BuildName();
+    void BuildLoops();
+    void BuildModes();
+    void BuildDialogs();
+    void ChooseLoops(int count);
+    void WriteFields(CScene &target) const;
+    bool IsOnPage(const CScene *other) const;
+
+    CPage &page;
+    CScene &scene;
+    CScene opening;                 // its settings when the editing began
+    QVector<CScene *> jumpTargets;  // behind the modes in the list of jumps
+    bool usedDialog = false;        // one that writes into the scene
+
+    QGridLayout *grid;
+    QLineEdit *name, *password;
+    CColorLabel *color;
+    CMSMsTimeEdit *fadeIn, *fadeOut;
+    QComboBox *loops, *jump, *release, *beat;
+    QRadioButton *highest;
+    QCheckBox *onlyInTab;
+    bool isPasswordTyped = false;
+};

@@ -1,0 +1,41 @@
+#include "tarvik/windows/scenes/undo_table.h"
+
+#include <QHeaderView>
+
+#include "common/widgets/form.h"
+#include "tarvik/document/steps/scene_history.h"
+#include "tarvik/widgets/skin_manager.h"
+
+namespace {
+
+constexpr int kLeastWidth = 90, kRowHeight = 20;
+
+}  // namespace
+
+CUndoTable::CUndoTable(QWidget *parent) : QTableWidget(0, 1, parent) {
+    setMinimumWidth(kLeastWidth);
+    setSelectionMode(SingleSelection);
+    setEditTriggers(NoEditTriggers);
+    setFocusPolicy(Qt::NoFocus);
+    setWordWrap(false);
+    horizontalHeader()->setSectionResizeMode(QHeaderView::Stretch);
+    horizontalHeader()->setHighlightSections(false);
+    horizontalHeader()->setSectionsClickable(false);
+    verticalHeader()->hide();
+    verticalHeader()->setMinimumSectionSize(kRowHeight);
+    verticalHeader()->setDefaultSectionSize(kRowHeight);
+    Form::Follow(this, [this] {
+        setHorizontalHeaderLabels({Translate(Text::Undo)});
+        horizontalHeader()->setStyleSheet(CSkinManager::StyleSheet(SkinSheet::Header));
+    });
+    connect(this, &QTableWidget::itemSelectionChanged, [this] { emit chosen(currentRow()); });
+}
+
+void CUndoTable::ShowHistory(const CSceneHistory &history) {
+    const QSignalBlocker silent(this);
+    setRowCount(history.Count());
+    for (int row = 0; row < history.Count(); ++row) {
+        setItem(row, 0, new QTableWidgetItem(history.Label(row)));
+    }
+    setCurrentCell(history.Position(), 0, QItemSelectionModel::ClearAndSelect);
+}

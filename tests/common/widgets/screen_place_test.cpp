@@ -1,0 +1,31 @@
+#include "common/widgets/screen_place.h"
+
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QDialog>
+#include <QScreen>
+#include <QTest>
+
+TEST(ScreenPlace, EveryWindowOpensAndGrowsWithinTheScreen) {
+    KeepAllWindowsOnScreen();
+    const QRect room = QGuiApplication::primaryScreen()->availableGeometry();
+    const QRect places[] = {
+        {room.bottomRight() - QPoint(50, 50), QSize(300, 200)},
+        {-5000, -5000, 300, 200},              // on a screen that is unplugged
+        {100, 100, 300, room.height() + 200},  // too tall for any place
+    };
+    for (const Qt::WindowType type : {Qt::Tool, Qt::Dialog, Qt::Popup}) {
+        for (const QRect &place : places) {
+            QDialog window(nullptr, type);
+            window.setMinimumSize(place.size());
+            window.setGeometry(place);
+            window.show();
+            ASSERT_TRUE(QTest::qWaitForWindowExposed(&window));
+            const auto isInside = [&] { return room.contains(window.frameGeometry()); };
+            EXPECT_TRUE(QTest::qWaitFor(isInside)) << type << " at " << place.x();
+            window.resize(600, window.height());
+            EXPECT_TRUE(QTest::qWaitFor(isInside)) << type << " grown at " << place.x();
+        }
+    }
+}

@@ -1,0 +1,397 @@
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QFileDialog>
+#include <QLineEdit>
+#include <QListWidget>
+#include <QMenu>
+#include <QMessageBox>
+#include <QTabWidget>
+#include <QTemporaryDir>
+#include <QTest>
+
+#include "common/widgets/address_edit.h"
+#include "common/windows/devices/interface_combo.h"
+#include "common/windows/levels/dmx_levels_wnd.h"
+#include "grelmo/effects/basic/color_effect.h"
+#include "grelmo/engine/dmx_thread.h"
+#include "grelmo/shell/grelmo.h"
+#include "grelmo/widgets/dock_widget.h"
+#include "grelmo/windows/options/sacn_page.h"
+#include "grelmo/windows/wizard/wizard_start_wnd.h"
+#include "tests/common/support/form_user.h"
+
+namespace {
+
+using Answer = std::function<void(QDialog &)>;
+
+/// Answers the dialogs that open, one after the other. Each one too many or too few fails the test.
+class CUser {
+public:
+    CUser() {
+        QObject::connect(&timer, &QTimer::timeout, [this] { Look(); });
+        timer.start(5);
+    }
+    ~CUser() { EXPECT_TRUE(answers.empty()) << "a dialog didn't open"; }
+
+    void Will(std::initializer_list<Answer> more) { answers.append(more); }
+    bool WaitUntilDone() {
+        return QTest::qWaitFor([this] { return answers.empty() && !answered; }, 20000);
+    }
+
+private:
+    void Look() {
+        auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
+        if (!dialog || dialog == answered) {
+            return;
+        }
+        answered = dialog;
+        if (answers.empty()) {
+            ADD_FAILURE() << "unexpected: " << dialog->windowTitle().toStdString();
+            dialog->reject();
+        } else {
+            // Outside this timer, which has to see the dialogs that an answer opens.
+            QTimer::singleShot(0, dialog, [dialog, answer = answers.takeFirst()] { answer(*dialog); });
+        }
+    }
+
+    QList<Answer> answers;
+    QPointer<QDialog> answered;
+    QTimer timer;
+};
+
+Answer Press(QMessageBox::StandardButton button) {
+    return [button](QDialog &box) { dynamic_cast<QMessageBox &>(box).button(button)->click(); };
+}
+
+Answer TypeAndAccept(const QString &text) {
+    return [text](QDialog &dialog) {
+        auto *name = dialog.findChild<QLineEdit *>("fileNameEdit");
+        if (name) {
+            dialog.findChild<QListView *>("listView")->clearSelection();  // it would count more than the name
+        }
+        (name ? name : dialog.findChild<QLineEdit *>())->setText(text);
+        dialog.accept();
+    };
+}
+
+const Answer kCancel = [](QDialog &dialog) { dialog.reject(); };
+
+struct Listener : CMapperWindow {
+    void AdvanceTime(int) override { ticks++; }
+    void ProcessTrigger(const TriggerEvent &event) override { keys << event.keyText; }
+    int ticks = 0;
+    QStringList keys;
+};
+
+/// The running program, without interfaces and networks.
+struct Shell : testing::Test {
+    void SetUp() override {
+        RemoveProgramFiles();
+        QDir::setCurrent(folder.path());
+    }
+    void TearDown() override {
+        mapper.reset();
+        RemoveProgramFiles();
+        QDir::setCurrent(QCoreApplication::applicationDirPath());
+    }
+
+    static void RemoveProgramFiles() {
+        for (const char *name : {"/Grelmo.ini", "/Live.lay3"}) {
+            QFile::remove(QCoreApplication::applicationDirPath() + name);
+        }
+    }
+
+    void Start(const QString &file = {}) {
+        mapper.reset();
+        mapper = std::make_unique<Grelmo>(file);
+        mapper->options.wizard = {false, false};
+        mapper->options.dmx.artNet = false;
+        mapper->Windows().Add(listener);
+        mapper->startRoad.ShowWizard();
+        ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->isStarted; }, 30000));
+    }
+
+    void PlayRed() {
+        auto effect = std::make_unique<CColorEffect>();
+        effect->color = Qt::red;
+        OwnedList<CMatrixScene> &scenes = Content().scenes;
+        scenes.Append(std::make_unique<CMatrixScene>("Red"))->layers.push_back(std::move(effect));
+        mapper->project.playback.PlayScene(scenes.Count() - 1);
+        mapper->SetModified();
+    }
+
+    /// Whether the first channel leaves the DMX thread with the level.
+    bool Sends(quint8 level) {
+        return QTest::qWaitFor(
+            [&] {
+                quint8 levels[kUniverseSize];
+                mapper->dmxThread->Frame().Get(0, levels);
+                return levels[0] == level;
+            },
+            20000);
+    }
+
+    void SaveAs(const QString &name) {
+        user.Will({TypeAndAccept(folder.filePath(name))});
+        Run(Command::SaveAs);
+        ASSERT_TRUE(mapper->projects.AskSaveChanges());
+    }
+
+    void Run(Command command) { mapper->commands[command].trigger(); }
+    ProjectContent &Content() { return mapper->project.content; }
+    QString SceneNames() {
+        QStringList names;
+        for (const auto &scene : Content().scenes) {
+            names << scene->name;
+        }
+        return names.join(' ');
+    }
+
+    QTemporaryDir folder;
+    Listener listener;
+    CUser user;
+    std::unique_ptr<Grelmo> mapper;
+};
+
+struct Networks : NetworkOutputs {
+    CArtNetManager *ArtNet() override { return nullptr; }
+    void RestartArtNet(bool) override {}
+    void RestartSacn() override { restarts++; }
+    void Switched(Connection, bool) override { restarts++; }
+    int restarts = 0;
+};
+
+}  // namespace
+
+TEST_F(Shell, TheShowGoesOnDuringAFileDialogAndRestsUnderNestedGuards) {
+    Start();
+    PlayRed();
+    ASSERT_TRUE(Sends(255));
+    user.Will({[this](QDialog &dialog) {
+        mapper->project.masterDimmer = 0;
+        EXPECT_TRUE(Sends(0));
+        dialog.reject();
+    }});
+    Run(Command::Save);
+    EXPECT_TRUE(mapper->state.modified);
+
+    const CBusyGuard outer;
+    { const CBusyGuard inner; }
+    const int ticks = listener.ticks;
+    mapper->project.universes.SetLevel(0, 0, 77);  // as a patch dialog tests its fixtures
+    EXPECT_TRUE(Sends(77));
+    mapper->HandleMessage("-A");
+    EXPECT_EQ(listener.ticks, ticks);
+    EXPECT_TRUE(listener.keys.isEmpty());
+}
+
+TEST_F(Shell, AProjectComesBackAfterARestartUnlessAnotherIsNamed) {
+    Start();
+    EXPECT_EQ(mapper->windowTitle(), "Grelmo - project1 - Version 1.2.0");
+    SaveAs("Empty");
+    PlayRed();
+    SaveAs("Evening");
+    EXPECT_EQ(mapper->commands.RecentFiles().actions().size(), 2);
+    ASSERT_TRUE(mapper->close());
+
+    Start();
+    EXPECT_EQ(mapper->windowTitle(), "Grelmo - Evening - Version 1.2.0");
+    EXPECT_TRUE(Sends(255));
+    Start(folder.filePath("Empty.ol4"));
+    EXPECT_EQ(SceneNames(), "Blackout");
+}
+
+TEST_F(Shell, WhatCannotBeReadOrWrittenCostsNoWork) {
+    QFile broken(folder.filePath("Broken.ol4"));
+    ASSERT_TRUE(broken.open(QIODevice::WriteOnly) && broken.write("<no project") && broken.flush());
+    user.Will({Press(QMessageBox::Ok)});
+    Start(broken.fileName());
+    ASSERT_TRUE(user.WaitUntilDone());
+    EXPECT_EQ(SceneNames(), "Blackout");
+    EXPECT_TRUE(mapper->projects.Path().isEmpty());
+
+    PlayRed();
+    user.Will({Press(QMessageBox::No), Press(QMessageBox::Ok)});
+    mapper->HandleMessage(broken.fileName());
+    EXPECT_TRUE(mapper->state.modified);
+    EXPECT_TRUE(mapper->projects.Path().isEmpty());
+    EXPECT_TRUE(Sends(255));
+
+    QDir(folder.path()).mkdir("Stick");
+    SaveAs("Stick/Evening");
+    QDir(folder.filePath("Stick")).removeRecursively();
+    mapper->SetModified();
+    user.Will({Press(QMessageBox::Yes), Press(QMessageBox::Ok), Press(QMessageBox::Cancel)});
+    EXPECT_FALSE(mapper->close());
+    EXPECT_FALSE(mapper->close()) << "it asks again";
+    mapper->project.masterDimmer = 0;
+    EXPECT_TRUE(Sends(0));
+}
+
+TEST_F(Shell, NewKeepsTheScenesWithOneBlackoutAndImportAddsTheTickedOnes) {
+    Start();
+    PlayRed();
+    SaveAs("Evening");
+    const int transitions = Content().transitions.Count();
+    user.Will({kCancel});
+    Run(Command::New);
+    EXPECT_TRUE(Sends(255));
+
+    user.Will({[](QDialog &dialog) {
+        Button(dialog, "Scenes").click();
+        dialog.accept();
+    }});
+    Run(Command::New);
+    EXPECT_EQ(SceneNames(), "Blackout Red");
+    EXPECT_EQ(Content().transitions.Count(), transitions);
+    EXPECT_TRUE(mapper->projects.Path().isEmpty());
+    EXPECT_TRUE(Sends(0));
+
+    user.Will({TypeAndAccept(folder.filePath("Evening.ol4")), [](QDialog &dialog) {
+                   Control<QListWidget>(dialog).item(0)->setCheckState(Qt::Checked);
+                   dialog.accept();
+               }});
+    Run(Command::Import);
+    EXPECT_EQ(SceneNames(), "Blackout Red Red");
+    EXPECT_EQ(Content().transitions.Count(), transitions);
+    EXPECT_TRUE(mapper->state.modified);
+}
+
+TEST_F(Shell, UnderAnEditorTheProjectIsNeitherSavedNorReplaced) {
+    Start();
+    SaveAs("Empty");
+    mapper->options.autoSave = true;
+    PlayRed();
+    mapper->EnableFileActions(false);
+    Run(Command::Save);
+    mapper->AutoSave();
+    mapper->HandleMessage(folder.filePath("Empty.ol4"));
+    EXPECT_FALSE(mapper->commands.RecentFiles().menuAction()->isEnabled());
+    EXPECT_EQ(SceneNames(), "Blackout Red");
+    EXPECT_TRUE(mapper->state.modified);
+
+    mapper->EnableFileActions(true);
+    mapper->AutoSave();
+    mapper->HandleMessage(folder.filePath("Empty.ol4"));
+    EXPECT_EQ(SceneNames(), "Blackout Red") << "the file has it now";
+}
+
+TEST_F(Shell, ThePasswordIsAskedOnceForEachFeature) {
+    Start();
+    mapper->options.LockFlag(kLockClose) = mapper->options.LockFlag(kLockOptions) = true;
+    mapper->options.LockFlag(kLockLayout) = true;
+    EXPECT_TRUE(mapper->Lock().CheckLock(kLockClose)) << "without a password";
+    mapper->options.SetLockPassword("backstage");
+    EXPECT_TRUE(mapper->Lock().CheckLock(kLockLayout));
+    user.Will({TypeAndAccept("guess"), TypeAndAccept("backstage"), kCancel, kCancel, kCancel});
+    Run(Command::Options);
+    Run(Command::Options);
+    Run(Command::Options);
+    EXPECT_FALSE(mapper->close());
+}
+
+TEST_F(Shell, OkOnEveryUntouchedPageChangesNoSetting) {
+    Start();
+    const auto lines = [this] {
+        SettingsLines written;
+        mapper->options.Write(written);
+        return written;
+    };
+    const SettingsLines before = lines();
+    user.Will({[](QDialog &dialog) {
+        for (int row = COptionsDlg::General; row <= COptionsDlg::Lock; row++) {
+            dynamic_cast<COptionsDlg &>(dialog).ShowPage(row);
+        }
+        dialog.accept();
+    }});
+    Run(Command::Options);
+    EXPECT_TRUE(lines() == before);
+    EXPECT_FALSE(mapper->state.modified);
+}
+
+TEST_F(Shell, TheMonitorShowsWhatGoesOutAndEscapeClosesIt) {
+    Start();
+    Run(Command::DmxLevels);
+    PlayRed();
+    auto &grid = *mapper->findChild<CDMXLevelsWnd *>();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return grid.Level(0) == 255 && grid.Level(1) == 0; }, 20000));
+    QTest::keyClick(grid.window(), Qt::Key_Escape);
+    EXPECT_FALSE(mapper->commands[Command::DmxLevels].isChecked());
+}
+
+TEST_F(Shell, ALayoutComesBackAndAForeignFileGivesTheDefault) {
+    Start();
+    auto *dock = new OLDockWidget("BPM", "BPM", mapper.get());
+    dock->setWidget(new QWidget);
+    mapper->layouts.AddDock(*dock);
+    QAction *entry = mapper->commands.MenuAt(CMainActions::ViewMenu).actions().last();
+    mapper->layouts.LoadLayout(CLayoutStore::kLiveLayout);
+    ASSERT_TRUE(dock->isVisible());
+    entry->trigger();
+    ASSERT_FALSE(dock->isVisible());
+    mapper->layouts.SaveLayout(CLayoutStore::kLiveLayout);
+    entry->trigger();
+    mapper->options.LockFlag(kLockLayout) = true;
+    mapper->layouts.LoadLayout(CLayoutStore::kLiveLayout);
+    EXPECT_FALSE(dock->isVisible());
+    EXPECT_FALSE(entry->isVisible());
+
+    QFile file(QCoreApplication::applicationDirPath() + "/Live.lay3");
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write("[General]\nstate=other\n") && file.flush());
+    mapper->options.LockFlag(kLockLayout) = false;
+    mapper->layouts.LoadLayout(CLayoutStore::kLiveLayout);
+    EXPECT_TRUE(dock->isVisible());
+    EXPECT_TRUE(dock->features().testFlag(QDockWidget::DockWidgetMovable));
+}
+
+TEST_F(Shell, SacnRestartsOnlyWhenItHasToListenElsewhere) {
+    mapper = std::make_unique<Grelmo>();
+    DmxSettings &dmx = mapper->options.dmx;
+    Networks networks;
+    CsACNPage page(networks);
+    page.show();
+    Button(page, "Preview").click();
+    Choose(Beside<QComboBox>(page, "Priority"), "200");
+    Button(page, "Unicast").click();
+    Control<CAddressEdit>(page).setText("10.0.0.299");
+    user.Will({Press(QMessageBox::Ok)});
+    page.Apply();
+    EXPECT_EQ(dmx.sacnOut.unicastAddress, "2.0.0.11");
+    Control<CAddressEdit>(page).setText("10.0.0.020");
+    page.Apply();
+    EXPECT_EQ(dmx.sacnOut.unicastAddress, "10.0.0.20");
+    EXPECT_TRUE(dmx.sacnOut.preview && !dmx.sacnOut.multicast && dmx.sacnOut.priority == 200);
+
+    Control<QTabWidget>(page).setCurrentIndex(1);
+    auto &received = Beside<QComboBox>(page, "sACN DMX Universe");
+    Choose(received, "DMX Universe 3");
+    EXPECT_EQ(networks.restarts, 0);
+    Control<QPushButton>(page, 1).click();  // the switch
+    Choose(received, "DMX Universe 4");
+    Button(page, "Unicast").click();
+    EXPECT_EQ(networks.restarts, 3);
+    Choose(received, "DMX Universe 5");
+    Choose(Beside<QComboBox>(page, "Software Universe"), "DMX Universe 255");
+    EXPECT_EQ(networks.restarts, 3);
+    EXPECT_TRUE(dmx.sacnIn.enabled && dmx.sacnIn.sacnUniverse == 4 && dmx.sacnIn.universe == 254);
+}
+
+TEST_F(Shell, TheWizardTakesEachUnicastAddressOnceAndOnlyWithEthernet) {
+    mapper = std::make_unique<Grelmo>();
+    mapper->options.localAddresses.devices = "192.0.2.1";
+    CWizardStartWnd page;
+    page.show();
+    EXPECT_EQ(mapper->options.localAddresses.devices, page.findChild<CInterfaceCombo *>()->itemData(0).toString())
+        << "in place of one that has gone";
+    Button(page, "Unicast").click();
+    EXPECT_FALSE(mapper->options.unicast.on);
+    Button(page, "Ethernet").click();
+    Button(page, "Unicast").click();
+    for (const char *address : {"10.0.0.7", "10.0.0.8", "10.0.0.7"}) {
+        user.Will({TypeAndAccept(address)});
+        Button(page, "Add").click();
+    }
+    Button(page, "Remove").click();
+    EXPECT_EQ(mapper->options.unicast.addresses, QStringList{"10.0.0.7"});
+}

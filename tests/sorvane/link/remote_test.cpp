@@ -1,0 +1,366 @@
+#include "common/network/sp_server.h"
+#include "tests/common/network/stand_in.h"
+#include "tests/sorvane/support/remote_rig.h"
+#include "tests/standin/relay.h"
+
+using namespace sorvane;
+
+namespace {
+
+constexpr ButtonKey kSunrise{false, 0, 1}, kNoon{false, 0, 2}, kFountain{false, 1, 2};
+
+class Remote : public testing::Test, public CRemoteRig {
+protected:
+    Remote() : Remote(std::make_unique<CRemote>()) {}
+    explicit Remote(std::unique_ptr<CRemote> made) : CRemoteRig(*made), owned(std::move(made)) {}
+
+    bool IsOn(const ButtonKey &key) const { return remote.scenes.Find(key) && remote.scenes.Find(key)->on; }
+    QByteArrayList Heard(SpKind kind) { return device.State().Heard(int(kind)); }
+    void Silence(bool silent) {
+        device.With([silent](JsonDeviceState &state) { state.isSilent = silent; });
+    }
+
+    std::unique_ptr<CRemote> owned;
+};
+
+/// A program with the real server.
+struct Desk : SpStateSource {
+    explicit Desk(int host) : address(LoopbackAddress(host)) {
+        EXPECT_TRUE(server.Open(address));
+        QObject::connect(&server, &CSpServer::sceneRequested,
+                         [this](int id, int, bool) { fired << scenes[id - 1].name; });
+        QObject::connect(&server, &CSpServer::triggerRequested, [this] { fired << "a trigger"; });
+    }
+    QVector<SpScene> Scenes() override { return scenes; }
+    QVector<SpScene> Triggers() override { return {}; }
+    SpColor Color() override { return {}; }
+    SpCommand Command() override { return command; }
+    QVector<SpChannel> HeldChannels() override { return {}; }
+    bool HasPages() override { return true; }
+
+    const QString address;
+    QVector<SpScene> scenes = {{"Red", 1, 0, 0, false}, {"Blue", 2, 0, 0, false}};
+    SpCommand command;
+    QStringList fired;
+    CSpServer server{*this, kSpServerPort, kSpClientPort};
+};
+
+}  // namespace
+
+TEST_F(Remote, PlaysScenesInTwoZonesAndTakesBackWhatIsNotConfirmed) {
+    Connect();
+    EXPECT_EQ(remote.scenes.ZoneCount(), 2);
+    EXPECT_EQ(remote.scenes.Find({false, 0, 5})->look.name, QString::fromUtf8("Caf\u00e9 {late}"));
+    for (const ButtonKey &key : {kSunrise, kFountain, kNoon}) {
+        remote.scenes.Tap(key);
+    }
+    Flush(3);
+    EXPECT_EQ(Heard(SpKind::Scene).value(1), R"({"typ":8,"content":{"id":2,"a":1,"s":true}})");
+    Pass(2000);
+    EXPECT_TRUE(!IsOn(kSunrise) && IsOn(kNoon) && IsOn(kFountain));
+    device.Press(1, 0, false);
+    Flush();
+    EXPECT_TRUE(IsOn(kNoon) && !IsOn(kFountain));
+
+    Silence(true);
+    remote.scenes.Tap(kSunrise);
+    remote.scenes.Tap(kNoon);
+    EXPECT_TRUE(IsOn(kSunrise) && !IsOn(kNoon));
+    Pass(2000);
+    EXPECT_TRUE(!IsOn(kSunrise) && IsOn(kNoon));
+}
+
+TEST_F(Remote, ATimedSceneRunsFromItsStartAndAFoundOneIsLeftAlone) {
+    remote.store.serial = "12";
+    for (const ButtonKey &key : {kSunrise, kFountain}) {
+        ButtonCustom look = ButtonCustom::Plain(key, "Timed");
+        look.custom = true;
+        look.timing = {true, false, true, false, 1000};
+        remote.store.SetButton(look);
+    }
+    device.Press(kFountain.zone, kFountain.id, true);
+    Connect();
+    remote.scenes.Tap(kSunrise);
+    Flush(1);
+    Pass(600);
+    remote.zones.SetBlackOut(0, true);
+    device.TellList();  // the same states again start nothing anew
+    Flush(1);
+    EXPECT_TRUE(IsOn(kSunrise) && remote.zones.Command(0).blackOut);
+    Flush(2);
+    EXPECT_EQ(device.State().Playing(0), 0);
+    EXPECT_EQ(device.State().Playing(1), kFountain.id);
+}
+
+TEST_F(Remote, AFaderDropsItsOwnOldValuesAndNothingElse) {
+    Connect();
+    remote.zones.SetBlackOut(0, true);
+    remote.zones.Next(2);
+    remote.channels.Release(0, 7, 100);
+    for (int value = 0; value <= 40; value++) {
+        remote.zones.SetDimmer(1, value);
+        remote.zones.SetDimmer(2, value);
+        remote.channels.Try(0, 8, value);
+    }
+    const size_t before = device.State().heard.size();
+    Flush(7);
+    const auto command = [](const char *flags, int dimmer, int zone) {
+        return QString(
+                   R"({"typ":11,"content":{%1,"prev":false,"white":false,"hold":false,"dim":%2,"speed":50,"a":%3}})")
+            .arg(flags)
+            .arg(dimmer)
+            .arg(zone)
+            .toUtf8();
+    };
+    EXPECT_EQ(
+        Heard(SpKind::Command),
+        QByteArrayList({command(R"("bo":true,"next":false)", 50, 0), command(R"("bo":false,"next":true)", 50, 2),
+                        command(R"("bo":false,"next":false)", 40, 1), command(R"("bo":false,"next":false)", 40, 2)}));
+    EXPECT_EQ(Heard(SpKind::Channel),
+              QByteArrayList({R"({"typ":12,"content":{"chan":7,"univ":0,"level":0,"s":false}})",
+                              R"({"typ":12,"content":{"chan":8,"univ":0,"level":40,"s":true}})"}));
+    EXPECT_LE(device.State().heard.size() - before, 8u);
+}
+
+TEST_F(Remote, HoldsChannelsInMessagesOf32AndLetsThemGo) {
+    device.With([](JsonDeviceState &state) { state.channels[3][511] = 9; });
+    Connect();
+    Flush();
+    EXPECT_TRUE(remote.channels.IsMasterOn() && remote.channels.Level(3, 511) == 9);
+    ChannelSelection selection;
+    for (size_t channel = 0; channel < 33; channel++) {
+        selection[1].set(channel);
+    }
+    remote.channels.SetLevels(selection, 77);
+    Flush(2);
+    EXPECT_EQ(device.State().channels[1].values(), QVector<int>(33, 77).toList());
+    remote.channels.SetMaster(false);
+    Flush(3);
+    EXPECT_EQ(Heard(SpKind::Channels).size(), 5);
+    EXPECT_TRUE(device.State().channels[1].isEmpty() && device.State().channels[3].isEmpty());
+}
+
+TEST_F(Remote, TheTimeLineTakesOnlyPressesThatMakeSense) {
+    Connect();
+    for (const auto button : {&SpTimeLine::stop, &SpTimeLine::pause, &SpTimeLine::go, &SpTimeLine::play,
+                              &SpTimeLine::pause, &SpTimeLine::next, &SpTimeLine::stop, &SpTimeLine::play}) {
+        remote.timeLine.Press(button);
+    }
+    Flush(8);
+    QStringList sent;
+    for (const QByteArray &text : Heard(SpKind::TimeLine)) {
+        const QJsonObject content = ReadSpMessage(text).content;
+        QStringList flags = content.keys();
+        flags.erase(std::remove_if(flags.begin(), flags.end(), [&](auto &key) { return !content[key].toBool(); }),
+                    flags.end());
+        sent << flags.join('+');
+    }
+    EXPECT_EQ(sent, QStringList({"go", "pause+play", "next+pause+play", "stop", "play"}));
+}
+
+TEST_F(Remote, ASilentDeviceIsOfflineUntilItAnswers) {
+    Connect();
+    Silence(true);
+    Pass(5600);
+    EXPECT_FALSE(remote.session.IsOffline());
+    for (int second = 0; second < 15; second++) {
+        Pass(1000);
+        EXPECT_TRUE(remote.session.IsOffline()) << second;
+    }
+    device.Press(0, kNoon.id, true);
+    Silence(false);
+    EXPECT_TRUE(Until([&] {
+        Pass(200);
+        return IsOn(kNoon) && !remote.session.IsOffline();
+    }));
+}
+
+TEST_F(Remote, WhatWaitsNeverReachesAnotherDevice) {
+    JsonDeviceState other;
+    other.serial = "13";
+    CJsonDevice second(LoopbackAddress(3), {}, other);
+    Connect();
+    remote.discovery.OnAnswer({{"serial", "13"}}, LoopbackAddress(3), true);
+    remote.scenes.Tap(kNoon);
+    remote.device.SetName("Wrong");
+    remote.device.Reboot();
+    remote.discovery.Choose(1);
+    Flush();
+    Flush(5);
+    EXPECT_TRUE(Until([&] { return Heard(SpKind::Leave).size() == 1; }));
+    const JsonDeviceState state = second.State();
+    EXPECT_TRUE(state.reboots == 0 && state.name == "Foyer" && state.Playing(0) == 0);
+}
+
+TEST_F(Remote, NodeSettingsGoOutOnlyWhenKnownAndWhole) {
+    Connect();
+    CDeviceSettings &settings = remote.device;
+    EXPECT_FALSE(settings.SendNode());
+    EXPECT_TRUE(settings.Reboot());
+    Flush(3);
+    EXPECT_TRUE(Heard(SpKind::SetNode).isEmpty() && device.State().reboots == 1);
+
+    settings.node.address = "10.0.0.";
+    settings.AskNode();
+    Flush();
+    EXPECT_FALSE(settings.Reboot());
+    settings.node.address += "99";
+    EXPECT_TRUE(settings.Reboot());
+    EXPECT_FALSE(settings.SetClock({QDate(2019, 12, 31), QTime(1, 2)}));
+    Flush(3);
+    EXPECT_EQ(
+        Heard(SpKind::SetNode),
+        QByteArrayList{R"({"typ":30,"content":{"shortname":"Foyer","longname":"Foyer and garden","ip":"10.0.0.99",)"
+                       R"("mask":"255.0.0.0","subnet":2,"universe":4,"universe2":5,"universe3":0,"universe4":0,)"
+                       R"("config":3,"dhcp":false}})"});
+    EXPECT_EQ(device.State().reboots, 2);
+}
+
+TEST_F(Remote, ForeignAndBrokenDatagramsChangeNothing) {
+    Connect();
+    int refusals = 0;
+    QObject::connect(&remote, &CRemote::refused, [&] { refusals++; });
+    const QByteArray start = R"({"typ":8,"content":{"id":1,"a":0,"s":true}})";
+    StandIn stranger(LoopbackAddress(9), kSpDevicePort);
+    for (const QByteArray &datagram : {start, QByteArray(R"({"typ":2})"), QByteArray(R"({"typ":7,"content":{}})"),
+                                       QByteArray(R"({"typ":101,"content":{"ip":"127.0.0.9","port":8011}})"),
+                                       QByteArray(R"({"typ":102,"content":{"ip":"127.0.0.9","serial":"1"}})")}) {
+        stranger.Send(datagram, LoopbackAddress(1), kSpDeviceClientPort);
+    }
+    for (int size = 0; size < start.size(); size++) {
+        device.Tell(start.left(size));
+        device.Tell(start.left(size) + kSpPieceMark);
+    }
+    for (const QByteArray &datagram : QByteArrayList{
+             R"({"typ":7})", R"({"typ":8,"content":{"id":1,"a":2147483647,"s":true,"dim":1e99}})",
+             R"({"typ":10,"content":{"a":5}})", R"({"typ":22,"content":[7,{"a":-1},[]]})",
+             R"({"typ":12,"content":{"chan":0,"univ":4,"s":true}})", R"({"typ":13,"content":{"universe":-1}})",
+             R"({"typ":13,"content":{"universe":3,"channels":[{"c":512,"s":true}]}})",
+             R"({"typ":18,"content":{"scn":{"content":[{"id":-2147483648,"a":9}]},"trg":3}})",
+             R"({"typ":32,"content":{"month":13}})", QByteArray(60000, '['), QByteArray(60000, '\xff')}) {
+        device.Tell(datagram);
+    }
+    Flush();
+    EXPECT_TRUE(remote.scenes.Tiles().size() == 7 && !IsOn(kSunrise) && !remote.channels.IsMasterOn());
+    EXPECT_TRUE(refusals == 0 && remote.discovery.Peers().size() == 1 && Heard(SpKind::Scene).isEmpty());
+}
+
+TEST_F(Remote, FollowsADeskThroughARestartWithAnotherShow) {
+    auto desk = std::make_unique<Desk>(5);
+    const Desk twin(6);
+    Silence(true);
+    remote.store.peerAddress = desk->address;
+    remote.discovery.UpdateSingleIp();
+    ASSERT_TRUE(Until([&] { return remote.discovery.Peers().size() == 1; }));
+    remote.discovery.OnAnswer({{"serial", "10002"}}, twin.address, true);
+    EXPECT_EQ(remote.discovery.Peers().size(), 2) << "desks share their serial";
+    Pass(500);
+    Flush();
+
+    // The desk keeps its black-out when a scene starts, and lets several scenes play.
+    desk->command.blackOut = desk->scenes[0].on = desk->scenes[1].on = true;
+    desk->server.SendCommands();
+    desk->server.SendList();
+    Flush(1);
+    EXPECT_TRUE(IsOn(kSunrise) && IsOn(kNoon) && remote.zones.Command(0).blackOut);
+
+    desk.reset();
+    Pass(7000);
+    ASSERT_TRUE(remote.session.IsOffline());
+    remote.scenes.Tap(kSunrise);  // "Red"
+    desk = std::make_unique<Desk>(5);
+    desk->scenes[0].name = "Pyro";
+    Flush();
+    Flush(2);
+    ASSERT_EQ(remote.scenes.Find(kSunrise)->look.name, "Pyro");
+    remote.scenes.Tap(kNoon);
+    Flush(2);
+    EXPECT_EQ(desk->fired, QStringList("Blue"));
+}
+
+TEST_F(Remote, ReachesADeviceThroughTheRelayWithAndWithoutPunching) {
+    for (const bool punchingFails : {false, true}) {
+        RelayState state;
+        state.accounts["crew"] = {"stage", {}, {"12"}};
+        state.punchingFails = punchingFails;
+        CRelay relay(LoopbackAddress(50), state);
+        device.RegisterAt(LoopbackAddress(50));
+        ASSERT_TRUE(Until([&] { return relay.State().heard.size() == 1; }));
+        remote.store.lan = false;
+        remote.store.internet = true;
+        remote.store.relayAddress = LoopbackAddress(50);
+        remote.store.account = {"crew", "stage", {}};
+        int introductions = 0;
+        QObject listener;
+        QObject::connect(&remote.links, &CLinks::received, &listener,
+                         [&](const SpMessage &message) { introductions += message.kind == SpKind::RelayPeer; });
+
+        remote.discovery.RefreshAllNi();
+        ASSERT_TRUE(Until([&] { return remote.discovery.Peers().size() == 1; }));
+        Pass(500);
+        ASSERT_TRUE(Until([&] { return introductions == 1; }));
+        Pass(punchingFails ? 2000 : 1000);
+        ASSERT_TRUE(Until([&] { return !remote.session.IsLoading(); }));
+        EXPECT_EQ(remote.session.IsPunching(), !punchingFails);
+        EXPECT_EQ(relay.State().heard.back().bytes,
+                  QByteArray(R"({"typ":15,"content":{"login":"crew","pwd":"stage","serial":"12","hp":)") +
+                      (punchingFails ? "false}}" : "true}}"));
+
+        // A request on the account doesn't make the relay the peer.
+        QString status;
+        QObject::connect(&remote.account, &CRelayAccount::statusChanged, &listener, [&](auto &text) { status = text; });
+        remote.account.Send(SpKind::CheckAccount);
+        EXPECT_TRUE(Until([&] { return status == "Login Ok."; }));
+        const ButtonKey key = punchingFails ? kNoon : kSunrise;
+        remote.scenes.Tap(key);
+        Flush(2);
+        EXPECT_EQ(device.State().Playing(0), key.id);
+    }
+    for (const auto &message : device.State().heard) {
+        EXPECT_FALSE(message.bytes.contains("stage"));
+    }
+}
+
+TEST_F(Remote, AccountRequestsAreCheckedAndTheirRepliesWorded) {
+    const CRelay relay(LoopbackAddress(50));
+    const struct {
+        SpKind request;
+        Account account;
+        const char *status;
+    } cases[] = {
+        {SpKind::CheckAccount, {"crew", "", ""}, "Invalid login or password."},
+        {SpKind::PasswordLost, {"", "stage", ""}, "Invalid login or email."},
+        {SpKind::CreateAccount, {"crew", "stage", "nowhere"}, "Invalid email."},
+        {SpKind::PasswordLost, {"crew", "", ""}, "Invalid user login."},
+        {SpKind::CreateAccount, {"crew", "stage", "a@b"}, "Email sent."},
+        {SpKind::CheckAccount, {"crew", "wrong", ""}, "Invalid login or password."},
+        {SpKind::AddSerial, {"crew", "stage", ""}, "Invalid serial number."},
+        {SpKind::RemoveAccount, {"crew", "stage", ""}, "Email sent."},
+    };
+    QString status;
+    QObject::connect(&remote.account, &CRelayAccount::statusChanged, [&](const QString &text) { status = text; });
+    remote.store.relayAddress = LoopbackAddress(50);
+    for (const auto &row : cases) {
+        remote.store.account = row.account;
+        if (remote.account.Check(row.request)) {
+            remote.account.Send(row.request);
+        }
+        EXPECT_TRUE(Until([&] { return !status.isEmpty(); }));
+        EXPECT_EQ(status, row.status);
+    }
+}
+
+TEST_F(Remote, TheScanStopsAtTheFirstInterfaceWithAnAnswer) {
+    QVector<NetworkInterface> interfaces(3);
+    interfaces[0].address = LoopbackAddress(7);
+    interfaces[1].address = LoopbackAddress(1);
+    interfaces[2].address = LoopbackAddress(8);
+    remote.store.internet = true;
+    remote.discovery.SetInterfaces(interfaces);
+    remote.discovery.Start();
+    Pass(500);
+    ASSERT_TRUE(Until([&] { return remote.discovery.Peers().size() == 1; }));
+    Pass(500);
+    EXPECT_TRUE(remote.session.IsDevice());
+    EXPECT_EQ(remote.store.interfaceAddress, LoopbackAddress(1));
+}

@@ -1,0 +1,102 @@
+#include "sorvane/link/store/settings_file.h"
+
+#include <gtest/gtest.h>
+
+#include <QTemporaryDir>
+
+#include "sorvane/link/store/data_store.h"
+
+using namespace sorvane;
+
+namespace {
+
+class SettingsFile : public testing::Test {
+protected:
+    SettingsFile() { qputenv("XDG_CONFIG_HOME", folder.path().toUtf8()); }  // for the key of the secrets
+
+    CDataStore Loaded(const QByteArray &text) {
+        QFile file(path);
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly) && file.write(text) == text.size() && file.flush());
+        CDataStore store;
+        LoadSettings(store, path);
+        return store;
+    }
+    QByteArray Saved(const CDataStore &store) {
+        EXPECT_TRUE(SaveSettings(store, path));
+        QFile file(path);
+        return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+    }
+
+    QTemporaryDir folder;
+    const QString path = folder.filePath("Sorvane.ini");
+};
+
+}  // namespace
+
+TEST_F(SettingsFile, KeepsItsFormat) {
+    const QByteArray custom =
+        "\nCustom=A1B2C3D4~Bar;C:/Pictures/bar.png;1;4;1|;;0;2;0|;;0;2;0|;;0;2;0|;;0;2;0~;0;2;0|;0;2;0|;0;2;0|;0;2;0~"
+        "3;0;Opening;0;0;255;1;1;1;1;0;0;30000;~2;1;Fog;fog.png;3;7;65280;1;0\n";
+    const CDataStore store = Loaded("Serial=A1B2C3D4\r\nMenuVisible=1|1|0|1" + custom);
+    const ButtonCustom scene = store.ShownButton({false, 0, 3}, "plain");
+    EXPECT_EQ(scene.name, "Opening");
+    EXPECT_EQ(scene.color, QColor(Qt::red));
+    EXPECT_TRUE(scene.timing.timed && scene.timing.countdown && !scene.timing.autoStop);
+    EXPECT_EQ(scene.timing.durationMs, 30000);
+    EXPECT_FALSE(store.ShownButton({true, 1, 2}, "plain").visible);
+
+    const QByteArray text = Saved(store);
+    EXPECT_TRUE(
+        text.startsWith("PictPath=\nLan=1\nInternet=0\nCustomScenes=1\nButtonSize=0\nMergeAreas=0\nPwdState=0\n"
+                        "PwdValue=\nSvLogin=\nSvPwd=\nSvMail=\nSerial=A1B2C3D4\nIpServer=\nNetInt=\n"
+                        "MenuVisible=1|1|0|1\nChannels=0;255;0;0;5;0;;" +
+                        QByteArray(2048, '0') + "|0;255;"));
+    EXPECT_TRUE(text.endsWith(custom + "SvAddress=\n"));
+}
+
+TEST_F(SettingsFile, AnyNameComesBackAndNoPasswordShows) {
+    const QString odd = QString::fromUtf8("a;b|c~d&e=\n\u00e9\u4e16");
+    CDataStore store;
+    store.serial = odd;
+    store.lockPassword = "open sesame";
+    store.account.password = "backstage";
+    store.SetZone(4, {{2, 3}, odd, odd, true});
+    store.SetChannelPage(3, {{1, 1}, odd, {}, true});
+    ButtonCustom trigger = ButtonCustom::Plain({true, 2, 9}, odd);
+    trigger.picture = odd;
+    store.SetButton(trigger);
+    CustomChannel &fader = store.customChannels[3][4];
+    fader.name = odd;
+    fader.channels[3].set(511);
+
+    const QByteArray text = Saved(store);
+    EXPECT_FALSE(text.contains("sesame") || text.contains("backstage"));
+    const CDataStore again = Loaded(text);
+    EXPECT_EQ(again.lockPassword + again.account.password, "open sesamebackstage");
+    for (const QString &name : {again.GetZone(4).name, again.GetZone(4).picture, again.GetChannelPage(3).name,
+                                again.StoredButton(trigger.key, {}).picture, again.customChannels[3][4].name}) {
+        EXPECT_EQ(name, odd);
+    }
+    EXPECT_TRUE(again.customChannels[3][4].channels == fader.channels);
+}
+
+TEST_F(SettingsFile, TakesWhatItCanOfOldAndDamagedLines) {
+    const CDataStore store = Loaded(
+        "=1\nnonsense\nLan=true\nMenuVisible=0|0|0\nSerial=7\n"
+        "Channels=1;2;1;1;9;0;Far;01|1;2;3|300;4;0;1;0;26;Last;\n"
+        "Custom=too~short&7~x|y~1;0;Old;6;0;-1;1|2;0;Hidden;1;24;0;0;0|3;0~4;0;Bell;0;-1;0;1\n");
+    EXPECT_FALSE(store.lan);
+    EXPECT_TRUE(store.menuVisible[0]);
+    const auto &faders = store.customChannels[0];
+    EXPECT_TRUE(faders[0].icon == kFaderIcon && faders[0].channels[0] == 2);
+    EXPECT_EQ(faders[1].maximum, 255);
+    EXPECT_TRUE(faders[2].minimum == 44 && faders[2].icon == (IconRef{0, 26}));
+
+    ASSERT_EQ(store.devices.size(), 1);
+    EXPECT_EQ(store.devices[0].buttons.size(), 3);
+    const ButtonCustom old = store.ShownButton({false, 0, 1}, "plain"),
+                       hidden = store.ShownButton({false, 0, 2}, "plain");
+    EXPECT_TRUE(old.name == "Old" && old.visible && old.icon == kSceneIcon && old.color == Qt::white);
+    EXPECT_TRUE(hidden.name == "plain" && !hidden.visible);
+    EXPECT_TRUE(store.ShownButton({true, 0, 4}, {}).icon == kTriggerIcon);
+}

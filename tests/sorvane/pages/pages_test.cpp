@@ -1,0 +1,357 @@
+#include <QApplication>
+#include <QComboBox>
+#include <QDir>
+#include <QLineEdit>
+#include <QMenu>
+#include <QMessageBox>
+#include <QStackedWidget>
+#include <QTemporaryDir>
+
+#include "sorvane/pages/channels/channels_grid.h"
+#include "sorvane/pages/colors/color_circle.h"
+#include "sorvane/pages/controls/basic_controls.h"
+#include "sorvane/pages/controls/button.h"
+#include "sorvane/pages/controls/look.h"
+#include "sorvane/pages/controls/slider.h"
+#include "sorvane/pages/editors/editor_tab.h"
+#include "sorvane/pages/editors/icon_list.h"
+#include "sorvane/pages/editors/scenes_list.h"
+#include "sorvane/pages/params/server_list.h"
+#include "sorvane/pages/scenes/scene_list.h"
+#include "sorvane/pages/sorvane.h"
+#include "tests/sorvane/support/remote_rig.h"
+
+using namespace sorvane;
+
+namespace {
+
+constexpr ButtonKey kSunrise{false, 0, 1}, kNoon{false, 0, 2};
+
+/// The window beside a stand-in device. Controls are found by their names, among those that are shown.
+class Pages : public testing::Test {
+protected:
+    static void SetUpTestSuite() { ApplyDarkStyle(); }
+    Pages() { qputenv("XDG_CONFIG_HOME", folder.path().toUtf8()); }
+
+    void Open(int screenHeight = 1080) {
+        rig.reset();
+        window.reset();
+        window = std::make_unique<Sorvane>(folder.filePath("Sorvane.ini"), screenHeight);
+        rig = std::make_unique<CRemoteRig>(window->remote);
+        window->show();
+        ASSERT_TRUE(QTest::qWaitForWindowExposed(window.get(), 60000));
+    }
+    void OpenConnected() {
+        Open();
+        rig->Connect();
+    }
+
+    template <class Widget = QWidget>
+    Widget *Find(const QString &name = {}) {
+        QApplication::processEvents();
+        for (QWidget *widget : window->findChildren<QWidget *>()) {
+            auto *found = dynamic_cast<Widget *>(widget);
+            if (found && found->isVisible() &&
+                (name.isEmpty() || found->toolTip() == name || found->accessibleName() == name)) {
+                return found;
+            }
+        }
+        return nullptr;
+    }
+    template <class Widget = QWidget>
+    Widget &Shown(const QString &name = {}) {
+        Widget *widget = Find<Widget>(name);
+        if (!widget) {
+            throw std::runtime_error("Not shown: " + name.toStdString() + " " + typeid(Widget).name());
+        }
+        return *widget;
+    }
+    static void Tap(QWidget &widget, const QPoint &point) { QTest::mouseClick(&widget, Qt::LeftButton, {}, point); }
+    /// Right of their middles, where a switch is that has an icon.
+    void Tap(const QStringList &names) {
+        for (const QString &name : names) {
+            QWidget &widget = Shown(name);
+            Tap(widget, {widget.width() * 3 / 4, widget.height() / 2});
+        }
+    }
+    void Edit(QWidget &widget, const QPoint &point = {}) {
+        QTest::mouseClick(&widget, Qt::RightButton, {}, point);
+        if (auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget())) {
+            menu->actions().first()->trigger();
+            menu->close();
+        }
+    }
+    void EditTile(const ButtonKey &key) { Edit(Shown<CSceneList>(), Shown<CSceneList>().TileRect(key).center()); }
+    void Type(const QString &name, const QString &text) {
+        auto &field = Shown<QLineEdit>(name);
+        field.selectAll();
+        QTest::keyClicks(&field, text);
+    }
+    static void Drag(QWidget &widget, const QPoint &from, const QPoint &to) {
+        const QPoint end = widget.mapToGlobal(to);
+        QTest::mousePress(&widget, Qt::LeftButton, {}, from);
+        QMouseEvent move(QEvent::MouseMove, to, end, Qt::NoButton, Qt::LeftButton, {});
+        QApplication::sendEvent(&widget, &move);
+        QTest::mouseRelease(&widget, Qt::LeftButton, {}, widget.mapFromGlobal(end));
+    }
+    CDataStore &Store() { return window->remote.store; }
+    JsonDeviceState Device(int queued) {
+        rig->Flush(queued);
+        return rig->device.State();
+    }
+
+    QTemporaryDir folder;
+    std::unique_ptr<Sorvane> window;
+    std::unique_ptr<CRemoteRig> rig;
+};
+
+}  // namespace
+
+TEST_F(Pages, OnlyATapFiresAScene) {
+    Open();
+    rig->device.With([](JsonDeviceState &state) {
+        for (int id = 10; id < 50; id++) {
+            state.scenes.push_back({"More", 0, id});
+        }
+    });
+    rig->Connect();
+    auto &list = Shown<CSceneList>();
+    const QPoint sunrise = list.TileRect(kSunrise).center();
+    Drag(list, sunrise, list.TileRect(kNoon).center());
+    Drag(list, sunrise, sunrise - QPoint(0, 40));
+    EXPECT_EQ(list.y(), -40);
+
+    QTest::mousePress(&list, Qt::LeftButton, {}, sunrise);
+    rig->device.With([](JsonDeviceState &state) { state.scenes[0].name = "Pyro"; });
+    window->remote.session.Send(SpKind::Register);
+    rig->Flush();
+    QTest::mouseRelease(&list, Qt::LeftButton, {}, sunrise);
+
+    QTest::mousePress(&list, Qt::LeftButton, {}, sunrise);
+    EXPECT_TRUE(rig->Until([&] { return Find<CEditorTab>() != nullptr; }));
+    QTest::mouseRelease(&list, Qt::LeftButton, {}, sunrise);
+    Tap({"OK"});
+    EXPECT_TRUE(Device(3).Heard(8).isEmpty());
+
+    Drag(list, sunrise, sunrise - QPoint(0, 5));
+    EXPECT_EQ(Device(1).Playing(0), kSunrise.id);
+}
+
+TEST_F(Pages, ColourAndCommandsGoToTheZoneThatIsShown) {
+    OpenConnected();
+    Tap({"Zone 2", "Colours and commands"});
+    auto &wheel = Shown<CColorCircle>();
+    Drag(wheel, wheel.rect().center(), {5000, wheel.rect().center().y()});
+    Tap({"Faders"});
+    auto &white = Shown<CSlider>("White level");
+    Tap(white, {5, white.height() / 2});  // the brightness, in a zone without white
+    Tap({"Commands", "White", "Black-out", "Zone 1", "Pause"});
+    const JsonDeviceState state = Device(3);
+    const SpColor color = ReadSpColor(state.colors[1]);
+    EXPECT_TRUE(color.on && color.b <= 3 && color.g <= 3 && color.w == 0);
+    EXPECT_NEAR(color.r, 127, 2);
+    const SpCommand first = ReadSpCommand(state.commands[0]), second = ReadSpCommand(state.commands[1]);
+    EXPECT_TRUE(second.blackOut && !second.white && !second.hold && first.hold && !first.blackOut);
+
+    // What the device tells is shown and not sent back.
+    rig->device.Tell(R"({"typ":11,"content":{"dim":20,"speed":50,"a":0}})");
+    EXPECT_EQ(Device(2).Heard(11).size(), 2);
+    EXPECT_EQ(Shown<CSlider>("Dimmer").Value(), 20);
+}
+
+TEST_F(Pages, AChannelAndAFaderOfTheUsersOwn) {
+    OpenConnected();
+    Tap({"Channels", "Universe 2", "Next channels"});
+    Tap(Shown<CChannelsGrid>(), Shown<CChannelsGrid>().CellRect(35).center());
+    Tap(Shown<CSlider>("Level"), {5, 1});
+    Tap({"Universe 3", "OK"});
+    EXPECT_EQ(Device(1).channels[1], (QMap<int, int>{{35, 255}}));
+
+    Tap({"Custom channels", "Add fader"});
+    Edit(Shown<CButton>("Fader 1"));
+    auto &picker = Shown<CChannelsWnd>();
+    Drag(picker, picker.CellRect(0).center(), picker.CellRect(9).center());
+    Shown<CValueEdit>("Highest level").SetValue(200, true);
+    Tap({"OK"});
+    Tap(Shown<CSlider>("Fader 1"), {5, 1});
+    EXPECT_EQ(Device(1).channels[0], (QMap<int, int>{{0, 200}, {9, 200}}));
+    Tap({"Fader 1 on"});
+    EXPECT_TRUE(Device(1).channels[0].isEmpty());
+}
+
+TEST_F(Pages, AnEditorStoresAtOkAloneAndTheLooksLast) {
+    OpenConnected();
+    EditTile(kSunrise);
+    Tap({"Name and picture"});
+    Type("Name", "Forgotten");
+    Tap({"Channels", "Scenes"});
+    EditTile({true, 0, 1});
+    Type("Name", "Gong");
+    Tap({"Outdoors"});
+    Tap(Shown<CIconList>(), Shown<CIconList>().CellRect(5).center());
+    Tap({"OK"});
+    Edit(Shown("Zone 1"));
+    Type("Name", "Hall");
+    Tap({"Shown scenes"});
+    Tap(Shown<CScenesList>(), Shown<CScenesList>().RowRect(1).center());
+    Tap({"OK"});
+
+    Open();
+    rig->device.With([](JsonDeviceState &state) { state.scenes[0].name = "Renamed"; });
+    rig->Connect();
+    const CSceneBoard &board = window->remote.scenes;
+    EXPECT_EQ(board.Find(kSunrise)->look.name, "Renamed");
+    EXPECT_EQ(board.Find({true, 0, 1})->look.name, "Gong");
+    EXPECT_TRUE(board.Find({true, 0, 1})->look.icon == (IconRef{2, 5}));
+    EXPECT_TRUE(Shown<CSceneList>().TileRect(kNoon).isNull());
+    EXPECT_EQ(Shown<CPageTitle>().text(), "Hall");
+}
+
+TEST_F(Pages, TheLockHoldsOverARestart) {
+    OpenConnected();
+    Tap({"Parameters", "Options", "Scenes page"});
+    Type("Lock password", "key");
+    Tap({"Lock"});
+    OpenConnected();
+    EXPECT_TRUE(Find("Wheel") && !Find("Scenes"));
+    Edit(Shown("Zone 1"));
+    EXPECT_FALSE(Find<CEditorTab>());
+    Tap({"Parameters", "Network"});
+    EXPECT_FALSE(Find("Login"));
+    Tap({"Options"});
+    for (const QString password : {"kex", "key"}) {
+        EXPECT_FALSE(Find("Scenes page"));
+        Type("Lock password", password);
+        Tap({"Lock"});
+    }
+    EXPECT_TRUE(Find("Scenes page"));
+}
+
+TEST_F(Pages, ATypedAddressSurvivesTheOtherPaneAndGoesOutWithTheRestart) {
+    OpenConnected();
+    Tap({"Timeline or device", "Name and address"});
+    rig->Flush();
+    Type("IP address", "10.299.0.8");
+    Tap({"Mode and ports", "NODE sACN"});
+    rig->Flush();
+    EXPECT_FALSE(Find("sACN universe of port 3"));
+    QTest::keyClick(&Shown("sACN universe of port 2"), Qt::Key_End);
+    Tap({"Restart the device"});
+    const JsonDeviceState state = Device(3);
+    EXPECT_EQ(state.reboots, 1);
+    EXPECT_EQ(state.node, QJsonObject({{"shortname", "Foyer"},
+                                       {"longname", "Foyer and garden"},
+                                       {"ip", "10.29.0.8"},
+                                       {"mask", "255.0.0.0"},
+                                       {"subnet", 0},
+                                       {"universe", 1},
+                                       {"universe2", 255},
+                                       {"config", 4},
+                                       {"dhcp", false}}));
+}
+
+TEST_F(Pages, SlavesLieBehindOneTileAndCannotBeChosen) {
+    Open();
+    rig->device.With([](JsonDeviceState &state) { state.signal = true; });
+    rig->Connect();
+    for (const char *serial : {"10", "11"}) {
+        window->remote.discovery.OnAnswer({{"serial", serial}, {"signal", true}}, LoopbackAddress(9), true);
+    }
+    Tap({"Parameters"});
+    auto &list = Shown<CServerList>();
+    for (const int tiles : {2, 3}) {
+        EXPECT_EQ(list.TileCount(), tiles);
+        Tap(list, list.TileRect(1).center());
+    }
+    EXPECT_EQ(Store().serial, "12");
+}
+
+TEST_F(Pages, OneWarningAtATimeAndNoExitWithoutConsent) {
+    OpenConnected();
+    QTest::keyClick(window.get(), Qt::Key_Escape);
+    Tap({"Cancel"});
+    EXPECT_TRUE(window->isVisible());
+    rig->device.Tell(R"({"typ":2})");
+    rig->device.Tell(R"({"typ":2})");
+    rig->Flush();
+    ASSERT_EQ(window->findChildren<QMessageBox *>().size(), 1);
+    window->findChild<QMessageBox *>()->accept();
+    Tap({"Exit", "OK"});
+    EXPECT_FALSE(window->isVisible());
+}
+
+/// With SORVANE_PICTURES=folder it leaves a picture of each page there.
+TEST_F(Pages, AllFitASmallAndALargeScreen) {
+    for (const int screenHeight : {728, 1400}) {
+        window.reset();  // writes the settings
+        QFile::remove(folder.filePath("Sorvane.ini"));
+        Open(screenHeight);
+        int number = 0;
+        const auto look = [&](const QStringList &taps = {}) {
+            Tap(taps);
+            if (Store().serial == "12") {
+                rig->Flush();
+            }
+            QApplication::processEvents();
+            for (QWidget *widget : window->findChildren<QWidget *>()) {
+                const bool mayOverhang = qobject_cast<CScrollChild *>(widget) || widget->isWindow();
+                EXPECT_TRUE(!widget->isVisible() || mayOverhang ||
+                            widget->parentWidget()->rect().contains(widget->geometry()))
+                    << screenHeight << " page " << number << " " << widget->metaObject()->className() << " "
+                    << widget->toolTip().toStdString();
+            }
+            if (const QString pictures = qEnvironmentVariable("SORVANE_PICTURES"); !pictures.isEmpty()) {
+                window->grab().save(pictures + QString::asprintf("/%d-%02d.png", screenHeight, number));
+            }
+            number++;
+        };
+        look();
+        look({"Timeline or device"});
+        rig->device.With([](JsonDeviceState &state) {
+            state.scenes.push_back({"A rather long name for a scene", 0, 6, true});
+            state.node["universe3"] = 6;
+            state.node["universe4"] = 255;
+            state.channels[0] = {{0, 255}, {1, 128}, {10, 0}, {11, 230}};
+        });
+        rig->Connect();
+        for (const char *pane : {"Clock", "Mode and ports", "Name and address"}) {
+            look({pane});
+        }
+        const QString photo = folder.filePath("photo.png");
+        Picture("ColorPicker.png").copy(200, 100, 400, 300).save(photo);
+        for (const int id : {2, 5}) {
+            ButtonCustom custom = ButtonCustom::Plain({false, 0, id}, "Custom");
+            custom.custom = true;
+            custom.picture = id == 2 ? photo : QString();
+            custom.color = Qt::yellow;
+            custom.timing = {true, false, false, true, 3000};
+            Store().SetButton(custom);
+        }
+        window->remote.scenes.ApplyCustom();
+        window->remote.scenes.Tap({false, 0, screenHeight < 1000 ? 5 : 1});
+        rig->Flush(1);
+        rig->Pass(1000);
+        look({"Scenes"});
+        EditTile(kSunrise);
+        for (const char *panel : {"Colour", "Name and picture", "Time"}) {
+            look({panel});
+        }
+        Tap({"OK"});
+        Edit(Shown("Zone 1"));
+        look({"Shown scenes"});
+        look({"Colours and commands"});
+        look({"Faders"});
+        look({"Commands", "Black-out"});
+        look({"Channels"});
+        Tap(Shown<CChannelsGrid>(), Shown<CChannelsGrid>().CellRect(1).center());
+        look();
+        look({"Custom channels"});
+        look({"Add fader", "Add fader", "Add fader", "Add fader", "Add fader", "Fader 2 on"});
+        Edit(Shown<CButton>("Fader 1"));
+        look();
+        for (const char *page : {"Parameters", "Network", "Options", "About", "Exit"}) {
+            look({page});
+        }
+        look({"Cancel", "Options", "One scene in a row", "All zones together", "Scenes"});
+    }
+}

@@ -1,0 +1,63 @@
+#include "tests/sorvane/program/sorvane_program.h"
+#include "tests/tarvik/program/desk_program.h"
+#include "tests/tarvik/program/wire.h"
+
+namespace {
+
+using Screen = CSorvaneProgram;
+
+/// Each scene gives the first channel one of the levels; the second is also switched by F5.
+std::function<void(ShowBuilder &)> ShowWith(const std::vector<quint8> &levels) {
+    return [levels](ShowBuilder &desk) {
+        CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+        desk.AddFixture(GenericProfile::Rgb, 0, 8);
+        for (const quint8 level : levels) {
+            CScene &scene = desk.AddScene(QString::fromUtf8("Lumi\u00e8re {%1").arg(level));
+            desk.AddStep(scene, 0, 1000, {{par, {level, 0, 1}}});  // a live colour takes the scene's channels alone
+            if (level == levels[1]) {
+                scene.triggers[CScene::StartTrigger].SetShortCut("F5");
+            }
+        }
+    };
+}
+
+}  // namespace
+
+TEST(SorvaneWithTheDesk, PlaysItAndComesBackAfterItsRestart) {
+    CDeskProgram desk;
+    desk.Configure([&desk](COptionsStore &options) {
+        options.dmxMode = CAppSettings::ArtNet;
+        options.startSpServer = true;
+        options.localAddresses.artNet = options.localAddresses.remoteServer = desk.Address();
+    });
+    desk.WriteShow("Evening.ol3", ShowWith({200, 100}));
+    desk.WriteShow("Night.ol3", ShowWith({10, 20, 30}));
+    CWire wire;
+    desk.StartDesk({"Evening.ol3"});
+    ASSERT_TRUE(wire.WaitForLevel(0, 0)) << desk.Output().toStdString();
+
+    Screen sorvane;
+    sorvane.StartSorvane();
+    ASSERT_TRUE(sorvane.WaitForTile(0, Screen::kOff));
+    sorvane.TouchTile(0);
+    EXPECT_TRUE(wire.WaitForLevel(0, 200));
+    desk.Display().Key("F5");
+    EXPECT_TRUE(sorvane.WaitForTile(1, Screen::kOn));
+
+    sorvane.TouchMenu(Screen::kColors);
+    sorvane.Touch(0.3, 0.62);  // blue
+    EXPECT_TRUE(wire.WaitForLevel(2, 255));
+    sorvane.TouchMenu(Screen::kChannels);
+    sorvane.Touch(0.08, 0.42);   // channel 9
+    sorvane.Touch(0.38, 0.345);  // the top of its fader
+    EXPECT_TRUE(wire.WaitForLevel(8, 255));
+    sorvane.TouchMenu(Screen::kScenes);
+
+    EXPECT_EQ(desk.Close(), 0);
+    desk.StartDesk({"Night.ol3"});
+    ASSERT_TRUE(sorvane.WaitForTile(2, Screen::kOff));
+    sorvane.TouchTile(2);
+    EXPECT_TRUE(wire.WaitForLevel(0, 30));
+    EXPECT_EQ(sorvane.Close(), 0);
+    EXPECT_EQ(desk.Close(), 0);
+}

@@ -1,0 +1,210 @@
+#include "tarvik/windows/fading/fading_wnd.h"
+
+#include "tarvik/document/fading/fade_side.h"
+#include "tarvik/widgets/sliders/wide_slider.h"
+#include "tarvik/windows/fading/fading_buttons_wnd.h"
+#include "tarvik/windows/fading/fading_scene_list.h"
+#include "tests/common/support/form_user.h"
+#include "tests/tarvik/windows/pages/pages_fixture.h"
+
+namespace {
+
+/// Red plays and is listed to fade out, green to fade in; both take 4 s.
+class Fading : public PagesWindow {
+protected:
+    Fading() {
+        desk.AddStep(green, 0, 1000, {{*red, {0, 200, 0}}});
+        wired.windows.Add(fading);
+        fading.resize(1400, 300);
+        fading.show();
+        fading.AddScene(old, kFadeOut);
+        fading.AddScene(green, kFadeIn);
+        old.customFadeOut = green.customFadeIn = 4000;
+        desk.Start(old);
+        Tick();
+    }
+
+    bool IsFading() { return !fading.WhyNotEdited(green).isEmpty(); }
+    CHWideSlider &Slider() { return Control<CHWideSlider>(fading); }
+    CFadingSceneList &List(int side) { return Control<CFadingSceneList>(fading, side); }
+    QStringList Names(int side) {
+        QStringList names;
+        for (int row = 0; row < List(side).model()->rowCount(); ++row) {
+            names += List(side).model()->index(row, 1).data().toString().section(" - ", 1);
+        }
+        return names;
+    }
+    CTriggerSet &Triggers(COptionsStore::Command command) { return desk.options.commandTriggers[size_t(command)]; }
+    void PressKey(const char *name) {
+        TriggerEvent event;
+        event.keyText = name;
+        event.key = QKeySequence(name)[0];
+        fading.FireTrigger(event);
+    }
+
+    CScene &old = AddRed("Red");
+    CScene &green = desk.AddScene("Green");
+    CFadingWnd fading;
+};
+
+}  // namespace
+
+TEST_F(Fading, OneSceneRisesWhileTheOtherFallsAndStops) {
+    Button(fading, "Play").click();
+    EXPECT_TRUE(IsFading());
+    EXPECT_FALSE(List(0).isEnabled());
+    Tick(80);
+    EXPECT_NEAR(desk.Output(0, 0), 127, 3);
+    EXPECT_NEAR(desk.Output(0, 1), 100, 3);
+    EXPECT_EQ(Slider().Value(), 50);
+
+    Button(fading, "Pause").click();
+    Tick(200);
+    EXPECT_NEAR(desk.Output(0, 1), 100, 3);
+    Button(fading, "Pause").click();
+    Tick(82);
+    EXPECT_FALSE(IsFading());
+    EXPECT_FALSE(Plays(old));
+    EXPECT_EQ(desk.Output(0, 1), 200);
+    EXPECT_EQ(Slider().Value(), 0);
+}
+
+TEST_F(Fading, EveryWayToItsEndLeavesNoSceneHanging) {
+    const struct {
+        const char *name;
+        std::function<void()> end;
+        int greenLevel;
+    } cases[] = {
+        {"end", [this] { Button(fading, "End").click(); }, 200},
+        {"stop", [this] { Button(fading, "Stop").click(); }, 0},
+        {"no time", [this] { old.customFadeOut = 0; }, 200},
+    };
+    for (const auto &way : cases) {
+        for (const bool pauses : {false, true}) {
+            SCOPED_TRACE(std::string(way.name) + (pauses ? " in a pause" : " at once"));
+            old.customFadeOut = 4000;
+            desk.Page().StopScene(green, {});
+            desk.Start(old);
+            Tick();
+            Button(fading, "Play").click();
+            if (pauses) {
+                Tick(10);
+                Button(fading, "Pause").click();
+            }
+            way.end();
+            Tick(3);
+            EXPECT_FALSE(IsFading());
+            EXPECT_FALSE(Plays(old));
+            EXPECT_FALSE(green.paused);
+            EXPECT_EQ(desk.Output(0, 1), way.greenLevel);
+        }
+    }
+}
+
+TEST_F(Fading, TheSliderStartsTheFadeAndMovesEachSceneByItsOwnTimes) {
+    old.fadeOutDelay = 2000;
+    old.customFadeOut = 3000;
+    green.fadeInDelay = 3000;
+    green.customFadeIn = 0;
+    emit Slider().sliderPressed();
+    Slider().SetValue(0, true);
+    EXPECT_FALSE(IsFading());
+    Slider().SetValue(50, true);
+    Tick(20);
+    EXPECT_EQ(std::tuple(old.fadeOutDelayCounter, old.fadeOutElapsed, green.fadeInDelayCounter, green.fadeInElapsed),
+              std::tuple(2000, 500, 2500, 0));
+    Slider().SetValue(99, true);
+    Tick(20);
+    EXPECT_TRUE(Plays(old));
+    EXPECT_EQ(desk.Output(0, 1), 200);
+    Slider().SetValue(100, true);
+    Tick();
+    EXPECT_FALSE(IsFading());
+    EXPECT_FALSE(Plays(old) || green.paused);
+}
+
+TEST_F(Fading, ASceneThatIsDeletedLeavesListsButtonsAndTheFade) {
+    fading.AddScene(AddRed("Last"), kFadeOut);
+    CFadingButton &button = *desk.show.Content().fadingButtons.Append(std::make_unique<CFadingButton>());
+    StoreSetup(button);
+    Button(fading, "Play").click();
+    Button(fading, "Pause").click();
+    desk.show.pages.ForgetScene(old, nullptr, false);
+    EXPECT_FALSE(IsFading());
+    EXPECT_EQ(Names(0), QStringList{"Last"});
+    EXPECT_EQ(button.fadeOut.size(), 1u);
+    Tick(170);
+    EXPECT_EQ(desk.Output(0, 1), 200);
+}
+
+TEST_F(Fading, RowsFollowTheirScenesWhateverTheIdsOfAFileWere) {
+    CScene &huge = AddRed("Huge"), &twin = AddRed("Twin", 1);
+    huge.inFadeOutList = twin.inFadeOutList = true;
+    huge.fadeOutId = 2000000000;
+    twin.fadeOutId = 0;
+    fading.ShowLoaded();
+    EXPECT_EQ(Names(0), QStringList({"Red", "Twin", "Huge"}));
+    kFadeOut.Move(0, -1);
+    fading.AddScene(green, kFadeOut);
+    EXPECT_EQ(Names(0), QStringList({"Twin", "Huge", "Red", "Green"}));
+    EXPECT_FALSE(green.checkedIn);
+
+    const QRect box = List(0).visualRect(List(0).model()->index(0, 0));
+    QTest::mouseClick(List(0).viewport(), Qt::LeftButton, {}, box.center());
+    EXPECT_TRUE(twin.checkedOut && old.checkedOut && !huge.checkedOut);
+    Button(fading, "Invert Selection").click();
+    EXPECT_TRUE(green.checkedIn && !green.checkedOut && old.checkedOut);
+    List(0).selectRow(0);
+    wired.windows.selectionOwner->DeleteSelection();
+    EXPECT_EQ(Names(0), QStringList({"Huge", "Red", "Green"}));
+    EXPECT_EQ(std::pair(twin.fadeOutId, huge.fadeOutId), std::pair(-1, 0));
+}
+
+TEST_F(Fading, AButtonTakesItsChecksAwayAndBringsThemBack) {
+    CScene &third = AddRed("Third");
+    CFadingButton &button = *desk.show.Content().fadingButtons.Append(std::make_unique<CFadingButton>());
+    StoreSetup(button);
+    button.triggers.SetShortCut("B");
+    button.triggers.rs232In = "go";
+    fading.AddScene(third, kFadeIn);
+    fading.ShowLoaded();
+
+    TriggerEvent text;
+    text.kind = TriggerEvent::Text;
+    text.text = "go";
+    fading.FireTrigger(text);
+    EXPECT_TRUE(old.checkedOut && green.checkedIn && third.checkedIn);
+    PressKey("B");
+    EXPECT_TRUE(!old.checkedOut && !green.checkedIn && third.checkedIn);
+    QTest::mouseClick(&Control<CFadingButtonsWnd>(fading), Qt::LeftButton, {}, {20, 30});
+    EXPECT_TRUE(old.checkedOut && green.checkedIn && !third.checkedIn);
+    EXPECT_TRUE(IsFading());
+}
+
+TEST_F(Fading, AKeyPlaysAndPausesInTurnAndAFaderKeepsTheFadeInItsHand) {
+    Triggers(COptionsStore::PlayFading).SetShortCut("P");
+    Triggers(COptionsStore::StopFading).SetShortCut("S");
+    CMidiTrigger &fader = Triggers(COptionsStore::CursorFading).midiIn;
+    fader.kind = CMidiTrigger::Controller;
+    fader.channel = fader.number = 1;
+    PressKey("P");
+    PressKey("P");
+    Tick(10);
+    EXPECT_EQ(green.fadeInElapsed, 0);
+    PressKey("P");
+    Tick(10);
+    EXPECT_EQ(green.fadeInElapsed, 250);
+
+    TriggerEvent move;
+    move.kind = TriggerEvent::Midi;
+    move.midiKind = CMidiTrigger::Controller;
+    move.midiChannel = move.midiNumber = 1;
+    move.midiValue = 96;
+    fading.FireTrigger(move);
+    Tick(100);
+    EXPECT_NEAR(desk.Output(0, 1), 150, 5);
+    EXPECT_TRUE(Button(fading, "Pause").isChecked());
+    PressKey("S");
+    Tick();
+    EXPECT_FALSE(Plays(green) || Plays(old));
+}

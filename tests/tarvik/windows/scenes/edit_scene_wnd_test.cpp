@@ -1,0 +1,394 @@
+#include "tarvik/windows/scenes/edit_scene_wnd.h"
+
+#include <QHeaderView>
+#include <QInputDialog>
+#include <QMessageBox>
+#include <QSpinBox>
+#include <QTableWidget>
+
+#include "common/base/password.h"
+#include "common/widgets/times/clock_edit.h"
+#include "common/widgets/times/duration_edit.h"
+#include "tarvik/document/steps/scene_history.h"
+#include "tarvik/engine/recorded_steps.h"
+#include "tarvik/windows/masks/masks_wnd.h"
+#include "tarvik/windows/pages/editors/editor_stack.h"
+#include "tarvik/windows/scenes/record_dmx_dlg.h"
+#include "tarvik/windows/scenes/steps_table.h"
+#include "tarvik/windows/scenes/undo_table.h"
+#include "tests/common/support/form_user.h"
+#include "tests/tarvik/windows/pages/pages_fixture.h"
+
+namespace {
+
+/// Times, effects, levels, channels and masks.
+QString Describe(const CScene &scene) {
+    QString text;
+    for (const auto &step : scene.steps) {
+        text += QString("%1+%2 e%3").arg(step->fade).arg(step->wait).arg(scene.effects.IndexOf(step->effect));
+        for (const CFixtureLevelWriter &writer : step->Writers()) {
+            for (int i = 0; i < writer.Count(); ++i) {
+                text += QString(" %1=%2").arg(writer.Fixture().Address() + i).arg(writer.Level(i));
+            }
+        }
+        text += '\n';
+    }
+    for (int address = 0; address < 12; ++address) {
+        text += scene.active.Test(0, address) ? 'x' : '.';
+    }
+    return text + QString(" %1 effects %2 masks").arg(scene.effects.Count()).arg(scene.masks.size());
+}
+
+/// Does `act`, and `answer` in the dialog that it opens.
+template <class Dialog>
+void InDialog(const std::function<void()> &act, const std::function<void(Dialog &)> &answer) {
+    bool came = false;
+    QTimer timer;
+    QObject::connect(&timer, &QTimer::timeout, [&] {
+        if (auto *dialog = dynamic_cast<Dialog *>(QApplication::activeModalWidget())) {
+            timer.stop();
+            came = true;
+            answer(*dialog);
+        }
+    });
+    timer.start(1);
+    act();
+    EXPECT_TRUE(came);
+}
+
+class SceneEditor : public PagesWindow {
+protected:
+    SceneEditor() {
+        for (int i = 1; i <= 3; ++i) {
+            desk.AddStep(scene, 100 * i, 1000, {{*red, {quint8(10 * i), 0, 0}}});
+        }
+        desk.Select({red});
+    }
+
+    void Edit() {
+        if (!window) {
+            Open();
+        }
+        Click(Cell(0), Qt::ControlModifier);
+        ASSERT_EQ(wired.state.pagesMode, PagesMode::SceneEditor);
+    }
+    CPageEditor &Editor() { return *window->Editors().Front(); }
+    CStepsTable &Steps() { return Control<CStepsTable>(*window); }
+    int UndoEntries() { return Control<CUndoTable>(*window).rowCount(); }
+    QString CellText(int row, int column) { return Steps().model()->index(row, column).data().toString(); }
+    void Key(Qt::Key key) { QTest::keyClick(&Steps(), key); }
+    void Ctrl(Qt::Key key) { QTest::keyClick(&Steps(), key, Qt::ControlModifier); }
+    void SetGreen(quint8 level) { desk.show.colors.SetColorChannel(1, level, 0, Heads::Cell); }
+    void Discard(const std::function<void()> &cancel) {
+        InDialog<QMessageBox>(cancel, [](QMessageBox &box) { box.button(QMessageBox::No)->click(); });
+    }
+    void Discard() {
+        Discard([this] { Button(*window, "Cancel").click(); });
+    }
+    /// Steps of one effect behind those that are there.
+    void AddRun(int count, int loopLength, EffectType type = EffectType::Rgb) {
+        CEffect *effect = scene.effects.Append(CreateEffect(int(type)));
+        effect->loopLength = loopLength;
+        for (int i = 0; i < count; ++i) {
+            desk.AddStep(scene, 0, 40, {{*red, {0, 0, 99}}}).effect = effect;
+        }
+    }
+
+    CScene &scene = desk.AddScene("Edited");
+};
+
+}  // namespace
+
+TEST_F(SceneEditor, TakesThePlaceOfTheButtonsAndGivesItBack) {
+    CScene &neighbour = AddRed("Neighbour");
+    desk.AddScene("Elsewhere", 1);
+    Open();
+    mainWnd.locked = {kLockEditButtons};
+    Click(Cell(0), Qt::ControlModifier);
+    EXPECT_FALSE(window->Editors().Front());
+    mainWnd.locked = {};
+
+    Edit();
+    EXPECT_FALSE(Plays(scene));
+    EXPECT_FALSE(Grid().isVisible());
+    window->SetCurrentPage(2);
+    EXPECT_EQ(desk.show.Content().currentPage, &desk.Page(0));
+    InDialog<QDialog>([this] { Button(*window, "...").click(); },
+                      [](QDialog &dialog) {
+                          Choose(Control<QComboBox>(dialog), "2x1");
+                          dialog.accept();
+                      });
+    Key(Qt::Key_Return);
+
+    EXPECT_EQ(wired.state.pagesMode, PagesMode::Buttons);
+    EXPECT_FALSE(wired.state.editMode);
+    EXPECT_TRUE(Grid().isVisible());
+    EXPECT_EQ(scene.button.size, 2);
+    EXPECT_EQ(neighbour.button.column, 2);
+    EXPECT_EQ(mainWnd.autoSaves, 1);
+}
+
+TEST_F(SceneEditor, UndoAndRedoPassThroughEveryStateThatTheSceneHad) {
+    AddRun(4, 0);
+    Edit();
+    QStringList states{Describe(scene)};
+    const std::function<void()> changes[] = {
+        [this] {
+            SetGreen(1);
+            SetGreen(2);  // the same entry
+        },
+        [this] { Ctrl(Qt::Key_M); },
+        [this] { SetGreen(3); },
+        [this] {
+            Steps().ShowRow(4);
+            Ctrl(Qt::Key_X);
+        },
+        [this] { Ctrl(Qt::Key_V); },
+        [this] { Ctrl(Qt::Key_V); },
+        [this] {
+            Steps().ShowRow(1);
+            Button(*window, "Show the steps").click();
+        },
+        [this] {
+            Key(Qt::Key_Delete);
+            desk.show.edit.ReleaseFixtureChannel(*red, 0);  // makes no entry
+        },
+    };
+    for (const auto &change : changes) {
+        change();
+        ASSERT_NE(Describe(scene), states.last());
+        states += Describe(scene);
+    }
+    EXPECT_EQ(scene.effects.Count(), 1);
+    ASSERT_EQ(UndoEntries(), states.size());
+    for (int i = states.size() - 2; i >= 0; --i) {
+        Ctrl(Qt::Key_Z);
+        EXPECT_EQ(Describe(scene), states[i]) << i;
+    }
+    for (int i = 1; i < states.size(); ++i) {
+        Ctrl(Qt::Key_Y);
+        EXPECT_EQ(Describe(scene), states[i]) << i;
+    }
+
+    Control<CUndoTable>(*window).setCurrentCell(1, 0, QItemSelectionModel::ClearAndSelect);
+    EXPECT_EQ(Describe(scene), states[1]);
+    Ctrl(Qt::Key_M);
+    EXPECT_EQ(UndoEntries(), 3);
+    EXPECT_EQ(desk.show.Content().editHistory->StoredSteps(), 7 + 2);
+}
+
+TEST_F(SceneEditor, CancelGivesBackTheSceneAfterMoreChangesThanUndoKeepsEvenWhileItPlays) {
+    AddRun(2, 500);
+    const QString before = Describe(scene);
+    Edit();
+    for (int i = 0; i < 20; ++i) {
+        Ctrl(Qt::Key_M);
+        SetGreen(quint8(i + 1));
+    }
+    EXPECT_EQ(UndoEntries(), 15);
+    Choose(Beside<QComboBox>(*window, "Loops"), "3 Loops");
+    Beside<QLineEdit>(*window, "Name / Color").setText("Other");
+    Button(*window, "Play").click();
+    Tick();
+    EXPECT_EQ(desk.Output(0, 1), 20);
+    Discard();
+
+    EXPECT_EQ(Describe(scene), before);
+    EXPECT_EQ(scene.name, "Edited");
+    EXPECT_EQ(scene.loops, 0);
+    Tick(10);
+    EXPECT_EQ(std::pair(desk.Output(0, 0), desk.Output(0, 1)), std::pair(quint8(10), quint8(0)));
+
+    // Nothing is asked when nothing was changed.
+    Edit();
+    Button(*window, "Cancel").click();
+    EXPECT_EQ(wired.state.pagesMode, PagesMode::Buttons);
+}
+
+TEST_F(SceneEditor, UndoAndTheClipboardFollowFixturesAndMasksThatGoOrMove) {
+    CFixture &other = desk.AddFixture(GenericProfile::Rgb, 0, 3);
+    desk.AddStep(scene, 0, 500, {{other, {7, 0, 0}}});
+    desk.show.masks.AddMask("Mask");
+    scene.AddMask(desk.show.Content().masks.At(0));
+    // What is done to the show is done to this one too.
+    CScene &twin = *desk.Page().scenes.Append(std::make_unique<CScene>(scene, CScene::Steps));
+    Edit();
+    Ctrl(Qt::Key_A);
+    Ctrl(Qt::Key_X);
+
+    desk.show.masks.RemoveMask(0);
+    desk.show.patch.DeleteFixtures({red}, true, true);
+    other.MoveTo(0, 8);
+    desk.show.patch.RepatchScenes({{0, 3, 0, 8, 3}});
+    desk.show.UpdatePatch(false);
+    Ctrl(Qt::Key_V);
+    Tick();
+    Ctrl(Qt::Key_Z);
+    Ctrl(Qt::Key_Z);
+    EXPECT_EQ(Describe(scene), Describe(twin));
+    Discard();
+    EXPECT_EQ(Describe(scene), Describe(twin));
+}
+
+TEST_F(SceneEditor, RowsAndTimes) {
+    AddRun(10, 0);
+    AddRun(10, 5000, EffectType::Curve);
+    Edit();
+    ASSERT_EQ(Steps().RowCount(), 5);
+    EXPECT_EQ(
+        QStringList({CellText(0, 2), CellText(1, 2), CellText(3, 0), CellText(3, 1), CellText(4, 1), CellText(4, 2)}),
+        QStringList({"00m 01s 000", "00m 02s 200", "Sequencer", "00m 00s 400", "00m 05s 000", "00m 08s 900"}));
+    EXPECT_EQ(Steps().rowHeight(3), 40);
+    Ctrl(Qt::Key_A);
+    EXPECT_EQ(scene.selectedSteps.size(), 23);
+    EXPECT_EQ(scene.currentStep, scene.steps.At(13));
+
+    // A cell changes its step at once, and all that is typed there is one undo entry.
+    Steps().ShowRow(1);
+    Key(Qt::Key_F2);
+    CClockEdit &cell = Control<CClockEdit>(*window);
+    cell.SetMSecs(2000);
+    cell.SetMSecs(3000);
+    EXPECT_EQ(scene.steps.At(1)->fade, 3000);
+    EXPECT_EQ(CellText(1, 2), "00m 05s 000");
+    QTest::keyClick(&Control<QSpinBox>(cell), Qt::Key_Return);
+    ASSERT_EQ(wired.state.pagesMode, PagesMode::SceneEditor);
+    EXPECT_EQ(UndoEntries(), 2);
+
+    Steps().ShowRow(0);
+    Steps().selectionModel()->select(Steps().model()->index(2, 0),
+                                     QItemSelectionModel::Select | QItemSelectionModel::Rows);
+    InDialog<QDialog>([this] { Button(*window, "Time").click(); },
+                      [](QDialog &dialog) {
+                          EXPECT_EQ(Control<CDurationEdit>(dialog, 1).GetTime(), 1000);
+                          Control<CDurationEdit>(dialog, 0).SetTime(0);
+                          Control<CDurationEdit>(dialog, 1).SetTime(0);
+                          dialog.accept();
+                      });
+    EXPECT_EQ(std::tuple(scene.steps.At(0)->wait, scene.steps.At(1)->wait, scene.steps.At(2)->wait),
+              std::tuple(40, 1000, 40));
+    Ctrl(Qt::Key_Z);
+    Ctrl(Qt::Key_Z);
+    EXPECT_EQ(Steps().rowHeight(4), 40);
+    Steps().ShowRow(0);
+    Key(Qt::Key_Delete);
+    EXPECT_EQ(std::pair(Steps().rowHeight(1), Steps().rowHeight(2)), std::pair(20, 40));
+}
+
+TEST_F(SceneEditor, PlayingLocksTheStepsAndOthersPlayOn) {
+    CFixture &other = desk.AddFixture(GenericProfile::Rgb, 0, 3);
+    CScene &background = desk.AddScene("Background");
+    desk.AddStep(background, 0, 1000, {{other, {77, 0, 0}}});
+    desk.Start(background);
+    Edit();
+    Steps().ShowRow(1);
+    Tick();
+    EXPECT_EQ(std::pair(desk.Output(0, 0), desk.Output(0, 3)), std::pair(quint8(20), quint8(77)));
+
+    Button(*window, "Play").click();
+    Key(Qt::Key_Delete);
+    window->KeyPressed(Qt::Key_X, true);
+    EXPECT_EQ(scene.steps.Count(), 3);
+    Tick(60);
+    EXPECT_EQ(Steps().CurrentRow(), 2);
+    Button(*window, "Play").click();
+    Tick();
+    EXPECT_EQ(scene.selectedSteps, QVector({scene.steps.At(2)}));
+
+    desk.Start(scene);  // by a remote control
+    Tick();
+    EXPECT_FALSE(Steps().isEnabled());
+    Button(*window, "Ok").click();
+    Tick();
+    EXPECT_TRUE(Plays(scene));
+    EXPECT_EQ(desk.Output(0, 3), 77);
+}
+
+TEST_F(SceneEditor, ThePasswordChangesOnlyWhenTypedAndAJumpNamesItsScene) {
+    AddRed("Twin");
+    CScene &second = AddRed("Twin");
+    scene.password = ProtectPassword("old");
+    scene.loops = 2;
+    scene.jumpMode = Jump::Target;
+    scene.jumpTarget = &second;
+    Edit();
+    Choose(Beside<QComboBox>(*window, "Beat Mode"), "Restart on Beat");
+    Key(Qt::Key_Return);
+    EXPECT_TRUE(MatchesPassword("old", scene.password));
+    EXPECT_EQ(scene.jumpTarget, &second);
+    EXPECT_EQ(scene.beatMode, BeatMode::RestartOnBeat);
+
+    Edit();
+    QTest::keyClicks(&Beside<QLineEdit>(*window, "Password"), "n*w");
+    Choose(Beside<QComboBox>(*window, "Loops"), "Always loop");
+    InDialog<QMessageBox>([this] { Button(*window, "Previous").click(); },
+                          [](QMessageBox &box) { box.button(QMessageBox::Yes)->click(); });
+    EXPECT_EQ(desk.show.Content().editScene, &second);
+    EXPECT_EQ(scene.jumpMode, Jump::Stop);
+    EXPECT_FALSE(scene.password.contains("n*w"));
+    Key(Qt::Key_Escape);
+
+    InDialog<QInputDialog>([this] { Click(Cell(0)); },
+                           [](QInputDialog &box) {
+                               box.setTextValue("n*w");
+                               box.accept();
+                           });
+    EXPECT_TRUE(Plays(scene));
+}
+
+TEST_F(SceneEditor, LevelsGoIntoTheMaskWhileItsTabIsShown) {
+    CScene &bystander = AddRed("Bystander");
+    bystander.active.Set(0, 1);  // holds green at 0
+    Edit();
+    const QString before = Describe(scene);
+    Editor().TabChosen(1);
+    EXPECT_EQ(wired.state.pagesMode, PagesMode::Masks);
+    InDialog<QInputDialog>([this] { Button(*window, "Add").click(); }, [](QInputDialog &box) { box.accept(); });
+    const Mask &mask = *desk.show.Content().masks.At(0);
+    EXPECT_EQ(mask.name, "Mask 1");
+    SetGreen(55);
+    window->KeyPressed(Qt::Key_X, true);
+    EXPECT_EQ(Describe(scene), before);
+    Control<QCheckBox>(*window).click();
+    Editor().TabChosen(0);
+    Tick();
+    EXPECT_EQ(std::pair(desk.Output(0, 0), desk.Output(0, 1)), std::pair(quint8(10), quint8(55)));
+
+    Editor().TabChosen(1);
+    Button(*window, "Remove").click();
+    EXPECT_EQ(Describe(scene), before);
+    EXPECT_TRUE(bystander.active.Test(0, 1));
+    EXPECT_FALSE(desk.show.Content().currentMask);
+}
+
+TEST_F(SceneEditor, ARecordingThatEndsByItselfCanBePlayedAndIsInsertedBehindTheRow) {
+    desk.AddFixture(GenericProfile::Rgb, 1, 0);
+    wired.state.dmxInputAvailable = true;
+    Edit();
+    InDialog<CRecordDmxDlg>(
+        [this] { Button(*window, "Record").click(); },
+        [this](CRecordDmxDlg &dialog) {
+            EXPECT_FALSE(Button(dialog, "Play").isEnabled());
+            Button(dialog, "Stop recording after :", 0).click();
+            Button(dialog, "Stop recording after :", 1).click();
+            Button(dialog, "Record").click();
+            EXPECT_FALSE(Button(dialog, "Record").isEnabled());
+            AddRecordedSteps(*desk.show.Content().recordScene, {{0, 200, 0, {0, 5}}, {1, 200, 0, {6}}}, false);
+            wired.windows.ForEach(&CDeskWindow::DmxRecorded);
+            EXPECT_TRUE(Button(dialog, "Record").isEnabled());
+            Button(dialog, "Play").click();
+            Tick(12);
+            EXPECT_EQ(std::pair(desk.Output(0, 1), desk.Output(1, 0)), std::pair(quint8(5), quint8(6)));
+            dialog.accept();
+        });
+    EXPECT_FALSE(desk.options.dmxRecording.stopAfterTime);
+    EXPECT_TRUE(desk.options.dmxRecording.stopAfterCount);
+    ASSERT_EQ(scene.steps.Count(), 5);
+    EXPECT_EQ(scene.steps.At(1)->FindWriter(red)->Level(1), 5);
+    EXPECT_TRUE(scene.active.Test(1, 0));
+
+    // The next dialog drops the recording, which hasn't had a tick to end in.
+    InDialog<CRecordDmxDlg>([this] { Button(*window, "Record").click(); }, [](QDialog &dialog) { dialog.reject(); });
+    Tick();
+    EXPECT_EQ(UndoEntries(), 2);
+}

@@ -49,8 +49,8 @@ TEST(LightByHand, ALookThatIsSetWithThePresetsBecomesASceneAndComesBack) {
         options.dmxMode = CAppSettings::ArtNet;
         options.localAddresses.artNet = desk.Address();
         options.windowParams.sideBySide = false;
-        options.windowParams.splitterSizes1 = {373, 618};
-        options.windowParams.splitterSizes2 = {218, 396};
+        options.windowParams.outerSplitterSizes = {373, 618};
+        options.windowParams.innerSplitterSizes = {218, 396};
     });
     std::optional<CWire> wire(std::in_place);
     desk.StartDesk();

@@ -89,7 +89,8 @@ TEST_F(PagePlayingTest, PassesAreCountedUnlessTheTimeLineStartedThem) {
     CScene &scene = AddScene("A", 0, 64);
     scene.loops = 2;
     desk.Start(scene);
-    EXPECT_EQ(Levels(11), QVector<int>({64, 64, 64, 64, 64, 64, 64, 64, 64, 64, 0}));
+    // The second pass keeps what the first ran over: both together end with the tick after 200 ms.
+    EXPECT_EQ(Levels(10), QVector<int>({64, 64, 64, 64, 64, 64, 64, 64, 64, 0}));
     EXPECT_TRUE(Playing().isEmpty());
     desk.Start(scene, StartFlag::ExternalControl);
     EXPECT_EQ(Levels(50).last(), 64);

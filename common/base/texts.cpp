@@ -4,6 +4,7 @@
 #include <QTextCodec>
 #include <QVector>
 
+#include "common/base/qt_texts.h"
 #include "common/base/text_encoding.h"
 
 namespace {
@@ -79,6 +80,7 @@ int GetLanguage() {
 
 void SetLanguage(int language) {
     currentLanguage = language;
+    SetLanguageOfQt(language);
 }
 
 QString GetLanguageName(int language) {

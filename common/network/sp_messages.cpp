@@ -24,7 +24,7 @@ int Limited(const QJsonValue &value, int missing, int highest) {
 SpScene ReadSpScene(const QJsonObject &content) {
     SpScene scene;
     scene.name = content["n"].toString();
-    scene.id = content["id"].toInt();
+    scene.id = std::max(content["id"].toInt(), 0);  // they count from 1; receivers take that off
     scene.area = content["a"].toInt();
     scene.l = content["l"].toInt();
     scene.on = content["s"].toBool();

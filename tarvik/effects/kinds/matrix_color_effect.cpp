@@ -1,5 +1,6 @@
 #include "tarvik/effects/kinds/matrix_color_effect.h"
 
+#include "common/files/attributes.h"
 #include "tarvik/document/effects_file.h"
 #include "tarvik/effects/matrix.h"
 
@@ -25,7 +26,7 @@ void CMatrixColorEffect::ReadXml(CEffectsFile &file) {
     CColorEffect::ReadXml(file);
     file.ReadInt("VNENbRows", rows);
     file.ReadInt("VNENbCols", columns);
-    file.ReadInt("VNEFade", frameTime);
+    AttributeReader{file}("VNEFade", frameTime, 0, kLargestNumber);
     file.ReadBool("VNEApplySel", appliesToSelection);
 }
 

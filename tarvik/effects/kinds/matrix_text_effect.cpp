@@ -1,5 +1,6 @@
 #include "tarvik/effects/kinds/matrix_text_effect.h"
 
+#include "common/files/attributes.h"
 #include "tarvik/document/effects_file.h"
 
 CMatrixTextEffect::CMatrixTextEffect(int frameTime) : CMatrixColorEffect(EffectType::MatrixText) {
@@ -34,8 +35,8 @@ void CMatrixTextEffect::ReadXml(CEffectsFile &file) {
     file.ReadInt("VNEFontWeight", weight);
     file.ReadBool("VNEFontItalic", italic);
     font = QFont(family, pointSize, qMin(weight, 99), italic);
-    file.ReadInt("VNEHOffset", horizontalOffset);
-    file.ReadInt("VNEVOffset", verticalOffset);
+    AttributeReader{file}("VNEHOffset", horizontalOffset);
+    AttributeReader{file}("VNEVOffset", verticalOffset);
     direction = 0;
     file.ReadInt("VNEDirection", direction);
     ReadEffectColor(file, "VNETextClr", textColor);

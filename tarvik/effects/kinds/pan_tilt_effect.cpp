@@ -1,6 +1,7 @@
 #include "tarvik/effects/kinds/pan_tilt_effect.h"
 
 #include "common/effects/arc_path.h"
+#include "common/files/attributes.h"
 #include "tarvik/document/effects_file.h"
 
 CPanTiltEffect::CPanTiltEffect() : CEffect(EffectType::PanTilt) {}
@@ -16,9 +17,9 @@ void CPanTiltEffect::ReadXml(CEffectsFile &file) {
     file.ReadInt("VNEStart", start);
     file.ReadInt("VNENbControls", shape.controlCount);
     file.ReadInt("VNENbPtsPerCtrl", shape.pointsPerControl);
-    file.ReadInt("VNEFade", pointTime);
-    file.ReadInt("VNEOffsetX", panOffset);
-    file.ReadInt("VNEOffsetY", tiltOffset);
+    AttributeReader{file}("VNEFade", pointTime, 0, kLargestNumber);
+    AttributeReader{file}("VNEOffsetX", panOffset);
+    AttributeReader{file}("VNEOffsetY", tiltOffset);
     file.ReadInt("VNEOffsetRef", offsetReference);
     file.ReadBool("VNESens", backwards);
     if (!file.SelectElement("VNEParams")) {

@@ -1,5 +1,6 @@
 #include "tarvik/effects/kinds/trichro_effect.h"
 
+#include "common/files/attributes.h"
 #include "tarvik/document/effects_file.h"
 
 CTrichroEffect::CTrichroEffect() : CColorEffect(EffectType::Rgb) {}
@@ -23,7 +24,7 @@ void CTrichroEffect::ReadXml(CEffectsFile &file) {
     file.ReadInt("VNETrichroType", kind);
     file.ReadInt("VNENumber", number);
     file.ReadInt("VNESize", size);
-    file.ReadInt("VNEFade", frameTime);
+    AttributeReader{file}("VNEFade", frameTime, 0, kLargestNumber);
     fadeSize = size / 2;
     file.ReadInt("VNEFadeSize", fadeSize);
     file.ReadInt("VNEStep", step);

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "common/effects/fixture_spread.h"
+#include "common/files/attributes.h"
 #include "tarvik/effects/kinds/curve_effect.h"
 #include "tarvik/effects/kinds/matrix_anim_effect.h"
 #include "tarvik/effects/kinds/matrix_text_effect.h"
@@ -158,7 +159,7 @@ void CEffectRuntime::Resize(int frames) {
 }
 
 void CEffectRuntime::SetLength(int frameTime, int frames) {
-    effect->length = int(qBound<qint64>(0, qint64(frameTime) * frames, std::numeric_limits<int>::max()));
+    effect->length = int(qBound<qint64>(0, qint64(frameTime) * frames, kLongestTime));
 }
 
 void CEffectRuntime::TakeFrames(const CColorFrames &frames) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QCoreApplication>
 #include <QFile>
 #include <QTemporaryDir>
 #include <QTextCodec>
@@ -57,4 +58,14 @@ TEST_F(TextTables, AreEmptyWithoutTheirFiles) {
     EXPECT_FALSE(LoadTranslations(folder.path() + QStringLiteral("/missing/")));
     EXPECT_EQ(Translate(Text(1)), QString());
     EXPECT_EQ(TranslateHelp(Help(0)), QString());
+}
+
+TEST(LanguageOfQt, FollowsThatOfTheProgram) {
+    const auto cancel = [] { return QCoreApplication::translate("QPlatformTheme", "Cancel"); };
+    for (int language = 1; language < kLanguages; language++) {
+        SetLanguage(language);
+        EXPECT_NE(cancel(), "Cancel") << language;
+    }
+    SetLanguage(0);
+    EXPECT_EQ(cancel(), "Cancel");
 }

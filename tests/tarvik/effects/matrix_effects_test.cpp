@@ -316,3 +316,11 @@ TEST_F(MatrixEffects, WhoeverWaitsForALongEffectCanBreathe) {
     }
     EXPECT_GT(breaths, 0);
 }
+
+TEST_F(MatrixEffects, NumbersWhoseSumsWouldOverflowAreNotTaken) {
+    const auto text = ReadAs<CMatrixTextEffect>(
+        R"(<VNEffect VNEFade="2147483647" VNEHOffset="2147483647" VNEVOffset="-2147483648"/>)");
+    EXPECT_EQ(text.frameTime, 0);
+    EXPECT_EQ(text.horizontalOffset, 0);
+    EXPECT_EQ(text.verticalOffset, 0);
+}

@@ -74,6 +74,20 @@ TEST_F(PagePlayingTest, StepsFadeIntoEachOther) {
     EXPECT_EQ(Levels(9), QVector<int>({134, 146, 159, 171, 184, 196, 209, 221, 224}));
 }
 
+TEST_F(PagePlayingTest, NeitherSlowSpeedsNorNewPassesLoseTime) {
+    CScene &scene = AddScene("A", 0, 64, 400);
+    scene.loops = 0;
+    const std::pair<int, int> cases[] = {{0, 1300}, {25, 13520}, {50, 26000}};
+    for (const auto &[speed, ms] : cases) {
+        scene.speed = speed;
+        desk.Start(scene);
+        desk.Tick(26, 1000);
+        EXPECT_EQ(scene.currentTime, ms % 400) << speed;
+        Stop(scene);
+        desk.Tick();
+    }
+}
+
 TEST_F(PagePlayingTest, SpeedScalesTheTime) {
     CScene &scene = AddScene("A", 0, 64, 10000);
     const std::pair<int, int> cases[] = {{0, 1}, {25, 13}, {49, 24}, {50, 25}, {51, 32}, {75, 205}, {100, 385}};
@@ -89,8 +103,7 @@ TEST_F(PagePlayingTest, PassesAreCountedUnlessTheTimeLineStartedThem) {
     CScene &scene = AddScene("A", 0, 64);
     scene.loops = 2;
     desk.Start(scene);
-    // The second pass keeps what the first ran over: both together end with the tick after 200 ms.
-    EXPECT_EQ(Levels(10), QVector<int>({64, 64, 64, 64, 64, 64, 64, 64, 64, 0}));
+    EXPECT_EQ(Levels(11), QVector<int>({64, 64, 64, 64, 64, 64, 64, 64, 64, 0, 0}));
     EXPECT_TRUE(Playing().isEmpty());
     desk.Start(scene, StartFlag::ExternalControl);
     EXPECT_EQ(Levels(50).last(), 64);

@@ -1,0 +1,4 @@
+#pragma once
+
+/// Has Qt's own texts (Yes, No, Cancel, the file dialogs) speak the language of a column of the text tables.
+void SetLanguageOfQt(int language);

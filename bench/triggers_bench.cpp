@@ -20,6 +20,7 @@ struct Pages : CPagesWindow {
     void PressButton(CPage &, CTriggerButtonData &, bool) override {}
     void EditScene(int) override {}
     void EditEffectScene(int) override {}
+    bool KeyPressed(int, bool) override { return false; }
     void StartTimer() override {}
 };
 

@@ -1,11 +1,11 @@
-#include <QApplication>
 #include <QScreen>
 
+#include "common/widgets/suite_application.h"
 #include "sorvane/pages/controls/look.h"
 #include "sorvane/pages/sorvane.h"
 
 int main(int argc, char *argv[]) {
-    QApplication application(argc, argv);
+    CSuiteApplication application(argc, argv);
     sorvane::ApplyDarkStyle();
     sorvane::Sorvane window(QCoreApplication::applicationDirPath() + QStringLiteral("/Sorvane.ini"),
                             QGuiApplication::primaryScreen()->availableGeometry().height());

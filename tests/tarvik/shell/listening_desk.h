@@ -121,7 +121,7 @@ public:
     CDeskWindows windows;
     CFakePages pages;
     CMainActions actions{window};
-    CErrorIcons errors{options.errorFlags, DeskErrorRows()};
+    CErrorIcons errors{show.options.errorFlags, DeskErrorRows()};
     CDeviceLinks links{window, devices, errors};
     CRemoteLink remote{windows, links, actions};
     CTriggerOutput feedback{midiOut, serial};

@@ -25,7 +25,8 @@ void ExpectTheLook(const CWire &wire) {
     for (int channel = 0; channel < kPan; channel++) {
         EXPECT_TRUE(wire.WaitForLevel(channel, channel % 3 == 0 ? 255 : 0)) << channel;
     }
-    for (const auto &[channel, level] : {std::pair{kPan, 89}, {kPan + 1, 255}, {kTilt, 90}, {kShutter, 14}, {kGobo, 39}}) {
+    for (const auto &[channel, level] :
+         {std::pair{kPan, 89}, {kPan + 1, 255}, {kTilt, 90}, {kShutter, 14}, {kGobo, 39}}) {
         EXPECT_TRUE(wire.WaitForLevel(channel, quint8(level))) << channel;
     }
 }

@@ -10,6 +10,9 @@
 #include "grelmo/effects/gl/gl_thread.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/shell/grelmo.h"
+#include "grelmo/windows/output/video_outputs.h"
+#include "grelmo/windows/scenes/dock_scenes_wnd.h"
+#include "grelmo/windows/views/dock_matrix_view_wnd.h"
 #include "grelmo/windows/wizard/wizard_dlg.h"
 
 void CStartRoad::ShowWizard() {
@@ -87,7 +90,19 @@ void CStartRoad::OfferCommands() {
 }
 
 /// In the order in which they hear of triggers, and in which layout files list them.
-void CStartRoad::BuildDocks() {}
+void CStartRoad::BuildDocks() {
+    const auto add = [this](auto &dock) {
+        mapper.layouts.AddDock(dock);
+        mapper.Windows().Add(dock);
+    };
+    auto *view = new CDockMatrixViewWnd(&mapper);
+    add(*view);
+    add(*new CDockScenesWnd(&mapper));
+
+    auto *outputs = new CVideoOutputs(mapper.commands.MenuAt(CMainActions::OutputMenu), *view);
+    mapper.Windows().Add(*outputs);
+    mapper.commands.Offer(Command::Record, [outputs] { outputs->SwitchRecordDialog(); });
+}
 
 void CStartRoad::StartInputs() {
     const auto &rs232 = mapper.options.rs232;

@@ -1,0 +1,164 @@
+#include "grelmo/windows/output/video_output.h"
+
+#include <QGuiApplication>
+#include <QMenu>
+#include <QMouseEvent>
+#include <QPainter>
+
+#include "common/base/texts.h"
+#include "common/media/picture_place.h"
+#include "common/widgets/popup_menu.h"
+#include "grelmo/project/access.h"
+#include "grelmo/project/project.h"
+#include "grelmo/project/settings/options_store.h"
+#include "grelmo/widgets/skin_manager.h"
+
+namespace {
+
+constexpr QSize kFirstSize(400, 300);
+constexpr QSize kLargestCanvas(8192, 8192);
+
+/// The matrices lie on it as they do in the view, one pixel for each cell.
+QImage ComposeMatrices(const CProject &project) {
+    const CMatrixLayout &layout = project.Layout();
+    const MatrixImages &images = project.frames.Output();
+    const QPointF origin = layout.Origin();
+    std::vector<QPoint> places;
+    QSize size(0, 0);
+    for (const auto &matrix : layout.matrices) {
+        places.emplace_back(layout.cells.Columns(matrix->viewOffsetX - origin.x()), layout.cells.Rows(-matrix->viewOffsetY - origin.y()));
+        size = size.expandedTo(matrix->Size() + QSize(places.back().x(), places.back().y()));
+    }
+    QImage canvas(size.boundedTo(kLargestCanvas).expandedTo({1, 1}), QImage::Format_RGB32);
+    canvas.fill(Qt::black);
+    QPainter painter(&canvas);
+    for (size_t i = 0; i < std::min(places.size(), images.size()); i++) {
+        painter.drawImage(places[i], images[i]);
+    }
+    return canvas;
+}
+
+}  // namespace
+
+VideoOutputParams &CVideoOutput::Params() const {
+    return GetOptions()->VideoOutput(number);
+}
+
+QImage CVideoOutput::Picture() const {
+    const MatrixImages &images = GetProject()->frames.Output();
+    return size_t(number) < images.size() ? images[size_t(number)] : ComposeMatrices(*GetProject());
+}
+
+void CVideoOutput::ShowOutput() {
+    if (QGuiApplication::keyboardModifiers().testFlag(Qt::ControlModifier)) {
+        Params() = {};
+    }
+    setWindowTitle(Translate(Text::Output) + QStringLiteral(" #%1").arg(number + 1));
+    setAttribute(Qt::WA_OpaquePaintEvent);
+    setAttribute(Qt::WA_QuitOnClose, false);
+    ApplyParams();
+}
+
+void CVideoOutput::ApplyParams() {
+    const VideoOutputParams params = Params();
+    const Qt::WindowFlags frame = params.dvi || params.maximized ? Qt::FramelessWindowHint : Qt::WindowTitleHint | Qt::WindowCloseButtonHint;
+    setWindowState(Qt::WindowNoState);
+    setWindowFlags(Qt::Window | Qt::CustomizeWindowHint | frame | (params.stayOnTop && !isAside ? Qt::WindowStaysOnTopHint : Qt::Widget));
+    setCursor(params.dvi ? Qt::BlankCursor : Qt::ArrowCursor);
+    const QSize size = params.dvi ? Picture().size() : params.rect.isValid() ? params.rect.size() : kFirstSize;
+    const bool isFixed = params.dvi && !params.maximized;
+    setMinimumSize(isFixed ? size : QSize(0, 0));
+    setMaximumSize(isFixed ? size : QSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX));
+    if (params.rect.isValid()) {
+        setGeometry({params.rect.topLeft(), size});
+    } else {
+        resize(size);
+    }
+    if (params.maximized) {
+        showMaximized();
+    } else {
+        showNormal();
+    }
+}
+
+void CVideoOutput::StoreGeometry() {
+    if (!Params().maximized) {
+        Params().rect = {geometry().topLeft(), Params().dvi ? kFirstSize : size()};
+    }
+}
+
+void CVideoOutput::Switch(bool VideoOutputParams::*flag) {
+    StoreGeometry();
+    Params().*flag = !(Params().*flag);
+    ApplyParams();
+}
+
+void CVideoOutput::StepAside(const QRect &area) {
+    if (Params().stayOnTop && frameGeometry().contains(area.center())) {
+        StoreGeometry();
+        isAside = true;
+        ApplyParams();
+    }
+}
+
+void CVideoOutput::StepBack() {
+    if (std::exchange(isAside, false)) {
+        ApplyParams();
+    }
+}
+
+void CVideoOutput::paintEvent(QPaintEvent *) {
+    QPainter painter(this);
+    painter.fillRect(rect(), Qt::black);
+    painter.setOpacity(double(GetProject()->masterDimmer) / kFullIntensity);
+    const QImage picture = Picture();
+    painter.drawImage(Params().dvi ? picture.rect() : PlacePicture(rect(), picture.size(), Params().displayMode), picture);
+}
+
+void CVideoOutput::mousePressEvent(QMouseEvent *event) {
+    grip = event->globalPos() - pos();
+    if (event->button() == Qt::RightButton) {
+        ShowMenu(event->globalPos());
+    }
+}
+
+void CVideoOutput::mouseMoveEvent(QMouseEvent *event) {
+    if (!Params().maximized && !event->buttons().testFlag(Qt::RightButton)) {
+        move(event->globalPos() - grip);
+    }
+}
+
+void CVideoOutput::mouseDoubleClickEvent(QMouseEvent *) {
+    Switch(&VideoOutputParams::maximized);
+}
+
+void CVideoOutput::keyPressEvent(QKeyEvent *event) {
+    if (event->key() == Qt::Key_Escape) {
+        close();
+    }
+}
+
+void CVideoOutput::closeEvent(QCloseEvent *) {
+    emit closed();
+}
+
+void CVideoOutput::ShowMenu(const QPoint &globalPos) {
+    QMenu &menu = *NewPopupMenu(this);
+    const auto add = [&](SkinPicture icon, const QString &text, bool on, const std::function<void()> &run) {
+        QAction *entry = menu.addAction(CSkinManager::Picture(icon), text);
+        entry->setCheckable(true);
+        entry->setChecked(on);
+        // New window flags take the menu's window with them.
+        connect(entry, &QAction::triggered, this, run, Qt::QueuedConnection);
+    };
+    add({}, QStringLiteral("DVI"), Params().dvi, [this] { Switch(&VideoOutputParams::dvi); });
+    add(Icon16::OnTop, Translate(Text::AlwaysOnTop), Params().stayOnTop, [this] { Switch(&VideoOutputParams::stayOnTop); });
+    add(Icon16::Maximize, QStringLiteral("Maximize"), Params().maximized, [this] { Switch(&VideoOutputParams::maximized); });
+    menu.addSeparator();
+    constexpr Icon16 kIcons[] = {Icon16::Stretch, Icon16::Adjust, Icon16::Center};
+    constexpr Text kTexts[] = {Text::Stretch, Text::Adjust, Text::Center};
+    for (int mode = kStretch; mode <= kOwnSize && !Params().dvi; mode++) {
+        add(kIcons[mode], Translate(kTexts[mode]), Params().displayMode == mode, [this, mode] { Params().displayMode = mode; });
+    }
+    PopUpBeside(menu, globalPos);
+}

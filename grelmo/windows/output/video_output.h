@@ -1,0 +1,44 @@
+#pragma once
+
+#include <QWidget>
+
+struct VideoOutputParams;
+
+/// A window that shows one matrix, or all on one canvas, for a screen or a video wall. It has no parent, so that the
+/// picture stays when the main window is minimised. How it is shown is kept in the settings.
+class CVideoOutput : public QWidget {
+    Q_OBJECT
+
+public:
+    /// A number that is no matrix means all of them.
+    explicit CVideoOutput(int number) : number(number) {}
+
+    /// With Control held it forgets its settings first.
+    void ShowOutput();
+    void StoreGeometry();
+    /// Lets boxes come before it while it lies over this part of the screen.
+    void StepAside(const QRect &area);
+    void StepBack();
+
+signals:
+    void closed();
+
+protected:
+    void paintEvent(QPaintEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
+    void mouseMoveEvent(QMouseEvent *event) override;
+    void mouseDoubleClickEvent(QMouseEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override;
+    void closeEvent(QCloseEvent *event) override;
+
+private:
+    VideoOutputParams &Params() const;
+    QImage Picture() const;
+    void ApplyParams();
+    void Switch(bool VideoOutputParams::*flag);
+    void ShowMenu(const QPoint &globalPos);
+
+    const int number;
+    QPoint grip;  // from the window's corner to the pointer
+    bool isAside = false;
+};

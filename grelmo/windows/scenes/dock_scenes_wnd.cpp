@@ -1,0 +1,158 @@
+#include "grelmo/windows/scenes/dock_scenes_wnd.h"
+
+#include <QAction>
+#include <QGuiApplication>
+
+#include "common/triggers/trigger_match.h"
+#include "common/widgets/modal_boxes.h"
+#include "grelmo/project/access.h"
+#include "grelmo/project/project.h"
+#include "grelmo/project/settings/options_store.h"
+#include "grelmo/windows/main_wnd.h"
+#include "grelmo/windows/scenes/scenes_wnd.h"
+
+namespace {
+
+/// Returns whether it has started or stopped.
+bool TriggerScene(CPlayback &playback, int index, CTriggerSet &set, const TriggerEvent &event) {
+    if (event.kind == TriggerEvent::Midi) {
+        return HearsMidi(set, event) && playback.TriggerScene(index, event.midiKind, event.midiValue);
+    }
+    const std::optional<bool> on = GetTriggerState(set, event);
+    if (!on) {
+        return false;
+    }
+    switch (event.kind) {
+        case TriggerEvent::KeyPress:
+            return playback.SwitchScene(index, true, set.onOff && !set.autoRelease);
+        case TriggerEvent::KeyRelease:
+            return set.autoRelease && playback.SwitchScene(index, false, true);
+        case TriggerEvent::Text:
+            return playback.SwitchScene(index, true, true);
+        case TriggerEvent::Buttons:
+            return *on && playback.SwitchScene(index, true, set.onOff);
+        default:
+            return playback.SwitchScene(index, *on, !*on);
+    }
+}
+
+}  // namespace
+
+CDockScenesWnd::CDockScenesWnd(QWidget *parent) : OLDockWidget("Effects", Text::Effects, parent), panel(new CScenesWnd(this)) {
+    AddTitleAction(Icon32::Add, Text::Add, [this] { AddScene(); });
+    AddTitleAction(Icon32::ReleaseAll, Text::ReleaseAll, [this] { ReleaseAll(); });
+    priorityAction = AddTitleAction({}, Text::Priority, [this] { SetPriority(!GetProject()->playback.raisePlayedSlot); });
+    AddTitleAction(Icon32::Align, Text::Align, [this] {
+        if (GetMainWnd().Lock().CheckLock(kLockMoveButtons)) {
+            panel->ClearPositions();
+        }
+    });
+    AddTitleLabel();
+    AddTitleButtons();
+    SetScrolledWidget(panel);
+    SetPriority(GetProject()->playback.raisePlayedSlot);
+}
+
+void CDockScenesWnd::SetPriority(bool on) {
+    GetProject()->playback.raisePlayedSlot = on;
+    priorityAction->setIcon(CSkinManager::Picture(on ? Icon32::PriorityOn : Icon32::PriorityOff));
+}
+
+void CDockScenesWnd::AddScene() {
+    const bool wantsEditor = QGuiApplication::keyboardModifiers().testFlag(Qt::ControlModifier);
+    if (panel->AddScene() && wantsEditor && editor) {
+        OnEditScene(GetProject()->content.scenes.Count() - 1);
+    }
+}
+
+void CDockScenesWnd::ReleaseAll() {
+    GetProject()->playback.QueueReleaseAll();
+}
+
+void CDockScenesWnd::SetEditor(SceneEditor &sceneEditor) {
+    editor = &sceneEditor;
+    panel->editScene = [this](int index) { OnEditScene(index); };
+}
+
+void CDockScenesWnd::OnEditScene(int index) {
+    CMatrixScene *scene = GetProject()->content.scenes.At(index);
+    if (!scene || scene->blackOut) {
+        return;
+    }
+    if (editor->IsTimeLinePlaying()) {
+        ShowInformation(this, scene->name, QStringLiteral("Can not edit the scene while the timeline is playing."));
+        return;
+    }
+    panel->Select(index);
+    if (panel->isEditing) {
+        editor->SwitchScene(*scene);
+        panel->ResolveOverlaps();
+        GetMainWnd().SetModified();
+        return;
+    }
+    const CBusyGuard busy;
+    GetMainWnd().EnableFileActions(false);
+    panel->isEditing = true;
+    editor->Open(*scene);
+}
+
+void CDockScenesWnd::EditorClosed(bool accepted) {
+    panel->isEditing = false;
+    panel->update();
+    GetMainWnd().EnableFileActions(true);
+    GetProject()->playback.RecomputeStaticLevels();
+    if (accepted) {
+        panel->ResolveOverlaps();
+        GetMainWnd().SetModified();
+        GetMainWnd().AutoSave();
+    }
+}
+
+void CDockScenesWnd::RefreshScenes() {
+    panel->update();
+    if (panel->isEditing) {
+        editor->RefreshSubEditor();
+    }
+}
+
+void CDockScenesWnd::OnRemoteScene(int number, bool on) {
+    if (GetProject()->playback.SwitchScene(number - 1, on, !on)) {
+        panel->update();
+    }
+}
+
+void CDockScenesWnd::ProcessTrigger(const TriggerEvent &event) {
+    CProject &project = *GetProject();
+    for (int i = 0; i < project.content.scenes.Count(); i++) {
+        if (TriggerScene(project.playback, i, project.content.scenes.At(i)->triggers, event)) {
+            panel->update();
+        }
+    }
+}
+
+void CDockScenesWnd::ProjectClosing() {
+    panel->ForgetScene(nullptr);
+}
+
+void CDockScenesWnd::ProjectLoaded(bool) {
+    panel->ForgetScene(nullptr);
+    panel->Relayout();
+}
+
+void CDockScenesWnd::SceneGone(CMatrixScene &scene) {
+    panel->ForgetScene(&scene);
+}
+
+void CDockScenesWnd::SceneState(CMatrixScene &, bool) {
+    panel->update();
+}
+
+void CDockScenesWnd::ViewsOutdated(Views views) {
+    if (views.testFlag(View::Scenes)) {
+        panel->update();
+    }
+}
+
+void CDockScenesWnd::ItemsRemoved(bool) {
+    panel->update();
+}

@@ -1,0 +1,55 @@
+#include "grelmo/windows/views/view_camera.h"
+
+#include "grelmo/project/layout/matrix_layout.h"
+
+namespace {
+
+constexpr double kNearest = 1, kFarthest = 200;
+constexpr float kFieldOfView = 45, kDepth = 100;
+
+}  // namespace
+
+void ViewCamera::SetZoom(double distance) {
+    zoom = qBound(kNearest, distance, kFarthest);
+}
+
+void ViewCamera::Fit(const CMatrixLayout &layout, bool fitZoom) {
+    QRectF all;
+    for (const auto &matrix : layout.matrices) {
+        all |= QRectF(matrix->viewOffsetX, matrix->viewOffsetY, matrix->GetViewWidth(layout.cells), -matrix->GetViewHeight(layout.cells)).normalized();
+    }
+    if (fitZoom) {
+        SetZoom(std::max(all.width(), all.height()));
+    }
+    angles = {};
+    centre = layout.is3D ? QPointF() : all.center();
+}
+
+QRectF ViewCamera::Visible() const {
+    const QSizeF half = QSizeF(size) * zoom / std::min(size.width(), size.height());
+    return {QPointF(centre.x() - half.width(), -centre.y() - half.height()), half * 2};
+}
+
+QPointF ViewCamera::ScreenToPlane(const QPointF &point) const {
+    return Visible().topLeft() + point * Visible().width() / size.width();
+}
+
+QPointF ViewCamera::PlaneToScreen(const QPointF &point) const {
+    return (point - Visible().topLeft()) * size.width() / Visible().width();
+}
+
+QMatrix4x4 ViewCamera::FlatProjection() const {
+    const QRectF seen = Visible();
+    QMatrix4x4 projection;
+    projection.ortho(float(seen.left()), float(seen.right()), float(-seen.bottom()), float(-seen.top()), -kDepth, kDepth);
+    return projection;
+}
+
+QMatrix4x4 ViewCamera::SpatialProjection() const {
+    QMatrix4x4 projection;
+    projection.perspective(kFieldOfView, float(size.width()) / float(size.height()), 0.1f, float(kFarthest) + kDepth);
+    projection.translate(float(-centre.x()), float(-centre.y()), float(-zoom));
+    projection.rotate(float(angles.x()), 0, 1, 0);
+    projection.rotate(float(angles.y()), 1, 0, 0);
+    return projection;
+}

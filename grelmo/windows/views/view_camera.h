@@ -1,0 +1,31 @@
+#pragma once
+
+#include <QMatrix4x4>
+#include <QPointF>
+#include <QSize>
+
+class CMatrixLayout;
+
+/// What a matrix view looks at. The plane's y grows downwards, that of the centre and of OpenGL upwards.
+struct ViewCamera {
+    /// Keeps it within its limits.
+    void SetZoom(double distance);
+    void Fit(const CMatrixLayout &layout, bool fitZoom);
+
+    QPointF ScreenToPlane(const QPointF &point) const;
+    QPointF PlaneToScreen(const QPointF &point) const;
+    /// What is seen of the plane.
+    QRectF Visible() const;
+    QMatrix4x4 FlatProjection() const;
+    /// Projection and view of a volume in one.
+    QMatrix4x4 SpatialProjection() const;
+
+    bool operator==(const ViewCamera &other) const {
+        return size == other.size && zoom == other.zoom && centre == other.centre && angles == other.angles;
+    }
+
+    QSize size{1, 1};  // of the view
+    double zoom = 10;  // half of what its shorter side shows
+    QPointF centre;
+    QPointF angles;  // degrees about the upright and the lying axis
+};

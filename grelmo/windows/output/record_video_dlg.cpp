@@ -14,14 +14,19 @@
 
 namespace {
 
-constexpr std::pair<const char *, QSize> kSizes[] = {{"400 x 300", {400, 300}}, {"800 x 600", {800, 600}}, {"Real size", {}}};
+constexpr std::pair<const char *, QSize> kSizes[] = {
+    {"400 x 300", {400, 300}}, {"800 x 600", {800, 600}}, {"Real size", {}}};
 constexpr int kWatchMs = 500;
 
 }  // namespace
 
 CRecordVideoDlg::CRecordVideoDlg(CMatrixView &view, QWidget *parent)
-    : QDialog(parent, Qt::Tool), view(view), recordButton(new CIconButton(Icon32::Record, this)),
-      fileName(new QLineEdit(QStringLiteral("Output.avi"), this)), rate(Form::List({"25", "20", "15", "10"})), sizes(new QButtonGroup(this)) {
+    : QDialog(parent, Qt::Tool),
+      view(view),
+      recordButton(new CIconButton(Icon32::Record, this)),
+      fileName(new QLineEdit(QStringLiteral("Output.avi"), this)),
+      rate(Form::List({"25", "20", "15", "10"})),
+      sizes(new QButtonGroup(this)) {
     setAttribute(Qt::WA_DeleteOnClose);
     setWindowTitle(QStringLiteral("Video recording"));
     auto *closeButton = new CIconButton(Icon60::Cancel, this);
@@ -69,7 +74,8 @@ void CRecordVideoDlg::Record() {
 void CRecordVideoDlg::ShowState() {
     recordButton->SetSkinPixmap(view.recorder.IsRecording() ? Icon32::Stop : Icon32::Record);
     if (const QString error = view.recorder.TakeError(); !error.isEmpty()) {
-        PostInformation(windowTitle(), QStringLiteral("%1\n%2: %3").arg(Translate(Text::CannotSave), fileName->text(), error));
+        PostInformation(windowTitle(),
+                        QStringLiteral("%1\n%2: %3").arg(Translate(Text::CannotSave), fileName->text(), error));
     }
 }
 

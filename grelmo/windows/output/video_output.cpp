@@ -26,7 +26,8 @@ QImage ComposeMatrices(const CProject &project) {
     std::vector<QPoint> places;
     QSize size(0, 0);
     for (const auto &matrix : layout.matrices) {
-        places.emplace_back(layout.cells.Columns(matrix->viewOffsetX - origin.x()), layout.cells.Rows(-matrix->viewOffsetY - origin.y()));
+        places.emplace_back(layout.cells.Columns(matrix->viewOffsetX - origin.x()),
+                            layout.cells.Rows(-matrix->viewOffsetY - origin.y()));
         size = size.expandedTo(matrix->Size() + QSize(places.back().x(), places.back().y()));
     }
     QImage canvas(size.boundedTo(kLargestCanvas).expandedTo({1, 1}), QImage::Format_RGB32);
@@ -61,9 +62,11 @@ void CVideoOutput::ShowOutput() {
 
 void CVideoOutput::ApplyParams() {
     const VideoOutputParams params = Params();
-    const Qt::WindowFlags frame = params.dvi || params.maximized ? Qt::FramelessWindowHint : Qt::WindowTitleHint | Qt::WindowCloseButtonHint;
+    const Qt::WindowFlags frame =
+        params.dvi || params.maximized ? Qt::FramelessWindowHint : Qt::WindowTitleHint | Qt::WindowCloseButtonHint;
     setWindowState(Qt::WindowNoState);
-    setWindowFlags(Qt::Window | Qt::CustomizeWindowHint | frame | (params.stayOnTop && !isAside ? Qt::WindowStaysOnTopHint : Qt::Widget));
+    setWindowFlags(Qt::Window | Qt::CustomizeWindowHint | frame |
+                   (params.stayOnTop && !isAside ? Qt::WindowStaysOnTopHint : Qt::Widget));
     setCursor(params.dvi ? Qt::BlankCursor : Qt::ArrowCursor);
     const QSize size = params.dvi ? Picture().size() : params.rect.isValid() ? params.rect.size() : kFirstSize;
     const bool isFixed = params.dvi && !params.maximized;
@@ -112,7 +115,8 @@ void CVideoOutput::paintEvent(QPaintEvent *) {
     painter.fillRect(rect(), Qt::black);
     painter.setOpacity(double(GetProject()->masterDimmer) / kFullIntensity);
     const QImage picture = Picture();
-    painter.drawImage(Params().dvi ? picture.rect() : PlacePicture(rect(), picture.size(), Params().displayMode), picture);
+    painter.drawImage(Params().dvi ? picture.rect() : PlacePicture(rect(), picture.size(), Params().displayMode),
+                      picture);
 }
 
 void CVideoOutput::mousePressEvent(QMouseEvent *event) {
@@ -152,13 +156,16 @@ void CVideoOutput::ShowMenu(const QPoint &globalPos) {
         connect(entry, &QAction::triggered, this, run, Qt::QueuedConnection);
     };
     add({}, QStringLiteral("DVI"), Params().dvi, [this] { Switch(&VideoOutputParams::dvi); });
-    add(Icon16::OnTop, Translate(Text::AlwaysOnTop), Params().stayOnTop, [this] { Switch(&VideoOutputParams::stayOnTop); });
-    add(Icon16::Maximize, QStringLiteral("Maximize"), Params().maximized, [this] { Switch(&VideoOutputParams::maximized); });
+    add(Icon16::OnTop, Translate(Text::AlwaysOnTop), Params().stayOnTop,
+        [this] { Switch(&VideoOutputParams::stayOnTop); });
+    add(Icon16::Maximize, QStringLiteral("Maximize"), Params().maximized,
+        [this] { Switch(&VideoOutputParams::maximized); });
     menu.addSeparator();
     constexpr Icon16 kIcons[] = {Icon16::Stretch, Icon16::Adjust, Icon16::Center};
     constexpr Text kTexts[] = {Text::Stretch, Text::Adjust, Text::Center};
     for (int mode = kStretch; mode <= kOwnSize && !Params().dvi; mode++) {
-        add(kIcons[mode], Translate(kTexts[mode]), Params().displayMode == mode, [this, mode] { Params().displayMode = mode; });
+        add(kIcons[mode], Translate(kTexts[mode]), Params().displayMode == mode,
+            [this, mode] { Params().displayMode = mode; });
     }
     PopUpBeside(menu, globalPos);
 }

@@ -35,7 +35,8 @@ void CVideoOutputs::BuildMenu() {
     const int all = content.layout.matrices.Count();
     menu.clear();
     for (int number = content.dmxOutput ? all : 0; number <= all; number++) {
-        const QString text = number == all ? Translate(Text::DisplayAll) : Translate(Text::Output) + QStringLiteral(" #%1").arg(number + 1);
+        const QString text = number == all ? Translate(Text::DisplayAll)
+                                           : Translate(Text::Output) + QStringLiteral(" #%1").arg(number + 1);
         QAction *entry = menu.addAction(text, this, [this, number] { SwitchOutput(number); });
         entry->setCheckable(true);
         entry->setChecked(outputs.count(number) > 0);
@@ -48,7 +49,8 @@ void CVideoOutputs::SwitchOutput(int number) {
         Close(number);
     } else if (!GetProject()->Layout().is3D) {
         CVideoOutput &output = *(outputs[number] = std::make_unique<CVideoOutput>(number));
-        connect(&output, &CVideoOutput::closed, this, [this, number] { Close(number); }, Qt::QueuedConnection);
+        connect(
+            &output, &CVideoOutput::closed, this, [this, number] { Close(number); }, Qt::QueuedConnection);
         output.ShowOutput();
         dock.SetVideoOutputIcon(true);
     }

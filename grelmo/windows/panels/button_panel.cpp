@@ -19,7 +19,8 @@ constexpr QRgb kEmptyCell = 0xA0A0A0;
 
 }  // namespace
 
-CButtonPanel::CButtonPanel(const QSize &cell, const QString &dragFormat, QWidget *parent) : QWidget(parent), cell(cell), dragFormat(dragFormat) {
+CButtonPanel::CButtonPanel(const QSize &cell, const QString &dragFormat, QWidget *parent)
+    : QWidget(parent), cell(cell), dragFormat(dragFormat) {
     setAcceptDrops(true);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
 }
@@ -78,7 +79,8 @@ void CButtonPanel::PlaceBehindLast(GridButton &button) const {
     const GridButton *last = nullptr;
     for (int i = 0; i < Count(); i++) {
         const GridButton &other = PlaceOf(i);
-        if (other.row >= 0 && other.column >= 0 && (!last || std::tie(other.row, other.column) >= std::tie(last->row, last->column))) {
+        if (other.row >= 0 && other.column >= 0 &&
+            (!last || std::tie(other.row, other.column) >= std::tie(last->row, last->column))) {
             last = &other;
         }
     }
@@ -129,13 +131,14 @@ void CButtonPanel::ResolveOverlaps() {
 }
 
 void CButtonPanel::AddSizeMenu(QMenu &menu) {
-    FillSizeMenu(*menu.addMenu(CSkinManager::Picture(Icon16::Size), Translate(Text::Size)), PlaceOf(selected).size, [this](int size) {
-        if (GetMainWnd().Lock().CheckLock(kLockEditButtons) && Selected() >= 0) {
-            PlaceOf(selected).size = size;
-            ResolveOverlaps();
-            GetMainWnd().SetModified();
-        }
-    });
+    FillSizeMenu(*menu.addMenu(CSkinManager::Picture(Icon16::Size), Translate(Text::Size)), PlaceOf(selected).size,
+                 [this](int size) {
+                     if (GetMainWnd().Lock().CheckLock(kLockEditButtons) && Selected() >= 0) {
+                         PlaceOf(selected).size = size;
+                         ResolveOverlaps();
+                         GetMainWnd().SetModified();
+                     }
+                 });
 }
 
 QRect CButtonPanel::BodyOf(const QRect &button) {

@@ -59,7 +59,8 @@ std::vector<CustomSlider> CCustomColorButton::Sliders() const {
     std::vector<CustomSlider> sliders;
     const int gap = (content.width() - 4 * kColumn) / 4;
     for (int channel = 0; channel < 3; channel++) {
-        const QRect column(content.left() + gap + channel * (gap + kColumn), content.top(), kColumn, content.height() + 5);
+        const QRect column(content.left() + gap + channel * (gap + kColumn), content.top(), kColumn,
+                           content.height() + 5);
         sliders.push_back({column, RgbChannel(color, channel), 255, kChannelColors[channel]});
     }
     return sliders;
@@ -88,7 +89,8 @@ int CCustomColorButton::PartAt(const QPoint &point) const {
         return kPicker;
     }
     const std::vector<CustomSlider> sliders = Sliders();
-    const auto found = std::find_if(sliders.begin(), sliders.end(), [&](const CustomSlider &slider) { return slider.rect.contains(point); });
+    const auto found = std::find_if(sliders.begin(), sliders.end(),
+                                    [&](const CustomSlider &slider) { return slider.rect.contains(point); });
     return found == sliders.end() ? kNothing : int(found - sliders.begin());
 }
 
@@ -103,7 +105,8 @@ void CCustomColorButton::mousePressEvent(QMouseEvent *event) {
     if (dragged != kNothing) {
         return;
     }
-    if (event->button() == Qt::RightButton || event->modifiers() & (Qt::ShiftModifier | Qt::AltModifier) || (panelTakesPresses && panelTakesPresses())) {
+    if (event->button() == Qt::RightButton || event->modifiers() & (Qt::ShiftModifier | Qt::AltModifier) ||
+        (panelTakesPresses && panelTakesPresses())) {
         event->ignore();
         return;
     }

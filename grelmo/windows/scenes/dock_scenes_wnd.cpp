@@ -38,10 +38,12 @@ bool TriggerScene(CPlayback &playback, int index, CTriggerSet &set, const Trigge
 
 }  // namespace
 
-CDockScenesWnd::CDockScenesWnd(QWidget *parent) : OLDockWidget("Effects", Text::Effects, parent), panel(new CScenesWnd(this)) {
+CDockScenesWnd::CDockScenesWnd(QWidget *parent)
+    : OLDockWidget("Effects", Text::Effects, parent), panel(new CScenesWnd(this)) {
     AddTitleAction(Icon32::Add, Text::Add, [this] { AddScene(); });
     AddTitleAction(Icon32::ReleaseAll, Text::ReleaseAll, [this] { ReleaseAll(); });
-    priorityAction = AddTitleAction({}, Text::Priority, [this] { SetPriority(!GetProject()->playback.raisePlayedSlot); });
+    priorityAction =
+        AddTitleAction({}, Text::Priority, [this] { SetPriority(!GetProject()->playback.raisePlayedSlot); });
     AddTitleAction(Icon32::Align, Text::Align, [this] {
         if (GetMainWnd().Lock().CheckLock(kLockMoveButtons)) {
             panel->ClearPositions();

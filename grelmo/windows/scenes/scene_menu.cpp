@@ -25,7 +25,8 @@ bool Rename(CScenesWnd &panel, CMatrixScene &scene) {
 }
 
 bool Remove(CScenesWnd &panel, CMatrixScene &) {
-    if (AskQuestion(&panel, Translate(Text::Warning), Translate(Text::RemoveQuestion)) != QMessageBox::Yes || !panel.CurrentScene()) {
+    if (AskQuestion(&panel, Translate(Text::Warning), Translate(Text::RemoveQuestion)) != QMessageBox::Yes ||
+        !panel.CurrentScene()) {
         return false;
     }
     if (GetProject()->editing.RemoveScene(panel.Selected())) {
@@ -71,7 +72,9 @@ QAction *CSceneMenu::Add(QMenu &to, SkinPicture icon, const QString &text, LockF
 
 void CSceneMenu::AddTriggersAndPreview() {
     Add(menu, Icon24::Triggers, Translate(Text::Triggers), kLockEditButtons,
-        [](CScenesWnd &scenes, CMatrixScene &scene) { return GetMainWnd().Triggers().EditTrigger(scene.triggers, &scenes); });
+        [](CScenesWnd &scenes, CMatrixScene &scene) {
+            return GetMainWnd().Triggers().EditTrigger(scene.triggers, &scenes);
+        });
     Add(menu, Icon16::Refresh, Translate(Text::Preview), kLockEditButtons, UpdatePreview);
 }
 

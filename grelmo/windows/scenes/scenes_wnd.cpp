@@ -50,13 +50,15 @@ void PaintLabel(QPainter &painter, const CMatrixScene &scene, const QRect &room)
     } else {
         painter.drawPixmap(square, CSkinManager::Picture(scene.preview));
     }
-    painter.setPen(QPen(CSkinManager::Color(SkinColor::Frame), 1, scene.preview.IsNull() ? Qt::DashLine : Qt::SolidLine));
+    painter.setPen(
+        QPen(CSkinManager::Color(SkinColor::Frame), 1, scene.preview.IsNull() ? Qt::DashLine : Qt::SolidLine));
     painter.drawRect(QRectF(square).adjusted(0.5, 0.5, -0.5, -0.5));
 
     QRect text = room.adjusted(square.width() + 4, 0, 0, 0);
     if (scene.UsesSound()) {
         text.setBottom(room.bottom() - kSoundMark);
-        painter.drawPixmap(room.right() - kSoundMark, text.bottom(), kSoundMark, kSoundMark, CSkinManager::Picture(Icon32::Beat));
+        painter.drawPixmap(room.right() - kSoundMark, text.bottom(), kSoundMark, kSoundMark,
+                           CSkinManager::Picture(Icon32::Beat));
     }
     painter.setPen(CSkinManager::Color(SkinColor::Text));
     painter.drawText(text, Qt::AlignCenter | Qt::TextWordWrap, scene.name);
@@ -130,7 +132,8 @@ void CScenesWnd::LaidOut() {
         if (!face) {
             face = new CCustomColorButton(ColorLayer(*scene) ? ColorLayer(*scene)->color : QColor(Qt::white), this);
             face->panelTakesPresses = [this] { return bool(chooseScene); };
-            connect(face, &CCustomColorButton::colorChanged, this, [this, scene](const QColor &color) { TakeColor(*scene, color); });
+            connect(face, &CCustomColorButton::colorChanged, this,
+                    [this, scene](const QColor &color) { TakeColor(*scene, color); });
             face->show();
         }
         face->setGeometry(BodyOf(ButtonRect(i)));
@@ -163,7 +166,9 @@ void CScenesWnd::PaintButton(QPainter &painter, int index, const QRect &rect) co
     }
     const QColor lit = CSkinManager::Color(IsOnTop(scene) ? SkinColor::TopScene : SkinColor::Queued);
     const ButtonLook &look = scene.look;
-    const QPixmap picture = !look.HasPicture() ? QPixmap() : plays ? GetVeiledPicture(look.picture, lit) : GetFilePicture(look.picture);
+    const QPixmap picture = !look.HasPicture() ? QPixmap()
+                            : plays            ? GetVeiledPicture(look.picture, lit)
+                                               : GetFilePicture(look.picture);
     if (picture.isNull()) {
         DrawButton(painter, BodyOf(rect), plays ? lit : look.color);
     } else {
@@ -220,7 +225,8 @@ void CScenesWnd::ShowMenu(const QPoint &globalPos) {
     CSceneMenu entries(menu, *this);
     const CMatrixScene *scene = CurrentScene();
     if (!scene) {
-        menu.addAction(CSkinManager::Picture(Icon16::Color), QStringLiteral("Add Color Picker"), this, [this] { AddColorPicker(); });
+        menu.addAction(CSkinManager::Picture(Icon16::Color), QStringLiteral("Add Color Picker"), this,
+                       [this] { AddColorPicker(); });
     } else if (const auto face = faces.find(scene); face != faces.end()) {
         entries.AddRemove();
         entries.AddDisplay(*face->second);

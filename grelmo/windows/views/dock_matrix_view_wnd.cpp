@@ -20,7 +20,8 @@ bool May(LockFeature feature) {
 
 }  // namespace
 
-CDockMatrixViewWnd::CDockMatrixViewWnd(QWidget *parent) : OLDockWidget("View", Text::View, parent), view(new CMatrixView(this)) {
+CDockMatrixViewWnd::CDockMatrixViewWnd(QWidget *parent)
+    : OLDockWidget("View", Text::View, parent), view(new CMatrixView(this)) {
     addMatrixAction = AddTitleAction(Icon32::Add, Text::Add, [] {
         if (May(kLockAddButtons)) {
             GetMainWnd().Matrices()->AddMatrix();
@@ -96,7 +97,8 @@ void CDockMatrixViewWnd::StoreView() {
     stored.x = float(view->camera.centre.x());
     stored.y = float(view->camera.centre.y());
     // The mark is for this save alone: the next refresh must not go back to this camera.
-    QMetaObject::invokeMethod(this, [] { GetProject()->content.view.hasPosition = false; }, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(
+        this, [] { GetProject()->content.view.hasPosition = false; }, Qt::QueuedConnection);
 }
 
 void CDockMatrixViewWnd::StorePlaces() {
@@ -119,7 +121,8 @@ void CDockMatrixViewWnd::FillMenu(QMenu *menu) {
     const int index = view->SelectedMatrix();
     const CMatrix *matrix = project.Layout().matrices.At(index);
     MatrixCommands *commands = GetMainWnd().Matrices();
-    const auto add = [&](SkinPicture icon, const QString &text, std::optional<LockFeature> lock, std::function<void()> run) {
+    const auto add = [&](SkinPicture icon, const QString &text, std::optional<LockFeature> lock,
+                         std::function<void()> run) {
         menu->addAction(CSkinManager::Picture(icon), text, this, [lock, run, index] {
             if ((!lock || May(*lock)) && GetProject()->Layout().matrices.IsValid(index)) {
                 run();
@@ -138,10 +141,12 @@ void CDockMatrixViewWnd::FillMenu(QMenu *menu) {
             [this, index] { SwitchMatrixOutput(index); });
     }
     if (dialogs) {
-        add(Icon32::Picture, Translate(Text::Background), kLockEditButtons, [this, index] { dialogs->EditBackground(index); });
+        add(Icon32::Picture, Translate(Text::Background), kLockEditButtons,
+            [this, index] { dialogs->EditBackground(index); });
     }
     if (commands && project.Layout().matrices.Count() > 1 && !project.playSlots.HasItems()) {
-        add(Icon32::Remove, Translate(Text::Remove), kLockAddButtons, [commands, index] { commands->RemoveMatrix(index); });
+        add(Icon32::Remove, Translate(Text::Remove), kLockAddButtons,
+            [commands, index] { commands->RemoveMatrix(index); });
     }
 }
 
@@ -151,8 +156,10 @@ void CDockMatrixViewWnd::ShowMatrixInfo(int index) {
         return;
     }
     const CMatrix &matrix = *GetProject()->Layout().matrices.At(index);
-    const QString name = GetProject()->content.dmxOutput ? matrix.name : QStringLiteral("DVI Matrix #%1").arg(index + 1);
-    ShowInformation(this, Translate(Text::Information), name + QStringLiteral("\n\nSize : %1 x %2").arg(matrix.width).arg(matrix.height));
+    const QString name =
+        GetProject()->content.dmxOutput ? matrix.name : QStringLiteral("DVI Matrix #%1").arg(index + 1);
+    ShowInformation(this, Translate(Text::Information),
+                    name + QStringLiteral("\n\nSize : %1 x %2").arg(matrix.width).arg(matrix.height));
 }
 
 void CDockMatrixViewWnd::SwitchMatrixOutput(int index) {
@@ -178,7 +185,8 @@ void CDockMatrixViewWnd::EnableRendering(bool on) {
 void CDockMatrixViewWnd::Options() {
     if (!optionsDialog) {
         const ProjectContent &content = GetProject()->content;
-        const auto restore = [this, look = content.view, cells = content.layout.cells, dims = GetOptions()->view.showIntensity] {
+        const auto restore = [this, look = content.view, cells = content.layout.cells,
+                              dims = GetOptions()->view.showIntensity] {
             GetProject()->content.view = look;
             GetProject()->Layout().cells = cells;
             GetMapper().state.showIntensity = GetOptions()->view.showIntensity = dims;

@@ -17,7 +17,8 @@ constexpr double kPixelsPerUnit = 10, kWheelPerUnit = 100;
 constexpr float kVolumeTilt = 90;
 
 NavigationTile ArrowOf(int key) {
-    constexpr NavigationTile kArrows[] = {NavigationTile::Left, NavigationTile::Up, NavigationTile::Right, NavigationTile::Down};
+    constexpr NavigationTile kArrows[] = {NavigationTile::Left, NavigationTile::Up, NavigationTile::Right,
+                                          NavigationTile::Down};
     return key >= Qt::Key_Left && key <= Qt::Key_Down ? kArrows[key - Qt::Key_Left] : NavigationTile::None;
 }
 
@@ -78,7 +79,9 @@ CViewPainter::Order CMatrixView::MakeOrder() {
         const QRectF place = look.background.rect;
         order.picture = picture;
         order.pictureOpacity = look.background.opacity;
-        order.pictureRect = look.background.fit ? camera.Visible() : QRectF(camera.ScreenToPlane(place.topLeft()), camera.ScreenToPlane(place.bottomRight()));
+        order.pictureRect = look.background.fit ? camera.Visible()
+                                                : QRectF(camera.ScreenToPlane(place.topLeft()),
+                                                         camera.ScreenToPlane(place.bottomRight()));
     }
     if (drag != Drag::Matrix && HasOwnSelection(project)) {
         order.areas = project.choices.Selection().areaRects;
@@ -147,7 +150,9 @@ bool CMatrixView::HitMatrix(const QPointF &point) {
     selected = -1;
     for (int i = 0; i < layout.matrices.Count(); i++) {
         const CMatrix &matrix = *layout.matrices.At(i);
-        if (QRectF(matrix.viewOffsetX, -matrix.viewOffsetY, matrix.GetViewWidth(layout.cells), matrix.GetViewHeight(layout.cells)).contains(point)) {
+        if (QRectF(matrix.viewOffsetX, -matrix.viewOffsetY, matrix.GetViewWidth(layout.cells),
+                   matrix.GetViewHeight(layout.cells))
+                .contains(point)) {
             selected = i;
             placeAtPress = {matrix.viewOffsetX, matrix.viewOffsetY};
         }
@@ -215,7 +220,8 @@ void CMatrixView::StepMatrix() {
     CProject &project = *GetProject();
     if (const CMatrix *matrix = project.Layout().matrices.At(selected); matrix && movesMatrix) {
         const QVector3D pitch = project.Layout().cells.Pitch();
-        SetMatrixPosition({matrix->viewOffsetX + pad.Direction().x() * pitch.x(), matrix->viewOffsetY + pad.Direction().y() * pitch.y()});
+        SetMatrixPosition({matrix->viewOffsetX + pad.Direction().x() * pitch.x(),
+                           matrix->viewOffsetY + pad.Direction().y() * pitch.y()});
         project.choices.UpdateSelections();
     }
 }
@@ -223,7 +229,8 @@ void CMatrixView::StepMatrix() {
 void CMatrixView::DragMatrix(const QPointF &point) {
     const QPointF way = point - camera.ScreenToPlane(pressPoint);
     const QVector3D pitch = GetProject()->Layout().cells.Pitch();
-    SetMatrixPosition({SnapToPitch(placeAtPress.x() + way.x(), pitch.x()), SnapToPitch(placeAtPress.y() - way.y(), pitch.y())});
+    SetMatrixPosition(
+        {SnapToPitch(placeAtPress.x() + way.x(), pitch.x()), SnapToPitch(placeAtPress.y() - way.y(), pitch.y())});
 }
 
 void CMatrixView::SetMatrixPosition(const QPointF &place) {

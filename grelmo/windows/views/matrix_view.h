@@ -36,6 +36,8 @@ public:
 
     /// Takes the picture that is ready, and orders the next one if anything has changed.
     void Tick(int elapsedMs);
+    /// What it would show now.
+    CViewPainter::Order MakeOrder();
     /// After matrices, their backgrounds or the cells have changed; takes effect with the next tick.
     void Rebuild() { outlines.reset(); }
     void SetRenderingEnabled(bool on) { isRendering = on; }
@@ -73,7 +75,6 @@ protected:
 private:
     enum class Drag { None, Tool, Matrix, Zoom, Rotate };
 
-    CViewPainter::Order MakeOrder();
     void PressFlat(const QMouseEvent &event);
     void PressPad();
     bool HitMatrix(const QPointF &point);

@@ -13,8 +13,8 @@ struct Key {
 };
 
 constexpr Key kKeys[] = {
-    {NavigationTile::Center, {42, 42, 16, 16}, {}},     {NavigationTile::Up, {28, 0, 44, 42}, {0, 1}},
-    {NavigationTile::Down, {28, 58, 44, 42}, {0, -1}},  {NavigationTile::Left, {0, 28, 42, 44}, {-1, 0}},
+    {NavigationTile::Center, {42, 42, 16, 16}, {}},    {NavigationTile::Up, {28, 0, 44, 42}, {0, 1}},
+    {NavigationTile::Down, {28, 58, 44, 42}, {0, -1}}, {NavigationTile::Left, {0, 28, 42, 44}, {-1, 0}},
     {NavigationTile::Right, {58, 28, 42, 44}, {1, 0}},
 };
 

@@ -16,7 +16,9 @@ void ViewCamera::SetZoom(double distance) {
 void ViewCamera::Fit(const CMatrixLayout &layout, bool fitZoom) {
     QRectF all;
     for (const auto &matrix : layout.matrices) {
-        all |= QRectF(matrix->viewOffsetX, matrix->viewOffsetY, matrix->GetViewWidth(layout.cells), -matrix->GetViewHeight(layout.cells)).normalized();
+        all |= QRectF(matrix->viewOffsetX, matrix->viewOffsetY, matrix->GetViewWidth(layout.cells),
+                      -matrix->GetViewHeight(layout.cells))
+                   .normalized();
     }
     if (fitZoom) {
         SetZoom(std::max(all.width(), all.height()));
@@ -41,7 +43,8 @@ QPointF ViewCamera::PlaneToScreen(const QPointF &point) const {
 QMatrix4x4 ViewCamera::FlatProjection() const {
     const QRectF seen = Visible();
     QMatrix4x4 projection;
-    projection.ortho(float(seen.left()), float(seen.right()), float(-seen.bottom()), float(-seen.top()), -kDepth, kDepth);
+    projection.ortho(float(seen.left()), float(seen.right()), float(-seen.bottom()), float(-seen.top()), -kDepth,
+                     kDepth);
     return projection;
 }
 

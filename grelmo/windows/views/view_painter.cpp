@@ -9,7 +9,8 @@ QVector3D ToVector(const QColor &color) {
     return {float(color.redF()), float(color.greenF()), float(color.blueF())};
 }
 
-void DrawPlanRect(CGlCanvas &canvas, const ViewCamera &camera, C2DPlan &plan, const QRectF &rect, float depth, float alpha = 1) {
+void DrawPlanRect(CGlCanvas &canvas, const ViewCamera &camera, C2DPlan &plan, const QRectF &rect, float depth,
+                  float alpha = 1) {
     plan.transform.setToIdentity();
     plan.transform.translate(float(rect.center().x()), float(-rect.center().y()), depth);
     plan.transform.scale(float(rect.width() / 2), float(rect.height() / 2), 1);
@@ -20,7 +21,8 @@ void DrawPlanRect(CGlCanvas &canvas, const ViewCamera &camera, C2DPlan &plan, co
 
 bool CViewPainter::Order::operator==(const Order &other) const {
     const auto fields = [](const Order &o) {
-        return std::tie(o.camera, o.background, o.outlines, o.places, o.cellAlpha, o.picture, o.pictureRect, o.pictureOpacity, o.areas, o.rubberBand, o.images);
+        return std::tie(o.camera, o.background, o.outlines, o.places, o.cellAlpha, o.picture, o.pictureRect,
+                        o.pictureOpacity, o.areas, o.rubberBand, o.images);
     };
     return fields(*this) == fields(other);
 }

@@ -1,0 +1,98 @@
+#include <gtest/gtest.h>
+
+#include <QProcess>
+#include <QTemporaryDir>
+#include <QTest>
+
+#include "grelmo/windows/scenes/dock_scenes_wnd.h"
+#include "grelmo/windows/scenes/scenes_wnd.h"
+#include "grelmo/windows/views/matrix_view.h"
+#include "tests/grelmo/support/test_project.h"
+
+namespace {
+
+constexpr int kPatienceMs = 30000;
+
+class Docks : public testing::Test, public CTestProject {
+protected:
+    Docks() {
+        CSkinManager::Load();
+        AddMatrix({9, 9}, 0);
+    }
+};
+
+/// The pixels of one frame, three bytes each, as FFmpeg's own program reads them.
+QByteArray DecodeFrame(const QString &file, int frame) {
+    QProcess ffmpeg;
+    ffmpeg.start("ffmpeg", {"-v", "error", "-i", file, "-vf", QString("fps=25,select=eq(n\\,%1)").arg(frame),
+                            "-frames:v", "1", "-f", "rawvideo", "-pix_fmt", "rgb24", "-"});
+    ffmpeg.waitForFinished(kPatienceMs);
+    EXPECT_EQ(ffmpeg.readAllStandardError(), QByteArray());
+    return ffmpeg.readAllStandardOutput();
+}
+
+}  // namespace
+
+TEST_F(Docks, AColorControlLightsTheMatrixAndFollowsTheWheel) {
+    CDockScenesWnd dock(nullptr);
+    dock.resize(600, 500);
+    dock.show();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&dock));
+    CScenesWnd &panel = dock.Panel();
+    ASSERT_TRUE(panel.AddColorPicker());
+    const QRect body = CButtonPanel::BodyOf(panel.ButtonRect(0));
+    const auto click = [&](const QPoint &point) {
+        QTest::mouseClick(dock.windowHandle(), Qt::LeftButton, {}, panel.mapTo(&dock, point));
+        Advance(100);
+    };
+    const QPoint corner = body.topLeft() + QPoint(4, 4);
+
+    click({body.right() - 60, body.center().y()});
+    EXPECT_TRUE(IsDark());
+    click(corner);
+    EXPECT_EQ(qRed(Sent(0)), 255);
+    EXPECT_LT(qBlue(Sent(0)), 40);
+    click({body.left() + 30, body.center().y()});
+    EXPECT_LT(qRed(Sent(0)), 40);
+    EXPECT_GT(qBlue(Sent(0)), 240);
+    click(corner);
+    EXPECT_TRUE(IsDark());
+}
+
+TEST_F(Docks, ARecordingShowsTheMatrixThoughTheViewIsHidden) {
+    constexpr int kWidth = 400, kHeight = 300;
+    const QTemporaryDir folder;
+    project.playback.PlayScene(AddScene("Red", Qt::red));
+    Advance(100);
+    for (const char *name : {"show.avi", "show.mp4", "show.unknown"}) {
+        SCOPED_TRACE(name);
+        {
+            CMatrixView view;
+            view.camera.size = {200, 150};
+            view.camera.Fit(project.Layout(), true);
+            EXPECT_FALSE(view.recorder.Start(folder.filePath("none/show.avi"), {}, {200, 150}, 25));
+            EXPECT_FALSE(view.recorder.TakeError().isEmpty());
+            ASSERT_TRUE(view.recorder.Start(folder.filePath(name), {kWidth, kHeight}, {200, 150}, 25));
+            // The picture that is ordered in one tick is written in a later one, so the third order follows two frames.
+            int orders = 0;
+            const auto makeOrder = [&] {
+                orders++;
+                return view.MakeOrder();
+            };
+            ASSERT_TRUE(QTest::qWaitFor(
+                [&] {
+                    view.recorder.Tick(40, makeOrder);
+                    return orders >= 3;
+                },
+                kPatienceMs));
+        }
+        const QByteArray pixels = DecodeFrame(folder.filePath(name), 1);
+        ASSERT_EQ(pixels.size(), kWidth * kHeight * 3);
+        const auto at = [&](int x, int y) {
+            const int i = (y * kWidth + x) * 3;
+            return qRgb(quint8(pixels[i]), quint8(pixels[i + 1]), quint8(pixels[i + 2]));
+        };
+        EXPECT_TRUE(IsNear(at(kWidth / 2, kHeight / 2), qRgb(255, 0, 0), 25));
+        EXPECT_TRUE(IsNear(at(10, 10), CSkinManager::Color(SkinColor::View).rgb(), 8));
+    }
+}

@@ -41,7 +41,8 @@ public:
 
     CMatrix() = default;
     /// The size is counted in fixtures where ApplyProfileSize says so.
-    CMatrix(const QString &name, PatchKind kind, QSize size, std::shared_ptr<const CProfile> profile, bool is3D = false);
+    CMatrix(const QString &name, PatchKind kind, QSize size, std::shared_ptr<const CProfile> profile,
+            bool is3D = false);
 
     QSize Size() const { return {width, height}; }
     /// Of one fixture; 0 without a profile.

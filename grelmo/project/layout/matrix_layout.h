@@ -39,7 +39,7 @@ public:
 
     OwnedList<CMatrix> matrices;
     CellGeometry cells;
-    bool is3D = false;  // the matrices are the stages of one volume
+    bool is3D = false;        // the matrices are the stages of one volume
     int xyWay = 0, zWay = 8;  // the volume's wiring, see wiring.h
     Custom3DLayout custom3D;
 };

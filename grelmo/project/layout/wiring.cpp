@@ -82,7 +82,8 @@ std::vector<WiredFixture> WireFixtures(const Wiring &wiring) {
                 if (addresses.Channel() + std::max(1, wiring.channels) > kAllChannels) {
                     return fixtures;
                 }
-                fixtures.push_back({addresses.Channel(), cell.x(), cell.y(), zBackward != comesBack ? stages - 1 - i : i});
+                fixtures.push_back(
+                    {addresses.Channel(), cell.x(), cell.y(), zBackward != comesBack ? stages - 1 - i : i});
             }
         }
     }

@@ -59,6 +59,9 @@ TEST(PatchingProgram, ANewUserMakesLightAndFindsHisPatchAgain) {
     desk.ClickIn("^Add profile", kPatch);
     desk.CloseDialog("^Add profile", "Return");
     ExpectLitInTurn(desk, *wire, {0, 3, 6, 9});
+    for (const int address : {0, 3, 6}) {
+        EXPECT_LT(wire->ChangesBefore(address, 255), wire->ChangesBefore(address + 3, 255)) << address;
+    }
     EXPECT_EQ(wire->History(12), std::vector<quint8>{0});
 
     display.Click(kAdd);

@@ -81,6 +81,15 @@ std::vector<quint8> CWire::History(int channel) const {
     return history;
 }
 
+size_t CWire::ChangesBefore(int channel, quint8 level) const {
+    const std::lock_guard guard(lock);
+    size_t count = 0;
+    while (count < frames.size() && (channel >= frames[count].size() || quint8(frames[count][channel]) != level)) {
+        ++count;
+    }
+    return count;
+}
+
 void CWire::Send(const QString &address, int universe, int channel, quint8 level) {
     QByteArray packet = kLevels + QByteArray("\0\x0E\0\0", 4) + char(universe) + QByteArray("\0\x02\0", 3);
     QByteArray channels(kChannels, '\0');

@@ -19,6 +19,8 @@ public:
     bool WaitForLevel(int channel, quint8 level, int timeoutMs = 20000) const;
     /// The different levels that a channel has had, in order.
     std::vector<quint8> History(int channel) const;
+    /// How many changes of the universe came before the channel first had the level; all of them when it never had.
+    size_t ChangesBefore(int channel, quint8 level) const;
     /// Sends a universe in which one channel isn't 0.
     static void Send(const QString &address, int universe, int channel, quint8 level);
 

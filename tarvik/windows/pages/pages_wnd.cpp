@@ -260,6 +260,7 @@ void CPagesWnd::PressButton(CPage &own, CTriggerButtonData &button, bool on) {
 // --- What the desk tells
 
 void CPagesWnd::ShowClosing() {
+    editors->CloseAll();  // they hold the show's scenes
     page->ShowClosing();
 }
 

@@ -231,8 +231,8 @@ private:
 }  // namespace
 
 TEST(Evening, TwoHoursOfAnythingLeaveTheDeskAsItWas) {
-    const unsigned seed =
-        qEnvironmentVariableIsSet("SEED") ? qEnvironmentVariable("SEED").toUInt() : std::random_device()();
+    // The same evening each time, so that a failure belongs to the change at hand. SEED plays another.
+    const unsigned seed = qEnvironmentVariableIsSet("SEED") ? qEnvironmentVariable("SEED").toUInt() : 2741638511;
     fprintf(stderr, "SEED=%u\n", seed);
     CEvening evening(seed);
     // Whatever opens for the first time takes memory once; a leak takes some in every part.

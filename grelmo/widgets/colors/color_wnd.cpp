@@ -118,7 +118,7 @@ void CColorWnd::SetMode(int newMode) {
 }
 
 void CColorWnd::UpdateDisplay() {
-    QWidget *shown = mode == CAppSettings::WhitePalette ? static_cast<QWidget *>(whiteWnd)
+    QWidget *shown = mode == CAppSettings::WhitePalette   ? static_cast<QWidget *>(whiteWnd)
                      : mode == CAppSettings::ColorPalette ? paletteWnd
                                                           : circleWnd;
     // Two at once would stretch the window.

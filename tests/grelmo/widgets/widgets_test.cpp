@@ -253,4 +253,3 @@ TEST_F(Widgets, OpeningAVectorCellKeepsItsValue) {
         EXPECT_EQ(table.item(0, 0)->text(), after);
     }
 }
-

@@ -30,6 +30,9 @@ public:
     virtual void TimerTick(int /*elapsedMs*/) {}
     virtual void ProcessTrigger(const TriggerEvent & /*event*/) {}
 
+    /// The user asks which matrix has this index; -1 when he has seen it.
+    virtual void HighlightMatrix(int /*index*/) {}
+
     // What the project tells, maybe from inside the tick: see CMapper.
     virtual void SceneState(CMatrixScene & /*scene*/, bool /*on*/) {}
     virtual void ViewsOutdated(Views /*views*/) {}

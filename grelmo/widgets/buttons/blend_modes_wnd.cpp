@@ -2,6 +2,7 @@
 
 #include <QMouseEvent>
 
+#include "common/base/nth.h"
 #include "common/widgets/frame.h"
 #include "grelmo/effects/blend_modes.h"
 #include "grelmo/widgets/skin_manager.h"

@@ -9,6 +9,7 @@
 #include "grelmo/project/settings/branding.h"
 #include "grelmo/shell/close_road.h"
 #include "grelmo/widgets/skin_manager.h"
+#include "common/windows/devices/midi_opening.h"
 
 Grelmo::Grelmo(const QString &fileToOpen)
     : devices(DeviceManagerOptions::ForMapper(), TestDeviceKeys(), SystemUsbBus(), nullptr),
@@ -26,8 +27,7 @@ Grelmo::Grelmo(const QString &fileToOpen)
 
     midiInChoices.Take(options.midiIn);
     midiOutChoices.Take(options.midiOut);
-    midiIn.OpenDevices();
-    midiOut.OpenDevices();
+    OpenMidiPorts(midiIn, midiOut, nullptr);
 
     Windows().Add(layouts);
     Windows().Add(effectServices);

@@ -19,6 +19,7 @@
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/presets_window.h"
 #include "tarvik/windows/time_line_window.h"
+#include "common/windows/devices/midi_opening.h"
 
 Tarvik::Tarvik(const QString &fileToOpen)
     : ftdi(MakeSystemFtdiDriver()),
@@ -73,8 +74,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
 
     midiInChoices.Take(options.midiIn);
     midiOutChoices.Take(options.midiOut);
-    midiIn.OpenDevices();
-    midiOut.OpenDevices();
+    OpenMidiPorts(midiIn, midiOut, nullptr);
     midiOut.SetTimeCodeRate(options.midiTimeCode.rate);
     triggerSources.Connect(midiIn);
     triggerEditing.makeDialog = MakeTriggerDialog;

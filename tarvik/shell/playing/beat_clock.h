@@ -33,6 +33,8 @@ public:
     void OnGainChanged(int gain) override;
 
     void OnBpm();     // on or off
+    /// Opens it if it was open. Only over a main window that shows: else it would lie behind it.
+    void RestoreWindow();
     void OnBPMWnd();  // opens the window
     void CloseBPMWnd();
     void RefreshWindow();     // the settings were changed elsewhere

@@ -17,7 +17,8 @@ public:
     MidiPortList(MidiPortChoices &choices, Names names, Open open)
         : choices(choices), names(std::move(names)), open(std::move(open)) {}
 
-    /// Lists the ports anew and opens the wanted ones. New ports are wanted and join the choices. One that fails to open is told, and keeps no other one closed.
+    /// Lists the ports anew and opens the wanted ones. New ports are wanted and join the choices. One that fails to
+    /// open is told, and keeps no other one closed.
     bool OpenAll(QString *error) {
         CloseAll();
         QString reason;

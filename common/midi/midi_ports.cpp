@@ -65,9 +65,7 @@ private:
 
 class RtOutput : public MidiOutput {
 public:
-    explicit RtOutput(unsigned port) : midi(kApi, kOutputClient) {
-        midi.openPort(port, "RtMidi Output");
-    }
+    explicit RtOutput(unsigned port) : midi(kApi, kOutputClient) { midi.openPort(port, "RtMidi Output"); }
     bool IsOpen() const { return midi.isPortOpen(); }
     bool Send(const std::vector<unsigned char> &message) override {
         try {
@@ -121,7 +119,8 @@ private:
     }
 
     template <typename Midi, typename Make>
-    static auto Open(std::unique_ptr<Midi> &midi, const QString &name, QString *error, Make make) -> decltype(make(0u)) {
+    static auto Open(std::unique_ptr<Midi> &midi, const QString &name, QString *error, Make make)
+        -> decltype(make(0u)) {
         try {
             for (unsigned i = 0; midi && i < midi->getPortCount(); i++) {
                 if (QString::fromStdString(midi->getPortName(i)) == name) {

@@ -36,7 +36,8 @@ public:
     virtual bool Send(const std::vector<unsigned char> &message) = 0;
 };
 
-/// The MIDI ports of the machine. Nothing throws: a machine without MIDI has no ports, and what goes wrong on one that has is told in `error`.
+/// The MIDI ports of the machine. Nothing throws: a machine without MIDI has no ports, and what goes wrong on one that
+/// has is told in `error`.
 class MidiSystem {
 public:
     /// Called on a thread of the MIDI system.

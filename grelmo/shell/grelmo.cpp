@@ -4,12 +4,12 @@
 #include <QFileInfo>
 
 #include "common/widgets/theme.h"
+#include "common/windows/devices/midi_opening.h"
 #include "common/windows/shell/splash.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/project/settings/branding.h"
 #include "grelmo/shell/close_road.h"
 #include "grelmo/widgets/skin_manager.h"
-#include "common/windows/devices/midi_opening.h"
 
 Grelmo::Grelmo(const QString &fileToOpen)
     : devices(DeviceManagerOptions::ForMapper(), TestDeviceKeys(), SystemUsbBus(), nullptr),

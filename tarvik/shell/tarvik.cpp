@@ -5,6 +5,7 @@
 #include <QFileInfo>
 
 #include "common/base/texts.h"
+#include "common/windows/devices/midi_opening.h"
 #include "common/windows/shell/splash.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/settings/branding.h"
@@ -19,7 +20,6 @@
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/presets_window.h"
 #include "tarvik/windows/time_line_window.h"
-#include "common/windows/devices/midi_opening.h"
 
 Tarvik::Tarvik(const QString &fileToOpen)
     : ftdi(MakeSystemFtdiDriver()),

@@ -2,8 +2,8 @@
 
 #include <QObject>
 
-#include "tarvik/model/forward.h"
 #include "common/widgets/later_question.h"
+#include "tarvik/model/forward.h"
 
 class QWidget;
 

@@ -2,8 +2,8 @@
 
 #include "common/midi/midi_in_manager.h"
 #include "common/midi/midi_out_manager.h"
-#include "common/windows/devices/midi_ports_wnd.h"
 #include "common/windows/devices/midi_opening.h"
+#include "common/windows/devices/midi_ports_wnd.h"
 
 namespace {
 

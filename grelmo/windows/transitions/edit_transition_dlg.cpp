@@ -20,9 +20,9 @@ constexpr int kFewestParts = 2, kMostParts = 10;
 constexpr QSize kKindIcon(64, 64), kKindButton(80, 80);
 
 constexpr std::pair<TransitionFamily, Text> kFamilies[] = {
-    {TransitionFamily::Fade, Text::Fade},     {TransitionFamily::Move, Text::Move},
-    {TransitionFamily::Scale, Text::Scale},   {TransitionFamily::Rotate, Text::Rotate},
-    {TransitionFamily::Lines, Text::Lines},   {TransitionFamily::Circles, Text::Circles}};
+    {TransitionFamily::Fade, Text::Fade},   {TransitionFamily::Move, Text::Move},
+    {TransitionFamily::Scale, Text::Scale}, {TransitionFamily::Rotate, Text::Rotate},
+    {TransitionFamily::Lines, Text::Lines}, {TransitionFamily::Circles, Text::Circles}};
 
 }  // namespace
 
@@ -57,9 +57,7 @@ QLayout *CEditTransitionDlg::NewFields() {
     CTransition &copy = preview->transition;
     auto *duration = new CSMsTimeEdit(nullptr, TimeEditSize::Small);
     duration->SetTime(edited.duration);
-    connect(duration, &CDurationEdit::timeChanged, this, [&copy](int ms) {
-        copy.SetTiming(0, ms, false);
-    });
+    connect(duration, &CDurationEdit::timeChanged, this, [&copy](int ms) { copy.SetTiming(0, ms, false); });
     number->setRange(kFewestParts, kMostParts);
     number->setValue(edited.number);
     connect(number, QOverload<int>::of(&QSpinBox::valueChanged), this, [&copy](int parts) { copy.number = parts; });

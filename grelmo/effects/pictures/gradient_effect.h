@@ -31,7 +31,7 @@ public:
     void Setup(bool restart);
 
     std::vector<ColorPeg> pegs;  ///< by position
-    int length = 10000;             ///< ms of one cycle
+    int length = 10000;          ///< ms of one cycle
     bool moving = true;
     GradientShape shape = GradientShape::Linear;
     GradientDirection direction = GradientDirection::Right;

@@ -2,16 +2,27 @@
 
 #include "common/widgets/form.h"
 #include "common/windows/timeline/editing/filter_fields.h"
+#include "grelmo/widgets/entries/number_entries.h"
 #include "grelmo/widgets/skin_manager.h"
+
+namespace {
+
+CFilterFields::NumberField NewFrequencyField(QWidget *parent) {
+    auto *field = new CSpinButtonCtrl(0, kHighestFilter, false, parent);
+    return {field, field->Box()};
+}
+
+CFilterFields::Look FieldsLook() {
+    return {true, {CSkinManager::Picture(Icon48::HighPass), CSkinManager::Picture(Icon48::BandPass), CSkinManager::Picture(Icon48::LowPass)}, NewFrequencyField};
+}
+
+}  // namespace
 
 CBpmDlg::CBpmDlg(TimeMedia &media, QWidget *parent) : CEntryDlg(Translate(Text::Bpm), parent) {
     QCheckBox *const beats = Form::CheckBox(Text::Bpm, media.beats);
     QCheckBox *const filter = Form::CheckBox(Text::Filter, media.filter);
     auto *group = new QGroupBox(this);
-    auto *fields = new CFilterFields(media, Qt::Horizontal,
-                                     {CSkinManager::Picture(Icon48::HighPass), CSkinManager::Picture(Icon48::BandPass),
-                                      CSkinManager::Picture(Icon48::LowPass)},
-                                     group);
+    auto *fields = new CFilterFields(media, FieldsLook(), group);
     fields->setEnabled(media.filter);
     Form::Stack(group, {fields});
     Content().addLayout(Form::Row({beats, nullptr, filter, nullptr}));

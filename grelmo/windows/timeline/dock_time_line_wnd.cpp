@@ -7,6 +7,7 @@
 #include "common/triggers/trigger_match.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/timeline/bars/transport_bar.h"
+#include "common/windows/timeline/lines/time_line_ctrl.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
 #include "grelmo/project/settings/options_store.h"
@@ -26,6 +27,15 @@ bool IsEditingLocked() {
     return GetMainWnd().Lock().IsLocked(kLockEditTimeLine);
 }
 
+/// Closing a tab deletes a time line, so the user lock holds here too.
+class CLockedTabs : public CTabsWnd {
+public:
+    explicit CLockedTabs(QWidget *parent) : CTabsWnd({}, false, parent) {}
+
+protected:
+    bool MayEdit() override { return GetMainWnd().Lock().CheckLock(kLockEditTimeLine); }
+};
+
 }  // namespace
 
 template <class Act>
@@ -38,7 +48,7 @@ void CDockTimeLineWnd::ForEachTab(Act act) const {
 CDockTimeLineWnd::CDockTimeLineWnd(QWidget *parent)
     : OLDockWidget("Timeline", Text::Timeline, parent, kTitleIconSize, SkinSheet::LightToolBar),
       pages(new QStackedWidget(this)),
-      tabBar(new CTabsWnd({}, false, this)) {
+      tabBar(new CLockedTabs(this)) {
     AddTitleSpacer();
     AddTitleButtons();
     setWidget(new QWidget(this));
@@ -60,9 +70,12 @@ CDockTimeLineWnd::CDockTimeLineWnd(QWidget *parent)
     connect(&looksTimer, &QTimer::timeout, this, [this] { ForEachTab(std::mem_fn(&CTimeLineTab::UpdateLooks)); });
     wasLocked = IsEditingLocked();
     TakeAudioOutput();
+    GetMainWnd().timeLine = this;
 }
 
-CDockTimeLineWnd::~CDockTimeLineWnd() = default;
+CDockTimeLineWnd::~CDockTimeLineWnd() {
+    GetMainWnd().timeLine = nullptr;
+}
 
 // --- The project
 
@@ -139,6 +152,7 @@ void CDockTimeLineWnd::AppendTab() {
     tab.Pane().parts.media.SetAudioDevice(audioOutput);
     tab.LoadTimeLine(Stored().timeLines[tabs.size() - 1], Stored());
     connect(&tab.Transport(), &CTransport::stateChanged, this, [this, &tab] { OnStateChanged(tab); });
+    connect(&tab.Pane().parts.media, &CTimeLineMedia::beat, this, [] { GetMainWnd().Beat(kBpmTimeLine); });
     connect(tab.Pane().transportBar, &CTransportBar::importWanted, this, &CDockTimeLineWnd::importWanted);
 }
 
@@ -150,12 +164,7 @@ void CDockTimeLineWnd::SelectTab(int index) {
     if (!Tab(index)->Transport().IsPlaying()) {
         Tab(index)->Pane().parts.media.TakePlayerTypes();  // they may have been chosen in another
     }
-}
-
-void CDockTimeLineWnd::AddTimeLineTab() {
-    if (tabBar->AddTab(CTimeLineData().name)) {
-        OnTabAdded();
-    }
+    GetMainWnd().SendTimeLineState(RemoteState());
 }
 
 void CDockTimeLineWnd::OnTabAdded() {
@@ -206,6 +215,9 @@ void CDockTimeLineWnd::OnStateChanged(CTimeLineTab &tab) {
     if (wasPlaying != IsPlaying()) {  // these rest while a time line plays
         GetMapper().ViewsOutdated(View::Selections | View::Transition);
     }
+    if (&tab == CurrentTab()) {
+        GetMainWnd().SendTimeLineState(RemoteState());
+    }
 }
 
 bool CDockTimeLineWnd::Holds(PlayItemId item) const {
@@ -230,16 +242,66 @@ void CDockTimeLineWnd::SceneState(CMatrixScene &scene, bool on) {
     ForEachTab([&](CTimeLineTab &tab) { tab.RecordSceneEvent(scene, on); });
 }
 
-void CDockTimeLineWnd::ProcessTrigger(const TriggerEvent &event) {
+void CDockTimeLineWnd::OnTimeCode(int ms) {
+    ForEachTab([ms](CTimeLineTab &tab) { tab.Transport().AdvanceTime(ms, true); });
+}
+
+// --- Keys, triggers and remote controls
+
+/// That of the current tab; null while it is being rendered.
+CTimeLinePane *CDockTimeLineWnd::ActivePane() const {
     CTimeLineTab *const tab = CurrentTab();
-    if (!tab || !tab->isEnabled()) {
+    return tab && tab->isEnabled() ? &tab->Pane() : nullptr;
+}
+
+void CDockTimeLineWnd::DeleteSelection() {
+    if (CTimeLinePane *pane = ActivePane()) {
+        pane->DeleteSelection();
+    }
+}
+
+void CDockTimeLineWnd::Copy() {
+    if (CTimeLinePane *pane = ActivePane(); pane && isVisible()) {
+        pane->commands.Copy();
+    }
+}
+
+void CDockTimeLineWnd::Paste() {
+    if (CTimeLinePane *pane = ActivePane(); pane && isVisible()) {
+        pane->lines->Paste();
+    }
+}
+
+void CDockTimeLineWnd::ProcessTrigger(const TriggerEvent &event) {
+    CTimeLinePane *const pane = ActivePane();
+    if (!pane) {
         return;
     }
     if (event.kind == TriggerEvent::KeyPress && HearsKey(GetOptions()->timeLineTriggers.addMarker, event)) {
-        tab->Pane().AddMarkerByKey();
+        pane->AddMarkerByKey();
     } else {
-        tab->Pane().outside.FireTrigger(event);
+        pane->outside.FireTrigger(event);
     }
+}
+
+void CDockTimeLineWnd::OnRemoteCommand(const SpTimeLine &command) {
+    if (CTimeLinePane *pane = ActivePane()) {
+        pane->outside.OnRemoteCommand(command);
+    }
+}
+
+SpTimeLine CDockTimeLineWnd::RemoteState() const {
+    return ActivePane() ? ActivePane()->outside.RemoteState() : SpTimeLine();
+}
+
+std::vector<TimeLineFace::Marker> CDockTimeLineWnd::Markers() {
+    std::vector<Marker> markers;
+    if (const CTimeLinePane *pane = ActivePane()) {
+        for (const auto &marker : pane->parts.scale.Markers().markers) {
+            markers.push_back({marker->GetLabel(), &marker->triggers});
+        }
+    }
+    return markers;
 }
 
 // --- Settings

@@ -6,6 +6,7 @@
 
 #include "grelmo/widgets/dock_widget.h"
 #include "grelmo/windows/mapper_window.h"
+#include "grelmo/windows/time_line_face.h"
 #include "grelmo/windows/timeline/time_line_tab.h"
 
 class CTabsWnd;
@@ -13,7 +14,7 @@ class QStackedWidget;
 
 /// The time lines of the project, a tab for each in the order of their records. All of them can play; keys, triggers and
 /// remote controls reach the one that is shown. They are written back into the project before it is saved.
-class CDockTimeLineWnd : public OLDockWidget, public CMapperWindow, public OpenTimeLines {
+class CDockTimeLineWnd : public OLDockWidget, public CMapperWindow, public TimeLineFace, public OpenTimeLines {
     Q_OBJECT
 
 public:
@@ -25,7 +26,6 @@ public:
     /// Null for a number that is no tab.
     CTimeLineTab *Tab(int index) const;
     CTabsWnd &TabBar() const { return *tabBar; }
-    void AddTimeLineTab();
     void SelectTab(int index);
 
     bool IsPlaying() const override { return !playing.empty(); }
@@ -33,6 +33,14 @@ public:
     void StopAll();
     /// For time code: the position of the one that has been playing longest, while it runs.
     std::optional<int> LeadingPosition() const;
+
+    void DeleteSelection() override;
+    void Copy() override;
+    void Paste() override;
+    void OnTimeCode(int ms) override;
+    void OnRemoteCommand(const SpTimeLine &command) override;
+    SpTimeLine RemoteState() const override;
+    std::vector<Marker> Markers() override;
 
     void ProjectClosing() override;
     void ProjectLoaded(bool isNew) override;
@@ -55,6 +63,7 @@ signals:
 private:
     template <class Act>
     void ForEachTab(Act act) const;
+    CTimeLinePane *ActivePane() const;
     void AppendTab();
     void TakeAudioOutput();
     void OnStateChanged(CTimeLineTab &tab);

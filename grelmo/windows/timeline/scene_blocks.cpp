@@ -13,14 +13,10 @@
 #include "grelmo/project/project.h"
 #include "grelmo/widgets/colors/color_dlg.h"
 #include "grelmo/widgets/skin_manager.h"
+#include "grelmo/windows/main_wnd.h"
 #include "grelmo/windows/scenes/scenes_wnd.h"
 #include "grelmo/windows/timeline/bpm_dlg.h"
-
-namespace {
-
-constexpr char kTransitionDragFormat[] = "ol-transitionbut";
-
-}  // namespace
+#include "grelmo/windows/transitions/transitions_wnd.h"
 
 void CSceneBlocks::Stop(const TimeLines &lines, CTimeBlock &block) {
     if (CSceneTimeBlock *scene = CSceneTimeBlock::From(block)) {
@@ -35,7 +31,7 @@ std::unique_ptr<CTimeBlock> CSceneBlocks::FromDrag(const QDropEvent &event) {
     if (event.mimeData()->hasFormat(CScenesWnd::kDragFormat) && project.content.scenes.IsValid(button)) {
         return std::make_unique<CSceneTimeBlock>(project.content.scenes.At(button), project.choices.Selection());
     }
-    if (event.mimeData()->hasFormat(kTransitionDragFormat) && project.content.transitions.IsValid(button)) {
+    if (event.mimeData()->hasFormat(CTransitionsWnd::kDragFormat) && project.content.transitions.IsValid(button)) {
         return std::make_unique<CTransitionTimeBlock>(project.content.transitions.At(button));
     }
     return nullptr;
@@ -71,7 +67,7 @@ void CSceneBlocks::ShowAreas() const {
     choices.WorkSelection().CopyAreas(block->Selection());
     choices.SetCurrentSelection(choices.WorkSelection());
     choices.RefreshPlaySelection();
-    GetMapper().ViewsOutdated(View::Shape | View::Transition);
+    GetMainWnd().Windows().ForEach(&CMapperWindow::SelectionChanged);
 }
 
 // --- Colours and filters

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int kBarHeight = 88;
+constexpr int kBarHeight = 88, kZoomArrowStep = 1;
 constexpr int kMargin = 4, kPreviewSize = 24, kNarrowestLabel = 19;
 constexpr int kNarrowestFramed = 3;  // a thinner block would be all frame
 
@@ -106,6 +106,7 @@ static_assert(HasEachRoleInOrder(kPictures));
 TimeLineLook::Traits MapperTraits() {
     TimeLineLook::Traits traits{};
     traits.barHeight = kBarHeight;
+    traits.zoomArrowStep = kZoomArrowStep;
     traits.lineDragFormat = "ol-timeline";
     traits.mediaButtons = true;
     return traits;

@@ -1,15 +1,27 @@
 #include "tarvik/windows/timeline/filter_dlg.h"
 
+#include <QSpinBox>
+
 #include "common/widgets/form.h"
 #include "tarvik/widgets/skin_manager.h"
+
+namespace {
+
+CFilterFields::NumberField NewFrequencyField(QWidget *parent) {
+    auto *box = new QSpinBox(parent);
+    return {box, box};
+}
+
+CFilterFields::Look FieldsLook() {
+    return {false, {CSkinManager::Picture(Icon48::HighPass), CSkinManager::Picture(Icon48::BandPass), CSkinManager::Picture(Icon48::LowPass)}, NewFrequencyField};
+}
+
+}  // namespace
 
 CFilterDlg::CFilterDlg(const TimeMedia &media, QWidget *parent)
     : CEntryDlg(Translate(Text::Filter), parent),
       apply(Form::CheckBox(Text::Apply, media.filter)),
-      fields(new CFilterFields(media, Qt::Vertical,
-                               {CSkinManager::Picture(Icon48::HighPass), CSkinManager::Picture(Icon48::BandPass),
-                                CSkinManager::Picture(Icon48::LowPass)},
-                               this)) {
+      fields(new CFilterFields(media, FieldsLook(), this)) {
     Content().addWidget(apply);
     Content().addWidget(fields);
     Content().addStretch();

@@ -15,19 +15,18 @@ constexpr const char *kKindNames[] = {"High-Pass", "Band-Pass", "Low-Pass"};
 
 }  // namespace
 
-CFilterFields::CFilterFields(const TimeMedia &media, Qt::Orientation kindsRun, const Pictures &pictures,
-                             QWidget *parent)
+CFilterFields::CFilterFields(const TimeMedia &media, const Look &look, QWidget *parent)
     : QWidget(parent),
-      isRow(kindsRun == Qt::Horizontal),
+      isRow(look.isRow),
       kinds(new QButtonGroup(this)),
       frequencyLabel(new QLabel(tr("Cut Off frequency :"), this)),
       bandStartLabel(new QLabel(this)),
-      frequency(new QSpinBox(this)),
-      bandStart(new QSpinBox(this)) {
+      frequency(look.newField(this)),
+      bandStart(look.newField(this)) {
     auto *both = new QBoxLayout(isRow ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight, this);
     both->setContentsMargins(0, 0, 0, 0);
     both->setSpacing(kSpacing);
-    both->addLayout(NewKinds(pictures));
+    both->addLayout(NewKinds(look));
     both->addLayout(NewFrequencies());
     ShowFilter(AudioFilter::Of(media));
     connect(kinds, &QButtonGroup::idClicked, this, [this] {
@@ -36,11 +35,11 @@ CFilterFields::CFilterFields(const TimeMedia &media, Qt::Orientation kindsRun, c
     });
 }
 
-QLayout *CFilterFields::NewKinds(const Pictures &pictures) {
+QLayout *CFilterFields::NewKinds(const Look &look) {
     auto *grid = new QGridLayout;
-    for (int kind = 0; kind < int(pictures.size()); ++kind) {
+    for (int kind = 0; kind < int(look.pictures.size()); ++kind) {
         auto *picture = new QLabel(this);
-        picture->setPixmap(pictures[size_t(kind)]);
+        picture->setPixmap(look.pictures[size_t(kind)]);
         kinds->addButton(new QRadioButton(kKindNames[kind], this), kind);
         const int row = isRow ? 0 : kind, column = isRow ? 2 * kind : 0;
         grid->addWidget(picture, row, column);
@@ -54,13 +53,13 @@ QLayout *CFilterFields::NewFrequencies() {
     grid->setAlignment(Qt::AlignVCenter | Qt::AlignRight);
     grid->setColumnMinimumWidth(0, frequencyLabel->sizeHint().width());
     int row = 0;
-    for (const auto &[label, box] : {std::pair(frequencyLabel, frequency), std::pair(bandStartLabel, bandStart)}) {
-        box->setRange(0, kHighestFilter);
-        box->setSingleStep(kStepHz);
-        box->setSuffix(" Hz");
-        connect(box, qOverload<int>(&QSpinBox::valueChanged), this, &CFilterFields::changed);
+    for (const auto &[label, field] : {std::pair(frequencyLabel, frequency), std::pair(bandStartLabel, bandStart)}) {
+        field.box->setRange(0, kHighestFilter);
+        field.box->setSingleStep(kStepHz);
+        field.box->setSuffix(" Hz");
+        connect(field.box, qOverload<int>(&QSpinBox::valueChanged), this, &CFilterFields::changed);
         grid->addWidget(label, row, 0, Qt::AlignRight);
-        grid->addWidget(box, row++, 1);
+        grid->addWidget(field.whole, row++, 1);
     }
     return grid;
 }
@@ -70,13 +69,13 @@ void CFilterFields::ShowFilter(const AudioFilter &filter) {
     const bool isBand = filter.kind == AudioFilter::BandPass;
     kinds->button(filter.kind)->setChecked(true);
     frequencyLabel->setText(isBand ? tr("Max frequency :") : tr("Cut Off frequency :"));
-    frequency->setRange(filter.Lowest(), filter.Highest());
-    frequency->setValue(filter.frequency);
+    frequency.box->setRange(filter.Lowest(), filter.Highest());
+    frequency.box->setValue(filter.frequency);
     bandStartLabel->setText(isBand ? tr("Min frequency :") : QStringLiteral("... :"));
-    bandStart->setValue(filter.bandStart);
-    bandStart->setEnabled(isBand);
+    bandStart.box->setValue(filter.bandStart);
+    bandStart.whole->setEnabled(isBand);
     bandStartLabel->setVisible(isBand || isRow);
-    bandStart->setVisible(isBand || isRow);
+    bandStart.whole->setVisible(isBand || isRow);
 }
 
 void CFilterFields::ResetFrequencies() {
@@ -84,5 +83,5 @@ void CFilterFields::ResetFrequencies() {
 }
 
 AudioFilter CFilterFields::Filter() const {
-    return {AudioFilter::Kind(kinds->checkedId()), frequency->value(), bandStart->value()};
+    return {AudioFilter::Kind(kinds->checkedId()), frequency.box->value(), bandStart.box->value()};
 }

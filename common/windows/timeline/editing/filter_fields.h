@@ -14,11 +14,20 @@ class CFilterFields : public QWidget {
     Q_OBJECT
 
 public:
-    using Pictures = std::array<QPixmap, 3>;  // by AudioFilter::Kind
+    /// A spin box, and the widget that holds it together with its buttons; that may be the box itself.
+    struct NumberField {
+        QWidget *whole;
+        QSpinBox *box;
+    };
+    struct Look {
+        /// The kinds stand in a row above the frequencies, else in a column beside them. Only below a row does a field
+        /// that the kind has no use for keep its place.
+        bool isRow;
+        std::array<QPixmap, 3> pictures;  // by AudioFilter::Kind
+        NumberField (*newField)(QWidget *parent);
+    };
 
-    /// The kinds stand in a row above the frequencies, or in a column beside them. Only below a row does a field that
-    /// the kind has no use for keep its place.
-    CFilterFields(const TimeMedia &media, Qt::Orientation kindsRun, const Pictures &pictures, QWidget *parent);
+    CFilterFields(const TimeMedia &media, const Look &look, QWidget *parent);
 
     AudioFilter Filter() const;
     /// The usual frequencies of the chosen kind. Without a signal.
@@ -28,12 +37,12 @@ signals:
     void changed();
 
 private:
-    QLayout *NewKinds(const Pictures &pictures);
+    QLayout *NewKinds(const Look &look);
     QLayout *NewFrequencies();
     void ShowFilter(const AudioFilter &filter);
 
     const bool isRow;
     QButtonGroup *kinds;
     QLabel *frequencyLabel, *bandStartLabel;
-    QSpinBox *frequency, *bandStart;
+    const NumberField frequency, bandStart;
 };

@@ -3,6 +3,7 @@
 #include <QStackedWidget>
 
 #include "common/base/erase_if.h"
+#include "common/media/beat_detector.h"
 #include "common/platform/audio_devices.h"
 #include "common/triggers/trigger_match.h"
 #include "common/widgets/modal_boxes.h"

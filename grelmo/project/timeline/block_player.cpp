@@ -18,7 +18,7 @@ void CBlockPlayer::Play(const TimeLines &lines, const PlayStep &step) {
     FindDue(lines, step);
     // They go first: a slot has room for two items.
     for (CSceneTimeBlock *block : leaving) {
-        Leave(*block);
+        Leave(*block, step.isSeek);
     }
     StartDue();
     HandOutTransitions(step);
@@ -45,16 +45,24 @@ void CBlockPlayer::FindDue(const TimeLines &lines, const PlayStep &step) {
     });
 }
 
-/// The scene isn't started anew for a block that goes on with it.
-void CBlockPlayer::Leave(CSceneTimeBlock &block) {
+/// The scene isn't started anew for a block that goes on with it, unless others have to start below it after a jump.
+void CBlockPlayer::Leave(CSceneTimeBlock &block, bool isSeek) {
     block.playing = false;
     const PlayItemId item = std::exchange(block.item, 0);
     const CSceneRenderer *const played = project.playSlots.FindPlayItem(item);
-    const auto goesOn = [&](const CSceneTimeBlock *other) {
-        return other->playing ? other->item == item
-                              : other->scene == block.scene && other->Selection().IsSame(played->Selection());
-    };
-    if (played && std::none_of(due.begin(), due.end(), goesOn)) {
+    if (!played) {
+        return;
+    }
+    bool goesOn = false, mayTakeOver = true;
+    for (const CSceneTimeBlock *other : due) {
+        if (other->playing) {
+            goesOn |= other->item == item;
+        } else if (mayTakeOver) {
+            goesOn |= other->scene == block.scene && other->Selection().IsSame(played->Selection());
+            mayTakeOver = !isSeek;
+        }
+    }
+    if (!goesOn) {
         Remove(item);
     }
 }

@@ -34,7 +34,7 @@ private:
     };
 
     void FindDue(const TimeLines &lines, const PlayStep &step);
-    void Leave(CSceneTimeBlock &block);
+    void Leave(CSceneTimeBlock &block, bool isSeek);
     void StartDue();
     void Remove(PlayItemId item);
     template <class Act>

@@ -139,7 +139,8 @@ void PaintPreview(QPainter &painter, const QRect &rect, const CMatrixScene *scen
 /// It is high where a scene touches it: a ramp up, a ramp down, or a notch between two.
 void PaintTransition(QPainter &painter, const QRect &rect, const CTransitionTimeBlock &block, const QColor &fill) {
     const bool before = block.sceneBefore, after = block.sceneAfter;
-    QPolygon outline({rect.bottomRight(), rect.bottomLeft()});
+    QPolygon outline;
+    outline << rect.bottomRight() << rect.bottomLeft();
     if (before || !after) {
         outline << rect.topLeft();
     }

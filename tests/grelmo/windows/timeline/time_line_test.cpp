@@ -64,6 +64,7 @@ void WhenAsked(const std::function<void(QDialog &)> &answer) {
 class TimeLineDock : public testing::Test, public CTestProject {
 protected:
     TimeLineDock() {
+        LoadTranslations(QStringLiteral(":/Grelmo/Resources/"));
         CSkinManager::Load();
         AddMatrix({4, 1}, 0);
         AddScene("Red", Qt::red);

@@ -42,6 +42,9 @@ public:
     virtual void TriggerButtonState(int /*index*/, bool /*on*/) {}
     virtual void TimeLineState(const SpTimeLine & /*state*/) {}
 
+    /// The user asks which matrix has this index; -1 when he has seen it.
+    virtual void HighlightMatrix(int /*index*/) {}
+
     // What the project tells, maybe from inside the tick: see CMapper.
     virtual void SceneState(CMatrixScene & /*scene*/, bool /*on*/) {}
     virtual void ViewsOutdated(Views /*views*/) {}

@@ -52,8 +52,8 @@ void LoadingALongTimeLineOfTheMapper(benchmark::State &state) {
     CLongShow show;
     show.Measure(state, [&show](int tick) {
         if (tick < kTicks / 2 && tick % 20 == 0) {
-show.dock->ProjectClosing();
-show.dock->ProjectLoaded(false);
+            show.dock->ProjectClosing();
+            show.dock->ProjectLoaded(false);
         }
     });
 }

@@ -50,8 +50,8 @@ void LoadingALongTimeLine(benchmark::State &state) {
     CLongShow show;
     show.Measure(state, [&show](int tick) {
         if (tick < kTicks / 2 && tick % 20 == 0) {
-show.window->ShowClosing();
-show.window->ShowLoaded();
+            show.window->ShowClosing();
+            show.window->ShowLoaded();
         }
     });
 }

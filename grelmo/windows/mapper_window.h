@@ -21,8 +21,8 @@ public:
     /// Another project is open, or an import has added to this one. isNew: it comes from no file.
     virtual void ProjectLoaded(bool /*isNew*/) {}
     virtual void ProjectEdited() {}  // somehow; it may come often
-    virtual void StoreView() {}    // the project is about to be written: put what the window shows into it
-    virtual void StorePlaces() {}  // the program closes: put places and sizes into the settings
+    virtual void StoreView() {}      // the project is about to be written: put what the window shows into it
+    virtual void StorePlaces() {}    // the program closes: put places and sizes into the settings
     virtual void LanguageChanged() {}
     virtual void OptionsChanged() {}  // a page of the options was applied, or a lock was freed
     // Around modal boxes: windows that stay on top make way.

@@ -29,7 +29,7 @@ public:
     /// For this block alone.
     void SetAreas(const SelectionAreas &areas);
 
-    CMatrixScene *scene;  // null after it was removed
+    CMatrixScene *scene;                                            // null after it was removed
     PlayItemId item = 0;                                            // that it has started
     CTransitionTimeBlock *incoming = nullptr, *outgoing = nullptr;  // see LinkBlocks
 

@@ -13,7 +13,10 @@ CFilterFields::NumberField NewFrequencyField(QWidget *parent) {
 }
 
 CFilterFields::Look FieldsLook() {
-    return {true, {CSkinManager::Picture(Icon48::HighPass), CSkinManager::Picture(Icon48::BandPass), CSkinManager::Picture(Icon48::LowPass)}, NewFrequencyField};
+    return {true,
+            {CSkinManager::Picture(Icon48::HighPass), CSkinManager::Picture(Icon48::BandPass),
+             CSkinManager::Picture(Icon48::LowPass)},
+            NewFrequencyField};
 }
 
 }  // namespace

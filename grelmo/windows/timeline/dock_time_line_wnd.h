@@ -12,8 +12,8 @@
 class CTabsWnd;
 class QStackedWidget;
 
-/// The time lines of the project, a tab for each in the order of their records. All of them can play; keys, triggers and
-/// remote controls reach the one that is shown. They are written back into the project before it is saved.
+/// The time lines of the project, a tab for each in the order of their records. All of them can play; keys, triggers
+/// and remote controls reach the one that is shown. They are written back into the project before it is saved.
 class CDockTimeLineWnd : public OLDockWidget, public CMapperWindow, public TimeLineFace, public OpenTimeLines {
     Q_OBJECT
 

@@ -14,8 +14,9 @@ constexpr int kBarHeight = 88, kZoomArrowStep = 1;
 constexpr int kMargin = 4, kPreviewSize = 24, kNarrowestLabel = 19;
 constexpr int kNarrowestFramed = 3;  // a thinner block would be all frame
 
-constexpr QRgb kStandAloneColors[] = {qRgb(138, 168, 228), qRgb(186, 166, 225), qRgb(240, 158, 159), qRgb(216, 171, 192),
-                                      qRgb(154, 191, 180), qRgb(189, 205, 159), qRgb(247, 182, 131)};
+constexpr QRgb kStandAloneColors[] = {qRgb(138, 168, 228), qRgb(186, 166, 225), qRgb(240, 158, 159),
+                                      qRgb(216, 171, 192), qRgb(154, 191, 180), qRgb(189, 205, 159),
+                                      qRgb(247, 182, 131)};
 
 constexpr std::pair<LineCol, SkinColor> kColors[] = {
     {LineCol::Ground, SkinColor::TimeLine},
@@ -128,7 +129,8 @@ void PaintPreview(QPainter &painter, const QRect &rect, const CMatrixScene *scen
     if (rect.width() <= kMargin + kPreviewSize) {
         return;
     }
-    const QRect place(rect.left() + kMargin, rect.top() + (rect.height() - kPreviewSize) / 2, kPreviewSize, kPreviewSize);
+    const QRect place(rect.left() + kMargin, rect.top() + (rect.height() - kPreviewSize) / 2, kPreviewSize,
+                      kPreviewSize);
     painter.fillRect(place, Qt::black);
     if (scene) {
         painter.setRenderHint(QPainter::SmoothPixmapTransform);

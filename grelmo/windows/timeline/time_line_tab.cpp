@@ -143,7 +143,8 @@ void CTimeLineTab::AddSaBlock(int ms) {
     CLineEditor &editor = pane.parts.editor;
     if (CTimeLine *line = pane.parts.MayEdit() ? editor.LineOfKind(kStandAloneTrack) : nullptr) {
         const QString name = QStringLiteral("SA Block #%1").arg(line->blocks.size() + 1);
-        editor.AddBlock(*line, std::make_unique<CSaTimeBlock>(name, TimeBlockData{ms, -1, editor.NewBlockLength(), {}}));
+        editor.AddBlock(*line,
+                        std::make_unique<CSaTimeBlock>(name, TimeBlockData{ms, -1, editor.NewBlockLength(), {}}));
         editor.Commit();
     }
 }

@@ -13,7 +13,10 @@ CFilterFields::NumberField NewFrequencyField(QWidget *parent) {
 }
 
 CFilterFields::Look FieldsLook() {
-    return {false, {CSkinManager::Picture(Icon48::HighPass), CSkinManager::Picture(Icon48::BandPass), CSkinManager::Picture(Icon48::LowPass)}, NewFrequencyField};
+    return {false,
+            {CSkinManager::Picture(Icon48::HighPass), CSkinManager::Picture(Icon48::BandPass),
+             CSkinManager::Picture(Icon48::LowPass)},
+            NewFrequencyField};
 }
 
 }  // namespace

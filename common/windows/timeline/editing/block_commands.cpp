@@ -54,11 +54,13 @@ void CBlockCommands::FillMediaMenu(QMenu &menu, const TimeMedia &media) {
     menu.addSeparator();
     menu.addAction(look.Picture(LinePic::SmallSize), Translate(Text::SetDefaultSize), [this] { SetDefaultSize(); });
     if (!look.traits.mediaButtons) {
-        AddCheck(menu, Translate(Text::Loops), media.loop, [this] { ToggleLoop(); }, look.Picture(LinePic::SmallLoops));
+        AddCheck(
+            menu, Translate(Text::Loops), media.loop, [this] { ToggleLoop(); }, look.Picture(LinePic::SmallLoops));
     }
     AddCheck(menu, tr("Stereo"), media.stereo, [this] { Toggle(&TimeMedia::stereo); });
     if (!look.traits.mediaButtons) {
-        AddCheck(menu, Translate(Text::Filter), media.filter, [this] { EditFilter(); }, look.Picture(LinePic::SmallFilter));
+        AddCheck(
+            menu, Translate(Text::Filter), media.filter, [this] { EditFilter(); }, look.Picture(LinePic::SmallFilter));
     }
     menu.addAction(look.Picture(LinePic::SmallUpdate), Translate(Text::Update), [this] { ChangeFile(); });
 }

@@ -30,7 +30,7 @@ inline const Protocol kSacn{5568, "239.255.0.1", 113, QByteArray("\0\1", 2), 126
 
 /// Whether a packet of the first universe comes, from now on, that is as wanted.
 inline bool Arrives(const Protocol &protocol, const std::function<bool(const QByteArray &packet)> &isWanted,
-             int timeoutMs = 30000) {
+                    int timeoutMs = 30000) {
     QUdpSocket socket;
     EXPECT_TRUE(socket.bind(QHostAddress::AnyIPv4, protocol.port));
     for (const QNetworkInterface &card : QNetworkInterface::allInterfaces()) {
@@ -109,4 +109,3 @@ struct MapperProgram : testing::Test {
     CProgramUnderTest mapper{"Grelmo"};
     qulonglong dialog = 0;
 };
-

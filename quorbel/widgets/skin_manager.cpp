@@ -30,7 +30,8 @@ QVector<QRect> ButtonPlaces() {
 CSkinManager::CSkinManager()
     : icons32(CutTiles(PathOf("Icons_32x32"), 32, 32)),
       icons48(CutTiles(PathOf("Icons_48x48"), 48, 48)),
-      sliderPieces(CutPieces(PathOf("Sliders"), {{96, 0, 60, 20}, {96, 20, 60, 20}, {96, 40, 60, 20}, {96, 60, 60, 30}})),
+      sliderPieces(
+          CutPieces(PathOf("Sliders"), {{96, 0, 60, 20}, {96, 20, 60, 20}, {96, 40, 60, 20}, {96, 60, 60, 30}})),
       buttonPieces(CutPieces(PathOf("Buttons"), ButtonPlaces())),
       colorWheel(PathOf("ColorPicker/ColorPickerWide")) {
     skin = this;

@@ -92,9 +92,10 @@ void CLiveButtonsWnd::PaintBackground(QPainter &painter) const {
     if (picture.isNull()) {
         return;
     }
-    QRect place(QPoint(), pictureFit == Background::Stretch           ? size()
-                          : pictureFit == Background::KeepProportions ? picture.size().scaled(size(), Qt::KeepAspectRatio)
-                                                                      : picture.size());
+    QRect place(QPoint(), pictureFit == Background::Stretch ? size()
+                          : pictureFit == Background::KeepProportions
+                              ? picture.size().scaled(size(), Qt::KeepAspectRatio)
+                              : picture.size());
     place.moveCenter(rect().center());
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     painter.drawPixmap(place, picture);

@@ -78,8 +78,14 @@ TEST_F(Link, SendsWhatTheUserDoesAndNothingOfWhatItHears) {
          R"({"bo":true,"dim":30,"hold":true,"next":false,"prev":false,"speed":50,"white":false})"},
         {[this] { state.SetFullWhite(true); },
          R"({"bo":false,"dim":30,"hold":true,"next":false,"prev":false,"speed":50,"white":true})"},
-        {[this] { state.SetColor({1, 2, 3, 4}, true); }, R"({"color":{"b":3,"g":2,"r":1,"w":4},"rgbw":true,"s":true})"},
-        {[this] { state.SetColor({1, 2, 3, 4}, false); }, R"({"color":{"b":0,"g":0,"r":0,"w":0},"rgbw":true,"s":false})"},
+        {[this] {
+             state.SetColor({1, 2, 3, 4}, true);
+         },
+         R"({"color":{"b":3,"g":2,"r":1,"w":4},"rgbw":true,"s":true})"},
+        {[this] {
+             state.SetColor({1, 2, 3, 4}, false);
+         },
+         R"({"color":{"b":0,"g":0,"r":0,"w":0},"rgbw":true,"s":false})"},
         {[this] { state.Switch(0, 4, true); }, R"({"a":0,"id":4,"s":true})"},
         {[this] { state.Next(); },
          R"({"bo":false,"dim":30,"hold":false,"next":true,"prev":false,"speed":50,"white":false})"},
@@ -146,8 +152,10 @@ TEST(LiveSettings, AreKeptButThePasswordOnlyProtected) {
         return written;
     };
     EXPECT_EQ(through("Quorbel=0|0|1|a|b\nClrPresets=5\n"),
-              "Quorbel=1|0|0|\nLiveOptions=1|1|1|1|1|0\nLiveBack=0||0|0||0\nClrPresets=-1" + QByteArray("|-1").repeated(15) + "\n");
-    const QByteArray written = through("Quorbel=2|1|1|sesame\nLiveOptions=1|0|yes|1|0|2\nLiveBack=1|a=b.png|1|0|c.png|2\n");
+              "Quorbel=1|0|0|\nLiveOptions=1|1|1|1|1|0\nLiveBack=0||0|0||0\nClrPresets=-1" +
+                  QByteArray("|-1").repeated(15) + "\n");
+    const QByteArray written =
+        through("Quorbel=2|1|1|sesame\nLiveOptions=1|0|yes|1|0|2\nLiveBack=1|a=b.png|1|0|c.png|2\n");
     EXPECT_TRUE(written.startsWith("Quorbel=0|1|1|"));
     EXPECT_TRUE(written.contains("\nLiveOptions=1|0|0|1|0|2\nLiveBack=1|a=b.png|1|0|c.png|2\n"));
     EXPECT_FALSE(written.contains("sesame"));

@@ -33,7 +33,8 @@ struct PanelRig : PanelSocket {
     void Join(const QByteArray &more = {}) {
         link.Refresh();
         Announce("0000", kDesk);
-        HearState(R"({"n":"Red","id":1,"a":0},{"n":"Blue","id":4,"a":0})", R"({"n":"A","id":1},{"n":"B","id":2})", more);
+        HearState(R"({"n":"Red","id":1,"a":0},{"n":"Blue","id":4,"a":0})", R"({"n":"A","id":1},{"n":"B","id":2})",
+                  more);
         sent.clear();
     }
     /// What leaves in that time, as "kind>address:port".

@@ -10,6 +10,7 @@
 #include "grelmo/effects/gl/gl_thread.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/shell/grelmo.h"
+#include "grelmo/windows/profiles/edit_profile_dlg.h"
 #include "grelmo/windows/output/video_outputs.h"
 #include "grelmo/windows/scenes/dock_scenes_wnd.h"
 #include "grelmo/windows/views/dock_matrix_view_wnd.h"
@@ -79,6 +80,7 @@ void CStartRoad::OfferCommands() {
     commands.Offer(Command::DmxLevels, [&tools] { tools.DmxLevels(); });
     commands.Offer(Command::Dimmer, [&tools] { tools.ShowDimmer(); });
     commands.Offer(Command::Options, [&tools] { tools.OnOptions(); });
+    commands.Offer(Command::EditProfile, [this] { CEditProfileDlg::Run(&mapper); });
     commands.Offer(Command::Sorvane, [this] { StartSorvane(&mapper); });
     commands.Offer(Command::ShowIp, [this] { ShowLocalAddresses(&mapper, Translate(Text::IpAddress)); });
     commands.Offer(Command::About, [&tools] { tools.About(); });

@@ -83,6 +83,7 @@ CEditProfileDlg::CEditProfileDlg(QWidget *parent)
     Content().addLayout(top);
     Content().addWidget(channels, 1);
 
+    connect(nameEdit, &QLineEdit::textEdited, this, [this] { files.modified = true; });
     connect(standardRadio, &QRadioButton::clicked, this, [this] { New(false); });
     connect(matrixRadio, &QRadioButton::clicked, this, [this] { New(true); });
     Form::OnChosen(beamsList, this, [this](int index) { SetBeamCount(index + 1); });
@@ -219,12 +220,11 @@ void CEditProfileDlg::New(bool matrix) {
     }
     profile.Reset();
     profile.matrixProfile = matrix;
-    hasFile = false;
+    hasFile = files.modified = false;
     ShowProfile();
     if (matrix) {
         SetMatrixSize(1, 1);
     }
-    files.modified = false;
 }
 
 void CEditProfileDlg::Open() {

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int kIconSize = 96;
-constexpr int kCountPoints = 30;
+constexpr int kCountPoints = 22;
 
 }  // namespace
 
@@ -79,7 +79,7 @@ void CProfileChannelCtrl::PaintIcon(QPainter &painter) const {
         painter.drawPixmap(square, strip.look.fineMark);
     } else if (strip.IsGrouped(ChannelIndex())) {
         painter.setFont(QFont(font().family(), kCountPoints, QFont::Bold));
-        painter.drawText(rect().intersected(square.adjusted(-side, 0, side, 0)), Qt::AlignCenter,
+        painter.drawText(iconArea->geometry(), Qt::AlignCenter,
                          QStringLiteral("x%1").arg(strip.host.Profile().GetBeamCount()));
     }
 }

@@ -53,14 +53,17 @@ void CProfileChannelsWnd::ListCards() {
         } else if (index == current) {
             current = -1;
         }
-        seenTypes.insert(type);
+        if (IsGrouped(index)) {
+            seenTypes.insert(type);
+        }
     }
     Refresh();
     emit currentChanged();
 }
 
 bool CProfileChannelsWnd::IsGrouped(int index) const {
-    return groupsRgb && IsRgbType(host.Profile().GetChannel(index)->type);
+    const CProfileChannel &channel = *host.Profile().GetChannel(index);
+    return groupsRgb && IsRgbType(channel.type) && !channel.lsb;
 }
 
 const CProfileChannel *CProfileChannelsWnd::Current() const {

@@ -14,7 +14,7 @@ namespace {
 
 /// By SymbolShape.
 constexpr Icon24 kShapeIcons[] = {Icon24::Square, Icon24::Circle, Icon24::Hexagon, Icon24::Triangle};
-constexpr int kListWidth = 34;
+constexpr int kListWidth = 30;
 
 }  // namespace
 
@@ -24,7 +24,6 @@ C2DTab::C2DTab(CProfileHost &editor, QWidget *parent)
       shapes(NewIconList(int(std::size(kShapeIcons)), 24, this)),
       beamsView(new CBeamsView(GetBeamsLook(), this)) {
     shapes->setFixedWidth(kListWidth);
-    shapes->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     auto *area = new QScrollArea(this);
     area->setAlignment(Qt::AlignCenter);
     area->setWidget(beamsView);

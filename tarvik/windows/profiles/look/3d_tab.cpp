@@ -30,6 +30,8 @@ enum SizeClass { kSmall, kMedium, kBig };
 
 QLabel *NewTimesSign() {
     auto *label = new QLabel(QStringLiteral("x"));
+    label->setAlignment(Qt::AlignCenter);
+    label->setMinimumWidth(12);
     label->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Preferred);
     return label;
 }
@@ -39,14 +41,15 @@ QLabel *NewTimesSign() {
 C3DTab::C3DTab(CProfileHost &editor, QWidget *parent)
     : QWidget(parent), host(editor), grid(new QGridLayout), viewer(new C3DViewer(this)) {
     grid->setVerticalSpacing(2);
+    grid->setHorizontalSpacing(4);
     grid->setColumnStretch(1, 1);
     AddBeamRows();
     AddBeamNumberRow();
     AddSizeRows();
     AddMovementRows();
     auto *row = new QHBoxLayout(this);
-    row->setContentsMargins(4, 2, 4, 2);
-    row->setSpacing(6);
+    row->setContentsMargins(2, 2, 2, 2);
+    row->setSpacing(4);
     row->addLayout(grid, 1);
     row->setAlignment(grid, Qt::AlignVCenter);
     row->addWidget(viewer);

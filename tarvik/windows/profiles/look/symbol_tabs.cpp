@@ -16,7 +16,7 @@ constexpr struct {
 } kTypes[] = {{Text::Led, 7},        {Text::Traditional, 4}, {Text::Scanner, 3},
               {Text::MovingHead, 8}, {Text::Laser, 1},       {Text::Other, 6}};
 constexpr int kSymbolsPerType = 8, kSymbolSize = 48;
-constexpr QSize kSize(460, 100);
+constexpr QSize kSize(410, 90);
 
 }  // namespace
 
@@ -27,10 +27,12 @@ QListWidget *NewIconList(int entries, int iconSize, QWidget *parent) {
     list->setResizeMode(QListView::Adjust);
     list->setIconSize({iconSize, iconSize});
     list->setItemDelegate(new CFrameDelegate(list));
+    list->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    list->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     list->setFocusPolicy(Qt::NoFocus);
     for (int row = 0; row < entries; ++row) {
         auto *item = new QListWidgetItem(list);
-        item->setSizeHint({iconSize + 6, iconSize + 4});
+        item->setSizeHint({iconSize + 2, iconSize + 4});
     }
     return list;
 }

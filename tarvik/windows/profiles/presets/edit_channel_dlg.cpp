@@ -41,7 +41,7 @@ std::pair<Tab, OtherPage> FirstPage(int channelType) {
     }
 }
 
-/// Shows which way the levels rise.
+/// Runs beside the presets, from the highest level to the lowest.
 class CArrowWnd : public QWidget {
 public:
     explicit CArrowWnd(QWidget *parent) : QWidget(parent) { setFixedWidth(kArrowWidth); }

@@ -15,7 +15,7 @@ const QString kDialog = "^Add profile";
 // In the maximised desk.
 constexpr QPoint kAddFixtures{14, 133}, kAssignIds{40, 181};
 // In the dialog for adding fixtures.
-constexpr QPoint kPatchTab{32, 18}, kProfileTab{90, 18}, kManufacturer{210, 138}, kPatch{210, 550};
+constexpr QPoint kPatchTab{32, 18}, kProfileTab{90, 18}, kFirstChannel{210, 446}, kPatch{210, 550};
 constexpr QPoint kDimmer{72, 296}, kRgb{141, 296}, kGoboWheel{515, 296}, kAddChannel{30, 335}, kEditFifth{542, 389};
 // In that of a channel.
 constexpr QPoint kFirstGobo{74, 92}, kSecondGobo{133, 92}, kAddPreset{430, 22};
@@ -58,19 +58,16 @@ TEST(OwnProfileProgram, AUserDescribesHisLampAndLightsIt) {
     desk.CloseDialog("^Save profile", "Return");
 
     desk.ClickIn(kDialog, kPatchTab);
-    desk.ClickIn(kDialog, kManufacturer);
-    display.Key("Escape");
-    for (int field = 0; field < 3; ++field) {
-        display.Key("Tab");
-    }
+    desk.ClickIn(kDialog, kFirstChannel);
     display.Type("101");
+    display.Key("Return");
     desk.ClickIn(kDialog, kPatch);
     desk.CloseDialog(kDialog, "Return");
 
     desk.WaitForWindow("^Tarvik - ");
     display.Click(kAssignIds);
     desk.ClickIn("^Assign IDs", kPlay);
-    for (int channel = 100; channel < 104; ++channel) {
+    for (int channel = 100; channel < 105; ++channel) {
         EXPECT_TRUE(wire.WaitForLevel(channel, 255)) << channel;
     }
     EXPECT_EQ(wire.History(0), std::vector<quint8>{0});

@@ -154,7 +154,7 @@ TEST_F(DeskProfiles, EveryShippedProfileIsSavedAsItWasOpened) {
     odd.beams = {{0.33, 0}, {5, 1.07}};
     ASSERT_TRUE(odd.Save(folder.Path("Odd.op1"), kDeskProfiles));
 
-    for (const QString &path : ShippedProfiles() << folder.Path("Odd.op1")) {
+    for (const QString &path : ShippedProfiles() + QStringList{folder.Path("Odd.op1")}) {
         OpenFile(path);
         SaveAs("Copy.op1");
         EXPECT_TRUE(ContentOf(folder.Path("Copy.op1")) == ContentOf(path)) << path.toStdString();

@@ -2,6 +2,7 @@
 
 #include <QMenu>
 #include <QPushButton>
+#include <QRadioButton>
 #include <QSpinBox>
 #include <QTabWidget>
 
@@ -113,7 +114,7 @@ protected:
     CProfileTab &Tab() { return Find<CProfileTab>(); }
     CProfileChannelsWnd &Strip() { return Find<CProfileChannelsWnd>(); }
     const CProfile &Profile() { return Tab().Profile(); }
-    void ShowTab(int tab) { Control<QTabWidget>(Dialog()).setCurrentIndex(tab); }
+    void ShowTab(int tab) { Dialog().findChild<QTabWidget *>()->setCurrentIndex(tab); }
     void Show3D() { Control<QTabWidget>(Tab()).setCurrentIndex(1); }
     void OpenFile(const QString &path) {
         boxes.Choose(path);
@@ -347,7 +348,7 @@ TEST_F(DeskProfiles, EachControlWritesItsValueAndCountsAsAChange) {
         [&] {
             Choose(Beside<QComboBox>(Tab(), "Beam Number", 1), "4");
             Trigger(Tab(), "Medium");
-            Beside<QAbstractButton>(Tab(), "Rotation", 1).click();
+            Beside<QRadioButton>(Tab(), "Rotation", 1).click();
             Beside<QSlider>(Tab(), "Intensity").setValue(9);
             Beside<QSpinBox>(Tab(), "Ampli Tilt (deg.)").setValue(300);
             Beside<CTimeEdit>(Tab(), "Speed Pan").SetMSecs(2100);

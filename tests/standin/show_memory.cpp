@@ -32,11 +32,11 @@ struct Rule {
 };
 
 constexpr Rule kWrites[] = {
-    {Open, 0, 0, false},    {Options, 5, 120, true},      {0x22, 20, 20, true},   {0x30, 64, 64, true},
-    {0x32, 512, 512, true}, {0x40, 512, 512, true},       {0x42, 512, 512, true}, {0x44, 512, 512, true},
-    {SceneHead, 11, 50, true},   {Trigger, 12, 23, true},         {Step, 5, 516, true},   {Close, 0, 0, true},
-    {SetTime, 5, 6, false}, {0xA2, 65, 97, false},        {Erase, 0, 0, true},    {0xD0, 32, 32, true},
-    {0xE0, 6, 8, true},     {DeviceBytes, 17, 17, false}, {0xF2, 3, 3, true},     {0xF4, 2, 2, true},
+    {Open, 0, 0, false},       {Options, 5, 120, true},      {0x22, 20, 20, true},   {0x30, 64, 64, true},
+    {0x32, 512, 512, true},    {0x40, 512, 512, true},       {0x42, 512, 512, true}, {0x44, 512, 512, true},
+    {SceneHead, 11, 50, true}, {Trigger, 12, 23, true},      {Step, 5, 516, true},   {Close, 0, 0, true},
+    {SetTime, 5, 6, false},    {0xA2, 65, 97, false},        {Erase, 0, 0, true},    {0xD0, 32, 32, true},
+    {0xE0, 6, 8, true},        {DeviceBytes, 17, 17, false}, {0xF2, 3, 3, true},     {0xF4, 2, 2, true},
 };
 
 constexpr char kBlank = char(0xFF);  // what was never written

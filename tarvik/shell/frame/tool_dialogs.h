@@ -31,6 +31,6 @@ private:
     QWidget &window;
     CSoftwareUpdate update;
     CDeviceManager &devices;
-    QRect aboutPlace;  // of its last closing
+    QRect aboutPlace;                      // of its last closing
     CStandAloneDlg *standAlone = nullptr;  // from its first use on
 };

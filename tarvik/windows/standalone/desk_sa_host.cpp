@@ -71,9 +71,9 @@ static_assert(HasEachRoleInOrder(kPictures));
 
 /// How an interface calls the channels that its own dimmer and colours act on.
 constexpr std::pair<int, quint8> kChannelKinds[] = {
-    {ChannelType::Dimmer, 1}, {ChannelType::ColorDimmer, 1}, {ChannelType::Red, 2},
-    {ChannelType::Green, 3},  {ChannelType::Blue, 4},        {ChannelType::Cyan, 5},
-    {ChannelType::Magenta, 6}, {ChannelType::Yellow, 7},     {ChannelType::White, 8},
+    {ChannelType::Dimmer, 1},  {ChannelType::ColorDimmer, 1}, {ChannelType::Red, 2},
+    {ChannelType::Green, 3},   {ChannelType::Blue, 4},        {ChannelType::Cyan, 5},
+    {ChannelType::Magenta, 6}, {ChannelType::Yellow, 7},      {ChannelType::White, 8},
 };
 
 static_assert(int(SaEnd::Hold) == int(Jump::Hold) && int(SaEnd::NextScene) == int(Jump::NextScene) &&

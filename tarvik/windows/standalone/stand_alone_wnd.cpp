@@ -150,7 +150,8 @@ QLayout *CStandAloneWnd::BuildCompactColumn() {
 
 QWidget *CStandAloneWnd::BuildWriteBar() {
     using Choice = SaWriteChoice;
-    return new CSaWriteBar(session, {Choice::Config, Choice::Memory, Choice::InternalCard, Choice::Card, Choice::ArtNet});
+    return new CSaWriteBar(session,
+                           {Choice::Config, Choice::Memory, Choice::InternalCard, Choice::Card, Choice::ArtNet});
 }
 
 void CStandAloneWnd::EditDimmerChannels() {

@@ -35,8 +35,8 @@ SaBlock Occurrence(const SaEntry &scene, const QDate &day) {
     if (trigger.repeat && trigger.releaseTime) {
         end = std::min(end, Moment(day.addDays(trigger.endTime > trigger.startTime ? 0 : 1), trigger.endTime));
     } else if (trigger.hasEnd) {
-        end = std::min(end, trigger.repeat ? Moment(trigger.endDate.addDays(1), {})
-                                           : Moment(trigger.endDate, trigger.endTime));
+        end = std::min(
+            end, trigger.repeat ? Moment(trigger.endDate.addDays(1), {}) : Moment(trigger.endDate, trigger.endTime));
     }
     return {start, end, &scene};
 }
@@ -87,8 +87,8 @@ QDate SaPeriod::DateAt(qint64 place) const {
 
 std::vector<SaBlock> SaBlocksOf(const std::vector<SaEntry> &scenes, int area, const SaPeriod &period) {
     const QDate firstDay = period.FirstDay();
-    const QDate dayAfter = period.view == SaPeriod::Year ? firstDay.addYears(1)
-                                                         : firstDay.addDays(period.Length() / kDayMs);
+    const QDate dayAfter =
+        period.view == SaPeriod::Year ? firstDay.addYears(1) : firstDay.addDays(period.Length() / kDayMs);
     std::vector<SaBlock> blocks;
     for (const SaEntry &scene : scenes) {
         if (scene.area == area && IsOnCalendar(scene)) {
@@ -106,7 +106,8 @@ std::vector<SaBlock> SaBlocksOf(const std::vector<SaEntry> &scenes, int area, co
         }
         blocks[i].to = std::min(blocks[i].to, nextStart);
     }
-    EraseIf(blocks, [=](const SaBlock &block) { return block.from >= end || (block.from < begin && block.to <= begin); });
+    EraseIf(blocks,
+            [=](const SaBlock &block) { return block.from >= end || (block.from < begin && block.to <= begin); });
     for (SaBlock &block : blocks) {
         for (qint64 *moment : {&block.from, &block.to}) {
             const qint64 inside = std::max(*moment, begin);

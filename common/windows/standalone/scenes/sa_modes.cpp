@@ -16,8 +16,8 @@ namespace {
 constexpr char kDragFormat[] = "vn-samode";
 
 // By code.
-constexpr Text kNames[] = {Text::Scenes, Text::Pages, Text::Colors,            Text::Speed,
-                           Text::Dimmer, Text::Zones, Text::ScheduleActivation};
+constexpr Text kNames[] = {
+    Text::Scenes, Text::Pages, Text::Colors, Text::Speed, Text::Dimmer, Text::Zones, Text::ScheduleActivation};
 
 bool Holds(const std::vector<quint8> &modes, quint8 mode) {
     return std::find(modes.begin(), modes.end(), mode) != modes.end();

@@ -161,7 +161,8 @@ private:
         const std::vector<int> ends = session.host.AreaEnds();
         int first = 0;
         for (int i = 0; i < areas.size(); i++) {
-            const int last = i + 1 < areas.size() && areas[i] < int(ends.size()) ? ends[size_t(areas[i])] : kLastAddress;
+            const int last =
+                i + 1 < areas.size() && areas[i] < int(ends.size()) ? ends[size_t(areas[i])] : kLastAddress;
             plan.show.areas[size_t(i)] = {first, last};
             first = last + 1;
             const SaEntry *start = session.scenes.DefaultScene(areas[i]);

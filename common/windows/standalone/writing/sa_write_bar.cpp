@@ -29,7 +29,8 @@ CSaWriteBar::CSaWriteBar(CSaSession &written, std::vector<SaWriteChoice> offered
       mode(NewButton(written.host, SaPic::ModeOff, kButtonHeight, kPicture)),
       gauge(new QProgressBar) {
     writeToFolder = [this](const QString &folder, SaTarget target) {
-        writer->WriteFiles({{session.devices.Current(), folder}}, target, target == SaTarget::Card ? folder : QString());
+        writer->WriteFiles({{session.devices.Current(), folder}}, target,
+                           target == SaTarget::Card ? folder : QString());
     };
     gauge->setFixedHeight(kGaugeHeight);
     auto *column = new QVBoxLayout(this);

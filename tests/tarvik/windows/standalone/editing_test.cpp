@@ -80,7 +80,8 @@ TEST_F(Editing, NumbersGoAsFarAsTheInterfaceTellsThemApart) {
         return all.join(' ').remove(QRegExp("( -1| 0)+$")) + " / " + QString::number(other.timeTrigger.*field);
     };
     const char *rows[][3] = {
-        {"0 1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 / 0", "1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 / 1", "0 1 3 7 15 31 63 / 0"},
+        {"0 1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 / 0", "1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 / 1",
+         "0 1 3 7 15 31 63 / 0"},
         {"0 1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 / 0", "1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 / 1",
          "0 1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 / 0"},
         {"-1 / -1", "1 2 3 4 5 6 7 8 9 10 / 1", "0 1 3 7 15 / 0"},
@@ -297,12 +298,15 @@ TEST_F(Editing, ButtonColoursAreSeenLiveAndOnlyKeptWithOk) {
     desk.Start(scene);
     Open();
     for (const bool isKept : {false, true}) {
-        InDialog([this] { QTest::mouseClick(&Find<CSaButtons>(), Qt::LeftButton, {}, {64, 85}); },
-                 [&](QDialog &box) {
-                     box.findChild<CColorPicker *>()->SetColor({1, 2, 3, 4}, false);
-                     EXPECT_TRUE(scene.liveColor && scene.color == Rgbw({1, 2, 3, 4}));
-                     box.done(isKept);
-                 });
+        InDialog(
+            [this] {
+                QTest::mouseClick(&Find<CSaButtons>(), Qt::LeftButton, {}, {64, 85});
+            },
+            [&](QDialog &box) {
+                box.findChild<CColorPicker *>()->SetColor({1, 2, 3, 4}, false);
+                EXPECT_TRUE(scene.liveColor && scene.color == Rgbw({1, 2, 3, 4}));
+                box.done(isKept);
+            });
         EXPECT_FALSE(scene.liveColor);
         EXPECT_EQ(desk.options.saColors[0], isKept ? 0x04030201 : 0xFF0000FF);
     }

@@ -12,7 +12,8 @@ enum Block { kOptions = 0x20, kSceneHead = 0x50, kTrigger = 0x60, kStep = 0x70, 
 
 struct Writing : StandAloneDesk {
     QByteArray Live(int universe, int count) const {
-        return QByteArray(reinterpret_cast<const char *>(desk.show.layers.outputLevels[size_t(universe)].data()), count);
+        return QByteArray(reinterpret_cast<const char *>(desk.show.layers.outputLevels[size_t(universe)].data()),
+                          count);
     }
     /// Two universes, 16-bit channels, and a head that hangs upside down.
     CScene &AddTour() {
@@ -161,7 +162,8 @@ TEST_F(Writing, TheConfigurationAloneLeavesTheScenesAndIsRefusedOnceTheyDoNotFit
 
     Choose(Beside<QComboBox>(ShowTab(kConfigTab), "Channels"), "0");
     InDialog(write, [](QDialog &box) {
-        EXPECT_FALSE(Button(box, "Update SA Config").isEnabled() || Button(box, "Save on internal SD Card").isEnabled());
+        EXPECT_FALSE(Button(box, "Update SA Config").isEnabled() ||
+                     Button(box, "Save on internal SD Card").isEnabled());
         box.reject();
     });
     EXPECT_EQ(BoxAfter([this] { Find<CSaWriteBar>().writer->WriteDevices(true); }), "No output channels selected.");

@@ -1,5 +1,6 @@
 #include "common/windows/profiles/card_list.h"
 
+#include <QAbstractButton>
 #include <QApplication>
 #include <QDrag>
 #include <QMimeData>
@@ -140,7 +141,8 @@ void CCardList::paintEvent(QPaintEvent *event) {
 
 /// Return ends the entry in a card, not the dialog.
 void CCardList::keyPressEvent(QKeyEvent *event) {
-    if ((event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) && !hasFocus()) {
+    const bool isEntering = !hasFocus() && !qobject_cast<QAbstractButton *>(focusWidget());
+    if (isEntering && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)) {
         setFocus();
     } else {
         QAbstractScrollArea::keyPressEvent(event);

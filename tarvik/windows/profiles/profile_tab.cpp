@@ -30,7 +30,7 @@
 namespace {
 
 const QString kHomeFolder = QStringLiteral("Profiles");
-constexpr int kNumberWidth = 60, kAssignHeight = 50, kViewsHeight = 216;
+constexpr int kNumberWidth = 60, kAssignHeight = 50, kViewsHeight = 216, kViewsLines = 14;
 
 QString openFolder = kHomeFolder, importFolder = kHomeFolder;
 
@@ -58,7 +58,8 @@ CProfileTab::CProfileTab(CEditedProfile &editedProfile, QWidget *parent)
     auto *views = new QTabWidget(this);
     views->addTab(tab2D, QStringLiteral("2D"));
     views->addTab(tab3D, QStringLiteral("3D"));
-    views->setFixedHeight(kViewsHeight);  // whichever controls the model has
+    // The same whichever controls the model has.
+    views->setFixedHeight(std::max(kViewsHeight, kViewsLines * fontMetrics().height()));
     auto *left = new QVBoxLayout;
     left->setSpacing(4);
     left->addWidget(NewToolBar());

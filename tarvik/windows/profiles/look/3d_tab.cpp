@@ -132,7 +132,7 @@ void C3DTab::AddSizeRows() {
     connect(classes, &QButtonGroup::idClicked, this, [this](int size) { Store(&P::dim, size); });
 
     const auto box = [this](Number number) { return NewSpinBox(number, 1, kLargestCentimetres); };
-    AddRow(S::Centimetres, [] { return QString(Translate(Text::Dimensions) + " (W x H x D cm)"); },
+    AddRow(S::Centimetres, [] { return QString(Translate(Text::Dimensions) + "\n(W x H x D cm)"); },
            {box(&P::sizeX), NewTimesSign(), box(&P::sizeY), NewTimesSign(), box(&P::sizeZ)});
 }
 

@@ -81,6 +81,7 @@ void CProject::UpdatePatch() {
 }
 
 void CProject::Tick(int elapsedMs) {
+    universes.AdvanceTime(elapsedMs);
     frames.Clear();
     playback.UpdatePlayback(elapsedMs);
     RenderDmxFrame();

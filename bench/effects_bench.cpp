@@ -63,7 +63,7 @@ void StartLongEffect(benchmark::State &state) {
     }
     LimitFigure(state, "ms without a tick", effect.longest, kLongestPause);
 }
-BENCHMARK(StartLongEffect)->Arg(400)->Arg(2000)->Unit(benchmark::kMillisecond);
+BENCHMARK(StartLongEffect)->ArgName("points")->Arg(400)->Arg(2000)->Unit(benchmark::kMillisecond);
 
 /// Here it's the frames that take long: so many on a matrix of 128 by 128 fixtures.
 void StartLongMatrixEffect(benchmark::State &state) {
@@ -94,7 +94,7 @@ void StartLongMatrixEffect(benchmark::State &state) {
     }
     LimitFigure(state, "ms without a tick", effect.longest, kLongestPause);
 }
-BENCHMARK(StartLongMatrixEffect)->Arg(400)->Arg(2000)->Iterations(2)->Unit(benchmark::kMillisecond);
+BENCHMARK(StartLongMatrixEffect)->ArgName("frames")->Arg(400)->Arg(2000)->Iterations(2)->Unit(benchmark::kMillisecond);
 
 /// The scene has other steps with other fixtures already.
 void ApplyLongEffectToScene(benchmark::State &state) {
@@ -116,6 +116,6 @@ void ApplyLongEffectToScene(benchmark::State &state) {
     }
     LimitFigure(state, "ms without a tick", effect.longest, kLongestPause);
 }
-BENCHMARK(ApplyLongEffectToScene)->Arg(400)->Arg(2000)->Unit(benchmark::kMillisecond);
+BENCHMARK(ApplyLongEffectToScene)->ArgName("points")->Arg(400)->Arg(2000)->Unit(benchmark::kMillisecond);
 
 }  // namespace

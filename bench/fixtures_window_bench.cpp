@@ -104,7 +104,12 @@ void DraggingAllFixtures(benchmark::State &state) {
     desk.Mouse(QEvent::MouseButtonPress, {10, 10});
     MeasureGaps(state, desk, [&](int pass) { desk.Mouse(QEvent::MouseMove, {11 + pass, 11 + pass}); });
 }
-BENCHMARK(DraggingAllFixtures)->Arg(kDrawFrame)->Arg(kDrawPicture)->Arg(kDrawLevels)->Iterations(40);
+BENCHMARK(DraggingAllFixtures)
+    ->ArgName("way of drawing")
+    ->Arg(kDrawFrame)
+    ->Arg(kDrawPicture)
+    ->Arg(kDrawLevels)
+    ->Iterations(40);
 
 void ZoomingFixtures(benchmark::State &state) {
     CFullWindow desk(kFixtures);

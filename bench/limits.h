@@ -15,7 +15,8 @@
 ///     }
 ///     BENCHMARK(TickOfFullShow);
 ///
-/// Each call makes one line of the table that `./run bench` prints.
+/// Each call makes one line of the table that `./run bench` prints, named after the function: "Tick of full show". Give
+/// arguments a name with `ArgName`.
 
 /// One pass of the loop takes at most this long.
 inline void LimitTime(benchmark::State &state, double milliseconds) {
@@ -42,5 +43,5 @@ void CompareTimes(benchmark::State &state, First first, Second second, double mo
         firstTime += middle - start;
         secondTime += Clock::now() - middle;
     }
-    LimitFigure(state, "ratio", double(firstTime.count()) / double(secondTime.count()), most);
+    LimitFigure(state, "times as long as its yardstick", double(firstTime.count()) / double(secondTime.count()), most);
 }

@@ -1,7 +1,24 @@
 #include <benchmark/benchmark.h>
 
 #include <QApplication>
+#include <QRegularExpression>
 #include <cstdio>
+
+namespace {
+
+/// "OpenAShow/scenes:50/iterations:1" as "Open a show (scenes: 50)".
+std::string InWords(const benchmark::BenchmarkName &name) {
+    QStringList cases = QString::fromStdString(name.function_name + '/' + name.args).split('/', Qt::SkipEmptyParts);
+    static const QRegularExpression kBetweenWords("(?<=[a-z])(?=[A-Z0-9])|(?<=[A-Z0-9])(?=[A-Z][a-z])");
+    QString words = cases.takeFirst().replace(kBetweenWords, " ").toLower();
+    words[0] = words[0].toUpper();
+    if (!cases.isEmpty()) {
+        words += " (" + cases.join(", ").replace('_', ' ').replace(":", ": ") + ')';
+    }
+    return words.toStdString();
+}
+
+}  // namespace
 
 /// Prints each figure with its limit, and remembers whether all held.
 class CTable : public benchmark::BenchmarkReporter {
@@ -12,9 +29,9 @@ public:
 
     void ReportRuns(const std::vector<Run> &runs) override {
         for (const Run &run : runs) {
-            const std::string name = run.benchmark_name();
+            const std::string name = InWords(run.run_name);
             if (run.error_occurred) {
-                printf("%-64s %s\n", name.c_str(), run.error_message.c_str());
+                printf("%-88s %s\n", name.c_str(), run.error_message.c_str());
                 allHold = false;
                 continue;
             }
@@ -38,12 +55,12 @@ private:
                   const std::string &limit) {
         const auto most = counters.find(limit);
         if (most == counters.end()) {
-            printf("%-64s %12.4g %-2s %12s\n", name.c_str(), value, unit, "-");
+            printf("%-88s %12.4g %-2s %12s\n", name.c_str(), value, unit, "-");
             return;
         }
         const bool holds = value <= most->second;
         allHold = allHold && holds;
-        printf("%-64s %12.4g %-2s %12.4g %-2s  %s\n", name.c_str(), value, unit, double(most->second), unit,
+        printf("%-88s %12.4g %-2s %12.4g %-2s  %s\n", name.c_str(), value, unit, double(most->second), unit,
                holds ? "holds" : "DOES NOT HOLD");
     }
 

@@ -148,7 +148,7 @@ void FourLayers(benchmark::State &state) {
     CompareTimes(
         state, [&] { wall.project.playback.UpdatePlayback(kTickMs); }, sameDraws, 1.3);
 }
-BENCHMARK(FourLayers)->DenseRange(0, kBlendModeCount - 1)->Iterations(200);
+BENCHMARK(FourLayers)->ArgName("blend mode")->DenseRange(0, kBlendModeCount - 1)->Iterations(200);
 
 /// The slowest of the 32, each from its start to its end. They last long enough for circles to be drawn twice.
 void SlowestTransition(benchmark::State &state, bool withShape, double most) {

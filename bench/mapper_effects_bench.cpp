@@ -210,9 +210,9 @@ void FirstStartOfEachKind(benchmark::State &state) {
 }  // namespace
 
 BENCHMARK(FirstStartOfEachKind)->Iterations(1);
-BENCHMARK(StepOfFlatPattern)->DenseRange(0, kFlatPatternCount - 1)->Iterations(1);
-BENCHMARK(StepOfSpacePattern)->DenseRange(0, kSpacePatternCount - 1)->Iterations(1);
-BENCHMARK(VideoFrame)->DenseRange(0, 1);
-BENCHMARK(Gradient)->DenseRange(0, int(GradientShape::Conical));
-BENCHMARK(PlayWithOpenGl)->DenseRange(int(EffectType::Shader), int(EffectType::Object3D));
+BENCHMARK(StepOfFlatPattern)->ArgName("pattern")->DenseRange(0, kFlatPatternCount - 1)->Iterations(1);
+BENCHMARK(StepOfSpacePattern)->ArgName("pattern")->DenseRange(0, kSpacePatternCount - 1)->Iterations(1);
+BENCHMARK(VideoFrame)->ArgName("cropped")->DenseRange(0, 1);
+BENCHMARK(Gradient)->ArgName("shape")->DenseRange(0, int(GradientShape::Conical));
+BENCHMARK(PlayWithOpenGl)->ArgName("kind of effect")->DenseRange(int(EffectType::Shader), int(EffectType::Object3D));
 BENCHMARK(SlowestShader)->Iterations(1);

@@ -41,7 +41,7 @@ void MatrixFrame(benchmark::State &state) {
     }
     LimitFigure(state, "ms a frame", total / double(frames), 2.5);
 }
-BENCHMARK(MatrixFrame)->DenseRange(0, kMatrixPatterns - 1)->Unit(benchmark::kMillisecond);
+BENCHMARK(MatrixFrame)->ArgName("pattern")->DenseRange(0, kMatrixPatterns - 1)->Unit(benchmark::kMillisecond);
 
 /// All that happens when an editor changes a value: frames, levels, one track for each cell.
 template <class Effect>

@@ -51,6 +51,9 @@ void FirstLookAtAnOptionsPage(benchmark::State &state) {
     SetTheme(nullptr);
     LimitTime(state, 25);
 }
-BENCHMARK(FirstLookAtAnOptionsPage)->DenseRange(COptionsDlg::General, COptionsDlg::Lock)->Unit(benchmark::kMillisecond);
+BENCHMARK(FirstLookAtAnOptionsPage)
+    ->ArgName("page")
+    ->DenseRange(COptionsDlg::General, COptionsDlg::Lock)
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -18,7 +18,7 @@ void AllChannelsFade(benchmark::State &state) {
     LimitFigure(state, "allocations", double(allocations - before), 0);
     LimitTime(state, 1.25 * universes / 128);
 }
-BENCHMARK(AllChannelsFade)->Arg(128)->Arg(64)->Unit(benchmark::kMillisecond);
+BENCHMARK(AllChannelsFade)->ArgName("universes")->Arg(128)->Arg(64)->Unit(benchmark::kMillisecond);
 
 /// What finding the channels, rendering the step and asking for the marks cost beside the fades themselves.
 void AllChannelsFadeAgainstABareLoop(benchmark::State &state) {

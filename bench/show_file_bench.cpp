@@ -85,7 +85,7 @@ void OpenShow(benchmark::State &state) {
     }
     LimitTime(state, 2.0 * double(state.range(0)));
 }
-BENCHMARK(OpenShow)->Arg(50)->Arg(500)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenShow)->ArgName("scenes")->Arg(50)->Arg(500)->Unit(benchmark::kMillisecond);
 
 void SaveShow(benchmark::State &state) {
     GreatShow great(int(state.range(0)));
@@ -97,7 +97,7 @@ void SaveShow(benchmark::State &state) {
     }
     LimitTime(state, 4.0 * double(state.range(0)));
 }
-BENCHMARK(SaveShow)->Arg(50)->Arg(500)->Unit(benchmark::kMillisecond);
+BENCHMARK(SaveShow)->ArgName("scenes")->Arg(50)->Arg(500)->Unit(benchmark::kMillisecond);
 
 /// The longest time between two chances for a tick.
 void TickWhileSaving(benchmark::State &state) {

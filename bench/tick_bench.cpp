@@ -49,7 +49,7 @@ void TickOfAFullDesk(benchmark::State &state) {
     LimitFigure(state, "allocations", double(allocations - before), 0);
     LimitTime(state, 1.25 * universes / 128);
 }
-BENCHMARK(TickOfAFullDesk)->Arg(128)->Arg(64)->Unit(benchmark::kMillisecond);
+BENCHMARK(TickOfAFullDesk)->ArgName("universes")->Arg(128)->Arg(64)->Unit(benchmark::kMillisecond);
 
 /// The same bytes faded, merged and copied with nothing around.
 void TickAgainstABareLoop(benchmark::State &state) {

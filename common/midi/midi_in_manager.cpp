@@ -4,7 +4,7 @@ CMidiInManager::CMidiInManager(MidiPortChoices &choices, QObject *parent, MidiSy
     : QObject(parent),
       ports(
           choices, [&midi](QString *error) { return midi.Inputs(error); },
-          [this, &midi](const QString &name) { return midi.OpenInput(name, Receiver()); }) {}
+          [this, &midi](const QString &name, QString *error) { return midi.OpenInput(name, Receiver(), error); }) {}
 
 CMidiInManager::~CMidiInManager() {
     CloseDevices();

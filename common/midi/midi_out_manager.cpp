@@ -6,7 +6,7 @@ CMidiOutManager::CMidiOutManager(MidiPortChoices &choices, QObject *parent, Midi
     : QObject(parent),
       ports(
           choices, [&midi](QString *error) { return midi.Outputs(error); },
-          [&midi](const QString &name) { return midi.OpenOutput(name); }) {}
+          [&midi](const QString &name, QString *error) { return midi.OpenOutput(name, error); }) {}
 
 void CMidiOutManager::Send(const std::vector<unsigned char> &message) {
     ports.ForEachOpen([&message](MidiOutput &port) { port.Send(message); });

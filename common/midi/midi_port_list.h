@@ -12,27 +12,28 @@ template <typename Port>
 class MidiPortList {
 public:
     using Names = std::function<QStringList(QString *error)>;
-    using Open = std::function<std::unique_ptr<Port>(const QString &name)>;
+    using Open = std::function<std::unique_ptr<Port>(const QString &name, QString *error)>;
 
     MidiPortList(MidiPortChoices &choices, Names names, Open open)
         : choices(choices), names(std::move(names)), open(std::move(open)) {}
 
-    /// Lists the ports anew and opens the wanted ones. New ports are wanted and join the choices.
+    /// Lists the ports anew and opens the wanted ones. New ports are wanted and join the choices. One that fails to
+    /// open is told, and keeps no other one closed.
     bool OpenAll(QString *error) {
         CloseAll();
         QString reason;
         for (const QString &name : names(&reason)) {
             ports.push_back({name, nullptr});
         }
+        enabled = reason.isEmpty() && !ports.empty();
         for (Entry &entry : ports) {
             if (choices.IsWanted(entry.name)) {
-                entry.port = open(entry.name);
+                entry.port = open(entry.name, &reason);
             }
             if (!choices.Knows(entry.name)) {
                 choices.Set(entry.name, entry.port != nullptr);
             }
         }
-        enabled = reason.isEmpty() && !ports.empty();
         if (error) {
             *error = reason;
         }
@@ -57,7 +58,7 @@ public:
         if (!isWanted) {
             entry.port.reset();
         } else if (!entry.port) {
-            entry.port = open(entry.name);
+            entry.port = open(entry.name, nullptr);
         }
         choices.Set(entry.name, isWanted);
     }

@@ -3,6 +3,7 @@
 #include <RtMidi.h>
 
 #include <QDebug>
+#include <QFile>
 
 bool MidiPortChoices::IsWanted(const QString &name) const {
     return open.value(names.indexOf(name), true);
@@ -34,11 +35,21 @@ std::vector<NamedSwitch> MidiPortChoices::Switches() const {
 
 namespace {
 
+// All controllers show up here. Left to itself the library looks for a sound server too, and fills the terminal.
+constexpr RtMidi::Api kApi = RtMidi::LINUX_ALSA;
+constexpr char kSequencer[] = "/dev/snd/seq";
+
 constexpr char kInputClient[] = "RtMidi Input Client", kOutputClient[] = "RtMidi Output Client";
+
+void Tell(QString *error, const RtMidiError &reason) {
+    if (error) {
+        *error = QString::fromStdString(reason.getMessage());
+    }
+}
 
 class RtInput : public MidiInput {
 public:
-    RtInput(unsigned port, MidiSystem::Receiver to) : receiver(std::move(to)), midi(RtMidi::UNSPECIFIED, kInputClient) {
+    RtInput(unsigned port, MidiSystem::Receiver to) : receiver(std::move(to)), midi(kApi, kInputClient) {
         midi.ignoreTypes(true, false, true);
         midi.setCallback([](double, std::vector<unsigned char> *message,
                             void *self) { static_cast<RtInput *>(self)->receiver(*message); },
@@ -54,9 +65,7 @@ private:
 
 class RtOutput : public MidiOutput {
 public:
-    explicit RtOutput(unsigned port) : midi(RtMidi::UNSPECIFIED, kOutputClient) {
-        midi.openPort(port, "RtMidi Output");
-    }
+    explicit RtOutput(unsigned port) : midi(kApi, kOutputClient) { midi.openPort(port, "RtMidi Output"); }
     bool IsOpen() const { return midi.isPortOpen(); }
     bool Send(const std::vector<unsigned char> &message) override {
         try {
@@ -78,27 +87,25 @@ public:
     QStringList Inputs(QString *error) override { return Names(inputs, kInputClient, kOutputClient, error); }
     QStringList Outputs(QString *error) override { return Names(outputs, kOutputClient, kInputClient, error); }
 
-    std::unique_ptr<MidiInput> OpenInput(const QString &name, Receiver receiver) override {
-        return Open(inputs, name, [&](unsigned port) { return std::make_unique<RtInput>(port, receiver); });
+    std::unique_ptr<MidiInput> OpenInput(const QString &name, Receiver receiver, QString *error) override {
+        return Open(inputs, name, error, [&](unsigned port) { return std::make_unique<RtInput>(port, receiver); });
     }
-    std::unique_ptr<MidiOutput> OpenOutput(const QString &name) override {
-        return Open(outputs, name, [](unsigned port) { return std::make_unique<RtOutput>(port); });
+    std::unique_ptr<MidiOutput> OpenOutput(const QString &name, QString *error) override {
+        return Open(outputs, name, error, [](unsigned port) { return std::make_unique<RtOutput>(port); });
     }
 
 private:
     /// The ports that this program opened itself are seen from the other direction; they are left out.
     template <typename Midi>
     static QStringList Names(std::unique_ptr<Midi> &midi, const char *client, const char *own, QString *error) {
-        if (!midi) {
-            try {
-                midi = std::make_unique<Midi>(RtMidi::UNSPECIFIED, client);
-            } catch (const RtMidiError &reason) {
-                qInfo() << "This machine has no MIDI:" << reason.what();
-                return {};
-            }
-        }
         QStringList names;
+        if (!QFile::exists(kSequencer)) {
+            return names;
+        }
         try {
+            if (!midi) {
+                midi = std::make_unique<Midi>(kApi, client);
+            }
             for (unsigned i = 0; i < midi->getPortCount(); i++) {
                 const QString name = QString::fromStdString(midi->getPortName(i));
                 if (!name.startsWith(own)) {
@@ -106,15 +113,14 @@ private:
                 }
             }
         } catch (const RtMidiError &reason) {
-            if (error) {
-                *error = QString::fromStdString(reason.getMessage());
-            }
+            Tell(error, reason);
         }
         return names;
     }
 
     template <typename Midi, typename Make>
-    static auto Open(std::unique_ptr<Midi> &midi, const QString &name, Make make) -> decltype(make(0u)) {
+    static auto Open(std::unique_ptr<Midi> &midi, const QString &name, QString *error, Make make)
+        -> decltype(make(0u)) {
         try {
             for (unsigned i = 0; midi && i < midi->getPortCount(); i++) {
                 if (QString::fromStdString(midi->getPortName(i)) == name) {
@@ -123,7 +129,7 @@ private:
                 }
             }
         } catch (const RtMidiError &reason) {
-            qWarning() << "MIDI port" << name << "doesn't open:" << reason.what();
+            Tell(error, reason);
         }
         return nullptr;
     }

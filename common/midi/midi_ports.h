@@ -36,7 +36,8 @@ public:
     virtual bool Send(const std::vector<unsigned char> &message) = 0;
 };
 
-/// The MIDI ports of the machine. Nothing throws: a machine without MIDI has no ports and says why in `error`.
+/// The MIDI ports of the machine. Nothing throws: a machine without MIDI has no ports, and what goes wrong on one that
+/// has is told in `error`.
 class MidiSystem {
 public:
     /// Called on a thread of the MIDI system.
@@ -46,8 +47,8 @@ public:
     virtual QStringList Inputs(QString *error = nullptr) = 0;
     virtual QStringList Outputs(QString *error = nullptr) = 0;
     /// Null when the port is gone or doesn't open.
-    virtual std::unique_ptr<MidiInput> OpenInput(const QString &name, Receiver receiver) = 0;
-    virtual std::unique_ptr<MidiOutput> OpenOutput(const QString &name) = 0;
+    virtual std::unique_ptr<MidiInput> OpenInput(const QString &name, Receiver receiver, QString *error) = 0;
+    virtual std::unique_ptr<MidiOutput> OpenOutput(const QString &name, QString *error) = 0;
 };
 
 /// The real one.

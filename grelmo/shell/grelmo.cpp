@@ -4,6 +4,7 @@
 #include <QFileInfo>
 
 #include "common/widgets/theme.h"
+#include "common/windows/devices/midi_opening.h"
 #include "common/windows/shell/splash.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/project/settings/branding.h"
@@ -26,8 +27,7 @@ Grelmo::Grelmo(const QString &fileToOpen)
 
     midiInChoices.Take(options.midiIn);
     midiOutChoices.Take(options.midiOut);
-    midiIn.OpenDevices();
-    midiOut.OpenDevices();
+    OpenMidiPorts(midiIn, midiOut, nullptr);
 
     Windows().Add(layouts);
     Windows().Add(effectServices);

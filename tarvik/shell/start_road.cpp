@@ -202,5 +202,6 @@ void CStartRoad::ShowMainWindow() {
     desk.setGeometry(place);
     desk.showMaximized();
     desk.tools->Restore();
+    desk.beats.RestoreWindow();
     desk.activateWindow();
 }

@@ -5,6 +5,7 @@
 #include <QFileInfo>
 
 #include "common/base/texts.h"
+#include "common/windows/devices/midi_opening.h"
 #include "common/windows/shell/splash.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/settings/branding.h"
@@ -73,8 +74,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
 
     midiInChoices.Take(options.midiIn);
     midiOutChoices.Take(options.midiOut);
-    midiIn.OpenDevices();
-    midiOut.OpenDevices();
+    OpenMidiPorts(midiIn, midiOut, nullptr);
     midiOut.SetTimeCodeRate(options.midiTimeCode.rate);
     triggerSources.Connect(midiIn);
     triggerEditing.makeDialog = MakeTriggerDialog;

@@ -11,8 +11,6 @@
 #include "common/widgets/popup_menu.h"
 #include "common/widgets/theme.h"
 
-namespace {}
-
 CColorPresetBar::CColorPresetBar(int count, int maxColumns, const ColorCellLook &look, bool canSave, bool showWhite,
                                  QWidget *parent)
     : QWidget(parent),
@@ -36,6 +34,11 @@ void CColorPresetBar::SetColor(int cell, const Rgbw &color) {
         colors[cell] = color;
         update();
     }
+}
+
+void CColorPresetBar::SetShowWhite(bool on) {
+    showWhite = on;
+    update();
 }
 
 QRect CColorPresetBar::CellRect(int cell) const {

@@ -25,6 +25,7 @@ public:
     void SetColors(const QVector<Rgbw> &newColors);
     void SetColor(int cell, const Rgbw &color);
     const QVector<Rgbw> &Colors() const { return colors; }
+    void SetShowWhite(bool on);
     /// Lets the user drag colours out as presets; empty for none.
     void SetDragFormat(const QString &format) { dragFormat = format; }
 
@@ -45,7 +46,7 @@ private:
     const int columns;
     const ColorCellLook look;
     const bool canSave;
-    const bool showWhite;
+    bool showWhite;
     QVector<Rgbw> colors;
     QString dragFormat;
     int pressed = -1;

@@ -20,11 +20,8 @@ CTriggerSet NewTriggers() {
     return triggers;
 }
 
-/// Nothing stays of what was set before.
+/// What the file says nothing of stays as it was.
 void ReadTriggers(const CTriggersFile &file, CTriggerSet &triggers) {
-    const int listIndex = triggers.listIndex;
-    triggers = NewTriggers();
-    triggers.listIndex = listIndex;
     triggers.Load(file);
     triggers.value = std::clamp(triggers.value, 0, kHighestLevel);
 }

@@ -71,6 +71,7 @@ void CEffectSteps::ComputeEffect(std::unique_ptr<CEffect> effect, CScene &scene,
     runtime.SetEffect(std::move(effect));
     CEffectWorker::Compute(runtime, breathes ? breathe : nullptr);
     Insert(Render(runtime, scene, nullptr, breathes), scene, position);
+    CEffectWorker::Discard(runtime);
 }
 
 CEffectSteps::Rendered CEffectSteps::Render(const CEffectRuntime &computed, CScene &scene,
@@ -179,6 +180,7 @@ void CEffectSteps::ApplyToPlainScene(CScene &scene, bool replace) {
         return;
     }
     Rendered rendered = Render(*runtime, scene, FirstStepThatStays(scene, replace), true);
+    CEffectWorker::Discard(fresh);
     if (rendered.steps.empty()) {
         return;
     }

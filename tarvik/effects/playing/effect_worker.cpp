@@ -29,9 +29,7 @@ void CEffectWorker::Start(std::unique_ptr<CEffect> effect, const Done &done) {
                 if (run == runs && done) {
                     done(*runtime);
                 }
-                // Even to give back the memory of so many frames takes longer than a tick.
-                auto cells = std::make_shared<std::vector<ColorCell>>(runtime->TakeColorCells());
-                thread.start([cells = std::move(cells)]() mutable { cells.reset(); });
+                Discard(*runtime);
             },
             Qt::QueuedConnection);
     });
@@ -48,4 +46,9 @@ void CEffectWorker::Compute(CEffectRuntime &runtime, const std::function<void()>
         breathe();
     }
     done.get();
+}
+
+void CEffectWorker::Discard(CEffectRuntime &runtime) {
+    auto cells = std::make_shared<std::vector<ColorCell>>(runtime.TakeColorCells());
+    QThreadPool::globalInstance()->start([cells = std::move(cells)] { cells->clear(); });
 }

@@ -29,6 +29,8 @@ public:
     /// Generates the runtime's effect and returns when it is done. `breathe` is called all the while; without one the
     /// caller's own thread does the work.
     static void Compute(CEffectRuntime &runtime, const std::function<void()> &breathe);
+    /// Takes the runtime's frames away. Even to give back the memory of many takes longer than a tick.
+    static void Discard(CEffectRuntime &runtime);
 
 private:
     QObject context;

@@ -148,6 +148,9 @@ void CMainActions::BuildMenus() {
             menuAt(row.menu)->addSeparator();
         }
         menuAt(row.menu)->addAction(actions[size_t(row.command)]);
+        if (row.command == Command::Save || row.command == Command::SaveAs) {
+            window.addAction(actions[size_t(row.command)]);  // the keys of a hidden menu bar are dead
+        }
     }
 }
 

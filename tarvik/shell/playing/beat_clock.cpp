@@ -34,10 +34,13 @@ void CBeatClock::Start() {
     connect(&detector, &CBeatDetector::refresh, this, &CBeatClock::ShowLevel);
     AddToToolBar();
     ApplyBpm(false);
-    if (beat.levelDisplay) {
+    ApplyBpmMode();
+}
+
+void CBeatClock::RestoreWindow() {
+    if (GetOptions()->beat.levelDisplay) {
         OnBPMWnd();
     }
-    ApplyBpmMode();
 }
 
 // --- Where it shows
@@ -78,6 +81,7 @@ void CBeatClock::OnBPMWnd() {
         beatWindow->setGeometry(place);
     }
     beatWindow->show();
+    beatWindow->raise();
     beatWindow->Refresh();
     ApplyBpmMode();
 }

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kWidth = 34;
 constexpr int kColumnWidth = 20;
-constexpr int kPlainMargin = 5;
+constexpr int kGrooveLeft = 14;
 constexpr int kArrowHeight = 16;
 constexpr int kTrackTop = 30;  // above are the arrow and the number
 constexpr int kCharHeight = 8;
@@ -143,7 +143,7 @@ void CProSlider::paintEvent(QPaintEvent *) {
         const int bottom = height() - 1 - Look(showRange).columnBottom;
         const QRect column(0, HandlePos(), kColumnWidth, bottom - HandlePos());
         if (plainColor.isValid()) {
-            painter.fillRect(column.adjusted(kPlainMargin, 0, -kPlainMargin, 0), plainColor);
+            painter.fillRect(column.adjusted(kGrooveLeft, 0, 0, 0), plainColor);
         } else {
             painter.drawPixmap(column, CSkinManager::Picture(Nth(SliderPiece::LevelLightBlue, columnColor)));
         }

@@ -2,6 +2,7 @@
 
 #include <QBoxLayout>
 #include <QCloseEvent>
+#include <QCoreApplication>
 #include <QPushButton>
 #include <QRadioButton>
 #include <QSignalBlocker>
@@ -49,6 +50,7 @@ CBPMWnd::CBPMWnd(QWidget *parent)
       beatButton(NewButton(32)),
       onOffButton(NewButton(48)) {
     setMinimumWidth(340);
+    setAttribute(Qt::WA_ShowWithoutActivating);
     controls = {new CSoundLevelCtrl(CSoundLevelCtrl::Wide), new CBeatViewerCtrl, new CBeatFrequencyCtrl};
     gainSlider->setRange(-kLargestGain, kLargestGain);
     gainSlider->setTickPosition(QSlider::TicksAbove);
@@ -221,6 +223,20 @@ void CBPMWnd::OnManualBeat() {
     }
     ShowState();
     GetMainWnd().Feedback().SendTriggerOutput(triggers, true);
+}
+
+void CBPMWnd::keyPressEvent(QKeyEvent *event) {
+    if (event->key() == Qt::Key_Escape) {
+        close();  // not `reject`, which would hide it without telling the clock
+    } else if (parentWidget() && event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter) {
+        QCoreApplication::sendEvent(parentWidget(), event);
+    }
+}
+
+void CBPMWnd::keyReleaseEvent(QKeyEvent *event) {
+    if (parentWidget()) {
+        QCoreApplication::sendEvent(parentWidget(), event);
+    }
 }
 
 void CBPMWnd::closeEvent(QCloseEvent *event) {

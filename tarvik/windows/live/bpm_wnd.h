@@ -23,6 +23,9 @@ public:
     void OnPressBeat() override;
 
 protected:
+    /// Keys start scenes from here as they do from the main window.
+    void keyPressEvent(QKeyEvent *event) override;
+    void keyReleaseEvent(QKeyEvent *event) override;
     void closeEvent(QCloseEvent *event) override;
 
 private:

@@ -64,8 +64,12 @@ QColor ReadableColor(const QColor &wanted, const QColor &ground) {
     return light > 0.18 ? Qt::black : bright;
 }
 
-/// What the user chose; the night skin keeps bright buttons from blinding him.
+/// What the user chose; the night skin keeps bright buttons from blinding him. One without a colour shows the
+/// page.
 QColor GroundColor(const ButtonLook &look) {
+    if (!look.color.isValid()) {
+        return CSkinManager::Color(SkinColor::Panel);
+    }
     return CSkinManager::Skin() == 3 ? look.color.darker(300) : look.color;
 }
 
@@ -240,7 +244,7 @@ void CButtonFaces::DrawGround(const PageButton &button, const ButtonLook &look, 
             return;
         }
     }
-    if (!button.active) {
+    if (!button.active && look.color.isValid()) {
         painter.setPen(Qt::NoPen);
         painter.setBrush(GroundColor(look));
         painter.drawRoundedRect(inner, 8, 8);

@@ -13,6 +13,21 @@ namespace {
 
 constexpr int kMarkMs = 1000;
 
+struct PlacedButton {
+    CPage *page = nullptr;
+    CTriggerButtonData *button = nullptr;
+};
+
+/// Nothing for one that has gone meanwhile, with its page or show.
+PlacedButton Find(const CTriggerButtonData *button) {
+    for (const auto &page : GetShow()->Content().pages) {
+        if (CTriggerButtonData *own = page->buttons.At(page->buttons.IndexOf(button))) {
+            return {page.get(), own};
+        }
+    }
+    return {};
+}
+
 }  // namespace
 
 CCommandButtons::CCommandButtons(QWidget &window) : QObject(&window), window(window) {}
@@ -32,9 +47,8 @@ void CCommandButtons::Press(CPage &page, CTriggerButtonData &button, bool on) {
 }
 
 void CCommandButtons::Run(CPage &page, CTriggerButtonData &button, bool on, bool withListed) {
-    if (!UnlockButton(&window, button.password, button.unlocked,
-                      withListed && button.mode == CTriggerButtonData::AutoRelease)) {
-        return;
+    if (!button.password.isEmpty() && !button.unlocked) {
+        return RunWhenUnlocked(button, on, withListed);
     }
     if (button.mode == CTriggerButtonData::StartStop) {
         if (page.buttonsOn.contains(&button)) {
@@ -50,6 +64,21 @@ void CCommandButtons::Run(CPage &page, CTriggerButtonData &button, bool on, bool
     }
     emit changed();
     page.RunCommand(button, on, !withListed);
+}
+
+void CCommandButtons::RunWhenUnlocked(const CTriggerButtonData &button, bool on, bool withListed) {
+    const auto run = [this, pressed = &button, on, withListed] {
+        const auto [page, own] = Find(pressed);
+        if (!own) {
+            return;
+        }
+        own->unlocked = true;
+        // One that plays while it is held no longer is after the question.
+        if (!withListed || own->mode != CTriggerButtonData::AutoRelease) {
+            Run(*page, *own, on, withListed);
+        }
+    };
+    password.Ask([this, secret = button.password] { return AskButtonPassword(&window, secret); }, run);
 }
 
 void CCommandButtons::TurnOn(CPage &page, CTriggerButtonData &button) {
@@ -73,14 +102,11 @@ void CCommandButtons::SwitchOff(CPage &page, CTriggerButtonData &button) {
     GetDesk().CommandRun(page, button, false);
 }
 
-/// The button may have gone meanwhile, with its page or show.
 void CCommandButtons::EndMark(const CTriggerButtonData *button) {
-    for (const auto &page : GetShow()->Content().pages) {
-        CTriggerButtonData *own = page->buttons.At(page->buttons.IndexOf(button));
-        if (own && own->mode == CTriggerButtonData::StartStop) {
-            SwitchOff(*page, *own);
-            emit changed();
-        }
+    const auto [page, own] = Find(button);
+    if (own && own->mode == CTriggerButtonData::StartStop) {
+        SwitchOff(*page, *own);
+        emit changed();
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <QObject>
 
+#include "common/widgets/later_question.h"
 #include "tarvik/model/forward.h"
 
 class QWidget;
@@ -12,7 +13,7 @@ class CCommandButtons : public QObject {
     Q_OBJECT
 
 public:
-    /// Passwords are asked over the window.
+    /// Passwords are asked over the window, and a moment later: presses come from sockets and the tick too.
     explicit CCommandButtons(QWidget &window);
 
     /// A press with the mouse or by a trigger. A button that works in turn goes the other way, whatever `on` says.
@@ -28,9 +29,11 @@ signals:
     void changed();
 
 private:
+    void RunWhenUnlocked(const CTriggerButtonData &button, bool on, bool withListed);
     void TurnOn(CPage &page, CTriggerButtonData &button);
     void SwitchOff(CPage &page, CTriggerButtonData &button);
     void EndMark(const CTriggerButtonData *button);
 
     QWidget &window;
+    CLaterQuestion password;
 };

@@ -94,6 +94,7 @@ void CPageWnd::showEvent(QShowEvent *event) {
 }
 
 void CPageWnd::ShowClosing() {
+    copies.ShowClosing();
     buttons.Clear();
     selected.reset();
     sliderDragged = false;
@@ -291,8 +292,11 @@ void CPageWnd::Start(const PageButton &button) {
             show.effectPlayback.StartEffectScene(effect);
         }
     } else {
-        if (!UnlockButton(this, scene.password, scene.unlocked, isHeld)) {
-            return;
+        if (!scene.password.isEmpty() && !scene.unlocked) {
+            scene.unlocked = AskButtonPassword(this, scene.password);
+            if (!scene.unlocked || isHeld) {  // after the question it is held no longer
+                return;
+            }
         }
         if (isHeld) {
             button.GetPage()->ToggleScene(scene, true, false);

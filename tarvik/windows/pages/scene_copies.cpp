@@ -105,3 +105,7 @@ void CSceneCopies::SceneGone(const CScene &scene) {
         offsetDialog->close();
     }
 }
+
+void CSceneCopies::ShowClosing() {
+    delete offsetDialog;
+}

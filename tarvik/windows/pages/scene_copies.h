@@ -20,6 +20,7 @@ public:
     void AskOffset(CScene &scene);
     void SelectionChanged();
     void SceneGone(const CScene &scene);
+    void ShowClosing();
 
 private:
     /// Asks for the copy's name. False when it isn't wanted.

@@ -116,8 +116,15 @@ TEST(MidiInManager, OpensWhatTheUserWants) {
     EXPECT_TRUE(manager.IsDeviceOpen(2));
     EXPECT_EQ(choices.open, QVector<bool>({true, true, false, false}));
 
-    midi.error = "driver gone";
+    midi.complaint = "in use";
     QString error;
+    manager.SetDeviceOpen(1, true);
+    EXPECT_FALSE(manager.RefreshDevices(&error));
+    EXPECT_EQ(error, "in use");
+    EXPECT_TRUE(manager.IsDeviceOpen(2)) << "one port's trouble isn't the others'";
+
+    midi.complaint.clear();
+    midi.error = "driver gone";
     EXPECT_FALSE(manager.RefreshDevices(&error));
     EXPECT_EQ(error, "driver gone");
     manager.SetDeviceOpen(0, true);
@@ -167,5 +174,5 @@ TEST(SystemMidi, AMachineWithoutMidiIsNoError) {
     CMidiOutManager output(choices);
     EXPECT_TRUE(output.OpenDevices(&error)) << error.toStdString();
     output.SendNote(0, 60, 1);
-    EXPECT_EQ(SystemMidi().OpenOutput("none"), nullptr);
+    EXPECT_EQ(SystemMidi().OpenOutput("none", nullptr), nullptr);
 }

@@ -11,19 +11,22 @@ class FakeMidi : public MidiSystem {
 public:
     QStringList Inputs(QString *error) override { return Names(error); }
     QStringList Outputs(QString *error) override { return Names(error); }
-    std::unique_ptr<MidiInput> OpenInput(const QString &name, Receiver receiver) override {
+    std::unique_ptr<MidiInput> OpenInput(const QString &name, Receiver receiver, QString *reason) override {
         if (name == "Broken") {
+            if (reason && !complaint.isEmpty()) {
+                *reason = complaint;
+            }
             return nullptr;
         }
         receivers[name] = receiver;
         return std::make_unique<MidiInput>();
     }
-    std::unique_ptr<MidiOutput> OpenOutput(const QString &name) override {
+    std::unique_ptr<MidiOutput> OpenOutput(const QString &name, QString *) override {
         return std::make_unique<Output>(sent[name]);
     }
 
     QStringList names = {"Keys", "Broken", "Pads"};
-    QString error;
+    QString error, complaint;  ///< of the lists, and of the broken input
     std::map<QString, Receiver> receivers;
     std::map<QString, std::vector<Bytes>> sent;
 

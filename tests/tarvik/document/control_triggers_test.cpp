@@ -144,7 +144,7 @@ TEST_F(ControlTriggers, AFileKeepsThemAndOverwritesOnlyWhatItNames) {
     const CTriggerSet &preset = *triggers.GetPresetTrigger(kGobo, 3, 1);
     EXPECT_EQ(preset.shortCut, "no key");
     EXPECT_EQ(preset.keyCode, -1);
-    EXPECT_EQ(preset.midiIn.kind, 0) << "of the trigger that was there before";
+    EXPECT_EQ(preset.midiIn.kind, CMidiTrigger::Note) << "the file says nothing of it";
     EXPECT_EQ(triggers.GetPresetTrigger(kGobo, 4, 1)->shortCut, "stays");
     EXPECT_FALSE(triggers.GetPresetTrigger(kGobo, 0, 1)->HasTrigger());
     EXPECT_EQ(triggers.GetPresetTrigger(39, 0, 0)->midiOut.number, 5);

@@ -46,6 +46,9 @@ void CWire::Run() {
             socket.writeDatagram(PollReply(), datagram.senderAddress(), kPort);
         } else if (data.startsWith(kLevels) && data.size() > kHeader) {
             const std::lock_guard guard(lock);
+            if (isRecording) {
+                recorded.push_back({std::chrono::steady_clock::now(), data.mid(kHeader)});
+            }
             if (levels != data.mid(kHeader)) {
                 levels = data.mid(kHeader);
                 frames.push_back(levels);
@@ -88,6 +91,11 @@ size_t CWire::ChangesBefore(int channel, quint8 level) const {
         ++count;
     }
     return count;
+}
+
+std::vector<CWire::Frame> CWire::Recorded() const {
+    const std::lock_guard guard(lock);
+    return recorded;
 }
 
 void CWire::Send(const QString &address, int universe, int channel, quint8 level) {

@@ -4,6 +4,7 @@
 #include <QString>
 
 #include <atomic>
+#include <chrono>
 #include <mutex>
 #include <thread>
 #include <vector>
@@ -11,6 +12,12 @@
 /// An Art-Net node on the test's network: it says that it is there, and shows what reaches its one output.
 class CWire {
 public:
+    struct Frame {
+        std::chrono::steady_clock::time_point time;
+        QByteArray levels;
+        int Level(int channel) const { return channel < levels.size() ? quint8(levels[channel]) : 0; }
+    };
+
     /// One that doesn't answer polls gets nothing until the user enters it as a virtual node.
     explicit CWire(bool answersPolls = true);
     ~CWire();
@@ -21,6 +28,9 @@ public:
     std::vector<quint8> History(int channel) const;
     /// How many changes of the universe came before the channel first had the level; all of them when it never had.
     size_t ChangesBefore(int channel, quint8 level) const;
+    /// From now on every frame is kept, with the time when it came.
+    void Record() { isRecording = true; }
+    std::vector<Frame> Recorded() const;
     /// Sends a universe in which one channel isn't 0.
     static void Send(const QString &address, int universe, int channel, quint8 level);
 
@@ -31,7 +41,8 @@ private:
     mutable std::mutex lock;
     QByteArray levels;
     std::vector<QByteArray> frames;  // that differ from the one before
-    std::atomic<bool> isEnding{false};
+    std::vector<Frame> recorded;
+    std::atomic<bool> isRecording{false}, isEnding{false};
     std::thread thread;
 };
 

@@ -64,9 +64,10 @@ void DrawSliders(int skin, int scale, const QString &folder) {
 
     const char *const levels[] = {"#8CC8FF", "#FF3C32", "#3CD250", "#3C6EFF",
                                   "#00D2E6", "#F03CC8", "#FFDC1E", "#FFFFFF"};
+    constexpr int kGrooveInside = 14;  // the column lies at the slider's left edge, and shows in the groove only
     for (int i = 0; i < 8; i++) {
         // At night a row of full columns must not light up the room.
-        p.fillRect(at(10 + i), QColor(levels[i]).darker(skin == 3 ? 150 : 100));
+        p.fillRect(at(10 + i).adjusted(kGrooveInside, 0, 0, 0), QColor(levels[i]).darker(skin == 3 ? 150 : 100));
     }
 
     struct Groove {

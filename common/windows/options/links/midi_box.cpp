@@ -2,6 +2,7 @@
 
 #include "common/midi/midi_in_manager.h"
 #include "common/midi/midi_out_manager.h"
+#include "common/windows/devices/midi_opening.h"
 #include "common/windows/devices/midi_ports_wnd.h"
 
 namespace {
@@ -60,8 +61,7 @@ void CMidiBox::AddHeadButtons(CMidiPortsWnd *ports, const std::function<void()> 
 }
 
 void CMidiBox::RefreshMidi() {
-    midiIn.RefreshDevices();
-    midiOut.RefreshDevices();
+    OpenMidiPorts(midiIn, midiOut, this);
     inputs->Refresh();
     outputs->Refresh();
 }

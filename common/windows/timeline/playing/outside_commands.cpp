@@ -5,28 +5,31 @@
 
 namespace {
 
+/// These need no password.
 constexpr std::pair<TimeLineCommand, void (CTransport::*)()> kCommands[] = {
     {TimeLineCommand::Stop, &CTransport::StopPlaying},
-    {TimeLineCommand::Go, &CTransport::GoMarker},
     {TimeLineCommand::Previous, &CTransport::PrevMarker},
     {TimeLineCommand::Next, &CTransport::NextMarker},
 };
 
-void FirePlay(TimeLineParts &parts, const TriggerEvent &event) {
+}  // namespace
+
+void COutsideCommands::FirePlay(const TriggerEvent &event) {
     CTransport &transport = parts.transport;
     const std::optional<bool> runs = GetRunState(parts.host.TriggersOf(TimeLineCommand::Play), event,
                                                  transport.IsPlaying() && !transport.IsPaused());
     if (runs && transport.IsPlaying()) {
-        transport.SetPaused(!*runs);
+        WhenAllowed([&transport, runs] { transport.SetPaused(!*runs); });
     } else if (runs.value_or(false)) {
-        transport.StartPlaying();
+        WhenAllowed([&transport] { transport.StartPlaying(); });
     }
 }
 
-}  // namespace
-
 void COutsideCommands::FireTrigger(const TriggerEvent &event) {
-    FirePlay(parts, event);
+    FirePlay(event);
+    if (RunsCommand(parts.host.TriggersOf(TimeLineCommand::Go), event)) {
+        WhenAllowed([this] { parts.transport.GoMarker(); });
+    }
     for (const auto &[command, run] : kCommands) {
         if (RunsCommand(parts.host.TriggersOf(command), event)) {
             (parts.transport.*run)();
@@ -45,16 +48,7 @@ void COutsideCommands::WhenAllowed(std::function<void()> request) {
     if (!parts.host.IsLocked(TimeLineRight::Play)) {
         return request();
     }
-    if (std::exchange(isAsking, true)) {
-        return;
-    }
-    QTimer::singleShot(0, this, [this, request = std::move(request)] {
-        const bool isAllowed = parts.host.Allow(TimeLineRight::Play);
-        isAsking = false;
-        if (isAllowed) {
-            request();
-        }
-    });
+    password.Ask([this] { return parts.host.Allow(TimeLineRight::Play); }, std::move(request));
 }
 
 void COutsideCommands::OnRemoteCommand(const SpTimeLine &command) {

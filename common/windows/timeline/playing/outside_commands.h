@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "common/network/sp_messages.h"
+#include "common/widgets/later_question.h"
 
 struct TimeLineParts;
 struct TriggerEvent;
@@ -26,8 +27,9 @@ public:
     void WhenAllowed(std::function<void()> request);
 
 private:
+    void FirePlay(const TriggerEvent &event);
     void RunRemoteCommand(const SpTimeLine &command);
 
     TimeLineParts &parts;
-    bool isAsking = false;
+    CLaterQuestion password;
 };

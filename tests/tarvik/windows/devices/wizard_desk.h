@@ -15,10 +15,10 @@ class CFakeMidi : public MidiSystem {
 public:
     QStringList Inputs(QString *) override { return inputs; }
     QStringList Outputs(QString *) override { return outputs; }
-    std::unique_ptr<MidiInput> OpenInput(const QString &name, Receiver) override {
+    std::unique_ptr<MidiInput> OpenInput(const QString &name, Receiver, QString *) override {
         return name == "Busy" ? nullptr : std::make_unique<MidiInput>();
     }
-    std::unique_ptr<MidiOutput> OpenOutput(const QString &) override { return std::make_unique<Output>(); }
+    std::unique_ptr<MidiOutput> OpenOutput(const QString &, QString *) override { return std::make_unique<Output>(); }
 
     QStringList inputs, outputs;
 

@@ -187,6 +187,11 @@ TEST_F(Arranging, ACopyForOtherFixturesTakesTheLevelsAlong) {
     Click(Cell(1));
     EXPECT_EQ(desk.Output(1, 30), 255);
     EXPECT_EQ(desk.Output(0, 0), 0);
+
+    ASSERT_TRUE(Choose(Cell(0), {"Duplicate to fixtures"}));
+    window->ShowClosing();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(window->findChild<COffsetSceneDlg *>()) << "it would outlive its scene";
 }
 
 TEST_F(Arranging, DraggedButtonsMoveOrChangePlaces) {

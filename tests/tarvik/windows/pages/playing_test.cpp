@@ -51,6 +51,14 @@ TEST_F(PagesWindow, ALockedDeskPlaysNothing) {
     EXPECT_FALSE(Plays(scene));
 }
 
+TEST_F(PagesWindow, AButtonWithoutAColourIsNotBlack) {
+    AddRed("").button.color = QColor();
+    AddRed("").button.color = Qt::black;
+    Open();
+    const QImage page = Grid().grab().toImage();
+    EXPECT_GT(page.pixelColor(Cell(0)).lightness(), page.pixelColor(Cell(1)).lightness());
+}
+
 TEST_F(PagesWindow, APasswordIsAskedUntilItWasRight) {
     CScene &scene = AddRed("Secret");
     scene.password = ProtectPassword("abc");  // as a saved show has it

@@ -98,6 +98,12 @@ std::bitset<kUniverseChannels> CCustomPatch::AllStages() const {
     return ~std::bitset<kUniverseChannels>() >> size_t(kUniverseChannels - size.stages);
 }
 
+void CCustomPatch::SetStage(int which) {
+    if (which >= 0 && which < size.stages && std::exchange(stage, which) != which) {
+        ClearSelection();
+    }
+}
+
 int CCustomPatch::At(const QPoint &cell) const {
     const int column = Grid().contains(cell) ? byCell[CellIndex(cell)] : kNone;
     return column != kNone && columns[size_t(column)].stages[size_t(stage)] ? column : kNone;

@@ -34,6 +34,9 @@ public:
     QRect Grid() const { return {0, 0, size.columns, size.rows}; }
     const AddressRange &Range() const { return range; }
     int FixtureChannels() const { return fixtureChannels; }
+    /// The one that is edited. Another one ends the selection.
+    int Stage() const { return stage; }
+    void SetStage(int which);
     /// In the order of their addresses; an index holds until the next edit.
     const std::vector<Column> &Columns() const { return columns; }
     /// The column that has a fixture there on the current stage.
@@ -73,7 +76,6 @@ public:
     /// On the current stage, of the selected columns or else of all.
     int LowestChannel() const;
 
-    int stage = 0;  // that is edited
     int zWay = kZForward;
 
 private:
@@ -85,6 +87,7 @@ private:
     void Reindex();
 
     CellCount size;
+    int stage = 0;
     int fixtureChannels;
     AddressRange range;
     std::vector<Column> columns;

@@ -226,6 +226,10 @@ CStripPatch LoadStrips(const CMatrixLayout &layout, const CMatrix &matrix) {
 
 // --- Into the project
 
+qint64 PixelsBeside(const CMatrixLayout &layout, const CMatrix *matrix) {
+    return layout.is3D ? 0 : layout.TotalPixelCount() - (matrix ? qint64(matrix->width) * matrix->height : 0);
+}
+
 bool HasRoomFor(const CMatrixLayout &result, qint64 otherPixels) {
     const CMatrix &first = *result.matrices.At(0);
     return std::max(first.width, first.height) <= kLongestSide && otherPixels + result.TotalPixelCount() <= kMostPixels;
@@ -246,13 +250,6 @@ void InstallMatrices(CProject &project, CMatrixLayout result, int replaced) {
     if (old && (old->Size() != first.Size() || (result.is3D && result.matrices.Count() != layout.matrices.Count()))) {
         project.playback.QueueReleaseAll();
     }
-    // Fixtures that the patch leaves would keep their last colour.
-    for (int universe = 0; universe < kUniverses; universe++) {
-        if (project.universes.used[size_t(universe)]) {
-            project.universes.SendForAWhile(universe);
-        }
-    }
-
     if (result.is3D) {
         first.CenterInView(layout.cells);
         project.SetModes(true, result.xyWay, result.zWay);

@@ -22,6 +22,8 @@ Wiring LoadWiring(const CMatrixLayout &layout, const CMatrix &matrix);
 CCustomPatch LoadCustomPatch(const CMatrixLayout &layout, const CMatrix &matrix);
 CStripPatch LoadStrips(const CMatrixLayout &layout, const CMatrix &matrix);
 
+/// Those that stay when a result takes the place of this matrix, or of none.
+qint64 PixelsBeside(const CMatrixLayout &layout, const CMatrix *matrix);
 /// Whether a project with so many other pixels could still be saved and opened with it.
 bool HasRoomFor(const CMatrixLayout &result, qint64 otherPixels);
 /// The absolute channel behind all that are patched.

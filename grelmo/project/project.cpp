@@ -73,6 +73,11 @@ void CProject::UpdateMatrices() {
 void CProject::UpdatePatch() {
     frames.Fit(Layout());
     patch.Build(Layout());
+    for (int universe = 0; universe < kUniverses; universe++) {
+        if (universes.used[size_t(universe)]) {
+            universes.SendForAWhile(universe);
+        }
+    }
     universes.used = patch.Used();
     // A channel that is no longer patched would keep its last level for ever.
     universes.ClearDmxLevels();

@@ -10,6 +10,7 @@
 #include "grelmo/effects/gl/gl_thread.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/shell/grelmo.h"
+#include "grelmo/windows/matrices/matrix_commands.h"
 #include "grelmo/windows/output/video_outputs.h"
 #include "grelmo/windows/scenes/dock_scenes_wnd.h"
 #include "grelmo/windows/transitions/dock_play_transition_wnd.h"
@@ -106,6 +107,15 @@ void CStartRoad::BuildDocks() {
     auto *outputs = new CVideoOutputs(mapper.commands.MenuAt(CMainActions::OutputMenu), *view);
     mapper.Windows().Add(*outputs);
     mapper.commands.Offer(Command::Record, [outputs] { outputs->SwitchRecordDialog(); });
+
+    auto *matrices = new CMatrixCommands(mapper, *view, mapper.networks);
+    mapper.matrixCommands = matrices;
+    mapper.projects.askFirstMatrix = [matrices](bool dmxOutput) { return matrices->AskFirstMatrix(dmxOutput); };
+    mapper.commands.Offer(Command::AddMatrix, [this, matrices] {
+        if (mapper.lock.CheckLock(kLockAddButtons)) {
+            matrices->AddMatrix();
+        }
+    });
 }
 
 void CStartRoad::StartInputs() {

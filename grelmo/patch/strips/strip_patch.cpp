@@ -175,7 +175,7 @@ QRect CStripPatch::UsedArea() const {
 // --- Undo
 
 void CStripPatch::AddUndoPoint() {
-    snapshots.erase(snapshots.begin() + position + 1, snapshots.end());
+    snapshots.erase(snapshots.begin() + (position + 1), snapshots.end());
     snapshots.push_back({strips, start});
     for (CStrip &strip : snapshots.back().strips) {
         strip.ClearSelection();

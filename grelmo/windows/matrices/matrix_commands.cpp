@@ -112,7 +112,6 @@ void CMatrixCommands::RemoveMatrix(int index) {
     if (GetMainWnd().IsEditorOpen() || !project.Layout().matrices.IsValid(index) || !ConfirmRemoval(window)) {
         return;
     }
-    project.universes.KeepSendingUsed();
     if (project.editing.RemoveMatrix(index)) {
         ShowChange();
     } else {

@@ -11,6 +11,7 @@
 #include "common/widgets/colors/color_label.h"
 #include "common/widgets/form.h"
 #include "grelmo/project/access.h"
+#include "grelmo/project/mapper.h"
 #include "grelmo/project/project.h"
 #include "grelmo/project/settings/options_store.h"
 #include "grelmo/widgets/colors/color_dlg.h"
@@ -139,7 +140,7 @@ void CViewOptionsDlg::ApplyCells() {
 // --- Background
 
 QLayout *CViewOptionsDlg::MakeBackgroundControls() {
-    auto *color = new CColorLabel(ViewColor(), false, this);
+    auto *color = new CColorLabel(ViewColor(), true, this);
     color->setFixedSize(60, 60);
     showsPicture = Form::CheckBox(Form::CCaption(Text::Picture).WithColon());
     QPushButton *browse = Form::Button("...");

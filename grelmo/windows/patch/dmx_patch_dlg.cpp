@@ -6,6 +6,7 @@
 #include <QLineEdit>
 #include <QTabWidget>
 
+#include "common/base/texts.h"
 #include "common/profiles/profile.h"
 #include "common/widgets/bars/dialog_buttons.h"
 #include "grelmo/patch/patch_result.h"
@@ -24,10 +25,6 @@ constexpr QSize kDialogSize(1320, 880);
 constexpr CellCount kEasySize{10, 10}, kCustomSize{25, 26};
 constexpr QSize kStripsSize(80, 56);
 
-qint64 OtherPixels(const CMatrixLayout &layout, const CMatrix *matrix) {
-    return layout.is3D ? 0 : layout.TotalPixelCount() - (matrix ? qint64(matrix->width) * matrix->height : 0);
-}
-
 }  // namespace
 
 CDmxPatchDlg::CDmxPatchDlg(const CMatrixLayout &layout, const CMatrix *matrix, CUniverseStore &universes,
@@ -37,7 +34,7 @@ CDmxPatchDlg::CDmxPatchDlg(const CMatrixLayout &layout, const CMatrix *matrix, C
       isVolumeProject(layout.is3D),
       hasDepth(layout.is3D || layout.matrices.IsEmpty()),
       firstFreeChannel(matrix ? 0 : FirstFreeChannel(layout)),
-      otherPixels(OtherPixels(layout, matrix)),
+      otherPixels(PixelsBeside(layout, matrix)),
       output(universes),
       profile(matrix ? matrix->profile : LoadPixelProfile(GenericProfilePath(0))),
       name(new QLineEdit(matrix ? matrix->name : "Matrix", this)),

@@ -28,13 +28,13 @@ CPatchPage::CPatchPage(PixelProfile firstProfile, int channel, CTestOutput &test
 
 void CPatchPage::Arrange(QWidget *left, QWidget *middle, QWidget *right) {
     auto *page = new QGridLayout(this);
-    page->setContentsMargins(20, 20, 20, 20);
+    page->setContentsMargins(10, 10, 10, 10);
     page->setHorizontalSpacing(20);
     page->setVerticalSpacing(10);
     auto *top = new QHBoxLayout, *body = new QHBoxLayout;
     page->addLayout(top, 0, 0);
     page->addLayout(body, 1, 0);
-    page->addWidget(testBar, 2, 0, 1, right ? 2 : 1);
+    page->addWidget(testBar, 2, 0);
     page->setRowStretch(1, 1);
     page->setColumnStretch(0, 1);
     top->addWidget(tools, 1);
@@ -45,7 +45,7 @@ void CPatchPage::Arrange(QWidget *left, QWidget *middle, QWidget *right) {
     }
     body->addWidget(middle, 1);
     if (right) {
-        page->addWidget(right, 0, 1, 2, 1);
+        page->addWidget(right, 0, 1, 3, 1);
     }
 }
 

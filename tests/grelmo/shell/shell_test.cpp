@@ -241,7 +241,7 @@ TEST_F(Shell, NewKeepsTheScenesWithOneBlackoutAndImportAddsTheTickedOnes) {
     user.Will({[](QDialog &dialog) {
         Button(dialog, "Scenes").click();
         dialog.accept();
-    }});
+    }, [](QDialog &patch) { patch.accept(); }});
     Run(Command::New);
     EXPECT_EQ(SceneNames(), "Blackout Red");
     EXPECT_EQ(Content().transitions.Count(), transitions);

@@ -26,6 +26,7 @@ CCustomPatchWnd::CCustomPatchWnd(const PixelProfile &profile, CCustomPatch first
       view(new CCustomView(patch, output, this)),
       spaceView(new C3DCustomMatrixView(this)),
       views(new QStackedWidget(this)),
+      sideTools(NewPatchToolBar(Qt::Vertical)),
       panel(new CWiringPanel(patch.zWay)),
       startsAtUniverse(Form::CheckBox(Form::CCaption(Text::StartAtDmxUniverse).WithColon())),
       startUniverse(Form::List({})),
@@ -38,7 +39,7 @@ CCustomPatchWnd::CCustomPatchWnd(const PixelProfile &profile, CCustomPatch first
     views->addWidget(spaceView);
     AddTools();
     CompletePanel();
-    Arrange(nullptr, views, panel);
+    Arrange(sideTools, views, panel);
     connect(view, &CCustomView::changed, this, [this] {
         UpdateTools();
         finder->SetChannel(patch.LowestChannel());
@@ -62,18 +63,18 @@ void CCustomPatchWnd::AddTools() {
     const auto switchMode = [this] { SetAddRemoveMode(!view->IsAddRemoveMode()); };
     selectModeTool = AddTool(tools, Icon32::SelectOn, Translate(Text::Select), switchMode);
     addRemoveModeTool = AddTool(tools, Icon32::AddOrRemoveOff, addRemove, switchMode);
-    tools->addSeparator();
-    AddTool(tools, Icon32::ZoomOut, Translate(Text::Display), [this] { view->Zoom(-1); });
-    AddTool(tools, Icon32::ZoomIn, Translate(Text::Display), [this] { view->Zoom(1); });
-    backgroundTool = AddTool(tools, Icon32::Background, Translate(Text::Open), [this] {
+
+    AddTool(sideTools, Icon32::ZoomOut, Translate(Text::Display), [this] { view->Zoom(-1); });
+    AddTool(sideTools, Icon32::ZoomIn, Translate(Text::Display), [this] { view->Zoom(1); });
+    backgroundTool = AddTool(sideTools, Icon32::Background, Translate(Text::Open), [this] {
         OfferBackground(backgroundTool, !view->Background().isEmpty(),
                         [this](const QString &file) { view->SetBackground(file); });
     });
-    pathTool = AddTool(tools, Icon32::PathHidden, Translate(Text::DrawFixturesPath), [this] {
+    pathTool = AddTool(sideTools, Icon32::PathHidden, Translate(Text::DrawFixturesPath), [this] {
         view->ShowPath(!view->ShowsPath());
         ShowIcon(pathTool, view->ShowsPath() ? Icon32::PathShown : Icon32::PathHidden);
     });
-    viewTool = AddTool(tools, Icon32::View3DOff, "3D View", [this] { SwitchView(); });
+    viewTool = AddTool(sideTools, Icon32::View3DOff, "3D View", [this] { SwitchView(); });
 }
 
 void CCustomPatchWnd::CompletePanel() {
@@ -236,7 +237,7 @@ void CCustomPatchWnd::ShowTestStep(int step) {
 
 void CCustomPatchWnd::ShowTesting(bool on) {
     view->SetTesting(on);
-    for (QAction *tool : tools->actions()) {
+    for (QAction *tool : tools->actions() + sideTools->actions()) {
         tool->setEnabled(!on || tool == viewTool);
     }
     for (QWidget *control : std::initializer_list<QWidget *>{panel->firstAddress, panel->perUniverse, panel->xyWays}) {

@@ -49,6 +49,7 @@ private:
     CCustomView *view;
     C3DCustomMatrixView *spaceView;
     QStackedWidget *views;
+    QToolBar *sideTools;
     CWiringPanel *panel;
     QCheckBox *startsAtUniverse;
     QComboBox *startUniverse;

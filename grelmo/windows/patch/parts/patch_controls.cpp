@@ -6,6 +6,7 @@
 #include <QSpinBox>
 #include <QToolBar>
 
+#include "common/base/nth.h"
 #include "common/base/texts.h"
 #include "common/widgets/bars/tool_button_style.h"
 #include "common/widgets/modal_boxes.h"

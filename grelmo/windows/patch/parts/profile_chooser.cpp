@@ -3,6 +3,7 @@
 #include <QComboBox>
 #include <QGridLayout>
 
+#include "common/base/nth.h"
 #include "common/profiles/channel_types.h"
 #include "common/profiles/profile.h"
 #include "common/widgets/form.h"

@@ -160,7 +160,7 @@ std::optional<QVector3D> CVolumeView::CellAt(const QPoint &point) const {
     const VolumeOutline &outline = *order.outline;
     for (size_t stage = 0; stage < outline.stages.size(); stage++) {
         ForEachCell(outline.size, outline.stages[stage], [&](const QPointF &place) {
-            const QVector3D cell(QVector2D(place), float(stage));
+            const QVector3D cell = QVector3D(place) + QVector3D(0, 0, float(stage));
             picker.spheres.push_back({CentreOf(cell) * mirror, cell, kCells.size.x() / 2});
         });
     }

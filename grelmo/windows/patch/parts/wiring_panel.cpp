@@ -51,13 +51,13 @@ CWiringPanel::CWiringPanel(int zWay)
     zWays->SetGrid(1, zWays->Count());
 
     auto *options = new QGridLayout;
-    options->setContentsMargins(10, 10, 10, 10);
-    options->setSpacing(10);
+    options->setContentsMargins(10, 6, 10, 6);
+    options->setSpacing(6);
     Form::AddRow(options, Text::FirstDmxAddress, firstAddress);
     Form::AddRow(options, Text::FixturesPerUniverse, perUniverse);
     options->addWidget(stopsAtEndOfZ, options->rowCount(), 0, 1, 2);
     column->setContentsMargins({});
-    column->setSpacing(20);
+    column->setSpacing(6);
     AddSection(Translate(Text::Options), options);
     AddSection("XY", xyLayout = Centred(xyWays));
     zSection = AddSection("Z", zLayout = Centred(zWays));
@@ -69,7 +69,7 @@ CWiringPanel::CWiringPanel(int zWay)
     setWidget(column->parentWidget());
     widget()->setAutoFillBackground(false);
     viewport()->setAutoFillBackground(false);
-    setFixedWidth(widget()->sizeHint().width() + verticalScrollBar()->sizeHint().width());
+    FitWidth();
 
     Form::OnChosen(firstAddress, this,
                    [this](int first) { emit rangeChosen(first, (kUniverseChannels - first) / blockChannels); });
@@ -90,6 +90,10 @@ QWidget *CWiringPanel::AddSection(const QString &title, QLayout *content) {
     layout->addLayout(content);
     column->addWidget(section);
     return section;
+}
+
+void CWiringPanel::FitWidth() {
+    setFixedWidth(widget()->sizeHint().width() + verticalScrollBar()->sizeHint().width());
 }
 
 void CWiringPanel::ShowRange(const AddressRange &range) {

@@ -16,6 +16,8 @@ class CWiringPanel : public QScrollArea {
 public:
     explicit CWiringPanel(int zWay);
 
+    /// After a page has added controls of its own.
+    void FitWidth();
     void ShowRange(const AddressRange &range);
     void ShowZ(bool on) { zSection->setVisible(on); }
 

@@ -168,6 +168,9 @@ void CStripPatchWnd::SwitchAddressing() {
 void CStripPatchWnd::ShowShapeDialog() {
     if (!shapeDlg) {
         shapeDlg = new CStripShapeDlg(this);
+        shapeDlg->adjustSize();
+        // Not over the strips that it shapes.
+        shapeDlg->move(window()->geometry().right() - shapeDlg->width(), mapToGlobal(QPoint()).y());
         connect(shapeDlg, &CStripShapeDlg::shapeChanged, this, [this] {
             Edit([this] {
                 const bool addsStrip = patch.Selected().empty() && shapeDlg->Shape().kind != StripShape::Grid;

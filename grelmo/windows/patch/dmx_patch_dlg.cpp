@@ -109,7 +109,7 @@ QLayout *CDmxPatchDlg::MakeHead() {
     name->setFixedHeight(32);
     name->setMinimumWidth(160);
     name->setAlignment(Qt::AlignCenter);
-    start = new CAddressFields(page->Start(), firstFreeChannel / kUniverseChannels);
+    start = new CChannelFields(page->Start(), firstFreeChannel / kUniverseChannels);
     applySize = new CIconButton(Icon32::Ok, this);
     applySize->setToolTip(Translate(Text::Apply));
     QSizePolicy keepsPlace = applySize->sizePolicy();
@@ -146,7 +146,7 @@ QLayout *CDmxPatchDlg::MakeHead() {
         name->selectAll();
         name->setFocus();
     });
-    connect(start, &CAddressFields::changed, this, &CDmxPatchDlg::OnStartChanged);
+    connect(start, &CChannelFields::changed, this, &CDmxPatchDlg::OnStartChanged);
     connect(applySize, &QPushButton::clicked, this, [this] {
         ApplySize();
         ShowSize();

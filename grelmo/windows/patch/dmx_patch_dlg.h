@@ -6,7 +6,7 @@
 #include "grelmo/patch/test_output.h"
 #include "grelmo/project/layout/matrix_layout.h"
 
-class CAddressFields;
+class CChannelFields;
 class CPatchPage;
 class CProfileChooser;
 class CSpinButtonCtrl;
@@ -52,7 +52,7 @@ private:
     CMatrixLayout result;
 
     QLineEdit *name;
-    CAddressFields *start;
+    CChannelFields *start;
     CSpinButtonCtrl *columns, *rows, *stages;
     QPushButton *applySize;
     CProfileChooser *profiles;

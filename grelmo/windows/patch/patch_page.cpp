@@ -13,12 +13,12 @@
 CPatchPage::CPatchPage(PixelProfile firstProfile, int channel, CTestOutput &testOutput)
     : output(testOutput),
       tools(NewPatchToolBar()),
-      finder(new CAddressFields(channel, channel / kUniverseChannels)),
+      finder(new CChannelFields(channel, channel / kUniverseChannels)),
       testBar(new CTestPlayBar([this] { return CountTestSteps(); })),
       profile(std::move(firstProfile)),
       start(channel) {
     finder->SetStep(ChannelsOf(*profile));
-    connect(finder, &CAddressFields::changed, this, &CPatchPage::Find);
+    connect(finder, &CChannelFields::changed, this, &CPatchPage::Find);
     connect(testBar, &CTestPlayBar::stepped, this, &CPatchPage::ShowTestStep);
     connect(testBar, &CTestPlayBar::playingChanged, this, [this](bool on) {
         output.Darken();

@@ -8,7 +8,7 @@
 #include "grelmo/project/layout/matrix_layout.h"
 #include "grelmo/widgets/skin_pictures.h"
 
-class CAddressFields;
+class CChannelFields;
 class CTestOutput;
 class CTestPlayBar;
 class QAction;
@@ -63,7 +63,7 @@ protected:
 
     CTestOutput &output;
     QToolBar *const tools;
-    CAddressFields *const finder;
+    CChannelFields *const finder;
     CTestPlayBar *const testBar;
 
 private:

@@ -36,7 +36,7 @@ C3DPatchWnd::C3DPatchWnd(const PixelProfile &profile, const Wiring &first, bool 
     panel->column->addWidget(asVolume);
     Arrange(nullptr, view, panel);
     ConnectPanel();
-    connect(view, &C3DMatrixView::setAddress, finder, &CAddressFields::SetChannel);
+    connect(view, &C3DMatrixView::setAddress, finder, &CChannelFields::SetChannel);
     Rewire();
 }
 

@@ -75,7 +75,7 @@ QString AskBackgroundPicture(QWidget *parent, QString &folder) {
     return AskOpenFile(parent, "Open picture", folder, "Pictures (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff)");
 }
 
-CAddressFields::CAddressFields(int channel, int firstUniverse)
+CChannelFields::CChannelFields(int channel, int firstUniverse)
     : address(new CSpinButtonCtrl(1, kUniverseChannels, true, this)),
       universe(new CSpinButtonCtrl(firstUniverse + 1, kUniverses, true, this)),
       marker(NewIconLabel(Icon32::UniverseMark)) {
@@ -95,25 +95,25 @@ CAddressFields::CAddressFields(int channel, int firstUniverse)
     }
 }
 
-int CAddressFields::Channel() const {
+int CChannelFields::Channel() const {
     return (universe->GetValue() - 1) * kUniverseChannels + address->GetValue() - 1;
 }
 
-void CAddressFields::SetChannel(int channel) {
+void CChannelFields::SetChannel(int channel) {
     address->SetValue(channel % kUniverseChannels + 1);
     universe->SetValue(qBound(universe->Box()->minimum(), channel / kUniverseChannels + 1, kUniverses));
     ShowUniverseColor();
 }
 
-void CAddressFields::SetFirstUniverse(int first) {
+void CChannelFields::SetFirstUniverse(int first) {
     universe->SetRange(first + 1, kUniverses);
 }
 
-void CAddressFields::SetStep(int channels) {
+void CChannelFields::SetStep(int channels) {
     address->Box()->setSingleStep(channels);
 }
 
-void CAddressFields::ShowUniverseColor() {
+void CChannelFields::ShowUniverseColor() {
     QPixmap mark = CSkinManager::Picture(Icon32::UniverseMark);
     QPainter painter(&mark);
     painter.setCompositionMode(QPainter::CompositionMode_SourceIn);

@@ -33,11 +33,11 @@ void WarnOfTooManyPixels(QWidget *parent);
 QString AskBackgroundPicture(QWidget *parent, QString &folder);
 
 /// An address and a universe, which is marked with its colour.
-class CAddressFields : public QWidget {
+class CChannelFields : public QWidget {
     Q_OBJECT
 
 public:
-    CAddressFields(int channel, int firstUniverse);
+    CChannelFields(int channel, int firstUniverse);
 
     /// Absolute.
     int Channel() const;

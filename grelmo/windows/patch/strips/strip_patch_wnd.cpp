@@ -37,7 +37,7 @@ CStripPatchWnd::CStripPatchWnd(const PixelProfile &profile, CStripPatch first, C
     scroll->setWidget(view);
     Arrange(sideTools, scroll, nullptr);
     connect(view, &CStripMatrixView::modeChanged, this, &CStripPatchWnd::Refresh);
-    connect(view, &CStripMatrixView::stripPicked, finder, &CAddressFields::SetChannel);
+    connect(view, &CStripMatrixView::stripPicked, finder, &CChannelFields::SetChannel);
     connect(view, &CStripMatrixView::selectionMoved, this, [this] { shapes.TakePlace(); });
     UpdateTools();
 }

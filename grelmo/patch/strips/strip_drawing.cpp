@@ -47,6 +47,12 @@ void CStripDrawing::DragPoint(const QPoint &point) {
     }
 }
 
+void CStripDrawing::Rescale(int oldCellSize) {
+    for (QPoint &point : points) {
+        point = point * patch.CellSize() / oldCellSize;
+    }
+}
+
 /// Each point gets the cell that lies as far along the strip as it does along the path. False, and nothing moves, when
 /// two would get the same.
 bool CStripDrawing::FitCellsToPath() {
@@ -76,7 +82,7 @@ void CStripDrawing::EndStrip() {
     strip.channel = patch.FitAt(strip.channel, strip.Count());
 }
 
-void CStripDrawing::Finish(std::optional<QPoint> corner) {
+void CStripDrawing::Finish(const QPoint &corner) {
     if (points.empty()) {
         patch.AddDefaultStrip(cellCount, corner);
     } else {

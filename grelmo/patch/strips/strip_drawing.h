@@ -14,8 +14,11 @@ public:
     bool AddPoint(const QPoint &point);
     /// While the button that added it is held.
     void DragPoint(const QPoint &point);
-    /// With less than two points the strip becomes a serpentine; without any it begins at `corner`, if that is given.
-    void Finish(std::optional<QPoint> corner = {});
+    /// After the patch was zoomed.
+    void Rescale(int oldCellSize);
+    bool HasPoints() const { return !points.empty(); }
+    /// With less than two points the strip becomes a serpentine; without any it begins at `corner`.
+    void Finish(const QPoint &corner = {});
 
     const bool growing;
 

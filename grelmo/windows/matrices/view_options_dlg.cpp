@@ -182,7 +182,8 @@ QLayout *CViewOptionsDlg::MakeBackgroundControls() {
 
 void CViewOptionsDlg::SwitchPicture(bool on) {
     Project().view.background.shown = false;
-    if (on && !view.SetBackgroundPicture(Project().view.background.file)) {
+    const QString file = Project().view.background.file;
+    if (on && (file.isEmpty() || !view.SetBackgroundPicture(file))) {
         BrowsePicture();
     }
     ShowPicture();

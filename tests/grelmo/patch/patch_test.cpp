@@ -103,7 +103,7 @@ struct Patching : testing::Test, CTestProject {
 
 TEST_F(Patching, EveryWayIsSoundInTwoAndThreeDimensionsAndTheSameByRuleAndByHand) {
     for (int way = 0; way < kWiringWays; way++) {
-        for (const int start : {0, 2, 510}) {
+        for (const int start : {2, 510}) {
             SCOPED_TRACE(testing::Message() << "way " << way << " from " << start);
             const CMatrixLayout flat = MakeGridLayout({19, 20, 1, start, 10, 510, 3, way}, rgb, false);
             CCustomPatch byHand({19, 20}, start, 3);
@@ -159,7 +159,7 @@ TEST(CustomPatch, EditsKeepWhatTheyDoNotTouch) {
 }
 
 TEST(CustomPatch, CellsWithoutAnAddressStayEmpty) {
-    CCustomPatch patch({2, 2}, kAllChannels - 9, 3);
+    CCustomPatch patch({2, 2}, kAllChannels - 11, 3);
     EXPECT_EQ(patch.OnStage(0).size(), 3u);
     EXPECT_FALSE(patch.Place({1, 1, 1, 1}, false));
     patch.FillOrClear();

@@ -163,7 +163,7 @@ void CCustomPatchWnd::ApplyWay(int way) {
 }
 
 void CCustomPatchWnd::keyPressEvent(QKeyEvent *event) {
-    if (event->key() == Qt::Key_Delete && patch.HasSelection()) {
+    if (event->key() == Qt::Key_Delete && patch.HasSelection() && addRemoveTool->isEnabled()) {
         addRemoveTool->trigger();
     } else {
         event->ignore();

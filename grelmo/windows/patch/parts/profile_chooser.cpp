@@ -39,7 +39,6 @@ CProfileChooser::CProfileChooser(QWidget *parent)
         static QString folder = kPixelProfilesFolder;
         Choose(AskOpenFile(this, "Select profile", folder, GetProfileFilter()));
     });
-    //EDITOR
 }
 
 void CProfileChooser::FillList() {

@@ -30,6 +30,15 @@ void CStripMatrixView::Refresh() {
     update();
 }
 
+void CStripMatrixView::Zoom(int steps) {
+    const int oldCellSize = patch.CellSize();
+    patch.Zoom(steps);
+    if (drawing) {
+        drawing->Rescale(oldCellSize);
+    }
+    Refresh();
+}
+
 bool CStripMatrixView::IsShown(const CStrip &strip) const {
     return output.IsShown(strip.channel / kUniverseChannels);
 }
@@ -50,7 +59,7 @@ void CStripMatrixView::BeginAddressing(bool perUniverse) {
 
 void CStripMatrixView::SetBackgroundPicture(const QString &file) {
     EndMode();
-    background = QPixmap(file);
+    background = file.isEmpty() ? QPixmap() : QPixmap(file);
     editsBackground = !background.isNull();
     patch.backgroundFile = editsBackground ? file : QString();
     if (!patch.backgroundRect.isValid()) {
@@ -63,7 +72,7 @@ void CStripMatrixView::EndMode() {
     if (!drawing && !addressing && !editsBackground) {
         return;
     }
-    if (drawing) {
+    if (drawing && drawing->HasPoints()) {
         drawing->Finish();
     } else if (addressing) {
         addressing->Finish();

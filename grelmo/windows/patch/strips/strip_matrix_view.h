@@ -24,6 +24,9 @@ public:
     /// After the patch was changed from outside.
     void Refresh();
 
+    /// One step in, or out for -1; also in the middle of a mode.
+    void Zoom(int steps);
+
     // Each mode ends the one before.
     void BeginDrawing(int cellCount, bool growing);
     void BeginAddressing(bool perUniverse);

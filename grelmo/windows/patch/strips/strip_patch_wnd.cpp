@@ -57,8 +57,8 @@ void CStripPatchWnd::AddMainTools() {
     removeTool = addEdit(Icon32::Remove, Text::Remove, [this] { patch.RemoveSelected(); });
     addEdit(Icon32::Shape, Text::Shape, [this] { ShowShapeDialog(); });
     tools->addSeparator();
-    addEdit(Icon32::ZoomOut, Text::Display, [this] { patch.Zoom(-1); });
-    addEdit(Icon32::ZoomIn, Text::Display, [this] { patch.Zoom(1); });
+    AddTool(tools, Icon32::ZoomOut, Translate(Text::Display), [this] { view->Zoom(-1); });
+    AddTool(tools, Icon32::ZoomIn, Translate(Text::Display), [this] { view->Zoom(1); });
     tools->addSeparator();
     undoTool = addEdit(Icon32::Undo, Text::Undo, [this] { patch.Undo(); });
     redoTool = addEdit(Icon32::Redo, Text::Redo, [this] { patch.Redo(); });
@@ -122,10 +122,7 @@ void CStripPatchWnd::Refresh() {
 
 void CStripPatchWnd::Edit(const std::function<void()> &change) {
     testBar->Stop();
-    // The picture's handles may stay: they are the reason for many a zoom.
-    if (!view->IsEditingBackground()) {
-        view->EndMode();
-    }
+    view->EndMode();
     if (std::exchange(hasShaped, false)) {
         patch.AddUndoPoint();
     }
@@ -146,9 +143,15 @@ bool CStripPatchWnd::CheckCellCount() {
 }
 
 void CStripPatchWnd::SwitchDrawing(bool growing) {
-    const bool wasDrawing = view->Drawing();
+    const bool wasDrawing = view->Drawing(), wasDrawn = wasDrawing && view->Drawing()->HasPoints();
     Edit([&] {
-        if (!wasDrawing && CheckCellCount()) {
+        if (wasDrawn || !CheckCellCount()) {
+            return;
+        }
+        if (wasDrawing) {
+            patch.AddDefaultStrip(cellCount->GetValue());
+            patch.AddUndoPoint();
+        } else {
             view->BeginDrawing(cellCount->GetValue(), growing);
         }
     });

@@ -81,7 +81,7 @@ struct NoNetworks : NetworkOutputs {
 };
 
 struct Skin {
-    Skin() { CSkinManager::Load(); }
+    Skin() { LoadTranslations(":/Grelmo/Resources/"); CSkinManager::Load(); }
 };
 
 struct PatchDialogs : testing::Test, CTestProject, Skin {
@@ -111,6 +111,7 @@ struct PatchDialogs : testing::Test, CTestProject, Skin {
             dialog.accept();
         }});
         commands.EditMatrix(0);
+        Advance(25);
         EXPECT_EQ(LitByScene(), before);
     }
 
@@ -193,7 +194,9 @@ TEST_F(PatchDialogs, ACubeIsPickedTestedAndReopened) {
         dialog.accept();
     });
     ASSERT_TRUE(project.Layout().is3D);
-    EXPECT_EQ(LitByScene({1, 0, 1, 1}), Numbers({534, 538, 542}));
+    project.frames.frameImages[2].setPixel(1, 0, qRgb(255, 0, 0));
+    project.RenderDmxFrame();
+    EXPECT_EQ(Lit(), Numbers({534})) << "the second column runs back from the last stage";
 
     QDir("Profiles").removeRecursively();
     ReopenAndLook([](QDialog &dialog) {
@@ -296,10 +299,18 @@ TEST_F(PatchDialogs, StripsAreDrawnBentAddressedAndReopened) {
         add.click();
         Enter(dialog, {{kCellsOfStrip, 3}});
         add.click();
-        Drag(&view, {15, 55}, {95, 55});
+        Click(view, {15, 55});
+        Button(dialog, "Display", 1).click();
+        Drag(&view, {90, 20}, {142, 82});
+        Button(dialog, "Display").click();
         add.click();
         Click(view, {15, 55});
         Drag(&view, {55, 55}, {55, 15});
+        for (const char *tool : {"Mode", "Curve", "Undo", "Redo"}) {
+            Button(dialog, tool).click();
+        }
+        EXPECT_TRUE(view.curved && view.picksWholeStrips);
+        Drag(&view, {40, 5}, {70, 25});
         Button(dialog, "Duplicate").click();
         QTest::keyClick(&view, Qt::Key_Delete);
         QTest::keyClick(&view, Qt::Key_Z, Qt::ControlModifier);
@@ -318,7 +329,7 @@ TEST_F(PatchDialogs, StripsAreDrawnBentAddressedAndReopened) {
     });
     EXPECT_EQ(LitByScene({5, 1, 1, 1}), Numbers({515}));
     ReopenAndLook([this](QDialog &) { user.Will({Press(QMessageBox::Yes)}); });
-    EXPECT_EQ(Matrix().Size(), QSize(10, 19));
+    EXPECT_EQ(Matrix().Size(), QSize(10, 18));
 }
 
 TEST_F(PatchDialogs, StripsTakeShapesOverAPicture) {

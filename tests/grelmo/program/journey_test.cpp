@@ -17,12 +17,15 @@
 
 namespace {
 
-enum MouseButton { kLeft = 1, kWheelDown = 5 };
+enum MouseButton { kLeft = 1, kRight = 3, kWheelDown = 5 };
 
 // On the screen.
 constexpr QPoint kEthernetOfWizard(711, 604), kNextOfWizard(1231, 754);
 constexpr QPoint kOptionsTool(186, 60), kDimmerTool(226, 60), kDimmerAtFull(226, 95), kDimmerAtHalf(226, 282);
 constexpr QPoint kArtNetIcon(1857, 60);
+constexpr QPoint kBesideScenes(400, 260), kInsideMenu(40, 18);
+// From the corner of a colour control.
+constexpr QPoint kEdgeOfControl(9, 225), kSlidersOfControl(248, 208), kGreenSlider(121, 55), kBlueSlider(183, 55);
 // In the options dialog.
 constexpr QPoint kArtNetPage(47, 225), kBroadcast(335, 438), kAddNode(180, 97);
 constexpr QPoint kSacnPage(47, 287), kSacnSwitch(774, 99), kPriority(611, 183);

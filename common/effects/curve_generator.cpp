@@ -204,6 +204,15 @@ void GetRowLevels(const CurveEntry &curve, int index, int count, QByteArray &coa
     }
 }
 
+int GetRowLevel(const CurveEntry &curve, int index, int count, int sample) {
+    const int shift = WrapFrame(qint64(curve.phi) * kCurveSamples / 100, kCurveSamples);
+    const int level = curve.samples[size_t(GetLaggingFrame(sample, index, shift, kCurveSamples))];
+    if (curve.spread <= 0 || count < 2) {
+        return level;
+    }
+    return GetFannedLevel(level >> 8, curve.spread / (count - 1), index, count) << 8 | (level & 255);
+}
+
 void GetLeadingLevels(const CurveEntry &curve, qint64 lead, QByteArray &coarse, QByteArray &fine) {
     coarse.resize(kCurveSamples);
     fine.resize(curve.fine ? kCurveSamples : 0);

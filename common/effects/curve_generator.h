@@ -24,5 +24,7 @@ private:
 /// channels only.
 void GetRowLevels(const CurveEntry &curve, int index, int count, QByteArray &coarse, QByteArray &fine);
 
-/// The same for a fixture that runs `lead` samples ahead of the curve.
+/// One of these samples, with both bytes.
+int GetRowLevel(const CurveEntry &curve, int index, int count, int sample);
+/// All samples for a fixture that runs `lead` samples ahead of the curve.
 void GetLeadingLevels(const CurveEntry &curve, qint64 lead, QByteArray &coarse, QByteArray &fine);

@@ -1,16 +1,24 @@
 #include "grelmo/effects/effect_step.h"
 
 #include <algorithm>
-#include <tuple>
 
 #include "grelmo/effects/effect.h"
 #include "grelmo/project/output/universe_store.h"
 
+namespace {
+
+/// Where both have a channel, the first holds.
+QVector<StepLevel> Merged(const QVector<StepLevel> &first, const QVector<StepLevel> &second) {
+    QVector<StepLevel> merged;
+    merged.reserve(std::max(first.size(), second.size()));
+    std::set_union(first.begin(), first.end(), second.begin(), second.end(), std::back_inserter(merged), IsBefore);
+    return merged;
+}
+
+}  // namespace
+
 int CEffectStep::PlaceOf(int universe, int channel) const {
-    const auto found = std::partition_point(levels.begin(), levels.end(), [&](const StepLevel &entry) {
-        return std::tie(entry.universe, entry.channel) < std::tie(universe, channel);
-    });
-    return int(found - levels.begin());
+    return int(std::lower_bound(levels.begin(), levels.end(), StepLevel{universe, channel}, IsBefore) - levels.begin());
 }
 
 bool CEffectStep::IsAt(int place, int universe, int channel) const {
@@ -35,10 +43,14 @@ void CEffectStep::SetLevel(int universe, int channel, quint8 level) {
     }
 }
 
-void CEffectStep::AddChannel(int universe, int channel) {
-    quint8 level = 0;
-    GetLevel(universe, channel, level);
-    SetLevel(universe, channel, level);
+void CEffectStep::SetLevels(const QVector<StepLevel> &newLevels) {
+    levels = Merged(newLevels, levels);
+}
+
+void CEffectStep::AddMissingLevels(const QVector<StepLevel> &newLevels) {
+    if (!std::includes(levels.cbegin(), levels.cend(), newLevels.begin(), newLevels.end(), IsBefore)) {
+        levels = Merged(levels, newLevels);
+    }
 }
 
 void CEffectStep::ApplyLevels(CUniverseStore &store) const {

@@ -14,6 +14,11 @@ struct StepLevel {
     quint8 level = 0;
 };
 
+/// The order of the channels.
+inline bool IsBefore(const StepLevel &a, const StepLevel &b) {
+    return std::tie(a.universe, a.channel) < std::tie(b.universe, b.channel);
+}
+
 /// One step of a step effect: a picture for the matrices, and levels for the channels that carry no pixel.
 class CEffectStep {
 public:
@@ -25,8 +30,10 @@ public:
     bool GetLevel(int universe, int channel, quint8 &level) const;
     /// A channel that doesn't exist isn't taken. Fastest in rising order.
     void SetLevel(int universe, int channel, quint8 level);
-    /// With level 0, unless the step has it already.
-    void AddChannel(int universe, int channel);
+    // Many at once, in the order of Levels().
+    void SetLevels(const QVector<StepLevel> &newLevels);
+    /// Only those whose channel the step doesn't have yet.
+    void AddMissingLevels(const QVector<StepLevel> &newLevels);
 
     void ApplyLevels(CUniverseStore &store) const;
     void ClearLevels(CUniverseStore &store) const;

@@ -12,6 +12,8 @@
 #include "grelmo/shell/grelmo.h"
 #include "grelmo/windows/output/video_outputs.h"
 #include "grelmo/windows/scenes/dock_scenes_wnd.h"
+#include "grelmo/windows/transitions/dock_play_transition_wnd.h"
+#include "grelmo/windows/transitions/dock_transitions_wnd.h"
 #include "grelmo/windows/views/dock_matrix_view_wnd.h"
 #include "grelmo/windows/wizard/wizard_dlg.h"
 
@@ -98,6 +100,8 @@ void CStartRoad::BuildDocks() {
     auto *view = new CDockMatrixViewWnd(&mapper);
     add(*view);
     add(*new CDockScenesWnd(&mapper));
+    add(*new CDockTransitionsWnd(&mapper));
+    add(*new CDockPlayTransitionWnd(&mapper));
 
     auto *outputs = new CVideoOutputs(mapper.commands.MenuAt(CMainActions::OutputMenu), *view);
     mapper.Windows().Add(*outputs);

@@ -2,6 +2,7 @@
 
 #include "common/windows/shell/shell_faces.h"
 #include "grelmo/windows/mapper_window.h"
+#include "grelmo/windows/time_line_face.h"
 
 class QWidget;
 
@@ -40,6 +41,14 @@ public:
 
     virtual void ShowOptions() {}
     virtual void StartManual() {}
+
+    /// Counts while that BpmMode is the chosen source of beats.
+    void Beat(int source) { windows.ForEach(&CMapperWindow::ExternalBeat, source); }
+    /// To the remote controls.
+    void SendTimeLineState(const SpTimeLine &state) { windows.ForEach(&CMapperWindow::TimeLineState, state); }
+    bool IsTimeLinePlaying() const { return timeLine && timeLine->IsPlaying(); }
+
+    TimeLineFace *timeLine = nullptr;  // not owned; null while there is none
 
     /// While a CBusyGuard lives.
     bool IsBusy() const { return busyCount > 0; }

@@ -6,6 +6,8 @@
 #include "common/triggers/trigger_event.h"
 #include "grelmo/project/mapper.h"
 
+struct SpTimeLine;
+
 /// One of the mapper's docks or tool windows, as the main window speaks to it. A window overrides what concerns it. It
 /// hears of everything as long as it is listed in CMapperWindows, also while it is hidden.
 class CMapperWindow {
@@ -29,6 +31,15 @@ public:
     /// In each tick after the levels have been handed over: what shows the frames.
     virtual void TimerTick(int /*elapsedMs*/) {}
     virtual void ProcessTrigger(const TriggerEvent & /*event*/) {}
+    virtual void ExternalBeat(int /*source*/) {}  // a BpmMode
+
+    // What windows tell each other
+    virtual void SelectionChanged() {}  // another one is current, and with it another play slot
+    virtual void TriggerButtonState(int /*index*/, bool /*on*/) {}
+    virtual void TimeLineState(const SpTimeLine & /*state*/) {}
+
+    /// The user asks which matrix has this index; -1 when he has seen it.
+    virtual void HighlightMatrix(int /*index*/) {}
 
     // What the project tells, maybe from inside the tick: see CMapper.
     virtual void SceneState(CMatrixScene & /*scene*/, bool /*on*/) {}

@@ -109,7 +109,7 @@ QRgb CGradientEffect::CycleColor(int elapsedMs) {
         progress.segmentMs = 0;
         progress.peg = next();
     }
-    const GradientPeg &peg = pegs[progress.peg];
+    const ColorPeg &peg = pegs[progress.peg];
     const int duration = progress.durations[next()];
     const float share = peg.fade && duration > 0 ? float(progress.segmentMs) / float(duration) : 0;
     return MixPixels(share, PixelOf(pegs[next()].color), PixelOf(peg.color));
@@ -169,7 +169,7 @@ void CGradientEffect::Load(CProjectXml &file) {
     file.ReadClamped("VNEGradType", moving, 0, 1);
     file.ReadClamped("VNEGradEffect", shape, 0, int(GradientShape::Conical));
     file.ReadClamped("VNDirection", direction, 0, int(GradientDirection::DownLeft));
-    GradientPeg peg;  // what one leaves out repeats the one before it
+    ColorPeg peg;  // what one leaves out repeats the one before it
     file.ForEachIn("VNEParams", "VNEPeg", [&] {
         int percent = 0;
         file.ReadColor("VNEPegClr", peg.color);
@@ -190,7 +190,7 @@ void CGradientEffect::Save(CProjectXml &file) const {
     file.WriteInt("VNEGradEffect", int(shape));
     file.WriteInt("VNDirection", int(direction));
     file.WriteEffectList("VNEParams", "VNEPeg", int(pegs.size()), [&](int index) {
-        const GradientPeg &peg = pegs[size_t(index)];
+        const ColorPeg &peg = pegs[size_t(index)];
         file.WriteColor("VNEPegClr", peg.color);
         file.WriteHundredths("VNEPegPos", peg.position);
         file.WriteBool("VNEPegFade", peg.fade);

@@ -4,7 +4,7 @@
 
 #include "grelmo/effects/effect.h"
 
-struct GradientPeg {
+struct ColorPeg {
     QColor color;
     double position = 0;  ///< 0 to 1
     bool fade = true;     ///< into the next peg; else it holds its colour up to there
@@ -30,8 +30,8 @@ public:
     /// After every change of the settings; paints the picture.
     void Setup(bool restart);
 
-    std::vector<GradientPeg> pegs;  ///< by position
-    int length = 10000;             ///< ms of one cycle
+    std::vector<ColorPeg> pegs;  ///< by position
+    int length = 10000;          ///< ms of one cycle
     bool moving = true;
     GradientShape shape = GradientShape::Linear;
     GradientDirection direction = GradientDirection::Right;

@@ -3,19 +3,35 @@
 #include "common/effects/fixture_spread.h"
 #include "common/profiles/profile_policy.h"
 #include "grelmo/project/layout/matrix_layout.h"
+#include "grelmo/project/output/universe_store.h"
 
 namespace {
 
-void SendAxis(const std::vector<PanTiltChannel> &channels, int address, int sample, int value,
-              const CEffectRuntime::LevelSink &sink) {
+template <class Send>
+void SendAxis(const std::vector<PanTiltChannel> &channels, int value, const Send &send) {
     for (const PanTiltChannel &axis : channels) {
         const int lowest = axis.preset ? axis.preset->dmxStart : 0;
         const int highest = axis.preset ? axis.preset->dmxEnd : 255;
-        sink(sample, address + axis.channel->index, quint8(lowest + (highest - lowest) * (value >> 8) / 255));
+        send(axis.channel->index, quint8(lowest + (highest - lowest) * (value >> 8) / 255));
         if (axis.fine) {
-            sink(sample, address + axis.fine->index, quint8(value));
+            send(axis.fine->index, quint8(value));
         }
     }
+}
+
+/// Calls send(channel of the fixture, level).
+template <class Send>
+void SendPosition(const ProfileTables &profile, const QPoint &position, const Send &send) {
+    for (const std::vector<PanTiltPair> *pairs : {&profile.sharedPairs, &profile.pairs}) {
+        for (const PanTiltPair &pair : *pairs) {
+            SendAxis(pair.pans, position.x(), send);
+            SendAxis(pair.tilts, position.y(), send);
+        }
+    }
+}
+
+int Between(int from, int to, double fraction) {
+    return from + int((to - from) * fraction);
 }
 
 }  // namespace
@@ -116,13 +132,54 @@ void CEffectRuntime::ForEachCurveLevel(int fixture, const LevelSink &sink) const
 
 void CEffectRuntime::ForEachPositionLevel(int fixture, const LevelSink &sink) const {
     const Fixture &target = fixtures[size_t(fixture)];
-    for (const std::vector<PanTiltPair> *pairs : {&target.profile->sharedPairs, &target.profile->pairs}) {
-        for (const PanTiltPair &pair : *pairs) {
-            for (int sample = 0; sample < sampleCount; ++sample) {
-                const QPoint position = GetPosition(fixture, sample);
-                SendAxis(pair.pans, target.address, sample, position.x(), sink);
-                SendAxis(pair.tilts, target.address, sample, position.y(), sink);
+    for (int sample = 0; sample < sampleCount; ++sample) {
+        SendPosition(*target.profile, GetPosition(fixture, sample),
+                     [&](int channel, quint8 level) { sink(sample, target.address + channel, level); });
+    }
+}
+
+QPoint CEffectRuntime::GetPositionBetween(int fixture, int sample, double fraction) const {
+    const QPoint from = GetPosition(fixture, sample), to = GetPosition(fixture, (sample + 1) % sampleCount);
+    return {Between(from.x(), to.x(), fraction), Between(from.y(), to.y(), fraction)};
+}
+
+void CEffectRuntime::Show(int sample, double fraction, CUniverseStore &store) const {
+    if (sample >= sampleCount) {
+        return;
+    }
+    if (const CCurveEffect *curve = Curve()) {
+        for (const CurveEntry &entry : curve->entries) {
+            if (entry.active) {
+                ShowCurve(entry, sample, fraction, store);
             }
+        }
+        return;
+    }
+    for (int index = 0; index < int(fixtures.size()); ++index) {
+        const Fixture &target = fixtures[size_t(index)];
+        SendPosition(*target.profile, GetPositionBetween(index, sample, fraction), [&](int channel, quint8 level) {
+            store.SetLevel(target.universe, target.address + channel, level);
+        });
+    }
+}
+
+void CEffectRuntime::ShowCurve(const CurveEntry &entry, int sample, double fraction, CUniverseStore &store) const {
+    const int count = int(fixtures.size());
+    const ProfileTables *profile = nullptr;
+    const CProfileChannel *channel = nullptr;
+    for (int index = 0; index < count; ++index) {
+        const Fixture &target = fixtures[size_t(index)];
+        if (std::exchange(profile, target.profile) != target.profile) {
+            channel = profile->GetChannelOfType(entry.channelType, entry.channelNumber);
+        }
+        if (!channel) {
+            continue;
+        }
+        const int level = Between(GetRowLevel(entry, index, count, sample),
+                                  GetRowLevel(entry, index, count, (sample + 1) % kCurveSamples), fraction);
+        store.SetLevel(target.universe, target.address + channel->index, quint8(level >> 8));
+        if (entry.fine && channel->pair) {
+            store.SetLevel(target.universe, target.address + channel->pair->index, quint8(level));
         }
     }
 }

@@ -43,6 +43,10 @@ public:
     QPoint GetPosition(int fixture, int sample) const;
     /// All that the fixture gets in a cycle.
     void ForEachLevel(int fixture, const LevelSink &sink) const;
+    /// The same as GetPosition, so far (0 to 1) on the way to the next sample.
+    QPoint GetPositionBetween(int fixture, int sample, double fraction) const;
+    /// Writes what all fixtures get at that moment.
+    void Show(int sample, double fraction, CUniverseStore &store) const;
 
 private:
     struct ProfileData {
@@ -52,6 +56,7 @@ private:
         ProfileTables tables;  ///< points into the profile
     };
 
+    void ShowCurve(const CurveEntry &entry, int sample, double fraction, CUniverseStore &store) const;
     void ForEachCurveLevel(int fixture, const LevelSink &sink) const;
     void ForEachPositionLevel(int fixture, const LevelSink &sink) const;
 

@@ -5,6 +5,7 @@
 #include "common/base/erase_if.h"
 #include "grelmo/effects/steps/effect_runtime.h"
 #include "grelmo/effects/steps/preset_steps.h"
+#include "grelmo/project/output/universe_store.h"
 
 std::vector<CEffectStep *> CStepList::All() const {
     std::vector<CEffectStep *> all;
@@ -79,12 +80,24 @@ void CStepList::RemoveSelectedSteps() {
     });
 }
 
-void CStepList::SetSelectedLevel(int universe, int channel, quint8 level) {
+void CStepList::SetSelectedLevel(const QVector<PresetFixture> &fixtures, int channel, quint8 level) {
+    QVector<StepLevel> levels;
+    for (const PresetFixture &fixture : fixtures) {
+        if (IsChannel(fixture.universe, fixture.address + channel)) {
+            levels.append({fixture.universe, fixture.address + channel, 0});
+        }
+    }
+    // A fixture of several beams is named once for each.
+    std::sort(levels.begin(), levels.end(), IsBefore);
+    levels.erase(std::unique(levels.begin(), levels.end(), std::not_fn(IsBefore)), levels.end());
     for (const auto &step : steps) {
-        step->AddChannel(universe, channel);
+        step->AddMissingLevels(levels);
+    }
+    for (StepLevel &entry : levels) {
+        entry.level = level;
     }
     for (CEffectStep *step : selected) {
-        step->SetLevel(universe, channel, level);
+        step->SetLevels(levels);
     }
 }
 

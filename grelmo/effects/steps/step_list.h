@@ -40,8 +40,8 @@ public:
     void ClearSelection();
     /// With the preset effects that lose their steps.
     void RemoveSelectedSteps();
-    /// The other steps get the channel at 0, unless they have it.
-    void SetSelectedLevel(int universe, int channel, quint8 level);
+    /// One channel of each fixture, counted from its address. The other steps get these at 0, unless they have them.
+    void SetSelectedLevel(const QVector<PresetFixture> &fixtures, int channel, quint8 level);
     /// See CEffectStep::DrawShape.
     void PaintSelectedSteps(const QRect &rect, const QBrush &brush, const QImage &shape, QSize pictureSize);
     CStepList CopySelectedSteps() const;

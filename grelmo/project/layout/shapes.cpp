@@ -98,7 +98,11 @@ bool CShapes::SaveCustomShapes(const QString &path) const {
 }
 
 QImage MakeShapeMask(const QString &path, const QColor &key, int tolerance) {
-    QImage shape = QImage(path).convertToFormat(QImage::Format_ARGB32);
+    return MakeShapeMask(QImage(path), key, tolerance);
+}
+
+QImage MakeShapeMask(const QImage &picture, const QColor &key, int tolerance) {
+    QImage shape = picture.convertToFormat(QImage::Format_ARGB32);
     for (int y = 0; y < shape.height(); y++) {
         auto *row = reinterpret_cast<QRgb *>(shape.scanLine(y));
         std::transform(row, row + shape.width(), row,

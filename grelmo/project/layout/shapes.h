@@ -34,3 +34,4 @@ private:
 /// The shape that a picture shows: all that differs from the key colour by more than the tolerance (percent), or,
 /// without a valid key, all that isn't transparent. Null when the file can't be read.
 QImage MakeShapeMask(const QString &path, const QColor &key, int tolerance);
+QImage MakeShapeMask(const QImage &picture, const QColor &key, int tolerance);

@@ -116,6 +116,26 @@ void CCurrentChoices::ApplyTransitionToSlot(const CTransition *applied) {
     playingTransition = items.empty() ? nullptr : &items.back()->transition;
 }
 
+void CCurrentChoices::FollowSlotTransition() {
+    const std::vector<CSceneRenderer *> items = CurrentItems(project);
+    playingTransition = nullptr;
+    if (items.empty()) {
+        return;
+    }
+    CSceneRenderer &top = *items.back();
+    for (const auto &listed : project.content.transitions) {
+        if (top.HasCopyOf(*listed)) {
+            transition = listed.get();
+        }
+    }
+    if (top.HasTransition()) {
+        playingTransition = &top.transition;
+    } else if (transition) {
+        transition->SetTiming(transition->duration, transition->duration, true);  // the scene is there already
+        ApplyTransitionToSlot(transition);
+    }
+}
+
 // --- Blend mode
 
 void CCurrentChoices::SetBlendMode(QPainter::CompositionMode mode) {

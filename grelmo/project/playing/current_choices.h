@@ -47,6 +47,8 @@ public:
     void SetCurrentTransition(CTransition *chosen);
     /// Gives the items of the current slot this transition, and makes the top one's the playing transition.
     void ApplyTransitionToSlot(const CTransition *applied);
+    /// Another slot is current: its transition becomes the current one, or it gets that if it has none.
+    void FollowSlotTransition();
     /// The copy in a play item that the transition dock drives, or null. It is cleared when the item goes.
     CTransition *playingTransition = nullptr;
 

@@ -41,6 +41,7 @@ public:
     void PatchChanged() { staticLevels.ForgetFixtures(); }
 
     bool HasTransition() const { return hasTransition; }
+    bool HasCopyOf(const CTransition &source) const { return transitionSource == &source; }
     /// Takes a copy, unless it has one of this very transition. fromEnd: at its end instead of where the source is.
     void SetTransition(const CTransition *source, bool fromEnd);
     void ClearTransition();

@@ -51,18 +51,31 @@ void OLButtonsWnd::SetSelected(int index) {
     update();
 }
 
+void OLButtonsWnd::Choose(int index) {
+    if (index >= 0) {
+        SetSelected(index);
+        emit selChanged(index);
+    }
+}
+
+QColor OLButtonsWnd::Ground() const {
+    return CSkinManager::Color(SkinColor::Panel);
+}
+
+void OLButtonsWnd::PaintButton(QPainter &painter, int index, const QPixmap &picture) const {
+    DrawBox(painter, ButtonRect(index), CSkinManager::Color(index == selected ? SkinColor::Hover : SkinColor::Dialog),
+            CSkinManager::Color(SkinColor::Outline));
+    painter.drawPixmap(ButtonRect(index) - (QMargins() + look.inset), picture);
+}
+
 void OLButtonsWnd::paintEvent(QPaintEvent *event) {
     QPainter painter(this);
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
-    painter.fillRect(event->rect(), CSkinManager::Color(SkinColor::Panel));
+    painter.fillRect(event->rect(), Ground());
     for (int index = 0; index < Count(); index++) {
-        const QRect button = ButtonRect(index);
-        if (!button.intersects(event->rect())) {
-            continue;
+        if (ButtonRect(index).intersects(event->rect())) {
+            PaintButton(painter, index, buttons[size_t(index)].picture);
         }
-        DrawBox(painter, button, CSkinManager::Color(index == selected ? SkinColor::Hover : SkinColor::Dialog),
-                CSkinManager::Color(SkinColor::Outline));
-        painter.drawPixmap(button - (QMargins() + look.inset), buttons[size_t(index)].picture);
     }
 }
 
@@ -83,10 +96,7 @@ void OLButtonsWnd::mousePressEvent(QMouseEvent *event) {
 }
 
 void OLButtonsWnd::mouseReleaseEvent(QMouseEvent *event) {
-    if (const int index = ButtonAt(event->pos()); index >= 0) {
-        SetSelected(index);
-        emit selChanged(index);
-    }
+    Choose(ButtonAt(event->pos()));
 }
 
 void OLButtonsWnd::Remove(int index) {

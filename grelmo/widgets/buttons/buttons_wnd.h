@@ -38,6 +38,13 @@ signals:
     void removed(int index);
 
 protected:
+    virtual QColor Ground() const;
+    virtual void PaintButton(QPainter &painter, int index, const QPixmap &picture) const;
+    /// -1 for none.
+    int ButtonAt(const QPoint &point) const;
+    /// As the user does; -1 does nothing.
+    void Choose(int index);
+
     void paintEvent(QPaintEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
@@ -49,7 +56,6 @@ private:
         QString toolTip;
     };
 
-    int ButtonAt(const QPoint &point) const;
     void Remove(int index);
 
     const ButtonGridLook look;

@@ -141,6 +141,15 @@ void CButtonPanel::AddSizeMenu(QMenu &menu) {
                  });
 }
 
+void CButtonPanel::AddCommand(QMenu &menu, SkinPicture icon, const QString &text, LockFeature lock,
+                              const std::function<void()> &command) {
+    menu.addAction(CSkinManager::Picture(icon), text, this, [this, lock, command] {
+        if (GetMainWnd().Lock().CheckLock(lock) && Selected() >= 0) {
+            command();
+        }
+    });
+}
+
 QRect CButtonPanel::BodyOf(const QRect &button) {
     return button.adjusted(kGap, kGap, -kGap, -kGap);
 }
@@ -164,6 +173,7 @@ void CButtonPanel::PaintCells(QPainter &painter) const {
 void CButtonPanel::paintEvent(QPaintEvent *event) {
     QPainter painter(this);
     painter.fillRect(event->rect(), CSkinManager::Color(SkinColor::Panel));
+    PaintGround(painter);
     if (isDragging) {
         PaintCells(painter);
     }

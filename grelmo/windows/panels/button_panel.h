@@ -1,9 +1,12 @@
 #pragma once
 
 #include <QWidget>
+#include <functional>
 #include <vector>
 
 #include "common/base/button_grid.h"
+#include "grelmo/project/settings/options_store.h"
+#include "grelmo/widgets/skin_pictures.h"
 
 class QMenu;
 
@@ -39,10 +42,15 @@ protected:
     /// On the selected button, or beside all.
     virtual void Pressed(const QMouseEvent &event) = 0;
     virtual void LaidOut() {}
+    /// Over the panel's colour, below the buttons.
+    virtual void PaintGround(QPainter & /*painter*/) const {}
 
     /// Of the selected button; returns when it was dropped.
     void StartDrag(const QPoint &press);
     void AddSizeMenu(QMenu &menu);
+    /// An entry that runs the command if the user may and the selected button is still there.
+    void AddCommand(QMenu &menu, SkinPicture icon, const QString &text, LockFeature lock,
+                    const std::function<void()> &command);
 
     void paintEvent(QPaintEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;

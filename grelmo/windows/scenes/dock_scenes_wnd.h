@@ -34,6 +34,7 @@ public:
     void ProjectClosing() override;
     void ProjectLoaded(bool isNew) override;
     void ProcessTrigger(const TriggerEvent &event) override;
+    void SelectionChanged() override { RefreshScenes(); }
     void SceneState(CMatrixScene &scene, bool on) override;
     void ViewsOutdated(Views views) override;
     void ItemsRemoved(bool lowerItemWent) override;

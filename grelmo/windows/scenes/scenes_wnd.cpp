@@ -182,7 +182,7 @@ void CScenesWnd::Pressed(const QMouseEvent &event) {
     CMatrixScene *scene = CurrentScene();
     TriggerEditing &triggers = GetMainWnd().Triggers();
     const bool wantsEditor = isEditing || event.modifiers().testFlag(Qt::ControlModifier);
-    if (scene && chooseScene) {
+    if (scene && chooseScene && !event.modifiers().testFlag(Qt::ShiftModifier)) {
         chooseScene(Selected());
     } else if (scene && triggers.EditTriggerOnAlt(scene->triggers)) {
         if (triggers.TriggerEditAccepted()) {

@@ -117,6 +117,14 @@ void CDockMatrixViewWnd::TimerTick(int elapsedMs) {
     view->Tick(elapsedMs);
 }
 
+void CDockMatrixViewWnd::HighlightMatrix(int index) {
+    if (index < 0) {
+        view->HideSelectedMatrix();
+    } else {
+        view->ShowSelectedMatrix(index);
+    }
+}
+
 void CDockMatrixViewWnd::MatrixGone(int) {
     view->Rebuild();
 }

@@ -40,6 +40,7 @@ public:
     void StoreView() override;
     void StorePlaces() override;
     void TimerTick(int elapsedMs) override;
+    void HighlightMatrix(int index) override;
     void MatrixGone(int index) override;
 
 private:

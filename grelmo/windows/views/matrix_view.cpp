@@ -59,6 +59,7 @@ CViewPainter::Order CMatrixView::MakeOrder() {
     if (!outlines) {
         outlines = MakeOutlines(project.content);
     }
+    tools->FollowCamera();
     CViewPainter::Order order;
     order.camera = camera;
     order.background = look.color.isValid() ? look.color : CSkinManager::Color(SkinColor::View);

@@ -24,6 +24,9 @@ public:
     virtual void Paint(QPainter & /*painter*/) const {}
     virtual void FillMenu(QMenu & /*menu*/) {}
     virtual void ShowMarkers(bool /*on*/) {}
+    virtual void EnableBackgroundPicture(bool /*on*/) {}
+    /// Before each picture is ordered: the camera may have moved.
+    virtual void FollowCamera() {}
 };
 
 /// Shows the matrices as they shine, or the volume of a 3D project, and lets the user look around and move them. The
@@ -45,6 +48,9 @@ public:
     void SetTools(ViewTools &newTools) { tools = &newTools; }
     /// False, and none is shown, when it can't be read.
     bool SetBackgroundPicture(const QString &path);
+    /// Shows the handles by which the user places it, if there is one.
+    void EnableBackgroundPicture(bool on) { tools->EnableBackgroundPicture(on); }
+    QSize PictureSize() const { return picture.size(); }
 
     int SelectedMatrix() const { return selected; }
     /// Makes it red.

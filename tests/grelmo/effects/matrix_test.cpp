@@ -141,7 +141,7 @@ TEST(EffectStep, KeepsItsLevelsSortedAndTintsShapes) {
     step.SetLevel(1, 500, 2);
     step.SetLevel(2, 3, 3);
     step.SetLevel(2, 10, 4);
-    step.AddChannel(2, 3);
+    step.AddMissingLevels({{2, 3, 0}});
     step.SetLevel(255, 0, 5);
     step.SetLevel(0, 512, 6);
     std::vector<int> levels;

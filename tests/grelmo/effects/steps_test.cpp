@@ -158,7 +158,7 @@ TEST_F(Steps, GroupsAreCutAndPastedAsRowsWithEffectsOfTheirOwn) {
     effect.InitSize(4, 1);
     effect.SelectRow(2);
     effect.SelectRow(1);
-    effect.SetSelectedLevel(0, 300, 9);
+    effect.SetSelectedLevel({{0, 298}, {0, 298}}, 2, 9);
     EXPECT_EQ((std::vector{LevelOf(0, 300), LevelOf(16, 300), LevelOf(17, 300)}), (std::vector{0, 9, 9}));
 
     const CStepList clipboard = effect.CopySelectedSteps();

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QString>
+#include <vector>
+
+class CTriggerSet;
+struct SpTimeLine;
+
+/// The time line, as the other windows and the shell see it.
+class TimeLineFace {
+public:
+    struct Marker {
+        QString label;
+        CTriggerSet *triggers;
+    };
+
+    virtual ~TimeLineFace() = default;
+
+    virtual bool IsPlaying() const = 0;
+
+    // The keys Delete, Ctrl+C and Ctrl+V, whether the time line is visible or not.
+    virtual void DeleteSelection() = 0;
+    virtual void Copy() = 0;
+    virtual void Paste() = 0;
+
+    /// From a MIDI input, while the settings let it in.
+    virtual void OnTimeCode(int ms) = 0;
+    /// From a socket's handler: it opens no box.
+    virtual void OnRemoteCommand(const SpTimeLine &command) = 0;
+    virtual SpTimeLine RemoteState() const = 0;
+
+    /// Of the current tab; valid until the user edits it.
+    virtual std::vector<Marker> Markers() = 0;
+};

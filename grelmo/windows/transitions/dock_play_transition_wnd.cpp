@@ -1,0 +1,234 @@
+#include "grelmo/windows/transitions/dock_play_transition_wnd.h"
+
+#include <QLabel>
+#include <QToolBar>
+#include <QVBoxLayout>
+
+#include "common/triggers/trigger_match.h"
+#include "grelmo/project/access.h"
+#include "grelmo/project/project.h"
+#include "grelmo/project/settings/branding.h"
+#include "grelmo/project/settings/options_store.h"
+#include "grelmo/widgets/sliders/round_slider.h"
+#include "grelmo/windows/main_wnd.h"
+
+namespace {
+
+constexpr int kHeight = 76, kMargin = 10, kTitlePixels = 24, kWhole = 100;
+
+struct EndLook {
+    SkinColor color;
+    Icon32 leftArrow, rightArrow;
+};
+constexpr EndLook kEndLooks[] = {{SkinColor::SliderGroove, Icon32::GreyLeft, Icon32::GreyRight},
+                                 {SkinColor::SliderValue, Icon32::BlueLeft, Icon32::BlueRight},
+                                 {SkinColor::SliderSecondValue, Icon32::GreenLeft, Icon32::GreenRight}};
+
+CTransition *Playing() {
+    return GetProject()->choices.playingTransition;
+}
+
+QLabel *NewProgramName() {
+    auto *label = new QLabel(ProductName());
+    QFont font(QStringLiteral("Arial"), -1, QFont::Bold);
+    font.setPixelSize(kTitlePixels);
+    label->setFont(font);
+    label->setAlignment(Qt::AlignCenter);
+    label->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    return label;
+}
+
+}  // namespace
+
+CDockPlayTransitionWnd::CDockPlayTransitionWnd(QWidget *parent)
+    : OLDockWidget("Slider", "Slider", parent), slider(new CCustomHSlider) {
+    auto &triggers = GetOptions()->transitionTriggers;
+    playBackAction = AddCommand(Icon32::GreyLeft, Text::Play, triggers.playBack, &CDockPlayTransitionWnd::PlayBack);
+    pauseAction = AddCommand(Icon32::Pause, Text::Pause, triggers.pause, &CDockPlayTransitionWnd::Pause);
+    playAction = AddCommand(Icon32::GreyRight, Text::Play, triggers.play, &CDockPlayTransitionWnd::Play);
+    titleBar->addWidget(NewProgramName());
+    AddTitleButtons();
+
+    auto *content = new QWidget(this);
+    content->setFixedHeight(kHeight);
+    auto *column = new QVBoxLayout(content);
+    column->setContentsMargins(kMargin, 0, kMargin, 0);
+    column->addWidget(slider, 0, Qt::AlignVCenter);
+    setWidget(content);
+
+    connect(slider, &CPrecisionSlider::sliderPressed, this, &CDockPlayTransitionWnd::OnSliderPressed);
+    connect(slider, &CPrecisionSlider::sliderMoved, this, &CDockPlayTransitionWnd::OnSliderMoved);
+    connect(slider, &CPrecisionSlider::editTrigger, this,
+            [&triggers] { GetMainWnd().Triggers().EditTriggerOnAlt(triggers.slider); });
+    ApplyState(0, Nothing, Nothing, false);
+}
+
+QAction *CDockPlayTransitionWnd::AddCommand(SkinPicture picture, Text tip, CTriggerSet &triggers,
+                                            void (CDockPlayTransitionWnd::*run)()) {
+    return AddTitleAction(picture, tip, [this, &triggers, run] {
+        if (!GetMainWnd().Triggers().EditTriggerOnAlt(triggers)) {
+            (this->*run)();
+        }
+    });
+}
+
+// --- Commands
+
+void CDockPlayTransitionWnd::Run(bool toTheRight) {
+    if (CTransition *transition = Playing()) {
+        EndHold();
+        transition->Start(toTheRight != isReversed, false);
+    }
+}
+
+void CDockPlayTransitionWnd::Pause() {
+    if (!Playing() || Playing()->ended) {
+        bool &holds = GetProject()->playback.transitionsPaused;
+        holds = !holds;
+        SetPaused(holds);
+    } else {
+        OnSliderPressed();
+    }
+}
+
+void CDockPlayTransitionWnd::OnSliderPressed() {
+    if (CTransition *transition = Playing()) {
+        transition->Pause();
+        SetPaused(true);
+    }
+}
+
+void CDockPlayTransitionWnd::OnSliderMoved(int percent) {
+    CTransition *transition = Playing();
+    if (!transition) {
+        return;
+    }
+    transition->SetProgress(isReversed ? kWhole - percent : percent);
+    if (transition->ended) {
+        EndHold();
+    } else {
+        SetPaused(true);
+    }
+}
+
+void CDockPlayTransitionWnd::EndHold() {
+    GetProject()->playback.transitionsPaused = false;
+    SetPaused(false);
+}
+
+void CDockPlayTransitionWnd::SetPaused(bool on) {
+    if (std::exchange(isPaused, on) != on) {
+        pauseAction->setIcon(CSkinManager::Picture(on ? Icon32::Paused : Icon32::Pause));
+    }
+}
+
+void CDockPlayTransitionWnd::ProcessTrigger(const TriggerEvent &event) {
+    auto &triggers = GetOptions()->transitionTriggers;
+    const auto fires = [&event](CTriggerSet &set) {
+        return event.kind == TriggerEvent::DmxInput ? RunsCommand(set, event) : GetTriggerState(set, event) == true;
+    };
+    if (fires(triggers.play)) {
+        Play();
+    }
+    if (fires(triggers.playBack)) {
+        PlayBack();
+    }
+    if (fires(triggers.pause)) {
+        Pause();
+    }
+    if (event.kind == TriggerEvent::KeyPress) {
+        return;
+    }
+    if (const auto percent = GetPercent(triggers.slider, event, slider->Value(), KeyLevel::Toggles);
+        percent && Playing()) {
+        OnSliderPressed();
+        slider->SetValue(*percent, true);
+    }
+}
+
+// --- Following the project
+
+void CDockPlayTransitionWnd::ProjectLoaded(bool) {
+    UpdateState(false);
+}
+
+void CDockPlayTransitionWnd::SelectionChanged() {
+    UpdateState(false);
+}
+
+void CDockPlayTransitionWnd::ViewsOutdated(Views views) {
+    if (!views.testFlag(View::Transition)) {
+        return;
+    }
+    if (Playing() && Playing()->ended && slider->isEnabled()) {
+        SyncSlider();  // it has just arrived; what went with it is told in the next tick
+    } else {
+        UpdateState(false);
+    }
+}
+
+void CDockPlayTransitionWnd::ItemsRemoved(bool lowerItemWent) {
+    CProject &project = *GetProject();
+    CSceneRenderer *top = project.playSlots.Current() ? project.playSlots.Current()->Top() : nullptr;
+    CTransition *playing = top && top->HasTransition() && project.choices.Transition() ? &top->transition : nullptr;
+    if (std::exchange(project.choices.playingTransition, playing) != playing || !playing) {
+        if (slider->IsDragging()) {
+            slider->EndDrag();  // the hand would go on with another transition
+        }
+    }
+    UpdateState(lowerItemWent);
+}
+
+void CDockPlayTransitionWnd::TimerTick(int) {
+    if (Playing() && !Playing()->stopped && slider->isEnabled()) {
+        SyncSlider();
+    }
+}
+
+void CDockPlayTransitionWnd::SyncSlider() {
+    const int progress = Playing()->GetProgress();
+    slider->SetValue(isReversed ? kWhole - progress : progress, false);
+}
+
+void CDockPlayTransitionWnd::UpdateState(bool mirror) {
+    const CProject &project = *GetProject();
+    const CPlaySlot *slot = project.playSlots.Current();
+    const std::vector<CSceneRenderer *> items = slot ? slot->Playing() : std::vector<CSceneRenderer *>();
+    if (!Playing() || !Playing()->stopped) {
+        SetPaused(project.playback.transitionsPaused);
+    }
+    if (GetMainWnd().IsTimeLinePlaying() || items.empty() || !Playing()) {
+        return ApplyState(0, Nothing, Nothing, false);
+    }
+    const int progress = Playing()->GetProgress();
+    const bool isAlone = items.size() == 1;
+    if (!slot->Closing()) {
+        ApplyState(progress, isAlone ? Nothing : LowerScene, isAlone ? LowerScene : UpperScene, isAlone && mirror);
+    } else if (slot->Closing() == items.front()) {
+        ApplyState(progress, LowerScene, isAlone ? Nothing : UpperScene, false);
+    } else {
+        ApplyState(progress, UpperScene, LowerScene, false);
+    }
+}
+
+void CDockPlayTransitionWnd::ApplyState(int progress, End from, End to, bool mirror) {
+    const bool plays = from != to, played = left != right;
+    if (!plays) {
+        isReversed = false;
+    } else if (played && (left == from || right == to)) {
+        progress = mirror ? kWhole - progress : progress;
+        isReversed = false;
+    } else if (played && (right == from || left == to)) {
+        std::swap(from, to);
+        isReversed = true;
+    }
+    left = from;
+    right = to;
+    playBackAction->setIcon(CSkinManager::Picture(kEndLooks[left].leftArrow));
+    playAction->setIcon(CSkinManager::Picture(kEndLooks[right].rightArrow));
+    playBackAction->setEnabled(plays);
+    playAction->setEnabled(plays);
+    slider->setEnabled(plays);
+    slider->SetEndColors(kEndLooks[left].color, kEndLooks[right].color);
+    slider->SetValue(isReversed ? kWhole - progress : progress, false);
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "grelmo/widgets/dock_widget.h"
+#include "grelmo/windows/mapper_window.h"
+
+class CCustomHSlider;
+class CTriggerSet;
+
+/// Shows and drives the transition that plays on the current selection: the user stops it, moves it by hand, runs it on
+/// in either direction, or lets every new one wait for him.
+class CDockPlayTransitionWnd : public OLDockWidget, public CMapperWindow {
+public:
+    explicit CDockPlayTransitionWnd(QWidget *parent);
+
+    void Play() { Run(true); }
+    void PlayBack() { Run(false); }
+    void Pause();
+
+    void ProjectLoaded(bool isNew) override;
+    void TimerTick(int elapsedMs) override;
+    void ProcessTrigger(const TriggerEvent &event) override;
+    void SelectionChanged() override;
+    void ViewsOutdated(Views views) override;
+    void ItemsRemoved(bool lowerItemWent) override;
+
+private:
+    /// What is seen at an end of the transition.
+    enum End { Nothing, LowerScene, UpperScene };
+
+    QAction *AddCommand(SkinPicture picture, Text tip, CTriggerSet &triggers, void (CDockPlayTransitionWnd::*run)());
+    void Run(bool toTheRight);
+    void OnSliderPressed();
+    void OnSliderMoved(int percent);
+    void SetPaused(bool on);
+    void EndHold();
+    void UpdateState(bool mirror);
+    void ApplyState(int progress, End from, End to, bool mirror);
+    void SyncSlider();
+
+    CCustomHSlider *slider;
+    QAction *playBackAction, *pauseAction, *playAction;
+    End left = Nothing, right = Nothing;
+    bool isPaused = false;
+    bool isReversed = false;  // the transition begins at the right, so that the ends keep their colours
+};

@@ -137,7 +137,13 @@ void OLDockWidget::SwitchFloating() {
         showNormal();
     }
     const QSize before = size();
+    if (isFloating()) {
+        // Used again for the next floating, the system's window would report the screen's corner as its place.
+        hide();
+        destroy();
+    }
     setFloating(!isFloating());
+    show();
     UpdateFeatures();
     // One that has floated since the start has no docked size, and would come back as a sliver.
     auto *mainWindow = qobject_cast<QMainWindow *>(parentWidget());

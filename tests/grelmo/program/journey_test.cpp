@@ -2,25 +2,14 @@
 #include <netinet/in.h>
 #include <unistd.h>
 
-#include <QDeadlineTimer>
-#include <QDir>
-#include <QNetworkDatagram>
-#include <QNetworkInterface>
-#include <QThread>
-#include <QUdpSocket>
-
-#include "grelmo/project/settings/options_store.h"
-#include "tests/grelmo/support/test_project.h"
+#include "tests/grelmo/program/mapper_program.h"
 #include "tests/harness/network.h"
-#include "tests/harness/program.h"
 #include "tests/standin/interface_rack.h"
 
 namespace {
 
-enum MouseButton { kLeft = 1, kRight = 3, kWheelDown = 5 };
-
 // On the screen.
-constexpr QPoint kEthernetOfWizard(711, 604), kNextOfWizard(1231, 754);
+constexpr QPoint kEthernetOfWizard(711, 604);
 constexpr QPoint kOptionsTool(186, 60), kDimmerTool(226, 60), kDimmerAtFull(226, 95), kDimmerAtHalf(226, 282);
 constexpr QPoint kArtNetIcon(1857, 60);
 constexpr QPoint kBesideScenes(70, 260), kOnlyMenuEntry(110, 278), kFloatScenes(550, 103);
@@ -32,39 +21,7 @@ constexpr QPoint kSacnPage(47, 287), kSacnSwitch(774, 99), kPriority(611, 183);
 
 const QByteArray kRed("\xFF\0\0\xFF\0\0", 6);
 
-/// Where a protocol keeps what the test looks at, and the first universe's number.
-struct Protocol {
-    quint16 port;
-    const char *group;
-    int universeAt;
-    QByteArray firstUniverse;
-    int levelsAt;
-};
-const Protocol kArtNet{6454, "", 14, QByteArray("\0\0", 2), 18};
-const Protocol kSacn{5568, "239.255.0.1", 113, QByteArray("\0\1", 2), 126};
 constexpr int kPriorityAt = 108;
-
-/// Whether a packet of the first universe comes, from now on, that is as wanted.
-bool Arrives(const Protocol &protocol, const std::function<bool(const QByteArray &packet)> &isWanted,
-             int timeoutMs = 30000) {
-    QUdpSocket socket;
-    EXPECT_TRUE(socket.bind(QHostAddress::AnyIPv4, protocol.port));
-    for (const QNetworkInterface &card : QNetworkInterface::allInterfaces()) {
-        if (*protocol.group) {
-            socket.joinMulticastGroup(QHostAddress(protocol.group), card);
-        }
-    }
-    for (const QDeadlineTimer end(timeoutMs); !end.hasExpired();) {
-        if (socket.hasPendingDatagrams() || socket.waitForReadyRead(50)) {
-            const QByteArray packet = socket.receiveDatagram().data();
-            if (packet.size() == protocol.levelsAt + 512 &&
-                packet.mid(protocol.universeAt, 2) == protocol.firstUniverse && isWanted(packet)) {
-                return true;
-            }
-        }
-    }
-    return false;
-}
 
 bool ArtNetIsRed(int timeoutMs = 30000) {
     return Arrives(
@@ -77,81 +34,27 @@ bool SacnIsRed(int priority) {
     });
 }
 
-struct MapperProgram : testing::Test {
-    /// A new project in which a red scene plays.
-    void WriteRedProject(const QString &name) {
-        CTestProject red;
-        red.project.Reset(false, true);
-        red.project.playback.PlayScene(red.AddScene("Red", Qt::red));
-        const QString before = QDir::currentPath();
-        QDir::setCurrent(mapper.Home());  // previews go there
-        ASSERT_TRUE(red.project.files.SaveNow(name).ok);
-        QDir::setCurrent(before);
-    }
+void AddColorPickerAndSwitchRedOn(CProgramUnderTest &mapper) {
+    CDisplay &screen = mapper.Display();
+    mapper.WaitForWindow("^Grelmo - ");
+    const auto clickAndSee = [&](QPoint place, MouseButton button, QPoint changing) {
+        const QRgb before = screen.Picture().pixel(changing);
+        screen.Click(place, button);
+        return MapperProgram::Until([&] { return screen.Picture().pixel(changing) != before; });
+    };
+    ASSERT_TRUE(clickAndSee(kBesideScenes, kRight, kOnlyMenuEntry));
+    ASSERT_TRUE(clickAndSee(kOnlyMenuEntry, kLeft, kEdgeOfControl));
+    screen.Drag(kCentreOfWheel, kRightOfWheel);
+    ASSERT_TRUE(clickAndSee(kEdgeOfControl, kLeft, kEdgeOfControl));
+}
 
-    void Configure(const std::function<void(COptionsStore &)> &change) {
-        COptionsStore options(mapper.Folder());
-        options.Load();
-        change(options);
-        ASSERT_TRUE(options.Save());
-    }
-
-    void ClickInDialog(QPoint place, MouseButton button = kLeft, int times = 1) {
-        mapper.Display().Tool({"mousemove", "--window", QString::number(dialog), QString::number(place.x()),
-                               QString::number(place.y()), "click", "--delay", "20", "--repeat", QString::number(times),
-                               QString::number(button)});
-    }
-
-    /// Does it again and again until it has worked.
-    static bool Until(const std::function<bool()> &hasWorked, const std::function<void()> &action = {}) {
-        for (const QDeadlineTimer end(60000); !end.hasExpired() && !hasWorked(); QThread::msleep(100)) {
-            if (action) {
-                action();
-            }
-        }
-        return hasWorked();
-    }
-
-    bool IsShown(const QString &title) {
-        return !mapper.Display().Tool({"search", "--onlyvisible", "--name", title}).isEmpty();
-    }
-
-    /// With the mouse: the question that may follow the wizard would take a Return too.
-    void GoThroughWizard() {
-        ASSERT_TRUE(Until([this] { return IsShown("^Grelmo - "); }, [this] { mapper.Display().Click(kNextOfWizard); }));
-    }
-
-    void ChooseNetworkCard(const QString &title) {
-        ASSERT_NE(mapper.WaitForWindow(title), 0u);
-        mapper.Display().Key("Return");
-        ASSERT_TRUE(Until([&] { return !IsShown(title); }));
-    }
-
-    void AddColorPickerAndSwitchRedOn() {
-        CDisplay &screen = mapper.Display();
-        mapper.WaitForWindow("^Grelmo - ");
-        const auto clickAndSee = [&](QPoint place, MouseButton button, QPoint changing) {
-            const QRgb before = screen.Picture().pixel(changing);
-            screen.Click(place, button);
-            return Until([&] { return screen.Picture().pixel(changing) != before; });
-        };
-        ASSERT_TRUE(clickAndSee(kBesideScenes, kRight, kOnlyMenuEntry));
-        ASSERT_TRUE(clickAndSee(kOnlyMenuEntry, kLeft, kEdgeOfControl));
-        screen.Drag(kCentreOfWheel, kRightOfWheel);
-        ASSERT_TRUE(clickAndSee(kEdgeOfControl, kLeft, kEdgeOfControl));
-    }
-
-    /// Nothing else on the screen has so much pure red.
-    bool ViewIsRed() {
-        constexpr int kLeastPixels = 20000;
-        const QImage screen = mapper.Display().Picture().convertToFormat(QImage::Format_RGB32);
-        const auto *pixels = reinterpret_cast<const QRgb *>(screen.constBits());
-        return std::count(pixels, pixels + screen.width() * screen.height(), qRgb(255, 0, 0)) > kLeastPixels;
-    }
-
-    CProgramUnderTest mapper{"Grelmo"};
-    qulonglong dialog = 0;
-};
+/// Nothing else on the screen has so much pure red.
+bool ViewIsRed(CProgramUnderTest &mapper) {
+    constexpr int kLeastPixels = 20000;
+    const QImage screen = mapper.Display().Picture().convertToFormat(QImage::Format_RGB32);
+    const auto *pixels = reinterpret_cast<const QRgb *>(screen.constBits());
+    return std::count(pixels, pixels + screen.width() * screen.height(), qRgb(255, 0, 0)) > kLeastPixels;
+}
 
 }  // namespace
 
@@ -167,9 +70,9 @@ TEST_F(MapperProgram, FromAFirstStartRedReachesArtNetSacnAndTheInterfaceAndAgain
     mapper.Display().Click(kEthernetOfWizard);
     GoThroughWizard();
     ChooseNetworkCard("^ArtNet");
-    AddColorPickerAndSwitchRedOn();
+    AddColorPickerAndSwitchRedOn(mapper);
     ASSERT_TRUE(Until(isPortARed));
-    EXPECT_TRUE(Until([this] { return ViewIsRed(); }));
+    EXPECT_TRUE(Until([this] { return ViewIsRed(mapper); }));
     mapper.Display().Key("ctrl+s");
     ASSERT_NE(mapper.WaitForWindow("^Save"), 0u);
     mapper.Display().Type("Evening");
@@ -212,7 +115,7 @@ TEST_F(MapperProgram, FromAFirstStartRedReachesArtNetSacnAndTheInterfaceAndAgain
     EXPECT_TRUE(ArtNetIsRed());
     EXPECT_TRUE(SacnIsRed(150));
     EXPECT_TRUE(Until(isPortARed));
-    EXPECT_TRUE(Until([this] { return ViewIsRed(); }));
+    EXPECT_TRUE(Until([this] { return ViewIsRed(mapper); }));
     EXPECT_TRUE(Until([this] {
         const QColor shown = mapper.Display().Picture().pixelColor(kCentreOfWheel - QPoint(80, 0));
         return shown.red() < shown.blue() / 2;

@@ -27,11 +27,17 @@ void EditAll(CCustomPatch &patch, double &longestMs) {
         [&](auto &it) { it.ApplyWay(kFromBottom); },
         [&](auto &it) { it.RemoveSelected(true); },
         [&](auto &it) { it.Select(it.Grid(), false); },
-        [&](auto &it) { it.MoveSelected({-1, 0}); },
+        [&](auto &it) {
+            it.MoveSelected({-1, 0});
+        },
         [&](auto &it) { it.Place(it.Grid(), true); },
-        [&](auto &it) { it.Remove({3, 3}, false); },
+        [&](auto &it) {
+            it.Remove({3, 3}, false);
+        },
         [&](auto &it) { it.SelectByAddress(kAllChannels - 5); },
-        [&](auto &it) { it.Resize({size.columns / 2, size.rows, size.stages}); },
+        [&](auto &it) {
+            it.Resize({size.columns / 2, size.rows, size.stages});
+        },
         [&](auto &it) { it.Resize(size); },
         [&](auto &it) { it.SetStart(0); },
         [&](auto &it) { it.FillOrClear(); },

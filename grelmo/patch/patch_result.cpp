@@ -18,7 +18,8 @@ CMatrixLayout MakeLayout(PatchKind kind, CellCount size, const PixelProfile &pro
     CMatrixLayout layout;
     layout.is3D = is3D;
     for (int i = 0; i < (is3D ? size.stages * profile->GetBeamCount() : 1); i++) {
-        layout.matrices.Append(std::make_unique<CMatrix>("Matrix", kind, QSize(size.columns, size.rows), profile, is3D));
+        layout.matrices.Append(
+            std::make_unique<CMatrix>("Matrix", kind, QSize(size.columns, size.rows), profile, is3D));
     }
     return layout;
 }

@@ -71,7 +71,7 @@ public:
     CProjectCommands projects{*this, commands, ticker};
     CToolWindows tools{*this};
     CStartRoad startRoad;
-    std::unique_ptr<CDmxThread> dmxThread;  // from the start road on
+    std::unique_ptr<CDmxThread> dmxThread;     // from the start road on
     MatrixCommands *matrixCommands = nullptr;  // likewise; not owned
 
     // What the project tells

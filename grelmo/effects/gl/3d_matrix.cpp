@@ -43,7 +43,8 @@ void C3DMatrix::Draw(CGlCanvas &canvas, const QMatrix4x4 &projection, const QMat
     }
 }
 
-void DrawAxes(CGlCanvas &canvas, C3DObject &arrow, const QMatrix4x4 &projection, const VolumeOutline &outline, float margin) {
+void DrawAxes(CGlCanvas &canvas, C3DObject &arrow, const QMatrix4x4 &projection, const VolumeOutline &outline,
+              float margin) {
     const QVector3D cells(float(outline.size.width()), float(outline.size.height()), float(outline.stages.size()));
     const QVector3D corner = -cells * outline.geometry.Pitch() / 2 - QVector3D(margin, margin, margin);
     // Each axis has its own direction as colour.

@@ -34,4 +34,5 @@ public:
 };
 
 /// An arrow for each axis, at the volume's first corner and `margin` outside of it.
-void DrawAxes(CGlCanvas &canvas, C3DObject &arrow, const QMatrix4x4 &projection, const VolumeOutline &outline, float margin);
+void DrawAxes(CGlCanvas &canvas, C3DObject &arrow, const QMatrix4x4 &projection, const VolumeOutline &outline,
+              float margin);

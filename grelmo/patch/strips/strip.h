@@ -9,8 +9,8 @@
 std::vector<QPointF> PointsAlong(const QPolygonF &path, int count, double step);
 double LengthOf(const QPolygonF &path);
 
-/// A chain of pixels while it is patched: where its cells lie, in the order of the wire, and which of them are selected.
-/// All in pixels of the view, whose size `area` is.
+/// A chain of pixels while it is patched: where its cells lie, in the order of the wire, and which of them are
+/// selected. All in pixels of the view, whose size `area` is.
 class CStrip {
 public:
     /// The first and the last cell reach this much further.

@@ -35,8 +35,8 @@ public:
     void SaveOutputSnapshot() { snapshot = output; }
     void RestoreOutputSnapshot() { output = snapshot; }
 
-    /// Also where nothing is patched, until the show has played on for a moment. Receivers hold the last frame that they
-    /// got, so a universe that was lit has to go out dark before it falls silent.
+    /// Also where nothing is patched, until the show has played on for a moment. Receivers hold the last frame that
+    /// they got, so a universe that was lit has to go out dark before it falls silent.
     void SendForAWhile(int universe) {
         passing[size_t(universe)] = true;
         passingMs = kPassingMs;

@@ -101,8 +101,9 @@ void CViewOptionsDlg::AddAxis(QGridLayout &grid, int axis) {
         });
         return control;
     };
-    const AxisControls &added = axes.emplace_back(AxisControls{
-        spin(1, kLargestCell, &CellGeometry::size), label(Text::Space), spin(0, kLargestSpace, &CellGeometry::spacing)});
+    const AxisControls &added =
+        axes.emplace_back(AxisControls{spin(1, kLargestCell, &CellGeometry::size), label(Text::Space),
+                                       spin(0, kLargestSpace, &CellGeometry::spacing)});
     grid.addWidget(label(Text::Size), 1, 2 * axis);
     grid.addWidget(added.size, 1, 2 * axis + 1);
     grid.addWidget(added.spaceLabel, 2, 2 * axis);

@@ -29,8 +29,8 @@ constexpr QSize kStripsSize(80, 56);
 
 CDmxPatchDlg::CDmxPatchDlg(const CMatrixLayout &layout, const CMatrix *matrix, CUniverseStore &universes,
                            QWidget *parent)
-    : QDialog(parent, Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowMaximizeButtonHint |
-                          Qt::WindowCloseButtonHint),
+    : QDialog(parent,
+              Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowMaximizeButtonHint | Qt::WindowCloseButtonHint),
       isVolumeProject(layout.is3D),
       hasDepth(layout.is3D || layout.matrices.IsEmpty()),
       firstFreeChannel(matrix ? 0 : FirstFreeChannel(layout)),

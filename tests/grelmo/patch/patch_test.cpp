@@ -174,8 +174,10 @@ TEST(CustomPatch, AColumnPacksItsStagesAndKeepsThemThroughEveryRelayout) {
     CCustomPatch patch({3, 1, 3}, 0, 3);
     patch.SetStage(1);
     patch.Remove({0, 0}, false);
-    const std::pair<int, Numbers> lastStage[] = {
-        {kZForward, {3, 15, 24}}, {kZBackward, {0, 9, 18}}, {kZSnakeForward, {3, 9, 24}}, {kZSnakeBackward, {0, 15, 18}}};
+    const std::pair<int, Numbers> lastStage[] = {{kZForward, {3, 15, 24}},
+                                                 {kZBackward, {0, 9, 18}},
+                                                 {kZSnakeForward, {3, 9, 24}},
+                                                 {kZSnakeBackward, {0, 15, 18}}};
     patch.SetStage(2);
     for (const auto &[way, channels] : lastStage) {
         patch.zWay = way;
@@ -204,14 +206,17 @@ TEST_F(Patching, AnyRunOfCustomEditsStaysSoundAndReopensAsItWasLeft) {
             const QRect cells(upTo(12), upTo(11), 1 + upTo(5), 1 + upTo(5));
             patch.SetStage(upTo(stages));
             patch.Select(cells, upTo(2));
-            const std::function<void()> edits[] = {
-                [&] { patch.RemoveSelected(upTo(2)); },
-                [&] { patch.Place(cells, upTo(2)); },
-                [&] { patch.ApplyWay(upTo(kWiringWays)); },
-                [&] { patch.ApplyWay(upTo(kWiringWays), upTo(6)); },
-                [&] { patch.MoveSelected({upTo(3) - 1, upTo(3) - 1}); },
-                [&] { patch.Resize({10 + upTo(4), 10 + upTo(4), stages}); },
-                [&] { patch.SetUniverseRange(upTo(20), 10 + upTo(10)); }};
+            const std::function<void()> edits[] = {[&] { patch.RemoveSelected(upTo(2)); },
+                                                   [&] { patch.Place(cells, upTo(2)); },
+                                                   [&] { patch.ApplyWay(upTo(kWiringWays)); },
+                                                   [&] { patch.ApplyWay(upTo(kWiringWays), upTo(6)); },
+                                                   [&] {
+                                                       patch.MoveSelected({upTo(3) - 1, upTo(3) - 1});
+                                                   },
+                                                   [&] {
+                                                       patch.Resize({10 + upTo(4), 10 + upTo(4), stages});
+                                                   },
+                                                   [&] { patch.SetUniverseRange(upTo(20), 10 + upTo(10)); }};
             edits[upTo(std::size(edits))]();
             const auto make = [&] { return MakeCustomLayout(patch, twoBeams, stages > 1); };
             ASSERT_TRUE(IsSound(make())) << "edit " << edit;

@@ -186,9 +186,10 @@ TEST_F(Shell, NewKeepsTheScenesWithOneBlackoutAndImportAddsTheTickedOnes) {
     EXPECT_TRUE(Sends(255));
 
     user.Will({[](QDialog &dialog) {
-        Button(dialog, "Scenes").click();
-        dialog.accept();
-    }, [](QDialog &patch) { patch.accept(); }});
+                   Button(dialog, "Scenes").click();
+                   dialog.accept();
+               },
+               [](QDialog &patch) { patch.accept(); }});
     Run(Command::New);
     EXPECT_EQ(SceneNames(), "Blackout Red");
     EXPECT_EQ(Content().transitions.Count(), transitions);

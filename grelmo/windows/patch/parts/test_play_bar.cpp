@@ -14,7 +14,8 @@ constexpr int kStepMs = 120;
 
 }  // namespace
 
-CTestPlayBar::CTestPlayBar(std::function<int()> count) : countSteps(std::move(count)), slider(new CHorizontalSlider(this)) {
+CTestPlayBar::CTestPlayBar(std::function<int()> count)
+    : countSteps(std::move(count)), slider(new CHorizontalSlider(this)) {
     QToolBar *tools = NewPatchToolBar();
     playAction = tools->addAction(CSkinManager::Picture(Icon32::Play), Translate(Text::Play), this,
                                   [this] { SetPlaying(!isPlaying && countSteps() > 0); });

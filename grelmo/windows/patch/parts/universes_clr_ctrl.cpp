@@ -36,8 +36,8 @@ void CUniversesClrArea::paintEvent(QPaintEvent *) {
     for (int universe = 0; universe < kColumns * kRows; universe++) {
         const bool isMarked = marked.count(universe) > 0;
         const QColor ink = CSkinManager::Color(isMarked ? SkinColor::Text : SkinColor::Frame);
-        DrawBox(painter, CellRect(universe), isMarked ? CSkinManager::Color(SkinColor::Dialog) : UniverseColor(universe),
-                ink);
+        DrawBox(painter, CellRect(universe),
+                isMarked ? CSkinManager::Color(SkinColor::Dialog) : UniverseColor(universe), ink);
         painter.setPen(ink);
         painter.drawText(CellRect(universe), Qt::AlignCenter, QStringLiteral("#%1").arg(universe + 1));
     }

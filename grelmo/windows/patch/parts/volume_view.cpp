@@ -18,8 +18,8 @@ constexpr int kPollMs = 15;
 
 void AppendBar(std::vector<float> &vertices, const QVector3D &from, const QVector3D &to) {
     const QVector3D along = (to - from) / 2, middle = from + along;
-    const QVector3D across = along.x() == 0 && along.y() == 0 ? QVector3D(1, 0, 0)
-                                                              : QVector3D(-along.y(), along.x(), 0).normalized();
+    const QVector3D across =
+        along.x() == 0 && along.y() == 0 ? QVector3D(1, 0, 0) : QVector3D(-along.y(), along.x(), 0).normalized();
     const QVector3D third = QVector3D::crossProduct(along, across).normalized();
     for (const QVector3D &corner : CubeVertices()) {
         const QVector3D vertex = middle + along * corner.x() + (across * corner.y() + third * corner.z()) * kHalfBar;
@@ -155,8 +155,8 @@ std::optional<QVector3D> CVolumeView::CellAt(const QPoint &point) const {
     QMatrix4x4 toEye = Camera();
     toEye.rotate(kTilt, 1, 0, 0);
     const QMatrix4x4 fromEye = toEye.inverted();
-    C3DCellPicker picker{size(), kFieldOfView, fromEye.map(QVector3D()) * mirror, {},
-                         fromEye.mapVector({0, -1, 0}) * mirror, {}};
+    C3DCellPicker picker{
+        size(), kFieldOfView, fromEye.map(QVector3D()) * mirror, {}, fromEye.mapVector({0, -1, 0}) * mirror, {}};
     const VolumeOutline &outline = *order.outline;
     for (size_t stage = 0; stage < outline.stages.size(); stage++) {
         ForEachCell(outline.size, outline.stages[stage], [&](const QPointF &place) {

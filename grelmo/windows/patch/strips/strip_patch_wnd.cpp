@@ -47,7 +47,8 @@ void CStripPatchWnd::AddMainTools() {
         return AddTool(tools, icon, Translate(text), [this, change] { Edit(change); });
     };
     addTool = AddTool(tools, Icon32::AddStrip, Translate(Text::AddStripHint), [this] { SwitchDrawing(false); });
-    growTool = AddTool(tools, Icon32::DrawStrip, Translate(Text::AddStripByClicksHint), [this] { SwitchDrawing(true); });
+    growTool =
+        AddTool(tools, Icon32::DrawStrip, Translate(Text::AddStripByClicksHint), [this] { SwitchDrawing(true); });
     tools->addWidget(cellCount);
     addEdit(Icon32::Duplicate, Text::Duplicate, [this] {
         if (!patch.DuplicateSelected()) {
@@ -201,7 +202,7 @@ void CStripPatchWnd::ShowShapeDialog() {
 
 void CStripPatchWnd::keyPressEvent(QKeyEvent *event) {
     const bool control = event->modifiers().testFlag(Qt::ControlModifier);
-    QAction *tool = event->key() == Qt::Key_Delete           ? removeTool
+    QAction *tool = event->key() == Qt::Key_Delete         ? removeTool
                     : control && event->key() == Qt::Key_Z ? undoTool
                     : control && event->key() == Qt::Key_Y ? redoTool
                                                            : nullptr;

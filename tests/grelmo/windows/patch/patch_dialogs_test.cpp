@@ -81,7 +81,10 @@ struct NoNetworks : NetworkOutputs {
 };
 
 struct Skin {
-    Skin() { LoadTranslations(":/Grelmo/Resources/"); CSkinManager::Load(); }
+    Skin() {
+        LoadTranslations(":/Grelmo/Resources/");
+        CSkinManager::Load();
+    }
 };
 
 struct PatchDialogs : testing::Test, CTestProject, Skin {

@@ -11,7 +11,7 @@
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/shell/grelmo.h"
 #include "grelmo/windows/output/video_outputs.h"
-#include "grelmo/windows/scenes/dock_scenes_wnd.h"
+#include "grelmo/windows/scenes/editor/scene_editing.h"
 #include "grelmo/windows/transitions/dock_play_transition_wnd.h"
 #include "grelmo/windows/transitions/dock_transitions_wnd.h"
 #include "grelmo/windows/views/dock_matrix_view_wnd.h"
@@ -99,7 +99,10 @@ void CStartRoad::BuildDocks() {
     };
     auto *view = new CDockMatrixViewWnd(&mapper);
     add(*view);
-    add(*new CDockScenesWnd(&mapper));
+    auto *scenes = new CDockScenesWnd(&mapper);
+    add(*scenes);
+    mapper.ticker.sceneEditing = new CSceneEditing(*scenes);
+    mapper.Windows().Add(*mapper.ticker.sceneEditing);
     add(*new CDockTransitionsWnd(&mapper));
     add(*new CDockPlayTransitionWnd(&mapper));
 

@@ -95,7 +95,9 @@ QLayout *CTextEffectWnd::CreateLookRow() {
 void CTextEffectWnd::OnOffsetValueChanged(int value) {
     // The slider goes up where rows count downwards.
     effect.offset = effect.mode == TextMode::Up || effect.mode == TextMode::Down ? value : -value;
-    effect.PrepareText(false);
+    if (effect.mode == TextMode::Still) {
+        effect.PrepareText(true);
+    }
 }
 
 void CTextEffectWnd::SetFont(const QFont &font) {

@@ -5,7 +5,7 @@
 #include <QKeyEvent>
 #include <QTime>
 
-#include "common/base/translate.h"
+#include "common/base/texts.h"
 #include "common/widgets/tables/delegates.h"
 #include "common/widgets/tables/table_cells.h"
 #include "grelmo/widgets/colors/color_dlg.h"

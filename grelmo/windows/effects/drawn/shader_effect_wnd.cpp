@@ -22,7 +22,7 @@ CShaderEffectWnd::CShaderEffectWnd(const CEffect *source, QWidget *parent)
         Slider(Text::Speed, Icon24::Speed, kPercent, effect.speed, [this](int value) { effect.speed = value; });
     size = Slider(Text::Size, Icon24::Size, kPercent, effect.size, [this](int value) { effect.size = value; });
     QLayout *look = Column({kStretch, view, kStretch, Row({kStretch, colors, soundButton, kStretch}), kStretch});
-    QLayout *settings = Row({kStretch, look, kStretch, speed, size, kStretch}, kGap, {0, kGap, 0, 0});
+    QLayout *settings = Row({kStretch, look, kStretch, speed, size}, kGap, {0, kGap, kGap, 0});
     setLayout(Row({Row({pages}, 0, {kGap, kGap, 0, kGap}), {Column({{settings, 1}, CreateButtonBar()}, 0), 1}}));
 
     connect(pages, &CShaderPages::shaderChosen, this, &CShaderEffectWnd::OnEffectChanged);

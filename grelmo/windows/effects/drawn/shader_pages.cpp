@@ -13,19 +13,19 @@ namespace {
 
 constexpr ButtonGridLook kStillLook{{58, 58}, 8, 8, 5};
 constexpr int kColumns = 5;
-constexpr QSize kTabsSize(342, 564);
 constexpr int kSpacing = 8;
 
 }  // namespace
 
 CShaderPages::CShaderPages(int shader, QWidget *parent) : QWidget(parent), tabs(new QTabWidget(this)) {
     using namespace Editor;
-    tabs->setMinimumSize(kTabsSize);
+    tabs->setUsesScrollButtons(false);
     for (const ShaderCategory &source : ShaderCategories()) {
         auto *category = new QStackedWidget(tabs);
         tabs->addTab(category, source.name);
         for (size_t i = 0; i < source.pages.size(); i++) {
             auto *grid = new CWidgetButtonsWnd(kStillLook, category);
+            grid->layout()->setAlignment(grid->buttons, Qt::AlignHCenter);
             category->addWidget(grid);
             connect(grid->buttons, &OLButtonsWnd::selChanged, this,
                     [this, page = pages.size()](int button) { Choose(pages[page], button); });
@@ -36,7 +36,7 @@ CShaderPages::CShaderPages(int shader, QWidget *parent) : QWidget(parent), tabs(
     left = Button(Icon32::PreviousPage, "", [this] { TurnPage(-1); });
     right = Button(Icon32::NextPage, "", [this] { TurnPage(1); });
     soundOnly->setMinimumHeight(left->height());
-    setLayout(Column({tabs, kStretch, Row({soundOnly, kStretch, left, right}, kSpacing)}, kSpacing));
+    setLayout(Column({{tabs, 1}, Row({soundOnly, kStretch, left, right}, kSpacing)}, kSpacing));
 
     FillPages(false);
     Show(shader);

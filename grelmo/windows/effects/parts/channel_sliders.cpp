@@ -2,6 +2,7 @@
 
 #include <QPushButton>
 
+#include "common/profiles/profile.h"
 #include "common/profiles/profile_policy.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
@@ -22,15 +23,18 @@ bool CarriesPixels(const CProfileChannel &channel, const CMatrix &matrix) {
            channel.type == ChannelType::Blue || (channel.IsDimmer() && matrix.outputKind == OutputKind::Dimmer);
 }
 
-QPixmap IconOf(const CProfileChannel &channel) {
-    return QPixmap(GetChannelTypeIcon(channel.type, CSkinManager::ChannelsFolder(), kMapperProfiles));
-}
-
 void Highlight(int matrix) {
     GetMainWnd().Windows().ForEach(&CMapperWindow::HighlightMatrix, matrix);
 }
 
 }  // namespace
+
+CVSliderCtrl *NewChannelSlider(const QString &name, int type) {
+    const QPixmap icon(GetChannelTypeIcon(type, CSkinManager::ChannelsFolder(), kMapperProfiles));
+    auto *slider = new CVSliderCtrl(name, icon, kIconSize, kIconSpacing);
+    slider->SetRange(0, kHighestLevel);
+    return slider;
+}
 
 CChannelSliders::CChannelSliders(LevelOf levelOf, SetLevel setLevel, QWidget *parent)
     : QScrollArea(parent), levelOf(std::move(levelOf)), setLevel(std::move(setLevel)) {
@@ -71,8 +75,8 @@ void CChannelSliders::AddBlock(int index, const CMatrix &matrix) {
         if (CarriesPixels(source, matrix)) {
             continue;
         }
-        auto *slider = new CVSliderCtrl(source.name, IconOf(source), kIconSize, kIconSpacing);
-        Editor::ShowValue(*slider, {0, kHighestLevel}, levelOf(index, channel));
+        CVSliderCtrl *slider = NewChannelSlider(source.name, source.type);
+        slider->SetValue(levelOf(index, channel), false);
         connect(slider, &CVSliderCtrl::valueChanged, this,
                 [this, index, channel](int level) { setLevel(index, channel, quint8(level)); });
         row->addWidget(slider);

@@ -9,6 +9,9 @@ class CMatrix;
 class CVSliderCtrl;
 class QBoxLayout;
 
+/// For a level, with the picture of a ChannelType.
+CVSliderCtrl *NewChannelSlider(const QString &name, int type);
+
 /// A slider for each channel that carries no pixel, in a block for each matrix of the current selection. While a
 /// block's button is held, the view shows which matrix it is. Channels count from a fixture's address.
 class CChannelSliders : public QScrollArea {

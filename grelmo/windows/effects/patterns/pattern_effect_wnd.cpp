@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr ButtonGridLook kPatternLook{{48, 48}, 8, 8};
+constexpr ButtonGridLook kPatternLook{{48, 48}, 8, 8, 5};
 constexpr int kMargin = 10;
 
 }  // namespace

@@ -1,9 +1,12 @@
 #include "grelmo/windows/effects/steps/pan_tilt_wnd.h"
 
+#include "common/profiles/channel_types.h"
+#include "common/profiles/profile_policy.h"
 #include "common/widgets/editors/pan_tilt_grid.h"
 #include "common/widgets/editors/point_count_dlg.h"
 #include "grelmo/widgets/buttons/icon_buttons.h"
 #include "grelmo/widgets/sliders/v_slider_ctrl.h"
+#include "grelmo/windows/effects/parts/channel_sliders.h"
 #include "grelmo/windows/effects/parts/editor_controls.h"
 
 namespace {
@@ -22,10 +25,12 @@ QString NameOf(const PanTiltShapeChoice &choice) {
 
 CPanTiltWnd::CPanTiltWnd(PanTiltShape &shape, int start, QWidget *parent)
     : QWidget(parent), shape(shape), grid(new CPanTiltGrid(&shape, start, this)) {
-    const char *const names[kParts] = {"Pan", "Pan (fine)", "Tilt", "Tilt (fine)"};
     QBoxLayout *row = Editor::Row({Editor::Column({CreateShapeButtons(), grid, Editor::kStretch})});
     for (size_t part = 0; part < kParts; part++) {
-        sliders[part] = Editor::Slider(names[part], {}, {0, 255}, 0, [this](int) { TakeSliders(); });
+        const int type = part < kTilt ? ChannelType::Pan : ChannelType::Tilt;
+        const QString suffix = part == kFinePan || part == kFineTilt ? QStringLiteral(" (fine)") : QString();
+        sliders[part] = NewChannelSlider(GetChannelTypeName(type, kMapperProfiles) + suffix, type);
+        connect(sliders[part], &CVSliderCtrl::valueChanged, this, &CPanTiltWnd::TakeSliders);
         row->addWidget(sliders[part]);
     }
     setLayout(row);

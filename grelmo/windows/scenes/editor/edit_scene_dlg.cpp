@@ -68,11 +68,9 @@ void CEditSceneDlg::InitStaticLevels() {
 }
 
 void CEditSceneDlg::SwitchScene(CMatrixScene &newScene) {
-    if (&newScene != scene) {
-        EndPane(true);
-        sceneView->StoreToScene();
-        SetScene(newScene);
-    }
+    EndPane(true);
+    sceneView->StoreToScene();
+    SetScene(newScene);
 }
 
 void CEditSceneDlg::done(int result) {
@@ -195,7 +193,8 @@ void CEditSceneDlg::ClosePane(bool keep) {
 
 void CEditSceneDlg::ShowInArea(QWidget *widget) {
     if (QWidget *old = area->takeWidget()) {
-        old->setParent(this);  // which hides it
+        old->setParent(this);
+        old->hide();
     }
     area->setWidget(widget);
     widget->show();

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr ButtonGridLook kTypeLook{{120, 120}, 40}, kBlendLook{{60, 30}, 20};
+constexpr ButtonGridLook kTypeLook{{120, 120}, 40, 0, 10}, kBlendLook{{60, 30}, 20};
 constexpr int kTypeRows = 2, kTypeColumns = 5;
 constexpr int kNameMargin = 10;
 

@@ -3,15 +3,10 @@
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
 #include "grelmo/project/settings/options_store.h"
-#include "grelmo/windows/main_wnd.h"
 #include "grelmo/windows/scenes/editor/edit_scene_dlg.h"
 
 CSceneEditing::CSceneEditing(CDockScenesWnd &dock) : QObject(&dock), dock(dock) {
     dock.SetEditor(*this);
-}
-
-bool CSceneEditing::IsTimeLinePlaying() const {
-    return GetMainWnd().IsTimeLinePlaying();
 }
 
 void CSceneEditing::Open(CMatrixScene &scene) {

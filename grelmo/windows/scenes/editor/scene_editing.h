@@ -11,7 +11,6 @@ class CSceneEditing : public QObject, public SceneEditor, public CMapperWindow {
 public:
     explicit CSceneEditing(CDockScenesWnd &dock);
 
-    bool IsTimeLinePlaying() const override;
     void Open(CMatrixScene &scene) override;
     void SwitchScene(CMatrixScene &scene) override;
     void RefreshSubEditor() override;

@@ -66,6 +66,12 @@ CEffectTabWnd::CEffectTabWnd(QWidget *parent)
     }
     typeButtons->SetGrid(kTypeRows, kTypeColumns);
     AddBlendModeButtons(*blendButtons);
+    // Else Remove would come to lie where the user has just pressed Add.
+    for (QWidget *control : std::initializer_list<QWidget *>{removeButton, blendButtons}) {
+        QSizePolicy policy = control->sizePolicy();
+        policy.setRetainSizeWhenHidden(true);
+        control->setSizePolicy(policy);
+    }
     QLayout *top = Row({KeyboardButton(*nameEdit, false), nameEdit,
                         Button(Icon32::Add, Text::Add, [this] { emit addWanted(); }), removeButton},
                        kGap, {kNameMargin, 0, kNameMargin, 0});

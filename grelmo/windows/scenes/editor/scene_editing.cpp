@@ -5,6 +5,12 @@
 #include "grelmo/project/settings/options_store.h"
 #include "grelmo/windows/scenes/editor/edit_scene_dlg.h"
 
+namespace {
+
+constexpr int kRoomForFrame = 40;
+
+}  // namespace
+
 CSceneEditing::CSceneEditing(CDockScenesWnd &dock) : QObject(&dock), dock(dock) {
     dock.SetEditor(*this);
 }
@@ -15,6 +21,10 @@ void CSceneEditing::Open(CMatrixScene &scene) {
     connect(editor, &QDialog::finished, this, &CSceneEditing::OnFinished);
     if (const QRect place = GetOptions()->sceneEditorRect; place.isValid()) {
         editor->setGeometry(place);
+    } else {
+        // In the middle it would hide the matrices, on which its work is shown.
+        const QRect main = dock.window()->geometry();
+        editor->move(main.left(), main.bottom() - editor->height() - kRoomForFrame);
     }
     editor->show();
     editor->raise();

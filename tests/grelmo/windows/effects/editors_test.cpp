@@ -440,6 +440,7 @@ TEST_F(Editors, SpatialPatternsShowFacesWhereTheyTravel) {
     Click(Visible<OLButtonsWnd>(Dialog(), [](auto &grid) { return grid.Count() == 6; }), {170, 30});
     EXPECT_EQ(space.direction, SpaceDirection::Up);
     EXPECT_TRUE(space.pattern.sens);
+    Set(Slider("Size"), 5);
     EXPECT_TRUE(TickUntil([this] { return Shown(1, 1, 4) != Shown(1, 1, 0); }));
     ClickInGrid(int(SpacePattern::Circles), 1);
     Click(The<CDirectionPad>(), {140, 75});

@@ -64,10 +64,10 @@ struct MapperSceneEditor : MapperProgram {
 
     void PlayBoth() {
         mapper.Display().Click(kMixButton);
-        EXPECT_TRUE(MixArrives([](const auto &colors) { return colors.size() > 3; })) << "the shader";
         EXPECT_TRUE(MixArrives([](const auto &colors) {
             return std::all_of(colors.begin(), colors.end(), [](QRgb color) { return qBlue(color) > 200; });
-        })) << "the pattern";
+        })) << "the pattern, which soon comes to blue";
+        EXPECT_TRUE(MixArrives([](const auto &colors) { return colors.size() > 3; })) << "the shader";
         EXPECT_TRUE(Until([this] { return ViewIsReddish(); }));
         mapper.Display().Click(kStepsButton);
         EXPECT_TRUE(FirstPixelBecomes(Qt::blue) && FirstPixelBecomes(Qt::red) && FirstPixelBecomes(Qt::blue));

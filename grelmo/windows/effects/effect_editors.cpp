@@ -22,18 +22,12 @@ CEffectWnd *New(const CEffect *source, QWidget *parent) {
 }
 
 constexpr std::pair<EffectType, CEffectWnd *(*)(const CEffect *, QWidget *)> kEditors[] = {
-    {EffectType::Color, New<CColorEffectWnd>},
-    {EffectType::Picture, New<CPictureEffectWnd>},
-    {EffectType::Gif, New<CGifEffectWnd>},
-    {EffectType::Video, New<CVideoEffectWnd>},
-    {EffectType::Text, New<CTextEffectWnd>},
-    {EffectType::Matrix2D, New<C2DMatrixEffectWnd>},
-    {EffectType::Shader, New<CShaderEffectWnd>},
-    {EffectType::Particles, New<CParticlesEffectWnd>},
-    {EffectType::Object3D, New<C3DObjectEffectWnd>},
-    {EffectType::Matrix3D, New<C3DMatrixEffectWnd>},
-    {EffectType::Steps, New<CStepEffectWnd>},
-    {EffectType::Broadcast, New<CChromaBroadcastEffectWnd>},
+    {EffectType::Color, New<CColorEffectWnd>},       {EffectType::Picture, New<CPictureEffectWnd>},
+    {EffectType::Gif, New<CGifEffectWnd>},           {EffectType::Video, New<CVideoEffectWnd>},
+    {EffectType::Text, New<CTextEffectWnd>},         {EffectType::Matrix2D, New<C2DMatrixEffectWnd>},
+    {EffectType::Shader, New<CShaderEffectWnd>},     {EffectType::Particles, New<CParticlesEffectWnd>},
+    {EffectType::Object3D, New<C3DObjectEffectWnd>}, {EffectType::Matrix3D, New<C3DMatrixEffectWnd>},
+    {EffectType::Steps, New<CStepEffectWnd>},        {EffectType::Broadcast, New<CChromaBroadcastEffectWnd>},
     {EffectType::Gradient, New<CGradientEffectWnd>},
 };
 

@@ -43,8 +43,8 @@ CGradientEffectWnd::CGradientEffectWnd(const CEffect *source, QWidget *parent)
     using namespace Editor;
     auto *direction = new CFullDirectionCtrl(int(effect.direction), this);
     pegs->setFixedHeight(kPegsHeight);
-    QLayout *controls = Column({time, kStretch, CreateKindLists(), kStretch, CreatePegButtons(), kStretch,
-                                {direction, 0, Qt::AlignHCenter}});
+    QLayout *controls = Column(
+        {time, kStretch, CreateKindLists(), kStretch, CreatePegButtons(), kStretch, {direction, 0, Qt::AlignHCenter}});
     SetContent(Column({pegs, {Row({controls, kStretch, picker, kStretch}), 1}}, kGap, kAboveButtons));
     LoadPegs();
 
@@ -72,9 +72,9 @@ QLayout *CGradientEffectWnd::CreateKindLists() {
         effect.shape = GradientShape(shape);
         ApplyPegs(true);
     });
-    CEffectsWnd *types = NewList(
-        {{Icon32::StaticColors, Translate(Text::Static)}, {Icon32::DynamicColors, Translate(Text::Dynamic)}},
-        effect.moving);
+    CEffectsWnd *types =
+        NewList({{Icon32::StaticColors, Translate(Text::Static)}, {Icon32::DynamicColors, Translate(Text::Dynamic)}},
+                effect.moving);
     connect(types, &CEffectsWnd::selChanged, this, [this](int type) {
         effect.moving = type != 0;
         ApplyPegs(true);

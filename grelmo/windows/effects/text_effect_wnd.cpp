@@ -82,14 +82,15 @@ QLayout *CTextEffectWnd::CreateLookRow() {
         effect.PrepareText(true);
     });
     const bool runsAcross = effect.mode == TextMode::Left || effect.mode == TextMode::Right;
-    return Row({kStretch,
-                Column({kStretch, {colors.chooser, 0, Qt::AlignHCenter}, kStretch, direction, kStretch, BeatBox(effect)}),
-                kStretch,
-                Slider(Text::Speed, Icon24::Speed, {0, C2DEffect::kHighestSpeed}, effect.speed,
-                       [this](int speed) { effect.speed = speed; }),
-                Slider(Text::Offset, Icon24::Offset, {-kLargestOffset, kLargestOffset},
-                       runsAcross ? -effect.offset : effect.offset, [this](int value) { OnOffsetValueChanged(value); }),
-                kStretch, colors.picker});
+    return Row(
+        {kStretch,
+         Column({kStretch, {colors.chooser, 0, Qt::AlignHCenter}, kStretch, direction, kStretch, BeatBox(effect)}),
+         kStretch,
+         Slider(Text::Speed, Icon24::Speed, {0, C2DEffect::kHighestSpeed}, effect.speed,
+                [this](int speed) { effect.speed = speed; }),
+         Slider(Text::Offset, Icon24::Offset, {-kLargestOffset, kLargestOffset},
+                runsAcross ? -effect.offset : effect.offset, [this](int value) { OnOffsetValueChanged(value); }),
+         kStretch, colors.picker});
 }
 
 void CTextEffectWnd::OnOffsetValueChanged(int value) {

@@ -72,7 +72,8 @@ CKeyFrameTable::CKeyFrameTable(std::vector<Transformation> &list, QWidget *paren
     setItemDelegateForColumn(kDuration, times);
     connect(times, &CTimeBoxDelegate::timeChanged, this, [this](const QTime &time) {
         if (SelectedRow() >= 0) {
-            frames[size_t(SelectedRow())].duration = QTime(0, time.minute(), time.second(), time.msec()).msecsSinceStartOfDay();
+            frames[size_t(SelectedRow())].duration =
+                QTime(0, time.minute(), time.second(), time.msec()).msecsSinceStartOfDay();
         }
     });
     Refresh();

@@ -43,7 +43,8 @@ CParticlesEffectWnd::CParticlesEffectWnd(const CEffect *source, QWidget *parent)
     auto *tabs = new QTabWidget(this);
     tabs->addTab(CreateColorsTab(), Translate(Text::Colors));
     tabs->addTab(CreateParametersTab(), Translate(Text::Parameters));
-    setLayout(Row({CreateLeftColumn(), {Column({{Row({tabs}, 0, {0, kGap, kGap, 0}), 1}, CreateButtonBar()}, 0), 1}}, 0));
+    setLayout(
+        Row({CreateLeftColumn(), {Column({{Row({tabs}, 0, {0, kGap, kGap, 0}), 1}, CreateButtonBar()}, 0), 1}}, 0));
 
     connect(view, &CEffectView::zoomChanged, this, [this](float step) {
         effect.zoom = std::clamp<float>(effect.zoom + step, CParticlesEffect::kLeastZoom, CParticlesEffect::kMostZoom);
@@ -58,7 +59,8 @@ QLayout *CParticlesEffectWnd::CreateLeftColumn() {
     // In the order of ParticleType
     QComboBox *types = Form::List({"Random", "Beam", "Spiral", "Fire"}, int(effect.particleType));
     connect(types, qOverload<int>(&QComboBox::currentIndexChanged), this, &CParticlesEffectWnd::OnTypeChanged);
-    auto *sprites = new CFileGrid(QStringLiteral(":/Grelmo/Images/Common/Particles"), QStringLiteral("*.png"), kSprites);
+    auto *sprites =
+        new CFileGrid(QStringLiteral(":/Grelmo/Images/Common/Particles"), QStringLiteral("*.png"), kSprites);
     connect(sprites, &CFileGrid::selChanged, this, [this](const QString &file) { effect.spriteFile = file; });
     QScrollArea *area = Editor::Scrolled(sprites);
     area->setFixedWidth(view->width());
@@ -87,9 +89,9 @@ QWidget *CParticlesEffectWnd::CreateParametersTab() {
                                  });
     QBoxLayout *row = Row({count}, kSpacing, QMargins() + kSpacing);
     for (const Parameter &parameter : kParameters) {
-        row->addWidget(sliders.emplace_back(
-            Slider(parameter.caption, parameter.icon, parameter.range, 0,
-                   [this, &parameter](int value) { effect.*parameter.field = float(value); })));
+        row->addWidget(
+            sliders.emplace_back(Slider(parameter.caption, parameter.icon, parameter.range, 0,
+                                        [this, &parameter](int value) { effect.*parameter.field = float(value); })));
     }
     auto *page = new QWidget(this);
     page->setLayout(row);

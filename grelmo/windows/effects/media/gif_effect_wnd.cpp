@@ -15,9 +15,10 @@
 
 namespace {
 
-constexpr std::pair<const char *, Text> kLibrary[] = {{"Colors", Text::Anim},     {"BlackAndWhite", Text::BlackAndWhite},
-                                                      {"Spirals", Text::Spirals}, {"Particles", Text::Particles},
-                                                      {"Shapes", Text::Shapes},   {"Other", Text::Other}};
+constexpr std::pair<const char *, Text> kLibrary[] = {
+    {"Colors", Text::Anim},     {"BlackAndWhite", Text::BlackAndWhite},
+    {"Spirals", Text::Spirals}, {"Particles", Text::Particles},
+    {"Shapes", Text::Shapes},   {"Other", Text::Other}};
 constexpr int kFileTab = int(std::size(kLibrary));
 constexpr ThumbLook kThumbs{{122, 122}, 5, 8};
 constexpr int kTabsWidth = 676;

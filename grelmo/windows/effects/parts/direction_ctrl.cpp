@@ -62,4 +62,5 @@ QPixmap CDirectionCtrl::PictureOf(int direction) const {
 
 CFullDirectionCtrl::CFullDirectionCtrl(int direction, QWidget *parent)
     : CDirectionPad(
-          kSize, ZonesOf(kEightWays, 0), [](int value) { return ArrowPicture(kEightWays, value); }, direction, parent) {}
+          kSize, ZonesOf(kEightWays, 0), [](int value) { return ArrowPicture(kEightWays, value); }, direction, parent) {
+}

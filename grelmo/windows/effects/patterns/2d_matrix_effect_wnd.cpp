@@ -11,26 +11,26 @@ using P = PatternControls;
 
 /// In the order of FlatPattern.
 constexpr PatternControls kControls[kFlatPatternCount] = {
-    {false, false, P::kNoFade, P::kNoWay},            // gradient
-    {true, false, P::kFadeSwitch, P::kTwoWays},       // circles
-    {true, false, P::kFadeSwitch, P::kTwoWays},       // rhombus
-    {true, false, P::kNoFade, P::kFourWays, 2, 2},    // fountain
-    {true, false, P::kFadeSwitch, P::kTwoWays},       // headlight
-    {true, true, P::kNoFade, P::kTwoWays},            // border lines
-    {true, false, P::kFadeAmount, P::kFourWays},      // wave
-    {true, true, P::kFadeAmount, P::kFourWays},       // lines
-    {false, false, P::kFadeSwitch, P::kTwoWays, 3},   // ellipse
-    {true, false, P::kFadeSwitch, P::kFourWays},      // bubbles
-    {true, true, P::kNoFade, P::kTwoWays, 2, 2},      // grid
-    {true, false, P::kNoFade, P::kFourWays, 4, 4},    // checkerboard
-    {true, false, P::kNoFade, P::kNoWay},             // tubes
-    {true, false, P::kNoFade, P::kFourWays},          // stack
-    {true, true, P::kNoFade, P::kFourWays},           // curtain
-    {false, false, P::kNoFade, P::kNoWay},            // divisions
-    {true, false, P::kFadeSwitch, P::kTwoWays},       // rainbow
-    {true, false, P::kFadeAmount, P::kTwoWays},       // wave along the patch
-    {true, false, P::kNoFade, P::kNoWay},             // half wave
-    {true, true, P::kNoFade, P::kNoWay},              // random
+    {false, false, P::kNoFade, P::kNoWay},           // gradient
+    {true, false, P::kFadeSwitch, P::kTwoWays},      // circles
+    {true, false, P::kFadeSwitch, P::kTwoWays},      // rhombus
+    {true, false, P::kNoFade, P::kFourWays, 2, 2},   // fountain
+    {true, false, P::kFadeSwitch, P::kTwoWays},      // headlight
+    {true, true, P::kNoFade, P::kTwoWays},           // border lines
+    {true, false, P::kFadeAmount, P::kFourWays},     // wave
+    {true, true, P::kFadeAmount, P::kFourWays},      // lines
+    {false, false, P::kFadeSwitch, P::kTwoWays, 3},  // ellipse
+    {true, false, P::kFadeSwitch, P::kFourWays},     // bubbles
+    {true, true, P::kNoFade, P::kTwoWays, 2, 2},     // grid
+    {true, false, P::kNoFade, P::kFourWays, 4, 4},   // checkerboard
+    {true, false, P::kNoFade, P::kNoWay},            // tubes
+    {true, false, P::kNoFade, P::kFourWays},         // stack
+    {true, true, P::kNoFade, P::kFourWays},          // curtain
+    {false, false, P::kNoFade, P::kNoWay},           // divisions
+    {true, false, P::kFadeSwitch, P::kTwoWays},      // rainbow
+    {true, false, P::kFadeAmount, P::kTwoWays},      // wave along the patch
+    {true, false, P::kNoFade, P::kNoWay},            // half wave
+    {true, true, P::kNoFade, P::kNoWay},             // random
 };
 
 struct Option {

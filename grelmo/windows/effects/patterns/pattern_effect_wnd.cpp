@@ -44,9 +44,10 @@ void CPatternEffectWnd::Build(PatternSettings &settings, const std::vector<Patte
     });
 
     QLayout *middle = Column({Row({arrows, beside}), {CreateSliders(), 1}});
-    QLayout *right = Column({{Column({{chooser, 0, Qt::AlignHCenter}, {colors.picker, 1}}, kMargin, {0, kGap, kMargin, 0}), 1},
-                             CreateButtonBar()},
-                            0);
+    QLayout *right =
+        Column({{Column({{chooser, 0, Qt::AlignHCenter}, {colors.picker, 1}}, kMargin, {0, kGap, kMargin, 0}), 1},
+                CreateButtonBar()},
+               0);
     setLayout(Row({Row({patterns, middle}, kGap, kAllAround), {right, 1}}, 0));
     Restart();
 }

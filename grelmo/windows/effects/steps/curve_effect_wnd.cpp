@@ -46,10 +46,11 @@ const std::vector<Parameter> &Parameters() {
 /// -1 for a type whose channels are only edited one by one.
 int GroupOf(int type) {
     using namespace ChannelType;
-    constexpr std::pair<int, int> kGroups[] = {{Red, 0},        {Cyan, 0},  {Hue, 0},  {Green, 1},  {Magenta, 1},
-                                               {Saturation, 1}, {Blue, 2},  {Yellow, 2}, {Value, 2}, {White, 3},
-                                               {Pan, 4},        {Tilt, 5}};
-    const auto found = std::find_if(std::begin(kGroups), std::end(kGroups), [=](auto &row) { return row.first == type; });
+    constexpr std::pair<int, int> kGroups[] = {{Red, 0},     {Cyan, 0},       {Hue, 0},  {Green, 1},
+                                               {Magenta, 1}, {Saturation, 1}, {Blue, 2}, {Yellow, 2},
+                                               {Value, 2},   {White, 3},      {Pan, 4},  {Tilt, 5}};
+    const auto found =
+        std::find_if(std::begin(kGroups), std::end(kGroups), [=](auto &row) { return row.first == type; });
     return found == std::end(kGroups) ? -1 : found->second;
 }
 
@@ -99,10 +100,9 @@ OLButtonsWnd *CCurveEffectWnd::CreateShapeButtons() {
 QLayout *CCurveEffectWnd::CreateSliders() {
     QBoxLayout *row = Editor::Row({});
     for (const Parameter &parameter : Parameters()) {
-        row->addWidget(sliders.emplace_back(
-            Editor::Slider(parameter.caption, parameter.icon, parameter.range, 0, [this, &parameter](int value) {
-                Change([&](CurveEntry &entry) { parameter.Set(entry, value); });
-            })));
+        row->addWidget(sliders.emplace_back(Editor::Slider(
+            parameter.caption, parameter.icon, parameter.range, 0,
+            [this, &parameter](int value) { Change([&](CurveEntry &entry) { parameter.Set(entry, value); }); })));
     }
     return row;
 }

@@ -39,9 +39,9 @@ CPanTiltEffectWnd::CPanTiltEffectWnd(std::unique_ptr<CPresetEffect> preset, bool
     connect(&path->Grid(), &CPanTiltGrid::positionChanged, this, &CPanTiltEffectWnd::OnPathChanged);
     QWidget *length = NewLengthEdit();
     length->setFixedWidth(kLengthWidth);
-    setLayout(Column({Row({length, kStretch, CreateToolBar()}),
-                      {Row({kStretch, CreateSliders(), kStretch, path, kStretch}), 1}},
-                     kGap, kAboveButtons));
+    setLayout(Column(
+        {Row({length, kStretch, CreateToolBar()}), {Row({kStretch, CreateSliders(), kStretch, path, kStretch}), 1}},
+        kGap, kAboveButtons));
 }
 
 QToolBar *CPanTiltEffectWnd::CreateToolBar() {

@@ -31,11 +31,9 @@ CStepsWnd::CStepsWnd(CStepEffect &effect, QWidget *parent)
       effect(effect),
       table(new CStepsTable(effect, this)),
       picker(new CColorPicker(this)),
-      channels(new CChannelSliders([this](int matrix, int channel) { return GetChannelLevel(matrix, channel); },
-                                   [this](int matrix, int channel, quint8 level) {
-                                       SetChannelLevel(matrix, channel, level);
-                                   },
-                                   this)) {
+      channels(new CChannelSliders(
+          [this](int matrix, int channel) { return GetChannelLevel(matrix, channel); },
+          [this](int matrix, int channel, quint8 level) { SetChannelLevel(matrix, channel, level); }, this)) {
     using namespace Editor;
     QScrollArea *tableArea = Scrolled(table);
     tableArea->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);

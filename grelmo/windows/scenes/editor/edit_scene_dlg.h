@@ -10,8 +10,9 @@ class CEditorPane;
 class CEffectWnd;
 class QScrollArea;
 
-/// The editor of a scene of the project: its layers or, in their place, the editor of an effect or of the static levels.
-/// It works on the scene itself and plays it on the current selection; when it is rejected, the scene is as it was.
+/// The editor of a scene of the project: its layers or, in their place, the editor of an effect or of the static
+/// levels. It works on the scene itself and plays it on the current selection; when it is rejected, the scene is as it
+/// was.
 class CEditSceneDlg : public QDialog {
 public:
     /// The scene must live until the dialog has finished, or has been given another.
@@ -50,6 +51,6 @@ private:
     std::unique_ptr<CSceneRenderer> preview;  // null when the scene can't play
     QScrollArea *area;
     CEditSceneWnd *sceneView;
-    CEditorPane *pane = nullptr;        // shown in its place
+    CEditorPane *pane = nullptr;         // shown in its place
     CEffectWnd *effectEditor = nullptr;  // the same, when it edits an effect
 };

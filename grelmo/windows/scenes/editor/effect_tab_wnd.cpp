@@ -21,12 +21,16 @@ struct Kind {
     EffectType type;  // of a new effect
 };
 
-constexpr Kind kKinds[] = {
-    {"Color", EffectTile::Color, EffectType::Gradient},      {"Picture", EffectTile::Picture, EffectType::Picture},
-    {"GIF", EffectTile::Gif, EffectType::Gif},               {"Video", EffectTile::Video, EffectType::Video},
-    {"Text", EffectTile::Text, EffectType::Text},            {"Shapes", EffectTile::Shapes, EffectType::Matrix2D},
-    {"Graphics", EffectTile::Graphics, EffectType::Shader},  {"Particles", EffectTile::Particles, EffectType::Particles},
-    {"3D Objects", EffectTile::Objects, EffectType::Object3D}, {"Steps", EffectTile::Steps, EffectType::Steps}};
+constexpr Kind kKinds[] = {{"Color", EffectTile::Color, EffectType::Gradient},
+                           {"Picture", EffectTile::Picture, EffectType::Picture},
+                           {"GIF", EffectTile::Gif, EffectType::Gif},
+                           {"Video", EffectTile::Video, EffectType::Video},
+                           {"Text", EffectTile::Text, EffectType::Text},
+                           {"Shapes", EffectTile::Shapes, EffectType::Matrix2D},
+                           {"Graphics", EffectTile::Graphics, EffectType::Shader},
+                           {"Particles", EffectTile::Particles, EffectType::Particles},
+                           {"3D Objects", EffectTile::Objects, EffectType::Object3D},
+                           {"Steps", EffectTile::Steps, EffectType::Steps}};
 constexpr int kLastButton = int(std::size(kKinds)) - 1;
 /// Takes the last button in a volume.
 constexpr Kind kSpaceKind{"3D Matrix", EffectTile::Matrix3D, EffectType::Matrix3D};

@@ -144,7 +144,8 @@ protected:
         return static_cast<const Effect &>(static_cast<CEffectWnd &>(The<CEditorPane>()).Effect());
     }
     QLineEdit &Field(int nth = 0) {
-        return Visible<QLineEdit>(Dialog(), [](auto &edit) { return !qobject_cast<QSpinBox *>(edit.parent()); }, nth);
+        return Visible<QLineEdit>(
+            Dialog(), [](auto &edit) { return !qobject_cast<QSpinBox *>(edit.parent()); }, nth);
     }
     void Press(const QString &words, int nth = 0) { Click(Button(Dialog(), words, nth)); }
     void ClickInGrid(int button, int nth = 0) {
@@ -403,8 +404,10 @@ TEST_F(Editors, FlatPatternsKeepTheirControlsInStep) {
     EditNew(kShapes);
     const auto &flat = Edited<C2DMatrixEffect>();
     const auto choose = [this](FlatPattern pattern) { ClickInGrid(int(pattern)), Tick(); };
-    for (const auto &[pattern, colors] : {std::pair(FlatPattern::Fountain, 2), {FlatPattern::Circles, 2},
-                                          {FlatPattern::Ellipse, 3}, {FlatPattern::Checkerboard, 4}}) {
+    for (const auto &[pattern, colors] : {std::pair(FlatPattern::Fountain, 2),
+                                          {FlatPattern::Circles, 2},
+                                          {FlatPattern::Ellipse, 3},
+                                          {FlatPattern::Checkerboard, 4}}) {
         choose(pattern);
         EXPECT_EQ(The<CColorChooser>().NbColors(), colors);
     }
@@ -736,7 +739,8 @@ TEST_F(Editors, AShapeIsWhatDiffersFromThePickedColor) {
     window.show();
     CPictureWnd &picture = Control<CPictureWnd>(window), &preview = Control<CPictureWnd>(window, 1);
     const auto isKept = [&](int quarter) {
-        return preview.grab().toImage().pixel(preview.width() * quarter / 4, preview.height() / 2) == qRgb(255, 255, 255);
+        return preview.grab().toImage().pixel(preview.width() * quarter / 4, preview.height() / 2) ==
+               qRgb(255, 255, 255);
     };
     EXPECT_TRUE(isKept(1) && !window.Color().isValid());
     Click(picture, {picture.width() / 4, picture.height() / 2});

@@ -9,10 +9,8 @@ namespace {
 using namespace ChannelType;
 
 const ChannelGroupType kGroups[] = {
-    {Pan, "Pan / Tilt", "XY.png", {Pan, Tilt}},
-    {Red, "RGB", "RGB.png", {Red, Green, Blue}},
-    {Cyan, "CMY", "CMY.png", {Cyan, Magenta, Yellow}},
-    {White, "RGBW", "RGBW.png", {Red, Green, Blue, White}},
+    {Pan, "Pan / Tilt", "XY.png", {Pan, Tilt}},        {Red, "RGB", "RGB.png", {Red, Green, Blue}},
+    {Cyan, "CMY", "CMY.png", {Cyan, Magenta, Yellow}}, {White, "RGBW", "RGBW.png", {Red, Green, Blue, White}},
     {Hue, "HSV", "HSV.png", {Hue, Saturation, Value}},
 };
 

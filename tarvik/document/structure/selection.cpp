@@ -50,9 +50,8 @@ void CSelection::UpdateSelectionInfo() {
         if (std::exchange(previous, profile) == profile) {
             continue;
         }
-        const bool known = std::any_of(info.profiles.begin(), info.profiles.end(), [profile](const auto *other) {
-            return other->IsSameKind(*profile);
-        });
+        const bool known = std::any_of(info.profiles.begin(), info.profiles.end(),
+                                       [profile](const auto *other) { return other->IsSameKind(*profile); });
         if (!known) {
             info.profiles.append(profile);
         }

@@ -10,11 +10,10 @@ namespace {
 
 using namespace ChannelType;
 
-constexpr int kTypes[] = {Dimmer,       Shutter,   Red,           White,
-                          Cyan,         Hue,       ColorDimmer,   Speed,
-                          Pan,          Iris,      Focus,         Zoom,
-                          Frost,        GoboWheel, GoboWheelRotation, GoboRotation,
-                          GoboIndex,    GoboShake, ColorWheel,    ColorWheelRotation,
+constexpr int kTypes[] = {Dimmer,       Shutter,       Red,        White,      Cyan,
+                          Hue,          ColorDimmer,   Speed,      Pan,        Iris,
+                          Focus,        Zoom,          Frost,      GoboWheel,  GoboWheelRotation,
+                          GoboRotation, GoboIndex,     GoboShake,  ColorWheel, ColorWheelRotation,
                           Prism,        PrismRotation, PrismIndex, Undefined};
 constexpr int kHeight = 39, kSpacing = 5;
 constexpr QSize kIconSize(24, 24), kDragSize(48, 48);

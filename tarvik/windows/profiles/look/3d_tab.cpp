@@ -99,7 +99,8 @@ void C3DTab::AddBeamRows() {
     swatches->setMinimumWidth(kSwatchesWidth);
     AddRow(S::Color, Text::Color, {swatches});
     loaders.push_back([swatches](const CProfile &profile, const S &) { swatches->SelectColor(profile.beamClr); });
-    connect(swatches, &CColorViewer::colorChosen, this, [this](const QColor &color) { host.ForChange().beamClr = color; });
+    connect(swatches, &CColorViewer::colorChosen, this,
+            [this](const QColor &color) { host.ForChange().beamClr = color; });
 
     auto *glow = new CIntensityViewer(this);
     AddRow(S::Intensity, Text::Intensity,
@@ -143,7 +144,8 @@ void C3DTab::AddMovementRows() {
         turned->setIcon(CSkinManager::Picture(Icon16::TurnedFixture));
     });
     AddRow(S::Pan, Text::Rotation, {upright, turned, nullptr});
-    loaders.push_back([=](const CProfile &profile, const S &) { (profile.panTiltRot ? turned : upright)->setChecked(true); });
+    loaders.push_back(
+        [=](const CProfile &profile, const S &) { (profile.panTiltRot ? turned : upright)->setChecked(true); });
     for (QRadioButton *radio : {upright, turned}) {
         connect(radio, &QRadioButton::clicked, this, [=] { host.ForChange().panTiltRot = turned->isChecked(); });
     }
@@ -190,7 +192,8 @@ QWidget *C3DTab::NewSpinBox(Number number, int minimum, int maximum) {
 
 QWidget *C3DTab::NewTimeEdit(Number number) {
     auto *edit = new CTimeEdit(this);
-    loaders.push_back([=](const CProfile &profile, const S &) { edit->SetTime(QTime(0, 0).addMSecs(profile.*number)); });
+    loaders.push_back(
+        [=](const CProfile &profile, const S &) { edit->SetTime(QTime(0, 0).addMSecs(profile.*number)); });
     connect(edit, &CClockEdit::timeChanged, this, [=] { Store(number, edit->GetMSecs()); });
     return edit;
 }

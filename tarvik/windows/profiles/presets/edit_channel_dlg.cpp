@@ -89,10 +89,11 @@ CEditChannelDlg::~CEditChannelDlg() {
 
 void CEditChannelDlg::AddLibraries(int channelType) {
     const auto [firstTab, otherPage] = FirstPage(channelType);
-    const std::pair<CPresetTab *, Text> tabs[] = {{new CColorTab(this), Text::Colors},
-                                                  {new CLibraryTab(PresetLibrary::Gobos, 0, this), Text::Gobos},
-                                                  {new CLibraryTab(PresetLibrary::Laser, 0, this), Text::Laser},
-                                                  {new CLibraryTab(PresetLibrary::Other, otherPage, this), Text::Other}};
+    const std::pair<CPresetTab *, Text> tabs[] = {
+        {new CColorTab(this), Text::Colors},
+        {new CLibraryTab(PresetLibrary::Gobos, 0, this), Text::Gobos},
+        {new CLibraryTab(PresetLibrary::Laser, 0, this), Text::Laser},
+        {new CLibraryTab(PresetLibrary::Other, otherPage, this), Text::Other}};
     for (const auto &[tab, title] : tabs) {
         libraries->addTab(tab, Translate(title));
         connect(tab, &CPresetTab::selChanged, this, &CEditChannelDlg::UpdateActions);

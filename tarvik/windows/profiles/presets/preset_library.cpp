@@ -114,16 +114,11 @@ const Templates kRotation = {
 };
 
 const Templates kPrisms = {
-    {"Prism 2F", "Prism/Prism2F", Prism, 1},
-    {"Prism 3F", "Prism/Prism3F", Prism, 2},
-    {"Prism 4F", "Prism/Prism4F", Prism, 3},
-    {"Prism 5F", "Prism/Prism5F", Prism, 4},
-    {"Prism 5FC", "Prism/Prism5FC", Prism, 5},
-    {"Prism 3FC", "Prism/Prism3FC", Prism, 6},
-    {"Prism 3FL", "Prism/Prism3FL", Prism, 7},
-    {"Prism 4FC", "Prism/Prism4FC", Prism, 8},
-    {"Prism 4FL", "Prism/Prism4FL", Prism, 9},
-    {"Prism 5FCL", "Prism/Prism5FCL", Prism, 10},
+    {"Prism 2F", "Prism/Prism2F", Prism, 1},    {"Prism 3F", "Prism/Prism3F", Prism, 2},
+    {"Prism 4F", "Prism/Prism4F", Prism, 3},    {"Prism 5F", "Prism/Prism5F", Prism, 4},
+    {"Prism 5FC", "Prism/Prism5FC", Prism, 5},  {"Prism 3FC", "Prism/Prism3FC", Prism, 6},
+    {"Prism 3FL", "Prism/Prism3FL", Prism, 7},  {"Prism 4FC", "Prism/Prism4FC", Prism, 8},
+    {"Prism 4FL", "Prism/Prism4FL", Prism, 9},  {"Prism 5FCL", "Prism/Prism5FCL", Prism, 10},
     {"Prism 5FL", "Prism/Prism5FL", Prism, 11},
 };
 

@@ -119,8 +119,8 @@ void CProfilePresetCtrl::paintEvent(QPaintEvent *) {
     const QRect box(kPictureLeft, (face.height() - kPictureSize) / 2, kPictureSize, kPictureSize);
     QPainter painter(this);
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
-    painter.fillRect(face, CSkinManager::Color(list.Selection().contains(Index()) ? SkinColor::ButtonBottom
-                                                                                  : SkinColor::ButtonTop));
+    painter.fillRect(
+        face, CSkinManager::Color(list.Selection().contains(Index()) ? SkinColor::ButtonBottom : SkinColor::ButtonTop));
     if (preset.type == PresetType::Color) {
         DrawColorPreset(painter, box, frame, 1, preset.colors, true);
     } else if (preset.type == PresetType::HalfColor) {

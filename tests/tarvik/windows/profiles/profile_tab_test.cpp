@@ -260,12 +260,14 @@ TEST_F(DeskProfiles, TheLastOfAFullUniverseIsEditedLikeTheFirst) {
     QTest::keyClick(&Control<QLineEdit>(CardOf(Strip(), 511)), Qt::Key_Return);
     EXPECT_EQ(Profile().GetChannel(511)->name, "My White / Amber");
     EXPECT_TRUE(boxes.Said().isEmpty());
-    EXPECT_TRUE(QTest::qWaitFor([&] {
-        if (Profile().GetChannelCount() == 512) {
-            CardOf(Strip(), 511).findChild<QPushButton *>()->click();
-        }
-        return Profile().GetChannelCount() == 511;
-    }, 20000));
+    EXPECT_TRUE(QTest::qWaitFor(
+        [&] {
+            if (Profile().GetChannelCount() == 512) {
+                CardOf(Strip(), 511).findChild<QPushButton *>()->click();
+            }
+            return Profile().GetChannelCount() == 511;
+        },
+        20000));
 }
 
 TEST_F(DeskProfiles, ASaveThatDidNotHappenKeepsTheDialogOpen) {

@@ -6,6 +6,7 @@
 #include "common/profiles/profile_xml.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/fixtures/group.h"
+#include "tarvik/effects/matrix.h"
 
 ShowBuilder::ShowBuilder(int universeCount) {
     show.SetUniverseCount(universeCount);
@@ -85,6 +86,18 @@ std::vector<CFixture *> ShowBuilder::AddFixtures(GenericProfile profile, int cou
         fixtures.push_back(&AddFixture(profile, universe, address));
     }
     return fixtures;
+}
+
+CMatrix &ShowBuilder::AddMatrix(const std::vector<CFixture *> &fixtures, int columns) {
+    const int count = int(fixtures.size());
+    CMatrix &matrix = show.patch.AddMatrix(fixtures[0]->profile, show.patch.NextFreeMatrixId(), columns, count / columns, {});
+    for (int i = 0; i < count; ++i) {
+        const QPoint place(i % columns * CMatrix::kCellSize, i / columns * CMatrix::kCellSize);
+        fixtures[size_t(i)]->matrixId = matrix.id;
+        matrix.AddFixture(fixtures[size_t(i)], {place, QSize(CMatrix::kCellSize, CMatrix::kCellSize)});
+    }
+    matrix.UpdateFixtureOrder();
+    return matrix;
 }
 
 void ShowBuilder::Select(const QVector<CFixture *> &fixtures) {

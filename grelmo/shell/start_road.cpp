@@ -10,8 +10,10 @@
 #include "grelmo/effects/gl/gl_thread.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/shell/grelmo.h"
+#include "grelmo/shell/links/time_line_link.h"
 #include "grelmo/windows/output/video_outputs.h"
 #include "grelmo/windows/scenes/dock_scenes_wnd.h"
+#include "grelmo/windows/timeline/dock_time_line_wnd.h"
 #include "grelmo/windows/transitions/dock_play_transition_wnd.h"
 #include "grelmo/windows/transitions/dock_transitions_wnd.h"
 #include "grelmo/windows/views/dock_matrix_view_wnd.h"
@@ -102,6 +104,9 @@ void CStartRoad::BuildDocks() {
     add(*new CDockScenesWnd(&mapper));
     add(*new CDockTransitionsWnd(&mapper));
     add(*new CDockPlayTransitionWnd(&mapper));
+    auto *timeLines = new CDockTimeLineWnd(&mapper);
+    add(*timeLines);
+    new CTimeLineLink(mapper, *timeLines);
 
     auto *outputs = new CVideoOutputs(mapper.commands.MenuAt(CMainActions::OutputMenu), *view);
     mapper.Windows().Add(*outputs);

@@ -2,6 +2,7 @@
 
 #include <QtCore/QDir>
 
+#include "common/effects/pixel_font.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/default_effects.h"
 #include "tarvik/effects/effect_scene.h"
@@ -11,6 +12,7 @@
 #include "tarvik/effects/kinds/pan_tilt_effect.h"
 #include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/effects/kinds/trichro_effect.h"
+#include "tarvik/effects/matrix.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/settings/branding.h"
@@ -29,6 +31,7 @@ constexpr Family kPresets{"Preset", 0}, kColors{"Trichro", 20}, kMatrices{"Matri
 
 constexpr int kAnimationFrameMs = 120, kTextFrameMs = 80;
 constexpr int kScrollsLeft = 1;
+constexpr int kRowsOfUsualFont = 12;  // on fewer its letters lose their feet
 constexpr int kMiddle = 32767;
 
 void Offer(Offers &offers, const Family &family, size_t place, const char *name, std::unique_ptr<CEffect> effect) {
@@ -116,6 +119,9 @@ void OfferForMatrix(Offers &offers, CMatrix &matrix) {
     auto text = std::make_unique<CMatrixTextEffect>(kTextFrameMs);
     text->text = GetBranding().displayName;
     text->direction = kScrollsLeft;
+    if (matrix.height < kRowsOfUsualFont) {
+        text->font.setPointSize(std::clamp(matrix.height, kSmallestPixelFont, kLargestPixelFont));
+    }
     effects.push_back(std::move(text));
 
     const QDir media(QStringLiteral("Media"));

@@ -5,6 +5,7 @@
 
 #include "tarvik/document/effects_file.h"
 #include "tarvik/effects/matrix.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/windows/effects/controls/effect_tiles.h"
 #include "tarvik/windows/effects/editors/effect_wnd.h"
 #include "tarvik/windows/effects/effects_wnd.h"
@@ -41,7 +42,8 @@ protected:
             fixture->SelectAllCells(false);
         }
         desk.Select(fixtures);
-        group.selectedMatrices = !fixtures.isEmpty() && fixtures[0]->matrixId >= 0 ? group.matrices : QVector<CMatrix *>();
+        group.selectedMatrices =
+            !fixtures.isEmpty() && fixtures[0]->matrixId >= 0 ? group.matrices : QVector<CMatrix *>();
         desk.show.selection.OnSelectionChanged();
     }
 
@@ -98,7 +100,9 @@ protected:
     QByteArray Output(int address, int count) {
         return {reinterpret_cast<const char *>(&desk.show.layers.outputLevels[0][size_t(address)]), count};
     }
-    Rgbw ColorAt(int address) { return {desk.Output(0, address), desk.Output(0, address + 1), desk.Output(0, address + 2), 0}; }
+    Rgbw ColorAt(int address) {
+        return {desk.Output(0, address), desk.Output(0, address + 1), desk.Output(0, address + 2), 0};
+    }
 
     void Use(const QString &tip) { Button(*window, tip).click(); }
     void Answer(QMessageBox::StandardButton answer, const std::function<void()> &act) {

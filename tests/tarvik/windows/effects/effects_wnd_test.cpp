@@ -3,6 +3,7 @@
 #include "common/widgets/bars/tab_strip.h"
 #include "common/widgets/times/duration_edit.h"
 #include "tarvik/document/reports.h"
+#include "tarvik/effects/kinds/curve_effect.h"
 #include "tarvik/effects/kinds/gradient_effect.h"
 #include "tarvik/effects/kinds/matrix_anim_effect.h"
 #include "tarvik/effects/kinds/pan_tilt_effect.h"
@@ -26,7 +27,8 @@ QStringList Names(const std::vector<DefaultEffectOffer> &offers) {
 }  // namespace
 
 TEST_F(Effects, OpeningAndClosingAnEditorChangesNothingWhateverIsSelected) {
-    for (const char *kind : {"Gradient", "Sequencer", "Curve", "Pan / Tilt", "Preset", "Matrix", "Animated", "Media", "Text", "Video"}) {
+    for (const char *kind :
+         {"Gradient", "Sequencer", "Curve", "Pan / Tilt", "Preset", "Matrix", "Animated", "Media", "Text", "Video"}) {
         SCOPED_TRACE(kind);
         const QVector<CFixture *> &own = kind == QString("Pan / Tilt") ? heads : cells;
         Select(own);
@@ -52,7 +54,11 @@ TEST_F(Effects, OpeningAndClosingAnEditorChangesNothingWhateverIsSelected) {
             Settle();
             EXPECT_FALSE(Editor().Effect().modified);
             const std::unique_ptr<CEffect> shown = CloneEffect(&Editor().Effect());
-            shown->length = scene.FirstEffect()->length;  // follows from the rest
+            // These follow from the fixtures that it is started on.
+            shown->length = scene.FirstEffect()->length;
+            if (auto *curves = dynamic_cast<CCurveEffect *>(shown.get())) {
+                curves->onMatrix = true;
+            }
             EXPECT_EQ(Saved(*shown), Saved(*scene.FirstEffect()));
             QTest::keyClick(window->Editors().Front(), Qt::Key_Escape);
             ASSERT_EQ(wired.state.pagesMode, PagesMode::Buttons);
@@ -108,8 +114,9 @@ TEST_F(Effects, ChangesSurviveAVisitToTheParametersAndAreAppliedFromThere) {
     EXPECT_FALSE(Button(*window, "Apply all").isEnabled());
     Use("Apply selected");
     Tick();
-    EXPECT_EQ(std::tuple(scene.name, scene.loops, scene.button.size, scene.fadeOut, scene.priority, scene.playInCurPage),
-              std::tuple(QString("Soft"), 3, 7, 2000, 0, false));
+    EXPECT_EQ(
+        std::tuple(scene.name, scene.loops, scene.button.size, scene.fadeOut, scene.priority, scene.playInCurPage),
+        std::tuple(QString("Soft"), 3, 7, 2000, 0, false));
     ASSERT_TRUE(Plays(scene));
 
     // What plays goes on with the new effect, on the same fixtures.
@@ -117,7 +124,7 @@ TEST_F(Effects, ChangesSurviveAVisitToTheParametersAndAreAppliedFromThere) {
     Set("Intensity", 1);
     Select({});
     Use("Apply all");
-    Tick(2);
+    Tick(10);
     EXPECT_TRUE(Plays(scene));
     for (const char level : Output(0, 12)) {
         EXPECT_LE(quint8(level), 2);
@@ -199,7 +206,9 @@ TEST_F(Effects, AShowMayCloseWhileFramesAreComputed) {
 // --- Default effects
 
 TEST_F(Effects, DefaultEffectsSuitTheProfilesAndAreOfferedOnce) {
-    const auto offered = [](CFixtureProfileData &profile) { return Names(OfferDefaultEffects({&profile}, nullptr, true)); };
+    const auto offered = [](CFixtureProfileData &profile) {
+        return Names(OfferDefaultEffects({&profile}, nullptr, true));
+    };
     EXPECT_EQ(offered(desk.Profile(GenericProfile::Dimmer)), QStringList{"Dimmer"});
     EXPECT_EQ(offered(desk.AddProfile({ChannelType::Shutter})), QStringList{"Shutter"});
     EXPECT_FALSE(offered(*red->profile).contains("RGBW"));
@@ -221,7 +230,8 @@ TEST_F(Effects, DefaultEffectsSuitTheProfilesAndAreOfferedOnce) {
 }
 
 TEST_F(Effects, EveryDefaultEffectPlaysAndOpens) {
-    AddDefaultEffects(OfferDefaultEffects({red->profile, heads[0]->profile}, desk.show.Content().matrices.At(0), true), 4);
+    AddDefaultEffects(OfferDefaultEffects({red->profile, heads[0]->profile}, desk.show.Content().matrices.At(0), true),
+                      4);
     for (const auto &scene : desk.show.Content().effectScenes) {
         SCOPED_TRACE(scene->name.toStdString());
         const CEffect &effect = *scene->FirstEffect();

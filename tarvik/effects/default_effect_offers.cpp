@@ -77,15 +77,15 @@ void OfferPresets(Offers &offers, const Profiles &profiles) {
 }
 
 void OfferColors(Offers &offers, const Profiles &profiles) {
-    enum Kind { Rainbow = 0, Wave = 1, Random = 3, Wagons = 4 };
+    enum Kind { Rainbow = 0, Wave = 1, Random = 3 };
     constexpr Rgbw red{255, 0, 0, 0}, green{0, 255, 0, 0}, blue{0, 0, 255, 0}, white{0, 0, 0, 255};
     const struct {
         Kind kind;
         int frameTime;
         QVector<Rgbw> colors = {};  // none for the usual ones
         bool needsWhite = false;
-    } rows[] = {{Wagons, 1000, {red, green, blue}},
-                {Wagons, 1000, {red, green, blue, white}, true},
+    } rows[] = {{Rainbow, 1000, {red, green, blue}},
+                {Rainbow, 1000, {red, green, blue, white}, true},
                 {Rainbow, 40},
                 {Rainbow, 120},
                 {Random, 400},
@@ -104,6 +104,11 @@ void OfferColors(Offers &offers, const Profiles &profiles) {
         if (!row.colors.isEmpty()) {
             effect->colors = row.colors;
             effect->number = row.colors.size();
+        }
+        if (row.kind == Rainbow && !row.colors.isEmpty()) {  // each fixture shows each of them, unmixed
+            effect->size = 1;
+            effect->fadeSize = 0;
+            effect->hasFade = false;
         }
         Offer(offers, kColors, i, kDefaultColorEffects[i], std::move(effect));
     }

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kSplitterHandle = 4;
 constexpr int kEventsWidth = 450;
-constexpr int kMarkerButtonsWidth = 190;
+constexpr int kMarkerButtonsWidth = 150;  // up to "Next"
 constexpr int kWholeZoom = 100;
 
 /// The last one takes the room that is left.

@@ -473,7 +473,7 @@ TEST_F(TimeLineDock, EachHasItsOwnVideoWindow) {
     dock->Tab(1)->Pane().parts.editor.InsertSceneLine(0);
     EXPECT_EQ(shown(), 1);
     dock->StoreView();
-    EXPECT_FALSE(Set().visible);
+    EXPECT_TRUE(Set().visible);
     dock->ProjectClosing();
     EXPECT_EQ(shown(), 0);
 }

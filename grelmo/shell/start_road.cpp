@@ -131,13 +131,13 @@ void CStartRoad::ShowMainWindow() {
     const QRect stored = mapper.options.geometry;
     if (stored.isValid() && IsRectOnScreen(stored)) {
         mapper.setGeometry(stored);
-        mapper.layouts.LoadLayout(CLayoutStore::kLiveLayout);
         mapper.show();
     } else {
         // The docks share the room that the window will have.
         mapper.setGeometry(mapper.screen()->availableGeometry());
-        mapper.layouts.LoadLayout(CLayoutStore::kLiveLayout);
         mapper.showMaximized();
     }
+    // Not earlier: a floating dock that comes onto the screen before the window stays behind it.
+    mapper.layouts.LoadLayout(CLayoutStore::kLiveLayout);
     mapper.activateWindow();
 }

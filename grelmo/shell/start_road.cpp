@@ -11,8 +11,9 @@
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/shell/grelmo.h"
 #include "grelmo/shell/links/time_line_link.h"
+#include "grelmo/windows/matrices/matrix_commands.h"
 #include "grelmo/windows/output/video_outputs.h"
-#include "grelmo/windows/scenes/dock_scenes_wnd.h"
+#include "grelmo/windows/scenes/editor/scene_editing.h"
 #include "grelmo/windows/timeline/dock_time_line_wnd.h"
 #include "grelmo/windows/transitions/dock_play_transition_wnd.h"
 #include "grelmo/windows/transitions/dock_transitions_wnd.h"
@@ -101,7 +102,10 @@ void CStartRoad::BuildDocks() {
     };
     auto *view = new CDockMatrixViewWnd(&mapper);
     add(*view);
-    add(*new CDockScenesWnd(&mapper));
+    auto *scenes = new CDockScenesWnd(&mapper);
+    add(*scenes);
+    mapper.ticker.sceneEditing = new CSceneEditing(*scenes);
+    mapper.Windows().Add(*mapper.ticker.sceneEditing);
     add(*new CDockTransitionsWnd(&mapper));
     add(*new CDockPlayTransitionWnd(&mapper));
     auto *timeLines = new CDockTimeLineWnd(&mapper);
@@ -111,6 +115,15 @@ void CStartRoad::BuildDocks() {
     auto *outputs = new CVideoOutputs(mapper.commands.MenuAt(CMainActions::OutputMenu), *view);
     mapper.Windows().Add(*outputs);
     mapper.commands.Offer(Command::Record, [outputs] { outputs->SwitchRecordDialog(); });
+
+    auto *matrices = new CMatrixCommands(mapper, *view, mapper.networks);
+    mapper.matrixCommands = matrices;
+    mapper.projects.askFirstMatrix = [matrices](bool dmxOutput) { return matrices->AskFirstMatrix(dmxOutput); };
+    mapper.commands.Offer(Command::AddMatrix, [this, matrices] {
+        if (mapper.lock.CheckLock(kLockAddButtons)) {
+            matrices->AddMatrix();
+        }
+    });
 }
 
 void CStartRoad::StartInputs() {

@@ -218,6 +218,7 @@ void CDockMatrixViewWnd::Options() {
                 restore();
             }
             GetProject()->choices.UpdateSelections();
+            GetMapper().ViewsOutdated(View::Selections);
             view->Rebuild();
             std::exchange(optionsDialog, nullptr)->deleteLater();
         });

@@ -76,23 +76,22 @@ QWidget *CCurveEffectWnd::NewParametersBox() {
     });
     lag = NewField(Text::Lag, Icon32::Lag, 255, &CurveEntry::spread);
     const int precision = effect.precision >= 1 && effect.precision <= 3 ? effect.precision : 4;
-    tiles = {
-        NewField("Ampli", Icon32::Amplitude, 510, &CurveEntry::amplitude),
-        NewField("Phase", Icon32::Phase, 100, &CurveEntry::phase),
-        ratio,
-        NewField("Offset", Icon32::Offset, 255, &CurveEntry::offset),
-        NewField(Text::Phasing, Icon32::Phasing, 100, &CurveEntry::phi),
-        lag,
-        NewSlider(Text::Precision, Icon32::Precision, {1, 4}, precision,
-                  [this](int number) {
-                      effect.precision = number;
-                      preview.player.SetCycle(effect.length, effect.GetPointCount());
-                      Changed();
-                  }),
-        NewSlider(Text::Intensity, Icon32::Intensity, {1, 100}, effect.intensity, [this](int percent) {
-            effect.intensity = percent;
-            Changed();
-        })};
+    tiles = {NewField("Ampli", Icon32::Amplitude, 510, &CurveEntry::amplitude),
+             NewField("Phase", Icon32::Phase, 100, &CurveEntry::phase),
+             ratio,
+             NewField("Offset", Icon32::Offset, 255, &CurveEntry::offset),
+             NewField(Text::Phasing, Icon32::Phasing, 100, &CurveEntry::phi),
+             lag,
+             NewSlider(Text::Precision, Icon32::Precision, {1, 4}, precision,
+                       [this](int number) {
+                           effect.precision = number;
+                           preview.player.SetCycle(effect.length, effect.GetPointCount());
+                           Changed();
+                       }),
+             NewSlider(Text::Intensity, Icon32::Intensity, {1, 100}, effect.intensity, [this](int percent) {
+                 effect.intensity = percent;
+                 Changed();
+             })};
     tileGrid = new QGridLayout;
     tileGrid->setAlignment(Qt::AlignCenter);
     PlaceTiles();

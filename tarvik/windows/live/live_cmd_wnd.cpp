@@ -10,6 +10,18 @@
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/main_wnd.h"
 
+namespace {
+
+constexpr int kTitlePixels = 11;
+constexpr int kTitleButtonsWidth = 55;  // the icon before the title, and the button behind it
+
+QFont TitleFont(QFont font) {
+    font.setPixelSize(kTitlePixels);
+    return font;
+}
+
+}  // namespace
+
 CLiveCmdWnd::CLiveCmdWnd(int commandId, QWidget *parent) : QWidget(parent), command(commandId) {}
 
 QVBoxLayout &CLiveCmdWnd::CreateColumn() {
@@ -17,6 +29,7 @@ QVBoxLayout &CLiveCmdWnd::CreateColumn() {
     bar->setIconSize({16, 16});
     bar->setToolButtonStyle(Qt::ToolButtonIconOnly);
     handle = new CToolBarDragDrop(command, {});
+    handle->setStyleSheet(QStringLiteral("font-size: %1px").arg(kTitlePixels));
     handle->setMinimumWidth(1);  // a long title gives way to the button
     handle->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
     connect(handle, &CToolBarDragDrop::startDrag, this, [this] { emit startDrag(command); });
@@ -41,7 +54,8 @@ QVBoxLayout &CLiveCmdWnd::CreateColumn() {
 void CLiveCmdWnd::SetTitle(const QString &title, const QIcon &icon) {
     setWindowTitle(title);  // for the list of minimised rows
     setWindowIcon(icon);
-    handle->SetText(title);
+    const int room = maximumWidth() - kTitleButtonsWidth;
+    handle->SetText(QFontMetrics(TitleFont(font())).elidedText(title, Qt::ElideRight, room));
     handle->SetPixmap(icon.pixmap(16));
     handle->setToolTip(title);
 }

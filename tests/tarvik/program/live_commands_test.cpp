@@ -10,12 +10,10 @@ namespace {
 
 constexpr int kDimmer = 0, kRed = 2, kBlue = 4;
 
-// In the floating window of the live commands.
-const QString kCommands = "^Commands$";
-constexpr QRect kWindow(100, 400, 1300, 450);
-constexpr QPoint kRedCell{0, 0}, kDimmerBottom{0, 0}, kDimmerMark{0, 0}, kBlackOut{0, 0};
-constexpr QPoint kFirstCustom{0, 0}, kToNextRow{100, 0};
-constexpr QPoint kPlus{30, 30}, kRemove{12, 40}, kPicture{50, 75};  // in a row
+// With the panes one above the other.
+constexpr QPoint kScene{60, 530}, kRedCell{275, 660}, kDimmerBottom{627, 1025}, kDimmerMark{627, 1050};
+constexpr QPoint kBlackOut{728, 704}, kFirstCustom{878, 612}, kToNextRow{100, 0};
+constexpr QPoint kPlus{25, 25}, kRemove{11, 43}, kPicture{50, 76};  // in a row
 
 void FillShow(ShowBuilder &desk) {
     CScene &scene = desk.AddScene("Blue");
@@ -30,39 +28,41 @@ TEST(LiveCommandsOfTheProgram, ActOnWhatPlaysAndCustomChannelsKeepTheirOwn) {
         options.dmxMode = CAppSettings::ArtNet;
         options.startSpServer = true;
         options.localAddresses.artNet = options.localAddresses.remoteServer = desk.Address();
-        options.toolWindows[2] = kWindow;
+        options.windowParams.sideBySide = false;
+        options.windowParams.currentTab = 2;
     });
     desk.WriteShow("Evening.ol3", FillShow);
     CWire wire;
     desk.StartDesk({"Evening.ol3"});
-    desk.Display().Click(CDeskProgram::kFirstButton);
+    ASSERT_TRUE(wire.WaitForLevel(kBlue, 0));
+    desk.Display().Click(kScene);
     ASSERT_TRUE(wire.WaitForLevel(kBlue, 255)) << desk.Output().toStdString();
 
-    desk.ClickIn(kCommands, kRedCell);
+    desk.Display().Click(kRedCell);
     EXPECT_TRUE(wire.WaitForLevel(kRed, 255) && wire.WaitForLevel(kBlue, 0));
     for (const auto &[point, level] :
          {std::pair(kDimmerBottom, 0), {kDimmerMark, 200}, {kBlackOut, 0}, {kBlackOut, 200}}) {
-        desk.ClickIn(kCommands, point);
+        desk.Display().Click(point);
         ASSERT_TRUE(wire.WaitForLevel(kDimmer, quint8(level)));
     }
     // The mark only puts the dimmer back when the window knows that it was moved.
     CRemote remote(desk.Address());
     remote.Say(R"({"typ":11,"content":{"dim":0}})");
     ASSERT_TRUE(wire.WaitForLevel(kDimmer, 0));
-    desk.ClickIn(kCommands, kDimmerMark);
+    desk.Display().Click(kDimmerMark);
     EXPECT_TRUE(wire.WaitForLevel(kDimmer, 200));
     remote.Say(R"({"typ":10,"content":{"color":{"r":0,"g":0,"b":9,"w":77},"s":true}})");
     EXPECT_TRUE(wire.WaitForLevel(kBlue + 1, 77));
 
     for (const int row : {0, 1}) {
-        desk.ClickIn(kCommands, kFirstCustom + row * kToNextRow + kPlus);
-        desk.ClickIn("^Channel$", {100, 200});
+        desk.Display().Click(kFirstCustom + row * kToNextRow + kPlus);
+        desk.ClickIn("^Channel$", {100, 236});
         desk.Display().Type(QString::number(101 + row));
         desk.CloseDialog("^Channel$", "Return");
     }
-    desk.ClickIn(kCommands, kFirstCustom + kRemove);
+    desk.Display().Click(kFirstCustom + kRemove);
     desk.CloseDialog("^Warning$", "Return");
-    desk.ClickIn(kCommands, kFirstCustom + kPicture);
+    desk.Display().Click(kFirstCustom + kPicture);
     EXPECT_TRUE(wire.WaitForLevel(101, 255));
     EXPECT_EQ(wire.History(100), std::vector<quint8>{0});
     EXPECT_EQ(desk.Close(), 0);

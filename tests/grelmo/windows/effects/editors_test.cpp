@@ -6,6 +6,7 @@
 #include <QMessageBox>
 #include <QScrollArea>
 #include <QScrollBar>
+#include <QSignalSpy>
 #include <QSpinBox>
 #include <QTabWidget>
 #include <QTemporaryDir>
@@ -731,6 +732,69 @@ TEST_F(Editors, CurvesAndMovementsBecomeGroupsThatAreEditedInPlace) {
         EXPECT_EQ(effect.GetRowStep(1)->group->length, keep ? 4000 : 10000);
         EXPECT_EQ(effect.GetRowStep(2)->group->kind, PresetKind::Curve);
     }
+}
+
+TEST_F(Editors, RowsAreChosenWithTheMouseAndKeysEndOnlyTheEditOfATime) {
+    EditNew(kStepsOrSpace);
+    for (int i = 0; i < 4; i++) {
+        Press("Add");
+    }
+    CStepsTable &table = The<CStepsTable>();
+    const auto cell = [&](int row) { return table.CellRect(row, CStepsTable::kFade).center(); };
+    Drag(&table, cell(3), cell(2));
+    EXPECT_EQ(table.Selection(), (QVector<int>{3, 2}));
+    ClickStep(0, Qt::ShiftModifier);
+    ClickStep(1, Qt::ControlModifier);
+    EXPECT_EQ(table.Selection(), (QVector<int>{3, 2, 0}));
+    Press("Copy");
+    Press("Remove");
+    Press("Paste");
+    const auto &steps = Edited<CStepEffect>().Steps();
+    ASSERT_EQ(steps.Count(), 4);
+
+    QSignalSpy drops(&table, &CStepsTable::drop);
+    QTest::mousePress(&table, Qt::LeftButton, Qt::ShiftModifier, cell(0));
+    for (const int row : {0, 2}) {
+        QMouseEvent move(QEvent::MouseMove, cell(row), Qt::NoButton, Qt::LeftButton, Qt::ShiftModifier);
+        QApplication::sendEvent(&table, &move);
+    }
+    QTest::mouseRelease(&table, Qt::LeftButton);
+    EXPECT_EQ(drops.value(0), (QVariantList{0, 2}));
+
+    for (const auto &[key, fade] : {std::pair(Qt::Key_Escape, 0), {Qt::Key_Return, 43 * 60'000}}) {
+        QTest::mouseDClick(&table, Qt::LeftButton, {}, cell(1));
+        The<CClockEdit>().SetMSecs(50 * 60'000);
+        QTest::keyClick(The<CClockEdit>().findChild<QSpinBox *>(), key);
+        ASSERT_TRUE(IsOpen());
+        EXPECT_EQ(steps.At(1)->fade, fade);
+    }
+}
+
+TEST_F(Editors, ACurveFollowsTheSelectionAndGroupsLikeChannels) {
+    using ChannelType::Blue, ChannelType::Green, ChannelType::Red;
+    AddMatrix({2, 1}, 100);
+    CMatrix &bar = AddMatrix({1, 1}, 0,
+                             MakeProfile({{ChannelType::Dimmer}, {Red, {0}}, {Green, {0}}, {Blue, {0}}, {Red, {1}},
+                                          {Green, {1}}, {Blue, {1}}},
+                                         {{0, 0}, {1, 0}}));
+    bar.outputKind = OutputKind::Dimmer;
+    project.UpdatePatch();
+    CMatrixSelection &onBar = AddSelection({QRect(0, 0, 2, 1)}, 1);
+    EditNew(kStepsOrSpace);
+    Press("Curve");
+    EXPECT_EQ(The<CCurveChannelTable>().rowCount(), 0) << "red, green and blue carry the first matrix's pixels";
+    Set(Slider("Ampli"), 100);
+    Choose(onBar);
+    dock->RefreshScenes();
+    ASSERT_EQ(The<CCurveChannelTable>().rowCount(), 3);
+    The<QCheckBox>(1).click();
+    QApplication::processEvents();
+    Set(Slider("Ampli"), 0);
+    Set(Slider("Offset"), 90);
+    Tick();
+    EXPECT_NEAR(Level(2), 90, 1);
+    EXPECT_EQ(Level(5), Level(2));
+    EXPECT_EQ(Level(1), 0);
 }
 
 TEST_F(Editors, AShapeIsWhatDiffersFromThePickedColor) {

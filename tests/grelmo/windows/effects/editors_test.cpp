@@ -188,15 +188,24 @@ protected:
         return folder.filePath("halves.png");
     }
 
-    /// It must fit the window as it opens. EDITOR_PICTURES names a folder for pictures of it.
+    /// It must fit the window as it opens.
     void CheckFit(const QString &name) {
         QApplication::processEvents();
         const QScrollArea &area = *Dialog().findChild<QScrollArea *>(QString(), Qt::FindDirectChildrenOnly);
         EXPECT_EQ(area.widget()->size(), area.size()) << name.toStdString();
-        if (qEnvironmentVariableIsSet("EDITOR_PICTURES")) {
-            QTest::qWaitFor([&] { return Tick(), false; }, 700) || true;
-            Dialog().grab().save(qEnvironmentVariable("EDITOR_PICTURES") + "/" + name + ".png");
+        KeepPicture(Dialog(), name);
+    }
+
+    /// For a person to look at, in the folder that EDITOR_PICTURES names.
+    void KeepPicture(QWidget &window, const QString &name) {
+        if (!qEnvironmentVariableIsSet("EDITOR_PICTURES")) {
+            return;
         }
+        for (int tick = 0; tick < 30; tick++) {
+            Tick();
+            QTest::qWait(25);
+        }
+        window.grab().save(qEnvironmentVariable("EDITOR_PICTURES") + "/" + name + ".png");
     }
 
     const QString folderBefore = QDir::currentPath();
@@ -812,4 +821,5 @@ TEST_F(Editors, AShapeIsWhatDiffersFromThePickedColor) {
     EXPECT_EQ(window.Color(), QColor(kRed));
     EXPECT_EQ(window.GetTolerance(), 10);
     EXPECT_TRUE(!isKept(1) && isKept(3));
+    KeepPicture(window, "shape");
 }

@@ -226,7 +226,7 @@ struct EditorUser {
 void MapperEditsEachEffectOnAWall(benchmark::State &state) {
     const QTemporaryDir folder;
     QDir::setCurrent(folder.path());
-    QFile::link(QCoreApplication::applicationDirPath() + "/../bin/System", "System");
+    QFile::link(SUITE_PROGRAM_DIR "/System", "System");
     WriteProject("Wall.ol4");
     TickWatch watch;
     Grelmo mapper("Wall.ol4");

@@ -120,6 +120,7 @@ protected:
 
     void Edit(int scene) {
         dock->Panel().editScene(scene);
+        ASSERT_TRUE(QTest::qWaitFor([this] { return Dialog().isVisible(); }, kPatienceMs));
         ASSERT_TRUE(QTest::qWaitForWindowExposed(&Dialog(), kPatienceMs));
     }
     /// In a new scene, whose number it returns.

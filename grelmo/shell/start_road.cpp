@@ -13,6 +13,7 @@
 #include "grelmo/shell/links/time_line_link.h"
 #include "grelmo/windows/matrices/matrix_commands.h"
 #include "grelmo/windows/output/video_outputs.h"
+#include "grelmo/windows/profiles/edit_profile_dlg.h"
 #include "grelmo/windows/scenes/editor/scene_editing.h"
 #include "grelmo/windows/timeline/dock_time_line_wnd.h"
 #include "grelmo/windows/transitions/dock_play_transition_wnd.h"
@@ -84,6 +85,7 @@ void CStartRoad::OfferCommands() {
     commands.Offer(Command::DmxLevels, [&tools] { tools.DmxLevels(); });
     commands.Offer(Command::Dimmer, [&tools] { tools.ShowDimmer(); });
     commands.Offer(Command::Options, [&tools] { tools.OnOptions(); });
+    commands.Offer(Command::EditProfile, [this] { CEditProfileDlg::Run(&mapper); });
     commands.Offer(Command::Sorvane, [this] { StartSorvane(&mapper); });
     commands.Offer(Command::ShowIp, [this] { ShowLocalAddresses(&mapper, Translate(Text::IpAddress)); });
     commands.Offer(Command::About, [&tools] { tools.About(); });

@@ -10,7 +10,7 @@ namespace {
 
 // On the screen.
 constexpr QPoint kEthernetOfWizard(711, 604);
-constexpr QPoint kOptionsTool(186, 60), kDimmerTool(226, 60), kDimmerAtFull(226, 95), kDimmerAtHalf(226, 282);
+constexpr QPoint kOptionsTool(227, 60), kDimmerTool(267, 60), kDimmerAtFull(267, 95), kDimmerAtHalf(267, 282);
 constexpr QPoint kArtNetIcon(1857, 60);
 constexpr QPoint kBesideScenes(70, 260), kOnlyMenuEntry(110, 278), kFloatScenes(550, 103);
 // The colour control beside "Blackout".

@@ -287,7 +287,7 @@ TEST_F(Editors, LayersAreAddedBlendedNamedAndRemoved) {
     EXPECT_EQ(Sent(0), 0xFF00FF) << "added";
     CheckFit("layers");
 
-    Field().selectAll();
+    Click(Visible<QPushButton>(Dialog(), [](auto &button) { return button.width() == 32; }));  // the keyboard's
     QTest::keyClicks(&Field(), "Top");
     ClickInGrid(kShapes);
     Press("Ok");
@@ -529,6 +529,12 @@ TEST_F(Editors, AVideoShorterThanASecondKeepsItsLengthAndItsMarks) {
     emit The<CDurationEdit>().timeChanged(600);
     EXPECT_EQ(Edited<CVideoEffect>().start, 600);
     EXPECT_TRUE(TickUntil([this] { return FrameShown(qRed(Shown(0, 0))) >= 15; }));
+    const QPoint nearStart(slider.width() / 4, 45);
+    QTest::mousePress(&slider, Qt::LeftButton, {}, nearStart);
+    Tick(200);
+    EXPECT_LT(slider.Value(), 300) << "while it is held";
+    QTest::mouseRelease(&slider, Qt::LeftButton, {}, nearStart);
+    EXPECT_TRUE(TickUntil([&] { return slider.Value() >= 600; }));
     Press("Select");
     EXPECT_TRUE(Edited<CVideoEffect>().part.IsValid());
     CheckFit("video");
@@ -805,6 +811,49 @@ TEST_F(Editors, ACurveFollowsTheSelectionAndGroupsLikeChannels) {
     EXPECT_NEAR(Level(2), 90, 1);
     EXPECT_EQ(Level(5), Level(2));
     EXPECT_EQ(Level(1), 0);
+}
+
+TEST_F(Editors, APathGetsAndLosesPointsAndSixteenBitHeadsHaveFineSliders) {
+    const auto head = MakeProfile({{ChannelType::Pan}, {ChannelType::Pan}, {ChannelType::Tilt}, {ChannelType::Tilt}});
+    for (int channel = 0; channel < 4; channel++) {
+        CProfileChannel &half = *head->GetChannel(channel);
+        (channel % 2 ? half.lsb : half.msb) = true;
+        half.pairIndex = channel ^ 1;
+    }
+    head->UpdateDerived();
+    AddMatrix({1, 1}, 0, head);
+    EditNew(kStepsOrSpace);
+    Press("Pan / Tilt");
+    CheckFit("fine");
+    CPanTiltGrid &grid = The<CPanTiltGrid>();
+    Press("Add");
+    Click(grid, {200, 40});
+    Click(grid, {40, 40});
+    Press("Remove");
+    Click(grid, {200, 40});
+    Press("Move");
+    const int pan = grid.Position().x();
+    Drag(&grid, {128, 128}, {138, 128});
+    EXPECT_NEAR(grid.Position().x(), pan + 2560, 10);
+    Set(Slider("Pan (fine)"), 33);
+    Press("Ok");
+    const CEffectStep &first = *Edited<CStepEffect>().Steps().At(0);
+    EXPECT_EQ(static_cast<const CPanTiltEffect *>(first.group)->shape.controls.size(), 5);
+    EXPECT_EQ(Level(1), 33);
+}
+
+TEST_F(Editors, AStepIsPaintedThroughTheShapeOfTheSelection) {
+    AddMatrix({20, 10}, 0);
+    CMatrixSelection &disc = AddSelection({QRect(10, 0, 10, 10)});
+    disc.shape = 1;
+    Choose(disc);
+    EditNew(kStepsOrSpace);
+    Press("Add");
+    Pick(kGreen);
+    Tick();
+    EXPECT_EQ(Shown(15, 5), kGreen);
+    EXPECT_EQ(Shown(10, 0), 0u);
+    EXPECT_EQ(Shown(5, 5), 0u);
 }
 
 TEST_F(Editors, AShapeIsWhatDiffersFromThePickedColor) {

@@ -20,12 +20,19 @@ void CSaSceneDelegate::paint(QPainter *painter, const QStyleOptionViewItem &opti
     QStyleOptionViewItem plain = option;
     plain.state &= ~QStyle::State_HasFocus;
     QStyledItemDelegate::paint(painter, plain, index);
+    const bool isSelected = option.state & QStyle::State_Selected;
+    if (isSelected) {  // among all those colours, the highlight alone wouldn't tell
+        const QRect &cell = option.rect;
+        for (const int y : {cell.top(), cell.bottom()}) {
+            painter->fillRect(cell.left(), y, cell.width(), 1, option.palette.highlightedText());
+        }
+    }
     const SaEntry *scene = scenes.At(index.row());
     if (!scene) {
         return;
     }
     painter->save();
-    painter->setPen(option.state & QStyle::State_Selected ? option.palette.highlightedText().color() : Qt::black);
+    painter->setPen(isSelected ? option.palette.highlightedText().color() : Qt::black);
     if (index.column() == CSaSceneModel::kProperties) {
         PaintProperties(*painter, option.rect, *scene);
     } else if (index.column() == CSaSceneModel::kTriggers) {

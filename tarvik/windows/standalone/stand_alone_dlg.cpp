@@ -49,6 +49,7 @@ void CStandAloneDlg::Start() {
     isOpen = GetDesk().state.standAloneOpen = true;
     session.Start();
     show();
+    activateWindow();
     if (std::exchange(GetShow()->standAlone.timeTriggersOutdated, false)) {
         ShowInformation(this, Translate(Text::Warning),
                         QStringLiteral("Please update your Time triggers.\nFormat changed from older releases."));

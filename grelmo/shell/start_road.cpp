@@ -11,8 +11,10 @@
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/shell/grelmo.h"
 #include "grelmo/shell/links/time_line_link.h"
+#include "grelmo/windows/matrices/matrix_commands.h"
 #include "grelmo/windows/output/video_outputs.h"
-#include "grelmo/windows/scenes/dock_scenes_wnd.h"
+#include "grelmo/windows/profiles/edit_profile_dlg.h"
+#include "grelmo/windows/scenes/editor/scene_editing.h"
 #include "grelmo/windows/timeline/dock_time_line_wnd.h"
 #include "grelmo/windows/transitions/dock_play_transition_wnd.h"
 #include "grelmo/windows/transitions/dock_transitions_wnd.h"
@@ -83,6 +85,7 @@ void CStartRoad::OfferCommands() {
     commands.Offer(Command::DmxLevels, [&tools] { tools.DmxLevels(); });
     commands.Offer(Command::Dimmer, [&tools] { tools.ShowDimmer(); });
     commands.Offer(Command::Options, [&tools] { tools.OnOptions(); });
+    commands.Offer(Command::EditProfile, [this] { CEditProfileDlg::Run(&mapper); });
     commands.Offer(Command::Sorvane, [this] { StartSorvane(&mapper); });
     commands.Offer(Command::ShowIp, [this] { ShowLocalAddresses(&mapper, Translate(Text::IpAddress)); });
     commands.Offer(Command::About, [&tools] { tools.About(); });
@@ -101,7 +104,10 @@ void CStartRoad::BuildDocks() {
     };
     auto *view = new CDockMatrixViewWnd(&mapper);
     add(*view);
-    add(*new CDockScenesWnd(&mapper));
+    auto *scenes = new CDockScenesWnd(&mapper);
+    add(*scenes);
+    mapper.ticker.sceneEditing = new CSceneEditing(*scenes);
+    mapper.Windows().Add(*mapper.ticker.sceneEditing);
     add(*new CDockTransitionsWnd(&mapper));
     add(*new CDockPlayTransitionWnd(&mapper));
     auto *timeLines = new CDockTimeLineWnd(&mapper);
@@ -111,6 +117,15 @@ void CStartRoad::BuildDocks() {
     auto *outputs = new CVideoOutputs(mapper.commands.MenuAt(CMainActions::OutputMenu), *view);
     mapper.Windows().Add(*outputs);
     mapper.commands.Offer(Command::Record, [outputs] { outputs->SwitchRecordDialog(); });
+
+    auto *matrices = new CMatrixCommands(mapper, *view, mapper.networks);
+    mapper.matrixCommands = matrices;
+    mapper.projects.askFirstMatrix = [matrices](bool dmxOutput) { return matrices->AskFirstMatrix(dmxOutput); };
+    mapper.commands.Offer(Command::AddMatrix, [this, matrices] {
+        if (mapper.lock.CheckLock(kLockAddButtons)) {
+            matrices->AddMatrix();
+        }
+    });
 }
 
 void CStartRoad::StartInputs() {
@@ -131,13 +146,13 @@ void CStartRoad::ShowMainWindow() {
     const QRect stored = mapper.options.geometry;
     if (stored.isValid() && IsRectOnScreen(stored)) {
         mapper.setGeometry(stored);
-        mapper.layouts.LoadLayout(CLayoutStore::kLiveLayout);
         mapper.show();
     } else {
         // The docks share the room that the window will have.
         mapper.setGeometry(mapper.screen()->availableGeometry());
-        mapper.layouts.LoadLayout(CLayoutStore::kLiveLayout);
         mapper.showMaximized();
     }
+    // Not earlier: a floating dock that comes onto the screen before the window stays behind it.
+    mapper.layouts.LoadLayout(CLayoutStore::kLiveLayout);
     mapper.activateWindow();
 }

@@ -28,6 +28,7 @@ protected:
     /// Makes the panel the dock's content, in a scroll area.
     void SetScrolledWidget(QWidget *panel);
 
+    void paintEvent(QPaintEvent *event) override;
     void changeEvent(QEvent *event) override;
 
     QToolBar *const titleBar;
@@ -40,4 +41,5 @@ private:
     QAction *floatAction = nullptr;
     QAction *maximizeAction = nullptr;
     bool isLocked = false;
+    bool hasSwitched = false;  // between floating and docked
 };

@@ -32,7 +32,7 @@ void CSaSceneDelegate::paint(QPainter *painter, const QStyleOptionViewItem &opti
         return;
     }
     painter->save();
-    painter->setPen(isSelected ? option.palette.highlightedText().color() : Qt::black);
+    painter->setPen(isSelected ? option.palette.highlightedText().color() : index.data(Qt::ForegroundRole).value<QColor>());
     if (index.column() == CSaSceneModel::kProperties) {
         PaintProperties(*painter, option.rect, *scene);
     } else if (index.column() == CSaSceneModel::kTriggers) {
@@ -66,7 +66,6 @@ void CSaSceneDelegate::PaintTriggers(QPainter &painter, const QRect &cell, const
         x += kIconPitch;
     }
     if (trigger.button >= 0) {
-        painter.setPen(Qt::black);
         painter.setFont(QFont(QStringLiteral("Arial"), 6));
         painter.drawText(IconAt(cell, kMargin), Qt::AlignCenter, QString::number(trigger.button + 1));
     }

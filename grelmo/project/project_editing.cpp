@@ -12,8 +12,8 @@ bool CProjectEditing::RemoveScene(int index) {
     GetMapper().SceneGone(*scene);
     project.content.timeLines.ForgetScene(*scene);
     for (const auto &button : project.content.triggerButtons) {
-button->ForgetScene(*scene);
-}
+        button->ForgetScene(*scene);
+    }
     project.content.scenes.Take(index);
     return true;
 }
@@ -71,8 +71,8 @@ void CProjectEditing::RemoveTransition(int index) {
     project.playSlots.ForEachItem([transition](CSceneRenderer &item) { item.ForgetTransition(*transition); });
     project.content.timeLines.ForgetTransition(*transition);
     for (const auto &button : project.content.triggerButtons) {
-button->ForgetTransition(*transition);
-}
+        button->ForgetTransition(*transition);
+    }
     project.content.transitions.Take(index);
 }
 

@@ -29,6 +29,7 @@ TriggerOutput &CMainWnd::Feedback() {
 
 void CMainWnd::SetModified() {
     GetMapper().state.modified = true;
+    windows.ForEach(&CMapperWindow::ProjectEdited);
 }
 
 CMainWnd &GetMainWnd() {

@@ -20,10 +20,14 @@ public:
     virtual void ProjectClosing() {}  // its objects end after this call: stop playing, let go of them
     /// Another project is open, or an import has added to this one. isNew: it comes from no file.
     virtual void ProjectLoaded(bool /*isNew*/) {}
-    virtual void StoreView() {}    // the project is about to be written: put what the window shows into it
-    virtual void StorePlaces() {}  // the program closes: put places and sizes into the settings
+    virtual void ProjectEdited() {}  // somehow; it may come often
+    virtual void StoreView() {}      // the project is about to be written: put what the window shows into it
+    virtual void StorePlaces() {}    // the program closes: put places and sizes into the settings
     virtual void LanguageChanged() {}
     virtual void OptionsChanged() {}  // a page of the options was applied, or a lock was freed
+    // Around modal boxes: windows that stay on top make way.
+    virtual void BoxOpening() {}
+    virtual void BoxClosed() {}
 
     // Time and events
     /// In each tick before the project plays: what starts and stops scenes by itself.
@@ -48,6 +52,7 @@ public:
     virtual void SceneGone(CMatrixScene & /*scene*/) {}
     virtual void TransitionGone(CTransition & /*transition*/) {}
     virtual void MatrixGone(int /*index*/) {}
+    virtual void ForEachSelection(const std::function<void(CMatrixSelection &)> & /*act*/) {}
 };
 
 /// The windows that the main window speaks to, in the order in which they were added. None is owned.

@@ -35,7 +35,8 @@ void CTriggerReceiver::Connect(CMidiInManager &midi) {
     connect(&midi, &CMidiInManager::programChange, this,
             [this](int channel, int program) { OnMidi(CMidiTrigger::ProgramChange, channel, program, -1); });
     connect(&midi, &CMidiInManager::midiTimeCode, this, [this](int hours, int minutes, int seconds, int ms) {
- OnTimeCode(((hours * 60 + minutes) * 60 + seconds) * 1000 + ms); });
+        OnTimeCode(((hours * 60 + minutes) * 60 + seconds) * 1000 + ms);
+    });
 }
 
 void CTriggerReceiver::Connect(CRS232Manager &serial) {
@@ -100,14 +101,14 @@ void CTriggerReceiver::Process(const UniverseBank &input) {
         if (report.text.isEmpty()) {
             TakeButtons(report.buttons, report.onRequest);
         } else {
- pending.push_back(TextEvent(report.text));
-}
+            pending.push_back(TextEvent(report.text));
+        }
     }
 
     batch++;
     for (size_t universe = 0; universe < changed.size(); universe++) {
         quint8 *levels = changed.test(universe) ? InputLevels(int(universe)) : nullptr;
- if (!levels) {
+        if (!levels) {
             continue;
         }
         input.Get(int(universe), levels);

@@ -49,11 +49,11 @@ CTimeTriggerTab::CTimeTriggerTab(const CTimeTrigger &edited, const CalendarLook 
     auto *column = new QVBoxLayout(this);
     column->setContentsMargins(4, 4, 4, 4);
     column->addLayout(grid);
-if (look.hasSummary) {
-column->addWidget(MakeSummary(), 1);
-} else {
-column->addStretch();
-}
+    if (look.hasSummary) {
+        column->addWidget(MakeSummary(), 1);
+    } else {
+        column->addStretch();
+    }
 
     connect(start.check, &QCheckBox::toggled, this,
             [this](bool on) { Do([&] { editor.SetStart(on, QDateTime::currentDateTime()); }); });
@@ -78,7 +78,8 @@ column->addStretch();
 // Layout
 
 CTimeTriggerTab::Moment CTimeTriggerTab::AddMoment(QGridLayout *grid, Text text, int column) {
-    const Moment moment{new QCheckBox(TriggerLabelText(text)), look.newTimeEdit(), new QPushButton(QStringLiteral("..."))};
+    const Moment moment{new QCheckBox(TriggerLabelText(text)), look.newTimeEdit(),
+                        new QPushButton(QStringLiteral("..."))};
     moment.date->setFixedHeight(kIcon);
     moment.date->setAutoDefault(false);
     auto *row = new QHBoxLayout;
@@ -171,9 +172,9 @@ void CTimeTriggerTab::ShowAll() {
     ShowTime(dailyStart, isRepeated, trigger.startTime);
     ShowCheck(releases, isRepeated, trigger.releaseTime);
     ShowTime(dailyRelease, isRepeated && trigger.releaseTime, trigger.endTime);
-if (look.hasSummary) {
-ShowSummary();
-}
+    if (look.hasSummary) {
+        ShowSummary();
+    }
     isShowing = false;
 }
 

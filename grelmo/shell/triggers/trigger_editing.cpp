@@ -19,8 +19,13 @@ void CTriggerEditing::SetInput(const UniverseBank &input) {
             input.Get(universe, levels.data());
             return levels.data();
         };
-        TriggerSurroundings mapper{options.triggerDlgTab, options.dialogRects[COptionsStore::TriggerDialog], options.triggerWindowCloses,
-             options.learnsDmxTriggers, options.dmx.saTriggers, input.Count(), levelsOf};
+        TriggerSurroundings mapper{options.triggerDlgTab,
+                                   options.dialogRects[COptionsStore::TriggerDialog],
+                                   options.triggerWindowCloses,
+                                   options.learnsDmxTriggers,
+                                   options.dmx.saTriggers,
+                                   input.Count(),
+                                   levelsOf};
         mapper.deviceButtons = kDeviceButtons;
         mapper.remoteKeys = kRemoteKeys;
         mapper.contacts = kContactCodes;

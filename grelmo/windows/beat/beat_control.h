@@ -9,8 +9,8 @@
 
 struct TriggerEvent;
 
-/// Beats step the scenes that follow them. They come from the sound input, a tempo, the user's taps, a MIDI clock or the
-/// time line; the choices are kept in the settings.
+/// Beats step the scenes that follow them. They come from the sound input, a tempo, the user's taps, a MIDI clock or
+/// the time line; the choices are kept in the settings.
 class CBeatControl : public QObject {
     Q_OBJECT
 
@@ -64,7 +64,7 @@ private:
     QString inputName;  // in the settings, when the device was looked up
     QElapsedTimer clock;
     double sinceBeatMs = 0;
-    int beatCount = 0;       // since the last silence
-    int intervals = 0;       // since groupStart
+    int beatCount = 0;  // since the last silence
+    int intervals = 0;  // since groupStart
     qint64 groupStart = 0;
 };

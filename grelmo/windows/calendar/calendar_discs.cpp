@@ -33,6 +33,8 @@ void CCalendarDiscs::ShowDays(const CalendarTimes *times) {
 
 CalendarLook MapperCalendarLook() {
     return {[]() -> CCalendarDays * { return new CCalendarDiscs; },
-            []() -> CClockEdit * { return new CCustomTimeEdit({kHourField, kMinuteField}, true); }, Text::StartSchedule,
-            Text::EndSchedule, false};
+            []() -> CClockEdit * {
+                return new CCustomTimeEdit({kHourField, kMinuteField}, true);
+            },
+            Text::StartSchedule, Text::EndSchedule, false};
 }

@@ -22,9 +22,9 @@ namespace {
 constexpr int kHandleWidth = 4, kShapeColumns = 5;
 constexpr ButtonGridLook kShapeButtons{{60, 60}, 20, 20, 10};
 
-const char *const kShapeNames[CShapes::kBuiltIn] = {"Rect", "Circle", "Triangle", "Diamond", "Hexa", "Plus",   "Cross",
-                                                    "X",    "Star",   "Sun",      "Flag",    "Moon", "Flower", "Stain",
-                                                    "Cloud", "Heart", "Hand",     "Paw",     "Puzzle", "Leaf"};
+const char *const kShapeNames[CShapes::kBuiltIn] = {
+    "Rect", "Circle", "Triangle", "Diamond", "Hexa",  "Plus",  "Cross", "X",   "Star",   "Sun",
+    "Flag", "Moon",   "Flower",   "Stain",   "Cloud", "Heart", "Hand",  "Paw", "Puzzle", "Leaf"};
 
 QString ShapeName(int shape) {
     return shape < CShapes::kBuiltIn ? QString::fromLatin1(kShapeNames[shape])

@@ -47,7 +47,8 @@ CEditTriggerTab::CEditTriggerTab(QWidget *parent) : QWidget(parent) {
     grid->setHorizontalSpacing(kMargin);
     grid->setVerticalSpacing(kRowSpacing);
     grid->setColumnStretch(1, 1);
-    for (int i = int(GetProject()->Layout().is3D ? EntryPart::FadeIn : EntryPart::Selection); i < int(rows.size()); i++) {
+    for (int i = int(GetProject()->Layout().is3D ? EntryPart::FadeIn : EntryPart::Selection); i < int(rows.size());
+         i++) {
         const auto part = EntryPart(i);
         const Row &row = rows[size_t(i)] = {new QComboBox, new CTriggerGroupSummary(part)};
         Form::OnChosen(row.list, this,

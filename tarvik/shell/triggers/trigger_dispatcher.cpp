@@ -45,7 +45,8 @@ void FireBeats(const TriggerEvent &event) {
     if (RunsCommand(options.beatTriggers.press, event)) {
         beats.PressBeat();
     }
-    if (const std::optional<int> tempo = GetTempo(options.beatTriggers.fader, event, options.beat.minBpm, options.beat.maxBpm)) {
+    if (const std::optional<int> tempo =
+            GetTempo(options.beatTriggers.fader, event, options.beat.minBpm, options.beat.maxBpm)) {
         options.beat.bpm = *tempo;
         beats.ApplyBpm(true);
     }

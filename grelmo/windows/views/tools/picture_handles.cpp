@@ -11,9 +11,14 @@ namespace {
 constexpr int kHandle = 20;
 
 /// By the edges that they move.
-const Qt::Edges kHandles[] = {Qt::TopEdge | Qt::LeftEdge,    Qt::TopEdge,    Qt::TopEdge | Qt::RightEdge,
-                              Qt::BottomEdge | Qt::LeftEdge, Qt::BottomEdge, Qt::BottomEdge | Qt::RightEdge,
-                              Qt::LeftEdge,                  Qt::RightEdge};
+const Qt::Edges kHandles[] = {Qt::TopEdge | Qt::LeftEdge,
+                              Qt::TopEdge,
+                              Qt::TopEdge | Qt::RightEdge,
+                              Qt::BottomEdge | Qt::LeftEdge,
+                              Qt::BottomEdge,
+                              Qt::BottomEdge | Qt::RightEdge,
+                              Qt::LeftEdge,
+                              Qt::RightEdge};
 
 QRect &StoredRect() {
     return GetProject()->content.view.background.rect;
@@ -43,8 +48,8 @@ void CPictureHandles::FollowCamera() {
         return;
     }
     if (stored == pixels) {
-        stored = QRect(camera.PlaneToScreen(place.topLeft()).toPoint(),
-                       camera.PlaneToScreen(place.bottomRight()).toPoint());
+        stored =
+            QRect(camera.PlaneToScreen(place.topLeft()).toPoint(), camera.PlaneToScreen(place.bottomRight()).toPoint());
     } else {
         place = QRectF(camera.ScreenToPlane(stored.topLeft()), camera.ScreenToPlane(stored.bottomRight()));
     }

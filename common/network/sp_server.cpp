@@ -181,6 +181,10 @@ void CSpServer::OnRequest(const SpMessage &message, const QByteArray &data, Peer
         return SendState(peer);
     }
     PassOn(message, data, peer);
+    if (isButton && !peer.usesPages) {
+        // A live panel drops the first list after its press. The next one tells it which scenes have given way.
+        SendPieces(SpText(SpKind::List, "{" + ListMembers(false, false) + "}"), peer);
+    }
     Apply(message, peer.usesPages);
     if (message.kind == SpKind::Channels) {
         SendUniverse(ReadSpUniverse(message.content), peer);
@@ -354,6 +358,10 @@ void CSpServer::SendButton(bool isScene, int id, int page, bool on) {
         const bool isShown = !exchanged || page == 0;
         return isShown ? SpText(isScene != exchanged ? SpKind::Scene : SpKind::Trigger, content) : QByteArray();
     });
+    if (on) {  // as after a client's press
+        SendColor();
+        SendCommands();
+    }
 }
 
 void CSpServer::SendColor() {

@@ -4,6 +4,7 @@
 #include <QtCore/QString>
 #include <QtGui/QColor>
 #include <array>
+#include <functional>
 
 #include "grelmo/project/forward.h"
 
@@ -49,6 +50,8 @@ public:
     virtual void SceneGone(CMatrixScene & /*scene*/) {}
     virtual void TransitionGone(CTransition & /*transition*/) {}
     virtual void MatrixGone(int /*index*/) {}
+    /// Matrices or shapes have changed: what is done to the project's selections is to be done to copies of them too.
+    virtual void ForEachSelection(const std::function<void(CMatrixSelection &)> & /*act*/) {}
 
     virtual void EffectFailed(const QString & /*title*/, const QString & /*text*/) {}
     /// An effect wants `state.sound` to be filled from now on.

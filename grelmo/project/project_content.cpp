@@ -1,5 +1,8 @@
 #include "grelmo/project/project_content.h"
 
+#include "grelmo/project/access.h"
+#include "grelmo/project/mapper.h"
+
 void ProjectContent::SetProjectMode(bool on) {
     dmxOutput = view.separateCells = on;
     CellGeometry cells;
@@ -21,4 +24,5 @@ void ProjectContent::ForEachSelection(const std::function<void(CMatrixSelection 
         }
     }
     timeLines.ForEachBlock([&act](CTimeBlockRecord &block) { act(block.selection); });
+    GetMapper().ForEachSelection(act);
 }

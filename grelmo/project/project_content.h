@@ -28,7 +28,7 @@ struct ProjectContent {
 
     /// Also gives the cells the look of that mode.
     void SetProjectMode(bool on);
-    /// Those of the list, of trigger entries and of time blocks.
+    /// Those of the list, of trigger entries and of time blocks, and those that windows keep.
     void ForEachSelection(const std::function<void(CMatrixSelection &)> &act);
 
     QString version;        // of the program that wrote the file

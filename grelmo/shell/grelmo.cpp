@@ -3,6 +3,7 @@
 #include <QCloseEvent>
 #include <QFileInfo>
 
+#include "common/widgets/modal_boxes.h"
 #include "common/widgets/theme.h"
 #include "common/windows/devices/midi_opening.h"
 #include "common/windows/shell/splash.h"
@@ -32,6 +33,8 @@ Grelmo::Grelmo(const QString &fileToOpen)
     Windows().Add(layouts);
     Windows().Add(effectServices);
     Windows().Add(networks);
+    SetModalHooks([this] { Windows().ForEach(&CMapperWindow::BoxOpening); },
+                  [this] { Windows().ForEach(&CMapperWindow::BoxClosed); });
     projects.fileOpened = [this] { networks.TakeProjectNodes(); };
 }
 
@@ -40,6 +43,7 @@ Grelmo::~Grelmo() {
     dmxThread.reset();
     // Windows still use the project, the settings and this one while they go; they hear of nothing any more.
     Windows() = {};
+    SetModalHooks({}, {});
     qDeleteAll(findChildren<QWidget *>(QString(), Qt::FindDirectChildrenOnly));
     ApplyMapperLook(nullptr);
 }
@@ -80,6 +84,10 @@ void Grelmo::TransitionGone(CTransition &transition) {
 
 void Grelmo::MatrixGone(int index) {
     Windows().ForEach(&CMapperWindow::MatrixGone, index);
+}
+
+void Grelmo::ForEachSelection(const std::function<void(CMatrixSelection &)> &act) {
+    Windows().ForEach(&CMapperWindow::ForEachSelection, act);
 }
 
 void Grelmo::StoreViews() {

@@ -83,6 +83,7 @@ public:
     void SceneGone(CMatrixScene &scene) override;
     void TransitionGone(CTransition &transition) override;
     void MatrixGone(int index) override;
+    void ForEachSelection(const std::function<void(CMatrixSelection &)> &act) override;
     void EffectFailed(const QString &title, const QString &text) override { effectServices.Report(title, text); }
     void NeedSound() override { effectServices.StartSound(); }
     void NeedBroadcast() override { effectServices.StartBroadcast(); }

@@ -10,11 +10,13 @@
 #include "grelmo/effects/gl/gl_thread.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/shell/grelmo.h"
+#include "grelmo/shell/links/time_line_link.h"
 #include "grelmo/windows/beat/dock_bpm_wnd.h"
 #include "grelmo/windows/output/video_outputs.h"
 #include "grelmo/windows/scenes/dock_scenes_wnd.h"
 #include "grelmo/windows/selections/dock_blend_modes_wnd.h"
 #include "grelmo/windows/selections/dock_selections_wnd.h"
+#include "grelmo/windows/timeline/dock_time_line_wnd.h"
 #include "grelmo/windows/transitions/dock_play_transition_wnd.h"
 #include "grelmo/windows/transitions/dock_transitions_wnd.h"
 #include "grelmo/windows/triggers/dock_triggers_wnd.h"
@@ -114,6 +116,9 @@ void CStartRoad::BuildDocks() {
     auto *scenes = new CDockScenesWnd(&mapper);
     add(*scenes);
     BuildLiveDocks(*view, *scenes);
+    auto *timeLines = new CDockTimeLineWnd(&mapper);
+    add(*timeLines);
+    new CTimeLineLink(mapper, *timeLines);
 
     auto *outputs = new CVideoOutputs(mapper.commands.MenuAt(CMainActions::OutputMenu), *view);
     mapper.Windows().Add(*outputs);

@@ -20,6 +20,8 @@ public:
     /// cell.
     void AddItem(QWidget *widget, int row, int column, int rowSpan = 1, int columnSpan = 1);
     void AddSeparator(int row, int column, int rowSpan = 1, int columnSpan = 1);
+    /// What it takes to show all items.
+    int TotalLength() const;
 
 protected:
     void paintEvent(QPaintEvent *event) override;
@@ -37,7 +39,6 @@ private:
 
     int Place(const Item &item) const;
     int ItemLength(const Item &item) const;
-    int TotalLength() const;
     int FirstHiddenPlace() const;
     void PutBack();
     void Expand();

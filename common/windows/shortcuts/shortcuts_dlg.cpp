@@ -1,7 +1,7 @@
 #include "common/windows/shortcuts/shortcuts_dlg.h"
 
 #include <QAbstractTableModel>
-#include <QCoreApplication>
+#include <QGuiApplication>
 #include <QHeaderView>
 #include <QPushButton>
 #include <QTabWidget>
@@ -15,7 +15,7 @@
 namespace {
 
 constexpr QSize kSmallest(940, 500);
-constexpr int kRowHeight = 20, kNameWidth = 250, kTextWidth = 135, kNumberWidth = 80;
+constexpr int kRowHeight = 20, kNameWidth = 250, kTextWidth = 130, kNumberWidth = 80;
 
 QString CodeText(quint8 code) {
     return code == 0 ? QString() : QString::number(code);
@@ -54,7 +54,7 @@ public:
     QVariant data(const QModelIndex &cell, int role) const override {
         const ShortcutList::Row &row = list.rows[size_t(cell.row())];
         if (role == Qt::BackgroundRole && !row.triggers && row.fixedKey.isEmpty()) {
-            return Theme().Color(Col::GroupRow);
+            return QGuiApplication::palette().button();
         }
         if (role != Qt::DisplayRole) {
             return {};
@@ -92,13 +92,14 @@ QWidget *CShortCutsDlg::NewTable(const ShortcutList &list, const TriggerEditor &
     auto *table = new QTableView;
     auto *model = new CShortcutModel(list, table);
     table->setModel(model);
+    table->setFocusPolicy(Qt::NoFocus);
     table->verticalHeader()->hide();
     table->verticalHeader()->setMinimumSectionSize(kRowHeight);
     table->verticalHeader()->setDefaultSectionSize(kRowHeight);
     table->horizontalHeader()->setHighlightSections(false);
     table->horizontalHeader()->setStretchLastSection(true);
     table->setColumnWidth(0, kNameWidth);
-    for (int column = 1; column < int(list.columns.size()); column++) {
+    for (int column = 1; column <= int(list.columns.size()); column++) {
         table->setColumnWidth(column, model->KindOf(column).width);
     }
     connect(table, &QTableView::clicked, this, [this, table, model, edit](const QModelIndex &cell) {

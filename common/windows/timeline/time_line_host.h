@@ -38,6 +38,8 @@ public:
     virtual bool FollowsTimeCode() const = 0;
     /// The setting for the music line or the video line.
     virtual int &PlayerType(int lineKind) = 0;
+    /// In a program whose time lines play side by side. Players aren't changed then.
+    virtual bool IsAnyPlaying() const { return false; }
     virtual VideoWindowData &VideoWindow() = 0;
     virtual void ReleaseScenes() = 0;
 };
@@ -54,6 +56,8 @@ public:
 
     /// A block for what is dragged over the lines; null when that is nothing for a time line.
     virtual std::unique_ptr<CTimeBlock> FromDrag(const QDropEvent &event) = 0;
+    /// Entries of the program's own for the selected scene blocks.
+    virtual void FillSceneMenu(QMenu & /*menu*/) {}
     /// Invalid for none.
     virtual QColor ColorOf(const CTimeBlock &block) const = 0;
     /// Gives the scenes of the selected blocks a colour that the user chooses, or the usual one. False when nothing

@@ -58,6 +58,10 @@ enum class LinePic {
     Triggers,
     PauseMarker,
     Rename,
+    BeatsOff,
+    BeatsOn,
+    LoopOff,
+    LoopOn,
     // Menus and small tool bars
     SmallAdd,
     SmallRemove,
@@ -111,6 +115,7 @@ public:
         const char *lineDragFormat;
         bool menuAddsBelow;         // "Add" in the menu of a line puts the new one below it, not above
         bool markerLockHoldsTimes;  // it also locks the fields for the length and the block's times
+        bool mediaButtons;          // beats and loop of a media block are buttons of the bar, not entries of its menu
     };
 
     explicit TimeLineLook(const Traits &traits) : traits(traits) {}

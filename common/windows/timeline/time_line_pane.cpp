@@ -17,6 +17,7 @@ namespace {
 
 constexpr int kSplitterHandle = 4;
 constexpr int kEventsWidth = 450;
+constexpr int kMarkerButtonsWidth = 190;
 constexpr int kWholeZoom = 100;
 
 /// The last one takes the room that is left.
@@ -49,9 +50,9 @@ CTimeLinePane::CTimeLinePane(TimeLineHost &host, TimeLineBlocks &blocks, const T
       header(new CTimeLineHeader(parts, this)),
       lines(new CTimeLineCtrl(parts, commands, this)),
       events(new CTimeEventWnd(parts, *transportBar, this)),
+      bars(NewSplitter(this)),
       areas(NewSplitter(this)) {
     setFocusPolicy(Qt::StrongFocus);  // or a time field would have the keyboard, and take the keys of the show
-    QSplitter *const bars = NewSplitter(this);
     bars->addWidget(transportBar);
     bars->addWidget(Pack(QBoxLayout::LeftToRight, {blockBar, markerBar}));
     bars->setFixedHeight(look.traits.barHeight);
@@ -68,6 +69,14 @@ CTimeLinePane::CTimeLinePane(TimeLineHost &host, TimeLineBlocks &blocks, const T
 CTimeLinePane::~CTimeLinePane() {
     parts.scale.setParent(nullptr);
     qDeleteAll(findChildren<QWidget *>(QString(), Qt::FindDirectChildrenOnly));
+}
+
+/// Where there is no room for both bars, the time of the show comes before the fields of a marker.
+void CTimeLinePane::resizeEvent(QResizeEvent *) {
+    const int room = width() - kSplitterHandle, wanted = transportBar->TotalLength();
+    if (transportBar->width() < wanted && room - wanted >= kMarkerButtonsWidth) {
+        bars->setSizes({wanted, room - wanted});
+    }
 }
 
 QWidget *CTimeLinePane::NewLinesArea() {

@@ -48,6 +48,9 @@ public:
     CTimeLineHeader *const header;
     CTimeLineCtrl *const lines;
 
+protected:
+    void resizeEvent(QResizeEvent *) override;
+
 private:
     enum class Picked { Blocks, Markers, Events };
 
@@ -61,7 +64,7 @@ private:
 
     CTimeEventWnd *const events;
     CTimeEventDlg *eventsWindow = nullptr;
-    QSplitter *const areas;
+    QSplitter *const bars, *const areas;
     bool eventsShown = false;
     Picked picked = Picked::Blocks;
 };

@@ -26,10 +26,10 @@ std::unique_ptr<CTimeBlock> MakeBlock(const CTimeBlockRecord &record, int index)
 
 CTimeBlockRecord MakeRecord(const CTimeBlock &block) {
     CTimeBlockRecord record(block.kind);
-    if (const auto *scene = dynamic_cast<const CSceneTimeBlock *>(&block)) {
+    if (const auto *scene = CSceneTimeBlock::From(block)) {
         record.scene = scene->scene;
-        record.selection.CopyAreas(scene->selection);
-    } else if (const auto *transition = dynamic_cast<const CTransitionTimeBlock *>(&block)) {
+        record.selection.CopyAreas(scene->Selection());
+    } else if (const auto *transition = CTransitionTimeBlock::From(block)) {
         record.transition = transition->transition;
     } else if (const auto *standAlone = dynamic_cast<const CSaTimeBlock *>(&block)) {
         record.trigger = standAlone->trigger;
@@ -41,8 +41,18 @@ CTimeBlockRecord MakeRecord(const CTimeBlock &block) {
 
 CSceneTimeBlock::CSceneTimeBlock(CMatrixScene *scene, const SelectionAreas &areas, const TimeBlockData &times)
     : CTimeBlock(Scene, times), scene(scene) {
-    selection.CopyAreas(areas);
+    SetAreas(areas);
     CSceneTimeBlock::UpdateText();
+}
+
+CSceneTimeBlock *CSceneTimeBlock::From(CTimeBlock &block) {
+    return block.kind == Scene ? static_cast<CSceneTimeBlock *>(&block) : nullptr;
+}
+
+void CSceneTimeBlock::SetAreas(const SelectionAreas &areas) {
+    auto own = std::make_shared<CMatrixSelection>();
+    own->CopyAreas(areas);
+    selection = std::move(own);
 }
 
 std::unique_ptr<CTimeBlock> CSceneTimeBlock::Clone() const {
@@ -58,13 +68,20 @@ void CSceneTimeBlock::UpdateText() {
 }
 
 bool CSceneTimeBlock::IsOutside(int time) const {
-    return CTimeBlock::IsOutside(time) && (!incoming || incoming->IsOutside(time)) &&
-           (!outgoing || outgoing->IsOutside(time));
+    return CTimeBlock::IsOutside(time) && (time < Entry() || time >= start) && (!outgoing || outgoing->IsOutside(time));
+}
+
+int CSceneTimeBlock::Entry() const {
+    return incoming && !incoming->IsEmpty() ? incoming->start : start;
 }
 
 CTransitionTimeBlock::CTransitionTimeBlock(CTransition *source, const TimeBlockData &times)
-    : CTimeBlock(Transition, times), transition(source), own(source ? source->Duplicate() : CTransition()) {
+    : CTimeBlock(Transition, times), transition(source) {
     CTransitionTimeBlock::UpdateText();
+}
+
+CTransitionTimeBlock *CTransitionTimeBlock::From(CTimeBlock &block) {
+    return block.kind == Transition ? static_cast<CTransitionTimeBlock *>(&block) : nullptr;
 }
 
 std::unique_ptr<CTimeBlock> CTransitionTimeBlock::Clone() const {
@@ -92,7 +109,7 @@ std::unique_ptr<CTimeBlock> CSaTimeBlock::Clone() const {
 void LinkBlocks(CTimeLine &line) {
     std::multimap<int, CSceneTimeBlock *> byStart, byStop;
     for (const auto &block : line.blocks) {
-        if (auto *scene = dynamic_cast<CSceneTimeBlock *>(block.get())) {
+        if (auto *scene = CSceneTimeBlock::From(*block)) {
             scene->incoming = scene->outgoing = nullptr;
             byStart.emplace(scene->start, scene);
             if (scene->HasEnd()) {
@@ -101,7 +118,7 @@ void LinkBlocks(CTimeLine &line) {
         }
     }
     for (const auto &block : line.blocks) {
-        auto *transition = dynamic_cast<CTransitionTimeBlock *>(block.get());
+        auto *transition = CTransitionTimeBlock::From(*block);
         if (!transition) {
             continue;
         }

@@ -17,11 +17,24 @@ public:
     bool IsEmpty() const override { return !scene; }
     /// The scene plays on through the transitions that touch the block.
     bool IsOutside(int time) const override;
+    /// The block's start, or that of the transition that brings it in.
+    int Entry() const;
 
-    CMatrixScene *scene;  // null after it was removed
-    CMatrixSelection selection;
+    /// Null for the other kinds.
+    static CSceneTimeBlock *From(CTimeBlock &block);
+    static const CSceneTimeBlock *From(const CTimeBlock &block) { return From(const_cast<CTimeBlock &>(block)); }
+
+    /// Copies of the block share it, so that undo points are cheap: change it only when the matrices have changed.
+    CMatrixSelection &Selection() const { return *selection; }
+    /// For this block alone.
+    void SetAreas(const SelectionAreas &areas);
+
+    CMatrixScene *scene;                                            // null after it was removed
     PlayItemId item = 0;                                            // that it has started
     CTransitionTimeBlock *incoming = nullptr, *outgoing = nullptr;  // see LinkBlocks
+
+private:
+    std::shared_ptr<CMatrixSelection> selection;
 };
 
 /// Leads from the scene block that ends at its start to the one that starts at its end.
@@ -33,8 +46,11 @@ public:
     void UpdateText() override;
     bool IsEmpty() const override { return !transition; }
 
-    CTransition *transition;                                        // the project's; null after it was removed
-    CTransition own;                                                // a copy that runs with the block's times
+    /// Null for the other kinds.
+    static CTransitionTimeBlock *From(CTimeBlock &block);
+    static const CTransitionTimeBlock *From(const CTimeBlock &block) { return From(const_cast<CTimeBlock &>(block)); }
+
+    CTransition *transition;  // the project's, but it takes as long as the block; null after it was removed
     CSceneTimeBlock *sceneBefore = nullptr, *sceneAfter = nullptr;  // see LinkBlocks
 };
 

@@ -198,6 +198,20 @@ void CProjectCommands::Import() {
     GetMainWnd().Windows().ForEach(&CMapperWindow::ProjectLoaded, false);
 }
 
+void CProjectCommands::ImportTimeLine() {
+    const QString file = IsRefused() ? QString() : AskProjectToOpen(&window);
+    if (file.isEmpty()) {
+        return;
+    }
+    GetMapper().StoreViews();
+    if (const FileReport report = GetProject()->files.ImportTimeLines(file, false); !report.ok) {
+        ReportUnreadable(file, report.error);
+        return;
+    }
+    Modified() = true;
+    GetMainWnd().Windows().ForEach(&CMapperWindow::ProjectLoaded, false);
+}
+
 // --- Saving
 
 void CProjectCommands::Save() {

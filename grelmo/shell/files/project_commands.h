@@ -25,6 +25,8 @@ public:
     /// After the question about unsaved changes.
     void OpenInPlace(const QString &file);
     void Import();
+    /// Appends those of another project.
+    void ImportTimeLine();
     // They return while the file is still being written.
     void Save();
     void SaveAs();

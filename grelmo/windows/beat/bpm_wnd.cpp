@@ -24,7 +24,7 @@
 
 namespace {
 
-constexpr int kNarrowest = 500, kCaptionWidth = 100, kHertzWidth = 70, kSpacing = 10, kRefreshSize = 24;
+constexpr int kCaptionWidth = 100, kHertzWidth = 70, kSpacing = 10, kRefreshSize = 24;
 constexpr int kMostGain = 9;
 
 enum Page { SoundPage, ManualPage, MidiPage, EmptyPage };
@@ -76,7 +76,6 @@ CBPMWnd::CBPMWnd(CBeatControl &beats, CMidiInManager &midi, QWidget *parent)
       level(new CHSlider(1)),
       tempo(new CHSlider(1)),
       tap(new CBPMButton) {
-    setMinimumWidth(kNarrowest);
     for (QWidget *page : {NewSoundPage(), NewManualPage(), NewMidiPage(midi), new QWidget}) {
         pages->addWidget(page);
     }
@@ -110,6 +109,7 @@ QWidget *CBPMWnd::NewSoundPage() {
                                                           AnnounceOptions();  // effects listen to it too
                                                       }});
     devices->setFocusPolicy(Qt::NoFocus);  // it would take the letters that are triggers
+    devices->setMinimumContentsLength(1);
     level->SetRange(-kMostGain, kMostGain);
     connect(level, &CHSlider::sliderMoved, &beats, &CBeatControl::SetGain);
     levelRow = NewRow(Text::SoundLevel, level);
@@ -188,7 +188,7 @@ QWidget *CBPMWnd::NewMidiPage(CMidiInManager &midi) {
     });
     ports->Head().insertWidget(0, refresh);
     Form::Follow(ports, [ports, refresh] {
-        ports->SetTitle(Translate(Text::SelectMidiInput) + " :");
+        ports->SetTitle(Translate(Text::SelectMidiInput));
         refresh->setToolTip(Translate(Text::Update));
     });
     return ports;

@@ -21,6 +21,7 @@ QString OnOffText() {
 
 CDockBPMWnd::CDockBPMWnd(CMidiInManager &midi, QWidget *parent)
     : OLDockWidget("BPM", "BPM", parent),
+      options(new CBPMWnd(beats, midi)),
       level(new CSoundLevelCtrl(CSoundLevelCtrl::Tall)),
       tempo(new CBeatFrequencyCtrl) {
     onOffAction = AddTitleAction({}, &OnOffText, [this] {
@@ -33,10 +34,15 @@ CDockBPMWnd::CDockBPMWnd(CMidiInManager &midi, QWidget *parent)
     titleBar->addWidget(NewDisplays());
     AddTitleSpacer();
     AddTitleButtons();
-    setWidget(new CBPMWnd(beats, midi));
+    // A dock whose whole content is hidden would have no width.
+    setWidget(new QWidget);
+    auto *content = new QHBoxLayout(widget());
+    content->setContentsMargins(0, 0, 0, 0);
+    content->addWidget(options);
 
     connect(&midi, &CMidiInManager::timeClock, this, [this] { ExternalBeat(kBpmMidiClock); });
     connect(&beats, &CBeatControl::modeChanged, this, &CDockBPMWnd::ShowMode);
+    widget()->setMinimumWidth(titleBar->sizeHint().width());  // or the tempo would hide in a menu
     ShowOptions(GetOptions()->beat.showsOptions);
     beats.ApplyBpmMode();
 }
@@ -63,8 +69,8 @@ QWidget *CDockBPMWnd::NewDisplays() {
 void CDockBPMWnd::ShowOptions(bool on) {
     GetOptions()->beat.showsOptions = on;
     optionsAction->setIcon(CSkinManager::Picture(on ? Icon32::Minus : Icon32::Plus));
-    widget()->setVisible(on);
-    setMaximumHeight(on ? QWIDGETSIZE_MAX : titleBar->sizeHint().height());
+    options->setVisible(on);
+    widget()->setMaximumHeight(on ? QWIDGETSIZE_MAX : 0);
 }
 
 void CDockBPMWnd::ShowMode() {

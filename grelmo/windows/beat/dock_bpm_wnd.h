@@ -27,6 +27,7 @@ private:
     void ShowTempo(int bpm);
 
     QAction *onOffAction, *optionsAction;
+    QWidget *options;
     CSoundLevelCtrl *level;
     CBeatFrequencyCtrl *tempo;
 };

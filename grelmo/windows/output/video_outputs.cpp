@@ -2,7 +2,6 @@
 
 #include <QMenu>
 
-#include "common/widgets/modal_boxes.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
 #include "grelmo/windows/output/record_video_dlg.h"
@@ -13,21 +12,20 @@ CVideoOutputs::CVideoOutputs(QMenu &menu, CDockMatrixViewWnd &dock) : QObject(&d
     dock.switchVideoOutput = [this] { SwitchOutput(GetProject()->Layout().matrices.Count()); };
     connect(&menu, &QMenu::aboutToShow, this, &CVideoOutputs::BuildMenu);
     BuildMenu();
-    SetModalHooks(
-        [this] {
-            for (const auto &[number, output] : outputs) {
-                output->StepAside(this->menu.parentWidget()->window()->frameGeometry());
-            }
-        },
-        [this] {
-            for (const auto &[number, output] : outputs) {
-                output->StepBack();
-            }
-        });
 }
 
-CVideoOutputs::~CVideoOutputs() {
-    SetModalHooks({}, {});
+CVideoOutputs::~CVideoOutputs() = default;
+
+void CVideoOutputs::BoxOpening() {
+    for (const auto &[number, output] : outputs) {
+        output->StepAside(menu.parentWidget()->window()->frameGeometry());
+    }
+}
+
+void CVideoOutputs::BoxClosed() {
+    for (const auto &[number, output] : outputs) {
+        output->StepBack();
+    }
 }
 
 void CVideoOutputs::BuildMenu() {

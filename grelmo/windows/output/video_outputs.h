@@ -25,6 +25,8 @@ public:
     void ProjectClosing() override { CloseFrom(0); }
     void ProjectLoaded(bool) override { BuildMenu(); }
     void StorePlaces() override;
+    void BoxOpening() override;
+    void BoxClosed() override;
     void TimerTick(int elapsedMs) override;
     void MatrixGone(int index) override { CloseFrom(index); }
 

@@ -10,6 +10,7 @@
 namespace {
 
 constexpr int kTitleIconSize = 16, kBottomMargin = 2;
+constexpr int kWideRows = 2, kNarrowRows = 3;
 
 }  // namespace
 
@@ -18,13 +19,25 @@ CDockBlendModesWnd::CDockBlendModesWnd(QWidget *parent)
     AddTitleSpacer();
     AddTitleButtons();
 
-    auto *content = new QWidget(this);
-    content->setFixedHeight(chooser->height() + kBottomMargin);
-    auto *row = new QHBoxLayout(content);
+    setWidget(new QWidget(this));
+    auto *row = new QHBoxLayout(widget());
     row->setContentsMargins(0, 0, 0, kBottomMargin);
+    row->setSizeConstraint(QLayout::SetNoConstraint);
     row->addWidget(chooser, 0, Qt::AlignCenter);
-    setWidget(content);
+    wideWidth = chooser->width();
+    SetRows(kNarrowRows);
+    widget()->setMinimumWidth(chooser->width());
     connect(chooser, &CBlendModesWnd::selChanged, this, &CDockBlendModesWnd::OnBlendModeChanged);
+}
+
+void CDockBlendModesWnd::resizeEvent(QResizeEvent *event) {
+    OLDockWidget::resizeEvent(event);
+    SetRows(widget()->width() >= wideWidth ? kWideRows : kNarrowRows);
+}
+
+void CDockBlendModesWnd::SetRows(int rows) {
+    chooser->SetGrid(rows, kBlendModeCount / rows);
+    widget()->setFixedHeight(chooser->height() + kBottomMargin);
 }
 
 void CDockBlendModesWnd::OnBlendModeChanged(int row) {

@@ -12,9 +12,14 @@ public:
 
     void ProjectLoaded(bool isNew) override;
 
+protected:
+    void resizeEvent(QResizeEvent *event) override;
+
 private:
+    void SetRows(int rows);
     void OnBlendModeChanged(int row);
     void ShowMode();
 
     CBlendModesWnd *chooser;
+    int wideWidth = 0;  // in two rows; a small screen hasn't that room
 };

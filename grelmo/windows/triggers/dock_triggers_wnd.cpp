@@ -109,6 +109,14 @@ void CDockTriggersWnd::TransitionGone(CTransition &transition) {
     }
 }
 
+void CDockTriggersWnd::ForEachSelection(const std::function<void(CMatrixSelection &)> &act) {
+    if (editor) {
+        for (CTriggerEntry &entry : editor->Backup().entries) {
+            act(entry.selection);
+        }
+    }
+}
+
 // --- Following the project
 
 void CDockTriggersWnd::ProjectClosing() {

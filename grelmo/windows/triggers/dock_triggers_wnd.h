@@ -32,6 +32,7 @@ public:
     void TriggerButtonState(int index, bool on) override;
     void SceneGone(CMatrixScene &scene) override;
     void TransitionGone(CTransition &transition) override;
+    void ForEachSelection(const std::function<void(CMatrixSelection &)> &act) override;
 
     CTriggerButtonPlayer player;
 

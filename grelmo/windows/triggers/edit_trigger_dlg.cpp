@@ -133,8 +133,5 @@ void CEditTriggerDlg::reject() {
     entryTab->SetEntry(nullptr);
     backup.look = edited->look;  // the panel may have moved it; nothing here has touched it
     *edited = backup;
-    for (CTriggerEntry &entry : edited->entries) {
-        entry.selection.UpdateGeometry(GetProject()->Layout());
-    }
     CEntryDlg::reject();
 }

@@ -29,6 +29,14 @@ bool BringToTop(CProject &project, const CSceneRenderer &item) {
     return false;
 }
 
+/// The slider drives what lies on top of the user's selection, also when a button has put it there.
+void HandOverTransition(CProject &project) {
+    if (const CPlaySlot *slot = project.playSlots.Current(); slot && slot->Top()) {
+        project.choices.playingTransition = slot->Top()->HasTransition() ? &slot->Top()->transition : nullptr;
+        GetMapper().ViewsOutdated(View::Transition);
+    }
+}
+
 /// True when a scene has started.
 bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start) {
     using Type = CTriggerEntry::Type;
@@ -71,6 +79,7 @@ void CTriggerButtonPlayer::ActivateTriggerButton(int index, bool start) {
     }
     project.choices.RefreshPlaySelection();  // the scene buttons stay with the user's selection
     if (hasStarted) {
+        HandOverTransition(project);
         GetMapper().state.modified = true;  // files keep what plays
     }
     Announce(*button, true);

@@ -1,13 +1,9 @@
 #pragma once
 
-#include "common/timeline/audio_filter.h"
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/windows/timeline/editing/filter_fields.h"
 
-class QButtonGroup;
 class QCheckBox;
-class QGridLayout;
-class QLabel;
-class QSpinBox;
 
 /// Asks for the filter through which a media block shows its wave.
 class CFilterDlg : public CEntryDlg {
@@ -19,13 +15,6 @@ public:
     void StoreIn(TimeMedia &media) const;
 
 private:
-    QGridLayout *NewKinds();
-    QGridLayout *NewFrequencies();
-    void ShowFilter(const AudioFilter &filter);
-    void EnableControls(bool on);
-
     QCheckBox *apply;
-    QButtonGroup *kinds;
-    QLabel *frequencyLabel, *bandStartLabel;
-    QSpinBox *frequency, *bandStart;
+    CFilterFields *fields;
 };

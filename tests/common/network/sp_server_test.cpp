@@ -142,13 +142,13 @@ TEST_F(SpServer, ApanelSeesTheFirstPageWithExchangedLists) {
     EXPECT_EQ(requests, QStringList({"trigger 1 0 1", "scene 2 0 0", "scene 1 3 1"}));
     // No tap is passed on, and after each start both hear that colour and commands still hold.
     EXPECT_EQ(remote.KindsUntilEcho(), QList<int>({10, 11, 10, 11}));
-    EXPECT_EQ(panel.KindsUntilEcho(), QList<int>({10, 11, 10, 11}));
+    EXPECT_EQ(panel.KindsUntilEcho(), QList<int>({18, 10, 11, 18, 10, 11})) << "with a list to drop for each press";
 
     server.SendSceneState(4, 0, true);
     EXPECT_EQ(panel.Hear(), R"({"typ":9,"content":{"id":4,"a":0,"s":true}})");
     EXPECT_EQ(remote.Hear(), R"({"typ":8,"content":{"id":4,"a":0,"s":true}})");
     server.SendSceneState(4, 1, true);
-    EXPECT_TRUE(panel.IsQuiet());
+    EXPECT_EQ(panel.KindsUntilEcho(), QList<int>({10, 11, 10, 11})) << "it doesn't show the second page";
 }
 
 TEST_F(SpServer, WithoutPagesAllClientsNumberAlike) {
@@ -215,7 +215,7 @@ TEST_F(SpServer, ClientsOfAnEarlierRunFireTheirOwnButtonsAndGetTheLists) {
     remote.Say(R"({"typ":8,"content":{"id":1,"a":1,"s":false}})");
     EXPECT_EQ(remote.KindsUntilEcho(), QList<int>({7, 23}));
     panel.Say("{\n\t\"typ\" : 8,\n\t\"content\" : {\"id\":1,\"a\":0,\"s\":false}\n}");
-    EXPECT_EQ(panel.KindsUntilEcho(), QList<int>({7}));
+    EXPECT_EQ(panel.KindsUntilEcho(), QList<int>({18, 7}));
     EXPECT_EQ(requests, QStringList({"scene 1 1 0", "trigger 1 0 0"}));
 
     remote.Say(R"({"typ":20})");

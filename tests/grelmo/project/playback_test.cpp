@@ -318,6 +318,7 @@ TEST_F(Playback, SceneBlocksPlayThroughTheTransitionsThatTouchThem) {
     }
     track.blocks[0].scene = &Scene(red);
     track.blocks[0].selection.CopyAreas(whole);
+    track.blocks[1].transition = &AddTransition(2000);
     const std::unique_ptr<CTimeLine> line = MakeTimeLine(track);
     EXPECT_FALSE(line->blocks[0]->IsOutside(6999));
     EXPECT_TRUE(line->blocks[0]->IsOutside(7000));

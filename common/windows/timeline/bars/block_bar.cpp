@@ -9,6 +9,10 @@
 CBlockBar::CBlockBar(TimeLineParts &parts, CBlockCommands &commands) : CTimeLineBar(parts) {
     remove = AddButton(0, 0, LinePic::Remove, Text::Remove, [&commands] { commands.Remove(); });
     color = AddButton(1, 0, LinePic::Color, Text::Color, [&commands] { commands.Recolor(false); });
+    if (parts.look.traits.mediaButtons) {
+        beats = AddButton(0, 1, LinePic::BeatsOff, Text::Bpm, [&commands] { commands.EditFilter(); });
+        loop = AddButton(1, 1, LinePic::LoopOff, Text::Loops, [&commands] { commands.ToggleLoop(); });
+    }
     AddFieldBox(2);
     start = AddBlockTime(Text::Start, [](CTimeBlock &block, int ms) { block.start = ms; });
     end = AddBlockTime(Text::End, [](CTimeBlock &block, int ms) { block.length = ms - block.start; });
@@ -34,11 +38,22 @@ CHMSMsTimeEdit *CBlockBar::AddBlockTime(Text label, void (*set)(CTimeBlock &, in
     });
 }
 
+void CBlockBar::ShowMediaButtons(const CTimeBlock *block, bool isEditable) {
+    const CMediaTimeBlock *const media = block ? block->AsMedia() : nullptr;
+    beats->setEnabled(media && isEditable);
+    loop->setEnabled(media && isEditable);
+    ShowPicture(*beats, media && media->media.beats ? LinePic::BeatsOn : LinePic::BeatsOff);
+    ShowPicture(*loop, media && media->media.loop ? LinePic::LoopOn : LinePic::LoopOff);
+}
+
 void CBlockBar::ShowState() {
     const auto [block, line] = parts.editor.Selection().Current();
     const bool isEditable = block && parts.transport.IsEditable();
     remove->setEnabled(isEditable);
     color->setEnabled(isEditable && line->kind == kSceneTrack);
+    if (beats) {
+        ShowMediaButtons(block, isEditable);
+    }
     if (block) {
         const int limit = parts.scale.View().Length();
         const int earliest = line->EarliestStart(*block), latest = line->LatestEnd(*block, limit);

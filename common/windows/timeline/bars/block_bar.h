@@ -5,8 +5,7 @@
 class CBlockCommands;
 class CTimeBlock;
 
-/// The start, the end and the length of the current block, and what can be done to the selected ones. Its second column
-/// is free for a program's own buttons.
+/// The start, the end and the length of the current block, and what can be done to the selected ones.
 class CBlockBar : public CTimeLineBar {
     Q_OBJECT
 
@@ -18,7 +17,9 @@ protected:
 
 private:
     CHMSMsTimeEdit *AddBlockTime(Text label, void (*set)(CTimeBlock &block, int ms));
+    void ShowMediaButtons(const CTimeBlock *block, bool isEditable);
 
     QToolButton *remove, *color;
+    QToolButton *beats = nullptr, *loop = nullptr;  // where the look has them
     CHMSMsTimeEdit *start, *end, *length;
 };

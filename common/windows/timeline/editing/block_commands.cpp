@@ -41,6 +41,7 @@ void CBlockCommands::FillMenu(QMenu &menu) {
     menu.addAction(look.Picture(LinePic::SmallRemove), Translate(Text::Remove), [this] { Remove(); });
     menu.addAction(look.Picture(LinePic::SmallCopy), Translate(Text::Copy), [this] { Copy(); });
     if (current.kind == CTimeBlock::Scene) {
+        parts.blocks.FillSceneMenu(menu);
         menu.addAction(look.Picture(LinePic::SmallColor), Translate(Text::Color), [this] { Recolor(false); });
         menu.addAction(look.Picture(LinePic::SmallDefault), Translate(Text::DefaultColor), [this] { Recolor(true); });
     } else if (current.AsMedia() && selection.Entries().size() == 1) {
@@ -52,11 +53,15 @@ void CBlockCommands::FillMediaMenu(QMenu &menu, const TimeMedia &media) {
     const TimeLineLook &look = parts.look;
     menu.addSeparator();
     menu.addAction(look.Picture(LinePic::SmallSize), Translate(Text::SetDefaultSize), [this] { SetDefaultSize(); });
-    AddCheck(
-        menu, Translate(Text::Loops), media.loop, [this] { ToggleLoop(); }, look.Picture(LinePic::SmallLoops));
+    if (!look.traits.mediaButtons) {
+        AddCheck(
+            menu, Translate(Text::Loops), media.loop, [this] { ToggleLoop(); }, look.Picture(LinePic::SmallLoops));
+    }
     AddCheck(menu, tr("Stereo"), media.stereo, [this] { Toggle(&TimeMedia::stereo); });
-    AddCheck(
-        menu, Translate(Text::Filter), media.filter, [this] { EditFilter(); }, look.Picture(LinePic::SmallFilter));
+    if (!look.traits.mediaButtons) {
+        AddCheck(
+            menu, Translate(Text::Filter), media.filter, [this] { EditFilter(); }, look.Picture(LinePic::SmallFilter));
+    }
     menu.addAction(look.Picture(LinePic::SmallUpdate), Translate(Text::Update), [this] { ChangeFile(); });
 }
 

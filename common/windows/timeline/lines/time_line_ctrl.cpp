@@ -132,13 +132,13 @@ void CTimeLineCtrl::mousePressEvent(QMouseEvent *event) {
         return;
     }
     PressBlock(row, *block, adds);
+    emit blockPicked(wantsMenu);
     if (!parts.editor.Selection().Contains(block)) {
         return;
     }
     if (wantsMenu) {
         QMenu &menu = *NewPopupMenu(this);
         commands.FillMenu(menu);
-        emit blockMenuOpening(menu);
         PopUpBeside(menu, event->globalPos());
     } else if (!parts.editor.options.lock) {
         drag.emplace(parts.editor, parts.scale, PartAt(row, *block, pressPoint.x()), pressPoint.x());
@@ -157,7 +157,6 @@ void CTimeLineCtrl::PressBlock(const LineRow &row, CTimeBlock &block, bool adds)
         selection.Add({&block, row.line});
     }
     parts.editor.Select(selection);
-    emit blockPicked();
 }
 
 void CTimeLineCtrl::mouseMoveEvent(QMouseEvent *event) {

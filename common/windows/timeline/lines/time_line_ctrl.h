@@ -24,9 +24,9 @@ public:
     std::optional<int> TimeAtMouse() const;
 
 signals:
-    void blockPicked();
-    // For a program that has entries of its own.
-    void blockMenuOpening(QMenu &menu);
+    /// `forMenu`: by the right button.
+    void blockPicked(bool forMenu = false);
+    /// For a program that has entries of its own.
     void lineMenuOpening(QMenu &menu, CTimeLine *line, int ms);
 
 protected:

@@ -260,6 +260,12 @@ void CTimeLineMedia::StoreVideoPlace() {
     }
 }
 
+void CTimeLineMedia::RaiseVideo() {
+    if (VideoLine()) {
+        videoWindow->raise();
+    }
+}
+
 void CTimeLineMedia::SuspendVideoOnTop() {
     if (videoWindow) {
         videoWindow->SuspendOnTop();

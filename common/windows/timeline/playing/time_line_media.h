@@ -48,6 +48,8 @@ public:
 
     void SetVideoVisible(bool visible, bool atDefaultPlace);
     void StoreVideoPlace();
+    /// Above those of other time lines.
+    void RaiseVideo();
     /// Around boxes that it would hide.
     void SuspendVideoOnTop();
     void ResumeVideoOnTop();

@@ -1,0 +1,171 @@
+#include "grelmo/project/timeline/block_player.h"
+
+#include "grelmo/project/project.h"
+
+namespace {
+
+bool IsSamePicture(const CSceneTimeBlock &a, const CSceneTimeBlock &b) {
+    return a.scene == b.scene && a.Selection().IsSame(b.Selection());
+}
+
+bool IsUnderWay(const CTransitionTimeBlock *block, const PlayStep &step) {
+    return block && !block->IsEmpty() && block->IsActiveAt(step.to, step.limit);
+}
+
+}  // namespace
+
+void CBlockPlayer::Play(const TimeLines &lines, const PlayStep &step) {
+    FindDue(lines, step);
+    // They go first: a slot has room for two items.
+    for (CSceneTimeBlock *block : leaving) {
+        Leave(*block, step.isSeek);
+    }
+    StartDue();
+    HandOutTransitions(step);
+}
+
+/// In the order in which they come in.
+void CBlockPlayer::FindDue(const TimeLines &lines, const PlayStep &step) {
+    const auto isEarlier = [](const CSceneTimeBlock *a, const CSceneTimeBlock *b) {
+        return std::pair(a->Entry(), a->start) < std::pair(b->Entry(), b->start);
+    };
+    const bool isInside = step.limit < 0 || step.to < step.limit;
+    due.clear();
+    leaving.clear();
+    ForEachBlock(lines, [&](CTimeBlock &any) {
+        CSceneTimeBlock *const block = CSceneTimeBlock::From(any);
+        if (!block || !block->scene) {
+            return;
+        }
+        if (step.Enters(*block) || (isInside && !block->IsOutside(step.to))) {
+            due.insert(std::upper_bound(due.begin(), due.end(), block, isEarlier), block);
+        } else if (block->playing) {
+            leaving.push_back(block);
+        }
+    });
+}
+
+/// The scene isn't started anew for a block that goes on with it, unless others have to start below it after a jump.
+void CBlockPlayer::Leave(CSceneTimeBlock &block, bool isSeek) {
+    block.playing = false;
+    const PlayItemId item = std::exchange(block.item, 0);
+    const CSceneRenderer *const played = project.playSlots.FindPlayItem(item);
+    if (!played) {
+        return;
+    }
+    bool goesOn = false, mayTakeOver = true;
+    for (const CSceneTimeBlock *other : due) {
+        if (other->playing) {
+            goesOn |= other->item == item;
+        } else if (mayTakeOver) {
+            goesOn |= other->scene == block.scene && other->Selection().IsSame(played->Selection());
+            mayTakeOver = !isSeek;
+        }
+    }
+    if (!goesOn) {
+        Remove(item);
+    }
+}
+
+void CBlockPlayer::Remove(PlayItemId item) {
+    if (!isHeldElsewhere || !isHeldElsewhere(item)) {
+        project.playback.RemoveItem(item);
+    }
+}
+
+/// After a jump back a block may start below those that came after it and are playing still.
+void CBlockPlayer::StartDue() {
+    CPlaySlots &playSlots = project.playSlots;
+    bool hasStarted = false;
+    for (auto at = due.begin(); at != due.end(); ++at) {
+        CSceneTimeBlock &block = **at;
+        if (block.playing) {
+            if (const CSceneRenderer *item = hasStarted ? playSlots.FindPlayItem(block.item) : nullptr) {
+                project.playback.MoveSlotToTop(playSlots.SlotOf(*item));
+            }
+            continue;
+        }
+        const bool isBelow = std::any_of(at + 1, due.end(), [&block](const CSceneTimeBlock *later) {
+            return later->playing && later->Selection().IsSame(block.Selection());
+        });
+        const int scene = project.content.scenes.IndexOf(block.scene);
+        const CSceneRenderer *const item = project.playback.PlaySceneOnSelection(scene, block.Selection(), isBelow);
+        block.item = item ? item->id : 0;
+        block.playing = hasStarted = true;
+    }
+    if (hasStarted) {
+        playSlots.FindPlaySelection(project.choices.Selection(), false);
+    }
+}
+
+void CBlockPlayer::Stop(const TimeLines &lines, CSceneTimeBlock &block) {
+    block.playing = false;
+    if (const PlayItemId item = std::exchange(block.item, 0); !Holds(lines, item)) {
+        Remove(item);
+    }
+}
+
+bool CBlockPlayer::Holds(const TimeLines &lines, PlayItemId item) {
+    bool holds = false;
+    ForEachBlock(lines, [&](const CTimeBlock &block) {
+        holds |= block.playing && block.kind == CTimeBlock::Scene && CSceneTimeBlock::From(block)->item == item;
+    });
+    return holds;
+}
+
+// --- Transitions
+
+/// An item that the user has stopped meanwhile leaves by itself.
+template <class Act>
+void CBlockPlayer::ForEachFade(Act act) {
+    for (const Fade &fade : fades) {
+        CSceneRenderer *const item = project.playSlots.FindPlayItem(fade.item);
+        if (item && item->state == CSceneRenderer::State::Playing) {
+            act(*item, fade.start);
+        }
+    }
+}
+
+/// Between two scenes the second comes in over the first; behind a scene that no other follows it runs backwards.
+void CBlockPlayer::HandOutTransitions(const PlayStep &step) {
+    ForEachFade([](CSceneRenderer &item, int) { item.ClearTransition(); });
+    fades.clear();
+    for (const CSceneTimeBlock *block : due) {
+        if (IsUnderWay(block->incoming, step)) {
+            const CSceneTimeBlock *const before = block->incoming->sceneBefore;
+            if (!before || !IsSamePicture(*before, *block)) {
+                HandOut(*block, *block->incoming, true, step.limit);
+            }
+        } else if (IsUnderWay(block->outgoing, step)) {
+            const CSceneTimeBlock *const after = block->outgoing->sceneAfter;
+            if (!after || after->IsEmpty()) {
+                HandOut(*block, *block->outgoing, false, step.limit);
+            }
+        }
+    }
+    MoveTransitions(step.to);
+}
+
+void CBlockPlayer::HandOut(const CSceneTimeBlock &block, const CTransitionTimeBlock &transition, bool comesIn,
+                           int limit) {
+    CSceneRenderer *const item = project.playSlots.FindPlayItem(block.item);
+    if (!item || item->state != CSceneRenderer::State::Playing) {
+        return;
+    }
+    item->ClearTransition();
+    item->SetTransition(transition.transition, false);
+    item->transition.duration = std::max(transition.EndOr(limit) - transition.start, 0);
+    item->transition.Start(comesIn, true);
+    fades.push_back({item->id, transition.start});
+}
+
+void CBlockPlayer::MoveTransitions(int ms) {
+    ForEachFade([ms](CSceneRenderer &item, int start) {
+        item.transition.SetPosition(std::clamp(ms - start, 0, item.transition.duration));
+    });
+}
+
+void CBlockPlayer::ReleaseTransitions() {
+    ForEachFade([](CSceneRenderer &item, int) { item.transition.Start(item.transition.forward, false); });
+    fades.clear();
+}

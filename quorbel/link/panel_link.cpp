@@ -1,0 +1,170 @@
+#include "quorbel/link/panel_link.h"
+
+#include <algorithm>
+
+#include "common/files/json_node.h"
+
+namespace {
+
+constexpr int kPingMs = 5000, kLostMs = 20000;
+constexpr int kAnswerMs = 1000;  // the time that servers have for a search or a registration
+constexpr int kMostServers = 64;
+
+/// Formatted: by its line breaks a server tells a live panel from a remote controller.
+QByteArray Message(SpKind kind, const JsonNode *content = nullptr) {
+    JsonNode message(JsonNode::Object);
+    message.AppendChild({"typ", int(kind)});
+    if (content) {
+        JsonNode named = *content;
+        named.SetName("content");
+        message.AppendChild(named);
+    }
+    return message.WriteFormatted();
+}
+
+QString LabelOf(const QString &serial, const QHostAddress &address) {
+    if (serial == QLatin1String("0000")) {  // the programs have no serial
+        return QStringLiteral("Server - ") + address.toString();
+    }
+    return serial.isEmpty() ? address.toString() : serial;
+}
+
+}  // namespace
+
+// --- Finding a server
+
+void CPanelLink::Refresh() {
+    SwitchPorts({kSpClientPort, kSpServerPort});
+}
+
+void CPanelLink::ChooseServer(int index) {
+    if (index >= 0 && index < servers.size()) {
+        Leave();
+        chosen = index;
+        Refresh();
+    }
+}
+
+void CPanelLink::SwitchPorts(Ports newPorts) {
+    ports = newPorts;
+    bound = socket.Bind(ports.local);
+    deskKnown = lost = false;
+    sincePingMs = sinceAnswerMs = sinceRequestMs = 0;
+    if (!bound) {
+        emit bindFailed();
+    } else if (!servers.isEmpty()) {
+        Register();
+    } else {
+        remoteAddress = searchAddress;
+        Send(SpKind::DiscoverPanel);
+    }
+    emit statusChanged();
+}
+
+void CPanelLink::Register() {
+    pieces.Clear();
+    remoteAddress = servers[chosen].address;
+    deskKnown = false;
+    registered = true;
+    Send(SpKind::Register);
+}
+
+void CPanelLink::Leave() {
+    if (std::exchange(registered, false)) {
+        Send(SpKind::Leave);
+    }
+}
+
+/// The first of the list is the one to talk to.
+void CPanelLink::AddServer(const QString &serial, const QHostAddress &address) {
+    const auto isKnown = [&address](const Server &server) { return server.address == address; };
+    if (servers.size() >= kMostServers || std::any_of(servers.begin(), servers.end(), isKnown)) {
+        return;
+    }
+    const QString label = LabelOf(serial, address);
+    const auto after = [&label](const Server &server) { return server.label > label; };
+    servers.insert(std::find_if(servers.begin(), servers.end(), after), {label, address});
+    chosen = 0;
+    if (!registered || remoteAddress != servers.first().address) {
+        Leave();
+        Register();
+    }
+    emit statusChanged();
+}
+
+// --- What goes out
+
+void CPanelLink::Advance(int elapsedMs) {
+    if (!bound) {
+        return;
+    }
+    sincePingMs += elapsedMs;
+    sinceAnswerMs += elapsedMs;
+    sinceRequestMs += elapsedMs;
+    if (!lost && sinceAnswerMs > kLostMs) {
+        lost = true;
+        emit statusChanged();
+    } else if (!deskKnown) {
+        if (ports.local != kSpDeviceClientPort && sinceRequestMs > kAnswerMs) {
+            SwitchPorts({kSpDeviceClientPort, kSpDevicePort});
+        }
+    } else if (sincePingMs > kPingMs) {
+        sincePingMs = 0;
+        Send(SpKind::Ping);
+    } else if (!lost && std::exchange(pendingKind, SpKind::None) != SpKind::None) {
+        socket.Send(pendingMessage, remoteAddress, ports.remote);
+    }
+}
+
+void CPanelLink::Queue(SpKind kind, const JsonNode &content) {
+    // What was set before a desk was there must not change its light when it comes.
+    if (deskKnown) {
+        pendingKind = kind;
+        pendingMessage = Message(kind, &content);
+    }
+}
+
+void CPanelLink::Send(SpKind kind) {
+    if (bound) {
+        socket.Send(Message(kind), remoteAddress, ports.remote);
+    }
+}
+
+// --- What comes in
+
+void CPanelLink::OnDatagram(const QByteArray &datagram, const QHostAddress &from) {
+    const bool isServer = registered && from == remoteAddress;
+    const bool isSearching = !deskKnown || sinceRequestMs <= kAnswerMs;
+    const std::optional<QByteArray> whole = isServer || isSearching ? pieces.Feed(datagram, from) : std::nullopt;
+    if (!whole) {
+        return;
+    }
+    const SpMessage message = ReadSpMessage(*whole);
+    if (message.kind == SpKind::Announce && isSearching && message.content.contains("serial")) {
+        AddServer(ReadSpAnnouncement(message.content).serial, from);
+    } else if (!isServer) {
+        return;
+    } else if (message.kind == SpKind::Ping) {
+        sinceAnswerMs = 0;
+        lost = false;
+        emit statusChanged();
+    } else if (message.kind == SpKind::Full) {
+        emit refused();
+    } else if (message.hasContent) {
+        if (message.kind == SpKind::State) {
+            OnState();
+        }
+        emit received(message);
+    }
+}
+
+void CPanelLink::OnState() {
+    // A waiting press means a button of the old lists, and whatever waits for another server isn't meant for this one.
+    if (!deskKnown || pendingKind == SpKind::Scene || pendingKind == SpKind::Trigger) {
+        pendingKind = SpKind::None;
+    }
+    deskKnown = true;
+    lost = false;
+    sinceAnswerMs = 0;
+    emit statusChanged();
+}

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <QHostAddress>
+#include <QObject>
+
+#include "common/network/sp_link.h"
+#include "common/network/sp_messages.h"
+
+class JsonNode;
+
+/// The one UDP port of the panel.
+class PanelSocket {
+public:
+    virtual ~PanelSocket() = default;
+    /// Leaves the former port in any case.
+    virtual bool Bind(quint16 port) = 0;
+    virtual void Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) = 0;
+};
+
+/// Finds desks and devices, registers with one and keeps the link to it alive. Only that one is listened to. What its
+/// messages mean is the business of CLiveState.
+class CPanelLink : public QObject {
+    Q_OBJECT
+
+public:
+    struct Server {
+        QString label;
+        QHostAddress address;
+    };
+
+    explicit CPanelLink(PanelSocket &socket) : socket(socket) {}
+
+    /// Where the search goes, usually the broadcast address of the chosen network.
+    void SetSearchAddress(const QHostAddress &address) { searchAddress = address; }
+    /// Begins anew on the desks' ports: with the chosen server, or with a search while none is known.
+    void Refresh();
+    void ChooseServer(int index);
+    /// Once a tick. At most one message leaves.
+    void Advance(int elapsedMs);
+    void OnDatagram(const QByteArray &datagram, const QHostAddress &from);
+    /// It leaves with the next tick, unless a newer one has taken its place by then.
+    void Queue(SpKind kind, const JsonNode &content);
+
+    /// Sorted by their labels.
+    const QVector<Server> &Servers() const { return servers; }
+    int ChosenServer() const { return chosen; }
+    QHostAddress RemoteAddress() const { return remoteAddress; }
+    bool IsConnected() const { return deskKnown && !lost; }
+
+signals:
+    /// The servers, the address or whether it is connected.
+    void statusChanged();
+    void received(const SpMessage &message);
+    void bindFailed();
+    /// The server takes no more clients.
+    void refused();
+
+private:
+    struct Ports {
+        quint16 local, remote;
+    };
+
+    void SwitchPorts(Ports newPorts);
+    void Register();
+    void Leave();
+    void AddServer(const QString &serial, const QHostAddress &address);
+    void OnState();
+    void Send(SpKind kind);
+
+    PanelSocket &socket;
+    SpReassembler pieces;
+    Ports ports{kSpClientPort, kSpServerPort};
+    QHostAddress searchAddress{QStringLiteral("192.168.0.255")}, remoteAddress = searchAddress;
+    QVector<Server> servers;
+    int chosen = -1;
+
+    bool bound = false, registered = false;
+    bool deskKnown = false;  ///< its whole state has come
+    bool lost = false;
+    qint64 sincePingMs = 0, sinceAnswerMs = 0, sinceRequestMs = 0;
+    SpKind pendingKind = SpKind::None;
+    QByteArray pendingMessage;
+};

@@ -1,0 +1,10 @@
+#include "common/widgets/suite_application.h"
+#include "quorbel/windows/quorbel.h"
+
+int main(int argc, char *argv[]) {
+    CSuiteApplication application(argc, argv);
+    Quorbel window(QStringLiteral("Quorbel.ini"));
+    window.Refresh();
+    window.showMaximized();
+    return QApplication::exec();
+}

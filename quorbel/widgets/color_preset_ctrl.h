@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QWidget>
+#include <array>
+
+#include "common/base/color_math.h"
+
+class CColorWheelCtrl;
+class CSliderCtrl;
+class QCheckBox;
+class QPushButton;
+struct SpColor;
+
+/// Picks the live colour on a wheel or with a slider for each of red, green, blue and white, and switches it. Picking
+/// one switches it on.
+class CColorPresetCtrl : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit CColorPresetCtrl(QWidget *parent = nullptr);
+
+    // These report nothing.
+    void SetState(const SpColor &color);
+    void SetColorOn(bool on);
+
+signals:
+    void colorChanged(const Rgbw &color, bool on);
+
+private:
+    void SetWChannel(bool on);
+    void ShowLevels(const Rgbw &color);
+    void OnSliderMoved(int component, int value);
+    void Report(bool on);
+
+    CColorWheelCtrl *circle;
+    QPushButton *onOffButton;
+    std::array<CSliderCtrl *, 4> sliders{};
+    QCheckBox *autoWhiteCheck;
+    bool wChannel = false, colorOn = false;
+};

@@ -1,0 +1,49 @@
+#include "quorbel/windows/get_ni_dlg.h"
+
+#include <QComboBox>
+#include <QDialogButtonBox>
+#include <QHostAddress>
+
+namespace {
+
+const QString kLocalhost = QStringLiteral("127.0.0.1");
+
+/// "Auto" first, which searches the first of the networks that lighting uses, and this computer itself last.
+QVector<CGetNiDlg::Choice> ListChoices(const QVector<NetworkInterface> &interfaces) {
+    static const QStringList kNetworks{"192", "172", "10", "2"};
+    QVector<CGetNiDlg::Choice> choices;
+    for (const NetworkInterface &entry : interfaces) {
+        const std::optional<quint32> address = ParseIpv4(entry.address), mask = ParseIpv4(entry.netmask);
+        if (address && mask && kNetworks.contains(entry.address.section('.', 0, 0))) {
+            choices.append({entry.display, entry.address, QHostAddress(*address | ~*mask).toString()});
+        }
+    }
+    choices.append({QStringLiteral("Localhost : ") + kLocalhost, kLocalhost, kLocalhost});
+    choices.prepend({QStringLiteral("Auto"), {}, choices.first().broadcast});
+    return choices;
+}
+
+}  // namespace
+
+CGetNiDlg::CGetNiDlg(const QVector<NetworkInterface> &interfaces, QWidget *parent)
+    : QDialog(parent, Qt::Tool), choices(ListChoices(interfaces)), list(new QComboBox(this)) {
+    setWindowTitle(QStringLiteral("Network Interface"));
+    list->setMinimumWidth(260);  // room for the title too
+    for (const Choice &choice : qAsConst(choices)) {
+        list->addItem(choice.label);
+    }
+    auto *buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel, this);
+    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
+    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+    auto *layout = new QVBoxLayout(this);
+    layout->setContentsMargins(10, 10, 10, 10);
+    layout->setSizeConstraint(QLayout::SetFixedSize);
+    layout->addWidget(new QLabel(QStringLiteral("Select Network Interface :"), this));
+    layout->addWidget(list);
+    layout->addSpacing(6);
+    layout->addWidget(buttons);
+}
+
+const CGetNiDlg::Choice &CGetNiDlg::Chosen() const {
+    return choices[list->currentIndex()];
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QMainWindow>
+
+#include "common/base/tick_timer.h"
+#include "common/network/udp_endpoint.h"
+#include "common/widgets/later_question.h"
+#include "quorbel/link/live_settings.h"
+#include "quorbel/link/live_state.h"
+#include "quorbel/link/panel_link.h"
+#include "quorbel/widgets/skin_manager.h"
+
+/// The main window of the live panel. It owns all else, and with a password set it doesn't close without it.
+class Quorbel : public QMainWindow, private PanelSocket {
+public:
+    explicit Quorbel(const QString &settingsPath);
+    ~Quorbel() override;
+
+    /// Starts the link anew. Until a network has been chosen, it asks for one first.
+    void Refresh();
+
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
+    void closeEvent(QCloseEvent *event) override;
+
+private:
+    bool Bind(quint16 port) override;
+    void Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) override;
+    void Warn(const QString &text);
+
+    const QString settingsPath;
+    CLiveSettings settings;
+    CSkinManager skin;
+    CUdpEndpoint endpoint;
+    std::optional<QString> localAddress;  ///< empty for all networks
+    CPanelLink link{*this};
+    CLiveState state{link};
+    CTickTimer timer{[this](int elapsedMs) { link.Advance(elapsedMs); }};
+    CLaterQuestion warning;
+};

@@ -1,0 +1,84 @@
+#include "quorbel/windows/quorbel_wnd.h"
+
+#include <QScrollArea>
+#include <QSplitter>
+#include <QTabBar>
+#include <QTabWidget>
+
+#include "common/base/texts.h"
+#include "common/widgets/frame.h"
+#include "quorbel/windows/connect_wnd.h"
+#include "quorbel/windows/live_buttons_wnd.h"
+
+namespace {
+
+constexpr QColor kAreaColors[CLiveState::kAreas] = {
+    {200, 200, 255}, {255, 200, 255}, {255, 200, 200}, {255, 255, 200}, {200, 255, 255}};
+
+QIcon AreaIcon(int area) {
+    QPixmap square(16, 16);
+    QPainter painter(&square);
+    DrawBox(painter, square.rect(), kAreaColors[area], Qt::black);
+    return square;
+}
+
+QScrollArea *NewGrid(int area, CLiveState &state, const CLiveSettings &settings) {
+    auto *scroller = new QScrollArea;
+    scroller->setWidgetResizable(true);
+    scroller->setFocusPolicy(Qt::NoFocus);
+    scroller->setWidget(new CLiveButtonsWnd(area, state, settings));
+    return scroller;
+}
+
+}  // namespace
+
+CQuorbelWnd::CQuorbelWnd(CPanelLink &link, CLiveState &liveState, const CLiveSettings &settings, QWidget *parent)
+    : QWidget(parent),
+      connection(new CConnectWnd(link, this)),
+      state(liveState),
+      tabs(new QTabWidget(this)),
+      programs(NewGrid(CLiveState::kPrograms, state, settings)) {
+    tabs->setDocumentMode(true);
+    tabs->setFocusPolicy(Qt::NoFocus);
+    tabs->tabBar()->setFocusPolicy(Qt::NoFocus);
+    for (int area = 0; area < CLiveState::kAreas; area++) {
+        tabs->addTab(NewGrid(area, state, settings), AreaIcon(area), Translate(Text::Zone) + ' ' + QChar('A' + area));
+    }
+    auto *splitter = new QSplitter(Qt::Vertical, this);
+    splitter->setHandleWidth(4);
+    splitter->setChildrenCollapsible(false);
+    splitter->addWidget(tabs);
+    splitter->addWidget(programs);
+    splitter->setSizes({QWIDGETSIZE_MAX, QWIDGETSIZE_MAX});  // half and half
+
+    auto *layout = new QHBoxLayout(this);
+    layout->setContentsMargins(10, 10, 10, 10);
+    layout->addWidget(splitter, 1);
+    layout->addLayout(NewToolColumn());
+    connect(&state, &CLiveState::listsReplaced, this, &CQuorbelWnd::RebuildAreas);
+    RebuildAreas();
+}
+
+QLayout *CQuorbelWnd::NewToolColumn() {
+    auto *levels = new QHBoxLayout;
+    levels->addWidget(new CLevelWnd(CLevelWnd::Dimmer, state, this));
+    levels->addWidget(new CLevelWnd(CLevelWnd::Speed, state, this));
+    auto *column = new QVBoxLayout;
+    column->addWidget(new CColorWnd(state, this));
+    column->addWidget(new CLiveToolBarWnd(state, this));
+    column->addLayout(levels, 1);
+    column->addWidget(connection);
+    return column;
+}
+
+void CQuorbelWnd::RebuildAreas() {
+    const int areas = state.AreaCount();
+    const bool hasPrograms = !state.Buttons(CLiveState::kPrograms).isEmpty();
+    for (int area = 1; area < CLiveState::kAreas; area++) {
+        tabs->setTabVisible(area, area < areas);
+    }
+    tabs->setCurrentIndex(0);
+    tabs->tabBar()->setVisible(areas > 1);
+    tabs->setVisible(areas > 0 || !hasPrograms);
+    programs->setVisible(hasPrograms);
+}

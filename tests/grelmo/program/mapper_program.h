@@ -1,0 +1,111 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <QDeadlineTimer>
+#include <QDir>
+#include <QNetworkDatagram>
+#include <QNetworkInterface>
+#include <QThread>
+#include <QUdpSocket>
+
+#include "grelmo/project/settings/options_store.h"
+#include "tests/grelmo/support/test_project.h"
+#include "tests/harness/program.h"
+
+enum MouseButton { kLeft = 1, kWheelDown = 5 };
+
+constexpr QPoint kNextOfWizard(1231, 754);
+
+/// Where a protocol keeps what the test looks at, and the first universe's number.
+struct Protocol {
+    quint16 port;
+    const char *group;
+    int universeAt;
+    QByteArray firstUniverse;
+    int levelsAt;
+};
+inline const Protocol kArtNet{6454, "", 14, QByteArray("\0\0", 2), 18};
+inline const Protocol kSacn{5568, "239.255.0.1", 113, QByteArray("\0\1", 2), 126};
+
+/// Whether a packet of the first universe comes, from now on, that is as wanted.
+inline bool Arrives(const Protocol &protocol, const std::function<bool(const QByteArray &packet)> &isWanted,
+                    int timeoutMs = 30000) {
+    QUdpSocket socket;
+    EXPECT_TRUE(socket.bind(QHostAddress::AnyIPv4, protocol.port));
+    for (const QNetworkInterface &card : QNetworkInterface::allInterfaces()) {
+        if (*protocol.group) {
+            socket.joinMulticastGroup(QHostAddress(protocol.group), card);
+        }
+    }
+    for (const QDeadlineTimer end(timeoutMs); !end.hasExpired();) {
+        if (socket.hasPendingDatagrams() || socket.waitForReadyRead(50)) {
+            const QByteArray packet = socket.receiveDatagram().data();
+            if (packet.size() == protocol.levelsAt + 512 &&
+                packet.mid(protocol.universeAt, 2) == protocol.firstUniverse && isWanted(packet)) {
+                return true;
+            }
+        }
+    }
+    return false;
+}
+
+/// The mapper on a computer of its own, and what its user does there again and again.
+struct MapperProgram : testing::Test {
+    /// A new project, with what `fill` adds.
+    void WriteProject(const QString &name, const std::function<void(CTestProject &)> &fill) {
+        CTestProject made;
+        made.project.Reset(false, true);
+        fill(made);
+        const QString before = QDir::currentPath();
+        QDir::setCurrent(mapper.Home());  // previews go there
+        ASSERT_TRUE(made.project.files.SaveNow(name).ok);
+        QDir::setCurrent(before);
+    }
+
+    /// A new project in which a red scene plays.
+    void WriteRedProject(const QString &name) {
+        WriteProject(name, [](CTestProject &red) { red.project.playback.PlayScene(red.AddScene("Red", Qt::red)); });
+    }
+
+    void Configure(const std::function<void(COptionsStore &)> &change) {
+        COptionsStore options(mapper.Folder());
+        options.Load();
+        change(options);
+        ASSERT_TRUE(options.Save());
+    }
+
+    void ClickInDialog(QPoint place, MouseButton button = kLeft, int times = 1) {
+        mapper.Display().Tool({"mousemove", "--window", QString::number(dialog), QString::number(place.x()),
+                               QString::number(place.y()), "click", "--delay", "20", "--repeat", QString::number(times),
+                               QString::number(button)});
+    }
+
+    /// Does it again and again until it has worked.
+    static bool Until(const std::function<bool()> &hasWorked, const std::function<void()> &action = {}) {
+        for (const QDeadlineTimer end(60000); !end.hasExpired() && !hasWorked(); QThread::msleep(100)) {
+            if (action) {
+                action();
+            }
+        }
+        return hasWorked();
+    }
+
+    bool IsShown(const QString &title) {
+        return !mapper.Display().Tool({"search", "--onlyvisible", "--name", title}).isEmpty();
+    }
+
+    /// With the mouse: the question that may follow the wizard would take a Return too.
+    void GoThroughWizard() {
+        ASSERT_TRUE(Until([this] { return IsShown("^Grelmo - "); }, [this] { mapper.Display().Click(kNextOfWizard); }));
+    }
+
+    void ChooseNetworkCard(const QString &title) {
+        ASSERT_NE(mapper.WaitForWindow(title), 0u);
+        mapper.Display().Key("Return");
+        ASSERT_TRUE(Until([&] { return !IsShown(title); }));
+    }
+
+    CProgramUnderTest mapper{"Grelmo"};
+    qulonglong dialog = 0;
+};

@@ -1,0 +1,503 @@
+#include <gtest/gtest.h>
+
+#include <QMenu>
+#include <QSpinBox>
+#include <QTemporaryDir>
+#include <QTest>
+
+#include "common/windows/timeline/lines/time_line_ctrl.h"
+#include "common/windows/timeline/lines/time_line_header.h"
+#include "common/windows/video/video_dlg.h"
+#include "grelmo/project/settings/options_store.h"
+#include "grelmo/widgets/colors/color_dlg.h"
+#include "grelmo/widgets/colors/color_picker.h"
+#include "grelmo/widgets/tabs_wnd.h"
+#include "grelmo/windows/main_wnd.h"
+#include "grelmo/windows/timeline/dock_time_line_wnd.h"
+#include "tests/common/support/form_user.h"
+#include "tests/common/support/media_files.h"
+#include "tests/grelmo/support/test_project.h"
+
+namespace {
+
+constexpr int kPatienceMs = 60000;
+enum Scene { Red, Green, Blue };
+
+/// The main window, as far as the time lines need it.
+class CTimeLineMapper : public CMainWnd, public UserLock, public CMapperWindow {
+public:
+    CTimeLineMapper() { Windows().Add(*this); }
+
+    UserLock &Lock() override { return *this; }
+    bool IsLocked(int feature) const override { return feature == locked; }
+    bool CheckLock(int feature) override { return feature != locked; }
+    void ExternalBeat(int) override { beats++; }
+
+    int locked = -1, beats = 0;
+
+private:
+    CPublishedMainWnd published{*this};
+};
+
+/// Hands on what the project tells.
+struct CNotices : CMapper {
+    void SceneState(CMatrixScene &scene, bool on) override { Windows().ForEach(&CMapperWindow::SceneState, scene, on); }
+    void SceneGone(CMatrixScene &scene) override { Windows().ForEach(&CMapperWindow::SceneGone, scene); }
+    void TransitionGone(CTransition &gone) override { Windows().ForEach(&CMapperWindow::TransitionGone, gone); }
+    void ForEachSelection(const std::function<void(CMatrixSelection &)> &act) override {
+        Windows().ForEach(&CMapperWindow::ForEachSelection, act);
+    }
+    void StoreViews() override { Windows().ForEach(&CMapperWindow::StoreView); }
+    static CMapperWindows &Windows() { return GetMainWnd().Windows(); }
+};
+
+/// Answers the next dialog.
+void WhenAsked(const std::function<void(QDialog &)> &answer) {
+    QTimer::singleShot(10, [answer] {
+        auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
+        dialog ? answer(*dialog) : WhenAsked(answer);
+    });
+}
+
+/// A matrix of four pixels, the scenes Red, Green and Blue, a fade, and time lines of a minute whose records are filled
+/// before Open.
+class TimeLineDock : public testing::Test, public CTestProject {
+protected:
+    TimeLineDock() {
+        LoadTranslations(QStringLiteral(":/Grelmo/Resources/"));
+        CSkinManager::Load();
+        AddMatrix({4, 1}, 0);
+        AddScene("Red", Qt::red);
+        AddScene("Green", Qt::green);
+        AddScene("Blue", Qt::blue);
+        Set().timeLines.assign(2, {});
+        for (CTimeLineData &timeLine : Set().timeLines) {
+            timeLine.length = 60000;
+            timeLine.playFrom = false;
+            timeLine.tracks.resize(2);
+        }
+    }
+
+    CTimeLineSet &Set() { return project.content.timeLines; }
+    CTimeBlockRecord &Add(CTimeBlock::Kind kind, int start, int length, int line, int tab) {
+        CTimeBlockRecord &block = Set().timeLines[size_t(tab)].tracks[size_t(line)].blocks.emplace_back(kind);
+        block.start = start;
+        block.length = length;
+        return block;
+    }
+    CTimeBlockRecord &AddBlock(int scene, int start, int length, int line = 0, int tab = 0) {
+        CTimeBlockRecord &block = Add(CTimeBlock::Scene, start, length, line, tab);
+        block.scene = &Scene(scene);
+        block.selection.CopyAreas(project.choices.Selection());
+        return block;
+    }
+    void AddFade(int start, int length) { Add(CTimeBlock::Transition, start, length, 0, 0).transition = &fade; }
+    void AddMedia(int kind, const QString &file, int tab = 0) {
+        Set().timeLines[size_t(tab)].tracks[1].kind = kind;
+        Set().timeLines[size_t(tab)].tracks[1].sound = true;
+        Add(CTimeBlock::Media, 0, -1, 1, tab).media.file = file;
+    }
+
+    void Open() {
+        dock = std::make_unique<CDockTimeLineWnd>(nullptr);
+        window.Windows().Add(*dock);
+        dock->resize(1400, 450);
+        dock->show();
+        dock->ProjectLoaded(false);
+        EXPECT_TRUE(QTest::qWaitForWindowExposed(dock.get(), kPatienceMs));
+    }
+    TimeLineParts &Parts() { return dock->CurrentTab()->Pane().parts; }
+    CTransport &Transport(int tab = 0) { return dock->Tab(tab)->Transport(); }
+
+    void Tick(int ms = 25) {
+        dock->AdvanceTime(ms);
+        project.Tick(ms);
+    }
+    void RunTo(int ms, int tab = 0) {
+        while (Transport(tab).IsRunning() && Transport(tab).Position() < ms) {
+            Tick();
+        }
+    }
+    /// Of a pixel, in quarters: "400" is red, "202" half way to blue.
+    std::string Light(int pixel = 0) {
+        const QRgb sent = Sent(3 * pixel);
+        const auto quarters = [](int level) { return char('0' + (level + 32) / 64); };
+        return {quarters(qRed(sent)), quarters(qGreen(sent)), quarters(qBlue(sent))};
+    }
+    /// "Red 0-2000, Blue 4000-5000", of the shown tab.
+    std::string Blocks(int line = 0) {
+        QStringList blocks;
+        for (const auto &block : Parts().editor.Lines().at(size_t(line))->blocks) {
+            blocks << QString("%1 %2-%3").arg(block->label).arg(block->start).arg(block->stop);
+        }
+        return blocks.join(", ").toStdString();
+    }
+
+    void Click(int ms, int line = 0, Qt::MouseButton button = Qt::LeftButton) {
+        QApplication::processEvents();
+        QTest::mouseClick(dock->CurrentTab()->Pane().lines, button, {}, {Parts().scale.View().ToX(ms), line * 32 + 16});
+    }
+    /// In the menu that has just opened.
+    static void Pick(const QString &entry) {
+        auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
+        ASSERT_TRUE(menu);
+        for (QAction *action : menu->actions()) {
+            if (action->text() == entry) {
+                return QTest::mouseClick(menu, Qt::LeftButton, {}, menu->actionGeometry(action).center());
+            }
+        }
+        FAIL() << "no entry " << entry.toStdString();
+    }
+
+    CTimeLineMapper window;
+    CNotices notices;
+    CPublished published{project, notices};
+    COptionsStore options;
+    CPublishedOptions publishedOptions{options};
+    CTransition &fade = AddTransition(2000);
+    std::unique_ptr<CDockTimeLineWnd> dock;
+};
+
+}  // namespace
+
+TEST_F(TimeLineDock, TheLightFollowsFromTheTimeHoweverThatWasReached) {
+    AddFade(0, 1000);
+    AddBlock(Red, 1000, 1000);
+    AddFade(2000, 4000);
+    AddBlock(Blue, 6000, 1000);
+    AddFade(7000, 2000);
+    AddBlock(Green, 10000, 2000);
+    AddBlock(Red, 11000, 3000, 1);
+    Open();
+    const std::pair<int, const char *> lights[] = {{500, "200"},   {1500, "400"},  {3000, "301"}, {5000, "103"},
+                                                   {6500, "004"},  {7500, "003"},  {9500, "000"}, {10500, "040"},
+                                                   {11500, "400"}, {13000, "400"}, {15000, "000"}};
+    Transport().StartPlaying();
+    for (const auto &[ms, light] : lights) {
+        RunTo(ms);
+        EXPECT_EQ(Light(), light) << "playing to " << ms;
+    }
+    Transport().SetPaused(true);
+    for (const auto &from : lights) {
+        for (const auto &[ms, light] : lights) {
+            Parts().scale.SetPos(from.first, true);
+            Tick();
+            Parts().scale.SetPos(ms, true);
+            Tick(500);
+            EXPECT_EQ(Light(), light) << "jumping from " << from.first << " to " << ms;
+        }
+    }
+
+    Transport().SetPosition(2900);
+    RunTo(3000);
+    Transport().SetPaused(true);
+    Tick(2000);
+    EXPECT_EQ(Light(), "301") << "a fade waits with the music";
+    Parts().editor.options.keepPlaying = true;
+    Transport().StopPlaying();
+    Tick(3000);
+    EXPECT_EQ(Light(), "004") << "and ends by itself when the time line has stopped";
+}
+
+TEST_F(TimeLineDock, NoBlockIsSkippedOrStartedTwice) {
+    AddBlock(Red, 0, 1000);
+    AddBlock(Red, 1000, 1000);
+    AddBlock(Green, 2000, 40);
+    AddBlock(Blue, 2040, 960);
+    Set().timeLines[0].playLength = true;
+    Open();
+    Transport().StartPlaying();
+    Tick();
+    // Between two ticks, as a remote control may do it.
+    Transport().StopPlaying();
+    Transport().StartPlaying();
+    Tick();
+    ASSERT_EQ(Light(), "400");
+    const PlayItemId first = project.playSlots.At(0)->Top()->id;
+    RunTo(1975);
+    EXPECT_EQ(project.playSlots.At(0)->Top()->id, first);
+    Tick(300);
+    EXPECT_EQ(Playing(), "Green Blue");
+    Tick();
+    EXPECT_EQ(Playing(), "Blue");
+    Tick(1000);
+    EXPECT_EQ(Playing(), "Red") << "it loops";
+}
+
+TEST_F(TimeLineDock, TimeCodeMovesAllThatPlayAndTheOneThatStartedFirstSendsIts) {
+    AddBlock(Red, 0, 2000);
+    AddFade(2000, 4000);
+    AddBlock(Blue, 6000, 1000);
+    Open();
+    Transport(1).StartPlaying();
+    Tick(5000);
+    Transport(0).StartPlaying();
+    Tick();
+    EXPECT_GE(dock->LeadingPosition(), 5025);
+    Transport(1).SetPaused(true);
+    EXPECT_FALSE(dock->LeadingPosition());
+    Transport(1).StopPlaying();
+    EXPECT_LT(dock->LeadingPosition().value(), 200);
+
+    options.midiTimeCode.in = true;
+    Transport(1).StartPlaying();
+    dock->OnTimeCode(5000);
+    Tick(1000);
+    EXPECT_EQ(Light(), "103");
+    EXPECT_EQ(Transport(0).Position(), 5000);
+    EXPECT_EQ(Transport(1).Position(), 5000);
+}
+
+TEST_F(TimeLineDock, EditingStoppingOrClosingOneTabLeavesTheOtherAsItWas) {
+    AddBlock(Red, 0, 50000);
+    AddBlock(Red, 0, 1000, 0, 1);
+    Choose(AddSelection({QRect(2, 0, 2, 1)}));
+    AddBlock(Blue, 0, 50000, 1, 1);
+    Set().timeLines.push_back(Set().timeLines[1]);
+    Set().timeLines[2].name = "Third";
+    Open();
+    for (const int tab : {0, 1}) {
+        Transport(tab).StartPlaying();
+    }
+    RunTo(2000);
+    EXPECT_EQ(Light(0) + Light(3), "400004") << "the block of the second has ended";
+
+    dock->SelectTab(2);
+    Click(20000, 1);
+    dock->DeleteSelection();
+    EXPECT_EQ(Blocks(1), "");
+    dock->TabBar().CloseTab(1, false);
+    Tick();
+    EXPECT_EQ(Light(0) + Light(3), "400400");
+    EXPECT_TRUE(Transport(0).IsRunning());
+    EXPECT_FALSE(Parts().editor.CanUndo());
+
+    dock->SelectTab(1);
+    emit dock->TabBar().tabDropped(1, 0);
+    dock->StoreView();
+    EXPECT_EQ(Set().timeLines[0].name, "Third");
+    EXPECT_TRUE(Set().timeLines[0].tracks[1].blocks.empty());
+    EXPECT_EQ(Set().timeLines[1].tracks[0].blocks.at(0).length, 50000);
+    Parts().editor.Undo();
+    EXPECT_EQ(Blocks(1), "Blue 0-50000");
+
+    window.locked = kLockEditTimeLine;
+    dock->OptionsChanged();
+    dock->TabBar().CloseTab(1, true);
+    EXPECT_TRUE(dock->Tab(1) && Parts().editor.options.lock);
+    window.locked = -1;
+    dock->OptionsChanged();
+    EXPECT_FALSE(Parts().editor.options.lock);
+}
+
+TEST_F(TimeLineDock, ARecordingPlaysWhatTheUserSaw) {
+    CMatrixSelection &right = AddSelection({QRect(2, 0, 2, 1)});
+    CPlayback &playback = project.playback;
+    Open();
+    dock->SelectTab(1);
+    const std::map<int, std::function<void()>> presses{
+        {1000, [&] { playback.PlayScene(Red); }},
+        {2000, [&] { playback.PlaySceneOn(Green, right, nullptr), project.choices.RefreshPlaySelection(); }},
+        {3000, [&] { playback.StopItem(*project.playSlots.FindItem(Scene(Green), right), nullptr); }},
+        {4000, [&] { project.choices.SetCurrentTransition(&fade), playback.PlayScene(Blue); }},
+        {7000, [&] { playback.StopScene(Blue); }},
+        {10000, [&] { playback.StopScene(Red); }},
+    };
+    const auto watch = [&](bool withPresses) {
+        std::vector<std::string> seen;
+        for (int ms = 500; ms < 13000; ms += 500) {
+            RunTo(ms, 1);
+            if (!presses.count(ms)) {
+                seen.push_back(Light(0) + Light(3));
+            } else if (withPresses) {
+                presses.at(ms)();
+            }
+        }
+        Transport(1).StopPlaying();
+        Tick();
+        return seen;
+    };
+    Transport(1).Record();
+    const std::vector<std::string> live = watch(true);
+    EXPECT_EQ(Blocks(0),
+              "Red 1000-4000, Way 4000-6000, Blue 6000-7000, Way 7000-9000, Red 9000-10000, Way 10000-12000");
+    EXPECT_EQ(Blocks(1), "Green 2000-3000");
+    EXPECT_EQ(Parts().editor.events.rowCount(), 6);
+    EXPECT_EQ(dock->Tab(0)->Pane().parts.editor.events.rowCount(), 0);
+    Transport(1).StartPlaying();
+    EXPECT_EQ(watch(false), live);
+
+    // Stopped before it had come in.
+    dock->SelectTab(0);
+    Transport().Record();
+    RunTo(1000);
+    playback.PlayScene(Red);
+    RunTo(1500);
+    playback.StopScene(Red);
+    EXPECT_EQ(Blocks(0), "Way 1000-1499, Red 1499-1500, Way 1500-3500");
+}
+
+TEST_F(TimeLineDock, BlocksAndTheirUndoPointsFollowTheProject) {
+    AddMatrix({4, 1}, 12);
+    AddMatrix({4, 1}, 24);
+    Choose(AddSelection({QRect(0, 0, 2, 1)}, 2));
+    AddBlock(Red, 0, 1000);
+    AddFade(1000, 1000);
+    AddBlock(Green, 2000, 1000);
+    Open();
+    for (const int ms : {500, 1500, 2500}) {
+        Click(ms);
+        dock->DeleteSelection();
+    }
+    ASSERT_TRUE(project.editing.RemoveMatrix(0));
+    ASSERT_TRUE(project.editing.RemoveScene(Green));
+    project.editing.RemoveTransition(0);
+    Scene(Red).name = "Fire";
+    while (Parts().editor.CanUndo()) {
+        Parts().editor.Undo();
+    }
+    EXPECT_EQ(Blocks(), "Fire 0-1000, EMPTY 1000-2000, EMPTY 2000-3000");
+    Transport().StartPlaying();
+    RunTo(500);
+    EXPECT_EQ(Light(4) + Light(8) + Light(10), "000400000");
+    RunTo(2500);
+    EXPECT_TRUE(IsDark());
+
+    Scene(Red).name = "Ember";
+    window.SetModified();
+    EXPECT_TRUE(QTest::qWaitFor([this] { return Blocks().rfind("Ember", 0) == 0; }, kPatienceMs));
+}
+
+TEST_F(TimeLineDock, MenusGiveBlocksAreasAndColoursAndAllOfItIsSaved) {
+    CMatrixSelection &right = AddSelection({QRect(2, 0, 2, 1)});
+    AddBlock(Red, 0, 10000);
+    Open();
+    Choose(right);
+    Click(5000, 0, Qt::RightButton);
+    Pick("Update");
+    Choose(project.choices.WholeSelection());
+    Click(5000);
+    EXPECT_TRUE(project.choices.Selection().IsSame(right));
+    Parts().editor.Undo();
+    Click(5000);
+    EXPECT_TRUE(project.choices.Selection().IsSame(project.choices.WholeSelection()));
+    Parts().editor.Redo();
+
+    Click(5000);
+    WhenAsked([](QDialog &dialog) {
+        dynamic_cast<CColorDlg &>(dialog).picker->SetColor(Qt::yellow);
+        dialog.accept();
+    });
+    Button(*dock, "Color").click();
+    EXPECT_EQ(Scene(Red).look.color.rgb(), QColor(Qt::yellow).rgb());
+    Click(5000);
+    dock->Copy();
+    Click(20000, 1);
+    dock->Paste();
+
+    for (int twice = 0; twice < 2; twice++) {
+        QTest::mouseClick(dock->CurrentTab()->Pane().header, Qt::RightButton, {}, {100, 16});
+        Pick("Add Stand Alone Line");
+    }
+    Click(30000, 0, Qt::RightButton);
+    Pick("Add SA Block");
+    EXPECT_EQ(Blocks(0).substr(0, 14), "SA Block #1 30");
+    const std::string pasted = Blocks(2);
+
+    Transport().StartPlaying();
+    const QTemporaryDir folder;
+    ASSERT_TRUE(project.files.SaveNow(folder.filePath("show.ol4")).ok);
+    dock->ProjectClosing();
+    ASSERT_TRUE(project.files.Open(folder.filePath("show.ol4")).ok);
+    dock->ProjectLoaded(false);
+    EXPECT_EQ(Blocks(0).substr(0, 13), "SA Block 1 30");
+    EXPECT_EQ(Blocks(2), pasted);
+    RunTo(25000);
+    EXPECT_EQ(Light(0) + Light(3), "000400") << "it was playing when it was saved";
+
+    ASSERT_TRUE(project.files.ImportTimeLines(folder.filePath("show.ol4"), false).ok);
+    dock->ProjectLoaded(false);
+    EXPECT_EQ(dock->TabBar().Count(), 4);
+    EXPECT_EQ(Transport().Position(), 25000);
+}
+
+TEST_F(TimeLineDock, TheBeatDialogActsAtOnceAndCancelTakesItBack) {
+    AddMedia(kSoundTrack, MakeMedia("beats.wav", Clicks(10)));
+    Open();
+    ASSERT_TRUE(QTest::qWaitFor([this] { return Blocks(1) == "beats.wav 0-10000"; }, kPatienceMs));
+    const TimeMedia &media = Parts().editor.Lines()[1]->blocks[0]->AsMedia()->media;
+    const auto band = [&media] { return std::tuple(media.beats, media.filter, media.filterWidth, media.filterShift); };
+    const auto before = band();
+    Click(5000, 1);
+    WhenAsked([&](QDialog &dialog) {
+        for (const char *words : {"BPM", "Filter", "Band-Pass"}) {
+            Button(dialog, words).click();
+        }
+        EXPECT_EQ(band(), std::tuple(true, true, 6000, 10000));
+        Control<QSpinBox>(dialog).setValue(1000);
+        EXPECT_EQ(band(), std::tuple(true, true, 1500, 2500));
+        Button(dialog, "High-Pass").click();
+        EXPECT_EQ(band(), std::tuple(true, true, 4000, 20000));
+        QTest::keyClick(&dialog, Qt::Key_Escape);
+    });
+    Button(*dock, "BPM").click();
+    EXPECT_EQ(band(), before);
+    EXPECT_FALSE(Parts().editor.CanUndo());
+
+    WhenAsked([](QDialog &dialog) {
+        Button(dialog, "BPM").click();
+        dialog.accept();
+    });
+    Button(*dock, "BPM").click();
+    Button(*dock, "Loops").click();
+    EXPECT_FALSE(media.loop);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return Parts().library.Wave(media) != nullptr; }, kPatienceMs));
+    Transport().StartPlaying();
+    RunTo(7000);
+    EXPECT_NEAR(window.beats, 13, 2);
+}
+
+TEST_F(TimeLineDock, EachHasItsOwnVideoWindow) {
+    const QString film = MakeMedia("greys.mp4", Greys(4));
+    AddMedia(kVideoTrack, film, 0);
+    AddMedia(kVideoTrack, film, 1);
+    Set().visible = true;
+    Open();
+    const auto shown = [] {
+        QWidgetList windows = QApplication::topLevelWidgets();
+        return std::count_if(windows.begin(), windows.end(),
+                             [](QWidget *one) { return qobject_cast<CVideoDlg *>(one) && one->isVisible(); });
+    };
+    EXPECT_EQ(shown(), 2);
+    Parts().media.SetVideoVisible(false, false);
+    dock->Tab(1)->Pane().parts.editor.InsertSceneLine(0);
+    EXPECT_EQ(shown(), 1);
+    dock->StoreView();
+    EXPECT_FALSE(Set().visible);
+    dock->ProjectClosing();
+    EXPECT_EQ(shown(), 0);
+}
+
+TEST_F(TimeLineDock, ItIsRenderedWithoutPlaying) {
+    AddBlock(Red, 0, 1000);
+    AddFade(1000, 2000);
+    AddBlock(Blue, 3000, 1000);
+    options.timeLineTriggers.play.SetShortCut("P");
+    Open();
+    TriggerEvent key;
+    key.key = Qt::Key_P;
+    key.keyText = "P";
+    dock->ProcessTrigger(key);
+    EXPECT_TRUE(dock->IsPlaying());
+
+    CTimeLineTab &tab = *dock->CurrentTab();
+    tab.SuspendEditing();
+    dock->ProcessTrigger(key);
+    EXPECT_FALSE(dock->IsPlaying());
+    tab.SeekBlocks(2000);
+    project.Tick(40);
+    EXPECT_EQ(Light(), "202");
+    tab.ResumeEditing();
+    project.Tick(40);
+    EXPECT_TRUE(IsDark());
+}

@@ -1,0 +1,164 @@
+#include <gtest/gtest.h>
+
+#include <QFile>
+#include <QRandomGenerator>
+#include <QTemporaryDir>
+
+#include "common/base/password.h"
+#include "quorbel/link/live_settings.h"
+#include "tests/quorbel/support/panel_rig.h"
+
+namespace {
+
+constexpr int kPrograms = CLiveState::kPrograms;
+
+struct Link : testing::Test, PanelRig {};
+
+}  // namespace
+
+TEST_F(Link, LooksForADeskAndThenOnceForADevice) {
+    link.Refresh();
+    EXPECT_EQ(Sent(1000), "14>10.0.0.255:8093");
+    EXPECT_TRUE(last.contains('\n')) << "by this a desk knows a live panel";
+    EXPECT_EQ(Sent(30000), "14>10.0.0.255:8011");
+    EXPECT_EQ(port, 8012);
+    Announce("12", "10.0.0.9");
+    EXPECT_EQ(Sent(), "6>10.0.0.9:8011");
+    link.Refresh();
+    EXPECT_EQ(Sent(1025), "6>10.0.0.9:8093 6>10.0.0.9:8011");
+}
+
+TEST_F(Link, TalksToOneServerAndLeavesTheOneBefore) {
+    link.Refresh();
+    Sent();
+    Announce("B12", "10.0.0.7");
+    Announce("0000", "10.0.0.8");
+    Announce("A99", kDesk);
+    Announce("A99", kDesk);
+    EXPECT_EQ(Sent(), "6>10.0.0.7:8093 3>10.0.0.7:8093 6>10.0.0.5:8093");
+    ASSERT_EQ(link.Servers().size(), 3);
+    EXPECT_EQ(link.Servers()[2].label, "Server - 10.0.0.8");
+    HearState(R"({"n":"Red","id":1,"a":0})", "");
+    Sent(2000);
+
+    Announce("A00", "10.0.0.66");
+    Hear(R"({"typ":8,"content":{"id":1,"a":0,"s":true}})", "10.0.0.7");
+    EXPECT_EQ(Sent(), "") << "nobody takes the panel over in the middle of a show";
+    EXPECT_EQ(Shown(0), "Red");
+
+    state.SetBlackOut(true);
+    link.ChooseServer(1);
+    Hear(R"({"typ":7,"content":{}})", "10.0.0.7");
+    EXPECT_EQ(Sent(), "3>10.0.0.5:8093 6>10.0.0.7:8093") << "and not the black-out that was meant for the other";
+}
+
+TEST_F(Link, KeepsTheNewestMessageWhileTheDeskIsSilent) {
+    Join();
+    state.SetDimmer(10);
+    state.SetDimmer(20);
+    EXPECT_EQ(Sent(5000), "11>10.0.0.5:8093");
+    EXPECT_EQ(Last()["content"]["dim"].toInt(), 20);
+    EXPECT_EQ(Sent(15000).count("1>"), 3);
+    EXPECT_TRUE(link.IsConnected());
+    Sent();
+    EXPECT_FALSE(link.IsConnected());
+    state.SetSpeed(70);
+    EXPECT_EQ(Sent(1000), "1>10.0.0.5:8093");
+    Hear(R"({"typ":1})");
+    EXPECT_TRUE(link.IsConnected());
+    EXPECT_EQ(Sent(), "11>10.0.0.5:8093");
+}
+
+TEST_F(Link, SendsWhatTheUserDoesAndNothingOfWhatItHears) {
+    state.SetBlackOut(true);
+    Join(R"(,"cmd":{"content":{"hold":true,"next":true,"dim":30}},"clr":{"content":{"rgbw":true,"s":true}})");
+    EXPECT_EQ(Sent(), "");
+    const std::pair<std::function<void()>, const char *> cases[] = {
+        {[this] { state.SetBlackOut(true); },
+         R"({"bo":true,"dim":30,"hold":true,"next":false,"prev":false,"speed":50,"white":false})"},
+        {[this] { state.SetFullWhite(true); },
+         R"({"bo":false,"dim":30,"hold":true,"next":false,"prev":false,"speed":50,"white":true})"},
+        {[this] {
+             state.SetColor({1, 2, 3, 4}, true);
+         },
+         R"({"color":{"b":3,"g":2,"r":1,"w":4},"rgbw":true,"s":true})"},
+        {[this] {
+             state.SetColor({1, 2, 3, 4}, false);
+         },
+         R"({"color":{"b":0,"g":0,"r":0,"w":0},"rgbw":true,"s":false})"},
+        {[this] { state.Switch(0, 4, true); }, R"({"a":0,"id":4,"s":true})"},
+        {[this] { state.Next(); },
+         R"({"bo":false,"dim":30,"hold":false,"next":true,"prev":false,"speed":50,"white":false})"},
+        {[this] { state.Switch(kPrograms, 2, false); }, R"({"id":2,"s":false})"},
+    };
+    for (const auto &[deed, content] : cases) {
+        deed();
+        EXPECT_NE(Sent(), "");
+        EXPECT_EQ(LastContent(), content);
+    }
+    EXPECT_EQ(Shown(0), "[Red] Blue") << "the next after the last";
+
+    Hear(R"({"typ":10,"content":{"s":true}})");
+    Hear(R"({"typ":9,"content":{"id":1,"s":true}})");
+    EXPECT_FALSE(state.Color().on);
+    EXPECT_EQ(Sent(), "");
+}
+
+TEST_F(Link, ListsKeepNamesAndPlacesButTheFirstAfterAPressIsDropped) {
+    Join();
+    state.MoveButton(kPrograms, 2, 0);
+    state.Switch(kPrograms, 1, true);
+    const auto hearList = [this] { HearState(R"({"id":4,"a":0,"s":true})", R"({"id":1},{"id":2,"s":true})", {}, 18); };
+    hearList();
+    EXPECT_EQ(Shown(kPrograms), "[A] B");
+    hearList();
+    EXPECT_EQ(Shown(kPrograms) + ", " + Shown(0), "A [B], Red [Blue]");
+    EXPECT_EQ(state.Buttons(kPrograms)[0].slot, 1);
+
+    HearState(R"({"n":"No area","id":1},{"n":"Far","id":1,"a":2000000000},{"n":"C","id":1,"a":2})", "");
+    EXPECT_EQ(Sent(), "") << "the press meant a button of the old lists";
+    EXPECT_EQ(state.AreaCount(), 3);
+    EXPECT_EQ(Shown(0), "");
+}
+
+TEST_F(Link, JoinsPiecesAndSurvivesRubbish) {
+    Join();
+    const QByteArray whole = R"({"typ":7,"content":{"scn":{"content":[{"n":"{Caf\u00e9","id":1,"a":0,"s":true}]}}})";
+    QRandomGenerator random(1);
+    for (int i = 0; i < 5000; i++) {
+        QByteArray spoilt = whole.left(random.bounded(whole.size()) + 1) + (i % 2 ? "!#(" : "}}");
+        spoilt[random.bounded(spoilt.size())] = char(random.bounded(128));
+        Hear(spoilt);
+    }
+    Hear(whole.left(30) + "!#(");
+    Hear(whole.mid(30, 25) + "!#(");
+    Hear(whole.mid(55) + "!#(");
+    EXPECT_EQ(Shown(0), QString::fromUtf8("[{Caf\u00e9]"));
+}
+
+TEST(LiveSettings, AreKeptButThePasswordOnlyProtected) {
+    const QTemporaryDir folder;
+    QFile file(folder.filePath("Quorbel.ini"));
+    CLiveSettings settings;
+    const auto through = [&](const QByteArray &text) {
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(text);
+        file.close();
+        settings = {};
+        settings.Load(file.fileName());
+        EXPECT_TRUE(settings.Save(file.fileName()) && file.open(QIODevice::ReadOnly));
+        const QByteArray written = file.readAll();
+        file.close();
+        return written;
+    };
+    EXPECT_EQ(through("Quorbel=0|0|1|a|b\nClrPresets=5\n"),
+              "Quorbel=1|0|0|\nLiveOptions=1|1|1|1|1|0\nLiveBack=0||0|0||0\nClrPresets=-1" +
+                  QByteArray("|-1").repeated(15) + "\n");
+    const QByteArray written =
+        through("Quorbel=2|1|1|sesame\nLiveOptions=1|0|yes|1|0|2\nLiveBack=1|a=b.png|1|0|c.png|2\n");
+    EXPECT_TRUE(written.startsWith("Quorbel=0|1|1|"));
+    EXPECT_TRUE(written.contains("\nLiveOptions=1|0|0|1|0|2\nLiveBack=1|a=b.png|1|0|c.png|2\n"));
+    EXPECT_FALSE(written.contains("sesame"));
+    EXPECT_EQ(through(written), written);
+    EXPECT_TRUE(settings.GuardsClosing() && MatchesPassword("sesame", settings.password));
+}

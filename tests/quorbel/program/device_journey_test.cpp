@@ -1,0 +1,36 @@
+#include <QFile>
+
+#include "tests/harness/network.h"
+#include "tests/quorbel/program/quorbel_program.h"
+#include "tests/standin/json_device.h"
+
+TEST(QuorbelWithoutADesk, PlaysADeviceAndClosesOnlyWithItsPassword) {
+    CQuorbelProgram panel;
+    CJsonDevice device(TestNetwork::kTestAddress, "10.0.0.255");
+    QFile settings(panel.Folder() + "/Quorbel.ini");
+    ASSERT_TRUE(settings.open(QIODevice::WriteOnly));
+    settings.write("Quorbel=1|0|1|sesame\nLiveOptions=1|1|1|1|1|2\n");
+    settings.close();
+
+    const QPoint secondLargeButton(400, 140);
+    for (const bool isFirstStart : {true, false}) {
+        panel.StartPanel();
+        ASSERT_TRUE(panel.Shows(secondLargeButton, !isFirstStart));
+        panel.Display().Click(secondLargeButton);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return device.State().Playing(0) == (isFirstStart ? 2 : 0); }, 30000));
+
+        for (const auto &[key, typed] : {std::pair("ctrl+Escape", "wrong"), {"alt+F4", ""}, {"Escape", "sesame"}}) {
+            ASSERT_NE(panel.WaitForWindow(CQuorbelProgram::kTitle), 0u);
+            panel.Display().Key(key);
+            ASSERT_NE(panel.WaitForWindow("^Quorbel$"), 0u) << key;
+            panel.Display().Type(typed);
+            panel.Display().Key("Return");
+            const QStringList boxes{"search", "--onlyvisible", "--name", "^Quorbel$"};
+            ASSERT_TRUE(QTest::qWaitFor([&] { return panel.Display().Tool(boxes).trimmed().isEmpty(); }, 30000));
+        }
+        ASSERT_TRUE(QTest::qWaitFor([&] { return !panel.Runs(); }, 30000));
+        EXPECT_EQ(panel.Close(), 0);
+    }
+    ASSERT_TRUE(settings.open(QIODevice::ReadOnly));
+    EXPECT_FALSE(settings.readAll().contains("sesame"));
+}

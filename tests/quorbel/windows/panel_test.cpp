@@ -1,0 +1,142 @@
+#include <gtest/gtest.h>
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QPushButton>
+#include <QSpinBox>
+#include <QTabBar>
+#include <QTest>
+
+#include "common/base/texts.h"
+#include "common/widgets/colors/color_wheel.h"
+#include "common/widgets/sliders/spin_slider.h"
+#include "quorbel/widgets/wide_slider.h"
+#include "quorbel/windows/get_ni_dlg.h"
+#include "quorbel/windows/live_buttons_wnd.h"
+#include "quorbel/windows/quorbel_wnd.h"
+#include "tests/harness/pointer.h"
+#include "tests/quorbel/support/panel_rig.h"
+
+namespace {
+
+struct Panel : testing::Test, PanelRig {
+    Panel() {
+        panel.resize(1300, 740);
+        panel.show();
+        EXPECT_TRUE(QTest::qWaitForWindowExposed(&panel));
+    }
+    /// Those that show, from the top.
+    QVector<CLiveButtonsWnd *> Grids() {
+        QCoreApplication::processEvents();
+        QVector<CLiveButtonsWnd *> grids;
+        for (QWidget *widget : panel.findChildren<QWidget *>()) {
+            if (auto *grid = dynamic_cast<CLiveButtonsWnd *>(widget); grid && grid->isVisible()) {
+                grids << grid;
+            }
+        }
+        std::sort(grids.begin(), grids.end(),
+                  [](QWidget *a, QWidget *b) { return a->mapToGlobal({}).y() < b->mapToGlobal({}).y(); });
+        return grids;
+    }
+    static void Click(CLiveButtonsWnd *grid, int slot) {
+        QTest::mouseClick(grid, Qt::LeftButton, {}, grid->CellRect(slot).center());
+    }
+
+    const bool hasTexts = LoadTranslations(":/Quorbel/Resources/");
+    CSkinManager skin;
+    CLiveSettings settings;
+    CQuorbelWnd panel{link, state, settings, nullptr};
+};
+
+}  // namespace
+
+TEST_F(Panel, ShowsTheAreasAndProgrammesThatTheDeskHas) {
+    QTabBar &tabs = *panel.findChild<QTabBar *>();
+    EXPECT_EQ(Grids().size(), 1);
+    Join();
+    ASSERT_EQ(Grids().size(), 2);
+    EXPECT_FALSE(tabs.isVisible());
+    for (CLiveButtonsWnd *grid : Grids()) {
+        Click(grid, 0);
+        Click(grid, 1);
+    }
+    EXPECT_EQ(Shown(0) + ", " + Shown(CLiveState::kPrograms), "Red [Blue], [A] [B]");
+
+    HearState(R"({"id":1,"a":0},{"id":7,"a":2})", "");
+    ASSERT_TRUE(tabs.isVisible());
+    EXPECT_EQ(tabs.tabText(2), "Zone C");
+    EXPECT_FALSE(tabs.isTabVisible(3));
+    tabs.setCurrentIndex(2);
+    ASSERT_EQ(Grids().size(), 1);
+    Click(Grids()[0], 0);
+    Sent();
+    EXPECT_EQ(LastContent(), R"({"a":2,"id":7,"s":true})");
+
+    HearState("", R"({"id":3,"s":true})");
+    ASSERT_EQ(Grids().size(), 1);
+    Click(Grids()[0], 0);
+    Sent();
+    EXPECT_EQ(LastContent(), R"({"id":3,"s":false})");
+}
+
+TEST_F(Panel, ADraggedButtonChangesPlacesAndFiresNothing) {
+    Join();
+    CLiveButtonsWnd &grid = *Grids()[0];
+    for (const auto &[from, to, red, blue] : {std::tuple(0, 1, 1, 0), std::tuple(0, 5, 1, 5)}) {
+        CPointer::MoveTo(grid.mapToGlobal(grid.CellRect(from).center()));
+        CPointer::HoldKey("shift");
+        CPointer::DragTo(grid.mapToGlobal(grid.CellRect(to).center()));
+        CPointer::LetGoKey("shift");
+        EXPECT_EQ(state.Buttons(0)[0].slot, red);
+        EXPECT_EQ(state.Buttons(0)[1].slot, blue);
+    }
+    EXPECT_EQ(Sent(), "");
+}
+
+TEST_F(Panel, TheDesksColourIsOnlyShownAndTheUsersIsSent) {
+    Join(R"(,"clr":{"content":{"color":{"r":9,"g":128,"b":128,"w":77},"rgbw":true}},"cmd":{"content":{"dim":80}})");
+    const QList<CSliderCtrl *> sliders = panel.findChildren<CSliderCtrl *>();
+    EXPECT_TRUE(sliders[3]->isVisible());
+    EXPECT_EQ(sliders[3]->Value(), 77);
+    EXPECT_EQ(Sent(), "");
+
+    panel.findChild<QCheckBox *>()->click();
+    sliders[0]->findChild<QSpinBox *>()->setValue(128);
+    Sent();
+    EXPECT_EQ(LastContent(), R"({"color":{"b":128,"g":128,"r":128,"w":128},"rgbw":true,"s":true})");
+    panel.findChild<CColorWheelCtrl *>()->findChild<QPushButton *>()->click();
+    Sent();
+    EXPECT_FALSE(Last()["content"]["s"].toBool());
+
+    CWideSlider &dimmer = *panel.findChild<CWideSlider *>();
+    EXPECT_EQ(dimmer.Value(), 80);
+    dimmer.resize(60, 200);
+    for (const auto &[y, percent] : {std::pair(40, 100), std::pair(190, 0), std::pair(115, 49)}) {
+        QTest::mouseClick(&dimmer, Qt::LeftButton, {}, {30, y});
+        Sent();
+        EXPECT_EQ(Last()["content"]["dim"].toInt(), percent);
+    }
+    dimmer.parentWidget()->findChild<QPushButton *>()->click();
+    EXPECT_EQ(state.Commands().dim, 50);
+}
+
+TEST(InterfaceChooser, OffersTheNetworksOfLightingAndSearchesInTheFirst) {
+    const auto offered = [](const QStringList &addresses) {
+        QVector<NetworkInterface> interfaces(addresses.size());
+        for (int i = 0; i < addresses.size(); i++) {
+            interfaces[i].address = addresses[i];
+            interfaces[i].netmask = "255.255.255.0";
+        }
+        CGetNiDlg dialog(interfaces);
+        QComboBox &list = *dialog.findChild<QComboBox *>();
+        QStringList choices;
+        for (int i = 0; i < list.count(); i++) {
+            list.setCurrentIndex(i);
+            choices << dialog.Chosen().address + '>' + dialog.Chosen().broadcast;
+        }
+        return choices.join(' ');
+    };
+    EXPECT_EQ(offered({"169.254.3.4", "192.168.1.20", "10.0.0.5", "127.0.0.1"}),
+              ">192.168.1.255 192.168.1.20>192.168.1.255 10.0.0.5>10.0.0.255 127.0.0.1>127.0.0.1");
+    EXPECT_EQ(offered({}), ">127.0.0.1 127.0.0.1>127.0.0.1");
+}

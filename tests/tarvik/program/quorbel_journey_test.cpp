@@ -1,0 +1,76 @@
+#include "tests/quorbel/program/quorbel_program.h"
+#include "tests/sorvane/program/sorvane_program.h"
+#include "tests/tarvik/program/desk_program.h"
+#include "tests/tarvik/program/wire.h"
+
+namespace {
+
+using Panel = CQuorbelProgram;
+
+constexpr int kDimmer = 0, kBlue = 4, kHouse = 8, kChase = 16;
+constexpr QPoint kBlueOnWheel(1480, 258), kBlackOut(1500, 355), kDimmerBottom(1510, 905), kSpeedTop(1800, 470);
+
+/// "Warm" gives way to "Cold". A trigger button starts the house light, which chases slowly.
+void FillShow(ShowBuilder &desk) {
+    CFixture &par = desk.AddFixture(GenericProfile::Rgbw, 0, kDimmer);
+    CFixture &house = desk.AddFixture(GenericProfile::Rgb, 0, kHouse);
+    CFixture &chase = desk.AddFixture(GenericProfile::Rgb, 0, kChase);
+    CScene &warm = desk.AddScene("Warm"), &cold = desk.AddScene("Cold"), &light = desk.AddScene("House light");
+    desk.AddStep(warm, 0, 1000, {{par, {200, 0, 0, 0, 1, 0}}});
+    desk.AddStep(cold, 0, 1000, {{par, {100, 0, 0, 0, 1, 0}}});
+    desk.AddStep(light, 0, 20000, {{house, {50, 0, 0}}, {chase, {0, 0, 0}}});
+    desk.AddStep(light, 0, 400000, {{house, {50, 0, 0}}, {chase, {255, 0, 0}}});
+    warm.triggers[CScene::StartTrigger].SetShortCut("F5");
+    cold.release = Release::All;
+    CPage &page = *desk.show.Content().currentPage;
+    CTriggerButtonData &button = page.AddTriggerButton("Doors open");
+    button.mode = CTriggerButtonData::OnOff;
+    button.scenes.push_back({0, 2, &page, &light, true});
+}
+
+}  // namespace
+
+TEST(QuorbelWithTheDesk, PlaysItBesideSorvane) {
+    CDeskProgram desk;
+    desk.Configure([&desk](COptionsStore &options) {
+        options.dmxMode = CAppSettings::ArtNet;
+        options.startSpServer = true;
+        options.localAddresses.artNet = options.localAddresses.remoteServer = desk.Address();
+    });
+    desk.WriteShow("Evening.ol3", FillShow);
+    CWire wire;
+    desk.StartDesk({"Evening.ol3"});
+    ASSERT_TRUE(wire.WaitForLevel(kDimmer, 0)) << desk.Output().toStdString();
+    desk.Display().Key("F5");
+    ASSERT_TRUE(wire.WaitForLevel(kDimmer, 200));
+    CSorvaneProgram sorvane;
+    sorvane.StartSorvane();
+    ASSERT_TRUE(sorvane.WaitForTile(0, CSorvaneProgram::kOn));
+
+    Panel panel;
+    panel.StartPanel();
+    ASSERT_TRUE(panel.Shows(Panel::Program(0), true));
+    panel.Display().Click(Panel::Program(1));
+    ASSERT_TRUE(wire.WaitForLevel(kDimmer, 100));
+    EXPECT_EQ(wire.History(kDimmer), (std::vector<quint8>{0, 200, 100})) << "connecting changes nothing";
+    EXPECT_TRUE(panel.Shows(Panel::Program(0), false));
+    EXPECT_TRUE(sorvane.WaitForTile(1, CSorvaneProgram::kOn));
+    sorvane.TouchTile(0);
+    EXPECT_TRUE(panel.Shows(Panel::Program(0), true));
+
+    panel.Display().Click(Panel::Scene(0));
+    EXPECT_TRUE(wire.WaitForLevel(kHouse, 50));
+    panel.Display().Click(kSpeedTop);
+    EXPECT_TRUE(wire.WaitForLevel(kChase, 255));
+    for (const quint8 level : {0, 50}) {
+        panel.Display().Click(kBlackOut);
+        EXPECT_TRUE(wire.WaitForLevel(kHouse, level));
+    }
+    panel.Display().Click(kBlueOnWheel);
+    EXPECT_TRUE(wire.WaitForLevel(kBlue, 255));
+    panel.Display().Click(kDimmerBottom);
+    EXPECT_TRUE(wire.WaitForLevel(kDimmer, 0));
+    EXPECT_EQ(panel.Close(), 0);
+    EXPECT_EQ(sorvane.Close(), 0);
+    EXPECT_EQ(desk.Close(), 0);
+}

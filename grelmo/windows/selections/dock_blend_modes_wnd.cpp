@@ -20,6 +20,8 @@ CDockBlendModesWnd::CDockBlendModesWnd(QWidget *parent)
     AddTitleButtons();
 
     setWidget(new QWidget(this));
+    widget()->setPalette(QPalette(CSkinManager::Color(SkinColor::Dialog)));  // the chooser's own ground
+    widget()->setAutoFillBackground(true);
     auto *row = new QHBoxLayout(widget());
     row->setContentsMargins(0, 0, 0, kBottomMargin);
     row->setSizeConstraint(QLayout::SetNoConstraint);

@@ -105,12 +105,14 @@ void CLiveCommands::StoreLiveColor(bool save) {
         SetLiveColorOn(true);
     } else {
         liveColor = savedColor;
-        liveColorOn = savedColorOn;
+        ForEachPlaying([this](CScene &scene) { scene.color = savedColor; });
+        SetLiveColorOn(savedColorOn);
     }
 }
 
 void CLiveCommands::SetSaColor(const Rgbw &color) {
     liveColor = color;
+    ForEachPlaying([&color](CScene &scene) { scene.color = color; });
     show.edit.UpdateEditLevels(true);
 }
 

@@ -21,6 +21,7 @@ bool CCloseRoad::Close() {
     if (desk.windows.timeLine) {
         desk.windows.timeLine->StopPlaying();
     }
+    desk.dialogs.CloseStandAlone();
     desk.ticker.Stop();
     desk.dmxThread->Stop();
     StoreSettings();

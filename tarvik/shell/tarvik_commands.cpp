@@ -28,6 +28,7 @@ void Tarvik::OfferCommands() {
 
     commands.Offer(Command::DmxMute, [this] { releases.OnDmxMute(); });
     commands.Offer(Command::DmxLevels, {});  // the monitor answers
+    commands.Offer(Command::StandAlone, [this] { dialogs.StandAlone(commands[Command::StandAlone]); });
     commands.Offer(Command::LivePanel, [this] { panes.OnLivePanel(); });
     commands.Offer(Command::StayOnTop, [this] { panes.OnStayOnTop(); });
     commands.Offer(Command::BeatOnOff, [this] { beats.OnBpm(); });

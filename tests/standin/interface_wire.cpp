@@ -12,16 +12,6 @@ constexpr int kBlockBytes = 16;
 constexpr int kOpenBytes = 10;  // what goes before the enciphered part of the head
 constexpr quint8 kMagic[8] = {0x55, 0xAA, 0x55, 0x11, 0x00, 0x55, 0xAA, 0xFF};
 
-void Cipher(char *bytes, int blocks, const Key &key, bool encipher) {
-    EVP_CIPHER_CTX *context = EVP_CIPHER_CTX_new();
-    EVP_CipherInit_ex(context, EVP_aes_128_ecb(), nullptr, key.data(), nullptr, encipher);
-    EVP_CIPHER_CTX_set_padding(context, 0);
-    auto *data = reinterpret_cast<unsigned char *>(bytes);
-    int written = 0;
-    EVP_CipherUpdate(context, data, &written, data, blocks * kBlockBytes);
-    EVP_CIPHER_CTX_free(context);
-}
-
 QByteArray SumOf(const QByteArray &bytes) {
     quint32 sum = 0;
     for (const char byte : bytes) {
@@ -38,6 +28,16 @@ bool HasOpenPayload(const Packet &packet) {
 }
 
 }  // namespace
+
+void Cipher(char *bytes, int blocks, const Key &key, bool encipher) {
+    EVP_CIPHER_CTX *context = EVP_CIPHER_CTX_new();
+    EVP_CipherInit_ex(context, EVP_aes_128_ecb(), nullptr, key.data(), nullptr, encipher);
+    EVP_CIPHER_CTX_set_padding(context, 0);
+    auto *data = reinterpret_cast<unsigned char *>(bytes);
+    int written = 0;
+    EVP_CipherUpdate(context, data, &written, data, blocks * kBlockBytes);
+    EVP_CIPHER_CTX_free(context);
+}
 
 quint8 Packet::Command() const {
     switch (Group() & 0xF0) {

@@ -31,6 +31,9 @@ constexpr Key kNetworkKey = {0x20, 0x21, 0x22, 0x23, 0x24, 0x25, 0x26, 0x27,
 constexpr Key kBootUnlock = {0x50, 0x51, 0x52, 0x53, 0x54, 0x55, 0x56, 0x57,
                              0x58, 0x59, 0x5A, 0x5B, 0x5C, 0x5D, 0x5E, 0x5F};
 
+/// In place, so many blocks of 16 bytes.
+void Cipher(char *bytes, int blocks, const Key &key, bool encipher);
+
 /// A packet in the clear. Bytes are addressed as they stand on the wire.
 struct Packet {
     std::array<quint8, kHeadBytes> head{};

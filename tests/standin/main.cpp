@@ -14,6 +14,8 @@ const char kHelp[] =
     "Each has an address of this machine, counted up from the first. Then type:\n"
     "  show              what each has on its outputs, and what it didn't understand\n"
     "  settings N        what a desk has set in interface N\n"
+    "  memory N          its clock, and the stand-alone shows in its memory and on its card\n"
+    "  card N BYTES      how much its card holds; 0 pulls it\n"
     "  refuse N 1|0      it refuses new settings, or takes them again\n"
     "  buttons N A B C   the three button bytes of interface N\n"
     "  text N WORD       a text from interface N\n"
@@ -71,6 +73,11 @@ bool Obey(CInterfaceRack &rack, const QStringList &words) {
             interface.SetButtons(byte(2), byte(3), byte(4));
         } else if (verb == "settings") {
             QTextStream(stdout) << interface.settings.Describe().join('\n') << "\n";
+        } else if (verb == "memory") {
+            QTextStream(stdout) << interface.memory.Describe(CInterfaceRack::NowUs() / 1000).join('\n') << "\n";
+        } else if (verb == "card") {
+            interface.memory.cardBytes = words.value(2).toInt();
+            interface.memory.hasCard = interface.memory.cardBytes > 0;
         } else if (verb == "refuse") {
             interface.refusesSettings = byte(2) != 0;
         } else if (verb == "text") {

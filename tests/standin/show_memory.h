@@ -23,20 +23,26 @@ public:
     }
     int BlockCount() const { return blocks.size(); }
     QDateTime Clock(qint64 nowMs) const { return clockSetTo.addMSecs(nowMs - clockSetAtMs); }
+    /// Clock, scenes and card, for a person to read.
+    QStringList Describe(qint64 nowMs) const;
 
     quint32 memoryBytes = 0x00200000;
     bool hasCard = true;
     QByteArray card;  ///< what was last written to the card
+    int cardBytes = 1 << 30;
     int erasures = 0;
+    bool hasRefused = false;  ///< the last request, since memory or card is full
 
 private:
     bool TakeCard(const Wire::Packet &request, QByteArray &answer, QStringList &complaints);
     bool Read(int command, qint64 nowMs, QByteArray &answer) const;
+    QByteArray ClockBytes(qint64 nowMs) const;
     void SetClock(const QByteArray &bytes, qint64 nowMs, QStringList &complaints);
 
     int clockBase;
+    quint32 stepBytes = 0;
     bool isOpen = false;
-    bool isCardOpen = false;
+    bool isCardOpen = false, isCardCut = false;
     QMap<Place, QByteArray> blocks;
     QDateTime clockSetTo{QDate(2020, 1, 1), QTime(0, 0), Qt::UTC};
     qint64 clockSetAtMs = 0;

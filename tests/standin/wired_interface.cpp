@@ -60,11 +60,14 @@ std::vector<QByteArray> CWiredInterface::Take(const QByteArray &datagram, const 
             break;
         case Wire::ShowMemory:
         case Wire::Card:
-            if (!model.hasShowMemory) {
-                complaints << "request for a memory that isn't there";
+            if (request.Group() == Wire::Card && !model.hasCardSlot) {
+                complaints << "request for a card that it has no slot for";
                 return {};
             }
             isAnswered = memory.Take(request, timeUs / 1000, answer.payload, complaints);
+            if (isAnswered && memory.hasRefused) {
+                answer.head[13] = kRefusal;
+            }
             break;
         case Wire::InputStream:
             isAnswered = TakeStream(request);

@@ -245,9 +245,7 @@ bool DecodeSaOptions(const SaModel &model, const QByteArray &block, SaOptions &o
 
 // Scenes
 
-namespace {
-
-int ButtonCount(int typeCode) {
+int SaButtonCount(int typeCode) {
     if (typeCode == 10) {
         return 10;
     }
@@ -255,10 +253,8 @@ int ButtonCount(int typeCode) {
     return hasButtons ? 80 : 0;
 }
 
-}  // namespace
-
 void LimitSaTrigger(const CDeviceRecord &record, SaTrigger &trigger) {
-    if (trigger.button > ButtonCount(record.typeCode)) {
+    if (trigger.button > SaButtonCount(record.typeCode)) {
         trigger.button = 0;
     }
     // Closed contacts are the bits of the number.

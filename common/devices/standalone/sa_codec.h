@@ -59,6 +59,8 @@ QByteArray EncodeSaOptions(const SaModel &model, SaOptions &options);
 bool DecodeSaOptions(const SaModel &model, const QByteArray &block, SaOptions &options);
 int SaOptionsLength(int featureLevel);
 
+/// How many buttons start scenes, on all its pages.
+int SaButtonCount(int typeCode);
 /// Leaves out what the interface can't be started by.
 void LimitSaTrigger(const CDeviceRecord &record, SaTrigger &trigger);
 /// The chosen months and week days: three bytes, all 0 for a scene that doesn't repeat.

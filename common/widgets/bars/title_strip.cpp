@@ -8,6 +8,11 @@ CTitleWnd::CTitleWnd(const QString &title, QWidget *parent) : QWidget(parent), t
     setFixedHeight(20);
 }
 
+void CTitleWnd::SetTitle(const QString &newTitle) {
+    title = newTitle;
+    update();
+}
+
 void CTitleWnd::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     painter.fillRect(rect(), Theme().Color(Col::Panel));

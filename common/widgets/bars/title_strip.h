@@ -9,6 +9,8 @@ class CTitleWnd : public QWidget {
 public:
     explicit CTitleWnd(const QString &title, QWidget *parent = nullptr);
 
+    void SetTitle(const QString &newTitle);
+
 protected:
     void paintEvent(QPaintEvent *event) override;
 

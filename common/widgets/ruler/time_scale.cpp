@@ -8,8 +8,6 @@
 namespace {
 
 constexpr int kHeight = 61;
-constexpr int kBarHeight = 15;
-constexpr int kThumbEnd = 20;  // pixels that the mouse takes to change the zoom
 constexpr int kMarkerTop = 17;
 constexpr int kMarkerSize = 16;
 constexpr int kMarkerLineTop = 25;
@@ -161,17 +159,6 @@ void CTimeScaleCtrl::PickMarker(CTimeMarker *marker) {
 
 // --- Mouse
 
-CTimeScaleCtrl::Drag CTimeScaleCtrl::PressBar(int x) {
-    const int left = view.ThumbLeft(), right = view.ThumbRight();
-    if (x < left || x > right) {
-        return Drag::None;
-    }
-    pressThumb = left;
-    const Drag part = x < left + kThumbEnd ? Drag::ThumbLeft : x > right - kThumbEnd ? Drag::ThumbRight : Drag::Thumb;
-    setCursor(part == Drag::Thumb ? Qt::SizeHorCursor : Qt::SplitHCursor);
-    return part;
-}
-
 void CTimeScaleCtrl::PressMarker(CTimeMarker *marker, bool add) {
     if (!markers.IsSelected(marker)) {
         markers.Select(marker, !add);
@@ -190,8 +177,9 @@ void CTimeScaleCtrl::PressMarker(CTimeMarker *marker, bool add) {
 
 void CTimeScaleCtrl::mousePressEvent(QMouseEvent *event) {
     pressX = lastX = event->pos().x();
-    if (event->pos().y() < kBarHeight) {
-        drag = PressBar(pressX);
+    if (event->pos().y() < CZoomBar::kHeight) {
+        drag = Drag::None;
+        bar.Press(pressX);
         return;
     }
     if (CTimeMarker *marker = MarkerAt(event->pos())) {
@@ -211,18 +199,6 @@ void CTimeScaleCtrl::mousePressEvent(QMouseEvent *event) {
 void CTimeScaleCtrl::mouseMoveEvent(QMouseEvent *event) {
     const int x = event->pos().x();
     switch (drag) {
-        case Drag::Thumb:
-            view.MoveThumb(pressThumb + x - pressX);
-            ViewChanged();
-            break;
-        case Drag::ThumbLeft:
-            view.SetThumbLeft(x);
-            ViewChanged();
-            break;
-        case Drag::ThumbRight:
-            view.SetThumbRight(x);
-            ViewChanged();
-            break;
         case Drag::Cursor:
             DragCursor(x);
             break;
@@ -230,6 +206,9 @@ void CTimeScaleCtrl::mouseMoveEvent(QMouseEvent *event) {
             DragMarkers(x);
             break;
         case Drag::None:
+            if (bar.Move(x)) {
+                ViewChanged();
+            }
             break;
     }
     lastX = x;
@@ -290,7 +269,7 @@ void CTimeScaleCtrl::DragMarkers(int x) {
 void CTimeScaleCtrl::mouseReleaseEvent(QMouseEvent *) {
     const Drag ended = drag;
     drag = Drag::None;
-    setCursor(Qt::ArrowCursor);
+    const bool wasZoomed = bar.Release();
     if (ended == Drag::Cursor) {
         emit posUnlock();
     }
@@ -300,7 +279,7 @@ void CTimeScaleCtrl::mouseReleaseEvent(QMouseEvent *) {
         emit timeMarkerChanged();
         emit undoPoint();
     }
-    if (ended == Drag::Cursor || ended == Drag::ThumbLeft || ended == Drag::ThumbRight) {
+    if (ended == Drag::Cursor || wasZoomed) {
         emit edited();
     }
     if (scrollWay != 0) {
@@ -344,22 +323,13 @@ void CTimeScaleCtrl::paintEvent(QPaintEvent *) {
     painter.fillRect(0, kLowerTop, width(), 1, theme.Color(Col::RulerLines));
     painter.fillRect(0, 0, 1, height(), theme.Color(Col::RulerLines));
     painter.fillRect(0, height() - 1, width(), 1, theme.Color(Col::RulerTicks));
-    PaintBar(painter);
+    bar.Paint(painter);
     if (view.StepPixels() == 0) {
         return;
     }
     PaintTicks(painter);
     PaintMarkers(painter);
     painter.drawPixmap(view.ToX(pos) - 10, height() - 23, theme.Picture(Pic::RulerCursor));
-}
-
-void CTimeScaleCtrl::PaintBar(QPainter &painter) const {
-    const CTheme &theme = Theme();
-    const QRect thumb(view.ThumbLeft(), 0, view.ThumbRight() - view.ThumbLeft() + 1, kBarHeight);
-    painter.drawPixmap(QRect(0, 0, width(), kBarHeight), theme.Picture(Pic::RulerTrack));
-    painter.drawPixmap(thumb.topLeft(), theme.Picture(Pic::RulerThumbLeft));
-    painter.drawPixmap(thumb.adjusted(kThumbEnd, 0, -kThumbEnd, 0), theme.Picture(Pic::RulerThumbMiddle));
-    painter.drawPixmap(thumb.right() + 1 - kThumbEnd, 0, theme.Picture(Pic::RulerThumbRight));
 }
 
 void CTimeScaleCtrl::PaintTicks(QPainter &painter) const {

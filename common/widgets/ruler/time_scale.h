@@ -4,7 +4,7 @@
 #include <QWidget>
 
 #include "common/widgets/ruler/marker_list.h"
-#include "common/widgets/ruler/time_view.h"
+#include "common/widgets/ruler/zoom_bar.h"
 
 /// The ruler above a time line: from top to bottom the bar that chooses what is in view, the markers, and the scale
 /// with the cursor. The time line below draws its blocks with the same View(). Times are milliseconds.
@@ -81,9 +81,8 @@ protected:
     void mouseReleaseEvent(QMouseEvent *event) override;
 
 private:
-    enum class Drag { None, Thumb, ThumbLeft, ThumbRight, Cursor, Markers };
+    enum class Drag { None, Cursor, Markers };
 
-    Drag PressBar(int x);
     void PressMarker(CTimeMarker *marker, bool add);
     void DragCursor(int x);
     void DragMarkers(int x);
@@ -94,11 +93,11 @@ private:
 
     QRect MarkerRect(const CTimeMarker &marker) const;
     CTimeMarker *MarkerAt(const QPoint &point) const;
-    void PaintBar(QPainter &painter) const;
     void PaintTicks(QPainter &painter) const;
     void PaintMarkers(QPainter &painter) const;
 
     CTimeView view;
+    CZoomBar bar{*this, view};
     CMarkerList markers;
     int pos = 0;
     bool markersLocked = false;
@@ -106,7 +105,6 @@ private:
 
     Drag drag = Drag::None;
     int pressX = 0;
-    int pressThumb = 0;
     int lastX = 0;
     QVector<int> pressTimes;  // of the selected markers
     bool markersMoved = false;

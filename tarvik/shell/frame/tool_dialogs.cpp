@@ -1,5 +1,6 @@
 #include "tarvik/shell/frame/tool_dialogs.h"
 
+#include <QAction>
 #include <QApplication>
 #include <QCoreApplication>
 #include <QDesktopServices>
@@ -13,8 +14,12 @@
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/shell/about_dlg.h"
 #include "tarvik/document/show.h"
+#include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/branding.h"
+#include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/standalone/stand_alone_dlg.h"
 
 CToolDialogs::CToolDialogs(QWidget &mainWindow, CDownloadManager &downloadManager, CDeviceManager &deviceManager)
     : window(mainWindow), update(mainWindow, downloadManager, GetBranding().version), devices(deviceManager) {}
@@ -42,6 +47,26 @@ void CToolDialogs::OpenManual(int index) {
     // The wizard asks before the desk shows, and lies above all boxes but its own.
     QWidget *parent = window.isVisible() ? &window : QApplication::activeWindow();
     ShowInformation(parent, Translate(Text::Help), QStringLiteral("The manual isn't installed."));
+}
+
+void CToolDialogs::StandAlone(QAction &action) {
+    if (GetDesk().state.standAloneOpen) {
+        CloseStandAlone();
+        return;
+    }
+    if (!standAlone) {
+        standAlone = new CStandAloneDlg(devices, GetMainWnd().Engine()->dmx, &window);
+        GetMainWnd().Windows().Add(*standAlone);
+        connect(standAlone, &QDialog::finished, &action, [&action] { action.setChecked(false); });
+    }
+    action.setChecked(true);
+    standAlone->Start();
+}
+
+void CToolDialogs::CloseStandAlone() {
+    if (GetDesk().state.standAloneOpen && standAlone) {
+        standAlone->reject();
+    }
 }
 
 void CToolDialogs::SetStandAloneLimits(const CDeviceManager &devices) {

@@ -6,6 +6,8 @@
 #include "common/windows/shell/software_update.h"
 
 class CDeviceManager;
+class CStandAloneDlg;
+class QAction;
 
 /// The commands that open a dialog or another program.
 class CToolDialogs : public QObject {
@@ -18,6 +20,10 @@ public:
     void OpenManual(int index);  // 0 the user manual
     void UpdateSoftware() { update.Start(); }
 
+    /// Opens the stand-alone window, or closes it. The action is checked for as long as it is open.
+    void StandAlone(QAction &action);
+    void CloseStandAlone();
+
     /// What the connected interfaces let the stand-alone windows offer.
     static void SetStandAloneLimits(const CDeviceManager &devices);
 
@@ -25,5 +31,6 @@ private:
     QWidget &window;
     CSoftwareUpdate update;
     CDeviceManager &devices;
-    QRect aboutPlace;  // of its last closing
+    QRect aboutPlace;                      // of its last closing
+    CStandAloneDlg *standAlone = nullptr;  // from its first use on
 };

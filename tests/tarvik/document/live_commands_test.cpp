@@ -63,11 +63,12 @@ TEST_F(LiveTest, TheLiveColourIsSetInPartsAndCanBePutAside) {
 
     live.StoreLiveColor(true);
     EXPECT_TRUE(live.liveColorOn);
-    live.SetLiveColor(255, 0, 0);
+    live.SetSaColor({255, 0, 0, 0});
+    EXPECT_EQ(playing.color.red, 255);
     live.StoreLiveColor(false);
     EXPECT_EQ(live.liveColor, (Rgbw{10, 20, 30, 80}));
-    EXPECT_FALSE(live.liveColorOn);
-    EXPECT_EQ(playing.color.red, 255);
+    EXPECT_FALSE(live.liveColorOn || playing.liveColor);
+    EXPECT_EQ(playing.color.red, 10);
 }
 
 TEST_F(LiveTest, ARunOfColoursEndsBeforeTheUniverseDoes) {

@@ -1,0 +1,332 @@
+#include "common/windows/standalone/sa_scenes.h"
+
+#include <algorithm>
+#include <climits>
+
+#include "common/base/erase_if.h"
+#include "common/base/texts.h"
+#include "common/devices/device_catalogue.h"
+#include "common/devices/standalone/sa_codec.h"
+#include "common/widgets/modal_boxes.h"
+#include "common/windows/standalone/sa_session.h"
+
+namespace {
+
+constexpr QRgb kSceneColors[] = {0x8AA8E4, 0xBAA6E1, 0xF09E9F, 0xD8ABC0, 0x9ABFB4, 0xBDCD9F, 0xF7B683};
+
+/// How many of each the current interface has.
+struct PatchLimits {
+    int scenes = 511, buttons = 80, remotes = 10, contacts = 0;
+    bool combinesContacts = false;  // else each scene gets a single one
+};
+
+PatchLimits LimitsOf(const CSaDevices &devices) {
+    PatchLimits limits;
+    limits.contacts = devices.ContactCodes();
+    if (const DeviceRef &record = devices.Current()) {
+        limits.scenes = SceneLimit(record->typeCode);
+        limits.buttons = SaButtonCount(record->typeCode);
+        limits.remotes = HasSplitDates(record->featureLevel) ? 15 : 10;
+        limits.combinesContacts = record->modelName == QLatin1String("KELDA 1024");
+    }
+    return limits;
+}
+
+void GiveNumber(CSaTimeTrigger &trigger, CSaScenes::Numbers numbers, int nth, const PatchLimits &limits) {
+    if (numbers == CSaScenes::Numbers::Buttons) {
+        trigger.button = nth < limits.buttons ? nth : -1;
+    } else if (numbers == CSaScenes::Numbers::Remotes) {
+        trigger.remote = quint8(nth < limits.remotes ? nth + 1 : 0);
+    } else if (numbers == CSaScenes::Numbers::Contacts) {
+        const int code = limits.combinesContacts ? nth + 1 : 1 << std::min(nth, CHAR_BIT);
+        trigger.contact = code <= limits.contacts ? code - 1 : -1;
+    }
+}
+
+void TellLimit(Text text, int limit) {
+    PostInformation(Translate(Text::Warning), Translate(text).replace(QLatin1String("XXX"), QString::number(limit)));
+}
+
+}  // namespace
+
+QColor SaSceneColor(int index) {
+    return kSceneColors[size_t(index) % std::size(kSceneColors)];
+}
+
+QString SaAreaName(int area) {
+    return QString(QChar('A' + area));
+}
+
+// The lists
+
+void CSaScenes::Reload() {
+    entries = session.host.ListScenes();
+    Sort();
+    emit session.changed();
+}
+
+void CSaScenes::Sort() {
+    const auto place = [](const SaEntry &scene) {
+        return std::tuple(scene.area, *scene.position < 0 ? INT_MAX : *scene.position, scene.index);
+    };
+    for (const SaEntry &scene : entries) {
+        if (!*scene.isInMemory && !session.host.traits.keepsPositionsOutside) {
+            *scene.position = -1;
+        }
+    }
+    std::sort(entries.begin(), entries.end(), [&](const SaEntry &a, const SaEntry &b) { return place(a) < place(b); });
+}
+
+void CSaScenes::Forget(SaSceneId scene, SaSceneId successor) {
+    EraseIf(entries, [scene](const SaEntry &entry) { return entry.id == scene; });
+    for (SaSceneId *kept : {&current, &copied}) {
+        *kept = *kept == scene ? successor : *kept;
+    }
+    emit session.changed();
+}
+
+void CSaScenes::Clear() {
+    entries.clear();
+    current = copied = nullptr;
+    emit session.changed();
+}
+
+SaList CSaScenes::Select(bool isInMemory) const {
+    SaList list;
+    for (const SaEntry &scene : entries) {
+        if (*scene.isInMemory == isInMemory) {
+            list.push_back(&scene);
+        }
+    }
+    return list;
+}
+
+const SaEntry *CSaScenes::Find(SaSceneId scene) const {
+    const auto found = std::find_if(entries.begin(), entries.end(), [=](const SaEntry &it) { return it.id == scene; });
+    return found == entries.end() ? nullptr : &*found;
+}
+
+const SaEntry *CSaScenes::OnButton(int area, int button) const {
+    const auto found = std::find_if(entries.rbegin(), entries.rend(), [=](const SaEntry &scene) {
+        return scene.area == area && scene.trigger->button == button && *scene.isInMemory;
+    });
+    return found == entries.rend() ? nullptr : &*found;
+}
+
+// Older interfaces have no other way to begin.
+const SaEntry *CSaScenes::DefaultScene(int area) const {
+    const SaEntry *chosen = Find(session.host.DefaultScene(area));
+    if (chosen && *chosen->isInMemory && chosen->area == area) {
+        return chosen;
+    }
+    const auto first = std::find_if(entries.begin(), entries.end(),
+                                    [area](const SaEntry &scene) { return scene.area == area && *scene.isInMemory; });
+    return first != entries.end() && session.devices.AreAllOld() ? &*first : nullptr;
+}
+
+void CSaScenes::Choose(SaSceneId scene) {
+    current = scene;
+    emit session.changed();
+}
+
+void CSaScenes::ChooseFirst() {
+    const SaList memory = InMemory();
+    Choose(!memory.empty() ? memory.front()->id : entries.empty() ? nullptr : entries.front().id);
+}
+
+// The memory
+
+bool CSaScenes::WarnOfSteps(const SaEntry &scene) const {
+    for (const DeviceRef &record : session.devices.List()) {
+        const int limit = SaModel(*record).MaxSteps();
+        if (record->IsOpen() && scene.stepCount > limit) {
+            TellLimit(Text::StepsLimited, limit);
+            return true;
+        }
+    }
+    return false;
+}
+
+void CSaScenes::WarnOfScenes() const {
+    for (const DeviceRef &record : session.devices.List()) {
+        const int limit = SceneLimit(record->typeCode);
+        if (record->IsOpen() && limit > 0 && int(InMemory().size()) > limit) {
+            TellLimit(Text::ScenesLimited, limit);
+            return;
+        }
+    }
+}
+
+void CSaScenes::MemoryChanged() {
+    Sort();
+    session.SetModified();
+}
+
+void CSaScenes::PutIntoMemory() {
+    const SaEntry *scene = Current();
+    if (!scene || *scene->isInMemory) {
+        return;
+    }
+    *scene->isInMemory = true;
+    WarnOfSteps(*scene);
+    WarnOfScenes();
+    MemoryChanged();
+}
+
+void CSaScenes::Release(const SaEntry &scene) {
+    *scene.isInMemory = false;
+    CSaTimeTrigger &trigger = *scene.trigger;
+    trigger.button = trigger.contact = -1;
+    trigger.remote = trigger.dmxInChannel = 0;
+}
+
+void CSaScenes::TakeOutOfMemory() {
+    if (const SaEntry *scene = Current()) {
+        Release(*scene);
+        MemoryChanged();
+    }
+}
+
+void CSaScenes::ClearMemory() {
+    for (const SaEntry *scene : InMemory()) {
+        Release(*scene);
+    }
+    MemoryChanged();
+}
+
+void CSaScenes::MoveTo(const SaList &rows, int row) {
+    const SaEntry *moved = Current();
+    if (!moved) {
+        return;
+    }
+    SaList order = rows;
+    EraseIf(order, [moved](const SaEntry *scene) { return scene == moved; });
+    order.insert(row >= 0 && row < int(order.size()) ? order.begin() + row : order.end(), moved);
+    for (size_t i = 0; i < order.size(); i++) {
+        *order[i]->position = int(i);
+    }
+    MemoryChanged();
+}
+
+void CSaScenes::PatchAll(Numbers numbers, bool takesAll) {
+    const CSaDevices &devices = session.devices;
+    if ((numbers == Numbers::Remotes && !devices.Has(&CDeviceRecord::hasRemote)) ||
+        (numbers == Numbers::Contacts && !devices.Has(&CDeviceRecord::hasContacts))) {
+        numbers = Numbers::None;
+    }
+    std::sort(entries.begin(), entries.end(),
+              [](const SaEntry &a, const SaEntry &b) { return std::tie(a.area, a.index) < std::tie(b.area, b.index); });
+
+    const PatchLimits limits = LimitsOf(devices);
+    std::array<int, kSaAreas> numbered = {};
+    int handled = 0;
+    bool hasWarned = false;
+    for (const SaEntry &scene : entries) {
+        if (!*scene.isInMemory && !takesAll) {
+            continue;
+        }
+        if (handled++ == limits.scenes) {
+            TellLimit(Text::ScenesLimited, limits.scenes);
+            break;
+        }
+        if (!std::exchange(*scene.isInMemory, true)) {
+            hasWarned = hasWarned || WarnOfSteps(scene);
+        }
+        GiveNumber(*scene.trigger, numbers, numbered[size_t(scene.area)]++, limits);
+    }
+    session.devices.FreeContactsOfScenes();
+    MemoryChanged();
+}
+
+// Triggers
+
+template <class Change>
+void CSaScenes::ForOthersOfArea(const SaEntry &scene, Change change) {
+    for (const SaEntry &other : entries) {
+        if (other.area == scene.area && &other != &scene) {
+            change(*other.trigger);
+        }
+    }
+}
+
+void CSaScenes::TriggerGiven(bool isGiven) {
+    if (isGiven) {
+        PutIntoMemory();
+    }
+    session.SetModified();
+}
+
+void CSaScenes::SetButton(int button) {
+    if (const SaEntry *scene = Current()) {
+        ForOthersOfArea(*scene, [=](CSaTimeTrigger &it) { it.button = it.button == button ? -1 : it.button; });
+        scene->trigger->button = button;
+        TriggerGiven(true);
+    }
+}
+
+void CSaScenes::RemoveButton(SaSceneId id) {
+    if (const SaEntry *scene = Find(id)) {
+        scene->trigger->button = -1;
+        session.SetModified();
+    }
+}
+
+void CSaScenes::SetRemote(int remote) {
+    if (const SaEntry *scene = Current()) {
+        ForOthersOfArea(*scene, [=](CSaTimeTrigger &it) { it.remote = it.remote == remote ? 0 : it.remote; });
+        scene->trigger->remote = quint8(remote);
+        TriggerGiven(remote > 0);
+    }
+}
+
+void CSaScenes::SetContact(int contact) {
+    if (const SaEntry *scene = Current()) {
+        ForOthersOfArea(*scene, [=](CSaTimeTrigger &it) { it.contact = it.contact == contact ? -1 : it.contact; });
+        scene->trigger->contact = contact;
+        session.devices.FreeContactsOfScenes();
+        TriggerGiven(contact >= 0);
+    }
+}
+
+void CSaScenes::FreeContact(int contact) {
+    for (const SaEntry &scene : entries) {
+        if (contact >= 0 && scene.trigger->contact == contact) {
+            scene.trigger->contact = -1;
+            session.SetModified();
+        }
+    }
+}
+
+void CSaScenes::SetDmxInput(int channel, int level) {
+    const SaEntry *scene = Current();
+    if (!scene) {
+        return;
+    }
+    ForOthersOfArea(*scene, [=](CSaTimeTrigger &other) {
+        if (other.dmxInChannel == channel && other.dmxInLevel == level) {
+            other.dmxInChannel = 0;
+        }
+    });
+    scene->trigger->dmxInChannel = quint8(channel);
+    scene->trigger->dmxInLevel = quint8(level);
+    TriggerGiven(channel > 0);
+}
+
+bool CSaScenes::IsStartTaken() const {
+    const SaEntry *scene = Current();
+    const auto start = [](const SaEntry &entry) {
+        const CSaTimeTrigger &trigger = *entry.trigger;
+        return std::tuple(entry.area, trigger.startDate, trigger.startTime.hour(), trigger.startTime.minute());
+    };
+    return scene && std::any_of(entries.begin(), entries.end(), [&](const SaEntry &other) {
+               return &other != scene && *other.isInMemory && other.trigger->hasStart && start(other) == start(*scene);
+           });
+}
+
+void CSaScenes::PasteTimeTrigger() {
+    const SaEntry *from = Find(copied), *to = Current();
+    if (from && to && from != to) {
+        to->trigger->CopyTime(*from->trigger);
+        session.SetModified();
+    }
+}

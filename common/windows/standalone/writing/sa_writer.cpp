@@ -1,0 +1,403 @@
+#include "common/windows/standalone/writing/sa_writer.h"
+
+#include <QDir>
+#include <QRandomGenerator>
+#include <QTemporaryDir>
+
+#include "common/base/texts.h"
+#include "common/devices/device_catalogue.h"
+#include "common/devices/standalone/sa_transfer.h"
+#include "common/widgets/modal_boxes.h"
+#include "common/windows/standalone/sa_session.h"
+#include "common/windows/standalone/writing/sa_file_stream.h"
+#include "common/windows/standalone/writing/sa_progress_dlg.h"
+#include "common/windows/standalone/writing/write_memory_dlg.h"
+
+namespace {
+
+constexpr int kNameLetters = 10;
+constexpr int kCardPacketBytes = 512;
+constexpr std::array<quint8, kSaChannels> kBlack = {};
+
+const QString kCardError = QStringLiteral("!! Error while writing SD file !!");
+const QString kNotOpened = QStringLiteral("Unable to open Stand Alone Mode for Device #%1...");
+
+/// Empty for an interface that isn't there.
+using Outcome = std::optional<SaResult>;
+
+struct MemoryOutcome {
+    Outcome result;
+    bool hasClock = true;
+};
+
+const quint8 *LevelsOf(const SaLevelSource &source, int universe) {
+    const quint8 *levels = source.LevelsOf(universe);
+    return levels ? levels : kBlack.data();
+}
+
+QString StepText(const QString &sceneLine, int step) {
+    return QStringLiteral("%1\n- Step #%2").arg(sceneLine, QString::number(step + 1));
+}
+
+/// A clock that was never set, or has lost its time, gets the computer's.
+bool MakeSureOfClock(CDeviceLink &link, const SaModel &model) {
+    const QDate kFactoryDate(2018, 1, 1);
+    const std::optional<SaClock> clock = ReadSaDateTime(link, model);
+    if (!clock || (clock->date.isValid() && clock->time.isValid() && clock->date != kFactoryDate)) {
+        return true;
+    }
+    const QDateTime now = QDateTime::currentDateTime();
+    return WriteSaDateTime(link, model, {now.date(), now.time()});
+}
+
+void WriteLevels(CSaImageWriter &image, const SaPlan &plan, const SaLevelSource::Times &times,
+                 const SaLevelSource &source) {
+    for (int i = 0; i < plan.image.universeCount; i++) {
+        image.WriteUniverse(LevelsOf(source, plan.image.firstUniverse + i));
+    }
+    if (!plan.HasFrames()) {
+        image.WriteStep(times.fadeMs / kSaTickMs, times.waitMs / kSaTickMs,
+                        {LevelsOf(source, plan.universes[0]), LevelsOf(source, plan.universes[1])});
+    }
+}
+
+}  // namespace
+
+CSaWriter::CSaWriter(CSaSession &written, QWidget *owner)
+    : QObject(owner), session(written), window(owner), progress(new CSaProgressDlg(owner)), renderer(written.host) {
+    connect(progress, &CSaProgressDlg::cancelled, this, &CSaWriter::Cancel);
+}
+
+CSaWriter::~CSaWriter() = default;
+
+// The frame of all operations
+
+void CSaWriter::Begin(const QString &title, const QString &text) {
+    session.scenes.Reload();
+    isBusy = true;
+    isCancelled = false;
+    problems.clear();
+    slaveCount = 0;
+    progress->SetProgress(text);
+    progress->Begin(title);
+}
+
+void CSaWriter::Next() {
+    progress->SetCancellable(false);
+    if (!tasks.empty()) {
+        const Task task = std::move(tasks.front());
+        tasks.pop_front();
+        task();
+        return;
+    }
+    isBusy = false;
+    scratch.reset();
+    chosen.clear();
+    if (isCancelled) {
+        problems += QStringLiteral("Writing was cancelled.");
+    }
+    problems.removeDuplicates();
+    progress->End(problems);
+    emit session.changed();
+    emit finished(problems.isEmpty() && !isCancelled);
+}
+
+// Only while levels are rendered: an interface that is half written would be worse than one that is waited for.
+void CSaWriter::Cancel() {
+    progress->SetCancellable(false);
+    renderer.Stop();
+    tasks.clear();
+    isCancelled = true;
+    stream ? stream->Abort() : Next();
+}
+
+void CSaWriter::Tell(const DeviceRef &device, const QString &problem) {
+    const int number = NumberOf(device);
+    problems += number > 0 ? QStringLiteral("Device #%1 : %2").arg(QString::number(number), problem) : problem;
+}
+
+/// As the list shows it; 0 for none.
+int CSaWriter::NumberOf(const DeviceRef &device) const {
+    return session.devices.List().indexOf(device) + 1;
+}
+
+/// Tells of those that are listed but not there.
+QList<DeviceRef> CSaWriter::OpenDevices() {
+    QList<DeviceRef> open;
+    for (const DeviceRef &device : session.devices.List()) {
+        if (device->IsOpen()) {
+            open += device;
+        } else {
+            Tell(device, Translate(device->lost ? Text::NotResponding : Text::Disconnected));
+        }
+    }
+    if (session.devices.List().isEmpty()) {
+        problems += QStringLiteral("No device is connected.");
+    }
+    return open;
+}
+
+/// Null, with the reason told, when nothing can be written.
+CSaWriter::Plan CSaWriter::MakePlan(const DeviceRef &device, SaTarget target) {
+    const auto plan = std::make_shared<SaPlan>(PlanSaShow(session, device, target));
+    if (!plan->refusal.isEmpty()) {
+        Tell(device, plan->refusal);
+        return nullptr;
+    }
+    return plan;
+}
+
+void CSaWriter::Complete(const DeviceRef &device, SaPlan &plan, int index, int count) {
+    SaOptions &options = plan.show.options;
+    options.deviceIndex = index;
+    options.deviceCount = count;
+    options.slaveNumber = options.slave ? ++slaveCount : 0;
+    session.host.CompleteShow(device, plan.universes, plan.show);
+}
+
+void CSaWriter::Render(const Plan &plan, CSaRenderer::Receiver receiver) {
+    receiver.take = [this, plan, take = receiver.take, done = qint64(0), total = plan->StepCount()](
+                        size_t scene, int step, const auto &times, const auto &source) mutable {
+        take(scene, step, times, source);
+        const QString line = QStringLiteral("Writing Scene '%1'").arg(plan->scenes[scene].name);
+        progress->SetProgress(StepText(line, step), ++done, total);
+    };
+    progress->SetCancellable(true);
+    renderer.Start(plan, std::move(receiver));
+}
+
+// The memory of the interfaces
+
+bool CSaWriter::CheckDevices() {
+    for (const DeviceRef &device : session.devices.List()) {
+        const char *refusal = !CanWriteSaMemory(*device) ? "You must update the firmware before writting memory."
+                              : device->saConfig.channelCounts[0] <= 0 ? "No output channels selected."
+                                                                       : nullptr;
+        if (device->IsOpen() && refusal) {
+            ShowInformation(window, Translate(Text::Warning), QString::fromLatin1(refusal));
+            return false;
+        }
+    }
+    return true;
+}
+
+void CSaWriter::WriteDevices(bool withScenes) {
+    if (isBusy || !CheckDevices()) {
+        return;
+    }
+    Begin(Translate(Text::SaveInMemory), QStringLiteral("Writing SA Show..."));
+    chosen = OpenDevices();
+    // Each is told how many they are, so all are measured first.
+    for (const DeviceRef &device : withScenes ? chosen : QList<DeviceRef>()) {
+        tasks.push_back([this, device] { CheckRoom(device); });
+    }
+    for (const DeviceRef &device : qAsConst(chosen)) {
+        tasks.push_back([=] { RenderMemory(device, withScenes); });
+    }
+    Next();
+}
+
+void CSaWriter::CheckRoom(const DeviceRef &device) {
+    session.devices.Ask(device, ReadSaInfo, this, [this, device](const std::optional<quint32> &size) {
+        device->memorySize = size.value_or(device->memorySize);
+        if (!size || PlanSaShow(session, device, SaTarget::Memory).MemoryUse(*device) > *size) {
+            const QString tooSmall = QStringLiteral("Not enough memory to write the entire show in Device #%1...");
+            problems += (size ? tooSmall : kNotOpened).arg(NumberOf(device));
+            chosen.removeOne(device);
+        }
+        Next();
+    });
+}
+
+void CSaWriter::RenderMemory(const DeviceRef &device, bool withScenes) {
+    const Plan plan = chosen.contains(device) ? MakePlan(device, SaTarget::Memory) : nullptr;
+    if (!plan) {
+        Next();
+        return;
+    }
+    Complete(device, *plan, chosen.indexOf(device), chosen.size());
+    const auto job = std::make_shared<SaMemoryJob>(SaMemoryJob{plan->show, {}});
+    if (!withScenes) {
+        SendMemory(device, plan, job);
+        return;
+    }
+    job->steps.resize(plan->scenes.size());
+    const auto take = [plan, job](size_t scene, int, const SaLevelSource::Times &times, const SaLevelSource &source) {
+        SaStep &step = job->steps[scene].emplace_back(SaStep{times.fadeMs / kSaTickMs, times.waitMs / kSaTickMs, {}});
+        for (size_t output = 0; output < step.levels.size(); output++) {
+            step.levels[output] = QByteArray(reinterpret_cast<const char *>(LevelsOf(source, plan->universes[output])),
+                                             plan->image.outputs[output]);
+        }
+    };
+    Render(plan, {[] { return true; }, take, [=] { SendMemory(device, plan, job); }});
+}
+
+void CSaWriter::SendMemory(const DeviceRef &device, const Plan &plan, const std::shared_ptr<SaMemoryJob> &job) {
+    const int number = NumberOf(device);
+    const bool withScenes = !job->steps.empty();
+    progress->SetCancellable(false);
+    progress->SetProgress(QStringLiteral("Writing Device #%1 %2...").arg(number).arg(withScenes ? "Memory" : "Config"));
+
+    const auto show = [this, plan, number, done = std::make_shared<qint64>(), total = plan->StepCount()](int scene,
+                                                                                                         int step) {
+        const QString &name = plan->scenes[size_t(scene)].name;
+        const QString shortName = name.size() > kNameLetters ? QString(name.left(kNameLetters) + "...") : name;
+        const QString line = QStringLiteral("Writing Scene '%1' in Device #%2").arg(shortName, QString::number(number));
+        progress->SetProgress(StepText(line, step), ++*done, total);
+    };
+    const auto send = [model = SaModel(*device), job,
+                       report = session.host.devices.Relay<int, int>(this, show)](CDeviceLink &link) {
+        const bool hasClock = MakeSureOfClock(link, model);
+        return MemoryOutcome{WriteSaMemory(link, model, *job, report), hasClock};
+    };
+    session.devices.Ask(device, send, this, [=](const MemoryOutcome &outcome) {
+        if (outcome.result == SaResult::Done) {
+            session.devices.allowsConfigOnly = true;
+            for (const QString &loss : withScenes ? plan->losses : QStringList()) {
+                Tell(device, loss);
+            }
+        } else if (outcome.result == SaResult::Failed) {
+            Tell(device, QStringLiteral("!! Error while writing memory !!"));
+            tasks.clear();
+        } else {
+            problems += kNotOpened.arg(number);
+        }
+        if (!outcome.hasClock) {
+            Tell(device, QStringLiteral("Its clock could not be set."));
+        }
+        Next();
+    });
+}
+
+void CSaWriter::ResetMemory() {
+    if (isBusy) {
+        return;
+    }
+    Begin(Translate(Text::ResetMemory), QStringLiteral("Reset Memory..."));
+    for (const DeviceRef &device : OpenDevices()) {
+        tasks.push_back([this, device] {
+            const auto reset = [](CDeviceLink &link) { return ResetSaMemory(link) == SaResult::Done; };
+            session.devices.Ask(device, reset, this, [this, device](bool isReset) {
+                if (!isReset) {
+                    Tell(device, QStringLiteral("Reset Memory Failed !!!"));
+                }
+                Next();
+            });
+        });
+    }
+    Next();
+}
+
+// Cards
+
+void CSaWriter::WriteFiles(const std::vector<CardFile> &files, SaTarget target, const QString &backupFolder) {
+    if (isBusy) {
+        return;
+    }
+    Begin(Translate(Text::SaveOnExternalSdCard), QStringLiteral("Writing Header..."));
+    const QList<DeviceRef> &all = session.devices.List();
+    const int openCount = int(std::count_if(all.begin(), all.end(), [](const auto &it) { return it->IsOpen(); }));
+    for (const CardFile &file : files) {
+        if (const Plan plan = MakePlan(file.device, target)) {
+            Complete(file.device, *plan, 0, std::max(openCount, 1));
+            const QString path = QDir(file.folder).filePath(plan->FileName());
+            tasks.push_back([=] { WriteImage(plan, path, [this](bool) { Next(); }); });
+        }
+    }
+    if (!tasks.empty() && !backupFolder.isEmpty()) {
+        tasks.push_front([=] { SaveBackup(backupFolder); });
+    }
+    Next();
+}
+
+void CSaWriter::SaveBackup(const QString &folder) {
+    const QString name = session.host.BackupName(QDate::currentDate().toString(QStringLiteral("yyyy_MM_dd")));
+    progress->SetProgress(QStringLiteral("Saving project '%1'...").arg(name));
+    session.host.SaveBackup(QDir(folder).filePath(name), [this, guard = QPointer(this)](const FileReport &report) {
+        if (!guard) {
+            return;
+        }
+        if (!report.ok) {
+            problems += report.error;
+        }
+        Next();
+    });
+}
+
+void CSaWriter::WriteImage(const Plan &plan, const QString &path, const std::function<void(bool)> &then) {
+    progress->SetProgress(QStringLiteral("Writing Header..."));
+    stream = std::make_unique<CSaFileStream>(path, plan->FileSize(), [=](const QString &error) {
+        renderer.Stop();
+        stream.release()->deleteLater();
+        if (error.isEmpty()) {
+            problems += plan->losses;
+        } else if (!isCancelled) {
+            problems += kCardError + '\n' + error;
+        }
+        then(error.isEmpty() && !isCancelled);
+    });
+    const auto image = std::make_shared<CSaImageWriter>(*stream, session.host.devices.Keys(), plan->image,
+                                                        QRandomGenerator::global()->generate());
+    if (!image->WriteHeader(plan->show)) {
+        stream->Abort();
+        return;
+    }
+    const auto take = [plan, image](size_t scene, int step, const auto &times, const auto &source) {
+        if (step == 0) {
+            image->WriteScene(plan->show.scenes[scene]);
+        }
+        WriteLevels(*image, *plan, times, source);
+    };
+    Render(plan, {[this] { return !stream->IsCongested(); }, take, [this] { progress->SetCancellable(false); }});
+}
+
+void CSaWriter::WriteInternalCards() {
+    if (isBusy || !CheckDevices()) {
+        return;
+    }
+    Begin(Translate(Text::SaveOnInternalSdCard), QStringLiteral("Writing SD show to Device(s)..."));
+    scratch = std::make_unique<QTemporaryDir>();
+    chosen = OpenDevices();
+    for (const DeviceRef &device : qAsConst(chosen)) {
+        tasks.push_back([this, device] {
+            const auto look = [model = SaModel(*device)](CDeviceLink &link) { return HasSdCard(link, model); };
+            session.devices.Ask(device, look, this, [this, device](bool hasCard) {
+                if (!hasCard && TakesCardThroughLink(*device)) {
+                    Tell(device, QStringLiteral("No SD card."));
+                }
+                hasCard ? WriteInternalCard(device) : Next();
+            });
+        });
+    }
+    Next();
+}
+
+void CSaWriter::WriteInternalCard(const DeviceRef &device) {
+    const Plan plan = MakePlan(device, SaTarget::Card);
+    if (!plan) {
+        Next();
+        return;
+    }
+    Complete(device, *plan, 0, chosen.size());
+    const QString path = scratch->filePath(QStringLiteral("SdShow.tmp"));
+    WriteImage(plan, path, [=](bool isWritten) { isWritten ? SendImage(device, path, plan->FileSize()) : Next(); });
+}
+
+void CSaWriter::SendImage(const DeviceRef &device, const QString &path, qint64 size) {
+    progress->SetCancellable(false);
+    const auto show = [this, size](int packet) {
+        progress->SetProgress(QStringLiteral("Writing SD packet #%1").arg(packet), packet, size / kCardPacketBytes + 1);
+    };
+    const auto send = [model = SaModel(*device), path,
+                       report = session.host.devices.Relay<int>(this, show)](CDeviceLink &link) {
+        QFile image(path);
+        return image.open(QIODevice::ReadOnly) && WriteSdShow(link, model, image, report) == SaResult::Done;
+    };
+    session.devices.Ask(device, send, this, [this, device](bool isSent) {
+        if (!isSent) {
+            Tell(device, kCardError);
+            tasks.clear();
+        }
+        Next();
+    });
+}

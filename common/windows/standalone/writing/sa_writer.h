@@ -1,0 +1,77 @@
+#pragma once
+
+#include <QObject>
+#include <deque>
+
+#include "common/windows/standalone/writing/sa_renderer.h"
+
+class CSaFileStream;
+class CSaProgressDlg;
+class QTemporaryDir;
+struct SaMemoryJob;
+
+/// Writes the show of a session into interfaces and onto cards. An operation is a row of tasks, each of which starts
+/// the next when it is done; none waits, so the program plays on, and an interface goes without levels only while it is
+/// talked to. Whatever fails or doesn't fit is told at the end. One operation at a time.
+class CSaWriter : public QObject {
+    Q_OBJECT
+
+public:
+    /// An image, for whom it is and where it goes. The folder must exist.
+    struct CardFile {
+        DeviceRef device;  ///< null for the default configuration
+        QString folder;
+    };
+
+    CSaWriter(CSaSession &session, QWidget *window);
+    ~CSaWriter() override;
+
+    bool IsBusy() const { return isBusy; }
+
+    // All interfaces
+    void WriteDevices(bool withScenes);
+    void WriteInternalCards();
+    void ResetMemory();
+    /// With a backup of the open show, unless its folder is empty.
+    void WriteFiles(const std::vector<CardFile> &files, SaTarget target, const QString &backupFolder);
+
+signals:
+    void finished(bool isSuccess);
+
+private:
+    using Plan = std::shared_ptr<SaPlan>;
+    using Task = std::function<void()>;
+
+    void Begin(const QString &title, const QString &text);
+    void Next();
+    void Cancel();
+    void Tell(const DeviceRef &device, const QString &problem);
+    QList<DeviceRef> OpenDevices();
+    int NumberOf(const DeviceRef &device) const;
+    Plan MakePlan(const DeviceRef &device, SaTarget target);
+    void Complete(const DeviceRef &device, SaPlan &plan, int index, int count);
+    void Render(const Plan &plan, CSaRenderer::Receiver receiver);
+
+    bool CheckDevices();
+    void CheckRoom(const DeviceRef &device);
+    void RenderMemory(const DeviceRef &device, bool withScenes);
+    void SendMemory(const DeviceRef &device, const Plan &plan, const std::shared_ptr<SaMemoryJob> &job);
+
+    void SaveBackup(const QString &folder);
+    void WriteImage(const Plan &plan, const QString &path, const std::function<void(bool isWritten)> &then);
+    void WriteInternalCard(const DeviceRef &device);
+    void SendImage(const DeviceRef &device, const QString &path, qint64 size);
+
+    CSaSession &session;
+    QWidget *const window;
+    CSaProgressDlg *const progress;
+    CSaRenderer renderer;
+    std::unique_ptr<CSaFileStream> stream;
+    std::unique_ptr<QTemporaryDir> scratch;  ///< holds an image on its way to the card in an interface
+
+    bool isBusy = false, isCancelled = false;
+    std::deque<Task> tasks;
+    QStringList problems;
+    QList<DeviceRef> chosen;  ///< that this operation writes
+    int slaveCount = 0;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <QDialog>
+
+#include "tarvik/model/forward.h"
+
+/// One universe of channel marks as a grid. A click marks a channel as a dimmer, or takes its mark away.
+class CSaDimmerChannelsWnd : public QWidget {
+public:
+    explicit CSaDimmerChannelsWnd(Layer &marks);
+
+    void SetUniverse(int universe);
+
+protected:
+    void paintEvent(QPaintEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
+
+private:
+    Layer &marks;
+    size_t shown = 0;
+};
+
+/// Marks the channels on which the dimmer of a stand-alone interface acts. The show gets them with OK.
+class CSaDimmerChannelsDlg : public QDialog {
+public:
+    explicit CSaDimmerChannelsDlg(QWidget *parent);
+
+    void accept() override;
+
+private:
+    QWidget *NewSelectButton(const char *text, const std::vector<int> &channelTypes, quint8 mark);
+
+    Layer marks;
+    CSaDimmerChannelsWnd *const grid;
+};

@@ -115,15 +115,11 @@ void CRemoteLink::Connect() {
 // --- What clients ask for
 
 void CRemoteLink::SwitchScene(int number, int, bool on) {
-    if (number > 0) {
-        scenes->OnRemoteScene(number, on);
-    }
+    scenes->OnRemoteScene(number, on);
 }
 
 void CRemoteLink::PlayButton(int number, int, bool) {
-    if (number > 0) {
-        buttons->ActivateTriggerButton(number - 1, true);
-    }
+    buttons->ActivateTriggerButton(number - 1, true);
 }
 
 void CRemoteLink::SetColor(const SpColor &color) {
@@ -131,15 +127,13 @@ void CRemoteLink::SetColor(const SpColor &color) {
     if (!control || color.area != 0) {
         return;
     }
-    const auto level = [](int value) { return std::clamp(value, 0, 255); };
-    const QColor chosen(level(color.r), level(color.g), level(color.b));
+    const QColor chosen(color.r, color.g, color.b);
     CProject &project = *GetProject();
     scenes->Panel().SetControlColor(*control, chosen);
     if (color.on != IsOn(*control)) {
         const int index = project.content.scenes.IndexOf(control);
-        // One that is still fading out ends with the first call.
-        while (project.playback.SwitchScene(index, color.on, true) && color.on != IsOn(*control)) {
-        }
+        project.playback.StopScene(index);  // one that is still fading out ends at once
+        project.playback.SwitchScene(index, color.on, false);
     }
     if (color.on) {
         project.choices.SetLiveColor(chosen);
@@ -149,7 +143,7 @@ void CRemoteLink::SetColor(const SpColor &color) {
 
 void CRemoteLink::SetCommand(const SpCommand &command) {
     if (command.area == 0) {
-        toldDimmer = GetProject()->masterDimmer = std::clamp(command.dim, 0, kFullIntensity);
+        toldDimmer = GetProject()->masterDimmer = command.dim;
     }
 }
 

@@ -64,4 +64,3 @@ inline Answer TypeAndAccept(const QString &text) {
 }
 
 inline const Answer kCancel = [](QDialog &dialog) { dialog.reject(); };
-

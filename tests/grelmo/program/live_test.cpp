@@ -1,6 +1,5 @@
 #include <set>
 
-#include "grelmo/engine/sacn_packet.h"
 #include "tests/grelmo/program/mapper_program.h"
 #include "tests/tarvik/program/remote.h"
 
@@ -40,12 +39,10 @@ struct LiveProgram : MapperProgram {
 
     /// As another desk would.
     void SendSacn(quint8 firstLevel) {
-        const std::array<quint8, kUniverseChannels> levels{firstLevel};
-        CSacnPacket packet(QUuid::createUuid());
-        packet.SetLevels(0, levels.data());
-        QByteArray bytes(packet.Data(), CSacnPacket::kSize);
-        constexpr int kSourceNameAt = 44;
-        bytes.replace(kSourceNameAt, 5, QByteArray("Desk\0", 5));
+        QByteArray bytes = QByteArray::fromHex("0010 0000 4153432d45312e3137000000 726e 00000004") + QByteArray(16, 1);
+        bytes += QByteArray::fromHex("7258 00000002") + QByteArray("Desk").leftJustified(64, 0);
+        bytes += QByteArray::fromHex("64 0000 01 00 0001  720b 02 a1 0000 0001 0201 00");
+        bytes += QByteArray(1, char(firstLevel)).leftJustified(kUniverseChannels, 0);
         QUdpSocket().writeDatagram(bytes, QHostAddress(mapper.Address()), kSacn.port);
     }
 };
@@ -70,7 +67,8 @@ TEST_F(LiveProgram, ASelectionFadesOutAndItsButtonIsFiredFromEverywhere) {
     ASSERT_TRUE(BandShows(255));
     Click({kFade, kBlackOut});
     std::set<int> steps;
-    EXPECT_TRUE(Arrives(kArtNet, [&steps](const QByteArray &packet) { return *steps.insert(RedInBand(packet)).first == 0; }));
+    EXPECT_TRUE(
+        Arrives(kArtNet, [&steps](const QByteArray &packet) { return *steps.insert(RedInBand(packet)).first == 0; }));
     EXPECT_GT(steps.size(), 2u) << "it fades";
 
     mapper.Display().Tool({"keydown", "ctrl"});
@@ -104,7 +102,7 @@ TEST_F(LiveProgram, ASelectionFadesOutAndItsButtonIsFiredFromEverywhere) {
     for (const auto &[name, fire] : sources) {
         fire();
         ASSERT_TRUE(BandShows(255)) << name;
-        ASSERT_TRUE(remote.Hears(R"({"typ":9,"content":{"id":1,"a":0,"l":0,"s":false}})")) << "its flash has ended";
+        ASSERT_TRUE(remote.Hears(R"({"typ":9,"content":{"id":1,"a":0,"s":false}})")) << "its flash has ended";
         Click({kReleaseAll});
         ASSERT_TRUE(BandShows(0));
     }

@@ -240,7 +240,8 @@ TEST_F(Live, ShapesComeFromPicturesAndGoWithoutShiftingOthers) {
     auto &dock = The<CDockSelectionsWnd>();
     const auto press = [&dock](int shape, Qt::MouseButton button) {
         auto &shapes = Find<OLButtonsWnd>(dock);
-        QTest::mouseClick(&shapes, button, {}, shapes.ButtonRect(shape).center());
+        QTest::mouseEvent(button == Qt::RightButton ? QTest::MousePress : QTest::MouseClick, &shapes, button, {},
+                          shapes.ButtonRect(shape).center());
     };
     for (const int open : {20, 21}) {
         Title("Selections", "Shape");
@@ -280,7 +281,7 @@ TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
     Title("Slider", "Pause");
     Advance(2000);
     EXPECT_NEAR(qRed(Shown(0, 0)), 127, 4);
-    The<CDockPlayTransitionWnd>().Play();
+    The<CDockPlayTransitionWnd>().PlayBack();  // red has kept its end of the slider, the right one
     Advance(500);
     EXPECT_EQ(Shown(0, 0), kBlack);
 
@@ -291,11 +292,10 @@ TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
     Click<CScenesWnd>(Blue);
     Advance(500);
     EXPECT_EQ(Shown(0, 0), kBlack);
-    const bool beginsLeft = slider.Value() == 0;
-    emit mapper->midiIn.controlChange(0, 7, beginsLeft ? 25 : 75);
+    emit mapper->midiIn.controlChange(0, 7, 75);
     Advance(500);
     EXPECT_NEAR(qBlue(Shown(0, 0)), 64, 4);
-    emit mapper->midiIn.controlChange(0, 7, beginsLeft ? 100 : 0);
+    emit mapper->midiIn.controlChange(0, 7, 0);
     Advance(50);
     EXPECT_EQ(Shown(0, 0), kBlue);
     EXPECT_FALSE(mapper->project.playback.transitionsPaused);
@@ -549,9 +549,9 @@ TEST_F(Live, RemoteControlsPlayAndHearAndNonsenseChangesNothing) {
     EXPECT_TRUE(shows(kRed));
     say(R"({"typ":9,"content":{"id":1,"s":true}})");
     EXPECT_TRUE(shows(kBlue));
-    say(R"({"typ":10,"content":{"r":0,"g":999,"b":0,"s":true}})");
+    say(R"({"typ":10,"content":{"color":{"r":0,"g":999,"b":0},"s":true}})");
     EXPECT_TRUE(shows(qRgb(0, 255, 0)));
-    say(R"({"typ":10,"content":{"r":0,"g":255,"b":0,"s":false}})");
+    say(R"({"typ":10,"content":{"s":false}})");
     EXPECT_TRUE(shows(kBlue));
 
     Click<CScenesWnd>(BlackOut);
@@ -577,6 +577,7 @@ TEST_F(Live, TheShortcutsDialogEditsItsRows) {
                    triggers.findChild<QTabWidget *>()->setCurrentIndex(0);
                    QTest::keyClick(&triggers, Qt::Key_F7);
                    triggers.accept();
+                   triggers.parentWidget()->hide();
                }});
     mapper->commands[Command::ShortCuts].trigger();
     mapper->HandleMessage("-F7");

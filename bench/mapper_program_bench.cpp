@@ -3,14 +3,21 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <QCheckBox>
 #include <QDir>
+#include <QTabWidget>
 #include <QTemporaryDir>
 #include <QTest>
 #include <thread>
 
 #include "bench/limits.h"
+#include "common/profiles/profile.h"
+#include "common/widgets/editors/curve_channels.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/shell/grelmo.h"
+#include "grelmo/widgets/sliders/v_slider_ctrl.h"
+#include "grelmo/windows/scenes/dock_scenes_wnd.h"
+#include "grelmo/windows/scenes/scenes_wnd.h"
 #include "tests/grelmo/support/test_project.h"
 #include "tests/harness/display.h"
 
@@ -108,13 +115,7 @@ void RunFor(int ms) {
     loop.exec();
 }
 
-void MapperPlaysAWall(benchmark::State &state) {
-    const QTemporaryDir folder;
-    QDir::setCurrent(folder.path());
-    WriteProject("Wall.ol4");
-
-    TickWatch watch;
-    Grelmo mapper("Wall.ol4");
+void Start(Grelmo &mapper, TickWatch &watch) {
     mapper.options.wizard = {false, false};
     mapper.options.localAddresses.sacn = "127.0.0.1";
     DmxSettings &dmx = mapper.options.dmx;
@@ -127,6 +128,16 @@ void MapperPlaysAWall(benchmark::State &state) {
         qFatal("The mapper doesn't come.");
     }
     RunFor(kWarmUpMs);
+}
+
+void MapperPlaysAWall(benchmark::State &state) {
+    const QTemporaryDir folder;
+    QDir::setCurrent(folder.path());
+    WriteProject("Wall.ol4");
+
+    TickWatch watch;
+    Grelmo mapper("Wall.ol4");
+    Start(mapper, watch);
 
     const CReceiver receiver;
     watch.longestGap = {};
@@ -140,5 +151,136 @@ void MapperPlaysAWall(benchmark::State &state) {
                 50);
 }
 BENCHMARK(MapperPlaysAWall)->Iterations(1);
+
+/// Works in the scene editor as a user does, and keeps the longest gaps between ticks.
+struct EditorUser {
+    void Step(const char *what, double &longest, const std::function<void()> &act, int restMs) {
+        watch.longestGap = {};
+        act();
+        RunFor(restMs);
+        const double ms = std::chrono::duration<double, std::milli>(watch.longestGap).count();
+        longest = std::max(longest, ms);
+        if (ms > kLongestGapMs) {
+            qInfo("%s in the editor of kind %d: %.0f ms", what, int(kind), ms);
+        }
+    }
+
+    void Open(EffectType type) {
+        kind = type;
+        CScenesWnd &panel = static_cast<CDockScenesWnd *>(mapper.findChild<QDockWidget *>("Effects"))->Panel();
+        panel.AddScene();
+        const int scene = mapper.project.content.scenes.Count() - 1;
+        mapper.project.content.scenes.At(scene)->layers.front() = MakeEffect(type);
+        RunFor(kRestMs);
+        Step(
+            "Opening", opening, [&] { panel.editScene(scene); }, kRestMs);
+        editor = mapper.findChildren<QDialog *>(QString(), Qt::FindDirectChildrenOnly).last();
+    }
+
+    void Press(const QString &tip) {
+        for (QAbstractButton *button : editor->findChildren<QAbstractButton *>()) {
+            if (button->isVisible() && button->toolTip() == tip) {
+                return Step(
+                    qPrintable(tip), opening, [&] { button->click(); }, kRestMs);
+            }
+        }
+        qFatal("There is no button %s.", qPrintable(tip));
+    }
+
+    /// On every tab.
+    void DragSliders() {
+        QTabWidget *tabs = editor->findChild<QTabWidget *>();
+        for (int tab = 0; tab < (tabs ? tabs->count() : 1); tab++) {
+            Step(
+                "A tab", opening, [&] { tabs ? tabs->setCurrentIndex(tab) : void(); }, kRestMs);
+            for (CVSliderCtrl *slider : editor->findChildren<CVSliderCtrl *>()) {
+                for (int percent = 10; percent <= 100 && slider->isVisible() && slider->isEnabled(); percent += 15) {
+                    Step(
+                        "Dragging", dragging, [&] { slider->Slider().SetPercent(percent, true); }, kMoveMs);
+                }
+            }
+        }
+    }
+
+    void Report(benchmark::State &state) const {
+        LimitFigure(state, "longest ms between ticks while opening", opening, kLongestGapMs);
+        LimitFigure(state, "longest ms between ticks while dragging", dragging, kLongestGapMs);
+    }
+
+    static constexpr int kRestMs = 300, kMoveMs = 15, kLongestGapMs = 50;
+    Grelmo &mapper;
+    TickWatch &watch;
+    EffectType kind = EffectType::None;
+    QDialog *editor = nullptr;
+    double opening = 0, dragging = 0;
+};
+
+void MapperEditsEachEffectOnAWall(benchmark::State &state) {
+    const QTemporaryDir folder;
+    QDir::setCurrent(folder.path());
+    QFile::link(QCoreApplication::applicationDirPath() + "/../bin/System", "System");
+    WriteProject("Wall.ol4");
+    TickWatch watch;
+    Grelmo mapper("Wall.ol4");
+    Start(mapper, watch);
+    EditorUser user{mapper, watch};
+    for (auto _ : state) {
+        for (int type = int(EffectType::Color); type <= int(EffectType::Gradient); type++) {
+            if (EffectType(type) == EffectType::Broadcast) {
+                continue;  // it has no controls, and reports that its library is missing
+            }
+            user.Open(EffectType(type));
+            if (user.kind == EffectType::Steps) {
+                user.Press("Add");
+            }
+            user.DragSliders();
+            user.editor->reject();
+        }
+    }
+    user.Report(state);
+}
+BENCHMARK(MapperEditsEachEffectOnAWall)->Iterations(1);
+
+/// As many as 255 universes hold.
+void MapperEditsTheChannelsOfMovingHeads(benchmark::State &state) {
+    using namespace ChannelType;
+    const QTemporaryDir folder;
+    QDir::setCurrent(folder.path());
+    {
+        CTestProject heads;
+        CMatrix &matrix = heads.AddMatrix({255, 85}, 0, MakeProfile({{Pan}, {Tilt}, {Dimmer}, {Red}, {Green}, {Blue}}));
+        matrix.jumpUniverse = true;
+        PatchMatrix(matrix, 0);
+        heads.project.Reset(false, true);
+        heads.project.files.SaveNow("Heads.ol4");
+    }
+    TickWatch watch;
+    Grelmo mapper("Heads.ol4");
+    Start(mapper, watch);
+    EditorUser user{mapper, watch};
+    for (auto _ : state) {
+        user.Open(EffectType::Steps);
+        for (const char *button : {"Add", "Add", "Add", "Channels"}) {
+            user.Press(button);
+        }
+        user.DragSliders();
+        user.Press("Curve");
+        for (QCheckBox *box : user.editor->findChild<CCurveChannelTable *>()->findChildren<QCheckBox *>()) {
+            box->click();
+        }
+        user.DragSliders();
+        for (const char *button : {"Cancel", "Pan / Tilt", "Play"}) {
+            user.Press(button);
+        }
+        user.DragSliders();
+        for (const char *button : {"Cancel", "Cancel", "DMX Levels"}) {
+            user.Press(button);
+        }
+        user.DragSliders();
+        user.editor->reject();
+    }
+    user.Report(state);
+}
+BENCHMARK(MapperEditsTheChannelsOfMovingHeads)->Iterations(1);
 
 }  // namespace

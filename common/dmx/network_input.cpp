@@ -16,7 +16,8 @@ void CNetworkInput::Take(int universe, const quint8 *levels, int length) {
 
 void CNetworkInput::TakeArtDmx(const ArtNetInSettings &settings, int subnet, int port, const quint8 *levels,
                                int length) {
-    if (settings.enabled && subnet == settings.subNet && port >= 0 && port < ArtNetInSettings::kPorts) {
+    const int ports = std::min(settings.portCount, ArtNetInSettings::kPorts);
+    if (settings.enabled && subnet == settings.subNet && port >= 0 && port < ports) {
         Take(settings.portUniverse[size_t(port)], levels, length);
     }
 }

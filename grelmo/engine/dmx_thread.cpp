@@ -75,7 +75,9 @@ void CDmxThread::HandOver(const CUniverseStore &universes, const DmxSettings &ne
         pass.sacnPeriodMs = settings.sacnOut.period;
         pass.sacnMulticast = settings.sacnOut.multicast;
         pass.sacnAddress = unicastAddress;
-        pass.used = universes.used;
+        for (size_t universe = 0; universe < pass.used.size(); universe++) {
+            pass.used[universe] = universes.IsSent(universe);
+        }
     }
     SetDmxFrame(universes.output.data(), kUniverses);
 }

@@ -73,6 +73,11 @@ void CProject::UpdateMatrices() {
 void CProject::UpdatePatch() {
     frames.Fit(Layout());
     patch.Build(Layout());
+    for (int universe = 0; universe < kUniverses; universe++) {
+        if (universes.used[size_t(universe)]) {
+            universes.SendForAWhile(universe);
+        }
+    }
     universes.used = patch.Used();
     // A channel that is no longer patched would keep its last level for ever.
     universes.ClearDmxLevels();
@@ -81,6 +86,7 @@ void CProject::UpdatePatch() {
 }
 
 void CProject::Tick(int elapsedMs) {
+    universes.AdvanceTime(elapsedMs);
     frames.Clear();
     playback.UpdatePlayback(elapsedMs);
     RenderDmxFrame();

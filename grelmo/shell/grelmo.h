@@ -73,7 +73,8 @@ public:
     CProjectCommands projects{*this, commands, ticker};
     CToolWindows tools{*this};
     CStartRoad startRoad;
-    std::unique_ptr<CDmxThread> dmxThread;  // from the start road on
+    std::unique_ptr<CDmxThread> dmxThread;     // from the start road on
+    MatrixCommands *matrixCommands = nullptr;  // likewise; not owned
 
     // What the project tells
     void SceneState(CMatrixScene &scene, bool on) override;
@@ -93,6 +94,7 @@ public:
     UserLock &Lock() override { return lock; }
     TriggerEditing &Triggers() override { return triggerEditing; }
     ::TriggerOutput &Feedback() override { return feedback; }
+    MatrixCommands *Matrices() override { return matrixCommands; }
     void AutoSave() override { projects.AutoSave(); }
     void EnableFileActions(bool on) override;
     bool IsEditorOpen() const override { return openEditors > 0; }

@@ -12,8 +12,10 @@
 #include "grelmo/shell/grelmo.h"
 #include "grelmo/shell/links/time_line_link.h"
 #include "grelmo/windows/beat/dock_bpm_wnd.h"
+#include "grelmo/windows/matrices/matrix_commands.h"
 #include "grelmo/windows/output/video_outputs.h"
 #include "grelmo/windows/scenes/dock_scenes_wnd.h"
+#include "grelmo/windows/scenes/editor/scene_editing.h"
 #include "grelmo/windows/selections/dock_blend_modes_wnd.h"
 #include "grelmo/windows/selections/dock_selections_wnd.h"
 #include "grelmo/windows/timeline/dock_time_line_wnd.h"
@@ -115,6 +117,8 @@ void CStartRoad::BuildDocks() {
     add(*view);
     auto *scenes = new CDockScenesWnd(&mapper);
     add(*scenes);
+    mapper.ticker.sceneEditing = new CSceneEditing(*scenes);
+    mapper.Windows().Add(*mapper.ticker.sceneEditing);
     BuildLiveDocks(*view, *scenes);
     auto *timeLines = new CDockTimeLineWnd(&mapper);
     add(*timeLines);
@@ -123,6 +127,15 @@ void CStartRoad::BuildDocks() {
     auto *outputs = new CVideoOutputs(mapper.commands.MenuAt(CMainActions::OutputMenu), *view);
     mapper.Windows().Add(*outputs);
     mapper.commands.Offer(Command::Record, [outputs] { outputs->SwitchRecordDialog(); });
+
+    auto *matrices = new CMatrixCommands(mapper, *view, mapper.networks);
+    mapper.matrixCommands = matrices;
+    mapper.projects.askFirstMatrix = [matrices](bool dmxOutput) { return matrices->AskFirstMatrix(dmxOutput); };
+    mapper.commands.Offer(Command::AddMatrix, [this, matrices] {
+        if (mapper.lock.CheckLock(kLockAddButtons)) {
+            matrices->AddMatrix();
+        }
+    });
 }
 
 void CStartRoad::BuildLiveDocks(CDockMatrixViewWnd &view, CDockScenesWnd &scenes) {
@@ -164,13 +177,13 @@ void CStartRoad::ShowMainWindow() {
     const QRect stored = mapper.options.geometry;
     if (stored.isValid() && IsRectOnScreen(stored)) {
         mapper.setGeometry(stored);
-        mapper.layouts.LoadLayout(CLayoutStore::kLiveLayout);
         mapper.show();
     } else {
         // The docks share the room that the window will have.
         mapper.setGeometry(mapper.screen()->availableGeometry());
-        mapper.layouts.LoadLayout(CLayoutStore::kLiveLayout);
         mapper.showMaximized();
     }
+    // Not earlier: a floating dock that comes onto the screen before the window stays behind it.
+    mapper.layouts.LoadLayout(CLayoutStore::kLiveLayout);
     mapper.activateWindow();
 }

@@ -2,6 +2,7 @@
 
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/shell/grelmo.h"
+#include "grelmo/windows/scenes/editor/scene_editing.h"
 
 void CTickRunner::Tick(int elapsedMs) {
     const COptionsStore &options = mapper.options;
@@ -14,7 +15,9 @@ void CTickRunner::Tick(int elapsedMs) {
     mapper.state.showIntensity = options.view.showIntensity;
 
     mapper.Windows().ForEach(&CMapperWindow::AdvanceTime, elapsedMs);
-    mapper.project.Tick(elapsedMs);
+    if (!sceneEditing || !sceneEditing->PlayPreview(elapsedMs)) {
+        mapper.project.Tick(elapsedMs);
+    }
     mapper.dmxThread->HandOver(mapper.project.universes, options.dmx);
 
     mapper.Windows().ForEach(&CMapperWindow::TimerTick, elapsedMs);

@@ -2,6 +2,7 @@
 
 #include "common/base/tick_timer.h"
 
+class CSceneEditing;
 class Grelmo;
 
 /// The mapper's heartbeat: all that happens every 25 ms, in its order. The light comes first, the views after it.
@@ -15,6 +16,8 @@ public:
     void Breathe() { timer.Breathe(); }
 
     void Tick(int elapsedMs);
+
+    CSceneEditing *sceneEditing = nullptr;  // not owned; while its editor is open, that plays in place of the project
 
 private:
     Grelmo &mapper;

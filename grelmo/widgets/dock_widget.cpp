@@ -1,16 +1,31 @@
 #include "grelmo/widgets/dock_widget.h"
 
+#include <QMainWindow>
 #include <QPainter>
+#include <QProxyStyle>
 #include <QScrollArea>
 #include <QToolBar>
 #include <QToolButton>
 
 #include "common/widgets/bars/tool_button_style.h"
+#include "common/widgets/floating_keys.h"
+#include "common/widgets/frame.h"
 
 namespace {
 
 constexpr int kTitleHeight = 32;
 constexpr int kTitleGap = 4;
+constexpr int kFloatingFrame = 4;
+
+/// A floating dock has no frame of the system. Its own must be wide enough to be caught for resizing.
+class CFloatingFrameStyle : public QProxyStyle {
+public:
+    explicit CFloatingFrameStyle(QWidget *dock) : QProxyStyle(QStringLiteral("Fusion")) { setParent(dock); }
+
+    int pixelMetric(PixelMetric metric, const QStyleOption *option, const QWidget *widget) const override {
+        return metric == PM_DockWidgetFrameWidth ? kFloatingFrame : QProxyStyle::pixelMetric(metric, option, widget);
+    }
+};
 
 /// The dock's title, as a watermark in the room that the commands leave.
 class OLDockBarTitle : public QWidget {
@@ -45,6 +60,8 @@ OLDockWidget::OLDockWidget(const char *name, const Form::CCaption &title, QWidge
     titleBar->setToolButtonStyle(Qt::ToolButtonIconOnly);
     titleBar->setStyleSheet(CSkinManager::StyleSheet(sheet));
     setTitleBarWidget(titleBar);
+    setStyle(new CFloatingFrameStyle(this));
+    PassKeysToParent(*this);
     connect(this, &QDockWidget::featuresChanged, this, &OLDockWidget::UpdateButtons);
     connect(this, &QDockWidget::topLevelChanged, this, &OLDockWidget::UpdateButtons);
 }
@@ -105,6 +122,13 @@ QWidget *OLDockWidget::NewScrollArea(QWidget *panel) {
     return area;
 }
 
+void OLDockWidget::paintEvent(QPaintEvent *) {
+    if (isFloating()) {
+        QPainter painter(this);
+        DrawFrame(painter, rect(), CSkinManager::Color(SkinColor::Frame), kFloatingFrame);
+    }
+}
+
 void OLDockWidget::changeEvent(QEvent *event) {
     QDockWidget::changeEvent(event);
     if (event->type() == QEvent::WindowStateChange) {
@@ -116,8 +140,22 @@ void OLDockWidget::SwitchFloating() {
     if (isMaximized()) {
         showNormal();
     }
+    const QSize before = size();
+    if (isFloating()) {
+        // Used again for the next floating, the system's window would report the screen's corner as its place.
+        hide();
+        destroy();
+    }
     setFloating(!isFloating());
+    show();
     UpdateFeatures();
+    // One that has floated since the start has no docked size, and would come back as a sliver.
+    auto *mainWindow = qobject_cast<QMainWindow *>(parentWidget());
+    if (!std::exchange(hasSwitched, true) && !isFloating() && mainWindow) {
+        const QSize wanted = before.boundedTo(mainWindow->size() / 2);
+        mainWindow->resizeDocks({this}, {wanted.width()}, Qt::Horizontal);
+        mainWindow->resizeDocks({this}, {wanted.height()}, Qt::Vertical);
+    }
 }
 
 void OLDockWidget::Maximize() {

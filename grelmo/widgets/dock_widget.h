@@ -29,6 +29,7 @@ protected:
     void SetScrolledWidget(QWidget *panel);
     QWidget *NewScrollArea(QWidget *panel);
 
+    void paintEvent(QPaintEvent *event) override;
     void changeEvent(QEvent *event) override;
 
     QToolBar *const titleBar;
@@ -41,4 +42,5 @@ private:
     QAction *floatAction = nullptr;
     QAction *maximizeAction = nullptr;
     bool isLocked = false;
+    bool hasSwitched = false;  // between floating and docked
 };

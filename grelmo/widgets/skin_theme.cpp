@@ -46,7 +46,7 @@ constexpr std::pair<Col, SkinColor> kColors[] = {
     {Col::Marker, SkinColor::Marker},
     {Col::MarkerSelected, SkinColor::SelectedMarker},
     {Col::SelectedPeg, SkinColor::Text},
-    {Col::SelectedEntry, SkinColor::SelectionFrame},
+    {Col::SelectedEntry, SkinColor::Selected},
     {Col::CellFrame, SkinColor::FieldOutline},
     {Col::MeterFrame, SkinColor::Outline},
     {Col::SmallMeterFrame, SkinColor::Outline},

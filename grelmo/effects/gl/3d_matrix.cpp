@@ -42,3 +42,21 @@ void C3DMatrix::Draw(CGlCanvas &canvas, const QMatrix4x4 &projection, const QMat
         stage->Draw(canvas, projection, view, alpha);
     }
 }
+
+void DrawAxes(CGlCanvas &canvas, C3DObject &arrow, const QMatrix4x4 &projection, const VolumeOutline &outline,
+              float margin) {
+    const QVector3D cells(float(outline.size.width()), float(outline.size.height()), float(outline.stages.size()));
+    const QVector3D corner = -cells * outline.geometry.Pitch() / 2 - QVector3D(margin, margin, margin);
+    // Each axis has its own direction as colour.
+    const std::pair<QVector3D, QVector3D> axes[] = {{{1, 0, 0}, {0, 0, -90}}, {{0, 1, 0}, {}}, {{0, 0, 1}, {90, 0, 0}}};
+    for (const auto &[axis, turn] : axes) {
+        arrow.color = axis;
+        arrow.transform.setToIdentity();
+        arrow.transform.rotate(outline.tilt, 1, 0, 0);
+        arrow.transform.translate(corner);
+        arrow.transform.scale(0.1f);
+        arrow.transform.translate(axis * 0.1f);
+        RotateAboutAxes(arrow.transform, turn);
+        arrow.Draw(canvas, projection);
+    }
+}

@@ -32,3 +32,7 @@ public:
 
     std::vector<std::unique_ptr<C3DStage>> stages;
 };
+
+/// An arrow for each axis, at the volume's first corner and `margin` outside of it.
+void DrawAxes(CGlCanvas &canvas, C3DObject &arrow, const QMatrix4x4 &projection, const VolumeOutline &outline,
+              float margin);

@@ -27,10 +27,6 @@ Wiring WiringOf(const CMatrix &matrix, int startChannel) {
     return wiring;
 }
 
-PatchEntry EntryAt(int channel, QPointF position) {
-    return {channel / kUniverseChannels, channel % kUniverseChannels, float(position.x()), float(position.y())};
-}
-
 }  // namespace
 
 CAddressSequence::CAddressSequence(int startChannel, int first, int last, int channelsOfOne)
@@ -90,19 +86,27 @@ std::vector<WiredFixture> WireFixtures(const Wiring &wiring) {
     return fixtures;
 }
 
+PatchEntry EntryAt(int channel, QPointF position) {
+    return {channel / kUniverseChannels, channel % kUniverseChannels, float(position.x()), float(position.y())};
+}
+
+void AppendFixture(CMatrix &matrix, int channel, QPoint cell) {
+    const QPointF corner(cell.x() * matrix.cellWidth, cell.y() * matrix.cellHeight);
+    for (int beam = 0; beam < matrix.cellsPerFixture; beam++) {
+        matrix.AppendPatchEntry(
+            EntryAt(channel, matrix.cellsPerFixture > 1 ? corner + matrix.profile->beams[size_t(beam)] : corner));
+    }
+}
+
 void PatchMatrix(CMatrix &matrix, int startChannel) {
     Wiring wiring = WiringOf(matrix, startChannel);
     wiring.columns = matrix.width / matrix.cellWidth;
     wiring.rows = matrix.height / matrix.cellHeight;
     wiring.xyWay = matrix.wiringWay;
 
-    const std::vector<QPointF> beams = matrix.cellsPerFixture > 1 ? matrix.profile->beams : std::vector<QPointF>(1);
     matrix.patch.clear();
     for (const WiredFixture &fixture : WireFixtures(wiring)) {
-        const QPointF corner(fixture.x * matrix.cellWidth, fixture.y * matrix.cellHeight);
-        for (const QPointF &beam : beams) {
-            matrix.AppendPatchEntry(EntryAt(fixture.channel, corner + beam));
-        }
+        AppendFixture(matrix, fixture.channel, {fixture.x, fixture.y});
     }
     matrix.UpdateChannelMap(CMatrix::kEveryCell);
 }

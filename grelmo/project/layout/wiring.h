@@ -1,8 +1,11 @@
 #pragma once
 
+#include <QtCore/QPointF>
 #include <vector>
 
 #include "grelmo/project/forward.h"
+
+struct PatchEntry;
 
 // The patch of a regular matrix isn't stored: it follows from its size and from the way in which its cable runs.
 
@@ -44,6 +47,11 @@ struct WiredFixture {
 
 /// The fixtures in the order of the cable. Those that would pass the last universe are left out.
 std::vector<WiredFixture> WireFixtures(const Wiring &wiring);
+
+/// channel: absolute.
+PatchEntry EntryAt(int channel, QPointF position);
+/// An entry for each beam of a fixture of a flat matrix; the cell counts fixtures.
+void AppendFixture(CMatrix &matrix, int channel, QPoint cell);
 
 /// Patches a grid matrix of a 2D project from its size in pixels, its profile, its address range and its way.
 void PatchMatrix(CMatrix &matrix, int startChannel);

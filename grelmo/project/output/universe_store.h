@@ -35,9 +35,26 @@ public:
     void SaveOutputSnapshot() { snapshot = output; }
     void RestoreOutputSnapshot() { output = snapshot; }
 
+    /// Also where nothing is patched, until the show has played on for a moment. Receivers hold the last frame that
+    /// they got, so a universe that was lit has to go out dark before it falls silent.
+    void SendForAWhile(int universe) {
+        passing[size_t(universe)] = true;
+        passingMs = kPassingMs;
+    }
+    void AdvanceTime(int elapsedMs) {
+        if (passingMs > 0 && (passingMs -= elapsedMs) <= 0) {
+            passing.fill(false);
+        }
+    }
+    bool IsSent(size_t universe) const { return used[universe] || passing[universe]; }
+
     LevelBank output{};
     UsedUniverses used{};  // something is patched there
 
 private:
+    static constexpr int kPassingMs = 2000;
+
     LevelBank snapshot{};
+    UsedUniverses passing{};
+    int passingMs = 0;
 };

@@ -4,6 +4,7 @@
 #include <QMenu>
 #include <QMouseEvent>
 #include <QPainter>
+#include <QScreen>
 
 #include "common/base/texts.h"
 #include "common/media/picture_place.h"
@@ -72,11 +73,9 @@ void CVideoOutput::ApplyParams() {
     const bool isFixed = params.dvi && !params.maximized;
     setMinimumSize(isFixed ? size : QSize(0, 0));
     setMaximumSize(isFixed ? size : QSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX));
-    if (params.rect.isValid()) {
-        setGeometry({params.rect.topLeft(), size});
-    } else {
-        resize(size);
-    }
+    // In the screen's corner it would lie on the menus, and on top.
+    const QPoint centred = screen()->availableGeometry().center() - QRect({}, size).center();
+    setGeometry({params.rect.isValid() ? params.rect.topLeft() : centred, size});
     if (params.maximized) {
         showMaximized();
     } else {

@@ -81,15 +81,17 @@ void CDockScenesWnd::OnEditScene(int index) {
     if (!scene || scene->blackOut) {
         return;
     }
-    if (editor->IsTimeLinePlaying()) {
+    if (GetMainWnd().IsTimeLinePlaying()) {
         ShowInformation(this, scene->name, QStringLiteral("Can not edit the scene while the timeline is playing."));
         return;
     }
+    if (panel->isEditing && index != editedScene) {
+        editor->SwitchScene(*scene);
+        KeepEditedScene();
+    }
+    editedScene = index;
     panel->Select(index);
     if (panel->isEditing) {
-        editor->SwitchScene(*scene);
-        panel->ResolveOverlaps();
-        GetMainWnd().SetModified();
         return;
     }
     const CBusyGuard busy;
@@ -104,10 +106,16 @@ void CDockScenesWnd::EditorClosed(bool accepted) {
     GetMainWnd().EnableFileActions(true);
     GetProject()->playback.RecomputeStaticLevels();
     if (accepted) {
-        panel->ResolveOverlaps();
-        GetMainWnd().SetModified();
+        KeepEditedScene();
         GetMainWnd().AutoSave();
     }
+}
+
+/// Its button may have grown.
+void CDockScenesWnd::KeepEditedScene() {
+    panel->Select(editedScene);
+    panel->ResolveOverlaps();
+    GetMainWnd().SetModified();
 }
 
 void CDockScenesWnd::RefreshScenes() {

@@ -10,7 +10,6 @@ class CScenesWnd;
 class SceneEditor {
 public:
     virtual ~SceneEditor() = default;
-    virtual bool IsTimeLinePlaying() const = 0;
     virtual void Open(CMatrixScene &scene) = 0;
     virtual void SwitchScene(CMatrixScene &scene) = 0;
     virtual void RefreshSubEditor() = 0;
@@ -43,9 +42,11 @@ public:
 private:
     void AddScene();
     void OnEditScene(int index);
+    void KeepEditedScene();
     void SetPriority(bool on);
 
     CScenesWnd *panel;
     QAction *priorityAction;
     SceneEditor *editor = nullptr;
+    int editedScene = -1;  // no scene is removed while the editor is open
 };

@@ -18,12 +18,17 @@ bool May(LockFeature feature) {
     return GetMainWnd().Lock().CheckLock(feature);
 }
 
+/// An open editor holds parts of the matrices.
+bool MayChangeMatrices() {
+    return GetMainWnd().Matrices() && !GetMainWnd().IsEditorOpen();
+}
+
 }  // namespace
 
 CDockMatrixViewWnd::CDockMatrixViewWnd(QWidget *parent)
     : OLDockWidget("View", Text::View, parent), view(new CMatrixView(this)) {
     addMatrixAction = AddTitleAction(Icon32::Add, Text::Add, [] {
-        if (May(kLockAddButtons)) {
+        if (MayChangeMatrices() && May(kLockAddButtons)) {
             GetMainWnd().Matrices()->AddMatrix();
         }
     });
@@ -128,7 +133,7 @@ void CDockMatrixViewWnd::FillMenu(QMenu *menu) {
     const CProject &project = *GetProject();
     const int index = view->SelectedMatrix();
     const CMatrix *matrix = project.Layout().matrices.At(index);
-    MatrixCommands *commands = GetMainWnd().Matrices();
+    MatrixCommands *commands = MayChangeMatrices() ? GetMainWnd().Matrices() : nullptr;
     const auto add = [&](SkinPicture icon, const QString &text, std::optional<LockFeature> lock,
                          std::function<void()> run) {
         menu->addAction(CSkinManager::Picture(icon), text, this, [lock, run, index] {
@@ -213,6 +218,7 @@ void CDockMatrixViewWnd::Options() {
                 restore();
             }
             GetProject()->choices.UpdateSelections();
+            GetMapper().ViewsOutdated(View::Selections);
             view->Rebuild();
             std::exchange(optionsDialog, nullptr)->deleteLater();
         });

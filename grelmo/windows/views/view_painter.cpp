@@ -5,6 +5,8 @@
 
 namespace {
 
+constexpr float kAxesMargin = 0.2f;
+
 QVector3D ToVector(const QColor &color) {
     return {float(color.redF()), float(color.greenF()), float(color.blueF())};
 }
@@ -102,20 +104,6 @@ void CViewPainter::DrawVolume(CGlCanvas &canvas, const Order &order) {
     volume->Draw(canvas, projection, {}, order.cellAlpha);
     canvas.glDisable(GL_BLEND);
 
-    const VolumeOutline &outline = *built->volume;
-    const QVector3D cells(float(outline.size.width()), float(outline.size.height()), float(outline.stages.size()));
-    const QVector3D corner = -cells * built->cells.Pitch() / 2 - QVector3D(0.2f, 0.2f, 0.2f);
-    // Each axis has its own direction as colour.
-    const std::pair<QVector3D, QVector3D> axes[] = {{{1, 0, 0}, {0, 0, -90}}, {{0, 1, 0}, {}}, {{0, 0, 1}, {90, 0, 0}}};
-    for (const auto &[axis, turn] : axes) {
-        arrow.color = axis;
-        arrow.transform.setToIdentity();
-        arrow.transform.rotate(outline.tilt, 1, 0, 0);
-        arrow.transform.translate(corner);
-        arrow.transform.scale(0.1f);
-        arrow.transform.translate(axis * 0.1f);
-        RotateAboutAxes(arrow.transform, turn);
-        arrow.Draw(canvas, projection);
-    }
+    DrawAxes(canvas, arrow, projection, *built->volume, kAxesMargin);
     canvas.glDisable(GL_CULL_FACE);
 }

@@ -24,16 +24,16 @@ public:
 
     void Will(std::initializer_list<Answer> more) { answers.append(more); }
     bool WaitUntilDone() {
-        return QTest::qWaitFor([this] { return answers.empty() && !answered; }, 20000);
+        return QTest::qWaitFor([this] { return answers.empty() && answered.count(nullptr) == answered.size(); }, 20000);
     }
 
 private:
     void Look() {
         auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
-        if (!dialog || dialog == answered) {
+        if (!dialog || answered.contains(dialog)) {
             return;
         }
-        answered = dialog;
+        answered << dialog;
         if (answers.empty()) {
             ADD_FAILURE() << "unexpected: " << dialog->windowTitle().toStdString();
             dialog->reject();
@@ -44,7 +44,7 @@ private:
     }
 
     QList<Answer> answers;
-    QPointer<QDialog> answered;
+    QList<QPointer<QDialog>> answered;
     QTimer timer;
 };
 

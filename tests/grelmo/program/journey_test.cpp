@@ -10,8 +10,11 @@ namespace {
 
 // On the screen.
 constexpr QPoint kEthernetOfWizard(711, 604);
-constexpr QPoint kOptionsTool(186, 60), kDimmerTool(226, 60), kDimmerAtFull(226, 95), kDimmerAtHalf(226, 282);
+constexpr QPoint kOptionsTool(227, 60), kDimmerTool(267, 60), kDimmerAtFull(267, 95), kDimmerAtHalf(267, 282);
 constexpr QPoint kArtNetIcon(1857, 60);
+constexpr QPoint kBesideScenes(70, 260), kOnlyMenuEntry(110, 278), kFloatScenes(550, 103);
+// The colour control beside "Blackout".
+constexpr QPoint kEdgeOfControl(160, 350), kCentreOfWheel(264, 248), kRightOfWheel(520, 248);
 // In the options dialog.
 constexpr QPoint kArtNetPage(47, 225), kBroadcast(335, 438), kAddNode(180, 97);
 constexpr QPoint kSacnPage(47, 287), kSacnSwitch(774, 99), kPriority(611, 183);
@@ -31,22 +34,50 @@ bool SacnIsRed(int priority) {
     });
 }
 
+void AddColorPickerAndSwitchRedOn(CProgramUnderTest &mapper) {
+    CDisplay &screen = mapper.Display();
+    mapper.WaitForWindow("^Grelmo - ");
+    const auto clickAndSee = [&](QPoint place, MouseButton button, QPoint changing) {
+        const QRgb before = screen.Picture().pixel(changing);
+        screen.Click(place, button);
+        return MapperProgram::Until([&] { return screen.Picture().pixel(changing) != before; });
+    };
+    ASSERT_TRUE(clickAndSee(kBesideScenes, kRight, kOnlyMenuEntry));
+    ASSERT_TRUE(clickAndSee(kOnlyMenuEntry, kLeft, kEdgeOfControl));
+    screen.Drag(kCentreOfWheel, kRightOfWheel);
+    ASSERT_TRUE(clickAndSee(kEdgeOfControl, kLeft, kEdgeOfControl));
+}
+
+/// Nothing else on the screen has so much pure red.
+bool ViewIsRed(CProgramUnderTest &mapper) {
+    constexpr int kLeastPixels = 20000;
+    const QImage screen = mapper.Display().Picture().convertToFormat(QImage::Format_RGB32);
+    const auto *pixels = reinterpret_cast<const QRgb *>(screen.constBits());
+    return std::count(pixels, pixels + screen.width() * screen.height(), qRgb(255, 0, 0)) > kLeastPixels;
+}
+
 }  // namespace
 
 TEST_F(MapperProgram, FromAFirstStartRedReachesArtNetSacnAndTheInterfaceAndAgainAfterTheNext) {
-    WriteRedProject("Evening.ol4");
     CInterfaceRack rack("10.0.0.255");
     rack.Add(TestNetwork::kTestAddress);
     const auto isPortARed = [&rack] {
         return rack.With(0, [](const CWiredInterface &it) { return it.outputs[0].startsWith(kRed); });
     };
 
-    mapper.Start({"Evening.ol4"});
+    mapper.Start();
     ASSERT_NE(mapper.WaitForWindow("^Grelmo$"), 0u);
     mapper.Display().Click(kEthernetOfWizard);
     GoThroughWizard();
     ChooseNetworkCard("^ArtNet");
+    AddColorPickerAndSwitchRedOn(mapper);
     ASSERT_TRUE(Until(isPortARed));
+    EXPECT_TRUE(Until([this] { return ViewIsRed(mapper); }));
+    mapper.Display().Key("ctrl+s");
+    ASSERT_NE(mapper.WaitForWindow("^Save"), 0u);
+    mapper.Display().Type("Evening");
+    mapper.Display().Key("Return");
+    ASSERT_TRUE(Until([this] { return QFile::exists(mapper.Folder() + "/Projects/Evening.ol4"); }));
 
     mapper.Display().Click(kOptionsTool);
     ASSERT_NE(dialog = mapper.WaitForWindow("^Options"), 0u);
@@ -62,7 +93,7 @@ TEST_F(MapperProgram, FromAFirstStartRedReachesArtNetSacnAndTheInterfaceAndAgain
     mapper.Display().Key("Escape");
     ASSERT_TRUE(Until([this] { return !IsShown("^Options"); }));
 
-    const QString window = QString::number(mapper.WaitForWindow("^Grelmo - Evening"));
+    const QString window = QString::number(mapper.WaitForWindow("^Grelmo - "));
     mapper.Display().Click(kDimmerTool);
     mapper.Display().Click(kDimmerAtHalf);
     EXPECT_TRUE(Arrives(kArtNet, [](const QByteArray &packet) {
@@ -70,7 +101,8 @@ TEST_F(MapperProgram, FromAFirstStartRedReachesArtNetSacnAndTheInterfaceAndAgain
     }));
     mapper.Display().Click(kDimmerAtFull);
     mapper.Display().Key("Escape");
-    mapper.Display().Key("ctrl+s");
+    mapper.Display().Click(kFloatScenes);
+    ASSERT_NE(mapper.WaitForWindow("^Effects"), 0u);
     mapper.Display().Tool({"windowminimize", "--sync", window});
     EXPECT_TRUE(ArtNetIsRed()) << "while minimised";
     mapper.Display().Tool({"windowactivate", "--sync", window});
@@ -83,6 +115,11 @@ TEST_F(MapperProgram, FromAFirstStartRedReachesArtNetSacnAndTheInterfaceAndAgain
     EXPECT_TRUE(ArtNetIsRed());
     EXPECT_TRUE(SacnIsRed(150));
     EXPECT_TRUE(Until(isPortARed));
+    EXPECT_TRUE(Until([this] { return ViewIsRed(mapper); }));
+    EXPECT_TRUE(Until([this] {
+        const QColor shown = mapper.Display().Picture().pixelColor(kCentreOfWheel - QPoint(80, 0));
+        return shown.red() < shown.blue() / 2;
+    })) << "the wheel shows its cyan side: the floating dock is in front";
     EXPECT_EQ(mapper.Close(), 0);
 }
 

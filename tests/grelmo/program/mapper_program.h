@@ -13,7 +13,7 @@
 #include "tests/grelmo/support/test_project.h"
 #include "tests/harness/program.h"
 
-enum MouseButton { kLeft = 1, kWheelDown = 5 };
+enum MouseButton { kLeft = 1, kRight = 3, kWheelDown = 5 };
 
 constexpr QPoint kNextOfWizard(1231, 754);
 

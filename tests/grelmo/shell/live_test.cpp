@@ -577,7 +577,6 @@ TEST_F(Live, TheShortcutsDialogEditsItsRows) {
                    triggers.findChild<QTabWidget *>()->setCurrentIndex(0);
                    QTest::keyClick(&triggers, Qt::Key_F7);
                    triggers.accept();
-                   triggers.parentWidget()->hide();
                }});
     mapper->commands[Command::ShortCuts].trigger();
     mapper->HandleMessage("-F7");

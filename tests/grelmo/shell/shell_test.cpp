@@ -19,63 +19,10 @@
 #include "grelmo/widgets/dock_widget.h"
 #include "grelmo/windows/options/sacn_page.h"
 #include "grelmo/windows/wizard/wizard_start_wnd.h"
+#include "tests/common/support/dialog_user.h"
 #include "tests/common/support/form_user.h"
 
 namespace {
-
-using Answer = std::function<void(QDialog &)>;
-
-/// Answers the dialogs that open, one after the other. Each one too many or too few fails the test.
-class CUser {
-public:
-    CUser() {
-        QObject::connect(&timer, &QTimer::timeout, [this] { Look(); });
-        timer.start(5);
-    }
-    ~CUser() { EXPECT_TRUE(answers.empty()) << "a dialog didn't open"; }
-
-    void Will(std::initializer_list<Answer> more) { answers.append(more); }
-    bool WaitUntilDone() {
-        return QTest::qWaitFor([this] { return answers.empty() && !answered; }, 20000);
-    }
-
-private:
-    void Look() {
-        auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
-        if (!dialog || dialog == answered) {
-            return;
-        }
-        answered = dialog;
-        if (answers.empty()) {
-            ADD_FAILURE() << "unexpected: " << dialog->windowTitle().toStdString();
-            dialog->reject();
-        } else {
-            // Outside this timer, which has to see the dialogs that an answer opens.
-            QTimer::singleShot(0, dialog, [dialog, answer = answers.takeFirst()] { answer(*dialog); });
-        }
-    }
-
-    QList<Answer> answers;
-    QPointer<QDialog> answered;
-    QTimer timer;
-};
-
-Answer Press(QMessageBox::StandardButton button) {
-    return [button](QDialog &box) { dynamic_cast<QMessageBox &>(box).button(button)->click(); };
-}
-
-Answer TypeAndAccept(const QString &text) {
-    return [text](QDialog &dialog) {
-        auto *name = dialog.findChild<QLineEdit *>("fileNameEdit");
-        if (name) {
-            dialog.findChild<QListView *>("listView")->clearSelection();  // it would count more than the name
-        }
-        (name ? name : dialog.findChild<QLineEdit *>())->setText(text);
-        dialog.accept();
-    };
-}
-
-const Answer kCancel = [](QDialog &dialog) { dialog.reject(); };
 
 struct Listener : CMapperWindow {
     void AdvanceTime(int) override { ticks++; }
@@ -239,9 +186,10 @@ TEST_F(Shell, NewKeepsTheScenesWithOneBlackoutAndImportAddsTheTickedOnes) {
     EXPECT_TRUE(Sends(255));
 
     user.Will({[](QDialog &dialog) {
-        Button(dialog, "Scenes").click();
-        dialog.accept();
-    }});
+                   Button(dialog, "Scenes").click();
+                   dialog.accept();
+               },
+               [](QDialog &patch) { patch.accept(); }});
     Run(Command::New);
     EXPECT_EQ(SceneNames(), "Blackout Red");
     EXPECT_EQ(Content().transitions.Count(), transitions);

@@ -90,7 +90,9 @@ TEST_F(Thread, ServesInterfacesUntilANodeIsFoundThenFollowsTheOutputMode) {
 TEST_F(Thread, ArtNetInputReachesItsUniverseAndIsReportedOnce) {
     options.artNetIn.enabled = true;
     options.artNetIn.subNet = 2;
+    options.artNetIn.portCount = 6;
     options.artNetIn.portUniverse[5] = 3;
+    options.artNetIn.portUniverse[6] = 2;
     thread.SetArtNetManager(&artNet);
     thread.HandOver(levels, {}, options, false);
 
@@ -98,10 +100,12 @@ TEST_F(Thread, ArtNetInputReachesItsUniverseAndIsReportedOnce) {
     emit artNet.artDmx(2, 5, 512);
     emit artNet.artDmx(1, 5, 512);   // another sub-net
     emit artNet.artDmx(2, 99, 512);  // no such port
+    emit artNet.artDmx(2, 6, 512);   // beyond the count
     thread.start();
     EXPECT_TRUE(QTest::qWaitFor([this] { return sink.changed[3] == 1; }, 1000));
     QTest::qWait(60);
     EXPECT_EQ(sink.changed[3], 1);
+    EXPECT_EQ(sink.changed[2], 0);
 
     RecordPlan plan;
     plan.ranges = {{3, 0, 511}};

@@ -2,6 +2,7 @@
 
 #include <QAction>
 #include <QLabel>
+#include <QLineEdit>
 #include <QScrollArea>
 #include <QToolBar>
 
@@ -77,8 +78,21 @@ void ShowValue(CVSliderCtrl &slider, Range range, int value) {
 
 CIconButton *Button(SkinPicture icon, const Form::CCaption &tip, const std::function<void()> &pressed) {
     auto *button = new CIconButton(icon);
-    Form::Follow(button, [button, tip] { button->setToolTip(tip()); });
-    QObject::connect(button, &QPushButton::pressed, button, pressed);
+    OnPress(*button, tip, pressed);
+    return button;
+}
+
+void OnPress(QAbstractButton &button, const Form::CCaption &tip, const std::function<void()> &pressed) {
+    Form::Follow(&button, [&button, tip] { button.setToolTip(tip()); });
+    QObject::connect(&button, &QAbstractButton::pressed, &button, pressed);
+}
+
+CIconButton *KeyboardButton(QLineEdit &field, bool large) {
+    auto *button = new CKeyBoardButton(large);
+    QObject::connect(button, &QPushButton::pressed, &field, [&field] {
+        field.selectAll();
+        field.setFocus();
+    });
     return button;
 }
 

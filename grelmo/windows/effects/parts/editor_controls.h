@@ -10,8 +10,10 @@ class CEffect;
 class CIconButton;
 class CMatrixCheckBox;
 class CVSliderCtrl;
+class QAbstractButton;
 class QAction;
 class QLabel;
+class QLineEdit;
 class QScrollArea;
 class QToolBar;
 
@@ -53,6 +55,9 @@ CVSliderCtrl *Slider(const Form::CCaption &caption, SkinPicture icon, Range rang
 void ShowValue(CVSliderCtrl &slider, Range range, int value);
 
 CIconButton *Button(SkinPicture icon, const Form::CCaption &tip, const std::function<void()> &pressed);
+void OnPress(QAbstractButton &button, const Form::CCaption &tip, const std::function<void()> &pressed);
+/// Brings the keyboard onto the screen, to replace the field's text.
+CIconButton *KeyboardButton(QLineEdit &field, bool large);
 /// Switches the effect between time and beats.
 CMatrixCheckBox *BeatBox(CEffect &effect);
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <QDropEvent>
+#include <QMimeData>
 #include <QProcess>
 #include <QTemporaryDir>
 #include <QTest>
@@ -57,6 +59,49 @@ TEST_F(Docks, AColorControlLightsTheMatrixAndFollowsTheWheel) {
     EXPECT_GT(qBlue(Sent(0)), 240);
     click(corner);
     EXPECT_TRUE(IsDark());
+}
+
+TEST_F(Docks, ADroppedButtonTakesAFreePlaceOrSwapsWithOneOfItsShape) {
+    constexpr int kTwoByOne = 2;
+    const struct {
+        QPoint drop;
+        QPoint dragged, other;  // the cells afterwards
+    } cases[] = {
+        {{150, 70}, {1, 1}, {1, 0}},
+        {{150, 10}, {1, 0}, {0, 0}},
+        {{290, 10}, {0, 0}, {1, 0}},  // half of the wide one
+        {{690, 70}, {0, 0}, {1, 0}},  // the cell doesn't fit
+    };
+    for (const char *name : {"Dragged", "Other", "Wide"}) {
+        AddScene(name, Qt::red);
+    }
+    Scene(2).look.size = kTwoByOne;
+    CScenesWnd panel;
+    panel.resize(700, 300);
+    QMimeData data;
+    data.setData(CScenesWnd::kDragFormat, {});
+    for (const auto &test : cases) {
+        panel.ClearPositions();
+        panel.Select(0);
+        QDragEnterEvent enter(test.drop, Qt::MoveAction, &data, Qt::LeftButton, {});
+        QDropEvent drop(test.drop, Qt::MoveAction, &data, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(&panel, &enter);
+        QCoreApplication::sendEvent(&panel, &drop);
+        EXPECT_EQ(GetButtonRect(Scene(0).look).topLeft(), test.dragged);
+        EXPECT_EQ(GetButtonRect(Scene(1).look).topLeft(), test.other);
+    }
+}
+
+TEST_F(Docks, KeysInAFloatingDockReachTheMainWindowOnce) {
+    struct : QWidget {
+        void keyPressEvent(QKeyEvent *) override { presses++; }
+        int presses = 0;
+    } window;
+    CDockScenesWnd dock(&window);
+    QTest::keyClick(&dock.Panel(), Qt::Key_A);
+    dock.setFloating(true);
+    QTest::keyClick(&dock.Panel(), Qt::Key_A);
+    EXPECT_EQ(window.presses, 2);
 }
 
 TEST_F(Docks, ARecordingShowsTheMatrixThoughTheViewIsHidden) {

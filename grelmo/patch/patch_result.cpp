@@ -1,0 +1,276 @@
+#include "grelmo/patch/patch_result.h"
+
+#include "common/profiles/profile.h"
+#include "grelmo/project/project.h"
+
+namespace {
+
+constexpr int kCellsBetweenMatrices = 2;
+/// Makes up for what a position lost as a float, or in hundredths.
+constexpr float kHair = 0.01f;
+
+int ChannelOf(const PatchEntry &entry) {
+    return entry.universe * kUniverseChannels + entry.address;
+}
+
+/// Still without a patch.
+CMatrixLayout MakeLayout(PatchKind kind, CellCount size, const PixelProfile &profile, bool is3D) {
+    CMatrixLayout layout;
+    layout.is3D = is3D;
+    for (int i = 0; i < (is3D ? size.stages * profile->GetBeamCount() : 1); i++) {
+        layout.matrices.Append(
+            std::make_unique<CMatrix>("Matrix", kind, QSize(size.columns, size.rows), profile, is3D));
+    }
+    return layout;
+}
+
+void SetUniverseRange(CMatrixLayout &layout, int first, int last) {
+    for (const auto &matrix : layout.matrices) {
+        matrix->firstAddress = first;
+        matrix->lastAddress = last;
+    }
+}
+
+void PatchCustomVolume(CMatrixLayout &layout, const CCustomPatch &patch) {
+    const CellCount size = patch.Size();
+    const int beams = layout.matrices.Count() / size.stages;
+    layout.zWay = patch.zWay;
+    for (const CCustomPatch::Column &column : patch.Columns()) {
+        layout.custom3D.addresses << column.channel;
+        layout.custom3D.positions << column.cell;
+    }
+    for (int stage = 0; stage < size.stages; stage++) {
+        QVector<bool> &flags = layout.custom3D.stages.emplace_back(int(patch.Columns().size()), false);
+        std::vector<PatchEntry> entries;
+        for (const int column : patch.OnStage(stage)) {
+            const QPoint cell = patch.Columns()[size_t(column)].cell;
+            flags[column] = true;
+            entries.push_back(EntryAt(patch.ChannelOf(column, stage), QPoint(cell.x(), size.rows - 1 - cell.y())));
+        }
+        for (int index = stage * beams; index < (stage + 1) * beams; index++) {
+            layout.matrices.At(index)->patch = entries;
+            layout.matrices.At(index)->UpdateChannelMap(index);
+        }
+    }
+}
+
+std::vector<CCustomPatch::Column> StoredColumns(const Custom3DLayout &stored, int stages) {
+    std::vector<CCustomPatch::Column> columns;
+    for (int i = 0; i < std::min(stored.addresses.size(), stored.positions.size()); i++) {
+        CCustomPatch::Column column{stored.positions[i], stored.addresses[i], {}};
+        for (size_t stage = 0; stage < std::min(size_t(stages), stored.stages.size()); stage++) {
+            column.stages[stage] = stored.stages[stage].value(i);
+        }
+        columns.push_back(column);
+    }
+    return columns;
+}
+
+int StartOf(const CMatrixLayout &layout, const CMatrix &matrix) {
+    return (layout.is3D ? layout.GetFirstChannel() : matrix.GetFirstChannel()) % kAllChannels;
+}
+
+CellCount SizeOf(const CMatrixLayout &layout, const CMatrix &matrix) {
+    const CellCount size = layout.GetCellCount(matrix);
+    const auto bound = [](int side) { return std::clamp(side, 1, kLongestSide); };
+    return {bound(size.columns), bound(size.rows), bound(size.stages)};
+}
+
+void PlaceBesideOthers(CMatrix &matrix, const CMatrixLayout &layout) {
+    matrix.CenterInView(layout.cells);
+    for (const auto &other : layout.matrices) {
+        const float right = other->viewOffsetX + float(other->width + kCellsBetweenMatrices) * layout.cells.Pitch().x();
+        if (other.get() == layout.matrices.At(0) || right > matrix.viewOffsetX) {
+            matrix.viewOffsetX = right;
+            matrix.viewOffsetY = other->viewOffsetY;
+        }
+    }
+}
+
+}  // namespace
+
+bool IsComplete(const Wiring &wiring, const std::vector<WiredFixture> &wired) {
+    return qint64(wired.size()) == qint64(wiring.columns) * wiring.rows * wiring.stages;
+}
+
+CMatrixLayout MakeGridLayout(const Wiring &wiring, const PixelProfile &profile, bool is3D) {
+    CMatrixLayout layout = MakeLayout(PatchKind::Grid, {wiring.columns, wiring.rows, wiring.stages}, profile, is3D);
+    SetUniverseRange(layout, wiring.firstAddress, wiring.lastAddress);
+    layout.xyWay = wiring.xyWay;
+    layout.zWay = wiring.zWay;
+    for (const auto &matrix : layout.matrices) {
+        matrix->wiringWay = wiring.xyWay;
+        matrix->jumpUniverse = wiring.jumpUniverse;
+    }
+    is3D ? Patch3DMatrices(layout, wiring.startChannel) : PatchMatrix(*layout.matrices.At(0), wiring.startChannel);
+    return layout;
+}
+
+CMatrixLayout MakeCustomLayout(const CCustomPatch &patch, const PixelProfile &profile, bool is3D) {
+    CMatrixLayout layout = MakeLayout(PatchKind::Custom, patch.Size(), profile, is3D);
+    SetUniverseRange(layout, patch.Range().first, patch.Range().last);
+    if (is3D) {
+        PatchCustomVolume(layout, patch);
+        return layout;
+    }
+    CMatrix &matrix = *layout.matrices.At(0);
+    for (const int index : patch.OnStage(0)) {
+        const CCustomPatch::Column &column = patch.Columns()[size_t(index)];
+        AppendFixture(matrix, column.channel, column.cell);
+    }
+    matrix.UpdateChannelMap(CMatrix::kEveryCell);
+    return layout;
+}
+
+CMatrixLayout MakeStripLayout(const CStripPatch &patch, const PixelProfile &profile, bool optimize) {
+    const int cellSize = patch.CellSize();
+    const QRect area = optimize ? patch.UsedArea() : QRect(QPoint(), patch.Area());
+    const auto cells = [cellSize](int pixels) { return (pixels + cellSize - 1) / cellSize; };
+    CMatrixLayout layout = MakeLayout(PatchKind::Strips, {cells(area.width()), cells(area.height())}, profile, false);
+    CMatrix &matrix = *layout.matrices.At(0);
+    matrix.editColumns = patch.Size().width();
+    matrix.editRows = patch.Size().height();
+    matrix.editOffsetX = area.x() * CStripPatch::kUsualCellSize / cellSize;
+    matrix.editOffsetY = area.y() * CStripPatch::kUsualCellSize / cellSize;
+
+    std::vector<CStrip> strips = patch.strips;
+    std::stable_sort(strips.begin(), strips.end(), [](const auto &a, const auto &b) { return a.channel < b.channel; });
+    const int step = patch.Beams() > 1 ? 0 : patch.FixtureChannels();
+    for (const CStrip &strip : strips) {
+        for (int i = 0; i < strip.Count(); i++) {
+            matrix.AppendPatchEntry(
+                EntryAt(strip.channel + i * step, QPointF(strip.cells[size_t(i)] - area.topLeft()) / cellSize));
+        }
+        matrix.stripIndexes.push_back(int(matrix.patch.size()) - 1);
+    }
+    matrix.UpdateChannelMap(CMatrix::kEveryCell);
+    SetBackground(layout, patch.backgroundFile);
+    return layout;
+}
+
+CMatrixLayout MakeVideoLayout(QSize size) {
+    CMatrixLayout layout;
+    layout.matrices.Append(std::make_unique<CMatrix>("DVI", PatchKind::Grid, size, nullptr));
+    return layout;
+}
+
+void SetBackground(CMatrixLayout &result, const QString &file) {
+    result.matrices.At(0)->backgroundFile = file;
+    result.matrices.At(0)->hasBackground = !file.isEmpty();
+}
+
+// --- Back into the dialog
+
+Wiring LoadWiring(const CMatrixLayout &layout, const CMatrix &matrix) {
+    const CellCount size = SizeOf(layout, matrix);
+    return {size.columns,
+            size.rows,
+            size.stages,
+            StartOf(layout, matrix),
+            matrix.firstAddress,
+            matrix.lastAddress,
+            ChannelsOf(*matrix.profile),
+            layout.is3D ? layout.xyWay : matrix.wiringWay,
+            layout.is3D ? layout.zWay : kZForward,
+            matrix.jumpUniverse};
+}
+
+CCustomPatch LoadCustomPatch(const CMatrixLayout &layout, const CMatrix &matrix) {
+    const int channels = ChannelsOf(*matrix.profile);
+    CellCount size = SizeOf(layout, matrix);
+    size.stages = std::min(size.stages, kUniverseChannels / channels);
+    CCustomPatch patch(size, StartOf(layout, matrix), channels);
+    std::vector<CCustomPatch::Column> columns;
+    if (layout.is3D) {
+        patch.zWay = layout.zWay;
+        columns = StoredColumns(layout.custom3D, size.stages);
+    } else {
+        for (size_t i = 0; i < matrix.patch.size(); i += size_t(matrix.cellsPerFixture)) {
+            const PatchEntry &entry = matrix.patch[i];
+            columns.push_back(
+                {{int(entry.x) / matrix.cellWidth, int(entry.y) / matrix.cellHeight}, ChannelOf(entry), 1});
+        }
+    }
+    if (!columns.empty()) {
+        patch.Load(std::move(columns), matrix.firstAddress, matrix.lastAddress);
+    }
+    return patch;
+}
+
+CStripPatch LoadStrips(const CMatrixLayout &layout, const CMatrix &matrix) {
+    const CellCount size = SizeOf(layout, matrix);
+    CStripPatch patch({size.columns, size.rows}, StartOf(layout, matrix), ChannelsOf(*matrix.profile),
+                      matrix.cellsPerFixture);
+    const auto bound = [](int offset, int side) { return std::clamp(offset, -side, side); };
+    const QPoint origin(bound(matrix.editOffsetX, patch.Area().width()),
+                        bound(matrix.editOffsetY, patch.Area().height()));
+    const auto pixels = [&patch](float cells) { return int(cells * float(patch.CellSize()) + kHair); };
+    int next = 0;
+    for (const int last : matrix.stripIndexes) {
+        if (next > last || last >= int(matrix.patch.size())) {
+            continue;
+        }
+        CStrip &strip = patch.strips.emplace_back(ChannelOf(matrix.patch[size_t(next)]), patch.CellSize());
+        for (; next <= last; next++) {
+            const PatchEntry &entry = matrix.patch[size_t(next)];
+            strip.cells.push_back(origin + QPoint(pixels(entry.x), pixels(entry.y)));
+        }
+        strip.KeepInside(patch.Area());
+    }
+    if (matrix.hasBackground) {
+        patch.backgroundFile = matrix.backgroundFile;
+        patch.backgroundRect = {origin, matrix.Size() * patch.CellSize()};
+    }
+    patch.ForgetHistory();
+    return patch;
+}
+
+// --- Into the project
+
+qint64 PixelsBeside(const CMatrixLayout &layout, const CMatrix *matrix) {
+    return layout.is3D ? 0 : layout.TotalPixelCount() - (matrix ? qint64(matrix->width) * matrix->height : 0);
+}
+
+bool HasRoomFor(const CMatrixLayout &result, qint64 otherPixels) {
+    const CMatrix &first = *result.matrices.At(0);
+    return std::max(first.width, first.height) <= kLongestSide && otherPixels + result.TotalPixelCount() <= kMostPixels;
+}
+
+int FirstFreeChannel(const CMatrixLayout &layout) {
+    int channel = 0;
+    for (const auto &matrix : layout.matrices) {
+        channel = std::max(channel, matrix->patch.empty() ? 0 : matrix->GetLastChannel() + 1);
+    }
+    return channel;
+}
+
+void InstallMatrices(CProject &project, CMatrixLayout result, int replaced) {
+    CMatrixLayout &layout = project.Layout();
+    CMatrix &first = *result.matrices.At(0);
+    CMatrix *old = layout.matrices.At(replaced);
+    if (old && (old->Size() != first.Size() || (result.is3D && result.matrices.Count() != layout.matrices.Count()))) {
+        project.playback.QueueReleaseAll();
+    }
+    if (result.is3D) {
+        first.CenterInView(layout.cells);
+        project.SetModes(true, result.xyWay, result.zWay);
+        layout.matrices = std::move(result.matrices);
+        layout.custom3D = std::move(result.custom3D);
+    } else if (old) {
+        first.viewOffsetX = old->viewOffsetX;
+        first.viewOffsetY = old->viewOffsetY;
+        first.backgroundAlpha = old->backgroundAlpha;
+        if (first.patchKind == PatchKind::Grid) {
+            first.backgroundFile = old->backgroundFile;
+            first.hasBackground = old->hasBackground;
+        }
+        if (first.colorKind == ColorKind::RgbAndDimmer && old->colorKind == first.colorKind) {
+            first.outputKind = old->outputKind;
+        }
+        *old = std::move(first);
+    } else {
+        PlaceBesideOthers(first, layout);
+        layout.matrices.Append(result.matrices.Take(0));
+    }
+    project.UpdateMatrices();
+}

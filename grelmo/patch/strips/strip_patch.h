@@ -1,0 +1,82 @@
+#pragma once
+
+#include <QtCore/QString>
+#include <optional>
+
+#include "grelmo/patch/address_range.h"
+#include "grelmo/patch/strips/strip.h"
+
+/// A matrix of strips while it is patched: the strips, their addresses, the zoom in whose pixels they lie, and what
+/// can be undone. With a profile of several beams each strip is one fixture, else each of its cells.
+class CStripPatch {
+public:
+    /// Pixels of a cell in the zoom that it begins with, and in which matrices store their offset.
+    static constexpr int kUsualCellSize = 10;
+
+    CStripPatch(QSize cells, int startChannel, int fixtureChannels, int beams);
+
+    QSize Size() const { return size; }
+    QSize Area() const { return size * cellSize; }
+    void SetSize(QSize cells);
+    void EnsureSize(QSize cells);
+    int CellSize() const { return cellSize; }
+    /// One step in, or out for -1.
+    void Zoom(int steps);
+
+    // --- Addresses, absolute. No strip crosses the end of a universe, but they may run past the last one.
+
+    int Start() const { return start; }
+    int FixtureChannels() const { return fixtureChannels; }
+    int Beams() const { return beams; }
+    int ChannelsOf(int cellCount) const { return beams > 1 ? fixtureChannels : cellCount * fixtureChannels; }
+    int MostCells() const { return beams > 1 ? beams : kUniverseChannels / fixtureChannels; }
+    /// The channel itself where a strip of so many cells fits behind it, else the beginning of the next universe.
+    int FitAt(int channel, int cellCount) const;
+    /// Behind the highest strip.
+    int NextFreeAddress(int cellCount) const;
+    bool HasRoomFor(int cellCount) const { return NextFreeAddress(cellCount) < kAllChannels; }
+    bool IsAddressable() const;
+    // These two number all strips anew, in their order.
+    void SetStart(int channel);
+    /// False, and nothing changes, when the strips can't be made of such fixtures.
+    bool SetFixture(int channels, int beamCount);
+
+    // --- Strips
+
+    /// Below all strips.
+    QPoint FindFreeSpot() const;
+    /// A serpentine; without a corner at the free spot, for which the matrix grows.
+    CStrip &AddDefaultStrip(int cellCount, std::optional<QPoint> corner = {});
+    /// False when addresses ran out.
+    bool DuplicateSelected();
+    void RemoveSelected();
+    std::vector<CStrip *> Selected();
+    void SelectStripAt(int channel);
+    void ClearSelection();
+    /// Of the strips and the background picture.
+    QRect UsedArea() const;
+
+    void AddUndoPoint();
+    /// What is there becomes the first state.
+    void ForgetHistory();
+    void Undo() { Restore(position - 1); }
+    void Redo() { Restore(position + 1); }
+
+    std::vector<CStrip> strips;
+    QString backgroundFile;  // empty for none
+    QRect backgroundRect;
+
+private:
+    struct Snapshot {
+        std::vector<CStrip> strips;
+        int start;
+    };
+
+    void Restore(int snapshot);
+
+    QSize size;
+    int cellSize = kUsualCellSize;
+    int start, fixtureChannels, beams;
+    std::vector<Snapshot> snapshots;
+    int position = -1;
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QWidget>
+
+/// What the scene editor shows in place of its layers, until the user ends it with one of three buttons.
+class CEditorPane : public QWidget {
+    Q_OBJECT
+
+public:
+    using QWidget::QWidget;
+
+    virtual void Ok();
+    void OkClose();
+    virtual void Cancel();
+    /// The edit is over, also where the owner ends it: what is half done is taken over or dropped. No signal.
+    void Leave(bool keep);
+    /// The current selection has changed.
+    virtual void Restart() = 0;
+
+signals:
+    void ok();
+    void okClose();
+    void cancel();
+
+protected:
+    /// Ok and close, Ok, Cancel, at the right end.
+    QWidget *CreateButtonBar();
+    /// The content above the button bar.
+    void SetContent(QLayout *content);
+    /// Makes the field in which the user is typing report its value. The buttons don't: they take no focus.
+    void FinishTyping();
+    virtual void OnLeave(bool keep) = 0;
+};

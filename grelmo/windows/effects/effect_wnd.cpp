@@ -1,0 +1,50 @@
+#include "grelmo/windows/effects/effect_wnd.h"
+
+#include "grelmo/project/access.h"
+#include "grelmo/project/project.h"
+#include "grelmo/project/settings/options_store.h"
+
+namespace {
+
+/// Files and steps belong to one layer; a new one starts without them.
+constexpr EffectType kContinuedTypes[] = {EffectType::Text,      EffectType::Matrix2D, EffectType::Shader,
+                                          EffectType::Particles, EffectType::Object3D, EffectType::Matrix3D,
+                                          EffectType::Gradient};
+
+bool IsContinued(EffectType type) {
+    return std::find(std::begin(kContinuedTypes), std::end(kContinuedTypes), type) != std::end(kContinuedTypes);
+}
+
+std::unique_ptr<CEffect> &LastEffect(EffectType type) {
+    return GetOptions()->lastEffects[size_t(type)];
+}
+
+}  // namespace
+
+CEffectWnd::CEffectWnd(EffectType type, const CEffect *source, QWidget *parent) : CEditorPane(parent) {
+    const CEffect *model = source ? source : LastEffect(type).get();
+    isNew = !model;
+    working = model ? CloneEffect(model) : MakeEffect(type);
+}
+
+void CEffectWnd::OnLeave(bool) {
+    if (IsContinued(working->type)) {
+        LastEffect(working->type) = CloneEffect(working.get());
+    }
+}
+
+void CEffectWnd::Restart() {
+    const CProject &project = *GetProject();
+    working->Stop();
+    working->Init(EffectArea(project.choices.Selection(), 0, project.Layout()));
+}
+
+void CEffectWnd::Tick(int elapsedMs) {
+    working->Play(elapsedMs);
+    RenderPreview();
+}
+
+void CEffectWnd::RenderPreview() {
+    CProject &project = *GetProject();
+    ComposePreview(*working, project.choices.Selection(), project.Layout().is3D, project.frames.frameImages);
+}

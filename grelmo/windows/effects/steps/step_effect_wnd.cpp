@@ -1,0 +1,108 @@
+#include "grelmo/windows/effects/steps/step_effect_wnd.h"
+
+#include "grelmo/project/access.h"
+#include "grelmo/project/project.h"
+#include "grelmo/windows/effects/parts/editor_controls.h"
+#include "grelmo/windows/effects/steps/curve_effect_wnd.h"
+#include "grelmo/windows/effects/steps/pan_tilt_effect_wnd.h"
+#include "grelmo/windows/effects/steps/steps_table.h"
+#include "grelmo/windows/effects/steps/steps_wnd.h"
+
+CStepEffectWnd::CStepEffectWnd(const CEffect *source, QWidget *parent)
+    : CEffectWnd(EffectType::Steps, source, parent),
+      steps(new CStepsWnd(effect, this)),
+      content(Editor::Column({steps})) {
+    connect(steps, &CStepsWnd::curveEffect, this, [this] { ShowSubEditor(std::make_unique<CCurveEffect>(), -1); });
+    connect(steps, &CStepsWnd::panTiltEffect, this, [this] { ShowSubEditor(std::make_unique<CPanTiltEffect>(), -1); });
+    connect(&steps->Table(), &CStepsTable::editEffect, this,
+            [this](int row) { ShowSubEditor(effect.GetRowStep(row)->group->Clone(), row); });
+    SetContent(content);
+    Restart();
+    steps->SelectStepRow(0);
+}
+
+void CStepEffectWnd::ShowSubEditor(std::unique_ptr<CPresetEffect> preset, int row) {
+    if (subEditor) {
+        return;
+    }
+    steps->Settle();
+    steps->hide();
+    editedRow = row;
+    if (preset->kind == PresetKind::Curve) {
+        subEditor = new CCurveEffectWnd(std::move(preset), this);
+    } else {
+        subEditor = new CPanTiltEffectWnd(std::move(preset), row >= 0, this);
+    }
+    content->addWidget(subEditor);
+    subEditor->Load(steps->Fixtures(), steps->Matrices());
+}
+
+void CStepEffectWnd::ApplySubEditor() {
+    const int count = effect.Steps().Count();
+    const int rowBefore = editedRow >= 0 ? editedRow : effect.GetStepIndex(effect.CurrentStep());
+    effect.InsertPresetSteps(subEditor->Runtime(), rowBefore >= 0 ? effect.IndexAfterRow(rowBefore) : count);
+    // Without fixtures there are no new steps; then the old ones stay.
+    if (editedRow >= 0 && effect.Steps().Count() > count) {
+        effect.ClearSelection();
+        effect.SelectRow(editedRow);
+        effect.RemoveSelectedSteps();
+    }
+    steps->SelectStepRow(0);
+}
+
+void CStepEffectWnd::CloseSubEditor() {
+    subEditor->hide();
+    std::exchange(subEditor, nullptr)->deleteLater();
+    steps->show();
+    steps->Settle();
+}
+
+void CStepEffectWnd::Ok() {
+    if (!subEditor) {
+        CEffectWnd::Ok();
+        return;
+    }
+    FinishTyping();
+    ApplySubEditor();
+    CloseSubEditor();
+}
+
+void CStepEffectWnd::Cancel() {
+    if (subEditor) {
+        CloseSubEditor();
+    } else {
+        CEffectWnd::Cancel();
+    }
+}
+
+void CStepEffectWnd::OnLeave(bool keep) {
+    if (!keep) {
+        return;
+    }
+    if (subEditor) {
+        ApplySubEditor();
+    } else {
+        steps->Settle();
+    }
+}
+
+void CStepEffectWnd::Restart() {
+    steps->RebuildChannels();
+    if (subEditor) {
+        subEditor->Load(steps->Fixtures(), steps->Matrices());
+    }
+}
+
+void CStepEffectWnd::Tick(int elapsedMs) {
+    if (subEditor) {
+        subEditor->Tick(elapsedMs);
+    } else {
+        steps->Tick(elapsedMs);
+        RenderPreview();
+    }
+}
+
+void CStepEffectWnd::RenderPreview() {
+    CProject &project = *GetProject();
+    ComposePreview(effect, project.choices.WholeSelection(), project.Layout().is3D, project.frames.frameImages);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "grelmo/effects/steps/step_effect.h"
+#include "grelmo/windows/effects/effect_wnd.h"
+
+class CPresetEditor;
+class CStepsWnd;
+class QBoxLayout;
+
+/// The editor of a step effect: its steps or, in their place, the curve or movement that makes a group of them. Ok and
+/// Cancel end that one first.
+class CStepEffectWnd : public CEffectWnd {
+public:
+    CStepEffectWnd(const CEffect *source, QWidget *parent);
+
+    void Ok() override;
+    void Cancel() override;
+    void Restart() override;
+    void Tick(int elapsedMs) override;
+
+protected:
+    void RenderPreview() override;
+    void OnLeave(bool keep) override;
+
+private:
+    /// row: of the group that it is to replace, or -1.
+    void ShowSubEditor(std::unique_ptr<CPresetEffect> preset, int row);
+    void ApplySubEditor();
+    void CloseSubEditor();
+
+    CStepEffect &effect = Working<CStepEffect>();
+    CStepsWnd *steps;
+    CPresetEditor *subEditor = nullptr;
+    int editedRow = -1;
+    QBoxLayout *content;
+};

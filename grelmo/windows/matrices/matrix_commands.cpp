@@ -1,0 +1,148 @@
+#include "grelmo/windows/matrices/matrix_commands.h"
+
+#include "common/network/artnet_manager.h"
+#include "common/widgets/modal_boxes.h"
+#include "common/widgets/screen_place.h"
+#include "grelmo/patch/patch_result.h"
+#include "grelmo/project/access.h"
+#include "grelmo/project/project.h"
+#include "grelmo/project/settings/options_store.h"
+#include "grelmo/windows/matrices/matrix_bg_dlg.h"
+#include "grelmo/windows/matrices/matrix_info_dlg.h"
+#include "grelmo/windows/matrices/view_options_dlg.h"
+#include "grelmo/windows/options/options_host.h"
+#include "grelmo/windows/patch/dmx_patch_dlg.h"
+#include "grelmo/windows/patch/dvi_patch_dlg.h"
+#include "grelmo/windows/patch/parts/patch_controls.h"
+#include "grelmo/windows/views/matrix_view.h"
+
+namespace {
+
+/// While a dialog waits for the user, nothing may replace the project: a second start of the program could.
+class CProjectHold {
+public:
+    CProjectHold() { GetMainWnd().EnableFileActions(false); }
+    ~CProjectHold() { GetMainWnd().EnableFileActions(true); }
+    Q_DISABLE_COPY(CProjectHold)
+
+private:
+    CModalGuard modal;
+};
+
+bool ConfirmRemoval(QWidget &window) {
+    const CProjectHold hold;
+    return AskQuestion(&window, Translate(Text::Warning), Translate(Text::RemoveQuestion)) == QMessageBox::Yes;
+}
+
+}  // namespace
+
+CMatrixCommands::CMatrixCommands(QWidget &mainWindow, CDockMatrixViewWnd &viewDock, NetworkOutputs &outputs)
+    : QObject(&viewDock), window(mainWindow), dock(viewDock), networks(outputs) {
+    dock.SetDialogs(*this);
+}
+
+std::optional<CMatrixLayout> CMatrixCommands::AskMatrices(bool dmxOutput, const CMatrixLayout &layout,
+                                                          const CMatrix *matrix) {
+    const CProjectHold hold;
+    return dmxOutput ? AskPatch(layout, matrix) : AskVideoSize(layout, matrix);
+}
+
+std::optional<CMatrixLayout> CMatrixCommands::AskPatch(const CMatrixLayout &layout, const CMatrix *matrix) {
+    if (!matrix && FirstFreeChannel(layout) >= kAllChannels) {
+        ShowError(&window, Translate(Text::Error), "No free DMX channel.");
+        return {};
+    }
+    const CBusyGuard busy;
+    CDmxPatchDlg dialog(layout, matrix, GetProject()->universes, &window);
+    QRect &place = GetOptions()->dialogRects[COptionsStore::PatchDialog];
+    if (place.isValid() && IsRectOnScreen(place)) {
+        dialog.setGeometry(place);
+    }
+    const bool isAccepted = dialog.exec() == QDialog::Accepted;
+    place = dialog.geometry();
+    return isAccepted ? std::optional(dialog.TakeResult()) : std::nullopt;
+}
+
+std::optional<CMatrixLayout> CMatrixCommands::AskVideoSize(const CMatrixLayout &layout, const CMatrix *matrix) {
+    CDviPatchDlg dialog(matrix ? matrix->Size() : QSize(), &window);
+    while (dialog.exec() == QDialog::Accepted) {
+        CMatrixLayout result = MakeVideoLayout(dialog.MatrixSize());
+        if (HasRoomFor(result, PixelsBeside(layout, matrix))) {
+            return result;
+        }
+        WarnOfTooManyPixels(&window);
+    }
+    return {};
+}
+
+std::function<void()> CMatrixCommands::AskFirstMatrix(bool dmxOutput) {
+    std::optional<CMatrixLayout> result = AskMatrices(dmxOutput, {}, nullptr);
+    if (!result) {
+        return {};
+    }
+    return [kept = std::make_shared<CMatrixLayout>(std::move(*result))] {
+        InstallMatrices(*GetProject(), std::move(*kept), kNewMatrix);
+    };
+}
+
+void CMatrixCommands::AddMatrix() {
+    Patch(GetProject()->Layout().is3D ? 0 : kNewMatrix);
+}
+
+void CMatrixCommands::EditMatrix(int index) {
+    if (GetProject()->Layout().matrices.IsValid(index)) {
+        Patch(index);
+    }
+}
+
+void CMatrixCommands::Patch(int index) {
+    if (GetMainWnd().IsEditorOpen()) {
+        return;
+    }
+    CProject &project = *GetProject();
+    const CMatrixLayout &layout = project.Layout();
+    if (auto result = AskMatrices(project.content.dmxOutput, layout, layout.matrices.At(index))) {
+        InstallMatrices(project, std::move(*result), index);
+        ShowChange();
+    }
+}
+
+void CMatrixCommands::RemoveMatrix(int index) {
+    CProject &project = *GetProject();
+    if (GetMainWnd().IsEditorOpen() || !project.Layout().matrices.IsValid(index) || !ConfirmRemoval(window)) {
+        return;
+    }
+    if (project.editing.RemoveMatrix(index)) {
+        ShowChange();
+    } else {
+        ShowWarning(&window, Translate(Text::Warning), Translate(Text::StopAllButtonsFirst));
+    }
+}
+
+void CMatrixCommands::ShowChange() {
+    dock.RefreshView(true);
+    GetMapper().ViewsOutdated(View::Scenes | View::Selections | View::Shape);
+    GetMainWnd().SetModified();
+    GetMainWnd().AutoSave();
+}
+
+void CMatrixCommands::ShowMatrixInfo(int matrix) {
+    const CModalGuard modal;
+    const CArtNetManager *artNet = networks.ArtNet();
+    CMatrixInfoDlg(GetProject()->Layout(), matrix, artNet ? artNet->Nodes() : QVector<CArtNetNode>(), &window).exec();
+}
+
+void CMatrixCommands::EditBackground(int matrix) {
+    const CProjectHold hold;
+    const auto changed = [this](bool picture) {
+        if (picture) {
+            dock.MatrixView().Rebuild();
+        }
+        GetMainWnd().SetModified();
+    };
+    CMatrixBgDlg(*GetProject()->Layout().matrices.At(matrix), changed, &window).exec();
+}
+
+QDialog *CMatrixCommands::NewOptionsDialog(QWidget *parent) {
+    return new CViewOptionsDlg(dock.MatrixView(), parent);
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <QObject>
+#include <functional>
+
+#include "grelmo/project/layout/matrix_layout.h"
+#include "grelmo/windows/main_wnd.h"
+#include "grelmo/windows/views/dock_matrix_view_wnd.h"
+
+class NetworkOutputs;
+
+/// Adds, patches and removes the project's matrices, and opens the other dialogs of the matrix view. The show rests
+/// while a patch dialog is open, so that its test levels go out.
+class CMatrixCommands : public QObject, public MatrixCommands, public ViewDialogs {
+public:
+    /// A child of the dock.
+    CMatrixCommands(QWidget &window, CDockMatrixViewWnd &dock, NetworkOutputs &networks);
+
+    void AddMatrix() override;
+    void EditMatrix(int index) override;
+    void RemoveMatrix(int index) override;
+    /// For a new project. Returns what adds the matrix once the project is empty; nothing when the user cancels.
+    std::function<void()> AskFirstMatrix(bool dmxOutput);
+
+    void ShowMatrixInfo(int matrix) override;
+    void EditBackground(int matrix) override;
+    QDialog *NewOptionsDialog(QWidget *parent) override;
+
+private:
+    std::optional<CMatrixLayout> AskMatrices(bool dmxOutput, const CMatrixLayout &layout, const CMatrix *matrix);
+    std::optional<CMatrixLayout> AskPatch(const CMatrixLayout &layout, const CMatrix *matrix);
+    std::optional<CMatrixLayout> AskVideoSize(const CMatrixLayout &layout, const CMatrix *matrix);
+    void Patch(int index);
+    void ShowChange();
+
+    QWidget &window;
+    CDockMatrixViewWnd &dock;
+    NetworkOutputs &networks;
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "common/widgets/bars/entry_dlg.h"
+
+class CMatrixView;
+class CSpinButtonCtrl;
+class QCheckBox;
+class QGridLayout;
+class QLineEdit;
+
+/// How the matrix view draws cells and what lies behind them. Every change goes into the project at once; the view's
+/// dock puts the old values back when it is rejected.
+class CViewOptionsDlg : public CEntryDlg {
+public:
+    CViewOptionsDlg(CMatrixView &view, QWidget *parent);
+
+    void done(int result) override;
+
+private:
+    struct AxisControls {
+        CSpinButtonCtrl *size;
+        QWidget *spaceLabel;
+        CSpinButtonCtrl *space;
+    };
+
+    QLayout *MakeCellControls();
+    void AddTypeRow(QGridLayout &grid);
+    void AddAxis(QGridLayout &grid, int axis);
+    void SetMatrixType(bool separateCells);
+    void ShowCells();
+    void ApplyCells();
+    QLayout *MakeBackgroundControls();
+    void SwitchPicture(bool on);
+    void BrowsePicture();
+    void ShowPicture();
+
+    CMatrixView &view;
+    std::vector<AxisControls> axes;
+    QCheckBox *showsPicture;
+    QLineEdit *picturePath;
+};

@@ -1,0 +1,247 @@
+#include "grelmo/windows/patch/custom/custom_patch_wnd.h"
+
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QGuiApplication>
+#include <QKeyEvent>
+#include <QStackedWidget>
+#include <QToolBar>
+
+#include "common/widgets/form.h"
+#include "grelmo/patch/patch_result.h"
+#include "grelmo/patch/test_output.h"
+#include "grelmo/widgets/buttons/buttons_wnd.h"
+#include "grelmo/widgets/entries/number_entries.h"
+#include "grelmo/windows/patch/custom/3d_custom_matrix_view.h"
+#include "grelmo/windows/patch/custom/custom_view.h"
+#include "grelmo/windows/patch/parts/patch_controls.h"
+#include "grelmo/windows/patch/parts/test_play_bar.h"
+#include "grelmo/windows/patch/parts/wiring_panel.h"
+
+CCustomPatchWnd::CCustomPatchWnd(const PixelProfile &profile, CCustomPatch first, const QString &background,
+                                 CTestOutput &output)
+    : CPatchPage(profile, first.Range().start, output),
+      patch(std::move(first)),
+      view(new CCustomView(patch, output, this)),
+      spaceView(new C3DCustomMatrixView(this)),
+      views(new QStackedWidget(this)),
+      sideTools(NewPatchToolBar(Qt::Vertical)),
+      panel(new CWiringPanel(patch.zWay)),
+      startsAtUniverse(Form::CheckBox(Form::CCaption(Text::StartAtDmxUniverse).WithColon())),
+      startUniverse(Form::List({})),
+      stageSpin(NewAxisSpin(Axis::Z, patch.Size().stages, false)) {
+    view->SetBackground(background);
+    auto *scroll = new QScrollArea(this);
+    scroll->setWidgetResizable(true);
+    scroll->setWidget(view);
+    views->addWidget(scroll);
+    views->addWidget(spaceView);
+    AddTools();
+    CompletePanel();
+    Arrange(sideTools, views, panel);
+    connect(view, &CCustomView::changed, this, [this] {
+        UpdateTools();
+        finder->SetChannel(patch.LowestChannel());
+    });
+    FillStartUniverses();
+    Refresh();
+}
+
+void CCustomPatchWnd::AddTools() {
+    const QString addRemove =
+        Translate(Text::Add) + " / " + Translate(Text::Remove) + " (Press Shift to add / remove Z axis)";
+    AddTool(tools, Icon32::New, Translate(Text::New), [this] {
+        patch.FillOrClear();
+        Refresh();
+    });
+    addRemoveTool = AddTool(tools, Icon32::Remove, addRemove, [this] {
+        view->AddRemovePixels(QGuiApplication::keyboardModifiers().testFlag(Qt::ShiftModifier));
+        Refresh();
+    });
+    tools->addSeparator();
+    const auto switchMode = [this] { SetAddRemoveMode(!view->IsAddRemoveMode()); };
+    selectModeTool = AddTool(tools, Icon32::SelectOn, Translate(Text::Select), switchMode);
+    addRemoveModeTool = AddTool(tools, Icon32::AddOrRemoveOff, addRemove, switchMode);
+
+    AddTool(sideTools, Icon32::ZoomOut, Translate(Text::Display), [this] { view->Zoom(-1); });
+    AddTool(sideTools, Icon32::ZoomIn, Translate(Text::Display), [this] { view->Zoom(1); });
+    backgroundTool = AddTool(sideTools, Icon32::Background, Translate(Text::Open), [this] {
+        OfferBackground(backgroundTool, !view->Background().isEmpty(),
+                        [this](const QString &file) { view->SetBackground(file); });
+    });
+    pathTool = AddTool(sideTools, Icon32::PathHidden, Translate(Text::DrawFixturesPath), [this] {
+        view->ShowPath(!view->ShowsPath());
+        ShowIcon(pathTool, view->ShowsPath() ? Icon32::PathShown : Icon32::PathHidden);
+    });
+    viewTool = AddTool(sideTools, Icon32::View3DOff, "3D View", [this] { SwitchView(); });
+}
+
+void CCustomPatchWnd::CompletePanel() {
+    panel->stopsAtEndOfZ->setChecked(true);
+    panel->stopsAtEndOfZ->setEnabled(false);
+    startUniverse->setFixedWidth(80);
+    panel->xyLayout->addLayout(Form::Row({startsAtUniverse, nullptr, startUniverse}));
+    panel->xyLayout->addSpacing(10);
+    panel->zLayout->addWidget(stageSpin);
+    panel->zLayout->addSpacing(10);
+    panel->FitWidth();
+
+    connect(startsAtUniverse, &QCheckBox::toggled, this, &CCustomPatchWnd::UpdateTools);
+    connect(panel->xyWays, &OLButtonsWnd::selChanged, this, &CCustomPatchWnd::ApplyWay);
+    connect(panel, &CWiringPanel::zWayChosen, this, [this](int way) {
+        patch.zWay = way;
+        Refresh();
+    });
+    connect(panel, &CWiringPanel::rangeChosen, this, [this](int firstAddress, int perUniverse) {
+        patch.SetUniverseRange(firstAddress, perUniverse);
+        Refresh();
+        emit sizeChanged();
+    });
+    connect(stageSpin, &CSpinButtonCtrl::valueChanged, this, [this](int stage) {
+        patch.SetStage(stage - 1);
+        view->update();
+        testBar->Recount();
+        UpdateTools();
+    });
+}
+
+void CCustomPatchWnd::FillStartUniverses() {
+    startUniverse->clear();
+    startUniverse->addItems(Form::Numbers(Start() / kUniverseChannels + 1, kUniverses));
+}
+
+void CCustomPatchWnd::Refresh() {
+    view->Refresh();
+    if (views->currentWidget() == spaceView) {
+        spaceView->SetCells(patch);
+    }
+    testBar->Recount();
+    panel->ShowRange(patch.Range());
+    panel->ShowZ(patch.Size().stages > 1);
+    UpdateTools();
+}
+
+void CCustomPatchWnd::UpdateTools() {
+    const bool selects = !testBar->IsPlaying() && !view->IsAddRemoveMode();
+    const bool hasSelection = selects && patch.HasSelection();
+    const bool adds = selects && !hasSelection && view->HasBand();
+    ShowIcon(addRemoveTool, adds ? Icon32::Add : Icon32::Remove);
+    addRemoveTool->setEnabled(hasSelection || adds);
+    startsAtUniverse->setEnabled(hasSelection);
+    // The universe that is next in turn stays while the user selects the fixtures for it.
+    startUniverse->setEnabled(hasSelection && startsAtUniverse->isChecked());
+    startUniverse->setCurrentIndex(startsAtUniverse->isChecked() ? std::max(0, startUniverse->currentIndex()) : -1);
+}
+
+void CCustomPatchWnd::SetAddRemoveMode(bool on) {
+    view->SetAddRemoveMode(on);
+    ShowIcon(selectModeTool, on ? Icon32::SelectOff : Icon32::SelectOn);
+    ShowIcon(addRemoveModeTool, on ? Icon32::AddOrRemoveOn : Icon32::AddOrRemoveOff);
+    UpdateTools();
+}
+
+void CCustomPatchWnd::SwitchView() {
+    const bool inSpace = views->currentWidget() != spaceView;
+    views->setCurrentIndex(inSpace ? 1 : 0);
+    ShowIcon(viewTool, inSpace ? Icon32::View3DOn : Icon32::View3DOff);
+    Refresh();
+}
+
+void CCustomPatchWnd::ApplyWay(int way) {
+    panel->xyWays->SetSelected(-1);
+    const bool atUniverse = startUniverse->isEnabled();
+    if (!patch.ApplyWay(way, atUniverse ? std::optional(startUniverse->currentText().toInt() - 1) : std::nullopt)) {
+        WarnOfNoFreeAddress(this);
+        return;
+    }
+    if (atUniverse) {
+        startUniverse->setCurrentIndex(std::min(startUniverse->currentIndex() + 1, startUniverse->count() - 1));
+    }
+    finder->SetChannel(patch.LowestChannel());
+    Refresh();
+}
+
+void CCustomPatchWnd::keyPressEvent(QKeyEvent *event) {
+    if (event->key() == Qt::Key_Delete && patch.HasSelection() && addRemoveTool->isEnabled()) {
+        addRemoveTool->trigger();
+    } else {
+        event->ignore();
+    }
+}
+
+// --- From the dialog
+
+bool CCustomPatchWnd::CheckFit(int fixtureChannels, int stages) {
+    testBar->Stop();
+    const bool fits = CCustomPatch::Fits(fixtureChannels, stages);
+    if (!fits) {
+        WarnOfNoFreeAddress(this);
+    }
+    return fits;
+}
+
+void CCustomPatchWnd::SetSize(CellCount size) {
+    if (CheckFit(patch.FixtureChannels(), size.stages)) {
+        patch.Resize(size);
+        stageSpin->SetValue(1);
+        stageSpin->SetRange(1, size.stages);
+        Refresh();
+    }
+}
+
+bool CCustomPatchWnd::TakeProfile(const CProfile &newProfile) {
+    if (!CheckFit(ChannelsOf(newProfile), patch.Size().stages)) {
+        return false;
+    }
+    patch.SetFixtureChannels(ChannelsOf(newProfile));
+    Refresh();
+    return true;
+}
+
+void CCustomPatchWnd::TakeStart() {
+    testBar->Stop();
+    patch.SetStart(Start());
+    FillStartUniverses();
+    Refresh();
+}
+
+void CCustomPatchWnd::Find(int channel) {
+    patch.SelectByAddress(channel);
+    view->update();
+    UpdateTools();
+}
+
+void CCustomPatchWnd::ShowHighlights() {
+    view->update();
+}
+
+std::optional<CMatrixLayout> CCustomPatchWnd::MakeResult(bool isVolumeProject) {
+    CMatrixLayout result = MakeCustomLayout(patch, Profile(), isVolumeProject || patch.Size().stages > 1);
+    SetBackground(result, view->Background());
+    return result;
+}
+
+// --- Test play
+
+int CCustomPatchWnd::CountTestSteps() {
+    testOrder = patch.OnStage(patch.Stage());
+    return int(testOrder.size());
+}
+
+void CCustomPatchWnd::ShowTestStep(int step) {
+    const int column = testOrder[size_t(step)];
+    output.Light(patch.ChannelOf(column, patch.Stage()), patch.FixtureChannels());
+    view->ShowLit(column);
+}
+
+void CCustomPatchWnd::ShowTesting(bool on) {
+    view->SetTesting(on);
+    for (QAction *tool : tools->actions() + sideTools->actions()) {
+        tool->setEnabled(!on || tool == viewTool);
+    }
+    for (QWidget *control : std::initializer_list<QWidget *>{panel->firstAddress, panel->perUniverse, panel->xyWays}) {
+        control->setEnabled(!on);
+    }
+    UpdateTools();
+}

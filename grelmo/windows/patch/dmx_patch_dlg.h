@@ -1,0 +1,62 @@
+#pragma once
+
+#include <QDialog>
+
+#include "grelmo/patch/pixel_profiles.h"
+#include "grelmo/patch/test_output.h"
+#include "grelmo/project/layout/matrix_layout.h"
+
+class CChannelFields;
+class CPatchPage;
+class CProfileChooser;
+class CSpinButtonCtrl;
+class CUniversesClrCtrl;
+class QLineEdit;
+class QPushButton;
+class QTabWidget;
+
+/// Makes a matrix, or patches one anew: its name, profile, start and size, and a page for each way of patching. It
+/// changes nothing in the project but the levels, as long as it lives; the show has to rest meanwhile.
+class CDmxPatchDlg : public QDialog {
+public:
+    /// `layout` is the project's, or an empty one for the first matrix of a new project, which alone may become a
+    /// volume. Without `matrix` a further one is made, behind all others.
+    CDmxPatchDlg(const CMatrixLayout &layout, const CMatrix *matrix, CUniverseStore &universes, QWidget *parent);
+    ~CDmxPatchDlg() override;
+
+    /// An empty patch is rejected; one that can't be used keeps the dialog open.
+    void accept() override;
+    /// Once, after it was accepted.
+    CMatrixLayout TakeResult() { return std::move(result); }
+
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
+
+private:
+    void AddNewPages(bool isNewProject);
+    void AddPageOf(const CMatrixLayout &layout, const CMatrix &matrix);
+    void AddPage(CPatchPage *added, const QString &title);
+    QLayout *MakeHead();
+    void OnTabChanged();
+    void OnStartChanged(int channel);
+    void OnProfileChosen(const PixelProfile &chosen);
+    void ShowSize();
+    void ApplySize();
+    bool IsEasy() const;
+
+    const bool isVolumeProject, hasDepth;
+    const int firstFreeChannel;
+    const qint64 otherPixels;
+    CTestOutput output;
+    PixelProfile profile;
+    CMatrixLayout result;
+
+    QLineEdit *name;
+    CChannelFields *start;
+    CSpinButtonCtrl *columns, *rows, *stages;
+    QPushButton *applySize;
+    CProfileChooser *profiles;
+    QTabWidget *tabs;
+    CUniversesClrCtrl *universeColors;
+    CPatchPage *page = nullptr;
+};

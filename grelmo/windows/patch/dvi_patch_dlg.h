@@ -1,0 +1,17 @@
+#pragma once
+
+#include "common/widgets/bars/entry_dlg.h"
+
+class QSpinBox;
+
+/// Asks for the size of a matrix that only serves a video output.
+class CDviPatchDlg : public CEntryDlg {
+public:
+    /// For an empty size it proposes one.
+    CDviPatchDlg(QSize size, QWidget *parent);
+
+    QSize MatrixSize() const;
+
+private:
+    QSpinBox *columns, *rows;
+};

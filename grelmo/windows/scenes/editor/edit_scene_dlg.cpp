@@ -1,0 +1,201 @@
+#include "grelmo/windows/scenes/editor/edit_scene_dlg.h"
+
+#include <QKeyEvent>
+#include <QScrollArea>
+
+#include "grelmo/project/access.h"
+#include "grelmo/project/project.h"
+#include "grelmo/windows/effects/effect_editors.h"
+#include "grelmo/windows/effects/parts/editor_controls.h"
+#include "grelmo/windows/main_wnd.h"
+#include "grelmo/windows/scenes/editor/edit_dmx_levels_wnd.h"
+#include "grelmo/windows/scenes/editor/edit_scene_wnd.h"
+
+namespace {
+
+constexpr QSize kFirstSize(960, 660);
+constexpr char kFullLevel = char(255);
+
+}  // namespace
+
+CEditSceneDlg::CEditSceneDlg(CMatrixScene &firstScene, QWidget *parent)
+    : QDialog(parent, Qt::Tool), area(new QScrollArea(this)), sceneView(new CEditSceneWnd(this)) {
+    resize(kFirstSize);
+    area->setWidgetResizable(true);
+    area->setAlignment(Qt::AlignCenter);
+    area->setFrameShape(QFrame::NoFrame);
+    setLayout(Editor::Row({area}));
+    connect(sceneView, &CEditSceneWnd::ok, this, &QDialog::accept);
+    connect(sceneView, &CEditSceneWnd::cancel, this, &QDialog::reject);
+    connect(sceneView, &CEditSceneWnd::editDmxLevels, this, &CEditSceneDlg::OpenDmxLevelsEditor);
+    connect(sceneView, &CEditSceneWnd::editEffect, this, &CEditSceneDlg::OpenEffectEditor);
+    connect(sceneView, &CEditSceneWnd::layersChanged, this, &CEditSceneDlg::RebuildPreview);
+    connect(sceneView, &CEditSceneWnd::blendModeChanged, this, &CEditSceneDlg::ShowBlendMode);
+
+    SetScene(firstScene);
+    ShowInArea(sceneView);
+    if (scene->layers.size() == 1 && scene->layers.First()) {
+        OpenEffectEditor(scene->layers.First()->type);
+    }
+}
+
+// The scene
+
+void CEditSceneDlg::SetScene(CMatrixScene &newScene) {
+    scene = &newScene;
+    backup = newScene;
+    setWindowTitle(scene->name);
+    sceneView->SetScene(newScene);
+    if (scene->staticLevels.empty()) {
+        InitStaticLevels();
+    }
+    RebuildPreview();
+}
+
+/// Fixtures with a dimmer would stay dark.
+void CEditSceneDlg::InitStaticLevels() {
+    const auto &matrices = GetProject()->Layout().matrices;
+    for (int index = matrices.Count() - 1; index >= 0; index--) {
+        const CMatrix &matrix = *matrices.At(index);
+        if (matrix.dimmerOffsets.empty() || matrix.outputKind == OutputKind::Dimmer) {
+            continue;
+        }
+        scene->ResizeLevelBuffer(index, matrix.GetChannelCount());
+        for (const int channel : matrix.dimmerOffsets) {
+            scene->staticLevels[size_t(index)][channel] = kFullLevel;
+        }
+    }
+}
+
+void CEditSceneDlg::SwitchScene(CMatrixScene &newScene) {
+    EndPane(true);
+    sceneView->StoreToScene();
+    SetScene(newScene);
+}
+
+void CEditSceneDlg::done(int result) {
+    EndPane(result == Accepted);
+    preview.reset();
+    if (result == Accepted) {
+        sceneView->StoreToScene();
+    } else {
+        // The panel may have moved the button meanwhile, and put another where it was.
+        backup.look.column = scene->look.column;
+        backup.look.row = scene->look.row;
+        *scene = backup;
+    }
+    QDialog::done(result);
+}
+
+void CEditSceneDlg::keyPressEvent(QKeyEvent *event) {
+    if (event->key() == Qt::Key_Return) {
+        accept();
+    } else if (event->key() == Qt::Key_Escape) {
+        reject();
+    } else {
+        event->ignore();
+    }
+}
+
+// The preview
+
+void CEditSceneDlg::RebuildPreview() {
+    CProject &project = *GetProject();
+    preview = std::make_unique<CSceneRenderer>(project, *scene, project.choices.Selection());
+    if (!preview->Start()) {
+        preview.reset();
+    }
+    project.universes.ClearDmxLevels();
+    ApplyLevels();
+}
+
+void CEditSceneDlg::ApplyLevels() {
+    if (preview && GetProject()->content.dmxOutput) {
+        preview->ApplyDmxLevels(1);
+    }
+}
+
+void CEditSceneDlg::ShowBlendMode(int layer) {
+    if (!preview) {
+        return;
+    }
+    for (const EffectLayers &copies : preview->Layers()) {
+        if (size_t(layer) < copies.size()) {
+            copies[size_t(layer)]->blendMode = scene->layers[size_t(layer)]->blendMode;
+        }
+    }
+}
+
+void CEditSceneDlg::RefreshSubEditor() {
+    RebuildPreview();
+    if (pane) {
+        pane->Restart();
+    }
+}
+
+void CEditSceneDlg::Tick(int elapsedMs) {
+    if (effectEditor) {
+        effectEditor->Tick(elapsedMs);
+    } else if (preview) {
+        preview->Play(elapsedMs);
+    }
+}
+
+// What stands in place of the layers
+
+void CEditSceneDlg::OpenEffectEditor(EffectType type) {
+    if (pane) {
+        return;
+    }
+    const CEffect *effect = sceneView->CurrentEffect();
+    effectEditor = NewEffectEditor(type, effect && effect->type == type ? effect : nullptr, this);
+    if (effectEditor) {
+        ShowPane(effectEditor);
+    }
+}
+
+void CEditSceneDlg::OpenDmxLevelsEditor() {
+    if (!pane && GetProject()->content.dmxOutput) {
+        ShowPane(new CEditDmxLevelsWnd(
+            *scene, [this] { ApplyLevels(); }, this));
+    }
+}
+
+void CEditSceneDlg::ShowPane(CEditorPane *newPane) {
+    pane = newPane;
+    connect(pane, &CEditorPane::ok, this, [this] { ClosePane(true); });
+    connect(pane, &CEditorPane::cancel, this, [this] { ClosePane(false); });
+    connect(pane, &CEditorPane::okClose, this, [this] {
+        ClosePane(true);
+        accept();
+    });
+    ShowInArea(pane);
+}
+
+void CEditSceneDlg::EndPane(bool keep) {
+    if (pane) {
+        pane->Leave(keep);
+        ClosePane(keep);
+    }
+}
+
+void CEditSceneDlg::ClosePane(bool keep) {
+    if (const CEffectWnd *editor = std::exchange(effectEditor, nullptr); editor && keep) {
+        sceneView->ReplaceEffect(editor->Effect());
+        GetMainWnd().SetModified();
+    }
+    sceneView->ShowCurrentLayer();
+    ShowInArea(sceneView);
+    pane->disconnect(this);
+    std::exchange(pane, nullptr)->deleteLater();  // it may still be in its own signal
+    RebuildPreview();
+}
+
+void CEditSceneDlg::ShowInArea(QWidget *widget) {
+    if (QWidget *old = area->takeWidget()) {
+        old->setParent(this);
+        old->hide();
+    }
+    area->setWidget(widget);
+    widget->show();
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <QDialog>
+
+#include "grelmo/project/playing/scene_renderer.h"
+#include "grelmo/project/scenes/matrix_scene.h"
+
+class CEditSceneWnd;
+class CEditorPane;
+class CEffectWnd;
+class QScrollArea;
+
+/// The editor of a scene of the project: its layers or, in their place, the editor of an effect or of the static
+/// levels. It works on the scene itself and plays it on the current selection; when it is rejected, the scene is as it
+/// was.
+class CEditSceneDlg : public QDialog {
+public:
+    /// The scene must live until the dialog has finished, or has been given another.
+    CEditSceneDlg(CMatrixScene &scene, QWidget *parent);
+
+    const CMatrixScene &Scene() const { return *scene; }
+    /// Keeps what was done to the one before.
+    void SwitchScene(CMatrixScene &newScene);
+    /// After the current selection has changed.
+    void RefreshSubEditor();
+    /// Paints the scene, or the effect that is edited, onto the project's frames.
+    void Tick(int elapsedMs);
+
+    void done(int result) override;
+
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
+
+private:
+    void SetScene(CMatrixScene &newScene);
+    void InitStaticLevels();
+    void RebuildPreview();
+    void ShowBlendMode(int layer);
+    void ApplyLevels();
+
+    void OpenEffectEditor(EffectType type);
+    void OpenDmxLevelsEditor();
+    void ShowPane(CEditorPane *newPane);
+    /// After the pane has been left.
+    void ClosePane(bool keep);
+    void EndPane(bool keep);
+    void ShowInArea(QWidget *widget);
+
+    CMatrixScene *scene = nullptr;
+    CMatrixScene backup;
+    std::unique_ptr<CSceneRenderer> preview;  // null when the scene can't play
+    QScrollArea *area;
+    CEditSceneWnd *sceneView;
+    CEditorPane *pane = nullptr;         // shown in its place
+    CEffectWnd *effectEditor = nullptr;  // the same, when it edits an effect
+};

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <QWidget>
+
+#include "grelmo/effects/effect.h"
+
+class CColorButton;
+class CEffectTabWnd;
+class CMatrixScene;
+class CPictureButton;
+class CSizeButton;
+class CTabsWnd;
+class CVSliderCtrl;
+class QLineEdit;
+
+/// The layers of a scene as tabs, above what belongs to its button. Layers, intensity and triggers change in the scene
+/// at once; name and look wait for StoreToScene.
+class CEditSceneWnd : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit CEditSceneWnd(QWidget *parent);
+
+    /// Before it is shown. A scene without layers gets an empty one.
+    void SetScene(CMatrixScene &newScene);
+    void StoreToScene();
+
+    /// Of the layer that is shown; null for none.
+    const CEffect *CurrentEffect() const;
+    /// Gives that layer a copy, under the name and with the blend mode that the layer has.
+    void ReplaceEffect(const CEffect &effect);
+    void ShowCurrentLayer();
+
+signals:
+    void ok();
+    void cancel();
+    void editDmxLevels();
+    void editEffect(EffectType type);
+    /// One went, or two have changed places.
+    void layersChanged();
+    void blendModeChanged(int layer);
+
+private:
+    QLayout *CreateButtonRow();
+    void ConnectLayers();
+    std::unique_ptr<CEffect> &CurrentLayer() const;
+    void AddTab();
+    void OnTabAdded();
+    void OnTabClosed(int tab);
+    void Rename(const QString &name);
+    void SetBlendMode(QPainter::CompositionMode mode);
+
+    CMatrixScene *scene = nullptr;
+    CTabsWnd *tabs;
+    CEffectTabWnd *layer;
+    CVSliderCtrl *intensity;
+    QLineEdit *nameEdit;
+    CColorButton *colorButton;
+    CSizeButton *sizeButton;
+    CPictureButton *pictureButton;
+};

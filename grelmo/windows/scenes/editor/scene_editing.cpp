@@ -1,0 +1,78 @@
+#include "grelmo/windows/scenes/editor/scene_editing.h"
+
+#include "grelmo/project/access.h"
+#include "grelmo/project/project.h"
+#include "grelmo/project/settings/options_store.h"
+#include "grelmo/windows/scenes/editor/edit_scene_dlg.h"
+
+namespace {
+
+constexpr int kRoomForFrame = 40;
+
+}  // namespace
+
+CSceneEditing::CSceneEditing(CDockScenesWnd &dock) : QObject(&dock), dock(dock) {
+    dock.SetEditor(*this);
+}
+
+void CSceneEditing::Open(CMatrixScene &scene) {
+    // It stays when the dock is floated or closed.
+    editor = new CEditSceneDlg(scene, dock.parentWidget() ? dock.parentWidget() : &dock);
+    connect(editor, &QDialog::finished, this, &CSceneEditing::OnFinished);
+    if (const QRect place = GetOptions()->sceneEditorRect; place.isValid()) {
+        editor->setGeometry(place);
+    } else {
+        // In the middle it would hide the matrices, on which its work is shown.
+        const QRect main = dock.window()->geometry();
+        editor->move(main.left(), main.bottom() - editor->height() - kRoomForFrame);
+    }
+    editor->show();
+    editor->raise();
+    editor->activateWindow();
+}
+
+void CSceneEditing::SwitchScene(CMatrixScene &scene) {
+    editor->SwitchScene(scene);
+}
+
+void CSceneEditing::RefreshSubEditor() {
+    editor->RefreshSubEditor();
+}
+
+bool CSceneEditing::PlayPreview(int elapsedMs) {
+    if (!editor) {
+        return false;
+    }
+    CProject &project = *GetProject();
+    project.frames.Clear();
+    editor->Tick(elapsedMs);
+    project.RenderDmxFrame();
+    return true;
+}
+
+void CSceneEditing::OnFinished(int result) {
+    StorePlaces();
+    std::exchange(editor, nullptr)->deleteLater();
+    // What was tried out on channels that no scene writes would stay for ever.
+    GetProject()->universes.ClearDmxLevels();
+    GetProject()->RenderDmxFrame();
+    dock.EditorClosed(result == QDialog::Accepted);
+}
+
+void CSceneEditing::StorePlaces() {
+    if (editor) {
+        GetOptions()->sceneEditorRect = editor->geometry();
+    }
+}
+
+void CSceneEditing::ProjectClosing() {
+    if (editor) {
+        editor->reject();
+    }
+}
+
+void CSceneEditing::SceneGone(CMatrixScene &scene) {
+    if (editor && &editor->Scene() == &scene) {
+        editor->reject();
+    }
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QObject>
+
+#include "grelmo/windows/scenes/dock_scenes_wnd.h"
+
+class CEditSceneDlg;
+
+/// Opens and closes the scene editor for the dock of the scenes, whose child it is.
+class CSceneEditing : public QObject, public SceneEditor, public CMapperWindow {
+public:
+    explicit CSceneEditing(CDockScenesWnd &dock);
+
+    void Open(CMatrixScene &scene) override;
+    void SwitchScene(CMatrixScene &scene) override;
+    void RefreshSubEditor() override;
+
+    /// The project's part of a tick while the editor is open: only what is edited plays. Else it returns false.
+    bool PlayPreview(int elapsedMs);
+
+    void StorePlaces() override;
+    void ProjectClosing() override;
+    void SceneGone(CMatrixScene &scene) override;
+
+private:
+    void OnFinished(int result);
+
+    CDockScenesWnd &dock;
+    CEditSceneDlg *editor = nullptr;
+};

@@ -1,0 +1,751 @@
+#include <QCheckBox>
+#include <QDir>
+#include <QFileDialog>
+#include <QFontComboBox>
+#include <QLineEdit>
+#include <QMessageBox>
+#include <QScrollArea>
+#include <QScrollBar>
+#include <QSpinBox>
+#include <QTabWidget>
+#include <QTemporaryDir>
+#include <QTimer>
+
+#include "common/profiles/profile.h"
+#include "common/widgets/editors/curve_channels.h"
+#include "common/widgets/editors/gradient_ctrl.h"
+#include "common/widgets/editors/pan_tilt_grid.h"
+#include "common/widgets/pictures/direction_pad.h"
+#include "common/widgets/pictures/file_thumb.h"
+#include "common/widgets/pictures/select_area.h"
+#include "common/widgets/times/clock_edit.h"
+#include "common/widgets/times/duration_edit.h"
+#include "grelmo/effects/objects/3d_object_effect.h"
+#include "grelmo/effects/objects/particles_effect.h"
+#include "grelmo/effects/patterns/2d_matrix_effect.h"
+#include "grelmo/effects/patterns/3d_matrix_effect.h"
+#include "grelmo/effects/pictures/gif_effect.h"
+#include "grelmo/effects/pictures/gradient_effect.h"
+#include "grelmo/effects/pictures/text_effect.h"
+#include "grelmo/effects/pictures/video_effect.h"
+#include "grelmo/effects/shaders/shader_effect.h"
+#include "grelmo/effects/steps/curve_effect.h"
+#include "grelmo/effects/steps/pan_tilt_effect.h"
+#include "grelmo/effects/steps/step_effect.h"
+#include "grelmo/project/settings/options_store.h"
+#include "grelmo/widgets/buttons/buttons_wnd.h"
+#include "grelmo/widgets/buttons/icon_buttons.h"
+#include "grelmo/widgets/colors/color_chooser.h"
+#include "grelmo/widgets/colors/color_picker.h"
+#include "grelmo/widgets/entries/vector_box.h"
+#include "grelmo/widgets/pictures/picture_wnd.h"
+#include "grelmo/widgets/sliders/v_slider_ctrl.h"
+#include "grelmo/widgets/sliders/video_slider.h"
+#include "grelmo/widgets/tabs_wnd.h"
+#include "grelmo/windows/effects/drawn/effect_view.h"
+#include "grelmo/windows/effects/drawn/key_frame_table.h"
+#include "grelmo/windows/effects/effect_wnd.h"
+#include "grelmo/windows/effects/steps/steps_table.h"
+#include "grelmo/windows/main_wnd.h"
+#include "grelmo/windows/scenes/editor/edit_scene_dlg.h"
+#include "grelmo/windows/scenes/editor/scene_editing.h"
+#include "grelmo/windows/scenes/scenes_wnd.h"
+#include "grelmo/windows/selections/picture_color_wnd.h"
+#include "tests/common/support/form_user.h"
+#include "tests/common/support/media_files.h"
+#include "tests/common/support/widget_drag.h"
+#include "tests/grelmo/support/effects.h"
+
+namespace {
+
+constexpr int kPatienceMs = 30000;
+constexpr QRgb kRed = 0xFF0000, kGreen = 0x00FF00, kBlue = 0x0000FF;
+
+enum Kind { kColor, kPicture, kGif, kVideo, kText, kShapes, kGraphics, kParticles, kObjects, kStepsOrSpace };
+
+void Click(QWidget &widget, const QPoint &point = {}, Qt::KeyboardModifiers keys = {}) {
+    QTest::mouseClick(&widget, Qt::LeftButton, keys, point);
+}
+
+/// Does it in the next dialog that waits for the user.
+void Answer(const std::function<void(QDialog &)> &act) {
+    auto *timer = new QTimer(qApp);
+    timer->callOnTimeout([timer, act] {
+        if (auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget())) {
+            timer->stop();
+            timer->deleteLater();
+            act(*dialog);
+        }
+    });
+    timer->start(5);
+}
+
+void AnswerYes() {
+    Answer([](QDialog &box) { Click(*static_cast<QMessageBox &>(box).button(QMessageBox::Yes)); });
+}
+
+void AnswerFile(const QString &path) {
+    Answer([path](QDialog &dialog) {
+        dialog.findChild<QLineEdit *>()->setText(path);
+        dialog.accept();
+    });
+}
+
+void AnswerColor(const QColor &color) {
+    Answer([color](QDialog &dialog) {
+        Control<CColorPicker>(dialog).SetColor(color, true);
+        dialog.accept();
+    });
+}
+
+/// The dock with its editor, as the main window wires and ticks them.
+class Editors : public testing::Test, public CEffectProject {
+protected:
+    Editors() {
+        LoadTranslations(":/Grelmo/Resources/");
+        CSkinManager::Load();
+        QDir::setCurrent(folder.path());
+        dock = std::make_unique<CDockScenesWnd>(nullptr);
+        editing = new CSceneEditing(*dock);
+    }
+    ~Editors() override { QDir::setCurrent(folderBefore); }
+
+    /// Four heads whose channels are pan, tilt, dimmer, red, green, blue and shutter.
+    void AddHeads() {
+        using namespace ChannelType;
+        AddMatrix({4, 1}, 0, MakeProfile({{Pan}, {Tilt}, {Dimmer}, {Red}, {Green}, {Blue}, {Shutter}}));
+    }
+    static constexpr int kPan = 0, kDimmer = 2, kPixel = 3, kShutter = 6, kHeadChannels = 7;
+
+    void Edit(int scene) {
+        dock->Panel().editScene(scene);
+        ASSERT_TRUE(QTest::qWaitForWindowExposed(&Dialog(), kPatienceMs));
+    }
+    /// In a new scene, whose number it returns.
+    int EditNew(Kind kind) {
+        if (project.Layout().matrices.IsEmpty()) {
+            AddMatrix({12, 8}, 0);
+        }
+        dock->Panel().AddScene();
+        const int scene = project.content.scenes.Count() - 1;
+        Edit(scene);
+        ClickInGrid(kind);
+        return scene;
+    }
+    QDialog &Dialog() { return *dock->findChildren<QDialog *>(QString(), Qt::FindDirectChildrenOnly).last(); }
+    bool IsOpen() const { return dock->Panel().isEditing; }
+
+    template <class Widget>
+    Widget &The(int nth = 0) {
+        return Control<Widget>(Dialog(), nth);
+    }
+    template <class Effect = CEffect>
+    const Effect &Edited() {
+        return static_cast<const Effect &>(static_cast<CEffectWnd &>(The<CEditorPane>()).Effect());
+    }
+    QLineEdit &Field(int nth = 0) {
+        return Visible<QLineEdit>(
+            Dialog(), [](auto &edit) { return !qobject_cast<QSpinBox *>(edit.parent()); }, nth);
+    }
+    void Press(const QString &words, int nth = 0) { Click(Button(Dialog(), words, nth)); }
+    void ClickInGrid(int button, int nth = 0) {
+        OLButtonsWnd &grid = The<OLButtonsWnd>(nth);
+        Click(grid, grid.ButtonRect(button).center());
+    }
+    CVSliderCtrl &Slider(const QString &caption, int nth = 0) {
+        return Visible<CVSliderCtrl>(
+            Dialog(),
+            [&](const CVSliderCtrl &slider) {
+                const QLabel *label = slider.findChild<QLabel *>();
+                return label && label->toolTip() == caption;
+            },
+            nth);
+    }
+    static void Set(CVSliderCtrl &slider, int value) { slider.findChild<QSpinBox *>()->setValue(value); }
+    void Pick(QRgb color) { The<CColorPicker>().SetColor(color, true); }
+    void ClickStep(int row, Qt::KeyboardModifiers keys = {}) {
+        Click(The<CStepsTable>(), The<CStepsTable>().CellRect(row, CStepsTable::kHold).center(), keys);
+    }
+
+    void Tick(int ms = 25) {
+        for (int done = 0; done < ms; done += 25) {
+            if (!editing->PlayPreview(25)) {
+                project.Tick(25);
+            }
+        }
+    }
+    bool TickUntil(const std::function<bool()> &holds) {
+        return QTest::qWaitFor([&] { return Tick(), holds(); }, kPatienceMs);
+    }
+    int Level(int channel) const { return project.universes.output[size_t(channel)]; }
+
+    QString WritePicture() {
+        QImage picture(40, 20, QImage::Format_RGB32);
+        picture.fill(QColor(kRed));
+        QPainter(&picture).fillRect(20, 0, 20, 20, QColor(kBlue));
+        picture.save(folder.filePath("halves.png"));
+        return folder.filePath("halves.png");
+    }
+
+    /// It must fit the window as it opens. EDITOR_PICTURES names a folder for pictures of it.
+    void CheckFit(const QString &name) {
+        QApplication::processEvents();
+        const QScrollArea &area = *Dialog().findChild<QScrollArea *>(QString(), Qt::FindDirectChildrenOnly);
+        EXPECT_EQ(area.widget()->size(), area.size()) << name.toStdString();
+        if (qEnvironmentVariableIsSet("EDITOR_PICTURES")) {
+            QTest::qWaitFor([&] { return Tick(), false; }, 700) || true;
+            Dialog().grab().save(qEnvironmentVariable("EDITOR_PICTURES") + "/" + name + ".png");
+        }
+    }
+
+    const QString folderBefore = QDir::currentPath();
+    const QTemporaryDir folder;
+    COptionsStore options{folder.path()};
+    CPublishedOptions publishedOptions{options};
+    std::unique_ptr<CDockScenesWnd> dock;
+    CSceneEditing *editing;
+};
+
+}  // namespace
+
+TEST_F(Editors, OpeningAndConfirmingChangesNothingButEverySliderDoesAndCancelTakesThatBack) {
+    AddMatrix({12, 8}, 0);
+    const int scene = AddScene("Scene", Qt::red);
+    for (int type = int(EffectType::Color); type <= int(EffectType::Gradient); type++) {
+        SCOPED_TRACE(type);
+        auto &layer = Scene(scene).layers.front() = MakeEffect(EffectType(type));
+        layer->name = "Mine";
+        layer->blendMode = QPainter::CompositionMode_Screen;
+        if (auto *gradient = dynamic_cast<CGradientEffect *>(layer.get())) {
+            gradient->pegs = {{Qt::red, 0}, {Qt::green, 0.29, false}, {Qt::red, 1}};
+        } else if (auto *flat = dynamic_cast<C2DMatrixEffect *>(layer.get())) {
+            flat->pattern = {int(FlatPattern::Lines), 3, 40, 50, 30};  // larger than this matrix
+        } else if (auto *text = dynamic_cast<CTextEffect *>(layer.get())) {
+            text->font = QFont("No such family", 9, QFont::Bold);
+            text->offset = 3;
+        }
+        const QString before = Saved(*layer);
+        Edit(scene);
+        Tick(100);
+        CheckFit(QString("kind%1").arg(type));
+        Press("Ok + Close");
+        ASSERT_FALSE(IsOpen());
+        EXPECT_EQ(Saved(*Scene(scene).layers.front()), before);
+
+        Edit(scene);
+        for (CVSliderCtrl *slider : The<CEditorPane>().findChildren<CVSliderCtrl *>()) {
+            if (slider->isEnabled() && slider->findChild<QLabel *>()) {  // those of pickers have none
+                const QString old = Saved(Edited());
+                const CVerticalSlider &fader = slider->Slider();
+                Set(*slider, fader.Value() == fader.Maximum() ? fader.Maximum() - 1 : fader.Maximum());
+                Tick();
+                EXPECT_NE(Saved(Edited()), old) << slider->findChild<QLabel *>()->toolTip().toStdString();
+            }
+        }
+        Press("Ok");
+        QTest::keyClick(&Dialog(), Qt::Key_Escape);
+        ASSERT_FALSE(IsOpen());
+        EXPECT_EQ(Saved(*Scene(scene).layers.front()), before);
+    }
+}
+
+TEST_F(Editors, LayersAreAddedBlendedNamedAndRemoved) {
+    AddMatrix({12, 8}, 0);
+    const int scene = AddScene("Scene", kRed);
+    Edit(scene);
+    Pick(0xFFFF00);
+    Tick();
+    EXPECT_EQ(Sent(0), 0xFFFF00) << "the editor's effect plays";
+    Press("Cancel");
+    Tick();
+    EXPECT_EQ(Sent(0), kRed) << "and then the scene again";
+
+    Press("Add");
+    Press("Add");
+    ASSERT_EQ(Scene(scene).layers.size(), 2u);
+    ClickInGrid(kText);
+    Field().selectAll();
+    QTest::keyClicks(&Field(), " ");
+    Click(The<CColorChooser>(), {110, 30});
+    Pick(kBlue);
+    Press("Ok");
+    Tick();
+    EXPECT_EQ(Sent(0), 0x000000) << "multiplied";
+    ClickInGrid(9, 1);
+    Tick();
+    EXPECT_EQ(Sent(0), 0xFF00FF) << "added";
+    CheckFit("layers");
+
+    Field().selectAll();
+    QTest::keyClicks(&Field(), "Top");
+    ClickInGrid(kShapes);
+    Press("Ok");
+    const CEffect &top = *Scene(scene).layers[1];
+    EXPECT_EQ(top.type, EffectType::Matrix2D);
+    EXPECT_EQ(top.name, "Top");
+    EXPECT_EQ(top.blendMode, QPainter::CompositionMode_Plus);
+
+    emit The<CTabStrip>().tabDropped(0, 1);
+    EXPECT_EQ(Scene(scene).layers[0]->name, "Top");
+    AnswerYes();
+    Press("Remove");
+    ASSERT_EQ(Scene(scene).layers.size(), 1u);
+    Set(Slider("Intensity"), 20);
+    Press("Cancel");
+    EXPECT_EQ(Scene(scene).layers.front()->type, EffectType::Color);
+    EXPECT_EQ(Scene(scene).intensity, 100);
+}
+
+TEST_F(Editors, ReturnAndAnotherSceneKeepWhatWasDone) {
+    AddMatrix({2, 2}, 0);
+    const int first = AddScene("First", kRed), second = AddScene("Second", kRed);
+    const auto sentBy = [this](int scene) {
+        project.playback.PlayScene(scene);
+        Tick();
+        return Sent(0);
+    };
+    Edit(first);
+    Press("Cancel");
+    QTest::keyClicks(&Field(1), " one");
+    AnswerColor(Qt::cyan);
+    Press("Color");
+    ClickInGrid(kColor);
+    Pick(kGreen);
+    Edit(second);
+    ClickInGrid(kColor);
+    Pick(kBlue);
+    QTest::keyClick(&Dialog(), Qt::Key_Return);
+    ASSERT_FALSE(IsOpen());
+    EXPECT_EQ(Scene(first).name, "First one");
+    EXPECT_EQ(Scene(first).look.color, QColor(Qt::cyan));
+    EXPECT_EQ(sentBy(first), kGreen);
+    EXPECT_EQ(sentBy(second), kBlue);
+}
+
+TEST_F(Editors, TheLastButtonOpensTheEditorOfTheLayersOwnKind) {
+    AddVolume({3, 3}, 4);
+    const int scene = AddScene("Scene", kRed);
+    for (const EffectType type : {EffectType::Steps, EffectType::Broadcast, EffectType::Matrix3D, EffectType::Text}) {
+        Scene(scene).layers.front() = MakeEffect(type);
+        Edit(scene);
+        Press("Cancel");
+        ClickInGrid(kStepsOrSpace);
+        EXPECT_EQ(Edited().type, type == EffectType::Text ? EffectType::Matrix3D : type);
+        Dialog().close();
+    }
+}
+
+TEST_F(Editors, StaticLevelsGoOutWhileTheyAreEditedAndNotAfterwards) {
+    struct : CMapperWindow {
+        void HighlightMatrix(int index) override { shown << index; }
+        QVector<int> shown;
+    } view;
+    CMainWnd main;
+    const CPublishedMainWnd published(main);
+    main.Windows().Add(view);
+    AddMatrix({2, 2}, 100);
+    AddHeads();
+    const int scene = AddScene("Scene", kRed);
+    Edit(scene);
+    Press("Cancel");
+    EXPECT_EQ(Level(kDimmer), 255);
+    for (const bool keep : {false, true}) {
+        Press("DMX Levels");
+        Set(The<CVSliderCtrl>(3), 77);
+        EXPECT_EQ(Level(3 * kHeadChannels + kShutter), 77);
+        CheckFit("levels");
+        Press("Matrix");
+        Press(keep ? "Ok" : "Cancel");
+        EXPECT_EQ(Level(kShutter), keep ? 77 : 0);
+    }
+    EXPECT_EQ(view.shown, (QVector<int>{1, -1, 1, -1}));
+    Press("Ok");
+    Tick();
+    EXPECT_TRUE(IsDark());
+    project.playback.PlayScene(scene);
+    Tick();
+    EXPECT_EQ(Level(kShutter), 77);
+}
+
+TEST_F(Editors, GradientPegsTimesAndLoop) {
+    EditNew(kColor);
+    const auto &gradient = Edited<CGradientEffect>();
+    const auto type = [this](int ms) { emit The<CDurationEdit>().timeChanged(ms); };
+    type(0);
+    EXPECT_EQ(gradient.length, 40);
+    type(4000);
+    Click(Visible<QAbstractButton>(Dialog(), [](auto &button) { return button.toolTip().startsWith("Add\n"); }));
+    Pick(kGreen);
+    type(1000);
+    type(4000);
+    ASSERT_EQ(gradient.pegs.size(), 3u);
+    EXPECT_EQ(gradient.pegs[1].position, 0.25);
+    EXPECT_EQ(The<CDurationEdit>().GetTime(), 1000);
+    Press("Space");
+    Press("Loops");
+    Press("Fade");
+    ClickInGrid(0, 1);
+    Tick();
+    EXPECT_EQ(Shown(8, 0), kGreen) << "it stands, and holds its colour from the middle on";
+    EXPECT_EQ(gradient.pegs[2].color, QColor(Qt::black));
+    ClickInGrid(2);
+    Click(The<CDirectionPad>(), {140, 140});
+    EXPECT_EQ(gradient.shape, GradientShape::Conical);
+    EXPECT_EQ(gradient.direction, GradientDirection::DownRight);
+    Press("Remove");
+    AnswerYes();
+    Press("Remove");
+    ASSERT_EQ(gradient.pegs.size(), 2u);
+    EXPECT_EQ(gradient.pegs[1].color, QColor(Qt::white));
+}
+
+TEST_F(Editors, FlatPatternsKeepTheirControlsInStep) {
+    AddMatrix({40, 8}, 0);
+    EditNew(kShapes);
+    const auto &flat = Edited<C2DMatrixEffect>();
+    const auto choose = [this](FlatPattern pattern) { ClickInGrid(int(pattern)), Tick(); };
+    for (const auto &[pattern, colors] : {std::pair(FlatPattern::Fountain, 2),
+                                          {FlatPattern::Circles, 2},
+                                          {FlatPattern::Ellipse, 3},
+                                          {FlatPattern::Checkerboard, 4}}) {
+        choose(pattern);
+        EXPECT_EQ(The<CColorChooser>().NbColors(), colors);
+    }
+    Press("Dynamic");
+    EXPECT_FALSE(flat.pattern.fade);
+    choose(FlatPattern::Wave);
+    Set(Slider("Size"), 20);
+    Set(Slider("Fade"), 8);
+    Set(Slider("Size"), 6);
+    EXPECT_EQ(flat.pattern.fadeSize, 3);
+    Click(The<CDirectionPad>(), {75, 10});
+    EXPECT_TRUE(flat.vertical && flat.pattern.sens);
+    choose(FlatPattern::Circles);
+    Click(The<CDirectionPad>(), {75, 140});
+    EXPECT_TRUE(flat.pattern.sens) << "there is no arrow";
+    Click(The<CColorChooser>(), {The<CColorChooser>().width() - 10, 10});
+    Pick(kGreen);
+    Press("BPM");
+    EXPECT_EQ(flat.pattern.colorCount, 5);
+    EXPECT_EQ(flat.pattern.colors[0], QColor(kGreen));
+    Press("Cancel");
+    ClickInGrid(kShapes);
+    EXPECT_TRUE(Edited().IsBeatDriven()) << "a new one goes on from the last";
+}
+
+TEST_F(Editors, SpatialPatternsShowFacesWhereTheyTravel) {
+    AddVolume({3, 3}, 5);
+    EditNew(kStepsOrSpace);
+    const auto &space = Edited<C3DMatrixEffect>();
+    EXPECT_EQ(Slider("Size").Slider().Maximum(), 5);
+    ClickInGrid(int(SpacePattern::Headlight));
+    CheckFit("faces");
+    Click(Visible<OLButtonsWnd>(Dialog(), [](auto &grid) { return grid.Count() == 6; }), {170, 30});
+    EXPECT_EQ(space.direction, SpaceDirection::Up);
+    EXPECT_TRUE(space.pattern.sens);
+    Set(Slider("Size"), 5);
+    EXPECT_TRUE(TickUntil([this] { return Shown(1, 1, 4) != Shown(1, 1, 0); }));
+    ClickInGrid(int(SpacePattern::Circles), 1);
+    Click(The<CDirectionPad>(), {140, 75});
+    EXPECT_EQ(space.direction, SpaceDirection::ToLastStage);
+    EXPECT_FALSE(space.pattern.sens);
+}
+
+TEST_F(Editors, TextStyleAndDirection) {
+    EditNew(kText);
+    const auto &text = Edited<CTextEffect>();
+    Press("Bold");
+    Press("Italic");
+    The<QSpinBox>().setValue(5);
+    QFontComboBox &families = The<QFontComboBox>();
+    families.setCurrentIndex((families.currentIndex() + 1) % families.count());
+    EXPECT_EQ(text.font, QFont(families.currentFont().family(), 5, QFont::Bold, true));
+    for (const auto &[arrow, mode, offset] : {std::tuple(QPoint(10, 75), TextMode::Left, -1),
+                                              {QPoint(75, 10), TextMode::Up, 2},
+                                              {QPoint(75, 10), TextMode::Still, -3}}) {
+        Click(The<CDirectionPad>(), arrow);
+        Set(Slider("Offset"), std::abs(offset));
+        EXPECT_EQ(text.mode, mode);
+        EXPECT_EQ(text.offset, offset);
+    }
+}
+
+TEST_F(Editors, APictureAndAPartOfIt) {
+    EditNew(kPicture);
+    AnswerFile(WritePicture());
+    Press("Open");
+    EXPECT_TRUE(TickUntil([this] { return Shown(0, 0) == kRed && Shown(11, 0) == kBlue; }));
+    Press("Select");
+    CSelectAreaCtrl &viewer = The<CSelectAreaCtrl>();
+    Drag(&viewer, {viewer.width() - 150, 200}, {viewer.width() - 50, 300});
+    EXPECT_TRUE(TickUntil([this] { return Shown(0, 0) == kBlue; }));
+    CheckFit("picture");
+    Press("Select");
+    EXPECT_TRUE(TickUntil([this] { return Shown(0, 0) == kRed; }));
+}
+
+TEST_F(Editors, AnAnimationFromTheLibraryOrFromAnywhere) {
+    const QString red = MakeMedia("red.gif", {"-f", "lavfi", "-i", "color=red:s=16x16:d=0.2"});
+    QDir().mkpath("System/Tavron/Anim/Other");
+    QFile::copy(red, "System/Tavron/Anim/Other/a.gif");
+    const int scene = EditNew(kGif);
+    The<QTabWidget>().setCurrentIndex(6);
+    AnswerFile(red);
+    Press("Open");
+    EXPECT_TRUE(TickUntil([this] { return qRed(Shown(0, 0)) > 200; }));
+    Set(Slider("Speed"), 90);
+    The<QTabWidget>().setCurrentIndex(5);
+    Click(The<CFileThumb>());
+    EXPECT_EQ(Edited<CGifEffect>().speed, 50);
+    QTest::mouseDClick(&The<CFileThumb>(), Qt::LeftButton);
+    EXPECT_FALSE(IsOpen());
+    EXPECT_EQ(Scene(scene).layers.front()->name, "a.gif");
+}
+
+TEST_F(Editors, AVideoShorterThanASecondKeepsItsLengthAndItsMarks) {
+    const QString file = MakeMedia("short.avi", Greys(0.8));
+    const int scene = EditNew(kVideo);
+    AnswerFile(file);
+    Press("Open");
+    Press("Ok");  // before it has a picture
+    EXPECT_EQ(static_cast<CVideoEffect &>(*Scene(scene).layers.front()).stop, 800);
+
+    ClickInGrid(kVideo);
+    CVideoSlider &slider = The<CVideoSlider>();
+    ASSERT_TRUE(TickUntil([&] { return slider.isEnabled(); }));
+    Drag(&slider, {24, slider.height() - 10}, {slider.width() / 2, slider.height() - 10});
+    EXPECT_NEAR(Edited<CVideoEffect>().start, 400, 5);
+    emit The<CDurationEdit>().timeChanged(600);
+    EXPECT_EQ(Edited<CVideoEffect>().start, 600);
+    EXPECT_TRUE(TickUntil([this] { return FrameShown(qRed(Shown(0, 0))) >= 15; }));
+    Press("Select");
+    EXPECT_TRUE(Edited<CVideoEffect>().part.IsValid());
+    CheckFit("video");
+}
+
+TEST_F(Editors, ShadersByPageAndThoseThatHear) {
+    EditNew(kGraphics);
+    const auto &shader = Edited<CShaderEffect>();
+    EXPECT_EQ(The<QTabWidget>().currentIndex(), 1);
+    The<QTabWidget>().setCurrentIndex(0);
+    Click(Visible<QPushButton>(Dialog(), [](auto &button) { return button.size() == QSize(32, 32); }));
+    ClickInGrid(3);
+    EXPECT_EQ(shader.shaderNumber, ShaderCategories()[0].pages[1].shaders[3]);
+    EXPECT_TRUE(TickUntil([this] { return !IsDark(); }));
+
+    The<QCheckBox>().click();
+    for (int tab = 0; The<OLButtonsWnd>().Count() == 0; tab++) {
+        The<QTabWidget>().setCurrentIndex(tab);
+    }
+    ClickInGrid(0);
+    Click(Visible<QPushButton>(Dialog(), [](auto &button) { return button.size() == QSize(60, 60); }));
+    EXPECT_TRUE(shader.IsSoundShader() && shader.UsesSound());
+
+    The<QCheckBox>().click();
+    for (int button = 0; !GetShaderTraits(shader.shaderNumber).usesColor1 || button == 0; button++) {
+        ClickInGrid(button);
+    }
+    AnswerColor(kGreen);
+    Click(The<CColorChooser>(), {30, 30});
+    EXPECT_EQ(shader.color1, QColor(kGreen));
+    EXPECT_FALSE(shader.UsesSound());
+}
+
+TEST_F(Editors, ParticlesFollowTheMouseAndTheirType) {
+    EditNew(kParticles);
+    const auto &particles = Edited<CParticlesEffect>();
+    CEffectView &view = The<CEffectView>();
+    Drag(&view, {150, 150}, {299, 150});
+    EXPECT_NEAR(particles.emitter.x(), 30, 1);
+    QTest::mousePress(&view, Qt::RightButton, {}, {100, 100});
+    QMouseEvent move(QEvent::MouseMove, QPoint(100, 125), Qt::NoButton, Qt::RightButton, {});
+    QApplication::sendEvent(&view, &move);
+    QTest::mouseRelease(&view, Qt::RightButton);
+    EXPECT_FLOAT_EQ(particles.zoom, 32.5f);
+    QWheelEvent wheel({}, {}, {}, {0, 12000}, {}, {}, Qt::NoScrollPhase, false);
+    QApplication::sendEvent(&view, &wheel);
+    EXPECT_EQ(particles.zoom, 10);
+    Click(The<CFileThumb>(1));
+    EXPECT_TRUE(particles.spriteFile.endsWith("/P10.png"));
+    Pick(kBlue);
+    EXPECT_EQ(particles.colors[0], QColor(kBlue));
+
+    The<QTabWidget>().setCurrentIndex(1);
+    ::Choose(The<QComboBox>(), "Spiral");
+    EXPECT_EQ(Slider("Speed", 1).Value(), 50);
+    EXPECT_EQ(particles.emitter, QVector3D());
+    Set(Slider("Opening"), 30);
+    EXPECT_EQ(particles.opening, 30);
+    CheckFit("parameters");
+}
+
+TEST_F(Editors, KeyFramesAreEditedInTheirTable) {
+    EditNew(kObjects);
+    const auto &objects = Edited<C3DObjectEffect>();
+    const std::vector<Transformation> &frames = objects.sequence.transformations;
+    CKeyFrameTable &table = The<CKeyFrameTable>();
+    const auto open = [&](int row, int column) {
+        const QPoint cell = table.visualRect(table.model()->index(row, column)).center();
+        Click(*table.viewport(), cell);
+        QTest::mouseDClick(table.viewport(), Qt::LeftButton, {}, cell);
+    };
+    ::Choose(The<QComboBox>(), "#2");
+    Press("Pause");
+    open(0, CKeyFrameTable::kPosition);
+    QSpinBox &x = *The<CSpinBoxVectorEdit>().findChild<QSpinBox *>();
+    x.stepUp();
+    QTest::keyClick(&x, Qt::Key_Return);
+    ASSERT_TRUE(IsOpen());
+    Tick(200);
+    EXPECT_EQ(objects.sequence.Pose().position, QVector3D(-9, -10, 0));
+    AnswerColor(kGreen);
+    open(0, CKeyFrameTable::kColor);
+    EXPECT_EQ(objects.sequence.Pose().color, QColor(kGreen));
+    open(1, CKeyFrameTable::kDuration);
+    The<CClockEdit>().SetMSecs(5000);
+    EXPECT_EQ(frames[1].duration, 5000);
+    CheckFit("frames");
+    The<QCheckBox>().click();
+    EXPECT_EQ(frames[0].duration, 0);
+
+    table.selectRow(0);
+    Press("Add");
+    EXPECT_EQ(frames[1].color, QColor(kGreen));
+    for (int i = 0; i < 3; i++) {
+        table.selectRow(0);
+        Press("Remove");
+    }
+    EXPECT_EQ(frames.size(), 1u);
+    Click(Visible<QPushButton>(
+        Dialog(), [](auto &button) { return button.width() == 100; }, 2));
+    EXPECT_EQ(objects.objectKind, ObjectKind::Pyramid);
+}
+
+TEST_F(Editors, StepsArePaintedTimedCutAndPlayed) {
+    AddHeads();
+    CMatrixSelection &lastTwo = AddSelection({QRect(2, 0, 2, 1)});
+    const int scene = EditNew(kStepsOrSpace);
+    const auto &steps = Edited<CStepEffect>().Steps();
+    Press("Add");
+    Pick(kRed);
+    Press("Add");
+    Choose(lastTwo);
+    dock->RefreshScenes();
+    Pick(kBlue);
+    Press("Channels");
+    Set(The<CVSliderCtrl>(3), 200);
+    const int lastShutter = 3 * kHeadChannels + kShutter;
+    for (const int row : {0, 1}) {
+        ClickStep(row);
+        Tick();
+        EXPECT_EQ(Shown(0, 0), kRed);
+        EXPECT_EQ(Shown(3, 0), row == 0 ? kRed : kBlue);
+        EXPECT_EQ(Level(kShutter), 0);
+        EXPECT_EQ(Level(lastShutter), row * 200);
+        EXPECT_EQ(The<CVSliderCtrl>(3).Value(), row * 200);
+    }
+
+    ClickStep(0, Qt::ShiftModifier);
+    Answer([](QDialog &dialog) {
+        Control<CClockEdit>(dialog, 1).SetMSecs(0);
+        dialog.accept();
+    });
+    Press("Time");
+    EXPECT_EQ(Edited<CStepEffect>().CycleDuration(), 80);
+    Press("Cut");
+    EXPECT_EQ(steps.Count(), 0);
+    Press("Paste");
+    ASSERT_EQ(steps.Count(), 2);
+    CStepsTable &table = The<CStepsTable>();
+    QTest::mouseDClick(&table, Qt::LeftButton, {}, table.CellRect(1, CStepsTable::kHold).center());
+    The<CClockEdit>().SetMSecs(2000);
+    CheckFit("steps");
+    Press("Play");
+    Tick(500);
+    EXPECT_EQ(steps.At(1)->wait, 2000);
+    EXPECT_EQ(Shown(3, 0), kBlue);
+    Press("Ok + Close");
+
+    project.playback.PlayScene(scene);
+    Tick();
+    EXPECT_EQ(Sent(3 * kHeadChannels + kPixel), kRed);
+    Tick(100);
+    EXPECT_EQ(Sent(3 * kHeadChannels + kPixel), kBlue);
+    EXPECT_EQ(Level(lastShutter), 200);
+}
+
+TEST_F(Editors, CurvesAndMovementsBecomeGroupsThatAreEditedInPlace) {
+    AddHeads();
+    EditNew(kStepsOrSpace);
+    const auto &effect = Edited<CStepEffect>();
+    const auto switchShutter = [this] {
+        The<QCheckBox>(3).click();
+        QApplication::processEvents();
+    };
+    Press("Add");
+    Press("Curve");
+    switchShutter();
+    Set(Slider("Phasing"), 25);
+    Set(Slider("Lag"), 30);
+    ClickInGrid(int(CurveShape::Triangle));
+    Tick(500);  // ten samples
+    const int tried = Level(kHeadChannels + kShutter);
+    CheckFit("curve");
+    switchShutter();
+    EXPECT_EQ(Level(kHeadChannels + kShutter), 0);
+    switchShutter();
+    Press("Ok");
+    quint8 made = 0;
+    ASSERT_TRUE(effect.Steps().At(1 + 10)->GetLevel(0, kHeadChannels + kShutter, made));
+    EXPECT_EQ(made, tried);
+
+    Press("Pan / Tilt");
+    Answer([](QDialog &dialog) { Click(Button(dialog, "3")); });
+    Press("Circle");
+    Set(Slider("Steps"), 3);
+    Set(The<CVSliderCtrl>(3), 10);
+    Press("Switch direction");
+    Press("Play");
+    Tick();
+    EXPECT_NEAR(Level(kPan), 10, 2);
+    Press("Select starting point");
+    Click(The<CPanTiltGrid>(), {128, 256 - 213});
+    Press("Ok");
+    ASSERT_EQ(effect.GetRowCount(), 3);
+    const auto &movement = static_cast<const CPanTiltEffect &>(*effect.GetRowStep(1)->group);
+    EXPECT_EQ(movement.shape.path.size(), 12);
+    EXPECT_EQ(movement.start, 3);
+    EXPECT_TRUE(movement.backwards);
+    CheckFit("groups");
+
+    // A click with Ctrl also takes the row out of the selection.
+    for (const bool keep : {false, true}) {
+        ClickStep(1);
+        ClickStep(2, Qt::ControlModifier);
+        Press("Cancel");
+        ClickStep(1, Qt::ControlModifier);
+        The<CClockEdit>().SetMSecs(4000);
+        CheckFit("movement");
+        Press(keep ? "Ok" : "Cancel");
+        ASSERT_EQ(effect.GetRowCount(), 3);
+        EXPECT_EQ(effect.GetRowStep(1)->group->length, keep ? 4000 : 10000);
+        EXPECT_EQ(effect.GetRowStep(2)->group->kind, PresetKind::Curve);
+    }
+}
+
+TEST_F(Editors, AShapeIsWhatDiffersFromThePickedColor) {
+    CPictureColorWnd window(WritePicture(), nullptr);
+    window.resize(600, 300);
+    window.show();
+    CPictureWnd &picture = Control<CPictureWnd>(window), &preview = Control<CPictureWnd>(window, 1);
+    const auto isKept = [&](int quarter) {
+        return preview.grab().toImage().pixel(preview.width() * quarter / 4, preview.height() / 2) ==
+               qRgb(255, 255, 255);
+    };
+    EXPECT_TRUE(isKept(1) && !window.Color().isValid());
+    Click(picture, {picture.width() / 4, picture.height() / 2});
+    ::Choose(Control<QComboBox>(window), "10 %");
+    EXPECT_EQ(window.Color(), QColor(kRed));
+    EXPECT_EQ(window.GetTolerance(), 10);
+    EXPECT_TRUE(!isKept(1) && isKept(3));
+}

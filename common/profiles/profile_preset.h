@@ -36,8 +36,9 @@ public:
     int targetIndex = -1;
     int paramMin = 0;
     int paramMax = 0;
-    /// 0 none, 1 rotation, 2 index, 3 shake.
-    int function = 0;
+    /// How a gobo or prism moves.
+    enum Function : int { Still, Rotary, Indexed, Shaking };
+    int function = Still;
 
     // Set from the indexes by the profile, and never owned: the fine half of the preset's channel, and the target.
     CProfileChannel *partner = nullptr;

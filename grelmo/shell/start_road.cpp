@@ -14,6 +14,7 @@
 #include "grelmo/windows/beat/dock_bpm_wnd.h"
 #include "grelmo/windows/matrices/matrix_commands.h"
 #include "grelmo/windows/output/video_outputs.h"
+#include "grelmo/windows/profiles/edit_profile_dlg.h"
 #include "grelmo/windows/scenes/dock_scenes_wnd.h"
 #include "grelmo/windows/scenes/editor/scene_editing.h"
 #include "grelmo/windows/selections/dock_blend_modes_wnd.h"
@@ -97,6 +98,7 @@ void CStartRoad::OfferCommands() {
     commands.Offer(Command::Options, [&tools] { tools.OnOptions(); });
     commands.Offer(Command::ShortCuts, [this] { ShowShortcuts(&mapper); });
     commands.Offer(Command::RemoteServer, [&remote = mapper.remote] { remote.SetRunning(!remote.IsRunning()); });
+    commands.Offer(Command::EditProfile, [this] { CEditProfileDlg::Run(&mapper); });
     commands.Offer(Command::Sorvane, [this] { StartSorvane(&mapper); });
     commands.Offer(Command::ShowIp, [this] { ShowLocalAddresses(&mapper, Translate(Text::IpAddress)); });
     commands.Offer(Command::About, [&tools] { tools.About(); });

@@ -17,11 +17,11 @@ QPixmap GetPresetFile(const QString &path) {
 /// What lies over the picture of a gobo or prism that moves.
 QString MarkOf(const CProfilePreset &preset) {
     switch (preset.function) {
-        case 1:
+        case CProfilePreset::Rotary:
             return preset.effectRotation == 0 ? "CW" : preset.effectRotation == 1 ? "CCW" : "Rotary";
-        case 2:
+        case CProfilePreset::Indexed:
             return "Index";
-        case 3:
+        case CProfilePreset::Shaking:
             return "Shake";
         default:
             return {};

@@ -148,7 +148,10 @@ void CBeamsView::mouseReleaseEvent(QMouseEvent *event) {
         SelectInBand(band.isEmpty() ? QRect(event->pos(), QSize(1, 1)) : band,
                      event->modifiers().testFlag(Qt::ControlModifier));
     }
-    gesture = Gesture::None;
+    const auto hasMoved = [](const Beam &beam) { return beam.rect.topLeft() != beam.dragOrigin; };
+    if (std::exchange(gesture, Gesture::None) == Gesture::Drag && std::any_of(beams.begin(), beams.end(), hasMoved)) {
+        emit moved();
+    }
     band = {};
     update();
     emit selChanged();

@@ -27,6 +27,7 @@ public:
 
 signals:
     void selChanged();  // after every release of the mouse
+    void moved();       // by the user, when he lets go
 
 protected:
     void paintEvent(QPaintEvent *event) override;

@@ -44,11 +44,14 @@ const QVector<CFixture *> &CSelection::Fixtures() const {
 void CSelection::UpdateSelectionInfo() {
     SelectionInfo &info = show.Content().selectionInfo;
     info = {};
+    const CFixtureProfileData *previous = nullptr;
     for (const CFixture *fixture : Fixtures()) {
         CFixtureProfileData *profile = fixture->profile;
-        const bool known = std::any_of(info.profiles.begin(), info.profiles.end(), [profile](const auto *other) {
-            return other->fixtPath == profile->fixtPath && other->currentMode == profile->currentMode;
-        });
+        if (std::exchange(previous, profile) == profile) {
+            continue;
+        }
+        const bool known = std::any_of(info.profiles.begin(), info.profiles.end(),
+                                       [profile](const auto *other) { return other->IsSameKind(*profile); });
         if (!known) {
             info.profiles.append(profile);
         }

@@ -41,6 +41,7 @@ void CColorViewer::mousePressEvent(QMouseEvent *event) {
         if (SwatchRect(i).contains(event->pos())) {
             selected = i;
             update();
+            emit colorChosen(GetSelectedColor());
             return;
         }
     }

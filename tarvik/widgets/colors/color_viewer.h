@@ -14,6 +14,9 @@ public:
     void SelectColor(const QColor &color);
     QColor GetSelectedColor() const;
 
+signals:
+    void colorChosen(const QColor &color);  // by the user
+
 protected:
     void paintEvent(QPaintEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;

@@ -8,22 +8,25 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/windows/patch/patch_tab.h"
-#include "tarvik/windows/patch/profile_editor.h"
+#include "tarvik/windows/profiles/profile_tab.h"
 
 CAddFixturesDlg::CAddFixturesDlg(Apply applyPatch, QWidget *parent)
     : CEntryDlg({}, parent),
       patch(GetShow()->Content()),
       patchTab(new CPatchTab(patch, editedProfile, this)),
       apply(std::move(applyPatch)),
-      tabs(new QTabWidget(this)) {
+      tabs(new QTabWidget(this)),
+      editor(new CProfileTab(editedProfile, this)) {
     setWindowFlags(Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowMaximizeButtonHint |
                    Qt::WindowCloseButtonHint);
     setStyleSheet(QStringLiteral("QComboBox { combobox-popup: 0; }"));
     setMinimumSize(960, 610);
     Content().addWidget(tabs);
     AddTab(patchTab);
+    AddTab(editor);
     connect(tabs, &QTabWidget::currentChanged, this, &CAddFixturesDlg::OnTabChanged);
     connect(patchTab, &CPatchTab::editorWanted, this, [this] { tabs->setCurrentIndex(kProfileTab); });
+    connect(editor, &CProfileTab::saved, patchTab, &CPatchTab::AskUpdateProfiles);
     Retranslate();
 }
 
@@ -40,20 +43,11 @@ void CAddFixturesDlg::AddTab(QWidget *page) {
     tabs->addTab(area, {});
 }
 
-void CAddFixturesDlg::SetProfileEditor(CProfileEditor *newEditor) {
-    editor = newEditor;
-    AddTab(editor);
-    Retranslate();
-}
-
 void CAddFixturesDlg::Retranslate() {
     setWindowTitle(Translate(Text::AddProfiles));
     tabs->setTabText(kPatchTab, Translate(Text::Patch));
     tabs->setTabText(kProfileTab, Translate(Text::Profile));
     patchTab->Retranslate();
-    if (editor) {
-        editor->Retranslate();
-    }
 }
 
 void CAddFixturesDlg::OnTabChanged(int tab) {
@@ -65,13 +59,13 @@ void CAddFixturesDlg::OnTabChanged(int tab) {
 
 void CAddFixturesDlg::accept() {
     patchTab->DropGesture();
-    if ((!editor || editor->MaybeSave()) && apply(patch)) {
+    if (editor->MaybeSave() && apply(patch)) {
         CEntryDlg::accept();
     }
 }
 
 void CAddFixturesDlg::reject() {
-    if (!editor || editor->MaybeSave()) {
+    if (editor->MaybeSave()) {
         CEntryDlg::reject();
     }
 }

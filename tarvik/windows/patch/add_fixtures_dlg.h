@@ -7,7 +7,7 @@
 #include "tarvik/windows/patch/edited_profile.h"
 
 class CPatchTab;
-class CProfileEditor;
+class CProfileTab;
 class QTabWidget;
 
 /// Where fixtures are patched and profiles are edited, on a working copy of the show's patch.
@@ -20,8 +20,6 @@ public:
     CAddFixturesDlg(Apply apply, QWidget *parent);
     ~CAddFixturesDlg() override;
 
-    /// It becomes the second tab.
-    void SetProfileEditor(CProfileEditor *newEditor);
     void Retranslate();
 
     void accept() override;
@@ -39,5 +37,5 @@ private:
 
     Apply apply;
     QTabWidget *tabs;
-    CProfileEditor *editor = nullptr;
+    CProfileTab *editor;
 };

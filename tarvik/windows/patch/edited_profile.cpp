@@ -8,6 +8,11 @@ void CEditedProfile::Open(const CProfile &original) {
     emit opened();
 }
 
+void CEditedProfile::Create(const CProfile &blank) {
+    profile = &patch.AddProfile(blank);
+    emit created();
+}
+
 void CEditedProfile::Close() {
     profile = nullptr;
     SetName({});
@@ -18,6 +23,7 @@ CFixtureProfileData &CEditedProfile::ForChange() {
     if (patch.UsesProfile(profile)) {
         profile = &patch.AddProfile(*profile);
     }
+    profile->tables = {};
     return *profile;
 }
 

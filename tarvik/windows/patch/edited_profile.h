@@ -17,8 +17,11 @@ public:
     CFixtureProfileData *Get() const { return profile; }  // null for none
     /// A copy of it is open from now on, under the name of its file.
     void Open(const CProfile &original);
+    /// The first change was made while none was open. The name stays.
+    void Create(const CProfile &blank);
     void Close();
     /// Call it before every change: fixtures that were patched with the profile keep it as it is, and a copy goes on.
+    /// It has no tables until it is refreshed.
     CFixtureProfileData &ForChange();
 
     /// Both tabs have a field for it.
@@ -27,6 +30,7 @@ public:
 
 signals:
     void opened();  // another one, or none
+    void created();
     void nameChanged();
 
 private:

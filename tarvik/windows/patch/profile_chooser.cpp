@@ -82,6 +82,7 @@ CProfileChooser::CProfileChooser(CPatchCopy &workingCopy, CEditedProfile &edited
         emit changed();
     });
     connect(&edited, &CEditedProfile::opened, this, &CProfileChooser::ChooseEdited);
+    connect(&edited, &CEditedProfile::created, this, &CProfileChooser::ChooseEdited);
     connect(importButton, &QPushButton::clicked, this, &CProfileChooser::ImportProfile);
     connect(makerList, qOverload<int>(&QComboBox::currentIndexChanged), this, &CProfileChooser::ListFolder);
     connect(list, &QListWidget::itemSelectionChanged, this, &CProfileChooser::OnSelProfileChanged);

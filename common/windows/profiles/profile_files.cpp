@@ -1,0 +1,74 @@
+#include "common/windows/profiles/profile_files.h"
+
+#include <QDir>
+
+#include "common/base/texts.h"
+#include "common/widgets/message_box.h"
+#include "common/widgets/modal_boxes.h"
+
+CProfileFiles::CProfileFiles(QWidget &parent, const ProfilePolicy &programPolicy, const QString &folder)
+    : window(parent), policy(programPolicy), homeFolder(folder) {}
+
+std::optional<CProfile> CProfileFiles::Open(const QString &title, QString &folder) {
+    const QString path = AskOpenFile(&window, title, folder, GetProfileFilter());
+    if (path.isEmpty()) {
+        return std::nullopt;
+    }
+    CProfile profile;
+    QString error;
+    if (!profile.Load(path, policy, &error)) {
+        ShowWarning(&window, Translate(Text::Error), QStringLiteral("Cannot open '%1'.\n%2").arg(path, error));
+        return std::nullopt;
+    }
+    lastPath = path;
+    return profile;
+}
+
+QString CProfileFiles::PathFor(const QString &name) const {
+    return homeFolder + '/' + (name.isEmpty() ? QStringLiteral("Untitled") : name) + GetProfileExtension();
+}
+
+bool CProfileFiles::SaveAs(CProfile &profile, const QString &name) {
+    if (profile.GetChannelCount() == 0) {
+        return false;
+    }
+    const QString title = QStringLiteral("Save profile");
+    QString folder = homeFolder;
+    QDir().mkpath(folder);
+    const QString chosen = AskSaveFile(&window, title, folder, QFileInfo(PathFor(name)).fileName(), GetProfileFilter(),
+                                       GetProfileExtension().mid(1));
+    if (chosen.isEmpty()) {
+        return false;
+    }
+    // With another ending, the file dialog has looked for another file than the one that is written.
+    const QString path = CProfile::FilePath(chosen);
+    if (path != chosen && QFileInfo::exists(path) &&
+        !AskToGoOn(&window, title, QStringLiteral("'%1' already exists and will be replaced.").arg(path))) {
+        return false;
+    }
+    return Write(profile, path);
+}
+
+bool CProfileFiles::Write(CProfile &profile, const QString &path) {
+    QDir().mkpath(homeFolder);
+    if (!profile.Save(path, policy)) {
+        ShowWarning(&window, Translate(Text::Error), Translate(Text::CannotSave));
+        return false;
+    }
+    lastPath = path;
+    modified = false;
+    return true;
+}
+
+bool CProfileFiles::MayLeave(const CProfile &profile, const QString &productName,
+                             const std::function<bool()> &save) const {
+    if (!modified || profile.GetChannelCount() == 0) {
+        return true;
+    }
+    const CModalGuard guard;
+    const auto answer = CMessageBox(QMessageBox::Warning, productName,
+                                    Translate(Text::ProfileModified) + ' ' + Translate(Text::SaveChangesQuestion),
+                                    QMessageBox::Save | QMessageBox::Discard | QMessageBox::Cancel, &window)
+                            .Run();
+    return answer == QMessageBox::Discard || (answer == QMessageBox::Save && save());
+}

@@ -6,13 +6,13 @@
 
 #include "bench/full_show.h"
 #include "bench/limits.h"
+#include "common/windows/standalone/sa_session.h"
 #include "common/windows/standalone/writing/sa_writer.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/skin_theme.h"
 #include "tarvik/windows/standalone/desk_sa_host.h"
 #include "tarvik/windows/standalone/stand_alone_wnd.h"
-#include "common/windows/standalone/sa_session.h"
 #include "tests/common/support/no_usb_bus.h"
 
 namespace {

@@ -67,7 +67,8 @@ private:
         if (isCopied) {
             return true;
         }
-        for (const QDeadlineTimer slice(kCopySliceMs, Qt::PreciseTimer); scene.steps.Count() < original.steps.Count();) {
+        for (const QDeadlineTimer slice(kCopySliceMs, Qt::PreciseTimer);
+             scene.steps.Count() < original.steps.Count();) {
             if (slice.hasExpired()) {
                 return false;
             }

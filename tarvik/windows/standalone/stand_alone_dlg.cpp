@@ -23,7 +23,9 @@ constexpr QSize kFullSize(1210, 850), kCompactSize(926, 570);
 }  // namespace
 
 CStandAloneDlg::CStandAloneDlg(CDeviceManager &devices, DmxEngine &output, QWidget *mainWindow)
-    : QDialog(mainWindow, Qt::Tool), host(devices, output, GetBranding().edition == kCompactEdition), content(std::make_unique<QScrollArea>()) {
+    : QDialog(mainWindow, Qt::Tool),
+      host(devices, output, GetBranding().edition == kCompactEdition),
+      content(std::make_unique<QScrollArea>()) {
     Form::Follow(this, [this] { setWindowTitle(Translate(Text::StandAloneMode)); });
     PassKeysToParent(*this);
     content->setWidget(new CStandAloneWnd(session));

@@ -40,10 +40,12 @@ struct StandAloneProgram : testing::Test {
         QStringList words;
         for (int i = 0; i <= 4; i++) {
             const QPoint point = from + (to - from) * i / 4;
-            words << "mousemove" << "--window" << window << QString::number(point.x()) << QString::number(point.y());
+            words << "mousemove"
+                  << "--window" << window << QString::number(point.x()) << QString::number(point.y());
             words << (i == 0 ? QStringList{"mousedown", "1"} : QStringList{"sleep", "0.2"});
         }
-        desk.Display().Tool(words << "mouseup" << "1");
+        desk.Display().Tool(words << "mouseup"
+                                  << "1");
     }
     template <class Look>
     auto Interface(Look look) {

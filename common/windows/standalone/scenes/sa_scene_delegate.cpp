@@ -32,7 +32,8 @@ void CSaSceneDelegate::paint(QPainter *painter, const QStyleOptionViewItem &opti
         return;
     }
     painter->save();
-    painter->setPen(isSelected ? option.palette.highlightedText().color() : index.data(Qt::ForegroundRole).value<QColor>());
+    painter->setPen(isSelected ? option.palette.highlightedText().color()
+                               : index.data(Qt::ForegroundRole).value<QColor>());
     if (index.column() == CSaSceneModel::kProperties) {
         PaintProperties(*painter, option.rect, *scene);
     } else if (index.column() == CSaSceneModel::kTriggers) {

@@ -86,8 +86,9 @@ TEST_F(MapperSceneEditor, ThreeLayersMixAndStepsAlternateAlsoAfterSavingAndReope
     });
     WriteProject("Evening.ol4", [](CTestProject &) {});
     mapper.Start({"Evening.ol4"});
-    ASSERT_NO_FATAL_FAILURE(MakeScene("^Effect #2", {kShapes, kBlueOfPattern, kOk, kAddLayer, kText, kBackgroundCell, kRedOfText, kOk,
-                                                     kPlusMode, kAddLayer, kGraphics, kOk, kPlusMode, kOk}));
+    ASSERT_NO_FATAL_FAILURE(
+        MakeScene("^Effect #2", {kShapes, kBlueOfPattern, kOk, kAddLayer, kText, kBackgroundCell, kRedOfText, kOk,
+                                 kPlusMode, kAddLayer, kGraphics, kOk, kPlusMode, kOk}));
     ASSERT_NO_FATAL_FAILURE(MakeScene("^Effect #3", {kSteps, kAddStep, kRedOfSteps, kAddStep, kBlueOfSteps, kOkClose}));
     PlayBoth();
 

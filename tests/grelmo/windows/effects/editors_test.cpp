@@ -789,10 +789,11 @@ TEST_F(Editors, RowsAreChosenWithTheMouseAndKeysEndOnlyTheEditOfATime) {
 TEST_F(Editors, ACurveFollowsTheSelectionAndGroupsLikeChannels) {
     using ChannelType::Blue, ChannelType::Green, ChannelType::Red;
     AddMatrix({2, 1}, 100);
-    CMatrix &bar = AddMatrix({1, 1}, 0,
-                             MakeProfile({{ChannelType::Dimmer}, {Red, {0}}, {Green, {0}}, {Blue, {0}}, {Red, {1}},
-                                          {Green, {1}}, {Blue, {1}}},
-                                         {{0, 0}, {1, 0}}));
+    CMatrix &bar = AddMatrix(
+        {1, 1}, 0,
+        MakeProfile(
+            {{ChannelType::Dimmer}, {Red, {0}}, {Green, {0}}, {Blue, {0}}, {Red, {1}}, {Green, {1}}, {Blue, {1}}},
+            {{0, 0}, {1, 0}}));
     bar.outputKind = OutputKind::Dimmer;
     project.UpdatePatch();
     CMatrixSelection &onBar = AddSelection({QRect(0, 0, 2, 1)}, 1);

@@ -34,6 +34,7 @@ CCurveEffectWnd::CCurveEffectWnd(std::unique_ptr<CEffect> edited)
     : CEffectWnd(std::move(edited)),
       effect(static_cast<CCurveEffect &>(Effect())),
       channels(effect),
+      preview(effect),
       table(new CCurveChannelTable(&channels, this)),
       view(new CDrawCurveCtrl(QColor(kViewEdge), QColor(kViewMiddle), this)),
       length(new CSMsTimeEdit(this)),
@@ -76,23 +77,22 @@ QWidget *CCurveEffectWnd::NewParametersBox() {
     });
     lag = NewField(Text::Lag, Icon32::Lag, 255, &CurveEntry::spread);
     const int precision = effect.precision >= 1 && effect.precision <= 3 ? effect.precision : 4;
-    tiles = {
-        NewField("Ampli", Icon32::Amplitude, 510, &CurveEntry::amplitude),
-        NewField("Phase", Icon32::Phase, 100, &CurveEntry::phase),
-        ratio,
-        NewField("Offset", Icon32::Offset, 255, &CurveEntry::offset),
-        NewField(Text::Phasing, Icon32::Phasing, 100, &CurveEntry::phi),
-        lag,
-        NewSlider(Text::Precision, Icon32::Precision, {1, 4}, precision,
-                  [this](int number) {
-                      effect.precision = number;
-                      preview.player.SetCycle(effect.length, effect.GetPointCount());
-                      Changed();
-                  }),
-        NewSlider(Text::Intensity, Icon32::Intensity, {1, 100}, effect.intensity, [this](int percent) {
-            effect.intensity = percent;
-            Changed();
-        })};
+    tiles = {NewField("Ampli", Icon32::Amplitude, 510, &CurveEntry::amplitude),
+             NewField("Phase", Icon32::Phase, 100, &CurveEntry::phase),
+             ratio,
+             NewField("Offset", Icon32::Offset, 255, &CurveEntry::offset),
+             NewField(Text::Phasing, Icon32::Phasing, 100, &CurveEntry::phi),
+             lag,
+             NewSlider(Text::Precision, Icon32::Precision, {1, 4}, precision,
+                       [this](int number) {
+                           effect.precision = number;
+                           preview.player.SetCycle(effect.length, effect.GetPointCount());
+                           Changed();
+                       }),
+             NewSlider(Text::Intensity, Icon32::Intensity, {1, 100}, effect.intensity, [this](int percent) {
+                 effect.intensity = percent;
+                 Changed();
+             })};
     tileGrid = new QGridLayout;
     tileGrid->setAlignment(Qt::AlignCenter);
     PlaceTiles();
@@ -126,7 +126,7 @@ void CCurveEffectWnd::SetTarget(CMatrix *matrix) {
     effect.collectsProfile = true;
     Bind(matrix);
     effect.collectsProfile = false;
-    preview.Clear();
+    preview.Rebind();
 
     channels.SetProfile(profile);
     table->Fill();
@@ -152,7 +152,7 @@ void CCurveEffectWnd::MarkChannels() {
 }
 
 void CCurveEffectWnd::Computed(CEffectRuntime &computed) {
-    preview.Take(effect, static_cast<const CCurveEffect &>(*computed.Effect()));
+    preview.Take(computed.TakeEffect());
 }
 
 int CCurveEffectWnd::Tick(int elapsedMs) {
@@ -218,7 +218,7 @@ void CCurveEffectWnd::SetDirection(int way) {
 void CCurveEffectWnd::SwitchChannels(const QVector<int> &switched, bool on) {
     if (!on) {
         for (const int channel : switched) {
-            preview.Release(effect, channel);
+            preview.Release(channel);
         }
         GetShow()->edit.LoadEffectSceneLevels();
     }

@@ -4,9 +4,9 @@
 
 #include "common/files/vn_file.h"
 #include "common/profiles/profile_xml.h"
+#include "tarvik/effects/matrix.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/fixtures/group.h"
-#include "tarvik/effects/matrix.h"
 
 ShowBuilder::ShowBuilder(int universeCount) {
     show.SetUniverseCount(universeCount);
@@ -90,7 +90,8 @@ std::vector<CFixture *> ShowBuilder::AddFixtures(GenericProfile profile, int cou
 
 CMatrix &ShowBuilder::AddMatrix(const std::vector<CFixture *> &fixtures, int columns) {
     const int count = int(fixtures.size());
-    CMatrix &matrix = show.patch.AddMatrix(fixtures[0]->profile, show.patch.NextFreeMatrixId(), columns, count / columns, {});
+    CMatrix &matrix =
+        show.patch.AddMatrix(fixtures[0]->profile, show.patch.NextFreeMatrixId(), columns, count / columns, {});
     for (int i = 0; i < count; ++i) {
         const QPoint place(i % columns * CMatrix::kCellSize, i / columns * CMatrix::kCellSize);
         fixtures[size_t(i)]->matrixId = matrix.id;

@@ -188,7 +188,8 @@ void CPatternEffectWnd::PlaceTiles() {
         }
         tileGrid->removeWidget(tile);
         if (isUsed) {
-            const QPoint place = IsNarrow() ? QPoint(placed % kTilesInNarrowRow, placed / kTilesInNarrowRow) : PlaceInTwoRows(placed);
+            const QPoint place =
+                IsNarrow() ? QPoint(placed % kTilesInNarrowRow, placed / kTilesInNarrowRow) : PlaceInTwoRows(placed);
             tileGrid->addWidget(tile, place.y(), place.x());
             ++placed;
         }

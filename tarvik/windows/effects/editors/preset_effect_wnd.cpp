@@ -108,8 +108,7 @@ CPresetEffectWnd::CPresetEffectWnd(std::unique_ptr<CEffect> edited)
     QWidget *lists = NewEffectPane(NewEffectColumn(
         {NewCaption(Text::SelectButtonChannels), channelList, NewCaption(Text::SelectButtonPresets), presetList}));
     QBoxLayout *row = NewEffectRow(
-        {lists, NewEffectPane(NewEffectColumn({nullptr, percent, nullptr, dmx, nullptr, hasCursor, nullptr}))},
-        0);
+        {lists, NewEffectPane(NewEffectColumn({nullptr, percent, nullptr, dmx, nullptr, hasCursor, nullptr}))}, 0);
     row->setStretchFactor(lists, 1);
     SetPane(row);
 }

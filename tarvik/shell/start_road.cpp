@@ -15,10 +15,10 @@
 #include "tarvik/windows/fixtures/fixtures_wnd.h"
 #include "tarvik/windows/levels/cursors_wnd.h"
 #include "tarvik/windows/levels/dmx_levels_dlg.h"
+#include "tarvik/windows/live/commands/live_commands_wnd.h"
 #include "tarvik/windows/pages/pages_wnd.h"
 #include "tarvik/windows/presets/presets_wnd.h"
 #include "tarvik/windows/timeline/time_line_wnd.h"
-#include "tarvik/windows/live/commands/live_commands_wnd.h"
 
 namespace {
 

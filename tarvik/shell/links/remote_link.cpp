@@ -12,10 +12,10 @@
 #include "tarvik/shell/frame/main_actions.h"
 #include "tarvik/shell/links/device_links.h"
 #include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/live/commands/common_commands.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
-#include "tarvik/windows/live/commands/common_commands.h"
 
 namespace {
 

@@ -81,7 +81,10 @@ TEST_F(LiveCommands, EachCommandWorksFromEachKindOfTriggerAndAnswers) {
         desk.sources.UniverseChanged(1);
         desk.Tick();
     };
-    const std::function<void()> ways[] = {[this] { desk.Press(Qt::Key_F5); }, [this] { desk.Midi({0x90, 7, 100}); },
+    const std::function<void()> ways[] = {[this] { desk.Press(Qt::Key_F5); },
+                                          [this] {
+                                              desk.Midi({0x90, 7, 100});
+                                          },
                                           [&] { sendDmx(255); }, [this] { desk.sources.Text("go"); }};
     for (const auto &[command, isDone] : commands) {
         CTriggerSet &set = desk.show.options.commandTriggers[command];
@@ -212,7 +215,8 @@ TEST_F(LiveCommands, TheDialogChangesOnlyWhatTheUserChanges) {
     QTest::keyClick(universes, Qt::Key_Down);
     text->setText("0+7");
     CCustomChannel edited = dialog.GetChannel();
-    EXPECT_EQ(std::tuple(edited.minimum, edited.maximum, edited.value, edited.triggers.value), std::tuple(20, 80, 80, 120));
+    EXPECT_EQ(std::tuple(edited.minimum, edited.maximum, edited.value, edited.triggers.value),
+              std::tuple(20, 80, 80, 120));
     EXPECT_EQ(edited.picture, "Mine.png");
     ASSERT_EQ(edited.universes.size(), 2u);
     EXPECT_EQ(edited.universes[1].universe, 1);

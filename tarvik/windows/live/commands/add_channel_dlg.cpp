@@ -175,8 +175,8 @@ void CAddChannelDlg::StoreChannels() {
     CCustomChannel::Addresses typed{shownUniverse, {}};
     CAppSettings::ParseChannelList(channelsEdit->text(), typed.addresses);
     auto &all = edited.universes;
-    const auto found = std::find_if(all.begin(), all.end(),
-                                    [this](const auto &entry) { return entry.universe == shownUniverse; });
+    const auto found =
+        std::find_if(all.begin(), all.end(), [this](const auto &entry) { return entry.universe == shownUniverse; });
     found == all.end() ? all.push_back(typed) : void(*found = typed);
     EraseIf(all, [](const auto &entry) { return entry.addresses.isEmpty(); });
 }

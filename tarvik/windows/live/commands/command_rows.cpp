@@ -47,9 +47,17 @@ void Run() {
 
 const std::vector<CButtonsWnd::Button> kReleaseButtons = {
     {Text::ReleaseAllScenes, COptionsStore::ReleaseScenes, Icon48::ReleaseScenes, {}, Run<&Releases::ReleaseScenes>},
-    {Text::ReleaseAllEffects, COptionsStore::ReleaseEffects, Icon48::ReleaseEffects, {}, Run<&Releases::ReleaseEffects>},
+    {Text::ReleaseAllEffects,
+     COptionsStore::ReleaseEffects,
+     Icon48::ReleaseEffects,
+     {},
+     Run<&Releases::ReleaseEffects>},
     {Text::ReleaseLiveActions, COptionsStore::ReleaseLive, Icon48::ReleaseLive, {}, Run<&Releases::ReleaseLive>},
-    {Text::ReleaseLiveCommands, COptionsStore::ReleaseCommands, Icon48::ReleaseCommands, {}, Run<&Releases::ReleaseCommands>},
+    {Text::ReleaseLiveCommands,
+     COptionsStore::ReleaseCommands,
+     Icon48::ReleaseCommands,
+     {},
+     Run<&Releases::ReleaseCommands>},
     {Text::ReleaseAll, COptionsStore::ReleaseAll, Icon48::ReleaseAll, {}, Run<&Releases::ReleaseAll>},
 };
 

@@ -256,7 +256,8 @@ void CCustomChannelWnd::FireTrigger(const TriggerEvent &event) {
             slider->SetValue(isNote && slider->Value() == current ? channel.minimum : slider->Value(), true);
         }
     } else if (event.kind == TriggerEvent::Midi
-                   ? HearsMidi(set, event) && GetMidiTriggerLevel(set.midiIn, event.midiValue, current, set.value, level)
+                   ? HearsMidi(set, event) &&
+                         GetMidiTriggerLevel(set.midiIn, event.midiValue, current, set.value, level)
                    : event.kind == TriggerEvent::DmxInput && set.dmxIn.kind > 0 &&
                          GetDmxTriggerLevel(set.dmxIn, {event.universe, event.levels}, level)) {
         slider->SetValue(level, true);

@@ -20,6 +20,7 @@ namespace {
 
 // Until the user moves the handle. Larger than any screen, so that they count as shares.
 constexpr int kFixturesShare = 30000, kWholeShare = 80000;
+constexpr int kPagesShare = 53900, kToolsShare = 65200;
 
 /// A list that was never stored reads back as one 0.
 void ApplySizes(QSplitter &splitter, const QVector<int> &sizes) {
@@ -85,6 +86,9 @@ void CPaneLayout::Rebuild() {
     ApplySkin();
     window.setCentralWidget(outer);
     outer->setSizes({kFixturesShare, kWholeShare - kFixturesShare});
+    if (params.sideBySide) {  // else a wide preset control would squeeze the pages
+        inner->setSizes({kPagesShare, kToolsShare});
+    }
     ApplySizes(*outer, params.outerSplitterSizes);
     ApplySizes(*inner, params.innerSplitterSizes);
     delete former;  // the panes have left it

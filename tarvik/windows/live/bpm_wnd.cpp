@@ -2,7 +2,6 @@
 
 #include <QBoxLayout>
 #include <QCloseEvent>
-#include <QCoreApplication>
 #include <QPushButton>
 #include <QRadioButton>
 #include <QSignalBlocker>
@@ -16,6 +15,7 @@
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/main_wnd.h"
+#include "common/widgets/floating_keys.h"
 
 namespace {
 
@@ -51,6 +51,7 @@ CBPMWnd::CBPMWnd(QWidget *parent)
       onOffButton(NewButton(48)) {
     setMinimumWidth(340);
     setAttribute(Qt::WA_ShowWithoutActivating);
+    PassKeysToParent(*this);
     controls = {new CSoundLevelCtrl(CSoundLevelCtrl::Wide), new CBeatViewerCtrl, new CBeatFrequencyCtrl};
     gainSlider->setRange(-kLargestGain, kLargestGain);
     gainSlider->setTickPosition(QSlider::TicksAbove);
@@ -223,20 +224,6 @@ void CBPMWnd::OnManualBeat() {
     }
     ShowState();
     GetMainWnd().Feedback().SendTriggerOutput(triggers, true);
-}
-
-void CBPMWnd::keyPressEvent(QKeyEvent *event) {
-    if (event->key() == Qt::Key_Escape) {
-        close();  // not `reject`, which would hide it without telling the clock
-    } else if (parentWidget() && event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter) {
-        QCoreApplication::sendEvent(parentWidget(), event);
-    }
-}
-
-void CBPMWnd::keyReleaseEvent(QKeyEvent *event) {
-    if (parentWidget()) {
-        QCoreApplication::sendEvent(parentWidget(), event);
-    }
 }
 
 void CBPMWnd::closeEvent(QCloseEvent *event) {

@@ -23,9 +23,7 @@ public:
     void OnPressBeat() override;
 
 protected:
-    /// Keys start scenes from here as they do from the main window.
-    void keyPressEvent(QKeyEvent *event) override;
-    void keyReleaseEvent(QKeyEvent *event) override;
+    void reject() override { close(); }  ///< Escape must tell the clock too
     void closeEvent(QCloseEvent *event) override;
 
 private:

@@ -25,7 +25,7 @@ constexpr char kModesHelp[] =
     "- Auto Release : Play and stop scenes from the list as long as the button is activated.\n"
     "- Release All : Release all activated buttons except the scenes started by the trigger.\n";
 
-constexpr int kLeastPathWidth = 120;
+constexpr int kLeastPathWidth = 120, kLeastModeWidth = 100;
 
 QString pictureFolder;  // where the last one was chosen
 
@@ -50,8 +50,8 @@ CButtonProperties::CButtonProperties(CPage &page, CTriggerButtonData &button)
     triggers.timeTrigger = &calendar;
     forms->setContentsMargins({});
     forms->setSpacing(0);
-    forms->addWidget(NewNameForm());
-    forms->addWidget(NewModeForm(), 1);
+    forms->addWidget(NewNameForm(), 1);
+    forms->addWidget(NewModeForm(), 2);
     opening = Shown();
 }
 
@@ -83,6 +83,7 @@ QWidget *CButtonProperties::NewModeForm() {
     });
 
     mode = NewChoiceList(ModeNames, button.mode);
+    mode->setMinimumWidth(kLeastModeWidth);
     releaseAll = Form::CheckBox(Text::ReleaseAll, button.releaseAll);
     auto *help = new CSkinButton(Icon16::Help, Text::Help, COpenForm::kButtonSize, COpenForm::kIconSize);
     connect(help, &QToolButton::clicked, this,

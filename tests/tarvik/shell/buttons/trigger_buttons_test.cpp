@@ -273,3 +273,12 @@ TEST_F(TriggerButtons, TheShortcutsDialogListsAndEditsAllTriggers) {
     desk->commands[Command::ShortCuts].trigger();
     EXPECT_EQ(button->triggers.shortCut, "F7");
 }
+
+TEST_F(TriggerButtons, TheTouchSkinHasNoPasswordFieldAndKeepsThePassword) {
+    button->password = ProtectPassword("old");
+    CSkinManager::Load(2);
+    Edit();
+    EXPECT_ANY_THROW(Beside<QLineEdit>(Window(), "Password"));
+    Key(Qt::Key_Return);
+    EXPECT_TRUE(!IsOpen() && MatchesPassword("old", button->password));
+}

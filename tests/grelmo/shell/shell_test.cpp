@@ -278,7 +278,7 @@ TEST_F(Shell, ALayoutComesBackAndAForeignFileGivesTheDefault) {
     ASSERT_TRUE(dock->isVisible());
     entry->trigger();
     ASSERT_FALSE(dock->isVisible());
-    mapper->layouts.SaveLayout(CLayoutStore::kLiveLayout);
+    mapper->layouts.SaveLayout();
     entry->trigger();
     mapper->options.LockFlag(kLockLayout) = true;
     mapper->layouts.LoadLayout(CLayoutStore::kLiveLayout);

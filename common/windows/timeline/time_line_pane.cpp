@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kSplitterHandle = 4;
 constexpr int kEventsWidth = 450;
-constexpr int kMarkerButtonsWidth = 190;
+constexpr int kMarkerButtonsWidth = 150;  // up to "Next"
 constexpr int kWholeZoom = 100;
 
 /// The last one takes the room that is left.
@@ -74,7 +74,7 @@ CTimeLinePane::~CTimeLinePane() {
 /// Where there is no room for both bars, the time of the show comes before the fields of a marker.
 void CTimeLinePane::resizeEvent(QResizeEvent *) {
     const int room = width() - kSplitterHandle, wanted = transportBar->TotalLength();
-    if (transportBar->width() < wanted && room - wanted >= kMarkerButtonsWidth) {
+    if (room / 2 < wanted && room - wanted >= kMarkerButtonsWidth) {
         bars->setSizes({wanted, room - wanted});
     }
 }

@@ -106,16 +106,18 @@ void CDockTimeLineWnd::ProjectLoaded(bool) {
 
 void CDockTimeLineWnd::StoreView() {
     CTimeLineSet &stored = Stored();
-    // The project keeps one video window: if it can be, that of the time line that is shown.
-    VideoWindowData shown = stored;
+    const VideoWindowData *kept = nullptr;  // the project has room for one: the first that is open
     for (size_t i = 0; i < tabs.size(); i++) {
-        tabs[i]->StoreTimeLine(stored.timeLines[i], tabs[i].get() == CurrentTab() ? shown : stored);
+        tabs[i]->StoreTimeLine(stored.timeLines[i]);
+        const VideoWindowData *const window = tabs[i]->VideoWindow();
+        if (window && (!kept || (window->visible && !kept->visible))) {
+            kept = window;
+        }
     }
-    CTimeLineTab *const current = CurrentTab();
-    if (current && current->Pane().parts.editor.LineOfKind(kVideoTrack)) {
-        static_cast<VideoWindowData &>(stored) = shown;
+    if (kept) {
+        static_cast<VideoWindowData &>(stored) = *kept;
     }
-    stored.playing = current && current->Transport().IsPlaying();
+    stored.playing = CurrentTab() && CurrentTab()->Transport().IsPlaying();
 }
 
 void CDockTimeLineWnd::ProjectEdited() {

@@ -40,11 +40,8 @@ void CTimeLineTab::LoadTimeLine(const CTimeLineData &data, const VideoWindowData
     pane.Load(data, MakeTimeLine);
 }
 
-void CTimeLineTab::StoreTimeLine(CTimeLineData &data, VideoWindowData &videoWindow) {
-    pane.Store(data, MakeTrack);
-    if (pane.parts.editor.LineOfKind(kVideoTrack)) {
-        videoWindow = host.VideoWindow();
-    }
+const VideoWindowData *CTimeLineTab::VideoWindow() {
+    return pane.parts.editor.LineOfKind(kVideoTrack) ? &host.VideoWindow() : nullptr;
 }
 
 // --- Playing

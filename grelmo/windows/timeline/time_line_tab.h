@@ -16,8 +16,9 @@ public:
     const TimeLines &Lines() const { return pane.parts.editor.Lines(); }
 
     void LoadTimeLine(const CTimeLineData &data, const VideoWindowData &videoWindow);
-    /// The video window only if there is a video line.
-    void StoreTimeLine(CTimeLineData &data, VideoWindowData &videoWindow);
+    void StoreTimeLine(CTimeLineData &data) { pane.Store(data, MakeTrack); }
+    /// As it was stored last; null without a video line.
+    const VideoWindowData *VideoWindow();
 
     /// Once a tick.
     void AdvanceTime(int elapsedMs);

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int kRowHeight = 20, kKindWidth = 22, kLabelWidth = 200;
+constexpr int kRowHeight = 20, kKindWidth = 22, kTimeWidth = 130;
 
 }  // namespace
 
@@ -60,9 +60,9 @@ void CTimeEventWnd::MakeTable() {
     QHeaderView &columns = *table->horizontalHeader();
     columns.hide();
     columns.setMinimumSectionSize(kRowHeight);
-    columns.setDefaultSectionSize(kLabelWidth);
     columns.resizeSection(CTimeEventList::KindColumn, kKindWidth);
-    columns.setStretchLastSection(true);
+    columns.resizeSection(CTimeEventList::TimeColumn, kTimeWidth);
+    columns.setSectionResizeMode(CTimeEventList::LabelColumn, QHeaderView::Stretch);
 
     connect(table, &QAbstractItemView::pressed, this, [this, &events](const QModelIndex &index) {
         parts.scale.SetPos(CTimeEventList::TimeOf(events.All()[size_t(index.row())]), true);

@@ -14,6 +14,7 @@
 #include "grelmo/widgets/tabs_wnd.h"
 #include "grelmo/windows/main_wnd.h"
 #include "grelmo/windows/timeline/dock_time_line_wnd.h"
+#include "tests/common/support/dialog_user.h"
 #include "tests/common/support/form_user.h"
 #include "tests/common/support/media_files.h"
 #include "tests/grelmo/support/test_project.h"
@@ -50,14 +51,6 @@ struct CNotices : CMapper {
     void StoreViews() override { Windows().ForEach(&CMapperWindow::StoreView); }
     static CMapperWindows &Windows() { return GetMainWnd().Windows(); }
 };
-
-/// Answers the next dialog.
-void WhenAsked(const std::function<void(QDialog &)> &answer) {
-    QTimer::singleShot(10, [answer] {
-        auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
-        dialog ? answer(*dialog) : WhenAsked(answer);
-    });
-}
 
 /// A matrix of four pixels, the scenes Red, Green and Blue, a fade, and time lines of a minute whose records are filled
 /// before Open.
@@ -149,6 +142,7 @@ protected:
         FAIL() << "no entry " << entry.toStdString();
     }
 
+    CUser user;
     CTimeLineMapper window;
     CNotices notices;
     CPublished published{project, notices};
@@ -384,10 +378,10 @@ TEST_F(TimeLineDock, MenusGiveBlocksAreasAndColoursAndAllOfItIsSaved) {
     Parts().editor.Redo();
 
     Click(5000);
-    WhenAsked([](QDialog &dialog) {
+    user.Will({[](QDialog &dialog) {
         dynamic_cast<CColorDlg &>(dialog).picker->SetColor(Qt::yellow);
         dialog.accept();
-    });
+    }});
     Button(*dock, "Color").click();
     EXPECT_EQ(Scene(Red).look.color.rgb(), QColor(Qt::yellow).rgb());
     Click(5000);
@@ -429,7 +423,7 @@ TEST_F(TimeLineDock, TheBeatDialogActsAtOnceAndCancelTakesItBack) {
     const auto band = [&media] { return std::tuple(media.beats, media.filter, media.filterWidth, media.filterShift); };
     const auto before = band();
     Click(5000, 1);
-    WhenAsked([&](QDialog &dialog) {
+    user.Will({[&](QDialog &dialog) {
         for (const char *words : {"BPM", "Filter", "Band-Pass"}) {
             Button(dialog, words).click();
         }
@@ -439,15 +433,15 @@ TEST_F(TimeLineDock, TheBeatDialogActsAtOnceAndCancelTakesItBack) {
         Button(dialog, "High-Pass").click();
         EXPECT_EQ(band(), std::tuple(true, true, 4000, 20000));
         QTest::keyClick(&dialog, Qt::Key_Escape);
-    });
+    }});
     Button(*dock, "BPM").click();
     EXPECT_EQ(band(), before);
     EXPECT_FALSE(Parts().editor.CanUndo());
 
-    WhenAsked([](QDialog &dialog) {
+    user.Will({[](QDialog &dialog) {
         Button(dialog, "BPM").click();
         dialog.accept();
-    });
+    }});
     Button(*dock, "BPM").click();
     Button(*dock, "Loops").click();
     EXPECT_FALSE(media.loop);
@@ -473,7 +467,7 @@ TEST_F(TimeLineDock, EachHasItsOwnVideoWindow) {
     dock->Tab(1)->Pane().parts.editor.InsertSceneLine(0);
     EXPECT_EQ(shown(), 1);
     dock->StoreView();
-    EXPECT_FALSE(Set().visible);
+    EXPECT_TRUE(Set().visible);
     dock->ProjectClosing();
     EXPECT_EQ(shown(), 0);
 }

@@ -139,7 +139,7 @@ QWidget *CStandAloneWnd::BuildSceneTabs() {
         Form::Follow(tabs, [=, index = tabs->addTab(page, {})] { tabs->setTabText(index, Translate(title)); });
     };
     add(BuildPanels(), Text::Device);
-    add(Centred(new CSaTriggersWnd(session)), Text::Triggers);
+    add(new CSaTriggersWnd(session), Text::Triggers);
     add(new CTimeTriggersWnd(session, new CSaDayDiscs), Text::TimeTriggers);
     add(Centred(new CCalendarDeviceCtrl(session)), Text::ScheduleActivation);
     return tabs;

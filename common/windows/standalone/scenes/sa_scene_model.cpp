@@ -52,8 +52,11 @@ QVariant CSaSceneModel::data(const QModelIndex &index, int role) const {
     if (!scene) {
         return {};
     }
-    if (role == Qt::BackgroundRole || role == Qt::ForegroundRole) {
-        return role == Qt::BackgroundRole ? SaSceneColor(scene->index) : QColor(Qt::black);
+    if (role == Qt::BackgroundRole) {
+        return SaSceneColor(scene->index);
+    }
+    if (role == Qt::ForegroundRole && index.column() != kTick) {  // the tick lies on the skin's ground
+        return QColor(Qt::black);
     }
     if (role == Qt::CheckStateRole && index.column() == kTick) {
         return *scene->isInMemory ? Qt::Checked : Qt::Unchecked;

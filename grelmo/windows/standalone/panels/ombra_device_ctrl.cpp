@@ -16,6 +16,16 @@ constexpr QPoint kSelectors[] = {{20, 20}, {82, 20}, {144, 20}, {206, 20}, {268,
 constexpr QPoint kSwitches[] = {{85, 269}, {200, 269}, {20, 244}, {265, 244}};          // by function
 constexpr QRect kTabs(348, 7, 246, 325);
 
+/// On a dark disc, as the panel is light.
+void PaintSign(QPainter &painter, const QPoint &corner, DeviceKey sign) {
+    constexpr QRect kDisc(7, 7, 36, 36);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(CSkinManager::Color(SkinColor::FieldOutline));
+    painter.drawEllipse(kDisc.translated(corner));
+    painter.drawPixmap(corner, CSkinManager::Picture(sign));
+}
+
 class COMBRAScenesTab : public CSaKeyPanel {
 public:
     using CSaKeyPanel::CSaKeyPanel;
@@ -70,11 +80,11 @@ void COMBRADeviceCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     painter.drawPixmap(0, 0, CSkinManager::Picture(CommonPicture::WheelPanel));
     for (int i = 0; i < int(std::size(kSelectors)); i++) {
-        painter.drawPixmap(kSelectors[i], CSkinManager::Picture(Nth(i == page ? DeviceKey::BlueA : DeviceKey::WhiteA, i)));
+        PaintSign(painter, kSelectors[i], Nth(i == page ? DeviceKey::BlueA : DeviceKey::WhiteA, i));
     }
     for (int i = 0; i < int(std::size(kSwitches)); i++) {
         const bool isOn = GetOptions()->standAlone.functions[size_t(i)];
-        painter.drawPixmap(kSwitches[i], CSkinManager::Picture(Nth(isOn ? DeviceKey::BluePlay : DeviceKey::WhitePlay, i)));
+        PaintSign(painter, kSwitches[i], Nth(isOn ? DeviceKey::BluePlay : DeviceKey::WhitePlay, i));
     }
     for (int position = 0; position < kButtonsOfPage; position++) {
         PaintKey(painter, position, KeyFor(position, DeviceKey::SquareBlue));

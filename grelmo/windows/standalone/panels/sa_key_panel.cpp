@@ -8,7 +8,7 @@
 namespace {
 
 constexpr QSize kDigitSize(80, 60);
-constexpr int kDisplayMargin = 4, kRowOverhang = 4, kRowMargin = 10;
+constexpr int kDisplayMargin = 4, kRowOverhang = 4, kRowMargin = 10, kRowKeyMargin = 8;
 constexpr QRgb kDisplayGround = qRgb(50, 50, 50), kDropGround = qRgb(255, 165, 74);
 
 static_assert(Nth(DeviceKey::RoundBlue, 2) == DeviceKey::RoundOrange &&
@@ -51,9 +51,9 @@ void CSaKeyPanel::mouseReleaseEvent(QMouseEvent *) {
 
 // Painting
 
-void CSaKeyPanel::UseFont(QPainter &painter, int points, QFont::Weight weight) const {
+void CSaKeyPanel::UseFont(QPainter &painter, const QColor &ink, int points, QFont::Weight weight) const {
     painter.setFont(QFont(font().family(), points, weight));
-    painter.setPen(CSkinManager::Color(SkinColor::FieldOutline));
+    painter.setPen(ink);
 }
 
 DeviceKey CSaKeyPanel::KeyFor(int position, DeviceKey blue) const {
@@ -62,16 +62,16 @@ DeviceKey CSaKeyPanel::KeyFor(int position, DeviceKey blue) const {
     return Nth(blue, button == dropTarget ? kOrange : SceneOn(button) ? kBlue : kGrey);
 }
 
-void CSaKeyPanel::PaintKey(QPainter &painter, int position, DeviceKey key) const {
-    const QRect place(Place(position).topLeft(), kKeySize);
+void CSaKeyPanel::PaintKey(QPainter &painter, int position, DeviceKey key, int margin) const {
+    const QRect place = QRect(Place(position).topLeft(), kKeySize) - (QMargins() + margin);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
     painter.drawPixmap(place, CSkinManager::Picture(key));
-    UseFont(painter, 12);
+    UseFont(painter, Qt::white, margin > 0 ? 10 : 12);
     painter.drawText(place, Qt::AlignCenter, QString::number(NumberOf(position) + 1));
 }
 
-void CSaKeyPanel::PaintName(QPainter &painter, const QRect &place, int alignment, const QString &name) const {
-    UseFont(painter, 8, QFont::Bold);
-    painter.setPen(Qt::white);
+void CSaKeyPanel::PaintName(QPainter &painter, const QColor &ink, const QRect &place, int alignment, const QString &name) const {
+    UseFont(painter, ink, 8, QFont::Bold);
     const bool wraps = alignment & Qt::TextWrapAnywhere;
     painter.drawText(place, alignment,
                      wraps ? name : painter.fontMetrics().elidedText(name, Qt::ElideMiddle, place.width()));
@@ -80,10 +80,10 @@ void CSaKeyPanel::PaintName(QPainter &painter, const QRect &place, int alignment
 void CSaKeyPanel::PaintRow(QPainter &painter, int position, DeviceKey key, const QString &names) const {
     const QRect text = Place(position).adjusted(kKeySize.width(), kRowMargin, 0, -kRowMargin);
     const bool isTarget = NumberOf(position) == dropTarget;
-    DrawBox(painter, text.adjusted(-kRowOverhang, 0, kRowOverhang, 0), isTarget ? QBrush(kDropGround) : QBrush(),
+    DrawBox(painter, text.adjusted(-kRowOverhang, 0, kRowOverhang, 0), isTarget ? QColor(kDropGround) : QColor(kDisplayGround),
             CSkinManager::Color(SkinColor::FieldOutline));
-    PaintKey(painter, position, key);
-    PaintName(painter, text, Qt::AlignVCenter | Qt::TextWrapAnywhere, names);
+    PaintKey(painter, position, key, kRowKeyMargin);
+    PaintName(painter, Qt::white, text, Qt::AlignVCenter | Qt::TextWrapAnywhere, names);
 }
 
 void CSaKeyPanel::PaintPager(QPainter &painter) const {
@@ -91,7 +91,7 @@ void CSaKeyPanel::PaintPager(QPainter &painter) const {
     painter.fillRect(pager->display, kDisplayGround);
     painter.drawPixmap(pager->display - (QMargins() + kDisplayMargin), CSkinManager::Picture(CommonPicture::Digits),
                        QRect(QPoint(page * kDigitSize.width(), 0), kDigitSize));
-    UseFont(painter, 20, QFont::Bold);
+    UseFont(painter, Qt::white, 20, QFont::Bold);
     for (const int way : {-1, 1}) {
         const QRect key(way < 0 ? pager->back : pager->forward, kKeySize);
         painter.drawPixmap(key, CSkinManager::Picture(way == heldWay ? DeviceKey::RoundBlue : DeviceKey::RoundGrey));

@@ -31,12 +31,12 @@ protected:
 
     /// Of a row of keys in the order of DeviceKey, the one that tells whether a scene lies on it or is dragged over it.
     DeviceKey KeyFor(int position, DeviceKey blue) const;
-    void PaintKey(QPainter &painter, int position, DeviceKey key) const;
+    void PaintKey(QPainter &painter, int position, DeviceKey key, int margin = 0) const;
     void PaintPager(QPainter &painter) const;
     /// A key with its number, and a frame with the names of its scenes that fills the rest of its place.
     void PaintRow(QPainter &painter, int position, DeviceKey key, const QString &names) const;
-    void PaintName(QPainter &painter, const QRect &place, int alignment, const QString &name) const;
-    void UseFont(QPainter &painter, int points, QFont::Weight weight = QFont::Normal) const;
+    void PaintName(QPainter &painter, const QColor &ink, const QRect &place, int alignment, const QString &name) const;
+    void UseFont(QPainter &painter, const QColor &ink, int points, QFont::Weight weight = QFont::Normal) const;
 
     std::optional<Pager> pager;
 

@@ -70,13 +70,7 @@ void StartLongMatrixEffect(benchmark::State &state) {
     constexpr int kSide = 128;
     CLongEffect effect(GenericProfile::Rgb, kSide * kSide);
     CShow &show = effect.desk.show;
-    CMatrix &matrix = show.patch.AddMatrix(effect.fixtures[0]->profile, 1, kSide, kSide, {});
-    for (int i = 0; i < kSide * kSide; ++i) {
-        const QPoint place(i % kSide * CMatrix::kCellSize, i / kSide * CMatrix::kCellSize);
-        effect.fixtures[size_t(i)]->matrixId = matrix.id;
-        matrix.AddFixture(effect.fixtures[size_t(i)], {place, QSize(CMatrix::kCellSize, CMatrix::kCellSize)});
-    }
-    matrix.UpdateFixtureOrder();
+    CMatrix &matrix = effect.desk.AddMatrix(effect.fixtures, kSide);
     show.Content().currentGroup->selectedMatrices = {&matrix};
 
     auto circles = std::make_unique<CMatrixAnimEffect>(40);

@@ -16,6 +16,7 @@
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/skin_theme.h"
 #include "tarvik/widgets/user_lock.h"
+#include "tarvik/windows/effects/add_effects_dlg.h"
 #include "tarvik/windows/live/bpm_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/presets_window.h"
@@ -194,10 +195,11 @@ QAction *Tarvik::Action(SharedAction action) {
     return &commands[kCommands[int(action)]];
 }
 
-void Tarvik::PatchChanged(const PatchNews &) {
+void Tarvik::PatchChanged(const PatchNews &news) {
     state.showModified = true;
     windows.ForEach(&CDeskWindow::PatchChanged);
     visualiser.Send3DPatch();
+    CreateDefaultEffects(news, this);
 }
 
 void Tarvik::ConvertEffectToScene(CPage &page, CEffectScene &running) {

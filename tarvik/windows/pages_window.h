@@ -14,6 +14,8 @@ public:
     virtual void RefreshButtons() = 0;
     /// What the present view shows of the fixture selection and of what plays.
     virtual void RefreshEditor() = 0;
+    /// How many buttons stand side by side.
+    virtual int ColumnCount() const { return 1; }
     /// The strip of tabs, after pages came or went.
     virtual void UpdateTabs() = 0;
 

@@ -2,7 +2,6 @@
 
 #include <QPainter>
 
-#include "common/effects/picture_area.h"
 #include "common/media/picture_place.h"
 
 CEffectVideoPlayer::CEffectVideoPlayer(QWidget *parent) : CSelectAreaCtrl(parent) {
@@ -10,7 +9,7 @@ CEffectVideoPlayer::CEffectVideoPlayer(QWidget *parent) : CSelectAreaCtrl(parent
 }
 
 QImage CEffectVideoPlayer::SelectedImage(const QSize &size) const {
-    return PictureArea{IsSelecting(), Area(), Bounds()}.Fit(video.GetFrame(), size);
+    return Part().Fit(video.GetFrame(), size);
 }
 
 void CEffectVideoPlayer::paintEvent(QPaintEvent *) {

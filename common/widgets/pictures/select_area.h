@@ -2,6 +2,7 @@
 
 #include <QWidget>
 
+#include "common/effects/picture_area.h"
 #include "common/widgets/editors/rect_parts.h"
 
 /// Marks one area on what a subclass paints. The area is in pixels of the widget and keeps its share of it when the
@@ -21,6 +22,8 @@ public:
     const QRect &Area() const { return area; }
     /// What the area is a part of.
     QRect Bounds() const { return rect(); }
+    /// All three, as an effect keeps them.
+    PictureArea Part() const { return {selecting, area, Bounds()}; }
 
 signals:
     /// The mouse was released, whether or not anything moved.

@@ -16,6 +16,14 @@ void SetMark(Layer &marks, const CFixture &fixture, int offset, quint8 mark) {
     }
 }
 
+/// The output takes edited levels, and a step takes its channels, only where the edit has a mark.
+void MarkDriven(CLevelLayers &layers, const CFixture &fixture, const CProfileChannel &channel) {
+    SetMark(layers.effectMarks, fixture, channel.index, 1);
+    if (fixture.UsesChannel(channel)) {
+        SetMark(layers.sceneEditMarks, fixture, channel.index, 1);
+    }
+}
+
 }  // namespace
 
 void CEffectMarks::ClearFilters() {
@@ -33,7 +41,7 @@ void CEffectMarks::MarkColorEffectChannels(const CColorEffect &effect) {
         const ProfileTables &tables = fixture->profile->tables;
         const auto mark = [&](const CProfileChannel *channel) {
             if (channel) {
-                SetMark(show.layers.effectMarks, *fixture, channel->index, 1);
+                MarkDriven(show.layers, *fixture, *channel);
             }
         };
         if (effect.channel == CColorEffect::ColorHeads) {
@@ -63,9 +71,9 @@ void CEffectMarks::MarkPanTiltEffectChannels() {
         for (const PanTiltPair &pair : tables.pairs) {
             for (const auto *channels : {&pair.pans, &pair.tilts}) {
                 for (const PanTiltChannel &slot : *channels) {
-                    SetMark(show.layers.effectMarks, *fixture, slot.channel->index, 1);
+                    MarkDriven(show.layers, *fixture, *slot.channel);
                     if (tables.pairs16Bit && slot.fine) {
-                        SetMark(show.layers.effectMarks, *fixture, slot.fine->index, 1);
+                        MarkDriven(show.layers, *fixture, *slot.fine);
                     }
                 }
             }
@@ -89,8 +97,10 @@ void CEffectMarks::MarkSceneEffectChannels() {
             quint8 &mark = layers.effectMarks[size_t(universe)][size_t(address)];
             if (!selected) {
                 layers.sceneEditLevels[size_t(universe)][size_t(address)] = mark = 0;
-            } else if (!mark) {
-                mark = content.editScene->active.Test(universe, address);
+                layers.sceneEditMarks[size_t(universe)][size_t(address)] = 0;
+            } else if (content.editScene->active.Test(universe, address)) {
+                // The new steps keep what the scene has on the channels beside the effect's.
+                layers.sceneEditMarks[size_t(universe)][size_t(address)] = mark = 1;
             }
         }
     }
@@ -106,8 +116,7 @@ void CEffectMarks::SelectEffectChannelType(int channelType) {
             if (channel->type != channelType) {
                 continue;
             }
-            SetMark(show.layers.sceneEditMarks, *fixture, channel->index, 1);
-            SetMark(show.layers.effectMarks, *fixture, channel->index, 1);
+            MarkDriven(show.layers, *fixture, *channel);
         }
     }
 }

@@ -126,7 +126,7 @@ void CPatchApplier::MakeMatrix(const CPatchItem &item) {
     for (const CPatchEntry *entry : item.entries) {
         news.fixtures.append(entry->fixture);
     }
-    if (profile.matrixProfile) {
+    if (profile.matrixProfile || !profile.tables.heads.empty()) {
         news.matrix = &matrix;
     }
 }

@@ -102,11 +102,9 @@ void CCurveEffect::BuildFromProfile(const CFixtureProfileData *profile) {
             }
         }
     }
-    if (const CProfileChannelList *mode = profile->Mode()) {
-        for (const auto &channel : *mode) {
-            if (!channel->lsb) {
-                add(channel.get());
-            }
+    for (const ChannelSlot &slot : profile->tables.others) {
+        if (!slot.channel->lsb) {
+            add(slot.channel);
         }
     }
 }

@@ -28,6 +28,12 @@ void CMatrixVideoEffect::Connect() {
     });
 }
 
+Rgbw CMatrixVideoEffect::ColorOf(QRgb pixel) const {
+    const float factor = float(saturation + 100) / 100 * float(intensity) / 100;
+    const auto scaled = [factor](int component) { return quint8(std::min(int(float(component) * factor), 255)); };
+    return {scaled(qRed(pixel)), scaled(qGreen(pixel)), scaled(qBlue(pixel)), 0};
+}
+
 QImage CMatrixVideoEffect::GetFrameImage() {
     return part.Fit(video.GetFrame(), {columns, rows});
 }

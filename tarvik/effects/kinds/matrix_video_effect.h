@@ -23,7 +23,8 @@ public:
     /// and whoever takes a fixture out of the step empties it; empty in every copy.
     std::vector<int> cellWriters;
 
-    QImage GetFrameImage();  // fitted to the matrix; null without a frame
+    Rgbw ColorOf(QRgb pixel) const;  // with intensity and saturation
+    QImage GetFrameImage();          // fitted to the matrix; null without a frame
 
     QString Name() const override;
     void ReadXml(CEffectsFile &xml) override;

@@ -6,21 +6,13 @@
 #include "tarvik/model/access.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/scenes/scene_merge.h"
+#include "tarvik/model/scenes/scene_speed.h"
 #include "tarvik/model/settings/options_store.h"
 
 namespace {
 
 /// Fades run this much ahead, so that they have arrived when their time is up.
 constexpr int kLeadMs = 40;
-constexpr int kNormalSpeed = 50;
-
-/// What a time becomes at the scene's speed, in hundredths of a millisecond.
-qint64 ScaleFinely(qint64 ms, int speed) {
-    if (speed >= kNormalSpeed) {
-        return 100 * (ms + (speed - kNormalSpeed) * 360 / 50);
-    }
-    return ms * (speed * 95 / 50 + 5);
-}
 
 int ScaleTime(int ms, int speed) {
     return int(ScaleFinely(ms, speed) / 100);
@@ -186,7 +178,7 @@ void CSceneMixer::Play(CPageScene &entry, int elapsedMs, Layer &out, bool ignore
         return;
     }
     // A fast scene gains a fixed time in each tick, which may be longer than its pass.
-    const int lateMs = scene.speed > kNormalSpeed ? 0 : scene.currentTime - scene.loopLength;
+    const int lateMs = scene.speed > kNormalSceneSpeed ? 0 : scene.currentTime - scene.loopLength;
     if (scene.loops > 0 && !scene.externalControl) {
         scene.displayTime = scene.currentTime = 0;
         ++scene.loopCounter;

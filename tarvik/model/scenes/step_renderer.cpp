@@ -343,17 +343,15 @@ void CStepRenderer::RenderMatrix(Layer &out, CMatrixVideoEffect &video, bool wit
     if (frame.isNull()) {
         return;
     }
-    const float factor = float(video.saturation + 100) / 100 * float(video.intensity) / 100;
-    const auto scaled = [factor](int component) { return quint8(std::min(int(float(component) * factor), 255)); };
     const int cells = std::min(int(video.cellWriters.size()), frame.width() * frame.height());
     for (int i = 0; i < cells; ++i) {
         const int writer = video.cellWriters[size_t(i)];
         if (size_t(writer) >= writers.size()) {
             continue;
         }
-        const QRgb color = frame.pixel(i % frame.width(), i / frame.width());
-        writers[size_t(writer)].SetCellColor(video.channel, video.cells[size_t(i)].head, scaled(qRed(color)),
-                                             scaled(qGreen(color)), scaled(qBlue(color)));
+        const Rgbw color = video.ColorOf(frame.pixel(i % frame.width(), i / frame.width()));
+        writers[size_t(writer)].SetCellColor(video.channel, video.cells[size_t(i)].head, color.red, color.green,
+                                             color.blue);
     }
     Render(out, withScene);
 }

@@ -38,6 +38,11 @@ QRect CColorChooser::CellRect(int i) const {
     return QRect(QPoint(kMargin + i % Columns() * kStep, kMargin + i / Columns() * kRowStep), kCell);
 }
 
+void CColorChooser::SetWhiteEnabled(bool on) {
+    whiteEnabled = on;
+    update();
+}
+
 void CColorChooser::SetNbColors(int n) {
     count = qBound(0, n, colors.size());
     selection.erase(std::remove_if(selection.begin(), selection.end(), [this](int i) { return i >= count; }),

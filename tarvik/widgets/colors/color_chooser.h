@@ -13,6 +13,8 @@ public:
     /// The first count of maximum colours are in use.
     CColorChooser(bool whiteEnabled, int maximum, int count, QWidget *parent = nullptr);
 
+    /// Whether white light is mixed into the shown colours.
+    void SetWhiteEnabled(bool on);
     /// In use.
     void SetNbColors(int n);
     int NbColors() const { return count; }
@@ -34,7 +36,7 @@ private:
     QRect CellRect(int i) const;
     void UpdateSize();
 
-    const bool whiteEnabled;
+    bool whiteEnabled;
     QVector<Rgbw> colors;
     int count;
     QVector<int> selection{0};

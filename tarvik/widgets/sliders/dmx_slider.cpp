@@ -21,6 +21,7 @@ CDmxSlider::CDmxSlider(int channel, QWidget *parent) : CTriggerSlider(Qt::Vertic
     setFixedWidth(kWidth);
     SetRange(0, 255);
     SetChannel(channel);
+    connect(this, &CPrecisionSlider::sliderReleased, this, [this] { holdBack = false; });
 }
 
 void CDmxSlider::SetChannel(int channel) {

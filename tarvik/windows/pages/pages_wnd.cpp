@@ -249,6 +249,10 @@ void CPagesWnd::RefreshEditor() {
     page->SelectionChanged();
 }
 
+int CPagesWnd::ColumnCount() const {
+    return page->ColumnCount();
+}
+
 void CPagesWnd::RunButton(CPage &own, CTriggerButtonData &button, bool on) {
     commands.Run(own, button, on, false);
 }

@@ -24,6 +24,7 @@ public:
     int CurrentPage() const override { return currentTab; }
     void RefreshButtons() override;
     void RefreshEditor() override;
+    int ColumnCount() const override;
     void UpdateTabs() override;
 
     void RunButton(CPage &page, CTriggerButtonData &button, bool on) override;

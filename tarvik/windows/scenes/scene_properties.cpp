@@ -4,13 +4,12 @@
 
 #include "common/base/erase_if.h"
 #include "common/base/password.h"
-#include "common/widgets/modal_boxes.h"
+#include "common/widgets/choice_list.h"
 #include "common/widgets/times/duration_edit.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/widgets/panels/skin_tool_bar.h"
-#include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/desk_window.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
@@ -19,13 +18,6 @@
 #include "tarvik/windows/scenes/scene_media_dlg.h"
 
 namespace {
-
-constexpr int kMostLoops = 255;
-constexpr int kTouchSkin = 2;
-constexpr int kIconSize = 16, kButtonSize = 20;
-constexpr int kMargin = 10, kSpacing = 6;
-constexpr int kLeastChoiceLetters = 12;
-enum GridColumn { kIconColumn, kLabelColumn, kControlColumn };
 
 /// Stands in the field for a password that the scene has: only its digest is known.
 const QString kHiddenPassword(8, QChar(0xE000));  // on no keyboard
@@ -36,29 +28,6 @@ QStringList Translated(std::initializer_list<Text> texts) {
         words += Translate(text);
     }
     return words;
-}
-
-QStringList LoopChoices() {
-    QStringList choices{Translate(Text::AlwaysLoop)};
-    for (int count = 1; count <= kMostLoops; ++count) {
-        choices += QStringLiteral("%1 %2").arg(count).arg(Translate(Text::Loops));
-    }
-    return choices;
-}
-
-/// Its entries follow the language.
-QComboBox *NewChoice(const std::function<QStringList()> &entries, int current) {
-    QComboBox *box = Form::List(entries(), current);
-    box->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
-    box->setMinimumContentsLength(kLeastChoiceLetters);
-    box->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-    Form::Follow(box, [box, entries] {
-        const QStringList words = entries();
-        for (int i = 0; i < words.size(); ++i) {
-            box->setItemText(i, words[i]);
-        }
-    });
-    return box;
 }
 
 Form::CCaption Pair(Text first, Text second) {
@@ -73,26 +42,18 @@ auto FieldsOf(const CScene &scene) {
 }  // namespace
 
 CSceneProperties::CSceneProperties(CPage &page, CScene &scene)
-    : page(page), scene(scene), opening(scene, CScene::PlaySettings), grid(new QGridLayout(this)) {
+    : page(page), scene(scene), opening(scene, CScene::PlaySettings) {
     opening.button = scene.button;  // copies have no place
     opening.releaseScenes = scene.releaseScenes;
-    grid->setContentsMargins(kMargin, kMargin, kMargin, kMargin);
-    grid->setSpacing(kSpacing);
-    grid->setColumnStretch(kControlColumn, 1);
 
     BuildName();
-    fadeIn = new CMSMsTimeEdit(this);
-    fadeIn->SetTime(scene.fadeIn);
-    AddRow(Icon16::FadeIn, Text::FadeIn, {fadeIn});
-    fadeOut = new CMSMsTimeEdit(this);
-    fadeOut->SetTime(scene.fadeOut);
-    AddRow(Icon16::FadeOut, Text::FadeOut, {fadeOut});
+    fadeIn = AddTime(Icon16::FadeIn, Text::FadeIn, scene.fadeIn);
+    fadeOut = AddTime(Icon16::FadeOut, Text::FadeOut, scene.fadeOut);
     BuildLoops();
     BuildModes();
     BuildDialogs();
     onlyInTab = Form::CheckBox(Text::TriggerOnlyInCurrentTab, !scene.playInCurPage);
-    grid->addWidget(onlyInTab, grid->rowCount(), kIconColumn, 1, -1);
-    grid->setRowStretch(grid->rowCount(), 1);
+    AddLastRow(onlyInTab);
 
     // Where the controls can't show what the scene has, that isn't a change of the user's.
     WriteFields(opening);
@@ -100,29 +61,6 @@ CSceneProperties::CSceneProperties(CPage &page, CScene &scene)
 }
 
 // --- The rows
-
-void CSceneProperties::AddRow(Icon16 icon, const Form::CCaption &caption, std::initializer_list<QWidget *> controls) {
-    const int row = grid->rowCount();
-    auto *picture = new QLabel(this);
-    Form::Follow(picture, [picture, icon] {
-        picture->setPixmap(CSkinManager::Skin() == kTouchSkin ? QPixmap() : CSkinManager::Picture(icon));
-    });
-    grid->addWidget(picture, row, kIconColumn);
-    grid->addWidget(Form::Label(caption), row, kLabelColumn);
-    grid->addLayout(Form::Row(controls), row, kControlColumn);
-}
-
-QWidget *CSceneProperties::NewHelpButton(const std::vector<Explained> &lines) {
-    auto *button = new CSkinButton(Icon16::Help, Text::Help, kButtonSize, kIconSize);
-    connect(button, &QToolButton::clicked, this, [this, lines] {
-        QStringList text;
-        for (const Explained &line : lines) {
-            text += QStringLiteral("- %1 : %2.").arg(Translate(line.name), Translate(line.hint));
-        }
-        ShowInformation(this, Translate(Text::Help), text.join('\n'));
-    });
-    return button;
-}
 
 void CSceneProperties::BuildName() {
     name = new QLineEdit(scene.name, this);
@@ -144,8 +82,7 @@ void CSceneProperties::BuildName() {
 }
 
 void CSceneProperties::BuildLoops() {
-    loops = NewChoice(LoopChoices, std::clamp<int>(scene.loops, 0, kMostLoops));
-    AddRow(Icon16::Loops, Text::Loops, {loops});
+    loops = AddLoops(scene.loops);
 
     QStringList names;
     for (const auto &other : page.scenes) {
@@ -159,7 +96,7 @@ void CSceneProperties::BuildLoops() {
         const int target = jumpTargets.indexOf(scene.jumpTarget);
         chosen = target < 0 ? int(Jump::Stop) : int(Jump::Target) + target;
     }
-    jump = NewChoice(
+    jump = NewChoiceList(
         [names] {
             return Translated({Text::Stop, Text::Pause, Text::Next}) + names;
         },
@@ -179,13 +116,7 @@ void CSceneProperties::ChooseLoops(int count) {
 }
 
 void CSceneProperties::BuildModes() {
-    highest = Form::Radio("HTP");
-    QRadioButton *latest = Form::Radio("LTP");
-    (scene.priority == 0 ? highest : latest)->setChecked(true);
-    AddRow(Icon16::Priority, Text::Priority,
-           {highest, latest, nullptr,
-            NewHelpButton({{Text::HighestTakesPriority, Text::HighestTakesPriorityHint},
-                           {Text::LatestAction, Text::LatestActionHint}})});
+    highest = AddPriority(scene.priority);
 
     const auto addChoice = [this](Icon16 icon, Text label, const std::vector<Explained> &choices, size_t firstExplained,
                                   int current) {
@@ -196,7 +127,7 @@ void CSceneProperties::BuildModes() {
             }
             return words;
         };
-        QComboBox *box = NewChoice(entries, current);
+        QComboBox *box = NewChoiceList(entries, current);
         AddRow(icon, label, {box, NewHelpButton({choices.begin() + long(firstExplained), choices.end()})});
         return box;
     };

@@ -1,18 +1,13 @@
 #pragma once
 
-#include <QWidget>
-#include <memory>
-
-#include "common/widgets/form.h"
 #include "tarvik/model/scenes/scene.h"
-#include "tarvik/widgets/skin_pictures.h"
+#include "tarvik/windows/pages/editors/property_form.h"
 
 class CColorLabel;
-class CMSMsTimeEdit;
 
 /// The settings of one scene beside its steps. Loops, release list, triggers, sound and display reach the scene at
 /// once; the others wait here for Store.
-class CSceneProperties : public QWidget {
+class CSceneProperties : public CPropertyForm {
     Q_OBJECT
 
 public:
@@ -27,13 +22,6 @@ signals:
     void loopsChanged();
 
 private:
-    /// A choice of a list, and what it means.
-    struct Explained {
-        Text name, hint;
-    };
-
-    void AddRow(Icon16 icon, const Form::CCaption &caption, std::initializer_list<QWidget *> controls);
-    QWidget *NewHelpButton(const std::vector<Explained> &lines);
     void BuildName();
     void BuildLoops();
     void BuildModes();
@@ -48,10 +36,9 @@ private:
     QVector<CScene *> jumpTargets;  // behind the modes in the list of jumps
     bool usedDialog = false;        // one that writes into the scene
 
-    QGridLayout *grid;
     QLineEdit *name, *password;
     CColorLabel *color;
-    CMSMsTimeEdit *fadeIn, *fadeOut;
+    CDurationEdit *fadeIn, *fadeOut;
     QComboBox *loops, *jump, *release, *beat;
     QRadioButton *highest;
     QCheckBox *onlyInTab;

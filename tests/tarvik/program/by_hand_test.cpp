@@ -65,6 +65,7 @@ TEST(LightByHand, ALookThatIsSetWithThePresetsBecomesASceneAndComesBack) {
         desk.ClickIn("^Add profile", kPatch);
     }
     desk.CloseDialog("^Add profile", "Return");
+    desk.CloseDialog("^Effects", "Escape");
 
     display.Drag(kAbovePars, kBelowPars);
     // The controls stand in their places once they were laid out.

@@ -63,6 +63,7 @@ TEST(OwnProfileProgram, AUserDescribesHisLampAndLightsIt) {
     display.Key("Return");
     desk.ClickIn(kDialog, kPatch);
     desk.CloseDialog(kDialog, "Return");
+    desk.CloseDialog("^Effects", "Escape");
 
     desk.WaitForWindow("^Tarvik - ");
     display.Click(kAssignIds);

@@ -58,6 +58,7 @@ TEST(PatchingProgram, ANewUserMakesLightAndFindsHisPatchAgain) {
     Enter(display, "4");
     desk.ClickIn("^Add profile", kPatch);
     desk.CloseDialog("^Add profile", "Return");
+    desk.CloseDialog("^Effects", "Escape");
     ExpectLitInTurn(desk, *wire, {0, 3, 6, 9});
     for (const int address : {0, 3, 6}) {
         EXPECT_LT(wire->ChangesBefore(address, 255), wire->ChangesBefore(address + 3, 255)) << address;
@@ -74,6 +75,7 @@ TEST(PatchingProgram, ANewUserMakesLightAndFindsHisPatchAgain) {
     Enter(display, "4\t2\t ");
     desk.CloseDialog("^Matrix", "Return");
     desk.CloseDialog("^Add profile", "Return");
+    desk.CloseDialog("^Effects", "Escape");
 
     const QString path = desk.Home() + "/Patch.ol3";
     desk.WaitForWindow("^Tarvik - ");

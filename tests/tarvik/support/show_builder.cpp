@@ -4,6 +4,7 @@
 
 #include "common/files/vn_file.h"
 #include "common/profiles/profile_xml.h"
+#include "tarvik/effects/matrix.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/fixtures/group.h"
 
@@ -85,6 +86,19 @@ std::vector<CFixture *> ShowBuilder::AddFixtures(GenericProfile profile, int cou
         fixtures.push_back(&AddFixture(profile, universe, address));
     }
     return fixtures;
+}
+
+CMatrix &ShowBuilder::AddMatrix(const std::vector<CFixture *> &fixtures, int columns) {
+    const int count = int(fixtures.size());
+    CMatrix &matrix =
+        show.patch.AddMatrix(fixtures[0]->profile, show.patch.NextFreeMatrixId(), columns, count / columns, {});
+    for (int i = 0; i < count; ++i) {
+        const QPoint place(i % columns * CMatrix::kCellSize, i / columns * CMatrix::kCellSize);
+        fixtures[size_t(i)]->matrixId = matrix.id;
+        matrix.AddFixture(fixtures[size_t(i)], {place, QSize(CMatrix::kCellSize, CMatrix::kCellSize)});
+    }
+    matrix.UpdateFixtureOrder();
+    return matrix;
 }
 
 void ShowBuilder::Select(const QVector<CFixture *> &fixtures) {

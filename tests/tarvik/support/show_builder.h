@@ -42,6 +42,8 @@ public:
     CFixture &AddFixture(CFixtureProfileData &profile, int universe, int address);
     /// One behind the other, as many to a universe as fit.
     std::vector<CFixture *> AddFixtures(GenericProfile profile, int count, int universe = 0);
+    /// Of these fixtures, row by row.
+    CMatrix &AddMatrix(const std::vector<CFixture *> &fixtures, int columns);
     void Select(const QVector<CFixture *> &fixtures);  // with all their cells
 
     CPage &Page(int index = 0);  // made when there are fewer

@@ -10,6 +10,7 @@
 #include "common/widgets/modal_boxes.h"
 #include "grelmo/widgets/buttons/buttons_wnd.h"
 #include "grelmo/widgets/buttons/icon_buttons.h"
+#include "grelmo/windows/profiles/edit_profile_dlg.h"
 
 CProfileChooser::CProfileChooser(QWidget *parent)
     : QWidget(parent), generics(new OLButtonsWnd({{80, 80}, 10, 10, 5}, this)), list(new QComboBox(this)) {
@@ -38,6 +39,11 @@ CProfileChooser::CProfileChooser(QWidget *parent)
     connect(browse, &QPushButton::clicked, this, [this] {
         static QString folder = kPixelProfilesFolder;
         Choose(AskOpenFile(this, "Select profile", folder, GetProfileFilter()));
+    });
+    connect(edit, &QPushButton::clicked, this, [this] {
+        const QString path = CEditProfileDlg::Run(this);
+        FillList();
+        Choose(path);
     });
 }
 

@@ -3,6 +3,8 @@
 #include "common/widgets/modal_boxes.h"
 #include "tarvik/model/scenes/scene.h"
 #include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/effects/edit_effect_wnd.h"
+#include "tarvik/windows/effects/effects_wnd.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages/page_buttons.h"
 #include "tarvik/windows/scenes/edit_scene_wnd.h"
@@ -13,7 +15,7 @@ std::unique_ptr<CPageEditor> NewEditor(const PageButton &button) {
             return std::make_unique<CEditSceneWnd>(*button.GetPage(), *button.GetScene());
 
         case PageButton::Effect:
-            break;
+            return std::make_unique<CEditEffectWnd>(*button.GetEffect());
 
         case PageButton::Command:
             break;
@@ -21,8 +23,8 @@ std::unique_ptr<CPageEditor> NewEditor(const PageButton &button) {
     return nullptr;
 }
 
-std::unique_ptr<CPageEditor> NewEffectEditor(CScene &, EffectType, bool) {
-    return nullptr;
+std::unique_ptr<CPageEditor> NewEffectEditor(CScene &scene, EffectType type, bool existing) {
+    return std::make_unique<CEffectsWnd>(scene, type, existing);
 }
 
 bool CanEditScene(const CScene &scene, QWidget *parent) {

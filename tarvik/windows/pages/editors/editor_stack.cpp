@@ -114,6 +114,7 @@ void CEditorStack::DropFront() {
     HideFront();
     CPageEditor *editor = editors.takeLast();
     windows.Remove(*editor);
+    editor->Closed();
     editor->deleteLater();
     GetShow()->effectMarks.ClearFilters();
 }

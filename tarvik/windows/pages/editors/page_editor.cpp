@@ -8,6 +8,7 @@
 #include "tarvik/windows/pages/editors/editor_stack.h"
 
 void CPageEditor::Uncovered(bool) {}
+void CPageEditor::Closed() {}
 void CPageEditor::Tick(int) {}
 void CPageEditor::TabChosen(int) {}
 

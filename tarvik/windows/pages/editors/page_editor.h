@@ -25,6 +25,8 @@ public:
     virtual void Opened() = 0;
     /// The editor that covered it has closed.
     virtual void Uncovered(bool accepted);
+    /// It has left the stack, by itself or with the show, and lets go of what it holds of the desk.
+    virtual void Closed();
 
     // Only while it is in front.
     virtual void Tick(int elapsedMs);

@@ -17,6 +17,23 @@
 #include "tarvik/windows/pages/pages_wnd.h"
 #include "tests/tarvik/support/show_builder.h"
 
+/// Does `act`, and `answer` in the dialog that it opens.
+template <class Dialog>
+void InDialog(const std::function<void()> &act, const std::function<void(Dialog &)> &answer) {
+    bool came = false;
+    QTimer timer;
+    QObject::connect(&timer, &QTimer::timeout, [&] {
+        if (auto *dialog = dynamic_cast<Dialog *>(QApplication::activeModalWidget())) {
+            timer.stop();
+            came = true;
+            answer(*dialog);
+        }
+    });
+    timer.start(1);
+    act();
+    EXPECT_TRUE(came);
+}
+
 /// Hands the show's notices to the windows, as the main window does.
 class CWiredDesk : public CRecordingDesk {
 public:
@@ -51,6 +68,7 @@ public:
         GetDesk().state.editMode = on;
         windows.ForEach(&CDeskWindow::EditModeChanged, on);
         if (!on) {
+            GetShow()->effectMarks.ResetEffectEdit();
             GetShow()->Content().editScene = nullptr;
         }
     }

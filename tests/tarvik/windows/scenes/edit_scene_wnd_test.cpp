@@ -39,23 +39,6 @@ QString Describe(const CScene &scene) {
     return text + QString(" %1 effects %2 masks").arg(scene.effects.Count()).arg(scene.masks.size());
 }
 
-/// Does `act`, and `answer` in the dialog that it opens.
-template <class Dialog>
-void InDialog(const std::function<void()> &act, const std::function<void(Dialog &)> &answer) {
-    bool came = false;
-    QTimer timer;
-    QObject::connect(&timer, &QTimer::timeout, [&] {
-        if (auto *dialog = dynamic_cast<Dialog *>(QApplication::activeModalWidget())) {
-            timer.stop();
-            came = true;
-            answer(*dialog);
-        }
-    });
-    timer.start(1);
-    act();
-    EXPECT_TRUE(came);
-}
-
 class SceneEditor : public PagesWindow {
 protected:
     SceneEditor() {

@@ -1,0 +1,114 @@
+// floor: tarvik_windows tarvik_support resources_tarvik
+#include <QApplication>
+#include <QElapsedTimer>
+#include <QThread>
+
+#include "bench/limits.h"
+#include "tarvik/effects/kinds/curve_effect.h"
+#include "tarvik/effects/kinds/gradient_effect.h"
+#include "tarvik/effects/kinds/matrix_anim_effect.h"
+#include "tarvik/effects/kinds/matrix_text_effect.h"
+#include "tarvik/effects/kinds/trichro_effect.h"
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/widgets/skin_theme.h"
+#include "tarvik/widgets/sliders/pro_slider.h"
+#include "tarvik/windows/effects/controls/effect_tiles.h"
+#include "tarvik/windows/effects/edit_effect_wnd.h"
+#include "tarvik/windows/effects/editors/effect_wnd.h"
+#include "tarvik/windows/effects/effects_wnd.h"
+#include "tarvik/windows/pages/editors/editor_stack.h"
+#include "tests/tarvik/support/show_builder.h"
+
+namespace {
+
+constexpr int kSide = 128, kTickMs = 25, kTicksOfDrag = 30, kMovesInTick = 3;
+constexpr double kLongestPauseMs = 50;
+
+std::unique_ptr<CEffect> NewEffect(EffectType type, const CFixtureProfileData &profile) {
+    switch (type) {
+        case EffectType::Gradient: {
+            auto gradient = std::make_unique<CGradientEffect>(10000);
+            gradient->gradientType = gradient->direction = 1;
+            return gradient;
+        }
+        case EffectType::Curve: {
+            auto curves = std::make_unique<CCurveEffect>(10000);
+            curves->BuildFromProfile(&profile);
+            for (CurveEntry &entry : curves->channels) {
+                entry.active = true;
+            }
+            return curves;
+        }
+        case EffectType::MatrixText: {
+            auto text = std::make_unique<CMatrixTextEffect>(40);
+            text->text = "A text that runs over the whole matrix";
+            text->direction = 1;
+            return text;
+        }
+        case EffectType::Rgb:
+            return std::make_unique<CTrichroEffect>(40);
+        default:
+            return std::make_unique<CMatrixAnimEffect>(40);
+    }
+}
+
+/// Every slider of the editor from one end to the other, while the desk ticks and paints. A tick that is due waits for
+/// whatever the window is doing.
+void DraggingTheSlidersOfALargeMatrix(benchmark::State &state, EffectType type) {
+    ShowBuilder desk(128);
+    const std::vector<CFixture *> fixtures = desk.AddFixtures(GenericProfile::Rgb, kSide * kSide);
+    CMatrix &matrix = desk.AddMatrix(fixtures, kSide);
+    desk.Select({fixtures.begin(), fixtures.end()});
+    desk.show.Content().currentGroup->selectedMatrices = {&matrix};
+    CEffectScene &scene = desk.show.effectPlayback.NewEffectScene();
+    scene.effects.Append(NewEffect(type, *fixtures[0]->profile));
+    CSkinManager::Load(4);
+    SetTheme(&GetSkinTheme());
+    CEditorStack editors;
+    editors.resize(540, 960);
+    editors.show();
+    editors.Open(std::make_unique<CEditEffectWnd>(scene));
+    CEffectWnd &editor = *static_cast<CEffectsWnd *>(editors.Front())->Editor();
+    QApplication::processEvents();
+
+    double longest = 0;
+    QElapsedTimer sinceTick;
+    const auto drag = [&](int least, int most, const std::function<void(int)> &move) {
+        sinceTick.start();
+        for (int tick = 0; tick < kTicksOfDrag || editor.IsComputing(); ++tick) {
+            for (int i = 1; i <= kMovesInTick && tick < kTicksOfDrag; ++i) {
+                move(least + (most - least) * (tick * kMovesInTick + i) / (kTicksOfDrag * kMovesInTick));
+            }
+            do {
+                QApplication::processEvents();
+                QThread::msleep(1);
+            } while (sinceTick.elapsed() < kTickMs);
+            longest = std::max(longest, double(sinceTick.nsecsElapsed()) / 1e6);
+            sinceTick.start();
+            editors.Front()->Tick(kTickMs);
+            desk.Tick(kTickMs);
+        }
+    };
+    for (auto _ : state) {
+        for (CEffectSlider *tile : editor.findChildren<CEffectSlider *>()) {
+            // Sizes end where the frames become too many, and then there is only one.
+            const int most = std::min(tile->Maximum(), kSide);
+            if (tile->isVisible() && tile->isEnabled()) {
+                drag(tile->Minimum(), most, [tile](int value) { tile->SetValue(value, true); });
+            }
+        }
+        for (CProSlider *fader : editor.findChildren<CProSlider *>()) {
+            drag(fader->Minimum(), fader->Maximum(), [fader](int value) { fader->SetValue(value, true); });
+        }
+    }
+    LimitFigure(state, "ms between two ticks", longest, kLongestPauseMs);
+    editors.CloseAll();
+    SetTheme(nullptr);
+}
+BENCHMARK_CAPTURE(DraggingTheSlidersOfALargeMatrix, Gradient, EffectType::Gradient)->Iterations(1);
+BENCHMARK_CAPTURE(DraggingTheSlidersOfALargeMatrix, Sequencer, EffectType::Rgb)->Iterations(1);
+BENCHMARK_CAPTURE(DraggingTheSlidersOfALargeMatrix, Curve, EffectType::Curve)->Iterations(1);
+BENCHMARK_CAPTURE(DraggingTheSlidersOfALargeMatrix, Matrix, EffectType::MatrixAnimation)->Iterations(1);
+BENCHMARK_CAPTURE(DraggingTheSlidersOfALargeMatrix, Text, EffectType::MatrixText)->Iterations(1);
+
+}  // namespace

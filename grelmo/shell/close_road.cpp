@@ -17,6 +17,8 @@ bool CCloseRoad::Close() {
     }
     mapper.isStarted = false;
     mapper.ticker.Stop();
+    mapper.triggerInputs.Stop();
+    mapper.remote.SetRunning(false);
     mapper.dmxThread->Stop();
     mapper.project.files.Wait();
     StoreSettings();

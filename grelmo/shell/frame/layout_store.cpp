@@ -14,13 +14,13 @@ namespace {
 constexpr int kLargestDock = 16384, kDockGap = 10;
 
 struct Column {
-    int share;                        // of the window's width
+    int share;                        // percent of the window's width
     std::vector<const char *> docks;  // from the top; the first has most of the height
 };
 
-const Column kDefaultColumns[] = {{3, {"Effects", "Triggers", "Selections"}},
-                                  {5, {"View", "Timeline"}},
-                                  {2, {"Transitions", "Slider", "Blending", "BPM"}}};
+const Column kDefaultColumns[] = {{30, {"Effects", "Triggers", "Selections"}},
+                                  {45, {"View", "Timeline"}},
+                                  {25, {"Transitions", "Slider", "Blending", "BPM"}}};
 
 QString PathOf(const QString &file) {
     return QCoreApplication::applicationDirPath() + '/' + file;
@@ -134,7 +134,7 @@ void CLayoutStore::ApplyLiveLayout() {
         if (!present.isEmpty()) {
             columns.push_back(present);
             tops += present.first();
-            widths += window.width() * column.share / 10;
+            widths += window.width() * column.share / 100;
             window.addDockWidget(Qt::LeftDockWidgetArea, tops.last(), Qt::Horizontal);
             tops.last()->show();
         }

@@ -14,12 +14,12 @@
 #include "common/windows/standalone/tabs/sa_device_ms_tab.h"
 #include "common/windows/standalone/tabs/sa_device_tabs.h"
 #include "common/windows/standalone/writing/sa_write_bar.h"
+#include "grelmo/windows/calendar/calendar_discs.h"
 #include "grelmo/windows/standalone/mapper_sa_host.h"
 #include "grelmo/windows/standalone/ms_help_dlg.h"
 #include "grelmo/windows/standalone/panels/calendar_device_ctrl.h"
 #include "grelmo/windows/standalone/panels/olsa_device_ctrl.h"
 #include "grelmo/windows/standalone/panels/ombra_device_ctrl.h"
-#include "grelmo/windows/standalone/sa_day_discs.h"
 
 namespace {
 
@@ -140,7 +140,8 @@ QWidget *CStandAloneWnd::BuildSceneTabs() {
     };
     add(BuildPanels(), Text::Device);
     add(new CSaTriggersWnd(session), Text::Triggers);
-    add(new CTimeTriggersWnd(session, new CSaDayDiscs), Text::TimeTriggers);
+    auto *days = new CCalendarDiscs(SaForm::HelpButton(Help::MonthlyTriggers), SaForm::HelpButton(Help::DailyTriggers));
+    add(new CTimeTriggersWnd(session, days), Text::TimeTriggers);
     add(Centred(new CCalendarDeviceCtrl(session)), Text::ScheduleActivation);
     return tabs;
 }

@@ -270,10 +270,9 @@ TEST_F(Shell, TheMonitorShowsWhatGoesOutAndEscapeClosesIt) {
 
 TEST_F(Shell, ALayoutComesBackAndAForeignFileGivesTheDefault) {
     Start();
-    auto *dock = new OLDockWidget("BPM", "BPM", mapper.get());
-    dock->setWidget(new QWidget);
-    mapper->layouts.AddDock(*dock);
-    QAction *entry = mapper->commands.MenuAt(CMainActions::ViewMenu).actions().last();
+    auto *dock = mapper->findChild<QDockWidget *>("BPM");
+    const QList<QAction *> entries = mapper->commands.MenuAt(CMainActions::ViewMenu).actions();
+    QAction *entry = *std::find_if(entries.begin(), entries.end(), [](QAction *one) { return one->text() == "BPM"; });
     mapper->layouts.LoadLayout(CLayoutStore::kLiveLayout);
     ASSERT_TRUE(dock->isVisible());
     entry->trigger();

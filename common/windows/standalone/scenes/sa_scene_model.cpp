@@ -1,10 +1,12 @@
 #include "common/windows/standalone/scenes/sa_scene_model.h"
 
 #include "common/base/texts.h"
+#include "common/widgets/theme.h"
 #include "common/windows/standalone/sa_session.h"
 
 namespace {
 
+constexpr int kDarkRowPercent = 200;
 constexpr Text kTitles[] = {Text::Name, Text::Duration, Text::Properties, Text::Triggers, Text::Zone};
 
 }  // namespace
@@ -52,11 +54,11 @@ QVariant CSaSceneModel::data(const QModelIndex &index, int role) const {
     if (!scene) {
         return {};
     }
-    if (role == Qt::BackgroundRole) {
-        return SaSceneColor(scene->index);
-    }
-    if (role == Qt::ForegroundRole && index.column() != kTick) {  // the tick lies on the skin's ground
-        return QColor(Qt::black);
+    if (role == Qt::BackgroundRole || role == Qt::ForegroundRole) {
+        // The pictures of a dark skin are light.
+        const bool isDark = Theme().Color(Col::Text).lightness() > Theme().Color(Col::Panel).lightness();
+        return role == Qt::BackgroundRole ? SaSceneColor(scene->index).darker(isDark ? kDarkRowPercent : 100)
+                                          : QColor(isDark ? Qt::white : Qt::black);
     }
     if (role == Qt::CheckStateRole && index.column() == kTick) {
         return *scene->isInMemory ? Qt::Checked : Qt::Unchecked;

@@ -15,6 +15,7 @@
 #include "grelmo/effects/shaders/shader_effect.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/widgets/colors/color_picker.h"
+#include "grelmo/windows/calendar/sa_pie_chart_selector.h"
 #include "grelmo/windows/standalone/panels/calendar_device_ctrl.h"
 #include "grelmo/windows/standalone/panels/olsa_device_ctrl.h"
 #include "grelmo/windows/standalone/panels/ombra_device_ctrl.h"
@@ -186,6 +187,7 @@ TEST_F(StandAlone, AnImageHoldsWhatTheTimeLinePlaysWithShadersAndVideoAndNothing
     mapper.state.exact = false;
     ASSERT_GT(QSet<QByteArray>(live.begin(), live.end()).size(), 30);
 
+    timeLines.StopAll();
     project.playback.PlayScene(Red);
     Advance(1100);
     ASSERT_EQ(Sent(0), 0xFF0000u);
@@ -318,9 +320,7 @@ TEST_F(StandAlone, ThePanelOfKeysTakesScenesAndColoursAndTheInterfaceGetsThem) {
     EXPECT_FALSE(DropScene(panel, {10, 10}));
     EXPECT_TRUE(DropScene(panel, secondKey));
     EXPECT_EQ(std::pair(Trigger(1).button, dock.session.scenes.InMemory().size()), std::pair(73, size_t(3)));
-    dock.grab().save("/tmp/ma_s0.png"); //SHOT
     EXPECT_EQ(RightClick(panel, secondKey, "Display scenes list"), "Remove|Display scenes list");
-    dock.grab().save("/tmp/ma_s1.png"); //SHOT
     Click(panel, forward);
     EXPECT_EQ(RightClick(panel, secondKey, "Display buttons"), "Display buttons");
     Click(panel, back);
@@ -355,6 +355,20 @@ TEST_F(StandAlone, ThePanelOfKeysTakesScenesAndColoursAndTheInterfaceGetsThem) {
     EXPECT_TRUE(dock.session.devices.allowsConfigOnly);
 }
 
+TEST_F(StandAlone, TheDiscsChooseTheDaysOfATimeTrigger) {
+    Open({{0, 40}});
+    QWidget &page = ShowTab(kTimeTab);
+    Button(page, "Start schedule :").click();
+    Button(page, "Repeat every year").click();
+    for (const int disc : {0, 1}) {
+        auto &sectors = Control<CSaPieChartSelector>(page, disc);
+        Click(sectors, sectors.rect().center() + QPoint(8, -sectors.height() / 3));
+    }
+    ASSERT_EQ(WriteCard(), "");
+    const ShowImage::Scene scene = Image().scenes.at(0);
+    EXPECT_EQ(std::pair(scene.months & 0xFFF, scene.weekDays), std::pair(0xFFE, 0x7E));
+}
+
 TEST_F(StandAlone, ASlotOfTheCalendarHoldsFiveScenesEachOnce) {
     Open({{0, 40}, {40, 40}, {80, 40}, {120, 40}, {160, 40}});
     ShowTab(kScheduleTab);
@@ -364,7 +378,6 @@ TEST_F(StandAlone, ASlotOfTheCalendarHoldsFiveScenesEachOnce) {
         Select(row);
         DropScene(panel, fourthRow);
     }
-    dock.grab().save("/tmp/ma_s2.png"); //SHOT
     Click(panel, forward);
     Select(0);
     DropScene(panel, fourthRow);
@@ -386,7 +399,6 @@ TEST_F(StandAlone, TheControllerWithTheWheelGetsItsSwitchesAndAnimations) {
     Click(panel, {170, 45});
     DropScene(panel, {235, 200});
     EXPECT_EQ(Trigger(0).button, 18);
-    dock.grab().save("/tmp/ma_s3.png"); //SHOT
     auto &tabs = Inside<QTabWidget>(panel);
     EXPECT_EQ(RightClick(*tabs.widget(0), {100, 100}, "Remove"), "Remove");
     EXPECT_EQ(Trigger(0).button, -1);
@@ -410,7 +422,6 @@ TEST_F(StandAlone, TheControllerWithTheWheelGetsItsSwitchesAndAnimations) {
     const auto lastTold = [this] { return rack.With(0, [](auto &it) { return it.memory.Block(kPlay).toHex(); }); };
     EXPECT_TRUE(Soon([&] { return lastTold() == "0301"; }));
 
-    dock.grab().save("/tmp/ma_s4.png"); //SHOT
     options.whiteAutomation[2] = {2, {40, 10, -1}};
     Button(panel, "Edit", 2).click();
     Button(panel, "White balance").click();
@@ -418,7 +429,6 @@ TEST_F(StandAlone, TheControllerWithTheWheelGetsItsSwitchesAndAnimations) {
         Button(panel, box).click();
     }
     emit Control<CHSlider>(panel, 2).sliderMoved(70);
-    dock.grab().save("/tmp/ma_s5.png"); //SHOT
     Button(panel, "Ok").click();
     EXPECT_EQ(std::pair(options.whiteAutomation[2].mode, options.whiteAutomation[2].values),
               std::pair(1, std::array{40, -1, 70}));

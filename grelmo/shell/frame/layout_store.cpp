@@ -108,14 +108,14 @@ void CLayoutStore::ApplyDefaultLayout() {
     IsStandAlone() ? ApplyStandAloneLayout() : ApplyLiveLayout();
 }
 
-/// The view gets the height that is left.
+/// The view gets the height that is left, if any.
 void CLayoutStore::ApplyStandAloneLayout() {
     if (OLDockWidget *view = Find("View")) {
         window.addDockWidget(Qt::LeftDockWidgetArea, view, Qt::Horizontal);
         window.splitDockWidget(view, standAloneDock, Qt::Vertical);
-        view->show();
         const int wanted = standAloneDock->sizeHint().height();
         const int room = window.height() - window.menuWidget()->height() - commands.ToolBar().height();
+        view->setVisible(room > wanted);
         window.resizeDocks({view, standAloneDock}, {std::max(room - wanted - kDockGap, 1), wanted}, Qt::Vertical);
     }
 }

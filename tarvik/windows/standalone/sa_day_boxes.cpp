@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int kWeekDays = 7, kMostDays = 31, kDayListWidth = 80;
+constexpr int kWeekDays = 7, kMostDays = 31, kDayListWidth = 80, kGap = 4;
 
 QComboBox *NewDayList() {
     QStringList days;
@@ -46,7 +46,7 @@ CSaDayBoxes::CSaDayBoxes()
 
     auto *grid = new QGridLayout(this);
     grid->setContentsMargins({});
-    grid->setVerticalSpacing(2);
+    grid->setSpacing(kGap);
     grid->addLayout(Spread(months), 0, 0);
     grid->addWidget(SaForm::HelpButton(Help::MonthlyTriggers), 0, 1);
     grid->addLayout(Form::Row({nullptr, Form::Label(Text::DayStart), firstDay, nullptr, Form::Label(Text::DayStop),

@@ -38,7 +38,8 @@ void WritingACardOfTheMapper(benchmark::State &state) {
     CTransition &fade = show.AddTransition(kBlockMs);
     CTimeLineTrack &track = show.project.content.timeLines.timeLines[0].tracks.emplace_back();
     for (int i = 0; i < kShowMs / kBlockMs; i++) {
-        CTimeBlockRecord &block = AddBlock(track, i % 2 ? CTimeBlock::Transition : CTimeBlock::Scene, i * kBlockMs, kBlockMs);
+        CTimeBlockRecord &block =
+            AddBlock(track, i % 2 ? CTimeBlock::Transition : CTimeBlock::Scene, i * kBlockMs, kBlockMs);
         block.transition = &fade;
         block.scene = &show.Scene(i / 2 % kCardUniverses);
         block.selection.CopyAreas(show.project.choices.Selection());

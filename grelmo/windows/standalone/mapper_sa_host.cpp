@@ -106,7 +106,8 @@ std::vector<CSaPageItem> ItemsOf(CTimeLineTab &tab) {
 class CFrameSource : public SaLevelSource {
 public:
     CFrameSource(CTimeLineTab &tab, int startMs)
-        : frames(*GetProject(), [&tab](int ms) { tab.SeekBlocks(ms); }, startMs) {}
+        : frames(
+              *GetProject(), [&tab](int ms) { tab.SeekBlocks(ms); }, startMs) {}
 
     std::optional<Times> Next() override {
         frames.RenderNext();

@@ -93,7 +93,9 @@ TEST_F(MapperStandAlone, AnInterfaceGetsItsOptionsItsContactsAndTheTime) {
     const auto memory = [&rack] { return rack.With(0, [](const CWiredInterface &it) { return it.memory; }); };
     Start(true);
     EXPECT_TRUE(Until([&] { return memory().Clock(CInterfaceRack::NowUs() / 1000).date() == QDate::currentDate(); },
-                      [this] { Click({kClockTab, kSetCurrentTime}); }));
+                      [this] {
+                          Click({kClockTab, kSetCurrentTime});
+                      }));
     Click({kOptionsTab, kDisplayOff, kContactsTab});
     mapper.Display().Click(kDimmerUp, kWheelDown);
     AskToWrite();

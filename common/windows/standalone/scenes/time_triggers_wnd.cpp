@@ -160,9 +160,15 @@ void CTimeTriggersWnd::ConnectDays() {
     connect(repeat, &QCheckBox::clicked, this,
             [this](bool on) { Edit([=](auto &, auto &editor) { editor.SetRepeat(on); }); });
     days->monthChosen = [this](int month, bool on) { Edit([=](auto &, auto &editor) { editor.SetMonth(month, on); }); };
-    days->weekDayChosen = [this](int day, bool on) { Edit([=](auto &trigger, auto &) { trigger.days[size_t(day)] = on; }); };
-    days->firstDayChosen = [this](int day) { Edit([=](auto &trigger, auto &) { trigger.dayStart = quint8(std::max(day, 0)); }); };
-    days->lastDayChosen = [this](int day) { Edit([=](auto &trigger, auto &) { trigger.dayStop = quint8(std::max(day, 0)); }); };
+    days->weekDayChosen = [this](int day, bool on) {
+        Edit([=](auto &trigger, auto &) { trigger.days[size_t(day)] = on; });
+    };
+    days->firstDayChosen = [this](int day) {
+        Edit([=](auto &trigger, auto &) { trigger.dayStart = quint8(std::max(day, 0)); });
+    };
+    days->lastDayChosen = [this](int day) {
+        Edit([=](auto &trigger, auto &) { trigger.dayStop = quint8(std::max(day, 0)); });
+    };
 }
 
 void CTimeTriggersWnd::SwitchStart(bool on) {

@@ -8,7 +8,8 @@
 #include "common/windows/standalone/tabs/sa_device_options_tab.h"
 #include "common/windows/standalone/tabs/sa_device_triggers_tab.h"
 
-CSaDeviceTabs::CSaDeviceTabs(CSaSession &session) : optionsTab(new CSaDeviceOptionsTab(session)), rolesTab(new CSaDeviceMSTab(session)) {
+CSaDeviceTabs::CSaDeviceTabs(CSaSession &session)
+    : optionsTab(new CSaDeviceOptionsTab(session)), rolesTab(new CSaDeviceMSTab(session)) {
     const auto add = [this, &host = session.host](QWidget *tab, Text title, SaPic picture) {
         Add(tab, title, [&host, picture] { return host.Picture(picture); });
     };

@@ -96,7 +96,8 @@ private:
             EraseIf(scenes, [area = scenes.back()->area](const SaEntry *scene) { return scene->area != area; });
         }
         int limit = kSaSlots - 1;
-        for (const int own : {target == SaTarget::Memory ? SceneLimit(device->typeCode) : 0, session.host.MostScenes()}) {
+        for (const int own :
+             {target == SaTarget::Memory ? SceneLimit(device->typeCode) : 0, session.host.MostScenes()}) {
             limit = own > 0 ? std::min(own, limit) : limit;
         }
         if (int(scenes.size()) > limit) {

@@ -65,11 +65,13 @@ QRect COMBRADeviceCtrl::Place(int position) const {
 
 void COMBRADeviceCtrl::mousePressEvent(QMouseEvent *event) {
     const auto hits = [event](const QPoint &key) { return QRect(key, kKeySize).contains(event->pos()); };
-    if (const QPoint *key = std::find_if(std::begin(kSelectors), std::end(kSelectors), hits); key != std::end(kSelectors)) {
+    if (const QPoint *key = std::find_if(std::begin(kSelectors), std::end(kSelectors), hits);
+        key != std::end(kSelectors)) {
         SetPage(int(key - kSelectors));
         scenesTab->SetPage(page);
     }
-    if (const QPoint *key = std::find_if(std::begin(kSwitches), std::end(kSwitches), hits); key != std::end(kSwitches)) {
+    if (const QPoint *key = std::find_if(std::begin(kSwitches), std::end(kSwitches), hits);
+        key != std::end(kSwitches)) {
         int &isOn = GetOptions()->standAlone.functions[size_t(key - kSwitches)];
         isOn = !isOn;
         update();

@@ -105,7 +105,9 @@ QWidget *COMBRAParamsTab::BuildAnimations() {
     table->horizontalHeader()->setSectionResizeMode(kName, QHeaderView::Stretch);
     table->setColumnWidth(kTick, kTickWidth);
     table->setColumnWidth(kPlay, kPlayWidth);
-    Form::Follow(table, [table] { table->setHorizontalHeaderLabels({{}, Translate(Text::Anim), Translate(Text::Play)}); });
+    Form::Follow(table, [table] {
+        table->setHorizontalHeaderLabels({{}, Translate(Text::Anim), Translate(Text::Play)});
+    });
 
     for (int row = 0; row < table->rowCount(); row++) {
         bool &isOn = animations[size_t(row)];
@@ -117,7 +119,8 @@ QWidget *COMBRAParamsTab::BuildAnimations() {
         table->item(row, kName)->setFlags(Qt::ItemIsEnabled);
 
         table->setCellWidget(row, kPlay, startBoxes.emplace_back(new CStartStopCheckBox(true)));
-        connect(startBoxes.back(), &CMarkCheckBox::checked, this, [this, row](bool stops) { PlayAnim(stops ? -1 : row); });
+        connect(startBoxes.back(), &CMarkCheckBox::checked, this,
+                [this, row](bool stops) { PlayAnim(stops ? -1 : row); });
     }
     return table;
 }

@@ -70,7 +70,8 @@ void CSaKeyPanel::PaintKey(QPainter &painter, int position, DeviceKey key, int m
     painter.drawText(place, Qt::AlignCenter, QString::number(NumberOf(position) + 1));
 }
 
-void CSaKeyPanel::PaintName(QPainter &painter, const QColor &ink, const QRect &place, int alignment, const QString &name) const {
+void CSaKeyPanel::PaintName(QPainter &painter, const QColor &ink, const QRect &place, int alignment,
+                            const QString &name) const {
     UseFont(painter, ink, 8, QFont::Bold);
     const bool wraps = alignment & Qt::TextWrapAnywhere;
     painter.drawText(place, alignment,
@@ -80,8 +81,8 @@ void CSaKeyPanel::PaintName(QPainter &painter, const QColor &ink, const QRect &p
 void CSaKeyPanel::PaintRow(QPainter &painter, int position, DeviceKey key, const QString &names) const {
     const QRect text = Place(position).adjusted(kKeySize.width(), kRowMargin, 0, -kRowMargin);
     const bool isTarget = NumberOf(position) == dropTarget;
-    DrawBox(painter, text.adjusted(-kRowOverhang, 0, kRowOverhang, 0), isTarget ? QColor(kDropGround) : QColor(kDisplayGround),
-            CSkinManager::Color(SkinColor::FieldOutline));
+    DrawBox(painter, text.adjusted(-kRowOverhang, 0, kRowOverhang, 0),
+            isTarget ? QColor(kDropGround) : QColor(kDisplayGround), CSkinManager::Color(SkinColor::FieldOutline));
     PaintKey(painter, position, key, kRowKeyMargin);
     PaintName(painter, Qt::white, text, Qt::AlignVCenter | Qt::TextWrapAnywhere, names);
 }

@@ -329,7 +329,8 @@ TEST_F(StandAlone, ThePanelOfKeysTakesScenesAndColoursAndTheInterfaceGetsThem) {
 
     std::optional<CUser> user(std::in_place);
     const auto pick = [](QDialog &box) { Inside<OLColorPicker>(box).ColorWnd().SetFullColor({255, 128, 0, 9}); };
-    user->Will({[&](QDialog &box) { pick(box), box.accept(); }, [&](QDialog &box) { pick(box), box.reject(); }, kCancel});
+    user->Will(
+        {[&](QDialog &box) { pick(box), box.accept(); }, [&](QDialog &box) { pick(box), box.reject(); }, kCancel});
     Click(panel, secondKey);
     Click(panel, secondKey - QPoint(62, 0));
     Control<QTabWidget>(dock).setCurrentIndex(3);

@@ -108,6 +108,7 @@ protected:
         QDir::setCurrent(folder.path());
         dock = std::make_unique<CDockScenesWnd>(nullptr);
         editing = new CSceneEditing(*dock);
+        mainWindow.Windows().Add(*dock);
     }
     ~Editors() override { QDir::setCurrent(folderBefore); }
 
@@ -213,6 +214,8 @@ protected:
     const QTemporaryDir folder;
     COptionsStore options{folder.path()};
     CPublishedOptions publishedOptions{options};
+    CMainWnd mainWindow;
+    CPublishedMainWnd publishedWindow{mainWindow};
     std::unique_ptr<CDockScenesWnd> dock;
     CSceneEditing *editing;
 };
@@ -351,9 +354,7 @@ TEST_F(Editors, StaticLevelsGoOutWhileTheyAreEditedAndNotAfterwards) {
         void HighlightMatrix(int index) override { shown << index; }
         QVector<int> shown;
     } view;
-    CMainWnd main;
-    const CPublishedMainWnd published(main);
-    main.Windows().Add(view);
+    mainWindow.Windows().Add(view);
     AddMatrix({2, 2}, 100);
     AddHeads();
     const int scene = AddScene("Scene", kRed);
@@ -376,6 +377,7 @@ TEST_F(Editors, StaticLevelsGoOutWhileTheyAreEditedAndNotAfterwards) {
     project.playback.PlayScene(scene);
     Tick();
     EXPECT_EQ(Level(kShutter), 77);
+    mainWindow.Windows().Remove(view);
 }
 
 TEST_F(Editors, GradientPegsTimesAndLoop) {

@@ -46,7 +46,11 @@ QStringList ModeNames() {
 }  // namespace
 
 CButtonProperties::CButtonProperties(CPage &page, CTriggerButtonData &button)
-    : page(page), button(button), triggers(button.triggers), calendar(button.timeTrigger), forms(new QBoxLayout(QBoxLayout::TopToBottom, this)) {
+    : page(page),
+      button(button),
+      triggers(button.triggers),
+      calendar(button.timeTrigger),
+      forms(new QBoxLayout(QBoxLayout::TopToBottom, this)) {
     triggers.timeTrigger = &calendar;
     forms->setContentsMargins({});
     forms->setSpacing(0);
@@ -120,8 +124,8 @@ bool CButtonProperties::EditTriggers(QWidget *parent) {
 }
 
 CButtonProperties::Values CButtonProperties::Shown() const {
-    return {name->text(),          color->Color(),          displayInfo->isChecked(),    onlyInTab->isChecked(),
-            mode->currentIndex(),  releaseAll->isChecked(), defaultPicture->isChecked(), picture->Path(),
+    return {name->text(),         color->Color(),          displayInfo->isChecked(),    onlyInTab->isChecked(),
+            mode->currentIndex(), releaseAll->isChecked(), defaultPicture->isChecked(), picture->Path(),
             buttonSize->Size()};
 }
 

@@ -194,9 +194,9 @@ ShortcutList Channels(const ShowContent &content) {
 void ShowShortcuts(QWidget *parent) {
     const ShowContent &content = GetShow()->Content();
     const CModalGuard guard;
-    CShortCutsDlg dialog({FixedKeys(), Commands(content), Fading(content), TimeLine(), Effects(content), Scenes(content),
-                   Channels(content)},
-                  EditCommandTrigger, QCoreApplication::applicationDirPath() + kScriptFolder, parent);
+    CShortCutsDlg dialog({FixedKeys(), Commands(content), Fading(content), TimeLine(), Effects(content),
+                          Scenes(content), Channels(content)},
+                         EditCommandTrigger, QCoreApplication::applicationDirPath() + kScriptFolder, parent);
     dialog.editsByName = false;
     dialog.exec();
 }

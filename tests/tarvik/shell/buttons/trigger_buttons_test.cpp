@@ -85,7 +85,8 @@ protected:
     QWidget &Window() { return *desk->findChild<CPagesWnd *>(); }
     CPageWnd &Grid() { return *desk->findChild<CPageWnd *>(); }
     void ClickButton(Qt::KeyboardModifiers keys) {
-        QTest::mouseClick(&Grid(), Qt::LeftButton, keys, {button->button.column * 140 + 70, button->button.row * 60 + 30});
+        QTest::mouseClick(&Grid(), Qt::LeftButton, keys,
+                          {button->button.column * 140 + 70, button->button.row * 60 + 30});
     }
     void Edit() {
         ClickButton(Qt::ControlModifier);

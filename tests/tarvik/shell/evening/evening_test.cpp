@@ -2,7 +2,6 @@
 
 #include <QApplication>
 #include <QDialog>
-#include <QDir>
 #include <QMenu>
 #include <QPixmapCache>
 #include <QPointer>
@@ -13,11 +12,11 @@
 #include <random>
 
 #include "tarvik/engine/dmx_thread.h"
-#include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/windows/pages/pages_wnd.h"
 #include "tests/common/support/loopback.h"
-#include "tests/harness/folder.h"
+#include "tests/common/support/playground.h"
+#include "tests/common/support/random_user.h"
 #include "tests/tarvik/support/show_builder.h"
 
 #ifdef __SANITIZE_ADDRESS__
@@ -52,9 +51,9 @@ constexpr int kTicks = 2 * 60 * 60 * 1000 / kTickMs;  // two hours
 class CEvening {
 public:
     explicit CEvening(unsigned seed) : random(seed) {
-        QDir::setCurrent(folder.path());
+        playground.Reset();
         for (int i = 0; i < 3; i++) {
-            shows.append(folder.filePath(QStringLiteral("Show %1.ol3").arg(i)));
+            shows.append(playground.Path() + QStringLiteral("/Show %1.ol3").arg(i));
             WriteShow(shows.last());
         }
         desk = std::make_unique<Tarvik>();
@@ -119,9 +118,6 @@ public:
         desk->state.showModified = desk->state.triggersModified = false;
         const bool closed = desk->close();
         desk.reset();
-        for (const char *suffix : {".ini", ".eff"}) {
-            QFile::remove(QCoreApplication::applicationDirPath() + '/' + ProductName() + suffix);
-        }
         return closed;
     }
 
@@ -220,7 +216,6 @@ private:
     }
 
     std::mt19937 random;
-    CTestFolder folder;
     QStringList shows;
     std::unique_ptr<Tarvik> desk;
     DeviceRef interface;
@@ -231,10 +226,7 @@ private:
 }  // namespace
 
 TEST(Evening, TwoHoursOfAnythingLeaveTheDeskAsItWas) {
-    // The same evening each time, so that a failure belongs to the change at hand. SEED plays another.
-    const unsigned seed = qEnvironmentVariableIsSet("SEED") ? qEnvironmentVariable("SEED").toUInt() : 2741638511;
-    fprintf(stderr, "SEED=%u\n", seed);
-    CEvening evening(seed);
+    CEvening evening(EveningSeed(2741638511));
     // Whatever opens for the first time takes memory once; a leak takes some in every part.
     constexpr int kParts = 8;
     std::vector<qint64> growth;

@@ -19,6 +19,9 @@ public:
     CPlayground() {
         TestNetwork::Enter();
         QCoreApplicationPrivate::setApplicationFilePath(folder.filePath("program"));
+        if (!qEnvironmentVariableIsSet("XDG_CACHE_HOME")) {
+            qputenv("XDG_CACHE_HOME", qgetenv("HOME") + "/.cache");  // fonts and shaders take seconds without it
+        }
         qputenv("HOME", folder.path().toLocal8Bit());
         qputenv("XDG_CONFIG_HOME", folder.filePath(".config").toLocal8Bit());
     }

@@ -219,7 +219,7 @@ private:
     }
 
     void UseMainWindow() {
-        QWidget &area = mainArea && mainArea->isVisible() && Random(5) ? *mainArea : main;
+        QWidget &area = mainArea && mainArea->isVisible() && Random(15) ? *mainArea : main;
         Use(*area.window(), Targets(area));
     }
 

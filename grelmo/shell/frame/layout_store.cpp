@@ -38,6 +38,7 @@ CLayoutStore::CLayoutStore(QMainWindow &mainWindow, CMainActions &mainActions)
 
 void CLayoutStore::AddDock(OLDockWidget &dock) {
     docks.push_back(&dock);
+    dock.hide();  // until a layout places it: stacked, the docks would make the window higher than the screen
     window.addDockWidget(Qt::LeftDockWidgetArea, &dock);
     // The dock's own action only works while the dock has a button to close it.
     QAction *entry = commands.MenuAt(CMainActions::ViewMenu).addAction(dock.windowTitle());

@@ -67,6 +67,8 @@ public:
         EXPECT_TRUE(QTest::qWaitFor([this] { return bool(desk->state.started); }));
         desk->ticker.Stop();
         desk->dmxThread->Stop();
+        // Shows are opened here without a question, which the desk allows no user under that window.
+        desk->commands[Command::StandAlone].setEnabled(false);
 
         interface = std::make_shared<CDeviceRecord>(kUsbDevice);
         interface->ports[0].mode = kPortOutput;

@@ -173,6 +173,7 @@ const Place kPlaces[] = {
     {"Profile", AddsFixtures(1), "CFixturesWnd", "CProfileTab"},
     {"Presets", ShowsTool(CToolTabs::Presets), "CPresetsWnd", "CPresetsWnd"},
     {"Faders", ShowsTool(CToolTabs::Cursors), "CCursorsWnd", "CCursorsWnd"},
+    {"LiveCommands", ShowsTool(CToolTabs::Commands), "CLiveCommandsWnd", "CLiveCommandsWnd"},
     {"Fading", ShowsTool(CToolTabs::Fading), "CFadingWnd", "CFadingWnd"},
     {"TimeLine", ShowsTool(CToolTabs::TimeLine), "CTimeLineWnd", "CTimeLineWnd"},
     {"SceneEditor", EditScene, "CPagesWnd", "CEditSceneWnd"},

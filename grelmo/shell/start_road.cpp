@@ -9,6 +9,7 @@
 #include "common/windows/shell/splash.h"
 #include "grelmo/effects/gl/gl_thread.h"
 #include "grelmo/engine/dmx_thread.h"
+#include "grelmo/shell/frame/stand_alone_mode.h"
 #include "grelmo/shell/grelmo.h"
 #include "grelmo/shell/links/time_line_link.h"
 #include "grelmo/windows/beat/dock_bpm_wnd.h"
@@ -125,6 +126,7 @@ void CStartRoad::BuildDocks() {
     auto *timeLines = new CDockTimeLineWnd(&mapper);
     add(*timeLines);
     new CTimeLineLink(mapper, *timeLines);
+    new CStandAloneMode(mapper, *timeLines);
 
     auto *outputs = new CVideoOutputs(mapper.commands.MenuAt(CMainActions::OutputMenu), *view);
     mapper.Windows().Add(*outputs);

@@ -48,7 +48,7 @@ public:
         if (role != Qt::DisplayRole || orientation != Qt::Horizontal) {
             return {};
         }
-        return column == 0 ? Translate(Text::Action) : KindOf(column).title();
+        return column == 0 ? Translate(list.namesTitle) : KindOf(column).title();
     }
 
     QVariant data(const QModelIndex &cell, int role) const override {
@@ -103,6 +103,9 @@ QWidget *CShortCutsDlg::NewTable(const ShortcutList &list, const TriggerEditor &
         table->setColumnWidth(column, model->KindOf(column).width);
     }
     connect(table, &QTableView::clicked, this, [this, table, model, edit](const QModelIndex &cell) {
+        if (cell.column() == 0 && !editsByName) {
+            return;
+        }
         if (CTriggerSet *set = model->list.rows[size_t(cell.row())].triggers; set && edit(*set, this)) {
             table->viewport()->update();
         }
@@ -112,7 +115,7 @@ QWidget *CShortCutsDlg::NewTable(const ShortcutList &list, const TriggerEditor &
 
 void CShortCutsDlg::GenerateShortcuts(const QString &folder) {
     if (WriteShortcutScripts(folder, QCoreApplication::applicationFilePath())) {
-        ShowInformation(this, Translate(Text::Shortcuts),
+        ShowInformation(this, Translate(Text::Warning),
                         QStringLiteral("Shortcuts have been created successfully.\nSee \"%1\" directory.").arg(folder));
     } else {
         ShowWarning(this, Translate(Text::Warning),

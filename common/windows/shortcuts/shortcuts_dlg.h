@@ -19,6 +19,7 @@ struct ShortcutList {
     QString title;
     std::vector<Row> rows;
     std::vector<Column> columns{Key, Midi, Dmx, RemoteKey, Button, Contact};  ///< behind that of the names
+    Text namesTitle = Text::Action;
 };
 
 /// Lists the program's fixed keys and all that the user can give triggers to; a click on a row edits them. It also
@@ -27,6 +28,8 @@ class CShortCutsDlg : public QDialog {
 public:
     CShortCutsDlg(const std::vector<ShortcutList> &lists, const TriggerEditor &edit, const QString &scriptFolder,
                   QWidget *parent);
+
+    bool editsByName = true;  ///< else a click on the name of a row does nothing
 
 private:
     QWidget *NewTable(const ShortcutList &list, const TriggerEditor &edit);

@@ -8,11 +8,18 @@
 
 #include <QHBoxLayout>
 
-CCalendarDiscs::CCalendarDiscs()
+CCalendarDiscs::CCalendarDiscs(QWidget *monthsHelp, QWidget *weekHelp)
     : months(new CSaPieChartSelector(MonthLetters())),
       range(new CSaDaySelector),
       weekDays(new CSaPieChartSelector(WeekDayNames())) {
-    setLayout(Form::Row({nullptr, months, nullptr, range, nullptr, weekDays, nullptr}));
+    QHBoxLayout *row = Form::Row({nullptr, months, nullptr, range, nullptr, weekDays, nullptr});
+    if (monthsHelp && weekHelp) {
+        row->insertWidget(row->indexOf(months) + 1, monthsHelp, 0, Qt::AlignTop);
+        row->insertWidget(row->indexOf(weekDays), weekHelp, 0, Qt::AlignTop);
+        row->setContentsMargins({});
+    }
+    setLayout(row);
+    Form::Follow(this, [this] { weekDays->SetLabels(WeekDayNames()); });
     connect(months, &CSaPieChartSelector::stateChanged, this, [this](int month, bool on) { monthChosen(month, on); });
     connect(weekDays, &CSaPieChartSelector::stateChanged, this, [this](int day, bool on) { weekDayChosen(day, on); });
     connect(range, &CSaDaySelector::startDayChanged, this, [this](int day) { firstDayChosen(day); });
@@ -20,7 +27,9 @@ CCalendarDiscs::CCalendarDiscs()
 }
 
 void CCalendarDiscs::ShowDays(const CalendarTimes *times) {
-    setEnabled(times);
+    for (QWidget *selector : std::initializer_list<QWidget *>{months, range, weekDays}) {
+        selector->setEnabled(times);
+    }
     const CalendarTimes shown = times ? *times : CalendarTimes();
     for (size_t month = 0; month < shown.months.size(); month++) {
         months->SetState(int(month), times && shown.months[month]);

@@ -8,7 +8,8 @@ class CSaPieChartSelector;
 /// The mapper's choice of days: a disc of months, the days of the month, and a disc of the week.
 class CCalendarDiscs : public CCalendarDays {
 public:
-    CCalendarDiscs();
+    /// Takes over help buttons, which stand beside the months and the week.
+    explicit CCalendarDiscs(QWidget *monthsHelp = nullptr, QWidget *weekHelp = nullptr);
 
     void ShowDays(const CalendarTimes *times) override;
 

@@ -18,6 +18,11 @@ CSaPieChartSelector::CSaPieChartSelector(const QStringList &labels, QWidget *par
     setFixedSize(kSide, kSide);
 }
 
+void CSaPieChartSelector::SetLabels(const QStringList &texts) {
+    labels = texts;
+    update();
+}
+
 void CSaPieChartSelector::SetState(int index, bool on) {
     states[index] = on;
     update();

@@ -9,6 +9,8 @@ class CSaPieChartSelector : public QWidget {
 public:
     explicit CSaPieChartSelector(const QStringList &labels, QWidget *parent = nullptr);
 
+    /// As many as it was made with.
+    void SetLabels(const QStringList &texts);
     /// Without a signal.
     void SetState(int index, bool on);
 
@@ -20,6 +22,6 @@ protected:
     void mousePressEvent(QMouseEvent *event) override;
 
 private:
-    const QStringList labels;
+    QStringList labels;
     QVector<bool> states;
 };

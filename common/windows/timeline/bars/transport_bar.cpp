@@ -30,7 +30,7 @@ CTransportBar::CTransportBar(TimeLineParts &parts, CBlockCommands &commands) : C
     const auto ifAllowed = [&parts](void (CLineEditor::*step)()) {
         return [&parts, step] {
             if (parts.host.Allow(TimeLineRight::Edit) && !parts.transport.IsPlaying()) {
-                std::invoke(step, parts.editor);  // GCC 12 miscompiles ".*" here when it adds the sanitizers
+                (parts.editor.*step)();
             }
         };
     };

@@ -111,8 +111,7 @@ const Place kPlaces[] = {
     {"Patch", Runs(Command::AddMatrix), "", "CDmxPatchDlg"},
     {"Profile", Runs(Command::EditProfile), "", "CEditProfileDlg"},
     {"Options", Runs(Command::Options), "", "COptionsDlg"},
-    {"StandAlone", Runs(Command::StandAlone), "", "CSaTableWnd"},
-    {"ShortCuts", Runs(Command::ShortCuts), "", "CScenesWnd"},
+    {"StandAlone", Runs(Command::StandAlone), "", "CStandAloneWnd"},
 };
 
 }  // namespace

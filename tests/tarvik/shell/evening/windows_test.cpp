@@ -2,9 +2,12 @@
 
 #include <QScreen>
 #include <QTabWidget>
+#include <QToolButton>
 
 #include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
 #include "tarvik/shell/tarvik.h"
+#include "tarvik/windows/pages/page_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tests/common/support/playground.h"
 #include "tests/common/support/random_user.h"
@@ -164,6 +167,10 @@ auto AddsEffect(bool onMatrix) {
 void AddTriggerButton(DeskEvening &evening) {
     evening.desk->windows.pages->SetCurrentPage(1);
     evening.Run(Command::AddTrigger);
+    const int last = evening.desk->document.Content().currentPage->buttons.Count() - 1;
+    if (last >= 0) {
+        emit evening.desk->findChild<CPageWnd *>()->editWanted({PageButton::Command, 0, last, {}});
+    }
 }
 
 const Place kPlaces[] = {
@@ -179,7 +186,7 @@ const Place kPlaces[] = {
     {"SceneEditor", EditScene, "CPagesWnd", "CEditSceneWnd"},
     {"Effects", AddsEffect(false), "CPagesWnd", "CEditEffectWnd"},
     {"MatrixEffects", AddsEffect(true), "CPagesWnd", "CEditEffectWnd"},
-    {"TriggerButtons", AddTriggerButton, "CPagesWnd", "CPagesWnd"},
+    {"TriggerButtons", AddTriggerButton, "CPagesWnd", "CEditTriggerWnd"},
     {"Options", Runs(Command::Options), "", "COptionsDlg"},
     {"StandAlone", Runs(Command::StandAlone), "", "CStandAloneWnd"},
 };
@@ -199,3 +206,15 @@ TEST_P(DeskEvening, NothingThatAUserDoesBreaksTheDesk) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Places, DeskEvening, testing::ValuesIn(kPlaces), testing::PrintToStringParamName());
+
+// The sanitizers are the judge.
+TEST_F(DeskEvening, TheMarkerBarJumpsWithoutMarkers) {
+    int clicks = 0;
+    for (auto *button : user->Find("CMarkerBar")->findChildren<QToolButton *>()) {
+        if (button->toolTip() == Translate(Text::Previous) || button->toolTip() == Translate(Text::Next)) {
+            button->click();
+            clicks++;
+        }
+    }
+    EXPECT_EQ(clicks, 2);
+}

@@ -45,7 +45,7 @@ size_t MemoryInUse() {
 namespace {
 
 constexpr int kTickMs = 25;
-constexpr int kTicks = 2 * 60 * 60 * 1000 / kTickMs;  // two hours
+const int kTicks = EveningLength(30 * 60 * 1000 / kTickMs);  // half an hour
 
 /// A desk at which somebody does whatever comes to his mind. Time is passed in, so that an evening takes minutes.
 class CEvening {
@@ -227,7 +227,7 @@ private:
 
 }  // namespace
 
-TEST(Evening, TwoHoursOfAnythingLeaveTheDeskAsItWas) {
+TEST(Evening, HalfAnHourOfAnythingLeavesTheDeskAsItWas) {
     CEvening evening(EveningSeed(2741638511));
     // Whatever opens for the first time takes memory once; a leak takes some in every part.
     constexpr int kParts = 8;

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <QCalendarWidget>
 #include <QScreen>
 
+#include "common/windows/standalone/tabs/summer_dates_dlg.h"
 #include "grelmo/shell/grelmo.h"
 #include "grelmo/windows/scenes/editor/scene_editing.h"
 #include "tests/common/support/playground.h"
@@ -128,3 +130,11 @@ TEST_P(MapperEvening, NothingThatAUserDoesBreaksTheMapper) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Places, MapperEvening, testing::ValuesIn(kPlaces), testing::PrintToStringParamName());
+
+// The leak check at the end is the judge.
+TEST(Calendars, AKeyBeforeClosingLeavesNothingBehind) {
+    CSummerDates dates;
+    CSummerDatesDlg dialog(dates, dates, nullptr);
+    dialog.show();
+    QTest::keyClick(dialog.findChild<QCalendarWidget *>()->findChild<QAbstractItemView *>(), Qt::Key_1);
+}

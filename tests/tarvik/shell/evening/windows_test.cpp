@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <QListWidget>
 #include <QScreen>
 #include <QTabWidget>
 #include <QToolButton>
@@ -7,6 +8,7 @@
 #include "tarvik/model/fixtures/group.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/shell/tarvik.h"
+#include "tarvik/windows/effect_kinds.h"
 #include "tarvik/windows/pages/page_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tests/common/support/playground.h"
@@ -28,6 +30,8 @@ struct Place {
     std::function<void(DeskEvening &)> opening;
     const char *area;     // the class of what he keeps to in the main window
     const char *reaches;  // classes that the opening alone has to show
+    int rounds = kRounds;
+    int deeds = kDeedsInRound;
 };
 
 void PrintTo(const Place &place, std::ostream *out) {
@@ -120,6 +124,7 @@ struct DeskEvening : testing::TestWithParam<Place> {
     const QString show = playground.Path() + "/Show.ol3";
     std::unique_ptr<Tarvik> desk;
     std::unique_ptr<CRandomUser> user;
+    int round = 0;
 };
 
 auto Runs(Command command) {
@@ -153,15 +158,24 @@ void EditScene(DeskEvening &evening) {
     evening.desk->windows.pages->EditScene(0);
 }
 
-auto AddsEffect(bool onMatrix) {
-    return [onMatrix](DeskEvening &evening) {
-        if (evening.desk->state.pagesMode != PagesMode::Buttons) {
-            return;  // the last editor is still open
+/// Of another kind in each round.
+void AddEffect(DeskEvening &evening) {
+    const EffectKind &kind = kStepEffectKinds[size_t(evening.round) % kStepEffectKinds.size()];
+    evening.desk->showFiles.OpenShow(evening.show);  // ends the last editor
+    evening.Select(false);
+    if (!SuitsSelection(kind.type)) {
+        evening.Select(true);
+    }
+    evening.desk->windows.pages->SetCurrentPage(0);
+    evening.Run(Command::AddScene);
+    for (auto *list : evening.user->Find("CPagesWnd")->findChildren<QListWidget *>()) {
+        for (int row = 0; row < list->count(); row++) {
+            if (list->item(row)->toolTip() == Translate(kind.name)) {
+                return QTest::mouseClick(list->viewport(), Qt::LeftButton, {},
+                                         list->visualItemRect(list->item(row)).center());
+            }
         }
-        evening.Select(onMatrix);
-        evening.desk->windows.pages->SetCurrentPage(0);
-        evening.Run(Command::AddScene);
-    };
+    }
 }
 
 void AddTriggerButton(DeskEvening &evening) {
@@ -184,8 +198,7 @@ const Place kPlaces[] = {
     {"Fading", ShowsTool(CToolTabs::Fading), "CFadingWnd", "CFadingWnd"},
     {"TimeLine", ShowsTool(CToolTabs::TimeLine), "CTimeLineWnd", "CTimeLineWnd"},
     {"SceneEditor", EditScene, "CPagesWnd", "CEditSceneWnd"},
-    {"Effects", AddsEffect(false), "CPagesWnd", "CEditEffectWnd"},
-    {"MatrixEffects", AddsEffect(true), "CPagesWnd", "CEditEffectWnd"},
+    {"Effects", AddEffect, "CPagesWnd", "CEditEffectWnd CGradientEffectWnd", int(kStepEffectKinds.size()), 25},
     {"TriggerButtons", AddTriggerButton, "CPagesWnd", "CEditTriggerWnd"},
     {"Options", Runs(Command::Options), "", "COptionsDlg"},
     {"StandAlone", Runs(Command::StandAlone), "", "CStandAloneWnd"},
@@ -197,9 +210,9 @@ TEST_P(DeskEvening, NothingThatAUserDoesBreaksTheDesk) {
     const Place &place = GetParam();
     const unsigned seed = EveningSeed(1);
     Select(false);
-    for (int round = 0; round < EveningLength(kRounds); round++) {
+    for (round = 0; round < EveningLength(place.rounds); round++) {
         user->Play(
-            qHash(QByteArray(place.name), seed * 1000 + unsigned(round)), kDeedsInRound, [&] { place.opening(*this); },
+            qHash(QByteArray(place.name), seed * 1000 + unsigned(round)), place.deeds, [&] { place.opening(*this); },
             place.area);
     }
     EXPECT_EQ(user->Missed(place.reaches), QStringList());

@@ -198,7 +198,7 @@ const Place kPlaces[] = {
     {"Fading", ShowsTool(CToolTabs::Fading), "CFadingWnd", "CFadingWnd"},
     {"TimeLine", ShowsTool(CToolTabs::TimeLine), "CTimeLineWnd", "CTimeLineWnd"},
     {"SceneEditor", EditScene, "CPagesWnd", "CEditSceneWnd"},
-    {"Effects", AddEffect, "CPagesWnd", "CEditEffectWnd CGradientEffectWnd", int(kStepEffectKinds.size()), 25},
+    {"Effects", AddEffect, "CPagesWnd", "CGradientEffectWnd", int(kStepEffectKinds.size()), 25},
     {"TriggerButtons", AddTriggerButton, "CPagesWnd", "CEditTriggerWnd"},
     {"Options", Runs(Command::Options), "", "COptionsDlg"},
     {"StandAlone", Runs(Command::StandAlone), "", "CStandAloneWnd"},

@@ -42,22 +42,22 @@ struct Figures {
 
     void TakeRamp(const std::vector<CWire::Frame> &seen) {
         constexpr int kTurn = 8, kMiddle = 128, kTwoTicks = 5;
-        std::vector<Clock::time_point> rises;
+        std::vector<Clock::time_point> falls;
         for (size_t i = 1; i < seen.size(); i++) {
             const int before = seen[i - 1].Level(kRampChannel), now = seen[i].Level(kRampChannel);
             if (now > kTurn && now < 255 - kTurn) {
                 frames++;
                 faulty += now == before || std::abs(now - before) >= kTwoTicks;
             }
-            if (before < kMiddle && now >= kMiddle) {
-                rises.push_back(seen[i].time);
+            if (before > kMiddle && now <= kMiddle) {
+                falls.push_back(seen[i].time);
             }
         }
-        if (rises.size() < 3) {
+        if (falls.size() < 3) {
             qFatal("The ramp doesn't play.");
         }
-        const double dueMs = 2.0 * kRampMs * double(rises.size() - 1);
-        worstDriftMs = std::max(worstDriftMs, std::abs(Ms(rises.back() - rises.front()) - dueMs));
+        const double dueMs = 2.0 * kRampMs * double(falls.size() - 1);
+        worstDriftMs = std::max(worstDriftMs, std::abs(Ms(falls.back() - falls.front()) - dueMs));
     }
 };
 

@@ -2,6 +2,7 @@
 #include <QApplication>
 #include <QElapsedTimer>
 #include <QThread>
+#include <ctime>
 
 #include "bench/limits.h"
 #include "tarvik/effects/kinds/curve_effect.h"
@@ -23,6 +24,13 @@ namespace {
 
 constexpr int kSide = 128, kTickMs = 25, kTicksOfDrag = 30, kMovesInTick = 3;
 constexpr double kLongestPauseMs = 50;
+
+/// What this thread has used of the processor: other programs don't add to it.
+double WorkMs() {
+    timespec used{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return double(used.tv_sec) * 1e3 + double(used.tv_nsec) / 1e6;
+}
 
 std::unique_ptr<CEffect> NewEffect(EffectType type, const CFixtureProfileData &profile) {
     switch (type) {
@@ -71,10 +79,11 @@ void DraggingTheSlidersOfALargeMatrix(benchmark::State &state, EffectType type) 
     CEffectWnd &editor = *static_cast<CEffectsWnd *>(editors.Front())->Editor();
     QApplication::processEvents();
 
-    double longest = 0;
+    double longest = 0, mostWork = 0;
     QElapsedTimer sinceTick;
     const auto drag = [&](int least, int most, const std::function<void(int)> &move) {
         sinceTick.start();
+        double workAtTick = WorkMs();
         for (int tick = 0; tick < kTicksOfDrag || editor.IsComputing(); ++tick) {
             for (int i = 1; i <= kMovesInTick && tick < kTicksOfDrag; ++i) {
                 move(least + (most - least) * (tick * kMovesInTick + i) / (kTicksOfDrag * kMovesInTick));
@@ -84,6 +93,8 @@ void DraggingTheSlidersOfALargeMatrix(benchmark::State &state, EffectType type) 
                 QThread::msleep(1);
             } while (sinceTick.elapsed() < kTickMs);
             longest = std::max(longest, double(sinceTick.nsecsElapsed()) / 1e6);
+            mostWork = std::max(mostWork, WorkMs() - workAtTick);
+            workAtTick = WorkMs();
             sinceTick.start();
             editors.Front()->Tick(kTickMs);
             desk.Tick(kTickMs);
@@ -102,6 +113,7 @@ void DraggingTheSlidersOfALargeMatrix(benchmark::State &state, EffectType type) 
         }
     }
     LimitFigure(state, "ms between two ticks", longest, kLongestPauseMs);
+    LimitFigure(state, "ms of work between them", mostWork, kLongestPauseMs);
     editors.CloseAll();
     SetTheme(nullptr);
 }

@@ -58,11 +58,16 @@ struct TickWatch : CMapperWindow {
         GetProject()->universes.SetLevel(0, kFreeChannel, ++number);
         const auto now = Clock::now();
         longestGap = std::max(longestGap, now - std::exchange(last, now));
+        timespec used{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+        const double usedMs = double(used.tv_sec) * 1e3 + double(used.tv_nsec) / 1e6;
+        mostWorkMs = std::max(mostWorkMs, usedMs - std::exchange(lastUsedMs, usedMs));
     }
 
     quint8 number = 0;
     Clock::time_point last = Clock::now();
     Clock::duration longestGap{};
+    double lastUsedMs = 0, mostWorkMs = 0;  // processor time between two ticks, which a busy machine doesn't stretch
 };
 
 /// Counts the packets of the first universe, and those that have the number of the one before.
@@ -156,12 +161,14 @@ BENCHMARK(MapperPlaysAWall)->Iterations(1);
 struct EditorUser {
     void Step(const char *what, double &longest, const std::function<void()> &act, int restMs) {
         watch.longestGap = {};
+        watch.mostWorkMs = 0;
         act();
         RunFor(restMs);
         const double ms = std::chrono::duration<double, std::milli>(watch.longestGap).count();
         longest = std::max(longest, ms);
-        if (ms > kLongestGapMs) {
-            qInfo("%s in the editor of kind %d: %.0f ms", what, int(kind), ms);
+        work = std::max(work, watch.mostWorkMs);
+        if (watch.mostWorkMs > kTickMs) {
+            qInfo("%s in the editor of kind %d: %.0f ms of work", what, int(kind), watch.mostWorkMs);
         }
     }
 
@@ -205,20 +212,21 @@ struct EditorUser {
     void Report(benchmark::State &state) const {
         LimitFigure(state, "longest ms between ticks while opening", opening, kLongestGapMs);
         LimitFigure(state, "longest ms between ticks while dragging", dragging, kLongestGapMs);
+        LimitFigure(state, "most ms of work between ticks", work, kLongestGapMs);
     }
 
-    static constexpr int kRestMs = 300, kMoveMs = 15, kLongestGapMs = 50;
+    static constexpr int kRestMs = 300, kMoveMs = 15, kTickMs = 25, kLongestGapMs = 50;
     Grelmo &mapper;
     TickWatch &watch;
     EffectType kind = EffectType::None;
     QDialog *editor = nullptr;
-    double opening = 0, dragging = 0;
+    double opening = 0, dragging = 0, work = 0;
 };
 
 void MapperEditsEachEffectOnAWall(benchmark::State &state) {
     const QTemporaryDir folder;
     QDir::setCurrent(folder.path());
-    QFile::link(QCoreApplication::applicationDirPath() + "/../bin/System", "System");
+    QFile::link(SUITE_PROGRAM_DIR "/System", "System");
     WriteProject("Wall.ol4");
     TickWatch watch;
     Grelmo mapper("Wall.ol4");

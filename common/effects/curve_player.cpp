@@ -36,14 +36,14 @@ int CCurvePlayer::Cursor() const {
     return int(Sample() + kCurveSamples / points * Fraction());
 }
 
-int CCurvePlayer::Level(const QByteArray &coarse, const QByteArray &fine) const {
-    const auto level = [&](int sample) {
-        const int high = sample < coarse.size() ? quint8(coarse[sample]) : 0;
-        const int low = sample < fine.size() ? quint8(fine[sample]) : 0;
+int CCurvePlayer::Place::Level(const QByteArray &coarse, const QByteArray &fine) const {
+    const auto level = [&](int at) {
+        const int high = at < coarse.size() ? quint8(coarse[at]) : 0;
+        const int low = at < fine.size() ? quint8(fine[at]) : 0;
         return high * 256 + low;
     };
-    const int from = level(Sample()), to = level(Next());
-    return int((1 - Fraction()) * from + Fraction() * to);
+    const int from = level(sample), to = level(next);
+    return int((1 - fraction) * from + fraction * to);
 }
 
 void CCurvePlayer::SetPosition(int sample, int ms) {

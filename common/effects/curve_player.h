@@ -16,8 +16,16 @@ public:
     /// For the line that runs along the curve.
     int Cursor() const;
 
-    /// Between two samples of a channel, both bytes; fine may be empty.
-    int Level(const QByteArray &coarse, const QByteArray &fine) const;
+    /// Sample, next and fraction, worked out once for many channels.
+    struct Place {
+        int sample, next;
+        double fraction;
+
+        /// Between two samples of a channel, both bytes; fine may be empty.
+        int Level(const QByteArray &coarse, const QByteArray &fine) const;
+    };
+    Place Here() const { return {Sample(), Next(), Fraction()}; }
+    int Level(const QByteArray &coarse, const QByteArray &fine) const { return Here().Level(coarse, fine); }
 
     /// As other editors of the effect keep the place: a sample, and the time since.
     void SetPosition(int sample, int ms);

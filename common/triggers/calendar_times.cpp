@@ -41,8 +41,10 @@ bool CalendarTimes::IsChosenDay(const QDate &date) const {
     if (!date.isValid()) {
         return false;
     }
-    const int day = date.day() - 1;
-    int month = date.month() - 1;
+    int month = 0, day = 0;
+    date.getDate(nullptr, &month, &day);
+    month--;
+    day--;
     if (dayStart <= dayStop) {
         if (day < dayStart || day > dayStop) {
             return false;

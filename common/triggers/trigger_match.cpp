@@ -119,3 +119,16 @@ std::optional<int> GetPercent(CTriggerSet &set, const TriggerEvent &event, int c
             return {};
     }
 }
+
+bool IsPress(const TriggerEvent &event) {
+    return event.kind == TriggerEvent::KeyPress ||
+           (event.kind == TriggerEvent::Midi && event.midiKind == CMidiTrigger::Note);
+}
+
+std::optional<int> GetTempo(CTriggerSet &set, const TriggerEvent &event, int minBpm, int maxBpm) {
+    if (IsPress(event)) {
+        return GetTriggerState(set, event).value_or(false) ? std::optional(set.value) : std::nullopt;
+    }
+    const std::optional<int> percent = GetPercent(set, event, -1, KeyLevel::Sets);
+    return percent ? std::optional(minBpm + (maxBpm - minBpm) * *percent / 100) : std::nullopt;
+}

@@ -31,3 +31,8 @@ enum class KeyLevel { Sets, Toggles };  // Toggles: back to 0 when the control h
 
 /// The new level of a control that goes from 0 to 100.
 std::optional<int> GetPercent(CTriggerSet &set, const TriggerEvent &event, int current, KeyLevel keys);
+
+/// A key or a note, as against a level.
+bool IsPress(const TriggerEvent &event);
+/// A fader gives a share of the range; a press the tempo that was chosen for it.
+std::optional<int> GetTempo(CTriggerSet &set, const TriggerEvent &event, int minBpm, int maxBpm);

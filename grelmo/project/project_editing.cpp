@@ -4,24 +4,6 @@
 #include "grelmo/project/mapper.h"
 #include "grelmo/project/project.h"
 
-namespace {
-
-template <class Item>
-void LetGo(Item *&reference, const Item *gone) {
-    if (reference == gone) {
-        reference = nullptr;
-    }
-}
-
-}  // namespace
-
-template <class Act>
-void CProjectEditing::ForEachTriggerEntry(Act act) {
-    for (const auto &button : project.content.triggerButtons) {
-        std::for_each(button->entries.begin(), button->entries.end(), act);
-    }
-}
-
 bool CProjectEditing::RemoveScene(int index) {
     CMatrixScene *scene = project.content.scenes.At(index);
     if (!scene || project.playSlots.UsesScene(*scene)) {
@@ -29,7 +11,9 @@ bool CProjectEditing::RemoveScene(int index) {
     }
     GetMapper().SceneGone(*scene);
     project.content.timeLines.ForgetScene(*scene);
-    ForEachTriggerEntry([scene](CTriggerEntry &entry) { LetGo(entry.scene, scene); });
+    for (const auto &button : project.content.triggerButtons) {
+        button->ForgetScene(*scene);
+    }
     project.content.scenes.Take(index);
     return true;
 }
@@ -86,10 +70,9 @@ void CProjectEditing::RemoveTransition(int index) {
     project.choices.Forget(*transition);
     project.playSlots.ForEachItem([transition](CSceneRenderer &item) { item.ForgetTransition(*transition); });
     project.content.timeLines.ForgetTransition(*transition);
-    ForEachTriggerEntry([transition](CTriggerEntry &entry) {
-        LetGo(entry.fadeIn, transition);
-        LetGo(entry.fadeOut, transition);
-    });
+    for (const auto &button : project.content.triggerButtons) {
+        button->ForgetTransition(*transition);
+    }
     project.content.transitions.Take(index);
 }
 

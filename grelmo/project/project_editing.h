@@ -29,8 +29,5 @@ public:
     bool RemoveCustomShape(int index);
 
 private:
-    template <class Act>
-    void ForEachTriggerEntry(Act act);
-
     CProject &project;
 };

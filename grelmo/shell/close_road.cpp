@@ -17,6 +17,8 @@ bool CCloseRoad::Close() {
     }
     mapper.isStarted = false;
     mapper.ticker.Stop();
+    mapper.triggerInputs.Stop();
+    mapper.remote.SetRunning(false);
     mapper.dmxThread->Stop();
     mapper.project.files.Wait();
     StoreSettings();
@@ -35,7 +37,7 @@ void CCloseRoad::StoreSettings() {
     options.lastShow.path = mapper.projects.Path();
     options.geometry = mapper.isMaximized() ? QRect() : mapper.geometry();  // none: it opens maximised
     StorePortSettings(mapper.devices, options.deviceConfigs);
-    mapper.layouts.SaveLayout(CLayoutStore::kLiveLayout);
+    mapper.layouts.SaveLayout();
     mapper.Windows().ForEach(&CMapperWindow::StorePlaces);
     mapper.project.shapes.SaveCustomShapes();
 }

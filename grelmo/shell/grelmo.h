@@ -17,6 +17,7 @@
 #include "grelmo/shell/frame/tool_windows.h"
 #include "grelmo/shell/frame/user_lock.h"
 #include "grelmo/shell/links/network_outputs.h"
+#include "grelmo/shell/links/remote_link.h"
 #include "grelmo/shell/links/status_icons.h"
 #include "grelmo/shell/start_road.h"
 #include "grelmo/shell/tick_runner.h"
@@ -65,7 +66,8 @@ public:
     CNetworkOutputs networks{*this, statusIcons};
     CTriggerOutput feedback{midiOut, serial, CTriggerOutput::FaderRange::Whole};
     CTriggerEditing triggerEditing{*this};
-    CTriggerInputs triggerInputs;
+    CTriggerInputs triggerInputs{*this, triggerEditing};
+    CRemoteLink remote{*this, commands, statusIcons};
     CEffectServices effectServices;
     CTickRunner ticker{*this};
     CProjectCommands projects{*this, commands, ticker};

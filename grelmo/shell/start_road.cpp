@@ -9,16 +9,24 @@
 #include "common/windows/shell/splash.h"
 #include "grelmo/effects/gl/gl_thread.h"
 #include "grelmo/engine/dmx_thread.h"
+#include "grelmo/shell/frame/stand_alone_mode.h"
 #include "grelmo/shell/grelmo.h"
 #include "grelmo/shell/links/time_line_link.h"
+#include "grelmo/windows/beat/dock_bpm_wnd.h"
 #include "grelmo/windows/matrices/matrix_commands.h"
 #include "grelmo/windows/output/video_outputs.h"
 #include "grelmo/windows/profiles/edit_profile_dlg.h"
+#include "grelmo/windows/scenes/dock_scenes_wnd.h"
 #include "grelmo/windows/scenes/editor/scene_editing.h"
+#include "grelmo/windows/selections/dock_blend_modes_wnd.h"
+#include "grelmo/windows/selections/dock_selections_wnd.h"
 #include "grelmo/windows/timeline/dock_time_line_wnd.h"
 #include "grelmo/windows/transitions/dock_play_transition_wnd.h"
 #include "grelmo/windows/transitions/dock_transitions_wnd.h"
+#include "grelmo/windows/triggers/dock_triggers_wnd.h"
+#include "grelmo/windows/triggers/shortcut_lists.h"
 #include "grelmo/windows/views/dock_matrix_view_wnd.h"
+#include "grelmo/windows/views/tools/flat_view_tools.h"
 #include "grelmo/windows/wizard/wizard_dlg.h"
 
 void CStartRoad::ShowWizard() {
@@ -52,11 +60,15 @@ void CStartRoad::OnWizardOk() {
 
     mapper.isStarted = true;
     mapper.ticker.Start();
+    mapper.triggerInputs.Start();
     mapper.dmxThread->start(QThread::InheritPriority);
     // They may ask for a network interface. The show runs by then, and the program can close in order.
     QTimer::singleShot(0, &mapper, [this] {
         if (mapper.isStarted) {
             mapper.networks.StartWanted();
+        }
+        if (mapper.isStarted && mapper.options.remoteServer.startsWithProgram) {
+            mapper.remote.SetRunning(true);
         }
     });
 }
@@ -85,6 +97,8 @@ void CStartRoad::OfferCommands() {
     commands.Offer(Command::DmxLevels, [&tools] { tools.DmxLevels(); });
     commands.Offer(Command::Dimmer, [&tools] { tools.ShowDimmer(); });
     commands.Offer(Command::Options, [&tools] { tools.OnOptions(); });
+    commands.Offer(Command::ShortCuts, [this] { ShowShortcuts(&mapper); });
+    commands.Offer(Command::RemoteServer, [&remote = mapper.remote] { remote.SetRunning(!remote.IsRunning()); });
     commands.Offer(Command::EditProfile, [this] { CEditProfileDlg::Run(&mapper); });
     commands.Offer(Command::Sorvane, [this] { StartSorvane(&mapper); });
     commands.Offer(Command::ShowIp, [this] { ShowLocalAddresses(&mapper, Translate(Text::IpAddress)); });
@@ -108,11 +122,11 @@ void CStartRoad::BuildDocks() {
     add(*scenes);
     mapper.ticker.sceneEditing = new CSceneEditing(*scenes);
     mapper.Windows().Add(*mapper.ticker.sceneEditing);
-    add(*new CDockTransitionsWnd(&mapper));
-    add(*new CDockPlayTransitionWnd(&mapper));
+    BuildLiveDocks(*view, *scenes);
     auto *timeLines = new CDockTimeLineWnd(&mapper);
     add(*timeLines);
     new CTimeLineLink(mapper, *timeLines);
+    new CStandAloneMode(mapper, *timeLines);
 
     auto *outputs = new CVideoOutputs(mapper.commands.MenuAt(CMainActions::OutputMenu), *view);
     mapper.Windows().Add(*outputs);
@@ -128,7 +142,28 @@ void CStartRoad::BuildDocks() {
     });
 }
 
+void CStartRoad::BuildLiveDocks(CDockMatrixViewWnd &view, CDockScenesWnd &scenes) {
+    auto *selections = new CDockSelectionsWnd(&mapper);
+    auto *transitions = new CDockTransitionsWnd(&mapper);
+    auto *triggers = new CDockTriggersWnd({scenes.Panel(), selections->Panel(), transitions->Panel()}, &mapper);
+    auto *bpm = new CDockBPMWnd(mapper.midiIn, &mapper);
+    const auto add = [this](auto *...docks) {
+        (mapper.layouts.AddDock(*docks), ...);
+        (mapper.Windows().Add(*docks), ...);
+    };
+    add(triggers, selections, transitions, new CDockBlendModesWnd(&mapper), new CDockPlayTransitionWnd(&mapper), bpm);
+
+    auto *tools = new CFlatViewTools(view.MatrixView());
+    view.SetTools(*tools);
+    mapper.Windows().Add(*tools);
+    mapper.triggerInputs.switchBeat = [bpm] { bpm->beats.SwitchOnOff(); };
+    mapper.remote.SetPlayers(scenes, triggers->player);
+    mapper.Windows().Add(mapper.remote);
+}
+
 void CStartRoad::StartInputs() {
+    mapper.triggerInputs.Connect(mapper.midiIn);
+    mapper.triggerInputs.Connect(mapper.serial);
     const auto &rs232 = mapper.options.rs232;
     mapper.serial.settings = {rs232.baudRate, rs232.byteSize, rs232.parity, rs232.stopBits};
     mapper.serial.ScanPorts();

@@ -2,6 +2,8 @@
 
 #include <QString>
 
+class CDockMatrixViewWnd;
+class CDockScenesWnd;
 class CWizardDlg;
 class Grelmo;
 
@@ -17,6 +19,7 @@ private:
     void OnWizardClose();
     void OfferCommands();
     void BuildDocks();
+    void BuildLiveDocks(CDockMatrixViewWnd &view, CDockScenesWnd &scenes);
     void StartInterfaces();
     void StartInputs();
     void OpenFirstProject();

@@ -6,6 +6,7 @@
 
 void CTickRunner::Tick(int elapsedMs) {
     const COptionsStore &options = mapper.options;
+    mapper.triggerInputs.Process(mapper.dmxThread->Input());
     if (mapper.IsBusy()) {
         mapper.dmxThread->HandOver(mapper.project.universes, options.dmx);
         return;

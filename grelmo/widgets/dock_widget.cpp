@@ -110,12 +110,16 @@ void OLDockWidget::AddTitleButtons() {
 }
 
 void OLDockWidget::SetScrolledWidget(QWidget *panel) {
+    setWidget(NewScrollArea(panel));
+}
+
+QWidget *OLDockWidget::NewScrollArea(QWidget *panel) {
     auto *area = new QScrollArea(this);
     area->setFrameShape(QFrame::NoFrame);
     area->setWidgetResizable(true);
     area->setAlignment(Qt::AlignCenter);
     area->setWidget(panel);
-    setWidget(area);
+    return area;
 }
 
 void OLDockWidget::paintEvent(QPaintEvent *) {

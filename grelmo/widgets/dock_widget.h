@@ -27,6 +27,7 @@ protected:
     void AddTitleButtons();
     /// Makes the panel the dock's content, in a scroll area.
     void SetScrolledWidget(QWidget *panel);
+    QWidget *NewScrollArea(QWidget *panel);
 
     void paintEvent(QPaintEvent *event) override;
     void changeEvent(QEvent *event) override;

@@ -8,6 +8,19 @@
 #include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 
+namespace {
+
+/// The position that ScaleToPreset turns into this level, or into the nearest one of the range.
+int PositionInRange(int level, const CProfilePreset *range) {
+    if (!range || range->dmxEnd <= range->dmxStart) {
+        return level;
+    }
+    const int steps = range->dmxEnd - range->dmxStart;
+    return (std::clamp(level - range->dmxStart, 0, steps) * 255 + steps - 1) / steps;
+}
+
+}  // namespace
+
 PanTilt CPositionPreset::Position::Split() const {
     return {quint8(pan >> 8), quint8(tilt >> 8), quint8(pan), quint8(tilt)};
 }
@@ -35,9 +48,10 @@ void CPositionPreset::StorePosition(CFixture &fixture) {
             return 0;
         }
         const CProfileChannel *fine = fixture.profile->tables.pairs16Bit ? channels.front().fine : nullptr;
-        // The output is inverted again when the position is called up.
-        const int inversion = !isInverted ? 0 : fine ? 0xFFFF : 0xFF00;
-        return (level(channels.front().channel) * 256 + level(fine)) ^ inversion;
+        // The output is scaled and inverted again when the position is called up.
+        const int inversion = isInverted ? 0xFF : 0;
+        const int coarse = PositionInRange(level(channels.front().channel) ^ inversion, channels.front().preset);
+        return coarse * 256 + (fine ? level(fine) ^ inversion : 0);
     };
     const Position position{read(head.pans, fixture.invertPan), read(head.tilts, fixture.invertTilt)};
     if (const Entry *known = Find(&fixture)) {

@@ -15,6 +15,7 @@
 #include "tarvik/windows/fixtures/fixtures_wnd.h"
 #include "tarvik/windows/levels/cursors_wnd.h"
 #include "tarvik/windows/levels/dmx_levels_dlg.h"
+#include "tarvik/windows/live/commands/live_commands_wnd.h"
 #include "tarvik/windows/pages/pages_wnd.h"
 #include "tarvik/windows/presets/presets_wnd.h"
 #include "tarvik/windows/timeline/time_line_wnd.h"
@@ -133,6 +134,10 @@ CToolsWnd *CStartRoad::BuildTools() {
     desk.windows.cursors = cursors;
     desk.tools->AddTool(CToolTabs::Cursors, *cursors);
     QObject::connect(cursors, &CCursorsWnd::optionsWanted, &desk.commands[Command::Options], &QAction::trigger);
+
+    auto *commands = new CLiveCommandsWnd(&desk);
+    desk.windows.Add(*commands);
+    desk.tools->AddTool(CToolTabs::Commands, *commands);
 
     auto *fading = new CFadingWnd(&desk);
     desk.windows.Add(*fading);

@@ -1,5 +1,6 @@
 #include "common/windows/shell/program_commands.h"
 #include "tarvik/shell/tarvik.h"
+#include "tarvik/windows/triggers/shortcut_lists.h"
 
 /// Every command that the desk has is offered here, and nowhere else.
 void Tarvik::OfferCommands() {
@@ -37,6 +38,7 @@ void Tarvik::OfferCommands() {
     }
 
     commands.Offer(Command::Options, [this] { optionsRoad.OnOptions(); });
+    commands.Offer(Command::ShortCuts, [this] { ShowShortcuts(this); });
     connect(&errorIcons, &CErrorIcons::pressed, this,
             [this](Connection connection) { optionsRoad.OnErrorClicked(connection); });
     commands.Offer(Command::RemoteServer, [this] { remote.OnSpServer(); });

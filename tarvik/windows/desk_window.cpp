@@ -17,6 +17,7 @@ void CDeskWindow::SceneEnded(CPage &, CScene &) {}
 void CDeskWindow::CommandRun(CPage &, CTriggerButtonData &, bool) {}
 void CDeskWindow::PlaybackChanged(const TickResult &) {}
 void CDeskWindow::LiveValuesChanged() {}
+void CDeskWindow::CommandsReleased() {}
 
 void CDeskWindow::ViewsOutdated(Views) {}
 void CDeskWindow::StepsEdited(int, const QString &) {}

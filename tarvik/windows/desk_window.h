@@ -34,6 +34,7 @@ public:
     virtual void CommandRun(CPage &page, CTriggerButtonData &button, bool on);
     virtual void PlaybackChanged(const TickResult &result);  // a tick did more than move levels
     virtual void LiveValuesChanged();                        // black-out, dimmer, pause ... of the desk or of a scene
+    virtual void CommandsReleased();                         // all of them are back at their defaults
 
     // What is edited
     virtual void ViewsOutdated(Views views);

@@ -2,12 +2,10 @@
 
 #include <QHeaderView>
 #include <QLabel>
-#include <QPushButton>
 #include <QTableWidget>
 #include <QVBoxLayout>
 
 #include "common/base/texts.h"
-#include "common/widgets/bars/dialog_buttons.h"
 #include "common/widgets/tables/table_cells.h"
 
 namespace {
@@ -17,8 +15,7 @@ constexpr int kRowHeight = 20, kBoxWidth = 21;
 }  // namespace
 
 CImportDlg::CImportDlg(const QString &items, const QStringList &names, bool pageOption, QWidget *parent)
-    : QDialog(parent, Qt::Tool) {
-    setWindowTitle(Translate(Text::Import));
+    : CEntryDlg(Translate(Text::Import), parent) {
     setMinimumSize(300, 400);
 
     auto *label = new QLabel(items + QStringLiteral(" :"));
@@ -50,20 +47,14 @@ CImportDlg::CImportDlg(const QString &items, const QStringList &names, bool page
         }
     });
 
-    auto *column = new QVBoxLayout(this);
-    column->setContentsMargins(4, 4, 4, 4);
-    column->addWidget(label);
-    column->addWidget(all);
-    column->addWidget(table);
+    Content().addWidget(label);
+    Content().addWidget(all);
+    Content().addWidget(table);
     if (pageOption) {
         pageBox = new QCheckBox(Translate(Text::Page) + " : " + Translate(Text::New));
         pageBox->setChecked(true);
-        column->addWidget(pageBox);
+        Content().addWidget(pageBox);
     }
-    auto *buttons = new CCustomButtonBox;
-    connect(buttons->okButton, &QPushButton::pressed, this, &QDialog::accept);
-    connect(buttons->cancelButton, &QPushButton::pressed, this, &QDialog::reject);
-    column->addWidget(buttons);
 }
 
 QVector<bool> CImportDlg::Chosen() const {

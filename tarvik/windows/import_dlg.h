@@ -1,11 +1,11 @@
 #pragma once
 
-#include <QDialog>
+#include "common/widgets/bars/entry_dlg.h"
 
 class QCheckBox;
 
 /// Lets the user choose what of another file joins the show. All is chosen at first.
-class CImportDlg : public QDialog {
+class CImportDlg : public CEntryDlg {
     Q_OBJECT
 
 public:

@@ -70,6 +70,10 @@ QString CPicturePathEdit::Path() const {
     return edit->text();
 }
 
+void CPicturePathEdit::SetLeastPathWidth(int width) {
+    edit->setMinimumWidth(width);
+}
+
 bool RunDialogAt(QDialog &dialog, QRect &place) {
     const CModalGuard guard;
     if (place.isValid()) {

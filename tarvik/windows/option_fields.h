@@ -27,6 +27,7 @@ public:
     CPicturePathEdit(const QString &path, const QString &title, QString &folder, QWidget *parent = nullptr);
     QString Path() const;
     void SetFilter(const QString &names) { filter = names; }  ///< for other files than pictures
+    void SetLeastPathWidth(int width);
 
 signals:
     void chosen();

@@ -62,16 +62,20 @@ void CProgramUnderTest::Start(const QStringList &arguments) {
     Kill();
     process = std::make_unique<CChild>(network);
     process->setStandardOutputFile(folder.filePath("output.txt"));
-    Launch(*process, arguments);
+    Launch(*process, product, arguments);
 }
 
 int CProgramUnderTest::StartAgain(const QStringList &arguments, int timeoutMs) {
+    return Run(product, arguments, timeoutMs);
+}
+
+int CProgramUnderTest::Run(const QString &file, const QStringList &arguments, int timeoutMs) {
     CChild second(network);
-    Launch(second, arguments);
+    Launch(second, file, arguments);
     return second.waitForFinished(timeoutMs) ? second.exitCode() : -1;
 }
 
-void CProgramUnderTest::Launch(CChild &child, const QStringList &arguments) {
+void CProgramUnderTest::Launch(CChild &child, const QString &file, const QStringList &arguments) {
     QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
     environment.insert("DISPLAY", display.Name());
     environment.insert("HOME", folder.filePath("home"));
@@ -83,9 +87,9 @@ void CProgramUnderTest::Launch(CChild &child, const QStringList &arguments) {
     child.setProcessEnvironment(environment);
     child.setWorkingDirectory(folder.filePath("home"));
     child.setProcessChannelMode(QProcess::MergedChannels);
-    child.start(Folder() + "/" + product, arguments);
+    child.start(Folder() + "/" + file, arguments);
     if (!child.waitForStarted()) {
-        throw std::runtime_error("Can't start " + product.toStdString() + ": " + child.errorString().toStdString());
+        throw std::runtime_error("Can't start " + file.toStdString() + ": " + child.errorString().toStdString());
     }
 }
 

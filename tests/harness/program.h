@@ -21,6 +21,8 @@ public:
     void Start(const QStringList &arguments = {});
     /// Starts it once more beside the one that runs. Returns the exit code, or -1 when it doesn't end by itself.
     int StartAgain(const QStringList &arguments, int timeoutMs = 20000);
+    /// The same for another file of its folder.
+    int Run(const QString &file, const QStringList &arguments = {}, int timeoutMs = 20000);
 
     /// Runs a task as another program on the same computer would: sockets that it opens hang on the same network card.
     void OnItsComputer(const std::function<void()> &task) const;
@@ -48,7 +50,7 @@ public:
     QString Address() const { return address; }
 
 private:
-    void Launch(CChild &child, const QStringList &arguments);
+    void Launch(CChild &child, const QString &file, const QStringList &arguments);
     void CheckEnd();
 
     QString product;

@@ -1,21 +1,17 @@
 #include "common/windows/options/lock_page.h"
 
+#include "common/widgets/password_field.h"
+
 namespace {
 
 constexpr int kFlagsInRow = 2;
-constexpr int kPlaceholderDots = 8;
-constexpr QChar kDot(0x25CF);
 
 }  // namespace
 
 CLockPage::CLockPage(LockSetup lockSetup)
-    : setup(std::move(lockSetup)), password(new QLineEdit), removeButton(Form::Button(Text::Remove)) {
-    password->setEchoMode(QLineEdit::Password);
-    connect(removeButton, &QPushButton::clicked, this, &CLockPage::RemovePassword);
-    ShowPasswordState();
-
+    : setup(std::move(lockSetup)), password(new CPasswordField(setup.hasPassword)) {
     auto *column = new QVBoxLayout(this);
-    column->addWidget(Form::Group(Text::Password, Form::Row({Form::Label(Text::Password), password, removeButton})));
+    column->addWidget(Form::Group(Text::Password, Form::Row({Form::Label(Text::Password), password})));
     for (const LockSetup::Group &group : setup.groups) {
         column->addWidget(NewFlagGroup(group));
     }
@@ -33,26 +29,10 @@ QGroupBox *CLockPage::NewFlagGroup(const LockSetup::Group &group) {
     return Form::Group(group.title, grid);
 }
 
-void CLockPage::RemovePassword() {
-    isRemoved = true;
-    password->clear();
-    ShowPasswordState();
-}
-
-void CLockPage::ShowPasswordState() {
-    const bool isSet = setup.hasPassword && !isRemoved;
-    password->setPlaceholderText(QString(isSet ? kPlaceholderDots : 0, kDot));
-    removeButton->setEnabled(isSet);
-}
-
 void CLockPage::Apply() {
-    const QString typed = password->text();
-    if (isRemoved || !typed.isEmpty()) {
-        setup.setPassword(typed);
-        setup.hasPassword = !typed.isEmpty();
-        isRemoved = false;
-        password->clear();
-        ShowPasswordState();
+    if (const std::optional<QString> chosen = password->Chosen()) {
+        setup.setPassword(*chosen);
+        password->Reset(!chosen->isEmpty());
     }
     for (const auto &[box, isSet] : boxes) {
         *isSet = box->isChecked();

@@ -1,10 +1,11 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "common/widgets/form.h"
 #include "common/windows/options/option_page.h"
+
+class CPasswordField;
 
 struct LockSetup {
     struct Flag {
@@ -21,8 +22,7 @@ struct LockSetup {
     std::function<void()> applied;                     ///< password and flags are stored
 };
 
-/// The owner's password, and what it protects. The password itself isn't kept anywhere, so its field starts empty, and
-/// left empty it changes nothing.
+/// The owner's password, and what it protects.
 class CLockPage : public COptionPage {
 public:
     explicit CLockPage(LockSetup setup);
@@ -31,12 +31,8 @@ public:
 
 private:
     QGroupBox *NewFlagGroup(const LockSetup::Group &group);
-    void RemovePassword();
-    void ShowPasswordState();
 
     LockSetup setup;
-    QLineEdit *password;
-    QPushButton *removeButton;
-    bool isRemoved = false;  // waits for Apply, as all else here
+    CPasswordField *password;
     std::vector<std::pair<QCheckBox *, bool *>> boxes;
 };

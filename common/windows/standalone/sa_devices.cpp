@@ -69,6 +69,14 @@ QString SaDeviceText(const CDeviceRecord &record, int row) {
     return QStringLiteral("Device #%1 : %2").arg(row + 1).arg(state);
 }
 
+void FitArtNetRange(CDeviceRecord &record) {
+    const auto [first, last] =
+        std::minmax_element(record.ports.begin(), record.ports.begin() + record.portCount,
+                            [](const DevicePort &a, const DevicePort &b) { return a.saUniverse < b.saUniverse; });
+    record.saConfig.artNetFirst = first->saUniverse;
+    record.saConfig.artNetLast = last->saUniverse;
+}
+
 CSaDevices::CSaDevices(CSaSession &owner) : session(owner), host(owner.host) {
     defaultConfig.memoryModel = kDefaultMemoryModel;
     defaultConfig.maxChannelChoice = kLastChannelChoice;
@@ -93,6 +101,8 @@ void CSaDevices::Stop() {
     if (IsSaModeOn()) {
         SwitchSaMode();
     }
+    list.clear();
+    current = nullptr;
 }
 
 // One that returns after a pulled cable keeps what the user has set meanwhile.
@@ -209,6 +219,10 @@ void CSaDevices::SetUniverse(int line, int universe) {
     config.channelCounts[size_t(line)] = FitChannelCount(config, host.NeededChannels(universe));
     if (current) {
         current->ports[size_t(line)].saUniverse = universe;  // the settings keep it
+    }
+    if (current && current->isVirtual) {  // the show keeps it
+        FitArtNetRange(*current);
+        host.SetModified();
     }
     OutdateScenes();
 }

@@ -92,3 +92,5 @@ private:
 
 /// "Device #1 : " and its model, or why it isn't there.
 QString SaDeviceText(const CDeviceRecord &record, int row);
+/// For a virtual interface: its image of frames holds the universes of its lines.
+void FitArtNetRange(CDeviceRecord &record);

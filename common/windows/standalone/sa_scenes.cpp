@@ -175,6 +175,9 @@ void CSaScenes::PutIntoMemory() {
 
 void CSaScenes::Release(const SaEntry &scene) {
     *scene.isInMemory = false;
+    if (session.host.traits.keepsTriggersOutside) {
+        return;
+    }
     CSaTimeTrigger &trigger = *scene.trigger;
     trigger.button = trigger.contact = -1;
     trigger.remote = trigger.dmxInChannel = 0;

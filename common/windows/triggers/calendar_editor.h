@@ -14,8 +14,6 @@ public:
     explicit CCalendarEditor(CalendarTimes &edited) : times(edited) {}
 
     Mode GetMode() const;
-    /// The chosen days run over the end of the month.
-    bool ReachesNextMonth() const { return times.dayStart >= times.dayStop; }
 
     /// Switched on, it starts now. Switched off, all but the dates and days is kept for another time.
     void SetStart(bool on, const QDateTime &now);

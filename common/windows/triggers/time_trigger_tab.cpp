@@ -1,7 +1,6 @@
 #include "common/windows/triggers/time_trigger_tab.h"
 
 #include <QCheckBox>
-#include <QComboBox>
 #include <QGridLayout>
 #include <QGroupBox>
 #include <QLabel>
@@ -16,7 +15,6 @@
 namespace {
 
 constexpr int kIcon = 32;
-constexpr int kDays = 31;
 
 QLabel *NewIcon(Pic picture) {
     auto *label = new QLabel;
@@ -27,23 +25,23 @@ QLabel *NewIcon(Pic picture) {
 
 }  // namespace
 
-CTimeTriggerTab::CTimeTriggerTab(const CTimeTrigger &edited)
+CTimeTriggerTab::CTimeTriggerTab(const CTimeTrigger &edited, const CalendarLook &calendarLook)
     : trigger(edited),
+      look(calendarLook),
       repeat(new QCheckBox(Translate(Text::RepeatEveryYear))),
-      dayStart(new QComboBox),
-      dayStop(new QComboBox),
-      nextMonth(NewIcon(Pic::Warning)),
-      dailyStart(new CHMTimeEdit),
-      dailyRelease(new CHMTimeEdit),
-      releases(new QCheckBox(TriggerLabelText(Text::ReleaseTime))) {
+      days(look.newDays()),
+      dailyStart(look.newTimeEdit()),
+      dailyRelease(look.newTimeEdit()),
+      releases(new QCheckBox(TriggerLabelText(look.dailyRelease))) {
     auto *grid = new QGridLayout;
     grid->setContentsMargins(6, 6, 6, 6);
     grid->setSpacing(6);
     start = AddMoment(grid, Text::StartSchedule, 0);
     end = AddMoment(grid, Text::EndSchedule, 2);
     grid->addWidget(repeat, 2, 0, 1, 4);
-    grid->addLayout(MakeDays(), 3, 0, 1, 4);
-    grid->addWidget(NewTriggerLabel(Text::StartTime), 4, 0);
+    ConnectDays();
+    grid->addWidget(days, 3, 0, 1, 4);
+    grid->addWidget(NewTriggerLabel(look.dailyStart), 4, 0);
     grid->addWidget(dailyStart, 4, 1);
     grid->addWidget(releases, 4, 2, Qt::AlignRight);
     grid->addWidget(dailyRelease, 4, 3);
@@ -51,7 +49,11 @@ CTimeTriggerTab::CTimeTriggerTab(const CTimeTrigger &edited)
     auto *column = new QVBoxLayout(this);
     column->setContentsMargins(4, 4, 4, 4);
     column->addLayout(grid);
-    column->addWidget(MakeSummary(), 1);
+    if (look.hasSummary) {
+        column->addWidget(MakeSummary(), 1);
+    } else {
+        column->addStretch();
+    }
 
     connect(start.check, &QCheckBox::toggled, this,
             [this](bool on) { Do([&] { editor.SetStart(on, QDateTime::currentDateTime()); }); });
@@ -60,12 +62,12 @@ CTimeTriggerTab::CTimeTriggerTab(const CTimeTrigger &edited)
     connect(start.date, &QPushButton::clicked, this,
             [this] { AskDate(trigger.startDate, &CCalendarEditor::SetStartDate); });
     connect(end.date, &QPushButton::clicked, this, [this] { AskDate(trigger.endDate, &CCalendarEditor::SetEndDate); });
-    for (CHMTimeEdit *edit : {start.time, dailyStart}) {
-        connect(edit, &CHMTimeEdit::timeChanged, this,
+    for (CClockEdit *edit : {start.time, dailyStart}) {
+        connect(edit, &CClockEdit::timeChanged, this,
                 [this](const QTime &time) { Do([&] { editor.SetStartTime(time); }); });
     }
-    for (CHMTimeEdit *edit : {end.time, dailyRelease}) {
-        connect(edit, &CHMTimeEdit::timeChanged, this,
+    for (CClockEdit *edit : {end.time, dailyRelease}) {
+        connect(edit, &CClockEdit::timeChanged, this,
                 [this](const QTime &time) { Do([&] { editor.SetEndTime(time); }); });
     }
     connect(repeat, &QCheckBox::toggled, this, [this](bool on) { Do([&] { editor.SetRepeat(on); }); });
@@ -76,7 +78,8 @@ CTimeTriggerTab::CTimeTriggerTab(const CTimeTrigger &edited)
 // Layout
 
 CTimeTriggerTab::Moment CTimeTriggerTab::AddMoment(QGridLayout *grid, Text text, int column) {
-    const Moment moment{new QCheckBox(TriggerLabelText(text)), new CHMTimeEdit, new QPushButton(QStringLiteral("..."))};
+    const Moment moment{new QCheckBox(TriggerLabelText(text)), look.newTimeEdit(),
+                        new QPushButton(QStringLiteral("..."))};
     moment.date->setFixedHeight(kIcon);
     moment.date->setAutoDefault(false);
     auto *row = new QHBoxLayout;
@@ -89,57 +92,11 @@ CTimeTriggerTab::Moment CTimeTriggerTab::AddMoment(QGridLayout *grid, Text text,
     return moment;
 }
 
-template <size_t Count>
-QLayout *CTimeTriggerTab::MakeChecks(const std::array<QString, Count> &names, std::array<QCheckBox *, Count> &checks,
-                                     std::function<void(int, bool)> choose) {
-    auto *row = new QHBoxLayout;
-    row->setSpacing(2);
-    for (size_t i = 0; i < Count; i++) {
-        checks[i] = new QCheckBox(names[i]);
-        connect(checks[i], &QCheckBox::toggled, this, [this, i, choose](bool on) { Do([&] { choose(int(i), on); }); });
-        row->addWidget(checks[i]);
-    }
-    return row;
-}
-
-QLayout *CTimeTriggerTab::MakeDays() {
-    auto *grid = new QGridLayout;
-    grid->setSpacing(6);
-    grid->addLayout(MakeChecks<12>({"J", "F", "M", "A", "M", "J", "J", "A", "S", "O", "N", "D"}, months,
-                                   [this](int month, bool on) { editor.SetMonth(month, on); }),
-                    0, 0);
-    grid->addLayout(MakeDayRange(), 1, 0);
-    grid->addWidget(nextMonth, 0, 1, 2, 1);
-    grid->addLayout(MakeChecks<7>({Translate(Text::Monday), Translate(Text::Tuesday), Translate(Text::Wednesday),
-                                   Translate(Text::Thursday), Translate(Text::Friday), Translate(Text::Saturday),
-                                   Translate(Text::Sunday)},
-                                  days, [this](int day, bool on) { trigger.days[size_t(day)] = on; }),
-                    2, 0);
-    // The sign comes and goes without moving the rest.
-    QSizePolicy policy = nextMonth->sizePolicy();
-    policy.setRetainSizeWhenHidden(true);
-    nextMonth->setSizePolicy(policy);
-    return grid;
-}
-
-QLayout *CTimeTriggerTab::MakeDayRange() {
-    struct Bound {
-        Text text;
-        QComboBox *box;
-        quint8 &day;
-    };
-    auto *row = new QHBoxLayout;
-    for (const Bound &bound :
-         {Bound{Text::DayStart, dayStart, trigger.dayStart}, Bound{Text::DayStop, dayStop, trigger.dayStop}}) {
-        for (int day = 1; day <= kDays; day++) {
-            bound.box->addItem(QStringLiteral("%1").arg(day, 2, 10, QLatin1Char('0')));
-        }
-        connect(bound.box, QOverload<int>::of(&QComboBox::currentIndexChanged), this,
-                [this, &day = bound.day](int chosen) { Do([&] { day = quint8(std::max(0, chosen)); }); });
-        row->addWidget(NewTriggerLabel(bound.text));
-        row->addWidget(bound.box, 1);
-    }
-    return row;
+void CTimeTriggerTab::ConnectDays() {
+    days->monthChosen = [this](int month, bool on) { Do([&] { editor.SetMonth(month, on); }); };
+    days->weekDayChosen = [this](int day, bool on) { Do([&] { trigger.days[size_t(day)] = on; }); };
+    days->firstDayChosen = [this](int day) { Do([&] { trigger.dayStart = quint8(day); }); };
+    days->lastDayChosen = [this](int day) { Do([&] { trigger.dayStop = quint8(day); }); };
 }
 
 QWidget *CTimeTriggerTab::MakeSummary() {
@@ -178,7 +135,7 @@ void CTimeTriggerTab::AskDate(const QDate &date, void (CCalendarEditor::*set)(co
 
 namespace {
 
-void ShowTime(CHMTimeEdit *edit, bool isUsed, const QTime &time) {
+void ShowTime(CClockEdit *edit, bool isUsed, const QTime &time) {
     const QTime shown = isUsed && time.isValid() ? QTime(time.hour(), time.minute()) : QTime(0, 0);
     if (edit->GetTime() != shown) {  // else a time that is being typed would be tidied
         edit->SetTime(shown);
@@ -211,21 +168,13 @@ void CTimeTriggerTab::ShowAll() {
     end.date->setText(hasEnd ? CalendarDateText(trigger.endDate) : QStringLiteral("..."));
 
     ShowCheck(repeat, trigger.hasStart, trigger.repeat);
-    for (size_t i = 0; i < months.size(); i++) {
-        ShowCheck(months[i], isRepeated, trigger.months[i]);
-    }
-    for (size_t i = 0; i < days.size(); i++) {
-        ShowCheck(days[i], isRepeated, trigger.days[i]);
-    }
-    for (const auto &[box, day] : {std::pair(dayStart, trigger.dayStart), std::pair(dayStop, trigger.dayStop)}) {
-        box->setEnabled(isRepeated);
-        box->setCurrentIndex(isRepeated ? day : -1);
-    }
-    nextMonth->setVisible(isRepeated && editor.ReachesNextMonth());
+    days->ShowDays(isRepeated ? &trigger : nullptr);
     ShowTime(dailyStart, isRepeated, trigger.startTime);
     ShowCheck(releases, isRepeated, trigger.releaseTime);
     ShowTime(dailyRelease, isRepeated && trigger.releaseTime, trigger.endTime);
-    ShowSummary();
+    if (look.hasSummary) {
+        ShowSummary();
+    }
     isShowing = false;
 }
 

@@ -69,7 +69,7 @@ void CTriggerDlg::AddTabs() {
                 [this](bool on) { outputTab->midi->SetEditable(!on); });
     }
     if (triggers.timeTrigger) {
-        timeTab = new CTimeTriggerTab(*triggers.timeTrigger);
+        timeTab = new CTimeTriggerTab(*triggers.timeTrigger, program.calendar);
         tabs->addTab(timeTab, Translate(Text::Time));
     }
     // Keys are heard without a click into a field.

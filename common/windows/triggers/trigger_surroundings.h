@@ -3,6 +3,8 @@
 #include <QRect>
 #include <functional>
 
+#include "common/windows/triggers/calendar_days.h"
+
 /// What the trigger dialog needs of the program around it.
 struct TriggerSurroundings {
     // Settings of the program. They are changed in place; the last two at once, even when the user cancels.
@@ -23,4 +25,5 @@ struct TriggerSurroundings {
     bool asksStartOnly = true;
     /// The value that a shortcut sets counts for all triggers.
     bool hasDefaultValue = false;
+    CalendarLook calendar = {};
 };

@@ -1,5 +1,6 @@
 #include "grelmo/effects/gl/3d_view_effect.h"
 
+#include "grelmo/effects/late_picture.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/mapper.h"
 
@@ -25,8 +26,8 @@ bool C3DViewEffect::Render(CGlMailbox &from, const QSize &size, QImage &picture)
         return false;
     }
     Order(from, size);
-    if (GetMapper().state.exact) {
-        from.Wait(kExactWaitMs);
+    if (GetMapper().state.exact && !from.Wait(kExactWaitMs)) {
+        ReportLatePicture();
     }
     while (const std::optional<GlFailure> failure = CGlThread::ForEffects().TakeFailure()) {
         GetMapper().EffectFailed(failure->title, failure->text);

@@ -5,6 +5,7 @@
 
 #include "common/media/files/video_decoder.h"
 #include "common/media/media_folder.h"
+#include "grelmo/effects/late_picture.h"
 #include "grelmo/effects/pictures/media_workers.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/mapper.h"
@@ -22,13 +23,15 @@ public:
         }
     }
 
-    void Take(QImage &image, QString &foundPath, int patienceMs) {
+    /// False while the worker is still busy.
+    bool Take(QImage &image, QString &foundPath, int patienceMs) {
         std::unique_lock lock(mutex);
         hasEnded.wait_for(lock, std::chrono::milliseconds(patienceMs), [this] { return !isRunning; });
         if (!finished.isNull()) {
             image = std::exchange(finished, {});
             foundPath = path;
         }
+        return !isRunning;
     }
 
 private:
@@ -92,7 +95,9 @@ const QImage &CVideoFeed::PictureAt(const Time &time, quint64 turn) {
     if (turn > lastTurn) {
         lastTurn = turn;
         work->Want(time);
-        work->Take(picture, foundPath, GetMapper().state.exact ? kExactWaitMs : 0);
+        if (!work->Take(picture, foundPath, GetMapper().state.exact ? kExactWaitMs : 0)) {
+            ReportLatePicture();
+        }
     }
     return picture;
 }

@@ -25,6 +25,10 @@ public:
     /// Returns when the document is built; a worker writes it and the scenes' previews. See CFileSaver::Save. The
     /// project takes the file's name when it is written.
     void Save(const QString &path, const std::function<void()> &breathe, const CFileSaver::Done &done);
+    /// The same for a backup: the project keeps its name, and no previews are written.
+    void SaveCopy(const QString &path, const std::function<void()> &breathe, const CFileSaver::Done &done) {
+        saver.Save(path, breathe, done);
+    }
     /// Waits for the last save.
     FileReport Wait();
     /// Both in one.

@@ -63,3 +63,7 @@ QPointF CMatrixLayout::Origin() const {
     }
     return origin;
 }
+
+QRectF PlaneRectOf(const CMatrix &matrix, const CellGeometry &cells) {
+    return {matrix.viewOffsetX, -matrix.viewOffsetY, matrix.GetViewWidth(cells), matrix.GetViewHeight(cells)};
+}

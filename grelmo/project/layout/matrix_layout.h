@@ -24,6 +24,9 @@ struct CellCount {
     int columns = 0, rows = 0, stages = 1;
 };
 
+/// Where the matrix lies in the flat view, in view units with y downwards.
+QRectF PlaneRectOf(const CMatrix &matrix, const CellGeometry &cells);
+
 /// The matrices of a project and the space in which they lie. Everything else names a matrix by its index in this list.
 /// After a change of the project's own layout, call CProject::UpdateMatrices.
 class CMatrixLayout {

@@ -30,6 +30,10 @@ public:
     /// A new entry plays on the project's whole selection, which is passed here.
     CTriggerEntry &AddEntry(const SelectionAreas &whole) { return entries.emplace_back(whole); }
 
+    // Before they are deleted.
+    void ForgetScene(const CMatrixScene &gone);
+    void ForgetTransition(const CTransition &gone);
+
     QString name;
     ButtonLook look;
     CTriggerSet triggers;

@@ -30,7 +30,8 @@ public:
     int time = 0;               // ms; the stand-alone window's
     int repeatCount = 0;        // 0 or less: for ever
     Type type = Type::Stop;
-    bool enabled = true;
+    bool enabled = true;  // goes into the memory
+    int position = -1;    // in the table and in the memory; -1 behind all others
     CSaTimeTrigger trigger;
     const CSaPageItem *linked = nullptr;  // of the same page
 };

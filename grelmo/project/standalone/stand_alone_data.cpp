@@ -6,6 +6,7 @@ void CStandAloneData::BuildStandAlonePage(const std::vector<CSaPageItem> &blocks
     }
     OwnedList<CSaPageItem> &items = pages.front().items;
     items.Clear();
+    defaultScenes = {};
     for (const CSaPageItem &block : blocks) {
         items.Append(std::make_unique<CSaPageItem>(block));
     }

@@ -28,6 +28,6 @@ public:
     std::vector<SaPage> pages;
     std::array<int, kAreas> areaAddresses{-1, -1, -1, -1, -1};  // absolute channels
     std::array<int, kAreas> areaValues{-1, -1, -1, -1, -1};
-    std::array<int, kAreas> defaultScenes{};
-    LevelBank dimmers{};  // of the window of dimmer channels
+    std::array<int, kAreas> defaultScenes{};  // items of the first page, counted from 1; 0 for none
+    LevelBank dimmers{};                      // of the window of dimmer channels
 };

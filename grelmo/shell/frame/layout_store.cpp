@@ -3,6 +3,7 @@
 #include <QMainWindow>
 #include <QMenu>
 #include <QSettings>
+#include <QToolBar>
 
 #include "grelmo/project/settings/options_store.h"
 #include "grelmo/shell/frame/main_actions.h"
@@ -10,16 +11,16 @@
 
 namespace {
 
-constexpr int kLargestDock = 16384;
+constexpr int kLargestDock = 16384, kDockGap = 10;
 
 struct Column {
-    int share;                        // of the window's width
+    int share;                        // percent of the window's width
     std::vector<const char *> docks;  // from the top; the first has most of the height
 };
 
-const Column kDefaultColumns[] = {{3, {"Effects", "Triggers", "Selections"}},
-                                  {5, {"View", "Timeline"}},
-                                  {2, {"Transitions", "Slider", "Blending", "BPM"}}};
+const Column kDefaultColumns[] = {{30, {"Effects", "Triggers", "Selections"}},
+                                  {45, {"View", "Timeline"}},
+                                  {25, {"Transitions", "Slider", "Blending", "BPM"}}};
 
 QString PathOf(const QString &file) {
     return QCoreApplication::applicationDirPath() + '/' + file;
@@ -38,6 +39,7 @@ CLayoutStore::CLayoutStore(QMainWindow &mainWindow, CMainActions &mainActions)
 
 void CLayoutStore::AddDock(OLDockWidget &dock) {
     docks.push_back(&dock);
+    dock.hide();  // until a layout places it: stacked, the docks would make the window higher than the screen
     window.addDockWidget(Qt::LeftDockWidgetArea, &dock);
     // The dock's own action only works while the dock has a button to close it.
     QAction *entry = commands.MenuAt(CMainActions::ViewMenu).addAction(dock.windowTitle());
@@ -48,14 +50,20 @@ void CLayoutStore::AddDock(OLDockWidget &dock) {
     QObject::connect(&dock, &QWidget::windowTitleChanged, entry, &QAction::setText);
 }
 
+void CLayoutStore::SetStandAloneDock(OLDockWidget &dock) {
+    standAloneDock = &dock;
+    window.addDockWidget(Qt::LeftDockWidgetArea, &dock);
+    dock.hide();
+}
+
 OLDockWidget *CLayoutStore::Find(const char *name) const {
     const auto found = std::find_if(docks.begin(), docks.end(),
                                     [name](const OLDockWidget *dock) { return dock->objectName() == name; });
     return found == docks.end() ? nullptr : *found;
 }
 
-void CLayoutStore::SaveLayout(const QString &file) const {
-    QSettings layout(PathOf(file), QSettings::IniFormat);
+void CLayoutStore::SaveLayout() const {
+    QSettings layout(PathOf(loaded), QSettings::IniFormat);
     layout.clear();
     layout.setValue("state", window.saveState());
     layout.beginWriteArray("docks");
@@ -68,6 +76,7 @@ void CLayoutStore::SaveLayout(const QString &file) const {
 }
 
 void CLayoutStore::LoadLayout(const QString &file) {
+    loaded = file;
     ApplyDefaultLayout();  // also the place of docks that the file doesn't know
     QSettings layout(PathOf(file), QSettings::IniFormat);
     const QByteArray state = layout.value("state").toByteArray();
@@ -83,17 +92,39 @@ void CLayoutStore::LoadLayout(const QString &file) {
     if (!state.isEmpty() && !window.restoreState(state)) {
         ApplyDefaultLayout();
     }
+    if (standAloneDock) {
+        standAloneDock->setVisible(IsStandAlone());
+    }
     LockLayout(GetOptions()->LockFlag(kLockLayout));
 }
 
 void CLayoutStore::ApplyDefaultLayout() {
-    std::vector<QList<QDockWidget *>> columns;
-    QList<QDockWidget *> tops;
-    QList<int> widths;
     for (OLDockWidget *dock : docks) {
         dock->setFloating(false);
         dock->hide();
     }
+    if (standAloneDock) {
+        standAloneDock->setVisible(IsStandAlone());
+    }
+    IsStandAlone() ? ApplyStandAloneLayout() : ApplyLiveLayout();
+}
+
+/// The view gets the height that is left, if any.
+void CLayoutStore::ApplyStandAloneLayout() {
+    if (OLDockWidget *view = Find("View")) {
+        window.addDockWidget(Qt::LeftDockWidgetArea, view, Qt::Horizontal);
+        window.splitDockWidget(view, standAloneDock, Qt::Vertical);
+        const int wanted = standAloneDock->sizeHint().height();
+        const int room = window.height() - window.menuWidget()->height() - commands.ToolBar().height();
+        view->setVisible(room > wanted);
+        window.resizeDocks({view, standAloneDock}, {std::max(room - wanted - kDockGap, 1), wanted}, Qt::Vertical);
+    }
+}
+
+void CLayoutStore::ApplyLiveLayout() {
+    std::vector<QList<QDockWidget *>> columns;
+    QList<QDockWidget *> tops;
+    QList<int> widths;
     for (const Column &column : kDefaultColumns) {
         QList<QDockWidget *> present;
         for (const char *name : column.docks) {
@@ -104,7 +135,7 @@ void CLayoutStore::ApplyDefaultLayout() {
         if (!present.isEmpty()) {
             columns.push_back(present);
             tops += present.first();
-            widths += window.width() * column.share / 10;
+            widths += window.width() * column.share / 100;
             window.addDockWidget(Qt::LeftDockWidgetArea, tops.last(), Qt::Horizontal);
             tops.last()->show();
         }

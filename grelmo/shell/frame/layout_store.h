@@ -14,13 +14,18 @@ class QMainWindow;
 class CLayoutStore : public CMapperWindow {
 public:
     static constexpr const char *kLiveLayout = "Live.lay3";
+    static constexpr const char *kStandAloneLayout = "StandAlone.lay3";
 
     CLayoutStore(QMainWindow &window, CMainActions &commands);
 
     /// Layouts know it by its object name. It gets its entry in the View menu.
     void AddDock(OLDockWidget &dock);
 
-    void SaveLayout(const QString &file) const;
+    /// It shows in the stand-alone layout and in no other, whatever the files say.
+    void SetStandAloneDock(OLDockWidget &dock);
+
+    /// Into the file that was loaded last.
+    void SaveLayout() const;
     /// A file that is missing or no layout gives the default one.
     void LoadLayout(const QString &file);
 
@@ -29,11 +34,16 @@ public:
 private:
     OLDockWidget *Find(const char *name) const;
     void ApplyDefaultLayout();
+    void ApplyLiveLayout();
+    void ApplyStandAloneLayout();
+    bool IsStandAlone() const { return standAloneDock && loaded == kStandAloneLayout; }
     void LockLayout(bool lock);
 
     QMainWindow &window;
     CMainActions &commands;
     std::vector<OLDockWidget *> docks;
     std::vector<QAction *> entries;  // of the docks, in the View menu
+    OLDockWidget *standAloneDock = nullptr;
+    QString loaded = kLiveLayout;
     bool isLocked = false;
 };

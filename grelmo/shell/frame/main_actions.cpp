@@ -104,13 +104,19 @@ void CMainActions::Build() {
     Form::Follow(this, [this] { Retranslate(); });
 }
 
+void CMainActions::SetText(Command command, Text text) {
+    texts[size_t(command)] = text;
+    Retranslate();
+}
+
 void CMainActions::Retranslate() {
     for (size_t i = 0; i < menus.size(); i++) {
         menus[i]->setTitle(kMenuTitles[i]());
     }
     for (const Row &row : kRows) {
         QAction *action = actions[size_t(row.command)];
-        action->setText(row.name());
+        const std::optional<Text> &text = texts[size_t(row.command)];
+        action->setText(text ? Translate(*text) : row.name());
         action->setToolTip(*row.key ? QStringLiteral("%1 (%2)").arg(row.name(), QLatin1String(row.key)) : row.name());
     }
 }

@@ -3,6 +3,9 @@
 #include <QObject>
 #include <array>
 #include <functional>
+#include <optional>
+
+#include "common/base/texts.h"
 
 class QAction;
 class QMainWindow;
@@ -52,6 +55,8 @@ public:
     QMenu &RecentFiles() const { return *recentFiles; }
     QToolBar &ToolBar() const { return *toolBar; }
 
+    /// In place of its usual name.
+    void SetText(Command command, Text text);
     /// Those that save or replace the project, or add to it.
     void EnableFileActions(bool on);
 
@@ -66,6 +71,7 @@ private:
     QMainWindow &window;
     std::array<QAction *, kCommands> actions{};  // of the window
     std::array<bool, kCommands> offered{};
+    std::array<std::optional<Text>, kCommands> texts{};
     std::array<QMenu *, kMenus> menus{};
     QMenu *recentFiles;
     QToolBar *toolBar;

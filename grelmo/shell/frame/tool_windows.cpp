@@ -67,7 +67,7 @@ void CToolWindows::ShowOptions(COptionsDlg::Row row) {
                            mapper.midiOut,
                            mapper.serial,
                            mapper.networks,
-                           nullptr,
+                           &mapper.remote,
                            [this](const CDeviceRecord &record) { OnPortsChanged(record); },
                            [this](Connection connection) { return mapper.statusIcons.Picture(connection); }};
     const CModalGuard guard;

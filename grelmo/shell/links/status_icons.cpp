@@ -25,7 +25,8 @@ std::vector<CErrorIcons::Row> Rows(const CStatusIcons *icons) {
     const auto row = [icons](Connection connection, const char *name) -> CErrorIcons::Row {
         return {connection, name, [icons, connection](auto look) { return icons->Picture(connection, look); }};
     };
-    return {row(Connection::Usb, "USB"), row(Connection::Network, "Ethernet"), row(Connection::ArtNet, "Art-Net"),
+    return {row(Connection::Usb, "USB"), row(Connection::Network, "Ethernet"),
+            row(Connection::RemoteServer, "Smartphones"), row(Connection::ArtNet, "Art-Net"),
             row(Connection::Sacn, "sACN")};
 }
 

@@ -2,7 +2,15 @@
 
 #include "common/windows/triggers/trigger_surroundings.h"
 #include "grelmo/project/settings/options_store.h"
+#include "grelmo/windows/calendar/calendar_discs.h"
 #include "grelmo/windows/main_wnd.h"
+
+namespace {
+
+// The most that a stand-alone device has.
+constexpr int kDeviceButtons = 80, kRemoteKeys = 10, kContactCodes = 127;
+
+}  // namespace
 
 void CTriggerEditing::SetInput(const UniverseBank &input) {
     makeDialog = [this, &input](CTriggerSet &set, QWidget *parent) {
@@ -11,11 +19,20 @@ void CTriggerEditing::SetInput(const UniverseBank &input) {
             input.Get(universe, levels.data());
             return levels.data();
         };
-        return NewTriggerDialog(
-            set,
-            {options.triggerDlgTab, options.dialogRects[COptionsStore::TriggerDialog], options.triggerWindowCloses,
-             options.learnsDmxTriggers, options.dmx.saTriggers, input.Count(), levelsOf},
-            parent);
+        TriggerSurroundings mapper{options.triggerDlgTab,
+                                   options.dialogRects[COptionsStore::TriggerDialog],
+                                   options.triggerWindowCloses,
+                                   options.learnsDmxTriggers,
+                                   options.dmx.saTriggers,
+                                   input.Count(),
+                                   levelsOf};
+        mapper.deviceButtons = kDeviceButtons;
+        mapper.remoteKeys = kRemoteKeys;
+        mapper.contacts = kContactCodes;
+        mapper.asksStartOnly = false;
+        mapper.hasDefaultValue = true;
+        mapper.calendar = MapperCalendarLook();
+        return NewTriggerDialog(set, mapper, parent);
     };
 }
 

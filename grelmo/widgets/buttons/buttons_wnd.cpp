@@ -86,7 +86,8 @@ void OLButtonsWnd::mouseMoveEvent(QMouseEvent *event) {
 
 void OLButtonsWnd::mousePressEvent(QMouseEvent *event) {
     const int index = ButtonAt(event->pos());
-    if (event->button() != Qt::RightButton || index < 0 || index < firstRemovable) {
+    if (event->button() != Qt::RightButton || index < 0 || index < firstRemovable ||
+        (keepsLast && index == Count() - 1)) {
         return;
     }
     QMenu *menu = NewPopupMenu(this);

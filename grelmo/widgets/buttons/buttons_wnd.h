@@ -30,6 +30,8 @@ public:
     void SetSelected(int index);
     /// From this button on, a right click offers to remove it.
     void SetFirstRemovable(int index) { firstRemovable = index; }
+    /// But not the last one.
+    void KeepLast() { keepsLast = true; }
 
 signals:
     /// At each click, also on the selected button.
@@ -63,6 +65,7 @@ private:
     int columns = 1;
     int selected = -1;
     int firstRemovable = std::numeric_limits<int>::max();
+    bool keepsLast = false;
 };
 
 /// Holds such a grid at its top, on the grid's ground.

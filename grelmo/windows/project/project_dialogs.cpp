@@ -7,11 +7,12 @@ namespace {
 
 const QString kSuffix = QStringLiteral("ol4");
 const QString kFilter = QStringLiteral("Projects (*.ol4)");
+const QString kOpenFilter = QStringLiteral("Projects (*.ol4 *.ol5)");  // also the backups on cards
 
 }  // namespace
 
 QString AskProjectToOpen(QWidget *parent) {
-    return AskOpenFile(parent, QStringLiteral("Open project"), ProjectsFolder(), kFilter);
+    return AskOpenFile(parent, QStringLiteral("Open project"), ProjectsFolder(), kOpenFilter);
 }
 
 QString AskProjectToSave(QWidget *parent, const QString &name) {

@@ -15,6 +15,7 @@
 #include "grelmo/widgets/skin_manager.h"
 #include "grelmo/windows/main_wnd.h"
 #include "grelmo/windows/scenes/scenes_wnd.h"
+#include "grelmo/windows/selections/selection_commands.h"
 #include "grelmo/windows/timeline/bpm_dlg.h"
 #include "grelmo/windows/transitions/transitions_wnd.h"
 
@@ -63,11 +64,9 @@ void CSceneBlocks::ShowAreas() const {
     if (!block || !block->Selection().HasArea()) {
         return;
     }
-    CCurrentChoices &choices = GetProject()->choices;
-    choices.WorkSelection().CopyAreas(block->Selection());
-    choices.SetCurrentSelection(choices.WorkSelection());
-    choices.RefreshPlaySelection();
-    GetMainWnd().Windows().ForEach(&CMapperWindow::SelectionChanged);
+    CMatrixSelection &work = GetProject()->choices.WorkSelection();
+    work.CopyAreas(block->Selection());
+    ChooseSelection(work);
 }
 
 // --- Colours and filters

@@ -34,7 +34,7 @@ QLabel *NewProgramName() {
     font.setPixelSize(kTitlePixels);
     label->setFont(font);
     label->setAlignment(Qt::AlignCenter);
-    label->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    label->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     return label;
 }
 

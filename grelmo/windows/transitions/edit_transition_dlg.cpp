@@ -55,7 +55,7 @@ CEditTransitionDlg::CEditTransitionDlg(CTransition &transition, QWidget *parent)
 
 QLayout *CEditTransitionDlg::NewFields() {
     CTransition &copy = preview->transition;
-    auto *duration = new CSMsTimeEdit(nullptr, TimeEditSize::Small);
+    auto *duration = new CSMsTimeEdit(nullptr, TimeEditSize::Large);
     duration->SetTime(edited.duration);
     connect(duration, &CDurationEdit::timeChanged, this, [&copy](int ms) { copy.SetTiming(0, ms, false); });
     number->setRange(kFewestParts, kMostParts);

@@ -151,9 +151,7 @@ bool CMatrixView::HitMatrix(const QPointF &point) {
     selected = -1;
     for (int i = 0; i < layout.matrices.Count(); i++) {
         const CMatrix &matrix = *layout.matrices.At(i);
-        if (QRectF(matrix.viewOffsetX, -matrix.viewOffsetY, matrix.GetViewWidth(layout.cells),
-                   matrix.GetViewHeight(layout.cells))
-                .contains(point)) {
+        if (PlaneRectOf(matrix, layout.cells).contains(point)) {
             selected = i;
             placeAtPress = {matrix.viewOffsetX, matrix.viewOffsetY};
         }

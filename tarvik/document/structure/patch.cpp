@@ -32,6 +32,16 @@ void ChangeUndoStates(CShow &show, const std::function<void(CScene &)> &change) 
     }
 }
 
+/// Else its lamp would stay lit with nothing to select, and the next fixture on these channels would start so.
+void ReleaseLiveLevels(CShow &show, const CFixture &fixture) {
+    for (int address = fixture.Address(); address < fixture.Address() + fixture.ChannelCount(); ++address) {
+        if (show.Content().IsChannel(fixture.Universe(), address)) {
+            show.layers.liveLevels[size_t(fixture.Universe())][size_t(address)] = 0;
+            show.layers.liveMarks[size_t(fixture.Universe())][size_t(address)] = 0;
+        }
+    }
+}
+
 /// Calls use(CEffect &) for all effects of the show, wherever they wait or play.
 template <class Use>
 void ForEachEffect(CShow &show, Use use) {
@@ -174,9 +184,11 @@ void CPatch::DeleteFixtures(const QVector<CFixture *> &fixtures, bool fromMatric
     });
     for (int i = content.fixtures.Count() - 1; i >= 0; --i) {
         if (leaves(content.fixtures.At(i))) {
+            ReleaseLiveLevels(show, *content.fixtures.At(i));
             content.fixtures.Take(i);
         }
     }
+    GetDesk().state.levelsChanged = true;
     BuildAddressTables();
 }
 

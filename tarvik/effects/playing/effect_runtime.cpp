@@ -193,6 +193,7 @@ void CEffectRuntime::GenerateRgb() {
     if (frames > 0) {
         TakeFrames(colorGenerator.frames);
     }
+    colorGenerator.frames.Release();
 }
 
 void CEffectRuntime::GenerateAnimation() {

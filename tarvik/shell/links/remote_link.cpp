@@ -12,6 +12,7 @@
 #include "tarvik/shell/frame/main_actions.h"
 #include "tarvik/shell/links/device_links.h"
 #include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/live/commands/common_commands.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
@@ -110,6 +111,7 @@ void CRemoteLink::SetColor(const SpColor &color) {
     }
     if (color.on) {
         GetMainWnd().Live().SetLiveColor(color.r, color.g, color.b);
+        GetMainWnd().Live().SetLiveWhite(color.w);
     } else {
         GetMainWnd().Live().SetLiveColorOn(false);
     }
@@ -139,24 +141,6 @@ void CRemoteLink::SetCommand(const SpCommand &command) {
     if (command.speed != live.speed) {
         controls.SetSpeed(command.speed, true);
     }
-}
-
-/// Every scene that plays on the page gives way to the one after it.
-void CRemoteLink::PlayNextScenes() {
-    if (GetDesk().state.editMode || (windows.pages && windows.pages->ShowsEffects())) {
-        return;
-    }
-    CPage &page = *GetShow()->Content().currentPage;
-    QVector<CScene *> playing;
-    for (const auto &entry : page.runningEntries) {
-        if (!entry->scene->IsEffectScene()) {
-            playing.append(entry->scene);
-        }
-    }
-    for (CScene *scene : qAsConst(playing)) {
-        page.StartNextScene(*scene);
-    }
-    GetMainWnd().Feedback().SendTriggerOutput(GetOptions()->commandTriggers[COptionsStore::CommonNext], true);
 }
 
 void CRemoteLink::SetChannel(const SpChannel &channel) {

@@ -48,7 +48,6 @@ private:
     void SwitchButton(int id, int page, bool on);
     void SetColor(const SpColor &color);
     void SetCommand(const SpCommand &command);
-    void PlayNextScenes();
     void SetChannel(const SpChannel &channel);
     void ShowChannels();
     void RunTimeLine(const SpTimeLine &command);

@@ -92,6 +92,7 @@ void CLiveControls::SetLiveWhite(int white) {
 
 void CLiveControls::ResetLiveCommands() {
     GetShow()->live.ResetLiveCommands();
+    windows.ForEach(&CDeskWindow::CommandsReleased);
     TellLiveChange();
     remote.SendColor();
 }

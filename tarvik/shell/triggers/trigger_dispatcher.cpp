@@ -36,18 +36,6 @@ void FireControls(const TriggerEvent &event) {
     }
 }
 
-/// A fader gives a share of the tempo range; a key or a note the tempo that was chosen for it.
-std::optional<int> GetTempo(CTriggerSet &set, const TriggerEvent &event) {
-    const bool isPress = event.kind == TriggerEvent::KeyPress ||
-                         (event.kind == TriggerEvent::Midi && event.midiKind == CMidiTrigger::Note);
-    if (isPress) {
-        return GetTriggerState(set, event).value_or(false) ? std::optional(set.value) : std::nullopt;
-    }
-    const std::optional<int> percent = GetPercent(set, event, -1, KeyLevel::Sets);
-    const auto &beat = GetOptions()->beat;
-    return percent ? std::optional(beat.minBpm + (beat.maxBpm - beat.minBpm) * *percent / 100) : std::nullopt;
-}
-
 void FireBeats(const TriggerEvent &event) {
     COptionsStore &options = *GetOptions();
     BeatClock &beats = GetMainWnd().Beats();
@@ -57,7 +45,8 @@ void FireBeats(const TriggerEvent &event) {
     if (RunsCommand(options.beatTriggers.press, event)) {
         beats.PressBeat();
     }
-    if (const std::optional<int> tempo = GetTempo(options.beatTriggers.fader, event)) {
+    if (const std::optional<int> tempo =
+            GetTempo(options.beatTriggers.fader, event, options.beat.minBpm, options.beat.maxBpm)) {
         options.beat.bpm = *tempo;
         beats.ApplyBpm(true);
     }

@@ -9,6 +9,7 @@
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/tables/table_cells.h"
 #include "tarvik/document/reports.h"
+#include "tarvik/model/access.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages_window.h"
@@ -73,6 +74,7 @@ void CreateDefaultEffects(const PatchNews &news, QWidget *parent) {
     CAddEffectsDlg dialog(std::move(offers), parent);
     if (dialog.exec() == QDialog::Accepted) {
         AddDefaultEffects(dialog.TakeTicked(), pages->ColumnCount());
+        GetDesk().state.showModified = true;
         pages->RefreshButtons();
         GetMainWnd().ScenesChanged();
     }

@@ -214,6 +214,9 @@ void CMatrixDlg::done(int result) {
     finder.reset();
     if (result == Accepted) {
         beamsAction->setChecked(false);
+        if (sizePanel->HasTypedSize()) {
+            sizePanel->ApplyMatrixSize();  // who types 4 x 2 and confirms doesn't want the hundred that were offered
+        }
     }
     CEntryDlg::done(result);
 }

@@ -71,6 +71,7 @@ QWidget *CMatrixOrderPanel::NewLegend(int firstUniverse) {
         color.fill(CMatrixWnd::UniverseColor(i));
         auto *swatch = new QLabel(box);
         swatch->setPixmap(color);
+        swatch->setFrameShape(QFrame::Box);  // one of the greys is the dialog's own
         swatch->setFixedSize(color.size());
         grid->addWidget(swatch, i / kInRow, 2 * (i % kInRow));
         grid->addWidget(new QLabel(QStringLiteral("#%1").arg(firstUniverse + i + 1), box), i / kInRow,

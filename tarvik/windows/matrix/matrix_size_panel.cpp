@@ -126,6 +126,10 @@ void CMatrixSizePanel::OnFixturesPerUniverse() {
     emit layoutChanged();
 }
 
+bool CMatrixSizePanel::HasTypedSize() const {
+    return columnsBox->value() != matrix.Columns() || rowsBox->value() != matrix.Rows();
+}
+
 void CMatrixSizePanel::ApplyMatrixSize() {
     const int columns = columnsBox->value();
     rowsBox->setValue(std::min(rowsBox->value(), (capacity + matrix.EmptyCount()) / columns));

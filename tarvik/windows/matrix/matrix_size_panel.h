@@ -19,6 +19,8 @@ public:
     /// After fixtures were added or removed: empty places take no channels.
     void UpdateRanges();
     void ApplyMatrixSize();
+    /// True while the fields show another size than the matrix has.
+    bool HasTypedSize() const;
 
 signals:
     void layoutChanged();

@@ -326,6 +326,10 @@ void CPageMenu::AddPages(QMenu &menu, const CPage *without, const std::function<
 }
 
 void CPageMenu::Remove(const PageButton &button) {
+    if (GetDesk().state.standAloneOpen && (button.kind == PageButton::Scene || button.kind == PageButton::Effect)) {
+        ShowInformation(&window, button.Name(), QStringLiteral("Close the stand-alone window first."));
+        return;
+    }
     if (!GetMainWnd().Lock().CheckLock(kLockAddButtons) ||
         AskQuestion(&window, button.Name(), Translate(Text::RemoveQuestion)) != QMessageBox::Yes) {
         return;

@@ -5,6 +5,7 @@
 #include "common/base/erase_if.h"
 #include "common/base/password.h"
 #include "common/widgets/choice_list.h"
+#include "common/widgets/password_field.h"
 #include "common/widgets/times/duration_edit.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -18,9 +19,6 @@
 #include "tarvik/windows/scenes/scene_media_dlg.h"
 
 namespace {
-
-/// Stands in the field for a password that the scene has: only its digest is known.
-const QString kHiddenPassword(8, QChar(0xE000));  // on no keyboard
 
 QStringList Translated(std::initializer_list<Text> texts) {
     QStringList words;
@@ -69,15 +67,7 @@ void CSceneProperties::BuildName() {
     connect(defaultColor, &QToolButton::clicked, this, [this] { color->SetColor(GetDesk().state.newColors.scene); });
     AddRow(Icon16::Rename, Pair(Text::Name, Text::Color), {name, color, defaultColor});
 
-    password = new QLineEdit(scene.password.isEmpty() ? QString() : kHiddenPassword, this);
-    // The first key replaces all of it: nothing can be added to a password that isn't known.
-    password->setEchoMode(QLineEdit::Password);
-    connect(password, &QLineEdit::textEdited, this, [this](const QString &text) {
-        isPasswordTyped = true;
-        if (text.contains(kHiddenPassword.front())) {
-            password->setText(QString(text).remove(kHiddenPassword.front()));
-        }
-    });
+    password = new CPasswordField(!scene.password.isEmpty(), this);
     AddRow(Icon16::Padlock, Text::Password, {password});
 }
 
@@ -198,7 +188,7 @@ void CSceneProperties::WriteFields(CScene &target) const {
 bool CSceneProperties::IsChanged() const {
     CScene shown(scene.name);
     WriteFields(shown);
-    return usedDialog || isPasswordTyped || FieldsOf(shown) != FieldsOf(opening);
+    return usedDialog || password->Chosen() || FieldsOf(shown) != FieldsOf(opening);
 }
 
 void CSceneProperties::Store() {
@@ -206,8 +196,8 @@ void CSceneProperties::Store() {
     if (scene.beatMode != BeatMode::Toggle) {
         scene.beatArmed = false;
     }
-    if (isPasswordTyped) {
-        scene.password = ProtectPassword(password->text());
+    if (const std::optional<QString> chosen = password->Chosen()) {
+        scene.password = ProtectPassword(*chosen);
         scene.unlocked = false;
     }
     GetDesk().state.showModified = true;

@@ -4,6 +4,7 @@
 #include "tarvik/windows/pages/editors/property_form.h"
 
 class CColorLabel;
+class CPasswordField;
 
 /// The settings of one scene beside its steps. Loops, release list, triggers, sound and display reach the scene at
 /// once; the others wait here for Store.
@@ -36,11 +37,11 @@ private:
     QVector<CScene *> jumpTargets;  // behind the modes in the list of jumps
     bool usedDialog = false;        // one that writes into the scene
 
-    QLineEdit *name, *password;
+    QLineEdit *name;
+    CPasswordField *password;
     CColorLabel *color;
     CDurationEdit *fadeIn, *fadeOut;
     QComboBox *loops, *jump, *release, *beat;
     QRadioButton *highest;
     QCheckBox *onlyInTab;
-    bool isPasswordTyped = false;
 };

@@ -19,8 +19,6 @@
 
 namespace {
 
-constexpr int kCompactEdition = 20;
-
 constexpr std::pair<SaPic, SkinPicture> kPictures[] = {
     {SaPic::ConfigTab, Icon16::Dmx},
     {SaPic::ClockTab, Icon16::Clock},
@@ -79,9 +77,9 @@ constexpr std::pair<int, quint8> kChannelKinds[] = {
 static_assert(int(SaEnd::Hold) == int(Jump::Hold) && int(SaEnd::NextScene) == int(Jump::NextScene) &&
               int(SaEnd::Target) == int(Jump::Target));
 
-SaHost::Traits DeskTraits() {
+SaHost::Traits DeskTraits(bool isCompact) {
     SaHost::Traits traits;
-    traits.isCompact = GetBranding().edition == kCompactEdition;
+    traits.isCompact = isCompact;
     return traits;
 }
 
@@ -178,8 +176,8 @@ SaOutputChannels ChannelsOf(int universe) {
 
 }  // namespace
 
-CDeskSaHost::CDeskSaHost(CDeviceManager &deviceManager, DmxEngine &engine)
-    : SaHost(deviceManager, engine, DeskTraits()) {}
+CDeskSaHost::CDeskSaHost(CDeviceManager &deviceManager, DmxEngine &engine, bool isCompact)
+    : SaHost(deviceManager, engine, DeskTraits(isCompact)) {}
 
 // The show
 

@@ -6,7 +6,7 @@
 /// without an interface that has areas, only the first page counts.
 class CDeskSaHost : public SaHost {
 public:
-    CDeskSaHost(CDeviceManager &devices, DmxEngine &output);
+    CDeskSaHost(CDeviceManager &devices, DmxEngine &output, bool isCompact);
 
     std::vector<SaEntry> ListScenes() override;
     QString DurationText(int ms, bool longForm) const override;

@@ -174,7 +174,7 @@ void CSaButtons::PaintButton(QPainter &painter, int button, const QRect &cell) c
     painter.drawPixmap(face.topLeft(), CSkinManager::Picture(button == dropTarget ? CommonPicture::DeviceButtonSelected
                                                              : scene              ? CommonPicture::DeviceButton
                                                                                   : CommonPicture::DeviceButtonEmpty));
-    painter.setPen(Qt::black);
+    painter.setPen(button == dropTarget ? Qt::black : Qt::white);
     painter.setFont(Arial(12));
     painter.drawText(face, Qt::AlignCenter, QString::number(button + 1));
     if (scene) {
@@ -222,7 +222,7 @@ void CSaButtons::PaintPager(QPainter &painter) const {
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     painter.drawPixmap(digit.adjusted(1, 1, -1, -1), QPixmap(QStringLiteral(":/Tarvik/Images/Common/Digits.png")),
                        QRect(QPoint(page * kDigitPiece.width(), 0), kDigitPiece));
-    painter.setPen(Qt::black);
+    painter.setPen(Qt::white);
     painter.setFont(Arial(20, QFont::Bold));
     for (const int way : {-1, 1}) {
         const QRect key = PagerRect(way < 0 ? kBack : kForward);

@@ -1,11 +1,12 @@
 #include "tarvik/windows/standalone/sa_day_boxes.h"
 
 #include "common/base/nth.h"
+#include "common/triggers/calendar_times.h"
 #include "common/windows/standalone/sa_form.h"
 
 namespace {
 
-constexpr int kWeekDays = 7, kMostDays = 31, kDayListWidth = 80;
+constexpr int kWeekDays = 7, kMostDays = 31, kDayListWidth = 80, kGap = 4;
 
 QComboBox *NewDayList() {
     QStringList days;
@@ -32,21 +33,21 @@ CSaDayBoxes::CSaDayBoxes()
     : firstDay(NewDayList()),
       lastDay(NewDayList()),
       nextMonthWarning(SaForm::HelpButton(Help::StopsNextMonth, Text::Help, Pic::Warning)) {
-    for (const QChar letter : QStringLiteral("JFMAMJJASOND")) {
+    for (const QString &letter : MonthLetters()) {
         const int month = int(months.size());
         connect(months.emplace_back(new QCheckBox(letter)), &QCheckBox::clicked, this,
-                [this, month](bool on) { emit monthChosen(month, on); });
+                [this, month](bool on) { monthChosen(month, on); });
     }
     for (int day = 0; day < kWeekDays; day++) {
         connect(weekDays.emplace_back(Form::CheckBox(Nth(Text::Sunday, (day + 1) % kWeekDays))), &QCheckBox::clicked,
-                this, [this, day](bool on) { emit weekDayChosen(day, on); });
+                this, [this, day](bool on) { weekDayChosen(day, on); });
     }
-    Form::OnChosen(firstDay, this, [this](int day) { emit firstDayChosen(day); });
-    Form::OnChosen(lastDay, this, [this](int day) { emit lastDayChosen(day); });
+    Form::OnChosen(firstDay, this, [this](int day) { firstDayChosen(day); });
+    Form::OnChosen(lastDay, this, [this](int day) { lastDayChosen(day); });
 
     auto *grid = new QGridLayout(this);
     grid->setContentsMargins({});
-    grid->setVerticalSpacing(2);
+    grid->setSpacing(kGap);
     grid->addLayout(Spread(months), 0, 0);
     grid->addWidget(SaForm::HelpButton(Help::MonthlyTriggers), 0, 1);
     grid->addLayout(Form::Row({nullptr, Form::Label(Text::DayStart), firstDay, nullptr, Form::Label(Text::DayStop),

@@ -2,14 +2,14 @@
 
 #include <vector>
 
-#include "common/windows/standalone/scenes/sa_day_picker.h"
+#include "common/windows/triggers/calendar_days.h"
 
 class QCheckBox;
 class QComboBox;
 class QPushButton;
 
 /// The days on which a stand-alone scene repeats, as rows of check boxes.
-class CSaDayBoxes : public CSaDayPicker {
+class CSaDayBoxes : public CCalendarDays {
 public:
     CSaDayBoxes();
 

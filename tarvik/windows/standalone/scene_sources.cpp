@@ -1,5 +1,7 @@
 #include "tarvik/windows/standalone/scene_sources.h"
 
+#include <QDeadlineTimer>
+
 #include "common/windows/standalone/sa_host.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -8,9 +10,14 @@
 
 namespace {
 
+constexpr int kCopySliceMs = 4;
+
 class CSceneSource : public SaLevelSource {
 public:
     std::optional<Times> Next() final {
+        if (!Prepare()) {
+            return std::nullopt;
+        }
         std::fill(levels.begin(), levels.end(), Levels{});
         const Times times = Render(levels);
         GetShow()->output.ApplyPanTiltInversion(levels);
@@ -22,6 +29,8 @@ public:
     }
 
 private:
+    /// A short piece of what has to be done first; true when all is.
+    virtual bool Prepare() { return true; }
     virtual Times Render(Layer &out) = 0;
 
     Layer levels = Layer(size_t(GetShow()->UniverseCount()));
@@ -44,17 +53,32 @@ private:
     CStandAloneSteps steps;
 };
 
-/// Plays a copy on a page of its own.
+/// Plays a copy on a page of its own. Its steps only read their effects, so these stay the original's.
 class CFrameSource : public CSceneSource {
 public:
-    explicit CFrameSource(const CScene &original) : scene(original, CScene::PlaySettings | CScene::Steps) {
+    explicit CFrameSource(const CScene &played) : original(played), scene(played, CScene::PlaySettings) {
         scene.blackOut = scene.beamOn = scene.liveColor = false;  // of the moment, not of the scene
         scene.beatMode = BeatMode::None;
         entry.ClearLevels();
-        isPlaying = scene.Start(-1, -1, {});
     }
 
 private:
+    bool Prepare() override {
+        if (isCopied) {
+            return true;
+        }
+        for (const QDeadlineTimer slice(kCopySliceMs, Qt::PreciseTimer);
+             scene.steps.Count() < original.steps.Count();) {
+            if (slice.hasExpired()) {
+                return false;
+            }
+            const CStepRenderer &step = *original.steps.At(scene.steps.Count());
+            scene.steps.Append(std::make_unique<CStepRenderer>(scene, step, step.effect));
+        }
+        isPlaying = scene.Start(-1, -1, {});
+        return isCopied = true;
+    }
+
     Times Render(Layer &out) override {
         if (isPlaying) {
             page.ExportScene(entry, kSaTickMs, out);
@@ -64,10 +88,11 @@ private:
         return {};
     }
 
+    const CScene &original;
     CScene scene;
     CPage page{QString()};
     CPageScene entry{page, scene};
-    bool isPlaying = false;
+    bool isCopied = false, isPlaying = false;
 };
 
 }  // namespace

@@ -11,16 +11,21 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/scenes/scene.h"
+#include "tarvik/model/settings/branding.h"
 #include "tarvik/windows/standalone/stand_alone_wnd.h"
 
 namespace {
 
+constexpr int kCompactEdition = 20;
+constexpr int kFrameRoom = 40;
 constexpr QSize kFullSize(1210, 850), kCompactSize(926, 570);
 
 }  // namespace
 
 CStandAloneDlg::CStandAloneDlg(CDeviceManager &devices, DmxEngine &output, QWidget *mainWindow)
-    : QDialog(mainWindow, Qt::Tool), host(devices, output), content(std::make_unique<QScrollArea>()) {
+    : QDialog(mainWindow, Qt::Tool),
+      host(devices, output, GetBranding().edition == kCompactEdition),
+      content(std::make_unique<QScrollArea>()) {
     Form::Follow(this, [this] { setWindowTitle(Translate(Text::StandAloneMode)); });
     PassKeysToParent(*this);
     content->setWidget(new CStandAloneWnd(session));
@@ -30,12 +35,14 @@ CStandAloneDlg::CStandAloneDlg(CDeviceManager &devices, DmxEngine &output, QWidg
     frame->setContentsMargins({});
     frame->addWidget(content.get());
 
-    // A screen that is too low leaves room for the scroll bar.
+    // On a screen that is too low it scrolls, and keeps its title bar in reach.
+    const QRect room = screen()->availableGeometry();
     QSize size = (host.traits.isCompact ? kCompactSize : kFullSize).expandedTo(content->widget()->minimumSizeHint());
-    if (size.height() >= screen()->availableSize().height()) {
-        size.rwidth() += style()->pixelMetric(QStyle::PM_ScrollBarExtent);
+    if (size.height() > room.height() - kFrameRoom) {
+        size = {size.width() + style()->pixelMetric(QStyle::PM_ScrollBarExtent), room.height() - kFrameRoom};
+        move(room.left() + std::max(room.width() - size.width(), 0) / 2, room.top());
     }
-    resize(size.boundedTo(screen()->availableSize()));
+    resize(size.boundedTo(room.size()));
 }
 
 CStandAloneDlg::~CStandAloneDlg() = default;
@@ -44,6 +51,7 @@ void CStandAloneDlg::Start() {
     isOpen = GetDesk().state.standAloneOpen = true;
     session.Start();
     show();
+    activateWindow();
     if (std::exchange(GetShow()->standAlone.timeTriggersOutdated, false)) {
         ShowInformation(this, Translate(Text::Warning),
                         QStringLiteral("Please update your Time triggers.\nFormat changed from older releases."));

@@ -11,7 +11,7 @@ constexpr QRect kView(600, 130, 900, 500);
 // In the editor.
 constexpr QPoint kAddLayer(776, 85), kPlusMode(116, 552), kOk(835, 624), kOkClose(753, 624);
 constexpr QPoint kShapes(117, 375), kGraphics(277, 375), kText(757, 215), kSteps(757, 375);
-constexpr QPoint kBackgroundCell(198, 215), kRedOfText(613, 155);
+constexpr QPoint kBlueOfPattern(757, 86), kBackgroundCell(198, 215), kRedOfText(613, 155);
 constexpr QPoint kAddStep(42, 43), kRedOfSteps(663, 97), kBlueOfSteps(781, 97);
 
 constexpr int kPixels = 170;
@@ -66,7 +66,7 @@ struct MapperSceneEditor : MapperProgram {
         mapper.Display().Click(kMixButton);
         EXPECT_TRUE(MixArrives([](const auto &colors) {
             return std::all_of(colors.begin(), colors.end(), [](QRgb color) { return qBlue(color) > 200; });
-        })) << "the pattern, which soon comes to blue";
+        })) << "the pattern";
         EXPECT_TRUE(MixArrives([](const auto &colors) { return colors.size() > 3; })) << "the shader";
         EXPECT_TRUE(Until([this] { return ViewIsReddish(); }));
         mapper.Display().Click(kStepsButton);
@@ -86,8 +86,9 @@ TEST_F(MapperSceneEditor, ThreeLayersMixAndStepsAlternateAlsoAfterSavingAndReope
     });
     WriteProject("Evening.ol4", [](CTestProject &) {});
     mapper.Start({"Evening.ol4"});
-    ASSERT_NO_FATAL_FAILURE(MakeScene("^Effect #2", {kShapes, kOk, kAddLayer, kText, kBackgroundCell, kRedOfText, kOk,
-                                                     kPlusMode, kAddLayer, kGraphics, kOk, kPlusMode, kOk}));
+    ASSERT_NO_FATAL_FAILURE(
+        MakeScene("^Effect #2", {kShapes, kBlueOfPattern, kOk, kAddLayer, kText, kBackgroundCell, kRedOfText, kOk,
+                                 kPlusMode, kAddLayer, kGraphics, kOk, kPlusMode, kOk}));
     ASSERT_NO_FATAL_FAILURE(MakeScene("^Effect #3", {kSteps, kAddStep, kRedOfSteps, kAddStep, kBlueOfSteps, kOkClose}));
     PlayBoth();
 

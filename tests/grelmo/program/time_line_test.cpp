@@ -6,7 +6,7 @@
 namespace {
 
 // On the screen, in the default layout.
-constexpr QPoint kRedButton(215, 160), kBlueButton(355, 160), kFadeButton(1574, 162);
+constexpr QPoint kRedButton(215, 160), kBlueButton(355, 160), kFadeButton(1482, 162);
 constexpr QPoint kPlay(597, 804), kRecord(630, 804), kUndo(698, 804), kRemoveBlock(1090, 804), kOpen(597, 844),
     kNewTab(640, 1056), kFirstTab(600, 1056);
 // Each block is dropped onto the end of the one before. The music line pushes them down.

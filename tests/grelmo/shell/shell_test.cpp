@@ -44,7 +44,7 @@ struct Shell : testing::Test {
     }
 
     static void RemoveProgramFiles() {
-        for (const char *name : {"/Grelmo.ini", "/Live.lay3"}) {
+        for (const char *name : {"/Grelmo.ini", "/Live.lay3", "/StandAlone.lay3"}) {
             QFile::remove(QCoreApplication::applicationDirPath() + name);
         }
     }
@@ -270,15 +270,14 @@ TEST_F(Shell, TheMonitorShowsWhatGoesOutAndEscapeClosesIt) {
 
 TEST_F(Shell, ALayoutComesBackAndAForeignFileGivesTheDefault) {
     Start();
-    auto *dock = new OLDockWidget("BPM", "BPM", mapper.get());
-    dock->setWidget(new QWidget);
-    mapper->layouts.AddDock(*dock);
-    QAction *entry = mapper->commands.MenuAt(CMainActions::ViewMenu).actions().last();
+    auto *dock = mapper->findChild<QDockWidget *>("BPM");
+    const QList<QAction *> entries = mapper->commands.MenuAt(CMainActions::ViewMenu).actions();
+    QAction *entry = *std::find_if(entries.begin(), entries.end(), [](QAction *one) { return one->text() == "BPM"; });
     mapper->layouts.LoadLayout(CLayoutStore::kLiveLayout);
     ASSERT_TRUE(dock->isVisible());
     entry->trigger();
     ASSERT_FALSE(dock->isVisible());
-    mapper->layouts.SaveLayout(CLayoutStore::kLiveLayout);
+    mapper->layouts.SaveLayout();
     entry->trigger();
     mapper->options.LockFlag(kLockLayout) = true;
     mapper->layouts.LoadLayout(CLayoutStore::kLiveLayout);
@@ -291,6 +290,40 @@ TEST_F(Shell, ALayoutComesBackAndAForeignFileGivesTheDefault) {
     mapper->layouts.LoadLayout(CLayoutStore::kLiveLayout);
     EXPECT_TRUE(dock->isVisible());
     EXPECT_TRUE(dock->features().testFlag(QDockWidget::DockWidgetMovable));
+}
+
+TEST_F(Shell, StandAloneModeHasItsOwnLayoutAndOutlastsTheProject) {
+    Start();
+    const auto dock = [this](const char *name) -> QDockWidget & { return *mapper->findChild<QDockWidget *>(name); };
+    const auto deviceCount = [&] { return Control<QListWidget>(dock("Stand Alone")).count(); };
+    dock("Transitions").hide();
+    mapper->EnableFileActions(false);
+    Run(Command::StandAlone);
+    EXPECT_FALSE(dock("Stand Alone").isVisible());
+    mapper->EnableFileActions(true);
+    SaveAs("None.ol4");
+
+    Run(Command::StandAlone);
+    EXPECT_FALSE(dock("Effects").isVisible());
+    Button(dock("Stand Alone"), "Add").click();
+    SaveAs("One.ol4");
+    mapper->projects.OpenInPlace(folder.filePath("None.ol4"));
+    EXPECT_EQ(deviceCount(), 0);
+    mapper->projects.OpenInPlace(folder.filePath("One.ol4"));
+    EXPECT_EQ(deviceCount(), 1);
+    dock("Transitions").show();
+    Button(dock("Stand Alone"), "Quorbel").click();
+    const auto isLive = [&] {
+        return dock("Effects").isVisible() && dock("Timeline").widget()->isEnabled() &&
+               !dock("Transitions").isVisible() && !dock("Stand Alone").isVisible();
+    };
+    EXPECT_TRUE(isLive());
+
+    Run(Command::StandAlone);
+    EXPECT_TRUE(dock("Transitions").isVisible() && dock("Stand Alone").isVisible());
+    ASSERT_TRUE(mapper->close());
+    Start();
+    EXPECT_TRUE(isLive());
 }
 
 TEST_F(Shell, SacnRestartsOnlyWhenItHasToListenElsewhere) {

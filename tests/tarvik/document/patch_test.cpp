@@ -116,6 +116,23 @@ TEST_F(PatchTest, ADeletedFixtureLeavesItsLevelsAndNoReference) {
     EXPECT_FALSE(show.patch.CanChangeFixtures({}));
 }
 
+TEST_F(PatchTest, ADeletedFixtureThatWasLitByHandGoesDark) {
+    CFixture &gone = desk.AddFixture(GenericProfile::Rgb, 0, 10);
+    CFixture &neighbour = desk.AddFixture(GenericProfile::Rgb, 0, 13);
+    desk.Select({&gone, &neighbour});
+    show.colors.SetColor({200, 0, 0, 0, 100}, Heads::Cell);
+    desk.Tick(25, 1);
+    ASSERT_EQ(desk.Output(0, 12), 100);
+
+    show.patch.DeleteFixtures({&gone}, true, true);
+    desk.Tick(25, 1);
+    for (const int address : {10, 11, 12}) {
+        EXPECT_EQ(desk.Output(0, address), 0);
+        EXPECT_FALSE(show.layers.liveMarks[0][size_t(address)]);
+    }
+    EXPECT_EQ(desk.Output(0, 13), 200);
+}
+
 TEST_F(PatchTest, AddressesNamesAndNumbersThatAreFree) {
     CPatch &patch = show.patch;
     EXPECT_EQ(patch.NextFreeMatrixId(), 1);

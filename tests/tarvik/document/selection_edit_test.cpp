@@ -328,6 +328,28 @@ TEST_F(SelectionEditTest, PositionChannelsJoinTheEditAndLeaveItWithTheirFineHalv
     EXPECT_EQ(Live(0, 4), Levels8(4, -1));
 }
 
+TEST_F(SelectionEditTest, AStoredPositionComesBackWhereOnlyAPartOfTheChannelMovesTheHead) {
+    CFixture &head = desk.AddFixture(GenericProfile::MovingHead, 0, 0);
+    CProfilePreset range;
+    range.dmxStart = 20;
+    range.dmxEnd = 120;
+    head.profile->tables.pairs.front().pans.front().preset = &range;
+    desk.Select({&head});
+    for (const bool isInverted : {false, true}) {
+        show.patch.SetInversion(head, isInverted, false);
+        for (int position = 0; position <= 255; ++position) {
+            show.panTilt.SetPanTilt({quint8(position), 0, 7, 0}, {}, Heads::Cell);
+            desk.Tick(25, 1);
+            const Levels stored = layers.outputLevels[0];
+            show.positions.GetPosPreset(0).StorePosition(head);
+            layers.ClearLiveLevels();
+            show.positions.ApplyPosPreset(0, Heads::Cell);
+            desk.Tick(25, 1);
+            ASSERT_EQ(layers.outputLevels[0], stored) << position << (isInverted ? ", inverted" : "");
+        }
+    }
+}
+
 TEST_F(SelectionEditTest, PositionPresetsAreStoredByFixture) {
     CFixture &head = desk.AddFixture(GenericProfile::MovingHead, 0, 0);
     CFixture &scanner = desk.AddFixture(GenericProfile::Scanner, 0, 100);

@@ -10,7 +10,7 @@ namespace {
 enum Channel { kRed, kGreen, kBlue };
 
 // In the maximised desk.
-constexpr QPoint kSelectAll{40, 287}, kAddScene{152, 60}, kFadingTab{1303, 180};
+constexpr QPoint kSelectAll{40, 287}, kAddScene{152, 60}, kFadingTab{1303, 220};
 constexpr QPoint kRedSwatch{1345, 1063}, kBlueSwatch{1396, 1063}, kGreenSwatch{1446, 1063};
 constexpr QPoint kAddStep{737, 135}, kRemoveStep{737, 159}, kUndo{810, 135}, kRecord{834, 159}, kOk{1213, 1064};
 constexpr QPoint kImportOut{1418, 97}, kTimeOut{1394, 97}, kFirstOut{1500, 141};

@@ -5,7 +5,9 @@ namespace {
 constexpr int kHelpSize = 24;
 constexpr int kShownLetters = 20;  // at least; the names of devices can be very long
 
-QComboBox *NewDeviceList(QAudio::Mode mode, const AudioWay &way) {
+}  // namespace
+
+QComboBox *NewAudioDeviceList(QAudio::Mode mode, const AudioWay &way) {
     const QList<QAudioDeviceInfo> devices = QAudioDeviceInfo::availableDevices(mode);
     QStringList names;
     for (const QAudioDeviceInfo &device : devices) {
@@ -18,12 +20,10 @@ QComboBox *NewDeviceList(QAudio::Mode mode, const AudioWay &way) {
     return list;
 }
 
-}  // namespace
-
 QGroupBox *NewAudioGroup(const AudioWay &input, const AudioWay &output, const std::function<void()> &help) {
     auto *grid = new QGridLayout;
-    Form::AddRow(grid, Text::AudioInput, NewDeviceList(QAudio::AudioInput, input));
-    Form::AddRow(grid, Text::AudioOutput, NewDeviceList(QAudio::AudioOutput, output));
+    Form::AddRow(grid, Text::AudioInput, NewAudioDeviceList(QAudio::AudioInput, input));
+    Form::AddRow(grid, Text::AudioOutput, NewAudioDeviceList(QAudio::AudioOutput, output));
     grid->setColumnStretch(1, 1);
     if (help) {
         QPushButton *button = Form::PictureButton(Pic::Help, kHelpSize);

@@ -41,18 +41,32 @@ SaBlock Occurrence(const SaEntry &scene, const QDate &day) {
     return {start, end, &scene};
 }
 
-void AddOccurrences(const SaEntry &scene, const QDate &firstDay, const QDate &lastDay, std::vector<SaBlock> &blocks) {
-    const CSaTimeTrigger &trigger = *scene.trigger;
-    if (!trigger.repeat) {
-        blocks.push_back(Occurrence(scene, trigger.startDate));
-        return;
-    }
-    const QDate last = trigger.hasEnd ? std::min(lastDay, trigger.endDate) : lastDay;
-    for (QDate day = std::max(firstDay, trigger.startDate); day <= last; day = day.addDays(1)) {
-        if (trigger.IsChosenDay(day)) {
-            blocks.push_back(Occurrence(scene, day));
+/// In the order of their starts. Day by day, since a year of daily starts is too much to be sorted at each edit.
+std::vector<SaBlock> Occurrences(SaList scenes, const QDate &firstDay, const QDate &dayAfter) {
+    const auto startsEarlier = [](const SaEntry *a, const SaEntry *b) {
+        return a->trigger->startTime < b->trigger->startTime;
+    };
+    std::stable_sort(scenes.begin(), scenes.end(), startsEarlier);
+    std::vector<SaBlock> blocks;
+    for (QDate day = firstDay; day < dayAfter; day = day.addDays(1)) {
+        for (const SaEntry *scene : scenes) {
+            const CSaTimeTrigger &trigger = *scene->trigger;
+            if (trigger.repeat && day >= trigger.startDate && (!trigger.hasEnd || day <= trigger.endDate) &&
+                trigger.IsChosenDay(day)) {
+                blocks.push_back(Occurrence(*scene, day));
+            }
         }
     }
+    const auto repeated = std::ptrdiff_t(blocks.size());
+    for (const SaEntry *scene : scenes) {
+        if (!scene->trigger->repeat) {
+            blocks.push_back(Occurrence(*scene, scene->trigger->startDate));
+        }
+    }
+    const auto isEarlier = [](const SaBlock &a, const SaBlock &b) { return a.from < b.from; };
+    std::stable_sort(blocks.begin() + repeated, blocks.end(), isEarlier);
+    std::inplace_merge(blocks.begin(), blocks.begin() + repeated, blocks.end(), isEarlier);
+    return blocks;
 }
 
 }  // namespace
@@ -89,14 +103,14 @@ std::vector<SaBlock> SaBlocksOf(const std::vector<SaEntry> &scenes, int area, co
     const QDate firstDay = period.FirstDay();
     const QDate dayAfter =
         period.view == SaPeriod::Year ? firstDay.addYears(1) : firstDay.addDays(period.Length() / kDayMs);
-    std::vector<SaBlock> blocks;
+    SaList shown;
     for (const SaEntry &scene : scenes) {
         if (scene.area == area && IsOnCalendar(scene)) {
-            // What started the evening before may still play.
-            AddOccurrences(scene, firstDay.addDays(-1), dayAfter.addDays(-1), blocks);
+            shown.push_back(&scene);
         }
     }
-    std::stable_sort(blocks.begin(), blocks.end(), [](const SaBlock &a, const SaBlock &b) { return a.from < b.from; });
+    // What started the evening before may still play.
+    std::vector<SaBlock> blocks = Occurrences(shown, firstDay.addDays(-1), dayAfter);
 
     const qint64 begin = Moment(firstDay, {}), end = Moment(dayAfter, {});
     qint64 nextStart = end;
@@ -108,10 +122,16 @@ std::vector<SaBlock> SaBlocksOf(const std::vector<SaEntry> &scenes, int area, co
     }
     EraseIf(blocks,
             [=](const SaBlock &block) { return block.from >= end || (block.from < begin && block.to <= begin); });
+
+    std::vector<qint64> midnights;
+    for (QDate day = firstDay; day <= dayAfter.addDays(1); day = day.addDays(1)) {
+        midnights.push_back(period.PlaceOf(day, 0));
+    }
     for (SaBlock &block : blocks) {
         for (qint64 *moment : {&block.from, &block.to}) {
-            const qint64 inside = std::max(*moment, begin);
-            *moment = period.PlaceOf(QDate::fromJulianDay(inside / kDayMs), inside % kDayMs);
+            const qint64 inside = std::max(*moment, begin) - begin;
+            const size_t day = size_t(inside / kDayMs);
+            *moment = midnights[day] + (midnights[day + 1] - midnights[day]) * (inside % kDayMs) / kDayMs;
         }
     }
     return blocks;

@@ -32,8 +32,12 @@ void CSaTimeLineCtrl::paintEvent(QPaintEvent *) {
     painter.setPen(Qt::black);
     int paintedUntil = 0;  // a year of daily starts has many to a pixel
     for (const SaBlock &block : blocks) {
+        const int to = scale.ToX(block.to);
+        if (to < paintedUntil) {
+            continue;
+        }
         const int from = scale.ToX(block.from);
-        const int left = std::max(from, 0), right = std::min(std::max(scale.ToX(block.to), from + 1), width());
+        const int left = std::max(from, 0), right = std::min(std::max(to, from + 1), width());
         if (right <= paintedUntil || left >= right) {
             continue;
         }

@@ -134,7 +134,7 @@ void CSaTimeScaleCtrl::PaintTicks(QPainter &painter) const {
         const int left = std::max(x - labelWidth / 2, x < 0 ? x : kLabelGap / 2);
         if (left >= freeFrom) {
             painter.drawText(left, bottom - kLongTick - kLabelGap, label);
-            freeFrom = left + labelWidth + kLabelGap;
+            freeFrom = left + labelWidth + 1;
         }
     }
 }

@@ -28,17 +28,23 @@ void CSaDeviceCtrl::SetButtonColor(int position, const Rgbw &color) {
     emit session.changed();
 }
 
+void CSaDeviceCtrl::FillMenu(QMenu &menu, int button) {
+    if (const SaEntry *scene = SceneOn(button)) {
+        menu.addAction(session.host.Picture(SaPic::Remove), Translate(Text::Remove), this,
+                       [this, id = scene->id] { session.scenes.RemoveButton(id); });
+    }
+    if (offersLists) {
+        menu.addAction(Translate(showsLists ? Text::DisplayButtons : Text::DisplayScenesList), this, [this] {
+            showsLists = !showsLists;
+            update();
+        });
+    }
+}
+
 void CSaDeviceCtrl::contextMenuEvent(QContextMenuEvent *event) {
     QMenu *menu = NewPopupMenu(this);
-    if (const SaEntry *scene = SceneOn(ButtonAt(event->pos()))) {
-        menu->addAction(session.host.Picture(SaPic::Remove), Translate(Text::Remove), this,
-                        [this, id = scene->id] { session.scenes.RemoveButton(id); });
-    }
-    menu->addAction(Translate(showsLists ? Text::DisplayButtons : Text::DisplayScenesList), this, [this] {
-        showsLists = !showsLists;
-        update();
-    });
-    PopUpBeside(*menu, event->globalPos());
+    FillMenu(*menu, ButtonAt(event->pos()));
+    menu->isEmpty() ? menu->deleteLater() : PopUpBeside(*menu, event->globalPos());
 }
 
 void CSaDeviceCtrl::SetDropTarget(int button) {

@@ -20,12 +20,20 @@ void CSaSceneDelegate::paint(QPainter *painter, const QStyleOptionViewItem &opti
     QStyleOptionViewItem plain = option;
     plain.state &= ~QStyle::State_HasFocus;
     QStyledItemDelegate::paint(painter, plain, index);
+    const bool isSelected = option.state & QStyle::State_Selected;
+    if (isSelected) {  // among all those colours, the highlight alone wouldn't tell
+        const QRect &cell = option.rect;
+        for (const int y : {cell.top(), cell.bottom()}) {
+            painter->fillRect(cell.left(), y, cell.width(), 1, option.palette.highlightedText());
+        }
+    }
     const SaEntry *scene = scenes.At(index.row());
     if (!scene) {
         return;
     }
     painter->save();
-    painter->setPen(option.state & QStyle::State_Selected ? option.palette.highlightedText().color() : Qt::black);
+    painter->setPen(isSelected ? option.palette.highlightedText().color()
+                               : index.data(Qt::ForegroundRole).value<QColor>());
     if (index.column() == CSaSceneModel::kProperties) {
         PaintProperties(*painter, option.rect, *scene);
     } else if (index.column() == CSaSceneModel::kTriggers) {
@@ -59,7 +67,6 @@ void CSaSceneDelegate::PaintTriggers(QPainter &painter, const QRect &cell, const
         x += kIconPitch;
     }
     if (trigger.button >= 0) {
-        painter.setPen(Qt::black);
         painter.setFont(QFont(QStringLiteral("Arial"), 6));
         painter.drawText(IconAt(cell, kMargin), Qt::AlignCenter, QString::number(trigger.button + 1));
     }

@@ -1,10 +1,12 @@
 #include "common/windows/standalone/scenes/sa_scene_model.h"
 
 #include "common/base/texts.h"
+#include "common/widgets/theme.h"
 #include "common/windows/standalone/sa_session.h"
 
 namespace {
 
+constexpr int kDarkRowPercent = 200;
 constexpr Text kTitles[] = {Text::Name, Text::Duration, Text::Properties, Text::Triggers, Text::Zone};
 
 }  // namespace
@@ -53,7 +55,10 @@ QVariant CSaSceneModel::data(const QModelIndex &index, int role) const {
         return {};
     }
     if (role == Qt::BackgroundRole || role == Qt::ForegroundRole) {
-        return role == Qt::BackgroundRole ? SaSceneColor(scene->index) : QColor(Qt::black);
+        // The pictures of a dark skin are light.
+        const bool isDark = Theme().Color(Col::Text).lightness() > Theme().Color(Col::Panel).lightness();
+        return role == Qt::BackgroundRole ? SaSceneColor(scene->index).darker(isDark ? kDarkRowPercent : 100)
+                                          : QColor(isDark ? Qt::white : Qt::black);
     }
     if (role == Qt::CheckStateRole && index.column() == kTick) {
         return *scene->isInMemory ? Qt::Checked : Qt::Unchecked;

@@ -7,7 +7,7 @@
 #include "common/widgets/times/clock_edit.h"
 #include "common/windows/standalone/sa_form.h"
 #include "common/windows/standalone/sa_session.h"
-#include "common/windows/standalone/scenes/sa_day_picker.h"
+#include "common/windows/triggers/calendar_days.h"
 #include "common/windows/triggers/calendar_editor.h"
 
 namespace {
@@ -24,7 +24,7 @@ QLabel *Heading(Text text) {
 
 }  // namespace
 
-CTimeTriggersWnd::CTimeTriggersWnd(CSaSession &edited, CSaDayPicker *picker)
+CTimeTriggersWnd::CTimeTriggersWnd(CSaSession &edited, CCalendarDays *picker)
     : session(edited),
       days(picker),
       start(NewSide(true)),
@@ -159,14 +159,16 @@ void CTimeTriggersWnd::ConnectLight(const Side &side) {
 void CTimeTriggersWnd::ConnectDays() {
     connect(repeat, &QCheckBox::clicked, this,
             [this](bool on) { Edit([=](auto &, auto &editor) { editor.SetRepeat(on); }); });
-    connect(days, &CSaDayPicker::monthChosen, this,
-            [this](int month, bool on) { Edit([=](auto &, auto &editor) { editor.SetMonth(month, on); }); });
-    connect(days, &CSaDayPicker::weekDayChosen, this,
-            [this](int day, bool on) { Edit([=](auto &trigger, auto &) { trigger.days[size_t(day)] = on; }); });
-    connect(days, &CSaDayPicker::firstDayChosen, this,
-            [this](int day) { Edit([=](auto &trigger, auto &) { trigger.dayStart = quint8(std::max(day, 0)); }); });
-    connect(days, &CSaDayPicker::lastDayChosen, this,
-            [this](int day) { Edit([=](auto &trigger, auto &) { trigger.dayStop = quint8(std::max(day, 0)); }); });
+    days->monthChosen = [this](int month, bool on) { Edit([=](auto &, auto &editor) { editor.SetMonth(month, on); }); };
+    days->weekDayChosen = [this](int day, bool on) {
+        Edit([=](auto &trigger, auto &) { trigger.days[size_t(day)] = on; });
+    };
+    days->firstDayChosen = [this](int day) {
+        Edit([=](auto &trigger, auto &) { trigger.dayStart = quint8(std::max(day, 0)); });
+    };
+    days->lastDayChosen = [this](int day) {
+        Edit([=](auto &trigger, auto &) { trigger.dayStop = quint8(std::max(day, 0)); });
+    };
 }
 
 void CTimeTriggersWnd::SwitchStart(bool on) {

@@ -7,7 +7,7 @@
 
 class CCalendarEditor;
 class CClockEdit;
-class CSaDayPicker;
+class CCalendarDays;
 class CSaSession;
 class QCheckBox;
 class QGridLayout;
@@ -19,7 +19,7 @@ class QSpinBox;
 class CTimeTriggersWnd : public QWidget {
 public:
     /// Takes the picker over.
-    CTimeTriggersWnd(CSaSession &session, CSaDayPicker *days);
+    CTimeTriggersWnd(CSaSession &session, CCalendarDays *days);
 
 protected:
     void paintEvent(QPaintEvent *event) override;
@@ -54,7 +54,7 @@ private:
     void ShowDaily(const CSaTimeTrigger &trigger, bool repeats);
 
     CSaSession &session;
-    CSaDayPicker *const days;
+    CCalendarDays *const days;
     const Side start, end;
     QCheckBox *const repeat;
     QPushButton *const nextDayWarning;

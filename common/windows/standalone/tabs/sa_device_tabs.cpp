@@ -8,14 +8,15 @@
 #include "common/windows/standalone/tabs/sa_device_options_tab.h"
 #include "common/windows/standalone/tabs/sa_device_triggers_tab.h"
 
-CSaDeviceTabs::CSaDeviceTabs(CSaSession &session) : optionsTab(new CSaDeviceOptionsTab(session)) {
+CSaDeviceTabs::CSaDeviceTabs(CSaSession &session)
+    : optionsTab(new CSaDeviceOptionsTab(session)), rolesTab(new CSaDeviceMSTab(session)) {
     const auto add = [this, &host = session.host](QWidget *tab, Text title, SaPic picture) {
         Add(tab, title, [&host, picture] { return host.Picture(picture); });
     };
     add(new CSaDeviceConfigTab(session), Text::InOutConfig, SaPic::ConfigTab);
     add(new CSaDeviceClockTab(session), Text::Clock, SaPic::ClockTab);
     add(optionsTab, Text::Options, SaPic::OptionsTab);
-    add(new CSaDeviceMSTab(session), Text::MasterSlave, SaPic::RolesTab);
+    add(rolesTab, Text::MasterSlave, SaPic::RolesTab);
     add(new CSaDeviceTriggersTab(session), Text::Triggers, SaPic::ContactTrigger);
 }
 

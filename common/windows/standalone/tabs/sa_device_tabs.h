@@ -5,6 +5,7 @@
 #include "common/base/texts.h"
 #include "common/windows/standalone/sa_host.h"
 
+class CSaDeviceMSTab;
 class CSaDeviceOptionsTab;
 class CSaSession;
 
@@ -17,4 +18,5 @@ public:
     void Add(QWidget *tab, Text title, const std::function<QPixmap()> &picture);
 
     CSaDeviceOptionsTab *const optionsTab;
+    CSaDeviceMSTab *const rolesTab;
 };

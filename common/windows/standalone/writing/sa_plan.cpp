@@ -62,7 +62,7 @@ private:
             const QRgb bytes = session.host.ButtonColors()[i];
             show.colors[i] = {quint8(bytes), quint8(bytes >> 8), quint8(bytes >> 16), quint8(bytes >> 24)};
         }
-        if (device) {
+        if (device && !device->isVirtual) {
             plan.image.featureLevel = device->featureLevel;
         }
     }
@@ -95,10 +95,14 @@ private:
         if (config.slave && !scenes.empty()) {
             EraseIf(scenes, [area = scenes.back()->area](const SaEntry *scene) { return scene->area != area; });
         }
-        const int ownLimit = target == SaTarget::Memory ? SceneLimit(device->typeCode) : 0;
-        const int limit = ownLimit > 0 ? ownLimit : kSaSlots - 1;
+        int limit = kSaSlots - 1;
+        for (const int own :
+             {target == SaTarget::Memory ? SceneLimit(device->typeCode) : 0, session.host.MostScenes()}) {
+            limit = own > 0 ? std::min(own, limit) : limit;
+        }
         if (int(scenes.size()) > limit) {
-            plan.losses += LimitText(Text::ScenesLimited, limit);
+            plan.configLosses += LimitText(Text::ScenesLimited, limit);
+            plan.losses += plan.configLosses;
             scenes.resize(size_t(limit));
         }
         for (const SaEntry *scene : scenes) {

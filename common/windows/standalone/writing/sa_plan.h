@@ -21,6 +21,7 @@ struct SaPlan {
     std::array<int, 2> universes = {-1, -1};  ///< of the outputs; none for frames
     QString refusal;                          ///< why nothing can be written
     QStringList losses;                       ///< what doesn't fit and is left out
+    QStringList configLosses;                 ///< those of them that a write without levels has too
 
     bool HasFrames() const { return image.universeCount > 0; }
     qint64 StepCount() const;

@@ -253,7 +253,7 @@ void CSaWriter::SendMemory(const DeviceRef &device, const Plan &plan, const std:
     session.devices.Ask(device, send, this, [=](const MemoryOutcome &outcome) {
         if (outcome.result == SaResult::Done) {
             session.devices.allowsConfigOnly = true;
-            for (const QString &loss : withScenes ? plan->losses : QStringList()) {
+            for (const QString &loss : withScenes ? plan->losses : plan->configLosses) {
                 Tell(device, loss);
             }
         } else if (outcome.result == SaResult::Failed) {

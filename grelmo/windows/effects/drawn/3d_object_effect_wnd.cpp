@@ -60,6 +60,11 @@ C3DObjectEffectWnd::C3DObjectEffectWnd(const CEffect *source, QWidget *parent)
     Restart();
 }
 
+void C3DObjectEffectWnd::Restart() {
+    CViewEffectWnd::Restart();
+    StartAgain();
+}
+
 QLayout *C3DObjectEffectWnd::CreateTopRow() {
     QToolBar *bar = Editor::ToolBar();
     Editor::AddAction(*bar, Icon32::Add, Text::Add, [this] { AddTransfo(); });

@@ -11,6 +11,8 @@ class C3DObjectEffectWnd : public CViewEffectWnd {
 public:
     C3DObjectEffectWnd(const CEffect *source, QWidget *parent);
 
+    void Restart() override;
+
 private:
     QLayout *CreateTopRow();
     QLayout *CreateObjectButtons();

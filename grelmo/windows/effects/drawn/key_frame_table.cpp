@@ -96,15 +96,14 @@ void CKeyFrameTable::Refresh() {
     setRowCount(0);
     setRowCount(int(frames.size()));
     for (int row = 0; row < rowCount(); row++) {
-        FillRow(row);
         auto *fade = new QCheckBox;
-        fade->setChecked(frames[size_t(row)].duration > 0);
         connect(fade, &QCheckBox::clicked, this, [this, row](bool on) {
             frames[size_t(row)].duration = on ? Transformation().duration : 0;
             FillRow(row);
             emit fadeSwitched();
         });
         setCellWidget(row, kFade, new CTableCheckBox(fade));
+        FillRow(row);
     }
 }
 
@@ -116,6 +115,7 @@ void CKeyFrameTable::FillRow(int row) {
         setItem(row, vector.column, NewCell(VectorText(frame.*vector.field), true));
     }
     setItem(row, kFade, NewCell({}, false));
+    static_cast<CTableCheckBox *>(cellWidget(row, kFade))->CheckBox()->setChecked(frame.duration > 0);
     setItem(row, kDuration,
             NewCell(QTime::fromMSecsSinceStartOfDay(frame.duration).toString(kTimeFormat), frame.duration > 0));
 }
@@ -124,7 +124,7 @@ void CKeyFrameTable::FillRow(int row) {
 void CKeyFrameTable::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) {
     const int row = SelectedRow();
     QTableWidget::closeEditor(editor, hint);
-    if (row >= 0 && state() != EditingState) {
+    if (row >= 0 && cellWidget(row, kFade) && state() != EditingState) {
         FillRow(row);
     }
 }

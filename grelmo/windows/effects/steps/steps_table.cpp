@@ -222,18 +222,26 @@ void CStepsTable::CommitTime() {
     if (!timeEdit) {
         return;
     }
-    timeEdit->hide();
+    timeEdit->hide();  // which ends the typing
     const int ms = std::min(timeEdit->GetMSecs(), kLongestTypedMs);
-    std::exchange(timeEdit, nullptr)->deleteLater();
+    CloseTimeEdit();
     CEffectStep &step = *rows[size_t(editedRow)].first;
     SetStepTimes(step, editedColumn == kFade ? ms : step.fade, editedColumn == kHold ? ms : step.wait);
     GetMainWnd().SetModified();
     Refresh();
 }
 
+void CStepsTable::CloseTimeEdit() {
+    timeEdit->hide();
+    std::exchange(timeEdit, nullptr)->deleteLater();
+}
+
+/// Return and Escape end the edit of a time; they must not end the scene editor too.
 void CStepsTable::keyPressEvent(QKeyEvent *event) {
     if (timeEdit && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)) {
         CommitTime();
+    } else if (timeEdit && event->key() == Qt::Key_Escape) {
+        CloseTimeEdit();
     } else {
         QWidget::keyPressEvent(event);
     }

@@ -57,6 +57,7 @@ private:
     void SelectAt(const QMouseEvent &event);
     bool EditEffectAt(const QPoint &point);
     void EditTime(int row, int column);
+    void CloseTimeEdit();
     void PaintRow(QPainter &painter, int row) const;
 
     CStepList &steps;

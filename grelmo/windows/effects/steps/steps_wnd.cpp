@@ -12,6 +12,7 @@
 #include "grelmo/windows/effects/steps/steps_table.h"
 #include "grelmo/windows/effects/steps/time_step_dlg.h"
 #include "grelmo/windows/main_wnd.h"
+#include "grelmo/windows/selections/selection_commands.h"
 
 namespace {
 
@@ -195,9 +196,7 @@ void CStepsWnd::Play() {
         Settle();
         return;
     }
-    GetProject()->choices.StopSelection();
-    GetMapper().ViewsOutdated(View::Selections);
-    RebuildChannels();
+    ChooseWholeSelection();
     effect.Init(WholeArea());
     SetPlaying(true);
 }

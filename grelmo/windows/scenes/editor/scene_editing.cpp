@@ -1,5 +1,7 @@
 #include "grelmo/windows/scenes/editor/scene_editing.h"
 
+#include <QTimer>
+
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
 #include "grelmo/project/settings/options_store.h"
@@ -26,9 +28,14 @@ void CSceneEditing::Open(CMatrixScene &scene) {
         const QRect main = dock.window()->geometry();
         editor->move(main.left(), main.bottom() - editor->height() - kRoomForFrame);
     }
-    editor->show();
-    editor->raise();
-    editor->activateWindow();
+    // Building and showing it would together take longer than a tick.
+    QTimer::singleShot(1, editor, [this, opened = editor] {
+        if (editor == opened) {
+            editor->show();
+            editor->raise();
+            editor->activateWindow();
+        }
+    });
 }
 
 void CSceneEditing::SwitchScene(CMatrixScene &scene) {

@@ -13,8 +13,9 @@
 
 namespace {
 
-/// So many cells and frames are scaled in a few milliseconds.
-constexpr qint64 kMostScaledAtOnce = 200000;
+/// So much is scaled in a millisecond or two.
+constexpr int kMostCellsAtOnce = 2000;
+constexpr qint64 kMostLevelsAtOnce = 200000;
 
 }  // namespace
 
@@ -73,7 +74,8 @@ void CColorEffectWnd::ShowLength() {
 }
 
 void CColorEffectWnd::ApplyLevels() {
-    if (IsComputing() || qint64(runtime.FrameCount()) * runtime.CellCount() > kMostScaledAtOnce) {
+    if (IsComputing() || runtime.CellCount() > kMostCellsAtOnce ||
+        qint64(runtime.FrameCount()) * runtime.CellCount() > kMostLevelsAtOnce) {
         Recompute();
     } else {
         runtime.ApplyLevels();  // a random pattern stays as it is

@@ -34,6 +34,7 @@ CCurveEffectWnd::CCurveEffectWnd(std::unique_ptr<CEffect> edited)
     : CEffectWnd(std::move(edited)),
       effect(static_cast<CCurveEffect &>(Effect())),
       channels(effect),
+      preview(effect),
       table(new CCurveChannelTable(&channels, this)),
       view(new CDrawCurveCtrl(QColor(kViewEdge), QColor(kViewMiddle), this)),
       length(new CSMsTimeEdit(this)),
@@ -125,7 +126,7 @@ void CCurveEffectWnd::SetTarget(CMatrix *matrix) {
     effect.collectsProfile = true;
     Bind(matrix);
     effect.collectsProfile = false;
-    preview.Clear();
+    preview.Rebind();
 
     channels.SetProfile(profile);
     table->Fill();
@@ -151,7 +152,7 @@ void CCurveEffectWnd::MarkChannels() {
 }
 
 void CCurveEffectWnd::Computed(CEffectRuntime &computed) {
-    preview.Take(effect, static_cast<const CCurveEffect &>(*computed.Effect()));
+    preview.Take(computed.TakeEffect());
 }
 
 int CCurveEffectWnd::Tick(int elapsedMs) {
@@ -217,7 +218,7 @@ void CCurveEffectWnd::SetDirection(int way) {
 void CCurveEffectWnd::SwitchChannels(const QVector<int> &switched, bool on) {
     if (!on) {
         for (const int channel : switched) {
-            preview.Release(effect, channel);
+            preview.Release(channel);
         }
         GetShow()->edit.LoadEffectSceneLevels();
     }

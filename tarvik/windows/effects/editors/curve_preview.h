@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+#include <memory>
 #include <vector>
 
 #include "common/effects/curve_player.h"
@@ -10,30 +12,31 @@ class CCurveEffect;
 /// Plays a curve effect into the levels of the edited scene.
 class CCurvePreview {
 public:
-    /// Remembers the edit levels as they are now.
-    CCurvePreview();
+    /// Remembers the edit levels as they are now. The effect has to outlive it.
+    explicit CCurvePreview(const CCurveEffect &effect);
 
     CCurvePlayer player;
 
-    /// Takes the levels of `computed`, a copy of `effect`, for the channels that are still switched on there.
-    void Take(const CCurveEffect &effect, const CCurveEffect &computed);
-    void Clear() { driven.clear(); }
-    /// The effect's fixtures get back what they had on that one of its channels.
-    void Release(const CCurveEffect &effect, int channel);
-    void Write() const;
+    /// The effect has other fixtures: nothing plays until levels come for them.
+    void Rebind();
+    /// A copy of the effect that holds the levels.
+    void Take(std::unique_ptr<CEffect> copy);
+    /// The fixtures get back what they had on that one of the effect's channels.
+    void Release(int channel);
+    /// The channels that are switched on.
+    void Write();
 
 private:
     /// One channel of one fixture.
     struct Driven {
-        int channel;  // of the effect
-        size_t universe;
+        size_t output, universe;
         int address, fineAddress;  // -1 for none
-        QByteArray coarse, fine;
     };
 
-    /// Those of the effect's channel that exist, with their levels where it has some.
-    static void Find(const CCurveEffect &effect, int channel, std::vector<Driven> &found);
+    const std::vector<Driven> &DrivenBy(int channel);
 
+    const CCurveEffect &effect;
     const Layer opening;
-    std::vector<Driven> driven;
+    std::shared_ptr<const CEffect> computed;
+    std::map<int, std::vector<Driven>> driven;  // by the effect's channel, once it was asked for
 };

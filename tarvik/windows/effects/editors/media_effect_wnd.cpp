@@ -18,12 +18,23 @@ constexpr int kFastest = 10;
 constexpr int kMostPictures = 15000;
 constexpr QSize kLargestPicture(100, 100);
 
+/// Such a scene is computed anew at every start, which takes too long for a video.
+bool IsInEffectScene() {
+    return GetShow()->Content().editScene->IsEffectScene();
+}
+
 }  // namespace
 
 CMediaEffectWnd::CMediaEffectWnd(std::unique_ptr<CEffect> edited)
     : CPictureEffectWnd(std::move(edited)),
       effect(static_cast<CMatrixMediaEffect &>(Effect())),
       speed(NewSpeedSlider(kFastest)) {
+    if (effect.kind == CMatrixMediaEffect::Sequence && IsInEffectScene()) {  // only a file can bring one there
+        effect.kind = CMatrixMediaEffect::Picture;
+        effect.file.clear();
+        effect.pictures.clear();
+        effect.part = {};
+    }
     LayOut({speed, NewIntensitySlider(), NewSaturationSlider()});
     LoadMedia();
 }
@@ -54,7 +65,7 @@ void CMediaEffectWnd::OpenMedia() {
     if (file.isEmpty()) {
         return;
     }
-    if (IsVideoFile(file) && GetShow()->Content().editScene->IsEffectScene()) {
+    if (IsVideoFile(file) && IsInEffectScene()) {
         ShowInformation(this, Translate(Text::Warning), Translate(Text::OnlyForSceneButtons));
         return;
     }

@@ -8,6 +8,7 @@
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages/page_buttons.h"
 #include "tarvik/windows/scenes/edit_scene_wnd.h"
+#include "tarvik/windows/triggers/edit_trigger_wnd.h"
 
 std::unique_ptr<CPageEditor> NewEditor(const PageButton &button) {
     switch (button.kind) {
@@ -18,7 +19,7 @@ std::unique_ptr<CPageEditor> NewEditor(const PageButton &button) {
             return std::make_unique<CEditEffectWnd>(*button.GetEffect());
 
         case PageButton::Command:
-            break;
+            return std::make_unique<CEditTriggerWnd>(*button.GetPage(), *button.GetCommand());
     }
     return nullptr;
 }

@@ -9,7 +9,6 @@
 namespace {
 
 constexpr int kMostLoops = 255;
-constexpr int kTouchSkin = 2;
 constexpr int kMargin = 10, kSpacing = 6;
 enum GridColumn { kIconColumn, kLabelColumn, kControlColumn };
 
@@ -29,15 +28,27 @@ CPropertyForm::CPropertyForm() : grid(new QGridLayout(this)) {
     grid->setColumnStretch(kControlColumn, 1);
 }
 
-void CPropertyForm::AddRow(Icon16 icon, const Form::CCaption &caption, std::initializer_list<QWidget *> controls) {
+int CPropertyForm::BeginRow(Icon16 icon) {
     const int row = grid->rowCount();
     auto *picture = new QLabel(this);
     Form::Follow(picture, [picture, icon] {
         picture->setPixmap(CSkinManager::Skin() == kTouchSkin ? QPixmap() : CSkinManager::Picture(icon));
     });
     grid->addWidget(picture, row, kIconColumn);
-    grid->addWidget(Form::Label(caption), row, kLabelColumn);
+    return row;
+}
+
+QLabel *CPropertyForm::AddRow(Icon16 icon, const Form::CCaption &caption, std::initializer_list<QWidget *> controls) {
+    const int row = BeginRow(icon);
+    QLabel *label = Form::Label(caption);
+    grid->addWidget(label, row, kLabelColumn);
     grid->addLayout(Form::Row(controls), row, kControlColumn);
+    return label;
+}
+
+void CPropertyForm::AddCheckRow(Icon16 icon, QCheckBox *check, QWidget *control) {
+    const int row = BeginRow(icon);
+    grid->addLayout(Form::Row({check, control}), row, kLabelColumn, 1, -1);
 }
 
 void CPropertyForm::AddLastRow(QWidget *control) {

@@ -7,7 +7,7 @@
 
 class CDurationEdit;
 
-/// The settings of a scene or an effect scene, row by row: an icon, a label and the controls.
+/// The settings of a scene, an effect scene or a trigger button, row by row: an icon, a label and the controls.
 class CPropertyForm : public QWidget {
 protected:
     /// A choice of a list, and what it means.
@@ -15,11 +15,14 @@ protected:
         Text name, hint;
     };
     static constexpr int kIconSize = 16, kButtonSize = 20;
+    static constexpr int kTouchSkin = 2;
 
     CPropertyForm();
 
-    /// A null stands for free room.
-    void AddRow(Icon16 icon, const Form::CCaption &caption, std::initializer_list<QWidget *> controls);
+    /// A null stands for free room. Gives the label.
+    QLabel *AddRow(Icon16 icon, const Form::CCaption &caption, std::initializer_list<QWidget *> controls);
+    /// The check box stands in place of the label.
+    void AddCheckRow(Icon16 icon, QCheckBox *check, QWidget *control = nullptr);
     /// The last row, over the whole width.
     void AddLastRow(QWidget *control);
     QWidget *NewHelpButton(const std::vector<Explained> &lines);
@@ -31,5 +34,7 @@ protected:
     QRadioButton *AddPriority(int priority);
 
 private:
+    int BeginRow(Icon16 icon);
+
     QGridLayout *grid;
 };

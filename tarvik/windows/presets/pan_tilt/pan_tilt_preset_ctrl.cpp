@@ -168,7 +168,7 @@ void CPanTiltPresetCtrl::OnFixturesPos(int slot) {
     grid->SetValues(*values);
     const PanTilt position = Split(*values);
     for (const Column &column : qAsConst(columns)) {
-        column.fader->SetValue(column.axis == Pan ? position.pan : position.tilt);
+        column.fader->SetPosition(column.axis == Pan ? position.pan : position.tilt);
         column.fader->ShowFine(column.axis == Pan ? position.panFine : position.tiltFine);
     }
     faders->ShowEdited(CFaderRow::kAll);

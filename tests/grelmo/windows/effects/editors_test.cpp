@@ -6,6 +6,7 @@
 #include <QMessageBox>
 #include <QScrollArea>
 #include <QScrollBar>
+#include <QSignalSpy>
 #include <QSpinBox>
 #include <QTabWidget>
 #include <QTemporaryDir>
@@ -107,6 +108,7 @@ protected:
         QDir::setCurrent(folder.path());
         dock = std::make_unique<CDockScenesWnd>(nullptr);
         editing = new CSceneEditing(*dock);
+        mainWindow.Windows().Add(*dock);
     }
     ~Editors() override { QDir::setCurrent(folderBefore); }
 
@@ -119,6 +121,7 @@ protected:
 
     void Edit(int scene) {
         dock->Panel().editScene(scene);
+        ASSERT_TRUE(QTest::qWaitFor([this] { return Dialog().isVisible(); }, kPatienceMs));
         ASSERT_TRUE(QTest::qWaitForWindowExposed(&Dialog(), kPatienceMs));
     }
     /// In a new scene, whose number it returns.
@@ -187,21 +190,32 @@ protected:
         return folder.filePath("halves.png");
     }
 
-    /// It must fit the window as it opens. EDITOR_PICTURES names a folder for pictures of it.
+    /// It must fit the window as it opens.
     void CheckFit(const QString &name) {
         QApplication::processEvents();
         const QScrollArea &area = *Dialog().findChild<QScrollArea *>(QString(), Qt::FindDirectChildrenOnly);
         EXPECT_EQ(area.widget()->size(), area.size()) << name.toStdString();
-        if (qEnvironmentVariableIsSet("EDITOR_PICTURES")) {
-            QTest::qWaitFor([&] { return Tick(), false; }, 700) || true;
-            Dialog().grab().save(qEnvironmentVariable("EDITOR_PICTURES") + "/" + name + ".png");
+        KeepPicture(Dialog(), name);
+    }
+
+    /// For a person to look at, in the folder that EDITOR_PICTURES names.
+    void KeepPicture(QWidget &window, const QString &name) {
+        if (!qEnvironmentVariableIsSet("EDITOR_PICTURES")) {
+            return;
         }
+        for (int tick = 0; tick < 30; tick++) {
+            Tick();
+            QTest::qWait(25);
+        }
+        window.grab().save(qEnvironmentVariable("EDITOR_PICTURES") + "/" + name + ".png");
     }
 
     const QString folderBefore = QDir::currentPath();
     const QTemporaryDir folder;
     COptionsStore options{folder.path()};
     CPublishedOptions publishedOptions{options};
+    CMainWnd mainWindow;
+    CPublishedMainWnd publishedWindow{mainWindow};
     std::unique_ptr<CDockScenesWnd> dock;
     CSceneEditing *editing;
 };
@@ -276,7 +290,7 @@ TEST_F(Editors, LayersAreAddedBlendedNamedAndRemoved) {
     EXPECT_EQ(Sent(0), 0xFF00FF) << "added";
     CheckFit("layers");
 
-    Field().selectAll();
+    Click(Visible<QPushButton>(Dialog(), [](auto &button) { return button.width() == 32; }));  // the keyboard's
     QTest::keyClicks(&Field(), "Top");
     ClickInGrid(kShapes);
     Press("Ok");
@@ -340,9 +354,7 @@ TEST_F(Editors, StaticLevelsGoOutWhileTheyAreEditedAndNotAfterwards) {
         void HighlightMatrix(int index) override { shown << index; }
         QVector<int> shown;
     } view;
-    CMainWnd main;
-    const CPublishedMainWnd published(main);
-    main.Windows().Add(view);
+    mainWindow.Windows().Add(view);
     AddMatrix({2, 2}, 100);
     AddHeads();
     const int scene = AddScene("Scene", kRed);
@@ -365,6 +377,7 @@ TEST_F(Editors, StaticLevelsGoOutWhileTheyAreEditedAndNotAfterwards) {
     project.playback.PlayScene(scene);
     Tick();
     EXPECT_EQ(Level(kShutter), 77);
+    mainWindow.Windows().Remove(view);
 }
 
 TEST_F(Editors, GradientPegsTimesAndLoop) {
@@ -518,6 +531,12 @@ TEST_F(Editors, AVideoShorterThanASecondKeepsItsLengthAndItsMarks) {
     emit The<CDurationEdit>().timeChanged(600);
     EXPECT_EQ(Edited<CVideoEffect>().start, 600);
     EXPECT_TRUE(TickUntil([this] { return FrameShown(qRed(Shown(0, 0))) >= 15; }));
+    const QPoint nearStart(slider.width() / 4, 45);
+    QTest::mousePress(&slider, Qt::LeftButton, {}, nearStart);
+    Tick(200);
+    EXPECT_LT(slider.Value(), 300) << "while it is held";
+    QTest::mouseRelease(&slider, Qt::LeftButton, {}, nearStart);
+    EXPECT_TRUE(TickUntil([&] { return slider.Value() >= 600; }));
     Press("Select");
     EXPECT_TRUE(Edited<CVideoEffect>().part.IsValid());
     CheckFit("video");
@@ -733,6 +752,113 @@ TEST_F(Editors, CurvesAndMovementsBecomeGroupsThatAreEditedInPlace) {
     }
 }
 
+TEST_F(Editors, RowsAreChosenWithTheMouseAndKeysEndOnlyTheEditOfATime) {
+    EditNew(kStepsOrSpace);
+    for (int i = 0; i < 4; i++) {
+        Press("Add");
+    }
+    CStepsTable &table = The<CStepsTable>();
+    const auto cell = [&](int row) { return table.CellRect(row, CStepsTable::kFade).center(); };
+    Drag(&table, cell(3), cell(2));
+    EXPECT_EQ(table.Selection(), (QVector<int>{3, 2}));
+    ClickStep(0, Qt::ShiftModifier);
+    ClickStep(1, Qt::ControlModifier);
+    EXPECT_EQ(table.Selection(), (QVector<int>{3, 2, 0}));
+    Press("Copy");
+    Press("Remove");
+    Press("Paste");
+    const auto &steps = Edited<CStepEffect>().Steps();
+    ASSERT_EQ(steps.Count(), 4);
+
+    QSignalSpy drops(&table, &CStepsTable::drop);
+    QTest::mousePress(&table, Qt::LeftButton, Qt::ShiftModifier, cell(0));
+    for (const int row : {0, 2}) {
+        QMouseEvent move(QEvent::MouseMove, cell(row), Qt::NoButton, Qt::LeftButton, Qt::ShiftModifier);
+        QApplication::sendEvent(&table, &move);
+    }
+    QTest::mouseRelease(&table, Qt::LeftButton);
+    EXPECT_EQ(drops.value(0), (QVariantList{0, 2}));
+
+    for (const auto &[key, fade] : {std::pair(Qt::Key_Escape, 0), {Qt::Key_Return, 43 * 60'000}}) {
+        QTest::mouseDClick(&table, Qt::LeftButton, {}, cell(1));
+        The<CClockEdit>().SetMSecs(50 * 60'000);
+        QTest::keyClick(The<CClockEdit>().findChild<QSpinBox *>(), key);
+        ASSERT_TRUE(IsOpen());
+        EXPECT_EQ(steps.At(1)->fade, fade);
+    }
+}
+
+TEST_F(Editors, ACurveFollowsTheSelectionAndGroupsLikeChannels) {
+    using ChannelType::Blue, ChannelType::Green, ChannelType::Red;
+    AddMatrix({2, 1}, 100);
+    CMatrix &bar = AddMatrix(
+        {1, 1}, 0,
+        MakeProfile(
+            {{ChannelType::Dimmer}, {Red, {0}}, {Green, {0}}, {Blue, {0}}, {Red, {1}}, {Green, {1}}, {Blue, {1}}},
+            {{0, 0}, {1, 0}}));
+    bar.outputKind = OutputKind::Dimmer;
+    project.UpdatePatch();
+    CMatrixSelection &onBar = AddSelection({QRect(0, 0, 2, 1)}, 1);
+    EditNew(kStepsOrSpace);
+    Press("Curve");
+    EXPECT_EQ(The<CCurveChannelTable>().rowCount(), 0) << "red, green and blue carry the first matrix's pixels";
+    Set(Slider("Ampli"), 100);
+    Choose(onBar);
+    dock->RefreshScenes();
+    ASSERT_EQ(The<CCurveChannelTable>().rowCount(), 3);
+    The<QCheckBox>(1).click();
+    QApplication::processEvents();
+    Set(Slider("Ampli"), 0);
+    Set(Slider("Offset"), 90);
+    Tick();
+    EXPECT_NEAR(Level(2), 90, 1);
+    EXPECT_EQ(Level(5), Level(2));
+    EXPECT_EQ(Level(1), 0);
+}
+
+TEST_F(Editors, APathGetsAndLosesPointsAndSixteenBitHeadsHaveFineSliders) {
+    const auto head = MakeProfile({{ChannelType::Pan}, {ChannelType::Pan}, {ChannelType::Tilt}, {ChannelType::Tilt}});
+    for (int channel = 0; channel < 4; channel++) {
+        CProfileChannel &half = *head->GetChannel(channel);
+        (channel % 2 ? half.lsb : half.msb) = true;
+        half.pairIndex = channel ^ 1;
+    }
+    head->UpdateDerived();
+    AddMatrix({1, 1}, 0, head);
+    EditNew(kStepsOrSpace);
+    Press("Pan / Tilt");
+    CheckFit("fine");
+    CPanTiltGrid &grid = The<CPanTiltGrid>();
+    Press("Add");
+    Click(grid, {200, 40});
+    Click(grid, {40, 40});
+    Press("Remove");
+    Click(grid, {200, 40});
+    Press("Move");
+    const int pan = grid.Position().x();
+    Drag(&grid, {128, 128}, {138, 128});
+    EXPECT_NEAR(grid.Position().x(), pan + 2560, 10);
+    Set(Slider("Pan (fine)"), 33);
+    Press("Ok");
+    const CEffectStep &first = *Edited<CStepEffect>().Steps().At(0);
+    EXPECT_EQ(static_cast<const CPanTiltEffect *>(first.group)->shape.controls.size(), 5);
+    EXPECT_EQ(Level(1), 33);
+}
+
+TEST_F(Editors, AStepIsPaintedThroughTheShapeOfTheSelection) {
+    AddMatrix({20, 10}, 0);
+    CMatrixSelection &disc = AddSelection({QRect(10, 0, 10, 10)});
+    disc.shape = 1;
+    Choose(disc);
+    EditNew(kStepsOrSpace);
+    Press("Add");
+    Pick(kGreen);
+    Tick();
+    EXPECT_EQ(Shown(15, 5), kGreen);
+    EXPECT_EQ(Shown(10, 0), 0u);
+    EXPECT_EQ(Shown(5, 5), 0u);
+}
+
 TEST_F(Editors, AShapeIsWhatDiffersFromThePickedColor) {
     CPictureColorWnd window(WritePicture(), nullptr);
     window.resize(600, 300);
@@ -748,4 +874,5 @@ TEST_F(Editors, AShapeIsWhatDiffersFromThePickedColor) {
     EXPECT_EQ(window.Color(), QColor(kRed));
     EXPECT_EQ(window.GetTolerance(), 10);
     EXPECT_TRUE(!isKept(1) && isKept(3));
+    KeepPicture(window, "shape");
 }

@@ -1,5 +1,8 @@
 #include <QFileDialog>
 #include <QFontDialog>
+#include <QScopeGuard>
+#include <QTabWidget>
+#include <QTemporaryDir>
 
 #include "common/widgets/colors/color_wheel.h"
 #include "common/widgets/editors/curve_channels.h"
@@ -396,6 +399,26 @@ TEST_F(Editors, ATextHasTwoColoursAndNoOffsetAlongItsWay) {
                               dialog.reject();
                           });
     EXPECT_EQ(effect.font, font);
+}
+
+TEST_F(Editors, OneAnimationOfAllLibrariesIsChosen) {
+    const QTemporaryDir program;
+    const auto goBack = qScopeGuard([former = QDir::currentPath()] { QDir::setCurrent(former); });
+    QDir::setCurrent(program.path());
+    for (const QString folder : {"System/Effects/Particles", "System/Effects/Neon"}) {
+        QDir().mkpath(folder);
+        QFile::copy(Halves("halves.gif", {"-frames:v", "2"}), folder + "/Halves.gif");
+    }
+    Select(cells);
+    NewEffect("Animated");
+    CFileThumb &first = Control<CFileThumb>(Editor());
+    QTest::mouseClick(&first, Qt::LeftButton);
+    Control<QTabWidget>(Editor()).setCurrentIndex(3);
+    QTest::mouseClick(&Control<CFileThumb>(Editor()), Qt::LeftButton);
+    Set("Speed", 1);
+    EXPECT_FALSE(first.IsSelected());
+    EXPECT_TRUE(IsMostly(ColorAt(kMatrixAddress), kRed));
+    EXPECT_EQ(Editor().Effect().length, 2 * 400);
 }
 
 TEST_F(Editors, APictureShowsTheMarkedPartOnTheSelectedCells) {

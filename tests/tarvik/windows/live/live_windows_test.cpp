@@ -54,7 +54,7 @@ protected:
 
 class CRow : public CLiveCmdWnd {
 public:
-    CRow() : CLiveCmdWnd(SpeedRow) { (new QVBoxLayout(this))->addWidget(CreateTitleBar("Speed", {})); }
+    CRow() : CLiveCmdWnd(SpeedRow) { CreateColumn(); }
 };
 
 }  // namespace

@@ -185,7 +185,11 @@ TEST_F(DeskProfiles, PatchedFixturesKeepTheirProfileWhileItsCopyIsEdited) {
         [&] { Trigger(Tab(), "Paste"); },
         [&] { Trigger(CardOf(Strip(), 0), "16 Bits"); },
         [&] {
-            boxes.Choose(ProgramFile("Profiles/Dimmer.op1"));
+            boxes.Choose(ProgramFile("Profiles/Dimmer.op1")).Then([](QDialog &channels) {
+                QTest::keyClick(channels.findChild<QAbstractItemView *>(), Qt::Key_Return);
+                EXPECT_EQ(channels.result(), QDialog::Accepted);
+                channels.accept();
+            });
             Trigger(Tab(), "Import");
         },
         [&] {

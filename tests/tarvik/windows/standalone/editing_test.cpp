@@ -12,6 +12,7 @@
 #include "tarvik/widgets/colors/color_picker.h"
 #include "tarvik/windows/standalone/areas/sa_areas_ctrl.h"
 #include "tarvik/windows/standalone/sa_buttons.h"
+#include "tarvik/windows/standalone/stand_alone_wnd.h"
 #include "tests/common/support/widget_drag.h"
 #include "tests/tarvik/windows/standalone/stand_alone_desk.h"
 
@@ -305,7 +306,7 @@ TEST_F(Editing, ButtonColoursAreSeenLiveAndOnlyKeptWithOk) {
             [&](QDialog &box) {
                 box.findChild<CColorPicker *>()->SetColor({1, 2, 3, 4}, false);
                 EXPECT_TRUE(scene.liveColor && scene.color == Rgbw({1, 2, 3, 4}));
-                box.done(isKept);
+                isKept ? box.accept() : box.reject();
             });
         EXPECT_FALSE(scene.liveColor);
         EXPECT_EQ(desk.options.saColors[0], isKept ? 0x04030201 : 0xFF0000FF);
@@ -326,7 +327,7 @@ TEST_F(Editing, DimmerChannelsAndAreasChangeTheShowOnlyWithOk) {
                      Button(box, "Select RGBW channels").click();
                      Button(box, "Select RGBW channels").click();
                      QTest::mouseClick(box.childAt(20, 20), Qt::LeftButton, {}, {30, 20});
-                     box.done(isKept);
+                     isKept ? box.accept() : box.reject();
                  });
         EXPECT_EQ(std::tuple(marks[0], marks[10], marks[33], WasModified()),
                   std::tuple(isKept ? 0 : 2, 1, isKept, isKept));
@@ -339,7 +340,7 @@ TEST_F(Editing, DimmerChannelsAndAreasChangeTheShowOnlyWithOk) {
                      QCoreApplication::sendEvent(&bar, &hover);
                      Drag(&bar, handle, {bar.width(), 50});
                      Control<CStepNumberEdit>(box, 4).SetValue(1, true);  // the universe in which C begins
-                     box.done(isKept);
+                     isKept ? box.accept() : box.reject();
                  });
         EXPECT_EQ(bounds, isKept ? (std::array{681, 682, 1023, 0, 0}) : (std::array{341, 682, 1023, 0, 0}));
         EXPECT_EQ(WasModified(), isKept);
@@ -361,6 +362,20 @@ TEST_F(Editing, TheCalendarZoomsToTheDayUnderItsCursor) {
     Drag(&scale, {5, 5}, {scale.width() / 2, 5});
     EXPECT_LT(scale.ToX(kDayMs / 3), 0);
     EXPECT_NEAR(scale.ToX(kDayMs), scale.width(), 1);
+}
+
+TEST_F(Editing, TheCompactFormHasWhatASmallInterfaceNeeds) {
+    CScene &scene = AddScene("a");
+    CDeskSaHost host(devices, thread, true);
+    CSaSession session(host);
+    CStandAloneWnd window(session);
+    session.Start();
+    window.show();
+    Choose(Beside<QComboBox>(window, "Remote"), "02");
+    Choose(Beside<QComboBox>(window, "Channels"), "64");
+    Choose(Beside<QComboBox>(window, "Default start scene"), "a");
+    EXPECT_TRUE(scene.memory && session.devices.Config().channelCounts[0] == 64 && host.DefaultScene(0) == &scene);
+    EXPECT_THROW(Control<QComboBox>(window, 5), std::runtime_error);
 }
 
 TEST(SaCalendar, ShowsWhenScenesPlay) {

@@ -1,17 +1,12 @@
 #pragma once
 
 #include <QListWidget>
-#include <QMenu>
-#include <QMimeData>
 #include <QSignalSpy>
 #include <QTabWidget>
 #include <QTableView>
 #include <QTemporaryDir>
 #include <QTest>
 
-#include "common/windows/standalone/scenes/sa_table_wnd.h"
-#include "common/windows/standalone/writing/sa_progress_dlg.h"
-#include "common/windows/standalone/writing/sa_write_bar.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/skin_theme.h"
@@ -19,6 +14,7 @@
 #include "tests/common/support/form_user.h"
 #include "tests/common/support/loopback.h"
 #include "tests/common/support/no_usb_bus.h"
+#include "tests/common/support/stand_alone_user.h"
 #include "tests/standin/interface_rack.h"
 #include "tests/standin/show_image.h"
 #include "tests/tarvik/support/show_builder.h"
@@ -87,12 +83,7 @@ protected:
     }
     template <class Widget>
     Widget &Find() {
-        for (QWidget *widget : dialog->findChildren<QWidget *>()) {
-            if (auto *found = dynamic_cast<Widget *>(widget)) {
-                return *found;
-            }
-        }
-        throw std::runtime_error("no such window");
+        return Inside<Widget>(*dialog);
     }
     QWidget &ShowTab(Tab tab) {
         Find<QTabWidget>().setCurrentIndex(tab);
@@ -116,34 +107,6 @@ protected:
     }
     void Select(Table table, int row) {
         QTest::mouseClick(TableOf(table).viewport(), Qt::LeftButton, {}, RowPoint(table, row));
-    }
-    /// False when the widget doesn't take the current scene there.
-    static bool DropScene(QWidget &target, const QPoint &point) {
-        QMimeData data;
-        data.setData(kSaSceneFormat, {});
-        QDragEnterEvent enter(point, Qt::MoveAction, &data, Qt::LeftButton, {});
-        QDropEvent drop(point, Qt::MoveAction, &data, Qt::LeftButton, {});
-        QCoreApplication::sendEvent(&target, &enter);
-        return enter.isAccepted() && QCoreApplication::sendEvent(&target, &drop) && drop.isAccepted();
-    }
-    /// The entries of the menu that is open; the named one is chosen.
-    static QString UseMenu(const QString &entry = {}) {
-        const QPointer<QMenu> menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
-        QStringList entries;
-        for (QAction *action : menu ? menu->actions() : QList<QAction *>()) {
-            entries += action->text();
-            if (action->text() == entry) {
-                menu->hide();
-                action->trigger();
-            }
-        }
-        delete menu;
-        return entries.join('|');
-    }
-    static QString RightClick(QWidget &widget, const QPoint &point, const QString &entry = {}) {
-        QContextMenuEvent event(QContextMenuEvent::Mouse, point, widget.mapToGlobal(point));
-        QCoreApplication::sendEvent(&widget, &event);
-        return UseMenu(entry);
     }
     /// Runs `answer` in the dialog that `action` opens, at once or later.
     void InDialog(const std::function<void()> &action, const std::function<void(QDialog &)> &answer) {
@@ -171,14 +134,7 @@ protected:
 
     /// What the operation tells at its end; empty for a success.
     QString Outcome(const std::function<void(CSaWriter &)> &operation) {
-        CSaWriter &writer = *Find<CSaWriteBar>().writer;
-        QSignalSpy finished(&writer, &CSaWriter::finished);
-        operation(writer);
-        EXPECT_TRUE(Soon([&] { return !finished.isEmpty(); }));
-        auto &progress = Find<CSaProgressDlg>();
-        EXPECT_EQ(finished.value(0).value(0).toBool(), !progress.isVisible());
-        const QString told = progress.isVisible() ? progress.findChildren<QLabel *>().last()->text() : QString();
-        progress.reject();
+        const QString told = OutcomeOf(*dialog, operation);
         WaitForInterfaces();
         return told;
     }

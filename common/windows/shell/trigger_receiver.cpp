@@ -1,0 +1,154 @@
+#include "common/windows/shell/trigger_receiver.h"
+
+#include "common/midi/midi_in_manager.h"
+#include "common/serial/rs232_manager.h"
+#include "common/triggers/trigger_set.h"
+
+namespace {
+
+/// An interface that sends more between two ticks is broken.
+constexpr size_t kMostReports = 256;
+
+TriggerEvent TextEvent(const QString &text) {
+    TriggerEvent event;
+    event.kind = TriggerEvent::Text;
+    event.text = text;
+    return event;
+}
+
+}  // namespace
+
+CTriggerReceiver::CTriggerReceiver() {
+    afterTick.setSingleShot(true);
+    connect(&afterTick, &QTimer::timeout, this, &CTriggerReceiver::DispatchPending);
+}
+
+// --- MIDI and serial ports
+
+void CTriggerReceiver::Connect(CMidiInManager &midi) {
+    connect(&midi, &CMidiInManager::noteOn, this,
+            [this](int channel, int note) { OnMidi(CMidiTrigger::Note, channel, note, 1); });
+    connect(&midi, &CMidiInManager::noteOff, this,
+            [this](int channel, int note) { OnMidi(CMidiTrigger::Note, channel, note, 0); });
+    connect(&midi, &CMidiInManager::controlChange, this,
+            [this](int channel, int control, int value) { OnMidi(CMidiTrigger::Controller, channel, control, value); });
+    connect(&midi, &CMidiInManager::programChange, this,
+            [this](int channel, int program) { OnMidi(CMidiTrigger::ProgramChange, channel, program, -1); });
+    connect(&midi, &CMidiInManager::midiTimeCode, this, [this](int hours, int minutes, int seconds, int ms) {
+        OnTimeCode(((hours * 60 + minutes) * 60 + seconds) * 1000 + ms);
+    });
+}
+
+void CTriggerReceiver::Connect(CRS232Manager &serial) {
+    connect(&serial, &CRS232Manager::message, this, [this](const QString &text) { Fire(TextEvent(text)); });
+}
+
+void CTriggerReceiver::OnMidi(int kind, int channel, int number, int value) {
+    TriggerEvent event;
+    event.kind = TriggerEvent::Midi;
+    event.midiKind = kind;
+    event.midiChannel = channel;
+    event.midiNumber = number;
+    event.midiValue = value;
+    Fire(event);
+}
+
+// --- The DMX thread
+
+void CTriggerReceiver::UniverseChanged(int universe) {
+    if (universe < 0 || size_t(universe) >= kMostUniverses) {
+        return;
+    }
+    const std::lock_guard guard(queueLock);
+    changedUniverses.set(size_t(universe));
+    isWaiting = true;
+}
+
+void CTriggerReceiver::Buttons(const quint8 state[3], bool onRequest) {
+    QueueReport({{}, {state[0], state[1], state[2]}, onRequest});
+}
+
+void CTriggerReceiver::Text(const QString &text) {
+    if (!text.isEmpty()) {
+        QueueReport({text, {}, false});
+    }
+}
+
+void CTriggerReceiver::QueueReport(Report report) {
+    const std::lock_guard guard(queueLock);
+    if (reports.size() < kMostReports) {
+        reports.push_back(std::move(report));
+        isWaiting = true;
+    }
+}
+
+void CTriggerReceiver::Process(const UniverseBank &input) {
+    if (nextPending < pending.size()) {
+        afterTick.start(0);  // a trigger has opened a box and waits; the others don't
+    }
+    if (!isWaiting) {
+        return;
+    }
+    std::bitset<kMostUniverses> changed;
+    std::vector<Report> taken;
+    {
+        const std::lock_guard guard(queueLock);
+        std::swap(changed, changedUniverses);
+        std::swap(taken, reports);
+        isWaiting = false;
+    }
+    for (Report &report : taken) {
+        if (report.text.isEmpty()) {
+            TakeButtons(report.buttons, report.onRequest);
+        } else {
+            pending.push_back(TextEvent(report.text));
+        }
+    }
+
+    batch++;
+    for (size_t universe = 0; universe < changed.size(); universe++) {
+        quint8 *levels = changed.test(universe) ? InputLevels(int(universe)) : nullptr;
+        if (!levels) {
+            continue;
+        }
+        input.Get(int(universe), levels);
+        TriggerEvent event;
+        event.kind = TriggerEvent::DmxInput;
+        event.universe = int(universe);
+        event.levels = levels;
+        event.batch = batch;
+        pending.push_back(std::move(event));
+    }
+    if (!pending.empty()) {
+        afterTick.start(0);
+    }
+}
+
+/// An interface that is asked repeats its buttons for as long as they are held; one that tells them by itself does so
+/// once for each press.
+void CTriggerReceiver::TakeButtons(const ButtonCodes &codes, bool onRequest) {
+    const ButtonCodes before = std::exchange(pressed, codes);
+    if (onRequest && codes == before) {
+        return;
+    }
+    TriggerEvent event;
+    event.kind = TriggerEvent::Buttons;
+    event.released = codes == ButtonCodes{};
+    event.buttons = event.released ? before : codes;
+    if (event.buttons == ButtonCodes{}) {
+        return;
+    }
+    for (size_t i = 0; i < codes.size(); i++) {
+        event.newPress |= codes[i] != 0 && codes[i] != before[i];
+    }
+    pending.push_back(std::move(event));
+}
+
+void CTriggerReceiver::DispatchPending() {
+    while (nextPending < pending.size()) {
+        const TriggerEvent event = std::move(pending[nextPending++]);
+        Fire(event);
+    }
+    pending.clear();
+    nextPending = 0;
+}

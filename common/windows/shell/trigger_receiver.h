@@ -1,0 +1,67 @@
+#pragma once
+
+#include <QObject>
+#include <QTimer>
+#include <array>
+#include <atomic>
+#include <bitset>
+#include <mutex>
+#include <vector>
+
+#include "common/dmx/dmx_engine.h"
+#include "common/triggers/trigger_event.h"
+
+class CMidiInManager;
+class CRS232Manager;
+
+/// Turns what comes from MIDI, serial ports and the DMX thread into trigger events, on the GUI thread. Each program
+/// says what they do.
+class CTriggerReceiver : public QObject, public DmxInputSink {
+public:
+    CTriggerReceiver();
+
+    void Connect(CMidiInManager &midi);
+    void Connect(CRS232Manager &serial);
+
+    /// In the tick: takes what the DMX thread queued, and the levels of the universes that changed. It is dispatched
+    /// right after the tick, since a trigger may ask the user for a password.
+    void Process(const UniverseBank &input);
+
+    // On the DMX thread.
+    void UniverseChanged(int universe) override;
+    void Buttons(const quint8 state[3], bool onRequest) override;
+    void Text(const QString &text) override;
+
+protected:
+    virtual void Fire(const TriggerEvent &event) = 0;
+    virtual void OnTimeCode(int ms) = 0;
+    /// Where the program keeps the input of that universe; null when it has no such universe.
+    virtual quint8 *InputLevels(int universe) = 0;
+
+private:
+    static constexpr size_t kMostUniverses = 256;
+
+    using ButtonCodes = std::array<quint8, 3>;
+    struct Report {  // of an interface: a text, or codes of buttons
+        QString text;
+        ButtonCodes buttons{};
+        bool onRequest = false;
+    };
+
+    void OnMidi(int kind, int channel, int number, int value);
+    void TakeButtons(const ButtonCodes &codes, bool onRequest);
+    void QueueReport(Report report);
+    void DispatchPending();
+
+    // What the DMX thread brought since the last tick.
+    std::atomic<bool> isWaiting{false};
+    std::mutex queueLock;
+    std::bitset<kMostUniverses> changedUniverses;
+    std::vector<Report> reports;
+
+    ButtonCodes pressed{};  // of the previous report
+    int batch = 0;
+    std::vector<TriggerEvent> pending;  // to be dispatched after the tick
+    size_t nextPending = 0;
+    QTimer afterTick;
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+
+#include "grelmo/project/output/universe_store.h"
+
+class CProject;
+
+/// Renders a stretch of a time line into the frames of a stand-alone show. They follow from the time line alone: what
+/// played before is released, and each frame waits for all its pictures. The levels that the project has for the
+/// outputs stay as they are. Nobody else may let the project play meanwhile.
+class CSaFrameRenderer {
+public:
+    /// Lets the project play the blocks at that time; -1 lies before all of them.
+    using Seek = std::function<void(int ms)>;
+
+    CSaFrameRenderer(CProject &project, Seek seek, int startMs);
+    /// Nothing plays afterwards.
+    ~CSaFrameRenderer();
+    Q_DISABLE_COPY(CSaFrameRenderer)
+
+    void RenderNext();
+    /// Of the frame that was rendered last; null for a universe that doesn't exist.
+    const quint8 *LevelsOf(int universe) const;
+
+private:
+    void Privately(const std::function<void()> &play);
+    void ReleaseAll();
+
+    CProject &project;
+    const Seek seek;
+    int timeMs;
+    LevelBank levels{};
+};

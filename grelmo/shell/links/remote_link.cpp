@@ -1,0 +1,219 @@
+#include "grelmo/shell/links/remote_link.h"
+
+#include <QApplication>
+#include <QScopedValueRollback>
+
+#include "common/base/texts.h"
+#include "common/windows/devices/network_choice.h"
+#include "grelmo/effects/basic/color_effect.h"
+#include "grelmo/project/access.h"
+#include "grelmo/project/project.h"
+#include "grelmo/project/settings/options_store.h"
+#include "grelmo/shell/frame/main_actions.h"
+#include "grelmo/shell/links/status_icons.h"
+#include "grelmo/windows/main_wnd.h"
+#include "grelmo/windows/scenes/dock_scenes_wnd.h"
+#include "grelmo/windows/scenes/scenes_wnd.h"
+#include "grelmo/windows/triggers/trigger_button_player.h"
+
+namespace {
+
+/// On the current selection, where a client's tap acts.
+bool IsOn(const CMatrixScene &scene) {
+    const CPlaySlot *slot = GetProject()->playSlots.Current();
+    const CSceneRenderer *item = slot ? slot->Find(scene) : nullptr;
+    return item && item->state == CSceneRenderer::State::Playing;
+}
+
+CMatrixScene *FirstColorControl() {
+    for (const auto &scene : GetProject()->content.scenes) {
+        if (scene->IsColorControl()) {
+            return scene.get();
+        }
+    }
+    return nullptr;
+}
+
+bool IsSame(const SpColor &one, const SpColor &other) {
+    return std::tie(one.r, one.g, one.b, one.on) == std::tie(other.r, other.g, other.b, other.on);
+}
+
+/// Numbered from 1.
+template <class Item, class IsOn>
+QVector<SpScene> List(const OwnedList<Item> &items, IsOn isOn) {
+    QVector<SpScene> list(items.Count());
+    for (int i = 0; i < items.Count(); i++) {
+        list[i].name = items.At(i)->name;
+        list[i].id = i + 1;
+        list[i].on = isOn(i);
+    }
+    return list;
+}
+
+}  // namespace
+
+CRemoteLink::CRemoteLink(QWidget &window, CMainActions &commands, CStatusIcons &icons)
+    : window(window), commands(commands), icons(icons) {}
+
+void CRemoteLink::SetPlayers(CDockScenesWnd &scenesDock, CTriggerButtonPlayer &buttonPlayer) {
+    scenes = &scenesDock;
+    buttons = &buttonPlayer;
+}
+
+// --- The server
+
+void CRemoteLink::SetRunning(bool on) {
+    if (on && !IsRunning()) {
+        Start();
+    } else if (!on && server) {
+        server->SetRelay({});
+        server->Close();
+        icons.Error(Connection::RemoteServer, false);
+    }
+    icons.SetRunning(Connection::RemoteServer, IsRunning());
+    commands.SetText(::Command::RemoteServer, IsRunning() ? Text::StopSmartphonesServer : Text::StartSmartphonesServer);
+}
+
+void CRemoteLink::Start() {
+    COptionsStore &options = *GetOptions();
+    const auto &settings = options.remoteServer;
+    if (!server) {
+        server = std::make_unique<CSpServer>(*this, kSpServerPort, kSpClientPort);
+        Connect();
+    }
+    server->SetPorts(quint16(settings.serverPort), quint16(settings.clientPort));
+    server->SetSerial(settings.relaySerial);
+    const LinkState state =
+        OpenNetworkLink(options.localAddresses.remoteServer, Translate(Text::StartSmartphonesServer),
+                        QApplication::activeModalWidget() ? QApplication::activeModalWidget() : &window,
+                        [this](const QString &address) { return server->Open(address); });
+    if (state != LinkState::Cancelled) {
+        icons.Error(Connection::RemoteServer, state == LinkState::Failed);
+    }
+    if (state == LinkState::Open && !settings.relaySerial.isEmpty()) {
+        server->SetRelay(settings.relayAddress);
+    }
+}
+
+void CRemoteLink::Connect() {
+    const auto handle = [this](auto signal, auto action) {
+        connect(server.get(), signal, this, [this, action](const auto &...arguments) {
+            GetMapper().state.playStateChanged = true;  // clients wait for a list, also when nothing comes of it
+            if (!GetMainWnd().IsBusy()) {
+                const QScopedValueRollback<bool> answering(isAnswering, true);
+                (this->*action)(arguments...);
+            }
+        });
+    };
+    handle(&CSpServer::sceneRequested, &CRemoteLink::SwitchScene);
+    handle(&CSpServer::triggerRequested, &CRemoteLink::PlayButton);
+    handle(&CSpServer::colorRequested, &CRemoteLink::SetColor);
+    handle(&CSpServer::commandRequested, &CRemoteLink::SetCommand);
+    handle(&CSpServer::timeLineRequested, &CRemoteLink::RunTimeLine);
+}
+
+// --- What clients ask for
+
+void CRemoteLink::SwitchScene(int number, int, bool on) {
+    scenes->OnRemoteScene(number, on);
+}
+
+void CRemoteLink::PlayButton(int number, int, bool) {
+    buttons->ActivateTriggerButton(number - 1, true);
+}
+
+void CRemoteLink::SetColor(const SpColor &color) {
+    CMatrixScene *control = FirstColorControl();
+    if (!control || color.area != 0) {
+        return;
+    }
+    const QColor chosen(color.r, color.g, color.b);
+    CProject &project = *GetProject();
+    scenes->Panel().SetControlColor(*control, chosen);
+    if (color.on != IsOn(*control)) {
+        const int index = project.content.scenes.IndexOf(control);
+        project.playback.StopScene(index);  // one that is still fading out ends at once
+        project.playback.SwitchScene(index, color.on, false);
+    }
+    if (color.on) {
+        project.choices.SetLiveColor(chosen);
+    }
+    toldColor = Color();
+}
+
+void CRemoteLink::SetCommand(const SpCommand &command) {
+    if (command.area == 0) {
+        toldDimmer = GetProject()->masterDimmer = command.dim;
+    }
+}
+
+void CRemoteLink::RunTimeLine(const SpTimeLine &command) {
+    if (TimeLineFace *timeLine = GetMainWnd().timeLine) {
+        timeLine->OnRemoteCommand(command);
+    }
+}
+
+// --- What clients hear
+
+void CRemoteLink::TimerTick(int) {
+    const bool hasChanged = std::exchange(GetMapper().state.playStateChanged, false);
+    if (!HasClients()) {
+        return;
+    }
+    if (hasChanged) {
+        server->SendList();
+    }
+    if (std::exchange(toldDimmer, GetProject()->masterDimmer) != GetProject()->masterDimmer) {
+        server->SendCommands();
+    }
+    if (const SpColor color = Color(); !IsSame(std::exchange(toldColor, color), color)) {
+        server->SendColor();
+    }
+}
+
+void CRemoteLink::SceneState(CMatrixScene &scene, bool on) {
+    if (HasClients()) {
+        server->SendSceneState(GetProject()->content.scenes.IndexOf(&scene) + 1, 0, on);
+    }
+}
+
+void CRemoteLink::TriggerButtonState(int index, bool on) {
+    if (HasClients()) {
+        server->SendTriggerState(index + 1, 0, on);
+    }
+}
+
+void CRemoteLink::TimeLineState(const SpTimeLine &state) {
+    if (HasClients() && !isAnswering) {
+        server->SendTimeLineState(state);
+    }
+}
+
+QVector<SpScene> CRemoteLink::Scenes() {
+    const OwnedList<CMatrixScene> &list = GetProject()->content.scenes;
+    return List(list, [&list](int i) { return IsOn(*list.At(i)); });
+}
+
+QVector<SpScene> CRemoteLink::Triggers() {
+    return List(GetProject()->content.triggerButtons, [this](int i) { return buttons->IsFlashing(i); });
+}
+
+SpColor CRemoteLink::Color() {
+    SpColor color;
+    const CMatrixScene *control = FirstColorControl();
+    if (const auto *layer = control ? dynamic_cast<const CColorEffect *>(control->layers.First()) : nullptr) {
+        layer->color.getRgb(&color.r, &color.g, &color.b);
+        color.on = IsOn(*control);
+    }
+    return color;
+}
+
+SpCommand CRemoteLink::Command() {
+    SpCommand command;
+    command.dim = GetProject()->masterDimmer;
+    return command;
+}
+
+SpTimeLine CRemoteLink::TimeLine() {
+    return GetMainWnd().timeLine ? GetMainWnd().timeLine->RemoteState() : SpTimeLine();
+}

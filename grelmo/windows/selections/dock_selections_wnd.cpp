@@ -1,0 +1,193 @@
+#include "grelmo/windows/selections/dock_selections_wnd.h"
+
+#include <QAction>
+#include <QGuiApplication>
+#include <QScrollArea>
+#include <QSplitter>
+#include <QStackedWidget>
+
+#include "common/triggers/trigger_match.h"
+#include "common/widgets/modal_boxes.h"
+#include "grelmo/project/access.h"
+#include "grelmo/project/project.h"
+#include "grelmo/widgets/buttons/buttons_wnd.h"
+#include "grelmo/windows/main_wnd.h"
+#include "grelmo/windows/selections/live_selections_wnd.h"
+#include "grelmo/windows/selections/picture_color_wnd.h"
+#include "grelmo/windows/selections/selection_commands.h"
+#include "grelmo/windows/selections/selections_wnd.h"
+
+namespace {
+
+constexpr int kHandleWidth = 4, kShapeColumns = 5;
+constexpr ButtonGridLook kShapeButtons{{60, 60}, 20, 20, 10};
+
+const char *const kShapeNames[CShapes::kBuiltIn] = {
+    "Rect", "Circle", "Triangle", "Diamond", "Hexa",  "Plus",  "Cross", "X",   "Star",   "Sun",
+    "Flag", "Moon",   "Flower",   "Stain",   "Cloud", "Heart", "Hand",  "Paw", "Puzzle", "Leaf"};
+
+QString ShapeName(int shape) {
+    return shape < CShapes::kBuiltIn ? QString::fromLatin1(kShapeNames[shape])
+                                     : QStringLiteral("Custom shape #%1").arg(shape - CShapes::kBuiltIn + 1);
+}
+
+QPixmap ShapePicture(int shape) {
+    return QPixmap::fromImage(GetProject()->shapes.At(shape));
+}
+
+}  // namespace
+
+CDockSelectionsWnd::CDockSelectionsWnd(QWidget *parent)
+    : OLDockWidget("Selections", "Selections", parent),
+      saved(new CSelectionsWnd),
+      live(new CLiveSelectionsWnd),
+      splitter(new QSplitter),
+      pages(new QStackedWidget(this)) {
+    AddTitleAction(Icon32::Add, Text::Add, [this] { AddSelection(); });
+    AddTitleAction(Icon32::Stop, Text::Stop, [this] { StopSelection(); });
+    shapeAction = AddTitleAction({}, Text::Shape, [this] { SelectShape(); });
+    AddTitleAction(Icon32::Align, Text::Align, [this] {
+        if (GetMainWnd().Lock().CheckLock(kLockMoveButtons)) {
+            saved->ClearPositions();
+        }
+    });
+    AddTitleLabel();
+    AddTitleButtons();
+
+    splitter->setHandleWidth(kHandleWidth);
+    splitter->setStyleSheet(CSkinManager::StyleSheet(SkinSheet::Splitter));
+    splitter->addWidget(NewScrollArea(saved));
+    splitter->addWidget(NewScrollArea(live));
+    splitter->setSizes({2 * width(), width()});
+    pages->addWidget(splitter);
+    setWidget(pages);
+    UpdateShapeIcon();
+}
+
+void CDockSelectionsWnd::resizeEvent(QResizeEvent *event) {
+    OLDockWidget::resizeEvent(event);
+    splitter->setOrientation(height() > width() ? Qt::Vertical : Qt::Horizontal);
+}
+
+void CDockSelectionsWnd::AddSelection() {
+    const bool wantsEditor = QGuiApplication::keyboardModifiers().testFlag(Qt::ControlModifier);
+    if (saved->AddSelection() && wantsEditor) {
+        saved->EditSelection(GetProject()->content.selections.Count() - 1);
+    }
+}
+
+void CDockSelectionsWnd::StopSelection() {
+    GetProject()->playback.StopAllOnCurrentSlot();
+    ChooseWholeSelection();
+}
+
+// --- Shapes
+
+void CDockSelectionsWnd::ShowPage(QWidget *page) {
+    if (QWidget *before = pages->currentWidget(); before != splitter) {
+        pages->removeWidget(before);
+        before->deleteLater();  // it may be the one that asks for this
+    }
+    pages->setCurrentIndex(page ? pages->addWidget(page) : 0);
+}
+
+void CDockSelectionsWnd::SelectShape() {
+    auto *chooser = new CScrollButtonsWnd(kShapeButtons);
+    OLButtonsWnd &buttons = *chooser->buttons;
+    const int count = GetProject()->shapes.Count();
+    for (int shape = 0; shape < count; shape++) {
+        buttons.AddButton(ShapePicture(shape), ShapeName(shape));
+    }
+    buttons.AddButton(CSkinManager::Picture(Icon32::Open), Translate(Text::Open));
+    buttons.SetFirstRemovable(CShapes::kBuiltIn);
+    buttons.KeepLast();
+    buttons.SetSelected(GetProject()->choices.GetSelectionShape());
+    const int room = width() - 2 * kShapeButtons.margin;  // the last gap is left for the scroll bar
+    const int columns = std::clamp(room / (kShapeButtons.button.width() + kShapeButtons.spacing), 1, kShapeColumns);
+    chooser->SetGrid(count / columns + 1, columns, false, false);
+    connect(&buttons, &OLButtonsWnd::selChanged, this, &CDockSelectionsWnd::OnShapeChanged);
+    connect(&buttons, &OLButtonsWnd::removed, this, &CDockSelectionsWnd::OnShapeRemoved);
+    ShowPage(chooser);
+}
+
+void CDockSelectionsWnd::OnShapeChanged(int shape) {
+    if (shape < GetProject()->shapes.Count()) {
+        GetProject()->choices.SetSelectionShape(shape);
+        AnnounceSelection();
+        return ShowPage(nullptr);
+    }
+    static QString folder;
+    const QString path =
+        AskOpenFile(this, QStringLiteral("Open picture"), folder, QStringLiteral("Pictures (*.jpg *.bmp *.png)"));
+    if (!path.isEmpty()) {
+        MakeCustomShape(path);
+    }
+}
+
+void CDockSelectionsWnd::MakeCustomShape(const QString &picture) {
+    auto *pane = new CPictureColorWnd(picture, this);
+    connect(pane, &CPictureColorWnd::cancel, this, [this] { ShowPage(nullptr); });
+    connect(pane, &CPictureColorWnd::ok, this, [this, pane] {
+        if (!GetProject()->editing.AddCustomShape(pane->Path(), pane->Color(), pane->GetTolerance())) {
+            return ShowWarning(this, Translate(Text::Shape), QStringLiteral("The picture can't be read."));
+        }
+        AnnounceSelection();
+        ShowPage(nullptr);
+    });
+    ShowPage(pane);
+}
+
+void CDockSelectionsWnd::OnShapeRemoved(int shape) {
+    if (GetProject()->editing.RemoveCustomShape(shape)) {
+        GetMainWnd().SetModified();
+    }
+    GetProject()->choices.SetSelectionShape(CMatrixSelection::kNoShape);
+    AnnounceSelection();
+}
+
+void CDockSelectionsWnd::UpdateShapeIcon() {
+    shapeAction->setIcon(ShapePicture(GetProject()->choices.GetSelectionShape()));
+}
+
+// --- Following the project
+
+void CDockSelectionsWnd::RefreshSelections() {
+    isOutdated = false;
+    saved->Relayout();  // selections go with their matrix
+    live->Refresh();
+}
+
+void CDockSelectionsWnd::ProjectLoaded(bool) {
+    saved->Select(-1);
+    SelectionChanged();
+}
+
+void CDockSelectionsWnd::SelectionChanged() {
+    UpdateShapeIcon();
+    RefreshSelections();
+}
+
+void CDockSelectionsWnd::SceneState(CMatrixScene &, bool) {
+    isOutdated = true;
+}
+
+void CDockSelectionsWnd::ViewsOutdated(Views views) {
+    isOutdated |= views.testFlag(View::Selections);
+    if (views.testFlag(View::Shape)) {
+        UpdateShapeIcon();
+    }
+}
+
+void CDockSelectionsWnd::TimerTick(int) {
+    if (isOutdated && !GetMainWnd().IsTimeLinePlaying()) {
+        RefreshSelections();
+    }
+}
+
+void CDockSelectionsWnd::ProcessTrigger(const TriggerEvent &event) {
+    for (const auto &selection : GetProject()->content.selections) {
+        if (GetTriggerState(selection->triggers, event) == true) {
+            ChooseSelection(*selection);
+        }
+    }
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "common/widgets/bars/entry_dlg.h"
+
+class CColorButton;
+class CMatrixSelection;
+class CSizeButton;
+class QCheckBox;
+class QLineEdit;
+
+/// Edits the button of a saved selection. Name and look change with Ok, its triggers at once.
+class CEditSelectionDlg : public CEntryDlg {
+public:
+    CEditSelectionDlg(CMatrixSelection &edited, QWidget *parent);
+
+    void accept() override;
+
+private:
+    CMatrixSelection &edited;
+    QLineEdit *name;
+    CColorButton *color;
+    CSizeButton *buttonSize;
+    QCheckBox *showsName;
+};

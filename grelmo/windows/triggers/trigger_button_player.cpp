@@ -1,0 +1,123 @@
+#include "grelmo/windows/triggers/trigger_button_player.h"
+
+#include "common/base/erase_if.h"
+#include "grelmo/project/access.h"
+#include "grelmo/project/project.h"
+#include "grelmo/windows/main_wnd.h"
+
+namespace {
+
+constexpr int kCalendarMs = 1000;
+
+OwnedList<CTriggerButtonData> &Buttons() {
+    return GetProject()->content.triggerButtons;
+}
+
+void Announce(const CTriggerButtonData &button, bool on) {
+    GetMapper().TriggerOutput(button.triggers, on);
+    GetMainWnd().Windows().ForEach(&CMapperWindow::TriggerButtonState, Buttons().IndexOf(&button), on);
+}
+
+/// For a scene that plays already. True when it comes in anew, over another one.
+bool BringToTop(CProject &project, const CSceneRenderer &item) {
+    const int slot = project.playSlots.SlotOf(item);
+    if (project.playSlots.At(slot)->Top() != &item) {
+        project.playSlots.SetCurrent(slot);
+        return project.playback.RaiseScene(slot, item.scene);
+    }
+    project.playback.MoveSlotToTop(slot);
+    return false;
+}
+
+/// The slider drives what lies on top of the user's selection, also when a button has put it there.
+void HandOverTransition(CProject &project) {
+    if (const CPlaySlot *slot = project.playSlots.Current(); slot && slot->Top()) {
+        project.choices.playingTransition = slot->Top()->HasTransition() ? &slot->Top()->transition : nullptr;
+        GetMapper().ViewsOutdated(View::Transition);
+    }
+}
+
+/// True when a scene has started.
+bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start) {
+    using Type = CTriggerEntry::Type;
+    const int scene = project.content.scenes.IndexOf(entry.scene);
+    if (scene < 0) {
+        return false;
+    }
+    if (entry.scene->HasStepEffect() || project.Layout().is3D) {  // these play nowhere else
+        entry.selection.CopyAreas(project.choices.WholeSelection());
+    }
+    CSceneRenderer *item = project.playSlots.FindItem(*entry.scene, entry.selection);
+    if (!item) {
+        return start && entry.type != Type::Stop && project.playback.PlaySceneOn(scene, entry.selection, entry.fadeIn);
+    }
+    if (!start || entry.type != Type::Start) {
+        project.playback.StopItem(*item, entry.fadeOut);
+        return false;
+    }
+    if (item->state == CSceneRenderer::State::Closing) {  // it would go out in spite of the start
+        project.playback.RemoveItem(item->id);
+        return project.playback.PlaySceneOn(scene, entry.selection, entry.fadeIn);
+    }
+    return BringToTop(project, *item);
+}
+
+}  // namespace
+
+void CTriggerButtonPlayer::ActivateTriggerButton(int index, bool start) {
+    CProject &project = *GetProject();
+    CTriggerButtonData *button = Buttons().At(index);
+    if (!button || (start && IsFlashing(index))) {
+        return;
+    }
+    ForgetButton(button);
+    flashes.push_back({button, kFlashMs});
+
+    bool hasStarted = false;
+    for (CTriggerEntry &entry : button->entries) {
+        hasStarted |= PlayEntry(project, entry, start);
+    }
+    project.choices.RefreshPlaySelection();  // the scene buttons stay with the user's selection
+    if (hasStarted) {
+        HandOverTransition(project);
+        GetMapper().state.modified = true;  // files keep what plays
+    }
+    Announce(*button, true);
+}
+
+bool CTriggerButtonPlayer::IsFlashing(int index) const {
+    return std::any_of(flashes.begin(), flashes.end(),
+                       [button = Buttons().At(index)](const Flash &flash) { return flash.button == button; });
+}
+
+void CTriggerButtonPlayer::ForgetButton(const CTriggerButtonData *button) {
+    EraseIf(flashes, [button](const Flash &flash) { return !button || flash.button == button; });
+}
+
+void CTriggerButtonPlayer::AdvanceTime(int elapsedMs) {
+    for (Flash &flash : flashes) {
+        flash.remainingMs -= elapsedMs;
+    }
+    while (!flashes.empty() && flashes.front().remainingMs <= 0) {
+        const CTriggerButtonData &button = *flashes.front().button;
+        flashes.erase(flashes.begin());
+        Announce(button, false);
+    }
+    sinceCalendarMs += elapsedMs;
+    if (sinceCalendarMs >= kCalendarMs) {
+        sinceCalendarMs = 0;
+        CheckCalendars(QDateTime::currentDateTime());
+    }
+}
+
+void CTriggerButtonPlayer::CheckCalendars(const QDateTime &now) {
+    if (std::exchange(checkedMinute, now.time().minute()) == now.time().minute()) {
+        return;
+    }
+    for (int i = 0; i < Buttons().Count(); i++) {
+        const CTimeTrigger::Action action = Buttons().At(i)->timeTrigger.Check(now.date(), now.time());
+        if (action != CTimeTrigger::Nothing) {
+            ActivateTriggerButton(i, action == CTimeTrigger::Start);
+        }
+    }
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <QDateTime>
+#include <functional>
+#include <vector>
+
+class CTriggerButtonData;
+
+/// Plays the project's trigger buttons, whoever fires them, and watches their calendars. A button that was fired
+/// flashes for a second, and can't be started again until then.
+class CTriggerButtonPlayer {
+public:
+    static constexpr int kFlashMs = 1000;
+
+    /// Plays or stops the entries of the button. An index outside the list does nothing.
+    void ActivateTriggerButton(int index, bool start);
+    bool IsFlashing(int index) const;
+
+    /// Ends flashes, and looks at the calendars once in a second.
+    void AdvanceTime(int elapsedMs);
+    /// Fires what is due, once in each minute.
+    void CheckCalendars(const QDateTime &now);
+
+    /// Before the button ends; null for all.
+    void ForgetButton(const CTriggerButtonData *button);
+
+private:
+    struct Flash {
+        const CTriggerButtonData *button;
+        int remainingMs;
+    };
+
+    std::vector<Flash> flashes;
+    int sinceCalendarMs = 0;
+    int checkedMinute = -1;
+};

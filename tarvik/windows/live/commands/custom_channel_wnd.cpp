@@ -1,0 +1,265 @@
+#include "tarvik/windows/live/commands/custom_channel_wnd.h"
+
+#include <QSpinBox>
+
+#include "common/triggers/trigger_match.h"
+#include "common/triggers/trigger_tests.h"
+#include "common/widgets/form.h"
+#include "common/widgets/pictures/file_pictures.h"
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/fixtures/custom_channel.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/widgets/skin_manager.h"
+#include "tarvik/widgets/sliders/wide_slider.h"
+#include "tarvik/widgets/values/tile_buttons.h"
+#include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/presets/edited_levels.h"
+
+namespace {
+
+constexpr int kNeutralPercent = 50, kFullLevel = 255;
+
+Icon16 IconOf(const CCustomChannel &channel) {
+    switch (channel.type) {
+        case CCustomChannel::Scaling:
+            return Icon16::DynamicChannel;
+        case CCustomChannel::Speed:
+            return Icon16::Speed;
+        case CCustomChannel::Dimmer:
+            return Icon16::Dimmer;
+        default:
+            return Icon16::DmxChannel;
+    }
+}
+
+QPushButton *NewFlatButton(int iconSize, QWidget *parent) {
+    auto *button = new QPushButton(parent);
+    button->setFlat(true);
+    button->setFocusPolicy(Qt::NoFocus);
+    button->setIconSize({iconSize, iconSize});
+    button->setFixedSize(iconSize + 6, iconSize + 6);
+    return button;
+}
+
+/// Those that the show has, as universe and address.
+std::vector<std::pair<int, int>> AddressesOf(const CCustomChannel &channel) {
+    std::vector<std::pair<int, int>> all;
+    for (const CCustomChannel::Addresses &entry : channel.universes) {
+        for (const int address : entry.addresses) {
+            if (GetShow()->Content().IsChannel(entry.universe, address)) {
+                all.emplace_back(entry.universe, address);
+            }
+        }
+    }
+    return all;
+}
+
+void SetDmxLevels(const CCustomChannel &channel) {
+    CShow &show = *GetShow();
+    const auto all = AddressesOf(channel);
+    for (const auto &place : all) {
+        // Each whole edit computes the output anew; live, the last one can do that for all.
+        if (show.edit.Target() == EditLayer::Live && &place != &all.back()) {
+            show.edit.SetLevel(EditLayer::Live, place.first, place.second, quint8(channel.value));
+            show.Content().universeUsed[size_t(place.first)] = 1;
+        } else {
+            show.edit.SetChannelLevel(place.first, place.second, quint8(channel.value));
+        }
+    }
+}
+
+/// A scene starts or stops when the level passes its threshold.
+void DriveScenes(const CCustomChannel &channel, int formerLevel) {
+    LiveControls &live = GetMainWnd().Live();
+    for (const CCustomChannel::SceneTarget &target : channel.scenes) {
+        if (!target.page || !target.scene) {
+            continue;
+        }
+        channel.type == CCustomChannel::Speed ? live.SetSceneSpeed(*target.scene, channel.value)
+                                              : live.SetSceneDimmer(*target.scene, channel.value);
+        const bool isAbove = channel.value >= target.level;
+        if (isAbove != (formerLevel >= target.level) && (isAbove ? target.start : target.stop)) {
+            target.page->ToggleScene(*target.scene, isAbove, !isAbove);
+        }
+    }
+}
+
+}  // namespace
+
+CCustomChannelWnd::CCustomChannelWnd(CCustomChannel &shown, int command, QWidget *parent)
+    : CLiveCmdWnd(command, parent),
+      channel(shown),
+      savedLevel(shown.value),
+      valueBox(new QSpinBox(this)),
+      pictureButton(NewFlatButton(32, this)),
+      slider(new CVWideSlider(this)),
+      onOff(new COnOffCtrl(this)),
+      mode(new CPresetModeCtrl(this)),
+      triggerButton(new CSliderTriggerCtrl(this)) {
+    setFixedWidth(kNarrowWidth);
+    valueBox->setAlignment(Qt::AlignCenter);
+    valueBox->setButtonSymbols(QSpinBox::NoButtons);
+    valueBox->setFocusPolicy(Qt::ClickFocus);  // while it has the focus, keys start no scene
+    valueBox->setKeyboardTracking(false);
+    mode->setFixedHeight(20);
+    slider->SetTriggers(&channel.triggers);
+    BuildLayout();
+
+    connect(valueBox, qOverload<int>(&QSpinBox::valueChanged), this, &CCustomChannelWnd::ApplyLevel);
+    connect(valueBox, &QSpinBox::editingFinished, valueBox, &QWidget::clearFocus);
+    connect(slider, &CVWideSlider::sliderMoved, this, &CCustomChannelWnd::ApplyLevel);
+    connect(slider, &CVWideSlider::triggerModified, this, &CCustomChannelWnd::TriggersModified);
+    connect(pictureButton, &QPushButton::pressed, this, [this] { slider->SetValue(channel.maximum, true); });
+    connect(onOff, &COnOffCtrl::stateChanged, this, &CCustomChannelWnd::SetActive);
+    connect(mode, &CPresetModeCtrl::modeChanged, this, &CCustomChannelWnd::SetActive);
+    connect(triggerButton, &CSliderTriggerCtrl::pressed, this, [this] {
+        if (GetMainWnd().Triggers().EditTrigger(channel.triggers, this)) {
+            TriggersModified();
+        }
+    });
+    Form::Follow(this, [this] { ShowChannel(); });
+}
+
+void CCustomChannelWnd::BuildLayout() {
+    QPushButton *removeButton = NewFlatButton(16, this), *editButton = NewFlatButton(16, this);
+    connect(removeButton, &QPushButton::clicked, this, &CCustomChannelWnd::remove);
+    connect(editButton, &QPushButton::clicked, this, &CCustomChannelWnd::edit);
+    Form::Follow(this, [removeButton, editButton] {
+        removeButton->setIcon(CSkinManager::Picture(Icon16::CloseTab));
+        removeButton->setToolTip(Translate(Text::Remove));
+        editButton->setIcon(CSkinManager::Picture(Icon16::EditCustomChannel));
+        editButton->setToolTip(Translate(Text::Edit));
+    });
+    QVBoxLayout &column = CreateColumn();
+    column.addLayout(Form::Row({removeButton, nullptr, valueBox, nullptr, editButton}));
+    column.addSpacing(4);
+    column.addWidget(pictureButton, 0, Qt::AlignHCenter);
+    column.addSpacing(10);
+    auto *middle = new QHBoxLayout;
+    middle->addWidget(slider);
+    column.addLayout(middle, 1);
+    column.addSpacing(10);
+    column.addWidget(onOff);
+    column.addWidget(mode);
+    column.addWidget(triggerButton);
+}
+
+// --- What it shows
+
+void CCustomChannelWnd::ShowChannel() {
+    SetTitle(channel.name, CSkinManager::Picture(IconOf(channel)));
+    pictureButton->setIcon(GetFilePicture(channel.picture, CCustomChannel(channel.type).picture));
+    valueBox->setStyleSheet(
+        QStringLiteral("QSpinBox { border-style: outset; background: transparent; color: %1; font: 11px }")
+            .arg(Ground().color().lightness() < 100 ? "white" : "black"));
+    mode->setVisible(channel.type == CCustomChannel::Dmx);
+    onOff->setVisible(channel.type != CCustomChannel::Dmx);
+    const QSignalBlocker quiet(valueBox);
+    valueBox->setRange(channel.minimum, channel.maximum);
+    slider->SetRange(channel.minimum, channel.maximum);
+    ShowLevel(channel.value);
+    triggerButton->ShowTriggers(channel.triggers);
+    Refresh();
+    update();
+}
+
+QBrush CCustomChannelWnd::Ground() const {
+    return channel.color.isValid() ? channel.color : CSkinManager::Color(SkinColor::NewCustomChannel);
+}
+
+void CCustomChannelWnd::ShowLevel(int level) {
+    const QSignalBlocker quiet(valueBox);
+    valueBox->setValue(level);
+    if (!slider->IsDragging()) {
+        slider->SetValue(level, false);
+    }
+}
+
+void CCustomChannelWnd::Refresh() {
+    onOff->SetState(channel.value != kNeutralPercent);
+    if (channel.type != CCustomChannel::Dmx) {
+        return;
+    }
+    const CEditedLevels edited;
+    CCommonState state;
+    for (const auto &[universe, address] : AddressesOf(channel)) {
+        state.Add(edited.State(universe, address));
+    }
+    mode->SetState(state.Get());
+}
+
+void CCustomChannelWnd::TriggersModified() {
+    triggerButton->ShowTriggers(channel.triggers);
+    GetDesk().state.showModified = true;
+}
+
+// --- What it does
+
+void CCustomChannelWnd::ApplyLevel(int level) {
+    const int formerLevel = std::exchange(channel.value, level);
+    ShowLevel(level);
+    if (channel.DrivesScenes()) {
+        DriveScenes(channel, formerLevel);
+    } else if (channel.type == CCustomChannel::Dmx) {
+        SetDmxLevels(channel);
+    }
+    Refresh();
+    GetMainWnd().Feedback().SendTriggerValue(channel.triggers, level, channel.minimum, channel.maximum);
+    GetDesk().state.showModified = true;
+}
+
+void CCustomChannelWnd::SetActive(bool on) {
+    if (on) {
+        return slider->SetValue(savedLevel, true);
+    }
+    savedLevel = slider->Value();
+    if (channel.type != CCustomChannel::Dmx) {
+        return slider->SetValue(kNeutralPercent, true);
+    }
+    ShowLevel(channel.value = channel.minimum);
+    for (const auto &[universe, address] : AddressesOf(channel)) {
+        GetShow()->edit.ReleaseChannel(universe, address);
+    }
+    GetShow()->edit.FinishRecording();
+    GetDesk().ViewsOutdated(View::PresetValues);
+    Refresh();
+}
+
+void CCustomChannelWnd::Release() {
+    // What the mark shows while a scene or a mask is edited belongs to that one.
+    if (channel.type != CCustomChannel::Dmx || GetShow()->edit.Target() != EditLayer::Live) {
+        return;
+    }
+    Refresh();
+    if (mode->State() != PresetState::Off || channel.value != channel.minimum) {
+        SetActive(false);
+    }
+}
+
+void CCustomChannelWnd::FireTrigger(const TriggerEvent &event) {
+    CTriggerSet &set = channel.triggers;
+    const int current = slider->Value();
+    const bool takesLevels = channel.minimum == 0 && channel.maximum == kFullLevel;
+    int level = 0;
+    if (event.kind == TriggerEvent::KeyPress) {
+        if (HearsKey(set, event)) {
+            const int wanted = qBound(channel.minimum, set.value, channel.maximum);
+            slider->SetValue(current == wanted ? channel.minimum : wanted, true);
+        }
+    } else if (!takesLevels) {
+        if (const std::optional<int> percent = GetPercent(set, event, current, KeyLevel::Toggles)) {
+            // A note toggles, so it must find its value again where the range isn't 0 to 100.
+            const bool isNote = event.kind == TriggerEvent::Midi && event.midiKind == CMidiTrigger::Note;
+            slider->SetPercent(*percent, false);
+            slider->SetValue(isNote && slider->Value() == current ? channel.minimum : slider->Value(), true);
+        }
+    } else if (event.kind == TriggerEvent::Midi
+                   ? HearsMidi(set, event) &&
+                         GetMidiTriggerLevel(set.midiIn, event.midiValue, current, set.value, level)
+                   : event.kind == TriggerEvent::DmxInput && set.dmxIn.kind > 0 &&
+                         GetDmxTriggerLevel(set.dmxIn, {event.universe, event.levels}, level)) {
+        slider->SetValue(level, true);
+    }
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "tarvik/windows/pages/editors/page_editor.h"
+
+class CButtonProperties;
+class CButtonTargets;
+class CGoBox;
+class QBoxLayout;
+
+/// The editor of a trigger button. Nothing reaches the button before the user accepts.
+class CEditTriggerWnd : public CPageEditor {
+public:
+    CEditTriggerWnd(CPage &page, CTriggerButtonData &button);
+
+    void Opened() override {}
+    bool KeyPressed(int key, bool ctrl) override;
+    void SceneGone(CScene &scene, CScene *successor) override;
+
+protected:
+    void resizeEvent(QResizeEvent *event) override;
+
+private:
+    QWidget *NewContent(const CTriggerButtonData &button);
+    void Accept();
+    void Cancel();
+
+    CButtonProperties *properties;
+    CButtonTargets *targets;
+    CGoBox *go;
+    QBoxLayout *lists, *summaries;
+};

@@ -1,0 +1,110 @@
+#include <set>
+
+#include "tests/grelmo/program/mapper_program.h"
+#include "tests/tarvik/program/remote.h"
+
+namespace {
+
+// On the screen.
+constexpr QPoint kBlackOut(80, 160), kRed(215, 160), kReleaseAll(63, 103), kFade(1482, 162);
+constexpr QPoint kBandStart(800, 250), kBandEnd(900, 345), kAddSelection(22, 855), kSelection(55, 930);
+constexpr QPoint kAddTrigger(22, 602);
+// In the editor of the button, and in the trigger dialog.
+constexpr QPoint kTriggers(386, 34), kDmxLevel(108, 383), kShortcutsTab(40, 14);
+
+/// The first column of the matrix: the red of a pixel in the band, if one below the band is dark. Else -1.
+int RedInBand(const QByteArray &packet) {
+    constexpr int kInBand = 3, kBelowBand = 30;
+    const QByteArray levels = packet.mid(kArtNet.levelsAt);
+    return levels[3 * kBelowBand] == '\0' ? quint8(levels[3 * kInBand]) : -1;
+}
+
+bool BandShows(int red, int timeoutMs = 30000) {
+    return Arrives(
+        kArtNet, [red](const QByteArray &packet) { return RedInBand(packet) == red; }, timeoutMs);
+}
+
+struct LiveProgram : MapperProgram {
+    void Click(std::initializer_list<QPoint> places) {
+        for (const QPoint &place : places) {
+            mapper.Display().Click(place);
+        }
+    }
+
+    void CloseDialog(const QString &title) {
+        ASSERT_NE(mapper.WaitForWindow(title), 0u);
+        mapper.Display().Key("Return");
+        ASSERT_TRUE(Until([&] { return !IsShown(title); }));
+    }
+
+    /// As another desk would.
+    void SendSacn(quint8 firstLevel) {
+        QByteArray bytes = QByteArray::fromHex("0010 0000 4153432d45312e3137000000 726e 00000004") + QByteArray(16, 1);
+        bytes += QByteArray::fromHex("7258 00000002") + QByteArray("Desk").leftJustified(64, 0);
+        bytes += QByteArray::fromHex("64 0000 01 00 0001  720b 02 a1 0000 0001 0201 00");
+        bytes += QByteArray(1, char(firstLevel)).leftJustified(kUniverseChannels, 0);
+        QUdpSocket().writeDatagram(bytes, QHostAddress(mapper.Address()), kSacn.port);
+    }
+};
+
+}  // namespace
+
+TEST_F(LiveProgram, ASelectionFadesOutAndItsButtonIsFiredFromEverywhere) {
+    WriteProject("Live.ol4", [](CTestProject &live) { live.AddScene("Red", Qt::red); });
+    Configure([this](COptionsStore &options) {
+        options.wizard = {false, false};
+        options.localAddresses = {{}, mapper.Address(), mapper.Address(), mapper.Address()};
+        options.dmx.artNetOut.allUniverses = true;
+        options.dmx.sacnIn = {true, false, 0, 0};
+        options.remoteServer.startsWithProgram = true;
+    });
+    mapper.Start({"Live.ol4"});
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo - Live"), 0u);
+    ASSERT_TRUE(BandShows(0));
+
+    mapper.Display().Drag(kBandStart, kBandEnd);
+    Click({kAddSelection, kRed});
+    ASSERT_TRUE(BandShows(255));
+    Click({kFade, kBlackOut});
+    std::set<int> steps;
+    EXPECT_TRUE(
+        Arrives(kArtNet, [&steps](const QByteArray &packet) { return *steps.insert(RedInBand(packet)).first == 0; }));
+    EXPECT_GT(steps.size(), 2u) << "it fades";
+
+    mapper.Display().Tool({"keydown", "ctrl"});
+    Click({kAddTrigger});
+    dialog = mapper.WaitForWindow("^Trigger #1");
+    mapper.Display().Tool({"keyup", "ctrl"});
+    ASSERT_NE(dialog, 0u);
+    Click({kRed, kSelection});
+    ClickInDialog(kTriggers);
+    ASSERT_NE(dialog = mapper.WaitForWindow("^Triggers"), 0u);
+    ClickInDialog(kDmxLevel);
+    ClickInDialog(kShortcutsTab);
+    mapper.Display().Key("F5");
+    CloseDialog("^Triggers");
+    CloseDialog("^Trigger #1");
+    mapper.WaitForWindow("^Grelmo - Live");
+    mapper.Display().Key("ctrl+s");
+    ASSERT_EQ(mapper.Close(), 0);
+
+    mapper.Start();
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo - Live"), 0u);
+    ASSERT_TRUE(BandShows(0));
+    CRemote remote(mapper.Address());
+    remote.Say(R"({"typ":20})");
+    const std::pair<const char *, std::function<void()>> sources[] = {
+        {"key", [this] { mapper.Display().Key("F5"); }},
+        {"second start", [this] { EXPECT_EQ(mapper.StartAgain({"-F5"}), 0); }},
+        {"sACN", [this] { SendSacn(200); }},
+        {"remote", [&remote] { remote.Say(R"({"typ":9,"content":{"id":1,"a":0,"s":true}})"); }},
+    };
+    for (const auto &[name, fire] : sources) {
+        fire();
+        ASSERT_TRUE(BandShows(255)) << name;
+        ASSERT_TRUE(remote.Hears(R"({"typ":9,"content":{"id":1,"a":0,"s":false}})")) << "its flash has ended";
+        Click({kReleaseAll});
+        ASSERT_TRUE(BandShows(0));
+    }
+    EXPECT_EQ(mapper.Close(), 0);
+}

@@ -1,0 +1,109 @@
+#include "tests/grelmo/program/mapper_program.h"
+#include "tests/grelmo/support/stand_alone_track.h"
+#include "tests/harness/network.h"
+#include "tests/standin/interface_rack.h"
+#include "tests/standin/show_image.h"
+
+namespace {
+
+// On the screen, in the default layout of the stand-alone mode.
+constexpr QPoint kToolsMenu(158, 28), kStandAloneEntry(220, 119);
+constexpr QPoint kAddDevice(25, 321), kClear(25, 514), kFirstTick(34, 560), kWrite(1204, 915);
+constexpr QPoint kClockTab(1325, 321), kSetCurrentTime(1691, 412), kOptionsTab(1410, 321), kDisplayOff(1252, 410);
+constexpr QPoint kContactsTab(1630, 321), kDimmerUp(1279, 351);
+// In the dialog that asks where to write.
+constexpr QPoint kConfigChoice(187, 52), kOk(276, 199);
+
+constexpr int kOptionsBlock = 0x20, kContactsBlock = 0xF0, kDisplayOffAt = 8;
+
+struct MapperStandAlone : MapperProgram {
+    /// Red fades to blue for the 2 s of a stand-alone block that begins at 1 s.
+    void Start(bool withNetwork) {
+        Configure([=](COptionsStore &options) {
+            options.wizard = {false, withNetwork, false, withNetwork};
+            options.localAddresses.artNet = options.localAddresses.devices = mapper.Address();
+        });
+        WriteProject("Hall.ol4", [](CTestProject &made) {
+            CTimeLineData &timeLine = made.project.content.timeLines.timeLines[0];
+            timeLine.tracks.resize(1);
+            CTimeLineTrack &track = timeLine.tracks[0];
+            AddBlock(track, CTimeBlock::Scene, 0, 1000).scene = &made.Scene(made.AddScene("Red", Qt::red));
+            AddBlock(track, CTimeBlock::Transition, 1000, 2000).transition = &made.AddTransition(500);
+            AddBlock(track, CTimeBlock::Scene, 3000, 1000).scene = &made.Scene(made.AddScene("Blue", Qt::blue));
+            for (CTimeBlockRecord &block : track.blocks) {
+                block.selection.CopyAreas(made.project.choices.Selection());
+            }
+            AddStandAloneTrack(timeLine, {{1000, 2000}});
+        });
+        mapper.Start({"Hall.ol4"});
+        GoThroughWizard();
+        ASSERT_NE(mapper.WaitForWindow("^Grelmo - Hall"), 0u);
+        Click({kToolsMenu, kStandAloneEntry});
+        ASSERT_TRUE(Until([this] { return QFile::exists(mapper.Folder() + "/Live.lay3"); }));
+    }
+
+    void Click(std::initializer_list<QPoint> places) {
+        for (const QPoint &place : places) {
+            mapper.Display().Click(place);
+        }
+    }
+
+    /// The button waits until the interfaces have told their settings.
+    void AskToWrite() {
+        ASSERT_TRUE(Until([this] { return IsShown("^Save in Memory"); }, [this] { Click({kWrite}); }));
+        dialog = mapper.WaitForWindow("^Save in Memory");
+    }
+};
+
+}  // namespace
+
+TEST_F(MapperStandAlone, ABlockGoesOntoTheCardOfAVirtualDeviceBesideABackup) {
+    Start(false);
+    Click({kAddDevice, kClear, kFirstTick});
+    AskToWrite();
+    ClickInDialog(kOk);
+    ASSERT_NE(mapper.WaitForWindow("^Select a SD Card drive"), 0u);
+    mapper.Display().Type(mapper.Home());
+    ASSERT_TRUE(Until([this] { return !IsShown("^Select a SD"); }, [this] { mapper.Display().Key("Return"); }));
+    const QString path = mapper.Home() + "/SdCardShow_M_U1_U2/artnetshowv2.sdq";
+    ASSERT_TRUE(Until([&] { return QFile::exists(path) && !IsShown("^Save on external"); }));
+    EXPECT_TRUE(IsShown("^Grelmo - Hall - "));
+    EXPECT_EQ(mapper.Close(), 0);
+
+    const ShowImage image = ShowImage::ReadFile(path);
+    ASSERT_EQ(image.fault, "");
+    ASSERT_EQ(image.scenes.size(), 1u);
+    const std::vector<ShowImage::Step> &frames = image.scenes[0].steps;
+    ASSERT_EQ(frames.size(), 50u);
+    for (int i = 0; i < 50; i++) {
+        const QByteArray &levels = frames[size_t(i)].levels.at(1);
+        const QRgb wanted = qRgb(255 - i * 255 / 50, 0, i * 255 / 50);
+        EXPECT_TRUE(IsNear(qRgb(quint8(levels[0]), quint8(levels[1]), quint8(levels[2])), wanted)) << i;
+    }
+
+    CTestProject backup;
+    const QStringList backups = QDir(mapper.Home()).entryList({"Hall_backup_*.ol5"});
+    ASSERT_TRUE(backup.project.files.Open(mapper.Home() + '/' + backups.value(0)).ok);
+    EXPECT_EQ(backup.project.content.devices.at(0).universes, QVector({0, 1}));
+}
+
+TEST_F(MapperStandAlone, AnInterfaceGetsItsOptionsItsContactsAndTheTime) {
+    CInterfaceRack rack("10.0.0.255");
+    rack.Add(TestNetwork::kTestAddress, FindInterfaceModel("OLSA 1024"));
+    const auto memory = [&rack] { return rack.With(0, [](const CWiredInterface &it) { return it.memory; }); };
+    Start(true);
+    EXPECT_TRUE(Until([&] { return memory().Clock(CInterfaceRack::NowUs() / 1000).date() == QDate::currentDate(); },
+                      [this] {
+                          Click({kClockTab, kSetCurrentTime});
+                      }));
+    Click({kOptionsTab, kDisplayOff, kContactsTab});
+    mapper.Display().Click(kDimmerUp, kWheelDown);
+    AskToWrite();
+    ClickInDialog(kConfigChoice);
+    ClickInDialog(kOk);
+    ASSERT_TRUE(Until([&] { return !memory().Block(kContactsBlock).isEmpty() && !IsShown("^Save in Memory"); }));
+    EXPECT_EQ(memory().Block(kContactsBlock).left(3).toHex(), "000100");
+    EXPECT_EQ(memory().Block(kOptionsBlock).mid(kDisplayOffAt, 1).toHex(), "01");
+    EXPECT_EQ(rack.With(0, [](auto &it) { return it.complaints.join(", "); }), "");
+    EXPECT_EQ(mapper.Close(), 0);
+}

@@ -1,0 +1,597 @@
+#include <gtest/gtest.h>
+
+#include <QCheckBox>
+#include <QDir>
+#include <QMenu>
+#include <QProcess>
+#include <QSignalSpy>
+#include <QSpinBox>
+#include <QTabWidget>
+#include <QTableView>
+#include <QTemporaryDir>
+#include <QUdpSocket>
+
+#include "common/widgets/numbers/beat_widgets.h"
+#include "common/windows/shortcuts/shortcut_scripts.h"
+#include "common/windows/triggers/trigger_dlg.h"
+#include "grelmo/effects/basic/color_effect.h"
+#include "grelmo/effects/patterns/2d_matrix_effect.h"
+#include "grelmo/engine/dmx_thread.h"
+#include "grelmo/shell/grelmo.h"
+#include "grelmo/widgets/buttons/blend_modes_wnd.h"
+#include "grelmo/widgets/buttons/icon_buttons.h"
+#include "grelmo/widgets/sliders/round_slider.h"
+#include "grelmo/widgets/tabs_wnd.h"
+#include "grelmo/windows/beat/bpm_button.h"
+#include "grelmo/windows/beat/dock_bpm_wnd.h"
+#include "grelmo/windows/beat/spectrograph.h"
+#include "grelmo/windows/calendar/sa_day_selector.h"
+#include "grelmo/windows/calendar/sa_pie_chart_selector.h"
+#include "grelmo/windows/scenes/scenes_wnd.h"
+#include "grelmo/windows/selections/dock_selections_wnd.h"
+#include "grelmo/windows/selections/live_selections_wnd.h"
+#include "grelmo/windows/selections/picture_color_wnd.h"
+#include "grelmo/windows/selections/selections_wnd.h"
+#include "grelmo/windows/transitions/dock_play_transition_wnd.h"
+#include "grelmo/windows/transitions/transitions_wnd.h"
+#include "grelmo/windows/triggers/dock_triggers_wnd.h"
+#include "grelmo/windows/triggers/edit_trigger_dlg.h"
+#include "grelmo/windows/triggers/triggers_wnd.h"
+#include "grelmo/windows/views/matrix_view.h"
+#include "tests/common/support/dialog_user.h"
+#include "tests/common/support/form_user.h"
+#include "tests/common/support/loopback.h"
+#include "tests/common/support/widget_drag.h"
+#include "tests/grelmo/support/test_project.h"
+
+namespace {
+
+constexpr int kPatienceMs = 30000;
+constexpr QRgb kBlack = qRgb(0, 0, 0), kRed = qRgb(255, 0, 0), kBlue = qRgb(0, 0, 255);
+enum Scene { BlackOut, Red, Blue };
+
+template <class Widget>
+Widget &Find(QObject &parent) {
+    for (QWidget *widget : parent.findChildren<QWidget *>()) {
+        if (auto *found = dynamic_cast<Widget *>(widget); found && found->isVisible()) {
+            return *found;
+        }
+    }
+    throw std::runtime_error(typeid(Widget).name());
+}
+
+/// The whole mapper with the default matrix and the scenes Red and Blue. Time passes only when the test says so.
+struct Live : testing::Test {
+    void SetUp() override {
+        QDir::setCurrent(folder.path());
+        mapper = std::make_unique<Grelmo>();
+        mapper->options.wizard = {false, false};
+        mapper->options.dmx.artNet = false;
+        mapper->startRoad.ShowWizard();
+        ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->isStarted; }, kPatienceMs));
+        ASSERT_TRUE(QTest::qWaitForWindowExposed(mapper.get()));
+        mapper->ticker.Stop();
+        for (const auto &[name, color] : {std::pair("Red", kRed), std::pair("Blue", kBlue)}) {
+            auto layer = std::make_unique<CColorEffect>();
+            layer->color = color;
+            Content().scenes.Append(std::make_unique<CMatrixScene>(name))->layers.push_back(std::move(layer));
+        }
+        The<CScenesWnd>().Relayout();
+    }
+    void TearDown() override {
+        mapper.reset();
+        QDir::setCurrent(QCoreApplication::applicationDirPath());
+    }
+
+    template <class Widget>
+    Widget &The() {
+        return Find<Widget>(*mapper);
+    }
+    ProjectContent &Content() { return mapper->project.content; }
+    CCurrentChoices &Choices() { return mapper->project.choices; }
+    QRgb Shown(int x, int y) { return mapper->project.frames.frameImages[0].pixel(x, y); }
+
+    void Advance(int ms) {
+        for (; ms > 0; ms -= 25) {
+            mapper->ticker.Tick(25);
+        }
+        QCoreApplication::processEvents();
+    }
+
+    template <class Panel>
+    void Click(int index, Qt::MouseButton button = Qt::LeftButton, Qt::KeyboardModifiers keys = {}) {
+        Panel &panel = The<Panel>();
+        QTest::mouseClick(&panel, button, keys, panel.ButtonRect(index).center());
+        Advance(25);
+    }
+    static void ChooseInMenu(const QString &text) {
+        auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
+        ASSERT_TRUE(menu);
+        for (QAction *entry : menu->findChildren<QAction *>()) {
+            if (entry->text() == text) {
+                menu->hide();
+                return entry->trigger();
+            }
+        }
+        FAIL() << text.toStdString();
+    }
+    template <class Panel>
+    void Menu(int index, const QString &entry) {
+        Click<Panel>(index, Qt::RightButton);
+        ChooseInMenu(entry);
+        Advance(25);
+    }
+    void Title(const char *dock, const QString &command) {
+        Button(*mapper->findChild<QDockWidget *>(dock), command).click();
+        Advance(25);
+    }
+
+    QPoint CellOnScreen(double column, double row) {
+        const CMatrixLayout &layout = Content().layout;
+        const QPointF inMatrix = QPointF(column, row) * layout.cells.Pitch().x() + QPointF(0.1, 0.1);
+        const QPointF corner = PlaneRectOf(*layout.matrices.At(0), layout.cells).topLeft();
+        return The<CMatrixView>().camera.PlaneToScreen(corner + inMatrix).toPoint();
+    }
+    /// Through the window, so that the application knows the keys too.
+    void DrawBand(const QRect &cells, Qt::KeyboardModifiers keys = {}) {
+        CMatrixView &view = The<CMatrixView>();
+        view.camera.SetZoom(7);
+        const QPoint to = CellOnScreen(cells.right(), cells.bottom());
+        QTest::mousePress(mapper->windowHandle(), Qt::LeftButton, keys,
+                          view.mapTo(mapper.get(), CellOnScreen(cells.left(), cells.top())));
+        QMouseEvent move(QEvent::MouseMove, to, Qt::NoButton, Qt::LeftButton, keys);
+        QCoreApplication::sendEvent(&view, &move);
+        QTest::mouseRelease(mapper->windowHandle(), Qt::LeftButton, {}, view.mapTo(mapper.get(), to));
+    }
+    QRect CurrentArea(size_t area = 0) { return Choices().Selection().areaLists.at(area).at(0).GetRect(); }
+
+    CTriggerButtonData &AddButton(int scene, CTriggerEntry::Type type) {
+        Title("Triggers", "Add");
+        CTriggerButtonData &button = *Content().triggerButtons.At(Content().triggerButtons.Count() - 1);
+        button.entries[0].scene = Content().scenes.At(scene);
+        button.entries[0].type = type;
+        return button;
+    }
+    void SendDmx(int universe, quint8 firstLevel) {
+        mapper->dmxThread->Input().Set(universe, &firstLevel, 1);
+        mapper->triggerInputs.UniverseChanged(universe);
+        Advance(25);
+    }
+
+    QTemporaryDir folder;
+    CUser user;
+    std::unique_ptr<Grelmo> mapper;
+};
+
+}  // namespace
+
+TEST_F(Live, BandsBecomeSelectionsOnWhichScenesPlay) {
+    const QRect first(5, 5, 10, 4), second(30, 30, 3, 3);
+    DrawBand(first);
+    DrawBand(second, Qt::ControlModifier);
+    EXPECT_EQ(CurrentArea(0), first);
+    EXPECT_EQ(CurrentArea(1), second);
+    Click<CScenesWnd>(Red);
+    EXPECT_EQ(std::vector({Shown(4, 5), Shown(5, 5), Shown(14, 8), Shown(14, 9), Shown(31, 31)}),
+              std::vector({kBlack, kRed, kRed, kBlack, kRed}));
+
+    Click<CLiveSelectionsWnd>(0);
+    EXPECT_EQ(&Choices().Selection(), &Choices().WholeSelection());
+    Click<CLiveSelectionsWnd>(0);
+    EXPECT_EQ(CurrentArea(1), second);
+    Title("Selections", "Add");
+    EXPECT_TRUE(The<CLiveSelectionsWnd>().ButtonRect(0).isNull()) << "it is a saved one now";
+    Title("Selections", "Stop");
+    EXPECT_EQ(Shown(5, 5), kBlack);
+
+    Menu<CSelectionsWnd>(0, "Merge");
+    Click<CScenesWnd>(Blue);
+    EXPECT_EQ(Choices().Selection().AreaCount(), 1);
+    EXPECT_EQ(std::vector({Shown(5, 5), Shown(20, 20), Shown(31, 31)}), std::vector({kBlue, kBlack, kBlue}));
+
+    DrawBand(second);
+    Menu<CSelectionsWnd>(0, "Save");
+    EXPECT_TRUE(Content().selections.At(0)->IsSame(Choices().Selection()));
+    user.Will({TypeAndAccept("Corner")});
+    Menu<CSelectionsWnd>(0, "Edit");
+    EXPECT_EQ(Content().selections.At(0)->name, "Corner");
+    Click<CSelectionsWnd>(0);
+    Click<CSelectionsWnd>(0);
+    ASSERT_EQ(&Choices().Selection(), Content().selections.At(0));
+    Menu<CSelectionsWnd>(0, "Remove");
+    EXPECT_EQ(&Choices().Selection(), &Choices().WholeSelection());
+    EXPECT_EQ(Shown(5, 5), kBlue) << "what plays goes on";
+}
+
+TEST_F(Live, MarkersCatchTheBandAndTheBackgroundStaysWithTheMatrix) {
+    DrawBand({10, 10, 5, 5});
+    Title("View", "Marker");
+    QTest::mouseClick(&The<CMatrixView>(), Qt::RightButton, {}, CellOnScreen(2, 2));
+    ChooseInMenu("Add Marker");
+    DrawBand({QPoint(2, 2), QPoint(24, 40)});
+    EXPECT_EQ(CurrentArea().right(), 24);
+    CMatrixView &view = The<CMatrixView>();
+    Drag(&view, CellOnScreen(40, 2), CellOnScreen(9.6, 40) - QPoint(6, 0));
+    EXPECT_EQ(CurrentArea().left(), 10) << "at the border of the first band";
+
+    ASSERT_TRUE(QImage(40, 20, QImage::Format_RGB32).save("back.png"));
+    ViewBackground &background = Content().view.background;
+    background.fit = false;
+    ASSERT_TRUE(view.SetBackgroundPicture("back.png"));
+    view.EnableBackgroundPicture(true);
+    const QRect placed = background.rect;
+    EXPECT_EQ(placed.size(), QSize(view.width() / 2, view.height() / 2));
+    Drag(&view, placed.bottomRight() - QPoint(5, 5), placed.bottomRight(), Qt::ShiftModifier);
+    EXPECT_EQ(background.rect.bottom(), placed.top() + placed.width() / 2);
+    Drag(&view, placed.topLeft(), {view.width(), view.height()});
+    EXPECT_TRUE(background.rect.isValid()) << "dragged over the opposite corner";
+
+    const QRectF inPlane = view.MakeOrder().pictureRect;
+    view.camera.SetZoom(5);
+    view.camera.centre += QPointF(1, 2);
+    EXPECT_LT((view.MakeOrder().pictureRect.topLeft() - inPlane.topLeft()).manhattanLength(), 0.1);
+}
+
+TEST_F(Live, ShapesComeFromPicturesAndGoWithoutShiftingOthers) {
+    QImage leftHalf(20, 20, QImage::Format_ARGB32);
+    leftHalf.fill(Qt::transparent);
+    QPainter(&leftHalf).fillRect(0, 0, 10, 20, Qt::green);
+    ASSERT_TRUE(leftHalf.save("half.png"));
+    auto &dock = The<CDockSelectionsWnd>();
+    const auto press = [&dock](int shape, Qt::MouseButton button) {
+        auto &shapes = Find<OLButtonsWnd>(dock);
+        QTest::mouseEvent(button == Qt::RightButton ? QTest::MousePress : QTest::MouseClick, &shapes, button, {},
+                          shapes.ButtonRect(shape).center());
+    };
+    for (const int open : {20, 21}) {
+        Title("Selections", "Shape");
+        press(open, Qt::RightButton);
+        EXPECT_FALSE(QApplication::activePopupWidget()) << "Open can't be removed";
+        user.Will({TypeAndAccept(folder.filePath("half.png"))});
+        press(open, Qt::LeftButton);
+        QTest::mouseClick(&Button(dock, "Ok"), Qt::LeftButton);
+        DrawBand({0, 0, 20, 20});
+        Title("Selections", "Add");
+    }
+    Title("Selections", "Shape");
+    press(20, Qt::RightButton);
+    ChooseInMenu("Remove");
+    press(0, Qt::LeftButton);
+    EXPECT_EQ(Content().selections.At(0)->shape, 0);
+    Click<CSelectionsWnd>(1);
+    Click<CScenesWnd>(Red);
+    EXPECT_EQ(std::vector({Shown(5, 5), Shown(15, 5)}), std::vector({kRed, kBlack}));
+}
+
+TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
+    Click<CScenesWnd>(Red);
+    user.Will({[](QDialog &editor) {
+        auto &seconds = Control<QSpinBox>(editor);
+        seconds.setValue(1);
+        emit seconds.editingFinished();
+        editor.accept();
+    }});
+    Menu<CTransitionsWnd>(0, "Edit");
+    Click<CTransitionsWnd>(0);
+    EXPECT_EQ(Shown(0, 0), kRed) << "choosing it changes nothing";
+    Click<CScenesWnd>(BlackOut);
+    Advance(475);
+    auto &slider = The<CCustomHSlider>();
+    EXPECT_NEAR(qRed(Shown(0, 0)), 127, 4);
+    Title("Slider", "Pause");
+    Advance(2000);
+    EXPECT_NEAR(qRed(Shown(0, 0)), 127, 4);
+    The<CDockPlayTransitionWnd>().PlayBack();  // red has kept its end of the slider, the right one
+    Advance(500);
+    EXPECT_EQ(Shown(0, 0), kBlack);
+
+    // Held, the next one waits for the fader of a controller.
+    CMidiTrigger &fader = mapper->options.transitionTriggers.slider.midiIn;
+    fader = {0, 7, 0, 100, false, CMidiTrigger::Controller};
+    Title("Slider", "Pause");
+    Click<CScenesWnd>(Blue);
+    Advance(500);
+    EXPECT_EQ(Shown(0, 0), kBlack);
+    emit mapper->midiIn.controlChange(0, 7, 75);
+    Advance(500);
+    EXPECT_NEAR(qBlue(Shown(0, 0)), 64, 4);
+    emit mapper->midiIn.controlChange(0, 7, 0);
+    Advance(50);
+    EXPECT_EQ(Shown(0, 0), kBlue);
+    EXPECT_FALSE(mapper->project.playback.transitionsPaused);
+
+    // Stopped while it comes in, the handle goes back from where it is.
+    Title("Selections", "Stop");
+    EXPECT_FALSE(slider.isEnabled());
+    Click<CScenesWnd>(Red);
+    Advance(275);
+    EXPECT_EQ(slider.Value(), 30);
+    Click<CScenesWnd>(Red);
+    Advance(75);
+    EXPECT_EQ(slider.Value(), 20);
+    Menu<CTransitionsWnd>(0, "Remove");
+    Advance(300);
+    EXPECT_FALSE(mapper->project.playSlots.HasItems());
+}
+
+TEST_F(Live, EachSelectionKeepsItsTransitionAndTheTopSceneBlends) {
+    Content().transitions.At(0)->triggers.dmxIn = {0, 0, 0, 10, 99, CDmxTrigger::Scale, {}};
+    Content().transitions.At(1)->triggers.dmxIn = {0, 0, 0, 100, 199, CDmxTrigger::Scale, {}};
+    SendDmx(0, 50);
+    ASSERT_EQ(Choices().Transition(), Content().transitions.At(0)) << "the other's range is left alone";
+    Click<CScenesWnd>(Red);
+    DrawBand({0, 0, 5, 5});
+    SendDmx(0, 150);
+    Click<CScenesWnd>(Blue);
+    Advance(2100);
+
+    auto &modes = The<CBlendModesWnd>();
+    for (const QRgb expected : {qRgb(255, 0, 255), kBlue}) {
+        QTest::mouseClick(&modes, Qt::LeftButton, {}, modes.ButtonRect(9).center());
+        SendDmx(0, 0);
+        EXPECT_EQ(Shown(1, 1), expected);
+    }
+    QTest::mouseClick(&The<CMatrixView>(), Qt::LeftButton, {}, {1, 1});
+    EXPECT_EQ(Choices().Transition(), Content().transitions.At(0));
+}
+
+TEST_F(Live, EverySourceFiresAButtonOnceInASecond) {
+    CTriggerSet &set = AddButton(Red, CTriggerEntry::Type::StartAndStop).triggers;
+    set.SetShortCut("F5");
+    set.midiIn = {2, 60, 64, 127, false, CMidiTrigger::Note};
+    set.rs232In = "go";
+    set.dmxIn = {254, 0, 100, 0, 0, CDmxTrigger::Level, {}};
+    set.saTrigger = {0, 0, 5};
+    The<CDockSelectionsWnd>().setFloating(true);
+    const quint8 contact[3] = {0, 0, 5};
+    const std::pair<const char *, std::function<void()>> sources[] = {
+        {"click", [&] { Click<CTriggersWnd>(0); }},
+        {"key", [&] { QTest::keyClick(&The<CMatrixView>(), Qt::Key_F5); }},
+        {"key in a floating dock", [&] { QTest::keyClick(&The<CSelectionsWnd>(), Qt::Key_F5); }},
+        {"second start", [&] { mapper->HandleMessage("-F5"); }},
+        {"note", [&] { emit mapper->midiIn.noteOn(2, 60, 90); }},
+        {"serial", [&] { emit mapper->serial.message("go"); }},
+        {"text of an interface", [&] { mapper->triggerInputs.Text("go"); }},
+        {"contact", [&] { mapper->triggerInputs.Buttons(contact, false); }},
+        {"DMX", [&] { SendDmx(254, 200); }},
+    };
+    bool plays = false;
+    for (const auto &[name, fire] : sources) {
+        for (int i = 0; i < 2; i++) {
+            fire();
+            Advance(50);
+        }
+        Advance(1000);
+        plays = !plays;
+        EXPECT_EQ(Shown(0, 0), plays ? kRed : kBlack) << name;
+    }
+
+    // The dialog learns instead, and a command keeps its trigger.
+    mapper->options.timeLineTriggers.go.SetShortCut("F5");
+    user.Will({[this](QDialog &dialog) {
+                   emit mapper->midiIn.noteOn(2, 60, 90);
+                   emit mapper->midiIn.noteOn(3, 61, 90);
+                   dialog.accept();
+               },
+               Press(QMessageBox::Ok)});
+    Menu<CTriggersWnd>(0, "Triggers");
+    EXPECT_EQ(Shown(0, 0), kRed);
+    EXPECT_EQ(set.midiIn.number, 61);
+    EXPECT_EQ(set.shortCut, "");
+}
+
+TEST_F(Live, TheCalendarStartsAndStopsThoughTheButtonStillFlashes) {
+    CTimeTrigger &calendar = AddButton(Red, CTriggerEntry::Type::Start).timeTrigger;
+    user.Will({[](QDialog &dialog) {
+        dialog.findChild<QTabWidget *>()->setCurrentIndex(3);
+        Button(dialog, "Start schedule :").click();
+        Button(dialog, "Repeat every year").click();
+        QTest::mouseClick(&Control<CSaPieChartSelector>(dialog), Qt::LeftButton, {}, {110, 61});
+        for (const QPoint &point : {QPoint(10, 122), QPoint(10, 36), QPoint(90, 62)}) {
+            QTest::mouseClick(&Control<CSaDaySelector>(dialog), Qt::LeftButton, {}, point);
+        }
+        dialog.accept();
+    }});
+    Menu<CTriggersWnd>(0, "Triggers");
+    EXPECT_EQ(std::tuple(calendar.months[2], calendar.months[3], calendar.dayStart, calendar.dayStop),
+              std::tuple(true, false, 24, 4));
+
+    const QDateTime start({2040, 5, 1}, {20, 0});
+    calendar.repeat = false;
+    calendar.hasEnd = true;
+    calendar.startDate = calendar.endDate = start.date();
+    calendar.startTime = start.time();
+    calendar.endTime = start.time().addSecs(60);
+    for (const auto &[seconds, expected] : {std::pair(-1, kBlack), {0, kRed}, {60, kBlack}}) {
+        The<CDockTriggersWnd>().player.CheckCalendars(start.addSecs(seconds));
+        Advance(25);
+        EXPECT_EQ(Shown(0, 0), expected) << seconds;
+    }
+}
+
+TEST_F(Live, TheButtonEditorTakesClicksAndCancelForgetsWhatIsGone) {
+    DrawBand({0, 0, 5, 5});
+    Title("Selections", "Add");
+    Click<CSelectionsWnd>(0);
+    CTriggerButtonData &other = AddButton(Blue, CTriggerEntry::Type::Start);
+    CTriggerButtonData &button = AddButton(BlackOut, CTriggerEntry::Type::Stop);
+    Menu<CTriggersWnd>(1, "Edit");
+    auto &editor = The<CEditTriggerDlg>();
+    EXPECT_FALSE(mapper->commands[Command::Open].isEnabled());
+    Button(editor, "Import").click();
+    ChooseInMenu(other.name);
+    auto &tabs = Find<CTabsWnd>(editor);
+    QTest::mouseClick(&tabs, Qt::LeftButton, {}, tabs.TabRect(0).center() + QPoint(tabs.TabRect(0).width(), 0));
+    Click<CScenesWnd>(Red);
+    Click<CSelectionsWnd>(0);
+    Click<CTransitionsWnd>(1, Qt::RightButton);
+    EXPECT_FALSE(mapper->project.playSlots.HasItems());
+    Find<CSizeButton>(editor).sizeCode = 3;
+    TypeAndAccept("Both")(editor);
+    EXPECT_TRUE(mapper->commands[Command::Open].isEnabled());
+    ASSERT_EQ(button.entries.size(), 2u);
+    EXPECT_EQ(std::tuple(button.name, button.look.size, other.entries.size()), std::tuple("Both", 3, 1u));
+    EXPECT_EQ(button.entries[1].fadeOut, Content().transitions.At(1));
+
+    Menu<CTriggersWnd>(1, "Edit");
+    Click<CScenesWnd>(BlackOut);
+    mapper->project.editing.RemoveTransition(1);
+    The<CEditTriggerDlg>().close();
+    EXPECT_EQ(button.entries[1].fadeOut, nullptr);
+    Click<CTriggersWnd>(1);
+    EXPECT_EQ(std::vector({Shown(1, 1), Shown(20, 20)}), std::vector({kRed, kBlue}));
+    EXPECT_TRUE(mapper->project.playSlots.IsScenePlaying(*Content().scenes.At(Blue))) << "the panel shows all matrices";
+
+    user.Will({TypeAndAccept("Renamed"), Press(QMessageBox::Yes)});
+    Menu<CTriggersWnd>(0, "Rename");
+    Menu<CTriggersWnd>(1, "Remove");
+    Advance(1100);  // its flash ends without it
+    ASSERT_EQ(Content().triggerButtons.Count(), 1);
+    EXPECT_EQ(other.name, "Renamed");
+}
+
+TEST_F(Live, BeatsStepTheScenesAndKeepTheirTempo) {
+    auto pattern = std::make_unique<C2DMatrixEffect>();
+    pattern->beatMode = BeatMode::Beat;
+    Content().scenes.At(Red)->layers[0] = std::move(pattern);
+    Click<CScenesWnd>(Red);
+    auto &dock = The<CDockBPMWnd>();
+    const QSignalSpy beats(&dock.beats, &CBeatControl::beat);
+    auto &tempo = The<CBeatFrequencyCtrl>();
+    Button(dock, "Manual").click();
+    tempo.setValue(128);
+    QTest::keyClick(mapper.get(), Qt::Key_U);
+    for (int ms = 0; ms < 60100; ms += 25) {
+        dock.AdvanceTime(25);
+    }
+    EXPECT_EQ(beats.count(), 128) << "its period is no whole number of ticks";
+
+    qint64 clock = 0;
+    dock.beats.now = [&clock] { return clock; };
+    const QImage &frame = mapper->project.frames.frameImages[0];
+    for (int tap = 0; tap < 4; tap++) {
+        const QImage before = frame.copy();
+        QTest::mouseClick(&The<CBPMButton>(), Qt::LeftButton);
+        clock += 600;
+        Advance(25);
+        const QImage stepped = frame.copy();
+        Advance(575);
+        EXPECT_TRUE(stepped != before && frame == stepped) << tap;
+    }
+    EXPECT_EQ(tempo.value(), 100);
+    Advance(4000);
+    EXPECT_EQ(tempo.value(), 0);
+
+    mapper->options.beatTriggers.slider.SetShortCut("T");
+    mapper->options.beatTriggers.slider.value = 90;
+    for (const int expected : {90, 0}) {
+        QTest::keyClick(mapper.get(), Qt::Key_T);
+        EXPECT_EQ(std::pair(tempo.value(), dock.beats.Source()), std::pair(expected, kBpmManual));
+    }
+
+    const int before = beats.count();
+    for (const char *source : {"Midi Time Clock", "Timeline"}) {
+        Button(dock, source).click();
+        emit mapper->midiIn.timeClock();
+        mapper->Beat(kBpmTimeLine);
+    }
+    EXPECT_EQ(beats.count(), before + 2);
+
+    QTest::keyClick(mapper.get(), Qt::Key_U);
+    Button(dock, "FFT").click();
+    QCoreApplication::processEvents();
+    auto &graph = The<CSpectrograph>();
+    Drag(&graph, {graph.width() / 10, 5}, {2 * graph.width(), 5});
+    EXPECT_EQ(mapper->options.beat.highHz, 4000);
+    EXPECT_NEAR(mapper->options.beat.lowHz, 3240, 40);
+}
+
+TEST_F(Live, RemoteControlsPlayAndHearAndNonsenseChangesNothing) {
+    AddButton(Blue, CTriggerEntry::Type::Start);
+    The<CScenesWnd>().AddColorPicker();
+    mapper->options.localAddresses.remoteServer = LoopbackAddress();
+    mapper->commands[Command::RemoteServer].trigger();
+    ASSERT_EQ(mapper->commands[Command::RemoteServer].text(), Translate(Text::StopSmartphonesServer));
+    QUdpSocket client;
+    ASSERT_TRUE(client.bind(QHostAddress(LoopbackAddress(2)), kSpClientPort));
+    const auto say = [&client](const QByteArray &text) {
+        client.writeDatagram(text, QHostAddress(LoopbackAddress()), kSpServerPort);
+    };
+    const auto hears = [&](const char *text) {
+        return QTest::qWaitFor(
+            [&] {
+                Advance(25);
+                QByteArray datagram(2000, 0);
+                return client.readDatagram(datagram.data(), datagram.size()) > 0 && datagram.contains(text);
+            },
+            kPatienceMs);
+    };
+    const auto shows = [this](QRgb color) {
+        return QTest::qWaitFor([&] { return Advance(25), Shown(0, 0) == color; }, kPatienceMs);
+    };
+    say(R"({"typ":25})");
+    say(R"({"typ":6})");
+    ASSERT_TRUE(hears(R"("n":"Trigger #1","id":1)"));
+    say(R"({"typ":20})");
+
+    for (const char *type : {"8", "9"}) {
+        for (const char *id : {"0", "5", "-2147483648", "1e99", "\"x\"", "[]"}) {
+            say(QByteArray(R"({"typ":)") + type + R"(,"content":{"s":true,"id":)" + id + "}}");
+        }
+    }
+    say("{\"typ\":8,\"content\":{\xFF");
+    say(R"({"typ":23,"content":7})");
+    say(R"({"typ":11,"content":{"dim":-5}})");
+    ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->project.masterDimmer == 0; }, kPatienceMs));
+    EXPECT_FALSE(mapper->project.playSlots.HasItems());
+
+    say(R"({"typ":8,"content":{"id":2,"s":true}})");
+    EXPECT_TRUE(shows(kRed));
+    say(R"({"typ":9,"content":{"id":1,"s":true}})");
+    EXPECT_TRUE(shows(kBlue));
+    say(R"({"typ":10,"content":{"color":{"r":0,"g":999,"b":0},"s":true}})");
+    EXPECT_TRUE(shows(qRgb(0, 255, 0)));
+    say(R"({"typ":10,"content":{"s":false}})");
+    EXPECT_TRUE(shows(kBlue));
+
+    Click<CScenesWnd>(BlackOut);
+    EXPECT_TRUE(hears(R"({"typ":8,"content":{"id":1,)"));
+    mapper->project.masterDimmer = 73;
+    EXPECT_TRUE(hears(R"("dim":73)"));
+    mapper->commands[Command::RemoteServer].trigger();
+    EXPECT_FALSE(mapper->remote.IsRunning());
+}
+
+TEST_F(Live, TheShortcutsDialogEditsItsRows) {
+    user.Will({[](QDialog &dialog) {
+                   dialog.findChild<QTabWidget *>()->setCurrentIndex(1);
+                   auto &table = Control<QTableView>(dialog);
+                   for (const int row : {0, 2}) {
+                       const QModelIndex cell = table.model()->index(row, 1);
+                       QTest::mouseClick(table.viewport(), Qt::LeftButton, {}, table.visualRect(cell).center());
+                       EXPECT_EQ(cell.data().toString(), row == 0 ? "" : "F7");
+                   }
+                   dialog.accept();
+               },
+               [](QDialog &triggers) {
+                   triggers.findChild<QTabWidget *>()->setCurrentIndex(0);
+                   QTest::keyClick(&triggers, Qt::Key_F7);
+                   triggers.accept();
+               }});
+    mapper->commands[Command::ShortCuts].trigger();
+    mapper->HandleMessage("-F7");
+    Advance(25);
+    EXPECT_EQ(Shown(0, 0), kRed);
+}
+
+TEST(ShortcutScripts, StartTheProgramWhateverItsFolderIsCalled) {
+    const QTemporaryDir folder;
+    const QString program = folder.filePath("it's $(x) \"here\"");
+    ASSERT_TRUE(QFile::link("/bin/echo", program) && WriteShortcutScripts(folder.filePath("a/b"), program));
+    EXPECT_EQ(QDir(folder.filePath("a/b")).entryList(QDir::Files).size(), 48);
+    QProcess script;
+    script.start(folder.filePath("a/b/Z.sh"), QStringList());
+    ASSERT_TRUE(script.waitForFinished(kPatienceMs));
+    EXPECT_EQ(script.readAllStandardOutput(), "-Z\n");
+    EXPECT_FALSE(WriteShortcutScripts(folder.filePath("a/b/Z.sh/below"), program));
+}

@@ -1,0 +1,130 @@
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QTest>
+
+#include "tests/harness/network.h"
+#include "tests/standin/interface_rack.h"
+#include "tests/standin/show_image.h"
+#include "tests/tarvik/program/desk_program.h"
+
+namespace {
+
+enum Block { kSceneHead = 0x50, kTrigger = 0x60, kStep = 0x70 };
+
+// On the screen.
+constexpr QPoint kNetworkChoiceOfWizard(676, 494), kStandAloneButton(535, 60);
+// In the stand-alone window.
+constexpr QPoint kFirstScene(86, 207), kSceneDown(68, 453), kButtonOne(552, 280), kWrite(574, 691);
+constexpr QPoint kStartSchedule(744, 358), kRepeat(744, 461), kDailyHour(856, 600);
+constexpr QPoint kClockTab(691, 19), kSetCurrentTime(1061, 109);
+// In the dialog that asks where to write.
+constexpr QPoint kExternalCard(186, 304), kOk(330, 449);
+
+const QString kWindow = "^Stand alone mode", kQuestion = "^Save in Memory";
+
+struct StandAloneProgram : testing::Test {
+    static bool Soon(const std::function<bool()> &isSo) { return QTest::qWaitFor(isSo, 60000); }
+    bool IsShown(const QString &title) {
+        return !desk.Display().Tool({"search", "--onlyvisible", "--name", title}).isEmpty();
+    }
+    /// Again and again until it has worked: a control may still wait for its interface.
+    static bool Until(const std::function<bool()> &hasWorked, const std::function<void()> &action) {
+        return Soon([&] {
+            action();
+            return QTest::qWaitFor(hasWorked, 2000);
+        });
+    }
+    void DragScene(const QPoint &from, const QPoint &to) {
+        const QString window = QString::number(desk.WaitForWindow(kWindow));
+        QStringList words;
+        for (int i = 0; i <= 4; i++) {
+            const QPoint point = from + (to - from) * i / 4;
+            words << "mousemove"
+                  << "--window" << window << QString::number(point.x()) << QString::number(point.y());
+            words << (i == 0 ? QStringList{"mousedown", "1"} : QStringList{"sleep", "0.2"});
+        }
+        desk.Display().Tool(words << "mouseup"
+                                  << "1");
+    }
+    template <class Look>
+    auto Interface(Look look) {
+        return rack.With(0, look);
+    }
+    CShowMemory Memory() {
+        return Interface([](const CWiredInterface &it) { return it.memory; });
+    }
+
+    CDeskProgram desk;
+    CInterfaceRack rack{"10.0.0.255"};
+};
+
+}  // namespace
+
+TEST_F(StandAloneProgram, TwoScenesGoIntoAnInterfaceAndOntoACard) {
+    ASSERT_TRUE(QFile::remove(desk.Folder() + "/Tarvik.ini"));
+    desk.WriteShow("Club.ol3", [](ShowBuilder &show) {
+        CFixture &par = show.AddFixture(GenericProfile::Rgb, 0, 0);
+        CScene &red = show.AddScene("Red"), &chase = show.AddScene("Chase");
+        show.AddStep(red, 0, 1000, {{par, {200, 0, 0}}});
+        show.AddStep(chase, 0, 400, {{par, {1, 2, 3}}});
+        show.AddStep(chase, 80, 400, {{par, {4, 5, 6}}});
+        red.triggers[CScene::StartTrigger].SetShortCut("F5");
+    });
+    rack.Add(TestNetwork::kTestAddress);
+    desk.Start({"Club.ol3"});
+    ASSERT_NE(desk.WaitForWindow("^Tarvik"), 0u);
+    desk.Display().Click(kNetworkChoiceOfWizard);
+    ASSERT_TRUE(Until([this] { return IsShown("^Tarvik - "); }, [this] { desk.Display().Key("Return"); }));
+    desk.WaitForWindow("^Tarvik - ");
+    desk.Display().Click(kStandAloneButton);
+
+    desk.ClickIn(kWindow, kSceneDown);
+    DragScene(kFirstScene, kButtonOne);
+    const auto ask = [this] {
+        return Until([this] { return IsShown(kQuestion); }, [this] { desk.ClickIn(kWindow, kWrite); });
+    };
+    ASSERT_TRUE(ask());
+    desk.ClickIn(kQuestion, kOk);
+    ASSERT_TRUE(Soon([this] { return !Memory().Block(kStep, 1, 2, 1).isEmpty() && !IsShown(kQuestion); }));
+    EXPECT_TRUE(Memory().Block(kSceneHead, 0, 1).contains("Red") && Memory().Block(kSceneHead, 0, 2).contains("Chase"));
+    EXPECT_EQ(Memory().Block(kStep, 1, 2, 1).left(8).toHex(), "0002000a04050600");
+    EXPECT_EQ(Memory().Block(kTrigger, 0, 2).left(2).toHex(), "0001");
+
+    desk.WaitForWindow(kWindow);
+    desk.Display().Key("F5");
+    EXPECT_TRUE(Soon([this] { return Interface([](auto &it) { return it.outputs[0].startsWith(char(200)); }); }));
+
+    for (const QPoint &place : {kStartSchedule, kRepeat, kDailyHour}) {
+        desk.ClickIn(kWindow, place);
+    }
+    desk.Display().Key("ctrl+a");
+    desk.Display().Type("20\t0");
+    desk.ClickIn(kWindow, kClockTab);
+    desk.ClickIn(kWindow, kSetCurrentTime);
+    EXPECT_TRUE(Soon([this] { return Memory().Clock(CInterfaceRack::NowUs() / 1000).date() == QDate::currentDate(); }));
+
+    ASSERT_TRUE(ask());
+    desk.ClickIn(kQuestion, kExternalCard);
+    desk.ClickIn(kQuestion, kOk);
+    ASSERT_NE(desk.WaitForWindow("^Select a SD Card drive"), 0u);
+    desk.Display().Type(desk.Home());
+    ASSERT_TRUE(Until([this] { return !IsShown("^Select a SD"); }, [this] { desk.Display().Key("Return"); }));
+    const QString path = desk.Home() + "/sdcardshowv2.sdq";
+    ASSERT_TRUE(Soon([&] { return QFile::exists(path) && !IsShown("^Save on external"); }));
+    const ShowImage image = ShowImage::ReadFile(path);
+    ASSERT_EQ(image.fault, "");
+    const ShowImage::Scene &chase = image.scenes.at(1);
+    EXPECT_EQ(std::tuple(chase.name, chase.startTime, chase.weekDays, image.buttons[0][1]),
+              std::tuple("Chase", QTime(20, 0), 0x7F, 2));
+    EXPECT_EQ(chase.steps.at(1).levels.at(0).left(4).toHex(), "04050600");
+    EXPECT_EQ(Interface([](auto &it) { return it.complaints.join(", "); }), "");
+
+    ShowBuilder reopened;
+    const QStringList backups = QDir(desk.Home()).entryList({"Club_backup_*.ol3"});
+    ASSERT_TRUE(reopened.show.LoadFromFile(desk.Home() + '/' + backups.value(0)).ok);
+    const CScene &saved = *reopened.Page().scenes.At(1);
+    EXPECT_TRUE(saved.memory && saved.timeTrigger.button == 0 && saved.timeTrigger.startTime == QTime(20, 0));
+    EXPECT_TRUE(IsShown("^Tarvik - Club.ol3"));
+    EXPECT_EQ(desk.Close(), 0);
+}

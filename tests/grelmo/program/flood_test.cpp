@@ -37,7 +37,7 @@ TEST_F(MapperProgram, PlaysAndClosesAfterMutantsAtEveryPort) {
     const auto play = [&](const char *scene) {
         for (const char *message :
              {R"({"typ":25})", R"({"typ":6})", R"({"typ":20})", R"({"typ":23,"content":{"stop":true}})",
-              R"({"typ":10,"content":{"s":false}})", R"({"typ":11,"content":{"dim":50}})", scene}) {
+              R"({"typ":10,"content":{"s":false}})", R"({"typ":11,"content":{"dim":100}})", scene}) {
             remote.writeDatagram(message, QHostAddress(mapper.Address()), kRemoteControl);
         }
     };

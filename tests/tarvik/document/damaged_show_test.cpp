@@ -83,8 +83,8 @@ TEST(DamagedShow, EffectsOfWeeksDontOverflowTheirScene) {
     AddEveryEffect(desk);
     const QString xml = SavedXml(desk);
     for (const QString name : {"VNELen", "VNELoopLen"}) {
-        const QRegularExpression value("(VNEType=\"[34]\"[^>]* " + name + "=\")\\d+");
-        ASSERT_TRUE(OpenXml(desk, QString(xml).replace(value, "\\1+2147483647").toUtf8()));
+        const QRegularExpression value("VNEType=\"[34]\"[^>]* " + name + "=\"\\K\\d+");
+        ASSERT_TRUE(OpenXml(desk, QString(xml).replace(value, "2147483647").toUtf8()));
         UseShow(desk);
     }
 }

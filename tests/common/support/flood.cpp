@@ -51,7 +51,8 @@ QByteArray Levels(CMutator &mutator) {
 }  // namespace
 
 QByteArray CFlood::ServerState() {
-    return Message(7, "{" + ButtonLists() + ",\"clr\":" + Message(10, kColor) + ",\"cmd\":" + Message(11, kCommand) + "}");
+    return Message(7,
+                   "{" + ButtonLists() + ",\"clr\":" + Message(10, kColor) + ",\"cmd\":" + Message(11, kCommand) + "}");
 }
 
 QByteArray CFlood::ArtNet(CMutator &mutator) {
@@ -90,8 +91,8 @@ QByteArray CFlood::OfInterface(CMutator &mutator) {
 }
 
 QByteArray CFlood::OfRemoteControl(CMutator &mutator) {
-    static const QByteArrayList samples =
-        SharedMessages() << Message(6, "{}") << Message(14, "{}") << Message(20, "{}") << Message(25, "{}");
+    static const QByteArrayList samples = SharedMessages() << Message(6, "{}") << Message(14, "{}") << Message(20, "{}")
+                                                           << Message(25, "{}");
     return mutator.Json(mutator.OneOf(samples));
 }
 

@@ -114,7 +114,7 @@ void CEffect::ReadXml(CEffectsFile &file) {
     file.ReadInt("VNELen", length);
     file.ReadInt("VNEPhi", phase);
     file.ReadInt("VNELoopLen", loopLength);
-    length = std::min(length, kLongestTime);
+    length = std::clamp(length, 0, kLongestTime);
     loopLength = std::min(loopLength, kLongestTime);
 }
 

@@ -146,8 +146,8 @@ private:
 void LimitDuration(CScene &scene) {
     int room = kLongestTime;
     for (const auto &step : scene.steps) {
-        room -= step->fade = std::min(step->fade, room);
-        room -= step->wait = std::min(step->wait, room);
+        room -= step->fade = std::clamp(step->fade, 0, room);
+        room -= step->wait = std::clamp(step->wait, 0, room);
     }
     room = kLongestTime;
     for (const auto &effect : scene.effects) {

@@ -78,13 +78,15 @@ TEST(DamagedShow, MutantsAreRefusedOrPlayAndAreSaved) {
     });
 }
 
-TEST(DamagedShow, EffectsOfWeeksDontOverflowTheirScene) {
+TEST(DamagedShow, EffectsOfAbsurdLengthDontOverflowTheirScene) {
     FullShow desk;
     AddEveryEffect(desk);
     const QString xml = SavedXml(desk);
     for (const QString name : {"VNELen", "VNELoopLen"}) {
-        const QRegularExpression value("VNEType=\"[34]\"[^>]* " + name + "=\"\\K\\d+");
-        ASSERT_TRUE(OpenXml(desk, QString(xml).replace(value, "2147483647").toUtf8()));
-        UseShow(desk);
+        const QRegularExpression value("VNEType=\"[134]\"[^>]* " + name + "=\"\\K\\d+");
+        for (const char *absurd : {"2147483647", "-2147483648"}) {
+            ASSERT_TRUE(OpenXml(desk, QString(xml).replace(value, absurd).toUtf8()));
+            UseShow(desk);
+        }
     }
 }

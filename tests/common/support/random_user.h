@@ -284,7 +284,8 @@ private:
 
     void Use(QWidget &window, const QList<QWidget *> &all) {
         QList<QWidget *> targets;
-        std::copy_if(all.begin(), all.end(), std::back_inserter(targets), [this](auto *w) { return IsWorthTrying(*w); });
+        std::copy_if(all.begin(), all.end(), std::back_inserter(targets),
+                     [this](auto *w) { return IsWorthTrying(*w); });
         QWidget &target = *Prefer(targets.isEmpty() ? all : targets, NameOf);
         if (window.windowType() != Qt::Popup) {
             QApplication::setActiveWindow(&window);

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "common/base/erase_if.h"
+#include "common/files/attributes.h"
 #include "common/profiles/channel_types.h"
 #include "common/profiles/profile_policy.h"
 #include "tarvik/document/effects_file.h"
@@ -113,6 +114,8 @@ void CEffect::ReadXml(CEffectsFile &file) {
     file.ReadInt("VNELen", length);
     file.ReadInt("VNEPhi", phase);
     file.ReadInt("VNELoopLen", loopLength);
+    length = std::clamp(length, 0, kLongestTime);
+    loopLength = std::min(loopLength, kLongestTime);
 }
 
 void CEffect::WriteXml(CEffectsFile &file) const {

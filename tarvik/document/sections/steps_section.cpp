@@ -142,6 +142,20 @@ private:
     std::vector<Place> places;  // of the last list that was read
 };
 
+/// So that the sum of its times fits a number, however many steps and effects a file gives it.
+void LimitDuration(CScene &scene) {
+    int room = kLongestTime;
+    for (const auto &step : scene.steps) {
+        room -= step->fade = std::clamp(step->fade, 0, room);
+        room -= step->wait = std::clamp(step->wait, 0, room);
+    }
+    room = kLongestTime;
+    for (const auto &effect : scene.effects) {
+        effect->loopLength = std::min(effect->loopLength, room);
+        room -= std::max(effect->loopLength, 0);
+    }
+}
+
 }  // namespace
 
 void WriteSteps(CTarvikFile &file, const CScene &scene, const std::function<void()> &breathe) {
@@ -169,7 +183,6 @@ void ReadSteps(CTarvikFile &file, CScene &scene, const ShowContent &content, con
         return;
     }
     CStepReader reader(fixtures);
-    int room = kLongestTime;  // what the scene may still last
     for (int i = 0; file.SelectElement("VNStep", i); ++i) {
         if (file.SelectElement("VNEffect")) {
             file.SelectElement("..");
@@ -177,10 +190,9 @@ void ReadSteps(CTarvikFile &file, CScene &scene, const ShowContent &content, con
         } else {
             CStepRenderer &step = *scene.steps.Append(std::make_unique<CStepRenderer>(scene));
             reader.Read(file, step);
-            room -= step.fade = std::min(step.fade, room);
-            room -= step.wait = std::min(step.wait, room);
         }
         file.SelectElement("..");
     }
+    LimitDuration(scene);
     file.SelectElement("..");
 }

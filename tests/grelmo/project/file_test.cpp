@@ -7,7 +7,10 @@
 
 #include "grelmo/effects/basic/color_effect.h"
 #include "grelmo/project/file/project_xml.h"
-#include "tests/grelmo/support/test_project.h"
+#include "grelmo/project/timeline/block_player.h"
+#include "tests/common/support/mutator.h"
+#include "tests/grelmo/support/effect_elements.h"
+#include "tests/grelmo/support/effects.h"
 
 namespace {
 
@@ -117,7 +120,7 @@ private:
 };
 
 /// Runs in a folder of its own, since previews and shapes are kept below the current one.
-class ProjectFile : public testing::Test, public CTestProject {
+class ProjectFile : public testing::Test, public CEffectProject {
 protected:
     ProjectFile() { QDir::setCurrent(folder.path()); }
     ~ProjectFile() override { QDir::setCurrent(before); }
@@ -125,6 +128,8 @@ protected:
     void FillMatrices();
     void FillButtons();
     void FillTimeLines();
+    void FillEffects();
+    void PlayEverything();
     void FillAll() {
         FillMatrices();
         FillButtons();
@@ -134,10 +139,10 @@ protected:
         project.playback.PlayScene(1);
     }
 
-    QByteArray SavedXml(const QString &path = "Show.ol4") {
+    QByteArray SavedXml(const QString &path = "Show.ol4", int indentation = 1) {
         CVNFile file("");
         EXPECT_TRUE(project.files.SaveNow(path).ok && file.Load(path));
-        return file.GetXml(1);
+        return file.GetXml(indentation);
     }
     FileReport OpenXml(const QByteArray &xml) {
         QFile file("Edited.ol4");
@@ -278,7 +283,65 @@ void ProjectFile::FillTimeLines() {
     marker.triggers.SetShortCut("F5");
 }
 
+void ProjectFile::FillEffects() {
+    QImage picture(8, 8, QImage::Format_RGB32);
+    picture.fill(Qt::red);
+    ASSERT_TRUE(picture.save("a.png") && picture.save("p.png"));
+    for (const QString &element : EffectElements()) {
+        Scene(AddScene("Effect", Qt::white)).layers.emplace_back(Loaded(element))->beatMode = BeatMode::Time;
+    }
+}
+
+/// Whoever reads a bad index would use it here.
+void ProjectFile::PlayEverything() {
+    Advance(25);
+    for (int scene = 0; scene < content.scenes.Count(); scene++) {
+        if (CMatrixSelection *selection = content.selections.At(scene % (content.selections.Count() + 1))) {
+            Choose(*selection);
+        } else {
+            Choose(project.choices.WholeSelection());
+        }
+        project.choices.SetCurrentTransition(content.transitions.At(scene % (content.transitions.Count() + 1)));
+        project.playback.PlayScene(scene);
+        project.playback.OnNewBeat();
+        project.Tick(60);
+        project.playback.StopAllOnCurrentSlot();
+    }
+    for (const CTimeLineData &timeLine : content.timeLines.timeLines) {
+        TimeLines lines;
+        for (const CTimeLineTrack &track : timeLine.tracks) {
+            LinkBlocks(*lines.emplace_back(MakeTimeLine(track)));
+        }
+        CBlockPlayer player(project);
+        for (const int ms : {0, 500, 1000}) {
+            player.Play(lines, {ms, ms + 500, timeLine.length, ms == 0});
+            project.Tick(500);
+        }
+    }
+    mapper.Take();
+}
+
 }  // namespace
+
+TEST_F(ProjectFile, MutantsAreRefusedOrPlayAndAreSaved) {
+    FillAll();
+    FillEffects();
+    const QByteArray flat = SavedXml("Flat.ol4", 0);
+    project.Clear();
+    content = {};
+    AddVolume({4, 3}, 3);
+    FillEffects();
+    const QByteArray volume = SavedXml("Volume.ol4", 0);
+
+    TryMutants(200, [&](CMutator &mutator) {
+        const bool opens = OpenXml(mutator.Xml(mutator.Below(4) ? flat : volume)).ok;
+        if (opens) {
+            PlayEverything();
+            EXPECT_TRUE(project.files.SaveNow("Again.ol4").ok);
+        }
+        return opens;
+    });
+}
 
 TEST_F(ProjectFile, NothingIsLost) {
     FillAll();

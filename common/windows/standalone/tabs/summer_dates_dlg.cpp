@@ -41,6 +41,7 @@ CSummerDatesDlg::CSummerDatesDlg(const CSummerDates &first, CSummerDates &defaul
 QCalendarWidget *CSummerDatesDlg::NewCalendar(QDate CSummerDates::Year::*date) {
     auto *calendar = new QCalendarWidget;
     calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
+    calendar->setDateEditEnabled(false);  // Qt leaks its field for a typed date when the dialog closes over it
     connect(calendar, &QCalendarWidget::selectionChanged, this,
             [=] { dates.years[size_t(year->currentIndex())].*date = calendar->selectedDate(); });
     connect(calendar, &QCalendarWidget::currentPageChanged, this, [calendar](int shownYear, int month) {

@@ -55,7 +55,7 @@ QToolButton *CMarkerBar::AddJump(int column, LinePic picture, std::optional<Text
                                  void (CTransport::*jump)()) {
     return AddButton(1, column, picture, tip, [this, command, jump] {
         if (!parts.host.EditTriggerOnAlt(command)) {
-            (parts.transport.*jump)();
+            std::invoke(jump, parts.transport);  // GCC 12 miscompiles ".*" here when it adds the sanitizers
         }
     });
 }

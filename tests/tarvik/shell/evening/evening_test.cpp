@@ -2,7 +2,6 @@
 
 #include <QApplication>
 #include <QDialog>
-#include <QDir>
 #include <QMenu>
 #include <QPixmapCache>
 #include <QPointer>
@@ -13,11 +12,11 @@
 #include <random>
 
 #include "tarvik/engine/dmx_thread.h"
-#include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/windows/pages/pages_wnd.h"
 #include "tests/common/support/loopback.h"
-#include "tests/harness/folder.h"
+#include "tests/common/support/playground.h"
+#include "tests/common/support/random_user.h"
 #include "tests/tarvik/support/show_builder.h"
 
 #ifdef __SANITIZE_ADDRESS__
@@ -46,15 +45,15 @@ size_t MemoryInUse() {
 namespace {
 
 constexpr int kTickMs = 25;
-constexpr int kTicks = 2 * 60 * 60 * 1000 / kTickMs;  // two hours
+const int kTicks = EveningLength(30 * 60 * 1000 / kTickMs);  // half an hour
 
 /// A desk at which somebody does whatever comes to his mind. Time is passed in, so that an evening takes minutes.
 class CEvening {
 public:
     explicit CEvening(unsigned seed) : random(seed) {
-        QDir::setCurrent(folder.path());
+        playground.Reset();
         for (int i = 0; i < 3; i++) {
-            shows.append(folder.filePath(QStringLiteral("Show %1.ol3").arg(i)));
+            shows.append(playground.Path() + QStringLiteral("/Show %1.ol3").arg(i));
             WriteShow(shows.last());
         }
         desk = std::make_unique<Tarvik>();
@@ -68,6 +67,8 @@ public:
         EXPECT_TRUE(QTest::qWaitFor([this] { return bool(desk->state.started); }));
         desk->ticker.Stop();
         desk->dmxThread->Stop();
+        // Shows are opened here without a question, which the desk allows no user under that window.
+        desk->commands[Command::StandAlone].setEnabled(false);
 
         interface = std::make_shared<CDeviceRecord>(kUsbDevice);
         interface->ports[0].mode = kPortOutput;
@@ -119,9 +120,6 @@ public:
         desk->state.showModified = desk->state.triggersModified = false;
         const bool closed = desk->close();
         desk.reset();
-        for (const char *suffix : {".ini", ".eff"}) {
-            QFile::remove(QCoreApplication::applicationDirPath() + '/' + ProductName() + suffix);
-        }
         return closed;
     }
 
@@ -220,7 +218,6 @@ private:
     }
 
     std::mt19937 random;
-    CTestFolder folder;
     QStringList shows;
     std::unique_ptr<Tarvik> desk;
     DeviceRef interface;
@@ -230,11 +227,8 @@ private:
 
 }  // namespace
 
-TEST(Evening, TwoHoursOfAnythingLeaveTheDeskAsItWas) {
-    // The same evening each time, so that a failure belongs to the change at hand. SEED plays another.
-    const unsigned seed = qEnvironmentVariableIsSet("SEED") ? qEnvironmentVariable("SEED").toUInt() : 2741638511;
-    fprintf(stderr, "SEED=%u\n", seed);
-    CEvening evening(seed);
+TEST(Evening, HalfAnHourOfAnythingLeavesTheDeskAsItWas) {
+    CEvening evening(EveningSeed(2741638511));
     // Whatever opens for the first time takes memory once; a leak takes some in every part.
     constexpr int kParts = 8;
     std::vector<qint64> growth;

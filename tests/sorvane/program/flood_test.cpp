@@ -1,0 +1,71 @@
+#include "tests/common/support/flood.h"
+
+#include <QFile>
+
+#include "tests/harness/network.h"
+#include "tests/sorvane/program/sorvane_program.h"
+#include "tests/standin/json_desk.h"
+#include "tests/standin/json_device.h"
+#include "tests/standin/relay.h"
+
+namespace {
+
+/// Floods the one port at which it hears its peer, then presses the first scene.
+void FloodAndPlay(CSorvaneProgram &sorvane, quint16 port, const CFlood::Send &tell,
+                  const std::function<bool()> &plays) {
+    ASSERT_TRUE(sorvane.WaitForTile(0, CSorvaneProgram::kOff));
+    CFlood flood(sorvane);
+    flood.Add(port, CFlood::OfServer, tell);
+    flood.Run();
+
+    if (sorvane.WaitForWindow("^Error$", 2000)) {  // a mutant has said that the server is full
+        sorvane.Display().Key("Return");
+    }
+    tell(CFlood::ServerState());
+    sorvane.TouchToolBar(0);
+    ASSERT_TRUE(sorvane.WaitForTile(0, CSorvaneProgram::kOff));
+    sorvane.TouchTile(0);
+    EXPECT_TRUE(QTest::qWaitFor(plays, 30000));
+    EXPECT_EQ(sorvane.Close(), 0);
+}
+
+void FloodAndPlay(CSorvaneProgram &sorvane, quint16 port, CJsonDevice &device) {
+    FloodAndPlay(
+        sorvane, port, [&](const QByteArray &datagram) { device.Tell(datagram); },
+        [&] { return device.State().Playing(0) == 1; });
+}
+
+}  // namespace
+
+TEST(FloodedSorvane, PlaysAndClosesAfterMutantsOfADesk) {
+    CSorvaneProgram sorvane;
+    CJsonDesk desk(TestNetwork::kTestAddress, "10.0.0.255", sorvane.Address(), CFlood::ServerState());
+    sorvane.StartSorvane();
+    FloodAndPlay(
+        sorvane, CJsonDesk::kClientPort, [&](const QByteArray &datagram) { desk.Tell(datagram); },
+        [&] { return desk.presses > 0; });
+}
+
+TEST(FloodedSorvane, PlaysAndClosesAfterMutantsOfADevice) {
+    CSorvaneProgram sorvane;
+    CJsonDevice device(TestNetwork::kTestAddress, "10.0.0.255");
+    sorvane.StartSorvane();
+    FloodAndPlay(sorvane, 8012, device);
+}
+
+TEST(FloodedSorvane, PlaysAndClosesAfterMutantsThroughTheRelay) {
+    CSorvaneProgram sorvane;
+    CJsonDevice device(TestNetwork::kTestAddress, "10.0.0.255");
+    RelayState accounts;
+    accounts.accounts["crew"] = {"backstage", {}, {"12"}};
+    CRelay relay(TestNetwork::kTestAddress, accounts);
+    device.RegisterAt(TestNetwork::kTestAddress);
+    QFile settings(sorvane.Folder() + "/Sorvane.ini");
+    ASSERT_TRUE(settings.open(QIODevice::WriteOnly));
+    settings.write("Lan=0\nInternet=1\nSvLogin=crew\nSvPwd=backstage\nSvAddress=" + TestNetwork::kTestAddress.toUtf8() +
+                   "\n");
+    settings.close();
+    sorvane.StartSorvane();
+    ASSERT_TRUE(sorvane.WaitForTile(0, CSorvaneProgram::kOff));
+    FloodAndPlay(sorvane, device.State().heard.back().from.port, device);
+}

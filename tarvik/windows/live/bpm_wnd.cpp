@@ -7,6 +7,7 @@
 #include <QSignalBlocker>
 
 #include "common/base/texts.h"
+#include "common/widgets/floating_keys.h"
 #include "common/widgets/numbers/beat_widgets.h"
 #include "common/widgets/sliders/jump_slider.h"
 #include "common/widgets/sliders/step_slider.h"
@@ -15,7 +16,6 @@
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/main_wnd.h"
-#include "common/widgets/floating_keys.h"
 
 namespace {
 

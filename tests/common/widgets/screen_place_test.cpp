@@ -22,7 +22,9 @@ TEST(ScreenPlace, EveryWindowOpensAndGrowsWithinTheScreen) {
             window.setGeometry(place);
             window.show();
             ASSERT_TRUE(QTest::qWaitForWindowExposed(&window));
-            const auto isInside = [&] { return room.contains(window.frameGeometry()); };
+            // Not the frame's geometry: Qt keeps a wrong one when it has asked while the frame was being made.
+            const QRect belowTitle = room.adjusted(0, type == Qt::Popup ? 0 : 15, 0, 0);
+            const auto isInside = [&] { return belowTitle.contains(window.geometry()); };
             EXPECT_TRUE(QTest::qWaitFor(isInside)) << type << " at " << place.x();
             window.resize(600, window.height());
             EXPECT_TRUE(QTest::qWaitFor(isInside)) << type << " grown at " << place.x();

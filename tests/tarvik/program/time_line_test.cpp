@@ -13,7 +13,7 @@ constexpr char kRuns[] = R"("play":true,"pause":false)", kHolds[] = R"("play":tr
 /// The time line floats, so that its places don't depend on the other panes.
 constexpr QRect kWindow(300, 600, 1300, 400);
 constexpr QPoint kPlay = kWindow.topLeft() + QPoint(16, 18), kOpen = kPlay + QPoint(0, 34);
-constexpr QPoint kPause = kPlay + QPoint(64, 0), kPauseMarker = kPlay + QPoint(781, 0);
+constexpr QPoint kPause = kPlay + QPoint(64, 0), kPauseMarker = kPlay + QPoint(902, 0);
 constexpr QPoint kFirstBlock = kWindow.topLeft() + QPoint(220, 147), kSecondBlock = kFirstBlock + QPoint(60, 0);
 constexpr QPoint kMarker = kSecondBlock - QPoint(0, 52);
 

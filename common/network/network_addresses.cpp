@@ -70,11 +70,15 @@ QString MacAddressOf(const QString &address) {
     return found;
 }
 
+bool IsInUsualNetwork(quint32 address) {
+    const quint32 first = address >> 24;
+    return first == 192 || first == 172 || first == 10 || first == 2;
+}
+
 QString ListLocalAddresses() {
     QStringList texts;
     VisitAddresses([&](const QNetworkInterface &interface, const QNetworkAddressEntry &entry) {
-        const quint32 first = entry.ip().toIPv4Address() >> 24;
-        if (first == 192 || first == 172 || first == 10 || first == 2) {
+        if (IsInUsualNetwork(entry.ip().toIPv4Address())) {
             texts << interface.humanReadableName() + " : " + entry.ip().toString();
         }
         return false;

@@ -27,6 +27,8 @@ std::optional<quint32> ParseIpv4(const QString &text);
 QString BroadcastAddressOf(const QString &address);
 /// Empty for an address that this machine doesn't have.
 QString MacAddressOf(const QString &address);
+/// Whether the address lies in one of the usual private networks, or in that of Art-Net.
+bool IsInUsualNetwork(quint32 address);
 /// The addresses of the usual private networks, for the user to read: "name : address / name : address".
 QString ListLocalAddresses();
 

@@ -1,6 +1,5 @@
 #include "quorbel/link/live_state.h"
 
-#include <QHash>
 #include <algorithm>
 
 #include "common/files/json_node.h"

@@ -10,11 +10,10 @@ const QString kLocalhost = QStringLiteral("127.0.0.1");
 
 /// "Auto" first, which searches the first of the networks that lighting uses, and this computer itself last.
 QVector<CGetNiDlg::Choice> ListChoices(const QVector<NetworkInterface> &interfaces) {
-    static const QStringList kNetworks{"192", "172", "10", "2"};
     QVector<CGetNiDlg::Choice> choices;
     for (const NetworkInterface &entry : interfaces) {
         const std::optional<quint32> address = ParseIpv4(entry.address), mask = ParseIpv4(entry.netmask);
-        if (address && mask && kNetworks.contains(entry.address.section('.', 0, 0))) {
+        if (address && mask && IsInUsualNetwork(*address)) {
             choices.append({entry.display, entry.address, QHostAddress(*address | ~*mask).toString()});
         }
     }

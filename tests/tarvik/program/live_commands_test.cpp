@@ -13,7 +13,7 @@ constexpr int kDimmer = 0, kRed = 2, kBlue = 4;
 // With the panes one above the other.
 constexpr QPoint kScene{60, 530}, kRedCell{275, 660}, kDimmerBottom{627, 1025}, kDimmerMark{627, 1050};
 constexpr QPoint kBlackOut{728, 704}, kFirstCustom{878, 612}, kToNextRow{100, 0};
-constexpr QPoint kPlus{25, 25}, kRemove{11, 43}, kPicture{50, 76};  // in a row
+constexpr QPoint kPlus{25, 25}, kRemove{11, 43}, kPicture{50, 76}, kMark{50, 438};  // in a row
 
 void FillShow(ShowBuilder &desk) {
     CScene &scene = desk.AddScene("Blue");
@@ -62,6 +62,20 @@ TEST(LiveCommandsOfTheProgram, ActOnWhatPlaysAndCustomChannelsKeepTheirOwn) {
     }
     desk.Display().Click(kFirstCustom + kRemove);
     desk.CloseDialog("^Warning$", "Return");
+    desk.Display().Click(kFirstCustom + kPicture);
+    EXPECT_TRUE(wire.WaitForLevel(101, 255));
+    EXPECT_EQ(wire.History(100), std::vector<quint8>{0});
+
+    desk.Display().Key("ctrl+s");
+    ASSERT_EQ(desk.Close(), 0);
+    desk.StartDesk({"Evening.ol3"});
+    // The show keeps its live levels, so the row's mark releases one. Until the window is up and takes the click.
+    ASSERT_TRUE(QTest::qWaitFor(
+        [&] {
+            desk.Display().Click(kFirstCustom + kMark);
+            return wire.WaitForLevel(101, 0, 5000);
+        },
+        40000));
     desk.Display().Click(kFirstCustom + kPicture);
     EXPECT_TRUE(wire.WaitForLevel(101, 255));
     EXPECT_EQ(wire.History(100), std::vector<quint8>{0});

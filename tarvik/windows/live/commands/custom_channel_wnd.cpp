@@ -43,31 +43,32 @@ QPushButton *NewFlatButton(int iconSize, QWidget *parent) {
     return button;
 }
 
-/// Those that the show has, as universe and address.
-std::vector<std::pair<int, int>> AddressesOf(const CCustomChannel &channel) {
-    std::vector<std::pair<int, int>> all;
+/// Calls use(universe, address) for those that the show has. Allocates nothing: the marks ask with every tick.
+template <class Use>
+void ForEachAddress(const CCustomChannel &channel, Use use) {
     for (const CCustomChannel::Addresses &entry : channel.universes) {
         for (const int address : entry.addresses) {
             if (GetShow()->Content().IsChannel(entry.universe, address)) {
-                all.emplace_back(entry.universe, address);
+                use(entry.universe, address);
             }
         }
     }
-    return all;
 }
 
 void SetDmxLevels(const CCustomChannel &channel) {
     CShow &show = *GetShow();
-    const auto all = AddressesOf(channel);
-    for (const auto &place : all) {
-        // Each whole edit computes the output anew; live, the last one can do that for all.
-        if (show.edit.Target() == EditLayer::Live && &place != &all.back()) {
-            show.edit.SetLevel(EditLayer::Live, place.first, place.second, quint8(channel.value));
-            show.Content().universeUsed[size_t(place.first)] = 1;
-        } else {
-            show.edit.SetChannelLevel(place.first, place.second, quint8(channel.value));
-        }
+    const quint8 level = quint8(channel.value);
+    if (show.edit.Target() != EditLayer::Live) {
+        return ForEachAddress(channel, [&](int universe, int address) { show.edit.SetChannelLevel(universe, address, level); });
     }
+    // Each whole edit computes the output anew; live, the last one can do that for all.
+    std::pair last(-1, -1);
+    ForEachAddress(channel, [&](int universe, int address) {
+        show.edit.SetLevel(EditLayer::Live, universe, address, level);
+        show.Content().universeUsed[size_t(universe)] = 1;
+        last = {universe, address};
+    });
+    show.edit.SetChannelLevel(last.first, last.second, level);
 }
 
 /// A scene starts or stops when the level passes its threshold.
@@ -184,9 +185,7 @@ void CCustomChannelWnd::Refresh() {
     }
     const CEditedLevels edited;
     CCommonState state;
-    for (const auto &[universe, address] : AddressesOf(channel)) {
-        state.Add(edited.State(universe, address));
-    }
+    ForEachAddress(channel, [&](int universe, int address) { state.Add(edited.State(universe, address)); });
     mode->SetState(state.Get());
 }
 
@@ -219,9 +218,7 @@ void CCustomChannelWnd::SetActive(bool on) {
         return slider->SetValue(kNeutralPercent, true);
     }
     ShowLevel(channel.value = channel.minimum);
-    for (const auto &[universe, address] : AddressesOf(channel)) {
-        GetShow()->edit.ReleaseChannel(universe, address);
-    }
+    ForEachAddress(channel, [](int universe, int address) { GetShow()->edit.ReleaseChannel(universe, address); });
     GetShow()->edit.FinishRecording();
     GetDesk().ViewsOutdated(View::PresetValues);
     Refresh();

@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QScreen>
+#include <QTimer>
 #include <QWidget>
 #include <QWindow>
 #include <algorithm>
@@ -36,6 +37,12 @@ QRect RoomFor(const QWidget &window) {
     return best->availableGeometry() - FrameOf(window);
 }
 
+void KeepIfVisible(QWidget &window) {
+    if (window.isVisible()) {
+        KeepOnScreen(window);
+    }
+}
+
 class CScreenKeeper : public QObject {
 public:
     using QObject::QObject;
@@ -49,6 +56,9 @@ protected:
         auto &widget = static_cast<QWidget &>(*object);
         if (widget.isWindow() && widget.windowType() != Qt::ToolTip && widget.isVisible()) {
             KeepOnScreen(widget);
+            if (event->type() == QEvent::Show) {  // a dialog takes its place over its parent only after this event
+                QTimer::singleShot(0, &widget, [&widget] { KeepIfVisible(widget); });
+            }
         }
         return false;
     }

@@ -31,3 +31,16 @@ TEST(ScreenPlace, EveryWindowOpensAndGrowsWithinTheScreen) {
         }
     }
 }
+
+TEST(ScreenPlace, ADialogOverItsParentKeepsItsTitleOnTheScreen) {
+    KeepAllWindowsOnScreen();
+    const QRect room = QGuiApplication::primaryScreen()->availableGeometry();
+    QWidget parent;
+    parent.setGeometry(room.adjusted(2, 30, -2, -6));
+    parent.show();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&parent));
+    QDialog dialog(&parent, Qt::Tool);
+    dialog.resize(300, room.height() - 60);
+    dialog.show();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return dialog.geometry().top() >= room.top() + 15; }));
+}

@@ -89,8 +89,10 @@ void KeepOnScreen(QWidget &window) {
     if (window.minimumHeight() > place.height()) {
         window.setMinimumHeight(place.height());
     }
-    if (HasFrame(window) && !window.testAttribute(Qt::WA_Moved) && !window.testAttribute(Qt::WA_Mapped)) {
-        window.resize(place.size());  // it has no place yet, and will get a good one
+    const bool hasPlace =
+        window.testAttribute(Qt::WA_Moved) || window.testAttribute(Qt::WA_Mapped) || !place.topLeft().isNull();
+    if (HasFrame(window) && !hasPlace) {
+        window.resize(place.size());  // the window manager will find a good one
         return;
     }
     place.moveLeft(std::clamp(place.left(), room.left(), room.right() + 1 - place.width()));

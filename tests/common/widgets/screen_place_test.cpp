@@ -32,15 +32,14 @@ TEST(ScreenPlace, EveryWindowOpensAndGrowsWithinTheScreen) {
     }
 }
 
-TEST(ScreenPlace, ADialogOverItsParentKeepsItsTitleOnTheScreen) {
+TEST(ScreenPlace, ADialogOverAMaximisedWindowKeepsItsTitleOnTheScreen) {
     KeepAllWindowsOnScreen();
     const QRect room = QGuiApplication::primaryScreen()->availableGeometry();
     QWidget parent;
-    parent.setGeometry(room.adjusted(2, 30, -2, -6));
-    parent.show();
+    parent.showMaximized();
     ASSERT_TRUE(QTest::qWaitForWindowExposed(&parent));
     QDialog dialog(&parent, Qt::Tool);
-    dialog.resize(300, room.height() - 60);
+    dialog.resize(300, room.height() - 80);
     dialog.show();
     EXPECT_TRUE(QTest::qWaitFor([&] { return dialog.geometry().top() >= room.top() + 15; }));
 }

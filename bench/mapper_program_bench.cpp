@@ -1,4 +1,4 @@
-// floor: grelmo_shell grelmo_support resources_grelmo
+// floor: grelmo_shell grelmo_support common_support resources_grelmo
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>

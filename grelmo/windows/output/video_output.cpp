@@ -42,13 +42,15 @@ QImage ComposeMatrices(const CProject &project) {
 
 }  // namespace
 
+CVideoOutput::CVideoOutput(int number) : number(number), showsAll(!GetProject()->Layout().matrices.IsValid(number)) {}
+
 VideoOutputParams &CVideoOutput::Params() const {
     return GetOptions()->VideoOutput(number);
 }
 
 QImage CVideoOutput::Picture() const {
     const MatrixImages &images = GetProject()->frames.Output();
-    return size_t(number) < images.size() ? images[size_t(number)] : ComposeMatrices(*GetProject());
+    return showsAll || size_t(number) >= images.size() ? ComposeMatrices(*GetProject()) : images[size_t(number)];
 }
 
 void CVideoOutput::ShowOutput() {

@@ -10,8 +10,8 @@ class CVideoOutput : public QWidget {
     Q_OBJECT
 
 public:
-    /// A number that is no matrix means all of them.
-    explicit CVideoOutput(int number) : number(number) {}
+    /// A number that is no matrix means all of them, also when more are added later.
+    explicit CVideoOutput(int number);
 
     /// With Control held it forgets its settings first.
     void ShowOutput();
@@ -39,6 +39,7 @@ private:
     void ShowMenu(const QPoint &globalPos);
 
     const int number;
+    const bool showsAll;
     QPoint grip;  // from the window's corner to the pointer
     bool isAside = false;
 };

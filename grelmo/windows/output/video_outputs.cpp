@@ -8,6 +8,15 @@
 #include "grelmo/windows/output/video_output.h"
 #include "grelmo/windows/views/dock_matrix_view_wnd.h"
 
+namespace {
+
+/// What an output is listed under: that of all matrices stays the same when their number grows.
+int KeyOf(int number) {
+    return GetProject()->Layout().matrices.IsValid(number) ? number : std::numeric_limits<int>::max();
+}
+
+}  // namespace
+
 CVideoOutputs::CVideoOutputs(QMenu &menu, CDockMatrixViewWnd &dock) : QObject(&dock), menu(menu), dock(dock) {
     dock.switchVideoOutput = [this] { SwitchOutput(GetProject()->Layout().matrices.Count()); };
     connect(&menu, &QMenu::aboutToShow, this, &CVideoOutputs::BuildMenu);
@@ -37,25 +46,26 @@ void CVideoOutputs::BuildMenu() {
                                            : Translate(Text::Output) + QStringLiteral(" #%1").arg(number + 1);
         QAction *entry = menu.addAction(text, this, [this, number] { SwitchOutput(number); });
         entry->setCheckable(true);
-        entry->setChecked(outputs.count(number) > 0);
+        entry->setChecked(outputs.count(KeyOf(number)) > 0);
         entry->setEnabled(!content.layout.is3D);
     }
 }
 
 void CVideoOutputs::SwitchOutput(int number) {
-    if (outputs.count(number) > 0) {
-        Close(number);
+    const int key = KeyOf(number);
+    if (outputs.count(key) > 0) {
+        Close(key);
     } else if (!GetProject()->Layout().is3D) {
-        CVideoOutput &output = *(outputs[number] = std::make_unique<CVideoOutput>(number));
+        CVideoOutput &output = *(outputs[key] = std::make_unique<CVideoOutput>(number));
         connect(
-            &output, &CVideoOutput::closed, this, [this, number] { Close(number); }, Qt::QueuedConnection);
+            &output, &CVideoOutput::closed, this, [this, key] { Close(key); }, Qt::QueuedConnection);
         output.ShowOutput();
         dock.SetVideoOutputIcon(true);
     }
 }
 
-void CVideoOutputs::Close(int number) {
-    if (const auto open = outputs.extract(number)) {
+void CVideoOutputs::Close(int key) {
+    if (const auto open = outputs.extract(key)) {
         open.mapped()->StoreGeometry();
     }
     dock.SetVideoOutputIcon(!outputs.empty());

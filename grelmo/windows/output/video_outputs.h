@@ -32,7 +32,7 @@ public:
 
 private:
     void BuildMenu();
-    void Close(int number);
+    void Close(int key);
     void CloseFrom(int first);
 
     QMenu &menu;

@@ -228,7 +228,9 @@ void CScenesWnd::ShowMenu(const QPoint &globalPos) {
         menu.addAction(CSkinManager::Picture(Icon16::Color), QStringLiteral("Add Color Picker"), this,
                        [this] { AddColorPicker(); });
     } else if (const auto face = faces.find(scene); face != faces.end()) {
-        entries.AddRemove();
+        if (!isEditing) {
+            entries.AddRemove();
+        }
         entries.AddDisplay(*face->second);
         AddSizeMenu(menu);
     } else if (scene->blackOut) {

@@ -53,6 +53,11 @@ CMatrixView::CMatrixView(QWidget *parent) : QWidget(parent) {
     setMinimumSize(120, 120);
 }
 
+void CMatrixView::Rebuild() {
+    outlines.reset();
+    movesMatrix = false;  // it may be another one now
+}
+
 CViewPainter::Order CMatrixView::MakeOrder() {
     CProject &project = *GetProject();
     const ViewOptions &look = project.content.view;
@@ -205,7 +210,9 @@ void CMatrixView::PressPad() {
     if (pad.Direction().isNull()) {
         return;
     }
-    if (!movesMatrix && HasOwnSelection(project) && project.choices.GetSelectionFirstMatrix() >= 0) {
+    // The stages of a volume have no places of their own.
+    if (!movesMatrix && !project.Layout().is3D && HasOwnSelection(project) &&
+        project.choices.GetSelectionFirstMatrix() >= 0) {
         movesMatrix = true;
         selected = project.choices.GetSelectionFirstMatrix();
         ShowSelectedMatrix(selected);

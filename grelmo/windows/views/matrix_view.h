@@ -42,7 +42,7 @@ public:
     /// What it would show now.
     CViewPainter::Order MakeOrder();
     /// After matrices, their backgrounds or the cells have changed; takes effect with the next tick.
-    void Rebuild() { outlines.reset(); }
+    void Rebuild();
     void SetRenderingEnabled(bool on) { isRendering = on; }
     /// Not owned.
     void SetTools(ViewTools &newTools) { tools = &newTools; }

@@ -18,6 +18,7 @@
 #include "grelmo/windows/patch/parts/wiring_panel.h"
 #include "grelmo/windows/patch/strips/strip_matrix_view.h"
 #include "grelmo/windows/patch/strips/strip_shape_dlg.h"
+#include "grelmo/windows/views/matrix_view.h"
 #include "tests/common/support/dialog_user.h"
 #include "tests/common/support/form_user.h"
 #include "tests/common/support/widget_drag.h"
@@ -197,6 +198,11 @@ TEST_F(PatchDialogs, ACubeIsPickedTestedAndReopened) {
         dialog.accept();
     });
     ASSERT_TRUE(project.Layout().is3D);
+    ViewCamera &camera = dock.MatrixView().camera;
+    camera.size = {400, 300};
+    dock.RefreshView(true);
+    const QVector3D corner = camera.SpatialProjection().map(project.Layout().cells.Extent({3, 3}, 3) / 2);
+    EXPECT_LT(std::max(std::abs(corner.x()), std::abs(corner.y())), 1) << "the view shows all of it";
     project.frames.frameImages[2].setPixel(1, 0, qRgb(255, 0, 0));
     project.RenderDmxFrame();
     EXPECT_EQ(Lit(), Numbers({534})) << "the second column runs back from the last stage";
@@ -438,6 +444,9 @@ TEST_F(PatchDialogs, VideoMatricesOnlyHaveASize) {
 TEST_F(PatchDialogs, TheViewsOptionsAndAMatrixsPictureActAtOnce) {
     project.Reset(false, true);
     dock.show();
+    ViewCamera &camera = dock.MatrixView().camera;
+    const QRect &picture = project.content.view.background.rect = {40, 30, 60, 20};
+    const QRectF place = camera.ScreenToPlane(picture);
     Button(dock, "Options").click();
     QDialog &options = *dock.findChild<QDialog *>();
     const CellGeometry &cells = project.Layout().cells;
@@ -454,7 +463,9 @@ TEST_F(PatchDialogs, TheViewsOptionsAndAMatrixsPictureActAtOnce) {
     Button(options, "Picture :").click();
     Button(options, "Resize").click();
     EXPECT_TRUE(project.content.view.background.shown && !project.content.view.background.fit);
+    camera.SetZoom(camera.zoom * 2);
     options.reject();
+    EXPECT_EQ(picture, camera.PlaneToScreen(place)) << "it stays where it is behind the matrices";
     EXPECT_FLOAT_EQ(cells.size.x(), 0.2f);
     EXPECT_FALSE(project.content.view.background.shown || mapper.state.modified);
 

@@ -1,13 +1,17 @@
 #include <gtest/gtest.h>
 
 #include <QDropEvent>
+#include <QMenu>
 #include <QMimeData>
 #include <QProcess>
 #include <QTemporaryDir>
 #include <QTest>
 
+#include "grelmo/windows/output/video_output.h"
+#include "grelmo/windows/output/video_outputs.h"
 #include "grelmo/windows/scenes/dock_scenes_wnd.h"
 #include "grelmo/windows/scenes/scenes_wnd.h"
+#include "grelmo/windows/views/dock_matrix_view_wnd.h"
 #include "grelmo/windows/views/matrix_view.h"
 #include "tests/grelmo/support/test_project.h"
 
@@ -140,4 +144,42 @@ TEST_F(Docks, ARecordingShowsTheMatrixThoughTheViewIsHidden) {
         EXPECT_TRUE(IsNear(at(kWidth / 2, kHeight / 2), qRgb(255, 0, 0), 25));
         EXPECT_TRUE(IsNear(at(10, 10), CSkinManager::Color(SkinColor::View).rgb(), 8));
     }
+}
+
+TEST_F(Docks, TheOutputOfAllMatricesStaysThatWhenOneIsAdded) {
+    QWidget window;
+    QMenu menu(&window);
+    CDockMatrixViewWnd dock(&window);
+    auto *outputs = new CVideoOutputs(menu, dock);
+    const auto openOutputs = [] {
+        QWidgetList open;
+        for (QWidget *widget : QApplication::topLevelWidgets()) {
+            if (qobject_cast<CVideoOutput *>(widget)) {
+                open << widget;
+            }
+        }
+        return open;
+    };
+    PlayOn(AddSelection({{0, 0, 9, 9}}), AddScene("Red", Qt::red));
+    outputs->SwitchOutput(1);
+    AddMatrix({9, 9}, 300);
+    Advance(100);
+    ASSERT_EQ(openOutputs().size(), 1);
+    const QImage shown = openOutputs().front()->grab().toImage();
+    EXPECT_TRUE(IsNear(shown.pixel(shown.width() / 4, shown.height() / 2), qRgb(255, 0, 0)));
+    outputs->SwitchOutput(2);
+    EXPECT_TRUE(openOutputs().isEmpty());
+}
+
+TEST(MatrixView, TheArrowsMoveTheViewOfAVolumeThoughASelectionIsCurrent) {
+    CSkinManager::Load();
+    CTestProject test;
+    test.AddVolume({4, 4}, 3);
+    test.Choose(test.AddSelection({{0, 0, 2, 2}}));
+    CMatrixView view;
+    view.resize(300, 300);
+    QTest::mouseClick(&view, Qt::LeftButton, {}, {276, 276});  // opens the pad
+    QTest::mousePress(&view, Qt::LeftButton, {}, {200, 240});  // its left arrow
+    view.Tick(25);
+    EXPECT_GT(view.camera.centre.x(), 0);
 }

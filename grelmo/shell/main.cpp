@@ -1,7 +1,7 @@
 #include <QTimer>
 
 #include "common/widgets/modal_boxes.h"
-#include "common/widgets/suite_application.h"
+#include "common/widgets/program/suite_application.h"
 #include "common/windows/shell/single_instance.h"
 #include "grelmo/project/settings/branding.h"
 #include "grelmo/shell/grelmo.h"

@@ -5,9 +5,9 @@
 #include <QScrollArea>
 #include <QTimer>
 
-#include "common/widgets/floating_keys.h"
 #include "common/widgets/form.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/program/floating_keys.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/scenes/scene.h"

@@ -1,7 +1,18 @@
-// floor: grelmo_core
+// floor: grelmo_windows grelmo_support common_support resources_grelmo
 // Patching the largest rig, 43,350 pixels: each edit by itself, and against the same edit of a quarter of the pixels.
+#include <QAction>
+#include <QApplication>
+#include <QMouseEvent>
+
 #include "bench/limits.h"
+#include "common/base/texts.h"
 #include "grelmo/patch/patch_result.h"
+#include "grelmo/patch/test_output.h"
+#include "grelmo/widgets/skin_manager.h"
+#include "grelmo/windows/patch/custom/custom_patch_wnd.h"
+#include "grelmo/windows/patch/custom/custom_view.h"
+#include "grelmo/windows/patch/strips/strip_patch_wnd.h"
+#include "tests/grelmo/support/test_project.h"
 
 namespace {
 
@@ -74,5 +85,116 @@ void WiringAGrid(benchmark::State &state) {
     LimitTime(state, kEditMs);
 }
 BENCHMARK(WiringAGrid)->ArgName("stages")->Arg(1)->Arg(5);
+
+/// Uses the tools of a page of the patch dialog, and notes how long the longest took with its painting.
+class CPageUser {
+public:
+    explicit CPageUser(CPatchPage &used) : page(used) {
+        page.resize(1280, 760);
+        page.show();
+        QApplication::processEvents();
+    }
+
+    void Do(const std::function<void()> &edit) {
+        const auto start = std::chrono::steady_clock::now();
+        edit();
+        QApplication::processEvents();
+        const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
+        longestMs = std::max(longestMs, took.count());
+    }
+    void Use(const QString &tool) {
+        for (QAction *action : page.findChildren<QAction *>()) {
+            if (action->text().startsWith(tool)) {
+                return Do([action] { action->trigger(); });
+            }
+        }
+        qFatal("There is no tool %s.", qPrintable(tool));
+    }
+
+    double longestMs = 0;
+
+private:
+    CPatchPage &page;
+};
+
+void Drag(QWidget &widget, const QPoint &from, const QPoint &to, Qt::KeyboardModifiers keys = {}) {
+    for (const auto &[type, point] :
+         {std::pair{QEvent::MouseButtonPress, from}, {QEvent::MouseMove, to}, {QEvent::MouseButtonRelease, to}}) {
+        QMouseEvent event(type, point, widget.mapToGlobal(point), Qt::LeftButton, Qt::LeftButton, keys);
+        QApplication::sendEvent(&widget, &event);
+    }
+}
+
+struct PatchScreen : CTestProject {
+    PatchScreen() {
+        LoadTranslations(":/Grelmo/Resources/");
+        CSkinManager::Load();
+    }
+
+    CTestOutput output{project.universes};
+    const PixelProfile rgb = CreateRgbProfile();
+};
+
+/// With all pixels in view.
+void EditsInTheCustomPage(benchmark::State &state) {
+    PatchScreen screen;
+    double longestMs = 0;
+    for (auto _ : state) {
+        CCustomPatchWnd page(screen.rgb, CCustomPatch(RigOf(1, 1), 0, kChannels), {}, screen.output);
+        CPageUser user(page);
+        CCustomView &view = *page.findChild<CCustomView *>();
+        const auto at = [&view](int x, int y) { return view.CellRect({x, y}).center(); };
+        user.Do([&] { view.Zoom(-3); });
+        user.Use("Draw fixtures path");
+        user.Use("New");
+        user.Use("New");
+        user.Do([&] { Drag(view, at(0, 0), at(254, 169)); });
+        user.Use("Add / Remove");
+        user.Do([&] { Drag(view, at(0, 0), at(254, 168)); });
+        user.Use("Add / Remove");
+        user.Do([&] { Drag(view, at(7, 7), at(9, 9)); });
+        user.Do([&] { Drag(view, at(8, 8), at(8, 9)); });
+        user.Use("Select");
+        user.Do([&] { Drag(view, at(5, 5), at(5, 5)); });
+        user.Use("Play");
+        user.Use("Next");
+        user.Use("Next");
+        longestMs = std::max(longestMs, user.longestMs);
+    }
+    LimitFigure(state, "longest edit, ms", longestMs, kEditMs);
+}
+BENCHMARK(EditsInTheCustomPage);
+
+/// One for each universe.
+void EditsOfStrips(benchmark::State &state) {
+    constexpr int kCells = 170, kStrips = 255;
+    PatchScreen screen;
+    double longestMs = 0;
+    for (auto _ : state) {
+        CStripPatch patch({180, 255}, 0, kChannels, 1);
+        for (int i = 0; i < kStrips; i++) {
+            CStrip &strip = patch.strips.emplace_back(i * kUniverseChannels, patch.CellSize());
+            for (int cell = 0; cell < kCells; cell++) {
+                strip.cells.push_back(QPoint(cell + 1, i) * patch.CellSize());
+            }
+        }
+        patch.ForgetHistory();
+        CStripPatchWnd page(screen.rgb, patch, screen.output);
+        CPageUser user(page);
+        CStripMatrixView &view = *page.findChild<CStripMatrixView *>();
+        user.Do([&] { view.Zoom(-1); });
+        user.Do([&] { view.Zoom(-1); });
+        user.Do([&] { Drag(view, {1, 1}, {539, 760}); });
+        user.Do([&] { Drag(view, {300, 300}, {303, 303}, Qt::ShiftModifier); });
+        user.Use("Undo");
+        user.Use("Redo");
+        user.Use("Play");
+        user.Use("Next");
+        user.Use("Next");
+        longestMs = std::max(longestMs, user.longestMs);
+    }
+    LimitFigure(state, "longest edit, ms", longestMs, kEditMs);
+}
+BENCHMARK(EditsOfStrips);
 
 }  // namespace

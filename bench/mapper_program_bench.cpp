@@ -1,4 +1,4 @@
-// floor: grelmo_shell grelmo_support resources_grelmo
+// floor: grelmo_shell grelmo_support common_support resources_grelmo
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -13,11 +13,16 @@
 #include "bench/limits.h"
 #include "common/profiles/profile.h"
 #include "common/widgets/editors/curve_channels.h"
+#include "common/widgets/pictures/select_area.h"
+#include "grelmo/effects/pictures/picture_effect.h"
+#include "grelmo/effects/pictures/video_effect.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/shell/grelmo.h"
 #include "grelmo/widgets/sliders/v_slider_ctrl.h"
 #include "grelmo/windows/scenes/dock_scenes_wnd.h"
 #include "grelmo/windows/scenes/scenes_wnd.h"
+#include "tests/common/support/media_files.h"
+#include "tests/common/support/widget_drag.h"
 #include "tests/grelmo/support/test_project.h"
 #include "tests/harness/display.h"
 
@@ -172,12 +177,12 @@ struct EditorUser {
         }
     }
 
-    void Open(EffectType type) {
+    void Open(EffectType type, std::unique_ptr<CEffect> effect = nullptr) {
         kind = type;
         CScenesWnd &panel = static_cast<CDockScenesWnd *>(mapper.findChild<QDockWidget *>("Effects"))->Panel();
         panel.AddScene();
         const int scene = mapper.project.content.scenes.Count() - 1;
-        mapper.project.content.scenes.At(scene)->layers.front() = MakeEffect(type);
+        mapper.project.content.scenes.At(scene)->layers.front() = effect ? std::move(effect) : MakeEffect(type);
         RunFor(kRestMs);
         Step(
             "Opening", opening, [&] { panel.editScene(scene); }, kRestMs);
@@ -209,13 +214,29 @@ struct EditorUser {
         }
     }
 
+    void MarkPart() {
+        RunFor(kReadingMs);
+        Press("Select");
+        auto *picture = editor->findChild<CSelectAreaCtrl *>();
+        for (int x = 0; x < picture->width(); x += 20) {
+            const QPoint middle = picture->rect().center();
+            Step(
+                "Marking", dragging,
+                [&] {
+                    Drag(picture, middle, {x, middle.y()});
+                },
+                kMoveMs);
+        }
+        editor->reject();
+    }
+
     void Report(benchmark::State &state) const {
         LimitFigure(state, "longest ms between ticks while opening", opening, kLongestGapMs);
         LimitFigure(state, "longest ms between ticks while dragging", dragging, kLongestGapMs);
         LimitFigure(state, "most ms of work between ticks", work, kLongestGapMs);
     }
 
-    static constexpr int kRestMs = 300, kMoveMs = 15, kTickMs = 25, kLongestGapMs = 50;
+    static constexpr int kRestMs = 300, kMoveMs = 15, kReadingMs = 2000, kTickMs = 25, kLongestGapMs = 50;
     Grelmo &mapper;
     TickWatch &watch;
     EffectType kind = EffectType::None;
@@ -223,13 +244,13 @@ struct EditorUser {
     double opening = 0, dragging = 0, work = 0;
 };
 
-void MapperEditsEachEffectOnAWall(benchmark::State &state) {
+void EditEachEffect(benchmark::State &state, const std::function<void(const QString &path)> &writeProject) {
     const QTemporaryDir folder;
     QDir::setCurrent(folder.path());
     QFile::link(SUITE_PROGRAM_DIR "/System", "System");
-    WriteProject("Wall.ol4");
+    writeProject("Edited.ol4");
     TickWatch watch;
-    Grelmo mapper("Wall.ol4");
+    Grelmo mapper("Edited.ol4");
     Start(mapper, watch);
     EditorUser user{mapper, watch};
     for (auto _ : state) {
@@ -247,7 +268,48 @@ void MapperEditsEachEffectOnAWall(benchmark::State &state) {
     }
     user.Report(state);
 }
+
+void MapperEditsEachEffectOnAWall(benchmark::State &state) {
+    EditEachEffect(state, WriteProject);
+}
 BENCHMARK(MapperEditsEachEffectOnAWall)->Iterations(1);
+
+void MapperEditsEachEffectInAVolume(benchmark::State &state) {
+    EditEachEffect(state, [](const QString &path) {
+        CTestProject volume;
+        volume.AddVolume({51, 85}, 10);
+        volume.project.Reset(false, true);
+        volume.project.files.SaveNow(path);
+    });
+}
+BENCHMARK(MapperEditsEachEffectInAVolume)->Iterations(1);
+
+/// The user marks a part of them, which drags a frame over the picture.
+void MapperEditsALargePictureAndVideo(benchmark::State &state) {
+    const QTemporaryDir folder;
+    QDir::setCurrent(folder.path());
+    WriteProject("Wall.ol4");
+    QImage photo(8000, 6000, QImage::Format_RGB32);
+    photo.fill(Qt::darkCyan);
+    photo.save("Photo.jpg");
+    auto picture = std::make_unique<CPictureEffect>();
+    picture->file = folder.filePath("Photo.jpg");
+    auto video = std::make_unique<CVideoEffect>();
+    video->file = MakeMedia("Large.mp4", Greys(4, 25, "3840x2160"));
+
+    TickWatch watch;
+    Grelmo mapper("Wall.ol4");
+    Start(mapper, watch);
+    EditorUser user{mapper, watch};
+    for (auto _ : state) {
+        user.Open(EffectType::Picture, std::move(picture));
+        user.MarkPart();
+        user.Open(EffectType::Video, std::move(video));
+        user.MarkPart();
+    }
+    user.Report(state);
+}
+BENCHMARK(MapperEditsALargePictureAndVideo)->Iterations(1);
 
 /// As many as 255 universes hold.
 void MapperEditsTheChannelsOfMovingHeads(benchmark::State &state) {

@@ -42,6 +42,10 @@ bool ReadLanguage(const QString &value) {
     return true;
 }
 
+QString CurrentLanguageText() {
+    return QString::number(GetLanguage());
+}
+
 void SetSystemLanguage() {
     static const QHash<int, int> kLanguageColumns{{QLocale::French, 1},  {QLocale::German, 2},   {QLocale::Dutch, 3},
                                                   {QLocale::Spanish, 4}, {QLocale::Italian, 5},  {QLocale::Chinese, 11},

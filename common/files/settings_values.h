@@ -24,6 +24,7 @@ void AddRecentFile(QStringList &recent, const QString &path);
 
 /// Makes it the current language. False for a number that is none.
 bool ReadLanguage(const QString &value);
+QString CurrentLanguageText();
 /// That of the system, for when the file names none.
 void SetSystemLanguage();
 
@@ -73,6 +74,24 @@ template <class Owner, auto member>
 SettingsKey<Owner> ValueKey(const char *name) {
     return {name, [](Owner &owner, const QString &value) { ReadValue(value, owner.*member); },
             [](const Owner &owner) -> SettingsValue { return ValueText(owner.*member); }};
+}
+
+/// Tells the owner whether the file names one.
+template <class Owner>
+SettingsKey<Owner> LanguageKey() {
+    return {"Language", [](Owner &owner, const QString &value) { owner.languageFound |= ReadLanguage(value); },
+            [](const Owner &) -> SettingsValue { return CurrentLanguageText(); }};
+}
+
+template <class Owner>
+SettingsKey<Owner> LastFilesKey() {
+    return {"LastShow",
+            [](Owner &owner, const QString &value) {
+                ReadLastFiles(value, owner.lastShow.openAtStart, owner.lastShow.path, owner.lastShow.recent);
+            },
+            [](const Owner &owner) -> SettingsValue {
+                return LastFilesText(owner.lastShow.openAtStart, owner.lastShow.path, owner.lastShow.recent);
+            }};
 }
 
 template <class Fields, class Settings>

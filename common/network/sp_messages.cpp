@@ -1,10 +1,57 @@
 #include "common/network/sp_messages.h"
 
 #include <QJsonDocument>
+#include <QSet>
 #include <algorithm>
 
+namespace {
+
+/// Whether an object names a member again whose value was an object or a list. Qt's parser never frees that value, so
+/// a stream of such messages would fill the memory. An escape in a name could hide one, and no peer writes it.
+bool ReplacesMembers(const QByteArray &json) {
+    const QByteArray blanks(" \t\r\n");
+    const auto skipBlanks = [&](int at) {
+        while (at < json.size() && blanks.contains(json[at])) {
+            at++;
+        }
+        return at;
+    };
+    QVector<QSet<QByteArray>> open;
+    for (int i = 0; i < json.size(); i++) {
+        if (json[i] == '{' || json[i] == '[') {
+            open.append(QSet<QByteArray>());
+        } else if ((json[i] == '}' || json[i] == ']') && !open.isEmpty()) {
+            open.removeLast();
+        } else if (json[i] == '"') {
+            const int start = i + 1;
+            for (i = start; i < json.size() && json[i] != '"'; i++) {
+                i += json[i] == '\\';
+            }
+            const int colon = skipBlanks(i + 1);
+            if (open.isEmpty() || colon >= json.size() || json[colon] != ':') {
+                continue;
+            }
+            const QByteArray name = json.mid(start, i - start);
+            if (name.contains('\\') || open.last().contains(name)) {
+                return true;
+            }
+            const QByteArray value = json.mid(skipBlanks(colon + 1), 1);
+            if (value == "{" || value == "[") {
+                open.last().insert(name);
+            }
+        }
+    }
+    return false;
+}
+
+}  // namespace
+
 SpMessage ReadSpMessage(const QByteArray &datagram) {
-    const QJsonObject object = QJsonDocument::fromJson(datagram.mid(0, datagram.indexOf('\0'))).object();
+    const QByteArray json = datagram.mid(0, datagram.indexOf('\0'));
+    if (ReplacesMembers(json)) {
+        return {};
+    }
+    const QJsonObject object = QJsonDocument::fromJson(json).object();
     SpMessage message;
     message.kind = SpKind(object["typ"].toInt());
     message.hasContent = object["content"].isObject();

@@ -21,6 +21,7 @@ public:
     bool Start(int inputUniverse, const QString &address, bool inputOn, bool inputMulticast);
     void Stop();
     bool IsStarted() const { return started; }
+    bool IsListening() const { return listening; }
 
     void SetPriority(int value) { priority = value; }
     /// Receivers show such levels in their visualisers only.

@@ -156,6 +156,7 @@ void CStartRoad::BuildLiveDocks(CDockMatrixViewWnd &view, CDockScenesWnd &scenes
     auto *tools = new CFlatViewTools(view.MatrixView());
     view.SetTools(*tools);
     mapper.Windows().Add(*tools);
+    QObject::connect(&bpm->beats, &CBeatControl::beat, mapper.ticker.sceneEditing, &CSceneEditing::OnNewBeat);
     mapper.triggerInputs.switchBeat = [bpm] { bpm->beats.SwitchOnOff(); };
     mapper.remote.SetPlayers(scenes, triggers->player);
     mapper.Windows().Add(mapper.remote);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/windows/shell/shell_faces.h"
+#include "common/windows/shell/main_window_face.h"
 #include "grelmo/windows/mapper_window.h"
 #include "grelmo/windows/time_line_face.h"
 
@@ -16,25 +16,15 @@ public:
     virtual void RemoveMatrix(int index) = 0;
 };
 
-/// The main window, as the windows in it see it: a small face for each concern. What nobody overrides does nothing and
-/// allows everything, so a window also works by itself in a test.
-class CMainWnd {
+/// The main window, as the windows in it see it.
+class CMainWnd : public CMainWindowFace {
 public:
-    CMainWnd() = default;
-    virtual ~CMainWnd() = default;
-    Q_DISABLE_COPY(CMainWnd)
-
-    virtual UserLock &Lock();  // takes a LockFeature
-    virtual TriggerEditing &Triggers();
-    virtual TriggerOutput &Feedback();
     /// Null where there are none: then don't offer them.
     virtual MatrixCommands *Matrices() { return nullptr; }
     CMapperWindows &Windows() { return windows; }
 
     /// After every change of the project.
     void SetModified();
-    /// Saves the project, if the user wants that and it was modified. May ask for a file name.
-    virtual void AutoSave() {}
     /// Off while an editor holds parts of the project: it can't be replaced or saved, and its matrices stay. Counts.
     virtual void EnableFileActions(bool /*on*/) {}
     virtual bool IsEditorOpen() const { return false; }
@@ -60,16 +50,11 @@ private:
     int busyCount = 0;
 };
 
-/// A silent one while none is published.
-CMainWnd &GetMainWnd();
+using CPublishedMainWnd = CPublishedWindow<CMainWnd>;
 
-/// Publishes the main window for as long as it lives.
-class CPublishedMainWnd {
-public:
-    explicit CPublishedMainWnd(CMainWnd &window);
-    ~CPublishedMainWnd();
-    Q_DISABLE_COPY(CPublishedMainWnd)
-};
+inline CMainWnd &GetMainWnd() {
+    return CPublishedMainWnd::Current();
+}
 
 /// As long as one lives nothing plays and no trigger fires; the levels go out as they stand in the project's store. For
 /// patch dialogs, the set-up of an editor and the moment in which a project is replaced, never for a save or a file

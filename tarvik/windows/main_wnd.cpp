@@ -64,28 +64,6 @@ QString AudioDevices::OutputName() const {
 void AudioDevices::SetAudioInputDevice(const QAudioDeviceInfo &) {}
 void AudioDevices::SetAudioOutputDevice(const QAudioDeviceInfo &) {}
 
-namespace {
-
-/// One silent object of each face.
-template <class Face>
-Face &Silent() {
-    static Face face;
-    return face;
-}
-
-CMainWnd *current = nullptr;
-
-}  // namespace
-
-UserLock &CMainWnd::Lock() {
-    return Silent<UserLock>();
-}
-TriggerEditing &CMainWnd::Triggers() {
-    return Silent<TriggerEditing>();
-}
-TriggerOutput &CMainWnd::Feedback() {
-    return Silent<TriggerOutput>();
-}
 LiveControls &CMainWnd::Live() {
     return Silent<LiveControls>();
 }
@@ -120,7 +98,6 @@ CDeskWindows &CMainWnd::Windows() {
 QAction *CMainWnd::Action(SharedAction) {
     return nullptr;
 }
-void CMainWnd::AutoSave() {}
 void CMainWnd::PatchChanged(const PatchNews &) {}
 void CMainWnd::ScenesChanged() {}
 void CMainWnd::ConvertEffectToScene(CPage &, CEffectScene &) {}
@@ -129,15 +106,3 @@ void CMainWnd::UpdateSoftware() {}
 void CMainWnd::Close() {}
 void CMainWnd::Maximize() {}
 void CMainWnd::Minimize() {}
-
-CMainWnd &GetMainWnd() {
-    return current ? *current : Silent<CMainWnd>();
-}
-
-CPublishedMainWnd::CPublishedMainWnd(CMainWnd &window) {
-    current = &window;
-}
-
-CPublishedMainWnd::~CPublishedMainWnd() {
-    current = nullptr;
-}

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "common/base/connection.h"
-#include "common/windows/shell/shell_faces.h"
+#include "common/windows/shell/main_window_face.h"
 #include "tarvik/model/forward.h"
 
 class CArtNetManager;
@@ -150,17 +150,9 @@ enum class SharedAction {
     ReleaseAll
 };
 
-/// The main window, as the windows in it see it: a small face for each concern. What nobody overrides does nothing and
-/// allows everything, so a window also works by itself in a test.
-class CMainWnd {
+/// The main window, as the windows in it see it: a small face for each concern.
+class CMainWnd : public CMainWindowFace {
 public:
-    CMainWnd() = default;
-    virtual ~CMainWnd() = default;
-    Q_DISABLE_COPY(CMainWnd)
-
-    virtual UserLock &Lock();
-    virtual TriggerEditing &Triggers();
-    virtual TriggerOutput &Feedback();
     virtual LiveControls &Live();
     virtual Releases &Release();
     virtual DeskEditing &Editing();
@@ -173,7 +165,6 @@ public:
     virtual CDeskWindows &Windows();
 
     virtual QAction *Action(SharedAction action);  // null while there is none
-    virtual void AutoSave();                       // the show, if the user wants that and it changed
     /// After fixtures came, went or changed: all windows and the visualiser hear of it.
     virtual void PatchChanged(const PatchNews &news);
     virtual void ScenesChanged();  // scenes or buttons came, went or were renamed: remote controls hear of it
@@ -187,13 +178,8 @@ public:
     virtual void Minimize();
 };
 
-/// A silent one while none is published.
-CMainWnd &GetMainWnd();
+using CPublishedMainWnd = CPublishedWindow<CMainWnd>;
 
-/// Publishes the main window for as long as it lives.
-class CPublishedMainWnd {
-public:
-    explicit CPublishedMainWnd(CMainWnd &window);
-    ~CPublishedMainWnd();
-    Q_DISABLE_COPY(CPublishedMainWnd)
-};
+inline CMainWnd &GetMainWnd() {
+    return CPublishedMainWnd::Current();
+}

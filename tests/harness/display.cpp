@@ -76,14 +76,38 @@ void CDisplay::StartManager() {
     }
 }
 
-QByteArray CDisplay::Tool(const QStringList &arguments, int timeoutMs) const {
-    CChild tool;
+void CDisplay::RunTool(CChild &tool, const QStringList &arguments, int timeoutMs) const {
     QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
     environment.insert("DISPLAY", name);
     tool.setProcessEnvironment(environment);
     tool.start("xdotool", arguments);
     tool.waitForFinished(timeoutMs);
+}
+
+QByteArray CDisplay::Tool(const QStringList &arguments, int timeoutMs) const {
+    CChild tool;
+    RunTool(tool, arguments, timeoutMs);
     return tool.readAllStandardOutput();
+}
+
+QList<qulonglong> CDisplay::Windows(const QString &titlePattern) const {
+    // The search breaks off when any window goes while it looks, and then seems to have found nothing.
+    constexpr int kTries = 20;
+    QList<qulonglong> windows;
+    for (int i = 0; i < kTries; i++) {
+        CChild tool;
+        RunTool(tool, {"search", "--onlyvisible", "--name", titlePattern}, 10000);
+        if (tool.readAllStandardError().contains("X Error")) {
+            continue;
+        }
+        for (const QByteArray &line : tool.readAllStandardOutput().split('\n')) {
+            if (!line.isEmpty()) {
+                windows.append(line.toULongLong());
+            }
+        }
+        break;
+    }
+    return windows;
 }
 
 void CDisplay::Click(QPoint position, int button) {

@@ -26,12 +26,17 @@ public:
     /// Runs xdotool on this display and returns what it printed. Gives up after `timeoutMs`.
     QByteArray Tool(const QStringList &arguments, int timeoutMs = 10000) const;
 
+    /// The visible windows whose titles match.
+    QList<qulonglong> Windows(const QString &titlePattern = ".") const;
+    bool IsShown(const QString &titlePattern) const { return !Windows(titlePattern).isEmpty(); }
+
     /// What the screen shows right now.
     QImage Picture() const;
 
 private:
     bool StartServer(int number, QSize size);
     void StartManager();
+    void RunTool(CChild &tool, const QStringList &arguments, int timeoutMs) const;
 
     CTestFolder folder;
     QByteArray name;

@@ -106,9 +106,9 @@ qulonglong CProgramUnderTest::WaitForWindow(const QString &titlePattern, int tim
     QElapsedTimer clock;
     clock.start();
     while (clock.elapsed() < timeoutMs && Runs()) {
-        const QByteArray windows = display.Tool({"search", "--onlyvisible", "--name", pattern});
-        const qulonglong window = windows.left(windows.indexOf('\n')).toULongLong();
-        if (window != 0) {
+        const QList<qulonglong> windows = display.Windows(pattern);
+        if (!windows.isEmpty()) {
+            const qulonglong window = windows.first();
             // Keys typed from now on must find it with the focus.
             display.Tool({"windowactivate", "--sync", QString::number(window)});
             return window;
@@ -121,16 +121,16 @@ qulonglong CProgramUnderTest::WaitForWindow(const QString &titlePattern, int tim
 int CProgramUnderTest::Close(int timeoutMs) {
     QElapsedTimer clock;
     clock.start();
-    QString known = display.Tool({"search", "--onlyvisible", "--name", "."}) + '\n';
+    QList<qulonglong> known = display.Windows();
     while (Runs() && clock.elapsed() < timeoutMs) {
-        const QString active = display.Tool({"getactivewindow"});
-        if (active.isEmpty()) {  // a question in front has the focus already
+        const qulonglong active = display.Tool({"getactivewindow"}).trimmed().toULongLong();
+        if (active == 0) {  // a question in front has the focus already
             WaitForWindow({}, 1000);
         } else if (known.contains(active)) {
             display.Key("alt+F4");
         } else {
             // A box that closing has brought up: on to its "No", since its cross would take the closing back.
-            known += active + '\n';
+            known.append(active);
             display.Key("Tab");
             display.Key("space");
         }

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <QDeadlineTimer>
 #include <QRegularExpression>
+#include <QTest>
 
 #include <functional>
 #include <memory>
@@ -8,6 +10,19 @@
 #include "tests/harness/child.h"
 #include "tests/harness/display.h"
 #include "tests/harness/folder.h"
+
+/// Does it again and again until it has worked: a control may still wait for its interface.
+inline bool Until(const std::function<bool()> &hasWorked, const std::function<void()> &action = {}, int pauseMs = 100) {
+    for (const QDeadlineTimer end(60000); !end.hasExpired();) {
+        if (QTest::qWaitFor(hasWorked, pauseMs)) {
+            return true;
+        }
+        if (action) {
+            action();
+        }
+    }
+    return false;
+}
 
 /// One of the suite's programs as its user has it: a computer of its own with a screen, a network card,
 /// a home folder and a fresh copy of the program folder. Starting, closing and starting again keeps all of these.

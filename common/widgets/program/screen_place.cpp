@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QScreen>
+#include <QTimer>
 #include <QWidget>
 #include <QWindow>
 #include <algorithm>
@@ -36,6 +37,12 @@ QRect RoomFor(const QWidget &window) {
     return best->availableGeometry() - FrameOf(window);
 }
 
+void KeepIfVisible(QWidget &window) {
+    if (window.isVisible()) {
+        KeepOnScreen(window);
+    }
+}
+
 class CScreenKeeper : public QObject {
 public:
     using QObject::QObject;
@@ -49,6 +56,9 @@ protected:
         auto &widget = static_cast<QWidget &>(*object);
         if (widget.isWindow() && widget.windowType() != Qt::ToolTip && widget.isVisible()) {
             KeepOnScreen(widget);
+            if (event->type() == QEvent::Show) {  // a dialog takes its place over its parent only after this event
+                QTimer::singleShot(0, &widget, [&widget] { KeepIfVisible(widget); });
+            }
         }
         return false;
     }
@@ -79,8 +89,10 @@ void KeepOnScreen(QWidget &window) {
     if (window.minimumHeight() > place.height()) {
         window.setMinimumHeight(place.height());
     }
-    if (HasFrame(window) && !window.testAttribute(Qt::WA_Moved) && !window.testAttribute(Qt::WA_Mapped)) {
-        window.resize(place.size());  // it has no place yet, and will get a good one
+    const bool hasPlace =
+        window.testAttribute(Qt::WA_Moved) || window.testAttribute(Qt::WA_Mapped) || !place.topLeft().isNull();
+    if (HasFrame(window) && !hasPlace) {
+        window.resize(place.size());  // the window manager will find a good one
         return;
     }
     place.moveLeft(std::clamp(place.left(), room.left(), room.right() + 1 - place.width()));

@@ -2,13 +2,14 @@
 
 #include <QApplication>
 
+#include "common/base/texts.h"
 #include "common/network/network_addresses.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/devices/get_ni_dlg.h"
 
 QString ChooseNetworkInterface(const QString &title, QWidget *parent) {
     if (ListNetworkInterfaces().isEmpty()) {
-        ShowError(parent, title, QStringLiteral("This computer has no network interface."));
+        ShowError(parent, Translate(Text::Error), QStringLiteral("No Network Interface detected."));
         return {};
     }
     const CModalGuard guard;

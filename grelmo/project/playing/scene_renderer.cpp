@@ -42,6 +42,13 @@ double CSceneRenderer::PixelCost() const {
 }
 
 bool CSceneRenderer::Start() {
+    // It starts again when the scene's layers were edited while it played.
+    ForEachLayer([](CEffect &layer) { layer.Stop(); });
+    layers.clear();
+    pictures.clear();
+    if (scene.HasStepEffect()) {
+        selection.CopyAreas(project.choices.WholeSelection());
+    }
     if (scene.layers.empty() || selection.AreaCount() == 0 || PixelCost() > kMostPlayingPixels) {
         return false;
     }

@@ -79,8 +79,7 @@ void ReplaceDeviceConfigs(S &s, const QString &value) {
 const std::vector<SettingsKey<S>> &Keys() {
     static const std::vector<SettingsKey<S>> keys{
         {"Geometry", [](auto &s, auto &f) { f.Rect(s.geometry); }},
-        {"Language", [](S &s, const QString &value) { s.languageFound |= ReadLanguage(value); },
-         [](const S &) -> SettingsValue { return QString::number(GetLanguage()); }},
+        LanguageKey<S>(),
         {"Wizard",
          [](auto &s, auto &f) {
              f.Flag(s.wizard.showStartPage);
@@ -90,13 +89,7 @@ const std::vector<SettingsKey<S>> &Keys() {
              f.Flag(s.wizard.useInternet);
          }},
         {"Unicast", ReadUnicast, WriteUnicast},
-        {"LastShow",
-         [](S &s, const QString &value) {
-             ReadLastFiles(value, s.lastShow.openAtStart, s.lastShow.path, s.lastShow.recent);
-         },
-         [](const S &s) -> SettingsValue {
-             return LastFilesText(s.lastShow.openAtStart, s.lastShow.path, s.lastShow.recent);
-         }},
+        LastFilesKey<S>(),
         {"AutoSave", [](auto &s, auto &f) { f.Flag(s.autoSave); }},
         {"LowRate", [](auto &s, auto &f) { f.Flag(s.lowRate); }},
         {"DmxMode", ReadOutputs, WriteOutputs},

@@ -61,14 +61,27 @@ bool CNetworkOutputs::OpenLink(const Link &link, const std::function<bool(const 
 }
 
 void CNetworkOutputs::Switched(Connection protocol, bool on) {
-    if (protocol == Connection::ArtNet && (on || (artNet && artNet->IsOpen()))) {
+    if (on && protocol == Connection::ArtNet) {
         RestartArtNet(false);
-    } else if (protocol == Connection::Sacn && (on || (sacn && sacn->IsStarted()))) {
+    } else if (on && protocol == Connection::Sacn) {
         RestartSacn();
-    } else if (protocol != Connection::Network) {
-        icons.Error(protocol, false);
+    } else if (!on) {
+        SwitchedOff(protocol);
     }
     icons.Draw();
+}
+
+/// The DMX thread stops sending by itself. Nothing is opened anew without need: that could ask for a network interface.
+void CNetworkOutputs::SwitchedOff(Connection protocol) {
+    const DmxSettings &dmx = GetOptions()->dmx;
+    if (protocol == Connection::ArtNet && artNet) {
+        artNet->SetListening(dmx.artNetIn.enabled);
+    } else if (protocol == Connection::Sacn && sacn && sacn->IsListening() && !dmx.sacnIn.enabled) {
+        RestartSacn();  // leaves the group
+    }
+    if (protocol != Connection::Network) {
+        icons.Error(protocol, false);
+    }
 }
 
 // --- Art-Net

@@ -42,6 +42,7 @@ private:
     };
 
     bool OpenLink(const Link &link, const std::function<bool(const QString &address)> &open);
+    void SwitchedOff(Connection protocol);
     void CreateArtNetManager();
     void FindNodes();
 

@@ -111,10 +111,10 @@ void CGradientEffectWnd::LoadPegs() {
         list.append({LevelsOf(peg.color), peg.position, peg.fade});
     }
     pegs->SetPegs(list, effect.length);
-    pegs->Select(-1);
+    // The picker must change something from the start.
+    pegs->Select(0);
     SetColorLoop(list.first().color == list.last().color);
-    picker->SetColor(effect.pegs.front().color);
-    ShowTime();
+    ShowPeg();
 }
 
 void CGradientEffectWnd::ApplyPegs(bool restart) {

@@ -13,6 +13,7 @@ constexpr QSize kLeastSize(500, 300);
 QListWidget *NewChoiceList(const QStringList &names) {
     auto *list = new QListWidget;
     list->setSelectionMode(QAbstractItemView::NoSelection);
+    list->viewport()->setBackgroundRole(QPalette::Window);  // the boxes are as dark as the usual ground
     list->addItems(QStringList(Translate(Text::SelectAll)) + names);
     for (int row = 0; row < list->count(); row++) {
         list->item(row)->setCheckState(Qt::Unchecked);

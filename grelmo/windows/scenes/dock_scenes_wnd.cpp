@@ -104,15 +104,24 @@ void CDockScenesWnd::EditorClosed(bool accepted) {
     panel->isEditing = false;
     panel->update();
     GetMainWnd().EnableFileActions(true);
-    GetProject()->playback.RecomputeStaticLevels();
     if (accepted) {
         KeepEditedScene();
+    }
+    GetProject()->playback.RecomputeStaticLevels();
+    if (accepted) {
         GetMainWnd().AutoSave();
     }
 }
 
-/// Its button may have grown.
+/// Its button may have grown, and it may be playing.
 void CDockScenesWnd::KeepEditedScene() {
+    CProject &project = *GetProject();
+    const CMatrixScene *scene = project.content.scenes.At(editedScene);
+    project.playSlots.ForEachItem([&](CSceneRenderer &item) {
+        if (&item.scene == scene && !item.Start()) {
+            project.playback.RemoveItem(item.id);
+        }
+    });
     panel->Select(editedScene);
     panel->ResolveOverlaps();
     GetMainWnd().SetModified();

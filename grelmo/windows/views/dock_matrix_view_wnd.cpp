@@ -198,9 +198,12 @@ void CDockMatrixViewWnd::EnableRendering(bool on) {
 void CDockMatrixViewWnd::Options() {
     if (!optionsDialog) {
         const ProjectContent &content = GetProject()->content;
-        const auto restore = [this, look = content.view, cells = content.layout.cells,
+        const auto restore = [this, look = content.view, cells = content.layout.cells, camera = view->camera,
                               dims = GetOptions()->view.showIntensity] {
             GetProject()->content.view = look;
+            if (QRect &picture = GetProject()->content.view.background.rect; picture.isValid()) {
+                picture = view->camera.PlaneToScreen(camera.ScreenToPlane(picture));  // he may have looked elsewhere
+            }
             GetProject()->Layout().cells = cells;
             GetMapper().state.showIntensity = GetOptions()->view.showIntensity = dims;
             LoadPicture();

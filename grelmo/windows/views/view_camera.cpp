@@ -40,6 +40,14 @@ QPointF ViewCamera::PlaneToScreen(const QPointF &point) const {
     return (point - Visible().topLeft()) * size.width() / Visible().width();
 }
 
+QRectF ViewCamera::ScreenToPlane(const QRect &pixels) const {
+    return {ScreenToPlane(QPointF(pixels.topLeft())), ScreenToPlane(QPointF(pixels.bottomRight()))};
+}
+
+QRect ViewCamera::PlaneToScreen(const QRectF &place) const {
+    return {PlaneToScreen(place.topLeft()).toPoint(), PlaneToScreen(place.bottomRight()).toPoint()};
+}
+
 QMatrix4x4 ViewCamera::FlatProjection() const {
     const QRectF seen = Visible();
     QMatrix4x4 projection;

@@ -14,6 +14,9 @@ struct ViewCamera {
 
     QPointF ScreenToPlane(const QPointF &point) const;
     QPointF PlaneToScreen(const QPointF &point) const;
+    /// By their corner pixels.
+    QRectF ScreenToPlane(const QRect &pixels) const;
+    QRect PlaneToScreen(const QRectF &place) const;
     /// What is seen of the plane.
     QRectF Visible() const;
     QMatrix4x4 FlatProjection() const;

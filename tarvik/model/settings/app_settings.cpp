@@ -33,18 +33,6 @@ SettingsValue WriteGeometry(const CAppSettings &s) {
     return RectText(s.geometry).replace(';', '|');
 }
 
-SettingsValue WriteLanguage(const CAppSettings &) {
-    return QString::number(GetLanguage());
-}
-
-void ReadLastShow(CAppSettings &s, const QString &value) {
-    ReadLastFiles(value, s.lastShow.openAtStart, s.lastShow.path, s.lastShow.recent);
-}
-
-SettingsValue WriteLastShow(const CAppSettings &s) {
-    return LastFilesText(s.lastShow.openAtStart, s.lastShow.path, s.lastShow.recent);
-}
-
 // --- Arrays: a shorter list leaves the rest as it is
 
 void ReadPositions(CAppSettings &s, const QString &value) {
@@ -92,14 +80,14 @@ const std::vector<SettingsKey<CAppSettings>> &Keys() {
              f.Int(s.themeFont.size, 0, 100);
          }},
         {"Geometry", ReadGeometry, WriteGeometry},
-        {"Language", [](S &s, const QString &value) { s.languageFound |= ReadLanguage(value); }, WriteLanguage},
+        LanguageKey<S>(),
         {"NbUniverses", [](auto &s, auto &f) { f.Int(s.nbUniverses, 1, kMaxUniverses); }},
         {"NbChannels", [](auto &s, auto &f) { f.Int(s.nbChannels, 1, kUniverseChannels); }},
         {"DmxMode", [](auto &s, auto &f) { f.Int(s.dmxMode, S::Interfaces, S::InterfacesAndArtNet); }},
         {"NbDmxRows", [](auto &s, auto &f) { f.Int(s.nbDmxRows, 1, kUniverseChannels); }},
         {"StayOnTop", [](auto &s, auto &f) { f.Flag(s.stayOnTop); }},
         {"WChanAuto", [](auto &s, auto &f) { f.Flag(s.whiteAuto); }},
-        {"LastShow", ReadLastShow, WriteLastShow},
+        LastFilesKey<S>(),
         {"AutoSave", [](auto &s, auto &f) { f.Flag(s.autoSave); }},
         {"SaTriggers", [](auto &s, auto &f) { f.Flag(s.saTriggers); }},
         {"PTPrecision", [](auto &s, auto &f) { f.Int(s.ptPrecision, 1, 10); }},

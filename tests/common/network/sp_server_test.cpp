@@ -350,6 +350,20 @@ TEST_F(SpServer, NoDatagramDoesHarm) {
     client.Enter(kRemote);
 }
 
+// Qt's parser loses such a value for good; the leak checker watches the whole run.
+TEST(SpMessages, AMemberThatReplacesAnObjectRefusesTheMessage) {
+    const std::tuple<const char *, bool> cases[] = {
+        {R"({"typ":6,"content":{"a":{"b":1},"a":2}})", false},
+        {R"({"typ" : 6, "content" : [1], "content":{"id":1}})", false},
+        {R"({"typ":6,"content":{"a":{"b":1},"\u0061":2}})", false},
+        {R"({"typ":6,"typ":6,"content":{"id":1,"id":2}})", true},
+        {R"({"typ":6,"content":[{"a":{"b":1}},{"a":{"b":1}},"\"a\":{","a"]})", true},
+    };
+    for (const auto &[json, isRead] : cases) {
+        EXPECT_EQ(ReadSpMessage(json).kind == SpKind(6), isRead) << json;
+    }
+}
+
 TEST(SpPieces, JoinToTheSameText) {
     QByteArray message = "{\"typ\":7,\"content\":[";
     for (int i = 0; i < 400; i++) {

@@ -40,7 +40,7 @@ void AddColorPickerAndSwitchRedOn(CProgramUnderTest &mapper) {
     const auto clickAndSee = [&](QPoint place, MouseButton button, QPoint changing) {
         const QRgb before = screen.Picture().pixel(changing);
         screen.Click(place, button);
-        return MapperProgram::Until([&] { return screen.Picture().pixel(changing) != before; });
+        return Until([&] { return screen.Picture().pixel(changing) != before; });
     };
     ASSERT_TRUE(clickAndSee(kBesideScenes, kRight, kOnlyMenuEntry));
     ASSERT_TRUE(clickAndSee(kOnlyMenuEntry, kLeft, kEdgeOfControl));

@@ -81,19 +81,7 @@ struct MapperProgram : testing::Test {
                                QString::number(button)});
     }
 
-    /// Does it again and again until it has worked.
-    static bool Until(const std::function<bool()> &hasWorked, const std::function<void()> &action = {}) {
-        for (const QDeadlineTimer end(60000); !end.hasExpired() && !hasWorked(); QThread::msleep(100)) {
-            if (action) {
-                action();
-            }
-        }
-        return hasWorked();
-    }
-
-    bool IsShown(const QString &title) {
-        return !mapper.Display().Tool({"search", "--onlyvisible", "--name", title}).isEmpty();
-    }
+    bool IsShown(const QString &title) { return mapper.Display().IsShown(title); }
 
     /// With the mouse: the question that may follow the wizard would take a Return too.
     void GoThroughWizard() {

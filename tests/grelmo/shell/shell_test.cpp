@@ -358,6 +358,22 @@ TEST_F(Shell, SacnRestartsOnlyWhenItHasToListenElsewhere) {
     EXPECT_TRUE(dmx.sacnIn.enabled && dmx.sacnIn.sacnUniverse == 4 && dmx.sacnIn.universe == 254);
 }
 
+TEST_F(Shell, SwitchingANetworkOffAsksForNoOther) {
+    Start();
+    DmxSettings &dmx = mapper->options.dmx;
+    auto &addresses = mapper->options.localAddresses;
+    addresses.artNet = addresses.sacn = "127.0.0.1";
+    for (const auto &[protocol, isOn] : {std::pair(Connection::ArtNet, &dmx.artNet), {Connection::Sacn, &dmx.sacn}}) {
+        *isOn = true;
+        mapper->networks.Switched(protocol, true);
+    }
+    addresses.artNet = addresses.sacn = "192.0.2.1";  // its cable was pulled out; a question would fail the test
+    dmx.artNet = dmx.sacn = false;
+    mapper->networks.Switched(Connection::ArtNet, false);
+    mapper->networks.Switched(Connection::Sacn, false);
+    EXPECT_FALSE(mapper->options.errorFlags.Any());
+}
+
 TEST_F(Shell, TheWizardTakesEachUnicastAddressOnceAndOnlyWithEthernet) {
     mapper = std::make_unique<Grelmo>();
     mapper->options.localAddresses.devices = "192.0.2.1";

@@ -25,8 +25,7 @@ TEST(QuorbelWithoutADesk, PlaysADeviceAndClosesOnlyWithItsPassword) {
             ASSERT_NE(panel.WaitForWindow("^Quorbel$"), 0u) << key;
             panel.Display().Type(typed);
             panel.Display().Key("Return");
-            const QStringList boxes{"search", "--onlyvisible", "--name", "^Quorbel$"};
-            ASSERT_TRUE(QTest::qWaitFor([&] { return panel.Display().Tool(boxes).trimmed().isEmpty(); }, 30000));
+            ASSERT_TRUE(QTest::qWaitFor([&] { return !panel.Display().IsShown("^Quorbel$"); }, 30000));
         }
         ASSERT_TRUE(QTest::qWaitFor([&] { return !panel.Runs(); }, 30000));
         EXPECT_EQ(panel.Close(), 0);

@@ -46,6 +46,5 @@ void CDeskProgram::ClickIn(const QString &title, const QPoint &point) {
 void CDeskProgram::CloseDialog(const QString &title, const QString &key) {
     ASSERT_NE(WaitForWindow(title), 0u) << title.toStdString();
     Display().Key(key);
-    const QStringList search{"search", "--onlyvisible", "--name", title};
-    ASSERT_TRUE(QTest::qWaitFor([&] { return Display().Tool(search).trimmed().isEmpty(); }, 30000));
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !Display().IsShown(title); }, 30000));
 }

@@ -36,18 +36,7 @@ struct OptionsProgram : testing::Test {
             desk.Display().Key(key);
         }
     }
-    /// Does it again and again until it has worked: a control may still wait for its interface.
-    static bool Until(const std::function<bool()> &hasWorked, const std::function<void()> &action = {}) {
-        for (const QDeadlineTimer end(60000); !end.hasExpired() && !hasWorked(); QThread::msleep(100)) {
-            if (action) {
-                action();
-            }
-        }
-        return hasWorked();
-    }
-    bool IsShown(const QString &title) {
-        return !desk.Display().Tool({"search", "--onlyvisible", "--name", title}).isEmpty();
-    }
+    bool IsShown(const QString &title) { return desk.Display().IsShown(title); }
     void GoThroughWizard() {
         ASSERT_TRUE(Until([this] { return IsShown("^Tarvik - "); }, [this] { Keys({"Return"}); }));
         desk.WaitForWindow("^Tarvik - ");

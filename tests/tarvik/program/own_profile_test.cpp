@@ -21,10 +21,6 @@ constexpr QPoint kDimmer{72, 296}, kRgb{141, 296}, kGoboWheel{515, 296}, kAddCha
 constexpr QPoint kFirstGobo{74, 92}, kSecondGobo{133, 92}, kAddPreset{430, 22};
 constexpr QPoint kPlay{28, 28};
 
-bool IsShown(CDeskProgram &desk, const QString &title) {
-    return !desk.Display().Tool({"search", "--onlyvisible", "--name", title}).trimmed().isEmpty();
-}
-
 TEST(OwnProfileProgram, AUserDescribesHisLampAndLightsIt) {
     CDeskProgram desk;
     CDisplay &display = desk.Display();
@@ -41,7 +37,7 @@ TEST(OwnProfileProgram, AUserDescribesHisLampAndLightsIt) {
     }
     for (int tries = 0; tries < 20; ++tries) {  // a new card ignores its buttons for a moment
         desk.ClickIn(kDialog, kEditFifth);
-        if (QTest::qWaitFor([&] { return IsShown(desk, "^Gobo wheel"); }, 2000)) {
+        if (QTest::qWaitFor([&] { return display.IsShown("^Gobo wheel"); }, 2000)) {
             break;
         }
     }

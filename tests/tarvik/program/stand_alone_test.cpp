@@ -25,16 +25,7 @@ const QString kWindow = "^Stand alone mode", kQuestion = "^Save in Memory";
 
 struct StandAloneProgram : testing::Test {
     static bool Soon(const std::function<bool()> &isSo) { return QTest::qWaitFor(isSo, 60000); }
-    bool IsShown(const QString &title) {
-        return !desk.Display().Tool({"search", "--onlyvisible", "--name", title}).isEmpty();
-    }
-    /// Again and again until it has worked: a control may still wait for its interface.
-    static bool Until(const std::function<bool()> &hasWorked, const std::function<void()> &action) {
-        return Soon([&] {
-            action();
-            return QTest::qWaitFor(hasWorked, 2000);
-        });
-    }
+    bool IsShown(const QString &title) { return desk.Display().IsShown(title); }
     void DragScene(const QPoint &from, const QPoint &to) {
         const QString window = QString::number(desk.WaitForWindow(kWindow));
         QStringList words;
@@ -75,14 +66,14 @@ TEST_F(StandAloneProgram, TwoScenesGoIntoAnInterfaceAndOntoACard) {
     desk.Start({"Club.ol3"});
     ASSERT_NE(desk.WaitForWindow("^Tarvik"), 0u);
     desk.Display().Click(kNetworkChoiceOfWizard);
-    ASSERT_TRUE(Until([this] { return IsShown("^Tarvik - "); }, [this] { desk.Display().Key("Return"); }));
+    ASSERT_TRUE(Until([this] { return IsShown("^Tarvik - "); }, [this] { desk.Display().Key("Return"); }, 2000));
     desk.WaitForWindow("^Tarvik - ");
     desk.Display().Click(kStandAloneButton);
 
     desk.ClickIn(kWindow, kSceneDown);
     DragScene(kFirstScene, kButtonOne);
     const auto ask = [this] {
-        return Until([this] { return IsShown(kQuestion); }, [this] { desk.ClickIn(kWindow, kWrite); });
+        return Until([this] { return IsShown(kQuestion); }, [this] { desk.ClickIn(kWindow, kWrite); }, 2000);
     };
     ASSERT_TRUE(ask());
     desk.ClickIn(kQuestion, kOk);
@@ -109,7 +100,7 @@ TEST_F(StandAloneProgram, TwoScenesGoIntoAnInterfaceAndOntoACard) {
     desk.ClickIn(kQuestion, kOk);
     ASSERT_NE(desk.WaitForWindow("^Select a SD Card drive"), 0u);
     desk.Display().Type(desk.Home());
-    ASSERT_TRUE(Until([this] { return !IsShown("^Select a SD"); }, [this] { desk.Display().Key("Return"); }));
+    ASSERT_TRUE(Until([this] { return !IsShown("^Select a SD"); }, [this] { desk.Display().Key("Return"); }, 2000));
     const QString path = desk.Home() + "/sdcardshowv2.sdq";
     ASSERT_TRUE(Soon([&] { return QFile::exists(path) && !IsShown("^Save on external"); }));
     const ShowImage image = ShowImage::ReadFile(path);

@@ -29,7 +29,7 @@ struct TroubledProgram : testing::Test {
         ASSERT_NE(desk.WaitForWindow(title, 20000), 0u) << title.toStdString();
         desk.Display().Key("Escape");
         QThread::msleep(500);
-        EXPECT_EQ(desk.Display().Tool({"search", "--onlyvisible", "--name", title}), "") << title.toStdString();
+        EXPECT_FALSE(desk.Display().IsShown(title)) << title.toStdString();
     }
     void ExpectThatItPlays() {
         desk.WaitForWindow("^Tarvik - ");

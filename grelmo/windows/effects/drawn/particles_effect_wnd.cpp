@@ -41,8 +41,8 @@ CParticlesEffectWnd::CParticlesEffectWnd(const CEffect *source, QWidget *parent)
     : CViewEffectWnd(EffectType::Particles, source, parent) {
     using namespace Editor;
     auto *tabs = new QTabWidget(this);
-    tabs->addTab(CreateColorsTab(), Translate(Text::Colors));
-    tabs->addTab(CreateParametersTab(), Translate(Text::Parameters));
+    AddTab(*tabs, CreateColorsTab(), Text::Colors);
+    AddTab(*tabs, CreateParametersTab(), Text::Parameters);
     setLayout(
         Row({CreateLeftColumn(), {Column({{Row({tabs}, 0, {0, kGap, kGap, 0}), 1}, CreateButtonBar()}, 0), 1}}, 0));
 

@@ -32,7 +32,7 @@ CGifEffectWnd::CGifEffectWnd(const CEffect *source, QWidget *parent)
     using namespace Editor;
     tabs->setFixedWidth(kTabsWidth);
     for (const auto &folder : kLibrary) {
-        tabs->addTab(Scrolled(nullptr), Translate(folder.second));
+        AddTab(*tabs, Scrolled(nullptr), folder.second);
     }
     tabs->addTab(CreateFileTab(), QStringLiteral("..."));
     speed = Slider(Text::Speed, Icon24::Speed, {kLowestSpeed, C2DEffect::kHighestSpeed}, effect.speed,

@@ -24,7 +24,3 @@ inline QString LocateMedia(const QString &file) {
 inline void ShowPart(CSelectAreaCtrl &viewer, const PictureArea &part) {
     viewer.SetArea(part.area, part.on ? part.display : QRect());
 }
-
-inline PictureArea MarkedPart(const CSelectAreaCtrl &viewer) {
-    return {viewer.IsSelecting(), viewer.Area(), viewer.Bounds()};
-}

@@ -81,6 +81,6 @@ void CPictureEffectWnd::Open() {
 }
 
 void CPictureEffectWnd::OnSelectedAreaChanged() {
-    effect.part = MarkedPart(*viewer);
+    effect.part = viewer->Part();
     effect.LoadFile();
 }

@@ -31,14 +31,14 @@ CVideoEffectWnd::CVideoEffectWnd(const CEffect *source, QWidget *parent)
     AddAction(*bar, Icon32::Open, Text::Open, [this] { Open(); });
     AddAction(*bar, Icon32::SelectArea, Text::Select, [this] {
         player->SetSelecting(!player->IsSelecting());
-        effect.part = MarkedPart(*player);
+        effect.part = player->Part();
     });
     fileLabel = AddLabel(*bar);
     timeAction = bar->addWidget(timeEdit);
     SetContent(Column({bar, slider, {player, 1}}, kSpacing, {kGap, kTopMargin, kGap, 0}));
 
     connect(timeEdit, &CDurationEdit::timeChanged, this, &CVideoEffectWnd::OnTimeChanged);
-    connect(player, &CSelectAreaCtrl::areaChanged, this, [this] { effect.part = MarkedPart(*player); });
+    connect(player, &CSelectAreaCtrl::areaChanged, this, [this] { effect.part = player->Part(); });
     connect(&video, &CAvVideoManager::finished, this, [this] {
         video.Play();
         video.Seek(effect.start);

@@ -4,6 +4,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QScrollArea>
+#include <QTabWidget>
 #include <QToolBar>
 
 #include "common/widgets/bars/tool_button_style.h"
@@ -102,6 +103,10 @@ CMatrixCheckBox *BeatBox(CEffect &effect) {
     QObject::connect(box, &CMatrixCheckBox::checked, box,
                      [&effect](bool on) { effect.beatMode = on ? BeatMode::Beat : BeatMode::Time; });
     return box;
+}
+
+void AddTab(QTabWidget &tabs, QWidget *page, const Form::CCaption &title) {
+    Form::Follow(&tabs, [&tabs, index = tabs.addTab(page, {}), title] { tabs.setTabText(index, title()); });
 }
 
 QToolBar *ToolBar() {

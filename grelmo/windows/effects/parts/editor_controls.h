@@ -15,6 +15,7 @@ class QAction;
 class QLabel;
 class QLineEdit;
 class QScrollArea;
+class QTabWidget;
 class QToolBar;
 
 /// What the editors of scenes and effects are put together from. Controls follow the language by themselves, and get
@@ -60,6 +61,8 @@ void OnPress(QAbstractButton &button, const Form::CCaption &tip, const std::func
 CIconButton *KeyboardButton(QLineEdit &field, bool large);
 /// Switches the effect between time and beats.
 CMatrixCheckBox *BeatBox(CEffect &effect);
+
+void AddTab(QTabWidget &tabs, QWidget *page, const Form::CCaption &title);
 
 QToolBar *ToolBar();
 QAction *AddAction(QToolBar &bar, SkinPicture icon, const Form::CCaption &text, const std::function<void()> &run);

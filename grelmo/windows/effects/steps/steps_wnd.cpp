@@ -47,6 +47,7 @@ CStepsWnd::CStepsWnd(CStepEffect &effect, QWidget *parent)
                   kGap, kAboveButtons));
     ShowChannels(false);
     connect(table, &CStepsTable::selChanged, this, &CStepsWnd::OnSelStepChanged);
+    connect(table, &CStepsTable::drop, this, &CStepsWnd::MoveStep);
     connect(picker, &CColorPicker::colorChanged, this, &CStepsWnd::PaintSteps);
 
     GetProject()->universes.SaveOutputSnapshot();
@@ -157,6 +158,18 @@ void CStepsWnd::NewStep() {
 void CStepsWnd::DelSteps() {
     effect.RemoveSelectedSteps();
     SelectStepRow(0);
+}
+
+void CStepsWnd::MoveStep(int row, int target) {
+    if (row != target) {
+        effect.ClearSelection();
+        effect.SelectRow(row);
+        const CStepList moved = effect.CopySelectedSteps();
+        effect.RemoveSelectedSteps();
+        effect.PasteSteps(target - 1, moved);
+        SelectStepRow(target);
+        GetMainWnd().SetModified();
+    }
 }
 
 void CStepsWnd::CopySteps() {

@@ -47,6 +47,7 @@ private:
 
     void NewStep();
     void DelSteps();
+    void MoveStep(int row, int target);
     void TimeSteps();
     void CutSteps();
     void CopySteps();

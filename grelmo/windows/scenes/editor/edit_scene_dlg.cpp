@@ -141,6 +141,12 @@ void CEditSceneDlg::Tick(int elapsedMs) {
     }
 }
 
+void CEditSceneDlg::OnNewBeat() {
+    if (preview) {
+        preview->OnNewBeat();
+    }
+}
+
 // What stands in place of the layers
 
 void CEditSceneDlg::OpenEffectEditor(EffectType type) {

@@ -25,6 +25,7 @@ public:
     void RefreshSubEditor();
     /// Paints the scene, or the effect that is edited, onto the project's frames.
     void Tick(int elapsedMs);
+    void OnNewBeat();
 
     void done(int result) override;
 

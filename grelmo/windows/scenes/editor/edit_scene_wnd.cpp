@@ -107,12 +107,14 @@ const CEffect *CEditSceneWnd::CurrentEffect() const {
 }
 
 void CEditSceneWnd::ShowCurrentLayer() {
+    nameToCome.clear();
     tabs->SetName(tabs->Current(), LayerName(CurrentEffect()));
     layer->SetEffect(CurrentEffect(), tabs->Current() > 0);
 }
 
 void CEditSceneWnd::ReplaceEffect(const CEffect &effect) {
-    const CEffect blank;
+    CEffect blank;
+    blank.name = nameToCome;
     const CEffect &old = CurrentLayer() ? *CurrentLayer() : blank;
     std::unique_ptr<CEffect> copy = CloneEffect(&effect);
     copy->name = old.name;
@@ -150,9 +152,7 @@ void CEditSceneWnd::OnTabClosed(int tab) {
 
 void CEditSceneWnd::Rename(const QString &name) {
     tabs->SetName(tabs->Current(), name);
-    if (CurrentLayer()) {
-        CurrentLayer()->name = name;
-    }
+    (CurrentLayer() ? CurrentLayer()->name : nameToCome) = name;
 }
 
 void CEditSceneWnd::SetBlendMode(QPainter::CompositionMode mode) {

@@ -51,6 +51,7 @@ private:
     void SetBlendMode(QPainter::CompositionMode mode);
 
     CMatrixScene *scene = nullptr;
+    QString nameToCome;  // typed for a layer that has no effect yet
     CTabsWnd *tabs;
     CEffectTabWnd *layer;
     CVSliderCtrl *intensity;

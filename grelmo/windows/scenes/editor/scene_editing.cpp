@@ -46,6 +46,12 @@ void CSceneEditing::RefreshSubEditor() {
     editor->RefreshSubEditor();
 }
 
+void CSceneEditing::OnNewBeat() {
+    if (editor) {
+        editor->OnNewBeat();
+    }
+}
+
 bool CSceneEditing::PlayPreview(int elapsedMs) {
     if (!editor) {
         return false;

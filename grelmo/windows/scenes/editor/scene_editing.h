@@ -15,6 +15,9 @@ public:
     void SwitchScene(CMatrixScene &scene) override;
     void RefreshSubEditor() override;
 
+    /// Moves the layers of the edited scene that follow beats.
+    void OnNewBeat();
+
     /// The project's part of a tick while the editor is open: only what is edited plays. Else it returns false.
     bool PlayPreview(int elapsedMs);
 

@@ -48,10 +48,9 @@ void CPictureHandles::FollowCamera() {
         return;
     }
     if (stored == pixels) {
-        stored =
-            QRect(camera.PlaneToScreen(place.topLeft()).toPoint(), camera.PlaneToScreen(place.bottomRight()).toPoint());
+        stored = camera.PlaneToScreen(place);
     } else {
-        place = QRectF(camera.ScreenToPlane(stored.topLeft()), camera.ScreenToPlane(stored.bottomRight()));
+        place = camera.ScreenToPlane(stored);
     }
     pixels = stored;
 }

@@ -31,3 +31,15 @@ TEST(ScreenPlace, EveryWindowOpensAndGrowsWithinTheScreen) {
         }
     }
 }
+
+TEST(ScreenPlace, ADialogOverAMaximisedWindowKeepsItsTitleOnTheScreen) {
+    KeepAllWindowsOnScreen();
+    const QRect room = QGuiApplication::primaryScreen()->availableGeometry();
+    QWidget parent;
+    parent.showMaximized();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&parent));
+    QDialog dialog(&parent, Qt::Tool);
+    dialog.resize(300, room.height() - 80);
+    dialog.show();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return dialog.geometry().top() >= room.top() + 15; }));
+}

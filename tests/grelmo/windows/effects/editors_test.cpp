@@ -6,7 +6,6 @@
 #include <QMessageBox>
 #include <QScrollArea>
 #include <QScrollBar>
-#include <QSignalSpy>
 #include <QSpinBox>
 #include <QTabWidget>
 #include <QTemporaryDir>
@@ -277,12 +276,15 @@ TEST_F(Editors, LayersAreAddedBlendedNamedAndRemoved) {
     Press("Add");
     Press("Add");
     ASSERT_EQ(Scene(scene).layers.size(), 2u);
+    Field().setText({});
+    QTest::keyClicks(&Field(), "Words");
     ClickInGrid(kText);
     Field().selectAll();
     QTest::keyClicks(&Field(), " ");
     Click(The<CColorChooser>(), {110, 30});
     Pick(kBlue);
     Press("Ok");
+    EXPECT_EQ(Scene(scene).layers[1]->name, "Words");
     Tick();
     EXPECT_EQ(Sent(0), 0x000000) << "multiplied";
     ClickInGrid(9, 1);
@@ -334,6 +336,21 @@ TEST_F(Editors, ReturnAndAnotherSceneKeepWhatWasDone) {
     EXPECT_EQ(Scene(first).look.color, QColor(Qt::cyan));
     EXPECT_EQ(sentBy(first), kGreen);
     EXPECT_EQ(sentBy(second), kBlue);
+}
+
+TEST_F(Editors, ASceneThatPlaysGoesOnAsItWasEdited) {
+    AddMatrix({2, 2}, 0);
+    const int scene = AddScene("Scene", kRed);
+    project.playback.PlayScene(scene);
+    for (const bool keep : {false, true}) {
+        Edit(scene);
+        Pick(kGreen);
+        Press("Ok");
+        Press(keep ? "Ok" : "Cancel");
+        Tick();
+        EXPECT_EQ(Sent(0), keep ? kGreen : kRed);
+    }
+    EXPECT_EQ(Playing(), "Scene");
 }
 
 TEST_F(Editors, TheLastButtonOpensTheEditorOfTheLayersOwnKind) {
@@ -770,14 +787,15 @@ TEST_F(Editors, RowsAreChosenWithTheMouseAndKeysEndOnlyTheEditOfATime) {
     const auto &steps = Edited<CStepEffect>().Steps();
     ASSERT_EQ(steps.Count(), 4);
 
-    QSignalSpy drops(&table, &CStepsTable::drop);
+    steps.At(0)->wait = 100;
     QTest::mousePress(&table, Qt::LeftButton, Qt::ShiftModifier, cell(0));
     for (const int row : {0, 2}) {
         QMouseEvent move(QEvent::MouseMove, cell(row), Qt::NoButton, Qt::LeftButton, Qt::ShiftModifier);
         QApplication::sendEvent(&table, &move);
     }
     QTest::mouseRelease(&table, Qt::LeftButton);
-    EXPECT_EQ(drops.value(0), (QVariantList{0, 2}));
+    EXPECT_EQ(steps.At(2)->wait, 100);
+    EXPECT_EQ(table.Selection(), QVector<int>{2});
 
     for (const auto &[key, fade] : {std::pair(Qt::Key_Escape, 0), {Qt::Key_Return, 43 * 60'000}}) {
         QTest::mouseDClick(&table, Qt::LeftButton, {}, cell(1));

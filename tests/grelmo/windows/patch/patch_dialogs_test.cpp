@@ -18,6 +18,7 @@
 #include "grelmo/windows/patch/parts/wiring_panel.h"
 #include "grelmo/windows/patch/strips/strip_matrix_view.h"
 #include "grelmo/windows/patch/strips/strip_shape_dlg.h"
+#include "grelmo/windows/views/matrix_view.h"
 #include "tests/common/support/dialog_user.h"
 #include "tests/common/support/form_user.h"
 #include "tests/common/support/widget_drag.h"
@@ -438,6 +439,9 @@ TEST_F(PatchDialogs, VideoMatricesOnlyHaveASize) {
 TEST_F(PatchDialogs, TheViewsOptionsAndAMatrixsPictureActAtOnce) {
     project.Reset(false, true);
     dock.show();
+    ViewCamera &camera = dock.MatrixView().camera;
+    const QRect &picture = project.content.view.background.rect = {40, 30, 60, 20};
+    const QRectF place = camera.ScreenToPlane(picture);
     Button(dock, "Options").click();
     QDialog &options = *dock.findChild<QDialog *>();
     const CellGeometry &cells = project.Layout().cells;
@@ -454,7 +458,9 @@ TEST_F(PatchDialogs, TheViewsOptionsAndAMatrixsPictureActAtOnce) {
     Button(options, "Picture :").click();
     Button(options, "Resize").click();
     EXPECT_TRUE(project.content.view.background.shown && !project.content.view.background.fit);
+    camera.SetZoom(camera.zoom * 2);
     options.reject();
+    EXPECT_EQ(picture, camera.PlaneToScreen(place)) << "it stays where it is behind the matrices";
     EXPECT_FLOAT_EQ(cells.size.x(), 0.2f);
     EXPECT_FALSE(project.content.view.background.shown || mapper.state.modified);
 

@@ -123,9 +123,12 @@ void CRemoteLink::PlayButton(int number, int, bool) {
 }
 
 void CRemoteLink::SetColor(const SpColor &color) {
-    CMatrixScene *control = FirstColorControl();
-    if (!control || color.area != 0) {
+    if (color.area != 0) {
         return;
+    }
+    CMatrixScene *control = FirstColorControl();
+    if (!control) {
+        return server->SendColor();  // clients show at once what they ask for, and nothing came of it
     }
     const QColor chosen(color.r, color.g, color.b);
     CProject &project = *GetProject();
@@ -142,8 +145,15 @@ void CRemoteLink::SetColor(const SpColor &color) {
 }
 
 void CRemoteLink::SetCommand(const SpCommand &command) {
-    if (command.area == 0) {
-        toldDimmer = GetProject()->masterDimmer = command.dim;
+    if (command.area != 0) {
+        return;
+    }
+    toldDimmer = GetProject()->masterDimmer = command.dim;
+    // The mapper has but the dimmer, so the rest has to go off again.
+    const SpCommand now = Command();
+    if (std::tie(command.blackOut, command.white, command.hold, command.speed) !=
+        std::tie(now.blackOut, now.white, now.hold, now.speed)) {
+        server->SendCommands();
     }
 }
 
@@ -191,7 +201,13 @@ void CRemoteLink::TimeLineState(const SpTimeLine &state) {
 
 QVector<SpScene> CRemoteLink::Scenes() {
     const OwnedList<CMatrixScene> &list = GetProject()->content.scenes;
-    return List(list, [&list](int i) { return IsOn(*list.At(i)); });
+    QVector<SpScene> told = List(list, [&list](int i) { return IsOn(*list.At(i)); });
+    for (SpScene &scene : told) {
+        if (scene.name.isEmpty() && list.At(scene.id - 1)->IsColorControl()) {
+            scene.name = Translate(Text::Color);  // here its wheel is name enough
+        }
+    }
+    return told;
 }
 
 QVector<SpScene> CRemoteLink::Triggers() {

@@ -1,5 +1,7 @@
 #include "grelmo/windows/views/view_camera.h"
 
+#include <QtMath>
+
 #include "grelmo/project/layout/matrix_layout.h"
 
 namespace {
@@ -20,7 +22,12 @@ void ViewCamera::Fit(const CMatrixLayout &layout, bool fitZoom) {
                       -matrix->GetViewHeight(layout.cells))
                    .normalized();
     }
-    if (fitZoom) {
+    if (fitZoom && layout.is3D && !layout.matrices.IsEmpty()) {
+        // From there all of it is seen, however it is turned.
+        const QVector3D extent = layout.cells.Extent(layout.matrices.At(0)->Size(), layout.matrices.Count());
+        const double narrowing = std::min(1.0, double(size.width()) / size.height());
+        SetZoom(extent.length() / 2 / (std::sin(qDegreesToRadians(kFieldOfView / 2)) * narrowing));
+    } else if (fitZoom) {
         SetZoom(std::max(all.width(), all.height()));
     }
     angles = {};

@@ -9,6 +9,7 @@
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/live/commands/common_commands.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages_window.h"
 
@@ -130,43 +131,11 @@ void FirePresetLevel(CEffectScene &scene, const TriggerEvent &event) {
     GetMainWnd().Windows().ForEach(&CDeskWindow::LiveValuesChanged);
 }
 
-// --- Live settings of all that plays
-
-struct LiveSwitch {
-    COptionsStore::Command trigger;
-    bool CLiveCommands::*isOn;
-    void (LiveControls::*set)(bool on, bool fromWindow);
-};
-const LiveSwitch kLiveSwitches[] = {
-    {COptionsStore::BlackOut, &CLiveCommands::blackOut, &LiveControls::SetBlackOut},
-    {COptionsStore::BeamOn, &CLiveCommands::beamOn, &LiveControls::SetBeamOn},
-    {COptionsStore::Pause, &CLiveCommands::paused, &LiveControls::SetPause},
-};
-
-struct LiveLevel {
-    COptionsStore::Command trigger;
-    int CLiveCommands::*level;
-    void (*set)(LiveControls &live, int percent);
-};
-const LiveLevel kLiveLevels[] = {
-    {COptionsStore::Dimmer, &CLiveCommands::dimmer, [](LiveControls &live, int level) { live.SetDimmer(level); }},
-    {COptionsStore::Speed, &CLiveCommands::speed, [](LiveControls &live, int level) { live.SetSpeed(level); }},
-    {COptionsStore::Phasing, &CLiveCommands::phasing, [](LiveControls &live, int level) { live.SetPhasing(level); }},
-};
-
 void FireLive(const TriggerEvent &event) {
-    auto &triggers = GetOptions()->commandTriggers;
-    const CLiveCommands &now = GetShow()->live;
-    LiveControls &live = GetMainWnd().Live();
-    for (const LiveSwitch &row : kLiveSwitches) {
-        if (const auto on = GetSwitchState(triggers[row.trigger], event, now.*row.isOn, LetGo::SwitchesOff)) {
-            (live.*row.set)(*on, false);
-        }
-    }
-    for (const LiveLevel &row : kLiveLevels) {
-        if (const auto level = GetPercent(triggers[row.trigger], event, now.*row.level, KeyLevel::Sets)) {
-            row.set(live, *level);
-        }
+    FireLiveSettings(event, LiveTriggers::OfScenes);
+    CTriggerSet &phasing = GetOptions()->commandTriggers[COptionsStore::Phasing];
+    if (const auto level = GetPercent(phasing, event, GetShow()->live.phasing, KeyLevel::Sets)) {
+        GetMainWnd().Live().SetPhasing(*level);
     }
 }
 
@@ -226,11 +195,8 @@ void CPageTriggers::FindWatchedUniverses() {
         addScene(*scene);
         add(scene->levelTriggers);
     }
-    for (const LiveSwitch &row : kLiveSwitches) {
-        add(GetOptions()->commandTriggers[row.trigger]);
-    }
-    for (const LiveLevel &row : kLiveLevels) {
-        add(GetOptions()->commandTriggers[row.trigger]);
+    for (int command = COptionsStore::BlackOut; command <= COptionsStore::Phasing; command++) {
+        add(GetOptions()->commandTriggers[size_t(command)]);
     }
 }
 

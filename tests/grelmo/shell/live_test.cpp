@@ -544,6 +544,8 @@ TEST_F(Live, RemoteControlsPlayAndHearAndNonsenseChangesNothing) {
     say(R"({"typ":11,"content":{"dim":-5}})");
     ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->project.masterDimmer == 0; }, kPatienceMs));
     EXPECT_FALSE(mapper->project.playSlots.HasItems());
+    say(R"({"typ":11,"content":{"bo":true,"dim":50}})");
+    EXPECT_TRUE(hears(R"("bo":false)")) << "the client would show a black-out that the mapper doesn't have";
 
     say(R"({"typ":8,"content":{"id":2,"s":true}})");
     EXPECT_TRUE(shows(kRed));

@@ -14,6 +14,7 @@
 #include "tarvik/widgets/values/check_marks.h"
 #include "tarvik/widgets/values/tile_buttons.h"
 #include "tarvik/windows/live/commands/add_channel_dlg.h"
+#include "tarvik/windows/live/commands/common_commands.h"
 #include "tarvik/windows/live/commands/custom_channel_wnd.h"
 #include "tarvik/windows/live/commands/live_commands_wnd.h"
 #include "tarvik/windows/live/mini_cmd_list.h"
@@ -109,6 +110,23 @@ TEST_F(LiveCommands, EachCommandWorksFromEachKindOfTriggerAndAnswers) {
         set = {};
         sendDmx(0);
     }
+}
+
+TEST_F(LiveCommands, NextLeavesAloneWhatIsFadingOut) {
+    CScene &last = desk.show.AddScene("Last");
+    desk.show.AddStep(last, 0, 1000, {{*content.fixtures.At(0), {200}}});
+    scene.fadeOut = next.fadeOut = 1000;
+    desk.show.Start(scene);
+    for (int press = 0; press < 2; press++) {
+        desk.Tick();
+        PlayNextScenes();
+    }
+    desk.Tick();
+    desk.Tick();
+    const CPage &page = desk.show.Page();
+    EXPECT_TRUE(page.FindEntry(&scene)) << "cut off";
+    EXPECT_TRUE(page.IsEnding(next));
+    EXPECT_TRUE(page.FindEntry(&last));
 }
 
 TEST_F(LiveCommands, TheRowsShowWhatOthersSetAndTheirMarksTakeItBack) {

@@ -12,20 +12,21 @@
 
 namespace {
 
+/// A setting of all that plays, with its trigger in each of the two groups.
 template <class Value>
-struct Command {
-    COptionsStore::Command trigger;
+struct Setting {
+    COptionsStore::Command ofWindow, ofScenes;
     Value CLiveCommands::*value;
     void (LiveControls::*set)(Value value, bool fromWindow);
 };
-constexpr Command<bool> kSwitches[] = {
-    {COptionsStore::CommonBlackOut, &CLiveCommands::blackOut, &LiveControls::SetBlackOut},
-    {COptionsStore::CommonBeamOn, &CLiveCommands::beamOn, &LiveControls::SetBeamOn},
-    {COptionsStore::CommonPause, &CLiveCommands::paused, &LiveControls::SetPause},
+constexpr Setting<bool> kSwitches[] = {
+    {COptionsStore::CommonBlackOut, COptionsStore::BlackOut, &CLiveCommands::blackOut, &LiveControls::SetBlackOut},
+    {COptionsStore::CommonBeamOn, COptionsStore::BeamOn, &CLiveCommands::beamOn, &LiveControls::SetBeamOn},
+    {COptionsStore::CommonPause, COptionsStore::Pause, &CLiveCommands::paused, &LiveControls::SetPause},
 };
-constexpr Command<int> kLevels[] = {
-    {COptionsStore::CommonSpeed, &CLiveCommands::speed, &LiveControls::SetSpeed},
-    {COptionsStore::CommonDimmer, &CLiveCommands::dimmer, &LiveControls::SetDimmer},
+constexpr Setting<int> kLevels[] = {
+    {COptionsStore::CommonSpeed, COptionsStore::Speed, &CLiveCommands::speed, &LiveControls::SetSpeed},
+    {COptionsStore::CommonDimmer, COptionsStore::Dimmer, &CLiveCommands::dimmer, &LiveControls::SetDimmer},
 };
 
 /// A key or a button that acts while it is held switches on, whatever the state was.
@@ -44,7 +45,7 @@ void PlayNextScenes() {
     CPage &page = *GetShow()->Content().currentPage;
     QVector<CScene *> playing;
     for (const auto &entry : page.runningEntries) {
-        if (!entry->scene->IsEffectScene()) {
+        if (!entry->scene->IsEffectScene() && !page.IsEnding(*entry->scene)) {
             playing.append(entry->scene);
         }
     }
@@ -54,22 +55,30 @@ void PlayNextScenes() {
     GetMainWnd().Feedback().SendTriggerOutput(GetOptions()->commandTriggers[COptionsStore::CommonNext], true);
 }
 
-void FireCommonCommands(const TriggerEvent &event) {
-    auto &triggers = GetOptions()->commandTriggers;
+void FireLiveSettings(const TriggerEvent &event, LiveTriggers group) {
+    const bool ofWindow = group == LiveTriggers::OfWindow;
+    const auto triggersOf = [ofWindow](const auto &setting) -> CTriggerSet & {
+        return GetOptions()->commandTriggers[ofWindow ? setting.ofWindow : setting.ofScenes];
+    };
     const CLiveCommands &now = GetShow()->live;
     LiveControls &live = GetMainWnd().Live();
-    for (const Command<bool> &command : kSwitches) {
-        CTriggerSet &set = triggers[command.trigger];
-        if (const auto on = GetSwitchState(set, event, now.*command.value, LetGo::SwitchesOff)) {
-            (live.*command.set)(*on || IsHeldPress(set, event), true);
+    for (const Setting<bool> &setting : kSwitches) {
+        CTriggerSet &set = triggersOf(setting);
+        if (const auto on = GetSwitchState(set, event, now.*setting.value, LetGo::SwitchesOff)) {
+            (live.*setting.set)(*on || (ofWindow && IsHeldPress(set, event)), ofWindow);
         }
     }
-    if (RunsCommand(triggers[COptionsStore::CommonNext], event)) {
+    const KeyLevel keys = ofWindow ? KeyLevel::Toggles : KeyLevel::Sets;
+    for (const Setting<int> &setting : kLevels) {
+        if (const auto level = GetPercent(triggersOf(setting), event, now.*setting.value, keys)) {
+            (live.*setting.set)(std::clamp(*level, 0, 100), ofWindow);
+        }
+    }
+}
+
+void FireCommonCommands(const TriggerEvent &event) {
+    FireLiveSettings(event, LiveTriggers::OfWindow);
+    if (RunsCommand(GetOptions()->commandTriggers[COptionsStore::CommonNext], event)) {
         PlayNextScenes();
-    }
-    for (const Command<int> &command : kLevels) {
-        if (const auto level = GetPercent(triggers[command.trigger], event, now.*command.value, KeyLevel::Toggles)) {
-            (live.*command.set)(std::clamp(*level, 0, 100), true);
-        }
     }
 }

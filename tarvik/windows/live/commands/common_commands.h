@@ -6,5 +6,10 @@ struct TriggerEvent;
 
 /// Every scene that plays on the page gives way to the one after it.
 void PlayNextScenes();
-/// Black-out, full white, pause, next, speed and dimmer.
+
+/// Black-out, full white, pause, speed and dimmer listen to two groups of triggers: the live commands window's, and
+/// those that the options list with the scenes.
+enum class LiveTriggers { OfWindow, OfScenes };
+void FireLiveSettings(const TriggerEvent &event, LiveTriggers group);
+/// The window's group, and next.
 void FireCommonCommands(const TriggerEvent &event);

@@ -608,6 +608,7 @@ TEST_F(Editors, ParticlesFollowTheMouseAndTheirType) {
 
     The<QTabWidget>().setCurrentIndex(1);
     ::Choose(The<QComboBox>(), "Spiral");
+    emit Theme().changed();
     EXPECT_EQ(Slider("Speed", 1).Value(), 50);
     EXPECT_EQ(particles.emitter, QVector3D());
     Set(Slider("Opening"), 30);

@@ -198,6 +198,11 @@ TEST_F(PatchDialogs, ACubeIsPickedTestedAndReopened) {
         dialog.accept();
     });
     ASSERT_TRUE(project.Layout().is3D);
+    ViewCamera &camera = dock.MatrixView().camera;
+    camera.size = {400, 300};
+    dock.RefreshView(true);
+    const QVector3D corner = camera.SpatialProjection().map(project.Layout().cells.Extent({3, 3}, 3) / 2);
+    EXPECT_LT(std::max(std::abs(corner.x()), std::abs(corner.y())), 1) << "the view shows all of it";
     project.frames.frameImages[2].setPixel(1, 0, qRgb(255, 0, 0));
     project.RenderDmxFrame();
     EXPECT_EQ(Lit(), Numbers({534})) << "the second column runs back from the last stage";

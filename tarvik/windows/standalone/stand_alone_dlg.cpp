@@ -5,8 +5,8 @@
 #include <QScrollArea>
 #include <QTimer>
 
-#include "common/widgets/floating_keys.h"
 #include "common/widgets/form.h"
+#include "common/widgets/program/floating_keys.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/scenes/scene.h"
 #include "tarvik/model/settings/branding.h"

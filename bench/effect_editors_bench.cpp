@@ -8,7 +8,11 @@
 #include "tarvik/effects/kinds/curve_effect.h"
 #include "tarvik/effects/kinds/gradient_effect.h"
 #include "tarvik/effects/kinds/matrix_anim_effect.h"
+#include "tarvik/effects/kinds/matrix_gif_effect.h"
+#include "tarvik/effects/kinds/matrix_media_effect.h"
 #include "tarvik/effects/kinds/matrix_text_effect.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
+#include "tarvik/effects/kinds/pan_tilt_effect.h"
 #include "tarvik/effects/kinds/trichro_effect.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/skin_theme.h"
@@ -18,6 +22,7 @@
 #include "tarvik/windows/effects/editors/effect_wnd.h"
 #include "tarvik/windows/effects/effects_wnd.h"
 #include "tarvik/windows/pages/editors/editor_stack.h"
+#include "tests/common/support/media_files.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -30,6 +35,24 @@ double WorkMs() {
     timespec used{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
     return double(used.tv_sec) * 1e3 + double(used.tv_nsec) / 1e6;
+}
+
+QString TestPicture(const QString &name) {
+    return MakeMedia(name, {"-f", "lavfi", "-i", "testsrc2=s=320x240:r=25:d=8", "-pix_fmt",
+                            name.endsWith("gif") ? "rgb8" : "yuv420p"});
+}
+
+std::vector<CFixture *> AddCells(ShowBuilder &desk, EffectType type) {
+    if (type != EffectType::PanTilt) {
+        return desk.AddFixtures(GenericProfile::Rgb, kSide * kSide);
+    }
+    CFixtureProfileData &mirror = desk.AddProfile({ChannelType::Pan, ChannelType::Tilt});
+    constexpr int kInUniverse = kUniverseChannels / 2;
+    std::vector<CFixture *> mirrors;
+    for (int i = 0; i < kSide * kSide; ++i) {
+        mirrors.push_back(&desk.AddFixture(mirror, i / kInUniverse, i % kInUniverse * 2));
+    }
+    return mirrors;
 }
 
 std::unique_ptr<CEffect> NewEffect(EffectType type, const CFixtureProfileData &profile) {
@@ -53,6 +76,28 @@ std::unique_ptr<CEffect> NewEffect(EffectType type, const CFixtureProfileData &p
             text->direction = 1;
             return text;
         }
+        case EffectType::PanTilt: {
+            auto path = std::make_unique<CPanTiltEffect>();
+            path->pointTime = 40;
+            CPanTiltShapeGenerator().SetShape(&path->shape);
+            return path;
+        }
+        case EffectType::MatrixGif: {
+            auto gif = std::make_unique<CMatrixGifEffect>(40);
+            gif->file = TestPicture("test.gif");
+            return gif;
+        }
+        case EffectType::MatrixMedia: {
+            auto media = std::make_unique<CMatrixMediaEffect>(40);
+            media->kind = CMatrixMediaEffect::Animation;
+            media->file = TestPicture("test.gif");
+            return media;
+        }
+        case EffectType::MatrixVideo: {
+            auto video = std::make_unique<CMatrixVideoEffect>(40);
+            video->file = TestPicture("test.mp4");
+            return video;
+        }
         case EffectType::Rgb:
             return std::make_unique<CTrichroEffect>(40);
         default:
@@ -64,7 +109,7 @@ std::unique_ptr<CEffect> NewEffect(EffectType type, const CFixtureProfileData &p
 /// whatever the window is doing.
 void DraggingTheSlidersOfALargeMatrix(benchmark::State &state, EffectType type) {
     ShowBuilder desk(128);
-    const std::vector<CFixture *> fixtures = desk.AddFixtures(GenericProfile::Rgb, kSide * kSide);
+    const std::vector<CFixture *> fixtures = AddCells(desk, type);
     CMatrix &matrix = desk.AddMatrix(fixtures, kSide);
     desk.Select({fixtures.begin(), fixtures.end()});
     desk.show.Content().currentGroup->selectedMatrices = {&matrix};
@@ -122,5 +167,9 @@ BENCHMARK_CAPTURE(DraggingTheSlidersOfALargeMatrix, Sequencer, EffectType::Rgb)-
 BENCHMARK_CAPTURE(DraggingTheSlidersOfALargeMatrix, Curve, EffectType::Curve)->Iterations(1);
 BENCHMARK_CAPTURE(DraggingTheSlidersOfALargeMatrix, Matrix, EffectType::MatrixAnimation)->Iterations(1);
 BENCHMARK_CAPTURE(DraggingTheSlidersOfALargeMatrix, Text, EffectType::MatrixText)->Iterations(1);
+BENCHMARK_CAPTURE(DraggingTheSlidersOfALargeMatrix, PanTilt, EffectType::PanTilt)->Iterations(1);
+BENCHMARK_CAPTURE(DraggingTheSlidersOfALargeMatrix, Gif, EffectType::MatrixGif)->Iterations(1);
+BENCHMARK_CAPTURE(DraggingTheSlidersOfALargeMatrix, Media, EffectType::MatrixMedia)->Iterations(1);
+BENCHMARK_CAPTURE(DraggingTheSlidersOfALargeMatrix, Video, EffectType::MatrixVideo)->Iterations(1);
 
 }  // namespace

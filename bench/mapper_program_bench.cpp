@@ -295,7 +295,7 @@ void MapperEditsALargePictureAndVideo(benchmark::State &state) {
     auto picture = std::make_unique<CPictureEffect>();
     picture->file = folder.filePath("Photo.jpg");
     auto video = std::make_unique<CVideoEffect>();
-    video->file = MakeMedia("Large.mp4", Greys(4, 25, "3840x2160"));
+    video->file = MakeMedia("Large.mp4", {"-f", "lavfi", "-i", "testsrc=s=3840x2160:d=4", "-preset", "ultrafast"});
 
     TickWatch watch;
     Grelmo mapper("Wall.ol4");

@@ -1,4 +1,4 @@
-#include "common/widgets/suite_application.h"
+#include "common/widgets/program/suite_application.h"
 #include "quorbel/windows/quorbel.h"
 
 int main(int argc, char *argv[]) {

@@ -1,6 +1,6 @@
 #include <QScreen>
 
-#include "common/widgets/suite_application.h"
+#include "common/widgets/program/suite_application.h"
 #include "sorvane/pages/controls/look.h"
 #include "sorvane/pages/sorvane.h"
 

@@ -4,7 +4,7 @@
 #include <QScreen>
 #include <QTimer>
 
-#include "common/widgets/screen_place.h"
+#include "common/widgets/program/screen_place.h"
 #include "common/windows/shell/program_commands.h"
 #include "common/windows/shell/splash.h"
 #include "grelmo/effects/gl/gl_thread.h"

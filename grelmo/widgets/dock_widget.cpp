@@ -8,8 +8,8 @@
 #include <QToolButton>
 
 #include "common/widgets/bars/tool_button_style.h"
-#include "common/widgets/floating_keys.h"
 #include "common/widgets/frame.h"
+#include "common/widgets/program/floating_keys.h"
 
 namespace {
 

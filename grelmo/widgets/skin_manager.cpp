@@ -4,7 +4,7 @@
 #include <QVector>
 
 #include "common/widgets/icon_sheet.h"
-#include "common/widgets/program_palette.h"
+#include "common/widgets/program/program_palette.h"
 #include "grelmo/effects/effect.h"
 #include "grelmo/widgets/skin_theme.h"
 

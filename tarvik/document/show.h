@@ -30,10 +30,8 @@
 
 /// Values for the stand-alone windows, set for the device that is connected.
 struct StandAloneValues {
-    int pageCount = 1;                  // pages of the show that the device holds
-    bool usesAreas = false;             // its memory has an area for each of them
-    bool showsWarning = true;           // the editor of the areas has a line of warning
-    bool timeTriggersOutdated = false;  // they come from an older show; the stand-alone window says so once
+    int pageCount = 1;                                                   // pages of the show that the device holds
+    bool usesAreas = false;                                              // its memory has an area for each of them
     int buttonTriggers = 10, contactTriggers = 15, remoteTriggers = 10;  // choices offered
     // What the device writers work on; filled by CShow::PrepareStandAloneLists.
     QVector<CFixture *> fixtures;

@@ -4,7 +4,7 @@
 #include <QFont>
 #include <QPalette>
 
-#include "common/widgets/program_palette.h"
+#include "common/widgets/program/program_palette.h"
 #include "tarvik/widgets/skin_colors.h"
 #include "tarvik/widgets/skin_manager.h"
 

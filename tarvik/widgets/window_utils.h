@@ -4,7 +4,7 @@
 #include <QPixmap>
 #include <QRect>
 
-#include "common/widgets/screen_place.h"
+#include "common/widgets/program/screen_place.h"
 
 enum PictureMode { kStretchPicture, kFitPicture, kCenterPicture };
 

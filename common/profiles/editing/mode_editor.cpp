@@ -121,9 +121,13 @@ void CModeEditor::LinkTargets(int index) {
     }
 }
 
-/// It paces the channel before it; behind a group, the whole group, which goes by its first channel.
+/// It paces the channel before it, past other speeds; behind a group, the whole group, which goes by its first channel.
 void CModeEditor::LinkSpeed(int index) {
-    CProfileChannel *before = mode.At(index - 1);
+    int position = index - 1;
+    while (mode.At(position) && mode.At(position)->type == Speed) {
+        --position;
+    }
+    CProfileChannel *before = mode.At(position);
     mode.At(index)->target = before;
     if (!before || FindChannelGroup(before->type)) {
         return;

@@ -4,8 +4,8 @@
 #include <QSpinBox>
 
 #include "common/base/texts.h"
-#include "common/widgets/floating_keys.h"
 #include "common/widgets/numbers/universe_selector.h"
+#include "common/widgets/program/floating_keys.h"
 #include "common/widgets/theme.h"
 #include "common/windows/levels/dmx_levels_wnd.h"
 

@@ -1,6 +1,6 @@
 #include "common/windows/options/lock_page.h"
 
-#include "common/widgets/password_field.h"
+#include "common/widgets/entries/password_field.h"
 
 namespace {
 

@@ -40,8 +40,8 @@ protected:
     virtual CCard *NewCard() = 0;
     virtual QColor DropColor() const = 0;
 
-    /// -1 for a press beside all cards. Returns whether the card may be dragged.
-    virtual bool OnPressed(int card, const QMouseEvent &event) = 0;
+    /// -1 for a press beside all cards.
+    virtual void OnPressed(int card, const QMouseEvent &event) = 0;
     virtual QPixmap DragPicture(int card) const = 0;
     virtual void OnDragged(int card, int place, bool withCtrl) = 0;
     /// From outside.
@@ -76,6 +76,7 @@ private:
     std::vector<CCard *> pool;  // card n has widget n modulo their number
     int count = 0;
     int pressed = -1, dragged = -1, dropPlace = -1;
+    QPoint pressPoint;
     bool dragsWithCtrl = false;
 };
 

@@ -3,7 +3,7 @@
 #include <QTimer>
 
 #include "common/widgets/modal_boxes.h"
-#include "common/widgets/suite_application.h"
+#include "common/widgets/program/suite_application.h"
 #include "common/windows/shell/single_instance.h"
 
 /// The `main` of a program whose main window has a start road: hands its argument to the instance that runs already, or

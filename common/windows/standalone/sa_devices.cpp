@@ -108,16 +108,18 @@ void CSaDevices::Stop() {
 // One that returns after a pulled cable keeps what the user has set meanwhile.
 void CSaDevices::Relist() {
     list = host.ListDevices();
+    bool hasNew = false;
     for (const DeviceRef &record : qAsConst(list)) {
         if (!known.contains(record) && (record->IsOpen() || record->isVirtual)) {
             known += record;
             Prepare(record);
+            hasNew = true;
         }
     }
     if (!list.contains(current)) {
         current = list.value(0);
     }
-    if (!IsReading()) {
+    if (hasNew && !IsReading()) {  // else the user may have chosen to have none
         KeepOneMaster();
     }
     emit session.changed();

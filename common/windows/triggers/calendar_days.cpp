@@ -1,81 +1,95 @@
 #include "common/windows/triggers/calendar_days.h"
 
-#include <QCheckBox>
-#include <QComboBox>
-#include <QGridLayout>
-#include <QLabel>
-
+#include "common/base/nth.h"
 #include "common/triggers/calendar_times.h"
 #include "common/widgets/form.h"
 #include "common/widgets/times/clock_edit.h"
 
 namespace {
 
-constexpr int kIcon = 32;
+constexpr int kIcon = 32, kDayListWidth = 80, kGap = 4, kWeekDays = 7;
+
+QComboBox *NewDayList() {
+    QStringList days;
+    for (int day = 1; day <= CCalendarDays::kDaysOfMonth; day++) {
+        days += QString::asprintf("%02d", day);
+    }
+    QComboBox *list = Form::List(days);
+    list->setFixedWidth(kDayListWidth);
+    return list;
+}
 
 class CCalendarChecks : public CCalendarDays {
 public:
-    CCalendarChecks() : nextMonth(new QLabel) {
-        nextMonth->setFixedSize(kIcon, kIcon);
-        nextMonth->setPixmap(Theme().Picture(Pic::Warning, kIcon));
+    explicit CCalendarChecks(const CalendarSigns &signs)
+        : firstDay(NewDayList()), lastDay(NewDayList()), nextMonth(signs.nextMonth) {
+        for (const QString &letter : MonthLetters()) {
+            AddCheck(months, letter, monthChosen);
+        }
+        for (int day = 0; day < kWeekDays; day++) {
+            AddCheck(weekDays, Nth(Text::Sunday, (day + 1) % kWeekDays), weekDayChosen);
+        }
+        Form::OnChosen(firstDay, this, [this](int day) { firstDayChosen(day); });
+        Form::OnChosen(lastDay, this, [this](int day) { lastDayChosen(day); });
         // The sign comes and goes without moving the rest.
         QSizePolicy policy = nextMonth->sizePolicy();
         policy.setRetainSizeWhenHidden(true);
         nextMonth->setSizePolicy(policy);
 
         auto *grid = new QGridLayout(this);
-        grid->setContentsMargins(0, 0, 0, 0);
-        grid->setSpacing(6);
-        grid->addLayout(NewChecks(MonthLetters(), months, monthChosen), 0, 0);
-        auto *range = new QHBoxLayout;
-        firstDay = AddDayList(*range, Text::DayStart, firstDayChosen);
-        lastDay = AddDayList(*range, Text::DayStop, lastDayChosen);
-        grid->addLayout(range, 1, 0);
-        grid->addWidget(nextMonth, 0, 1, 2, 1);
-        grid->addLayout(NewChecks(WeekDayNames(), weekDays, weekDayChosen), 2, 0);
+        grid->setContentsMargins({});
+        grid->setSpacing(kGap);
+        grid->addLayout(Spread(months), 0, 0);
+        grid->addLayout(Form::Row({nullptr, Form::Label(Text::DayStart), firstDay, nullptr, Form::Label(Text::DayStop),
+                                   lastDay, nullptr}),
+                        1, 0);
+        grid->addLayout(Spread(weekDays), 2, 0);
+        int row = 0;
+        for (QWidget *sign : {signs.months, signs.nextMonth, signs.weekDays}) {
+            if (sign) {
+                grid->addWidget(sign, row, 1);
+            }
+            row++;
+        }
     }
 
     void ShowDays(const CalendarTimes *times) override {
-        setEnabled(times);
+        const CalendarTimes shown = times ? *times : CalendarTimes();
         for (size_t i = 0; i < months.size(); i++) {
-            months[i]->setChecked(times && times->months[i]);
+            months[i]->setEnabled(times);
+            months[i]->setChecked(times && shown.months[i]);
         }
         for (size_t i = 0; i < weekDays.size(); i++) {
-            weekDays[i]->setChecked(times && times->days[i]);
+            weekDays[i]->setEnabled(times);
+            weekDays[i]->setChecked(times && shown.days[i]);
         }
-        firstDay->setCurrentIndex(times ? times->dayStart : -1);
-        lastDay->setCurrentIndex(times ? times->dayStop : -1);
-        nextMonth->setVisible(times && times->dayStop <= times->dayStart);
+        for (const auto &[list, day] : {std::pair(firstDay, shown.dayStart), std::pair(lastDay, shown.dayStop)}) {
+            list->setEnabled(times);
+            list->setCurrentIndex(times ? day : -1);
+        }
+        nextMonth->setVisible(times && shown.dayStop < shown.dayStart);
     }
 
 private:
-    QLayout *NewChecks(const QStringList &names, std::vector<QCheckBox *> &checks,
-                       const std::function<void(int, bool)> &chosen) {
+    void AddCheck(std::vector<QCheckBox *> &checks, const Form::CCaption &caption,
+                  const std::function<void(int, bool)> &chosen) {
+        QCheckBox *check = Form::CheckBox(caption);
+        connect(check, &QCheckBox::clicked, this, [i = int(checks.size()), &chosen](bool on) { chosen(i, on); });
+        checks.push_back(check);
+    }
+
+    static QLayout *Spread(const std::vector<QCheckBox *> &checks) {
         auto *row = new QHBoxLayout;
-        row->setSpacing(2);
-        for (int i = 0; i < names.size(); i++) {
-            checks.push_back(new QCheckBox(names[i]));
-            connect(checks.back(), &QCheckBox::toggled, this, [i, &chosen](bool on) { chosen(i, on); });
-            row->addWidget(checks.back());
+        row->setSpacing(0);
+        for (QCheckBox *check : checks) {
+            row->addWidget(check);
         }
         return row;
     }
 
-    QComboBox *AddDayList(QBoxLayout &row, Text label, const std::function<void(int)> &chosen) {
-        auto *list = new QComboBox;
-        for (int day = 1; day <= kDaysOfMonth; day++) {
-            list->addItem(QStringLiteral("%1").arg(day, 2, 10, QLatin1Char('0')));
-        }
-        connect(list, QOverload<int>::of(&QComboBox::currentIndexChanged), this,
-                [&chosen](int day) { chosen(std::max(0, day)); });
-        row.addWidget(Form::Label(label));
-        row.addWidget(list, 1);
-        return list;
-    }
-
     std::vector<QCheckBox *> months, weekDays;
-    QComboBox *firstDay, *lastDay;
-    QLabel *nextMonth;
+    QComboBox *const firstDay, *const lastDay;
+    QWidget *const nextMonth;
 };
 
 }  // namespace
@@ -89,8 +103,15 @@ QStringList CCalendarDays::WeekDayNames() {
             Translate(Text::Friday), Translate(Text::Saturday), Translate(Text::Sunday)};
 }
 
+CCalendarDays *NewCalendarChecks(const CalendarSigns &signs) {
+    return new CCalendarChecks(signs);
+}
+
 CCalendarDays *NewCalendarChecks() {
-    return new CCalendarChecks;
+    auto *warning = new QLabel;
+    warning->setFixedSize(kIcon, kIcon);
+    warning->setPixmap(Theme().Picture(Pic::Warning, kIcon));
+    return NewCalendarChecks({nullptr, warning, nullptr});
 }
 
 CClockEdit *NewHourAndMinuteEdit() {

@@ -28,7 +28,14 @@ protected:
     static QStringList WeekDayNames();
 };
 
+/// What stands beside the months, the range of days and the days of the week; null for nothing. The second one shows
+/// only while the range goes on into the next month.
+struct CalendarSigns {
+    QWidget *months, *nextMonth, *weekDays;
+};
+
 /// With check boxes and lists.
+CCalendarDays *NewCalendarChecks(const CalendarSigns &signs);
 CCalendarDays *NewCalendarChecks();
 CClockEdit *NewHourAndMinuteEdit();
 

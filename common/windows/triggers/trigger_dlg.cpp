@@ -13,7 +13,7 @@
 #include "common/triggers/time_trigger.h"
 #include "common/triggers/trigger_set.h"
 #include "common/widgets/bars/dialog_buttons.h"
-#include "common/widgets/screen_place.h"
+#include "common/widgets/program/screen_place.h"
 #include "common/windows/triggers/dmx_trigger_box.h"
 #include "common/windows/triggers/following_box.h"
 #include "common/windows/triggers/midi_trigger_box.h"

@@ -11,7 +11,7 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/theme.h"
-#include "common/widgets/video_player.h"
+#include "common/widgets/video/video_player.h"
 #include "common/windows/timeline/bars/small_parts.h"
 #include "common/windows/timeline/time_line_host.h"
 

@@ -2,7 +2,7 @@
 
 #include "common/network/artnet_manager.h"
 #include "common/widgets/modal_boxes.h"
-#include "common/widgets/screen_place.h"
+#include "common/widgets/program/screen_place.h"
 #include "grelmo/patch/patch_result.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"

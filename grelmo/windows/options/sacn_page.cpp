@@ -8,7 +8,7 @@
 #include <QRadioButton>
 
 #include "common/network/network_addresses.h"
-#include "common/widgets/address_edit.h"
+#include "common/widgets/entries/address_edit.h"
 #include "common/widgets/numbers/on_off_button.h"
 #include "common/windows/options/artnet/protocol_controls.h"
 #include "grelmo/project/output/universe_store.h"

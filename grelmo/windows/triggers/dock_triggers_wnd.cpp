@@ -3,7 +3,7 @@
 #include <QGuiApplication>
 
 #include "common/triggers/trigger_match.h"
-#include "common/widgets/screen_place.h"
+#include "common/widgets/program/screen_place.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
 #include "grelmo/windows/main_wnd.h"

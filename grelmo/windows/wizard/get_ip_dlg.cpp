@@ -1,7 +1,7 @@
 #include "grelmo/windows/wizard/get_ip_dlg.h"
 
 #include "common/base/texts.h"
-#include "common/widgets/address_edit.h"
+#include "common/widgets/entries/address_edit.h"
 
 namespace {
 

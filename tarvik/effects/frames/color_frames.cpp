@@ -5,10 +5,14 @@
 bool CColorFrames::Allocate(qint64 frames, int cells, bool comeBack) {
     const qint64 wanted = std::max<qint64>(comeBack ? 2 * frames : frames, 0);
     overflow = wanted > kMaxFrames;
-    count = overflow ? 1 : int(wanted);
-    this->cells = std::max(cells, 0);
-    colors.assign(size_t(count) * size_t(this->cells), {});
+    Resize(overflow ? 1 : int(wanted), cells);
     return !overflow;
+}
+
+void CColorFrames::Resize(int frames, int newCells) {
+    count = frames;
+    cells = std::max(newCells, 0);
+    colors.assign(size_t(count) * size_t(cells), {});
 }
 
 void CColorFrames::Mirror(int first) {

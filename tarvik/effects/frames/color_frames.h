@@ -13,7 +13,8 @@ public:
     /// Black frames, twice as many when the sequence shall come back. Too many: one black frame, the overflow flag,
     /// false.
     bool Allocate(qint64 frames, int cells, bool comeBack);
-    void Mirror(int first);  // from this frame on they are the first ones, backwards
+    void Resize(int frames, int cells);  // black ones, however many
+    void Mirror(int first);              // from this frame on they are the first ones, backwards
     void Mirror() { Mirror((count + 1) / 2); }
     void Fill(int frame, Rgbw color);
     void Release();  // gives the memory back; the overflow flag stays

@@ -36,4 +36,6 @@ public:
     /// The number of frames; 0 for an unknown pattern.
     int GeneratePattern(const CMatrixAnimEffect &effect, const QSize &cells);
     int GenerateText(const CMatrixTextEffect &effect, const QSize &cells);
+    /// Letters higher than the matrix are cut below. With this vertical offset it shows the capitals.
+    static int OffsetOfCapitals(const CMatrixTextEffect &effect, int rows);
 };

@@ -140,3 +140,23 @@ int CMatrixGenerator::GenerateText(const CMatrixTextEffect &effect, const QSize 
     }
     return frames.Count();
 }
+
+int CMatrixGenerator::OffsetOfCapitals(const CMatrixTextEffect &effect, int rows) {
+    const CTextPicture letter(effect, QStringLiteral("H"), {1, 1});
+    const auto isBlank = [&letter](int y) {
+        for (int x = 0; x < letter.Width(); ++x) {
+            if (!(letter.At(x, y) == letter.At(-1, -1))) {
+                return false;
+            }
+        }
+        return true;
+    };
+    int top = 0, bottom = letter.Height();
+    while (top < bottom && isBlank(top)) {
+        ++top;
+    }
+    while (top < bottom && isBlank(bottom - 1)) {
+        --bottom;
+    }
+    return letter.Height() > rows ? std::max((top + bottom - rows) / 2, 0) : 0;
+}

@@ -8,6 +8,9 @@ class CMatrixMediaEffect : public CMatrixColorEffect {
 public:
     enum Kind { Picture = 0, Animation = 1, Sequence = 2 };
 
+    /// So long a sequence can be: ten minutes with 25 pictures in a second.
+    static constexpr int kMostPictures = 15000;
+
     explicit CMatrixMediaEffect(int frameTime = 0);
 
     int kind = Picture;

@@ -16,8 +16,16 @@
 #include "tarvik/model/settings/options_store.h"
 
 namespace {
+
 constexpr int kMaxMatrixCells = kMaxUniverses * kUniverseChannels;  // every cell takes a channel at least
+
+template <class Cell>
+bool HaveSameFixtures(const std::vector<Cell> &a, const std::vector<Cell> &b) {
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                      [](const Cell &one, const Cell &other) { return one.fixture == other.fixture; });
 }
+
+}  // namespace
 
 CEffectRuntime::CEffectRuntime() = default;
 CEffectRuntime::~CEffectRuntime() = default;
@@ -262,16 +270,13 @@ void CEffectRuntime::ComputeLevels() {
 }
 
 bool CEffectRuntime::TakeComputed(CEffectRuntime &computed) {
-    if (!effect || !computed.effect || effect->Type() != computed.effect->Type() || colorCells.empty() ||
-        colorCells.size() != computed.colorCells.size() || computed.frameCount == 0) {
+    if (!effect || !computed.effect || effect->Type() != computed.effect->Type() || computed.frameCount == 0 ||
+        (colorCells.empty() && panTiltCells.empty()) || !HaveSameFixtures(colorCells, computed.colorCells) ||
+        !HaveSameFixtures(panTiltCells, computed.panTiltCells)) {
         return false;
     }
-    for (size_t i = 0; i < colorCells.size(); ++i) {
-        if (colorCells[i].fixture != computed.colorCells[i].fixture) {
-            return false;
-        }
-    }
     colorCells.swap(computed.colorCells);
+    panTiltCells.swap(computed.panTiltCells);
     frameCount = computed.frameCount;
     effect->length = computed.effect->length;
     return true;

@@ -47,10 +47,12 @@ public:
     void ApplyLevels();   // enough after intensity, saturation or white mode changed
     void RefreshCurve();  // enough after the intensity of a curve effect changed
 
-    /// Takes the colours out of a runtime that computed a copy of this effect. False when the fixtures changed
+    /// Takes the frames out of a runtime that computed a copy of this effect. False when the fixtures changed
     /// meanwhile.
     bool TakeComputed(CEffectRuntime &computed);
-    std::vector<ColorCell> TakeColorCells() { return std::move(colorCells); }
+    std::pair<std::vector<ColorCell>, std::vector<PanTiltCell>> TakeCells() {
+        return {std::move(colorCells), std::move(panTiltCells)};
+    }
 
     CEffect *Effect() const { return effect.get(); }
     int FrameCount() const { return frameCount; }

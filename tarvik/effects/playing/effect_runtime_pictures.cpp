@@ -8,14 +8,22 @@
 
 // Effects whose frames are pictures.
 
+namespace {
+
+/// As many as the patterns can have on the largest matrix.
+constexpr qint64 kMostColors = qint64(CColorFrames::kMaxFrames) * kMaxUniverses * kUniverseChannels;
+
+}  // namespace
+
 void CEffectRuntime::TakePictures(int count, int frameTime, const std::function<QImage(int)> &getPicture) {
-    count = qBound(0, count, CColorFrames::kMaxFrames);
+    const qint64 most = std::min<qint64>(CMatrixMediaEffect::kMostPictures, kMostColors / (qint64(rows) * columns));
+    count = int(qBound<qint64>(0, count, most));
     SetLength(frameTime, count);
     if (count == 0) {
         return;
     }
     CColorFrames frames;
-    frames.Allocate(count, rows * columns, false);
+    frames.Resize(count, rows * columns);
     for (int frame = 0; frame < count; ++frame) {
         const QImage picture = getPicture(frame).convertToFormat(QImage::Format_ARGB32);
         if (picture.size() != QSize(columns, rows)) {

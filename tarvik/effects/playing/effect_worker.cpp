@@ -49,6 +49,9 @@ void CEffectWorker::Compute(CEffectRuntime &runtime, const std::function<void()>
 }
 
 void CEffectWorker::Discard(CEffectRuntime &runtime) {
-    auto cells = std::make_shared<std::vector<ColorCell>>(runtime.TakeColorCells());
-    QThreadPool::globalInstance()->start([cells = std::move(cells)] { cells->clear(); });
+    auto cells = std::make_shared<decltype(runtime.TakeCells())>(runtime.TakeCells());
+    QThreadPool::globalInstance()->start([cells = std::move(cells)] {
+        cells->first.clear();
+        cells->second.clear();
+    });
 }

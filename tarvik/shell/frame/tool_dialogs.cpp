@@ -54,6 +54,13 @@ void CToolDialogs::StandAlone(QAction &action) {
         CloseStandAlone();
         return;
     }
+    // The window is built for what was there; an interface that came since then may have areas.
+    const bool usedAreas = GetShow()->standAlone.usesAreas;
+    SetStandAloneLimits(devices);
+    if (standAlone && GetShow()->standAlone.usesAreas != usedAreas) {
+        GetMainWnd().Windows().Remove(*standAlone);
+        delete std::exchange(standAlone, nullptr);
+    }
     if (!standAlone) {
         standAlone = new CStandAloneDlg(devices, GetMainWnd().Engine()->dmx, &window);
         GetMainWnd().Windows().Add(*standAlone);
@@ -83,7 +90,6 @@ void CToolDialogs::SetStandAloneLimits(const CDeviceManager &devices) {
         if (record->hasAreas) {
             values.pageCount = kSaAreas;
             values.usesAreas = true;
-            values.showsWarning = false;
         }
     }
     values.contactTriggers = std::min(values.contactTriggers, contacts);

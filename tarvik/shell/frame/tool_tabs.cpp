@@ -7,7 +7,7 @@
 
 #include "common/base/nth.h"
 #include "common/base/texts.h"
-#include "common/widgets/floating_keys.h"
+#include "common/widgets/program/floating_keys.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/tabs/tool_wnd.h"

@@ -108,6 +108,12 @@ CMatrix *CEffectsWnd::SelectedMatrix() {
     return group.selectedMatrices.size() == 1 && group.IsMatrixSelection() ? group.selectedMatrices.first() : nullptr;
 }
 
+/// An effect that needs a matrix takes the first one when none is selected.
+CMatrix *CEffectsWnd::MatrixToFill() {
+    CMatrix *selected = SelectedMatrix();
+    return selected ? selected : GetShow()->Content().currentGroup->matrices.value(0);
+}
+
 CColorEffectWnd *CEffectsWnd::ColorEditor() const {
     return editor && editor->Effect().IsColorEffect() ? static_cast<CColorEffectWnd *>(editor) : nullptr;
 }
@@ -129,10 +135,7 @@ void CEffectsWnd::Opened() {
     if (CFixturesWindow *fixtures = GetMainWnd().Windows().fixtures; fixtures && effect && !isNew && !effectScene) {
         fixtures->SelectGroup(*effect);
     }
-    CMatrix *matrix = SelectedMatrix();
-    if (effect && effect->IsMatrixEffect() && !matrix) {
-        matrix = show.Content().currentGroup->matrices.value(0);
-    }
+    CMatrix *matrix = effect && effect->IsMatrixEffect() ? MatrixToFill() : SelectedMatrix();
     if (effect && (matrix || !effect->IsMatrixEffect())) {
         OpenEditor(std::move(effect), isNew);
     }
@@ -154,7 +157,7 @@ std::unique_ptr<CEffect> CEffectsWnd::TakeEffectToEdit(bool &isNew) {
         return CloneEffect(own);
     }
     isNew = true;
-    return existing && !effectScene ? nullptr : NewEffectToEdit(type);
+    return existing && !effectScene ? nullptr : NewEffectToEdit(type, MatrixToFill());
 }
 
 void CEffectsWnd::OpenEditor(std::unique_ptr<CEffect> effect, bool isNew) {

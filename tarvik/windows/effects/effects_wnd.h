@@ -37,6 +37,7 @@ protected:
 
 private:
     static CMatrix *SelectedMatrix();
+    static CMatrix *MatrixToFill();
     CColorEffectWnd *ColorEditor() const;
     void Connect();
 

@@ -7,8 +7,8 @@
 #include <QSignalBlocker>
 
 #include "common/base/texts.h"
-#include "common/widgets/floating_keys.h"
 #include "common/widgets/numbers/beat_widgets.h"
+#include "common/widgets/program/floating_keys.h"
 #include "common/widgets/sliders/jump_slider.h"
 #include "common/widgets/sliders/step_slider.h"
 #include "common/widgets/theme.h"

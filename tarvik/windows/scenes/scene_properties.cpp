@@ -4,8 +4,8 @@
 
 #include "common/base/erase_if.h"
 #include "common/base/password.h"
-#include "common/widgets/choice_list.h"
-#include "common/widgets/password_field.h"
+#include "common/widgets/entries/choice_list.h"
+#include "common/widgets/entries/password_field.h"
 #include "common/widgets/times/duration_edit.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"

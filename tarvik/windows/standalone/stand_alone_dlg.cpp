@@ -5,10 +5,8 @@
 #include <QScrollArea>
 #include <QTimer>
 
-#include "common/widgets/floating_keys.h"
 #include "common/widgets/form.h"
-#include "common/widgets/modal_boxes.h"
-#include "tarvik/document/show.h"
+#include "common/widgets/program/floating_keys.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/scenes/scene.h"
 #include "tarvik/model/settings/branding.h"
@@ -52,10 +50,6 @@ void CStandAloneDlg::Start() {
     session.Start();
     show();
     activateWindow();
-    if (std::exchange(GetShow()->standAlone.timeTriggersOutdated, false)) {
-        ShowInformation(this, Translate(Text::Warning),
-                        QStringLiteral("Please update your Time triggers.\nFormat changed from older releases."));
-    }
 }
 
 void CStandAloneDlg::done(int result) {

@@ -15,11 +15,11 @@
 #include "common/windows/standalone/tabs/sa_device_options_tab.h"
 #include "common/windows/standalone/tabs/sa_device_tabs.h"
 #include "common/windows/standalone/writing/sa_write_bar.h"
+#include "common/windows/triggers/calendar_days.h"
 #include "tarvik/widgets/panels/skin_tool_bar.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/standalone/areas/sa_device_areas_tab.h"
 #include "tarvik/windows/standalone/sa_buttons.h"
-#include "tarvik/windows/standalone/sa_day_boxes.h"
 #include "tarvik/windows/standalone/sa_dimmer_channels_dlg.h"
 
 namespace {
@@ -71,6 +71,12 @@ QWidget *Titled(Text title, QWidget *list, QWidget *above = nullptr) {
     column->addWidget(strip);
     column->addWidget(list);
     return part;
+}
+
+CCalendarDays *NewExplainedDays() {
+    return NewCalendarChecks({SaForm::HelpButton(Help::MonthlyTriggers),
+                              SaForm::HelpButton(Help::StopsNextMonth, Text::Help, Pic::Warning),
+                              SaForm::HelpButton(Help::DailyTriggers)});
 }
 
 }  // namespace
@@ -126,7 +132,7 @@ QLayout *CStandAloneWnd::BuildFullColumn() {
     }
     auto *triggers = new QHBoxLayout;
     triggers->addWidget(new CSaTriggersWnd(session));
-    triggers->addWidget(new CTimeTriggersWnd(session, new CSaDayBoxes), 1);
+    triggers->addWidget(new CTimeTriggersWnd(session, NewExplainedDays()), 1);
 
     auto *column = new QVBoxLayout;
     column->addWidget(tabs);

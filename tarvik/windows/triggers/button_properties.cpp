@@ -1,9 +1,9 @@
 #include "tarvik/windows/triggers/button_properties.h"
 
 #include "common/base/password.h"
-#include "common/widgets/choice_list.h"
+#include "common/widgets/entries/choice_list.h"
+#include "common/widgets/entries/password_field.h"
 #include "common/widgets/modal_boxes.h"
-#include "common/widgets/password_field.h"
 #include "common/windows/options/commands_page.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"

@@ -32,7 +32,8 @@ struct ModeEditor : testing::Test {
 TEST_F(ModeEditor, NewChannelsFindWhatTheyActOn) {
     const std::pair<std::vector<int>, std::vector<int>> cases[] = {
         {{Speed}, {-1}},
-        {{Pan, Speed}, {-1, -1, 0}},
+        {{Speed, Speed}, {-1, -1}},
+        {{Pan, Speed, Speed}, {-1, -1, 0, 0}},
         {{Dimmer, Cyan, Speed}, {-1, -1, -1, -1, 1}},
         {{White, Speed}, {-1, -1, -1, -1, 3}},
         {{GoboRotation, GoboShake, GoboWheel, GoboWheel, GoboIndex}, {2, 2, -1, -1, 2}},

@@ -10,7 +10,7 @@
 #include <QTemporaryDir>
 #include <QTest>
 
-#include "common/widgets/address_edit.h"
+#include "common/widgets/entries/address_edit.h"
 #include "common/windows/devices/interface_combo.h"
 #include "common/windows/levels/dmx_levels_wnd.h"
 #include "grelmo/effects/basic/color_effect.h"

@@ -129,6 +129,9 @@ TEST_F(MatrixEffects, RecordedPicturesAreStoredInTheEffect) {
     Run(copy);
     EXPECT_EQ(Colors(), (std::vector<Rgbw>{kRed, kBlue, {}, {}, kBlue, kBlue}));
     EXPECT_EQ(runtime.Effect()->length, 300);
+    copy.pictures.fill(MakePair(Qt::red, Qt::blue), CMatrixMediaEffect::kMostPictures);
+    Run(copy);
+    EXPECT_EQ(runtime.FrameCount(), 15000);
 
     const struct {
         int width, height;

@@ -95,6 +95,14 @@ TEST(MatrixText, LargeTextsTakeTheSystemsFont) {
     EXPECT_FALSE(rows.first().contains('#'));  // in the middle of the height
     EXPECT_TRUE(rows[15].contains('#'));
 
+    // Capitals that just fit are shown whole.
+    CMatrixTextEffect low = MakeText("HI", 8);
+    generator.GenerateText(low, cells);
+    const int whole = GetFrame(generator, 0, cells).count('#');
+    low.verticalOffset = CMatrixGenerator::OffsetOfCapitals(low, 8);
+    generator.GenerateText(low, {40, 8});
+    EXPECT_EQ(GetFrame(generator, 0, {40, 8}).count('#'), whole);
+
     // Sizes and lengths that no matrix can show.
     const QByteArray endless(100000, 'W');
     EXPECT_EQ(generator.GenerateText(MakeText(endless, 6, 1), cells), 1);

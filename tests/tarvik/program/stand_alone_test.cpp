@@ -38,6 +38,31 @@ struct StandAloneProgram : testing::Test {
         desk.Display().Tool(words << "mouseup"
                                   << "1");
     }
+    /// With the first steps of a new user, since his settings don't exist or have the wizard on.
+    void OpenStandAloneWindow() {
+        desk.Start({"Club.ol3"});
+        ASSERT_NE(desk.WaitForWindow("^Tarvik"), 0u);
+        desk.Display().Click(kNetworkChoiceOfWizard);
+        ASSERT_TRUE(Until([this] { return IsShown("^Tarvik - "); }, [this] { desk.Display().Key("Return"); }, 2000));
+        desk.WaitForWindow("^Tarvik - ");
+        desk.Display().Click(kStandAloneButton);
+    }
+    bool AskWhereToWrite() {
+        return Until([this] { return IsShown(kQuestion); }, [this] { desk.ClickIn(kWindow, kWrite); }, 2000);
+    }
+    void WriteCard(ShowImage &image) {
+        const QString path = desk.Home() + "/sdcardshowv2.sdq";
+        QFile::remove(path);
+        ASSERT_TRUE(AskWhereToWrite());
+        desk.ClickIn(kQuestion, kExternalCard);
+        desk.ClickIn(kQuestion, kOk);
+        ASSERT_NE(desk.WaitForWindow("^Select a SD Card drive"), 0u);
+        desk.Display().Type(desk.Home());
+        ASSERT_TRUE(Until([this] { return !IsShown("^Select a SD"); }, [this] { desk.Display().Key("Return"); }, 2000));
+        ASSERT_TRUE(Soon([&] { return QFile::exists(path) && !IsShown("^Save on external"); }));
+        image = ShowImage::ReadFile(path);
+        ASSERT_EQ(image.fault, "");
+    }
     template <class Look>
     auto Interface(Look look) {
         return rack.With(0, look);
@@ -63,19 +88,11 @@ TEST_F(StandAloneProgram, TwoScenesGoIntoAnInterfaceAndOntoACard) {
         red.triggers[CScene::StartTrigger].SetShortCut("F5");
     });
     rack.Add(TestNetwork::kTestAddress);
-    desk.Start({"Club.ol3"});
-    ASSERT_NE(desk.WaitForWindow("^Tarvik"), 0u);
-    desk.Display().Click(kNetworkChoiceOfWizard);
-    ASSERT_TRUE(Until([this] { return IsShown("^Tarvik - "); }, [this] { desk.Display().Key("Return"); }, 2000));
-    desk.WaitForWindow("^Tarvik - ");
-    desk.Display().Click(kStandAloneButton);
+    ASSERT_NO_FATAL_FAILURE(OpenStandAloneWindow());
 
     desk.ClickIn(kWindow, kSceneDown);
     DragScene(kFirstScene, kButtonOne);
-    const auto ask = [this] {
-        return Until([this] { return IsShown(kQuestion); }, [this] { desk.ClickIn(kWindow, kWrite); }, 2000);
-    };
-    ASSERT_TRUE(ask());
+    ASSERT_TRUE(AskWhereToWrite());
     desk.ClickIn(kQuestion, kOk);
     ASSERT_TRUE(Soon([this] { return !Memory().Block(kStep, 1, 2, 1).isEmpty() && !IsShown(kQuestion); }));
     EXPECT_TRUE(Memory().Block(kSceneHead, 0, 1).contains("Red") && Memory().Block(kSceneHead, 0, 2).contains("Chase"));
@@ -95,20 +112,15 @@ TEST_F(StandAloneProgram, TwoScenesGoIntoAnInterfaceAndOntoACard) {
     desk.ClickIn(kWindow, kSetCurrentTime);
     EXPECT_TRUE(Soon([this] { return Memory().Clock(CInterfaceRack::NowUs() / 1000).date() == QDate::currentDate(); }));
 
-    ASSERT_TRUE(ask());
-    desk.ClickIn(kQuestion, kExternalCard);
-    desk.ClickIn(kQuestion, kOk);
-    ASSERT_NE(desk.WaitForWindow("^Select a SD Card drive"), 0u);
-    desk.Display().Type(desk.Home());
-    ASSERT_TRUE(Until([this] { return !IsShown("^Select a SD"); }, [this] { desk.Display().Key("Return"); }, 2000));
-    const QString path = desk.Home() + "/sdcardshowv2.sdq";
-    ASSERT_TRUE(Soon([&] { return QFile::exists(path) && !IsShown("^Save on external"); }));
-    const ShowImage image = ShowImage::ReadFile(path);
-    ASSERT_EQ(image.fault, "");
-    const ShowImage::Scene &chase = image.scenes.at(1);
-    EXPECT_EQ(std::tuple(chase.name, chase.startTime, chase.weekDays, image.buttons[0][1]),
-              std::tuple("Chase", QTime(20, 0), 0x7F, 2));
-    EXPECT_EQ(chase.steps.at(1).levels.at(0).left(4).toHex(), "04050600");
+    ShowImage image;
+    ASSERT_NO_FATAL_FAILURE(WriteCard(image));
+    const auto summary = [](const ShowImage &it) {
+        const ShowImage::Scene &chase = it.scenes.at(1);
+        return std::tuple(it.scenes.at(0).name, chase.name, chase.startTime, chase.weekDays, it.buttons[0][1],
+                          chase.steps.at(1).levels.at(0).left(4).toHex());
+    };
+    const auto expected = std::tuple("Red", "Chase", QTime(20, 0), 0x7F, 2, "04050600");
+    EXPECT_EQ(summary(image), expected);
     EXPECT_EQ(Interface([](auto &it) { return it.complaints.join(", "); }), "");
 
     ShowBuilder reopened;
@@ -117,5 +129,12 @@ TEST_F(StandAloneProgram, TwoScenesGoIntoAnInterfaceAndOntoACard) {
     const CScene &saved = *reopened.Page().scenes.At(1);
     EXPECT_TRUE(saved.memory && saved.timeTrigger.button == 0 && saved.timeTrigger.startTime == QTime(20, 0));
     EXPECT_TRUE(IsShown("^Tarvik - Club.ol3"));
+
+    desk.WaitForWindow(kWindow);
+    desk.Display().Key("ctrl+s");
+    ASSERT_EQ(desk.Close(), 0);
+    ASSERT_NO_FATAL_FAILURE(OpenStandAloneWindow());
+    ASSERT_NO_FATAL_FAILURE(WriteCard(image));
+    EXPECT_EQ(summary(image), expected);
     EXPECT_EQ(desk.Close(), 0);
 }

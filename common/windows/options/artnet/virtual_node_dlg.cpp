@@ -1,7 +1,7 @@
 #include "common/windows/options/artnet/virtual_node_dlg.h"
 
 #include "common/network/network_addresses.h"
-#include "common/widgets/address_edit.h"
+#include "common/widgets/entries/address_edit.h"
 #include "common/widgets/form.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "common/windows/options/devices/address_fields.h"
 
-#include "common/widgets/address_edit.h"
+#include "common/widgets/entries/address_edit.h"
 
 CAddressFields::CAddressFields()
     : dhcp(Form::CheckBox("DHCP")), ip(new CAddressEdit), mask(new CAddressEdit), gateway(new CAddressEdit) {

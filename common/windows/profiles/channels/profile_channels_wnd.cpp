@@ -193,14 +193,13 @@ bool CProfileChannelsWnd::SetRgbCells(int cells) {
 
 // --- The mouse
 
-bool CProfileChannelsWnd::OnPressed(int card, const QMouseEvent &event) {
+void CProfileChannelsWnd::OnPressed(int card, const QMouseEvent &event) {
     current = card < 0 ? -1 : ChannelOf(card);
     viewport()->update();
     emit currentChanged();
     if (card >= 0 && event.button() == Qt::RightButton) {
         emit menuWanted(event.globalPos());
     }
-    return true;
 }
 
 QPixmap CProfileChannelsWnd::DragPicture(int card) const {

@@ -49,7 +49,7 @@ protected:
     int CardCount() const override { return int(cardChannels.size()); }
     CCard *NewCard() override;
     QColor DropColor() const override { return look.dropMark; }
-    bool OnPressed(int card, const QMouseEvent &event) override;
+    void OnPressed(int card, const QMouseEvent &event) override;
     QPixmap DragPicture(int card) const override;
     void OnDragged(int card, int place, bool withCtrl) override;
     void OnDropped(const QMimeData &data, int place, bool withCtrl) override;

@@ -2,7 +2,7 @@
 
 #include <QVBoxLayout>
 
-#include "common/widgets/floating_keys.h"
+#include "common/widgets/program/floating_keys.h"
 
 namespace {
 

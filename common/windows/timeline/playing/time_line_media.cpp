@@ -2,7 +2,7 @@
 
 #include "common/timeline/media_library.h"
 #include "common/widgets/ruler/time_scale.h"
-#include "common/widgets/video_player.h"
+#include "common/widgets/video/video_player.h"
 #include "common/windows/timeline/editing/line_editor.h"
 #include "common/windows/timeline/time_line_host.h"
 #include "common/windows/video/video_dlg.h"

@@ -51,7 +51,8 @@ CParticlesEffectWnd::CParticlesEffectWnd(const CEffect *source, QWidget *parent)
     });
     connect(view, &CEffectView::posChanged, this,
             [this](const QPoint &point) { effect.SetEmitterFromView(point, view->size()); });
-    UpdateControls();
+    // After the sliders, which show their first caption again in a new language.
+    Form::Follow(this, [this] { UpdateControls(); });
     Restart();
 }
 

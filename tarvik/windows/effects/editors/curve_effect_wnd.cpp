@@ -1,7 +1,7 @@
 #include "tarvik/windows/effects/editors/curve_effect_wnd.h"
 
-#include "common/widgets/choice_list.h"
 #include "common/widgets/editors/curve_view.h"
+#include "common/widgets/entries/choice_list.h"
 #include "common/widgets/times/duration_edit.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/kinds/curve_effect.h"

@@ -1,5 +1,6 @@
 #include "tarvik/windows/effects/editors/editor_kinds.h"
 
+#include "tarvik/effects/frames/matrix_generator.h"
 #include "tarvik/effects/kinds/curve_effect.h"
 #include "tarvik/effects/kinds/gradient_effect.h"
 #include "tarvik/effects/kinds/matrix_anim_effect.h"
@@ -9,6 +10,7 @@
 #include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/effects/kinds/pan_tilt_effect.h"
 #include "tarvik/effects/kinds/trichro_effect.h"
+#include "tarvik/effects/matrix.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/windows/effects/editors/curve_effect_wnd.h"
@@ -27,13 +29,16 @@ namespace {
 constexpr int kFirstLengthMs = 10000, kFirstFrameMs = 120;
 
 template <class Effect, int... kTime>
-std::unique_ptr<CEffect> Fresh() {
+std::unique_ptr<CEffect> Fresh(const CMatrix *) {
     return std::make_unique<Effect>(kTime...);
 }
 
-std::unique_ptr<CEffect> FreshText() {
+std::unique_ptr<CEffect> FreshText(const CMatrix *matrix) {
     auto effect = std::make_unique<CMatrixTextEffect>(kFirstFrameMs);
     effect->text = Translate(Text::EnterYourTextHere);
+    if (matrix) {
+        effect->verticalOffset = CMatrixGenerator::OffsetOfCapitals(*effect, matrix->height);
+    }
     return effect;
 }
 
@@ -49,7 +54,7 @@ std::unique_ptr<CEffectWnd> EditPanTilt(std::unique_ptr<CEffect> effect, bool is
 struct EditorKind {
     EffectType type;
     bool keepsLast;
-    std::unique_ptr<CEffect> (*fresh)();
+    std::unique_ptr<CEffect> (*fresh)(const CMatrix *);
     std::unique_ptr<CEffectWnd> (*edit)(std::unique_ptr<CEffect>, bool isNew);
 };
 
@@ -74,13 +79,13 @@ const EditorKind *FindKind(EffectType type) {
 
 }  // namespace
 
-std::unique_ptr<CEffect> NewEffectToEdit(EffectType type) {
+std::unique_ptr<CEffect> NewEffectToEdit(EffectType type, const CMatrix *matrix) {
     const EditorKind *kind = FindKind(type);
     if (!kind) {
         return nullptr;
     }
     const CEffect *last = GetOptions()->effectLibrary[size_t(type)].get();
-    return last && kind->keepsLast ? CloneEffect(last) : kind->fresh();
+    return last && kind->keepsLast ? CloneEffect(last) : kind->fresh(matrix);
 }
 
 void StoreLastEffect(const CEffect &effect) {

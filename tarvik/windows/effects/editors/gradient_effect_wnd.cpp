@@ -1,7 +1,7 @@
 #include "tarvik/windows/effects/editors/gradient_effect_wnd.h"
 
-#include "common/widgets/choice_list.h"
 #include "common/widgets/editors/gradient_ctrl.h"
+#include "common/widgets/entries/choice_list.h"
 #include "common/widgets/times/duration_edit.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/kinds/gradient_effect.h"

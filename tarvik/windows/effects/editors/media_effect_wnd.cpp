@@ -15,7 +15,6 @@
 namespace {
 
 constexpr int kFastest = 10;
-constexpr int kMostPictures = 15000;
 constexpr QSize kLargestPicture(100, 100);
 
 /// Such a scene is computed anew at every start, which takes too long for a video.
@@ -160,7 +159,7 @@ void CMediaEffectWnd::Record(int elapsedMs) {
 
 bool CMediaEffectWnd::IsRecordingComplete() const {
     const auto &limits = GetOptions()->videoRecording;
-    if (effect.pictures.size() >= kMostPictures) {
+    if (effect.pictures.size() >= CMatrixMediaEffect::kMostPictures) {
         return true;
     }
     if (limits.stopAfterTime) {

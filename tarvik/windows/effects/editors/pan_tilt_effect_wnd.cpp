@@ -130,7 +130,7 @@ QWidget *CPanTiltEffectWnd::NewOffsetBox() {
 
 void CPanTiltEffectWnd::SetTarget(CMatrix *) {
     Bind(nullptr);
-    areFramesOutdated = true;
+    Recompute();
     panTilt->ShowFineControls(GetShow()->Content().selectionInfo.anyFinePanTilt);
     const int heads = int(effect.cells.size());
     if (heads > 0 && effect.offsetReference >= heads) {
@@ -184,8 +184,17 @@ void CPanTiltEffectWnd::TakeOffsets() {
 }
 
 void CPanTiltEffectWnd::Changed() {
-    effect.modified = areFramesOutdated = true;
+    effect.modified = true;
     ShowLength();
+    Recompute();
+}
+
+void CPanTiltEffectWnd::Computed(CEffectRuntime &computed) {
+    const int length = effect.length;
+    if (!runtime.TakeComputed(computed)) {
+        DropFrames();  // no fixtures
+    }
+    effect.length = length;
 }
 
 void CPanTiltEffectWnd::ShowLength() {
@@ -241,18 +250,8 @@ int CPanTiltEffectWnd::GetOffset() const {
 }
 
 int CPanTiltEffectWnd::Tick(int elapsedMs) {
-    if (!panTilt->Player().IsPlaying()) {
-        return -1;
+    if (panTilt->Player().IsPlaying()) {
+        panTilt->PreviewTick(elapsedMs);
     }
-    if (std::exchange(areFramesOutdated, false)) {
-        runtime.Generate();
-    }
-    panTilt->PreviewTick(elapsedMs);
     return -1;
-}
-
-void CPanTiltEffectWnd::Finish() {
-    if (areFramesOutdated) {
-        DropFrames();
-    }
 }

@@ -21,7 +21,6 @@ public:
     int Tick(int elapsedMs) override;
     EffectTools Tools() const override;
     void UseTool(EffectTool tool) override;
-    void Finish() override;
 
 private:
     QWidget *NewShapeButtons();
@@ -35,6 +34,7 @@ private:
     void TakeShape();
     void TakeOffsets();
     void Changed();
+    void Computed(CEffectRuntime &computed) override;
     void ShowLength();
     void TogglePlay();
 
@@ -43,5 +43,4 @@ private:
     CProSliderCtrl *panOffset = nullptr, *tiltOffset = nullptr, *reference = nullptr;
     PanTiltShape knownShape;  // tells a point that was moved from one that was only selected
     bool playsAtOnce;
-    bool areFramesOutdated = true;
 };

@@ -1,6 +1,6 @@
 #include "tarvik/windows/effects/editors/pattern_effect_wnd.h"
 
-#include "common/widgets/choice_list.h"
+#include "common/widgets/entries/choice_list.h"
 #include "tarvik/widgets/colors/color_chooser.h"
 #include "tarvik/windows/effects/controls/effect_cursor.h"
 #include "tarvik/windows/effects/controls/effect_layout.h"

@@ -1,6 +1,6 @@
 #include "tarvik/windows/pages/editors/property_form.h"
 
-#include "common/widgets/choice_list.h"
+#include "common/widgets/entries/choice_list.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/times/duration_edit.h"
 #include "tarvik/widgets/panels/skin_tool_bar.h"

@@ -4,8 +4,8 @@
 #include <QPushButton>
 
 #include "common/base/texts.h"
-#include "common/widgets/floating_keys.h"
-#include "common/widgets/screen_place.h"
+#include "common/widgets/program/floating_keys.h"
+#include "common/widgets/program/screen_place.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/options_store.h"

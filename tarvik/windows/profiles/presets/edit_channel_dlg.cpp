@@ -65,7 +65,6 @@ CEditChannelDlg::CEditChannelDlg(const CProfile &profile, const CProfileChannel 
     : CEntryDlg(channel.name, parent),
       libraries(new QTabWidget(this)),
       list(new CProfilePresetsWnd(profile, channel, this)) {
-    setMinimumSize(kSmallestSize);
     AddLibraries(channel.type);
     auto *grid = new QGridLayout;
     grid->setSpacing(0);
@@ -75,6 +74,7 @@ CEditChannelDlg::CEditChannelDlg(const CProfile &profile, const CProfileChannel 
     grid->addWidget(list, 1, 2);
     grid->addWidget(new CArrowWnd(this), 1, 3);
     Content().addLayout(grid);
+    setMinimumSize(kSmallestSize.expandedTo(layout()->totalMinimumSize()));
 
     connect(libraries, &QTabWidget::currentChanged, this, &CEditChannelDlg::UpdateActions);
     connect(list, &CProfilePresetsWnd::selChanged, this, &CEditChannelDlg::UpdateActions);

@@ -74,12 +74,14 @@ void CPresetsEditor::ChooseTarget(CProfilePreset &preset) const {
     if (targetType == ChannelType::Undefined && preset.type != PresetType::Speed) {
         return;
     }
-    if (channel.target) {
+    if (channel.target && (preset.type == PresetType::Speed || channel.target->type == targetType)) {
         preset.targetIndex = channel.targetIndex;
-        preset.paramMin = channel.paramMin;
-        preset.paramMax = channel.paramMax;
     } else if (targetType != ChannelType::Undefined) {
         preset.targetIndex = FindChannelOfType(*profile.Mode(), targetType);
+    }
+    if (channel.target && channel.IsParameterPreset(preset)) {  // else its range has another unit
+        preset.paramMin = channel.paramMin;
+        preset.paramMax = channel.paramMax;
     }
 }
 

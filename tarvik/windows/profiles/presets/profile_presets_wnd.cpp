@@ -99,13 +99,12 @@ void CProfilePresetsWnd::Paste(bool reversed) {
 
 // --- The mouse
 
-bool CProfilePresetsWnd::OnPressed(int card, const QMouseEvent &event) {
+void CProfilePresetsWnd::OnPressed(int card, const QMouseEvent &event) {
     QVector<int> chosen = event.modifiers().testFlag(Qt::ControlModifier) ? selection : QVector<int>();
     if (card >= 0 && !chosen.contains(card)) {
         chosen.append(card);
     }
     Select(chosen);
-    return selection.size() == 1;
 }
 
 QPixmap CProfilePresetsWnd::DragPicture(int card) const {

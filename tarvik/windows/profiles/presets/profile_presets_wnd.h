@@ -32,7 +32,7 @@ protected:
     int CardCount() const override { return presets.Count(); }
     CCard *NewCard() override;
     QColor DropColor() const override;
-    bool OnPressed(int card, const QMouseEvent &event) override;
+    void OnPressed(int card, const QMouseEvent &event) override;
     QPixmap DragPicture(int card) const override;
     void OnDragged(int card, int place, bool withCtrl) override;
     void OnDropped(const QMimeData &data, int place, bool withCtrl) override;

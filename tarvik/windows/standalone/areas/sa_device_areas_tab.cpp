@@ -25,7 +25,10 @@ void CSaDeviceAreasTab::contextMenuEvent(QContextMenuEvent *event) {
 }
 
 void CSaDeviceAreasTab::Edit() {
-    CSaAreasDlg dialog(ends, GetShow()->standAlone.showsWarning, this);
+    const QList<DeviceRef> &devices = session.devices.List();
+    const bool hasUse =
+        std::any_of(devices.begin(), devices.end(), [](const auto &it) { return it->IsOpen() && it->hasAreas; });
+    CSaAreasDlg dialog(ends, !hasUse, this);
     if (SaForm::Run(dialog)) {
         std::copy(dialog.Ends().begin(), dialog.Ends().end(), GetShow()->Content().saAreaBounds.begin());
         session.SetModified();

@@ -353,6 +353,27 @@ TEST_F(Editors, ASceneThatPlaysGoesOnAsItWasEdited) {
     EXPECT_EQ(Playing(), "Scene");
 }
 
+TEST_F(Editors, BeatsMoveWhatTheSceneShows) {
+    AddMatrix({2, 2}, 0);
+    auto steps = std::make_unique<CStepEffect>();
+    steps->beatMode = BeatMode::Beat;
+    for (const QRgb color : {kRed, kBlue}) {
+        steps->NewStep(steps->GetRowCount() - 1, nullptr);
+        steps->ClearSelection();
+        steps->SelectRow(steps->GetRowCount() - 1);
+        steps->PaintSelectedSteps({0, 0, 2, 2}, QColor(color), {}, {2, 2});
+    }
+    const int scene = AddScene("Scene", kRed);
+    Scene(scene).layers.front() = std::move(steps);
+    Edit(scene);
+    Press("Cancel");
+    Tick();
+    EXPECT_EQ(Shown(0, 0), kRed);
+    editing->OnNewBeat();
+    Tick();
+    EXPECT_EQ(Shown(0, 0), kBlue);
+}
+
 TEST_F(Editors, TheLastButtonOpensTheEditorOfTheLayersOwnKind) {
     AddVolume({3, 3}, 4);
     const int scene = AddScene("Scene", kRed);
@@ -608,6 +629,7 @@ TEST_F(Editors, ParticlesFollowTheMouseAndTheirType) {
 
     The<QTabWidget>().setCurrentIndex(1);
     ::Choose(The<QComboBox>(), "Spiral");
+    emit Theme().changed();
     EXPECT_EQ(Slider("Speed", 1).Value(), 50);
     EXPECT_EQ(particles.emitter, QVector3D());
     Set(Slider("Opening"), 30);

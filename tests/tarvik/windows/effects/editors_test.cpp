@@ -321,11 +321,12 @@ TEST_F(Editors, APathIsShapedAndPreviewed) {
 
     Use("Switch direction");
     Use("Play");
+    Settle();
     Play(40);
     EXPECT_EQ(desk.Output(0, kHeadAddress), effect.shape.path[2].x() >> 8);
     EXPECT_EQ(Output(kHeadAddress, 4), Output(kOtherHeadAddress, 4));
     MoveFader("Phasing", 30);
-    Play(0);
+    Settle();
     EXPECT_NE(Output(kHeadAddress, 4), Output(kOtherHeadAddress, 4));
 
     COffsetPreset::Save(0, {10, -5, 1});

@@ -98,6 +98,27 @@ TEST(PresetRanges, ATypedLevelPushesTheNeighbours) {
     }
 }
 
+TEST(PresetTargets, APresetTakesOverWhatSuitsItFromItsChannel) {
+    CProfile profile;
+    CModeEditor mode(*profile.Mode(), kDeskProfiles);
+    for (const int type : {ChannelType::Prism, ChannelType::GoboWheel, ChannelType::GoboRotation}) {
+        mode.Add(profile.GetChannelCount(), type);
+    }
+    profile.GetChannel(2)->paramMax = 30;
+    const struct {
+        int type, target, maximum;
+    } cases[] = {{PresetType::GoboRotation, 1, 30},
+                 {PresetType::GoboIndex, 1, 720},
+                 {PresetType::PrismIndex, 0, 720},
+                 {PresetType::Speed, 1, 10000},
+                 {PresetType::Iris, -1, 100}};
+    for (const auto &one : cases) {
+        CPresetsEditor presets(profile, *profile.GetChannel(2));
+        ASSERT_TRUE(presets.Add(0, {{}, one.type, {}, {}}));
+        EXPECT_EQ(std::pair(presets.At(0).targetIndex, presets.At(0).paramMax), std::pair(one.target, one.maximum));
+    }
+}
+
 // --- The editor
 
 class DeskProfiles : public FixturesWindow {
@@ -380,6 +401,8 @@ TEST_F(DeskProfiles, EachControlWritesItsValueAndCountsAsAChange) {
 TEST_F(DeskProfiles, PresetsComeFromTheLibrariesAndOnlyWhenConfirmed) {
     AddChannels(Tab(), {"Gobo wheel", "Color wheel"});
     const auto edit = [](QDialog &box) {
+        const CColorPicker &picker = Control<CColorPicker>(box);
+        EXPECT_EQ(picker.parentWidget()->childAt(picker.geometry().bottomLeft()), &picker);  // nothing covers it
         CProfilePresetsWnd &list = Control<CProfilePresetsWnd>(box);
         const auto drop = [&list](int card, const PresetEntry &entry) { DropOn(list, card, *entry.ToDragData()); };
         drop(0, {{}, PresetType::Color, "Red", {}, 0, {0xFFFF0000}});

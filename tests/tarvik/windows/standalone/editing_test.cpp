@@ -157,6 +157,8 @@ TEST_F(Editing, TheCalendarOfAScene) {
     Button(pane, "F").click();
     Button(pane, "Sun.").click();
     Choose(Beside<QComboBox>(pane, "Day Start"), "10");
+    Choose(Beside<QComboBox>(pane, "Day Stop"), "10");
+    EXPECT_FALSE(BoxAfter([&] { Button(pane, "Help", 2).click(); }).contains("next Month")) << "a single day";
     Choose(Beside<QComboBox>(pane, "Day Stop"), "05");
     Control<CClockEdit>(pane, 2).SetTime({20, 0});
     Button(pane, "Time :", 1).click();
@@ -207,6 +209,9 @@ TEST_F(Editing, PortsRolesAndTheStandAloneMode) {
     Choose(Control<QComboBox>(roles), "Master");
     EXPECT_TRUE(Config(0).slave && !Config(1).slave && WasModified());
     EXPECT_FALSE(Button(roles, "Ethernet Master / Slave").isEnabled());
+    Choose(Control<QComboBox>(roles), "Slave");
+    emit devices.listChanged();
+    EXPECT_TRUE(Config(0).slave && Config(1).slave) << "of a master elsewhere";
     Button(roles, "LTP").click();
     Button(roles, "No Release").click();
     EXPECT_TRUE(Config(0).msLtp && Config(1).slave && Config(1).msNoRelease);

@@ -5,7 +5,7 @@
 #include "common/midi/midi_decoder.h"
 #include "common/midi/midi_out_manager.h"
 #include "common/midi/time_code_sender.h"
-#include "common/widgets/video_player.h"
+#include "common/widgets/video/video_player.h"
 #include "common/windows/video/video_dlg.h"
 #include "tests/common/support/fake_midi.h"
 #include "tests/common/support/media_files.h"

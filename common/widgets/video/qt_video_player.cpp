@@ -1,4 +1,4 @@
-#include "common/widgets/qt_video_player.h"
+#include "common/widgets/video/qt_video_player.h"
 
 #include <QFileInfo>
 #include <QUrl>

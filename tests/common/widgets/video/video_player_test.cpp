@@ -1,4 +1,4 @@
-#include "common/widgets/video_player.h"
+#include "common/widgets/video/video_player.h"
 
 #include <gtest/gtest.h>
 

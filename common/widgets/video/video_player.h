@@ -4,7 +4,7 @@
 #include <QHBoxLayout>
 #include <memory>
 
-#include "common/widgets/ol_video_player.h"
+#include "common/widgets/video/ol_video_player.h"
 
 /// Holds the video player that was chosen in the settings, and hands device, volume, sound and display mode on to the
 /// next one when the choice changes.

@@ -1,4 +1,4 @@
-#include "common/widgets/screen_place.h"
+#include "common/widgets/program/screen_place.h"
 
 #include <gtest/gtest.h>
 

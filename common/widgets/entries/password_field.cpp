@@ -1,4 +1,4 @@
-#include "common/widgets/password_field.h"
+#include "common/widgets/entries/password_field.h"
 
 #include "common/widgets/form.h"
 

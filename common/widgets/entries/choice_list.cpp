@@ -1,4 +1,4 @@
-#include "common/widgets/choice_list.h"
+#include "common/widgets/entries/choice_list.h"
 
 #include "common/widgets/form.h"
 

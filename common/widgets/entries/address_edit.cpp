@@ -1,4 +1,4 @@
-#include "common/widgets/address_edit.h"
+#include "common/widgets/entries/address_edit.h"
 
 #include <QRegularExpressionValidator>
 

@@ -1,4 +1,4 @@
-#include "common/widgets/av_video_player.h"
+#include "common/widgets/video/av_video_player.h"
 
 #include <QPainter>
 

@@ -1,9 +1,9 @@
-#include "common/widgets/suite_application.h"
+#include "common/widgets/program/suite_application.h"
 
 #include <QDir>
 #include <QFileInfo>
 
-#include "common/widgets/screen_place.h"
+#include "common/widgets/program/screen_place.h"
 
 CSuiteApplication::CSuiteApplication(int &argc, char **argv)
     : QApplication(argc, argv), launchText(arguments().value(1)) {

@@ -1,4 +1,4 @@
-#include "common/widgets/ol_video_player.h"
+#include "common/widgets/video/ol_video_player.h"
 
 #include <QMouseEvent>
 

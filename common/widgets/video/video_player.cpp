@@ -1,7 +1,7 @@
-#include "common/widgets/video_player.h"
+#include "common/widgets/video/video_player.h"
 
-#include "common/widgets/av_video_player.h"
-#include "common/widgets/qt_video_player.h"
+#include "common/widgets/video/av_video_player.h"
+#include "common/widgets/video/qt_video_player.h"
 
 namespace {
 

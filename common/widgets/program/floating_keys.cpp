@@ -1,4 +1,4 @@
-#include "common/widgets/floating_keys.h"
+#include "common/widgets/program/floating_keys.h"
 
 #include <QCoreApplication>
 #include <QKeyEvent>

@@ -1,4 +1,4 @@
-#include "common/widgets/program_palette.h"
+#include "common/widgets/program/program_palette.h"
 
 QColor ColorBetween(const QColor &a, const QColor &b) {
     return QColor((a.red() + b.red()) / 2, (a.green() + b.green()) / 2, (a.blue() + b.blue()) / 2);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/media/video_manager.h"
-#include "common/widgets/ol_video_player.h"
+#include "common/widgets/video/ol_video_player.h"
 
 /// Shows a video with the program's own decoding.
 class CAvVideoPlayer : public OLVideoPlayer {

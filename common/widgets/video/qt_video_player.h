@@ -3,7 +3,7 @@
 #include <QMediaPlayer>
 #include <QVideoWidget>
 
-#include "common/widgets/ol_video_player.h"
+#include "common/widgets/video/ol_video_player.h"
 
 /// Shows a video with the system's own media player on the default sound output. Loading goes on in the background: the
 /// video can start once IsReady says so, and a file that can't be played never gets there. finished() also follows a

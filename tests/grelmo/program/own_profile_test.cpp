@@ -1,0 +1,67 @@
+#include "common/profiles/editing/mode_editor.h"
+#include "common/profiles/profile.h"
+#include "common/profiles/profile_policy.h"
+#include "tests/grelmo/program/mapper_program.h"
+
+namespace {
+
+constexpr QPoint kTools(158, 29), kEditProfile(186, 96);
+// In the profile editor.
+constexpr QPoint kShutter(106, 261), kAddChannel(29, 302);
+
+struct OwnProfileProgram : MapperProgram {
+    QString PathOf(const QString &profile) { return mapper.Folder() + "/Profiles/" + profile + ".op1"; }
+
+    void OpenInEditor(const QString &profile) {
+        mapper.Display().Key("ctrl+o");
+        ASSERT_NE(mapper.WaitForWindow("^Open profile"), 0u);
+        mapper.Display().Type(PathOf(profile));
+        mapper.Display().Key("Return");
+        ASSERT_TRUE(Until([this] { return !IsShown("^Open profile"); }));
+    }
+
+    /// Gives what another start would read.
+    CProfile SaveFromEditor(const QString &profile) {
+        mapper.Display().Key("ctrl+s");
+        EXPECT_NE(mapper.WaitForWindow("^Save profile"), 0u);
+        mapper.Display().Key("ctrl+a");
+        mapper.Display().Type(PathOf(profile));
+        mapper.Display().Key("Return");
+        CProfile saved;
+        EXPECT_TRUE(Until([&] { return saved.Load(PathOf(profile), kMapperProfiles); }));
+        return saved;
+    }
+};
+
+}  // namespace
+
+TEST_F(OwnProfileProgram, ALampOfTheDeskIsEditedAndComesBack) {
+    CProfile lamp;
+    CModeEditor editor(*lamp.Mode(), kDeskProfiles);
+    editor.Add(0, ChannelType::GoboWheel);
+    editor.Add(0, ChannelType::Dimmer);
+    lamp.GetChannel(1)->AddDimmerPreset(0, 99, false)->type = PresetType::Gobo;
+    ASSERT_TRUE(lamp.Save(PathOf("MyPar"), kDeskProfiles));
+
+    Configure([this](COptionsStore &options) {
+        options.wizard = {false, false};
+        options.localAddresses.artNet = mapper.Address();
+    });
+    mapper.Start();
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo - "), 0u);
+    mapper.Display().Click(kTools);
+    mapper.Display().Click(kEditProfile);
+    ASSERT_NE(dialog = mapper.WaitForWindow("^Profile$"), 0u);
+    OpenInEditor("MyPar");
+    ClickInDialog(kShutter);
+    ClickInDialog(kAddChannel);
+    EXPECT_EQ(SaveFromEditor("Tavron/MyPar").GetChannelCount(), 3);
+
+    mapper.WaitForWindow("^Profile$");
+    OpenInEditor("Tavron/MyPar");
+    const CProfile again = SaveFromEditor("Tavron/Again");
+    ASSERT_EQ(again.GetChannelCount(), 3);
+    EXPECT_EQ(again.GetChannel(1)->presets.At(0)->dmxEnd, 99);
+    EXPECT_EQ(again.GetChannel(2)->type, ChannelType::Shutter);
+    mapper.Kill();
+}

@@ -6,7 +6,6 @@ void CDeskWindow::StoreView() {}
 void CDeskWindow::StorePlaces() {}
 void CDeskWindow::LanguageChanged() {}
 void CDeskWindow::OptionsChanged() {}
-void CDeskWindow::DmxPortsChanged() {}
 
 void CDeskWindow::TimerTick(int) {}
 void CDeskWindow::FireTrigger(const TriggerEvent &) {}

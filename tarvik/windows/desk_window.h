@@ -21,7 +21,6 @@ public:
     virtual void LanguageChanged();
     /// A page of the options was applied: read again what concerns the window (locks, time code, 2D refresh).
     virtual void OptionsChanged();
-    virtual void DmxPortsChanged();  // modes, universes or merging of an interface
 
     // Time and events
     virtual void TimerTick(int elapsedMs);

@@ -39,9 +39,6 @@ void BeatClock::ApplyBpm(bool) {}
 void BeatClock::OnThresholdChanged(qreal) {}
 void BeatClock::OnGainChanged(int) {}
 
-QString DeviceLinks::ChooseNetworkInterface(const QString &, QWidget *) {
-    return {};
-}
 void DeviceLinks::StartArtNet(bool) {}
 CArtNetManager *DeviceLinks::ArtNet() const {
     return nullptr;

@@ -103,8 +103,6 @@ public:
 class DeviceLinks {
 public:
     virtual ~DeviceLinks() = default;
-    /// Asks which network interface of the computer is meant. Empty when there is none or the user cancelled.
-    virtual QString ChooseNetworkInterface(const QString &title, QWidget *parent);
     virtual void StartArtNet(bool poll);
     virtual CArtNetManager *ArtNet() const;                  // null until Art-Net was first started
     virtual void ArtNetInputSwitched();                      // on or off, in the settings

@@ -61,8 +61,7 @@ QWidget *MakeNumbersPage() {
     for (const int intensity : {1, 5, 10}) {
         Add<CIntensityViewer>(column)->SetIntensity(intensity);
     }
-    for (QWidget *mark : QList<QWidget *>{new CStartCheckBox(true), new CStopCheckBox(true),
-                                          new CStartStopCheckBox(true), new CStartStopCheckBox(false)}) {
+    for (QWidget *mark : QList<QWidget *>{new CStartCheckBox(true), new CStopCheckBox(true)}) {
         mark->setFixedSize(40, 18);
         column->addWidget(mark);
     }

@@ -32,7 +32,6 @@ public:
     bool learnsDmxTriggers = false;  // the trigger dialog takes faders of the DMX input
     enum Dialog { PatchDialog, TriggerDialog, BpmDialog, AddressDialog, PositionDialog };
     std::array<QRect, 5> dialogRects;
-    QVector<int> sceneEditorSizes;
     QByteArray sceneEditorState;
     int subGroupsLastMode = 0;
 

@@ -33,10 +33,6 @@ void CDeviceLinks::Error(Connection connection, bool on) {
     errors.Error(connection, on);
 }
 
-QString CDeviceLinks::ChooseNetworkInterface(const QString &title, QWidget *parent) {
-    return ::ChooseNetworkInterface(title, parent);
-}
-
 LinkState CDeviceLinks::OpenLink(const Link &link, const std::function<bool(const QString &)> &open) {
     const LinkState state = OpenNetworkLink(link.address, Translate(link.title), &window, open);
     if (state != LinkState::Cancelled) {
@@ -71,7 +67,6 @@ void CDeviceLinks::PortsChanged(const CDeviceRecord &record) {
     StoreDeviceConfigs();
     UpdateDmxInputState();
     GetDesk().state.showModified = true;
-    GetMainWnd().Windows().ForEach(&CDeskWindow::DmxPortsChanged);
 }
 
 // --- Art-Net

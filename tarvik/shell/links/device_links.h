@@ -24,7 +24,6 @@ public:
     /// Before Art-Net can start.
     void SetThread(CDmxThread &thread);
 
-    QString ChooseNetworkInterface(const QString &title, QWidget *parent) override;
     void StartArtNet(bool poll) override;
     CArtNetManager *ArtNet() const override { return artNet.get(); }
     void ArtNetInputSwitched() override;

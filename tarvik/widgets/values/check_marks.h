@@ -20,12 +20,3 @@ public:
 protected:
     QPixmap Mark(bool on) const override { return on ? CSkinManager::Picture(Icon16::Stop) : QPixmap(); }
 };
-
-/// One or the other.
-class CStartStopCheckBox : public CMarkCheckBox {
-public:
-    using CMarkCheckBox::CMarkCheckBox;
-
-protected:
-    QPixmap Mark(bool on) const override { return CSkinManager::Picture(on ? Icon16::Play : Icon16::Stop); }
-};

@@ -1,6 +1,5 @@
 #include "grelmo/effects/gl/3d_view_effect.h"
 
-#include "grelmo/effects/late_picture.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/mapper.h"
 
@@ -17,8 +16,23 @@ void C3DViewEffect::Init(const EffectArea &area) {
 }
 
 void C3DViewEffect::Play(int elapsedMs) {
-    Advance(elapsedMs);
-    Render(imageMailbox, image.size(), image);
+    if (!std::exchange(hasPlayedAhead, false)) {
+        Advance(elapsedMs);
+        Render(imageMailbox, image.size(), image);
+    }
+}
+
+void C3DViewEffect::PlayAhead(int elapsedMs) {
+    Play(elapsedMs);
+    hasPlayedAhead = true;
+}
+
+bool C3DViewEffect::FetchPicture() {
+    if (!imageMailbox.Wait(kShortWaitMs)) {
+        return false;
+    }
+    imageMailbox.Take(image);
+    return true;
 }
 
 bool C3DViewEffect::Render(CGlMailbox &from, const QSize &size, QImage &picture) {
@@ -26,8 +40,8 @@ bool C3DViewEffect::Render(CGlMailbox &from, const QSize &size, QImage &picture)
         return false;
     }
     Order(from, size);
-    if (GetMapper().state.exact && !from.Wait(kExactWaitMs)) {
-        ReportLatePicture();
+    if (GetMapper().state.exact) {
+        from.Wait(kExactWaitMs);
     }
     while (const std::optional<GlFailure> failure = CGlThread::ForEffects().TakeFailure()) {
         GetMapper().EffectFailed(failure->title, failure->text);

@@ -53,6 +53,11 @@ void CGifEffect::Play(int /*elapsedMs*/) {
     }
 }
 
+bool CGifEffect::FetchPicture() {
+    HasFrames();
+    return !source || content;
+}
+
 void CGifEffect::Step() {
     if (HasFrames()) {
         StepForward();

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "grelmo/effects/2d_effect.h"
+#include "grelmo/effects/awaited_effect.h"
 #include "grelmo/effects/pictures/picture_file.h"
 
 /// An animated picture file. Its frames follow the effect's clock and not the delays in the file, and fade into each
 /// other. It begins when a worker has read the file.
-class CGifEffect : public C2DEffect {
+class CGifEffect : public C2DEffect, public CAwaitedEffect {
 public:
     CGifEffect() : C2DEffect(EffectType::Gif) {}
     CGifEffect(const CGifEffect &other) : C2DEffect(other), file(other.file) {}
@@ -15,6 +16,7 @@ public:
     void InitName() override;
     void Init(const EffectArea &area) override;
     void Play(int elapsedMs) override;
+    bool FetchPicture() override;
     void Step() override;
     bool CanStepOnBeat() const override { return true; }
     /// Also on beats, while it waits for its file.

@@ -42,6 +42,11 @@ void CPictureEffect::Play(int /*elapsedMs*/) {
     }
 }
 
+bool CPictureEffect::FetchPicture() {
+    Play(0);
+    return !isWaiting;
+}
+
 void CPictureEffect::Load(CProjectXml &xml) {
     CEffect::Load(xml);
     xml.ReadString("VNEFile", file);

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "common/effects/picture_area.h"
+#include "grelmo/effects/awaited_effect.h"
 #include "grelmo/effects/effect.h"
 
 class CPictureFile;
 
 /// A picture file, or a part of it, stretched over the area. It is transparent until a worker has read the file; the
 /// next Play shows it.
-class CPictureEffect : public CEffect {
+class CPictureEffect : public CEffect, public CAwaitedEffect {
 public:
     CPictureEffect() : CEffect(EffectType::Picture) {}
     CPictureEffect(const CPictureEffect &other) : CEffect(other), file(other.file), part(other.part) {}
@@ -17,6 +18,7 @@ public:
     void InitName() override;
     void Init(const EffectArea &area) override;
     void Play(int elapsedMs) override;
+    bool FetchPicture() override;
     bool IsTimeDriven() const override { return isWaiting; }
     void Load(CProjectXml &xml) override;
     void Save(CProjectXml &xml) const override;

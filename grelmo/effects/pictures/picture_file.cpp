@@ -6,7 +6,6 @@
 
 #include "common/media/media_folder.h"
 #include "grelmo/effects/effect.h"
-#include "grelmo/effects/late_picture.h"
 #include "grelmo/effects/pictures/media_workers.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/mapper.h"
@@ -73,9 +72,5 @@ std::shared_ptr<CPictureFile> CPictureFile::Open(const QString &path, const QSiz
 
 const CPictureFile::Content *CPictureFile::Get() const {
     const std::chrono::milliseconds patience(GetMapper().state.exact ? kExactWaitMs : 0);
-    if (content.wait_for(patience) == std::future_status::ready) {
-        return &content.get();
-    }
-    ReportLatePicture();
-    return nullptr;
+    return content.wait_for(patience) == std::future_status::ready ? &content.get() : nullptr;
 }

@@ -35,11 +35,27 @@ void CVideoEffect::Init(const EffectArea &area) {
 }
 
 void CVideoEffect::Play(int elapsedMs) {
-    if (!feed) {
+    if (std::exchange(hasPlayedAhead, false) || !feed) {
         return;
     }
     playedMs += elapsedMs;
-    const QImage &picture = feed->PictureAt({start, stop, playedMs}, ++turn);
+    Show(feed->PictureAt({start, stop, playedMs}, ++turn));
+}
+
+void CVideoEffect::PlayAhead(int elapsedMs) {
+    Play(elapsedMs);
+    hasPlayedAhead = true;
+}
+
+bool CVideoEffect::FetchPicture() {
+    const std::optional<QImage> picture = feed ? feed->LastPicture(kShortWaitMs) : QImage();
+    if (picture) {
+        Show(*picture);
+    }
+    return picture.has_value();
+}
+
+void CVideoEffect::Show(const QImage &picture) {
     if (!picture.isNull() && std::exchange(shownKey, picture.cacheKey()) != picture.cacheKey()) {
         file = feed->FoundPath();
         part.Sample(picture, image);

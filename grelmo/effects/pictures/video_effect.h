@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/effects/picture_area.h"
+#include "grelmo/effects/awaited_effect.h"
 #include "grelmo/effects/effect.h"
 
 class CAvVideoManager;
@@ -8,7 +9,7 @@ class CVideoFeed;
 
 /// A video file, or a part of its picture, that loops without sound. The copies that a scene starts for its areas share
 /// one decoder.
-class CVideoEffect : public CEffect {
+class CVideoEffect : public CEffect, public CAwaitedEffect {
 public:
     CVideoEffect() : CEffect(EffectType::Video) {}
     CVideoEffect(const CVideoEffect &other);
@@ -16,6 +17,8 @@ public:
     void InitName() override;
     void Init(const EffectArea &area) override;
     void Play(int elapsedMs) override;
+    void PlayAhead(int elapsedMs) override;
+    bool FetchPicture() override;
     void Rewind() override { playedMs = 0; }
     void Stop() override { feed.reset(); }
     bool IsTimeDriven() const override { return true; }
@@ -32,10 +35,13 @@ public:
     PictureArea part;
 
 private:
+    void Show(const QImage &picture);
+
     /// One for an effect and all its copies: the feed that was started last for a first area.
     std::shared_ptr<std::weak_ptr<CVideoFeed>> firstFeed = std::make_shared<std::weak_ptr<CVideoFeed>>();
     std::shared_ptr<CVideoFeed> feed;
     qint64 playedMs = 0;
     quint64 turn = 0;
     qint64 shownKey = 0;
+    bool hasPlayedAhead = false;
 };

@@ -5,7 +5,6 @@
 
 #include "common/media/files/video_decoder.h"
 #include "common/media/media_folder.h"
-#include "grelmo/effects/late_picture.h"
 #include "grelmo/effects/pictures/media_workers.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/mapper.h"
@@ -95,9 +94,11 @@ const QImage &CVideoFeed::PictureAt(const Time &time, quint64 turn) {
     if (turn > lastTurn) {
         lastTurn = turn;
         work->Want(time);
-        if (!work->Take(picture, foundPath, GetMapper().state.exact ? kExactWaitMs : 0)) {
-            ReportLatePicture();
-        }
+        work->Take(picture, foundPath, GetMapper().state.exact ? kExactWaitMs : 0);
     }
     return picture;
+}
+
+std::optional<QImage> CVideoFeed::LastPicture(int patienceMs) {
+    return work->Take(picture, foundPath, patienceMs) ? std::optional(picture) : std::nullopt;
 }

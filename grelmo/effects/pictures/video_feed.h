@@ -2,6 +2,7 @@
 
 #include <QtGui/QImage>
 #include <memory>
+#include <optional>
 
 /// The pictures of a video that loops, decoded by a worker for the time that the show has counted. No call waits for
 /// the file, the destructor neither, unless the mapper wants exact frames. GUI thread only.
@@ -21,6 +22,8 @@ public:
     /// Asks for the picture of that time and returns the newest one that is done; null while there is none. All who
     /// come with the same `turn` get the same picture.
     const QImage &PictureAt(const Time &time, quint64 turn);
+    /// The picture that was asked for last; nothing when it isn't decoded in that time.
+    std::optional<QImage> LastPicture(int patienceMs);
     /// Where the file was found, as soon as there is a picture.
     const QString &FoundPath() const { return foundPath; }
 

@@ -7,8 +7,8 @@
 class CProject;
 
 /// Renders a stretch of a time line into the frames of a stand-alone show. They follow from the time line alone: what
-/// played before is released, and each frame waits for all its pictures. The levels that the project has for the
-/// outputs stay as they are. Nobody else may let the project play meanwhile.
+/// played before is released, and no frame is painted before all its pictures are there. The levels that the project
+/// has for the outputs stay as they are. Nobody else may let the project play meanwhile.
 class CSaFrameRenderer {
 public:
     /// Lets the project play the blocks at that time; -1 lies before all of them.
@@ -19,16 +19,20 @@ public:
     ~CSaFrameRenderer();
     Q_DISABLE_COPY(CSaFrameRenderer)
 
-    void RenderNext();
+    /// Doesn't wait: false while pictures of the frame are being made. Call it again then.
+    bool RenderNext();
     /// Of the frame that was rendered last; null for a universe that doesn't exist.
     const quint8 *LevelsOf(int universe) const;
 
 private:
     void Privately(const std::function<void()> &play);
     void ReleaseAll();
+    void PlayAhead();
+    bool FetchPictures();
 
     CProject &project;
     const Seek seek;
     int timeMs;
+    size_t stage = 0;  ///< of the next frame
     LevelBank levels{};
 };

@@ -109,10 +109,7 @@ public:
         : frames(
               *GetProject(), [&tab](int ms) { tab.SeekBlocks(ms); }, startMs) {}
 
-    std::optional<Times> Next() override {
-        frames.RenderNext();
-        return Times();
-    }
+    std::optional<Times> Next() override { return frames.RenderNext() ? std::optional(Times()) : std::nullopt; }
     const quint8 *LevelsOf(int universe) const override { return frames.LevelsOf(universe); }
 
 private:

@@ -8,7 +8,7 @@ namespace {
 
 // On the screen, in the default layout of the stand-alone mode.
 constexpr QPoint kToolsMenu(158, 28), kStandAloneEntry(220, 119);
-constexpr QPoint kAddDevice(25, 321), kClear(25, 514), kFirstTick(34, 560), kWrite(1204, 915);
+constexpr QPoint kAddDevice(25, 321), kClear(25, 514), kSetButtons(75, 514), kFirstTick(34, 560), kWrite(1204, 915);
 constexpr QPoint kClockTab(1325, 321), kSetCurrentTime(1691, 412), kOptionsTab(1410, 321), kDisplayOff(1252, 410);
 constexpr QPoint kContactsTab(1630, 321), kDimmerUp(1279, 351);
 // In the dialog that asks where to write.
@@ -35,11 +35,17 @@ struct MapperStandAlone : MapperProgram {
             }
             AddStandAloneTrack(timeLine, {{1000, 2000}});
         });
+        Open();
+    }
+
+    void Open() {
+        const QString liveLayout = mapper.Folder() + "/Live.lay3";
+        QFile::remove(liveLayout);
         mapper.Start({"Hall.ol4"});
         GoThroughWizard();
         ASSERT_NE(mapper.WaitForWindow("^Grelmo - Hall"), 0u);
         Click({kToolsMenu, kStandAloneEntry});
-        ASSERT_TRUE(Until([this] { return QFile::exists(mapper.Folder() + "/Live.lay3"); }));
+        ASSERT_TRUE(Until([&] { return QFile::exists(liveLayout); }));
     }
 
     void Click(std::initializer_list<QPoint> places) {
@@ -53,26 +59,32 @@ struct MapperStandAlone : MapperProgram {
         ASSERT_TRUE(Until([this] { return IsShown("^Save in Memory"); }, [this] { Click({kWrite}); }));
         dialog = mapper.WaitForWindow("^Save in Memory");
     }
+
+    /// The block alone, for the virtual device.
+    void WriteCard(const QString &folder, ShowImage &image) {
+        Click({kClear, kFirstTick});
+        AskToWrite();
+        ClickInDialog(kOk);
+        ASSERT_NE(mapper.WaitForWindow("^Select a SD Card drive"), 0u);
+        mapper.Display().Type(mapper.Home());
+        ASSERT_TRUE(Until([this] { return !IsShown("^Select a SD"); }, [this] { mapper.Display().Key("Return"); }));
+        const QString path = mapper.Home() + '/' + folder + "/artnetshowv2.sdq";
+        ASSERT_TRUE(Until([&] { return QFile::exists(path) && !IsShown("^Save on external"); }));
+        image = ShowImage::ReadFile(path);
+        ASSERT_EQ(image.fault, "");
+        ASSERT_EQ(image.scenes.size(), 1u);
+        EXPECT_EQ(image.buttons[0][0], 1);
+    }
 };
 
 }  // namespace
 
-TEST_F(MapperStandAlone, ABlockGoesOntoTheCardOfAVirtualDeviceBesideABackup) {
+TEST_F(MapperStandAlone, ABlockGoesOntoTheCardOfAVirtualDeviceBesideABackupAndAgainAfterARestart) {
     Start(false);
-    Click({kAddDevice, kClear, kFirstTick});
-    AskToWrite();
-    ClickInDialog(kOk);
-    ASSERT_NE(mapper.WaitForWindow("^Select a SD Card drive"), 0u);
-    mapper.Display().Type(mapper.Home());
-    ASSERT_TRUE(Until([this] { return !IsShown("^Select a SD"); }, [this] { mapper.Display().Key("Return"); }));
-    const QString path = mapper.Home() + "/SdCardShow_M_U1_U2/artnetshowv2.sdq";
-    ASSERT_TRUE(Until([&] { return QFile::exists(path) && !IsShown("^Save on external"); }));
+    Click({kAddDevice, kSetButtons});
+    ShowImage image;
+    ASSERT_NO_FATAL_FAILURE(WriteCard("SdCardShow_M_U1_U2", image));
     EXPECT_TRUE(IsShown("^Grelmo - Hall - "));
-    EXPECT_EQ(mapper.Close(), 0);
-
-    const ShowImage image = ShowImage::ReadFile(path);
-    ASSERT_EQ(image.fault, "");
-    ASSERT_EQ(image.scenes.size(), 1u);
     const std::vector<ShowImage::Step> &frames = image.scenes[0].steps;
     ASSERT_EQ(frames.size(), 50u);
     for (int i = 0; i < 50; i++) {
@@ -85,6 +97,19 @@ TEST_F(MapperStandAlone, ABlockGoesOntoTheCardOfAVirtualDeviceBesideABackup) {
     const QStringList backups = QDir(mapper.Home()).entryList({"Hall_backup_*.ol5"});
     ASSERT_TRUE(backup.project.files.Open(mapper.Home() + '/' + backups.value(0)).ok);
     EXPECT_EQ(backup.project.content.devices.at(0).universes, QVector({0, 1}));
+
+    const QFileInfo project(mapper.Home() + "/Hall.ol4");
+    const QDateTime before = project.lastModified();
+    mapper.Display().Key("ctrl+s");
+    ASSERT_TRUE(Until([&] { return QFileInfo(project.filePath()).lastModified() != before; }));
+    ASSERT_EQ(mapper.Close(), 0);
+    ASSERT_NO_FATAL_FAILURE(Open());
+    ShowImage again;
+    ASSERT_NO_FATAL_FAILURE(WriteCard("SdCardShow_M_U1_U2 (1)", again));
+    for (size_t i = 0; i < frames.size(); i++) {
+        EXPECT_EQ(again.scenes[0].steps.at(i).levels, frames[i].levels) << i;
+    }
+    EXPECT_EQ(mapper.Close(), 0);
 }
 
 TEST_F(MapperStandAlone, AnInterfaceGetsItsOptionsItsContactsAndTheTime) {

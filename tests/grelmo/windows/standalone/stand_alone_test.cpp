@@ -6,11 +6,13 @@
 #include <QTableWidget>
 #include <QTemporaryDir>
 #include <csignal>
+#include <future>
 
 #include "common/widgets/sliders/step_slider.h"
 #include "common/widgets/tables/table_cells.h"
 #include "common/widgets/times/duration_edit.h"
 #include "common/windows/standalone/scenes/sa_modes.h"
+#include "grelmo/effects/pictures/media_workers.h"
 #include "grelmo/effects/pictures/video_effect.h"
 #include "grelmo/effects/shaders/shader_effect.h"
 #include "grelmo/engine/dmx_thread.h"
@@ -209,6 +211,43 @@ TEST_F(StandAlone, AnImageHoldsWhatTheTimeLinePlaysWithShadersAndVideoAndNothing
     EXPECT_FALSE(outputsChanged);
     EXPECT_FALSE(mainWnd.IsBusy() || mapper.state.exact || mapper.state.modified);
     EXPECT_EQ(project.name, "Hall");
+}
+
+TEST_F(StandAlone, AWriteWaitsForLatePicturesWhileTheWindowLivesAndCanBeCancelled) {
+    auto video = std::make_unique<CVideoEffect>();
+    video->file = MakeMedia("greys.avi", Greys(2));
+    video->stop = 2000;
+    Play(AddScene(std::move(video)), 0, 400);
+    Open({});
+    std::promise<void> disk;
+    const std::shared_future<void> answer = disk.get_future();
+    for (int i = 0; i < 32; i++) {  // as many as there are workers
+        RunOnMediaWorker([answer] { answer.wait(); });
+    }
+    qint64 longestTurn = 0;
+    QElapsedTimer sinceTurn;
+    QTimer turns;
+    QObject::connect(&turns, &QTimer::timeout, [&] { longestTurn = std::max(longestTurn, sinceTurn.restart()); });
+    sinceTurn.start();
+    turns.start(0);
+    const auto outcomeOfWrite = [this](const std::function<void()> &whileItWaits) {
+        return OutcomeOf(dock, [&](CSaWriter &) {
+            Inside<CSaWriteBar>(dock).writeToFolder(card.path(), SaTarget::ArtNet);
+            EXPECT_TRUE(Soon([this] { return mainWnd.IsBusy(); }));
+            QTest::qWait(200);
+            whileItWaits();
+        });
+    };
+    EXPECT_EQ(outcomeOfWrite([this] { Inside<CSaProgressDlg>(dock).reject(); }), "Writing was cancelled.");
+    EXPECT_FALSE(OnCard().contains(kImage));
+    EXPECT_EQ(outcomeOfWrite([&disk] { disk.set_value(); }), "");
+    EXPECT_LT(longestTurn, kExactWaitMs / 2);
+
+    const std::vector<ShowImage::Step> frames = Image().scenes.at(0).steps;
+    ASSERT_EQ(frames.size(), 10u);
+    for (size_t i = 0; i < frames.size(); i++) {
+        EXPECT_EQ(FrameShown(quint8(frames[i].levels.at(0)[0])), int(i) + 1);
+    }
 }
 
 TEST_F(StandAlone, EachVirtualDeviceGetsAFolderWithItsOwnUniversesAndStaysInTheProject) {

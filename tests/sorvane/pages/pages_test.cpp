@@ -263,11 +263,12 @@ TEST_F(Pages, SlavesLieBehindOneTileAndCannotBeChosen) {
     for (const char *serial : {"10", "11"}) {
         window->remote.discovery.OnAnswer({{"serial", serial}, {"signal", true}}, LoopbackAddress(9), true);
     }
+    window->remote.discovery.OnAnswer({{"serial", "10002"}}, LoopbackAddress(8), true);  // a desk is no slave
     Tap({"Parameters"});
     auto &list = Shown<CServerList>();
-    for (const int tiles : {2, 3}) {
+    for (const int tiles : {3, 4}) {
         EXPECT_EQ(list.TileCount(), tiles);
-        Tap(list, list.TileRect(1).center());
+        Tap(list, list.TileRect(2).center());
     }
     EXPECT_EQ(Store().serial, "12");
 }

@@ -256,6 +256,8 @@ TEST_F(SceneEditor, RowsAndTimes) {
     Steps().ShowRow(0);
     Key(Qt::Key_Delete);
     EXPECT_EQ(std::pair(Steps().rowHeight(1), Steps().rowHeight(2)), std::pair(20, 40));
+    Ctrl(Qt::Key_M);
+    EXPECT_EQ(std::pair(Steps().rowHeight(2), Steps().rowHeight(3)), std::pair(20, 40));
 }
 
 TEST_F(SceneEditor, PlayingLocksTheStepsAndOthersPlayOn) {

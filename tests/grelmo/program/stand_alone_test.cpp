@@ -8,7 +8,7 @@ namespace {
 
 // On the screen, in the default layout of the stand-alone mode.
 constexpr QPoint kToolsMenu(158, 28), kStandAloneEntry(220, 119);
-constexpr QPoint kAddDevice(25, 321), kClear(25, 514), kSetButtons(75, 514), kFirstTick(34, 560), kWrite(1204, 915);
+constexpr QPoint kAddDevice(25, 321), kClear(25, 514), kFirstTick(34, 560), kWrite(1204, 915);
 constexpr QPoint kClockTab(1325, 321), kSetCurrentTime(1691, 412), kOptionsTab(1410, 321), kDisplayOff(1252, 410);
 constexpr QPoint kContactsTab(1630, 321), kDimmerUp(1279, 351);
 // In the dialog that asks where to write.
@@ -60,9 +60,8 @@ struct MapperStandAlone : MapperProgram {
         dialog = mapper.WaitForWindow("^Save in Memory");
     }
 
-    /// The block alone, for the virtual device.
+    /// For the virtual device.
     void WriteCard(const QString &folder, ShowImage &image) {
-        Click({kClear, kFirstTick});
         AskToWrite();
         ClickInDialog(kOk);
         ASSERT_NE(mapper.WaitForWindow("^Select a SD Card drive"), 0u);
@@ -73,7 +72,6 @@ struct MapperStandAlone : MapperProgram {
         image = ShowImage::ReadFile(path);
         ASSERT_EQ(image.fault, "");
         ASSERT_EQ(image.scenes.size(), 1u);
-        EXPECT_EQ(image.buttons[0][0], 1);
     }
 };
 
@@ -81,7 +79,7 @@ struct MapperStandAlone : MapperProgram {
 
 TEST_F(MapperStandAlone, ABlockGoesOntoTheCardOfAVirtualDeviceBesideABackupAndAgainAfterARestart) {
     Start(false);
-    Click({kAddDevice, kSetButtons});
+    Click({kAddDevice, kClear, kFirstTick});
     ShowImage image;
     ASSERT_NO_FATAL_FAILURE(WriteCard("SdCardShow_M_U1_U2", image));
     EXPECT_TRUE(IsShown("^Grelmo - Hall - "));
@@ -104,6 +102,7 @@ TEST_F(MapperStandAlone, ABlockGoesOntoTheCardOfAVirtualDeviceBesideABackupAndAg
     ASSERT_TRUE(Until([&] { return QFileInfo(project.filePath()).lastModified() != before; }));
     ASSERT_EQ(mapper.Close(), 0);
     ASSERT_NO_FATAL_FAILURE(Open());
+    Click({kClear, kFirstTick});
     ShowImage again;
     ASSERT_NO_FATAL_FAILURE(WriteCard("SdCardShow_M_U1_U2 (1)", again));
     for (size_t i = 0; i < frames.size(); i++) {

@@ -6,6 +6,7 @@ set(CMAKE_AUTOMOC ON)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 
 option(SUITE_SANITIZE "Check addresses and undefined behaviour at run time" OFF)
+option(SUITE_SANITIZE_THREADS "Check threads at run time, which can't be had together with the other checks" OFF)
 set(SUITE_PROGRAM_DIR ${CMAKE_BINARY_DIR}/bin CACHE PATH "Where the programs and the folders beside them go")
 
 add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual -Werror)
@@ -19,6 +20,10 @@ set(CMAKE_CXX_FLAGS_DEBUG "-g1 -O0")
 if(SUITE_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
+endif()
+if(SUITE_SANITIZE_THREADS)
+  add_compile_options(-fsanitize=thread)
+  add_link_options(-fsanitize=thread)
 endif()
 
 # Checkouts beside each other share one cache: paths are stored relative to the checkout.
@@ -40,13 +45,18 @@ set(CMAKE_JOB_POOL_LINK link)
 
 if(SUITE_SANITIZE)
   add_library(sanitizer OBJECT ${CMAKE_SOURCE_DIR}/tests/sanitizer.cpp)
+elseif(SUITE_SANITIZE_THREADS)
+  add_library(sanitizer OBJECT ${CMAKE_SOURCE_DIR}/tests/thread_sanitizer.cpp)
+  target_link_libraries(sanitizer PRIVATE Qt5::Core)
+endif()
+if(TARGET sanitizer)
   set_target_properties(sanitizer PROPERTIES AUTOMOC OFF)
 endif()
 
 # add_suite_executable(name file...): like add_executable, for all programs and tests of the suite.
 function(add_suite_executable name)
   add_executable(${name} ${ARGN})
-  if(SUITE_SANITIZE)
+  if(TARGET sanitizer)
     target_link_libraries(${name} PRIVATE sanitizer)
   endif()
 endfunction()

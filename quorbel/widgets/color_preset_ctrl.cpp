@@ -29,7 +29,7 @@ CColorPresetCtrl::CColorPresetCtrl(QWidget *parent)
     onOffButton->setIconSize({24, 24});
     onOffButton->setGeometry(0, 0, 32, 32);
     onOffButton->setFocusPolicy(Qt::NoFocus);
-    connect(onOffButton, &QPushButton::pressed, this, [this] { Report(!colorOn); });
+    connect(onOffButton, &QPushButton::pressed, this, &CColorPresetCtrl::Switch);
     connect(circle, &CColorWheelCtrl::colorChanged, this, [this](const Rgbw &color, bool quiet) {
         ShowLevels(color);
         if (!quiet) {
@@ -97,6 +97,14 @@ void CColorPresetCtrl::OnSliderMoved(int component, int value) {
         circle->SetComponent(CColorWheelCtrl::Component(component), value);
     }
     Report(true);
+}
+
+void CColorPresetCtrl::Switch() {
+    if (!colorOn && circle->Color() == Rgbw()) {
+        circle->SetColor({255, 255, 255, 0}, false);  // a desk begins with black, which would darken the stage
+    } else {
+        Report(!colorOn);
+    }
 }
 
 void CColorPresetCtrl::Report(bool on) {

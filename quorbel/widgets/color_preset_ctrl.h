@@ -30,6 +30,7 @@ private:
     void SetWChannel(bool on);
     void ShowLevels(const Rgbw &color);
     void OnSliderMoved(int component, int value);
+    void Switch();
     void Report(bool on);
 
     CColorWheelCtrl *circle;

@@ -4,6 +4,8 @@
 #include <QDialogButtonBox>
 #include <QHostAddress>
 
+#include "common/base/texts.h"
+
 namespace {
 
 const QString kLocalhost = QStringLiteral("127.0.0.1");
@@ -18,7 +20,7 @@ QVector<CGetNiDlg::Choice> ListChoices(const QVector<NetworkInterface> &interfac
         }
     }
     choices.append({QStringLiteral("Localhost : ") + kLocalhost, kLocalhost, kLocalhost});
-    choices.prepend({QStringLiteral("Auto"), {}, choices.first().broadcast});
+    choices.prepend({Translate(Text::Auto), {}, choices.first().broadcast});
     return choices;
 }
 
@@ -26,7 +28,7 @@ QVector<CGetNiDlg::Choice> ListChoices(const QVector<NetworkInterface> &interfac
 
 CGetNiDlg::CGetNiDlg(const QVector<NetworkInterface> &interfaces, QWidget *parent)
     : QDialog(parent, Qt::Tool), choices(ListChoices(interfaces)), list(new QComboBox(this)) {
-    setWindowTitle(QStringLiteral("Network Interface"));
+    setWindowTitle(Translate(Text::NetworkInterface));
     list->setMinimumWidth(260);  // room for the title too
     for (const Choice &choice : qAsConst(choices)) {
         list->addItem(choice.label);
@@ -37,7 +39,7 @@ CGetNiDlg::CGetNiDlg(const QVector<NetworkInterface> &interfaces, QWidget *paren
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins(10, 10, 10, 10);
     layout->setSizeConstraint(QLayout::SetFixedSize);
-    layout->addWidget(new QLabel(QStringLiteral("Select Network Interface :"), this));
+    layout->addWidget(new QLabel(Translate(Text::SelectNetworkInterface) + " :", this));
     layout->addWidget(list);
     layout->addSpacing(6);
     layout->addWidget(buttons);

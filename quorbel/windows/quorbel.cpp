@@ -56,7 +56,7 @@ void Quorbel::Send(const QByteArray &datagram, const QHostAddress &to, quint16 p
 
 void Quorbel::Warn(const QString &text) {
     const auto show = [this, text] {
-        ShowWarning(this, QStringLiteral("Error"), text);
+        ShowWarning(this, Translate(Text::Error), text);
         return false;
     };
     warning.Ask(show, {});
@@ -69,7 +69,7 @@ void Quorbel::keyPressEvent(QKeyEvent *event) {
 }
 
 void Quorbel::closeEvent(QCloseEvent *event) {
-    event->setAccepted(
-        !settings.GuardsClosing() ||
-        MatchesPassword(AskPassword(this, QStringLiteral("Quorbel"), QStringLiteral("Password:")), settings.password));
+    event->setAccepted(!settings.GuardsClosing() ||
+                       MatchesPassword(AskPassword(this, QStringLiteral("Quorbel"), Translate(Text::Password) + ':'),
+                                       settings.password));
 }

@@ -1,6 +1,7 @@
 #include "quorbel/windows/quorbel_wnd.h"
 
 #include <QScrollArea>
+#include <QScrollBar>
 #include <QSplitter>
 #include <QTabBar>
 #include <QTabWidget>
@@ -27,6 +28,9 @@ QScrollArea *NewGrid(int area, CLiveState &state, const CLiveSettings &settings)
     scroller->setWidgetResizable(true);
     scroller->setFocusPolicy(Qt::NoFocus);
     scroller->setWidget(new CLiveButtonsWnd(area, state, settings));
+    scroller->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    scroller->setMinimumWidth(scroller->widget()->minimumWidth() + 2 * scroller->frameWidth() +
+                              scroller->verticalScrollBar()->sizeHint().width());
     return scroller;
 }
 

@@ -17,7 +17,7 @@ CMenuBar::CMenuBar(const CRemote &remote, QWidget *parent) : CToolBar(kExitMenu 
         const auto menu = Menu(buttons.size());
         connect(buttons.emplace_back(AddButton(menu, icon, name)), &CButton::pressed, this, [this, menu] {
             if (menu == current) {
-                return;
+                return emit currentPressed();
             }
             current = menu == kExitMenu ? current : menu;
             Refresh();

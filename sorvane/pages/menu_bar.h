@@ -24,6 +24,8 @@ public:
 signals:
     /// Not for the current one. The exit never becomes current.
     void menuChanged(sorvane::Menu menu);
+    /// The way out of an editor that stores nothing.
+    void currentPressed();
 
 private:
     bool IsVisible(int menu) const;

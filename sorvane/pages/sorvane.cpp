@@ -38,6 +38,7 @@ Sorvane::Sorvane(const QString &settingsPath, int availableHeight) : settingsPat
     ShowMenuPage();
 
     connect(menuBar, &CMenuBar::menuChanged, this, &Sorvane::OnMenuChanged);
+    connect(menuBar, &CMenuBar::currentPressed, this, &Sorvane::ShowMenuPage);
     connect(&remote, &CRemote::refused, this, &Sorvane::WarnOfRefusal);
     connect(&remote.session, &CSession::connecting, this, [this] {
         if (menuBar->Current() == kPeerMenu) {

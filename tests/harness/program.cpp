@@ -118,6 +118,20 @@ qulonglong CProgramUnderTest::WaitForWindow(const QString &titlePattern, int tim
     return 0;
 }
 
+bool CProgramUnderTest::EnterFile(const QString &titlePattern, const QString &file) {
+    constexpr int kPatienceMs = 3000;
+    const auto enter = [this, &file] {
+        display.Key("ctrl+a");
+        display.Type(file);
+        display.Key("Return");
+    };
+    if (WaitForWindow(titlePattern) == 0) {
+        return false;
+    }
+    enter();
+    return Until([&] { return !display.IsShown(titlePattern); }, enter, kPatienceMs);
+}
+
 int CProgramUnderTest::Close(int timeoutMs) {
     QElapsedTimer clock;
     clock.start();

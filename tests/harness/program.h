@@ -46,6 +46,10 @@ public:
     /// 0 when none came. Without a pattern it takes any window that has a title.
     qulonglong WaitForWindow(const QString &titlePattern = {}, int timeoutMs = 60000);
 
+    /// Answers the file dialog that has such a title. A busy one may take a folder on the way for the answer, and
+    /// stays.
+    bool EnterFile(const QString &titlePattern, const QString &file);
+
     /// Closes one window after the other as a user would, saving nothing, until the program has ended. Returns its exit
     /// code, or -1 (and fails the test) when it is still there after the timeout.
     int Close(int timeoutMs = 60000);

@@ -50,7 +50,13 @@ public:
 protected:
     bool eventFilter(QObject *object, QEvent *event) override {
         const bool mayLeave = event->type() == QEvent::Show || event->type() == QEvent::Resize;
-        if (!mayLeave || event->spontaneous() || !object->isWidgetType()) {
+        if (!mayLeave || event->spontaneous()) {
+            return false;
+        }
+        if (event->type() == QEvent::Show && object->isWindowType()) {
+            KeepBeforeMapping(*object);
+        }
+        if (!object->isWidgetType()) {
             return false;
         }
         auto &widget = static_cast<QWidget &>(*object);
@@ -61,6 +67,18 @@ protected:
             }
         }
         return false;
+    }
+
+private:
+    /// A dialog has taken its place over its parent by now. Moved later, while a busy window manager gives it a frame,
+    /// it could fall back there.
+    static void KeepBeforeMapping(const QObject &handle) {
+        const QWidgetList windows = QApplication::topLevelWidgets();
+        for (QWidget *window : windows) {
+            if (window->windowHandle() == &handle) {
+                KeepIfVisible(*window);
+            }
+        }
     }
 };
 

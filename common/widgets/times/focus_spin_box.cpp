@@ -1,5 +1,6 @@
 #include "common/widgets/times/focus_spin_box.h"
 
+#include <QKeyEvent>
 #include <QLineEdit>
 
 #include "common/widgets/theme.h"
@@ -20,6 +21,14 @@ void CFocusSpinBox::Deselect() {
 void CFocusSpinBox::focusInEvent(QFocusEvent *event) {
     QSpinBox::focusInEvent(event);
     emit focusChanged();
+}
+
+void CFocusSpinBox::keyPressEvent(QKeyEvent *event) {
+    // A click beside the digits leaves the cursor behind the unit, where nothing could be typed.
+    if (!event->text().isEmpty() && lineEdit()->cursorPosition() > lineEdit()->text().size() - suffix().size()) {
+        selectAll();
+    }
+    QSpinBox::keyPressEvent(event);
 }
 
 void CFocusSpinBox::ShowHighlight() {

@@ -1,5 +1,7 @@
 #include "common/widgets/times/time_fields.h"
 
+#include <algorithm>
+
 #include "common/widgets/times/focus_spin_box.h"
 
 int UnitMs(TimeUnit unit) {
@@ -20,7 +22,8 @@ std::vector<int> SplitTime(int ms, const TimeFields &fields) {
     for (const TimeField &field : fields) {
         // Whole seconds never show as milliseconds.
         const int rest = field.unit == TimeUnit::Milliseconds ? ms % 1000 : ms;
-        values.push_back(rest / UnitMs(field.unit));
+        // A field begins again behind its maximum: the end of a second would show as its start.
+        values.push_back(std::min(rest / UnitMs(field.unit), field.maximum));
         ms = rest % UnitMs(field.unit);
     }
     return values;

@@ -1,6 +1,9 @@
 #include "common/windows/options/lock_page.h"
 
+#include <algorithm>
+
 #include "common/widgets/entries/password_field.h"
+#include "common/widgets/modal_boxes.h"
 
 namespace {
 
@@ -29,10 +32,34 @@ QGroupBox *CLockPage::NewFlagGroup(const LockSetup::Group &group) {
     return Form::Group(group.title, grid);
 }
 
+bool CLockPage::IsChanged() const {
+    return password->Chosen() || std::any_of(boxes.begin(), boxes.end(),
+                                             [](const auto &row) { return row.first->isChecked() != *row.second; });
+}
+
+/// Else everybody could take the lock off here.
+bool CLockPage::IsUnlocked() {
+    isUnlocked = isUnlocked || !setup.isPassword || setup.isPassword({}) ||
+                 setup.isPassword(AskPassword(this, Translate(Text::Lock), Translate(Text::Password) + " :"));
+    return isUnlocked;
+}
+
+void CLockPage::ShowStored() {
+    password->Reset(setup.hasPassword);
+    for (const auto &[box, isSet] : boxes) {
+        box->setChecked(*isSet);
+    }
+}
+
 void CLockPage::Apply() {
+    if (IsChanged() && !IsUnlocked()) {
+        ShowStored();
+        return;
+    }
     if (const std::optional<QString> chosen = password->Chosen()) {
         setup.setPassword(*chosen);
-        password->Reset(!chosen->isEmpty());
+        setup.hasPassword = !chosen->isEmpty();
+        password->Reset(setup.hasPassword);
     }
     for (const auto &[box, isSet] : boxes) {
         *isSet = box->isChecked();

@@ -19,7 +19,9 @@ struct LockSetup {
     std::vector<Group> groups;
     bool hasPassword;
     std::function<void(const QString &)> setPassword;  ///< empty for none
-    std::function<void()> applied;                     ///< password and flags are stored
+    /// With it the page asks for the password before it changes anything. Not for a program that locks all its options.
+    std::function<bool(const QString &)> isPassword = {};
+    std::function<void()> applied;  ///< password and flags are stored
 };
 
 /// The owner's password, and what it protects.
@@ -31,8 +33,12 @@ public:
 
 private:
     QGroupBox *NewFlagGroup(const LockSetup::Group &group);
+    bool IsChanged() const;
+    bool IsUnlocked();
+    void ShowStored();
 
     LockSetup setup;
     CPasswordField *password;
     std::vector<std::pair<QCheckBox *, bool *>> boxes;
+    bool isUnlocked = false;
 };

@@ -91,7 +91,7 @@ void ReadTimeShow(CProjectXml &file, ProjectContent &content, Reading reading) {
         file.ReadRect("VNTLRcVideo", show.videoRect);
     });
     if (show.timeLines.empty()) {
-        show.timeLines.emplace_back();
+        show.timeLines.emplace_back().name = QStringLiteral("Line 1");
     }
     show.currentTab = std::min(show.currentTab, int(show.timeLines.size()) - 1);
 }

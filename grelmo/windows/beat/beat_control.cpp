@@ -51,6 +51,8 @@ void CBeatControl::ApplyBpmMode() {
         detector.SetInputDevice(input);
         spectrum.StopCapture();
     }
+    CTriggerSet &slider = GetOptions()->beatTriggers.slider;
+    std::tie(slider.valueMin, slider.valueMax) = std::pair(Settings().minBpm, Settings().maxBpm);
     const BpmMode mode = Settings().enabled ? Source() : kBpmOff;
     if (mode != detector.GetBpmMode()) {
         sinceBeatMs = beatCount = 0;

@@ -84,6 +84,7 @@ void CVideoOutputs::SwitchRecordDialog() {
     }
     recordDialog = new CRecordVideoDlg(dock.MatrixView(), menu.parentWidget()->window());
     recordDialog->show();
+    recordDialog->activateWindow();
 }
 
 void CVideoOutputs::StorePlaces() {

@@ -11,22 +11,13 @@ namespace {
 
 constexpr int kShortestName = 120, kSpacing = 20;
 
-template <class Edit>
-bool WithCalendar(CTriggerSet &set, CTimeTrigger &calendar, Edit edit) {
-    set.timeTrigger = &calendar;
-    const bool result = edit();
-    set.timeTrigger = nullptr;
-    return result;
-}
-
 }  // namespace
 
 bool EditButtonTrigger(CTriggerSet &set, CTimeTrigger &calendar, QWidget *parent) {
-    return WithCalendar(set, calendar, [&] { return GetMainWnd().Triggers().EditTrigger(set, parent); });
-}
-
-bool EditButtonTriggerOnAlt(CTriggerSet &set, CTimeTrigger &calendar) {
-    return WithCalendar(set, calendar, [&] { return GetMainWnd().Triggers().EditTriggerOnAlt(set); });
+    set.timeTrigger = &calendar;
+    const bool isAccepted = GetMainWnd().Triggers().EditTrigger(set, parent);
+    set.timeTrigger = nullptr;
+    return isAccepted;
 }
 
 CTriggerButton::CTriggerButton(CTriggerSet &set, CTimeTrigger *calendar, QWidget *parent)

@@ -180,14 +180,12 @@ void CScenesWnd::PaintButton(QPainter &painter, int index, const QRect &rect) co
 
 void CScenesWnd::Pressed(const QMouseEvent &event) {
     CMatrixScene *scene = CurrentScene();
-    TriggerEditing &triggers = GetMainWnd().Triggers();
+    const auto editTriggers = [this, scene] { GetMainWnd().Triggers().EditTrigger(scene->triggers, this); };
     const bool wantsEditor = isEditing || event.modifiers().testFlag(Qt::ControlModifier);
     if (scene && chooseScene && !event.modifiers().testFlag(Qt::ShiftModifier)) {
         chooseScene(Selected());
-    } else if (scene && triggers.EditTriggerOnAlt(scene->triggers)) {
-        if (triggers.TriggerEditAccepted()) {
-            GetMainWnd().SetModified();
-        }
+    } else if (scene && AsksForTriggers(event, editTriggers)) {
+        return;
     } else if (event.button() == Qt::RightButton) {
         ShowMenu(event.globalPos());
     } else if (!scene) {

@@ -159,6 +159,7 @@ void CDockSelectionsWnd::RefreshSelections() {
 
 void CDockSelectionsWnd::ProjectLoaded(bool) {
     saved->Select(-1);
+    ShowPage(nullptr);  // a chooser would offer the shapes of the project before
     SelectionChanged();
 }
 

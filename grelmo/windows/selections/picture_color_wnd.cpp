@@ -14,6 +14,7 @@ namespace {
 
 constexpr int kToleranceStep = 5, kHighestTolerance = 50;  // percent
 constexpr int kRowHeight = 48, kSpacing = 10;
+constexpr int kLowestPicture = 120;  // or nobody could pick a colour in a low dock
 /// Of the copy that is shown and masked at each pick.
 constexpr QSize kLargestShown(800, 800);
 
@@ -34,6 +35,9 @@ CPictureColorWnd::CPictureColorWnd(const QString &path, QWidget *parent)
         tolerances->addItem(QStringLiteral("%1 %").arg(percent));
     }
     tolerances->setFixedHeight(kRowHeight);
+    for (CPictureWnd *view : {pictureView, preview}) {
+        view->setMinimumHeight(kLowestPicture);
+    }
     auto *buttons = new CCustomButtonBox(kOkButton | kCancelButton, {}, this);
     setLayout(Column({Row({open, {prompt, 1}, swatch, tolerances}, kSpacing),
                       {Row({{pictureView, 1}, {preview, 1}}, kSpacing), 1},

@@ -44,13 +44,15 @@ QPixmap ScenePicture(const CMatrixScene &scene) {
 
 void PaintSelectionPreview(QPainter &painter, const QRect &room, const CMatrixSelection &selection,
                            const QPixmap &picture) {
-    const CProject &project = *GetProject();
+    CProject &project = *GetProject();
     const QColor &ground = project.content.view.color;
     painter.fillRect(room, ground.isValid() ? ground : CSkinManager::Color(SkinColor::View));
 
     std::vector<QRectF> matrices;
-    for (const auto &matrix : project.Layout().matrices) {
-        matrices.push_back(PlaneRectOf(*matrix, project.Layout().cells));
+    for (const AreaParts &parts : project.choices.WholeSelection().areaLists) {  // of a volume only the first stage
+        for (const CMatrixArea &part : parts) {
+            matrices.push_back(part.viewRect);
+        }
     }
     const QTransform toRoom = Fit(matrices, room.adjusted(kMargin, kMargin, -kMargin, -kMargin));
     for (const QRectF &matrix : matrices) {

@@ -160,7 +160,7 @@ void CDockPlayTransitionWnd::ViewsOutdated(Views views) {
     if (!views.testFlag(View::Transition)) {
         return;
     }
-    if (Playing() && Playing()->ended && slider->isEnabled()) {
+    if (Playing() && Playing()->ended && slider->isEnabled() && !GetMainWnd().IsTimeLinePlaying()) {
         SyncSlider();  // it has just arrived; what went with it is told in the next tick
     } else {
         UpdateState(false);

@@ -96,12 +96,11 @@ void CTransitionsWnd::Pressed(const QMouseEvent &event) {
         return;
     }
     const Qt::KeyboardModifiers keys = event.modifiers();
+    const auto editTriggers = [this, transition] { GetMainWnd().Triggers().EditTrigger(transition->triggers, this); };
     if (chooseTransition && !keys.testFlag(Qt::ShiftModifier)) {
         chooseTransition(Selected(), event.button());
-    } else if (keys.testFlag(Qt::AltModifier)) {
-        if (GetMainWnd().Lock().CheckLock(kLockEditButtons)) {
-            GetMainWnd().Triggers().EditTrigger(transition->triggers, this);
-        }
+    } else if (AsksForTriggers(event, editTriggers)) {
+        return;
     } else if (event.button() == Qt::RightButton) {
         ShowContextMenu(event.globalPos());
     } else if (keys.testFlag(Qt::ControlModifier)) {

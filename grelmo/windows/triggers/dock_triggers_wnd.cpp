@@ -73,6 +73,7 @@ void CDockTriggersWnd::OnEditTrigger(int index) {
     }
     editor->show();
     editor->raise();
+    editor->activateWindow();
 }
 
 void CDockTriggersWnd::OnEditorClosed(int result) {

@@ -103,7 +103,10 @@ void CTriggersWnd::RemoveTriggerButton() {
 }
 
 void CTriggersWnd::Pressed(const QMouseEvent &event) {
-    if (Selected() < 0 || EditButtonTriggerOnAlt(SelectedButton().triggers, SelectedButton().timeTrigger)) {
+    const auto editTriggers = [this] {
+        EditButtonTrigger(SelectedButton().triggers, SelectedButton().timeTrigger, this);
+    };
+    if (Selected() < 0 || AsksForTriggers(event, editTriggers)) {
         return;
     }
     if (event.button() == Qt::RightButton) {

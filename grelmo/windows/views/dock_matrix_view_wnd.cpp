@@ -228,4 +228,5 @@ void CDockMatrixViewWnd::Options() {
     }
     optionsDialog->show();
     optionsDialog->raise();
+    optionsDialog->activateWindow();
 }

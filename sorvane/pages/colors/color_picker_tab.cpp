@@ -33,7 +33,7 @@ CColorPickerTab::CColorPickerTab(CRemote &link, QWidget *parent)
     connect(views, &CColorViews::colorChanged, this, &CColorPickerTab::SendColor);
     connect(whiteFader, &CSliderCtrl::valueChanged, this, &CColorPickerTab::OnWhiteFader);
     connect(colorSwitch, &CSwitchCtrl::stateChanged, this,
-            [this](bool on) { on ? SendColor() : remote.zones.SwitchColorOff(currentArea); });
+            [this](bool on) { on ? SwitchOn() : remote.zones.SwitchColorOff(currentArea); });
     connect(&remote.scenes, &CSceneBoard::tilesChanged, this, &CColorPickerTab::RefreshAreas);
     connect(&remote.zones, &CZoneControls::changed, this, [this](int zone) {
         if (zone == currentArea) {
@@ -64,6 +64,15 @@ void CColorPickerTab::ApplyArea() {
 
 void CColorPickerTab::SendColor() {
     remote.zones.SetColor(currentArea, views->GetColor(), remote.zones.Color(currentArea).w);
+}
+
+void CColorPickerTab::SwitchOn() {
+    const SpColor &color = remote.zones.Color(currentArea);
+    if (views->GetColor() == Qt::black && !(color.rgbw && color.w > 0)) {
+        views->SetBrightness(255);  // a desk begins with black, and switching that on would darken the stage
+    } else {
+        SendColor();
+    }
 }
 
 void CColorPickerTab::OnWhiteFader(int value) {

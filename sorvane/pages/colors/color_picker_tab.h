@@ -28,6 +28,7 @@ private:
     void RefreshAreas();
     void ApplyArea();
     void SendColor();
+    void SwitchOn();
     void OnWhiteFader(int value);
 
     CRemote &remote;

@@ -1,5 +1,6 @@
 #include "sorvane/pages/editors/look_panel.h"
 
+#include <QDir>
 #include <QStandardPaths>
 
 #include "common/widgets/modal_boxes.h"
@@ -66,11 +67,15 @@ IconRef CLookPanel::ChosenIcon() const {
 void CLookPanel::OnPictureStateChanged(bool on) {
     picturePath.clear();
     if (on) {
-        if (pictureFolder.isEmpty()) {
+        if (!QFileInfo::exists(pictureFolder)) {
             pictureFolder = QStandardPaths::standardLocations(QStandardPaths::PicturesLocation).value(0);
+        }
+        if (!QFileInfo::exists(pictureFolder)) {
+            pictureFolder = QDir::homePath();  // the dialog would offer the missing folder as a file to open
         }
         picturePath =
             AskOpenFile(this, tr("Images"), pictureFolder, tr("Images (*.jpg *.jpeg *.bmp *.png *.tif *.tiff)"));
+        pictureSwitch->SetState(!picturePath.isEmpty());
     }
     emit edited();
 }

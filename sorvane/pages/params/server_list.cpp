@@ -45,7 +45,8 @@ void CServerList::Relayout() {
     const QVector<Peer> &peers = remote.discovery.Peers();
     tiles.resize(remote.discovery.IsSearching() ? 0 : size_t(peers.size()));
     std::iota(tiles.begin(), tiles.end(), 0);
-    const auto others = std::stable_partition(tiles.begin(), tiles.end(), [&](int i) { return peers[i].isMaster; });
+    const auto others = std::stable_partition(tiles.begin(), tiles.end(),
+                                              [&](int i) { return peers[i].isMaster || !peers[i].IsDevice(); });
     const bool drivesSlaves = std::any_of(tiles.begin(), others, [&](int i) { return peers[i].signal; });
     if (drivesSlaves && !slavesExpanded && others != tiles.end()) {
         tiles.erase(others, tiles.end());

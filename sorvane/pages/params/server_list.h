@@ -5,8 +5,8 @@
 
 namespace sorvane {
 
-/// A tile for each device and program that answered, masters first. While a master drives slaves, all that aren't
-/// masters lie behind one tile until it is tapped.
+/// A tile for each device and program that answered, devices that aren't masters last. While a master drives slaves,
+/// those lie behind one tile until it is tapped.
 class CServerList : public CScrollChild {
     Q_OBJECT
 

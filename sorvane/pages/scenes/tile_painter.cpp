@@ -30,7 +30,10 @@ QString InTwoLines(const QString &name, const QFontMetrics &metrics, int width) 
     while (cut > 0 && metrics.horizontalAdvance(name.left(cut)) > width) {
         cut = name.lastIndexOf(' ', cut - 1);
     }
-    if (cut <= 0 || cut == name.size()) {
+    if (cut == name.size()) {
+        return name;  // shortening counts fractions of a pixel, and would still cut it
+    }
+    if (cut <= 0) {
         return metrics.elidedText(name, Qt::ElideRight, width);
     }
     return name.left(cut) + '\n' + metrics.elidedText(name.mid(cut + 1), Qt::ElideRight, width);

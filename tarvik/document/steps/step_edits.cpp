@@ -1,6 +1,8 @@
 #include "tarvik/document/steps/step_edits.h"
 
 #include <QtCore/QSet>
+#include <algorithm>
+#include <functional>
 
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -75,7 +77,14 @@ void DetachSelectedSteps(CScene &scene) {
 }
 
 void CopyLiveToSelectedSteps(CScene &scene) {
-    GetShow()->layers.CopyLiveToScene();
+    CLevelLayers &layers = GetShow()->layers;
+    // What was set before this edit isn't marked as edited, and would go dark.
+    for (const int universe : scene.active.Universes()) {
+        Levels &marks = layers.sceneEditMarks[size_t(universe)];
+        const Levels &active = *scene.active.Row(universe);
+        std::transform(marks.begin(), marks.end(), active.begin(), marks.begin(), std::bit_or<quint8>());
+    }
+    layers.CopyLiveToScene();
     for (CStepRenderer *step : qAsConst(scene.selectedSteps)) {
         step->CopyToFixtures(false);
     }

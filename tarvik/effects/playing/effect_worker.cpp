@@ -18,18 +18,20 @@ CEffectWorker::~CEffectWorker() {
 void CEffectWorker::Start(std::unique_ptr<CEffect> effect, const Done &done) {
     auto runtime = std::make_shared<CEffectRuntime>();
     runtime->SetEffect(std::move(effect));
-    thread.start([this, runtime, done, run = ++runs] {
+    thread.start([this, runtime = std::move(runtime), done, run = ++runs]() mutable {
         if (run == runs) {
             runtime->Generate();
         }
-        // An overtaken one goes back as well: effects die on the thread that made them.
+        // An overtaken one goes back as well: effects die on the thread that made them. So nothing here may still
+        // hold the runtime once that thread has it.
         QMetaObject::invokeMethod(
             &context,
-            [this, runtime, done, run] {
+            [this, runtime = std::move(runtime), done, run]() mutable {
+                const std::shared_ptr<CEffectRuntime> computed = std::move(runtime);
                 if (run == runs && done) {
-                    done(*runtime);
+                    done(*computed);
                 }
-                Discard(*runtime);
+                Discard(*computed);
             },
             Qt::QueuedConnection);
     });

@@ -7,11 +7,18 @@
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/tabs/vn_scroll_area.h"
 
+namespace {
+
+constexpr int kContentWidth = 462;  // all live commands, in two lines
+
+}  // namespace
+
 CToolsWnd::CToolsWnd(QWidget *parent)
     : QWidget(parent), tabs(new CVTabsWnd(this)), button(new QPushButton(this)), content(new CVNScrollArea(this)) {
     button->setFlat(true);
     button->setIconSize({32, 32});
     content->setWidgetResizable(true);
+    content->setMinimumWidth(kContentWidth);
     setMinimumHeight(382);
 
     auto *row = new QHBoxLayout(this);

@@ -103,8 +103,11 @@ void CFadingColumn::ImportScenes() {
     if (pages && pages->ShowsEffects()) {
         return;
     }
+    bool isChanged = false;
     for (const auto &scene : GetShow()->Content().currentPage->scenes) {
-        side.Add(*scene);
+        isChanged |= side.Add(*scene);
     }
-    emit edited();
+    if (isChanged) {
+        emit edited();
+    }
 }

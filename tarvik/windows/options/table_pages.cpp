@@ -71,6 +71,7 @@ COptionPage *NewLockPage() {
     };
     setup.hasPassword = !options.CheckLockPassword({});
     setup.setPassword = [&options](const QString &password) { options.SetLockPassword(password); };
+    setup.isPassword = [&options](const QString &password) { return options.CheckLockPassword(password); };
     setup.applied = AnnounceOptions;
     return new CLockPage(setup);
 }

@@ -24,6 +24,9 @@
 
 namespace {
 
+/// The scene editor has its width, and two lines of buttons stay in sight, whatever the panes around need.
+constexpr QSize kLeastSize(380, 160);
+
 ShowContent &Content() {
     return GetShow()->Content();
 }
@@ -39,6 +42,7 @@ CPagesWnd::CPagesWnd(QWidget *parent)
       buttonsView(new QWidget(this)),
       editors(new CEditorStack(this)),
       windowButtons(NewWindowButtons()) {
+    setMinimumSize(kLeastSize);
     auto *area = new CPageScrollArea(this);
     page = new CPageWnd(commands, area);
     area->setFrameShape(QFrame::NoFrame);

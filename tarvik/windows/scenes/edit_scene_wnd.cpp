@@ -216,7 +216,7 @@ bool CEditSceneWnd::KeyPressed(int key, bool ctrl) {
     if (playing) {
         return false;
     }
-    if (ctrl && key == Qt::Key_A) {
+    if (ctrl && key == Qt::Key_A && stepsView->isVisible()) {
         steps->selectAll();
         return true;
     }

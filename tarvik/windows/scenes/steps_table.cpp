@@ -33,8 +33,9 @@ CStepsTable::CStepsTable(QWidget *parent) : CDeskTable(parent), steps(new CSteps
 void CStepsTable::ShowSteps(CScene *scene, int row) {
     steps->SetScene(scene);
     for (int i = 0; i < RowCount(); ++i) {
-        if (steps->StepAt(i)->effect) {
-            setRowHeight(i, kEffectHeight);
+        const int height = steps->StepAt(i)->effect ? kEffectHeight : verticalHeader()->defaultSectionSize();
+        if (rowHeight(i) != height) {  // Qt keeps that of the step that stood there before
+            setRowHeight(i, height);
         }
     }
     if (row >= 0 && row < RowCount()) {

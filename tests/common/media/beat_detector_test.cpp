@@ -133,9 +133,9 @@ TEST_F(BeatDetectorTest, ListensToTheChosenSourceOnly) {
     detector.ExternalBeat(kBpmTimeLine);
     EXPECT_EQ(beats.count(), 1);
 
-    FakeInput *const before = input;
+    input = nullptr;
     detector.SetInputDevice(QAudioDeviceInfo());
-    EXPECT_NE(input, before);
+    ASSERT_TRUE(input) << "it opens the new device";
     detector.SetBpmMode(kBpmThreshold);
     Block(0.9, 0.1);
     EXPECT_EQ(beats.count(), 2);

@@ -106,5 +106,8 @@ TEST_F(LiveProgram, ASelectionFadesOutAndItsButtonIsFiredFromEverywhere) {
         Click({kReleaseAll});
         ASSERT_TRUE(BandShows(0));
     }
+    remote.Say(R"({"typ":23,"content":{"play":true}})");
+    remote.Say(R"({"typ":6})");
+    EXPECT_TRUE(remote.Hears(R"({"typ":23,"content":{"play":true,"pause":false)")) << "the time line plays";
     EXPECT_EQ(mapper.Close(), 0);
 }

@@ -14,10 +14,7 @@ struct OwnProfileProgram : MapperProgram {
 
     void OpenInEditor(const QString &profile) {
         mapper.Display().Key("ctrl+o");
-        ASSERT_NE(mapper.WaitForWindow("^Open profile"), 0u);
-        mapper.Display().Type(PathOf(profile));
-        mapper.Display().Key("Return");
-        ASSERT_TRUE(Until([this] { return !IsShown("^Open profile"); }));
+        ASSERT_TRUE(mapper.EnterFile("^Open profile", PathOf(profile)));
     }
 
     /// Gives what another start would read.

@@ -55,9 +55,7 @@ struct PatchingProgram : MapperProgram {
         EXPECT_TRUE(Until([this] { return !IsShown("^Patch$"); }));
         mapper.WaitForWindow("^Grelmo - ");
         mapper.Display().Key("ctrl+s");
-        mapper.WaitForWindow("^Save project");
-        mapper.Display().Type(file);
-        mapper.Display().Key("Return");
+        EXPECT_TRUE(mapper.EnterFile("^Save project", file));
         EXPECT_TRUE(Until([&file] { return QFile::exists(file); }));
 
         std::vector<QPoint> pixels;

@@ -70,9 +70,7 @@ TEST_F(MapperTimeLine, RedFadesToBlueOverMusicAlsoAfterUndoAndSavingAndPressesAr
     DragButton(kFadeButton, kFadeBlock);
     DragButton(kBlueButton, kBlueBlock);
     display.Click(kOpen);
-    ASSERT_NE(mapper.WaitForWindow("Open media"), 0u);
-    display.Type(MakeMedia("evening.wav", Clicks(10)));
-    display.Key("Return");
+    ASSERT_TRUE(mapper.EnterFile("^Open media", MakeMedia("evening.wav", Clicks(10))));
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u);
     playThrough();
 

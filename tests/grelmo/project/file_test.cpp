@@ -409,6 +409,14 @@ TEST_F(ProjectFile, AnOlderFileWrittenByHand) {
     EXPECT_FALSE(content.artNetNodes);
 }
 
+TEST_F(ProjectFile, WithoutTimeLinesItGetsTheFirst) {
+    ASSERT_TRUE(OpenXml(R"(<VNFile><VNParams VNProjectMode="1"/><VNMatrixs>
+        <VNMatrix VNMatrixSizeX="3" VNMatrixSizeY="2"/></VNMatrixs></VNFile>)")
+                    .ok);
+    ASSERT_EQ(content.timeLines.timeLines.size(), 1u);
+    EXPECT_EQ(content.timeLines.timeLines[0].name, "Line 1");
+}
+
 TEST_F(ProjectFile, WhatCantBeOpenedOrSavedChangesNothing) {
     FillAll();
     const QByteArray xml = SavedXml();

@@ -27,6 +27,7 @@
 #include "grelmo/windows/beat/spectrograph.h"
 #include "grelmo/windows/calendar/sa_day_selector.h"
 #include "grelmo/windows/calendar/sa_pie_chart_selector.h"
+#include "grelmo/windows/main_wnd.h"
 #include "grelmo/windows/scenes/scenes_wnd.h"
 #include "grelmo/windows/selections/dock_selections_wnd.h"
 #include "grelmo/windows/selections/live_selections_wnd.h"
@@ -261,6 +262,25 @@ TEST_F(Live, ShapesComeFromPicturesAndGoWithoutShiftingOthers) {
     Click<CSelectionsWnd>(1);
     Click<CScenesWnd>(Red);
     EXPECT_EQ(std::vector({Shown(5, 5), Shown(15, 5)}), std::vector({kRed, kBlack}));
+
+    Title("Selections", "Shape");
+    dock.ProjectLoaded(true);
+    EXPECT_TRUE(The<CSelectionsWnd>().isVisible()) << "not the shapes of the project before";
+}
+
+TEST_F(Live, AltOpensNoTriggersWhereEditingIsLocked) {
+    AddButton(Red, CTriggerEntry::Type::Start);
+    mapper->options.SetLockPassword("backstage");
+    mapper->options.LockFlag(kLockEditButtons) = true;
+    const Answer refuse = [](QDialog &dialog) {
+        EXPECT_EQ(dialog.windowTitle(), "Lock");
+        dialog.reject();
+    };
+    user.Will({refuse, refuse, refuse});
+    Click<CTriggersWnd>(0, Qt::LeftButton, Qt::AltModifier);
+    Click<CScenesWnd>(Red, Qt::LeftButton, Qt::AltModifier);
+    Click<CTransitionsWnd>(0, Qt::LeftButton, Qt::AltModifier);
+    EXPECT_FALSE(mapper->project.playSlots.HasItems());
 }
 
 TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
@@ -312,6 +332,15 @@ TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
     Menu<CTransitionsWnd>(0, "Remove");
     Advance(300);
     EXPECT_FALSE(mapper->project.playSlots.HasItems());
+
+    Click<CTransitionsWnd>(0);
+    Click<CScenesWnd>(Red);
+    Advance(2100);
+    ASSERT_TRUE(slider.isEnabled());
+    SpTimeLine command;
+    command.play = true;
+    GetMainWnd().timeLine->OnRemoteCommand(command);
+    EXPECT_FALSE(slider.isEnabled()) << "the time line has its own fades";
 }
 
 TEST_F(Live, EachSelectionKeepsItsTransitionAndTheTopSceneBlends) {

@@ -108,6 +108,11 @@ TEST_F(Panel, TheDesksColourIsOnlyShownAndTheUsersIsSent) {
     Sent();
     EXPECT_FALSE(Last()["content"]["s"].toBool());
 
+    Hear(R"({"typ":10,"content":{"color":{"r":0,"g":0,"b":0}}})");
+    panel.findChild<CColorWheelCtrl *>()->findChild<QPushButton *>()->click();
+    Sent();  // black, as a desk begins, would darken the stage
+    EXPECT_EQ(Last()["content"]["color"]["g"].toInt(), 255);
+
     CWideSlider &dimmer = *panel.findChild<CWideSlider *>();
     EXPECT_EQ(dimmer.Value(), 80);
     dimmer.resize(60, 200);

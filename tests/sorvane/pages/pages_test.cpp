@@ -153,6 +153,12 @@ TEST_F(Pages, ColourAndCommandsGoToTheZoneThatIsShown) {
     const SpCommand first = ReadSpCommand(state.commands[0]), second = ReadSpCommand(state.commands[1]);
     EXPECT_TRUE(second.blackOut && !second.white && !second.hold && first.hold && !first.blackOut);
 
+    // Black, as a desk begins, would darken the stage.
+    rig->device.Tell(R"({"typ":10,"content":{"color":{"r":0,"g":0,"b":0,"w":0},"a":0}})");
+    rig->Flush(2);
+    Tap({"Colour on"});
+    EXPECT_EQ(ReadSpColor(Device(2).colors[0]).g, 255);
+
     // What the device tells is shown and not sent back.
     rig->device.Tell(R"({"typ":11,"content":{"dim":20,"speed":50,"a":0}})");
     EXPECT_EQ(Device(2).Heard(11).size(), 2);
@@ -184,7 +190,7 @@ TEST_F(Pages, AnEditorStoresAtOkAloneAndTheLooksLast) {
     EditTile(kSunrise);
     Tap({"Name and picture"});
     Type("Name", "Forgotten");
-    Tap({"Channels", "Scenes"});
+    Tap({"Scenes"});
     EditTile({true, 0, 1});
     Type("Name", "Gong");
     Tap({"Outdoors"});
@@ -257,11 +263,12 @@ TEST_F(Pages, SlavesLieBehindOneTileAndCannotBeChosen) {
     for (const char *serial : {"10", "11"}) {
         window->remote.discovery.OnAnswer({{"serial", serial}, {"signal", true}}, LoopbackAddress(9), true);
     }
+    window->remote.discovery.OnAnswer({{"serial", "10002"}}, LoopbackAddress(8), true);  // a desk is no slave
     Tap({"Parameters"});
     auto &list = Shown<CServerList>();
-    for (const int tiles : {2, 3}) {
+    for (const int tiles : {3, 4}) {
         EXPECT_EQ(list.TileCount(), tiles);
-        Tap(list, list.TileRect(1).center());
+        Tap(list, list.TileRect(2).center());
     }
     EXPECT_EQ(Store().serial, "12");
 }

@@ -3,6 +3,8 @@
 #include <QtCore/QFile>
 #include <QtCore/QTemporaryDir>
 #include <QtTest/QTest>
+#include <atomic>
+#include <thread>
 
 #include "tarvik/document/effects_file.h"
 #include "tarvik/effects/kinds/matrix_anim_effect.h"
@@ -37,6 +39,28 @@ QImage MakePair(QColor left, QColor right) {
     image.setPixelColor(1, 0, right);
     return image;
 }
+
+/// Knows whether it died on the thread that made it: one with a video must.
+class CHomelyEffect : public CMatrixAnimEffect {
+public:
+    CHomelyEffect(const CMatrixAnimEffect &effect, std::atomic<int> &strays)
+        : CMatrixAnimEffect(effect), strays(strays) {}
+    ~CHomelyEffect() override { strays += std::this_thread::get_id() != home; }
+
+private:
+    const std::thread::id home = std::this_thread::get_id();
+    std::atomic<int> &strays;
+};
+
+/// What a worker still holds of it goes late.
+struct Lingering {
+    std::thread::id home = std::this_thread::get_id();
+    ~Lingering() {
+        if (std::this_thread::get_id() != home) {
+            QTest::qSleep(50);
+        }
+    }
+};
 
 /// Effects on a matrix of two cells, without fixtures.
 class MatrixEffects : public testing::Test {
@@ -302,6 +326,22 @@ TEST_F(MatrixEffects, LongEffectsAreComputedBesideTheDesk) {
     EXPECT_FALSE(runtime.TakeComputed(other));
     CEffectWorker leaving;
     leaving.Start(make(4), [](auto &) { FAIL(); });
+}
+
+TEST_F(MatrixEffects, AComputedEffectDiesOnTheThreadThatMadeIt) {
+    CMatrixAnimEffect effect(10);
+    effect.rows = 1;
+    effect.columns = 2;
+    effect.cells.assign(2, {nullptr, 0, true});
+    std::atomic<int> strays = 0;
+    bool isDone = false;
+    {
+        CEffectWorker worker;
+        worker.Start(std::make_unique<CHomelyEffect>(effect, strays),
+                     [&isDone, lingering = Lingering()](CEffectRuntime &) { isDone = true; });
+        EXPECT_TRUE(QTest::qWaitFor([&isDone] { return isDone; }));
+    }
+    EXPECT_EQ(strays, 0);
 }
 
 TEST_F(MatrixEffects, WhoeverWaitsForALongEffectCanBreathe) {

@@ -11,9 +11,9 @@ namespace {
 constexpr int kDimmer = 0, kRed = 2, kBlue = 4;
 
 // With the panes one above the other.
-constexpr QPoint kScene{60, 530}, kRedCell{275, 660}, kDimmerBottom{627, 1025}, kDimmerMark{627, 1050};
-constexpr QPoint kBlackOut{728, 704}, kFirstCustom{878, 612}, kToNextRow{100, 0};
-constexpr QPoint kPlus{25, 25}, kRemove{11, 43}, kPicture{50, 76}, kMark{50, 438};  // in a row
+constexpr QPoint kScene{60, 530}, kRedCell{275, 689}, kDimmerBottom{627, 1025}, kDimmerMark{627, 1050};
+constexpr QPoint kBlackOut{728, 729}, kFirstCustom{878, 641}, kToNextRow{100, 0};
+constexpr QPoint kPlus{25, 25}, kRemove{11, 43}, kPicture{50, 76}, kMark{50, 409};  // in a row
 
 void FillShow(ShowBuilder &desk) {
     CScene &scene = desk.AddScene("Blue");

@@ -74,9 +74,7 @@ TEST(TimeLineOfTheProgram, TwoScenesAndAPauseMarkerPlayTheSameAfterSavingWhoever
         display.Click(kMarker);
         display.Click(kPauseMarker);
         display.Click(kOpen);
-        ASSERT_NE(desk.WaitForWindow("Open media"), 0u);
-        display.Type(MakeMedia("evening.wav", Clicks(10)));
-        display.Key("Return");
+        ASSERT_TRUE(desk.EnterFile("^Open media", MakeMedia("evening.wav", Clicks(10))));
         ASSERT_NE(desk.WaitForWindow("Timeline"), 0u);
         playThrough(remote, click(kPlay), click(kPause), click(kPlay));
         EXPECT_TRUE(remote.Hears(kRuns));

@@ -10,7 +10,9 @@
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/tarvik.h"
+#include "tarvik/widgets/panels/vn_split_bar.h"
 #include "tarvik/widgets/skin_manager.h"
+#include "tarvik/windows/pages/pages_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
 #include "tests/tarvik/shell/box_answers.h"
@@ -53,6 +55,19 @@ TEST_F(Desk, ComesUpAndClosesInOrderInEverySkin) {
         EXPECT_TRUE(desk.close());
         EXPECT_FALSE(desk.dmxThread->isRunning());
         EXPECT_TRUE(desk.devices.OpenList().isEmpty());
+    }
+}
+
+TEST_F(Desk, KeepsSomeButtonsInSightOnASmallScreen) {
+    Tarvik desk;
+    desk.resize(1366, 749);
+    for (const char *panes : {"side by side", "one below the other"}) {
+        desk.grab();  // lays the hidden window out
+        const QSize pages = desk.findChild<CPagesWnd *>()->size();
+        EXPECT_TRUE(pages.width() >= 380 && pages.height() >= 160) << panes;
+        auto *bar = desk.findChild<CVNSplitBar *>();
+        QTest::mouseClick(bar, Qt::LeftButton, {}, bar->rect().center());
+        QCoreApplication::processEvents();
     }
 }
 

@@ -5,9 +5,15 @@
 
 namespace {
 
-/// These need no password.
-constexpr std::pair<TimeLineCommand, void (CTransport::*)()> kCommands[] = {
+struct Command {
+    TimeLineCommand command;
+    void (CTransport::*run)();
+    bool starts = false;  // and so needs the password
+};
+/// In this order, for a trigger that several of them share.
+constexpr Command kCommands[] = {
     {TimeLineCommand::Stop, &CTransport::StopPlaying},
+    {TimeLineCommand::Go, &CTransport::GoMarker, true},
     {TimeLineCommand::Previous, &CTransport::PrevMarker},
     {TimeLineCommand::Next, &CTransport::NextMarker},
 };
@@ -27,13 +33,13 @@ void COutsideCommands::FirePlay(const TriggerEvent &event) {
 
 void COutsideCommands::FireTrigger(const TriggerEvent &event) {
     FirePlay(event);
-    if (RunsCommand(parts.host.TriggersOf(TimeLineCommand::Go), event)) {
-        WhenAllowed([this] { parts.transport.GoMarker(); });
-    }
-    for (const auto &[command, run] : kCommands) {
-        if (RunsCommand(parts.host.TriggersOf(command), event)) {
-            (parts.transport.*run)();
+    for (const Command &one : kCommands) {
+        if (!RunsCommand(parts.host.TriggersOf(one.command), event)) {
+            continue;
         }
+        // GCC 12 miscompiles ".*" here when it adds the sanitizers.
+        const auto run = [this, run = one.run] { std::invoke(run, parts.transport); };
+        one.starts ? WhenAllowed(run) : run();
     }
     int index = 0;
     for (const auto &marker : parts.scale.Markers().markers) {

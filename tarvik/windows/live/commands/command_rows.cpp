@@ -140,7 +140,10 @@ CButtonsWnd::CButtonsWnd(Command row, QWidget *parent)
     for (const Button &entry : table) {
         auto *button = buttons.emplace_back(new QPushButton(this));
         button->setFlat(true);
-        button->setFixedSize(60, 60);
+        button->setFixedWidth(60);
+        button->setMinimumHeight(50);  // so that two lines of rows fit beside the pages
+        button->setMaximumHeight(60);
+        button->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Preferred);
         button->setIconSize({48, 48});
         button->setFocusPolicy(Qt::NoFocus);
         connect(button, &QPushButton::pressed, this, [&entry] {

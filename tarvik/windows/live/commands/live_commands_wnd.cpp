@@ -58,7 +58,9 @@ CLiveCommandsWnd::CLiveCommandsWnd(QWidget *parent)
       fixedRows{new CColorWnd(this), new CLevelWnd(CLiveCmdWnd::SpeedRow, this),
                 new CLevelWnd(CLiveCmdWnd::DimmerRow, this), new CButtonsWnd(CLiveCmdWnd::LiveButtonsRow, this),
                 new CButtonsWnd(CLiveCmdWnd::ReleaseRow, this)},
-      rowsLayout(new QHBoxLayout),
+      upperLine(new QHBoxLayout),
+      lowerLine(new QHBoxLayout),
+      addChannel(new CAddChannelWnd([this] { AddCustomChannel(); }, this)),
       minimised(new CMiniCmdList),
       minimisedArea(new QScrollArea(this)) {
     setAcceptDrops(true);
@@ -76,8 +78,10 @@ CLiveCommandsWnd::CLiveCommandsWnd(QWidget *parent)
     auto *layout = new QHBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->setSpacing(0);
-    layout->addLayout(rowsLayout);
-    layout->addWidget(new CAddChannelWnd([this] { AddCustomChannel(); }, this), 1);
+    auto *lines = new QVBoxLayout;
+    lines->addLayout(upperLine);
+    lines->addLayout(lowerLine);
+    layout->addLayout(lines, 1);
     layout->addWidget(minimisedArea);
     CLiveCommandsWnd::ShowLoaded();
 }
@@ -121,17 +125,60 @@ CCustomChannelWnd *CLiveCommandsWnd::AddCustomRow() {
 void CLiveCommandsWnd::Arrange() {
     minimised->Clear();
     for (CLiveCmdWnd *row : AllRows()) {
-        rowsLayout->removeWidget(row);
+        row->setVisible(strip.contains(row));
         if (!strip.contains(row)) {
-            row->hide();
             minimised->AddCommand(*row);
         }
     }
-    for (CLiveCmdWnd *row : qAsConst(strip)) {
-        rowsLayout->addWidget(row);
-        row->show();
-    }
     minimisedArea->setVisible(!minimised->IsEmpty());
+    BreakStrip();
+}
+
+int CLiveCommandsWnd::RowsAbove() const {
+    const QSize room = parentWidget() ? parentWidget()->size() : size();
+    int width = minimised->IsEmpty() ? 0 : kMinimisedWidth, fitting = 0;
+    int heights[2] = {};  // of the rows that fit, and of the others
+    for (CLiveCmdWnd *row : strip) {
+        const QSize least = QWidgetItem(row).minimumSize();
+        width += least.width();
+        const bool fits = width <= room.width() || fitting == 0;
+        fitting += fits;
+        int &height = heights[fits ? 0 : 1];
+        height = std::max(height, least.height());
+    }
+    return heights[0] + heights[1] > room.height() ? strip.size() : fitting;
+}
+
+void CLiveCommandsWnd::BreakStrip() {
+    for (QHBoxLayout *line : {upperLine, lowerLine}) {
+        while (line->count() > 0) {
+            delete line->takeAt(0);
+        }
+    }
+    const int above = RowsAbove();
+    for (int i = 0; i < strip.size(); i++) {
+        (i < above ? upperLine : lowerLine)->addWidget(strip[i]);
+    }
+    if (above < strip.size()) {
+        upperLine->addStretch(1);
+    }
+    (above < strip.size() ? lowerLine : upperLine)->addWidget(addChannel, 1);
+}
+
+/// Docked and floating, another area scrolls this window: its own size says nothing of the room.
+bool CLiveCommandsWnd::event(QEvent *event) {
+    if (event->type() == QEvent::ParentChange && parentWidget()) {
+        parentWidget()->installEventFilter(this);
+        BreakStrip();
+    }
+    return QWidget::event(event);
+}
+
+bool CLiveCommandsWnd::eventFilter(QObject *watched, QEvent *event) {
+    if (watched == parentWidget() && event->type() == QEvent::Resize) {
+        BreakStrip();
+    }
+    return QWidget::eventFilter(watched, event);
 }
 
 void CLiveCommandsWnd::Rearranged() {

@@ -11,7 +11,8 @@ class QHBoxLayout;
 class QScrollArea;
 
 /// The tool that acts on all that plays: a strip of rows for colour, speed, dimmer, live buttons, releases and the
-/// show's custom channels. The user moves and minimises them, and the show keeps where they are.
+/// show's custom channels. The user moves and minimises them, and the show keeps where they are. In a pane that is too
+/// narrow for the strip and high enough, its end continues below.
 class CLiveCommandsWnd : public QWidget, public CDeskWindow {
     Q_OBJECT
 
@@ -33,6 +34,8 @@ public:
     void LanguageChanged() override { Arrange(); }
 
 protected:
+    bool event(QEvent *event) override;
+    bool eventFilter(QObject *watched, QEvent *event) override;
     void dragEnterEvent(QDragEnterEvent *event) override;
     void dragMoveEvent(QDragMoveEvent *event) override;
     void dragLeaveEvent(QDragLeaveEvent *event) override;
@@ -45,6 +48,9 @@ private:
     void Adopt(CLiveCmdWnd &row);
     CCustomChannelWnd *AddCustomRow();
     void Arrange();
+    /// The pane's room decides how many rows stand in the upper line.
+    int RowsAbove() const;
+    void BreakStrip();
     /// After the user has changed the strip.
     void Rearranged();
     void StartDragging(int id);
@@ -57,7 +63,8 @@ private:
     QVector<CLiveCmdWnd *> fixedRows;
     QVector<CCustomChannelWnd *> customRows;  // as the show's channels
     QVector<CLiveCmdWnd *> strip;             // those that aren't minimised, from the left
-    QHBoxLayout *rowsLayout;
+    QHBoxLayout *upperLine, *lowerLine;
+    QWidget *addChannel;
     CMiniCmdList *minimised;
     QScrollArea *minimisedArea;
 };

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QLineEdit>
 #include <QPushButton>
 #include <QSignalSpy>
 #include <QSpinBox>
@@ -45,6 +46,16 @@ TEST(ClockEdit, TypedMillisecondsCountAsWholeFrames) {
     EXPECT_EQ(Reports(changes).last(), "00:00:00.080");
     QTest::keyClick(ms, Qt::Key_Return);
     EXPECT_EQ(ms->value(), 80);
+}
+
+TEST(ClockEdit, DigitsCountAlsoAfterAClickBehindTheUnit) {
+    CHMTimeEdit edit;
+    edit.SetTime(QTime(1, 7));
+    edit.show();
+    QSpinBox *minutes = edit.findChildren<QSpinBox *>()[1];
+    minutes->findChild<QLineEdit *>()->end(false);
+    QTest::keyClicks(minutes, "23");
+    EXPECT_EQ(edit.GetTime(), QTime(1, 23));
 }
 
 TEST(ClockEdit, MinutesOfCellsEndAt43) {

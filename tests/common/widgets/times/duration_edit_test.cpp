@@ -97,6 +97,12 @@ TEST(DurationEdit, RangeHoldsStepsAndEdits) {
     EXPECT_EQ(changes.last()[0].toInt(), 5000);
 }
 
+TEST(DurationEdit, TheEndOfASecondShowsAsItsLastFrame) {
+    CHMSMsTimeEdit edit;
+    edit.SetTime(19999);
+    EXPECT_EQ(edit.GetTime(), 19960);
+}
+
 TEST(DurationEdit, TypedMillisecondsAreWholeFrames) {
     CSMsTimeEdit edit;
     Show(edit);

@@ -901,9 +901,10 @@ TEST_F(Editors, AStepIsPaintedThroughTheShapeOfTheSelection) {
 
 TEST_F(Editors, AShapeIsWhatDiffersFromThePickedColor) {
     CPictureColorWnd window(WritePicture(), nullptr);
-    window.resize(600, 300);
+    window.resize(600, 1);  // its dock can be low
     window.show();
     CPictureWnd &picture = Control<CPictureWnd>(window), &preview = Control<CPictureWnd>(window, 1);
+    EXPECT_GE(picture.height(), 100);
     const auto isKept = [&](int quarter) {
         return preview.grab().toImage().pixel(preview.width() * quarter / 4, preview.height() / 2) ==
                qRgb(255, 255, 255);

@@ -472,6 +472,21 @@ TEST_F(TimeLineDock, EachHasItsOwnVideoWindow) {
     EXPECT_EQ(shown(), 0);
 }
 
+TEST_F(TimeLineDock, OneKeyThatStopsAndGoesStartsAgainAtTheNextMarker) {
+    Set().timeLines[0].markers.emplace_back();
+    Set().timeLines[0].markers[0].time = 5000;
+    options.timeLineTriggers.stop.SetShortCut("G");
+    options.timeLineTriggers.go.SetShortCut("G");
+    Open();
+    Transport().StartPlaying();
+    TriggerEvent key;
+    key.key = Qt::Key_G;
+    key.keyText = "G";
+    dock->ProcessTrigger(key);
+    EXPECT_TRUE(Transport().IsRunning());
+    EXPECT_EQ(Transport().Position(), 5000);
+}
+
 TEST_F(TimeLineDock, ItIsRenderedWithoutPlaying) {
     AddBlock(Red, 0, 1000);
     AddFade(1000, 2000);

@@ -75,15 +75,21 @@ TEST_F(SettingsPages, LanguageAndFontShowAtOnceOnAllPages) {
     EXPECT_EQ(Beside<QComboBox>(page, Translate(Text::NetworkInterface)).itemText(0), firstInterface);
 }
 
-TEST_F(SettingsPages, ThePasswordIsNeverShownAndOnlyGoesWhenItIsRemoved) {
+TEST_F(SettingsPages, OnlyWhoKnowsThePasswordChangesTheLockAndItIsNeverShown) {
     options.SetLockPassword("old");
     QWidget &page = Open(COptionsDlg::Lock);
     QLineEdit &password = Beside<QLineEdit>(page, "Password");
     EXPECT_EQ(password.text(), "");
-    Button(Group(page, "Buttons"), "Edition locked").click();
-    Button(page, "Lock the live panel").click();
-    password.setText("new");
-    dialog->Apply();
+    const auto change = [&] {
+        Button(Group(page, "Buttons"), "Edition locked").click();
+        Button(page, "Lock the live panel").click();
+        password.setText("new");
+        dialog->Apply();
+    };
+    boxes.Type("a guess").Type("old");
+    change();
+    EXPECT_TRUE(options.CheckLockPassword("old"));
+    change();
     dialog->Apply();
     EXPECT_TRUE(options.CheckLockPassword("new"));
     std::array<bool, 18> flags{};

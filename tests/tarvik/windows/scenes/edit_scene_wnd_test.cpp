@@ -256,6 +256,8 @@ TEST_F(SceneEditor, RowsAndTimes) {
     Steps().ShowRow(0);
     Key(Qt::Key_Delete);
     EXPECT_EQ(std::pair(Steps().rowHeight(1), Steps().rowHeight(2)), std::pair(20, 40));
+    Ctrl(Qt::Key_M);
+    EXPECT_EQ(std::pair(Steps().rowHeight(2), Steps().rowHeight(3)), std::pair(20, 40));
 }
 
 TEST_F(SceneEditor, PlayingLocksTheStepsAndOthersPlayOn) {
@@ -319,6 +321,20 @@ TEST_F(SceneEditor, ThePasswordChangesOnlyWhenTypedAndAJumpNamesItsScene) {
     EXPECT_TRUE(Plays(scene));
 }
 
+TEST_F(SceneEditor, LiveLevelsJoinThoseThatTheStepHasFromEarlierEdits) {
+    CFixture &other = desk.AddFixture(GenericProfile::Rgb, 0, 3);
+    desk.Select({&other});
+    SetGreen(200);
+    Edit();
+    Steps().ShowRow(1);
+    Button(*window, "Copy Live Levels").click();
+    const auto level = [this](int step, CFixture *fixture, int channel) {
+        return int(scene.steps.At(step)->FindWriter(fixture)->Level(channel));
+    };
+    EXPECT_EQ(std::pair(level(1, red, 0), level(1, &other, 1)), std::pair(20, 200));
+    EXPECT_EQ(std::pair(level(2, red, 0), level(2, &other, 1)), std::pair(30, 0));
+}
+
 TEST_F(SceneEditor, LevelsGoIntoTheMaskWhileItsTabIsShown) {
     CScene &bystander = AddRed("Bystander");
     bystander.active.Set(0, 1);  // holds green at 0
@@ -330,8 +346,10 @@ TEST_F(SceneEditor, LevelsGoIntoTheMaskWhileItsTabIsShown) {
     const Mask &mask = *desk.show.Content().masks.At(0);
     EXPECT_EQ(mask.name, "Mask 1");
     SetGreen(55);
+    window->KeyPressed(Qt::Key_A, true);
     window->KeyPressed(Qt::Key_X, true);
     EXPECT_EQ(Describe(scene), before);
+    EXPECT_EQ(scene.selectedSteps.size(), 1);
     Control<QCheckBox>(*window).click();
     Editor().TabChosen(0);
     Tick();

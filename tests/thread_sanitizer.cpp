@@ -1,0 +1,90 @@
+// Part of every program that checks its threads. Qt's own code isn't checked, so the check doesn't see how Qt hands
+// data from one thread to the other, and would report each queued call as a race: here it is told. The functions that
+// bear names of Qt come before the library's.
+
+#include <dlfcn.h>
+
+#include <QEvent>
+#include <QThreadPool>
+#include <functional>
+
+extern "C" {
+void __tsan_acquire(void *);
+void __tsan_release(void *);
+const char *__tsan_default_options();
+}
+
+#define INVOKE "_ZN11QMetaObject16invokeMethodImplEP7QObjectPN9QtPrivate15QSlotObjectBaseEN2Qt14ConnectionTypeEPv"
+#define EMIT "_ZN11QMetaObject8activateEP7QObjectPKS_iPPv"
+#define START "_ZN11QThreadPool5startESt8functionIFvvEEi"
+#define WAIT "_ZN11QThreadPool11waitForDoneEi"
+
+bool Invoke(QObject *, void *, int, void *) __asm__(INVOKE);
+void Emit(QObject *, const QMetaObject *, int, void **) __asm__(EMIT);
+void Start(QThreadPool *, std::function<void()>, int) __asm__(START);
+bool Wait(QThreadPool *, int) __asm__(WAIT);
+
+namespace {
+
+// These stand for all signals and all pools, as the receiving side doesn't know which one it was.
+char signalsSent, poolsWork;
+
+template <class Function>
+Function *InQt(Function *, const char *name) {
+    return reinterpret_cast<Function *>(dlsym(RTLD_NEXT, name));
+}
+
+bool Deliver(void **data) {
+    auto *receiver = static_cast<QObject *>(data[0]);
+    auto *event = static_cast<QEvent *>(data[1]);
+    if (event->type() != QEvent::MetaCall) {
+        return false;
+    }
+    __tsan_acquire(receiver);
+    __tsan_acquire(&signalsSent);
+    *static_cast<bool *>(data[2]) = receiver->event(event);
+    __tsan_release(receiver);  // for whoever waits for the call; only the address counts, the object may be gone
+    return true;
+}
+
+[[maybe_unused]] const bool isRegistered = QInternal::registerCallback(QInternal::EventNotifyCallback, Deliver);
+
+}  // namespace
+
+bool Invoke(QObject *object, void *slot, int type, void *result) {
+    static const auto invoke = InQt(Invoke, INVOKE);
+    __tsan_release(object);
+    const bool isDone = invoke(object, slot, type, result);
+    __tsan_acquire(object);
+    return isDone;
+}
+
+void Emit(QObject *sender, const QMetaObject *meta, int signal, void **arguments) {
+    static const auto send = InQt(Emit, EMIT);
+    __tsan_release(&signalsSent);
+    send(sender, meta, signal, arguments);
+}
+
+void Start(QThreadPool *pool, std::function<void()> work, int priority) {
+    static const auto start = InQt(Start, START);
+    std::function<void()> toldWork = [work = std::move(work)]() mutable {
+        __tsan_acquire(&poolsWork);
+        work();
+        work = nullptr;
+        __tsan_release(&poolsWork);
+    };
+    __tsan_release(&poolsWork);
+    start(pool, std::move(toldWork), priority);
+}
+
+bool Wait(QThreadPool *pool, int ms) {
+    static const auto wait = InQt(Wait, WAIT);
+    const bool isDone = wait(pool, ms);
+    __tsan_acquire(&poolsWork);
+    return isDone;
+}
+
+// What Qt does with memory within its own code is its own affair.
+const char *__tsan_default_options() {
+    return "ignore_noninstrumented_modules=1:second_deadlock_stack=1:history_size=5";
+}

@@ -160,7 +160,7 @@ void SlowestTransition(benchmark::State &state, bool withShape, double most) {
     discPainter.drawEllipse(disc.rect());
     discPainter.end();
     CTransitionPainter painter;
-    painter.SetShape(withShape, withShape ? disc : QImage());
+    painter.SetShape(withShape ? disc : QImage());
 
     // The slowest quarter of the frames is left out, so that moments in which the machine is busy don't count.
     const auto ratioOf = [&](CTransition transition) {

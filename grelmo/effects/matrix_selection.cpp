@@ -127,12 +127,29 @@ void CMatrixSelection::UpdateGeometry(const CMatrixLayout &layout) {
             TraceArea(areaSizes.size(), parts, size);
         }
     }
+    MoveShapeRects(layout);
+}
+
+void CMatrixSelection::MoveShapeRects(const CMatrixLayout &layout) {
+    if (!IsShapeSelection() || shapeCells.empty() || areaRects.empty()) {
+        return;
+    }
+    const CellGeometry &cells = layout.cells;
+    const double pitchX = cells.Pitch().x(), pitchY = cells.Pitch().y();
+    const QPointF corner = areaRects.front().topLeft();
+    shapeRects.clear();
+    for (const QRect &rect : shapeCells) {
+        shapeRects.emplace_back(corner.x() + pitchX * rect.x(), corner.y() + pitchY * rect.y(),
+                                pitchX * (rect.width() - 1) + cells.size.x(),
+                                pitchY * (rect.height() - 1) + cells.size.y());
+    }
 }
 
 void CMatrixSelection::ConvertToShape(const CMatrixLayout &layout) {
     UpdateGeometry(layout);
     shape = kOwnShape;
     shapeRects = areaRects;
+    shapeCells.clear();
 
     std::map<int, QRect> bounds;  // by matrix
     for (const AreaParts &parts : areaLists) {

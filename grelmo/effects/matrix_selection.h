@@ -70,4 +70,6 @@ public:
 
 private:
     void UpdateShapeCells(const CMatrixLayout &layout);
+    /// The rectangles keep to their pixels: a file holds them in view units, which change with the cells.
+    void MoveShapeRects(const CMatrixLayout &layout);
 };

@@ -1,5 +1,7 @@
 #include "grelmo/project/playing/area_picture.h"
 
+#include "grelmo/project/scenes/transition.h"
+
 namespace {
 
 /// Whether there is an image to paint on: matrices may be without pixels.
@@ -31,7 +33,7 @@ CAreaPicture::CAreaPicture(const AreaParts &parts, QSize size, int stage) : part
 
 void CAreaPicture::SetShape(const QImage &mask, bool isListed) {
     shapeMask = mask.isNull() ? mask : mask.scaled(image.size()).convertToFormat(kImageFormat);
-    transitions.SetShape(!shapeMask.isNull(), isListed ? shapeMask : QImage());
+    transitions.SetShape(isListed ? shapeMask : QImage());
 }
 
 void CAreaPicture::Paint(const EffectLayers &layers, int intensity) {
@@ -75,24 +77,29 @@ void CAreaPicture::Compose(MatrixImages &targets, bool withIntensity, const Comp
     if (own.isNull() || parts.empty()) {
         return;
     }
-    if (!how.transition) {
+    const float progress = how.transition ? how.transition->Progress() : 1;
+    const float share = how.closing ? 1 - progress : progress;
+    if (share <= 0) {
+        return;
+    }
+    if (share >= 1) {
         Spread(own, parts, how.mode, targets);
         return;
     }
-    const int matrix = parts.front().matrix;
-    if (parts.size() == 1 && HasImage(targets, matrix) && targets[size_t(matrix)].rect() == parts.front().GetRect()) {
-        QImage &whole = targets[size_t(matrix)];
-        const QImage &frame = transitions.Render(*how.transition, whole, own, how.closing);
-        if (&frame != &whole) {
-            CopyImage(frame, whole);
-        }
-        return;
-    }
-    Gather(targets);
-    Spread(transitions.Render(*how.transition, below, own, how.closing), parts, how.mode, targets);
+    const QImage &under = Gather(targets);
+    // The blend belongs to the picture that comes in. Laying the frame of the transition over the matrices with that
+    // mode would blend what lies there with itself.
+    const bool isPlain = how.mode == QPainter::CompositionMode_SourceOver;
+    const QImage &frame =
+        transitions.Render(*how.transition, under, isPlain ? own : Blend(under, own, how.mode), how.closing);
+    Spread(frame, parts, QPainter::CompositionMode_Source, targets);
 }
 
-void CAreaPicture::Gather(const MatrixImages &targets) {
+const QImage &CAreaPicture::Gather(const MatrixImages &targets) {
+    const int matrix = parts.front().matrix;
+    if (parts.size() == 1 && HasImage(targets, matrix) && targets[size_t(matrix)].rect() == parts.front().GetRect()) {
+        return targets[size_t(matrix)];
+    }
     FitImage(below, image.size());
     below.fill(0);
     QPainter painter(&below);
@@ -101,6 +108,18 @@ void CAreaPicture::Gather(const MatrixImages &targets) {
             painter.drawImage(PlaceInPicture(parts, part).topLeft(), targets[size_t(part.matrix)], part.GetRect());
         }
     }
+    return below;
+}
+
+const QImage &CAreaPicture::Blend(const QImage &under, const QImage &own, QPainter::CompositionMode mode) {
+    CopyImage(under, blended);
+    QPainter painter(&blended);
+    painter.setCompositionMode(mode);
+    painter.drawImage(0, 0, own);
+    // Some modes leave holes, which are dark.
+    painter.setCompositionMode(QPainter::CompositionMode_DestinationOver);
+    painter.fillRect(blended.rect(), Qt::black);
+    return blended;
 }
 
 void ComposePreview(const CEffect &effect, const CMatrixSelection &selection, bool is3D, MatrixImages &targets) {

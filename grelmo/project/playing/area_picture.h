@@ -32,12 +32,14 @@ public:
 private:
     void BlendLayers(const EffectLayers &layers);
     void Cut(QImage &picture) const;
-    /// Copies what lies under the area into `below`.
-    void Gather(const MatrixImages &targets);
+    /// What lies under the area.
+    const QImage &Gather(const MatrixImages &targets);
+    /// What is seen there once the picture lies over it.
+    const QImage &Blend(const QImage &under, const QImage &own, QPainter::CompositionMode mode);
 
     AreaParts parts;
     int stage;
-    QImage image, dimmed, below, shapeMask;
+    QImage image, dimmed, below, blended, shapeMask;
     bool isDimmed = false;
     CTransitionPainter transitions;
 };

@@ -78,6 +78,8 @@ void CCurrentChoices::UpdateSelections() {
     RebuildWholeSelection();
     work.UpdateGeometry(project.Layout());
     project.content.ForEachSelection([this](CMatrixSelection &stored) { stored.UpdateGeometry(project.Layout()); });
+    project.playback.FollowLayout();
+    RefreshPlaySelection();
 }
 
 // --- Transition

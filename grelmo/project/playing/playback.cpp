@@ -325,10 +325,7 @@ void CPlayback::UpdatePlayback(int elapsedMs) {
     Views outdated;
     playSlots.ForEachItem([&](CSceneRenderer &item) {
         const bool wasRunning = item.HasTransition() && !item.transition.stopped;
-        const bool finished = item.Play(elapsedMs);
-        if (fadesLevels) {
-            item.ApplyDmxLevels(item.FadeFactor());
-        }
+        const bool finished = item.Play(elapsedMs, fadesLevels);
         if (finished && wasRunning) {
             outdated |= View::Transition;
         }
@@ -344,6 +341,14 @@ void CPlayback::UpdatePlayback(int elapsedMs) {
 
 void CPlayback::OnNewBeat() {
     playSlots.ForEachItem([](CSceneRenderer &item) { item.OnNewBeat(); });
+}
+
+void CPlayback::FollowLayout() {
+    playSlots.ForEachItem([this](CSceneRenderer &item) {
+        if (!item.FollowLayout()) {
+            QueueStop(item);
+        }
+    });
 }
 
 void CPlayback::RecomputeStaticLevels() {

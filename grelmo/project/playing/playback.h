@@ -44,6 +44,8 @@ public:
     /// Removes what was stopped, then lets every item paint onto the frames.
     void UpdatePlayback(int elapsedMs);
     void OnNewBeat();
+    /// After matrices were moved or the cells changed: what plays keeps its place on them.
+    void FollowLayout();
     /// Writes the static levels of all that plays anew, in DMX-output mode; after a scene's levels were edited.
     void RecomputeStaticLevels();
     /// Adds a slot on top in which the scenes play without a transition; for a project that was just opened.

@@ -9,6 +9,17 @@ namespace {
 constexpr int kImagesBesideLayers = 3;   // the picture, and what dimming or a transition add
 constexpr double kPixelsPerCopy = 1000;  // what an effect takes up however small its image
 
+/// Whether the parts of each area lie in its picture as before.
+bool HasSameForm(const SelectionAreas &a, const SelectionAreas &b) {
+    const auto isSame = [](const AreaParts &left, const AreaParts &right) {
+        return left.size() == right.size() &&
+               (left.size() == 1 || std::equal(left.begin(), left.end(), right.begin(),
+                                               [](const auto &l, const auto &r) { return l.offset == r.offset; }));
+    };
+    return a.areaSizes == b.areaSizes &&
+           std::equal(a.areaLists.begin(), a.areaLists.end(), b.areaLists.begin(), b.areaLists.end(), isSame);
+}
+
 PlayItemId NextId() {
     static PlayItemId last = 0;
     return ++last;
@@ -77,18 +88,21 @@ void CSceneRenderer::AddLayers(int area) {
     }
 }
 
-bool CSceneRenderer::Play(int elapsedMs) {
+bool CSceneRenderer::Play(int elapsedMs, bool fadesLevels) {
     if (pictures.empty()) {
         return false;
+    }
+    if (hasTransition) {
+        transition.Advance(elapsedMs);
+    }
+    if (fadesLevels) {
+        ApplyDmxLevels(FadeFactor());
     }
     ForEachLayer([elapsedMs](CEffect &layer) {
         if (layer.IsTimeDriven()) {
             layer.Play(elapsedMs);
         }
     });
-    if (hasTransition) {
-        transition.Advance(elapsedMs);
-    }
 
     Frames &frames = project.frames;
     const bool showIntensity = GetMapper().state.showIntensity;
@@ -133,6 +147,12 @@ void CSceneRenderer::ApplyDmxLevels(float factor) {
 
 void CSceneRenderer::TakeSnapshot() {
     staticLevels.TakeSnapshot(project.universes.output);
+}
+
+bool CSceneRenderer::FollowLayout() {
+    const SelectionAreas before = selection;
+    selection.UpdateGeometry(project.Layout());
+    return HasSameForm(before, selection) || Start();
 }
 
 float CSceneRenderer::FadeFactor() const {

@@ -28,17 +28,19 @@ public:
     double PixelCost() const;
     /// False when there is no layer or no area, or when the pictures would be too large.
     bool Start();
-    /// Paints its next picture onto the project's frames. True unless a transition is still on its way.
-    bool Play(int elapsedMs);
+    /// Paints its next picture onto the project's frames. True unless a transition is still on its way. fadesLevels:
+    /// also writes its static levels as the transition stands, below those of its steps.
+    bool Play(int elapsedMs, bool fadesLevels = false);
     void OnNewBeat();
     void Stop();
 
     /// The scene's static levels; factor 0 is what TakeSnapshot saw, 1 the scene's.
     void ApplyDmxLevels(float factor);
     void TakeSnapshot();
-    /// That factor as the transition stands.
-    float FadeFactor() const;
     void PatchChanged() { staticLevels.ForgetFixtures(); }
+    /// After matrices were moved or the cells changed. Its effects start anew where that gives their picture another
+    /// form. False when it can't play on.
+    bool FollowLayout();
 
     bool HasTransition() const { return hasTransition; }
     bool HasCopyOf(const CTransition &source) const { return transitionSource == &source; }
@@ -65,6 +67,8 @@ public:
 
 private:
     void AddLayers(int area);
+    /// For ApplyDmxLevels, as the transition stands.
+    float FadeFactor() const;
     template <class Act>
     void ForEachLayer(Act act);
 

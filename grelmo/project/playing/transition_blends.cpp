@@ -104,9 +104,7 @@ const QImage &CutDiscs(const BlendFrame &frame, const Discs &discs, const QImage
 
 /// For the kinds in which `from` shrinks on top of `to`.
 void DrawNewBehind(const BlendFrame &frame) {
-    if (frame.isCut) {
-        Draw(frame, frame.from);
-    }
+    Draw(frame, frame.from);
     Draw(frame, frame.to);
 }
 

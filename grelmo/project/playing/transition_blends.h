@@ -7,11 +7,10 @@
 /// One frame of a transition, to be drawn on a transparent image of the pictures' size.
 struct BlendFrame {
     QPainter &painter;
-    const QImage &from, &to;
+    const QImage &from, &to;  // `to` may be transparent in places, where `from` has to stay
     int kind;
     int number;               // at least 1
     float progress;           // 0 to 1
-    bool isCut;               // `to` may be transparent around a shape, where `from` has to stay
     const QImage &shapeMask;  // may be null
     QImage &scratch;
 };

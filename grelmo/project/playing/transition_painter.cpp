@@ -14,11 +14,6 @@ constexpr int kLaterFrameMs = 250;
 
 }  // namespace
 
-void CTransitionPainter::SetShape(bool cut, const QImage &mask) {
-    isCut = cut;
-    shapeMask = mask;
-}
-
 const QImage &CTransitionPainter::Render(const CTransition &transition, const QImage &below, const QImage &own,
                                          bool closing) {
     const float progress = transition.Progress();
@@ -40,7 +35,7 @@ const QImage &CTransitionPainter::Render(const CTransition &transition, const QI
 }
 
 const QImage &CTransitionPainter::Arrived(const QImage &below, const QImage &own) {
-    if (!isCut || below.isNull()) {
+    if (below.isNull()) {
         return own;
     }
     CopyImage(below, layered);
@@ -53,7 +48,7 @@ void CTransitionPainter::Blend(QImage &target, const CTransition &transition, fl
     FitImage(target, from.size());
     target.fill(0);
     QPainter painter(&target);
-    const BlendFrame blend{painter, from,      to,   transition.kind, std::max(1, transition.number), progress,
-                           isCut,   shapeMask, discs};
+    const BlendFrame blend{painter,  from,      to,   transition.kind, std::max(1, transition.number),
+                           progress, shapeMask, discs};
     DrawBlend(transition.family, blend);
 }

@@ -3,6 +3,7 @@
 #include <random>
 
 #include "grelmo/effects/basic/color_effect.h"
+#include "grelmo/effects/steps/step_effect.h"
 #include "grelmo/project/timeline/time_blocks.h"
 #include "tests/grelmo/support/test_project.h"
 
@@ -236,6 +237,67 @@ TEST_F(Playback, LayersAndItemsBlend) {
     EXPECT_EQ(Shown(0, 0), kGreen) << "the lowest is drawn plainly";
 }
 
+TEST_F(Playback, ATransitionLeadsToTheBlendedPicture) {
+    const int gray = AddScene("", QColor(100, 100, 100)), dim = AddScene("", QColor(60, 0, 0));
+    const struct {
+        QPainter::CompositionMode mode;
+        QRgb halfWay, end;
+    } cases[] = {
+        {QPainter::CompositionMode_Plus, 0x826464, 0xa06464},
+        {QPainter::CompositionMode_Multiply, 0x3e3232, 0x180000},
+        {QPainter::CompositionMode_DestinationOut, 0x323232, 0},
+    };
+    // On one whole matrix, on a part of it and on both.
+    for (CMatrixSelection *where : {&AddSelection({{0, 0, 8, 4}}), &AddSelection({{0, 0, 2, 2}}), &whole}) {
+        for (const auto &c : cases) {
+            SCOPED_TRACE(testing::Message() << where->areaSizes[0].width() << " wide, mode " << c.mode);
+            choices.SetCurrentTransition(nullptr);
+            PlayOn(*where, gray);
+            Advance(25);
+            choices.SetBlendMode(c.mode);
+            choices.SetCurrentTransition(&AddTransition(1000));
+            playback.PlayScene(dim);
+            Advance(25);
+            EXPECT_PRED3(IsNear, Shown(0, 0), 0x646464, 5) << "it has hardly begun";
+            Advance(475);
+            EXPECT_PRED3(IsNear, Shown(0, 0), c.halfWay, 2);
+            Advance(500);
+            EXPECT_PRED3(IsNear, Shown(0, 0), c.end, 2);
+            playback.Clear();
+            choices.SetBlendMode(QPainter::CompositionMode_SourceOver);
+        }
+    }
+}
+
+TEST_F(Playback, ASceneThatIsFadingOutGoesWithItsTransition) {
+    choices.SetCurrentTransition(&AddTransition(1000));
+    playback.PlayScene(red);
+    Advance(1000);
+    playback.StopScene(red);
+    Advance(900);
+    choices.SetCurrentTransition(nullptr);
+    Advance(25);
+    EXPECT_EQ(Shown(0, 0), 0u) << "it must not flash up";
+    Advance(25);
+    EXPECT_EQ(Playing(), "");
+}
+
+TEST_F(Playback, WhatPlaysFollowsTheMatrices) {
+    CMatrixSelection &corners = AddCorners();
+    PlayOn(whole, red);
+    project.Layout().matrices.At(1)->viewOffsetY -= 1;
+    project.Layout().cells.spacing.setX(0.15f);
+    choices.UpdateSelections();
+    Advance(25);
+    EXPECT_EQ(Shown(7, 3, 1), kRed);
+    EXPECT_TRUE(playback.SwitchScene(red, false, true)) << "its button still stops it";
+    Advance(25);
+    EXPECT_TRUE(IsDark());
+
+    ASSERT_EQ(corners.shapeRects.size(), 2u);
+    EXPECT_NEAR(corners.shapeRects[1].x() - corners.shapeRects[0].x(), 6 * 0.35, 1e-4) << "a file would lose the shape";
+}
+
 TEST_F(Playback, StaticLevelsStayInTheirSelectionAndFade) {
     mapper.state.staticFades = true;
     Scene(red).staticLevels = {{}, QByteArray(4, char(255))};
@@ -256,6 +318,17 @@ TEST_F(Playback, StaticLevelsStayInTheirSelectionAndFade) {
     playback.StopAllOnCurrentSlot();
     Advance(25);
     EXPECT_TRUE(IsDark());
+}
+
+TEST_F(Playback, StepsWriteOverStaticLevels) {
+    mapper.state.staticFades = true;
+    auto steps = std::make_unique<CStepEffect>();
+    steps->NewStep(0, nullptr)->SetLevel(1, 4, 200);
+    Scene(blue).layers[0] = std::move(steps);
+    Scene(blue).staticLevels = {{}, QByteArray(1, 100)};
+    playback.PlayScene(blue);
+    Advance(75);
+    EXPECT_EQ(std::tuple(DimmerOf(0), DimmerOf(1)), std::tuple(100, 200));
 }
 
 TEST_F(Playback, MidiStartsAndStops) {

@@ -113,7 +113,6 @@ TEST(Transitions, NeverPutOutOrLightUpWhatLiesAroundAShape) {
             return;  // through black
         }
         CTransitionPainter painter;
-        painter.SetShape(true, {});
         for (const int percent : {0, 30, 70, 100}) {
             CTransition transition = At(family, kind, percent);
             EXPECT_TRUE(painter.Render(transition, below, own, false) == below) << percent;
@@ -130,7 +129,7 @@ TEST(Transitions, DiscsAreCutByAListedShape) {
     shape.setPixel(0, 0, 0);
     shape.setPixel(1, 0, 0x80808080);
     CTransitionPainter painter;
-    painter.SetShape(true, shape);
+    painter.SetShape(shape);
     const QImage &frame = painter.Render(At(Family::Circles, 0, 90), below, own, false);
     EXPECT_EQ(frame.pixel(0, 0), kBelow);
     EXPECT_NEAR(qRed(frame.pixel(1, 0)), 128, 1);

@@ -60,15 +60,20 @@ TEST_F(Desk, ComesUpAndClosesInOrderInEverySkin) {
 
 TEST_F(Desk, KeepsSomeButtonsInSightOnASmallScreen) {
     Tarvik desk;
+    desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;
+    desk.startRoad.ShowWizard();
+    ASSERT_TRUE(QTest::qWaitFor([&desk] { return desk.isVisible(); }, 60000));
+    desk.showNormal();
     desk.resize(1366, 749);
+    ASSERT_TRUE(QTest::qWaitFor([&desk] { return desk.width() == 1366; }, 60000));
     for (const char *panes : {"side by side", "one below the other"}) {
-        desk.grab();  // lays the hidden window out
         const QSize pages = desk.findChild<CPagesWnd *>()->size();
         EXPECT_TRUE(pages.width() >= 380 && pages.height() >= 160) << panes;
         auto *bar = desk.findChild<CVNSplitBar *>();
         QTest::mouseClick(bar, Qt::LeftButton, {}, bar->rect().center());
         QCoreApplication::processEvents();
     }
+    desk.close();
 }
 
 TEST_F(Desk, PlaysOnWhileALongEffectIsComputed) {

@@ -24,7 +24,7 @@ struct MapperState {
     bool playStateChanged = false;  // remote clients have to be told
     bool staticFades = false;       // static levels follow the transitions
     bool showIntensity = true;      // the views show scenes as dim as they go out
-    bool exact = false;             // stand-alone writer, tests: Play waits for every picture
+    bool exact = false;             // for tests and tools: Play waits for every picture
     QColor newScene{120, 120, 120}, newSelection{120, 120, 120}, newTrigger{75, 75, 75};  // of new buttons
     SoundLevels sound;
 };

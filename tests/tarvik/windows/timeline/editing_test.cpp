@@ -1,5 +1,5 @@
 #include <QCheckBox>
-
+#include <QSignalSpy>
 #include <QSpinBox>
 #include <QTableView>
 
@@ -185,6 +185,14 @@ TEST_F(TimeLineEditing, EditsSurviveAShowThatCannotBeOpenedAndAnImportOfScenes) 
     window->ShowLoaded();
     EXPECT_EQ(Blocks(2), added);
     EXPECT_EQ(Parts().scale.Pos(), 20000);
+
+    // Escape neither replaces the time lines nor adds to them.
+    const QSignalSpy imports(window.get(), &CTimeLineWnd::importWanted);
+    boxes.Choose(MakeFile("other.ol3", "")).Cancel().Choose(MakeFile("other.ol3", "")).Press(QMessageBox::No);
+    emit window->Pane().transportBar->importWanted();
+    EXPECT_TRUE(imports.isEmpty());
+    emit window->Pane().transportBar->importWanted();
+    EXPECT_EQ(imports.size(), 1);
 }
 
 TEST_F(TimeLineEditing, MusicFollowsMusicAndLengthensTheTimeLine) {

@@ -107,6 +107,19 @@ TEST_F(TimeLineEditing, AFieldChangesItsBlockOnlyWhenItsTimeWasChanged) {
     EXPECT_EQ(fields[2]->GetTime(), 5000);
 }
 
+TEST_F(TimeLineEditing, ASceneOfAnOldShowHasNoColourUntilItIsGivenOne) {
+    red->button.color = QColor();
+    AddBlock(red, 4000, 6000);
+    Open();
+    const auto isBlack = [this] {
+        return window->Pane().lines->grab({At(9000), QSize(1, 1)}).toImage().pixelColor(0, 0).value() < 32;
+    };
+    EXPECT_FALSE(isBlack());
+    Click(At(6000));
+    window->Pane().commands.Recolor(true);
+    EXPECT_EQ(red->button.color, CSkinManager::Color(SkinColor::NewScene));
+}
+
 TEST_F(TimeLineEditing, PastesOntoTheLinesThatWereCopiedFromAndForgetsDeletedScenes) {
     AddBlock(red, 3000, 10000);
     AddBlock(green, 26000, 2000);

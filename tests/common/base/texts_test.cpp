@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include <QCoreApplication>
-#include <QLocale>
 #include <QFile>
+#include <QLocale>
 #include <QTemporaryDir>
 #include <QTextCodec>
 

@@ -310,6 +310,6 @@ void CPagesWnd::ViewsOutdated(Views views) {
     }
 }
 
-void CPagesWnd::SceneGone(CScene &scene, CScene *) {
+void CPagesWnd::SceneGone(CScene &scene) {
     page->SceneGone(scene);
 }

@@ -50,7 +50,7 @@ public:
     void SceneEnded(CPage &page, CScene &scene) override;
     void PlaybackChanged(const TickResult &result) override;
     void ViewsOutdated(Views views) override;
-    void SceneGone(CScene &scene, CScene *successor) override;
+    void SceneGone(CScene &scene) override;
 
 protected:
     void resizeEvent(QResizeEvent *event) override;

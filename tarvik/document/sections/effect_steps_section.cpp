@@ -39,6 +39,7 @@ void WriteStepFixtures(CTarvikFile &file, const CStepRenderer &step) {
 void AddToSteps(CScene &scene, int firstStep, CFixture &fixture, const QByteArray &levels) {
     for (int step = firstStep; step < scene.steps.Count(); ++step) {
         scene.steps.At(step)->AddWriter(fixture, reinterpret_cast<const quint8 *>(levels.constData()), levels.size());
+        scene.steps.At(step)->SharePlaces(*scene.steps.At(firstStep));
     }
 }
 
@@ -53,7 +54,7 @@ void RestoreLevels(CScene &scene, int firstStep, const CFixture &fixture, const 
             continue;
         }
         for (int step = firstStep; step < scene.steps.Count(); ++step) {
-            CFixtureLevelWriter *writer = scene.steps.At(step)->FindWriter(&fixture);
+            auto writer = scene.steps.At(step)->FindWriter(&fixture);
             if (writer && i < writer->Count()) {
                 writer->StoreLevel(i, quint8(levels[i]));
             }

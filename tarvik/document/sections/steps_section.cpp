@@ -127,7 +127,6 @@ private:
         if (left == 0) {
             return;
         }
-        step.Writers().reserve(places.size());
         for (const Place &place : places) {
             const int count = std::min(place.count, left);
             if (place.fixture) {
@@ -190,6 +189,7 @@ void ReadSteps(CTarvikFile &file, CScene &scene, const ShowContent &content, con
         } else {
             CStepRenderer &step = *scene.steps.Append(std::make_unique<CStepRenderer>(scene));
             reader.Read(file, step);
+            step.SharePlaces(*scene.steps.At(std::max(scene.steps.Count() - 2, 0)));
         }
         file.SelectElement("..");
     }

@@ -2,9 +2,9 @@
 
 #include <QWidget>
 
+#include "tarvik/windows/pages/buttons/command_buttons.h"
+#include "tarvik/windows/pages/buttons/page_buttons.h"
 #include "tarvik/windows/pages/calendar_triggers.h"
-#include "tarvik/windows/pages/command_buttons.h"
-#include "tarvik/windows/pages/page_buttons.h"
 #include "tarvik/windows/pages/page_triggers.h"
 #include "tarvik/windows/pages_window.h"
 

@@ -121,6 +121,7 @@ void CEffectScene::DropFixtures(const QVector<const CFixture *> &fixtures) {
     EraseIf(boundFixtures, [&fixtures](const CellSelection &bound) { return fixtures.contains(bound.fixture); });
     for (const auto &step : steps) {
         step->RemoveFixtures(fixtures);
+        step->SharePlaces(*steps.At(0));
     }
     if (CMatrixVideoEffect *video = Video()) {
         video->cellWriters.clear();

@@ -89,7 +89,7 @@ bool CEffectPlayback::RemoveEffectScene(int index) {
     if (content.editScene == scene) {
         content.editScene = nullptr;
     }
-    GetDesk().SceneGone(*scene, nullptr);
+    GetDesk().SceneGone(*scene);
     content.effectScenes.Take(index);
     return true;
 }

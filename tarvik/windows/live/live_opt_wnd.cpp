@@ -63,9 +63,10 @@ QPushButton *NewToolButton() {
 
 }  // namespace
 
-CLiveOptWnd::CLiveOptWnd(CScene &firstScene, QWidget *parent)
+CLiveOptWnd::CLiveOptWnd(CScene &shownScene, QWidget *parent)
     : QDialog(parent, Qt::Tool),
       windows(GetMainWnd().Windows()),
+      scene(&shownScene),
       editButton(NewToolButton()),
       triggersButton(NewToolButton()),
       topButton(NewToolButton()) {
@@ -98,7 +99,7 @@ CLiveOptWnd::CLiveOptWnd(CScene &firstScene, QWidget *parent)
         column->addLayout(row, row == sliderRow ? 1 : 0);
     }
 
-    SetScene(firstScene);
+    Refresh();
     connect(&Theme(), &CTheme::changed, this, &CLiveOptWnd::ShowPictures);
     windows.Add(*this);
 }
@@ -116,6 +117,7 @@ QWidget *CLiveOptWnd::NewSwitch(int option) {
 QWidget *CLiveOptWnd::NewSliderColumn(int option) {
     CProSlider *slider = sliders[option] = new CProSlider(Translate(kSliders[option].text), false);
     slider->SetRange(0, 100);
+    slider->SetTriggers(&scene->triggers[kSliders[option].trigger]);
     connect(slider, &CProSlider::sliderMoved, this, [this, option](int percent) { Move(option, percent); });
     QPushButton *button = defaultButtons[option] = NewButton({34, 24}, 16);
     connect(button, &QPushButton::pressed, slider,
@@ -128,14 +130,6 @@ QWidget *CLiveOptWnd::NewSliderColumn(int option) {
     column->addWidget(slider, 1);
     column->addWidget(button);
     return both;
-}
-
-void CLiveOptWnd::SetScene(CScene &newScene) {
-    scene = &newScene;
-    for (int i = 0; i < kOptions; i++) {
-        sliders[i]->SetTriggers(&scene->triggers[kSliders[i].trigger]);
-    }
-    Refresh();
 }
 
 void CLiveOptWnd::Refresh() {
@@ -204,13 +198,8 @@ void CLiveOptWnd::ShowTriggers() {
     menu.exec(QCursor::pos() + QPoint(5, 5));
 }
 
-void CLiveOptWnd::SceneGone(CScene &gone, CScene *successor) {
-    if (&gone != scene) {
-        return;
-    }
-    if (successor) {
-        SetScene(*successor);
-    } else {
+void CLiveOptWnd::SceneGone(CScene &gone) {
+    if (&gone == scene) {
         Forget();
     }
 }

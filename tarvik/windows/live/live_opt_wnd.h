@@ -17,14 +17,13 @@ public:
     explicit CLiveOptWnd(CScene &scene, QWidget *parent = nullptr);
     ~CLiveOptWnd() override;
 
-    void SetScene(CScene &newScene);
     CScene *Scene() const { return scene; }  ///< null once it is gone
     void Refresh();
 
     void StorePlaces() override;
     void LiveValuesChanged() override { Refresh(); }
     void SceneRenamed(CScene &) override { Refresh(); }
-    void SceneGone(CScene &gone, CScene *successor) override;
+    void SceneGone(CScene &gone) override;
     void ShowClosing() override { Forget(); }
 
 signals:
@@ -47,7 +46,7 @@ private:
     void Forget();
 
     CDeskWindows &windows;
-    CScene *scene = nullptr;
+    CScene *scene;
     QPushButton *switches[kOptions];
     CProSlider *sliders[kOptions];
     QPushButton *defaultButtons[kOptions];

@@ -185,6 +185,7 @@ TEST_F(Shell, NewKeepsTheScenesWithOneBlackoutAndImportAddsTheTickedOnes) {
     Run(Command::New);
     EXPECT_TRUE(Sends(255));
 
+    Content().view.background.file = "hall.png";
     user.Will({[](QDialog &dialog) {
                    Button(dialog, "Scenes").click();
                    dialog.accept();
@@ -193,6 +194,7 @@ TEST_F(Shell, NewKeepsTheScenesWithOneBlackoutAndImportAddsTheTickedOnes) {
     Run(Command::New);
     EXPECT_EQ(SceneNames(), "Blackout Red");
     EXPECT_EQ(Content().transitions.Count(), transitions);
+    EXPECT_EQ(Content().view.background.file, "");
     EXPECT_TRUE(mapper->projects.Path().isEmpty());
     EXPECT_TRUE(Sends(0));
 

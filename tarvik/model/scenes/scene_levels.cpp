@@ -47,11 +47,11 @@ std::optional<CFixtureLevelWriter> FindWriterOf(CStepRenderer &step, int univers
 /// Puts single channels with the same levels in the place of the fixtures. The step is built anew: they may be
 /// thousands.
 void SplitIntoChannels(CStepRenderer &step, const QSet<const CFixture *> &leaving) {
-    QVector<const CFixture *> all;
+    QSet<const CFixture *> all;
     for (const CFixtureLevelWriter &writer : step.Writers()) {
-        all.append(&writer.Fixture());
+        all.insert(&writer.Fixture());
     }
-    if (std::none_of(all.begin(), all.end(), [&leaving](const CFixture *own) { return leaving.contains(own); })) {
+    if (!all.intersects(leaving)) {
         return;
     }
     const CStepRenderer before(*step.scene, step, nullptr);
@@ -90,14 +90,14 @@ void AdoptChannels(CStepRenderer &step, const ChannelOwners &owners) {
     for (const CFixtureLevelWriter &writer : before.Writers()) {
         withLevels.insert(&writer.Fixture());
     }
-    QVector<const CFixture *> adopted;
+    QSet<const CFixture *> adopted;
     for (const CFixtureLevelWriter &single : before.Writers()) {
         const CFixture &channel = single.Fixture();
         CFixture *owner = channel.IsChannelRecord() ? owners.value({channel.Universe(), channel.Address()}) : nullptr;
         if (!owner) {
             continue;
         }
-        adopted.append(&channel);
+        adopted.insert(&channel);
         if (!withLevels.contains(owner)) {
             step.FindOrAddWriter(*owner).StoreLevel(channel.Address() - owner->Address(), single.Level(0));
         }

@@ -1,6 +1,5 @@
 #include "tarvik/model/scenes/step_renderer.h"
 
-#include <QtCore/QSet>
 #include <algorithm>
 
 #include "tarvik/document/show.h"
@@ -163,8 +162,7 @@ void CStepRenderer::RemoveWriter(int position) {
     list.erase(list.begin() + position);
 }
 
-void CStepRenderer::RemoveFixtures(const QVector<const CFixture *> &fixtures) {
-    const QSet<const CFixture *> leaving(fixtures.begin(), fixtures.end());
+void CStepRenderer::RemoveFixtures(const QSet<const CFixture *> &leaving) {
     std::vector<LevelPlace> &list = OwnPlaces();
     size_t kept = 0, end = 0;
     for (LevelPlace &place : list) {

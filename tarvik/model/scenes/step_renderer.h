@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QtCore/QSet>
 #include <QtCore/QVector>
 #include <memory>
 #include <optional>
@@ -51,7 +52,7 @@ public:
     CFixtureLevelWriter InsertWriter(int position, CFixture &fixture);
     void AddMissingFixtures(const std::vector<CFixture *> &fixtures);  // each once; with levels 0
     void RemoveWriter(int position);
-    void RemoveFixtures(const QVector<const CFixture *> &fixtures);
+    void RemoveFixtures(const QSet<const CFixture *> &leaving);
     /// Takes the other step's places for its own if they are the same. Worth it after a change of many steps.
     void SharePlaces(const CStepRenderer &other);
 

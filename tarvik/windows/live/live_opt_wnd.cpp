@@ -63,10 +63,9 @@ QPushButton *NewToolButton() {
 
 }  // namespace
 
-CLiveOptWnd::CLiveOptWnd(CScene &shownScene, QWidget *parent)
+CLiveOptWnd::CLiveOptWnd(CScene &firstScene, QWidget *parent)
     : QDialog(parent, Qt::Tool),
       windows(GetMainWnd().Windows()),
-      scene(&shownScene),
       editButton(NewToolButton()),
       triggersButton(NewToolButton()),
       topButton(NewToolButton()) {
@@ -99,7 +98,7 @@ CLiveOptWnd::CLiveOptWnd(CScene &shownScene, QWidget *parent)
         column->addLayout(row, row == sliderRow ? 1 : 0);
     }
 
-    Refresh();
+    SetScene(firstScene);
     connect(&Theme(), &CTheme::changed, this, &CLiveOptWnd::ShowPictures);
     windows.Add(*this);
 }
@@ -117,7 +116,6 @@ QWidget *CLiveOptWnd::NewSwitch(int option) {
 QWidget *CLiveOptWnd::NewSliderColumn(int option) {
     CProSlider *slider = sliders[option] = new CProSlider(Translate(kSliders[option].text), false);
     slider->SetRange(0, 100);
-    slider->SetTriggers(&scene->triggers[kSliders[option].trigger]);
     connect(slider, &CProSlider::sliderMoved, this, [this, option](int percent) { Move(option, percent); });
     QPushButton *button = defaultButtons[option] = NewButton({34, 24}, 16);
     connect(button, &QPushButton::pressed, slider,
@@ -130,6 +128,14 @@ QWidget *CLiveOptWnd::NewSliderColumn(int option) {
     column->addWidget(slider, 1);
     column->addWidget(button);
     return both;
+}
+
+void CLiveOptWnd::SetScene(CScene &newScene) {
+    scene = &newScene;
+    for (int i = 0; i < kOptions; i++) {
+        sliders[i]->SetTriggers(&scene->triggers[kSliders[i].trigger]);
+    }
+    Refresh();
 }
 
 void CLiveOptWnd::Refresh() {

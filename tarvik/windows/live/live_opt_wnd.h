@@ -17,6 +17,7 @@ public:
     explicit CLiveOptWnd(CScene &scene, QWidget *parent = nullptr);
     ~CLiveOptWnd() override;
 
+    void SetScene(CScene &newScene);
     CScene *Scene() const { return scene; }  ///< null once it is gone
     void Refresh();
 
@@ -46,7 +47,7 @@ private:
     void Forget();
 
     CDeskWindows &windows;
-    CScene *scene;
+    CScene *scene = nullptr;
     QPushButton *switches[kOptions];
     CProSlider *sliders[kOptions];
     QPushButton *defaultButtons[kOptions];

@@ -134,7 +134,9 @@ TEST_F(LiveWindows, OptionsCloseWithTheirScene) {
         window.show();
         windows.ForEach(&CDeskWindow::SceneGone, second);
         EXPECT_EQ(window.windowTitle(), "First");
-        windows.ForEach(&CDeskWindow::SceneGone, first);
+        window.SetScene(second);
+        EXPECT_EQ(window.windowTitle(), "Second");
+        windows.ForEach(&CDeskWindow::SceneGone, second);
         EXPECT_FALSE(window.isVisible());
         EXPECT_EQ(window.Scene(), nullptr);
         EXPECT_EQ(desk.options.liveOptionsWindow.height, 333);

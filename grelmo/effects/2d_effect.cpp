@@ -33,8 +33,10 @@ bool C2DEffect::Advance(float step) {
     if (std::exchange(fresh, false)) {
         return true;
     }
-    accumulator += speed > kNormalSpeed ? step + float(speed - kNormalSpeed) * kMostPositionsAdded / kNormalSpeed
-                                        : step * float(SlowPercent()) / 100;
+    const float move = speed > kNormalSpeed ? step + float(speed - kNormalSpeed) * kMostPositionsAdded / kNormalSpeed
+                                            : step * float(SlowPercent()) / 100;
+    // A whole period at once would end at its beginning each time, and a short pattern would stand still.
+    accumulator += move < float(period) ? move : float(period) / 2;
     if (accumulator >= float(period)) {
         position = lastPosition = stepDelta = 0;
         accumulator = period > 0 ? std::fmod(accumulator, float(period)) : 0;

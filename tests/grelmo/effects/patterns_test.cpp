@@ -44,10 +44,10 @@ class Patterns : public testing::Test, public CEffectProject {};
 }  // namespace
 
 TEST(FrameClock, RunsThroughItsPeriodAtTheUsersSpeed) {
-    const auto run = [](int speed, int ticks) {
+    const auto run = [](int speed, int ticks, int period = 30) {
         C2DEffect clock(EffectType::None);
         clock.speed = speed;
-        clock.period = 30;
+        clock.period = period;
         clock.Restart(true);
         std::vector<int> positions;
         for (int i = 0; i < ticks; ++i) {
@@ -60,6 +60,7 @@ TEST(FrameClock, RunsThroughItsPeriodAtTheUsersSpeed) {
     EXPECT_EQ(run(50, 4), (std::vector{0, 1, 2, 3}));
     EXPECT_EQ(run(100, 6), (std::vector{0, 11, 22, 0, 14, 25}));
     EXPECT_EQ(run(0, 45), (std::vector{0, 1, 2}));
+    EXPECT_EQ(run(100, 5, 4), (std::vector{0, 2, 0, 2, 0}));
 }
 
 TEST_F(Patterns, FlatOnesShowWhatWasWorkedOutByHand) {

@@ -103,8 +103,8 @@ void CTextEffect::ShowScrolled() {
     ShowText(IsVertical() ? QPoint(offset, height - moved) : QPoint(width - moved, offset));
 }
 
-void CTextEffect::Play(int /*elapsedMs*/) {
-    if (IsScrolling() && Advance(1)) {
+void CTextEffect::Play(int elapsedMs) {
+    if (IsScrolling() && Advance(1, elapsedMs)) {
         ShowScrolled();
     }
 }

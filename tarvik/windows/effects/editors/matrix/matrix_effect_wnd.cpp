@@ -15,8 +15,9 @@ CPatternEffectWnd::Setup CMatrixEffectWnd::Describe(CEffect &effect) {
     auto &anim = static_cast<CMatrixAnimEffect &>(effect);
     using P = EffectPattern;
     constexpr int kRunsTwoWays = P::Size | P::TwoWays | P::Loop, kRunsFourWays = P::Size | P::FourWays | P::Loop;
-    return {{anim.pattern, anim.number, anim.size, anim.fadeSize, anim.step, anim.reverse, anim.hasFade, anim.comeBack,
-             anim.colors, &anim.space, &anim.vertical},
+    return {anim,
+            &anim.space,
+            &anim.vertical,
             {{Text::Circles, kRunsTwoWays | P::FadeSwitch | P::Step},
              {Text::Rhombus, kRunsTwoWays | P::FadeSwitch | P::Step},
              {Text::Fountain, P::Size | P::Step | P::FourWays, 2},

@@ -53,8 +53,8 @@ void CPatternEffectWnd::BuildTiles() {
     number = NewField(Text::Number, Icon32::Number, {kLeastColors, kMostColors}, fields.number);
     connect(number, &CEffectSlider::valueChanged, colors, &CColorChooser::SetNbColors);
     sizeTile = NewSlider(Text::Size, Icon32::Size, {1, 1}, 1, [this](int cells) { SetSize(cells); });
-    if (fields.space) {
-        space = NewField(Text::Space, Icon32::Size, {1, 1}, *fields.space);
+    if (setup.space) {
+        space = NewField(Text::Space, Icon32::Size, {1, 1}, *setup.space);
     }
     fadeWidth = NewSlider(Text::Color, Icon32::ColorRamp, {0, 1}, 0, [this](int cells) {
         fields.fadeSize = cells;
@@ -140,7 +140,7 @@ void CPatternEffectWnd::ShowValues() {
     number->SetValue(fields.number, false);
     show(sizeTile, 1, LargestSize(), fields.size);
     if (space) {
-        show(space, 1, LargestSize(), *fields.space);
+        show(space, 1, LargestSize(), *setup.space);
     }
     if (pattern.parameters & EffectPattern::FadeSteps) {
         show(fadeWidth, 1, kMostFadeSteps, fields.fadeSize);
@@ -155,7 +155,7 @@ void CPatternEffectWnd::ShowValues() {
         option->SetChecked(*pattern.option);
     }
     const bool hasFourWays = pattern.parameters & EffectPattern::FourWays;
-    if (hasFourWays && *fields.vertical) {
+    if (hasFourWays && *setup.vertical) {
         direction->ShowDirection(true, fields.reverse ? CEffectDirection::Up : CEffectDirection::Down);
     } else {
         direction->ShowDirection(hasFourWays, fields.reverse ? CEffectDirection::Left : CEffectDirection::Right);
@@ -227,7 +227,7 @@ void CPatternEffectWnd::SetSize(int cells) {
 void CPatternEffectWnd::SetDirection(int way) {
     fields.reverse = way == CEffectDirection::Left || way == CEffectDirection::Up;
     if (Pattern().parameters & EffectPattern::FourWays) {
-        *fields.vertical = way == CEffectDirection::Up || way == CEffectDirection::Down;
+        *setup.vertical = way == CEffectDirection::Up || way == CEffectDirection::Down;
     }
     Changed();
 }

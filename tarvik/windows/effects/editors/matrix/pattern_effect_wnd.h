@@ -1,5 +1,6 @@
 #pragma once
 
+#include "tarvik/effects/kinds/color_pattern.h"
 #include "tarvik/windows/effects/editors/color_effect_wnd.h"
 
 class CEffectCheckBox;
@@ -26,16 +27,6 @@ struct EffectPattern {
     bool *option = nullptr;
 };
 
-/// What patterns for a row of fixtures and for a matrix have in common, in the effect that is edited.
-struct PatternFields {
-    int &pattern, &number, &size, &fadeSize, &step;
-    bool &reverse, &hasFade, &comeBack;
-    QVector<Rgbw> &colors;
-    // Only on a matrix.
-    int *space = nullptr;
-    bool *vertical = nullptr;
-};
-
 /// The editor of an effect that is one of many patterns. It shows the parameters of the chosen one.
 class CPatternEffectWnd : public CColorEffectWnd {
 public:
@@ -43,7 +34,10 @@ public:
 
 protected:
     struct Setup {
-        PatternFields fields;
+        ColorPattern &fields;
+        // Only on a matrix.
+        int *space;
+        bool *vertical;
         std::vector<EffectPattern> patterns;  ///< by their numbers
     };
 
@@ -58,7 +52,7 @@ protected:
     void Computed(CEffectRuntime &computed) override;
 
     const Setup setup;
-    const PatternFields &fields = setup.fields;
+    ColorPattern &fields = setup.fields;
 
 private:
     void BuildTiles();

@@ -142,7 +142,7 @@ TEST(EffectRecords, NamesAndDefaultsOfNewEffects) {
     EXPECT_EQ(rgb.colors.size(), 8);
     EXPECT_EQ(rgb.Name(), "Rainbow");
     CTrichroEffect other;
-    other.kind = 7;
+    other.pattern = 7;
     EXPECT_EQ(other.Name(), "Sequencer");
 
     const Rgbw black, white{255, 255, 255, 0};

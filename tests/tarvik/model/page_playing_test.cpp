@@ -61,7 +61,7 @@ TEST_F(PagePlayingTest, FadesInAndOutFromWhatIsThere) {
 }
 
 TEST_F(PagePlayingTest, AVideoFadesInToItsPicture) {
-    CScene &scene = AddScene("Film", 0, 0, 60'000);
+    CScene &scene = AddScene("Film", 0, 1, 60'000);
     auto &video = static_cast<CMatrixVideoEffect &>(*scene.effects.Append(std::make_unique<CMatrixVideoEffect>()));
     video.columns = video.rows = 1;
     video.cells = {{lamps[0], 0, true}};

@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <QHash>
 #include <QLibraryInfo>
+#include <QLocale>
 #include <QPointer>
 #include <QTranslator>
 #include <iterator>
@@ -46,7 +47,13 @@ public:
 };
 
 QPointer<QTranslator> translator;  // belongs to the application
-int translatedLanguage = 0;
+int translatedLanguage = -1;
+
+/// For the names of months and days. The system's own knows more than the language, such as the first day of the week.
+QLocale LocaleOf(int language) {
+    const QLocale system = QLocale::system(), own(kLocales[language]);
+    return system.language() == own.language() ? system : language == 0 ? QLocale::c() : own;
+}
 
 }  // namespace
 
@@ -56,7 +63,11 @@ void SetLanguageOfQt(int language) {
     }
     translatedLanguage = language;
     delete translator;
-    if (language <= 0 || language >= int(std::size(kLocales))) {
+    if (language < 0 || language >= int(std::size(kLocales))) {
+        return;
+    }
+    QLocale::setDefault(LocaleOf(language));
+    if (language == 0) {
         return;
     }
     if (language == kGreek) {

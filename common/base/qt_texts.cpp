@@ -49,12 +49,6 @@ public:
 QPointer<QTranslator> translator;  // belongs to the application
 int translatedLanguage = -1;
 
-/// For the names of months and days. The system's own knows more than the language, such as the first day of the week.
-QLocale LocaleOf(int language) {
-    const QLocale system = QLocale::system(), own(kLocales[language]);
-    return system.language() == own.language() ? system : language == 0 ? QLocale::c() : own;
-}
-
 }  // namespace
 
 void SetLanguageOfQt(int language) {
@@ -66,7 +60,9 @@ void SetLanguageOfQt(int language) {
     if (language < 0 || language >= int(std::size(kLocales))) {
         return;
     }
-    QLocale::setDefault(LocaleOf(language));
+    // For calendars: the names of months and days. A system of the same language keeps its habits.
+    const QLocale own(kLocales[language]), system = QLocale::system();
+    QLocale::setDefault(own.language() == system.language() ? system : own);
     if (language == 0) {
         return;
     }

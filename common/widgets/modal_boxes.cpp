@@ -66,7 +66,7 @@ void PostInformation(const QString &title, const QString &text) {
     while (qobject_cast<QMessageBox *>(front)) {
         front = front->parentWidget();  // it would take this one along when it closes
     }
-    auto *box = new QMessageBox(QMessageBox::Information, title, text, QMessageBox::Ok,
+    auto *box = new CMessageBox(QMessageBox::Information, title, text, QMessageBox::Ok,
                                 front ? front : QApplication::activeWindow());
     box->setAttribute(Qt::WA_DeleteOnClose);
     QObject::connect(box, &QObject::destroyed, [guard = std::make_shared<CModalGuard>()] {});

@@ -7,8 +7,6 @@
 #include "common/media/media_folder.h"
 #include "grelmo/effects/effect.h"
 #include "grelmo/effects/pictures/media_workers.h"
-#include "grelmo/project/access.h"
-#include "grelmo/project/mapper.h"
 
 namespace {
 
@@ -71,6 +69,5 @@ std::shared_ptr<CPictureFile> CPictureFile::Open(const QString &path, const QSiz
 }
 
 const CPictureFile::Content *CPictureFile::Get() const {
-    const std::chrono::milliseconds patience(GetMapper().state.exact ? kExactWaitMs : 0);
-    return content.wait_for(patience) == std::future_status::ready ? &content.get() : nullptr;
+    return content.wait_for(std::chrono::seconds(0)) == std::future_status::ready ? &content.get() : nullptr;
 }

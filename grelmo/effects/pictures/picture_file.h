@@ -19,7 +19,7 @@ public:
     /// All pictures, scaled. They come out smaller where they would take too much memory.
     static std::shared_ptr<CPictureFile> Animation(const QString &path, const QSize &size);
 
-    /// Null while it is being read. When the mapper wants exact frames, it waits.
+    /// Null while it is being read.
     const Content *Get() const;
 
 private:

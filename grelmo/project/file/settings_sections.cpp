@@ -104,6 +104,7 @@ void ReadViewOptions(CProjectXml &file, ProjectContent &content) {
     ViewOptions &view = content.view;
     file.Within("VNViewOptions", [&] {
         ReadCells(file, view, content.layout.cells);
+        view.color = QColor();  // a view in the skin's colour stores none
         file.ReadColor("VNViewClr", view.color);
         ReadBackground(file, view.background);
         view.hasPosition = file.Within("VNViewPosition", [&] {

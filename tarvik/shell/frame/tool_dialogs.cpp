@@ -9,8 +9,8 @@
 #include <algorithm>
 
 #include "common/base/texts.h"
-#include "common/devices/device_catalogue.h"
 #include "common/devices/device_manager.h"
+#include "common/devices/models/device_catalogue.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/shell/about_dlg.h"
 #include "tarvik/document/show.h"

@@ -120,12 +120,14 @@ void CTimeLineWnd::Import() {
     if (path.isEmpty()) {
         return;
     }
-    const bool replaces =
-        AskQuestion(this, GetBranding().displayName, Translate(Text::RemoveQuestion)) == QMessageBox::Yes;
+    const auto replaces = AskQuestion(this, GetBranding().displayName, Translate(Text::RemoveQuestion));
+    if (replaces == QMessageBox::Cancel) {
+        return;
+    }
     StopPlaying();  // a trigger may have started it meanwhile
     StoreView();
     isLoaded = false;
-    emit importWanted(path, !replaces);
+    emit importWanted(path, replaces == QMessageBox::No);
     ShowLoaded();
 }
 

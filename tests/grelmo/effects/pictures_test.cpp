@@ -134,23 +134,22 @@ TEST_F(Pictures, APictureComesFromTheMediaFolderWithoutBeingWaitedFor) {
     EXPECT_EQ(Letters(effect.image, {QColor(0, 0, 0, 0), Qt::red, Qt::blue}), "00 12");
     EXPECT_EQ(effect.file, QDir::currentPath() + "/Media/a.b.png");
 
-    mapper.state.exact = true;
     effect.SetFile("nowhere.png");
+    AwaitPicture(effect);
     EXPECT_EQ(effect.file, "nowhere.png");
 }
 
 TEST_F(Pictures, AGifFadesFromFrameToFrameOrStepsOnBeats) {
-    mapper.state.exact = true;
     CGifEffect effect;
     effect.file = Gif();
     effect.InitSize(3, 2);
+    AwaitPicture(effect);
     const int expected[] = {0, 24, 48, 72, 96, 120, 144, 168, 192, 216, 240, 192, 144, 96, 48, 0, 24};
     for (const int grey : expected) {
         effect.Play(25);
         EXPECT_NEAR(Grey(effect), grey, 4);
     }
 
-    mapper.state.exact = false;
     CGifEffect onBeats(effect);
     onBeats.beatMode = BeatMode::Beat;
     onBeats.InitSize(2, 2);
@@ -163,7 +162,6 @@ TEST_F(Pictures, AGifFadesFromFrameToFrameOrStepsOnBeats) {
 }
 
 TEST_F(Pictures, AVideoShowsTheFrameOfTheTimeThatWasCounted) {
-    mapper.state.exact = true;
     const struct {
         int start, stop;
         std::vector<int> frames;  // 200 ms apart
@@ -175,11 +173,13 @@ TEST_F(Pictures, AVideoShowsTheFrameOfTheTimeThatWasCounted) {
         effect.stop = test.stop;
         effect.InitSize(4, 4);
         for (const int frame : test.frames) {
+            AwaitPicture(effect);
             EXPECT_EQ(FrameShown(Grey(effect)), frame) << test.start;
             effect.Play(200);
         }
         effect.Rewind();
         effect.Play(0);
+        AwaitPicture(effect);
         EXPECT_EQ(FrameShown(Grey(effect)), test.frames.front());
     }
 }

@@ -417,6 +417,14 @@ TEST_F(ProjectFile, WithoutTimeLinesItGetsTheFirst) {
     EXPECT_EQ(content.timeLines.timeLines[0].name, "Line 1");
 }
 
+TEST_F(ProjectFile, TheViewsColorStaysWithItsProject) {
+    project.Reset(true, true);
+    SavedXml("Plain.ol4");
+    content.view.color = Qt::red;
+    ASSERT_TRUE(project.files.Open("Plain.ol4").ok);
+    EXPECT_FALSE(content.view.color.isValid());
+}
+
 TEST_F(ProjectFile, WhatCantBeOpenedOrSavedChangesNothing) {
     FillAll();
     const QByteArray xml = SavedXml();

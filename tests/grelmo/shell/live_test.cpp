@@ -276,10 +276,12 @@ TEST_F(Live, AltOpensNoTriggersWhereEditingIsLocked) {
         EXPECT_EQ(dialog.windowTitle(), "Lock");
         dialog.reject();
     };
-    user.Will({refuse, refuse, refuse});
+    user.Will({refuse, refuse, refuse, refuse});
     Click<CTriggersWnd>(0, Qt::LeftButton, Qt::AltModifier);
     Click<CScenesWnd>(Red, Qt::LeftButton, Qt::AltModifier);
     Click<CTransitionsWnd>(0, Qt::LeftButton, Qt::AltModifier);
+    QTest::mouseClick(&Button(*mapper->findChild<QDockWidget *>("Slider"), "Pause"), Qt::LeftButton, Qt::AltModifier);
+    EXPECT_FALSE(mapper->project.playback.transitionsPaused);
     EXPECT_FALSE(mapper->project.playSlots.HasItems());
 }
 

@@ -49,16 +49,10 @@ QImage FourColors() {
 
 class Drawing : public testing::Test, public CEffectProject {
 protected:
-    Drawing() { mapper.state.exact = true; }
-
-    /// Also on a machine so busy that an exact Play gives up.
     static std::string Played(C3DViewEffect &effect, const QSize &size, int ms) {
         effect.InitSize(size.width(), size.height());
-        const qint64 empty = effect.image.cacheKey();
         effect.Play(ms);
-        for (int tries = 0; tries < kPatienceMs / kExactWaitMs && effect.image.cacheKey() == empty; ++tries) {
-            effect.Play(0);
-        }
+        AwaitPicture(effect);
         return Colors(effect.image);
     }
 };
@@ -75,7 +69,6 @@ TEST_F(Drawing, NobodyWaitsForADrawingThatHangsAndTheNewestOrderWins) {
     ASSERT_TRUE(begun.tryAcquire(1, kPatienceMs));
     hanging.reset();
 
-    mapper.state.exact = false;
     CShaderEffect effect;
     effect.InitSize(2, 1);
     effect.Play(25);
@@ -142,7 +135,7 @@ TEST_F(Drawing, ObjectsStandInAGridInTheMiddleSquare) {
         EXPECT_EQ(Played(effect, {8, 4}, 25), "00010100 00000000 00000000 00000000") << int(kind);
     }
     QImage preview;
-    EXPECT_TRUE(effect.RenderPreview({4, 4}, preview));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return effect.RenderPreview({4, 4}, preview); }, kPatienceMs));
     EXPECT_EQ(Colors(preview), "0101 0000 0000 0000");
 }
 
@@ -214,7 +207,6 @@ TEST_F(Drawing, AReopenedSceneOfAShaderUnderAPatternReachesTheChannels) {
     EXPECT_TRUE(project.files.SaveNow("Rings.ol4").ok && project.files.Open("Rings.ol4").ok);
     QDir::setCurrent(before);
 
-    mapper.state.exact = false;
     // Yellow times magenta.
     const auto sendsRed = [this] {
         Advance(25);

@@ -1,4 +1,4 @@
-#include "common/devices/device_keys.h"
+#include "common/devices/link/device_keys.h"
 
 QString DeviceKeys::DecodeText(const QByteArray &bytes) const {
     QString text;

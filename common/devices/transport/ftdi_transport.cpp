@@ -1,4 +1,4 @@
-#include "common/devices/ftdi_transport.h"
+#include "common/devices/transport/ftdi_transport.h"
 
 namespace {
 

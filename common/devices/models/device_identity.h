@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/devices/device_catalogue.h"
-#include "common/devices/device_link.h"
+#include "common/devices/link/device_link.h"
+#include "common/devices/models/device_catalogue.h"
 
 /// What a program expects of its interfaces.
 struct DeviceManagerOptions {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/devices/interface_transport.h"
+#include "common/devices/transport/interface_transport.h"
 #include "common/platform/usb_bus.h"
 
 /// Bulk transfers to and from an interface, each framed by requests of its maker.

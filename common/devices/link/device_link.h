@@ -5,10 +5,10 @@
 #include <memory>
 #include <optional>
 
-#include "common/devices/device_keys.h"
 #include "common/devices/device_record.h"
-#include "common/devices/interface_packet.h"
-#include "common/devices/interface_transport.h"
+#include "common/devices/link/device_keys.h"
+#include "common/devices/link/interface_packet.h"
+#include "common/devices/transport/interface_transport.h"
 
 inline constexpr int kAnswerTimeoutMs = 5000;
 inline constexpr quint8 kGoodbyeCommand = 0x82;

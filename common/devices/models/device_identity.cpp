@@ -1,4 +1,4 @@
-#include "common/devices/device_identity.h"
+#include "common/devices/models/device_identity.h"
 
 namespace {
 

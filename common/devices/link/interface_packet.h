@@ -2,7 +2,7 @@
 
 #include <QByteArray>
 
-#include "common/devices/aes128.h"
+#include "common/devices/link/aes128.h"
 
 // The packets that programs and interfaces exchange, whatever carries them:
 // two magic words, payload length, a ciphered header block, the payload, and a sum over all of it.

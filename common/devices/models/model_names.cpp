@@ -1,4 +1,4 @@
-#include "common/devices/model_names.h"
+#include "common/devices/models/model_names.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/devices/interface_transport.h"
+#include "common/devices/transport/interface_transport.h"
 #include "common/platform/ftdi_driver.h"
 
 /// The byte stream of an interface behind an FTDI chip.

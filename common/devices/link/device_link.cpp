@@ -1,4 +1,4 @@
-#include "common/devices/device_link.h"
+#include "common/devices/link/device_link.h"
 
 #include <algorithm>
 

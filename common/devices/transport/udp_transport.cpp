@@ -1,4 +1,4 @@
-#include "common/devices/udp_transport.h"
+#include "common/devices/transport/udp_transport.h"
 
 #include <cstring>
 

@@ -2,8 +2,8 @@
 
 #include <deque>
 
-#include "common/devices/device_network.h"
-#include "common/devices/interface_transport.h"
+#include "common/devices/transport/device_network.h"
+#include "common/devices/transport/interface_transport.h"
 #include "common/devices/wake_up.h"
 
 /// Datagrams to and from one interface on the network.

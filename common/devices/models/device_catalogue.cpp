@@ -1,4 +1,4 @@
-#include "common/devices/device_catalogue.h"
+#include "common/devices/models/device_catalogue.h"
 
 #include <algorithm>
 

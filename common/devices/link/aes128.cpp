@@ -1,4 +1,4 @@
-#include "common/devices/aes128.h"
+#include "common/devices/link/aes128.h"
 
 #include <openssl/evp.h>
 

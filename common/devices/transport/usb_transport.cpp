@@ -1,4 +1,4 @@
-#include "common/devices/usb_transport.h"
+#include "common/devices/transport/usb_transport.h"
 
 #include <QElapsedTimer>
 #include <QtEndian>

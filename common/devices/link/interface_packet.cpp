@@ -1,4 +1,4 @@
-#include "common/devices/interface_packet.h"
+#include "common/devices/link/interface_packet.h"
 
 #include <QtEndian>
 #include <algorithm>

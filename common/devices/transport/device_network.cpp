@@ -1,8 +1,8 @@
-#include "common/devices/device_network.h"
+#include "common/devices/transport/device_network.h"
 
 #include <algorithm>
 
-#include "common/devices/interface_packet.h"
+#include "common/devices/link/interface_packet.h"
 #include "common/network/udp_endpoint.h"
 
 namespace {

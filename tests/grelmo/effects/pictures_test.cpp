@@ -57,8 +57,8 @@ TEST(Text, StandsOrScrollsWordByWord) {
         {"LT", TextMode::Left, 0, {5, 3}, 0, 13, "00000 00000 00000"},
         {"LT", TextMode::Left, 0, {5, 3}, 2, 13, "00010 00010 00011"},
         {"LT", TextMode::Right, -1, {5, 3}, 4, 13, "00100 00100 00000"},
-        {"L T", TextMode::Up, 1, {4, 4}, 4, 10, "0100 0100 0111 0111"},
-        {"L T", TextMode::Down, 0, {4, 4}, 3, 10, "0100 1000 1000 1110"},
+        {"L T", TextMode::Up, 1, {4, 4}, 4, 11, "0100 0100 0111 0000"},
+        {"L T", TextMode::Down, 0, {4, 4}, 3, 11, "0000 1000 1000 1110"},
     };
     for (const auto &test : cases) {
         CTextEffect effect;

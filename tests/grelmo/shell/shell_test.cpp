@@ -5,6 +5,7 @@
 #include <QLineEdit>
 #include <QListWidget>
 #include <QMenu>
+#include <QMenuBar>
 #include <QMessageBox>
 #include <QTabWidget>
 #include <QTemporaryDir>
@@ -258,6 +259,15 @@ TEST_F(Shell, OkOnEveryUntouchedPageChangesNoSetting) {
     Run(Command::Options);
     EXPECT_TRUE(lines() == before);
     EXPECT_FALSE(mapper->state.modified);
+}
+
+TEST_F(Shell, TheMenuOfOutputsKeepsItsPlaceInTheMenuBarWhenItOpens) {
+    Start();
+    QMenu &outputs = mapper->commands.MenuAt(CMainActions::OutputMenu);
+    mapper->menuBar()->setActiveAction(outputs.menuAction());
+    ASSERT_TRUE(outputs.isVisible());
+    EXPECT_EQ(mapper->menuBar()->activeAction(), outputs.menuAction()) << "or the arrow keys lead no further";
+    outputs.close();
 }
 
 TEST_F(Shell, TheMonitorShowsWhatGoesOutAndEscapeClosesIt) {

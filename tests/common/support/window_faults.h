@@ -101,8 +101,8 @@ private:
         const bool mayBeCut =
             Scrolls(widget) || qobject_cast<QLineEdit *>(&widget) || qobject_cast<QProgressBar *>(&widget);
         for (const DrawnText &drawn : recorder.texts) {
-            // The font that stands in for Asian letters is a little higher than the lines.
-            if (!mayBeCut && !drawn.room.adjusted(-2, -3, 2, 3).contains(drawn.ink)) {
+            // The font that stands in for Asian letters is a little larger than the lines.
+            if (!mayBeCut && !drawn.room.adjusted(-3, -3, 3, 3).contains(drawn.ink)) {
                 Tell("cut off", widget, drawn.text);
             }
             const QRectF ink = (drawn.ink & drawn.room).translated(widget.mapTo(&window, QPoint())) & sight;

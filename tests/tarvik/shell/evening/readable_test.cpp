@@ -1,5 +1,3 @@
-#include <iterator>
-
 #include "common/widgets/numbers/text_progress.h"
 #include "common/widgets/theme.h"
 #include "common/windows/devices/firmware_version_dlg.h"

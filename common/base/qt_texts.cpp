@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <QHash>
 #include <QLibraryInfo>
+#include <QLocale>
 #include <QPointer>
 #include <QTranslator>
 #include <iterator>
@@ -46,7 +47,7 @@ public:
 };
 
 QPointer<QTranslator> translator;  // belongs to the application
-int translatedLanguage = 0;
+int translatedLanguage = -1;
 
 }  // namespace
 
@@ -56,7 +57,13 @@ void SetLanguageOfQt(int language) {
     }
     translatedLanguage = language;
     delete translator;
-    if (language <= 0 || language >= int(std::size(kLocales))) {
+    if (language < 0 || language >= int(std::size(kLocales))) {
+        return;
+    }
+    // For calendars: the names of months and days. A system of the same language keeps its habits.
+    const QLocale own(kLocales[language]), system = QLocale::system();
+    QLocale::setDefault(own.language() == system.language() ? system : own);
+    if (language == 0) {
         return;
     }
     if (language == kGreek) {

@@ -34,12 +34,12 @@ bool CEffectStep::GetLevel(int universe, int channel, quint8 &level) const {
     return true;
 }
 
-void CEffectStep::SetLevel(int universe, int channel, quint8 level) {
+void CEffectStep::SetLevel(int universe, int channel, quint8 level, bool isFine) {
     const int place = PlaceOf(universe, channel);
     if (IsAt(place, universe, channel)) {
         levels[place].level = level;
     } else if (IsChannel(universe, channel)) {
-        levels.insert(place, {universe, channel, level});
+        levels.insert(place, {universe, channel, level, isFine});
     }
 }
 

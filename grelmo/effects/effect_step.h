@@ -12,6 +12,7 @@ class CPresetEffect;
 struct StepLevel {
     int universe = 0, channel = 0;
     quint8 level = 0;
+    bool isFine = false;  ///< the low byte of the level before it
 };
 
 /// The order of the channels.
@@ -29,7 +30,7 @@ public:
     const QVector<StepLevel> &Levels() const { return levels; }
     bool GetLevel(int universe, int channel, quint8 &level) const;
     /// A channel that doesn't exist isn't taken. Fastest in rising order.
-    void SetLevel(int universe, int channel, quint8 level);
+    void SetLevel(int universe, int channel, quint8 level, bool isFine = false);
     // Many at once, in the order of Levels().
     void SetLevels(const QVector<StepLevel> &newLevels);
     /// Only those whose channel the step doesn't have yet.

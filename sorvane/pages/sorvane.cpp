@@ -1,9 +1,9 @@
 #include "sorvane/pages/sorvane.h"
 
 #include <QKeyEvent>
-#include <QMessageBox>
 #include <QStackedWidget>
 
+#include "common/widgets/message_box.h"
 #include "sorvane/link/store/settings_file.h"
 #include "sorvane/pages/channels/channels_tab.h"
 #include "sorvane/pages/colors/color_picker_tab.h"
@@ -135,7 +135,7 @@ void Sorvane::ConfirmExit() {
 
 void Sorvane::WarnOfRefusal() {
     if (!refusal) {
-        refusal = new QMessageBox(QMessageBox::Warning, tr("Error"), tr("Number of users max exceeded"),
+        refusal = new CMessageBox(QMessageBox::Warning, tr("Error"), tr("Number of users max exceeded"),
                                   QMessageBox::Ok, this);
         refusal->setAttribute(Qt::WA_DeleteOnClose);
         refusal->show();

@@ -1,28 +1,15 @@
 #include "common/widgets/times/time_dlg.h"
 
-#include <QPushButton>
 #include <QVBoxLayout>
 
 #include "common/base/texts.h"
-#include "common/widgets/bars/dialog_buttons.h"
-#include "common/widgets/theme.h"
 
 CTimeDlg::CTimeDlg(int ms, int minimum, int maximum, QWidget *parent, TimeEditSize size)
-    : QDialog(parent, Qt::Tool), timeEdit(new CHMSMsTimeEdit(this, size)) {
-    setWindowTitle(Translate(Text::Time));
+    : CEntryDlg(Translate(Text::Time), parent), timeEdit(new CHMSMsTimeEdit(this, size)) {
     timeEdit->SetRange(minimum, maximum);
     timeEdit->SetTime(ms);
-
-    auto *buttons = new CCustomButtonBox;
-    connect(buttons->okButton, &QPushButton::pressed, this, &CTimeDlg::accept);
-    connect(buttons->cancelButton, &QPushButton::pressed, this, &CTimeDlg::reject);
-
-    auto *column = new QVBoxLayout(this);
-    const int margin = Theme().Metric(Met::DialogMargin);
-    column->setContentsMargins(margin, margin, margin, margin);
-    column->addWidget(timeEdit);
-    column->addStretch();
-    column->addWidget(buttons);
+    Content().addWidget(timeEdit);
+    Content().addStretch();
 }
 
 void CTimeDlg::accept() {
@@ -30,5 +17,5 @@ void CTimeDlg::accept() {
     if (QWidget *field = focusWidget()) {
         field->clearFocus();
     }
-    QDialog::accept();
+    CEntryDlg::accept();
 }

@@ -1,11 +1,10 @@
 #pragma once
 
-#include <QDialog>
-
+#include "common/widgets/bars/entry_dlg.h"
 #include "common/widgets/times/duration_edit.h"
 
 /// Asks for one duration. After exec() has returned Accepted, GetTime() is the answer, in milliseconds.
-class CTimeDlg : public QDialog {
+class CTimeDlg : public CEntryDlg {
     Q_OBJECT
 
 public:

@@ -192,7 +192,9 @@ void CTimeLinePane::ShowEvents(bool shown, bool floating) {
         return;
     }
     if (!eventsWindow) {
+        const QPoint place = events->mapToGlobal({});  // in the middle, the video window would hide it
         eventsWindow = new CTimeEventDlg(this);
+        eventsWindow->move(place);
         connect(eventsWindow, &QDialog::rejected, this, [this] { ShowEvents(false, false); });
     }
     eventsWindow->setWindowTitle(Translate(Text::LiveRecord));

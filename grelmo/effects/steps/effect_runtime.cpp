@@ -7,19 +7,23 @@
 
 namespace {
 
+bool IsBehind(const CProfileChannel &fine, const CProfileChannel &coarse) {
+    return fine.index == coarse.index + 1;
+}
+
 template <class Send>
 void SendAxis(const std::vector<PanTiltChannel> &channels, int value, const Send &send) {
     for (const PanTiltChannel &axis : channels) {
         const int lowest = axis.preset ? axis.preset->dmxStart : 0;
         const int highest = axis.preset ? axis.preset->dmxEnd : 255;
-        send(axis.channel->index, quint8(lowest + (highest - lowest) * (value >> 8) / 255));
+        send(axis.channel->index, quint8(lowest + (highest - lowest) * (value >> 8) / 255), false);
         if (axis.fine) {
-            send(axis.fine->index, quint8(value));
+            send(axis.fine->index, quint8(value), IsBehind(*axis.fine, *axis.channel));
         }
     }
 }
 
-/// Calls send(channel of the fixture, level).
+/// Calls send(channel of the fixture, level, isFine).
 template <class Send>
 void SendPosition(const ProfileTables &profile, const QPoint &position, const Send &send) {
     for (const std::vector<PanTiltPair> *pairs : {&profile.sharedPairs, &profile.pairs}) {
@@ -62,8 +66,16 @@ void CEffectRuntime::UpdateFixtures(const CMatrixLayout &layout) {
             fixtures.push_back({fixture, &data->tables});
         }
     }
-    if (Curve() && !Curve()->HasActiveEntry() && !fixtures.empty()) {
-        Curve()->BuildFromProfile(*fixtures.front().profile);
+    CCurveEffect *curve = Curve();
+    if (!curve || curve->HasActiveEntry()) {
+        return;
+    }
+    // A matrix that is all pixels has no channel to offer.
+    for (const auto &data : profiles) {
+        curve->BuildFromProfile(data->tables);
+        if (!curve->entries.isEmpty()) {
+            return;
+        }
     }
 }
 
@@ -122,9 +134,10 @@ void CEffectRuntime::ForEachCurveLevel(int fixture, const LevelSink &sink) const
         }
         GetCurveLevels(index, fixture, coarse, fine);
         for (int sample = 0; sample < kCurveSamples; ++sample) {
-            sink(sample, target.address + channel->index, quint8(coarse.at(sample)));
+            sink(sample, target.address + channel->index, quint8(coarse.at(sample)), false);
             if (entry.fine && channel->pair) {
-                sink(sample, target.address + channel->pair->index, quint8(fine.at(sample)));
+                sink(sample, target.address + channel->pair->index, quint8(fine.at(sample)),
+                     IsBehind(*channel->pair, *channel));
             }
         }
     }
@@ -133,8 +146,9 @@ void CEffectRuntime::ForEachCurveLevel(int fixture, const LevelSink &sink) const
 void CEffectRuntime::ForEachPositionLevel(int fixture, const LevelSink &sink) const {
     const Fixture &target = fixtures[size_t(fixture)];
     for (int sample = 0; sample < sampleCount; ++sample) {
-        SendPosition(*target.profile, GetPosition(fixture, sample),
-                     [&](int channel, quint8 level) { sink(sample, target.address + channel, level); });
+        SendPosition(*target.profile, GetPosition(fixture, sample), [&](int channel, quint8 level, bool isFine) {
+            sink(sample, target.address + channel, level, isFine);
+        });
     }
 }
 
@@ -157,9 +171,9 @@ void CEffectRuntime::Show(int sample, double fraction, CUniverseStore &store) co
     }
     for (int index = 0; index < int(fixtures.size()); ++index) {
         const Fixture &target = fixtures[size_t(index)];
-        SendPosition(*target.profile, GetPositionBetween(index, sample, fraction), [&](int channel, quint8 level) {
-            store.SetLevel(target.universe, target.address + channel, level);
-        });
+        SendPosition(
+            *target.profile, GetPositionBetween(index, sample, fraction),
+            [&](int channel, quint8 level, bool) { store.SetLevel(target.universe, target.address + channel, level); });
     }
 }
 

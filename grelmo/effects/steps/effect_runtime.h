@@ -15,12 +15,13 @@ public:
     struct Fixture : PresetFixture {
         const ProfileTables *profile = nullptr;  ///< valid until the next SetEffect or UpdateFixtures
     };
-    /// Takes a level for a sample of the cycle. The channel counts within the fixture's universe.
-    using LevelSink = std::function<void(int sample, int channel, quint8 level)>;
+    /// Takes a level for a sample of the cycle. The channel counts within the fixture's universe; a fine one is the low
+    /// byte of the channel before it.
+    using LevelSink = std::function<void(int sample, int channel, quint8 level, bool isFine)>;
 
     /// Null takes the effect away. Nothing is generated yet.
     void SetEffect(std::unique_ptr<CPresetEffect> newEffect, const CMatrixLayout &layout);
-    /// After the effect's fixtures have changed. A curve effect without an active entry gets those of the first one.
+    /// After the effect's fixtures have changed. A curve effect without an active entry gets new ones.
     void UpdateFixtures(const CMatrixLayout &layout);
 
     CPresetEffect *Effect() const { return effect.get(); }

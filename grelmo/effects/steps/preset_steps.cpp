@@ -43,9 +43,9 @@ std::vector<CEffectStep> MakePresetSteps(const CEffectRuntime &runtime) {
     }
     for (size_t fixture = 0; fixture < runtime.Fixtures().size(); ++fixture) {
         const int universe = runtime.Fixtures()[fixture].universe;
-        runtime.ForEachLevel(int(fixture), [&](int sample, int channel, quint8 level) {
+        runtime.ForEachLevel(int(fixture), [&](int sample, int channel, quint8 level, bool isFine) {
             if (fades[size_t(sample)] > 0) {
-                steps[size_t(sample)].SetLevel(universe, channel, level);
+                steps[size_t(sample)].SetLevel(universe, channel, level, isFine);
             }
         });
     }

@@ -51,15 +51,20 @@ void CStepEffect::Init(const EffectArea &area) {
 
 void CStepEffect::Stop() {
     if (current) {
-        current->ClearLevels(Universes());
+        ClearLevels(Universes());
     }
 }
 
-bool CStepEffect::IsTimeDriven() const {
-    if (beatMode == BeatMode::Time || beatMode == BeatMode::Beat) {
-        return C2DEffect::IsTimeDriven();
+void CStepEffect::Play(int elapsedMs) {
+    if (!WaitsForBeat()) {
+        Advance(elapsedMs);
+    } else if (current) {
+        current->ApplyLevels(Universes());
     }
-    return current && timeInStep < current->fade;
+}
+
+bool CStepEffect::WaitsForBeat() const {
+    return IsBeatDriven() && (beatMode == BeatMode::Beat || !current || timeInStep >= current->fade);
 }
 
 int CStepEffect::ScaledBySpeed(int ms) const {
@@ -83,7 +88,6 @@ bool CStepEffect::Advance(int elapsedMs) {
 }
 
 void CStepEffect::NextStep() {
-    CaptureStartLevels();
     previous = current;
     int index = Steps().IndexOf(current);
     if (index + 1 == Steps().Count()) {
@@ -97,6 +101,7 @@ void CStepEffect::NextStep() {
         timeInStep -= LengthOf(*current);
         current = Steps().At(++index);
     } while (timeInStep > LengthOf(*current) && index + 1 < Steps().Count());
+    CaptureStartLevels();
 }
 
 CEffectStep *CStepEffect::FollowingStep() const {
@@ -110,15 +115,15 @@ void CStepEffect::Step() {
     if (beatMode == BeatMode::Beat) {
         SetPosition(Steps().IndexOf(FollowingStep()), 0);
         Show(1);
-    } else if (beatMode == BeatMode::FadeOnBeat || !IsTimeDriven()) {
+    } else if (beatMode == BeatMode::FadeOnBeat || WaitsForBeat()) {
         StartNextFade();
     }
 }
 
 void CStepEffect::StartNextFade() {
-    CaptureStartLevels();
     previous = std::exchange(current, FollowingStep());
     timeInStep = 0;
+    CaptureStartLevels();
     // No tick is going to show a step without a fade.
     if (current->fade <= 0) {
         Show(1);
@@ -139,9 +144,6 @@ qint64 CStepEffect::DisplayTime() const {
 
 void CStepEffect::CaptureStartLevels() {
     startLevels.clear();
-    if (!current) {
-        return;
-    }
     const CUniverseStore &store = Universes();
     for (const StepLevel &entry : current->Levels()) {
         startLevels.push_back(store.GetLevel(entry.universe, entry.channel));
@@ -153,8 +155,16 @@ void CStepEffect::FadeLevels(float progress) {
     const QVector<StepLevel> &levels = current->Levels();
     const int count = std::min(levels.size(), int(startLevels.size()));
     for (int i = 0; i < count; ++i) {
-        const int level = int(levels[i].level * progress) + int(startLevels[size_t(i)] * (1 - progress));
-        store.SetLevel(levels[i].universe, levels[i].channel, quint8(level));
+        // Each byte by itself would make a slow movement jump to and fro.
+        const int fine = i + 1 < count && levels[i + 1].isFine ? i + 1 : -1;
+        const int from = startLevels[size_t(i)] << 8 | (fine < 0 ? 0 : startLevels[size_t(fine)]);
+        const int to = levels[i].level << 8 | (fine < 0 ? 0 : levels[fine].level);
+        const int level = from + int(float(to - from) * progress);
+        store.SetLevel(levels[i].universe, levels[i].channel, quint8(level >> 8));
+        if (fine >= 0) {
+            store.SetLevel(levels[fine].universe, levels[fine].channel, quint8(level));
+            i = fine;
+        }
     }
 }
 
@@ -173,6 +183,9 @@ void CStepEffect::Show(float progress) {
         painter.drawImage(0, 0, previousPicture.Of(previous->image, image.size()));
     }
     painter.setOpacity(progress);
+    if (current->image.isNull()) {
+        painter.fillRect(image.rect(), Qt::black);
+    }
     painter.drawImage(0, 0, currentPicture.Of(current->image, image.size()));
 }
 

@@ -14,13 +14,14 @@ public:
     void InitName() override;
     /// Begins with the first step, faded in already.
     void Init(const EffectArea &area) override;
-    void Play(int elapsedMs) override { Advance(elapsedMs); }
+    void Play(int elapsedMs) override;
     void Step() override;
-    /// Puts the channels of the current step to 0.
+    /// Puts the channels of all steps to 0.
     void Stop() override;
     bool CanStepOnBeat() const override { return true; }
     bool IsStepEffect() const override { return true; }
-    bool IsTimeDriven() const override;
+    /// Also while it waits for a beat: others may have cleared its channels.
+    bool IsTimeDriven() const override { return true; }
     void ForgetMatrix(int index, const CMatrixLayout &layout) override { ForgetMatrixInGroups(index, layout); }
     void Load(CProjectXml &file) override;
     void Save(CProjectXml &file) const override;
@@ -45,15 +46,17 @@ private:
     };
 
     int ScaledBySpeed(int ms) const;
+    bool WaitsForBeat() const;
     CEffectStep *FollowingStep() const;
     void NextStep();
     void StartNextFade();
+    /// After a change of the current step: what its channels fade from.
     void CaptureStartLevels();
     void FadeLevels(float progress);
     /// With the current step faded in so far, 0 to 1.
     void Show(float progress);
 
     qint64 timeInStep = 0;
-    std::vector<quint8> startLevels;  ///< paired with the levels of the current step by their place
+    std::vector<quint8> startLevels;  ///< of the current step's channels
     CScaledPicture previousPicture, currentPicture;
 };

@@ -155,6 +155,13 @@ void CStepList::Clear() {
     *this = CStepList();
 }
 
+void CStepList::ClearLevels(CUniverseStore &store) const {
+    // The steps of a group all have the same channels.
+    for (const int index : RowStarts()) {
+        steps.At(index)->ClearLevels(store);
+    }
+}
+
 void CStepList::ForgetMatrixInGroups(int index, const CMatrixLayout &layout) {
     for (const auto &preset : presets) {
         preset->selection.ForgetMatrix(index, layout);

@@ -56,6 +56,8 @@ public:
 protected:
     /// When the step of that index begins to fade, in ms of the cycle.
     qint64 StartOf(int index) const;
+    /// Puts every channel of every step to 0.
+    void ClearLevels(CUniverseStore &store) const;
     void ForgetMatrixInGroups(int index, const CMatrixLayout &layout);
     /// "VNESteps" below the current element. Of a group only its preset effect is stored.
     void LoadSteps(CProjectXml &file);

@@ -8,8 +8,14 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
+#include "tarvik/model/settings/branding.h"
 
 void CTriggerFiles::OpenTriggers() {
+    DeskState &state = GetDesk().state;
+    if (state.triggersModified &&
+        !AskToSave(&window, GetBranding().displayName, [this, &state] { return SaveTriggers(state.showPath); })) {
+        return;
+    }
     const QString path =
         AskOpenFile(&window, QStringLiteral("Open triggers"), ProjectsFolder(), QStringLiteral("Triggers (*.olt)"));
     if (path.isEmpty()) {
@@ -21,7 +27,6 @@ void CTriggerFiles::OpenTriggers() {
                   QStringLiteral("Cannot open '%1'.\n%2").arg(QFileInfo(path).fileName(), report.error));
         return;
     }
-    DeskState &state = GetDesk().state;
     state.triggerPath = path;
     state.triggersModified = false;
     state.showModified = true;  // it names its trigger file

@@ -57,11 +57,12 @@ QVariant CFadingListModel::data(const QModelIndex &index, int role) const {
     if (role == Qt::DisplayRole || role == Qt::EditRole) {
         return CellText(entry, index.column());
     }
-    if (index.column() == kNameColumn && role == Qt::BackgroundRole) {
-        return GroundOf(entry);
+    const QColor ground = index.column() == kNameColumn ? GroundOf(entry) : QColor();
+    if (ground.isValid() && role == Qt::BackgroundRole) {
+        return ground;
     }
-    if (index.column() == kNameColumn && role == Qt::ForegroundRole) {
-        return QColor(qGray(GroundOf(entry).rgb()) >= kDarkestForBlackText ? Qt::black : Qt::white);
+    if (ground.isValid() && role == Qt::ForegroundRole) {
+        return QColor(qGray(ground.rgb()) >= kDarkestForBlackText ? Qt::black : Qt::white);
     }
     return {};
 }

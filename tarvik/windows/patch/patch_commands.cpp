@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/base/texts.h"
+#include "common/widgets/message_box.h"
 #include "common/widgets/modal_boxes.h"
 #include "tarvik/document/patching/patch_copy.h"
 #include "tarvik/document/patching/patch_selection.h"
@@ -180,9 +181,11 @@ void CPatchCommands::UpdateSelectedProfiles() {
                         QStringLiteral("The number of channels doesn't match with the selected profiles"));
         return;
     }
+    const CModalGuard guard;
     const auto answer =
-        QMessageBox::question(&window, Translate(Text::UpdateProfiles), Translate(Text::UpdateProfilesQuestion),
-                              QMessageBox::Yes | QMessageBox::YesToAll | QMessageBox::No);
+        CMessageBox(QMessageBox::Question, Translate(Text::UpdateProfiles), Translate(Text::UpdateProfilesQuestion),
+                    QMessageBox::Yes | QMessageBox::YesToAll | QMessageBox::No, &window)
+            .Run();
     if (answer == QMessageBox::Yes) {
         ApplyProfile(entries);
     } else if (answer == QMessageBox::YesToAll) {

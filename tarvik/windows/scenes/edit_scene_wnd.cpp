@@ -275,17 +275,21 @@ void CEditSceneWnd::EditScene(CScene &next) {
     GetShow()->edit.RefreshChannelStates();
 }
 
-void CEditSceneWnd::Cancel() {
+bool CEditSceneWnd::Cancel() {
     if (!history->IsChanged() && !properties->IsChanged()) {
-        return;
+        return true;
     }
-    if (AskQuestion(this, GetBranding().displayName, Translate(Text::SaveChangesQuestion)) == QMessageBox::Yes) {
+    const auto answer = AskQuestion(this, GetBranding().displayName, Translate(Text::SaveChangesQuestion));
+    if (answer == QMessageBox::Yes) {
         properties->Store();
-        return;
+        return true;
+    }
+    if (answer != QMessageBox::No) {
+        return false;
     }
     properties->Revert();
     if (!history->IsChanged()) {
-        return;
+        return true;
     }
     steps->ShowSteps(nullptr, -1);
     history->RestoreOpening();
@@ -295,13 +299,18 @@ void CEditSceneWnd::Cancel() {
             page.StartVideoEffect(*video, scene->speed);
         }
     }
+    return true;
 }
 
 void CEditSceneWnd::Close(bool accepted) {
     if (!history) {
         return;
     }
-    accepted ? properties->Store() : Cancel();
+    if (accepted) {
+        properties->Store();
+    } else if (!Cancel()) {
+        return;
+    }
     history.reset();
     steps->ShowSteps(nullptr, -1);
     scene->selectedSteps.clear();
@@ -315,8 +324,7 @@ void CEditSceneWnd::EditNeighbour(int direction) {
         return;
     }
     CScene &next = *page.scenes.At((page.scenes.IndexOf(scene) + direction + count) % count);
-    if (CanEditScene(next, this)) {
-        Cancel();
+    if (CanEditScene(next, this) && Cancel()) {
         scene->selectedSteps.clear();
         EditScene(next);
     }

@@ -50,7 +50,7 @@ private:
 
     // Beginning and end
     void EditScene(CScene &next);
-    void Cancel();  // asks when something was changed
+    bool Cancel();  // asks when something was changed; false when the user goes on editing
     void Close(bool accepted);
     void EditNeighbour(int direction);
 

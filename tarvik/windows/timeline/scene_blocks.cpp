@@ -92,15 +92,14 @@ QColor CSceneBlocks::ColorOf(const CTimeBlock &block) const {
 }
 
 bool CSceneBlocks::Recolor(const CBlockSelection &selection, bool useDefault, QWidget *parent) {
-    QColor color = ColorOf(*selection.Current().block);
-    if (!color.isValid()) {
+    const CSceneTimeBlock *const current = CSceneTimeBlock::From(*selection.Current().block);
+    if (!current || !current->scene) {
         return false;
     }
-    if (useDefault) {
-        color = CSkinManager::Color(SkinColor::NewScene);
-    } else {
+    QColor color = CSkinManager::Color(SkinColor::NewScene);
+    if (!useDefault) {
         const CModalGuard guard;
-        color = QColorDialog::getColor(color, parent);
+        color = QColorDialog::getColor(current->scene->button.color, parent);
     }
     if (!color.isValid()) {
         return false;

@@ -126,7 +126,10 @@ QString CTimeLineSkin::ToolBarSheet() const {
 void CTimeLineSkin::PaintBlock(QPainter &painter, const CTimeLine &, const CTimeBlock &block, const QRect &rect,
                                bool isSelected) const {
     const CSceneTimeBlock *const sceneBlock = CSceneTimeBlock::From(block);
-    const QColor color = sceneBlock && !block.IsEmpty() ? sceneBlock->scene->button.color : QColor(Qt::red);
+    QColor color = sceneBlock && !block.IsEmpty() ? sceneBlock->scene->button.color : QColor(Qt::red);
+    if (!color.isValid()) {
+        color = CSkinManager::Color(SkinColor::Panel);  // as its button on the page
+    }
     if (!isSelected) {
         painter.fillRect(rect, color);
     }

@@ -4,6 +4,7 @@
 
 #include <QCoreApplication>
 #include <QFile>
+#include <QLocale>
 #include <QTemporaryDir>
 #include <QTextCodec>
 
@@ -62,10 +63,13 @@ TEST_F(TextTables, AreEmptyWithoutTheirFiles) {
 
 TEST(LanguageOfQt, FollowsThatOfTheProgram) {
     const auto cancel = [] { return QCoreApplication::translate("QPlatformTheme", "Cancel"); };
+    const auto january = [] { return QLocale().monthName(1); };
     for (int language = 1; language < kLanguages; language++) {
         SetLanguage(language);
         EXPECT_NE(cancel(), "Cancel") << language;
+        EXPECT_NE(january(), "January") << language;
     }
     SetLanguage(0);
     EXPECT_EQ(cancel(), "Cancel");
+    EXPECT_EQ(january(), "January");
 }

@@ -100,12 +100,31 @@ TEST_F(Steps, BeatsJumpOrStartFades) {
     for (const auto &test : cases) {
         effect.beatMode = test.mode;
         effect.InitSize(4, 1);
+        project.universes.ClearDmxLevels();  // as fading static levels do
         EXPECT_EQ(Run(30).back(), 40);
         effect.Step();
         EXPECT_EQ(Run(2), test.afterOneBeat);
         effect.Step();
         EXPECT_EQ(Run(3), test.afterAnother);
     }
+}
+
+TEST_F(Steps, FadeWhatTheStepBeforeDidNotHaveAndLeaveNothingBehind) {
+    Add(0, 100, 200);
+    CEffectStep &blank = *effect.NewStep(0, nullptr);
+    blank.fade = 400;
+    blank.SetLevel(0, 3, 127);
+    blank.SetLevel(0, 4, 100);
+    project.universes.SetLevel(0, 3, 127);
+    effect.InitSize(4, 1);
+    for (int tick = 0; tick < 4; ++tick) {
+        effect.Play(100);
+        EXPECT_EQ(project.universes.GetLevel(0, 3), 127);
+        EXPECT_EQ(project.universes.GetLevel(0, 4), 25 * tick);
+        EXPECT_NEAR(qRed(effect.image.pixel(3, 0)), 200 - 50 * tick, 2);
+    }
+    effect.Stop();
+    EXPECT_EQ(Level(), 0);
 }
 
 TEST_F(Steps, ACurveBecomesStepsOnTheGrid) {
@@ -130,6 +149,28 @@ TEST_F(Steps, ACurveBecomesStepsOnTheGrid) {
               (std::vector{-1, 82, 102, 122}));
     EXPECT_EQ(LevelOf(9, 7) * 256 + LevelOf(9, 8), curve.entries[3].samples[39]);
     EXPECT_EQ(LevelOf(9, 9), -1);
+}
+
+TEST_F(Steps, CurvesAreOfferedForTheFirstMatrixThatIsNotAllPixels) {
+    AddMatrix({2, 1}, 0);
+    AddMatrix({2, 1}, 100, MakeProfile({{ChannelType::Pan}, {ChannelType::Tilt}}));
+    auto curve = std::make_unique<CCurveEffect>();
+    curve->fixtures = {{{0, 0}}, {{0, 100}}};
+    runtime.SetEffect(std::move(curve), project.Layout());
+    EXPECT_EQ(runtime.Curve()->entries.size(), 2);
+}
+
+TEST_F(Steps, ASlowMovementUsesBothBytes) {
+    CPanTiltEffect &movement = Attach<CPanTiltEffect>();
+    movement.length = 16'000;
+    Insert(0);
+    effect.InitSize(4, 1);
+    const auto pan = [this] { return project.universes.GetLevel(0, 7) << 8 | project.universes.GetLevel(0, 8); };
+    effect.Play(0);
+    for (int tick = 1; tick < 20; ++tick) {
+        effect.Play(100);
+        EXPECT_NEAR(pan(), 49151 - 409.6 * tick, 3);
+    }
 }
 
 TEST_F(Steps, AMovementGoesAllTheWayRoundFromHeadToHead) {

@@ -209,6 +209,16 @@ TEST_F(ShowFiles, ChangedTriggersAreSavedWithTheShow) {
     EXPECT_TRUE(boxes.IsDone());
     EXPECT_FALSE(desk.state.triggersModified);
 
+    // Another trigger file doesn't quietly take the place of what was changed since.
+    desk.desk.show.triggers.AddChannelTrigger(1, 21).SetShortCut("F4");
+    desk.state.triggersModified = true;
+    boxes.Cancel().Press(QMessageBox::Yes).Choose(Path("keys.olt"));
+    desk.triggers.OpenTriggers();
+    EXPECT_NE(desk.desk.show.triggers.FindChannelTrigger(1, 21), nullptr);
+    desk.triggers.OpenTriggers();
+    EXPECT_TRUE(boxes.IsDone());
+    EXPECT_NE(desk.desk.show.triggers.FindChannelTrigger(1, 21), nullptr);
+
     desk.triggers.ResetTriggers();
     EXPECT_EQ(desk.desk.show.triggers.FindChannelTrigger(1, 20), nullptr);
     desk.files.OpenShow(Path("show.ol3"));

@@ -127,7 +127,8 @@ void CMarkerBar::ShowState() {
     lock->setChecked(options.lockMarker);
     moveBlocks->setChecked(options.moveMarker);
     pause->setChecked(marker && marker->pause);
-    for (QToolButton *button : {remove, pause, triggers, rename}) {
+    pause->setEnabled(marker);  // also on the way there
+    for (QToolButton *button : {remove, triggers, rename}) {
         button->setEnabled(isEditable);
     }
     FillList();

@@ -1,9 +1,9 @@
 #include "common/windows/timeline/editing/media_blocks.h"
 
 #include <QFileInfo>
-#include <QMessageBox>
 
 #include "common/base/texts.h"
+#include "common/widgets/message_box.h"
 #include "common/widgets/ruler/time_scale.h"
 #include "common/windows/timeline/time_line_host.h"
 
@@ -187,7 +187,8 @@ void CMediaBlocks::Report(const QString &file, const QString &trouble) {
 
 void CMediaBlocks::ShowTroubles() {
     if (!box) {
-        box = std::make_unique<QMessageBox>(QMessageBox::Warning, Translate(Text::Warning), QString(), QMessageBox::Ok);
+        box = std::make_unique<CMessageBox>(QMessageBox::Warning, Translate(Text::Warning), QString(), QMessageBox::Ok,
+                                            nullptr);
         box->setTextFormat(Qt::PlainText);
         // The show goes on, and its keys stay with the main window.
         box->setWindowModality(Qt::NonModal);

@@ -249,6 +249,7 @@ void CTimeLineMedia::MakeVideoWindow() {
             [changeLine](int mode) { changeLine([mode](CTimeLine &line) { line.display = mode; }); });
     connect(videoWindow.get(), &CVideoDlg::closed, this, [this] {
         host.VideoWindow().visible = false;
+        host.MarkModified();
         video.Release();
         emit switchesChanged();
     });

@@ -130,18 +130,20 @@ TEST(DurationEdit, OnlyAClickChoosesTheFieldToStep) {
     EXPECT_EQ(edit.GetTime(), 2 * kMinute);
 }
 
-TEST(TimeDlg, ReturnStepsNothingAndOkReadsWhatIsTyped) {
-    CTimeDlg dialog(2000, 0, 10000, nullptr);
-    Show(dialog);
-    QSpinBox *seconds = Field(dialog, 2);
-    seconds->setFocus();
-    QTest::keyClick(seconds, Qt::Key_Return);
-    EXPECT_EQ(dialog.GetTime(), 2000);
-    EXPECT_TRUE(dialog.isVisible());
-
-    seconds->selectAll();
-    QTest::keyClicks(seconds, "30");
-    QTest::mouseClick(dialog.findChild<CCustomButtonBox *>()->okButton, Qt::LeftButton);
-    EXPECT_EQ(dialog.result(), int(QDialog::Accepted));
-    EXPECT_EQ(dialog.GetTime(), 10000);
+TEST(TimeDlg, ReturnAndOkReadWhatIsTyped) {
+    for (const int key : {int(Qt::Key_Return), int(Qt::Key_Enter), 0}) {
+        CTimeDlg dialog(2000, 0, 10000, nullptr);
+        Show(dialog);
+        QSpinBox *seconds = Field(dialog, 2);
+        seconds->setFocus();
+        seconds->selectAll();
+        QTest::keyClicks(seconds, "30");
+        if (key) {
+            QTest::keyClick(seconds, Qt::Key(key));
+        } else {
+            QTest::mouseClick(dialog.findChild<CCustomButtonBox *>()->okButton, Qt::LeftButton);
+        }
+        EXPECT_EQ(dialog.result(), int(QDialog::Accepted)) << key;
+        EXPECT_EQ(dialog.GetTime(), 10000) << key;
+    }
 }

@@ -162,6 +162,7 @@ TEST_F(SceneEditor, UndoAndRedoPassThroughEveryStateThatTheSceneHad) {
 
 TEST_F(SceneEditor, CancelGivesBackTheSceneAfterMoreChangesThanUndoKeepsEvenWhileItPlays) {
     AddRun(2, 500);
+    AddRed("Neighbour");
     const QString before = Describe(scene);
     Edit();
     for (int i = 0; i < 20; ++i) {
@@ -174,6 +175,11 @@ TEST_F(SceneEditor, CancelGivesBackTheSceneAfterMoreChangesThanUndoKeepsEvenWhil
     Button(*window, "Play").click();
     Tick();
     EXPECT_EQ(desk.Output(0, 1), 20);
+    for (const char *leave : {"Cancel", "Next"}) {
+        InDialog<QMessageBox>([&] { Button(*window, leave).click(); }, [](QMessageBox &box) { box.close(); });
+        EXPECT_EQ(desk.show.Content().editScene, &scene) << leave;
+        EXPECT_EQ(UndoEntries(), 15) << "the question is no answer";
+    }
     Discard();
 
     EXPECT_EQ(Describe(scene), before);

@@ -1,5 +1,5 @@
 #include <QCheckBox>
-
+#include <QSignalSpy>
 #include <QSpinBox>
 #include <QTableView>
 
@@ -107,6 +107,19 @@ TEST_F(TimeLineEditing, AFieldChangesItsBlockOnlyWhenItsTimeWasChanged) {
     EXPECT_EQ(fields[2]->GetTime(), 5000);
 }
 
+TEST_F(TimeLineEditing, ASceneOfAnOldShowHasNoColourUntilItIsGivenOne) {
+    red->button.color = QColor();
+    AddBlock(red, 4000, 6000);
+    Open();
+    const auto isBlack = [this] {
+        return window->Pane().lines->grab({At(9000), QSize(1, 1)}).toImage().pixelColor(0, 0).value() < 32;
+    };
+    EXPECT_FALSE(isBlack());
+    Click(At(6000));
+    window->Pane().commands.Recolor(true);
+    EXPECT_EQ(red->button.color, CSkinManager::Color(SkinColor::NewScene));
+}
+
 TEST_F(TimeLineEditing, PastesOntoTheLinesThatWereCopiedFromAndForgetsDeletedScenes) {
     AddBlock(red, 3000, 10000);
     AddBlock(green, 26000, 2000);
@@ -185,6 +198,14 @@ TEST_F(TimeLineEditing, EditsSurviveAShowThatCannotBeOpenedAndAnImportOfScenes) 
     window->ShowLoaded();
     EXPECT_EQ(Blocks(2), added);
     EXPECT_EQ(Parts().scale.Pos(), 20000);
+
+    // Escape neither replaces the time lines nor adds to them.
+    const QSignalSpy imports(window.get(), &CTimeLineWnd::importWanted);
+    boxes.Choose(MakeFile("other.ol3", "")).Cancel().Choose(MakeFile("other.ol3", "")).Press(QMessageBox::No);
+    emit window->Pane().transportBar->importWanted();
+    EXPECT_TRUE(imports.isEmpty());
+    emit window->Pane().transportBar->importWanted();
+    EXPECT_EQ(imports.size(), 1);
 }
 
 TEST_F(TimeLineEditing, MusicFollowsMusicAndLengthensTheTimeLine) {

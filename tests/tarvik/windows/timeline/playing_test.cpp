@@ -307,6 +307,10 @@ TEST_F(TimeLineWindow, ThePictureFollowsSeeksPausesAndLoopsAndBadFilesAreToldOnc
     Tick();
     EXPECT_EQ(Light(), "");
     EXPECT_EQ(screen->Player().BackEnd().GetPosition(), 0);
+    desk.state.showModified = false;
+    screen->close();
+    EXPECT_TRUE(desk.state.showModified) << "the show keeps whether it was open";
+    Parts().media.SetVideoVisible(true, false);
     Editor().RemoveLine(3);
     EXPECT_FALSE(screen->isVisible());
 }

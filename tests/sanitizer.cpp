@@ -16,6 +16,7 @@ const char *__lsan_default_suppressions() {
            "leak:_dri.so\n"
            "leak:libgallium\n"
            "leak:libLLVM\n"
+           "leak:QOpenGLContextPrivate::setCurrentContext\n"  // a thread that still draws is left behind at the end
            "leak:libglib-2.0.so\n"
            "leak:libgstreamer-1.0.so\n"
            "leak:libpulse\n"

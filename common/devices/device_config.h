@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/devices/device_link.h"
+#include "common/devices/link/device_link.h"
 
 // The settings that an interface keeps itself. All of these talk to the interface: call them in work given to
 // CDeviceManager::Ask.

@@ -3,9 +3,9 @@
 #include <QCoreApplication>
 #include <algorithm>
 
-#include "common/devices/device_network.h"
 #include "common/devices/device_search.h"
 #include "common/devices/device_worker.h"
+#include "common/devices/transport/device_network.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 
 #include "common/base/connection.h"
 #include "common/devices/device_config.h"
-#include "common/devices/device_identity.h"
+#include "common/devices/models/device_identity.h"
 #include "common/platform/ftdi_driver.h"
 #include "common/platform/usb_bus.h"
 

@@ -76,7 +76,7 @@ struct CDeviceRecord {
     QString displayName;
 
     // DMX ports
-    int portCount = 1;
+    Shared<int> portCount = 1;
     std::array<DevicePort, 4> ports;
     Shared<int> channelCount = 512;  ///< levels copied for each universe
     Shared<int> dmxLength = 512;     ///< levels that its packets hold

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "common/devices/device_network.h"
-#include "common/devices/ftdi_transport.h"
-#include "common/devices/udp_transport.h"
-#include "common/devices/usb_transport.h"
+#include "common/devices/transport/device_network.h"
+#include "common/devices/transport/ftdi_transport.h"
+#include "common/devices/transport/udp_transport.h"
+#include "common/devices/transport/usb_transport.h"
 
 namespace {
 

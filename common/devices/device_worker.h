@@ -6,7 +6,7 @@
 #include <thread>
 #include <vector>
 
-#include "common/devices/device_identity.h"
+#include "common/devices/models/device_identity.h"
 
 /// Serves one interface on a thread of its own: sends the newest levels, collects what comes in, does the work that
 /// others give it, and opens the interface again after it was lost.

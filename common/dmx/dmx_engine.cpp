@@ -260,7 +260,7 @@ void DmxEngine::WriteOutputs(CDeviceRecord &record, bool poll) {
     }
 
     std::array<quint8, kUniverseSize> levels;
-    for (int i = 0; i < std::min(record.portCount, int(record.ports.size())); i++) {
+    for (int i = 0; i < std::min<int>(record.portCount, int(record.ports.size())); i++) {
         const DevicePort &port = record.ports[size_t(i)];
         const int universe = port.universe;
         if (port.mode != kPortOutput || universe < 0 || universe >= frame.Count()) {

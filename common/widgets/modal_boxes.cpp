@@ -5,6 +5,7 @@
 #include <QFileInfo>
 #include <QInputDialog>
 #include <QLineEdit>
+#include <QPointer>
 #include <memory>
 
 #include "common/base/texts.h"
@@ -15,6 +16,7 @@ namespace {
 std::function<void()> beforeBoxes;
 std::function<void()> afterBoxes;
 int openBoxes = 0;
+QPointer<QWidget> asker;  // the window in which the user was before the first box
 
 QMessageBox::StandardButton RunBox(QMessageBox::Icon kind, QWidget *parent, const QString &title, const QString &text,
                                    QMessageBox::StandardButtons buttons) {
@@ -38,14 +40,25 @@ void SetModalHooks(std::function<void()> before, std::function<void()> after) {
 }
 
 CModalGuard::CModalGuard() {
-    if (++openBoxes == 1 && beforeBoxes) {
+    if (++openBoxes > 1) {
+        return;
+    }
+    asker = QApplication::activeWindow();
+    if (beforeBoxes) {
         beforeBoxes();
     }
 }
 
 CModalGuard::~CModalGuard() {
-    if (--openBoxes == 0 && afterBoxes) {
+    if (--openBoxes > 0) {
+        return;
+    }
+    if (afterBoxes) {
         afterBoxes();
+    }
+    // Window managers pass over tool windows: the next keys would go to the main window behind.
+    if (asker && asker->isVisible() && asker->windowType() == Qt::Tool) {
+        asker->activateWindow();
     }
 }
 

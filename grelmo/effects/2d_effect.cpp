@@ -10,6 +10,13 @@ namespace {
 constexpr float kMostPositionsAdded = 10;
 constexpr int kShortestPeriod = 2;
 
+/// One that is a little early or late is a whole one: else frames would be doubled and skipped in turn.
+float TicksIn(int ms) {
+    constexpr float kTickMs = 25;
+    const float ticks = float(ms) / kTickMs;
+    return std::abs(ticks - 1) < 0.3f ? 1 : ticks;
+}
+
 }  // namespace
 
 void C2DEffect::Init(const EffectArea &area) {
@@ -29,12 +36,15 @@ void C2DEffect::Save(CProjectXml &file) const {
     file.WriteInt("VNESpeed", speed);
 }
 
-bool C2DEffect::Advance(float step) {
+bool C2DEffect::Advance(float step, int elapsedMs) {
     if (std::exchange(fresh, false)) {
         return true;
     }
-    accumulator += speed > kNormalSpeed ? step + float(speed - kNormalSpeed) * kMostPositionsAdded / kNormalSpeed
-                                        : step * float(SlowPercent()) / 100;
+    const float inTick = speed > kNormalSpeed ? step + float(speed - kNormalSpeed) * kMostPositionsAdded / kNormalSpeed
+                                              : step * float(SlowPercent()) / 100;
+    const float move = inTick * TicksIn(elapsedMs);
+    // A whole period at once would end at its beginning each time, and a short pattern would stand still.
+    accumulator += move < float(period) ? move : float(period) / 2;
     if (accumulator >= float(period)) {
         position = lastPosition = stepDelta = 0;
         accumulator = period > 0 ? std::fmod(accumulator, float(period)) : 0;

@@ -15,9 +15,9 @@ public:
     void Load(CProjectXml &file) override;
     void Save(CProjectXml &file) const override;
 
-    /// Moves on by so many positions at normal speed; true when a new frame is due. The first call after a restart
-    /// doesn't move.
-    bool Advance(float step);
+    /// Moves on by so many positions in 25 ms at normal speed; true when a new frame is due. The first call after a
+    /// restart doesn't move.
+    bool Advance(float step, int elapsedMs);
     /// Without `force` only when the clock stands beyond the period.
     void Restart(bool force);
     /// One position on, for a beat.

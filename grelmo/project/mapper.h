@@ -15,16 +15,12 @@ struct SoundLevels {
     std::array<float, 10> bars{};
 };
 
-/// The longest that an effect waits for a picture while `exact` is set.
-constexpr int kExactWaitMs = 5000;
-
 /// What the core needs to know of the program around it, and the marks that it leaves there.
 struct MapperState {
     bool modified = false;
     bool playStateChanged = false;  // remote clients have to be told
     bool staticFades = false;       // static levels follow the transitions
     bool showIntensity = true;      // the views show scenes as dim as they go out
-    bool exact = false;             // for tests and tools: Play waits for every picture
     QColor newScene{120, 120, 120}, newSelection{120, 120, 120}, newTrigger{75, 75, 75};  // of new buttons
     SoundLevels sound;
 };

@@ -49,6 +49,13 @@ private:
     std::vector<std::pair<QString, std::vector<QImage>>> entries;
 };
 
+/// Until the effect shows what it has drawn in other threads.
+void AwaitPicture(CEffect &effect) {
+    auto *awaited = dynamic_cast<CAwaitedEffect *>(&effect);
+    while (awaited && !awaited->FetchPicture()) {
+    }
+}
+
 /// So many pictures, `ticks` apart.
 std::vector<QImage> Film(CEffect &effect, const EffectArea &area, int count, int ticks) {
     effect.Init(area);
@@ -56,6 +63,7 @@ std::vector<QImage> Film(CEffect &effect, const EffectArea &area, int count, int
     for (int tick = 1; tick <= count * ticks; ++tick) {
         effect.Play(kTickMs);
         if (tick % ticks == 0) {
+            AwaitPicture(effect);
             pictures.push_back(effect.image.copy());
         }
     }
@@ -69,6 +77,7 @@ QImage ShaderStill(int number, int side, int ms) {
     effect.color2 = GetShaderTraits(number).color2;
     effect.InitSize(side, side);
     effect.Play(ms);
+    AwaitPicture(effect);
     return effect.image;
 }
 
@@ -169,7 +178,6 @@ int main(int argc, char **argv) {
         return 2;
     }
     CMapper mapper;
-    mapper.state.exact = true;
     const auto project = std::make_unique<CProject>();
     const CPublished published(*project, mapper);
     project->Reset(true, false);

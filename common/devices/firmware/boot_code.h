@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "common/devices/device_link.h"
 #include "common/devices/firmware/firmware_image.h"
+#include "common/devices/link/device_link.h"
 
 /// The conversation with the boot code of an interface, which stores a new firmware. It has frames of its own: length,
 /// sum and a command with its data. Runs on the interface's thread.

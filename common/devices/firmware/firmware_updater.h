@@ -4,8 +4,8 @@
 #include <functional>
 #include <mutex>
 
-#include "common/devices/device_catalogue.h"
 #include "common/devices/firmware/boot_code.h"
+#include "common/devices/models/device_catalogue.h"
 
 class CDeviceManager;
 

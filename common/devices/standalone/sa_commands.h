@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/devices/device_link.h"
+#include "common/devices/link/device_link.h"
 #include "common/devices/standalone/sa_codec.h"
 
 // The memory, clock and card of a stand-alone interface. All of these talk to the interface: call them in work given to

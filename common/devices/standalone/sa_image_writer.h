@@ -3,8 +3,8 @@
 #include <QIODevice>
 #include <memory>
 
-#include "common/devices/aes128.h"
-#include "common/devices/device_keys.h"
+#include "common/devices/link/aes128.h"
+#include "common/devices/link/device_keys.h"
 #include "common/standalone/sa_show.h"
 
 /// For whom an image is.

@@ -3,7 +3,7 @@
 #include <QIODevice>
 #include <algorithm>
 
-#include "common/devices/device_catalogue.h"
+#include "common/devices/models/device_catalogue.h"
 
 namespace {
 

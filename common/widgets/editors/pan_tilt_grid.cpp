@@ -204,7 +204,7 @@ void CPanTiltGrid::mouseReleaseEvent(QMouseEvent *) {
 }
 
 void CPanTiltGrid::ShowPartCursor(const QPoint &mouse) {
-    setCursor(CursorOf(PartAt(box.Rect(), mouse)));
+    setCursor(CursorOf(box.PartAt(mouse)));
 }
 
 void CPanTiltGrid::Redraw() {

@@ -3,9 +3,7 @@
 #include <QGridLayout>
 #include <QPushButton>
 
-#include "common/widgets/bars/dialog_buttons.h"
 #include "common/widgets/numbers/step_number.h"
-#include "common/widgets/theme.h"
 
 namespace {
 
@@ -16,8 +14,7 @@ constexpr int kColumns = 6;
 }  // namespace
 
 CNbPTPointsDlg::CNbPTPointsDlg(const QString &title, int proposed, QWidget *parent)
-    : QDialog(parent, Qt::Tool), number(qBound(kMinimum, proposed, kMaximum)) {
-    setWindowTitle(title);
+    : CEntryDlg(title, parent), number(qBound(kMinimum, proposed, kMaximum)) {
     setMinimumSize(400, 160);
 
     auto *edit = new CStepNumberEdit(kMinimum, kMaximum, {}, false);
@@ -37,17 +34,10 @@ CNbPTPointsDlg::CNbPTPointsDlg(const QString &title, int proposed, QWidget *pare
         grid->addWidget(button, (i - kMinimum) / kColumns, (i - kMinimum) % kColumns);
     }
 
-    auto *buttons = new CCustomButtonBox;
-    connect(buttons->okButton, &QPushButton::pressed, this, &QDialog::accept);
-    connect(buttons->cancelButton, &QPushButton::pressed, this, &QDialog::reject);
-
-    const int margin = Theme().Metric(Met::DialogMargin);
-    auto *layout = new QVBoxLayout(this);
-    layout->setContentsMargins(margin, margin, margin, margin);
-    layout->addStretch();
-    layout->addWidget(edit, 0, Qt::AlignHCenter);
-    layout->addStretch();
-    layout->addLayout(grid);
-    layout->addStretch();
-    layout->addWidget(buttons);
+    QVBoxLayout &layout = Content();
+    layout.addStretch();
+    layout.addWidget(edit, 0, Qt::AlignHCenter);
+    layout.addStretch();
+    layout.addLayout(grid);
+    layout.addStretch();
 }

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <QDialog>
+#include "common/widgets/bars/entry_dlg.h"
 
 /// Asks for the number of points of a pan/tilt shape, 2 to 19: a click on a number takes it at once.
-class CNbPTPointsDlg : public QDialog {
+class CNbPTPointsDlg : public CEntryDlg {
     Q_OBJECT
 
 public:

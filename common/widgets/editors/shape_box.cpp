@@ -8,6 +8,7 @@ namespace {
 /// Slightly less than it should be, so that the largest pan still has a pixel.
 constexpr double kPixelsPerUnit = 65537.0 / 16777216.0;
 constexpr int kEnd = CShapeBox::kPixels - 1;
+constexpr int kThin = 6;  // pixels; the edges leave nothing between them
 
 int ToPosition(int pixels) {
     return pixels * CShapeBox::kMaxPosition / CShapeBox::kPixels;
@@ -50,8 +51,18 @@ void CShapeBox::Fit(const QVector<QPoint> &positions) {
     box = QRect(low, QSize(high.x() - low.x(), high.y() - low.y()));
 }
 
+RectPart CShapeBox::PartAt(const QPoint &pixel) const {
+    const RectPart part = ::PartAt(box, pixel);
+    if (part == RectPart::Outside) {
+        return part;
+    }
+    const int beside = box.width() < kThin ? kMinEdgeDistance : 0;
+    const int above = box.height() < kThin ? kMinEdgeDistance : 0;
+    return ::PartAt(box.adjusted(-beside, -above, beside, above), pixel);
+}
+
 void CShapeBox::BeginDrag(const QPoint &pixel, const QVector<QPoint> &positions) {
-    dragged = PartAt(box, pixel);
+    dragged = PartAt(pixel);
     pressPixel = pixel;
     pressBox = box;
     pressPositions = positions;

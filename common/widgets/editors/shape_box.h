@@ -16,6 +16,8 @@ public:
 
     void Fit(const QVector<QPoint> &positions);
     const QRect &Rect() const { return box; }
+    /// What a press there takes hold of. A line or a single point has no height or width to scale: it is moved.
+    RectPart PartAt(const QPoint &pixel) const;
 
     /// Drags the part at a pixel; positions is the shape from which the drag starts.
     void BeginDrag(const QPoint &pixel, const QVector<QPoint> &positions);

@@ -2,10 +2,11 @@
 
 #include <QPainter>
 
-#include "common/media/picture_place.h"
-
 CEffectVideoPlayer::CEffectVideoPlayer(QWidget *parent) : CSelectAreaCtrl(parent) {
-    connect(&video, &CAvVideoManager::frameChanged, this, qOverload<>(&QWidget::update));
+    connect(&video, &CAvVideoManager::frameChanged, this, [this] {
+        SetPictureSize(video.GetFrame().size());
+        update();
+    });
 }
 
 QImage CEffectVideoPlayer::SelectedImage(const QSize &size) const {
@@ -15,9 +16,6 @@ QImage CEffectVideoPlayer::SelectedImage(const QSize &size) const {
 void CEffectVideoPlayer::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     painter.fillRect(rect(), Qt::black);
-    const QImage &frame = video.GetFrame();
-    if (!frame.isNull()) {
-        painter.drawImage(PlacePicture(rect(), frame.size(), kKeepRatio), frame);
-    }
+    painter.drawImage(PicturePlace(), video.GetFrame());
     PaintArea(painter);
 }

@@ -19,6 +19,7 @@ void CPictureViewer::SetPicture(const QString &newFile) {
 
 void CPictureViewer::Show(const QPixmap &newPicture) {
     picture = newPicture;
+    SetPictureSize(picture.size());
     update();
 }
 
@@ -26,11 +27,7 @@ void CPictureViewer::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     painter.fillRect(rect(), QColor(kGround));
-    if (!picture.isNull()) {
-        const QSize fitting = picture.size().scaled(size(), Qt::KeepAspectRatio);
-        const QPoint corner((width() - fitting.width()) / 2, (height() - fitting.height()) / 2);
-        painter.drawPixmap(QRect(corner, fitting), picture);
-    }
+    painter.drawPixmap(PicturePlace(), picture);
     PaintArea(painter);
     DrawFrame(painter, rect(), QColor(kGround));
 }

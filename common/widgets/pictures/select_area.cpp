@@ -3,19 +3,8 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/media/picture_place.h"
 #include "common/widgets/theme.h"
-
-namespace {
-
-/// Lets whole pixels survive the way through their share.
-constexpr double kRounding = 1e-6;
-
-QRectF ShareOf(const QRect &area, const QRect &frame) {
-    const double width = frame.width(), height = frame.height();
-    return QRectF(area.left() / width, area.top() / height, area.width() / width, area.height() / height);
-}
-
-}  // namespace
 
 CSelectAreaCtrl::CSelectAreaCtrl(QWidget *parent) : QWidget(parent) {}
 
@@ -26,27 +15,46 @@ void CSelectAreaCtrl::SetSelecting(bool on) {
     if (!on) {
         unsetCursor();
     } else if (!area.isValid()) {
-        share = QRectF(0.25, 0.25, 0.5, 0.5);
-        ShowShare();
+        const QRect place = PicturePlace();
+        Mark(QRect(place.topLeft() + QPoint(place.width(), place.height()) / 4, place.size() / 2));
     }
     update();
 }
 
 void CSelectAreaCtrl::SetArea(const QRect &newArea, const QRect &frame) {
-    if (frame.isEmpty()) {
-        area = {};
-        SetSelecting(false);
-        return;
-    }
-    share = ShareOf(newArea, frame);
-    ShowShare();
-    SetSelecting(true);
+    area = {};
+    marked = newArea;
+    markedFrame = frame;
+    FitArea();
+    SetSelecting(!frame.isEmpty());
 }
 
-void CSelectAreaCtrl::ShowShare() {
-    const auto pixels = [](double part, int whole) { return int(part * whole + kRounding); };
-    area = QRect(pixels(share.left(), width()), pixels(share.top(), height()), pixels(share.width(), width()),
-                 pixels(share.height(), height()));
+void CSelectAreaCtrl::SetPictureSize(const QSize &size) {
+    if (size != pictureSize) {
+        pictureSize = size;
+        FitArea();
+    }
+}
+
+QRect CSelectAreaCtrl::PictureIn(const QRect &frame) const {
+    return PlacePicture(frame, pictureSize, kKeepRatio);
+}
+
+void CSelectAreaCtrl::Mark(const QRect &newArea) {
+    area = marked = newArea;
+    markedFrame = rect();
+}
+
+void CSelectAreaCtrl::FitArea() {
+    const QRect before = PictureIn(markedFrame), now = PictureIn(rect());
+    if (before.isEmpty()) {
+        return;
+    }
+    const auto scale = [](int length, int to, int from) { return int(qint64(length) * to / from); };
+    area = QRect(now.left() + scale(marked.left() - before.left(), now.width(), before.width()),
+                 now.top() + scale(marked.top() - before.top(), now.height(), before.height()),
+                 scale(marked.width(), now.width(), before.width()),
+                 scale(marked.height(), now.height(), before.height()));
 }
 
 QPoint CSelectAreaCtrl::Bounded(const QPoint &point) const {
@@ -71,18 +79,19 @@ void CSelectAreaCtrl::mouseMoveEvent(QMouseEvent *event) {
         return;
     }
     const QPoint point = Bounded(event->pos());
+    QRect dragged = area;
     if (part == RectPart::Outside) {
         const QPoint way = point - pressPoint;
-        area = QRect(qMin(pressPoint.x(), point.x()), qMin(pressPoint.y(), point.y()), qAbs(way.x()), qAbs(way.y()));
+        dragged = QRect(qMin(pressPoint.x(), point.x()), qMin(pressPoint.y(), point.y()), qAbs(way.x()), qAbs(way.y()));
     } else if (part == RectPart::Inside) {
-        area.translate(point - lastPoint);
-        area.moveTopLeft(QPoint(qBound(0, area.left(), qMax(0, width() - area.width())),
-                                qBound(0, area.top(), qMax(0, height() - area.height()))));
+        dragged.translate(point - lastPoint);
+        dragged.moveTopLeft(QPoint(qBound(0, dragged.left(), qMax(0, width() - dragged.width())),
+                                   qBound(0, dragged.top(), qMax(0, height() - dragged.height()))));
     } else {
-        DragEdges(area, part, point);
+        DragEdges(dragged, part, point);
     }
+    Mark(dragged);
     lastPoint = point;
-    share = ShareOf(area, rect());
     update();
 }
 
@@ -95,9 +104,7 @@ void CSelectAreaCtrl::mouseReleaseEvent(QMouseEvent *) {
 
 void CSelectAreaCtrl::resizeEvent(QResizeEvent *event) {
     QWidget::resizeEvent(event);
-    if (!share.isNull()) {
-        ShowShare();
-    }
+    FitArea();
 }
 
 void CSelectAreaCtrl::PaintArea(QPainter &painter) const {

@@ -5,15 +5,15 @@
 #include "common/effects/picture_area.h"
 #include "common/widgets/editors/rect_parts.h"
 
-/// Marks one area on what a subclass paints. The area is in pixels of the widget and keeps its share of it when the
-/// size changes.
+/// Marks one area on the picture that a subclass paints, as large as fits and centred. The area is in pixels of the
+/// widget, and stays on the same part of the picture when the size changes.
 class CSelectAreaCtrl : public QWidget {
     Q_OBJECT
 
 public:
     explicit CSelectAreaCtrl(QWidget *parent = nullptr);
 
-    /// While it is on, the area is shown and can be dragged. The first one is the middle of the widget; switching off
+    /// While it is on, the area is shown and can be dragged. The first one is the middle of the picture; switching off
     /// keeps it.
     void SetSelecting(bool on);
     /// An area that was marked in a frame of another size; selecting is on then, unless the frame is empty.
@@ -30,6 +30,9 @@ signals:
     void areaChanged();
 
 protected:
+    /// Each time that the picture may have changed its size. An empty one fills the widget.
+    void SetPictureSize(const QSize &size);
+    QRect PicturePlace() const { return PictureIn(rect()); }
     /// For subclasses to call over their picture.
     void PaintArea(QPainter &painter) const;
 
@@ -40,10 +43,13 @@ protected:
 
 private:
     QPoint Bounded(const QPoint &point) const;
-    void ShowShare();
+    QRect PictureIn(const QRect &frame) const;
+    void Mark(const QRect &newArea);
+    void FitArea();
 
     QRect area;
-    QRectF share;  // of the widget's width and height
+    QRect marked, markedFrame;  // the area as it was made, and the widget then
+    QSize pictureSize;
     bool selecting = false;
     bool dragging = false;
     RectPart part = RectPart::Outside;

@@ -1,7 +1,7 @@
 #include "common/windows/devices/device_scan.h"
 
 #include "common/base/texts.h"
-#include "common/devices/model_names.h"
+#include "common/devices/models/model_names.h"
 #include "common/widgets/theme.h"
 
 CDeviceScan::CDeviceScan(CDeviceManager &deviceManager, QObject *parent) : QObject(parent), devices(deviceManager) {

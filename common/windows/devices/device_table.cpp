@@ -4,8 +4,8 @@
 #include <algorithm>
 
 #include "common/base/texts.h"
-#include "common/devices/device_catalogue.h"
-#include "common/devices/model_names.h"
+#include "common/devices/models/device_catalogue.h"
+#include "common/devices/models/model_names.h"
 #include "common/widgets/tables/delegates.h"
 #include "common/widgets/tables/table_cells.h"
 #include "common/widgets/theme.h"

@@ -7,7 +7,7 @@
 #include <QPushButton>
 
 #include "common/base/texts.h"
-#include "common/devices/model_names.h"
+#include "common/devices/models/model_names.h"
 #include "common/widgets/bars/dialog_buttons.h"
 
 CFirmwareVersionDlg::CFirmwareVersionDlg(const std::vector<FirmwareModel> &allModels, QWidget *parent)

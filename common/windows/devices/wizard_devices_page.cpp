@@ -3,7 +3,7 @@
 #include <QComboBox>
 #include <QGroupBox>
 
-#include "common/devices/device_catalogue.h"
+#include "common/devices/models/device_catalogue.h"
 #include "common/devices/stored_devices.h"
 #include "common/files/settings_values.h"
 #include "common/midi/midi_in_manager.h"

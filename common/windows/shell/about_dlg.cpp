@@ -9,7 +9,7 @@
 #include "common/base/branding.h"
 #include "common/base/texts.h"
 #include "common/devices/device_manager.h"
-#include "common/devices/model_names.h"
+#include "common/devices/models/model_names.h"
 #include "common/widgets/bars/custom_separator.h"
 
 namespace {

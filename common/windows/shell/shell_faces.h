@@ -21,7 +21,8 @@ public:
     virtual ~TriggerEditing() = default;
     /// Lets the user edit the triggers of a control. False when he cancelled.
     virtual bool EditTrigger(CTriggerSet &set, QWidget *parent);
-    /// For a press on a control: the same if Alt is held. True when the press is used up by that.
+    /// For a press on a control: the same if Alt is held. True when the press is used up by that, also when the user
+    /// may not edit triggers.
     virtual bool EditTriggerOnAlt(CTriggerSet &set);
     /// Whether the last dialog that EditTriggerOnAlt opened was accepted.
     virtual bool TriggerEditAccepted() const;

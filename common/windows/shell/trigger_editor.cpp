@@ -62,7 +62,7 @@ bool CTriggerEditor::EditTriggerOnAlt(CTriggerSet &set) {
     if (!makeDialog || !QGuiApplication::keyboardModifiers().testFlag(Qt::AltModifier)) {
         return false;
     }
-    wasAccepted = Run(set, &window, true);
+    wasAccepted = MayEditOnAlt() && Run(set, &window, true);
     return true;
 }
 

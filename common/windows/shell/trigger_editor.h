@@ -42,6 +42,8 @@ public:
     TriggerDialog *Dialog() const { return dialog.get(); }
 
 protected:
+    /// Whether a press with Alt may open the dialog; asks for the password where there is one.
+    virtual bool MayEditOnAlt() { return true; }
     /// The sets with which the edited one may not share a trigger. `byAlt`: it was edited on its control.
     virtual QVector<CTriggerSet *> RivalsOf(const CTriggerSet &set, bool byAlt) const = 0;
     virtual void OnTriggersChanged() = 0;

@@ -1,8 +1,8 @@
 #include "common/windows/standalone/sa_devices.h"
 
 #include "common/base/texts.h"
-#include "common/devices/device_catalogue.h"
-#include "common/devices/model_names.h"
+#include "common/devices/models/device_catalogue.h"
+#include "common/devices/models/model_names.h"
 #include "common/devices/standalone/sa_commands.h"
 #include "common/windows/standalone/sa_session.h"
 

@@ -40,7 +40,7 @@ public:
     bool IsEditable() const;
     bool HasSettings() const;
     bool Has(bool CDeviceRecord::*feature) const { return !current || (*current).*feature; }
-    int LineCount() const { return current ? current->portCount : 2; }
+    int LineCount() const { return current ? int(current->portCount) : 2; }
     bool IsMergeOnly() const { return current && current->mergeOnly; }
     int ContactCodes() const;  ///< the highest one
 

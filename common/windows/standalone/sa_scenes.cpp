@@ -5,7 +5,7 @@
 
 #include "common/base/erase_if.h"
 #include "common/base/texts.h"
-#include "common/devices/device_catalogue.h"
+#include "common/devices/models/device_catalogue.h"
 #include "common/devices/standalone/sa_codec.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/standalone/sa_session.h"
@@ -77,10 +77,10 @@ void CSaScenes::Sort() {
     std::sort(entries.begin(), entries.end(), [&](const SaEntry &a, const SaEntry &b) { return place(a) < place(b); });
 }
 
-void CSaScenes::Forget(SaSceneId scene, SaSceneId successor) {
+void CSaScenes::Forget(SaSceneId scene) {
     EraseIf(entries, [scene](const SaEntry &entry) { return entry.id == scene; });
     for (SaSceneId *kept : {&current, &copied}) {
-        *kept = *kept == scene ? successor : *kept;
+        *kept = *kept == scene ? nullptr : *kept;
     }
     emit session.changed();
 }

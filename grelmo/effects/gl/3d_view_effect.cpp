@@ -40,9 +40,6 @@ bool C3DViewEffect::Render(CGlMailbox &from, const QSize &size, QImage &picture)
         return false;
     }
     Order(from, size);
-    if (GetMapper().state.exact) {
-        from.Wait(kExactWaitMs);
-    }
     while (const std::optional<GlFailure> failure = CGlThread::ForEffects().TakeFailure()) {
         GetMapper().EffectFailed(failure->title, failure->text);
     }

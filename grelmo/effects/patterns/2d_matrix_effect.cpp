@@ -59,8 +59,8 @@ void C2DMatrixEffect::InitPattern(bool force) {
     RenderNextFrame();
 }
 
-void C2DMatrixEffect::Play(int /*elapsedMs*/) {
-    if (Advance(1)) {
+void C2DMatrixEffect::Play(int elapsedMs) {
+    if (Advance(1, elapsedMs)) {
         RenderNextFrame();
     } else {
         CrossFade(image, previousFrame, nextFrame, Fraction());

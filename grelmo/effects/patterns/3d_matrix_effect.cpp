@@ -47,11 +47,11 @@ void C3DMatrixEffect::InitPattern(bool force) {
     Restart(force);
 }
 
-void C3DMatrixEffect::Play(int /*elapsedMs*/) {
+void C3DMatrixEffect::Play(int elapsedMs) {
     if (!inVolume) {
         return;
     }
-    if (!Advance(1)) {
+    if (!Advance(1, elapsedMs)) {
         FadeStages();
         return;
     }

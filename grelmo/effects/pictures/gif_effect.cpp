@@ -47,9 +47,10 @@ bool CGifEffect::HasFrames() {
     return content && !content->frames.empty();
 }
 
-void CGifEffect::Play(int /*elapsedMs*/) {
+void CGifEffect::Play(int elapsedMs) {
     if (HasFrames() && C2DEffect::IsTimeDriven()) {
-        ShowFrame(Advance(kFramesPerTick) ? 0 : Fraction());
+        Advance(kFramesPerTick, elapsedMs);
+        ShowFrame(Fraction());
     }
 }
 

@@ -7,13 +7,12 @@
 #include "common/media/media_folder.h"
 #include "grelmo/effects/effect.h"
 #include "grelmo/effects/pictures/media_workers.h"
-#include "grelmo/project/access.h"
-#include "grelmo/project/mapper.h"
 
 namespace {
 
 /// Of all frames of a file: 256 MB.
 constexpr double kMostKeptPixels = 64e6;
+constexpr double kIconPixels = 256 * 256;
 
 double PixelsOf(const QSize &size) {
     return double(size.width()) * size.height();
@@ -53,6 +52,22 @@ std::shared_ptr<CPictureFile> CPictureFile::Animation(const QString &path, const
     return Open(path, size.expandedTo({1, 1}));
 }
 
+QImage CPictureFile::Icon(const QString &path) {
+    const std::shared_ptr<CPictureFile> held = Still(path);
+    if (const Content *content = held->Get()) {
+        if (content->frames.empty()) {
+            return {};
+        }
+        const QImage &picture = content->frames.front();
+        return picture.scaled(ShrunkTo(picture.size(), kIconPixels));
+    }
+    QImageReader reader(FindMediaFile(path));
+    if (const QSize size = reader.size(); !size.isEmpty()) {
+        reader.setScaledSize(ShrunkTo(size, kIconPixels));
+    }
+    return reader.read();
+}
+
 std::shared_ptr<CPictureFile> CPictureFile::Open(const QString &path, const QSize &size) {
     static std::map<std::tuple<QString, int, int>, std::weak_ptr<CPictureFile>> held;
     for (auto entry = held.begin(); entry != held.end();) {
@@ -71,6 +86,5 @@ std::shared_ptr<CPictureFile> CPictureFile::Open(const QString &path, const QSiz
 }
 
 const CPictureFile::Content *CPictureFile::Get() const {
-    const std::chrono::milliseconds patience(GetMapper().state.exact ? kExactWaitMs : 0);
-    return content.wait_for(patience) == std::future_status::ready ? &content.get() : nullptr;
+    return content.wait_for(std::chrono::seconds(0)) == std::future_status::ready ? &content.get() : nullptr;
 }

@@ -19,7 +19,10 @@ public:
     /// All pictures, scaled. They come out smaller where they would take too much memory.
     static std::shared_ptr<CPictureFile> Animation(const QString &path, const QSize &size);
 
-    /// Null while it is being read. When the mapper wants exact frames, it waits.
+    /// The first picture at the size of a button. It is there at once, and costs little when somebody holds the file.
+    static QImage Icon(const QString &path);
+
+    /// Null while it is being read.
     const Content *Get() const;
 
 private:

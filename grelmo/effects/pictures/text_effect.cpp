@@ -59,17 +59,19 @@ QImage CTextEffect::RenderWords() const {
     if (mode == TextMode::Down) {
         std::reverse(words.begin(), words.end());
     }
+    // The letters of the pixel fonts fill their whole height.
+    const int gap = IsPixelFont(font) ? 1 : 0;
     std::vector<QImage> lines;
-    int total = 0;
+    int total = -gap;
     for (int i = 0; i < words.size() && total < kLongestSide; ++i) {
-        total += lines.emplace_back(RenderText(words[i], 1, Qt::AlignHCenter)).height();
+        total += gap + lines.emplace_back(RenderText(words[i], 1, Qt::AlignHCenter)).height();
     }
     QImage picture = FilledImage({width, total}, backColor);
     QPainter painter(&picture);
     int top = 0;
     for (const QImage &line : lines) {
         painter.drawImage(0, top, line);
-        top += line.height();
+        top += line.height() + gap;
     }
     return picture;
 }
@@ -101,8 +103,8 @@ void CTextEffect::ShowScrolled() {
     ShowText(IsVertical() ? QPoint(offset, height - moved) : QPoint(width - moved, offset));
 }
 
-void CTextEffect::Play(int /*elapsedMs*/) {
-    if (IsScrolling() && Advance(1)) {
+void CTextEffect::Play(int elapsedMs) {
+    if (IsScrolling() && Advance(1, elapsedMs)) {
         ShowScrolled();
     }
 }

@@ -6,8 +6,6 @@
 #include "common/media/files/video_decoder.h"
 #include "common/media/media_folder.h"
 #include "grelmo/effects/pictures/media_workers.h"
-#include "grelmo/project/access.h"
-#include "grelmo/project/mapper.h"
 
 /// The side of the worker. At most one runs at a time, for as long as a time is wanted.
 class CVideoFeed::CWork : public std::enable_shared_from_this<CWork> {
@@ -94,7 +92,7 @@ const QImage &CVideoFeed::PictureAt(const Time &time, quint64 turn) {
     if (turn > lastTurn) {
         lastTurn = turn;
         work->Want(time);
-        work->Take(picture, foundPath, GetMapper().state.exact ? kExactWaitMs : 0);
+        work->Take(picture, foundPath, 0);
     }
     return picture;
 }

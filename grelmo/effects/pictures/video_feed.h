@@ -4,8 +4,8 @@
 #include <memory>
 #include <optional>
 
-/// The pictures of a video that loops, decoded by a worker for the time that the show has counted. No call waits for
-/// the file, the destructor neither, unless the mapper wants exact frames. GUI thread only.
+/// The pictures of a video that loops, decoded by a worker for the time that the show has counted. No call but
+/// LastPicture waits for the file, the destructor neither. GUI thread only.
 class CVideoFeed {
 public:
     /// A place in the loop from start up to stop, or to the end of the file. An empty loop stays at its start.

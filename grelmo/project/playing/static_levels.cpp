@@ -87,9 +87,10 @@ void CStaticLevels::Apply(const std::vector<QByteArray> &sceneLevels, float fact
     }
     const bool fades = snapshot && factor != 1;
     const float share = fades ? std::clamp(factor, 0.f, 1.f) : 1;
-    std::array<quint8, 256> left;  // of each level of the snapshot
+    // Of each level of the snapshot. A channel that keeps its level must not twitch, so it is what the share leaves.
+    std::array<quint8, 256> left;
     for (size_t level = 0; level < left.size(); level++) {
-        left[level] = quint8(float(level) * (1 - share));
+        left[level] = quint8(level - size_t(share * float(level)));
     }
 
     quint8 *to = levels.data();

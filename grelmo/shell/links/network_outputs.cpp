@@ -133,7 +133,7 @@ void CNetworkOutputs::FindNodes() {
 
 void CNetworkOutputs::TakeProjectNodes() {
     const std::optional<QStringList> &texts = GetProject()->content.artNetNodes;
-    if (!texts || texts->isEmpty()) {
+    if (!texts) {
         return;
     }
     CreateArtNetManager();

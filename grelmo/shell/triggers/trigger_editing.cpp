@@ -36,6 +36,10 @@ void CTriggerEditing::SetInput(const UniverseBank &input) {
     };
 }
 
+bool CTriggerEditing::MayEditOnAlt() {
+    return GetMainWnd().Lock().CheckLock(kLockEditButtons);
+}
+
 QVector<CTriggerSet *> CTriggerEditing::RivalsOf(const CTriggerSet &, bool) const {
     return GetOptions()->CommandTriggers();
 }

@@ -12,6 +12,7 @@ public:
     void SetInput(const UniverseBank &input);
 
 protected:
+    bool MayEditOnAlt() override;
     QVector<CTriggerSet *> RivalsOf(const CTriggerSet &set, bool byAlt) const override;
     void OnTriggersChanged() override;
 

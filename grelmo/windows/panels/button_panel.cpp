@@ -150,16 +150,6 @@ void CButtonPanel::AddCommand(QMenu &menu, SkinPicture icon, const QString &text
     });
 }
 
-bool CButtonPanel::AsksForTriggers(const QMouseEvent &press, const std::function<void()> &edit) {
-    if (!press.modifiers().testFlag(Qt::AltModifier)) {
-        return false;
-    }
-    if (GetMainWnd().Lock().CheckLock(kLockEditButtons)) {
-        edit();
-    }
-    return true;
-}
-
 QRect CButtonPanel::BodyOf(const QRect &button) {
     return button.adjusted(kGap, kGap, -kGap, -kGap);
 }

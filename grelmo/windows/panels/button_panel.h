@@ -52,9 +52,6 @@ protected:
     void AddCommand(QMenu &menu, SkinPicture icon, const QString &text, LockFeature lock,
                     const std::function<void()> &command);
 
-    /// A press with Alt asks for the triggers of its button. True for one, also when the user may not edit them.
-    static bool AsksForTriggers(const QMouseEvent &press, const std::function<void()> &edit);
-
     void paintEvent(QPaintEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;

@@ -20,6 +20,13 @@ bool EditButtonTrigger(CTriggerSet &set, CTimeTrigger &calendar, QWidget *parent
     return isAccepted;
 }
 
+bool EditButtonTriggerOnAlt(CTriggerSet &set, CTimeTrigger &calendar) {
+    set.timeTrigger = &calendar;
+    const bool isUsedUp = GetMainWnd().Triggers().EditTriggerOnAlt(set);
+    set.timeTrigger = nullptr;
+    return isUsedUp;
+}
+
 CTriggerButton::CTriggerButton(CTriggerSet &set, CTimeTrigger *calendar, QWidget *parent)
     : CIconButton(Icon32::Triggers, parent), set(&set), calendar(calendar) {
     setToolTip(Translate(Text::Triggers));

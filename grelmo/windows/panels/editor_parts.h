@@ -11,6 +11,8 @@ class QLineEdit;
 
 /// The trigger dialog with its calendar. False when the user cancelled.
 bool EditButtonTrigger(CTriggerSet &set, CTimeTrigger &calendar, QWidget *parent);
+/// The same for a press on the button if Alt is held. True when the press is used up by that.
+bool EditButtonTriggerOnAlt(CTriggerSet &set, CTimeTrigger &calendar);
 
 /// Opens the trigger dialog when it is pressed. The set changes at once, whatever becomes of the editor around it.
 class CTriggerButton : public CIconButton {

@@ -180,11 +180,10 @@ void CScenesWnd::PaintButton(QPainter &painter, int index, const QRect &rect) co
 
 void CScenesWnd::Pressed(const QMouseEvent &event) {
     CMatrixScene *scene = CurrentScene();
-    const auto editTriggers = [this, scene] { GetMainWnd().Triggers().EditTrigger(scene->triggers, this); };
     const bool wantsEditor = isEditing || event.modifiers().testFlag(Qt::ControlModifier);
     if (scene && chooseScene && !event.modifiers().testFlag(Qt::ShiftModifier)) {
         chooseScene(Selected());
-    } else if (scene && AsksForTriggers(event, editTriggers)) {
+    } else if (scene && GetMainWnd().Triggers().EditTriggerOnAlt(scene->triggers)) {
         return;
     } else if (event.button() == Qt::RightButton) {
         ShowMenu(event.globalPos());

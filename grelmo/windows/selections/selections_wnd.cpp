@@ -119,10 +119,9 @@ void CSelectionsWnd::Pressed(const QMouseEvent &event) {
         return;
     }
     const bool drags = event.modifiers().testFlag(Qt::ShiftModifier);
-    const auto editTriggers = [this] { GetMainWnd().Triggers().EditTrigger(SelectedSelection().triggers, this); };
     if (chooseSelection && !drags) {
         chooseSelection(Selected());
-    } else if (AsksForTriggers(event, editTriggers)) {
+    } else if (GetMainWnd().Triggers().EditTriggerOnAlt(SelectedSelection().triggers)) {
         return;
     } else if (event.button() == Qt::RightButton) {
         ShowContextMenu(event.globalPos());

@@ -96,10 +96,9 @@ void CTransitionsWnd::Pressed(const QMouseEvent &event) {
         return;
     }
     const Qt::KeyboardModifiers keys = event.modifiers();
-    const auto editTriggers = [this, transition] { GetMainWnd().Triggers().EditTrigger(transition->triggers, this); };
     if (chooseTransition && !keys.testFlag(Qt::ShiftModifier)) {
         chooseTransition(Selected(), event.button());
-    } else if (AsksForTriggers(event, editTriggers)) {
+    } else if (GetMainWnd().Triggers().EditTriggerOnAlt(transition->triggers)) {
         return;
     } else if (event.button() == Qt::RightButton) {
         ShowContextMenu(event.globalPos());

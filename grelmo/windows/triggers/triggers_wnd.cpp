@@ -103,10 +103,7 @@ void CTriggersWnd::RemoveTriggerButton() {
 }
 
 void CTriggersWnd::Pressed(const QMouseEvent &event) {
-    const auto editTriggers = [this] {
-        EditButtonTrigger(SelectedButton().triggers, SelectedButton().timeTrigger, this);
-    };
-    if (Selected() < 0 || AsksForTriggers(event, editTriggers)) {
+    if (Selected() < 0 || EditButtonTriggerOnAlt(SelectedButton().triggers, SelectedButton().timeTrigger)) {
         return;
     }
     if (event.button() == Qt::RightButton) {

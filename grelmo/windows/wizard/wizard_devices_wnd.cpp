@@ -2,7 +2,7 @@
 
 #include <QGroupBox>
 
-#include "common/devices/device_catalogue.h"
+#include "common/devices/models/device_catalogue.h"
 #include "common/devices/stored_devices.h"
 #include "common/widgets/form.h"
 #include "common/widgets/modal_boxes.h"

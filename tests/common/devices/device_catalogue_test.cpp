@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "common/devices/device_identity.h"
+#include "common/devices/models/device_identity.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "tests/common/devices/fake_interface.h"
 
-#include "common/devices/aes128.h"
+#include "common/devices/link/aes128.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include <atomic>
 #include <mutex>
 
-#include "common/devices/device_keys.h"
+#include "common/devices/link/device_keys.h"
 
 /// A DMX interface that lies in memory: it takes packets and answers them. Used from any thread.
 class CFakeInterface {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/devices/interface_transport.h"
+#include "common/devices/transport/interface_transport.h"
 #include "tests/common/devices/fake_interface.h"
 
 /// Carries packets to an interface in memory, on the test's own thread.

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "common/devices/ftdi_transport.h"
+#include "common/devices/transport/ftdi_transport.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "common/devices/device_keys.h"
-#include "common/devices/interface_packet.h"
+#include "common/devices/link/device_keys.h"
+#include "common/devices/link/interface_packet.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "common/devices/usb_transport.h"
+#include "common/devices/transport/usb_transport.h"
 #include "tests/common/devices/fake_usb_bus.h"
 
 TEST(UsbTransport, SplitsLongPackets) {

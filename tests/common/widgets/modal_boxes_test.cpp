@@ -56,6 +56,25 @@ TEST_F(ModalBoxesTest, ABoxInADialogLeavesTheVideoWindowAside) {
     EXPECT_EQ(calls, "aside back ");
 }
 
+TEST_F(ModalBoxesTest, TheKeyboardGoesBackToTheToolWindowThatAsked) {
+    QWidget mainWindow;
+    mainWindow.show();
+    QDialog editor(&mainWindow, Qt::Tool);
+    editor.show();
+    editor.activateWindow();
+    // QTest counts a window as active when its parent is.
+    const auto hasKeyboard = [](const QWidget *window) {
+        return QTest::qWaitFor([window] { return QApplication::activeWindow() == window; });
+    };
+    ASSERT_TRUE(hasKeyboard(&editor));
+    WithNextBox([&](QWidget *box) {
+        EXPECT_TRUE(hasKeyboard(box));
+        Press(box, Qt::Key_Escape);
+    });
+    ShowInformation(&editor, "Show", "Saved");
+    EXPECT_TRUE(hasKeyboard(&editor));
+}
+
 TEST_F(ModalBoxesTest, ChangesAreOnlyThrownAwayWhenTheUserSaysSo) {
     const auto click = [](QMessageBox::StandardButton button) {
         return [button](QWidget *box) { qobject_cast<QMessageBox *>(box)->button(button)->click(); };

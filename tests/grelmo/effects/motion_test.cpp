@@ -21,12 +21,13 @@ bool IsClose(const QVector3D &a, const QVector3D &b) {
         void EffectFailed(const QString &, const QString &text) override { log += text.toStdString(); }
         std::string log;
     } mapper;
-    mapper.state.exact = true;
     const auto project = std::make_unique<CProject>();
     const CPublished published(*project, mapper);
     for (const EffectType type : {EffectType::Shader, EffectType::Particles, EffectType::Object3D}) {
         const std::unique_ptr<CEffect> effect = MakeEffect(type);
         effect->InitSize(2, 1);
+        effect->Play(25);
+        AwaitPicture(dynamic_cast<CAwaitedEffect &>(*effect));
         effect->Play(25);
         mapper.log += ' ' + Letters(effect->image, {Qt::black});
     }

@@ -44,14 +44,14 @@ class Patterns : public testing::Test, public CEffectProject {};
 }  // namespace
 
 TEST(FrameClock, RunsThroughItsPeriodAtTheUsersSpeed) {
-    const auto run = [](int speed, int ticks) {
+    const auto run = [](int speed, int ticks, int period = 30, int tickMs = 25) {
         C2DEffect clock(EffectType::None);
         clock.speed = speed;
-        clock.period = 30;
+        clock.period = period;
         clock.Restart(true);
         std::vector<int> positions;
         for (int i = 0; i < ticks; ++i) {
-            if (clock.Advance(1)) {
+            if (clock.Advance(1, tickMs)) {
                 positions.push_back(clock.position);
             }
         }
@@ -60,6 +60,9 @@ TEST(FrameClock, RunsThroughItsPeriodAtTheUsersSpeed) {
     EXPECT_EQ(run(50, 4), (std::vector{0, 1, 2, 3}));
     EXPECT_EQ(run(100, 6), (std::vector{0, 11, 22, 0, 14, 25}));
     EXPECT_EQ(run(0, 45), (std::vector{0, 1, 2}));
+    EXPECT_EQ(run(100, 5, 4), (std::vector{0, 2, 0, 2, 0}));
+    EXPECT_EQ(run(50, 5, 30, 40), (std::vector{0, 1, 3, 4, 6})) << "on a card it is as fast as live";
+    EXPECT_EQ(run(50, 4, 30, 27), (std::vector{0, 1, 2, 3}));
 }
 
 TEST_F(Patterns, FlatOnesShowWhatWasWorkedOutByHand) {

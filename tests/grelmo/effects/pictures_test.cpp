@@ -57,8 +57,8 @@ TEST(Text, StandsOrScrollsWordByWord) {
         {"LT", TextMode::Left, 0, {5, 3}, 0, 13, "00000 00000 00000"},
         {"LT", TextMode::Left, 0, {5, 3}, 2, 13, "00010 00010 00011"},
         {"LT", TextMode::Right, -1, {5, 3}, 4, 13, "00100 00100 00000"},
-        {"L T", TextMode::Up, 1, {4, 4}, 4, 10, "0100 0100 0111 0111"},
-        {"L T", TextMode::Down, 0, {4, 4}, 3, 10, "0100 1000 1000 1110"},
+        {"L T", TextMode::Up, 1, {4, 4}, 4, 11, "0100 0100 0111 0000"},
+        {"L T", TextMode::Down, 0, {4, 4}, 3, 11, "0000 1000 1000 1110"},
     };
     for (const auto &test : cases) {
         CTextEffect effect;
@@ -120,37 +120,40 @@ TEST(Gradient, StandsScrollsOrCyclesThroughItsPegs) {
 TEST_F(Pictures, APictureComesFromTheMediaFolderWithoutBeingWaitedFor) {
     QDir::setCurrent(folder.path());
     QDir().mkdir("Media");
-    QImage picture(400, 200, QImage::Format_RGB32);
+    QImage picture(4000, 2000, QImage::Format_RGB32);
     picture.fill(Qt::blue);
-    QPainter(&picture).fillRect(0, 0, 200, 200, Qt::red);
+    QPainter(&picture).fillRect(0, 0, 2000, 2000, Qt::red);
     picture.save("Media/a.b.png");
 
     CPictureEffect effect;
     effect.beatMode = BeatMode::Beat;
     effect.file = "C:/gone/a.b.png";
     effect.part = {true, {100, 0, 200, 200}, {0, 0, 400, 400}};
+    const QSize iconSize = effect.Icon().image.size();
+    EXPECT_EQ(iconSize.width(), 2 * iconSize.height());
+    EXPECT_LT(iconSize.width(), 400);
     effect.InitSize(2, 2);
     ASSERT_TRUE(QTest::qWaitFor([&] { return effect.Play(25), !effect.IsTimeDriven(); }, kPatienceMs));
+    EXPECT_EQ(effect.Icon().image.size(), iconSize);
     EXPECT_EQ(Letters(effect.image, {QColor(0, 0, 0, 0), Qt::red, Qt::blue}), "00 12");
     EXPECT_EQ(effect.file, QDir::currentPath() + "/Media/a.b.png");
 
-    mapper.state.exact = true;
     effect.SetFile("nowhere.png");
+    AwaitPicture(effect);
     EXPECT_EQ(effect.file, "nowhere.png");
 }
 
 TEST_F(Pictures, AGifFadesFromFrameToFrameOrStepsOnBeats) {
-    mapper.state.exact = true;
     CGifEffect effect;
     effect.file = Gif();
     effect.InitSize(3, 2);
+    AwaitPicture(effect);
     const int expected[] = {0, 24, 48, 72, 96, 120, 144, 168, 192, 216, 240, 192, 144, 96, 48, 0, 24};
     for (const int grey : expected) {
         effect.Play(25);
         EXPECT_NEAR(Grey(effect), grey, 4);
     }
 
-    mapper.state.exact = false;
     CGifEffect onBeats(effect);
     onBeats.beatMode = BeatMode::Beat;
     onBeats.InitSize(2, 2);
@@ -163,7 +166,6 @@ TEST_F(Pictures, AGifFadesFromFrameToFrameOrStepsOnBeats) {
 }
 
 TEST_F(Pictures, AVideoShowsTheFrameOfTheTimeThatWasCounted) {
-    mapper.state.exact = true;
     const struct {
         int start, stop;
         std::vector<int> frames;  // 200 ms apart
@@ -175,11 +177,13 @@ TEST_F(Pictures, AVideoShowsTheFrameOfTheTimeThatWasCounted) {
         effect.stop = test.stop;
         effect.InitSize(4, 4);
         for (const int frame : test.frames) {
+            AwaitPicture(effect);
             EXPECT_EQ(FrameShown(Grey(effect)), frame) << test.start;
             effect.Play(200);
         }
         effect.Rewind();
         effect.Play(0);
+        AwaitPicture(effect);
         EXPECT_EQ(FrameShown(Grey(effect)), test.frames.front());
     }
 }

@@ -310,9 +310,15 @@ TEST_F(Playback, StaticLevelsStayInTheirSelectionAndFade) {
     choices.SetCurrentTransition(&AddTransition(1000));
     playback.PlayScene(green);
     Advance(500);
-    EXPECT_EQ(DimmerOf(), 127 + 50);
+    EXPECT_EQ(DimmerOf(), 128 + 50);
     Advance(500);
     EXPECT_EQ(DimmerOf(), 100);
+    Scene(blue).staticLevels = Scene(green).staticLevels;
+    playback.PlayScene(blue);
+    for (int tick = 0; tick < 40; tick++) {
+        Advance(25);
+        EXPECT_EQ(DimmerOf(), 100);
+    }
 
     mapper.state.staticFades = false;
     playback.StopAllOnCurrentSlot();

@@ -276,10 +276,12 @@ TEST_F(Live, AltOpensNoTriggersWhereEditingIsLocked) {
         EXPECT_EQ(dialog.windowTitle(), "Lock");
         dialog.reject();
     };
-    user.Will({refuse, refuse, refuse});
+    user.Will({refuse, refuse, refuse, refuse});
     Click<CTriggersWnd>(0, Qt::LeftButton, Qt::AltModifier);
     Click<CScenesWnd>(Red, Qt::LeftButton, Qt::AltModifier);
     Click<CTransitionsWnd>(0, Qt::LeftButton, Qt::AltModifier);
+    QTest::mouseClick(&Button(*mapper->findChild<QDockWidget *>("Slider"), "Pause"), Qt::LeftButton, Qt::AltModifier);
+    EXPECT_FALSE(mapper->project.playback.transitionsPaused);
     EXPECT_FALSE(mapper->project.playSlots.HasItems());
 }
 
@@ -319,6 +321,11 @@ TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
     Advance(50);
     EXPECT_EQ(Shown(0, 0), kBlue);
     EXPECT_FALSE(mapper->project.playback.transitionsPaused);
+    const QImage drawn = slider.grab().toImage();
+    const int inset = drawn.height() / 2;
+    EXPECT_EQ(drawn.pixelColor(slider.Value() > 0 ? drawn.width() - inset : inset, inset),
+              CSkinManager::Color(SkinColor::TopScene))
+        << "at its end the scene has the colour of its button";
 
     // Stopped while it comes in, the handle goes back from where it is.
     Title("Selections", "Stop");

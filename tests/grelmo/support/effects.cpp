@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QTest>
+
 #include "grelmo/project/file/project_xml.h"
 
 EffectArea CEffectProject::WholeArea() {
@@ -25,6 +27,10 @@ QString CEffectProject::Saved(const CEffect &effect) {
     effect.Save(file);
     const QString xml = file.GetXml(0);
     return xml.left(xml.indexOf("</VNFile>")).mid(xml.indexOf("<VNEffect"));
+}
+
+void AwaitPicture(CAwaitedEffect &effect) {
+    EXPECT_TRUE(QTest::qWaitFor([&effect] { return effect.FetchPicture(); }, 120'000));
 }
 
 std::string Letters(const QImage &image, const std::vector<QColor> &colors) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "grelmo/effects/awaited_effect.h"
 #include "grelmo/effects/effect.h"
 #include "tests/grelmo/support/test_project.h"
 
@@ -21,6 +22,9 @@ private:
 
     CMatrixSelection whole;
 };
+
+/// Until the effect shows the picture that it ordered last.
+void AwaitPicture(CAwaitedEffect &effect);
 
 /// A picture as text, rows divided by blanks: each pixel is the index of its colour in the list, or "?".
 std::string Letters(const QImage &image, const std::vector<QColor> &colors);

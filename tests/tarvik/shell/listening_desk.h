@@ -2,8 +2,8 @@
 
 #include <QMainWindow>
 
-#include "common/devices/device_keys.h"
 #include "common/devices/device_manager.h"
+#include "common/devices/link/device_keys.h"
 #include "common/media/beat_detector.h"
 #include "common/midi/midi_in_manager.h"
 #include "common/midi/midi_out_manager.h"

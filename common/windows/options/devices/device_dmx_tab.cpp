@@ -1,7 +1,7 @@
 #include "common/windows/options/devices/device_dmx_tab.h"
 
-#include "common/devices/device_catalogue.h"
 #include "common/devices/device_manager.h"
+#include "common/devices/models/device_catalogue.h"
 #include "common/windows/options/devices/port_box.h"
 #include "common/windows/options/devices/timing_box.h"
 

@@ -38,7 +38,7 @@ void CDeviceNetworkTab::ShowDevice() {
     setEnabled(record != nullptr);
     addresses->ShowConfig(record ? NetworkConfigOf(*record) : DeviceNetworkConfig());
     name->setText(record ? record->deviceName : QString());
-    node->ShowConfig(record ? NodeConfigOf(*record) : DeviceNodeConfig(), record ? record->portCount : 0);
+    node->ShowConfig(record ? NodeConfigOf(*record) : DeviceNodeConfig(), record ? int(record->portCount) : 0);
 }
 
 void CDeviceNetworkTab::UpdateNetworkConfig() {
@@ -60,7 +60,8 @@ void CDeviceNetworkTab::UpdateDeviceName() {
 
 void CDeviceNetworkTab::UpdateNodeConfig() {
     const DeviceNodeConfig config = node->Config();
-    Write([config, ports = device.record->portCount](CDeviceLink &link) { return WriteNodeNames(link, config, ports); },
+    Write([config,
+           ports = int(device.record->portCount)](CDeviceLink &link) { return WriteNodeNames(link, config, ports); },
           {"Node Config", "Writing Node Config Failed"},
           [config](CDeviceRecord &record) { KeepNodeConfig(record, config); });
 }

@@ -3,7 +3,7 @@
 #include <QListWidget>
 #include <QTabWidget>
 
-#include "common/devices/model_names.h"
+#include "common/devices/models/model_names.h"
 #include "common/dmx/output_pause.h"
 #include "common/widgets/form.h"
 #include "common/widgets/tables/delegates.h"

@@ -2,7 +2,7 @@
 
 #include <QSpinBox>
 
-#include "common/devices/device_catalogue.h"
+#include "common/devices/models/device_catalogue.h"
 #include "common/dmx/universe_bank.h"
 #include "common/widgets/tables/delegates.h"
 #include "common/windows/options/devices/device_tab.h"

@@ -2,7 +2,7 @@
 
 #include <QTimer>
 
-#include "common/devices/device_catalogue.h"
+#include "common/devices/models/device_catalogue.h"
 #include "common/devices/standalone/sa_commands.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/times/clock_edit.h"

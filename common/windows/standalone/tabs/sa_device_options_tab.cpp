@@ -1,7 +1,7 @@
 #include "common/windows/standalone/tabs/sa_device_options_tab.h"
 
 #include "common/base/erase_if.h"
-#include "common/devices/device_catalogue.h"
+#include "common/devices/models/device_catalogue.h"
 #include "common/windows/standalone/sa_form.h"
 #include "common/windows/standalone/sa_session.h"
 

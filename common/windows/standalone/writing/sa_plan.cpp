@@ -4,7 +4,7 @@
 
 #include "common/base/erase_if.h"
 #include "common/base/texts.h"
-#include "common/devices/device_catalogue.h"
+#include "common/devices/models/device_catalogue.h"
 #include "common/devices/standalone/sa_codec.h"
 #include "common/windows/standalone/sa_session.h"
 

@@ -5,7 +5,7 @@
 #include <QTemporaryDir>
 
 #include "common/base/texts.h"
-#include "common/devices/device_catalogue.h"
+#include "common/devices/models/device_catalogue.h"
 #include "common/devices/standalone/sa_transfer.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/standalone/sa_session.h"

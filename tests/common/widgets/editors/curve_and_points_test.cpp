@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <QPushButton>
+#include <QSpinBox>
 #include <QTest>
 
 #include "common/widgets/editors/curve_view.h"
@@ -38,5 +39,14 @@ TEST(PointCountDialog, TakesANumberAtOnceOrWithOk) {
         }
     }
     EXPECT_EQ(dialog.Number(), 14);
+    EXPECT_EQ(dialog.result(), QDialog::Accepted);
+}
+
+TEST(PointCountDialog, ReturnTakesWhatIsTyped) {
+    CNbPTPointsDlg dialog("Circle", 16);
+    auto *field = dialog.findChild<QSpinBox *>();
+    field->selectAll();
+    QTest::keyClicks(field, "5\r");
+    EXPECT_EQ(dialog.Number(), 5);
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
 }

@@ -68,11 +68,26 @@ TEST(ShapeBox, ScalesAgainstTheOppositeEdge) {
     }
 }
 
+TEST(ShapeBox, ALineIsMovedAndKeepsItsWidth) {
+    CShapeBox box;
+    const QVector<QPoint> line{{1000, 30000}, {60000, 30000}};
+    box.Fit(line);
+    for (const int height : {box.Rect().top(), box.Rect().bottom()}) {
+        box.BeginDrag({100, height}, line);
+        const QVector<QPoint> points = box.DragTo({100, height - 64}, false);
+        EXPECT_EQ(points[0], line[0] + QPoint(0, 16383));
+        EXPECT_EQ(points[1] - points[0], line[1] - line[0]);
+        box.Fit(line);
+    }
+    box.BeginDrag(CShapeBox::ToPixel(line[1]), line);
+    EXPECT_NEAR(box.DragTo({117, 10}, false)[1].x(), 30000, 300);
+}
+
 TEST(ShapeBox, FlatShapesAndTightBoxesStaySound) {
     CShapeBox box;
     const QVector<QPoint> flat{{1000, 30000}, {60000, 30000}};
     box.Fit(flat);
-    for (const QPoint &press : {QPoint(100, box.Rect().top()), QPoint(100, box.Rect().bottom())}) {
+    for (const QPoint &press : {QPoint(3, box.Rect().top()), QPoint(234, box.Rect().bottom())}) {
         box.BeginDrag(press, flat);
         EXPECT_EQ(box.DragTo({100, 10}, true).size(), 2);
         EXPECT_NEAR(box.DragTo({100, 10}, false)[0].y(), 30000, 300);

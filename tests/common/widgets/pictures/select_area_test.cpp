@@ -66,6 +66,23 @@ TEST(SelectArea, KeepsItsShareOfTheWidget) {
     EXPECT_FALSE(selector.Area().isValid());
 }
 
+TEST(SelectArea, StaysOnItsPartOfThePicture) {
+    struct : CSelectAreaCtrl {
+        using CSelectAreaCtrl::SetPictureSize;
+    } selector;
+    selector.show();
+    selector.resize(600, 400);
+    selector.SetArea(QRect(100, 200, 200, 200), QRect(0, 0, 400, 600));
+    selector.SetPictureSize({50, 50});  // it was loaded meanwhile
+    EXPECT_EQ(selector.Area(), QRect(200, 100, 200, 200));
+    selector.resize(300, 800);
+    EXPECT_EQ(selector.Area(), QRect(75, 325, 150, 150));
+
+    selector.SetArea({}, {});
+    selector.SetSelecting(true);
+    EXPECT_EQ(selector.Area(), QRect(75, 325, 150, 150)) << "at first the middle";
+}
+
 TEST(DirectionPad, GivesTheFirstZoneAtThePointer) {
     const QVector<DirZone> zones{{QRect(0, 0, 20, 20), 1}, {QRect(10, 0, 40, 20), 2}};
     CDirectionPad pad(

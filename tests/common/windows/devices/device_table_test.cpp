@@ -5,7 +5,7 @@
 #include <QComboBox>
 #include <QTest>
 
-#include "common/devices/device_catalogue.h"
+#include "common/devices/models/device_catalogue.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <QSpinBox>
 #include <QTest>
 
-#include "common/devices/device_catalogue.h"
+#include "common/devices/models/device_catalogue.h"
 #include "common/windows/options/devices/port_box.h"
 #include "common/windows/options/devices/timing_box.h"
 #include "common/windows/options/option_page.h"

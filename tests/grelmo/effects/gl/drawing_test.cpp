@@ -1,6 +1,8 @@
 // The OpenGL thread, and what is drawn on it. Without OpenGL these tests fail.
 #include <gtest/gtest.h>
 
+#include <QDeadlineTimer>
+#include <QProcess>
 #include <QSemaphore>
 #include <QTemporaryDir>
 #include <QTest>
@@ -49,16 +51,10 @@ QImage FourColors() {
 
 class Drawing : public testing::Test, public CEffectProject {
 protected:
-    Drawing() { mapper.state.exact = true; }
-
-    /// Also on a machine so busy that an exact Play gives up.
     static std::string Played(C3DViewEffect &effect, const QSize &size, int ms) {
         effect.InitSize(size.width(), size.height());
-        const qint64 empty = effect.image.cacheKey();
         effect.Play(ms);
-        for (int tries = 0; tries < kPatienceMs / kExactWaitMs && effect.image.cacheKey() == empty; ++tries) {
-            effect.Play(0);
-        }
+        AwaitPicture(effect);
         return Colors(effect.image);
     }
 };
@@ -75,7 +71,6 @@ TEST_F(Drawing, NobodyWaitsForADrawingThatHangsAndTheNewestOrderWins) {
     ASSERT_TRUE(begun.tryAcquire(1, kPatienceMs));
     hanging.reset();
 
-    mapper.state.exact = false;
     CShaderEffect effect;
     effect.InitSize(2, 1);
     effect.Play(25);
@@ -105,6 +100,31 @@ TEST_F(Drawing, AThreadThatHangsIsLeftBehind) {
     }
     release.release();
     EXPECT_TRUE(ended.tryAcquire(1, kPatienceMs));
+}
+
+/// For the next test, in a program of its own.
+TEST_F(Drawing, DISABLED_DrawsForSecondsAfterTheProgramsEnd) {
+    QSemaphore begun;
+    CGlMailbox mailbox;
+    mailbox.Post<AnyPainter>({200, 200}, [&](CGlCanvas &canvas) {
+        begun.release();
+        CShaderPlan::Order order;
+        for (const QDeadlineTimer end(6000); !end.hasExpired();) {
+            order.file = CShaderPlan::FileOf(++order.number);
+            CShaderPlan().Draw(canvas, order);
+        }
+    });
+    ASSERT_TRUE(begun.tryAcquire(1, kPatienceMs));
+}
+
+TEST_F(Drawing, AProgramEndsSoundlyInTheMiddleOfADrawing) {
+    QProcess program;
+    program.setProcessChannelMode(QProcess::ForwardedChannels);
+    program.start(QCoreApplication::applicationFilePath(),
+                  {"--gtest_also_run_disabled_tests", "--gtest_filter=*AfterTheProgramsEnd"});
+    EXPECT_TRUE(program.waitForFinished(kPatienceMs));
+    EXPECT_EQ(program.exitStatus(), QProcess::NormalExit);
+    EXPECT_EQ(program.exitCode(), 0);
 }
 
 TEST_F(Drawing, AShaderThatFailsOrIsTooSlowIsBlackAndToldOnce) {
@@ -142,7 +162,7 @@ TEST_F(Drawing, ObjectsStandInAGridInTheMiddleSquare) {
         EXPECT_EQ(Played(effect, {8, 4}, 25), "00010100 00000000 00000000 00000000") << int(kind);
     }
     QImage preview;
-    EXPECT_TRUE(effect.RenderPreview({4, 4}, preview));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return effect.RenderPreview({4, 4}, preview); }, kPatienceMs));
     EXPECT_EQ(Colors(preview), "0101 0000 0000 0000");
 }
 
@@ -214,7 +234,6 @@ TEST_F(Drawing, AReopenedSceneOfAShaderUnderAPatternReachesTheChannels) {
     EXPECT_TRUE(project.files.SaveNow("Rings.ol4").ok && project.files.Open("Rings.ol4").ok);
     QDir::setCurrent(before);
 
-    mapper.state.exact = false;
     // Yellow times magenta.
     const auto sendsRed = [this] {
         Advance(25);

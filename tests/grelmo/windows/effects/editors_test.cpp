@@ -591,9 +591,7 @@ TEST_F(Editors, ShadersByPageAndThoseThatHear) {
     EXPECT_TRUE(TickUntil([this] { return !IsDark(); }));
 
     The<QCheckBox>().click();
-    for (int tab = 0; The<OLButtonsWnd>().Count() == 0; tab++) {
-        The<QTabWidget>().setCurrentIndex(tab);
-    }
+    ASSERT_GT(The<OLButtonsWnd>().Count(), 0);
     ClickInGrid(0);
     Click(Visible<QPushButton>(Dialog(), [](auto &button) { return button.size() == QSize(60, 60); }));
     EXPECT_TRUE(shader.IsSoundShader() && shader.UsesSound());
@@ -838,9 +836,16 @@ TEST_F(Editors, ACurveFollowsTheSelectionAndGroupsLikeChannels) {
             {{0, 0}, {1, 0}}));
     bar.outputKind = OutputKind::Dimmer;
     project.UpdatePatch();
-    CMatrixSelection &onBar = AddSelection({QRect(0, 0, 2, 1)}, 1);
+    CMatrixSelection &onBar = AddSelection({QRect(0, 0, 2, 1)}, 1), &onPixels = AddSelection({QRect(0, 0, 2, 1)});
     EditNew(kStepsOrSpace);
+    Choose(onPixels);
+    dock->RefreshScenes();
+    EXPECT_FALSE(Button(Dialog(), "Curve").isEnabled()) << "pixels have no other channels";
+    Choose(onBar);
+    dock->RefreshScenes();
     Press("Curve");
+    Choose(onPixels);
+    dock->RefreshScenes();
     EXPECT_EQ(The<CCurveChannelTable>().rowCount(), 0) << "red, green and blue carry the first matrix's pixels";
     Set(Slider("Ampli"), 100);
     Choose(onBar);

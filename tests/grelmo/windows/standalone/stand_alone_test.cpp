@@ -30,8 +30,8 @@
 #include "tests/common/support/media_files.h"
 #include "tests/common/support/no_usb_bus.h"
 #include "tests/common/support/stand_alone_user.h"
+#include "tests/grelmo/support/effects.h"
 #include "tests/grelmo/support/stand_alone_track.h"
-#include "tests/grelmo/support/test_project.h"
 #include "tests/standin/interface_rack.h"
 #include "tests/standin/show_image.h"
 
@@ -104,6 +104,21 @@ protected:
         dock.Shutdown();
         timeLines.ProjectClosing();
         dock.host.offline.Forget();
+    }
+    /// No effect is a tick late, as it is live when its picture comes from another thread.
+    void TickWithPictures() {
+        project.playSlots.ForEachItem([](const CSceneRenderer &item) {
+            for (const EffectLayers &area : item.Layers()) {
+                for (const auto &layer : area) {
+                    if (auto *awaited = dynamic_cast<CAwaitedEffect *>(layer.get())) {
+                        AwaitPicture(*awaited);
+                        awaited->PlayAhead(40);
+                        AwaitPicture(*awaited);
+                    }
+                }
+            }
+        });
+        project.Tick(40);
     }
     void WaitForInterfaces() {
         for (const DeviceRef &record : devices.OpenList()) {
@@ -179,14 +194,12 @@ TEST_F(StandAlone, AnImageHoldsWhatTheTimeLinePlaysWithShadersAndVideoAndNothing
     Open({{0, 2000}, {2000, 39}});
 
     std::vector<QByteArray> live;
-    mapper.state.exact = true;
     timeLines.Tab(0)->Transport().StartPlaying();
     for (int frame = 0; frame < 50; frame++) {
         timeLines.AdvanceTime(frame == 0 ? 0 : 40);
-        project.Tick(40);
+        TickWithPictures();
         live.emplace_back(reinterpret_cast<const char *>(project.universes.output.data()), 512);
     }
-    mapper.state.exact = false;
     ASSERT_GT(QSet<QByteArray>(live.begin(), live.end()).size(), 30);
 
     timeLines.StopAll();
@@ -209,7 +222,7 @@ TEST_F(StandAlone, AnImageHoldsWhatTheTimeLinePlaysWithShadersAndVideoAndNothing
     }
     EXPECT_EQ(Playing(), "");
     EXPECT_FALSE(outputsChanged);
-    EXPECT_FALSE(mainWnd.IsBusy() || mapper.state.exact || mapper.state.modified);
+    EXPECT_FALSE(mainWnd.IsBusy() || mapper.state.modified);
     EXPECT_EQ(project.name, "Hall");
 }
 
@@ -241,7 +254,7 @@ TEST_F(StandAlone, AWriteWaitsForLatePicturesWhileTheWindowLivesAndCanBeCancelle
     EXPECT_EQ(outcomeOfWrite([this] { Inside<CSaProgressDlg>(dock).reject(); }), "Writing was cancelled.");
     EXPECT_FALSE(OnCard().contains(kImage));
     EXPECT_EQ(outcomeOfWrite([&disk] { disk.set_value(); }), "");
-    EXPECT_LT(longestTurn, kExactWaitMs / 2);
+    EXPECT_LT(longestTurn, 2500);
 
     const std::vector<ShowImage::Step> frames = Image().scenes.at(0).steps;
     ASSERT_EQ(frames.size(), 10u);

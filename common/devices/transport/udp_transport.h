@@ -1,0 +1,33 @@
+#pragma once
+
+#include <deque>
+
+#include "common/devices/transport/device_network.h"
+#include "common/devices/transport/interface_transport.h"
+#include "common/devices/wake_up.h"
+
+/// Datagrams to and from one interface on the network.
+class CUdpTransport : public InterfaceTransport, private DatagramReceiver {
+public:
+    /// Arriving datagrams wake the interface's thread through the record's mailbox.
+    CUdpTransport(CDeviceNetwork &network, CDeviceRecord &record);
+    ~CUdpTransport() override;
+
+    int Count() override { return 1; }
+    bool Open(int nth) override;
+    void Close() override;
+    bool IsOpen() const override { return isOpen; }
+    bool Write(const QByteArray &packet, bool waitReady) override;
+    int Read(char *to, int room) override;
+    bool Flush() override;
+    Rules GetRules() const override;
+
+private:
+    void OnDatagram(const QByteArray &datagram) override;
+
+    CDeviceNetwork &network;
+    CDeviceRecord &record;
+    bool isOpen = false;
+    std::mutex lock;
+    std::deque<QByteArray> arrived;
+};

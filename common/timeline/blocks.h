@@ -35,7 +35,7 @@ public:
     /// The same block, not playing.
     virtual std::unique_ptr<CTimeBlock> Clone() const = 0;
     virtual void UpdateText() = 0;
-    virtual void Reset() { playing = false; }
+    void Reset() { playing = false; }
     /// Whether time lies before or after the block, so that it stops.
     virtual bool IsOutside(int time) const;
     /// How long it lasts without a length of its own; 0 or less: until the next block.

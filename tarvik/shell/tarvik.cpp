@@ -15,6 +15,7 @@
 #include "tarvik/widgets/program_look.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/skin_theme.h"
+#include "tarvik/widgets/sliders/trigger_slider.h"
 #include "tarvik/widgets/user_lock.h"
 #include "tarvik/windows/effects/add_effects_dlg.h"
 #include "tarvik/windows/live/bpm_wnd.h"
@@ -79,6 +80,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
     midiOut.SetTimeCodeRate(options.midiTimeCode.rate);
     triggerSources.Connect(midiIn);
     triggerEditing.makeDialog = MakeTriggerDialog;
+    SetTriggerEditing([this](CTriggerSet &set) { return triggerEditing.EditTriggerOnAlt(set); });
     SetLockCheck([this](int feature) { return lock.CheckLock(feature); });
     beats.makeWindow = [](QWidget *parent) { return new CBPMWnd(parent); };
     connect(&showFiles, &CShowFiles::showOpened, &links, &CDeviceLinks::TakeShowNodes);
@@ -94,6 +96,7 @@ Tarvik::~Tarvik() {
     // Windows still use the show, the settings and this one while they go.
     qDeleteAll(findChildren<QWidget *>(QString(), Qt::FindDirectChildrenOnly));
     SetLockCheck({});
+    SetTriggerEditing({});
     GetSkinTheme().SetMainWindow(nullptr);
 }
 
@@ -134,8 +137,8 @@ void Tarvik::StepsEdited(int kind, const QString &name) {
     editing.StepsEdited(kind, name);
 }
 
-void Tarvik::SceneGone(CScene &scene, CScene *successor) {
-    windows.ForEach(&CDeskWindow::SceneGone, scene, successor);
+void Tarvik::SceneGone(CScene &scene) {
+    windows.ForEach(&CDeskWindow::SceneGone, scene);
 }
 
 void Tarvik::RunButton(CPage &page, CTriggerButtonData &button, bool on) {

@@ -15,7 +15,8 @@ void CSelectAreaCtrl::SetSelecting(bool on) {
     if (!on) {
         unsetCursor();
     } else if (!area.isValid()) {
-        Mark(QRect(width() / 4, height() / 4, width() / 2, height() / 2));
+        const QRect place = PicturePlace();
+        Mark(QRect(place.topLeft() + QPoint(place.width(), place.height()) / 4, place.size() / 2));
     }
     update();
 }

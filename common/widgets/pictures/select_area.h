@@ -13,7 +13,7 @@ class CSelectAreaCtrl : public QWidget {
 public:
     explicit CSelectAreaCtrl(QWidget *parent = nullptr);
 
-    /// While it is on, the area is shown and can be dragged. The first one is the middle of the widget; switching off
+    /// While it is on, the area is shown and can be dragged. The first one is the middle of the picture; switching off
     /// keeps it.
     void SetSelecting(bool on);
     /// An area that was marked in a frame of another size; selecting is on then, unless the frame is empty.

@@ -1,9 +1,12 @@
 #include "grelmo/effects/gl/gl_thread.h"
 
+#include <unistd.h>
+
 #include <QtCore/QCoreApplication>
 #include <QtCore/QThread>
 #include <QtGui/QOffscreenSurface>
 #include <QtGui/QOpenGLContext>
+#include <cstdio>
 #include <set>
 
 #include "grelmo/effects/gl/gl_queue.h"
@@ -33,6 +36,9 @@ public:
             }
         }
         lock.unlock();
+        while (QCoreApplication::closingDown()) {
+            QThread::sleep(1);  // left behind: its screen is gone, and the process ends any moment
+        }
     }
 
 private:
@@ -100,11 +106,23 @@ void Serve(GlQueue &queue, QOffscreenSurface &surface) {
     queue.hasServed.notify_all();
 }
 
+/// The driver tidies up when the process exits, and would take away what a drawing that still runs needs.
+void ExitWithoutTidyingUp(int status, void *) {
+    std::fflush(nullptr);
+    _exit(status);
+}
+
+void End(CGlThread &thread) {
+    if (!thread.Stop()) {
+        on_exit(ExitWithoutTidyingUp, nullptr);
+    }
+}
+
 /// A thread that is stopped while the windowing system is still there.
 template <int number>
 CGlThread &ProgramThread() {
     static CGlThread thread;
-    [[maybe_unused]] static const bool endsWithApplication = (qAddPostRoutine([] { thread.Stop(); }), true);
+    [[maybe_unused]] static const bool endsWithApplication = (qAddPostRoutine([] { End(thread); }), true);
     return thread;
 }
 
@@ -135,14 +153,15 @@ void CGlThread::Start() {
     thread->start();
 }
 
-void CGlThread::Stop() {
+bool CGlThread::Stop() {
     started = true;
     {
         const std::lock_guard lock(queue->mutex);
         queue->state = GlQueue::State::Stopped;
         queue->hasWork.notify_one();
     }
-    if (thread && !thread->wait(kClosingWaitMs)) {
+    const bool hasEnded = !thread || thread->wait(kClosingWaitMs);
+    if (!hasEnded) {
         // A drawing can't be interrupted, and it still needs both.
         static auto &leftBehind = *new std::vector<QObject *>;
         leftBehind.push_back(thread.release());
@@ -150,6 +169,7 @@ void CGlThread::Stop() {
     }
     thread.reset();
     surface.reset();
+    return hasEnded;
 }
 
 bool CGlThread::IsUnavailable() const {

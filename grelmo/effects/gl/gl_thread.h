@@ -23,8 +23,8 @@ public:
 
     /// The first drawing does it too. Loading the driver takes a moment, which is better spent outside the tick.
     void Start();
-    /// For good. Waits two seconds for a drawing that doesn't end, then goes on without the thread.
-    void Stop();
+    /// For good. False when a drawing didn't end within two seconds: the thread is left behind with it.
+    bool Stop();
 
     /// True once it is known that this machine has no OpenGL; nothing is drawn then.
     bool IsUnavailable() const;

@@ -1,11 +1,10 @@
 #include "grelmo/effects/pictures/picture_effect.h"
 
-#include "common/media/media_folder.h"
 #include "grelmo/effects/pictures/picture_file.h"
 #include "grelmo/project/file/project_xml.h"
 
 EffectIcon CPictureEffect::Icon() const {
-    return EffectIcon(QImage(FindMediaFile(file)));
+    return EffectIcon(CPictureFile::Icon(file));
 }
 
 void CPictureEffect::InitName() {

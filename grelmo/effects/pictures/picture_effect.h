@@ -13,7 +13,6 @@ public:
     CPictureEffect() : CEffect(EffectType::Picture) {}
     CPictureEffect(const CPictureEffect &other) : CEffect(other), file(other.file), part(other.part) {}
 
-    /// Reads the file.
     EffectIcon Icon() const override;
     void InitName() override;
     void Init(const EffectArea &area) override;

@@ -12,6 +12,7 @@ namespace {
 
 /// Of all frames of a file: 256 MB.
 constexpr double kMostKeptPixels = 64e6;
+constexpr double kIconPixels = 256 * 256;
 
 double PixelsOf(const QSize &size) {
     return double(size.width()) * size.height();
@@ -49,6 +50,22 @@ std::shared_ptr<CPictureFile> CPictureFile::Still(const QString &path) {
 
 std::shared_ptr<CPictureFile> CPictureFile::Animation(const QString &path, const QSize &size) {
     return Open(path, size.expandedTo({1, 1}));
+}
+
+QImage CPictureFile::Icon(const QString &path) {
+    const std::shared_ptr<CPictureFile> held = Still(path);
+    if (const Content *content = held->Get()) {
+        if (content->frames.empty()) {
+            return {};
+        }
+        const QImage &picture = content->frames.front();
+        return picture.scaled(ShrunkTo(picture.size(), kIconPixels));
+    }
+    QImageReader reader(FindMediaFile(path));
+    if (const QSize size = reader.size(); !size.isEmpty()) {
+        reader.setScaledSize(ShrunkTo(size, kIconPixels));
+    }
+    return reader.read();
 }
 
 std::shared_ptr<CPictureFile> CPictureFile::Open(const QString &path, const QSize &size) {

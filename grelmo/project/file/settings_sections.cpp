@@ -46,11 +46,12 @@ void ReadBackground(const CProjectXml &file, ViewBackground &background) {
         background.shown = false;
         return;
     }
-    if (const QStringList parts = text.split('|'); parts.size() == 4) {
-        background.shown = parts[0].toInt() == 1;
-        background.file = parts[1];
-        background.opacity = float(std::clamp(parts[2].toInt(), 0, 100) / 100.0);
-        background.fit = !background.shown || parts[3].toInt() == 1;
+    QStringList parts = text.split('|');
+    if (parts.size() >= 4) {
+        background.shown = parts.takeFirst().toInt() == 1;
+        background.fit = parts.takeLast().toInt() == 1 || !background.shown;
+        background.opacity = float(std::clamp(parts.takeLast().toInt(), 0, 100) / 100.0);
+        background.file = parts.join('|');  // a file's name may have one too
     }
     if (background.shown && !background.fit) {
         file.ReadRect("VNBackRect", background.rect);

@@ -24,6 +24,5 @@ bool CTriggerSlider::AltPressed() {
         return false;
     }
     emit triggerModified();
-    emit sliderPressed();
     return true;
 }

@@ -120,17 +120,21 @@ TEST(Gradient, StandsScrollsOrCyclesThroughItsPegs) {
 TEST_F(Pictures, APictureComesFromTheMediaFolderWithoutBeingWaitedFor) {
     QDir::setCurrent(folder.path());
     QDir().mkdir("Media");
-    QImage picture(400, 200, QImage::Format_RGB32);
+    QImage picture(4000, 2000, QImage::Format_RGB32);
     picture.fill(Qt::blue);
-    QPainter(&picture).fillRect(0, 0, 200, 200, Qt::red);
+    QPainter(&picture).fillRect(0, 0, 2000, 2000, Qt::red);
     picture.save("Media/a.b.png");
 
     CPictureEffect effect;
     effect.beatMode = BeatMode::Beat;
     effect.file = "C:/gone/a.b.png";
     effect.part = {true, {100, 0, 200, 200}, {0, 0, 400, 400}};
+    const QSize iconSize = effect.Icon().image.size();
+    EXPECT_EQ(iconSize.width(), 2 * iconSize.height());
+    EXPECT_LT(iconSize.width(), 400);
     effect.InitSize(2, 2);
     ASSERT_TRUE(QTest::qWaitFor([&] { return effect.Play(25), !effect.IsTimeDriven(); }, kPatienceMs));
+    EXPECT_EQ(effect.Icon().image.size(), iconSize);
     EXPECT_EQ(Letters(effect.image, {QColor(0, 0, 0, 0), Qt::red, Qt::blue}), "00 12");
     EXPECT_EQ(effect.file, QDir::currentPath() + "/Media/a.b.png");
 

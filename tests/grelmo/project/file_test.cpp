@@ -173,7 +173,7 @@ protected:
 void ProjectFile::FillMatrices() {
     using namespace ChannelType;
     content.layout.cells = {{0.29f, 0.57f, 0.58f}, {0.07f, 0.14f, 0.28f}};
-    content.view = {true, 0.29f,  Qt::darkCyan, {true, "back.png", 0.57f, false, {1, 2, 30, 40}},
+    content.view = {true, 0.29f,  Qt::darkCyan, {true, "back|ground.png", 0.57f, false, {1, 2, 30, 40}},
                     true, 12.34f, -1.13f,       4.35f};
     content.artNetNodes = QStringList{"2.0.0.5|0x01|A|Node A|1|16;3;0x00", "2.0.0.6|0x00|B|Node B|0|0;0;0x00"};
     content.devices = {{"OLSA E PRO", {3, 1, 2, 7}}};

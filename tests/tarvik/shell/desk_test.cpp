@@ -12,6 +12,7 @@
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/widgets/panels/vn_split_bar.h"
 #include "tarvik/widgets/skin_manager.h"
+#include "tarvik/widgets/sliders/wide_slider.h"
 #include "tarvik/windows/pages/pages_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
@@ -73,6 +74,18 @@ TEST_F(Desk, KeepsSomeButtonsInSightOnASmallScreen) {
         QTest::mouseClick(bar, Qt::LeftButton, {}, bar->rect().center());
         QCoreApplication::processEvents();
     }
+    desk.close();
+}
+
+TEST_F(Desk, AltOnAFaderEditsItsTriggers) {
+    Tarvik desk;
+    desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;
+    desk.startRoad.ShowWizard();
+    ASSERT_TRUE(QTest::qWaitFor([&desk] { return desk.isVisible(); }, 60000));
+    CBoxAnswers boxes;
+    auto *fader = desk.findChild<CHWideSlider *>();
+    QTest::mousePress(fader, Qt::LeftButton, Qt::AltModifier);
+    EXPECT_EQ(boxes.Said().size(), 1);
     desk.close();
 }
 

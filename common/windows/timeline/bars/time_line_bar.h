@@ -26,7 +26,7 @@ public:
     QToolButton *AddButton(int row, int column, LinePic picture, std::optional<Text> tip, std::function<void()> action);
     void Refresh();
     /// Texts and pictures.
-    virtual void Retranslate();
+    void Retranslate();
 
 protected:
     QToolButton *AddSwitch(int row, int column, LinePic picture, Text tip, std::function<void()> action);

@@ -77,6 +77,10 @@ TEST(SelectArea, StaysOnItsPartOfThePicture) {
     EXPECT_EQ(selector.Area(), QRect(200, 100, 200, 200));
     selector.resize(300, 800);
     EXPECT_EQ(selector.Area(), QRect(75, 325, 150, 150));
+
+    selector.SetArea({}, {});
+    selector.SetSelecting(true);
+    EXPECT_EQ(selector.Area(), QRect(75, 325, 150, 150)) << "at first the middle";
 }
 
 TEST(DirectionPad, GivesTheFirstZoneAtThePointer) {

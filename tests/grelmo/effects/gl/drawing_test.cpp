@@ -1,6 +1,8 @@
 // The OpenGL thread, and what is drawn on it. Without OpenGL these tests fail.
 #include <gtest/gtest.h>
 
+#include <QDeadlineTimer>
+#include <QProcess>
 #include <QSemaphore>
 #include <QTemporaryDir>
 #include <QTest>
@@ -98,6 +100,31 @@ TEST_F(Drawing, AThreadThatHangsIsLeftBehind) {
     }
     release.release();
     EXPECT_TRUE(ended.tryAcquire(1, kPatienceMs));
+}
+
+/// For the next test, in a program of its own.
+TEST_F(Drawing, DISABLED_DrawsForSecondsAfterTheProgramsEnd) {
+    QSemaphore begun;
+    CGlMailbox mailbox;
+    mailbox.Post<AnyPainter>({200, 200}, [&](CGlCanvas &canvas) {
+        begun.release();
+        CShaderPlan::Order order;
+        for (const QDeadlineTimer end(6000); !end.hasExpired();) {
+            order.file = CShaderPlan::FileOf(++order.number);
+            CShaderPlan().Draw(canvas, order);
+        }
+    });
+    ASSERT_TRUE(begun.tryAcquire(1, kPatienceMs));
+}
+
+TEST_F(Drawing, AProgramEndsSoundlyInTheMiddleOfADrawing) {
+    QProcess program;
+    program.setProcessChannelMode(QProcess::ForwardedChannels);
+    program.start(QCoreApplication::applicationFilePath(),
+                  {"--gtest_also_run_disabled_tests", "--gtest_filter=*AfterTheProgramsEnd"});
+    EXPECT_TRUE(program.waitForFinished(kPatienceMs));
+    EXPECT_EQ(program.exitStatus(), QProcess::NormalExit);
+    EXPECT_EQ(program.exitCode(), 0);
 }
 
 TEST_F(Drawing, AShaderThatFailsOrIsTooSlowIsBlackAndToldOnce) {

@@ -841,9 +841,16 @@ TEST_F(Editors, ACurveFollowsTheSelectionAndGroupsLikeChannels) {
             {{0, 0}, {1, 0}}));
     bar.outputKind = OutputKind::Dimmer;
     project.UpdatePatch();
-    CMatrixSelection &onBar = AddSelection({QRect(0, 0, 2, 1)}, 1);
+    CMatrixSelection &onBar = AddSelection({QRect(0, 0, 2, 1)}, 1), &onPixels = AddSelection({QRect(0, 0, 2, 1)});
     EditNew(kStepsOrSpace);
+    Choose(onPixels);
+    dock->RefreshScenes();
+    EXPECT_FALSE(Button(Dialog(), "Curve").isEnabled()) << "pixels have no other channels";
+    Choose(onBar);
+    dock->RefreshScenes();
     Press("Curve");
+    Choose(onPixels);
+    dock->RefreshScenes();
     EXPECT_EQ(The<CCurveChannelTable>().rowCount(), 0) << "red, green and blue carry the first matrix's pixels";
     Set(Slider("Ampli"), 100);
     Choose(onBar);

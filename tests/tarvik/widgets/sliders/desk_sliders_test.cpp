@@ -125,13 +125,14 @@ TEST(TriggerSlider, AltEditsTriggersWhereThereAreSome) {
         edited += &set == &triggers;
         return bool(QGuiApplication::keyboardModifiers() & Qt::AltModifier);
     });
-    QSignalSpy modified(&slider, &CTriggerSlider::triggerModified);
+    QSignalSpy modified(&slider, &CTriggerSlider::triggerModified), pressed(&slider, &CTriggerSlider::sliderPressed);
     QTest::mouseClick(&slider, Qt::LeftButton, Qt::AltModifier, QPoint(30, 100));
     EXPECT_NEAR(slider.Value(), 50, 1);  // an ordinary press
     slider.SetTriggers(&triggers);
     QTest::mouseClick(&slider, Qt::LeftButton, Qt::AltModifier, QPoint(30, 20));
     EXPECT_NEAR(slider.Value(), 50, 1);
     EXPECT_EQ(modified.count(), 1);
+    EXPECT_EQ(pressed.count(), 1) << "the dialog swallows the release, and the fader would stay held";
     QTest::mouseClick(&slider, Qt::LeftButton, {}, QPoint(30, 20));
     EXPECT_EQ(slider.Value(), 100);
     EXPECT_EQ(edited, 2);

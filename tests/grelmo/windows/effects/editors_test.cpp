@@ -591,9 +591,7 @@ TEST_F(Editors, ShadersByPageAndThoseThatHear) {
     EXPECT_TRUE(TickUntil([this] { return !IsDark(); }));
 
     The<QCheckBox>().click();
-    for (int tab = 0; The<OLButtonsWnd>().Count() == 0; tab++) {
-        The<QTabWidget>().setCurrentIndex(tab);
-    }
+    ASSERT_GT(The<OLButtonsWnd>().Count(), 0);
     ClickInGrid(0);
     Click(Visible<QPushButton>(Dialog(), [](auto &button) { return button.size() == QSize(60, 60); }));
     EXPECT_TRUE(shader.IsSoundShader() && shader.UsesSound());

@@ -1,5 +1,4 @@
 // floor: tarvik_support
-#include <QRandomGenerator>
 #include <algorithm>
 #include <thread>
 
@@ -74,8 +73,9 @@ void PlayOnce(CDeskProgram &desk, Figures &figures) {
 
     std::vector<Clock::time_point> presses;
     for (int i = 0; i < kPresses; i++) {
-        // At any moment of the tick.
-        std::this_thread::sleep_for(std::chrono::microseconds(QRandomGenerator::global()->bounded(200000, 225000)));
+        // Eight ticks and the golden part of one: that spreads the presses evenly over the tick, and chance doesn't
+        // move their median.
+        std::this_thread::sleep_for(std::chrono::microseconds(215'451));
         presses.push_back(Clock::now());
         remote.Say(i % 2 == 0 ? R"({"typ":8,"content":{"id":2,"a":0,"s":true}})"
                               : R"({"typ":8,"content":{"id":2,"a":0,"s":false}})");

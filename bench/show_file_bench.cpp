@@ -59,7 +59,7 @@ struct GreatShow {
             CStepRenderer &step = *scene.steps.Append(std::make_unique<CStepRenderer>(scene, 100, 900));
             for (int j = 0; j < kFixturesOfStep; ++j) {
                 CFixture *fixture = content.fixtures.At((number + j) % content.fixtures.Count());
-                CFixtureLevelWriter &writer = step.AddWriter(*fixture);
+                CFixtureLevelWriter writer = step.AddWriter(*fixture);
                 for (int channel = 0; channel < kChannels; ++channel) {
                     writer.SetLevel(channel, quint8(number * 7 + i * 31 + j * 3 + channel));
                 }

@@ -6,9 +6,10 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// Together they are how late a tick may be. Receivers see the patience as an uneven interval, so it is the smaller one.
-constexpr auto kBehind = 3ms;
-constexpr auto kPatience = 2500us;
+// Together they are how late a tick may be. The first delays every frame; the second only those of late ticks, which
+// receivers see as an uneven interval.
+constexpr auto kBehind = 2ms;
+constexpr auto kPatience = 3500us;
 
 // A single late tick hardly moves the passes, while a new step is found within a second.
 constexpr auto kMostEarlier = 1ms;

@@ -100,7 +100,7 @@ void OfferColors(Offers &offers, const Profiles &profiles) {
             continue;
         }
         auto effect = std::make_unique<CTrichroEffect>(row.frameTime);
-        effect->kind = row.kind;
+        effect->pattern = row.kind;
         if (!row.colors.isEmpty()) {
             effect->colors = row.colors;
             effect->number = row.colors.size();

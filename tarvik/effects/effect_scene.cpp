@@ -51,11 +51,14 @@ bool CEffectScene::Start(int stepIndex, int position, StartFlags flags) {
         return false;
     }
 
+    QSet<const CFixture *> driven;  // there may be many thousands
+    for (const EffectFixture &entry : effect->fixtures) {
+        driven.insert(entry.fixture);
+    }
     boundFixtures.clear();
     for (CFixture *fixture : group->selectedFixtures) {
-        if (std::any_of(effect->fixtures.begin(), effect->fixtures.end(),
-                        [fixture](const EffectFixture &entry) { return entry.fixture == fixture; })) {
-            boundFixtures.push_back({fixture, fixture->selectedCells});
+        if (driven.contains(fixture)) {
+            boundFixtures.insert(fixture, fixture->selectedCells);
         }
     }
     ComputeSteps();
@@ -93,12 +96,11 @@ void CEffectScene::AssignGroup(const CGroup &group) {
 }
 
 bool CEffectScene::IsBoundTo(const CFixture *fixture) const {
-    return std::any_of(boundFixtures.begin(), boundFixtures.end(),
-                       [fixture](const CellSelection &bound) { return bound.fixture == fixture; });
+    return boundFixtures.contains(const_cast<CFixture *>(fixture));
 }
 
 bool CEffectScene::DropSharedFixtures(const CEffectScene &other) {
-    QVector<const CFixture *> shared;
+    QSet<const CFixture *> shared;
     for (const CFixture *fixture : other.assignedFixtures) {
         for (int i = 0; i < fixture->ChannelCount(); ++i) {
             const int address = fixture->Address() + i;
@@ -106,21 +108,28 @@ bool CEffectScene::DropSharedFixtures(const CEffectScene &other) {
                 !other.usedChannels.Test(fixture->Universe(), address)) {
                 continue;
             }
-            shared.append(fixture);
+            shared.insert(fixture);
             break;
         }
     }
     if (shared.isEmpty() || boundFixtures.empty()) {
         return false;
     }
+    const auto bound = std::count_if(shared.begin(), shared.end(), [this](const auto *one) { return IsBoundTo(one); });
+    if (bound == boundFixtures.size()) {
+        return true;  // its steps, which may be thousands, go with it
+    }
     DropFixtures(shared);
-    return boundFixtures.empty();
+    return false;
 }
 
-void CEffectScene::DropFixtures(const QVector<const CFixture *> &fixtures) {
-    EraseIf(boundFixtures, [&fixtures](const CellSelection &bound) { return fixtures.contains(bound.fixture); });
+void CEffectScene::DropFixtures(const QSet<const CFixture *> &leaving) {
+    for (const CFixture *fixture : leaving) {
+        boundFixtures.remove(const_cast<CFixture *>(fixture));
+    }
     for (const auto &step : steps) {
-        step->RemoveFixtures(fixtures);
+        step->RemoveFixtures(leaving);
+        step->SharePlaces(*steps.At(0));
     }
     if (CMatrixVideoEffect *video = Video()) {
         video->cellWriters.clear();

@@ -29,8 +29,8 @@ public:
     bool levelsModified = false;     // a stored level was set; the effects window clears it
     CTriggerSet levelTriggers;       // of a preset effect: they turn its slider
 
-    std::vector<CellSelection> boundFixtures;  // with the cells that were selected when the steps were computed
-    QVector<CFixture *> assignedFixtures;      // the selection at the start or the stop
+    QHash<CFixture *, QVector<bool>> boundFixtures;  // with the cells that were selected when the steps were computed
+    QVector<CFixture *> assignedFixtures;            // the selection at the start or the stop
     ChannelMarks usedChannels;
 
     std::vector<Mask::Channel> dmxLevels;
@@ -52,7 +52,7 @@ public:
     /// Lets go of the other scene's assigned fixtures where both drive the same channel. True when none is left by
     /// that.
     bool DropSharedFixtures(const CEffectScene &other);
-    void DropFixtures(const QVector<const CFixture *> &fixtures);
+    void DropFixtures(const QSet<const CFixture *> &leaving);
 
     void SetDmxLevel(int universe, int address, quint8 level);
     void RemoveDmxLevel(int universe, int address);

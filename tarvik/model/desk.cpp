@@ -9,7 +9,7 @@ void CDesk::CommandRun(CPage &, CTriggerButtonData &, bool) {}
 
 void CDesk::ViewsOutdated(Views) {}
 void CDesk::StepsEdited(int, const QString &) {}
-void CDesk::SceneGone(CScene &, CScene *) {}
+void CDesk::SceneGone(CScene &) {}
 
 void CDesk::TimeLineGoTo(int) {}
 void CDesk::TimeLineGoToMarker(CTimeMarker &) {}

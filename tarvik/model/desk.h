@@ -37,9 +37,9 @@ public:
     virtual void CommandRun(CPage &page, CTriggerButtonData &button, bool on);
 
     // Notices: what was edited.
-    virtual void ViewsOutdated(Views views);                   // come at once, so that echoes meet the show's editBusy
-    virtual void StepsEdited(int kind, const QString &name);   // one undo step of the scene editor
-    virtual void SceneGone(CScene &scene, CScene *successor);  // forget it, or show the successor; still valid here
+    virtual void ViewsOutdated(Views views);                  // come at once, so that echoes meet the show's editBusy
+    virtual void StepsEdited(int kind, const QString &name);  // one undo step of the scene editor
+    virtual void SceneGone(CScene &scene);                    // forget it; still valid here
 
     // Requests: what only windows hold.
 

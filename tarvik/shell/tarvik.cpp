@@ -137,8 +137,8 @@ void Tarvik::StepsEdited(int kind, const QString &name) {
     editing.StepsEdited(kind, name);
 }
 
-void Tarvik::SceneGone(CScene &scene, CScene *successor) {
-    windows.ForEach(&CDeskWindow::SceneGone, scene, successor);
+void Tarvik::SceneGone(CScene &scene) {
+    windows.ForEach(&CDeskWindow::SceneGone, scene);
 }
 
 void Tarvik::RunButton(CPage &page, CTriggerButtonData &button, bool on) {

@@ -108,7 +108,7 @@ public:
     void CommandRun(CPage &page, CTriggerButtonData &button, bool on) override;
     void ViewsOutdated(Views views) override;
     void StepsEdited(int kind, const QString &name) override;
-    void SceneGone(CScene &scene, CScene *successor) override;
+    void SceneGone(CScene &scene) override;
     void RunButton(CPage &page, CTriggerButtonData &button, bool on) override;
     void TimeLineGoTo(int ms) override;
     void TimeLineGoToMarker(CTimeMarker &marker) override;

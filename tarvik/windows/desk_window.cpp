@@ -23,7 +23,7 @@ void CDeskWindow::StepsEdited(int, const QString &) {}
 void CDeskWindow::EditModeChanged(bool) {}
 void CDeskWindow::DmxRecorded() {}
 void CDeskWindow::SceneRenamed(CScene &) {}
-void CDeskWindow::SceneGone(CScene &, CScene *) {}
+void CDeskWindow::SceneGone(CScene &) {}
 QString CDeskWindow::WhyNotEdited(const CScene &) const {
     return {};
 }

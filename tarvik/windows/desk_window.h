@@ -41,7 +41,7 @@ public:
     virtual void EditModeChanged(bool on);
     virtual void DmxRecorded();  // a recording of DMX input ended, by itself or not
     virtual void SceneRenamed(CScene &scene);
-    virtual void SceneGone(CScene &scene, CScene *successor);
+    virtual void SceneGone(CScene &scene);
     /// Why the scene can't be edited now, for the user to read; empty when it can.
     virtual QString WhyNotEdited(const CScene &scene) const;
 

@@ -3,7 +3,7 @@
 
 #include "common/triggers/time_trigger.h"
 #include "common/triggers/trigger_set.h"
-#include "common/windows/triggers/calendar_dlg.h"
+#include "common/windows/triggers/calendar/calendar_dlg.h"
 #include "common/windows/triggers/trigger_dlg.h"
 #include "common/windows/triggers/trigger_summary.h"
 #include "pages.h"

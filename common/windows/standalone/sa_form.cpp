@@ -5,7 +5,7 @@
 #include "common/widgets/bars/dialog_buttons.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/times/clock_edit.h"
-#include "common/windows/triggers/calendar_dlg.h"
+#include "common/windows/triggers/calendar/calendar_dlg.h"
 
 namespace SaForm {
 

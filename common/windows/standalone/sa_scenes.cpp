@@ -77,10 +77,10 @@ void CSaScenes::Sort() {
     std::sort(entries.begin(), entries.end(), [&](const SaEntry &a, const SaEntry &b) { return place(a) < place(b); });
 }
 
-void CSaScenes::Forget(SaSceneId scene, SaSceneId successor) {
+void CSaScenes::Forget(SaSceneId scene) {
     EraseIf(entries, [scene](const SaEntry &entry) { return entry.id == scene; });
     for (SaSceneId *kept : {&current, &copied}) {
-        *kept = *kept == scene ? successor : *kept;
+        *kept = *kept == scene ? nullptr : *kept;
     }
     emit session.changed();
 }

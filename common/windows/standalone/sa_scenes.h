@@ -18,8 +18,8 @@ public:
 
     /// Asks the host again: scenes may have come or been edited.
     void Reload();
-    /// Before a scene is deleted. The successor is chosen in its place with the next Reload.
-    void Forget(SaSceneId scene, SaSceneId successor);
+    /// Before a scene is deleted.
+    void Forget(SaSceneId scene);
     void Clear();
 
     /// Area by area, each in the order of the positions.

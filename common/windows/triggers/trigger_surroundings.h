@@ -3,7 +3,7 @@
 #include <QRect>
 #include <functional>
 
-#include "common/windows/triggers/calendar_days.h"
+#include "common/windows/triggers/calendar/calendar_days.h"
 
 /// What the trigger dialog needs of the program around it.
 struct TriggerSurroundings {

@@ -48,6 +48,7 @@ void EmptyProject(CProject &project, bool keepsScenes, bool keepsTransitions) {
     project.Clear();
     content.scenes = std::move(scenes);
     content.transitions = std::move(transitions);
+    content.view.background = {};
     project.SetModes(false, 0, kZForward);
 }
 

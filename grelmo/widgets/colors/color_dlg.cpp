@@ -3,12 +3,13 @@
 #include <QBoxLayout>
 #include <QPushButton>
 
+#include "common/base/texts.h"
 #include "common/widgets/bars/dialog_buttons.h"
 #include "common/widgets/modal_boxes.h"
 #include "grelmo/widgets/colors/color_picker.h"
 
 CColorDlg::CColorDlg(const QColor &start, QWidget *parent) : QDialog(parent, Qt::Tool), picker(new CColorPicker(this)) {
-    setWindowTitle(QStringLiteral("Color"));
+    setWindowTitle(Translate(Text::Color));
     setMinimumHeight(500);
     picker->SetColor(start);
     auto *buttons = new CCustomButtonBox(kOkButton | kCancelButton, {10, 10, 10, 10}, this);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/windows/triggers/calendar_days.h"
+#include "common/windows/triggers/calendar/calendar_days.h"
 
 class CSaDaySelector;
 class CSaPieChartSelector;

@@ -95,9 +95,10 @@ CMatrixInfoDlg::CMatrixInfoDlg(const CMatrixLayout &layout, int index, const QVe
     auto *head = new QHBoxLayout;
     auto *facts = new QVBoxLayout;
     head->addLayout(facts, 1);
-    for (const QString &fact : {QString(layout.is3D ? "3D Matrix : " : "2D Matrix : ") + matrix.name,
-                                QStringLiteral("Size : %1 x %2").arg(matrix.width).arg(matrix.height) + depth,
-                                "Profile : " + CProfile::GetProfileName(matrix.profile->fixtPath)}) {
+    for (const QString &fact :
+         {(layout.is3D ? "3D " : "2D ") + Translate(Text::Matrix) + " : " + matrix.name,
+          QStringLiteral("%1 : %2 x %3").arg(Translate(Text::Size)).arg(matrix.width).arg(matrix.height) + depth,
+          Translate(Text::Profile) + " : " + CProfile::GetProfileName(matrix.profile->fixtPath)}) {
         auto *label = new QLabel(fact, this);
         label->setTextFormat(Qt::PlainText);
         label->setFont(QFont("Arial", 16, QFont::Bold));

@@ -77,10 +77,10 @@ QWidget *CsACNPage::NewOutputTab() {
     });
 
     QGridLayout *grid = NewCastGrid(output.multicast, [this] { ShowAddress(); });
-    Form::AddRow(grid, "Ip Address", address);
+    Form::AddRow(grid, Text::IpAddress, address);
     Form::AddRow(grid, Text::Period, NewPeriodList(output.period));
     Form::AddRow(grid, Text::Priority, priorities);
-    grid->addWidget(NewOption("Preview", output.preview), grid->rowCount(), 0, 1, 2, Qt::AlignRight);
+    grid->addWidget(NewOption(Text::Preview, output.preview), grid->rowCount(), 0, 1, 2, Qt::AlignRight);
     return NewTab(grid, outputSwitch);
 }
 

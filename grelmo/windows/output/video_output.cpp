@@ -44,6 +44,12 @@ QImage ComposeMatrices(const CProject &project) {
 
 CVideoOutput::CVideoOutput(int number) : number(number), showsAll(!GetProject()->Layout().matrices.IsValid(number)) {}
 
+QString CVideoOutput::Title(int number) {
+    return GetProject()->Layout().matrices.IsValid(number)
+               ? Translate(Text::Output) + QStringLiteral(" #%1").arg(number + 1)
+               : Translate(Text::DisplayAll);
+}
+
 VideoOutputParams &CVideoOutput::Params() const {
     return GetOptions()->VideoOutput(number);
 }
@@ -57,7 +63,7 @@ void CVideoOutput::ShowOutput() {
     if (QGuiApplication::keyboardModifiers().testFlag(Qt::ControlModifier)) {
         Params() = {};
     }
-    setWindowTitle(Translate(Text::Output) + QStringLiteral(" #%1").arg(number + 1));
+    setWindowTitle(Title(number));
     setAttribute(Qt::WA_OpaquePaintEvent);
     setAttribute(Qt::WA_QuitOnClose, false);
     ApplyParams();

@@ -12,6 +12,8 @@ class CVideoOutput : public QWidget {
 public:
     /// A number that is no matrix means all of them, also when more are added later.
     explicit CVideoOutput(int number);
+    /// As it is called in the menu, too.
+    static QString Title(int number);
 
     /// With Control held it forgets its settings first.
     void ShowOutput();

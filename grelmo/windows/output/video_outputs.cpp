@@ -40,15 +40,15 @@ void CVideoOutputs::BoxClosed() {
 void CVideoOutputs::BuildMenu() {
     const ProjectContent &content = GetProject()->content;
     const int all = content.layout.matrices.Count();
-    menu.clear();
+    const QList<QAction *> old = menu.actions();
     for (int number = content.dmxOutput ? all : 0; number <= all; number++) {
-        const QString text = number == all ? Translate(Text::DisplayAll)
-                                           : Translate(Text::Output) + QStringLiteral(" #%1").arg(number + 1);
-        QAction *entry = menu.addAction(text, this, [this, number] { SwitchOutput(number); });
+        QAction *entry = menu.addAction(CVideoOutput::Title(number), this, [this, number] { SwitchOutput(number); });
         entry->setCheckable(true);
         entry->setChecked(outputs.count(KeyOf(number)) > 0);
         entry->setEnabled(!content.layout.is3D);
     }
+    // Not earlier: a menu that is empty for a moment leaves the menu bar, and the arrow keys stop there.
+    qDeleteAll(old);
 }
 
 void CVideoOutputs::SwitchOutput(int number) {

@@ -58,7 +58,7 @@ CEditProfileDlg::CEditProfileDlg(QWidget *parent)
       nameEdit(new QLineEdit(this)),
       countField(Form::Display()),
       standardRadio(Form::Radio("Standard")),
-      matrixRadio(Form::Radio("Matrix")),
+      matrixRadio(Form::Radio(Text::Matrix)),
       beamsList(Form::List(Form::Numbers(1, kMostBeams))),
       columnsList(Form::List(Form::Numbers(1, kMostBeams))),
       rowsList(Form::List(Form::Numbers(1, kMostBeams))),

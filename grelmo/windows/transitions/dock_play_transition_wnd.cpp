@@ -20,9 +20,9 @@ struct EndLook {
     SkinColor color;
     Icon32 leftArrow, rightArrow;
 };
-constexpr EndLook kEndLooks[] = {{SkinColor::SliderGroove, Icon32::GreyLeft, Icon32::GreyRight},
-                                 {SkinColor::SliderValue, Icon32::BlueLeft, Icon32::BlueRight},
-                                 {SkinColor::SliderSecondValue, Icon32::GreenLeft, Icon32::GreenRight}};
+constexpr EndLook kNothing{SkinColor::SliderGroove, Icon32::GreyLeft, Icon32::GreyRight},
+    kTopScene{SkinColor::SliderValue, Icon32::BlueLeft, Icon32::BlueRight},
+    kQueuedScene{SkinColor::SliderSecondValue, Icon32::GreenLeft, Icon32::GreenRight};
 
 CTransition *Playing() {
     return GetProject()->choices.playingTransition;
@@ -224,11 +224,17 @@ void CDockPlayTransitionWnd::ApplyState(int progress, End from, End to, bool mir
     }
     left = from;
     right = to;
-    playBackAction->setIcon(CSkinManager::Picture(kEndLooks[left].leftArrow));
-    playAction->setIcon(CSkinManager::Picture(kEndLooks[right].rightArrow));
+    // As on the scenes' buttons, so that the slider leads to the scene of its colour.
+    const auto lookOf = [this](End end) {
+        return end == Nothing                                             ? kNothing
+               : end == LowerScene && left != Nothing && right != Nothing ? kQueuedScene
+                                                                          : kTopScene;
+    };
+    playBackAction->setIcon(CSkinManager::Picture(lookOf(left).leftArrow));
+    playAction->setIcon(CSkinManager::Picture(lookOf(right).rightArrow));
     playBackAction->setEnabled(plays);
     playAction->setEnabled(plays);
     slider->setEnabled(plays);
-    slider->SetEndColors(kEndLooks[left].color, kEndLooks[right].color);
+    slider->SetEndColors(lookOf(left).color, lookOf(right).color);
     slider->SetValue(isReversed ? kWhole - progress : progress, false);
 }

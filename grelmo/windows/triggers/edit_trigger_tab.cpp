@@ -69,7 +69,8 @@ void CEditTriggerTab::SetEntry(CTriggerEntry *shown) {
     ShowList(EntryPart::FadeIn, NamesOf(content.transitions), content.transitions.IndexOf(values.fadeIn) + 1);
     ShowList(EntryPart::Scene, NamesOf(content.scenes), content.scenes.IndexOf(values.scene) + 1);
     ShowList(EntryPart::FadeOut, NamesOf(content.transitions), content.transitions.IndexOf(values.fadeOut) + 1);
-    ShowList(EntryPart::Type, {"Start", "Stop", "Start / Stop"}, int(values.type));
+    const QString start = Translate(Text::Start), stop = Translate(Text::Stop);
+    ShowList(EntryPart::Type, {start, stop, start + " / " + stop}, int(values.type));
 }
 
 void CEditTriggerTab::ShowList(EntryPart part, const QStringList &names, int row) {

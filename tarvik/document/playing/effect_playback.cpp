@@ -89,7 +89,7 @@ bool CEffectPlayback::RemoveEffectScene(int index) {
     if (content.editScene == scene) {
         content.editScene = nullptr;
     }
-    GetDesk().SceneGone(*scene, nullptr);
+    GetDesk().SceneGone(*scene);
     content.effectScenes.Take(index);
     return true;
 }
@@ -182,13 +182,11 @@ bool CEffectPlayback::SplitRunningEffect(CEffectScene &instance) {
     const QVector<CFixture *> &selected = show.selection.Fixtures();
     auto copy = std::make_unique<CEffectScene>(instance, CScene::PlaySettings | CScene::Steps | CEffectScene::kBinding);
     copy->source = instance.source;
-    QVector<const CFixture *> others;
-    for (const CellSelection &bound : instance.boundFixtures) {
-        if (!selected.contains(bound.fixture)) {
-            others.append(bound.fixture);
-        }
+    QHash<CFixture *, QVector<bool>> others = instance.boundFixtures;
+    for (CFixture *fixture : selected) {
+        others.remove(fixture);
     }
-    copy->DropFixtures(others);
+    copy->DropFixtures({others.keyBegin(), others.keyEnd()});
     if (!copy->StartSteps(instance.stepIndex, instance.timeInStep)) {
         return false;
     }
@@ -244,9 +242,8 @@ CEffectScene *CEffectPlayback::FindPlayingEffectScene(const CEffectScene &source
     for (CEffectScene *instance : instances) {
         bool found = false, spoiled = false;
         for (const CFixture *fixture : selected) {
-            const auto bound = std::find_if(instance->boundFixtures.begin(), instance->boundFixtures.end(),
-                                            [fixture](const CellSelection &own) { return own.fixture == fixture; });
-            if (bound != instance->boundFixtures.end() && bound->cells == fixture->selectedCells) {
+            const auto bound = instance->boundFixtures.constFind(const_cast<CFixture *>(fixture));
+            if (bound != instance->boundFixtures.constEnd() && *bound == fixture->selectedCells) {
                 found = true;
             } else if (show.effectBinding.EffectAppliesToFixture(*effect, *fixture)) {
                 spoiled = true;
@@ -357,21 +354,16 @@ void CEffectPlayback::StopConflictingEffects(CEffectScene &scene) {
 /// The end of an instance, or of its part for the fixtures that were selected when it was stopped. Effects that took
 /// over these fixtures while it faded out go on.
 void CEffectPlayback::StopForAssignedFixtures(CEffectScene &instance) {
-    QVector<const CFixture *> leaving;
-    QVector<CFixture *> staying;
-    for (const CellSelection &bound : instance.boundFixtures) {
-        if (instance.assignedFixtures.contains(bound.fixture)) {
-            leaving.append(bound.fixture);
-        } else {
-            staying.append(bound.fixture);
-        }
+    QHash<CFixture *, QVector<bool>> staying = instance.boundFixtures;
+    for (CFixture *fixture : qAsConst(instance.assignedFixtures)) {
+        staying.remove(fixture);
     }
     if (staying.isEmpty()) {
         StopRunningEffect(instance);
         return;
     }
-    instance.DropFixtures(leaving);
-    instance.assignedFixtures = staying;
+    instance.DropFixtures({instance.assignedFixtures.begin(), instance.assignedFixtures.end()});
+    instance.assignedFixtures = {staying.keyBegin(), staying.keyEnd()};
 }
 
 void CEffectPlayback::StopSameEffectInstances(CEffectScene &scene) {
@@ -399,7 +391,7 @@ void CEffectPlayback::Repatch(const std::vector<ChannelMove> &moves) {
 void CEffectPlayback::ForgetFixtures(const QSet<const CFixture *> &leaving) {
     const auto forget = [&leaving](CEffectScene &instance) {
         EraseIf(instance.assignedFixtures, [&leaving](const CFixture *fixture) { return leaving.contains(fixture); });
-        instance.DropFixtures({leaving.begin(), leaving.end()});
+        instance.DropFixtures(leaving);
         for (const auto &effect : instance.effects) {
             effect->RemoveFixtures(leaving);
         }

@@ -131,7 +131,7 @@ void CEffectRenderer::RenderCurve() {
         const int sample = k * kCurveSamples / points;
         CStepRenderer &step = AddStep(duration, 0);
         for (const Driven &entry : driven) {
-            CFixtureLevelWriter &writer = step.Writers()[size_t(entry.writer)];
+            const CFixtureLevelWriter writer = step.Writers()[size_t(entry.writer)];
             entry.fixture->WriteChannelLevel(recorder, writer, *entry.channel, LevelAt(entry.output->coarse, sample));
             if (entry.fine) {
                 entry.fixture->WriteChannelLevel(recorder, writer, *entry.fine, LevelAt(entry.output->fine, sample));
@@ -145,7 +145,7 @@ void CEffectRenderer::RenderPreset() {
     const size_t count = blank->Writers().size();
     CStepRenderer &step = AddStep(0, kPresetStep);
     for (size_t i = 0; i < count; ++i) {
-        CFixtureLevelWriter &writer = step.Writers()[i];
+        const CFixtureLevelWriter writer = step.Writers()[i];
         ForEachPresetLevel(static_cast<const CPresetEffect &>(effect), writer.Fixture(),
                            [&](const CProfileChannel &channel, quint8 level) {
                                writer.Fixture().WriteChannelLevel(recorder, writer, channel, level);

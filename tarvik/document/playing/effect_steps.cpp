@@ -136,7 +136,7 @@ void CEffectSteps::WriteEffectSceneLevels(CEffectScene &scene, const CEffect &ef
                 continue;
             }
             for (const auto &step : scene.steps) {
-                if (CFixtureLevelWriter *writer = step->FindWriter(fixture)) {
+                if (const auto writer = step->FindWriter(fixture)) {
                     fixture->WriteChannelLevel(nullptr, *writer, *channel, level.level);
                 }
             }
@@ -206,7 +206,7 @@ void CEffectSteps::ApplyToPlainScene(CScene &scene, bool replace) {
 
 void CEffectSteps::WritePresetEffectLevels(const CPresetEffect &effect, CStepRenderer &step) {
     for (const EffectFixture &entry : effect.fixtures) {
-        CFixtureLevelWriter *writer = entry.enabled && entry.fixture ? step.FindWriter(entry.fixture) : nullptr;
+        const auto writer = entry.enabled && entry.fixture ? step.FindWriter(entry.fixture) : std::nullopt;
         if (!writer) {
             continue;
         }
@@ -226,7 +226,7 @@ void CEffectSteps::RenderPresetEffect(CEffectScene &scene, bool selectionOnly) {
         if (instance->source != &scene || instance->steps.IsEmpty()) {
             continue;
         }
-        for (CFixtureLevelWriter &writer : instance->steps.At(0)->Writers()) {
+        for (CFixtureLevelWriter writer : instance->steps.At(0)->Writers()) {
             CFixture &fixture = writer.Fixture();
             if (!instance->IsBoundTo(&fixture) ||
                 (!selected.isEmpty() && !(selectionOnly && selected.contains(&fixture)))) {

@@ -184,7 +184,7 @@ void CPages::ForgetScene(CScene &scene, CPage *page, bool onlyButtons) {
     if (content.editScene == &scene) {
         content.editScene = nullptr;
     }
-    GetDesk().SceneGone(scene, nullptr);
+    GetDesk().SceneGone(scene);
 
     CPage &own = page ? *page : *content.currentPage;
     for (const auto &other : content.pages) {
@@ -193,25 +193,6 @@ void CPages::ForgetScene(CScene &scene, CPage *page, bool onlyButtons) {
         }
     }
     own.RemoveSceneLinks(scene, onlyButtons);
-}
-
-std::unique_ptr<CScene> CPages::ReplaceScene(CScene &scene, std::unique_ptr<CScene> successor) {
-    ShowContent &content = show.Content();
-    CScene *next = successor.get();
-    next->button.column = scene.button.column;
-    next->button.row = scene.button.row;
-    content.editScene = next;
-    ForEachSceneRef(content, [&scene, next](CPage *&, CScene *&named) {
-        if (named == &scene) {
-            named = next;
-        }
-    });
-    std::replace(content.saDefaultScenes.begin(), content.saDefaultScenes.end(), &scene, next);
-    CPage *const owner = PageOf(scene);
-    CPage &page = owner ? *owner : *content.currentPage;
-    std::unique_ptr<CScene> old = page.ReplaceScene(scene, std::move(successor));
-    GetDesk().SceneGone(scene, next);
-    return old;
 }
 
 CPage *CPages::PageOf(const CScene &scene) const {

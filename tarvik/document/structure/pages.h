@@ -28,8 +28,6 @@ public:
     bool RemoveScene(int index);
     /// `page`: its own, null for the current one. With `onlyButtons` the scene stays there, since the page goes too.
     void ForgetScene(CScene &scene, CPage *page, bool onlyButtons);
-    /// On the current page; the successor becomes the edited scene. The old scene is handed over.
-    std::unique_ptr<CScene> ReplaceScene(CScene &scene, std::unique_ptr<CScene> successor);
     void MoveSceneToPage(CScene &scene, CPage &page);  // and what refers to it
     CPage *PageOf(const CScene &scene) const;          // null for none
 

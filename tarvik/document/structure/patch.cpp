@@ -206,13 +206,12 @@ void CPatch::ForgetOutsidePages(const QSet<const CFixture *> &leaving) {
     for (const auto &effect : content.copiedEffects) {
         effect->RemoveFixtures(leaving);
     }
-    const QVector<const CFixture *> list(leaving.begin(), leaving.end());
     for (const auto &step : content.copiedSteps) {
-        step->RemoveFixtures(list);
+        step->RemoveFixtures(leaving);
     }
     if (content.recordScene) {
         for (const auto &step : content.recordScene->steps) {
-            step->RemoveFixtures(list);
+            step->RemoveFixtures(leaving);
         }
     }
 }

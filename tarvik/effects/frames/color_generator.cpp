@@ -23,10 +23,10 @@ const Kind kKinds[] = {
 }  // namespace
 
 int CColorGenerator::Generate(const CTrichroEffect &effect, int cells) {
-    if (effect.kind < 0 || effect.kind >= int(std::size(kKinds)) || cells <= 0) {
+    if (effect.pattern < 0 || effect.pattern >= int(std::size(kKinds)) || cells <= 0) {
         return 0;
     }
-    const Kind &kind = kKinds[effect.kind];
+    const Kind &kind = kKinds[effect.pattern];
     CColorSequence sequence(effect, cells, kind.canComeBack && effect.comeBack, frames);
     const int drawn = kind.draw(sequence);
     if (!frames.HasOverflow() && (sequence.comesBack || kind.alwaysComesBack)) {

@@ -2,15 +2,14 @@
 
 #include "tarvik/document/effects_file.h"
 
-CMatrixAnimEffect::CMatrixAnimEffect() : CMatrixColorEffect(EffectType::MatrixAnimation) {}
+CMatrixAnimEffect::CMatrixAnimEffect() : CMatrixColorEffect(EffectType::MatrixAnimation) {
+    hasFade = true;
+}
 
 CMatrixAnimEffect::CMatrixAnimEffect(int frameTime) : CMatrixAnimEffect() {
     this->frameTime = frameTime;
-    number = 8;
-    size = 2;
-    space = 2;
-    fadeSize = 1;
-    colors = GetDefaultEffectColors().mid(0, 8);
+    SetDefaults();
+    space = size;
 }
 
 QString CMatrixAnimEffect::Name() const {
@@ -21,33 +20,15 @@ QString CMatrixAnimEffect::Name() const {
 
 void CMatrixAnimEffect::ReadXml(CEffectsFile &file) {
     CMatrixColorEffect::ReadXml(file);
-    pattern = 0;
-    file.ReadInt("VNEMatrixType", pattern);
-    file.ReadInt("VNENumber", number);
-    file.ReadInt("VNESize", size);
+    ColorPattern::Read(file, "VNEMatrixType");
     space = size;
     file.ReadInt("VNESpace", space);
-    fadeSize = size / 2;
-    file.ReadInt("VNEFadeSize", fadeSize);
-    file.ReadInt("VNEStep", step);
-    file.ReadBool("VNESens", reverse);
-    file.ReadBool("VNEHasFade", hasFade);
-    file.ReadBool("VNEComeBack", comeBack);
     file.ReadBool("VNEVertical", vertical);
-    ReadEffectColors(file, colors);
 }
 
 void CMatrixAnimEffect::WriteXml(CEffectsFile &file) const {
     CMatrixColorEffect::WriteXml(file);
-    file.WriteInt("VNEMatrixType", pattern);
-    file.WriteInt("VNENumber", number);
-    file.WriteInt("VNESize", size);
     file.WriteInt("VNESpace", space);
-    file.WriteInt("VNEFadeSize", fadeSize);
-    file.WriteInt("VNEStep", step);
-    file.WriteBool("VNESens", reverse);
-    file.WriteBool("VNEHasFade", hasFade);
-    file.WriteBool("VNEComeBack", comeBack);
     file.WriteBool("VNEVertical", vertical);
-    WriteEffectColors(file, colors);
+    ColorPattern::Write(file, "VNEMatrixType");
 }

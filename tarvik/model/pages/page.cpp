@@ -66,39 +66,6 @@ QString CPage::MakeUniqueSceneName(const QString &sceneName, bool asCopy) const 
     return unique;
 }
 
-std::unique_ptr<CScene> CPage::ReplaceScene(CScene &scene, std::unique_ptr<CScene> successor) {
-    CScene *next = successor.get();
-    // What copies of a scene don't have.
-    next->releaseScenes = scene.releaseScenes;
-    next->unlocked = scene.unlocked;
-    next->memory = scene.memory;
-    next->standAloneIndex = scene.standAloneIndex;
-    next->timeTrigger = scene.timeTrigger;
-
-    const int index = scenes.IndexOf(&scene);
-    std::unique_ptr<CScene> old = scenes.Take(index);
-    if (old) {
-        scenes.Insert(index, std::move(successor));
-    }
-    for (const auto &other : scenes) {
-        std::replace(other->releaseScenes.begin(), other->releaseScenes.end(), &scene, next);
-        if (other->jumpTarget == &scene) {
-            other->jumpTarget = next;
-        }
-    }
-    for (const auto &entry : runningEntries) {
-        if (entry->scene == &scene) {
-            entry->scene = next;
-        }
-    }
-    for (Ending &entry : endingScenes) {
-        if (entry.scene == &scene) {
-            entry.scene = next;
-        }
-    }
-    return old;
-}
-
 void CPage::UnlinkScene(const CScene &gone) {
     for (const auto &scene : scenes) {
         scene->releaseScenes.removeAll(const_cast<CScene *>(&gone));

@@ -36,9 +36,6 @@ public:
     CScene *FindScene(const QString &name) const;
     /// The name itself, or with "_copy_1" or " #1" behind it.
     QString MakeUniqueSceneName(const QString &name, bool asCopy) const;
-    /// The successor takes the scene's place in the list, while it plays and wherever the page names it. The old scene
-    /// is handed over.
-    std::unique_ptr<CScene> ReplaceScene(CScene &scene, std::unique_ptr<CScene> successor);
     /// Nothing on the page names the scene any more. Unless only the buttons are meant, a scene of this page is
     /// deleted. Refused while the stand-alone window is open.
     void RemoveSceneLinks(const CScene &scene, bool buttonsOnly);

@@ -35,23 +35,23 @@ CFixture *PatchedFixture(const ShowContent &content, int universe, int address) 
     return fixture ? fixture : content.channelRecordTable[size_t(universe)][size_t(address)];
 }
 
-CFixtureLevelWriter *FindWriterOf(CStepRenderer &step, int universe, int address) {
-    for (CFixtureLevelWriter &writer : step.Writers()) {
+std::optional<CFixtureLevelWriter> FindWriterOf(CStepRenderer &step, int universe, int address) {
+    for (const CFixtureLevelWriter &writer : step.Writers()) {
         if (writer.Fixture().Covers(universe, address)) {
-            return &writer;
+            return writer;
         }
     }
-    return nullptr;
+    return std::nullopt;
 }
 
 /// Puts single channels with the same levels in the place of the fixtures. The step is built anew: they may be
 /// thousands.
 void SplitIntoChannels(CStepRenderer &step, const QSet<const CFixture *> &leaving) {
-    QVector<const CFixture *> all;
+    QSet<const CFixture *> all;
     for (const CFixtureLevelWriter &writer : step.Writers()) {
-        all.append(&writer.Fixture());
+        all.insert(&writer.Fixture());
     }
-    if (std::none_of(all.begin(), all.end(), [&leaving](const CFixture *own) { return leaving.contains(own); })) {
+    if (!all.intersects(leaving)) {
         return;
     }
     const CStepRenderer before(*step.scene, step, nullptr);
@@ -90,14 +90,14 @@ void AdoptChannels(CStepRenderer &step, const ChannelOwners &owners) {
     for (const CFixtureLevelWriter &writer : before.Writers()) {
         withLevels.insert(&writer.Fixture());
     }
-    QVector<const CFixture *> adopted;
+    QSet<const CFixture *> adopted;
     for (const CFixtureLevelWriter &single : before.Writers()) {
         const CFixture &channel = single.Fixture();
         CFixture *owner = channel.IsChannelRecord() ? owners.value({channel.Universe(), channel.Address()}) : nullptr;
         if (!owner) {
             continue;
         }
-        adopted.append(&channel);
+        adopted.insert(&channel);
         if (!withLevels.contains(owner)) {
             step.FindOrAddWriter(*owner).StoreLevel(channel.Address() - owner->Address(), single.Level(0));
         }
@@ -124,7 +124,7 @@ void OffsetStep(CStepRenderer &step, const ChannelRange &sourceRange, const Chan
             stays[size_t(index)] = true;
         }
         const CFixture *from = PatchedFixture(content, source.Universe(), source.Address());
-        const CFixtureLevelWriter *levels = from ? before.FindWriter(from) : nullptr;
+        const auto levels = from ? before.FindWriter(from) : std::nullopt;
         if (levels) {
             step.Writers()[size_t(index)].StoreLevel(target.Address() - fixture->Address(),
                                                      levels->Level(source.Address() - from->Address()));
@@ -149,6 +149,7 @@ void CSceneLevels::AddFixtureToSteps(CFixture &fixture) {
     for (const auto &step : steps) {
         if (!step->FindWriter(&fixture)) {
             step->AddWriter(fixture);
+            step->SharePlaces(*steps.At(0));
         }
     }
 }
@@ -172,6 +173,7 @@ void CSceneLevels::SyncStepFixtures(const QVector<const CStepRenderer *> &source
     }
     for (const auto &step : steps) {
         step->AddMissingFixtures(fixtures);
+        step->SharePlaces(*steps.At(0));
     }
 }
 
@@ -205,7 +207,7 @@ void CSceneLevels::UpdateStepFixtures(const QVector<CFixture *> &fixtures, bool 
 void CSceneLevels::AdoptChannelRecords(const QVector<CFixture *> &fixtures) {
     ChannelOwners owners;
     for (const auto &step : steps) {
-        const auto &writers = step->Writers();
+        const auto writers = step->Writers();
         const bool hasSingles = std::any_of(writers.begin(), writers.end(), [](const CFixtureLevelWriter &writer) {
             return writer.Fixture().IsChannelRecord();
         });
@@ -245,12 +247,11 @@ void CSceneLevels::CheckFixtureOverlaps(int pageIndex, int sceneIndex, QString &
         if (step->effect) {
             continue;
         }
-        const auto &writers = step->Writers();
-        for (const CFixtureLevelWriter &first : writers) {
+        for (const CFixtureLevelWriter &first : step->Writers()) {
             const int start = first.Fixture().Address(), end = start + first.Count();
-            for (const CFixtureLevelWriter &second : writers) {
+            for (const CFixtureLevelWriter &second : step->Writers()) {
                 const int otherStart = second.Fixture().Address(), otherEnd = otherStart + second.Count();
-                if (&first == &second || first.Fixture().Universe() != second.Fixture().Universe() ||
+                if (first.Levels() == second.Levels() || first.Fixture().Universe() != second.Fixture().Universe() ||
                     std::max(start, otherStart) >= std::min(end, otherEnd)) {
                     continue;
                 }
@@ -281,7 +282,7 @@ void CSceneLevels::MarkChannelsUsed(const Layer &levels) {
 void CSceneLevels::ReleaseChannel(int universe, int address) {
     active.Set(universe, address, false);
     for (const auto &step : steps) {
-        if (CFixtureLevelWriter *writer = FindWriterOf(*step, universe, address)) {
+        if (auto writer = FindWriterOf(*step, universe, address)) {
             writer->StoreLevel(address - writer->Fixture().Address(), 0);
         }
     }
@@ -290,7 +291,7 @@ void CSceneLevels::ReleaseChannel(int universe, int address) {
 void CSceneLevels::ReleaseFixtureChannel(const CFixture &fixture, int channelIndex) {
     active.Set(fixture.Universe(), fixture.Address() + channelIndex, false);
     for (const auto &step : steps) {
-        if (CFixtureLevelWriter *writer = step->FindWriter(&fixture)) {
+        if (auto writer = step->FindWriter(&fixture)) {
             writer->StoreLevel(channelIndex, 0);
         }
     }
@@ -350,7 +351,7 @@ void CSceneLevels::RecomputeChannelActive(int universe, int address) {
         });
     });
     const auto hasLevel = [universe, address](const auto &step) {
-        const auto &writers = step->Writers();
+        const auto writers = step->Writers();
         return std::any_of(writers.begin(), writers.end(), [=](const CFixtureLevelWriter &writer) {
             const CFixture &fixture = writer.Fixture();
             return fixture.Covers(universe, address) && writer.Level(address - fixture.Address());

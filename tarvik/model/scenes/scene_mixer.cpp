@@ -45,6 +45,15 @@ void ForEachUniverse(const CScene &scene, const Layer &layer, Use use) {
     }
 }
 
+/// The current step, or the present picture of a video.
+void RenderStep(const CScene &scene, Layer &out) {
+    if (CMatrixVideoEffect *video = scene.Video()) {
+        scene.currentStep->RenderMatrix(out, *video, true);
+    } else {
+        scene.currentStep->Render(out, true);
+    }
+}
+
 void ClearFor(const CScene &scene, Layer &layer) {
     ForEachUniverse(scene, layer, [&layer](size_t universe) { layer[universe].fill(0); });
 }
@@ -244,18 +253,16 @@ void CSceneMixer::RefreshSceneLevels(CPageScene &entry) {
 
 void CSceneMixer::RenderScene(CPageScene &entry, Layer &out) {
     const CScene &scene = *entry.scene;
-    if (CMatrixVideoEffect *video = scene.Video()) {
-        scene.currentStep->RenderMatrix(out, *video, true);
-    } else if (std::max(kLeadMs, scene.timeInStep) < scene.currentStep->fade) {
+    if (!scene.Video() && std::max(kLeadMs, scene.timeInStep) < scene.currentStep->fade) {
         RenderAndMerge(scene, FadePart(scene.timeInStep, ScaleTime(kLeadMs, scene.speed), scene.currentStep->fade),
                        entry.from, out);
     } else {
-        scene.currentStep->Render(out, true);
+        RenderStep(scene, out);
     }
 }
 
 void CSceneMixer::RenderAndMerge(const CScene &scene, float part, const Layer &from, Layer &out) {
     ClearFor(scene, target);
-    scene.currentStep->Render(target, true);
+    RenderStep(scene, target);
     CSceneMerge(scene, part, from, target, out).Merge(*scene.currentStep);
 }

@@ -1,6 +1,5 @@
 #include "tarvik/model/scenes/step_renderer.h"
 
-#include <QtCore/QSet>
 #include <algorithm>
 
 #include "tarvik/document/show.h"
@@ -44,7 +43,9 @@ void MergeRun(quint8 *out, const quint8 *levels, const quint8 *active, int count
 }  // namespace
 
 CStepRenderer::CStepRenderer(CScene &scene, int fade, int wait)
-    : fade(fade), wait(wait), scene(&scene), patchRevision(CFixture::PatchRevision()) {}
+    : fade(fade), wait(wait), scene(&scene), places(std::make_shared<LevelPlaces>()) {
+    places->patchRevision = CFixture::PatchRevision();
+}
 
 CStepRenderer::CStepRenderer(CScene &scene, int fade, int wait, CEffect &effect) : CStepRenderer(scene, fade, wait) {
     this->effect = &effect;
@@ -52,7 +53,7 @@ CStepRenderer::CStepRenderer(CScene &scene, int fade, int wait, CEffect &effect)
         if (!place.enabled || !place.fixture) {
             continue;
         }
-        CFixtureLevelWriter &writer = AddWriter(*place.fixture);
+        CFixtureLevelWriter writer = AddWriter(*place.fixture);
         if (!scene.IsEffectScene()) {
             writer.LoadEditLevels(true);
         }
@@ -60,83 +61,93 @@ CStepRenderer::CStepRenderer(CScene &scene, int fade, int wait, CEffect &effect)
 }
 
 CStepRenderer::CStepRenderer(CScene &scene, const CStepRenderer &other, CEffect *effect)
-    : fade(other.fade),
-      wait(other.wait),
-      scene(&scene),
-      effect(effect),
-      writers(other.writers),
-      levels(other.levels),
-      patchRevision(other.patchRevision) {
-    for (CFixtureLevelWriter &writer : writers) {
-        writer.step = this;
-    }
-}
+    : fade(other.fade), wait(other.wait), scene(&scene), effect(effect), places(other.places), levels(other.levels) {}
 
 // --- Fixtures
 
 bool CStepRenderer::HasSameLevels(const CStepRenderer &other) const {
-    const auto isSame = [](const auto &a, const auto &b) { return a.fixture == b.fixture; };
-    return levels == other.levels &&
-           std::equal(writers.begin(), writers.end(), other.writers.begin(), other.writers.end(), isSame);
+    const auto isSame = [](const LevelPlace &a, const LevelPlace &b) { return a.fixture == b.fixture; };
+    const std::vector<LevelPlace> &own = places->list, &others = other.places->list;
+    return levels == other.levels && std::equal(own.begin(), own.end(), others.begin(), others.end(), isSame);
 }
 
 int CStepRenderer::FindWriterIndex(const CFixture *fixture) const {
-    const int count = int(writers.size());
+    const std::vector<LevelPlace> &list = places->list;
+    const int count = int(list.size());
     // Most callers walk through the fixtures in the order in which they joined.
     const int next = lastFound + 1;
-    if (next < count && writers[size_t(next)].fixture == fixture) {
+    if (next < count && list[size_t(next)].fixture == fixture) {
         return lastFound = next;
     }
     for (int i = 0; i < count; ++i) {
-        if (writers[size_t(i)].fixture == fixture) {
+        if (list[size_t(i)].fixture == fixture) {
             return lastFound = i;
         }
     }
     return -1;
 }
 
-CFixtureLevelWriter *CStepRenderer::FindWriter(const CFixture *fixture) {
+std::optional<CFixtureLevelWriter> CStepRenderer::FindWriter(const CFixture *fixture) {
     const int index = FindWriterIndex(fixture);
-    return index < 0 ? nullptr : &writers[size_t(index)];
+    return index < 0 ? std::nullopt : std::optional(Writers()[size_t(index)]);
 }
 
-const CFixtureLevelWriter *CStepRenderer::FindWriter(const CFixture *fixture) const {
+std::optional<const CFixtureLevelWriter> CStepRenderer::FindWriter(const CFixture *fixture) const {
     return const_cast<CStepRenderer *>(this)->FindWriter(fixture);
 }
 
-CFixtureLevelWriter &CStepRenderer::FindOrAddWriter(CFixture &fixture) {
-    CFixtureLevelWriter *writer = FindWriter(&fixture);
+CFixtureLevelWriter CStepRenderer::FindOrAddWriter(CFixture &fixture) {
+    const std::optional<CFixtureLevelWriter> writer = FindWriter(&fixture);
     return writer ? *writer : AddWriter(fixture);
 }
 
-CFixtureLevelWriter &CStepRenderer::AddWriter(CFixture &fixture) {
-    return InsertWriter(int(writers.size()), fixture);
+CFixtureLevelWriter CStepRenderer::AddWriter(CFixture &fixture) {
+    return InsertWriter(int(places->list.size()), fixture);
 }
 
-CFixtureLevelWriter &CStepRenderer::AddWriter(CFixture &fixture, const quint8 *newLevels, int count) {
-    CFixtureLevelWriter &writer = AddWriter(fixture);
-    std::copy_n(newLevels, std::min<int>(count, writer.count), levels.begin() + writer.first);
+CFixtureLevelWriter CStepRenderer::AddWriter(CFixture &fixture, const quint8 *newLevels, int count) {
+    const CFixtureLevelWriter writer = AddWriter(fixture);
+    const LevelPlace &place = writer.Place();
+    std::copy_n(newLevels, std::min<int>(count, place.count), levels.begin() + place.first);
     return writer;
 }
 
-CFixtureLevelWriter &CStepRenderer::InsertWriter(int position, CFixture &fixture) {
-    const auto place = writers.insert(writers.begin() + position, CFixtureLevelWriter(*this, fixture));
+CFixtureLevelWriter CStepRenderer::InsertWriter(int position, CFixture &fixture) {
+    std::vector<LevelPlace> &list = OwnPlaces();
+    const auto place = list.insert(list.begin() + position, LevelPlace(fixture));
     place->first = position == 0 ? 0 : quint32(place[-1].first + place[-1].count);
-    ResizeLevels(*place, fixture.ChannelCount());
-    return *place;
+    ResizeLevels(size_t(position), fixture.ChannelCount());
+    return Writers()[size_t(position)];
+}
+
+std::vector<LevelPlace> &CStepRenderer::OwnPlaces() {
+    if (places.use_count() > 1) {
+        places = std::make_shared<LevelPlaces>(*places);
+    }
+    return places->list;
+}
+
+void CStepRenderer::SharePlaces(const CStepRenderer &other) {
+    const auto isSame = [](const LevelPlace &a, const LevelPlace &b) {
+        return a.fixture == b.fixture && a.count == b.count;
+    };
+    const std::vector<LevelPlace> &own = places->list, &others = other.places->list;
+    if (places != other.places && std::equal(own.begin(), own.end(), others.begin(), others.end(), isSame)) {
+        places = other.places;
+    }
 }
 
 void CStepRenderer::AddMissingFixtures(const std::vector<CFixture *> &fixtures) {
     // The thousands of steps that an effect makes have them all, in this order.
-    const bool complete = writers.size() >= fixtures.size() &&
-                          std::equal(fixtures.begin(), fixtures.end(), writers.begin(),
-                                     [](const CFixture *a, const CFixtureLevelWriter &b) { return a == b.fixture; });
+    const bool complete = places->list.size() >= fixtures.size() &&
+                          std::equal(fixtures.begin(), fixtures.end(), places->list.begin(),
+                                     [](const CFixture *a, const LevelPlace &b) { return a == b.fixture; });
     if (complete) {
         return;
     }
     QSet<const CFixture *> known;
-    for (const CFixtureLevelWriter &writer : writers) {
-        known.insert(writer.fixture);
+    for (const LevelPlace &place : places->list) {
+        known.insert(place.fixture);
     }
     for (CFixture *fixture : fixtures) {
         if (!known.contains(fixture)) {
@@ -146,47 +157,50 @@ void CStepRenderer::AddMissingFixtures(const std::vector<CFixture *> &fixtures) 
 }
 
 void CStepRenderer::RemoveWriter(int position) {
-    ResizeLevels(writers[size_t(position)], 0);
-    writers.erase(writers.begin() + position);
+    ResizeLevels(size_t(position), 0);
+    std::vector<LevelPlace> &list = OwnPlaces();
+    list.erase(list.begin() + position);
 }
 
-void CStepRenderer::RemoveFixtures(const QVector<const CFixture *> &fixtures) {
-    const QSet<const CFixture *> leaving(fixtures.begin(), fixtures.end());
+void CStepRenderer::RemoveFixtures(const QSet<const CFixture *> &leaving) {
+    std::vector<LevelPlace> &list = OwnPlaces();
     size_t kept = 0, end = 0;
-    for (CFixtureLevelWriter &writer : writers) {
-        if (leaving.contains(writer.fixture)) {
+    for (LevelPlace &place : list) {
+        if (leaving.contains(place.fixture)) {
             continue;
         }
-        std::copy_n(levels.begin() + writer.first, writer.count, levels.begin() + long(end));
-        writer.first = quint32(end);
-        end += writer.count;
-        writers[kept++] = writer;
+        std::copy_n(levels.begin() + place.first, place.count, levels.begin() + long(end));
+        place.first = quint32(end);
+        end += place.count;
+        list[kept++] = place;
     }
-    writers.erase(writers.begin() + long(kept), writers.end());
+    list.erase(list.begin() + long(kept), list.end());
     levels.resize(end);
 }
 
-void CStepRenderer::ResizeLevels(CFixtureLevelWriter &writer, int count) {
-    const int more = count - writer.count;
-    const auto end = levels.begin() + writer.first + writer.count;
+void CStepRenderer::ResizeLevels(size_t writer, int count) {
+    std::vector<LevelPlace> &list = OwnPlaces();
+    LevelPlace &place = list[writer];
+    const int more = count - place.count;
+    const auto end = levels.begin() + place.first + place.count;
     if (more > 0) {
         levels.insert(end, size_t(more), 0);
     } else {
         levels.erase(end + more, end);
     }
-    writer.count = quint16(count);
-    for (CFixtureLevelWriter *next = &writer + 1; next != writers.data() + writers.size(); ++next) {
-        next->first += quint32(more);
+    place.count = quint16(count);
+    for (size_t next = writer + 1; next < list.size(); ++next) {
+        list[next].first += quint32(more);
     }
 }
 
 void CStepRenderer::UpdatePlaces() const {
-    if (patchRevision == CFixture::PatchRevision()) {
+    if (places->patchRevision == CFixture::PatchRevision()) {
         return;
     }
-    patchRevision = CFixture::PatchRevision();
-    for (CFixtureLevelWriter &writer : writers) {
-        writer.UpdatePlace();
+    places->patchRevision = CFixture::PatchRevision();
+    for (LevelPlace &place : places->list) {
+        place.Update();
     }
 }
 
@@ -249,7 +263,7 @@ void CStepRenderer::AddFixture(CFixture &fixture, bool checkUse) {
 }
 
 void CStepRenderer::ReloadFixture(CFixture &fixture) {
-    if (CFixtureLevelWriter *writer = FindWriter(&fixture)) {
+    if (auto writer = FindWriter(&fixture)) {
         writer->LoadEditLevels(true);
     } else {
         AddFixture(fixture, true);
@@ -258,7 +272,7 @@ void CStepRenderer::ReloadFixture(CFixture &fixture) {
 
 void CStepRenderer::CopyToFixtures(bool selectedOnly) {
     const auto copy = [this, selectedOnly](CFixture &fixture) {
-        if (CFixtureLevelWriter *writer = FindWriter(&fixture)) {
+        if (auto writer = FindWriter(&fixture)) {
             writer->LoadEditLevels(selectedOnly);
         } else {
             AddFixture(fixture, selectedOnly);
@@ -283,7 +297,7 @@ void CStepRenderer::Render(Layer &out, bool withScene) const {
     if (withScene && scene->phasing > 0 && !scene->steps.IsEmpty()) {
         WritePhased(out);
     } else if (withScene && changesLevels) {
-        for (const CFixtureLevelWriter &writer : writers) {
+        for (const CFixtureLevelWriter &writer : Writers()) {
             writer.Write(out, true);
         }
     } else {
@@ -312,11 +326,11 @@ void CStepRenderer::WritePhased(Layer &out) const {
     const int steps = scene->steps.Count();
     const int shift = scene->phasing * steps / 100 % steps;
     int shown = std::max(scene->steps.IndexOf(this), 0);
-    for (size_t i = 0; i < writers.size(); ++i) {
+    for (size_t i = 0; i < places->list.size(); ++i) {
         const CStepRenderer &step = *scene->steps.At(shown);
         step.UpdatePlaces();
-        if (i < step.writers.size()) {
-            step.writers[i].Write(out, true);
+        if (i < step.places->list.size()) {
+            step.Writers()[i].Write(out, true);
         }
         shown = (shown - shift + steps) % steps;
     }
@@ -346,12 +360,12 @@ void CStepRenderer::RenderMatrix(Layer &out, CMatrixVideoEffect &video, bool wit
     const int cells = std::min(int(video.cellWriters.size()), frame.width() * frame.height());
     for (int i = 0; i < cells; ++i) {
         const int writer = video.cellWriters[size_t(i)];
-        if (size_t(writer) >= writers.size()) {
+        if (size_t(writer) >= places->list.size()) {
             continue;
         }
         const Rgbw color = video.ColorOf(frame.pixel(i % frame.width(), i / frame.width()));
-        writers[size_t(writer)].SetCellColor(video.channel, video.cells[size_t(i)].head, color.red, color.green,
-                                             color.blue);
+        Writers()[size_t(writer)].SetCellColor(video.channel, video.cells[size_t(i)].head, color.red, color.green,
+                                               color.blue);
     }
     Render(out, withScene);
 }
@@ -362,7 +376,7 @@ void CStepRenderer::SetFixtureChannel(CFixture &fixture, const CProfileChannel &
     if (checkUse && !fixture.UsesChannel(channel)) {
         return;
     }
-    if (CFixtureLevelWriter *writer = FindWriter(&fixture)) {
+    if (auto writer = FindWriter(&fixture)) {
         writer->SetLevel(channel.index, level);
     } else {
         AddFixture(fixture, true);
@@ -383,7 +397,7 @@ void CStepRenderer::SetFixtureColor(CFixture &fixture, int head, const HeadColor
     if (!fixture.profile || fixture.profile->ColorHeads(heads).empty()) {
         return;
     }
-    if (CFixtureLevelWriter *writer = FindWriter(&fixture)) {
+    if (auto writer = FindWriter(&fixture)) {
         writer->SetHeadColor(head, color, false, heads);
     } else {
         AddFixture(fixture, false);
@@ -392,7 +406,7 @@ void CStepRenderer::SetFixtureColor(CFixture &fixture, int head, const HeadColor
 
 template <class Write>
 void CStepRenderer::WriteFixture(CFixture &fixture, Write write) {
-    if (CFixtureLevelWriter *writer = FindWriter(&fixture)) {
+    if (auto writer = FindWriter(&fixture)) {
         write(*writer);
     } else {
         AddFixture(fixture, true);
@@ -460,7 +474,7 @@ void CStepRenderer::SetCommonChannel(CFixture &fixture, const CProfileChannel &l
             ReloadFixture(fixture);
             return;
         }
-        CFixtureLevelWriter *writer = FindWriter(&fixture);
+        const std::optional<CFixtureLevelWriter> writer = FindWriter(&fixture);
         if (!writer) {
             continue;
         }

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <QtCore/QSet>
 #include <QtCore/QVector>
+#include <memory>
+#include <optional>
 #include <vector>
 
 #include "tarvik/model/fixtures/fixture_level_writer.h"
@@ -14,7 +17,8 @@ struct LevelRun {
 };
 
 /// One step of a scene: the levels of every fixture that takes part, how long the fade to them lasts and how long the
-/// scene stays. Steps come by the thousands: all levels lie in one block, in the order of the writers.
+/// scene stays. Steps come by the thousands: all levels lie in one block, in the order of the writers, and steps with
+/// the same fixtures share the list of them.
 class CStepRenderer {
 public:
     explicit CStepRenderer(CScene &scene, int fade = 0, int wait = 1000);
@@ -33,20 +37,24 @@ public:
 
     // --- Fixtures
 
-    std::vector<CFixtureLevelWriter> &Writers() { return writers; }
-    const std::vector<CFixtureLevelWriter> &Writers() const { return writers; }
-    CFixtureLevelWriter *FindWriter(const CFixture *fixture);
-    const CFixtureLevelWriter *FindWriter(const CFixture *fixture) const;
+    CLevelWriters<CFixtureLevelWriter> Writers() { return {*this, places->list.size()}; }
+    CLevelWriters<const CFixtureLevelWriter> Writers() const {
+        return {const_cast<CStepRenderer &>(*this), places->list.size()};
+    }
+    std::optional<CFixtureLevelWriter> FindWriter(const CFixture *fixture);
+    std::optional<const CFixtureLevelWriter> FindWriter(const CFixture *fixture) const;
     bool HasSameLevels(const CStepRenderer &other) const;  // for the same fixtures in the same order
     int FindWriterIndex(const CFixture *fixture) const;    // -1 for none
     /// Adds a writer with levels 0, or with `count` given levels. The scene's channels stay as they are.
-    CFixtureLevelWriter &AddWriter(CFixture &fixture);
-    CFixtureLevelWriter &AddWriter(CFixture &fixture, const quint8 *levels, int count);
-    CFixtureLevelWriter &FindOrAddWriter(CFixture &fixture);
-    CFixtureLevelWriter &InsertWriter(int position, CFixture &fixture);
+    CFixtureLevelWriter AddWriter(CFixture &fixture);
+    CFixtureLevelWriter AddWriter(CFixture &fixture, const quint8 *levels, int count);
+    CFixtureLevelWriter FindOrAddWriter(CFixture &fixture);
+    CFixtureLevelWriter InsertWriter(int position, CFixture &fixture);
     void AddMissingFixtures(const std::vector<CFixture *> &fixtures);  // each once; with levels 0
     void RemoveWriter(int position);
-    void RemoveFixtures(const QVector<const CFixture *> &fixtures);
+    void RemoveFixtures(const QSet<const CFixture *> &leaving);
+    /// Takes the other step's places for its own if they are the same. Worth it after a change of many steps.
+    void SharePlaces(const CStepRenderer &other);
 
     // --- Recording what the edit layer or the DMX input holds
 
@@ -97,31 +105,33 @@ private:
     void WriteFixture(CFixture &fixture, Write write);
     void SetCommonChannel(CFixture &fixture, const CProfileChannel &like, const CProfilePreset *preset, quint8 level,
                           bool strict, bool fine);
-    void ResizeLevels(CFixtureLevelWriter &writer, int count);
+    std::vector<LevelPlace> &OwnPlaces();  // to change them
+    void ResizeLevels(size_t writer, int count);
     void UpdatePlaces() const;
     void WriteRuns(Layer &out) const;
     void WritePhased(Layer &out) const;
     void WriteMasks(Layer &out) const;
 
-    mutable std::vector<CFixtureLevelWriter> writers;
+    std::shared_ptr<LevelPlaces> places;
     std::vector<quint8> levels;
-    mutable int patchRevision;   // of the places that the writers remember
     mutable int lastFound = -1;  // fixtures are looked up in order
 };
 
 template <class Use>
 void CStepRenderer::ForEachRun(Use use) const {
     UpdatePlaces();
-    for (size_t i = 0; i < writers.size();) {
-        const CFixtureLevelWriter &writer = writers[i];
-        LevelRun run{writer.universe, writer.address, writer.count, levels.data() + writer.first, nullptr};
-        ++i;
-        if (writer.hasPairs) {
-            run.profile = writer.Profile();
+    const std::vector<LevelPlace> &list = places->list;
+    for (size_t i = 0; i < list.size();) {
+        const LevelPlace &place = list[i];
+        LevelRun run{place.universe, place.address, place.count, levels.data() + place.first, nullptr};
+        if (place.hasPairs) {
+            run.profile = Writers()[i].Profile();
+            ++i;
         } else {
-            while (i < writers.size() && !writers[i].hasPairs && writers[i].universe == run.universe &&
-                   writers[i].address == run.address + run.count) {
-                run.count += writers[i++].count;
+            for (++i; i < list.size() && !list[i].hasPairs && list[i].universe == run.universe &&
+                      list[i].address == run.address + run.count;
+                 ++i) {
+                run.count += list[i].count;
             }
         }
         use(const_cast<const LevelRun &>(run));

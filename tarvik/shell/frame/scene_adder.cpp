@@ -11,7 +11,7 @@
 #include "tarvik/model/pages/page.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
-#include "tarvik/windows/pages/add_scene_dlg.h"
+#include "tarvik/windows/pages/dialogs/add_scene_dlg.h"
 #include "tarvik/windows/pages_window.h"
 
 bool CSceneAdder::CanAdd() const {

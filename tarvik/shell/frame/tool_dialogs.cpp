@@ -77,21 +77,21 @@ void CToolDialogs::CloseStandAlone() {
 }
 
 void CToolDialogs::SetStandAloneLimits(const CDeviceManager &devices) {
-    StandAloneValues &values = GetShow()->standAlone;
     const QList<DeviceRef> records = devices.OpenList();
     if (records.isEmpty()) {
-        return;
+        return;  // what was programmed for the last ones stays
     }
     int contacts = 0;
-    bool hasRemote = false;
+    bool hasRemote = false, hasAreas = false;
     for (const DeviceRef &record : records) {
         contacts = std::max(contacts, record->hasContacts ? ContactCount(*record) : 0);
         hasRemote = hasRemote || record->hasRemote;
-        if (record->hasAreas) {
-            values.pageCount = kSaAreas;
-            values.usesAreas = true;
-        }
+        hasAreas = hasAreas || record->hasAreas;
     }
-    values.contactTriggers = std::min(values.contactTriggers, contacts);
-    values.remoteTriggers = hasRemote ? values.remoteTriggers : 0;
+    const StandAloneValues most;
+    StandAloneValues &values = GetShow()->standAlone;
+    values.usesAreas = hasAreas;
+    values.pageCount = hasAreas ? kSaAreas : most.pageCount;
+    values.contactTriggers = std::min(most.contactTriggers, contacts);
+    values.remoteTriggers = hasRemote ? most.remoteTriggers : 0;
 }

@@ -191,11 +191,11 @@ void CFadingWnd::SceneRenamed(CScene &scene) {
     }
 }
 
-void CFadingWnd::SceneGone(CScene &scene, CScene *) {
+void CFadingWnd::SceneGone(CScene &scene) {
     fade.SceneGone(scene);
     FollowFade();
     if (IsListed(scene)) {
-        // It is still on its page. A successor is listed by itself.
+        // It is still on its page.
         scene.inFadeOutList = scene.inFadeInList = false;
         ListsEdited();
     }

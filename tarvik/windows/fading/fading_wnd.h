@@ -29,7 +29,7 @@ public:
     void ViewsOutdated(Views views) override;
     void EditModeChanged(bool on) override;
     void SceneRenamed(CScene &scene) override;
-    void SceneGone(CScene &scene, CScene *successor) override;
+    void SceneGone(CScene &scene) override;
     QString WhyNotEdited(const CScene &scene) const override;
     void DeleteSelection() override;
 

@@ -204,13 +204,8 @@ void CLiveOptWnd::ShowTriggers() {
     menu.exec(QCursor::pos() + QPoint(5, 5));
 }
 
-void CLiveOptWnd::SceneGone(CScene &gone, CScene *successor) {
-    if (&gone != scene) {
-        return;
-    }
-    if (successor) {
-        SetScene(*successor);
-    } else {
+void CLiveOptWnd::SceneGone(CScene &gone) {
+    if (&gone == scene) {
         Forget();
     }
 }

@@ -24,7 +24,7 @@ public:
     void StorePlaces() override;
     void LiveValuesChanged() override { Refresh(); }
     void SceneRenamed(CScene &) override { Refresh(); }
-    void SceneGone(CScene &gone, CScene *successor) override;
+    void SceneGone(CScene &gone) override;
     void ShowClosing() override { Forget(); }
 
 signals:

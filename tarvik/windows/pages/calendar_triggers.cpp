@@ -6,7 +6,7 @@
 #include "tarvik/model/access.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/pages/trigger_button_data.h"
-#include "tarvik/windows/pages/command_buttons.h"
+#include "tarvik/windows/pages/buttons/command_buttons.h"
 
 CCalendarTriggers::CCalendarTriggers(CCommandButtons &commands, QObject *parent)
     : QObject(parent), commands(commands) {}

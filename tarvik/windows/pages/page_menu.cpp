@@ -16,10 +16,10 @@
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/fading_window.h"
 #include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages/dialogs/scenes_list_dlg.h"
 #include "tarvik/windows/pages/effect_order.h"
 #include "tarvik/windows/pages/page_wnd.h"
 #include "tarvik/windows/pages/scene_copies.h"
-#include "tarvik/windows/pages/scenes_list_dlg.h"
 #include "tarvik/windows/time_line_window.h"
 
 namespace {

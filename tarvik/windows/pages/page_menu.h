@@ -5,7 +5,7 @@
 
 #include "common/base/texts.h"
 #include "tarvik/widgets/skin_pictures.h"
-#include "tarvik/windows/pages/page_buttons.h"
+#include "tarvik/windows/pages/buttons/page_buttons.h"
 
 class CPageWnd;
 class CSceneCopies;

@@ -16,9 +16,9 @@
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/live/live_opt_wnd.h"
 #include "tarvik/windows/main_wnd.h"
-#include "tarvik/windows/pages/button_faces.h"
-#include "tarvik/windows/pages/button_password.h"
-#include "tarvik/windows/pages/command_buttons.h"
+#include "tarvik/windows/pages/buttons/button_faces.h"
+#include "tarvik/windows/pages/buttons/button_password.h"
+#include "tarvik/windows/pages/buttons/command_buttons.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include <QWidget>
 #include <optional>
 
-#include "tarvik/windows/pages/page_buttons.h"
-#include "tarvik/windows/pages/page_drag.h"
+#include "tarvik/windows/pages/buttons/page_buttons.h"
+#include "tarvik/windows/pages/buttons/page_drag.h"
 #include "tarvik/windows/pages/page_menu.h"
 #include "tarvik/windows/pages/scene_copies.h"
 

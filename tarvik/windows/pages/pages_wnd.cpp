@@ -17,9 +17,9 @@
 #include "tarvik/widgets/tabs/vn_tabs_wnd.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages/dialogs/page_options_dlg.h"
 #include "tarvik/windows/pages/editors/button_editors.h"
 #include "tarvik/windows/pages/editors/editor_stack.h"
-#include "tarvik/windows/pages/page_options_dlg.h"
 #include "tarvik/windows/pages/page_scroll_area.h"
 
 namespace {
@@ -310,6 +310,6 @@ void CPagesWnd::ViewsOutdated(Views views) {
     }
 }
 
-void CPagesWnd::SceneGone(CScene &scene, CScene *) {
+void CPagesWnd::SceneGone(CScene &scene) {
     page->SceneGone(scene);
 }

@@ -2,9 +2,9 @@
 
 #include <QWidget>
 
+#include "tarvik/windows/pages/buttons/command_buttons.h"
+#include "tarvik/windows/pages/buttons/page_buttons.h"
 #include "tarvik/windows/pages/calendar_triggers.h"
-#include "tarvik/windows/pages/command_buttons.h"
-#include "tarvik/windows/pages/page_buttons.h"
 #include "tarvik/windows/pages/page_triggers.h"
 #include "tarvik/windows/pages_window.h"
 
@@ -50,7 +50,7 @@ public:
     void SceneEnded(CPage &page, CScene &scene) override;
     void PlaybackChanged(const TickResult &result) override;
     void ViewsOutdated(Views views) override;
-    void SceneGone(CScene &scene, CScene *successor) override;
+    void SceneGone(CScene &scene) override;
 
 protected:
     void resizeEvent(QResizeEvent *event) override;

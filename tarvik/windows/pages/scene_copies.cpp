@@ -9,8 +9,8 @@
 #include "tarvik/windows/desk_window.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
-#include "tarvik/windows/pages/add_scene_dlg.h"
-#include "tarvik/windows/pages/offset_scene_dlg.h"
+#include "tarvik/windows/pages/dialogs/add_scene_dlg.h"
+#include "tarvik/windows/pages/dialogs/offset_scene_dlg.h"
 #include "tarvik/windows/pages/page_wnd.h"
 
 namespace {

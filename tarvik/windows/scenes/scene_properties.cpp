@@ -15,7 +15,7 @@
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/option_fields.h"
-#include "tarvik/windows/pages/scenes_list_dlg.h"
+#include "tarvik/windows/pages/dialogs/scenes_list_dlg.h"
 #include "tarvik/windows/scenes/scene_media_dlg.h"
 
 namespace {

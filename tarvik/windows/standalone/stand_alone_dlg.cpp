@@ -87,9 +87,9 @@ void CStandAloneDlg::StepsEdited(int, const QString &) {
     ReloadSoon();
 }
 
-void CStandAloneDlg::SceneGone(CScene &scene, CScene *successor) {
+void CStandAloneDlg::SceneGone(CScene &scene) {
     if (isOpen) {
-        session.scenes.Forget(&scene, successor);
+        session.scenes.Forget(&scene);
         ReloadSoon();
     }
 }

@@ -19,7 +19,7 @@ public:
     void done(int result) override;
 
     void SceneRenamed(CScene &scene) override;
-    void SceneGone(CScene &scene, CScene *successor) override;
+    void SceneGone(CScene &scene) override;
     void StepsEdited(int kind, const QString &name) override;
     void PatchChanged() override;
 

@@ -15,7 +15,7 @@
 #include "common/windows/standalone/tabs/sa_device_options_tab.h"
 #include "common/windows/standalone/tabs/sa_device_tabs.h"
 #include "common/windows/standalone/writing/sa_write_bar.h"
-#include "common/windows/triggers/calendar_days.h"
+#include "common/windows/triggers/calendar/calendar_days.h"
 #include "tarvik/widgets/panels/skin_tool_bar.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/standalone/areas/sa_device_areas_tab.h"

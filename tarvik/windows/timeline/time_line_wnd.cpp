@@ -291,22 +291,22 @@ void CTimeLineWnd::EditModeChanged(bool on) {
 }
 
 void CTimeLineWnd::SceneRenamed(CScene &scene) {
-    ReplaceScene(scene, &scene);
+    FollowScene(scene, &scene);
 }
 
-void CTimeLineWnd::SceneGone(CScene &scene, CScene *successor) {
-    ReplaceScene(scene, successor);
+void CTimeLineWnd::SceneGone(CScene &scene) {
+    FollowScene(scene, nullptr);
 }
 
 /// Undo points and the clipboard follow too: they must not bring back a scene that is gone.
-void CTimeLineWnd::ReplaceScene(const CScene &scene, CScene *successor) {
-    CPage *const page = successor ? GetShow()->pages.PageOf(*successor) : nullptr;
+void CTimeLineWnd::FollowScene(const CScene &scene, CScene *now) {
+    CPage *const page = now ? GetShow()->pages.PageOf(*now) : nullptr;
     bool isUsed = false;
     pane.parts.editor.ForEachCopy([&](CTimeBlock &block) {
         CSceneTimeBlock *const sceneBlock = CSceneTimeBlock::From(block);
         if (sceneBlock && sceneBlock->scene == &scene) {
             sceneBlock->page = page;
-            sceneBlock->scene = page ? successor : nullptr;
+            sceneBlock->scene = page ? now : nullptr;
             sceneBlock->UpdateText();
             isUsed = true;
         }

@@ -47,7 +47,7 @@ public:
     void SceneEnding(CPage &page, CScene &scene) override;
     void EditModeChanged(bool on) override;
     void SceneRenamed(CScene &scene) override;
-    void SceneGone(CScene &scene, CScene *successor) override;
+    void SceneGone(CScene &scene) override;
     QString WhyNotEdited(const CScene &scene) const override;
     void DeleteSelection() override { pane.DeleteSelection(); }
     void CopySelection() override;
@@ -61,7 +61,7 @@ private:
     void LoadTimeLine(int index);
     void StoreTimeLine();
     void Import();
-    void ReplaceScene(const CScene &scene, CScene *successor);
+    void FollowScene(const CScene &scene, CScene *now);
     QVector<CTimeLine *> SceneLines() const;
 
     void OnStateChanged();

@@ -105,9 +105,9 @@ void CButtonTargets::Store() {
     button.buttons = buttons.links;
 }
 
-void CButtonTargets::SceneGone(const CScene &scene, CScene *successor) {
+void CButtonTargets::SceneGone(const CScene &scene) {
     for (CTargetsModel<CScene> *model : scenes.models) {
-        model->Replace(scene, successor);
+        model->Forget(scene);
     }
     scenes.UpdateSummary();
 }

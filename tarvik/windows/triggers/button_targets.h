@@ -18,7 +18,7 @@ public:
 
     bool IsChanged() const;
     void Store();
-    void SceneGone(const CScene &scene, CScene *successor);
+    void SceneGone(const CScene &scene);
 
     QSize sizeHint() const override { return minimumSize(); }
 

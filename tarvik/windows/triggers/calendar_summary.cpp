@@ -1,7 +1,7 @@
 #include "tarvik/windows/triggers/calendar_summary.h"
 
 #include "common/widgets/form.h"
-#include "common/windows/triggers/calendar_words.h"
+#include "common/windows/triggers/calendar/calendar_words.h"
 #include "tarvik/widgets/skin_manager.h"
 
 namespace {

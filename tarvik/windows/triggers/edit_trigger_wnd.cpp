@@ -86,8 +86,8 @@ bool CEditTriggerWnd::KeyPressed(int key, bool ctrl) {
     return true;
 }
 
-void CEditTriggerWnd::SceneGone(CScene &scene, CScene *successor) {
-    targets->SceneGone(scene, successor);
+void CEditTriggerWnd::SceneGone(CScene &scene) {
+    targets->SceneGone(scene);
 }
 
 void CEditTriggerWnd::Accept() {

@@ -14,7 +14,7 @@ public:
 
     void Opened() override {}
     bool KeyPressed(int key, bool ctrl) override;
-    void SceneGone(CScene &scene, CScene *successor) override;
+    void SceneGone(CScene &scene) override;
 
 protected:
     void resizeEvent(QResizeEvent *event) override;

@@ -52,22 +52,16 @@ void CTargetsModel<Target>::Click(const QModelIndex &cell) {
 }
 
 template <class Target>
-void CTargetsModel<Target>::Replace(const Target &gone, Target *successor) {
+void CTargetsModel<Target>::Forget(const Target &gone) {
     const auto row = std::find_if(rows.begin(), rows.end(), [&gone](const Row &one) { return one.target == &gone; });
     if (row == rows.end()) {
         return;
     }
     beginResetModel();
-    if (const auto link = FindLink(&gone); link != links.end() && successor) {
-        link->target = successor;
-    } else if (link != links.end()) {
+    if (const auto link = FindLink(&gone); link != links.end()) {
         links.erase(link);
     }
-    if (successor) {
-        row->target = successor;
-    } else {
-        rows.erase(row);
-    }
+    rows.erase(row);
     endResetModel();
 }
 

@@ -23,8 +23,8 @@ public:
 
     /// Ticks a row or takes its tick away. In the column of the action it turns play and stop round, and ticks it.
     void Click(const QModelIndex &cell);
-    /// Without a successor the row and its link go.
-    void Replace(const Target &gone, Target *successor);
+    /// The row and its link go.
+    void Forget(const Target &gone);
     /// A line for each ticked row.
     QStringList Summary() const;
 

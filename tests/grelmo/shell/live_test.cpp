@@ -321,6 +321,11 @@ TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
     Advance(50);
     EXPECT_EQ(Shown(0, 0), kBlue);
     EXPECT_FALSE(mapper->project.playback.transitionsPaused);
+    const QImage drawn = slider.grab().toImage();
+    const int inset = drawn.height() / 2;
+    EXPECT_EQ(drawn.pixelColor(slider.Value() > 0 ? drawn.width() - inset : inset, inset),
+              CSkinManager::Color(SkinColor::TopScene))
+        << "at its end the scene has the colour of its button";
 
     // Stopped while it comes in, the handle goes back from where it is.
     Title("Selections", "Stop");

@@ -5,6 +5,7 @@
 #include <QLineEdit>
 #include <QListWidget>
 #include <QMenu>
+#include <QMenuBar>
 #include <QMessageBox>
 #include <QTabWidget>
 #include <QTemporaryDir>
@@ -185,6 +186,7 @@ TEST_F(Shell, NewKeepsTheScenesWithOneBlackoutAndImportAddsTheTickedOnes) {
     Run(Command::New);
     EXPECT_TRUE(Sends(255));
 
+    Content().view.background.file = "hall.png";
     user.Will({[](QDialog &dialog) {
                    Button(dialog, "Scenes").click();
                    dialog.accept();
@@ -193,6 +195,7 @@ TEST_F(Shell, NewKeepsTheScenesWithOneBlackoutAndImportAddsTheTickedOnes) {
     Run(Command::New);
     EXPECT_EQ(SceneNames(), "Blackout Red");
     EXPECT_EQ(Content().transitions.Count(), transitions);
+    EXPECT_EQ(Content().view.background.file, "");
     EXPECT_TRUE(mapper->projects.Path().isEmpty());
     EXPECT_TRUE(Sends(0));
 
@@ -256,6 +259,15 @@ TEST_F(Shell, OkOnEveryUntouchedPageChangesNoSetting) {
     Run(Command::Options);
     EXPECT_TRUE(lines() == before);
     EXPECT_FALSE(mapper->state.modified);
+}
+
+TEST_F(Shell, TheMenuOfOutputsKeepsItsPlaceInTheMenuBarWhenItOpens) {
+    Start();
+    QMenu &outputs = mapper->commands.MenuAt(CMainActions::OutputMenu);
+    mapper->menuBar()->setActiveAction(outputs.menuAction());
+    ASSERT_TRUE(outputs.isVisible());
+    EXPECT_EQ(mapper->menuBar()->activeAction(), outputs.menuAction()) << "or the arrow keys lead no further";
+    outputs.close();
 }
 
 TEST_F(Shell, TheMonitorShowsWhatGoesOutAndEscapeClosesIt) {

@@ -92,7 +92,7 @@ TEST_F(EffectStepsTest, ColorsFadeOrSwitch) {
     Edit(MakeStillColor({50, 60, 70, 0}, 700));
     Apply(still, false);
     EXPECT_EQ(Times(still), "0+700");
-    const CFixtureLevelWriter &writer = *still.steps.At(0)->FindWriter(&par);
+    const CFixtureLevelWriter writer = *still.steps.At(0)->FindWriter(&par);
     EXPECT_EQ(std::vector<int>(writer.Levels(), writer.Levels() + 3), std::vector<int>({50, 60, 70}));
     EXPECT_EQ(show.effectRuntime.Effect(), nullptr);
 }
@@ -182,7 +182,7 @@ TEST_F(EffectStepsTest, AnEffectScenesOwnLevelsLieOverItsSteps) {
     steps.ComputeEffect(std::move(effect), scene, 0);
     ASSERT_EQ(scene.steps.Count(), 1);
     const CStepRenderer &step = *scene.steps.At(0);
-    const CFixtureLevelWriter &writer = *step.FindWriter(&fixture);
+    const CFixtureLevelWriter writer = *step.FindWriter(&fixture);
     const int tilt = profile.tables.pairs.empty() ? 0 : 33;
     EXPECT_EQ(std::vector<int>(writer.Levels(), writer.Levels() + 5), std::vector<int>({10, 20, 30, tilt, 44}));
     EXPECT_EQ(step.FindWriter(&spare)->Level(0), 55);

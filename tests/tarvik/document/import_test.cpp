@@ -55,7 +55,7 @@ TEST_F(Import, ThePatchGetsNewNumbersAndTakesOverChannels) {
     EXPECT_EQ(Content().invertedFixtures.size(), 1);
     EXPECT_EQ(Content().addressFixtures[0][11]->name, "Front \"left\" <1>");
 
-    const auto &writers = scene.steps.At(0)->Writers();
+    const auto writers = scene.steps.At(0)->Writers();
     ASSERT_EQ(writers.size(), 1u);
     EXPECT_FALSE(writers[0].Fixture().IsChannelRecord());
     EXPECT_EQ(writers[0].Level(1), 99);

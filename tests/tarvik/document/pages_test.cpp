@@ -85,25 +85,6 @@ TEST_F(PagesTest, RemovingAPlayingSceneOnlyStopsIt) {
     EXPECT_EQ(button.scenes.size(), 1u);
 }
 
-TEST_F(PagesTest, ASuccessorTakesTheScenesPlaceEverywhere) {
-    CScene &scene = desk.AddScene("Old");
-    ReferTo(scene, desk.Page());
-    scene.button.column = 3;
-    scene.button.row = 2;
-    auto next = std::make_unique<CScene>("New");
-    CScene *successor = next.get();
-    const std::unique_ptr<CScene> old = pages.ReplaceScene(scene, std::move(next));
-    EXPECT_EQ(old.get(), &scene);
-    EXPECT_EQ(desk.Page().scenes.At(0), successor);
-    EXPECT_EQ(content.editScene, successor);
-    EXPECT_EQ(successor->button.column, 3);
-    EXPECT_EQ(channel.scenes[0].scene, successor);
-    EXPECT_EQ(button.scenes[0].target, successor);
-    EXPECT_EQ(fading.fadeIn[0].scene, successor);
-    EXPECT_EQ(Block(0).scene, successor);
-    EXPECT_EQ(desk.desk.Take(), QStringList("gone Old, now New"));
-}
-
 TEST_F(PagesTest, AMovedSceneIsFoundOnItsNewPage) {
     CScene &scene = desk.AddScene();
     CScene &neighbour = desk.AddScene();

@@ -217,7 +217,7 @@ TEST(ShowFile, StepsNameTheirFixturesOnceAndSkipThoseThatAreGone) {
     const CScene &read = *desk.show.Content().pages.At(0)->scenes.At(0);
     ASSERT_EQ(read.steps.Count(), 3);
     for (int i = 0; i < 3; ++i) {
-        const auto &writers = read.steps.At(i)->Writers();
+        const auto writers = read.steps.At(i)->Writers();
         ASSERT_EQ(writers.size(), i == 2 ? 3u : 2u);
         EXPECT_EQ(writers[1].Fixture().id, 3);
         EXPECT_EQ(writers[1].Level(0), i);

@@ -23,7 +23,7 @@ enum Option { None = 0, Reverse = 1, ComeBack = 2, Continuous = 4 };
 
 CTrichroEffect Make(int kind, int number, int size, int step = 1, int options = None) {
     CTrichroEffect effect;
-    effect.kind = kind;
+    effect.pattern = kind;
     effect.number = number;
     effect.size = size;
     effect.step = step;

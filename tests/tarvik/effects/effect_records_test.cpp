@@ -53,8 +53,8 @@ TEST(EffectRecords, AnEffectWritesTheElementThatItWasReadFrom) {
         R"(VNESaturation="20" VNEFadeTime="0" VNEGradType="1" VNEDirection="3"><VNEParams VNENumber="2">)"
         R"(<VNEPeg VNEPegClr="1|2|3|4" VNEPegPos="29"/><VNEPeg VNEPegClr="255|0|0|9" VNEPegPos="100"/></VNEParams></VNEffect>)",
         R"(<VNEffect VNEType="2" VNELen="0" VNEPhi="0" VNELoopLen="0" VNEChannel="-1" VNEIntensity="100" VNESaturation="0" )"
-        R"(VNEFadeTime="1" VNETrichroType="7" VNENumber="5" VNESize="3" VNEFade="120" VNEFadeSize="2" VNEStep="4" )"
-        R"(VNESens="1" VNEHasFade="1" VNEComeBack="1" VNEContinue="1"><VNEParams VNENumber="2">)"
+        R"(VNEFadeTime="1" VNEFade="120" VNEContinue="1" VNETrichroType="7" VNENumber="5" VNESize="3" VNEFadeSize="2" )"
+        R"(VNEStep="4" VNESens="1" VNEHasFade="1" VNEComeBack="1"><VNEParams VNENumber="2">)"
         R"(<VNETrichroClr VNEClr="0|0|255|0"/><VNETrichroClr VNEClr="9|8|7|6"/></VNEParams></VNEffect>)",
         R"(<VNEffect VNEType="3" VNELen="10000" VNEPhi="0" VNELoopLen="0" VNEPrecision="2" VNEIntensity="60" VNEMatrix="1">)"
         R"(<VNEParams VNENumber="1"><VNECurveParam VNEType="4" VNEPhi="25" VNEOffset2="40" VNEDirection="6" VNEAmpli="200" )"
@@ -70,8 +70,8 @@ TEST(EffectRecords, AnEffectWritesTheElementThatItWasReadFrom) {
         R"(<VNEPreset VNEType1="21" VNEType2="1" VNEIndex="0"/><VNEPreset VNEType1="31" VNEType2="-1" VNEIndex="-1"/>)"
         R"(</VNEPresets></VNEffect>)",
         R"(<VNEffect VNEType="10" VNELen="0" VNEPhi="0" VNELoopLen="0" VNEChannel="-1" VNEIntensity="100" VNESaturation="0" )"
-        R"(VNEFadeTime="1" VNENbRows="4" VNENbCols="9" VNEFade="120" VNEApplySel="1" VNEMatrixType="11" VNENumber="5" )"
-        R"(VNESize="3" VNESpace="6" VNEFadeSize="2" VNEStep="4" VNESens="1" VNEHasFade="0" VNEComeBack="1" VNEVertical="1">)"
+        R"(VNEFadeTime="1" VNENbRows="4" VNENbCols="9" VNEFade="120" VNEApplySel="1" VNESpace="6" VNEVertical="1" )"
+        R"(VNEMatrixType="11" VNENumber="5" VNESize="3" VNEFadeSize="2" VNEStep="4" VNESens="1" VNEHasFade="0" VNEComeBack="1">)"
         R"(<VNEParams VNENumber="1"><VNETrichroClr VNEClr="9|8|7|6"/></VNEParams></VNEffect>)",
         R"(<VNEffect VNEType="11" VNELen="0" VNEPhi="0" VNELoopLen="0" VNEChannel="-1" VNEIntensity="100" VNESaturation="0" )"
         R"(VNEFadeTime="1" VNENbRows="0" VNENbCols="0" VNEFade="40" VNEApplySel="0" VNEFile="gone/fire.gif"/>)",
@@ -142,7 +142,7 @@ TEST(EffectRecords, NamesAndDefaultsOfNewEffects) {
     EXPECT_EQ(rgb.colors.size(), 8);
     EXPECT_EQ(rgb.Name(), "Rainbow");
     CTrichroEffect other;
-    other.kind = 7;
+    other.pattern = 7;
     EXPECT_EQ(other.Name(), "Sequencer");
 
     const Rgbw black, white{255, 255, 255, 0};

@@ -92,7 +92,7 @@ TEST_F(FixtureTest, EffectColorsGoWhereTheEffectSendsThem) {
     fixture.SelectAllCells(true);
     CEffectScene scene("Effect");
     CStepRenderer step(scene);
-    CFixtureLevelWriter &writer = step.AddWriter(fixture);
+    CFixtureLevelWriter writer = step.AddWriter(fixture);
     const HeadColor color{30, 0, 60, 0, 90, 0, 0, 0};
 
     EXPECT_TRUE(fixture.WriteColorLevels(CColorEffect::ColorHeads, &scene, writer, 1, color, true));

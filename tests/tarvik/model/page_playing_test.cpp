@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <QTest>
 #include <functional>
 
+#include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/model/pages/page.h"
+#include "tests/common/support/media_files.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -55,6 +58,23 @@ TEST_F(PagePlayingTest, FadesInAndOutFromWhatIsThere) {
                                         96,  90,  83,  77,  71,  65,  58,  52,  46,  40}));
     desk.Tick(25, 2);
     EXPECT_EQ(Playing(), QStringList({"Below"}));
+}
+
+TEST_F(PagePlayingTest, AVideoFadesInToItsPicture) {
+    CScene &scene = AddScene("Film", 0, 1, 60'000);
+    auto &video = static_cast<CMatrixVideoEffect &>(*scene.effects.Append(std::make_unique<CMatrixVideoEffect>()));
+    video.columns = video.rows = 1;
+    video.cells = {{lamps[0], 0, true}};
+    video.channel = CColorEffect::Dimmers;
+    video.loops = true;
+    video.file =
+        MakeMedia("white.avi", {"-f", "lavfi", "-i", "color=c=white:s=64x48:d=2", "-c:v", "ffv1", "-pix_fmt", "bgr0"});
+    scene.fadeIn = kFade;
+    desk.Start(scene);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !video.video.GetFrame().isNull(); }, 60'000));
+    const QVector<int> levels = Levels(30);
+    EXPECT_NEAR(levels[11], 125, 2);
+    EXPECT_EQ(levels.last(), 255);
 }
 
 TEST_F(PagePlayingTest, AStopDuringTheFadeInStartsWhereItStands) {

@@ -87,37 +87,6 @@ TEST_F(PageTest, NothingNamesASceneThatIsGone) {
     EXPECT_TRUE(desk.Tick().playbackStopped);
 }
 
-TEST_F(PageTest, ASuccessorTakesTheWholePlaceOfAScene) {
-    CScene &old = desk.AddScene("Old"), &other = desk.AddScene("Other");
-    desk.AddStep(old, 0, 1000);
-    old.releaseScenes = {&other};
-    old.memory = old.unlocked = true;
-    other.releaseScenes = {&old};
-    other.jumpTarget = &old;
-    desk.Start(old);
-    auto copy = std::make_unique<CScene>(old, CScene::Steps);
-    CScene *next = copy.get();
-    const std::unique_ptr<CScene> replaced = page.ReplaceScene(old, std::move(copy));
-    EXPECT_EQ(replaced.get(), &old);
-    EXPECT_EQ(page.scenes.At(0), next);
-    EXPECT_EQ(other.releaseScenes, QVector<CScene *>({next}));
-    EXPECT_EQ(other.jumpTarget, next);
-    EXPECT_EQ(next->releaseScenes, QVector<CScene *>({&other}));
-    EXPECT_TRUE(next->memory && next->unlocked);
-    EXPECT_TRUE(page.FindEntry(next));
-    EXPECT_FALSE(page.FindEntry(&old));
-}
-
-TEST_F(PageTest, ASuccessorFindsThePageOfItsScene) {
-    CScene &old = desk.AddScene("Old");
-    desk.show.Content().currentPage = &desk.Page(1);
-    auto copy = std::make_unique<CScene>(old, CScene::Steps);
-    CScene *next = copy.get();
-    const std::unique_ptr<CScene> replaced = desk.show.pages.ReplaceScene(old, std::move(copy));
-    EXPECT_EQ(replaced.get(), &old);
-    EXPECT_EQ(page.scenes.At(0), next);
-}
-
 TEST_F(PageTest, RemovedButtonsLeaveNoTrace) {
     CTriggerButtonData &first = page.AddTriggerButton("First"), &second = page.AddTriggerButton("Second");
     first.buttons = {{0, 1, &page, &second, true}};

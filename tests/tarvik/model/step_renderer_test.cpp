@@ -156,7 +156,7 @@ TEST_F(StepTest, NeighboursMergeLikeSingleFixtures) {
         scene.priority = priority;
         CStepRenderer step(scene);
         for (const auto &fixture : desk.show.Content().fixtures) {
-            CFixtureLevelWriter &writer = step.AddWriter(*fixture);
+            CFixtureLevelWriter writer = step.AddWriter(*fixture);
             for (int i = 0; i < writer.Count(); ++i) {
                 random() % 4 ? writer.SetLevel(i, level()) : writer.StoreLevel(i, level());
             }
@@ -197,11 +197,15 @@ TEST_F(StepTest, WritersKeepTheirLevelsWhenOthersComeAndGo) {
     EXPECT_EQ(step.Writers()[1].Level(2), 3);
     EXPECT_EQ(step.FindWriter(fixtures[2])->Level(0), 7);
     EXPECT_EQ(step.FindWriter(fixtures[2])->Level(3), 0);
-    EXPECT_EQ(step.FindWriter(fixtures[1]), nullptr);
+    EXPECT_FALSE(step.FindWriter(fixtures[1]));
 
     const CStepRenderer copy(scene, step, nullptr);
     step.Writers()[1].StoreLevel(2, 99);
     EXPECT_EQ(copy.Writers()[1].Level(2), 3);
+    step.RemoveWriter(0);
+    EXPECT_EQ(step.Writers()[0].Level(2), 99);
+    EXPECT_EQ(copy.Writers().size(), 3u);
+    EXPECT_EQ(copy.FindWriter(fixtures[2])->Level(0), 7);
 }
 
 TEST_F(StepTest, RecordsWhatIsEdited) {
@@ -240,7 +244,7 @@ TEST_F(StepTest, RecordsOnlyTheSelectedCells) {
     Edit(0, 0, 10);
     Edit(0, 1, 20);
     CStepRenderer step(scene);
-    CFixtureLevelWriter &writer = step.AddWriter(fixture);
+    CFixtureLevelWriter writer = step.AddWriter(fixture);
     EXPECT_TRUE(writer.LoadEditLevels(true));
     EXPECT_EQ(writer.Level(0), 0);
     EXPECT_EQ(writer.Level(1), 20);
@@ -278,7 +282,7 @@ TEST_F(StepTest, AnEditedFixtureJoinsAllSteps) {
     step.SetChannelOnSelected(*added.profile->GetChannel(0), 77);
     EXPECT_EQ(step.FindWriter(&old)->Level(0), 77);
     EXPECT_EQ(step.FindWriter(&added)->Level(0), 77);
-    ASSERT_NE(other.FindWriter(&added), nullptr);
+    ASSERT_TRUE(other.FindWriter(&added));
     EXPECT_EQ(other.FindWriter(&added)->Level(0), 0);
 
     step.SetFixtureColor(added, 0, {9, 0, 8, 0, 7, 0, 0, 0}, Heads::Cell);

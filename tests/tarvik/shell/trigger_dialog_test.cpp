@@ -6,6 +6,7 @@
 #include <QTimer>
 
 #include "common/windows/triggers/trigger_dlg.h"
+#include "tarvik/shell/frame/tool_dialogs.h"
 #include "tests/tarvik/shell/listening_desk.h"
 
 namespace {
@@ -97,5 +98,25 @@ TEST(TriggerDialog, WhatWasPressedInItStartsTheSceneAfterwards) {
         desk.Tick();
         desk.Tick();
         EXPECT_EQ(desk.show.Output(0, 10), 255);
+    }
+}
+
+TEST(TriggerDialog, OffersWhatThePresentInterfacesHave) {
+    CListeningDesk desk;
+    const StandAloneValues &offered = GetShow()->standAlone;
+    const struct {
+        bool hasAreas, hasRemote;
+        int pages, remoteTriggers;
+    } interfaces[] = {{true, false, kSaAreas, 0}, {false, true, 1, 10}};
+    for (const auto &one : interfaces) {
+        const auto record = std::make_shared<CDeviceRecord>(kUsbDevice);
+        record->hasAreas = one.hasAreas;
+        record->hasRemote = one.hasRemote;
+        desk.devices.InsertOpenDevice(record);
+        CToolDialogs::SetStandAloneLimits(desk.devices);
+        EXPECT_EQ(offered.usesAreas, one.hasAreas);
+        EXPECT_EQ(offered.pageCount, one.pages);
+        EXPECT_EQ(offered.remoteTriggers, one.remoteTriggers);
+        desk.devices.ClearDeviceLists();
     }
 }

@@ -31,8 +31,8 @@ void CRecordingDesk::StepsEdited(int kind, const QString &name) {
     lines << QStringLiteral("edited %1 %2").arg(kind).arg(name);
 }
 
-void CRecordingDesk::SceneGone(CScene &scene, CScene *successor) {
-    lines << "gone " + scene.name + (successor ? ", now " + successor->name : QString());
+void CRecordingDesk::SceneGone(CScene &scene) {
+    lines << "gone " + scene.name;
 }
 
 void CRecordingDesk::RunButton(CPage &page, CTriggerButtonData &button, bool on) {

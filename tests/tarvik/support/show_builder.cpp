@@ -123,7 +123,7 @@ CScene &ShowBuilder::AddScene(const QString &name, int page) {
 CStepRenderer &ShowBuilder::AddStep(CScene &scene, int fade, int wait, const std::vector<FixtureLevels> &levels) {
     CStepRenderer &step = *scene.steps.Append(std::make_unique<CStepRenderer>(scene, fade, wait));
     for (const FixtureLevels &entry : levels) {
-        CFixtureLevelWriter &writer = step.AddWriter(entry.fixture, entry.levels.data(), int(entry.levels.size()));
+        CFixtureLevelWriter writer = step.AddWriter(entry.fixture, entry.levels.data(), int(entry.levels.size()));
         for (int i = 0; i < writer.Count(); ++i) {
             if (writer.Level(i)) {
                 writer.MarkChannel(i);

@@ -23,7 +23,7 @@ CVirtualNodeDlg::CVirtualNodeDlg(const std::optional<CArtNetNode> &node, QWidget
     Form::AddRow(grid, Text::IpAddress, address);
     Form::AddRow(grid, Text::Ports, portCounts);
     Form::AddRow(grid, Text::SubNet, subNets);
-    Form::AddRow(grid, "Universe", universes);
+    Form::AddRow(grid, Text::Universe, universes);
     Form::AddRow(grid, Text::DmxUniverse, numbers);
     Content().addLayout(grid);
     Content().addStretch();

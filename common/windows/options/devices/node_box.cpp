@@ -58,7 +58,7 @@ CNodeBox::CNodeBox(int portLists)
     grid->addWidget(applyButton, kModeRow, 2, kRebootRow, 1);
     grid->addWidget(rebootButton, kRebootRow, 0, 1, 3);
     grid->setColumnStretch(1, 1);
-    Form::MakeGroup(this, "Node :", grid);
+    Form::MakeGroup(this, Form::CCaption(Text::Node).WithColon(), grid);
     connect(modes, &QButtonGroup::idClicked, this, &CNodeBox::ShowModeRows);
 }
 

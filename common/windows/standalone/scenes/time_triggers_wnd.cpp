@@ -7,8 +7,8 @@
 #include "common/widgets/times/clock_edit.h"
 #include "common/windows/standalone/sa_form.h"
 #include "common/windows/standalone/sa_session.h"
-#include "common/windows/triggers/calendar_days.h"
-#include "common/windows/triggers/calendar_editor.h"
+#include "common/windows/triggers/calendar/calendar_days.h"
+#include "common/windows/triggers/calendar/calendar_editor.h"
 
 namespace {
 

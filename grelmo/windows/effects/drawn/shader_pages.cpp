@@ -15,6 +15,13 @@ constexpr ButtonGridLook kStillLook{{58, 58}, 8, 8, 5};
 constexpr int kColumns = 5;
 constexpr int kSpacing = 8;
 
+/// The others are names in every language.
+Form::CCaption TitleOf(const ShaderCategory &category) {
+    return category.name == "Colors"  ? Text::Colors
+           : category.name == "Other" ? Text::Other
+                                      : Form::CCaption(category.name);
+}
+
 }  // namespace
 
 CShaderPages::CShaderPages(int shader, QWidget *parent) : QWidget(parent), tabs(new QTabWidget(this)) {
@@ -22,7 +29,7 @@ CShaderPages::CShaderPages(int shader, QWidget *parent) : QWidget(parent), tabs(
     tabs->setUsesScrollButtons(false);
     for (const ShaderCategory &source : ShaderCategories()) {
         auto *category = new QStackedWidget(tabs);
-        tabs->addTab(category, source.name);
+        AddTab(*tabs, category, TitleOf(source));
         for (size_t i = 0; i < source.pages.size(); i++) {
             auto *grid = new CWidgetButtonsWnd(kStillLook, category);
             grid->layout()->setAlignment(grid->buttons, Qt::AlignHCenter);
@@ -44,7 +51,9 @@ CShaderPages::CShaderPages(int shader, QWidget *parent) : QWidget(parent), tabs(
     connect(tabs, &QTabWidget::currentChanged, this, &CShaderPages::UpdatePageButtons);
     connect(soundOnly, &QCheckBox::toggled, this, [this](bool on) {
         FillPages(on);
-        tabs->setCurrentIndex(0);
+        const auto page = std::find_if(pages.begin(), pages.end(), [](auto &each) { return !each.shaders.empty(); });
+        tabs->setCurrentWidget(page->category);
+        page->category->setCurrentWidget(page->buttons->parentWidget());
         UpdatePageButtons();
     });
 }

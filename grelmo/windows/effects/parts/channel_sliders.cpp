@@ -55,6 +55,20 @@ void CChannelSliders::Rebuild() {
     AddSomeBlocks();
 }
 
+bool CChannelSliders::AreOffered() {
+    QVector<int> matrices;
+    GetProject()->choices.GetSelectionMatrices(matrices);
+    return std::any_of(matrices.begin(), matrices.end(), [](int index) {
+        const CMatrix *matrix = GetProject()->Layout().matrices.At(index);
+        for (int channel = 0; matrix && channel < matrix->GetChannelCount(); channel++) {
+            if (!CarriesPixels(*matrix->profile->GetChannel(channel), *matrix)) {
+                return true;
+            }
+        }
+        return false;
+    });
+}
+
 void CChannelSliders::AddSomeBlocks() {
     const size_t enough = entries.size() + kSlidersAtOnce;
     while (nextMatrix < matrices.size() && entries.size() < enough) {

@@ -21,6 +21,9 @@ public:
 
     CChannelSliders(LevelOf levelOf, SetLevel setLevel, QWidget *parent = nullptr);
 
+    /// Whether there would be one. Matrices of plain pixels have none.
+    static bool AreOffered();
+
     /// For the current selection. Where there are many blocks, most of them come between the next ticks.
     void Rebuild();
     /// Asks for all levels anew.

@@ -131,6 +131,7 @@ QLabel *AddLabel(QToolBar &bar) {
     label->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     label->setWordWrap(true);
     label->setMinimumWidth(1);
+    label->setFixedHeight(kToolIconSize.height());  // left to itself, it keeps room for a much narrower label
     bar.addWidget(label);
     return label;
 }

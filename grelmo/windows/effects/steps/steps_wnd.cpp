@@ -70,8 +70,8 @@ QToolBar *CStepsWnd::CreateStepBar() {
     stepActions.push_back(add(Icon32::Copy, Text::Copy, &CStepsWnd::CopySteps));
     pasteAction = add(Icon32::Paste, Text::Paste, &CStepsWnd::PasteSteps);
     bar->addSeparator();
-    add(Icon32::CurveEffect, Text::Curve, &CStepsWnd::curveEffect);
-    add(Icon32::PanTiltEffect, Text::PanTilt, &CStepsWnd::panTiltEffect);
+    movementActions.push_back(add(Icon32::CurveEffect, Text::Curve, &CStepsWnd::curveEffect));
+    movementActions.push_back(add(Icon32::PanTiltEffect, Text::PanTilt, &CStepsWnd::panTiltEffect));
     return bar;
 }
 
@@ -138,6 +138,18 @@ void CStepsWnd::RebuildChannels() {
     const CProject &project = *GetProject();
     fixtures = FixturesInSelection(project.choices.Selection(), project.Layout());
     channels->Rebuild();
+    const bool hasChannels = CChannelSliders::AreOffered();
+    channelsAction->setEnabled(hasChannels);
+    if (!hasChannels) {
+        ShowChannels(false);
+    }
+    // Where the pixels go to the dimmers, the colours are free.
+    const bool isMovable = hasChannels || std::any_of(Matrices().begin(), Matrices().end(), [&project](int index) {
+                               return project.Layout().matrices.At(index)->outputKind != OutputKind::Rgb;
+                           });
+    for (QAction *action : movementActions) {
+        action->setEnabled(isMovable);
+    }
     ShowStepLevels();
 }
 

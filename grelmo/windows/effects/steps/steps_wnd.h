@@ -67,5 +67,6 @@ private:
     CColorPicker *picker;
     CChannelSliders *channels;
     QAction *playAction, *pasteAction, *colorAction, *channelsAction;
-    std::vector<QAction *> stepActions;  // need a current step
+    std::vector<QAction *> stepActions;      // need a current step
+    std::vector<QAction *> movementActions;  // need channels that carry no pixels
 };

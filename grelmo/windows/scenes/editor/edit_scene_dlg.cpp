@@ -46,6 +46,7 @@ void CEditSceneDlg::SetScene(CMatrixScene &newScene) {
     backup = newScene;
     setWindowTitle(scene->name);
     sceneView->SetScene(newScene);
+    sceneView->SelectionChanged();
     if (scene->staticLevels.empty()) {
         InitStaticLevels();
     }
@@ -128,6 +129,7 @@ void CEditSceneDlg::ShowBlendMode(int layer) {
 
 void CEditSceneDlg::RefreshSubEditor() {
     RebuildPreview();
+    sceneView->SelectionChanged();
     if (pane) {
         pane->Restart();
     }

@@ -9,6 +9,7 @@
 #include "grelmo/widgets/colors/color_swatches.h"
 #include "grelmo/widgets/sliders/v_slider_ctrl.h"
 #include "grelmo/widgets/tabs_wnd.h"
+#include "grelmo/windows/effects/parts/channel_sliders.h"
 #include "grelmo/windows/effects/parts/editor_controls.h"
 #include "grelmo/windows/main_wnd.h"
 #include "grelmo/windows/scenes/editor/effect_tab_wnd.h"
@@ -38,10 +39,11 @@ QLayout *CEditSceneWnd::CreateButtonRow() {
     buttons->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
     connect(buttons->okButton, &QPushButton::pressed, this, &CEditSceneWnd::ok);
     connect(buttons->cancelButton, &QPushButton::pressed, this, &CEditSceneWnd::cancel);
+    levelsButton = Button(Icon32::Levels, Text::DmxLevels, [this] { emit editDmxLevels(); });
     return Row({KeyboardButton(*nameEdit, false), nameEdit, colorButton, sizeButton, pictureButton,
                 Button(Icon32::Triggers, Text::Triggers,
                        [this] { GetMainWnd().Triggers().EditTrigger(scene->triggers, this); }),
-                Button(Icon32::Levels, Text::DmxLevels, [this] { emit editDmxLevels(); }), buttons},
+                levelsButton, buttons},
                kGap, kAllAround);
 }
 
@@ -80,6 +82,10 @@ void CEditSceneWnd::SetScene(CMatrixScene &newScene) {
     }
     tabs->SetTabs(names);
     ShowCurrentLayer();
+}
+
+void CEditSceneWnd::SelectionChanged() {
+    levelsButton->setEnabled(CChannelSliders::AreOffered());
 }
 
 void CEditSceneWnd::StoreToScene() {

@@ -24,6 +24,8 @@ public:
     /// Before it is shown. A scene without layers gets an empty one.
     void SetScene(CMatrixScene &newScene);
     void StoreToScene();
+    /// Static levels are for channels of the current selection.
+    void SelectionChanged();
 
     /// Of the layer that is shown; null for none.
     const CEffect *CurrentEffect() const;
@@ -59,4 +61,5 @@ private:
     CColorButton *colorButton;
     CSizeButton *sizeButton;
     CPictureButton *pictureButton;
+    QWidget *levelsButton;
 };

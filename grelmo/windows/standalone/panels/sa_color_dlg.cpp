@@ -5,7 +5,7 @@
 
 CSaColorDlg::CSaColorDlg(const Rgbw &color, QWidget *parent) : QDialog(parent, Qt::Tool), picker(new OLColorPicker) {
     constexpr int kLeastHeight = 500;
-    setWindowTitle(QStringLiteral("Color"));
+    setWindowTitle(Translate(Text::Color));
     setMinimumHeight(kLeastHeight);
     picker->ColorWnd().SetFullColor({color.red, color.green, color.blue, color.white});
     auto *column = new QVBoxLayout(this);

@@ -13,20 +13,21 @@ CPatternEffectWnd::Setup CTrichroEffectWnd::Describe(CEffect &effect) {
     auto &rgb = static_cast<CTrichroEffect &>(effect);
     using P = EffectPattern;
     constexpr int kRuns = P::Size | P::TwoWays | P::Loop;
-    return {
-        {rgb.kind, rgb.number, rgb.size, rgb.fadeSize, rgb.step, rgb.reverse, rgb.hasFade, rgb.comeBack, rgb.colors},
-        {{Text::Rainbow, kRuns | P::FadeSwitch | P::Step},
-         {Text::Wave, kRuns | P::FadeWidth | P::Step, 0, Text::Continue, &rgb.continuous},
-         {Text::HalfWave, P::Size | P::Step},
-         {Text::Random, P::Size},
-         {Text::Wagons, P::Size},
-         {Text::Checkerboard, P::Size | P::Step | P::TwoWays, 4, Text::Static, &rgb.continuous},
-         {Text::Multi, kRuns},
-         {Text::Divisions, P::Loop},
-         {Text::Fade, P::Size | P::FadeSteps | P::Loop},
-         {Text::Stack, kRuns},
-         {Text::InOut, kRuns},
-         {Text::LeftRight, kRuns}}};
+    return {rgb,
+            nullptr,
+            nullptr,
+            {{Text::Rainbow, kRuns | P::FadeSwitch | P::Step},
+             {Text::Wave, kRuns | P::FadeWidth | P::Step, 0, Text::Continue, &rgb.continuous},
+             {Text::HalfWave, P::Size | P::Step},
+             {Text::Random, P::Size},
+             {Text::Wagons, P::Size},
+             {Text::Checkerboard, P::Size | P::Step | P::TwoWays, 4, Text::Static, &rgb.continuous},
+             {Text::Multi, kRuns},
+             {Text::Divisions, P::Loop},
+             {Text::Fade, P::Size | P::FadeSteps | P::Loop},
+             {Text::Stack, kRuns},
+             {Text::InOut, kRuns},
+             {Text::LeftRight, kRuns}}};
 }
 
 int CTrichroEffectWnd::LargestSize() const {

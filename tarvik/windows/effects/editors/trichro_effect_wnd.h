@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tarvik/windows/effects/editors/pattern_effect_wnd.h"
+#include "tarvik/windows/effects/editors/matrix/pattern_effect_wnd.h"
 
 /// The editor of the colour sequences that run over a row of fixtures, or over a matrix cell by cell.
 class CTrichroEffectWnd : public CPatternEffectWnd {

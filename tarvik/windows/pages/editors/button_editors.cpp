@@ -6,7 +6,7 @@
 #include "tarvik/windows/effects/edit_effect_wnd.h"
 #include "tarvik/windows/effects/effects_wnd.h"
 #include "tarvik/windows/main_wnd.h"
-#include "tarvik/windows/pages/page_buttons.h"
+#include "tarvik/windows/pages/buttons/page_buttons.h"
 #include "tarvik/windows/scenes/edit_scene_wnd.h"
 #include "tarvik/windows/triggers/edit_trigger_wnd.h"
 

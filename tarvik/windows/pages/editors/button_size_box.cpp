@@ -1,6 +1,6 @@
 #include "tarvik/windows/pages/editors/button_size_box.h"
 
-#include "tarvik/windows/pages/page_buttons.h"
+#include "tarvik/windows/pages/buttons/page_buttons.h"
 
 CButtonSizeBox::CButtonSizeBox(int size) {
     for (const ButtonSize &offered : ButtonSizes()) {

@@ -6,10 +6,10 @@
 #include <QtTest>
 
 #include "common/widgets/times/clock_edit.h"
-#include "common/windows/triggers/calendar_dlg.h"
-#include "common/windows/triggers/calendar_editor.h"
-#include "common/windows/triggers/calendar_words.h"
-#include "common/windows/triggers/time_trigger_tab.h"
+#include "common/windows/triggers/calendar/calendar_dlg.h"
+#include "common/windows/triggers/calendar/calendar_editor.h"
+#include "common/windows/triggers/calendar/calendar_words.h"
+#include "common/windows/triggers/calendar/time_trigger_tab.h"
 #include "tests/common/windows/triggers/numbered_theme.h"
 
 namespace {

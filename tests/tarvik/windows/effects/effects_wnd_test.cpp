@@ -35,7 +35,7 @@ TEST_F(Effects, OpeningAndClosingAnEditorChangesNothingWhateverIsSelected) {
         CEffectScene &scene = NewEffect(kind);
         // Values that a choice of the user's would overwrite.
         if (auto *rgb = dynamic_cast<CTrichroEffect *>(&Editor().Effect())) {
-            rgb->kind = 8;
+            rgb->pattern = 8;
             rgb->fadeSize = 3;
         } else if (auto *fountain = dynamic_cast<CMatrixAnimEffect *>(&Editor().Effect())) {
             fountain->pattern = 2;

@@ -132,9 +132,11 @@ TEST_F(LiveWindows, OptionsCloseWithTheirScene) {
         CLiveOptWnd window(first);
         window.resize(140, 333);
         window.show();
-        windows.ForEach(&CDeskWindow::SceneGone, first, &second);
+        windows.ForEach(&CDeskWindow::SceneGone, second);
+        EXPECT_EQ(window.windowTitle(), "First");
+        window.SetScene(second);
         EXPECT_EQ(window.windowTitle(), "Second");
-        windows.ForEach(&CDeskWindow::SceneGone, second, nullptr);
+        windows.ForEach(&CDeskWindow::SceneGone, second);
         EXPECT_FALSE(window.isVisible());
         EXPECT_EQ(window.Scene(), nullptr);
         EXPECT_EQ(desk.options.liveOptionsWindow.height, 333);

@@ -7,7 +7,7 @@
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/windows/main_wnd.h"
-#include "tarvik/windows/pages/command_buttons.h"
+#include "tarvik/windows/pages/buttons/command_buttons.h"
 #include "tarvik/windows/pages_window.h"
 #include "tests/tarvik/support/show_builder.h"
 

@@ -45,9 +45,7 @@ public:
         CRecordingDesk::SceneEnded(page, scene);
         windows.ForEach(&CDeskWindow::SceneEnded, page, scene);
     }
-    void SceneGone(CScene &scene, CScene *successor) override {
-        windows.ForEach(&CDeskWindow::SceneGone, scene, successor);
-    }
+    void SceneGone(CScene &scene) override { windows.ForEach(&CDeskWindow::SceneGone, scene); }
     void ViewsOutdated(Views views) override { windows.ForEach(&CDeskWindow::ViewsOutdated, views); }
     void StepsEdited(int kind, const QString &name) override { windows.ForEach(&CDeskWindow::StepsEdited, kind, name); }
     void RunButton(CPage &page, CTriggerButtonData &button, bool on) override {

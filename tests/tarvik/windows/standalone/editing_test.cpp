@@ -188,7 +188,7 @@ TEST_F(Editing, TheCalendarOfAScene) {
     WasModified();
     RightClick(rows, {}, "Paste Time Triggers");
     EXPECT_TRUE(a.repeat && a.button == -1 && WasModified());
-    dialog->SceneGone(second, nullptr);
+    dialog->SceneGone(second);
     EXPECT_EQ(RightClick(rows, {}), "Copy Time Triggers");
 }
 

@@ -21,9 +21,7 @@ public:
         windows.ForEach(&CDeskWindow::SceneStarted, page, scene);
     }
     void SceneEnding(CPage &page, CScene &scene) override { windows.ForEach(&CDeskWindow::SceneEnding, page, scene); }
-    void SceneGone(CScene &scene, CScene *successor) override {
-        windows.ForEach(&CDeskWindow::SceneGone, scene, successor);
-    }
+    void SceneGone(CScene &scene) override { windows.ForEach(&CDeskWindow::SceneGone, scene); }
 
     CDeskWindows &Windows() override { return windows; }
     Releases &Release() override { return *this; }

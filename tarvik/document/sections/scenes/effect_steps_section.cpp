@@ -1,0 +1,222 @@
+#include "tarvik/document/sections/scenes/effect_steps_section.h"
+
+#include <map>
+
+#include "tarvik/document/sections/fixture_ids.h"
+#include "tarvik/document/show.h"
+#include "tarvik/document/tarvik_file.h"
+#include "tarvik/effects/kinds/matrix_color_effect.h"
+#include "tarvik/effects/matrix.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/scenes/scene.h"
+
+namespace {
+
+int IdOf(const CFixture *fixture) {
+    return fixture ? fixture->id : -1;
+}
+
+void WriteStepFixtures(CTarvikFile &file, const CStepRenderer &step) {
+    const ElementRef list = file.AddElement("VNStepFixts");
+    file.WriteInt("VNNumber", int(step.Writers().size()));
+    for (const CFixtureLevelWriter &writer : step.Writers()) {
+        const CFixture &fixture = writer.Fixture();
+        file.AddElement(list, "VNStepFixt");
+        file.WriteInt("VNId", fixture.id);
+        if (fixture.IsChannelRecord()) {
+            file.WriteInt("VNUniverse", fixture.Universe());
+            file.WriteInt("VNAddress", fixture.Address());
+        }
+        file.WriteDecimalBytes("VNDmxBuffer",
+                               QByteArray(reinterpret_cast<const char *>(writer.Levels()), writer.Count()));
+    }
+}
+
+/// A fixture that the effect doesn't drive is part of its steps when other steps of the scene have it.
+void AddToSteps(CScene &scene, int firstStep, CFixture &fixture, const QByteArray &levels) {
+    for (int step = firstStep; step < scene.steps.Count(); ++step) {
+        scene.steps.At(step)->AddWriter(fixture, reinterpret_cast<const quint8 *>(levels.constData()), levels.size());
+        scene.steps.At(step)->SharePlaces(*scene.steps.At(firstStep));
+    }
+}
+
+/// Sets the channels of one fixture that the effect leaves alone, in all its steps.
+void RestoreLevels(CScene &scene, int firstStep, const CFixture &fixture, const QByteArray &levels) {
+    const CEffect *effect = scene.steps.At(firstStep)->effect;
+    std::map<int, int> ofType;  // channels so far
+    for (int i = 0; i < levels.size() && i < fixture.ChannelCount(); ++i) {
+        const int type = fixture.profile->GetChannel(i)->type;
+        const int occurrence = ofType[type]++;
+        if (!levels[i] || !effect || effect->HandlesChannelType(type, occurrence, *fixture.profile)) {
+            continue;
+        }
+        for (int step = firstStep; step < scene.steps.Count(); ++step) {
+            auto writer = scene.steps.At(step)->FindWriter(&fixture);
+            if (writer && i < writer->Count()) {
+                writer->StoreLevel(i, quint8(levels[i]));
+            }
+        }
+    }
+}
+
+void ReadStepFixtures(CTarvikFile &file, CScene &scene, int firstStep, const CFixtureIds &fixtures) {
+    if (firstStep >= scene.steps.Count() || !file.SelectElement("VNStepFixts")) {
+        return;
+    }
+    for (int i = 0; file.SelectElement("VNStepFixt", i); ++i) {
+        QByteArray levels;
+        CFixture *fixture = ReadStepFixture(file, fixtures, levels);
+        if (fixture && !scene.steps.At(firstStep)->FindWriter(fixture)) {
+            AddToSteps(scene, firstStep, *fixture, levels);
+        } else if (fixture && fixture->profile) {
+            RestoreLevels(scene, firstStep, *fixture, levels);
+        }
+        file.SelectElement("..");
+    }
+    file.SelectElement("..");
+}
+
+/// The effect plays on the cells that were selected when it was made, if it is one of those.
+void UseSelectedCells(CEffect &effect) {
+    if (!effect.IsMatrixEffect() || !static_cast<CMatrixColorEffect &>(effect).appliesToSelection) {
+        return;
+    }
+    if (std::unique_ptr<CMatrix> selected = effect.Matrix()->CreateSelectionMatrix()) {
+        effect.SetMatrix(std::move(selected));
+    }
+}
+
+}  // namespace
+
+void WriteEffectStep(CTarvikFile &file, const CStepRenderer &step) {
+    const ElementRef stepElement = file.CurrentElement();
+    file.AddEffect(step.effect->Type());
+    step.effect->WriteXml(file);
+    file.SelectEffect();
+    WriteEffectFixtures(file, *step.effect);
+    file.GoTo(stepElement);
+    WriteStepFixtures(file, step);
+    file.GoTo(stepElement);
+}
+
+CFixture *ReadStepFixture(const CTarvikFile &file, const CFixtureIds &fixtures, QByteArray &levels) {
+    int id = 0, universe = -1, address = -1;
+    if (!file.ReadInt("VNId", id) || !file.ReadDecimalBytes("VNDmxBuffer", levels)) {
+        return nullptr;
+    }
+    if (id >= 0) {
+        return fixtures.Find(id);
+    }
+    file.ReadInt("VNUniverse", universe);
+    file.ReadInt("VNAddress", address);
+    return GetShow()->patch.GetChannelFixture(universe, address);
+}
+
+std::unique_ptr<CEffect> ReadEffect(CTarvikFile &file) {
+    if (!file.SelectElement("VNEffect")) {
+        return nullptr;
+    }
+    const ElementRef element = file.CurrentElement();
+    int type = 0;
+    file.ReadInt("VNEType", type);
+    std::unique_ptr<CEffect> effect = CreateEffect(type);
+    if (effect) {
+        effect->ReadXml(file);
+    }
+    file.GoTo(element);
+    if (!effect) {
+        file.SelectElement("..");
+    }
+    return effect;
+}
+
+void ReadEffectStep(CTarvikFile &file, CScene &scene, const ShowContent &content, const CFixtureIds &fixtures) {
+    const ElementRef stepElement = file.CurrentElement();
+    std::unique_ptr<CEffect> effect = ReadEffect(file);
+    if (effect) {
+        ReadEffectFixtures(file, *effect, content, fixtures);
+    }
+    file.GoTo(stepElement);
+    const bool canPlay =
+        effect && effect->Type() != EffectType::Preset && (!effect->IsMatrixEffect() || effect->Matrix());
+    if (!canPlay) {
+        return;
+    }
+    GetShow()->selection.SelectEffectFixtures(*effect);
+    UseSelectedCells(*effect);
+    const int firstStep = scene.steps.Count();
+    GetShow()->effectSteps.ComputeEffect(std::move(effect), scene, firstStep);
+    ReadStepFixtures(file, scene, firstStep, fixtures);
+}
+
+void WriteEffectFixtures(CTarvikFile &file, const CEffect &effect) {
+    const ElementRef element = file.CurrentElement();
+    if (const CMatrix *matrix = effect.Matrix()) {
+        file.AddElement(element, "VNEMatrix");
+        file.WriteInt("VNMatrixId", matrix->id);
+        file.WriteBool("VNVirtualMatrix",
+                       effect.IsMatrixEffect() && static_cast<const CMatrixColorEffect &>(effect).appliesToSelection);
+    }
+    const ElementRef fixtures = file.AddElement(element, "VNEFixts");
+    file.WriteInt("VNNumber", int(effect.fixtures.size()));
+    for (const EffectFixture &entry : effect.fixtures) {
+        file.AddElement(fixtures, "VNEFixt");
+        file.WriteInt("VNId", IdOf(entry.fixture));
+        file.WriteBool("VNESel", entry.enabled);
+    }
+    const ElementRef cells = file.AddElement(element, "VNEBeamFixts");
+    file.WriteInt("VNNumber", int(effect.cells.size()));
+    for (const EffectCell &cell : effect.cells) {
+        file.AddElement(cells, "VNEBeamFixt");
+        file.WriteInt("VNId", IdOf(cell.fixture));
+        file.WriteInt("VNBeamIndex", cell.head);
+        file.WriteBool("VNESel", cell.enabled);
+    }
+    file.GoTo(element);
+}
+
+void ReadEffectFixtures(CTarvikFile &file, CEffect &effect, const ShowContent &content, const CFixtureIds &fixtures) {
+    effect.ClearFixtures();
+    if (file.SelectElement("VNEMatrix")) {
+        int id = -1;
+        if (file.ReadInt("VNMatrixId", id)) {
+            effect.SetMatrix(content.allFixturesGroup->FindMatrix(id));
+        }
+        if (effect.IsMatrixEffect()) {
+            file.ReadBool("VNVirtualMatrix", static_cast<CMatrixColorEffect &>(effect).appliesToSelection);
+        }
+        file.SelectElement("..");
+    }
+    if (file.SelectElement("VNEFixts")) {
+        for (int i = 0; file.SelectElement("VNEFixt", i); ++i) {
+            int id = -1;
+            EffectFixture entry;
+            if (file.ReadInt("VNId", id) && file.ReadBool("VNESel", entry.enabled)) {
+                entry.fixture = fixtures.Find(id);
+                entry.enabled &= entry.fixture != nullptr;
+                effect.fixtures.push_back(entry);
+            }
+            file.SelectElement("..");
+        }
+        file.SelectElement("..");
+    }
+    if (file.SelectElement("VNEBeamFixts")) {
+        for (int i = 0; file.SelectElement("VNEBeamFixt", i); ++i) {
+            int id = -1;
+            EffectCell cell;
+            if (file.ReadInt("VNId", id) && file.ReadInt("VNBeamIndex", cell.head) &&
+                file.ReadBool("VNESel", cell.enabled)) {
+                cell.fixture = fixtures.Find(id);
+                if (!cell.fixture || cell.head < 0 || cell.head >= cell.fixture->selectedCells.size()) {
+                    cell = {};
+                }
+                effect.cells.push_back(cell);
+            }
+            file.SelectElement("..");
+        }
+        file.SelectElement("..");
+    }
+}

@@ -1,0 +1,124 @@
+#include "tarvik/windows/pages/buttons/command_buttons.h"
+
+#include <QTimer>
+
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/pages/trigger_button_data.h"
+#include "tarvik/windows/pages/buttons/button_password.h"
+
+namespace {
+
+constexpr int kMarkMs = 1000;
+
+struct PlacedButton {
+    CPage *page = nullptr;
+    CTriggerButtonData *button = nullptr;
+};
+
+/// Nothing for one that has gone meanwhile, with its page or show.
+PlacedButton Find(const CTriggerButtonData *button) {
+    for (const auto &page : GetShow()->Content().pages) {
+        if (CTriggerButtonData *own = page->buttons.At(page->buttons.IndexOf(button))) {
+            return {page.get(), own};
+        }
+    }
+    return {};
+}
+
+}  // namespace
+
+CCommandButtons::CCommandButtons(QWidget &window) : QObject(&window), window(window) {}
+
+void CCommandButtons::Press(CPage &page, CTriggerButtonData &button, bool on) {
+    const bool isOn = page.buttonsOn.contains(&button);
+    if (button.mode == CTriggerButtonData::OnOff) {
+        on = !isOn;
+    } else if (button.mode == CTriggerButtonData::AutoRelease) {
+        // What can't be let go, such as a text from a serial port, comes a second time.
+        on = on && !isOn;
+        if (!on && !isOn) {
+            return;
+        }
+    }
+    Run(page, button, on, true);
+}
+
+void CCommandButtons::Run(CPage &page, CTriggerButtonData &button, bool on, bool withListed) {
+    if (!button.password.isEmpty() && !button.unlocked) {
+        return RunWhenUnlocked(button, on, withListed);
+    }
+    if (button.mode == CTriggerButtonData::StartStop) {
+        if (page.buttonsOn.contains(&button)) {
+            return;
+        }
+        TurnOn(page, button);
+        const CTriggerButtonData *pressed = &button;
+        QTimer::singleShot(kMarkMs, this, [this, pressed] { EndMark(pressed); });
+    } else if (on) {
+        TurnOn(page, button);
+    } else {
+        page.buttonsOn.removeAll(&button);
+    }
+    emit changed();
+    page.RunCommand(button, on, !withListed);
+}
+
+void CCommandButtons::RunWhenUnlocked(const CTriggerButtonData &button, bool on, bool withListed) {
+    const auto run = [this, pressed = &button, on, withListed] {
+        const auto [page, own] = Find(pressed);
+        if (!own) {
+            return;
+        }
+        own->unlocked = true;
+        // One that plays while it is held no longer is after the question.
+        if (!withListed || own->mode != CTriggerButtonData::AutoRelease) {
+            Run(*page, *own, on, withListed);
+        }
+    };
+    password.Ask([this, secret = button.password] { return AskButtonPassword(&window, secret); }, run);
+}
+
+void CCommandButtons::TurnOn(CPage &page, CTriggerButtonData &button) {
+    if (button.releaseAll) {
+        GetShow()->pages.StopScenesNotStartedBy(button);
+        const QVector<CTriggerButtonData *> others = page.buttonsOn;
+        for (CTriggerButtonData *other : others) {
+            if (other != &button) {
+                SwitchOff(page, *other);
+            }
+        }
+    }
+    if (!page.buttonsOn.contains(&button)) {
+        page.buttonsOn.append(&button);
+    }
+}
+
+/// Without running it: only its picture and the lamp of its controller go out.
+void CCommandButtons::SwitchOff(CPage &page, CTriggerButtonData &button) {
+    page.buttonsOn.removeAll(&button);
+    GetDesk().CommandRun(page, button, false);
+}
+
+void CCommandButtons::EndMark(const CTriggerButtonData *button) {
+    const auto [page, own] = Find(button);
+    if (own && own->mode == CTriggerButtonData::StartStop) {
+        SwitchOff(*page, *own);
+        emit changed();
+    }
+}
+
+void CCommandButtons::ReleaseOnOffButtons(const CScene *scene) {
+    for (const auto &page : GetShow()->Content().pages) {
+        const QVector<CTriggerButtonData *> on = page->buttonsOn;
+        for (CTriggerButtonData *button : on) {
+            const bool isMeant = scene || button->go || button->timeMarker;
+            if (isMeant && button->mode == CTriggerButtonData::OnOff && button->NoOtherSceneRunning(scene)) {
+                SwitchOff(*page, *button);
+                emit changed();
+            }
+        }
+    }
+}

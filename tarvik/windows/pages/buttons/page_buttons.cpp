@@ -1,0 +1,205 @@
+#include "tarvik/windows/pages/buttons/page_buttons.h"
+
+#include <algorithm>
+
+#include "tarvik/document/show.h"
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/kinds/preset_effect.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/pages/page.h"
+#include "tarvik/model/pages/trigger_button_data.h"
+#include "tarvik/widgets/skin_manager.h"
+
+namespace {
+
+/// A damaged show can place a button anywhere; beyond this it gets a new place.
+constexpr int kMostCells = 1000;
+
+bool HasPlace(const GridButton &button) {
+    return button.column >= 0 && button.row >= 0 && button.column < kMostCells && button.row < kMostCells;
+}
+
+QRect PixelRect(const GridButton &button) {
+    return {QPoint(button.column * CPageButtons::kCellWidth, button.row * CPageButtons::kCellHeight),
+            GetButtonSize(button.size, CPageButtons::kCellWidth, CPageButtons::kCellHeight)};
+}
+
+void Place(const PageButton &button, int columns, bool reset) {
+    switch (button.kind) {
+        case PageButton::Scene:
+            button.GetPage()->PlaceSceneButton(button.index, columns, reset);
+            break;
+        case PageButton::Effect:
+            GetShow()->effectPlayback.PlaceEffectScene(button.index, columns, reset);
+            break;
+        case PageButton::Command:
+            button.GetPage()->PlaceCommandButton(button.index, columns, reset);
+            break;
+    }
+}
+
+}  // namespace
+
+std::vector<ButtonSize> ButtonSizes() {
+    constexpr int kLargest = 5;
+    std::vector<ButtonSize> sizes(kLargest * kLargest);
+    for (int size = 0; size < int(sizes.size()); ++size) {
+        const QSize cells = ButtonCells(size);
+        sizes[size_t((cells.width() - 1) * kLargest + cells.height() - 1)] = {
+            QStringLiteral("%1x%2").arg(cells.width()).arg(cells.height()), size};
+    }
+    return sizes;
+}
+
+CPage *PageButton::GetPage() const {
+    return GetShow()->Content().pages.At(page);
+}
+
+CScene *PageButton::GetScene() const {
+    return kind == Scene && GetPage() ? GetPage()->scenes.At(index) : GetEffect();
+}
+
+CEffectScene *PageButton::GetEffect() const {
+    return kind == Effect ? GetShow()->Content().effectScenes.At(index) : nullptr;
+}
+
+CTriggerButtonData *PageButton::GetCommand() const {
+    return kind == Command && GetPage() ? GetPage()->buttons.At(index) : nullptr;
+}
+
+CTriggerSet *PageButton::Triggers() const {
+    if (CScene *scene = GetScene()) {
+        return &scene->triggers[CScene::StartTrigger];
+    }
+    CTriggerButtonData *command = GetCommand();
+    return command ? &command->triggers : nullptr;
+}
+
+ButtonLook *PageButton::Look() const {
+    if (CScene *scene = GetScene()) {
+        return &scene->button;
+    }
+    CTriggerButtonData *command = GetCommand();
+    return command ? &command->button : nullptr;
+}
+
+QString PageButton::Name() const {
+    if (const CScene *scene = GetScene()) {
+        return scene->name;
+    }
+    const CTriggerButtonData *command = GetCommand();
+    return command ? command->name : QString();
+}
+
+CPresetEffect *PageButton::SliderEffect() const {
+    const CEffectScene *scene = GetEffect();
+    if (!scene || !scene->IsPresetEffect()) {
+        return nullptr;
+    }
+    auto *effect = static_cast<CPresetEffect *>(scene->FirstEffect());
+    const bool drivesSomething = !effect->channels.empty() || !effect->presets.empty();
+    return effect->hasCursor && drivesSomething ? effect : nullptr;
+}
+
+bool PageButton::HasOptions() const {
+    if (const CEffectScene *effect = GetEffect()) {
+        return !effect->IsPresetEffect();
+    }
+    return GetScene() && GetScene()->button.displayInfos;
+}
+
+bool PageButton::IsRunning() const {
+    if (const CEffectScene *effect = GetEffect()) {
+        return GetShow()->effectPlayback.FindPlayingEffectScene(*effect);
+    }
+    if (const CScene *scene = GetScene()) {
+        return GetPage()->FindEntry(scene);
+    }
+    CTriggerButtonData *command = GetCommand();
+    return command && GetPage()->buttonsOn.contains(command);
+}
+
+bool PageButton::IsActive() const {
+    const CScene *scene = kind == Scene ? GetScene() : nullptr;
+    return (scene && scene->beatArmed) || IsRunning();
+}
+
+QRect PageButton::SliderRange() const {
+    // The handles of touch screens are wider.
+    return CSkinManager::Skin() == 2 ? SliderRect().adjusted(15, 0, -16, 0) : SliderRect().adjusted(13, 0, -12, 0);
+}
+
+void CPageButtons::Layout(bool effects, int columns) {
+    const ShowContent &content = GetShow()->Content();
+    all.clear();
+    const int page = content.pages.IndexOf(content.currentPage);
+    const auto add = [this, page, columns](PageButton::Kind kind, int count) {
+        for (int i = 0; i < count; ++i) {
+            PageButton button;
+            button.kind = kind;
+            button.page = page;
+            button.index = i;
+            if (!HasPlace(*button.Look())) {
+                Place(button, columns, true);
+            }
+            button.rect = PixelRect(*button.Look());
+            button.active = button.IsActive();
+            all.push_back(button);
+        }
+    };
+    if (effects) {
+        add(PageButton::Effect, content.effectScenes.Count());
+    } else if (content.currentPage) {
+        add(PageButton::Scene, content.currentPage->scenes.Count());
+        add(PageButton::Command, content.currentPage->buttons.Count());
+    }
+}
+
+const PageButton *CPageButtons::At(const QPoint &point) const {
+    const auto found = std::find_if(all.begin(), all.end(),
+                                    [&point](const PageButton &button) { return button.rect.contains(point); });
+    return found == all.end() ? nullptr : &*found;
+}
+
+QSize CPageButtons::Size() const {
+    QRect covered;
+    for (const PageButton &button : all) {
+        covered |= button.rect;
+    }
+    return covered.isNull() ? QSize(0, 0) : QSize(covered.right() + 6, covered.bottom() + 6);
+}
+
+void CPageButtons::MakeRoom(const PageButton &changed, int columns) {
+    const QRect area = PixelRect(*changed.Look());
+    for (const PageButton &button : all) {
+        if (!button.Is(changed) && button.rect.intersects(area)) {
+            Place(button, columns, false);
+        }
+    }
+}
+
+const PageButton *CPageButtons::FindOverlap(const PageButton &button, const QRect &target) const {
+    const auto found = std::find_if(all.begin(), all.end(), [&](const PageButton &other) {
+        return !other.Is(button) && other.rect.intersects(target);
+    });
+    return found == all.end() ? nullptr : &*found;
+}
+
+bool CPageButtons::CanMove(const PageButton &button, const QRect &target) const {
+    const PageButton *other = FindOverlap(button, target);
+    return !other || other->rect == target;
+}
+
+bool CPageButtons::Move(const PageButton &button, const QRect &target) {
+    if (!CanMove(button, target)) {
+        return false;
+    }
+    ButtonLook &look = *button.Look();
+    if (const PageButton *other = FindOverlap(button, target)) {
+        other->Look()->column = look.column;
+        other->Look()->row = look.row;
+    }
+    look.column = target.left() / kCellWidth;
+    look.row = target.top() / kCellHeight;
+    return true;
+}

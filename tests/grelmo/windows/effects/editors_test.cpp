@@ -774,6 +774,8 @@ TEST_F(Editors, CurvesAndMovementsBecomeGroupsThatAreEditedInPlace) {
     EXPECT_TRUE(movement.backwards);
     CheckFit("groups");
 
+    ClickStep(1);
+    Pick(kRed);
     // A click with Ctrl also takes the row out of the selection.
     for (const bool keep : {false, true}) {
         ClickStep(1);
@@ -786,6 +788,7 @@ TEST_F(Editors, CurvesAndMovementsBecomeGroupsThatAreEditedInPlace) {
         ASSERT_EQ(effect.GetRowCount(), 3);
         EXPECT_EQ(effect.GetRowStep(1)->group->length, keep ? 4000 : 10000);
         EXPECT_EQ(effect.GetRowStep(2)->group->kind, PresetKind::Curve);
+        EXPECT_EQ(effect.GetRowStep(1)->image.pixel(0, 0) & RGB_MASK, kRed);
     }
 }
 

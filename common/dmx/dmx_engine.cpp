@@ -146,6 +146,7 @@ void DmxEngine::WaitForPass(const CPassSchedule &schedule) {
 
 void DmxEngine::Pass(int lastPassMs) {
     const DmxPassSettings now = settings();
+    BeginPass();
     {
         const std::lock_guard<std::mutex> guard(frameLock);
         output.CopyTo(frame, output.Count());

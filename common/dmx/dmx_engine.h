@@ -77,7 +77,8 @@ signals:
     void mergeInOut(int universe);
 
 protected:
-    /// On the DMX thread, after all else that a pass does. lastPassMs is the length of the pass before.
+    /// On the DMX thread, around all else that a pass does. lastPassMs is the length of the pass before.
+    virtual void BeginPass() {}
     virtual void EndPass(int /*lastPassMs*/) {}
     void run() override;
 

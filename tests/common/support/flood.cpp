@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int kUsualCount = 500, kBatch = 50, kStalledMs = 60000;
-constexpr int kRoomyBytes = 64 * 1024;  // with a batch on top, this fits the smallest buffer that a system gives
+constexpr int kRoomyBytes = 192 * 1024;  // with a batch on top, this fits what a system gives to those who ask for more
 
 /// With its head and its kind.
 QByteArray Message(int typ, const QByteArray &content = {}) {
@@ -186,9 +186,10 @@ void CFlood::Run() {
     }
     EXPECT_EQ(Sockets().size(), targets.size()) << "an open port gets nothing";
 
-    for (bool isDone = false; !isDone && !testing::Test::HasFailure(); QThread::usleep(500)) {
+    for (bool isDone = false; !isDone && !testing::Test::HasFailure();) {
         const std::map<quint16, Socket> sockets = Sockets();
         isDone = true;
+        bool hasSent = false;
         for (Target &target : targets) {
             const auto socket = sockets.find(target.port);
             if (socket == sockets.end()) {  // it may be opened anew
@@ -201,10 +202,14 @@ void CFlood::Run() {
             for (int i = 0; i < kBatch && hasMore && socket->second.waitingBytes < kRoomyBytes; i++) {
                 target.send(target.make(mutator));
                 target.sent++;
+                hasSent = true;
                 stalled.setRemainingTime(kStalledMs);
             }
         }
         EXPECT_TRUE(program.Runs() && !stalled.hasExpired()) << "it reads no more:\n" << program.Output().toStdString();
+        if (!hasSent) {  // on a busy machine each pause is long, so there is none before all buffers are full
+            QThread::usleep(500);
+        }
     }
     for (const Target &target : targets) {
         printf("%d mutants to port %d\n", target.sent, target.port);

@@ -105,4 +105,5 @@ void CEffectToolBar::Arrange() {
         grid->removeWidget(middle);
         fits ? grid->addWidget(middle, 0, 1) : grid->addWidget(middle, 1, 0, 1, -1);
     }
+    setMinimumHeight(grid->sizeHint().height());  // the bar itself learns of a second row too late
 }

@@ -146,6 +146,10 @@ TEST_F(ReadableDesk, ToolsAndEditors) {
         LookAtPages();
         AddTriggerButton(*this);
         LookAtPages();
+        for (round = 0; round < int(kStepEffectKinds.size()); round++) {
+            AddEffect(*this);
+            LookAtPages();
+        }
         desk->showFiles.OpenShow(show);
     });
 }

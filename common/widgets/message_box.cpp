@@ -2,12 +2,17 @@
 
 #include <QAbstractButton>
 #include <QKeyEvent>
+#include <QLabel>
+#include <QLayout>
 #include <QPainter>
 #include <QPainterPath>
+#include <QScrollArea>
+#include <QScrollBar>
 
 namespace {
 
 constexpr int kSignSize = 40;
+constexpr int kMostLines = 30;  // of a text that is shown as a whole, even on a small screen
 
 /// White strokes on a coloured disc, or black ones on a triangle for a warning.
 QPixmap DrawSign(QMessageBox::Icon kind, qreal screenRatio) {
@@ -52,9 +57,24 @@ QPixmap DrawSign(QMessageBox::Icon kind, qreal screenRatio) {
 CMessageBox::CMessageBox(Icon kind, const QString &title, const QString &text, StandardButtons offered, QWidget *parent)
     : QMessageBox(NoIcon, title, text, offered, parent) {
     setIconPixmap(DrawSign(kind, devicePixelRatioF()));
+    if (text.count('\n') > kMostLines) {
+        LetTextScroll();
+    }
     for (QAbstractButton *button : buttons()) {
         button->setIcon({});
     }
+}
+
+void CMessageBox::LetTextScroll() {
+    auto *label = findChild<QLabel *>(QStringLiteral("qt_msgbox_label"));
+    auto *area = new QScrollArea;
+    delete layout()->replaceWidget(label, area);
+    area->setWidget(label);
+    area->setWidgetResizable(true);
+    area->setFrameShape(QFrame::NoFrame);
+    // Wide enough for its lines: they are in columns.
+    area->setMinimumSize(label->sizeHint().width() + area->verticalScrollBar()->sizeHint().width(),
+                         kMostLines * label->fontMetrics().lineSpacing());
 }
 
 QMessageBox::StandardButton CMessageBox::Run() {

@@ -34,12 +34,12 @@ bool CEffectStep::GetLevel(int universe, int channel, quint8 &level) const {
     return true;
 }
 
-void CEffectStep::SetLevel(int universe, int channel, quint8 level, bool isFine) {
+void CEffectStep::SetLevel(int universe, int channel, quint8 level, LevelSource source) {
     const int place = PlaceOf(universe, channel);
     if (IsAt(place, universe, channel)) {
-        levels[place].level = level;
+        levels[place] = {universe, channel, level, source};
     } else if (IsChannel(universe, channel)) {
-        levels.insert(place, {universe, channel, level, isFine});
+        levels.insert(place, {universe, channel, level, source});
     }
 }
 
@@ -51,6 +51,13 @@ void CEffectStep::AddMissingLevels(const QVector<StepLevel> &newLevels) {
     if (!std::includes(levels.cbegin(), levels.cend(), newLevels.begin(), newLevels.end(), IsBefore)) {
         levels = Merged(levels, newLevels);
     }
+}
+
+QVector<StepLevel> CEffectStep::LevelsByHand() const {
+    QVector<StepLevel> found;
+    std::copy_if(levels.begin(), levels.end(), std::back_inserter(found),
+                 [](const StepLevel &entry) { return entry.source == LevelSource::Hand; });
+    return found;
 }
 
 void CEffectStep::ApplyLevels(CUniverseStore &store) const {

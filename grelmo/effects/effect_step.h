@@ -8,11 +8,18 @@
 
 class CPresetEffect;
 
+/// What set a level.
+enum class LevelSource : quint8 {
+    Hand,
+    Preset,      // the preset effect that made the step
+    PresetFine,  // the same; it is the low byte of the level before it
+};
+
 /// The level of one channel; universe and channel count from 0.
 struct StepLevel {
     int universe = 0, channel = 0;
     quint8 level = 0;
-    bool isFine = false;  ///< the low byte of the level before it
+    LevelSource source = LevelSource::Hand;
 };
 
 /// The order of the channels.
@@ -30,11 +37,12 @@ public:
     const QVector<StepLevel> &Levels() const { return levels; }
     bool GetLevel(int universe, int channel, quint8 &level) const;
     /// A channel that doesn't exist isn't taken. Fastest in rising order.
-    void SetLevel(int universe, int channel, quint8 level, bool isFine = false);
+    void SetLevel(int universe, int channel, quint8 level, LevelSource source = LevelSource::Hand);
     // Many at once, in the order of Levels().
     void SetLevels(const QVector<StepLevel> &newLevels);
     /// Only those whose channel the step doesn't have yet.
     void AddMissingLevels(const QVector<StepLevel> &newLevels);
+    QVector<StepLevel> LevelsByHand() const;
 
     void ApplyLevels(CUniverseStore &store) const;
     void ClearLevels(CUniverseStore &store) const;

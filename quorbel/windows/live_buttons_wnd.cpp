@@ -4,6 +4,7 @@
 #include <QMimeData>
 
 #include "common/widgets/icon_sheet.h"
+#include "common/widgets/text_lines.h"
 
 namespace {
 
@@ -78,13 +79,23 @@ void CLiveButtonsWnd::paintEvent(QPaintEvent *event) {
             continue;
         }
         PaintFace(painter, entry.slot, entry.active ? Face::Selected : IdleFace());
-        QRect text = place.marginsRemoved(QMargins() + (kGap + kTextMargin));
-        text.setBottom(text.center().y() + kTextBelowMiddle);
-        painter.drawText(text, Qt::AlignCenter, fontMetrics().elidedText(entry.name, Qt::ElideMiddle, text.width()));
+        PaintName(painter, place.marginsRemoved(QMargins() + (kGap + kTextMargin)), entry.name);
     }
     if (target >= 0) {
         PaintFace(painter, target, Face::DropTarget);
     }
+}
+
+/// In the upper part of the button; a long one takes all of it.
+void CLiveButtonsWnd::PaintName(QPainter &painter, QRect room, const QString &name) const {
+    const QFontMetrics metrics = fontMetrics();
+    const int lines = metrics.horizontalAdvance(name) <= room.width() ? 1 : room.height() / metrics.height();
+    if (lines > 1) {
+        painter.drawText(room, Qt::AlignCenter, BreakText(name, font(), QVector<int>(lines, room.width())).join('\n'));
+        return;
+    }
+    room.setBottom(room.center().y() + kTextBelowMiddle);
+    painter.drawText(room, Qt::AlignCenter, metrics.elidedText(name, Qt::ElideMiddle, room.width()));
 }
 
 void CLiveButtonsWnd::PaintBackground(QPainter &painter) const {

@@ -36,6 +36,7 @@ private:
     void Layout();
     void Drag(int id, const QPoint &grip);
     void SetTarget(int slot);
+    void PaintName(QPainter &painter, QRect room, const QString &name) const;
     void PaintBackground(QPainter &painter) const;
     void PaintFace(QPainter &painter, int slot, Face face) const;
 

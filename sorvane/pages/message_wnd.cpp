@@ -1,5 +1,7 @@
 #include "sorvane/pages/message_wnd.h"
 
+#include <QKeyEvent>
+
 #include "sorvane/pages/controls/basic_controls.h"
 #include "sorvane/pages/controls/button.h"
 #include "sorvane/pages/controls/card.h"
@@ -32,6 +34,17 @@ void CMessageWnd::ShowMessage(const QString &text, int points, std::function<voi
     raise();
     show();
     setFocus();  // nothing is typed into a field behind it
+}
+
+void CMessageWnd::keyPressEvent(QKeyEvent *event) {
+    if (event->key() == Qt::Key_Escape && !event->isAutoRepeat()) {
+        hide();
+    }
+}
+
+/// Else the field behind it would get the keyboard.
+void CMessageWnd::hideEvent(QHideEvent *) {
+    parentWidget()->setFocus();
 }
 
 void CMessageWnd::paintEvent(QPaintEvent *) {

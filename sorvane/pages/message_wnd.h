@@ -17,6 +17,8 @@ public:
     void ShowMessage(const QString &text, int points, std::function<void()> onOk);
 
 protected:
+    void keyPressEvent(QKeyEvent *event) override;
+    void hideEvent(QHideEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
 
 private:

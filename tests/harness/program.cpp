@@ -119,7 +119,8 @@ qulonglong CProgramUnderTest::WaitForWindow(const QString &titlePattern, int tim
 }
 
 bool CProgramUnderTest::EnterFile(const QString &titlePattern, const QString &file) {
-    constexpr int kPatienceMs = 3000;
+    // Typed into a dialog that is only slow to close, a second answer would change the first, or reach the show.
+    constexpr int kPatienceMs = 15000;
     const auto enter = [this, &file] {
         display.Key("ctrl+a");
         display.Type(file);

@@ -21,7 +21,7 @@ CEntryDlg::CEntryDlg(const QString &title, QWidget *parent) : QDialog(parent, Qt
 }
 
 void CEntryDlg::keyPressEvent(QKeyEvent *event) {
-    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
+    if (event->key() == Qt::Key_Return) {
         accept();
     } else if (event->key() == Qt::Key_Escape) {
         reject();

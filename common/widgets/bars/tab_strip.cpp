@@ -97,7 +97,7 @@ int CTabStrip::TabAt(const QPoint &point, int first) const {
 
 bool CTabStrip::PressAt(const QPoint &point) {
     if (addShown && addRect.contains(point)) {
-        if (AddTab(tr("New"))) {
+        if (AddTab(Translate(Text::New))) {
             emit tabAdded();
         }
         return true;

@@ -81,27 +81,26 @@ void CCustomToolBar::PutBack() {
     }
 }
 
-/// The first place along the bar whose item has no room beside the expand button; behind all others if there is none.
-int CCustomToolBar::FirstHiddenPlace() const {
+CCustomToolBar::Rest CCustomToolBar::FindRest() const {
     std::map<int, int> lengths;
     for (const Item &item : items) {
         lengths[Place(item)] += ItemLength(item);
     }
     const int room = Theme().Metric(Met::ToolBarSpacing);
-    int free = (vertical ? height() : width()) - kExpandButton - room;
+    const int end = (vertical ? height() : width()) - kExpandButton;
+    int begin = room;
     for (const auto &[place, length] : lengths) {
-        free -= length;
-        if (free < 0) {
-            return place;
+        if (begin + length > end) {
+            return {place, begin};
         }
-        free -= room;
+        begin += length + room;
     }
-    return INT_MAX;
+    return {INT_MAX, begin};
 }
 
 void CCustomToolBar::Expand() {
     expandBar->Clear();
-    const int first = FirstHiddenPlace();
+    const int first = FindRest().place;
     for (const Item &item : items) {
         if (Place(item) < first) {
             continue;
@@ -118,13 +117,25 @@ void CCustomToolBar::paintEvent(QPaintEvent *) {
 }
 
 void CCustomToolBar::showEvent(QShowEvent *event) {
-    // The items keep their sizes; what has no room is cut off instead.
     vertical ? bar->setMinimumHeight(TotalLength()) : bar->setMinimumWidth(TotalLength());
+    HideRest();
     QWidget::showEvent(event);
 }
 
 void CCustomToolBar::resizeEvent(QResizeEvent *event) {
     QWidget::resizeEvent(event);
     expandBar->hide();
-    expandButton->setVisible((vertical ? height() : width()) < TotalLength());
+    HideRest();
+}
+
+/// The items keep their sizes. One that isn't seen as a whole isn't seen at all, unless it is the first.
+void CCustomToolBar::HideRest() {
+    const bool hasRest = (vertical ? height() : width()) < TotalLength();
+    const int begin = FindRest().begin;
+    expandButton->setVisible(hasRest);
+    if (hasRest && begin > Theme().Metric(Met::ToolBarSpacing)) {
+        bar->setMask(vertical ? QRect(0, 0, width(), begin) : QRect(0, 0, begin, height()));
+    } else {
+        bar->clearMask();
+    }
 }

@@ -37,9 +37,16 @@ private:
         int columnSpan;
     };
 
+    /// What has no room beside the expand button.
+    struct Rest {
+        int place;  // of its first item along the bar; behind all others if there is none
+        int begin;  // pixels
+    };
+
     int Place(const Item &item) const;
     int ItemLength(const Item &item) const;
-    int FirstHiddenPlace() const;
+    Rest FindRest() const;
+    void HideRest();
     void PutBack();
     void Expand();
 

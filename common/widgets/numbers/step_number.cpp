@@ -1,6 +1,7 @@
 #include "common/widgets/numbers/step_number.h"
 
 #include <QHBoxLayout>
+#include <QLineEdit>
 #include <QPushButton>
 #include <QSignalBlocker>
 #include <QSpinBox>
@@ -49,6 +50,9 @@ QWidget *CStepNumberEdit::MakeButton(const StepNumberLook &look, const QPixmap &
     button->setIconSize(QSize(look.iconSize, look.iconSize));
     connect(button, &QPushButton::pressed, this, [this, step, always = look.buttonsAlwaysReport] {
         box->stepBy(step);
+        if (!box->hasFocus()) {
+            box->findChild<QLineEdit *>()->deselect();  // each step selects the number, for somebody who types
+        }
         Report();
         if (always) {
             emit valueChanged(value);

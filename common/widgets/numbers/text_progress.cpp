@@ -5,6 +5,8 @@
 #include <QProgressBar>
 #include <QPushButton>
 
+#include "common/base/texts.h"
+
 CTextProgressBarWnd::CTextProgressBarWnd(QWidget *parent)
     : QDialog(parent, Qt::WindowStaysOnTopHint | Qt::CustomizeWindowHint),
       textLabel(new QLabel(QStringLiteral("..."))),
@@ -13,7 +15,7 @@ CTextProgressBarWnd::CTextProgressBarWnd(QWidget *parent)
     textLabel->setAlignment(Qt::AlignCenter);
     progressBar->setRange(0, 100);
     progressBar->setValue(0);
-    auto *button = new QPushButton(QStringLiteral("Cancel"));
+    auto *button = new QPushButton(Translate(Text::Cancel));
     connect(button, &QPushButton::pressed, this, &CTextProgressBarWnd::cancel);
 
     auto *layout = new QVBoxLayout(this);

@@ -15,17 +15,16 @@ struct SizeRow {
     int fieldHeight;
     QFont font;
     int button;
-    Qt::FocusPolicy focus;
 };
 
 SizeRow GetSize(TimeEditSize size) {
     if (size == TimeEditSize::Large) {
-        return {64, 34, QFont(QStringLiteral("Arial"), 18, QFont::Bold), 32, Qt::NoFocus};
+        return {64, 34, QFont(QStringLiteral("Arial"), 18, QFont::Bold), 32};
     }
     // What fits into the frame of so low a field.
     QFont small;
     small.setPixelSize(11);
-    return {0, 18, small, size == TimeEditSize::Compact ? 16 : 24, Qt::StrongFocus};
+    return {0, 18, small, size == TimeEditSize::Compact ? 16 : 24};
 }
 
 }  // namespace
@@ -75,7 +74,7 @@ void CDurationEdit::AddButton(bool up, TimeEditSize size) {
     ShowIcon(button, up ? Pic::Plus : Pic::Minus, {look.button, look.button});
     button->setFixedSize(look.button, look.button);
     button->setFlat(true);
-    button->setFocusPolicy(look.focus);
+    button->setFocusPolicy(Qt::NoFocus);  // or the space bar would step on, instead of playing the show
     // In a dialog, Return in a field would press the first button that offers itself.
     button->setAutoDefault(false);
     connect(button, &QPushButton::pressed, this, [this, up] { Step(up); });

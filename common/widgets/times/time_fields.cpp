@@ -31,8 +31,11 @@ std::vector<int> SplitTime(int ms, const TimeFields &fields) {
 
 void StepTimeField(const TimeFields &fields, const std::vector<CFocusSpinBox *> &boxes, size_t index, bool up) {
     for (;; --index) {
-        QSpinBox &box = *boxes[index];
+        CFocusSpinBox &box = *boxes[index];
         up ? box.stepUp() : box.stepDown();
+        if (!box.hasFocus()) {
+            box.Deselect();  // each step selects the number, for somebody who types
+        }
         const bool wrapped = box.value() == (up ? box.minimum() : box.maximum());
         if (!wrapped || index == 0 || int(fields[index - 1].unit) != int(fields[index].unit) - 1) {
             return;

@@ -15,6 +15,10 @@ CGetNiDlg::CGetNiDlg(const QString &title, QWidget *parent)
     Content().addWidget(new QLabel(Translate(Text::SelectNetworkInterface) + " :"));
     Content().addWidget(interfaces);
     Content().addStretch();
+    constexpr int kWindowButtons = 110;
+    QFont titleFont = font();
+    titleFont.setBold(true);
+    Content().addStrut(QFontMetrics(titleFont).horizontalAdvance(title) + kWindowButtons);
 }
 
 QString CGetNiDlg::GetAddress() const {

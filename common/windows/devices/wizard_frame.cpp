@@ -224,7 +224,7 @@ void CWizardFrame::mouseMoveEvent(QMouseEvent *event) {
 }
 
 void CWizardFrame::keyPressEvent(QKeyEvent *event) {
-    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
+    if (event->key() == Qt::Key_Return) {
         GoNext();
     } else if (event->key() == Qt::Key_Escape) {
         close();

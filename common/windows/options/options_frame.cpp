@@ -117,7 +117,7 @@ void COptionsFrame::done(int result) {
 }
 
 void COptionsFrame::keyPressEvent(QKeyEvent *event) {
-    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
+    if (event->key() == Qt::Key_Return) {
         accept();
     } else if (event->key() == Qt::Key_Escape) {
         reject();

@@ -1,5 +1,6 @@
 #include "common/windows/video/video_dlg.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
 #include <QComboBox>
 #include <QKeyEvent>
@@ -88,6 +89,7 @@ void CVideoDlg::Retranslate() {
         displayBox->setItemText(mode, Translate(text));
         displayBox->setItemIcon(mode++, look.Picture(picture));
     }
+    displayBox->view()->setMinimumWidth(displayBox->view()->sizeHintForColumn(0));  // the box alone is too narrow
     SetSound(player->IsSoundEnabled());
 }
 

@@ -45,7 +45,8 @@ std::vector<CEffectStep> MakePresetSteps(const CEffectRuntime &runtime) {
         const int universe = runtime.Fixtures()[fixture].universe;
         runtime.ForEachLevel(int(fixture), [&](int sample, int channel, quint8 level, bool isFine) {
             if (fades[size_t(sample)] > 0) {
-                steps[size_t(sample)].SetLevel(universe, channel, level, isFine);
+                steps[size_t(sample)].SetLevel(universe, channel, level,
+                                               isFine ? LevelSource::PresetFine : LevelSource::Preset);
             }
         });
     }

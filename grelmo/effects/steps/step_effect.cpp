@@ -156,7 +156,7 @@ void CStepEffect::FadeLevels(float progress) {
     const int count = std::min(levels.size(), int(startLevels.size()));
     for (int i = 0; i < count; ++i) {
         // Each byte by itself would make a slow movement jump to and fro.
-        const int fine = i + 1 < count && levels[i + 1].isFine ? i + 1 : -1;
+        const int fine = i + 1 < count && levels[i + 1].source == LevelSource::PresetFine ? i + 1 : -1;
         const int from = startLevels[size_t(i)] << 8 | (fine < 0 ? 0 : startLevels[size_t(fine)]);
         const int to = levels[i].level << 8 | (fine < 0 ? 0 : levels[fine].level);
         const int level = from + int(float(to - from) * progress);

@@ -138,7 +138,7 @@ CEffectStep *CStepList::InsertCopies(int index, const std::vector<CEffectStep *>
     return copy;
 }
 
-void CStepList::InsertPresetSteps(const CEffectRuntime &runtime, int index) {
+void CStepList::InsertPresetSteps(const CEffectRuntime &runtime, int index, const CEffectStep &model) {
     const std::vector<CEffectStep> made = MakePresetSteps(runtime);
     if (made.empty()) {
         return;
@@ -146,8 +146,11 @@ void CStepList::InsertPresetSteps(const CEffectRuntime &runtime, int index) {
     CPresetEffect *group = presets.emplace_back(runtime.Effect()->Clone()).get();
     // Fixtures are chosen by the rectangles alone, and files hold no shape for them.
     group->selection.shape = SelectionAreas::kNoShape;
+    const QVector<StepLevel> byHand = model.LevelsByHand();
     for (const CEffectStep &step : made) {
-        steps.Insert(index++, std::make_unique<CEffectStep>(step, group));
+        CEffectStep &added = *steps.Insert(index++, std::make_unique<CEffectStep>(step, group));
+        added.image = model.image;
+        added.AddMissingLevels(byHand);
     }
 }
 

@@ -49,8 +49,9 @@ public:
     /// After the row: a copy of the model, or a blank step for null and for a step of a group.
     CEffectStep *NewStep(int row, const CEffectStep *model);
     void PasteSteps(int row, const CStepList &source);
-    /// Inserts what the runtime has generated before the index, as a group with a copy of its effect.
-    void InsertPresetSteps(const CEffectRuntime &runtime, int index);
+    /// Inserts what the runtime has generated before the index, as a group with a copy of its effect. The steps also
+    /// get the picture of `model`, and its levels by hand where the effect has none.
+    void InsertPresetSteps(const CEffectRuntime &runtime, int index, const CEffectStep &model = {});
     void Clear();
 
 protected:
@@ -59,7 +60,7 @@ protected:
     /// Puts every channel of every step to 0.
     void ClearLevels(CUniverseStore &store) const;
     void ForgetMatrixInGroups(int index, const CMatrixLayout &layout);
-    /// "VNESteps" below the current element. Of a group only its preset effect is stored.
+    /// "VNESteps" below the current element. Of a group only its preset effect is stored, and what was added by hand.
     void LoadSteps(CProjectXml &file);
     void SaveSteps(CProjectXml &file) const;
 
@@ -71,7 +72,7 @@ private:
     std::vector<int> RowStarts() const;
     /// Returns the last one, or null.
     CEffectStep *InsertCopies(int index, const std::vector<CEffectStep *> &models);
-    void LoadGroup(CProjectXml &file);
+    void LoadGroup(CProjectXml &file, const CEffectStep &model);
 
     OwnedList<CEffectStep> steps;
     std::vector<std::unique_ptr<CPresetEffect>> presets;

@@ -47,9 +47,9 @@ void ReadLevels(const CProjectXml &file, CEffectStep &step) {
     }
 }
 
-void WriteLevels(CProjectXml &file, const CEffectStep &step) {
+void WriteLevels(CProjectXml &file, const QVector<StepLevel> &levels) {
     QByteArray text;
-    for (const StepLevel &entry : step.Levels()) {
+    for (const StepLevel &entry : levels) {
         text += IntListToText({entry.universe, entry.channel, entry.level}) + ';';
     }
     text.chop(1);
@@ -66,7 +66,7 @@ void WriteGroup(CProjectXml &file, const CPresetEffect &preset) {
 
 }  // namespace
 
-void CStepList::LoadGroup(CProjectXml &file) {
+void CStepList::LoadGroup(CProjectXml &file, const CEffectStep &model) {
     int kind = 0;
     file.ReadInt("Type", kind);
     std::unique_ptr<CPresetEffect> preset = CPresetEffect::Make(PresetKind(kind));
@@ -78,19 +78,19 @@ void CStepList::LoadGroup(CProjectXml &file) {
     CEffectRuntime runtime;
     runtime.SetEffect(std::move(preset), file.Layout());
     runtime.Generate();
-    InsertPresetSteps(runtime, steps.Count());
+    InsertPresetSteps(runtime, steps.Count(), model);
 }
 
 void CStepList::LoadSteps(CProjectXml &file) {
     file.ForEachIn("VNESteps", "VNEStep", [&] {
-        if (file.Within("VNEffect", [&] { LoadGroup(file); })) {
-            return;
+        auto step = std::make_unique<CEffectStep>();
+        file.ReadClamped("VNESFade", step->fade, 0, kLongestStepMs);
+        file.ReadClamped("VNESWait", step->wait, 0, kLongestStepMs);
+        step->image = ReadImage(file);
+        ReadLevels(file, *step);
+        if (!file.Within("VNEffect", [&] { LoadGroup(file, *step); })) {
+            steps.Append(std::move(step));
         }
-        CEffectStep &step = *steps.Append(std::make_unique<CEffectStep>());
-        file.ReadClamped("VNESFade", step.fade, 0, kLongestStepMs);
-        file.ReadClamped("VNESWait", step.wait, 0, kLongestStepMs);
-        step.image = ReadImage(file);
-        ReadLevels(file, step);
     });
 }
 
@@ -102,11 +102,13 @@ void CStepList::SaveSteps(CProjectXml &file) const {
         file.AddElement(list, "VNEStep");
         file.WriteInt("VNESFade", step.fade);
         file.WriteInt("VNESWait", step.wait);
+        WriteImage(file, step.image);
+        const QVector<StepLevel> levels = step.group ? step.LevelsByHand() : step.Levels();
+        if (!step.group || !levels.isEmpty()) {
+            WriteLevels(file, levels);
+        }
         if (step.group) {
             WriteGroup(file, *step.group);
-        } else {
-            WriteImage(file, step.image);
-            WriteLevels(file, step);
         }
         file.Breathe();
     }

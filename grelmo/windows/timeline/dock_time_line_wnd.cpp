@@ -171,7 +171,7 @@ void CDockTimeLineWnd::SelectTab(int index) {
 }
 
 void CDockTimeLineWnd::OnTabAdded() {
-    Stored().timeLines.emplace_back();
+    Stored().timeLines.emplace_back().name = Translate(Text::New);
     AppendTab();
     SelectTab(int(tabs.size()) - 1);
     GetMainWnd().SetModified();

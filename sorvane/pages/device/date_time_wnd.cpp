@@ -22,6 +22,8 @@ CDateTimeWnd::CDateTimeWnd(QWidget *parent)
       month(new CValueEdit(1, 12, tr("Month"), this)),
       year(new CValueEdit(kFirstYear, kLastYear, tr("Year"), this)),
       calendar(new QCalendarWidget(this)) {
+    calendar->setLocale(QLocale(QLocale::English));  // as all else here, but the week begins as the user knows it
+    calendar->setFirstDayOfWeek(QLocale::system().firstDayOfWeek());
     calendar->setNavigationBarVisible(false);
     calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
     calendar->setDateRange({kFirstYear, 1, 1}, {kLastYear, 12, 31});

@@ -49,12 +49,14 @@ void CEditZoneTab::Store() {
     if (!isZone) {
         return store.SetChannelPage(number, look);
     }
+    const bool losesLook = store.GetZone(number).custom && !look.custom;
     store.SetZone(number, look);
     for (const SceneTile &row : scenes->Rows()) {
         ButtonCustom button = store.StoredButton(row.Key(), row.reportedName);
         button.visible = row.look.visible;
-        // A button without a look of its own gets none: it would keep today's name for whatever takes its place.
-        button.custom = button.custom && look.custom;
+        // A zone takes the looks of its buttons along when it loses its own. It gives them none: a button would keep
+        // today's name for whatever takes its place.
+        button.custom = button.custom && !losesLook;
         store.SetButton(button);
     }
 }

@@ -2,6 +2,7 @@
 
 #include <QPainter>
 
+#include "common/widgets/text_lines.h"
 #include "sorvane/pages/controls/look.h"
 #include "sorvane/pages/controls/pictures.h"
 
@@ -22,21 +23,6 @@ int IconSide() {
 
 int IconInset() {
     return int(SquareSide() * 0.1);
-}
-
-/// Breaks a name into two lines at a blank, and shortens what is still too long.
-QString InTwoLines(const QString &name, const QFontMetrics &metrics, int width) {
-    int cut = name.size();
-    while (cut > 0 && metrics.horizontalAdvance(name.left(cut)) > width) {
-        cut = name.lastIndexOf(' ', cut - 1);
-    }
-    if (cut == name.size()) {
-        return name;  // shortening counts fractions of a pixel, and would still cut it
-    }
-    if (cut <= 0) {
-        return metrics.elidedText(name, Qt::ElideRight, width);
-    }
-    return name.left(cut) + '\n' + metrics.elidedText(name.mid(cut + 1), Qt::ElideRight, width);
 }
 
 }  // namespace
@@ -140,7 +126,8 @@ void CTilePainter::PaintName(QPainter &painter, const QRect &area, const QString
     if (painter.fontMetrics().horizontalAdvance(text) > room.width()) {
         painter.setFont(BoldFont(isRow ? 14 : 10));
     }
-    painter.drawText(room, Qt::AlignCenter | Qt::TextDontClip, InTwoLines(text, painter.fontMetrics(), room.width()));
+    painter.drawText(room, Qt::AlignCenter | Qt::TextDontClip,
+                     BreakText(text, painter.font(), {room.width(), room.width()}).join('\n'));
 }
 
 }  // namespace sorvane

@@ -15,6 +15,8 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
+#include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
 #include "tarvik/model/settings/branding.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/shell/files/trigger_files.h"
@@ -113,6 +115,10 @@ void CShowFiles::NewShow() {
     ChangeShow({}, [this] {
         windows.ForEach(&CDeskWindow::ShowClosing);
         GetShow()->NewShow();
+        ShowContent &content = GetShow()->Content();
+        content.allFixturesGroup->name = Translate(Text::General);
+        content.playingPage->name = Translate(Text::Scenes);
+        content.timeLineSet.timeLines.front().name = Translate(Text::New);
     });
     DeskState &state = GetDesk().state;
     state.showModified = state.triggersModified = false;

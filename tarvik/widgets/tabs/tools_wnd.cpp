@@ -17,6 +17,7 @@ CToolsWnd::CToolsWnd(QWidget *parent)
     : QWidget(parent), tabs(new CVTabsWnd(this)), button(new QPushButton(this)), content(new CVNScrollArea(this)) {
     button->setFlat(true);
     button->setIconSize({32, 32});
+    button->setFocusPolicy(Qt::NoFocus);
     content->setWidgetResizable(true);
     content->setMinimumWidth(kContentWidth);
     setMinimumHeight(382);

@@ -79,6 +79,8 @@ CEffectsWnd::CEffectsWnd(CScene &scene, EffectType type, bool existing)
     toolBar->copyLive->setEnabled(effectScene);
     toolBar->loopLength->setVisible(!effectScene);
     toolBar->channels->hide();
+    // On a small screen the editor scrolls rather than squeeze the second row of tools.
+    toolBar->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     QBoxLayout *column = NewEffectColumn({toolBar, area, buttons}, 0);
     column->setStretchFactor(area, 1);
     setLayout(column);

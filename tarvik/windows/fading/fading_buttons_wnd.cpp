@@ -133,7 +133,7 @@ void CFadingButtonsWnd::Changed() {
 }
 
 void CFadingButtonsWnd::AddButton() {
-    const QString name = AskName(this, QStringLiteral("New"));
+    const QString name = AskName(this, Translate(Text::New));
     if (name.isEmpty()) {
         return;
     }

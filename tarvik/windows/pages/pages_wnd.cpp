@@ -153,7 +153,7 @@ void CPagesWnd::LanguageChanged() {
 }
 
 void CPagesWnd::AddPage() {
-    GetShow()->pages.AddPage(QStringLiteral("New"), true);
+    GetShow()->pages.AddPage(Translate(Text::New), true);
     GetDesk().state.showModified = true;
     SetCurrentPage(tabs->tabs->Current());
 }

@@ -10,6 +10,14 @@ namespace {
 
 constexpr int kLeastWidth = 90, kRowHeight = 20;
 
+/// The history names its entries in English.
+QString Translated(const QString &label) {
+    static const QHash<QString, Text> kTexts{
+        {"Edit", Text::Edit}, {"Color", Text::Color}, {"Preset", Text::Preset}, {"Pan Tilt", Text::PanTilt}};
+    const auto text = kTexts.find(label);
+    return text == kTexts.end() ? label : Translate(*text);
+}
+
 }  // namespace
 
 CUndoTable::CUndoTable(QWidget *parent) : QTableWidget(0, 1, parent) {
@@ -35,7 +43,7 @@ void CUndoTable::ShowHistory(const CSceneHistory &history) {
     const QSignalBlocker silent(this);
     setRowCount(history.Count());
     for (int row = 0; row < history.Count(); ++row) {
-        setItem(row, 0, new QTableWidgetItem(history.Label(row)));
+        setItem(row, 0, new QTableWidgetItem(Translated(history.Label(row))));
     }
     setCurrentCell(history.Position(), 0, QItemSelectionModel::ClearAndSelect);
 }

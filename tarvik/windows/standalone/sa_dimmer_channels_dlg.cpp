@@ -82,14 +82,15 @@ CSaDimmerChannelsDlg::CSaDimmerChannelsDlg(QWidget *parent)
     column->setContentsMargins(kMargin, kMargin, kMargin, kMargin);
     column->setSpacing(kMargin);
     column->addLayout(Form::Row({grid, universes}));
-    column->addLayout(Form::Row({NewSelectButton("Select Dimmer channels", {Dimmer, ColorDimmer}, kDimmer),
+    column->addLayout(Form::Row({NewSelectButton(Text::SelectDimmerChannels, {Dimmer, ColorDimmer}, kDimmer),
                                  NewSelectButton("Select RGBW channels", {Red, Green, Blue, White}, kColor)}));
     column->addWidget(SaForm::OkCancel(this));
     column->setSizeConstraint(QLayout::SetFixedSize);
 }
 
 /// It marks and clears in turn.
-QWidget *CSaDimmerChannelsDlg::NewSelectButton(const char *text, const std::vector<int> &channelTypes, quint8 mark) {
+QWidget *CSaDimmerChannelsDlg::NewSelectButton(const Form::CCaption &text, const std::vector<int> &channelTypes,
+                                               quint8 mark) {
     QPushButton *button = Form::Button(text);
     connect(button, &QPushButton::clicked, this, [this, channelTypes, mark, isOn = false]() mutable {
         isOn = !isOn;

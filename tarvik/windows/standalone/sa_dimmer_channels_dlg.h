@@ -2,6 +2,7 @@
 
 #include <QDialog>
 
+#include "common/widgets/form.h"
 #include "tarvik/model/forward.h"
 
 /// One universe of channel marks as a grid. A click marks a channel as a dimmer, or takes its mark away.
@@ -28,7 +29,7 @@ public:
     void accept() override;
 
 private:
-    QWidget *NewSelectButton(const char *text, const std::vector<int> &channelTypes, quint8 mark);
+    QWidget *NewSelectButton(const Form::CCaption &text, const std::vector<int> &channelTypes, quint8 mark);
 
     Layer marks;
     CSaDimmerChannelsWnd *const grid;

@@ -147,14 +147,15 @@ void CTimeLineWnd::OptionsChanged() {
 // --- Tabs
 
 void CTimeLineWnd::AddTimeLine() {
-    if (tabs->tabs->AddTab(CTimeLineData().name)) {
+    if (tabs->tabs->AddTab(Translate(Text::New))) {
         OnTabAdded();
     }
 }
 
 void CTimeLineWnd::OnTabAdded() {
-    Stored().timeLines.emplace_back();
-    OnTabChanged(tabs->tabs->Current());
+    const int added = tabs->tabs->Current();
+    Stored().timeLines.emplace_back().name = tabs->tabs->Name(added);
+    OnTabChanged(added);
     host.MarkModified();
 }
 

@@ -200,6 +200,7 @@ TEST_F(Steps, GroupsAreCutAndPastedAsRowsWithEffectsOfTheirOwn) {
     effect.SelectRow(2);
     effect.SelectRow(1);
     effect.SetSelectedLevel({{0, 298}, {0, 298}}, 2, 9);
+    effect.PaintSelectedSteps({0, 0, 2, 2}, Qt::white, {}, {2, 2});
     EXPECT_EQ((std::vector{LevelOf(0, 300), LevelOf(16, 300), LevelOf(17, 300)}), (std::vector{0, 9, 9}));
 
     const CStepList clipboard = effect.CopySelectedSteps();
@@ -215,7 +216,11 @@ TEST_F(Steps, GroupsAreCutAndPastedAsRowsWithEffectsOfTheirOwn) {
 
     const auto reopened = Loaded<CStepEffect>(Saved(effect));
     EXPECT_EQ(reopened->Steps().Count(), effect.Steps().Count());
-    EXPECT_EQ(reopened->GetRowStep(4)->image, effect.GetRowStep(4)->image);
+    for (int i = 0; i < effect.Steps().Count(); ++i) {
+        quint8 level = 0;
+        EXPECT_EQ(reopened->Steps().At(i)->GetLevel(0, 300, level) ? level : -1, LevelOf(i, 300)) << i;
+        EXPECT_EQ(reopened->Steps().At(i)->image, effect.Steps().At(i)->image) << i;
+    }
     EXPECT_EQ(Saved(*reopened), Saved(effect));
 }
 

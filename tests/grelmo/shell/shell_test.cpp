@@ -134,6 +134,16 @@ TEST_F(Shell, TheShowGoesOnDuringAFileDialogAndRestsUnderNestedGuards) {
     EXPECT_TRUE(listener.keys.isEmpty());
 }
 
+TEST_F(Shell, NoButtonKeepsTheSpaceBarFromTheShow) {
+    Start();
+    for (const QAbstractButton *button : mapper->findChildren<QAbstractButton *>()) {
+        if (button->window() == mapper.get() && button->focusPolicy() & Qt::ClickFocus) {
+            ADD_FAILURE() << button->parent()->metaObject()->className() << " / " << button->metaObject()->className()
+                          << " " << button->text().toStdString() << button->toolTip().toStdString();
+        }
+    }
+}
+
 TEST_F(Shell, AProjectComesBackAfterARestartUnlessAnotherIsNamed) {
     Start();
     EXPECT_EQ(mapper->windowTitle(), "Grelmo - project1 - Version 1.2.0");

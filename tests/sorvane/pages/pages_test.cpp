@@ -213,6 +213,27 @@ TEST_F(Pages, AnEditorStoresAtOkAloneAndTheLooksLast) {
     EXPECT_EQ(Shown<CPageTitle>().text(), "Hall");
 }
 
+TEST_F(Pages, HidingASceneLeavesTheOthersTheirLooks) {
+    OpenConnected();
+    EditTile(kSunrise);
+    Tap({"Name and picture"});
+    Type("Name", "Dawn");
+    Tap({"OK"});
+    const auto editZone = [this](const QStringList &controls) {
+        Edit(Shown("Zone 1"));
+        Tap(controls);
+    };
+    const auto sunriseName = [this] { return window->remote.scenes.Find(kSunrise)->look.name; };
+    editZone({"Shown scenes"});
+    Tap(Shown<CScenesList>(), Shown<CScenesList>().RowRect(1).center());
+    Tap({"OK"});
+    EXPECT_EQ(sunriseName(), "Dawn");
+    editZone({"Custom look", "OK"});
+    EXPECT_EQ(sunriseName(), "Dawn");
+    editZone({"Custom look", "OK"});  // off again, for all that is in the zone
+    EXPECT_EQ(sunriseName(), "Sunrise");
+}
+
 TEST_F(Pages, TheLockHoldsOverARestart) {
     OpenConnected();
     Tap({"Parameters", "Options", "Scenes page"});
@@ -277,6 +298,10 @@ TEST_F(Pages, OneWarningAtATimeAndNoExitWithoutConsent) {
     OpenConnected();
     QTest::keyClick(window.get(), Qt::Key_Escape);
     Tap({"Cancel"});
+    Tap({"Parameters", "Network", "Exit"});
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
+    EXPECT_FALSE(Find("Cancel"));
+    EXPECT_EQ(QApplication::focusWidget(), window.get());
     EXPECT_TRUE(window->isVisible());
     rig->device.Tell(R"({"typ":2})");
     rig->device.Tell(R"({"typ":2})");

@@ -77,6 +77,20 @@ TEST_F(Desk, KeepsSomeButtonsInSightOnASmallScreen) {
     desk.close();
 }
 
+TEST_F(Desk, NoButtonKeepsTheSpaceBarFromTheShow) {
+    Tarvik desk;
+    desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;
+    desk.startRoad.ShowWizard();
+    ASSERT_TRUE(QTest::qWaitFor([&desk] { return desk.isVisible(); }, 60000));
+    for (const QAbstractButton *button : desk.findChildren<QAbstractButton *>()) {
+        if (button->window() == &desk && button->focusPolicy() & Qt::ClickFocus) {
+            ADD_FAILURE() << button->parent()->metaObject()->className() << " / " << button->metaObject()->className()
+                          << " " << button->text().toStdString() << button->toolTip().toStdString();
+        }
+    }
+    desk.close();
+}
+
 TEST_F(Desk, AltOnAFaderEditsItsTriggers) {
     Tarvik desk;
     desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;

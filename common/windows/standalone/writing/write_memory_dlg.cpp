@@ -18,6 +18,12 @@ constexpr int kConfigOnlyTypes[] = {12, 13, 14, 16, 17};
 constexpr int kCardTypes[] = {15, 18};
 constexpr int kSpacing = 20;
 
+QString NameOf(SaWriteChoice choice) {
+    // Both write to an external card.
+    const QLatin1String kind(choice == SaWriteChoice::ArtNet ? " (ArtNet)" : "");
+    return Translate(kChoiceTexts[int(choice)]) + kind;
+}
+
 template <size_t count>
 bool IsOneOf(const CDeviceRecord &record, const int (&types)[count]) {
     return std::find(std::begin(types), std::end(types), record.typeCode) != std::end(types);
@@ -70,7 +76,7 @@ CWriteMemoryDlg::CWriteMemoryDlg(CSaSession &session, const std::vector<SaWriteC
         const int row = radios->buttons().size();
         auto *picture = new QLabel;
         picture->setPixmap(session.host.Picture(Nth(SaPic::WriteConfig, int(choice))));
-        QRadioButton *radio = Form::Radio(kChoiceTexts[int(choice)]);
+        QRadioButton *radio = Form::Radio([choice] { return NameOf(choice); });
         radios->addButton(radio, int(choice));
         radio->setEnabled(IsPossible(choice, session.devices));
         if (radio->isEnabled() && choice != SaWriteChoice::Config && !radios->checkedButton()) {

@@ -51,7 +51,9 @@ CShaderPages::CShaderPages(int shader, QWidget *parent) : QWidget(parent), tabs(
     connect(tabs, &QTabWidget::currentChanged, this, &CShaderPages::UpdatePageButtons);
     connect(soundOnly, &QCheckBox::toggled, this, [this](bool on) {
         FillPages(on);
-        tabs->setCurrentIndex(0);
+        const auto page = std::find_if(pages.begin(), pages.end(), [](auto &each) { return !each.shaders.empty(); });
+        tabs->setCurrentWidget(page->category);
+        page->category->setCurrentWidget(page->buttons->parentWidget());
         UpdatePageButtons();
     });
 }

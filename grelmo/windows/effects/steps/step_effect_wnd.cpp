@@ -40,7 +40,9 @@ void CStepEffectWnd::ShowSubEditor(std::unique_ptr<CPresetEffect> preset, int ro
 void CStepEffectWnd::ApplySubEditor() {
     const int count = effect.Steps().Count();
     const int rowBefore = editedRow >= 0 ? editedRow : effect.GetStepIndex(effect.CurrentStep());
-    effect.InsertPresetSteps(subEditor->Runtime(), rowBefore >= 0 ? effect.IndexAfterRow(rowBefore) : count);
+    const CEffectStep *edited = effect.GetRowStep(editedRow);
+    effect.InsertPresetSteps(subEditor->Runtime(), rowBefore >= 0 ? effect.IndexAfterRow(rowBefore) : count,
+                             edited ? *edited : CEffectStep());
     // Without fixtures there are no new steps; then the old ones stay.
     if (editedRow >= 0 && effect.Steps().Count() > count) {
         effect.ClearSelection();

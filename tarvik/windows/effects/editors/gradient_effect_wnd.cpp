@@ -73,7 +73,8 @@ QWidget *CGradientEffectWnd::NewIntensityBox() {
     intensity->Slider().SetValue(effect.intensity, false);
     connect(intensity, &CProSliderCtrl::valueChanged, this, &CGradientEffectWnd::SetIntensity);
     QWidget *box = NewEffectBox(Text::Intensity, NewEffectRow({intensity}));
-    box->setFixedWidth(kIntensityWidth);
+    box->setMinimumWidth(kIntensityWidth);
+    box->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Preferred);  // some languages have a longer word
     return box;
 }
 

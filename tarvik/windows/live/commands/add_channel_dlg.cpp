@@ -23,7 +23,7 @@ QString pictureFolder = QStringLiteral("Media");
 
 CCustomChannel NewChannel() {
     CCustomChannel channel(CCustomChannel::Dmx);
-    channel.name = QStringLiteral("New");
+    channel.name = Translate(Text::New);
     return channel;
 }
 

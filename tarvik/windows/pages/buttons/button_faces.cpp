@@ -4,7 +4,6 @@
 #include <QFontMetrics>
 #include <QPainter>
 #include <QPixmapCache>
-#include <QTextLayout>
 
 #include "common/base/nth.h"
 #include "common/effects/pan_tilt_shape.h"
@@ -12,6 +11,7 @@
 #include "common/profiles/preset_types.h"
 #include "common/profiles/profile_policy.h"
 #include "common/widgets/icon_sheet.h"
+#include "common/widgets/text_lines.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/matrix_media_effect.h"
 #include "tarvik/effects/kinds/pan_tilt_effect.h"
@@ -91,28 +91,6 @@ QPixmap InColor(const QPixmap &icon, const QColor &color) {
 QString TimeText(int ms) {
     ms = std::max(ms, 0);
     return QString::asprintf("%.2d:%.2d:%.2d", ms / 60000, ms / 1000 % 60, ms / 10 % 100);
-}
-
-/// Breaks a text into lines of these widths; the last one ends with dots when there is more.
-QStringList BreakText(const QString &text, const QFont &font, const QVector<int> &widths) {
-    QTextLayout layout(text, font);
-    QTextOption option;
-    option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
-    layout.setTextOption(option);
-    layout.beginLayout();
-    QStringList lines;
-    for (const int width : widths) {
-        QTextLine line = layout.createLine();
-        if (!line.isValid()) {
-            break;
-        }
-        line.setLineWidth(width);
-        const bool isLast = lines.size() == widths.size() - 1;
-        lines += isLast ? QFontMetrics(font).elidedText(text.mid(line.textStart()), Qt::ElideRight, width)
-                        : text.mid(line.textStart(), line.textLength()).trimmed();
-    }
-    layout.endLayout();
-    return lines;
 }
 
 /// One row high: the name stands between the icons, not below them.

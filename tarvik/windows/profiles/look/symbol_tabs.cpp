@@ -1,6 +1,8 @@
 #include "tarvik/windows/profiles/look/symbol_tabs.h"
 
 #include <QListWidget>
+#include <QTabBar>
+#include <algorithm>
 
 #include "common/base/texts.h"
 #include "common/widgets/form.h"
@@ -58,6 +60,9 @@ QListWidget &CSymbolTabs::List(int fixtureType) const {
 void CSymbolTabs::ShowLook() {
     for (int type = 0; type < count(); ++type) {
         setTabText(type, Translate(kTypes[type].title));
+    }
+    setFixedWidth(std::max(kSize.width(), tabBar()->sizeHint().width()));
+    for (int type = 0; type < count(); ++type) {
         for (int row = 0; row < List(type).count(); ++row) {
             List(type).item(row)->setIcon(CSkinManager::FixtureSymbol(type * kSymbolsPerType + row));
         }

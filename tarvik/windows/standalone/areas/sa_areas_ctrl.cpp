@@ -50,7 +50,7 @@ QRect CSaAreasCtrl::Block(int area) const {
 void CSaAreasCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     const QColor frame = CSkinManager::Color(SkinColor::Frame);
-    painter.fillRect(rect(), frame);
+    painter.fillRect(rect(), CSkinManager::Color(SkinColor::PanelDark));
     for (int area = 0; area < int(ends.size()); area++) {
         PaintBlock(painter, area);
     }

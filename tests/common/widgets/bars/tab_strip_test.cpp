@@ -9,6 +9,8 @@
 #include <QTimer>
 #include <QtTest>
 
+#include "common/base/texts.h"
+
 namespace {
 
 constexpr int kWidth = 100;
@@ -75,13 +77,13 @@ TEST(TabStrip, ClicksChooseAddAndClose) {
 
     Click(strip, 2 * kWidth + 5);
     EXPECT_EQ(additions.size(), 1);
-    EXPECT_EQ(Names(strip), QStringList({"A", "B", "New"}));
+    EXPECT_EQ(Names(strip), QStringList({"A", "B", Translate(Text::New)}));
     EXPECT_EQ(strip.Current(), 2);
 
     Close(strip, 1, QMessageBox::No);
     EXPECT_EQ(strip.Count(), 3);
     Close(strip, 1, QMessageBox::Yes);
-    EXPECT_EQ(Names(strip), QStringList({"A", "New"}));
+    EXPECT_EQ(Names(strip), QStringList({"A", Translate(Text::New)}));
     EXPECT_EQ(strip.Current(), 1) << "the same tab stays the current one";
     EXPECT_EQ(closings.size(), 1);
 

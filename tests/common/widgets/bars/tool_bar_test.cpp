@@ -54,6 +54,11 @@ TEST(ToolBar, ShowsWhatHasNoRoomInAPopUp) {
     EXPECT_FALSE(one.Expand()->isVisible());
     one.SetLength(300, 60);
     EXPECT_TRUE(one.Expand()->isVisible());
+    const auto isAt = [&one](size_t item) {
+        const QPoint start = one.buttons[item]->mapTo(one.bar, QPoint(1, 1));
+        return one.bar->childAt(start) == one.buttons[item];
+    };
+    EXPECT_TRUE(isAt(6) && !isAt(7)) << "no half of a button is left over";
 
     QTest::mouseClick(one.Expand(), Qt::LeftButton);
     ASSERT_TRUE(QTest::qWaitForWindowExposed(one.PopUp()));

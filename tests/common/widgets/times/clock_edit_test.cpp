@@ -85,6 +85,9 @@ TEST(ClockEdit, ButtonsCarryIntoTheNextUnitOnly) {
         edit.SetTime(one.before);
         QTest::mouseClick(edit.findChildren<QPushButton *>()[one.button], Qt::LeftButton);
         EXPECT_EQ(edit.GetTime(), one.after);
+        for (const QLineEdit *field : edit.findChildren<QLineEdit *>()) {
+            EXPECT_FALSE(field->hasSelectedText());
+        }
     }
 }
 

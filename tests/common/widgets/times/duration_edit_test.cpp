@@ -131,7 +131,7 @@ TEST(DurationEdit, OnlyAClickChoosesTheFieldToStep) {
 }
 
 TEST(TimeDlg, ReturnAndOkReadWhatIsTyped) {
-    for (const int key : {int(Qt::Key_Return), int(Qt::Key_Enter), 0}) {
+    for (const int key : {int(Qt::Key_Return), 0}) {
         CTimeDlg dialog(2000, 0, 10000, nullptr);
         Show(dialog);
         QSpinBox *seconds = Field(dialog, 2);

@@ -591,9 +591,7 @@ TEST_F(Editors, ShadersByPageAndThoseThatHear) {
     EXPECT_TRUE(TickUntil([this] { return !IsDark(); }));
 
     The<QCheckBox>().click();
-    for (int tab = 0; The<OLButtonsWnd>().Count() == 0; tab++) {
-        The<QTabWidget>().setCurrentIndex(tab);
-    }
+    ASSERT_GT(The<OLButtonsWnd>().Count(), 0);
     ClickInGrid(0);
     Click(Visible<QPushButton>(Dialog(), [](auto &button) { return button.size() == QSize(60, 60); }));
     EXPECT_TRUE(shader.IsSoundShader() && shader.UsesSound());
@@ -776,6 +774,8 @@ TEST_F(Editors, CurvesAndMovementsBecomeGroupsThatAreEditedInPlace) {
     EXPECT_TRUE(movement.backwards);
     CheckFit("groups");
 
+    ClickStep(1);
+    Pick(kRed);
     // A click with Ctrl also takes the row out of the selection.
     for (const bool keep : {false, true}) {
         ClickStep(1);
@@ -788,6 +788,7 @@ TEST_F(Editors, CurvesAndMovementsBecomeGroupsThatAreEditedInPlace) {
         ASSERT_EQ(effect.GetRowCount(), 3);
         EXPECT_EQ(effect.GetRowStep(1)->group->length, keep ? 4000 : 10000);
         EXPECT_EQ(effect.GetRowStep(2)->group->kind, PresetKind::Curve);
+        EXPECT_EQ(effect.GetRowStep(1)->image.pixel(0, 0) & RGB_MASK, kRed);
     }
 }
 

@@ -1,0 +1,135 @@
+#pragma once
+
+#include <QAbstractScrollArea>
+#include <QLineEdit>
+#include <QProgressBar>
+#include <QTabWidget>
+#include <QTest>
+
+#include "tests/common/support/random_user.h"
+#include "tests/common/support/text_recorder.h"
+
+/// Finds what a person would call broken at a glance: texts that are cut off or lie over each other, controls that are
+/// partly out of sight, and windows that don't fit a small screen.
+class CWindowFaults {
+public:
+    /// Of a window or a part of one, and of all pages of its tabs.
+    static QStringList Of(QWidget &widget) {
+        // A busy machine may still be laying it out.
+        const bool isWhole = QTest::qWaitFor([&] { return CWindowFaults(widget).found.isEmpty(); }, kLayoutMs);
+        QStringList faults = isWhole ? QStringList() : CWindowFaults(widget).found;
+        for (QTabWidget *tabs : widget.findChildren<QTabWidget *>()) {
+            const int shown = tabs->currentIndex();
+            for (int i = 0; tabs->isVisible() && i < tabs->count(); i++) {
+                if (i != shown && tabs->isTabEnabled(i)) {
+                    tabs->setCurrentIndex(i);
+                    faults += Of(*tabs->currentWidget());
+                }
+            }
+            tabs->setCurrentIndex(shown);
+        }
+        return faults;
+    }
+
+private:
+    struct Seen {
+        QWidget *widget;
+        QString text;
+        QRectF ink;  // in the window
+    };
+    static constexpr int kLayoutMs = 1000;
+    static constexpr QSize kSmallScreen{1366, 768 - 36};  // without the frame that a window manager adds
+
+    explicit CWindowFaults(QWidget &checked) : window(checked) {
+        const QSize size = window.minimumSizeHint().expandedTo(window.minimumSize());
+        if (window.isWindow() && size.boundedTo(kSmallScreen) != size) {
+            Tell("too large", window, QStringLiteral("%1 x %2").arg(size.width()).arg(size.height()));
+        }
+        Check(window, window.rect());
+        CheckOverlaps();
+    }
+
+    void Tell(const char *fault, const QWidget &widget, const QString &text) {
+        QStringList path;
+        for (const QWidget *outer = &widget; outer; outer = outer->isWindow() ? nullptr : outer->parentWidget()) {
+            path.prepend(CRandomUser::ClassOf(*outer));
+        }
+        found << QStringLiteral("%1: '%2' in %3").arg(QLatin1String(fault), text, path.join('/'));
+    }
+
+    static bool IsOneOf(const QWidget &widget, const QStringList &kinds) {
+        return kinds.contains(CRandomUser::ClassOf(widget));
+    }
+
+    /// What is in it can be brought into sight, or has no end.
+    static bool Scrolls(const QWidget &widget) {
+        auto *area = qobject_cast<QAbstractScrollArea *>(widget.parentWidget());
+        return (area && area->viewport() == &widget) ||
+               IsOneOf(widget, {"CMarkerBar", "CTransportBar", "CTimeScaleCtrl", "CSaTimeScaleCtrl"});
+    }
+
+    /// A button at its end unfolds it.
+    static bool IsInFoldedBar(const QWidget &widget) {
+        const QWidget *outer = &widget;
+        while (outer && !IsOneOf(*outer, {"CCustomBar"})) {
+            outer = outer->parentWidget();
+        }
+        return outer;
+    }
+
+    void Check(QWidget &widget, const QRect &sight) {
+        CheckTexts(widget, sight);
+        for (QObject *child : widget.children()) {
+            auto *inner = qobject_cast<QWidget *>(child);
+            if (!inner || inner->isWindow() || !inner->isVisible() || inner->size().isEmpty()) {
+                continue;
+            }
+            if (!Scrolls(widget) && !widget.rect().adjusted(-1, -1, 1, 1).contains(inner->geometry())) {
+                Tell("partly out of sight", *inner, inner->toolTip());
+            }
+            Check(*inner, sight & QRect(inner->mapTo(&window, QPoint()), inner->size()));
+        }
+    }
+
+    void CheckTexts(QWidget &widget, const QRect &sight) {
+        if (widget.inherits("QOpenGLWidget")) {
+            return;
+        }
+        CTextRecorder recorder(widget.size());
+        widget.render(&recorder, {}, {}, {});
+        // Rows and fields that scroll may end in the middle of a text; a progress bar paints its own in two colours.
+        const bool mayBeCut =
+            Scrolls(widget) || qobject_cast<QLineEdit *>(&widget) || qobject_cast<QProgressBar *>(&widget);
+        for (const DrawnText &drawn : recorder.texts) {
+            // The font that stands in for Asian letters is a little larger than the lines.
+            if (!mayBeCut && !drawn.room.adjusted(-3, -3, 3, 3).contains(drawn.ink)) {
+                Tell("cut off", widget, drawn.text);
+            }
+            const QRectF ink = (drawn.ink & drawn.room).translated(widget.mapTo(&window, QPoint())) & sight;
+            if (ink.width() > kTouch && ink.height() > kTouch) {
+                seen.push_back({&widget, drawn.text, ink});
+            }
+        }
+    }
+    static constexpr int kTouch = 3;
+
+    void CheckOverlaps() {
+        for (size_t i = 0; i < seen.size(); i++) {
+            const Seen &text = seen[i];
+            const QWidget *top = window.childAt(text.ink.center().toPoint());
+            if (top && top != text.widget && !top->isAncestorOf(text.widget) && !IsInFoldedBar(*text.widget)) {
+                Tell("covered", *text.widget, text.text);
+            }
+            for (size_t j = i + 1; j < seen.size(); j++) {
+                const QRectF both = text.ink & seen[j].ink;
+                if (seen[j].widget != text.widget && both.width() > kTouch && both.height() > kTouch) {
+                    Tell("overlapping", *text.widget, text.text + " / " + seen[j].text);
+                }
+            }
+        }
+    }
+
+    QWidget &window;
+    std::vector<Seen> seen;
+    QStringList found;
+};

@@ -52,6 +52,12 @@ public:
         }
     }
     ~CRandomUser() override {
+        // A box that came up while he held a dock by its title took the button's release, with which Qt frees its
+        // memory.
+        for (QDockWidget *dock : main.findChildren<QDockWidget *>()) {
+            QMouseEvent release(QEvent::MouseButtonRelease, {}, Qt::LeftButton, Qt::NoButton, Qt::NoModifier);
+            QApplication::sendEvent(dock, &release);
+        }
         for (auto entry = environment.begin(); entry != environment.end(); ++entry) {
             qputenv(entry.key(), entry.value());
         }

@@ -1,11 +1,15 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <QAbstractScrollArea>
 #include <QLineEdit>
 #include <QProgressBar>
 #include <QTabWidget>
 #include <QTest>
 
+#include "common/base/texts.h"
+#include "common/widgets/theme.h"
 #include "tests/common/support/random_user.h"
 #include "tests/common/support/text_recorder.h"
 
@@ -133,3 +137,18 @@ private:
     std::vector<Seen> seen;
     QStringList found;
 };
+
+/// Runs `look` in each language that is shipped.
+inline void InEachLanguage(const std::function<void()> &look) {
+    for (int language = 0; language < kLanguages; language++) {
+        SetLanguage(language);
+        Theme().AnnounceChange();
+        SCOPED_TRACE(GetLanguageName(language).toStdString());
+        look();
+    }
+    SetLanguage(0);
+}
+
+inline void ExpectReadable(QWidget &widget) {
+    EXPECT_EQ(CWindowFaults::Of(widget).join('\n').toStdString(), "");
+}

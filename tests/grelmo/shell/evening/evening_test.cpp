@@ -1,22 +1,13 @@
-#include <gtest/gtest.h>
-
 #include <QCalendarWidget>
-#include <QScreen>
 
 #include "common/windows/standalone/tabs/summer_dates_dlg.h"
-#include "grelmo/shell/grelmo.h"
 #include "grelmo/windows/scenes/editor/scene_editing.h"
-#include "tests/common/support/playground.h"
-#include "tests/common/support/random_user.h"
-#include "tests/grelmo/support/test_project.h"
+#include "tests/grelmo/shell/evening/mapper_evening.h"
 
 namespace {
 
-constexpr int kTickMs = 25;
 constexpr int kRounds = 2;
 constexpr int kDeedsInRound = 70;
-
-struct MapperEvening;
 
 /// A part of the mapper that the user is led to again and again; from there he finds his own way.
 struct Place {
@@ -32,61 +23,7 @@ void PrintTo(const Place &place, std::ostream *out) {
     *out << place.name;
 }
 
-struct MapperEvening : testing::TestWithParam<Place> {
-    void SetUp() override {
-        playground.Reset();
-        QImage picture(8, 8, QImage::Format_RGB32);
-        picture.fill(Qt::red);
-        picture.save("Red.png");
-        WriteProject();
-
-        mapper = std::make_unique<Grelmo>(file);
-        mapper->options.wizard = {false, false};
-        mapper->options.dmx.artNet = false;
-        mapper->startRoad.ShowWizard();
-        ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->isStarted; }, 60000));
-        ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->width() == mapper->screen()->size().width(); }, 60000));
-        mapper->ticker.Stop();
-        user = std::make_unique<CRandomUser>(*mapper, playground.Path());
-        user->meanwhile = [this] { LetTimePass(); };
-    }
-
-    void TearDown() override {
-        user.reset();
-        mapper->options.LockFlag(kLockClose) = false;
-        mapper->state.modified = false;
-        EXPECT_TRUE(mapper->close());
-    }
-
-    /// With a scene for each kind of effect.
-    void WriteProject() {
-        CTestProject made;
-        made.AddMatrix({8, 6}, 0);
-        made.AddMatrix({4, 4}, 512);
-        for (int type = 0; MakeEffect(EffectType(type)); type++) {
-            CMatrixScene &scene = made.Scene(made.AddScene(QStringLiteral("Scene %1").arg(type), Qt::red));
-            scene.layers.front() = MakeEffect(EffectType(type));
-            scene.triggers.SetShortCut(QString(QChar('A' + type)));
-        }
-        made.AddTransition(300);
-        made.AddSelection({{0, 0, 3, 3}, {4, 2, 2, 2}});
-        made.AddSelection({{1, 1, 2, 2}}, 1);
-        ASSERT_TRUE(made.project.files.SaveNow(file).ok);
-    }
-
-    void LetTimePass() {
-        mapper->ticker.Tick(4 * kTickMs);
-        const QChar key('A' + user->Random(26));
-        if (user->Random(10) == 0) {
-            mapper->HandleMessage(QStringLiteral("-") + key);
-        }
-    }
-
-    const QString file = playground.Path() + "/Project.ol4";
-    std::unique_ptr<Grelmo> mapper;
-    std::unique_ptr<CRandomUser> user;
-    int round = 0;
-};
+struct Evenings : MapperEvening, testing::WithParamInterface<Place> {};
 
 void Stay(MapperEvening &) {}
 
@@ -118,7 +55,7 @@ const Place kPlaces[] = {
 
 }  // namespace
 
-TEST_P(MapperEvening, NothingThatAUserDoesBreaksTheMapper) {
+TEST_P(Evenings, NothingThatAUserDoesBreaksTheMapper) {
     const Place &place = GetParam();
     const unsigned seed = EveningSeed(1);
     for (round = 0; round < EveningLength(place.rounds); round++) {
@@ -129,7 +66,7 @@ TEST_P(MapperEvening, NothingThatAUserDoesBreaksTheMapper) {
     EXPECT_EQ(user->Missed(place.reaches), QStringList());
 }
 
-INSTANTIATE_TEST_SUITE_P(Places, MapperEvening, testing::ValuesIn(kPlaces), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Places, Evenings, testing::ValuesIn(kPlaces), testing::PrintToStringParamName());
 
 // The leak check at the end is the judge.
 TEST(Calendars, AKeyBeforeClosingLeavesNothingBehind) {

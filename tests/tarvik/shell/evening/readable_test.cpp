@@ -47,19 +47,7 @@ struct ReadableDesk : DeskEvening {
         Select(false);
     }
 
-    void InEachLanguage(const std::function<void()> &look) {
-        for (int language = 0; language < kLanguages; language++) {
-            SetLanguage(language);
-            Theme().AnnounceChange();
-            SCOPED_TRACE(GetLanguageName(language).toStdString());
-            look();
-        }
-        SetLanguage(0);
-    }
-
-    static void Look(QWidget &widget) { EXPECT_EQ(CWindowFaults::Of(widget).join('\n').toStdString(), ""); }
-
-    void LookAtPages() { Look(*user->Find("CPagesWnd")); }
+    void LookAtPages() { ExpectReadable(*user->Find("CPagesWnd")); }
 };
 
 }  // namespace
@@ -119,7 +107,7 @@ TEST_F(ReadableDesk, Dialogs) {
         for (const auto &make : dialogs) {
             const std::unique_ptr<QWidget> dialog(make());
             dialog->show();
-            Look(*dialog);
+            ExpectReadable(*dialog);
         }
     });
 }
@@ -131,7 +119,7 @@ TEST_F(ReadableDesk, Options) {
         auto *pages = dialog.findChild<QListWidget *>();
         for (int row = 0; row < pages->count(); row++) {
             pages->setCurrentRow(row);
-            Look(dialog);
+            ExpectReadable(dialog);
         }
     });
 }
@@ -140,7 +128,7 @@ TEST_F(ReadableDesk, ToolsAndEditors) {
     InEachLanguage([this] {
         for (int tool = 0; tool < CToolTabs::kTools; tool++) {
             ShowTool(CToolTabs::Tool(tool));
-            Look(*desk);
+            ExpectReadable(*desk);
         }
         EditScene(*this);
         LookAtPages();

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <QScreen>
+
+#include "grelmo/shell/grelmo.h"
+#include "tests/common/support/playground.h"
+#include "tests/common/support/random_user.h"
+#include "tests/grelmo/support/test_project.h"
+
+/// A whole mapper with a project that has something for each window.
+struct MapperEvening : testing::Test {
+    void SetUp() override {
+        playground.Reset();
+        QImage picture(8, 8, QImage::Format_RGB32);
+        picture.fill(Qt::red);
+        picture.save("Red.png");
+        WriteProject();
+
+        mapper = std::make_unique<Grelmo>(file);
+        mapper->options.wizard = {false, false};
+        mapper->options.dmx.artNet = false;
+        mapper->startRoad.ShowWizard();
+        ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->isStarted; }, 60000));
+        ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->width() == mapper->screen()->size().width(); }, 60000));
+        mapper->ticker.Stop();
+        user = std::make_unique<CRandomUser>(*mapper, playground.Path());
+        user->meanwhile = [this] { LetTimePass(); };
+    }
+
+    void TearDown() override {
+        user.reset();
+        mapper->options.LockFlag(kLockClose) = false;
+        mapper->state.modified = false;
+        EXPECT_TRUE(mapper->close());
+    }
+
+    /// With a scene for each kind of effect.
+    void WriteProject() {
+        CTestProject made;
+        made.AddMatrix({8, 6}, 0);
+        made.AddMatrix({4, 4}, 512);
+        for (int type = 0; MakeEffect(EffectType(type)); type++) {
+            CMatrixScene &scene = made.Scene(made.AddScene(QStringLiteral("Scene %1").arg(type), Qt::red));
+            scene.layers.front() = MakeEffect(EffectType(type));
+            scene.triggers.SetShortCut(QString(QChar('A' + type)));
+        }
+        made.AddTransition(300);
+        made.AddSelection({{0, 0, 3, 3}, {4, 2, 2, 2}});
+        made.AddSelection({{1, 1, 2, 2}}, 1);
+        ASSERT_TRUE(made.project.files.SaveNow(file).ok);
+    }
+
+    void LetTimePass() {
+        constexpr int kTickMs = 25;
+        mapper->ticker.Tick(4 * kTickMs);
+        const QChar key('A' + user->Random(26));
+        if (user->Random(10) == 0) {
+            mapper->HandleMessage(QStringLiteral("-") + key);
+        }
+    }
+
+    const QString file = playground.Path() + "/Project.ol4";
+    std::unique_ptr<Grelmo> mapper;
+    std::unique_ptr<CRandomUser> user;
+    int round = 0;
+};

@@ -3,14 +3,34 @@
 #include <QApplication>
 #include <QFile>
 #include <QPalette>
+#include <QProxyStyle>
+
+#include "sorvane/pages/controls/pictures.h"
 
 namespace sorvane {
 namespace {
 
 constexpr QSize kUsualSize{499, 832};
 constexpr double kPixelsPerPoint = 96.0 / 72;
+const QColor kDisabledColor = kHintColor.darker(130);
+constexpr int kMenuIconSize = 28;
 
 QSize pageSize = kUsualSize;
+
+class CDarkStyle : public QProxyStyle {
+public:
+    CDarkStyle() : QProxyStyle(QStringLiteral("Fusion")) {}
+
+    /// Fusion's way to grey an icon is made for dark ones: ours would stay white.
+    QPixmap generatedIconPixmap(QIcon::Mode mode, const QPixmap &pixmap, const QStyleOption *option) const override {
+        return mode == QIcon::Disabled ? Tinted(pixmap, kDisabledColor)
+                                       : QProxyStyle::generatedIconPixmap(mode, pixmap, option);
+    }
+    /// A menu with a style sheet asks for its icons' size without saying who asks.
+    int pixelMetric(PixelMetric metric, const QStyleOption *option, const QWidget *widget) const override {
+        return metric == PM_SmallIconSize && !widget ? kMenuIconSize : QProxyStyle::pixelMetric(metric, option, widget);
+    }
+};
 
 }  // namespace
 
@@ -48,10 +68,10 @@ void ApplyDarkStyle() {
     palette.setColor(QPalette::Disabled, QPalette::Highlight, kTileColor);
     for (const auto role : {QPalette::Text, QPalette::WindowText, QPalette::ButtonText}) {
         palette.setColor(role, Qt::white);
-        palette.setColor(QPalette::Disabled, role, kHintColor.darker(130));
+        palette.setColor(QPalette::Disabled, role, kDisabledColor);
     }
-    palette.setColor(QPalette::PlaceholderText, kHintColor.darker(130));
-    QApplication::setStyle(QStringLiteral("Fusion"));
+    palette.setColor(QPalette::PlaceholderText, kDisabledColor);
+    QApplication::setStyle(new CDarkStyle);
     QApplication::setPalette(palette);
     QFile sheet(QStringLiteral(":/Sorvane/Style.qss"));
     if (sheet.open(QIODevice::ReadOnly)) {

@@ -4,6 +4,7 @@
 #include <QLineEdit>
 #include <QMenu>
 #include <QMessageBox>
+#include <QPushButton>
 #include <QStackedWidget>
 #include <QTemporaryDir>
 
@@ -310,6 +311,37 @@ TEST_F(Pages, OneWarningAtATimeAndNoExitWithoutConsent) {
     window->findChild<QMessageBox *>()->accept();
     Tap({"Exit", "OK"});
     EXPECT_FALSE(window->isVisible());
+}
+
+TEST_F(Pages, IconsOfQtsControlsAreGreyedAndLargeEnough) {
+    OpenConnected();
+    Tap({"Timeline or device", "Clock"});
+    QWidget &month = Shown("Month");
+    const auto brightest = [&month] {
+        const QImage plus = month.findChildren<QPushButton *>().last()->grab().toImage();
+        int level = 0;
+        for (int x = 0; x < plus.width(); x++) {
+            level = std::max(level, qGray(plus.pixel(x, plus.height() / 2)));
+        }
+        return level;
+    };
+    EXPECT_LT(brightest(), 150);
+    Tap({"Set the time by hand"});
+    EXPECT_GT(brightest(), 200);
+
+    Tap({"Scenes"});
+    QTest::mouseClick(&Shown("Zone 1"), Qt::RightButton);
+    QWidget *menu = QApplication::activePopupWidget();
+    ASSERT_TRUE(menu);
+    const QImage picture = menu->grab().toImage();
+    QRect ink;
+    for (int y = 0; y < picture.height(); y++) {
+        for (int x = 0; x < picture.width() / 2; x++) {
+            ink |= qGray(picture.pixel(x, y)) > 150 ? QRect(x, y, 1, 1) : QRect();
+        }
+    }
+    EXPECT_GT(ink.height(), 20);
+    menu->close();
 }
 
 /// With SORVANE_PICTURES=folder it leaves a picture of each page there.

@@ -161,6 +161,9 @@ void CRemoteLink::RunTimeLine(const SpTimeLine &command) {
     if (TimeLineFace *timeLine = GetMainWnd().timeLine) {
         timeLine->OnRemoteCommand(command);
     }
+    if ((command.play || command.go) && !TimeLine().play) {
+        server->SendTimeLineState(TimeLine());  // it is locked or has no such marker, but clients show it as playing
+    }
 }
 
 // --- What clients hear

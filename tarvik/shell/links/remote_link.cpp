@@ -160,6 +160,9 @@ void CRemoteLink::RunTimeLine(const SpTimeLine &command) {
     if (windows.timeLine) {
         windows.timeLine->OnRemoteCommand(command);
     }
+    if ((command.play || command.go) && !timeLine.play) {
+        server->SendTimeLineState(timeLine);  // it is locked or has no such marker, but clients show it as playing
+    }
 }
 
 // --- What clients hear

@@ -134,6 +134,17 @@ TEST_F(Links, BlackOutOfOneClientShowsOnTheOthers) {
     EXPECT_EQ(two.Hear()["typ"].toInt(), 11);
 }
 
+TEST_F(Links, ClientsHearWhenTheTimeLineDoesNotStart) {
+    remote.StartSpServer();
+    Client client(2);
+    for (const char *start : {R"({"typ":23,"content":{"play":true}})", R"({"typ":23,"content":{"go":true}})"}) {
+        client.Say(start);
+        const QJsonObject answer = client.Hear();
+        EXPECT_EQ(answer["typ"].toInt(), int(SpKind::TimeLine));
+        EXPECT_FALSE(answer["content"].toObject()["play"].toBool(true));
+    }
+}
+
 TEST_F(Links, ClientsHoldChannels) {
     desk.AddFixture(GenericProfile::Rgb, 0, 0);
     remote.StartSpServer();

@@ -2,6 +2,7 @@
 
 #include <QHeaderView>
 #include <QTableWidget>
+#include <algorithm>
 
 #include "common/widgets/bars/dialog_buttons.h"
 #include "common/widgets/modal_boxes.h"
@@ -17,11 +18,17 @@
 namespace {
 
 enum Column { kCheckColumn, kNameColumn, kChannelsColumn, kColumns };
-constexpr int kRowHeight = 30, kCheckWidth = 20, kNameWidth = 100;
+constexpr int kRowHeight = 30, kCheckWidth = 20, kNameWidth = 100, kWidestName = 240;
 constexpr int kButtonSize = 24, kIconSize = 16, kMargin = 4;
 
 OwnedList<Mask> &Masks() {
     return GetShow()->Content().masks;
+}
+
+/// The user can't widen the column, as it has no header.
+void FitNames(QTableWidget &table) {
+    table.resizeColumnToContents(kNameColumn);
+    table.setColumnWidth(kNameColumn, std::clamp(table.columnWidth(kNameColumn), kNameWidth, kWidestName));
 }
 
 }  // namespace
@@ -46,7 +53,6 @@ CMasksWnd::CMasksWnd(QWidget *parent)
     table->horizontalHeader()->setMinimumSectionSize(kCheckWidth);
     table->horizontalHeader()->setStretchLastSection(true);
     table->setColumnWidth(kCheckColumn, kCheckWidth);
-    table->setColumnWidth(kNameColumn, kNameWidth);
 
     auto *column = new QVBoxLayout(this);
     column->setContentsMargins(0, 0, 0, 0);
@@ -83,6 +89,7 @@ void CMasksWnd::Fill(bool selectLast) {
             table->item(row, column)->setFlags(Qt::ItemIsSelectable | Qt::ItemIsEnabled);
         }
     }
+    FitNames(*table);
     table->setCurrentCell(selectLast ? Masks().Count() - 1 : 0, kNameColumn,
                           QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
     if (isVisible()) {
@@ -131,5 +138,6 @@ void CMasksWnd::Rename(int row) {
         return;
     }
     mask.name = cell.text();
+    FitNames(*table);
     GetDesk().state.showModified = true;
 }

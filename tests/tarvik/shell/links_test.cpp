@@ -17,6 +17,7 @@
 #include "tarvik/shell/links/visualiser_link.h"
 #include "tarvik/shell/playing/live_controls.h"
 #include "tarvik/shell/ticker.h"
+#include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tests/common/network/stand_in.h"
 #include "tests/common/support/loopback.h"
@@ -262,6 +263,7 @@ TEST_F(Links, TheVisualiserGetsPatchAndLevels) {
 }
 
 TEST_F(Links, ErrorsBlinkAtTheEndOfTheToolBar) {
+    CSkinManager::Load(1);
     errors.Error(Connection::Usb, true);  // the start wizard reports before there is a tool bar
     actions.Build();
     errors.Build(actions.ToolBar());

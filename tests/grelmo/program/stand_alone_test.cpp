@@ -12,7 +12,7 @@ constexpr QPoint kAddDevice(25, 321), kClear(25, 514), kFirstTick(34, 560), kWri
 constexpr QPoint kClockTab(1325, 321), kSetCurrentTime(1691, 412), kOptionsTab(1410, 321), kDisplayOff(1252, 410);
 constexpr QPoint kContactsTab(1630, 321), kDimmerUp(1279, 351);
 // In the dialog that asks where to write.
-constexpr QPoint kConfigChoice(187, 52), kOk(276, 199);
+constexpr QPoint kConfigChoice(187, 52), kOk(326, 199);
 
 constexpr int kOptionsBlock = 0x20, kContactsBlock = 0xF0, kDisplayOffAt = 8;
 

@@ -19,7 +19,7 @@ constexpr QPoint kFirstScene(86, 207), kSceneDown(68, 453), kButtonOne(552, 280)
 constexpr QPoint kStartSchedule(744, 358), kRepeat(744, 461), kDailyHour(856, 600);
 constexpr QPoint kClockTab(691, 19), kSetCurrentTime(1061, 109);
 // In the dialog that asks where to write.
-constexpr QPoint kExternalCard(186, 304), kOk(330, 449);
+constexpr QPoint kExternalCard(186, 304), kOk(380, 449);
 
 const QString kWindow = "^Stand alone mode", kQuestion = "^Save in Memory";
 

@@ -51,7 +51,7 @@ NewColors GetNewColors() {
     colors.scene = colors.group = CSkinManager::Color(SkinColor::NewScene);
     colors.button = CSkinManager::Color(SkinColor::NewTriggerButton);
     colors.channel = CSkinManager::Color(SkinColor::NewCustomChannel);
-    const int skin = CSkinManager::Skin();
-    colors.groupView = skin == 2 ? QColor(160, 160, 160) : skin == 3 ? QColor(20, 20, 20) : QColor(Qt::white);
+    constexpr std::array<QRgb, 4> kPlans{0xFFFFFF, 0xA0A0A0, 0x141414, 0x2D2D2D};
+    colors.groupView = kPlans[size_t(CSkinManager::Skin() - 1)];
     return colors;
 }

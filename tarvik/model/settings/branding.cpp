@@ -14,6 +14,7 @@ std::map<int, Branding> MakeBrandings() {
     Branding own;
     own.productName = own.brandName = own.displayName = QStringLiteral("Tarvik");
     own.version = QString::fromLatin1(kProgramVersion);
+    own.skin = 4;  // houses are dark
     own.windowIcon = pictures + "WindowIcon.png";
     own.splashPicture = pictures + "Splash.png";
     own.aboutPicture = pictures + "About.png";

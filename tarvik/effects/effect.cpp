@@ -33,29 +33,26 @@ struct Factory {
 };
 
 template <class Effect>
-Factory MakeFactory(EffectType type) {
+constexpr Factory MakeFactory(EffectType type) {
     return {type, [] { return std::unique_ptr<CEffect>(std::make_unique<Effect>()); },
             [](const CEffect &effect) {
                 return std::unique_ptr<CEffect>(std::make_unique<Effect>(static_cast<const Effect &>(effect)));
             }};
 }
 
+constexpr Factory kFactories[] = {
+    MakeFactory<CGradientEffect>(EffectType::Gradient),     MakeFactory<CTrichroEffect>(EffectType::Rgb),
+    MakeFactory<CCurveEffect>(EffectType::Curve),           MakeFactory<CPanTiltEffect>(EffectType::PanTilt),
+    MakeFactory<CPresetEffect>(EffectType::Preset),         MakeFactory<CMatrixAnimEffect>(EffectType::MatrixAnimation),
+    MakeFactory<CMatrixGifEffect>(EffectType::MatrixGif),   MakeFactory<CMatrixMediaEffect>(EffectType::MatrixMedia),
+    MakeFactory<CMatrixTextEffect>(EffectType::MatrixText), MakeFactory<CMatrixVideoEffect>(EffectType::MatrixVideo),
+};
+static_assert(HasEachEffectType(kFactories));
+
 const Factory *FindFactory(int type) {
-    static const Factory factories[] = {
-        MakeFactory<CGradientEffect>(EffectType::Gradient),
-        MakeFactory<CTrichroEffect>(EffectType::Rgb),
-        MakeFactory<CCurveEffect>(EffectType::Curve),
-        MakeFactory<CPanTiltEffect>(EffectType::PanTilt),
-        MakeFactory<CPresetEffect>(EffectType::Preset),
-        MakeFactory<CMatrixAnimEffect>(EffectType::MatrixAnimation),
-        MakeFactory<CMatrixGifEffect>(EffectType::MatrixGif),
-        MakeFactory<CMatrixMediaEffect>(EffectType::MatrixMedia),
-        MakeFactory<CMatrixTextEffect>(EffectType::MatrixText),
-        MakeFactory<CMatrixVideoEffect>(EffectType::MatrixVideo),
-    };
-    const auto found = std::find_if(std::begin(factories), std::end(factories),
+    const auto found = std::find_if(std::begin(kFactories), std::end(kFactories),
                                     [type](const Factory &factory) { return int(factory.type) == type; });
-    return found == std::end(factories) ? nullptr : found;
+    return found == std::end(kFactories) ? nullptr : found;
 }
 
 }  // namespace

@@ -22,6 +22,51 @@ enum class EffectType {
     MatrixVideo = 14
 };
 
+/// The next kind by number, and None behind the last. A new kind is entered here: the compiler then finds all tables
+/// and switches that lack it.
+constexpr EffectType NextEffectType(EffectType type) {
+    switch (type) {
+        case EffectType::None:
+            return EffectType::Gradient;
+        case EffectType::Gradient:
+            return EffectType::Rgb;
+        case EffectType::Rgb:
+            return EffectType::Curve;
+        case EffectType::Curve:
+            return EffectType::PanTilt;
+        case EffectType::PanTilt:
+            return EffectType::Preset;
+        case EffectType::Preset:
+            return EffectType::MatrixAnimation;
+        case EffectType::MatrixAnimation:
+            return EffectType::MatrixGif;
+        case EffectType::MatrixGif:
+            return EffectType::MatrixMedia;
+        case EffectType::MatrixMedia:
+            return EffectType::MatrixText;
+        case EffectType::MatrixText:
+            return EffectType::MatrixVideo;
+        case EffectType::MatrixVideo:
+            return EffectType::None;
+    }
+    return EffectType::None;
+}
+
+/// For a static_assert below a table whose rows have a `type`. It may leave one out.
+template <class Rows>
+constexpr bool HasEachEffectType(const Rows &rows, EffectType without = EffectType::None) {
+    for (EffectType type = NextEffectType(EffectType::None); type != EffectType::None; type = NextEffectType(type)) {
+        bool isThere = type == without;
+        for (const auto &row : rows) {
+            isThere = isThere || row.type == type;
+        }
+        if (!isThere) {
+            return false;
+        }
+    }
+    return true;
+}
+
 /// A fixture that an effect is bound to; null for an empty place of a matrix.
 struct EffectFixture {
     CFixture *fixture = nullptr;

@@ -8,7 +8,7 @@
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/fixtures/group.h"
 
-const std::array<EffectKind, 9> kStepEffectKinds = {{
+constexpr std::array<EffectKind, 9> kStepEffectKinds = {{
     {EffectType::Gradient, Text::Gradient, Icon24::Gradient},
     {EffectType::Rgb, Text::Sequencer, Icon24::Chaser},
     {EffectType::Curve, Text::Curve, Icon24::Curve},
@@ -19,6 +19,7 @@ const std::array<EffectKind, 9> kStepEffectKinds = {{
     {EffectType::MatrixText, Text::Text, Icon24::Text},
     {EffectType::MatrixVideo, Text::Video, Icon24::Video},
 }};
+static_assert(HasEachEffectType(kStepEffectKinds, EffectType::Preset));
 
 const EffectKind *FindEffectKind(EffectType type) {
     const auto found = std::find_if(kStepEffectKinds.begin(), kStepEffectKinds.end(),
@@ -39,9 +40,16 @@ bool SuitsSelection(EffectType type) {
             return std::any_of(selected.begin(), selected.end(), [](const CFixture *fixture) {
                 return fixture->profile && !fixture->profile->tables.pairs.empty();
             });
-        default:
+        case EffectType::None:
+            return false;
+        case EffectType::MatrixAnimation:
+        case EffectType::MatrixGif:
+        case EffectType::MatrixMedia:
+        case EffectType::MatrixText:
+        case EffectType::MatrixVideo:
             return GetShow()->Content().currentGroup->selectedMatrices.size() == 1 &&
                    std::all_of(selected.begin(), selected.end(),
                                [](const CFixture *fixture) { return fixture->matrixId >= 0; });
     }
+    return false;
 }

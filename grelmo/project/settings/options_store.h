@@ -1,12 +1,14 @@
 #pragma once
 
 #include <QCoreApplication>
+#include <map>
 #include <memory>
 
 #include "common/files/settings_keeper.h"
 #include "grelmo/project/forward.h"
 #include "grelmo/project/settings/app_settings.h"
 
+enum class EffectType;
 template <class Owner>
 class SettingsKey;
 
@@ -88,9 +90,9 @@ public:
     QRect sceneEditorRect;
 
     // --- While the program runs
-    bool previewOutput = true;                             // what the curve and pan/tilt editors try goes out
-    std::array<std::unique_ptr<CEffect>, 15> lastEffects;  // by EffectType; null for none
-    bool learnsDmxTriggers = false;                        // the trigger dialog takes faders of the DMX input
+    bool previewOutput = true;                                   // what the curve and pan/tilt editors try goes out
+    std::map<EffectType, std::unique_ptr<CEffect>> lastEffects;  // what the user applied last
+    bool learnsDmxTriggers = false;                              // the trigger dialog takes faders of the DMX input
     int triggerDlgTab = 1;
     enum Dialog { TriggerDialog, ButtonEditor, ViewOptionsDialog, PatchDialog, OptionsDialog, ShortcutsDialog };
     std::array<QRect, 6> dialogRects;

@@ -16,7 +16,7 @@ bool IsContinued(EffectType type) {
 }
 
 std::unique_ptr<CEffect> &LastEffect(EffectType type) {
-    return GetOptions()->lastEffects[size_t(type)];
+    return GetOptions()->lastEffects[type];
 }
 
 }  // namespace

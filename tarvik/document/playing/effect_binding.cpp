@@ -199,9 +199,18 @@ bool CEffectBinding::EffectAppliesToFixture(CEffect &effect, const CFixture &fix
             return SuitsCurves(static_cast<CCurveEffect &>(effect), fixture);
         case EffectType::Preset:
             return SuitsPresets(static_cast<const CPresetEffect &>(effect), fixture);
-        default:
-            return (!effect.IsMatrixEffect() || fixture.matrixId >= 0) && HasUsedUnit(effect, fixture);
+        case EffectType::Gradient:
+        case EffectType::Rgb:
+        case EffectType::PanTilt:
+            return HasUsedUnit(effect, fixture);
+        case EffectType::MatrixAnimation:
+        case EffectType::MatrixGif:
+        case EffectType::MatrixMedia:
+        case EffectType::MatrixText:
+        case EffectType::MatrixVideo:
+            return fixture.matrixId >= 0 && HasUsedUnit(effect, fixture);
     }
+    return false;
 }
 
 bool CEffectBinding::MatrixAcceptsEffect(CEffect &effect, const CMatrix &matrix) const {

@@ -273,7 +273,7 @@ void COptionsStore::LoadEffectLibrary() {
         if (auto effect = CreateEffect(type)) {
             file.EnterEffect();
             effect->ReadXml(file);
-            effectLibrary[size_t(type)] = std::move(effect);
+            effectLibrary[type] = std::move(effect);
         }
         file.GoTo(list);
     }
@@ -283,7 +283,7 @@ std::shared_ptr<const CEffectsFile> COptionsStore::EffectLibraryFile() {
     auto file = std::make_shared<CEffectsFile>();
     file->NewDocument();
     const ElementRef list = file->AddElement("VNEffects");
-    for (const auto &effect : effectLibrary) {
+    for (const auto &[type, effect] : effectLibrary) {
         if (effect) {
             file->GoTo(list);
             file->AddEffect(effect->Type());

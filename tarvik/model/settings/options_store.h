@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QtCore/QCoreApplication>
+#include <map>
 #include <memory>
 
 #include "common/base/change_count.h"
@@ -119,9 +120,8 @@ public:
         int rate = 1;  // 24, 25 or 30 frames a second
     } midiTimeCode;
 
-    /// What the user applied last, one for each EffectType; null for none.
-    std::array<std::unique_ptr<CEffect>, 15> effectLibrary;
-    CChangeCount effectChanges;  // of the library
+    std::map<int, std::unique_ptr<CEffect>> effectLibrary;  // what the user applied last, by EffectType
+    CChangeCount effectChanges;                             // of the library
 
 private:
     static const std::vector<SettingsKey<COptionsStore>> &Keys();

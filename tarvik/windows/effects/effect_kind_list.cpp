@@ -13,12 +13,15 @@ namespace {
 
 constexpr int kIconSize = 49, kSpacing = 6, kLeastHeight = 72;
 
-constexpr std::pair<EffectType, Icon49> kKinds[] = {
-    {EffectType::Gradient, Icon49::Gradient},  {EffectType::Rgb, Icon49::Sequencer},
-    {EffectType::Curve, Icon49::Curve},        {EffectType::PanTilt, Icon49::PanTilt},
-    {EffectType::Preset, Icon49::Preset},      {EffectType::MatrixAnimation, Icon49::Matrix},
-    {EffectType::MatrixGif, Icon49::Animated}, {EffectType::MatrixMedia, Icon49::Media},
-    {EffectType::MatrixText, Icon49::Text},    {EffectType::MatrixVideo, Icon49::Video}};
+constexpr struct {
+    EffectType type;
+    Icon49 icon;
+} kKinds[] = {{EffectType::Gradient, Icon49::Gradient},  {EffectType::Rgb, Icon49::Sequencer},
+              {EffectType::Curve, Icon49::Curve},        {EffectType::PanTilt, Icon49::PanTilt},
+              {EffectType::Preset, Icon49::Preset},      {EffectType::MatrixAnimation, Icon49::Matrix},
+              {EffectType::MatrixGif, Icon49::Animated}, {EffectType::MatrixMedia, Icon49::Media},
+              {EffectType::MatrixText, Icon49::Text},    {EffectType::MatrixVideo, Icon49::Video}};
+static_assert(HasEachEffectType(kKinds));
 
 Text NameOf(EffectType type) {
     const EffectKind *kind = FindEffectKind(type);
@@ -39,8 +42,8 @@ CEffectKindList::CEffectKindList(QWidget *parent) : QListWidget(parent) {
         auto *entry = new QListWidgetItem(this);
         entry->setSizeHint({kIconSize + kSpacing, kIconSize + kSpacing});
         Form::Follow(this, [entry, kind] {
-            entry->setIcon(CSkinManager::Picture(kind.second));
-            entry->setToolTip(Translate(NameOf(kind.first)));
+            entry->setIcon(CSkinManager::Picture(kind.icon));
+            entry->setToolTip(Translate(NameOf(kind.type)));
         });
     }
 }
@@ -48,7 +51,7 @@ CEffectKindList::CEffectKindList(QWidget *parent) : QListWidget(parent) {
 void CEffectKindList::UpdateItemStates() {
     const bool hasSelection = !GetShow()->selection.Fixtures().isEmpty();
     for (int i = 0; i < count(); ++i) {
-        item(i)->setFlags(hasSelection && SuitsSelection(kKinds[i].first) ? Qt::ItemIsEnabled : Qt::NoItemFlags);
+        item(i)->setFlags(hasSelection && SuitsSelection(kKinds[i].type) ? Qt::ItemIsEnabled : Qt::NoItemFlags);
     }
 }
 
@@ -56,7 +59,7 @@ void CEffectKindList::UpdateItemStates() {
 void CEffectKindList::mousePressEvent(QMouseEvent *event) {
     const QListWidgetItem *entry = itemAt(event->pos());
     if (entry && entry->flags().testFlag(Qt::ItemIsEnabled)) {
-        emit chosen(kKinds[row(entry)].first);
+        emit chosen(kKinds[row(entry)].type);
     } else if (entry) {
         ShowInformation(this, Translate(Text::Effects),
                         QStringLiteral("The selection doesn't have the corresponding channels."));

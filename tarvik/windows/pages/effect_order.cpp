@@ -21,9 +21,17 @@ int KindOf(const CEffectScene &scene) {
             return 1;
         case EffectType::PanTilt:
             return 3;
-        default:
-            return effect->IsMatrixEffect() ? 2 : kKinds - 1;
+        case EffectType::MatrixAnimation:
+        case EffectType::MatrixGif:
+        case EffectType::MatrixMedia:
+        case EffectType::MatrixText:
+        case EffectType::MatrixVideo:
+            return 2;
+        case EffectType::Curve:
+        case EffectType::None:
+            break;
     }
+    return kKinds - 1;
 }
 
 }  // namespace

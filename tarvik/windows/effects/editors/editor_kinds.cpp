@@ -70,6 +70,7 @@ constexpr EditorKind kKinds[] = {
     {EffectType::MatrixText, true, FreshText, Edit<CTextEffectWnd>},
     {EffectType::MatrixVideo, false, Fresh<CMatrixVideoEffect>, Edit<CVideoEffectWnd>},
 };
+static_assert(HasEachEffectType(kKinds));
 
 const EditorKind *FindKind(EffectType type) {
     const auto found = std::find_if(std::begin(kKinds), std::end(kKinds),
@@ -84,12 +85,12 @@ std::unique_ptr<CEffect> NewEffectToEdit(EffectType type, const CMatrix *matrix)
     if (!kind) {
         return nullptr;
     }
-    const CEffect *last = GetOptions()->effectLibrary[size_t(type)].get();
+    const CEffect *last = GetOptions()->effectLibrary[int(type)].get();
     return last && kind->keepsLast ? CloneEffect(last) : kind->fresh(matrix);
 }
 
 void StoreLastEffect(const CEffect &effect) {
-    std::unique_ptr<CEffect> &last = GetOptions()->effectLibrary[size_t(effect.Type())];
+    std::unique_ptr<CEffect> &last = GetOptions()->effectLibrary[int(effect.Type())];
     last = FindKind(effect.Type())->keepsLast ? CloneEffect(&effect) : nullptr;
     if (last) {
         // The settings outlive the show and its scenes.

@@ -20,6 +20,7 @@
 #include "tarvik/widgets/picture_cache.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/sliders/slider_track.h"
+#include "tarvik/windows/effect_kinds.h"
 
 namespace {
 
@@ -102,30 +103,15 @@ SkinPicture KindIcon(const CEffect *effect) {
     if (!effect) {
         return {};
     }
-    switch (effect->Type()) {
-        case EffectType::Gradient:
-            return Icon24::Gradient;
-        case EffectType::Rgb:
-            return Icon24::Chaser;
-        case EffectType::Curve:
-            return Icon24::Curve;
-        case EffectType::MatrixAnimation:
-            return Icon24::Matrix;
-        case EffectType::MatrixGif:
-            return Icon24::Gif;
-        case EffectType::MatrixText:
-            return Icon24::Text;
-        case EffectType::MatrixVideo:
-            return Icon24::Video;
-        case EffectType::MatrixMedia:
-            return Nth(Icon24::Picture, static_cast<const CMatrixMediaEffect *>(effect)->kind);
-        case EffectType::PanTilt: {
-            const int type = int(static_cast<const CPanTiltEffect *>(effect)->shape.type);
-            return type >= 0 && type < int(std::size(kShapeIcons)) ? kShapeIcons[type] : SkinPicture();
-        }
-        default:
-            return {};
+    if (effect->Type() == EffectType::MatrixMedia) {
+        return Nth(Icon24::Picture, static_cast<const CMatrixMediaEffect *>(effect)->kind);
     }
+    if (effect->Type() == EffectType::PanTilt) {
+        const int type = int(static_cast<const CPanTiltEffect *>(effect)->shape.type);
+        return type >= 0 && type < int(std::size(kShapeIcons)) ? kShapeIcons[type] : SkinPicture();
+    }
+    const EffectKind *kind = FindEffectKind(effect->Type());
+    return kind ? SkinPicture(kind->icon) : SkinPicture();
 }
 
 QPixmap PresetPicture(const CPresetEffect &effect) {

@@ -82,7 +82,7 @@ TEST_F(Effects, CancelAsksAndGivesBackTheLevelsButRemembersTheSettings) {
     Answer(QMessageBox::No, [this] { Use("Cancel"); });
     EXPECT_TRUE(scene.profileLevels.empty());
     EXPECT_EQ(static_cast<CTrichroEffect *>(scene.FirstEffect())->number, 8);
-    EXPECT_TRUE(desk.options.effectLibrary[size_t(EffectType::Rgb)]->fixtures.empty());
+    EXPECT_TRUE(desk.options.effectLibrary[int(EffectType::Rgb)]->fixtures.empty());
 
     CEffectScene &next = NewEffect("Sequencer");
     EXPECT_EQ(TileOf("Number").Value(), 3);

@@ -131,8 +131,19 @@ QString AskText(QWidget *parent, const QString &title, const QString &label, con
     return AskLine(parent, title, label, QLineEdit::Normal, text);
 }
 
-QString AskPassword(QWidget *parent, const QString &title, const QString &label) {
-    return AskLine(parent, title, label, QLineEdit::Password, {});
+bool AskPassword(QWidget *parent, const QString &title, const QString &locked,
+                 const std::function<bool(const QString &)> &isRight) {
+    const QString label = Translate(Text::Password) + QStringLiteral(" :");
+    const QString typed =
+        AskLine(parent, title, locked.isEmpty() ? label : locked + '\n' + label, QLineEdit::Password, {});
+    if (typed.isEmpty()) {
+        return false;
+    }
+    const bool isOpen = isRight(typed);
+    if (!isOpen) {
+        ShowWarning(parent, title, Translate(Text::WrongPassword));
+    }
+    return isOpen;
 }
 
 QString AskOpenFile(QWidget *parent, const QString &title, QString &folder, const QString &filter) {

@@ -44,8 +44,9 @@ bool AskToSave(QWidget *parent, const QString &title, const std::function<bool()
 /// The typed text; empty when the user cancelled or left nothing.
 QString AskText(QWidget *parent, const QString &title, const QString &label, const QString &text = {});
 
-/// The same with the typed characters hidden.
-QString AskPassword(QWidget *parent, const QString &title, const QString &label);
+/// Asks for the password that opens `locked`, which may be empty, and says when it is wrong.
+bool AskPassword(QWidget *parent, const QString &title, const QString &locked,
+                 const std::function<bool(const QString &)> &isRight);
 
 /// The path of a file, or an empty text. A chosen file's folder becomes the folder of the next question.
 QString AskOpenFile(QWidget *parent, const QString &title, QString &folder, const QString &filter);

@@ -70,6 +70,6 @@ void Quorbel::keyPressEvent(QKeyEvent *event) {
 
 void Quorbel::closeEvent(QCloseEvent *event) {
     event->setAccepted(!settings.GuardsClosing() ||
-                       MatchesPassword(AskPassword(this, QStringLiteral("Quorbel"), Translate(Text::Password) + ':'),
-                                       settings.password));
+                       AskPassword(this, QStringLiteral("Quorbel"), {},
+                                   [this](const QString &typed) { return MatchesPassword(typed, settings.password); }));
 }

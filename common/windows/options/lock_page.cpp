@@ -40,7 +40,7 @@ bool CLockPage::IsChanged() const {
 /// Else everybody could take the lock off here.
 bool CLockPage::IsUnlocked() {
     isUnlocked = isUnlocked || !setup.isPassword || setup.isPassword({}) ||
-                 setup.isPassword(AskPassword(this, Translate(Text::Lock), Translate(Text::Password) + " :"));
+                 AskPassword(this, Translate(Text::Lock), {}, setup.isPassword);
     return isUnlocked;
 }
 

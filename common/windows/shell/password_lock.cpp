@@ -11,7 +11,8 @@ bool CPasswordLock::CheckLock(int feature) {
     if (!IsLocked(feature)) {
         return true;
     }
-    if (!IsPassword(AskPassword(&window, Translate(Text::Lock), Label(feature)))) {
+    if (!AskPassword(&window, Translate(Text::Lock), Label(feature),
+                     [this](const QString &typed) { return IsPassword(typed); })) {
         return false;
     }
     unlocked.insert(feature);

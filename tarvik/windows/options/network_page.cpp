@@ -25,7 +25,7 @@ QLayout *NewPortsNotice() {
     sign->setPixmap(CSkinManager::Picture(Icon32::Warning));
     auto *words = new QLabel(
         QStringLiteral("You can change the UDP ports for JSON messages with another application.\nAfter changing the "
-                       "default communication ports, you will loose the Sorvane compatibility."));
+                       "default communication ports, you will lose the Sorvane compatibility."));
     words->setWordWrap(true);
     QHBoxLayout *row = Form::Row({sign, words});
     row->setStretchFactor(words, 1);

@@ -134,7 +134,7 @@ TEST_F(ModalBoxesTest, APasswordIsNotShown) {
         qobject_cast<QInputDialog *>(box)->setTextValue("secret");
         Press(box, Qt::Key_Return);
     });
-    EXPECT_EQ(AskPassword(nullptr, "Lock", "Password"), "secret");
+    EXPECT_TRUE(AskPassword(nullptr, "Lock", {}, [](const QString &typed) { return typed == "secret"; }));
 }
 
 }  // namespace

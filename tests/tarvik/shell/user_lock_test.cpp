@@ -16,11 +16,11 @@ TEST(UserLock, AsksForEachFeatureUntilThePasswordWasRight) {
     EXPECT_TRUE(lock.CheckLock(kLockAddButtons)) << "there is no password";
 
     desk.options.SetLockPassword("open");
-    boxes.Type("wrong").Cancel().Type("open").Type("open");
+    boxes.Type("wrong").Cancel().Cancel().Type("open").Type("open");
     EXPECT_FALSE(lock.CheckLock(kLockAddButtons));
     EXPECT_FALSE(lock.CheckLock(kLockAddButtons));
     EXPECT_TRUE(lock.CheckLock(kLockAddButtons));
-    EXPECT_EQ(boxes.Said().size(), 3) << "no message after a wrong password";
+    EXPECT_EQ(boxes.Said().size(), 4) << "a wrong password is told, a cancelled question isn't";
     EXPECT_TRUE(lock.CheckLock(kLockAddButtons));
     EXPECT_TRUE(lock.IsLocked(kLockMoveButtons));
     EXPECT_TRUE(lock.CheckLock(kLockClose));

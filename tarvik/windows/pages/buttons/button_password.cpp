@@ -5,5 +5,6 @@
 #include "common/widgets/modal_boxes.h"
 
 bool AskButtonPassword(QWidget *parent, const QString &password) {
-    return MatchesPassword(AskPassword(parent, Translate(Text::Lock), QStringLiteral("Password :")), password);
+    return AskPassword(parent, Translate(Text::Lock), {},
+                       [&password](const QString &typed) { return MatchesPassword(typed, password); });
 }

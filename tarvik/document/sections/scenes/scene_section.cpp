@@ -177,7 +177,11 @@ void WriteScene(CTarvikFile &file, CScene &scene, const CPage &page, const ShowC
     file.WriteBool("VNPlayInCurPage", scene.playInCurPage);
     WriteLiveTriggers(file, scene);
     WriteMaskList(file, scene, content);
-    file.WriteBool("VNPlayingScene", page.FindEntry(&scene));
+    const bool plays = page.GoesOn(scene);
+    file.WriteBool("VNPlayingScene", plays);
+    if (plays) {
+        file.WriteInt("VNPlayingOrder", content.playingEntries.indexOf(page.FindEntry(&scene)));
+    }
     WriteActiveChannels(file, scene, content);
 }
 

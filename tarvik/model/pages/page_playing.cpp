@@ -159,16 +159,14 @@ void CPage::ApplyRelease(const CScene &starting) {
     }
 }
 
-bool CPage::ToggleScene(CScene &scene, bool allowStart, bool allowStop, bool externalControl) {
+bool CPage::ToggleScene(CScene &scene, bool allowStart, bool allowStop) {
     if (FindEntry(&scene)) {
         if (allowStop) {
             StopScene(scene, StopFlag::Fade | StopFlag::Disarm);
         }
         return false;
     }
-    StartFlags flags = StartFlag::Latch;
-    flags.setFlag(StartFlag::ExternalControl, externalControl);
-    return allowStart && StartScene(&scene, flags);
+    return allowStart && StartScene(&scene);
 }
 
 bool CPage::ApplyMidiTrigger(CScene &scene, int kind, int value) {

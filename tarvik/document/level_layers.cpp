@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
 
 void CLevelLayers::Allocate(int universeCount) {
     for (Layer *layer :
@@ -47,6 +49,9 @@ void CLevelLayers::ClearMaskLevels() {
 }
 
 void CLevelLayers::ClearLiveLevels() {
+    if (HasLiveLevels()) {
+        GetDesk().state.showChanges.Add();
+    }
     std::fill(liveLevels.begin(), liveLevels.end(), Levels{});
     std::fill(liveMarks.begin(), liveMarks.end(), Levels{});
 }

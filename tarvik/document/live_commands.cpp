@@ -171,11 +171,10 @@ void CLiveCommands::SetRgbRun(int universe, int start, int count, const Rgbw &co
     }
     const std::array<quint8, 4> levels{color.red, color.green, color.blue, color.white};
     const int size = withWhite ? 4 : 3;
-    Levels &liveLevels = show.layers.liveLevels[size_t(universe)];
-    Levels &liveMarks = show.layers.liveMarks[size_t(universe)];
     for (int i = 0, address = start; i < count && address + size < kUniverseChannels; ++i, address += size) {
-        std::copy_n(levels.begin(), size, liveLevels.begin() + address);
-        std::fill_n(liveMarks.begin() + address, size, 1);
+        for (int part = 0; part < size; ++part) {
+            show.edit.SetLiveLevel(universe, address + part, levels[size_t(part)]);
+        }
     }
     content.universeUsed[size_t(universe)] = 1;
 }
@@ -189,7 +188,6 @@ void CLiveCommands::SetPhoneLiveLevel(int universe, int address, quint8 level, b
         show.edit.SetLiveLevel(universe, address, level);
         content.universeUsed[size_t(universe)] = 1;
     } else {
-        show.layers.liveLevels[size_t(universe)][size_t(address)] = 0;
-        show.layers.liveMarks[size_t(universe)][size_t(address)] = 0;
+        show.edit.ReleaseLiveLevel(universe, address);
     }
 }

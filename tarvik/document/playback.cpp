@@ -16,17 +16,21 @@ TickResult CPlayback::Tick(int elapsedMs) {
     if (playbackStarted) {
         ShowContent &content = show.Content();
         const CStepRenderer *editStep = content.editScene ? content.editScene->currentStep : nullptr;
-        show.layers.ClearSceneOutput();
+        // What starts now fades from the light of the last tick.
         for (const auto &page : content.pages) {
             if (page->FinishTick()) {
                 result.scenesEnded = true;
             }
         }
+        show.layers.ClearSceneOutput();
         // A scene that starts meanwhile moves on from the next tick.
         const int count = content.playingEntries.size();
         for (int i = 0; i < count && i < content.playingEntries.size(); ++i) {
             CPageScene *entry = content.playingEntries[i];
             entry->page->AdvanceScene(*entry, elapsedMs);
+        }
+        for (int i = count; i < content.playingEntries.size(); ++i) {
+            content.playingEntries[i]->CaptureLevels();  // now that all others have written theirs
         }
         result.editStepChanged = content.editScene && content.editScene->currentStep != editStep;
     }

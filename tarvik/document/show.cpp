@@ -77,7 +77,7 @@ std::unique_ptr<ShowContent> CShow::ReadContent(const std::function<bool(ShowCon
     return ok ? std::move(other) : nullptr;
 }
 
-FileReport CShow::LoadFromFile(const QString &path) {
+FileReport CShow::LoadFromFile(const QString &path, const std::function<void()> &closing) {
     FileReport report;
     std::unique_ptr<ShowContent> next = ReadContent([&path, &report](ShowContent &other) {
         report = ReadShowFile(path, other);
@@ -85,6 +85,9 @@ FileReport CShow::LoadFromFile(const QString &path) {
     });
     if (!next) {
         return report;
+    }
+    if (closing) {
+        closing();
     }
     Replace(std::move(next));
     const QString &triggerPath = GetDesk().state.triggerPath;
@@ -98,19 +101,22 @@ void CShow::StartSavedScenes() {
     const COptionsStore *options = GetOptions();
     std::vector<SavedPlay> saved = std::move(content->restartScenes);
     content->restartScenes.clear();
+    std::stable_sort(saved.begin(), saved.end(),
+                     [](const SavedPlay &a, const SavedPlay &b) { return a.order < b.order; });
     if (options && !options->startScenes) {
         saved.clear();
     }
-    for (auto play = saved.rbegin(); play != saved.rend(); ++play) {
+    for (const SavedPlay &play : saved) {
         bool started = false;
-        if (play->scene->IsEffectScene()) {
-            if (play->selection) {
-                selection.SelectEffectFixtures(*play->selection);
+        if (play.scene->IsEffectScene()) {
+            if (play.selection) {
+                selection.SelectEffectFixtures(*play.selection);
                 selection.UpdateSelectionInfo();
             }
-            started = effectPlayback.SwitchEffectScene(static_cast<CEffectScene &>(*play->scene), true, false);
-        } else if (play->page) {
-            started = play->page->ToggleScene(*play->scene, true, false);
+            started = effectPlayback.StartEffectScene(static_cast<CEffectScene *>(play.scene));
+            content->playingPage->StartQueuedEffects();  // before the scenes that lie over it
+        } else if (play.page) {
+            started = play.page->StartScene(play.scene, StartFlag::Latch | StartFlag::KeepOthers);
         }
         if (started) {
             GetDesk().state.playingChanged = true;

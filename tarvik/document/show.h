@@ -56,9 +56,10 @@ public:
     const ShowContent &Content() const { return *content; }
 
     void NewShow();
-    /// The open show stays, and plays on, when the file can't be read. Afterwards the windows hear of it,
-    /// then StartSavedScenes. An open show with an error is one whose trigger file can't be read.
-    FileReport LoadFromFile(const QString &path);
+    /// The open show stays, and plays on, when the file can't be read. Else `closing` runs before it goes. Afterwards
+    /// the windows hear of it, then StartSavedScenes. An open show with an error is one whose trigger file can't be
+    /// read.
+    FileReport LoadFromFile(const QString &path, const std::function<void()> &closing = {});
     /// What played when the show was saved, if the settings want it; and the saved selection.
     void StartSavedScenes();
     /// Reads a show that isn't opened. It takes the place of the open one until `read` returns, so that functions of

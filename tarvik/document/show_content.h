@@ -42,6 +42,7 @@ struct SavedPlay {
     CPage *page = nullptr;  // null for an effect scene
     CScene *scene = nullptr;
     std::unique_ptr<CEffect> selection;  // the fixtures and heads that an effect scene played on; may be null
+    int order = 0;                       // of the starts; older files don't have it
 };
 
 /// All that belongs to one show and goes with it. A show that is opened is read into a new object, which then takes the

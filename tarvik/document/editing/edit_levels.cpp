@@ -202,8 +202,7 @@ void CEditLevels::Release(int universe, int address, const std::function<void(CS
     CLevelLayers &layers = show.layers;
     const auto clear = [universe, address](Layer &layer) { layer[size_t(universe)][size_t(address)] = 0; };
     if (!CanRecordIntoScene()) {
-        clear(layers.liveLevels);
-        clear(layers.liveMarks);
+        ReleaseLiveLevel(universe, address);
         return;
     }
     CEffectScene *effectScene = EditedEffectScene(content);
@@ -269,13 +268,25 @@ void CEditLevels::SetLevel(EditLayer layer, int universe, int address, quint8 le
     }
     CLevelLayers &layers = show.layers;
     const bool live = layer == EditLayer::Live;
-    (live ? layers.liveLevels : layers.sceneEditLevels)[size_t(universe)][size_t(address)] = level;
+    quint8 &stored = (live ? layers.liveLevels : layers.sceneEditLevels)[size_t(universe)][size_t(address)];
     quint8 &mark = (live ? layers.liveMarks : layers.sceneEditMarks)[size_t(universe)][size_t(address)];
+    if (live && (!mark || stored != level)) {
+        GetDesk().state.showChanges.Add();  // the show remembers them
+    }
+    stored = level;
     if (mark) {
         return;
     }
     mark = 1;
     GetDesk().state.levelsChanged = true;
+}
+
+void CEditLevels::ReleaseLiveLevel(int universe, int address) {
+    CLevelLayers &layers = show.layers;
+    layers.liveLevels[size_t(universe)][size_t(address)] = 0;
+    if (std::exchange(layers.liveMarks[size_t(universe)][size_t(address)], 0)) {
+        GetDesk().state.showChanges.Add();
+    }
 }
 
 void CEditLevels::ReloadEditLevels(bool full) {

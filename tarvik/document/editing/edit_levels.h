@@ -52,6 +52,7 @@ public:
         SetLevel(EditLayer::Scene, universe, address, level);
     }
     void SetLiveLevel(int universe, int address, quint8 level) { SetLevel(EditLayer::Live, universe, address, level); }
+    void ReleaseLiveLevel(int universe, int address);
 
     void ReloadEditLevels(bool full);  // the edit layer from the edited scene
     void UpdateEditLevels(bool full);  // the same, unless an edit runs

@@ -195,24 +195,7 @@ bool CEffectPlayback::SplitRunningEffect(CEffectScene &instance) {
     CEffectScene &source = *copy->source;
     page.QueueEffect(std::move(copy));
     GetDesk().SceneEnding(page, source);
-
-    const Layer &levels = show.layers.sceneLevels;
-    splitLevels.resize(levels.size());
-    for (size_t universe = 0; universe < levels.size(); ++universe) {
-        if (content.universeUsed[universe]) {
-            splitLevels[universe] = levels[universe];
-        }
-    }
     return true;
-}
-
-void CEffectPlayback::RestoreSplitLevels() {
-    const ShowContent &content = show.Content();
-    for (size_t universe = 0; universe < splitLevels.size(); ++universe) {
-        if (content.universeUsed[universe]) {
-            show.layers.sceneLevels[universe] = splitLevels[universe];
-        }
-    }
 }
 
 bool CEffectPlayback::SwitchEffectScene(CEffectScene &source, bool start, bool stop) {

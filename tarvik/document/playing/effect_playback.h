@@ -41,7 +41,6 @@ public:
     void StopRunningEffect(CEffectScene &instance);    // deletes it
     void StopConflictingEffects(CEffectScene &scene);  // instances that lose all their fixtures to it
     void StopSameEffectInstances(CEffectScene &scene);
-    void RestoreSplitLevels();  // what the selected fixtures sent before SplitRunningEffect parted them
 
     // The patch changed: instances that play or are about to start follow.
     void Repatch(const std::vector<ChannelMove> &moves);
@@ -54,5 +53,4 @@ private:
     void StopForAssignedFixtures(CEffectScene &instance);
 
     CShow &show;
-    Layer splitLevels;
 };

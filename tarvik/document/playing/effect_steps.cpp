@@ -36,6 +36,7 @@ const CStepRenderer *FirstStepThatStays(const CScene &scene, bool replace) {
 /// Makes room for the steps of an edited effect and returns where they go: in the place of the effect at the current
 /// step, or behind that step.
 int MakeRoom(CScene &scene, bool replace) {
+    scene.DropEmptyStart();
     const int current = scene.steps.IndexOf(scene.currentStep);
     if (current < 0) {
         return scene.steps.Count();

@@ -159,11 +159,8 @@ bool CPages::RemoveScene(int index) {
     if (!scene || show.AreScenesLocked()) {
         return false;
     }
-    if (show.playback.IsScenePlaying(scene)) {
-        page.StopScene(*scene, StopFlag::Disarm);
-    } else {
-        ForgetScene(*scene, &page, false);
-    }
+    page.StopScene(*scene, StopFlag::Disarm);
+    page.FinishScene(*scene, true);
     return true;
 }
 

@@ -24,7 +24,7 @@ public:
     /// A plain scene from a running effect; with `withLive` the live levels lie over all its steps.
     CScene &AddSceneFromTemplate(CPage &page, const CScene &like, const QString &name, bool withLive);
 
-    /// Of the current page: stops it when it plays, else deletes it with all that refers to it.
+    /// Of the current page: stops and deletes it, with all that refers to it.
     bool RemoveScene(int index);
     /// `page`: its own, null for the current one. With `onlyButtons` the scene stays there, since the page goes too.
     void ForgetScene(CScene &scene, CPage *page, bool onlyButtons);

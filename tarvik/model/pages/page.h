@@ -64,7 +64,7 @@ public:
     /// A second stop ends the fade-out at once. False when the scene doesn't play.
     bool StopScene(CScene &scene, StopFlags flags);
     /// True when the scene was started.
-    bool ToggleScene(CScene &scene, bool allowStart, bool allowStop, bool externalControl = false);
+    bool ToggleScene(CScene &scene, bool allowStart, bool allowStop);
     bool ApplyMidiTrigger(CScene &scene, int kind, int value);
     void SwitchScene(CScene *from, CScene *to);
     void StartNextScene(CScene &scene);
@@ -74,6 +74,7 @@ public:
     /// The instance of an effect scene starts with the next tick, after those in its way were stopped.
     void QueueEffect(std::unique_ptr<CEffectScene> instance);
     QVector<CEffectScene *> QueuedEffects() const;
+    void StartQueuedEffects();  // now, in the order in which they came
     void ReleaseScenes();
     void ReleaseOtherScenes(const CTriggerButtonData &button);
 
@@ -89,6 +90,8 @@ public:
     void RemoveEntry(CPageScene &entry);
     void DropScene(const CScene &scene);  // it is about to be deleted; a queued instance is deleted here
     bool IsEnding(const CScene &scene) const;
+    bool GoesOn(const CScene &scene) const;        // it plays, and neither ends nor fades out
+    void FinishScene(CScene &scene, bool remove);  // here and now, as a tick does when its end has come
 
     // --- The tick
 
@@ -117,21 +120,20 @@ public:
     bool playing = false, ending = false;
 
 private:
-    /// A scene that was told to stop, or an effect that waits for those in its way.
+    /// A scene that was told to stop.
     struct Ending {
         CScene *scene;
         bool remove;
-        std::unique_ptr<CEffectScene> starting;
     };
 
     void ApplyRelease(const CScene &starting);
     bool RunJump(CScene &scene);
     void StartInstance(std::unique_ptr<CEffectScene> instance);
-    void FinishScene(CScene &scene, bool remove);
     void StopVideoEffect(const CMatrixVideoEffect &video);
     std::vector<Ending>::iterator FindEnding(const CScene &scene);
 
     std::vector<Ending> endingScenes;
-    int startDepth = 0;  // of scenes that start each other
+    std::vector<std::unique_ptr<CEffectScene>> queuedEffects;  // that wait for the next tick
+    int startDepth = 0;                                        // of scenes that start each other
     std::unique_ptr<CSceneMixer> mixer;
 };

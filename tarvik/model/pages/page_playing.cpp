@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 
+#include "common/base/erase_if.h"
 #include "common/media/media_folder.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
@@ -65,14 +66,16 @@ bool CPage::IsEnding(const CScene &scene) const {
     return const_cast<CPage *>(this)->FindEnding(scene) != endingScenes.end();
 }
 
+bool CPage::GoesOn(const CScene &scene) const {
+    return FindEntry(&scene) && !scene.stopping && !IsEnding(scene);
+}
+
 void CPage::DropScene(const CScene &scene) {
     if (CPageScene *entry = FindEntry(&scene)) {
         RemoveEntry(*entry);
     }
-    const auto ends = FindEnding(scene);
-    if (ends != endingScenes.end()) {
-        endingScenes.erase(ends);
-    }
+    EraseIf(endingScenes, [&scene](const Ending &ending) { return ending.scene == &scene; });
+    EraseIf(queuedEffects, [&scene](const auto &instance) { return instance.get() == &scene; });
 }
 
 // --- Starting
@@ -92,7 +95,7 @@ bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) 
         return false;
     }
 
-    if (!flags.testFlag(StartFlag::CustomFade)) {
+    if (!(flags & (StartFlag::CustomFade | StartFlag::KeepOthers))) {
         ++startDepth;
         ApplyRelease(*scene);
         --startDepth;
@@ -156,16 +159,14 @@ void CPage::ApplyRelease(const CScene &starting) {
     }
 }
 
-bool CPage::ToggleScene(CScene &scene, bool allowStart, bool allowStop, bool externalControl) {
+bool CPage::ToggleScene(CScene &scene, bool allowStart, bool allowStop) {
     if (FindEntry(&scene)) {
         if (allowStop) {
             StopScene(scene, StopFlag::Fade | StopFlag::Disarm);
         }
         return false;
     }
-    StartFlags flags = StartFlag::Latch;
-    flags.setFlag(StartFlag::ExternalControl, externalControl);
-    return allowStart && StartScene(&scene, flags);
+    return allowStart && StartScene(&scene);
 }
 
 bool CPage::ApplyMidiTrigger(CScene &scene, int kind, int value) {
@@ -174,20 +175,24 @@ bool CPage::ApplyMidiTrigger(CScene &scene, int kind, int value) {
 }
 
 void CPage::QueueEffect(std::unique_ptr<CEffectScene> instance) {
-    CScene *scene = instance.get();
-    endingScenes.push_back({scene, false, std::move(instance)});
-    ending = true;
+    queuedEffects.push_back(std::move(instance));
     GetShow()->playback.playbackStarted = true;
 }
 
 QVector<CEffectScene *> CPage::QueuedEffects() const {
     QVector<CEffectScene *> queued;
-    for (const Ending &entry : endingScenes) {
-        if (entry.starting) {
-            queued.append(entry.starting.get());
-        }
+    for (const auto &instance : queuedEffects) {
+        queued.append(instance.get());
     }
     return queued;
+}
+
+void CPage::StartQueuedEffects() {
+    while (!queuedEffects.empty()) {
+        std::unique_ptr<CEffectScene> instance = std::move(queuedEffects.front());
+        queuedEffects.erase(queuedEffects.begin());
+        StartInstance(std::move(instance));
+    }
 }
 
 void CPage::StartInstance(std::unique_ptr<CEffectScene> instance) {
@@ -199,7 +204,6 @@ void CPage::StartInstance(std::unique_ptr<CEffectScene> instance) {
         return;
     }
     scene.splitInstance = false;
-    effects.RestoreSplitLevels();
     StopScene(scene, kUsualStop);
 }
 
@@ -226,7 +230,7 @@ bool CPage::StopScene(CScene &scene, StopFlags flags) {
         return false;
     }
 
-    scene.runEndAction = flags.testFlag(StopFlag::EndAction);
+    scene.runEndAction = flags.testFlag(StopFlag::EndAction) && !scene.externalControl;
     if (scene.stopping && !(flags & (StopFlag::Fade | StopFlag::CustomFade))) {
         scene.FinishFadeOut();
     }
@@ -253,7 +257,7 @@ void CPage::EndScene(CScene &scene, bool remove, bool notify) {
     if (IsEnding(scene)) {
         return;
     }
-    endingScenes.push_back({&scene, remove, nullptr});
+    endingScenes.push_back({&scene, remove});
     ending = true;
     if (notify) {
         GetDesk().SceneEnding(*this, KnownScene(scene));
@@ -382,6 +386,11 @@ void CPage::StopVideoEffect(const CMatrixVideoEffect &video) {
         if (scene.Video() != &video) {
             continue;
         }
+        if (scene.externalControl && !scene.stopping) {
+            scene.Rewind();
+            scene.Video()->video.Play();
+            return;
+        }
         // The instance of an effect scene ends with it.
         StopFlags flags = StopFlag::Disarm;
         StopScene(scene, flags.setFlag(StopFlag::Remove, scene.IsEffectScene()));
@@ -432,24 +441,19 @@ void CPage::OnBeat() {
     for (const auto &scene : scenes) {
         if (scene->beatArmed && !FindEntry(scene.get()) &&
             std::find(stopped.begin(), stopped.end(), scene.get()) == stopped.end()) {
-            StartScene(scene.get(), {});
+            StartScene(scene.get(), scene->externalControl ? StartFlag::ExternalControl : StartFlags());
         }
     }
 }
 
 bool CPage::FinishTick() {
+    StartQueuedEffects();
     if (!ending && (!playing || !runningEntries.IsEmpty())) {
         return false;
     }
     bool changed = false;
     for (size_t i = endingScenes.size(); i > 0; i = std::min(i - 1, endingScenes.size())) {
         const auto next = endingScenes.begin() + int(i - 1);
-        if (next->starting) {
-            std::unique_ptr<CEffectScene> instance = std::move(next->starting);
-            endingScenes.erase(next);
-            StartInstance(std::move(instance));
-            continue;
-        }
         CScene &scene = *next->scene;
         const bool remove = next->remove;
         if (!remove && !scene.IsFadeOutDone() && !IsEdited(scene)) {

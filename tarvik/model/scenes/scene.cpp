@@ -180,7 +180,19 @@ void CScene::AddStep(int visibleIndex, bool selectedOnly, const CStepRenderer *l
     }
 }
 
+void CScene::DropEmptyStart() {
+    const CStepRenderer *first = steps.Count() == 1 ? steps.At(0) : nullptr;
+    if (first && !first->effect && first->Writers().empty() && first->fade == 0 &&
+        first->wait == CStepRenderer::kNewWaitMs) {
+        ClearStepSelection();
+        steps.Clear();
+    }
+}
+
 void CScene::PasteSteps(int visibleIndex, const QVector<const CStepRenderer *> &list) {
+    if (!list.isEmpty()) {
+        DropEmptyStart();
+    }
     QVector<const CStepRenderer *> sources = list;
     sources.prepend(steps.At(0));
     int position = InsertPosition(visibleIndex);

@@ -51,6 +51,8 @@ public:
     void AddStep(int visibleIndex, bool selectedOnly, const CStepRenderer *like);
     /// Inserts copies. Each run of one effect gets a copy of the effect.
     void PasteSteps(int visibleIndex, const QVector<const CStepRenderer *> &list);
+    /// A new scene begins with an empty step. As long as nobody has touched that, other steps take its place.
+    void DropEmptyStart();
     void DeleteSelectedSteps();
     /// The same, but hands over the steps and the effects that no step needs any more.
     void TakeSelectedSteps(OwnedList<CStepRenderer> &takenSteps, OwnedList<CEffect> &takenEffects);

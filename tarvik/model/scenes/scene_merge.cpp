@@ -103,6 +103,7 @@ void CSceneMerge::MergeToBlack() {
     }
 }
 
+/// They lie over what the other scenes show there, however high that is, and so they come and go.
 void CSceneMerge::MergeMasks() {
     for (const Mask *mask : scene.masks) {
         for (const Mask::Channel &channel : mask->channels) {
@@ -110,11 +111,9 @@ void CSceneMerge::MergeMasks() {
             if (universe >= out.size()) {
                 continue;
             }
-            if (scene.forced.Test(channel.universe, channel.address)) {
-                out[universe][address] = target[universe][address];
-            } else {
-                Write(out[universe][address], Fade(from[universe][address], channel.level));
-            }
+            const int end = target[universe][address];
+            const bool isForced = scene.forced.Test(channel.universe, channel.address);
+            out[universe][address] = quint8(isForced ? end : Fade(from[universe][address], end));
         }
     }
 }

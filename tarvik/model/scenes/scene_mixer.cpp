@@ -188,7 +188,8 @@ void CSceneMixer::Play(CPageScene &entry, int elapsedMs, Layer &out, bool ignore
     }
     // A fast scene gains a fixed time in each tick, which may be longer than its pass.
     const int lateMs = scene.speed > kNormalSceneSpeed ? 0 : scene.currentTime - scene.loopLength;
-    if (scene.loops > 0 && !scene.externalControl) {
+    const bool countsPasses = !scene.externalControl && !(scene.stopping && scene.customFade);
+    if (scene.loops > 0 && countsPasses) {
         scene.displayTime = scene.currentTime = 0;
         ++scene.loopCounter;
         if (scene.loopCounter >= scene.loops || scene.loopLength == 0) {

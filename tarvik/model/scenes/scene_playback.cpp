@@ -216,7 +216,6 @@ void CScenePlayback::InitFadeOutTiming(bool custom) {
         return;
     }
     customFade = custom;
-    externalControl = externalControl || custom;
     stopping = true;
     paused = false;  // else it would never end
     anchorTime = currentTime;

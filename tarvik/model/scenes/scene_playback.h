@@ -8,8 +8,9 @@ class QTime;
 
 enum class StartFlag {
     CustomFade = 1,       // with the times of the fading buttons
-    ExternalControl = 2,  // by the time line: passes aren't counted
-    Latch = 4             // by a press: a scene in beat mode 5 is armed, and disarmed by the next press
+    ExternalControl = 2,  // by the time line: it plays until it is stopped, without its sound, and nothing follows
+    Latch = 4,            // by a press: a scene in beat mode 5 is armed, and disarmed by the next press
+    KeepOthers = 8        // releases no other scene
 };
 Q_DECLARE_FLAGS(StartFlags, StartFlag)
 Q_DECLARE_OPERATORS_FOR_FLAGS(StartFlags)

@@ -21,7 +21,9 @@ struct LevelRun {
 /// the same fixtures share the list of them.
 class CStepRenderer {
 public:
-    explicit CStepRenderer(CScene &scene, int fade = 0, int wait = 1000);
+    static constexpr int kNewWaitMs = 1000;
+
+    explicit CStepRenderer(CScene &scene, int fade = 0, int wait = kNewWaitMs);
     /// A step that an effect fills: one writer for each of its enabled fixtures.
     CStepRenderer(CScene &scene, int fade, int wait, CEffect &effect);
     /// A copy for the scene; `effect` is the scene's own one that the copy belongs to.

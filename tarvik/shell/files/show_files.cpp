@@ -155,9 +155,8 @@ void CShowFiles::OpenShow(const QString &file) {
 
     FileReport report;
     ChangeShow(QStringLiteral("Opening project '%1'...").arg(name), [&] {
-        windows.ForEach(&CDeskWindow::ShowClosing);
         state.triggerPath.clear();
-        report = GetShow()->LoadFromFile(path);
+        report = GetShow()->LoadFromFile(path, [this] { windows.ForEach(&CDeskWindow::ShowClosing); });
     });
     if (report.ok) {
         emit showOpened();

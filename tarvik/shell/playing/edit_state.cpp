@@ -34,7 +34,9 @@ void CEditState::SetEditMode(bool on, bool refresh) {
         windows.ForEach(&CDeskWindow::EditModeChanged, false);  // they still look at the edited scene
         show.effectMarks.ResetEffectEdit();
         show.Content().editScene = nullptr;
-        show.layers.ClearSceneOutput();
+        if (!show.playback.playbackStarted) {  // else the next tick does, and what starts then fades from these levels
+            show.layers.ClearSceneOutput();
+        }
         state.showChanges.Add();
     }
     actions[Command::AddScene].setEnabled(!on);

@@ -205,11 +205,21 @@ void CEffectsWnd::Leave(bool accepted) {
     effectScene ? Editors().CloseAll() : Editors().Close(accepted);
 }
 
+/// The steps of a scene hold levels of certain fixtures; an effect scene takes those that are selected at its start.
+bool CEffectsWnd::HasFixtures() {
+    if (effectScene || !editor || editor->Effect().HasEnabledFixture()) {
+        return true;
+    }
+    ShowInformation(this, Translate(Text::Warning), Translate(Text::SelectFixturesForEffect));
+    return false;
+}
+
 void CEffectsWnd::Accept(CEffectSteps::Refresh refresh) {
     // The desk plays on while a long effect becomes steps, and hears of keys.
-    if (std::exchange(isLeaving, true)) {
+    if (isLeaving || !HasFixtures()) {
         return;
     }
+    isLeaving = true;
     if (editor) {
         const CWaitCursor waiting;
         editor->Finish();

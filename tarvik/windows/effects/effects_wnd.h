@@ -46,6 +46,7 @@ private:
     void OpenEditor(std::unique_ptr<CEffect> effect, bool isNew);
     void FollowRunningEffect();
     void CloseEditor();
+    bool HasFixtures();  // else tells the user
     void Accept(CEffectSteps::Refresh refresh);
     void Cancel();
     void Leave(bool accepted);

@@ -30,12 +30,16 @@ void ForEachSceneBlock(const TimeLines &lines, Visit visit) {
     });
 }
 
-/// A scene that plays is left as it is. One that is fading out would leave the block dark.
+/// A scene that plays goes on, but now as long as the block. One that is fading out would leave the block dark.
 void StartScene(CSceneTimeBlock &block) {
     block.playing = true;
-    if (!block.page->FindEntry(block.scene) || block.page->IsEnding(*block.scene)) {
-        block.page->StartScene(block.scene);
+    CScene &scene = *block.scene;
+    if (block.page->GoesOn(scene)) {
+        scene.externalControl = true;
+        return;
     }
+    StartFlags flags = StartFlag::ExternalControl;
+    block.page->StartScene(&scene, flags.setFlag(StartFlag::Latch, !scene.beatArmed));
 }
 
 /// The scene goes on when another block `holds` it. A second stop would cut its fade-out.

@@ -61,10 +61,8 @@ void CTimeLineWnd::OnStateChanged() {
 
 // --- The show
 
-/// The next show may turn out unreadable, and this one stay.
 void CTimeLineWnd::ShowClosing() {
     StopPlaying();
-    StoreView();
     isLoaded = false;
     markerLinks.Expect(-1);
     pane.Load(CTimeLineData(), MakeTimeLine);

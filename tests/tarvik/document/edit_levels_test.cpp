@@ -55,6 +55,28 @@ TEST_F(EditTest, WithoutASceneALevelIsLive) {
     }
 }
 
+TEST_F(EditTest, TheShowRemembersLiveLevelsAndSoTheirReleaseIsAChange) {
+    const std::function<void()> releases[] = {
+        [this] { edit.ReleaseChannel(0, 20); },
+        [this] { edit.ReleaseFixtureChannel(rgb, 0); },
+        [this] { layers.ClearLiveLevels(); },
+        [this] { desk.show.live.SetPhoneLiveLevel(0, 20, 0, false); },
+        [this] { desk.show.live.SetRgbRun(0, 20, 1, {}, false); },
+    };
+    CChangeCount &changes = desk.desk.state.showChanges;
+    for (const auto &release : releases) {
+        edit.SetLiveLevel(0, 20, 200);
+        EXPECT_TRUE(changes.HasUnsaved());
+        changes.SetSaved();
+        edit.SetLiveLevel(0, 20, 200);
+        EXPECT_FALSE(changes.HasUnsaved()) << "a remote control repeats its levels";
+        release();
+        EXPECT_EQ(Live(20), 0);
+        EXPECT_TRUE(changes.HasUnsaved());
+        changes.SetSaved();
+    }
+}
+
 TEST_F(EditTest, ASceneThatIsNotPlayingTakesTheLevelIntoItsSelectedSteps) {
     CScene &scene = EditScene();
     edit.SetFixtureChannelLevel(rgb, Channel(1), 77, 0);

@@ -130,6 +130,30 @@ TEST_F(EffectPlaybackTest, TheSelectedFixturesFadeOutOnTheirOwn) {
     EXPECT_EQ(Running(), 2);
 }
 
+TEST_F(EffectPlaybackTest, FadesInFromTheLightThatIsThere) {
+    CScene &scene = desk.AddScene();
+    desk.AddStep(scene, 0, 1000, {{*a, {200}}});
+    desk.Start(scene);
+    Start(AddColor(200), {b});
+    Output();
+    CEffectScene &next = AddColor(200);
+    next.fadeIn = 1000;
+    desk.Select({a, b});
+    ASSERT_TRUE(playback.StartEffectScene(&next));
+    for (int i = 0; i < 50; ++i) {
+        desk.Tick();
+        ASSERT_EQ(std::pair(desk.Output(0, 0), desk.Output(0, 3)), std::pair(quint8(200), quint8(200))) << i;
+    }
+}
+
+TEST_F(EffectPlaybackTest, OfTwoStartsInOneTickTheLaterOneIsSeen) {
+    desk.Select({a});
+    for (const quint8 red : {50, 100}) {
+        playback.StartEffectScene(&AddColor(red));
+    }
+    EXPECT_EQ(Output()[0], 100);
+}
+
 TEST_F(EffectPlaybackTest, AnInstanceThatLostSomeFixturesStillEndsByItself) {
     CEffectScene &source = AddEffectScene(desk, MakeStillColor({100, 0, 0, 0}, 1000));
     source.loops = 1;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "tarvik/document/steps/step_edits.h"
 #include "tarvik/effects/kinds/curve_effect.h"
 #include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/effects/kinds/trichro_effect.h"
@@ -146,6 +147,34 @@ TEST_F(EffectStepsTest, AnEditedEffectTakesThePlaceOfItsFormerSteps) {
     Apply(scene, true);
     EXPECT_EQ(scene.steps.Count(), 5);
     EXPECT_EQ(show.effectRuntime.Effect(), nullptr);
+}
+
+TEST_F(EffectStepsTest, ANewScenesUntouchedStepGivesItsPlaceToWhatIsAdded) {
+    desk.Select({&par});
+    const auto addTo = [this](CScene &scene) {
+        scene.SelectVisibleStep(0);
+        Edit(MakeStillColor({50, 0, 0, 0}, 700));
+        Apply(scene, false);
+        return Times(scene);
+    };
+    CScene &fresh = desk.AddScene();
+    desk.AddStep(fresh, 0, 1000);
+    EXPECT_EQ(addTo(fresh), "0+700");
+    EXPECT_EQ(fresh.selectedSteps, QVector<CStepRenderer *>{fresh.steps.At(0)});
+    EXPECT_EQ(addTo(fresh), "0+700 0+700");
+
+    CScene &recorded = desk.AddScene();
+    desk.AddStep(recorded, 0, 1000);
+    InsertStepsOf(fresh, recorded, 0);
+    EXPECT_EQ(Times(recorded), "0+700 0+700");
+
+    // A pause that the user wants stays, and so does a lamp that he set to 0.
+    CScene &pause = desk.AddScene();
+    desk.AddStep(pause, 0, 500);
+    EXPECT_EQ(addTo(pause), "0+500 0+700");
+    CScene &dark = desk.AddScene();
+    desk.AddStep(dark, 0, 1000, {{par, {0}}});
+    EXPECT_EQ(addTo(dark), "0+1000 0+700");
 }
 
 TEST_F(EffectStepsTest, AVideoFillsItsScene) {

@@ -112,7 +112,10 @@ TEST_F(EffectsInShowFiles, EffectScenesRememberOnWhatTheyPlay) {
     wave.effects.Append(MakeWave());
     auto instance = std::make_unique<CEffectScene>(wave, CScene::Steps);
     instance->source = &wave;
-    content.runningEffectScenes.Append(std::move(instance));
+    for (CFixture *fixture : fixtures) {
+        instance->boundFixtures.insert(fixture, {true});
+    }
+    desk.Page().AddEntry(*content.runningEffectScenes.Append(std::move(instance)));
     wave.effects.At(0)->ClearFixtures();
     SaveAndOpen();
 

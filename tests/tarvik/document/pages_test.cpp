@@ -71,18 +71,29 @@ TEST_F(PagesTest, ADeletedSceneIsForgottenEverywhere) {
     EXPECT_FALSE(pages.RemoveScene(0));
 }
 
-TEST_F(PagesTest, RemovingAPlayingSceneOnlyStopsIt) {
+TEST_F(PagesTest, ASceneThatPlaysIsStoppedAndRemovedInOneGo) {
     CFixture &fixture = desk.AddFixture(GenericProfile::Dimmer, 0, 0);
-    CScene &scene = desk.AddScene();
-    desk.AddStep(scene, 0, 1000, {{fixture, {10}}});
-    ReferTo(scene, desk.Page());
-    desk.Start(scene);
-    desk.Tick();
-    EXPECT_TRUE(pages.RemoveScene(0));
-    desk.Tick(25, 2);
-    EXPECT_FALSE(desk.show.playback.IsScenePlaying(&scene));
-    EXPECT_EQ(desk.Page().scenes.At(0), &scene);
-    EXPECT_EQ(button.scenes.size(), 1u);
+    for (const bool fadesOut : {false, true}) {
+        CScene &scene = desk.AddScene("Playing");
+        desk.AddStep(scene, 0, 1000, {{fixture, {10}}});
+        scene.fadeOut = 5000;
+        ReferTo(scene, desk.Page());
+        desk.Start(scene);
+        desk.Tick();
+        if (fadesOut) {
+            desk.Page().StopScene(scene, StopFlag::Fade);
+            desk.Tick();
+        }
+        desk.desk.Take();
+        EXPECT_TRUE(pages.RemoveScene(0));
+        EXPECT_EQ(desk.Page().scenes.Count(), 0);
+        EXPECT_TRUE(button.scenes.empty());
+        desk.Tick();
+        EXPECT_EQ(desk.Output(0, 0), 0);
+        EXPECT_FALSE(desk.show.playback.playbackStarted);
+        QStringList heard{"ending Playing", "ended Playing", "gone Playing"};
+        EXPECT_EQ(desk.desk.Take(), fadesOut ? heard.mid(1) : heard);
+    }
 }
 
 TEST_F(PagesTest, AMovedSceneIsFoundOnItsNewPage) {

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <QTemporaryDir>
+
 #include "tarvik/document/show.h"
 #include "tarvik/model/fixtures/group.h"
-#include "tests/tarvik/support/show_builder.h"
+#include "tests/tarvik/document/effect_fixtures.h"
 
 TEST(Show, AFileThatCannotBeReadLeavesTheShowAsItWasAndPlaying) {
     ShowBuilder desk;
@@ -21,7 +23,63 @@ TEST(Show, AFileThatCannotBeReadLeavesTheShowAsItWasAndPlaying) {
     EXPECT_EQ(desk.Output(0, 0), 150);
 }
 
-TEST(Show, ScenesThatPlayedWhenItWasSavedStartAgainLastOneFirst) {
+TEST(Show, AReopenedShowHasTheLightWithWhichItWasSaved) {
+    ShowBuilder desk;
+    const std::vector<CFixture *> lamps = desk.AddFixtures(GenericProfile::Rgb, 6);
+    const auto addScene = [&](const char *name, quint8 level, int first, int last) -> CScene & {
+        CScene &scene = desk.AddScene(name);
+        for (int i = first; i <= last; ++i) {
+            desk.AddStep(scene, 0, 1000, {{*lamps[size_t(i)], {level}}});
+        }
+        return scene;
+    };
+    // The last one that starts is seen, and most of them would release the others.
+    CScene &top = addScene("Top", 10, 0, 0), &bottom = addScene("Bottom", 20, 0, 0),
+           &middle = addScene("Middle", 30, 0, 0);
+    CScene &leaving = addScene("Leaving", 40, 5, 5);
+    leaving.fadeOut = 60000;
+    const auto startEffect = [&](quint8 red, const QVector<CFixture *> &fixtures) -> CEffectScene & {
+        CEffectScene &source = AddEffectScene(desk, MakeStillColor({red, 0, 0, 0}, 100000));
+        desk.Select(fixtures);
+        EXPECT_TRUE(desk.show.effectPlayback.StartEffectScene(&source));
+        desk.Tick();
+        return source;
+    };
+    desk.Start(leaving);
+    desk.Start(bottom);
+    CEffectScene &wide = startEffect(50, {lamps[0], lamps[1], lamps[2], lamps[3]});
+    desk.Start(middle);
+    desk.Start(top);
+    startEffect(60, {lamps[1]});
+    desk.Select({lamps[2]});
+    desk.show.effectPlayback.StopEffectScene(wide, false);
+    desk.Page().StopScene(leaving, StopFlag::Fade);
+    top.release = bottom.release = middle.release = Release::All;
+    desk.Tick(25, 3);
+    const auto light = [&desk] {
+        std::vector<int> levels;
+        for (int i = 0; i < 5; ++i) {
+            levels.push_back(desk.Output(0, 3 * i));
+        }
+        return levels;
+    };
+    const std::vector<int> before = light();
+    EXPECT_EQ(before, std::vector<int>({10, 60, 0, 50, 0}));
+
+    const QTemporaryDir folder;
+    desk.show.saver.Save(folder.filePath("evening.ol3"), {}, {});
+    ASSERT_TRUE(desk.show.saver.Wait().ok);
+    ASSERT_TRUE(desk.show.LoadFromFile(folder.filePath("evening.ol3")).ok);
+    desk.desk.Take();
+    desk.show.StartSavedScenes();
+    desk.Tick(25, 3);
+    EXPECT_EQ(light(), before);
+    EXPECT_EQ(desk.Output(0, 15), 0) << "it had been told to leave";
+    EXPECT_EQ(desk.desk.Take(),
+              QStringList({"started Bottom", "started Effect 1", "started Middle", "started Top", "started Effect 2"}));
+}
+
+TEST(Show, ScenesThatPlayedWhenItWasSavedStartAgainIfTheUserWantsIt) {
     for (const bool wanted : {true, false}) {
         ShowBuilder desk;
         desk.options.startScenes = wanted;
@@ -31,8 +89,8 @@ TEST(Show, ScenesThatPlayedWhenItWasSavedStartAgainLastOneFirst) {
         desk.AddStep(first, 0, 1000, {{fixture, {1, 1, 1}}});
         desk.AddStep(second, 0, 1000, {{fixture, {2, 2, 2}}});
         ShowContent &content = desk.show.Content();
-        content.restartScenes.push_back({&desk.Page(0), &first, nullptr});
-        content.restartScenes.push_back({&desk.Page(1), &second, nullptr});
+        content.restartScenes.push_back({&desk.Page(0), &first, nullptr, 1});
+        content.restartScenes.push_back({&desk.Page(1), &second, nullptr, 0});
         content.restoreSelFixtures = {&fixture};
 
         desk.show.StartSavedScenes();

@@ -60,6 +60,43 @@ TEST_F(PagePlayingTest, FadesInAndOutFromWhatIsThere) {
     EXPECT_EQ(Playing(), QStringList({"Below"}));
 }
 
+TEST_F(PagePlayingTest, AMaskComesAndGoesWithItsScene) {
+    const Mask mask{"", {{0, 0, 200}}};
+    for (const int below : {40, 240}) {  // a mask also lies over higher levels
+        CScene &under = AddScene("Below", 0, quint8(below));
+        CScene &above = AddScene("Above", 1, 99);
+        above.AddMask(&mask);
+        above.fadeIn = above.fadeOut = kFade;
+        for (const int priority : {0, 1}) {
+            above.priority = priority;
+            desk.Start(under);
+            desk.Tick();
+            desk.Start(above);
+            EXPECT_EQ(Levels(4), below == 40 ? QVector<int>({50, 56, 62, 68}) : QVector<int>({237, 235, 234, 232}));
+            EXPECT_EQ(Levels(30).last(), 200);
+            Stop(above);
+            EXPECT_EQ(Levels(4), below == 40 ? QVector<int>({190, 183, 177, 171}) : QVector<int>({202, 204, 205, 207}));
+            EXPECT_EQ(Levels(30).last(), below);
+            page.ReleaseScenes();
+            desk.Tick();
+        }
+    }
+}
+
+TEST_F(PagePlayingTest, ASceneThatFollowsAnotherFadesInFromAllThatPlays) {
+    CScene &first = AddScene("First", 1, 10);
+    CScene &over = AddScene("Over", 0, 200, 1000);
+    CScene &next = AddScene("Next", 0, 200, 1000);
+    first.loops = 1;
+    first.jumpMode = Jump::Target;
+    first.jumpTarget = &next;
+    next.fadeIn = kFade;
+    desk.Start(first);
+    desk.Start(over);
+    EXPECT_EQ(Levels(30), QVector<int>(30, 200));
+    EXPECT_EQ(Playing(), QStringList({"Over", "Next"}));
+}
+
 TEST_F(PagePlayingTest, AVideoFadesInToItsPicture) {
     CScene &scene = AddScene("Film", 0, 1, 60'000);
     auto &video = static_cast<CMatrixVideoEffect &>(*scene.effects.Append(std::make_unique<CMatrixVideoEffect>()));

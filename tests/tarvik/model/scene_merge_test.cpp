@@ -90,11 +90,14 @@ TEST_F(MergeTest, AStepWithoutFixturesFadesToBlack) {
     EXPECT_EQ(out[0][2], 3);
 }
 
-TEST_F(MergeTest, MasksFadeToTheirOwnLevels) {
+TEST_F(MergeTest, MasksFadeToTheirTargetOverWhateverIsThere) {
     CStepRenderer &step = desk.AddStep(scene, 1000, 0);
     const Mask mask{"", {{0, 5, 100}, {3, 511, 200}}};
     scene.AddMask(&mask);
     from[0][5] = 20;
+    target[0][5] = 100;
+    target[3][511] = 200;
+    out[0][5] = 99;
     Merge(step, 0.5f);
     EXPECT_EQ(out[0][5], 60);
     EXPECT_EQ(out[3][511], 100);

@@ -120,6 +120,34 @@ TEST_F(Desk, PlaysOnWhileALongEffectIsComputed) {
     desk.close();
 }
 
+TEST_F(Desk, AnUnreadableFileLeavesTheTimeLineAndTheLightAsTheyAre) {
+    Tarvik desk;
+    desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;
+    desk.startRoad.ShowWizard();
+    ASSERT_TRUE(QTest::qWaitFor([&desk] { return desk.isVisible(); }, 60000));
+    ShowContent &content = desk.document.Content();
+    CPage &page = *content.currentPage;
+    CFixture &lamp = *desk.document.patch.GetChannelFixture(0, 0);
+    CScene &scene = page.AddScene("Song", false);
+    CStepRenderer &step = *scene.steps.Append(std::make_unique<CStepRenderer>(scene));
+    step.AddWriter(lamp).SetLevel(0, 200);
+    scene.ComputeDuration();
+    desk.windows.timeLine->AddSceneBlock(page, scene, 0);
+    desk.windows.timeLine->GoTo(0);
+    const auto isLit = [&desk] { return desk.document.layers.outputLevels[0][0] == 200; };
+    ASSERT_TRUE(QTest::qWaitFor(isLit, 60000));
+
+    CBoxAnswers boxes;
+    desk.showFiles.OpenShow("/nowhere/gone.ol3");
+    EXPECT_EQ(boxes.Said().size(), 1);
+    EXPECT_TRUE(desk.windows.timeLine->IsPlaying());
+    QTest::qWait(200);
+    EXPECT_TRUE(desk.windows.timeLine->IsPlaying());
+    EXPECT_TRUE(isLit());
+    desk.state.showChanges.SetSaved();
+    EXPECT_TRUE(desk.close());
+}
+
 TEST_F(Desk, ThePasswordFreesTheTimeLineAndItsStopPutsOutTheButtonThatStartedIt) {
     Tarvik desk;
     desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;

@@ -9,6 +9,7 @@
 #include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/effects/effect_scene.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
@@ -92,18 +93,32 @@ void ReadStaticLevels(CTarvikFile &file, CEffectScene &scene, const ShowContent 
 
 // --- What of it plays
 
+/// On the fixtures that the instance still has: others may have been taken from it since.
+void WritePlayingFixtures(CTarvikFile &file, const CEffectScene &instance) {
+    const std::unique_ptr<CEffect> effect = CloneEffect(instance.FirstEffect());
+    QSet<const CFixture *> gone;
+    for (const EffectFixture &entry : effect->fixtures) {
+        if (!instance.IsBoundTo(entry.fixture)) {
+            gone.insert(entry.fixture);
+        }
+    }
+    effect->RemoveFixtures(gone);
+    WriteEffectFixtures(file, *effect);
+}
+
 void WritePlayingEffects(CTarvikFile &file, const CEffectScene &scene, const ShowContent &content) {
     ElementRef list;
     const ElementRef sceneElement = file.CurrentElement();
     for (const auto &instance : content.runningEffectScenes) {
-        if (instance->source != &scene || !instance->FirstEffect()) {
+        if (instance->source != &scene || !instance->FirstEffect() || !content.playingPage->GoesOn(*instance)) {
             continue;
         }
         if (!list) {
             list = file.AddElement(sceneElement, "VNPlayingEffects");
         }
         file.AddElement(list, "VNPlayingEffect");
-        WriteEffectFixtures(file, *instance->FirstEffect());
+        file.WriteInt("VNPlayingOrder", content.playingEntries.indexOf(content.playingPage->FindEntry(instance.get())));
+        WritePlayingFixtures(file, *instance);
     }
     file.GoTo(sceneElement);
 }
@@ -115,7 +130,10 @@ void ReadPlayingEffects(CTarvikFile &file, CEffectScene &scene, ShowContent &con
     for (int i = 0; file.SelectElement("VNPlayingEffect", i); ++i) {
         std::unique_ptr<CEffect> selection = CloneEffect(scene.FirstEffect());
         ReadEffectFixtures(file, *selection, content, fixtures);
-        content.restartScenes.push_back({nullptr, &scene, std::move(selection)});
+        SavedPlay &play = content.restartScenes.emplace_back();
+        play.scene = &scene;
+        play.selection = std::move(selection);
+        file.ReadInt("VNPlayingOrder", play.order);
         file.SelectElement("..");
     }
     file.SelectElement("..");

@@ -52,7 +52,10 @@ void ReadScenes(CTarvikFile &file, CPage &page, ShowContent &content, const CFix
         scene.ComputeDuration();
         bool playing = false;
         if (file.ReadBool("VNPlayingScene", playing) && playing) {
-            content.restartScenes.push_back({&page, &scene, nullptr});
+            SavedPlay &play = content.restartScenes.emplace_back();
+            play.page = &page;
+            play.scene = &scene;
+            file.ReadInt("VNPlayingOrder", play.order);
         }
         file.SelectElement("..");
     }

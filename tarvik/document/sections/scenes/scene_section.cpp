@@ -177,7 +177,12 @@ void WriteScene(CTarvikFile &file, CScene &scene, const CPage &page, const ShowC
     file.WriteBool("VNPlayInCurPage", scene.playInCurPage);
     WriteLiveTriggers(file, scene);
     WriteMaskList(file, scene, content);
-    file.WriteBool("VNPlayingScene", page.FindEntry(&scene));
+    // A time line that plays brings its scenes back by itself.
+    const bool plays = page.GoesOn(scene) && !(scene.externalControl && content.timeLineSet.playing);
+    file.WriteBool("VNPlayingScene", plays);
+    if (plays) {
+        file.WriteInt("VNPlayingOrder", content.playingEntries.indexOf(page.FindEntry(&scene)));
+    }
     WriteActiveChannels(file, scene, content);
 }
 

@@ -159,6 +159,18 @@ TEST_F(Effects, AnEffectBecomesStepsAndKeepsTheLevelsBesideItWhenItIsEditedAgain
     Use("Ok");
 }
 
+TEST_F(Effects, AnEffectForASceneWaitsInItsEditorUntilFixturesAreSelected) {
+    Select({});
+    CScene &scene = NewEffectInScene("Sequencer");
+    Answer(QMessageBox::Ok, [this] { Use("Ok"); });
+    ASSERT_EQ(wired.state.pagesMode, PagesMode::Effects);
+    Select(pars);
+    Settle();
+    Use("Ok");
+    EXPECT_EQ(wired.state.pagesMode, PagesMode::SceneEditor);
+    EXPECT_EQ(scene.effects.Count(), 1);
+}
+
 TEST_F(Effects, OkRightAfterAChangeTakesThatChange) {
     Select(pars);
     CScene &scene = NewEffectInScene("Sequencer");

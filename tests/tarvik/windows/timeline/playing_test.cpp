@@ -104,6 +104,38 @@ TEST_F(TimeLineWindow, AScenePlaysOnAcrossItsBlocksAndComesBackFromItsFadeOut) {
     EXPECT_EQ(show.Output(0, 0), 255);
 }
 
+TEST_F(TimeLineWindow, ScenesPlayAsLongAsTheirBlocksWhateverTheyDoByThemselves) {
+    for (CScene *scene : {red, green}) {
+        scene->loops = 1;
+        scene->jumpMode = Jump::Target;
+        scene->jumpTarget = blue;
+        scene->playSound = true;
+        scene->soundFile = MakeMedia("scene.wav", Clicks(10));
+    }
+    blue->release = Release::All;
+    AddBlock(red, 1000, 5000);
+    AddBlock(green, 1000, 5000, 1);
+    AddBlock(blue, 8000, 1000);
+    AddBlock(red, 7000, 1500, 1);
+    Open();
+    Transport().StartPlaying();
+    RunTo(900);
+    show.Start(*green);  // by hand, just before its block begins
+    show.show.sceneSound.Stop();
+    while (Transport().Position() < 5900) {
+        Tick();
+        ASSERT_EQ(Light(), Transport().Position() < 1000 ? "G" : "RG") << Transport().Position();
+    }
+    EXPECT_FALSE(show.show.sceneSound.Plays(*red));
+    RunTo(6500);
+    EXPECT_EQ(Light(), "");
+    RunTo(8500);
+    EXPECT_EQ(Light(), "B");
+    RunTo(12000);
+    EXPECT_EQ(Light(), "") << "what a block's scene released has no follower";
+    EXPECT_EQ(desk.started, QStringList({"Green", "Red", "Red", "Blue"}));
+}
+
 TEST_F(TimeLineWindow, FollowsTheTimeCodeThatAnotherOneSendsAtEachRate) {
     AddBlock(red, 0, 2000);
     AddBlock(green, 20000, 2000);

@@ -55,7 +55,7 @@ public:
     ShowContent &Content() { return *content; }
     const ShowContent &Content() const { return *content; }
 
-    void NewShow();  // it starts with its light on: no live command is left
+    void NewShow();
     /// The open show stays, and plays on, when the file can't be read. Afterwards the windows hear of it,
     /// then StartSavedScenes. An open show with an error is one whose trigger file can't be read.
     FileReport LoadFromFile(const QString &path);

@@ -57,7 +57,8 @@ public:
 
     void NewShow();
     /// The open show stays, and plays on, when the file can't be read. Afterwards the windows hear of it,
-    /// then StartSavedScenes. An open show with an error is one whose trigger file can't be read.
+    /// then StartSavedScenes. An open show with an error is one whose trigger file can't be read, or
+    /// whose pictures, sounds or videos are missing.
     FileReport LoadFromFile(const QString &path);
     /// What played when the show was saved, if the settings want it; and the saved selection.
     void StartSavedScenes();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/widgets/working_copy.h"
 #include "tarvik/document/playing/effect_steps.h"
 #include "tarvik/effects/effect.h"
 #include "tarvik/effects/effect_scene.h"
@@ -48,6 +49,8 @@ private:
     void CloseEditor();
     void Accept(CEffectSteps::Refresh refresh);
     void Cancel();
+    bool Keep();
+    bool IsChanged() const;
     void Leave(bool accepted);
 
     // What it shows
@@ -80,4 +83,5 @@ private:
     QScrollArea *area;
     CEffectButtons *buttons;
     CEffectWnd *editor = nullptr;
+    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }};
 };

@@ -33,6 +33,7 @@ struct AttributeReader {
     }
     void Time(const char *name, int &value) const { (*this)(name, value, 0, kLongestTime); }
     void Optional(const char *name, QString &value) const { file.ReadString(name, value); }
+    void Media(const char *name, QString &path, bool isUsed) const { file.ReadMediaPath(name, path, isUsed); }
 };
 
 struct AttributeWriter {
@@ -51,6 +52,7 @@ struct AttributeWriter {
     }
     void Time(const char *name, int value) const { file.WriteInt(name, value); }
     void Optional(const char *name, const QString &value) const;  // nothing for the empty one
+    void Media(const char *name, const QString &path, bool) const { Optional(name, path); }
 };
 
 /// Rows of numbers, "1;2;3|4;5;6". Each part of the text gives a row; an empty list writes nothing.

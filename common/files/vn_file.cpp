@@ -7,7 +7,9 @@
 #include <cmath>
 
 #include "common/base/safe_file.h"
+#include "common/base/texts.h"
 #include "common/files/attribute_text.h"
+#include "common/files/media_folder.h"
 
 namespace {
 
@@ -18,6 +20,8 @@ constexpr qint64 kFirstPart = 4096;
 constexpr int kByteShift = 7;
 constexpr char kRoot[] = "VNFile";
 constexpr char kVersion[] = "Version";
+/// So many missing files a notice names.
+constexpr int kNamedFiles = 10;
 
 /// A file's text and the data blocks in it may together unpack to a fixed amount and a multiple of its size: a small
 /// file can't fill the memory.
@@ -124,6 +128,8 @@ bool CVNFile::LoadStart(const QString &path, std::string_view last, QString *err
     }
     const QByteArray stored = file.readAll();
     file.close();
+    folder = QFileInfo(path).absolutePath();
+    missingMedia.clear();
     const qint64 room = RoomOfFile(stored.size());
     switch (GetShowFileKind(path)) {
         case kShiftedFile:
@@ -266,6 +272,38 @@ void CVNFile::WriteString(std::string_view name, const QString &value) {
 bool CVNFile::ReadString(std::string_view name, QString &value) const {
     return ReadText(name,
                     [&value](std::string_view text) { value = QString::fromUtf8(text.data(), int(text.size())); });
+}
+
+bool CVNFile::ReadMediaPath(std::string_view name, QString &path, bool isUsed) {
+    if (!ReadString(name, path)) {
+        return false;
+    }
+    path = LocateMedia(path, isUsed);
+    return true;
+}
+
+QString CVNFile::LocateMedia(const QString &path, bool isUsed) {
+    const QString found = path.isEmpty() ? QString() : FindMediaFile(path, folder);
+    if (!found.isEmpty()) {
+        return found;
+    }
+    if (isUsed && !path.isEmpty() && !missingMedia.contains(path)) {
+        missingMedia.append(path);
+    }
+    return path;
+}
+
+QString CVNFile::MissingMediaNotice() const {
+    if (missingMedia.isEmpty()) {
+        return {};
+    }
+    QStringList lines{Translate(Text::FilesNotFound)};
+    lines += missingMedia.mid(0, kNamedFiles);
+    if (missingMedia.size() > kNamedFiles) {
+        lines.append(QStringLiteral("... (%1)").arg(missingMedia.size()));
+    }
+    lines.append(Translate(Text::PutFilesBesideProject));
+    return lines.join('\n');
 }
 
 void CVNFile::WriteBool(std::string_view name, bool value) {

@@ -91,6 +91,13 @@ public:
     void WriteString(std::string_view name, const QString &value);
     bool ReadString(std::string_view name, QString &value) const;
 
+    /// The path of a picture, a sound or a video, at the place where it is now (FindMediaFile). What isn't found keeps
+    /// its path: its disk may come back. `isUsed`: then the user is told of it.
+    bool ReadMediaPath(std::string_view name, QString &path, bool isUsed = true);
+    QString LocateMedia(const QString &path, bool isUsed = true);
+    /// For the user: which files that were read with these two are missing. Empty when all are there. GUI thread.
+    QString MissingMediaNotice() const;
+
     void WriteBool(std::string_view name, bool value);
     bool ReadBool(std::string_view name, bool &value) const;
 
@@ -178,6 +185,8 @@ private:
     void WriteText(std::string_view name, const QByteArray &text);
 
     QString version;
+    QString folder;  ///< of the file that was loaded; empty for a text in memory
+    QStringList missingMedia;
     CElementTree tree;
     qint64 dataBytes = 0;                                     ///< of the blocks that were written, unpacked
     mutable qint64 roomForData = CElementTree::kLongestText;  ///< what the blocks that are read may still unpack to

@@ -3,7 +3,7 @@
 #include <QDateTime>
 #include <QFileInfo>
 
-#include "common/media/media_folder.h"
+#include "common/files/media_folder.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 
 // A stored time line, as far as desk and mapper share its form: the element "VNTimeLines" with tracks, blocks and
 // markers. `io` reads or writes one attribute: io(name, value), io(name, value, lowest, highest), io.Time(name, value),
-// io.Optional(name, text). `own(track, block)` does the same with what only the program knows of its blocks, while the
-// block's element is the current one.
+// io.Optional(name, text), io.Media(name, path, isUsed). `own(track, block)` does the same with what only the program
+// knows of its blocks, while the block's element is the current one.
 
 /// Where the programs differ.
 struct TimeLineFormat {
@@ -48,7 +48,7 @@ void ForBlock(const Io &io, Block &block, bool isMedia) {
     if (!isMedia) {
         return;
     }
-    io("VNTBFile", block.media.file);
+    io.Media("VNTBFile", block.media.file, true);
     io.Time("VNTBMediaLen", block.media.length);
     io("VNTBMediaLoop", block.media.loop);
     io("VNTBStereo", block.media.stereo);

@@ -12,7 +12,7 @@ void CSaTimeTrigger::CopyTime(const CSaTimeTrigger &other) {
 
 bool CSaTimeTrigger::IsEmpty() const {
     return button < 0 && calendarButtons.isEmpty() && contact < 0 && remote == 0 && dmxInChannel == 0 &&
-           dmxInLevel == 0 && !hasStart;
+           dmxInLevel == 0 && !hasStart && !restart && !noRelease;
 }
 
 void CSaTimeTrigger::Load(CVNFile &file) {

@@ -34,7 +34,7 @@ public:
 
     /// Takes over when the other trigger fires: its dates, times, days and light values.
     void CopyTime(const CSaTimeTrigger &other);
-    /// Nothing starts the scene, so there is nothing to store.
+    /// Nothing starts the scene or is set for it, so there is nothing to store.
     bool IsEmpty() const;
 
     // The trigger is a child "VNTrigger" of the file's current element, which is the same afterwards.

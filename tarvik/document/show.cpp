@@ -55,7 +55,7 @@ void CShow::Replace(std::unique_ptr<ShowContent> next) {
     standAlone.scenes.clear();
     layers.Reset();
     content.swap(next);
-    triggers.UpdateChannelTriggerFlags();
+    triggers.ResetTriggers();
     AddPages(*content);
     UpdatePatch(true);
     for (const Mask::Channel &channel : content->savedLiveLevels) {
@@ -93,7 +93,8 @@ FileReport CShow::LoadFromFile(const QString &path, const std::function<void()> 
     Replace(std::move(next));
     const QString &triggerPath = GetDesk().state.triggerPath;
     if (!triggerPath.isEmpty()) {
-        report.error = triggers.LoadTriggers(triggerPath).error;
+        const QString triggerError = triggers.LoadTriggers(triggerPath).error;
+        report.error += report.error.isEmpty() || triggerError.isEmpty() ? triggerError : "\n\n" + triggerError;
     }
     return report;
 }

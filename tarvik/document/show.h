@@ -58,7 +58,7 @@ public:
     void NewShow();
     /// The open show stays, and plays on, when the file can't be read. Else `closing` runs before it goes. Afterwards
     /// the windows hear of it, then StartSavedScenes. An open show with an error is one whose trigger file can't be
-    /// read.
+    /// read, or whose pictures, sounds or videos are missing.
     FileReport LoadFromFile(const QString &path, const std::function<void()> &closing = {});
     /// What played when the show was saved, if the settings want it; and the saved selection.
     void StartSavedScenes();

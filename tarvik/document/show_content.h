@@ -106,6 +106,8 @@ public:
     // Stand-alone areas.
     std::array<int, kSaAreas> saAreaBounds;            // upper bound 0 to 1023, -1 when not set
     std::array<CScene *, kSaAreas> saDefaultScenes{};  // null for none
+    // Where the user marked other channels as dimmers or colours than the patch gives; CPatch::ChooseSaDimmerMarks.
+    std::vector<Mask::Channel> saDimmerChoices;
 
     // What the windows show, as far as a show file holds it. They fill it in CDesk::StoreViews.
     bool fixturesLocked = false;  // items of the fixtures view can't be moved

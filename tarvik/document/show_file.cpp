@@ -57,6 +57,9 @@ FileReport ReadShowFile(const QString &path, ShowContent &content) {
     }
     report.ok = IsLightShow(path) ? ReadLightShow(file, content) : ReadShow(file, content);
     GetShow()->selection.RestoreSaved();
+    if (report.ok) {
+        report.error = file.MissingMediaNotice();
+    }
     return report;
 }
 

@@ -143,6 +143,7 @@ ScenesReport CShowImport::ImportScenes(const QString &path) {
         return report;
     }
     report.ok = true;
+    report.error = file.MissingMediaNotice();
     for (const auto &page : source->pages) {
         for (const auto &scene : page->scenes) {
             report.names.append(scene->name);
@@ -200,6 +201,7 @@ FileReport CShowImport::ImportTimeLines(const QString &path, bool append) {
     }
     report.ok = true;
     ImportTimeShow(file, show.Content(), append);
+    report.error = file.MissingMediaNotice();
     GetDesk().state.showChanges.Add();
     return report;
 }

@@ -1,6 +1,5 @@
 #include "tarvik/effects/effect.h"
 
-#include <QtCore/QFile>
 #include <algorithm>
 
 #include "common/base/erase_if.h"
@@ -190,14 +189,4 @@ bool CEffect::HandlesChannelType(int channelType, int occurrence, const CFixture
         return found != channels.end() && found->active;
     }
     return type == EffectType::PanTilt && isPanTilt;
-}
-
-void CEffect::FixMediaPath(QString &path) {
-    if (QFile::exists(path)) {
-        return;
-    }
-    const int system = path.indexOf(QStringLiteral("System"));
-    if (system > 0) {
-        path.remove(0, system);
-    }
 }

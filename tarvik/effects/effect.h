@@ -122,9 +122,6 @@ public:
     /// Whether the effect drives the channel number `occurrence` (from 0) among the profile's channels of that type.
     bool HandlesChannelType(int channelType, int occurrence, const CFixtureProfileData &profile) const;
 
-    /// A path whose file is gone is cut so that it begins at the program's "System" folder.
-    static void FixMediaPath(QString &path);
-
 protected:
     explicit CEffect(EffectType type);
     CEffect(const CEffect &other);  // an owned matrix is copied, another one shared; the copy is not modified

@@ -65,8 +65,7 @@ void CTabStrip::CloseTab(int index, bool ask) {
     if (index < 0 || index >= Count()) {
         return;
     }
-    if (ask && (!MayEdit() ||
-                AskQuestion(this, Translate(Text::Warning), Translate(Text::RemoveQuestion)) != QMessageBox::Yes)) {
+    if (ask && (!MayEdit() || !AskToRemove(this, NameThings({}, {Name(index)})) || index >= Count())) {
         return;
     }
     tabs.erase(tabs.begin() + index);

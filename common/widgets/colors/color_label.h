@@ -6,6 +6,7 @@
 /// A label filled with a colour, to be clicked.
 class CColorLabel : public QLabel {
     Q_OBJECT
+    Q_PROPERTY(QColor color READ Color WRITE SetColor USER true)
 
 public:
     CColorLabel(const QColor &color, bool sunken, QWidget *parent = nullptr);

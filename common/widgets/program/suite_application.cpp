@@ -4,6 +4,7 @@
 #include <QFileInfo>
 
 #include "common/widgets/program/end_signals.h"
+#include "common/widgets/program/page_wheel.h"
 #include "common/widgets/program/screen_place.h"
 
 CSuiteApplication::CSuiteApplication(int &argc, char **argv)
@@ -11,6 +12,7 @@ CSuiteApplication::CSuiteApplication(int &argc, char **argv)
     setStyle(QStringLiteral("Fusion"));
     setAttribute(Qt::AA_UseHighDpiPixmaps);
     KeepAllWindowsOnScreen();
+    LeaveWheelToPages();
     CloseWindowsOnEndSignals();
     if (const QFileInfo file(launchText); file.isFile()) {
         launchText = file.absoluteFilePath();

@@ -2,8 +2,8 @@
 
 #include <QApplication>
 
-/// The application object of every program of the suite: one style, sharp pictures on fine screens, and windows that
-/// stay on a screen. The program folder becomes the current one.
+/// The application object of every program of the suite: one style, sharp pictures on fine screens, windows that stay
+/// on a screen, and a wheel that only scrolls. The program folder becomes the current one.
 class CSuiteApplication : public QApplication {
 public:
     CSuiteApplication(int &argc, char **argv);

@@ -150,7 +150,7 @@ void CParticlesEffect::Load(CProjectXml &file) {
     C3DViewEffect::Load(file);
     file.ReadClamped("VNEType", particleType, INT_MIN, INT_MAX);
     spriteFile = SpritePath(1);
-    file.ReadString("VNEFile", spriteFile);
+    file.ReadMediaPath("VNEFile", spriteFile);
     file.ReadClamped("VNENum", count, kFewest, kMost);
     for (const Attribute &attribute : kAttributes) {
         file.ReadClamped(attribute.name, this->*attribute.value, attribute.lowest, attribute.highest);

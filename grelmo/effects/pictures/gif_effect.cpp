@@ -2,7 +2,7 @@
 
 #include <QtCore/QFileInfo>
 
-#include "common/media/media_folder.h"
+#include "common/files/media_folder.h"
 #include "grelmo/project/file/project_xml.h"
 
 namespace {
@@ -82,7 +82,7 @@ void CGifEffect::ShowFrame(float fraction) {
 
 void CGifEffect::Load(CProjectXml &xml) {
     C2DEffect::Load(xml);
-    xml.ReadString("VNEFile", file);
+    xml.ReadMediaPath("VNEFile", file);
 }
 
 void CGifEffect::Save(CProjectXml &xml) const {

@@ -48,7 +48,7 @@ bool CPictureEffect::FetchPicture() {
 
 void CPictureEffect::Load(CProjectXml &xml) {
     CEffect::Load(xml);
-    xml.ReadString("VNEFile", file);
+    xml.ReadMediaPath("VNEFile", file);
     part.ReadXml(xml);
 }
 

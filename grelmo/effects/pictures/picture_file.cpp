@@ -4,7 +4,7 @@
 #include <cmath>
 #include <map>
 
-#include "common/media/media_folder.h"
+#include "common/files/media_folder.h"
 #include "grelmo/effects/effect.h"
 #include "grelmo/effects/pictures/media_workers.h"
 

@@ -74,7 +74,7 @@ void CVideoEffect::UpdateFrame(CAvVideoManager &player) {
 
 void CVideoEffect::Load(CProjectXml &xml) {
     CEffect::Load(xml);
-    xml.ReadString("VNEFile", file);
+    xml.ReadMediaPath("VNEFile", file);
     xml.ReadClamped("VNEVideoLen", videoLength, 0, INT_MAX);
     xml.ReadClamped("VNEVideoStart", start, 0, INT_MAX);
     stop = videoLength;

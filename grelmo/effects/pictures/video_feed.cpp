@@ -3,8 +3,8 @@
 #include <condition_variable>
 #include <mutex>
 
+#include "common/files/media_folder.h"
 #include "common/media/files/video_decoder.h"
-#include "common/media/media_folder.h"
 #include "grelmo/effects/pictures/media_workers.h"
 
 /// The side of the worker. At most one runs at a time, for as long as a time is wanted.

@@ -20,7 +20,7 @@ void ForLook(const Io &io, Look &look) {
     io("VNButtonSize", look.size, 0);
     io("VNDisplayClr", look.color);
     io("VNDefaultButPic", look.defaultPicture);
-    io.Optional("VNButPic", look.picture);
+    io.Media("VNButPic", look.picture, !look.defaultPicture);
 }
 
 template <class Io, class Transition>

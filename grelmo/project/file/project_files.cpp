@@ -81,7 +81,7 @@ FileReport CProjectFiles::Open(const QString &path) {
     }
     project.playback.RecomputeStaticLevels();
     project.playSlots.FindPlaySelection(project.choices.Selection(), false);
-    return {true, {}};
+    return {true, file.MissingMediaNotice()};
 }
 
 CFileSaver::Document CProjectFiles::BuildDocument(const std::function<void()> &breathe) {
@@ -164,6 +164,7 @@ ImportReport CProjectFiles::ImportScenes(const QString &path) {
     for (const auto &transition : importedTransitions) {
         report.transitions << transition->name;
     }
+    report.error = file.MissingMediaNotice();
     return report;
 }
 
@@ -185,5 +186,5 @@ FileReport CProjectFiles::ImportTimeLines(const QString &path, bool replace) {
     if (timeLines.timeLines.empty()) {
         timeLines.Reset();
     }
-    return {true, {}};
+    return {true, file.MissingMediaNotice()};
 }

@@ -19,7 +19,8 @@ class CProjectFiles {
 public:
     explicit CProjectFiles(CProject &project);
 
-    /// The scenes that played when the file was saved play again. After a failure the open project is untouched.
+    /// The scenes that played when the file was saved play again. After a failure the open project is untouched. An
+    /// open project with an error is one whose pictures, sounds or videos are missing; so it is with an import.
     FileReport Open(const QString &path);
 
     /// Returns when the document is built; a worker writes it and the scenes' previews. See CFileSaver::Save. The

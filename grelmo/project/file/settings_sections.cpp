@@ -40,7 +40,7 @@ void ReadCells(const CProjectXml &file, ViewOptions &view, CellGeometry &cells) 
     }
 }
 
-void ReadBackground(const CProjectXml &file, ViewBackground &background) {
+void ReadBackground(CProjectXml &file, ViewBackground &background) {
     QString text;
     if (!file.ReadString("VNBackground", text)) {
         background.shown = false;
@@ -51,7 +51,7 @@ void ReadBackground(const CProjectXml &file, ViewBackground &background) {
         background.shown = parts.takeFirst().toInt() == 1;
         background.fit = parts.takeLast().toInt() == 1 || !background.shown;
         background.opacity = float(std::clamp(parts.takeLast().toInt(), 0, 100) / 100.0);
-        background.file = parts.join('|');  // a file's name may have one too
+        background.file = file.LocateMedia(parts.join('|'), background.shown);  // a name may have such a sign too
     }
     if (background.shown && !background.fit) {
         file.ReadRect("VNBackRect", background.rect);

@@ -113,10 +113,10 @@ void CProjectCommands::New() {
 void CProjectCommands::OpenFirst(const QString &file) {
     if (!file.isEmpty()) {
         const FileReport report = ReadFile(file);
+        QTimer::singleShot(0, this, [this, file, report] { Tell(file, report); });
         if (report.ok) {
             return;
         }
-        QTimer::singleShot(0, this, [this, file, report] { ReportUnreadable(file, report.error); });
     }
     Replace(true, [] { GetProject()->Reset(true, true); });
     SetPath({});
@@ -151,9 +151,7 @@ void CProjectCommands::OpenFile(const QString &file) {
     GetMapper().StoreViews();  // if the file can't be read, the windows show the open project again
     const FileReport report = ReadFile(file);
     CloseSplash();
-    if (!report.ok) {
-        ReportUnreadable(file, report.error);
-    }
+    Tell(file, report);
 }
 
 FileReport CProjectCommands::ReadFile(const QString &file) {
@@ -173,6 +171,15 @@ FileReport CProjectCommands::ReadFile(const QString &file) {
     return report;
 }
 
+/// How a file was read, unless all is well.
+void CProjectCommands::Tell(const QString &file, const FileReport &report) {
+    if (!report.ok) {
+        ReportUnreadable(file, report.error);
+    } else if (!report.error.isEmpty()) {
+        ShowWarning(&window, Translate(Text::Warning), report.error);
+    }
+}
+
 void CProjectCommands::ReportUnreadable(const QString &file, const QString &error) {
     ShowError(&window, Translate(Text::Error),
               QStringLiteral("Cannot open '%1'.\n%2").arg(QFileInfo(file).fileName(), error));
@@ -187,8 +194,8 @@ void CProjectCommands::Import() {
     ShowSplashMessage(QStringLiteral("Importing scenes from '%1'...").arg(QFileInfo(file).fileName()));
     const ImportReport report = files.ImportScenes(file);
     CloseSplash();
+    Tell(file, report);
     if (!report.ok) {
-        ReportUnreadable(file, report.error);
         return;
     }
     const CModalGuard guard;
@@ -209,8 +216,9 @@ void CProjectCommands::ImportTimeLine() {
         return;
     }
     GetMapper().StoreViews();
-    if (const FileReport report = GetProject()->files.ImportTimeLines(file, false); !report.ok) {
-        ReportUnreadable(file, report.error);
+    const FileReport report = GetProject()->files.ImportTimeLines(file, false);
+    Tell(file, report);
+    if (!report.ok) {
         return;
     }
     Changes().Add();

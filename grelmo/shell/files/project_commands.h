@@ -44,6 +44,7 @@ private:
     FileReport ReadFile(const QString &file);
     void OpenFile(const QString &file);
     void OpenRecent(const QString &file);
+    void Tell(const QString &file, const FileReport &report);
     void ReportUnreadable(const QString &file, const QString &error);
     bool StartSave(const QString &knownPath);
     void OnSaved(const QString &file, const FileReport &report);

@@ -84,6 +84,7 @@ void MoveChannelUsers(CShow &show, const std::vector<ChannelMove> &moves) {
             map.MoveAll(scene->dmxLevels);
         }
     }
+    map.MoveAll(content.saDimmerChoices);
     for (const auto &fader : content.customChannels) {
         map.MoveAddresses(*fader);
     }

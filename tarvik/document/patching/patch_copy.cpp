@@ -77,6 +77,12 @@ CPatchCopy::CPatchCopy(const ShowContent &content) : universeCount(content.Unive
     }
 }
 
+bool CPatchCopy::IsChanged() const {
+    return !removedFixtures.isEmpty() || !removedMatrices.isEmpty() ||
+           std::any_of(entries.begin(), entries.end(), [](const auto &entry) { return entry->DiffersFromFixture(); }) ||
+           std::any_of(items.begin(), items.end(), [](const auto &item) { return !item->matrix || item->modified; });
+}
+
 PatchEntries CPatchCopy::InUniverse(int universe) const {
     PatchEntries found;
     for (const auto &entry : entries) {

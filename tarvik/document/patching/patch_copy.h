@@ -17,6 +17,8 @@ public:
     Q_DISABLE_COPY(CPatchCopy)
 
     int UniverseCount() const { return universeCount; }
+    /// Whether ApplyPatch would change the show.
+    bool IsChanged() const;
     PatchEntries InUniverse(int universe) const;
     CPatchEntry *BlockAt(int universe, int address) const;
 

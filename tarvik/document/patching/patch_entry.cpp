@@ -32,6 +32,12 @@ void CPatchEntry::SetNameFromBase(const QString &base) {
     name = CFixture::NumberedName(base, id);
 }
 
+bool CPatchEntry::DiffersFromFixture() const {
+    return !fixture || name != fixture->name || id != fixture->id || invertPan != fixture->invertPan ||
+           invertTilt != fixture->invertTilt || profile != fixture->profile || universe != fixture->Universe() ||
+           first != fixture->Address();
+}
+
 int CPatchItem::FirstPosition() const {
     int position = entries.first()->Position();
     for (const CPatchEntry *entry : entries) {

@@ -28,6 +28,8 @@ public:
     void SetAddress(int address, int universe);
     void SetPosition(int position) { SetAddress(position % kUniverseChannels, position / kUniverseChannels); }
     void SetNameFromBase(const QString &base);
+    /// True for one that is still to be made.
+    bool DiffersFromFixture() const;
 
     QString name;
     int id = -1;
@@ -63,6 +65,10 @@ struct MatrixPlan {
         QPoint place;  // column and row
         int position = 0;
         CPatchEntry *entry = nullptr;  // null for a new fixture
+
+        bool operator==(const Cell &other) const {
+            return place == other.place && position == other.position && entry == other.entry;
+        }
     };
     int columns = 0, rows = 0;
     int start = 0;  // the position from which its fixtures are numbered

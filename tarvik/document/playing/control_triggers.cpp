@@ -219,6 +219,8 @@ CTriggerSet *CControlTriggers::ClearChannelMidiOutTrigger(int universe, int addr
 }
 
 void CControlTriggers::ResetTriggers() {
+    presetTriggers = {};
+    presetMidiTriggersUsed = presetDmxTriggersUsed = false;
     show.Content().channelTriggers.Clear();
     channelMidiTriggersUsed = channelDmxTriggersUsed = false;
 }

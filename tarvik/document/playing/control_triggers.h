@@ -10,8 +10,8 @@ struct ChannelTrigger;
 
 constexpr int kPresetTriggerTypes = 40;  // channel types 0 to 39; the lists of type 0 stay empty
 
-/// Keys, MIDI messages and DMX input that turn a preset control or a DMX slider. The preset triggers belong to the desk
-/// and stay when another show is opened; the channel triggers go with the show. Both are kept in a trigger file.
+/// Keys, MIDI messages and DMX input that turn a preset control or a DMX slider. They go with the show, which names the
+/// trigger file that keeps them.
 class CControlTriggers {
 public:
     explicit CControlTriggers(CShow &show) : show(show) {}
@@ -37,7 +37,7 @@ public:
     CTriggerSet *ClearChannelDmxTrigger(int universe, int address);
     CTriggerSet *ClearChannelMidiTrigger(int universe, int address);
     CTriggerSet *ClearChannelMidiOutTrigger(int universe, int address);
-    void ResetTriggers();  // those of channels
+    void ResetTriggers();
 
     FileReport LoadTriggers(const QString &path);  // a file that can't be read changes nothing
     FileReport SaveTriggers(const QString &path) const;

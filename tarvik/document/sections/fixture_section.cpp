@@ -57,10 +57,7 @@ void ReadLook(CTarvikFile &file, CFixture &fixture) {
         file.ReadColor("VNClrName", fixture.nameColor);
     }
     if (file.ReadBool("VNDefaultPic", fixture.defaultPicture)) {
-        file.ReadString("VNPicture", fixture.picture);
-    }
-    if (!fixture.defaultPicture) {
-        fixture.CheckPicture();
+        file.ReadMediaPath("VNPicture", fixture.picture, !fixture.defaultPicture);
     }
 }
 

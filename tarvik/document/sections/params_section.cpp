@@ -1,6 +1,5 @@
 #include "tarvik/document/sections/params_section.h"
 
-#include <QtGui/QImageReader>
 #include <algorithm>
 
 #include "common/files/attributes.h"
@@ -23,7 +22,7 @@ template <class Io, class Content>
 void ForAttributes(const Io &io, Content &content) {
     io("VNSceneMoveLocked", content.fixturesLocked);
     io("VNDrawPicture", content.effectsPictureOn);
-    io("VNPicture", content.effectsPicturePath);
+    io.Media("VNPicture", content.effectsPicturePath, content.effectsPictureOn);
     io("VNDisplayMode", content.effectsPictureMode);
 }
 
@@ -121,7 +120,24 @@ void ReadArtNetNodes(CTarvikFile &file, ShowContent &content) {
     file.SelectElement("..");
 }
 
-// --- Live levels: universe, address, level
+// --- Lists of channels: universe, address, level
+
+void WriteChannelList(CTarvikFile &file, const char *name, const QVector<int> &levels) {
+    if (!levels.isEmpty()) {
+        file.WriteIntList(name, levels);
+    }
+}
+
+void ReadChannelList(const CTarvikFile &file, const char *name, const ShowContent &content,
+                     std::vector<Mask::Channel> &channels) {
+    QVector<int> levels;
+    file.ReadIntList(name, levels);
+    for (int i = 0; i + 2 < levels.size(); i += 3) {
+        if (content.IsChannel(levels[i], levels[i + 1])) {
+            channels.push_back({levels[i], levels[i + 1], quint8(levels[i + 2])});
+        }
+    }
+}
 
 void WriteLiveLevels(CTarvikFile &file, const CShow &show) {
     QVector<int> levels;
@@ -135,19 +151,15 @@ void WriteLiveLevels(CTarvikFile &file, const CShow &show) {
             }
         }
     }
-    if (!levels.isEmpty()) {
-        file.WriteIntList("VNLiveLevels", levels);
-    }
+    WriteChannelList(file, "VNLiveLevels", levels);
 }
 
-void ReadLiveLevels(const CTarvikFile &file, ShowContent &content) {
+void WriteSaDimmerChoices(CTarvikFile &file, const ShowContent &content) {
     QVector<int> levels;
-    file.ReadIntList("VNLiveLevels", levels);
-    for (int i = 0; i + 2 < levels.size(); i += 3) {
-        if (content.IsChannel(levels[i], levels[i + 1])) {
-            content.savedLiveLevels.push_back({levels[i], levels[i + 1], quint8(levels[i + 2])});
-        }
+    for (const Mask::Channel &choice : content.saDimmerChoices) {
+        levels << choice.universe << choice.address << choice.level;
     }
+    WriteChannelList(file, "VNSADimmers", levels);
 }
 
 }  // namespace
@@ -162,6 +174,7 @@ void WriteParams(CTarvikFile &file, const CShow &show) {
     ForAttributes(io, content);
     WriteAreas(file, content);
     WriteLiveLevels(file, show);
+    WriteSaDimmerChoices(file, content);
     WritePosPresets(file, content);
     file.GoTo(params);
     WriteArtNetNodes(file, content);
@@ -175,11 +188,9 @@ void ReadParams(CTarvikFile &file, ShowContent &content) {
         file.ReadString("ShowVersion", content.showVersion);
         file.ReadString("VNTriggersCfg", triggerPath);
         ForAttributes(AttributeReader{file}, content);
-        if (content.effectsPictureOn) {
-            content.effectsPictureOn = QImageReader(content.effectsPicturePath).canRead();
-        }
         ReadAreas(file, content);
-        ReadLiveLevels(file, content);
+        ReadChannelList(file, "VNLiveLevels", content, content.savedLiveLevels);
+        ReadChannelList(file, "VNSADimmers", content, content.saDimmerChoices);
         ReadPosPresets(file, content);
         ReadArtNetNodes(file, content);
         if (file.SelectElement("VNEffectsTrigger")) {

@@ -315,6 +315,25 @@ void CPatch::InitSaDimmerMarks() {
             }
         }
     }
+    for (const Mask::Channel &choice : show.Content().saDimmerChoices) {
+        marks[size_t(choice.universe)][size_t(choice.address)] = choice.level;
+    }
+}
+
+void CPatch::ChooseSaDimmerMarks(const Layer &marks) {
+    std::vector<Mask::Channel> &choices = show.Content().saDimmerChoices;
+    choices.clear();
+    InitSaDimmerMarks();
+    const Layer &usual = show.layers.saDimmerMarks;
+    for (int universe = 0; universe < int(usual.size()); ++universe) {
+        for (int address = 0; address < kUniverseChannels; ++address) {
+            const quint8 mark = marks[size_t(universe)][size_t(address)];
+            if (mark != usual[size_t(universe)][size_t(address)]) {
+                choices.push_back({universe, address, mark});
+            }
+        }
+    }
+    show.layers.saDimmerMarks = marks;
 }
 
 void CPatch::BuildAddressTables() {

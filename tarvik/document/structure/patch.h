@@ -41,6 +41,7 @@ public:
 
     void UpdateUsedUniverses();
     void InitSaDimmerMarks();
+    void ChooseSaDimmerMarks(const Layer &marks);  // the user's own; they stay when the patch changes
     void BuildAddressTables();
     QString NewProfileName() const;
 

@@ -14,9 +14,7 @@ QString CMatrixGifEffect::Name() const {
 
 void CMatrixGifEffect::ReadXml(CEffectsFile &xml) {
     CMatrixColorEffect::ReadXml(xml);
-    if (xml.ReadString("VNEFile", file)) {
-        FixMediaPath(file);
-    }
+    xml.ReadMediaPath("VNEFile", file);
 }
 
 void CMatrixGifEffect::WriteXml(CEffectsFile &xml) const {

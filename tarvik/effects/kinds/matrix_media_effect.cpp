@@ -37,9 +37,7 @@ void CMatrixMediaEffect::ReadXml(CEffectsFile &xml) {
     CMatrixColorEffect::ReadXml(xml);
     kind = Picture;
     xml.ReadInt("VNEMediaType", kind);
-    if (xml.ReadString("VNEFile", file)) {
-        FixMediaPath(file);
-    }
+    xml.ReadMediaPath("VNEFile", file, kind != Sequence);
     part.ReadXml(xml);
     if (kind != Sequence || !xml.SelectElement("VNEParams")) {
         return;

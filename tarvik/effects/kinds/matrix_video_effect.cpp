@@ -44,9 +44,7 @@ QString CMatrixVideoEffect::Name() const {
 
 void CMatrixVideoEffect::ReadXml(CEffectsFile &xml) {
     CMatrixColorEffect::ReadXml(xml);
-    if (xml.ReadString("VNEFile", file)) {
-        FixMediaPath(file);
-    }
+    xml.ReadMediaPath("VNEFile", file);
     xml.ReadInt("VNEVideoLen", videoLength);
     xml.ReadBool("VNELoop", loops);
     part.ReadXml(xml);

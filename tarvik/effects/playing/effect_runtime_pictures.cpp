@@ -1,4 +1,3 @@
-#include <QtCore/QFile>
 #include <QtGui/QImage>
 #include <QtGui/QImageReader>
 
@@ -12,6 +11,11 @@ namespace {
 
 /// As many as the patterns can have on the largest matrix.
 constexpr qint64 kMostColors = qint64(CColorFrames::kMaxFrames) * kMaxUniverses * kUniverseChannels;
+
+/// A file that is missing or can't be read gives one black frame: its effect keeps its place in the scene.
+int CountPictures(const QString &file, int found) {
+    return file.isEmpty() ? 0 : std::max(found, 1);
+}
 
 }  // namespace
 
@@ -41,8 +45,7 @@ void CEffectRuntime::GenerateGif() {
     const auto &gif = static_cast<const CMatrixGifEffect &>(*effect);
     QImageReader reader(gif.file);
     reader.setScaledSize({columns, rows});
-    TakePictures(QFile::exists(gif.file) ? reader.imageCount() : 0, gif.frameTime,
-                 [&reader](int) { return reader.read(); });
+    TakePictures(CountPictures(gif.file, reader.imageCount()), gif.frameTime, [&reader](int) { return reader.read(); });
 }
 
 void CEffectRuntime::GenerateMedia() {
@@ -56,7 +59,7 @@ void CEffectRuntime::GenerateMedia() {
     }
     QImageReader reader(media.file);
     const int pictures = media.kind == CMatrixMediaEffect::Animation ? reader.imageCount() : 1;
-    TakePictures(QFile::exists(media.file) ? pictures : 0, media.frameTime, [&reader, &media](int) {
+    TakePictures(CountPictures(media.file, pictures), media.frameTime, [&reader, &media](int) {
         const QImage picture = reader.read();
         return picture.isNull() ? picture : media.GetMatrixImage(picture);
     });

@@ -1,6 +1,5 @@
 #include "tarvik/model/pages/page.h"
 
-#include <QtGui/QImageReader>
 #include <algorithm>
 
 #include "common/base/erase_if.h"
@@ -143,12 +142,6 @@ void CPage::PlaceSceneButton(int index, int columns, bool reset) {
 
 void CPage::PlaceCommandButton(int index, int columns, bool reset) {
     PlaceButton(buttons.At(index)->button, ButtonsOf(*this), columns, reset);
-}
-
-bool CPage::CheckPicture() {
-    const bool canRead = QImageReader(picture).canRead();
-    drawPicture = drawPicture && canRead;
-    return canRead;
 }
 
 // --- Patch changes

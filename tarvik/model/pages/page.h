@@ -109,7 +109,6 @@ public:
     QString picture;     // file
     int displayMode = 0;
     bool drawPicture = false;
-    bool CheckPicture();  // switches drawPicture off when the file can't be read
     CTriggerSet triggers;
 
     OwnedList<CScene> scenes;

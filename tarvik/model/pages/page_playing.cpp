@@ -2,7 +2,7 @@
 #include <array>
 
 #include "common/base/erase_if.h"
-#include "common/media/media_folder.h"
+#include "common/files/media_folder.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/matrix_video_effect.h"

@@ -30,6 +30,7 @@
 namespace {
 
 const QString kSuffix = QStringLiteral("ol3");
+constexpr int kAutoSavePauseMs = 30'000;
 
 }  // namespace
 
@@ -40,7 +41,15 @@ CShowFiles::CShowFiles(QWidget &mainWindow, CDeskWindows &deskWindows, CDeviceMa
       devices(deviceManager),
       actions(mainActions),
       ticker(deskTicker),
-      triggers(triggerFiles) {}
+      triggers(triggerFiles) {
+    auto *timer = new QTimer(this);
+    connect(timer, &QTimer::timeout, this, [this] {
+        if (!GetDesk().state.showPath.isEmpty()) {  // nobody is asked for a name in the middle of an evening
+            AutoSave();
+        }
+    });
+    timer->start(kAutoSavePauseMs);
+}
 
 // --- What the user asks for
 
@@ -205,9 +214,12 @@ void CShowFiles::ReportUniverseChange() {
         return;
     }
     state.restartRequired = false;
-    ShowWarning(&window, Translate(Text::Warning),
-                Translate(Text::NeedsMoreUniverses) + '\n' + Translate(Text::MustRestart));
-    if (refusedPath.isEmpty()) {
+    const QString refused = std::exchange(refusedPath, {});
+    if (!AskToGoOn(&window, Translate(Text::Warning),
+                   Translate(Text::NeedsMoreUniverses) + '\n' + Translate(Text::RestartQuestion))) {
+        return;  // what is open plays on; the next start has the universes
+    }
+    if (refused.isEmpty()) {
         window.close();
         return;
     }
@@ -215,10 +227,9 @@ void CShowFiles::ReportUniverseChange() {
     // into the other's file.
     const QString path = state.showPath;
     const CChangeCount showChanges = state.showChanges, triggerChanges = state.triggerChanges;
-    state.showPath = refusedPath;
+    state.showPath = refused;
     state.showChanges.SetSaved();
     state.triggerChanges.SetSaved();
-    refusedPath.clear();
     if (!window.close()) {
         state.showPath = path;
         state.showChanges = showChanges;
@@ -235,8 +246,10 @@ bool CShowFiles::SaveShow() {
 
 void CShowFiles::AutoSave() {
     const DeskState &state = GetDesk().state;
+    const bool hasUnsaved =
+        state.showChanges.HasUnsaved() || (state.triggerChanges.HasUnsaved() && QFileInfo(state.triggerPath).isFile());
     if (GetOptions()->autoSave && !autoSaveFailed && state.started && !state.busy && !GetShow()->saver.IsSaving() &&
-        state.showChanges.HasUnsaved() && !Save(state.showPath, true)) {
+        hasUnsaved && !Save(state.showPath, true)) {
         autoSaveFailed = true;
     }
 }
@@ -252,7 +265,10 @@ bool CShowFiles::Save(const QString &knownPath, bool isAutomatic) {
     }
     DeskState &state = GetDesk().state;
     const bool withTriggers = !isAutomatic || QFileInfo(state.triggerPath).isFile();
-    const bool triggersSaved = !withTriggers || triggers.SaveTriggers(path);  // first: the show names their file
+    const bool isRenamed = !state.showPath.isEmpty() && path != state.showPath;
+    // First: the show names their file.
+    const bool triggersSaved =
+        !withTriggers || (isRenamed ? triggers.SaveTriggersAs(path) : triggers.SaveTriggers(path));
 
     if (!isAutomatic) {  // what nobody asked for covers no buttons
         ShowSplashMessage(QStringLiteral("Saving project '%1'...").arg(QFileInfo(path).fileName()));

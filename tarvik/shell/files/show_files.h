@@ -28,6 +28,7 @@ public:
     void OpenShow(const QString &path);
     /// True when the file is written.
     bool SaveShow();
+    /// If the user wants it. It also happens by itself, so that a change is in the file within a minute.
     void AutoSave();
     /// Another start of the program names a show.
     void OpenFromOutside(const QString &path);
@@ -36,7 +37,7 @@ public:
     bool AskSaveChanges();
     /// Whether nothing holds on to the open show: no editor, no dialog. Says so to the user.
     bool CanReplaceShow();
-    /// A show needs more universes than the desk runs: tells the user and closes.
+    /// A show needs more universes than the desk runs: asks whether to close it, so that the next start has them.
     void ReportUniverseChange();
 
     /// Runs a change of the whole show, which may take a while: no tick looks at it, and the user reads the message.

@@ -34,6 +34,8 @@ bool CShowImports::Import(const QString &what, const QString &path, const std::f
     files.ChangeShow(QStringLiteral("Importing %1'%2'...").arg(what, name), [&] { report = read(); });
     if (!report.ok && !GetDesk().state.restartRequired) {
         ShowError(&window, Translate(Text::Import), QStringLiteral("Cannot open '%1'.\n%2").arg(name, report.error));
+    } else if (report.ok && !report.error.isEmpty()) {
+        ShowWarning(&window, Translate(Text::Import), report.error);
     }
     return report.ok;
 }

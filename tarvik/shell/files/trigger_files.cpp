@@ -1,5 +1,6 @@
 #include "tarvik/shell/files/trigger_files.h"
 
+#include <QDir>
 #include <QFileInfo>
 
 #include "common/base/texts.h"
@@ -47,6 +48,24 @@ bool CTriggerFiles::SaveTriggers(const QString &showPath) {
             return false;
         }
     }
+    return Write(path);
+}
+
+bool CTriggerFiles::SaveTriggersAs(const QString &showPath) {
+    if (!QFileInfo(GetDesk().state.triggerPath).isFile()) {
+        return SaveTriggers(showPath);
+    }
+    const QFileInfo show(showPath);
+    QString name = show.completeBaseName();
+    const auto path = [&] { return show.dir().filePath(name + QStringLiteral(".olt")); };
+    for (int i = 2; QFileInfo::exists(path()); i++) {
+        name = QStringLiteral("%1 %2").arg(show.completeBaseName()).arg(i);
+    }
+    return Write(path());
+}
+
+bool CTriggerFiles::Write(const QString &path) {
+    DeskState &state = GetDesk().state;
     const FileReport report = GetShow()->triggers.SaveTriggers(path);
     if (!report.ok) {
         ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + report.error);
@@ -61,8 +80,12 @@ bool CTriggerFiles::SaveTriggers(const QString &showPath) {
 }
 
 void CTriggerFiles::ResetTriggers() {
+    if (!AskToRemove(&window, Translate(Text::PresetAndChannelTriggers))) {
+        return;
+    }
     GetShow()->triggers.ResetTriggers();
     GetDesk().state.triggerPath.clear();
+    GetDesk().state.triggerChanges.SetSaved();  // there is nothing left to write
     GetDesk().state.showChanges.Add();
     GetDesk().ViewsOutdated(View::EditMarks);
 }

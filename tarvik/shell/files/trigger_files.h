@@ -13,8 +13,13 @@ public:
     /// Only when they changed. Asks for a name when there is no file yet; `showPath` gives the first choice. False when
     /// they still aren't saved.
     bool SaveTriggers(const QString &showPath);
+    /// For a show that gets another name: a trigger file of its own lies beside it, and the old show keeps the other
+    /// one.
+    bool SaveTriggersAs(const QString &showPath);
     void ResetTriggers();
 
 private:
+    bool Write(const QString &path);
+
     QWidget &window;
 };

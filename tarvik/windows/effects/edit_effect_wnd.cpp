@@ -3,11 +3,9 @@
 #include <QApplication>
 #include <QScrollArea>
 
-#include "common/widgets/modal_boxes.h"
 #include "common/widgets/wait_cursor.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/settings/branding.h"
 #include "tarvik/widgets/panels/tool_bar_spacer.h"
 #include "tarvik/windows/effects/controls/effect_layout.h"
 #include "tarvik/windows/effects/effect_buttons.h"
@@ -131,17 +129,18 @@ void CEditEffectWnd::Accept(CEffectSteps::Refresh refresh) {
     Editors().CloseAll();
 }
 
-void CEditEffectWnd::Cancel() {
-    if (isLeaving) {
-        return;
-    }
+bool CEditEffectWnd::Keep() {
+    Accept(CEffectSteps::Refresh::None);
+    return true;
+}
+
+bool CEditEffectWnd::IsChanged() const {
     const CEffect *waiting = GetShow()->effectRuntime.Effect();
-    const auto answer = properties->IsChanged() || (waiting && waiting->modified)
-                            ? AskQuestion(this, GetBranding().displayName, Translate(Text::SaveChangesQuestion))
-                            : QMessageBox::No;
-    if (answer == QMessageBox::Yes) {
-        Accept(CEffectSteps::Refresh::None);
-    } else if (answer == QMessageBox::No) {
+    return !isLeaving && (properties->IsChanged() || (waiting && waiting->modified));
+}
+
+void CEditEffectWnd::Cancel() {
+    if (!isLeaving && copy.MayClose()) {
         Editors().CloseAll();
     }
 }

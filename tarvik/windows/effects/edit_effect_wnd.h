@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/widgets/working_copy.h"
 #include "tarvik/document/playing/effect_steps.h"
 #include "tarvik/effects/effect.h"
 #include "tarvik/windows/pages/editors/page_editor.h"
@@ -20,6 +21,7 @@ public:
 
     void Opened() override;
     void Uncovered(bool accepted) override;
+    void Closed() override { isLeaving = true; }
     void Tick(int elapsedMs) override;
     void TabChosen(int tab) override;
     bool KeyPressed(int key, bool ctrl) override;
@@ -30,7 +32,9 @@ private:
     void UpdateButtons();
     void SelectEffect(EffectType type);
     void Accept(CEffectSteps::Refresh refresh);
+    bool Keep();
     void Cancel();
+    bool IsChanged() const;
 
     CEffectScene &scene;
     EffectType lastType = EffectType::None;  // that the second tab showed
@@ -40,4 +44,5 @@ private:
     CEffectProperties *properties;
     CEffectKindList *kinds;
     CEffectButtons *buttons;
+    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }};
 };

@@ -3,7 +3,6 @@
 #include <QApplication>
 #include <QScrollArea>
 
-#include "common/widgets/modal_boxes.h"
 #include "common/widgets/times/duration_edit.h"
 #include "common/widgets/wait_cursor.h"
 #include "tarvik/document/show.h"
@@ -12,7 +11,6 @@
 #include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/scenes/scene_speed.h"
-#include "tarvik/model/settings/branding.h"
 #include "tarvik/widgets/panels/time_widget.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/effects/controls/effect_layout.h"
@@ -235,19 +233,18 @@ void CEffectsWnd::Accept(CEffectSteps::Refresh refresh) {
     Leave(true);
 }
 
+bool CEffectsWnd::Keep() {
+    Accept(CEffectSteps::Refresh::None);
+    return true;
+}
+
+bool CEffectsWnd::IsChanged() const {
+    return !isLeaving && ((effectScene && effectScene->levelsModified) || (editor && editor->Effect().modified));
+}
+
 void CEffectsWnd::Cancel() {
-    if (isLeaving) {
+    if (isLeaving || !copy.MayClose()) {
         return;
-    }
-    const bool hasOtherLevels = effectScene && effectScene->levelsModified;
-    if (hasOtherLevels || (editor && editor->Effect().modified)) {
-        const auto answer = AskQuestion(this, GetBranding().displayName, Translate(Text::SaveChangesQuestion));
-        if (answer == QMessageBox::Yes) {
-            Accept(CEffectSteps::Refresh::None);
-        }
-        if (answer != QMessageBox::No) {
-            return;
-        }
     }
     if (editor) {
         StoreLastEffect(editor->Effect());

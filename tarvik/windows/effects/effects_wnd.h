@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/widgets/working_copy.h"
 #include "tarvik/document/playing/effect_steps.h"
 #include "tarvik/effects/effect.h"
 #include "tarvik/effects/effect_scene.h"
@@ -49,6 +50,8 @@ private:
     bool HasFixtures();  // else tells the user
     void Accept(CEffectSteps::Refresh refresh);
     void Cancel();
+    bool Keep();
+    bool IsChanged() const;
     void Leave(bool accepted);
 
     // What it shows
@@ -81,4 +84,5 @@ private:
     QScrollArea *area;
     CEffectButtons *buttons;
     CEffectWnd *editor = nullptr;
+    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }};
 };

@@ -145,22 +145,32 @@ void CFadingButtonsWnd::AddButton() {
 
 void CFadingButtonsWnd::ShowButtonMenu(int index, const QPoint &globalPosition) {
     QMenu *menu = NewPopupMenu(this);
-    const auto add = [=](Icon16 icon, Text text, const std::function<void(CFadingButton &)> &change) {
+    const auto add = [=](Icon16 icon, Text text, const std::function<bool(CFadingButton &)> &change) {
         menu->addAction(CSkinManager::Picture(icon), Translate(text), this, [=] {
-            if (CFadingButton *button = Buttons().At(index)) {
-                change(*button);
+            CFadingButton *button = Buttons().At(index);
+            if (button && change(*button)) {
                 Changed();
             }
         });
     };
+    const auto name = [](const CFadingButton &button) { return NameThings({}, {button.name}); };
     add(Icon16::Rename, Text::Rename, [this](CFadingButton &button) {
-        const QString name = AskName(this, button.name);
-        button.name = name.isEmpty() ? button.name : name;
+        const QString typed = AskName(this, button.name);
+        button.name = typed.isEmpty() ? button.name : typed;
+        return !typed.isEmpty();
     });
-    add(Icon16::Save, Text::Save, StoreSetup);
-    add(Icon16::Remove, Text::Remove, [index](CFadingButton &) { Buttons().Take(index); });
+    add(Icon16::Save, Text::Save, [this, name](CFadingButton &button) {
+        const bool isWanted = AskToReplace(this, name(button));
+        if (isWanted) {
+            StoreSetup(button);
+        }
+        return isWanted;
+    });
+    add(Icon16::Remove, Text::Remove, [this, name, index](CFadingButton &button) {
+        return AskToRemove(this, name(button)) && Buttons().Take(index);
+    });
     add(Icon16::Triggers, Text::Triggers,
-        [this](CFadingButton &button) { GetMainWnd().Triggers().EditTrigger(button.triggers, this); });
+        [this](CFadingButton &button) { return GetMainWnd().Triggers().EditTrigger(button.triggers, this); });
     PopUpBeside(*menu, globalPosition);
 }
 

@@ -80,8 +80,10 @@ void CMasksWnd::Fill(bool selectLast) {
         const Mask *mask = Masks().At(row);
         auto *box = new QCheckBox;
         box->setChecked(scene->masks.contains(mask));
-        connect(box, &QCheckBox::clicked, this,
-                [this, mask](bool on) { on ? scene->AddMask(mask) : scene->RemoveMask(mask); });
+        connect(box, &QCheckBox::clicked, this, [this, mask](bool on) {
+            on ? scene->AddMask(mask) : scene->RemoveMask(mask);
+            GetDesk().state.showChanges.Add();
+        });
         table->setCellWidget(row, kCheckColumn, new CTableCheckBox(box));
         table->setItem(row, kNameColumn, new QTableWidgetItem(mask->name));
         for (const int column : {kCheckColumn, kChannelsColumn}) {
@@ -123,7 +125,8 @@ void CMasksWnd::AddMask() {
 }
 
 void CMasksWnd::RemoveMask() {
-    if (Masks().IsValid(table->currentRow())) {
+    const Mask *mask = Masks().At(table->currentRow());
+    if (mask && AskToRemove(this, NameThings({}, {mask->name}))) {
         GetShow()->masks.RemoveMask(table->currentRow());
         GetDesk().state.showChanges.Add();
         Fill(false);

@@ -41,7 +41,8 @@ CMatrixDlg::CMatrixDlg(CProfile &edited, CMatrixLayout &editedLayout, int mostFi
       beamsArea(NewArea(beams)),
       sizePanel(new CMatrixSizePanel(matrix, mostFixtures, this)),
       orderPanel(new CMatrixOrderPanel(matrix, this)),
-      playSlider(new QSlider(Qt::Horizontal, this)) {
+      playSlider(new QSlider(Qt::Horizontal, this)),
+      opening(matrix.Plan().cells) {
     auto *bar = new QToolBar(this);
     bar->setIconSize({32, 32});
     AddEditing(*bar);
@@ -208,6 +209,10 @@ void CMatrixDlg::EditBeams(bool on) {
 }
 
 // --- The window
+
+bool CMatrixDlg::IsChanged() const {
+    return !(matrix.Plan().cells == opening) || sizePanel->HasTypedSize();
+}
 
 void CMatrixDlg::done(int result) {
     timer.stop();

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/dialog_copy.h"
 #include "tarvik/document/patching/matrix_layout.h"
 #include "tarvik/windows/lamp_finder.h"
 
@@ -41,6 +42,7 @@ private:
     void Step();
     void LightCurrent();
     void EditBeams(bool on);
+    bool IsChanged() const;
 
     CProfile &profile;
     CMatrixLayout &matrix;
@@ -57,4 +59,7 @@ private:
     QTimer timer;
     std::optional<CLampFinder> finder;  // while the preview plays
     QVector<int> previewOrder;
+
+    const std::vector<MatrixPlan::Cell> opening;
+    CDialogCopy copy{*this, [this] { return IsChanged(); }};
 };

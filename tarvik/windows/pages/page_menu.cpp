@@ -330,8 +330,7 @@ void CPageMenu::Remove(const PageButton &button) {
         ShowInformation(&window, button.Name(), QStringLiteral("Close the stand-alone window first."));
         return;
     }
-    if (!GetMainWnd().Lock().CheckLock(kLockAddButtons) ||
-        AskQuestion(&window, button.Name(), Translate(Text::RemoveQuestion)) != QMessageBox::Yes) {
+    if (!GetMainWnd().Lock().CheckLock(kLockAddButtons) || !AskToRemove(&window, NameThings({}, {button.Name()}))) {
         return;
     }
     CShow &show = *GetShow();

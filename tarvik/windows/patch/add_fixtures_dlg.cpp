@@ -25,7 +25,12 @@ CAddFixturesDlg::CAddFixturesDlg(Apply applyPatch, QWidget *parent)
     AddTab(patchTab);
     AddTab(editor);
     connect(tabs, &QTabWidget::currentChanged, this, &CAddFixturesDlg::OnTabChanged);
-    connect(patchTab, &CPatchTab::editorWanted, this, [this] { tabs->setCurrentIndex(kProfileTab); });
+    connect(patchTab, &CPatchTab::editorWanted, this, [this](const CFixtureProfileData &profile) {
+        if (editor->MaybeSave()) {
+            editedProfile.Open(profile);
+            tabs->setCurrentIndex(kProfileTab);
+        }
+    });
     connect(editor, &CProfileTab::saved, patchTab, &CPatchTab::AskUpdateProfiles);
     Retranslate();
 }

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/dialog_copy.h"
 #include "tarvik/document/patching/patch_copy.h"
 #include "tarvik/windows/patch/edited_profile.h"
 
@@ -38,4 +39,5 @@ private:
     Apply apply;
     QTabWidget *tabs;
     CProfileTab *editor;
+    CDialogCopy copy{*this, [this] { return patch.IsChanged(); }};
 };

@@ -9,7 +9,6 @@
 #include "tarvik/document/patching/patch_selection.h"
 #include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/windows/matrix/matrix_dlg.h"
-#include "tarvik/windows/patch/edited_profile.h"
 #include "tarvik/windows/patch/profile_chooser.h"
 
 namespace {
@@ -85,17 +84,16 @@ void CPatchCommands::Invert(bool CPatchEntry::*axis) {
     }
 }
 
-bool CPatchCommands::OpenProfile(CEditedProfile &edited) {
+const CFixtureProfileData *CPatchCommands::CommonProfile() {
     const PatchEntries &entries = selection.Entries();
     const CFixtureProfileData &profile = *entries.first()->profile;
     if (!std::all_of(entries.begin(), entries.end(),
                      [&](auto *entry) { return entry->profile->IsSameKind(profile); })) {
         ShowInformation(&window, QStringLiteral("Import profile"),
                         QStringLiteral("There are different types of selected profiles"));
-        return false;
+        return nullptr;
     }
-    edited.Open(profile);
-    return true;
+    return &profile;
 }
 
 // --- Matrices

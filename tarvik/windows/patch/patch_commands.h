@@ -2,7 +2,6 @@
 
 #include "tarvik/document/patching/patch_entry.h"
 
-class CEditedProfile;
 class CPatchCopy;
 class CPatchSelection;
 class CProfileChooser;
@@ -29,8 +28,8 @@ public:
     void Invert(bool CPatchEntry::*axis);
     /// Lays the matrix of the last one out again, or makes one of single fixtures.
     void EditMatrix();
-    /// False when they don't all have the same.
-    bool OpenProfile(CEditedProfile &edited);
+    /// Null when they don't all have the same.
+    const CFixtureProfileData *CommonProfile();
 
     // --- The chosen profile in place of another
 

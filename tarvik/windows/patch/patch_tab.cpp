@@ -33,8 +33,7 @@ constexpr std::pair<Text, Icon32> kActionLooks[] = {
 CPatchTab::CPatchTab(CPatchCopy &workingCopy, CEditedProfile &editedProfile, QWidget *parent)
     : QWidget(parent),
       patch(workingCopy),
-      edited(editedProfile),
-      chooser(new CProfileChooser(patch, edited, this)),
+      chooser(new CProfileChooser(patch, editedProfile, this)),
       commands(patch, selection, *chooser, *this),
       universeList(new QComboBox(this)),
       channelList(new QComboBox(this)),
@@ -104,8 +103,8 @@ QWidget *CPatchTab::NewToolBar() {
             Refresh(true);
         },
         [this] {
-            if (commands.OpenProfile(edited)) {
-                emit editorWanted();
+            if (const CFixtureProfileData *profile = commands.CommonProfile()) {
+                emit editorWanted(*profile);
             }
         },
         [this] { commands.UpdateSelectedProfiles(); },

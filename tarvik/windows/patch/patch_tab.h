@@ -7,6 +7,7 @@
 #include "tarvik/windows/patch/patch_commands.h"
 
 class CDipSwitchCtrl;
+class CEditedProfile;
 class CPatchWnd;
 class QComboBox;
 class QLabel;
@@ -31,7 +32,7 @@ public:
     void Retranslate();
 
 signals:
-    void editorWanted();  // a fixture's profile was opened
+    void editorWanted(const CFixtureProfileData &profile);  // of a fixture
 
 private:
     enum Action {
@@ -60,7 +61,6 @@ private:
     void UpdateActions();
 
     CPatchCopy &patch;
-    CEditedProfile &edited;
     CPatchSelection selection{patch};
     CProfileChooser *chooser;
     CPatchCommands commands;

@@ -199,7 +199,7 @@ void CProfileChooser::ShowProfileMenu() {
 
 void CProfileChooser::RemoveProfile() {
     QFile file(CProfilesList::PathOf(list->currentItem()));
-    if (!file.remove()) {
+    if (!file.moveToTrash()) {
         ShowWarning(this, Translate(Text::Error),
                     QStringLiteral("Cannot remove '%1'.\n%2").arg(file.fileName(), file.errorString()));
         return;

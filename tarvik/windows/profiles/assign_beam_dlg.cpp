@@ -23,6 +23,7 @@ CAssignBeamWnd::CAssignBeamWnd(const CProfile &shown, QWidget *parent) : QWidget
         std::copy_if(channel->beams.begin(), channel->beams.end(), std::back_inserter(beams.emplace_back()),
                      [this](int beam) { return beam < int(profile.beams.size()); });
     }
+    opening = beams;
     setFixedSize(kTicksLeft + kCell * (profile.GetBeamCount() + 1) + 1, kCell * (profile.GetChannelCount() + 1) + 1);
 }
 

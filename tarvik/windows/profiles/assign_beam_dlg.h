@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/dialog_copy.h"
 
 class CProfile;
 
@@ -12,6 +13,7 @@ public:
     /// Column 0 is for all beams, column 1 for the first. Row -1 is the header.
     QRect CellRect(int channel, int column) const;
     const std::vector<int> &BeamsOf(int channel) const { return beams[size_t(channel)]; }
+    bool IsChanged() const { return beams != opening; }
 
 protected:
     void paintEvent(QPaintEvent *event) override;
@@ -21,7 +23,7 @@ private:
     void PaintRow(QPainter &painter, int row, int firstColumn, int lastColumn) const;
 
     const CProfile &profile;
-    std::vector<std::vector<int>> beams;
+    std::vector<std::vector<int>> beams, opening;
 };
 
 /// Asks which channel drives which beam.
@@ -33,4 +35,5 @@ public:
 
 private:
     CAssignBeamWnd *grid;
+    CDialogCopy copy{*this, [this] { return grid->IsChanged(); }};
 };

@@ -155,7 +155,7 @@ void CProfileTab::CommitEdits() {
 }
 
 void CProfileTab::ShowProfile() {
-    files.modified = edited.Get();
+    files.modified = false;
     beamsList->setCurrentIndex(Profile().GetBeamCount() - 1);
     symbols->ShowSymbol(Profile().fixtType, Profile().pictureIndex);
     tab2D->Load();

@@ -2,6 +2,7 @@
 
 #include <QWidget>
 
+#include "common/widgets/working_copy.h"
 #include "common/windows/profiles/profile_files.h"
 #include "common/windows/profiles/profile_host.h"
 
@@ -60,4 +61,6 @@ private:
     C2DTab *tab2D;
     C3DTab *tab3D;
     CChannelsPanel *channels;
+    CWorkingCopy copy{*this, [this] { return files.modified && Profile().GetChannelCount() > 0; },
+                      [this] { return Save(); }};
 };

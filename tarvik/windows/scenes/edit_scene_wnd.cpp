@@ -275,8 +275,17 @@ void CEditSceneWnd::EditScene(CScene &next) {
     GetShow()->edit.RefreshChannelStates();
 }
 
+bool CEditSceneWnd::IsChanged() const {
+    return history && (history->IsChanged() || properties->IsChanged());
+}
+
+bool CEditSceneWnd::Keep() {
+    Close(true);
+    return !history;
+}
+
 bool CEditSceneWnd::Cancel() {
-    if (!history->IsChanged() && !properties->IsChanged()) {
+    if (!IsChanged()) {
         return true;
     }
     const auto answer = AskQuestion(this, GetBranding().displayName, Translate(Text::SaveChangesQuestion));
@@ -293,6 +302,7 @@ bool CEditSceneWnd::Cancel() {
     }
     steps->ShowSteps(nullptr, -1);
     history->RestoreOpening();
+    GetDesk().state.showChanges.Add();  // what was edited may be in the file already
     if (page.FindEntry(scene)) {
         scene->Rewind();
         if (CMatrixVideoEffect *video = scene->Video()) {

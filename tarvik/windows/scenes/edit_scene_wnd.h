@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "common/widgets/working_copy.h"
 #include "tarvik/effects/effect.h"
 #include "tarvik/windows/pages/editors/page_editor.h"
 #include "tarvik/windows/scenes/scene_tool_bar.h"
@@ -50,8 +51,10 @@ private:
 
     // Beginning and end
     void EditScene(CScene &next);
+    bool IsChanged() const;
     bool Cancel();  // asks when something was changed; false when the user goes on editing
     void Close(bool accepted);
+    bool Keep();
     void EditNeighbour(int direction);
 
     // What it shows
@@ -98,4 +101,5 @@ private:
     QSplitter *splitter;
     QWidget *stepsView;
     CMasksWnd *masks;
+    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }};
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/dialog_copy.h"
 #include "tarvik/model/forward.h"
 
 class CButtonSizeBox;
@@ -19,4 +20,5 @@ private:
     QCheckBox *playSound, *displayInfo, *defaultPicture;
     CPicturePathEdit *sound, *picture;
     CButtonSizeBox *buttonSize;
+    CFieldsCopy copy{*this};
 };

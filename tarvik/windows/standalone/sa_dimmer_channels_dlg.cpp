@@ -101,8 +101,8 @@ QWidget *CSaDimmerChannelsDlg::NewSelectButton(const Form::CCaption &text, const
 }
 
 void CSaDimmerChannelsDlg::accept() {
-    if (marks != GetShow()->layers.saDimmerMarks) {
-        GetShow()->layers.saDimmerMarks = marks;
+    if (marks != opening) {
+        GetShow()->patch.ChooseSaDimmerMarks(marks);
         GetDesk().state.showChanges.Add();
     }
     QDialog::accept();

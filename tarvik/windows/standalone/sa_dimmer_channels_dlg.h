@@ -2,6 +2,7 @@
 
 #include <QDialog>
 
+#include "common/widgets/dialog_copy.h"
 #include "common/widgets/form.h"
 #include "tarvik/model/forward.h"
 
@@ -32,5 +33,7 @@ private:
     QWidget *NewSelectButton(const Form::CCaption &text, const std::vector<int> &channelTypes, quint8 mark);
 
     Layer marks;
+    const Layer opening = marks;
     CSaDimmerChannelsWnd *const grid;
+    CDialogCopy copy{*this, [this] { return marks != opening; }};
 };

@@ -1,14 +1,15 @@
 #include "tarvik/windows/timeline/time_line_wnd.h"
 
+#include <QPushButton>
 #include <QVBoxLayout>
 
+#include "common/widgets/message_box.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/timeline/bars/transport_bar.h"
 #include "common/windows/timeline/lines/time_line_ctrl.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/settings/branding.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/model/timeline/scene_time_block.h"
 #include "tarvik/widgets/tabs/vn_tabs_wnd.h"
@@ -110,6 +111,18 @@ void CTimeLineWnd::StoreTimeLine() {
     }
 }
 
+/// Nothing when the user cancels.
+std::optional<bool> CTimeLineWnd::AskToAppend() {
+    const CModalGuard guard;
+    CMessageBox box(QMessageBox::Question, Translate(Text::Import), Translate(Text::AddOrReplaceTimeLines),
+                    QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel, this);
+    box.button(QMessageBox::Yes)->setText(Translate(Text::Add));
+    box.button(QMessageBox::No)->setText(Translate(Text::ReplaceAll));
+    box.setDefaultButton(QMessageBox::Yes);
+    const QMessageBox::StandardButton answer = box.Run();
+    return answer == QMessageBox::Cancel ? std::nullopt : std::optional(answer == QMessageBox::Yes);
+}
+
 void CTimeLineWnd::Import() {
     if (IsPlaying() || GetDesk().state.editMode || !host.Allow(TimeLineRight::Edit)) {
         return;
@@ -118,14 +131,14 @@ void CTimeLineWnd::Import() {
     if (path.isEmpty()) {
         return;
     }
-    const auto replaces = AskQuestion(this, GetBranding().displayName, Translate(Text::RemoveQuestion));
-    if (replaces == QMessageBox::Cancel) {
+    const std::optional<bool> appends = AskToAppend();
+    if (!appends) {
         return;
     }
     StopPlaying();  // a trigger may have started it meanwhile
     StoreView();
     isLoaded = false;
-    emit importWanted(path, replaces == QMessageBox::No);
+    emit importWanted(path, *appends);
     ShowLoaded();
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "common/windows/timeline/time_line_pane.h"
 #include "tarvik/windows/time_line_window.h"
 #include "tarvik/windows/timeline/desk_time_line_host.h"
@@ -60,6 +62,7 @@ signals:
 private:
     void LoadTimeLine(int index);
     void StoreTimeLine();
+    std::optional<bool> AskToAppend();
     void Import();
     void FollowScene(const CScene &scene, CScene *now);
     QVector<CTimeLine *> SceneLines() const;

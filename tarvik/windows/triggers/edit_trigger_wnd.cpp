@@ -5,9 +5,7 @@
 
 #include "common/widgets/bars/dialog_buttons.h"
 #include "common/widgets/form.h"
-#include "common/widgets/modal_boxes.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/settings/branding.h"
 #include "tarvik/windows/pages/editors/editor_stack.h"
 #include "tarvik/windows/triggers/button_properties.h"
 #include "tarvik/windows/triggers/button_targets.h"
@@ -99,13 +97,17 @@ void CEditTriggerWnd::Accept() {
     Editors().Close(true);
 }
 
+bool CEditTriggerWnd::Keep() {
+    Accept();
+    return true;
+}
+
+bool CEditTriggerWnd::IsChanged() const {
+    return !isClosed && (properties->IsChanged() || targets->IsChanged() || go->IsChanged());
+}
+
 void CEditTriggerWnd::Cancel() {
-    const auto answer = properties->IsChanged() || targets->IsChanged() || go->IsChanged()
-                            ? AskQuestion(this, GetBranding().displayName, Translate(Text::SaveChangesQuestion))
-                            : QMessageBox::No;
-    if (answer == QMessageBox::Yes) {
-        Accept();
-    } else if (answer == QMessageBox::No) {
+    if (copy.MayClose()) {
         Editors().Close(false);
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/widgets/working_copy.h"
 #include "tarvik/windows/pages/editors/page_editor.h"
 
 class CButtonProperties;
@@ -13,6 +14,7 @@ public:
     CEditTriggerWnd(CPage &page, CTriggerButtonData &button);
 
     void Opened() override {}
+    void Closed() override { isClosed = true; }
     bool KeyPressed(int key, bool ctrl) override;
     void SceneGone(CScene &scene) override;
 
@@ -23,9 +25,13 @@ private:
     QWidget *NewContent(const CTriggerButtonData &button);
     void Accept();
     void Cancel();
+    bool Keep();
+    bool IsChanged() const;
 
     CButtonProperties *properties;
     CButtonTargets *targets;
     CGoBox *go;
     QBoxLayout *lists, *summaries;
+    bool isClosed = false;
+    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }};
 };

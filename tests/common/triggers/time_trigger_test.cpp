@@ -159,6 +159,13 @@ TEST(SaTimeTrigger, ContentSurvivesAndNothingIsWrittenForNothing) {
     EXPECT_EQ(read.stopLightValue, 40000);
     EXPECT_FALSE(read.stopLightSense);
 
+    // What goes on after a power cut or with priority may have no trigger at all.
+    for (bool CSaTimeTrigger::*option : {&CSaTimeTrigger::restart, &CSaTimeTrigger::noRelease}) {
+        CSaTimeTrigger plain;
+        plain.*option = true;
+        EXPECT_TRUE(SaveAndLoad(plain).*option);
+    }
+
     CSaTimeTrigger other;
     other.CopyTime(read);
     EXPECT_EQ(other.button, -1);

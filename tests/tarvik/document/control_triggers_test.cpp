@@ -124,7 +124,7 @@ TEST_F(ControlTriggers, ClearingAPartRemovesTheTriggerWhenNothingIsLeft) {
     EXPECT_EQ(key.dmxIn.level, 127);
 }
 
-TEST_F(ControlTriggers, AFileKeepsThemAndOverwritesOnlyWhatItNames) {
+TEST_F(ControlTriggers, AFileKeepsThemAndTakesThePlaceOfTheOthers) {
     triggers.GetPresetTrigger(kGobo, 3, 1)->SetShortCut("no key");
     triggers.GetPresetTrigger(39, 0, 0)->midiOut = Midi(CMidiTrigger::Note, 5);
     CTriggerSet &first = triggers.AddChannelTrigger(3, 511);
@@ -135,17 +135,15 @@ TEST_F(ControlTriggers, AFileKeepsThemAndOverwritesOnlyWhatItNames) {
     ASSERT_TRUE(triggers.SaveTriggers(path).ok);
 
     desk.show.NewShow();
-    triggers.presetTriggers = {};
-    triggers.GetPresetTrigger(kGobo, 3, 1)->midiIn = Midi(CMidiTrigger::Note, 1);
-    triggers.GetPresetTrigger(kGobo, 4, 1)->SetShortCut("stays");
+    EXPECT_EQ(triggers.GetPresetTrigger(kGobo, 3, 1)->shortCut, "") << "the old show's keys don't light the new one";
+    triggers.GetPresetTrigger(kGobo, 4, 1)->SetShortCut("another set");
     triggers.AddChannelTrigger(0, 0);
     ASSERT_TRUE(triggers.LoadTriggers(path).ok);
 
     const CTriggerSet &preset = *triggers.GetPresetTrigger(kGobo, 3, 1);
     EXPECT_EQ(preset.shortCut, "no key");
     EXPECT_EQ(preset.keyCode, -1);
-    EXPECT_EQ(preset.midiIn.kind, CMidiTrigger::Note) << "the file says nothing of it";
-    EXPECT_EQ(triggers.GetPresetTrigger(kGobo, 4, 1)->shortCut, "stays");
+    EXPECT_EQ(triggers.GetPresetTrigger(kGobo, 4, 1)->shortCut, "");
     EXPECT_FALSE(triggers.GetPresetTrigger(kGobo, 0, 1)->HasTrigger());
     EXPECT_EQ(triggers.GetPresetTrigger(39, 0, 0)->midiOut.number, 5);
     ASSERT_EQ(desk.show.Content().channelTriggers.Count(), 2);

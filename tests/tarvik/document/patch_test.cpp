@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <QTemporaryDir>
+
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/document/effect_fixtures.h"
@@ -168,6 +170,19 @@ TEST_F(PatchTest, StandAloneDevicesLearnWhichChannelsDim) {
     const Levels &marks = show.layers.saDimmerMarks[0];
     EXPECT_EQ(std::vector<int>(marks.begin(), marks.begin() + 15),
               std::vector<int>({1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 2, 2, 2, 2, 0}));
+
+    // What the user chose instead outlives a change of the patch, and the evening.
+    Layer chosen = show.layers.saDimmerMarks;
+    chosen[0][0] = 0;
+    chosen[0][14] = 1;
+    show.patch.ChooseSaDimmerMarks(chosen);
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("marks.ol3");
+    show.saver.Save(path, {}, {});
+    ASSERT_TRUE(show.saver.Wait().ok && show.LoadFromFile(path).ok);
+    show.PrepareStandAloneLists();
+    show.UpdatePatch(true);
+    EXPECT_EQ(show.layers.saDimmerMarks, chosen);
 }
 
 TEST_F(PatchTest, TheSelectionKnowsWhatItsProfilesShare) {

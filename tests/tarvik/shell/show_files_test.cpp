@@ -10,6 +10,10 @@
 #include <QTest>
 
 #include "common/devices/device_manager.h"
+#include "tarvik/effects/kinds/matrix_gif_effect.h"
+#include "tarvik/effects/kinds/matrix_media_effect.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
+#include "tarvik/effects/matrix.h"
 #include "tarvik/shell/files/show_imports.h"
 #include "tarvik/shell/files/trigger_files.h"
 #include "tarvik/shell/frame/main_actions.h"
@@ -173,6 +177,24 @@ TEST_F(ShowFiles, AnUnwritableFolderIsToldOnceAndNothingIsLost) {
     EXPECT_TRUE(desk.files.AskSaveChanges());
 }
 
+TEST_F(ShowFiles, EachChangeReachesTheFileByItself) {
+    MakeShow(Path("show.ol3"), "First");
+    Files desk;
+    desk.files.OpenShow(Path("show.ol3"));
+    auto *timer = desk.files.findChild<QTimer *>();
+    EXPECT_LT(timer->interval(), 60'000);
+    timer->setInterval(10);
+    desk.desk.AddScene("Second");
+    desk.state.showChanges.Add();
+    QTest::qWait(100);
+    EXPECT_TRUE(desk.state.showChanges.HasUnsaved()) << "the user didn't ask for it";
+    desk.desk.options.autoSave = true;
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !desk.state.showChanges.HasUnsaved(); }));
+    ASSERT_TRUE(desk.desk.show.saver.Wait().ok);
+    desk.files.OpenShow(Path("show.ol3"));
+    EXPECT_EQ(desk.desk.Page().scenes.Count(), 2);
+}
+
 TEST_F(ShowFiles, AShowWithMoreUniversesOpensAtTheNextStart) {
     MakeShow(Path("large.ol3"), "Large", 8);
     MakeShow(Path("mine.ol3"), "Mine");
@@ -181,11 +203,17 @@ TEST_F(ShowFiles, AShowWithMoreUniversesOpensAtTheNextStart) {
     desk.files.OpenShow(Path("mine.ol3"));
     desk.state.showChanges.Add();
     desk.window.mayClose = false;
+    boxes.Press(QMessageBox::Ok);
     desk.files.OpenShow(Path("large.ol3"));
     EXPECT_EQ(boxes.Said().size(), 1);
     EXPECT_EQ(desk.desk.options.nbUniverses, 9);
     EXPECT_EQ(desk.window.pathAtClose, Path("large.ol3"));
     // The user keeps the desk open: his own show is there as before.
+    EXPECT_EQ(FirstScene(desk), "Mine");
+    desk.window.pathAtClose = "not closed";
+    boxes.Cancel();
+    desk.files.OpenShow(Path("large.ol3"));
+    EXPECT_EQ(desk.window.pathAtClose, "not closed") << "Escape ends no evening";
     EXPECT_EQ(FirstScene(desk), "Mine");
     EXPECT_EQ(desk.state.showPath, Path("mine.ol3"));
     EXPECT_TRUE(desk.state.showChanges.HasUnsaved());
@@ -223,6 +251,9 @@ TEST_F(ShowFiles, ChangedTriggersAreSavedWithTheShow) {
     EXPECT_TRUE(boxes.IsDone());
     EXPECT_NE(desk.desk.show.triggers.FindChannelTrigger(1, 21), nullptr);
 
+    boxes.Then([](QDialog &box) { QTest::keyClick(&box, Qt::Key_Return); }).Press(QMessageBox::Yes);
+    desk.triggers.ResetTriggers();
+    EXPECT_NE(desk.desk.show.triggers.FindChannelTrigger(1, 20), nullptr);
     desk.triggers.ResetTriggers();
     EXPECT_EQ(desk.desk.show.triggers.FindChannelTrigger(1, 20), nullptr);
     desk.files.OpenShow(Path("show.ol3"));
@@ -234,6 +265,82 @@ TEST_F(ShowFiles, ChangedTriggersAreSavedWithTheShow) {
     desk.files.OpenShow(Path("show.ol3"));
     EXPECT_EQ(boxes.Said().size(), 1) << "the show opens without them, and the user knows";
     EXPECT_EQ(desk.state.showPath, Path("show.ol3"));
+}
+
+TEST_F(ShowFiles, AShowWithAnotherNameHasTriggersOfItsOwn) {
+    Files desk;
+    CControlTriggers &triggers = desk.desk.show.triggers;
+    triggers.GetPresetTrigger(ChannelType::Dimmer, 0, 0)->SetShortCut("F3");
+    desk.state.triggerChanges.Add();
+    desk.state.showPath = Path("a.ol3");
+    boxes.Choose(Path("a.olt"));
+    ASSERT_TRUE(desk.files.SaveShow());
+    const QByteArray first = ContentOf(Path("a.olt"));
+
+    boxes.Choose(Path("b.ol3"));
+    desk.files.OnSaveAs();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return desk.state.showPath == Path("b.ol3"); }));
+    triggers.GetPresetTrigger(ChannelType::Dimmer, 0, 0)->SetShortCut("F4");
+    desk.state.triggerChanges.Add();
+    ASSERT_TRUE(desk.files.SaveShow());
+    EXPECT_EQ(ContentOf(Path("a.olt")), first);
+
+    for (const auto &[show, key] : {std::pair("a.ol3", "F3"), {"b.ol3", "F4"}}) {
+        desk.files.OpenShow(Path(show));
+        EXPECT_EQ(triggers.GetPresetTrigger(ChannelType::Dimmer, 0, 0)->shortCut, key);
+    }
+}
+
+TEST_F(ShowFiles, AMissingPictureKeepsItsEffectAndIsFoundBesideTheShow) {
+    const QString home = Path("away");
+    ASSERT_TRUE(QDir().mkpath(home + "/Media"));
+    const QString names[] = {"still.png", "moving.gif", "film.avi"};
+    {
+        Files other;
+        CMatrix &matrix = other.desk.AddMatrix(other.desk.AddFixtures(GenericProfile::Rgb, 2), 2);
+        const auto add = [&](auto effect, const QString &name) {
+            effect->SetMatrix(&matrix);
+            for (const CMatrix::Entry &cell : matrix.fixtures) {
+                effect->fixtures.push_back({cell.fixture, true});
+                effect->cells.push_back({cell.fixture, 0, true});
+            }
+            effect->frameTime = 40;
+            effect->file = "C:\\Shows\\" + name;
+            other.desk.show.effectSteps.ComputeEffect(std::move(effect), other.desk.AddScene(name), 0);
+        };
+        add(std::make_unique<CMatrixMediaEffect>(), names[0]);
+        add(std::make_unique<CMatrixGifEffect>(), names[1]);
+        add(std::make_unique<CMatrixVideoEffect>(), names[2]);
+        other.desk.Page().drawPicture = true;
+        other.desk.Page().picture = "/gone/ground.png";
+        other.state.showPath = home + "/show.ol3";
+        ASSERT_TRUE(other.files.SaveShow());
+    }
+    {
+        Files desk;
+        desk.files.OpenShow(home + "/show.ol3");
+        const QStringList said = boxes.Said();
+        ASSERT_EQ(said.size(), 1);
+        for (const QString &name : names) {
+            EXPECT_TRUE(said[0].contains(name)) << qPrintable(said[0]);
+        }
+        ASSERT_TRUE(desk.files.SaveShow());
+    }
+    QImage red(2, 1, QImage::Format_RGB32);
+    red.fill(Qt::red);
+    ASSERT_TRUE(red.save(home + "/still.png") && red.save(home + "/Media/moving.gif", "PNG"));
+    ASSERT_TRUE(red.save(home + "/ground.png") && red.save(home + "/film.avi", "PNG"));
+    Files desk;
+    desk.files.OpenShow(home + "/show.ol3");
+    EXPECT_EQ(boxes.Said(), QStringList());
+    for (int i = 0; i < 3; i++) {
+        CScene *scene = desk.desk.Page().scenes.At(i);
+        ASSERT_EQ(scene->steps.Count(), 1) << qPrintable(names[i]);
+        ASSERT_TRUE(scene->steps.At(0)->effect);
+        EXPECT_EQ(scene->steps.At(0)->Writers()[0].Level(0), i < 2 ? 255 : 0) << "a video comes while it plays";
+    }
+    EXPECT_TRUE(desk.desk.Page().drawPicture);
+    EXPECT_EQ(desk.desk.Page().picture, home + "/ground.png");
 }
 
 TEST_F(ShowFiles, TheUserChoosesWhichScenesAreImported) {

@@ -157,16 +157,10 @@ void CTimeLineHeader::Run(Button button, const LineRow &row, bool withControl) {
         case Button::Screen:
             return parts.media.SetVideoVisible(!parts.host.VideoWindow().visible, withControl);
         case Button::Sound:
-            row.line->sound = !row.line->sound;
-            parts.media.TakeSound();
-            break;
+            return Switch(row.index, &CTimeLine::sound);
         case Button::Wave:
-            row.line->wave = !row.line->wave;
-            parts.editor.UpdateLine(*row.line);
-            break;
+            return Switch(row.index, &CTimeLine::wave);
     }
-    parts.host.MarkModified();
-    update();
 }
 
 // --- Commands
@@ -206,15 +200,26 @@ void CTimeLineHeader::RemoveLine(int index) {
     if (!parts.MayEdit() || parts.editor.Lines().size() < 2 || !LineAt(index)) {
         return;
     }
-    if (LineAt(index)->blocks.empty() ||
-        AskQuestion(this, Translate(Text::Warning), Translate(Text::RemoveQuestion)) == QMessageBox::Yes) {
+    if (LineAt(index)->blocks.empty() || AskToRemove(this, NameThings({}, {LineAt(index)->name}))) {
         parts.editor.RemoveLine(index);
         parts.editor.Commit();
     }
 }
 
+void CTimeLineHeader::Switch(int index, bool CTimeLine::*option) {
+    if (!parts.host.Allow(TimeLineRight::Edit) || !LineAt(index)) {
+        return;
+    }
+    CTimeLine &line = *LineAt(index);
+    line.*option = !(line.*option);
+    parts.media.TakeSound();
+    parts.editor.UpdateLine(line);
+    parts.host.MarkModified();
+    update();
+}
+
 void CTimeLineHeader::RenameLine(int index) {
-    if (!LineAt(index)) {
+    if (!parts.host.Allow(TimeLineRight::Edit) || !LineAt(index)) {
         return;
     }
     const QString name = AskText(this, Translate(Text::Rename), Translate(Text::Name) + " :", LineAt(index)->name);
@@ -229,6 +234,11 @@ void CTimeLineHeader::RenameLine(int index) {
 
 void CTimeLineHeader::mouseMoveEvent(QMouseEvent *event) {
     if (!LineAt(pressedRow) || (event->pos() - pressPoint).manhattanLength() < QApplication::startDragDistance()) {
+        return;
+    }
+    if (parts.host.IsLocked(TimeLineRight::Edit)) {
+        pressedRow = -1;  // the mouse is up again when the password is there
+        parts.host.Allow(TimeLineRight::Edit);
         return;
     }
     auto *drag = new QDrag(this);

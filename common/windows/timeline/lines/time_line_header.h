@@ -51,6 +51,7 @@ private:
     void AddLine(int index);
     void RemoveLine(int index);
     void RenameLine(int index);
+    void Switch(int index, bool CTimeLine::*option);
     void SetDropTarget(int index);
 
     TimeLineParts &parts;

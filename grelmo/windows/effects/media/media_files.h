@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/effects/picture_area.h"
-#include "common/media/media_folder.h"
+#include "common/files/media_folder.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/pictures/select_area.h"
 

@@ -19,7 +19,7 @@ template <class Io, class Page>
 void ForAttributes(const Io &io, Page &page) {
     io("VNName", page.name);
     io("VNDrawPicture", page.drawPicture);
-    io("VNPicture", page.picture);
+    io.Media("VNPicture", page.picture, page.drawPicture);
     io("VNDisplayMode", page.displayMode);
 }
 
@@ -98,9 +98,6 @@ void ReadPages(CTarvikFile &file, ShowContent &content) {
         page.triggers.Load(file);
         ReadScenes(file, page, content, fixtures);
         ReadTriggerButtons(file, page);
-        if (page.drawPicture) {
-            page.CheckPicture();
-        }
         file.SelectElement("..");
     }
 }

@@ -15,7 +15,7 @@ void ForLook(const Io &io, Button &button) {
     io("VNDisplayInfos", button.displayInfos);
     io("VNDisplayClr", button.color);
     io("VNDefaultButPic", button.defaultPicture);
-    io.Optional("VNButPic", button.picture);
+    io.Media("VNButPic", button.picture, !button.defaultPicture);
 }
 
 /// The settings that the user turns while a scene plays.

@@ -52,7 +52,7 @@ void ForAttributes(const Io &io, Scene &scene) {
     io("VNButtonSize", scene.button.size);
     ForLook(io, scene.button);
     io("VNPlaySound", scene.playSound);
-    io.Optional("VNSound", scene.soundFile);
+    io.Media("VNSound", scene.soundFile, scene.playSound);
     ForLiveSettings(io, scene);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/dialog_copy.h"
 #include "tarvik/model/fixtures/custom_channel.h"
 
 class CColorLabel;
@@ -47,4 +48,5 @@ private:
     QCheckBox *noOverDimming;
     CSceneTargetsWnd *scenes;
     QGroupBox *channelsGroup = nullptr, *scenesGroup = nullptr;
+    CFieldsCopy copy{*this};
 };

@@ -324,7 +324,7 @@ void CLiveCommandsWnd::EditCustomChannel(CCustomChannelWnd &row) {
 }
 
 void CLiveCommandsWnd::RemoveCustomChannel(CCustomChannelWnd &row) {
-    if (AskQuestion(this, Translate(Text::Warning), Translate(Text::RemoveQuestion)) != QMessageBox::Yes) {
+    if (!AskToRemove(this, NameThings({}, {Channels().At(row.CommandId())->name}))) {
         return;
     }
     const int index = row.CommandId();

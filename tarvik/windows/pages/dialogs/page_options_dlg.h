@@ -3,6 +3,7 @@
 #include <QLineEdit>
 
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/dialog_copy.h"
 #include "tarvik/model/forward.h"
 
 class CPicturePathEdit;
@@ -35,4 +36,5 @@ private:
     QCheckBox *pictureBox;
     QComboBox *modeBox;
     CPicturePathEdit *pathEdit;
+    CFieldsCopy copy{*this};
 };

@@ -3,11 +3,12 @@
 #include <optional>
 
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/dialog_copy.h"
 #include "tarvik/windows/presets/lists/presets_list.h"
+#include "tarvik/windows/profiles/presets/profile_presets_wnd.h"
 
 class CProfile;
 class CProfileChannel;
-class CProfilePresetsWnd;
 class QTabWidget;
 
 /// Where the user divides a copy of a channel into presets, taken from the libraries at the left.
@@ -31,4 +32,5 @@ private:
     QTabWidget *libraries;
     CProfilePresetsWnd *list;
     std::array<QAction *, kActionCount> actions{};
+    CFieldsCopy copy{*this, *list};
 };

@@ -2,6 +2,7 @@
 
 #include <QDialog>
 
+#include "common/widgets/dialog_copy.h"
 #include "tarvik/windows/standalone/areas/sa_areas_ctrl.h"
 
 class CSaAreaWnd;
@@ -21,6 +22,8 @@ private:
     void ShowAreas();
 
     SaAreaEnds ends;
+    const SaAreaEnds opening = ends;
+    CDialogCopy copy{*this, [this] { return ends != opening; }};
     CDynamicSaAreasCtrl *const bar;
     std::vector<CSaAreaWnd *> panels;
 };

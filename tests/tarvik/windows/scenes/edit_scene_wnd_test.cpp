@@ -362,7 +362,10 @@ TEST_F(SceneEditor, LevelsGoIntoTheMaskWhileItsTabIsShown) {
     EXPECT_EQ(std::pair(desk.Output(0, 0), desk.Output(0, 1)), std::pair(quint8(10), quint8(55)));
 
     Editor().TabChosen(1);
-    Button(*window, "Remove").click();
+    const auto remove = [this] { Button(*window, "Remove").click(); };
+    InDialog<QMessageBox>(remove, [](QMessageBox &box) { QTest::keyClick(&box, Qt::Key_Return); });
+    EXPECT_EQ(desk.show.Content().masks.Count(), 1) << "who doesn't read the question keeps it";
+    InDialog<QMessageBox>(remove, [](QMessageBox &box) { box.button(QMessageBox::Yes)->click(); });
     EXPECT_EQ(Describe(scene), before);
     EXPECT_TRUE(bystander.active.Test(0, 1));
     EXPECT_FALSE(desk.show.Content().currentMask);

@@ -199,13 +199,18 @@ TEST_F(TimeLineEditing, EditsSurviveAShowThatCannotBeOpenedAndAnImportOfScenes) 
     EXPECT_EQ(Blocks(2), added);
     EXPECT_EQ(Parts().scale.Pos(), 20000);
 
-    // Escape neither replaces the time lines nor adds to them.
+    // Escape neither replaces the time lines nor adds to them, and Return adds.
     const QSignalSpy imports(window.get(), &CTimeLineWnd::importWanted);
-    boxes.Choose(MakeFile("other.ol3", "")).Cancel().Choose(MakeFile("other.ol3", "")).Press(QMessageBox::No);
-    emit window->Pane().transportBar->importWanted();
-    EXPECT_TRUE(imports.isEmpty());
-    emit window->Pane().transportBar->importWanted();
-    EXPECT_EQ(imports.size(), 1);
+    const QString other = MakeFile("other.ol3", "");
+    boxes.Choose(other).Cancel().Choose(other).Press(QMessageBox::No).Choose(other).Then([](QDialog &box) {
+        QTest::keyClick(&box, Qt::Key_Return);
+    });
+    for (int i = 0; i < 3; i++) {
+        emit window->Pane().transportBar->importWanted();
+        EXPECT_EQ(imports.size(), i);
+    }
+    EXPECT_FALSE(imports[0][1].toBool());
+    EXPECT_TRUE(imports[1][1].toBool());
 }
 
 TEST_F(TimeLineEditing, MusicFollowsMusicAndLengthensTheTimeLine) {
@@ -225,6 +230,41 @@ TEST_F(TimeLineEditing, MusicFollowsMusicAndLengthensTheTimeLine) {
         QTest::mouseClick(window->Pane().header, Qt::LeftButton, {}, {192, 8});
         EXPECT_EQ(Editor().Lines().size(), left);
     }
+}
+
+TEST_F(TimeLineEditing, TheLockKeepsNamesOrderAndSwitchesOfTheLines) {
+    AddMedia(kSoundTrack, "song.mp3", 0, 5000);
+    AddBlock(red, 4000, 6000);
+    Open();
+    desk.locked = {kLockEditTimeLine};
+    QWidget *const header = window->Pane().header;
+    const QPoint sound(8, 84), wave(8, 100), name(100, 90);  // below two lines of scenes
+    CBoxAnswers boxes;
+    boxes.Type("Renamed");
+    const auto state = [this] {
+        QStringList text;
+        for (const auto &line : Editor().Lines()) {
+            text << QString("%1 %2 %3 %4").arg(line->name).arg(line->kind).arg(line->sound).arg(line->wave);
+        }
+        return text;
+    };
+    const QStringList before = state();
+    QTest::mouseClick(header, Qt::LeftButton, {}, sound);
+    QTest::mouseClick(header, Qt::LeftButton, {}, wave);
+    QTest::mouseDClick(header, Qt::LeftButton, {}, name);
+    EXPECT_EQ(state(), before);
+    EXPECT_EQ(desk.questions, 3);
+    QTest::mousePress(header, Qt::LeftButton, {}, name);
+    QMouseEvent move(QEvent::MouseMove, name + QPoint(0, 60), Qt::NoButton, Qt::LeftButton, {});
+    QApplication::sendEvent(header, &move);
+    QTest::mouseRelease(header, Qt::LeftButton, {}, name);
+    EXPECT_EQ(desk.questions, 4);
+
+    desk.locked.clear();
+    QTest::mouseClick(header, Qt::LeftButton, {}, sound);
+    QTest::mouseDClick(header, Qt::LeftButton, {}, name);
+    EXPECT_NE(state(), before);
+    EXPECT_TRUE(boxes.IsDone());
 }
 
 TEST_F(TimeLineEditing, ImportedMusicJoinsTheMusicLine) {

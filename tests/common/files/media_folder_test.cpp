@@ -1,4 +1,4 @@
-#include "common/media/media_folder.h"
+#include "common/files/media_folder.h"
 
 #include <gtest/gtest.h>
 
@@ -9,7 +9,9 @@ TEST(MediaFolder, HoldsWhatAnotherComputerHadElsewhere) {
     const QTemporaryDir folder;
     const QString before = QDir::currentPath();
     ASSERT_TRUE(QDir::setCurrent(folder.path()) && QDir().mkdir("Media"));
-    for (const char *name : {"Media/a.b.gif", "Media/a.gif", "Media/here.gif", "here.gif"}) {
+    ASSERT_TRUE(QDir().mkpath("show/Media") && QDir().mkdir("System"));
+    for (const char *name : {"Media/a.b.gif", "Media/a.gif", "Media/here.gif", "here.gif", "show/mine.gif",
+                             "show/Media/a.gif", "System/ours.gif"}) {
         ASSERT_TRUE(QFile(name).open(QIODevice::WriteOnly));
     }
     const QString media = QDir::currentPath() + "/Media/";
@@ -20,10 +22,15 @@ TEST(MediaFolder, HoldsWhatAnotherComputerHadElsewhere) {
         {"C:\\Shows\\a.gif", media + "a.gif"},
         {"/gone/b.gif", ""},
         {"/gone/", ""},
+        {"C:\\Desk\\System\\ours.gif", "System/ours.gif"},
         {"", ""},
     };
     for (const auto &[stored, found] : cases) {
         EXPECT_EQ(FindMediaFile(stored), found) << qPrintable(stored);
     }
+    const QString show = QDir::currentPath() + "/show";
+    EXPECT_EQ(FindMediaFile("/gone/mine.gif", show), show + "/mine.gif");
+    EXPECT_EQ(FindMediaFile("/gone/a.gif", show), show + "/Media/a.gif") << "the show's own comes first";
+    EXPECT_EQ(FindMediaFile("/gone/a.b.gif", show), media + "a.b.gif");
     QDir::setCurrent(before);
 }

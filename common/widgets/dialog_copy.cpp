@@ -1,0 +1,41 @@
+#include "common/widgets/dialog_copy.h"
+
+#include <QAbstractItemView>
+#include <QEvent>
+#include <QMetaProperty>
+#include <QToolButton>
+
+namespace {
+
+QVariantList FieldValues(const QWidget &part) {
+    QVariantList values;
+    const QList<QWidget *> fields = part.findChildren<QWidget *>();
+    for (const QWidget *field : fields) {
+        // What is selected in a list, or which tool is down, changes nothing yet.
+        const QMetaProperty value = field->metaObject()->userProperty();
+        if (value.isValid() && !qobject_cast<const QAbstractItemView *>(field) &&
+            !qobject_cast<const QToolButton *>(field)) {
+            values.append(value.read(field));
+        }
+    }
+    return values;
+}
+
+}  // namespace
+
+CDialogCopy::CDialogCopy(QDialog &dialog, std::function<bool()> isChanged)
+    : CWorkingCopy(dialog, std::move(isChanged), [&dialog] {
+          dialog.accept();
+          return !dialog.isVisible();
+      }) {}
+
+CFieldsCopy::CFieldsCopy(QDialog &dialog, const QWidget &part)
+    : CDialogCopy(dialog, [this] { return isShown && FieldValues(fields) != values; }), fields(part) {}
+
+bool CFieldsCopy::eventFilter(QObject *object, QEvent *event) {
+    if (event->type() == QEvent::Show && !isShown) {
+        values = FieldValues(fields);
+        isShown = true;
+    }
+    return CDialogCopy::eventFilter(object, event);
+}

@@ -4,6 +4,7 @@
 #include <QFileInfo>
 
 #include "common/widgets/program/end_signals.h"
+#include "common/widgets/program/key_repeats.h"
 #include "common/widgets/program/screen_place.h"
 
 CSuiteApplication::CSuiteApplication(int &argc, char **argv)
@@ -12,6 +13,7 @@ CSuiteApplication::CSuiteApplication(int &argc, char **argv)
     setAttribute(Qt::AA_UseHighDpiPixmaps);
     KeepAllWindowsOnScreen();
     CloseWindowsOnEndSignals();
+    new CKeyRepeats(this);
     if (const QFileInfo file(launchText); file.isFile()) {
         launchText = file.absoluteFilePath();
     }

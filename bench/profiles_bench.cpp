@@ -8,7 +8,7 @@
 #include "common/profiles/profile_policy.h"
 #include "common/profiles/profile_tables.h"
 #include "common/profiles/profile_xml.h"
-#include "common/triggers/trigger_tests.h"
+#include "common/triggers/trigger_match.h"
 
 namespace {
 
@@ -130,8 +130,7 @@ void TestTenThousandTriggers(benchmark::State &state) {
         levels.fill(static_cast<quint8>(levels[0] + 1));
         int started = 0;
         for (CTriggerSet &set : sets) {
-            bool on = false;
-            started += TestDmxTrigger(set.dmxIn, DmxInput{0, levels.data()}, on) && on;
+            started += GetTriggerState(set, DmxEvent(0, levels.data())).value_or(false);
         }
         benchmark::DoNotOptimize(started);
     }

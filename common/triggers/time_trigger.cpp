@@ -47,6 +47,9 @@ void CTimeTrigger::Load(CVNFile &file) {
         file.ReadBool("VNTReleaseTime", releaseTime);
         LoadDays(file);
     }
+    bool hasStarted = false;  // kept as what plays is kept
+    file.ReadBool("VNTStarted", hasStarted);
+    fired = hasStarted;
     file.GoTo(owner);
 }
 
@@ -57,6 +60,9 @@ void CTimeTrigger::Save(CVNFile &file) const {
     if (repeat) {
         file.WriteBool("VNTReleaseTime", releaseTime);
         SaveDays(file);
+    }
+    if (fired) {
+        file.WriteBool("VNTStarted", true);
     }
     file.GoTo(owner);
 }

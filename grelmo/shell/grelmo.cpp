@@ -104,11 +104,7 @@ void Grelmo::EnableFileActions(bool on) {
 // Events
 
 void Grelmo::keyPressEvent(QKeyEvent *event) {
-    triggerInputs.ProcessKey(*event);
-}
-
-void Grelmo::keyReleaseEvent(QKeyEvent *event) {
-    triggerInputs.ProcessKey(*event);
+    triggerInputs.PressKey(*event);
 }
 
 void Grelmo::closeEvent(QCloseEvent *event) {

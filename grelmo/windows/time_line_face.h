@@ -18,11 +18,6 @@ public:
 
     virtual bool IsPlaying() const = 0;
 
-    // The keys Delete, Ctrl+C and Ctrl+V, whether the time line is visible or not.
-    virtual void DeleteSelection() = 0;
-    virtual void Copy() = 0;
-    virtual void Paste() = 0;
-
     /// From a MIDI input, while the settings let it in.
     virtual void OnTimeCode(int ms) = 0;
     /// From a socket's handler: it opens no box.

@@ -222,15 +222,7 @@ void Tarvik::Retranslate() {
 // Events
 
 void Tarvik::keyPressEvent(QKeyEvent *event) {
-    if (!triggerSources.KeyPressed(*event)) {
-        QMainWindow::keyPressEvent(event);
-    }
-}
-
-void Tarvik::keyReleaseEvent(QKeyEvent *event) {
-    if (!triggerSources.KeyReleased(*event)) {
-        QMainWindow::keyReleaseEvent(event);
-    }
+    triggerSources.PressKey(*event);
 }
 
 void Tarvik::closeEvent(QCloseEvent *event) {

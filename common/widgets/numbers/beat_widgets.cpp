@@ -105,9 +105,7 @@ CBeatFrequencyCtrl::CBeatFrequencyCtrl(QWidget *parent) : QSpinBox(parent) {
     setAlignment(Qt::AlignCenter);
     setButtonSymbols(NoButtons);
     setRange(0, 999);
-    // While it has the focus, letter keys start no scene: it takes it for a click only, and gives it back with Return.
-    setFocusPolicy(Qt::ClickFocus);
-    connect(this, &QSpinBox::editingFinished, this, &QWidget::clearFocus);
+    setFocusPolicy(Qt::ClickFocus);                             // while it has the focus, letter keys start no scene
     lineEdit()->setStyleSheet(QStringLiteral("QLineEdit {}"));  // not that of the program's other line edits
     lineEdit()->installEventFilter(this);
 }

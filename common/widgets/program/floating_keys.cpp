@@ -1,8 +1,12 @@
 #include "common/widgets/program/floating_keys.h"
 
-#include <QCoreApplication>
+#include <QAbstractItemView>
+#include <QApplication>
+#include <QDialog>
 #include <QKeyEvent>
-#include <QWidget>
+
+#include "common/widgets/program/editing_keys.h"
+#include "common/widgets/theme.h"
 
 namespace {
 
@@ -28,4 +32,23 @@ protected:
 
 void PassKeysToParent(QWidget &floating) {
     floating.installEventFilter(new CKeyPasser(&floating));
+}
+
+QWidget *TypedField() {
+    QWidget *focus = QApplication::focusWidget();
+    const bool takesText = focus && focus->testAttribute(Qt::WA_InputMethodEnabled);
+    return takesText && !qobject_cast<QAbstractItemView *>(focus) ? focus : nullptr;
+}
+
+bool IsInForm(const QWidget &field) {
+    const QWidget &window = *field.window();
+    const auto isPasser = [](const QObject *child) { return dynamic_cast<const CKeyPasser *>(child) != nullptr; };
+    const bool isLive = !qobject_cast<const QDialog *>(&window) ||
+                        std::any_of(window.children().begin(), window.children().end(), isPasser);
+    return !isLive || IsInEditor(field);
+}
+
+void LeaveField(QWidget &field) {
+    field.clearFocus();  // in a floating window the main one can't take it
+    Theme().ReturnFocus();
 }

@@ -4,6 +4,7 @@
 #include <QFileInfo>
 
 #include "common/widgets/program/end_signals.h"
+#include "common/widgets/program/key_repeats.h"
 #include "common/widgets/program/page_wheel.h"
 #include "common/widgets/program/screen_place.h"
 
@@ -14,6 +15,7 @@ CSuiteApplication::CSuiteApplication(int &argc, char **argv)
     KeepAllWindowsOnScreen();
     LeaveWheelToPages();
     CloseWindowsOnEndSignals();
+    new CKeyRepeats(this);
     if (const QFileInfo file(launchText); file.isFile()) {
         launchText = file.absoluteFilePath();
     }

@@ -1,19 +1,30 @@
 #include "common/windows/shell/trigger_receiver.h"
 
+#include <QAbstractSpinBox>
+#include <QApplication>
+#include <QKeyEvent>
+
 #include "common/midi/midi_in_manager.h"
 #include "common/serial/rs232_manager.h"
+#include "common/triggers/key_names.h"
+#include "common/triggers/trigger_match.h"
 #include "common/triggers/trigger_set.h"
+#include "common/widgets/program/floating_keys.h"
 
 namespace {
 
 /// An interface that sends more between two ticks is broken.
 constexpr size_t kMostReports = 256;
 
-TriggerEvent TextEvent(const QString &text) {
-    TriggerEvent event;
-    event.kind = TriggerEvent::Text;
-    event.text = text;
-    return event;
+quint32 CodeOf(const QKeyEvent &event) {
+    return event.nativeScanCode() ? event.nativeScanCode() : quint32(event.key());
+}
+
+/// Not so for the minutes of a time that has seconds.
+bool IsLastOfRow(const QWidget &field) {
+    const auto row = field.parentWidget()->findChildren<QAbstractSpinBox *>(QString(), Qt::FindDirectChildrenOnly);
+    const auto last = std::find_if(row.rbegin(), row.rend(), [](const auto *box) { return box->isVisible(); });
+    return last == row.rend() || *last == &field;
 }
 
 }  // namespace
@@ -21,6 +32,66 @@ TriggerEvent TextEvent(const QString &text) {
 CTriggerReceiver::CTriggerReceiver() {
     afterTick.setSingleShot(true);
     connect(&afterTick, &QTimer::timeout, this, &CTriggerReceiver::DispatchPending);
+    qApp->installEventFilter(this);
+    connect(qApp, &QGuiApplication::applicationStateChanged, this, &CTriggerReceiver::LetGoOfKeys);
+}
+
+// --- Keys
+
+void CTriggerReceiver::PressKey(const QKeyEvent &event) {
+    if (event.isAutoRepeat()) {
+        return;  // a held key would switch its scene on and off
+    }
+    if (QWidget *field = TypedField()) {
+        if (IsInForm(*field)) {
+            return;
+        }
+        if (event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter) {
+            return LeaveField(*field);
+        }
+    }
+    if (TakeKey(event.key(), event.modifiers())) {
+        return;
+    }
+    const Key key{event.key(), QKeySequence(event.key()).toString()};
+    heldKeys[CodeOf(event)] = key;
+    Fire(KeyEvent(TriggerEvent::KeyPress, key.key, key.text));
+}
+
+void CTriggerReceiver::PressNamedKey(const QString &name) {
+    const int key = LaunchKeys().Code(name).value_or(0);
+    if (!TakeKey(key, {})) {
+        Fire(KeyEvent(TriggerEvent::KeyPress, key, name));
+    }
+}
+
+bool CTriggerReceiver::eventFilter(QObject *watched, QEvent *event) {
+    if (event->type() == QEvent::KeyRelease && watched->isWidgetType()) {
+        ReleaseKey(static_cast<const QKeyEvent &>(*event));
+    }
+    QWidget *field = event->type() == QEvent::KeyPress ? TypedField() : nullptr;
+    if (!field || watched != field || static_cast<const QKeyEvent &>(*event).key() != Qt::Key_Tab ||
+        !IsLastOfRow(*field) || IsInForm(*field)) {
+        return false;
+    }
+    LeaveField(*field);
+    return true;
+}
+
+void CTriggerReceiver::ReleaseKey(const QKeyEvent &event) {
+    const auto held = heldKeys.find(CodeOf(event));
+    if (event.isAutoRepeat() || held == heldKeys.end()) {
+        return;
+    }
+    const Key key = *held;
+    heldKeys.erase(held);
+    Fire(KeyEvent(TriggerEvent::KeyRelease, key.key, key.text));
+}
+
+void CTriggerReceiver::LetGoOfKeys() {
+    for (const Key &key : std::exchange(heldKeys, {})) {
+        Fire(KeyEvent(TriggerEvent::KeyRelease, key.key, key.text));
+    }
 }
 
 // --- MIDI and serial ports
@@ -44,13 +115,7 @@ void CTriggerReceiver::Connect(CRS232Manager &serial) {
 }
 
 void CTriggerReceiver::OnMidi(int kind, int channel, int number, int value) {
-    TriggerEvent event;
-    event.kind = TriggerEvent::Midi;
-    event.midiKind = kind;
-    event.midiChannel = channel;
-    event.midiNumber = number;
-    event.midiValue = value;
-    Fire(event);
+    Fire(MidiEvent(kind, channel, number, value));
 }
 
 // --- The DMX thread
@@ -83,6 +148,9 @@ void CTriggerReceiver::QueueReport(Report report) {
 }
 
 void CTriggerReceiver::Process(const UniverseBank &input) {
+    if (!heldKeys.isEmpty() && (QApplication::activeModalWidget() || QApplication::activePopupWidget())) {
+        LetGoOfKeys();
+    }
     if (nextPending < pending.size()) {
         afterTick.start(0);  // a trigger has opened a box and waits; the others don't
     }
@@ -112,12 +180,7 @@ void CTriggerReceiver::Process(const UniverseBank &input) {
             continue;
         }
         input.Get(int(universe), levels);
-        TriggerEvent event;
-        event.kind = TriggerEvent::DmxInput;
-        event.universe = int(universe);
-        event.levels = levels;
-        event.batch = batch;
-        pending.push_back(std::move(event));
+        pending.push_back(DmxEvent(int(universe), levels, batch));
     }
     if (!pending.empty()) {
         afterTick.start(0);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QHash>
 #include <QObject>
 #include <QTimer>
 #include <array>
@@ -13,15 +14,23 @@
 
 class CMidiInManager;
 class CRS232Manager;
+class QKeyEvent;
 
-/// Turns what comes from MIDI, serial ports and the DMX thread into trigger events, on the GUI thread. Each program
-/// says what they do.
+/// Turns what comes from keys, MIDI, serial ports and the DMX thread into trigger events, on the GUI thread. Each
+/// program says what they do.
 class CTriggerReceiver : public QObject, public DmxInputSink {
 public:
     CTriggerReceiver();
 
     void Connect(CMidiInManager &midi);
     void Connect(CRS232Manager &serial);
+
+    /// A key that nobody else had a use for. One press is one event, however long it is held, and so is its release,
+    /// wherever in the program the key is let go. What takes the keyboard away (a menu, a dialog, another program) lets
+    /// go of all keys.
+    void PressKey(const QKeyEvent &event);
+    /// From a second start of the program: "F5". No release follows.
+    void PressNamedKey(const QString &name);
 
     /// In the tick: takes what the DMX thread queued, and the levels of the universes that changed. It is dispatched
     /// right after the tick, since a trigger may ask the user for a password.
@@ -37,6 +46,10 @@ protected:
     virtual void OnTimeCode(int ms) = 0;
     /// Where the program keeps the input of that universe; null when it has no such universe.
     virtual quint8 *InputLevels(int universe) = 0;
+    /// Before the triggers; true when the program has used the key up.
+    virtual bool TakeKey(int key, Qt::KeyboardModifiers modifiers) = 0;
+
+    bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
     static constexpr size_t kMostUniverses = 256;
@@ -48,10 +61,19 @@ private:
         bool onRequest = false;
     };
 
+    void ReleaseKey(const QKeyEvent &event);
+    void LetGoOfKeys();
+
     void OnMidi(int kind, int channel, int number, int value);
     void TakeButtons(const ButtonCodes &codes, bool onRequest);
     void QueueReport(Report report);
     void DispatchPending();
+
+    struct Key {
+        int key;
+        QString text;
+    };
+    QHash<quint32, Key> heldKeys;  // by native code: with Shift, a key can be another one when it is let go
 
     // What the DMX thread brought since the last tick.
     std::atomic<bool> isWaiting{false};

@@ -24,8 +24,6 @@ public:
     /// Whether Allow would ask.
     virtual bool IsLocked(TimeLineRight right) const = 0;
     virtual void MarkModified() = 0;
-    /// The Delete key now means something on this time line.
-    virtual void TakeDeleteKey() = 0;
     /// The video window opens on its screen, and gives it the keys that it has no use for.
     virtual QWidget *MainWindow() = 0;
 

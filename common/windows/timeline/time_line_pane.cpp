@@ -4,6 +4,7 @@
 #include <QScrollArea>
 #include <QSplitter>
 
+#include "common/widgets/program/editing_keys.h"
 #include "common/widgets/ruler/time_scale_header.h"
 #include "common/windows/timeline/bars/block_bar.h"
 #include "common/windows/timeline/bars/marker_bar.h"
@@ -104,9 +105,12 @@ void CTimeLinePane::Connect() {
     connect(
         &parts.mediaBlocks, &CMediaBlocks::noRoom, this, [this] { commands.WarnOfNoRoom(); }, Qt::QueuedConnection);
 
-    connect(lines, &CTimeLineCtrl::blockPicked, this, [this] { Pick(Picked::Blocks); });
-    connect(&parts.scale, &CTimeScaleCtrl::markerPicked, this, [this] { Pick(Picked::Markers); });
-    connect(events, &CTimeEventWnd::eventPicked, this, [this] { Pick(Picked::Events); });
+    connect(lines, &CTimeLineCtrl::blockPicked, this, [this] { picked = Picked::Blocks; });
+    connect(&parts.scale, &CTimeScaleCtrl::markerPicked, this, [this] { picked = Picked::Markers; });
+    connect(events, &CTimeEventWnd::eventPicked, this, [this] { picked = Picked::Events; });
+    OfferEditingKeys(*this, {{EditingKey::Remove, [this] { DeleteSelection(); }},
+                             {EditingKey::Copy, [this] { commands.Copy(); }},
+                             {EditingKey::Paste, [this] { lines->Paste(); }}});
 
     connect(transportBar, &CTransportBar::eventsToggled, this, [this] { ShowEvents(!eventsShown, false); });
     connect(events, &CTimeEventWnd::dockToggled, this, [this] { ShowEvents(true, !AreEventsFloating()); });
@@ -146,11 +150,6 @@ void CTimeLinePane::ChooseBar(bool markerIsNew) {
     const bool showsBlock = !markerIsNew && !parts.editor.Selection().IsEmpty() && parts.transport.IsEditable();
     (showsBlock ? static_cast<QWidget *>(markerBar) : blockBar)->hide();
     (showsBlock ? static_cast<QWidget *>(blockBar) : markerBar)->show();
-}
-
-void CTimeLinePane::Pick(Picked what) {
-    picked = what;
-    parts.host.TakeDeleteKey();
 }
 
 void CTimeLinePane::DeleteSelection() {

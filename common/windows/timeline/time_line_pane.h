@@ -57,7 +57,6 @@ private:
     void Show(const TimeLineOptions &options, TimeLines newLines, const std::vector<CTimeMarkerData> &markers);
     QWidget *NewLinesArea();
     void Connect();
-    void Pick(Picked what);
     void ChooseBar(bool markerIsNew);
     void ShowEvents(bool shown, bool floating);
     bool AreEventsFloating() const;

@@ -6,7 +6,6 @@
 #include "grelmo/project/output/universe_store.h"
 
 class CTriggerEditor;
-class QKeyEvent;
 
 /// Offers all that can fire a trigger to all windows. While the trigger dialog is open, that learns from it instead.
 class CTriggerInputs : public CTriggerReceiver {
@@ -15,13 +14,8 @@ public:
 
     /// Nothing fires before or after. Keys count in every window of the program that isn't modal and has no use for
     /// them.
-    void Start();
+    void Start() { isStarted = true; }
     void Stop() { isStarted = false; }
-
-    /// A press or a release.
-    void ProcessKey(const QKeyEvent &event);
-    /// From a second start of the program; no release follows.
-    void PressNamedKey(const QString &name);
 
     std::function<void()> switchBeat;  // for its key
 
@@ -29,12 +23,11 @@ protected:
     void Fire(const TriggerEvent &event) override;
     void OnTimeCode(int ms) override;
     quint8 *InputLevels(int universe) override;
+    bool TakeKey(int key, Qt::KeyboardModifiers modifiers) override;
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
     bool IsListening() const;
-    void ProcessKeyPress(int key, const QString &text, Qt::KeyboardModifiers modifiers);
-    void FireKey(TriggerEvent::Kind kind, int key, const QString &text);
 
     QWidget &window;
     CTriggerEditor &editing;

@@ -31,6 +31,9 @@ CBeatControl::CBeatControl(const AudioInputOpener &openInput)
       input(FindAudioDevice(QAudio::AudioInput, GetOptions()->audioDevices.input)),
       inputName(GetOptions()->audioDevices.input) {
     clock.start();
+    if (Source() == kBpmTapped) {
+        Settings().source = kBpmManual;  // the program has been closed since the last tap; the tempo goes on
+    }
     detector.SetInputDevice(input);
     detector.SetGain(Settings().gain);
     detector.SetThreshold(double(Settings().threshold) / kWhole);
@@ -126,7 +129,7 @@ void CBeatControl::SetAudioDevice(const QAudioDeviceInfo &device) {
 
 void CBeatControl::ProcessTrigger(const TriggerEvent &event) {
     auto &triggers = GetOptions()->beatTriggers;
-    if (GetSwitchState(triggers.onOff, event, Settings().enabled, LetGo::SwitchesOff)) {
+    if (GetSwitchState(triggers.onOff, event, Settings().enabled, Hold::SwitchesOn)) {
         SwitchOnOff();
     }
     if (RunsCommand(triggers.tap, event)) {
@@ -144,7 +147,7 @@ void CBeatControl::SlideByTrigger(const TriggerEvent &event) {
     if (!bpm) {
         return;
     }
-    const int target = IsPress(event) ? (current == chosen ? lowest : chosen) : *bpm;
+    const int target = IsLevel(event) ? *bpm : (current == chosen ? lowest : chosen);
     if (event.kind == TriggerEvent::KeyPress) {
         SlideBpm(target);
     } else if (Settings().enabled) {
@@ -191,7 +194,11 @@ void CBeatControl::MeasureTempo() {
     intervals++;
     const bool isFirst = beatCount++ == 0, endsGroup = beatCount % kBeatsInGroup == 0;
     if (endsGroup && time > groupStart) {
-        emit tempoMeasured(qRound(double(intervals) * kMinuteMs / double(time - groupStart)));
+        const int bpm = qRound(double(intervals) * kMinuteMs / double(time - groupStart));
+        if (Source() == kBpmTapped) {
+            Settings().bpm = bpm;
+        }
+        emit tempoMeasured(bpm);
     }
     if (isFirst || endsGroup) {
         groupStart = time;

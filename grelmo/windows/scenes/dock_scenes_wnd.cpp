@@ -15,25 +15,8 @@ namespace {
 
 /// Returns whether it has started or stopped.
 bool TriggerScene(CPlayback &playback, int index, CTriggerSet &set, const TriggerEvent &event) {
-    if (event.kind == TriggerEvent::Midi) {
-        return HearsMidi(set, event) && playback.TriggerScene(index, event.midiKind, event.midiValue);
-    }
-    const std::optional<bool> on = GetTriggerState(set, event);
-    if (!on) {
-        return false;
-    }
-    switch (event.kind) {
-        case TriggerEvent::KeyPress:
-            return playback.SwitchScene(index, true, set.onOff && !set.autoRelease);
-        case TriggerEvent::KeyRelease:
-            return set.autoRelease && playback.SwitchScene(index, false, true);
-        case TriggerEvent::Text:
-            return playback.SwitchScene(index, true, true);
-        case TriggerEvent::Buttons:
-            return *on && playback.SwitchScene(index, true, set.onOff);
-        default:
-            return playback.SwitchScene(index, *on, !*on);
-    }
+    const PlayChange change = GetPlayChange(set, event);
+    return (change.mayStart || change.mayStop) && playback.SwitchScene(index, change.mayStart, change.mayStop);
 }
 
 }  // namespace

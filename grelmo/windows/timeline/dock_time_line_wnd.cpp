@@ -257,30 +257,12 @@ CTimeLinePane *CDockTimeLineWnd::ActivePane() const {
     return tab && tab->isEnabled() ? &tab->Pane() : nullptr;
 }
 
-void CDockTimeLineWnd::DeleteSelection() {
-    if (CTimeLinePane *pane = ActivePane()) {
-        pane->DeleteSelection();
-    }
-}
-
-void CDockTimeLineWnd::Copy() {
-    if (CTimeLinePane *pane = ActivePane(); pane && isVisible()) {
-        pane->commands.Copy();
-    }
-}
-
-void CDockTimeLineWnd::Paste() {
-    if (CTimeLinePane *pane = ActivePane(); pane && isVisible()) {
-        pane->lines->Paste();
-    }
-}
-
 void CDockTimeLineWnd::ProcessTrigger(const TriggerEvent &event) {
     CTimeLinePane *const pane = ActivePane();
     if (!pane) {
         return;
     }
-    if (event.kind == TriggerEvent::KeyPress && HearsKey(GetOptions()->timeLineTriggers.addMarker, event)) {
+    if (RunsCommand(GetOptions()->timeLineTriggers.addMarker, event)) {
         pane->AddMarkerByKey();
     } else {
         pane->outside.FireTrigger(event);

@@ -34,9 +34,6 @@ public:
     /// For time code: the position of the one that has been playing longest, while it runs.
     std::optional<int> LeadingPosition() const;
 
-    void DeleteSelection() override;
-    void Copy() override;
-    void Paste() override;
     void OnTimeCode(int ms) override;
     void OnRemoteCommand(const SpTimeLine &command) override;
     SpTimeLine RemoteState() const override;

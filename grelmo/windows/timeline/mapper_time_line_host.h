@@ -21,7 +21,6 @@ public:
     bool Allow(TimeLineRight right) override;
     bool IsLocked(TimeLineRight right) const override;
     void MarkModified() override;
-    void TakeDeleteKey() override {}  // nothing else wants it
     QWidget *MainWindow() override { return mainWindow; }
 
     CTriggerSet &TriggersOf(TimeLineCommand command) override;

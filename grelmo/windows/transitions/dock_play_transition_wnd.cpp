@@ -139,7 +139,7 @@ void CDockPlayTransitionWnd::ProcessTrigger(const TriggerEvent &event) {
     if (event.kind == TriggerEvent::KeyPress) {
         return;
     }
-    if (const auto percent = GetPercent(triggers.slider, event, slider->Value(), KeyLevel::Toggles);
+    if (const auto percent = GetLevel(triggers.slider, event, slider->Value(), KeyLevel::Toggles);
         percent && Playing()) {
         OnSliderPressed();
         slider->SetValue(*percent, true);

@@ -111,13 +111,12 @@ void CTriggerButtonPlayer::AdvanceTime(int elapsedMs) {
 }
 
 void CTriggerButtonPlayer::CheckCalendars(const QDateTime &now) {
-    if (std::exchange(checkedMinute, now.time().minute()) == now.time().minute()) {
-        return;
-    }
-    for (int i = 0; i < Buttons().Count(); i++) {
-        const CTimeTrigger::Action action = Buttons().At(i)->timeTrigger.Check(now.date(), now.time());
-        if (action != CTimeTrigger::Nothing) {
-            ActivateTriggerButton(i, action == CTimeTrigger::Start);
+    calendarClock.ForNewMinutes(now, [this](const QDate &date, const QTime &time) {
+        for (int i = 0; i < Buttons().Count(); i++) {
+            const CTimeTrigger::Action action = Buttons().At(i)->timeTrigger.Check(date, time);
+            if (action != CTimeTrigger::Nothing) {
+                ActivateTriggerButton(i, action == CTimeTrigger::Start);
+            }
         }
-    }
+    });
 }

@@ -4,6 +4,8 @@
 #include <functional>
 #include <vector>
 
+#include "common/triggers/calendar_clock.h"
+
 class CTriggerButtonData;
 
 /// Plays the project's trigger buttons, whoever fires them, and watches their calendars. A button that was fired
@@ -32,5 +34,5 @@ private:
 
     std::vector<Flash> flashes;
     int sinceCalendarMs = 0;
-    int checkedMinute = -1;
+    CCalendarClock calendarClock;
 };

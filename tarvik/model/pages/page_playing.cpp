@@ -401,12 +401,16 @@ void CPage::StopVideoEffect(const CMatrixVideoEffect &video) {
 // --- The tick
 
 void CPage::OnBeat() {
+    if (GetShow()->live.paused) {
+        return;
+    }
     std::vector<CScene *> stopped;
     const int count = runningEntries.Count();
     for (int i = 0; i < count; ++i) {
         CPageScene &entry = *runningEntries.At(i);
         CScene &scene = *entry.scene;
-        if (IsEdited(scene) || (scene.IsLeaving() && scene.beatMode != BeatMode::Toggle)) {
+        const bool isPaused = scene.paused && scene.beatMode != BeatMode::PassOnBeat;  // which waits for the beat so
+        if (isPaused || IsEdited(scene) || (scene.IsLeaving() && scene.beatMode != BeatMode::Toggle)) {
             continue;
         }
         switch (scene.beatMode) {

@@ -15,6 +15,7 @@ namespace {
 
 /// How long beats are counted before the tempo box shows how many a minute they are.
 constexpr int kCountingMs = 2000;
+constexpr double kMinuteMs = 60000;
 
 bool IsByHand() {
     const int mode = GetOptions()->beat.mode;
@@ -83,7 +84,7 @@ void CBeatClock::OnBPMWnd() {
     beatWindow->show();
     beatWindow->raise();
     beatWindow->Refresh();
-    ApplyBpmMode();
+    ShowControls();
 }
 
 void CBeatClock::RefreshWindow() {
@@ -101,11 +102,32 @@ void CBeatClock::StorePlace() const {
 void CBeatClock::CloseBPMWnd() {
     StorePlace();
     GetOptions()->beat.levelDisplay = false;
-    ApplyBpmMode();
+    ShowControls();
+}
+
+void CBeatClock::ShowControls() {
+    const auto &beat = GetOptions()->beat;
+    const bool hasThreshold = beat.mode == CAppSettings::ThresholdBeats;
+    Shown().meter->SetThreshold(hasThreshold ? detector.GetThreshold() : 0.5, hasThreshold);
+    ShowLevel(0);
+    ShowTempo();
+    toolBar.tempo->setEnabled(IsByHand());
+    for (QAction *action : toolBarActions) {
+        action->setVisible(beat.enabled && !beat.levelDisplay);
+    }
+    actions[Command::BeatOnOff].setChecked(beat.enabled);
 }
 
 void CBeatClock::ShowLevel(qreal level) {
     Shown().meter->SetLevel(level);
+}
+
+/// The one that runs. What the music does is counted, and shown from time to time.
+void CBeatClock::ShowTempo() {
+    if (IsByHand()) {
+        const QSignalBlocker nobodyTypes(Shown().tempo);
+        Shown().tempo->SetFrequency(qRound(kMinuteMs / periodMs));
+    }
 }
 
 // --- Settings
@@ -120,9 +142,8 @@ void CBeatClock::OnBpm() {
 
 void CBeatClock::ApplyBpmMode() {
     const auto &beat = GetOptions()->beat;
-    const bool hasThreshold = beat.mode == CAppSettings::ThresholdBeats;
     if (beat.enabled) {
-        detector.SetThresholdMode(hasThreshold);
+        detector.SetThresholdMode(beat.mode == CAppSettings::ThresholdBeats);
     }
     if (beat.enabled && !IsByHand()) {
         detector.Start();
@@ -131,24 +152,18 @@ void CBeatClock::ApplyBpmMode() {
     }
     beatCount = 0;
     elapsedMs = 0;
-
-    Shown().meter->SetThreshold(hasThreshold ? detector.GetThreshold() : 0.5, hasThreshold);
-    ShowLevel(0);
-    toolBar.tempo->setEnabled(IsByHand());
-    for (QAction *action : toolBarActions) {
-        action->setVisible(beat.enabled && !beat.levelDisplay);
-    }
-    actions[Command::BeatOnOff].setChecked(beat.enabled);
+    ShowControls();
 }
 
 void CBeatClock::ApplyBpm(bool moveSlider) {
     const int bpm = GetOptions()->beat.bpm;
     if (bpm > 0) {
-        periodMs = GetOptions()->BeatPeriod();
+        const double formerMs = std::exchange(periodMs, GetOptions()->BeatPeriod());
+        if (IsByHand()) {
+            elapsedMs *= periodMs / formerMs;  // the beat that has begun ends in the new tempo
+        }
     }
-    CBeatFrequencyCtrl &tempo = *Shown().tempo;
-    const QSignalBlocker nobodyTypes(tempo);
-    tempo.SetFrequency(bpm);
+    ShowTempo();
     if (moveSlider && beatWindow) {
         beatWindow->MoveTempoSlider(bpm);
     }

@@ -46,6 +46,8 @@ private:
     const BeatControls &Shown() const;
     void OnTempoTyped(int bpm);
     void ShowLevel(qreal level);
+    void ShowControls();  // those of the tool bar, or of the window
+    void ShowTempo();
 
     CBeatDetector &detector;
     CMainActions &actions;

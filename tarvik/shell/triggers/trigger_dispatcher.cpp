@@ -24,18 +24,6 @@ const ReleaseRow kReleases[] = {
     {COptionsStore::ReleaseAll, &Releases::ReleaseAll},
 };
 
-/// Presets and single channels.
-void FireControls(const TriggerEvent &event) {
-    CControlTriggers &triggers = GetShow()->triggers;
-    if (event.kind == TriggerEvent::KeyPress) {
-        triggers.FireTextTriggers(event.key, event.keyText);
-    } else if (event.kind == TriggerEvent::Midi) {
-        triggers.ProcessMidiTriggers(event.midiKind, event.midiChannel, event.midiNumber, event.midiValue);
-    } else if (event.kind == TriggerEvent::DmxInput) {
-        triggers.ProcessDmxInputTriggers(event.universe);
-    }
-}
-
 void FireBeats(const TriggerEvent &event) {
     COptionsStore &options = *GetOptions();
     BeatClock &beats = GetMainWnd().Beats();
@@ -59,7 +47,14 @@ CTriggerDispatcher::CTriggerDispatcher(CDeskWindows &deskWindows, CMainActions &
 
 void CTriggerDispatcher::Fire(const TriggerEvent &event) {
     windows.ForEach(&CDeskWindow::FireTrigger, event);
-    FireControls(event);
+    CControlTriggers &t = GetShow()->triggers;
+    if (event.kind == TriggerEvent::KeyPress) {
+        t.FireTextTriggers(event.key, event.keyText);
+    } else if (event.kind == TriggerEvent::Midi) {
+        t.ProcessMidiTriggers(event.midiKind, event.midiChannel, event.midiNumber, event.midiValue);
+    } else if (event.kind == TriggerEvent::DmxInput) {
+        t.ProcessDmxInputTriggers(event.universe);
+    }
 
     COptionsStore &options = *GetOptions();
     for (const ReleaseRow &row : kReleases) {
@@ -73,7 +68,7 @@ void CTriggerDispatcher::Fire(const TriggerEvent &event) {
 }
 
 void CTriggerDispatcher::FireSwitch(Command command, CTriggerSet &set, bool isOn, const TriggerEvent &event) {
-    if (GetSwitchState(set, event, isOn, LetGo::SwitchesOff)) {
+    if (GetSwitchState(set, event, isOn, Hold::SwitchesOn)) {
         actions[command].trigger();
     }
 }

@@ -1,8 +1,5 @@
 #include "tarvik/shell/triggers/trigger_sources.h"
 
-#include <QKeySequence>
-
-#include "common/triggers/key_names.h"
 #include "common/triggers/trigger_set.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -40,7 +37,8 @@ void CTriggerSources::Fire(const TriggerEvent &event) {
     if (!state.started || state.busy) {
         return;  // the show isn't whole yet
     }
-    if (TriggerDialog *dialog = editing.Dialog()) {
+    TriggerDialog *dialog = editing.Dialog();
+    if (dialog && event.kind != TriggerEvent::KeyRelease) {  // which ends what was held before it opened
         dialog->Learn(event);
     } else {
         dispatcher.Fire(event);
@@ -49,78 +47,34 @@ void CTriggerSources::Fire(const TriggerEvent &event) {
 
 // --- Keys
 
-namespace {
-
-/// The form in which triggers keep their keys: "A", "F5", "Space".
-QString KeyText(const QKeyEvent &event) {
-    return QKeySequence(event.key()).toString();
-}
-
-}  // namespace
-
-bool CTriggerSources::KeyPressed(const QKeyEvent &event) {
-    // A held key would switch its scene on and off.
-    return event.isAutoRepeat() ||
-           DispatchKey(event.key(), KeyText(event), event.modifiers().testFlag(Qt::ControlModifier));
-}
-
-bool CTriggerSources::KeyReleased(const QKeyEvent &event) {
-    if (!event.isAutoRepeat() && !editing.Dialog()) {
-        TriggerEvent release;
-        release.kind = TriggerEvent::KeyRelease;
-        release.key = event.key();
-        release.keyText = KeyText(event);
-        Fire(release);
-    }
-    return true;
-}
-
-void CTriggerSources::PressNamedKey(const QString &name) {
-    DispatchKey(LaunchKeys().Code(name).value_or(0), name, false);
-}
-
-bool CTriggerSources::DispatchKey(int key, const QString &text, bool ctrl) {
+bool CTriggerSources::TakeKey(int key, Qt::KeyboardModifiers modifiers) {
     if (editing.Dialog()) {
-        return false;  // it reads its keys itself
+        return true;  // it reads its keys itself
+    }
+    const bool ctrl = modifiers.testFlag(Qt::ControlModifier);
+    if (windows.pages && windows.pages->KeyPressed(key, ctrl)) {
+        return true;
     }
     if (ctrl) {
-        return (windows.pages && windows.pages->KeyPressed(key, true)) ||
-               (GetDesk().state.pagesMode != PagesMode::SceneEditor && RunCommandKey(key));
-    }
-    if (key == Qt::Key_Delete) {
-        if (windows.selectionOwner) {
-            windows.selectionOwner->DeleteSelection();
-        }
+        RunCommandKey(key);
         return true;
     }
     if (key == Qt::Key_Escape && GetOptions()->windowParams.livePanel) {
         actions[Command::LivePanel].trigger();
         return true;
     }
-    if (windows.pages) {
-        windows.pages->KeyPressed(key, false);
-    }
-    TriggerEvent press;
-    press.key = key;
-    press.keyText = text;
-    Fire(press);
-    return true;
+    return key == Qt::Key_Delete;
 }
 
-bool CTriggerSources::RunCommandKey(int key) {
-    if (key == Qt::Key_C || key == Qt::Key_V) {
-        if (windows.timeLine) {
-            key == Qt::Key_C ? windows.timeLine->CopySelection() : windows.timeLine->PasteSelection();
-        }
-        return true;
+void CTriggerSources::RunCommandKey(int key) {
+    if (GetDesk().state.pagesMode == PagesMode::SceneEditor) {
+        return;
     }
     for (const CommandKey &row : kCommandKeys) {
         if (row.key == key) {
-            actions.RunByKey(row.command);
-            return true;
+            return actions.RunByKey(row.command);
         }
     }
-    return false;
 }
 
 // --- What else comes in

@@ -3,6 +3,7 @@
 #include <QScrollArea>
 
 #include "common/triggers/trigger_match.h"
+#include "common/widgets/program/editing_keys.h"
 #include "tarvik/document/fading/fade_side.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -67,10 +68,7 @@ CFadingWnd::CFadingWnd(QWidget *parent)
 
     for (CFadingColumn *column : {outColumn, inColumn}) {
         connect(column, &CFadingColumn::edited, this, &CFadingWnd::ListsEdited);
-        connect(column->list, &CFadingSceneList::scenesSelected, this, [this, column] {
-            lastSelected = column;
-            GetMainWnd().Windows().selectionOwner = this;
-        });
+        OfferEditingKeys(*column, {{EditingKey::Remove, [column] { column->RemoveSelected(); }}});
     }
     connect(buttons, &CFadingButtonsWnd::buttonSelected, this, &CFadingWnd::SelectFadingButton);
     connect(slider, &CPrecisionSlider::sliderPressed, this, &CFadingWnd::OnSliderPressed);
@@ -141,12 +139,6 @@ void CFadingWnd::ShowPlaying(const CScene &scene) {
     if (IsListed(scene)) {
         outColumn->list->viewport()->update();
         inColumn->list->viewport()->update();
-    }
-}
-
-void CFadingWnd::DeleteSelection() {
-    if (lastSelected && isVisible()) {
-        lastSelected->RemoveSelected();
     }
 }
 
@@ -327,7 +319,7 @@ void CFadingWnd::FirePlay(const TriggerEvent &event) {
 /// After a key the fade goes on by time; a fader keeps it in its hand.
 void CFadingWnd::FireSlider(const TriggerEvent &event) {
     const std::optional<int> value =
-        GetPercent(TriggersOf(COptionsStore::CursorFading), event, slider->Value(), KeyLevel::Toggles);
+        GetLevel(TriggersOf(COptionsStore::CursorFading), event, slider->Value(), KeyLevel::Toggles);
     if (!value) {
         return;
     }

@@ -31,7 +31,6 @@ public:
     void SceneRenamed(CScene &scene) override;
     void SceneGone(CScene &scene) override;
     QString WhyNotEdited(const CScene &scene) const override;
-    void DeleteSelection() override;
 
     QSize minimumSizeHint() const override;
 
@@ -65,7 +64,6 @@ private:
 
     QBoxLayout *panes;
     CFadingColumn *outColumn, *inColumn;
-    CFadingColumn *lastSelected = nullptr;  // for the Delete key
     CFadingButtonsWnd *buttons;
     CHWideSlider *slider;
     CTimeWidget *time;

@@ -9,7 +9,6 @@
 #include "common/profiles/profile_policy.h"
 #include "common/widgets/colors/display_color.h"
 #include "common/widgets/popup_menu.h"
-#include "common/widgets/theme.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -120,11 +119,6 @@ CDmxSliderCtrl::CDmxSliderCtrl(int universe, int address, QWidget *parent)
 
     connect(slider, &CDmxSlider::valueChanged, this, &CDmxSliderCtrl::ApplyLevel);
     connect(spinBox, QOverload<int>::of(&QSpinBox::valueChanged), this, &CDmxSliderCtrl::ApplyLevel);
-    connect(spinBox, &QSpinBox::editingFinished, this, [this] {
-        if (spinBox->hasFocus()) {
-            Theme().ReturnFocus();
-        }
-    });
     connect(fullButton, &CVNButton::pressed, this, [this] { ApplyLevel(255); });
     connect(preview, &CPresetPreview::pressed, this, &CDmxSliderCtrl::OfferPresets);
     connect(triggerButton, &CSliderTriggerCtrl::pressed, this,

@@ -18,24 +18,22 @@ void CCalendarTriggers::Start() {
 }
 
 void CCalendarTriggers::Check(const QDateTime &now) {
-    if (now.time().minute() == checkedMinute) {
-        return;
-    }
-    checkedMinute = now.time().minute();
     struct Due {
         CPage *page;
         CTriggerButtonData *button;
         bool on;
     };
     std::vector<Due> due;
-    for (const auto &page : GetShow()->Content().pages) {
-        for (const auto &button : page->buttons) {
-            const CTimeTrigger::Action action = button->timeTrigger.Check(now.date(), now.time());
-            if (action != CTimeTrigger::Nothing) {
-                due.push_back({page.get(), button.get(), action == CTimeTrigger::Start});
+    clock.ForNewMinutes(now, [&due](const QDate &date, const QTime &time) {
+        for (const auto &page : GetShow()->Content().pages) {
+            for (const auto &button : page->buttons) {
+                const CTimeTrigger::Action action = button->timeTrigger.Check(date, time);
+                if (action != CTimeTrigger::Nothing) {
+                    due.push_back({page.get(), button.get(), action == CTimeTrigger::Start});
+                }
             }
         }
-    }
+    });
     for (const Due &entry : due) {
         commands.Run(*entry.page, *entry.button, entry.on, true);
     }

@@ -3,6 +3,8 @@
 #include <QDateTime>
 #include <QObject>
 
+#include "common/triggers/calendar_clock.h"
+
 class CCommandButtons;
 
 /// Runs the trigger buttons of all pages at the times that they are set to.
@@ -18,5 +20,5 @@ public:
 
 private:
     CCommandButtons &commands;
-    int checkedMinute = -1;
+    CCalendarClock clock;
 };

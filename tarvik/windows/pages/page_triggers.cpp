@@ -17,64 +17,20 @@ namespace {
 
 // --- Starting and stopping
 
-enum Wish { kNothing, kPress, kStart, kStop, kToggle };
-
-/// What a trigger wants of the scene that it starts. A press may stop what plays, if the set allows it.
-Wish GetWish(CTriggerSet &set, const TriggerEvent &event) {
-    const std::optional<bool> state = GetTriggerState(set, event);
-    if (!state) {
-        return kNothing;
-    }
-    const Wish released = set.autoRelease ? kStop : kNothing;
-    switch (event.kind) {
-        case TriggerEvent::KeyPress:
-            return set.autoRelease ? kStart : kPress;
-        case TriggerEvent::Text:
-            return kToggle;
-        case TriggerEvent::DmxInput:
-            return *state ? kStart : kStop;
-        case TriggerEvent::Buttons:
-            return !*state ? released : set.autoRelease && event.newPress ? kStart : kPress;
-        default:
-            return released;
-    }
-}
-
-bool MayStart(Wish wish) {
-    return wish == kPress || wish == kStart || wish == kToggle;
-}
-
-bool MayStop(Wish wish, const CTriggerSet &set) {
-    return wish == kStop || wish == kToggle || (wish == kPress && set.onOff);
-}
-
 void FireStart(CPage &page, CScene &scene, const TriggerEvent &event) {
-    CTriggerSet &set = scene.triggers[CScene::StartTrigger];
-    if (event.kind == TriggerEvent::Midi) {
-        if (HearsMidi(set, event)) {
-            page.ApplyMidiTrigger(scene, event.midiKind, event.midiValue);
-        }
-        return;
-    }
-    if (const Wish wish = GetWish(set, event)) {
-        page.ToggleScene(scene, MayStart(wish), MayStop(wish, set));
+    const PlayChange change = GetPlayChange(scene.triggers[CScene::StartTrigger], event);
+    if (change.mayStart || change.mayStop) {
+        page.ToggleScene(scene, change.mayStart, change.mayStop);
     }
 }
 
 void FireStart(CEffectScene &scene, const TriggerEvent &event) {
     CEffectPlayback &effects = GetShow()->effectPlayback;
-    CTriggerSet &set = scene.triggers[CScene::StartTrigger];
-    if (event.kind == TriggerEvent::Midi) {
-        if (HearsMidi(set, event)) {
-            effects.TriggerEffectScene(scene, event.midiKind, event.midiValue);
-        }
-        return;
-    }
-    const Wish wish = GetWish(set, event);
-    if (wish == kPress && !effects.FindPlayingEffectScene(scene)) {
+    const PlayChange change = GetPlayChange(scene.triggers[CScene::StartTrigger], event);
+    if (change.isPress && !effects.FindPlayingEffectScene(scene)) {
         effects.StartEffectScene(&scene);  // for the selected fixtures, though it may play on others
-    } else if (wish != kNothing) {
-        effects.SwitchEffectScene(scene, wish != kPress && MayStart(wish), MayStop(wish, set));
+    } else if (change.mayStart || change.mayStop) {
+        effects.SwitchEffectScene(scene, change.mayStart && !change.isPress, change.mayStop);
     }
 }
 
@@ -105,12 +61,12 @@ const SceneLevel kSceneLevels[] = {
 void FireSettings(CScene &scene, const TriggerEvent &event) {
     LiveControls &live = GetMainWnd().Live();
     for (const SceneSwitch &row : kSceneSwitches) {
-        if (const auto on = GetSwitchState(scene.triggers[row.trigger], event, scene.*row.isOn, LetGo::Toggles)) {
+        if (const auto on = GetSwitchState(scene.triggers[row.trigger], event, scene.*row.isOn, Hold::Inverts)) {
             (live.*row.set)(scene, *on);
         }
     }
     for (const SceneLevel &row : kSceneLevels) {
-        if (const auto level = GetPercent(scene.triggers[row.trigger], event, scene.*row.level, KeyLevel::Toggles)) {
+        if (const auto level = GetLevel(scene.triggers[row.trigger], event, scene.*row.level, KeyLevel::Toggles)) {
             (live.*row.set)(scene, *level);
         }
     }
@@ -121,7 +77,7 @@ void FirePresetLevel(CEffectScene &scene, const TriggerEvent &event) {
         return;
     }
     auto &effect = static_cast<CPresetEffect &>(*scene.FirstEffect());
-    const auto level = GetPercent(scene.levelTriggers, event, effect.value, KeyLevel::Toggles);
+    const auto level = GetLevel(scene.levelTriggers, event, effect.value, KeyLevel::Toggles);
     if (!level || !effect.hasCursor) {
         return;
     }
@@ -134,7 +90,7 @@ void FirePresetLevel(CEffectScene &scene, const TriggerEvent &event) {
 void FireLive(const TriggerEvent &event) {
     FireLiveSettings(event, LiveTriggers::OfScenes);
     CTriggerSet &phasing = GetOptions()->commandTriggers[COptionsStore::Phasing];
-    if (const auto level = GetPercent(phasing, event, GetShow()->live.phasing, KeyLevel::Sets)) {
+    if (const auto level = GetLevel(phasing, event, GetShow()->live.phasing, KeyLevel::Sets)) {
         GetMainWnd().Live().SetPhasing(*level);
     }
 }
@@ -142,7 +98,8 @@ void FireLive(const TriggerEvent &event) {
 }  // namespace
 
 void CPageTriggers::Fire(const TriggerEvent &event) {
-    if (GetDesk().state.pagesMode != PagesMode::Buttons ||
+    // Under an editor nothing starts, but what was held when it opened still ends.
+    if ((GetDesk().state.pagesMode != PagesMode::Buttons && !IsRelease(event)) ||
         (event.kind == TriggerEvent::DmxInput && !IsWatched(event))) {
         return;
     }
@@ -239,9 +196,7 @@ void CPageTriggers::FireButtons(CPage &page, const TriggerEvent &event) {
             continue;
         }
         const bool isHeld = button.mode == CTriggerButtonData::AutoRelease && page.buttonsOn.contains(&button);
-        const bool isLetGo = event.kind == TriggerEvent::KeyRelease ||
-                             (event.kind == TriggerEvent::Midi && event.midiKind == CMidiTrigger::Note);
-        if (*state || (isHeld && isLetGo)) {
+        if (*state || isHeld) {
             pages.PressButton(page, button, *state);
         }
     }

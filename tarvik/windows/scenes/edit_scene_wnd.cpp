@@ -6,6 +6,7 @@
 #include "common/widgets/bars/dialog_buttons.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/popup_menu.h"
+#include "common/widgets/program/editing_keys.h"
 #include "tarvik/document/show.h"
 #include "tarvik/document/steps/scene_history.h"
 #include "tarvik/document/steps/step_edits.h"
@@ -44,9 +45,10 @@ constexpr int kTimeCellKind = -1, kCopyLiveKind = -2;
 constexpr char kNoStepsWithVideo[] = "Can not add step(s) with a video effect.";
 constexpr char kTimesLabel[] = "Time Step(s)", kNewStepsLabel[] = "New Step(s)";
 
-constexpr std::pair<int, SceneCommand> kCtrlKeys[] = {
-    {Qt::Key_C, SceneCommand::Copy}, {Qt::Key_M, SceneCommand::Add},  {Qt::Key_V, SceneCommand::Paste},
-    {Qt::Key_X, SceneCommand::Cut},  {Qt::Key_Y, SceneCommand::Redo}, {Qt::Key_Z, SceneCommand::Undo}};
+constexpr std::pair<EditingKey, SceneCommand> kKeys[] = {
+    {EditingKey::Remove, SceneCommand::Remove}, {EditingKey::Copy, SceneCommand::Copy},
+    {EditingKey::Paste, SceneCommand::Paste},   {EditingKey::Cut, SceneCommand::Cut},
+    {EditingKey::Redo, SceneCommand::Redo},     {EditingKey::Undo, SceneCommand::Undo}};
 
 void SetLevelsEditable(bool on) {
     for (CLevelsWindow *window : GetMainWnd().Windows().LevelsWindows()) {
@@ -150,7 +152,15 @@ void CEditSceneWnd::Connect() {
     connect(undoTable, &CUndoTable::chosen, this, &CEditSceneWnd::Restore);
     connect(effects, &CEffectsList::chosen, this, [this](EffectType type) { OpenEffect(type, false); });
     connect(steps, &CStepsTable::stepsSelected, this, &CEditSceneWnd::OnSelStepChanged);
-    connect(steps, &CStepsTable::pressed, this, [this] { GetMainWnd().Windows().selectionOwner = this; });
+    EditingCommands keys{{EditingKey::SelectAll, [this] {
+                              if (stepsView->isVisible() && !playing) {
+                                  steps->selectAll();
+                              }
+                          }}};
+    for (const auto &[key, command] : kKeys) {
+        keys.emplace_back(key, [this, command = command] { Run(command); });
+    }
+    OfferEditingKeys(*this, keys, EditingPane::Editor);
     connect(steps, &CStepsTable::editWanted, this, &CEditSceneWnd::EditEffect);
     connect(steps, &CStepsTable::timeEdited, this, [this] {
         UpdateDuration();
@@ -216,26 +226,17 @@ bool CEditSceneWnd::KeyPressed(int key, bool ctrl) {
     if (playing) {
         return false;
     }
-    if (ctrl && key == Qt::Key_A && stepsView->isVisible()) {
-        steps->selectAll();
-        return true;
-    }
     if (ctrl) {
-        const auto found = std::find_if(std::begin(kCtrlKeys), std::end(kCtrlKeys),
-                                        [key](const auto &row) { return row.first == key; });
-        if (found != std::end(kCtrlKeys)) {
-            Run(found->second);
+        if (key == Qt::Key_M) {
+            Run(SceneCommand::Add);
         }
-        return found != std::end(kCtrlKeys);
+        return key == Qt::Key_M;
     }
     if (key == Qt::Key_Return || key == Qt::Key_Escape) {
         Close(key == Qt::Key_Return);
         return true;
     }
-    if (key == Qt::Key_Delete) {
-        Run(SceneCommand::Remove);
-    }
-    return key == Qt::Key_Delete;
+    return false;
 }
 
 void CEditSceneWnd::TabChosen(int tab) {

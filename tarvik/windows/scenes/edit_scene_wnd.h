@@ -34,7 +34,6 @@ public:
     void ViewsOutdated(Views views) override;
     void StepsEdited(int kind, const QString &name) override;
     void PatchChanged() override;
-    void DeleteSelection() override { Run(SceneCommand::Remove); }
 
     QSize minimumSizeHint() const override;
 

@@ -28,10 +28,6 @@ void CDeskTimeLineHost::MarkModified() {
     GetDesk().state.showChanges.Add();
 }
 
-void CDeskTimeLineHost::TakeDeleteKey() {
-    GetMainWnd().Windows().selectionOwner = &window;
-}
-
 CTriggerSet &CDeskTimeLineHost::TriggersOf(TimeLineCommand command) {
     return GetOptions()->commandTriggers[Nth(COptionsStore::PlayTimeLine, int(command))];
 }

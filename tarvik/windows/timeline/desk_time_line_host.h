@@ -7,12 +7,11 @@ class CDeskWindow;
 /// The desk, as its time line sees it.
 class CDeskTimeLineHost : public TimeLineHost {
 public:
-    CDeskTimeLineHost(CDeskWindow &window, QWidget *mainWindow) : window(window), mainWindow(mainWindow) {}
+    explicit CDeskTimeLineHost(QWidget *mainWindow) : mainWindow(mainWindow) {}
 
     bool Allow(TimeLineRight right) override;
     bool IsLocked(TimeLineRight right) const override;
     void MarkModified() override;
-    void TakeDeleteKey() override;
     QWidget *MainWindow() override { return mainWindow; }
 
     CTriggerSet &TriggersOf(TimeLineCommand command) override;
@@ -26,6 +25,5 @@ public:
     void ReleaseScenes() override;
 
 private:
-    CDeskWindow &window;
     QWidget *mainWindow;
 };

@@ -31,9 +31,7 @@ bool IsTimeLine(int index) {
 }  // namespace
 
 CTimeLineWnd::CTimeLineWnd(QWidget *mainWindow)
-    : QWidget(mainWindow),
-      host(*this, mainWindow),
-      tabs(new CVNTabsWnd({tr("Line 1")}, false, kLockEditTimeLine, this)) {
+    : QWidget(mainWindow), host(mainWindow), tabs(new CVNTabsWnd({tr("Line 1")}, false, kLockEditTimeLine, this)) {
     auto *column = new QVBoxLayout(this);
     column->setContentsMargins(0, 0, 0, 0);
     column->setSpacing(0);
@@ -241,18 +239,6 @@ void CTimeLineWnd::FireTrigger(const TriggerEvent &event) {
         pane.outside.FireTrigger(event);
     } else if (!GetDesk().state.editMode) {
         pane.AddMarkerByKey();
-    }
-}
-
-void CTimeLineWnd::CopySelection() {
-    if (isVisible()) {
-        pane.commands.Copy();
-    }
-}
-
-void CTimeLineWnd::PasteSelection() {
-    if (isVisible()) {
-        pane.lines->Paste();
     }
 }
 

@@ -51,9 +51,6 @@ public:
     void SceneRenamed(CScene &scene) override;
     void SceneGone(CScene &scene) override;
     QString WhyNotEdited(const CScene &scene) const override;
-    void DeleteSelection() override { pane.DeleteSelection(); }
-    void CopySelection() override;
-    void PasteSelection() override;
 
 signals:
     /// The receiver imports within the call.

@@ -74,6 +74,8 @@ TEST(TimeTrigger, ReleasesOnlyWhatItStarted) {
     trigger.releaseTime = true;
     CTimeTrigger copy = trigger;
     EXPECT_EQ(copy.Check(date, kEnd), CTimeTrigger::Nothing);
+    CTimeTrigger reopened = SaveAndLoad(trigger);  // the file keeps what plays, too
+    EXPECT_EQ(reopened.Check(date, kEnd), CTimeTrigger::Release);
     EXPECT_EQ(trigger.Check(date, kEnd), CTimeTrigger::Release);
     EXPECT_EQ(trigger.Check(date, kEnd), CTimeTrigger::Nothing);
 }

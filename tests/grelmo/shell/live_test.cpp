@@ -517,6 +517,8 @@ TEST_F(Live, BeatsStepTheScenesAndKeepTheirTempo) {
     EXPECT_EQ(tempo.value(), 100);
     Advance(4000);
     EXPECT_EQ(tempo.value(), 0);
+    CBeatControl afterRestart;
+    EXPECT_EQ(std::pair(afterRestart.Source(), mapper->options.beat.bpm), std::pair(kBpmManual, 100));
 
     mapper->options.beatTriggers.slider.SetShortCut("T");
     mapper->options.beatTriggers.slider.value = 90;

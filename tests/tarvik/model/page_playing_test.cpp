@@ -415,6 +415,10 @@ TEST_F(PagePlayingTest, BeatsDriveScenes) {
         scene.beatMode = c.mode;
         desk.Start(scene);
         const int before = Levels(6).last();
+        desk.show.live.SetPause(true);
+        page.OnBeat();
+        EXPECT_EQ(Levels(1).last(), before) << "paused " << int(c.mode);
+        desk.show.live.SetPause(false);
         page.OnBeat();
         EXPECT_EQ(QVector<int>({before, Levels(1).last()}), c.levels) << int(c.mode);
         page.ReleaseScenes();

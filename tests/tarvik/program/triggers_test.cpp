@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <thread>
+
 #include "tests/tarvik/program/desk_program.h"
 #include "tests/tarvik/program/remote.h"
 #include "tests/tarvik/program/wire.h"
@@ -61,5 +64,40 @@ TEST(TriggersOfTheProgram, AllThatComesFromOutsideReachesTheWire) {
     EXPECT_TRUE(wire.WaitForLevel(3, kRed));
     remote.Say(R"({"typ":8,"content":{"id":1,"a":0,"s":false}})");
     EXPECT_TRUE(wire.WaitForLevel(3, 0));
+    EXPECT_EQ(desk.Close(), 0);
+}
+
+TEST(TriggersOfTheProgram, AHeldKeyIsOnePressHoweverBusyTheMachine) {
+    CDeskProgram desk;
+    desk.Configure([&desk](COptionsStore &options) {
+        options.dmxMode = CAppSettings::ArtNet;
+        options.localAddresses.artNet = desk.Address();
+    });
+    desk.WriteShow("Evening.ol3", FillShow);
+    CWire wire;
+    desk.StartDesk({"Evening.ol3"});
+    ASSERT_TRUE(wire.WaitForLevel(3, 0)) << desk.Output().toStdString();
+
+    std::atomic<bool> isBusy{true};
+    std::vector<std::thread> loops;
+    for (unsigned core = 0; core < std::thread::hardware_concurrency(); core++) {
+        loops.emplace_back([&isBusy] {
+            while (isBusy) {
+            }
+        });
+    }
+    // F5 switches a scene on and off in turn; the repeats begin after two thirds of a second.
+    const int holds = std::max(qEnvironmentVariableIntValue("HOLDS"), 4);
+    for (int hold = 1; hold <= holds; hold++) {
+        desk.Display().Tool({"keydown", "F5"});
+        EXPECT_TRUE(wire.WaitForLevel(3, hold % 2 == 1 ? kRed + 1 : 0)) << hold;
+        std::this_thread::sleep_for(std::chrono::milliseconds(1600));
+        desk.Display().Tool({"keyup", "F5"});
+    }
+    isBusy = false;
+    for (std::thread &loop : loops) {
+        loop.join();
+    }
+    EXPECT_EQ(wire.History(3).size(), size_t(holds) + 1);
     EXPECT_EQ(desk.Close(), 0);
 }

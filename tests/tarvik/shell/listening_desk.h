@@ -84,7 +84,12 @@ public:
     }
     void Press(int key, QEvent::Type type = QEvent::KeyPress, Qt::KeyboardModifiers modifiers = {}) {
         const QKeyEvent event(type, key, modifiers);
-        type == QEvent::KeyPress ? sources.KeyPressed(event) : sources.KeyReleased(event);
+        if (type == QEvent::KeyPress) {
+            sources.PressKey(event);
+        } else {
+            QKeyEvent release(event);
+            QCoreApplication::sendEvent(&window, &release);
+        }
     }
     void Midi(const Bytes &message) {
         midi.receivers["Keys"](message);

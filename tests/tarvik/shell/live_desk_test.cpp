@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <QTest>
+#include <QToolBar>
 
 #include "common/widgets/numbers/beat_widgets.h"
 #include "tarvik/engine/dmx_thread.h"
@@ -154,10 +155,22 @@ TEST_F(LiveDesk, BeatsKeepTheirTempoWhateverTheTicks) {
     desk.beats.ApplyBpm(true);  // keeps the last one
     desk.Tick(500);
     EXPECT_EQ(steps.stepIndex, 21);
+    EXPECT_EQ(desk.actions.ToolBar().findChild<CBeatFrequencyCtrl *>()->value(), 120);
+
+    beat.bpm = 12;
+    desk.beats.ApplyBpm(true);
+    desk.Tick(2500);
+    beat.bpm = 120;
+    desk.beats.ApplyBpm(true);
+    EXPECT_EQ(steps.stepIndex, 21);
+    desk.Tick(225);
+    EXPECT_EQ(steps.stepIndex, 21) << "half a beat is half a beat in the new tempo";
+    desk.Tick(25);
+    EXPECT_EQ(steps.stepIndex, 22);
     beat.mode = CAppSettings::PressedBeats;
     desk.Tick(5000);
     desk.beats.PressBeat();
-    EXPECT_EQ(steps.stepIndex, 22);
+    EXPECT_EQ(steps.stepIndex, 23);
 }
 
 TEST_F(LiveDesk, TheBeatWindowTakesOverFromTheToolBar) {
@@ -201,5 +214,6 @@ TEST_F(LiveDesk, TheBeatWindowTakesOverFromTheToolBar) {
     window->hide();
     emit window->closed();
     EXPECT_TRUE(opener.isVisible());
+    EXPECT_EQ(desk.actions.ToolBar().findChild<CBeatFrequencyCtrl *>()->value(), 90);
     EXPECT_FALSE(options.beat.levelDisplay);
 }

@@ -125,7 +125,7 @@ TEST_F(Hearing, HeldKeysAndButtonsCountOnce) {
     set.SetShortCut("Q");
     desk.Press(Qt::Key_Q);
     const QKeyEvent repeated(QEvent::KeyPress, Qt::Key_Q, Qt::NoModifier, "q", true);
-    desk.sources.KeyPressed(repeated);
+    desk.sources.PressKey(repeated);
     EXPECT_TRUE(IsLit());
     desk.Press(Qt::Key_Q);
     EXPECT_FALSE(IsLit());

@@ -1,7 +1,6 @@
 #include "common/windows/timeline/bars/time_line_bar.h"
 
 #include <QGridLayout>
-#include <QKeyEvent>
 #include <QLabel>
 #include <QScopedValueRollback>
 #include <QToolButton>
@@ -119,16 +118,4 @@ void CTimeLineBar::Retranslate() {
         label->setText("  " + Translate(text) + " :");
     }
     Refresh();
-}
-
-/// Return has ended an entry; it isn't meant for the show, which gets the keyboard back.
-void CTimeLineBar::keyPressEvent(QKeyEvent *event) {
-    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
-        if (QWidget *field = focusWidget()) {
-            field->clearFocus();
-        }
-        Theme().ReturnFocus();
-    } else {
-        event->ignore();
-    }
 }

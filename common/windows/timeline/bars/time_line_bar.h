@@ -41,7 +41,6 @@ protected:
     void Toggle(bool &option);
 
     virtual void ShowState() = 0;
-    void keyPressEvent(QKeyEvent *event) override;
 
     TimeLineParts &parts;
 

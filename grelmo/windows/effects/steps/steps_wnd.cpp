@@ -3,6 +3,7 @@
 #include <QAction>
 #include <QToolBar>
 
+#include "common/widgets/program/editing_keys.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
 #include "grelmo/widgets/buttons/icon_buttons.h"
@@ -63,12 +64,19 @@ QToolBar *CStepsWnd::CreateStepBar() {
         });
     };
     add(Icon32::Add, Text::Add, &CStepsWnd::NewStep);
-    stepActions.push_back(add(Icon32::Remove, Text::Remove, &CStepsWnd::DelSteps));
+    QAction *remove = add(Icon32::Remove, Text::Remove, &CStepsWnd::DelSteps);
     playAction = add(Icon32::Play, Text::Play, &CStepsWnd::Play);
-    stepActions.push_back(add(Icon32::Time, Text::Time, &CStepsWnd::TimeSteps));
-    stepActions.push_back(add(Icon32::Cut, Text::Cut, &CStepsWnd::CutSteps));
-    stepActions.push_back(add(Icon32::Copy, Text::Copy, &CStepsWnd::CopySteps));
+    QAction *time = add(Icon32::Time, Text::Time, &CStepsWnd::TimeSteps);
+    QAction *cut = add(Icon32::Cut, Text::Cut, &CStepsWnd::CutSteps);
+    QAction *copy = add(Icon32::Copy, Text::Copy, &CStepsWnd::CopySteps);
     pasteAction = add(Icon32::Paste, Text::Paste, &CStepsWnd::PasteSteps);
+    stepActions = {remove, time, cut, copy};
+    OfferEditingKeys(*this,
+                     {{EditingKey::Remove, [remove] { remove->trigger(); }},
+                      {EditingKey::Cut, [cut] { cut->trigger(); }},
+                      {EditingKey::Copy, [copy] { copy->trigger(); }},
+                      {EditingKey::Paste, [this] { pasteAction->trigger(); }}},
+                     EditingPane::Editor);
     bar->addSeparator();
     movementActions.push_back(add(Icon32::CurveEffect, Text::Curve, &CStepsWnd::curveEffect));
     movementActions.push_back(add(Icon32::PanTiltEffect, Text::PanTilt, &CStepsWnd::panTiltEffect));

@@ -3,6 +3,7 @@
 #include <QKeyEvent>
 #include <QScrollArea>
 
+#include "common/widgets/program/editing_keys.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
 #include "grelmo/windows/effects/effect_editors.h"
@@ -20,6 +21,7 @@ constexpr char kFullLevel = char(255);
 
 CEditSceneDlg::CEditSceneDlg(CMatrixScene &firstScene, QWidget *parent)
     : QDialog(parent, Qt::Tool), area(new QScrollArea(this)), sceneView(new CEditSceneWnd(this)) {
+    OfferEditingKeys(*this, {}, EditingPane::Editor);  // the time line behind it has none
     resize(kFirstSize);
     area->setWidgetResizable(true);
     area->setAlignment(Qt::AlignCenter);

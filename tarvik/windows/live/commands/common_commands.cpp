@@ -29,12 +29,6 @@ constexpr Setting<int> kLevels[] = {
     {COptionsStore::CommonDimmer, COptionsStore::Dimmer, &CLiveCommands::dimmer, &LiveControls::SetDimmer},
 };
 
-/// A key or a button that acts while it is held switches on, whatever the state was.
-bool IsHeldPress(const CTriggerSet &set, const TriggerEvent &event) {
-    return set.autoRelease && (event.kind == TriggerEvent::KeyPress ||
-                               (event.kind == TriggerEvent::Buttons && event.newPress && !event.released));
-}
-
 }  // namespace
 
 void PlayNextScenes() {
@@ -63,14 +57,13 @@ void FireLiveSettings(const TriggerEvent &event, LiveTriggers group) {
     const CLiveCommands &now = GetShow()->live;
     LiveControls &live = GetMainWnd().Live();
     for (const Setting<bool> &setting : kSwitches) {
-        CTriggerSet &set = triggersOf(setting);
-        if (const auto on = GetSwitchState(set, event, now.*setting.value, LetGo::SwitchesOff)) {
-            (live.*setting.set)(*on || (ofWindow && IsHeldPress(set, event)), ofWindow);
+        if (const auto on = GetSwitchState(triggersOf(setting), event, now.*setting.value, Hold::SwitchesOn)) {
+            (live.*setting.set)(*on, ofWindow);
         }
     }
     const KeyLevel keys = ofWindow ? KeyLevel::Toggles : KeyLevel::Sets;
     for (const Setting<int> &setting : kLevels) {
-        if (const auto level = GetPercent(triggersOf(setting), event, now.*setting.value, keys)) {
+        if (const auto level = GetLevel(triggersOf(setting), event, now.*setting.value, keys)) {
             (live.*setting.set)(std::clamp(*level, 0, 100), ofWindow);
         }
     }

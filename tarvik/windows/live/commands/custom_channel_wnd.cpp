@@ -3,7 +3,6 @@
 #include <QSpinBox>
 
 #include "common/triggers/trigger_match.h"
-#include "common/triggers/trigger_tests.h"
 #include "common/widgets/form.h"
 #include "common/widgets/pictures/file_pictures.h"
 #include "tarvik/document/show.h"
@@ -19,7 +18,7 @@
 
 namespace {
 
-constexpr int kNeutralPercent = 50, kFullLevel = 255;
+constexpr int kNeutralPercent = 50, kWholePercent = 100, kFullLevel = 255;
 
 Icon16 IconOf(const CCustomChannel &channel) {
     switch (channel.type) {
@@ -110,7 +109,6 @@ CCustomChannelWnd::CCustomChannelWnd(CCustomChannel &shown, int command, QWidget
     BuildLayout();
 
     connect(valueBox, qOverload<int>(&QSpinBox::valueChanged), this, &CCustomChannelWnd::ApplyLevel);
-    connect(valueBox, &QSpinBox::editingFinished, valueBox, &QWidget::clearFocus);
     connect(slider, &CVWideSlider::sliderMoved, this, &CCustomChannelWnd::ApplyLevel);
     connect(slider, &CVWideSlider::triggerModified, this, &CCustomChannelWnd::TriggersModified);
     connect(pictureButton, &QPushButton::pressed, this, [this] { slider->SetValue(channel.maximum, true); });
@@ -238,26 +236,17 @@ void CCustomChannelWnd::Release() {
 
 void CCustomChannelWnd::FireTrigger(const TriggerEvent &event) {
     CTriggerSet &set = channel.triggers;
-    const int current = slider->Value();
     const bool takesLevels = channel.minimum == 0 && channel.maximum == kFullLevel;
-    int level = 0;
-    if (event.kind == TriggerEvent::KeyPress) {
-        if (HearsKey(set, event)) {
-            const int wanted = qBound(channel.minimum, set.value, channel.maximum);
-            slider->SetValue(current == wanted ? channel.minimum : wanted, true);
-        }
-    } else if (!takesLevels) {
-        if (const std::optional<int> percent = GetPercent(set, event, current, KeyLevel::Toggles)) {
-            // A note toggles, so it must find its value again where the range isn't 0 to 100.
-            const bool isNote = event.kind == TriggerEvent::Midi && event.midiKind == CMidiTrigger::Note;
-            slider->SetPercent(*percent, false);
-            slider->SetValue(isNote && slider->Value() == current ? channel.minimum : slider->Value(), true);
-        }
-    } else if (event.kind == TriggerEvent::Midi
-                   ? HearsMidi(set, event) &&
-                         GetMidiTriggerLevel(set.midiIn, event.midiValue, current, set.value, level)
-                   : event.kind == TriggerEvent::DmxInput && set.dmxIn.kind > 0 &&
-                         GetDmxTriggerLevel(set.dmxIn, {event.universe, event.levels}, level)) {
-        slider->SetValue(level, true);
+    const std::optional<int> level = GetLevel(set, event, -1, KeyLevel::Sets, takesLevels ? kFullLevel : kWholePercent);
+    if (!level) {
+        return;
+    }
+    if (!IsLevel(event)) {
+        const int wanted = qBound(channel.minimum, *level, channel.maximum);
+        slider->SetValue(slider->Value() == wanted ? channel.minimum : wanted, true);
+    } else if (takesLevels) {
+        slider->SetValue(*level, true);
+    } else {
+        slider->SetPercent(*level, true);
     }
 }

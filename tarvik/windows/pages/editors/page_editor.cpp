@@ -2,10 +2,15 @@
 
 #include <QKeyEvent>
 
+#include "common/widgets/program/editing_keys.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages/editors/editor_stack.h"
+
+CPageEditor::CPageEditor(PagesMode mode) : mode(mode) {
+    OfferEditingKeys(*this, {}, EditingPane::Editor);  // what lies behind it has none
+}
 
 void CPageEditor::Uncovered(bool) {}
 void CPageEditor::Closed() {}

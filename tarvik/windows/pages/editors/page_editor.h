@@ -19,7 +19,7 @@ public:
         Icon16 icon;
     };
 
-    explicit CPageEditor(PagesMode mode) : mode(mode) {}
+    explicit CPageEditor(PagesMode mode);
 
     /// It is shown, and the desk is in its mode. Whatever changes the show or the desk begins here.
     virtual void Opened() = 0;

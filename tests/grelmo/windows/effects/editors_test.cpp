@@ -713,6 +713,13 @@ TEST_F(Editors, StepsArePaintedTimedCutAndPlayed) {
     Press("Paste");
     ASSERT_EQ(steps.Count(), 2);
     CStepsTable &table = The<CStepsTable>();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&Dialog(), kPatienceMs));
+    ClickStep(0);
+    ClickStep(1, Qt::ShiftModifier);
+    for (const auto &[key, left] : {std::pair(Qt::Key_X, 0), {Qt::Key_V, 2}}) {
+        QTest::keyClick(&table, key, Qt::ControlModifier);
+        ASSERT_EQ(steps.Count(), left);
+    }
     QTest::mouseDClick(&table, Qt::LeftButton, {}, table.CellRect(1, CStepsTable::kHold).center());
     The<CClockEdit>().SetMSecs(2000);
     CheckFit("steps");

@@ -258,7 +258,7 @@ TEST_F(TimeLineDock, EditingStoppingOrClosingOneTabLeavesTheOtherAsItWas) {
 
     dock->SelectTab(2);
     Click(20000, 1);
-    dock->DeleteSelection();
+    dock->CurrentTab()->Pane().DeleteSelection();
     EXPECT_EQ(Blocks(1), "");
     dock->TabBar().CloseTab(1, false);
     Tick();
@@ -341,7 +341,7 @@ TEST_F(TimeLineDock, BlocksAndTheirUndoPointsFollowTheProject) {
     Open();
     for (const int ms : {500, 1500, 2500}) {
         Click(ms);
-        dock->DeleteSelection();
+        dock->CurrentTab()->Pane().DeleteSelection();
     }
     ASSERT_TRUE(project.editing.RemoveMatrix(0));
     ASSERT_TRUE(project.editing.RemoveScene(Green));
@@ -385,9 +385,9 @@ TEST_F(TimeLineDock, MenusGiveBlocksAreasAndColoursAndAllOfItIsSaved) {
     Button(*dock, "Color").click();
     EXPECT_EQ(Scene(Red).look.color.rgb(), QColor(Qt::yellow).rgb());
     Click(5000);
-    dock->Copy();
+    dock->CurrentTab()->Pane().commands.Copy();
     Click(20000, 1);
-    dock->Paste();
+    dock->CurrentTab()->Pane().lines->Paste();
 
     for (int twice = 0; twice < 2; twice++) {
         QTest::mouseClick(dock->CurrentTab()->Pane().header, Qt::RightButton, {}, {100, 16});

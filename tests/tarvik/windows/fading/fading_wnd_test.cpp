@@ -155,7 +155,8 @@ TEST_F(Fading, RowsFollowTheirScenesWhateverTheIdsOfAFileWere) {
     Button(fading, "Invert Selection").click();
     EXPECT_TRUE(green.checkedIn && !green.checkedOut && old.checkedOut);
     List(0).selectRow(0);
-    wired.windows.selectionOwner->DeleteSelection();
+    QTest::mouseClick(&List(0), Qt::LeftButton);
+    QTest::keyClick(&List(0), Qt::Key_Delete);
     EXPECT_EQ(Names(0), QStringList({"Huge", "Red", "Green"}));
     EXPECT_EQ(std::pair(twin.fadeOutId, huge.fadeOutId), std::pair(-1, 0));
 }

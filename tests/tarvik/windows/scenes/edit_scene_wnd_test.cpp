@@ -278,7 +278,7 @@ TEST_F(SceneEditor, PlayingLocksTheStepsAndOthersPlayOn) {
 
     Button(*window, "Play").click();
     Key(Qt::Key_Delete);
-    window->KeyPressed(Qt::Key_X, true);
+    Ctrl(Qt::Key_X);
     EXPECT_EQ(scene.steps.Count(), 3);
     Tick(60);
     EXPECT_EQ(Steps().CurrentRow(), 2);
@@ -352,8 +352,9 @@ TEST_F(SceneEditor, LevelsGoIntoTheMaskWhileItsTabIsShown) {
     const Mask &mask = *desk.show.Content().masks.At(0);
     EXPECT_EQ(mask.name, "Mask 1");
     SetGreen(55);
-    window->KeyPressed(Qt::Key_A, true);
-    window->KeyPressed(Qt::Key_X, true);
+    for (const Qt::Key key : {Qt::Key_A, Qt::Key_X}) {
+        QTest::keyClick(window.get(), key, Qt::ControlModifier);
+    }
     EXPECT_EQ(Describe(scene), before);
     EXPECT_EQ(scene.selectedSteps.size(), 1);
     Control<QCheckBox>(*window).click();

@@ -83,7 +83,7 @@ TEST_F(TimeLineEditing, TheMouseMovesResizesAndSnaps) {
     desk.locked = {kLockEditTimeLine};
     window->OptionsChanged();
     Drag(At(6000), At(16000));
-    window->DeleteSelection();
+    window->Pane().DeleteSelection();
     EXPECT_EQ(Blocks(0), "Red 4000-10000, Blue 28000-32000");
     desk.locked.clear();
     window->OptionsChanged();
@@ -126,17 +126,17 @@ TEST_F(TimeLineEditing, PastesOntoTheLinesThatWereCopiedFromAndForgetsDeletedSce
     AddBlock(blue, 5000, 2000, 1);
     Open();
     Drag(At(1000), At(14000, 1));
-    window->CopySelection();
+    window->Pane().commands.Copy();
     Click(At(20000, 1));
     const int at = Parts().scale.View().TimeAt(At(20000).x());
-    window->PasteSelection();
+    window->Pane().lines->Paste();
     const auto text = [](int ms) { return std::to_string(ms); };
     EXPECT_EQ(Blocks(0), "Red 3000-13000, Green 26000-28000, Red " + text(at) + "-26000");
     EXPECT_EQ(Blocks(1), "Blue 5000-7000, Blue " + text(at + 2000) + "-" + text(at + 4000));
-    window->DeleteSelection();
+    window->Pane().DeleteSelection();
 
     ASSERT_TRUE(show.show.pages.RemoveScene(2));
-    window->PasteSelection();
+    window->Pane().lines->Paste();
     EXPECT_EQ(Blocks(1), "EMPTY 5000-7000, EMPTY " + text(at + 2000) + "-" + text(at + 4000));
     CPage &other = show.Page(1);
     show.show.pages.MoveSceneToPage(*red, other);
@@ -167,7 +167,7 @@ TEST_F(TimeLineEditing, TriggerButtonsStayOnTheirMarkers) {
     Editor().Undo();
     EXPECT_EQ(names(), "Late Early - -");
     Parts().scale.SelectMarkerAt(0);
-    window->DeleteSelection();
+    window->Pane().DeleteSelection();
     EXPECT_EQ(names(), "Late - - -");
 
     emit Tabs().tabDropped(0, 2);
@@ -287,7 +287,7 @@ TEST_F(TimeLineEditing, RemovingARecordedEndOpensItsBlockAndRemovingAStartDelete
         QTest::mouseClick(table.viewport(), Qt::LeftButton, {},
                           table.visualRect(Editor().events.index(row, 1)).center());
         EXPECT_EQ(Parts().scale.Pos(), ms);
-        window->DeleteSelection();
+        window->Pane().DeleteSelection();
         EXPECT_EQ(Blocks(0), left);
         EXPECT_EQ(Editor().events.rowCount(), row);
     }

@@ -56,6 +56,7 @@ public:
     CProjectFiles files;
 
 private:
+    void AddBlackOut();
     void CreateDefaultMatrix();
 
     CPixelPatch patch;

@@ -24,15 +24,15 @@ bool TriggerScene(CPlayback &playback, int index, CTriggerSet &set, const Trigge
     }
     switch (event.kind) {
         case TriggerEvent::KeyPress:
-            return playback.SwitchScene(index, true, set.onOff && !set.autoRelease);
+            return playback.PressScene(index, set.onOff && !set.autoRelease);
         case TriggerEvent::KeyRelease:
-            return set.autoRelease && playback.SwitchScene(index, false, true);
+            return set.autoRelease && playback.SwitchScene(index, false);
         case TriggerEvent::Text:
-            return playback.SwitchScene(index, true, true);
+            return playback.PressScene(index);
         case TriggerEvent::Buttons:
-            return *on && playback.SwitchScene(index, true, set.onOff);
+            return *on && playback.PressScene(index, set.onOff);
         default:
-            return playback.SwitchScene(index, *on, !*on);
+            return playback.SwitchScene(index, *on);
     }
 }
 
@@ -135,7 +135,11 @@ void CDockScenesWnd::RefreshScenes() {
 }
 
 void CDockScenesWnd::OnRemoteScene(int number, bool on) {
-    if (GetProject()->playback.SwitchScene(number - 1, on, !on)) {
+    CPlayback &playback = GetProject()->playback;
+    const CMatrixScene *scene = GetProject()->content.scenes.At(number - 1);
+    // A remote control shows scenes below others as lit too: a tap on one is a press of its button.
+    const bool isPress = !on && scene && GetProject()->playSlots.IsScenePlaying(*scene);
+    if (isPress ? playback.PressScene(number - 1) : playback.SwitchScene(number - 1, on)) {
         panel->update();
     }
 }

@@ -66,7 +66,7 @@ void CDeviceLinks::PortsChanged(const CDeviceRecord &record) {
     }
     StoreDeviceConfigs();
     UpdateDmxInputState();
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }
 
 // --- Art-Net

@@ -60,7 +60,7 @@ TEST_F(Writing, StepsOnACardAreTheLevelsThatPlayLiveAndTheShowStaysAsItIs) {
     EXPECT_EQ(Files(),
               QStringList({"Club_backup_" + QDate::currentDate().toString("yyyy_MM_dd") + ".ol3", "sdcardshowv2.sdq"}));
     EXPECT_EQ(desk.desk.state.showPath, "/shows/Club.ol3");
-    EXPECT_FALSE(desk.desk.state.showModified);
+    EXPECT_FALSE(desk.desk.state.showChanges.HasUnsaved());
 }
 
 TEST_F(Writing, FramesAreThoseThatPlayLiveAndAPlayingSceneDoesNotNotice) {

@@ -22,16 +22,6 @@ bool HasSameForm(const SelectionAreas &a, const SelectionAreas &b) {
            std::equal(a.areaLists.begin(), a.areaLists.end(), b.areaLists.begin(), b.areaLists.end(), isSame);
 }
 
-bool HasSameParts(const SelectionAreas &a, const SelectionAreas &b) {
-    const auto isSame = [](const CMatrixArea &left, const CMatrixArea &right) {
-        return left.matrix == right.matrix && left.GetRect() == right.GetRect();
-    };
-    return std::equal(a.areaLists.begin(), a.areaLists.end(), b.areaLists.begin(), b.areaLists.end(),
-                      [isSame](const AreaParts &left, const AreaParts &right) {
-                          return std::equal(left.begin(), left.end(), right.begin(), right.end(), isSame);
-                      });
-}
-
 PlayItemId NextId() {
     static PlayItemId last = 0;
     return ++last;
@@ -168,7 +158,7 @@ void CSceneRenderer::TakeSnapshot() {
 
 bool CSceneRenderer::FollowLayout(const SelectionAreas &allBefore, const SelectionAreas &all) {
     const SelectionAreas before = selection;
-    if (selection.shape != CMatrixSelection::kOwnShape && HasSameParts(selection, allBefore)) {
+    if (selection.shape != CMatrixSelection::kOwnShape && selection.HasSameParts(allBefore)) {
         const int shape = selection.shape;
         selection.CopyAreas(all);
         selection.shape = shape;

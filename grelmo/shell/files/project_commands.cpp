@@ -209,12 +209,17 @@ void CProjectCommands::ImportTimeLine() {
         return;
     }
     GetMapper().StoreViews();
-    if (const FileReport report = GetProject()->files.ImportTimeLines(file, false); !report.ok) {
+    const TimeLineReport report = GetProject()->files.ImportTimeLines(file, false);
+    if (!report.ok) {
         ReportUnreadable(file, report.error);
         return;
     }
     Changes().Add();
     GetMainWnd().Windows().ForEach(&CMapperWindow::ProjectLoaded, false);
+    if (!report.missing.isEmpty()) {
+        ShowInformation(&window, Translate(Text::Import),
+                        Translate(Text::OthersPlayInstead).arg(report.missing.join(", ")));
+    }
 }
 
 // --- Saving

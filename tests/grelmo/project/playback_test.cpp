@@ -50,6 +50,14 @@ TEST(NewProject, HasAMatrixWiredByColumns) {
     EXPECT_EQ(std::find(used.begin(), used.end(), false) - used.begin(), 15);
 }
 
+TEST(NewProject, KeepsTheCellsOfScenesThatAreKept) {
+    CTestProject test;
+    test.AddScene("Kept", Qt::red);
+    test.Scene(0).look.column = test.Scene(0).look.row = 0;
+    test.project.Reset(false, true);
+    EXPECT_TRUE(ButtonCellsFree(test.Scene(1).look, test.Scene(0).look));
+}
+
 TEST_F(Playback, PixelsReachTheirChannels) {
     PlayOn(AddSelection({{2, 1, 1, 1}}), AddScene("", QColor(200, 100, 51)));
     PlayOn(AddSelection({{1, 0, 1, 1}}, 1), AddScene("", QColor(10, 20, 31)));
@@ -351,6 +359,9 @@ TEST_F(Playback, ASceneThatIsFadingOutGoesWithItsTransition) {
 TEST_F(Playback, WhatPlaysFollowsTheMatrices) {
     CMatrixSelection &corners = AddCorners();
     PlayOn(whole, red);
+    AddMatrix({2, 2}, 1024);
+    Advance(25);
+    EXPECT_EQ(Sent(1024), kRed) << "it plays on all matrices";
     project.Layout().matrices.At(1)->viewOffsetY -= 1;
     project.Layout().cells.spacing.setX(0.15f);
     choices.UpdateSelections();

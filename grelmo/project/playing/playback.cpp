@@ -12,9 +12,13 @@ using State = CSceneRenderer::State;
 constexpr size_t kItemsPerSlot = 2;
 constexpr QPainter::CompositionMode kNoBlending = QPainter::CompositionMode_SourceOver;
 
-/// Nothing below it is needed any more.
 bool IsIn(const CSceneRenderer &item) {
     return item.state == State::Playing && item.Share() >= 1;
+}
+
+/// Nothing of what lies below it in its slot is seen any more.
+bool Covers(const CSceneRenderer &item) {
+    return IsIn(item) && item.blendMode == kNoBlending;
 }
 
 void Announce(CMatrixScene &scene, bool on) {
@@ -135,7 +139,7 @@ bool CPlayback::RaiseScene(int index, const CMatrixScene &scene) {
     if (!item || slot->Playing().size() < kItemsPerSlot) {
         return false;
     }
-    if (item != slot->Top() && !IsIn(*slot->Top())) {
+    if (item != slot->Top() && !Covers(*slot->Top())) {
         KeepLight(*slot, *item);
     }
     std::unique_ptr<CSceneRenderer> raised = slot->items.Take(slot->items.IndexOf(item));
@@ -267,7 +271,7 @@ void CPlayback::LimitSlot(CPlaySlot &slot) {
                              << playSlots.SlotOf(*playing.front()) + 1;
     }
     for (size_t i = 0; i + kItemsPerSlot < playing.size(); i++) {
-        if (!IsIn(*playing[i + 1])) {
+        if (!Covers(*playing[i + 1])) {
             KeepLight(slot, *playing[i]);
         }
         QueueStop(*playing[i]);
@@ -398,13 +402,13 @@ void CPlayback::UpdatePlayback(int elapsedMs) {
     }
 }
 
-/// Until a scene above it is in; or, when all of them are going, as long as the last of them.
+/// Until it is covered or the upper scene is in; or, when all of them are going, as long as the last of them.
 void CPlayback::PaintKeptLight(CPlaySlot &slot, int elapsedMs) {
     const std::vector<CSceneRenderer *> playing = slot.Playing();
     const auto isAny = [&playing](auto test) {
         return std::any_of(playing.begin(), playing.end(), [test](const CSceneRenderer *item) { return test(*item); });
     };
-    if (playing.empty() || isAny(IsIn)) {
+    if (playing.empty() || isAny(Covers) || IsIn(*playing.back())) {
         slot.still.reset();
         if (!playing.empty()) {
             playing.front()->blendMode = kNoBlending;

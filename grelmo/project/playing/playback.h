@@ -36,6 +36,8 @@ public:
 
     bool PlaySceneOn(int scene, const CMatrixSelection &selection, const CTransition *transition);
     bool StopItem(CSceneRenderer &item, const CTransition *transition);
+    /// One that is fading out comes in again from where it is; false for others.
+    bool BringBack(CSceneRenderer &item);
 
     // --- Time lines: the program isn't told, and the current slot stays that of the current selection
 
@@ -68,7 +70,6 @@ private:
                                               const CTransition *transition, QPainter::CompositionMode blendMode);
     /// Runs from that share on, and goes to the transport of the transition dock.
     void PlayTransition(CSceneRenderer &item, float share);
-    bool BringBack(CSceneRenderer &item);
     void LimitSlot(CPlaySlot &slot);
     void KeepLight(CPlaySlot &slot, CSceneRenderer &item);
     void PaintKeptLight(CPlaySlot &slot, int elapsedMs);

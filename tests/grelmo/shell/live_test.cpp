@@ -447,7 +447,8 @@ TEST_F(Live, ScenesInTurnNeverEndInTheDark) {
         for (const auto &[name, fire] : sources) {
             for (const int i : {0, 1, 0, 1, 0}) {
                 fire(i);
-                Advance(50);
+                Advance(25);  // what an interface reports is dispatched after the tick
+                Advance(25);
                 EXPECT_EQ(Shown(0, 0), i == 0 ? kRed : kBlue) << name;
             }
             mapper->project.playback.QueueReleaseAll();

@@ -457,9 +457,7 @@ TEST_F(Live, ScenesInTurnNeverEndInTheDark) {
     }
 
     // A level holds its scene: more of it changes nothing, also while the scene goes.
-    for (int i = 0; i < 2; i++) {
-        sets[i]->dmxIn = {0, 0, 100, 0, 0, CDmxTrigger::Level, {}};
-    }
+    sets[1]->dmxIn = {0, 0, 100, 0, 0, CDmxTrigger::Level, {}};
     Click<CTransitionsWnd>(0);
     SendDmx(0, 200);
     SendDmx(0, 210);

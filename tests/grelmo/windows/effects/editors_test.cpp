@@ -316,6 +316,7 @@ TEST_F(Editors, ALayerWithoutANameOfItsOwnIsCalledAsItsEffect) {
     AddMatrix({12, 8}, 0);
     const int scene = AddScene("Scene", kRed);
     Edit(scene);
+    Press("Cancel");
     QStringList names;
     for (const auto kind : {kShapes, kText, kShapes}) {
         ClickInGrid(kind);

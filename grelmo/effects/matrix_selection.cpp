@@ -62,6 +62,16 @@ QVector<int> ReadArea(const CVNFile &file) {
 
 }  // namespace
 
+bool SelectionAreas::HasSameParts(const SelectionAreas &other) const {
+    const auto isSame = [](const CMatrixArea &a, const CMatrixArea &b) {
+        return a.matrix == b.matrix && a.GetRect() == b.GetRect();
+    };
+    return std::equal(areaLists.begin(), areaLists.end(), other.areaLists.begin(), other.areaLists.end(),
+                      [isSame](const AreaParts &a, const AreaParts &b) {
+                          return std::equal(a.begin(), a.end(), b.begin(), b.end(), isSame);
+                      });
+}
+
 CMatrixSelection::CMatrixSelection(const QString &name, int newShape)
     : name(name), color(GetMapper().state.newSelection) {
     shape = newShape;

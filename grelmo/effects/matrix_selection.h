@@ -15,6 +15,9 @@ struct SelectionAreas {
     static constexpr int kNoShape = 0;
     static constexpr int kOwnShape = -1;  // made of shapeRects; higher numbers are those of CShapes
 
+    /// The same cells, whatever their shape.
+    bool HasSameParts(const SelectionAreas &other) const;
+
     int shape = kNoShape;
     /// Each area gets a picture of its own. After a change, call UpdateGeometry.
     std::vector<AreaParts> areaLists;

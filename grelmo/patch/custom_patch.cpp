@@ -4,6 +4,8 @@ namespace {
 
 using Column = CCustomPatch::Column;
 
+constexpr size_t kMostSnapshots = 10;
+
 /// Which channels are taken, in blocks of one size.
 class CChannelMap {
 public:
@@ -50,6 +52,14 @@ void SortAlongWay(std::vector<Column *> &columns, int way) {
     std::sort(columns.begin(), columns.end(), [&](const Column *a, const Column *b) { return key(a) < key(b); });
 }
 
+bool IsBeforeInRows(const Column &a, const Column &b) {
+    return std::pair(a.cell.y(), a.cell.x()) < std::pair(b.cell.y(), b.cell.x());
+}
+
+bool IsSortedByCell(const std::vector<Column> &columns) {
+    return std::is_sorted(columns.begin(), columns.end(), IsBeforeInRows);
+}
+
 int CountAddresses(const AddressRange &range) {
     int count = 0;
     for (CAddressSequence next = range.Sequence(); range.IsUsable(next.Channel()); next.Next()) {
@@ -65,6 +75,7 @@ CCustomPatch::CCustomPatch(CellCount cells, int startChannel, int channels) : si
     range.channels = fixtureChannels * size.stages;
     range.FillUniverses();
     FillGrid();
+    AddUndoPoint();
 }
 
 void CCustomPatch::Load(std::vector<Column> stored, int firstAddress, int lastAddress) {
@@ -79,9 +90,15 @@ void CCustomPatch::Load(std::vector<Column> stored, int firstAddress, int lastAd
                (!IsVacant(column) && !Grid().contains(column.cell));
     });
     Reindex();
+    const bool isWired = !IsSortedByCell(columns);
+    for (Column &column : columns) {
+        column.isWired = isWired;
+    }
+    ForgetHistory();
 }
 
 void CCustomPatch::Reindex() {
+    hasChanged = true;
     const auto isBefore = [](const Column &a, const Column &b) { return a.channel < b.channel; };
     if (!std::is_sorted(columns.begin(), columns.end(), isBefore)) {
         std::stable_sort(columns.begin(), columns.end(), isBefore);
@@ -149,8 +166,6 @@ void CCustomPatch::FillGrid() {
 
 void CCustomPatch::Renumber() {
     EraseIf(columns, [this](const Column &column) { return IsVacant(column) || !Grid().contains(column.cell); });
-    std::sort(columns.begin(), columns.end(),
-              [this](const Column &a, const Column &b) { return CellIndex(a.cell) < CellIndex(b.cell); });
     size_t count = 0;
     for (CAddressSequence next = range.Sequence(); count < columns.size() && range.IsUsable(next.Channel());
          next.Next(), count++) {
@@ -162,15 +177,17 @@ void CCustomPatch::Renumber() {
 }
 
 void CCustomPatch::SetStart(int channel) {
+    AddUndoPoint();
     range.start = channel;
-    range.FillUniverses();
-    Renumber();
+    Restore(position);
 }
 
 void CCustomPatch::SetFixtureChannels(int channels) {
     if (std::exchange(fixtureChannels, channels) != channels) {
         range.channels = channels * size.stages;
-        SetStart(range.start);
+        range.FillUniverses();
+        Renumber();
+        ForgetHistory();
     }
 }
 
@@ -195,7 +212,7 @@ void CCustomPatch::FillOrClear() {
     Reindex();
 }
 
-bool CCustomPatch::ApplyWay(int way, std::optional<int> universe) {
+CCustomPatch::Applied CCustomPatch::ApplyWay(int way, std::optional<int> universe, bool mayMoveWired) {
     const bool all = !HasSelection();
     std::vector<Column *> listed;
     CChannelMap others(range.channels), taken(range.channels);
@@ -205,14 +222,14 @@ bool CCustomPatch::ApplyWay(int way, std::optional<int> universe) {
         }
     }
     if (listed.empty()) {
-        return true;
+        return Applied::Yes;
     }
 
     std::vector<int> run;
     const int from = all ? 0 : universe ? *universe * kUniverseChannels : listed.front()->channel;
     for (CAddressSequence next = range.Sequence(from); run.size() < listed.size(); next.Next()) {
         if (!range.IsUsable(next.Channel())) {
-            return false;
+            return Applied::NoRoom;
         }
         if (others.IsFree(next.Channel()) || others.BeginsAt(next.Channel())) {
             run.push_back(next.Channel());
@@ -232,7 +249,11 @@ bool CCustomPatch::ApplyWay(int way, std::optional<int> universe) {
         }
     }
     if (displaced.size() > freed.size()) {
-        return false;
+        return Applied::NoRoom;
+    }
+    if (!mayMoveWired &&
+        std::any_of(displaced.begin(), displaced.end(), [](Column *column) { return column->isWired; })) {
+        return Applied::WouldMoveWired;
     }
 
     for (size_t i = 0; i < displaced.size(); i++) {
@@ -241,10 +262,18 @@ bool CCustomPatch::ApplyWay(int way, std::optional<int> universe) {
     SortAlongWay(listed, way);
     for (size_t i = 0; i < listed.size(); i++) {
         listed[i]->channel = run[i];
+        listed[i]->isWired = !all;
     }
     EraseIf(columns, [&](const Column &column) { return IsVacant(column) && (all || !taken.IsFree(column.channel)); });
     Reindex();
-    return true;
+    return Applied::Yes;
+}
+
+int CCustomPatch::FreeUniverse(int from) const {
+    for (const Column &column : columns) {  // the order of the addresses is that of the universes
+        from += column.isWired && !IsVacant(column) && column.channel / kUniverseChannels == from ? 1 : 0;
+    }
+    return std::min(from, kUniverses - 1);
 }
 
 // --- Cells
@@ -280,6 +309,7 @@ bool CCustomPatch::AddAtFreeAddresses(const std::vector<Column> &added) {
 void CCustomPatch::Resize(CellCount newSize) {
     const QRect oldGrid = Grid();
     const auto oldStages = AllStages();
+    const bool isInRows = IsSortedByCell(columns);
     size = newSize;
     const auto all = AllStages();
     ClearSelection();
@@ -300,9 +330,13 @@ void CCustomPatch::Resize(CellCount newSize) {
         column.stages = IsVacant(column) ? column.stages : (column.stages | ~oldStages) & all;
     }
     columns.insert(columns.end(), added.begin(), added.end());
+    if (isInRows) {
+        std::sort(columns.begin(), columns.end(), IsBeforeInRows);
+    }
     stage = 0;
     range.channels = fixtureChannels * size.stages;
-    SetStart(range.start);
+    range.FillUniverses();
+    Renumber();
 }
 
 bool CCustomPatch::Place(const QRect &cells, bool allStages) {
@@ -390,4 +424,46 @@ int CCustomPatch::LowestChannel() const {
         }
     }
     return range.start;
+}
+
+// --- Undo
+
+void CCustomPatch::AddUndoPoint() {
+    if (!std::exchange(hasChanged, false)) {
+        return;
+    }
+    snapshots.erase(snapshots.begin() + (position + 1), snapshots.end());
+    snapshots.push_back({size, range, columns});
+    for (Column &column : snapshots.back().columns) {
+        column.selected = false;
+    }
+    if (snapshots.size() > kMostSnapshots) {
+        snapshots.erase(snapshots.begin());
+    }
+    position = int(snapshots.size()) - 1;
+}
+
+void CCustomPatch::ForgetHistory() {
+    position = -1;
+    hasChanged = true;
+    AddUndoPoint();
+}
+
+void CCustomPatch::Restore(int snapshot) {
+    if (size_t(snapshot) >= snapshots.size()) {
+        return;
+    }
+    position = snapshot;
+    const Snapshot &kept = snapshots[size_t(snapshot)];
+    const int start = std::exchange(range, kept.range).start;
+    size = kept.size;
+    columns = kept.columns;
+    stage = std::min(stage, size.stages - 1);
+    if (start != range.start) {
+        range.start = start;
+        range.FillUniverses();
+        Renumber();
+    }
+    Reindex();
+    hasChanged = false;
 }

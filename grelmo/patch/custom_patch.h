@@ -20,6 +20,7 @@ public:
         /// turn those behind it round, when the way along Z is a snake.
         std::bitset<kUniverseChannels> stages;
         bool selected = false;
+        bool isWired = false;  // the user has chosen its address
     };
     static constexpr int kNone = -1;
 
@@ -47,8 +48,11 @@ public:
     int ChannelOf(int column, int onStage) const;
     bool IsEmpty() const;
 
-    // Those that number all columns anew, row by row.
+    // Those that number all columns anew, in their order.
+
+    /// From the last undo point on: what has no address on the way to another start comes back.
     void SetStart(int channel);
+    /// Ends the history.
     void SetFixtureChannels(int channels);
     /// A flat grid shrinks until all its cells could have an address.
     void SetUniverseRange(int firstAddress, int columnsPerUniverse);
@@ -63,10 +67,13 @@ public:
     void RemoveSelected(bool allStages);
     /// False, and nothing moves, when one would leave the grid or land on another.
     bool MoveSelected(const QPoint &by);
+    enum class Applied { Yes, NoRoom, WouldMoveWired };
     /// Numbers the selected columns along a WiringWay, from their lowest address or from the beginning of a universe;
-    /// whoever had these addresses gets theirs. Without a selection it numbers all from the start. False when there is
-    /// no room.
-    bool ApplyWay(int way, std::optional<int> universe = {});
+    /// whoever had these addresses gets theirs, but those that were numbered so before only with mayMoveWired. Without
+    /// a selection it numbers all from the start.
+    Applied ApplyWay(int way, std::optional<int> universe = {}, bool mayMoveWired = false);
+    /// The first from that one on in which no column was numbered by hand.
+    int FreeUniverse(int from) const;
 
     void Select(const QRect &cells, bool toggle);
     /// The one whose fixture on the stage begins there, or none.
@@ -76,9 +83,22 @@ public:
     /// On the current stage, of the selected columns or else of all.
     int LowestChannel() const;
 
+    /// Does nothing when nothing has changed since the last.
+    void AddUndoPoint();
+    void Undo() { Restore(position - 1); }
+    void Redo() { Restore(position + 1); }
+
     int zWay = kZForward;
 
 private:
+    struct Snapshot {
+        CellCount size;
+        AddressRange range;
+        std::vector<Column> columns;
+    };
+
+    void Restore(int snapshot);
+    void ForgetHistory();
     size_t CellIndex(const QPoint &cell) const { return size_t(cell.y()) * size_t(size.columns) + size_t(cell.x()); }
     std::bitset<kUniverseChannels> AllStages() const;
     void FillGrid();
@@ -92,4 +112,7 @@ private:
     AddressRange range;
     std::vector<Column> columns;
     std::vector<int> byCell;  // the column that has a fixture there on any stage
+    std::vector<Snapshot> snapshots;
+    int position = -1;
+    bool hasChanged = true;  // since the last of them
 };

@@ -32,7 +32,7 @@ void CProject::Reset(bool clearFirst, bool withDefaultTransitions) {
     }
     content.timeLines.Reset();
     if (std::none_of(content.scenes.begin(), content.scenes.end(), [](const auto &scene) { return scene->blackOut; })) {
-        content.scenes.Append(CMatrixScene::MakeBlackOut());
+        AddBlackOut();
     }
     if (withDefaultTransitions) {
         for (const CTransition &transition : DefaultTransitions()) {
@@ -45,6 +45,17 @@ void CProject::Reset(bool clearFirst, bool withDefaultTransitions) {
         CreateDefaultMatrix();
     }
     UpdateMatrices();
+}
+
+/// Scenes that were kept for the new project may have the first cell.
+void CProject::AddBlackOut() {
+    std::unique_ptr<CMatrixScene> blackOut = CMatrixScene::MakeBlackOut();
+    for (const auto &scene : content.scenes) {
+        if (!ButtonCellsFree(scene->look, blackOut->look)) {
+            blackOut->look.column = blackOut->look.row = -1;
+        }
+    }
+    content.scenes.Append(std::move(blackOut));
 }
 
 void CProject::CreateDefaultMatrix() {

@@ -57,6 +57,7 @@ public:
     CProjectFiles files;
 
 private:
+    void AddBlackOut();
     void CreateDefaultMatrix();
 
     CPixelPatch patch;

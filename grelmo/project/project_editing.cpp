@@ -89,14 +89,12 @@ bool CProjectEditing::RemoveCustomShape(int index) {
     if (!project.shapes.Remove(index)) {
         return false;
     }
-    const auto renumber = [index](CMatrixSelection &selection) {
-        if (selection.shape >= index) {
-            selection.shape = selection.shape == index ? CMatrixSelection::kNoShape : selection.shape - 1;
-        }
+    const auto forget = [index](CMatrixSelection &selection) {
+        selection.shape = selection.shape == index ? CMatrixSelection::kNoShape : selection.shape;
     };
-    project.content.ForEachSelection(renumber);
-    renumber(project.choices.WholeSelection());
-    renumber(project.choices.WorkSelection());
+    project.content.ForEachSelection(forget);
+    forget(project.choices.WholeSelection());
+    forget(project.choices.WorkSelection());
     GetMapper().ViewsOutdated(View::Shape | View::Selections);
     return true;
 }

@@ -1,5 +1,7 @@
 #include "grelmo/effects/gl/3d_matrix.h"
 
+#include <algorithm>
+
 #include "grelmo/effects/gl/shapes.h"
 #include "grelmo/project/layout/matrix_layout.h"
 
@@ -17,7 +19,13 @@ C3DStage::C3DStage(const VolumeOutline &volume, int index) : C3DObject(Surface::
     const QVector3D pitch = volume.geometry.Pitch();
     const QVector3D half = volume.geometry.size / 2;
     std::vector<float> &vertices = mesh.EditVertices();
-    ForEachCell(volume.size, volume.stages[size_t(index)], [&](const QPointF &cell) {
+    // Boxes shine through only those that are drawn after them.
+    CellList cells = volume.stages[size_t(index)];
+    if (cells) {
+        std::sort(cells->begin(), cells->end(),
+                  [](const QPointF &a, const QPointF &b) { return std::pair(a.x(), a.y()) < std::pair(b.x(), b.y()); });
+    }
+    ForEachCell(volume.size, cells, [&](const QPointF &cell) {
         const float s = float(cell.x() + 0.5) / float(volume.size.width());
         const float t = 1 - float(cell.y() + 0.5) / float(volume.size.height());
         const QVector3D centre = QVector3D(cell) * pitch + half;

@@ -70,6 +70,39 @@ void WriteBlock(CProjectXml &file, const ProjectContent &content, const CTimeBlo
     file.Breathe();
 }
 
+/// The items of the file that a time line is imported from, as this project has them.
+template <class Item>
+class CImportedItems {
+public:
+    CImportedItems(CProjectXml &file, const char *listName, const char *itemName, const OwnedList<Item> &own)
+        : own(own) {
+        file.ForEachIn(listName, itemName, [&] { file.ReadString("VNName", names.emplace_back()); });
+    }
+
+    Item *Read(const CVNFile &file, const char *attribute, QStringList *missing) const {
+        int index = -1;
+        file.ReadInt(attribute, index);
+        Item *const sameNumber = own.At(index);
+        if (size_t(index) >= names.size()) {
+            return sameNumber;
+        }
+        const QString &name = names[size_t(index)];
+        const auto isIt = [&name](const auto &item) { return item->name == name; };
+        const auto found = std::find_if(own.begin(), own.end(), isIt);
+        if (found == own.end()) {
+            if (missing && !missing->contains(name)) {
+                *missing << name;
+            }
+            return sameNumber;
+        }
+        return sameNumber && sameNumber->name == name ? sameNumber : found->get();
+    }
+
+private:
+    const OwnedList<Item> &own;
+    std::vector<QString> names;
+};
+
 void ReadBlock(CProjectXml &file, const ProjectContent &content, Reading reading, CTimeBlockRecord &block) {
     switch (block.kind) {
         case CTimeBlock::Scene:
@@ -94,15 +127,26 @@ void ReadBlock(CProjectXml &file, const ProjectContent &content, Reading reading
 
 }  // namespace
 
-void ReadTimeShow(CProjectXml &file, ProjectContent &content, Reading reading) {
+void ReadTimeShow(CProjectXml &file, ProjectContent &content, Reading reading, QStringList *missing) {
     const AttributeReader io{file};
     CTimeLineSet &show = content.timeLines;
+    std::optional<CImportedItems<CMatrixScene>> scenes;
+    std::optional<CImportedItems<CTransition>> transitions;
+    if (reading == Reading::Import) {
+        scenes.emplace(file, "VNScenes", "VNScene", content.scenes);
+        transitions.emplace(file, "VNTransitions", "VNTransition", content.transitions);
+    }
     file.ForEachIn("VNTimeShow", "VNTimeLines", [&] {
         CTimeLineData &timeLine = show.timeLines.emplace_back();
         ReadTimeLine(io, timeLine, kFormat, reading == Reading::Open,
                      [&](const CTimeLineTrack &track, CTimeBlockRecord &block) {
                          block.kind = ReadBlockKind(file, track);
                          ReadBlock(file, content, reading, block);
+                         if (scenes && block.kind == CTimeBlock::Scene) {
+                             block.scene = scenes->Read(file, "VNTBScene", missing);
+                         } else if (transitions && block.kind == CTimeBlock::Transition) {
+                             block.transition = transitions->Read(file, "VNTBTrans", missing);
+                         }
                      });
         ReadStandAlone(file, timeLine.standAlone);
     });

@@ -78,6 +78,11 @@ FileReport CProjectFiles::Open(const QString &path) {
     project.UpdateMatrices();
     for (const StoredSlot &slot : playing) {
         project.playback.RestoreSlot(slot.selection, slot.scenes);
+        // The buttons are lit for what plays in the shape that is chosen.
+        if (slot.selection.shape >= 0 && slot.selection.shape < project.shapes.Count() &&
+            slot.selection.HasSameParts(project.choices.WholeSelection())) {
+            project.choices.SetSelectionShape(slot.selection.shape);
+        }
     }
     project.playback.RecomputeStaticLevels();
     project.playSlots.FindPlaySelection(project.choices.Selection(), false);
@@ -173,18 +178,20 @@ void CProjectFiles::FinishImportScenes(const QVector<int> &scenes, const QVector
     MoveChosen(importedTransitions, transitions, project.content.transitions);
 }
 
-FileReport CProjectFiles::ImportTimeLines(const QString &path, bool replace) {
+TimeLineReport CProjectFiles::ImportTimeLines(const QString &path, bool replace) {
     CProjectXml file(project.Layout());
-    if (FileReport loaded = Load(file, path); !loaded.ok) {
-        return loaded;
+    TimeLineReport report{Load(file, path), {}};
+    if (!report.ok) {
+        return report;
     }
     CTimeLineSet &timeLines = project.content.timeLines;
     if (replace) {
         timeLines = {};
     }
-    ReadTimeShow(file, project.content, Reading::Import);
+    ReadTimeShow(file, project.content, Reading::Import, &report.missing);
     if (timeLines.timeLines.empty()) {
         timeLines.Reset();
     }
-    return {true, file.MissingMediaNotice()};
+    report.error = file.MissingMediaNotice();
+    return report;
 }

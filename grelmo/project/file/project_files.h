@@ -13,6 +13,10 @@ struct ImportReport : FileReport {
     QStringList transitions;
 };
 
+struct TimeLineReport : FileReport {
+    QStringList missing;  // scenes and transitions that this project doesn't have by name
+};
+
 /// Opens, saves and imports project files. Nothing is announced meanwhile: the caller refreshes its windows afterwards,
 /// and hands out the view options, nodes and devices of the content.
 class CProjectFiles {
@@ -39,8 +43,9 @@ public:
     ImportReport ImportScenes(const QString &path);
     /// Appends those with these indexes in the report, and drops the others.
     void FinishImportScenes(const QVector<int> &scenes, const QVector<int> &transitions);
-    /// Their blocks play this project's scenes and transitions of the same numbers, on all matrices.
-    FileReport ImportTimeLines(const QString &path, bool replace);
+    /// Their blocks play this project's scenes and transitions of the same names, else of the same numbers, on all
+    /// matrices.
+    TimeLineReport ImportTimeLines(const QString &path, bool replace);
 
 private:
     CFileSaver::Document BuildDocument(const std::function<void()> &breathe);

@@ -37,8 +37,9 @@ void WriteSelections(CProjectXml &file, const ProjectContent &content);
 
 void ReadTriggerButtons(CProjectXml &file, ProjectContent &content);
 void WriteTriggerButtons(CProjectXml &file, const ProjectContent &content);
-/// Appends the time lines.
-void ReadTimeShow(CProjectXml &file, ProjectContent &content, Reading reading);
+/// Appends the time lines. An import finds scenes and transitions by their names in the file, and adds the names of
+/// those that the project doesn't have to `missing`; what has their number plays in their place.
+void ReadTimeShow(CProjectXml &file, ProjectContent &content, Reading reading, QStringList *missing = nullptr);
 void WriteTimeShow(CProjectXml &file, const ProjectContent &content);
 
 /// What played on one selection when the file was written.

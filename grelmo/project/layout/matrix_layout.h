@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QtCore/QVector>
+#include <tuple>
 #include <vector>
 
 #include "common/base/owned_list.h"
@@ -22,6 +23,10 @@ struct Custom3DLayout {
 /// How many fixtures a matrix, or the volume, has along each axis.
 struct CellCount {
     int columns = 0, rows = 0, stages = 1;
+
+    bool operator==(const CellCount &other) const {
+        return std::tie(columns, rows, stages) == std::tie(other.columns, other.rows, other.stages);
+    }
 };
 
 /// Where the matrix lies in the flat view, in view units with y downwards.

@@ -17,6 +17,13 @@ QImage LoadShape(const QString &path) {
     return QImage(path).convertToFormat(QImage::Format_ARGB32_Premultiplied);
 }
 
+/// Keeps the number of a removed shape in the folder.
+QImage NoShape() {
+    QImage none(1, 1, QImage::Format_ARGB32_Premultiplied);
+    none.fill(0);
+    return none;
+}
+
 QStringList ListPictures(const QDir &folder) {
     return folder.entryList({"*.png"}, QDir::Files | QDir::NoSymLinks, QDir::Name);
 }
@@ -61,11 +68,7 @@ int CShapes::Append(const QImage &shape) {
 }
 
 bool CShapes::Remove(int index) {
-    if (index < kBuiltIn || index >= Count()) {
-        return false;
-    }
-    pictures.erase(pictures.begin() + index);
-    return true;
+    return index >= kBuiltIn && index < Count() && !std::exchange(pictures[size_t(index)], {}).isNull();
 }
 
 void CShapes::LoadCustomShapes(const QString &path) {
@@ -74,7 +77,8 @@ void CShapes::LoadCustomShapes(const QString &path) {
     std::stable_sort(files.begin(), files.end(),
                      [](const QString &a, const QString &b) { return NumberOf(a) < NumberOf(b); });
     for (const QString &file : qAsConst(files)) {
-        Append(LoadShape(folder.filePath(file)));
+        const QImage shape = LoadShape(folder.filePath(file));
+        Append(shape == NoShape() ? QImage() : shape);
     }
 }
 
@@ -86,7 +90,8 @@ bool CShapes::SaveCustomShapes(const QString &path) const {
     for (int index = kBuiltIn; index < Count(); index++) {
         const QString file = QStringLiteral("CustomShape#%1.png").arg(index - kBuiltIn + 1);
         QBuffer png;
-        allWritten &= At(index).save(&png, "PNG") && ReplaceFile(folder.filePath(file), png.data());
+        allWritten &= (At(index).isNull() ? NoShape() : At(index)).save(&png, "PNG") &&
+                      ReplaceFile(folder.filePath(file), png.data());
         leftOver.removeAll(file);
     }
     if (allWritten) {

@@ -4,7 +4,8 @@
 #include <vector>
 
 /// The shapes that cut a selection or a step's drawing, white on transparent: the built-in ones, then the user's.
-/// Selections name them by their index; 0 is the rectangle, which cuts nothing.
+/// Selections name them by their index, in all projects: it never changes, and that of a removed one isn't used again.
+/// 0 is the rectangle, which cuts nothing.
 class CShapes {
 public:
     static constexpr int kBuiltIn = 20;
@@ -13,14 +14,14 @@ public:
     CShapes();
 
     int Count() const { return int(pictures.size()); }
-    /// Null for an index outside the list.
+    /// Null for an index outside the list and for a shape that was removed.
     QImage At(int index) const;
     /// The same, but null for the rectangle too.
     QImage Mask(int index) const { return index > 0 ? At(index) : QImage(); }
 
     /// Returns its index.
     int Append(const QImage &shape);
-    /// Only custom shapes can go. Those behind it move up.
+    /// Only custom shapes can go.
     bool Remove(int index);
 
     void LoadCustomShapes(const QString &folder = kFolder);

@@ -75,10 +75,11 @@ void CCurrentChoices::RebuildWholeSelection() {
 }
 
 void CCurrentChoices::UpdateSelections() {
+    const CMatrixSelection before = whole;
     RebuildWholeSelection();
     work.UpdateGeometry(project.Layout());
     project.content.ForEachSelection([this](CMatrixSelection &stored) { stored.UpdateGeometry(project.Layout()); });
-    project.playback.FollowLayout();
+    project.playback.FollowLayout(before, whole);
     RefreshPlaySelection();
 }
 

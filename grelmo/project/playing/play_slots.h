@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/base/owned_list.h"
-#include "grelmo/project/playing/scene_renderer.h"
+#include "grelmo/project/playing/still_picture.h"
 
 /// The items that play on one selection, the lowest first.
 class CPlaySlot {
@@ -17,6 +17,7 @@ public:
     CSceneRenderer *Find(const CMatrixScene &scene) const;
 
     OwnedList<CSceneRenderer> items;
+    std::unique_ptr<CStillPicture> still;  // below the items; null while none is needed
 };
 
 /// All that plays, slot above slot. Slots change their numbers when one moves or goes; items keep their address until

@@ -12,6 +12,15 @@ using State = CSceneRenderer::State;
 constexpr size_t kItemsPerSlot = 2;
 constexpr QPainter::CompositionMode kNoBlending = QPainter::CompositionMode_SourceOver;
 
+bool IsIn(const CSceneRenderer &item) {
+    return item.state == State::Playing && item.Share() >= 1;
+}
+
+/// Nothing of what lies below it in its slot is seen any more.
+bool Covers(const CSceneRenderer &item) {
+    return IsIn(item) && item.blendMode == kNoBlending;
+}
+
 void Announce(CMatrixScene &scene, bool on) {
     GetMapper().state.playStateChanged = true;
     GetMapper().SceneState(scene, on);
@@ -40,7 +49,7 @@ bool CPlayback::PlayScene(int index) {
         return false;
     }
     DropCoveredSlots();
-    PlayTransition(*item, transitionsPaused);
+    PlayTransition(*item, 0);
     GetMapper().ViewsOutdated(View::Selections);
     Announce(*scene, true);
     return true;
@@ -56,8 +65,9 @@ bool CPlayback::StopScene(int index) {
     if (CSceneRenderer *closing = slot->Closing(); closing && &closing->scene == scene) {
         StopAtOnce(*closing);
     } else if (item->HasTransition()) {
+        const float share = item->Share();
         BeginClosing(*slot, *item);
-        PlayTransition(*item, transitionsPaused);
+        PlayTransition(*item, share);
         Announce(item->scene, false);
     } else {
         StopAtOnce(*item);
@@ -65,12 +75,38 @@ bool CPlayback::StopScene(int index) {
     return true;
 }
 
-bool CPlayback::SwitchScene(int index, bool allowStart, bool allowStop) {
+bool CPlayback::PressScene(int index, bool mayStop) {
     const CMatrixScene *scene = project.content.scenes.At(index);
-    if (scene && playSlots.IsScenePlaying(*scene)) {
-        return allowStop && StopScene(index);
+    const CPlaySlot *slot = playSlots.Current();
+    CSceneRenderer *item = scene && slot ? slot->Find(*scene) : nullptr;
+    if (!item) {
+        return PlayScene(index);
     }
-    return allowStart && PlayScene(index);
+    if (item != slot->Top()) {
+        return RaiseScene(playSlots.CurrentIndex(), *scene);
+    }
+    return mayStop ? StopScene(index) : BringBack(*item);
+}
+
+bool CPlayback::SwitchScene(int index, bool on) {
+    const CMatrixScene *scene = project.content.scenes.At(index);
+    const CPlaySlot *slot = playSlots.Current();
+    CSceneRenderer *item = scene && slot ? slot->Find(*scene) : nullptr;
+    if (on) {
+        return item ? BringBack(*item) : PlayScene(index);
+    }
+    return item && item->state == State::Playing && StopScene(index);
+}
+
+bool CPlayback::BringBack(CSceneRenderer &item) {
+    if (item.state != State::Closing) {
+        return false;
+    }
+    const float share = item.Share();
+    item.state = State::Playing;
+    PlayTransition(item, share);
+    Announce(item.scene, true);
+    return true;
 }
 
 bool CPlayback::TriggerScene(int index, int kind, int value) {
@@ -81,13 +117,13 @@ bool CPlayback::TriggerScene(int index, int kind, int value) {
     const CMidiTrigger &midi = scene->triggers.midiIn;
     if (kind == CMidiTrigger::Controller) {
         const bool inRange = value >= midi.low && value <= midi.high;
-        return SwitchScene(index, inRange, !inRange);
+        return SwitchScene(index, inRange);
     }
     if (kind == CMidiTrigger::Note && (scene->triggers.autoRelease || midi.autoRelease)) {
-        return SwitchScene(index, value > 0, value <= 0);
+        return SwitchScene(index, value > 0);
     }
     const bool fires = kind == CMidiTrigger::ProgramChange || (kind == CMidiTrigger::Note && value > 0);
-    return fires && SwitchScene(index, true, scene->triggers.onOff);
+    return fires && PressScene(index, scene->triggers.onOff);
 }
 
 void CPlayback::StopAllOnCurrentSlot() {
@@ -103,12 +139,15 @@ bool CPlayback::RaiseScene(int index, const CMatrixScene &scene) {
     if (!item || slot->Playing().size() < kItemsPerSlot) {
         return false;
     }
+    if (item != slot->Top() && !Covers(*slot->Top())) {
+        KeepLight(*slot, *item);
+    }
     std::unique_ptr<CSceneRenderer> raised = slot->items.Take(slot->items.IndexOf(item));
     slot->items.Append(std::move(raised));
     item->state = State::Playing;
     LimitSlot(*slot);
     MoveSlotToTop(index);
-    PlayTransition(*item, transitionsPaused);
+    PlayTransition(*item, 0);
     GetMapper().ViewsOutdated(View::Selections);
     Announce(item->scene, true);
     return true;
@@ -120,9 +159,9 @@ void CPlayback::MoveSlotToTop(int slot) {
     }
 }
 
-void CPlayback::PlayTransition(CSceneRenderer &item, bool paused) {
+void CPlayback::PlayTransition(CSceneRenderer &item, float share) {
     if (item.HasTransition()) {
-        item.RestartTransition(true, paused);
+        item.RestartTransition(share, transitionsPaused);
     }
     project.choices.playingTransition = item.HasTransition() ? &item.transition : nullptr;
     GetMapper().ViewsOutdated(View::Transition);
@@ -136,7 +175,7 @@ bool CPlayback::PlaySceneOn(int scene, const CMatrixSelection &selection, const 
         return false;
     }
     DropCoveredSlots();
-    item->RestartTransition(false, false);
+    item->RestartTransition(0, false);
     Announce(item->scene, true);
     return true;
 }
@@ -150,9 +189,10 @@ bool CPlayback::StopItem(CSceneRenderer &item, const CTransition *transition) {
         StopAtOnce(item);
         return true;
     }
+    const float share = item.Share();
     item.SetTransition(transition, false);
     BeginClosing(*slot, item);
-    item.RestartTransition(false, false);
+    item.RestartTransition(share, false);
     Announce(item.scene, false);
     return true;
 }
@@ -231,6 +271,9 @@ void CPlayback::LimitSlot(CPlaySlot &slot) {
                              << playSlots.SlotOf(*playing.front()) + 1;
     }
     for (size_t i = 0; i + kItemsPerSlot < playing.size(); i++) {
+        if (!Covers(*playing[i + 1])) {
+            KeepLight(slot, *playing[i]);
+        }
         QueueStop(*playing[i]);
         if (!slot.Find(playing[i]->scene)) {
             Announce(playing[i]->scene, false);
@@ -238,7 +281,14 @@ void CPlayback::LimitSlot(CPlaySlot &slot) {
     }
 }
 
-// The newest slot may still be coming in, so it covers nothing yet.
+void CPlayback::KeepLight(CPlaySlot &slot, CSceneRenderer &item) {
+    if (!slot.still) {
+        slot.still = std::make_unique<CStillPicture>(project.Layout());
+    }
+    slot.still->Add(item);
+}
+
+// The newest slot is still coming in, so it covers nothing yet.
 void CPlayback::DropCoveredSlots() {
     const int newest = playSlots.Count() - 1;
     for (int lower = 0; lower < newest - 1; lower++) {
@@ -246,7 +296,10 @@ void CPlayback::DropCoveredSlots() {
         bool covered = false;
         for (int upper = lower + 1; upper < newest && !covered; upper++) {
             const CPlaySlot &cover = *playSlots.At(upper);
-            covered = cover.Top() && cover.Selection()->Covers(*slot.Selection());
+            const std::vector<CSceneRenderer *> playing = cover.Playing();
+            covered =
+                std::any_of(playing.begin(), playing.end(), [](const CSceneRenderer *item) { return IsIn(*item); }) &&
+                cover.Selection()->Covers(*slot.Selection());
         }
         while (CSceneRenderer *item = covered ? slot.Top() : nullptr) {
             QueueStop(*item);
@@ -263,8 +316,9 @@ void CPlayback::BeginClosing(CPlaySlot &slot, CSceneRenderer &item) {
 
 void CPlayback::QueueStop(CSceneRenderer &item) {
     // What lay above it has nothing to blend with any more.
-    const std::vector<CSceneRenderer *> playing = playSlots.At(playSlots.SlotOf(item))->Playing();
-    if (playing.size() > 1 && playing.front() == &item) {
+    const CPlaySlot &slot = *playSlots.At(playSlots.SlotOf(item));
+    const std::vector<CSceneRenderer *> playing = slot.Playing();
+    if (playing.size() > 1 && playing.front() == &item && !slot.still) {
         playing[1]->blendMode = kNoBlending;
     }
     item.state = State::Queued;
@@ -323,7 +377,7 @@ void CPlayback::UpdatePlayback(int elapsedMs) {
         project.universes.ClearDmxLevels();
     }
     Views outdated;
-    playSlots.ForEachItem([&](CSceneRenderer &item) {
+    const auto play = [&](CSceneRenderer &item) {
         const bool wasRunning = item.HasTransition() && !item.transition.stopped;
         const bool finished = item.Play(elapsedMs, fadesLevels);
         if (finished && wasRunning) {
@@ -333,22 +387,55 @@ void CPlayback::UpdatePlayback(int elapsedMs) {
             QueueStop(item);
             outdated |= View::Scenes;
         }
-    });
+    };
+    for (int i = 0; i < playSlots.Count(); i++) {
+        CPlaySlot &slot = *playSlots.At(i);
+        if (slot.still) {
+            PaintKeptLight(slot, elapsedMs);
+        }
+        for (const auto &item : slot.items) {
+            play(*item);
+        }
+    }
     if (outdated) {
         GetMapper().ViewsOutdated(outdated);
     }
+}
+
+/// Until it is covered or the upper scene is in; or, when all of them are going, as long as the last of them.
+void CPlayback::PaintKeptLight(CPlaySlot &slot, int elapsedMs) {
+    const std::vector<CSceneRenderer *> playing = slot.Playing();
+    const auto isAny = [&playing](auto test) {
+        return std::any_of(playing.begin(), playing.end(), [test](const CSceneRenderer *item) { return test(*item); });
+    };
+    if (playing.empty() || isAny(Covers) || IsIn(*playing.back())) {
+        slot.still.reset();
+        if (!playing.empty()) {
+            playing.front()->blendMode = kNoBlending;
+        }
+        return;
+    }
+    if (!isAny([](const CSceneRenderer &item) { return item.state == State::Playing; })) {
+        const CTransition &closing = playing.back()->transition;
+        slot.still->FadeOut(closing.stopped ? 0 : elapsedMs, closing.duration - closing.time);
+    }
+    slot.still->Paint(project.frames);
 }
 
 void CPlayback::OnNewBeat() {
     playSlots.ForEachItem([](CSceneRenderer &item) { item.OnNewBeat(); });
 }
 
-void CPlayback::FollowLayout() {
-    playSlots.ForEachItem([this](CSceneRenderer &item) {
-        if (!item.FollowLayout()) {
+void CPlayback::FollowLayout(const SelectionAreas &allBefore, const SelectionAreas &all) {
+    for (int i = 0; i < playSlots.Count(); i++) {
+        playSlots.At(i)->still.reset();
+    }
+    playSlots.ForEachItem([&](CSceneRenderer &item) {
+        if (!item.FollowLayout(allBefore, all)) {
             QueueStop(item);
         }
     });
+    RecomputeStaticLevels();
 }
 
 void CPlayback::RecomputeStaticLevels() {

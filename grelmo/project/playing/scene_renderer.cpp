@@ -1,5 +1,7 @@
 #include "grelmo/project/playing/scene_renderer.h"
 
+#include <cmath>
+
 #include "grelmo/project/access.h"
 #include "grelmo/project/mapper.h"
 #include "grelmo/project/project.h"
@@ -96,7 +98,7 @@ bool CSceneRenderer::Play(int elapsedMs, bool fadesLevels) {
         transition.Advance(elapsedMs);
     }
     if (fadesLevels) {
-        ApplyDmxLevels(FadeFactor());
+        ApplyDmxLevels(Share());
     }
     ForEachLayer([elapsedMs](CEffect &layer) {
         if (layer.IsTimeDriven()) {
@@ -104,20 +106,25 @@ bool CSceneRenderer::Play(int elapsedMs, bool fadesLevels) {
         }
     });
 
-    Frames &frames = project.frames;
+    for (size_t i = 0; i < pictures.size(); i++) {
+        pictures[i].Paint(layers[std::min(i, layers.size() - 1)], scene.intensity);
+    }
+    Compose(project.frames);
+    return !hasTransition || transition.ended || (transition.stopped && transition.Progress() >= 1);
+}
+
+void CSceneRenderer::Compose(Frames &frames) {
     const bool showIntensity = GetMapper().state.showIntensity;
     if (scene.intensity < kFullIntensity && !showIntensity) {
         frames.UseOutputImages();
     }
     const Composition how{hasTransition ? &transition : nullptr, state == State::Closing, blendMode};
-    for (size_t i = 0; i < pictures.size(); i++) {
-        pictures[i].Paint(layers[std::min(i, layers.size() - 1)], scene.intensity);
-        pictures[i].Compose(frames.frameImages, showIntensity, how);
+    for (CAreaPicture &picture : pictures) {
+        picture.Compose(frames.frameImages, showIntensity, how);
         if (frames.useOutputImages) {
-            pictures[i].Compose(frames.outputImages, true, how);
+            picture.Compose(frames.outputImages, true, how);
         }
     }
-    return !hasTransition || transition.ended || (transition.stopped && transition.Progress() >= 1);
 }
 
 void CSceneRenderer::OnNewBeat() {
@@ -149,13 +156,19 @@ void CSceneRenderer::TakeSnapshot() {
     staticLevels.TakeSnapshot(project.universes.output);
 }
 
-bool CSceneRenderer::FollowLayout() {
+bool CSceneRenderer::FollowLayout(const SelectionAreas &allBefore, const SelectionAreas &all) {
     const SelectionAreas before = selection;
+    if (selection.shape != CMatrixSelection::kOwnShape && selection.HasSameParts(allBefore)) {
+        const int shape = selection.shape;
+        selection.CopyAreas(all);
+        selection.shape = shape;
+        PatchChanged();
+    }
     selection.UpdateGeometry(project.Layout());
     return HasSameForm(before, selection) || Start();
 }
 
-float CSceneRenderer::FadeFactor() const {
+float CSceneRenderer::Share() const {
     const float progress = hasTransition ? transition.Progress() : 1;
     return state == State::Closing ? 1 - progress : progress;
 }
@@ -179,8 +192,8 @@ void CSceneRenderer::ForgetTransition(const CTransition &source) {
     }
 }
 
-void CSceneRenderer::RestartTransition(bool mirror, bool paused) {
-    const bool turnsRound = mirror && project.choices.playingTransition == &transition;
-    transition.time = turnsRound ? transition.duration - transition.time : 0;
+void CSceneRenderer::RestartTransition(float share, bool paused) {
+    const float progress = state == State::Closing ? 1 - share : share;
+    transition.time = int(std::lround(progress * float(transition.duration)));
     transition.Start(true, paused);
 }

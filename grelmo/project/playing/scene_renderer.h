@@ -31,6 +31,8 @@ public:
     /// Paints its next picture onto the project's frames. True unless a transition is still on its way. fadesLevels:
     /// also writes its static levels as the transition stands, below those of its steps.
     bool Play(int elapsedMs, bool fadesLevels = false);
+    /// Lays the picture of the last Play onto these frames, as the transition stands.
+    void Compose(Frames &frames);
     void OnNewBeat();
     void Stop();
 
@@ -38,9 +40,8 @@ public:
     void ApplyDmxLevels(float factor);
     void TakeSnapshot();
     void PatchChanged() { staticLevels.ForgetFixtures(); }
-    /// After matrices were moved or the cells changed. Its effects start anew where that gives their picture another
-    /// form. False when it can't play on.
-    bool FollowLayout();
+    /// See CPlayback. Its effects start anew where that gives their picture another form. False when it can't play on.
+    bool FollowLayout(const SelectionAreas &allBefore, const SelectionAreas &all);
 
     bool HasTransition() const { return hasTransition; }
     bool HasCopyOf(const CTransition &source) const { return transitionSource == &source; }
@@ -49,8 +50,10 @@ public:
     void ClearTransition();
     /// The source is about to be deleted; the copy runs on.
     void ForgetTransition(const CTransition &source);
-    /// Forward from the start; with `mirror` the project's playing transition turns round where it is.
-    void RestartTransition(bool mirror, bool paused);
+    /// How much of it is seen, 0 to 1.
+    float Share() const;
+    /// Brings it in or, when it is closing, takes it away, from that share on.
+    void RestartTransition(float share, bool paused);
 
     /// Gives the scene its first area's picture as preview.
     void UpdateScenePreview();
@@ -67,8 +70,6 @@ public:
 
 private:
     void AddLayers(int area);
-    /// For ApplyDmxLevels, as the transition stands.
-    float FadeFactor() const;
     template <class Act>
     void ForEachLayer(Act act);
 

@@ -27,11 +27,24 @@ void ForEachAwaited(const CProject &project, Act act) {
 
 CSaFrameRenderer::CSaFrameRenderer(CProject &played, Seek seekBlocks, int startMs)
     : project(played), seek(std::move(seekBlocks)), timeMs(startMs) {
-    ReleaseAll();
+    Privately([this] {
+        seek(-1);
+        project.playback.UpdatePlayback(0);  // what was stopped just now goes for good
+        ExchangeSlots();
+    });
 }
 
 CSaFrameRenderer::~CSaFrameRenderer() {
     ReleaseAll();
+    Privately([this] { ExchangeSlots(); });
+}
+
+void CSaFrameRenderer::ExchangeSlots() {
+    std::swap(project.playSlots, resting);
+    std::swap(project.choices.playingTransition, restingTransition);
+    project.playback.RecomputeStaticLevels();
+    GetMapper().state.playStateChanged = true;
+    GetMapper().ViewsOutdated(View::Scenes | View::Selections | View::Transition);
 }
 
 void CSaFrameRenderer::Privately(const std::function<void()> &play) {

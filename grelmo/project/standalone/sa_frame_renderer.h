@@ -3,19 +3,20 @@
 #include <functional>
 
 #include "grelmo/project/output/universe_store.h"
+#include "grelmo/project/playing/play_slots.h"
 
 class CProject;
 
 /// Renders a stretch of a time line into the frames of a stand-alone show. They follow from the time line alone: what
-/// played before is released, and no frame is painted before all its pictures are there. The levels that the project
-/// has for the outputs stay as they are. Nobody else may let the project play meanwhile.
+/// plays rests meanwhile, and no frame is painted before all its pictures are there. The levels that the project has
+/// for the outputs stay as they are. Nobody else may let the project play meanwhile, or take anything out of it.
 class CSaFrameRenderer {
 public:
     /// Lets the project play the blocks at that time; -1 lies before all of them.
     using Seek = std::function<void(int ms)>;
 
     CSaFrameRenderer(CProject &project, Seek seek, int startMs);
-    /// Nothing plays afterwards.
+    /// What played before goes on.
     ~CSaFrameRenderer();
     Q_DISABLE_COPY(CSaFrameRenderer)
 
@@ -27,6 +28,8 @@ public:
 private:
     void Privately(const std::function<void()> &play);
     void ReleaseAll();
+    /// Puts the project's slots aside, or back.
+    void ExchangeSlots();
     void PlayAhead();
     bool FetchPictures();
 
@@ -35,4 +38,6 @@ private:
     int timeMs;
     size_t stage = 0;  ///< of the next frame
     LevelBank levels{};
+    CPlaySlots resting;
+    CTransition *restingTransition = nullptr;  // the project's playing one
 };

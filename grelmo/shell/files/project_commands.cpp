@@ -221,13 +221,17 @@ void CProjectCommands::ImportTimeLine() {
         return;
     }
     GetMapper().StoreViews();
-    const FileReport report = GetProject()->files.ImportTimeLines(file, false);
+    const TimeLineReport report = GetProject()->files.ImportTimeLines(file, false);
     Tell(file, report);
     if (!report.ok) {
         return;
     }
     Changes().Add();
     GetMainWnd().Windows().ForEach(&CMapperWindow::ProjectLoaded, false);
+    if (!report.missing.isEmpty()) {
+        ShowInformation(&window, Translate(Text::Import),
+                        Translate(Text::OthersPlayInstead).arg(report.missing.join(", ")));
+    }
 }
 
 // --- Saving

@@ -133,11 +133,7 @@ void CRemoteLink::SetColor(const SpColor &color) {
     const QColor chosen(color.r, color.g, color.b);
     CProject &project = *GetProject();
     scenes->Panel().SetControlColor(*control, chosen);
-    if (color.on != IsOn(*control)) {
-        const int index = project.content.scenes.IndexOf(control);
-        project.playback.StopScene(index);  // one that is still fading out ends at once
-        project.playback.SwitchScene(index, color.on, false);
-    }
+    project.playback.SwitchScene(project.content.scenes.IndexOf(control), color.on);
     if (color.on) {
         project.choices.SetLiveColor(chosen);
     }

@@ -16,7 +16,10 @@ namespace {
 /// Returns whether it has started or stopped.
 bool TriggerScene(CPlayback &playback, int index, CTriggerSet &set, const TriggerEvent &event) {
     const PlayChange change = GetPlayChange(set, event);
-    return (change.mayStart || change.mayStop) && playback.SwitchScene(index, change.mayStart, change.mayStop);
+    if (!change.mayStart && !change.mayStop) {
+        return false;
+    }
+    return change.isPress ? playback.PressScene(index, change.mayStop) : playback.SwitchScene(index, change.mayStart);
 }
 
 }  // namespace
@@ -118,7 +121,11 @@ void CDockScenesWnd::RefreshScenes() {
 }
 
 void CDockScenesWnd::OnRemoteScene(int number, bool on) {
-    if (GetProject()->playback.SwitchScene(number - 1, on, !on)) {
+    CPlayback &playback = GetProject()->playback;
+    const CMatrixScene *scene = GetProject()->content.scenes.At(number - 1);
+    // A remote control shows scenes below others as lit too: a tap on one is a press of its button.
+    const bool isPress = !on && scene && GetProject()->playSlots.IsScenePlaying(*scene);
+    if (isPress ? playback.PressScene(number - 1) : playback.SwitchScene(number - 1, on)) {
         panel->update();
     }
 }

@@ -194,21 +194,9 @@ void CScenesWnd::Pressed(const QMouseEvent &event) {
     } else if (event.modifiers().testFlag(Qt::ShiftModifier)) {
         StartDrag(event.pos());
     } else {
-        ClickScene(Selected());
+        GetProject()->playback.PressScene(Selected());
+        update();
     }
-}
-
-void CScenesWnd::ClickScene(int index) {
-    CProject &project = *GetProject();
-    const CMatrixScene &scene = *Scenes().At(index);
-    if (!IsPlaying(scene)) {
-        project.playback.PlayScene(index);
-    } else if (project.playSlots.Current()->Playing().size() >= 2 && !IsOnTop(scene)) {
-        project.playback.RaiseScene(project.playSlots.CurrentIndex(), scene);
-    } else {
-        project.playback.StopScene(index);
-    }
-    update();
 }
 
 void CScenesWnd::EditScene() {

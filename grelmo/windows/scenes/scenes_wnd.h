@@ -40,7 +40,6 @@ protected:
 
 private:
     void Append(std::unique_ptr<CMatrixScene> scene);
-    void ClickScene(int index);
     void TakeColor(CMatrixScene &control, const QColor &color);
     void EditScene();
     void ShowMenu(const QPoint &globalPos);

@@ -94,14 +94,20 @@ void CDockSelectionsWnd::ShowPage(QWidget *page) {
 void CDockSelectionsWnd::SelectShape() {
     auto *chooser = new CScrollButtonsWnd(kShapeButtons);
     OLButtonsWnd &buttons = *chooser->buttons;
-    const int count = GetProject()->shapes.Count();
-    for (int shape = 0; shape < count; shape++) {
-        buttons.AddButton(ShapePicture(shape), ShapeName(shape));
+    offeredShapes.clear();
+    for (int shape = 0; shape < GetProject()->shapes.Count(); shape++) {
+        if (!GetProject()->shapes.At(shape).isNull()) {
+            offeredShapes.push_back(shape);
+            buttons.AddButton(ShapePicture(shape), ShapeName(shape));
+        }
     }
+    const int count = int(offeredShapes.size());
     buttons.AddButton(CSkinManager::Picture(Icon32::Open), Translate(Text::Open));
     buttons.SetFirstRemovable(CShapes::kBuiltIn);
     buttons.KeepLast();
-    buttons.SetSelected(GetProject()->choices.GetSelectionShape());
+    const auto chosen =
+        std::find(offeredShapes.begin(), offeredShapes.end(), GetProject()->choices.GetSelectionShape());
+    buttons.SetSelected(chosen == offeredShapes.end() ? 0 : int(chosen - offeredShapes.begin()));
     const int room = width() - 2 * kShapeButtons.margin;  // the last gap is left for the scroll bar
     const int columns = std::clamp(room / (kShapeButtons.button.width() + kShapeButtons.spacing), 1, kShapeColumns);
     chooser->SetGrid(count / columns + 1, columns, false, false);
@@ -110,9 +116,9 @@ void CDockSelectionsWnd::SelectShape() {
     ShowPage(chooser);
 }
 
-void CDockSelectionsWnd::OnShapeChanged(int shape) {
-    if (shape < GetProject()->shapes.Count()) {
-        GetProject()->choices.SetSelectionShape(shape);
+void CDockSelectionsWnd::OnShapeChanged(int button) {
+    if (size_t(button) < offeredShapes.size()) {
+        GetProject()->choices.SetSelectionShape(offeredShapes[size_t(button)]);
         AnnounceSelection();
         return ShowPage(nullptr);
     }
@@ -137,11 +143,13 @@ void CDockSelectionsWnd::MakeCustomShape(const QString &picture) {
     ShowPage(pane);
 }
 
-void CDockSelectionsWnd::OnShapeRemoved(int shape) {
+void CDockSelectionsWnd::OnShapeRemoved(int button) {
+    const int shape = offeredShapes.at(size_t(button));
     if (!AskToRemove(this, ShapeName(shape))) {
         SelectShape();  // the chooser has taken its button away
         return;
     }
+    offeredShapes.erase(offeredShapes.begin() + button);
     if (GetProject()->editing.RemoveCustomShape(shape)) {
         GetMainWnd().SetModified();
     }

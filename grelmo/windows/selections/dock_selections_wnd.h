@@ -33,8 +33,8 @@ private:
     void AddSelection();
     void StopSelection();
     void SelectShape();
-    void OnShapeChanged(int shape);
-    void OnShapeRemoved(int shape);
+    void OnShapeChanged(int button);
+    void OnShapeRemoved(int button);
     /// In place of the panels and of the page before; null brings the panels back.
     void ShowPage(QWidget *page);
     void UpdateShapeIcon();
@@ -45,5 +45,6 @@ private:
     QSplitter *splitter;
     QStackedWidget *pages;
     QAction *shapeAction;
+    std::vector<int> offeredShapes;  // by the chooser's buttons
     bool isOutdated = false;
 };

@@ -55,11 +55,8 @@ bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start) {
         project.playback.StopItem(*item, entry.fadeOut);
         return false;
     }
-    if (item->state == CSceneRenderer::State::Closing) {  // it would go out in spite of the start
-        project.playback.RemoveItem(item->id);
-        return project.playback.PlaySceneOn(scene, entry.selection, entry.fadeIn);
-    }
-    return BringToTop(project, *item);
+    const bool hasReturned = project.playback.BringBack(*item);  // it would go out in spite of the start
+    return BringToTop(project, *item) || hasReturned;
 }
 
 }  // namespace

@@ -96,9 +96,11 @@ vec2 Roaming(float number, float t) {
     return sin(t * (0.6 + 0.8 * vec2(Dice(number), Dice(number + 50.0))) + number * vec2(2.4, 4.1));
 }
 
-// The brighter of two fields.
+// The brighter of two fields. Where they are alike, their colours run into each other, the short way round their circle.
 vec2 Brighter(vec2 a, vec2 b) {
-    return a.x >= b.x ? a : b;
+    vec2 weight = pow(vec2(a.x, b.x), vec2(3.0)) + 1e-6;
+    float apart = b.y - a.y;
+    return vec2(max(a.x, b.x), a.y + (apart - floor(apart + 0.499)) * weight.y / (weight.x + weight.y));
 }
 
 // How loud the low (0) to the middle (1) tones are. Shaders that don't listen hear a steady 0.8.

@@ -108,7 +108,7 @@ TEST_F(Patching, EveryWayIsSoundInTwoAndThreeDimensionsAndTheSameByRuleAndByHand
             const CMatrixLayout flat = MakeGridLayout({19, 20, 1, start, 10, 510, 3, way}, rgb, false);
             CCustomPatch byHand({19, 20}, start, 3);
             byHand.SetUniverseRange(10, 167);
-            ASSERT_TRUE(byHand.ApplyWay(way));
+            ASSERT_EQ(byHand.ApplyWay(way), CCustomPatch::Applied::Yes);
             EXPECT_TRUE(IsSound(flat));
             EXPECT_EQ(Pixels(flat).size(), 380u);
             EXPECT_EQ(Pixels(MakeCustomLayout(byHand, rgb, false)), Pixels(flat));
@@ -116,7 +116,7 @@ TEST_F(Patching, EveryWayIsSoundInTwoAndThreeDimensionsAndTheSameByRuleAndByHand
             for (const int zWay : {kZForward, kZBackward, kZSnakeForward, kZSnakeBackward}) {
                 CCustomPatch volume({5, 6, 7}, start, 6);
                 volume.zWay = zWay;
-                ASSERT_TRUE(volume.ApplyWay(way));
+                ASSERT_EQ(volume.ApplyWay(way), CCustomPatch::Applied::Yes);
                 for (const CMatrixLayout &made :
                      {MakeGridLayout({5, 6, 7, start, 0, 509, 6, way, zWay, start == 2}, twoBeams, true),
                       MakeCustomLayout(volume, twoBeams, true)}) {
@@ -149,13 +149,63 @@ TEST(CustomPatch, EditsKeepWhatTheyDoNotTouch) {
     patch.ApplyWay(kFromRight, 4);
     EXPECT_EQ(Channels(patch), Numbers({2, 2049, 2048, -1, 3, 4, 5, 6}));
     patch.SetStart(510);
-    EXPECT_EQ(Channels(patch), Numbers({510, 511, 512, -1, 513, 514, 515, 516}));
+    EXPECT_EQ(Channels(patch), Numbers({510, 516, 515, -1, 511, 512, 513, 514})) << "in their order";
 
     CCustomPatch rows({2, 4}, 0, 1);
     rows.Select({0, 1, 2, 1}, false);
     rows.Select({0, 3, 2, 1}, false);
     rows.ApplyWay(kSnake | kFromBottom);
     EXPECT_EQ(Channels(rows), Numbers({0, 1, 4, 5, 6, 7, 2, 3})) << "the row between counts as a turn";
+}
+
+TEST(CustomPatch, PanelsThatWereWiredStayWhereTheyAre) {
+    using Applied = CCustomPatch::Applied;
+    constexpr int kFixtures = 200;  // each panel takes a universe and a part of the next one
+    CCustomPatch patch({20, 30}, 0, 3);
+    const auto wire = [&patch](int panel, int universe, bool mayMove = false) {
+        patch.ClearSelection();
+        patch.Select({0, 10 * panel, 20, 10}, false);
+        return patch.ApplyWay(kByColumns | kSnake, universe, mayMove);
+    };
+    EXPECT_EQ(patch.FreeUniverse(0), 0);
+    EXPECT_EQ(wire(0, 0), Applied::Yes);
+    EXPECT_EQ(patch.FreeUniverse(1), 2);
+    patch.AddUndoPoint();
+    const Numbers first = Channels(patch);
+    EXPECT_EQ(wire(1, 1), Applied::WouldMoveWired);
+    EXPECT_EQ(Channels(patch), first);
+    EXPECT_EQ(wire(1, 2), Applied::Yes);
+    EXPECT_TRUE(std::equal(first.begin(), first.begin() + kFixtures, Channels(patch).begin()));
+    EXPECT_EQ(patch.FreeUniverse(3), 4);
+    EXPECT_EQ(wire(2, 1, true), Applied::Yes);
+    patch.AddUndoPoint();
+
+    // Whatever numbers all anew keeps the order, and none is lost on the way to another start.
+    const auto order = [&patch] {
+        std::vector<std::pair<int, int>> cells;
+        for (const CCustomPatch::Column &column : patch.Columns()) {
+            cells.emplace_back(column.cell.x(), column.cell.y());
+        }
+        return cells;
+    };
+    const auto wired = order();
+    const Numbers channels = Channels(patch);
+    patch.SetStart(kAllChannels - 32);
+    EXPECT_EQ(order().size(), 10u);
+    patch.SetStart(700);
+    EXPECT_EQ(order(), wired);
+    patch.SetStart(0);
+    EXPECT_EQ(Channels(patch), channels);
+    patch.SetUniverseRange(3, 100);
+    EXPECT_EQ(order(), wired);
+    patch.AddUndoPoint();
+    patch.Undo();
+    EXPECT_EQ(Channels(patch), channels);
+    patch.Undo();
+    EXPECT_EQ(Channels(patch), first);
+    patch.Redo();
+    patch.SetFixtureChannels(4);
+    EXPECT_EQ(order(), wired);
 }
 
 TEST(CustomPatch, CellsWithoutAnAddressStayEmpty) {
@@ -209,14 +259,18 @@ TEST_F(Patching, AnyRunOfCustomEditsStaysSoundAndReopensAsItWasLeft) {
             const std::function<void()> edits[] = {[&] { patch.RemoveSelected(upTo(2)); },
                                                    [&] { patch.Place(cells, upTo(2)); },
                                                    [&] { patch.ApplyWay(upTo(kWiringWays)); },
-                                                   [&] { patch.ApplyWay(upTo(kWiringWays), upTo(6)); },
+                                                   [&] { patch.ApplyWay(upTo(kWiringWays), upTo(6), upTo(2)); },
                                                    [&] {
                                                        patch.MoveSelected({upTo(3) - 1, upTo(3) - 1});
                                                    },
                                                    [&] {
                                                        patch.Resize({10 + upTo(4), 10 + upTo(4), stages});
                                                    },
-                                                   [&] { patch.SetUniverseRange(upTo(20), 10 + upTo(10)); }};
+                                                   [&] { patch.SetUniverseRange(upTo(20), 10 + upTo(10)); },
+                                                   [&] { patch.AddUndoPoint(); },
+                                                   [&] { patch.Undo(); },
+                                                   [&] { patch.Redo(); },
+                                                   [&] { patch.SetStart(upTo(3000)); }};
             edits[upTo(std::size(edits))]();
             const auto make = [&] { return MakeCustomLayout(patch, twoBeams, stages > 1); };
             ASSERT_TRUE(IsSound(make())) << "edit " << edit;

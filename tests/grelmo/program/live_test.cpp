@@ -1,4 +1,7 @@
+#include <atomic>
+#include <random>
 #include <set>
+#include <thread>
 
 #include "tests/grelmo/program/mapper_program.h"
 #include "tests/tarvik/program/remote.h"
@@ -47,7 +50,84 @@ struct LiveProgram : MapperProgram {
     }
 };
 
+/// Writes down the first pixel of every frame on the wire, for as long as it lives.
+class CWireRecord {
+public:
+    CWireRecord() : listener([this] { Listen(); }) {}
+    ~CWireRecord() { End(); }
+
+    void End() {
+        ended = true;
+        if (listener.joinable()) {
+            listener.join();
+        }
+    }
+    /// After End.
+    std::vector<QRgb> pixels;
+
+private:
+    void Listen() {
+        Arrives(kArtNet, [this](const QByteArray &packet) {
+            const auto *levels = reinterpret_cast<const quint8 *>(packet.constData()) + kArtNet.levelsAt;
+            pixels.push_back(qRgb(levels[0], levels[1], levels[2]));
+            return ended.load();
+        });
+    }
+
+    std::atomic<bool> ended{false};
+    std::thread listener;
+};
+
 }  // namespace
+
+TEST_F(LiveProgram, AsInAClubTheNextSceneComesBeforeTheLastOneIsIn) {
+    constexpr QRgb kColors[] = {qRgb(255, 0, 0), qRgb(0, 255, 0), qRgb(0, 0, 255)};
+    WriteProject("Club.ol4", [&](CTestProject &club) {
+        for (int i = 0; i < 3; i++) {
+            club.Scene(club.AddScene(QString::number(i), kColors[i]))
+                .triggers.SetShortCut(QStringLiteral("F%1").arg(5 + i));
+        }
+    });
+    Configure([this](COptionsStore &options) {
+        options.wizard = {false, false};
+        options.localAddresses = {{}, mapper.Address(), mapper.Address(), mapper.Address()};
+        options.dmx.artNetOut.allUniverses = true;
+    });
+    mapper.Start({"Club.ol4"});
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo - Club"), 0u);
+    const auto shows = [](QRgb color) {
+        return Arrives(kArtNet, [color](const QByteArray &packet) {
+            return packet.mid(kArtNet.levelsAt, 3) == QByteArray::fromHex(QColor(color).name().mid(1).toLatin1());
+        });
+    };
+    Click({kFade});
+    mapper.Display().Key("F5");
+    ASSERT_TRUE(shows(kColors[0]));
+
+    std::mt19937 random(3);
+    int last = 0;
+    CWireRecord record;
+    for (int press = 0; press < 30; press++) {
+        last = (last + 1 + int(random() % 2)) % 3;  // never the same twice: that would switch it off
+        mapper.Display().Key(QStringLiteral("F%1").arg(5 + last));
+        QThread::msleep(random() % 900);
+    }
+    record.End();
+    EXPECT_TRUE(shows(kColors[last]));
+    int darkest = 255 * 3, steepest = 0;
+    for (size_t i = 0; i < record.pixels.size(); i++) {
+        const auto light = [&record](size_t frame) {
+            const QRgb pixel = record.pixels[frame];
+            return qRed(pixel) + qGreen(pixel) + qBlue(pixel);
+        };
+        darkest = std::min(darkest, light(i));
+        steepest = std::max(steepest, i > 0 ? std::abs(light(i) - light(i - 1)) : 0);
+    }
+    EXPECT_GT(record.pixels.size(), 100u);
+    EXPECT_GT(darkest, 240) << "one colour takes over from another";
+    EXPECT_LT(steepest, 10);
+    EXPECT_EQ(mapper.Close(), 0);
+}
 
 TEST_F(LiveProgram, ASelectionFadesOutAndItsButtonIsFiredFromEverywhere) {
     WriteProject("Live.ol4", [](CTestProject &live) { live.AddScene("Red", Qt::red); });

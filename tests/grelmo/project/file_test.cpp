@@ -516,7 +516,7 @@ TEST_F(ProjectFile, ImportsTakeWhatFitsThisProject) {
     FillAll();
     SavedXml();
     project.Reset(true, false);
-    const int own = AddScene("Own", Qt::red);
+    AddScene("Own", Qt::red);
 
     const ImportReport report = project.files.ImportScenes("Show.ol4");
     EXPECT_EQ(report.scenes, (QStringList{"Sun/../set", "Picker"}));
@@ -525,14 +525,27 @@ TEST_F(ProjectFile, ImportsTakeWhatFitsThisProject) {
     EXPECT_TRUE(Scene(2).intensity == 73 && Scene(2).look.column == -1 && Scene(2).staticLevels.empty());
     EXPECT_EQ(content.transitions.At(0)->duration, 750);
 
-    ASSERT_TRUE(project.files.ImportTimeLines("Show.ol4", false).ok);
+    const TimeLineReport lines = project.files.ImportTimeLines("Show.ol4", false);
+    ASSERT_TRUE(lines.ok);
     const CTimeLineData &line = content.timeLines.timeLines.at(2);
     EXPECT_TRUE(!content.timeLines.playing && !line.lock);
-    EXPECT_EQ(line.tracks[0].blocks[0].scene, &Scene(own));
+    EXPECT_EQ(line.tracks[0].blocks[0].scene, &Scene(2)) << "by its name, though it has another number here";
     EXPECT_TRUE(line.tracks[0].blocks[0].selection.IsSame(project.choices.WholeSelection()));
-    EXPECT_EQ(line.tracks[1].blocks[0].transition, nullptr);
+    EXPECT_EQ(line.tracks[1].blocks[0].transition, content.transitions.At(0));
     EXPECT_FALSE(project.files.ImportTimeLines("None.ol4", true).ok);
     EXPECT_EQ(content.timeLines.timeLines.size(), 3u);
+}
+
+TEST_F(ProjectFile, AfterAStartTheButtonsOfWhatPlaysInAShapeAreLit) {
+    constexpr int kCircle = 1;
+    AddMatrix({4, 4}, 0);
+    project.choices.SetSelectionShape(kCircle);
+    project.playback.PlayScene(AddScene("Red", Qt::red));
+    ASSERT_TRUE(project.files.SaveNow("Night.ol4").ok);
+    project.choices.SetSelectionShape(CMatrixSelection::kNoShape);
+    ASSERT_TRUE(project.files.Open("Night.ol4").ok);
+    EXPECT_EQ(project.choices.GetSelectionShape(), kCircle);
+    EXPECT_TRUE(project.playSlots.IsScenePlaying(Scene(0)));
 }
 
 TEST_F(ProjectFile, CustomShapesKeepTheirNumbers) {
@@ -547,14 +560,17 @@ TEST_F(ProjectFile, CustomShapesKeepTheirNumbers) {
     EXPECT_EQ(std::tuple(project.shapes.At(20).pixel(0, 0), project.shapes.At(20).pixel(1, 0)), std::tuple(0u, ~0u));
     ASSERT_TRUE(project.shapes.SaveCustomShapes());
 
-    ASSERT_TRUE(project.editing.RemoveCustomShape(20));
-    EXPECT_EQ(project.choices.GetSelectionShape(), 30);
+    // Other projects name them by these numbers.
+    ASSERT_TRUE(project.editing.RemoveCustomShape(22));
+    EXPECT_EQ(project.choices.GetSelectionShape(), 31);
+    ASSERT_TRUE(project.editing.RemoveCustomShape(31));
+    EXPECT_EQ(project.choices.GetSelectionShape(), 0);
     ASSERT_TRUE(project.shapes.SaveCustomShapes());
     CShapes read;
     read.LoadCustomShapes();
-    ASSERT_EQ(read.Count(), 31);
-    for (int index = 20; index < 31; index++) {
-        EXPECT_EQ(read.At(index).width(), index - 17);
+    ASSERT_EQ(read.Count(), 32);
+    for (int index = 20; index < 32; index++) {
+        EXPECT_EQ(read.At(index).width(), index == 22 || index == 31 ? 0 : index - 18);
     }
 
     // A folder stands in the way of the first file: the others stay.

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <numeric>
 #include <random>
 
 #include "grelmo/effects/basic/color_effect.h"
@@ -49,6 +50,14 @@ TEST(NewProject, HasAMatrixWiredByColumns) {
     EXPECT_EQ(std::find(used.begin(), used.end(), false) - used.begin(), 15);
 }
 
+TEST(NewProject, KeepsTheCellsOfScenesThatAreKept) {
+    CTestProject test;
+    test.AddScene("Kept", Qt::red);
+    test.Scene(0).look.column = test.Scene(0).look.row = 0;
+    test.project.Reset(false, true);
+    EXPECT_TRUE(ButtonCellsFree(test.Scene(1).look, test.Scene(0).look));
+}
+
 TEST_F(Playback, PixelsReachTheirChannels) {
     PlayOn(AddSelection({{2, 1, 1, 1}}), AddScene("", QColor(200, 100, 51)));
     PlayOn(AddSelection({{1, 0, 1, 1}}, 1), AddScene("", QColor(10, 20, 31)));
@@ -94,7 +103,7 @@ TEST_F(Playback, ASlotKeepsTheNewestTwo) {
     EXPECT_TRUE(playback.RaiseScene(0, Scene(green)));
     Advance(25);
     EXPECT_EQ(Shown(0, 0), kGreen);
-    EXPECT_TRUE(playback.SwitchScene(green, true, true));
+    EXPECT_TRUE(playback.PressScene(green));
     Advance(25);
     EXPECT_EQ(Shown(0, 0), kBlue);
 }
@@ -129,6 +138,16 @@ TEST_F(Playback, ASlotGoesWhenAnOlderOneThanTheNewestCoversIt) {
     PlayOn(whole, blue);
     Advance(25);
     EXPECT_EQ(Playing(), "G | B");
+
+    choices.SetCurrentTransition(&AddTransition(1000));
+    CMatrixSelection &corner = AddSelection({{0, 0, 1, 1}});
+    PlayOn(corner, red);
+    Advance(1000);
+    PlayOn(AddSelection({{0, 0, 8, 4}}), green);
+    Advance(100);
+    PlayOn(AddSelection({{7, 0, 1, 1}}), blue);
+    Advance(25);
+    EXPECT_GT(qRed(Shown(0, 0)), 200) << "what is to cover it is still coming in";
 }
 
 TEST_F(Playback, ScenesFadeInAndOutInTrueTime) {
@@ -151,6 +170,61 @@ TEST_F(Playback, ScenesFadeInAndOutInTrueTime) {
     Advance(25);
     EXPECT_EQ(project.playSlots.Count(), 0);
     EXPECT_EQ(choices.playingTransition, nullptr);
+}
+
+TEST_F(Playback, ScenesTakeOverFromTheLightThatIsThere) {
+    constexpr int kFadeMs = 1000, kFull = 255 * 2 * 8 * 4;
+    const auto press = [this](int scene) { return [this, scene] { playback.PressScene(scene); }; };
+    // Each colour fills one of three channels, so while one takes over from another their sum stays.
+    const struct {
+        const char *name;
+        std::vector<std::pair<int, std::function<void()>>> presses;  // after so many ms
+        int end;
+    } cases[] = {
+        {"a third", {{200, press(green)}, {200, press(blue)}}, kFull},
+        {"back to the first", {{200, press(green)}, {200, press(red)}}, kFull},
+        {"back and forth", {{200, press(green)}, {100, press(red)}, {100, press(green)}, {50, press(red)}}, kFull},
+        {"many",
+         {{200, press(green)}, {75, press(blue)}, {25, press(red)}, {50, press(green)}, {25, press(blue)}},
+         kFull},
+        {"all in one tick", {{200, press(green)}, {200, press(blue)}, {0, press(red)}, {0, press(green)}}, kFull},
+        {"then all go", {{200, press(green)}, {100, press(blue)}, {100, press(blue)}, {200, press(green)}}, 0},
+        {"lower one goes",
+         {{200, press(green)}, {200, press(blue)}, {100, [this] { playback.StopScene(green); }}},
+         kFull},
+    };
+    for (const CTransition &way :
+         {CTransition("", TransitionFamily::Fade, 0), CTransition("", TransitionFamily::Move, 0),
+          CTransition("", TransitionFamily::Lines, 2)}) {
+        for (const auto &c : cases) {
+            SCOPED_TRACE(testing::Message() << c.name << ", family " << int(way.family));
+            CTransition &transition = AddTransition(kFadeMs, way.family, way.kind);
+            Choose(whole);
+            choices.SetCurrentTransition(nullptr);
+            playback.PressScene(red);
+            choices.SetCurrentTransition(&transition);
+            int before = kFull, steepest = 0;
+            const auto tick = [&] {
+                Advance(25);
+                const LevelBank &levels = project.universes.output;
+                const int light = std::accumulate(levels.begin(), levels.end(), 0);
+                steepest = std::max(steepest, std::exchange(before, light) - light);
+            };
+            tick();
+            for (const auto &[wait, act] : c.presses) {
+                for (int ms = 0; ms < wait; ms += 25) {
+                    tick();
+                }
+                act();
+            }
+            for (int ms = 0; ms < kFadeMs + 50; ms += 25) {
+                tick();
+            }
+            EXPECT_LT(steepest, kFull / 4);
+            EXPECT_EQ(before, c.end);
+            playback.Clear();
+        }
+    }
 }
 
 TEST_F(Playback, OnlyOneItemOfASlotFadesOut) {
@@ -285,12 +359,15 @@ TEST_F(Playback, ASceneThatIsFadingOutGoesWithItsTransition) {
 TEST_F(Playback, WhatPlaysFollowsTheMatrices) {
     CMatrixSelection &corners = AddCorners();
     PlayOn(whole, red);
+    AddMatrix({2, 2}, 1024);
+    Advance(25);
+    EXPECT_EQ(Sent(1024), kRed) << "it plays on all matrices";
     project.Layout().matrices.At(1)->viewOffsetY -= 1;
     project.Layout().cells.spacing.setX(0.15f);
     choices.UpdateSelections();
     Advance(25);
     EXPECT_EQ(Shown(7, 3, 1), kRed);
-    EXPECT_TRUE(playback.SwitchScene(red, false, true)) << "its button still stops it";
+    EXPECT_TRUE(playback.PressScene(red)) << "its button still stops it";
     Advance(25);
     EXPECT_TRUE(IsDark());
 
@@ -476,7 +553,8 @@ TEST_F(Playback, RandomStartsAndStopsLeaveNothingBehind) {
         return slot ? slot->items.At(any(2)) : nullptr;
     };
     const std::function<void()> actions[] = {
-        [&] { playback.SwitchScene(scene(), true, true); },
+        [&] { playback.PressScene(scene(), any(2)); },
+        [&] { playback.SwitchScene(scene(), any(2)); },
         [&] { playback.PlayScene(scene()); },
         [&] { playback.PlaySceneOn(scene(), selection(), transition()); },
         [&] { playback.PlaySceneOnSelection(scene(), selection(), any(2)); },

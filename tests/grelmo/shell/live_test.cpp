@@ -29,6 +29,7 @@
 #include "grelmo/windows/calendar/sa_pie_chart_selector.h"
 #include "grelmo/windows/main_wnd.h"
 #include "grelmo/windows/matrices/view_options_dlg.h"
+#include "grelmo/windows/scenes/dock_scenes_wnd.h"
 #include "grelmo/windows/scenes/editor/edit_scene_dlg.h"
 #include "grelmo/windows/scenes/scenes_wnd.h"
 #include "grelmo/windows/selections/dock_selections_wnd.h"
@@ -444,6 +445,61 @@ TEST_F(Live, EverySourceFiresAButtonOnceInASecond) {
     EXPECT_EQ(Shown(0, 0), kRed);
     EXPECT_EQ(set.midiIn.number, 61);
     EXPECT_EQ(set.shortCut, "");
+}
+
+TEST_F(Live, ScenesInTurnNeverEndInTheDark) {
+    CTriggerSet *sets[] = {&Content().scenes.At(Red)->triggers, &Content().scenes.At(Blue)->triggers};
+    for (int i = 0; i < 2; i++) {
+        sets[i]->SetShortCut(i == 0 ? "F5" : "F6");
+        sets[i]->midiIn = {2, quint8(60 + i), 64, 127, false, CMidiTrigger::Note};
+        sets[i]->rs232In = QString::number(i);
+        sets[i]->saTrigger = {0, 0, quint8(5 + i)};
+    }
+    const std::pair<const char *, std::function<void(int)>> sources[] = {
+        {"click", [&](int i) { Click<CScenesWnd>(Red + i); }},
+        {"key", [&](int i) { QTest::keyClick(&The<CMatrixView>(), i == 0 ? Qt::Key_F5 : Qt::Key_F6); }},
+        {"note", [&](int i) { emit mapper->midiIn.noteOn(2, 60 + i, 90); }},
+        {"serial", [&](int i) { emit mapper->serial.message(QString::number(i)); }},
+        {"contact",
+         [&](int i) {
+             const quint8 contact[3] = {0, 0, quint8(5 + i)};
+             mapper->triggerInputs.Buttons(contact, false);
+         }},
+        {"remote",
+         [&](int i) {
+             // It switches what it shows as lit.
+             The<CDockScenesWnd>().OnRemoteScene(
+                 Red + i + 1, !mapper->project.playSlots.IsScenePlaying(*Content().scenes.At(Red + i)));
+         }},
+    };
+    for (const bool onOff : {true, false}) {
+        sets[0]->onOff = sets[1]->onOff = onOff;
+        for (const auto &[name, fire] : sources) {
+            for (const int i : {0, 1, 0, 1, 0}) {
+                fire(i);
+                Advance(25);  // what an interface reports is dispatched after the tick
+                Advance(25);
+                EXPECT_EQ(Shown(0, 0), i == 0 ? kRed : kBlue) << name;
+            }
+            mapper->project.playback.QueueReleaseAll();
+            Advance(25);
+        }
+    }
+
+    // A level holds its scene: more of it changes nothing, also while the scene goes.
+    sets[1]->dmxIn = {0, 0, 100, 0, 0, CDmxTrigger::Level, {}};
+    Click<CTransitionsWnd>(0);
+    SendDmx(0, 200);
+    SendDmx(0, 210);
+    Advance(2000);
+    EXPECT_EQ(Shown(0, 0), kBlue);
+    SendDmx(0, 90);
+    SendDmx(0, 80);
+    Advance(500);
+    EXPECT_NEAR(qBlue(Shown(0, 0)), 190, 10) << "it fades out";
+    SendDmx(0, 110);
+    Advance(2000);
+    EXPECT_EQ(Shown(0, 0), kBlue);
 }
 
 TEST_F(Live, TheCalendarStartsAndStopsThoughTheButtonStillFlashes) {

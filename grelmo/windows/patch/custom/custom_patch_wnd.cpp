@@ -8,7 +8,9 @@
 #include <QStackedWidget>
 #include <QToolBar>
 
+#include "common/base/texts.h"
 #include "common/widgets/form.h"
+#include "common/widgets/modal_boxes.h"
 #include "grelmo/patch/patch_result.h"
 #include "grelmo/patch/test_output.h"
 #include "grelmo/widgets/buttons/buttons_wnd.h"
@@ -63,6 +65,21 @@ void CCustomPatchWnd::AddTools() {
     const auto switchMode = [this] { SetAddRemoveMode(!view->IsAddRemoveMode()); };
     selectModeTool = AddTool(tools, Icon32::SelectOn, Translate(Text::Select), switchMode);
     addRemoveModeTool = AddTool(tools, Icon32::AddOrRemoveOff, addRemove, switchMode);
+    tools->addSeparator();
+    const auto addHistory = [this](SkinPicture icon, Text text, void (CCustomPatch::*restore)()) {
+        return AddTool(tools, icon, Translate(text), [this, restore] {
+            const CellCount before = patch.Size();
+            (patch.*restore)();
+            stageSpin->SetRange(1, patch.Size().stages);
+            stageSpin->SetValue(patch.Stage() + 1);
+            Refresh();
+            if (!(patch.Size() == before)) {
+                emit sizeChanged();
+            }
+        });
+    };
+    undoTool = addHistory(Icon32::Undo, Text::Undo, &CCustomPatch::Undo);
+    redoTool = addHistory(Icon32::Redo, Text::Redo, &CCustomPatch::Redo);
 
     AddTool(sideTools, Icon32::ZoomOut, Translate(Text::Display), [this] { view->Zoom(-1); });
     AddTool(sideTools, Icon32::ZoomIn, Translate(Text::Display), [this] { view->Zoom(1); });
@@ -87,7 +104,12 @@ void CCustomPatchWnd::CompletePanel() {
     panel->zLayout->addSpacing(10);
     panel->FitWidth();
 
-    connect(startsAtUniverse, &QCheckBox::toggled, this, &CCustomPatchWnd::UpdateTools);
+    connect(startsAtUniverse, &QCheckBox::toggled, this, [this](bool on) {
+        UpdateTools();
+        if (on) {
+            ProposeUniverse(Start() / kUniverseChannels);
+        }
+    });
     connect(panel->xyWays, &OLButtonsWnd::selChanged, this, &CCustomPatchWnd::ApplyWay);
     connect(panel, &CWiringPanel::zWayChosen, this, [this](int way) {
         patch.zWay = way;
@@ -111,7 +133,13 @@ void CCustomPatchWnd::FillStartUniverses() {
     startUniverse->addItems(Form::Numbers(Start() / kUniverseChannels + 1, kUniverses));
 }
 
+/// One in which no other panel lies.
+void CCustomPatchWnd::ProposeUniverse(int first) {
+    startUniverse->setCurrentIndex(patch.FreeUniverse(first) - Start() / kUniverseChannels);
+}
+
 void CCustomPatchWnd::Refresh() {
+    patch.AddUndoPoint();
     view->Refresh();
     if (views->currentWidget() == spaceView) {
         spaceView->SetCells(patch);
@@ -150,21 +178,37 @@ void CCustomPatchWnd::SwitchView() {
 
 void CCustomPatchWnd::ApplyWay(int way) {
     panel->xyWays->SetSelected(-1);
-    const bool atUniverse = startUniverse->isEnabled();
-    if (!patch.ApplyWay(way, atUniverse ? std::optional(startUniverse->currentText().toInt() - 1) : std::nullopt)) {
+    using Applied = CCustomPatch::Applied;
+    std::optional<int> universe;
+    if (startUniverse->isEnabled()) {
+        universe = startUniverse->currentText().toInt() - 1;
+    }
+    Applied applied = patch.ApplyWay(way, universe);
+    if (applied == Applied::WouldMoveWired) {
+        if (!AskToGoOn(this, Translate(Text::Warning), Translate(Text::WiredFixturesWouldMove))) {
+            return;
+        }
+        applied = patch.ApplyWay(way, universe, true);
+    }
+    if (applied == Applied::NoRoom) {
         WarnOfNoFreeAddress(this);
         return;
     }
-    if (atUniverse) {
-        startUniverse->setCurrentIndex(std::min(startUniverse->currentIndex() + 1, startUniverse->count() - 1));
+    if (universe) {
+        ProposeUniverse(*universe + 1);
     }
     finder->SetChannel(patch.LowestChannel());
     Refresh();
 }
 
 void CCustomPatchWnd::keyPressEvent(QKeyEvent *event) {
-    if (event->key() == Qt::Key_Delete && patch.HasSelection() && addRemoveTool->isEnabled()) {
-        addRemoveTool->trigger();
+    const bool control = event->modifiers().testFlag(Qt::ControlModifier);
+    QAction *tool = event->key() == Qt::Key_Delete && patch.HasSelection() ? addRemoveTool
+                    : control && event->key() == Qt::Key_Z                 ? undoTool
+                    : control && event->key() == Qt::Key_Y                 ? redoTool
+                                                                           : nullptr;
+    if (tool && tool->isEnabled()) {
+        tool->trigger();
     } else {
         event->ignore();
     }

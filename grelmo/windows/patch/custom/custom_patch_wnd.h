@@ -41,6 +41,7 @@ private:
     void ApplyWay(int way);
     bool CheckFit(int fixtureChannels, int stages);
     void FillStartUniverses();
+    void ProposeUniverse(int first);
     /// After every change of the patch.
     void Refresh();
     void UpdateTools();
@@ -55,5 +56,6 @@ private:
     QCheckBox *startsAtUniverse;
     QComboBox *startUniverse;
     CSpinButtonCtrl *stageSpin;
-    QAction *addRemoveTool, *selectModeTool, *addRemoveModeTool, *pathTool, *backgroundTool, *viewTool;
+    QAction *addRemoveTool, *undoTool, *redoTool, *selectModeTool, *addRemoveModeTool, *pathTool, *backgroundTool,
+        *viewTool;
 };

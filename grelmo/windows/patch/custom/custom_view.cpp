@@ -179,7 +179,9 @@ void CCustomView::mouseReleaseEvent(QMouseEvent *event) {
         band = isClick ? QRect() : cells;
     } else if (ended == Drag::Move) {
         patch.MoveSelected(moved);
-    } else {
+    }
+    patch.AddUndoPoint();
+    if (ended != Drag::Band && ended != Drag::Move) {
         return;
     }
     update();

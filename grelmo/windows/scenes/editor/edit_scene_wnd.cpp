@@ -14,6 +14,18 @@
 #include "grelmo/windows/main_wnd.h"
 #include "grelmo/windows/scenes/editor/effect_tab_wnd.h"
 
+namespace {
+
+/// Whether it is called as effects of its kind are until the user gives them a name.
+bool HasDefaultName(const CEffect &effect) {
+    const std::unique_ptr<CEffect> unnamed = CloneEffect(&effect);
+    unnamed->name.clear();
+    unnamed->InitName();
+    return effect.name == unnamed->name;
+}
+
+}  // namespace
+
 CEditSceneWnd::CEditSceneWnd(QWidget *parent)
     : QWidget(parent), tabs(new CTabsWnd({}, true, this)), layer(new CEffectTabWnd(this)) {
     using namespace Editor;
@@ -130,7 +142,7 @@ void CEditSceneWnd::ReplaceEffect(const CEffect &effect) {
     blank.name = nameToCome;
     const CEffect &old = CurrentLayer() ? *CurrentLayer() : blank;
     std::unique_ptr<CEffect> copy = CloneEffect(&effect);
-    copy->name = old.name;
+    copy->name = HasDefaultName(old) ? QString() : old.name;
     copy->blendMode = old.blendMode;
     if (copy->name.isEmpty()) {
         copy->InitName();

@@ -313,6 +313,21 @@ TEST_F(Editors, LayersAreAddedBlendedNamedAndRemoved) {
     EXPECT_EQ(Scene(scene).intensity, 100);
 }
 
+TEST_F(Editors, ALayerWithoutANameOfItsOwnIsCalledAsItsEffect) {
+    AddMatrix({12, 8}, 0);
+    const int scene = AddScene("Scene", kRed);
+    Edit(scene);
+    Press("Cancel");
+    QStringList names;
+    for (const auto kind : {kShapes, kText, kShapes}) {
+        ClickInGrid(kind);
+        Press("Ok");
+        names << Scene(scene).layers[0]->name;
+    }
+    EXPECT_NE(names[0], names[1]);
+    EXPECT_EQ(names[0], names[2]);
+}
+
 TEST_F(Editors, ReturnAndAnotherSceneKeepWhatWasDone) {
     AddMatrix({2, 2}, 0);
     const int first = AddScene("First", kRed), second = AddScene("Second", kRed);

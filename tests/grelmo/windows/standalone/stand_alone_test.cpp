@@ -221,9 +221,11 @@ TEST_F(StandAlone, AnImageHoldsWhatTheTimeLinePlaysWithShadersAndVideoAndNothing
             EXPECT_EQ(scene.steps[frame].levels[0].left(12).toHex(), live[frame].left(12).toHex()) << frame;
         }
     }
-    EXPECT_EQ(Playing(), "");
     EXPECT_FALSE(outputsChanged);
     EXPECT_FALSE(mainWnd.IsBusy() || mapper.state.changes.HasUnsaved());
+    EXPECT_TRUE(project.playSlots.IsScenePlaying(Scene(Red)));
+    Advance(100);
+    EXPECT_EQ(Sent(0), 0xFF0000u) << "what played before goes on";
     EXPECT_EQ(project.name, "Hall");
 }
 

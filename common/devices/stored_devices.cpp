@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/devices/device_manager.h"
+#include "common/files/settings_values.h"
 
 namespace {
 
@@ -62,18 +63,16 @@ void ApplyPortSettings(CDeviceRecord &record, const std::vector<DeviceConfig> &c
     }
 }
 
-std::vector<NamedSwitch> KeepChosenDevices(CDeviceManager &devices, const QList<DeviceRef> &records,
-                                           const std::function<bool(int)> &isKept) {
-    std::vector<NamedSwitch> choices;
+void KeepChosenDevices(CDeviceManager &devices, const QList<DeviceRef> &records, std::vector<NamedSwitch> &choices,
+                       const std::function<bool(int)> &isKept) {
     for (int i = records.size() - 1; i >= 0; i--) {
         if (!records[i]->serialText.isEmpty()) {
-            choices.push_back({records[i]->serialText, isKept(i)});
+            Switch(choices, records[i]->serialText, isKept(i));
         }
         if (!isKept(i)) {
             devices.CloseDevice(records[i]);
         }
     }
-    return choices;
 }
 
 bool HasInputPort(const CDeviceManager &devices) {

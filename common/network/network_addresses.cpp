@@ -147,6 +147,10 @@ int FindNetworkInterface(const QVector<NetworkInterface> &interfaces, const QStr
     return -1;
 }
 
+bool HasLocalAddress(const QString &address) {
+    return !address.isEmpty() && QNetworkInterface::allAddresses().contains(QHostAddress(address));
+}
+
 void FillLocalAddressLists(QStringList &labels, QStringList &addresses) {
     labels.clear();
     addresses.clear();

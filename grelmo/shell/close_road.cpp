@@ -17,6 +17,7 @@ bool CCloseRoad::Close() {
     }
     mapper.isStarted = false;
     mapper.ticker.Stop();
+    mapper.lateDevices.Stop();
     mapper.triggerInputs.Stop();
     mapper.remote.SetRunning(false);
     mapper.dmxThread->Stop();

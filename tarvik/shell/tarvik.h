@@ -2,7 +2,7 @@
 
 #include <QMainWindow>
 
-#include "common/devices/device_manager.h"
+#include "common/devices/late_devices.h"
 #include "common/media/beat_detector.h"
 #include "common/midi/midi_in_manager.h"
 #include "common/midi/midi_out_manager.h"
@@ -64,6 +64,7 @@ public:
     COptionsStore options;
     const std::unique_ptr<FtdiDriver> ftdi;
     CDeviceManager devices;
+    CLateDevices lateDevices{devices, {options.localAddresses.devices, options.devicesOpen, options.deviceConfigs}};
     MidiPortChoices midiInChoices, midiOutChoices;
     CMidiInManager midiIn;
     CMidiOutManager midiOut;

@@ -210,9 +210,6 @@ bool COptionsStore::Save(QString *error) {
     if (desk.started || !desk.showPath.isEmpty()) {
         lastShow.path = desk.showPath;
     }
-    if (errorFlags[Connection::ArtNet]) {
-        dmxMode = ArtNet;
-    }
     if (!lockPassword.isEmpty() && !IsProtectedPassword(lockPassword)) {
         SetLockPassword(lockPassword);
     }

@@ -171,6 +171,37 @@ TEST_F(Writing, TheConfigurationAloneLeavesTheScenesAndIsRefusedOnceTheyDoNotFit
     EXPECT_EQ(Files(), QStringList());
 }
 
+TEST_F(Writing, AnInterfaceThatPlaysNothingIsLeftOutAndNamed) {
+    AddScene("One", true);
+    Connect({"OLSA 1024", "OLSA 1024"});  // nothing is patched in the universe of the second
+    Open();
+    EXPECT_EQ(WriteMemory(), "Device #2 : No output channels selected.");
+    EXPECT_EQ(std::pair(Memory(0).erasures, Memory(1).erasures), std::pair(1, 0));
+    Choose(Beside<QComboBox>(ShowTab(kConfigTab), "Channels"), "0");
+    EXPECT_EQ(BoxAfter([this] { Find<CSaWriteBar>().writer->WriteDevices(true); }),
+              "Device #1 : No output channels selected.\nDevice #2 : No output channels selected.");
+}
+
+TEST_F(Writing, ASuccessSaysWhereTheShowIsNow) {
+    AddScene("One", true);
+    Connect({"OLSA 1024"});
+    Open();
+    const auto told = [] {
+        QString text;
+        for (QWidget *window : QApplication::topLevelWidgets()) {
+            if (auto *box = qobject_cast<QMessageBox *>(window); box && box->isVisible()) {
+                text += box->text();
+                box->close();
+            }
+        }
+        return text;
+    };
+    ASSERT_EQ(WriteMemory(), "");
+    EXPECT_EQ(told(), "The show has been written to:\nDevice #1 : OLSA 1024");
+    ASSERT_EQ(WriteCard(), "");
+    EXPECT_EQ(told(), "The show has been written to:\n" + card.filePath("sdcardshowv2.sdq"));
+}
+
 TEST_F(Writing, WhatDoesNotFitIsTold) {
     AddScene("Long", true, 0, 257);
     desk.AddStep(AddScene("Hours", true), 0, 2700000, {{par, {1, 2, 3}}});

@@ -38,7 +38,7 @@ void DeskAfterItsWizard(benchmark::State &state) {
             qFatal("The desk doesn't come.");
         }
         QApplication::processEvents();
-        desk.state.showModified = false;
+        desk.state.showChanges.SetSaved();
         desk.close();
     }
     for (const QString &name : QDir(QCoreApplication::applicationDirPath()).entryList({ProductName() + ".*"})) {

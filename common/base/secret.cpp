@@ -4,6 +4,7 @@
 #include <openssl/rand.h>
 #include <QDir>
 #include <QFileInfo>
+#include <QHash>
 #include <QRegularExpression>
 #include <QStandardPaths>
 #include <QTemporaryFile>
@@ -67,6 +68,10 @@ QString ProtectSecret(const QString &text) {
     if (text.isEmpty() || !Parse(text).isEmpty()) {
         return text;
     }
+    static QHash<QString, QString> known;
+    if (known.contains(text)) {
+        return known[text];
+    }
     const QByteArray key = ReadOrMakeKey(), plain = text.toUtf8();
     QByteArray nonce(kNonceBytes, 0), tag(kTagBytes, 0), hidden(plain.size(), 0);
     const Cipher cipher(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
@@ -78,7 +83,7 @@ QString ProtectSecret(const QString &text) {
         EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, kTagBytes, tag.data()) != 1) {
         return QString();
     }
-    return kForm + QString::fromLatin1((nonce + tag + hidden).toHex());
+    return known[text] = kForm + QString::fromLatin1((nonce + tag + hidden).toHex());
 }
 
 QString RevealSecret(const QString &stored) {

@@ -65,17 +65,21 @@ bool ReadSettings(const QString &path, SettingsEncoding encoding,
     return true;
 }
 
-bool WriteSettings(const QString &path, SettingsEncoding encoding, const SettingsLines &lines, QString *error) {
+QByteArray SettingsBytes(SettingsEncoding encoding, const SettingsLines &lines) {
     QString text;
     for (const auto &[key, value] : lines) {
         text += key + QLatin1Char('=') + value + QLatin1Char('\n');
     }
-    QByteArray bytes = text.toUtf8();
-    if (encoding == SettingsEncoding::Locale) {
-        const QTextCodec *const codec = QTextCodec::codecForLocale();
-        bytes = codec->canEncode(text) ? codec->fromUnicode(text) : kUtf8Mark + bytes;
+    const QByteArray bytes = text.toUtf8();
+    if (encoding == SettingsEncoding::Utf8) {
+        return bytes;
     }
-    return ReplaceFile(path, bytes, error);
+    const QTextCodec *const codec = QTextCodec::codecForLocale();
+    return codec->canEncode(text) ? codec->fromUnicode(text) : kUtf8Mark + bytes;
+}
+
+bool WriteSettings(const QString &path, SettingsEncoding encoding, const SettingsLines &lines, QString *error) {
+    return ReplaceFile(path, SettingsBytes(encoding, lines), error);
 }
 
 QString EscapeSetting(const QString &text, const char *separators) {

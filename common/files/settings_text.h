@@ -26,6 +26,9 @@ bool ReadSettings(const QString &path, SettingsEncoding encoding,
 /// Keys and their values in the order of the file.
 using SettingsLines = QVector<QPair<QString, QString>>;
 
+/// What the file holds then.
+QByteArray SettingsBytes(SettingsEncoding encoding, const SettingsLines &lines);
+
 /// Replaces the file only when all of it could be written; otherwise the old one stays and `error` says why.
 bool WriteSettings(const QString &path, SettingsEncoding encoding, const SettingsLines &lines,
                    QString *error = nullptr);

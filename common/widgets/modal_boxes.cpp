@@ -19,9 +19,12 @@ int openBoxes = 0;
 QPointer<QWidget> asker;  // the window in which the user was before the first box
 
 QMessageBox::StandardButton RunBox(QMessageBox::Icon kind, QWidget *parent, const QString &title, const QString &text,
-                                   QMessageBox::StandardButtons buttons) {
+                                   QMessageBox::StandardButtons buttons,
+                                   QMessageBox::StandardButton preset = QMessageBox::NoButton) {
     const CModalGuard guard;
-    return CMessageBox(kind, title, text, buttons, parent).Run();
+    CMessageBox box(kind, title, text, buttons, parent);
+    box.setDefaultButton(preset);
+    return box.Run();
 }
 
 QString AskLine(QWidget *parent, const QString &title, const QString &label, QLineEdit::EchoMode echo,
@@ -30,6 +33,12 @@ QString AskLine(QWidget *parent, const QString &title, const QString &label, QLi
     bool accepted = false;
     const QString typed = QInputDialog::getText(parent, title, label, echo, text, &accepted);
     return accepted ? typed : QString();
+}
+
+/// Whoever presses Return without reading keeps his work.
+bool AskBeforeLoss(QWidget *parent, const QString &question, const QString &things) {
+    return RunBox(QMessageBox::Question, parent, Translate(Text::Warning), question + '\n' + things,
+                  QMessageBox::Yes | QMessageBox::No, QMessageBox::No) == QMessageBox::Yes;
 }
 
 }  // namespace
@@ -88,6 +97,25 @@ void PostInformation(const QString &title, const QString &text) {
 
 QMessageBox::StandardButton AskQuestion(QWidget *parent, const QString &title, const QString &text) {
     return RunBox(QMessageBox::Question, parent, title, text, QMessageBox::Yes | QMessageBox::No);
+}
+
+QString NameThings(const QString &kind, const QStringList &names) {
+    constexpr int kMostNames = 2;
+    QStringList shown;
+    for (const QString &name : names.mid(0, names.size() > kMostNames ? 1 : kMostNames)) {
+        shown.append('\'' + name + '\'');
+    }
+    const QString things = (kind + ' ' + shown.join(QStringLiteral(", "))).trimmed();
+    return names.size() > kMostNames ? Translate(Text::AndOthers).arg(things, QString::number(names.size() - 1))
+                                     : things;
+}
+
+bool AskToRemove(QWidget *parent, const QString &things) {
+    return AskBeforeLoss(parent, Translate(Text::RemoveQuestion), things);
+}
+
+bool AskToReplace(QWidget *parent, const QString &things) {
+    return AskBeforeLoss(parent, Translate(Text::ReplaceQuestion), things);
 }
 
 bool AskToGoOn(QWidget *parent, const QString &title, const QString &text) {

@@ -28,6 +28,13 @@ void PostInformation(const QString &title, const QString &text);
 
 /// Yes or No; Cancel for Escape and the window's cross, which take back the command that asked.
 QMessageBox::StandardButton AskQuestion(QWidget *parent, const QString &title, const QString &text);
+
+/// What a question is about: "Fixture 'Par.3' and 2 others". Without a kind the names alone.
+QString NameThings(const QString &kind, const QStringList &names);
+/// Before something goes for good, or something else takes its place; `things` says what. Return means "No".
+bool AskToRemove(QWidget *parent, const QString &things);
+bool AskToReplace(QWidget *parent, const QString &things);
+
 /// A warning with OK and Cancel; true for OK.
 bool AskToGoOn(QWidget *parent, const QString &title, const QString &text);
 /// Before a command throws changes away: asks whether to save them, and calls `save` if so. False when the command must

@@ -6,6 +6,7 @@
 #include <array>
 #include <functional>
 
+#include "common/base/change_count.h"
 #include "grelmo/project/forward.h"
 
 /// What the audio input hears, 0 to 1.
@@ -17,7 +18,7 @@ struct SoundLevels {
 
 /// What the core needs to know of the program around it, and the marks that it leaves there.
 struct MapperState {
-    bool modified = false;
+    CChangeCount changes;           // of the project
     bool playStateChanged = false;  // remote clients have to be told
     bool staticFades = false;       // static levels follow the transitions
     bool showIntensity = true;      // the views show scenes as dim as they go out

@@ -18,12 +18,16 @@ bool CCloseRoad::Close() {
     mapper.isStarted = false;
     mapper.ticker.Stop();
     mapper.lateDevices.Stop();
+    mapper.settingsKeeper.Stop();
     mapper.triggerInputs.Stop();
     mapper.remote.SetRunning(false);
     mapper.dmxThread->Stop();
     mapper.project.files.Wait();
     StoreSettings();
+    mapper.layouts.SaveLayout();
+    mapper.project.shapes.SaveCustomShapes();
     mapper.Windows().ForEach(&CMapperWindow::ProjectClosing);
+    mapper.Windows().ForEach(&CMapperWindow::ProgramClosing);
     EndLinks();
     SaveSettings();
     return true;
@@ -38,9 +42,7 @@ void CCloseRoad::StoreSettings() {
     options.lastShow.path = mapper.projects.Path();
     options.geometry = mapper.isMaximized() ? QRect() : mapper.geometry();  // none: it opens maximised
     StorePortSettings(mapper.devices, options.deviceConfigs);
-    mapper.layouts.SaveLayout();
     mapper.Windows().ForEach(&CMapperWindow::StorePlaces);
-    mapper.project.shapes.SaveCustomShapes();
 }
 
 void CCloseRoad::EndLinks() {

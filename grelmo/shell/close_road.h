@@ -9,9 +9,10 @@ public:
 
     /// False when the mapper stays: it is busy or locked, or the user cancelled.
     bool Close();
+    /// Puts into the settings what only the windows and links know.
+    void StoreSettings();
 
 private:
-    void StoreSettings();
     void EndLinks();
     void SaveSettings();
 

@@ -46,6 +46,7 @@ public:
     // Each member only uses those above it when it is built.
     CProject project;
     COptionsStore options;
+    CSettingsKeeper settingsKeeper;
 
 private:
     CPublished published{project, *this};

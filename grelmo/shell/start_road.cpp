@@ -9,6 +9,7 @@
 #include "common/windows/shell/splash.h"
 #include "grelmo/effects/gl/gl_thread.h"
 #include "grelmo/engine/dmx_thread.h"
+#include "grelmo/shell/close_road.h"
 #include "grelmo/shell/frame/stand_alone_mode.h"
 #include "grelmo/shell/grelmo.h"
 #include "grelmo/shell/links/time_line_link.h"
@@ -62,6 +63,13 @@ void CStartRoad::OnWizardOk() {
     mapper.ticker.Start();
     mapper.triggerInputs.Start();
     mapper.dmxThread->start(QThread::InheritPriority);
+    mapper.settingsKeeper.Start([this] {
+        if (!mapper.IsBusy()) {
+            CCloseRoad(mapper).StoreSettings();
+            mapper.options.Keep(mapper.settingsKeeper);
+            mapper.layouts.Keep(mapper.settingsKeeper);
+        }
+    });
     // They may ask for a network interface. The show runs by then, and the program can close in order.
     QTimer::singleShot(0, &mapper, [this] {
         if (mapper.isStarted) {

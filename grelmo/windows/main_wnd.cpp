@@ -3,6 +3,6 @@
 #include "grelmo/project/access.h"
 
 void CMainWnd::SetModified() {
-    GetMapper().state.modified = true;
+    GetMapper().state.changes.Add();
     windows.ForEach(&CMapperWindow::ProjectEdited);
 }

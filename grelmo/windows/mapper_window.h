@@ -22,7 +22,8 @@ public:
     virtual void ProjectLoaded(bool /*isNew*/) {}
     virtual void ProjectEdited() {}  // somehow; it may come often
     virtual void StoreView() {}      // the project is about to be written: put what the window shows into it
-    virtual void StorePlaces() {}    // the program closes: put places and sizes into the settings
+    virtual void StorePlaces() {}    // put places and sizes into the settings, which are about to be saved
+    virtual void ProgramClosing() {}
     virtual void LanguageChanged() {}
     virtual void OptionsChanged() {}  // a page of the options was applied, or a lock was freed
     // Around modal boxes: windows that stay on top make way.

@@ -116,7 +116,7 @@ void CShowImport::AddPatch(ShowContent &other, PatchReport &report) {
     report.fixtures = added;
     show.patch.AbsorbChannelLevels(added);
     show.UpdatePatch(true);
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }
 
 // --- Scenes
@@ -187,7 +187,7 @@ void CShowImport::FinishImportScenes(const QVector<bool> &chosen, bool newPage) 
         page.scenes.Append(scenes.Take(0));
     }
     show.UpdatePatch(true);
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }
 
 // --- Time lines
@@ -200,6 +200,6 @@ FileReport CShowImport::ImportTimeLines(const QString &path, bool append) {
     }
     report.ok = true;
     ImportTimeShow(file, show.Content(), append);
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     return report;
 }

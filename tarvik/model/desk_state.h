@@ -4,6 +4,8 @@
 #include <QtGui/QColor>
 #include <atomic>
 
+#include "common/base/change_count.h"
+
 enum class PagesMode { Buttons, SceneEditor, EffectEditor, Effects, Masks, ButtonEditor };
 
 /// The colours that new scenes, trigger buttons, custom channels and sub-groups get. The skin manager sets them.
@@ -14,7 +16,7 @@ struct NewColors {
 
 /// What the desk's parts know of each other beyond the show. Plain values that anybody may read and set.
 struct DeskState {
-    bool showModified = false, triggersModified = false;
+    CChangeCount showChanges, triggerChanges;
     bool levelsChanged = false, playingChanged = false;  // the next tick sets the release actions
     bool restartRequired = false;                        // the show needs more universes than the desk runs
     bool busy = false, standAloneOpen = false, dmxMute = false, recording = false, remoteMessage = false,

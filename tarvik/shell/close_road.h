@@ -9,9 +9,10 @@ public:
 
     /// False when the desk stays open.
     bool Close();
+    /// Puts into the settings what only the windows and links know.
+    void StoreSettings();
 
 private:
-    void StoreSettings();
     void SaveSettings();
     void EndLinks();
 

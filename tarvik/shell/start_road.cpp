@@ -8,6 +8,7 @@
 #include "common/windows/shell/splash.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/settings/branding.h"
+#include "tarvik/shell/close_road.h"
 #include "tarvik/shell/links/time_line_link.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/widgets/tabs/tools_wnd.h"
@@ -75,6 +76,12 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
     desk.ticker.Start(*desk.dmxThread);
     desk.state.started = true;
     desk.dmxThread->start(QThread::InheritPriority);
+    desk.settingsKeeper.Start([this] {
+        if (!desk.state.busy) {
+            CCloseRoad(desk).StoreSettings();
+            desk.options.Keep(desk.settingsKeeper);
+        }
+    });
     // The desk runs by then: a question doesn't keep it waiting, and it can close in order.
     QTimer::singleShot(0, &desk, [this] {
         desk.showFiles.ReportUniverseChange();

@@ -199,7 +199,7 @@ QAction *Tarvik::Action(SharedAction action) {
 }
 
 void Tarvik::PatchChanged(const PatchNews &news) {
-    state.showModified = true;
+    state.showChanges.Add();
     windows.ForEach(&CDeskWindow::PatchChanged);
     visualiser.Send3DPatch();
     CreateDefaultEffects(news, this);

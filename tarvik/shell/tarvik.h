@@ -3,6 +3,7 @@
 #include <QMainWindow>
 
 #include "common/devices/late_devices.h"
+#include "common/files/settings_keeper.h"
 #include "common/media/beat_detector.h"
 #include "common/midi/midi_in_manager.h"
 #include "common/midi/midi_out_manager.h"
@@ -62,6 +63,7 @@ public:
 
     CShow document;
     COptionsStore options;
+    CSettingsKeeper settingsKeeper;
     const std::unique_ptr<FtdiDriver> ftdi;
     CDeviceManager devices;
     CLateDevices lateDevices{devices, {options.localAddresses.devices, options.devicesOpen, options.deviceConfigs}};

@@ -17,7 +17,7 @@ public:
     virtual void ShowClosing();  // its objects end with this call: stop playing, let go of them
     virtual void ShowLoaded();   // another show is open
     virtual void StoreView();    // the show is about to be written: put what the window shows into it
-    virtual void StorePlaces();  // the program closes: put places and sizes into the settings
+    virtual void StorePlaces();  // put places and sizes into the settings, which are about to be saved
     virtual void LanguageChanged();
     /// A page of the options was applied: read again what concerns the window (locks, time code, 2D refresh).
     virtual void OptionsChanged();

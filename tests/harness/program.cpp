@@ -163,6 +163,18 @@ int CProgramUnderTest::Close(int timeoutMs) {
     return code;
 }
 
+int CProgramUnderTest::Terminate(int timeoutMs) {
+    process->terminate();
+    if (!process->waitForFinished(timeoutMs)) {
+        ADD_FAILURE() << "The program doesn't end: " << Output().toStdString();
+        Kill();
+        return -1;
+    }
+    const int code = process->exitCode();
+    CheckEnd();
+    return code;
+}
+
 void CProgramUnderTest::Kill() {
     if (!process) {
         return;

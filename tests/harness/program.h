@@ -54,6 +54,10 @@ public:
     /// code, or -1 (and fails the test) when it is still there after the timeout.
     int Close(int timeoutMs = 60000);
 
+    /// Asks the program to end as the system does when it shuts down, and returns its exit code, or -1 (and fails the
+    /// test) when it is still there after the timeout.
+    int Terminate(int timeoutMs = 20000);
+
     /// Ends the program at once, as a power cut would.
     void Kill();
 

@@ -12,6 +12,9 @@ TEST_P(Programs, StartAndCloseInOrder) {
         ASSERT_NE(program.WaitForWindow(), 0u) << program.Output().toStdString();
         EXPECT_EQ(program.Close(), 0);
     }
+    program.Start();
+    ASSERT_NE(program.WaitForWindow(), 0u) << program.Output().toStdString();
+    EXPECT_EQ(program.Terminate(), 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Programs, testing::Values(SUITE_PROGRAMS),

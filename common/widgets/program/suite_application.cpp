@@ -3,6 +3,7 @@
 #include <QDir>
 #include <QFileInfo>
 
+#include "common/widgets/program/end_signals.h"
 #include "common/widgets/program/screen_place.h"
 
 CSuiteApplication::CSuiteApplication(int &argc, char **argv)
@@ -10,6 +11,7 @@ CSuiteApplication::CSuiteApplication(int &argc, char **argv)
     setStyle(QStringLiteral("Fusion"));
     setAttribute(Qt::AA_UseHighDpiPixmaps);
     KeepAllWindowsOnScreen();
+    CloseWindowsOnEndSignals();
     if (const QFileInfo file(launchText); file.isFile()) {
         launchText = file.absoluteFilePath();
     }

@@ -1,6 +1,7 @@
 #include "grelmo/project/settings/options_store.h"
 
 #include "common/base/password.h"
+#include "common/base/safe_file.h"
 #include "common/files/settings_values.h"
 #include "grelmo/effects/effect.h"
 #include "grelmo/project/settings/branding.h"
@@ -119,13 +120,17 @@ void COptionsStore::Load() {
 }
 
 bool COptionsStore::Save(QString *error) {
+    return ReplaceFile(path, Content(), error);
+}
+
+QByteArray COptionsStore::Content() {
     if (!lockPassword.isEmpty() && !IsProtectedPassword(lockPassword)) {
         SetLockPassword(lockPassword);
     }
     SettingsLines lines;
     Write(lines);
     AddSettings(Keys(), *this, lines);
-    return WriteSettings(path, SettingsEncoding::Utf8, lines, error);
+    return SettingsBytes(SettingsEncoding::Utf8, lines);
 }
 
 void COptionsStore::SetLockPassword(const QString &password) {

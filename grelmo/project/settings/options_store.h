@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <memory>
 
+#include "common/files/settings_keeper.h"
 #include "grelmo/project/forward.h"
 #include "grelmo/project/settings/app_settings.h"
 
@@ -43,6 +44,8 @@ public:
     void Load();
     /// The old file stays when the new one can't be written, and `error` says why.
     bool Save(QString *error = nullptr);
+    /// Hands them over if they have changed since the last call.
+    void Keep(CSettingsKeeper &keeper) { keeper.Keep(path, Content()); }
 
     void SetLockPassword(const QString &password);  // empty for none
     bool CheckLockPassword(const QString &password) const;
@@ -99,6 +102,7 @@ public:
 
 private:
     static const std::vector<SettingsKey<COptionsStore>> &Keys();
+    QByteArray Content();
 
     const QString path;
     QString lockPassword;  // protected; that of an older file is in the clear until it is saved

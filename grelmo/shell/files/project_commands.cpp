@@ -9,6 +9,7 @@
 #include "common/files/settings_values.h"
 #include "common/widgets/message_box.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/working_copy.h"
 #include "common/windows/shell/program_commands.h"
 #include "common/windows/shell/splash.h"
 #include "grelmo/project/access.h"
@@ -25,8 +26,8 @@
 
 namespace {
 
-bool &Modified() {
-    return GetMapper().state.modified;
+CChangeCount &Changes() {
+    return GetMapper().state.changes;
 }
 
 /// An editor holds parts of the project.
@@ -58,8 +59,8 @@ CProjectCommands::CProjectCommands(QWidget &mainWindow, CMainActions &mainAction
     : window(mainWindow), commands(mainActions), ticker(tickRunner) {}
 
 bool CProjectCommands::AskSaveChanges() {
-    WaitForFile();  // a save that fails leaves the project modified
-    if (!Modified()) {
+    WaitForFile();  // one that can't be written leaves its changes unsaved
+    if (!Changes().HasUnsaved() && !CWorkingCopy::AnyChanged()) {
         return true;
     }
     const CModalGuard guard;
@@ -67,7 +68,10 @@ bool CProjectCommands::AskSaveChanges() {
         CMessageBox(QMessageBox::Question, ProductName(), Translate(Text::SaveChangesQuestion),
                     QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel, &window)
             .Run();
-    return answer == QMessageBox::No || (answer == QMessageBox::Yes && StartSave(path) && WaitForFile());
+    if (answer != QMessageBox::Yes) {
+        return answer == QMessageBox::No;
+    }
+    return CWorkingCopy::KeepAll() && (!Changes().HasUnsaved() || (StartSave(path) && WaitForFile()));
 }
 
 // --- Another project
@@ -75,7 +79,7 @@ bool CProjectCommands::AskSaveChanges() {
 /// The windows let go of the project, and show what is there afterwards: the old one, if the change has failed.
 void CProjectCommands::Replace(bool isNew, const std::function<void()> &change) {
     const CBusyGuard busy;
-    const QScopedValueRollback<bool> untouched(Modified());
+    const QScopedValueRollback<CChangeCount> untouched(Changes());
     CMapperWindows &windows = GetMainWnd().Windows();
     windows.ForEach(&CMapperWindow::ProjectClosing);
     change();
@@ -102,7 +106,7 @@ void CProjectCommands::New() {
         addMatrix();
         project.Reset(false, !choices.KeepsTransitions());
     });
-    Modified() = false;
+    Changes().SetSaved();
     SetPath({});
 }
 
@@ -163,7 +167,7 @@ FileReport CProjectCommands::ReadFile(const QString &file) {
         }
     });
     if (report.ok) {
-        Modified() = false;
+        Changes().SetSaved();
         SetPath(info.absoluteFilePath());
     }
     return report;
@@ -194,7 +198,7 @@ void CProjectCommands::Import() {
         return;
     }
     files.FinishImportScenes(choices.ChosenScenes(), choices.ChosenTransitions());
-    Modified() = true;
+    Changes().Add();
     GetMapper().StoreViews();
     GetMainWnd().Windows().ForEach(&CMapperWindow::ProjectLoaded, false);
 }
@@ -209,7 +213,7 @@ void CProjectCommands::ImportTimeLine() {
         ReportUnreadable(file, report.error);
         return;
     }
-    Modified() = true;
+    Changes().Add();
     GetMainWnd().Windows().ForEach(&CMapperWindow::ProjectLoaded, false);
 }
 
@@ -228,7 +232,8 @@ void CProjectCommands::SaveAs() {
 }
 
 void CProjectCommands::AutoSave() {
-    if (GetOptions()->autoSave && Modified() && !autoSaveFailed && !IsRefused() && !StartSave(path)) {
+    if (GetOptions()->autoSave && Changes().HasUnsaved() && !GetProject()->files.IsSaving() && !autoSaveFailed &&
+        !IsRefused() && !StartSave(path)) {
         autoSaveFailed = true;  // who cancels the question for a name isn't asked after every edit
     }
 }
@@ -243,9 +248,15 @@ bool CProjectCommands::StartSave(const QString &knownPath) {
         return false;
     }
     WaitForFile();
-    Modified() = false;  // what is edited from here on isn't in the file
+    const quint64 changes = Changes().Count();  // what is edited from here on isn't in the file
     GetProject()->files.Save(
-        file, [this] { ticker.Breathe(); }, [this, file](const FileReport &report) { OnSaved(file, report); });
+        file, [this] { ticker.Breathe(); },
+        [this, file, changes](const FileReport &report) {
+            if (report.ok) {
+                Changes().SetSaved(changes);
+            }
+            OnSaved(file, report);
+        });
     return true;
 }
 
@@ -255,7 +266,7 @@ void CProjectCommands::OnSaved(const QString &file, const FileReport &report) {
         SetPath(file);
         return;
     }
-    Modified() = autoSaveFailed = true;
+    autoSaveFailed = true;
     ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + report.error);
 }
 

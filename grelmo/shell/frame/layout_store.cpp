@@ -4,7 +4,9 @@
 #include <QMenu>
 #include <QSettings>
 #include <QToolBar>
+#include <tuple>
 
+#include "common/files/settings_keeper.h"
 #include "grelmo/project/settings/options_store.h"
 #include "grelmo/shell/frame/main_actions.h"
 #include "grelmo/widgets/dock_widget.h"
@@ -62,17 +64,40 @@ OLDockWidget *CLayoutStore::Find(const char *name) const {
     return found == docks.end() ? nullptr : *found;
 }
 
-void CLayoutStore::SaveLayout() const {
-    QSettings layout(PathOf(loaded), QSettings::IniFormat);
+bool CLayoutStore::Layout::operator==(const Layout &other) const {
+    return std::tie(file, state, docks) == std::tie(other.file, other.state, other.docks);
+}
+
+void CLayoutStore::Layout::Write() const {
+    QSettings layout(PathOf(file), QSettings::IniFormat);
     layout.clear();
-    layout.setValue("state", window.saveState());
+    layout.setValue("state", state);
     layout.beginWriteArray("docks");
     for (size_t i = 0; i < docks.size(); i++) {
         layout.setArrayIndex(int(i));
-        layout.setValue("dockstate", !docks[i]->isHidden());
-        layout.setValue("docksize", docks[i]->size());
+        layout.setValue("dockstate", docks[i].first);
+        layout.setValue("docksize", docks[i].second);
     }
     layout.endArray();
+}
+
+CLayoutStore::Layout CLayoutStore::Present() const {
+    Layout layout{loaded, window.saveState(), {}};
+    for (const OLDockWidget *dock : docks) {
+        layout.docks.emplace_back(!dock->isHidden(), dock->size());
+    }
+    return layout;
+}
+
+void CLayoutStore::SaveLayout() const {
+    Present().Write();
+}
+
+void CLayoutStore::Keep(CSettingsKeeper &keeper) {
+    if (Layout layout = Present(); !(layout == kept)) {
+        kept = layout;
+        keeper.Write([layout = std::move(layout)] { layout.Write(); });
+    }
 }
 
 void CLayoutStore::LoadLayout(const QString &file) {

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <QSize>
 #include <QString>
 #include <vector>
 
 #include "grelmo/windows/mapper_window.h"
 
 class CMainActions;
+class CSettingsKeeper;
 class OLDockWidget;
 class QAction;
 class QMainWindow;
@@ -26,12 +28,24 @@ public:
 
     /// Into the file that was loaded last.
     void SaveLayout() const;
+    /// Hands the layout over if it has changed since the last call.
+    void Keep(CSettingsKeeper &keeper);
     /// A file that is missing or no layout gives the default one.
     void LoadLayout(const QString &file);
 
     void OptionsChanged() override;
 
 private:
+    struct Layout {
+        QString file;
+        QByteArray state;
+        std::vector<std::pair<bool, QSize>> docks;  // whether they are there
+
+        bool operator==(const Layout &other) const;
+        void Write() const;
+    };
+
+    Layout Present() const;
     OLDockWidget *Find(const char *name) const;
     void ApplyDefaultLayout();
     void ApplyLiveLayout();
@@ -46,4 +60,5 @@ private:
     OLDockWidget *standAloneDock = nullptr;
     QString loaded = kLiveLayout;
     bool isLocked = false;
+    Layout kept;
 };

@@ -92,7 +92,7 @@ void CVideoOutput::ApplyParams() {
 }
 
 void CVideoOutput::StoreGeometry() {
-    if (!Params().maximized) {
+    if (!Params().maximized && !isAside) {
         Params().rect = {geometry().topLeft(), Params().dvi ? kFirstSize : size()};
     }
 }

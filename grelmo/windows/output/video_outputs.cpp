@@ -88,7 +88,12 @@ void CVideoOutputs::SwitchRecordDialog() {
 }
 
 void CVideoOutputs::StorePlaces() {
-    CloseFrom(0);
+    for (const auto &[number, output] : outputs) {
+        output->StoreGeometry();
+    }
+}
+
+void CVideoOutputs::ProgramClosing() {
     if (recordDialog) {
         recordDialog->reject();
     }

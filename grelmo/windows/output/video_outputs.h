@@ -25,6 +25,7 @@ public:
     void ProjectClosing() override { CloseFrom(0); }
     void ProjectLoaded(bool) override { BuildMenu(); }
     void StorePlaces() override;
+    void ProgramClosing() override;
     void BoxOpening() override;
     void BoxClosed() override;
     void TimerTick(int elapsedMs) override;

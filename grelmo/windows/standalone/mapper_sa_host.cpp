@@ -138,7 +138,7 @@ void CMapperSaHost::Open() {
 // With an undo point of their own, the triggers aren't lost when the next edit of the time line is taken back.
 void CMapperSaHost::Close() {
     if (CTimeLineTab *tab = timeLines.CurrentTab(); std::exchange(wasEdited, false) && tab) {
-        const QScopedValueRollback<bool> maybeSaved(GetMapper().state.modified);
+        const QScopedValueRollback<CChangeCount> maybeSaved(GetMapper().state.changes);
         tab->Pane().parts.editor.Commit();
     }
     timeLines.widget()->setEnabled(true);

@@ -23,7 +23,7 @@ bool CMapperTimeLineHost::IsLocked(TimeLineRight right) const {
 
 /// No other window shows what a time line holds, so none is told.
 void CMapperTimeLineHost::MarkModified() {
-    GetMapper().state.modified = true;
+    GetMapper().state.changes.Add();
 }
 
 CTriggerSet &CMapperTimeLineHost::TriggersOf(TimeLineCommand command) {

@@ -80,7 +80,7 @@ void CTriggerButtonPlayer::ActivateTriggerButton(int index, bool start) {
     project.choices.RefreshPlaySelection();  // the scene buttons stay with the user's selection
     if (hasStarted) {
         HandOverTransition(project);
-        GetMapper().state.modified = true;  // files keep what plays
+        GetMapper().state.changes.Add();  // files keep what plays
     }
     Announce(*button, true);
 }

@@ -78,7 +78,7 @@ void CDefaultLevels::ApplyDefaultLevels() {
     }
     edit.UpdateEditLevels(recorded);
     edit.RefreshChannelStates();
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }
 
 void CDefaultLevels::ApplyDefaultPresets(CFixture &fixture) {

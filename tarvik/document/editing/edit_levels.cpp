@@ -66,7 +66,7 @@ void CEditLevels::EditSteps(const std::function<void(CStepRenderer &, CScene &)>
 void CEditLevels::FinishLevelEdit() {
     show.output.RefreshOutput();
     GetDesk().ViewsOutdated(View::PresetValues);
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }
 
 void CEditLevels::Apply(const SelectionEdit &edit) {
@@ -91,7 +91,7 @@ void CEditLevels::Apply(const SelectionEdit &edit) {
         show.output.RefreshOutput();
     }
     RefreshChannelStates();
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }
 
 void CEditLevels::SetChannelLevel(int universe, int address, quint8 level) {

@@ -88,7 +88,9 @@ void MoveChannelUsers(CShow &show, const std::vector<ChannelMove> &moves) {
         map.MoveAddresses(*fader);
     }
     for (const auto &trigger : content.channelTriggers) {
-        GetDesk().state.triggersModified |= map.Move(*trigger);
+        if (map.Move(*trigger)) {
+            GetDesk().state.triggerChanges.Add();
+        }
     }
     CLevelLayers &layers = show.layers;
     for (Layer *layer : {&layers.liveLevels, &layers.liveMarks, &layers.sceneEditLevels, &layers.sceneEditMarks,

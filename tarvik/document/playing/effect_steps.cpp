@@ -161,7 +161,7 @@ void CEffectSteps::ApplyEffectToScene(CScene *scene, bool replace, Refresh refre
         ApplyToPlainScene(*scene, replace);
     }
     runtime.Clear(true);
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     if (scene->IsEffectScene() && refresh != Refresh::None) {
         show.effectPlayback.RefreshEffectScene(static_cast<CEffectScene &>(*scene), refresh == Refresh::Start, step,
                                                ms);

@@ -360,7 +360,7 @@ void CPage::RunCommand(CTriggerButtonData &button, bool on, bool skipButtons) {
         desk.TimeLinePause(on);
     }
     desk.CommandRun(*this, button, on);
-    desk.state.showModified = true;
+    desk.state.showChanges.Add();
 }
 
 // --- Videos

@@ -3,7 +3,9 @@
 #include <QtCore/QFile>
 
 #include "common/base/password.h"
+#include "common/base/safe_file.h"
 #include "common/files/settings_fields.h"
+#include "common/files/settings_keeper.h"
 #include "tarvik/document/effects_file.h"
 #include "tarvik/effects/effect.h"
 #include "tarvik/model/access.h"
@@ -205,6 +207,26 @@ void COptionsStore::Load() {
 }
 
 bool COptionsStore::Save(QString *error) {
+    if (!PutUnreadAside(error) || !ReplaceFile(settingsPath, Content(), error) ||
+        !EffectLibraryFile()->Save(effectLibraryPath, true, error)) {
+        return false;
+    }
+    effectChanges.SetSaved();
+    return true;
+}
+
+void COptionsStore::Keep(CSettingsKeeper &keeper) {
+    if (!PutUnreadAside(nullptr)) {
+        return;
+    }
+    keeper.Keep(settingsPath, Content());
+    if (effectChanges.HasUnsaved()) {
+        effectChanges.SetSaved();
+        keeper.Write([file = EffectLibraryFile(), path = effectLibraryPath] { file->Save(path, true); });
+    }
+}
+
+QByteArray COptionsStore::Content() {
     const DeskState &desk = GetDesk().state;
     // A desk that is closed before it has started has no show open yet; the next start wants the last one.
     if (desk.started || !desk.showPath.isEmpty()) {
@@ -213,16 +235,21 @@ bool COptionsStore::Save(QString *error) {
     if (!lockPassword.isEmpty() && !IsProtectedPassword(lockPassword)) {
         SetLockPassword(lockPassword);
     }
-
-    if (settingsUnreadable && !KeepOldFile(settingsPath, error)) {
-        return false;
-    }
-    settingsUnreadable = false;
     SettingsLines lines;
     Write(lines);
     AddSettings(Keys(), *this, lines);
-    lines += unknownLines;
-    return WriteSettings(settingsPath, SettingsEncoding::Utf8, lines, error) && SaveEffectLibrary(error);
+    return SettingsBytes(SettingsEncoding::Utf8, lines + unknownLines);
+}
+
+/// Files that this run couldn't read aren't lost with the first save.
+bool COptionsStore::PutUnreadAside(QString *error) {
+    if ((settingsUnreadable && !KeepOldFile(settingsPath, error)) ||
+        (!effectLibraryRead && !KeepOldFile(effectLibraryPath, error))) {
+        return false;
+    }
+    settingsUnreadable = false;
+    effectLibraryRead = true;
+    return true;
 }
 
 void COptionsStore::SetLockPassword(const QString &password) {
@@ -252,24 +279,16 @@ void COptionsStore::LoadEffectLibrary() {
     }
 }
 
-bool COptionsStore::SaveEffectLibrary(QString *error) {
-    if (!effectLibraryRead && !KeepOldFile(effectLibraryPath, error)) {
-        return false;
-    }
-    CEffectsFile file;
-    file.NewDocument();
-    const ElementRef list = file.AddElement("VNEffects");
+std::shared_ptr<const CEffectsFile> COptionsStore::EffectLibraryFile() {
+    auto file = std::make_shared<CEffectsFile>();
+    file->NewDocument();
+    const ElementRef list = file->AddElement("VNEffects");
     for (const auto &effect : effectLibrary) {
-        if (!effect) {
-            continue;
+        if (effect) {
+            file->GoTo(list);
+            file->AddEffect(effect->Type());
+            effect->WriteXml(*file);
         }
-        file.GoTo(list);
-        file.AddEffect(effect->Type());
-        effect->WriteXml(file);
     }
-    if (!file.Save(effectLibraryPath, true, error)) {
-        return false;
-    }
-    effectLibraryRead = true;
-    return true;
+    return file;
 }

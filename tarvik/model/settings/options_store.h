@@ -3,8 +3,11 @@
 #include <QtCore/QCoreApplication>
 #include <memory>
 
+#include "common/base/change_count.h"
 #include "tarvik/model/settings/app_settings.h"
 
+class CEffectsFile;
+class CSettingsKeeper;
 template <class Owner>
 class SettingsKey;
 
@@ -20,6 +23,8 @@ public:
     /// Writes both; an old file stays when the new one can't be written, and `error` says why. Lines that nobody knows
     /// are written again. A file that couldn't be read is kept beside the new one, as ".old".
     bool Save(QString *error = nullptr);
+    /// Hands over what has changed since the last call.
+    void Keep(CSettingsKeeper &keeper);
 
     void SetLockPassword(const QString &password);  // empty for none
     bool CheckLockPassword(const QString &password) const;
@@ -116,11 +121,14 @@ public:
 
     /// What the user applied last, one for each EffectType; null for none.
     std::array<std::unique_ptr<CEffect>, 15> effectLibrary;
+    CChangeCount effectChanges;  // of the library
 
 private:
     static const std::vector<SettingsKey<COptionsStore>> &Keys();
+    QByteArray Content();
+    bool PutUnreadAside(QString *error);
     void LoadEffectLibrary();
-    bool SaveEffectLibrary(QString *error);
+    std::shared_ptr<const CEffectsFile> EffectLibraryFile();
 
     QString lockPassword;        // protected; that of an older file is in the clear until it is saved
     SettingsLines unknownLines;  // of the file

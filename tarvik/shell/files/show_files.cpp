@@ -9,6 +9,7 @@
 #include "common/devices/device_manager.h"
 #include "common/files/settings_values.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/working_copy.h"
 #include "common/windows/shell/program_commands.h"
 #include "common/windows/shell/projects_folder.h"
 #include "common/windows/shell/splash.h"
@@ -75,11 +76,14 @@ void CShowFiles::OpenFromOutside(const QString &path) {
 }
 
 bool CShowFiles::AskSaveChanges() {
+    WaitForFile();  // one that can't be written leaves its changes unsaved
     const DeskState &state = GetDesk().state;
-    if (!state.showModified && !state.triggersModified) {
+    const auto isSaved = [&state] { return !state.showChanges.HasUnsaved() && !state.triggerChanges.HasUnsaved(); };
+    if (isSaved() && !CWorkingCopy::AnyChanged()) {
         return true;
     }
-    return AskToSave(&window, GetBranding().displayName, [this] { return SaveShow(); });
+    return AskToSave(&window, GetBranding().displayName,
+                     [&] { return CWorkingCopy::KeepAll() && (isSaved() || SaveShow()); });
 }
 
 bool CShowFiles::CanReplaceShow() {
@@ -121,7 +125,8 @@ void CShowFiles::NewShow() {
         content.timeLineSet.timeLines.front().name = Translate(Text::New);
     });
     DeskState &state = GetDesk().state;
-    state.showModified = state.triggersModified = false;
+    state.showChanges.SetSaved();
+    state.triggerChanges.SetSaved();
     state.triggerPath.clear();
     SetShowFile({});
 }
@@ -145,7 +150,7 @@ void CShowFiles::OpenShow(const QString &file) {
     const QString name = QFileInfo(path).fileName();
     DeskState &state = GetDesk().state;
     // Reading sets them, also when it fails.
-    const bool wasModified = state.showModified, wereTriggersModified = state.triggersModified;
+    const CChangeCount showChanges = state.showChanges, triggerChanges = state.triggerChanges;
     const QString triggerPath = state.triggerPath;
 
     FileReport report;
@@ -158,12 +163,13 @@ void CShowFiles::OpenShow(const QString &file) {
         emit showOpened();
         GetShow()->StartSavedScenes();
         GetDesk().ViewsOutdated(View::Selection);
-        state.showModified = state.triggersModified = false;
+        state.showChanges.SetSaved();
+        state.triggerChanges.SetSaved();
         SetShowFile(PathToSave(path));
         AddRecentFile(path);
     } else {
-        state.showModified = wasModified;
-        state.triggersModified = wereTriggersModified;
+        state.showChanges = showChanges;
+        state.triggerChanges = triggerChanges;
         state.triggerPath = triggerPath;
         if (shownName.isEmpty()) {
             SetShowFile({});
@@ -209,14 +215,15 @@ void CShowFiles::ReportUniverseChange() {
     // The next start opens the refused show. Whether to save the open one was asked before: asking again would write it
     // into the other's file.
     const QString path = state.showPath;
-    const bool wasModified = state.showModified, wereTriggersModified = state.triggersModified;
+    const CChangeCount showChanges = state.showChanges, triggerChanges = state.triggerChanges;
     state.showPath = refusedPath;
-    state.showModified = state.triggersModified = false;
+    state.showChanges.SetSaved();
+    state.triggerChanges.SetSaved();
     refusedPath.clear();
     if (!window.close()) {
         state.showPath = path;
-        state.showModified = wasModified;
-        state.triggersModified = wereTriggersModified;
+        state.showChanges = showChanges;
+        state.triggerChanges = triggerChanges;
     }
 }
 
@@ -229,8 +236,8 @@ bool CShowFiles::SaveShow() {
 
 void CShowFiles::AutoSave() {
     const DeskState &state = GetDesk().state;
-    if (GetOptions()->autoSave && !autoSaveFailed && state.started && !state.busy && state.showModified &&
-        !Save(state.showPath, true)) {
+    if (GetOptions()->autoSave && !autoSaveFailed && state.started && !state.busy && !GetShow()->saver.IsSaving() &&
+        state.showChanges.HasUnsaved() && !Save(state.showPath, true)) {
         autoSaveFailed = true;
     }
 }
@@ -251,9 +258,15 @@ bool CShowFiles::Save(const QString &knownPath, bool isAutomatic) {
     if (!isAutomatic) {  // what nobody asked for covers no buttons
         ShowSplashMessage(QStringLiteral("Saving project '%1'...").arg(QFileInfo(path).fileName()));
     }
-    state.showModified = false;  // what is edited from here on isn't in the file
+    const quint64 changes = state.showChanges.Count();  // what is edited from here on isn't in the file
     GetShow()->saver.Save(
-        path, [this] { ticker.Breathe(); }, [this, path](const FileReport &report) { OnSaved(path, report); });
+        path, [this] { ticker.Breathe(); },
+        [this, path, changes](const FileReport &report) {
+            if (report.ok) {
+                GetDesk().state.showChanges.SetSaved(changes);
+            }
+            OnSaved(path, report);
+        });
     return triggersSaved;
 }
 
@@ -265,7 +278,6 @@ void CShowFiles::OnSaved(const QString &path, const FileReport &report) {
         AddRecentFile(path);
         return;
     }
-    GetDesk().state.showModified = true;
     autoSaveFailed = true;
     ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + report.error);
 }

@@ -12,7 +12,7 @@
 
 void CTriggerFiles::OpenTriggers() {
     DeskState &state = GetDesk().state;
-    if (state.triggersModified &&
+    if (state.triggerChanges.HasUnsaved() &&
         !AskToSave(&window, GetBranding().displayName, [this, &state] { return SaveTriggers(state.showPath); })) {
         return;
     }
@@ -28,14 +28,14 @@ void CTriggerFiles::OpenTriggers() {
         return;
     }
     state.triggerPath = path;
-    state.triggersModified = false;
-    state.showModified = true;  // it names its trigger file
+    state.triggerChanges.SetSaved();
+    state.showChanges.Add();  // it names its trigger file
     GetDesk().ViewsOutdated(View::EditMarks);
 }
 
 bool CTriggerFiles::SaveTriggers(const QString &showPath) {
     DeskState &state = GetDesk().state;
-    if (!state.triggersModified) {
+    if (!state.triggerChanges.HasUnsaved()) {
         return true;
     }
     QString path = state.triggerPath;
@@ -52,15 +52,17 @@ bool CTriggerFiles::SaveTriggers(const QString &showPath) {
         ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + report.error);
         return false;
     }
-    state.showModified = state.showModified || path != state.triggerPath;
-    state.triggerPath = path;
-    state.triggersModified = false;
+    if (path != state.triggerPath) {
+        state.triggerPath = path;
+        state.showChanges.Add();  // it names its trigger file
+    }
+    state.triggerChanges.SetSaved();
     return true;
 }
 
 void CTriggerFiles::ResetTriggers() {
     GetShow()->triggers.ResetTriggers();
     GetDesk().state.triggerPath.clear();
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     GetDesk().ViewsOutdated(View::EditMarks);
 }

@@ -19,7 +19,7 @@ bool CSceneAdder::CanAdd() const {
 }
 
 void CSceneAdder::ButtonsChanged() {
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     if (windows.pages) {
         windows.pages->RefreshButtons();
     }

@@ -74,7 +74,7 @@ void CDeviceLinks::PortsChanged(const CDeviceRecord &record) {
     }
     StoreDeviceConfigs();
     UpdateDmxInputState();
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }
 
 // --- Art-Net

@@ -35,7 +35,7 @@ void CEditState::SetEditMode(bool on, bool refresh) {
         show.effectMarks.ResetEffectEdit();
         show.Content().editScene = nullptr;
         show.layers.ClearSceneOutput();
-        state.showModified = true;
+        state.showChanges.Add();
     }
     actions[Command::AddScene].setEnabled(!on);
     actions[Command::AddTrigger].setEnabled(!on);

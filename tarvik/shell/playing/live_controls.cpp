@@ -112,7 +112,8 @@ void CLiveControls::TellSceneChange(CScene &scene, bool isDimmer) {
         }
     }
     DeskState &state = GetDesk().state;
-    state.levelsChanged = state.showModified = true;  // these values are saved with the scene
+    state.levelsChanged = true;
+    state.showChanges.Add();  // these values are saved with the scene
     windows.ForEach(&CDeskWindow::LiveValuesChanged);
 }
 

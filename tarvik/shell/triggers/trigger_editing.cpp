@@ -19,5 +19,5 @@ void CTriggerEditing::OnTriggersChanged() {
     CControlTriggers &triggers = GetShow()->triggers;
     triggers.UpdateTriggerFlags();
     triggers.UpdateChannelTriggerFlags();
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }

@@ -74,7 +74,7 @@ void CreateDefaultEffects(const PatchNews &news, QWidget *parent) {
     CAddEffectsDlg dialog(std::move(offers), parent);
     if (dialog.exec() == QDialog::Accepted) {
         AddDefaultEffects(dialog.TakeTicked(), pages->ColumnCount());
-        GetDesk().state.showModified = true;
+        GetDesk().state.showChanges.Add();
         pages->RefreshButtons();
         GetMainWnd().ScenesChanged();
     }

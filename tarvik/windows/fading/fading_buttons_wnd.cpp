@@ -127,7 +127,7 @@ void CFadingButtonsWnd::PaintButton(QPainter &painter, const CFadingButton &butt
 // --- Changing the buttons
 
 void CFadingButtonsWnd::Changed() {
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     LayoutButtons();
     RefreshSelection();
 }

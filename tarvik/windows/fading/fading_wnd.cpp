@@ -132,7 +132,7 @@ void CFadingWnd::RefreshLists() {
 }
 
 void CFadingWnd::ListsEdited() {
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     RefreshLists();
     buttons->RefreshSelection();
 }

@@ -96,5 +96,6 @@ void SpreadChannelTriggers(int universe, int address, const TriggerFollowers &fo
         triggers.RemoveChannelTrigger(universe, address);
     }
     triggers.UpdateChannelTriggerFlags();
-    GetDesk().state.showModified = GetDesk().state.triggersModified = true;
+    GetDesk().state.showChanges.Add();
+    GetDesk().state.triggerChanges.Add();
 }

@@ -117,7 +117,7 @@ void CMasksWnd::AddMask() {
         AskText(this, Translate(Text::Name), Translate(Text::Name), QStringLiteral("Mask %1").arg(Masks().Count() + 1));
     if (!name.isEmpty()) {
         GetShow()->masks.AddMask(name);
-        GetDesk().state.showModified = true;
+        GetDesk().state.showChanges.Add();
         Fill(true);
     }
 }
@@ -125,7 +125,7 @@ void CMasksWnd::AddMask() {
 void CMasksWnd::RemoveMask() {
     if (Masks().IsValid(table->currentRow())) {
         GetShow()->masks.RemoveMask(table->currentRow());
-        GetDesk().state.showModified = true;
+        GetDesk().state.showChanges.Add();
         Fill(false);
     }
 }
@@ -139,5 +139,5 @@ void CMasksWnd::Rename(int row) {
     }
     mask.name = cell.text();
     FitNames(*table);
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }

@@ -14,7 +14,7 @@
 namespace {
 
 void MarkModified() {
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }
 
 /// Where the desk sends its levels. Art-Net can only be chosen while there is a node.

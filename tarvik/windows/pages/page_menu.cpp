@@ -69,7 +69,7 @@ CPageMenu::Action CPageMenu::OnScene(const PageButton &button, const Change<CSce
     return [=] {
         if (CScene *scene = button.GetScene()) {
             change(*scene);
-            GetDesk().state.showModified = true;
+            GetDesk().state.showChanges.Add();
             window.Redraw(button);
         }
     };
@@ -79,7 +79,7 @@ CPageMenu::Action CPageMenu::OnCommand(const PageButton &button, const Change<CT
     return [=] {
         if (CTriggerButtonData *command = button.GetCommand()) {
             change(*command);
-            GetDesk().state.showModified = true;
+            GetDesk().state.showChanges.Add();
             window.Redraw(button);
         }
     };
@@ -123,7 +123,7 @@ void CPageMenu::OpenForPage(const QPoint &globalPosition) {
         menu->addSeparator();
         Add(*menu, Text::RearrangeEffects, {}, [this] {
             ArrangeEffects(window.ColumnCount());
-            GetDesk().state.showModified = true;
+            GetDesk().state.showChanges.Add();
             window.LayoutButtons();
         });
     }
@@ -269,7 +269,7 @@ void CPageMenu::AddSizes(QMenu &menu, const PageButton &button) {
         AddCheck(sizes, offered.name, offered.size == current, [this, button, size = offered.size] {
             if (ButtonLook *look = button.Look()) {
                 look->size = size;
-                GetDesk().state.showModified = true;
+                GetDesk().state.showChanges.Add();
                 window.MakeRoom(button);
             }
         });
@@ -345,6 +345,6 @@ void CPageMenu::Remove(const PageButton &button) {
     } else {
         show.pages.RemoveTriggerButton(button.index, nullptr);
     }
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     window.LayoutButtons();
 }

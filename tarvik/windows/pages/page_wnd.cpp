@@ -304,7 +304,7 @@ void CPageWnd::Start(const PageButton &button) {
             button.GetPage()->StartScene(&scene);
         }
     }
-    GetDesk().state.showModified = true;  // what plays is saved with the show
+    GetDesk().state.showChanges.Add();  // what plays is saved with the show
 }
 
 void CPageWnd::Stop(const PageButton &button) {
@@ -368,7 +368,7 @@ void CPageWnd::dropEvent(QDropEvent *event) {
         event->ignore();
         return;
     }
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     LayoutButtons();
     event->setDropAction(Qt::MoveAction);
     event->accept();

@@ -154,14 +154,14 @@ void CPagesWnd::LanguageChanged() {
 
 void CPagesWnd::AddPage() {
     GetShow()->pages.AddPage(Translate(Text::New), true);
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     SetCurrentPage(tabs->tabs->Current());
 }
 
 void CPagesWnd::ClosePage(int tab) {
     const int next = tabs->tabs->Current();
     if (GetShow()->pages.RemovePage(tab - 1)) {
-        GetDesk().state.showModified = true;
+        GetDesk().state.showChanges.Add();
         SetCurrentPage(next);
     } else {
         UpdateTabs();  // it plays: its tab comes back
@@ -182,7 +182,7 @@ void CPagesWnd::SwapPages(int from, int to) {
             group->linkedPage = first + second - group->linkedPage;
         }
     }
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     SetCurrentPage(to);
 }
 
@@ -206,7 +206,7 @@ void CPagesWnd::EditOptions(int tab) {
             GetMainWnd().Windows().ForEach(&CDeskWindow::SceneRenamed, *scene);  // windows name its page too
         }
     }
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     page->update();
 }
 

@@ -43,7 +43,7 @@ void CSceneCopies::Duplicate(const CScene &scene, CPage &page) {
     }
     TakePlace(copy->button);
     page.scenes.Append(std::move(copy));
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     GetDesk().ViewsOutdated(View::PageButtons);
 }
 
@@ -54,7 +54,7 @@ void CSceneCopies::Duplicate(const CEffectScene &scene) {
     }
     TakePlace(copy->button);
     GetShow()->Content().effectScenes.Append(std::move(copy));
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     window.LayoutButtons();
 }
 
@@ -66,7 +66,7 @@ void CSceneCopies::MoveTo(CScene &scene, CPage &page) {
     TakePlace(scene.button);
     show.pages.MoveSceneToPage(scene, page);
     GetMainWnd().Windows().ForEach(&CDeskWindow::SceneRenamed, scene);  // windows name its page too
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     window.LayoutButtons();
 }
 
@@ -90,7 +90,7 @@ void CSceneCopies::AddShifted(const COffsetSceneDlg &dialog) {
     auto copy = std::make_unique<CScene>(scene, CScene::PlaySettings | CScene::Steps);
     TakePlace(copy->button);
     page.scenes.Append(std::move(copy))->OffsetScene(dialog.Source(), dialog.Target());
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     GetDesk().ViewsOutdated(View::PageButtons);
 }
 

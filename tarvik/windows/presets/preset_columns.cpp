@@ -154,7 +154,7 @@ void CPresetColumns::UpdateLayout() {
             config->posY = columns[column][Lower] == control ? Lower : Upper;
         }
     }
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }
 
 // --- What the user does

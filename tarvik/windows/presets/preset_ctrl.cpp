@@ -116,7 +116,7 @@ void CPresetCtrl::CreateMenu() {
         connect(displayActions[mode], &QAction::triggered, this, [this, mode] {
             if (MayArrange()) {
                 SetDisplayMode(mode);
-                GetDesk().state.showModified = true;
+                GetDesk().state.showChanges.Add();
             }
         });
     }

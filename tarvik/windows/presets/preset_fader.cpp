@@ -160,7 +160,7 @@ void CPresetFader::OnTriggerPressed() {
 void CPresetFader::EditTriggers(bool fine) {
     CTriggerSet *triggers = GetShow()->triggers.GetPresetTrigger(place.channelType, place.index, fine);
     if (triggers && GetMainWnd().Triggers().EditTrigger(*triggers, window())) {
-        GetDesk().state.triggersModified = true;
+        GetDesk().state.triggerChanges.Add();
         ShowTriggerMarks();
     }
 }

@@ -489,7 +489,7 @@ void CEditSceneWnd::Record() {
         InsertStepsOf(*recorded, *scene, row);
         StepsChanged(std::max(row, 0), kNewStepsLabel);
     }
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }
 
 void CEditSceneWnd::EditEffect() {
@@ -524,7 +524,7 @@ void CEditSceneWnd::StepsEdited(int kind, const QString &name) {
 }
 
 void CEditSceneWnd::PushUndo(int kind, const QString &label) {
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     if (history->Push(kind, label)) {
         undoTable->ShowHistory(*history);
         UpdateButtons();

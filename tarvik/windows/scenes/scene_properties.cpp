@@ -200,7 +200,7 @@ void CSceneProperties::Store() {
         scene.password = ProtectPassword(*chosen);
         scene.unlocked = false;
     }
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     GetMainWnd().Windows().ForEach(&CDeskWindow::SceneRenamed, scene);  // or it has another colour or length
 }
 

@@ -227,7 +227,7 @@ int CDeskSaHost::NeededChannels(int universe) const {
 }
 
 void CDeskSaHost::SetModified() {
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }
 
 // The settings

@@ -103,7 +103,7 @@ QWidget *CSaDimmerChannelsDlg::NewSelectButton(const Form::CCaption &text, const
 void CSaDimmerChannelsDlg::accept() {
     if (marks != GetShow()->layers.saDimmerMarks) {
         GetShow()->layers.saDimmerMarks = marks;
-        GetDesk().state.showModified = true;
+        GetDesk().state.showChanges.Add();
     }
     QDialog::accept();
 }

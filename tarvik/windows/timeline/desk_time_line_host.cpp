@@ -25,7 +25,7 @@ bool CDeskTimeLineHost::IsLocked(TimeLineRight right) const {
 }
 
 void CDeskTimeLineHost::MarkModified() {
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }
 
 void CDeskTimeLineHost::TakeDeleteKey() {

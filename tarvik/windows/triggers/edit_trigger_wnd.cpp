@@ -95,7 +95,7 @@ void CEditTriggerWnd::Accept() {
     properties->Store();
     targets->Store();
     go->Store();
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
     Editors().Close(true);
 }
 

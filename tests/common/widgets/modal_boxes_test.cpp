@@ -102,6 +102,21 @@ TEST_F(ModalBoxesTest, ChangesAreOnlyThrownAwayWhenTheUserSaysSo) {
     }
 }
 
+TEST_F(ModalBoxesTest, WhatWouldBeLostIsNamedAndReturnKeepsIt) {
+    EXPECT_EQ(NameThings("Fixture", {"Par.3"}), "Fixture 'Par.3'");
+    EXPECT_EQ(NameThings("Fixture", {"Par.3", "Par.4"}), "Fixture 'Par.3', 'Par.4'");
+
+    for (const auto ask : {AskToRemove, AskToReplace}) {
+        WithNextBox([](QWidget *box) {
+            EXPECT_TRUE(qobject_cast<QMessageBox *>(box)->text().contains("Scene 'Red'"));
+            Press(box, Qt::Key_Return);
+        });
+        EXPECT_FALSE(ask(nullptr, "Scene 'Red'"));
+        WithNextBox([](QWidget *box) { qobject_cast<QMessageBox *>(box)->button(QMessageBox::Yes)->click(); });
+        EXPECT_TRUE(ask(nullptr, "Scene 'Red'"));
+    }
+}
+
 TEST_F(ModalBoxesTest, ATextIsReturnedWhenItIsConfirmed) {
     for (const bool confirmed : {true, false}) {
         WithNextBox([confirmed](QWidget *box) {

@@ -122,7 +122,7 @@ TEST_F(Shell, TheShowGoesOnDuringAFileDialogAndRestsUnderNestedGuards) {
         dialog.reject();
     }});
     Run(Command::Save);
-    EXPECT_TRUE(mapper->state.modified);
+    EXPECT_TRUE(mapper->state.changes.HasUnsaved());
 
     const CBusyGuard outer;
     { const CBusyGuard inner; }
@@ -172,7 +172,7 @@ TEST_F(Shell, WhatCannotBeReadOrWrittenCostsNoWork) {
     PlayRed();
     user.Will({Press(QMessageBox::No), Press(QMessageBox::Ok)});
     mapper->HandleMessage(broken.fileName());
-    EXPECT_TRUE(mapper->state.modified);
+    EXPECT_TRUE(mapper->state.changes.HasUnsaved());
     EXPECT_TRUE(mapper->projects.Path().isEmpty());
     EXPECT_TRUE(Sends(255));
 
@@ -216,7 +216,7 @@ TEST_F(Shell, NewKeepsTheScenesWithOneBlackoutAndImportAddsTheTickedOnes) {
     Run(Command::Import);
     EXPECT_EQ(SceneNames(), "Blackout Red Red");
     EXPECT_EQ(Content().transitions.Count(), transitions);
-    EXPECT_TRUE(mapper->state.modified);
+    EXPECT_TRUE(mapper->state.changes.HasUnsaved());
 }
 
 TEST_F(Shell, UnderAnEditorTheProjectIsNeitherSavedNorReplaced) {
@@ -230,7 +230,7 @@ TEST_F(Shell, UnderAnEditorTheProjectIsNeitherSavedNorReplaced) {
     mapper->HandleMessage(folder.filePath("Empty.ol4"));
     EXPECT_FALSE(mapper->commands.RecentFiles().menuAction()->isEnabled());
     EXPECT_EQ(SceneNames(), "Blackout Red");
-    EXPECT_TRUE(mapper->state.modified);
+    EXPECT_TRUE(mapper->state.changes.HasUnsaved());
 
     mapper->EnableFileActions(true);
     mapper->AutoSave();
@@ -268,7 +268,7 @@ TEST_F(Shell, OkOnEveryUntouchedPageChangesNoSetting) {
     }});
     Run(Command::Options);
     EXPECT_TRUE(lines() == before);
-    EXPECT_FALSE(mapper->state.modified);
+    EXPECT_FALSE(mapper->state.changes.HasUnsaved());
 }
 
 TEST_F(Shell, TheMenuOfOutputsKeepsItsPlaceInTheMenuBarWhenItOpens) {

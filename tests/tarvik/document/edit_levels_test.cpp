@@ -45,7 +45,7 @@ TEST_F(EditTest, WithoutASceneALevelIsLive) {
     EXPECT_EQ(layers.liveLevels[1][10], 200);
     EXPECT_EQ(layers.liveMarks[1][10], 1);
     EXPECT_TRUE(desk.desk.state.levelsChanged);
-    EXPECT_TRUE(desk.desk.state.showModified);
+    EXPECT_TRUE(desk.desk.state.showChanges.HasUnsaved());
     EXPECT_EQ(desk.Output(1, 10), 200);  // the universe is in use now
     EXPECT_TRUE(desk.desk.Take().isEmpty());
     edit.ReleaseChannel(1, 10);

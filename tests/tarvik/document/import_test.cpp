@@ -19,7 +19,7 @@ protected:
         desk.show.saver.Save(path, {}, {});
         ASSERT_TRUE(desk.show.saver.Wait().ok);
         desk.show.NewShow();
-        desk.desk.state.showModified = false;
+        desk.desk.state.showChanges.SetSaved();
     }
     ShowContent &Content() { return desk.show.Content(); }
     const QVector<CFixture *> &Fixtures() { return Content().allFixturesGroup->fixtures; }
@@ -41,7 +41,7 @@ TEST_F(Import, ThePatchGetsNewNumbersAndTakesOverChannels) {
 
     PatchReport report = desk.show.import.ImportPatch(path);
     ASSERT_TRUE(report.ok) << report.error.toStdString();
-    EXPECT_TRUE(desk.desk.state.showModified);
+    EXPECT_TRUE(desk.desk.state.showChanges.HasUnsaved());
     EXPECT_EQ(Fixtures().size(), 7);
     QVector<int> ids;
     for (const auto &fixture : Content().fixtures) {
@@ -108,7 +108,7 @@ TEST_F(Import, ChosenScenesPlayOnTheFixturesOfThisShow) {
     EXPECT_EQ(report.names, QStringList({"Full", "Plain", "On page 2"}));
     EXPECT_EQ(Fixtures().size(), 1);
     EXPECT_EQ(Content().masks.Count(), 1);
-    EXPECT_FALSE(desk.desk.state.showModified);
+    EXPECT_FALSE(desk.desk.state.showChanges.HasUnsaved());
 
     desk.show.import.FinishImportScenes({true, false, true}, true);
     ASSERT_EQ(Content().pages.Count(), 2);

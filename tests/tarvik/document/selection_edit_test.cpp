@@ -92,10 +92,10 @@ TEST_F(SelectionEditTest, AColorGoesToTheSelectedCellsOrToTheMasterHeads) {
     EXPECT_EQ(Live(0, 9), Levels8({-1, -1, -1, 10, 20, 30, -1, -1, -1}));
     // Only the cells are the effect's.
     show.effectMarks.drivesColor = true;
-    desk.desk.state.showModified = false;
+    desk.desk.state.showChanges.SetSaved();
     show.colors.SetColorChannel(0, 99, 0, Heads::Cell);
     show.colors.SetFixtureColor(fixture, 1, color);
-    EXPECT_FALSE(desk.desk.state.showModified);
+    EXPECT_FALSE(desk.desk.state.showChanges.HasUnsaved());
     show.colors.SetColorChannel(1, 99, 0, Heads::Shared);
     EXPECT_EQ(Live(0, 9), Levels8({-1, -1, -1, 10, 20, 30, -1, 99, -1}));
     show.effectMarks.ClearFilters();

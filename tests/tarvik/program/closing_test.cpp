@@ -91,3 +91,22 @@ TEST(ClosingProgram, WindowsComeBackWhereTheyWere) {
     EXPECT_EQ(WindowPlace(desk), place);
     EXPECT_EQ(desk.Close(), 0);
 }
+
+TEST(ClosingProgram, AfterAPowerCutItStartsAsItWas) {
+    CDeskProgram desk;
+    desk.WriteFadingShow("Evening.ol3");
+    desk.WriteFadingShow("Matinee.ol3");
+    desk.StartDesk({"Matinee.ol3"}, "Matinee");
+    ASSERT_EQ(desk.StartAgain({"Evening.ol3"}), 0);
+    ASSERT_NE(desk.WaitForWindow(kTitle), 0u);
+    const auto stored = [&desk] {
+        COptionsStore options(desk.Folder());
+        options.Load();
+        return options.lastShow;
+    };
+    ASSERT_TRUE(Until([&] { return stored().path.endsWith("Evening.ol3"); }));
+    desk.Kill();
+    EXPECT_EQ(stored().recent.size(), 2);
+    desk.StartDesk({}, kTitle);
+    EXPECT_EQ(desk.Close(), 0);
+}

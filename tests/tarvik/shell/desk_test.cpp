@@ -146,6 +146,6 @@ TEST_F(Desk, ThePasswordFreesTheTimeLineAndItsStopPutsOutTheButtonThatStartedIt)
     ASSERT_TRUE(desk.windows.timeLine->IsPlaying());
     desk.windows.timeLine->StopPlaying();
     EXPECT_TRUE(page.buttonsOn.isEmpty());
-    desk.state.showModified = false;
+    desk.state.showChanges.SetSaved();
     EXPECT_TRUE(desk.close());
 }

@@ -158,9 +158,9 @@ TEST_F(LiveCommands, TheShowKeepsTheStripThroughMovesAndRemovals) {
     content.commandPositions = "3|2|1|0|-1|x|9|-1";
     window.ShowLoaded();
     EXPECT_EQ(Strip(), "-4 0 -3 -2 -1 1");
-    desk.state.showModified = false;
+    desk.state.showChanges.SetSaved();
     window.MoveCommand(0, window.CommandById(0)->geometry().center());
-    EXPECT_FALSE(desk.state.showModified);
+    EXPECT_FALSE(desk.state.showChanges.HasUnsaved());
     window.MoveCommand(Row::LiveButtonsRow, window.CommandById(Row::DimmerRow)->geometry().center());
     window.MoveCommand(Row::ColorRow, {1490, 100});
     EXPECT_EQ(Strip(), "0 -3 -4 -2 1 -1");

@@ -64,7 +64,7 @@ TEST_F(LiveDesk, BlackOutAndBeamOnExcludeEachOther) {
 TEST_F(LiveDesk, SceneSettingsActAtOnceAndAreSaved) {
     desk.live.SetSceneDimmer(scene, 0);
     EXPECT_EQ(scene.dimmer, 0);
-    EXPECT_TRUE(desk.state.showModified);
+    EXPECT_TRUE(desk.state.showChanges.HasUnsaved());
     EXPECT_FALSE(desk.show.Page().FindEntry(&scene));
     desk.show.Start(scene);
     EXPECT_EQ(Red(), 0);
@@ -99,9 +99,9 @@ TEST_F(LiveDesk, WhatThereIsToReleaseCanBeReleased) {
 }
 
 TEST_F(LiveDesk, WindowsStillSeeTheEditedSceneWhenEditingEnds) {
-    desk.state.showModified = false;
+    desk.state.showChanges.SetSaved();
     desk.editing.SetEditMode(false, true);  // nothing to end
-    EXPECT_FALSE(desk.state.showModified);
+    EXPECT_FALSE(desk.state.showChanges.HasUnsaved());
     desk.editing.SetEditMode(true, true);
     EXPECT_FALSE(desk.actions[Command::AddScene].isEnabled());
     desk.show.show.Content().editScene = &scene;
@@ -109,7 +109,7 @@ TEST_F(LiveDesk, WindowsStillSeeTheEditedSceneWhenEditingEnds) {
     EXPECT_EQ(desk.pages.sceneWhenEditingChanged, &scene);
     EXPECT_EQ(desk.show.show.Content().editScene, nullptr);
     EXPECT_TRUE(desk.actions[Command::AddScene].isEnabled());
-    EXPECT_TRUE(desk.state.showModified);
+    EXPECT_TRUE(desk.state.showChanges.HasUnsaved());
 }
 
 TEST_F(LiveDesk, ARecordingFillsItsSceneAndMayEndByItself) {

@@ -82,15 +82,18 @@ TEST_F(ShowFiles, AShowIsSavedNamedAndFoundAgain) {
     desk.files.OnOpen();
     EXPECT_EQ(FirstScene(desk), "Red");
     EXPECT_EQ(desk.state.showPath, Path("first.ol3"));
-    EXPECT_FALSE(desk.state.showModified);
+    EXPECT_FALSE(desk.state.showChanges.HasUnsaved());
     EXPECT_TRUE(desk.window.windowTitle().contains("first.ol3"));
 
     desk.desk.AddScene("Blue");
-    desk.state.showModified = true;
+    desk.state.showChanges.Add();
     boxes.Choose(Path("second"));
     desk.files.OnSaveAs();
-    EXPECT_FALSE(desk.state.showModified) << "what is edited while the file is written counts again";
+    desk.state.showChanges.Add();
     ASSERT_TRUE(QTest::qWaitFor([&] { return desk.state.showPath == Path("second.ol3"); }));
+    EXPECT_TRUE(desk.state.showChanges.HasUnsaved()) << "what is edited while the file is written isn't in it";
+    ASSERT_TRUE(desk.files.SaveShow());
+    EXPECT_FALSE(desk.state.showChanges.HasUnsaved());
     EXPECT_EQ(desk.desk.options.lastShow.recent, QStringList({Path("second.ol3"), Path("first.ol3")}));
 
     // The menu opens them; one that has gone leaves it.
@@ -113,7 +116,7 @@ TEST_F(ShowFiles, ADamagedFileChangesNothing) {
     desk.desk.AddScene("Mine");
     desk.state.showPath = Path("mine.ol3");
     desk.state.triggerPath = Path("mine.olt");
-    desk.state.showModified = true;
+    desk.state.showChanges.Add();
     const QSignalSpy opened(&desk.files, &CShowFiles::showOpened);  // then Art-Net takes the nodes of the file
     for (const char *name : {"damaged.ol3", "missing.ol3"}) {
         desk.files.OpenShow(Path(name));
@@ -123,7 +126,7 @@ TEST_F(ShowFiles, ADamagedFileChangesNothing) {
         EXPECT_EQ(FirstScene(desk), "Mine");
         EXPECT_EQ(desk.state.showPath, Path("mine.ol3"));
         EXPECT_EQ(desk.state.triggerPath, Path("mine.olt"));
-        EXPECT_TRUE(desk.state.showModified);
+        EXPECT_TRUE(desk.state.showChanges.HasUnsaved());
         EXPECT_FALSE(desk.state.busy);
     }
     EXPECT_TRUE(opened.isEmpty());
@@ -149,13 +152,13 @@ TEST_F(ShowFiles, AnUnwritableFolderIsToldOnceAndNothingIsLost) {
     desk.desk.options.autoSave = true;
     desk.state.showPath = Path("gone/show.ol3");
     for (int i = 0; i < 3; i++) {
-        desk.state.showModified = true;
+        desk.state.showChanges.Add();
         desk.files.AutoSave();
         QTest::qWait(100);
     }
     const QStringList said = boxes.Said();
     EXPECT_EQ(said.size(), 1);
-    EXPECT_TRUE(desk.state.showModified);
+    EXPECT_TRUE(desk.state.showChanges.HasUnsaved());
 
     EXPECT_FALSE(desk.files.SaveShow()) << "a wish of the user is tried again";
     EXPECT_EQ(boxes.Said().size(), 1);
@@ -176,7 +179,7 @@ TEST_F(ShowFiles, AShowWithMoreUniversesOpensAtTheNextStart) {
     const QByteArray large = ContentOf(Path("large.ol3"));
     Files desk;
     desk.files.OpenShow(Path("mine.ol3"));
-    desk.state.showModified = true;
+    desk.state.showChanges.Add();
     desk.window.mayClose = false;
     desk.files.OpenShow(Path("large.ol3"));
     EXPECT_EQ(boxes.Said().size(), 1);
@@ -185,7 +188,7 @@ TEST_F(ShowFiles, AShowWithMoreUniversesOpensAtTheNextStart) {
     // The user keeps the desk open: his own show is there as before.
     EXPECT_EQ(FirstScene(desk), "Mine");
     EXPECT_EQ(desk.state.showPath, Path("mine.ol3"));
-    EXPECT_TRUE(desk.state.showModified);
+    EXPECT_TRUE(desk.state.showChanges.HasUnsaved());
     EXPECT_EQ(ContentOf(Path("large.ol3")), large);
 }
 
@@ -202,16 +205,17 @@ TEST_F(ShowFiles, AnEditorKeepsItsShow) {
 TEST_F(ShowFiles, ChangedTriggersAreSavedWithTheShow) {
     Files desk;
     desk.desk.show.triggers.AddChannelTrigger(1, 20).SetShortCut("F3");
-    desk.state.triggersModified = desk.state.showModified = true;
+    desk.state.triggerChanges.Add();
+    desk.state.showChanges.Add();
     desk.state.showPath = Path("show.ol3");
     boxes.Choose(Path("keys.olt"));
     ASSERT_TRUE(desk.files.SaveShow());
     EXPECT_TRUE(boxes.IsDone());
-    EXPECT_FALSE(desk.state.triggersModified);
+    EXPECT_FALSE(desk.state.triggerChanges.HasUnsaved());
 
     // Another trigger file doesn't quietly take the place of what was changed since.
     desk.desk.show.triggers.AddChannelTrigger(1, 21).SetShortCut("F4");
-    desk.state.triggersModified = true;
+    desk.state.triggerChanges.Add();
     boxes.Cancel().Press(QMessageBox::Yes).Choose(Path("keys.olt"));
     desk.triggers.OpenTriggers();
     EXPECT_NE(desk.desk.show.triggers.FindChannelTrigger(1, 21), nullptr);

@@ -91,7 +91,7 @@ TEST(TriggerDialog, WhatWasPressedInItStartsTheSceneAfterwards) {
             dialog->accept();
         });
         EXPECT_TRUE(desk.triggerEditing.EditTrigger(scene.triggers[CScene::StartTrigger], nullptr));
-        EXPECT_TRUE(desk.state.showModified);
+        EXPECT_TRUE(desk.state.showChanges.HasUnsaved());
         desk.Tick();
         EXPECT_EQ(desk.show.Output(0, 10), 0);
         source.press(desk);

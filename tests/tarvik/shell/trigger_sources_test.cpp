@@ -196,7 +196,7 @@ TEST_F(Hearing, AnOpenTriggerDialogLearnsInsteadOfFiring) {
     set.midiIn = {0, 60, 64, 127, false, CMidiTrigger::Note};
     desk.triggerEditing.makeDialog = [this](CTriggerSet &, QWidget *) { return std::make_unique<Dialog>(*this); };
     EXPECT_TRUE(desk.triggerEditing.EditTrigger(set, nullptr));
-    EXPECT_TRUE(desk.state.showModified);
+    EXPECT_TRUE(desk.state.showChanges.HasUnsaved());
     EXPECT_FALSE(IsLit());
     desk.Press(Qt::Key_Q);
     EXPECT_TRUE(IsLit());

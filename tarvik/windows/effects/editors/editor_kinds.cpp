@@ -98,6 +98,7 @@ void StoreLastEffect(const CEffect &effect) {
         last->sceneId = -1;
         last->loopLength = 0;
     }
+    GetOptions()->effectChanges.Add();
 }
 
 std::unique_ptr<CEffectWnd> NewEditorOfEffect(std::unique_ptr<CEffect> effect, bool isNew) {

@@ -192,7 +192,7 @@ void CCustomChannelWnd::Refresh() {
 
 void CCustomChannelWnd::TriggersModified() {
     triggerButton->ShowTriggers(channel.triggers);
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }
 
 // --- What it does
@@ -207,7 +207,7 @@ void CCustomChannelWnd::ApplyLevel(int level) {
     }
     Refresh();
     GetMainWnd().Feedback().SendTriggerValue(channel.triggers, level, channel.minimum, channel.maximum);
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }
 
 void CCustomChannelWnd::SetActive(bool on) {

@@ -188,7 +188,7 @@ void CLiveCommandsWnd::Rearranged() {
         positions << QString::number(strip.indexOf(row));
     }
     GetShow()->Content().commandPositions = positions.join('|');
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }
 
 // --- What the desk tells
@@ -319,7 +319,7 @@ void CLiveCommandsWnd::EditCustomChannel(CCustomChannelWnd &row) {
     if (dialog.exec() == QDialog::Accepted) {
         channel = dialog.GetChannel();
         row.ShowChannel();
-        GetDesk().state.showModified = true;
+        GetDesk().state.showChanges.Add();
     }
 }
 

@@ -126,7 +126,7 @@ int CChannelPresetCtrl::WantedWidth() const {
 void CChannelPresetCtrl::OnDisplayAllPreset(bool on) {
     if (PresetConfig *config = Config()) {
         config->presetDisplayType = on ? 0 : kOneColumn;
-        GetDesk().state.showModified = true;
+        GetDesk().state.showChanges.Add();
     }
     picker->SetOneColumn(!on);
 }

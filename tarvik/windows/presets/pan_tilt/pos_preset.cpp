@@ -49,7 +49,7 @@ void CPosPreset::Save(int slot, const QPoint &position) {
     for (CFixture *fixture : GetShow()->selection.Fixtures()) {
         preset.StorePosition(*fixture);
     }
-    GetDesk().state.showModified = true;
+    GetDesk().state.showChanges.Add();
 }
 
 void CPosPreset::PaintButton(QPainter &painter, const QRect &area, int slot) const {

@@ -32,7 +32,7 @@ struct MapperEvening : testing::Test {
     void TearDown() override {
         user.reset();
         mapper->options.LockFlag(kLockClose) = false;
-        mapper->state.modified = false;
+        mapper->state.changes.SetSaved();
         EXPECT_TRUE(mapper->close());
     }
 

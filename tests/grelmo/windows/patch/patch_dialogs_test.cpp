@@ -392,7 +392,7 @@ TEST_F(PatchDialogs, AFurtherMatrixBeginsBehindTheOthersAndClosingLeavesNothingL
     }});
     commands.AddMatrix();
     EXPECT_EQ(Lit(), Numbers({14 * kUniverseChannels}));
-    EXPECT_FALSE(GetMainWnd().IsBusy() || mapper.state.modified);
+    EXPECT_FALSE(GetMainWnd().IsBusy() || mapper.state.changes.HasUnsaved());
 
     user.Will({kAccept});
     commands.AddMatrix();
@@ -467,7 +467,7 @@ TEST_F(PatchDialogs, TheViewsOptionsAndAMatrixsPictureActAtOnce) {
     options.reject();
     EXPECT_EQ(picture, camera.PlaneToScreen(place)) << "it stays where it is behind the matrices";
     EXPECT_FLOAT_EQ(cells.size.x(), 0.2f);
-    EXPECT_FALSE(project.content.view.background.shown || mapper.state.modified);
+    EXPECT_FALSE(project.content.view.background.shown || mapper.state.changes.HasUnsaved());
 
     user.Will({[this](QDialog &dialog) {
         user.Will({TypeAndAccept(pictureFile)});
@@ -476,6 +476,6 @@ TEST_F(PatchDialogs, TheViewsOptionsAndAMatrixsPictureActAtOnce) {
         dialog.reject();
     }});
     commands.EditBackground(0);
-    EXPECT_TRUE(Matrix().hasBackground && mapper.state.modified);
+    EXPECT_TRUE(Matrix().hasBackground && mapper.state.changes.HasUnsaved());
     EXPECT_FLOAT_EQ(Matrix().backgroundAlpha, 0.35f);
 }

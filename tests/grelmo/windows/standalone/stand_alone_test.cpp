@@ -98,7 +98,7 @@ protected:
         dock.resize(dock.sizeHint());
         dock.show();
         WaitForInterfaces();
-        mapper.state.modified = false;
+        mapper.state.changes.SetSaved();
     }
     void Close() {
         dock.Shutdown();
@@ -206,7 +206,8 @@ TEST_F(StandAlone, AnImageHoldsWhatTheTimeLinePlaysWithShadersAndVideoAndNothing
     project.playback.PlayScene(Red);
     Advance(1100);
     ASSERT_EQ(Sent(0), 0xFF0000u);
-    bool outputsChanged = mapper.state.modified = false;
+    mapper.state.changes.SetSaved();
+    bool outputsChanged = false;
     QTimer outputs;
     QObject::connect(&outputs, &QTimer::timeout, [&] { outputsChanged |= mainWnd.IsBusy() && Sent(0) != 0xFF0000u; });
     outputs.start(0);
@@ -222,7 +223,7 @@ TEST_F(StandAlone, AnImageHoldsWhatTheTimeLinePlaysWithShadersAndVideoAndNothing
     }
     EXPECT_EQ(Playing(), "");
     EXPECT_FALSE(outputsChanged);
-    EXPECT_FALSE(mainWnd.IsBusy() || mapper.state.modified);
+    EXPECT_FALSE(mainWnd.IsBusy() || mapper.state.changes.HasUnsaved());
     EXPECT_EQ(project.name, "Hall");
 }
 
@@ -286,7 +287,7 @@ TEST_F(StandAlone, EachVirtualDeviceGetsAFolderWithItsOwnUniversesAndStaysInTheP
     ::Choose(Beside<QComboBox>(dock, "DMX B"), "U3");
     ChooseDevice(1);
     Button(dock, "Remove").click();
-    EXPECT_TRUE(mapper.state.modified && devices.OpenList().isEmpty());
+    EXPECT_TRUE(mapper.state.changes.HasUnsaved() && devices.OpenList().isEmpty());
 
     Close();
     ASSERT_EQ(project.content.devices.size(), 2u);
@@ -451,7 +452,7 @@ TEST_F(StandAlone, ASlotOfTheCalendarHoldsFiveScenesEachOnce) {
     EXPECT_EQ(RightClick(panel, forward), "");
     RightClick(panel, fourthRow, "Remove");
     EXPECT_EQ(Trigger(0).calendarButtons, QVector({3}));
-    EXPECT_TRUE(mapper.state.modified);
+    EXPECT_TRUE(mapper.state.changes.HasUnsaved());
 }
 
 TEST_F(StandAlone, TheControllerWithTheWheelGetsItsSwitchesAndAnimations) {

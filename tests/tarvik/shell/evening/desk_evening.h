@@ -40,7 +40,8 @@ struct DeskEvening : testing::Test {
     void TearDown() override {
         user.reset();
         desk->options.lockFlags[0] = false;
-        desk->state.showModified = desk->state.triggersModified = false;
+        desk->state.showChanges.SetSaved();
+        desk->state.triggerChanges.SetSaved();
         EXPECT_TRUE(desk->close());
     }
 

@@ -117,7 +117,8 @@ public:
 
     bool Close() {
         desk->options.lockFlags[0] = false;
-        desk->state.showModified = desk->state.triggersModified = false;
+        desk->state.showChanges.SetSaved();
+        desk->state.triggerChanges.SetSaved();
         const bool closed = desk->close();
         desk.reset();
         return closed;

@@ -109,7 +109,7 @@ TEST_F(Faders, FollowTheirTriggersAndPassThemOnToFurtherChannels) {
     };
     main.followers.midiIn = {"1-4", true, true};
     edit(0);
-    EXPECT_TRUE(main.state.triggersModified);
+    EXPECT_TRUE(main.state.triggerChanges.HasUnsaved());
     desk.show.triggers.ProcessMidiTriggers(CMidiTrigger::Controller, 0, 125, 127);
     desk.show.triggers.ProcessMidiTriggers(CMidiTrigger::Controller, 0, 127, 64);
     EXPECT_EQ(Output(0, 4), (Bytes{255, 0, 128, 255}));  // there is no controller 128

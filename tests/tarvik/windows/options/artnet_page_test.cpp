@@ -43,7 +43,7 @@ TEST_F(ArtNetPage, AnEditedNodeKeepsTheUniversesOfItsPortsAndIsNeverADouble) {
     Choose(Beside<QComboBox>(page, "Port"), "#2");
     Detect("Late");  // doesn't take the user's choice away
     Choose(Beside<QComboBox>(page, "Software Universe"), "DMX Universe 2");
-    EXPECT_TRUE(desk.desk.state.showModified);
+    EXPECT_TRUE(desk.desk.state.showChanges.HasUnsaved());
 
     Describe("Edit", "2.0.0.10", 32, 2);
     EXPECT_EQ(Ports(0), "31>1 16>0");
@@ -71,7 +71,7 @@ TEST_F(ArtNetPage, ANodeNeedsAWholeAddress) {
     Button(page, "Add virtual node").click();
     EXPECT_TRUE(NextBox().contains("is no address"));
     EXPECT_FALSE(artNet);
-    EXPECT_FALSE(desk.desk.state.showModified);
+    EXPECT_FALSE(desk.desk.state.showChanges.HasUnsaved());
 }
 
 TEST_F(ArtNetPage, WithTheLastNodeTheOutputGoesBackToTheInterfaces) {

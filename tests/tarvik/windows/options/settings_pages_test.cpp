@@ -49,7 +49,7 @@ TEST_F(SettingsPages, LookingAtAllPagesAndPressingOkChangesNothing) {
     EXPECT_TRUE(options.CheckLockPassword("secret"));
     EXPECT_EQ(serial.settings.baud, 31250);
     EXPECT_EQ(serialPorts.openings, 0);
-    EXPECT_FALSE(desk.desk.state.showModified);
+    EXPECT_FALSE(desk.desk.state.showChanges.HasUnsaved());
     EXPECT_TRUE(boxes.Said().isEmpty());
     ApplyProgramFont(options.defaultFont);
 }

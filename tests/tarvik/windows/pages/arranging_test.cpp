@@ -109,10 +109,10 @@ TEST_F(Arranging, MenuEntriesChangeTheirScene) {
         {{"Move to tab", "Page 2"}, [&] { return desk.Page(1).scenes.IndexOf(&scene); }, 1},
     };
     for (const auto &row : cases) {
-        wired.state.showModified = false;
+        wired.state.showChanges.SetSaved();
         EXPECT_TRUE(Choose(Cell(0), row.path)) << row.path.join('/').toStdString();
         EXPECT_EQ(row.value(), row.expected) << row.path.join('/').toStdString();
-        EXPECT_TRUE(wired.state.showModified);
+        EXPECT_TRUE(wired.state.showChanges.HasUnsaved());
     }
 }
 

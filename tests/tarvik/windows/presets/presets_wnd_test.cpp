@@ -389,7 +389,7 @@ TEST_F(PresetsWindow, AFaderFollowsTheKeyControllerAndDmxChannelThatItWasGiven) 
         window.show();
         Select(one.selection);
         QTest::mouseClick(&Find<CSliderTriggerCtrl>({}, &Fader(one.fader)), Qt::LeftButton);
-        EXPECT_TRUE(main.state.triggersModified);
+        EXPECT_TRUE(main.state.triggerChanges.HasUnsaved());
         window.hide();  // behind another tool
 
         triggers.FireTextTriggers(-1, key);

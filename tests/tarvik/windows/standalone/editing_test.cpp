@@ -19,7 +19,11 @@
 namespace {
 
 struct Editing : StandAloneDesk {
-    bool WasModified() { return std::exchange(desk.desk.state.showModified, false); }
+    bool WasModified() {
+        const bool wasModified = desk.desk.state.showChanges.HasUnsaved();
+        desk.desk.state.showChanges.SetSaved();
+        return wasModified;
+    }
 };
 
 }  // namespace

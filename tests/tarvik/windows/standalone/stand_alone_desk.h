@@ -69,7 +69,7 @@ protected:
         }
         dialog->Start();
         WaitForInterfaces();
-        desk.desk.state.showModified = false;
+        desk.desk.state.showChanges.SetSaved();
         return *dialog;
     }
 

@@ -60,7 +60,7 @@ TEST_F(Writing, StepsOnACardAreTheLevelsThatPlayLiveAndTheShowStaysAsItIs) {
     EXPECT_EQ(Files(),
               QStringList({"Club_backup_" + QDate::currentDate().toString("yyyy_MM_dd") + ".ol3", "sdcardshowv2.sdq"}));
     EXPECT_EQ(desk.desk.state.showPath, "/shows/Club.ol3");
-    EXPECT_FALSE(desk.desk.state.showModified);
+    EXPECT_FALSE(desk.desk.state.showChanges.HasUnsaved());
 }
 
 TEST_F(Writing, FramesAreThoseThatPlayLiveAndAPlayingSceneDoesNotNotice) {
@@ -140,7 +140,17 @@ TEST_F(Writing, EachInterfaceGetsItsOwnPartAndPlaysOnAfterwards) {
     Config().ioMode = 0;
     Open();
     EXPECT_EQ(Beside<QComboBox>(window, "In / Out Config").currentText(), "DMX 1 Out / DMX 2 Out") << "read back";
-    EXPECT_EQ(Outcome([&](CSaWriter &) { Button(window, "Reset memory").click(); }), "");
+    const auto reset = [&](QMessageBox::StandardButton answer) {
+        InDialog([&] { Button(window, "Reset memory").click(); },
+                 [&](QDialog &box) {
+                     auto &question = dynamic_cast<QMessageBox &>(box);
+                     EXPECT_TRUE(question.text().contains("Device #1 : OLSA E PRO\nDevice #2 : KELDA-E 1024"));
+                     question.button(answer)->click();
+                 });
+    };
+    reset(QMessageBox::No);
+    EXPECT_GT(Memory().BlockCount(), 0);
+    EXPECT_EQ(Outcome([&](CSaWriter &) { reset(QMessageBox::Yes); }), "");
     EXPECT_EQ(Memory().BlockCount(), 0);
 }
 

@@ -307,9 +307,9 @@ TEST_F(TimeLineWindow, ThePictureFollowsSeeksPausesAndLoopsAndBadFilesAreToldOnc
     Tick();
     EXPECT_EQ(Light(), "");
     EXPECT_EQ(screen->Player().BackEnd().GetPosition(), 0);
-    desk.state.showModified = false;
+    desk.state.showChanges.SetSaved();
     screen->close();
-    EXPECT_TRUE(desk.state.showModified) << "the show keeps whether it was open";
+    EXPECT_TRUE(desk.state.showChanges.HasUnsaved()) << "the show keeps whether it was open";
     Parts().media.SetVideoVisible(true, false);
     Editor().RemoveLine(3);
     EXPECT_FALSE(screen->isVisible());

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QtGlobal>
+
+/// The changes of a document since it was opened or made. Whoever changes it adds one; whoever has written its file
+/// says up to which count the file holds them.
+class CChangeCount {
+public:
+    void Add() { ++count; }
+    quint64 Count() const { return count; }
+
+    void SetSaved() { saved = count; }
+    void SetSaved(quint64 upTo) { saved = upTo; }
+    bool HasUnsaved() const { return count != saved; }
+
+private:
+    quint64 count = 0, saved = 0;
+};

@@ -1,0 +1,52 @@
+#include "common/widgets/program/end_signals.h"
+
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <QApplication>
+#include <QSocketNotifier>
+#include <QTimer>
+#include <algorithm>
+#include <csignal>
+
+namespace {
+
+constexpr int kAgainMs = 300;
+
+int ends[2];  // a signal handler may do little more than write
+
+void TellOfSignal(int) {
+    const char sign = 1;
+    (void)!write(ends[0], &sign, sizeof sign);
+}
+
+/// A window that stays was kept open by its user.
+void EndProgram() {
+    QApplication::closeAllWindows();
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    if (std::none_of(windows.begin(), windows.end(), [](const QWidget *window) { return window->isVisible(); })) {
+        // A program that was still starting goes on to its next window.
+        QTimer::singleShot(kAgainMs, qApp, EndProgram);
+    }
+}
+
+}  // namespace
+
+void CloseWindowsOnEndSignals() {
+    if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0, ends) != 0) {
+        return;
+    }
+    auto *notifier = new QSocketNotifier(ends[1], QSocketNotifier::Read, qApp);
+    QObject::connect(notifier, &QSocketNotifier::activated, qApp, [] {
+        char signs[16];
+        (void)!read(ends[1], signs, sizeof signs);
+        // Questions run event loops of their own, and another signal may come meanwhile.
+        QTimer::singleShot(0, qApp, EndProgram);
+    });
+    struct sigaction action {};
+    action.sa_handler = TellOfSignal;
+    action.sa_flags = SA_RESTART;
+    for (const int signal : {SIGTERM, SIGINT, SIGHUP}) {
+        sigaction(signal, &action, nullptr);
+    }
+}

@@ -1,0 +1,5 @@
+#pragma once
+
+/// Whoever ends the program from outside (the system that shuts down, a terminal) closes its windows as their crosses
+/// do: in order, and with a question if work would be lost. Call it once.
+void CloseWindowsOnEndSignals();

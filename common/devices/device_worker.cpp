@@ -8,6 +8,7 @@ namespace {
 constexpr int kReopenSoonMs = 500;  // another thread was just trying
 constexpr int kHelloTimeoutMs = 2000;
 constexpr int kIdleMs = 1000;
+constexpr int kRestartMs = 1000;
 constexpr int kSignMs = 2000;  // so that a few signs may get lost before it counts as silent
 constexpr int kOpenMode = 2;
 
@@ -187,7 +188,8 @@ void CDeviceWorker::NoteState() {
     }
     wasOpen = isOpen;
     if (!isOpen) {
-        nextAttempt.setRemainingTime(options.reopenMs);
+        // On the network it has mostly just been told to restart, and a question there disturbs nobody.
+        nextAttempt.setRemainingTime(record->IsNetwork() ? std::min(options.reopenMs, kRestartMs) : options.reopenMs);
     }
     events.stateChanged();
 }

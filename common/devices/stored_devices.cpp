@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "common/devices/device_manager.h"
-#include "common/files/settings_values.h"
 
 namespace {
 
@@ -13,6 +12,16 @@ template <class Configs>
 auto FindConfig(Configs &configs, const CDeviceRecord &record) {
     return std::find_if(configs.begin(), configs.end(),
                         [&record](const DeviceConfig &config) { return config.deviceId == record.serialNumber; });
+}
+
+void Switch(std::vector<NamedSwitch> &switches, const QString &name, bool on) {
+    const auto found = std::find_if(switches.begin(), switches.end(),
+                                    [&name](const NamedSwitch &entry) { return entry.name == name; });
+    if (found == switches.end()) {
+        switches.push_back({name, on});
+    } else {
+        found->on = on;
+    }
 }
 
 size_t PortCount(const CDeviceRecord &record) {

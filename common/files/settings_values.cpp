@@ -132,26 +132,8 @@ QString ValueText(const std::vector<NamedSwitch> &switches) {
     return fields.join('|');
 }
 
-namespace {
-
-template <class Switches>
-auto FindSwitch(Switches &switches, const QString &name) {
-    return std::find_if(switches.begin(), switches.end(),
-                        [&name](const NamedSwitch &entry) { return entry.name == name; });
-}
-
-}  // namespace
-
 bool IsSwitchedOn(const std::vector<NamedSwitch> &switches, const QString &name) {
-    const auto found = FindSwitch(switches, name);
+    const auto found = std::find_if(switches.begin(), switches.end(),
+                                    [&name](const NamedSwitch &entry) { return entry.name == name; });
     return found == switches.end() || found->on;
-}
-
-void Switch(std::vector<NamedSwitch> &switches, const QString &name, bool on) {
-    const auto found = FindSwitch(switches, name);
-    if (found == switches.end()) {
-        switches.push_back({name, on});
-    } else {
-        found->on = on;
-    }
 }

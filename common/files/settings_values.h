@@ -38,7 +38,6 @@ void ReadValue(const QString &value, std::vector<NamedSwitch> &switches);
 QString ValueText(const std::vector<NamedSwitch> &switches);
 /// True for a name that isn't known yet.
 bool IsSwitchedOn(const std::vector<NamedSwitch> &switches, const QString &name);
-void Switch(std::vector<NamedSwitch> &switches, const QString &name, bool on);
 
 /// A shorter list leaves the rest as it is.
 template <class Array, class Read>

@@ -148,7 +148,8 @@ int FindNetworkInterface(const QVector<NetworkInterface> &interfaces, const QStr
 }
 
 bool HasLocalAddress(const QString &address) {
-    return !address.isEmpty() && QNetworkInterface::allAddresses().contains(QHostAddress(address));
+    const QHostAddress host(address);  // no interface lists all of the loopback network
+    return host.isLoopback() || (!host.isNull() && QNetworkInterface::allAddresses().contains(host));
 }
 
 void FillLocalAddressLists(QStringList &labels, QStringList &addresses) {

@@ -10,6 +10,7 @@
 namespace {
 
 constexpr quint8 kRed = CDeskProgram::kRed;
+constexpr int kOutput = 2;  // how a port is used
 
 enum { kFirst, kSecond, kNeighbours };  // the last one is somebody else's
 
@@ -31,7 +32,7 @@ struct NetworkedShow : testing::Test {
             options.devicesOpen = {{"E00001", true}, {"E00002", true}, {"E00003", false}};
             options.deviceConfigs.resize(1);
             options.deviceConfigs[0].deviceId = 2;
-            options.deviceConfigs[0].ports[0] = {kPortOutput, 0, 512, 0};
+            options.deviceConfigs[0].ports[0] = {kOutput, 0, 512, 0};
         });
     }
     ~NetworkedShow() override {

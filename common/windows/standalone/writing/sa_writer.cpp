@@ -121,9 +121,7 @@ void CSaWriter::Next() {
     problems.removeDuplicates();
     progress->End(problems);
     if (problems.isEmpty() && !written.isEmpty()) {
-        PostInformation(progress->windowTitle(), Translate(Text::ShowWritten) + '
-' + written.join('
-'));
+        PostInformation(progress->windowTitle(), QString("The show has been written to:") + '\n' + written.join('\n'));
     }
     emit session.changed();
     emit finished(problems.isEmpty() && !isCancelled);
@@ -213,8 +211,7 @@ bool CSaWriter::CheckDevices() {
         }
     }
     if (!refusals.isEmpty()) {
-        ShowInformation(window, Translate(Text::Warning), refusals.join('
-'));
+        ShowInformation(window, Translate(Text::Warning), refusals.join('\n'));
     }
     return refusals.isEmpty();
 }
@@ -385,7 +382,7 @@ void CSaWriter::TellMissingUniverses(const std::vector<Plan> &plans) {
         }
     }
     if (!missing.empty()) {
-        problems += Translate(Text::UniversesNotOnCard) + ' ' + RangesText(missing);
+        problems += QString("Universes that are not on the card:") + ' ' + RangesText(missing);
     }
     Next();
 }

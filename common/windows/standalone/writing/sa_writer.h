@@ -53,6 +53,7 @@ private:
     void Complete(const DeviceRef &device, SaPlan &plan, int index, int count);
     void Render(const Plan &plan, CSaRenderer::Receiver receiver);
 
+    bool CheckDevices();
     QList<DeviceRef> WritableDevices();
     void CheckRoom(const DeviceRef &device);
     void RenderMemory(const DeviceRef &device, bool withScenes);

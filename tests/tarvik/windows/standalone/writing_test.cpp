@@ -2,6 +2,7 @@
 #include <csignal>
 
 #include <QFileDialog>
+#include <QMessageBox>
 #include <QProgressBar>
 
 #include "tests/tarvik/windows/standalone/stand_alone_desk.h"

@@ -121,7 +121,7 @@ void CSaWriter::Next() {
     problems.removeDuplicates();
     progress->End(problems);
     if (problems.isEmpty() && !written.isEmpty()) {
-        PostInformation(progress->windowTitle(), QString("The show has been written to:") + '\n' + written.join('\n'));
+        PostInformation(progress->windowTitle(), Translate(Text::ShowWritten) + '\n' + written.join('\n'));
     }
     emit session.changed();
     emit finished(problems.isEmpty() && !isCancelled);
@@ -382,7 +382,7 @@ void CSaWriter::TellMissingUniverses(const std::vector<Plan> &plans) {
         }
     }
     if (!missing.empty()) {
-        problems += QString("Universes that are not on the card:") + ' ' + RangesText(missing);
+        problems += Translate(Text::UniversesNotOnCard) + ' ' + RangesText(missing);
     }
     Next();
 }

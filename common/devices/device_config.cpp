@@ -63,12 +63,16 @@ QString AddressText(const QByteArray &bytes, int at) {
 }
 
 // An interface that takes another address may do so before it answers, so silence is no failure.
-bool SendAndLeave(CDeviceLink &link, quint8 block, const QByteArray &payload) {
-    if (!link.Transport().IsOpen()) {
+bool SendAndFollow(CDeviceLink &link, quint8 block, const QByteArray &payload, const DeviceNetworkConfig &config) {
+    if (!link.Record().IsOpen()) {
         return false;
     }
-    link.SendCommand(kGroupConfig, block, payload);
-    link.Leave();
+    const bool isAnswered = link.SendCommand(kGroupConfig, block, payload);
+    if (!isAnswered && link.Record().IsOpen()) {
+        return false;  // it refuses
+    }
+    const std::optional<quint32> address = config.dhcp ? std::nullopt : ParseIpv4(config.ip.trimmed());
+    link.ExpectRestart(address ? QHostAddress(*address) : QHostAddress());
     return true;
 }
 
@@ -107,7 +111,7 @@ bool WriteNetworkConfig(CDeviceLink &link, const DeviceNetworkConfig &config) {
         payload += bytes.value_or(QByteArray(4, '\0'));
     }
     if (link.Record().IsNetwork()) {
-        return SendAndLeave(link, kNetworkConfig, payload);
+        return SendAndFollow(link, kNetworkConfig, payload, config);
     }
     return link.SendCommand(kGroupConfig, kNetworkConfig, payload);
 }
@@ -164,14 +168,14 @@ bool WriteWifiConfig(CDeviceLink &link, const WifiClientConfig &config) {
         }
         payload += Padded(config.address.dhcp ? QByteArray("000.000.000.000") : text.trimmed().toLatin1(), 16);
     }
-    return SendAndLeave(link, kNetworkConfig, payload);
+    return SendAndFollow(link, kNetworkConfig, payload, config.address);
 }
 
 bool WriteWifiAccessPoint(CDeviceLink &link, const QString &networkName, bool secured, const QString &key) {
     QByteArray payload = Padded(CutUtf8(networkName, kWifiTextLength), kWifiTextLength + 1);
     payload += Padded(secured ? CutUtf8(key, 10) : QByteArray(), 11);
     payload += char(secured);
-    return SendAndLeave(link, kNodeNames, payload);
+    return SendAndFollow(link, kNodeNames, payload, {});
 }
 
 std::optional<int> ReadLightSensor(CDeviceLink &link) {
@@ -194,7 +198,7 @@ bool WriteRtcCalibration(CDeviceLink &link, int value) {
 }
 
 bool RebootDevice(CDeviceLink &link) {
-    if (!link.Transport().IsOpen()) {
+    if (!link.Record().IsOpen()) {
         return false;
     }
     link.SendCommand(kGroupConfig, kReboot);

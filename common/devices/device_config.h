@@ -19,8 +19,8 @@ struct DeviceNetworkConfig {
     QString ip, mask, gateway;  ///< four numbers with points between
 };
 std::optional<DeviceNetworkConfig> ReadNetworkConfig(CDeviceLink &link);
-/// False, and nothing sent, for texts that are no addresses. An interface on the network leaves the lists: it can be
-/// found under its new address.
+/// False, and nothing sent, for texts that are no addresses. An interface on the network restarts, and is opened again
+/// wherever it is then.
 bool WriteNetworkConfig(CDeviceLink &link, const DeviceNetworkConfig &config);
 
 struct DeviceNodeConfig {
@@ -41,7 +41,7 @@ struct WifiClientConfig {
     int keyIndex = 0;  ///< with security 1
     DeviceNetworkConfig address;
 };
-/// Both make the interface restart elsewhere, so that it leaves the lists.
+/// Both make the interface restart, perhaps in another network.
 bool WriteWifiConfig(CDeviceLink &link, const WifiClientConfig &config);
 bool WriteWifiAccessPoint(CDeviceLink &link, const QString &networkName, bool secured, const QString &key);
 

@@ -25,7 +25,7 @@ CDeviceManager::CDeviceManager(const DeviceManagerOptions &managerOptions, const
       keys(deviceKeys),
       usb(usbBus),
       ftdi(ftdiDriver),
-      network(std::make_unique<CDeviceNetwork>()) {
+      network(std::make_unique<CDeviceNetwork>(keys)) {
     qRegisterMetaType<Connection>();
     qRegisterMetaType<DeviceRef>();
     qRegisterMetaType<DeviceFinding>();
@@ -105,8 +105,8 @@ void CDeviceManager::CancelSearch() {
 
 void CDeviceManager::OnFound(const DeviceRef &record, const std::shared_ptr<CDeviceLink> &link, int position,
                              DeviceFinding finding) {
+    searchFound = searchFound || record || finding == DeviceFinding::Unwanted;
     if (record) {
-        searchFound = true;
         Adopt(record, link);
     }
     emit deviceFound(record, position, finding);
@@ -125,6 +125,12 @@ void CDeviceManager::Adopt(const DeviceRef &record, const std::shared_ptr<CDevic
     events.stateChanged = [this, later] { later([this] { TellListChanged(); }); };
     events.identityChanged = [this, later, record](const DeviceFacts &facts) {
         later([this, record, facts] { OnIdentityChanged(record, facts); });
+    };
+    events.moved = [this, later, record](const QHostAddress &address) {
+        later([this, record, address] {
+            record->address = address;
+            TellListChanged();
+        });
     };
     events.leaving = [this, later, record] { later([this, record] { CloseDevice(record); }); };
     events.ended = [this, later](CDeviceWorker *worker) { later([this, worker] { OnEnded(worker); }); };

@@ -23,11 +23,15 @@ struct DeviceSearchPlan {
     QStringList addresses = {};  ///< asked directly, in place of a call to all
     int openMode = 2;
     int usbLimit = 12;
+    /// By its serial text, on any thread; all when empty. Others on the network, which may be in use by somebody else,
+    /// aren't even greeted.
+    std::function<bool(const QString &serialText)> isWanted = {};
 };
 
 enum class DeviceFinding {
     Opened,
     Unknown,     ///< it answers, but isn't an interface for this program
+    Unwanted,    ///< it was left alone
     Silent,      ///< it doesn't answer, perhaps as it runs its boot code; listed all the same, for a new firmware
     TooManyUsb,  ///< the rest was left alone
 };
@@ -130,7 +134,7 @@ public:
 
 signals:
     void deviceFound(const DeviceRef &record, int position,
-                     DeviceFinding finding);  ///< no record for Unknown, TooManyUsb
+                     DeviceFinding finding);  ///< a record for Opened and Silent
     void searchFinished(bool found);
     /// An interface has joined or left the list, has failed, or is back.
     void listChanged();

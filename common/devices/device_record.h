@@ -49,7 +49,9 @@ struct CDeviceRecord {
 
     static bool IsNetworkKind(int kind) { return kind == kWirelessDevice || kind == kWiredDevice; }
     bool IsNetwork() const { return IsNetworkKind(kind); }
-    bool IsOpen() const { return state >= 0; }
+    bool IsOpen() const { return TakesLevels() && !silent; }
+    /// Also one that seems to be unplugged: its light is back with its cable.
+    bool TakesLevels() const { return state >= 0; }
     bool HasInput() const {
         return std::any_of(ports.begin(), ports.end(), [](const DevicePort &port) { return port.mode == kPortInput; });
     }
@@ -58,10 +60,11 @@ struct CDeviceRecord {
 
     Shared<int> kind;
     Shared<int> keySlot;
-    Shared<int> state = 0;      ///< 0 open, below 0 closed
-    Shared<bool> lost = false;  ///< doesn't answer, perhaps because it runs its boot code
-    Shared<int> pauses = 0;     ///< while there are any, it is being configured and gets no levels
-    bool isVirtual = false;     ///< stands for an interface that isn't here
+    Shared<int> state = 0;        ///< 0 open, below 0 closed
+    Shared<bool> silent = false;  ///< an open one on the network that answers nothing
+    Shared<bool> lost = false;    ///< doesn't answer, perhaps because it runs its boot code
+    Shared<int> pauses = 0;       ///< while there are any, it is being configured and gets no levels
+    bool isVirtual = false;       ///< stands for an interface that isn't here
 
     // Identity
     int typeCode = 0;  ///< 1 to 19, see the catalogue

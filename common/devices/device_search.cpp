@@ -11,9 +11,18 @@ namespace {
 
 constexpr int kDiscoveryMs = 500;
 constexpr int kNetworkHelloMs = 10000;
+constexpr int kSerialMs = 2000;
 constexpr int kLockPollMs = 50;
-constexpr quint8 kDiscover = 0x91;
-constexpr int kNetworkKeySlot = 1;
+
+std::vector<QHostAddress> AddressesOf(const QList<DeviceRef> &records) {
+    std::vector<QHostAddress> addresses;
+    for (const DeviceRef &record : records) {
+        if (record->IsNetwork()) {
+            addresses.push_back(record->address);
+        }
+    }
+    return addresses;
+}
 
 }  // namespace
 
@@ -23,6 +32,7 @@ CDeviceSearch::CDeviceSearch(const Ground &searchGround, const DeviceSearchPlan 
       plan(searchPlan),
       report(std::move(onFound)),
       ended(std::move(onEnded)),
+      knownAddresses(AddressesOf(ground.known)),
       openCount(ground.known.size()),
       thread([this] { Run(); }) {}
 
@@ -84,14 +94,9 @@ void CDeviceSearch::SearchNetwork() {
             discovered.push_back({QHostAddress(address), false});
         }
     } else {
-        const QByteArray ownAddress = ground.network.LocalAddress().toLatin1();
-        QByteArray call;
-        SealPacket(MakeHead(kReadRequest, kGroupConfig, kDiscover), 1, ownAddress.constData(), ownAddress.size(),
-                   Aes128(ground.keys.key[kNetworkKeySlot]), true, call);
-        ground.network.StartDiscovery();
-        ground.network.SendToAll(call);
+        ground.network.CallAll();
         wakeUp.Wait(std::chrono::milliseconds(kDiscoveryMs));
-        discovered = ground.network.EndDiscovery();
+        discovered = ground.network.Answers();
     }
     for (int i = 0; i < int(discovered.size()) && !stopping; i++) {
         OpenDiscovered(discovered[size_t(i)].address, discovered[size_t(i)].inBootCode, i);
@@ -99,8 +104,8 @@ void CDeviceSearch::SearchNetwork() {
 }
 
 bool CDeviceSearch::IsKnown(const QHostAddress &address) const {
-    return std::any_of(ground.known.begin(), ground.known.end(), [&](const DeviceRef &record) {
-        return record->IsNetwork() && record->address.isEqual(address, QHostAddress::TolerantConversion);
+    return std::any_of(knownAddresses.begin(), knownAddresses.end(), [&](const QHostAddress &known) {
+        return known.isEqual(address, QHostAddress::TolerantConversion);
     });
 }
 
@@ -144,15 +149,26 @@ void CDeviceSearch::TryOpen(const DeviceRef &record, std::unique_ptr<InterfaceTr
     if (*finding == DeviceFinding::Opened) {
         openCount++;
     }
-    if (*finding == DeviceFinding::Unknown) {
+    if (*finding == DeviceFinding::Unknown || *finding == DeviceFinding::Unwanted) {
         report({nullptr, nullptr, position, *finding});
     } else {
         report({record, link, position, *finding});
     }
 }
 
+bool CDeviceSearch::IsWanted(const QString &serial) const {
+    return !plan.isWanted || plan.isWanted(SerialText(serial));
+}
+
 std::optional<DeviceFinding> CDeviceSearch::Identify(CDeviceLink &link, int nth) {
     CDeviceRecord &record = link.Record();
+    if (plan.isWanted && record.IsNetwork() && link.Reconnect(nth)) {
+        const std::optional<QString> serial = ReadSerial(link, kSerialMs);
+        if (serial && !IsWanted(*serial)) {
+            link.Close();
+            return DeviceFinding::Unwanted;
+        }
+    }
     if (!link.Open(nth, record.IsNetwork() ? kNetworkHelloMs : kAnswerTimeoutMs)) {
         return record.lost ? std::optional(DeviceFinding::Silent) : std::nullopt;
     }
@@ -161,6 +177,11 @@ std::optional<DeviceFinding> CDeviceSearch::Identify(CDeviceLink &link, int nth)
         link.SayGoodbye();
         link.Close();
         return DeviceFinding::Unknown;
+    }
+    if (!IsWanted(facts->serial)) {
+        link.SayGoodbye();
+        link.Close();
+        return DeviceFinding::Unwanted;
     }
     record.state = 0;
     return DeviceFinding::Opened;

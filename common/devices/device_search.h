@@ -37,6 +37,7 @@ private:
     void OpenDiscovered(const QHostAddress &address, bool inBootCode, int position);
     void TryOpen(const DeviceRef &record, std::unique_ptr<InterfaceTransport> transport, int nth, int position);
     bool IsKnown(const QHostAddress &address) const;
+    bool IsWanted(const QString &serial) const;
     /// Nothing when no interface is there.
     std::optional<DeviceFinding> Identify(CDeviceLink &link, int nth);
 
@@ -45,6 +46,7 @@ private:
     const std::function<void(const Found &)> report;
     const std::function<void()> ended;
 
+    std::vector<QHostAddress> knownAddresses;  ///< as they are when it starts
     int openCount;
     CWakeUp wakeUp;
     std::atomic<bool> stopping = false;

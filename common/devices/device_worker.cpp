@@ -8,6 +8,8 @@ namespace {
 constexpr int kReopenSoonMs = 500;  // another thread was just trying
 constexpr int kHelloTimeoutMs = 2000;
 constexpr int kIdleMs = 1000;
+constexpr int kRestartMs = 1000;
+constexpr int kSignMs = 2000;  // so that a few signs may get lost before it counts as silent
 constexpr int kOpenMode = 2;
 
 }  // namespace
@@ -24,6 +26,7 @@ CDeviceWorker::CDeviceWorker(DeviceRef deviceRecord, std::shared_ptr<CDeviceLink
       version(record->version),
       wasOpen(record->IsOpen()),
       nextAttempt(options.reopenMs),
+      address(record->address),
       thread([this] { Run(); }) {}
 
 CDeviceWorker::~CDeviceWorker() {
@@ -66,9 +69,10 @@ void CDeviceWorker::Run() {
             break;
         }
         NoteState();  // work can close the link, and that has to be told before it is opened again
-        if (record->IsOpen()) {
+        if (record->TakesLevels()) {
             Serve();
-        } else if (!serial.isEmpty() && nextAttempt.hasExpired()) {
+        }
+        if (!record->IsOpen() && !serial.isEmpty() && (link->HasReturned() || nextAttempt.hasExpired())) {
             Reopen();
         }
         NoteState();
@@ -108,7 +112,12 @@ void CDeviceWorker::Serve() {
     if (link->CanRequestInput() && mailbox.TakeInputRequest(port)) {
         link->RequestInput(port);
     }
-    if (mailbox.TakePoll() || link->IsAwaitingMessage() || link->Transport().GetRules().datagrams) {
+    const bool isOnNetwork = link->Transport().GetRules().datagrams;
+    if (isOnNetwork && nextSign.hasExpired()) {
+        nextSign.setRemainingTime(kSignMs);
+        link->AskForSign();
+    }
+    if (mailbox.TakePoll() || link->IsAwaitingMessage() || isOnNetwork) {
         link->ReceiveMessages();
     }
 }
@@ -120,7 +129,12 @@ void CDeviceWorker::Reopen() {
         nextAttempt.setRemainingTime(kReopenSoonMs);
         return;
     }
-    if (!OpenAgain()) {
+    // Where it is silent it is asked all the time. Only another place is worth a pause of its levels.
+    const bool isSilent = record->silent && !link->HasReturned();
+    if (!OpenAgain(isSilent ? 1 : 0)) {
+        if (isSilent) {
+            link->StaySilent();
+        }
         return;
     }
     record->lost = false;
@@ -130,13 +144,28 @@ void CDeviceWorker::Reopen() {
     if (inputStream) {
         ::SetInputStream(*link, true);
     }
+    const QHostAddress newAddress = link->Transport().SettleDown();
+    if (newAddress != address) {
+        address = newAddress;
+        events.moved(address);
+    }
+}
+
+/// Others on the network may belong to somebody else's desk, which a hello would take them away from.
+bool CDeviceWorker::IsOurs(int place) {
+    if (!record->IsNetwork()) {
+        return true;
+    }
+    link->Close();
+    return link->Reconnect(place) && ReadSerial(*link, kHelloTimeoutMs) == serial;
 }
 
 // Of several interfaces that are free, only the one with the right serial number is ours.
-bool CDeviceWorker::OpenAgain() {
+bool CDeviceWorker::OpenAgain(int firstPlace) {
     const int count = link->Transport().Count();
-    for (int i = 0; i < count && !finishing; i++) {
-        if (!link->Open(i, kHelloTimeoutMs)) {
+    for (int i = firstPlace; i < count && !finishing; i++) {
+        if (!IsOurs(i) || !link->Open(i, kHelloTimeoutMs)) {
+            link->Close();
             continue;
         }
         const std::optional<DeviceFacts> facts = ReadDeviceFacts(*link, options, kOpenMode);
@@ -159,14 +188,15 @@ void CDeviceWorker::NoteState() {
     }
     wasOpen = isOpen;
     if (!isOpen) {
-        nextAttempt.setRemainingTime(options.reopenMs);
+        // On the network it has mostly just been told to restart, and a question there disturbs nobody.
+        nextAttempt.setRemainingTime(record->IsNetwork() ? std::min(options.reopenMs, kRestartMs) : options.reopenMs);
     }
     events.stateChanged();
 }
 
 void CDeviceWorker::Wait() {
     qint64 ms = kIdleMs;
-    if (!record->IsOpen()) {
+    if (!record->TakesLevels()) {
         ms = serial.isEmpty() ? kIdleMs : nextAttempt.remainingTime();
     } else if (link->IsAwaitingMessage() && link->Transport().GetRules().pollMs > 0) {
         ms = link->Transport().GetRules().pollMs;

@@ -16,6 +16,7 @@ public:
     struct Events {
         std::function<void()> stateChanged;
         std::function<void(const DeviceFacts &)> identityChanged;  ///< it came back with another firmware
+        std::function<void(const QHostAddress &)> moved;           ///< it came back at this address
         std::function<void()> leaving;                             ///< it went for good
         std::function<void(CDeviceWorker *)> ended;
     };
@@ -37,7 +38,8 @@ private:
     void RunPosted(CDeviceLink *to);
     void Serve();
     void Reopen();
-    bool OpenAgain();
+    bool OpenAgain(int firstPlace);
+    bool IsOurs(int place);
     void NoteState();
     void Wait();
 
@@ -55,6 +57,7 @@ private:
     std::atomic<bool> inputStream = false;
 
     bool wasOpen;
-    QDeadlineTimer nextAttempt;
-    std::thread thread;  ///< last, as it uses all others
+    QDeadlineTimer nextAttempt, nextSign;
+    QHostAddress address;  ///< of one on the network
+    std::thread thread;    ///< last, as it uses all others
 };

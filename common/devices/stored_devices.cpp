@@ -14,6 +14,16 @@ auto FindConfig(Configs &configs, const CDeviceRecord &record) {
                         [&record](const DeviceConfig &config) { return config.deviceId == record.serialNumber; });
 }
 
+void Switch(std::vector<NamedSwitch> &switches, const QString &name, bool on) {
+    const auto found = std::find_if(switches.begin(), switches.end(),
+                                    [&name](const NamedSwitch &entry) { return entry.name == name; });
+    if (found == switches.end()) {
+        switches.push_back({name, on});
+    } else {
+        found->on = on;
+    }
+}
+
 size_t PortCount(const CDeviceRecord &record) {
     return std::min(size_t(record.portCount), record.ports.size());
 }
@@ -62,18 +72,16 @@ void ApplyPortSettings(CDeviceRecord &record, const std::vector<DeviceConfig> &c
     }
 }
 
-std::vector<NamedSwitch> KeepChosenDevices(CDeviceManager &devices, const QList<DeviceRef> &records,
-                                           const std::function<bool(int)> &isKept) {
-    std::vector<NamedSwitch> choices;
+void KeepChosenDevices(CDeviceManager &devices, const QList<DeviceRef> &records, std::vector<NamedSwitch> &choices,
+                       const std::function<bool(int)> &isKept) {
     for (int i = records.size() - 1; i >= 0; i--) {
         if (!records[i]->serialText.isEmpty()) {
-            choices.push_back({records[i]->serialText, isKept(i)});
+            Switch(choices, records[i]->serialText, isKept(i));
         }
         if (!isKept(i)) {
             devices.CloseDevice(records[i]);
         }
     }
-    return choices;
 }
 
 bool HasInputPort(const CDeviceManager &devices) {

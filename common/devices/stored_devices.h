@@ -15,8 +15,9 @@ void StorePortSettings(const CDeviceManager &devices, std::vector<DeviceConfig> 
 /// Gives an interface that was found again what it had, as far as the program still has those universes.
 void ApplyPortSettings(CDeviceRecord &record, const std::vector<DeviceConfig> &configs, int universeCount);
 
-/// Closes those of the records that the user doesn't keep, and returns his choices by serial text.
-std::vector<NamedSwitch> KeepChosenDevices(CDeviceManager &devices, const QList<DeviceRef> &records,
-                                           const std::function<bool(int index)> &isKept);
+/// Closes those of the records that the user doesn't keep, and notes his choices by serial text. What he chose for
+/// interfaces that aren't here now stays.
+void KeepChosenDevices(CDeviceManager &devices, const QList<DeviceRef> &records, std::vector<NamedSwitch> &choices,
+                       const std::function<bool(int index)> &isKept);
 
 bool HasInputPort(const CDeviceManager &devices);

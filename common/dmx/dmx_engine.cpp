@@ -183,7 +183,7 @@ void DmxEngine::ServeDevices(const DmxPassSettings &now) {
     QList<DeviceRef> records = devices.OpenList();
     // Wireless interfaces get every other frame.
     const auto isServed = [this](const DeviceRef &record) {
-        return record->IsOpen() && !IsPaused(*record) && (oddPass || record->kind != kWirelessDevice);
+        return record->TakesLevels() && !IsPaused(*record) && (oddPass || record->kind != kWirelessDevice);
     };
     // All input first: what is merged belongs to this frame, also on the ports of other interfaces.
     for (const DeviceRef &record : qAsConst(records)) {

@@ -16,7 +16,7 @@ constexpr int kMaxNodesOfAddress = 64;
 }  // namespace
 
 CArtNetManager::CArtNetManager(int universeCount, std::function<ArtNetInputInfo()> input, QObject *parent)
-    : QObject(parent), universeCount(universeCount), input(std::move(input)) {
+    : QObject(parent), universeCount(universeCount), input(std::move(input)), sentFrames(universeCount) {
     connect(&endpoint, &CUdpEndpoint::datagram, this, &CArtNetManager::OnDatagram);
     listeningEnd.setSingleShot(true);
     connect(&listeningEnd, &QTimer::timeout, this, [this] { listening = false; });
@@ -151,6 +151,7 @@ void CArtNetManager::UseSavedNodes() {
 
 void CArtNetManager::SendLevels(int portAddress, int physical, const quint8 *levels, const CArtNetNode *to) {
     dmx.Fill(sequence, physical, portAddress, levels);
+    sentFrames.Sent(portAddress, sequence, levels);
     if (to) {
         endpoint.Send(dmx.Data(), dmx.Size(), to->address, kArtNetPort);
     } else {
@@ -190,14 +191,21 @@ void CArtNetManager::OnDatagram(const QByteArray &data, const QHostAddress &from
             OnPollReply(data, from);
             break;
         case ArtNetKind::Dmx:
-            if (const auto dmxIn = ReadArtDmx(data)) {
-                std::memcpy(received.data(), dmxIn->levels, size_t(dmxIn->count));
-                emit artDmx(dmxIn->portAddress / 16, dmxIn->portAddress % 16, dmxIn->count);
+            if (const auto levels = ReadArtDmx(data)) {
+                OnLevels(*levels, from);
             }
             break;
         case ArtNetKind::None:
             break;
     }
+}
+
+void CArtNetManager::OnLevels(const ArtDmxLevels &levels, const QHostAddress &from) {
+    if (from.toString() == endpoint.LocalAddress() && sentFrames.HaveComeBack(levels)) {
+        return;
+    }
+    std::memcpy(received.data(), levels.levels, size_t(levels.count));
+    emit artDmx(levels.portAddress / 16, levels.portAddress % 16, levels.count);
 }
 
 void CArtNetManager::OnPollReply(const QByteArray &data, const QHostAddress &from) {

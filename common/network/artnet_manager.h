@@ -8,6 +8,7 @@
 
 #include "common/network/artnet_node.h"
 #include "common/network/artnet_packets.h"
+#include "common/network/sent_frames.h"
 #include "common/network/udp_endpoint.h"
 
 /// The program's Art-Net end point. It finds nodes and keeps their list, sends levels to them, answers polls as a node
@@ -67,6 +68,7 @@ signals:
 
 private:
     void OnDatagram(const QByteArray &data, const QHostAddress &from);
+    void OnLevels(const ArtDmxLevels &levels, const QHostAddress &from);
     void OnPollReply(const QByteArray &data, const QHostAddress &from);
     /// To the whole network without a node.
     void SendLevels(int portAddress, int physical, const quint8 *levels, const CArtNetNode *to);
@@ -83,6 +85,7 @@ private:
     QVector<CArtNetNode> nodes, savedNodes;
 
     ArtDmxPacket dmx;
+    CSentFrames sentFrames;
     ArtSyncPacket sync;
     quint8 sequence = 0;
     std::array<quint8, 512> received = {};

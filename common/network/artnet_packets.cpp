@@ -159,6 +159,7 @@ std::optional<ArtDmxLevels> ReadArtDmx(const QByteArray &datagram) {
         return {};
     }
     ArtDmxLevels found;
+    found.sequence = quint8(datagram[Sequence]);
     found.portAddress = (Byte(datagram, Net) & 0x7F) * 256 + Byte(datagram, SubUni);
     found.levels = reinterpret_cast<const quint8 *>(datagram.constData()) + Levels;
     found.count = std::min({Byte(datagram, Length) * 256 + Byte(datagram, Length + 1), 512, datagram.size() - Levels});

@@ -65,6 +65,7 @@ QByteArray ArtPollReply(const QString &localAddress, const QString &hardwareAddr
 std::optional<CArtNetNode> ReadArtPollReply(const QByteArray &datagram, const QHostAddress &from, int universeCount);
 
 struct ArtDmxLevels {
+    quint8 sequence = 0;
     int portAddress = 0;
     const quint8 *levels = nullptr;  ///< inside the datagram
     int count = 0;                   ///< never more than arrived, at most 512

@@ -147,6 +147,11 @@ int FindNetworkInterface(const QVector<NetworkInterface> &interfaces, const QStr
     return -1;
 }
 
+bool HasLocalAddress(const QString &address) {
+    const QHostAddress host(address);  // no interface lists all of the loopback network
+    return host.isLoopback() || (!host.isNull() && QNetworkInterface::allAddresses().contains(host));
+}
+
 void FillLocalAddressLists(QStringList &labels, QStringList &addresses) {
     labels.clear();
     addresses.clear();

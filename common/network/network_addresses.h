@@ -39,5 +39,7 @@ void QueryIpSettings(QVector<NetworkInterface> &interfaces, IpConfigSource &sour
 /// -1 when no entry has the address.
 int FindNetworkInterface(const QVector<NetworkInterface> &interfaces, const QString &address);
 
+bool HasLocalAddress(const QString &address);
+
 /// The same list as texts to choose from and the addresses at the same positions.
 void FillLocalAddressLists(QStringList &labels, QStringList &addresses);

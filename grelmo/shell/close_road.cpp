@@ -17,6 +17,7 @@ bool CCloseRoad::Close() {
     }
     mapper.isStarted = false;
     mapper.ticker.Stop();
+    mapper.lateDevices.Stop();
     mapper.settingsKeeper.Stop();
     mapper.triggerInputs.Stop();
     mapper.remote.SetRunning(false);

@@ -2,7 +2,7 @@
 
 #include <QMainWindow>
 
-#include "common/devices/device_manager.h"
+#include "common/devices/late_devices.h"
 #include "common/midi/midi_in_manager.h"
 #include "common/midi/midi_out_manager.h"
 #include "common/serial/rs232_manager.h"
@@ -55,6 +55,7 @@ private:
 
 public:
     CDeviceManager devices;
+    CLateDevices lateDevices{devices, {options.localAddresses.devices, options.devicesOpen, options.deviceConfigs}};
     MidiPortChoices midiInChoices, midiOutChoices;
     CMidiInManager midiIn{midiInChoices};
     CMidiOutManager midiOut{midiOutChoices};

@@ -114,6 +114,11 @@ void CStartRoad::StartInterfaces() {
     mapper.triggerEditing.SetInput(thread.Input());
     mapper.devices.SwitchSaMode(true);
     thread.StartOutput();
+    QObject::connect(&mapper.lateDevices, &CLateDevices::found, &mapper, [&thread] { thread.StartOutput(); });
+    if (mapper.options.wizard.useEthernet) {
+        mapper.lateDevices.places = mapper.options.unicast.on ? mapper.options.unicast.addresses : QStringList();
+        mapper.lateDevices.Start(kUniverses);
+    }
 }
 
 void CStartRoad::OfferCommands() {

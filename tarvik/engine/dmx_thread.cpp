@@ -110,6 +110,10 @@ void CDmxThread::OnArtNodeDetected() {
     }
 }
 
+void CDmxThread::OnArtNetLost() {
+    state->nodesFound = false;
+}
+
 void CDmxThread::OnArtDmxReceived(int subnet, int port, int length) {
     state->networkInput.TakeArtDmx(state->artNetIn, subnet, port, artNet->Received(), length);
 }

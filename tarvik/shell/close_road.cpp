@@ -23,6 +23,7 @@ bool CCloseRoad::Close() {
     }
     desk.dialogs.CloseStandAlone();
     desk.ticker.Stop();
+    desk.lateDevices.Stop();
     desk.settingsKeeper.Stop();
     desk.dmxThread->Stop();
     StoreSettings();

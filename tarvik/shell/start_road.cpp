@@ -7,6 +7,7 @@
 
 #include "common/windows/shell/splash.h"
 #include "tarvik/engine/dmx_thread.h"
+#include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/close_road.h"
 #include "tarvik/shell/links/time_line_link.h"
 #include "tarvik/shell/tarvik.h"
@@ -161,10 +162,18 @@ CToolsWnd *CStartRoad::BuildTools() {
 
 void CStartRoad::StartOutput(bool interfacesOpened) {
     CToolDialogs::SetStandAloneLimits(desk.devices);
-    if (!interfacesOpened) {
-        return;  // it starts with the first Art-Net node
-    }
     QObject::connect(&desk.devices, &CDeviceManager::error, &desk.links, &CDeviceLinks::Error);
+    QObject::connect(&desk.lateDevices, &CLateDevices::found, &desk, [this] {
+        desk.dmxThread->areInterfacesInUse = true;
+        desk.dmxThread->StartOutput();
+        desk.links.UpdateDmxInputState();
+    });
+    if (desk.options.wizard.useEthernet && GetBranding().ethernet) {
+        desk.lateDevices.Start(desk.document.UniverseCount());
+    }
+    if (!interfacesOpened) {
+        return;  // it starts with the first Art-Net node, or a late interface
+    }
     desk.devices.SwitchSaMode(true);
     desk.dmxThread->StartOutput();
 }

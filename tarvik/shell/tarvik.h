@@ -2,7 +2,7 @@
 
 #include <QMainWindow>
 
-#include "common/devices/device_manager.h"
+#include "common/devices/late_devices.h"
 #include "common/files/settings_keeper.h"
 #include "common/media/beat_detector.h"
 #include "common/midi/midi_in_manager.h"
@@ -66,6 +66,7 @@ public:
     CSettingsKeeper settingsKeeper;
     const std::unique_ptr<FtdiDriver> ftdi;
     CDeviceManager devices;
+    CLateDevices lateDevices{devices, {options.localAddresses.devices, options.devicesOpen, options.deviceConfigs}};
     MidiPortChoices midiInChoices, midiOutChoices;
     CMidiInManager midiIn;
     CMidiOutManager midiOut;

@@ -23,8 +23,9 @@ void Write(const char *path, const QByteArray &text) {
     }
 }
 
-/// Runs lines of the ip command in the network namespace of the calling thread.
-void Configure(const QString &lines) {
+}  // namespace
+
+void TestNetwork::Configure(const QString &lines) {
     QProcess ip;
     ip.setProcessChannelMode(QProcess::MergedChannels);
     ip.start("ip", {"-batch", "-"});
@@ -34,8 +35,6 @@ void Configure(const QString &lines) {
         throw std::runtime_error("No network for this test: " + ip.readAll().toStdString());
     }
 }
-
-}  // namespace
 
 void TestNetwork::Enter() {
     if (unshare(CLONE_NEWNET) != 0) {

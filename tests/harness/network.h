@@ -17,4 +17,8 @@ void Enter();
 /// The open file of a new computer's network namespace; the caller closes it. `address` receives its address.
 int AddComputer(QString *address);
 
+/// Runs lines of the ip command where the calling thread lives: "link set eth0 down". Throws std::runtime_error when
+/// one fails.
+void Configure(const QString &lines);
+
 }  // namespace TestNetwork

@@ -9,6 +9,7 @@ constexpr int kPauseMs = 40;             // an interface needs this after a comm
 constexpr int kRequestPatienceMs = 100;  // then a request for input may be made again
 constexpr int kMaxMessages = 64;         // in one go, so that a flood of them doesn't hold up the levels
 constexpr int kMaxText = 10;
+constexpr int kHurryMs = 500;  // with little time, a lost request is sent again so soon
 constexpr quint8 kHello = 0x80;
 constexpr char kResetNotice[] = "RESET";
 
@@ -90,6 +91,10 @@ bool CDeviceLink::Write(bool waitReady) {
 }
 
 void CDeviceLink::GiveUp(bool isSilent) {
+    if (transport->GetRules().datagrams && record->TakesLevels()) {
+        record->silent = true;
+        return;
+    }
     // An interface on the network that runs its boot code says so; on USB silence is the only sign of it.
     if (!transport->GetRules().datagrams) {
         record->lost = isSilent;
@@ -105,6 +110,9 @@ bool CDeviceLink::Send(const DeviceRequest &request) {
 // Exchanges
 
 std::optional<DeviceAnswer> CDeviceLink::Exchange(const DeviceRequest &request) {
+    if (record->silent) {
+        return std::nullopt;  // while it is waited for, no levels leave
+    }
     const CWakeUpKeeper keeper(record->mailbox.wakeUp);
     ReceiveMessages();  // what still comes for an earlier request is no answer to this one
     Seal(request.head, request.payload.constData(), request.payload.size(), request.cipherPayload);
@@ -185,8 +193,11 @@ bool CDeviceLink::SendCommand(quint8 group, quint8 command, const QByteArray &pa
     return SendCommand(MakeHead(kWriteRequest, group, command), payload);
 }
 
-std::optional<DeviceAnswer> CDeviceLink::ReadBlock(quint8 group, quint8 command, int neededPayload) {
-    std::optional<DeviceAnswer> answer = Exchange({MakeHead(kReadRequest, group, command)});
+std::optional<DeviceAnswer> CDeviceLink::ReadBlock(quint8 group, quint8 command, int neededPayload, int timeoutMs) {
+    DeviceRequest request = {MakeHead(kReadRequest, group, command)};
+    request.timeoutMs = timeoutMs;
+    request.resendMs = timeoutMs < kAnswerTimeoutMs ? kHurryMs : 0;
+    std::optional<DeviceAnswer> answer = Exchange(request);
     if (!answer) {
         return std::nullopt;
     }
@@ -236,10 +247,21 @@ void CDeviceLink::ReceiveMessages() {
     DeviceAnswer answer;
     for (int i = 0; i < kMaxMessages && transport->IsOpen() && Receive(answer); i++) {
         silentSince.invalidate();
+        hasReturned = record->silent;
         OnMessage(answer);
     }
     if (silentSince.isValid() && silentSince.elapsed() >= kAnswerTimeoutMs) {
         GiveUp(true);
+    }
+}
+
+void CDeviceLink::AskForSign() {
+    lastRequest = MakeHead(kReadRequest, kGroupVersion, kReadVersion);
+    Seal(lastRequest, nullptr, 0, false);
+    lastRequestSequence = sequence;
+    Write(false);  // a computer without a network hears nothing either
+    if (!silentSince.isValid()) {
+        silentSince.start();
     }
 }
 
@@ -362,7 +384,7 @@ bool CDeviceLink::Open(int nth, int helloTimeoutMs) {
     DeviceRequest hello = {MakeHead(kWriteRequest, kGroupConfig, kHello)};
     hello.timeoutMs = helloTimeoutMs;
     if (transport->GetRules().datagrams) {
-        hello.resendMs = 500;
+        hello.resendMs = kHurryMs;
     }
     if (Exchange(hello)) {
         return true;
@@ -392,15 +414,26 @@ void CDeviceLink::SayGoodbye() {
 void CDeviceLink::Close() {
     transport->Close();
     record->state = -1;
+    record->silent = hasReturned = false;
     assembler.Reset();
     rawBytes.clear();
     silentSince.invalidate();
     awaitedPort = -1;
 }
 
-void CDeviceLink::ExpectRestart() {
+void CDeviceLink::ExpectRestart(const QHostAddress &newAddress) {
+    if (!newAddress.isNull()) {
+        transport->ExpectAt(newAddress);
+    }
     Close();
     record->lost = false;
+}
+
+void CDeviceLink::StaySilent() {
+    if (Reconnect(0)) {
+        record->silent = true;
+        record->state = 0;
+    }
 }
 
 void CDeviceLink::Leave() {

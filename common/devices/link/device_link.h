@@ -11,6 +11,7 @@
 #include "common/devices/transport/interface_transport.h"
 
 inline constexpr int kAnswerTimeoutMs = 5000;
+inline constexpr quint8 kReadVersion = 0x41;
 inline constexpr quint8 kGoodbyeCommand = 0x82;
 inline constexpr int kGoodbyeTimeoutMs = 500;
 
@@ -40,7 +41,8 @@ public:
     bool SendCommand(const PacketHead &head, const QByteArray &payload = {}, int timeoutMs = kAnswerTimeoutMs);
     bool SendCommand(const DeviceRequest &request);
     /// Fails also when fewer payload bytes come than needed.
-    std::optional<DeviceAnswer> ReadBlock(quint8 group, quint8 command, int neededPayload = 0);
+    std::optional<DeviceAnswer> ReadBlock(quint8 group, quint8 command, int neededPayload = 0,
+                                          int timeoutMs = kAnswerTimeoutMs);
     /// Sends without awaiting anything.
     bool Send(const DeviceRequest &request);
 
@@ -50,8 +52,12 @@ public:
     /// One request at a time, as not all interfaces say which one they answer.
     bool CanRequestInput() const;
     void ReceiveMessages();
+    /// Asks for a sign of life: an interface on the network that only gets levels says nothing by itself.
+    void AskForSign();
     /// Whether an answer to one of these is due.
     bool IsAwaitingMessage() const { return silentSince.isValid(); }
+    /// A silent one has answered. It may have lost its power, so that it has to be opened again.
+    bool HasReturned() const { return hasReturned; }
 
     /// Plain bytes, for the boot code of an interface. Exactly length bytes, or nothing.
     bool WriteRaw(const QByteArray &data);
@@ -67,9 +73,11 @@ public:
     bool Reconnect(int nth);
     void SayGoodbye();
     void Close();
-    /// The interface restarts: it is opened again when it is back.
-    void ExpectRestart();
-    /// The interface goes for good, for instance to another address: its record leaves the lists.
+    /// The interface restarts: it is opened again when it is back, here or at the address that it was given.
+    void ExpectRestart(const QHostAddress &newAddress = {});
+    /// It answers nowhere. Levels go on to where it was, as they are there first when it returns.
+    void StaySilent();
+    /// The interface becomes another one: its record leaves the lists.
     void Leave();
     bool IsLeaving() const { return leaving; }
 
@@ -111,6 +119,7 @@ private:
     bool awaitsButtons = false;
     QElapsedTimer awaitedSince;
     QElapsedTimer silentSince;  ///< the first request without any answer
+    bool hasReturned = false;
 
     std::atomic<bool> aborted = false;
     std::atomic<bool> leaving = false;

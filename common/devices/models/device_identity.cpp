@@ -3,7 +3,6 @@
 namespace {
 
 constexpr quint8 kReadModelName = 0x71;
-constexpr quint8 kReadVersion = 0x41;
 constexpr quint8 kReadPortConfig = 0x11;
 constexpr quint8 kWritePortConfig = 0x10;
 constexpr quint8 kReadDescription = 0x31;
@@ -27,8 +26,8 @@ QString CurrentModelName(const QString &name) {
     return name;
 }
 
-std::optional<QString> ReadText(CDeviceLink &link, quint8 block, int length) {
-    const std::optional<DeviceAnswer> answer = link.ReadBlock(kGroupConfig, block, length);
+std::optional<QString> ReadText(CDeviceLink &link, quint8 block, int length, int timeoutMs = kAnswerTimeoutMs) {
+    const std::optional<DeviceAnswer> answer = link.ReadBlock(kGroupConfig, block, length, timeoutMs);
     if (!answer) {
         return std::nullopt;
     }
@@ -41,6 +40,11 @@ bool HasFields(CDeviceLink &link, quint8 block, int separators) {
 }
 
 }  // namespace
+
+std::optional<QString> ReadSerial(CDeviceLink &link, int timeoutMs) {
+    const std::optional<QString> serial = ReadText(link, kReadSerial, kNameLength, timeoutMs);
+    return serial && serial->size() == kSerialLength ? serial : std::nullopt;
+}
 
 std::optional<std::array<quint8, 4>> ReadDeviceInfo(CDeviceLink &link) {
     const std::optional<DeviceAnswer> answer = link.ReadBlock(kGroupVersion, kReadVersion, 4);
@@ -108,8 +112,8 @@ std::optional<DeviceFacts> ReadDeviceFacts(CDeviceLink &link, const DeviceManage
         }
     }
 
-    const std::optional<QString> serial = ReadText(link, kReadSerial, kNameLength);
-    if (!serial || serial->size() != kSerialLength) {
+    const std::optional<QString> serial = ReadSerial(link);
+    if (!serial) {
         return std::nullopt;
     }
     facts.serial = *serial;
@@ -135,7 +139,7 @@ bool IdentifyModel(CDeviceRecord &record, const DeviceFacts &facts, const Device
     record.year = facts.serial.mid(1, 2).toInt() + 2000;
     record.serialPrefix = facts.serial.mid(6, 1);
     record.serialNumber = SerialNumber(facts.serial.mid(7));
-    record.serialText = facts.serial.mid(6);
+    record.serialText = SerialText(facts.serial);
     record.modelName = facts.modelName;
     record.displayName = record.modelName + QLatin1Char(' ') + record.serialText;
     record.version = facts.version;

@@ -28,8 +28,14 @@ struct DeviceFacts {
 inline constexpr int kOpenWithoutDescription = 4;  ///< the open mode that leaves it out
 
 std::optional<std::array<quint8, 4>> ReadDeviceInfo(CDeviceLink &link);
+/// Twelve characters.
+std::optional<QString> ReadSerial(CDeviceLink &link, int timeoutMs = kAnswerTimeoutMs);
 QString VersionText(const std::array<quint8, 4> &version);
 /// Asks for everything; empty when the interface doesn't say it properly.
 std::optional<DeviceFacts> ReadDeviceFacts(CDeviceLink &link, const DeviceManagerOptions &options, int openMode);
+/// The end of a serial, by which users and settings know an interface.
+inline QString SerialText(const QString &serial) {
+    return serial.mid(6);
+}
 /// Fills the record in; false for an interface that the program doesn't know.
 bool IdentifyModel(CDeviceRecord &record, const DeviceFacts &facts, const DeviceManagerOptions &options);

@@ -9,10 +9,14 @@ namespace {
 
 constexpr char kBootNotice[] = "BOOTLOADER";
 constexpr size_t kMaxDiscovered = 256;
+constexpr quint8 kDiscover = 0x91;
+constexpr int kNetworkKeySlot = 1;
+constexpr int kAnswerMs = 1000;  // who answers later hasn't heard the call
 
 }  // namespace
 
-CDeviceNetwork::CDeviceNetwork() : endpoint(std::make_unique<CUdpEndpoint>()) {
+CDeviceNetwork::CDeviceNetwork(const DeviceKeys &deviceKeys)
+    : keys(deviceKeys), endpoint(std::make_unique<CUdpEndpoint>()) {
     QObject::connect(endpoint.get(), &CUdpEndpoint::datagram, endpoint.get(),
                      [this](const QByteArray &datagram, const QHostAddress &from, quint16 port) {
                          OnDatagram(datagram, from, port);
@@ -59,15 +63,6 @@ bool CDeviceNetwork::Send(const QByteArray &datagram, const QHostAddress &to, qu
     return isOpen && endpoint->Send(datagram, to, port);
 }
 
-bool CDeviceNetwork::SendToAll(const QByteArray &datagram) const {
-    QHostAddress all;
-    {
-        const std::lock_guard<std::mutex> guard(lock);
-        all = broadcast;
-    }
-    return Send(datagram, all, devicePort);
-}
-
 void CDeviceNetwork::Attach(DatagramReceiver *receiver, const QHostAddress &address, quint16 port) {
     const std::lock_guard<std::mutex> guard(lock);
     routes.push_back({receiver, address, port});
@@ -79,16 +74,30 @@ void CDeviceNetwork::Detach(DatagramReceiver *receiver) {
                  routes.end());
 }
 
-void CDeviceNetwork::StartDiscovery() {
-    const std::lock_guard<std::mutex> guard(lock);
-    discovered.clear();
-    discovering = true;
+void CDeviceNetwork::CallAll() {
+    QByteArray ownAddress, call;
+    QHostAddress all;
+    {
+        const std::lock_guard<std::mutex> guard(lock);
+        if (!IsAnswerDue()) {  // else somebody is still collecting
+            discovered.clear();
+        }
+        lastCall.start();
+        ownAddress = localAddress.toLatin1();
+        all = broadcast;
+    }
+    SealPacket(MakeHead(kReadRequest, kGroupConfig, kDiscover), 1, ownAddress.constData(), ownAddress.size(),
+               Aes128(keys.key[kNetworkKeySlot]), true, call);
+    Send(call, all, devicePort);
 }
 
-std::vector<CDeviceNetwork::Discovered> CDeviceNetwork::EndDiscovery() {
+std::vector<CDeviceNetwork::Discovered> CDeviceNetwork::Answers() const {
     const std::lock_guard<std::mutex> guard(lock);
-    discovering = false;
-    return std::exchange(discovered, {});
+    return discovered;
+}
+
+bool CDeviceNetwork::IsAnswerDue() const {
+    return lastCall.isValid() && lastCall.elapsed() < kAnswerMs;
 }
 
 void CDeviceNetwork::OnDatagram(const QByteArray &datagram, const QHostAddress &from, quint16 port) {
@@ -105,7 +114,7 @@ void CDeviceNetwork::OnDatagram(const QByteArray &datagram, const QHostAddress &
     }
     if (found) {
         found->receiver->OnDatagram(datagram.left(kMaxAnswerSize));
-    } else if (discovering) {
+    } else if (IsAnswerDue()) {
         Discover(datagram, from);
     }
 }

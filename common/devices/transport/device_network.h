@@ -1,10 +1,12 @@
 #pragma once
 
+#include <QElapsedTimer>
 #include <QThread>
 #include <mutex>
 #include <vector>
 
 #include "common/devices/device_record.h"
+#include "common/devices/link/device_keys.h"
 
 class CUdpEndpoint;
 
@@ -19,7 +21,7 @@ public:
 /// the windows are busy. All calls are safe from any thread.
 class CDeviceNetwork {
 public:
-    CDeviceNetwork();
+    explicit CDeviceNetwork(const DeviceKeys &keys);
     ~CDeviceNetwork();
 
     bool Open(const QString &localAddress, quint16 localPort, quint16 devicePort);
@@ -29,22 +31,23 @@ public:
     quint16 DevicePort() const { return devicePort; }
 
     bool Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) const;
-    bool SendToAll(const QByteArray &datagram) const;
-
     void Attach(DatagramReceiver *receiver, const QHostAddress &address, quint16 port);
     void Detach(DatagramReceiver *receiver);
 
-    /// From now on, whoever answers with a packet, or says that it runs its boot code, is remembered.
+    /// Asks all interfaces to answer.
+    void CallAll();
+    /// Those that nobody is attached to and that answered to the last call with a packet, or said that they run their
+    /// boot code.
     struct Discovered {
         QHostAddress address;
         bool inBootCode = false;
     };
-    void StartDiscovery();
-    std::vector<Discovered> EndDiscovery();
+    std::vector<Discovered> Answers() const;
 
 private:
     void OnDatagram(const QByteArray &datagram, const QHostAddress &from, quint16 port);
     void Discover(const QByteArray &datagram, const QHostAddress &from);
+    bool IsAnswerDue() const;
 
     struct Route {
         DatagramReceiver *receiver;
@@ -52,6 +55,7 @@ private:
         quint16 port;
     };
 
+    const DeviceKeys &keys;
     QThread thread;
     std::unique_ptr<CUdpEndpoint> endpoint;  ///< lives on the thread
     std::atomic<bool> isOpen = false;
@@ -62,5 +66,5 @@ private:
     QHostAddress broadcast;
     std::vector<Route> routes;
     std::vector<Discovered> discovered;
-    bool discovering = false;
+    QElapsedTimer lastCall;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QByteArray>
+#include <QHostAddress>
 #include <functional>
 
 /// Carries packets to one interface and back: USB, FTDI or datagrams. Belongs to the thread that serves the interface.
@@ -35,6 +36,11 @@ public:
     /// byte (-1 on failure).
     virtual int UsbVariant() const { return 0; }
     virtual int ControlByte(int /*request*/) { return -1; }
+
+    /// Only interfaces on the network have these: one was told to move to an address, and one that was looked for is
+    /// where it was opened last, at the address that is returned.
+    virtual void ExpectAt(const QHostAddress & /*address*/) {}
+    virtual QHostAddress SettleDown() { return {}; }
 
     /// How transports wait; false when the thread is told to end.
     std::function<bool(int ms)> sleep = [](int) { return false; };

@@ -1,5 +1,6 @@
 #include "common/devices/transport/udp_transport.h"
 
+#include <algorithm>
 #include <cstring>
 
 namespace {
@@ -9,21 +10,47 @@ constexpr size_t kMaxArrived = 64;
 }  // namespace
 
 CUdpTransport::CUdpTransport(CDeviceNetwork &deviceNetwork, CDeviceRecord &deviceRecord)
-    : network(deviceNetwork), record(deviceRecord) {}
+    : network(deviceNetwork), record(deviceRecord), homes{record.address}, places(homes) {}
 
 CUdpTransport::~CUdpTransport() {
     Close();
 }
 
+int CUdpTransport::Count() {
+    places = homes;
+    for (const CDeviceNetwork::Discovered &found : network.Answers()) {
+        if (!found.inBootCode && std::find(places.begin(), places.end(), found.address) == places.end()) {
+            places.push_back(found.address);
+        }
+    }
+    network.CallAll();
+    return int(places.size());
+}
+
 bool CUdpTransport::Open(int nth) {
-    if (nth != 0 || !network.IsOpen()) {
+    if (nth < 0 || size_t(nth) >= places.size() || !network.IsOpen()) {
         return false;
     }
-    if (!isOpen) {
-        network.Attach(this, record.address, record.devicePort);
+    if (isOpen && place == size_t(nth)) {
+        return true;
     }
+    Close();
+    place = size_t(nth);
+    network.Attach(this, places[place], record.devicePort);
     isOpen = true;
     return true;
+}
+
+void CUdpTransport::ExpectAt(const QHostAddress &address) {
+    if (address != places[place]) {
+        homes = {address, places[place]};
+    }
+}
+
+QHostAddress CUdpTransport::SettleDown() {
+    homes = places = {places[place]};
+    place = 0;
+    return places[0];
 }
 
 void CUdpTransport::Close() {
@@ -35,7 +62,7 @@ void CUdpTransport::Close() {
 }
 
 bool CUdpTransport::Write(const QByteArray &packet, bool /*waitReady*/) {
-    return network.Send(packet, record.address, record.devicePort);
+    return network.Send(packet, places[place], record.devicePort);
 }
 
 int CUdpTransport::Read(char *to, int room) {

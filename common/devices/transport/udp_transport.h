@@ -13,7 +13,8 @@ public:
     CUdpTransport(CDeviceNetwork &network, CDeviceRecord &record);
     ~CUdpTransport() override;
 
-    int Count() override { return 1; }
+    /// The places where it may be. Each look around calls all interfaces; who answers counts in the next one.
+    int Count() override;
     bool Open(int nth) override;
     void Close() override;
     bool IsOpen() const override { return isOpen; }
@@ -21,12 +22,17 @@ public:
     int Read(char *to, int room) override;
     bool Flush() override;
     Rules GetRules() const override;
+    void ExpectAt(const QHostAddress &address) override;
+    QHostAddress SettleDown() override;
 
 private:
     void OnDatagram(const QByteArray &datagram) override;
 
     CDeviceNetwork &network;
     CDeviceRecord &record;
+    std::vector<QHostAddress> homes;   ///< where it was, or was told to be
+    std::vector<QHostAddress> places;  ///< as counted last
+    size_t place = 0;
     bool isOpen = false;
     std::mutex lock;
     std::deque<QByteArray> arrived;

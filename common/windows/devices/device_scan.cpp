@@ -37,6 +37,8 @@ void CDeviceScan::OnFound(const DeviceRef &record, int position, DeviceFinding f
         case DeviceFinding::Opened:
             waiting += DescribeOpened(*record);
             break;
+        case DeviceFinding::Unwanted:
+            break;
         case DeviceFinding::Unknown:
             waiting += problem.arg(Translate(Text::BadParameters));
             break;

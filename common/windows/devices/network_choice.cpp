@@ -1,13 +1,21 @@
 #include "common/windows/devices/network_choice.h"
 
 #include <QApplication>
+#include <QTimer>
 
 #include "common/base/texts.h"
 #include "common/network/network_addresses.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/devices/get_ni_dlg.h"
 
-QString ChooseNetworkInterface(const QString &title, QWidget *parent) {
+namespace {
+
+constexpr int kArrived = 2;  // beside the dialog's own answers
+constexpr int kLookMs = 1000;
+
+}  // namespace
+
+QString ChooseNetworkInterface(const QString &title, QWidget *parent, const QString &awaited) {
     if (ListNetworkInterfaces().isEmpty()) {
         ShowError(parent, Translate(Text::Error), QStringLiteral("No Network Interface detected."));
         return {};
@@ -18,11 +26,20 @@ QString ChooseNetworkInterface(const QString &title, QWidget *parent) {
         QApplication::setOverrideCursor(Qt::ArrowCursor);
     }
     CGetNiDlg dialog(title, parent);
-    const bool isChosen = dialog.exec() == QDialog::Accepted;
+    QTimer arrival;
+    QObject::connect(&arrival, &QTimer::timeout, &dialog, [&] {
+        if (HasLocalAddress(awaited)) {
+            dialog.done(kArrived);
+        }
+    });
+    if (!HasLocalAddress(awaited)) {
+        arrival.start(kLookMs);
+    }
+    const int answer = dialog.exec();
     if (isBusy) {
         QApplication::restoreOverrideCursor();
     }
-    return isChosen ? dialog.GetAddress() : QString();
+    return answer == kArrived ? awaited : answer == QDialog::Accepted ? dialog.GetAddress() : QString();
 }
 
 LinkState OpenNetworkLink(QString &address, const QString &title, QWidget *parent,
@@ -30,7 +47,7 @@ LinkState OpenNetworkLink(QString &address, const QString &title, QWidget *paren
     if (!address.isEmpty() && open(address)) {
         return LinkState::Open;
     }
-    const QString chosen = ChooseNetworkInterface(title, parent);
+    const QString chosen = ChooseNetworkInterface(title, parent, address);
     if (chosen.isEmpty()) {
         return LinkState::Cancelled;
     }

@@ -103,7 +103,6 @@ void CWizardDevicesPage::Retranslate() {
 // The search
 
 void CWizardDevicesPage::OpenDevices() {
-    interfacesOpened = false;
     searchLabel->clear();
     ShowResults(false);
     setCursor(Qt::BusyCursor);
@@ -113,6 +112,9 @@ void CWizardDevicesPage::OpenDevices() {
     plan.network = setup.wizard.useEthernet;
     CompletePlan(plan);
     plan.network = plan.network && OpenNetwork();
+    if (!setup.wizard.showDevicesPage) {  // else the user chooses among all of them
+        plan.isWanted = [choices = setup.devicesOpen](const QString &serial) { return IsSwitchedOn(choices, serial); };
+    }
     scan->withFirmware = IsWizardShown();
     scan->Start(plan);
 }
@@ -143,10 +145,11 @@ void CWizardDevicesPage::AddStatusLine(const QString &line) {
 
 void CWizardDevicesPage::OnScanned(bool found) {
     unsetCursor();
-    interfacesOpened = found;
     if (found) {
         AfterScan();
-        if (setup.wizard.showDevicesPage) {
+        if (!setup.wizard.showDevicesPage) {
+            KeepChosenDevices(setup.devices, setup.devices.OpenList(), setup.devicesOpen, [](int) { return true; });
+        } else {
             table->Fill(setup.devices.OpenList(),
                         [this](const QString &serial) { return IsSwitchedOn(setup.devicesOpen, serial); });
             ShowResults(true);
@@ -160,7 +163,6 @@ void CWizardDevicesPage::OnScanned(bool found) {
 void CWizardDevicesPage::Reset() {
     scan->Cancel();
     unsetCursor();
-    interfacesOpened = false;
     table->Fill({}, {});
     setup.devices.ClearDeviceLists();
     setup.devices.CloseNetworkSocket();
@@ -171,8 +173,8 @@ void CWizardDevicesPage::Reset() {
 // The choices
 
 void CWizardDevicesPage::Apply() {
-    setup.devicesOpen =
-        KeepChosenDevices(setup.devices, table->Records(), [this](int row) { return table->IsKept(row); });
+    KeepChosenDevices(setup.devices, table->Records(), setup.devicesOpen,
+                      [this](int row) { return table->IsKept(row); });
     ApplyMidiPorts(*midiInputs, *midiOutputs);
 }
 

@@ -44,7 +44,7 @@ public:
     /// Writes the choices into the settings, opens the MIDI ports and closes the interfaces that aren't wanted.
     virtual void Apply();
 
-    bool InterfacesOpened() const { return interfacesOpened; }
+    bool InterfacesOpened() const { return !setup.devices.OpenList().isEmpty(); }
     CDeviceScan &Scan() { return *scan; }
 
 signals:
@@ -88,5 +88,4 @@ private:
     CDeviceTable *table;
     QWidget *midiRow;
     CMidiPortsWnd *midiInputs, *midiOutputs;
-    bool interfacesOpened = false;
 };

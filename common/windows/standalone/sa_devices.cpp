@@ -58,6 +58,19 @@ void TakeAnswers(CDeviceRecord &record, const Answers &answers) {
     TakeClock(config, answers.clock);
 }
 
+/// From the first to the last that the show uses, but at least two where there are so many.
+std::pair<int, int> UsedRange(const SaHost &host) {
+    int first = -1, last = 0;
+    for (int universe = 0; universe < host.UniverseCount(); universe++) {
+        if (host.IsUsed(universe)) {
+            first = first < 0 ? universe : first;
+            last = universe;
+        }
+    }
+    first = std::max(first, 0);
+    return {first, std::max(last, first + 1)};
+}
+
 }  // namespace
 
 QString SaDeviceText(const CDeviceRecord &record, int row) {
@@ -82,7 +95,6 @@ CSaDevices::CSaDevices(CSaSession &owner) : session(owner), host(owner.host) {
     defaultConfig.maxChannelChoice = kLastChannelChoice;
     defaultConfig.ioMode = kTwoOutputs;
     defaultConfig.universes = {0, host.UniverseCount() > 1 ? 1 : -1, -1, -1};
-    defaultConfig.artNetLast = std::min(defaultConfig.artNetLast, host.UniverseCount() - 1);
 }
 
 // The list
@@ -91,6 +103,8 @@ void CSaDevices::Start() {
     known.clear();
     current = nullptr;
     Fit(defaultConfig);
+    oldRange = std::exchange(usedRange, UsedRange(host));
+    ProposeRange(defaultConfig);
     QObject::disconnect(listWatch);
     listWatch = QObject::connect(&host.devices, &CDeviceManager::listChanged, &session, [this] { Relist(); });
     Relist();
@@ -132,12 +146,23 @@ void CSaDevices::Prepare(const DeviceRef &record) {
         const DevicePort &port = record->ports[line];
         config.universes[line] = std::min(port.saUniverse >= 0 ? port.saUniverse : int(port.universe), last);
     }
-    config.artNetFirst = std::min(config.artNetFirst, last);
-    config.artNetLast = std::min(config.artNetLast, last);
     Fit(config);
     if (!record->isVirtual) {
+        ProposeRange(config);
         Read(record);
     }
+}
+
+/// What the user has chosen stays.
+void CSaDevices::ProposeRange(CSaConfig &config) const {
+    const CSaConfig untouched;
+    const std::pair range(config.artNetFirst, config.artNetLast);
+    if (range == oldRange || range == std::pair(untouched.artNetFirst, untouched.artNetLast)) {
+        std::tie(config.artNetFirst, config.artNetLast) = usedRange;
+    }
+    const int last = host.UniverseCount() - 1;
+    config.artNetFirst = std::min(config.artNetFirst, last);
+    config.artNetLast = std::min(config.artNetLast, last);
 }
 
 void CSaDevices::Read(const DeviceRef &record) {
@@ -269,7 +294,7 @@ std::vector<CSaConfig *> CSaDevices::ConfigsWithSettings() {
 void CSaDevices::FreeContactsOfScenes() {
     for (CSaConfig *config : ConfigsWithSettings()) {
         for (const SaEntry &scene : session.scenes.All()) {
-            if (scene.trigger->contact >= 0) {
+            if (*scene.isInMemory && scene.trigger->contact >= 0) {
                 std::replace(config->contactFunctions.begin(), config->contactFunctions.end(),
                              quint8(scene.trigger->contact + 1), quint8(0));
             }

@@ -74,6 +74,7 @@ public:
 
 private:
     void Prepare(const DeviceRef &record);
+    void ProposeRange(CSaConfig &config) const;
     void Read(const DeviceRef &record);
     void Fit(CSaConfig &config) const;
     void KeepOneMaster();
@@ -85,6 +86,8 @@ private:
     QList<DeviceRef> known;  ///< were asked since the start
     DeviceRef current;
     CSaConfig defaultConfig;
+    /// The universes for an image of frames: those that the show uses, now and when the window was open before.
+    std::pair<int, int> usedRange, oldRange;
     int reads = 0;
     QMetaObject::Connection listWatch;
     std::unique_ptr<COutputPause> saMode;

@@ -134,7 +134,6 @@ public:
         bool offersMerge = true;
         bool offersDimmerChannels = true;
         bool keepsPositionsOutside = false;  ///< one table orders all scenes, also those outside the memory
-        bool keepsTriggersOutside = false;   ///< a scene that leaves the memory has them still when it returns
     };
 
     SaHost(CDeviceManager &devices, DmxEngine &output, const Traits &traits)
@@ -157,6 +156,8 @@ public:
     virtual int UniverseCount() const = 0;
     /// How many channels a line that plays this universe should store.
     virtual int NeededChannels(int universe) const = 0;
+    /// Whether the show has levels for it.
+    virtual bool IsUsed(int universe) const { return NeededChannels(universe) > 0; }
     virtual void SetModified() = 0;
     /// Of the scenes that one write takes, beside the limit of each interface; 0 for none.
     virtual int MostScenes() const { return 0; }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <climits>
+#include <map>
+#include <set>
 
 #include "common/base/erase_if.h"
 #include "common/base/texts.h"
@@ -32,16 +34,61 @@ PatchLimits LimitsOf(const CSaDevices &devices) {
     return limits;
 }
 
-void GiveNumber(CSaTimeTrigger &trigger, CSaScenes::Numbers numbers, int nth, const PatchLimits &limits) {
-    if (numbers == CSaScenes::Numbers::Buttons) {
-        trigger.button = nth < limits.buttons ? nth : -1;
-    } else if (numbers == CSaScenes::Numbers::Remotes) {
-        trigger.remote = quint8(nth < limits.remotes ? nth + 1 : 0);
-    } else if (numbers == CSaScenes::Numbers::Contacts) {
-        const int code = limits.combinesContacts ? nth + 1 : 1 << std::min(nth, CHAR_BIT);
-        trigger.contact = code <= limits.contacts ? code - 1 : -1;
+using Numbers = CSaScenes::Numbers;
+
+/// Counted from 0; -1 for none.
+int NumberOf(const CSaTimeTrigger &trigger, Numbers numbers) {
+    return numbers == Numbers::Buttons   ? trigger.button
+           : numbers == Numbers::Remotes ? trigger.remote - 1
+                                         : trigger.contact;
+}
+
+void SetNumber(CSaTimeTrigger &trigger, Numbers numbers, int number) {
+    if (numbers == Numbers::Buttons) {
+        trigger.button = number;
+    } else if (numbers == Numbers::Remotes) {
+        trigger.remote = quint8(number + 1);
+    } else {
+        trigger.contact = number;
     }
 }
+
+/// Those that an interface knows, in the order in which scenes get them; -1 after the last one.
+int NthNumber(Numbers numbers, int nth, const PatchLimits &limits) {
+    if (numbers != Numbers::Contacts) {
+        return nth < (numbers == Numbers::Buttons ? limits.buttons : limits.remotes) ? nth : -1;
+    }
+    const int code = limits.combinesContacts ? nth + 1 : 1 << std::min(nth, CHAR_BIT);
+    return code <= limits.contacts ? code - 1 : -1;
+}
+
+/// Gives out the numbers that no scene of the area has yet.
+class CFreeNumbers {
+public:
+    CFreeNumbers(const std::vector<SaEntry> &scenes, Numbers numbers, const PatchLimits &limits)
+        : numbers(numbers), limits(limits) {
+        for (const SaEntry &scene : scenes) {
+            taken.insert({scene.area, NumberOf(*scene.trigger, numbers)});
+        }
+    }
+
+    void GiveTo(const SaEntry &scene) {
+        if (numbers == Numbers::None || NumberOf(*scene.trigger, numbers) >= 0) {
+            return;
+        }
+        int number = -1;
+        do {
+            number = NthNumber(numbers, next[scene.area]++, limits);
+        } while (number >= 0 && taken.count({scene.area, number}) > 0);
+        SetNumber(*scene.trigger, numbers, number);
+    }
+
+private:
+    const Numbers numbers;
+    const PatchLimits &limits;
+    std::set<std::pair<int, int>> taken;  // by area
+    std::map<int, int> next;
+};
 
 void TellLimit(Text text, int limit) {
     PostInformation(Translate(Text::Warning), Translate(text).replace(QLatin1String("XXX"), QString::number(limit)));
@@ -158,6 +205,7 @@ void CSaScenes::WarnOfScenes() const {
 }
 
 void CSaScenes::MemoryChanged() {
+    session.devices.FreeContactsOfScenes();
     Sort();
     session.SetModified();
 }
@@ -173,26 +221,16 @@ void CSaScenes::PutIntoMemory() {
     MemoryChanged();
 }
 
-void CSaScenes::Release(const SaEntry &scene) {
-    *scene.isInMemory = false;
-    if (session.host.traits.keepsTriggersOutside) {
-        return;
-    }
-    CSaTimeTrigger &trigger = *scene.trigger;
-    trigger.button = trigger.contact = -1;
-    trigger.remote = trigger.dmxInChannel = 0;
-}
-
 void CSaScenes::TakeOutOfMemory() {
     if (const SaEntry *scene = Current()) {
-        Release(*scene);
+        *scene->isInMemory = false;
         MemoryChanged();
     }
 }
 
 void CSaScenes::ClearMemory() {
     for (const SaEntry *scene : InMemory()) {
-        Release(*scene);
+        *scene->isInMemory = false;
     }
     MemoryChanged();
 }
@@ -221,7 +259,7 @@ void CSaScenes::PatchAll(Numbers numbers, bool takesAll) {
               [](const SaEntry &a, const SaEntry &b) { return std::tie(a.area, a.index) < std::tie(b.area, b.index); });
 
     const PatchLimits limits = LimitsOf(devices);
-    std::array<int, kSaAreas> numbered = {};
+    CFreeNumbers freeNumbers(entries, numbers, limits);
     int handled = 0;
     bool hasWarned = false;
     for (const SaEntry &scene : entries) {
@@ -235,9 +273,8 @@ void CSaScenes::PatchAll(Numbers numbers, bool takesAll) {
         if (!std::exchange(*scene.isInMemory, true)) {
             hasWarned = hasWarned || WarnOfSteps(scene);
         }
-        GiveNumber(*scene.trigger, numbers, numbered[size_t(scene.area)]++, limits);
+        freeNumbers.GiveTo(scene);
     }
-    session.devices.FreeContactsOfScenes();
     MemoryChanged();
 }
 

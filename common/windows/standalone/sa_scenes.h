@@ -38,7 +38,7 @@ public:
     // The current scene. A trigger that it gets puts it into the memory.
 
     void PutIntoMemory();
-    void TakeOutOfMemory();  ///< it loses its button, key, contact and DMX trigger
+    void TakeOutOfMemory();  ///< it has its triggers still when it returns
     /// Gives it a place among these rows; behind the last one for any that they don't have.
     void MoveTo(const SaList &rows, int row);
     void SetButton(int button);
@@ -56,8 +56,8 @@ public:
     void RemoveButton(SaSceneId scene);
     void FreeContact(int contact);  ///< in all areas
     void ClearMemory();
-    /// Numbers the scenes of each area as far as the current interface can tell them apart. With `takesAll` those
-    /// outside the memory go into it first, else they stay as they are.
+    /// Numbers the scenes of each area that have no such number yet, as far as the current interface can tell them
+    /// apart. With `takesAll` those outside the memory go into it first, else they stay as they are.
     void PatchAll(Numbers numbers, bool takesAll);
 
 private:
@@ -65,7 +65,6 @@ private:
     void Sort();
     void MemoryChanged();
     void TriggerGiven(bool isGiven);
-    void Release(const SaEntry &scene);
     bool WarnOfSteps(const SaEntry &scene) const;
     void WarnOfScenes() const;
     template <class Change>

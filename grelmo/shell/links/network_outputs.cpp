@@ -33,6 +33,7 @@ void CNetworkOutputs::StartWanted() {
 }
 
 void CNetworkOutputs::Close() {
+    addresses.ForgetAll();
     if (thread) {
         thread->SetArtNetManager(nullptr);
         thread->SetSacnManager(nullptr);
@@ -57,7 +58,21 @@ bool CNetworkOutputs::OpenLink(const Link &link, const std::function<bool(const 
         link.output = false;
     }
     icons.SetRunning(link.connection, state == LinkState::Open);
+    addresses.Follow(link.connection, link.address,
+                     [this, link, open](bool isHere) { AddressChanged(link, isHere && open(link.address)); });
     return state == LinkState::Open;
+}
+
+void CNetworkOutputs::AddressChanged(const Link &link, bool isOpen) {
+    if (!isOpen && link.connection == Connection::ArtNet) {
+        artNetAddress.clear();  // its card may be another one when it returns
+    }
+    link.output = link.output || GetOptions()->errorFlags[link.connection];
+    icons.Error(link.connection, !isOpen && link.output);
+    icons.SetRunning(link.connection, isOpen);
+    if (isOpen) {
+        link.start();
+    }
 }
 
 void CNetworkOutputs::Switched(Connection protocol, bool on) {
@@ -74,6 +89,9 @@ void CNetworkOutputs::Switched(Connection protocol, bool on) {
 /// The DMX thread stops sending by itself. Nothing is opened anew without need: that could ask for a network interface.
 void CNetworkOutputs::SwitchedOff(Connection protocol) {
     const DmxSettings &dmx = GetOptions()->dmx;
+    if (protocol == Connection::ArtNet ? !dmx.artNetIn.enabled : !dmx.sacnIn.enabled) {
+        addresses.Forget(protocol);
+    }
     if (protocol == Connection::ArtNet && artNet) {
         artNet->SetListening(dmx.artNetIn.enabled);
     } else if (protocol == Connection::Sacn && sacn && sacn->IsListening() && !dmx.sacnIn.enabled) {
@@ -110,7 +128,8 @@ void CNetworkOutputs::RestartArtNet(bool poll) {
         artNetAddress = address;
         return artNet->Open(address);
     };
-    if (!OpenLink({Connection::ArtNet, Translate(Text::ArtNet), options.localAddresses.artNet, options.dmx.artNet},
+    if (!OpenLink({Connection::ArtNet, Translate(Text::ArtNet), options.localAddresses.artNet, options.dmx.artNet,
+                   [this] { RestartArtNet(true); }},
                   open)) {
         return;
     }
@@ -164,7 +183,9 @@ void CNetworkOutputs::RestartSacn() {
     const auto open = [this, &input = options.dmx.sacnIn](const QString &address) {
         return sacn->Start(input.sacnUniverse, address, input.enabled, input.multicast);
     };
-    if (OpenLink({Connection::Sacn, QStringLiteral("sACN"), options.localAddresses.sacn, options.dmx.sacn}, open)) {
+    if (OpenLink({Connection::Sacn, QStringLiteral("sACN"), options.localAddresses.sacn, options.dmx.sacn,
+                  [this] { RestartSacn(); }},
+                 open)) {
         thread->SetSacnOutput(true);
     }
 }

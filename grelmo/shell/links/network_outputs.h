@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "common/network/address_watch.h"
 #include "grelmo/windows/mapper_window.h"
 #include "grelmo/windows/options/options_host.h"
 
@@ -39,9 +40,11 @@ private:
         QString title;
         QString &address;
         bool &output;
+        std::function<void()> start;  // when its address appears: it finds the link open
     };
 
     bool OpenLink(const Link &link, const std::function<bool(const QString &address)> &open);
+    void AddressChanged(const Link &link, bool isOpen);
     void SwitchedOff(Connection protocol);
     void CreateArtNetManager();
     void FindNodes();
@@ -51,5 +54,6 @@ private:
     CDmxThread *thread = nullptr;
     std::unique_ptr<CArtNetManager> artNet;
     QString artNetAddress;  // on which it is open
+    CAddressWatch addresses;
     std::unique_ptr<CsACNManager> sacn;
 };

@@ -66,6 +66,7 @@ void CRemoteLink::SetRunning(bool on) {
     if (on && !IsRunning()) {
         Start();
     } else if (!on && server) {
+        addresses.Forget(Connection::RemoteServer);
         server->SetRelay({});
         server->Close();
         icons.Error(Connection::RemoteServer, false);
@@ -87,6 +88,13 @@ void CRemoteLink::Start() {
         OpenNetworkLink(options.localAddresses.remoteServer, Translate(Text::StartSmartphonesServer),
                         QApplication::activeModalWidget() ? QApplication::activeModalWidget() : &window,
                         [this](const QString &address) { return server->Open(address); });
+    addresses.Follow(Connection::RemoteServer, options.localAddresses.remoteServer, [this](bool isHere) {
+        server->Close();
+        icons.Error(Connection::RemoteServer, !isHere);
+        if (isHere) {
+            SetRunning(true);
+        }
+    });
     if (state != LinkState::Cancelled) {
         icons.Error(Connection::RemoteServer, state == LinkState::Failed);
     }

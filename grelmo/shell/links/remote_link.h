@@ -3,6 +3,7 @@
 #include <QColor>
 #include <memory>
 
+#include "common/network/address_watch.h"
 #include "common/network/sp_server.h"
 #include "grelmo/windows/mapper_window.h"
 #include "grelmo/windows/options/options_host.h"
@@ -52,6 +53,7 @@ private:
     CDockScenesWnd *scenes = nullptr;
     CTriggerButtonPlayer *buttons = nullptr;
     std::unique_ptr<CSpServer> server;
+    CAddressWatch addresses;
     bool isAnswering = false;  // what a client asked for has gone to the others already
     // As the clients know them: they send them back with their next command.
     int toldDimmer = -1;

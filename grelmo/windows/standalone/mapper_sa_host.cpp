@@ -69,7 +69,7 @@ SaHost::Traits MapperTraits() {
     SaHost::Traits traits;
     traits.lineCount = 4;
     traits.offersMerge = traits.offersDimmerChannels = false;
-    traits.keepsPositionsOutside = traits.keepsTriggersOutside = true;
+    traits.keepsPositionsOutside = true;
     return traits;
 }
 
@@ -190,6 +190,10 @@ void CMapperSaHost::SetDefaultScene(int, SaSceneId scene) {
 
 int CMapperSaHost::UniverseCount() const {
     return kUniverses;
+}
+
+bool CMapperSaHost::IsUsed(int universe) const {
+    return GetProject()->universes.used[size_t(universe)];
 }
 
 void CMapperSaHost::SetModified() {

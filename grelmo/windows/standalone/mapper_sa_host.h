@@ -28,6 +28,7 @@ public:
     void SetDefaultScene(int area, SaSceneId scene) override;
     int UniverseCount() const override;
     int NeededChannels(int) const override { return kSaChannels; }
+    bool IsUsed(int universe) const override;
     /// Blocks and project take every edit at once, so any save holds it.
     void SetModified() override;
     int MostScenes() const override;

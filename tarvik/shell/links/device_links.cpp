@@ -38,6 +38,14 @@ LinkState CDeviceLinks::OpenLink(const Link &link, const std::function<bool(cons
     if (state != LinkState::Cancelled) {
         Error(link.connection, state == LinkState::Failed);
     }
+    if (link.changed) {
+        const auto follow = [this, link, open](bool isHere) {
+            const bool isOpen = isHere && open(link.address);
+            Error(link.connection, !isOpen);
+            link.changed(isOpen);
+        };
+        addresses.Follow(link.connection, link.address, follow);
+    }
     return state;
 }
 
@@ -106,12 +114,10 @@ void CDeviceLinks::RestartArtNet(bool poll) {
     }
     wasStarted = true;
     if (!artNet->IsOpen() || options.restartArtNet) {
-        const LinkState state = OpenLink({options.localAddresses.artNet, Text::ArtNet, Connection::ArtNet},
-                                         [this](const QString &address) { return artNet->Open(address); });
-        if (state == LinkState::Failed) {
-            options.dmxMode = CAppSettings::Interfaces;
-        }
-        if (state != LinkState::Open) {
+        const auto changed = [this](bool isOpen) { isOpen ? RestartArtNet(true) : thread->OnArtNetLost(); };
+        if (OpenLink({options.localAddresses.artNet, Text::ArtNet, Connection::ArtNet, changed},
+                     [this](const QString &address) { return artNet->Open(address); }) != LinkState::Open) {
+            thread->OnArtNetLost();
             startedByUser = false;
             return;
         }
@@ -166,6 +172,7 @@ void CDeviceLinks::StoreShowNodes() {
 }
 
 void CDeviceLinks::Close() {
+    addresses.ForgetAll();
     if (thread) {
         thread->SetArtNetManager(nullptr);
     }

@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "common/base/texts.h"
+#include "common/network/address_watch.h"
 #include "common/windows/devices/network_choice.h"
 #include "tarvik/windows/main_wnd.h"
 
@@ -35,10 +36,14 @@ public:
         QString &address;  // in the settings
         Text title;
         Connection connection;
+        std::function<void(bool isOpen)> changed = {};  // since its address has appeared or gone
     };
     /// Opens it at its address. When that fails, the user chooses another one. The error icons know the result, unless
-    /// the user cancelled.
+    /// the user cancelled. From then on it follows its address, unless nobody
+    /// wants to know, until StopFollowing.
     LinkState OpenLink(const Link &link, const std::function<bool(const QString &address)> &open);
+
+    void StopFollowing(Connection connection) { addresses.Forget(connection); }
 
     void StoreDeviceConfigs();
     /// Starts Art-Net for its input, unless that was tried before.
@@ -63,6 +68,7 @@ private:
     CDeviceManager &devices;
     CErrorIcons &errors;
     CDmxThread *thread = nullptr;
+    CAddressWatch addresses;
     std::unique_ptr<CArtNetManager> artNet;
     bool startedByUser = false, wasStarted = false;
 };

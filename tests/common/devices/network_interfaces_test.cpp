@@ -1,5 +1,8 @@
+#include <QTimer>
+#include <QtEndian>
 #include <map>
 
+#include "common/devices/late_devices.h"
 #include "common/dmx/dmx_engine.h"
 #include "tests/common/devices/network_interfaces.h"
 
@@ -100,6 +103,32 @@ TEST_F(NetworkInterfaces, AreFoundAgainRightAfterTheyWereClosed) {
     ExpectNoComplaints();
 }
 
+TEST_F(NetworkInterfaces, ComeLateWhenTheyWereChosenBeforeAndOthersStayUntouched) {
+    Add(2);
+    CableFaults dead;
+    dead.isDead = true;
+    rack.SetFaults(0, dead);
+    DeviceConfig config;
+    config.deviceId = 1;
+    config.ports[1] = {kPortOutput, 7, 512, 0};
+    const std::vector<NamedSwitch> chosen = {{"E00001", true}, {"E00002", false}};
+    const std::vector<DeviceConfig> configs = {config};
+    devices.CloseNetworkSocket();
+    CLateDevices late(devices, {deskAddress, chosen, configs});
+    QSignalSpy found(&late, &CLateDevices::found);
+    late.lookMs = 100;
+    late.Start(10);
+    EXPECT_FALSE(found.wait(2000));
+    rack.SetFaults(0, {});
+    ASSERT_TRUE(found.wait(10000));
+    const QList<DeviceRef> open = devices.OpenList();
+    ASSERT_EQ(open.size(), 1);
+    EXPECT_EQ(std::pair(int(open[0]->ports[0].universe), int(open[0]->ports[1].universe)), std::pair(0, 7));
+    EXPECT_FALSE(found.wait(1000)) << "nobody is missing any more";
+    EXPECT_FALSE(rack.With(1, [](CWiredInterface &interface) { return interface.hasDesk; }));
+    ExpectNoComplaints();
+}
+
 TEST_F(NetworkInterfaces, HaveUpToFourPortsForTheMapper) {
     rack.Add(AddressOf(0), FindInterfaceModel("KELDA-E 2048"));
     rack.With(0, [](CWiredInterface &interface) { interface.settings.dmx = {0, 0, 0}; });  // never configured
@@ -174,33 +203,115 @@ TEST_F(NetworkInterfaces, KeepTheirSettingsOverBadCables) {
     ExpectNoComplaints();
 }
 
-TEST_F(NetworkInterfaces, ComeBackAndMove) {
-    Add(2);
-    QList<DeviceRef> found = Search();
-    ASSERT_EQ(found.size(), 2);
-    const auto shows = [&](int number, const DeviceRef &record, quint8 level) {
+TEST_F(NetworkInterfaces, ComeBackByThemselvesWhereverTheyAre) {
+    Add(3);
+    const QList<DeviceRef> found = Search();
+    ASSERT_EQ(found.size(), 3);
+    const auto shows = [&](int number, quint8 level) {
         const std::vector<quint8> levels(512, level);
-        return QTest::qWaitFor([&] {
-            record->mailbox.WriteDmxUniverse(1, levels.data());
-            return rack.With(number, [](CWiredInterface &interface) { return interface.outputs[1]; }) ==
-                   QByteArray(512, char(level));
-        });
+        return QTest::qWaitFor(
+            [&] {
+                found[number]->mailbox.WriteDmxUniverse(1, levels.data());
+                return rack.With(number, [](CWiredInterface &interface) { return interface.outputs[1]; }) ==
+                       QByteArray(512, char(level));
+            },
+            20000);
     };
     EXPECT_TRUE(Ask(found[0], [](CDeviceLink &link) { return RebootDevice(link); }));
-    EXPECT_TRUE(shows(0, found[0], 7)) << "after its restart";
+    EXPECT_TRUE(shows(0, 7)) << "after its restart";
     rack.With(0, [](CWiredInterface &interface) { interface.SendBare("RESET"); });
     EXPECT_TRUE(QTest::qWaitFor(
         [&] { return rack.With(0, [](CWiredInterface &interface) { return interface.resetEchoes; }) == 1; }));
-    EXPECT_TRUE(shows(0, found[0], 8)) << "after it said that it restarts";
+    EXPECT_TRUE(shows(0, 8)) << "after it said that it restarts";
 
-    const DeviceNetworkConfig config = {false, LoopbackAddress(50), "255.0.0.0", "0.0.0.0"};
-    EXPECT_TRUE(Ask(found[1], [config](CDeviceLink &link) { return WriteNetworkConfig(link, config); }));
-    EXPECT_TRUE(QTest::qWaitFor([&] { return devices.OpenList().size() == 1; }));
-    QTest::qWait(200);
-    found = Search();
+    const QString mask = "255.0.0.0", gateway = "0.0.0.0";
+    const struct {
+        DeviceNetworkConfig config;
+        QString address;
+    } applied[] = {
+        {{false, AddressOf(1), mask, gateway}, AddressOf(1)},
+        {{false, LoopbackAddress(50), mask, gateway}, LoopbackAddress(50)},
+        {{true, {}, {}, {}}, LoopbackAddress(50)},
+    };
+    quint8 level = 9;
+    for (const auto &row : applied) {
+        SCOPED_TRACE(row.config.ip.toStdString());
+        EXPECT_TRUE(Ask(found[1], [&](CDeviceLink &link) { return WriteNetworkConfig(link, row.config); }));
+        EXPECT_FALSE(found[1]->IsOpen());
+        EXPECT_TRUE(shows(1, level++));
+        EXPECT_TRUE(QTest::qWaitFor([&] { return found[1]->address.toString() == row.address; }));
+    }
+
+    // The network gives them each other's address while they are without power. A stranger there stays untouched.
+    const int stranger = rack.Add(AddressOf(7));
+    const auto move = [&](int number, const QString &address) {
+        rack.With(number, [&](CWiredInterface &interface) {
+            QByteArray block = interface.settings.Block(0xA1);
+            const quint32 bytes = qToBigEndian(QHostAddress(address).toIPv4Address());
+            block.replace(1, 4, reinterpret_cast<const char *>(&bytes), 4);
+            interface.settings.SetBlock(0xA1, block);
+        });
+    };
+    CableFaults dead;
+    dead.isDead = true;
+    rack.SetFaults(0, dead);
+    rack.SetFaults(2, dead);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !found[0]->IsOpen() && !found[2]->IsOpen(); }, 15000));
+    move(0, LoopbackAddress(60));
+    QTest::qWait(50);
+    move(2, AddressOf(0));
+    QTest::qWait(50);
+    move(0, AddressOf(2));
+    QTest::qWait(50);
+    rack.SetFaults(0, {});
+    rack.SetFaults(2, {});
+    EXPECT_TRUE(QTest::qWaitFor([&] { return found[0]->IsOpen() && found[2]->IsOpen(); }, 30000));
+    EXPECT_TRUE(shows(0, 20));
+    EXPECT_TRUE(shows(2, 22));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return found[2]->address.toString() == AddressOf(0); }));
+    EXPECT_FALSE(rack.With(stranger, [](CWiredInterface &interface) { return interface.hasDesk; }));
+    EXPECT_EQ(devices.OpenList(), found);
+    ExpectNoComplaints();
+}
+
+TEST_F(NetworkInterfaces, AnUnpluggedOneIsToldAndKeepsItsLevels) {
+    Add(2);
+    const QList<DeviceRef> found = Search();
     ASSERT_EQ(found.size(), 2);
-    EXPECT_EQ(found[1]->address.toString(), config.ip);
-    EXPECT_TRUE(shows(1, found[1], 9));
+    QSignalSpy errors(&devices, &CDeviceManager::error);
+    const auto fails = [&](bool hasFailed) {
+        const int before = errors.size();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return errors.size() > before; }, 15000));
+        EXPECT_EQ(errors.last(), (QVariantList{QVariant::fromValue(Connection::Network), hasFailed}));
+    };
+    const auto frames = [&](int number) {
+        return rack.With(number, [](CWiredInterface &interface) { return int(interface.frames.size()); });
+    };
+    const std::vector<quint8> levels(512, 3);
+    QTimer output;
+    QObject::connect(&output, &QTimer::timeout, [&] {
+        for (const DeviceRef &record : found) {
+            if (record->TakesLevels()) {
+                record->mailbox.WriteDmxUniverse(0, levels.data());
+            }
+        }
+    });
+    output.start(25);
+
+    CableFaults faults;
+    faults.copies = 0;  // its levels arrive, its answers don't
+    rack.SetFaults(0, faults);
+    fails(true);
+    EXPECT_FALSE(found[0]->IsOpen());
+    const int before = frames(0), beforeOther = frames(1);
+    QTest::qWait(1000);
+    EXPECT_GE(frames(0) - before, 25);
+    EXPECT_GE(frames(1) - beforeOther, 25);
+
+    rack.SetFaults(0, {});
+    fails(false);
+    EXPECT_TRUE(found[0]->IsOpen());
+    EXPECT_EQ(errors.size(), 2);
     ExpectNoComplaints();
 }
 

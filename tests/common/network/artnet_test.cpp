@@ -1,8 +1,11 @@
+#include <unistd.h>
+
 #include <QSignalSpy>
 
 #include "common/network/artnet_manager.h"
 #include "tests/common/network/stand_in.h"
 #include "tests/common/support/loopback.h"
+#include "tests/harness/network.h"
 
 namespace {
 
@@ -160,6 +163,35 @@ TEST_F(ArtNet, TakesLevelsByPortAddress) {
             EXPECT_EQ(manager.Received()[row.length - 1], quint8(row.datagram[18]));
         }
     }
+}
+
+TEST(ArtNetCard, HearsAnotherProgramOfItsComputerButNotItself) {
+    QString neighbour;
+    const int cable = TestNetwork::AddComputer(&neighbour);  // a card without one sends nothing to all
+    CArtNetManager manager(16, [] { return ArtNetInputInfo(); });
+    ASSERT_TRUE(manager.Open(TestNetwork::kTestAddress));
+    StandIn other(TestNetwork::kTestAddress, 6454);
+    QStringList heard;
+    QObject::connect(&manager, &CArtNetManager::artDmx, [&](int, int universe, int) {
+        heard += QStringLiteral("%1: %2").arg(universe).arg(manager.Received()[0]);
+    });
+    const quint8 levels[512] = {7};
+    for (int frame = 0; frame < 200; frame++) {
+        manager.SendUniverse(frame % 16, levels);
+        manager.EndFrame(true);
+    }
+    QTest::qWait(100);
+    EXPECT_EQ(heard, QStringList());
+
+    // Whoever sends the same levels at the same moment counts all the same.
+    manager.SendUniverse(3, levels);
+    const QByteArray same = Hex(kId) + Hex("0050000e") + char(200) + Hex("0003000200") +
+                            QByteArray(reinterpret_cast<const char *>(levels), 512);
+    other.Send(same, "10.0.0.255", 6454);
+    other.Send(Hex(kId) + Hex("0050000e0000040000022a00"), "10.0.0.255", 6454);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return heard.size() == 2; }));
+    EXPECT_EQ(heard, (QStringList{"3: 7", "4: 42"}));
+    close(cable);
 }
 
 TEST_F(ArtNet, ListensAsLongAsAsked) {

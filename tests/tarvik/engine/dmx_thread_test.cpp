@@ -85,6 +85,11 @@ TEST_F(Thread, ServesInterfacesUntilANodeIsFoundThenFollowsTheOutputMode) {
         EXPECT_EQ(InterfaceGetsLevels(), test.interfaces) << test.mode;
         EXPECT_EQ(artNetFrames > 0, test.artNet) << test.mode;
     }
+
+    thread.OnArtNetLost();
+    Run(CAppSettings::ArtNet);
+    EXPECT_TRUE(InterfaceGetsLevels());
+    EXPECT_EQ(artNetFrames, 0);
 }
 
 TEST_F(Thread, ArtNetInputReachesItsUniverseAndIsReportedOnce) {

@@ -193,11 +193,11 @@ TEST_F(Links, AMissingNetworkIsAskedForAndTold) {
 TEST_F(Links, WithoutArtNetTheInterfacesKeepTheOutput) {
     QUdpSocket other;
     ASSERT_TRUE(other.bind(QHostAddress::AnyIPv4, 6454, QUdpSocket::DontShareAddress));
-    for (int i = 0; i < 2; i++) {  // the second time the user chooses what has just failed
-        desk.options.dmxMode = CAppSettings::ArtNet;
+    for (const int mode : {CAppSettings::ArtNet, CAppSettings::InterfacesAndArtNet}) {
+        desk.options.dmxMode = mode;  // the second time the user chooses a card that has just failed
         links.StartArtNet(true);
-        EXPECT_EQ(desk.options.dmxMode, CAppSettings::Interfaces);
         EXPECT_TRUE(ShowsError(Connection::ArtNet));
+        EXPECT_EQ(desk.options.dmxMode, mode) << "for when it works again";
     }
     // Its input isn't another question.
     boxes.Said();

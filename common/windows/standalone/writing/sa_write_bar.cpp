@@ -2,6 +2,7 @@
 
 #include <QProgressBar>
 
+#include "common/widgets/modal_boxes.h"
 #include "common/windows/standalone/sa_form.h"
 #include "common/windows/standalone/sa_session.h"
 
@@ -42,7 +43,7 @@ CSaWriteBar::CSaWriteBar(CSaSession &written, std::vector<SaWriteChoice> offered
         column->addLayout(Form::Row({write, gauge, reset, mode}));
     }
     connect(write, &QPushButton::clicked, this, &CSaWriteBar::Write);
-    connect(reset, &QPushButton::clicked, writer, &CSaWriter::ResetMemory);
+    connect(reset, &QPushButton::clicked, this, &CSaWriteBar::ResetMemory);
     connect(mode, &QPushButton::clicked, this, [this] { session.devices.SwitchSaMode(); });
     session.Follow(this, [this] { ShowState(); });
 }
@@ -59,6 +60,20 @@ void CSaWriteBar::Write() {
         writer->WriteInternalCards();
     } else if (const QString folder = AskCardFolder(this); !folder.isEmpty()) {
         writeToFolder(folder, choice == SaWriteChoice::Card ? SaTarget::Card : SaTarget::ArtNet);
+    }
+}
+
+/// All interfaces lose their show, not only the one that is being prepared.
+void CSaWriteBar::ResetMemory() {
+    const QList<DeviceRef> &all = session.devices.List();
+    QStringList lines(Translate(Text::Memory) + " :");
+    for (int row = 0; row < all.size(); row++) {
+        if (all[row]->IsOpen()) {
+            lines += SaDeviceText(*all[row], row);
+        }
+    }
+    if (AskToRemove(this, lines.join('\n'))) {
+        writer->ResetMemory();
     }
 }
 

@@ -21,6 +21,7 @@ public:
 
 private:
     void Write();
+    void ResetMemory();
     int PercentUsed() const;
     void ShowState();
 

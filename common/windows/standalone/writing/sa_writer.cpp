@@ -4,6 +4,7 @@
 #include <QRandomGenerator>
 #include <QTemporaryDir>
 
+#include "common/base/erase_if.h"
 #include "common/base/texts.h"
 #include "common/devices/models/device_catalogue.h"
 #include "common/devices/standalone/sa_transfer.h"
@@ -37,6 +38,26 @@ const quint8 *LevelsOf(const SaLevelSource &source, int universe) {
 
 QString StepText(const QString &sceneLine, int step) {
     return QStringLiteral("%1\n- Step #%2").arg(sceneLine, QString::number(step + 1));
+}
+
+/// Why nothing can be written into an interface; null when it can.
+const char *RefusalOf(const CDeviceRecord &device) {
+    return !CanWriteSaMemory(device)               ? "You must update the firmware before writting memory."
+           : device.saConfig.channelCounts[0] <= 0 ? "No output channels selected."
+                                                   : nullptr;
+}
+
+/// "3, 9 - 15"
+QString RangesText(const std::vector<int> &numbers) {
+    QStringList ranges;
+    for (size_t i = 0, first = 0; i < numbers.size(); i++) {
+        if (i + 1 == numbers.size() || numbers[i + 1] != numbers[i] + 1) {
+            const QString start = QString::number(numbers[first]), end = QString::number(numbers[i]);
+            ranges += first == i ? end : start + " - " + end;
+            first = i + 1;
+        }
+    }
+    return ranges.join(QStringLiteral(", "));
 }
 
 /// A clock that was never set, or has lost its time, gets the computer's.
@@ -77,6 +98,7 @@ void CSaWriter::Begin(const QString &title, const QString &text) {
     isBusy = true;
     isCancelled = false;
     problems.clear();
+    written.clear();
     slaveCount = 0;
     progress->SetProgress(text);
     progress->Begin(title);
@@ -98,6 +120,9 @@ void CSaWriter::Next() {
     }
     problems.removeDuplicates();
     progress->End(problems);
+    if (problems.isEmpty() && !written.isEmpty()) {
+        PostInformation(progress->windowTitle(), Translate(Text::ShowWritten) + '\n' + written.join('\n'));
+    }
     emit session.changed();
     emit finished(problems.isEmpty() && !isCancelled);
 }
@@ -112,13 +137,17 @@ void CSaWriter::Cancel() {
 }
 
 void CSaWriter::Tell(const DeviceRef &device, const QString &problem) {
-    const int number = NumberOf(device);
-    problems += number > 0 ? QStringLiteral("Device #%1 : %2").arg(QString::number(number), problem) : problem;
+    problems += Named(device, problem);
 }
 
 /// As the list shows it; 0 for none.
 int CSaWriter::NumberOf(const DeviceRef &device) const {
     return session.devices.List().indexOf(device) + 1;
+}
+
+QString CSaWriter::Named(const DeviceRef &device, const QString &text) const {
+    const int number = NumberOf(device);
+    return number > 0 ? QStringLiteral("Device #%1 : %2").arg(QString::number(number), text) : text;
 }
 
 /// Tells of those that are listed but not there.
@@ -168,17 +197,36 @@ void CSaWriter::Render(const Plan &plan, CSaRenderer::Receiver receiver) {
 
 // The memory of the interfaces
 
+/// False, and the user knows why, when no interface that is there can be written.
 bool CSaWriter::CheckDevices() {
-    for (const DeviceRef &device : session.devices.List()) {
-        const char *refusal = !CanWriteSaMemory(*device) ? "You must update the firmware before writting memory."
-                              : device->saConfig.channelCounts[0] <= 0 ? "No output channels selected."
-                                                                       : nullptr;
-        if (device->IsOpen() && refusal) {
-            ShowInformation(window, Translate(Text::Warning), QString::fromLatin1(refusal));
-            return false;
+    const QList<DeviceRef> &all = session.devices.List();
+    QStringList refusals;
+    for (const DeviceRef &device : all) {
+        const char *refusal = device->IsOpen() ? RefusalOf(*device) : nullptr;
+        if (device->IsOpen() && !refusal) {
+            return true;
+        }
+        if (refusal) {
+            refusals += all.size() > 1 ? Named(device, refusal) : refusal;
         }
     }
-    return true;
+    if (!refusals.isEmpty()) {
+        ShowInformation(window, Translate(Text::Warning), refusals.join('\n'));
+    }
+    return refusals.isEmpty();
+}
+
+/// The others are left out, which is told at the end.
+QList<DeviceRef> CSaWriter::WritableDevices() {
+    QList<DeviceRef> writable = OpenDevices();
+    EraseIf(writable, [this](const DeviceRef &device) {
+        const char *refusal = RefusalOf(*device);
+        if (refusal) {
+            Tell(device, refusal);
+        }
+        return refusal != nullptr;
+    });
+    return writable;
 }
 
 void CSaWriter::WriteDevices(bool withScenes) {
@@ -186,7 +234,7 @@ void CSaWriter::WriteDevices(bool withScenes) {
         return;
     }
     Begin(Translate(Text::SaveInMemory), QStringLiteral("Writing SA Show..."));
-    chosen = OpenDevices();
+    chosen = WritableDevices();
     // Each is told how many they are, so all are measured first.
     for (const DeviceRef &device : withScenes ? chosen : QList<DeviceRef>()) {
         tasks.push_back([this, device] { CheckRoom(device); });
@@ -252,6 +300,7 @@ void CSaWriter::SendMemory(const DeviceRef &device, const Plan &plan, const std:
     };
     session.devices.Ask(device, send, this, [=](const MemoryOutcome &outcome) {
         if (outcome.result == SaResult::Done) {
+            written += SaDeviceText(*device, number - 1);
             session.devices.allowsConfigOnly = true;
             for (const QString &loss : withScenes ? plan->losses : plan->configLosses) {
                 Tell(device, loss);
@@ -296,16 +345,44 @@ void CSaWriter::WriteFiles(const std::vector<CardFile> &files, SaTarget target, 
     }
     Begin(Translate(Text::SaveOnExternalSdCard), QStringLiteral("Writing Header..."));
     const QList<DeviceRef> &all = session.devices.List();
+    std::vector<Plan> plans;
     const int openCount = int(std::count_if(all.begin(), all.end(), [](const auto &it) { return it->IsOpen(); }));
     for (const CardFile &file : files) {
         if (const Plan plan = MakePlan(file.device, target)) {
             Complete(file.device, *plan, 0, std::max(openCount, 1));
             const QString path = QDir(file.folder).filePath(plan->FileName());
-            tasks.push_back([=] { WriteImage(plan, path, [this](bool) { Next(); }); });
+            plans.push_back(plan);
+            tasks.push_back([=] {
+                WriteImage(plan, path, [=](bool isWritten) {
+                    written += isWritten ? QStringList(QDir::toNativeSeparators(path)) : QStringList();
+                    Next();
+                });
+            });
         }
+    }
+    if (!plans.empty() && target == SaTarget::ArtNet) {
+        tasks.push_back([=] { TellMissingUniverses(plans); });
     }
     if (!tasks.empty() && !backupFolder.isEmpty()) {
         tasks.push_front([=] { SaveBackup(backupFolder); });
+    }
+    Next();
+}
+
+/// Together the images should hold all that the show plays.
+void CSaWriter::TellMissingUniverses(const std::vector<Plan> &plans) {
+    std::vector<int> missing;
+    for (int universe = 0; universe < session.host.UniverseCount(); universe++) {
+        const bool isHeld = std::any_of(plans.begin(), plans.end(), [universe](const Plan &plan) {
+            const int nth = universe - plan->image.firstUniverse;
+            return nth >= 0 && nth < plan->image.universeCount;
+        });
+        if (!isHeld && session.host.IsUsed(universe)) {
+            missing.push_back(universe + 1);
+        }
+    }
+    if (!missing.empty()) {
+        problems += Translate(Text::UniversesNotOnCard) + ' ' + RangesText(missing);
     }
     Next();
 }
@@ -357,7 +434,7 @@ void CSaWriter::WriteInternalCards() {
     }
     Begin(Translate(Text::SaveOnInternalSdCard), QStringLiteral("Writing SD show to Device(s)..."));
     scratch = std::make_unique<QTemporaryDir>();
-    chosen = OpenDevices();
+    chosen = WritableDevices();
     for (const DeviceRef &device : qAsConst(chosen)) {
         tasks.push_back([this, device] {
             const auto look = [model = SaModel(*device)](CDeviceLink &link) { return HasSdCard(link, model); };
@@ -394,7 +471,9 @@ void CSaWriter::SendImage(const DeviceRef &device, const QString &path, qint64 s
         return image.open(QIODevice::ReadOnly) && WriteSdShow(link, model, image, report) == SaResult::Done;
     };
     session.devices.Ask(device, send, this, [this, device](bool isSent) {
-        if (!isSent) {
+        if (isSent) {
+            written += SaDeviceText(*device, NumberOf(device) - 1);
+        } else {
             Tell(device, kCardError);
             tasks.clear();
         }

@@ -45,6 +45,7 @@ private:
     void Begin(const QString &title, const QString &text);
     void Next();
     void Cancel();
+    QString Named(const DeviceRef &device, const QString &text) const;
     void Tell(const DeviceRef &device, const QString &problem);
     QList<DeviceRef> OpenDevices();
     int NumberOf(const DeviceRef &device) const;
@@ -53,11 +54,13 @@ private:
     void Render(const Plan &plan, CSaRenderer::Receiver receiver);
 
     bool CheckDevices();
+    QList<DeviceRef> WritableDevices();
     void CheckRoom(const DeviceRef &device);
     void RenderMemory(const DeviceRef &device, bool withScenes);
     void SendMemory(const DeviceRef &device, const Plan &plan, const std::shared_ptr<SaMemoryJob> &job);
 
     void SaveBackup(const QString &folder);
+    void TellMissingUniverses(const std::vector<Plan> &plans);
     void WriteImage(const Plan &plan, const QString &path, const std::function<void(bool isWritten)> &then);
     void WriteInternalCard(const DeviceRef &device);
     void SendImage(const DeviceRef &device, const QString &path, qint64 size);
@@ -72,6 +75,7 @@ private:
     bool isBusy = false, isCancelled = false;
     std::deque<Task> tasks;
     QStringList problems;
+    QStringList written;      ///< where to
     QList<DeviceRef> chosen;  ///< that this operation writes
     int slaveCount = 0;
 };

@@ -229,6 +229,18 @@ TEST_F(StandAlone, AnImageHoldsWhatTheTimeLinePlaysWithShadersAndVideoAndNothing
     EXPECT_EQ(project.name, "Hall");
 }
 
+TEST_F(StandAlone, TheProposedRangeHoldsAllUniversesAndWhatIsCutOffIsTold) {
+    for (int universe = 4; universe < 11; universe++) {
+        AddMatrix({4, 1}, universe * 512);
+    }
+    Play(Red, 0, 80);
+    Open({});
+    EXPECT_EQ(Beside<QComboBox>(dock, "ArtNet", 1).currentText(), "U11");
+    EXPECT_EQ(WriteCard(), "Only the first 8 universes were written.\n\nUniverses that are not on the card: 9 - 11");
+    ::Choose(Beside<QComboBox>(dock, "ArtNet", 1), "U5");
+    EXPECT_EQ(WriteCard(), "Universes that are not on the card: 6 - 11");
+}
+
 TEST_F(StandAlone, AWriteWaitsForLatePicturesWhileTheWindowLivesAndCanBeCancelled) {
     auto video = std::make_unique<CVideoEffect>();
     video->file = MakeMedia("greys.avi", Greys(2));

@@ -180,11 +180,16 @@ TEST_F(Wizard, WithoutPagesItShowsOnlyWhenNothingIsFound) {
     EXPECT_EQ(ok->size(), 0);
 
     desk.Plug("X16A01B00001");
+    desk.Plug("X16A01B00002");
+    desk.options.devicesOpen = {{"B00002", false}, {"B00003", false}};
     Open();
     ASSERT_TRUE(WaitForSearch());
     EXPECT_FALSE(wizard->isVisible());
     EXPECT_EQ(ok->size(), 1);
     EXPECT_TRUE(wizard->InterfacesOpened());
+    ASSERT_EQ(desk.devices.OpenList().size(), 1) << "what was unticked stays untouched";
+    EXPECT_EQ(desk.devices.OpenList()[0]->serialText, "B00001");
+    EXPECT_FALSE(desk.options.IsDeviceOpen("B00003")) << "though it isn't here now";
 }
 
 TEST_F(Wizard, SpeaksTheChosenLanguageAtOnce) {

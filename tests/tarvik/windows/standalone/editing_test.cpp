@@ -62,7 +62,7 @@ TEST_F(Editing, ScenesAreDraggedIntoTheMemoryOrderedAndPutOnButtons) {
     b.timeTrigger.remote = 3;
     EXPECT_TRUE(DropScene(outside, {5, 5}));
     EXPECT_EQ(Names(kOutside) + " / " + Names(kMemory), "b / c a");
-    EXPECT_EQ(b.timeTrigger.remote, 0);
+    EXPECT_EQ(b.timeTrigger.remote, 3) << "for when it returns";
     Select(kMemory, 0);
     Button(window, "Up").click();
     EXPECT_EQ(Names(kMemory), "a");
@@ -77,6 +77,11 @@ TEST_F(Editing, NumbersGoAsFarAsTheInterfaceTellsThemApart) {
     Connect({"OLSA E PRO", "KELDA 1024", "VNSA TRIG"});
     QWidget &window = Open();
     const auto numbers = [&](const char *tool, auto field) {
+        for (CPage *page : {&desk.Page(0), &desk.Page(1)}) {
+            for (const auto &scene : page->scenes) {
+                scene->timeTrigger.*field = CSaTimeTrigger().*field;
+            }
+        }
         Button(window, tool).click();
         QStringList all;
         for (const auto &scene : desk.Page().scenes) {
@@ -98,6 +103,23 @@ TEST_F(Editing, NumbersGoAsFarAsTheInterfaceTellsThemApart) {
         EXPECT_EQ(numbers("Drop all scenes and set contacts", &CSaTimeTrigger::contact), rows[row][2]);
         EXPECT_EQ(Find<CSaButtons>().isVisible(), row < 2);
     }
+}
+
+TEST_F(Editing, WhatWasSetByHandStays) {
+    CSaTimeTrigger &a = AddScene("a").timeTrigger, &b = AddScene("b").timeTrigger, &c = AddScene("c").timeTrigger;
+    b.button = 0;
+    b.remote = 7;
+    b.contact = 2;
+    b.dmxInChannel = 9;
+    QWidget &window = Open();
+    Button(window, "Drop all scenes and set buttons").click();
+    Select(kMemory, 1);
+    for (const char *tool :
+         {"Up", "Clear", "Drop all scenes and set remote triggers", "Drop all scenes and set contacts"}) {
+        Button(window, tool).click();
+    }
+    EXPECT_EQ(std::tuple(a.button, b.button, c.button), std::tuple(1, 0, 2));
+    EXPECT_EQ(std::tuple(b.remote, b.contact, b.dmxInChannel), std::tuple(7, 2, 9));
 }
 
 TEST_F(Editing, AnInputStartsOneThingOnly) {

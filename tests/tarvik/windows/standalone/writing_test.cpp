@@ -2,6 +2,7 @@
 #include <csignal>
 
 #include <QFileDialog>
+#include <QMessageBox>
 #include <QProgressBar>
 
 #include "tests/tarvik/windows/standalone/stand_alone_desk.h"
@@ -140,7 +141,17 @@ TEST_F(Writing, EachInterfaceGetsItsOwnPartAndPlaysOnAfterwards) {
     Config().ioMode = 0;
     Open();
     EXPECT_EQ(Beside<QComboBox>(window, "In / Out Config").currentText(), "DMX 1 Out / DMX 2 Out") << "read back";
-    EXPECT_EQ(Outcome([&](CSaWriter &) { Button(window, "Reset memory").click(); }), "");
+    const auto reset = [&](QMessageBox::StandardButton answer) {
+        InDialog([&] { Button(window, "Reset memory").click(); },
+                 [&](QDialog &box) {
+                     auto &question = dynamic_cast<QMessageBox &>(box);
+                     EXPECT_TRUE(question.text().contains("Device #1 : OLSA E PRO\nDevice #2 : KELDA-E 1024"));
+                     question.button(answer)->click();
+                 });
+    };
+    reset(QMessageBox::No);
+    EXPECT_GT(Memory().BlockCount(), 0);
+    EXPECT_EQ(Outcome([&](CSaWriter &) { reset(QMessageBox::Yes); }), "");
     EXPECT_EQ(Memory().BlockCount(), 0);
 }
 
@@ -169,6 +180,38 @@ TEST_F(Writing, TheConfigurationAloneLeavesTheScenesAndIsRefusedOnceTheyDoNotFit
     EXPECT_EQ(BoxAfter([this] { Find<CSaWriteBar>().writer->WriteDevices(true); }), "No output channels selected.");
     EXPECT_EQ(WriteCard(), "Device #1 : No output channels on DMX Universe #1 !!!");
     EXPECT_EQ(Files(), QStringList());
+}
+
+TEST_F(Writing, AnInterfaceThatPlaysNothingIsLeftOutAndNamed) {
+    AddScene("One", true);
+    Connect({"OLSA 1024", "OLSA 1024"});  // nothing is patched in the universe of the second
+    Open();
+    EXPECT_EQ(WriteMemory(), "Device #2 : No output channels selected.");
+    EXPECT_EQ(std::pair(Memory(0).erasures, Memory(1).erasures), std::pair(1, 0));
+    Choose(Beside<QComboBox>(ShowTab(kConfigTab), "Channels"), "0");
+    EXPECT_EQ(BoxAfter([this] { Find<CSaWriteBar>().writer->WriteDevices(true); }),
+              "Device #1 : No output channels selected.\nDevice #2 : No output channels selected.");
+}
+
+TEST_F(Writing, ASuccessSaysWhereTheShowIsNow) {
+    AddScene("One", true);
+    Connect({"OLSA 1024"});
+    Open();
+    const auto told = [] {
+        QString text;
+        for (QWidget *window : QApplication::topLevelWidgets()) {
+            if (auto *box = qobject_cast<QMessageBox *>(window); box && box->isVisible()) {
+                text += box->text();
+                box->close();
+            }
+        }
+        return text;
+    };
+    told();  // what other tests left open
+    ASSERT_EQ(WriteMemory(), "");
+    EXPECT_EQ(told(), "The show has been written to:\nDevice #1 : OLSA 1024");
+    ASSERT_EQ(WriteCard(), "");
+    EXPECT_EQ(told(), "The show has been written to:\n" + card.filePath("sdcardshowv2.sdq"));
 }
 
 TEST_F(Writing, WhatDoesNotFitIsTold) {

@@ -1,0 +1,32 @@
+#include "common/network/sent_frames.h"
+
+#include <QHash>
+#include <algorithm>
+
+namespace {
+
+constexpr int kSequences = 256, kLevels = 512;
+
+quint32 SumOf(const quint8 *levels) {
+    return qHashBits(levels, kLevels) | 1;
+}
+
+}  // namespace
+
+CSentFrames::CSentFrames(int universeCount) : sums(size_t(std::max(universeCount, 1)) * kSequences) {}
+
+std::atomic<quint32> &CSentFrames::SumAt(int portAddress, quint8 sequence) {
+    return sums[(size_t(portAddress) * kSequences + sequence) % sums.size()];
+}
+
+void CSentFrames::Sent(int portAddress, quint8 sequence, const quint8 *levels) {
+    SumAt(portAddress, sequence) = SumOf(levels);
+}
+
+bool CSentFrames::HaveComeBack(const ArtDmxLevels &received) {
+    if (received.count != kLevels) {
+        return false;
+    }
+    quint32 sum = SumOf(received.levels);
+    return SumAt(received.portAddress, received.sequence).compare_exchange_strong(sum, 0);
+}

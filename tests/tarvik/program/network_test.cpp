@@ -1,0 +1,139 @@
+#include <gtest/gtest.h>
+
+#include <QtEndian>
+
+#include "tests/harness/network.h"
+#include "tests/standin/interface_rack.h"
+#include "tests/tarvik/program/desk_program.h"
+#include "tests/tarvik/program/wire.h"
+
+namespace {
+
+constexpr quint8 kRed = CDeskProgram::kRed;
+constexpr int kOutput = 2;  // how a port is used
+
+enum { kFirst, kSecond, kNeighbours };  // the last one is somebody else's
+
+/// A desk that plays one universe on two interfaces and an Art-Net node, in a network where things happen.
+struct NetworkedShow : testing::Test {
+    NetworkedShow() {
+        TestNetwork::Configure(
+            "address add 10.0.0.51/24 dev lan\n"
+            "address add 10.0.0.52/24 dev lan\n"
+            "address add 10.0.0.53/24 dev lan\n");
+        for (const char *address : {"10.0.0.1", "10.0.0.51", "10.0.0.52"}) {
+            rack.Add(address);
+        }
+        desk.WriteFadingShow("Evening.ol3");
+        desk.Configure([this](COptionsStore &options) {
+            options.wizard.useEthernet = true;
+            options.dmxMode = CAppSettings::InterfacesAndArtNet;
+            options.localAddresses.devices = options.localAddresses.artNet = desk.Address();
+            options.devicesOpen = {{"E00001", true}, {"E00002", true}, {"E00003", false}};
+            options.deviceConfigs.resize(1);
+            options.deviceConfigs[0].deviceId = 2;
+            options.deviceConfigs[0].ports[0] = {kOutput, 0, 512, 0};
+        });
+    }
+    ~NetworkedShow() override {
+        TestNetwork::Configure(
+            "address del 10.0.0.51/24 dev lan\n"
+            "address del 10.0.0.52/24 dev lan\n"
+            "address del 10.0.0.53/24 dev lan\n");
+    }
+
+    void OnDesk(const QString &lines) const {
+        desk.OnItsComputer([&lines] { TestNetwork::Configure(lines); });
+    }
+    void TakeAddress() const { OnDesk("address del " + desk.Address() + "/24 dev eth0\n"); }
+    void GiveAddress() const {
+        OnDesk("address add " + desk.Address() + "/24 broadcast 10.0.0.255 dev eth0\nroute replace default dev eth0\n");
+    }
+    void Move(int number, const QString &address) {
+        rack.With(number, [&](CWiredInterface &interface) {
+            QByteArray block = interface.settings.Block(0xA1);
+            qToBigEndian(QHostAddress(address).toIPv4Address(), block.data() + 1);
+            interface.settings.SetBlock(0xA1, block);
+        });
+    }
+
+    /// Whether the light comes from now on.
+    bool IsBack(int number) {
+        rack.With(number, [](CWiredInterface &interface) { interface.outputs = {}; });
+        return Until([&] {
+            return rack.With(number, [](const CWiredInterface &it) { return it.outputs[0].startsWith(char(kRed)); });
+        });
+    }
+    bool IsNodeBack() {
+        const size_t before = node.Recorded().size();
+        return Until([&] {
+            const auto frames = node.Recorded();
+            return frames.size() > before && frames.back().Level(0) == kRed;
+        });
+    }
+    /// The longest time without a frame since the last call.
+    qint64 LongestGapMs(int number) {
+        return rack.With(number, [](CWiredInterface &interface) {
+            qint64 gap = 0;
+            for (size_t i = 1; i < interface.frames.size(); i++) {
+                gap = std::max(gap, interface.frames[i].timeUs - interface.frames[i - 1].timeUs);
+            }
+            interface.frames.clear();
+            return gap / 1000;
+        });
+    }
+
+    CDeskProgram desk;
+    CInterfaceRack rack{"10.0.0.255"};
+    CWire node;
+};
+
+}  // namespace
+
+TEST_F(NetworkedShow, EachOutputIsBackWithoutAClickAndTheOthersNeverStop) {
+    // After a power cut the desk is there before its network.
+    TakeAddress();
+    desk.Start({"Evening.ol3"});
+    ASSERT_NE(desk.WaitForWindow("^Device"), 0u);
+    GiveAddress();
+    ASSERT_NE(desk.WaitForWindow("^Tarvik - .*Evening"), 0u) << desk.Output().toStdString();
+    desk.Display().Click(CDeskProgram::kFirstButton);
+    node.Record();
+    EXPECT_TRUE(IsBack(kFirst));
+    EXPECT_TRUE(IsBack(kSecond));
+    EXPECT_TRUE(IsNodeBack());
+
+    // A cable is pulled, and the interface has another address when it is back.
+    LongestGapMs(kFirst);
+    CableFaults pulled;
+    pulled.isDead = true;
+    rack.SetFaults(kSecond, pulled);
+    QTest::qWait(10000);
+    Move(kSecond, "10.0.0.53");
+    rack.SetFaults(kSecond, {});
+    EXPECT_TRUE(IsBack(kSecond));
+    EXPECT_LT(LongestGapMs(kFirst), 500);
+
+    // The desk's own network goes and comes.
+    TakeAddress();
+    QTest::qWait(4000);
+    GiveAddress();
+    EXPECT_TRUE(IsNodeBack());
+    EXPECT_TRUE(IsBack(kFirst));
+    EXPECT_TRUE(IsBack(kSecond));
+    EXPECT_EQ(desk.Close(), 0);
+
+    // One interface has no power when the desk starts again.
+    rack.SetFaults(kFirst, pulled);
+    desk.StartDesk({"Evening.ol3"});
+    desk.Display().Click(CDeskProgram::kFirstButton);
+    EXPECT_TRUE(IsBack(kSecond));
+    EXPECT_TRUE(IsNodeBack());
+    rack.SetFaults(kFirst, {});
+    EXPECT_TRUE(IsBack(kFirst));
+    EXPECT_EQ(desk.Close(), 0);
+
+    const auto isUntouched = [](const CWiredInterface &it) { return it.frames.empty() && !it.hasDesk; };
+    EXPECT_TRUE(rack.With(kNeighbours, isUntouched));
+    desk.Configure([](COptionsStore &options) { EXPECT_EQ(options.dmxMode, CAppSettings::InterfacesAndArtNet); });
+}

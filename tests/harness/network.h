@@ -17,4 +17,7 @@ void Enter();
 /// The open file of a new computer's network namespace; the caller closes it. `address` receives its address.
 int AddComputer(QString *address);
 
+/// Pulls the plug of a computer out of the switch, or puts it back. The computer keeps its address.
+void Plug(const QString &address, bool isIn);
+
 }  // namespace TestNetwork

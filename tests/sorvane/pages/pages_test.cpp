@@ -384,7 +384,8 @@ TEST_F(Pages, AllFitASmallAndALargeScreen) {
         const QString photo = folder.filePath("photo.png");
         Picture("ColorPicker.png").copy(200, 100, 400, 300).save(photo);
         for (const int id : {2, 5}) {
-            ButtonCustom custom = ButtonCustom::Plain({false, 0, id}, "Custom");
+            ButtonCustom custom = window->remote.scenes.Find({false, 0, id})->look;
+            custom.name = "Custom";
             custom.custom = true;
             custom.picture = id == 2 ? photo : QString();
             custom.color = Qt::yellow;

@@ -278,6 +278,31 @@ TEST_F(Pages, ATypedAddressSurvivesTheOtherPaneAndGoesOutWithTheRestart) {
                                        {"dhcp", false}}));
 }
 
+TEST_F(Pages, ApplySendsTheNameAndTheAddress) {
+    OpenConnected();
+    Tap({"Timeline or device", "Name and address"});
+    rig->Flush();
+    Type("Name", "Garden");
+    Type("IP address", "10.0.0.8");
+    Tap({"Apply"});
+    const JsonDeviceState state = Device(2);
+    EXPECT_EQ(state.name, "Garden");
+    EXPECT_EQ(state.node["ip"].toString(), "10.0.0.8");
+}
+
+TEST_F(Pages, ALookIsStoredWhileTheProgramRuns) {
+    OpenConnected();
+    EditTile(kSunrise);
+    Tap({"Name and picture"});
+    Type("Name", "Dawn");
+    Tap({"OK"});
+    const auto isStored = [this] {
+        QFile settings(folder.filePath("Sorvane.ini"));
+        return settings.open(QIODevice::ReadOnly) && settings.readAll().contains("Dawn");
+    };
+    EXPECT_TRUE(QTest::qWaitFor(isStored, 20000));
+}
+
 TEST_F(Pages, SlavesLieBehindOneTileAndCannotBeChosen) {
     Open();
     rig->device.With([](JsonDeviceState &state) { state.signal = true; });

@@ -10,6 +10,6 @@ int main(int argc, char *argv[]) {
     sorvane::Sorvane window(QCoreApplication::applicationDirPath() + QStringLiteral("/Sorvane.ini"),
                             QGuiApplication::primaryScreen()->availableGeometry().height());
     window.show();
-    window.Start(ListNetworkInterfaces());
+    window.Start();
     return QApplication::exec();
 }

@@ -122,7 +122,7 @@ void CSpServer::Answer(const SpMessage &message, const QByteArray &data, Peer &p
             return OnPing(data, peer);
         case SpKind::Leave:
             peer.isClient = false;
-            peer.lists = Lists::Known;
+            peer.knowsLists = true;
             return;
         case SpKind::Register:
             WatchLists();
@@ -136,7 +136,7 @@ void CSpServer::Answer(const SpMessage &message, const QByteArray &data, Peer &p
             SendWhole(Announcement(peer.usesPages), peer);
             return RegisterAtRelay();
         case SpKind::HeldChannels:
-            peer.lists = Lists::Known;
+            peer.knowsLists = true;
             return SendHeldChannels(peer);
         case SpKind::Scene:
         case SpKind::Trigger:
@@ -158,12 +158,11 @@ void CSpServer::Answer(const SpMessage &message, const QByteArray &data, Peer &p
 void CSpServer::Meet(Peer &stranger, SpKind kind, const QByteArray &data) {
     stranger.isStranger = false;
     stranger.usesPages = !data.contains('\n');
-    const bool isNewcomer = kind == SpKind::DiscoverPanel || kind == SpKind::DiscoverRemote || kind == SpKind::Register;
-    stranger.lists = isNewcomer ? Lists::Known : Lists::MaybeOutdated;
+    stranger.knowsLists = kind == SpKind::DiscoverPanel || kind == SpKind::DiscoverRemote || kind == SpKind::Register;
 }
 
 void CSpServer::OnPing(const QByteArray &data, Peer &peer) {
-    if (peer.lists != Lists::Known && (peer.isClient || GetNbClients() < kMaxClients)) {
+    if (!peer.knowsLists && (peer.isClient || GetNbClients() < kMaxClients)) {
         WatchLists();
         peer.isClient = true;
         SendState(peer);  // before the echo, at which the client sends the taps that have waited
@@ -177,7 +176,7 @@ void CSpServer::OnRequest(const SpMessage &message, const QByteArray &data, Peer
     if (!Register(peer) || (isButton && listsHaveChanged)) {
         return;
     }
-    if (isButton && peer.lists == Lists::Outdated) {
+    if (isButton && !peer.knowsLists) {  // the button that was pressed may be another one by now
         return SendState(peer);
     }
     PassOn(message, data, peer);
@@ -187,7 +186,7 @@ void CSpServer::OnRequest(const SpMessage &message, const QByteArray &data, Peer
     }
     Apply(message, peer.usesPages);
     if (message.kind == SpKind::Channels) {
-        SendUniverse(ReadSpUniverse(message.content), peer);
+        SendUniverse(ReadSpUniverse(message.content), &peer);
     }
     // Clients take it that these release the live commands, as they do on a device. Programs keep theirs.
     if (isButton ? ReadSpScene(message.content).on
@@ -295,7 +294,7 @@ bool CSpServer::WatchLists() {
     toldTriggers = std::move(triggers);
     for (Peer &peer : peers) {
         if (peer.isClient) {
-            peer.lists = Lists::Outdated;
+            peer.knowsLists = false;
             SendState(peer);
         }
     }
@@ -311,15 +310,15 @@ void CSpServer::SendState(Peer &to) {
     if (to.usesPages) {
         SendPieces(SpText(SpKind::TimeLine, SpTimeLineContent(source.TimeLine())), to);
     } else {
-        to.lists = Lists::Known;  // live panels confirm nothing
+        to.knowsLists = true;  // live panels confirm nothing
     }
 }
 
-void CSpServer::SendUniverse(int universe, const Peer &except) {
+void CSpServer::SendUniverse(int universe, const Peer *except) {
     QVector<SpChannel> channels = source.HeldChannels();
     EraseIf(channels, [universe](const SpChannel &channel) { return channel.universe != universe; });
     const QByteArray message = SpText(SpKind::Channels, SpChannelsContent(universe, channels));
-    SendToClients([&](const Peer &peer) { return &peer != &except && universe >= 0 ? message : QByteArray(); });
+    SendToClients([&](const Peer &peer) { return &peer != except && universe >= 0 ? message : QByteArray(); });
 }
 
 void CSpServer::SendHeldChannels(const Peer &to) {

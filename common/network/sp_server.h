@@ -57,6 +57,9 @@ public:
     void SendColor();
     void SendCommands();
     void SendTimeLineState(const SpTimeLine &state);
+    /// All that clients hold in a universe. They show at once what they ask for, so a program that holds less than that
+    /// has to say so.
+    void SendUniverse(int universe) { SendUniverse(universe, nullptr); }
 
 signals:
     void sceneRequested(int id, int page, bool on);
@@ -68,16 +71,15 @@ signals:
     void channelsDone();  ///< all channels of a message were reported
 
 private:
-    /// A remote controller confirms new lists by asking for the held channels.
-    enum class Lists { Known, MaybeOutdated, Outdated };
-
     /// Whoever wrote lately. Clients are those that registered.
     struct Peer {
         QHostAddress address;
         quint16 port = 0;        ///< where it listens
         bool isStranger = true;  ///< its first message is yet to come
         bool usesPages = false;
-        Lists lists = Lists::Known;
+        /// Has the names of the buttons as they are now. A remote controller confirms them by asking for the held
+        /// channels.
+        bool knowsLists = true;
         bool isClient = false;
         qint64 lastHeard = 0;
         qint64 second = 0;  ///< of the count that follows
@@ -100,7 +102,7 @@ private:
     bool WatchLists();
     QByteArray ListMembers(bool usesPages, bool withNames);
     void SendState(Peer &to);
-    void SendUniverse(int universe, const Peer &except);
+    void SendUniverse(int universe, const Peer *except);
     void SendHeldChannels(const Peer &to);
     void SendWhole(const QByteArray &message, const Peer &to);
     void SendPieces(const QByteArray &message, const Peer &to);

@@ -19,6 +19,10 @@ constexpr int kBufferBytes = 4 * 1024 * 1024;
 
 }  // namespace
 
+bool CUdpEndpoint::IsFree(quint16 port) {
+    return QUdpSocket().bind(QHostAddress::AnyIPv4, port, QUdpSocket::DontShareAddress);
+}
+
 CUdpEndpoint::CUdpEndpoint(QObject *parent) : QObject(parent) {}
 
 CUdpEndpoint::~CUdpEndpoint() {

@@ -16,6 +16,9 @@ class CUdpEndpoint : public QObject {
     Q_OBJECT
 
 public:
+    /// Whether no socket on this computer has the port.
+    static bool IsFree(quint16 port);
+
     explicit CUdpEndpoint(QObject *parent = nullptr);
     ~CUdpEndpoint() override;
 

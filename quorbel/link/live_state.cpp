@@ -51,6 +51,16 @@ SceneEntry *FindId(SceneList *list, int id) {
     return Find(list, [id](const SceneEntry &entry) { return entry.id == id; });
 }
 
+/// The same buttons once more stay where the user has moved them.
+void KeepPlaces(const SceneList &former, SceneList &list) {
+    const auto isSame = [](const SceneEntry &a, const SceneEntry &b) { return a.id == b.id && a.name == b.name; };
+    if (std::equal(former.begin(), former.end(), list.begin(), list.end(), isSame)) {
+        for (int i = 0; i < list.size(); i++) {
+            list[i].slot = former[i].slot;
+        }
+    }
+}
+
 }  // namespace
 
 CLiveState::CLiveState(CPanelLink &panelLink) : link(panelLink) {
@@ -95,13 +105,16 @@ void CLiveState::Receive(const SpMessage &message) {
 }
 
 void CLiveState::ReadState(const QJsonObject &content) {
-    lists = {};
+    const auto former = std::exchange(lists, {});
     ignoreNextUpdate = false;
     ForEachButton(content, [this](int area, const SpScene &button) {
         if (SceneList *list = List(area)) {
             list->append({button.name, button.id, list->size(), button.on});
         }
     });
+    for (size_t i = 0; i < lists.size(); i++) {
+        KeepPlaces(former[i], lists[i]);
+    }
     if (const QJsonValue told = content["clr"]["content"]; told.isObject()) {
         color = ReadSpColor(told.toObject());
     }
@@ -153,12 +166,11 @@ void CLiveState::ReleaseLiveCommands() {
 // --- What the user does
 
 void CLiveState::Switch(int area, int id, bool on) {
-    SetActive(area, id, on);
-    ignoreNextUpdate = true;
-    if (area == kPrograms) {
-        link.Queue(SpKind::Trigger, Object({{"id", id}, {"s", on}}));
-    } else {
-        link.Queue(SpKind::Scene, Object({{"id", id}, {"a", area}, {"s", on}}));
+    const bool isSent = area == kPrograms ? link.Queue(SpKind::Trigger, Object({{"id", id}, {"s", on}}))
+                                          : link.Queue(SpKind::Scene, Object({{"id", id}, {"a", area}, {"s", on}}));
+    if (isSent) {
+        SetActive(area, id, on);
+        ignoreNextUpdate = true;
     }
 }
 
@@ -176,41 +188,53 @@ void CLiveState::MoveButton(int area, int id, int slot) {
 
 void CLiveState::SetColor(const Rgbw &levels, bool on) {
     const Rgbw sent = on ? levels : Rgbw{0, 0, 0, 0};
-    color = {sent.red, sent.green, sent.blue, sent.white, color.rgbw, on};
-    link.Queue(SpKind::Color, Object({Object({{"r", color.r}, {"g", color.g}, {"b", color.b}, {"w", color.w}}, "color"),
-                                      {"rgbw", color.rgbw},
-                                      {"s", on}}));
+    const SpColor wanted{sent.red, sent.green, sent.blue, sent.white, color.rgbw, on};
+    if (link.Queue(SpKind::Color,
+                   Object({Object({{"r", wanted.r}, {"g", wanted.g}, {"b", wanted.b}, {"w", wanted.w}}, "color"),
+                           {"rgbw", wanted.rgbw},
+                           {"s", on}}))) {
+        color = wanted;
+    } else {
+        emit colorReceived();  // the control goes back
+    }
 }
 
 void CLiveState::SetBlackOut(bool on) {
-    commands.blackOut = on;
-    commands.white = commands.white && !on;
-    SendCommands();
+    SpCommand wanted = commands;
+    wanted.blackOut = on;
+    wanted.white = wanted.white && !on;
+    Set(wanted);
 }
 
 void CLiveState::SetFullWhite(bool on) {
-    commands.white = on;
-    commands.blackOut = commands.blackOut && !on;
-    SendCommands();
+    SpCommand wanted = commands;
+    wanted.white = on;
+    wanted.blackOut = wanted.blackOut && !on;
+    Set(wanted);
 }
 
 void CLiveState::SetPause(bool on) {
-    commands.hold = on;
-    SendCommands();
+    SpCommand wanted = commands;
+    wanted.hold = on;
+    Set(wanted);
 }
 
 void CLiveState::SetDimmer(int percent) {
-    commands.dim = percent;
-    SendCommands();
+    SpCommand wanted = commands;
+    wanted.dim = percent;
+    Set(wanted);
 }
 
 void CLiveState::SetSpeed(int percent) {
-    commands.speed = percent;
-    SendCommands();
+    SpCommand wanted = commands;
+    wanted.speed = percent;
+    Set(wanted);
 }
 
 void CLiveState::Next() {
-    SendCommands(true);
+    if (!SendCommands(commands, true)) {
+        return;
+    }
     SceneList &first = *List(0);
     if (SceneEntry *playing = Find(&first, [](const SceneEntry &entry) { return entry.active; })) {
         playing->active = false;
@@ -219,14 +243,20 @@ void CLiveState::Next() {
     }
 }
 
-/// "next" and "prev" are deeds, not states: one that another client has sent is never sent again.
-void CLiveState::SendCommands(bool next) {
-    link.Queue(SpKind::Command, Object({{"bo", commands.blackOut},
-                                        {"next", next},
-                                        {"prev", false},
-                                        {"white", commands.white},
-                                        {"hold", commands.hold},
-                                        {"dim", commands.dim},
-                                        {"speed", commands.speed}}));
+void CLiveState::Set(const SpCommand &wanted) {
+    if (SendCommands(wanted)) {
+        commands = wanted;
+    }
     emit commandsChanged();
+}
+
+/// "next" and "prev" are deeds, not states: one that another client has sent is never sent again.
+bool CLiveState::SendCommands(const SpCommand &wanted, bool next) {
+    return link.Queue(SpKind::Command, Object({{"bo", wanted.blackOut},
+                                               {"next", next},
+                                               {"prev", false},
+                                               {"white", wanted.white},
+                                               {"hold", wanted.hold},
+                                               {"dim", wanted.dim},
+                                               {"speed", wanted.speed}}));
 }

@@ -18,7 +18,7 @@ struct SceneEntry {
 using SceneList = QVector<SceneEntry>;
 
 /// The buttons, colour and commands of the desk as the panel knows them. What the user does is shown at once and sent;
-/// what the desk tells is only shown.
+/// what the desk tells is only shown. While there is no link, nothing comes of what the user does.
 class CLiveState : public QObject {
     Q_OBJECT
 
@@ -62,7 +62,8 @@ private:
     void ReadStateUpdate(const QJsonObject &content);
     void SetActive(int area, int id, bool on);
     void ReleaseLiveCommands();
-    void SendCommands(bool next = false);
+    void Set(const SpCommand &wanted);
+    bool SendCommands(const SpCommand &wanted, bool next = false);
 
     CPanelLink &link;
     std::array<SceneList, 1 + kAreas> lists;  // the programmes first

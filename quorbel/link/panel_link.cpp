@@ -9,6 +9,7 @@ namespace {
 constexpr int kPingMs = 5000, kLostMs = 20000;
 constexpr int kAnswerMs = 1000;  // the time that servers have for a search or a registration
 constexpr int kMostServers = 64;
+constexpr CPanelLink::Ports kDeskPorts{kSpClientPort, kSpServerPort}, kDevicePorts{kSpDeviceClientPort, kSpDevicePort};
 
 /// Formatted: by its line breaks a server tells a live panel from a remote controller.
 QByteArray Message(SpKind kind, const JsonNode *content = nullptr) {
@@ -34,7 +35,12 @@ QString LabelOf(const QString &serial, const QHostAddress &address) {
 // --- Finding a server
 
 void CPanelLink::Refresh() {
-    SwitchPorts({kSpClientPort, kSpServerPort});
+    isStarted = true;
+    isRefused = false;
+    SwitchPorts(kDeskPorts);
+    if (!bound) {
+        emit bindFailed();
+    }
 }
 
 void CPanelLink::ChooseServer(int index) {
@@ -51,8 +57,10 @@ void CPanelLink::SwitchPorts(Ports newPorts) {
     deskKnown = lost = false;
     sincePingMs = sinceAnswerMs = sinceRequestMs = 0;
     if (!bound) {
-        emit bindFailed();
-    } else if (!servers.isEmpty()) {
+        emit statusChanged();
+        return;
+    }
+    if (!servers.isEmpty()) {
         Register();
     } else {
         remoteAddress = searchAddress;
@@ -95,33 +103,37 @@ void CPanelLink::AddServer(const QString &serial, const QHostAddress &address) {
 // --- What goes out
 
 void CPanelLink::Advance(int elapsedMs) {
-    if (!bound) {
+    if (!isStarted) {
         return;
     }
     sincePingMs += elapsedMs;
     sinceAnswerMs += elapsedMs;
     sinceRequestMs += elapsedMs;
-    if (!lost && sinceAnswerMs > kLostMs) {
-        lost = true;
-        emit statusChanged();
-    } else if (!deskKnown) {
-        if (ports.local != kSpDeviceClientPort && sinceRequestMs > kAnswerMs) {
-            SwitchPorts({kSpDeviceClientPort, kSpDevicePort});
+    if (!deskKnown) {
+        if (sinceRequestMs > kAnswerMs) {
+            SwitchPorts(ports.local == kSpClientPort ? kDevicePorts : kDeskPorts);
         }
+    } else if (!lost && sinceAnswerMs > kLostMs) {
+        lost = true;
+        pendingKind = SpKind::None;
+        emit statusChanged();
     } else if (sincePingMs > kPingMs) {
         sincePingMs = 0;
+        if (lost) {
+            bound = socket.Bind(ports.local);  // a network that comes back may have given the panel another address
+        }
         Send(SpKind::Ping);
-    } else if (!lost && std::exchange(pendingKind, SpKind::None) != SpKind::None) {
+    } else if (std::exchange(pendingKind, SpKind::None) != SpKind::None) {
         socket.Send(pendingMessage, remoteAddress, ports.remote);
     }
 }
 
-void CPanelLink::Queue(SpKind kind, const JsonNode &content) {
-    // What was set before a desk was there must not change its light when it comes.
-    if (deskKnown) {
+bool CPanelLink::Queue(SpKind kind, const JsonNode &content) {
+    if (IsConnected()) {
         pendingKind = kind;
         pendingMessage = Message(kind, &content);
     }
+    return IsConnected();
 }
 
 void CPanelLink::Send(SpKind kind) {
@@ -146,10 +158,11 @@ void CPanelLink::OnDatagram(const QByteArray &datagram, const QHostAddress &from
         return;
     } else if (message.kind == SpKind::Ping) {
         sinceAnswerMs = 0;
-        lost = false;
-        emit statusChanged();
+        if (lost) {
+            Send(SpKind::Register);  // much may have happened meanwhile
+        }
     } else if (message.kind == SpKind::Full) {
-        emit refused();
+        OnRefused();
     } else if (message.hasContent) {
         if (message.kind == SpKind::State) {
             OnState();
@@ -164,7 +177,15 @@ void CPanelLink::OnState() {
         pendingKind = SpKind::None;
     }
     deskKnown = true;
-    lost = false;
+    lost = isRefused = false;
     sinceAnswerMs = 0;
+    emit statusChanged();
+}
+
+void CPanelLink::OnRefused() {
+    deskKnown = false;
+    if (!std::exchange(isRefused, true)) {
+        emit refused();
+    }
     emit statusChanged();
 }

@@ -17,8 +17,8 @@ public:
     virtual void Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) = 0;
 };
 
-/// Finds desks and devices, registers with one and keeps the link to it alive. Only that one is listened to. What its
-/// messages mean is the business of CLiveState.
+/// Finds desks and devices, registers with one and keeps the link to it alive. Only that one is listened to. Until one
+/// has answered, it asks again and again. What its messages mean is the business of CLiveState.
 class CPanelLink : public QObject {
     Q_OBJECT
 
@@ -26,6 +26,9 @@ public:
     struct Server {
         QString label;
         QHostAddress address;
+    };
+    struct Ports {
+        quint16 local, remote;
     };
 
     explicit CPanelLink(PanelSocket &socket) : socket(socket) {}
@@ -38,33 +41,34 @@ public:
     /// Once a tick. At most one message leaves.
     void Advance(int elapsedMs);
     void OnDatagram(const QByteArray &datagram, const QHostAddress &from);
-    /// It leaves with the next tick, unless a newer one has taken its place by then.
-    void Queue(SpKind kind, const JsonNode &content);
+    /// It leaves with the next tick, unless a newer one has taken its place by then. Without a desk that hears it now
+    /// it is dropped, since nobody would expect its effect later; the answer is false then.
+    bool Queue(SpKind kind, const JsonNode &content);
 
     /// Sorted by their labels.
     const QVector<Server> &Servers() const { return servers; }
     int ChosenServer() const { return chosen; }
     QHostAddress RemoteAddress() const { return remoteAddress; }
     bool IsConnected() const { return deskKnown && !lost; }
+    /// The server is there and has no room for this panel.
+    bool IsRefused() const { return isRefused; }
+    bool HasNetwork() const { return bound; }
 
 signals:
     /// The servers, the address or whether it is connected.
     void statusChanged();
     void received(const SpMessage &message);
     void bindFailed();
-    /// The server takes no more clients.
+    /// Once for each time that the server has become full.
     void refused();
 
 private:
-    struct Ports {
-        quint16 local, remote;
-    };
-
     void SwitchPorts(Ports newPorts);
     void Register();
     void Leave();
     void AddServer(const QString &serial, const QHostAddress &address);
     void OnState();
+    void OnRefused();
     void Send(SpKind kind);
 
     PanelSocket &socket;
@@ -74,7 +78,7 @@ private:
     QVector<Server> servers;
     int chosen = -1;
 
-    bool bound = false, registered = false;
+    bool isStarted = false, bound = false, registered = false, isRefused = false;
     bool deskKnown = false;  ///< its whole state has come
     bool lost = false;
     qint64 sincePingMs = 0, sinceAnswerMs = 0, sinceRequestMs = 0;

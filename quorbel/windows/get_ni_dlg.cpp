@@ -10,27 +10,26 @@ namespace {
 
 const QString kLocalhost = QStringLiteral("127.0.0.1");
 
-/// "Auto" first, which searches the first of the networks that lighting uses, and this computer itself last.
-QVector<CGetNiDlg::Choice> ListChoices(const QVector<NetworkInterface> &interfaces) {
-    QVector<CGetNiDlg::Choice> choices;
+}  // namespace
+
+QVector<NetworkChoice> ListNetworkChoices(const QVector<NetworkInterface> &interfaces) {
+    QVector<NetworkChoice> choices;
     for (const NetworkInterface &entry : interfaces) {
         const std::optional<quint32> address = ParseIpv4(entry.address), mask = ParseIpv4(entry.netmask);
         if (address && mask && IsInUsualNetwork(*address)) {
-            choices.append({entry.display, entry.address, QHostAddress(*address | ~*mask).toString()});
+            choices.append({entry.display, entry.name, entry.address, QHostAddress(*address | ~*mask).toString()});
         }
     }
-    choices.append({QStringLiteral("Localhost : ") + kLocalhost, kLocalhost, kLocalhost});
-    choices.prepend({Translate(Text::Auto), {}, choices.first().broadcast});
+    choices.append({QStringLiteral("Localhost : ") + kLocalhost, QStringLiteral("Localhost"), kLocalhost, kLocalhost});
+    choices.prepend({Translate(Text::Auto), {}, {}, choices.first().broadcast});
     return choices;
 }
 
-}  // namespace
-
 CGetNiDlg::CGetNiDlg(const QVector<NetworkInterface> &interfaces, QWidget *parent)
-    : QDialog(parent, Qt::Tool), choices(ListChoices(interfaces)), list(new QComboBox(this)) {
+    : QDialog(parent, Qt::Tool), choices(ListNetworkChoices(interfaces)), list(new QComboBox(this)) {
     setWindowTitle(Translate(Text::NetworkInterface));
     list->setMinimumWidth(260);  // room for the title too
-    for (const Choice &choice : qAsConst(choices)) {
+    for (const NetworkChoice &choice : qAsConst(choices)) {
         list->addItem(choice.label);
     }
     auto *buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel, this);
@@ -45,6 +44,6 @@ CGetNiDlg::CGetNiDlg(const QVector<NetworkInterface> &interfaces, QWidget *paren
     layout->addWidget(buttons);
 }
 
-const CGetNiDlg::Choice &CGetNiDlg::Chosen() const {
+const NetworkChoice &CGetNiDlg::Chosen() const {
     return choices[list->currentIndex()];
 }

@@ -7,20 +7,25 @@
 
 class QComboBox;
 
+/// A network in which the panel can look for desks.
+struct NetworkChoice {
+    QString label;
+    QString card;     ///< empty for all
+    QString address;  ///< to bind to; empty for all
+    QString broadcast;
+};
+
+/// "Auto" first, which searches the first of the networks that lighting uses, and this computer itself last.
+QVector<NetworkChoice> ListNetworkChoices(const QVector<NetworkInterface> &interfaces);
+
 /// Asks through which network the panel looks for desks.
 class CGetNiDlg : public QDialog {
 public:
-    struct Choice {
-        QString label;
-        QString address;  ///< to bind to; empty for all
-        QString broadcast;
-    };
-
     explicit CGetNiDlg(const QVector<NetworkInterface> &interfaces, QWidget *parent = nullptr);
 
-    const Choice &Chosen() const;
+    const NetworkChoice &Chosen() const;
 
 private:
-    QVector<Choice> choices;
+    QVector<NetworkChoice> choices;
     QComboBox *list;
 };

@@ -6,16 +6,17 @@
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
 #include "quorbel/windows/connect_wnd.h"
-#include "quorbel/windows/get_ni_dlg.h"
 #include "quorbel/windows/quorbel_wnd.h"
 
-Quorbel::Quorbel(const QString &path) : settingsPath(path) {
+Quorbel::Quorbel(const QString &settingsPath) {
     setWindowTitle(QStringLiteral("Quorbel Remote"));
     QApplication::setWindowIcon(CSkinManager::Picture("Quorbel"));
     setFocusPolicy(Qt::StrongFocus);
     LoadTranslations(QStringLiteral(":/Quorbel/Resources/"));
     SetLanguage(ChooseLanguage(QLocale::system().language()));
     settings.Load(settingsPath);
+    settings.Save(
+        settingsPath);  // nothing changes them while the panel runs, but a password may stand there in the clear
 
     auto *panel = new CQuorbelWnd(link, state, settings, this);
     setCentralWidget(panel);
@@ -28,18 +29,16 @@ Quorbel::Quorbel(const QString &path) : settingsPath(path) {
 }
 
 Quorbel::~Quorbel() {
-    settings.Save(settingsPath);
     delete takeCentralWidget();  // it shows the members
 }
 
 void Quorbel::Refresh() {
-    if (!localAddress) {
+    if (!network) {
         CGetNiDlg dialog(ListNetworkInterfaces(), isVisible() ? this : nullptr);
         if (dialog.exec() != QDialog::Accepted) {
             return;
         }
-        localAddress = dialog.Chosen().address;
-        link.SetSearchAddress(QHostAddress(dialog.Chosen().broadcast));
+        network = dialog.Chosen();
     }
     link.Refresh();
     // Only once the window is up: the time that this takes must not count as a desk's silence.
@@ -47,7 +46,17 @@ void Quorbel::Refresh() {
 }
 
 bool Quorbel::Bind(quint16 port) {
-    return endpoint.Open(*localAddress, port);
+    // Cards come and go, and a wireless one may have got another address.
+    const QVector<NetworkChoice> choices = ListNetworkChoices(ListNetworkInterfaces());
+    const NetworkChoice *now = nullptr;
+    for (const NetworkChoice &choice : choices) {
+        if (choice.card == network->card && (!now || choice.address == network->address)) {
+            now = &choice;
+        }
+    }
+    network = now ? *now : *network;
+    link.SetSearchAddress(QHostAddress(network->broadcast));
+    return endpoint.Open(network->address, port);
 }
 
 void Quorbel::Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) {

@@ -9,6 +9,7 @@
 #include "quorbel/link/live_state.h"
 #include "quorbel/link/panel_link.h"
 #include "quorbel/widgets/skin_manager.h"
+#include "quorbel/windows/get_ni_dlg.h"
 
 /// The main window of the live panel. It owns all else, and with a password set it doesn't close without it.
 class Quorbel : public QMainWindow, private PanelSocket {
@@ -28,11 +29,10 @@ private:
     void Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) override;
     void Warn(const QString &text);
 
-    const QString settingsPath;
     CLiveSettings settings;
     CSkinManager skin;
     CUdpEndpoint endpoint;
-    std::optional<QString> localAddress;  ///< empty for all networks
+    std::optional<NetworkChoice> network;  ///< the user's
     CPanelLink link{*this};
     CLiveState state{link};
     CTickTimer timer{[this](int elapsedMs) { link.Advance(elapsedMs); }};

@@ -1,5 +1,6 @@
 #include "quorbel/windows/quorbel_wnd.h"
 
+#include <QLabel>
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QSplitter>
@@ -8,6 +9,7 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/frame.h"
+#include "quorbel/link/panel_link.h"
 #include "quorbel/windows/connect_wnd.h"
 #include "quorbel/windows/live_buttons_wnd.h"
 
@@ -36,10 +38,12 @@ QScrollArea *NewGrid(int area, CLiveState &state, const CLiveSettings &settings)
 
 }  // namespace
 
-CQuorbelWnd::CQuorbelWnd(CPanelLink &link, CLiveState &liveState, const CLiveSettings &settings, QWidget *parent)
+CQuorbelWnd::CQuorbelWnd(CPanelLink &panelLink, CLiveState &liveState, const CLiveSettings &settings, QWidget *parent)
     : QWidget(parent),
-      connection(new CConnectWnd(link, this)),
+      connection(new CConnectWnd(panelLink, this)),
+      link(panelLink),
       state(liveState),
+      hint(new QLabel(this)),
       tabs(new QTabWidget(this)),
       programs(NewGrid(CLiveState::kPrograms, state, settings)) {
     tabs->setDocumentMode(true);
@@ -48,19 +52,28 @@ CQuorbelWnd::CQuorbelWnd(CPanelLink &link, CLiveState &liveState, const CLiveSet
     for (int area = 0; area < CLiveState::kAreas; area++) {
         tabs->addTab(NewGrid(area, state, settings), AreaIcon(area), Translate(Text::Zone) + ' ' + QChar('A' + area));
     }
+    hint->setAlignment(Qt::AlignCenter);
+    hint->setWordWrap(true);
+    hint->setTextFormat(Qt::PlainText);
+    QFont large = hint->font();
+    large.setPointSize(18);
+    hint->setFont(large);
     auto *splitter = new QSplitter(Qt::Vertical, this);
     splitter->setHandleWidth(4);
     splitter->setChildrenCollapsible(false);
+    splitter->addWidget(hint);
     splitter->addWidget(tabs);
     splitter->addWidget(programs);
-    splitter->setSizes({QWIDGETSIZE_MAX, QWIDGETSIZE_MAX});  // half and half
+    splitter->setSizes({0, QWIDGETSIZE_MAX, QWIDGETSIZE_MAX});  // half and half
 
     auto *layout = new QHBoxLayout(this);
     layout->setContentsMargins(10, 10, 10, 10);
     layout->addWidget(splitter, 1);
     layout->addLayout(NewToolColumn());
     connect(&state, &CLiveState::listsReplaced, this, &CQuorbelWnd::RebuildAreas);
+    connect(&link, &CPanelLink::statusChanged, this, &CQuorbelWnd::ShowHint);
     RebuildAreas();
+    ShowHint();
 }
 
 QLayout *CQuorbelWnd::NewToolColumn() {
@@ -83,6 +96,21 @@ void CQuorbelWnd::RebuildAreas() {
     }
     tabs->setCurrentIndex(0);
     tabs->tabBar()->setVisible(areas > 1);
-    tabs->setVisible(areas > 0 || !hasPrograms);
+    tabs->setVisible(areas > 0);
     programs->setVisible(hasPrograms);
+    hint->setVisible(areas == 0 && !hasPrograms);
+}
+
+void CQuorbelWnd::ShowHint() {
+    if (!link.HasNetwork()) {
+        hint->setText(Translate(Text::WaitingForNetwork));
+    } else if (link.IsRefused()) {
+        hint->setText(Translate(Text::NoPlaceForRemote));
+    } else if (link.IsConnected()) {
+        hint->setText(Translate(Text::NoScenes));
+    } else if (link.Servers().isEmpty()) {
+        hint->setText(Translate(Text::SearchingForDesks));
+    } else {
+        hint->setText(Translate(Text::WaitingForPeer).arg(link.Servers()[link.ChosenServer()].label));
+    }
 }

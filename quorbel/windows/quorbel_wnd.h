@@ -6,6 +6,7 @@ class CConnectWnd;
 class CLiveSettings;
 class CLiveState;
 class CPanelLink;
+class QLabel;
 class QScrollArea;
 class QTabWidget;
 
@@ -20,8 +21,12 @@ private:
     QLayout *NewToolColumn();
     /// Shows the areas that the desk has; tabs only for more than one.
     void RebuildAreas();
+    /// In the place of the buttons, for as long as there are none.
+    void ShowHint();
 
+    const CPanelLink &link;
     CLiveState &state;
+    QLabel *hint;
     QTabWidget *tabs;
     QScrollArea *programs;
 };

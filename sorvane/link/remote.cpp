@@ -61,8 +61,7 @@ void CRemote::OnPeerMessage(const SpMessage &message, bool isJoined) {
         case SpKind::Ping:
             return session.OnEcho();
         case SpKind::Full:
-            session.OnRefused();
-            return emit refused();
+            return session.OnRefused();
         case SpKind::ColorList:
             for (const QJsonValue &entry : message.entries) {
                 zones.Report(ReadSpColor(entry.toObject()));

@@ -24,7 +24,7 @@ public:
 
     /// Lets time pass; to be called every kStepMs.
     void Advance(int elapsedMs);
-    static constexpr int kStepMs = 100;
+    static constexpr int kStepMs = 25;
 
     CDataStore store;
     CLinks links{store};
@@ -36,10 +36,6 @@ public:
     CChannelLevels channels{session};
     CTimeLineControl timeLine{session};
     CDeviceSettings device{session};
-
-signals:
-    /// The peer takes no more clients.
-    void refused();
 
 private:
     void ForgetPeer();

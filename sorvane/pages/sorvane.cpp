@@ -21,7 +21,7 @@
 
 namespace sorvane {
 
-Sorvane::Sorvane(const QString &settingsPath, int availableHeight) : settingsPath(settingsPath) {
+Sorvane::Sorvane(const QString &path, int availableHeight) : settingsPath(path) {
     LoadSettings(remote.store, settingsPath);
     setWindowTitle(QStringLiteral("Sorvane"));
     setWindowIcon(Picture("Sorvane.png"));
@@ -36,28 +36,28 @@ Sorvane::Sorvane(const QString &settingsPath, int availableHeight) : settingsPat
     setLayout(Column({{pages.get(), 1}, menuBar}));
     menuBar->SelectFirstVisibleMenu();
     ShowMenuPage();
+    keeper.Start([this] { keeper.Keep(settingsPath, SettingsOf(remote.store)); });
 
     connect(menuBar, &CMenuBar::menuChanged, this, &Sorvane::OnMenuChanged);
     connect(menuBar, &CMenuBar::currentPressed, this, &Sorvane::ShowMenuPage);
-    connect(&remote, &CRemote::refused, this, &Sorvane::WarnOfRefusal);
+    connect(&remote.session, &CSession::refused, this, &Sorvane::WarnOfRefusal);
     connect(&remote.session, &CSession::connecting, this, [this] {
         if (menuBar->Current() == kPeerMenu) {
             ShowMenuPage();
         }
     });
-    connect(&timer, &QTimer::timeout, this, [this] { remote.Advance(clock.TakeMs()); });
 }
 
 Sorvane::~Sorvane() {
+    keeper.Stop();
     params->StoreEntries();
     SaveSettings(remote.store, settingsPath);
 }
 
-void Sorvane::Start(const QVector<NetworkInterface> &interfaces) {
-    remote.discovery.SetInterfaces(interfaces);
+void Sorvane::Start() {
+    remote.discovery.RefreshInterfaces();
     remote.discovery.Start();
-    clock.Start();
-    timer.start(CRemote::kStepMs);
+    timer.Start();
 }
 
 void Sorvane::BuildPages() {

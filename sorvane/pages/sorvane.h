@@ -1,10 +1,10 @@
 #pragma once
 
 #include <QPointer>
-#include <QTimer>
 #include <QWidget>
 
-#include "common/base/tick_clock.h"
+#include "common/base/tick_timer.h"
+#include "common/files/settings_keeper.h"
 #include "sorvane/link/remote.h"
 
 class QStackedWidget;
@@ -18,8 +18,8 @@ class CMessageWnd;
 class CParamsTab;
 class CScenesTab;
 
-/// The window of the remote controller: one page at a time above the menu. Reads the settings when it is made and
-/// writes them when it goes.
+/// The window of the remote controller: one page at a time above the menu. Reads the settings when it is made, and
+/// writes them soon after each change.
 class Sorvane : public QWidget {
     Q_OBJECT
 
@@ -28,8 +28,8 @@ public:
     Sorvane(const QString &settingsPath, int availableHeight);
     ~Sorvane() override;
 
-    /// Looks for peers on these interfaces, and lets time run.
-    void Start(const QVector<NetworkInterface> &interfaces);
+    /// Looks for peers, and lets time run.
+    void Start();
 
     CRemote remote;
 
@@ -46,6 +46,7 @@ private:
     void WarnOfRefusal();
 
     const QString settingsPath;
+    CSettingsKeeper keeper;
     CMessageWnd *messages = nullptr;
     std::unique_ptr<QStackedWidget> pages;  ///< they must go before `remote`
     CScenesTab *scenes = nullptr;
@@ -56,8 +57,7 @@ private:
     CMenuBar *menuBar = nullptr;
     QPointer<QWidget> refusal;
     int currentArea = 0;  ///< goes along from the scenes to the colours and back
-    QTimer timer;
-    CTickClock clock;
+    CTickTimer timer{[this](int elapsedMs) { remote.Advance(elapsedMs); }};
 };
 
 }  // namespace sorvane

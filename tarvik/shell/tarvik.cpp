@@ -84,6 +84,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
     SetLockCheck([this](int feature) { return lock.CheckLock(feature); });
     beats.makeWindow = [](QWidget *parent) { return new CBPMWnd(parent); };
     connect(&showFiles, &CShowFiles::showOpened, &links, &CDeviceLinks::TakeShowNodes);
+    connect(&showFiles, &CShowFiles::showOpened, &remote, &CRemoteLink::TakeShowLevels);
     connect(&showFiles, &CShowFiles::showChanged, this, [this] {
         visualiser.Send3DPatch();
         remote.ScenesChanged();

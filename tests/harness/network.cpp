@@ -88,3 +88,7 @@ int TestNetwork::AddComputer(QString *address) {
     Configure(QStringLiteral("link set %1 master lan up\n").arg(port));
     return network;
 }
+
+void TestNetwork::Plug(const QString &address, bool isIn) {
+    Configure(QStringLiteral("link set port%1 %2\n").arg(address.section('.', 3)).arg(isIn ? "up" : "down"));
+}

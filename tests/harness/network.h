@@ -20,5 +20,7 @@ int AddComputer(QString *address);
 /// Runs lines of the ip command where the calling thread lives: "link set eth0 down". Throws std::runtime_error when
 /// one fails.
 void Configure(const QString &lines);
+/// Pulls the plug of a computer out of the switch, or puts it back. The computer keeps its address.
+void Plug(const QString &address, bool isIn);
 
 }  // namespace TestNetwork

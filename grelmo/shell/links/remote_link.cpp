@@ -38,6 +38,17 @@ bool IsSame(const SpColor &one, const SpColor &other) {
     return std::tie(one.r, one.g, one.b, one.on) == std::tie(other.r, other.g, other.b, other.on);
 }
 
+bool IsSame(const SpCommand &one, const SpCommand &other) {
+    return std::tie(one.blackOut, one.dim) == std::tie(other.blackOut, other.dim);
+}
+
+/// The middle of a client's dimmer changes nothing, as with the desk; here it can't get any brighter.
+constexpr int kNeutralDimmer = 50;
+
+int BrightnessOf(int dimmer) {
+    return std::min(dimmer, kNeutralDimmer) * kFullIntensity / kNeutralDimmer;
+}
+
 /// Numbered from 1.
 template <class Item, class IsOn>
 QVector<SpScene> List(const OwnedList<Item> &items, IsOn isOn) {
@@ -118,6 +129,10 @@ void CRemoteLink::Connect() {
     handle(&CSpServer::colorRequested, &CRemoteLink::SetColor);
     handle(&CSpServer::commandRequested, &CRemoteLink::SetCommand);
     handle(&CSpServer::timeLineRequested, &CRemoteLink::RunTimeLine);
+    // All channels belong to the pixels. Clients show one as held until they hear that it isn't.
+    connect(server.get(), &CSpServer::channelRequested, this,
+            [this](const SpChannel &channel) { refusedUniverse = channel.universe; });
+    connect(server.get(), &CSpServer::channelsDone, this, [this] { server->SendUniverse(refusedUniverse); });
 }
 
 // --- What clients ask for
@@ -152,13 +167,22 @@ void CRemoteLink::SetCommand(const SpCommand &command) {
     if (command.area != 0) {
         return;
     }
-    toldDimmer = GetProject()->masterDimmer = command.dim;
-    // The mapper has but the dimmer, so the rest has to go off again.
+    // Clients send all members each time; the rounded dimmer that they were told must not change the light.
+    const int brightness = command.dim == Command().dim ? Brightness() : BrightnessOf(command.dim);
+    hiddenDimmer = command.blackOut ? std::optional(brightness) : std::nullopt;
+    GetProject()->masterDimmer = command.blackOut ? 0 : brightness;
+    toldCommand = command;
+    // The mapper has but these two, so the rest has to go off again.
     const SpCommand now = Command();
-    if (std::tie(command.blackOut, command.white, command.hold, command.speed) !=
-        std::tie(now.blackOut, now.white, now.hold, now.speed)) {
+    if (std::tie(command.white, command.hold, command.speed) != std::tie(now.white, now.hold, now.speed)) {
         server->SendCommands();
     }
+}
+
+/// Without a client's black-out.
+int CRemoteLink::Brightness() const {
+    const int dimmer = GetProject()->masterDimmer;
+    return dimmer == 0 ? hiddenDimmer.value_or(dimmer) : dimmer;
 }
 
 void CRemoteLink::RunTimeLine(const SpTimeLine &command) {
@@ -174,13 +198,16 @@ void CRemoteLink::RunTimeLine(const SpTimeLine &command) {
 
 void CRemoteLink::TimerTick(int) {
     const bool hasChanged = std::exchange(GetMapper().state.playStateChanged, false);
+    if (GetProject()->masterDimmer > 0) {
+        hiddenDimmer.reset();
+    }
     if (!HasClients()) {
         return;
     }
     if (hasChanged) {
         server->SendList();
     }
-    if (std::exchange(toldDimmer, GetProject()->masterDimmer) != GetProject()->masterDimmer) {
+    if (const SpCommand command = Command(); !IsSame(std::exchange(toldCommand, command), command)) {
         server->SendCommands();
     }
     if (const SpColor color = Color(); !IsSame(std::exchange(toldColor, color), color)) {
@@ -233,7 +260,11 @@ SpColor CRemoteLink::Color() {
 
 SpCommand CRemoteLink::Command() {
     SpCommand command;
-    command.dim = GetProject()->masterDimmer;
+    command.blackOut = hiddenDimmer && GetProject()->masterDimmer == 0;  // the mapper's own dimmer ends it
+    const int brightness = Brightness();
+    command.dim = BrightnessOf(toldCommand.dim) == brightness
+                      ? toldCommand.dim  // a client's fader stays where it was put
+                      : (brightness * kNeutralDimmer + kFullIntensity / 2) / kFullIntensity;
     return command;
 }
 

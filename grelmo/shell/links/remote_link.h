@@ -2,6 +2,7 @@
 
 #include <QColor>
 #include <memory>
+#include <optional>
 
 #include "common/network/address_watch.h"
 #include "common/network/sp_server.h"
@@ -46,6 +47,7 @@ private:
     void SetColor(const SpColor &color);
     void SetCommand(const SpCommand &command);
     void RunTimeLine(const SpTimeLine &command);
+    int Brightness() const;
 
     QWidget &window;
     CMainActions &commands;
@@ -56,6 +58,8 @@ private:
     CAddressWatch addresses;
     bool isAnswering = false;  // what a client asked for has gone to the others already
     // As the clients know them: they send them back with their next command.
-    int toldDimmer = -1;
+    SpCommand toldCommand;
     SpColor toldColor;
+    std::optional<int> hiddenDimmer;  // what the master dimmer gets back after a client's black-out
+    int refusedUniverse = -1;
 };

@@ -16,10 +16,21 @@ QByteArray SubjectOf(const QVector<SpChannel> &channels) {
 
 }  // namespace
 
+bool CChannelLevels::AreOn(const ChannelSelection &channels) const {
+    bool hasChannels = false, areHeld = isMasterOn;
+    for (size_t universe = 0; universe < kUniverses; universe++) {
+        hasChannels = hasChannels || channels[universe].any();
+        areHeld = areHeld && (channels[universe] & ~held[universe]).none();
+    }
+    return hasChannels && areHeld;
+}
+
 void CChannelLevels::SetMaster(bool on) {
-    isMasterOn = on;
-    SendChannels(held, on);
-    emit changed();
+    if (CanSend()) {
+        isMasterOn = on;
+        SendChannels(held, on);
+        emit changed();
+    }
 }
 
 void CChannelLevels::Try(int universe, int channel, int level) {
@@ -27,38 +38,61 @@ void CChannelLevels::Try(int universe, int channel, int level) {
 }
 
 void CChannelLevels::Hold(int universe, int channel, int level) {
-    if (!isMasterOn) {
-        Clear();
+    if (CanSend()) {
+        BeginSet();
+        Store({universe, channel, level, true});
+        Try(universe, channel, level);
+        UpdateMaster();
     }
-    Store({universe, channel, level, true});
-    Try(universe, channel, level);
-    UpdateMaster();
 }
 
 void CChannelLevels::Release(int universe, int channel, int level) {
-    Store({universe, channel, level, false});
-    SendChannel({universe, channel, 0, false});
-    emit changed();
+    if (CanSend()) {
+        Store({universe, channel, level, false});
+        SendChannel({universe, channel, 0, false});
+        emit changed();
+    }
 }
 
 void CChannelLevels::SetLevels(const ChannelSelection &channels, int level) {
-    bool hasChannels = false;
-    for (int universe = 0; universe < kUniverses; universe++) {
-        for (int channel = 0; channel < kChannels; channel++) {
-            if (channels[size_t(universe)][size_t(channel)]) {
-                Store({universe, channel, level, true});
-                hasChannels = true;
+    if (!CanSend()) {
+        return;
+    }
+    for (size_t universe = 0; universe < kUniverses; universe++) {
+        for (size_t channel = 0; channel < kChannels; channel++) {
+            if (channels[universe][channel]) {
+                levels[universe][channel] = quint8(level);
             }
         }
     }
-    if (hasChannels) {
-        Switch(channels, true);
-    }
+    Switch(channels, true);
 }
 
 void CChannelLevels::Switch(const ChannelSelection &channels, bool on) {
+    if (!CanSend()) {
+        return;
+    }
+    BeginSet();
+    for (size_t universe = 0; universe < kUniverses; universe++) {
+        held[universe] = on ? held[universe] | channels[universe] : held[universe] & ~channels[universe];
+    }
     SendChannels(channels, on);
     UpdateMaster();
+}
+
+/// Else whoever shows the channels has to take back what he shows.
+bool CChannelLevels::CanSend() {
+    if (session.IsOffline()) {
+        emit changed();
+    }
+    return !session.IsOffline();
+}
+
+/// What the master switch has let go isn't held any more.
+void CChannelLevels::BeginSet() {
+    if (!isMasterOn) {
+        held = {};
+    }
 }
 
 void CChannelLevels::Clear() {

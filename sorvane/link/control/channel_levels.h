@@ -8,7 +8,7 @@
 namespace sorvane {
 
 /// The DMX channels that remote clients hold at a level, and the master switch that lets them all go and takes them
-/// again. Universes and channels count from 0.
+/// again. What can't be sent isn't taken, either. Universes and channels count from 0.
 class CChannelLevels : public QObject {
     Q_OBJECT
 
@@ -17,6 +17,8 @@ public:
 
     bool IsMasterOn() const { return isMasterOn; }
     bool IsHeld(int universe, int channel) const { return held[size_t(universe)][size_t(channel)]; }
+    /// Whether all of them are held now. False for none.
+    bool AreOn(const ChannelSelection &channels) const;
     int Level(int universe, int channel) const { return levels[size_t(universe)][size_t(channel)]; }
 
     void SetMaster(bool on);
@@ -40,6 +42,8 @@ signals:
     void changed();
 
 private:
+    bool CanSend();
+    void BeginSet();
     void Store(const SpChannel &channel);
     void SendChannel(const SpChannel &channel);
     void SendChannels(const ChannelSelection &channels, bool on);

@@ -51,15 +51,13 @@ bool CDeviceSettings::SetClock(const QDateTime &time) {
     if (day.year() < kFirstYear) {
         return false;
     }
-    session.Queue(SpKind::SetClock, SpObject({SpMember("hour", clock.hour()), SpMember("minute", clock.minute()),
-                                              SpMember("second", clock.second()), SpMember("year", day.year()),
-                                              SpMember("month", day.month()), SpMember("day", day.day())}));
-    return true;
+    return session.Queue(SpKind::SetClock, SpObject({SpMember("hour", clock.hour()), SpMember("minute", clock.minute()),
+                                                     SpMember("second", clock.second()), SpMember("year", day.year()),
+                                                     SpMember("month", day.month()), SpMember("day", day.day())}));
 }
 
 bool CDeviceSettings::SetName(const QString &name) {
-    session.Queue(SpKind::SetName, SpObject({SpMember("name", name)}));
-    return true;
+    return session.Queue(SpKind::SetName, SpObject({SpMember("name", name)}));
 }
 
 bool CDeviceSettings::SendNode() {
@@ -75,13 +73,15 @@ bool CDeviceSettings::SendNode() {
         node.mask = unedited.mask;
         emit nodeChanged();
     }
-    session.Queue(SpKind::SetNode, NodeContent(node));
+    if (!session.Queue(SpKind::SetNode, NodeContent(node))) {
+        return false;
+    }
     DiscardEdits();
     return true;
 }
 
 bool CDeviceSettings::Reboot() {
-    if (isNodeKnown && !SendNode()) {
+    if (session.IsOffline() || (isNodeKnown && !SendNode())) {
         return false;
     }
     reboot.Start(kRebootDelayMs);

@@ -4,7 +4,16 @@ namespace sorvane {
 namespace {
 
 constexpr int kConfirmationMs = 2000;
+constexpr int kRedrawMs = 100;
 constexpr int kWholeZone = 0;  // as the id of a scene
+
+SpKind KindOf(const ButtonKey &key) {
+    return key.isTrigger ? SpKind::Trigger : SpKind::Scene;
+}
+
+QByteArray SubjectOf(const ButtonKey &key) {
+    return QByteArray::number(key.zone) + ' ' + QByteArray::number(key.id);
+}
 
 template <class Visitor>
 void ForEachEntry(const SpState &state, Visitor visit) {
@@ -17,7 +26,7 @@ void ForEachEntry(const SpState &state, Visitor visit) {
 
 }  // namespace
 
-CSceneBoard::CSceneBoard(const CDataStore &store, CSession &session) : store(store), session(session) {}
+CSceneBoard::CSceneBoard(CDataStore &store, CSession &session) : store(store), session(session) {}
 
 const SceneTile *CSceneBoard::Find(const ButtonKey &key) const {
     return indexes.contains(key) ? &tiles[indexes[key]] : nullptr;
@@ -27,28 +36,31 @@ void CSceneBoard::Tap(const ButtonKey &key) {
     if (Find(key)) {
         SceneTile &tile = tiles[indexes[key]];
         Switch(tile, !tile.on);
-        tile.confirmation.Start(kConfirmationMs);
         emit statesChanged();
     }
 }
 
 void CSceneBoard::Switch(SceneTile &tile, bool on) {
+    const ButtonKey &key = tile.Key();
+    SpScene request;
+    request.id = key.id;
+    request.area = key.zone;
+    request.on = on;
+    if (!session.Queue(KindOf(key), SpSceneContent(request, false), SubjectOf(key))) {
+        return;
+    }
     tile.on = on;
+    tile.confirmation.Start(kConfirmationMs);
     if (on) {
         tile.elapsedMs = 0;
     }
-    SpScene request;
-    request.id = tile.Key().id;
-    request.area = tile.Key().zone;
-    request.on = on;
-    session.Queue(tile.Key().isTrigger ? SpKind::Trigger : SpKind::Scene, SpSceneContent(request, false));
 }
 
 void CSceneBoard::ApplyCustom() {
     for (SceneTile &tile : tiles) {
         const int oldDurationMs = tile.look.timing.durationMs;
         tile.look = store.ShownButton(tile.Key(), tile.reportedName);
-        if (tile.look.timing.durationMs != oldDurationMs) {
+        if (tile.look.timing.durationMs != oldDurationMs || !tile.IsRunningOut()) {
             tile.elapsedMs.reset();  // editing a scene doesn't end it
         }
     }
@@ -59,21 +71,20 @@ void CSceneBoard::Advance(int elapsedMs) {
     bool changed = false;
     for (SceneTile &tile : tiles) {
         if (tile.confirmation.Advance(elapsedMs)) {
+            session.Withdraw(KindOf(tile.Key()), SubjectOf(tile.Key()));
             tile.on = tile.reportedOn;
             changed = true;
         }
         const SceneTiming &timing = tile.look.timing;
-        if (!tile.on || !timing.timed || !tile.elapsedMs) {
+        if (!tile.on || !timing.timed || timing.durationMs == 0 || !tile.elapsedMs) {
             continue;
         }
-        changed = true;
-        *tile.elapsedMs += elapsedMs;
-        if (*tile.elapsedMs >= timing.durationMs) {
-            tile.elapsedMs.reset();
-            if (timing.autoStop) {
-                Switch(tile, false);
-                tile.confirmation.Start(kConfirmationMs);
-            }
+        const int before = *tile.elapsedMs;
+        tile.elapsedMs = std::min(before + elapsedMs, timing.durationMs);
+        changed = changed || before / kRedrawMs != *tile.elapsedMs / kRedrawMs ||
+                  (before < timing.durationMs && !tile.IsRunningOut());
+        if (timing.autoStop && !tile.IsRunningOut() && !tile.confirmation.IsRunning()) {
+            Switch(tile, false);  // again, until the peer confirms it
         }
     }
     if (changed) {
@@ -82,6 +93,7 @@ void CSceneBoard::Advance(int elapsedMs) {
 }
 
 void CSceneBoard::Clear() {
+    store.EnterShow({});
     tiles.clear();
     indexes.clear();
     zoneCount = 1;
@@ -102,7 +114,14 @@ void CSceneBoard::SetLists(const SpState &state) {
         ReportAll(state);  // timers and the place in the list stay
         return;
     }
-    session.DropWaitingTaps();
+    for (const SpKind kind : {SpKind::Scene, SpKind::Trigger}) {
+        session.Withdraw(kind);  // the numbers have got other meanings
+    }
+    QVector<ButtonCustom> buttons;
+    ForEachEntry(state, [&buttons](const ButtonKey &key, const SpScene &entry) {
+        buttons.append(ButtonCustom::Plain(key, entry.name));
+    });
+    store.EnterShow(buttons);
     tiles.clear();
     indexes.clear();
     zoneCount = 1;

@@ -23,12 +23,12 @@ struct SceneTile {
 };
 
 /// The peer's scenes and triggers: their looks, what plays, and for how long yet. A tap shows at once and is taken
-/// back when the peer doesn't confirm it.
+/// back when the peer doesn't confirm it; while the peer can't be reached, nothing comes of a tap.
 class CSceneBoard : public QObject {
     Q_OBJECT
 
 public:
-    CSceneBoard(const CDataStore &store, CSession &session);
+    CSceneBoard(CDataStore &store, CSession &session);
 
     /// Scenes first, then triggers.
     const QVector<SceneTile> &Tiles() const { return tiles; }
@@ -58,7 +58,7 @@ private:
     void Confirm(SceneTile &tile, bool on);
     void Switch(SceneTile &tile, bool on);
 
-    const CDataStore &store;
+    CDataStore &store;
     CSession &session;
     QVector<SceneTile> tiles;
     QHash<ButtonKey, int> indexes;

@@ -13,8 +13,9 @@ void CTimeLineControl::Press(Button button) {
         message.play = !message.stop;
         message.pause = false;
     }
-    session.Queue(SpKind::TimeLine, SpTimeLineContent(message));
-    Report(message);
+    if (session.Queue(SpKind::TimeLine, SpTimeLineContent(message))) {
+        Report(message);
+    }
 }
 
 void CTimeLineControl::Report(const SpTimeLine &reported) {

@@ -14,64 +14,71 @@ CZoneControls::CZoneControls(CSession &session) : session(session) {
 }
 
 void CZoneControls::SetColor(int zone, const QColor &rgb, int white) {
-    SpColor &color = colors[size_t(zone)];
+    SpColor color = Color(zone);
     rgb.getRgb(&color.r, &color.g, &color.b);
     color.w = white;
     color.on = true;
-    SendColor(zone);
+    Send(color);
 }
 
 void CZoneControls::SwitchColorOff(int zone) {
-    colors[size_t(zone)].on = false;
-    SendColor(zone);
+    SpColor color = Color(zone);
+    color.on = false;
+    Send(color);
 }
 
 void CZoneControls::SetWhite(int zone, bool on) {
-    SpCommand &command = commands[size_t(zone)];
+    SpCommand command = Command(zone);
     command.white = on;
     command.blackOut = command.blackOut && !on;
-    SendCommand(zone);
+    Send(command);
 }
 
 void CZoneControls::SetBlackOut(int zone, bool on) {
-    SpCommand &command = commands[size_t(zone)];
+    SpCommand command = Command(zone);
     command.blackOut = on;
     command.white = command.white && !on;
-    SendCommand(zone);
+    Send(command);
 }
 
 void CZoneControls::SetPause(int zone, bool on) {
-    commands[size_t(zone)].hold = on;
-    SendCommand(zone);
+    SpCommand command = Command(zone);
+    command.hold = on;
+    Send(command);
 }
 
 void CZoneControls::SetDimmer(int zone, int percent) {
-    commands[size_t(zone)].dim = percent;
-    SendCommand(zone);
+    SpCommand command = Command(zone);
+    command.dim = percent;
+    Send(command);
 }
 
 void CZoneControls::SetSpeed(int zone, int percent) {
-    commands[size_t(zone)].speed = percent;
-    SendCommand(zone);
+    SpCommand command = Command(zone);
+    command.speed = percent;
+    Send(command);
 }
 
 void CZoneControls::Next(int zone) {
     SpCommand command = Command(zone);
     command.next = true;
-    session.Queue(SpKind::Command, SpCommandContent(command));
-    if (session.IsDevice()) {
+    if (session.Queue(SpKind::Command, SpCommandContent(command)) && session.IsDevice()) {
         ReleaseArea(zone);
     }
 }
 
-void CZoneControls::SendColor(int zone) {
-    session.Queue(SpKind::Color, SpColorContent(Color(zone)), QByteArray::number(zone));
-    emit changed(zone);
+void CZoneControls::Send(const SpColor &color) {
+    if (session.Queue(SpKind::Color, SpColorContent(color), QByteArray::number(color.area))) {
+        colors[size_t(color.area)] = color;
+    }
+    emit changed();
 }
 
-void CZoneControls::SendCommand(int zone) {
-    session.Queue(SpKind::Command, SpCommandContent(Command(zone)), QByteArray::number(zone));
-    emit changed(zone);
+void CZoneControls::Send(const SpCommand &command) {
+    if (session.Queue(SpKind::Command, SpCommandContent(command), QByteArray::number(command.area))) {
+        commands[size_t(command.area)] = command;
+    }
+    emit changed();
 }
 
 void CZoneControls::Clear() {
@@ -84,7 +91,7 @@ void CZoneControls::Clear() {
 void CZoneControls::Report(const SpColor &color) {
     if (IsZone(color.area)) {
         colors[size_t(color.area)] = color;
-        emit changed(color.area);
+        emit changed();
     }
 }
 
@@ -93,7 +100,7 @@ void CZoneControls::Report(const SpCommand &command) {
         SpCommand &own = commands[size_t(command.area)];
         own = command;
         own.next = own.prev = false;  // another client's press, which must not be repeated
-        emit changed(command.area);
+        emit changed();
     }
 }
 
@@ -102,7 +109,7 @@ void CZoneControls::Report(const SpScene &scene) {
         SpCommand &command = commands[size_t(scene.area)];
         command.dim = scene.dim.value_or(command.dim);
         command.speed = scene.speed.value_or(command.speed);
-        emit changed(scene.area);
+        emit changed();
     }
 }
 
@@ -111,7 +118,7 @@ void CZoneControls::ReleaseArea(int zone) {
         colors[size_t(zone)].on = false;
         commands[size_t(zone)] = {};
         commands[size_t(zone)].area = zone;
-        emit changed(zone);
+        emit changed();
     }
 }
 

@@ -7,7 +7,8 @@
 
 namespace sorvane {
 
-/// The live colour and the live commands of each zone. Every message carries the record of its own zone.
+/// The live colour and the live commands of each zone of a device. A program has one of each for all its zones, and
+/// only hears those of the first. What can't be sent isn't taken, either.
 class CZoneControls : public QObject {
     Q_OBJECT
 
@@ -16,8 +17,8 @@ public:
 
     // `zone` is from 0 to kZones - 1.
 
-    const SpColor &Color(int zone) const { return colors[size_t(zone)]; }
-    const SpCommand &Command(int zone) const { return commands[size_t(zone)]; }
+    const SpColor &Color(int zone) const { return colors[Place(zone)]; }
+    const SpCommand &Command(int zone) const { return commands[Place(zone)]; }
 
     /// Also switches the colour on.
     void SetColor(int zone, const QColor &rgb, int white);
@@ -41,11 +42,12 @@ public:
     void ReleaseArea(int zone);
 
 signals:
-    void changed(int zone);
+    void changed();
 
 private:
-    void SendColor(int zone);
-    void SendCommand(int zone);
+    size_t Place(int zone) const { return session.IsDevice() ? size_t(zone) : 0; }
+    void Send(const SpColor &color);
+    void Send(const SpCommand &command);
 
     CSession &session;
     std::array<SpColor, kZones> colors;

@@ -15,10 +15,14 @@ constexpr int kMostPeers = 256;
 CDiscovery::CDiscovery(CDataStore &store, CLinks &links, CSession &session)
     : store(store), links(links), session(session) {}
 
-void CDiscovery::SetInterfaces(const QVector<NetworkInterface> &list) {
-    interfaces = list;
-    chosenInterface = std::max(0, FindNetworkInterface(interfaces, store.interfaceAddress));
-    emit interfacesChanged();
+void CDiscovery::RefreshInterfaces() {
+    const QVector<NetworkInterface> found = listInterfaces();
+    const auto isSame = [](const NetworkInterface &a, const NetworkInterface &b) { return a.display == b.display; };
+    if (!std::equal(found.begin(), found.end(), interfaces.begin(), interfaces.end(), isSame)) {
+        interfaces = found;
+        chosenInterface = std::max(0, FindNetworkInterface(interfaces, store.interfaceAddress));
+        emit interfacesChanged();
+    }
 }
 
 void CDiscovery::ChooseInterface(int index) {
@@ -33,17 +37,17 @@ void CDiscovery::Start() {
 
 void CDiscovery::RefreshCurNi() {
     scansAll = false;
-    Search(chosenInterface);
+    Begin(chosenInterface);
 }
 
 void CDiscovery::RefreshAllNi() {
     scansAll = true;
-    Search(0);
+    Begin(0);
 }
 
 void CDiscovery::UpdateSingleIp() {
     scansAll = false;
-    Search(chosenInterface, true);
+    Begin(chosenInterface, true);
 }
 
 void CDiscovery::SwitchMasterSignal(bool signal) {
@@ -55,8 +59,21 @@ void CDiscovery::SwitchMasterSignal(bool signal) {
     nextSearch.Start(kAfterSwitchMs);
 }
 
-void CDiscovery::Search(int interface, bool singleAddress) {
+void CDiscovery::Begin(int interface, bool singleAddress) {
+    isUnasked = leavesDevices = false;
     emit starting();
+    Search(interface, singleAddress);
+}
+
+void CDiscovery::SearchAgain() {
+    isUnasked = scansAll = true;
+    // A desk on this computer would miss what its interfaces tell it.
+    leavesDevices = !CUdpEndpoint::IsFree(kSpDeviceClientPort);
+    RefreshInterfaces();
+    Search(0);
+}
+
+void CDiscovery::Search(int interface, bool singleAddress) {
     searchedInterface = interface;
     peers.clear();
     window.Start(kWindowMs);
@@ -64,12 +81,18 @@ void CDiscovery::Search(int interface, bool singleAddress) {
     emit peersChanged();
 
     const QString own = interfaces.value(interface).address;
-    if (!links.Open({Link::Software, Link::Device, Link::Relay}, own)) {
+    if (!(leavesDevices ? links.Open({Link::Software, Link::Relay}, own)
+                        : links.Open({Link::Software, Link::Device, Link::Relay}, own))) {
         return;
     }
-    const QHostAddress to(singleAddress ? store.peerAddress : BroadcastAddressOf(own));
-    links.Send(SpText(SpKind::DiscoverPanel), {Link::Device, to, kSpDevicePort});
-    links.Send(SpText(SpKind::DiscoverRemote), {Link::Software, to, kSpServerPort});
+    QStringList targets{singleAddress ? store.peerAddress : BroadcastAddressOf(own)};
+    if (isUnasked) {
+        targets << store.peerAddress;  // some networks carry no broadcasts
+    }
+    for (const QString &target : qAsConst(targets)) {
+        links.Send(SpText(SpKind::DiscoverPanel), {Link::Device, QHostAddress(target), kSpDevicePort});
+        links.Send(SpText(SpKind::DiscoverRemote), {Link::Software, QHostAddress(target), kSpServerPort});
+    }
     if (store.internet) {
         links.SendToRelay(SpText(SpKind::DiscoverPanel, SpObject({SpMember("login", store.account.login),
                                                                   SpMember("pwd", store.account.password)})));
@@ -83,6 +106,9 @@ void CDiscovery::Advance(int elapsedMs) {
     if (nextSearch.Advance(elapsedMs)) {
         RefreshCurNi();
     }
+    if (session.NeedsSearch()) {
+        SearchAgain();
+    }
 }
 
 void CDiscovery::EndWindow() {
@@ -90,7 +116,7 @@ void CDiscovery::EndWindow() {
         return Search(searchedInterface + 1);
     }
     const int index = IndexOfLastPeer();
-    if (index < 0 || peers[index].IsLinkedSlave()) {
+    if (!IsWanted(index)) {
         session.Resume();
         return emit peersChanged();
     }
@@ -100,6 +126,14 @@ void CDiscovery::EndWindow() {
         emit interfacesChanged();
     }
     Choose(index);
+}
+
+bool CDiscovery::IsWanted(int index) const {
+    if (index < 0 || peers[index].IsLinkedSlave()) {
+        return false;
+    }
+    // The user expects the one that he has lost, and no other.
+    return !isUnasked || !session.CurrentPeer() || peers[index].IsSameAs(*session.CurrentPeer());
 }
 
 int CDiscovery::IndexOfLastPeer() const {

@@ -8,15 +8,17 @@
 namespace sorvane {
 
 /// Looks for devices and programs on one network interface or on one after the other, keeps the list of those that
-/// answer, and connects to the one of the last run or to the one that the user chooses.
+/// answer, and connects to the one of the last run or to the one that the user chooses. While there is none, it looks
+/// again and again.
 class CDiscovery : public QObject {
     Q_OBJECT
 
 public:
     CDiscovery(CDataStore &store, CLinks &links, CSession &session);
 
-    /// Chooses the interface of the settings, or else the first.
-    void SetInterfaces(const QVector<NetworkInterface> &list);
+    /// Reads the interfaces that there are now, and chooses that of the settings, or else the first.
+    void RefreshInterfaces();
+    std::function<QVector<NetworkInterface>()> listInterfaces = ListNetworkInterfaces;
     const QVector<NetworkInterface> &Interfaces() const { return interfaces; }
     int ChosenInterface() const { return chosenInterface; }
     /// Also looks there.
@@ -48,8 +50,12 @@ signals:
     void interfacesChanged();
 
 private:
+    void SearchAgain();
+    /// For the user.
+    void Begin(int interface, bool singleAddress = false);
     void Search(int interface, bool singleAddress = false);
     void EndWindow();
+    bool IsWanted(int index) const;
     bool Add(const Peer &peer);
     int IndexOfLastPeer() const;
 
@@ -59,6 +65,8 @@ private:
     QVector<NetworkInterface> interfaces;
     int chosenInterface = 0, searchedInterface = 0;
     bool scansAll = false;
+    bool isUnasked = false;  ///< nobody has started this search
+    bool leavesDevices = false;
     CCountdown window, nextSearch;
     QVector<Peer> peers;
 };

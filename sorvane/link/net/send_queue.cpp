@@ -28,8 +28,9 @@ std::optional<QByteArray> CSendQueue::Take() {
     return message;
 }
 
-void CSendQueue::Drop(SpKind kind) {
-    EraseIf(waiting, [kind](const Entry &entry) { return entry.kind == kind; });
+void CSendQueue::Drop(SpKind kind, const QByteArray &subject) {
+    EraseIf(waiting,
+            [&](const Entry &entry) { return entry.kind == kind && (subject.isEmpty() || entry.subject == subject); });
 }
 
 }  // namespace sorvane

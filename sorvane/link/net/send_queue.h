@@ -8,14 +8,15 @@
 
 namespace sorvane {
 
-/// Commands that wait for their turn, as devices take only a few each second.
+/// Commands that wait for their turn, since a stroke over a fader brings more of them than a peer can take.
 class CSendQueue {
 public:
     /// A subject names what the message sets: a zone, some channels. A waiting message of the same kind and subject
     /// is out of date and dropped, so that a fader builds no backlog. Messages without a subject are never dropped.
     void Add(SpKind kind, const QByteArray &content, const QByteArray &subject);
     std::optional<QByteArray> Take();
-    void Drop(SpKind kind);
+    /// An empty subject stands for all.
+    void Drop(SpKind kind, const QByteArray &subject = {});
     void Clear() { waiting.clear(); }
 
 private:

@@ -6,7 +6,6 @@
 namespace sorvane {
 namespace {
 
-constexpr int kTickMs = 200;  // one queued message leaves with each
 constexpr int kPingMs = 2000, kSilentMs = 6000, kLoadingMs = 5000;
 constexpr int kFirstTryMs = 1000, kSecondTryMs = 1500, kGiveUpPunchingMs = 2000;
 
@@ -16,12 +15,11 @@ CSession::CSession(const CDataStore &store, CLinks &links) : store(store), links
 
 void CSession::Connect(const Peer &chosen, const QString &viaInterface) {
     Leave();
-    if (!peer || !peer->IsSameAs(chosen)) {
-        queue.Clear();
-    }
+    queue.Clear();
     peer = chosen;
     interfaceAddress = viaInterface;
-    isSuspended = false;
+    isSuspended = isRefused = false;
+    isOffline = true;  // until its state is known
     StartLoading();
     emit connecting();
     if (!peer->isLocal) {
@@ -55,8 +53,12 @@ void CSession::Resume() {
 }
 
 bool CSession::OpenLink() {
-    sinceSendMs = sinceAnswerMs = 0;
+    sincePingMs = sinceEchoMs = 0;
     return links.Open({route.link}, interfaceAddress);
+}
+
+bool CSession::NeedsSearch() const {
+    return !isSuspended && !IsLoading() && (!peer || !links.IsOpen());
 }
 
 bool CSession::IsViaRelay() const {
@@ -115,25 +117,15 @@ void CSession::AdvancePunching(int elapsedMs) {
 void CSession::Send(SpKind kind, const QByteArray &content) {
     if (peer) {
         links.Send(SpText(kind, content), route);
-        sinceSendMs = 0;
     }
 }
 
-void CSession::Queue(SpKind kind, const QByteArray &content, const QByteArray &subject) {
-    if (!peer) {
-        return;
+bool CSession::Queue(SpKind kind, const QByteArray &content, const QByteArray &subject) {
+    if (isOffline) {
+        return false;
     }
     queue.Add(kind, content, subject);
-    // Pings rest while commands go out, and so must the watch for their echo. Offline, only a ping brings the peer
-    // back.
-    if (!isOffline) {
-        sinceSendMs = sinceAnswerMs = 0;
-    }
-}
-
-void CSession::DropWaitingTaps() {
-    queue.Drop(SpKind::Scene);
-    queue.Drop(SpKind::Trigger);
+    return true;
 }
 
 void CSession::RequestState() {
@@ -155,33 +147,27 @@ void CSession::Advance(int elapsedMs) {
         return;
     }
     AdvancePunching(elapsedMs);
-    sinceSendMs += elapsedMs;
-    sinceAnswerMs = std::min(sinceAnswerMs + elapsedMs, 2 * kSilentMs);
-    sinceTickMs += elapsedMs;
-    if (sinceTickMs >= kTickMs) {
-        sinceTickMs %= kTickMs;
-        Tick();
-    }
+    sincePingMs += elapsedMs;
+    sinceEchoMs = std::min(sinceEchoMs + elapsedMs, 2 * kSilentMs);
+    Tick();
 }
 
 void CSession::Tick() {
-    if (sinceAnswerMs > kSilentMs) {
+    if (sinceEchoMs > kSilentMs) {
         if (!isOffline) {
             SetOffline(true);
         }
-        // A wireless network that comes back needs a new socket.
-        if ((route.link == Link::Device || !links.IsOpen()) && OpenLink()) {
+        if (peer->isLocal) {  // a wireless network that comes back needs a new socket
+            OpenLink();
             return Send(SpKind::Ping);
         }
     }
-    if (sinceSendMs > kPingMs) {
+    if (sincePingMs > kPingMs) {
+        sincePingMs = 0;
         if (awaitsState) {
             RequestState();
         }
         return Send(SpKind::Ping);
-    }
-    if (isOffline) {
-        return;
     }
     if (const auto message = queue.Take()) {
         links.Send(*message, route);
@@ -197,20 +183,30 @@ bool CSession::IsFromPeer(const Route &from) const {
 }
 
 void CSession::OnState() {
-    awaitsState = false;
+    awaitsState = isRefused = false;
     for (CCountdown *wait : {&loading, &firstTry, &secondTry, &giveUpPunching}) {
         wait->Stop();
     }
-    sinceAnswerMs = 0;
+    sinceEchoMs = 0;
     SetOffline(false);
     Queue(SpKind::HeldChannels, {}, "all");
 }
 
+/// It doesn't end being offline: much may have happened meanwhile, and a tap must not meet another show.
 void CSession::OnEcho() {
-    sinceAnswerMs = 0;
+    sinceEchoMs = 0;
     if (isOffline && !IsLoading()) {
-        SetOffline(false);
-        RequestState();  // much may have happened meanwhile
+        RequestState();
+    }
+}
+
+void CSession::OnRefused() {
+    loading.Stop();
+    awaitsState = true;
+    const bool isNews = !std::exchange(isRefused, true);
+    SetOffline(true);
+    if (isNews) {
+        emit refused();
     }
 }
 
@@ -222,6 +218,9 @@ void CSession::StartLoading() {
 
 void CSession::SetOffline(bool offline) {
     isOffline = offline;
+    if (isOffline) {
+        queue.Clear();
+    }
     emit statusChanged();
 }
 

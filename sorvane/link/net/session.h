@@ -30,24 +30,29 @@ public:
     bool IsDevice() const { return peer && peer->IsDevice(); }
     bool IsOffline() const { return isOffline; }
     bool IsLoading() const { return loading.IsRunning(); }
+    /// The peer is there and has no room for this client. It is asked again and again.
+    bool IsRefused() const { return isRefused; }
+    /// There is no peer, or no network card any more that leads to it.
+    bool NeedsSearch() const;
     bool IsViaRelay() const;
     bool IsPunching() const { return wantsPunching; }
     /// The user has switched the device's link to its slaves.
     void SetMasterSignal(bool signal);
 
-    /// Both do nothing without a peer. For `subject` see CSendQueue.
+    /// At once. Does nothing without a peer.
     void Send(SpKind kind, const QByteArray &content = {});
-    void Queue(SpKind kind, const QByteArray &content = {}, const QByteArray &subject = {});
-    /// The numbers of the peer's buttons have got other meanings.
-    void DropWaitingTaps();
+    /// In its turn; for `subject` see CSendQueue. False when the peer can't hear it now: a command never waits for the
+    /// link to return, since nobody would expect its effect by then.
+    bool Queue(SpKind kind, const QByteArray &content = {}, const QByteArray &subject = {});
+    /// Takes back what hasn't left yet.
+    void Withdraw(SpKind kind, const QByteArray &subject = {}) { queue.Drop(kind, subject); }
 
     bool IsFromPeer(const Route &from) const;
     /// Asks with each ping, until `OnState`.
     void RequestStateSoon() { awaitsState = true; }
     void OnState();
     void OnEcho();
-    /// The peer has no room for this client.
-    void OnRefused() { awaitsState = false; }
+    void OnRefused();
     /// The relay tells where the peer is.
     void OnIntroduction(const QJsonObject &content);
 
@@ -55,6 +60,8 @@ signals:
     /// What is shown of the peer so far is void; its state comes anew.
     void connecting();
     void statusChanged();
+    /// Once for each time that the peer has become full.
+    void refused();
 
 private:
     bool OpenLink();
@@ -71,8 +78,8 @@ private:
     QString interfaceAddress;
     Route route;  ///< without an address until the relay has told it
     CSendQueue queue;
-    bool isSuspended = false, isOffline = true, awaitsState = false, wantsPunching = true;
-    int sinceTickMs = 0, sinceSendMs = 0, sinceAnswerMs = 0;
+    bool isSuspended = false, isOffline = true, isRefused = false, awaitsState = false, wantsPunching = true;
+    int sincePingMs = 0, sinceEchoMs = 0;
     CCountdown loading, firstTry, secondTry, giveUpPunching;
 };
 

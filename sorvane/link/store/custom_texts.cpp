@@ -7,7 +7,7 @@ namespace {
 
 constexpr int kChannelFields = 8, kZoneFields = 5, kPageFields = 4;
 constexpr int kLeastButtonFields = 7, kSceneFields = 14, kTriggerFields = 9;
-constexpr int kLeastDeviceParts = 4;
+constexpr int kLeastDeviceParts = 4, kShowParts = 3;
 
 /// Joins the fields of one entry.
 class CFieldWriter {
@@ -175,15 +175,52 @@ void ParseCustomChannels(CDataStore &store, const QString &value) {
     }
 }
 
+namespace {
+
+/// The scenes and the triggers.
+QStringList ButtonsTexts(const QVector<ButtonCustom> &buttons) {
+    QStringList scenes, triggers;
+    for (const ButtonCustom &look : buttons) {
+        (look.key.isTrigger ? triggers : scenes) << ButtonText(look);
+    }
+    return {scenes.join('|'), triggers.join('|')};
+}
+
+/// What the peer calls them, in the same order.
+QString NamesText(const QVector<ButtonCustom> &buttons) {
+    QStringList names;
+    for (const bool areTriggers : {false, true}) {
+        for (const ButtonCustom &look : buttons) {
+            if (look.key.isTrigger == areTriggers) {
+                names << (CFieldWriter() << look.scene);
+            }
+        }
+    }
+    return names.join('|');
+}
+
+DeviceCustom::Show ReadShow(const QStringList &parts) {
+    DeviceCustom::Show show;
+    ReadButtons(show, parts[0], false);
+    ReadButtons(show, parts[1], true);
+    const auto names = Fields(parts[2], '|', show.size());
+    for (int i = 0; names && i < show.size(); i++) {
+        show[i].scene = UnescapeSetting(names->at(i));
+    }
+    return names ? show : DeviceCustom::Show();
+}
+
+}  // namespace
+
 QString DevicesText(const QVector<DeviceCustom> &devices) {
     QStringList records;
     for (const DeviceCustom &device : devices) {
-        QStringList scenes, triggers;
-        for (const ButtonCustom &look : device.buttons) {
-            (look.key.isTrigger ? triggers : scenes) << ButtonText(look);
+        QStringList parts = {CFieldWriter() << device.serial, ZonesText(device.zones, true),
+                             ZonesText(device.channelPages, false)};
+        parts << ButtonsTexts(device.loose);
+        for (const DeviceCustom::Show &show : device.shows) {
+            parts << ButtonsTexts(show) << NamesText(show);
         }
-        const QStringList parts = {CFieldWriter() << device.serial, ZonesText(device.zones, true),
-                                   ZonesText(device.channelPages, false), scenes.join('|'), triggers.join('|')};
         records << parts.join('~');
     }
     return records.join('&');
@@ -203,8 +240,13 @@ QVector<DeviceCustom> ParseDevices(const QString &value) {
         if (hasChannelPages) {
             ReadZones(device.channelPages, parts.takeFirst(), false);
         }
-        ReadButtons(device.buttons, parts.takeFirst(), false);
-        ReadButtons(device.buttons, parts.takeFirst(), true);
+        ReadButtons(device.loose, parts.takeFirst(), false);
+        ReadButtons(device.loose, parts.takeFirst(), true);
+        for (; parts.size() >= kShowParts; parts = parts.mid(kShowParts)) {
+            if (const DeviceCustom::Show show = ReadShow(parts); !show.isEmpty()) {
+                device.shows.append(show);
+            }
+        }
         devices.append(device);
     }
     return devices;

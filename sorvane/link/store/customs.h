@@ -74,25 +74,31 @@ struct ButtonCustom {
         ButtonCustom look;
         look.key = key;
         look.icon = key.isTrigger ? kTriggerIcon : kSceneIcon;
-        look.name = name;
+        look.name = look.scene = name;
         return look;
     }
+    bool IsPlain() const { return visible && !custom && !timing.timed; }
 
     ButtonKey key;
+    QString scene;  ///< as the peer names it
     IconRef icon;
     QString name, picture;
     QColor color = Qt::white;
     bool visible = true;
-    bool custom = false;  ///< without it only `visible` applies
+    bool custom = false;  ///< without it only `visible` and `timing` apply
     SceneTiming timing;
 };
 
 /// All looks for the peer with this serial.
 struct DeviceCustom {
+    /// All buttons of a show, since their names are what it is known by. Those that it has no more have the id 0.
+    using Show = QVector<ButtonCustom>;
+
     QString serial;
     std::array<ZoneCustom, kZones> zones;
     std::array<ZoneCustom, kChannelPages> channelPages;
-    QVector<ButtonCustom> buttons;
+    QVector<Show> shows;          ///< in which the user has given a look to a button
+    QVector<ButtonCustom> loose;  ///< of an earlier version, which didn't know the names of their scenes
 };
 
 }  // namespace sorvane

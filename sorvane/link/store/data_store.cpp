@@ -3,6 +3,70 @@
 #include <QFileInfo>
 
 namespace sorvane {
+namespace {
+
+constexpr int kGone = 0;  // as the id of a button
+
+QString NameOf(const ButtonCustom &look) {
+    return (look.key.isTrigger ? 'T' : 'S') + look.scene;
+}
+
+QStringList SortedNames(const QVector<ButtonCustom> &buttons) {
+    QStringList names;
+    for (const ButtonCustom &button : buttons) {
+        if (button.key.id != kGone) {
+            names << NameOf(button);
+        }
+    }
+    names.sort();
+    return names;
+}
+
+/// How many names two shows share; 0 when that are fewer than half of them.
+int Likeness(const QStringList &names, const QStringList &others) {
+    QStringList common;
+    std::set_intersection(names.begin(), names.end(), others.begin(), others.end(), std::back_inserter(common));
+    return 2 * common.size() >= std::max(names.size(), others.size()) ? common.size() : 0;
+}
+
+/// The buttons as they are now, each with the look of its name. Where a name stands twice, their order tells.
+DeviceCustom::Show Followed(const DeviceCustom::Show &show, const QVector<ButtonCustom> &buttons) {
+    QHash<QString, QVector<ButtonCustom>> looks;
+    for (const ButtonCustom &look : show) {
+        looks[NameOf(look)].append(look);
+    }
+    DeviceCustom::Show followed;
+    for (const ButtonCustom &button : buttons) {
+        QVector<ButtonCustom> &named = looks[NameOf(button)];
+        followed.append(named.isEmpty() ? button : named.takeFirst());
+        followed.last().key = button.key;
+    }
+    for (const QVector<ButtonCustom> &named : qAsConst(looks)) {
+        for (ButtonCustom look : named) {
+            if (!look.IsPlain()) {
+                look.key.id = kGone;  // the scene may come back
+                followed.append(look);
+            }
+        }
+    }
+    return followed;
+}
+
+/// By its name, if the button has moved since the key was taken. -1 for none.
+int IndexOf(const QVector<ButtonCustom> &looks, const ButtonKey &key, const QString &scene) {
+    int found = -1;
+    for (int i = 0; i < looks.size(); i++) {
+        if (looks[i].key.isTrigger == key.isTrigger && looks[i].scene == scene) {
+            if (looks[i].key == key) {
+                return i;
+            }
+            found = found < 0 ? i : found;
+        }
+    }
+    return found;
+}
+
+}  // namespace
 
 const DeviceCustom *CDataStore::FindDevice() const {
     for (const DeviceCustom &device : devices) {
@@ -51,15 +115,39 @@ void CDataStore::SetChannelPage(int page, const ZoneCustom &look) {
     }
 }
 
+void CDataStore::EnterShow(const QVector<ButtonCustom> &buttons) {
+    shownButtons = buttons;
+    currentShow = -1;
+    const DeviceCustom *device = FindDevice();
+    const QStringList names = SortedNames(buttons);
+    for (int i = 0, best = 0; device && i < device->shows.size(); i++) {
+        if (const int likeness = Likeness(names, SortedNames(device->shows[i])); likeness > best) {
+            best = likeness;
+            currentShow = i;
+        }
+    }
+    if (currentShow >= 0) {
+        DeviceCustom::Show &show = Device().shows[currentShow];
+        show = Followed(show, buttons);
+    }
+}
+
 ButtonCustom CDataStore::StoredButton(const ButtonKey &key, const QString &reportedName) const {
-    if (const DeviceCustom *device = FindDevice()) {
-        for (const ButtonCustom &look : device->buttons) {
-            if (look.key == key) {
-                return look;
+    ButtonCustom look = ButtonCustom::Plain(key, reportedName);
+    const DeviceCustom *device = FindDevice();
+    if (device && currentShow >= 0) {
+        const DeviceCustom::Show &show = device->shows[currentShow];
+        const int index = IndexOf(show, key, reportedName);
+        look = index < 0 ? look : show[index];
+    } else if (device) {
+        for (const ButtonCustom &loose : device->loose) {
+            if (loose.key == key && loose.name == reportedName) {
+                look = loose;
+                look.scene = reportedName;
             }
         }
     }
-    return ButtonCustom::Plain(key, reportedName);
+    return look;
 }
 
 ButtonCustom CDataStore::ShownButton(const ButtonKey &key, const QString &reportedName) const {
@@ -69,18 +157,28 @@ ButtonCustom CDataStore::ShownButton(const ButtonKey &key, const QString &report
     }
     const ButtonCustom stored = StoredButton(key, reportedName);
     plain.visible = stored.visible;
+    plain.timing = stored.timing;
     return stored.custom ? stored : plain;
 }
 
 void CDataStore::SetButton(const ButtonCustom &look) {
-    QVector<ButtonCustom> &buttons = Device().buttons;
-    for (ButtonCustom &stored : buttons) {
-        if (stored.key == look.key) {
-            stored = look;
-            return;
+    QVector<DeviceCustom::Show> &shows = Device().shows;
+    if (currentShow < 0) {
+        DeviceCustom::Show show;
+        for (const ButtonCustom &button : qAsConst(shownButtons)) {
+            show.append(StoredButton(button.key, button.scene));
         }
+        currentShow = shows.size();
+        shows.append(show);
     }
-    buttons.append(look);
+    DeviceCustom::Show &show = shows[currentShow];
+    if (const int index = IndexOf(show, look.key, look.scene); index >= 0) {
+        const ButtonKey key = show[index].key;
+        show[index] = look;
+        show[index].key = key;
+    } else {
+        show.append(look);
+    }
 }
 
 }  // namespace sorvane

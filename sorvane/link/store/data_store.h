@@ -27,6 +27,9 @@ public:
     ZoneCustom GetChannelPage(int page) const;
     void SetChannelPage(int page, const ZoneCustom &look);
 
+    /// The peer has these buttons, with plain looks. Peers don't tell which show they play, so one that has most of the
+    /// names of a stored one is taken for that, edited by now.
+    void EnterShow(const QVector<ButtonCustom> &buttons);
     /// What was stored, whether it applies or not, else the plain look with the name that the peer gave.
     ButtonCustom StoredButton(const ButtonKey &key, const QString &reportedName) const;
     /// What the scenes page shows.
@@ -51,6 +54,9 @@ public:
 private:
     const DeviceCustom *FindDevice() const;
     DeviceCustom &Device();
+
+    QVector<ButtonCustom> shownButtons;
+    int currentShow = -1;  ///< of the device; -1 while all its looks are plain
 };
 
 }  // namespace sorvane

@@ -85,13 +85,25 @@ void LoadSettings(CDataStore &store, const QString &path) {
     });
 }
 
-bool SaveSettings(const CDataStore &store, const QString &path) {
+namespace {
+
+SettingsLines LinesOf(const CDataStore &store) {
     CDataStore bound = store;  // keys can change what they are bound to
     SettingsLines lines;
     for (const Key &key : Keys(bound)) {
         lines.append({QLatin1String(key.name), key.write()});
     }
-    return WriteSettings(path, SettingsEncoding::Locale, lines);
+    return lines;
+}
+
+}  // namespace
+
+bool SaveSettings(const CDataStore &store, const QString &path) {
+    return WriteSettings(path, SettingsEncoding::Locale, LinesOf(store));
+}
+
+QByteArray SettingsOf(const CDataStore &store) {
+    return SettingsBytes(SettingsEncoding::Locale, LinesOf(store));
 }
 
 }  // namespace sorvane

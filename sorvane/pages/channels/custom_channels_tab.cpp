@@ -32,6 +32,7 @@ CCustomChannelsTab::CCustomChannelsTab(CRemote &link, QWidget *parent)
     head->addWidget(remove);
     connect(add, &CButton::pressed, this, &CCustomChannelsTab::AddChannel);
     connect(remove, &CButton::pressed, this, &CCustomChannelsTab::RemoveChannel);
+    connect(&remote.channels, &CChannelLevels::changed, this, &CCustomChannelsTab::FollowLevels);
 
     hint->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     auto *faders = Row({{hint, 1}});
@@ -66,12 +67,14 @@ QWidget *CCustomChannelsTab::NewStrip(int slot) {
         emit editChannel(page, slot);
     });
     connect(fader, &CSliderCtrl::valueChanged, this, [this, slot](int level) {
-        SetOn(slot, true);
+        if (slot != selected) {
+            Select(slot);
+        }
         remote.channels.SetLevels(Record(slot).channels, level);
     });
     connect(state, &CButton::pressed, this, [this, slot] {
-        SetOn(slot, !Record(slot).on);
-        remote.channels.Switch(Record(slot).channels, Record(slot).on);
+        Select(slot);
+        remote.channels.Switch(Record(slot).channels, !Record(slot).on);
     });
     return panel;
 }
@@ -106,9 +109,12 @@ void CCustomChannelsTab::Select(int slot) {
     Refresh();
 }
 
-void CCustomChannelsTab::SetOn(int slot, bool on) {
-    if (std::exchange(Record(slot).on, on) != on || selected != slot) {
-        Select(slot);
+/// The grid, the peer or another remote may have let go what a fader holds.
+void CCustomChannelsTab::FollowLevels() {
+    for (int slot = 0; slot < kChannelsPerPage; slot++) {
+        if (Record(slot).on != remote.channels.AreOn(Record(slot).channels)) {
+            return Refresh();
+        }
     }
 }
 
@@ -123,8 +129,9 @@ void CCustomChannelsTab::Refresh() {
 
     bool isEmpty = true;
     for (int slot = 0; slot < kChannelsPerPage; slot++) {
-        const CustomChannel &record = Record(slot);
+        CustomChannel &record = Record(slot);
         const Strip &strip = strips[size_t(slot)];
+        record.on = remote.channels.AreOn(record.channels);
         strip.panel->setVisible(record.used);
         if (!record.used) {
             continue;

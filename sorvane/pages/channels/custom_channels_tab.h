@@ -40,8 +40,8 @@ private:
     void AddChannel();
     void RemoveChannel();
     void Select(int slot);
-    void SetOn(int slot, bool on);
     void Refresh();
+    void FollowLevels();
 
     CRemote &remote;
     std::vector<CButton *> pageButtons;

@@ -35,11 +35,7 @@ CColorPickerTab::CColorPickerTab(CRemote &link, QWidget *parent)
     connect(colorSwitch, &CSwitchCtrl::stateChanged, this,
             [this](bool on) { on ? SwitchOn() : remote.zones.SwitchColorOff(currentArea); });
     connect(&remote.scenes, &CSceneBoard::tilesChanged, this, &CColorPickerTab::RefreshAreas);
-    connect(&remote.zones, &CZoneControls::changed, this, [this](int zone) {
-        if (zone == currentArea) {
-            ApplyArea();
-        }
-    });
+    connect(&remote.zones, &CZoneControls::changed, this, &CColorPickerTab::ApplyArea);
     SelectArea(0);
 }
 

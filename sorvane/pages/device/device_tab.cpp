@@ -86,8 +86,11 @@ bool CDeviceTab::Apply() {
             return remote.device.SetClock(clock->GetDateTime());
         case kNodePane:
             return remote.device.SendNode();
-        default:
-            return remote.device.SetName(params->TakeName());
+        default: {
+            // A device that hasn't told its address can still get a name.
+            const bool isAddressSent = !remote.device.IsNodeKnown() || remote.device.SendNode();
+            return remote.device.SetName(params->TakeName()) && isAddressSent;
+        }
     }
 }
 

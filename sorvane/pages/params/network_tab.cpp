@@ -41,7 +41,7 @@ CNetworkTab::CNetworkTab(CRemote &link, QWidget *parent)
     connect(interfaces, qOverload<int>(&QComboBox::activated), &discovery, &CDiscovery::ChooseInterface);
     connect(refresh, &CButton::pressed, this, [refresh, &discovery] {
         refresh->Flash(Icon::RefreshGreen);
-        discovery.SetInterfaces(ListNetworkInterfaces());
+        discovery.RefreshInterfaces();
         discovery.RefreshCurNi();
     });
     connect(askAddress, &CButton::pressed, this, [this] {
@@ -105,7 +105,7 @@ void CNetworkTab::SetWay(bool &way, bool &other, bool on) {
     way = on;
     other = other || !on;
     ShowStates();
-    remote.discovery.SetInterfaces(ListNetworkInterfaces());
+    remote.discovery.RefreshInterfaces();
     remote.discovery.RefreshAllNi();
 }
 

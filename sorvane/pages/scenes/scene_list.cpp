@@ -79,15 +79,22 @@ void CSceneList::paintEvent(QPaintEvent *event) {
 }
 
 void CSceneList::PaintHint(QPainter &painter) const {
-    const bool isConnected = !session.IsOffline() && !session.IsLoading();
     const QRect icon = CentredSquare(rect(), OfWidth(0.25)).translated(0, -BarHeight());
-    Draw(painter, icon, Tinted(Picture(isConnected ? Icon::Scenes : Icon::Lan), kTileColor.lighter(130)));
+    Draw(painter, icon, Tinted(Picture(session.IsOffline() ? Icon::Lan : Icon::Scenes), kTileColor.lighter(130)));
     painter.setPen(kHintColor);
     painter.setFont(BoldFont(16));
-    painter.drawText(QRect(0, icon.bottom(), width(), BarHeight()), Qt::AlignCenter,
-                     isConnected           ? tr("No scenes")
-                     : session.IsLoading() ? tr("Searching...")
-                                           : tr("No connected Device..."));
+    painter.drawText(QRect(0, icon.bottom(), width(), 2 * BarHeight()), Qt::AlignCenter, Hint());
+}
+
+/// What the page is empty for.
+QString CSceneList::Hint() const {
+    if (session.IsRefused()) {
+        return tr("No place left for another remote.\nAsking again...");
+    }
+    if (!session.CurrentPeer()) {
+        return tr("Searching for desks and devices...");
+    }
+    return session.IsOffline() ? tr("Waiting for %1...").arg(session.CurrentPeer()->name) : tr("No scenes");
 }
 
 }  // namespace sorvane

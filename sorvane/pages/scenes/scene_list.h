@@ -35,6 +35,7 @@ private:
 
     const Cell *CellAt(const QPoint &point) const;
     void PaintHint(QPainter &painter) const;
+    QString Hint() const;
 
     CSceneBoard &board;
     const CDataStore &store;

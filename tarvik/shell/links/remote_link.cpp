@@ -157,6 +157,18 @@ void CRemoteLink::ShowChannels() {
     GetDesk().state.levelsChanged = true;
 }
 
+void CRemoteLink::TakeShowLevels() {
+    held.Clear();
+    const Layer &marks = GetShow()->layers.liveMarks;
+    for (int universe = 0; universe < int(marks.size()); universe++) {
+        for (int address = 0; address < kUniverseChannels; address++) {
+            if (marks[size_t(universe)][size_t(address)]) {
+                held.Set(universe, address);
+            }
+        }
+    }
+}
+
 void CRemoteLink::RunTimeLine(const SpTimeLine &command) {
     if (windows.timeLine) {
         windows.timeLine->OnRemoteCommand(command);
@@ -260,7 +272,7 @@ QVector<SpChannel> CRemoteLink::HeldChannels() {
     QVector<SpChannel> channels;
     for (const int universe : held.Universes()) {
         for (int address = 0; address < kUniverseChannels; address++) {
-            // The desk may have released it since, or opened another show.
+            // The desk may have released it since, or begun a new show.
             if (held.Test(universe, address) && layers.liveMarks[size_t(universe)][size_t(address)]) {
                 channels.append({universe, address, layers.liveLevels[size_t(universe)][size_t(address)], true});
             }

@@ -25,6 +25,9 @@ public:
     bool IsRunning() const override { return isRunning; }
     void SetRunning(bool on) override { on ? StartSpServer() : StopSpServer(); }
 
+    /// Another show is open. It doesn't say who has set its live levels, so clients can release them all.
+    void TakeShowLevels();
+
     // The desk's state changed. Without clients these cost nothing; scenes and buttons go out with the next tick.
     void ScenesChanged() { listOutdated = true; }
     void SendCommands();
@@ -59,5 +62,5 @@ private:
     bool isRunning = false;
     bool listOutdated = false;
     SpTimeLine timeLine;  // for clients that come later
-    ChannelMarks held;    // channels that clients set
+    ChannelMarks held;    // channels that clients set, or may have set
 };

@@ -210,17 +210,21 @@ TEST_F(SpServer, TellsRemotesWhatKindOfProgramItIs) {
     }
 }
 
-TEST_F(SpServer, ClientsOfAnEarlierRunFireTheirOwnButtonsAndGetTheLists) {
+TEST_F(SpServer, ClientsOfAnEarlierRunGetTheListsBeforeTheyFireAnything) {
     Client remote(2), panel(3);
-    remote.Say(R"({"typ":8,"content":{"id":1,"a":1,"s":false}})");
-    EXPECT_EQ(remote.KindsUntilEcho(), QList<int>({7, 23}));
-    panel.Say("{\n\t\"typ\" : 8,\n\t\"content\" : {\"id\":1,\"a\":0,\"s\":false}\n}");
-    EXPECT_EQ(panel.KindsUntilEcho(), QList<int>({18, 7}));
-    EXPECT_EQ(requests, QStringList({"scene 1 1 0", "trigger 1 0 0"}));
+    const QByteArray tap = R"({"typ":8,"content":{"id":1,"a":0,"s":false}})", panelTap = "{\n" + tap.mid(1);
+    remote.Say(tap);  // the program may have come back with another show
+    EXPECT_EQ(remote.KindsUntilEcho().mid(0, 2), QList<int>({7, 23}));
+    panel.Say(panelTap);
+    EXPECT_EQ(panel.KindsUntilEcho(), QList<int>({7}));
+    EXPECT_EQ(requests, QStringList());
 
     remote.Say(R"({"typ":20})");
     EXPECT_EQ(remote.KindsUntilEcho(), QList<int>({13, 13}));
     EXPECT_EQ(panel.KindsUntilEcho(), QList<int>());
+    remote.Say(tap);
+    panel.Say(panelTap);
+    EXPECT_TRUE(QTest::qWaitFor([this] { return requests == QStringList({"scene 1 0 0", "trigger 1 0 0"}); }));
 }
 
 TEST_F(SpServer, ATapOnAnOutdatedListFiresNothing) {
@@ -327,6 +331,7 @@ TEST_F(SpServer, MeetsClientsThroughTheRelay) {
 
 TEST_F(SpServer, NoDatagramDoesHarm) {
     Client client(2);
+    client.Enter(kRemote);
     const QByteArray whole = R"({"typ":13,"content":{"universe":1,"channels":[{"c":0,"l":1,"s":true}]}})";
     const QByteArray datagrams[] = {
         "",

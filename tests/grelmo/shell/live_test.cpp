@@ -757,8 +757,19 @@ TEST_F(Live, RemoteControlsPlayAndHearAndNonsenseChangesNothing) {
     say(R"({"typ":11,"content":{"dim":-5}})");
     ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->project.masterDimmer == 0; }, kPatienceMs));
     EXPECT_FALSE(mapper->project.playSlots.HasItems());
-    say(R"({"typ":11,"content":{"bo":true,"dim":50}})");
-    EXPECT_TRUE(hears(R"("bo":false)")) << "the client would show a black-out that the mapper doesn't have";
+    const auto dimmerIs = [this](int percent) {
+        return QTest::qWaitFor([&] { return mapper->project.masterDimmer == percent; }, kPatienceMs);
+    };
+    say(R"({"typ":11,"content":{"dim":50}})");
+    EXPECT_TRUE(dimmerIs(100)) << "the middle is neutral";
+    say(R"({"typ":11,"content":{"bo":true,"hold":true,"dim":30}})");
+    EXPECT_TRUE(hears(R"("bo":true,"next":false,"prev":false,"white":false,"hold":false,"dim":30)"))
+        << "the client would show a pause that the mapper doesn't have";
+    EXPECT_TRUE(dimmerIs(0));
+    say(R"({"typ":11,"content":{"dim":30}})");
+    EXPECT_TRUE(dimmerIs(60));
+    say(R"({"typ":12,"content":{"univ":0,"chan":5,"level":99,"s":true}})");
+    EXPECT_TRUE(hears(R"({"typ":13,"content":{"universe":0,"channels":[]}})")) << "no channel is held here";
 
     say(R"({"typ":8,"content":{"id":2,"s":true}})");
     EXPECT_TRUE(shows(kRed));
@@ -772,7 +783,11 @@ TEST_F(Live, RemoteControlsPlayAndHearAndNonsenseChangesNothing) {
     Click<CScenesWnd>(BlackOut);
     EXPECT_TRUE(hears(R"({"typ":8,"content":{"id":1,)"));
     mapper->project.masterDimmer = 73;
-    EXPECT_TRUE(hears(R"("dim":73)"));
+    EXPECT_TRUE(hears(R"("dim":37)"));
+    say(R"({"typ":11,"content":{"bo":true,"dim":37}})");
+    EXPECT_TRUE(dimmerIs(0));
+    say(R"({"typ":11,"content":{"dim":37}})");
+    EXPECT_TRUE(dimmerIs(73)) << "and not what it was rounded to";
     mapper->commands[Command::RemoteServer].trigger();
     EXPECT_FALSE(mapper->remote.IsRunning());
 }

@@ -16,11 +16,11 @@ struct Link : testing::Test, PanelRig {};
 
 }  // namespace
 
-TEST_F(Link, LooksForADeskAndThenOnceForADevice) {
+TEST_F(Link, LooksForDesksAndDevicesInTurnsUntilOneAnswers) {
     link.Refresh();
     EXPECT_EQ(Sent(1000), "14>10.0.0.255:8093");
     EXPECT_TRUE(last.contains('\n')) << "by this a desk knows a live panel";
-    EXPECT_EQ(Sent(30000), "14>10.0.0.255:8011");
+    EXPECT_EQ(Sent(3000), "14>10.0.0.255:8011 14>10.0.0.255:8093 14>10.0.0.255:8011");
     EXPECT_EQ(port, 8012);
     Announce("12", "10.0.0.9");
     EXPECT_EQ(Sent(), "6>10.0.0.9:8011");
@@ -52,7 +52,7 @@ TEST_F(Link, TalksToOneServerAndLeavesTheOneBefore) {
     EXPECT_EQ(Sent(), "3>10.0.0.5:8093 6>10.0.0.7:8093") << "and not the black-out that was meant for the other";
 }
 
-TEST_F(Link, KeepsTheNewestMessageWhileTheDeskIsSilent) {
+TEST_F(Link, SendsTheNewestMessageAndNoneThatHadToWaitForTheDesk) {
     Join();
     state.SetDimmer(10);
     state.SetDimmer(20);
@@ -63,10 +63,30 @@ TEST_F(Link, KeepsTheNewestMessageWhileTheDeskIsSilent) {
     Sent();
     EXPECT_FALSE(link.IsConnected());
     state.SetSpeed(70);
+    state.Switch(0, 1, true);
+    EXPECT_EQ(state.Commands().speed, 50);
+    EXPECT_EQ(Shown(0), "Red Blue") << "and shows that nothing comes of it";
     EXPECT_EQ(Sent(1000), "1>10.0.0.5:8093");
     Hear(R"({"typ":1})");
+    EXPECT_EQ(Sent(), "6>10.0.0.5:8093");
+    HearState(R"({"n":"Red","id":1,"a":0},{"n":"Blue","id":4,"a":0,"s":true})", "");
     EXPECT_TRUE(link.IsConnected());
-    EXPECT_EQ(Sent(), "11>10.0.0.5:8093");
+    EXPECT_EQ(Sent() + Shown(0), "Red [Blue]");
+}
+
+TEST_F(Link, AsksAFullDeskAgainAndWarnsOnce) {
+    int refusals = 0;
+    QObject::connect(&link, &CPanelLink::refused, [&refusals] { refusals++; });
+    link.Refresh();
+    Announce("0000", kDesk);
+    for (int i = 0; i < 3; i++) {
+        Hear(R"({"typ":2})");
+        EXPECT_TRUE(link.IsRefused());
+        EXPECT_TRUE(Sent(2050).contains("6>10.0.0.5:8093"));
+    }
+    EXPECT_EQ(refusals, 1);
+    HearState("", "");
+    EXPECT_TRUE(link.IsConnected() && !link.IsRefused());
 }
 
 TEST_F(Link, SendsWhatTheUserDoesAndNothingOfWhatItHears) {
@@ -114,6 +134,8 @@ TEST_F(Link, ListsKeepNamesAndPlacesButTheFirstAfterAPressIsDropped) {
     hearList();
     EXPECT_EQ(Shown(kPrograms) + ", " + Shown(0), "A [B], Red [Blue]");
     EXPECT_EQ(state.Buttons(kPrograms)[0].slot, 1);
+    HearState(R"({"n":"Red","id":1,"a":0})", R"({"n":"A","id":1},{"n":"B","id":2})");
+    EXPECT_EQ(state.Buttons(kPrograms)[0].slot, 1) << "the state once more, as after a lost link";
 
     HearState(R"({"n":"No area","id":1},{"n":"Far","id":1,"a":2000000000},{"n":"C","id":1,"a":2})", "");
     EXPECT_EQ(Sent(), "") << "the press meant a button of the old lists";

@@ -2,6 +2,7 @@
 
 #include <QCheckBox>
 #include <QComboBox>
+#include <QLabel>
 #include <QPushButton>
 #include <QSpinBox>
 #include <QTabBar>
@@ -52,8 +53,20 @@ struct Panel : testing::Test, PanelRig {
 
 TEST_F(Panel, ShowsTheAreasAndProgrammesThatTheDeskHas) {
     QTabBar &tabs = *panel.findChild<QTabBar *>();
-    EXPECT_EQ(Grids().size(), 1);
+    const auto says = [this](Text text) {
+        const QList<QLabel *> labels = panel.findChildren<QLabel *>();
+        return std::any_of(labels.begin(), labels.end(), [text](const QLabel *label) {
+            return label->isVisible() && label->text() == Translate(text).replace("%1", "Server - 10.0.0.5");
+        });
+    };
+    link.Refresh();
+    EXPECT_TRUE(says(Text::SearchingForDesks));
+    Announce("0000", kDesk);
+    EXPECT_TRUE(says(Text::WaitingForPeer));
+    Hear(R"({"typ":2})");
+    EXPECT_TRUE(says(Text::NoPlaceForRemote));
     Join();
+    EXPECT_FALSE(says(Text::NoScenes));
     ASSERT_EQ(Grids().size(), 2);
     EXPECT_FALSE(tabs.isVisible());
     for (CLiveButtonsWnd *grid : Grids()) {

@@ -71,15 +71,14 @@ TEST_F(Remote, PlaysScenesInTwoZonesAndTakesBackWhatIsNotConfirmed) {
 }
 
 TEST_F(Remote, ATimedSceneRunsFromItsStartAndAFoundOneIsLeftAlone) {
-    remote.store.serial = "12";
+    device.Press(kFountain.zone, kFountain.id, true);
+    Connect();
     for (const ButtonKey &key : {kSunrise, kFountain}) {
-        ButtonCustom look = ButtonCustom::Plain(key, "Timed");
-        look.custom = true;
+        ButtonCustom look = remote.scenes.Find(key)->look;  // a timer needs no look of the user's own
         look.timing = {true, false, true, false, 1000};
         remote.store.SetButton(look);
     }
-    device.Press(kFountain.zone, kFountain.id, true);
-    Connect();
+    remote.scenes.ApplyCustom();
     remote.scenes.Tap(kSunrise);
     Flush(1);
     Pass(600);
@@ -90,6 +89,104 @@ TEST_F(Remote, ATimedSceneRunsFromItsStartAndAFoundOneIsLeftAlone) {
     Flush(2);
     EXPECT_EQ(device.State().Playing(0), 0);
     EXPECT_EQ(device.State().Playing(1), kFountain.id);
+
+    // Its end comes while the device can't hear it.
+    remote.scenes.Tap(kSunrise);
+    Flush(1);
+    Silence(true);
+    Pass(8000);
+    ASSERT_TRUE(remote.session.IsOffline());
+    Silence(false);
+    EXPECT_TRUE(Until([this] {
+        Pass(25);
+        return device.State().Playing(0) == 0;
+    }));
+}
+
+TEST_F(Remote, NothingThatWasDoneWithoutALinkHappensLater) {
+    Connect();
+    Silence(true);
+    Pass(6100);
+    ASSERT_TRUE(remote.session.IsOffline());
+    const size_t before = device.State().heard.size();
+    remote.scenes.Tap(kSunrise);
+    remote.zones.SetWhite(0, true);
+    remote.channels.Hold(0, 8, 255);
+    EXPECT_FALSE(remote.device.Reboot());
+    EXPECT_FALSE(IsOn(kSunrise) || remote.zones.Command(0).white || remote.channels.IsHeld(0, 8)) << "and it shows";
+    Silence(false);
+    ASSERT_TRUE(Until([this] {
+        Pass(25);
+        return !remote.session.IsOffline();
+    }));
+    Flush(5);
+    QSet<int> kinds;
+    const auto heard = device.State().heard;
+    for (size_t i = before; i < heard.size(); i++) {
+        kinds << heard[i].typ;
+    }
+    EXPECT_EQ(kinds, QSet<int>({1, 6, 20}));
+}
+
+TEST_F(Remote, ATapThatWaitsTooLongIsWithdrawn) {
+    Connect();
+    for (int i = 0; i < 200; i++) {
+        remote.session.Queue(SpKind::GetName);
+    }
+    remote.scenes.Tap(kSunrise);
+    Pass(2000);
+    EXPECT_FALSE(IsOn(kSunrise));
+    Flush(20);
+    EXPECT_TRUE(Heard(SpKind::Scene).isEmpty());
+}
+
+TEST_F(Remote, LeafingThroughThePagesKeepsTheLink) {
+    Connect();
+    for (int i = 0; i < 20; i++) {
+        remote.session.Send(SpKind::Tab, SpObject({SpMember("tab", i % 5)}));
+        Pass(500);
+        Flush();
+        EXPECT_FALSE(remote.session.IsOffline()) << i;
+    }
+    EXPECT_GE(Heard(SpKind::Ping).size(), 24) << "without those of the test";
+}
+
+TEST_F(Remote, SearchesOnWithTheCardsOfTheMomentAndAsksAFullDeskAgain) {
+    Silence(true);
+    QString card = LoopbackAddress(7);
+    remote.discovery.listInterfaces = [&card] {
+        NetworkInterface found;
+        found.address = found.display = card;
+        return QVector<NetworkInterface>{found};
+    };
+    remote.discovery.RefreshInterfaces();
+    remote.discovery.Start();
+    Pass(20000);
+    EXPECT_FALSE(remote.session.CurrentPeer());
+
+    const Desk desk(1);
+    std::vector<std::unique_ptr<StandIn>> others;
+    for (int i = 0; i < 10; i++) {
+        others.push_back(std::make_unique<StandIn>(LoopbackAddress(20 + i), kSpClientPort));
+        others.back()->Send(R"({"typ":6})", desk.address, kSpServerPort);
+    }
+    ASSERT_TRUE(Until([&desk] { return desk.server.GetNbClients() == 10; }));
+    int refusals = 0;
+    QObject::connect(&remote.session, &CSession::refused, [&refusals] { refusals++; });
+    card = LoopbackAddress(1);
+    const auto passUntil = [this](auto condition) {
+        return Until([&] {
+            Pass(25);
+            return condition();
+        });
+    };
+    ASSERT_TRUE(passUntil([this] { return remote.session.IsRefused(); }));
+    Pass(4000);
+    Flush();
+    EXPECT_EQ(refusals, 1);
+    EXPECT_TRUE(remote.session.IsOffline());
+    others[3]->Send(R"({"typ":3})", desk.address, kSpServerPort);
+    EXPECT_TRUE(passUntil([this] { return !remote.session.IsOffline(); }));
 }
 
 TEST_F(Remote, AFaderDropsItsOwnOldValuesAndNothingElse) {
@@ -120,6 +217,14 @@ TEST_F(Remote, AFaderDropsItsOwnOldValuesAndNothingElse) {
               QByteArrayList({R"({"typ":12,"content":{"chan":7,"univ":0,"level":0,"s":false}})",
                               R"({"typ":12,"content":{"chan":8,"univ":0,"level":40,"s":true}})"}));
     EXPECT_LE(device.State().heard.size() - before, 8u);
+
+    const int commands = Heard(SpKind::Command).size();
+    for (int ms = 0; ms < 1000; ms += CRemote::kStepMs) {
+        remote.zones.SetDimmer(0, ms / 10);
+        Pass(CRemote::kStepMs);
+    }
+    Flush();
+    EXPECT_GE(Heard(SpKind::Command).size() - commands, 20) << "in a second";
 }
 
 TEST_F(Remote, HoldsChannelsInMessagesOf32AndLetsThemGo) {
@@ -134,9 +239,14 @@ TEST_F(Remote, HoldsChannelsInMessagesOf32AndLetsThemGo) {
     remote.channels.SetLevels(selection, 77);
     Flush(2);
     EXPECT_EQ(device.State().channels[1].values(), QVector<int>(33, 77).toList());
+    remote.channels.Switch(selection, false);
+    EXPECT_FALSE(remote.channels.IsHeld(1, 0) || remote.channels.AreOn(selection));
+    remote.channels.Switch(selection, true);
+    EXPECT_TRUE(remote.channels.IsHeld(1, 0) && remote.channels.AreOn(selection));
+    Flush(2);
     remote.channels.SetMaster(false);
     Flush(3);
-    EXPECT_EQ(Heard(SpKind::Channels).size(), 5);
+    EXPECT_EQ(Heard(SpKind::Channels).size(), 7);
     EXPECT_TRUE(device.State().channels[1].isEmpty() && device.State().channels[3].isEmpty());
 }
 
@@ -219,7 +329,7 @@ TEST_F(Remote, NodeSettingsGoOutOnlyWhenKnownAndWhole) {
 TEST_F(Remote, ForeignAndBrokenDatagramsChangeNothing) {
     Connect();
     int refusals = 0;
-    QObject::connect(&remote, &CRemote::refused, [&] { refusals++; });
+    QObject::connect(&remote.session, &CSession::refused, [&] { refusals++; });
     const QByteArray start = R"({"typ":8,"content":{"id":1,"a":0,"s":true}})";
     StandIn stranger(LoopbackAddress(9), kSpDevicePort);
     for (const QByteArray &datagram : {start, QByteArray(R"({"typ":2})"), QByteArray(R"({"typ":7,"content":{}})"),
@@ -356,7 +466,8 @@ TEST_F(Remote, TheScanStopsAtTheFirstInterfaceWithAnAnswer) {
     interfaces[1].address = LoopbackAddress(1);
     interfaces[2].address = LoopbackAddress(8);
     remote.store.internet = true;
-    remote.discovery.SetInterfaces(interfaces);
+    remote.discovery.listInterfaces = [&interfaces] { return interfaces; };
+    remote.discovery.RefreshInterfaces();
     remote.discovery.Start();
     Pass(500);
     ASSERT_TRUE(Until([&] { return remote.discovery.Peers().size() == 1; }));

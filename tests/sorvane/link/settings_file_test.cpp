@@ -38,12 +38,15 @@ TEST_F(SettingsFile, KeepsItsFormat) {
         "\nCustom=A1B2C3D4~Bar;C:/Pictures/bar.png;1;4;1|;;0;2;0|;;0;2;0|;;0;2;0|;;0;2;0~;0;2;0|;0;2;0|;0;2;0|;0;2;0~"
         "3;0;Opening;0;0;255;1;1;1;1;0;0;30000;~2;1;Fog;fog.png;3;7;65280;1;0\n";
     const CDataStore store = Loaded("Serial=A1B2C3D4\r\nMenuVisible=1|1|0|1" + custom);
-    const ButtonCustom scene = store.ShownButton({false, 0, 3}, "plain");
+    const ButtonCustom scene = store.ShownButton({false, 0, 3}, "Opening");
     EXPECT_EQ(scene.name, "Opening");
     EXPECT_EQ(scene.color, QColor(Qt::red));
     EXPECT_TRUE(scene.timing.timed && scene.timing.countdown && !scene.timing.autoStop);
     EXPECT_EQ(scene.timing.durationMs, 30000);
-    EXPECT_FALSE(store.ShownButton({true, 1, 2}, "plain").visible);
+    EXPECT_FALSE(store.ShownButton({true, 1, 2}, "Fog").visible);
+    EXPECT_TRUE(store.ShownButton({false, 0, 3}, "Pyro").name == "Pyro" &&
+                store.ShownButton({true, 1, 2}, "Air").visible)
+        << "other buttons in their places";
 
     const QByteArray text = Saved(store);
     EXPECT_TRUE(
@@ -71,10 +74,11 @@ TEST_F(SettingsFile, AnyNameComesBackAndNoPasswordShows) {
 
     const QByteArray text = Saved(store);
     EXPECT_FALSE(text.contains("sesame") || text.contains("backstage"));
-    const CDataStore again = Loaded(text);
+    CDataStore again = Loaded(text);
+    again.EnterShow({ButtonCustom::Plain(trigger.key, odd)});
     EXPECT_EQ(again.lockPassword + again.account.password, "open sesamebackstage");
     for (const QString &name : {again.GetZone(4).name, again.GetZone(4).picture, again.GetChannelPage(3).name,
-                                again.StoredButton(trigger.key, {}).picture, again.customChannels[3][4].name}) {
+                                again.StoredButton(trigger.key, odd).picture, again.customChannels[3][4].name}) {
         EXPECT_EQ(name, odd);
     }
     EXPECT_TRUE(again.customChannels[3][4].channels == fader.channels);
@@ -93,10 +97,57 @@ TEST_F(SettingsFile, TakesWhatItCanOfOldAndDamagedLines) {
     EXPECT_TRUE(faders[2].minimum == 44 && faders[2].icon == (IconRef{0, 26}));
 
     ASSERT_EQ(store.devices.size(), 1);
-    EXPECT_EQ(store.devices[0].buttons.size(), 3);
-    const ButtonCustom old = store.ShownButton({false, 0, 1}, "plain"),
-                       hidden = store.ShownButton({false, 0, 2}, "plain");
+    EXPECT_EQ(store.devices[0].loose.size(), 3);
+    const ButtonCustom old = store.ShownButton({false, 0, 1}, "Old"),
+                       hidden = store.ShownButton({false, 0, 2}, "Hidden");
     EXPECT_TRUE(old.name == "Old" && old.visible && old.icon == kSceneIcon && old.color == Qt::white);
-    EXPECT_TRUE(hidden.name == "plain" && !hidden.visible);
-    EXPECT_TRUE(store.ShownButton({true, 0, 4}, {}).icon == kTriggerIcon);
+    EXPECT_FALSE(hidden.visible);
+    EXPECT_TRUE(store.ShownButton({true, 0, 4}, "Bell").icon == kTriggerIcon);
+}
+
+TEST_F(SettingsFile, ALookStaysWithItsSceneAndItsShow) {
+    const auto showOf = [](const QStringList &names) {
+        QVector<ButtonCustom> buttons;
+        for (const QString &name : names) {
+            buttons.append(ButtonCustom::Plain({false, 0, buttons.size() + 1}, name));
+        }
+        return buttons;
+    };
+    const QStringList evening{"Warm", "Blue", "Blue", "Scene 4"}, night{"Scene 1", "Scene 2", "Scene 3", "Scene 4"};
+    CDataStore store;
+    store.serial = "10002";
+    const auto dress = [&store](int id, const QString &scene, const QString &name) {
+        ButtonCustom look = store.StoredButton({false, 0, id}, scene);
+        look.name = name;
+        look.custom = true;
+        store.SetButton(look);
+    };
+    const auto look = [&store](const QStringList &names) {
+        QStringList shown;
+        for (int i = 0; i < names.size(); i++) {
+            shown << store.ShownButton({false, 0, i + 1}, names[i]).name;
+        }
+        return shown.join('|');
+    };
+    store.EnterShow(showOf(evening));
+    dress(1, "Warm", "a");
+    dress(3, "Blue", "b;|~&");
+    dress(4, "Scene 4", "c");
+    store.EnterShow(showOf(night));
+    EXPECT_EQ(look(night), night.join('|'));
+    dress(4, "Scene 4", "d");
+
+    store = Loaded(Saved(store));
+    const std::pair<QStringList, const char *> states[] = {
+        {evening, "a|Blue|b;|~&|c"},
+        {{"New", "Blue", "Warm", "Blue", "Scene 4"}, "New|Blue|a|b;|~&|c"},
+        {{"New", "Blue", "Blue", "Scene 4"}, "New|Blue|b;|~&|c"},
+        {evening, "a|Blue|b;|~&|c"},  // undone
+        {night, "Scene 1|Scene 2|Scene 3|d"},
+        {{"Alone"}, "Alone"},
+    };
+    for (const auto &[names, shown] : states) {
+        store.EnterShow(showOf(names));
+        EXPECT_EQ(look(names), shown);
+    }
 }

@@ -278,6 +278,31 @@ TEST_F(Pages, ATypedAddressSurvivesTheOtherPaneAndGoesOutWithTheRestart) {
                                        {"dhcp", false}}));
 }
 
+TEST_F(Pages, ApplySendsTheNameAndTheAddress) {
+    OpenConnected();
+    Tap({"Timeline or device", "Name and address"});
+    rig->Flush();
+    Type("Name", "Garden");
+    Type("IP address", "10.0.0.8");
+    Tap({"Apply"});
+    const JsonDeviceState state = Device(2);
+    EXPECT_EQ(state.name, "Garden");
+    EXPECT_EQ(state.node["ip"].toString(), "10.0.0.8");
+}
+
+TEST_F(Pages, ALookIsStoredWhileTheProgramRuns) {
+    OpenConnected();
+    EditTile(kSunrise);
+    Tap({"Name and picture"});
+    Type("Name", "Dawn");
+    Tap({"OK"});
+    const auto isStored = [this] {
+        QFile settings(folder.filePath("Sorvane.ini"));
+        return settings.open(QIODevice::ReadOnly) && settings.readAll().contains("Dawn");
+    };
+    EXPECT_TRUE(QTest::qWaitFor(isStored, 20000));
+}
+
 TEST_F(Pages, SlavesLieBehindOneTileAndCannotBeChosen) {
     Open();
     rig->device.With([](JsonDeviceState &state) { state.signal = true; });
@@ -384,7 +409,8 @@ TEST_F(Pages, AllFitASmallAndALargeScreen) {
         const QString photo = folder.filePath("photo.png");
         Picture("ColorPicker.png").copy(200, 100, 400, 300).save(photo);
         for (const int id : {2, 5}) {
-            ButtonCustom custom = ButtonCustom::Plain({false, 0, id}, "Custom");
+            ButtonCustom custom = window->remote.scenes.Find({false, 0, id})->look;
+            custom.name = "Custom";
             custom.custom = true;
             custom.picture = id == 2 ? photo : QString();
             custom.color = Qt::yellow;

@@ -19,12 +19,19 @@ public:
         window = QString::number(WaitForWindow("^Sorvane$"));
         ASSERT_NE(window, "0") << Output().toStdString();
     }
-    void Touch(double x, double y) {
-        Display().Tool({"mousemove", "--window", window, QString::number(int(x * kWidth)),
-                        QString::number(int(y * kHeight)), "click", "1"});
-    }
+    void Touch(double x, double y) { Touch(x, y, {"click", "1"}); }
     void TouchMenu(Menu menu) { Touch((menu + 0.5) / 6, 0.96); }
     void TouchToolBar(int place) { Touch((place + 0.5) / 6, 0.04); }
+    /// On the page of colours and commands.
+    void TouchCommands() { Touch(0.69, 0.136); }
+    void TouchBlackOut() { Touch(0.185, 0.45); }
+    /// Of the first zone.
+    void HideFirstScene() {
+        Touch(0.08, 0.04, {"mousedown", "1", "sleep", "2", "mouseup", "1"});
+        Touch(0.64, 0.138);
+        Touch(0.5, 0.23);
+        TouchToolBar(4);
+    }
     /// Of the first row.
     void TouchTile(int column) { Touch(TileX(column), kTileY); }
 
@@ -47,6 +54,12 @@ public:
     }
 
 private:
+    void Touch(double x, double y, const QStringList &deed) {
+        Display().Tool(QStringList{"mousemove", "--window", window, QString::number(int(x * kWidth)),
+                                   QString::number(int(y * kHeight))} +
+                       deed);
+    }
+
     static constexpr int kHeight = 864, kWidth = 518;
     static constexpr double kTileY = 0.18;
     static double TileX(int column) { return 0.183 + 0.315 * column; }

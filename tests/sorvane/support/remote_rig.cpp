@@ -4,7 +4,8 @@ CRemoteRig::CRemoteRig(sorvane::CRemote &remote) : remote(remote) {
     NetworkInterface interface;
     interface.address = LoopbackAddress(1);
     interface.display = "wlan0 : 192.168.100.200";
-    remote.discovery.SetInterfaces({interface});
+    remote.discovery.listInterfaces = [interface] { return QVector<NetworkInterface>{interface}; };
+    remote.discovery.RefreshInterfaces();
 }
 
 void CRemoteRig::Pass(int ms) {

@@ -4,6 +4,7 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QMainWindow>
+#include <QTemporaryDir>
 #include <QToolBar>
 
 #include "common/network/artnet_manager.h"
@@ -155,8 +156,18 @@ TEST_F(Links, ClientsHoldChannels) {
     client.Say(R"({"typ":12,"content":{"univ":0,"chan":2,"level":0,"s":false}})");
     ASSERT_TRUE(QTest::qWaitFor([&] { return remote.HeldChannels().size() == 1; }));
     EXPECT_EQ(desk.Output(0, 1), 77);
+
+    // The desk is started again, and whoever comes then can release what the show has kept.
+    const QTemporaryDir folder;
+    desk.show.saver.Save(folder.filePath("held.ol3"), {}, {});
+    ASSERT_TRUE(desk.show.saver.Wait().ok);
     desk.show.NewShow();
     EXPECT_TRUE(remote.HeldChannels().isEmpty());
+    ASSERT_TRUE(desk.show.LoadFromFile(folder.filePath("held.ol3")).ok);
+    CRemoteLink next(windows, links, actions);
+    next.TakeShowLevels();
+    ASSERT_EQ(next.HeldChannels().size(), 1);
+    EXPECT_EQ(next.HeldChannels()[0].level, 77);
 }
 
 TEST_F(Links, AMissingNetworkIsAskedForAndTold) {

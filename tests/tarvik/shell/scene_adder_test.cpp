@@ -73,9 +73,9 @@ TEST_F(SceneAdder, TakesWhatTheUserTicked) {
     ASSERT_EQ(scenes.Count(), 5);
     EXPECT_EQ(scenes.At(4)->name, "Scene 5");
     EXPECT_EQ(LevelsOf(*scenes.At(0)), Four({-1, -1, -1, -1}));
-    EXPECT_EQ(LevelsOf(*scenes.At(1)), Four({-1, -1, 66, -1}));
+    EXPECT_EQ(LevelsOf(*scenes.At(1)), Four({-1, 0, 66, 0}));
     EXPECT_EQ(LevelsOf(*scenes.At(2)), Four({255, -1, -1, -1}));
-    EXPECT_EQ(LevelsOf(*scenes.At(3)), Four({255, -1, 66, -1}));
+    EXPECT_EQ(LevelsOf(*scenes.At(3)), Four({255, 0, 66, 0}));
     EXPECT_EQ(LevelsOf(*scenes.At(4)), Four({255, 0, 66, 99}));
 }
 

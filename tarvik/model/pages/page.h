@@ -65,7 +65,6 @@ public:
     bool StopScene(CScene &scene, StopFlags flags);
     /// True when the scene was started.
     bool ToggleScene(CScene &scene, bool allowStart, bool allowStop, bool externalControl = false);
-    bool ApplyMidiTrigger(CScene &scene, int kind, int value);
     void SwitchScene(CScene *from, CScene *to);
     void StartNextScene(CScene &scene);
     void RunEndAction(CScene &scene, bool withFade);

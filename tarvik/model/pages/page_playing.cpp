@@ -168,11 +168,6 @@ bool CPage::ToggleScene(CScene &scene, bool allowStart, bool allowStop, bool ext
     return allowStart && StartScene(&scene, flags);
 }
 
-bool CPage::ApplyMidiTrigger(CScene &scene, int kind, int value) {
-    const CScene::MidiSwitch allows = scene.GetMidiSwitch(kind, value);
-    return ToggleScene(scene, allows.start, allows.stop);
-}
-
 void CPage::QueueEffect(std::unique_ptr<CEffectScene> instance) {
     CScene *scene = instance.get();
     endingScenes.push_back({scene, false, std::move(instance)});

@@ -39,7 +39,7 @@ struct CDmxTrigger {
     quint8 low = 127;
     quint8 high = 255;
     int kind = None;
-    /// The input that the tests in trigger_tests.h saw last.
+    /// The input that was looked at last.
     NotCopied<quint8> lastLevel;
 
     /// What windows show: "C10-200", "C10-(10-250)", or nothing.

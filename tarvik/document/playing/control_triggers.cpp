@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "common/triggers/trigger_tests.h"
+#include "common/triggers/trigger_match.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -66,66 +66,32 @@ CTriggerSet *ClearPart(OwnedList<ChannelTrigger> &list, int universe, int addres
 
 // --- What comes in
 
-void CControlTriggers::FireTextTriggers(int key, const QString &text) {
-    const auto fires = [&](const CTriggerSet &triggers) {
-        return !triggers.shortCut.isEmpty() && triggers.MatchesKey(key, text);
-    };
-    ForEachPresetTrigger(presetTriggers, [&](int set, int type, int index, const CTriggerSet &triggers) {
-        if (fires(triggers)) {
-            GetDesk().TurnPreset(set, type, index, triggers.value, true);
-        }
-    });
-    for (const auto &trigger : show.Content().channelTriggers) {
-        if (fires(trigger->triggers)) {
-            SetTriggeredChannelLevel(*trigger,
-                                     OutputLevel(*trigger) == trigger->triggers.value ? 0 : trigger->triggers.value);
-        }
-    }
-}
-
-void CControlTriggers::ProcessMidiTriggers(int kind, int channel, int number, int data) {
-    const auto fires = [=](const CTriggerSet &triggers, int current, int &level) {
-        const CMidiTrigger &midi = triggers.midiIn;
-        return midi.kind == kind && midi.channel == channel && midi.number == number &&
-               GetMidiTriggerLevel(midi, data, current, triggers.value, level);
-    };
-    int level = 0;
-    if (presetMidiTriggersUsed) {
-        ForEachPresetTrigger(presetTriggers, [&](int set, int type, int index, const CTriggerSet &triggers) {
-            if (fires(triggers, 0, level)) {
-                GetDesk().TurnPreset(set, type, index, level, false);
+void CControlTriggers::Fire(const TriggerEvent &event) {
+    if (usedByPresets.MayHear(event)) {
+        ForEachPresetTrigger(presetTriggers, [&event](int set, int type, int index, CTriggerSet &triggers) {
+            if (const auto level = GetLevel(triggers, event, 0, KeyLevel::Sets, kHighestLevel)) {
+                GetDesk().TurnPreset(set, type, index, *level, event.kind == TriggerEvent::KeyPress);
             }
         });
     }
-    if (channelMidiTriggersUsed) {
+    if (usedByChannels.MayHear(event)) {
         for (const auto &trigger : show.Content().channelTriggers) {
-            if (fires(trigger->triggers, OutputLevel(*trigger), level)) {
-                SetTriggeredChannelLevel(*trigger, level);
+            if (const auto level =
+                    GetLevel(trigger->triggers, event, OutputLevel(*trigger), KeyLevel::Toggles, kHighestLevel)) {
+                SetTriggeredChannelLevel(*trigger, *level);
             }
         }
     }
 }
 
-void CControlTriggers::ProcessDmxInputTriggers(int universe) {
-    if (universe < 0 || universe >= show.UniverseCount()) {
-        return;
-    }
-    const DmxInput input{universe, show.layers.inputLevels[size_t(universe)].data(), kUniverseChannels};
-    int level = 0;
-    if (presetDmxTriggersUsed) {
-        ForEachPresetTrigger(presetTriggers, [&](int set, int type, int index, CTriggerSet &triggers) {
-            if (GetDmxTriggerLevel(triggers.dmxIn, input, level)) {
-                GetDesk().TurnPreset(set, type, index, level, false);
-            }
-        });
-    }
-    if (channelDmxTriggersUsed) {
-        for (const auto &trigger : show.Content().channelTriggers) {
-            if (GetDmxTriggerLevel(trigger->triggers.dmxIn, input, level)) {
-                SetTriggeredChannelLevel(*trigger, level);
-            }
-        }
-    }
+void CControlTriggers::Used::Add(const CTriggerSet &triggers) {
+    midi |= triggers.midiIn.kind > 0;
+    dmx |= triggers.dmxIn.kind > 0;
+}
+
+/// Input comes in every tick.
+bool CControlTriggers::Used::MayHear(const TriggerEvent &event) const {
+    return event.kind == TriggerEvent::Midi ? midi : event.kind != TriggerEvent::DmxInput || dmx;
 }
 
 int CControlTriggers::OutputLevel(const ChannelTrigger &trigger) const {
@@ -156,18 +122,15 @@ void CControlTriggers::SetTriggeredChannelLevel(const ChannelTrigger &trigger, i
 // --- The tables
 
 void CControlTriggers::UpdateTriggerFlags() {
-    presetMidiTriggersUsed = presetDmxTriggersUsed = false;
-    ForEachPresetTrigger(presetTriggers, [this](int, int, int, const CTriggerSet &triggers) {
-        presetMidiTriggersUsed |= triggers.midiIn.kind > 0;
-        presetDmxTriggersUsed |= triggers.dmxIn.kind > 0;
-    });
+    usedByPresets = {};
+    ForEachPresetTrigger(presetTriggers,
+                         [this](int, int, int, const CTriggerSet &triggers) { usedByPresets.Add(triggers); });
 }
 
 void CControlTriggers::UpdateChannelTriggerFlags() {
-    channelMidiTriggersUsed = channelDmxTriggersUsed = false;
+    usedByChannels = {};
     for (const auto &trigger : show.Content().channelTriggers) {
-        channelMidiTriggersUsed |= trigger->triggers.midiIn.kind > 0;
-        channelDmxTriggersUsed |= trigger->triggers.dmxIn.kind > 0;
+        usedByChannels.Add(trigger->triggers);
     }
 }
 
@@ -222,7 +185,7 @@ void CControlTriggers::ResetTriggers() {
     presetTriggers = {};
     presetMidiTriggersUsed = presetDmxTriggersUsed = false;
     show.Content().channelTriggers.Clear();
-    channelMidiTriggersUsed = channelDmxTriggersUsed = false;
+    usedByChannels = {};
 }
 
 // --- The trigger file

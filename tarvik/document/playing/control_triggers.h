@@ -7,6 +7,7 @@
 #include "tarvik/document/reports.h"
 
 struct ChannelTrigger;
+struct TriggerEvent;
 
 constexpr int kPresetTriggerTypes = 40;  // channel types 0 to 39; the lists of type 0 stay empty
 
@@ -20,9 +21,7 @@ public:
     /// [set][channel type], by index of the control.
     std::array<std::array<OwnedList<CTriggerSet>, kPresetTriggerTypes>, 2> presetTriggers;
 
-    void FireTextTriggers(int key, const QString &text);
-    void ProcessMidiTriggers(int kind, int channel, int number, int data);
-    void ProcessDmxInputTriggers(int universe);
+    void Fire(const TriggerEvent &event);
 
     /// After every change of a trigger: which kinds of input have to be looked at.
     void UpdateTriggerFlags();
@@ -47,6 +46,11 @@ private:
     void SetTriggeredChannelLevel(const ChannelTrigger &trigger, int level);
 
     CShow &show;
-    bool presetMidiTriggersUsed = false, presetDmxTriggersUsed = false;
-    bool channelMidiTriggersUsed = false, channelDmxTriggersUsed = false;
+    struct Used {
+        bool midi = false, dmx = false;
+
+        void Add(const CTriggerSet &triggers);
+        bool MayHear(const TriggerEvent &event) const;
+    };
+    Used usedByPresets, usedByChannels;
 };

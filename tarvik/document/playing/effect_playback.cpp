@@ -208,11 +208,6 @@ bool CEffectPlayback::SwitchEffectScene(CEffectScene &source, bool start, bool s
     return false;
 }
 
-bool CEffectPlayback::TriggerEffectScene(CEffectScene &source, int midiKind, int value) {
-    const CScene::MidiSwitch allows = source.GetMidiSwitch(midiKind, value);
-    return SwitchEffectScene(source, allows.start, allows.stop);
-}
-
 // --- What plays
 
 CEffectScene *CEffectPlayback::FindPlayingEffectScene(const CEffectScene &source) const {

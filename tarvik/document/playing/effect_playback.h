@@ -28,7 +28,6 @@ public:
     bool StopEffectScene(CEffectScene &source, bool all);  // else only for the selected fixtures
     bool StopEffectSceneAt(int index);
     bool SwitchEffectScene(CEffectScene &source, bool start, bool stop);
-    bool TriggerEffectScene(CEffectScene &source, int midiKind, int value);
     void ReleaseEffects();
 
     CEffectScene *FindPlayingEffectScene(const CEffectScene &source) const;  // the instance that the selection means

@@ -169,11 +169,6 @@ bool CPage::ToggleScene(CScene &scene, bool allowStart, bool allowStop) {
     return allowStart && StartScene(&scene);
 }
 
-bool CPage::ApplyMidiTrigger(CScene &scene, int kind, int value) {
-    const CScene::MidiSwitch allows = scene.GetMidiSwitch(kind, value);
-    return ToggleScene(scene, allows.start, allows.stop);
-}
-
 void CPage::QueueEffect(std::unique_ptr<CEffectScene> instance) {
     queuedEffects.push_back(std::move(instance));
     GetShow()->playback.playbackStarted = true;

@@ -85,23 +85,6 @@ bool CScene::HasLiveTriggers() const {
                        [](const CTriggerSet &set) { return set.HasTrigger(); });
 }
 
-CScene::MidiSwitch CScene::GetMidiSwitch(int kind, int value) const {
-    const CTriggerSet &set = triggers[StartTrigger];
-    const bool held = set.autoRelease || set.midiIn.autoRelease;
-    switch (kind) {
-        case CMidiTrigger::Note:
-            return value > 0 ? MidiSwitch{true, !held && set.onOff} : MidiSwitch{false, held};
-        case CMidiTrigger::Controller: {
-            const bool inside = value >= set.midiIn.low && value <= set.midiIn.high;
-            return {inside, !inside};
-        }
-        case CMidiTrigger::ProgramChange:
-            return {true, set.onOff};
-        default:
-            return {};
-    }
-}
-
 bool CScene::HasValidSaTimeTrigger() const {
     const CSaTimeTrigger &time = timeTrigger;
     if (!memory || steps.IsEmpty() || !time.hasStart || time.startLightValue || time.stopLightValue) {

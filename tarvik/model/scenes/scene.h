@@ -30,11 +30,6 @@ public:
 
     const QString &GetName() const { return name; }
     bool HasLiveTriggers() const;
-    /// What a MIDI message that fires the start trigger may do to the scene.
-    struct MidiSwitch {
-        bool start = false, stop = false;
-    };
-    MidiSwitch GetMidiSwitch(int kind, int value) const;
     bool HasValidSaTimeTrigger() const;  // the stand-alone calendar can show it
 
     // --- Steps as the editor shows them: a run of steps that one effect made counts as one. An index that names none

@@ -47,14 +47,7 @@ CTriggerDispatcher::CTriggerDispatcher(CDeskWindows &deskWindows, CMainActions &
 
 void CTriggerDispatcher::Fire(const TriggerEvent &event) {
     windows.ForEach(&CDeskWindow::FireTrigger, event);
-    CControlTriggers &t = GetShow()->triggers;
-    if (event.kind == TriggerEvent::KeyPress) {
-        t.FireTextTriggers(event.key, event.keyText);
-    } else if (event.kind == TriggerEvent::Midi) {
-        t.ProcessMidiTriggers(event.midiKind, event.midiChannel, event.midiNumber, event.midiValue);
-    } else if (event.kind == TriggerEvent::DmxInput) {
-        t.ProcessDmxInputTriggers(event.universe);
-    }
+    GetShow()->triggers.Fire(event);  // presets and single channels
 
     COptionsStore &options = *GetOptions();
     for (const ReleaseRow &row : kReleases) {

@@ -3,6 +3,7 @@
 #include <QFile>
 #include <QTemporaryDir>
 
+#include "common/triggers/trigger_match.h"
 #include "tarvik/model/pages/triggers_file.h"
 #include "tests/tarvik/support/show_builder.h"
 
@@ -35,7 +36,7 @@ protected:
     }
     void Input(quint8 level) {
         desk.show.layers.inputLevels[1][7] = level;
-        triggers.ProcessDmxInputTriggers(1);
+        triggers.Fire(DmxEvent(1, desk.show.layers.inputLevels[1].data()));
     }
     QStringList Turned() { return desk.desk.Take().filter("preset"); }
 
@@ -55,17 +56,17 @@ TEST_F(ControlTriggers, AKeyTogglesChannelsAndAsksForPresets) {
     triggers.GetPresetTrigger(kGobo, 2, 1)->SetShortCut("A");
     const int key = triggers.FindChannelTrigger(0, 3)->keyCode;
 
-    triggers.FireTextTriggers(key, "A");
+    triggers.Fire(KeyEvent(TriggerEvent::KeyPress, key, "A"));
     EXPECT_EQ(Level(0, 3), 200);
     EXPECT_EQ(Turned(), QStringList("preset 1 10 2: 255 in turn"));
-    triggers.FireTextTriggers(key, "A");
+    triggers.Fire(KeyEvent(TriggerEvent::KeyPress, key, "A"));
     EXPECT_EQ(Level(0, 3), 0);
 
-    triggers.FireTextTriggers(1, "another key");
+    triggers.Fire(KeyEvent(TriggerEvent::KeyPress, 1, "another key"));
     EXPECT_EQ(Level(0, 105), 0);
-    triggers.FireTextTriggers(1, "unknown key");
+    triggers.Fire(KeyEvent(TriggerEvent::KeyPress, 1, "unknown key"));
     EXPECT_EQ(Level(0, 105), 255);
-    triggers.FireTextTriggers(0, "");
+    triggers.Fire(KeyEvent(TriggerEvent::KeyPress, 0, ""));
     EXPECT_EQ(Level(0, 105), 255) << "triggers without a key don't fire";
 }
 
@@ -73,18 +74,18 @@ TEST_F(ControlTriggers, MidiNotesToggleAndControllersScale) {
     triggers.AddChannelTrigger(0, 3).midiIn = Midi(CMidiTrigger::Note, 60);
     triggers.FindChannelTrigger(0, 3)->value = 200;
     triggers.AddChannelTrigger(2, 511).midiIn = Midi(CMidiTrigger::Controller, 7);
-    triggers.ProcessMidiTriggers(CMidiTrigger::Note, 0, 60, 1);
+    triggers.Fire(MidiEvent(CMidiTrigger::Note, 0, 60, 1));
     EXPECT_EQ(Level(0, 3), 0) << "before the flags are updated nothing is looked at";
 
     triggers.UpdateChannelTriggerFlags();
     const std::vector<std::array<int, 3>> notes = {{60, 1, 200}, {60, 0, 200}, {61, 1, 200}, {60, 1, 0}};
     for (const auto &[number, data, level] : notes) {
-        triggers.ProcessMidiTriggers(CMidiTrigger::Note, 0, number, data);
+        triggers.Fire(MidiEvent(CMidiTrigger::Note, 0, number, data));
         EXPECT_EQ(Level(0, 3), level) << number << ' ' << data;
     }
-    triggers.ProcessMidiTriggers(CMidiTrigger::Controller, 0, 7, 64);
+    triggers.Fire(MidiEvent(CMidiTrigger::Controller, 0, 7, 64));
     EXPECT_EQ(Level(2, 511), 128);
-    triggers.ProcessMidiTriggers(CMidiTrigger::Controller, 1, 7, 0);
+    triggers.Fire(MidiEvent(CMidiTrigger::Controller, 1, 7, 0));
     EXPECT_EQ(Level(2, 511), 128) << "another MIDI channel";
 }
 
@@ -100,7 +101,6 @@ TEST_F(ControlTriggers, DmxInputFiresOncePerChange) {
     EXPECT_EQ(Turned(), QStringList());
     Input(255);
     EXPECT_EQ(Level(0, 3), 255);
-    triggers.ProcessDmxInputTriggers(99);
 }
 
 TEST_F(ControlTriggers, ClearingAPartRemovesTheTriggerWhenNothingIsLeft) {
@@ -151,7 +151,7 @@ TEST_F(ControlTriggers, AFileKeepsThemAndTakesThePlaceOfTheOthers) {
     EXPECT_EQ(read.value, 77);
     EXPECT_EQ(read.midiIn.number, 9);
     EXPECT_TRUE(read.midiFeedBack);
-    triggers.ProcessMidiTriggers(CMidiTrigger::Controller, 0, 9, 127);
+    triggers.Fire(MidiEvent(CMidiTrigger::Controller, 0, 9, 127));
     EXPECT_EQ(Level(3, 511), 255) << "the flags are up to date";
 }
 
@@ -186,6 +186,6 @@ TEST_F(ControlTriggers, ImpossiblePlacesInAFileAreLeftOut) {
     EXPECT_EQ(triggers.presetTriggers[0][10].Count(), 0);
     ASSERT_EQ(desk.show.Content().channelTriggers.Count(), 1);
     EXPECT_EQ(triggers.FindChannelTrigger(100, 0)->value, 255);
-    triggers.FireTextTriggers(0, "x");  // a universe that this desk doesn't have
+    triggers.Fire(KeyEvent(TriggerEvent::KeyPress, 0, "x"));  // a universe that this desk doesn't have
     EXPECT_EQ(Turned(), QStringList("preset 1 10 1: 255 in turn"));
 }

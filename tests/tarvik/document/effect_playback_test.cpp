@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "common/triggers/trigger_match.h"
 #include "tarvik/effects/kinds/matrix_anim_effect.h"
 #include "tarvik/effects/kinds/pan_tilt_effect.h"
 #include "tarvik/model/fixtures/group.h"
@@ -184,7 +185,6 @@ TEST_F(EffectPlaybackTest, MidiStartsAndStops) {
         {CMidiTrigger::Note, 0, true, false, Nothing, Nothing},
         {CMidiTrigger::Note, 1, true, true, Starts, Nothing},
         {CMidiTrigger::Note, 0, true, true, Nothing, Stops},
-        {9, 100, true, false, Nothing, Nothing},
     };
     CEffectScene &source = AddColor(100);
     CTriggerSet &set = source.triggers[CScene::StartTrigger];
@@ -198,7 +198,9 @@ TEST_F(EffectPlaybackTest, MidiStartsAndStops) {
             if (on) {
                 Start(source, {a});
             }
-            playback.TriggerEffectScene(source, row.kind, row.value);
+            set.midiIn.kind = row.kind;
+            const PlayChange change = GetPlayChange(set, MidiEvent(row.kind, 0, 68, row.value));
+            playback.SwitchEffectScene(source, change.mayStart, change.mayStop);
             const int expected = on ? row.whenOn : row.whenOff;
             EXPECT_EQ(Output()[0], expected == Starts || (on && expected != Stops) ? 100 : 0)
                 << row.kind << " " << row.value << " " << on;

@@ -3,6 +3,7 @@
 #include <QTest>
 #include <functional>
 
+#include "common/triggers/trigger_match.h"
 #include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/model/pages/page.h"
 #include "tests/common/support/media_files.h"
@@ -552,8 +553,7 @@ TEST_F(PagePlayingTest, MidiStartsAndStops) {
                  {CMidiTrigger::Controller, 63, false, true, Off, Off},
                  {CMidiTrigger::Controller, 64, false, true, On, On},
                  {CMidiTrigger::Controller, 127, false, true, On, On},
-                 {CMidiTrigger::ProgramChange, 0, false, true, On, Off},
-                 {9, 9, true, true, Off, On}};
+                 {CMidiTrigger::ProgramChange, -1, false, true, On, Off}};
     CScene &scene = AddScene("A", 0, 1);
     CTriggerSet &set = scene.triggers[CScene::StartTrigger];
     set.midiIn.low = 64;
@@ -565,7 +565,9 @@ TEST_F(PagePlayingTest, MidiStartsAndStops) {
             if (playing) {
                 desk.Start(scene);
             }
-            page.ApplyMidiTrigger(scene, c.kind, c.value);
+            set.midiIn.kind = c.kind;
+            const PlayChange change = GetPlayChange(set, MidiEvent(c.kind, 0, 68, c.value));
+            page.ToggleScene(scene, change.mayStart, change.mayStop);
             desk.Tick();
             EXPECT_EQ(Playing().size(), playing ? c.fromOn : c.fromOff) << c.kind << " " << c.value;
             page.ReleaseScenes();

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <atomic>
 #include <thread>
 
@@ -90,7 +91,7 @@ TEST(TriggersOfTheProgram, AHeldKeyIsOnePressHoweverBusyTheMachine) {
     const int holds = std::max(qEnvironmentVariableIntValue("HOLDS"), 4);
     for (int hold = 1; hold <= holds; hold++) {
         desk.Display().Tool({"keydown", "F5"});
-        EXPECT_TRUE(wire.WaitForLevel(3, hold % 2 == 1 ? kRed + 1 : 0)) << hold;
+        EXPECT_TRUE(wire.WaitForLevel(3, quint8(hold % 2 == 1 ? kRed + 1 : 0))) << hold;
         std::this_thread::sleep_for(std::chrono::milliseconds(1600));
         desk.Display().Tool({"keyup", "F5"});
     }

@@ -3,6 +3,7 @@
 #include <QScrollBar>
 #include <QSpinBox>
 
+#include "common/triggers/trigger_match.h"
 #include "common/widgets/numbers/get_nb_channels_ctrl.h"
 #include "common/widgets/numbers/universe_selector.h"
 #include "tarvik/widgets/sliders/dmx_slider.h"
@@ -110,8 +111,8 @@ TEST_F(Faders, FollowTheirTriggersAndPassThemOnToFurtherChannels) {
     main.followers.midiIn = {"1-4", true, true};
     edit(0);
     EXPECT_TRUE(main.state.triggerChanges.HasUnsaved());
-    desk.show.triggers.ProcessMidiTriggers(CMidiTrigger::Controller, 0, 125, 127);
-    desk.show.triggers.ProcessMidiTriggers(CMidiTrigger::Controller, 0, 127, 64);
+    desk.show.triggers.Fire(MidiEvent(CMidiTrigger::Controller, 0, 125, 127));
+    desk.show.triggers.Fire(MidiEvent(CMidiTrigger::Controller, 0, 127, 64));
     EXPECT_EQ(Output(0, 4), (Bytes{255, 0, 128, 255}));  // there is no controller 128
     EXPECT_EQ(Of<CDmxSlider>(2).Value(), 128);
     Move(1, 7);

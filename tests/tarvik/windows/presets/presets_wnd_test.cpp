@@ -3,6 +3,7 @@
 #include <QMenu>
 #include <QToolButton>
 
+#include "common/triggers/trigger_match.h"
 #include "common/widgets/colors/color_drag.h"
 #include "common/widgets/colors/color_preset_bar.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
@@ -392,14 +393,14 @@ TEST_F(PresetsWindow, AFaderFollowsTheKeyControllerAndDmxChannelThatItWasGiven) 
         EXPECT_TRUE(main.state.triggerChanges.HasUnsaved());
         window.hide();  // behind another tool
 
-        triggers.FireTextTriggers(-1, key);
+        triggers.Fire(KeyEvent(TriggerEvent::KeyPress, -1, key));
         EXPECT_EQ(Output(one.address, 1), Bytes{180});
-        triggers.FireTextTriggers(-1, key);
+        triggers.Fire(KeyEvent(TriggerEvent::KeyPress, -1, key));
         EXPECT_EQ(Output(one.address, 1), Bytes{0});
-        triggers.ProcessMidiTriggers(CMidiTrigger::Controller, 0, number, 64);
+        triggers.Fire(MidiEvent(CMidiTrigger::Controller, 0, number, 64));
         EXPECT_EQ(Output(one.address, 1), Bytes{128});
         desk.show.layers.inputLevels[0][size_t(number)] = 255;
-        triggers.ProcessDmxInputTriggers(0);
+        triggers.Fire(DmxEvent(0, desk.show.layers.inputLevels[0].data()));
         EXPECT_EQ(Output(one.address, 1), Bytes{255});
         EXPECT_EQ(Fader(one.fader).Level(), 255);
 

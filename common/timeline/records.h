@@ -89,9 +89,9 @@ struct VideoWindowData {
     QRect videoRect;  // while it isn't maximised
 };
 
-template <class Block>
+template <class TimeLine>
 struct TimeShowData : VideoWindowData {
     int currentTab = 0;
     bool playing = false;  // starts as soon as its window has loaded it
-    std::vector<TimeLineData<Block>> timeLines;
+    std::vector<TimeLine> timeLines;
 };

@@ -64,9 +64,9 @@ void ForMarker(const Io &io, Marker &marker) {
     io("VNTMPause", marker.pause);
 }
 
-/// Adds the time line to the current element, and comes back to it.
+/// Adds the time line to the current element, and comes back to it. Returns the new one.
 template <class Io, class TimeLine, class Own>
-void WriteTimeLine(const Io &io, const TimeLine &timeLine, const TimeLineFormat &format, Own own) {
+ElementRef WriteTimeLine(const Io &io, const TimeLine &timeLine, const TimeLineFormat &format, Own own) {
     CVNFile &file = io.file;
     const ElementRef parent = file.CurrentElement();
     const auto addList = [&file](ElementRef owner, const char *name, size_t count) {
@@ -101,6 +101,7 @@ void WriteTimeLine(const Io &io, const TimeLine &timeLine, const TimeLineFormat 
         }
     }
     file.GoTo(parent);
+    return element;
 }
 
 /// Reads the current element into a new time line. `withOptions`: also how its window showed and played it, which an

@@ -14,6 +14,7 @@ CProject::CProject() : choices(*this), playback(*this), editing(*this), files(*t
 }
 
 void CProject::Clear() {
+    masterDimmer = kFullIntensity;
     playback.Clear();
     choices.Clear();
     content.timeLines.Reset();

@@ -16,7 +16,8 @@ public:
     CProject();
     Q_DISABLE_COPY(CProject)
 
-    /// Stops what plays and empties the lists. Modes, view options, shapes and the blend mode stay.
+    /// Stops what plays, empties the lists and turns the master dimmer up. Modes, view options, shapes and the blend
+    /// mode stay.
     void Clear();
     /// Completes a new project: one time line, and the black-out scene and a matrix of 50 x 50 where there is none.
     void Reset(bool clearFirst, bool withDefaultTransitions);

@@ -1,5 +1,6 @@
 #include "grelmo/shell/start_road.h"
 
+#include <QDeadlineTimer>
 #include <QFileInfo>
 #include <QScreen>
 #include <QTimer>
@@ -29,6 +30,30 @@
 #include "grelmo/windows/views/dock_matrix_view_wnd.h"
 #include "grelmo/windows/views/tools/flat_view_tools.h"
 #include "grelmo/windows/wizard/wizard_dlg.h"
+
+namespace {
+
+constexpr int kManagerPatienceMs = 1000, kWidestFrame = 32;
+constexpr double kRestoredShare = 0.8;  // of the screen
+
+/// Returns when the window has its size: docks and pictures would be fitted to a wrong one, and creep with each start.
+void ShowMaximized(QWidget &window) {
+    const QRect room = window.screen()->availableGeometry();
+    QRect restored(QPoint(), room.size() * kRestoredShare);
+    restored.moveCenter(room.center());
+    window.setGeometry(restored);
+    window.showMaximized();
+    const auto fillsScreen = [&] { return window.width() > room.width() - kWidestFrame; };
+    const QDeadlineTimer patience(kManagerPatienceMs);
+    while (!fillsScreen() && !patience.hasExpired()) {
+        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents, 1);
+    }
+    if (!fillsScreen()) {  // there is no window manager
+        window.setGeometry(room);
+    }
+}
+
+}  // namespace
 
 void CStartRoad::ShowWizard() {
     wizard = new CWizardDlg(mapper.devices, mapper.midiIn, mapper.midiOut, &mapper);
@@ -114,6 +139,7 @@ void CStartRoad::OfferCommands() {
     if (CToolWindows::HasManual()) {
         commands.Offer(Command::Manual, [&tools] { tools.StartManual(); });
     }
+    mapper.Windows().Add(tools);
     QObject::connect(&mapper.statusIcons, &CErrorIcons::pressed, &mapper,
                      [&tools](Connection connection) { tools.ShowOptionsOf(connection); });
 }
@@ -192,9 +218,7 @@ void CStartRoad::ShowMainWindow() {
         mapper.setGeometry(stored);
         mapper.show();
     } else {
-        // The docks share the room that the window will have.
-        mapper.setGeometry(mapper.screen()->availableGeometry());
-        mapper.showMaximized();
+        ShowMaximized(mapper);
     }
     // Not earlier: a floating dock that comes onto the screen before the window stays behind it.
     mapper.layouts.LoadLayout(CLayoutStore::kLiveLayout);

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <QPointer>
+
 #include "common/windows/shell/main_window_face.h"
 #include "grelmo/windows/mapper_window.h"
 #include "grelmo/windows/time_line_face.h"
 
+class CMatrixView;
 class QWidget;
 
 /// The commands that add, patch and remove matrices. Each asks the user what it needs, and refuses under an open
@@ -25,7 +28,7 @@ public:
 
     /// After every change of the project.
     void SetModified();
-    /// Off while an editor holds parts of the project: it can't be replaced or saved, and its matrices stay. Counts.
+    /// Off while an editor holds parts of the project: it can't be replaced, and its matrices stay. Counts.
     virtual void EnableFileActions(bool /*on*/) {}
     virtual bool IsEditorOpen() const { return false; }
 
@@ -39,6 +42,7 @@ public:
     bool IsTimeLinePlaying() const { return timeLine && timeLine->IsPlaying(); }
 
     TimeLineFace *timeLine = nullptr;  // not owned; null while there is none
+    QPointer<CMatrixView> matrixView;  // likewise
 
     /// While a CBusyGuard lives.
     bool IsBusy() const { return busyCount > 0; }

@@ -21,6 +21,7 @@ public:
     /// Another project is open, or an import has added to this one. isNew: it comes from no file.
     virtual void ProjectLoaded(bool /*isNew*/) {}
     virtual void ProjectEdited() {}  // somehow; it may come often
+    virtual void KeepEdits() {}      // the user saves: an editor takes over what it shows, and stays open
     virtual void StoreView() {}      // the project is about to be written: put what the window shows into it
     virtual void StorePlaces() {}    // put places and sizes into the settings, which are about to be saved
     virtual void ProgramClosing() {}

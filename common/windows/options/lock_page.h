@@ -19,7 +19,7 @@ struct LockSetup {
     std::vector<Group> groups;
     bool hasPassword;
     std::function<void(const QString &)> setPassword;  ///< empty for none
-    /// With it the page asks for the password before it changes anything. Not for a program that locks all its options.
+    /// With it the page asks for the password before it changes anything. Not where it had to be typed to get here.
     std::function<bool(const QString &)> isPassword = {};
     std::function<void()> applied;  ///< password and flags are stored
 };

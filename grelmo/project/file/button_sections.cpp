@@ -113,25 +113,6 @@ std::unique_ptr<CMatrixScene> ReadScene(CProjectXml &file, Reading reading) {
     return scene;
 }
 
-void WriteScene(CProjectXml &file, const CMatrixScene &scene) {
-    const ElementRef element = file.CurrentElement();
-    const AttributeWriter io{file};
-    io("VNName", scene.name);
-    ForPlace(io, scene.look);
-    io("Type", int(scene.type));
-    io("VNIntensity", scene.intensity);
-    ForLook(io, scene.look);
-    scene.triggers.Save(file);
-    if (!scene.staticLevels.empty()) {
-        const ElementRef list = file.AddList(element, "VNStaticLevels", int(scene.staticLevels.size()));
-        for (const QByteArray &levels : scene.staticLevels) {
-            file.AddElement(list, "VNStaticLevel");
-            file.WriteDecimalBytes("VNDmxBuffer", levels);
-        }
-    }
-    WriteLayers(file, element, scene);
-}
-
 void ReadTriggerEntry(CProjectXml &file, const ProjectContent &content, CTriggerEntry &entry) {
     AttributeReader{file}("Type", entry.type, CTriggerEntry::Type::StartAndStop);
     entry.scene = ReadReference(file, "VNScene", content.scenes);
@@ -165,6 +146,25 @@ void ReadScenes(CProjectXml &file, OwnedList<CMatrixScene> &scenes, Reading read
             scenes.Append(std::move(scene));
         }
     });
+}
+
+void WriteScene(CProjectXml &file, const CMatrixScene &scene) {
+    const ElementRef element = file.CurrentElement();
+    const AttributeWriter io{file};
+    io("VNName", scene.name);
+    ForPlace(io, scene.look);
+    io("Type", int(scene.type));
+    io("VNIntensity", scene.intensity);
+    ForLook(io, scene.look);
+    scene.triggers.Save(file);
+    if (!scene.staticLevels.empty()) {
+        const ElementRef list = file.AddList(element, "VNStaticLevels", int(scene.staticLevels.size()));
+        for (const QByteArray &levels : scene.staticLevels) {
+            file.AddElement(list, "VNStaticLevel");
+            file.WriteDecimalBytes("VNDmxBuffer", levels);
+        }
+    }
+    WriteLayers(file, element, scene);
 }
 
 void WriteScenes(CProjectXml &file, const ProjectContent &content) {

@@ -28,6 +28,28 @@ CTimeBlock::Kind ReadBlockKind(const CVNFile &file, const CTimeLineTrack &track)
     return kind == CTimeBlock::Transition ? CTimeBlock::Transition : CTimeBlock::Scene;
 }
 
+void WriteStandAlone(CProjectXml &file, const SaSettings &settings) {
+    if (!settings.enabled) {
+        file.WriteBool("VNSAOutside", true);
+    }
+    if (settings.position >= 0) {
+        file.WriteInt("VNSAPosition", settings.position);
+    }
+    if (settings.isDefault) {
+        file.WriteBool("VNSADefault", true);
+    }
+    settings.trigger.Save(file);
+}
+
+void ReadStandAlone(CProjectXml &file, SaSettings &settings) {
+    bool isOutside = false;
+    file.ReadBool("VNSAOutside", isOutside);
+    settings.enabled = !isOutside;
+    file.ReadInt("VNSAPosition", settings.position);
+    file.ReadBool("VNSADefault", settings.isDefault);
+    settings.trigger.Load(file);
+}
+
 void WriteBlock(CProjectXml &file, const ProjectContent &content, const CTimeBlockRecord &block) {
     file.WriteInt("VNTBType", block.kind);
     switch (block.kind) {
@@ -42,7 +64,7 @@ void WriteBlock(CProjectXml &file, const ProjectContent &content, const CTimeBlo
             file.WriteBool("VNTBBpm", block.media.beats);
             break;
         case CTimeBlock::StandAlone:
-            block.trigger.Save(file);
+            WriteStandAlone(file, block);
             break;
     }
     file.Breathe();
@@ -65,7 +87,7 @@ void ReadBlock(CProjectXml &file, const ProjectContent &content, Reading reading
             file.ReadBool("VNTBBpm", block.media.beats);
             break;
         case CTimeBlock::StandAlone:
-            block.trigger.Load(file);
+            ReadStandAlone(file, block);
             break;
     }
 }
@@ -76,11 +98,13 @@ void ReadTimeShow(CProjectXml &file, ProjectContent &content, Reading reading) {
     const AttributeReader io{file};
     CTimeLineSet &show = content.timeLines;
     file.ForEachIn("VNTimeShow", "VNTimeLines", [&] {
-        ReadTimeLine(io, show.timeLines.emplace_back(), kFormat, reading == Reading::Open,
+        CTimeLineData &timeLine = show.timeLines.emplace_back();
+        ReadTimeLine(io, timeLine, kFormat, reading == Reading::Open,
                      [&](const CTimeLineTrack &track, CTimeBlockRecord &block) {
                          block.kind = ReadBlockKind(file, track);
                          ReadBlock(file, content, reading, block);
                      });
+        ReadStandAlone(file, timeLine.standAlone);
     });
     if (reading == Reading::Import) {
         return;
@@ -99,15 +123,18 @@ void ReadTimeShow(CProjectXml &file, ProjectContent &content, Reading reading) {
 void WriteTimeShow(CProjectXml &file, const ProjectContent &content) {
     const AttributeWriter io{file};
     const CTimeLineSet &show = content.timeLines;
-    file.AddList(file.RootElement(), "VNTimeShow", int(show.timeLines.size()));
+    const ElementRef section = file.AddList(file.RootElement(), "VNTimeShow", int(show.timeLines.size()));
     ForWindow(io, show);
     if (show.playing) {
         io(kPlaying, true);
     }
     file.WriteRect("VNTLRcVideo", show.videoRect);
     for (const CTimeLineData &timeLine : show.timeLines) {
-        WriteTimeLine(io, timeLine, kFormat,
-                      [&](const CTimeLineTrack &, const CTimeBlockRecord &block) { WriteBlock(file, content, block); });
+        file.GoTo(WriteTimeLine(io, timeLine, kFormat, [&](const CTimeLineTrack &, const CTimeBlockRecord &block) {
+            WriteBlock(file, content, block);
+        }));
+        WriteStandAlone(file, timeLine.standAlone);
+        file.GoTo(section);
     }
 }
 

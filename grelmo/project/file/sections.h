@@ -26,6 +26,8 @@ enum class Reading { Open, Import };
 
 void ReadScenes(CProjectXml &file, OwnedList<CMatrixScene> &scenes, Reading reading);
 void WriteScenes(CProjectXml &file, const ProjectContent &content);
+/// On the current element.
+void WriteScene(CProjectXml &file, const CMatrixScene &scene);
 void ReadTransitions(CProjectXml &file, OwnedList<CTransition> &transitions, Reading reading);
 void WriteTransitions(CProjectXml &file, const ProjectContent &content);
 void ReadSelections(CProjectXml &file, ProjectContent &content);

@@ -3,10 +3,10 @@
 #include <QtCore/QString>
 #include <QtCore/QTime>
 
-#include "common/triggers/sa_time_trigger.h"
+#include "grelmo/project/standalone/sa_settings.h"
 
 /// Something that a stand-alone device can play: a block of the stand-alone track, or the whole time line.
-class CSaPageItem {
+class CSaPageItem : public SaSettings {
 public:
     /// What follows when it has played.
     enum class Type { Stop, Pause, Next, Linked };
@@ -30,8 +30,5 @@ public:
     int time = 0;               // ms; the stand-alone window's
     int repeatCount = 0;        // 0 or less: for ever
     Type type = Type::Stop;
-    bool enabled = true;  // goes into the memory
-    int position = -1;    // in the table and in the memory; -1 behind all others
-    CSaTimeTrigger trigger;
     const CSaPageItem *linked = nullptr;  // of the same page
 };

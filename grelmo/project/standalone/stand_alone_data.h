@@ -18,8 +18,8 @@ public:
     static constexpr int kAreas = 5;
 
     /// Fills the first page with the blocks of the stand-alone track and, unless it ends at 0, the whole time line.
-    void BuildStandAlonePage(const std::vector<CSaPageItem> &blocks, int timeLineEnd);
-    /// Gives those blocks the triggers that their items have got meanwhile.
+    void BuildStandAlonePage(const std::vector<CSaPageItem> &blocks, int timeLineEnd, const SaSettings &ofTimeLine);
+    /// Gives those blocks the settings that their items have got meanwhile.
     void ApplyStandAlonePage(std::vector<CSaPageItem> &blocks) const;
     /// One area of two universes.
     void ResetStandAloneAreas() { areaAddresses = {2 * kUniverseChannels - 1, 0, 0, 0, 0}; }
@@ -28,6 +28,5 @@ public:
     std::vector<SaPage> pages;
     std::array<int, kAreas> areaAddresses{-1, -1, -1, -1, -1};  // absolute channels
     std::array<int, kAreas> areaValues{-1, -1, -1, -1, -1};
-    std::array<int, kAreas> defaultScenes{};  // items of the first page, counted from 1; 0 for none
-    LevelBank dimmers{};                      // of the window of dimmer channels
+    LevelBank dimmers{};  // of the window of dimmer channels
 };

@@ -20,7 +20,7 @@ std::unique_ptr<CTimeBlock> MakeBlock(const CTimeBlockRecord &record, int index)
             break;
     }
     auto block = std::make_unique<CSaTimeBlock>(QStringLiteral("SA Block %1").arg(index + 1), record);
-    block->trigger = record.trigger;
+    static_cast<SaSettings &>(*block) = record;
     return block;
 }
 
@@ -32,7 +32,7 @@ CTimeBlockRecord MakeRecord(const CTimeBlock &block) {
     } else if (const auto *transition = CTransitionTimeBlock::From(block)) {
         record.transition = transition->transition;
     } else if (const auto *standAlone = dynamic_cast<const CSaTimeBlock *>(&block)) {
-        record.trigger = standAlone->trigger;
+        static_cast<SaSettings &>(record) = *standAlone;
     }
     return record;
 }

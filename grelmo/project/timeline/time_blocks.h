@@ -55,7 +55,7 @@ public:
 };
 
 /// A stretch of the time line that a stand-alone device gets as a scene.
-class CSaTimeBlock : public CTimeBlock {
+class CSaTimeBlock : public CTimeBlock, public SaSettings {
 public:
     explicit CSaTimeBlock(const QString &name = {}, const TimeBlockData &times = {0, -1, -1, {}});
 
@@ -63,7 +63,6 @@ public:
     void UpdateText() override { label = name; }
 
     QString name;  // not stored
-    CSaTimeTrigger trigger;
 };
 
 /// Ties the scene and transition blocks of a line that touch each other. After every change of the line; copies of

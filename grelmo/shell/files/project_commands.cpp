@@ -107,6 +107,9 @@ void CProjectCommands::New() {
         project.Reset(false, !choices.KeepsTransitions());
     });
     Changes().SetSaved();
+    if (askFirstMatrix) {
+        Changes().Add();  // he has patched it
+    }
     SetPath({});
 }
 
@@ -132,7 +135,9 @@ void CProjectCommands::Open() {
 }
 
 void CProjectCommands::OpenInPlace(const QString &file) {
-    if (!IsRefused() && AskSaveChanges()) {
+    if (IsRefused()) {
+        ShowInformation(&window, ProductName(), QStringLiteral("Close the editor first."));
+    } else if (AskSaveChanges()) {
         OpenFile(file);
     }
 }
@@ -220,15 +225,11 @@ void CProjectCommands::ImportTimeLine() {
 // --- Saving
 
 void CProjectCommands::Save() {
-    if (!IsRefused()) {
-        StartSave(path);
-    }
+    StartSave(path);
 }
 
 void CProjectCommands::SaveAs() {
-    if (!IsRefused()) {
-        StartSave({});
-    }
+    StartSave({});
 }
 
 void CProjectCommands::AutoSave() {
@@ -248,6 +249,7 @@ bool CProjectCommands::StartSave(const QString &knownPath) {
         return false;
     }
     WaitForFile();
+    GetMainWnd().Windows().ForEach(&CMapperWindow::KeepEdits);
     const quint64 changes = Changes().Count();  // what is edited from here on isn't in the file
     GetProject()->files.Save(
         file, [this] { ticker.Breathe(); },

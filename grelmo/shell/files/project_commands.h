@@ -19,7 +19,7 @@ public:
     /// Before the windows hear of it.
     std::function<void()> fileOpened;
 
-    // What the user asks for. Nothing happens under an open editor.
+    // What the user asks for. Nothing but a save happens under an open editor.
     void New();
     void Open();
     /// After the question about unsaved changes.

@@ -12,8 +12,6 @@ namespace {
 
 using Menu = CMainActions::Menu;
 
-constexpr QSize kToolSize(32, 32);
-
 const Form::CCaption kMenuTitles[] = {Text::File, Text::Output, Text::View, "Tools", Text::Help};
 
 struct Row {
@@ -46,6 +44,9 @@ const Row kRows[] = {
     {Command::ShowIp, Menu::HelpMenu, Text::IpAddress},
     {Command::About, Menu::HelpMenu, Text::About},
 };
+
+/// Of the File menu, also while an editor is open.
+constexpr Command kAlways[] = {Command::Save, Command::SaveAs, Command::Close};
 
 const std::pair<Command, SkinPicture> kTools[] = {
     {Command::New, Icon32::New},         {Command::Open, Icon32::Open},     {Command::Save, Icon32::Save},
@@ -123,7 +124,8 @@ void CMainActions::Retranslate() {
 
 void CMainActions::EnableFileActions(bool on) {
     for (const Row &row : kRows) {
-        if (row.menu == FileMenu && row.command != Command::Close) {
+        if (row.menu == FileMenu &&
+            std::find(std::begin(kAlways), std::end(kAlways), row.command) == std::end(kAlways)) {
             actions[size_t(row.command)]->setEnabled(on);
         }
     }

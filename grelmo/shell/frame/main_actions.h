@@ -43,6 +43,8 @@ class CMainActions : public QObject {
 public:
     enum Menu { FileMenu, OutputMenu, ViewMenu, ToolsMenu, HelpMenu, kMenus };
 
+    static constexpr QSize kToolSize{32, 32};
+
     explicit CMainActions(QMainWindow &window);
 
     /// Before Build.
@@ -57,7 +59,7 @@ public:
 
     /// In place of its usual name.
     void SetText(Command command, Text text);
-    /// Those that save or replace the project, or add to it.
+    /// Those that replace the project, or add to it.
     void EnableFileActions(bool on);
 
 protected:

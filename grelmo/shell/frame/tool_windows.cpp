@@ -2,6 +2,7 @@
 
 #include <QDesktopServices>
 #include <QFileInfo>
+#include <QPainter>
 #include <QToolBar>
 #include <QUrl>
 
@@ -11,12 +12,34 @@
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/project/settings/branding.h"
 #include "grelmo/shell/grelmo.h"
+#include "grelmo/widgets/skin_manager.h"
 #include "grelmo/widgets/sliders/v_slider_wnd.h"
 #include "grelmo/windows/levels/dmx_levels_dlg.h"
 
 namespace {
 
 constexpr QSize kDimmerSize(50, 400);
+constexpr int kDigitsHeight = 18;
+
+QIcon DimmerIcon(int percent) {
+    const QPixmap sun = CSkinManager::Picture(Icon24::Intensity);
+    if (percent >= kFullIntensity) {
+        return sun;
+    }
+    QPixmap picture(CMainActions::kToolSize);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    painter.setOpacity(0.4);
+    painter.drawPixmap(picture.rect().center() - sun.rect().center(), sun);
+    painter.setOpacity(1);
+    QFont font = QApplication::font();
+    font.setPixelSize(kDigitsHeight);
+    font.setBold(true);
+    painter.setFont(font);
+    painter.setPen(CSkinManager::Color(SkinColor::Text));
+    painter.drawText(picture.rect(), Qt::AlignCenter, QString::number(percent));
+    return picture;
+}
 
 QString ManualPath() {
     return QStringLiteral("%1/Manuals/%2.pdf").arg(QCoreApplication::applicationDirPath(), ProductName());
@@ -46,6 +69,13 @@ void CToolWindows::ShowDimmer() {
     const QWidget *button = mapper.commands.ToolBar().widgetForAction(&mapper.commands[Command::Dimmer]);
     const QPoint below = button->mapToGlobal(QPoint((button->width() - kDimmerSize.width()) / 2, button->height()));
     dimmer->ShowAt(below, kDimmerSize, mapper.project.masterDimmer);
+}
+
+/// Remote controls and another project move it too.
+void CToolWindows::TimerTick(int) {
+    if (const int percent = mapper.project.masterDimmer; std::exchange(shownDimmer, percent) != percent) {
+        mapper.commands[Command::Dimmer].setIcon(DimmerIcon(percent));
+    }
 }
 
 void CToolWindows::ShowOptionsOf(Connection connection) {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "common/base/connection.h"
+#include "grelmo/project/output/frames.h"
+#include "grelmo/windows/mapper_window.h"
 #include "grelmo/windows/options/options_dlg.h"
 
 struct CDeviceRecord;
@@ -8,8 +10,8 @@ class CDMXLevelsDlg;
 class CVSliderWnd;
 class Grelmo;
 
-/// Opens the windows beside the docks.
-class CToolWindows {
+/// Opens the windows beside the docks. The button of the dimmer tells when the stage is dark because of it.
+class CToolWindows : public CMapperWindow {
 public:
     explicit CToolWindows(Grelmo &mapper) : mapper(mapper) {}
 
@@ -22,6 +24,8 @@ public:
     static bool HasManual();
     void StartManual();
 
+    void TimerTick(int elapsedMs) override;
+
 private:
     void ShowOptions(COptionsDlg::Row row);
     void OnPortsChanged(const CDeviceRecord &record);
@@ -30,4 +34,5 @@ private:
     // The main window's children, from their first use on
     CDMXLevelsDlg *levels = nullptr;
     CVSliderWnd *dimmer = nullptr;
+    int shownDimmer = kFullIntensity;  // on its button
 };

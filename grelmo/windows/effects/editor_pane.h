@@ -14,6 +14,9 @@ public:
     virtual void Cancel();
     /// The edit is over, also where the owner ends it: what is half done is taken over or dropped. No signal.
     void Leave(bool keep);
+    /// Whether it holds other than when Remember was called.
+    virtual bool IsChanged() const = 0;
+    virtual void Remember() = 0;
     /// The current selection has changed.
     virtual void Restart() = 0;
 

@@ -1,6 +1,7 @@
 #include "grelmo/windows/effects/effect_wnd.h"
 
 #include "grelmo/project/access.h"
+#include "grelmo/project/file/stored_text.h"
 #include "grelmo/project/project.h"
 #include "grelmo/project/settings/options_store.h"
 
@@ -31,6 +32,17 @@ void CEffectWnd::OnLeave(bool) {
     if (IsContinued(working->type)) {
         LastEffect(working->type) = CloneEffect(working.get());
     }
+}
+
+void CEffectWnd::Remember() {
+    remembered = CloneEffect(working.get());
+}
+
+bool CEffectWnd::IsChanged() const {
+    const auto text = [](const CEffect &effect) {
+        return StoredText([&effect](CProjectXml &file) { effect.Save(file); });
+    };
+    return text(*working) != text(*remembered);
 }
 
 void CEffectWnd::Restart() {

@@ -11,6 +11,8 @@ class CEffectWnd : public CEditorPane {
 public:
     const CEffect &Effect() const { return *working; }
 
+    bool IsChanged() const override;
+    void Remember() override;
     /// From its beginning, at the size of the current selection.
     void Restart() override;
     /// Paints the next picture onto the project's frames.
@@ -30,6 +32,6 @@ protected:
     void OnLeave(bool keep) override;
 
 private:
-    std::unique_ptr<CEffect> working;
+    std::unique_ptr<CEffect> working, remembered;
     bool isNew;
 };

@@ -29,9 +29,9 @@ private:
     CModalGuard modal;
 };
 
-bool ConfirmRemoval(QWidget &window) {
+bool ConfirmRemoval(QWidget &window, const CMatrix &matrix) {
     const CProjectHold hold;
-    return AskQuestion(&window, Translate(Text::Warning), Translate(Text::RemoveQuestion)) == QMessageBox::Yes;
+    return AskToRemove(&window, NameThings(Translate(Text::Matrix), {matrix.name}));
 }
 
 }  // namespace
@@ -109,7 +109,8 @@ void CMatrixCommands::Patch(int index) {
 
 void CMatrixCommands::RemoveMatrix(int index) {
     CProject &project = *GetProject();
-    if (GetMainWnd().IsEditorOpen() || !project.Layout().matrices.IsValid(index) || !ConfirmRemoval(window)) {
+    const CMatrix *matrix = project.Layout().matrices.At(index);
+    if (GetMainWnd().IsEditorOpen() || !matrix || !ConfirmRemoval(window, *matrix)) {
         return;
     }
     if (project.editing.RemoveMatrix(index)) {
@@ -120,7 +121,7 @@ void CMatrixCommands::RemoveMatrix(int index) {
 }
 
 void CMatrixCommands::ShowChange() {
-    dock.RefreshView(true);
+    dock.RefreshView(GetProject()->Layout().is3D);  // a flat view keeps its zoom
     GetMapper().ViewsOutdated(View::Scenes | View::Selections | View::Shape);
     GetMainWnd().SetModified();
     GetMainWnd().AutoSave();

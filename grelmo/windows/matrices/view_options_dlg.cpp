@@ -11,6 +11,8 @@
 #include "common/widgets/colors/color_label.h"
 #include "common/widgets/form.h"
 #include "grelmo/project/access.h"
+#include "grelmo/project/file/sections.h"
+#include "grelmo/project/file/stored_text.h"
 #include "grelmo/project/mapper.h"
 #include "grelmo/project/project.h"
 #include "grelmo/project/settings/options_store.h"
@@ -53,6 +55,21 @@ CViewOptionsDlg::CViewOptionsDlg(CMatrixView &matrixView, QWidget *parent)
     Content().addWidget(Form::Group(dimmerView, Form::Row({dims, nullptr})));
     ShowCells();
     ShowPicture();
+    textBefore = Written();
+}
+
+/// The picture's pixels follow the camera, so its place in the plane counts.
+QByteArray CViewOptionsDlg::Written() const {
+    ProjectContent shown;
+    shown.layout.cells = Project().layout.cells;
+    shown.view = Project().view;
+    shown.view.background.rect = view.camera.ScreenToPlane(shown.view.background.rect).toRect();
+    return StoredText([&shown](CProjectXml &file) { WriteViewOptions(file, shown); }) +
+           QByteArray::number(GetOptions()->view.showIntensity);
+}
+
+bool CViewOptionsDlg::IsChanged() const {
+    return Written() != textBefore;
 }
 
 void CViewOptionsDlg::done(int result) {

@@ -16,6 +16,9 @@ public:
 
     void done(int result) override;
 
+protected:
+    bool IsChanged() const override;
+
 private:
     struct AxisControls {
         CSpinButtonCtrl *size;
@@ -34,7 +37,10 @@ private:
     void BrowsePicture();
     void ShowPicture();
 
+    QByteArray Written() const;
+
     CMatrixView &view;
+    QByteArray textBefore;
     std::vector<AxisControls> axes;
     QCheckBox *showsPicture;
     QLineEdit *picturePath;

@@ -49,6 +49,9 @@ COptionPage *NewLockPage() {
     };
     setup.hasPassword = !options.CheckLockPassword({});
     setup.setPassword = [&options](const QString &password) { options.SetLockPassword(password); };
+    if (!options.LockFlag(kLockOptions)) {  // else who got here knows it
+        setup.isPassword = [&options](const QString &password) { return options.CheckLockPassword(password); };
+    }
     setup.applied = AnnounceOptions;
     return new CLockPage(setup);
 }

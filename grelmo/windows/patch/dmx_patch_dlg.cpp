@@ -10,6 +10,8 @@
 #include "common/profiles/profile.h"
 #include "common/widgets/bars/dialog_buttons.h"
 #include "grelmo/patch/patch_result.h"
+#include "grelmo/project/file/sections.h"
+#include "grelmo/project/file/stored_text.h"
 #include "grelmo/widgets/buttons/icon_buttons.h"
 #include "grelmo/widgets/entries/number_entries.h"
 #include "grelmo/windows/patch/custom/custom_patch_wnd.h"
@@ -57,6 +59,7 @@ CDmxPatchDlg::CDmxPatchDlg(const CMatrixLayout &layout, const CMatrix *matrix, C
     grid->setRowMinimumHeight(1, 13);  // level with the pages, below their tabs
     grid->setRowStretch(2, 1);
     ShowSize();
+    textBefore = Written();
     resize(kDialogSize);
     name->setFocus();
 
@@ -157,6 +160,21 @@ QLayout *CDmxPatchDlg::MakeHead() {
 
 bool CDmxPatchDlg::IsEasy() const {
     return dynamic_cast<C3DPatchWnd *>(page);
+}
+
+QByteArray CDmxPatchDlg::Written() const {
+    ProjectContent drawn;
+    drawn.layout = page->Draft();
+    return name->text().toUtf8() + StoredText([&drawn](CProjectXml &file) { WriteMatrices(file, drawn); });
+}
+
+bool CDmxPatchDlg::IsChanged() const {
+    return !page->IsEmpty() && Written() != textBefore;
+}
+
+bool CDmxPatchDlg::Keep() {
+    accept();
+    return !isVisible();
 }
 
 void CDmxPatchDlg::ShowSize() {

@@ -2,6 +2,7 @@
 
 #include <QDialog>
 
+#include "common/widgets/working_copy.h"
 #include "grelmo/patch/pixel_profiles.h"
 #include "grelmo/patch/test_output.h"
 #include "grelmo/project/layout/matrix_layout.h"
@@ -43,6 +44,10 @@ private:
     void ShowSize();
     void ApplySize();
     bool IsEasy() const;
+    bool IsChanged() const;
+    bool Keep();
+    /// Of the name and the patch, as files have them.
+    QByteArray Written() const;
 
     const bool isVolumeProject, hasDepth;
     const int firstFreeChannel;
@@ -59,4 +64,6 @@ private:
     QTabWidget *tabs;
     CUniversesClrCtrl *universeColors;
     CPatchPage *page = nullptr;
+    QByteArray textBefore;
+    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }};
 };

@@ -27,6 +27,7 @@ CDviPatchDlg::CDviPatchDlg(QSize size, QWidget *parent)
     Content().addLayout(row);
     Content().addSpacing(10);
     setMinimumWidth(260);
+    sizeBefore = MatrixSize();
 }
 
 QSize CDviPatchDlg::MatrixSize() const {

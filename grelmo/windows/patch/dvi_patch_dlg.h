@@ -12,6 +12,10 @@ public:
 
     QSize MatrixSize() const;
 
+protected:
+    bool IsChanged() const override { return MatrixSize() != sizeBefore; }
+
 private:
     QSpinBox *columns, *rows;
+    QSize sizeBefore;
 };

@@ -34,6 +34,8 @@ public:
     virtual void ShowHighlights() = 0;
 
     virtual bool IsEmpty() const { return false; }
+    /// What is patched by now, finished or not.
+    virtual CMatrixLayout Draft() const = 0;
     /// Nothing when the user has to go on patching; he was told why. A volume, where the project is one.
     virtual std::optional<CMatrixLayout> MakeResult(bool isVolumeProject) = 0;
 

@@ -251,6 +251,14 @@ bool CEditProfileDlg::MaybeSave() {
     return files.MayLeave(profile, ProductName(), [this] { return Save(); });
 }
 
+bool CEditProfileDlg::Keep() {
+    if (!Save()) {
+        return false;
+    }
+    CEntryDlg::accept();
+    return true;
+}
+
 void CEditProfileDlg::accept() {
     const QString path = files.PathFor(nameEdit->text());
     if (profile.GetChannelCount() == 0) {

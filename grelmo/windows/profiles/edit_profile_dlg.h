@@ -22,6 +22,10 @@ public:
     /// Saves first; the dialog stays open when that fails or is cancelled.
     void accept() override;
 
+protected:
+    bool IsChanged() const override { return files.modified && profile.GetChannelCount() > 0; }
+    bool Keep() override;
+
 private:
     CProfile &ForChange() override;
     void ChannelsChanged(int beams) override;

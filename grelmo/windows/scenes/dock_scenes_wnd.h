@@ -24,6 +24,8 @@ public:
     /// Editing is offered from now on. Not owned.
     void SetEditor(SceneEditor &sceneEditor);
     void EditorClosed(bool accepted);
+    /// After the editor has written into the scene.
+    void KeepEditedScene();
     /// After the current selection has changed.
     void RefreshScenes();
     void ReleaseAll();
@@ -42,7 +44,6 @@ public:
 private:
     void AddScene();
     void OnEditScene(int index);
-    void KeepEditedScene();
     void SetPriority(bool on);
 
     CScenesWnd *panel;

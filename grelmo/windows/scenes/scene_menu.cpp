@@ -24,9 +24,8 @@ bool Rename(CScenesWnd &panel, CMatrixScene &scene) {
     return true;
 }
 
-bool Remove(CScenesWnd &panel, CMatrixScene &) {
-    if (AskQuestion(&panel, Translate(Text::Warning), Translate(Text::RemoveQuestion)) != QMessageBox::Yes ||
-        !panel.CurrentScene()) {
+bool Remove(CScenesWnd &panel, CMatrixScene &scene) {
+    if (!AskToRemove(&panel, NameThings({}, {scene.name})) || !panel.CurrentScene()) {
         return false;
     }
     if (GetProject()->editing.RemoveScene(panel.Selected())) {

@@ -138,6 +138,10 @@ void CDockSelectionsWnd::MakeCustomShape(const QString &picture) {
 }
 
 void CDockSelectionsWnd::OnShapeRemoved(int shape) {
+    if (!AskToRemove(this, ShapeName(shape))) {
+        SelectShape();  // the chooser has taken its button away
+        return;
+    }
     if (GetProject()->editing.RemoveCustomShape(shape)) {
         GetMainWnd().SetModified();
     }

@@ -30,6 +30,11 @@ CEditSelectionDlg::CEditSelectionDlg(CMatrixSelection &selection, QWidget *paren
     Content().addWidget(showsName);
 }
 
+bool CEditSelectionDlg::IsChanged() const {
+    return std::tuple(name->text(), color->Color(), buttonSize->sizeCode, showsName->isChecked()) !=
+           std::tie(edited.name, edited.color, edited.button.size, edited.showName);
+}
+
 void CEditSelectionDlg::accept() {
     edited.name = name->text();
     edited.color = color->Color();

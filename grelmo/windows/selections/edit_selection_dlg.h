@@ -15,6 +15,9 @@ public:
 
     void accept() override;
 
+protected:
+    bool IsChanged() const override;
+
 private:
     CMatrixSelection &edited;
     QLineEdit *name;

@@ -94,8 +94,13 @@ void CSelectionsWnd::ChooseUnlessCurrent() {
 
 void CSelectionsWnd::SaveSelection() {
     CCurrentChoices &choices = GetProject()->choices;
-    SelectedSelection().CopyAreas(choices.WorkSelection().HasArea() ? choices.WorkSelection()
-                                                                    : choices.WholeSelection());
+    const CMatrixSelection &drawn =
+        choices.WorkSelection().HasArea() ? choices.WorkSelection() : choices.WholeSelection();
+    if (drawn.IsSame(SelectedSelection()) || !AskToReplace(this, NameThings({}, {SelectedSelection().name})) ||
+        Selected() < 0) {
+        return;
+    }
+    SelectedSelection().CopyAreas(drawn);
     GetMainWnd().SetModified();
     AnnounceSelection();
 }
@@ -107,6 +112,9 @@ void CSelectionsWnd::MergeSelection() {
 }
 
 void CSelectionsWnd::RemoveSelection() {
+    if (!AskToRemove(this, NameThings({}, {SelectedSelection().name})) || Selected() < 0) {
+        return;
+    }
     GetProject()->editing.RemoveSelection(Selected());
     Select(-1);
     Relayout();

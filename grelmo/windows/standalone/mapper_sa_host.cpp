@@ -98,9 +98,14 @@ std::vector<CSaPageItem> ItemsOf(CTimeLineTab &tab) {
         CSaPageItem &item = items.emplace_back(block->name);
         item.start = block->start;
         item.length = std::min(block->EndOr(limit), limit) - block->start;
-        item.trigger = block->trigger;
+        static_cast<SaSettings &>(item) = *block;
     }
     return items;
+}
+
+CTimeLineData &StoredTimeLine() {
+    CTimeLineSet &all = GetProject()->content.timeLines;
+    return all.timeLines[size_t(all.currentTab)];
 }
 
 class CFrameSource : public SaLevelSource {
@@ -130,7 +135,7 @@ void CMapperSaHost::Open() {
     timeLines.widget()->setEnabled(false);
     CTimeLineTab &tab = *timeLines.CurrentTab();
     CStandAloneData &data = GetProject()->standAlone;
-    data.BuildStandAlonePage(ItemsOf(tab), tab.Pane().parts.editor.ContentEnd());
+    data.BuildStandAlonePage(ItemsOf(tab), tab.Pane().parts.editor.ContentEnd(), StoredTimeLine().standAlone);
     data.ResetStandAloneAreas();
     offline.Load();
 }
@@ -172,12 +177,15 @@ QString CMapperSaHost::DurationText(int ms, bool longForm) const {
     return longForm ? item.LengthText() : item.TimeText();
 }
 
-SaSceneId CMapperSaHost::DefaultScene(int area) const {
-    return Items().At(GetProject()->standAlone.defaultScenes[size_t(area)] - 1);
+SaSceneId CMapperSaHost::DefaultScene(int) const {
+    const auto found = std::find_if(Items().begin(), Items().end(), [](const auto &item) { return item->isDefault; });
+    return found == Items().end() ? nullptr : found->get();
 }
 
-void CMapperSaHost::SetDefaultScene(int area, SaSceneId scene) {
-    GetProject()->standAlone.defaultScenes[size_t(area)] = Items().IndexOf(static_cast<const CSaPageItem *>(scene)) + 1;
+void CMapperSaHost::SetDefaultScene(int, SaSceneId scene) {
+    for (const auto &item : Items()) {
+        item->isDefault = item.get() == scene;
+    }
 }
 
 int CMapperSaHost::UniverseCount() const {
@@ -190,7 +198,10 @@ void CMapperSaHost::SetModified() {
     GetProject()->standAlone.ApplyStandAlonePage(items);
     const std::vector<CSaTimeBlock *> blocks = BlocksOf(tab);
     for (size_t i = 0; i < blocks.size(); i++) {
-        blocks[i]->trigger = items[i].trigger;
+        static_cast<SaSettings &>(*blocks[i]) = items[i];
+    }
+    if (Items().Count() > int(blocks.size())) {
+        StoredTimeLine().standAlone = *Items().At(Items().Count() - 1);
     }
     wasEdited = true;
     offline.Store();

@@ -107,6 +107,13 @@ void CEditTransitionDlg::SelectKind(TransitionFamily family, int kind) {
     number->setVisible(copy.UsesNumber());
 }
 
+bool CEditTransitionDlg::IsChanged() const {
+    const auto values = [](const CTransition &it) {
+        return std::tie(it.family, it.kind, it.number, it.duration, it.reverse);
+    };
+    return name->text() != edited.name || values(preview->transition) != values(edited);
+}
+
 void CEditTransitionDlg::accept() {
     if (QWidget *typedInto = focusWidget()) {
         typedInto->clearFocus();  // a duration counts when its field is left

@@ -17,6 +17,9 @@ public:
 
     void accept() override;
 
+protected:
+    bool IsChanged() const override;
+
 private:
     QLayout *NewFields();
     QWidget *NewKindPage(TransitionFamily family);

@@ -68,6 +68,9 @@ void CTransitionsWnd::EditTransition(int index) {
 }
 
 void CTransitionsWnd::RemoveTransition() {
+    if (!AskToRemove(this, NameThings({}, {GetSelectedTransition()->name})) || Selected() < 0) {
+        return;
+    }
     GetProject()->editing.RemoveTransition(Selected());
     Select(-1);
     Relayout();

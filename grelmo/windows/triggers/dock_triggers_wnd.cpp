@@ -52,8 +52,9 @@ void CDockTriggersWnd::AddTrigger() {
 void CDockTriggersWnd::OnEditTrigger(int index) {
     if (editor) {
         if (&editor->Edited() != Buttons().At(index)) {
+            KeepEdits();
             editor->SetTriggerButton(*Buttons().At(index));
-            GetMainWnd().SetModified();
+            panel->Select(index);
         }
         return;
     }
@@ -89,6 +90,16 @@ void CDockTriggersWnd::OnEditorClosed(int result) {
     if (result == QDialog::Accepted) {
         GetMainWnd().SetModified();
         GetMainWnd().AutoSave();
+    }
+}
+
+/// The button may have grown.
+void CDockTriggersWnd::KeepEdits() {
+    if (editor) {
+        editor->Store();
+        panel->Select(Buttons().IndexOf(&editor->Edited()));
+        panel->ResolveOverlaps();
+        GetMainWnd().SetModified();
     }
 }
 

@@ -27,6 +27,7 @@ public:
     void ProjectClosing() override;
     void ProjectLoaded(bool isNew) override;
     void ProjectEdited() override;
+    void KeepEdits() override;
     void AdvanceTime(int elapsedMs) override { player.AdvanceTime(elapsedMs); }
     void ProcessTrigger(const TriggerEvent &event) override;
     void TriggerButtonState(int index, bool on) override;

@@ -6,6 +6,8 @@
 #include "common/base/texts.h"
 #include "common/widgets/popup_menu.h"
 #include "grelmo/project/access.h"
+#include "grelmo/project/file/sections.h"
+#include "grelmo/project/file/stored_text.h"
 #include "grelmo/project/project.h"
 #include "grelmo/widgets/colors/color_swatches.h"
 #include "grelmo/widgets/tabs_wnd.h"
@@ -16,6 +18,11 @@ namespace {
 
 constexpr int kMargin = 10, kSpacing = 20;
 constexpr QSize kImportSize(16, 16);
+
+/// Of all: an entry names scenes and transitions by their places.
+QByteArray TextOfButtons() {
+    return StoredText([](CProjectXml &file) { WriteTriggerButtons(file, GetProject()->content); });
+}
 
 }  // namespace
 
@@ -84,6 +91,7 @@ void CEditTriggerDlg::SetTriggerButton(CTriggerButtonData &button) {
         button.AddEntry(GetProject()->choices.WholeSelection());
     }
     ShowTabs(0);
+    textBefore = TextOfButtons();
 }
 
 void CEditTriggerDlg::ShowTabs(int current) {
@@ -118,7 +126,14 @@ void CEditTriggerDlg::Import() {
     PopUpBeside(menu, QCursor::pos());
 }
 
-void CEditTriggerDlg::accept() {
+bool CEditTriggerDlg::IsChanged() const {
+    const ButtonLook &look = edited->look;
+    return std::tuple(name->text(), color->Color(), buttonSize->sizeCode, picture->defaultPicture, picture->file) !=
+               std::tie(edited->name, look.color, look.size, look.defaultPicture, look.picture) ||
+           TextOfButtons() != textBefore;
+}
+
+void CEditTriggerDlg::Store() {
     edited->name = name->text();
     ButtonLook &look = edited->look;
     look.color = color->Color();
@@ -126,6 +141,12 @@ void CEditTriggerDlg::accept() {
     look.defaultPicture = picture->defaultPicture;
     look.picture = picture->file;
     look.UpdatePicture();
+    backup = *edited;
+    textBefore = TextOfButtons();
+}
+
+void CEditTriggerDlg::accept() {
+    Store();
     CEntryDlg::accept();
 }
 

@@ -17,8 +17,9 @@ class CEditTriggerDlg : public CEntryDlg {
 public:
     CEditTriggerDlg(CTriggerButtonData &button, QWidget *parent);
 
-    /// The one before keeps its entries as they are now.
     void SetTriggerButton(CTriggerButtonData &button);
+    /// Cancel goes back to here.
+    void Store();
     CTriggerButtonData &Edited() const { return *edited; }
     CEditTriggerTab &EntryTab() const { return *entryTab; }
     /// What Cancel puts back. Its entries must let go of what leaves the project.
@@ -29,6 +30,9 @@ public:
     void accept() override;
     void reject() override;
 
+protected:
+    bool IsChanged() const override;
+
 private:
     QLayout *NewTabRow();
     void ShowTabs(int current);
@@ -36,6 +40,7 @@ private:
 
     CTriggerButtonData *edited;
     CTriggerButtonData backup;
+    QByteArray textBefore;
     QLineEdit *name;
     CColorButton *color;
     CSizeButton *buttonSize;

@@ -91,8 +91,7 @@ void CTriggersWnd::RenameTriggerButton() {
 }
 
 void CTriggersWnd::RemoveTriggerButton() {
-    if (AskQuestion(this, Translate(Text::Warning), Translate(Text::RemoveQuestion)) != QMessageBox::Yes ||
-        Selected() < 0) {
+    if (!AskToRemove(this, NameThings({}, {SelectedButton().name})) || Selected() < 0) {
         return;
     }
     player.ForgetButton(&SelectedButton());

@@ -8,6 +8,7 @@
 #include "grelmo/project/project.h"
 #include "grelmo/project/settings/options_store.h"
 #include "grelmo/windows/main_wnd.h"
+#include "grelmo/windows/views/beside_view.h"
 #include "grelmo/windows/views/matrix_view.h"
 
 namespace {
@@ -47,6 +48,7 @@ CDockMatrixViewWnd::CDockMatrixViewWnd(QWidget *parent)
     view->camera.SetZoom(stored.zoom / kHundredths);
     view->camera.centre = QPointF(stored.x, stored.y) / kHundredths;
     EnableRendering(GetOptions()->rendering);
+    GetMainWnd().matrixView = view;
     connect(view, &CMatrixView::menuWanted, this, &CDockMatrixViewWnd::FillMenu);
 }
 
@@ -96,6 +98,7 @@ void CDockMatrixViewWnd::ProjectLoaded(bool isNew) {
 }
 
 void CDockMatrixViewWnd::StoreView() {
+    view->MindCover(false);
     ViewOptions &stored = GetProject()->content.view;
     stored.hasPosition = true;
     stored.zoom = float(view->camera.zoom);
@@ -103,7 +106,12 @@ void CDockMatrixViewWnd::StoreView() {
     stored.y = float(view->camera.centre.y());
     // The mark is for this save alone: the next refresh must not go back to this camera.
     QMetaObject::invokeMethod(
-        this, [] { GetProject()->content.view.hasPosition = false; }, Qt::QueuedConnection);
+        this,
+        [this] {
+            GetProject()->content.view.hasPosition = false;
+            view->MindCover(true);
+        },
+        Qt::QueuedConnection);
 }
 
 void CDockMatrixViewWnd::StorePlaces() {
@@ -210,9 +218,7 @@ void CDockMatrixViewWnd::Options() {
         };
         optionsDialog = dialogs->NewOptionsDialog(this);
         QRect &place = GetOptions()->dialogRects[COptionsStore::ViewOptionsDialog];
-        if (place.isValid()) {
-            optionsDialog->setGeometry(place);
-        }
+        PlaceBesideView(*optionsDialog, place);
         connect(optionsDialog, &QDialog::finished, this, [this, restore, &place](int result) {
             place = optionsDialog->geometry();
             if (result == QDialog::Accepted) {

@@ -9,6 +9,7 @@
 #include "grelmo/project/project.h"
 #include "grelmo/widgets/skin_manager.h"
 #include "grelmo/windows/main_wnd.h"
+#include "grelmo/windows/views/beside_view.h"
 
 namespace {
 
@@ -141,6 +142,19 @@ void CMatrixView::paintEvent(QPaintEvent *) {
 
 void CMatrixView::resizeEvent(QResizeEvent *) {
     camera.size = size();
+    MindCover(true);
+}
+
+void CMatrixView::SetCover(const QRect &globalPlace) {
+    cover = globalPlace;
+    MindCover(true);
+}
+
+void CMatrixView::MindCover(bool on) {
+    const QRect part = on ? PartBeside(rect(), cover.translated(-mapToGlobal(QPoint()))) : QRect();
+    if (std::exchange(camera.uncovered, part) != part) {
+        tools->FollowCamera();
+    }
 }
 
 void CMatrixView::ShowSelectedMatrix(int index) {

@@ -51,6 +51,10 @@ public:
     /// Shows the handles by which the user places it, if there is one.
     void EnableBackgroundPicture(bool on) { tools->EnableBackgroundPicture(on); }
     QSize PictureSize() const { return picture.size(); }
+    /// The place on the screen of a window that hides a part of it; null for none. The view makes do with the rest.
+    void SetCover(const QRect &globalPlace);
+    /// Off while pixels are stored, which are to be right when that window is gone.
+    void MindCover(bool on);
 
     int SelectedMatrix() const { return selected; }
     /// Makes it red.
@@ -96,6 +100,7 @@ private:
     CNavigationPad pad;
     ViewTools noTools, *tools = &noTools;
     bool isRendering = true;
+    QRect cover;  // on the screen
 
     Drag drag = Drag::None;
     bool movesMatrix = false;  // the arrows move the selected matrix, not the camera

@@ -25,7 +25,7 @@ void ViewCamera::Fit(const CMatrixLayout &layout, bool fitZoom) {
     if (fitZoom && layout.is3D && !layout.matrices.IsEmpty()) {
         // From there all of it is seen, however it is turned.
         const QVector3D extent = layout.cells.Extent(layout.matrices.At(0)->Size(), layout.matrices.Count());
-        const double narrowing = std::min(1.0, double(size.width()) / size.height());
+        const double narrowing = std::min(1.0, double(Room().width()) / Room().height());
         SetZoom(extent.length() / 2 / (std::sin(qDegreesToRadians(kFieldOfView / 2)) * narrowing));
     } else if (fitZoom) {
         SetZoom(std::max(all.width(), all.height()));
@@ -35,8 +35,9 @@ void ViewCamera::Fit(const CMatrixLayout &layout, bool fitZoom) {
 }
 
 QRectF ViewCamera::Visible() const {
-    const QSizeF half = QSizeF(size) * zoom / std::min(size.width(), size.height());
-    return {QPointF(centre.x() - half.width(), -centre.y() - half.height()), half * 2};
+    const QRectF room = Room();
+    const double unit = 2 * zoom / std::min(room.width(), room.height());  // of a pixel
+    return {QPointF(centre.x(), -centre.y()) - room.center() * unit, QSizeF(size) * unit};
 }
 
 QPointF ViewCamera::ScreenToPlane(const QPointF &point) const {
@@ -64,8 +65,13 @@ QMatrix4x4 ViewCamera::FlatProjection() const {
 }
 
 QMatrix4x4 ViewCamera::SpatialProjection() const {
+    const QRectF room = Room();
+    const QSizeF all = size;
     QMatrix4x4 projection;
-    projection.perspective(kFieldOfView, float(size.width()) / float(size.height()), 0.1f, float(kFarthest) + kDepth);
+    projection.translate(float(2 * room.center().x() / all.width() - 1),
+                         float(1 - 2 * room.center().y() / all.height()));
+    projection.scale(float(room.width() / all.width()), float(room.height() / all.height()));
+    projection.perspective(kFieldOfView, float(room.width() / room.height()), 0.1f, float(kFarthest) + kDepth);
     projection.translate(float(-centre.x()), float(-centre.y()), float(-zoom));
     projection.rotate(float(angles.x()), 0, 1, 0);
     projection.rotate(float(angles.y()), 1, 0, 0);

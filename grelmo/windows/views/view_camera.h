@@ -12,6 +12,9 @@ struct ViewCamera {
     void SetZoom(double distance);
     void Fit(const CMatrixLayout &layout, bool fitZoom);
 
+    /// The part of the view in whose middle it shows the centre.
+    QRect Room() const { return uncovered.isNull() ? QRect(QPoint(), size) : uncovered; }
+
     QPointF ScreenToPlane(const QPointF &point) const;
     QPointF PlaneToScreen(const QPointF &point) const;
     /// By their corner pixels.
@@ -24,11 +27,13 @@ struct ViewCamera {
     QMatrix4x4 SpatialProjection() const;
 
     bool operator==(const ViewCamera &other) const {
-        return size == other.size && zoom == other.zoom && centre == other.centre && angles == other.angles;
+        return size == other.size && uncovered == other.uncovered && zoom == other.zoom && centre == other.centre &&
+               angles == other.angles;
     }
 
     QSize size{1, 1};  // of the view
-    double zoom = 10;  // half of what its shorter side shows
+    QRect uncovered;   // by the window of an editor; null for all of it
+    double zoom = 10;  // half of what the shorter side of its room shows
     QPointF centre;
     QPointF angles;  // degrees about the upright and the lying axis
 };

@@ -13,7 +13,7 @@ using CTimeLineTrack = TrackData<CTimeBlockData>;
 using CTimeLineData = TimeLineData<CTimeBlockData>;
 
 /// The stored time lines of the show and the state of their window.
-class CTimeLineSet : public TimeShowData<CTimeBlockData> {
+class CTimeLineSet : public TimeShowData<CTimeLineData> {
 public:
     void Clear() { *this = {}; }
     /// Blocks that play the scene become empty.

@@ -95,15 +95,18 @@ private:
     }
     void Add(const CTimeBlockRecord &b) {
         Line(int(b.kind), b.start, b.stop, b.length, content.scenes.IndexOf(b.scene),
-             content.transitions.IndexOf(b.transition), b.trigger.button, b.media.file, b.media.length, b.media.loop,
-             b.media.stereo, b.media.beats, b.media.filter, b.media.filterWidth, b.media.filterShift);
+             content.transitions.IndexOf(b.transition), b.media.file, b.media.length, b.media.loop, b.media.stereo,
+             b.media.beats, b.media.filter, b.media.filterWidth, b.media.filterShift);
         Add(b.selection);
+        Add(static_cast<const SaSettings &>(b));
     }
+    void Add(const SaSettings &s) { Line(s.enabled, s.position, s.isDefault, s.trigger.button); }
     void Add(const CTimeLineSet &set) {
         Line(set.currentTab, set.playing, set.visible, set.onTop, set.maximized, set.videoRect);
         for (const CTimeLineData &t : set.timeLines) {
             Line(t.name, t.length, t.currentTime, t.viewStart, t.viewWidth, t.playLength, t.loop, t.playFrom,
                  t.keepPlaying, t.lock, t.lockMarker, t.moveMarker);
+            Add(t.standAlone);
             for (const CTimeLineTrack &track : t.tracks) {
                 Line(track.name, track.kind, track.display, track.sound, track.wave);
                 for (const CTimeBlockRecord &block : track.blocks) {
@@ -262,7 +265,7 @@ void ProjectFile::FillTimeLines() {
         std::tuple(1, true, true, false, true);
     set.videoRect = {10, 20, 640, 480};
     CTimeLineData &line = set.timeLines.emplace_back(
-        CTimeLineData{{true, false, false, true, true, true, false}, "Act", 60000, 0, 1234, 100, 500, {}, {}});
+        CTimeLineData{{{true, false, false, true, true, true, false}, "Act", 60000, 0, 1234, 100, 500, {}, {}}, {}});
     const auto add = [&line](TrackKind trackKind, CTimeBlock::Kind kind) -> CTimeBlockRecord & {
         CTimeLineTrack &track = line.tracks.emplace_back();
         track.name = "Track";
@@ -275,7 +278,9 @@ void ProjectFile::FillTimeLines() {
     scene.scene = &Scene(1);
     scene.selection.CopyAreas(*content.selections.At(0));
     add(kSceneTrack, CTimeBlock::Transition).transition = content.transitions.At(1);
-    add(kStandAloneTrack, CTimeBlock::StandAlone).trigger.button = 3;
+    CTimeBlockRecord &standAlone = add(kStandAloneTrack, CTimeBlock::StandAlone);
+    std::tie(standAlone.enabled, standAlone.position, standAlone.trigger.button) = std::tuple(false, 1, 3);
+    std::tie(line.standAlone.isDefault, line.standAlone.trigger.button) = std::tuple(true, 4);
     add(kVideoTrack, CTimeBlock::Media).media = {"clip.avi", 4000, false, true, true, true, 300, 50};
     std::tie(line.tracks.back().display, line.tracks.back().sound, line.tracks.back().wave) = std::tuple(2, true, true);
     CTimeMarkerData &marker = line.markers.emplace_back();

@@ -139,8 +139,8 @@ TEST(Transitions, DiscsAreCutByAListedShape) {
 TEST(StandAlonePage, ListsBlocksAndGivesTriggersBack) {
     std::vector<CSaPageItem> blocks{CSaPageItem("Intro")};
     CStandAloneData data;
-    data.BuildStandAlonePage(blocks, 1);
-    data.BuildStandAlonePage(blocks, 61500);
+    data.BuildStandAlonePage(blocks, 1, {});
+    data.BuildStandAlonePage(blocks, 61500, {});
     ASSERT_EQ(data.pages.at(0).items.Count(), 2);
     CSaPageItem &timeLine = *data.pages[0].items.At(1);
     for (const auto &[length, text] :

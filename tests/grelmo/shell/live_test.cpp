@@ -28,6 +28,8 @@
 #include "grelmo/windows/calendar/sa_day_selector.h"
 #include "grelmo/windows/calendar/sa_pie_chart_selector.h"
 #include "grelmo/windows/main_wnd.h"
+#include "grelmo/windows/matrices/view_options_dlg.h"
+#include "grelmo/windows/scenes/editor/edit_scene_dlg.h"
 #include "grelmo/windows/scenes/scenes_wnd.h"
 #include "grelmo/windows/selections/dock_selections_wnd.h"
 #include "grelmo/windows/selections/live_selections_wnd.h"
@@ -64,6 +66,7 @@ Widget &Find(QObject &parent) {
 /// The whole mapper with the default matrix and the scenes Red and Blue. Time passes only when the test says so.
 struct Live : testing::Test {
     void SetUp() override {
+        QFile::remove(QCoreApplication::applicationDirPath() + "/Grelmo.ini");  // another test may have set a lock
         QDir::setCurrent(folder.path());
         mapper = std::make_unique<Grelmo>();
         mapper->options.wizard = {false, false};
@@ -191,6 +194,7 @@ TEST_F(Live, BandsBecomeSelectionsOnWhichScenesPlay) {
     EXPECT_EQ(std::vector({Shown(5, 5), Shown(20, 20), Shown(31, 31)}), std::vector({kBlue, kBlack, kBlue}));
 
     DrawBand(second);
+    user.Will({Press(QMessageBox::Yes)});
     Menu<CSelectionsWnd>(0, "Save");
     EXPECT_TRUE(Content().selections.At(0)->IsSame(Choices().Selection()));
     user.Will({TypeAndAccept("Corner")});
@@ -199,6 +203,7 @@ TEST_F(Live, BandsBecomeSelectionsOnWhichScenesPlay) {
     Click<CSelectionsWnd>(0);
     Click<CSelectionsWnd>(0);
     ASSERT_EQ(&Choices().Selection(), Content().selections.At(0));
+    user.Will({Press(QMessageBox::Yes)});
     Menu<CSelectionsWnd>(0, "Remove");
     EXPECT_EQ(&Choices().Selection(), &Choices().WholeSelection());
     EXPECT_EQ(Shown(5, 5), kBlue) << "what plays goes on";
@@ -256,6 +261,7 @@ TEST_F(Live, ShapesComeFromPicturesAndGoWithoutShiftingOthers) {
     }
     Title("Selections", "Shape");
     press(20, Qt::RightButton);
+    user.Will({Press(QMessageBox::Yes)});
     ChooseInMenu("Remove");
     press(0, Qt::LeftButton);
     EXPECT_EQ(Content().selections.At(0)->shape, 0);
@@ -283,6 +289,29 @@ TEST_F(Live, AltOpensNoTriggersWhereEditingIsLocked) {
     QTest::mouseClick(&Button(*mapper->findChild<QDockWidget *>("Slider"), "Pause"), Qt::LeftButton, Qt::AltModifier);
     EXPECT_FALSE(mapper->project.playback.transitionsPaused);
     EXPECT_FALSE(mapper->project.playSlots.HasItems());
+}
+
+TEST_F(Live, AllOfTheMatrixIsSeenBesideAnEditorAndThenAsBefore) {
+    CMatrixView &view = The<CMatrixView>();
+    const auto matrix = [&] {
+        const CMatrix &first = *Content().layout.matrices.At(0);
+        const QPoint corner = CellOnScreen(0, 0), end = CellOnScreen(first.width, first.height);
+        return QRect(view.mapToGlobal(corner), view.mapToGlobal(end));
+    };
+    const QRect before = matrix();
+    const auto check = [&](QDialog &editor) {
+        ASSERT_TRUE(QTest::qWaitForWindowExposed(&editor, kPatienceMs));
+        EXPECT_FALSE(matrix().intersects(editor.frameGeometry()));
+        editor.move(view.mapToGlobal(QPoint(view.width() / 2, 0)));
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !matrix().intersects(editor.frameGeometry()); }));
+        EXPECT_TRUE(QRect(view.mapToGlobal(QPoint()), view.size()).contains(matrix()));
+        editor.close();
+        EXPECT_EQ(matrix(), before);
+    };
+    Menu<CScenesWnd>(Red, "Edit");
+    check(The<CEditSceneDlg>());
+    Title("View", "Options");
+    check(The<CViewOptionsDlg>());
 }
 
 TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
@@ -336,6 +365,7 @@ TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
     Click<CScenesWnd>(Red);
     Advance(75);
     EXPECT_EQ(slider.Value(), 20);
+    user.Will({Press(QMessageBox::Yes)});
     Menu<CTransitionsWnd>(0, "Remove");
     Advance(300);
     EXPECT_FALSE(mapper->project.playSlots.HasItems());
@@ -472,7 +502,7 @@ TEST_F(Live, TheButtonEditorTakesClicksAndCancelForgetsWhatIsGone) {
     Menu<CTriggersWnd>(1, "Edit");
     Click<CScenesWnd>(BlackOut);
     mapper->project.editing.RemoveTransition(1);
-    The<CEditTriggerDlg>().close();
+    The<CEditTriggerDlg>().reject();
     EXPECT_EQ(button.entries[1].fadeOut, nullptr);
     Click<CTriggersWnd>(1);
     EXPECT_EQ(std::vector({Shown(1, 1), Shown(20, 20)}), std::vector({kRed, kBlue}));
@@ -484,6 +514,95 @@ TEST_F(Live, TheButtonEditorTakesClicksAndCancelForgetsWhatIsGone) {
     Advance(1100);  // its flash ends without it
     ASSERT_EQ(Content().triggerButtons.Count(), 1);
     EXPECT_EQ(other.name, "Renamed");
+}
+
+TEST_F(Live, AnotherButtonOrASaveKeepsWhatTheButtonEditorShows) {
+    AddButton(Red, CTriggerEntry::Type::Start);
+    AddButton(Blue, CTriggerEntry::Type::Start);
+    const OwnedList<CTriggerButtonData> &buttons = Content().triggerButtons;
+    const auto type = [this](const QString &name) {
+        Find<QLineEdit>(The<CEditTriggerDlg>()).setText(name);
+        Find<CSizeButton>(The<CEditTriggerDlg>()).sizeCode = 3;
+    };
+    Menu<CTriggersWnd>(0, "Edit");
+    type("First");
+    Click<CTriggersWnd>(1);
+    EXPECT_EQ(std::pair(buttons.At(0)->name, buttons.At(0)->look.size), std::pair(QString("First"), 3));
+    EXPECT_FALSE(The<CTriggersWnd>().ButtonRect(0).intersects(The<CTriggersWnd>().ButtonRect(1)));
+
+    type("Second");
+    user.Will({TypeAndAccept(folder.filePath("Evening"))});
+    mapper->commands[Command::Save].trigger();
+    type("Third");
+    The<CEditTriggerDlg>().reject();
+    EXPECT_EQ(buttons.At(1)->name, "Second");
+    mapper->HandleMessage(folder.filePath("Evening.ol4"));  // nothing is left to ask for
+    EXPECT_EQ(buttons.At(1)->name, "Second");
+}
+
+TEST_F(Live, EscapeAndTheCrossAskBeforeAnEditorLosesWork) {
+    DrawBand({0, 0, 5, 5});
+    Title("Selections", "Add");
+    AddButton(Red, CTriggerEntry::Type::Start);
+    struct Editor {
+        std::function<void()> open;
+        QString &name;
+    };
+    const Editor editors[] = {{[this] { Menu<CSelectionsWnd>(0, "Edit"); }, Content().selections.At(0)->name},
+                              {[this] { Menu<CTransitionsWnd>(0, "Edit"); }, Content().transitions.At(0)->name},
+                              {[this] { Menu<CTriggersWnd>(0, "Edit"); }, Content().triggerButtons.At(0)->name}};
+    for (const Editor &editor : editors) {
+        const QString before = editor.name;
+        for (const bool byKey : {true, false}) {
+            const auto leave = [byKey](QDialog &dialog) {
+                Find<QLineEdit>(dialog).setText("Mine");
+                byKey ? QTest::keyClick(&dialog, Qt::Key_Escape) : void(dialog.close());
+            };
+            for (const auto answer : {QMessageBox::No, QMessageBox::Yes}) {
+                editor.name = before;
+                const bool isModal = &editor != &editors[2];
+                if (isModal) {
+                    user.Will({leave});
+                }
+                user.Will({Press(answer)});
+                editor.open();
+                if (!isModal) {
+                    leave(The<CEditTriggerDlg>());
+                }
+                EXPECT_EQ(editor.name, answer == QMessageBox::Yes ? "Mine" : before) << byKey;
+            }
+        }
+    }
+}
+
+TEST_F(Live, ReturnKeepsWhatWasToBeRemovedOrReplaced) {
+    DrawBand({0, 0, 5, 5});
+    Title("Selections", "Add");
+    DrawBand({0, 0, 9, 9});
+    AddButton(Red, CTriggerEntry::Type::Start);
+    const auto count = [this] {
+        const ProjectContent &all = Content();
+        return std::tuple(all.scenes.Count(), all.selections.Count(), all.transitions.Count(),
+                          all.triggerButtons.Count(), all.selections.At(0)->areaRects);
+    };
+    const auto before = count();
+    const auto isNamed = [this](const QString &name) {
+        user.Will({[name](QDialog &box) {
+            EXPECT_TRUE(static_cast<QMessageBox &>(box).text().contains(name)) << name.toStdString();
+            QTest::keyClick(&box, Qt::Key_Return);
+        }});
+    };
+    isNamed("Red");
+    Menu<CScenesWnd>(Red, "Remove");
+    isNamed("Selection #1");
+    Menu<CSelectionsWnd>(0, "Remove");
+    isNamed("Selection #1");
+    Menu<CSelectionsWnd>(0, "Save");
+    isNamed(Content().transitions.At(0)->name);
+    Menu<CTransitionsWnd>(0, "Remove");
+    isNamed("Trigger #1");
+    Menu<CTriggersWnd>(0, "Remove");
+    EXPECT_EQ(count(), before);
 }
 
 TEST_F(Live, BeatsStepTheScenesAndKeepTheirTempo) {

@@ -160,6 +160,18 @@ TEST_F(Shell, AProjectComesBackAfterARestartUnlessAnotherIsNamed) {
     EXPECT_EQ(SceneNames(), "Blackout");
 }
 
+TEST_F(Shell, TheButtonOfTheDimmerSaysWhyTheStageIsDarkAndTheNextProjectIsBright) {
+    Start();
+    SaveAs("Evening");
+    const auto face = [this] { return mapper->commands[Command::Dimmer].icon().pixmap(32, 32).toImage(); };
+    const QImage bright = face();
+    mapper->project.masterDimmer = 40;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return face() != bright; }));
+    mapper->HandleMessage(folder.filePath("Evening.ol4"));
+    EXPECT_EQ(mapper->project.masterDimmer, 100);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return face() == bright; }));
+}
+
 TEST_F(Shell, WhatCannotBeReadOrWrittenCostsNoWork) {
     QFile broken(folder.filePath("Broken.ol4"));
     ASSERT_TRUE(broken.open(QIODevice::WriteOnly) && broken.write("<no project") && broken.flush());
@@ -207,6 +219,7 @@ TEST_F(Shell, NewKeepsTheScenesWithOneBlackoutAndImportAddsTheTickedOnes) {
     EXPECT_EQ(Content().transitions.Count(), transitions);
     EXPECT_EQ(Content().view.background.file, "");
     EXPECT_TRUE(mapper->projects.Path().isEmpty());
+    EXPECT_TRUE(mapper->state.changes.HasUnsaved()) << "its patch";
     EXPECT_TRUE(Sends(0));
 
     user.Will({TypeAndAccept(folder.filePath("Evening.ol4")), [](QDialog &dialog) {
@@ -219,21 +232,21 @@ TEST_F(Shell, NewKeepsTheScenesWithOneBlackoutAndImportAddsTheTickedOnes) {
     EXPECT_TRUE(mapper->state.changes.HasUnsaved());
 }
 
-TEST_F(Shell, UnderAnEditorTheProjectIsNeitherSavedNorReplaced) {
+TEST_F(Shell, UnderAnEditorTheProjectIsOnlySavedByHandAndNotReplaced) {
     Start();
     SaveAs("Empty");
     mapper->options.autoSave = true;
     PlayRed();
     mapper->EnableFileActions(false);
-    Run(Command::Save);
     mapper->AutoSave();
+    EXPECT_TRUE(mapper->state.changes.HasUnsaved());
+    user.Will({Press(QMessageBox::Ok)});
     mapper->HandleMessage(folder.filePath("Empty.ol4"));
     EXPECT_FALSE(mapper->commands.RecentFiles().menuAction()->isEnabled());
     EXPECT_EQ(SceneNames(), "Blackout Red");
-    EXPECT_TRUE(mapper->state.changes.HasUnsaved());
+    Run(Command::Save);
 
     mapper->EnableFileActions(true);
-    mapper->AutoSave();
     mapper->HandleMessage(folder.filePath("Empty.ol4"));
     EXPECT_EQ(SceneNames(), "Blackout Red") << "the file has it now";
 }
@@ -250,6 +263,22 @@ TEST_F(Shell, ThePasswordIsAskedOnceForEachFeature) {
     Run(Command::Options);
     Run(Command::Options);
     EXPECT_FALSE(mapper->close());
+}
+
+TEST_F(Shell, WhoeverTakesALockOffHasToKnowThePassword) {
+    Start();
+    mapper->options.LockFlag(kLockClose) = true;
+    mapper->options.SetLockPassword("backstage");
+    const auto unlock = [](QDialog &dialog) {
+        static_cast<COptionsDlg &>(dialog).ShowPage(COptionsDlg::Lock);
+        Button(dialog, Translate(Text::LockClosing)).click();
+        dialog.accept();
+    };
+    user.Will({unlock, TypeAndAccept("guess"), unlock, TypeAndAccept("backstage")});
+    Run(Command::Options);
+    EXPECT_TRUE(mapper->options.LockFlag(kLockClose));
+    Run(Command::Options);
+    EXPECT_FALSE(mapper->options.LockFlag(kLockClose));
 }
 
 TEST_F(Shell, OkOnEveryUntouchedPageChangesNoSetting) {

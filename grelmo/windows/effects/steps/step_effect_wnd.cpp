@@ -1,6 +1,7 @@
 #include "grelmo/windows/effects/steps/step_effect_wnd.h"
 
 #include "grelmo/project/access.h"
+#include "grelmo/project/file/stored_text.h"
 #include "grelmo/project/project.h"
 #include "grelmo/windows/effects/parts/editor_controls.h"
 #include "grelmo/windows/effects/steps/curve_effect_wnd.h"
@@ -35,6 +36,7 @@ void CStepEffectWnd::ShowSubEditor(std::unique_ptr<CPresetEffect> preset, int ro
     }
     content->addWidget(subEditor);
     subEditor->Load(steps->Fixtures(), steps->Matrices());
+    presetBefore = PresetText();
 }
 
 void CStepEffectWnd::ApplySubEditor() {
@@ -75,6 +77,14 @@ void CStepEffectWnd::Cancel() {
     } else {
         CEffectWnd::Cancel();
     }
+}
+
+QByteArray CStepEffectWnd::PresetText() const {
+    return StoredText([this](CProjectXml &file) { subEditor->Runtime().Effect()->Save(file); });
+}
+
+bool CStepEffectWnd::IsChanged() const {
+    return (subEditor && PresetText() != presetBefore) || CEffectWnd::IsChanged();
 }
 
 void CStepEffectWnd::OnLeave(bool keep) {

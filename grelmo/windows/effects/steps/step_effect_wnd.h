@@ -15,6 +15,7 @@ public:
 
     void Ok() override;
     void Cancel() override;
+    bool IsChanged() const override;
     void Restart() override;
     void Tick(int elapsedMs) override;
 
@@ -27,10 +28,12 @@ private:
     void ShowSubEditor(std::unique_ptr<CPresetEffect> preset, int row);
     void ApplySubEditor();
     void CloseSubEditor();
+    QByteArray PresetText() const;
 
     CStepEffect &effect = Working<CStepEffect>();
     CStepsWnd *steps;
     CPresetEditor *subEditor = nullptr;
     int editedRow = -1;
+    QByteArray presetBefore;
     QBoxLayout *content;
 };

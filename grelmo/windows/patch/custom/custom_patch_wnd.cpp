@@ -216,6 +216,12 @@ void CCustomPatchWnd::ShowHighlights() {
     view->update();
 }
 
+CMatrixLayout CCustomPatchWnd::Draft() const {
+    CMatrixLayout draft = MakeCustomLayout(patch, Profile(), patch.Size().stages > 1);
+    SetBackground(draft, view->Background());
+    return draft;
+}
+
 std::optional<CMatrixLayout> CCustomPatchWnd::MakeResult(bool isVolumeProject) {
     CMatrixLayout result = MakeCustomLayout(patch, Profile(), isVolumeProject || patch.Size().stages > 1);
     SetBackground(result, view->Background());

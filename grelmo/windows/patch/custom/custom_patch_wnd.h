@@ -20,6 +20,7 @@ public:
     void SetSize(CellCount size) override;
     void ShowHighlights() override;
     bool IsEmpty() const override { return patch.IsEmpty(); }
+    CMatrixLayout Draft() const override;
     std::optional<CMatrixLayout> MakeResult(bool isVolumeProject) override;
 
 protected:

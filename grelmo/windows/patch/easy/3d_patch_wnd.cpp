@@ -119,6 +119,10 @@ void C3DPatchWnd::ShowHighlights() {
     view->Recolor();
 }
 
+CMatrixLayout C3DPatchWnd::Draft() const {
+    return MakeGridLayout(wiring, Profile(), wiring.stages > 1);
+}
+
 std::optional<CMatrixLayout> C3DPatchWnd::MakeResult(bool isVolumeProject) {
     if (view->FixtureCount() == 0) {
         WarnOfNoFreeAddress(this);

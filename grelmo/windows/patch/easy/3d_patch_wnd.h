@@ -17,6 +17,7 @@ public:
     void SetSize(CellCount size) override;
     void EndTests() override;
     void ShowHighlights() override;
+    CMatrixLayout Draft() const override;
     std::optional<CMatrixLayout> MakeResult(bool isVolumeProject) override;
 
 private:

@@ -250,6 +250,10 @@ void CStripPatchWnd::ShowHighlights() {
     view->update();
 }
 
+CMatrixLayout CStripPatchWnd::Draft() const {
+    return MakeStripLayout(patch, Profile(), false);
+}
+
 std::optional<CMatrixLayout> CStripPatchWnd::MakeResult(bool) {
     if (!patch.IsAddressable()) {
         WarnOfNoFreeAddress(this);

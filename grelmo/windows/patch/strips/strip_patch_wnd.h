@@ -17,6 +17,7 @@ public:
     void EndTests() override;
     void ShowHighlights() override;
     bool IsEmpty() const override { return patch.strips.empty(); }
+    CMatrixLayout Draft() const override;
     std::optional<CMatrixLayout> MakeResult(bool isVolumeProject) override;
 
 protected:

@@ -3,16 +3,18 @@
 #include <functional>
 #include <vector>
 
+#include "grelmo/project/scenes/matrix_scene.h"
 #include "grelmo/windows/effects/editor_pane.h"
 
 class CChannelSliders;
-class CMatrixScene;
 
 /// Edits, in the scene itself, what it sends on the channels that carry no pixel.
 class CEditDmxLevelsWnd : public CEditorPane {
 public:
     CEditDmxLevelsWnd(CMatrixScene &scene, const std::function<void()> &levelChanged, QWidget *parent);
 
+    bool IsChanged() const override { return scene.staticLevels != remembered; }
+    void Remember() override { remembered = scene.staticLevels; }
     void Restart() override;
 
 private:
@@ -22,5 +24,6 @@ private:
 
     CMatrixScene &scene;
     const std::vector<QByteArray> savedLevels;
+    std::vector<QByteArray> remembered;  // sized for the sliders
     CChannelSliders *sliders;
 };

@@ -3,7 +3,10 @@
 #include <QKeyEvent>
 #include <QScrollArea>
 
+#include "common/widgets/working_copy.h"
 #include "grelmo/project/access.h"
+#include "grelmo/project/file/sections.h"
+#include "grelmo/project/file/stored_text.h"
 #include "grelmo/project/project.h"
 #include "grelmo/windows/effects/effect_editors.h"
 #include "grelmo/windows/effects/parts/editor_controls.h"
@@ -15,6 +18,10 @@ namespace {
 
 constexpr QSize kFirstSize(960, 660);
 constexpr char kFullLevel = char(255);
+
+QByteArray TextOf(const CMatrixScene &scene) {
+    return StoredText([&scene](CProjectXml &file) { WriteScene(file, scene); });
+}
 
 }  // namespace
 
@@ -32,12 +39,17 @@ CEditSceneDlg::CEditSceneDlg(CMatrixScene &firstScene, QWidget *parent)
     connect(sceneView, &CEditSceneWnd::layersChanged, this, &CEditSceneDlg::RebuildPreview);
     connect(sceneView, &CEditSceneWnd::blendModeChanged, this, &CEditSceneDlg::ShowBlendMode);
 
+    copy = std::make_unique<CWorkingCopy>(
+        *sceneView, [this] { return IsChanged(); }, [this] { return accept(), true; });
+
     SetScene(firstScene);
     ShowInArea(sceneView);
     if (scene->layers.size() == 1 && scene->layers.First()) {
         OpenEffectEditor(scene->layers.First()->type);
     }
 }
+
+CEditSceneDlg::~CEditSceneDlg() = default;
 
 // The scene
 
@@ -50,6 +62,7 @@ void CEditSceneDlg::SetScene(CMatrixScene &newScene) {
     if (scene->staticLevels.empty()) {
         InitStaticLevels();
     }
+    opened = *scene;
     RebuildPreview();
 }
 
@@ -68,9 +81,24 @@ void CEditSceneDlg::InitStaticLevels() {
     }
 }
 
-void CEditSceneDlg::SwitchScene(CMatrixScene &newScene) {
+void CEditSceneDlg::StoreScene() {
     EndPane(true);
     sceneView->StoreToScene();
+    backup = opened = *scene;
+}
+
+void CEditSceneDlg::Keep() {
+    const bool editsEffect = effectEditor, editsLevels = pane && !effectEditor;
+    StoreScene();
+    if (editsEffect) {
+        OpenEffectEditor(sceneView->CurrentEffect()->type);
+    } else if (editsLevels) {
+        OpenDmxLevelsEditor();
+    }
+}
+
+void CEditSceneDlg::SwitchScene(CMatrixScene &newScene) {
+    StoreScene();
     SetScene(newScene);
 }
 
@@ -92,9 +120,34 @@ void CEditSceneDlg::keyPressEvent(QKeyEvent *event) {
     if (event->key() == Qt::Key_Return) {
         accept();
     } else if (event->key() == Qt::Key_Escape) {
-        reject();
+        LeaveByKey();
     } else {
         event->ignore();
+    }
+}
+
+void CEditSceneDlg::closeEvent(QCloseEvent *event) {
+    if (copy->MayClose()) {
+        QDialog::closeEvent(event);
+    } else {
+        event->setAccepted(!isVisible());
+    }
+}
+
+bool CEditSceneDlg::IsChanged() const {
+    CMatrixScene before = opened;
+    before.look.column = scene->look.column;  // the panel may have moved the button
+    before.look.row = scene->look.row;
+    return (pane && pane->IsChanged()) || sceneView->HasNewLook() || TextOf(*scene) != TextOf(before);
+}
+
+void CEditSceneDlg::LeaveByKey() {
+    if (pane) {
+        if (paneCopy->MayClose()) {
+            pane->Cancel();
+        }
+    } else if (copy->MayClose()) {
+        reject();
     }
 }
 
@@ -171,6 +224,9 @@ void CEditSceneDlg::OpenDmxLevelsEditor() {
 
 void CEditSceneDlg::ShowPane(CEditorPane *newPane) {
     pane = newPane;
+    pane->Remember();
+    paneCopy = std::make_unique<CWorkingCopy>(
+        *pane, [this, newPane] { return pane == newPane && pane->IsChanged(); }, [this] { return pane->Ok(), true; });
     connect(pane, &CEditorPane::ok, this, [this] { ClosePane(true); });
     connect(pane, &CEditorPane::cancel, this, [this] { ClosePane(false); });
     connect(pane, &CEditorPane::okClose, this, [this] {
@@ -195,6 +251,7 @@ void CEditSceneDlg::ClosePane(bool keep) {
     sceneView->ShowCurrentLayer();
     ShowInArea(sceneView);
     pane->disconnect(this);
+    paneCopy.release()->deleteLater();            // it may be what closes it
     std::exchange(pane, nullptr)->deleteLater();  // it may still be in its own signal
     RebuildPreview();
 }

@@ -8,6 +8,7 @@
 class CEditSceneWnd;
 class CEditorPane;
 class CEffectWnd;
+class CWorkingCopy;
 class QScrollArea;
 
 /// The editor of a scene of the project: its layers or, in their place, the editor of an effect or of the static
@@ -17,8 +18,11 @@ class CEditSceneDlg : public QDialog {
 public:
     /// The scene must live until the dialog has finished, or has been given another.
     CEditSceneDlg(CMatrixScene &scene, QWidget *parent);
+    ~CEditSceneDlg() override;
 
     const CMatrixScene &Scene() const { return *scene; }
+    /// Cancel goes back to here.
+    void Keep();
     /// Keeps what was done to the one before.
     void SwitchScene(CMatrixScene &newScene);
     /// After the current selection has changed.
@@ -31,6 +35,7 @@ public:
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
+    void closeEvent(QCloseEvent *event) override;
 
 private:
     void SetScene(CMatrixScene &newScene);
@@ -45,6 +50,10 @@ private:
     /// After the pane has been left.
     void ClosePane(bool keep);
     void EndPane(bool keep);
+    void StoreScene();
+    bool IsChanged() const;
+    /// What is shown: an effect, or else the whole scene.
+    void LeaveByKey();
     void ShowInArea(QWidget *widget);
 
     CMatrixScene *scene = nullptr;
@@ -54,4 +63,6 @@ private:
     CEditSceneWnd *sceneView;
     CEditorPane *pane = nullptr;         // shown in its place
     CEffectWnd *effectEditor = nullptr;  // the same, when it edits an effect
+    CMatrixScene opened;                 // the scene as the controls showed it first
+    std::unique_ptr<CWorkingCopy> copy, paneCopy;
 };

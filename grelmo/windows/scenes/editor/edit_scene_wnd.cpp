@@ -102,6 +102,13 @@ void CEditSceneWnd::StoreToScene() {
     }
 }
 
+bool CEditSceneWnd::HasNewLook() const {
+    const ButtonLook &look = scene->look;
+    return std::tuple(nameEdit->text(), colorButton->Color(), sizeButton->sizeCode, pictureButton->defaultPicture,
+                      pictureButton->file) !=
+           std::tie(scene->name, look.color, look.size, look.defaultPicture, look.picture);
+}
+
 // Its layers
 
 std::unique_ptr<CEffect> &CEditSceneWnd::CurrentLayer() const {

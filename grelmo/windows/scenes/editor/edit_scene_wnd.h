@@ -24,6 +24,8 @@ public:
     /// Before it is shown. A scene without layers gets an empty one.
     void SetScene(CMatrixScene &newScene);
     void StoreToScene();
+    /// Name and look are no longer the scene's.
+    bool HasNewLook() const;
     /// Static levels are for channels of the current selection.
     void SelectionChanged();
 

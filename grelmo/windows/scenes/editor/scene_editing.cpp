@@ -6,12 +6,7 @@
 #include "grelmo/project/project.h"
 #include "grelmo/project/settings/options_store.h"
 #include "grelmo/windows/scenes/editor/edit_scene_dlg.h"
-
-namespace {
-
-constexpr int kRoomForFrame = 40;
-
-}  // namespace
+#include "grelmo/windows/views/beside_view.h"
 
 CSceneEditing::CSceneEditing(CDockScenesWnd &dock) : QObject(&dock), dock(dock) {
     dock.SetEditor(*this);
@@ -21,13 +16,7 @@ void CSceneEditing::Open(CMatrixScene &scene) {
     // It stays when the dock is floated or closed.
     editor = new CEditSceneDlg(scene, dock.parentWidget() ? dock.parentWidget() : &dock);
     connect(editor, &QDialog::finished, this, &CSceneEditing::OnFinished);
-    if (const QRect place = GetOptions()->sceneEditorRect; place.isValid()) {
-        editor->setGeometry(place);
-    } else {
-        // In the middle it would hide the matrices, on which its work is shown.
-        const QRect main = dock.window()->geometry();
-        editor->move(main.left(), main.bottom() - editor->height() - kRoomForFrame);
-    }
+    PlaceBesideView(*editor, GetOptions()->sceneEditorRect);
     // Building and showing it would together take longer than a tick.
     QTimer::singleShot(1, editor, [this, opened = editor] {
         if (editor == opened) {
@@ -70,6 +59,13 @@ void CSceneEditing::OnFinished(int result) {
     GetProject()->universes.ClearDmxLevels();
     GetProject()->RenderDmxFrame();
     dock.EditorClosed(result == QDialog::Accepted);
+}
+
+void CSceneEditing::KeepEdits() {
+    if (editor) {
+        editor->Keep();
+        dock.KeepEditedScene();
+    }
 }
 
 void CSceneEditing::StorePlaces() {

@@ -21,6 +21,7 @@ public:
     /// The project's part of a tick while the editor is open: only what is edited plays. Else it returns false.
     bool PlayPreview(int elapsedMs);
 
+    void KeepEdits() override;
     void StorePlaces() override;
     void ProjectClosing() override;
     void SceneGone(CMatrixScene &scene) override;

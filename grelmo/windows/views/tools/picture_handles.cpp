@@ -37,8 +37,9 @@ QRect HandleRect(Qt::Edges edges) {
 void CPictureHandles::Show(bool on) {
     areShown = on;
     if (on && !StoredRect().isValid()) {
-        StoredRect() = QRect(QPoint(camera.size.width() / 4, camera.size.height() / 4),
-                             QSize(camera.size.width() / 2, camera.size.height() / 2));
+        const QRect room = camera.Room();
+        StoredRect() = QRect(room.topLeft() + QPoint(room.width() / 4, room.height() / 4),
+                             QSize(room.width() / 2, room.height() / 2));
     }
 }
 

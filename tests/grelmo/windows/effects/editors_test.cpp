@@ -20,6 +20,7 @@
 #include "common/widgets/pictures/select_area.h"
 #include "common/widgets/times/clock_edit.h"
 #include "common/widgets/times/duration_edit.h"
+#include "grelmo/effects/basic/color_effect.h"
 #include "grelmo/effects/objects/3d_object_effect.h"
 #include "grelmo/effects/objects/particles_effect.h"
 #include "grelmo/effects/patterns/2d_matrix_effect.h"
@@ -256,7 +257,7 @@ TEST_F(Editors, OpeningAndConfirmingChangesNothingButEverySliderDoesAndCancelTak
             }
         }
         Press("Ok");
-        QTest::keyClick(&Dialog(), Qt::Key_Escape);
+        Press("Cancel");
         ASSERT_FALSE(IsOpen());
         EXPECT_EQ(Saved(*Scene(scene).layers.front()), before);
     }
@@ -336,6 +337,56 @@ TEST_F(Editors, ReturnAndAnotherSceneKeepWhatWasDone) {
     EXPECT_EQ(Scene(first).look.color, QColor(Qt::cyan));
     EXPECT_EQ(sentBy(first), kGreen);
     EXPECT_EQ(sentBy(second), kBlue);
+}
+
+TEST_F(Editors, EscapeLeavesOnlyWhatIsShownAndLosesNothingUnasked) {
+    AddMatrix({2, 2}, 0);
+    const int scene = AddScene("Scene", kRed);
+    const auto leave = [this](QMessageBox::StandardButton answer) {
+        Answer([answer](QDialog &box) { Click(*static_cast<QMessageBox &>(box).button(answer)); });
+        QTest::keyClick(&Dialog(), Qt::Key_Escape);
+    };
+    const auto colorOfLayer = [&] {
+        return static_cast<const CColorEffect &>(*Scene(scene).layers.front()).color.rgb() & 0xFFFFFF;
+    };
+    Edit(scene);
+    Pick(kGreen);
+    leave(QMessageBox::No);
+    EXPECT_EQ(colorOfLayer(), kRed);
+    ClickInGrid(kColor);
+    Pick(kBlue);
+    leave(QMessageBox::Yes);
+    EXPECT_EQ(colorOfLayer(), kBlue);
+    ASSERT_TRUE(IsOpen()) << "the layers show again";
+
+    Answer([](QDialog &box) { box.reject(); });
+    Dialog().close();
+    ASSERT_TRUE(IsOpen());
+    leave(QMessageBox::Yes);
+    EXPECT_FALSE(IsOpen());
+    EXPECT_EQ(colorOfLayer(), kBlue);
+
+    Edit(scene);
+    QTest::keyClick(&Dialog(), Qt::Key_Escape);
+    QTest::keyClick(&Dialog(), Qt::Key_Escape);
+    EXPECT_FALSE(IsOpen()) << "nothing has changed, so nothing is asked";
+}
+
+TEST_F(Editors, ASaveTakesWhatTheEditorShowsAndCancelGoesBackToThat) {
+    AddMatrix({2, 2}, 0);
+    const int scene = AddScene("Scene", kRed);
+    Edit(scene);
+    Pick(kGreen);
+    editing->KeepEdits();
+    Pick(kBlue);
+    Press("Ok");
+    QTest::keyClicks(&Field(1), "!");
+    Press("Cancel");
+    ASSERT_FALSE(IsOpen());
+    EXPECT_EQ(Scene(scene).name, "Scene");
+    project.playback.PlayScene(scene);
+    Tick();
+    EXPECT_EQ(Sent(0), kGreen);
 }
 
 TEST_F(Editors, ASceneThatPlaysGoesOnAsItWasEdited) {

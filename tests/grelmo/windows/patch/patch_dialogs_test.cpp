@@ -35,6 +35,7 @@ constexpr Field kCellsOfStrip = kFoundAddress, kStage = Field(kFoundUniverse + 1
 
 const QString kAddRemove = "Add / Remove (Press Shift to add / remove Z axis)";
 const Answer kAccept = [](QDialog &dialog) { dialog.accept(); };
+const Answer kEscape = [](QDialog &dialog) { QTest::keyClick(&dialog, Qt::Key_Escape); };
 
 QSpinBox &Number(QWidget &dialog, int field) {
     return Control<QSpinBox>(dialog, field);
@@ -106,7 +107,7 @@ struct PatchDialogs : testing::Test, CTestProject, Skin {
         project.Reset(false, true);
     }
 
-    /// Through a file; the patch is the same after Ok.
+    /// Through a file; the patch is the same after Ok, and Escape has nothing to ask.
     void ReopenAndLook(const Answer &look) {
         const Numbers before = LitByScene();
         ASSERT_TRUE(project.files.SaveNow("Rig.ol4").ok && project.files.Open("Rig.ol4").ok);
@@ -117,6 +118,8 @@ struct PatchDialogs : testing::Test, CTestProject, Skin {
         commands.EditMatrix(0);
         Advance(25);
         EXPECT_EQ(LitByScene(), before);
+        user.Will({kEscape});
+        commands.EditMatrix(0);
     }
 
     Numbers Lit() const {
@@ -226,6 +229,19 @@ TEST_F(PatchDialogs, ACubeIsPickedTestedAndReopened) {
     Advance(50);
     EXPECT_TRUE(project.Layout().is3D && project.Layout().matrices.Count() == 1);
     EXPECT_EQ(Playing(), "");
+}
+
+TEST_F(PatchDialogs, EscapeAsksBeforeAPatchIsLost) {
+    NewProject(kAccept);
+    for (const auto answer : {QMessageBox::No, QMessageBox::Yes}) {
+        user.Will({[](QDialog &dialog) {
+                       Enter(dialog, {{kColumns, 7}});
+                       kEscape(dialog);
+                   },
+                   Press(answer)});
+        commands.EditMatrix(0);
+        EXPECT_EQ(Matrix().width == 7, answer == QMessageBox::Yes);
+    }
 }
 
 TEST_F(PatchDialogs, ACustomShapeKeepsItsHoles) {
@@ -388,7 +404,8 @@ TEST_F(PatchDialogs, AFurtherMatrixBeginsBehindTheOthersAndClosingLeavesNothingL
         Button(dialog, "Play").click();
         EXPECT_GE(Lit().back(), 16 * kUniverseChannels + 360);
         Click(universes, universes.CellRect(20).center());
-        QTest::keyClick(&dialog, Qt::Key_Escape);
+        user.Will({Press(QMessageBox::No)});
+        kEscape(dialog);
     }});
     commands.AddMatrix();
     EXPECT_EQ(Lit(), Numbers({14 * kUniverseChannels}));

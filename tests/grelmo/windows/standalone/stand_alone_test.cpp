@@ -349,6 +349,27 @@ TEST_F(StandAlone, TriggersNameTheScenesOfTheImageAndGoBackIntoTheirBlocks) {
               std::tuple(0, 3, 2));
 }
 
+TEST_F(StandAlone, WhatWasChosenIsThereWhenTheModeIsOpenedAgain) {
+    Play(Red, 0, 200);
+    Open({{0, 120}, {120, 80}});
+    Tick(0);
+    Button(dock, "Drop all scenes and set buttons").click();
+    Control<QTabWidget>(dock).setCurrentIndex(2);
+    ::Choose(Beside<QComboBox>(dock, "Default start scene"), "Timeline");
+    const auto shown = [this] {
+        QStringList rows;
+        for (const SaEntry &scene : dock.session.scenes.All()) {
+            rows += QString("%1 %2 %3").arg(scene.name).arg(*scene.isInMemory).arg(scene.trigger->button);
+        }
+        return rows.join('|') + " / " + Beside<QComboBox>(dock, "Default start scene").currentText();
+    };
+    const QString before = shown();
+    EXPECT_EQ(before, "SA Block 1 0 -1|SA Block 2 1 0|Timeline 1 1 / Timeline");
+    dock.Shutdown();
+    dock.Start();
+    EXPECT_EQ(shown(), before);
+}
+
 TEST_F(StandAlone, ASmallModelLeavesScenesOutOfTheWriteAndSaysSo) {
     Connect({"OLSA 1024"});
     devices.OpenList()[0]->modelName = "VN 32";

@@ -16,10 +16,14 @@ TEST_F(MapperProgram, TenStartsMoveNeitherADockNorThePictureBehindTheMatrices) {
     WriteProject("Hall.ol4", [this](CTestProject &made) {
         ViewBackground &background = made.project.content.view.background;
         background.shown = true;
+        background.fit = false;
         background.file = mapper.Home() + "/hall.png";
         background.rect = {150, 120, 400, 200};
     });
-    Configure([](COptionsStore &options) { options.wizard = {false, false}; });
+    Configure([](COptionsStore &options) {
+        options.wizard = {false, false};
+        options.dmx.artNet = false;  // it would ask for a network card
+    });
     const QFileInfo project(mapper.Home() + "/Hall.ol4");
     const auto places = [&] {
         QSettings layout(mapper.Folder() + "/Live.lay3", QSettings::IniFormat);
@@ -38,21 +42,21 @@ TEST_F(MapperProgram, TenStartsMoveNeitherADockNorThePictureBehindTheMatrices) {
     QString first;
     for (int start = 1; start <= 10; start++) {
         mapper.Start({"Hall.ol4"});
-        const qulonglong window = mapper.WaitForWindow("^Grelmo - Hall");
-        ASSERT_NE(window, 0u);
+        ASSERT_NE(mapper.WaitForWindow("^Grelmo - Hall"), 0u);
         const QDateTime before = QFileInfo(project.filePath()).lastModified();
         ASSERT_TRUE(Until([&] { return QFileInfo(project.filePath()).lastModified() != before; },
                           [this] { mapper.Display().Key("ctrl+s"); }));
-        if (start == 10) {
-            mapper.Display().DoubleClick(kTitleBar);
-            EXPECT_TRUE(Until([&] {
-                const QString place = mapper.Display().Tool({"getwindowgeometry", "--shell", QString::number(window)});
-                const int top = QRegularExpression("Y=(-?[0-9]+)").match(place).captured(1).toInt();
-                return top > 20;
-            })) << "its title can be reached";
-        }
         ASSERT_EQ(mapper.Close(), 0);
         first = start == 1 ? places() : first;
         EXPECT_EQ(places(), first) << start;
     }
+
+    mapper.Start({"Hall.ol4"});
+    const qulonglong window = mapper.WaitForWindow("^Grelmo - Hall");
+    mapper.Display().DoubleClick(kTitleBar);
+    EXPECT_TRUE(Until([&] {
+        const QString place = mapper.Display().Tool({"getwindowgeometry", "--shell", QString::number(window)});
+        return QRegularExpression("Y=(-?[0-9]+)").match(place).captured(1).toInt() > 20;
+    })) << "its title can be reached";
+    EXPECT_EQ(mapper.Close(), 0);
 }

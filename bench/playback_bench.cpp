@@ -20,6 +20,21 @@ void AllChannelsFade(benchmark::State &state) {
 }
 BENCHMARK(AllChannelsFade)->ArgName("universes")->Arg(128)->Arg(64)->Unit(benchmark::kMillisecond);
 
+/// The live colour and the dimmer of the desk lie over all that plays.
+void LiveCommandsOverAllChannels(benchmark::State &state) {
+    CFullShow show(128);
+    show.Start(show.AddScene(int(show.fixtures.size())));
+    show.desk.show.live.SetLiveColor(200, 100, 0);
+    show.desk.show.live.SetDimmer(30);
+    const qint64 before = allocations;
+    for (auto _ : state) {
+        show.desk.show.output.ComputeOutput();
+    }
+    LimitFigure(state, "allocations", double(allocations - before), 0);
+    LimitTime(state, 1.25);
+}
+BENCHMARK(LiveCommandsOverAllChannels)->Unit(benchmark::kMillisecond);
+
 /// What finding the channels, rendering the step and asking for the marks cost beside the fades themselves.
 void AllChannelsFadeAgainstABareLoop(benchmark::State &state) {
     CFullShow show(128);

@@ -1,6 +1,7 @@
 #include "tarvik/document/live_commands.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
@@ -8,19 +9,12 @@
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/pages/page.h"
+#include "tarvik/model/scenes/scene_speed.h"
 
 namespace {
 
-void SetSceneSpeed(CScene &scene, int speed) {
-    scene.speed = speed;
-    if (CMatrixVideoEffect *video = scene.Video()) {
-        video->video.SetSpeed(speed);
-    }
-}
-
 void ResetScene(CScene &scene) {
-    SetSceneSpeed(scene, 50);
-    scene.dimmer = 50;
+    scene.speed = scene.dimmer = 50;
     scene.phasing = 0;
     scene.paused = scene.blackOut = scene.beamOn = scene.liveColor = false;
 }
@@ -32,87 +26,84 @@ bool HasSettings(const CScene &scene) {
 
 }  // namespace
 
-void CLiveCommands::ForEachPlaying(const std::function<void(CScene &)> &change) {
+// --- What they do to a scene that plays
+
+int CLiveCommands::SpeedOf(int sceneSpeed) const {
+    return std::clamp(sceneSpeed + speed - kNormalSceneSpeed, 0, 100);
+}
+
+bool CLiveCommands::Holds(const CScenePlayback &scene) const {
+    return scene.paused || (paused && !scene.passesPause);
+}
+
+void CLiveCommands::UpdateVideoSpeeds() {
     for (const CPageScene *entry : show.Content().playingEntries) {
-        change(*entry->scene);
+        if (CMatrixVideoEffect *video = entry->scene->Video()) {
+            video->video.SetSpeed(SpeedOf(entry->scene->speed));
+        }
     }
 }
 
+// --- Setting them
+
 void CLiveCommands::SetSpeed(int value) {
     speed = value;
-    ForEachPlaying([value](CScene &scene) { SetSceneSpeed(scene, value); });
+    UpdateVideoSpeeds();
 }
 
 void CLiveCommands::SetDimmer(int value) {
     dimmer = value;
-    for (const CPageScene *entry : show.Content().playingEntries) {
-        entry->scene->dimmer = value;
-        entry->page->RefreshSceneLevels(*entry->scene);
-    }
 }
 
 void CLiveCommands::SetPhasing(int value) {
     phasing = value;
-    ForEachPlaying([value](CScene &scene) { scene.phasing = value; });
 }
 
 void CLiveCommands::SetPause(bool on) {
     paused = on;
-    ForEachPlaying([on](CScene &scene) { scene.paused = on; });
+    if (on) {
+        for (const CPageScene *entry : show.Content().playingEntries) {
+            entry->scene->passesPause = false;
+        }
+    }
 }
 
 void CLiveCommands::SetBlackOut(bool on) {
     blackOut = on;
     beamOn = beamOn && !on;
-    ForEachPlaying([on](CScene &scene) {
-        scene.blackOut = on;
-        scene.beamOn = scene.beamOn && !on;
-    });
 }
 
 void CLiveCommands::SetBeamOn(bool on) {
     beamOn = on;
     blackOut = blackOut && !on;
-    ForEachPlaying([on](CScene &scene) {
-        scene.beamOn = on;
-        scene.blackOut = scene.blackOut && !on;
-    });
 }
 
 void CLiveCommands::SetLiveColor(quint8 red, quint8 green, quint8 blue) {
-    ApplyLiveColor({red, green, blue, liveColor.white});
+    liveColor = {red, green, blue, liveColor.white};
+    liveColorOn = true;
 }
 
 void CLiveCommands::SetLiveWhite(quint8 white) {
-    ApplyLiveColor({liveColor.red, liveColor.green, liveColor.blue, white});
-}
-
-void CLiveCommands::ApplyLiveColor(const Rgbw &color) {
-    liveColor = color;
-    ForEachPlaying([&color](CScene &scene) { scene.color = color; });
-    SetLiveColorOn(true);
+    liveColor.white = white;
+    liveColorOn = true;
 }
 
 void CLiveCommands::SetLiveColorOn(bool on) {
     liveColorOn = on;
-    ForEachPlaying([on](CScene &scene) { scene.liveColor = on; });
 }
 
 void CLiveCommands::StoreLiveColor(bool save) {
     if (save) {
         savedColor = liveColor;
-        savedColorOn = liveColorOn;
-        SetLiveColorOn(true);
+        savedColorOn = std::exchange(liveColorOn, true);
     } else {
         liveColor = savedColor;
-        ForEachPlaying([this](CScene &scene) { scene.color = savedColor; });
-        SetLiveColorOn(savedColorOn);
+        liveColorOn = savedColorOn;
     }
 }
 
 void CLiveCommands::SetSaColor(const Rgbw &color) {
     liveColor = color;
-    ForEachPlaying([&color](CScene &scene) { scene.color = color; });
     show.edit.UpdateEditLevels(true);
 }
 
@@ -123,6 +114,7 @@ void CLiveCommands::SetVolume(int percent) {
 
 void CLiveCommands::ResetLiveCommands() {
     speed = dimmer = 50;
+    phasing = 0;
     paused = blackOut = beamOn = liveColorOn = false;
     ShowContent &content = show.Content();
     for (const auto &scene : content.effectScenes) {
@@ -133,7 +125,10 @@ void CLiveCommands::ResetLiveCommands() {
             ResetScene(*scene);
         }
     }
-    ForEachPlaying(ResetScene);
+    for (const auto &instance : content.runningEffectScenes) {
+        ResetScene(*instance);
+    }
+    UpdateVideoSpeeds();
 }
 
 bool CLiveCommands::HasLiveSettings() const {
@@ -156,12 +151,13 @@ void CLiveCommands::SyncPlayingScene(const CEffectScene &source, bool dimmerOnly
             content.playingPage->RefreshSceneLevels(*instance);
             continue;
         }
-        SetSceneSpeed(*instance, source.speed);
+        instance->speed = source.speed;
         instance->phasing = source.phasing;
         instance->paused = source.paused;
         instance->blackOut = source.blackOut;
         instance->beamOn = source.beamOn;
     }
+    UpdateVideoSpeeds();
 }
 
 void CLiveCommands::SetRgbRun(int universe, int start, int count, const Rgbw &color, bool withWhite) {

@@ -1,12 +1,13 @@
 #pragma once
 
-#include <functional>
-
 #include "common/base/color_math.h"
 #include "tarvik/model/forward.h"
 
-/// The commands that act on all that plays: speed, dimmer, phasing, pause, black out, beam on, live colour. The values
-/// are for the windows to read; the functions change them and every playing scene.
+class CScenePlayback;
+
+/// The commands that act on all that plays while they are on: speed, dimmer, phasing, pause, black out, beam on, live
+/// colour. They lie over what a scene has set for itself, and leave nothing behind in it: time passes in the scenes as
+/// SpeedOf and Holds say, and the output lays ApplyLiveLight over their levels.
 class CLiveCommands {
 public:
     explicit CLiveCommands(CShow &show) : show(show) {}
@@ -32,7 +33,11 @@ public:
     void SetSaColor(const Rgbw &color);
     void SetVolume(int percent);
 
-    void ResetLiveCommands();
+    int SpeedOf(int sceneSpeed) const;              // both together, 0 to 100
+    bool Holds(const CScenePlayback &scene) const;  // by its own pause or that of the desk
+    void UpdateVideoSpeeds();                       // after the speed of a scene changed
+
+    void ResetLiveCommands();      // those of the scenes too
     bool HasLiveSettings() const;  // a scene has some that aren't the default
 
     /// Copies the live settings of an effect scene into its running instances.
@@ -43,9 +48,6 @@ public:
     void SetPhoneLiveLevel(int universe, int address, quint8 level, bool set);
 
 private:
-    void ForEachPlaying(const std::function<void(CScene &)> &change);
-    void ApplyLiveColor(const Rgbw &color);
-
     CShow &show;
     Rgbw savedColor;
     bool savedColorOn = false;

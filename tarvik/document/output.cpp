@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/base/color_math.h"
+#include "tarvik/document/live_light.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -89,6 +90,7 @@ void COutput::MergeUniverse(size_t universe, const CScene *edited, bool masks) {
     const CLevelLayers &layers = show.layers;
     Levels &out = show.layers.outputLevels[universe];
     out = layers.sceneLevels[universe];
+    ApplyLiveLight(show, int(universe), out);
     if (masks) {
         Override(out, layers.maskLevels[universe], layers.maskMarks[universe], kNoMarks, kEither);
         return;

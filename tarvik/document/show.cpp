@@ -67,6 +67,7 @@ void CShow::Replace(std::unique_ptr<ShowContent> next) {
 
 void CShow::NewShow() {
     Replace(MakeContent());
+    live.ResetLiveCommands();  // it starts with its light on
 }
 
 std::unique_ptr<ShowContent> CShow::ReadContent(const std::function<bool(ShowContent &)> &read) {

@@ -87,6 +87,8 @@ Tarvik::Tarvik(const QString &fileToOpen)
     connect(&showFiles, &CShowFiles::showChanged, this, [this] {
         visualiser.Send3DPatch();
         remote.ScenesChanged();
+        remote.SendCommands();
+        remote.SendColor();
     });
     OfferCommands();
 }

@@ -220,7 +220,7 @@ bool CPage::StopScene(CScene &scene, StopFlags flags) {
             ends->remove = true;
         }
         // The second stop ends the fade-out at once.
-        if (scene.fadeOutDelayCounter > 0 || scene.fadeOutElapsed > 0 || scene.paused) {
+        if (scene.fadeOutDelayCounter > 0 || scene.fadeOutElapsed > 0 || GetShow()->live.Holds(scene)) {
             scene.FinishFadeOut();
         }
         return true;
@@ -376,7 +376,7 @@ void CPage::StartVideoEffect(CMatrixVideoEffect &video, int speed) {
     }
     video.file = file;
     video.onFinished = [this, &video] { StopVideoEffect(video); };
-    video.video.SetSpeed(speed);
+    video.video.SetSpeed(GetShow()->live.SpeedOf(speed));
     video.video.PlayFile(video.file);
 }
 

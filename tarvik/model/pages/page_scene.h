@@ -16,5 +16,6 @@ public:
 
     CPage *page;
     CScene *scene;
-    Layer from;  // only the universes that the scene uses are kept up to date
+    Layer from;      // only the universes that the scene uses are kept up to date
+    float seen = 1;  // how much of the scene its fades let through, 0 to 1
 };

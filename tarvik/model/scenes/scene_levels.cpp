@@ -354,7 +354,7 @@ void CSceneLevels::RecomputeChannelActive(int universe, int address) {
         const auto writers = step->Writers();
         return std::any_of(writers.begin(), writers.end(), [=](const CFixtureLevelWriter &writer) {
             const CFixture &fixture = writer.Fixture();
-            return fixture.Covers(universe, address) && writer.Level(address - fixture.Address());
+            return fixture.Covers(universe, address) && writer.HasLight(address - fixture.Address());
         });
     };
     active.Set(universe, address, masked || std::any_of(steps.begin(), steps.end(), hasLevel));

@@ -22,13 +22,6 @@ float FadePart(int elapsed, int lead, int duration) {
     return duration <= 0 ? 1 : float(std::min((double(elapsed) + lead) / duration, 1.0));
 }
 
-void MoveOn(CScene &scene, int elapsedMs) {
-    const qint64 hundredths = scene.spareHundredths + ScaleFinely(elapsedMs, scene.speed);
-    scene.currentTime += int(hundredths / 100);
-    scene.spareHundredths = int(hundredths % 100);
-    scene.UpdateStepTime();
-}
-
 bool IsStepOver(const CScene &scene) {
     return scene.timeInStep >= scene.currentStep->Duration();
 }
@@ -42,15 +35,6 @@ void ForEachUniverse(const CScene &scene, const Layer &layer, Use use) {
                 use(size_t(universe));
             }
         }
-    }
-}
-
-/// The current step, or the present picture of a video.
-void RenderStep(const CScene &scene, Layer &out) {
-    if (CMatrixVideoEffect *video = scene.Video()) {
-        scene.currentStep->RenderMatrix(out, *video, true);
-    } else {
-        scene.currentStep->Render(out, true);
     }
 }
 
@@ -72,6 +56,8 @@ void CSceneMixer::AdvanceScene(CPageScene &entry, int elapsedMs) {
         return;
     }
     CShow &show = *GetShow();
+    live = &show.live;
+    entry.seen = 1;
     Layer &out = show.layers.sceneLevels;
     if (show.Content().editScene == &scene) {
         PlayEdited(entry, elapsedMs, out);
@@ -89,7 +75,8 @@ void CSceneMixer::AdvanceScene(CPageScene &entry, int elapsedMs) {
 void CSceneMixer::FadeIn(CPageScene &entry, int elapsedMs) {
     CScene &scene = *entry.scene;
     if (scene.customFade && scene.fadeInDelayCounter < scene.fadeInDelay) {
-        if (scene.paused) {
+        entry.seen = 0;
+        if (live->Holds(scene)) {
             return;
         }
         scene.fadeInDelayCounter += elapsedMs;
@@ -101,12 +88,13 @@ void CSceneMixer::FadeIn(CPageScene &entry, int elapsedMs) {
 
     Layer &out = GetShow()->layers.sceneLevels;
     const float part = FadePart(scene.fadeInElapsed, kLeadMs, scene.fadeInInUse);
+    entry.seen = part;
     if (scene.customFade && scene.dynamicFadeIn) {
         PlayDynamic(entry, elapsedMs, part);
     } else {
         RenderAndMerge(scene, part, scene.customFade ? out : entry.from, out);
     }
-    if (scene.paused) {
+    if (live->Holds(scene)) {
         return;
     }
     scene.fadeInElapsed += elapsedMs;
@@ -122,7 +110,7 @@ void CSceneMixer::FadeOut(CPageScene &entry, int elapsedMs) {
     CScene &scene = *entry.scene;
     if (scene.customFade && scene.fadeOutDelayCounter < scene.fadeOutDelay) {
         Play(entry, elapsedMs, GetShow()->layers.sceneLevels, true);
-        if (scene.paused) {
+        if (live->Holds(scene)) {
             return;
         }
         scene.fadeOutDelayCounter += elapsedMs;
@@ -134,6 +122,7 @@ void CSceneMixer::FadeOut(CPageScene &entry, int elapsedMs) {
 
     Layer &out = GetShow()->layers.sceneLevels;
     const float part = FadePart(scene.fadeOutElapsed, kLeadMs, scene.fadeOutInUse);
+    entry.seen = 1 - part;
     if (scene.customFade && scene.dynamicFadeOut) {
         PlayDynamic(entry, elapsedMs, std::max(0.0f, 1 - part));
     } else {
@@ -141,7 +130,7 @@ void CSceneMixer::FadeOut(CPageScene &entry, int elapsedMs) {
         ForEachUniverse(scene, out, [this, &out](size_t universe) { target[universe] = out[universe]; });
         CSceneMerge(scene, part, entry.from, target, out).Merge(*scene.currentStep);
     }
-    if (scene.paused) {
+    if (live->Holds(scene)) {
         return;
     }
     scene.fadeOutElapsed += elapsedMs;
@@ -164,7 +153,7 @@ void CSceneMixer::PlayDynamic(CPageScene &entry, int elapsedMs, float part) {
 void CSceneMixer::Play(CPageScene &entry, int elapsedMs, Layer &out, bool ignorePause) {
     RenderScene(entry, out);
     CScene &scene = *entry.scene;
-    if (!scene.IsTimeRunning() || (scene.paused && !ignorePause)) {
+    if (!scene.IsTimeRunning() || (!ignorePause && live->Holds(scene))) {
         return;
     }
     MoveOn(scene, elapsedMs);
@@ -187,7 +176,7 @@ void CSceneMixer::Play(CPageScene &entry, int elapsedMs, Layer &out, bool ignore
         return;
     }
     // A fast scene gains a fixed time in each tick, which may be longer than its pass.
-    const int lateMs = scene.speed > kNormalSceneSpeed ? 0 : scene.currentTime - scene.loopLength;
+    const int lateMs = SpeedOf(scene) > kNormalSceneSpeed ? 0 : scene.currentTime - scene.loopLength;
     const bool countsPasses = !scene.externalControl && !(scene.stopping && scene.customFade);
     if (scene.loops > 0 && countsPasses) {
         scene.displayTime = scene.currentTime = 0;
@@ -207,7 +196,7 @@ void CSceneMixer::PlayEdited(CPageScene &entry, int elapsedMs, Layer &out) {
     if (seen) {
         RenderScene(entry, out);
     }
-    if (!entry.scene->paused) {
+    if (!live->Holds(*entry.scene)) {
         RepeatSteps(entry, elapsedMs, seen ? &out : nullptr);
     }
 }
@@ -246,16 +235,37 @@ void CSceneMixer::RefreshSceneLevels(CPageScene &entry) {
     }
     const int index = scene.steps.IndexOf(scene.currentStep);
     ClearFor(scene, target);
-    scene.steps.At(index > 0 ? index - 1 : scene.steps.Count() - 1)->Render(target, true);
+    scene.steps.At(index > 0 ? index - 1 : scene.steps.Count() - 1)->Render(target, true, GetShow()->live.phasing);
     entry.SetLevels(target);
+}
+
+int CSceneMixer::SpeedOf(const CScene &scene) const {
+    return live ? live->SpeedOf(scene.speed) : scene.speed;
+}
+
+void CSceneMixer::MoveOn(CScene &scene, int elapsedMs) {
+    const qint64 hundredths = scene.spareHundredths + ScaleFinely(elapsedMs, SpeedOf(scene));
+    scene.currentTime += int(hundredths / 100);
+    scene.spareHundredths = int(hundredths % 100);
+    scene.UpdateStepTime();
 }
 
 // --- Levels
 
+/// The current step, or the present picture of a video.
+void CSceneMixer::RenderStep(const CScene &scene, Layer &out) {
+    const int phasing = live ? live->phasing : 0;
+    if (CMatrixVideoEffect *video = scene.Video()) {
+        scene.currentStep->RenderMatrix(out, *video, true, phasing);
+    } else {
+        scene.currentStep->Render(out, true, phasing);
+    }
+}
+
 void CSceneMixer::RenderScene(CPageScene &entry, Layer &out) {
     const CScene &scene = *entry.scene;
     if (!scene.Video() && std::max(kLeadMs, scene.timeInStep) < scene.currentStep->fade) {
-        RenderAndMerge(scene, FadePart(scene.timeInStep, ScaleTime(kLeadMs, scene.speed), scene.currentStep->fade),
+        RenderAndMerge(scene, FadePart(scene.timeInStep, ScaleTime(kLeadMs, SpeedOf(scene)), scene.currentStep->fade),
                        entry.from, out);
     } else {
         RenderStep(scene, out);

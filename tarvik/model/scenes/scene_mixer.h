@@ -2,6 +2,8 @@
 
 #include "tarvik/model/forward.h"
 
+class CLiveCommands;
+
 /// Moves the playing scenes of a page on, tick by tick, and merges their levels into the show's: the way in, the steps,
 /// the way out. Its buffers stand before a scene starts, so a tick allocates nothing.
 class CSceneMixer {
@@ -24,10 +26,14 @@ private:
     void PlayEdited(CPageScene &entry, int elapsedMs, Layer &out);
     void RepeatSteps(CPageScene &entry, int elapsedMs, const Layer *shown);
 
+    int SpeedOf(const CScene &scene) const;
+    void MoveOn(CScene &scene, int elapsedMs);
+    void RenderStep(const CScene &scene, Layer &out);
     void RenderScene(CPageScene &entry, Layer &out);
     void RenderAndMerge(const CScene &scene, float part, const Layer &from, Layer &out);
 
     CPage &page;
-    Layer target;  // what the step shows that is being merged
-    Layer played;  // the scene by itself, while its steps go on during a fade
+    const CLiveCommands *live = nullptr;  // act on the scenes that play, not on those that are exported
+    Layer target;                         // what the step shows that is being merged
+    Layer played;                         // the scene by itself, while its steps go on during a fade
 };

@@ -43,7 +43,7 @@ bool CScenePlayback::Start(int index, int position, StartFlags flags) {
     fadeOutElapsed = -1;
     fadeOutInUse = 0;
     externalControl = flags.testFlag(StartFlag::ExternalControl);
-    paused = false;
+    paused = passesPause = false;
     runEndAction = true;
     runEffect = nullptr;
     InitStepTiming(flags.testFlag(StartFlag::CustomFade));
@@ -218,6 +218,7 @@ void CScenePlayback::InitFadeOutTiming(bool custom) {
     customFade = custom;
     stopping = true;
     paused = false;  // else it would never end
+    passesPause = true;
     anchorTime = currentTime;
     // A fade-in that still runs counts as finished.
     fadingIn = false;

@@ -94,6 +94,7 @@ public:
     bool stopping = false;
     bool runEndAction = true;
     bool externalControl = false;
+    bool passesPause = false;  // it was stopped, so that a pause of the desk which began before doesn't hold it
     bool beatArmed = false;
 
 private:

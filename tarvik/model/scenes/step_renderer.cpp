@@ -291,11 +291,12 @@ void CStepRenderer::CopyToFixtures(bool selectedOnly) {
 
 // --- Rendering
 
-void CStepRenderer::Render(Layer &out, bool withScene) const {
+void CStepRenderer::Render(Layer &out, bool withScene, int morePhasing) const {
     UpdatePlaces();
     const bool changesLevels = scene->dimmer != 50 || scene->blackOut || scene->beamOn || scene->liveColor;
-    if (withScene && scene->phasing > 0 && !scene->steps.IsEmpty()) {
-        WritePhased(out);
+    const int phasing = scene->phasing + morePhasing;
+    if (withScene && phasing > 0 && !scene->steps.IsEmpty()) {
+        WritePhased(out, phasing);
     } else if (withScene && changesLevels) {
         for (const CFixtureLevelWriter &writer : Writers()) {
             writer.Write(out, true);
@@ -322,9 +323,9 @@ void CStepRenderer::WriteRuns(Layer &out) const {
 }
 
 /// Each fixture shows the step that lies so many steps behind that of the fixture before it.
-void CStepRenderer::WritePhased(Layer &out) const {
+void CStepRenderer::WritePhased(Layer &out, int phasing) const {
     const int steps = scene->steps.Count();
-    const int shift = scene->phasing * steps / 100 % steps;
+    const int shift = phasing * steps / 100 % steps;
     int shown = std::max(scene->steps.IndexOf(this), 0);
     for (size_t i = 0; i < places->list.size(); ++i) {
         const CStepRenderer &step = *scene->steps.At(shown);
@@ -346,7 +347,7 @@ void CStepRenderer::WriteMasks(Layer &out) const {
     }
 }
 
-void CStepRenderer::RenderMatrix(Layer &out, CMatrixVideoEffect &video, bool withScene) {
+void CStepRenderer::RenderMatrix(Layer &out, CMatrixVideoEffect &video, bool withScene, int morePhasing) {
     if (video.cellWriters.empty()) {
         for (const EffectCell &cell : video.cells) {
             video.cellWriters.push_back(FindWriterIndex(cell.fixture));
@@ -367,7 +368,7 @@ void CStepRenderer::RenderMatrix(Layer &out, CMatrixVideoEffect &video, bool wit
         Writers()[size_t(writer)].SetCellColor(video.channel, video.cells[size_t(i)].head, color.red, color.green,
                                                color.blue);
     }
-    Render(out, withScene);
+    Render(out, withScene, morePhasing);
 }
 
 // --- Setting levels while the step is edited
@@ -378,6 +379,7 @@ void CStepRenderer::SetFixtureChannel(CFixture &fixture, const CProfileChannel &
     }
     if (auto writer = FindWriter(&fixture)) {
         writer->SetLevel(channel.index, level);
+        writer->MarkColorOf(channel.index);
     } else {
         AddFixture(fixture, true);
     }
@@ -390,7 +392,9 @@ void CStepRenderer::SetFixtureChannelAt(CFixture &fixture, int channelIndex, qui
             return;
         }
     }
-    FindOrAddWriter(fixture).SetLevel(channelIndex, level);
+    CFixtureLevelWriter writer = FindOrAddWriter(fixture);
+    writer.SetLevel(channelIndex, level);
+    writer.MarkColorOf(channelIndex);
 }
 
 void CStepRenderer::SetFixtureColor(CFixture &fixture, int head, const HeadColor &color, Heads heads) {

@@ -72,11 +72,11 @@ public:
     // --- Rendering
 
     /// Merges the step into a layer, with the phasing, dimmer and switches of its scene or without them. The scene's
-    /// masks lie over it in any case.
-    void Render(Layer &out, bool withScene) const;
+    /// masks lie over it in any case. `morePhasing` is added to that of the scene.
+    void Render(Layer &out, bool withScene, int morePhasing = 0) const;
     void RenderTo(Layer &out) const { Render(out, false); }
     /// Takes the current picture of a video first; without one nothing is rendered.
-    void RenderMatrix(Layer &out, CMatrixVideoEffect &video, bool withScene);
+    void RenderMatrix(Layer &out, CMatrixVideoEffect &video, bool withScene, int morePhasing = 0);
 
     /// Calls use(const LevelRun &) for all levels in the order of the writers.
     template <class Use>
@@ -111,7 +111,7 @@ private:
     void ResizeLevels(size_t writer, int count);
     void UpdatePlaces() const;
     void WriteRuns(Layer &out) const;
-    void WritePhased(Layer &out) const;
+    void WritePhased(Layer &out, int phasing) const;
     void WriteMasks(Layer &out) const;
 
     std::shared_ptr<LevelPlaces> places;

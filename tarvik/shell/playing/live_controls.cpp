@@ -2,7 +2,6 @@
 
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/pages/page.h"
@@ -139,9 +138,7 @@ void CLiveControls::SetSceneBeamOn(CScene &scene, bool on) {
 
 void CLiveControls::SetSceneSpeed(CScene &scene, int percent) {
     scene.speed = percent;
-    if (CMatrixVideoEffect *video = scene.Video()) {
-        video->video.SetSpeed(percent);
-    }
+    GetShow()->live.UpdateVideoSpeeds();
     TellSceneChange(scene);
     Answer(scene.triggers[CScene::SpeedTrigger], percent);
 }

@@ -22,11 +22,11 @@ bool PlaysScenes() {
                        [](const CPageScene *entry) { return !entry->scene->IsEffectScene(); });
 }
 
-/// Something that releasing the live commands changes. The phasing of the desk stays as it is.
+/// Something that releasing the live commands changes.
 bool HasLiveCommands() {
     const CLiveCommands &live = GetShow()->live;
-    return live.speed != 50 || live.dimmer != 50 || live.paused || live.blackOut || live.beamOn || live.liveColorOn ||
-           live.HasLiveSettings();
+    return live.speed != 50 || live.dimmer != 50 || live.phasing != 0 || live.paused || live.blackOut || live.beamOn ||
+           live.liveColorOn || live.HasLiveSettings();
 }
 
 }  // namespace

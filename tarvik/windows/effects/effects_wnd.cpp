@@ -66,7 +66,7 @@ CEffectsWnd::CEffectsWnd(CScene &scene, EffectType type, bool existing)
       effectScene(scene.IsEffectScene() ? static_cast<CEffectScene *>(&scene) : nullptr),
       type(type),
       existing(existing),
-      speed(GetShow()->playback.IsScenePlaying(&scene) ? scene.speed : kNormalSceneSpeed),
+      speed(GetShow()->playback.IsScenePlaying(&scene) ? GetShow()->live.SpeedOf(scene.speed) : kNormalSceneSpeed),
       toolBar(new CEffectToolBar(this)),
       area(new QScrollArea(this)),
       buttons(new CEffectButtons(effectScene, this)) {

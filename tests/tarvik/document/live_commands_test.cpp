@@ -2,73 +2,152 @@
 
 #include <gtest/gtest.h>
 
-#include "tarvik/document/show.h"
-#include "tests/tarvik/support/show_builder.h"
+#include "tests/tarvik/document/effect_fixtures.h"
 
 namespace {
 
 struct LiveTest : testing::Test {
-    LiveTest() {
-        desk.AddStep(playing, 0, 1000);
-        desk.Page(1).AddEntry(playing);
+    using Levels8 = std::vector<int>;
+
+    CScene &AddScene(CFixture &fixture, const std::vector<quint8> &levels) {
+        CScene &scene = desk.AddScene();
+        desk.AddStep(scene, 0, 100000, {{fixture, levels}});
+        return scene;
+    }
+    void Stop(CScene &scene) { desk.Page().StopScene(scene, StopFlag::Fade); }
+    /// The output of the first universe after some time.
+    Levels8 After(int ms, int count) {
+        desk.Tick(25, ms / 25);
+        return Levels8(desk.show.layers.outputLevels[0].begin(), desk.show.layers.outputLevels[0].begin() + count);
     }
 
     ShowBuilder desk;
-    CScene &playing = desk.AddScene("Playing", 1);
-    CScene &idle = desk.AddScene("Idle");
     CLiveCommands &live = desk.show.live;
 };
 
 }  // namespace
 
-TEST_F(LiveTest, CommandsReachThePlayingScenesAlone) {
-    live.SetSpeed(70);
-    live.SetDimmer(20);
-    live.SetPhasing(30);
-    live.SetPause(true);
-    EXPECT_EQ(playing.speed, 70);
-    EXPECT_EQ(playing.dimmer, 20);
-    EXPECT_EQ(playing.phasing, 30);
-    EXPECT_TRUE(playing.paused);
-    EXPECT_EQ(idle.speed, 50);
-    EXPECT_FALSE(idle.paused);
-    EXPECT_TRUE(live.HasLiveSettings());
+TEST_F(LiveTest, BlackOutHoldsForWhateverPlaysAndLeavesNothingBehind) {
+    CFixture &first = desk.AddFixture(GenericProfile::Rgb, 0, 0), &second = desk.AddFixture(GenericProfile::Rgb, 0, 3);
+    CFixture &lamp = desk.AddFixture(GenericProfile::Rgb, 0, 6);
+    CScene &leaving = AddScene(first, {200, 0, 0}), &stopped = AddScene(second, {0, 200, 0});
+    CEffectScene &effect = AddEffectScene(desk, MakeStillColor({0, 0, 200, 0}, 100000));
+    Mask mask{"Mask", {{0, 9, 99}}};
+    leaving.AddMask(&mask);
+    leaving.fadeOut = 1000;
+    desk.Start(leaving);
+    desk.Start(stopped);
+    EXPECT_EQ(After(50, 10), Levels8({200, 0, 0, 0, 200, 0, 0, 0, 0, 99}));
 
-    live.ResetLiveCommands();
-    EXPECT_EQ(playing.speed, 50);
-    EXPECT_EQ(playing.phasing, 0);
-    EXPECT_FALSE(playing.paused);
-    EXPECT_EQ(live.phasing, 30);  // stays for the next scene
-    EXPECT_FALSE(live.HasLiveSettings());
+    live.SetBlackOut(true);
+    EXPECT_EQ(After(25, 10), Levels8(10, 0));
+    desk.Select({&lamp});
+    ASSERT_TRUE(desk.show.effectPlayback.StartEffectScene(&effect));
+    Stop(leaving);
+    Stop(stopped);
+    EXPECT_EQ(After(500, 10), Levels8(10, 0));
+    desk.Start(stopped);
+    EXPECT_EQ(After(25, 10), Levels8(10, 0));
+
+    live.SetBlackOut(false);
+    const Levels8 light = After(25, 9);
+    EXPECT_NEAR(light[0], 90, 10) << "half of the way out is over";
+    EXPECT_EQ(light[4], 200);
+    EXPECT_EQ(light[8], 200);
+    EXPECT_FALSE(live.HasLiveSettings()) << "or the file would store them";
 }
 
-TEST_F(LiveTest, BlackOutAndBeamOnEndEachOther) {
+TEST_F(LiveTest, ACommandLiesOverWhatASceneHasForItself) {
+    CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    CScene &scene = AddScene(par, {200, 0, 0});
+    scene.dimmer = 25;
+    live.SetDimmer(25);
+    desk.Start(scene);
+    EXPECT_EQ(After(25, 1), Levels8({50}));
     live.SetBeamOn(true);
+    EXPECT_EQ(After(25, 3), Levels8({255, 255, 255}));
     live.SetBlackOut(true);
-    EXPECT_TRUE(live.blackOut && playing.blackOut);
-    EXPECT_FALSE(live.beamOn || playing.beamOn);
-    live.SetBeamOn(true);
-    EXPECT_FALSE(live.blackOut || playing.blackOut);
-    live.SetBlackOut(false);
-    EXPECT_TRUE(live.beamOn && playing.beamOn);
+    EXPECT_EQ(After(25, 3), Levels8({0, 0, 0}));
+    live.SetBlackOut(false);  // and white is off too
+    EXPECT_EQ(After(25, 3), Levels8({50, 0, 0}));
+    live.SetDimmer(50);
+    EXPECT_EQ(After(25, 3), Levels8({100, 0, 0}));
+    scene.blackOut = true;
+    live.SetLiveColor(0, 0, 255);
+    EXPECT_EQ(After(25, 3), Levels8({0, 0, 0}));
+    scene.blackOut = false;
+    EXPECT_EQ(After(25, 3), Levels8({0, 0, 128}));
+
+    live.ResetLiveCommands();
+    EXPECT_EQ(After(25, 3), Levels8({200, 0, 0}));
+}
+
+TEST_F(LiveTest, TimeCommandsHoldForScenesThatStartLater) {
+    const auto dimmers = desk.AddFixtures(GenericProfile::Dimmer, 2);
+    CScene &scene = desk.AddScene();
+    for (quint8 level = 1; level <= 40; ++level) {
+        desk.AddStep(scene, 0, 100, {{*dimmers[0], {level}}, {*dimmers[1], {level}}});
+    }
+    live.SetSpeed(0);
+    desk.Start(scene);
+    EXPECT_EQ(After(1000, 1), Levels8({1}));
+    live.SetSpeed(50);
+    EXPECT_EQ(After(1000, 1), Levels8({11}));
+
+    live.SetPhasing(25);
+    EXPECT_EQ(After(25, 2), Levels8({11, 1}));
+    scene.phasing = 5;
+    EXPECT_EQ(After(25, 2), Levels8({11, 39}));
+    live.SetPhasing(0);
+    EXPECT_EQ(After(25, 2), Levels8({11, 9}));
+
+    live.SetPause(true);
+    EXPECT_EQ(After(1000, 1), Levels8({12}));
+    Stop(scene);
+    desk.Tick();
+    desk.Start(scene);
+    EXPECT_EQ(After(1000, 1), Levels8({1}));
+    scene.fadeOut = 1000;
+    Stop(scene);  // somebody wants it to go
+    EXPECT_EQ(After(1100, 1), Levels8({0}));
+    EXPECT_FALSE(scene.paused);
+}
+
+TEST_F(LiveTest, ALiveColourIsDimmedAndFadesWithItsScene) {
+    CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    CFixture &spot = desk.AddFixture(GenericProfile::Rgbw, 0, 3);  // with a dimmer
+    CScene &scene = desk.AddScene();
+    desk.AddStep(scene, 0, 100000, {{par, {255, 0, 0}}, {spot, {200, 0, 255}}});
+    scene.fadeIn = scene.fadeOut = 1000;
+    live.SetLiveColor(0, 0, 200);
+    desk.Start(scene);
+    Levels8 light = After(500, 8);
+    EXPECT_EQ(light[0], 0);
+    EXPECT_NEAR(light[2], 100, 10);
+    EXPECT_NEAR(light[3], 100, 10);
+    EXPECT_EQ(light[7], 200) << "its dimmer brings the light";
+    EXPECT_EQ(After(600, 3), Levels8({0, 0, 200}));
+    live.SetDimmer(25);
+    EXPECT_EQ(After(25, 3), Levels8({0, 0, 100}));
+    live.SetDimmer(50);
+    Stop(scene);
+    EXPECT_NEAR(After(500, 3)[2], 100, 10);
+    live.SetLiveColorOn(false);
+    EXPECT_NEAR(After(25, 3)[0], 120, 10) << "it leaves no colour behind";
 }
 
 TEST_F(LiveTest, TheLiveColourIsSetInPartsAndCanBePutAside) {
     live.SetLiveColor(10, 20, 30);
     live.SetLiveWhite(80);
-    EXPECT_EQ(playing.color, (Rgbw{10, 20, 30, 80}));
-    EXPECT_TRUE(playing.liveColor);
+    EXPECT_EQ(live.liveColor, (Rgbw{10, 20, 30, 80}));
     live.SetLiveColorOn(false);
-    EXPECT_FALSE(playing.liveColor);
 
     live.StoreLiveColor(true);
     EXPECT_TRUE(live.liveColorOn);
     live.SetSaColor({255, 0, 0, 0});
-    EXPECT_EQ(playing.color.red, 255);
     live.StoreLiveColor(false);
     EXPECT_EQ(live.liveColor, (Rgbw{10, 20, 30, 80}));
-    EXPECT_FALSE(live.liveColorOn || playing.liveColor);
-    EXPECT_EQ(playing.color.red, 10);
+    EXPECT_FALSE(live.liveColorOn);
 }
 
 TEST_F(LiveTest, ARunOfColoursEndsBeforeTheUniverseDoes) {

@@ -137,6 +137,45 @@ TEST_F(SelectionEditTest, AColorReachesAllSelectedStepsAsOneUndoStep) {
     EXPECT_TRUE(effectScene.HasProfileChannel(*fixture.profile, 4));
 }
 
+TEST_F(SelectionEditTest, AColorIsOneValueFromTheFirstClickOn) {
+    CFixture &rgb = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    CFixture &cmy = desk.AddFixture(
+        desk.AddProfile({ChannelType::Cyan, ChannelType::Magenta, ChannelType::Yellow, ChannelType::Pan}), 0, 3);
+    CScene &red = desk.AddScene("Red");
+    desk.AddStep(red, 0, 1000, {{rgb, {255, 0, 0}}, {cmy, {0, 255, 255, 9}}});
+    desk.Select({&rgb, &cmy});
+
+    const std::tuple<const char *, std::function<void()>, Levels8> cases[] = {
+        {"green",
+         [&] {
+             show.colors.SetColor({0, 0, 255, 0, 0, 0, 0, 0}, Heads::Cell);
+         },
+         {0, 255, 0, 255, 0, 255, 9}},
+        {"white",
+         [&] {
+             show.colors.SetColor({255, 0, 255, 0, 255, 0, 0, 0}, Heads::Cell);
+         },
+         {255, 255, 255, 0, 0, 0, 9}},
+        {"a single component", [&] { show.colors.SetColorChannel(2, 255, 0, Heads::Cell); }, {0, 0, 255, 0, 0, 0, 9}},
+    };
+    for (const auto &[name, click, output] : cases) {
+        CScene &scene = desk.AddScene(name);
+        scene.selectedSteps.append(&desk.AddStep(scene, 0, 1000));
+        layers.ClearSceneEditLevels();
+        content.editScene = &scene;
+        click();
+        content.editScene = nullptr;
+        scene.ComputeDuration();
+        desk.Start(red);
+        desk.Start(scene);
+        desk.Tick();
+        const Levels &sent = layers.outputLevels[0];
+        EXPECT_EQ(Levels8(sent.begin(), sent.begin() + 7), output) << name;
+        desk.Page().ReleaseScenes();
+        desk.Tick();
+    }
+}
+
 TEST_F(SelectionEditTest, ComponentsJoinTheEditAndLeaveIt) {
     CFixture &rgbw = desk.AddFixture(GenericProfile::Rgbw, 0, 0);
     CFixture &rgb = desk.AddFixture(GenericProfile::Rgb, 0, 10);

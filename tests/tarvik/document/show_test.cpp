@@ -25,12 +25,13 @@ TEST(Show, StartsWithOnePageOneGroupAndOneTimeLine) {
     EXPECT_EQ(desk.show.layers.liveEnable[5][511], 1);
 }
 
-TEST(Show, ANewShowKeepsTheLiveCommandsAndTheMemoryOfItsLevels) {
+TEST(Show, ANewShowStartsWithItsLightOnAndKeepsTheMemoryOfItsLevels) {
     ShowBuilder desk;
     desk.AddFixture(GenericProfile::Rgb, 2, 0);
     desk.show.edit.SetLiveLevel(2, 0, 99);
     desk.show.layers.inputLevels[1][7] = 3;
-    desk.show.live.SetSpeed(70);
+    desk.show.live.SetBlackOut(true);
+    desk.show.live.SetPhasing(70);
     desk.show.live.SetVolume(30);
     const Levels *memory = desk.show.layers.liveLevels.data();
 
@@ -40,7 +41,8 @@ TEST(Show, ANewShowKeepsTheLiveCommandsAndTheMemoryOfItsLevels) {
     EXPECT_EQ(desk.show.layers.liveMarks[2][0], 0);
     EXPECT_EQ(desk.show.layers.inputLevels[1][7], 3);
     EXPECT_EQ(desk.show.Content().universeUsed[2], 0);
-    EXPECT_EQ(desk.show.live.speed, 70);
+    EXPECT_FALSE(desk.show.live.blackOut);
+    EXPECT_EQ(desk.show.live.phasing, 0);
     EXPECT_EQ(desk.show.live.volume, 30);
 }
 

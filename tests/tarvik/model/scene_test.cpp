@@ -92,11 +92,12 @@ TEST_F(SceneTest, FixturesThatLeaveThePatchStayAsChannels) {
     scene.ReleaseChannel(1, 11);
     EXPECT_EQ(LevelsOf(step), std::vector<int>({9, 1, 0, 3}));
     EXPECT_FALSE(scene.active.Test(1, 11));
-    scene.active.Set(1, 11);
     scene.RecomputeChannelActive(1, 11);
-    scene.RecomputeChannelActive(1, 12);
-    EXPECT_FALSE(scene.active.Test(1, 11));
-    EXPECT_TRUE(scene.active.Test(1, 12));
+    EXPECT_TRUE(scene.active.Test(1, 11)) << "the rest of its colour has light";
+    scene.ReleaseChannel(0, 0);
+    scene.active.Set(0, 0);
+    scene.RecomputeChannelActive(0, 0);
+    EXPECT_FALSE(scene.active.Test(0, 0));
 }
 
 TEST_F(SceneTest, OffsetRepeatsTheSourceAndReadsItBeforeItIsOverwritten) {

@@ -93,11 +93,12 @@ TEST_F(StepTest, LiveColorTakesTheColorsOfTheScene) {
     scene.liveColor = true;
     scene.color = {200, 100, 50, 25};
     EXPECT_EQ(Render(step, Bytes(7, 0)), Bytes({200, 100, 0, 25, 55, 155, 205}));
-    EXPECT_TRUE(scene.forced.Test(0, 1));
-    EXPECT_FALSE(scene.forced.Test(0, 2));
+    EXPECT_FALSE(scene.forced.Test(0, 1)) << "without a dimmer the colours fade with the scene";
+    scene.dimmer = 25;
+    EXPECT_EQ(Render(step, Bytes(7, 0)), Bytes({100, 50, 0, 12, 155, 205, 230}));
+    scene.dimmer = 50;
     scene.priority = 0;
     EXPECT_EQ(Render(step, Bytes(7, 150)), Bytes({200, 150, 150, 150, 150, 155, 205}));
-    EXPECT_FALSE(scene.forced.Test(0, 1));
 }
 
 TEST_F(StepTest, SingleChannels) {
@@ -212,20 +213,25 @@ TEST_F(StepTest, RecordsWhatIsEdited) {
     CFixture &first = desk.AddFixture(GenericProfile::Rgb, 0, 0);
     CFixture &second = desk.AddFixture(GenericProfile::Rgb, 0, 3);
     desk.AddFixture(GenericProfile::Rgb, 0, 6);
+    desk.AddFixture(GenericProfile::Dimmer, 0, 9);
     Edit(0, 0, 10);
     Edit(0, 1, 0);
     Edit(0, 4, 20);
+    Edit(0, 9, 0);
     Edit(1, 9, 30);
 
     CStepRenderer step(scene);
     step.RecordEditLevels(false);
-    ASSERT_EQ(step.Writers().size(), 3u);
+    ASSERT_EQ(step.Writers().size(), 4u);
     EXPECT_EQ(step.FindWriter(&first)->Level(0), 10);
     EXPECT_EQ(step.FindWriter(&second)->Level(1), 20);
-    EXPECT_EQ(step.Writers()[2].Level(0), 30);
-    EXPECT_TRUE(step.Writers()[2].Fixture().IsChannelRecord());
+    EXPECT_EQ(step.Writers()[3].Level(0), 30);
+    EXPECT_TRUE(step.Writers()[3].Fixture().IsChannelRecord());
     EXPECT_TRUE(scene.active.Test(1, 9));
-    EXPECT_FALSE(scene.active.Test(0, 1));  // a level of 0 takes no channel
+    EXPECT_FALSE(scene.active.Test(0, 9)) << "a level of 0 takes no channel";
+    for (int address = 0; address < 6; ++address) {
+        EXPECT_TRUE(scene.active.Test(0, address)) << "but a colour is one value: " << address;
+    }
 
     CScene &other = desk.AddScene("Selected");
     desk.Select({&second});

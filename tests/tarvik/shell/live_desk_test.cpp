@@ -51,8 +51,7 @@ TEST_F(LiveDesk, BlackOutAndBeamOnExcludeEachOther) {
     EXPECT_EQ(Red(), 0);
     desk.live.SetBeamOn(true, false);
     EXPECT_FALSE(desk.show.show.live.blackOut);
-    EXPECT_FALSE(scene.blackOut);
-    EXPECT_TRUE(scene.beamOn);
+    EXPECT_EQ(Red(), 255);
     desk.live.SetBeamOn(false, false);
     desk.live.SetBlackOut(true, true);  // by the live commands window
     desk.live.SetBlackOut(false, true);

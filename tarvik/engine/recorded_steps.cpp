@@ -6,8 +6,8 @@
 #include "tarvik/model/access.h"
 #include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/model/scenes/scene.h"
-#include "tarvik/model/scenes/step_renderer.h"
 #include "tarvik/model/settings/app_settings.h"
+#include "tarvik/model/steps/step_renderer.h"
 
 namespace {
 

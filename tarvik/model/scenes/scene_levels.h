@@ -6,7 +6,7 @@
 #include "common/base/owned_list.h"
 #include "tarvik/model/fixtures/channel_marks.h"
 #include "tarvik/model/forward.h"
-#include "tarvik/model/scenes/step_renderer.h"
+#include "tarvik/model/steps/step_renderer.h"
 
 /// A range of channels that may go on in the next universes, both ends included.
 struct ChannelRange {

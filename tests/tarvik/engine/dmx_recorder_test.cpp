@@ -2,7 +2,7 @@
 
 #include "tarvik/engine/recorded_steps.h"
 #include "tarvik/model/scenes/scene.h"
-#include "tarvik/model/scenes/step_renderer.h"
+#include "tarvik/model/steps/step_renderer.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {

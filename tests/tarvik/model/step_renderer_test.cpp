@@ -1,4 +1,4 @@
-#include "tarvik/model/scenes/step_renderer.h"
+#include "tarvik/model/steps/step_renderer.h"
 
 #include <gtest/gtest.h>
 

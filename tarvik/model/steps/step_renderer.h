@@ -7,6 +7,9 @@
 #include <vector>
 
 #include "tarvik/model/fixtures/fixture_level_writer.h"
+#include "tarvik/model/steps/step_editor.h"
+#include "tarvik/model/steps/step_output.h"
+#include "tarvik/model/steps/step_recorder.h"
 
 /// Levels of one or more neighbouring fixtures that can be merged in one go.
 struct LevelRun {
@@ -61,23 +64,30 @@ public:
     // --- Recording what the edit layer or the DMX input holds
 
     /// The fixtures with edited levels, or the selected ones; then the edited channels without a fixture.
-    void RecordEditLevels(bool selectedOnly);
+    void RecordEditLevels(bool selectedOnly) { CStepRecorder(*this).RecordEditLevels(selectedOnly); }
     /// The channels of a universe that the settings record.
-    void RecordFromInput(int universe);
+    void RecordFromInput(int universe) { CStepRecorder(*this).RecordFromInput(universe); }
     /// Adds the fixture with its edited levels; when it brings new channels, all other steps get it too.
-    void AddFixture(CFixture &fixture, bool checkUse);
-    void CopyToFixtures(bool selectedOnly);
-    void ReloadFixture(CFixture &fixture);
+    void AddFixture(CFixture &fixture, bool checkUse) { CStepRecorder(*this).AddFixture(fixture, checkUse); }
+    void CopyToFixtures(bool selectedOnly) { CStepRecorder(*this).CopyToFixtures(selectedOnly); }
+    void ReloadFixture(CFixture &fixture) { CStepRecorder(*this).ReloadFixture(fixture); }
 
     // --- Rendering
 
     /// Merges the step into a layer, with the phasing, dimmer and switches of its scene or without them. The scene's
     /// masks lie over it in any case. `morePhasing` is added to that of the scene.
-    void Render(Layer &out, bool withScene, int morePhasing = 0) const;
+    void Render(Layer &out, bool withScene, int morePhasing = 0) const {
+        CStepOutput(*this).Render(out, withScene, morePhasing);
+    }
     void RenderTo(Layer &out) const { Render(out, false); }
     /// Takes the current picture of a video first; without one nothing is rendered.
-    void RenderMatrix(Layer &out, CMatrixVideoEffect &video, bool withScene, int morePhasing = 0);
+    void RenderMatrix(Layer &out, CMatrixVideoEffect &video, bool withScene, int morePhasing = 0) {
+        if (CStepOutput::TakePicture(*this, video)) {
+            Render(out, withScene, morePhasing);
+        }
+    }
 
+    void UpdatePlaces() const;  // before its levels are used, since fixtures may have moved
     /// Calls use(const LevelRun &) for all levels in the order of the writers.
     template <class Use>
     void ForEachRun(Use use) const;
@@ -85,34 +95,44 @@ public:
     // --- Setting levels while the step is edited. The caller has put them into the edit layer already: a fixture that
     // isn't part of the step joins it with its levels from there.
 
-    void SetFixtureChannel(CFixture &fixture, const CProfileChannel &channel, quint8 level, bool checkUse);
-    void SetFixtureChannelAt(CFixture &fixture, int channelIndex, quint8 level, bool checkUse);
-    void SetFixtureColor(CFixture &fixture, int head, const HeadColor &color, Heads heads);
-    void SetFixturePanTilt(CFixture &fixture, const PanTilt &position, Heads heads);
-    void SetFixtureHeadPanTilt(CFixture &fixture, int head, const PanTilt &position, Heads heads);
+    void SetFixtureChannel(CFixture &fixture, const CProfileChannel &channel, quint8 level, bool checkUse) {
+        CStepEditor(*this).SetFixtureChannel(fixture, channel, level, checkUse);
+    }
+    void SetFixtureChannelAt(CFixture &fixture, int channelIndex, quint8 level, bool checkUse) {
+        CStepEditor(*this).SetFixtureChannelAt(fixture, channelIndex, level, checkUse);
+    }
+    void SetFixtureColor(CFixture &fixture, int head, const HeadColor &color, Heads heads) {
+        CStepEditor(*this).SetFixtureColor(fixture, head, color, heads);
+    }
+    void SetFixturePanTilt(CFixture &fixture, const PanTilt &position, Heads heads) {
+        CStepEditor(*this).SetFixturePanTilt(fixture, position, heads);
+    }
+    void SetFixtureHeadPanTilt(CFixture &fixture, int head, const PanTilt &position, Heads heads) {
+        CStepEditor(*this).SetFixtureHeadPanTilt(fixture, head, position, heads);
+    }
     // The same for all selected fixtures.
-    void SetChannelOnSelected(const CProfileChannel &channel, quint8 level);
+    void SetChannelOnSelected(const CProfileChannel &channel, quint8 level) {
+        CStepEditor(*this).SetChannelOnSelected(channel, level);
+    }
     /// Sets the channels like `channel` of all profiles; with a preset the level is a place within its range.
     /// `strict`: only the one with the same number among those of its type. `fine`: the fine half.
     void SetCommonChannelOnSelected(const CProfileChannel &channel, const CProfilePreset *preset, quint8 level,
-                                    bool strict, bool fine);
-    void SetAllFixturesColor(const HeadColor &color, Heads heads);
-    void SetAllPanTilt(const PanTilt &position, Heads heads);
-    void SetAllHeadPanTilt(int head, const PanTilt &position, Heads heads);
+                                    bool strict, bool fine) {
+        CStepEditor(*this).SetCommonChannelOnSelected(channel, preset, level, strict, fine);
+    }
+    void SetAllFixturesColor(const HeadColor &color, Heads heads) {
+        CStepEditor(*this).SetAllFixturesColor(color, heads);
+    }
+    void SetAllPanTilt(const PanTilt &position, Heads heads) { CStepEditor(*this).SetAllPanTilt(position, heads); }
+    void SetAllHeadPanTilt(int head, const PanTilt &position, Heads heads) {
+        CStepEditor(*this).SetAllHeadPanTilt(head, position, heads);
+    }
 
 private:
     friend class CFixtureLevelWriter;
 
-    template <class Write>
-    void WriteFixture(CFixture &fixture, Write write);
-    void SetCommonChannel(CFixture &fixture, const CProfileChannel &like, const CProfilePreset *preset, quint8 level,
-                          bool strict, bool fine);
     std::vector<LevelPlace> &OwnPlaces();  // to change them
     void ResizeLevels(size_t writer, int count);
-    void UpdatePlaces() const;
-    void WriteRuns(Layer &out) const;
-    void WritePhased(Layer &out, int phasing) const;
-    void WriteMasks(Layer &out) const;
 
     std::shared_ptr<LevelPlaces> places;
     std::vector<quint8> levels;

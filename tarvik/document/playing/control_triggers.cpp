@@ -183,7 +183,6 @@ CTriggerSet *CControlTriggers::ClearChannelMidiOutTrigger(int universe, int addr
 
 void CControlTriggers::ResetTriggers() {
     presetTriggers = {};
-    presetMidiTriggersUsed = presetDmxTriggersUsed = false;
     show.Content().channelTriggers.Clear();
     usedByChannels = {};
 }

@@ -64,7 +64,7 @@ public:
     /// A second stop ends the fade-out at once. False when the scene doesn't play.
     bool StopScene(CScene &scene, StopFlags flags);
     /// True when the scene was started.
-    bool ToggleScene(CScene &scene, bool allowStart, bool allowStop, bool externalControl = false);
+    bool ToggleScene(CScene &scene, bool allowStart, bool allowStop);
     void SwitchScene(CScene *from, CScene *to);
     void StartNextScene(CScene &scene);
     void RunEndAction(CScene &scene, bool withFade);

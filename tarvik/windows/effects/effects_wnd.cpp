@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QScrollArea>
 
+#include "common/widgets/modal_boxes.h"
 #include "common/widgets/times/duration_edit.h"
 #include "common/widgets/wait_cursor.h"
 #include "tarvik/document/show.h"

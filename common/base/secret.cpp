@@ -68,11 +68,11 @@ QString ProtectSecret(const QString &text) {
     if (text.isEmpty() || !Parse(text).isEmpty()) {
         return text;
     }
-    static QHash<QString, QString> known;
-    if (known.contains(text)) {
-        return known[text];
-    }
     const QByteArray key = ReadOrMakeKey(), plain = text.toUtf8();
+    static QHash<QByteArray, QString> known;  // by key and text
+    if (known.contains(key + plain)) {
+        return known[key + plain];
+    }
     QByteArray nonce(kNonceBytes, 0), tag(kTagBytes, 0), hidden(plain.size(), 0);
     const Cipher cipher(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     int size = 0;
@@ -83,7 +83,7 @@ QString ProtectSecret(const QString &text) {
         EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, kTagBytes, tag.data()) != 1) {
         return QString();
     }
-    return known[text] = kForm + QString::fromLatin1((nonce + tag + hidden).toHex());
+    return known[key + plain] = kForm + QString::fromLatin1((nonce + tag + hidden).toHex());
 }
 
 QString RevealSecret(const QString &stored) {

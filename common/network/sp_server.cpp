@@ -396,6 +396,11 @@ void CSpServer::SetRelay(const QString &host) {
 
 void CSpServer::FindRelay() {
     QHostInfo::abortHostLookup(relayLookup);
+    // Looking an address up would ask for its name, and wait for a name server that may be silent.
+    if (const QHostAddress literal(relayHost); !literal.isNull()) {
+        relay = literal;
+        return RegisterAtRelay();
+    }
     relayLookup = QHostInfo::lookupHost(relayHost, this, [this](const QHostInfo &info) {
         for (const QHostAddress &address : info.addresses()) {
             if (address.protocol() == QAbstractSocket::IPv4Protocol) {

@@ -15,9 +15,12 @@ QVector<CWorkingCopy *> &OpenCopies() {
     return copies;
 }
 
+bool IsEscape(const QEvent &keyEvent) {
+    return static_cast<const QKeyEvent &>(keyEvent).matches(QKeySequence::Cancel);
+}
+
 bool IsLeaving(const QEvent &event) {
-    return event.type() == QEvent::Close ||
-           (event.type() == QEvent::KeyPress && static_cast<const QKeyEvent &>(event).matches(QKeySequence::Cancel));
+    return event.type() == QEvent::Close || (event.type() == QEvent::KeyPress && IsEscape(event));
 }
 
 }  // namespace
@@ -53,6 +56,10 @@ bool CWorkingCopy::MayClose() {
 }
 
 bool CWorkingCopy::eventFilter(QObject *object, QEvent *event) {
+    if (event->type() == QEvent::ShortcutOverride && IsEscape(*event)) {
+        event->accept();  // or the Cancel button, whose shortcut it may be, would drop everything
+        return true;
+    }
     if (object != &editor || !editor.isWindow() || !editor.isVisible() || !IsLeaving(*event) || MayClose()) {
         return false;
     }

@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "common/widgets/bars/entry_dlg.h"
-#include "common/widgets/dialog_copy.h"
 #include "tarvik/document/patching/matrix_layout.h"
 #include "tarvik/windows/lamp_finder.h"
 
@@ -42,7 +41,7 @@ private:
     void Step();
     void LightCurrent();
     void EditBeams(bool on);
-    bool IsChanged() const;
+    bool IsChanged() const override;
 
     CProfile &profile;
     CMatrixLayout &matrix;
@@ -61,5 +60,4 @@ private:
     QVector<int> previewOrder;
 
     const std::vector<MatrixPlan::Cell> opening;
-    CDialogCopy copy{*this, [this] { return IsChanged(); }};
 };

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "common/widgets/bars/entry_dlg.h"
-#include "common/widgets/dialog_copy.h"
 
 class CProfile;
 
@@ -33,7 +32,9 @@ public:
 
     void Apply(CProfile &profile) const;
 
+protected:
+    bool IsChanged() const override { return grid->IsChanged(); }
+
 private:
     CAssignBeamWnd *grid;
-    CDialogCopy copy{*this, [this] { return grid->IsChanged(); }};
 };

@@ -12,7 +12,7 @@ TEST(Secret, OnlyTheSameUserReadsIt) {
     const QString key = "Prüfung|;#1";
     const QString stored = ProtectSecret(key);
     EXPECT_FALSE(stored.isEmpty() || stored.contains("fung") || stored.contains('|') || stored.contains(';'));
-    EXPECT_NE(ProtectSecret(key), stored);
+    EXPECT_EQ(ProtectSecret(key), stored) << "a file changes only when a secret does";
     EXPECT_EQ(RevealSecret(stored), key);
     EXPECT_EQ(QFile::permissions(user.filePath("Tarvik/secrets.key")) & 0x77, 0) << "for its owner alone";
 

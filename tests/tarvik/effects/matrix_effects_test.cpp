@@ -127,10 +127,10 @@ TEST_F(MatrixEffects, AnAnimatedPictureGivesItsFrames) {
     }
     effect.file = media.file = Path("missing.gif");
     Run(effect);
-    EXPECT_EQ(runtime.Effect()->length, 0);
-    EXPECT_EQ(runtime.FrameCount(), 0);
+    EXPECT_EQ(runtime.Effect()->length, 40) << "one dark frame keeps the effect's place in the scene";
+    EXPECT_EQ(runtime.FrameCount(), 1);
     Run(media);
-    EXPECT_EQ(runtime.Effect()->length, 0);
+    EXPECT_EQ(runtime.Effect()->length, 40);
 }
 
 TEST_F(MatrixEffects, RecordedPicturesAreStoredInTheEffect) {

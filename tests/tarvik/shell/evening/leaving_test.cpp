@@ -22,18 +22,20 @@ namespace {
 
 struct Leaving : DeskEvening {
     /// In the first field that takes it.
-    static void Type(QWidget &where) {
+    static void Type(QWidget &where) { TypeText(where, QStringLiteral("Changed %1").arg(++typed)); }
+    static void TypeText(QWidget &where, const QString &text) {
         const QList<QLineEdit *> fields = where.findChildren<QLineEdit *>();
         const auto field = std::find_if(fields.begin(), fields.end(), [](const QLineEdit *edit) {
             return edit->isVisible() && edit->isEnabled() && !edit->isReadOnly() && !edit->validator();
         });
         ASSERT_NE(field, fields.end());
-        (*field)->setText("Changed");
-        emit(*field)->textEdited("Changed");
+        (*field)->setText(text);
+        emit(*field)->textEdited(text);
         emit(*field)->editingFinished();
     }
     static void Click(QWidget &widget, const QPoint &place) { QTest::mouseClick(&widget, Qt::LeftButton, {}, place); }
 
+    static inline int typed = 0;  // each text is another one
     CBoxAnswers boxes;
 };
 
@@ -72,7 +74,9 @@ TEST_F(Leaving, EachDialogAsksBeforeWorkIsLost) {
          [](QDialog &dialog) { dialog.findChild<QCheckBox *>()->toggle(); }},
         {"beams", [&] { return new CAssignBeamDlg(profile, parent); },
          [](QDialog &dialog) {
-             auto &grid = *dialog.findChild<CAssignBeamWnd *>();
+             const QList<QWidget *> parts = dialog.findChildren<QWidget *>();
+             const auto isGrid = [](QWidget *part) { return dynamic_cast<CAssignBeamWnd *>(part); };
+             auto &grid = *isGrid(*std::find_if(parts.begin(), parts.end(), isGrid));
              Click(grid, grid.CellRect(0, 1).center());
          }},
         {"matrix",
@@ -140,7 +144,7 @@ TEST_F(Leaving, ClosingTheDeskKeepsWhatItsEditorsHold) {
         open();
         desk->state.showChanges.SetSaved();
         EXPECT_FALSE(CWorkingCopy::AnyChanged());
-        Type(*user->Find("CPagesWnd"));
+        TypeText(*user->Find("CPagesWnd"), "Changed");
         EXPECT_TRUE(CWorkingCopy::AnyChanged());
         boxes.Cancel();
         EXPECT_FALSE(desk->showFiles.AskSaveChanges()) << "Escape goes back to the editor";

@@ -344,6 +344,9 @@ TEST_F(SceneEditor, LiveLevelsJoinThoseThatTheStepHasFromEarlierEdits) {
 TEST_F(SceneEditor, LevelsGoIntoTheMaskWhileItsTabIsShown) {
     CScene &bystander = AddRed("Bystander");
     bystander.active.Set(0, 1);  // holds green at 0
+    for (const int component : {1, 2}) {
+        scene.active.Set(0, component);  // of its colour
+    }
     Edit();
     const QString before = Describe(scene);
     Editor().TabChosen(1);

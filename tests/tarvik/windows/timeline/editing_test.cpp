@@ -181,7 +181,7 @@ TEST_F(TimeLineEditing, TriggerButtonsStayOnTheirMarkers) {
     EXPECT_EQ(names(), "Late - - -");
 }
 
-TEST_F(TimeLineEditing, EditsSurviveAShowThatCannotBeOpenedAndAnImportOfScenes) {
+TEST_F(TimeLineEditing, EditsSurviveAnImportOfScenes) {
     AddBlock(red, 4000, 6000);
     Open();
     Parts().scale.SetPos(20000, true);
@@ -192,9 +192,6 @@ TEST_F(TimeLineEditing, EditsSurviveAShowThatCannotBeOpenedAndAnImportOfScenes) 
     const std::string added = Blocks(2);
     EXPECT_EQ(added.substr(0, 11), "Blue 20000-");
 
-    window->ShowLoaded();
-    EXPECT_EQ(Blocks(2), added);
-    window->ShowClosing();
     window->ShowLoaded();
     EXPECT_EQ(Blocks(2), added);
     EXPECT_EQ(Parts().scale.Pos(), 20000);

@@ -28,6 +28,12 @@ QByteArray TextAt(const QByteArray &bytes, int at, int length) {
     return bytes.mid(at, length).constData();
 }
 
+QByteArray AddressBytes(const QString &address) {
+    const quint32 number = QHostAddress(address).toIPv4Address();
+    const char bytes[] = {char(number >> 24), char(number >> 16), char(number >> 8), char(number)};
+    return QByteArray(bytes, sizeof(bytes));
+}
+
 }  // namespace
 
 CInterfaceSettings::CInterfaceSettings(const InterfaceModel &model, const QString &address, int serial) : model(model) {
@@ -41,9 +47,7 @@ CInterfaceSettings::CInterfaceSettings(const InterfaceModel &model, const QStrin
     blocks[Name] = text(QString("Interface%1").arg(serial), 64);
     blocks[Node] = (text("Short", 18) + text("Long", 64)).leftJustified(84 + qMax(2, model.ports), 0);
     blocks[Calibration] = QByteArray(2, 0);
-    const quint32 own = QHostAddress(address).toIPv4Address();
-    const char addresses[] = {0, char(own >> 24), char(own >> 16), char(own >> 8), char(own)};
-    blocks[Network] = QByteArray(addresses, sizeof(addresses)) + QByteArray::fromHex("FFFFFF0000000000");
+    blocks[Network] = QByteArray(1, 0) + AddressBytes(address) + QByteArray::fromHex("FFFFFF0000000000");
 }
 
 QString CInterfaceSettings::Address() const {
@@ -128,6 +132,9 @@ bool CInterfaceSettings::TakeWireless(int number, const QByteArray &bytes) {
         wireless.address = TextAt(bytes, 203, 16);
         wireless.mask = TextAt(bytes, 219, 16);
         wireless.gateway = TextAt(bytes, 235, 16);
+        if (!wireless.dhcp) {
+            blocks[Network].replace(1, 4, AddressBytes(wireless.address));
+        }
     }
     return true;
 }

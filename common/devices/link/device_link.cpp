@@ -11,6 +11,7 @@ constexpr int kMaxMessages = 64;         // in one go, so that a flood of them d
 constexpr int kMaxText = 10;
 constexpr int kHurryMs = 500;  // with little time, a lost request is sent again so soon
 constexpr quint8 kHello = 0x80;
+constexpr quint8 kDiscover = 0x91;
 constexpr char kResetNotice[] = "RESET";
 
 }  // namespace
@@ -30,6 +31,11 @@ namespace {
 
 bool IsPushed(quint8 group) {
     return group == kPushedInput || group == kPushedButtons || group == kPushedText;
+}
+
+/// Whoever looks for an interface calls all of them, and those in use answer too.
+bool IsAnswerToCall(const DeviceAnswer &answer) {
+    return IsAnswerTo(answer, MakeHead(kReadRequest, kGroupConfig, kDiscover), answer.sequence);
 }
 
 }  // namespace
@@ -148,7 +154,7 @@ std::optional<DeviceAnswer> CDeviceLink::Exchange(const DeviceRequest &request) 
                 OnMessage(answer);
             } else if (IsAnswerTo(answer, request.head, sequence)) {
                 return answer;
-            } else if (IsAnswerTo(answer, previousRequest, previousSequence)) {
+            } else if (IsAnswerTo(answer, previousRequest, previousSequence) || IsAnswerToCall(answer)) {
                 continue;
             } else if (!record->answersChecked || request.takesAnyAnswer) {
                 return answer;

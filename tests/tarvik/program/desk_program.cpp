@@ -44,7 +44,8 @@ void CDeskProgram::ClickIn(const QString &title, const QPoint &point) {
 }
 
 void CDeskProgram::CloseDialog(const QString &title, const QString &key) {
-    ASSERT_NE(WaitForWindow(title), 0u) << title.toStdString();
+    const qulonglong window = WaitForWindow(title);
+    ASSERT_NE(window, 0u) << title.toStdString();
     Display().Key(key);
-    ASSERT_TRUE(QTest::qWaitFor([&] { return !Display().IsShown(title); }, 30000));
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !Display().Windows(title).contains(window); }, 30000));
 }

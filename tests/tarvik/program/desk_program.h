@@ -24,6 +24,7 @@ public:
 
     /// Waits for the window with such a title, and clicks at a point of it.
     void ClickIn(const QString &title, const QPoint &point);
-    /// Waits for it, presses the key, and waits until it has gone.
+    /// Waits for it, presses the key, and waits until it has gone. Another one with the same
+    /// title may follow.
     void CloseDialog(const QString &title, const QString &key);
 };

@@ -15,7 +15,7 @@ namespace {
 constexpr quint8 kRed = CDeskProgram::kRed;
 constexpr int kGerman = 2;
 
-enum MouseButton { kLeft = 1, kWheelUp = 4, kWheelDown = 5 };
+enum MouseButton { kLeft = 1, kMiddle, kWheelUp = 4, kWheelDown = 5 };
 
 // On the screen.
 constexpr QPoint kNetworkChoiceOfWizard(676, 494), kOptionsMenu(160, 30), kLastErrorIcon(1897, 60);
@@ -30,6 +30,11 @@ struct OptionsProgram : testing::Test {
         desk.Display().Tool({"mousemove", "--window", QString::number(dialog), QString::number(place.x()),
                              QString::number(place.y()), "click", "--repeat", QString::number(times),
                              QString::number(button)});
+    }
+    /// The wheel turns only what was clicked. The middle button opens no list.
+    void TurnList(QPoint place, MouseButton wheel, int times = 1) {
+        Click(place, kMiddle);
+        Click(place, wheel, times);
     }
     void Keys(std::initializer_list<const char *> keys) {
         for (const char *key : keys) {
@@ -84,8 +89,8 @@ TEST_F(OptionsProgram, AllIsSetFromAFirstStartAndHoldsAfterTheNext) {
     EXPECT_FALSE(isPortARed());
     Click(kDevicesPage);
     ASSERT_TRUE(Until(isPortARed, [this] {
-        Click(kUniverseA, kWheelUp, 3);
-        Click(kUniverseA, kWheelDown);
+        TurnList(kUniverseA, kWheelUp, 3);
+        TurnList(kUniverseA, kWheelDown);
         Click(kApplyPorts);
         QThread::msleep(1000);  // it gets no levels while it is being set
     }));
@@ -95,7 +100,8 @@ TEST_F(OptionsProgram, AllIsSetFromAFirstStartAndHoldsAfterTheNext) {
     Click(kPassword);
     desk.Display().Type("backstage");
     Click(kGeneralPage);
-    Click(kLanguage, kWheelDown, kGerman);
+    TurnList(kLanguage, kWheelDown, kGerman);
+    Click(kFontSize);
     Click(kFontSize, kWheelUp, 2);
     Keys({"Return"});
     ASSERT_TRUE(Until([this] { return !IsShown("^Option"); }));

@@ -55,13 +55,16 @@ TEST(TriggerButtonOfTheProgram, AScriptPlaysItsSceneOnceThePasswordIsTyped) {
     desk.CloseDialog("^Warning", "Return");
     desk.CloseDialog("^Shortcuts", "Escape");
 
-    for (const char *password : {"barley", "sesame"}) {
+    const auto type = [&](const char *password) {
         EXPECT_EQ(wire.History(0).size(), 1u);
         ASSERT_EQ(desk.Run("Shortcuts/F5.sh"), 0);
         ASSERT_NE(desk.WaitForWindow("^Lock", 20000), 0u);
         display.Type(password);
         desk.CloseDialog("^Lock", "Return");
-    }
+    };
+    type("barley");
+    desk.CloseDialog("^Lock", "Return");  // says that it is wrong
+    type("sesame");
     EXPECT_TRUE(wire.WaitForLevel(0, CDeskProgram::kRed));
     EXPECT_EQ(desk.Close(), 0);
 }

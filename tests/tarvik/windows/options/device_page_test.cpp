@@ -166,7 +166,7 @@ TEST_F(DevicePage, NameAndNodeAreWrittenAndReadBack) {
     EXPECT_EQ(int(record->pauses), 0);
 }
 
-TEST_F(DevicePage, OnlyAWholeAddressIsSentAndThenTheInterfaceLeavesTheList) {
+TEST_F(DevicePage, OnlyAWholeAddressIsSentAndThereTheInterfaceIsFoundAgain) {
     QWidget &page = OpenWith({"OLSA E PRO", "MARVO-E 1024"}, kEthernetTab);
     for (const char *wrong : {"127.0.0.299", "127.0.0", "127.0.0.", "127..0.1", ""}) {
         Beside<QLineEdit>(page, "IP").setText(wrong);
@@ -177,9 +177,11 @@ TEST_F(DevicePage, OnlyAWholeAddressIsSentAndThenTheInterfaceLeavesTheList) {
 
     Beside<QLineEdit>(page, "IP").setText(LoopbackAddress(9).chopped(1) + "010");
     Button(page, "Apply").click();
-    EXPECT_TRUE(Soon([&] { return Row(0).contains("MARVO-E 1024"); }));
+    EXPECT_TRUE(Soon([&] { return Row(0).contains(LoopbackAddress(10) + " | OLSA E PRO"); }));
+    EXPECT_TRUE(Row(1).contains("MARVO-E 1024"));
     EXPECT_EQ(Settings().Address(), LoopbackAddress(10));
-    EXPECT_TRUE(Soon([&] { return Beside<QLineEdit>(page, "Name").text() == "Interface2"; }));
+    EXPECT_TRUE(Soon([&] { return Beside<QLineEdit>(page, "Name").text() == "Interface1"; }));
+    EXPECT_EQ(Beside<QLineEdit>(page, "IP").text(), LoopbackAddress(10));
 }
 
 TEST_F(DevicePage, AWirelessInterfaceJoinsNoNetworkWithHalfItsSettings) {
@@ -206,12 +208,15 @@ TEST_F(DevicePage, AWirelessInterfaceJoinsNoNetworkWithHalfItsSettings) {
     EXPECT_EQ(Settings().wireless.network, "");
 
     Beside<QLineEdit>(page, "Gateway").setText("192.168.0.254");
+    Beside<QLineEdit>(page, "IP").setText(LoopbackAddress(10));
     Button(page, "Apply").click();
-    ASSERT_TRUE(Soon([&] { return devices.OpenList().isEmpty(); }));
-    EXPECT_EQ(Settings().Describe()[2], "joins \"Club\", security 1, key 3, 192.168.0.2");
+    EXPECT_FALSE(Button(page, "Apply").isEnabled());
+    ASSERT_TRUE(Soon([&] { return Row(0) == "Device #1 : Disconnected"; }));
+    EXPECT_EQ(Settings().Describe()[2], "joins \"Club\", security 1, key 3, " + LoopbackAddress(10));
     EXPECT_EQ(Settings().wireless.password, "123456789A");
     EXPECT_EQ(Settings().wireless.gateway, "192.168.0.254");
-    EXPECT_FALSE(Button(page, "Apply").isEnabled());
+    EXPECT_TRUE(Soon([&] { return Button(page, "Apply").isEnabled(); })) << "it is found in its new network";
+    EXPECT_EQ(record->address.toString(), LoopbackAddress(10));
 }
 
 TEST_F(DevicePage, AWirelessInterfaceBecomesAnAccessPoint) {
@@ -223,7 +228,8 @@ TEST_F(DevicePage, AWirelessInterfaceBecomesAnAccessPoint) {
     EXPECT_EQ(NextBox(), "Password must contain 10 hexadecimal characters");
     QTest::keyClicks(&key, "456789");
     Button(page, "Apply").click();
-    ASSERT_TRUE(Soon([&] { return devices.OpenList().isEmpty(); }));
+    ASSERT_TRUE(Soon([&] { return Row(0) == "Device #1 : Disconnected"; }));
+    EXPECT_TRUE(Soon([&] { return Button(page, "Apply").isEnabled(); }));
     EXPECT_TRUE(Settings().wireless.isAccessPoint);
     EXPECT_EQ(Settings().wireless.password, "abc1234567");
 }

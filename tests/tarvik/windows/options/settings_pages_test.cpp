@@ -86,8 +86,9 @@ TEST_F(SettingsPages, OnlyWhoKnowsThePasswordChangesTheLockAndItIsNeverShown) {
         password.setText("new");
         dialog->Apply();
     };
-    boxes.Type("a guess").Type("old");
+    boxes.Type("a guess").Press(QMessageBox::Ok).Type("old");
     change();
+    EXPECT_EQ(boxes.Said(), QStringList({Translate(Text::Lock), Translate(Text::WrongPassword)}));
     EXPECT_TRUE(options.CheckLockPassword("old"));
     change();
     dialog->Apply();

@@ -5,6 +5,7 @@
 #include <QApplication>
 #include <QLabel>
 #include <QMenu>
+#include <QMessageBox>
 #include <QMimeData>
 #include <QPointer>
 #include <QSignalSpy>
@@ -68,4 +69,16 @@ inline QString OutcomeOf(const QWidget &window, const std::function<void(CSaWrit
     const QString told = progress.isVisible() ? progress.findChildren<QLabel *>().last()->text() : QString();
     progress.reject();
     return told;
+}
+
+/// What the boxes say that nobody waits for, as after a successful write. They close.
+inline QString ReadBoxes() {
+    QString texts;
+    for (QWidget *window : QApplication::topLevelWidgets()) {
+        if (auto *box = qobject_cast<QMessageBox *>(window); box && box->isVisible()) {
+            texts += box->text();
+            box->close();
+        }
+    }
+    return texts;
 }

@@ -85,6 +85,8 @@ TEST_F(MapperProgram, FromAFirstStartRedReachesArtNetSacnAndTheInterfaceAndAgain
     ClickInDialog(kBroadcast);
     ASSERT_TRUE(ArtNetIsRed());
     ClickInDialog(kSacnPage);
+    ClickInDialog(kPriority);  // or the wheel would leave it alone
+    mapper.Display().Key("Escape");
     ClickInDialog(kPriority, kWheelDown, 50);
     ClickInDialog(kSacnSwitch);
     ChooseNetworkCard("^sACN");

@@ -67,8 +67,10 @@ struct MapperStandAlone : MapperProgram {
         ASSERT_NE(mapper.WaitForWindow("^Select a SD Card drive"), 0u);
         mapper.Display().Type(mapper.Home());
         ASSERT_TRUE(Until([this] { return !IsShown("^Select a SD"); }, [this] { mapper.Display().Key("Return"); }));
+        ASSERT_NE(mapper.WaitForWindow("^Warning"), 0u) << "the matrix has more universes than the device";
+        mapper.Display().Key("Return");
+        ASSERT_TRUE(Until([this] { return !IsShown("^Warning"); }));
         const QString path = mapper.Home() + '/' + folder + "/artnetshowv2.sdq";
-        ASSERT_TRUE(Until([&] { return QFile::exists(path) && !IsShown("^Save on external"); }));
         image = ShowImage::ReadFile(path);
         ASSERT_EQ(image.fault, "");
         ASSERT_EQ(image.scenes.size(), 1u);
@@ -121,6 +123,9 @@ TEST_F(MapperStandAlone, AnInterfaceGetsItsOptionsItsContactsAndTheTime) {
                           Click({kClockTab, kSetCurrentTime});
                       }));
     Click({kOptionsTab, kDisplayOff, kContactsTab});
+    mapper.Display().Click(kDimmerUp, kWheelDown);  // scrolls at most: nobody has clicked the list yet
+    Click({kDimmerUp});
+    mapper.Display().Key("Escape");
     mapper.Display().Click(kDimmerUp, kWheelDown);
     AskToWrite();
     ClickInDialog(kConfigChoice);

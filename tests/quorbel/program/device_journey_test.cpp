@@ -19,12 +19,20 @@ TEST(QuorbelWithoutADesk, PlaysADeviceAndClosesOnlyWithItsPassword) {
         panel.Display().Click(secondLargeButton);
         EXPECT_TRUE(QTest::qWaitFor([&] { return device.State().Playing(0) == (isFirstStart ? 2 : 0); }, 30000));
 
-        for (const auto &[key, typed] : {std::pair("ctrl+Escape", "wrong"), {"alt+F4", ""}, {"Escape", "sesame"}}) {
+        const QString wrong = "wrong";
+        for (const auto &[key, typed] : {std::pair("ctrl+Escape", wrong), {"alt+F4", ""}, {"Escape", "sesame"}}) {
             ASSERT_NE(panel.WaitForWindow(CQuorbelProgram::kTitle), 0u);
             panel.Display().Key(key);
-            ASSERT_NE(panel.WaitForWindow("^Quorbel$"), 0u) << key;
+            const qulonglong question = panel.WaitForWindow("^Quorbel$");
+            ASSERT_NE(question, 0u) << key;
             panel.Display().Type(typed);
             panel.Display().Key("Return");
+            if (typed == wrong) {
+                ASSERT_TRUE(
+                    QTest::qWaitFor([&] { return !panel.Display().Windows("^Quorbel$").contains(question); }, 30000));
+                ASSERT_NE(panel.WaitForWindow("^Quorbel$"), 0u) << "another box says so";
+                panel.Display().Key("Return");
+            }
             ASSERT_TRUE(QTest::qWaitFor([&] { return !panel.Display().IsShown("^Quorbel$"); }, 30000));
         }
         ASSERT_TRUE(QTest::qWaitFor([&] { return !panel.Runs(); }, 30000));

@@ -63,7 +63,10 @@ protected:
         TimeLine().playFrom = false;
         mainWnd.Windows().Add(timeLines);
     }
-    ~StandAlone() override { Close(); }
+    ~StandAlone() override {
+        Close();
+        ReadBoxes();
+    }
 
     CTimeLineData &TimeLine() { return project.content.timeLines.timeLines[0]; }
     void Play(int scene, int start, int length) {
@@ -295,6 +298,7 @@ TEST_F(StandAlone, EachVirtualDeviceGetsAFolderWithItsOwnUniversesAndStaysInTheP
     ASSERT_EQ(project.content.devices.size(), 2u);
     Open({});
     ASSERT_EQ(WriteCard(), "");
+    EXPECT_TRUE(ReadBoxes().contains(card.filePath("SdCardShow_S_U3_U3")));
     ASSERT_EQ(WriteCard(), "");
     EXPECT_EQ(OnCard(), "Hall_backup_" + QDate::currentDate().toString("yyyy_MM_dd") +
                             ".ol5|SdCardShow_M_U1_U2|SdCardShow_M_U1_U2 (1)|SdCardShow_S_U3_U3|SdCardShow_S_U3_U3 (1)");

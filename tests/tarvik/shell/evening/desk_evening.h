@@ -4,7 +4,9 @@
 
 #include <QListWidget>
 #include <QScreen>
+#include <optional>
 
+#include "common/widgets/working_copy.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/windows/effect_kinds.h"
@@ -12,6 +14,7 @@
 #include "tarvik/windows/pages_window.h"
 #include "tests/common/support/playground.h"
 #include "tests/common/support/random_user.h"
+#include "tests/tarvik/shell/box_answers.h"
 #include "tests/tarvik/support/show_builder.h"
 
 constexpr int kTickMs = 25;
@@ -42,6 +45,10 @@ struct DeskEvening : testing::Test {
         desk->options.lockFlags[0] = false;
         desk->state.showChanges.SetSaved();
         desk->state.triggerChanges.SetSaved();
+        std::optional<CBoxAnswers> boxes;
+        if (CWorkingCopy::AnyChanged()) {  // an editor is still open
+            boxes.emplace().Press(QMessageBox::No);
+        }
         EXPECT_TRUE(desk->close());
     }
 

@@ -3,6 +3,7 @@
 #include "common/base/password.h"
 #include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/windows/live/live_opt_wnd.h"
+#include "tests/tarvik/shell/box_answers.h"
 #include "tests/tarvik/windows/pages/pages_fixture.h"
 
 TEST_F(PagesWindow, AClickOnASceneButtonChangesTheLight) {
@@ -63,22 +64,14 @@ TEST_F(PagesWindow, APasswordIsAskedUntilItWasRight) {
     CScene &scene = AddRed("Secret");
     scene.password = ProtectPassword("abc");  // as a saved show has it
     Open();
-    int asked = 0;
-    const auto clickAndType = [&](const QString &typed) {
-        QTimer::singleShot(50, [&] {
-            QWidget *box = QApplication::activeModalWidget();
-            ASSERT_TRUE(box);
-            ++asked;
-            box->findChild<QLineEdit *>()->setText(typed);
-            QTest::keyClick(box, Qt::Key_Return);
-        });
-        Click(Cell(0));
-    };
-    clickAndType("wrong");
+    CBoxAnswers boxes;
+    boxes.Type("wrong").Cancel();
+    Click(Cell(0));
     EXPECT_FALSE(Plays(scene));
-    clickAndType("abc");
+    boxes.Type("abc");
+    Click(Cell(0));
     EXPECT_TRUE(Plays(scene));
-    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(boxes.Said().size(), 3) << "a wrong one is told";
     Click(Cell(0));
     Tick();
     Click(Cell(0));

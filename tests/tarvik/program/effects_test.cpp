@@ -114,8 +114,8 @@ TEST(EffectsOfTheProgram, OfferedEffectsPlayAndAnEditedGradientComesBackFromTheF
     ASSERT_TRUE(ShowsGradient(*wire));
     EXPECT_TRUE(ShowsPicture(*wire, letters)) << "the text plays on";
     display.Click(kOk);
-    ASSERT_TRUE(wire->WaitForLevel(0, 0));  // the scene's first step is dark
     display.Click(kOk);
+    ASSERT_TRUE(wire->WaitForLevel(0, 0)) << "the scene's editor is closed, and nothing plays it";
 
     display.Key("ctrl+s");
     ASSERT_NE(desk.WaitForWindow("^project1"), 0u);

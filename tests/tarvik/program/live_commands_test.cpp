@@ -61,7 +61,7 @@ TEST(LiveCommandsOfTheProgram, ActOnWhatPlaysAndCustomChannelsKeepTheirOwn) {
         desk.CloseDialog("^Channel$", "Return");
     }
     desk.Display().Click(kFirstCustom + kRemove);
-    desk.CloseDialog("^Warning$", "Return");
+    desk.CloseDialog("^Warning$", "alt+y");
     desk.Display().Click(kFirstCustom + kPicture);
     EXPECT_TRUE(wire.WaitForLevel(101, 255));
     EXPECT_EQ(wire.History(100), std::vector<quint8>{0});

@@ -336,10 +336,11 @@ TEST_F(Editing, ButtonColoursAreSeenLiveAndOnlyKeptWithOk) {
             },
             [&](QDialog &box) {
                 box.findChild<CColorPicker *>()->SetColor({1, 2, 3, 4}, false);
-                EXPECT_TRUE(scene.liveColor && scene.color == Rgbw({1, 2, 3, 4}));
+                const CLiveCommands &live = desk.show.live;
+                EXPECT_TRUE(live.liveColorOn && live.liveColor == Rgbw({1, 2, 3, 4}));
                 isKept ? box.accept() : box.reject();
             });
-        EXPECT_FALSE(scene.liveColor);
+        EXPECT_FALSE(desk.show.live.liveColorOn);
         EXPECT_EQ(desk.options.saColors[0], isKept ? 0x04030201 : 0xFF0000FF);
     }
 }

@@ -50,6 +50,10 @@ struct StandAloneProgram : testing::Test {
     bool AskWhereToWrite() {
         return Until([this] { return IsShown(kQuestion); }, [this] { desk.ClickIn(kWindow, kWrite); }, 2000);
     }
+    /// The box that says where the show is now. The progress before it has the same title and ignores the key.
+    bool CloseSuccess(const QString &title) {
+        return Until([&] { return !IsShown(title); }, [this] { desk.Display().Key("Return"); }, 2000);
+    }
     void WriteCard(ShowImage &image) {
         const QString path = desk.Home() + "/sdcardshowv2.sdq";
         QFile::remove(path);
@@ -59,7 +63,8 @@ struct StandAloneProgram : testing::Test {
         ASSERT_NE(desk.WaitForWindow("^Select a SD Card drive"), 0u);
         desk.Display().Type(desk.Home());
         ASSERT_TRUE(Until([this] { return !IsShown("^Select a SD"); }, [this] { desk.Display().Key("Return"); }, 2000));
-        ASSERT_TRUE(Soon([&] { return QFile::exists(path) && !IsShown("^Save on external"); }));
+        ASSERT_TRUE(Soon([&] { return QFile::exists(path); }));
+        ASSERT_TRUE(CloseSuccess("^Save on external"));
         image = ShowImage::ReadFile(path);
         ASSERT_EQ(image.fault, "");
     }
@@ -94,7 +99,8 @@ TEST_F(StandAloneProgram, TwoScenesGoIntoAnInterfaceAndOntoACard) {
     DragScene(kFirstScene, kButtonOne);
     ASSERT_TRUE(AskWhereToWrite());
     desk.ClickIn(kQuestion, kOk);
-    ASSERT_TRUE(Soon([this] { return !Memory().Block(kStep, 1, 2, 1).isEmpty() && !IsShown(kQuestion); }));
+    ASSERT_TRUE(Soon([this] { return !Memory().Block(kStep, 1, 2, 1).isEmpty(); }));
+    ASSERT_TRUE(CloseSuccess(kQuestion));
     EXPECT_TRUE(Memory().Block(kSceneHead, 0, 1).contains("Red") && Memory().Block(kSceneHead, 0, 2).contains("Chase"));
     EXPECT_EQ(Memory().Block(kStep, 1, 2, 1).left(8).toHex(), "0002000a04050600");
     EXPECT_EQ(Memory().Block(kTrigger, 0, 2).left(2).toHex(), "0001");

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <QApplication>
 #include <QListWidget>
+#include <QMessageBox>
 #include <QSignalSpy>
 #include <QTabWidget>
 #include <QTableView>
@@ -32,6 +34,9 @@ protected:
     }
     ~StandAloneDesk() override {
         dialog.reset();
+        for (QWidget *window : QApplication::topLevelWidgets()) {
+            delete qobject_cast<QMessageBox *>(window);  // a success that nobody has closed
+        }
         SetTheme(nullptr);
     }
 

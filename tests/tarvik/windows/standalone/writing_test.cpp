@@ -207,7 +207,6 @@ TEST_F(Writing, ASuccessSaysWhereTheShowIsNow) {
         }
         return text;
     };
-    told();  // what other tests left open
     ASSERT_EQ(WriteMemory(), "");
     EXPECT_EQ(told(), "The show has been written to:\nDevice #1 : OLSA 1024");
     ASSERT_EQ(WriteCard(), "");

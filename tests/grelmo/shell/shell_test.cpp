@@ -258,7 +258,7 @@ TEST_F(Shell, ThePasswordIsAskedOnceForEachFeature) {
     EXPECT_TRUE(mapper->Lock().CheckLock(kLockClose)) << "without a password";
     mapper->options.SetLockPassword("backstage");
     EXPECT_TRUE(mapper->Lock().CheckLock(kLockLayout));
-    user.Will({TypeAndAccept("guess"), TypeAndAccept("backstage"), kCancel, kCancel, kCancel});
+    user.Will({TypeAndAccept("guess"), Press(QMessageBox::Ok), TypeAndAccept("backstage"), kCancel, kCancel, kCancel});
     Run(Command::Options);
     Run(Command::Options);
     Run(Command::Options);
@@ -274,7 +274,7 @@ TEST_F(Shell, WhoeverTakesALockOffHasToKnowThePassword) {
         Button(dialog, Translate(Text::LockClosing)).click();
         dialog.accept();
     };
-    user.Will({unlock, TypeAndAccept("guess"), unlock, TypeAndAccept("backstage")});
+    user.Will({unlock, TypeAndAccept("guess"), Press(QMessageBox::Ok), unlock, TypeAndAccept("backstage")});
     Run(Command::Options);
     EXPECT_TRUE(mapper->options.LockFlag(kLockClose));
     Run(Command::Options);

@@ -75,6 +75,12 @@ struct Live : testing::Test {
         mapper->startRoad.ShowWizard();
         ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->isStarted; }, kPatienceMs));
         ASSERT_TRUE(QTest::qWaitForWindowExposed(mapper.get()));
+        QSize former;  // the docks take their places when the window has its own
+        ASSERT_TRUE(QTest::qWaitFor([&] {
+            QTest::qWait(100);
+            const QSize present = The<CMatrixView>().size();
+            return std::exchange(former, present) == present;
+        }));
         mapper->ticker.Stop();
         for (const auto &[name, color] : {std::pair("Red", kRed), std::pair("Blue", kBlue)}) {
             auto layer = std::make_unique<CColorEffect>();

@@ -154,6 +154,7 @@ TEST_F(Fading, RowsFollowTheirScenesWhateverTheIdsOfAFileWere) {
     EXPECT_TRUE(twin.checkedOut && old.checkedOut && !huge.checkedOut);
     Button(fading, "Invert Selection").click();
     EXPECT_TRUE(green.checkedIn && !green.checkedOut && old.checkedOut);
+    ASSERT_TRUE(QTest::qWaitForWindowActive(fading.window()));
     List(0).selectRow(0);
     QTest::mouseClick(&List(0), Qt::LeftButton);
     QTest::keyClick(&List(0), Qt::Key_Delete);

@@ -6,6 +6,7 @@
 #include <QTemporaryDir>
 
 #include "bench/limits.h"
+#include "common/base/universe.h"
 #include "common/windows/standalone/writing/sa_writer.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/project/settings/options_store.h"
@@ -70,7 +71,8 @@ void WritingACardOfTheMapper(benchmark::State &state) {
         }
     }
     dock.host.EndRender();
-    if (QFileInfo(card.filePath("artnetshowv2.sdq")).size() < kShowMs / kSaTickMs * kCardUniverses * kSaChannels) {
+    if (QFileInfo(card.filePath("artnetshowv2.sdq")).size() <
+        kShowMs / kSaTickMs * kCardUniverses * kUniverseChannels) {
         state.SkipWithError("The card wasn't written.");
     }
     LimitTime(state, kShowMs / 30);

@@ -1,12 +1,11 @@
 #include "common/devices/stored_devices.h"
+#include "common/base/universe.h"
 
 #include <algorithm>
 
 #include "common/devices/device_manager.h"
 
 namespace {
-
-constexpr int kMostChannels = 512;
 
 template <class Configs>
 auto FindConfig(Configs &configs, const CDeviceRecord &record) {
@@ -62,7 +61,7 @@ void ApplyPortSettings(CDeviceRecord &record, const std::vector<DeviceConfig> &c
         if (isUniverse(stored.universe)) {
             port.universe = stored.universe;
         }
-        port.channelCount = std::clamp(stored.channels, 0, kMostChannels);
+        port.channelCount = std::clamp(stored.channels, 0, kUniverseChannels);
         if (isUniverse(stored.altUniverse)) {
             port.saUniverse = stored.altUniverse;
         }

@@ -1,4 +1,5 @@
 #include "common/dmx/artnet_output.h"
+#include "common/base/universe.h"
 
 #include "common/network/artnet_manager.h"
 
@@ -6,7 +7,7 @@ namespace {
 
 void SendByUniverse(CArtNetManager &manager, const UniverseBank &frame, int count,
                     const std::function<bool(int)> &isUsed) {
-    quint8 levels[kUniverseSize];
+    quint8 levels[kUniverseChannels];
     for (int universe = 0; universe < count; universe++) {
         if (!isUsed(universe)) {
             continue;
@@ -17,7 +18,7 @@ void SendByUniverse(CArtNetManager &manager, const UniverseBank &frame, int coun
 }
 
 void SendByNode(CArtNetManager &manager, const UniverseBank &frame, int count) {
-    quint8 levels[kUniverseSize];
+    quint8 levels[kUniverseChannels];
     const QVector<CArtNetNode> nodes = manager.Nodes();
     for (const CArtNetNode &node : nodes) {
         for (int port = 0; port < node.GetNbPorts(); port++) {

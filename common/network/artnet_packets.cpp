@@ -1,4 +1,5 @@
 #include "common/network/artnet_packets.h"
+#include "common/base/universe.h"
 
 #include <QTextCodec>
 #include <algorithm>
@@ -69,7 +70,7 @@ QString ArtNetName::Read(const QByteArray &field) {
 ArtDmxPacket::ArtDmxPacket() {
     WriteHead(reinterpret_cast<char *>(bytes.data()), kOpDmx);
     bytes[11] = kProtocolVersion;
-    bytes[Length] = 512 / 256;
+    bytes[Length] = kUniverseChannels / 256;
 }
 
 void ArtDmxPacket::Fill(quint8 sequence, int physical, int portAddress, const quint8 *levels) {
@@ -77,7 +78,7 @@ void ArtDmxPacket::Fill(quint8 sequence, int physical, int portAddress, const qu
     bytes[Physical] = quint8(physical);
     bytes[SubUni] = quint8(portAddress);
     bytes[Net] = quint8(portAddress >> 8);
-    std::memcpy(bytes.data() + Levels, levels, 512);
+    std::memcpy(bytes.data() + Levels, levels, kUniverseChannels);
 }
 
 ArtSyncPacket::ArtSyncPacket() : bytes{0x4D, 0x61, 0x64, 0x72, 0x69, 0x78, 0x4E, 0x00, 0x01, 0x51, 0x00, 0x0E, 0x00} {}
@@ -162,6 +163,7 @@ std::optional<ArtDmxLevels> ReadArtDmx(const QByteArray &datagram) {
     found.sequence = quint8(datagram[Sequence]);
     found.portAddress = (Byte(datagram, Net) & 0x7F) * 256 + Byte(datagram, SubUni);
     found.levels = reinterpret_cast<const quint8 *>(datagram.constData()) + Levels;
-    found.count = std::min({Byte(datagram, Length) * 256 + Byte(datagram, Length + 1), 512, datagram.size() - Levels});
+    found.count = std::min(
+        {Byte(datagram, Length) * 256 + Byte(datagram, Length + 1), kUniverseChannels, datagram.size() - Levels});
     return found;
 }

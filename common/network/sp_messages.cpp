@@ -1,4 +1,5 @@
 #include "common/network/sp_messages.h"
+#include "common/base/universe.h"
 
 #include <QJsonDocument>
 #include <QSet>
@@ -147,7 +148,7 @@ bool IsNumberedByPlace(const QVector<SpScene> &list) {
 void Append(QVector<SpChannel> &channels, int universe, const QJsonValue &channel, const QJsonValue &level,
             const QJsonValue &held) {
     const int number = channel.toInt(-1);
-    if (universe >= 0 && number >= 0 && number < 512) {
+    if (universe >= 0 && number >= 0 && number < kUniverseChannels) {
         channels.append({universe, number, Limited(level, 0, 255), held.toBool()});
     }
 }

@@ -1,4 +1,5 @@
 #include "grelmo/engine/dmx_thread.h"
+#include "common/base/universe.h"
 
 #include <algorithm>
 
@@ -150,7 +151,7 @@ void CDmxThread::SendSacn(int lastPassMs) {
         !shared->sacnPacing.IsDue(lastPassMs, pass.sacnPeriodMs, periodMs)) {
         return;
     }
-    quint8 levels[kUniverseSize];
+    quint8 levels[kUniverseChannels];
     for (int universe = 0; universe < count; universe++) {
         if (!pass.used[size_t(universe)]) {
             continue;

@@ -1,4 +1,5 @@
 #include "common/devices/link/device_link.h"
+#include "common/base/universe.h"
 
 #include <algorithm>
 
@@ -214,7 +215,7 @@ std::optional<DeviceAnswer> CDeviceLink::ReadBlock(quint8 group, quint8 command,
 // Levels and what interfaces send by themselves
 
 bool CDeviceLink::SendLevels(const CDeviceMailbox::Output &output) {
-    std::array<char, CDeviceMailbox::kLevels> payload = {};
+    std::array<char, kUniverseChannels> payload = {};
     const int length = std::clamp<int>(record->dmxLength, 0, int(payload.size()));
     std::copy_n(output.levels.begin(), std::clamp<int>(record->channelCount, 0, length), payload.begin());
 

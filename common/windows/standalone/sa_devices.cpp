@@ -1,4 +1,5 @@
 #include "common/windows/standalone/sa_devices.h"
+#include "common/base/universe.h"
 
 #include "common/base/texts.h"
 #include "common/devices/models/device_catalogue.h"
@@ -45,7 +46,8 @@ void TakeAnswers(CDeviceRecord &record, const Answers &answers) {
     }
     if (answers.options && config.ioMode == CSaDevices::kOutputAndInput) {
         const int count = answers.options->channels[1];
-        config.channelCounts[1] = count >= kLeastInputChannels && count <= kSaChannels ? count : kSaChannels;
+        config.channelCounts[1] =
+            count >= kLeastInputChannels && count <= kUniverseChannels ? count : kUniverseChannels;
     }
     if (answers.contactFunctions) {
         config.contactFunctions = *answers.contactFunctions;
@@ -231,7 +233,7 @@ void CSaDevices::SetIoMode(int mode) {
         return;
     }
     if (mode == kOutputAndInput) {
-        config.channelCounts[1] = kSaChannels;
+        config.channelCounts[1] = kUniverseChannels;
     } else if (config.ioMode == kOutputAndInput) {
         const int universe = config.universes[1];
         config.channelCounts[1] = universe < 0 ? 0 : FitChannelCount(config, host.NeededChannels(universe));

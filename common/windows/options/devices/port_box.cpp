@@ -1,4 +1,5 @@
 #include "common/windows/options/devices/port_box.h"
+#include "common/base/universe.h"
 
 #include <QSpinBox>
 
@@ -27,8 +28,8 @@ CPortBox::CPortBox(int portCount, int universeCount, bool offersMerge)
     : applyButton(NewApplyButton()), merge(Form::CheckBox(Text::MergeDmxInDmxOut)) {
     auto *grid = new QGridLayout;
     for (int port = 0; port < portCount; port++) {
-        const PortRow row{Form::List(InOutItems()), Form::UniverseList(universeCount), new QSpinBox, kUniverseSize};
-        row.channels->setRange(kFewestChannels, kUniverseSize);
+        const PortRow row{Form::List(InOutItems()), Form::UniverseList(universeCount), new QSpinBox, kUniverseChannels};
+        row.channels->setRange(kFewestChannels, kUniverseChannels);
         Form::AddRow(grid, QStringLiteral("DMX %1").arg(QChar('A' + port)), row.mode);
         grid->addWidget(row.universe, port, 2);
         grid->addWidget(row.channels, port, 3);
@@ -100,7 +101,7 @@ void CPortBox::SettleRow(int port) {
         row.universe->setCurrentIndex(-1);
     }
     const bool isInput = ModeOf(row.mode) == kPortInput;
-    const int outputChannels = record ? int(record->channelCount) : kUniverseSize;
+    const int outputChannels = record ? int(record->channelCount) : kUniverseChannels;
     const QSignalBlocker nobodyTyped(row.channels);
     row.channels->setValue(isInput ? row.inputChannels : outputChannels);
     row.channels->setEnabled(isInput);

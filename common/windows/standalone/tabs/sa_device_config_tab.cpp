@@ -1,4 +1,5 @@
 #include "common/windows/standalone/tabs/sa_device_config_tab.h"
+#include "common/base/universe.h"
 
 #include <QSpinBox>
 
@@ -30,7 +31,7 @@ CSaDeviceConfigTab::CSaDeviceConfigTab(CSaSession &edited)
             devices.OutdateScenes();
         });
     }
-    inputChannels->setRange(kLeastInputChannels, kSaChannels);
+    inputChannels->setRange(kLeastInputChannels, kUniverseChannels);
     connect(inputChannels, qOverload<int>(&QSpinBox::valueChanged), this,
             [&devices](int count) { devices.Config().channelCounts[1] = count; });
 

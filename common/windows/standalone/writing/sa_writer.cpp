@@ -1,4 +1,5 @@
 #include "common/windows/standalone/writing/sa_writer.h"
+#include "common/base/universe.h"
 
 #include <QDir>
 #include <QRandomGenerator>
@@ -18,7 +19,7 @@ namespace {
 
 constexpr int kNameLetters = 10;
 constexpr int kCardPacketBytes = 512;
-constexpr std::array<quint8, kSaChannels> kBlack = {};
+constexpr std::array<quint8, kUniverseChannels> kBlack = {};
 
 const QString kCardError = QStringLiteral("!! Error while writing SD file !!");
 const QString kNotOpened = QStringLiteral("Unable to open Stand Alone Mode for Device #%1...");

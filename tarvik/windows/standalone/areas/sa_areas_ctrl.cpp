@@ -1,4 +1,5 @@
 #include "tarvik/windows/standalone/areas/sa_areas_ctrl.h"
+#include "common/base/universe.h"
 
 #include <QMouseEvent>
 
@@ -10,13 +11,13 @@ namespace {
 
 constexpr QRgb kAreaColors[kSaAreas] = {0xC8C8FF, 0xC8FFC8, 0xFFC8C8, 0xFFFFC8, 0xC8FFFF};
 constexpr QRgb kGradientStart = 0xF0F0F0;
-constexpr int kLastAddress = 2 * kSaChannels - 1;
+constexpr int kLastAddress = 2 * kUniverseChannels - 1;
 constexpr int kNarrowestNamed = 39, kNarrowestWithArrow = 24;
 constexpr QMargins kTextMargins(6, 4, 6, 4);
 constexpr int kHandleWidth = 4, kHandleReach = 6, kArrowSize = 16, kDynamicHeight = 100;
 
 QString AddressText(int address) {
-    return QStringLiteral("U%1\n@%2").arg(address / kSaChannels + 1).arg(address % kSaChannels + 1);
+    return QStringLiteral("U%1\n@%2").arg(address / kUniverseChannels + 1).arg(address % kUniverseChannels + 1);
 }
 
 }  // namespace
@@ -54,8 +55,8 @@ void CSaAreasCtrl::paintEvent(QPaintEvent *) {
     for (int area = 0; area < int(ends.size()); area++) {
         PaintBlock(painter, area);
     }
-    const int gaps = int(std::count_if(ends.begin(), ends.end(), [](int end) { return end < kSaChannels; }));
-    const int secondUniverse = AddressToX(gaps, kSaChannels - 1);
+    const int gaps = int(std::count_if(ends.begin(), ends.end(), [](int end) { return end < kUniverseChannels; }));
+    const int secondUniverse = AddressToX(gaps, kUniverseChannels - 1);
     painter.setPen(QPen(frame, 1, Qt::DashLine));
     painter.drawLine(secondUniverse, 0, secondUniverse, height());
 }

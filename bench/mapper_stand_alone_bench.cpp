@@ -32,13 +32,13 @@ void WritingACardOfTheMapper(benchmark::State &state) {
     COptionsStore options(card.path());
     const CPublishedOptions publishedOptions(options);
     CTestProject show;
-    for (int i = 0; i < kCardUniverses; i++) {
+    for (int i = 0; i < kCardUniverses; ++i) {
         show.AddMatrix({13, 13}, i * kUniverseChannels);
         show.AddScene(QString::number(i), QColor::fromHsv(40 * i, 255, 255));
     }
     CTransition &fade = show.AddTransition(kBlockMs);
     CTimeLineTrack &track = show.project.content.timeLines.timeLines[0].tracks.emplace_back();
-    for (int i = 0; i < kShowMs / kBlockMs; i++) {
+    for (int i = 0; i < kShowMs / kBlockMs; ++i) {
         CTimeBlockRecord &block =
             AddBlock(track, i % 2 ? CTimeBlock::Transition : CTimeBlock::Scene, i * kBlockMs, kBlockMs);
         block.transition = &fade;

@@ -97,7 +97,7 @@ void CDeviceMailbox::Clear() {
 }
 
 bool CDeviceMailbox::TakeTurn(std::array<bool, kPorts> &marked, int &last) {
-    for (int i = 1; i <= kPorts; i++) {
+    for (int i = 1; i <= kPorts; ++i) {
         const int port = (last + i) % kPorts;
         if (!marked[size_t(port)]) {
             continue;

@@ -8,7 +8,7 @@ namespace {
 void SendByUniverse(CArtNetManager &manager, const UniverseBank &frame, int count,
                     const std::function<bool(int)> &isUsed) {
     quint8 levels[kUniverseChannels];
-    for (int universe = 0; universe < count; universe++) {
+    for (int universe = 0; universe < count; ++universe) {
         if (!isUsed(universe)) {
             continue;
         }
@@ -21,7 +21,7 @@ void SendByNode(CArtNetManager &manager, const UniverseBank &frame, int count) {
     quint8 levels[kUniverseChannels];
     const QVector<CArtNetNode> nodes = manager.Nodes();
     for (const CArtNetNode &node : nodes) {
-        for (int port = 0; port < node.GetNbPorts(); port++) {
+        for (int port = 0; port < node.GetNbPorts(); ++port) {
             const int universe = node.GetPort(port).universe;
             if (universe < 0 || universe >= count) {
                 continue;

@@ -205,7 +205,7 @@ void DmxEngine::ReadInputs(CDeviceRecord &record, const DmxPassSettings &now) {
     }
 
     std::array<quint8, kUniverseChannels> levels;
-    for (int i = 0; i < 2; i++) {  // further ports have no input
+    for (int i = 0; i < 2; ++i) {  // further ports have no input
         DevicePort &port = record.ports[size_t(i)];
         const int universe = port.universe;
         if (port.mode != kPortInput || universe < 0 || universe >= input.Count()) {
@@ -261,7 +261,7 @@ void DmxEngine::WriteOutputs(CDeviceRecord &record, bool poll) {
     }
 
     std::array<quint8, kUniverseChannels> levels;
-    for (int i = 0; i < std::min<int>(record.portCount, int(record.ports.size())); i++) {
+    for (int i = 0; i < std::min<int>(record.portCount, int(record.ports.size())); ++i) {
         const DevicePort &port = record.ports[size_t(i)];
         const int universe = port.universe;
         if (port.mode != kPortOutput || universe < 0 || universe >= frame.Count()) {

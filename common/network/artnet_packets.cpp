@@ -45,7 +45,7 @@ void WriteHead(char *to, quint16 opCode) {
 /// Puts the numbers of "1.2.3.4" or "0a:1b:..." into the field, and leaves it zero when their count is another.
 void WriteNumbers(char *to, const QString &text, char separator, int count, int base) {
     const QStringList parts = text.split(separator);
-    for (int i = 0; i < count && parts.size() == count; i++) {
+    for (int i = 0; i < count && parts.size() == count; ++i) {
         to[i] = char(parts[i].toUInt(nullptr, base));
     }
 }
@@ -123,7 +123,7 @@ QByteArray ArtPollReply(const QString &localAddress, const QString &hardwareAddr
     std::memcpy(bytes + LongName, longName.Field().constData(), kArtNetLongName);
     bytes[PortCount] = char(input.ports >> 8);
     bytes[PortCount + 1] = char(input.ports);
-    for (int port = 0; port < std::min(input.ports, 4); port++) {
+    for (int port = 0; port < std::min(input.ports, 4); ++port) {
         bytes[PortTypes + port] = char(kPortTakesLevels);
         bytes[SwitchIn + port] = char(port);
         bytes[SwitchOut + port] = char(port);
@@ -146,7 +146,7 @@ std::optional<CArtNetNode> ReadArtPollReply(const QByteArray &datagram, const QH
         return {};
     }
     CArtNetNode node(subnet, from, shortName, longName, false);
-    for (int port = 0; port < std::min(portCount, kMaxPorts); port++) {
+    for (int port = 0; port < std::min(portCount, kMaxPorts); ++port) {
         // A reply has room for the universes of four ports.
         const bool isTold = port < 4 && datagram.size() > SwitchOut + port;
         const int universe = isTold ? Byte(datagram, SwitchOut + port) & 0x0F : port;

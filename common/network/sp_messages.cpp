@@ -18,14 +18,14 @@ bool ReplacesMembers(const QByteArray &json) {
         return at;
     };
     QVector<QSet<QByteArray>> open;
-    for (int i = 0; i < json.size(); i++) {
+    for (int i = 0; i < json.size(); ++i) {
         if (json[i] == '{' || json[i] == '[') {
             open.append(QSet<QByteArray>());
         } else if ((json[i] == '}' || json[i] == ']') && !open.isEmpty()) {
             open.removeLast();
         } else if (json[i] == '"') {
             const int start = i + 1;
-            for (i = start; i < json.size() && json[i] != '"'; i++) {
+            for (i = start; i < json.size() && json[i] != '"'; ++i) {
                 i += json[i] == '\\';
             }
             const int colon = skipBlanks(i + 1);

@@ -16,7 +16,7 @@ bool HearsMidi(const CTriggerSet &set, const TriggerEvent &event) {
 }
 
 bool HearsButtons(const CTriggerSet &set, const TriggerEvent &event) {
-    for (size_t i = 0; i < set.saTrigger.size(); i++) {
+    for (size_t i = 0; i < set.saTrigger.size(); ++i) {
         if (set.saTrigger[i] != 0 && set.saTrigger[i] == event.buttons[i]) {
             return true;
         }

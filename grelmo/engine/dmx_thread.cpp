@@ -76,7 +76,7 @@ void CDmxThread::HandOver(const CUniverseStore &universes, const DmxSettings &ne
         pass.sacnPeriodMs = settings.sacnOut.period;
         pass.sacnMulticast = settings.sacnOut.multicast;
         pass.sacnAddress = unicastAddress;
-        for (size_t universe = 0; universe < pass.used.size(); universe++) {
+        for (size_t universe = 0; universe < pass.used.size(); ++universe) {
             pass.used[universe] = universes.IsSent(universe);
         }
     }
@@ -152,7 +152,7 @@ void CDmxThread::SendSacn(int lastPassMs) {
         return;
     }
     quint8 levels[kUniverseChannels];
-    for (int universe = 0; universe < count; universe++) {
+    for (int universe = 0; universe < count; ++universe) {
         if (!pass.used[size_t(universe)]) {
             continue;
         }

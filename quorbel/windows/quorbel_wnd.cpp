@@ -49,7 +49,7 @@ CQuorbelWnd::CQuorbelWnd(CPanelLink &panelLink, CLiveState &liveState, const CLi
     tabs->setDocumentMode(true);
     tabs->setFocusPolicy(Qt::NoFocus);
     tabs->tabBar()->setFocusPolicy(Qt::NoFocus);
-    for (int area = 0; area < CLiveState::kAreas; area++) {
+    for (int area = 0; area < CLiveState::kAreas; ++area) {
         tabs->addTab(NewGrid(area, state, settings), AreaIcon(area), Translate(Text::Zone) + ' ' + QChar('A' + area));
     }
     hint->setAlignment(Qt::AlignCenter);
@@ -91,7 +91,7 @@ QLayout *CQuorbelWnd::NewToolColumn() {
 void CQuorbelWnd::RebuildAreas() {
     const int areas = state.AreaCount();
     const bool hasPrograms = !state.Buttons(CLiveState::kPrograms).isEmpty();
-    for (int area = 1; area < CLiveState::kAreas; area++) {
+    for (int area = 1; area < CLiveState::kAreas; ++area) {
         tabs->setTabVisible(area, area < areas);
     }
     tabs->setCurrentIndex(0);

@@ -252,7 +252,7 @@ void CDeviceLink::AwaitMessage(int port, bool buttons) {
 
 void CDeviceLink::ReceiveMessages() {
     DeviceAnswer answer;
-    for (int i = 0; i < kMaxMessages && transport->IsOpen() && Receive(answer); i++) {
+    for (int i = 0; i < kMaxMessages && transport->IsOpen() && Receive(answer); ++i) {
         silentSince.invalidate();
         hasReturned = record->silent;
         OnMessage(answer);

@@ -107,7 +107,7 @@ bool WriteSaPageRanges(CDeviceLink &link, const SaShow &show) {
 
 bool WriteSaChannelMask(CDeviceLink &link, const SaShow &show) {
     QByteArray mask(kUniverseChannels / 8, '\0');
-    for (int i = 0; i < kUniverseChannels; i++) {
+    for (int i = 0; i < kUniverseChannels; ++i) {
         if (show.outputs[0].kinds[size_t(i)] & kSaMarkedChannel) {
             mask[i / 8] = char(mask[i / 8] | 1 << i % 8);
         }
@@ -129,14 +129,14 @@ bool WriteSaChannelPairs(CDeviceLink &link, const SaModel &model, const SaShow &
     const SaOutputChannels &channels = show.outputs[size_t(output)];
     if (model.featureLevel >= 6) {
         QByteArray coarse, fine;
-        for (size_t i = 0; i < kSaChannelPairs; i++) {
+        for (size_t i = 0; i < kSaChannelPairs; ++i) {
             AppendWord(coarse, channels.coarse[i]);
             AppendWord(fine, channels.fine[i]);
         }
         return SendPage(link, kCoarsePage, output, coarse) && SendPage(link, kFinePage, output, fine);
     }
     QByteArray pairs;
-    for (size_t i = 0; i < kSaChannelPairs / 2; i++) {
+    for (size_t i = 0; i < kSaChannelPairs / 2; ++i) {
         AppendWord(pairs, channels.coarse[i]);
         AppendWord(pairs, channels.fine[i]);
     }

@@ -51,7 +51,7 @@ void CSaImageWriter::WriteLevels(const quint8 *levels, int count) {
     const int size = std::max(count / kParts, 1);
     const int parts = std::min(count, kParts);
     const char *from = reinterpret_cast<const char *>(levels);
-    for (int i = 0; i < parts; i++) {
+    for (int i = 0; i < parts; ++i) {
         pending.append(from + order[size_t(i)] * size, size);
     }
     pending.append(from + parts * size, count - parts * size);
@@ -132,7 +132,7 @@ void CSaImageWriter::DrawOrder(const SaOptions &options) {
     std::shuffle(order.begin() + first, order.begin() + count, random);
 
     QByteArray places(kParts, '\0');
-    for (int i = 0; i < count; i++) {
+    for (int i = 0; i < count; ++i) {
         places[order[size_t(i)]] = char(i);
     }
     WriteBlock(places);
@@ -315,7 +315,7 @@ bool CSaImageWriter::WriteStep(int fade, int wait, const std::array<const quint8
         pending += char(ticks >> 8);
         pending += char(ticks);
     }
-    for (size_t i = 0; i < levels.size(); i++) {
+    for (size_t i = 0; i < levels.size(); ++i) {
         if (plan.outputs[i] > 0) {
             WriteLevels(levels[i], std::min(plan.outputs[i], kUniverseChannels));
         }

@@ -63,7 +63,7 @@ void TakeAnswers(CDeviceRecord &record, const Answers &answers) {
 /// From the first to the last that the show uses, but at least two where there are so many.
 std::pair<int, int> UsedRange(const SaHost &host) {
     int first = -1, last = 0;
-    for (int universe = 0; universe < host.UniverseCount(); universe++) {
+    for (int universe = 0; universe < host.UniverseCount(); ++universe) {
         if (host.IsUsed(universe)) {
             first = first < 0 ? universe : first;
             last = universe;
@@ -144,7 +144,7 @@ void CSaDevices::Relist() {
 void CSaDevices::Prepare(const DeviceRef &record) {
     CSaConfig &config = record->saConfig;
     const int last = host.UniverseCount() - 1;
-    for (size_t line = 0; line < size_t(record->portCount); line++) {
+    for (size_t line = 0; line < size_t(record->portCount); ++line) {
         const DevicePort &port = record->ports[line];
         config.universes[line] = std::min(port.saUniverse >= 0 ? port.saUniverse : int(port.universe), last);
     }
@@ -262,7 +262,7 @@ void CSaDevices::OutdateScenes() {
 }
 
 void CSaDevices::Fit(CSaConfig &config) const {
-    for (size_t line = 0; line < config.universes.size(); line++) {
+    for (size_t line = 0; line < config.universes.size(); ++line) {
         const int universe = config.universes[line];
         if (line != 1 || config.ioMode != kOutputAndInput) {
             config.channelCounts[line] = universe < 0 ? 0 : FitChannelCount(config, host.NeededChannels(universe));

@@ -17,7 +17,7 @@ CDmxTriggerBox::CDmxTriggerBox(const CTriggerSet &set, const TriggerSurroundings
       unset(CTriggerSet(static_cast<const TriggerOptions &>(set)).dmxIn),
       universe(new QComboBox),
       faders(surroundings.universes * kUniverseChannels) {
-    for (int i = 0; i < program.universes; i++) {
+    for (int i = 0; i < program.universes; ++i) {
         universe->addItem(QStringLiteral("%1 %2").arg(Translate(Text::DmxUniverse)).arg(i + 1));
         Follow(i);
     }

@@ -13,12 +13,12 @@ TEST(UniverseBank, HandsOutWholeFramesOfOneTick) {
     std::atomic<bool> stop = false;
     std::thread writer([&] {
         std::vector<quint8> levels(kCount * kUniverseChannels);
-        for (quint8 tick = 0; !stop; tick++) {
+        for (quint8 tick = 0; !stop; ++tick) {
             std::fill(levels.begin(), levels.end(), tick);
             bank.SetAll(levels.data(), kCount);
         }
     });
-    for (int i = 0; i < 3000; i++) {
+    for (int i = 0; i < 3000; ++i) {
         bank.CopyTo(copy, kCount);
         std::array<quint8, kUniverseChannels> first, last;
         copy.Get(0, first.data());

@@ -40,7 +40,7 @@ TEST_F(MapperProgram, TenStartsMoveNeitherADockNorThePictureBehindTheMatrices) {
                QString(" / %1 %2 %3 %4").arg(picture.x()).arg(picture.y()).arg(picture.width()).arg(picture.height());
     };
     QString first;
-    for (int start = 1; start <= 10; start++) {
+    for (int start = 1; start <= 10; ++start) {
         mapper.Start({"Hall.ol4"});
         ASSERT_NE(mapper.WaitForWindow("^Grelmo - Hall"), 0u);
         const QDateTime before = QFileInfo(project.filePath()).lastModified();

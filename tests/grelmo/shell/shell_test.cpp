@@ -291,7 +291,7 @@ TEST_F(Shell, OkOnEveryUntouchedPageChangesNoSetting) {
     };
     const SettingsLines before = lines();
     user.Will({[](QDialog &dialog) {
-        for (int row = COptionsDlg::General; row <= COptionsDlg::Lock; row++) {
+        for (int row = COptionsDlg::General; row <= COptionsDlg::Lock; ++row) {
             dynamic_cast<COptionsDlg &>(dialog).ShowPage(row);
         }
         dialog.accept();

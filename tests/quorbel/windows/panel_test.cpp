@@ -141,14 +141,14 @@ TEST_F(Panel, TheDesksColourIsOnlyShownAndTheUsersIsSent) {
 TEST(InterfaceChooser, OffersTheNetworksOfLightingAndSearchesInTheFirst) {
     const auto offered = [](const QStringList &addresses) {
         QVector<NetworkInterface> interfaces(addresses.size());
-        for (int i = 0; i < addresses.size(); i++) {
+        for (int i = 0; i < addresses.size(); ++i) {
             interfaces[i].address = addresses[i];
             interfaces[i].netmask = "255.255.255.0";
         }
         CGetNiDlg dialog(interfaces);
         QComboBox &list = *dialog.findChild<QComboBox *>();
         QStringList choices;
-        for (int i = 0; i < list.count(); i++) {
+        for (int i = 0; i < list.count(); ++i) {
             list.setCurrentIndex(i);
             choices << dialog.Chosen().address + '>' + dialog.Chosen().broadcast;
         }

@@ -14,9 +14,9 @@ void WriteLongShow(CDeskProgram &desk) {
         for (CFixture *par : pars) {
             levels.push_back({*par, {CDeskProgram::kRed, 1, 2}});
         }
-        for (int i = 0; i < 60; i++) {
+        for (int i = 0; i < 60; ++i) {
             CScene &scene = show.AddScene(QStringLiteral("Scene %1").arg(i));
-            for (int step = 0; step < 10; step++) {
+            for (int step = 0; step < 10; ++step) {
                 show.AddStep(scene, 500, 500, levels);
             }
         }

@@ -59,7 +59,7 @@ private:
                       show.options);
         show.contactFunctions = config.contactFunctions;
         show.summerDates = session.devices.summerDates;
-        for (size_t i = 0; i < show.colors.size(); i++) {
+        for (size_t i = 0; i < show.colors.size(); ++i) {
             const QRgb bytes = session.host.ButtonColors()[i];
             show.colors[i] = {quint8(bytes), quint8(bytes >> 8), quint8(bytes >> 16), quint8(bytes >> 24)};
         }
@@ -165,7 +165,7 @@ private:
     void PlanAreas() {
         const std::vector<int> ends = session.host.AreaEnds();
         int first = 0;
-        for (int i = 0; i < areas.size(); i++) {
+        for (int i = 0; i < areas.size(); ++i) {
             const int last =
                 i + 1 < areas.size() && areas[i] < int(ends.size()) ? ends[size_t(areas[i])] : kLastAddress;
             plan.show.areas[size_t(i)] = {first, last};

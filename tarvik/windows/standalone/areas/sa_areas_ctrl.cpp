@@ -52,7 +52,7 @@ void CSaAreasCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     const QColor frame = CSkinManager::Color(SkinColor::Frame);
     painter.fillRect(rect(), CSkinManager::Color(SkinColor::PanelDark));
-    for (int area = 0; area < int(ends.size()); area++) {
+    for (int area = 0; area < int(ends.size()); ++area) {
         PaintBlock(painter, area);
     }
     const int gaps = int(std::count_if(ends.begin(), ends.end(), [](int end) { return end < kUniverseChannels; }));
@@ -88,7 +88,7 @@ void CDynamicSaAreasCtrl::paintEvent(QPaintEvent *event) {
     CSaAreasCtrl::paintEvent(event);
     QPainter painter(this);
     const int top = (height() - kArrowSize) / 2;
-    for (int boundary = 0; boundary + 1 < int(ends.size()); boundary++) {
+    for (int boundary = 0; boundary + 1 < int(ends.size()); ++boundary) {
         const QRect before = Block(boundary), behind = Block(boundary + 1);
         if (before.width() > kNarrowestWithArrow) {
             painter.drawPixmap(before.right() + 1 - kArrowSize, top, CSkinManager::Picture(Icon16::Left));
@@ -108,7 +108,7 @@ void CDynamicSaAreasCtrl::mouseMoveEvent(QMouseEvent *event) {
         return;
     }
     int nearest = -1;
-    for (int boundary = 0, reach = kHandleReach; boundary + 1 < int(ends.size()); boundary++) {
+    for (int boundary = 0, reach = kHandleReach; boundary + 1 < int(ends.size()); ++boundary) {
         if (const int distance = std::abs(x - AddressToX(boundary, ends[size_t(boundary)])); distance < reach) {
             reach = distance;
             nearest = boundary;

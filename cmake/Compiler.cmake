@@ -51,6 +51,10 @@ elseif(SUITE_SANITIZE_THREADS)
 endif()
 if(TARGET sanitizer)
   set_target_properties(sanitizer PROPERTIES AUTOMOC OFF)
+  # Lets tests find the controls of the programs by what is written on them.
+  add_library(probe OBJECT ${CMAKE_SOURCE_DIR}/tests/probe/probe.cpp)
+  target_link_libraries(probe PRIVATE Qt5::Widgets Qt5::Network)
+  set_target_properties(probe PROPERTIES AUTOMOC OFF)
 endif()
 
 # add_suite_executable(name file...): like add_executable, for all programs and tests of the suite.

@@ -46,7 +46,7 @@ struct Panel : testing::Test, PanelRig {
     const bool hasTexts = LoadTranslations(":/Quorbel/Resources/");
     CSkinManager skin;
     CLiveSettings settings;
-    CQuorbelWnd panel{link, state, settings, nullptr};
+    CQuorbelWnd panel{link, state, settings, 1080, nullptr};
 };
 
 }  // namespace
@@ -136,6 +136,15 @@ TEST_F(Panel, TheDesksColourIsOnlyShownAndTheUsersIsSent) {
     }
     dimmer.parentWidget()->findChild<QPushButton *>()->click();
     EXPECT_EQ(state.Commands().dim, 50);
+}
+
+TEST_F(Panel, FitsOnLowScreens) {
+    Join();
+    for (const QSize screen : {QSize(1024, 600), QSize(1366, 768)}) {
+        const QSize needed = CQuorbelWnd(link, state, settings, screen.height(), nullptr).minimumSizeHint();
+        EXPECT_LE(needed.width(), screen.width());
+        EXPECT_LE(needed.height(), screen.height() - 40) << "with its title bar";
+    }
 }
 
 TEST(InterfaceChooser, OffersTheNetworksOfLightingAndSearchesInTheFirst) {

@@ -331,9 +331,11 @@ TEST_F(Pages, OneWarningAtATimeAndNoExitWithoutConsent) {
     EXPECT_TRUE(window->isVisible());
     rig->device.Tell(R"({"typ":2})");
     rig->device.Tell(R"({"typ":2})");
+    const auto warnings = [this] { return window->findChildren<QMessageBox *>().size(); };
+    ASSERT_TRUE(rig->Until([&] { return warnings() > 0; }));
+    EXPECT_EQ(warnings(), 1);
     rig->Flush();
-    ASSERT_EQ(window->findChildren<QMessageBox *>().size(), 1);
-    window->findChild<QMessageBox *>()->accept();
+    EXPECT_TRUE(rig->Until([&] { return warnings() == 0; })) << "the device has a place again";
     Tap({"Exit", "OK"});
     EXPECT_FALSE(window->isVisible());
 }

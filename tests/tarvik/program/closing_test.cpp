@@ -59,6 +59,19 @@ TEST(ClosingProgram, EndsInOrderWhateverItDoes) {
     EXPECT_EQ(desk.Close(), 0);
 }
 
+TEST(ClosingProgram, ItsPasswordHoldsUpUsersButNotTheSystem) {
+    CDeskProgram desk;
+    desk.Configure([](COptionsStore &options) {
+        options.LockFlag(1) = true;  // closing
+        options.SetLockPassword("sesame");
+    });
+    desk.WriteFadingShow("Evening.ol3");
+    desk.StartDesk({"Evening.ol3"}, kTitle);
+    desk.Display().Key("alt+F4");
+    ASSERT_NE(desk.WaitForWindow("^Lock$"), 0u);
+    EXPECT_EQ(desk.Terminate(), 0);
+}
+
 TEST(ClosingProgram, EndsInOrderWhileItSearchesInterfaces) {
     CDeskProgram desk;
     desk.Configure([&desk](COptionsStore &options) {

@@ -106,6 +106,9 @@ void CEditSceneDlg::SwitchScene(CMatrixScene &newScene) {
 
 void CEditSceneDlg::done(int result) {
     EndPane(result == Accepted);
+    if (result == Accepted) {
+        PictureLayers();
+    }
     preview.reset();
     if (result == Accepted) {
         sceneView->StoreToScene();
@@ -163,6 +166,22 @@ void CEditSceneDlg::RebuildPreview() {
     }
     project.universes.ClearDmxLevels();
     ApplyLevels();
+}
+
+/// No icon shows what several layers are together.
+void CEditSceneDlg::PictureLayers() {
+    const auto count = std::count_if(scene->layers.begin(), scene->layers.end(), [](const auto &one) { return !!one; });
+    if (!preview || count < 2 || !scene->preview.IsNull()) {
+        return;
+    }
+    preview->Play(0);
+    preview->UpdateScenePreview();
+    const QImage picture = scene->preview.image.convertToFormat(QImage::Format_RGB32);
+    QImage dark(picture.size(), picture.format());
+    dark.fill(Qt::black);
+    if (picture == dark) {  // nothing is drawn yet
+        scene->preview = {};
+    }
 }
 
 void CEditSceneDlg::ApplyLevels() {

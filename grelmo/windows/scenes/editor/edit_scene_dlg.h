@@ -41,6 +41,7 @@ private:
     void SetScene(CMatrixScene &newScene);
     void InitStaticLevels();
     void RebuildPreview();
+    void PictureLayers();
     void ShowBlendMode(int layer);
     void ApplyLevels();
 

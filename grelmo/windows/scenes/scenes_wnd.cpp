@@ -81,6 +81,10 @@ QColor CScenesWnd::ColorOf(int index) const {
     return Scenes().At(index)->look.color;
 }
 
+QString CScenesWnd::NameOf(int index) const {
+    return Scenes().At(index)->name;
+}
+
 CMatrixScene *CScenesWnd::CurrentScene() const {
     return Scenes().At(Selected());
 }

@@ -40,6 +40,10 @@ QColor CTriggersWnd::ColorOf(int index) const {
     return Buttons().At(index)->look.color;
 }
 
+QString CTriggersWnd::NameOf(int index) const {
+    return Buttons().At(index)->name;
+}
+
 CTriggerButtonData &CTriggersWnd::SelectedButton() const {
     return *Buttons().At(Selected());
 }

@@ -29,6 +29,7 @@ CColorPresetCtrl::CColorPresetCtrl(QWidget *parent)
     onOffButton->setIconSize({24, 24});
     onOffButton->setGeometry(0, 0, 32, 32);
     onOffButton->setFocusPolicy(Qt::NoFocus);
+    onOffButton->setToolTip(Translate(Text::TurnOnOff));
     connect(onOffButton, &QPushButton::pressed, this, &CColorPresetCtrl::Switch);
     connect(circle, &CColorWheelCtrl::colorChanged, this, [this](const Rgbw &color, bool quiet) {
         ShowLevels(color);

@@ -5,6 +5,7 @@
 #include <QMenu>
 #include <QMimeData>
 #include <QPainter>
+#include <QToolTip>
 
 #include "common/base/texts.h"
 #include "grelmo/project/settings/options_store.h"
@@ -186,6 +187,16 @@ void CButtonPanel::paintEvent(QPaintEvent *event) {
         painter.setOpacity(0.5);
         DrawButton(painter, BodyOf(dropRect), Qt::white);
     }
+}
+
+bool CButtonPanel::event(QEvent *event) {
+    if (event->type() != QEvent::ToolTip) {
+        return QWidget::event(event);
+    }
+    const auto &help = static_cast<const QHelpEvent &>(*event);
+    const int button = ButtonAt(help.pos());
+    QToolTip::showText(help.globalPos(), button < 0 ? QString() : NameOf(button), this, ButtonRect(button));
+    return true;
 }
 
 void CButtonPanel::resizeEvent(QResizeEvent *) {

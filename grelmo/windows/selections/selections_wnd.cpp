@@ -49,6 +49,10 @@ QColor CSelectionsWnd::ColorOf(int index) const {
     return Selections().At(index)->color;
 }
 
+QString CSelectionsWnd::NameOf(int index) const {
+    return Selections().At(index)->name;
+}
+
 CMatrixSelection &CSelectionsWnd::SelectedSelection() const {
     return *Selections().At(Selected());
 }

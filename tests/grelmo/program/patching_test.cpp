@@ -55,7 +55,7 @@ struct PatchingProgram : MapperProgram {
         EXPECT_TRUE(Until([this] { return !IsShown("^Patch$"); }));
         mapper.WaitForWindow("^Grelmo - ");
         mapper.Display().Key("ctrl+s");
-        EXPECT_TRUE(mapper.EnterFile("^Save project", file));
+        EXPECT_TRUE(mapper.EnterFile("^Save as", file));
         EXPECT_TRUE(Until([&file] { return QFile::exists(file); }));
 
         std::vector<QPoint> pixels;

@@ -60,3 +60,23 @@ TEST_F(MapperProgram, TenStartsMoveNeitherADockNorThePictureBehindTheMatrices) {
     })) << "its title can be reached";
     EXPECT_EQ(mapper.Close(), 0);
 }
+
+TEST_F(MapperProgram, AWarningAboutMissingFilesHasTheKeyboardWhenTheProjectOpens) {
+    WriteProject("Hall.ol4", [](CTestProject &made) {
+        ViewBackground &background = made.project.content.view.background;
+        background.shown = true;
+        background.file = "nowhere/hall.png";
+    });
+    Configure([](COptionsStore &options) {
+        options.wizard = {false, false};
+        options.dmx.artNet = false;
+    });
+    mapper.Start({"Hall.ol4"});
+    ASSERT_TRUE(Until([&] { return IsShown("^Warning"); }));
+    EXPECT_TRUE(Until([&] {
+        return mapper.Display().Tool({"getwindowfocus", "getwindowname"}).startsWith("Warning");
+    }));
+    mapper.Display().Key("Return");
+    EXPECT_TRUE(Until([&] { return !IsShown("^Warning"); }));
+    EXPECT_EQ(mapper.Close(), 0);
+}

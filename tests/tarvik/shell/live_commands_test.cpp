@@ -232,6 +232,10 @@ TEST_F(LiveCommands, TheDialogChangesOnlyWhatTheUserChanges) {
     text->clear();
     QTest::keyClick(universes, Qt::Key_Down);
     text->setText("0+7");
+    CBoxAnswers boxes;
+    dialog.accept();
+    EXPECT_TRUE(boxes.Said().join('/').endsWith(": 0")) << "it says what it can't read";
+    EXPECT_TRUE(dialog.isVisible());
     CCustomChannel edited = dialog.GetChannel();
     EXPECT_EQ(std::tuple(edited.minimum, edited.maximum, edited.value, edited.triggers.value),
               std::tuple(20, 80, 80, 120));

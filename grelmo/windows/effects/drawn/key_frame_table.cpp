@@ -70,12 +70,8 @@ CKeyFrameTable::CKeyFrameTable(std::vector<Transformation> &list, QWidget *paren
     setHorizontalHeaderLabels(titles << Translate(Text::Fade) << Translate(Text::Duration));
     auto *times = new CTimeBoxDelegate(this);
     setItemDelegateForColumn(kDuration, times);
-    connect(times, &CTimeBoxDelegate::timeChanged, this, [this](const QTime &time) {
-        if (SelectedRow() >= 0) {
-            frames[size_t(SelectedRow())].duration =
-                QTime(0, time.minute(), time.second(), time.msec()).msecsSinceStartOfDay();
-        }
-    });
+    connect(times, &CTimeBoxDelegate::timeChanged, this,
+            [this](const QTime &time, int row) { frames[size_t(row)].duration = time.msecsSinceStartOfDay(); });
     Refresh();
 
     connect(this, &QTableWidget::itemSelectionChanged, this, &CKeyFrameTable::poseChanged);

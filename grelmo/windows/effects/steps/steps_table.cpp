@@ -1,5 +1,6 @@
 #include "grelmo/windows/effects/steps/steps_table.h"
 
+#include <QApplication>
 #include <QMouseEvent>
 #include <QPainter>
 
@@ -213,16 +214,18 @@ void CStepsTable::EditTime(int row, int column) {
     editedColumn = column;
     timeEdit = new CCustomTimeEdit(false, this);
     timeEdit->SetMSecs(column == kFade ? step.fade : step.wait);
+    timeEdit->EditCell();
+    connect(timeEdit, &CClockEdit::cellLeft, this, [this](bool keep) { keep ? CommitTime() : CloseTimeEdit(); });
     Editor::FillBackground(*timeEdit, CSkinManager::Color(SkinColor::Dialog));
     timeEdit->setGeometry((CellRect(row, kFade) | CellRect(row, kTotal)).adjusted(1, 1, 0, 0));
     timeEdit->show();
+    timeEdit->setFocus(Qt::TabFocusReason);  // which selects the number
 }
 
 void CStepsTable::CommitTime() {
     if (!timeEdit) {
         return;
     }
-    timeEdit->hide();  // which ends the typing
     const int ms = std::min(timeEdit->GetMSecs(), kLongestTypedMs);
     CloseTimeEdit();
     CEffectStep &step = *rows[size_t(editedRow)].first;
@@ -232,17 +235,12 @@ void CStepsTable::CommitTime() {
 }
 
 void CStepsTable::CloseTimeEdit() {
-    timeEdit->hide();
-    std::exchange(timeEdit, nullptr)->deleteLater();
-}
-
-/// Return and Escape end the edit of a time; they must not end the scene editor too.
-void CStepsTable::keyPressEvent(QKeyEvent *event) {
-    if (timeEdit && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)) {
-        CommitTime();
-    } else if (timeEdit && event->key() == Qt::Key_Escape) {
-        CloseTimeEdit();
-    } else {
-        QWidget::keyPressEvent(event);
+    CClockEdit *edit = std::exchange(timeEdit, nullptr);  // first: it tells when it loses the keyboard
+    if (edit && edit->isAncestorOf(QApplication::focusWidget())) {
+        setFocus();
+    }
+    if (edit) {
+        edit->hide();
+        edit->deleteLater();
     }
 }

@@ -157,7 +157,14 @@ QLayout *CAddChannelDlg::NewChannelsGrid() {
     const int first = edited.universes.empty() ? 0 : edited.universes.front().universe;
     ShowChannels(first >= 0 && first < count ? first : 0);
     universes->setCurrentIndex(shownUniverse);
-    Form::OnChosen(universes, this, [this](int universe) {
+    Form::OnChosen(universes, this, [this, universes](int universe) {
+        if (universe == shownUniverse) {
+            return;
+        }
+        if (!CanReadChannels()) {
+            universes->setCurrentIndex(shownUniverse);
+            return;
+        }
         StoreChannels();
         ShowChannels(universe);
     });
@@ -169,6 +176,30 @@ QLayout *CAddChannelDlg::NewChannelsGrid() {
     grid->addWidget(channelsEdit, 1, 0);
     grid->addWidget(help, 1, 1);
     return grid;
+}
+
+void CAddChannelDlg::accept() {
+    if (edited.DrivesScenes() || CanReadChannels()) {
+        CEntryDlg::accept();
+    }
+}
+
+bool CAddChannelDlg::CanReadChannels() {
+    QStringList unread;
+    for (const QString &element : channelsEdit->text().replace(',', '+').split('+', Qt::SkipEmptyParts)) {
+        QVector<int> channels;
+        CAppSettings::ParseChannelList(element, channels);
+        if (channels.isEmpty() && !element.trimmed().isEmpty()) {
+            unread += element.trimmed();
+        }
+    }
+    if (!unread.isEmpty()) {
+        ShowWarning(this, Translate(Text::Channels),
+                    Translate(Text::BadParameters) + QStringLiteral(": ") + unread.join(QStringLiteral(", ")));
+        channelsEdit->setFocus();
+        channelsEdit->selectAll();
+    }
+    return unread.isEmpty();
 }
 
 void CAddChannelDlg::StoreChannels() {

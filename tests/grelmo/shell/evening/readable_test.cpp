@@ -101,6 +101,7 @@ TEST_F(ReadableMapper, Dialogs) {
             const std::unique_ptr<QWidget> dialog(make());
             dialog->show();
             ExpectReadable(*dialog);
+            ExpectNamed(*dialog);
         }
     });
 }
@@ -122,6 +123,7 @@ TEST_F(ReadableMapper, Options) {
         for (int row = 0; row < pages->count(); ++row) {
             pages->setCurrentRow(row);
             ExpectReadable(dialog);
+            ExpectNamed(dialog);
         }
     });
 }
@@ -134,6 +136,7 @@ TEST_F(ReadableMapper, Docks) {
             }
         }
         ExpectReadable(*mapper);
+        ExpectNamed(*mapper);
     };
     InEachLanguage(look);
     mapper->commands[Command::StandAlone].trigger();

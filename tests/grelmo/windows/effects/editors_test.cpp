@@ -725,6 +725,7 @@ TEST_F(Editors, KeyFramesAreEditedInTheirTable) {
     EXPECT_EQ(objects.sequence.Pose().color, QColor(kGreen));
     open(1, CKeyFrameTable::kDuration);
     The<CClockEdit>().SetMSecs(5000);
+    QTest::keyClick(The<CClockEdit>().findChild<QSpinBox *>(), Qt::Key_Return);
     EXPECT_EQ(frames[1].duration, 5000);
     CheckFit("frames");
     The<QCheckBox>().click();

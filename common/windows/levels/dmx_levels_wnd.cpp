@@ -81,7 +81,7 @@ void CDMXLevelsWnd::paintEvent(QPaintEvent *event) {
     painter.fillRect(QRect(origin, CellRect(CellCount() - 1).bottomRight() + QPoint(1, 1)),
                      ColorBetween(palette().color(QPalette::Base), palette().color(QPalette::Text)));
     painter.setFont(QFont(QStringLiteral("Arial"), 6));
-    for (int channel = 0; channel < CellCount(); channel++) {
+    for (int channel = 0; channel < CellCount(); ++channel) {
         if (CellRect(channel).intersects(event->rect())) {
             PaintCell(painter, channel);
         }

@@ -109,7 +109,7 @@ void CStartRoad::OnWizardOk() {
 void CStartRoad::StartInterfaces() {
     mapper.dmxThread = std::make_unique<CDmxThread>(mapper.devices, mapper.triggerInputs, mapper.options.lowRate);
     CDmxThread &thread = *mapper.dmxThread;
-    thread.SetUniverses(kUniverses, true, true);
+    thread.SetUniverses(kUniverses);
     mapper.networks.SetThread(thread);
     mapper.triggerEditing.SetInput(thread.Input());
     mapper.devices.SwitchSaMode(true);

@@ -4,10 +4,12 @@
 #include <unistd.h>
 
 #include <QApplication>
+#include <QPointer>
 #include <QSocketNotifier>
 #include <QTimer>
 #include <algorithm>
 #include <csignal>
+#include <vector>
 
 namespace {
 
@@ -20,9 +22,26 @@ void TellOfSignal(int) {
     (void)!write(ends[0], &sign, sizeof sign);
 }
 
+/// Boxes first, then the windows that belong to no other: those that do, like a floating dock, are part of what their
+/// window remembers, and go with it.
+void CloseWindows() {
+    for (QWidget *box = QApplication::activeModalWidget(); box && box->isVisible();
+         box = QApplication::activeModalWidget()) {
+        if (!box->close()) {
+            return;
+        }
+    }
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    for (const QPointer<QWidget> &window : std::vector<QPointer<QWidget>>(windows.begin(), windows.end())) {
+        if (window && window->isVisible() && !window->parentWidget() && !window->close()) {
+            return;
+        }
+    }
+}
+
 /// A window that stays was kept open by its user.
 void EndProgram() {
-    QApplication::closeAllWindows();
+    CloseWindows();
     const QWidgetList windows = QApplication::topLevelWidgets();
     if (std::none_of(windows.begin(), windows.end(), [](const QWidget *window) { return window->isVisible(); })) {
         // A program that was still starting goes on to its next window.

@@ -6,7 +6,9 @@
 #include <QInputDialog>
 #include <QLineEdit>
 #include <QPointer>
+#include <algorithm>
 #include <memory>
+#include <vector>
 
 #include "common/base/texts.h"
 #include "common/widgets/message_box.h"
@@ -15,8 +17,8 @@ namespace {
 
 std::function<void()> beforeBoxes;
 std::function<void()> afterBoxes;
-int openBoxes = 0;
-QPointer<QWidget> asker;  // the window in which the user was before the first box
+/// The window in which the user was before each box that is open.
+std::vector<std::pair<const CModalGuard *, QPointer<QWidget>>> askers;
 
 QMessageBox::StandardButton RunBox(QMessageBox::Icon kind, QWidget *parent, const QString &title, const QString &text,
                                    QMessageBox::StandardButtons buttons,
@@ -49,24 +51,22 @@ void SetModalHooks(std::function<void()> before, std::function<void()> after) {
 }
 
 CModalGuard::CModalGuard() {
-    if (++openBoxes > 1) {
-        return;
-    }
-    asker = QApplication::activeWindow();
-    if (beforeBoxes) {
+    askers.emplace_back(this, QApplication::activeWindow());
+    if (askers.size() == 1 && beforeBoxes) {
         beforeBoxes();
     }
 }
 
 CModalGuard::~CModalGuard() {
-    if (--openBoxes > 0) {
-        return;
-    }
-    if (afterBoxes) {
+    const auto own = std::find_if(askers.begin(), askers.end(), [this](const auto &one) { return one.first == this; });
+    const QPointer<QWidget> asker = own->second;
+    askers.erase(own);
+    if (askers.empty() && afterBoxes) {
         afterBoxes();
     }
     // Window managers pass over tool windows: the next keys would go to the main window behind.
-    if (asker && asker->isVisible() && asker->windowType() == Qt::Tool) {
+    const QWidget *modal = QApplication::activeModalWidget();
+    if (asker && asker->isVisible() && asker->windowType() == Qt::Tool && (!modal || modal == asker)) {
         asker->activateWindow();
     }
 }

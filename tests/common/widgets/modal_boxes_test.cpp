@@ -73,6 +73,22 @@ TEST_F(ModalBoxesTest, TheKeyboardGoesBackToTheToolWindowThatAsked) {
     });
     ShowInformation(&editor, "Show", "Saved");
     EXPECT_TRUE(hasKeyboard(&editor));
+    {
+        const CModalGuard guard;
+        QDialog options(&editor, Qt::Tool);
+        options.setModal(true);
+        options.show();
+        options.activateWindow();
+        ASSERT_TRUE(hasKeyboard(&options));
+        WithNextBox([&](QWidget *) {
+            WithNextBox([](QWidget *box) { Press(box, Qt::Key_Escape); });
+            ShowInformation(&options, "Show", "Saved");
+            EXPECT_TRUE(hasKeyboard(&options)) << "not the window behind";
+            options.close();
+        });
+        options.exec();
+    }
+    EXPECT_TRUE(hasKeyboard(&editor));
 }
 
 TEST_F(ModalBoxesTest, ChangesAreOnlyThrownAwayWhenTheUserSaysSo) {

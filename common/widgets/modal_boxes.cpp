@@ -6,6 +6,7 @@
 #include <QInputDialog>
 #include <QLineEdit>
 #include <QPointer>
+#include <QTimer>
 #include <memory>
 
 #include "common/base/texts.h"
@@ -16,7 +17,10 @@ namespace {
 std::function<void()> beforeBoxes;
 std::function<void()> afterBoxes;
 int openBoxes = 0;
-QPointer<QWidget> asker;  // the window in which the user was before the first box
+QPointer<QWidget> asker;       // the window in which the user was before the first box
+QPointer<QWidget> mainWindow;  // to which that one belongs
+
+constexpr int kFocusMs = 200;  // a window manager hands the keyboard on faster
 
 QMessageBox::StandardButton RunBox(QMessageBox::Icon kind, QWidget *parent, const QString &title, const QString &text,
                                    QMessageBox::StandardButtons buttons,
@@ -41,6 +45,13 @@ bool AskBeforeLoss(QWidget *parent, const QString &question, const QString &thin
                   QMessageBox::Yes | QMessageBox::No, QMessageBox::No) == QMessageBox::Yes;
 }
 
+/// A dialog that closes together with its question leaves the keyboard to nobody: the show's keys would be dead.
+void ReturnKeyboard() {
+    if (mainWindow && !QApplication::activeWindow() && !QApplication::activeModalWidget()) {
+        mainWindow->activateWindow();
+    }
+}
+
 }  // namespace
 
 void SetModalHooks(std::function<void()> before, std::function<void()> after) {
@@ -52,7 +63,10 @@ CModalGuard::CModalGuard() {
     if (++openBoxes > 1) {
         return;
     }
-    asker = QApplication::activeWindow();
+    asker = mainWindow = QApplication::activeWindow();
+    while (mainWindow && mainWindow->parentWidget()) {
+        mainWindow = mainWindow->parentWidget()->window();
+    }
     if (beforeBoxes) {
         beforeBoxes();
     }
@@ -69,6 +83,7 @@ CModalGuard::~CModalGuard() {
     if (asker && asker->isVisible() && asker->windowType() == Qt::Tool) {
         asker->activateWindow();
     }
+    QTimer::singleShot(kFocusMs, qApp, ReturnKeyboard);
 }
 
 void ShowInformation(QWidget *parent, const QString &title, const QString &text) {

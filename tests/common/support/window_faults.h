@@ -7,6 +7,7 @@
 #include <QProgressBar>
 #include <QTabWidget>
 #include <QTest>
+#include <QToolButton>
 
 #include "common/base/texts.h"
 #include "common/widgets/theme.h"
@@ -138,9 +139,32 @@ private:
     QStringList found;
 };
 
-/// Runs `look` in each language that is shipped.
+/// Every tool bar shows all that it has, and every button tells what it does: by its words or by a tool tip.
+inline void ExpectNamed(const QWidget &window) {
+    QStringList faults;
+    for (const auto *button : window.findChildren<QAbstractButton *>()) {
+        const auto *tool = qobject_cast<const QToolButton *>(button);
+        const QString place = CRandomUser::ClassOf(*button->parentWidget()) + '/' + button->objectName();
+        // Qt's own: arrows that scroll tabs, and the corner of a table.
+        const bool isOfQt = (tool && tool->arrowType() != Qt::NoArrow) || button->inherits("QTableCornerButton");
+        const bool showsIcon = tool && !tool->icon().isNull() && tool->toolButtonStyle() == Qt::ToolButtonIconOnly;
+        if (!button->isVisible()) {
+            continue;
+        }
+        if (button->objectName() == QLatin1String("qt_toolbar_ext_button")) {
+            faults << "cut tool bar in " + CRandomUser::ClassOf(*button->parentWidget()->parentWidget());
+        } else if (!isOfQt && button->toolTip().isEmpty() && (button->text().isEmpty() || showsIcon)) {
+            faults << QStringLiteral("no words at %1,%2 in %3").arg(button->x()).arg(button->y()).arg(place);
+        }
+    }
+    EXPECT_EQ(faults.join('\n').toStdString(), "") << CRandomUser::ClassOf(window).toStdString();
+}
+
+/// Runs `look` in each language that is shipped, or in that of the number LANGUAGE_ONLY.
 inline void InEachLanguage(const std::function<void()> &look) {
-    for (int language = 0; language < kLanguages; language++) {
+    bool isOne = false;
+    const int only = qEnvironmentVariableIntValue("LANGUAGE_ONLY", &isOne);
+    for (int language = isOne ? only : 0; language < (isOne ? only + 1 : kLanguages); language++) {
         SetLanguage(language);
         Theme().AnnounceChange();
         SCOPED_TRACE(GetLanguageName(language).toStdString());
@@ -149,6 +173,12 @@ inline void InEachLanguage(const std::function<void()> &look) {
     SetLanguage(0);
 }
 
+/// With PICTURES=FOLDER a person can look too.
 inline void ExpectReadable(QWidget &widget) {
+    if (const QString folder = qEnvironmentVariable("PICTURES"); !folder.isEmpty()) {
+        static int number = 100;
+        QTest::qWait(200);
+        widget.grab().save(QStringLiteral("%1/%2 %3.png").arg(folder).arg(number++).arg(CRandomUser::ClassOf(widget)));
+    }
     EXPECT_EQ(CWindowFaults::Of(widget).join('\n').toStdString(), "");
 }

@@ -179,7 +179,7 @@ private:
 inline void InEachLanguage(const std::function<void()> &look) {
     bool isOne = false;
     const int only = qEnvironmentVariableIntValue("LANGUAGE_ONLY", &isOne);
-    for (int language = isOne ? only : 0; language < (isOne ? only + 1 : kLanguages); language++) {
+    for (int language = isOne ? only : 0; language < (isOne ? only + 1 : kLanguages); ++language) {
         SetLanguage(language);
         Theme().AnnounceChange();
         SCOPED_TRACE(GetLanguageName(language).toStdString());

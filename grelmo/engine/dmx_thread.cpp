@@ -1,4 +1,5 @@
 #include "grelmo/engine/dmx_thread.h"
+#include "common/base/universe.h"
 
 #include <algorithm>
 
@@ -75,18 +76,16 @@ void CDmxThread::HandOver(const CUniverseStore &universes, const DmxSettings &ne
         pass.sacnPeriodMs = settings.sacnOut.period;
         pass.sacnMulticast = settings.sacnOut.multicast;
         pass.sacnAddress = unicastAddress;
-        for (size_t universe = 0; universe < pass.used.size(); universe++) {
+        for (size_t universe = 0; universe < pass.used.size(); ++universe) {
             pass.used[universe] = universes.IsSent(universe);
         }
     }
     SetDmxFrame(universes.output.data(), kUniverses);
 }
 
-void CDmxThread::SetUniverses(int count, bool interfacesInUse, bool inputAccepted) {
+void CDmxThread::SetUniverses(int count) {
     shared->universeCount = std::clamp(count, 0, kUniverses);
     SetUniverseCount(shared->universeCount);
-    areInterfacesInUse = interfacesInUse;
-    isInputAccepted = inputAccepted;
 }
 
 void CDmxThread::SetArtNetManager(CArtNetManager *manager) {
@@ -124,13 +123,11 @@ void CDmxThread::SetSacnOutput(bool on) {
 }
 
 void CDmxThread::OnArtDmxReceived(int subnet, int port, int length) {
-    if (isInputAccepted) {
-        shared->networkInput.TakeArtDmx(settings.artNetIn, subnet, port, artNet->Received(), length);
-    }
+    shared->networkInput.TakeArtDmx(settings.artNetIn, subnet, port, artNet->Received(), length);
 }
 
 void CDmxThread::OnSACNPacketReceived(int universe, const quint8 *levels, int count) {
-    if (isInputAccepted && settings.sacnIn.enabled && universe == settings.sacnIn.sacnUniverse) {
+    if (settings.sacnIn.enabled && universe == settings.sacnIn.sacnUniverse) {
         shared->networkInput.Take(settings.sacnIn.universe, levels, count);
     }
 }
@@ -150,8 +147,8 @@ void CDmxThread::SendSacn(int lastPassMs) {
         !shared->sacnPacing.IsDue(lastPassMs, pass.sacnPeriodMs, periodMs)) {
         return;
     }
-    quint8 levels[kUniverseSize];
-    for (int universe = 0; universe < count; universe++) {
+    quint8 levels[kUniverseChannels];
+    for (int universe = 0; universe < count; ++universe) {
         if (!pass.used[size_t(universe)]) {
             continue;
         }

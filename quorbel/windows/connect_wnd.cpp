@@ -81,7 +81,7 @@ void CConnectWnd::ShowStatus() {
     }
     servers->setCurrentIndex(link.ChosenServer());
     const QStringList parts = link.RemoteAddress().toString().split('.');
-    for (size_t i = 0; i < fields.size(); i++) {
+    for (size_t i = 0; i < fields.size(); ++i) {
         fields[i]->setText(parts.value(int(i)));
     }
     status->setPixmap(CSkinManager::Picture(link.IsConnected() ? "ConnectOk" : "ConnectLost"));

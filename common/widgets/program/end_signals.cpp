@@ -4,25 +4,47 @@
 #include <unistd.h>
 
 #include <QApplication>
+#include <QPointer>
+#include <QScopedValueRollback>
 #include <QSocketNotifier>
 #include <QTimer>
 #include <algorithm>
 #include <csignal>
+#include <vector>
 
 namespace {
 
 constexpr int kAgainMs = 300;
 
 int ends[2];  // a signal handler may do little more than write
+bool isToldToEnd = false;
 
 void TellOfSignal(int) {
     const char sign = 1;
     (void)!write(ends[0], &sign, sizeof sign);
 }
 
+/// Only those that belong to no other: a floating dock is part of what its window remembers, and goes with it.
+void CloseWindows() {
+    const QScopedValueRollback<bool> told(isToldToEnd, true);
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    for (const QPointer<QWidget> &window : std::vector<QPointer<QWidget>>(windows.begin(), windows.end())) {
+        if (window && window->isVisible() && !window->parentWidget() && !window->close()) {
+            return;
+        }
+    }
+}
+
 /// A window that stays was kept open by its user.
 void EndProgram() {
-    QApplication::closeAllWindows();
+    if (QWidget *dialog = QApplication::activeModalWidget()) {
+        // Whoever waits for its answer goes on before the rest closes: that may be the main window, closing already.
+        if (dialog->close()) {
+            QTimer::singleShot(kAgainMs, qApp, EndProgram);
+        }
+        return;
+    }
+    CloseWindows();
     const QWidgetList windows = QApplication::topLevelWidgets();
     if (std::none_of(windows.begin(), windows.end(), [](const QWidget *window) { return window->isVisible(); })) {
         // A program that was still starting goes on to its next window.
@@ -49,4 +71,8 @@ void CloseWindowsOnEndSignals() {
     for (const int signal : {SIGTERM, SIGINT, SIGHUP}) {
         sigaction(signal, &action, nullptr);
     }
+}
+
+bool IsToldToEnd() {
+    return isToldToEnd;
 }

@@ -25,7 +25,7 @@ void CDMXLevelsWnd::SetRows(int count) {
 
 void CDMXLevelsWnd::SetLevels(const quint8 *newLevels) {
     QRect changed;
-    for (int channel = 0; channel < kChannels; channel++) {
+    for (int channel = 0; channel < kChannels; ++channel) {
         if (std::exchange(levels[size_t(channel)], newLevels[channel]) != newLevels[channel] && channel < CellCount()) {
             changed |= CellRect(channel);
         }
@@ -66,7 +66,7 @@ QRect CDMXLevelsWnd::LevelRect(int channel) const {
 }
 
 void CDMXLevelsWnd::mousePressEvent(QMouseEvent *event) {
-    for (int channel = 0; channel < CellCount(); channel++) {
+    for (int channel = 0; channel < CellCount(); ++channel) {
         if (LevelRect(channel).contains(event->pos())) {
             emit channelPressed(channel);
             return;
@@ -81,7 +81,7 @@ void CDMXLevelsWnd::paintEvent(QPaintEvent *event) {
     painter.fillRect(QRect(origin, CellRect(CellCount() - 1).bottomRight() + QPoint(1, 1)),
                      ColorBetween(palette().color(QPalette::Base), palette().color(QPalette::Text)));
     painter.setFont(QFont(QStringLiteral("Arial"), 6));
-    for (int channel = 0; channel < CellCount(); channel++) {
+    for (int channel = 0; channel < CellCount(); ++channel) {
         if (CellRect(channel).intersects(event->rect())) {
             PaintCell(painter, channel);
         }

@@ -140,7 +140,7 @@ private:
             PatchMatrix(matrix, start);
             return;
         }
-        io("VNMatrixBack", matrix.backgroundFile);
+        file.ReadMediaPath("VNMatrixBack", matrix.backgroundFile);
         matrix.hasBackground = !matrix.backgroundFile.isEmpty();
         file.ReadHundredths("VNMatrixBgAlpha", matrix.backgroundAlpha, 0, 1);
         ReadFixtures(matrix);
@@ -198,7 +198,7 @@ void WriteOwnProfile(CProjectXml &file, const CMatrix &matrix) {
 void WriteFixtures(CProjectXml &file, const CMatrix &matrix) {
     const ElementRef element = file.CurrentElement();
     const ElementRef list = file.AddList(element, "VNFixtures", int(matrix.patch.size()));
-    for (size_t i = 0; i < matrix.patch.size(); i++) {
+    for (size_t i = 0; i < matrix.patch.size(); ++i) {
         const PatchEntry &entry = matrix.patch[i];
         file.AddElement(list, "VNFixture");
         file.WriteInt("VNUniverse", entry.universe);

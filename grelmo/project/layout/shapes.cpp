@@ -64,11 +64,17 @@ QImage CShapes::At(int index) const {
 
 int CShapes::Append(const QImage &shape) {
     pictures.push_back(shape);
+    changes.Add();
     return Count() - 1;
 }
 
 bool CShapes::Remove(int index) {
-    return index >= kBuiltIn && index < Count() && !std::exchange(pictures[size_t(index)], {}).isNull();
+    if (index < kBuiltIn || index >= Count() || pictures[size_t(index)].isNull()) {
+        return false;
+    }
+    pictures[size_t(index)] = {};
+    changes.Add();
+    return true;
 }
 
 void CShapes::LoadCustomShapes(const QString &path) {
@@ -80,6 +86,7 @@ void CShapes::LoadCustomShapes(const QString &path) {
         const QImage shape = LoadShape(folder.filePath(file));
         Append(shape == NoShape() ? QImage() : shape);
     }
+    changes.SetSaved();
 }
 
 bool CShapes::SaveCustomShapes(const QString &path) const {
@@ -87,7 +94,7 @@ bool CShapes::SaveCustomShapes(const QString &path) const {
     QDir folder(path);
     QStringList leftOver = ListPictures(folder);
     bool allWritten = true;
-    for (int index = kBuiltIn; index < Count(); index++) {
+    for (int index = kBuiltIn; index < Count(); ++index) {
         const QString file = QStringLiteral("CustomShape#%1.png").arg(index - kBuiltIn + 1);
         QBuffer png;
         allWritten &= (At(index).isNull() ? NoShape() : At(index)).save(&png, "PNG") &&
@@ -108,7 +115,7 @@ QImage MakeShapeMask(const QString &path, const QColor &key, int tolerance) {
 
 QImage MakeShapeMask(const QImage &picture, const QColor &key, int tolerance) {
     QImage shape = picture.convertToFormat(QImage::Format_ARGB32);
-    for (int y = 0; y < shape.height(); y++) {
+    for (int y = 0; y < shape.height(); ++y) {
         auto *row = reinterpret_cast<QRgb *>(shape.scanLine(y));
         std::transform(row, row + shape.width(), row,
                        [&](QRgb pixel) { return IsBackground(pixel, key, tolerance) ? 0 : kWhite; });

@@ -62,7 +62,7 @@ void CPushButton::paintEvent(QPaintEvent *event) {
 
 void FillSizeMenu(QMenu &menu, int current, const std::function<void(int)> &choose) {
     std::map<std::pair<int, int>, int> byRowsAndColumns;
-    for (int size = 0; size < kButtonSizes; size++) {
+    for (int size = 0; size < kButtonSizes; ++size) {
         byRowsAndColumns[{ButtonCells(size).height(), ButtonCells(size).width()}] = size;
     }
     for (const auto &[cells, size] : byRowsAndColumns) {

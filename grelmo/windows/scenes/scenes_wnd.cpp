@@ -128,7 +128,7 @@ void CScenesWnd::ForgetScene(const CMatrixScene *scene) {
 }
 
 void CScenesWnd::LaidOut() {
-    for (int i = 0; i < Count(); i++) {
+    for (int i = 0; i < Count(); ++i) {
         CMatrixScene *scene = Scenes().At(i);
         if (!scene->IsColorControl()) {
             continue;

@@ -95,7 +95,7 @@ void CDockSelectionsWnd::SelectShape() {
     auto *chooser = new CScrollButtonsWnd(kShapeButtons);
     OLButtonsWnd &buttons = *chooser->buttons;
     offeredShapes.clear();
-    for (int shape = 0; shape < GetProject()->shapes.Count(); shape++) {
+    for (int shape = 0; shape < GetProject()->shapes.Count(); ++shape) {
         if (!GetProject()->shapes.At(shape).isNull()) {
             offeredShapes.push_back(shape);
             buttons.AddButton(ShapePicture(shape), ShapeName(shape));
@@ -158,7 +158,9 @@ void CDockSelectionsWnd::OnShapeRemoved(int button) {
 }
 
 void CDockSelectionsWnd::UpdateShapeIcon() {
-    shapeAction->setIcon(ShapePicture(GetProject()->choices.GetSelectionShape()));
+    const int shape = GetProject()->choices.GetSelectionShape();
+    const bool isThere = !GetProject()->shapes.At(shape).isNull();  // another computer may not have it
+    shapeAction->setIcon(ShapePicture(isThere ? shape : CMatrixSelection::kNoShape));
 }
 
 // --- Following the project

@@ -108,7 +108,7 @@ QWidget *CEditTransitionDlg::NewKindPage(TransitionFamily family) {
     auto *grid = new QGridLayout(page);
     grid->setSpacing(kKindSpacing);
     grid->setAlignment(Qt::AlignTop | Qt::AlignLeft);
-    for (int kind = 0; kind < KindCount(family); kind++) {
+    for (int kind = 0; kind < KindCount(family); ++kind) {
         const int icon = CTransition({}, family, kind).IconNumber();
         auto *button = new CIconButton(TransitionTile(icon));
         button->setIconSize(kKindIcon);

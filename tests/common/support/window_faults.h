@@ -26,7 +26,7 @@ public:
         QStringList faults = isWhole ? QStringList() : CWindowFaults(widget).found;
         for (QTabWidget *tabs : widget.findChildren<QTabWidget *>()) {
             const int shown = tabs->currentIndex();
-            for (int i = 0; tabs->isVisible() && i < tabs->count(); i++) {
+            for (int i = 0; tabs->isVisible() && i < tabs->count(); ++i) {
                 if (i != shown && tabs->isTabEnabled(i)) {
                     tabs->setCurrentIndex(i);
                     faults += Of(*tabs->currentWidget());
@@ -155,13 +155,13 @@ private:
     static constexpr int kTouch = 3;
 
     void CheckOverlaps() {
-        for (size_t i = 0; i < seen.size(); i++) {
+        for (size_t i = 0; i < seen.size(); ++i) {
             const Seen &text = seen[i];
             const QWidget *top = window.childAt(text.ink.center().toPoint());
             if (top && top != text.widget && !top->isAncestorOf(text.widget) && !IsInFoldedBar(*text.widget)) {
                 Tell("covered", *text.widget, text.text);
             }
-            for (size_t j = i + 1; j < seen.size(); j++) {
+            for (size_t j = i + 1; j < seen.size(); ++j) {
                 const QRectF both = text.ink & seen[j].ink;
                 if (seen[j].widget != text.widget && both.width() > kTouch && both.height() > kTouch) {
                     Tell("overlapping", *text.widget, text.text + " / " + seen[j].text);
@@ -177,7 +177,7 @@ private:
 
 /// Runs `look` in each language that is shipped.
 inline void InEachLanguage(const std::function<void()> &look) {
-    for (int language = 0; language < kLanguages; language++) {
+    for (int language = 0; language < kLanguages; ++language) {
         SetLanguage(language);
         Theme().AnnounceChange();
         SCOPED_TRACE(GetLanguageName(language).toStdString());

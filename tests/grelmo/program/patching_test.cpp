@@ -12,7 +12,7 @@ constexpr QPoint kAddStrip(57, 191), kCanvas(82, 226), kMiddleOfNine = kCanvas +
 /// Counted from 1.
 Numbers LitChannels(const QByteArray &packet) {
     Numbers channels;
-    for (int channel = 0; channel < kUniverseChannels; channel++) {
+    for (int channel = 0; channel < kUniverseChannels; ++channel) {
         if (packet[kArtNet.levelsAt + channel] != '\0') {
             channels.push_back(channel + 1);
         }

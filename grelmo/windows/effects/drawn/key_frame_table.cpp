@@ -91,7 +91,7 @@ void CKeyFrameTable::Refresh() {
     const QSignalBlocker silent(this);
     setRowCount(0);
     setRowCount(int(frames.size()));
-    for (int row = 0; row < rowCount(); row++) {
+    for (int row = 0; row < rowCount(); ++row) {
         auto *fade = new QCheckBox;
         connect(fade, &QCheckBox::clicked, this, [this, row](bool on) {
             frames[size_t(row)].duration = on ? Transformation().duration : 0;

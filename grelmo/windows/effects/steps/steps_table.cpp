@@ -84,11 +84,11 @@ void CStepsTable::paintEvent(QPaintEvent *event) {
     painter.fillRect(event->rect(), Qt::white);
     const QString titles[] = {QStringLiteral("#"), Translate(Text::FadeTime), Translate(Text::HoldTime),
                               Translate(Text::Total)};
-    for (int column = 0; column < kColumns; column++) {
+    for (int column = 0; column < kColumns; ++column) {
         PaintCell(painter, CellRect(-1, column), titles[column], true);
     }
     const int end = std::min(event->rect().bottom() / kRowHeight, int(rows.size()));
-    for (int row = std::max(event->rect().top() / kRowHeight - 2, 0); row < end; row++) {
+    for (int row = std::max(event->rect().top() / kRowHeight - 2, 0); row < end; ++row) {
         PaintRow(painter, row);
     }
 }
@@ -125,7 +125,7 @@ void CStepsTable::SelectAt(const QMouseEvent &event) {
     isPressed = true;
     if (event.modifiers().testFlag(Qt::ShiftModifier) && !selection.isEmpty()) {
         const int last = selection.last();
-        for (int between = std::min(last, row); between <= std::max(last, row); between++) {
+        for (int between = std::min(last, row); between <= std::max(last, row); ++between) {
             if (!selection.contains(between)) {
                 selection.append(between);
             }

@@ -57,7 +57,7 @@ QPixmap WayPicture(int way) {
 
 OLButtonsWnd *NewWayButtons(int buttonSize) {
     auto *buttons = new OLButtonsWnd({{buttonSize, buttonSize}, 10, 10});
-    for (int way = 0; way < kWiringWays; way++) {
+    for (int way = 0; way < kWiringWays; ++way) {
         buttons->AddButton(WayPicture(way), QString(way & kByColumns ? "V%1" : "H%1").arg(way % kByColumns + 1));
     }
     buttons->SetGrid(4, 4);

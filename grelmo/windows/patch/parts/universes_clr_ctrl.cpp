@@ -34,7 +34,7 @@ void CUniversesClrArea::ClearMarks() {
 
 void CUniversesClrArea::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    for (int universe = 0; universe < kColumns * kRows; universe++) {
+    for (int universe = 0; universe < kColumns * kRows; ++universe) {
         const bool isMarked = marked.count(universe) > 0;
         const QColor ink = CSkinManager::Color(isMarked ? SkinColor::Text : SkinColor::Frame);
         const QColor ground = isMarked ? CSkinManager::Color(SkinColor::Dialog) : UniverseColor(universe);
@@ -45,7 +45,7 @@ void CUniversesClrArea::paintEvent(QPaintEvent *) {
 }
 
 void CUniversesClrArea::mousePressEvent(QMouseEvent *event) {
-    for (int universe = 0; universe < kColumns * kRows; universe++) {
+    for (int universe = 0; universe < kColumns * kRows; ++universe) {
         if (CellRect(universe).contains(event->pos())) {
             if (marked.erase(universe) == 0) {
                 marked.insert(universe);

@@ -101,7 +101,7 @@ void CAddChannelDlg::BrowsePicture() {
 
 QLayout *CAddChannelDlg::NewTypeGrid() {
     auto *grid = new QGridLayout;
-    for (int type = 0; type < int(std::size(kTypeTexts)); type++) {
+    for (int type = 0; type < int(std::size(kTypeTexts)); ++type) {
         QRadioButton *radio = Form::Radio(kTypeTexts[type]);
         radio->setChecked(type == edited.type);
         connect(radio, &QRadioButton::clicked, this, [this, type] { OnTypeChosen(type); });
@@ -151,7 +151,7 @@ void CAddChannelDlg::ResetRange() {
 QLayout *CAddChannelDlg::NewChannelsGrid() {
     const int count = GetShow()->UniverseCount();
     QComboBox *universes = Form::List({});
-    for (int universe = 1; universe <= count; universe++) {
+    for (int universe = 1; universe <= count; ++universe) {
         universes->addItem(QStringLiteral("%1 %2").arg(Translate(Text::DmxUniverse)).arg(universe));
     }
     const int first = edited.universes.empty() ? 0 : edited.universes.front().universe;

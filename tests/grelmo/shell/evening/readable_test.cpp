@@ -120,7 +120,7 @@ TEST_F(ReadableMapper, Options) {
         COptionsDlg dialog(host, COptionsDlg::General, mapper.get());
         dialog.show();
         auto *pages = dialog.findChild<QListWidget *>();
-        for (int row = 0; row < pages->count(); row++) {
+        for (int row = 0; row < pages->count(); ++row) {
             pages->setCurrentRow(row);
             ExpectReadable(dialog);
             ExpectNamed(dialog);

@@ -6,6 +6,7 @@
 #include <QInputDialog>
 #include <QLineEdit>
 #include <QPointer>
+#include <QTimer>
 #include <algorithm>
 #include <memory>
 #include <vector>
@@ -19,6 +20,9 @@ std::function<void()> beforeBoxes;
 std::function<void()> afterBoxes;
 /// The window in which the user was before each box that is open.
 std::vector<std::pair<const CModalGuard *, QPointer<QWidget>>> askers;
+QPointer<QWidget> mainWindow;  // behind the first of them
+
+constexpr int kFocusMs = 200;  // a window manager hands the keyboard on faster
 
 QMessageBox::StandardButton RunBox(QMessageBox::Icon kind, QWidget *parent, const QString &title, const QString &text,
                                    QMessageBox::StandardButtons buttons,
@@ -43,6 +47,13 @@ bool AskBeforeLoss(QWidget *parent, const QString &question, const QString &thin
                   QMessageBox::Yes | QMessageBox::No, QMessageBox::No) == QMessageBox::Yes;
 }
 
+/// A dialog that closes together with its question leaves the keyboard to nobody: the show's keys would be dead.
+void ReturnKeyboard() {
+    if (mainWindow && !QApplication::activeWindow() && !QApplication::activeModalWidget()) {
+        mainWindow->activateWindow();
+    }
+}
+
 }  // namespace
 
 void SetModalHooks(std::function<void()> before, std::function<void()> after) {
@@ -52,7 +63,14 @@ void SetModalHooks(std::function<void()> before, std::function<void()> after) {
 
 CModalGuard::CModalGuard() {
     askers.emplace_back(this, QApplication::activeWindow());
-    if (askers.size() == 1 && beforeBoxes) {
+    if (askers.size() > 1) {
+        return;
+    }
+    mainWindow = QApplication::activeWindow();
+    while (mainWindow && mainWindow->parentWidget()) {
+        mainWindow = mainWindow->parentWidget()->window();
+    }
+    if (beforeBoxes) {
         beforeBoxes();
     }
 }
@@ -68,6 +86,9 @@ CModalGuard::~CModalGuard() {
     const QWidget *modal = QApplication::activeModalWidget();
     if (asker && asker->isVisible() && asker->windowType() == Qt::Tool && (!modal || modal == asker)) {
         asker->activateWindow();
+    }
+    if (askers.empty()) {
+        QTimer::singleShot(kFocusMs, qApp, ReturnKeyboard);
     }
 }
 

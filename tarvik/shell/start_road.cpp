@@ -194,6 +194,7 @@ void CStartRoad::StartInputs() {
     desk.audio.Start(desk.commands);
     desk.beats.Start();
     desk.errorIcons.Build(desk.commands.ToolBar());
+    desk.windows.pages->ShowWarnings(QList<QAction *>{&desk.commands[Command::DmxMute]} + desk.errorIcons.Icons());
 
     const auto &rs232 = desk.options.rs232;
     desk.serial.settings = {rs232.baudRate, rs232.byteSize, rs232.parity, rs232.stopBits};

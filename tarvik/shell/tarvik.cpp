@@ -197,7 +197,7 @@ std::optional<DeskEngine> Tarvik::Engine() {
 QAction *Tarvik::Action(SharedAction action) {
     static constexpr Command kCommands[] = {Command::AddScene,       Command::AddTrigger,  Command::ReleaseScenes,
                                             Command::ReleaseEffects, Command::ReleaseLive, Command::ReleaseCommands,
-                                            Command::ReleaseAll};
+                                            Command::ReleaseAll,     Command::DmxMute,     Command::LivePanel};
     return &commands[kCommands[int(action)]];
 }
 

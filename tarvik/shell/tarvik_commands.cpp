@@ -49,5 +49,6 @@ void Tarvik::OfferCommands() {
         commands.Offer(Command::UpdateSoftware, [this] { dialogs.UpdateSoftware(); });
     }
 
+    commands.Offer(Command::Manual, [this] { dialogs.OpenManual(0); });
     commands.Offer(Command::About, [this] { dialogs.About(); });
 }

@@ -10,9 +10,6 @@ struct SheetTexts {
     const char *night;  // skin 3; null for the dark one
 };
 
-constexpr char kRedBar[] = "QToolBar { border: 1px solid red; background: rgb(255, 100, 100) }";
-constexpr char kRedHeader[] = "QHeaderView::section { background: rgb(255, 100, 100) }";
-
 /// In the order of SkinSheet.
 constexpr SheetTexts kSheets[] = {
     // captions of the first start
@@ -23,13 +20,13 @@ constexpr SheetTexts kSheets[] = {
     // tool bar; the same while edited levels don't reach the DMX output; a lighter one
     {"QToolBar { border: 1px rgb(110, 110, 110); background: rgb(200, 200, 200) }",
      "QToolBar { border: 1px rgb(25, 25, 25); background: rgb(50, 50, 50) }", nullptr},
-    {kRedBar, kRedBar, nullptr},
+    {"QToolBar { border: 1px red; background: %1 }", nullptr, nullptr},
     {"QToolBar { border: 1px solid rgb(110, 110, 110); background: rgb(220, 220, 220) }",
      "QToolBar { border: 1px solid rgb(20, 20, 20); background: rgb(70, 70, 70) }", nullptr},
     // table header; the same while edited levels don't reach the DMX output
     {"QHeaderView::section { background: rgb(200, 200, 200) }", "QHeaderView::section { background: rgb(70, 70, 70) }",
      nullptr},
-    {kRedHeader, kRedHeader, nullptr},
+    {"QHeaderView::section { background: %1 }", nullptr, nullptr},
     // splitter
     {"QSplitter { background: rgb(180, 180, 180) }", "QSplitter { background: rgb(50, 50, 50) }", nullptr},
     // line edit; the one that is being changed
@@ -57,5 +54,8 @@ QString GetSkinSheet(int skin, SkinSheet name) {
         return DialogSheet(dark, light);
     }
     const SheetTexts &sheet = kSheets[int(name)];
+    if (name == SkinSheet::ToolBarNoDmx || name == SkinSheet::HeaderNoDmx) {
+        return QString::fromLatin1(sheet.light).arg(GetSkinColor(skin, SkinColor::Alarm).name());
+    }
     return QString::fromLatin1(skin == 1 ? sheet.light : skin == 3 && sheet.night ? sheet.night : sheet.dark);
 }

@@ -66,8 +66,9 @@ constexpr Exception kExceptions[] = {
     {1, Col::TabCurrentText,
      SkinColor::TabText},  // the light skin's current tab is nearly white, and so would be its name
     {2, Col::ButtonCheckedFrame,
-     SkinColor::Current},                  // the touch skin marks a checked button in the colour of what is chosen
-    {3, Col::GridFill, SkinColor::Panel},  // large bright squares are nothing for the night
+     SkinColor::Current},  // the touch skin marks a checked button in the colour of what is chosen
+    {4, Col::UniverseCurrent, SkinColor::SelectedLight},  // its number has this colour too
+    {3, Col::GridFill, SkinColor::Panel},                 // large bright squares are nothing for the night
     {3, Col::GridLines, SkinColor::PanelLight},
 };
 
@@ -170,7 +171,7 @@ int CSkinTheme::Metric(Met role) const {
         case Met::ToolBarPaint:
             return kToolBarPaints[CSkinManager::Skin() - 1];
         case Met::DarkDisabledIcons:
-            return CSkinManager::Skin() == 2;
+            return CSkinManager::Skin() != 1;
         case Met::DialogMargin:
             return 4;
         case Met::DialogButtonWidth:

@@ -145,7 +145,9 @@ enum class SharedAction {
     ReleaseEffects,
     ReleaseLive,
     ReleaseCommands,
-    ReleaseAll
+    ReleaseAll,
+    DmxMute,
+    LivePanel
 };
 
 /// The main window, as the windows in it see it: a small face for each concern.

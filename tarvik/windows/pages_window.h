@@ -1,6 +1,10 @@
 #pragma once
 
+#include <QList>
+
 #include "tarvik/windows/desk_window.h"
+
+class QAction;
 
 /// The window with the pages of buttons, as the rest of the desk speaks to it. Tab 0 shows the effect scenes, tab n the
 /// page n - 1.
@@ -33,6 +37,10 @@ public:
     virtual void EditEffectScene(int index) = 0;
     /// For the open editor. False when there is none, or it has no use for the key.
     virtual bool KeyPressed(int key, bool ctrl) = 0;
+
+    /// Commands that tell of trouble: in the live panel they show here while they are visible, and checked if they can
+    /// be.
+    virtual void ShowWarnings(const QList<QAction *> &) {}
 
     /// The calendar triggers, once the show plays.
     virtual void StartTimer() = 0;

@@ -28,6 +28,7 @@ public:
 
     /// Adds them to the tool bar. Errors may be reported before.
     void Build(QToolBar &bar);
+    QList<QAction *> Icons() const { return {icons.begin(), icons.end()}; }
     /// Reports that change nothing return at once.
     void Error(Connection connection, bool on);
     void Tick(int elapsedMs);

@@ -33,6 +33,7 @@ struct Row {
     const char *shownKey = "";
     bool checkable = false;
     SkinPicture picture = {}, checkedPicture = {};
+    Text subject = {};  // stands before a text that says nothing alone
 };
 
 const Row kRows[] = {
@@ -59,13 +60,13 @@ const Row kRows[] = {
     {Command::ReleaseCommands, kEdit, Text::ReleaseLiveCommands, "", "", "", false, Icon48::ReleaseCommands},
     {Command::ReleaseAll, kEdit, Text::ReleaseAll, "", "", "Ctrl+Y", false, Icon48::ReleaseAll},
 
-    {Command::DmxMute, kDisplay, Text::DmxMute, "", "", "Ctrl+K", true, Icon32::DmxMute},
+    {Command::DmxMute, kDisplay, Text::DmxMute, "", "", "Ctrl+K", true, Icon32::DmxMute, Icon32::DmxMuted},
     {Command::DmxLevels, kDisplay, Text::DmxLevels, "", "", "Ctrl+D", true, Icon32::DmxLevels},
     {Command::StandAlone, kDisplay, Text::StandAloneMode, "", "", "", true, Icon64::StandAloneOff,
      Icon64::StandAloneOn},
     {Command::LivePanel, kDisplay, Text::LivePanel, "", "", "", true, Icon32::LivePanel},
     {Command::StayOnTop, kDisplay, Text::AlwaysOnTop, "", "", "", true},
-    {Command::BeatOnOff, kDisplay, Text::TurnOnOff, "", "", "Ctrl+U", true},
+    {Command::BeatOnOff, kDisplay, Text::TurnOnOff, "", "", "Ctrl+U", true, {}, {}, Text::Bpm},
     {Command::BeatWindow, kDisplay, Text::Bpm, "", "", "", false, Icon32::BeatOn},
 
     {Command::Options, kOptions, Text::Options},
@@ -115,6 +116,7 @@ CMainActions::CMainActions(QMainWindow &mainWindow)
     toolBar->setToolButtonStyle(Qt::ToolButtonIconOnly);
     UseToolButtonStyle(toolBar);
     connect(&Theme(), &CTheme::changed, this, &CMainActions::ApplySkin);
+    connect(&(*this)[Command::DmxMute], &QAction::toggled, this, &CMainActions::ColorToolBar);
 }
 
 void CMainActions::Offer(Command command, std::function<void()> run) {
@@ -184,7 +186,10 @@ void CMainActions::Retranslate() {
     }
     for (const Row &row : kRows) {
         QAction *action = actions[size_t(row.command)];
-        const QString name = *row.word ? QString::fromLatin1(row.word) : Translate(texts[size_t(row.command)]);
+        QString name = *row.word ? QString::fromLatin1(row.word) : Translate(texts[size_t(row.command)]);
+        if (row.subject != Text()) {
+            name = QStringLiteral("%1: %2").arg(Translate(row.subject), name);
+        }
         const QString key = QString::fromLatin1(*row.key ? row.key : row.shownKey);
         action->setText(*row.shownKey ? name + '\t' + key : name);
         action->setToolTip(key.isEmpty() ? name : QStringLiteral("%1 (%2)").arg(name, key));
@@ -204,5 +209,11 @@ void CMainActions::ApplySkin() {
             actions[size_t(row.command)]->setIconVisibleInMenu(false);
         }
     }
-    toolBar->setStyleSheet(CSkinManager::StyleSheet(SkinSheet::ToolBar));
+    ColorToolBar();
+}
+
+/// Muted output must be seen from the other end of the room.
+void CMainActions::ColorToolBar() {
+    const bool isMuted = (*this)[Command::DmxMute].isChecked();
+    toolBar->setStyleSheet(CSkinManager::StyleSheet(isMuted ? SkinSheet::ToolBarNoDmx : SkinSheet::ToolBar));
 }

@@ -82,6 +82,7 @@ private:
     void BuildMenus();
     void BuildToolBar();
     void ApplySkin();
+    void ColorToolBar();
 
     QMainWindow &window;
     std::array<QAction *, kCommands> actions{};  // of the window

@@ -18,15 +18,33 @@
 
 namespace {
 
-// Until the user moves the handle. Larger than any screen, so that they count as shares.
-constexpr int kFixturesShare = 30000, kWholeShare = 80000;
-constexpr int kPagesShare = 53900, kToolsShare = 65200;
+/// Until the user moves the handles. Larger than any screen, so that they count as shares.
+struct Shares {
+    int fixtures, rest, pages, tools;
+};
+constexpr Shares kSideBySide{30000, 50000, 53900, 65200};
+constexpr Shares kOneAboveTheOther{15000, 65000, 60000, 40000};
+
+// The settings hold the sizes of the panes in both arrangements: first of the one in use, then of the other.
+constexpr int kPanes = 2;
 
 /// A list that was never stored reads back as one 0.
-void ApplySizes(QSplitter &splitter, const QVector<int> &sizes) {
+void ApplySizes(QSplitter &splitter, const QVector<int> &stored) {
+    const QList<int> sizes = stored.mid(0, kPanes).toList();
     if (sizes.size() == splitter.count() && std::accumulate(sizes.begin(), sizes.end(), 0) > 0) {
-        splitter.setSizes(sizes.toList());
+        splitter.setSizes(sizes);
     }
+}
+
+void StoreSizesOf(const QSplitter &splitter, QVector<int> &stored) {
+    QVector<int> sizes = splitter.sizes().toVector();
+    sizes.resize(kPanes);
+    stored = sizes + stored.mid(kPanes);
+}
+
+void ChangeArrangement(QVector<int> &stored) {
+    const QVector<int> other = stored.mid(kPanes);
+    stored = (other.isEmpty() ? QVector<int>(kPanes) : other) + stored.mid(0, kPanes);
 }
 
 }  // namespace
@@ -85,10 +103,9 @@ void CPaneLayout::Rebuild() {
     }
     ApplySkin();
     window.setCentralWidget(outer);
-    outer->setSizes({kFixturesShare, kWholeShare - kFixturesShare});
-    if (params.sideBySide) {  // else a wide preset control would squeeze the pages
-        inner->setSizes({kPagesShare, kToolsShare});
-    }
+    const Shares &shares = params.sideBySide ? kSideBySide : kOneAboveTheOther;
+    outer->setSizes({shares.fixtures, shares.rest});
+    inner->setSizes({shares.pages, shares.tools});
     ApplySizes(*outer, params.outerSplitterSizes);
     ApplySizes(*inner, params.innerSplitterSizes);
     delete former;  // the panes have left it
@@ -106,16 +123,19 @@ void CPaneLayout::ApplySkin() {
 void CPaneLayout::StoreSizes() const {
     auto &params = GetOptions()->windowParams;
     if (outer && inner) {
-        params.outerSplitterSizes = outer->sizes().toVector();
-        params.innerSplitterSizes = inner->sizes().toVector();
+        StoreSizesOf(*outer, params.outerSplitterSizes);
+        StoreSizesOf(*inner, params.innerSplitterSizes);
     }
 }
 
 void CPaneLayout::OnVnSplitPressed(bool vertical) {
     auto &params = GetOptions()->windowParams;
+    if (!params.livePanel) {  // which hides the fixtures
+        StoreSizes();
+    }
     params.sideBySide = !vertical;
-    params.outerSplitterSizes.clear();
-    params.innerSplitterSizes.clear();
+    ChangeArrangement(params.outerSplitterSizes);
+    ChangeArrangement(params.innerSplitterSizes);
     Rebuild();
 }
 

@@ -46,7 +46,7 @@ void CToolDialogs::OpenManual(int index) {
     }
     // The wizard asks before the desk shows, and lies above all boxes but its own.
     QWidget *parent = window.isVisible() ? &window : QApplication::activeWindow();
-    ShowInformation(parent, Translate(Text::Help), QStringLiteral("The manual isn't installed."));
+    ShowInformation(parent, Translate(Text::Help), Translate(Text::ManualNotInstalled));
 }
 
 void CToolDialogs::StandAlone(QAction &action) {

@@ -2,8 +2,10 @@
 
 #include <QSignalBlocker>
 #include <QToolBar>
+#include <QToolButton>
 
 #include "common/media/beat_detector.h"
+#include "common/widgets/bars/tool_button_style.h"
 #include "common/widgets/numbers/beat_widgets.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -54,8 +56,11 @@ void CBeatClock::AddToToolBar() {
     connect(toolBar.tempo, QOverload<int>::of(&QSpinBox::valueChanged), this, &CBeatClock::OnTempoTyped);
     toolBarActions = {bar.addWidget(toolBar.meter), bar.addWidget(toolBar.light), bar.addWidget(toolBar.tempo)};
     if (makeWindow) {
-        bar.addAction(&actions[Command::BeatWindow]);
-        toolBarActions.append(&actions[Command::BeatWindow]);
+        auto *opener = new QToolButton(&bar);
+        opener->setDefaultAction(&actions[Command::BeatWindow]);  // which stays in the menu
+        opener->setFocusPolicy(Qt::NoFocus);
+        UseToolButtonStyle(opener);
+        toolBarActions.append(bar.addWidget(opener));
     }
 }
 

@@ -29,14 +29,9 @@ void CTimeWidget::SetText(const QString &newText) {
     update();
 }
 
-void CTimeWidget::SetColor(const QColor &newColor) {
-    color = newColor;
-    update();
-}
-
 void CTimeWidget::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     painter.setFont(QFont(QStringLiteral("Arial"), 16));
-    painter.setPen(color.isValid() ? color : Theme().Color(Col::Text));
+    painter.setPen(Theme().Color(Col::Text));
     painter.drawText(rect(), Qt::AlignCenter, text);
 }

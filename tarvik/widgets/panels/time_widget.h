@@ -12,7 +12,6 @@ public:
 
     void SetTime(int ms);
     void SetText(const QString &text);
-    void SetColor(const QColor &newColor);  ///< an invalid one for that of the skin
     QString Text() const { return text; }
 
 protected:
@@ -20,5 +19,4 @@ protected:
 
 private:
     QString text;
-    QColor color;
 };

@@ -3,7 +3,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
-#include "common/widgets/theme.h"
+#include "common/widgets/form.h"
 #include "tarvik/widgets/skin_manager.h"
 
 namespace {
@@ -15,11 +15,17 @@ constexpr int kReach = 10;  ///< how far beside the arrow a press still counts
 
 CVNSplitBar::CVNSplitBar(QWidget *parent) : QWidget(parent) {
     setMinimumSize(14, 14);
+    Form::Follow(this, [this] { ShowTip(); });
 }
 
 void CVNSplitBar::SetVertical(bool on) {
     vertical = on;
+    ShowTip();
     update();
+}
+
+void CVNSplitBar::ShowTip() {
+    setToolTip(Translate(vertical ? Text::PanesOneAboveTheOther : Text::PanesSideBySide));
 }
 
 QRect CVNSplitBar::ArrowRect() const {

@@ -20,6 +20,7 @@ protected:
     void paintEvent(QPaintEvent *event) override;
 
 private:
+    void ShowTip();
     /// The middle of the bar.
     QRect ArrowRect() const;
 

@@ -53,6 +53,7 @@ CProSlider::CProSlider(const QString &caption, bool showRange, QWidget *parent)
     : CTriggerSlider(Qt::Vertical, parent), caption(caption), showRange(showRange), spinBox(new QSpinBox(this)) {
     setFixedWidth(kWidth);
     setMinimumHeight(72);
+    setToolTip(caption);  // its letters are small
     spinBox->setAlignment(Qt::AlignCenter);
     spinBox->setButtonSymbols(QAbstractSpinBox::NoButtons);
     SetRange(0, 255);
@@ -83,6 +84,7 @@ void CProSlider::SetRange(int minimum, int maximum) {
 
 void CProSlider::SetCaption(const QString &text) {
     caption = text;
+    setToolTip(text);
     update();
 }
 

@@ -10,6 +10,7 @@
 namespace {
 
 constexpr int kContentWidth = 462;  // all live commands, in two lines
+constexpr int kLeastHeight = 244;   // all tabs and the button below them
 
 }  // namespace
 
@@ -20,7 +21,7 @@ CToolsWnd::CToolsWnd(QWidget *parent)
     button->setFocusPolicy(Qt::NoFocus);
     content->setWidgetResizable(true);
     content->setMinimumWidth(kContentWidth);
-    setMinimumHeight(382);
+    setMinimumHeight(kLeastHeight);
 
     auto *row = new QHBoxLayout(this);
     row->setContentsMargins(0, 0, 0, 0);

@@ -4,8 +4,6 @@
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/values/tile.h"
 
-namespace {}  // namespace
-
 CVNButton::CVNButton(const QString &text, QWidget *parent) : QWidget(parent), text(text) {
     setFixedHeight(20);
 }
@@ -24,7 +22,7 @@ void CVNButton::mouseReleaseEvent(QMouseEvent *) {
 void CVNButton::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     DrawTile(painter, rect());
-    DrawTileText(painter, rect(), text, active ? QColor(80, 80, 255) : CSkinManager::Color(SkinColor::Text));
+    DrawTileText(painter, rect(), text, CSkinManager::Color(active ? SkinColor::StateEffect : SkinColor::Text));
 }
 
 COnOffCtrl::COnOffCtrl(QWidget *parent) : QWidget(parent) {
@@ -45,7 +43,7 @@ void COnOffCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     DrawTile(painter, rect());
     DrawTileText(painter, rect(), state ? tr("on") : tr("off"),
-                 state ? QColor(0, 255, 0) : CSkinManager::Color(SkinColor::Text));
+                 CSkinManager::Color(state ? SkinColor::StateOn : SkinColor::Text));
 }
 
 CSliderTriggerCtrl::CSliderTriggerCtrl(QWidget *parent) : QWidget(parent) {

@@ -72,10 +72,7 @@ CEffectToolBar::CEffectToolBar(QWidget *parent)
     all->setMinimumWidth(1);  // a tool bar hides what claims not to fit
     AddStretching(all);
 
-    connect(dmxOutput, &CDmxOutputButton::refreshed, this, [this](bool isOn) {
-        SetWarning(!isOn);
-        time->SetColor(isOn ? QColor() : QColor(Qt::red));
-    });
+    connect(dmxOutput, &CDmxOutputButton::refreshed, this, [this](bool isOn) { SetWarning(!isOn); });
 }
 
 void CEffectToolBar::ShowTools(const EffectTools &shown) {

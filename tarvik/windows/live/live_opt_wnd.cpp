@@ -164,7 +164,11 @@ void CLiveOptWnd::ShowPictures() {
         switches[i]->setToolTip(Translate(kSwitches[i].text));
         sliders[i]->SetCaption(Translate(kSliders[i].text));
         defaultButtons[i]->setIcon(CSkinManager::Picture(Icon16::Tick));
+        defaultButtons[i]->setToolTip(Translate(Text::Default));
     }
+    editButton->setToolTip(Translate(Text::Edit));
+    triggersButton->setToolTip(Translate(Text::Triggers));
+    topButton->setToolTip(Translate(Text::AlwaysOnTop));
     editButton->setIcon(CSkinManager::Picture(Icon16::Edit));
     triggersButton->setIcon(CSkinManager::Picture(Icon24::Triggers));
     topButton->setIcon(CSkinManager::Picture(topButton->isChecked() ? Icon24::Pinned : Icon24::Unpinned));

@@ -5,14 +5,15 @@
 #include <QVBoxLayout>
 
 #include "common/base/texts.h"
+#include "common/widgets/bars/tool_button_style.h"
 #include "common/widgets/modal_boxes.h"
-#include "common/widgets/theme.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/settings/options_store.h"
+#include "tarvik/widgets/panels/skin_tool_bar.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/tabs/vn_tabs_wnd.h"
 #include "tarvik/windows/desk_windows.h"
@@ -26,6 +27,7 @@ namespace {
 
 /// The scene editor has its width, and two lines of buttons stay in sight, whatever the panes around need.
 constexpr QSize kLeastSize(380, 160);
+constexpr int kWindowButton = 32;
 
 ShowContent &Content() {
     return GetShow()->Content();
@@ -85,28 +87,60 @@ CPagesWnd::CPagesWnd(QWidget *parent)
 }
 
 QWidget *CPagesWnd::NewWindowButtons() {
+    struct Button {
+        Icon32 icon;
+        Text tip;
+        std::function<void()> run;
+    };
+    const Button kButtons[] = {
+        {Icon32::Close, Text::Close, [] { GetMainWnd().Close(); }},
+        {Icon32::Maximize, Text::Maximize, [] { GetMainWnd().Maximize(); }},
+        {Icon32::Minimize, Text::Minimize, [] { GetMainWnd().Minimize(); }},
+        {Icon32::LeaveLivePanel, Text::LeaveLivePanel,
+         [] {
+             if (QAction *livePanel = GetMainWnd().Action(SharedAction::LivePanel)) {
+                 livePanel->trigger();
+             }
+         }},
+    };
     auto *box = new QWidget(this);
     auto *column = new QVBoxLayout(box);
     column->setContentsMargins(0, 10, 10, 10);
     column->setSpacing(10);
-    const std::pair<Icon32, void (CMainWnd::*)()> kButtons[] = {{Icon32::Close, &CMainWnd::Close},
-                                                                {Icon32::Maximize, &CMainWnd::Maximize},
-                                                                {Icon32::Minimize, &CMainWnd::Minimize}};
-    for (const auto &[icon, action] : kButtons) {
-        auto *button = new QToolButton;
-        button->setAutoRaise(true);
-        button->setFocusPolicy(Qt::NoFocus);
-        button->setFixedSize(32, 32);
-        button->setIconSize({32, 32});
-        const auto showIcon = [button, icon = icon] { button->setIcon(CSkinManager::Picture(icon)); };
-        showIcon();
-        connect(&Theme(), &CTheme::changed, button, showIcon);
-        connect(button, &QToolButton::clicked, [action = action] { (GetMainWnd().*action)(); });
+    for (const Button &row : kButtons) {
+        auto *button = new CSkinButton(row.icon, row.tip, kWindowButton, kWindowButton);
+        connect(button, &QToolButton::clicked, this, row.run);
         column->addWidget(button);
     }
     column->addStretch();
     box->hide();
     return box;
+}
+
+/// Without a tool bar, the column of buttons tells that the output is muted.
+void CPagesWnd::ShowWarnings(const QList<QAction *> &warnings) {
+    auto *column = static_cast<QVBoxLayout *>(windowButtons->layout());
+    int place = column->count() - 1;  // before the free room
+    column->insertSpacing(place++, kWindowButton);
+    for (QAction *warning : warnings) {
+        auto *button = new QToolButton(windowButtons);
+        button->setDefaultAction(warning);
+        button->setFocusPolicy(Qt::NoFocus);
+        button->setIconSize({kWindowButton, kWindowButton});
+        UseToolButtonStyle(button);
+        const auto show = [this, button, warning] {
+            button->setVisible(warning->isVisible() && (!warning->isCheckable() || warning->isChecked()));
+            if (warning->isCheckable()) {
+                QPalette colors;
+                colors.setColor(QPalette::Window, CSkinManager::Color(SkinColor::Alarm));
+                windowButtons->setPalette(warning->isChecked() ? colors : QPalette());
+                windowButtons->setAutoFillBackground(warning->isChecked());
+            }
+        };
+        connect(warning, &QAction::changed, button, show);
+        show();
+        column->insertWidget(place++, button);
+    }
 }
 
 void CPagesWnd::resizeEvent(QResizeEvent *event) {

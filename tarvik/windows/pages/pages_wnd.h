@@ -36,6 +36,7 @@ public:
     bool KeyPressed(int key, bool ctrl) override;
     CEditorStack &Editors() { return *editors; }
 
+    void ShowWarnings(const QList<QAction *> &warnings) override;
     void StartTimer() override { calendar.Start(); }
 
     // What the desk tells

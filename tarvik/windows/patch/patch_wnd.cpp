@@ -1,10 +1,12 @@
 #include "tarvik/windows/patch/patch_wnd.h"
 
+#include <QHelpEvent>
 #include <QMimeData>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QPainterPath>
 #include <QTabBar>
+#include <QToolTip>
 
 #include "common/base/erase_if.h"
 #include "common/base/texts.h"
@@ -21,9 +23,8 @@ constexpr int kColumns = 32, kRows = kUniverseChannels / kColumns;
 constexpr int kNarrowestNumbered = 16;
 constexpr int kInversionIcon = 12;
 
-constexpr QRgb kGridLine = qRgb(180, 180, 180), kGridText = qRgb(60, 60, 60);
-constexpr QRgb kBlockLine = qRgb(60, 80, 120), kFirstAddress = qRgb(255, 50, 50);
-constexpr QRgb kSelectedLine = qRgb(120, 70, 40);
+constexpr QRgb kBlockLine = qRgb(60, 80, 120), kFirstAddress = qRgb(80, 0, 0);
+constexpr QRgb kSelectedLine = qRgb(0, 0, 0);
 constexpr QRgb kConflictLine = qRgb(220, 0, 0), kConflictFill = qRgb(240, 150, 150);
 
 QFont NewFont(int points, int weight = QFont::Normal) {
@@ -93,15 +94,15 @@ void CPatchWnd::PaintBackground() {
     }
     background = QPixmap(pixels);
     background.setDevicePixelRatio(devicePixelRatioF());
-    background.fill(Qt::white);
+    background.fill(CSkinManager::Color(SkinColor::PatchGround));
     QPainter painter(&background);
     painter.translate(-grid.topLeft());
     painter.setFont(NewFont(6));
     for (int address = 0; address < kUniverseChannels; ++address) {
-        painter.setPen(QColor(kGridLine));
+        painter.setPen(CSkinManager::Color(SkinColor::PatchLines));
         painter.drawRect(CellRect(address));
         if (CellSize().width() >= kNarrowestNumbered) {
-            painter.setPen(QColor(kGridText));
+            painter.setPen(CSkinManager::Color(SkinColor::PatchNumbers));
             painter.drawText(CellRect(address), Qt::AlignCenter, QString::number(address + 1));
         }
     }
@@ -174,13 +175,28 @@ void CPatchWnd::paintEvent(QPaintEvent *) {
                    SelectedLook(!IsDropFree(*dropAddress)));
     }
     if (gesture == Gesture::Band) {
-        painter.setPen(QColor(kSelectedLine));
+        painter.setPen(CSkinManager::Color(SkinColor::Current));
         painter.setBrush(Qt::NoBrush);
         painter.drawRect(QRect(pressed, pointer).normalized() & GridRect());
     }
 }
 
 // --- The mouse
+
+/// The numbers in the grid are small, and narrow cells have none.
+bool CPatchWnd::event(QEvent *event) {
+    if (event->type() != QEvent::ToolTip) {
+        return QWidget::event(event);
+    }
+    const auto *help = static_cast<QHelpEvent *>(event);
+    const int address = AddressAt(help->pos());
+    QString tip = QString::number(address + 1);
+    if (const CPatchEntry *entry = patch.BlockAt(Universe(), address)) {
+        tip = QStringLiteral("%1: %2 (%3 - %4)").arg(tip, entry->name).arg(entry->First() + 1).arg(entry->Last() + 1);
+    }
+    QToolTip::showText(help->globalPos(), GridRect().contains(help->pos()) ? tip : QString(), this, CellRect(address));
+    return true;
+}
 
 void CPatchWnd::mousePressEvent(QMouseEvent *event) {
     if (gesture != Gesture::None) {

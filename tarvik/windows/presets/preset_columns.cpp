@@ -44,9 +44,9 @@ CPresetColumns::CPresetColumns(QWidget *parent)
     auto *row = new QHBoxLayout(this);
     row->setContentsMargins(0, 0, 0, 0);
     row->setSpacing(0);
+    row->addWidget(miniArea);  // at this end it is in sight, however many columns there are
     row->addLayout(columnRow);
     row->addWidget(freeRoom, 1);
-    row->addWidget(miniArea);
 }
 
 // --- Places

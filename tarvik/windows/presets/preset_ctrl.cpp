@@ -42,7 +42,8 @@ CPresetCtrl::CPresetCtrl(const Setup &setup, const QString &handleText, QWidget 
     if (const PresetConfig *config = Config()) {
         const bool isKnown = config->displayType >= CursorDisplay && config->displayType <= DefaultDisplay;
         displayMode = isKnown ? DisplayMode(config->displayType) : DefaultDisplay;
-        sizeMode = config->displaySize > 0 ? Small : Big;
+        const bool isSmall = config->displaySize < 0 ? setup.startsSmall : config->displaySize > 0;
+        sizeMode = isSmall ? Small : Big;
     }
 
     body->setContentsMargins(1, 1, 1, 1);
@@ -186,9 +187,17 @@ void CPresetCtrl::UpdateDisplay() {
     updateGeometry();
 }
 
+QSize CPresetCtrl::Needed(int height) const {
+    return body->minimumSize().expandedTo({WantedWidth(), height});
+}
+
 QSize CPresetCtrl::sizeHint() const {
-    const QSize needed = body->minimumSize();
-    return needed.expandedTo({WantedWidth(), IsSmall() ? kSmallHeight : 2 * kSmallHeight});
+    return Needed(IsSmall() ? kSmallHeight : 2 * kSmallHeight);
+}
+
+/// In a low pane a big control shrinks before anything is cut off.
+QSize CPresetCtrl::minimumSizeHint() const {
+    return Needed(kSmallHeight);
 }
 
 void CPresetCtrl::paintEvent(QPaintEvent *) {

@@ -19,6 +19,9 @@ struct HeadChoice {
     Heads heads = Heads::Cell;
     int index = 0;
     bool setsAll = true;  ///< one control serves all heads; its index is 0
+
+    /// Of the show's record: master heads are arranged apart from the others.
+    int RecordIndex() const { return heads == Heads::Shared ? index + 1000 : index; }
 };
 
 /// What the controls of colours, positions and single channels share: the header by which the user moves, hides and
@@ -37,7 +40,8 @@ public:
         const CProfileChannel *channel = nullptr;      ///< stands for those that can be merged
         bool has16Bit = false;
         bool isMaster = false;
-        QString title;  ///< while it is minimised
+        bool startsSmall = false;  ///< until the user chooses
+        QString title;             ///< while it is minimised
         QPixmap icon;
     };
 
@@ -61,7 +65,7 @@ public:
     virtual void SelectionChanged() {}
 
     QSize sizeHint() const override;
-    QSize minimumSizeHint() const override { return sizeHint(); }
+    QSize minimumSizeHint() const override;
 
 signals:
     void startDrag();
@@ -97,6 +101,7 @@ private:
     void CreateMenu();
     void UpdateMenu();
     void OnShow16Bit();
+    QSize Needed(int height) const;
 
     DisplayMode displayMode = DefaultDisplay;
     SizeMode sizeMode = Big;

@@ -13,12 +13,15 @@ constexpr int kHeight = 15;
 
 struct StateLook {
     const char *text;
-    QColor color;  // invalid: that of the skin's texts
+    SkinColor color;
 };
 
 /// By PresetState.
-const StateLook kLooks[] = {
-    {"on", {0, 255, 0}}, {"off", {}}, {"0/1", {255, 0, 0}}, {"live", {255, 0, 0}}, {"Fx", {80, 80, 255}}};
+constexpr StateLook kLooks[] = {{"on", SkinColor::StateOn},
+                                {"off", SkinColor::Text},
+                                {"0/1", SkinColor::StateLive},
+                                {"live", SkinColor::StateLive},
+                                {"Fx", SkinColor::StateEffect}};
 
 }  // namespace
 
@@ -45,8 +48,7 @@ void CPresetModeCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     const StateLook &look = kLooks[int(state)];
     DrawTile(painter, rect());
-    DrawTileText(painter, rect(), QString::fromLatin1(look.text),
-                 look.color.isValid() ? look.color : CSkinManager::Color(SkinColor::Text));
+    DrawTileText(painter, rect(), QString::fromLatin1(look.text), CSkinManager::Color(look.color));
 }
 
 void CPresetModeCtrl::mousePressEvent(QMouseEvent *event) {

@@ -32,7 +32,7 @@ constexpr StepButton kGrid[] = {
 
 constexpr int kTouchSkin = 2;
 constexpr int kSmall = 16, kMedium = 24, kLarge = 32;
-constexpr int kTimeWidth = 130;
+constexpr int kTimeWidth = 96;  // on a small screen the window is hardly wider than its tool bar
 
 SkinPicture IconOfSkin(Icon16 icon, Icon24 touchIcon) {
     return CSkinManager::Skin() == kTouchSkin ? SkinPicture(touchIcon) : SkinPicture(icon);
@@ -64,10 +64,7 @@ CSceneToolBar::CSceneToolBar(QWidget *parent)
     addSeparator();
     addWidget(dmxOutput);
 
-    connect(dmxOutput, &CDmxOutputButton::refreshed, this, [this](bool isOn) {
-        SetWarning(!isOn);
-        time->SetColor(isOn ? QColor() : QColor(Qt::red));
-    });
+    connect(dmxOutput, &CDmxOutputButton::refreshed, this, [this](bool isOn) { SetWarning(!isOn); });
 }
 
 CSkinButton *CSceneToolBar::Keep(SceneCommand command, CSkinButton *button) {

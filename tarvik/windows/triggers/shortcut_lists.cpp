@@ -84,7 +84,7 @@ ShortcutList FixedKeys() {
              Key("CTRL + D", Text::DmxLevels),
              Key("CTRL + U", Text::TurnOnOff),
              Key("F1-F12", Text::SelectAGroupOfFixtures),
-             Key("ALT + Click", Text::EditTriggers),
+             Key("SHIFT + ALT + Click", Text::EditTriggers),
              Key("SHIFT + Click", Text::ActivatePrecisionForSliders),
              Section(Text::Steps),
              Key("CTRL + M", Text::AddStep),

@@ -175,9 +175,11 @@ private:
     QStringList found;
 };
 
-/// Runs `look` in each language that is shipped.
+/// Runs `look` in each language that is shipped, or in that of the number LANGUAGE_ONLY.
 inline void InEachLanguage(const std::function<void()> &look) {
-    for (int language = 0; language < kLanguages; ++language) {
+    bool isOne = false;
+    const int only = qEnvironmentVariableIntValue("LANGUAGE_ONLY", &isOne);
+    for (int language = isOne ? only : 0; language < (isOne ? only + 1 : kLanguages); ++language) {
         SetLanguage(language);
         Theme().AnnounceChange();
         SCOPED_TRACE(GetLanguageName(language).toStdString());
@@ -186,7 +188,13 @@ inline void InEachLanguage(const std::function<void()> &look) {
     SetLanguage(0);
 }
 
+/// With PICTURES=FOLDER a person can look too.
 inline void ExpectReadable(QWidget &widget) {
+    if (const QString folder = qEnvironmentVariable("PICTURES"); !folder.isEmpty()) {
+        static int number = 100;
+        QTest::qWait(200);
+        widget.grab().save(QStringLiteral("%1/%2 %3.png").arg(folder).arg(number++).arg(CRandomUser::ClassOf(widget)));
+    }
     EXPECT_EQ(CWindowFaults::Of(widget).join('\n').toStdString(), "");
 }
 

@@ -192,8 +192,8 @@ TEST_F(LiveDesk, TheBeatWindowTakesOverFromTheToolBar) {
     options.beat.mode = CAppSettings::ManualBeats;
     desk.beats.Start();
     EXPECT_EQ(window, nullptr);
-    QAction &opener = desk.actions[Command::BeatWindow];
-    EXPECT_TRUE(opener.isVisible());
+    const QAction &controls = *desk.actions.ToolBar().actions().last();
+    EXPECT_TRUE(controls.isVisible());
 
     options.beatTriggers.manual.SetShortCut("F9");
     desk.Press(Qt::Key_F9);
@@ -203,7 +203,8 @@ TEST_F(LiveDesk, TheBeatWindowTakesOverFromTheToolBar) {
 
     desk.beats.OnBPMWnd();
     EXPECT_TRUE(window->isVisible());
-    EXPECT_FALSE(opener.isVisible());
+    EXPECT_FALSE(controls.isVisible());
+    EXPECT_TRUE(desk.actions[Command::BeatWindow].isVisible()) << "the menu still has it";
     options.beat.bpm = 90;
     desk.beats.ApplyBpm(true);
     EXPECT_EQ(window->controls.tempo->value(), 90);
@@ -213,7 +214,7 @@ TEST_F(LiveDesk, TheBeatWindowTakesOverFromTheToolBar) {
     EXPECT_EQ(options.dialogRects[COptionsStore::BpmDialog], QRect(40, 50, 400, 300));
     window->hide();
     emit window->closed();
-    EXPECT_TRUE(opener.isVisible());
+    EXPECT_TRUE(controls.isVisible());
     EXPECT_EQ(desk.actions.ToolBar().findChild<CBeatFrequencyCtrl *>()->value(), 90);
     EXPECT_FALSE(options.beat.levelDisplay);
 }

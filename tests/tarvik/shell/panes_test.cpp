@@ -4,6 +4,7 @@
 #include <QLabel>
 #include <QMainWindow>
 #include <QMenuBar>
+#include <QSplitter>
 #include <QTest>
 #include <QToolBar>
 #include <QWindow>
@@ -82,6 +83,26 @@ TEST_F(Panes, ChangeBetweenBesideAndBelow) {
         EXPECT_EQ(isBeside(), beside);
         EXPECT_EQ(desk.options.windowParams.sideBySide, beside);
     }
+}
+
+TEST_F(Panes, EachArrangementKeepsItsSizes) {
+    Show();
+    tabs->Restore();
+    const auto turn = [this] {
+        auto *bar = window.findChild<CVNSplitBar *>();
+        QTest::mouseClick(bar, Qt::LeftButton, {}, bar->rect().center());
+        QTest::qWait(50);
+    };
+    const auto splitter = [this] { return static_cast<QSplitter *>(pages->parentWidget()); };
+    splitter()->setSizes({200, 700});
+    const QList<int> beside = splitter()->sizes();
+    turn();
+    splitter()->setSizes({150, 450});
+    const QList<int> below = splitter()->sizes();
+    turn();
+    EXPECT_EQ(splitter()->sizes(), beside);
+    turn();
+    EXPECT_EQ(splitter()->sizes(), below);
 }
 
 TEST_F(Panes, TheLivePanelShowsThePagesAloneUntilTheLockOpens) {

@@ -51,8 +51,10 @@ void DrawButtons(int skin, int scale, const QString &folder) {
     }
     DrawCover(p, inside(1), 8, surface);
     DrawCover(p, inside(2), 8, surface);
+    // By day the names are black: they need it bright down to the icons.
+    const QColor runningShade = skin == 3 ? surface.chosenDark : surface.chosen.darker(115);
     for (const int running : {3, 7}) {
-        DrawRaised(p, inside(running), 8, surface.chosen, surface.chosenDark, "#FFFFFF");
+        DrawRaised(p, inside(running), 8, surface.chosen, runningShade, "#FFFFFF");
     }
     for (const int drop : {4, 8}) {
         DrawDropMark(p, inside(drop), surface);

@@ -180,6 +180,11 @@ void CTimeTriggerTab::ShowAll() {
     isShowing = false;
 }
 
+QStringList CTimeTriggerTab::Words() const {
+    const auto words = DescribeCalendar(trigger);
+    return {words.begin(), words.end()};
+}
+
 void CTimeTriggerTab::ShowSummary() {
     const auto texts = DescribeCalendar(trigger);
     for (size_t i = 0; i < summary.size(); ++i) {

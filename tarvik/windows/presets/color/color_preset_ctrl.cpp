@@ -40,7 +40,7 @@ CPresetCtrl::Setup GetSetup(const SelectionInfo &selection, const HeadChoice &ch
     CPresetCtrl::Setup setup;
     setup.profile = selection.profiles.value(0);
     setup.channelType = ChannelType::Red;
-    setup.index = choice.index;
+    setup.index = choice.RecordIndex();
     setup.channel = setup.profile ? setup.profile->ColorHeads(choice.heads).front().color[0].channel : nullptr;
     setup.has16Bit = selection.anyFineColor;
     setup.isMaster = choice.heads == Heads::Shared;

@@ -32,7 +32,8 @@ CPresetCtrl::Setup GetSetup(const SelectionInfo &selection, const HeadChoice &ch
     CPresetCtrl::Setup setup;
     setup.profile = selection.profiles.first();
     setup.channelType = ChannelType::Pan;
-    setup.index = choice.index;
+    setup.index = choice.RecordIndex();
+    setup.startsSmall = true;  // the dimmer stands beside it
     setup.channel = setup.profile->Pairs(choice.heads).front().pans.front().channel;
     setup.has16Bit = selection.anyFinePanTilt;
     setup.isMaster = choice.heads == Heads::Shared;

@@ -3,6 +3,7 @@
 #include <QPainter>
 #include <algorithm>
 
+#include "common/base/texts.h"
 #include "tarvik/document/position_preset.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -22,6 +23,7 @@ constexpr int kMaximum = CPanTiltGridCtrl::kMaximum;
 
 CPosPreset::CPosPreset(Kind kind, QWidget *parent) : CSlotButtons(kButton, 1, kSlots, parent), kind(kind) {
     setFixedHeight(kButton + kGap);
+    setToolTip(Translate(Text::Positions));
 }
 
 void CPosPreset::SetCount(int count) {

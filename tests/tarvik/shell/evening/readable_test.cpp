@@ -47,7 +47,8 @@ struct ReadableDesk : DeskEvening {
         Select(false);
     }
 
-    void LookAtPages() { ExpectReadable(*user->Find("CPagesWnd")); }
+    static void LookAt(QWidget &window) { ExpectReadable(window); }
+    void LookAtPages() { LookAt(*user->Find("CPagesWnd")); }
 };
 
 }  // namespace
@@ -107,7 +108,7 @@ TEST_F(ReadableDesk, Dialogs) {
         for (const auto &make : dialogs) {
             const std::unique_ptr<QWidget> dialog(make());
             dialog->show();
-            ExpectReadable(*dialog);
+            LookAt(*dialog);
         }
     });
 }
@@ -119,7 +120,7 @@ TEST_F(ReadableDesk, Options) {
         auto *pages = dialog.findChild<QListWidget *>();
         for (int row = 0; row < pages->count(); ++row) {
             pages->setCurrentRow(row);
-            ExpectReadable(dialog);
+            LookAt(dialog);
         }
     });
 }
@@ -128,7 +129,7 @@ TEST_F(ReadableDesk, ToolsAndEditors) {
     InEachLanguage([this] {
         for (int tool = 0; tool < CToolTabs::kTools; ++tool) {
             ShowTool(CToolTabs::Tool(tool));
-            ExpectReadable(*desk);
+            LookAt(*desk);
         }
         EditScene(*this);
         LookAtPages();

@@ -17,6 +17,7 @@
 #include "tarvik/windows/presets/pan_tilt/offset_preset.h"
 #include "tarvik/windows/presets/pan_tilt/pan_tilt_grid_ctrl.h"
 #include "tarvik/windows/presets/pan_tilt/pan_tilt_offset_wnd.h"
+#include "tarvik/windows/presets/pan_tilt/pan_tilt_preset_ctrl.h"
 #include "tarvik/windows/presets/pan_tilt/pos_preset.h"
 #include "tarvik/windows/presets/preset_fader.h"
 #include "tarvik/windows/presets/sel_presets_wnd.h"
@@ -284,6 +285,7 @@ TEST_F(PresetsWindow, DifferentFixturesShareTheirCommonChannelsEachInItsOwnRange
 
 TEST_F(PresetsWindow, ADragInTheFieldMovesSixteenBitPairsWithoutAJump) {
     Select({&desk.AddFixture(GenericProfile::MovingHead, 0, 0)});
+    Find<CPanTiltPresetCtrl>().SetSizeMode(CPresetCtrl::Big);
     auto &grid = Find<CPanTiltGridCtrl>();
     const auto pan = [this] { return Output(0, 1)[0] * 256 + Output(1, 1)[0]; };
     const auto moveTo = [&grid](int x, Qt::KeyboardModifiers keys = {}) {
@@ -426,6 +428,7 @@ TEST_F(PresetsWindow, WhatAnEffectDrivesIsLockedUntilItsEditingEnds) {
     EXPECT_EQ(Fader("Blue").State(), PresetState::Live);
 
     Select({&scanner});
+    Find<CPanTiltPresetCtrl>().SetSizeMode(CPresetCtrl::Big);
     QTest::mouseClick(&Find<CPanTiltGridCtrl>(), Qt::RightButton, {}, {128, 10});
     EXPECT_EQ(Output(10, 2), (Bytes{127, 0}));
 

@@ -14,9 +14,7 @@ namespace {
 
 constexpr int kHelpSize = 24, kMargin = 4;
 
-constexpr std::pair<SaPic, Text> kTips[] = {{SaPic::Plus, Text::Up},
-                                            {SaPic::Minus, Text::Down},
-                                            {SaPic::FallingLight, Text::SwitchDirection},
+constexpr std::pair<SaPic, Text> kTips[] = {{SaPic::FallingLight, Text::SwitchDirection},
                                             {SaPic::ReadLight, Text::Update},
                                             {SaPic::SummerTime, Text::SummerWinterTime},
                                             {SaPic::ZoomIn, Text::ZoomIn},

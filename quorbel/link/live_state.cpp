@@ -57,7 +57,7 @@ bool KeepPlaces(const SceneList &former, SceneList &list) {
     if (!std::equal(former.begin(), former.end(), list.begin(), list.end(), isSame)) {
         return false;
     }
-    for (int i = 0; i < list.size(); i++) {
+    for (int i = 0; i < list.size(); ++i) {
         list[i].slot = former[i].slot;
     }
     return true;
@@ -115,7 +115,7 @@ void CLiveState::ReadState(const QJsonObject &content) {
         }
     });
     bool areSame = true;
-    for (size_t i = 0; i < lists.size(); i++) {
+    for (size_t i = 0; i < lists.size(); ++i) {
         areSame = KeepPlaces(former[i], lists[i]) && areSame;
     }
     if (const QJsonValue told = content["clr"]["content"]; told.isObject()) {

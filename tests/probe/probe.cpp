@@ -241,9 +241,9 @@ void FindInside(QWidget &widget, const QString &name, QVector<Place> &found) {
 void FindPainted(QWidget &widget, const QString &name, QVector<Place> &found) {
     const CPaintedParts parts(widget);
     const QVector<Place> &texts = name.startsWith('#') ? parts.colors : parts.texts;
-    for (int first = 0; first < texts.size(); first++) {
+    for (int first = 0; first < texts.size(); ++first) {
         Place together = texts[first];
-        for (int next = first + 1; !IsCalled(together.text, name) && next < texts.size(); next++) {
+        for (int next = first + 1; !IsCalled(together.text, name) && next < texts.size(); ++next) {
             together.text += ' ' + texts[next].text;
             together.area |= texts[next].area;
             if (!name.startsWith(together.text)) {

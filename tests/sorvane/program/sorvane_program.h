@@ -23,7 +23,7 @@ public:
     /// In a hundred steps that take two seconds.
     void DragToTheLeft(double x, double y) {
         QStringList deed{"mousedown", "1"};
-        for (int i = 0; i < 100; i++) {
+        for (int i = 0; i < 100; ++i) {
             deed += {"sleep", "0.02", "mousemove_relative", "--", QString::number(-(i % 5 == 0 ? 3 : 4)), "0"};
         }
         Touch(x, y, deed + QStringList{"mouseup", "1"});

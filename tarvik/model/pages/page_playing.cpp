@@ -160,7 +160,8 @@ void CPage::ApplyRelease(const CScene &starting) {
 }
 
 bool CPage::ToggleScene(CScene &scene, bool allowStart, bool allowStop) {
-    if (FindEntry(&scene)) {
+    // One that only waits for the tick's end is off: on a busy machine two presses may come within one tick.
+    if (FindEntry(&scene) && !(IsEnding(scene) && scene.IsFadeOutDone())) {
         if (allowStop) {
             StopScene(scene, StopFlag::Fade | StopFlag::Disarm);
         }

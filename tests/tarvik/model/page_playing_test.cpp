@@ -285,6 +285,18 @@ TEST_F(PagePlayingTest, ASecondStopEndsTheFadeOut) {
     EXPECT_FALSE(page.StopScene(scene, {}));
 }
 
+TEST_F(PagePlayingTest, PressesWithinOneTickCountOneByOne) {
+    CScene &scene = AddScene("A", 0, 160);
+    for (int press = 1; press <= 3; press++) {
+        EXPECT_EQ(page.ToggleScene(scene, true, true), press % 2 == 1);
+    }
+    desk.Tick(25, 4);
+    EXPECT_EQ(desk.Output(0, 0), 160);
+    EXPECT_FALSE(page.ToggleScene(scene, true, true));
+    desk.Tick();
+    EXPECT_EQ(Playing(), QStringList());
+}
+
 TEST_F(PagePlayingTest, StartingReleasesOthers) {
     // Same: shares a lamp with the started scene, Like: releases as "others like this".
     struct {

@@ -69,7 +69,7 @@ void FindInside(QWidget &widget, const QString &name, QVector<Place> &found) {
     } else if (auto *bar = qobject_cast<QMenuBar *>(&widget)) {
         findActions(*bar);
     } else if (auto *tabs = qobject_cast<QTabBar *>(&widget)) {
-        for (int i = 0; i < tabs->count(); i++) {
+        for (int i = 0; i < tabs->count(); ++i) {
             if (IsCalled(tabs->tabText(i), name) || IsCalled(tabs->tabToolTip(i), name)) {
                 found << Place{tabs, tabs->tabRect(i)};
             }

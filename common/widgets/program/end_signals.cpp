@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <QApplication>
+#include <QScopedValueRollback>
 #include <QSocketNotifier>
 #include <QTimer>
 #include <algorithm>
@@ -14,6 +15,7 @@ namespace {
 constexpr int kAgainMs = 300;
 
 int ends[2];  // a signal handler may do little more than write
+bool isToldToEnd = false;
 
 void TellOfSignal(int) {
     const char sign = 1;
@@ -22,7 +24,17 @@ void TellOfSignal(int) {
 
 /// A window that stays was kept open by its user.
 void EndProgram() {
-    QApplication::closeAllWindows();
+    if (QWidget *dialog = QApplication::activeModalWidget()) {
+        // Whoever waits for its answer goes on before the rest closes: that may be the main window, closing already.
+        if (dialog->close()) {
+            QTimer::singleShot(kAgainMs, qApp, EndProgram);
+        }
+        return;
+    }
+    {
+        const QScopedValueRollback<bool> told(isToldToEnd, true);
+        QApplication::closeAllWindows();
+    }
     const QWidgetList windows = QApplication::topLevelWidgets();
     if (std::none_of(windows.begin(), windows.end(), [](const QWidget *window) { return window->isVisible(); })) {
         // A program that was still starting goes on to its next window.
@@ -49,4 +61,8 @@ void CloseWindowsOnEndSignals() {
     for (const int signal : {SIGTERM, SIGINT, SIGHUP}) {
         sigaction(signal, &action, nullptr);
     }
+}
+
+bool IsToldToEnd() {
+    return isToldToEnd;
 }

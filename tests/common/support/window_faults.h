@@ -2,12 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <QAbstractButton>
 #include <QAbstractScrollArea>
 #include <QLineEdit>
 #include <QProgressBar>
 #include <QTabWidget>
 #include <QTest>
-#include <QToolButton>
 
 #include "common/base/texts.h"
 #include "common/widgets/theme.h"
@@ -25,7 +25,7 @@ public:
         QStringList faults = isWhole ? QStringList() : CWindowFaults(widget).found;
         for (QTabWidget *tabs : widget.findChildren<QTabWidget *>()) {
             const int shown = tabs->currentIndex();
-            for (int i = 0; tabs->isVisible() && i < tabs->count(); i++) {
+            for (int i = 0; tabs->isVisible() && i < tabs->count(); ++i) {
                 if (i != shown && tabs->isTabEnabled(i)) {
                     tabs->setCurrentIndex(i);
                     faults += Of(*tabs->currentWidget());
@@ -36,7 +36,38 @@ public:
         return faults;
     }
 
+    /// Buttons that have neither words nor a tool tip, and tool bars that hide some of theirs. What isn't in sight
+    /// counts too.
+    static QStringList Unnamed(const QWidget &window) {
+        QStringList faults;
+        for (const QAbstractButton *button : window.findChildren<QAbstractButton *>()) {
+            const bool isQtsOwn = button->objectName().startsWith("qt_") || button->inherits("QDialogButtonBox") ||
+                                  qobject_cast<QTabBar *>(button->parentWidget());
+            if (button->objectName() == "qt_toolbar_ext_button" && button->isVisible()) {
+                faults << "hides buttons: " + PathOf(*button->parentWidget());
+            } else if (!isQtsOwn && button->text().isEmpty() && TipOf(*button).isEmpty()) {
+                faults << "has no words: " + PathOf(*button);
+            }
+        }
+        faults.removeDuplicates();
+        return faults;
+    }
+
 private:
+    /// One without a tip shows that of what it lies in.
+    static QString TipOf(const QWidget &widget) {
+        const bool asksParent = widget.toolTip().isEmpty() && !widget.isWindow() && widget.parentWidget();
+        return asksParent ? TipOf(*widget.parentWidget()) : widget.toolTip();
+    }
+
+    static QString PathOf(const QWidget &widget) {
+        QStringList path;
+        for (const QWidget *outer = &widget; outer; outer = outer->isWindow() ? nullptr : outer->parentWidget()) {
+            path.prepend(CRandomUser::ClassOf(*outer));
+        }
+        return path.join('/');
+    }
+
     struct Seen {
         QWidget *widget;
         QString text;
@@ -55,11 +86,7 @@ private:
     }
 
     void Tell(const char *fault, const QWidget &widget, const QString &text) {
-        QStringList path;
-        for (const QWidget *outer = &widget; outer; outer = outer->isWindow() ? nullptr : outer->parentWidget()) {
-            path.prepend(CRandomUser::ClassOf(*outer));
-        }
-        found << QStringLiteral("%1: '%2' in %3").arg(QLatin1String(fault), text, path.join('/'));
+        found << QStringLiteral("%1: '%2' in %3").arg(QLatin1String(fault), text, PathOf(widget));
     }
 
     static bool IsOneOf(const QWidget &widget, const QStringList &kinds) {
@@ -119,13 +146,13 @@ private:
     static constexpr int kTouch = 3;
 
     void CheckOverlaps() {
-        for (size_t i = 0; i < seen.size(); i++) {
+        for (size_t i = 0; i < seen.size(); ++i) {
             const Seen &text = seen[i];
             const QWidget *top = window.childAt(text.ink.center().toPoint());
             if (top && top != text.widget && !top->isAncestorOf(text.widget) && !IsInFoldedBar(*text.widget)) {
                 Tell("covered", *text.widget, text.text);
             }
-            for (size_t j = i + 1; j < seen.size(); j++) {
+            for (size_t j = i + 1; j < seen.size(); ++j) {
                 const QRectF both = text.ink & seen[j].ink;
                 if (seen[j].widget != text.widget && both.width() > kTouch && both.height() > kTouch) {
                     Tell("overlapping", *text.widget, text.text + " / " + seen[j].text);
@@ -139,32 +166,11 @@ private:
     QStringList found;
 };
 
-/// Every tool bar shows all that it has, and every button tells what it does: by its words or by a tool tip.
-inline void ExpectNamed(const QWidget &window) {
-    QStringList faults;
-    for (const auto *button : window.findChildren<QAbstractButton *>()) {
-        const auto *tool = qobject_cast<const QToolButton *>(button);
-        const QString place = CRandomUser::ClassOf(*button->parentWidget()) + '/' + button->objectName();
-        // Qt's own: arrows that scroll tabs, and the corner of a table.
-        const bool isOfQt = (tool && tool->arrowType() != Qt::NoArrow) || button->inherits("QTableCornerButton");
-        const bool showsIcon = tool && !tool->icon().isNull() && tool->toolButtonStyle() == Qt::ToolButtonIconOnly;
-        if (!button->isVisible()) {
-            continue;
-        }
-        if (button->objectName() == QLatin1String("qt_toolbar_ext_button")) {
-            faults << "cut tool bar in " + CRandomUser::ClassOf(*button->parentWidget()->parentWidget());
-        } else if (!isOfQt && button->toolTip().isEmpty() && (button->text().isEmpty() || showsIcon)) {
-            faults << QStringLiteral("no words at %1,%2 in %3").arg(button->x()).arg(button->y()).arg(place);
-        }
-    }
-    EXPECT_EQ(faults.join('\n').toStdString(), "") << CRandomUser::ClassOf(window).toStdString();
-}
-
 /// Runs `look` in each language that is shipped, or in that of the number LANGUAGE_ONLY.
 inline void InEachLanguage(const std::function<void()> &look) {
     bool isOne = false;
     const int only = qEnvironmentVariableIntValue("LANGUAGE_ONLY", &isOne);
-    for (int language = isOne ? only : 0; language < (isOne ? only + 1 : kLanguages); language++) {
+    for (int language = isOne ? only : 0; language < (isOne ? only + 1 : kLanguages); ++language) {
         SetLanguage(language);
         Theme().AnnounceChange();
         SCOPED_TRACE(GetLanguageName(language).toStdString());
@@ -181,4 +187,8 @@ inline void ExpectReadable(QWidget &widget) {
         widget.grab().save(QStringLiteral("%1/%2 %3.png").arg(folder).arg(number++).arg(CRandomUser::ClassOf(widget)));
     }
     EXPECT_EQ(CWindowFaults::Of(widget).join('\n').toStdString(), "");
+}
+
+inline void ExpectNamed(const QWidget &widget) {
+    EXPECT_EQ(CWindowFaults::Unnamed(widget).join('\n').toStdString(), "");
 }

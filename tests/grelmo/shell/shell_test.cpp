@@ -11,6 +11,7 @@
 #include <QTemporaryDir>
 #include <QTest>
 
+#include "common/base/universe.h"
 #include "common/widgets/entries/address_edit.h"
 #include "common/windows/devices/interface_combo.h"
 #include "common/windows/levels/dmx_levels_wnd.h"
@@ -73,7 +74,7 @@ struct Shell : testing::Test {
     bool Sends(quint8 level) {
         return QTest::qWaitFor(
             [&] {
-                quint8 levels[kUniverseSize];
+                quint8 levels[kUniverseChannels];
                 mapper->dmxThread->Frame().Get(0, levels);
                 return levels[0] == level;
             },
@@ -290,7 +291,7 @@ TEST_F(Shell, OkOnEveryUntouchedPageChangesNoSetting) {
     };
     const SettingsLines before = lines();
     user.Will({[](QDialog &dialog) {
-        for (int row = COptionsDlg::General; row <= COptionsDlg::Lock; row++) {
+        for (int row = COptionsDlg::General; row <= COptionsDlg::Lock; ++row) {
             dynamic_cast<COptionsDlg &>(dialog).ShowPage(row);
         }
         dialog.accept();

@@ -4,6 +4,7 @@
 
 #include "common/widgets/bars/dialog_buttons.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/theme_icon.h"
 #include "common/widgets/times/clock_edit.h"
 #include "common/windows/triggers/calendar/calendar_dlg.h"
 
@@ -12,6 +13,16 @@ namespace SaForm {
 namespace {
 
 constexpr int kHelpSize = 24, kMargin = 4;
+
+constexpr std::pair<SaPic, Text> kTips[] = {
+    {SaPic::FallingLight, Text::Brightness},
+    {SaPic::RisingLight, Text::Brightness},
+    {SaPic::ReadLight, Text::Update},
+    {SaPic::ReadClock, Text::Update},
+    {SaPic::SummerTime, Text::SummerWinterTime},
+    {SaPic::ZoomIn, Text::ZoomIn},
+    {SaPic::ZoomOut, Text::ZoomOut},
+};
 
 }  // namespace
 
@@ -23,6 +34,11 @@ QPushButton *PictureButton(const SaHost &host, SaPic picture, int size) {
     button->setFlat(true);
     button->setAutoDefault(false);
     button->setFocusPolicy(Qt::NoFocus);
+    for (const auto &[shown, tip] : kTips) {
+        if (shown == picture) {
+            OfferTip(button, tip);
+        }
+    }
     return button;
 }
 

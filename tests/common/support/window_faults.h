@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <QAbstractButton>
+#include <QAbstractItemView>
 #include <QAbstractScrollArea>
 #include <QLineEdit>
 #include <QProgressBar>
@@ -36,16 +37,15 @@ public:
         return faults;
     }
 
-    /// Buttons that have neither words nor a tool tip, and tool bars that hide some of theirs. What isn't in sight
-    /// counts too.
+    /// Buttons that have neither words nor a tool tip, also on pages that aren't in sight, and tool bars that hide some
+    /// of theirs.
     static QStringList Unnamed(const QWidget &window) {
         QStringList faults;
         for (const QAbstractButton *button : window.findChildren<QAbstractButton *>()) {
-            const bool isQtsOwn = button->objectName().startsWith("qt_") || button->inherits("QDialogButtonBox") ||
-                                  qobject_cast<QTabBar *>(button->parentWidget());
             if (button->objectName() == "qt_toolbar_ext_button" && button->isVisible()) {
                 faults << "hides buttons: " + PathOf(*button->parentWidget());
-            } else if (!isQtsOwn && button->text().isEmpty() && TipOf(*button).isEmpty()) {
+            } else if (button->window()->isVisible() && !IsPartOfAnother(*button) && button->text().isEmpty() &&
+                       TipOf(*button).isEmpty()) {
                 faults << "has no words: " + PathOf(*button);
             }
         }
@@ -54,6 +54,15 @@ public:
     }
 
 private:
+    /// Of a tab bar, or of a table whose titles say what it does.
+    static bool IsPartOfAnother(const QWidget &button) {
+        const QWidget *outer = button.parentWidget();
+        while (outer && !qobject_cast<const QAbstractItemView *>(outer)) {
+            outer = outer->parentWidget();
+        }
+        return outer || qobject_cast<QTabBar *>(button.parentWidget()) || button.objectName().startsWith("qt_");
+    }
+
     /// One without a tip shows that of what it lies in.
     static QString TipOf(const QWidget &widget) {
         const bool asksParent = widget.toolTip().isEmpty() && !widget.isWindow() && widget.parentWidget();

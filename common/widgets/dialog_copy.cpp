@@ -1,27 +1,35 @@
 #include "common/widgets/dialog_copy.h"
 
 #include <QAbstractItemView>
+#include <QComboBox>
 #include <QEvent>
 #include <QMetaProperty>
 #include <QToolButton>
 
 namespace {
 
-QVariantList FieldValues(const QWidget &part) {
-    QVariantList values;
-    const QList<QWidget *> fields = part.findChildren<QWidget *>();
-    for (const QWidget *field : fields) {
-        // What is selected in a list, or which tool is down, changes nothing yet.
-        const QMetaProperty value = field->metaObject()->userProperty();
-        if (value.isValid() && !qobject_cast<const QAbstractItemView *>(field) &&
-            !qobject_cast<const QToolButton *>(field)) {
-            values.append(value.read(field));
-        }
+void AddFieldValues(const QWidget &field, QVariantList &values) {
+    // What is selected in a list, or which tool is down, changes nothing yet.
+    const QMetaProperty value = field.metaObject()->userProperty();
+    if (value.isValid() && !qobject_cast<const QAbstractItemView *>(&field) &&
+        !qobject_cast<const QToolButton *>(&field)) {
+        values.append(value.read(&field));
     }
-    return values;
+    if (qobject_cast<const QComboBox *>(&field)) {
+        return;  // what it is made of comes and goes
+    }
+    for (const QWidget *part : field.findChildren<QWidget *>(QString(), Qt::FindDirectChildrenOnly)) {
+        AddFieldValues(*part, values);
+    }
 }
 
 }  // namespace
+
+QVariantList FieldValues(const QWidget &part) {
+    QVariantList values;
+    AddFieldValues(part, values);
+    return values;
+}
 
 CDialogCopy::CDialogCopy(QDialog &dialog, std::function<bool()> isChanged)
     : CWorkingCopy(dialog, std::move(isChanged), [&dialog] {

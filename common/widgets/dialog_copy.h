@@ -5,6 +5,10 @@
 
 #include "common/widgets/working_copy.h"
 
+/// What stands in a part's fields, the part itself included. A control of one's own counts when its value is a USER
+/// property.
+QVariantList FieldValues(const QWidget &part);
+
 /// The working copy of a dialog that keeps it with accept().
 class CDialogCopy : public CWorkingCopy {
 public:
@@ -12,7 +16,7 @@ public:
 };
 
 /// The same for a dialog that is nothing but what stands in its fields: they have changed when they show something else
-/// than at the beginning. A control of one's own counts when its value is a USER property.
+/// than at the beginning.
 class CFieldsCopy : public CDialogCopy {
 public:
     explicit CFieldsCopy(QDialog &dialog) : CFieldsCopy(dialog, dialog) {}

@@ -6,7 +6,10 @@
 #include <QInputDialog>
 #include <QLineEdit>
 #include <QPointer>
+#include <QTimer>
+#include <algorithm>
 #include <memory>
+#include <vector>
 
 #include "common/base/texts.h"
 #include "common/widgets/message_box.h"
@@ -15,8 +18,11 @@ namespace {
 
 std::function<void()> beforeBoxes;
 std::function<void()> afterBoxes;
-int openBoxes = 0;
-QPointer<QWidget> asker;  // the window in which the user was before the first box
+/// The window in which the user was before each box that is open.
+std::vector<std::pair<const CModalGuard *, QPointer<QWidget>>> askers;
+QPointer<QWidget> mainWindow;  // behind the first of them
+
+constexpr int kFocusMs = 200;  // a window manager hands the keyboard on faster
 
 QMessageBox::StandardButton RunBox(QMessageBox::Icon kind, QWidget *parent, const QString &title, const QString &text,
                                    QMessageBox::StandardButtons buttons,
@@ -41,6 +47,13 @@ bool AskBeforeLoss(QWidget *parent, const QString &question, const QString &thin
                   QMessageBox::Yes | QMessageBox::No, QMessageBox::No) == QMessageBox::Yes;
 }
 
+/// A dialog that closes together with its question leaves the keyboard to nobody: the show's keys would be dead.
+void ReturnKeyboard() {
+    if (mainWindow && !QApplication::activeWindow() && !QApplication::activeModalWidget()) {
+        mainWindow->activateWindow();
+    }
+}
+
 }  // namespace
 
 void SetModalHooks(std::function<void()> before, std::function<void()> after) {
@@ -49,25 +62,33 @@ void SetModalHooks(std::function<void()> before, std::function<void()> after) {
 }
 
 CModalGuard::CModalGuard() {
-    if (++openBoxes > 1) {
+    askers.emplace_back(this, QApplication::activeWindow());
+    if (askers.size() > 1) {
         return;
     }
-    asker = QApplication::activeWindow();
+    mainWindow = QApplication::activeWindow();
+    while (mainWindow && mainWindow->parentWidget()) {
+        mainWindow = mainWindow->parentWidget()->window();
+    }
     if (beforeBoxes) {
         beforeBoxes();
     }
 }
 
 CModalGuard::~CModalGuard() {
-    if (--openBoxes > 0) {
-        return;
-    }
-    if (afterBoxes) {
+    const auto own = std::find_if(askers.begin(), askers.end(), [this](const auto &one) { return one.first == this; });
+    const QPointer<QWidget> asker = own->second;
+    askers.erase(own);
+    if (askers.empty() && afterBoxes) {
         afterBoxes();
     }
     // Window managers pass over tool windows: the next keys would go to the main window behind.
-    if (asker && asker->isVisible() && asker->windowType() == Qt::Tool) {
+    const QWidget *modal = QApplication::activeModalWidget();
+    if (asker && asker->isVisible() && asker->windowType() == Qt::Tool && (!modal || modal == asker)) {
         asker->activateWindow();
+    }
+    if (askers.empty()) {
+        QTimer::singleShot(kFocusMs, qApp, ReturnKeyboard);
     }
 }
 

@@ -8,8 +8,6 @@
 namespace {
 
 constexpr std::pair<Pic, Text> kTips[] = {
-    {Pic::Plus, Text::Up},
-    {Pic::Minus, Text::Down},
     {Pic::Ok, Text::Ok},
     {Pic::Cancel, Text::Cancel},
     {Pic::Apply, Text::Apply},
@@ -42,7 +40,9 @@ void ShowIcon(QAbstractButton *button, Pic role, const QSize &size) {
     QObject::connect(&Theme(), &CTheme::changed, button, [=] { button->setIcon(ThemeIcon(role, size)); });
     const auto tip =
         std::find_if(std::begin(kTips), std::end(kTips), [role](const auto &row) { return row.first == role; });
-    if (tip != std::end(kTips)) {
+    if (role == Pic::Plus || role == Pic::Minus) {
+        button->setToolTip(role == Pic::Plus ? QStringLiteral("+") : QStringLiteral("−"));
+    } else if (tip != std::end(kTips)) {
         OfferTip(button, tip->second);
     }
 }

@@ -83,11 +83,9 @@ void CDmxThread::HandOver(const CUniverseStore &universes, const DmxSettings &ne
     SetDmxFrame(universes.output.data(), kUniverses);
 }
 
-void CDmxThread::SetUniverses(int count, bool interfacesInUse, bool inputAccepted) {
+void CDmxThread::SetUniverses(int count) {
     shared->universeCount = std::clamp(count, 0, kUniverses);
     SetUniverseCount(shared->universeCount);
-    areInterfacesInUse = interfacesInUse;
-    isInputAccepted = inputAccepted;
 }
 
 void CDmxThread::SetArtNetManager(CArtNetManager *manager) {
@@ -125,13 +123,11 @@ void CDmxThread::SetSacnOutput(bool on) {
 }
 
 void CDmxThread::OnArtDmxReceived(int subnet, int port, int length) {
-    if (isInputAccepted) {
-        shared->networkInput.TakeArtDmx(settings.artNetIn, subnet, port, artNet->Received(), length);
-    }
+    shared->networkInput.TakeArtDmx(settings.artNetIn, subnet, port, artNet->Received(), length);
 }
 
 void CDmxThread::OnSACNPacketReceived(int universe, const quint8 *levels, int count) {
-    if (isInputAccepted && settings.sacnIn.enabled && universe == settings.sacnIn.sacnUniverse) {
+    if (settings.sacnIn.enabled && universe == settings.sacnIn.sacnUniverse) {
         shared->networkInput.Take(settings.sacnIn.universe, levels, count);
     }
 }

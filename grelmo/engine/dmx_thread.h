@@ -26,8 +26,7 @@ public:
     /// project without DMX output has an empty store, which puts out what the project before it left lit.
     void HandOver(const CUniverseStore &universes, const DmxSettings &settings);
     /// When a project was made or opened. Until then nothing goes to the network.
-    void SetUniverses(int count, bool interfacesInUse, bool inputAccepted);
-    bool AreInterfacesInUse() const { return areInterfacesInUse; }
+    void SetUniverses(int count);
 
     // The managers must outlive the thread, or be taken away with null. Their input counts from then on.
     void SetArtNetManager(CArtNetManager *manager);
@@ -55,5 +54,4 @@ private:
     CArtNetManager *artNet = nullptr;
     CsACNManager *sacn = nullptr;
     bool isArtNetOn = false, isSacnOn = false;
-    bool areInterfacesInUse = false, isInputAccepted = true;
 };

@@ -80,7 +80,8 @@ void CStartRoad::OnWizardOk() {
     mapper.commands.Build();
     mapper.statusIcons.Build(mapper.commands.ToolBar());
     StartInputs();
-    OpenFirstProject();
+    const QString file = FirstProject();
+    const FileReport report = mapper.projects.OpenFirst(file);
     ShowMainWindow();
     CloseSplash();
 
@@ -93,23 +94,36 @@ void CStartRoad::OnWizardOk() {
             CCloseRoad(mapper).StoreSettings();
             mapper.options.Keep(mapper.settingsKeeper);
             mapper.layouts.Keep(mapper.settingsKeeper);
+            KeepShapes();
         }
     });
-    // They may ask for a network interface. The show runs by then, and the program can close in order.
-    QTimer::singleShot(0, &mapper, [this] {
+    // From here on boxes may open: the show runs, no splash hides them, and the program can close in order.
+    QTimer::singleShot(0, &mapper, [this, file, report] {
         if (mapper.isStarted) {
             mapper.networks.StartWanted();
         }
         if (mapper.isStarted && mapper.options.remoteServer.startsWithProgram) {
             mapper.remote.SetRunning(true);
         }
+        if (mapper.isStarted && !file.isEmpty()) {
+            mapper.projects.Tell(file, report);  // last: the light doesn't wait until somebody has read it
+        }
     });
+}
+
+void CStartRoad::KeepShapes() {
+    CShapes &shapes = mapper.project.shapes;
+    if (shapes.changes.HasUnsaved()) {
+        shapes.changes.SetSaved();
+        mapper.settingsKeeper.Write(
+            [shapes, folder = QFileInfo(CShapes::kFolder).absoluteFilePath()] { shapes.SaveCustomShapes(folder); });
+    }
 }
 
 void CStartRoad::StartInterfaces() {
     mapper.dmxThread = std::make_unique<CDmxThread>(mapper.devices, mapper.triggerInputs, mapper.options.lowRate);
     CDmxThread &thread = *mapper.dmxThread;
-    thread.SetUniverses(kUniverses, true, true);
+    thread.SetUniverses(kUniverses);
     mapper.networks.SetThread(thread);
     mapper.triggerEditing.SetInput(thread.Input());
     mapper.devices.SwitchSaMode(true);
@@ -210,11 +224,12 @@ void CStartRoad::StartInputs() {
     mapper.serial.Start();
 }
 
-void CStartRoad::OpenFirstProject() {
+/// Empty for a new one.
+QString CStartRoad::FirstProject() const {
     const auto &last = mapper.options.lastShow;
-    mapper.projects.OpenFirst(!fileToOpen.isEmpty()                               ? fileToOpen
-                              : last.openAtStart && QFileInfo(last.path).isFile() ? last.path
-                                                                                  : QString());
+    return !fileToOpen.isEmpty()                               ? fileToOpen
+           : last.openAtStart && QFileInfo(last.path).isFile() ? last.path
+                                                               : QString();
 }
 
 void CStartRoad::ShowMainWindow() {

@@ -20,9 +20,10 @@ private:
     void OfferCommands();
     void BuildDocks();
     void BuildLiveDocks(CDockMatrixViewWnd &view, CDockScenesWnd &scenes);
+    void KeepShapes();
     void StartInterfaces();
     void StartInputs();
-    void OpenFirstProject();
+    QString FirstProject() const;
     void ShowMainWindow();
 
     Grelmo &mapper;

@@ -51,14 +51,16 @@ SceneEntry *FindId(SceneList *list, int id) {
     return Find(list, [id](const SceneEntry &entry) { return entry.id == id; });
 }
 
-/// The same buttons once more stay where the user has moved them.
-void KeepPlaces(const SceneList &former, SceneList &list) {
+/// The same buttons once more stay where the user has moved them. False when they are others.
+bool KeepPlaces(const SceneList &former, SceneList &list) {
     const auto isSame = [](const SceneEntry &a, const SceneEntry &b) { return a.id == b.id && a.name == b.name; };
-    if (std::equal(former.begin(), former.end(), list.begin(), list.end(), isSame)) {
-        for (int i = 0; i < list.size(); ++i) {
-            list[i].slot = former[i].slot;
-        }
+    if (!std::equal(former.begin(), former.end(), list.begin(), list.end(), isSame)) {
+        return false;
     }
+    for (int i = 0; i < list.size(); ++i) {
+        list[i].slot = former[i].slot;
+    }
+    return true;
 }
 
 }  // namespace
@@ -112,8 +114,9 @@ void CLiveState::ReadState(const QJsonObject &content) {
             list->append({button.name, button.id, list->size(), button.on});
         }
     });
+    bool areSame = true;
     for (size_t i = 0; i < lists.size(); ++i) {
-        KeepPlaces(former[i], lists[i]);
+        areSame = KeepPlaces(former[i], lists[i]) && areSame;
     }
     if (const QJsonValue told = content["clr"]["content"]; told.isObject()) {
         color = ReadSpColor(told.toObject());
@@ -121,7 +124,7 @@ void CLiveState::ReadState(const QJsonObject &content) {
     if (const QJsonValue told = content["cmd"]["content"]; told.isObject()) {
         commands = ReadSpCommand(told.toObject());
     }
-    emit listsReplaced();
+    areSame ? emit buttonsChanged() : emit listsReplaced();
     emit colorReceived();
     emit commandsChanged();
 }

@@ -7,6 +7,7 @@
 namespace {
 
 constexpr int kPingMs = 5000, kLostMs = 20000;
+constexpr int kQuietMs = 1000;   // after which the user has let go of a fader
 constexpr int kAnswerMs = 1000;  // the time that servers have for a search or a registration
 constexpr int kMostServers = 64;
 constexpr CPanelLink::Ports kDeskPorts{kSpClientPort, kSpServerPort}, kDevicePorts{kSpDeviceClientPort, kSpDevicePort};
@@ -109,6 +110,7 @@ void CPanelLink::Advance(int elapsedMs) {
     sincePingMs += elapsedMs;
     sinceAnswerMs += elapsedMs;
     sinceRequestMs += elapsedMs;
+    sinceSentMs += elapsedMs;
     if (!deskKnown) {
         if (sinceRequestMs > kAnswerMs) {
             SwitchPorts(ports.local == kSpClientPort ? kDevicePorts : kDeskPorts);
@@ -125,6 +127,8 @@ void CPanelLink::Advance(int elapsedMs) {
         Send(SpKind::Ping);
     } else if (std::exchange(pendingKind, SpKind::None) != SpKind::None) {
         socket.Send(pendingMessage, remoteAddress, ports.remote);
+        isUnsure = true;
+        sinceSentMs = 0;
     }
 }
 
@@ -158,8 +162,9 @@ void CPanelLink::OnDatagram(const QByteArray &datagram, const QHostAddress &from
         return;
     } else if (message.kind == SpKind::Ping) {
         sinceAnswerMs = 0;
-        if (lost) {
-            Send(SpKind::Register);  // much may have happened meanwhile
+        // What the panel shows may be wrong: after a lost link, or when a press got lost.
+        if (lost || (isUnsure && sinceSentMs > kQuietMs)) {
+            Send(SpKind::Register);
         }
     } else if (message.kind == SpKind::Full) {
         OnRefused();
@@ -177,7 +182,7 @@ void CPanelLink::OnState() {
         pendingKind = SpKind::None;
     }
     deskKnown = true;
-    lost = isRefused = false;
+    lost = isRefused = isUnsure = false;
     sinceAnswerMs = 0;
     emit statusChanged();
 }

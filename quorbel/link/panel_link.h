@@ -81,7 +81,8 @@ private:
     bool isStarted = false, bound = false, registered = false, isRefused = false;
     bool deskKnown = false;  ///< its whole state has come
     bool lost = false;
-    qint64 sincePingMs = 0, sinceAnswerMs = 0, sinceRequestMs = 0;
+    bool isUnsure = false;  ///< the user has done something since then, which may have got lost on the way
+    qint64 sincePingMs = 0, sinceAnswerMs = 0, sinceRequestMs = 0, sinceSentMs = 0;
     SpKind pendingKind = SpKind::None;
     QByteArray pendingMessage;
 };

@@ -1,5 +1,7 @@
 #include "tarvik/document/show.h"
 
+#include <QDir>
+#include <QFileInfo>
 #include <algorithm>
 
 #include "tarvik/document/show_file.h"
@@ -25,6 +27,13 @@ void AddPages(ShowContent &content) {
     if (!content.currentPage) {
         content.currentPage = content.playingPage;
     }
+}
+
+/// A show whose folder was copied has the triggers that lie there, and leaves those of the original alone.
+QString TriggersOfCopy(const QString &stored, const QString &showPath) {
+    const QFileInfo show(showPath);
+    const QString own = show.dir().filePath(show.completeBaseName() + QStringLiteral(".olt"));
+    return QFileInfo(own).fileName() == QFileInfo(stored).fileName() && QFileInfo(own).isFile() ? own : stored;
 }
 
 }  // namespace
@@ -91,8 +100,9 @@ FileReport CShow::LoadFromFile(const QString &path, const std::function<void()> 
         closing();
     }
     Replace(std::move(next));
-    const QString &triggerPath = GetDesk().state.triggerPath;
-    if (!triggerPath.isEmpty()) {
+    QString &triggerPath = GetDesk().state.triggerPath;
+    triggerPath = TriggersOfCopy(triggerPath, path);
+    if (QFileInfo(triggerPath).isFile()) {  // else the user has been told
         const QString triggerError = triggers.LoadTriggers(triggerPath).error;
         report.error += report.error.isEmpty() || triggerError.isEmpty() ? triggerError : "\n\n" + triggerError;
     }

@@ -31,7 +31,3 @@ QString CDeskWindow::WhyNotEdited(const CScene &) const {
 void CDeskWindow::PatchChanging() {}
 void CDeskWindow::PatchChanged() {}
 void CDeskWindow::ColorPicked(const HeadColor &) {}
-
-void CDeskWindow::DeleteSelection() {}
-void CDeskWindow::CopySelection() {}
-void CDeskWindow::PasteSelection() {}

@@ -49,9 +49,4 @@ public:
     virtual void PatchChanging();                    // fixtures or their profiles are about to go: let go of them
     virtual void PatchChanged();                     // fixtures came, went, moved or got another profile
     virtual void ColorPicked(const HeadColor &rgb);  // with the pipette, in the view of the fixtures
-
-    // Keys, while the window is the one whose selection changed last: see CDeskWindows::selectionOwner.
-    virtual void DeleteSelection();
-    virtual void CopySelection();
-    virtual void PasteSelection();
 };

@@ -26,9 +26,6 @@ void CDeskWindows::Remove(CDeskWindow &window) {
     if (cursors == &window) {
         cursors = nullptr;
     }
-    if (selectionOwner == &window) {
-        selectionOwner = nullptr;
-    }
 }
 
 QVector<CLevelsWindow *> CDeskWindows::LevelsWindows() const {

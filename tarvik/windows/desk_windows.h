@@ -34,7 +34,6 @@ public:
     CTimeLineWindow *timeLine = nullptr;
     CPresetsWindow *presets = nullptr;
     CLevelsWindow *cursors = nullptr;
-    CDeskWindow *selectionOwner = nullptr;  // what the Delete key deletes lies there; set by the windows
 
 private:
     QVector<CDeskWindow *> all;

@@ -121,39 +121,99 @@ qulonglong CProgramUnderTest::WaitForWindow(const QString &titlePattern, int tim
     return 0;
 }
 
+CProgramUnderTest::Sight CProgramUnderTest::Look(const QString &control) const {
+    QLocalSocket socket;
+    socket.connectToServer(folder.filePath("run/probe"));
+    if (!socket.waitForConnected(1000)) {
+        return {};
+    }
+    socket.write(control.toUtf8() + '\n');
+    QList<QByteArray> lines;
+    while (!lines.value(lines.size() - 1).startsWith('.')) {
+        if (!socket.canReadLine() && !socket.waitForReadyRead(10000)) {
+            return {};
+        }
+        while (socket.canReadLine()) {
+            lines << socket.readLine().trimmed();
+        }
+    }
+    Sight sight;
+    sight.clicks = lines.last().mid(2).toInt();
+    const QList<QByteArray> words = lines.first().split(' ');
+    if (words.size() > 5) {
+        sight.area = {words[0].toInt(), words[1].toInt(), words[2].toInt(), words[3].toInt()};
+        sight.isEnabled = words[4] == "enabled";
+    }
+    return sight;
+}
+
 QRect CProgramUnderTest::Find(const QString &control, int timeoutMs) {
     const QDeadlineTimer end(timeoutMs);
-    do {
-        QLocalSocket socket;
-        socket.connectToServer(folder.filePath("run/probe"));
-        if (!socket.waitForConnected(1000)) {
-            QThread::msleep(kLookMs);
-            continue;
-        }
-        socket.write(control.toUtf8() + '\n');
-        QByteArray answer;
-        while (!answer.endsWith(".\n") && socket.waitForReadyRead(10000)) {
-            answer += socket.readAll();
-        }
-        const QList<QByteArray> numbers = answer.left(answer.indexOf('\n')).split(' ');
-        if (numbers.size() == 4) {
-            return {numbers[0].toInt(), numbers[1].toInt(), numbers[2].toInt(), numbers[3].toInt()};
+    for (;;) {
+        const Sight sight = Look(control);
+        if (!sight.area.isNull() || end.hasExpired() || !Runs()) {
+            return sight.area;
         }
         QThread::msleep(kLookMs);
-    } while (Runs() && !end.hasExpired());
-    return {};
+    }
 }
 
 void CProgramUnderTest::Press(const QString &control, int button) {
-    const QRect area = Find(control);
-    ASSERT_FALSE(area.isNull()) << control.toStdString() << " is nowhere on the screen";
-    display.Click(area.center(), button);
+    Click(control, {}, button);
 }
 
 void CProgramUnderTest::PressAt(const QString &control, QPoint inside, int button) {
-    const QRect area = Find(control);
-    ASSERT_FALSE(area.isNull()) << control.toStdString() << " is nowhere on the screen";
-    display.Click(area.topLeft() + inside, button);
+    Click(control, inside, button);
+}
+
+void CProgramUnderTest::Click(const QString &control, std::optional<QPoint> inside, int button) {
+    constexpr int kTakenMs = 5000;
+    if (testing::Test::HasFatalFailure()) {
+        return;  // what comes next would only wait in vain
+    }
+    const QDeadlineTimer end(60000);
+    QRect area;
+    for (;;) {
+        const Sight sight = Look(control);
+        // A window that has just come may still be moved, so what lies below the mouse is looked at once more.
+        if (sight.isEnabled && sight.area == area) {
+            display.Tool({"click", QString::number(button)});
+            const QDeadlineTimer taken(kTakenMs);
+            while (Runs() && !taken.hasExpired() && Look(control).clicks == sight.clicks) {
+                QThread::msleep(10);
+            }
+            return;
+        }
+        ASSERT_TRUE(Runs() && !end.hasExpired())
+            << control.toStdString() << (sight.area.isNull() ? " is nowhere on the screen; " : " stays disabled; ")
+            << SavedPicture();
+        if (sight.isEnabled) {
+            const QPoint point = inside ? sight.area.topLeft() + *inside : sight.area.center();
+            display.Tool({"mousemove", QString::number(point.x()), QString::number(point.y())});
+        } else {
+            QThread::msleep(kLookMs);
+        }
+        area = sight.isEnabled ? sight.area : QRect();
+    }
+}
+
+void CProgramUnderTest::Enter(const QString &field, const QString &text) {
+    Press(field);
+    display.Key("ctrl+a");
+    display.Type(text);
+}
+
+void CProgramUnderTest::DragAndDrop(QPoint from, QPoint to) {
+    const QString gesture =
+        "mousemove %1 %2 keydown shift mousedown 1 sleep 0.5 keyup shift mousemove %3 %4 sleep 0.3 "
+        "mousemove_relative 0 1 sleep 0.3 mouseup 1 sleep 0.3";
+    display.Tool(gesture.arg(from.x()).arg(from.y()).arg(to.x()).arg(to.y()).split(' '));
+}
+
+std::string CProgramUnderTest::SavedPicture() const {
+    const QString picture = QCoreApplication::applicationDirPath() + "/" + product + "-failed.png";
+    display.Picture().save(picture);
+    return "its screen is in " + picture.toStdString();
 }
 
 bool CProgramUnderTest::EnterFile(const QString &titlePattern, const QString &file) {
@@ -190,9 +250,7 @@ int CProgramUnderTest::Close(int timeoutMs) {
         process->waitForFinished(1000);
     }
     if (Runs()) {
-        const QString picture = QCoreApplication::applicationDirPath() + "/" + product + "-stays-open.png";
-        display.Picture().save(picture);
-        ADD_FAILURE() << product.toStdString() << " doesn't close; its screen is in " << picture.toStdString();
+        ADD_FAILURE() << product.toStdString() << " doesn't close; " << SavedPicture();
         Kill();
         return -1;
     }

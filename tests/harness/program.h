@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 
 #include "tests/harness/child.h"
 #include "tests/harness/display.h"
@@ -50,9 +51,15 @@ public:
     /// or class: "Save", "Patch/Next", "EditStepsWnd/QTableView[2,0]". tests/probe/probe.cpp tells more.
     QRect Find(const QString &control, int timeoutMs = 60000);
     bool IsFound(const QString &control) { return !Find(control, 0).isNull(); }
-    /// Clicks the middle of a control, or a point in it, for those that paint several buttons themselves.
+    /// Clicks the middle of a control, or a point in it, for those that paint several buttons themselves. Waits until
+    /// it is enabled, and afterwards until the program has done what the click asks for, or shows a box.
     void Press(const QString &control, int button = 1);
     void PressAt(const QString &control, QPoint inside, int button = 1);
+    /// Types over what is in a field.
+    void Enter(const QString &field, const QString &text);
+    /// Drags something between two points of the screen to where it can be dropped. Shift, held while it is pressed,
+    /// tells buttons that they are not to play.
+    void DragAndDrop(QPoint from, QPoint to);
 
     /// Answers the file dialog that has such a title. A busy one may take a folder on the way for the answer, and
     /// stays.
@@ -74,6 +81,8 @@ public:
     bool WaitForOutput(const QString &pattern, int timeoutMs = 10000);
     /// Everything that it has printed since its last start.
     QString Output() const;
+    /// For the message of a failure: keeps a picture of the screen, and says where.
+    std::string SavedPicture() const;
 
     CDisplay &Display() { return display; }
     QString Folder() const { return folder.path() + "/program"; }
@@ -81,6 +90,15 @@ public:
     QString Address() const { return address; }
 
 private:
+    /// The front one of the controls with such a name, and how many clicks the program had taken by then.
+    struct Sight {
+        QRect area;
+        bool isEnabled = false;
+        int clicks = -1;
+    };
+    Sight Look(const QString &control) const;
+    void Click(const QString &control, std::optional<QPoint> inside, int button);
+
     void Launch(CChild &child, const QString &file, const QStringList &arguments);
     void CheckEnd();
 

@@ -1,31 +1,125 @@
 // Part of every program that is built for tests: it tells them where its controls are, so that they click what a user
 // reads and not a point of the screen. It listens at the local socket that SUITE_PROBE names. For each line that it
-// gets it answers "x y width height" of what is visible, a line each, the front window first, and a line "." at last.
+// gets it answers "x y width height enabled" (or "disabled") of what is visible, a line each, the front window first,
+// and behind it how the control is called. The last line is "." and how many clicks the program has taken so far.
 //
 // A line is a path: "Patch/Next" is "Next" somewhere in "Patch". A part is an object name, a class, a window's title,
 // or the text or tool tip of a button, a label, a tab, a menu's entry or a cell; "EditStepsWnd/QTableView[2,0]" is the
-// cell in row 2.
+// cell in row 2, "Name :" the field behind such a label, and "EditStepsWnd/*" is all that is in the window. What a
+// widget paints itself is found by its text or colour ("#ff0000"), and in a path that ends at the widget by its tool
+// tip: "CVTabsWnd/Timeline".
 
+#include <cxxabi.h>
 #include <QAbstractButton>
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QHeaderView>
+#include <QHelpEvent>
 #include <QLabel>
 #include <QLocalServer>
 #include <QLocalSocket>
 #include <QMenu>
 #include <QMenuBar>
+#include <QPaintEngine>
+#include <QPainterPath>
 #include <QRegularExpression>
+#include <QStyleOptionButton>
 #include <QTabBar>
 #include <QTextDocument>
 #include <QTextDocumentFragment>
+#include <QToolTip>
 #include <algorithm>
+#include <memory>
 
 namespace {
+
+const QString kAll = "*";
 
 struct Place {
     QWidget *widget;
     QRect area;  ///< in the widget
+    bool isEnabled = true;
+    QString text = {};
+};
+
+/// Lets a widget paint itself and remembers the texts and colours, for those that paint a row of buttons or a whole
+/// page.
+class CPaintedParts : public QPaintDevice, private QPaintEngine {
+public:
+    explicit CPaintedParts(QWidget &widget)
+        : QPaintEngine(AllFeatures), size(widget.size()), dpi(widget.logicalDpiX()) {
+        widget.render(this, {}, {}, {});
+        for (QVector<Place> *places : {&texts, &colors}) {
+            for (Place &place : *places) {
+                place.widget = &widget;
+            }
+        }
+    }
+
+    QVector<Place> texts, colors;
+
+private:
+    QPaintEngine *paintEngine() const override { return const_cast<CPaintedParts *>(this); }
+    int metric(PaintDeviceMetric metric) const override {
+        switch (metric) {
+            case PdmWidth:
+                return size.width();
+            case PdmHeight:
+                return size.height();
+            case PdmDevicePixelRatio:
+                return 1;
+            case PdmDevicePixelRatioScaled:
+                return int(devicePixelRatioFScale());
+            case PdmDepth:
+                return 32;
+            default:
+                return dpi;
+        }
+    }
+
+    bool begin(QPaintDevice *) override { return true; }
+    bool end() override { return true; }
+    void updateState(const QPaintEngineState &) override {}
+    void drawPixmap(const QRectF &, const QPixmap &, const QRectF &) override {}
+    void drawImage(const QRectF &, const QImage &, const QRectF &, Qt::ImageConversionFlags) override {}
+    void drawTiledPixmap(const QRectF &, const QPixmap &, const QPointF &) override {}
+    void drawPath(const QPainterPath &path) override { Add(colors, path.boundingRect(), BrushName()); }
+    void drawPolygon(const QPointF *points, int count, PolygonDrawMode) override {
+        const QPolygonF polygon(QVector<QPointF>(points, points + count));
+        Add(colors, polygon.boundingRect(), BrushName());
+    }
+    void drawTextItem(const QPointF &start, const QTextItem &item) override {
+        const QRectF area(start.x(), start.y() - item.ascent(), item.width(), item.ascent() + item.descent());
+        Add(texts, area, item.text());
+    }
+    Type type() const override { return User; }
+
+    QString BrushName() const {
+        const QBrush &brush = painter()->brush();
+        return brush.style() == Qt::SolidPattern ? brush.color().name() : QString();
+    }
+    void Add(QVector<Place> &places, const QRectF &area, const QString &text) {
+        places << Place{nullptr, painter()->combinedTransform().mapRect(area).toAlignedRect(), true, text};
+    }
+
+    const QSize size;
+    const int dpi;
+};
+
+/// A click counts once it has done its work, or has opened a box that waits for the user.
+class CClickCounter : public QObject {
+public:
+    using QObject::QObject;
+
+    int clicks = 0;
+
+private:
+    bool eventFilter(QObject *object, QEvent *event) override {
+        if (event->type() == QEvent::MouseButtonRelease && object->isWindowType()) {
+            clicks++;
+        }
+        return false;
+    }
 };
 
 QString Plain(const QString &text) {
@@ -36,12 +130,26 @@ QString Plain(const QString &text) {
 /// A tool tip may go on with a shortcut or a second line.
 bool IsCalled(const QString &text, const QString &name) {
     const QString plain = Plain(text);
-    return plain.startsWith(name) &&
-           (plain.size() == name.size() || plain.mid(name.size()).startsWith(" (") || plain[name.size()] == '\n');
+    return name == kAll ||
+           (plain.startsWith(name) &&
+            (plain.size() == name.size() || plain.mid(name.size()).startsWith(" (") || plain[name.size()] == '\n'));
+}
+
+/// Also of one that Qt takes for its base class.
+QString ClassOf(const QWidget &widget) {
+    const std::unique_ptr<char, decltype(&free)> name(
+        abi::__cxa_demangle(typeid(widget).name(), nullptr, nullptr, nullptr), &free);
+    return QString(name.get()).section("::", -1);
+}
+
+QString TextOn(const QWidget &widget) {
+    const auto *button = qobject_cast<const QAbstractButton *>(&widget);
+    const auto *label = qobject_cast<const QLabel *>(&widget);
+    return button != nullptr ? button->text() : label != nullptr ? label->text() : QString();
 }
 
 bool IsCalled(const QWidget &widget, const QString &name) {
-    if (widget.objectName() == name || IsCalled(widget.toolTip(), name) ||
+    if (widget.objectName() == name || ClassOf(widget) == name || IsCalled(widget.toolTip(), name) ||
         (widget.isWindow() && IsCalled(widget.windowTitle(), name))) {
         return true;
     }
@@ -50,9 +158,52 @@ bool IsCalled(const QWidget &widget, const QString &name) {
             return true;
         }
     }
+    return IsCalled(TextOn(widget), name);
+}
+
+QByteArray NamesOf(const Place &place) {
+    QStringList names{ClassOf(*place.widget)};
+    for (const QString &name :
+         {place.widget->objectName(), TextOn(*place.widget), place.widget->toolTip(), place.text}) {
+        if (!name.isEmpty()) {
+            names << '"' + Plain(name).replace('\n', ' ') + '"';
+        }
+    }
+    return names.join(' ').toUtf8();
+}
+
+/// A field is called by the label before it: "Name :".
+QWidget &FieldOf(QWidget &label) {
+    QWidget *field = &label;
+    const bool isCaption = qobject_cast<QLabel *>(&label) != nullptr && TextOn(label).trimmed().endsWith(':');
+    const auto siblings = isCaption
+                              ? label.parentWidget()->findChildren<QWidget *>(QString(), Qt::FindDirectChildrenOnly)
+                              : QList<QWidget *>();
+    for (QWidget *other : siblings) {
+        const QRect place = other->geometry();
+        const bool isBehind = place.left() > label.geometry().right() && place.top() <= label.geometry().center().y() &&
+                              place.bottom() >= label.geometry().center().y();
+        if (other->isVisible() && isBehind && (field == &label || place.left() < field->x())) {
+            field = other;
+        }
+    }
+    return *field;
+}
+
+/// Beside their text, boxes that can be ticked ignore a click.
+QRect AreaOf(const QWidget &widget) {
     const auto *button = qobject_cast<const QAbstractButton *>(&widget);
-    const auto *label = qobject_cast<const QLabel *>(&widget);
-    return (button != nullptr && IsCalled(button->text(), name)) || (label != nullptr && IsCalled(label->text(), name));
+    const bool isRadio = widget.inherits("QRadioButton");
+    if (button == nullptr || (!isRadio && !widget.inherits("QCheckBox"))) {
+        return widget.rect();
+    }
+    QStyleOptionButton option;
+    option.initFrom(&widget);
+    option.text = button->text();
+    option.icon = button->icon();
+    option.iconSize = button->iconSize();
+    return widget.style()->subElementRect(isRadio ? QStyle::SE_RadioButtonClickRect : QStyle::SE_CheckBoxClickRect,
+                                          &option, &widget);
 }
 
 /// What a widget paints itself and a user takes for a control.
@@ -60,7 +211,7 @@ void FindInside(QWidget &widget, const QString &name, QVector<Place> &found) {
     const auto findActions = [&](auto &menu) {
         for (QAction *action : widget.actions()) {
             if (action->isVisible() && IsCalled(action->text(), name)) {
-                found << Place{&widget, menu.actionGeometry(action)};
+                found << Place{&widget, menu.actionGeometry(action), action->isEnabled(), action->text()};
             }
         }
     };
@@ -71,15 +222,58 @@ void FindInside(QWidget &widget, const QString &name, QVector<Place> &found) {
     } else if (auto *tabs = qobject_cast<QTabBar *>(&widget)) {
         for (int i = 0; i < tabs->count(); ++i) {
             if (IsCalled(tabs->tabText(i), name) || IsCalled(tabs->tabToolTip(i), name)) {
-                found << Place{tabs, tabs->tabRect(i)};
+                found << Place{tabs, tabs->tabRect(i), tabs->isTabEnabled(i), tabs->tabText(i)};
             }
         }
     } else if (auto *view = qobject_cast<QAbstractItemView *>(&widget); view != nullptr && view->model() != nullptr) {
         const auto *start = view->model();
-        for (const QModelIndex &index : start->match(start->index(0, 0), Qt::DisplayRole, name, -1,
-                                                     Qt::MatchExactly | Qt::MatchCaseSensitive | Qt::MatchRecursive)) {
-            found << Place{view->viewport(), view->visualRect(index)};
+        for (const int role : {Qt::DisplayRole, Qt::ToolTipRole}) {
+            for (const QModelIndex &index :
+                 start->match(start->index(0, 0), role, name, -1,
+                              Qt::MatchExactly | Qt::MatchCaseSensitive | Qt::MatchRecursive)) {
+                found << Place{view->viewport(), view->visualRect(index)};
+            }
         }
+    }
+}
+
+/// A text may be painted in several lines.
+void FindPainted(QWidget &widget, const QString &name, QVector<Place> &found) {
+    const CPaintedParts parts(widget);
+    const QVector<Place> &texts = name.startsWith('#') ? parts.colors : parts.texts;
+    for (int first = 0; first < texts.size(); ++first) {
+        Place together = texts[first];
+        for (int next = first + 1; !IsCalled(together.text, name) && next < texts.size(); ++next) {
+            together.text += ' ' + texts[next].text;
+            together.area |= texts[next].area;
+            if (!name.startsWith(together.text)) {
+                break;
+            }
+        }
+        if (IsCalled(together.text, name)) {
+            found << together;
+        }
+    }
+}
+
+/// The parts of a widget that have tool tips of their own, as the mouse would find them.
+void FindTipped(QWidget &widget, const QString &name, QVector<Place> &found) {
+    constexpr int kStep = 12;
+    const QString kNoTip = "-";
+    QMap<QString, QRect> parts;
+    for (QPoint point(kStep / 2, kStep / 2); point.y() < widget.height(); point.ry() += kStep) {
+        for (point.rx() = kStep / 2; point.x() < widget.width(); point.rx() += kStep) {
+            QHelpEvent help(QEvent::ToolTip, point, widget.mapToGlobal(point));
+            QToolTip::showText(help.globalPos(), kNoTip);  // the last one would stay for a moment
+            QCoreApplication::sendEvent(&widget, &help);
+            if (const QString text = QToolTip::text(); text != kNoTip && IsCalled(text, name)) {
+                parts[text] |= {point, QSize(1, 1)};
+            }
+        }
+    }
+    QToolTip::hideText();
+    for (auto part = parts.cbegin(); part != parts.cend(); ++part) {
+        found << Place{&widget, part.value(), true, part.key()};
     }
 }
 
@@ -94,20 +288,37 @@ QVector<Place> Find(QWidget &root, const QString &part) {
         if (!widget->isVisible() || widget->window() != root.window()) {
             continue;
         }
-        if (!IsCalled(*widget, name)) {
+        const bool isMeant = IsCalled(*widget, name);
+        if (!isMeant || name == kAll) {
             FindInside(*widget, name, found);
-        } else if (auto *view = qobject_cast<QAbstractItemView *>(widget); view != nullptr && match.hasMatch()) {
+        }
+        if (!isMeant) {
+            continue;
+        }
+        if (auto *view = qobject_cast<QAbstractItemView *>(widget); view != nullptr && match.hasMatch()) {
             const QModelIndex index = view->model()->index(match.captured(2).toInt(), match.captured(3).toInt());
             found << Place{view->viewport(), view->visualRect(index)};
         } else {
-            found << Place{widget, widget->rect()};
+            QWidget &meant = name == kAll ? *widget : FieldOf(*widget);
+            found << Place{&meant, AreaOf(meant)};
         }
+    }
+    const bool goesOn = found.isEmpty() || name == kAll;
+    for (QWidget *widget : qAsConst(widgets)) {
+        const bool isOurs = !ClassOf(*widget).startsWith('Q') || widget->objectName() == "qt_scrollarea_viewport";
+        if (goesOn && isOurs && widget->isVisible() && widget->window() == root.window()) {
+            FindPainted(*widget, name, found);
+        }
+    }
+    if (goesOn && widgets.size() == 1) {
+        FindTipped(root, name, found);
     }
     return found;
 }
 
 /// Only what a click would reach is answered: nothing scrolled away, or behind a dialog.
 QByteArray Answer(const QStringList &path) {
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
     QWidgetList windows = QApplication::topLevelWidgets();
     const auto isInFront = [](const QWidget *window) {
         return window == QApplication::activePopupWidget()   ? 3
@@ -139,11 +350,12 @@ QByteArray Answer(const QStringList &path) {
                 for (const int number : {corner.x(), corner.y(), area.width(), area.height()}) {
                     answer += QByteArray::number(number) + ' ';
                 }
-                answer.back() = '\n';
+                answer += place.isEnabled && place.widget->isEnabled() ? "enabled " : "disabled ";
+                answer += NamesOf(place) + '\n';
             }
         }
     }
-    return answer + ".\n";
+    return answer;
 }
 
 void Listen() {
@@ -159,12 +371,16 @@ void Listen() {
         qWarning("The controls can't be asked for at %s", qPrintable(name));
         return;
     }
-    QObject::connect(server, &QLocalServer::newConnection, server, [server] {
+    auto *counter = new CClickCounter(server);
+    qApp->installEventFilter(counter);
+    QObject::connect(server, &QLocalServer::newConnection, server, [server, counter] {
         QLocalSocket *socket = server->nextPendingConnection();
         QObject::connect(socket, &QLocalSocket::disconnected, socket, &QObject::deleteLater);
-        QObject::connect(socket, &QLocalSocket::readyRead, socket, [socket] {
+        QObject::connect(socket, &QLocalSocket::readyRead, socket, [socket, counter] {
+            static const QRegularExpression slash("(?<! )/(?! )");  // not the one of "LAN / WLAN"
             while (socket->canReadLine()) {
-                socket->write(Answer(QString::fromUtf8(socket->readLine()).trimmed().split('/')));
+                socket->write(Answer(QString::fromUtf8(socket->readLine()).trimmed().split(slash)));
+                socket->write(". " + QByteArray::number(counter->clicks) + '\n');
             }
         });
     });

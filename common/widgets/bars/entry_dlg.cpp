@@ -20,11 +20,6 @@ CEntryDlg::CEntryDlg(const QString &title, QWidget *parent) : QDialog(parent, Qt
     column->addWidget(buttons);
 }
 
-bool CEntryDlg::Keep() {
-    accept();
-    return !isVisible();
-}
-
 void CEntryDlg::keyPressEvent(QKeyEvent *event) {
     if (event->key() == Qt::Key_Return) {
         accept();

@@ -17,7 +17,7 @@ void CTitleWnd::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     painter.fillRect(rect(), Theme().Color(Col::Panel));
     painter.setPen(Theme().Color(Col::Text));
-    painter.drawText(rect(), Qt::AlignCenter, title);
+    painter.drawText(rect(), Qt::AlignCenter, fontMetrics().elidedText(title, Qt::ElideRight, width() - 4));
     painter.setPen(Theme().Color(Col::Frame));
     painter.drawRect(rect().adjusted(0, 0, -1, -1));
 }

@@ -4,11 +4,13 @@
 #include <unistd.h>
 
 #include <QApplication>
+#include <QPointer>
 #include <QScopedValueRollback>
 #include <QSocketNotifier>
 #include <QTimer>
 #include <algorithm>
 #include <csignal>
+#include <vector>
 
 namespace {
 
@@ -22,6 +24,17 @@ void TellOfSignal(int) {
     (void)!write(ends[0], &sign, sizeof sign);
 }
 
+/// Only those that belong to no other: a floating dock is part of what its window remembers, and goes with it.
+void CloseWindows() {
+    const QScopedValueRollback<bool> told(isToldToEnd, true);
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    for (const QPointer<QWidget> &window : std::vector<QPointer<QWidget>>(windows.begin(), windows.end())) {
+        if (window && window->isVisible() && !window->parentWidget() && !window->close()) {
+            return;
+        }
+    }
+}
+
 /// A window that stays was kept open by its user.
 void EndProgram() {
     if (QWidget *dialog = QApplication::activeModalWidget()) {
@@ -31,10 +44,7 @@ void EndProgram() {
         }
         return;
     }
-    {
-        const QScopedValueRollback<bool> told(isToldToEnd, true);
-        QApplication::closeAllWindows();
-    }
+    CloseWindows();
     const QWidgetList windows = QApplication::topLevelWidgets();
     if (std::none_of(windows.begin(), windows.end(), [](const QWidget *window) { return window->isVisible(); })) {
         // A program that was still starting goes on to its next window.

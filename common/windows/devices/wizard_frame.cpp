@@ -9,7 +9,7 @@
 #include <QScreen>
 
 #include "common/base/texts.h"
-#include "common/widgets/theme.h"
+#include "common/widgets/theme_icon.h"
 #include "common/windows/devices/wizard_devices_page.h"
 #include "common/windows/devices/wizard_warning_wnd.h"
 
@@ -31,6 +31,12 @@ CWizardFrame::CWizardFrame(const Look &look, const WizardSettings &wizardSetting
       nextButton(NewButton(look.next, &CWizardFrame::GoNext)),
       closeButton(NewButton(look.close, &CWizardFrame::TryToClose)) {
     setWindowTitle(look.programName);
+    for (const auto &[button, tip] : {std::pair(helpButton, Text::Help),
+                                      {previousButton, Text::Previous},
+                                      {nextButton, Text::Next},
+                                      {closeButton, Text::Close}}) {
+        OfferTip(button, tip);
+    }
     setAutoFillBackground(true);
     QPalette colors = palette();
     colors.setColor(QPalette::Window, look.background);

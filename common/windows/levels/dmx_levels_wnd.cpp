@@ -92,9 +92,10 @@ void CDMXLevelsWnd::PaintCell(QPainter &painter, int channel) {
     const QRect area = LevelRect(channel);
     const int level = Level(channel);
     const QColor ground = palette().color(QPalette::Base);
+    const QColor bar = ground.lightness() < kHalfLevel ? kBar.darker(180) : kBar;
     painter.fillRect(area, ground);
     if (level > 0) {
-        painter.fillRect(area.adjusted(0, area.height() * (255 - level) / 255, 0, 0), kBar);
+        painter.fillRect(area.adjusted(0, area.height() * (255 - level) / 255, 0, 0), bar);
     }
     if (MarkOf(channel).isCrossed) {
         painter.setPen(QPen(kCross, 2));
@@ -106,7 +107,7 @@ void CDMXLevelsWnd::PaintCell(QPainter &painter, int channel) {
         return;
     }
     if (level > 0) {
-        PaintNumber(painter, area, level, level > kHalfLevel ? kBar : ground);
+        PaintNumber(painter, area, level, level > kHalfLevel ? bar : ground);
     }
     const QRect strip(area.left(), area.bottom() + 2, area.width(), kStripHeight - 1);
     const QRgb mark = MarkOf(channel).strip;

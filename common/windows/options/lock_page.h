@@ -30,6 +30,7 @@ public:
     explicit CLockPage(LockSetup setup);
 
     void Apply() override;
+    std::vector<const QWidget *> WaitingParts() const override { return {this}; }
 
 private:
     QGroupBox *NewFlagGroup(const LockSetup::Group &group);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QWidget>
+#include <vector>
 
 /// One page of the options dialog. Its texts follow the language by themselves.
 class COptionPage : public QWidget {
@@ -9,6 +10,8 @@ class COptionPage : public QWidget {
 public:
     /// Stores what doesn't act at once, and passes it to whatever runs.
     virtual void Apply() {}
+    /// The parts whose fields Apply stores.
+    virtual std::vector<const QWidget *> WaitingParts() const { return {}; }
     /// The page comes to the front: it shows how things stand now.
     virtual void Refresh() {}
 

@@ -4,6 +4,7 @@
 #include <QListWidget>
 #include <QScrollArea>
 #include <QStackedWidget>
+#include <algorithm>
 
 #include "common/widgets/bars/dialog_buttons.h"
 #include "common/windows/options/option_page.h"
@@ -14,6 +15,14 @@ constexpr QSize kFirstSize(820, 680);
 constexpr QSize kIconSize(64, 48);
 constexpr int kColumnWidth = 86;
 constexpr int kGap = 6;
+
+QVariantList WaitingValues(const COptionPage &page) {
+    QVariantList values;
+    for (const QWidget *part : page.WaitingParts()) {
+        values += FieldValues(*part);
+    }
+    return values;
+}
 
 QListWidget *NewIconColumn() {
     auto *column = new QListWidget;
@@ -63,11 +72,15 @@ void COptionsFrame::ShowPage(int row) {
         return;
     }
     Entry &entry = entries[size_t(row)];
-    if (!entry.page) {
+    const bool isNew = !entry.page;
+    if (isNew) {
         Build(entry);
     }
     entry.page->Refresh();
     stack->setCurrentWidget(entry.view);
+    if (isNew) {
+        entry.stored = WaitingValues(*entry.page);
+    }
 }
 
 void COptionsFrame::Build(Entry &entry) {
@@ -89,17 +102,28 @@ COptionPage *COptionsFrame::BuiltPage(int row) const {
 }
 
 void COptionsFrame::Apply() {
-    if (COptionPage *page = BuiltPage(icons->currentRow())) {
-        page->Apply();
+    if (BuiltPage(icons->currentRow())) {
+        Store(entries[size_t(icons->currentRow())]);
     }
 }
 
 void COptionsFrame::ApplyAll() {
-    for (const Entry &entry : entries) {
+    for (Entry &entry : entries) {
         if (entry.page) {
-            entry.page->Apply();
+            Store(entry);
         }
     }
+}
+
+void COptionsFrame::Store(Entry &entry) {
+    entry.page->Apply();
+    entry.stored = WaitingValues(*entry.page);
+}
+
+bool COptionsFrame::IsChanged() const {
+    return !isLocked && std::any_of(entries.begin(), entries.end(), [](const Entry &entry) {
+        return entry.page && WaitingValues(*entry.page) != entry.stored;
+    });
 }
 
 // The dialog itself stays enabled: the boxes that tell how it goes on are its children.
@@ -107,6 +131,13 @@ void COptionsFrame::Lock(bool locked) {
     isLocked = locked;
     for (QWidget *part : std::initializer_list<QWidget *>{icons, stack, buttons}) {
         part->setEnabled(!locked);
+    }
+}
+
+void COptionsFrame::accept() {
+    if (!isLocked) {
+        ApplyAll();
+        QDialog::accept();
     }
 }
 

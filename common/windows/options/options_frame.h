@@ -3,6 +3,7 @@
 #include <QDialog>
 #include <vector>
 
+#include "common/widgets/dialog_copy.h"
 #include "common/widgets/form.h"
 
 class CCustomButtonBox;
@@ -11,7 +12,7 @@ class QListWidget;
 class QStackedWidget;
 
 /// The options dialog without its pages: a column of icons, one page at a time, and Apply, Ok and Cancel. A page is
-/// built when it is first shown, as some of them have to ask the machine what it has.
+/// built when it is first shown, as some of them have to ask the machine what it has. Ok applies all that were shown.
 class COptionsFrame : public QDialog {
     Q_OBJECT
 
@@ -22,9 +23,10 @@ public:
     void ShowPage(int row);
     COptionPage *BuiltPage(int row) const;  ///< null for one that was never shown
 
-    void Apply();     ///< the page that is shown
-    void ApplyAll();  ///< for the caller, after the dialog was accepted
+    void Apply();  ///< the page that is shown
+    void ApplyAll();
 
+    void accept() override;
     void done(int result) override;
 
 protected:
@@ -34,10 +36,13 @@ private:
     struct Entry {
         std::function<COptionPage *()> build;
         COptionPage *page = nullptr;
-        QWidget *view = nullptr;  // scrolls the page on a small screen
+        QWidget *view = nullptr;   // scrolls the page on a small screen
+        QVariantList stored = {};  // what its waiting fields showed when they were last the settings
     };
 
     void Build(Entry &entry);
+    static void Store(Entry &entry);
+    bool IsChanged() const;
     void Lock(bool locked);
 
     QListWidget *icons;
@@ -45,4 +50,5 @@ private:
     CCustomButtonBox *buttons;
     std::vector<Entry> entries;
     bool isLocked = false;
+    CDialogCopy copy{*this, [this] { return IsChanged(); }};
 };

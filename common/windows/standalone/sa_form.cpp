@@ -14,15 +14,11 @@ namespace {
 
 constexpr int kHelpSize = 24, kMargin = 4;
 
-constexpr std::pair<SaPic, Text> kTips[] = {
-    {SaPic::FallingLight, Text::Brightness},
-    {SaPic::RisingLight, Text::Brightness},
-    {SaPic::ReadLight, Text::Update},
-    {SaPic::ReadClock, Text::Update},
-    {SaPic::SummerTime, Text::SummerWinterTime},
-    {SaPic::ZoomIn, Text::ZoomIn},
-    {SaPic::ZoomOut, Text::ZoomOut},
-};
+constexpr std::pair<SaPic, Text> kTips[] = {{SaPic::FallingLight, Text::SwitchDirection},
+                                            {SaPic::ReadLight, Text::Update},
+                                            {SaPic::SummerTime, Text::SummerWinterTime},
+                                            {SaPic::ZoomIn, Text::ZoomIn},
+                                            {SaPic::ZoomOut, Text::ZoomOut}};
 
 }  // namespace
 
@@ -34,8 +30,8 @@ QPushButton *PictureButton(const SaHost &host, SaPic picture, int size) {
     button->setFlat(true);
     button->setAutoDefault(false);
     button->setFocusPolicy(Qt::NoFocus);
-    for (const auto &[shown, tip] : kTips) {
-        if (shown == picture) {
+    for (const auto &[one, tip] : kTips) {
+        if (one == picture) {
             OfferTip(button, tip);
         }
     }

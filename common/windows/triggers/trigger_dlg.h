@@ -4,6 +4,7 @@
 #include <array>
 
 #include "common/triggers/trigger_followers.h"
+#include "common/widgets/dialog_copy.h"
 #include "common/windows/triggers/fader_watch.h"
 #include "common/windows/triggers/trigger_surroundings.h"
 
@@ -58,4 +59,5 @@ private:
     CFaderWatch controllers;
     QSpinBox *value;
     QCheckBox *autoRelease, *onOff, *closesItself;
+    CFieldsCopy copy{*this};
 };

@@ -140,7 +140,7 @@ private:
             PatchMatrix(matrix, start);
             return;
         }
-        io("VNMatrixBack", matrix.backgroundFile);
+        file.ReadMediaPath("VNMatrixBack", matrix.backgroundFile);
         matrix.hasBackground = !matrix.backgroundFile.isEmpty();
         file.ReadHundredths("VNMatrixBgAlpha", matrix.backgroundAlpha, 0, 1);
         ReadFixtures(matrix);

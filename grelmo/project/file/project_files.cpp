@@ -42,7 +42,7 @@ CProjectFiles::CProjectFiles(CProject &project)
     previewWriter.setMaxThreadCount(1);
 }
 
-FileReport CProjectFiles::Open(const QString &path) {
+FileReport CProjectFiles::Open(const QString &path, const std::function<void()> &letGo) {
     Wait();  // it may be this very file
     ProjectContent content;
     content.view = project.content.view;
@@ -72,6 +72,9 @@ FileReport CProjectFiles::Open(const QString &path) {
         content.scenes.At(i)->LoadPreview(i, NameOf(path));
     }
 
+    if (letGo) {
+        letGo();
+    }
     project.Clear();
     project.name = NameOf(path);
     project.content = std::move(content);

@@ -25,7 +25,8 @@ public:
 
     /// The scenes that played when the file was saved play again. After a failure the open project is untouched. An
     /// open project with an error is one whose pictures, sounds or videos are missing; so it is with an import.
-    FileReport Open(const QString &path);
+    /// `letGo` is called once the file has been read, before the open project goes.
+    FileReport Open(const QString &path, const std::function<void()> &letGo = {});
 
     /// Returns when the document is built; a worker writes it and the scenes' previews. See CFileSaver::Save. The
     /// project takes the file's name when it is written.

@@ -64,11 +64,17 @@ QImage CShapes::At(int index) const {
 
 int CShapes::Append(const QImage &shape) {
     pictures.push_back(shape);
+    changes.Add();
     return Count() - 1;
 }
 
 bool CShapes::Remove(int index) {
-    return index >= kBuiltIn && index < Count() && !std::exchange(pictures[size_t(index)], {}).isNull();
+    if (index < kBuiltIn || index >= Count() || pictures[size_t(index)].isNull()) {
+        return false;
+    }
+    pictures[size_t(index)] = {};
+    changes.Add();
+    return true;
 }
 
 void CShapes::LoadCustomShapes(const QString &path) {
@@ -80,6 +86,7 @@ void CShapes::LoadCustomShapes(const QString &path) {
         const QImage shape = LoadShape(folder.filePath(file));
         Append(shape == NoShape() ? QImage() : shape);
     }
+    changes.SetSaved();
 }
 
 bool CShapes::SaveCustomShapes(const QString &path) const {

@@ -3,6 +3,8 @@
 #include <QtGui/QImage>
 #include <vector>
 
+#include "common/base/change_count.h"
+
 /// The shapes that cut a selection or a step's drawing, white on transparent: the built-in ones, then the user's.
 /// Selections name them by their index, in all projects: it never changes, and that of a removed one isn't used again.
 /// 0 is the rectangle, which cuts nothing.
@@ -23,6 +25,9 @@ public:
     int Append(const QImage &shape);
     /// Only custom shapes can go.
     bool Remove(int index);
+
+    /// What is appended and removed; loading counts as saving.
+    CChangeCount changes;
 
     void LoadCustomShapes(const QString &folder = kFolder);
     /// Afterwards the folder holds no other PNG file; but when one can't be written, none is removed.

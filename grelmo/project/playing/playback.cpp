@@ -109,23 +109,6 @@ bool CPlayback::BringBack(CSceneRenderer &item) {
     return true;
 }
 
-bool CPlayback::TriggerScene(int index, int kind, int value) {
-    const CMatrixScene *scene = project.content.scenes.At(index);
-    if (!scene) {
-        return false;
-    }
-    const CMidiTrigger &midi = scene->triggers.midiIn;
-    if (kind == CMidiTrigger::Controller) {
-        const bool inRange = value >= midi.low && value <= midi.high;
-        return SwitchScene(index, inRange);
-    }
-    if (kind == CMidiTrigger::Note && (scene->triggers.autoRelease || midi.autoRelease)) {
-        return SwitchScene(index, value > 0);
-    }
-    const bool fires = kind == CMidiTrigger::ProgramChange || (kind == CMidiTrigger::Note && value > 0);
-    return fires && PressScene(index, scene->triggers.onOff);
-}
-
 void CPlayback::StopAllOnCurrentSlot() {
     const CPlaySlot *slot = playSlots.Current();
     while (CSceneRenderer *item = slot ? slot->Top() : nullptr) {

@@ -21,8 +21,6 @@ public:
     bool PressScene(int scene, bool mayStop = true);
     /// For whatever holds it on or off: a held key, a level, a remote control.
     bool SwitchScene(int scene, bool on);
-    /// A MIDI message of a CMidiTrigger::Kind that matched the scene's trigger.
-    bool TriggerScene(int scene, int kind, int value);
     /// Without transitions.
     void StopAllOnCurrentSlot();
     /// Lets a scene that plays below another come in over it.

@@ -3,7 +3,6 @@
 #include <QFileInfo>
 #include <QMenu>
 #include <QScopedValueRollback>
-#include <QTimer>
 
 #include "common/base/texts.h"
 #include "common/files/settings_values.h"
@@ -76,14 +75,14 @@ bool CProjectCommands::AskSaveChanges() {
 
 // --- Another project
 
-/// The windows let go of the project, and show what is there afterwards: the old one, if the change has failed.
-void CProjectCommands::Replace(bool isNew, const std::function<void()> &change) {
+/// The windows let go of the project, and show what is there afterwards.
+void CProjectCommands::Replace(const std::function<void()> &change) {
     const CBusyGuard busy;
     const QScopedValueRollback<CChangeCount> untouched(Changes());
     CMapperWindows &windows = GetMainWnd().Windows();
     windows.ForEach(&CMapperWindow::ProjectClosing);
     change();
-    windows.ForEach(&CMapperWindow::ProjectLoaded, isNew);
+    windows.ForEach(&CMapperWindow::ProjectLoaded, true);
 }
 
 void CProjectCommands::New() {
@@ -99,7 +98,7 @@ void CProjectCommands::New() {
     if (!addMatrix) {
         return;
     }
-    Replace(true, [&] {
+    Replace([&] {
         CProject &project = *GetProject();
         EmptyProject(project, choices.KeepsScenes(), choices.KeepsTransitions());
         project.SetProjectMode(choices.HasDmxOutput());
@@ -113,16 +112,13 @@ void CProjectCommands::New() {
     SetPath({});
 }
 
-void CProjectCommands::OpenFirst(const QString &file) {
-    if (!file.isEmpty()) {
-        const FileReport report = ReadFile(file);
-        QTimer::singleShot(0, this, [this, file, report] { Tell(file, report); });
-        if (report.ok) {
-            return;
-        }
+FileReport CProjectCommands::OpenFirst(const QString &file) {
+    const FileReport report = file.isEmpty() ? FileReport() : ReadFile(file);
+    if (!report.ok) {
+        Replace([] { GetProject()->Reset(true, true); });
+        SetPath({});
     }
-    Replace(true, [] { GetProject()->Reset(true, true); });
-    SetPath({});
+    return report;
 }
 
 void CProjectCommands::Open() {
@@ -153,7 +149,6 @@ void CProjectCommands::OpenRecent(const QString &file) {
 }
 
 void CProjectCommands::OpenFile(const QString &file) {
-    GetMapper().StoreViews();  // if the file can't be read, the windows show the open project again
     const FileReport report = ReadFile(file);
     CloseSplash();
     Tell(file, report);
@@ -162,21 +157,24 @@ void CProjectCommands::OpenFile(const QString &file) {
 FileReport CProjectCommands::ReadFile(const QString &file) {
     const QFileInfo info(file);
     ShowSplashMessage(QStringLiteral("Opening project '%1'...").arg(info.fileName()));
-    FileReport report;
-    Replace(false, [&] {
-        report = GetProject()->files.Open(info.absoluteFilePath());
-        if (report.ok && fileOpened) {
-            fileOpened();
-        }
-    });
-    if (report.ok) {
-        Changes().SetSaved();
-        SetPath(info.absoluteFilePath());
+    const CBusyGuard busy;
+    const CChangeCount before = Changes();
+    CMapperWindows &windows = GetMainWnd().Windows();
+    const FileReport report = GetProject()->files.Open(info.absoluteFilePath(),
+                                                       [&windows] { windows.ForEach(&CMapperWindow::ProjectClosing); });
+    if (!report.ok) {
+        Changes() = before;
+        return report;
     }
+    if (fileOpened) {
+        fileOpened();
+    }
+    windows.ForEach(&CMapperWindow::ProjectLoaded, false);
+    Changes().SetSaved();
+    SetPath(info.absoluteFilePath());
     return report;
 }
 
-/// How a file was read, unless all is well.
 void CProjectCommands::Tell(const QString &file, const FileReport &report) {
     if (!report.ok) {
         ReportUnreadable(file, report.error);

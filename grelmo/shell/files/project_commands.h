@@ -32,19 +32,21 @@ public:
     void SaveAs();
     void AutoSave();
 
-    /// At the start: that file, or a new project when there is none or it can't be opened.
-    void OpenFirst(const QString &file);
+    /// At the start: that file, or a new project when there is none or it can't be opened. The caller tells how it went
+    /// once the program runs.
+    FileReport OpenFirst(const QString &file);
+    /// How a file was read, unless all is well.
+    void Tell(const QString &file, const FileReport &report);
     /// False when what would lose the changes must not go on. Afterwards no file is being written.
     bool AskSaveChanges();
     /// Empty until the project was opened or saved.
     QString Path() const { return path; }
 
 private:
-    void Replace(bool isNew, const std::function<void()> &change);
+    void Replace(const std::function<void()> &change);
     FileReport ReadFile(const QString &file);
     void OpenFile(const QString &file);
     void OpenRecent(const QString &file);
-    void Tell(const QString &file, const FileReport &report);
     void ReportUnreadable(const QString &file, const QString &error);
     bool StartSave(const QString &knownPath);
     void OnSaved(const QString &file, const FileReport &report);

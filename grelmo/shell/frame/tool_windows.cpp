@@ -107,9 +107,7 @@ void CToolWindows::ShowOptions(COptionsDlg::Row row) {
     if (place.isValid()) {
         dialog.setGeometry(place);
     }
-    if (dialog.exec() == QDialog::Accepted) {
-        dialog.ApplyAll();
-    }
+    dialog.exec();
     place = dialog.geometry();
 }
 

@@ -1,11 +1,13 @@
 #include "grelmo/widgets/colors/color_swatches.h"
 
 #include "common/widgets/frame.h"
+#include "common/widgets/theme_icon.h"
 #include "grelmo/widgets/colors/color_dlg.h"
 
 CColorDisplay::CColorDisplay(const QColor &color, int size, QWidget *parent) : QAbstractButton(parent), color(color) {
     setFixedSize(size, size);
     setFocusPolicy(Qt::NoFocus);
+    OfferTip(this, Text::Color);
 }
 
 void CColorDisplay::SetColor(const QColor &newColor) {

@@ -75,7 +75,9 @@ void CVSliderCtrl::SetValue(int value, bool notify) {
 
 void CVSliderCtrl::SetText(const QString &text) {
     setToolTip(text);
-    if (!label) {
+    if (label) {
+        label->setToolTip(text);
+    } else {
         slider->SetHoverText(text);
     }
 }

@@ -2,6 +2,7 @@
 
 #include <QPainter>
 
+#include "common/widgets/theme_icon.h"
 #include "grelmo/widgets/skin_manager.h"
 
 namespace {
@@ -13,6 +14,7 @@ constexpr QRgb kPressed = qRgb(45, 205, 115), kUnlit = qRgb(160, 160, 160);
 
 CBPMButton::CBPMButton(QWidget *parent) : QAbstractButton(parent) {
     setFocusPolicy(Qt::NoFocus);
+    OfferTip(this, Text::Bpm);
     setMinimumHeight(kLowest);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
 }

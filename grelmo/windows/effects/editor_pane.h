@@ -20,7 +20,7 @@ public:
     /// The current selection has changed.
     virtual void Restart() = 0;
 
-    /// The owner shows it below the pane, where nothing scrolls.
+    /// The owner may show it below the pane, where nothing scrolls.
     QWidget *ButtonBar() const { return buttonBar; }
 
 signals:

@@ -159,8 +159,7 @@ void CGradientEffectWnd::OnTimeChanged(int ms) {
 }
 
 void CGradientEffectWnd::RemovePeg() {
-    if (!pegs->RemovePeg(pegs->Selected()) &&
-        AskQuestion(this, Translate(Text::Remove), Translate(Text::RemoveQuestion)) == QMessageBox::Yes) {
+    if (!pegs->RemovePeg(pegs->Selected()) && AskToRemove(this, Translate(Text::Gradient))) {
         pegs->ResetPegs();
         SetColorLoop(false);
         ShowPeg();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/dialog_copy.h"
 
 class CMatrixView;
 class CSpinButtonCtrl;
@@ -15,9 +16,6 @@ public:
     CViewOptionsDlg(CMatrixView &view, QWidget *parent);
 
     void done(int result) override;
-
-protected:
-    bool IsChanged() const override;
 
 private:
     struct AxisControls {
@@ -38,10 +36,12 @@ private:
     void ShowPicture();
 
     QByteArray Written() const;
+    bool IsChanged() const;
 
     CMatrixView &view;
     QByteArray textBefore;
     std::vector<AxisControls> axes;
     QCheckBox *showsPicture;
     QLineEdit *picturePath;
+    CDialogCopy copy{*this, [this] { return IsChanged(); }};
 };

@@ -12,6 +12,7 @@ public:
     CGeneralPage();
 
     void Apply() override;
+    std::vector<const QWidget *> WaitingParts() const override { return {this}; }
 
 private:
     QWidget *NewSwitchesGroup();

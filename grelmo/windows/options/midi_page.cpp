@@ -53,3 +53,7 @@ void CMidiPage::Apply() {
     tempoRange->Apply();
     AnnounceOptions();
 }
+
+std::vector<const QWidget *> CMidiPage::WaitingParts() const {
+    return {midi, tempoRange};
+}

@@ -12,6 +12,7 @@ public:
     explicit CMidiPage(const OptionsHost &host);
 
     void Apply() override;
+    std::vector<const QWidget *> WaitingParts() const override;
 
 private:
     QWidget *NewBeatGroup();

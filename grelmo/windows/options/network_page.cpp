@@ -90,3 +90,10 @@ void CNetworkPage::Apply() {
     }
     serial->Apply();
 }
+
+std::vector<const QWidget *> CNetworkPage::WaitingParts() const {
+    if (!serverPorts) {
+        return {serial};
+    }
+    return {serverPorts, startsServer, serial};
+}

@@ -14,6 +14,7 @@ public:
     explicit CNetworkPage(const OptionsHost &host);
 
     void Apply() override;
+    std::vector<const QWidget *> WaitingParts() const override;
     void Refresh() override;
 
 private:

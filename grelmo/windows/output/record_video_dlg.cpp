@@ -60,12 +60,11 @@ CRecordVideoDlg::CRecordVideoDlg(CMatrixView &view, QWidget *parent)
 
 void CRecordVideoDlg::Record() {
     const QString path = QDir(QCoreApplication::applicationDirPath()).filePath(fileName->text());
-    const QString question = QStringLiteral("%1 already exists.\nDo you want to replace it?").arg(fileName->text());
     if (view.recorder.IsRecording()) {
         view.recorder.Stop();
     } else if (CGlThread::ForViews().IsUnavailable()) {
         ShowWarning(this, windowTitle(), CGlThread::UnavailableText());
-    } else if (!QFileInfo(path).isFile() || AskQuestion(this, windowTitle(), question) == QMessageBox::Yes) {
+    } else if (!QFileInfo(path).isFile() || AskToReplace(this, NameThings({}, {fileName->text()}))) {
         view.recorder.Start(path, kSizes[sizes->checkedId()].second, view.size(), rate->currentText().toInt());
     }
     ShowState();

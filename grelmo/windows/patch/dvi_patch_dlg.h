@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/dialog_copy.h"
 
 class QSpinBox;
 
@@ -12,10 +13,8 @@ public:
 
     QSize MatrixSize() const;
 
-protected:
-    bool IsChanged() const override { return MatrixSize() != sizeBefore; }
-
 private:
     QSpinBox *columns, *rows;
     QSize sizeBefore;
+    CDialogCopy copy{*this, [this] { return MatrixSize() != sizeBefore; }};
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/working_copy.h"
 #include "common/windows/profiles/profile_files.h"
 #include "common/windows/profiles/profile_host.h"
 
@@ -22,10 +23,6 @@ public:
     /// Saves first; the dialog stays open when that fails or is cancelled.
     void accept() override;
 
-protected:
-    bool IsChanged() const override { return files.modified && profile.GetChannelCount() > 0; }
-    bool Keep() override;
-
 private:
     CProfile &ForChange() override;
     void ChannelsChanged(int beams) override;
@@ -39,6 +36,8 @@ private:
     void Open();
     bool Save();
     bool MaybeSave();
+    bool IsChanged() const { return files.modified && profile.GetChannelCount() > 0; }
+    bool Keep();
     void ShowProfile();
     void ShowKind();
 
@@ -54,4 +53,5 @@ private:
     QComboBox *beamsList, *columnsList, *rowsList;
     CBeamsView *beamsView;
     CChannelsPanel *channels;
+    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }};
 };

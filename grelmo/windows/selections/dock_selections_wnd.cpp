@@ -158,7 +158,9 @@ void CDockSelectionsWnd::OnShapeRemoved(int button) {
 }
 
 void CDockSelectionsWnd::UpdateShapeIcon() {
-    shapeAction->setIcon(ShapePicture(GetProject()->choices.GetSelectionShape()));
+    const int shape = GetProject()->choices.GetSelectionShape();
+    const bool isThere = !GetProject()->shapes.At(shape).isNull();  // another computer may not have it
+    shapeAction->setIcon(ShapePicture(isThere ? shape : CMatrixSelection::kNoShape));
 }
 
 // --- Following the project

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/dialog_copy.h"
 
 class CColorButton;
 class CMatrixSelection;
@@ -15,13 +16,13 @@ public:
 
     void accept() override;
 
-protected:
-    bool IsChanged() const override;
-
 private:
+    bool IsChanged() const;
+
     CMatrixSelection &edited;
     QLineEdit *name;
     CColorButton *color;
     CSizeButton *buttonSize;
     QCheckBox *showsName;
+    CDialogCopy copy{*this, [this] { return IsChanged(); }};
 };

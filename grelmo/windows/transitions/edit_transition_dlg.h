@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/dialog_copy.h"
 #include "grelmo/project/scenes/transition.h"
 
 class CTransitionPreviewWnd;
@@ -17,10 +18,8 @@ public:
 
     void accept() override;
 
-protected:
-    bool IsChanged() const override;
-
 private:
+    bool IsChanged() const;
     QLayout *NewFields();
     QWidget *NewKindPage(TransitionFamily family);
     void SelectKind(TransitionFamily family, int kind);
@@ -31,4 +30,5 @@ private:
     QLabel *numberLabel;
     QSpinBox *number;
     QButtonGroup *kinds;  // by their icon numbers
+    CDialogCopy copy{*this, [this] { return IsChanged(); }};
 };

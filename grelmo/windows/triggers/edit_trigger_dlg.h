@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/dialog_copy.h"
 #include "grelmo/project/scenes/trigger_button_data.h"
 
 class CColorButton;
@@ -30,10 +31,8 @@ public:
     void accept() override;
     void reject() override;
 
-protected:
-    bool IsChanged() const override;
-
 private:
+    bool IsChanged() const;
     QLayout *NewTabRow();
     void ShowTabs(int current);
     void Import();
@@ -48,4 +47,5 @@ private:
     CTriggerButton *triggers;
     CEditTriggerTab *entryTab;
     CTabsWnd *tabs;
+    CDialogCopy copy{*this, [this] { return IsChanged(); }};
 };

@@ -1,10 +1,13 @@
 #include "grelmo/windows/wizard/wizard_start_wnd.h"
 
+#include <QAbstractItemView>
 #include <QComboBox>
 #include <QFileInfo>
 #include <QGridLayout>
+#include <QHostAddress>
 
 #include "common/files/settings_values.h"
+#include "common/network/network_addresses.h"
 #include "common/widgets/form.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/devices/interface_combo.h"
@@ -20,6 +23,7 @@ namespace {
 constexpr int kListWidth = 160;
 constexpr int kChoiceSize = 76, kToolSize = 24;
 constexpr int kGap = 10;
+constexpr int kLookMs = 1000;
 
 constexpr Icon32 kFlags[kLanguages] = {
     Icon32::FlagEnglish, Icon32::FlagFrench,     Icon32::FlagGerman,  Icon32::FlagDutch,  Icon32::FlagSpanish,
@@ -105,7 +109,12 @@ void CWizardStartWnd::AddInterfaceRows(QGridLayout *grid) {
     grid->addWidget(ethernet, 2, 0, Qt::AlignRight);
     grid->addLayout(network, 2, 1, Qt::AlignBottom);
     connect(interfaces, &CInterfaceCombo::addressChosen, this,
-            [](const QString &address) { GetOptions()->localAddresses.devices = address; });
+            [this](const QString &address) { GetOptions()->localAddresses.devices = awaited = address; });
+    connect(&arrival, &QTimer::timeout, this, [this] {
+        if (interfaces->Address() != awaited && !interfaces->view()->isVisible()) {
+            ShowInterface();
+        }
+    });
 
     QPushButton *add = NewTool(Icon32::Add, Text::Add), *remove = NewTool(Icon32::Remove, Text::Remove);
     connect(add, &QPushButton::clicked, this, &CWizardStartWnd::AddUnicastIp);
@@ -150,11 +159,26 @@ void CWizardStartWnd::AddLanguageAndProject(QGridLayout *grid) {
 
 // The page of warnings may have chosen another network interface meanwhile.
 void CWizardStartWnd::showEvent(QShowEvent *) {
+    awaited = GetOptions()->localAddresses.devices;
+    ShowInterface();
+    arrival.start(kLookMs);
+}
+
+void CWizardStartWnd::hideEvent(QHideEvent *) {
+    arrival.stop();
+}
+
+/// The network may come up after the program. Until the card of last time is there, another one takes its place, but
+/// not the computer itself.
+void CWizardStartWnd::ShowInterface() {
     QString &address = GetOptions()->localAddresses.devices;
+    if (HasLocalAddress(awaited)) {
+        address = awaited;
+    }
     interfaces->Fill(address);
-    if (interfaces->currentIndex() < 0 && interfaces->count() > 0) {
-        interfaces->setCurrentIndex(0);
-        address = interfaces->Address();
+    const QString first = interfaces->itemData(0).toString();
+    if (interfaces->currentIndex() < 0 && !QHostAddress(first).isLoopback()) {
+        interfaces->Fill(address = first);
     }
 }
 

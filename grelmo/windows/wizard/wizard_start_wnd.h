@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QTimer>
 #include <QWidget>
 
 class CInterfaceCombo;
@@ -15,11 +16,13 @@ public:
 
 protected:
     void showEvent(QShowEvent *event) override;
+    void hideEvent(QHideEvent *event) override;
 
 private:
     QPushButton *NewChoice(const char *name, bool &isOn);
     void AddInterfaceRows(QGridLayout *grid);
     void AddLanguageAndProject(QGridLayout *grid);
+    void ShowInterface();
     void RefreshChoices();
     void AddUnicastIp();
     void RemoveUnicastIp();
@@ -28,6 +31,8 @@ private:
 
     QPushButton *usb, *ethernet, *unicast;
     CInterfaceCombo *interfaces;
+    QString awaited;  ///< the address that the user has chosen, now or last time
+    QTimer arrival;
     QWidget *unicastList;
     QComboBox *addresses;
     QComboBox *projects;

@@ -7,6 +7,7 @@ namespace sorvane {
 namespace {
 
 constexpr int kPingMs = 2000, kSilentMs = 6000, kLoadingMs = 5000;
+constexpr int kQuietMs = 1000;  // after which the user has let go of a fader
 constexpr int kFirstTryMs = 1000, kSecondTryMs = 1500, kGiveUpPunchingMs = 2000;
 
 }  // namespace
@@ -125,6 +126,10 @@ bool CSession::Queue(SpKind kind, const QByteArray &content, const QByteArray &s
         return false;
     }
     queue.Add(kind, content, subject);
+    if (kind != SpKind::HeldChannels) {
+        isUnsure = true;
+        sinceDeedMs = 0;
+    }
     return true;
 }
 
@@ -149,6 +154,7 @@ void CSession::Advance(int elapsedMs) {
     AdvancePunching(elapsedMs);
     sincePingMs += elapsedMs;
     sinceEchoMs = std::min(sinceEchoMs + elapsedMs, 2 * kSilentMs);
+    sinceDeedMs = std::min(sinceDeedMs + elapsedMs, 2 * kQuietMs);
     Tick();
 }
 
@@ -183,7 +189,7 @@ bool CSession::IsFromPeer(const Route &from) const {
 }
 
 void CSession::OnState() {
-    awaitsState = isRefused = false;
+    awaitsState = isRefused = isUnsure = false;
     for (CCountdown *wait : {&loading, &firstTry, &secondTry, &giveUpPunching}) {
         wait->Stop();
     }
@@ -195,7 +201,7 @@ void CSession::OnState() {
 /// It doesn't end being offline: much may have happened meanwhile, and a tap must not meet another show.
 void CSession::OnEcho() {
     sinceEchoMs = 0;
-    if (isOffline && !IsLoading()) {
+    if ((isOffline && !IsLoading()) || (isUnsure && sinceDeedMs > kQuietMs)) {
         RequestState();
     }
 }

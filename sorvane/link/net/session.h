@@ -79,7 +79,8 @@ private:
     Route route;  ///< without an address until the relay has told it
     CSendQueue queue;
     bool isSuspended = false, isOffline = true, isRefused = false, awaitsState = false, wantsPunching = true;
-    int sincePingMs = 0, sinceEchoMs = 0;
+    bool isUnsure = false;  ///< the user has done something since the last state, which may have got lost on the way
+    int sincePingMs = 0, sinceEchoMs = 0, sinceDeedMs = 0;
     CCountdown loading, firstTry, secondTry, giveUpPunching;
 };
 

@@ -186,7 +186,7 @@ void ReadParams(CTarvikFile &file, ShowContent &content) {
     QString triggerPath;
     if (file.SelectSection("VNParams")) {
         file.ReadString("ShowVersion", content.showVersion);
-        file.ReadString("VNTriggersCfg", triggerPath);
+        file.ReadMediaPath("VNTriggersCfg", triggerPath);
         ForAttributes(AttributeReader{file}, content);
         ReadAreas(file, content);
         ReadChannelList(file, "VNLiveLevels", content, content.savedLiveLevels);

@@ -244,10 +244,32 @@ bool CShowFiles::SaveShow() {
     return WaitForFile() && isComplete;
 }
 
+namespace {
+
+/// Not while they belong into a file whose disk is away.
+bool CanSaveTriggersUnasked() {
+    const QString &path = GetDesk().state.triggerPath;
+    return path.isEmpty() || QFileInfo(path).isFile();
+}
+
+bool SaveTriggersWith(const QString &showPath, bool isAutomatic, CTriggerFiles &triggers) {
+    const DeskState &state = GetDesk().state;
+    if (isAutomatic && !CanSaveTriggersUnasked()) {
+        return true;
+    }
+    if (isAutomatic && state.triggerPath.isEmpty()) {
+        return triggers.SaveFirstTriggers(showPath);
+    }
+    const bool isRenamed = !state.showPath.isEmpty() && showPath != state.showPath;
+    return isRenamed ? triggers.SaveTriggersAs(showPath) : triggers.SaveTriggers(showPath);
+}
+
+}  // namespace
+
 void CShowFiles::AutoSave() {
     const DeskState &state = GetDesk().state;
     const bool hasUnsaved =
-        state.showChanges.HasUnsaved() || (state.triggerChanges.HasUnsaved() && QFileInfo(state.triggerPath).isFile());
+        state.showChanges.HasUnsaved() || (state.triggerChanges.HasUnsaved() && CanSaveTriggersUnasked());
     if (GetOptions()->autoSave && !autoSaveFailed && state.started && !state.busy && !GetShow()->saver.IsSaving() &&
         hasUnsaved && !Save(state.showPath, true)) {
         autoSaveFailed = true;
@@ -265,11 +287,7 @@ bool CShowFiles::Save(const QString &knownPath, bool isAutomatic) {
     if (path.isEmpty()) {
         return false;
     }
-    const bool withTriggers = !isAutomatic || QFileInfo(state.triggerPath).isFile();
-    const bool isRenamed = !state.showPath.isEmpty() && path != state.showPath;
-    // First: the show names their file.
-    const bool triggersSaved =
-        !withTriggers || (isRenamed ? triggers.SaveTriggersAs(path) : triggers.SaveTriggers(path));
+    const bool triggersSaved = SaveTriggersWith(path, isAutomatic, triggers);  // first: the show names their file
 
     if (!isAutomatic) {  // what nobody asked for covers no buttons
         ShowSplashMessage(QStringLiteral("Saving project '%1'...").arg(QFileInfo(path).fileName()));

@@ -52,9 +52,14 @@ bool CTriggerFiles::SaveTriggers(const QString &showPath) {
 }
 
 bool CTriggerFiles::SaveTriggersAs(const QString &showPath) {
-    if (!QFileInfo(GetDesk().state.triggerPath).isFile()) {
-        return SaveTriggers(showPath);
-    }
+    return QFileInfo(GetDesk().state.triggerPath).isFile() ? WriteBeside(showPath) : SaveTriggers(showPath);
+}
+
+bool CTriggerFiles::SaveFirstTriggers(const QString &showPath) {
+    return !GetDesk().state.triggerChanges.HasUnsaved() || WriteBeside(showPath);
+}
+
+bool CTriggerFiles::WriteBeside(const QString &showPath) {
     const QFileInfo show(showPath);
     QString name = show.completeBaseName();
     const auto path = [&] { return show.dir().filePath(name + QStringLiteral(".olt")); };

@@ -16,10 +16,13 @@ public:
     /// For a show that gets another name: a trigger file of its own lies beside it, and the old show keeps the other
     /// one.
     bool SaveTriggersAs(const QString &showPath);
+    /// The first ones of a show, without a question: its automatic saving asks nothing.
+    bool SaveFirstTriggers(const QString &showPath);
     void ResetTriggers();
 
 private:
     bool Write(const QString &path);
+    bool WriteBeside(const QString &showPath);
 
     QWidget &window;
 };

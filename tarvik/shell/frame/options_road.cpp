@@ -27,9 +27,7 @@ void COptionsRoad::ShowOptions(int row) {
     if (place.isValid()) {
         dialog.setGeometry(place);
     }
-    if (dialog.exec() == QDialog::Accepted) {
-        dialog.ApplyAll();
-    }
+    dialog.exec();
     place = dialog.geometry();
 
     // Also after Cancel: what the Apply button did stays.

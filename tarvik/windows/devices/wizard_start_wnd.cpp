@@ -69,6 +69,7 @@ CWizardStartWnd::CWizardStartWnd(QWidget *parent) : QWidget(parent), flag(new QL
 void CWizardStartWnd::AddChoice(QGridLayout *grid, Icon96 picture, const QString &name, bool &choice) {
     auto *box = new CSwitchCtrl(CSkinManager::Picture(Icon32::Checked), CSkinManager::Picture(Icon32::Unchecked),
                                 kSwitchSize, {});
+    box->setObjectName(name);
     box->SetState(choice);
     connect(box, &CSwitchCtrl::stateChanged, this, [&choice](bool on) { choice = on; });
     auto *pictureLabel = new QLabel;

@@ -7,6 +7,7 @@
 #include <QPushButton>
 
 #include "common/base/texts.h"
+#include "common/widgets/bars/title_strip.h"
 #include "common/widgets/theme.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/scenes/scene.h"
@@ -66,10 +67,11 @@ QPushButton *NewToolButton() {
 CLiveOptWnd::CLiveOptWnd(CScene &firstScene, QWidget *parent)
     : QDialog(parent, Qt::Tool),
       windows(GetMainWnd().Windows()),
+      title(new CTitleWnd({}, this)),
       editButton(NewToolButton()),
       triggersButton(NewToolButton()),
       topButton(NewToolButton()) {
-    setMinimumSize(120, 280);
+    setMinimumSize(120, 306);
     setAutoFillBackground(true);
     connect(editButton, &QPushButton::pressed, this, &CLiveOptWnd::OnEdit);
     connect(triggersButton, &QPushButton::pressed, this, &CLiveOptWnd::ShowTriggers);
@@ -93,6 +95,7 @@ CLiveOptWnd::CLiveOptWnd(CScene &firstScene, QWidget *parent)
     auto *column = new QVBoxLayout(this);
     column->setContentsMargins(6, 6, 6, 6);
     column->setSpacing(6);
+    column->addWidget(title);
     for (QHBoxLayout *row : {switchRow, sliderRow, toolRow}) {
         row->setSpacing(4);
         column->addLayout(row, row == sliderRow ? 1 : 0);
@@ -143,6 +146,8 @@ void CLiveOptWnd::Refresh() {
         return;
     }
     setWindowTitle(scene->name);
+    title->SetTitle(scene->name);
+    title->setToolTip(scene->name);
     for (int i = 0; i < kOptions; ++i) {
         sliders[i]->SetValue(scene->*kSliders[i].value, false);
     }

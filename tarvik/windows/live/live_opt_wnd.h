@@ -6,6 +6,7 @@
 
 class CDeskWindows;
 class CProSlider;
+class CTitleWnd;
 class QPushButton;
 
 /// The live options of one scene: pause, black-out, full white, speed, dimmer and phasing, and their triggers. It hears
@@ -48,6 +49,7 @@ private:
 
     CDeskWindows &windows;
     CScene *scene = nullptr;
+    CTitleWnd *title;  ///< window managers have no room for it above so narrow a window
     QPushButton *switches[kOptions];
     CProSlider *sliders[kOptions];
     QPushButton *defaultButtons[kOptions];

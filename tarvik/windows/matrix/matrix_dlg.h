@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/dialog_copy.h"
 #include "tarvik/document/patching/matrix_layout.h"
 #include "tarvik/windows/lamp_finder.h"
 
@@ -41,7 +42,7 @@ private:
     void Step();
     void LightCurrent();
     void EditBeams(bool on);
-    bool IsChanged() const override;
+    bool IsChanged() const;
 
     CProfile &profile;
     CMatrixLayout &matrix;
@@ -60,4 +61,5 @@ private:
     QVector<int> previewOrder;
 
     const std::vector<MatrixPlan::Cell> opening;
+    CDialogCopy copy{*this, [this] { return IsChanged(); }};
 };

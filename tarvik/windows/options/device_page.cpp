@@ -37,3 +37,7 @@ CDevicePage::CDevicePage(const DeskEngine &engine)
 void CDevicePage::Apply() {
     GetOptions()->saTriggers = takesTriggers->isChecked();
 }
+
+std::vector<const QWidget *> CDevicePage::WaitingParts() const {
+    return {takesTriggers};
+}

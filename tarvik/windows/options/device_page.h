@@ -11,6 +11,7 @@ public:
     explicit CDevicePage(const DeskEngine &engine);
 
     void Apply() override;
+    std::vector<const QWidget *> WaitingParts() const override;
 
 private:
     QCheckBox *takesTriggers;

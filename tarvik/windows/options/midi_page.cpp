@@ -114,3 +114,7 @@ void CMidiPage::Apply() {
     }
     AnnounceOptions();
 }
+
+std::vector<const QWidget *> CMidiPage::WaitingParts() const {
+    return {midi, tempoRange};
+}

@@ -14,6 +14,7 @@ public:
     explicit CMidiPage(const DeskEngine &engine);
 
     void Apply() override;
+    std::vector<const QWidget *> WaitingParts() const override;
     void Refresh() override;
 
 private:

@@ -109,3 +109,7 @@ void CNetworkPage::Apply() {
     GetOptions()->startSpServer = startsServer->isChecked();
     serial->Apply();
 }
+
+std::vector<const QWidget *> CNetworkPage::WaitingParts() const {
+    return {serverPorts, startsServer, serial};
+}

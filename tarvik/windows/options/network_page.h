@@ -17,6 +17,7 @@ public:
     explicit CNetworkPage(const DeskEngine &engine);
 
     void Apply() override;
+    std::vector<const QWidget *> WaitingParts() const override;
     void Refresh() override;
 
 private:

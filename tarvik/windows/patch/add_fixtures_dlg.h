@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/dialog_copy.h"
 #include "tarvik/document/patching/patch_copy.h"
 #include "tarvik/windows/patch/edited_profile.h"
 
@@ -29,9 +30,6 @@ public:
     CEditedProfile editedProfile{patch};
     CPatchTab *patchTab;
 
-protected:
-    bool IsChanged() const override { return patch.IsChanged(); }
-
 private:
     enum Tab { kPatchTab, kProfileTab };
 
@@ -41,4 +39,5 @@ private:
     Apply apply;
     QTabWidget *tabs;
     CProfileTab *editor;
+    CDialogCopy copy{*this, [this] { return patch.IsChanged(); }};
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/dialog_copy.h"
 
 class CProfile;
 
@@ -32,9 +33,7 @@ public:
 
     void Apply(CProfile &profile) const;
 
-protected:
-    bool IsChanged() const override { return grid->IsChanged(); }
-
 private:
     CAssignBeamWnd *grid;
+    CDialogCopy copy{*this, [this] { return grid->IsChanged(); }};
 };

@@ -9,6 +9,8 @@
 #include <QTest>
 #include <QTimer>
 
+#include "common/widgets/dialog_copy.h"
+
 namespace {
 
 /// Uses the next box as a person would, as soon as it stands.
@@ -56,23 +58,59 @@ TEST_F(ModalBoxesTest, ABoxInADialogLeavesTheVideoWindowAside) {
     EXPECT_EQ(calls, "aside back ");
 }
 
+// QTest counts a window as active when its parent is.
+bool HasKeyboard(const QWidget &window) {
+    return QTest::qWaitFor([&window] { return QApplication::activeWindow() == &window; });
+}
+
 TEST_F(ModalBoxesTest, TheKeyboardGoesBackToTheToolWindowThatAsked) {
     QWidget mainWindow;
     mainWindow.show();
     QDialog editor(&mainWindow, Qt::Tool);
     editor.show();
     editor.activateWindow();
-    // QTest counts a window as active when its parent is.
-    const auto hasKeyboard = [](const QWidget *window) {
-        return QTest::qWaitFor([window] { return QApplication::activeWindow() == window; });
-    };
-    ASSERT_TRUE(hasKeyboard(&editor));
+    ASSERT_TRUE(HasKeyboard(editor));
     WithNextBox([&](QWidget *box) {
-        EXPECT_TRUE(hasKeyboard(box));
+        EXPECT_TRUE(HasKeyboard(*box));
         Press(box, Qt::Key_Escape);
     });
     ShowInformation(&editor, "Show", "Saved");
-    EXPECT_TRUE(hasKeyboard(&editor));
+    EXPECT_TRUE(HasKeyboard(editor));
+    {
+        const CModalGuard guard;
+        QDialog options(&editor, Qt::Tool);
+        options.setModal(true);
+        options.show();
+        options.activateWindow();
+        ASSERT_TRUE(HasKeyboard(options));
+        WithNextBox([&](QWidget *) {
+            WithNextBox([](QWidget *box) { Press(box, Qt::Key_Escape); });
+            ShowInformation(&options, "Show", "Saved");
+            EXPECT_TRUE(HasKeyboard(options)) << "not the window behind";
+            options.close();
+        });
+        options.exec();
+    }
+    EXPECT_TRUE(HasKeyboard(editor));
+}
+
+TEST_F(ModalBoxesTest, TheKeyboardGoesBackToTheMainWindowWhenADialogClosesWithItsQuestion) {
+    QWidget mainWindow;
+    mainWindow.show();
+    for (const Qt::WindowFlags kind : {Qt::Dialog, Qt::Tool}) {
+        QDialog editor(&mainWindow, kind);
+        const CDialogCopy copy(editor, [] { return true; });
+        editor.show();
+        editor.activateWindow();
+        ASSERT_TRUE(HasKeyboard(editor));
+        WithNextBox([&](QWidget *box) {
+            EXPECT_TRUE(HasKeyboard(*box));
+            Press(box, Qt::Key_Return);
+        });
+        Press(&editor, Qt::Key_Escape);
+        EXPECT_FALSE(editor.isVisible());
+        EXPECT_TRUE(HasKeyboard(mainWindow));
+    }
 }
 
 TEST_F(ModalBoxesTest, ChangesAreOnlyThrownAwayWhenTheUserSaysSo) {

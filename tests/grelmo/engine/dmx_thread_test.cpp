@@ -84,7 +84,7 @@ protected:
         thread.SetSacnManager(&sacn);
         thread.SetArtNetOutput(true);
         thread.SetSacnOutput(true);
-        thread.SetUniverses(kUniverses, false, true);
+        thread.SetUniverses(kUniverses);
     }
     ~Output() override { QDir::setCurrent(before); }
 

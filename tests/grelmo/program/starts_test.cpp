@@ -1,11 +1,14 @@
 #include <QRegularExpression>
 #include <QSettings>
 
+#include "common/media/beat_detector.h"
 #include "tests/grelmo/program/mapper_program.h"
 
 namespace {
 
 constexpr QPoint kTitleBar(700, 8);  // of the maximised window
+constexpr QPoint kManualTempo(1460, 978), kFloatTempo(1898, 866);
+constexpr QPoint kShape(103, 855), kShapes(190, 970), kOpenShape(119, 1030), kTakeShape(40, 1055);
 
 }  // namespace
 
@@ -79,4 +82,52 @@ TEST_F(MapperProgram, AWarningAboutMissingFilesHasTheKeyboardWhenTheProjectOpens
     mapper.Display().Key("Return");
     EXPECT_TRUE(Until([&] { return !IsShown("^Warning"); }));
     EXPECT_EQ(mapper.Close(), 0);
+}
+
+TEST_F(MapperProgram, AfterAPowerCutItStartsAsItWas) {
+    for (const char *name : {"Matinee.ol4", "Evening.ol4"}) {
+        WriteRedProject(name);
+    }
+    Configure([](COptionsStore &options) {
+        options.wizard = {false, false};
+        options.dmx.artNet = false;
+    });
+    QImage picture(40, 40, QImage::Format_RGB32);
+    picture.fill(Qt::green);
+    ASSERT_TRUE(picture.save(mapper.Home() + "/green.png"));
+    CDisplay &display = mapper.Display();
+    mapper.Start({"Matinee.ol4"});
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo - Matinee"), 0u);
+    ASSERT_EQ(mapper.StartAgain({"Evening.ol4"}), 0);
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u);
+
+    display.Click(kManualTempo);
+    display.Click(kFloatTempo);
+    display.Click(kShape);
+    for (int turn = 0; turn < 12; ++turn) {
+        display.Click(kShapes, kWheelDown);
+    }
+    display.Click(kOpenShape);
+    ASSERT_TRUE(mapper.EnterFile("^Open picture", mapper.Home() + "/green.png"));
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u);
+    const QString shape = mapper.Folder() + "/Projects/Shapes/CustomShape#1.png";
+    ASSERT_TRUE(Until([&shape] { return QFile::exists(shape); }, [&display] { display.Click(kTakeShape); }));
+    mapper.Kill();
+
+    const auto stored = [this] {
+        COptionsStore options(mapper.Folder());
+        options.Load();
+        const QSettings layout(mapper.Folder() + "/Live.lay3", QSettings::IniFormat);
+        return QStringLiteral("%1 %2 %3")
+            .arg(QFileInfo(options.lastShow.path).fileName())
+            .arg(options.beat.source)
+            .arg(layout.value("docks/8/dockstate").toBool());
+    };
+    const QString before = QStringLiteral("Evening.ol4 %1 1").arg(kBpmManual);
+    EXPECT_EQ(stored(), before);
+    mapper.Start();
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u);
+    EXPECT_EQ(mapper.Terminate(), 0);
+    EXPECT_EQ(stored(), before) << "a floating dock stays";
+    EXPECT_TRUE(QFile::exists(shape));
 }

@@ -430,6 +430,31 @@ TEST_F(ProjectFile, TheViewsColorStaysWithItsProject) {
     EXPECT_FALSE(content.view.color.isValid());
 }
 
+TEST_F(ProjectFile, PicturesComeAlongWithTheFolderOfTheProject) {
+    project.Reset(true, true);
+    CMatrix &matrix = *content.layout.matrices.At(0);
+    matrix.patchKind = PatchKind::Custom;
+    matrix.hasBackground = true;
+    matrix.backgroundFile = "/gone/plan.png";
+    content.view.background.shown = true;
+    content.view.background.file = "/gone/hall.png";
+    AddScene("Logo", Qt::red);
+    Scene(1).look.defaultPicture = false;
+    Scene(1).look.picture = "/gone/button.png";
+    ASSERT_TRUE(QDir().mkpath("Carried/Media") && project.files.SaveNow("Carried/Show.ol4").ok);
+
+    const QString missing = project.files.Open("Carried/Show.ol4").error;
+    for (const char *name : {"plan.png", "hall.png", "button.png"}) {
+        EXPECT_TRUE(missing.contains(QString("/gone/") + name)) << name;
+        ASSERT_TRUE(QImage(1, 1, QImage::Format_RGB32).save(QString("Carried/Media/") + name));
+    }
+    EXPECT_EQ(project.files.Open("Carried/Show.ol4").error, "");
+    const QString media = QDir::current().filePath("Carried/Media/");
+    EXPECT_EQ(content.layout.matrices.At(0)->backgroundFile, media + "plan.png");
+    EXPECT_EQ(content.view.background.file, media + "hall.png");
+    EXPECT_EQ(Scene(1).look.picture, media + "button.png");
+}
+
 TEST_F(ProjectFile, WhatCantBeOpenedOrSavedChangesNothing) {
     FillAll();
     const QByteArray xml = SavedXml();

@@ -414,32 +414,6 @@ TEST_F(Playback, StepsWriteOverStaticLevels) {
     EXPECT_EQ(std::tuple(DimmerOf(0), DimmerOf(1)), std::tuple(100, 200));
 }
 
-TEST_F(Playback, MidiStartsAndStops) {
-    const struct {
-        int kind;
-        bool autoRelease, onOff;
-        std::vector<int> values;
-        const char *told;
-    } cases[] = {
-        {CMidiTrigger::Note, false, true, {90, 0, 90}, "+R -R"},
-        {CMidiTrigger::Note, false, false, {90, 0, 90}, "+R"},
-        {CMidiTrigger::Note, true, true, {90, 90, 0, 0, 90}, "+R -R +R"},
-        {CMidiTrigger::Controller, false, true, {63, 64, 100, 101, 100}, "+R -R +R"},
-        {CMidiTrigger::ProgramChange, false, true, {0, 0}, "+R -R"},
-    };
-    for (const auto &c : cases) {
-        CTriggerSet &triggers = Scene(red).triggers;
-        triggers.midiIn.high = 100;
-        triggers.autoRelease = c.autoRelease;
-        triggers.onOff = c.onOff;
-        for (const int value : c.values) {
-            playback.TriggerScene(red, c.kind, value);
-        }
-        EXPECT_EQ(mapper.Take(), c.told) << &c - cases;
-        playback.Clear();
-    }
-}
-
 TEST_F(Playback, ALiveColourOnlyReachesTheCurrentSelection) {
     project.content.scenes.Append(CMatrixScene::MakeColorControl());
     PlayOn(AddSelection({{0, 0, 1, 1}}), 3);

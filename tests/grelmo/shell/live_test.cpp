@@ -36,6 +36,7 @@
 #include "grelmo/windows/selections/live_selections_wnd.h"
 #include "grelmo/windows/selections/picture_color_wnd.h"
 #include "grelmo/windows/selections/selections_wnd.h"
+#include "grelmo/windows/timeline/dock_time_line_wnd.h"
 #include "grelmo/windows/transitions/dock_play_transition_wnd.h"
 #include "grelmo/windows/transitions/transitions_wnd.h"
 #include "grelmo/windows/triggers/dock_triggers_wnd.h"
@@ -45,6 +46,7 @@
 #include "tests/common/support/dialog_user.h"
 #include "tests/common/support/form_user.h"
 #include "tests/common/support/loopback.h"
+#include "tests/common/support/playground.h"
 #include "tests/common/support/widget_drag.h"
 #include "tests/grelmo/support/test_project.h"
 
@@ -67,8 +69,7 @@ Widget &Find(QObject &parent) {
 /// The whole mapper with the default matrix and the scenes Red and Blue. Time passes only when the test says so.
 struct Live : testing::Test {
     void SetUp() override {
-        QFile::remove(QCoreApplication::applicationDirPath() + "/Grelmo.ini");  // another test may have set a lock
-        QDir::setCurrent(folder.path());
+        playground.Reset();
         mapper = std::make_unique<Grelmo>();
         mapper->options.wizard = {false, false};
         mapper->options.dmx.artNet = false;
@@ -89,10 +90,7 @@ struct Live : testing::Test {
         }
         The<CScenesWnd>().Relayout();
     }
-    void TearDown() override {
-        mapper.reset();
-        QDir::setCurrent(QCoreApplication::applicationDirPath());
-    }
+    void TearDown() override { mapper.reset(); }
 
     template <class Widget>
     Widget &The() {
@@ -169,7 +167,7 @@ struct Live : testing::Test {
         Advance(25);
     }
 
-    QTemporaryDir folder;
+    const QDir folder{playground.Path()};
     CUser user;
     std::unique_ptr<Grelmo> mapper;
 };
@@ -492,6 +490,26 @@ TEST_F(Live, ScenesInTurnNeverEndInTheDark) {
         }
     }
 
+    // A held note and a fader switch theirs on and off, however often they say so.
+    CTriggerSet &red = *sets[0];
+    using Message = void (CMidiInManager::*)(uchar, uchar, uchar);
+    const std::tuple<int, Message, Message, std::vector<int>> held[] = {
+        {CMidiTrigger::Note, &CMidiInManager::noteOn, &CMidiInManager::noteOff, {90, 90, 0, 0, 90, 0}},
+        {CMidiTrigger::Controller,
+         &CMidiInManager::controlChange,
+         &CMidiInManager::controlChange,
+         {63, 64, 100, 101, 100, 0}}};
+    red.autoRelease = true;
+    red.midiIn.high = 100;
+    for (const auto &[kind, up, down, values] : held) {
+        red.midiIn.kind = kind;
+        for (const int value : values) {
+            (mapper->midiIn.*(value > 0 ? up : down))(2, 60, uchar(value));
+            Advance(50);
+            EXPECT_EQ(Shown(0, 0), value >= 64 && value <= 100 ? kRed : kBlack) << kind << " " << value;
+        }
+    }
+
     // A level holds its scene: more of it changes nothing, also while the scene goes.
     sets[1]->dmxIn = {0, 0, 100, 0, 0, CDmxTrigger::Level, {}};
     Click<CTransitionsWnd>(0);
@@ -642,29 +660,55 @@ TEST_F(Live, ReturnKeepsWhatWasToBeRemovedOrReplaced) {
     Title("Selections", "Add");
     DrawBand({0, 0, 9, 9});
     AddButton(Red, CTriggerEntry::Type::Start);
-    const auto count = [this] {
-        const ProjectContent &all = Content();
-        return std::tuple(all.scenes.Count(), all.selections.Count(), all.transitions.Count(),
-                          all.triggerButtons.Count(), all.selections.At(0)->areaRects);
+    Content().layout.matrices.At(0)->name = "Wall";
+    Content().scenes.At(Red)->layers[0]->name = "Glow";
+    QImage shape(4, 4, QImage::Format_RGB32);
+    shape.fill(Qt::red);
+    ASSERT_TRUE(shape.save("shape.png") && mapper->project.editing.AddCustomShape("shape.png", {}, 0));
+    auto &timeLine = The<CDockTimeLineWnd>();
+    Content().timeLines.timeLines[0].name = "Show";
+    timeLine.ProjectLoaded(false);
+    const struct {
+        QString name;
+        std::function<void()> remove;
+    } commands[] = {
+        {"Red", [this] { Menu<CScenesWnd>(Red, "Remove"); }},
+        {"Selection #1", [this] { Menu<CSelectionsWnd>(0, "Remove"); }},
+        {"Selection #1", [this] { Menu<CSelectionsWnd>(0, "Save"); }},
+        {Content().transitions.At(0)->name, [this] { Menu<CTransitionsWnd>(0, "Remove"); }},
+        {"Trigger #1", [this] { Menu<CTriggersWnd>(0, "Remove"); }},
+        {"Wall", [this] { mapper->matrixCommands->RemoveMatrix(0); }},
+        {"Show", [&] { timeLine.TabBar().CloseTab(0, true); }},
+        {"Custom shape #1",
+         [this] {
+             Title("Selections", "Shape");
+             auto &shapes = Find<OLButtonsWnd>(The<CDockSelectionsWnd>());
+             QTest::mousePress(&shapes, Qt::RightButton, {}, shapes.ButtonRect(CShapes::kBuiltIn).center());
+             ChooseInMenu("Remove");
+         }},
+        {"Glow",
+         [this] {
+             Menu<CScenesWnd>(Red, "Edit");
+             The<CEditSceneDlg>().findChild<CTabsWnd *>()->CloseTab(0, true);
+         }},
     };
-    const auto before = count();
-    const auto isNamed = [this](const QString &name) {
-        user.Will({[name](QDialog &box) {
-            EXPECT_TRUE(static_cast<QMessageBox &>(box).text().contains(name)) << name.toStdString();
+    const auto present = [this] {
+        const QString file = folder.filePath("Present.ol4");
+        EXPECT_TRUE(mapper->project.files.SaveNow(file).ok);
+        QFile written(file);
+        EXPECT_TRUE(written.open(QIODevice::ReadOnly));
+        return written.readAll();
+    };
+    const QByteArray before = present();
+    for (const auto &command : commands) {
+        user.Will({[&command](QDialog &box) {
+            EXPECT_TRUE(static_cast<QMessageBox &>(box).text().contains(command.name)) << command.name.toStdString();
             QTest::keyClick(&box, Qt::Key_Return);
         }});
-    };
-    isNamed("Red");
-    Menu<CScenesWnd>(Red, "Remove");
-    isNamed("Selection #1");
-    Menu<CSelectionsWnd>(0, "Remove");
-    isNamed("Selection #1");
-    Menu<CSelectionsWnd>(0, "Save");
-    isNamed(Content().transitions.At(0)->name);
-    Menu<CTransitionsWnd>(0, "Remove");
-    isNamed("Trigger #1");
-    Menu<CTriggersWnd>(0, "Remove");
-    EXPECT_EQ(count(), before);
+        command.remove();
+        EXPECT_TRUE(present() == before) << command.name.toStdString();
+    }
+    EXPECT_FALSE(mapper->project.shapes.At(CShapes::kBuiltIn).isNull());
 }
 
 TEST_F(Live, BeatsStepTheScenesAndKeepTheirTempo) {

@@ -8,7 +8,6 @@
 #include <QMenuBar>
 #include <QMessageBox>
 #include <QTabWidget>
-#include <QTemporaryDir>
 #include <QTest>
 
 #include "common/base/universe.h"
@@ -20,9 +19,12 @@
 #include "grelmo/shell/grelmo.h"
 #include "grelmo/widgets/dock_widget.h"
 #include "grelmo/windows/options/sacn_page.h"
+#include "grelmo/windows/timeline/dock_time_line_wnd.h"
+#include "grelmo/windows/timeline/time_line_tab.h"
 #include "grelmo/windows/wizard/wizard_start_wnd.h"
 #include "tests/common/support/dialog_user.h"
 #include "tests/common/support/form_user.h"
+#include "tests/common/support/playground.h"
 
 namespace {
 
@@ -35,21 +37,8 @@ struct Listener : CMapperWindow {
 
 /// The running program, without interfaces and networks.
 struct Shell : testing::Test {
-    void SetUp() override {
-        RemoveProgramFiles();
-        QDir::setCurrent(folder.path());
-    }
-    void TearDown() override {
-        mapper.reset();
-        RemoveProgramFiles();
-        QDir::setCurrent(QCoreApplication::applicationDirPath());
-    }
-
-    static void RemoveProgramFiles() {
-        for (const char *name : {"/Grelmo.ini", "/Live.lay3", "/StandAlone.lay3"}) {
-            QFile::remove(QCoreApplication::applicationDirPath() + name);
-        }
-    }
+    void SetUp() override { playground.Reset(); }
+    void TearDown() override { mapper.reset(); }
 
     void Start(const QString &file = {}) {
         mapper.reset();
@@ -97,7 +86,7 @@ struct Shell : testing::Test {
         return names.join(' ');
     }
 
-    QTemporaryDir folder;
+    const QDir folder{playground.Path()};
     Listener listener;
     CUser user;
     std::unique_ptr<Grelmo> mapper;
@@ -176,15 +165,22 @@ TEST_F(Shell, TheButtonOfTheDimmerSaysWhyTheStageIsDarkAndTheNextProjectIsBright
 TEST_F(Shell, WhatCannotBeReadOrWrittenCostsNoWork) {
     QFile broken(folder.filePath("Broken.ol4"));
     ASSERT_TRUE(broken.open(QIODevice::WriteOnly) && broken.write("<no project") && broken.flush());
-    user.Will({Press(QMessageBox::Ok)});
+    user.Will({[this](QDialog &box) {
+        EXPECT_TRUE(mapper->isStarted) << "the splash would hide it, and the stage stay dark";
+        box.accept();
+    }});
     Start(broken.fileName());
     ASSERT_TRUE(user.WaitUntilDone());
     EXPECT_EQ(SceneNames(), "Blackout");
     EXPECT_TRUE(mapper->projects.Path().isEmpty());
 
     PlayRed();
+    Content().timeLines.timeLines[0].loop = true;
+    auto &timeLine = *mapper->findChild<CDockTimeLineWnd *>();
+    timeLine.CurrentTab()->Transport().StartPlaying();
     user.Will({Press(QMessageBox::No), Press(QMessageBox::Ok)});
     mapper->HandleMessage(broken.fileName());
+    EXPECT_TRUE(timeLine.IsPlaying());
     EXPECT_TRUE(mapper->state.changes.HasUnsaved());
     EXPECT_TRUE(mapper->projects.Path().isEmpty());
     EXPECT_TRUE(Sends(255));
@@ -198,6 +194,17 @@ TEST_F(Shell, WhatCannotBeReadOrWrittenCostsNoWork) {
     EXPECT_FALSE(mapper->close()) << "it asks again";
     mapper->project.masterDimmer = 0;
     EXPECT_TRUE(Sends(0));
+}
+
+TEST_F(Shell, ShapesReachTheDiskBeforeTheProgramEnds) {
+    Start();
+    QImage red(4, 4, QImage::Format_RGB32);
+    red.fill(Qt::red);
+    ASSERT_TRUE(red.save("red.png") && mapper->project.editing.AddCustomShape("red.png", {}, 0));
+    const QString stored = QString(CShapes::kFolder) + "/CustomShape#1.png";
+    EXPECT_TRUE(QTest::qWaitFor([&] { return QImage(stored).width() == 4; }));
+    ASSERT_TRUE(mapper->project.editing.RemoveCustomShape(CShapes::kBuiltIn));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return QImage(stored).width() == 1; })) << "only its number stays";
 }
 
 TEST_F(Shell, NewKeepsTheScenesWithOneBlackoutAndImportAddsTheTickedOnes) {
@@ -431,7 +438,8 @@ TEST_F(Shell, TheWizardTakesEachUnicastAddressOnceAndOnlyWithEthernet) {
     mapper->options.localAddresses.devices = "192.0.2.1";
     CWizardStartWnd page;
     page.show();
-    EXPECT_EQ(mapper->options.localAddresses.devices, page.findChild<CInterfaceCombo *>()->itemData(0).toString())
+    const QString first = page.findChild<CInterfaceCombo *>()->itemData(0).toString();
+    EXPECT_EQ(mapper->options.localAddresses.devices, QHostAddress(first).isLoopback() ? "192.0.2.1" : first)
         << "in place of one that has gone";
     Button(page, "Unicast").click();
     EXPECT_FALSE(mapper->options.unicast.on);

@@ -74,6 +74,22 @@ TEST_F(Link, SendsTheNewestMessageAndNoneThatHadToWaitForTheDesk) {
     EXPECT_EQ(Sent() + Shown(0), "Red [Blue]");
 }
 
+TEST_F(Link, APressThatGotLostIsTakenBack) {
+    Join();
+    state.Switch(0, 1, true);
+    EXPECT_EQ(Sent(5025) + Shown(0), "8>10.0.0.5:8093 1>10.0.0.5:8093[Red] Blue");
+    Hear(R"({"typ":1})");
+    EXPECT_EQ(Sent(), "6>10.0.0.5:8093");
+    int rebuilds = 0;
+    QObject::connect(&state, &CLiveState::listsReplaced, [&rebuilds] { rebuilds++; });
+    HearState(R"({"n":"Red","id":1,"a":0},{"n":"Blue","id":4,"a":0})", R"({"n":"A","id":1},{"n":"B","id":2})");
+    EXPECT_EQ(Shown(0), "Red Blue");
+    EXPECT_EQ(rebuilds, 0) << "the user stays on his page";
+    Sent(5000);
+    Hear(R"({"typ":1})");
+    EXPECT_EQ(Sent(), "");
+}
+
 TEST_F(Link, AsksAFullDeskAgainAndWarnsOnce) {
     int refusals = 0;
     QObject::connect(&link, &CPanelLink::refused, [&refusals] { refusals++; });

@@ -15,6 +15,7 @@
 #include "quorbel/windows/get_ni_dlg.h"
 #include "quorbel/windows/live_buttons_wnd.h"
 #include "quorbel/windows/quorbel_wnd.h"
+#include "tests/common/support/window_faults.h"
 #include "tests/harness/pointer.h"
 #include "tests/quorbel/support/panel_rig.h"
 
@@ -138,8 +139,9 @@ TEST_F(Panel, TheDesksColourIsOnlyShownAndTheUsersIsSent) {
     EXPECT_EQ(state.Commands().dim, 50);
 }
 
-TEST_F(Panel, FitsOnLowScreens) {
+TEST_F(Panel, FitsOnLowScreensAndNamesItsButtons) {
     Join();
+    ExpectNamed(panel);
     for (const QSize screen : {QSize(1024, 600), QSize(1366, 768)}) {
         const QSize needed = CQuorbelWnd(link, state, settings, screen.height(), nullptr).minimumSizeHint();
         EXPECT_LE(needed.width(), screen.width());

@@ -128,6 +128,21 @@ TEST_F(Remote, NothingThatWasDoneWithoutALinkHappensLater) {
     EXPECT_EQ(kinds, QSet<int>({1, 6, 20}));
 }
 
+TEST_F(Remote, WhatGotLostOnTheWayIsTakenBack) {
+    Connect();
+    Silence(true);
+    remote.zones.SetBlackOut(0, true);
+    Pass(1000);
+    QTest::qWait(300);  // for the device to miss it
+    Silence(false);
+    ASSERT_TRUE(remote.zones.Command(0).blackOut);
+    EXPECT_TRUE(Until([this] {
+        Pass(25);
+        return !remote.zones.Command(0).blackOut;
+    }));
+    EXPECT_FALSE(remote.session.IsOffline());
+}
+
 TEST_F(Remote, ATapThatWaitsTooLongIsWithdrawn) {
     Connect();
     for (int i = 0; i < 200; ++i) {

@@ -20,6 +20,14 @@ public:
         ASSERT_NE(window, "0") << Output().toStdString();
     }
     void Touch(double x, double y) { Touch(x, y, {"click", "1"}); }
+    /// In a hundred steps that take two seconds.
+    void DragToTheLeft(double x, double y) {
+        QStringList deed{"mousedown", "1"};
+        for (int i = 0; i < 100; ++i) {
+            deed += {"sleep", "0.02", "mousemove_relative", "--", QString::number(-(i % 5 == 0 ? 3 : 4)), "0"};
+        }
+        Touch(x, y, deed + QStringList{"mouseup", "1"});
+    }
     void TouchMenu(Menu menu) { Touch((menu + 0.5) / 6, 0.96); }
     void TouchToolBar(int place) { Touch((place + 0.5) / 6, 0.04); }
     /// On the page of colours and commands.

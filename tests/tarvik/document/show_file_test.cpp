@@ -119,6 +119,35 @@ TEST(ShowFile, KeepsLiveLevelsAndWhatPlays) {
     EXPECT_TRUE(desk.show.Content().playingEntries.isEmpty());
 }
 
+TEST(ShowFile, TheTriggersTravelWithItsFolder) {
+    FullShow desk;
+    const QDir here(desk.Path("")), there(desk.Path("there"));
+    ASSERT_TRUE(here.mkpath("there"));
+    for (const char *name : {"show.olt", "keys.olt"}) {
+        desk.show.triggers.AddChannelTrigger(0, 1).SetShortCut("A");
+        desk.desk.state.triggerPath = here.filePath(name);
+        ASSERT_TRUE(desk.show.triggers.SaveTriggers(here.filePath(name)).ok);
+        ASSERT_TRUE(Save(desk.show, here.filePath("show.ol3")).ok);
+        const auto open = [&] {
+            const FileReport report = desk.show.LoadFromFile(there.filePath("show.ol3"));
+            EXPECT_TRUE(report.ok);
+            return report.error.contains(name);  // it misses some media, too
+        };
+        QFile::remove(there.filePath("show.ol3"));
+        ASSERT_TRUE(QFile::copy(here.filePath("show.ol3"), there.filePath("show.ol3")));
+        ASSERT_TRUE(QFile::copy(here.filePath(name), there.filePath(name)));
+        EXPECT_FALSE(open());
+        EXPECT_EQ(desk.desk.state.triggerPath, (name[0] == 's' ? there : here).filePath(name)) << "may be shared";
+
+        ASSERT_TRUE(QFile::remove(here.filePath(name)));
+        EXPECT_FALSE(open());
+        EXPECT_EQ(desk.desk.state.triggerPath, there.filePath(name));
+        EXPECT_TRUE(desk.show.triggers.FindChannelTrigger(0, 1));
+        ASSERT_TRUE(QFile::remove(there.filePath(name)));
+        EXPECT_TRUE(open());
+    }
+}
+
 TEST(ShowFile, AShowThatCantBeReadLeavesTheOpenOnePlaying) {
     FullShow desk;
     CFixture &far = desk.AddFixture(GenericProfile::Rgb, 3, 200);

@@ -2,7 +2,7 @@
 
 #include <QtEndian>
 
-#include "tests/harness/network.h"
+#include "tests/harness/address.h"
 #include "tests/standin/interface_rack.h"
 #include "tests/tarvik/program/desk_program.h"
 #include "tests/tarvik/program/wire.h"
@@ -42,13 +42,6 @@ struct NetworkedShow : testing::Test {
             "address del 10.0.0.53/24 dev lan\n");
     }
 
-    void OnDesk(const QString &lines) const {
-        desk.OnItsComputer([&lines] { TestNetwork::Configure(lines); });
-    }
-    void TakeAddress() const { OnDesk("address del " + desk.Address() + "/24 dev eth0\n"); }
-    void GiveAddress() const {
-        OnDesk("address add " + desk.Address() + "/24 broadcast 10.0.0.255 dev eth0\nroute replace default dev eth0\n");
-    }
     void Move(int number, const QString &address) {
         rack.With(number, [&](CWiredInterface &interface) {
             QByteArray block = interface.settings.Block(0xA1);
@@ -92,10 +85,10 @@ struct NetworkedShow : testing::Test {
 
 TEST_F(NetworkedShow, EachOutputIsBackWithoutAClickAndTheOthersNeverStop) {
     // After a power cut the desk is there before its network.
-    TakeAddress();
+    TakeAddress(desk);
     desk.Start({"Evening.ol3"});
     ASSERT_NE(desk.WaitForWindow("^Device"), 0u);
-    GiveAddress();
+    GiveAddress(desk);
     ASSERT_NE(desk.WaitForWindow("^Tarvik - .*Evening"), 0u) << desk.Output().toStdString();
     desk.Display().Click(CDeskProgram::kFirstButton);
     node.Record();
@@ -115,9 +108,9 @@ TEST_F(NetworkedShow, EachOutputIsBackWithoutAClickAndTheOthersNeverStop) {
     EXPECT_LT(LongestGapMs(kFirst), 500);
 
     // The desk's own network goes and comes.
-    TakeAddress();
+    TakeAddress(desk);
     QTest::qWait(4000);
-    GiveAddress();
+    GiveAddress(desk);
     EXPECT_TRUE(IsNodeBack());
     EXPECT_TRUE(IsBack(kFirst));
     EXPECT_TRUE(IsBack(kSecond));

@@ -47,6 +47,9 @@ TEST(SorvaneWithTheDesk, PlaysItAndComesBackAfterItsRestart) {
     sorvane.TouchMenu(Screen::kColors);
     sorvane.Touch(0.3, 0.62);  // blue
     EXPECT_TRUE(wire.WaitForLevel(2, 255));
+    const size_t before = wire.History(2).size();
+    sorvane.DragToTheLeft(0.88, 0.83);  // its brightness
+    EXPECT_GE(wire.History(2).size() - before, 40u) << "the light follows twenty times a second";
     sorvane.TouchMenu(Screen::kChannels);
     sorvane.Touch(0.08, 0.42);   // channel 9
     sorvane.Touch(0.38, 0.345);  // the top of its fader

@@ -12,59 +12,28 @@ namespace {
 
 enum Block { kSceneHead = 0x50, kTrigger = 0x60, kStep = 0x70 };
 
-// On the screen.
-constexpr QPoint kNetworkChoiceOfWizard(676, 494), kStandAloneButton(535, 60);
-// In the stand-alone window.
-constexpr QPoint kFirstScene(86, 207), kSceneDown(68, 453), kButtonOne(552, 280), kWrite(574, 691);
-constexpr QPoint kStartSchedule(744, 358), kRepeat(744, 461), kDailyHour(856, 600);
-constexpr QPoint kClockTab(691, 19), kSetCurrentTime(1061, 109);
-// In the dialog that asks where to write.
-constexpr QPoint kExternalCard(186, 304), kOk(380, 449);
-
-const QString kWindow = "^Stand alone mode", kQuestion = "^Save in Memory";
-
 struct StandAloneProgram : testing::Test {
     static bool Soon(const std::function<bool()> &isSo) { return QTest::qWaitFor(isSo, 60000); }
     bool IsShown(const QString &title) { return desk.Display().IsShown(title); }
-    void DragScene(const QPoint &from, const QPoint &to) {
-        const QString window = QString::number(desk.WaitForWindow(kWindow));
-        QStringList words;
-        for (int i = 0; i <= 4; ++i) {
-            const QPoint point = from + (to - from) * i / 4;
-            words << "mousemove"
-                  << "--window" << window << QString::number(point.x()) << QString::number(point.y());
-            words << (i == 0 ? QStringList{"mousedown", "1"} : QStringList{"sleep", "0.2"});
-        }
-        desk.Display().Tool(words << "mouseup"
-                                  << "1");
-    }
     /// With the first steps of a new user, since his settings don't exist or have the wizard on.
     void OpenStandAloneWindow() {
         desk.Start({"Club.ol3"});
         ASSERT_NE(desk.WaitForWindow("^Tarvik"), 0u);
-        desk.Display().Click(kNetworkChoiceOfWizard);
+        desk.Press("LAN / WLAN");
         ASSERT_TRUE(Until([this] { return IsShown("^Tarvik - "); }, [this] { desk.Display().Key("Return"); }, 2000));
-        desk.WaitForWindow("^Tarvik - ");
-        desk.Display().Click(kStandAloneButton);
-    }
-    bool AskWhereToWrite() {
-        return Until([this] { return IsShown(kQuestion); }, [this] { desk.ClickIn(kWindow, kWrite); }, 2000);
-    }
-    /// The box that says where the show is now. The progress before it has the same title and ignores the key.
-    bool CloseSuccess(const QString &title) {
-        return Until([&] { return !IsShown(title); }, [this] { desk.Display().Key("Return"); }, 2000);
+        desk.Press("Tarvik/Stand alone mode");
     }
     void WriteCard(ShowImage &image) {
         const QString path = desk.Home() + "/sdcardshowv2.sdq";
         QFile::remove(path);
-        ASSERT_TRUE(AskWhereToWrite());
-        desk.ClickIn(kQuestion, kExternalCard);
-        desk.ClickIn(kQuestion, kOk);
+        desk.Press("CSaWriteBar/Save in Memory");
+        desk.Press("CWriteMemoryDlg/Save on external SD Card");
+        desk.Press("CWriteMemoryDlg/Ok");
         ASSERT_NE(desk.WaitForWindow("^Select a SD Card drive"), 0u);
         desk.Display().Type(desk.Home());
         ASSERT_TRUE(Until([this] { return !IsShown("^Select a SD"); }, [this] { desk.Display().Key("Return"); }, 2000));
         ASSERT_TRUE(Soon([&] { return QFile::exists(path); }));
-        ASSERT_TRUE(CloseSuccess("^Save on external"));
+        desk.Press("QMessageBox/OK");
         image = ShowImage::ReadFile(path);
         ASSERT_EQ(image.fault, "");
     }
@@ -95,27 +64,28 @@ TEST_F(StandAloneProgram, TwoScenesGoIntoAnInterfaceAndOntoACard) {
     rack.Add(TestNetwork::kTestAddress);
     ASSERT_NO_FATAL_FAILURE(OpenStandAloneWindow());
 
-    desk.ClickIn(kWindow, kSceneDown);
-    DragScene(kFirstScene, kButtonOne);
-    ASSERT_TRUE(AskWhereToWrite());
-    desk.ClickIn(kQuestion, kOk);
+    desk.Press("Stand alone mode/Down");
+    desk.DragAndDrop(desk.Find("Stand alone mode/Chase").center(), desk.Find("CSaButtons/1").center());
+    desk.Press("CSaWriteBar/Save in Memory");
+    desk.Press("CWriteMemoryDlg/Ok");
     ASSERT_TRUE(Soon([this] { return !Memory().Block(kStep, 1, 2, 1).isEmpty(); }));
-    ASSERT_TRUE(CloseSuccess(kQuestion));
+    desk.Press("QMessageBox/OK");
     EXPECT_TRUE(Memory().Block(kSceneHead, 0, 1).contains("Red") && Memory().Block(kSceneHead, 0, 2).contains("Chase"));
     EXPECT_EQ(Memory().Block(kStep, 1, 2, 1).left(8).toHex(), "0002000a04050600");
     EXPECT_EQ(Memory().Block(kTrigger, 0, 2).left(2).toHex(), "0001");
 
-    desk.WaitForWindow(kWindow);
+    desk.WaitForWindow("^Stand alone mode");
     desk.Display().Key("F5");
-    EXPECT_TRUE(Soon([this] { return Interface([](auto &it) { return it.outputs[0].startsWith(char(200)); }); }));
+    ASSERT_TRUE(Soon([this] { return Interface([](auto &it) { return it.outputs[0].startsWith(char(200)); }); }))
+        << desk.SavedPicture();
 
-    for (const QPoint &place : {kStartSchedule, kRepeat, kDailyHour}) {
-        desk.ClickIn(kWindow, place);
+    for (const char *control : {"Start schedule :", "Repeat every year", "daily start/QLineEdit"}) {
+        desk.Press(control);
     }
     desk.Display().Key("ctrl+a");
     desk.Display().Type("20\t0");
-    desk.ClickIn(kWindow, kClockTab);
-    desk.ClickIn(kWindow, kSetCurrentTime);
+    desk.Press("CSaDeviceTabs/Clock");
+    desk.Press("Set current Date and Time");
     EXPECT_TRUE(Soon([this] { return Memory().Clock(CInterfaceRack::NowUs() / 1000).date() == QDate::currentDate(); }));
 
     ShowImage image;
@@ -136,7 +106,7 @@ TEST_F(StandAloneProgram, TwoScenesGoIntoAnInterfaceAndOntoACard) {
     EXPECT_TRUE(saved.memory && saved.timeTrigger.button == 0 && saved.timeTrigger.startTime == QTime(20, 0));
     EXPECT_TRUE(IsShown("^Tarvik - Club.ol3"));
 
-    desk.WaitForWindow(kWindow);
+    desk.WaitForWindow("^Stand alone mode");
     desk.Display().Key("ctrl+s");
     ASSERT_EQ(desk.Close(), 0);
     ASSERT_NO_FATAL_FAILURE(OpenStandAloneWindow());

@@ -191,8 +191,15 @@ TEST_F(ShowFiles, EachChangeReachesTheFileByItself) {
     desk.desk.options.autoSave = true;
     ASSERT_TRUE(QTest::qWaitFor([&] { return !desk.state.showChanges.HasUnsaved(); }));
     ASSERT_TRUE(desk.desk.show.saver.Wait().ok);
+    desk.desk.show.triggers.AddChannelTrigger(1, 20).SetShortCut("F3");
+    desk.state.triggerChanges.Add();
+    ASSERT_TRUE(QTest::qWaitFor(
+        [&] { return !desk.state.triggerChanges.HasUnsaved() && !desk.state.showChanges.HasUnsaved(); }));
+    ASSERT_TRUE(desk.desk.show.saver.Wait().ok);
+    EXPECT_EQ(boxes.Said(), QStringList());
     desk.files.OpenShow(Path("show.ol3"));
     EXPECT_EQ(desk.desk.Page().scenes.Count(), 2);
+    EXPECT_TRUE(desk.desk.show.triggers.FindChannelTrigger(1, 20));
 }
 
 TEST_F(ShowFiles, AShowWithMoreUniversesOpensAtTheNextStart) {

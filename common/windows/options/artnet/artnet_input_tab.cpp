@@ -67,6 +67,10 @@ void CArtNetInputTab::OnArtNetOnOff(bool on) {
     emit switched();
 }
 
+std::vector<const QWidget *> CArtNetInputTab::NameFields() const {
+    return {shortName, longName};
+}
+
 void CArtNetInputTab::ApplyNames() {
     setup.input.shortName = shortName->text();
     setup.input.longName = longName->text();

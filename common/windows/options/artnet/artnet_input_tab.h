@@ -16,6 +16,7 @@ public:
     explicit CArtNetInputTab(const ArtNetSetup &setup);
 
     void ApplyNames();
+    std::vector<const QWidget *> NameFields() const;
 
 signals:
     void switched();

@@ -19,6 +19,10 @@ void CArtNetPage::Apply() {
     inputTab->ApplyNames();
 }
 
+std::vector<const QWidget *> CArtNetPage::WaitingParts() const {
+    return inputTab->NameFields();
+}
+
 // A start may have asked the user for another interface, and the first one makes the manager.
 void CArtNetPage::Refresh() {
     CProtocolPage::Refresh();

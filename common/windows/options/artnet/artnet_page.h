@@ -16,6 +16,7 @@ public:
     CArtNetPage(const ArtNetSetup &setup, QWidget *outputChoice);
 
     void Apply() override;
+    std::vector<const QWidget *> WaitingParts() const override;
     void Refresh() override;
 
 signals:

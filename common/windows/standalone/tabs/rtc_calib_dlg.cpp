@@ -15,6 +15,8 @@ CRtcCalibDlg::CRtcCalibDlg(const SaHost &host, int first, QWidget *parent)
     setWindowTitle(Translate(Text::Calibration));
     QPushButton *minus = SaForm::PictureButton(host, SaPic::Minus, kButtonSize);
     QPushButton *plus = SaForm::PictureButton(host, SaPic::Plus, kButtonSize);
+    minus->setToolTip(QStringLiteral("−"));
+    plus->setToolTip(QStringLiteral("+"));
     connect(minus, &QPushButton::pressed, this, [this] { SetSteps(steps - 1); });
     connect(plus, &QPushButton::pressed, this, [this] { SetSteps(steps + 1); });
     label->setAlignment(Qt::AlignCenter);

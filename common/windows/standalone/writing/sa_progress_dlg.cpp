@@ -31,6 +31,8 @@ CSaProgressDlg::CSaProgressDlg(QWidget *parent)
 
     connect(button, &QPushButton::clicked, this, &CSaProgressDlg::reject);
     connect(&timer, &QTimer::timeout, this, &CSaProgressDlg::ShowProgress);
+    // Window managers give the keys to the main window instead, where Alt+F4 closes the program.
+    connect(this, &QDialog::finished, parent, [parent] { parent->window()->activateWindow(); });
 }
 
 void CSaProgressDlg::Begin(const QString &title) {

@@ -120,9 +120,10 @@ void CSaWriter::Next() {
         problems += QStringLiteral("Writing was cancelled.");
     }
     problems.removeDuplicates();
-    progress->End(problems);
+    const QString success = Translate(Text::ShowWritten) + '\n' + written.join('\n');
+    progress->End(problems.isEmpty() || written.isEmpty() ? problems : QStringList(success) + problems);
     if (problems.isEmpty() && !written.isEmpty()) {
-        PostInformation(progress->windowTitle(), Translate(Text::ShowWritten) + '\n' + written.join('\n'));
+        PostInformation(progress->windowTitle(), success);
     }
     emit session.changed();
     emit finished(problems.isEmpty() && !isCancelled);

@@ -7,6 +7,7 @@
 #include <QPushButton>
 
 #include "common/base/texts.h"
+#include "common/widgets/modal_boxes.h"
 #include "common/widgets/times/clock_edit.h"
 #include "common/windows/triggers/calendar/calendar_dlg.h"
 #include "common/windows/triggers/calendar/calendar_words.h"
@@ -127,6 +128,7 @@ void CTimeTriggerTab::Do(Edit edit) {
 }
 
 void CTimeTriggerTab::AskDate(const QDate &date, void (CCalendarEditor::*set)(const QDate &)) {
+    const CModalGuard guard;
     CCalendarDlg dialog(date, this);
     if (dialog.exec() == QDialog::Accepted) {
         Do([&] { (editor.*set)(dialog.GetDate()); });
@@ -176,6 +178,11 @@ void CTimeTriggerTab::ShowAll() {
         ShowSummary();
     }
     isShowing = false;
+}
+
+QStringList CTimeTriggerTab::Words() const {
+    const auto words = DescribeCalendar(trigger);
+    return {words.begin(), words.end()};
 }
 
 void CTimeTriggerTab::ShowSummary() {

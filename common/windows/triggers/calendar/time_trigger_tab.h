@@ -16,9 +16,13 @@ class QPushButton;
 /// When the calendar starts and stops a button, with a summary in words.
 class CTimeTriggerTab : public QWidget {
     Q_OBJECT
+    Q_PROPERTY(QStringList words READ Words USER true)  // its dates stand in no field
 
 public:
     explicit CTimeTriggerTab(const CTimeTrigger &edited, const CalendarLook &look = {});
+
+    /// As in the summary.
+    QStringList Words() const;
 
     CTimeTrigger trigger;  ///< a copy, as the user has edited it
 

@@ -4,6 +4,7 @@
 #include "common/profiles/profile_policy.h"
 #include "common/widgets/editors/pan_tilt_grid.h"
 #include "common/widgets/editors/point_count_dlg.h"
+#include "common/widgets/modal_boxes.h"
 #include "grelmo/widgets/buttons/icon_buttons.h"
 #include "grelmo/widgets/sliders/v_slider_ctrl.h"
 #include "grelmo/windows/effects/parts/channel_sliders.h"
@@ -52,6 +53,7 @@ QLayout *CPanTiltWnd::CreateShapeButtons() {
 }
 
 void CPanTiltWnd::ChooseShape(const PanTiltShapeChoice &choice) {
+    const CModalGuard guard;
     CNbPTPointsDlg dialog(NameOf(choice), choice.points, this);
     if (dialog.exec() == QDialog::Accepted) {
         shape.type = choice.type;

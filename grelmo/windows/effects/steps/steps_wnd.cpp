@@ -3,6 +3,7 @@
 #include <QAction>
 #include <QToolBar>
 
+#include "common/widgets/modal_boxes.h"
 #include "common/widgets/program/editing_keys.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
@@ -211,6 +212,7 @@ void CStepsWnd::PasteSteps() {
 }
 
 void CStepsWnd::TimeSteps() {
+    const CModalGuard guard;
     CTimeStepDlg dialog(*effect.CurrentStep(), this);
     if (dialog.exec() != QDialog::Accepted) {
         return;

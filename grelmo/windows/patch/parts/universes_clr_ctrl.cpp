@@ -6,6 +6,7 @@
 #include <QVBoxLayout>
 
 #include "common/widgets/frame.h"
+#include "common/widgets/readable_color.h"
 #include "grelmo/patch/universe_colors.h"
 #include "grelmo/widgets/skin_manager.h"
 
@@ -36,9 +37,9 @@ void CUniversesClrArea::paintEvent(QPaintEvent *) {
     for (int universe = 0; universe < kColumns * kRows; ++universe) {
         const bool isMarked = marked.count(universe) > 0;
         const QColor ink = CSkinManager::Color(isMarked ? SkinColor::Text : SkinColor::Frame);
-        DrawBox(painter, CellRect(universe),
-                isMarked ? CSkinManager::Color(SkinColor::Dialog) : UniverseColor(universe), ink);
-        painter.setPen(ink);
+        const QColor ground = isMarked ? CSkinManager::Color(SkinColor::Dialog) : UniverseColor(universe);
+        DrawBox(painter, CellRect(universe), ground, ink);
+        painter.setPen(ReadableOn(ground, ink));
         painter.drawText(CellRect(universe), Qt::AlignCenter, QStringLiteral("#%1").arg(universe + 1));
     }
 }

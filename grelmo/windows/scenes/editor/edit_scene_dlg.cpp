@@ -282,13 +282,31 @@ void CEditSceneDlg::ClosePane(bool keep) {
 
 void CEditSceneDlg::ShowInArea(QWidget *widget, QWidget *buttons) {
     if (QWidget *old = area->takeWidget()) {
-        buttonBar->setParent(old);
+        if (buttonBar->parentWidget() == this) {
+            buttonBar->setParent(old);
+        }
         old->setParent(this);
         old->hide();
     }
     area->setWidget(widget);
     widget->show();
     buttonBar = buttons;
+    KeepButtonsInSight();
+}
+
+/// Where not all fits in, the buttons stand below what scrolls. They stay there: their place in it is gone.
+void CEditSceneDlg::KeepButtonsInSight() {
+    const bool isSceneView = area->widget() == sceneView;
+    if (buttonBar->parentWidget() == this ||
+        (!(isSceneView && isSceneBarBelow) && area->widget()->minimumSizeHint().height() <= height())) {
+        return;
+    }
+    isSceneBarBelow |= isSceneView;
     layout()->addWidget(buttonBar);
     buttonBar->show();
+}
+
+void CEditSceneDlg::resizeEvent(QResizeEvent *event) {
+    QDialog::resizeEvent(event);
+    KeepButtonsInSight();
 }

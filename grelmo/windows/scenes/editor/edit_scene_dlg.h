@@ -36,6 +36,7 @@ public:
 protected:
     void keyPressEvent(QKeyEvent *event) override;
     void closeEvent(QCloseEvent *event) override;
+    void resizeEvent(QResizeEvent *event) override;
 
 private:
     void SetScene(CMatrixScene &newScene);
@@ -56,12 +57,14 @@ private:
     /// What is shown: an effect, or else the whole scene.
     void LeaveByKey();
     void ShowInArea(QWidget *widget, QWidget *buttons);
+    void KeepButtonsInSight();
 
     CMatrixScene *scene = nullptr;
     CMatrixScene backup;
     std::unique_ptr<CSceneRenderer> preview;  // null when the scene can't play
     QScrollArea *area;
-    QWidget *buttonBar = nullptr;  // below it
+    QWidget *buttonBar = nullptr;  // of what it shows
+    bool isSceneBarBelow = false;
     CEditSceneWnd *sceneView;
     CEditorPane *pane = nullptr;         // shown in its place
     CEffectWnd *effectEditor = nullptr;  // the same, when it edits an effect

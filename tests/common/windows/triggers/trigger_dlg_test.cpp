@@ -11,10 +11,12 @@
 #include "common/triggers/time_trigger.h"
 #include "common/triggers/trigger_set.h"
 #include "common/widgets/bars/dialog_buttons.h"
+#include "common/windows/triggers/calendar/time_trigger_tab.h"
 #include "common/windows/triggers/midi_trigger_box.h"
 #include "common/windows/triggers/shortcut_tab.h"
 #include "common/windows/triggers/trigger_input_tab.h"
 #include "common/windows/triggers/trigger_output_tab.h"
+#include "tests/common/support/dialog_user.h"
 #include "tests/common/windows/triggers/numbered_theme.h"
 
 namespace {
@@ -222,8 +224,15 @@ TEST_F(Dialog, OkWithoutAChangeKeepsEverything) {
 
 TEST_F(Dialog, OnlyOkChangesTheButton) {
     const QString before = set.ToSettingsText();
-    const std::function<void()> ends[] = {[this] { QTest::keyClick(dialog.get(), Qt::Key_Escape); },
-                                          [this] { dialog->close(); },
+    CUser user;
+    const std::function<void()> ends[] = {[&] {
+                                              user.Will({Press(QMessageBox::No)});
+                                              QTest::keyClick(dialog.get(), Qt::Key_Escape);
+                                          },
+                                          [&] {
+                                              user.Will({Press(QMessageBox::No)});
+                                              dialog->close();
+                                          },
                                           [this] {
                                               auto *buttons = dialog->findChild<CCustomButtonBox *>();
                                               QTest::mousePress(buttons->cancelButton, Qt::LeftButton);
@@ -239,6 +248,29 @@ TEST_F(Dialog, OnlyOkChangesTheButton) {
         EXPECT_EQ(set.ToSettingsText(), before);
         EXPECT_EQ(tab, Output);
     }
+}
+
+TEST_F(Dialog, EscapeAsksBeforeAnEditIsLost) {
+    CTimeTrigger time;
+    time.hasStart = true;
+    time.startDate = {2026, 12, 24};
+    set.timeTrigger = &time;
+    CUser user;
+    Open(Input);
+    QTest::keyClick(dialog.get(), Qt::Key_Escape);
+    EXPECT_FALSE(dialog->isVisible()) << "nothing has changed";
+
+    Open(Input);
+    dialog->OnMidiReceived(CMidiTrigger::Note, 3, 60, 100);
+    user.Will({Press(QMessageBox::Yes)});
+    QTest::keyClick(dialog.get(), Qt::Key_Escape);
+    EXPECT_EQ(set.midiIn.number, 60);
+
+    Open(Input);
+    dialog->timeTab->trigger.startDate = {2026, 12, 31};  // a date stands on a button, not in a field
+    user.Will({Press(QMessageBox::Yes)});
+    QTest::keyClick(dialog.get(), Qt::Key_Escape);
+    EXPECT_EQ(time.startDate.day(), 31);
 }
 
 TEST_F(Dialog, ARangeThatEndsBeforeItBeginsIsNoTrigger) {

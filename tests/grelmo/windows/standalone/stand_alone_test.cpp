@@ -239,9 +239,10 @@ TEST_F(StandAlone, TheProposedRangeHoldsAllUniversesAndWhatIsCutOffIsTold) {
     Play(Red, 0, 80);
     Open({});
     EXPECT_EQ(Beside<QComboBox>(dock, "ArtNet", 1).currentText(), "U11");
-    EXPECT_EQ(WriteCard(), "Only the first 8 universes were written.\n\nUniverses that are not on the card: 9 - 11");
+    EXPECT_TRUE(WriteCard().endsWith(
+        "\n\nOnly the first 8 universes were written.\n\nUniverses that are not on the card: 9 - 11"));
     ::Choose(Beside<QComboBox>(dock, "ArtNet", 1), "U5");
-    EXPECT_EQ(WriteCard(), "Universes that are not on the card: 6 - 11");
+    EXPECT_TRUE(WriteCard().endsWith("\n\nUniverses that are not on the card: 6 - 11"));
 }
 
 TEST_F(StandAlone, AWriteWaitsForLatePicturesWhileTheWindowLivesAndCanBeCancelled) {

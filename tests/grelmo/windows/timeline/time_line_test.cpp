@@ -258,7 +258,14 @@ TEST_F(TimeLineDock, EditingStoppingOrClosingOneTabLeavesTheOtherAsItWas) {
 
     dock->SelectTab(2);
     Click(20000, 1);
-    dock->CurrentTab()->Pane().DeleteSelection();
+    const std::string before = Blocks(1);
+    dock->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(dock.get()));
+    QTest::keyClick(dock.get(), Qt::Key_Delete);
+    EXPECT_EQ(Blocks(1), "");
+    QTest::keyClick(dock.get(), Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(Blocks(1), before);
+    QTest::keyClick(dock.get(), Qt::Key_Y, Qt::ControlModifier);
     EXPECT_EQ(Blocks(1), "");
     dock->TabBar().CloseTab(1, false);
     Tick();

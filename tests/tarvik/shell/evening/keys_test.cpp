@@ -18,6 +18,8 @@ struct Keyboard : DeskEvening {
     }
 
     void Key(int key, Qt::KeyboardModifiers modifiers = {}) {
+        // A shortcut is heard in the active window alone, and a box that has just closed may still be that.
+        ASSERT_TRUE(QTest::qWaitFor([] { return QApplication::activeWindow() != nullptr; }, 60000));
         QWidget *focus = QApplication::focusWidget();
         QTest::keyClick(focus ? focus : desk.get(), Qt::Key(key), modifiers);
     }

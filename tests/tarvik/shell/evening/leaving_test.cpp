@@ -9,6 +9,7 @@
 #include "tarvik/windows/fixtures/dialogs/group_options_dlg.h"
 #include "tarvik/windows/live/commands/add_channel_dlg.h"
 #include "tarvik/windows/matrix/matrix_dlg.h"
+#include "tarvik/windows/options/options_dlg.h"
 #include "tarvik/windows/pages/dialogs/page_options_dlg.h"
 #include "tarvik/windows/patch/add_fixtures_dlg.h"
 #include "tarvik/windows/profiles/assign_beam_dlg.h"
@@ -85,6 +86,8 @@ TEST_F(Leaving, EachDialogAsksBeforeWorkIsLost) {
              return new CMatrixDlg(profile, layout, 100, parent);
          },
          [&](QDialog &) { layout.RemoveCells({0}); }},
+        {"options", [&]() -> QDialog * { return new COptionsDlg(*desk->Engine(), COptionsDlg::General, parent); },
+         [](QDialog &dialog) { dialog.findChild<QCheckBox *>()->toggle(); }},
         {"areas",
          [&] {
              return new CSaAreasDlg({100, 200, 300, 400, 511}, false, parent);

@@ -11,6 +11,7 @@
 #include "tarvik/widgets/colors/color_picker.h"
 #include "tarvik/widgets/colors/color_viewer.h"
 #include "tarvik/windows/patch/add_fixtures_dlg.h"
+#include "tarvik/windows/patch/patch_tab.h"
 #include "tarvik/windows/presets/lists/half_color_ctrls.h"
 #include "tarvik/windows/profiles/assign_beam_dlg.h"
 #include "tarvik/windows/profiles/look/symbol_tabs.h"
@@ -312,6 +313,21 @@ TEST_F(DeskProfiles, ASaveThatDidNotHappenKeepsTheDialogOpen) {
     Trigger(Tab(), "New");
     EXPECT_EQ(Profile().GetChannelCount(), 0);
     EXPECT_FALSE(AsksToSave());
+}
+
+TEST_F(DeskProfiles, AnUnsavedProfileStaysUntilTheUserLetsItGoForAPatchedOne) {
+    QTest::keyClicks(&Beside<QLineEdit>(Tab(), "Name"), "Mine");
+    AddChannels(Tab(), {"Dimmer"});
+    ShowTab(0);
+    Trigger(Dialog(), "Patch");
+    ShowTab(1);
+    AddChannels(Tab(), {"Zoom"});
+    for (const auto &[answer, kept] :
+         {std::pair(QMessageBox::Cancel, "Dimmer, Zoom"), {QMessageBox::Discard, "Dimmer"}}) {
+        boxes.Press(answer);
+        emit Dialog().patchTab->editorWanted(*Dialog().patch.entries.At(0)->profile);
+        EXPECT_EQ(Describe(Profile()), kept);
+    }
 }
 
 TEST_F(DeskProfiles, EachControlWritesItsValueAndCountsAsAChange) {

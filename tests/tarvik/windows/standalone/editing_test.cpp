@@ -275,7 +275,7 @@ TEST_F(Editing, TheClockIsSetAndWhatFailsIsTold) {
                  auto &summer = *box.findChild<QCalendarWidget *>();
                  summer.showPreviousMonth();
                  EXPECT_EQ(summer.selectedDate(), QDate(2030, 2, 28));
-                 Button(box, "Save as defaut dates").click();
+                 Button(box, "Save as default dates").click();
                  summer.showNextMonth();
                  Button(box, "Apply default dates").click();
                  box.accept();

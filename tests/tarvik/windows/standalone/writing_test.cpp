@@ -186,7 +186,8 @@ TEST_F(Writing, AnInterfaceThatPlaysNothingIsLeftOutAndNamed) {
     AddScene("One", true);
     Connect({"OLSA 1024", "OLSA 1024"});  // nothing is patched in the universe of the second
     Open();
-    EXPECT_EQ(WriteMemory(), "Device #2 : No output channels selected.");
+    EXPECT_EQ(WriteMemory(),
+              "The show has been written to:\nDevice #1 : OLSA 1024\n\nDevice #2 : No output channels selected.");
     EXPECT_EQ(std::pair(Memory(0).erasures, Memory(1).erasures), std::pair(1, 0));
     Choose(Beside<QComboBox>(ShowTab(kConfigTab), "Channels"), "0");
     EXPECT_EQ(BoxAfter([this] { Find<CSaWriteBar>().writer->WriteDevices(true); }),
@@ -223,6 +224,7 @@ TEST_F(Writing, WhatDoesNotFitIsTold) {
     Choose(Beside<QComboBox>(window, "DMX Universe 1"), "U1");
     EXPECT_EQ(Control<QProgressBar>(window).value(), 100);
     EXPECT_EQ(WriteMemory(),
+              "The show has been written to:\nDevice #1 : MARVO-E 1024\n\n"
               "Not enough memory to write the entire show in Device #2...\n\n"
               "Device #1 : 'Long' : The number of steps per scene is limited to 256 steps for this interface");
     EXPECT_EQ(Memory(1).erasures, 0);
@@ -246,7 +248,7 @@ TEST_F(Writing, WhatDoesNotFitIsTold) {
     Button(window, "Clear").click();
     Select(kOutside, 0);
     EXPECT_TRUE(BoxAfter([&] { Button(window, "Down").click(); }).contains("256 steps"));
-    EXPECT_EQ(WriteCard(SaTarget::ArtNet), "Only the first 8 universes were written.");
+    EXPECT_TRUE(WriteCard(SaTarget::ArtNet).endsWith("\n\nOnly the first 8 universes were written."));
     EXPECT_EQ(Image("artnetshowv2.sdq").universeCount, 8);
 }
 

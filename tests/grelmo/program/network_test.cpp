@@ -1,0 +1,69 @@
+#include "tests/grelmo/program/mapper_program.h"
+#include "tests/harness/address.h"
+#include "tests/standin/interface_rack.h"
+
+namespace {
+
+/// A mapper that plays red on everything that hangs on its network.
+struct NetworkedMapper : MapperProgram {
+    NetworkedMapper() {
+        rack.Add(TestNetwork::kTestAddress);
+        WriteRedProject("Evening.ol4");
+        Configure([this](COptionsStore &options) {
+            options.wizard.showStartPage = options.wizard.showDevicesPage = false;
+            options.wizard.useEthernet = true;
+            options.devicesOpen = {{"E00001", true}};
+            options.localAddresses = {mapper.Address(), mapper.Address(), mapper.Address(), mapper.Address()};
+            options.dmx.sacn = options.dmx.artNetOut.allUniverses = true;
+            options.remoteServer.startsWithProgram = true;
+        });
+    }
+
+    void ExpectAllOutputs() {
+        rack.With(0, [](CWiredInterface &interface) { interface.outputs = {}; });
+        EXPECT_TRUE(Until([this] {
+            return rack.With(0, [](const CWiredInterface &it) { return it.outputs[0].startsWith('\xFF'); });
+        }));
+        for (const Protocol *protocol : {&kArtNet, &kSacn}) {
+            EXPECT_TRUE(Arrives(*protocol, [protocol](const QByteArray &packet) {
+                return packet[protocol->levelsAt] == '\xFF';
+            })) << protocol->port;
+        }
+        QUdpSocket remote;
+        ASSERT_TRUE(remote.bind(QHostAddress::AnyIPv4, 8094));
+        EXPECT_TRUE(Until([&] {
+            remote.writeDatagram(R"({"typ":25})", QHostAddress(mapper.Address()), 8093);
+            return remote.waitForReadyRead(1000);
+        }));
+    }
+
+    CInterfaceRack rack{"10.0.0.255"};
+};
+
+}  // namespace
+
+TEST_F(NetworkedMapper, StartsItsOutputsAndTheRemoteServerWhenTheNetworkComes) {
+    TakeAddress(mapper);
+    mapper.Start({"Evening.ol4"});
+    ASSERT_NE(mapper.WaitForWindow("^Device"), 0u);
+    GiveAddress(mapper);
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u) << mapper.Output().toStdString();
+    ExpectAllOutputs();
+
+    TakeAddress(mapper);
+    QTest::qWait(4000);
+    GiveAddress(mapper);
+    ExpectAllOutputs();
+    ASSERT_EQ(mapper.Close(), 0);
+
+    // The wizard waits for the card of last time, and forgets it for no other.
+    Configure([](COptionsStore &options) { options.wizard.showStartPage = true; });
+    TakeAddress(mapper);
+    mapper.Start({"Evening.ol4"});
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo$"), 0u);
+    GiveAddress(mapper);
+    QTest::qWait(2000);
+    GoThroughWizard();
+    ExpectAllOutputs();
+    EXPECT_EQ(mapper.Close(), 0);
+}

@@ -232,9 +232,9 @@ TEST_F(LiveCommands, TheDialogChangesOnlyWhatTheUserChanges) {
     text->clear();
     QTest::keyClick(universes, Qt::Key_Down);
     text->setText("0+7");
-    CBoxAnswers boxes;
+    CBoxAnswers answers;
     dialog.accept();
-    EXPECT_TRUE(boxes.Said().join('/').endsWith(": 0")) << "it says what it can't read";
+    EXPECT_TRUE(answers.Said().join('/').endsWith(": 0")) << "it says what it can't read";
     EXPECT_TRUE(dialog.isVisible());
     CCustomChannel edited = dialog.GetChannel();
     EXPECT_EQ(std::tuple(edited.minimum, edited.maximum, edited.value, edited.triggers.value),

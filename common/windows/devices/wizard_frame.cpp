@@ -1,4 +1,5 @@
 #include "common/windows/devices/wizard_frame.h"
+#include "common/widgets/theme_icon.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -59,7 +60,12 @@ CWizardFrame::CWizardFrame(const Look &look, const WizardSettings &wizardSetting
     bar->addStretch();
     bar->addLayout(versionColumn);
     bar->addStretch();
-    for (QPushButton *button : {helpButton, previousButton, nextButton, closeButton}) {
+    const std::pair<QPushButton *, Text> kButtons[] = {{helpButton, Text::Help},
+                                                       {previousButton, Text::Previous},
+                                                       {nextButton, Text::Next},
+                                                       {closeButton, Text::Close}};
+    for (const auto &[button, tip] : kButtons) {
+        OfferTip(button, tip);
         bar->addWidget(button);
     }
     auto *column = new QVBoxLayout(this);

@@ -6,6 +6,7 @@
 
 #include "common/profiles/profile.h"
 #include "common/widgets/frame.h"
+#include "common/widgets/program/program_palette.h"
 #include "common/windows/profiles/canvas_grid.h"
 #include "common/windows/profiles/cell_painter.h"
 #include "common/windows/profiles/symbol_outline.h"
@@ -15,7 +16,6 @@ namespace {
 constexpr int kMargin = 10;
 constexpr int kBeamsInRow = 10;
 constexpr QSize kFirstSize(600, 400), kSmallestSize(100, 60);
-constexpr QRgb kGridColor = 0xC8C8C8;
 
 }  // namespace
 
@@ -79,8 +79,9 @@ void CBeamsView::SaveBeams(CProfile &profile) const {
 
 void CBeamsView::paintEvent(QPaintEvent *event) {
     QPainter painter(this);
-    painter.fillRect(event->rect(), Qt::white);
-    PaintGrid(painter, event->rect(), 1, QColor(kGridColor));
+    const QColor ground = palette().color(QPalette::Base), text = palette().color(QPalette::Text);
+    painter.fillRect(event->rect(), ground);
+    PaintGrid(painter, event->rect(), 1, ColorBetween(ground, ColorBetween(ground, text)));
     CCellPainter cells(painter);
     int number = 0;
     for (const Beam &beam : beams) {

@@ -5,6 +5,7 @@
 #include <QPushButton>
 
 #include "common/base/texts.h"
+#include "common/widgets/theme_icon.h"
 #include "tarvik/widgets/skin_manager.h"
 
 namespace {
@@ -30,6 +31,8 @@ CHelpDlg::CHelpDlg(int width, int height, int textHeight, int pageCount, QWidget
       pageCount(pageCount) {
     textLabel->setFixedHeight(textHeight);
     textLabel->setWordWrap(true);
+    OfferTip(previousButton, Text::Previous);
+    OfferTip(nextButton, Text::Next);
     connect(previousButton, &QPushButton::pressed, this, [this] { GoTo(page - 1); });
     connect(nextButton, &QPushButton::pressed, this, [this] { GoTo(page + 1); });
 

@@ -4,6 +4,7 @@
 #include <QPushButton>
 
 #include "common/widgets/theme.h"
+#include "common/widgets/theme_icon.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/tabs/vn_scroll_area.h"
 
@@ -16,6 +17,7 @@ constexpr int kLeastHeight = 244;   // all tabs and the button below them
 
 CToolsWnd::CToolsWnd(QWidget *parent)
     : QWidget(parent), tabs(new CVTabsWnd(this)), button(new QPushButton(this)), content(new CVNScrollArea(this)) {
+    OfferTip(button, Text::Add);
     button->setFlat(true);
     button->setIconSize({32, 32});
     button->setFocusPolicy(Qt::NoFocus);

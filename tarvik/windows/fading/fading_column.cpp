@@ -28,7 +28,7 @@ CFadingColumn::CFadingColumn(const FadeSide &side, QWidget *parent)
         return button;
     };
     selectionButtons = {
-        addButton(Icon16::Check, "", &CFadingColumn::CheckSelected),
+        addButton(Icon16::Check, Text::TurnOnOff, &CFadingColumn::CheckSelected),
         addButton(Icon16::Cross, Text::Remove, &CFadingColumn::RemoveSelected),
         addButton(&side == &kFadeOut ? Icon16::TimeOut : Icon16::TimeIn, Text::FadeTime, &CFadingColumn::TimeSelected)};
     addButton(Icon16::ImportList, Text::ImportScenesFromCurrentTab, &CFadingColumn::ImportScenes);

@@ -12,6 +12,7 @@
 #include "common/widgets/sliders/jump_slider.h"
 #include "common/widgets/sliders/step_slider.h"
 #include "common/widgets/theme.h"
+#include "common/widgets/theme_icon.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/skin_manager.h"
@@ -82,6 +83,7 @@ CBPMWnd::CBPMWnd(QWidget *parent)
         GetMainWnd().Feedback().SendTriggerValue(GetOptions()->beatTriggers.fader, bpm, beat.minBpm, beat.maxBpm);
     });
     connect(tempoSlider, &CHSlider::editTrigger, this, [] { IsForTriggers(GetOptions()->beatTriggers.fader); });
+    OfferTip(beatButton, Text::BeatOn);
     connect(tapButton, &QPushButton::pressed, this, &CBPMWnd::OnManualBeat);
     connect(beatButton, &QPushButton::pressed, this, &CBPMWnd::OnPressBeat);
     connect(onOffButton, &QPushButton::pressed, this, &CBPMWnd::OnBPMOnOff);

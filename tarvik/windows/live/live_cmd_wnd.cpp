@@ -4,6 +4,7 @@
 #include <QPainter>
 #include <QToolBar>
 
+#include "common/base/texts.h"
 #include "common/widgets/frame.h"
 #include "common/widgets/theme.h"
 #include "tarvik/widgets/panels/tool_bar_drag_drop.h"
@@ -38,6 +39,7 @@ QVBoxLayout &CLiveCmdWnd::CreateColumn() {
     connect(hideAction, &QAction::triggered, this, &CLiveCmdWnd::OnMinimize);
 
     const auto applySkin = [bar, hideAction] {
+        hideAction->setToolTip(Translate(Text::Minimize));
         bar->setStyleSheet(CSkinManager::StyleSheet(SkinSheet::ToolBar));
         hideAction->setIcon(CSkinManager::Picture(Icon16::Minus));
     };

@@ -175,7 +175,7 @@ void CMatrixWnd::PaintPath(QPainter &painter) const {
 
 void CMatrixWnd::paintEvent(QPaintEvent *event) {
     QPainter painter(this);
-    painter.fillRect(event->rect(), Qt::white);
+    painter.fillRect(event->rect(), CSkinManager::Color(SkinColor::PatchGround));
     // One more on each side: numbers stand in the margins, and lines between two places.
     const QRect places = PlacesIn(event->rect() + (QMargins() + kMargin));
     PaintGrid(painter, places);

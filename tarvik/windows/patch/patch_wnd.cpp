@@ -121,6 +121,7 @@ void CPatchWnd::PaintBlock(QPainter &painter, int first, int last, const BlockLo
     painter.setPen(look.line);
     painter.setBrush(look.fill);
     painter.drawPath(first / kColumns == last / kColumns ? shape : shape.simplified());
+    painter.setPen(Qt::black);
     if (last > first) {
         painter.setFont(NewFont(6));
         painter.drawText(CellRect(last).translated(-2, 0), Qt::AlignRight | Qt::AlignTop, QString::number(last + 1));

@@ -53,7 +53,7 @@ CPresetCtrl::CPresetCtrl(const Setup &setup, const QString &handleText, QWidget 
     handle->setFixedHeight(kHeaderHeight);
     connect(handle, &CToolBarDragDrop::startDrag, this, &CPresetCtrl::startDrag);
 
-    menuButton = AddHeaderButton(CSkinManager::Picture(Icon16::Minus), {});
+    menuButton = AddHeaderButton(CSkinManager::Picture(Icon16::Minus), Translate(Text::Minimize));
     header->removeWidget(menuButton);
     header->addWidget(menuButton);
     menuButton->setFixedWidth(kMenuButtonWidth);

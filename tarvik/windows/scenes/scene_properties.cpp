@@ -63,7 +63,7 @@ CSceneProperties::CSceneProperties(CPage &page, CScene &scene)
 void CSceneProperties::BuildName() {
     name = new QLineEdit(scene.name, this);
     color = NewColorField(scene.button.color);
-    auto *defaultColor = new CSkinButton(Icon16::Refresh, "", kButtonSize, kIconSize);
+    auto *defaultColor = new CSkinButton(Icon16::Refresh, Text::Default, kButtonSize, kIconSize);
     connect(defaultColor, &QToolButton::clicked, this, [this] { color->SetColor(GetDesk().state.newColors.scene); });
     AddRow(Icon16::Rename, Pair(Text::Name, Text::Color), {name, color, defaultColor});
 

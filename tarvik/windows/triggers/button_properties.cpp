@@ -63,7 +63,7 @@ QWidget *CButtonProperties::NewNameForm() {
     auto *form = new COpenForm;
     name = new QLineEdit(button.name);
     color = NewColorField(button.button.color);
-    auto *defaultColor = new CSkinButton(Icon16::Refresh, "", COpenForm::kButtonSize, COpenForm::kIconSize);
+    auto *defaultColor = new CSkinButton(Icon16::Refresh, Text::Default, COpenForm::kButtonSize, COpenForm::kIconSize);
     connect(defaultColor, &QToolButton::clicked, this, [this] { color->SetColor(GetDesk().state.newColors.button); });
     form->AddRow(Icon16::Rename, Text::Name, {name, color, defaultColor});
 

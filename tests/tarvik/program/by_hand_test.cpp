@@ -11,8 +11,8 @@ namespace {
 constexpr QPoint kAdd{14, 133}, kAddScene{152, 60}, kReleaseLive{322, 60};
 constexpr QPoint kAbovePars{715, 160}, kBelowPars{830, 250}, kHead{751, 271};
 constexpr QPoint kScene{70, 530};
-constexpr QPoint kRed{65, 1062}, kShutterOpen{656, 1025}, kStarGobo{858, 993};
-constexpr QPoint kInField{100, 1000}, kFurtherInField{250, 850};
+constexpr QPoint kRed{65, 1062}, kShutterOpen{528, 1025}, kStarGobo{730, 993};
+constexpr QPoint kInField{80, 880}, kFurtherInField{155, 805};
 // In dialogs.
 constexpr QPoint kRgbProfile{60, 220}, kHeadProfile{90, 202}, kCount{190, 513}, kPatch{210, 550};
 constexpr QPoint kWithLiveLevels{11, 43};
@@ -26,7 +26,7 @@ void ExpectTheLook(const CWire &wire) {
         EXPECT_TRUE(wire.WaitForLevel(channel, channel % 3 == 0 ? 255 : 0)) << channel;
     }
     for (const auto &[channel, level] :
-         {std::pair{kPan, 89}, {kPan + 1, 255}, {kTilt, 90}, {kShutter, 14}, {kGobo, 39}}) {
+         {std::pair{kPan, 90}, {kPan + 1, 181}, {kTilt, 90}, {kShutter, 14}, {kGobo, 39}}) {
         EXPECT_TRUE(wire.WaitForLevel(channel, quint8(level))) << channel;
     }
 }

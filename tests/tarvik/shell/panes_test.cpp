@@ -91,7 +91,8 @@ TEST_F(Panes, EachArrangementKeepsItsSizes) {
     const auto turn = [this] {
         auto *bar = window.findChild<CVNSplitBar *>();
         QTest::mouseClick(bar, Qt::LeftButton, {}, bar->rect().center());
-        QTest::qWait(50);
+        // A busy machine lays the panes out later.
+        EXPECT_TRUE(QTest::qWaitFor([this] { return pages->parentWidget()->width() == window.width(); }));
     };
     const auto splitter = [this] { return static_cast<QSplitter *>(pages->parentWidget()); };
     splitter()->setSizes({200, 700});
@@ -100,9 +101,9 @@ TEST_F(Panes, EachArrangementKeepsItsSizes) {
     splitter()->setSizes({150, 450});
     const QList<int> below = splitter()->sizes();
     turn();
-    EXPECT_EQ(splitter()->sizes(), beside);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return splitter()->sizes() == beside; }));
     turn();
-    EXPECT_EQ(splitter()->sizes(), below);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return splitter()->sizes() == below; }));
 }
 
 TEST_F(Panes, TheLivePanelShowsThePagesAloneUntilTheLockOpens) {

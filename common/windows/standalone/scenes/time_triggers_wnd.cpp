@@ -67,7 +67,7 @@ CTimeTriggersWnd::Side CTimeTriggersWnd::NewSide(bool isStart) const {
     side.time = new CHMTimeEdit;
     side.dailyTime = new CHMTimeEdit;
     side.dailyTime->setObjectName(isStart ? "daily start" : "daily end");
-    side.date = Form::Button("");
+    side.date = Form::Button("...");
     side.date->setFixedHeight(kDateHeight);
     side.direction = SaForm::PictureButton(session.host, SaPic::FallingLight, kSmallButton);
     side.read = SaForm::PictureButton(session.host, SaPic::ReadLight, kSmallButton);

@@ -29,7 +29,7 @@ void TellFailure(const char *text) {
 CSaDeviceClockTab::CSaDeviceClockTab(CSaSession &edited)
     : session(edited),
       time(new CHMSTimeEdit),
-      date(Form::Button("")),
+      date(Form::Button("...")),
       summerTime(Form::CheckBox(Text::SummerWinterTime)) {
     QPushButton *read = SaForm::PictureButton(session.host, SaPic::ReadClock, kRowHeight);
     QPushButton *calendar = Form::PictureButton(Pic::Calendar, kRowHeight);

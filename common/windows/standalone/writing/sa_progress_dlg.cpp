@@ -13,7 +13,11 @@ constexpr int kMostProblems = 12;
 }  // namespace
 
 CSaProgressDlg::CSaProgressDlg(QWidget *parent)
-    : QDialog(parent, Qt::Tool), sign(new QLabel), label(new QLabel), bar(new QProgressBar), button(Form::Button("")) {
+    : QDialog(parent, Qt::Tool),
+      sign(new QLabel),
+      label(new QLabel),
+      bar(new QProgressBar),
+      button(Form::Button(Text::Cancel)) {
     setWindowModality(Qt::ApplicationModal);
     label->setTextFormat(Qt::PlainText);
     label->setWordWrap(true);

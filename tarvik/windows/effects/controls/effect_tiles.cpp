@@ -16,7 +16,7 @@ constexpr QRect kIconRect(24, 4, 32, 32), kLabelRect(0, 68, 80, 22);
 constexpr QRect kMinusRect(4, 43, 24, 24), kValueRect(28, 43, 24, 24), kPlusRect(52, 43, 24, 24);
 constexpr int kLabelMargin = 4;
 constexpr double kDisabledOpacity = 0.35;
-constexpr int kTouchSkin = 2, kNightSkin = 3;
+constexpr int kTouchSkin = 2, kNightSkin = 3, kDarkSkin = 4;
 
 const QVector<DirZone> kTwoWays{{QRect({12, 22}, kArrow), CEffectDirection::Left},
                                 {QRect({44, 22}, kArrow), CEffectDirection::Right}};
@@ -29,6 +29,7 @@ QString ValueBoxSheet() {
     const int skin = CSkinManager::Skin();
     const char *look = skin == kTouchSkin   ? "background: transparent; color: white; font: 12px"
                        : skin == kNightSkin ? "background: transparent; color: red; font: 11px"
+                       : skin == kDarkSkin  ? "background: rgb(70, 70, 70); color: white; font: 11px"
                                             : "background: white; color: black; font: 11px";
     return QStringLiteral("QSpinBox { border: none; padding: 0; %1 } QSpinBox:disabled { background: gray }").arg(look);
 }

@@ -65,6 +65,7 @@ QLayout *CAddChannelDlg::NewLookGrid() {
     picture->setScaledContents(true);
     swatch->setFixedSize(92, 20);
     auto *defaultColor = new QPushButton(CSkinManager::Picture(Icon16::Tick), {}, this);
+    defaultColor->setToolTip(Translate(Text::Default));
     defaultColor->setFlat(true);
     defaultColor->setAutoDefault(false);
     defaultColor->setFixedSize(20, 20);

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "common/widgets/bars/title_strip.h"
+#include "common/widgets/theme_icon.h"
 #include "tarvik/widgets/skin_manager.h"
 
 namespace {
@@ -25,6 +26,7 @@ CPresetsListWnd::CPresetsListWnd(const QString &title, bool bigSizes, QWidget *p
         button->setIcon(CSkinManager::Picture(icon));
         button->setIconSize(kButton);
         button->setFixedSize(kButton);
+        OfferTip(button, steps < 0 ? Text::ZoomOut : Text::ZoomIn);
         connect(button, &QToolButton::clicked, this, [this, steps] { Zoom(steps); });
         return button;
     };

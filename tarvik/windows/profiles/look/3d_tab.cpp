@@ -10,6 +10,7 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/sliders/jump_slider.h"
+#include "common/widgets/theme_icon.h"
 #include "common/widgets/times/clock_edit.h"
 #include "common/windows/profiles/profile_host.h"
 #include "tarvik/widgets/colors/color_viewer.h"
@@ -147,6 +148,7 @@ void C3DTab::AddMovementRows() {
     loaders.push_back(
         [=](const CProfile &profile, const S &) { (profile.panTiltRot ? turned : upright)->setChecked(true); });
     for (QRadioButton *radio : {upright, turned}) {
+        OfferTip(radio, Text::Rotation);
         connect(radio, &QRadioButton::clicked, this, [=] { host.ForChange().panTiltRot = turned->isChecked(); });
     }
 

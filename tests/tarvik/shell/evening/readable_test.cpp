@@ -47,7 +47,10 @@ struct ReadableDesk : DeskEvening {
         Select(false);
     }
 
-    static void LookAt(QWidget &window) { ExpectReadable(window); }
+    static void LookAt(QWidget &window) {
+        ExpectReadable(window);
+        ExpectNamed(window);
+    }
     void LookAtPages() { LookAt(*user->Find("CPagesWnd")); }
 };
 

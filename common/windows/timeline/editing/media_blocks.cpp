@@ -1,7 +1,9 @@
 #include "common/windows/timeline/editing/media_blocks.h"
 
+#include <QApplication>
 #include <QFileInfo>
 
+#include "common/base/erase_if.h"
 #include "common/base/texts.h"
 #include "common/widgets/message_box.h"
 #include "common/widgets/ruler/time_scale.h"
@@ -12,7 +14,7 @@ namespace {
 constexpr char kSoundSuffixes[] = "mp3 wav wma cda ogg aac flac";
 constexpr char kVideoSuffixes[] = "avi m4v mov mp4 mpg vob wmv dvx divx mkv mpeg xvid flv swf";
 constexpr int kUnreadableLengthMs = 10000;
-constexpr int kMostTroublesShown = 12;
+constexpr int kMostTroublesShown = 12, kGatheringMs = 500;
 
 QStringList Suffixes(int lineKind) {
     return QString(lineKind == kVideoTrack ? kVideoSuffixes : kSoundSuffixes).split(' ');
@@ -182,10 +184,27 @@ void CMediaBlocks::Report(const QString &file, const QString &trouble) {
     }
     reported.insert(file);
     troubles.append(trouble.arg(file));
-    troubleTimer.start(0);  // not from within the tick
+    troubleTimer.start(kGatheringMs);
 }
 
+/// Not beside a box that waits for an answer: that one would have the keyboard, and let nobody click here. When a show
+/// opens, it tells of missing files itself.
 void CMediaBlocks::ShowTroubles() {
+    const QWidget *modal = QApplication::activeModalWidget();
+    if (const auto *other = qobject_cast<const QMessageBox *>(modal)) {
+        for (const QString &file : qAsConst(reported)) {
+            if (other->text().contains(file)) {
+                EraseIf(troubles, [&file](const QString &trouble) { return trouble.contains(file); });
+            }
+        }
+    }
+    if (troubles.isEmpty()) {
+        return;
+    }
+    if (modal) {
+        troubleTimer.start(kGatheringMs);
+        return;
+    }
     if (!box) {
         box = std::make_unique<CMessageBox>(QMessageBox::Warning, Translate(Text::Warning), QString(), QMessageBox::Ok,
                                             nullptr);

@@ -458,6 +458,24 @@ TEST_F(TimeLineDock, TheBeatDialogActsAtOnceAndCancelTakesItBack) {
     EXPECT_NEAR(window.beats, 13, 2);
 }
 
+TEST_F(TimeLineDock, ABoxThatWaitsForAnAnswerTellsOfMissingFilesAlone) {
+    AddMedia(kSoundTrack, "/gone/song.mp3");
+    const auto boxes = [] {
+        const QWidgetList windows = QApplication::topLevelWidgets();
+        return std::count_if(windows.begin(), windows.end(), [](const QWidget *window) {
+            return window->isVisible() && qobject_cast<const QMessageBox *>(window);
+        });
+    };
+    QMessageBox opening(QMessageBox::Warning, "Warning", "These files were not found:\n/gone/song.mp3");
+    opening.setModal(true);
+    user.Will({[](QDialog &) {}});
+    opening.show();
+    Open();
+    EXPECT_FALSE(QTest::qWaitFor([&] { return boxes() > 1; }, 2000));
+    opening.close();
+    EXPECT_FALSE(QTest::qWaitFor([&] { return boxes() > 0; }, 1000));
+}
+
 TEST_F(TimeLineDock, EachHasItsOwnVideoWindow) {
     const QString film = MakeMedia("greys.mp4", Greys(4));
     AddMedia(kVideoTrack, film, 0);

@@ -108,6 +108,7 @@ void CLiveState::Receive(const SpMessage &message) {
 
 void CLiveState::ReadState(const QJsonObject &content) {
     const auto former = std::exchange(lists, {});
+    const QByteArray formerColor = SpColorContent(color);
     ignoreNextUpdate = false;
     ForEachButton(content, [this](int area, const SpScene &button) {
         if (SceneList *list = List(area)) {
@@ -125,7 +126,9 @@ void CLiveState::ReadState(const QJsonObject &content) {
         commands = ReadSpCommand(told.toObject());
     }
     areSame ? emit buttonsChanged() : emit listsReplaced();
-    emit colorReceived();
+    if (!areSame || SpColorContent(color) != formerColor) {  // else the wheel would forget the hue of a black
+        emit colorReceived();
+    }
     emit commandsChanged();
 }
 

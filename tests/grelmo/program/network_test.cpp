@@ -1,6 +1,7 @@
 #include "tests/grelmo/program/mapper_program.h"
 #include "tests/harness/address.h"
 #include "tests/standin/interface_rack.h"
+#include "tests/tarvik/program/remote.h"
 
 namespace {
 
@@ -29,12 +30,7 @@ struct NetworkedMapper : MapperProgram {
                 return packet[protocol->levelsAt] == '\xFF';
             })) << protocol->port;
         }
-        QUdpSocket remote;
-        ASSERT_TRUE(remote.bind(QHostAddress::AnyIPv4, 8094));
-        EXPECT_TRUE(Until([&] {
-            remote.writeDatagram(R"({"typ":25})", QHostAddress(mapper.Address()), 8093);
-            return remote.waitForReadyRead(1000);
-        }));
+        EXPECT_TRUE(AnswersRemotes(mapper.Address()));
     }
 
     CInterfaceRack rack{"10.0.0.255"};

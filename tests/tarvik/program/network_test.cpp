@@ -5,6 +5,7 @@
 #include "tests/harness/address.h"
 #include "tests/standin/interface_rack.h"
 #include "tests/tarvik/program/desk_program.h"
+#include "tests/tarvik/program/remote.h"
 #include "tests/tarvik/program/wire.h"
 
 namespace {
@@ -28,7 +29,9 @@ struct NetworkedShow : testing::Test {
         desk.Configure([this](COptionsStore &options) {
             options.wizard.useEthernet = true;
             options.dmxMode = CAppSettings::InterfacesAndArtNet;
-            options.localAddresses.devices = options.localAddresses.artNet = desk.Address();
+            options.startSpServer = true;
+            options.localAddresses.devices = options.localAddresses.artNet = options.localAddresses.remoteServer =
+                desk.Address();
             options.devicesOpen = {{"E00001", true}, {"E00002", true}, {"E00003", false}};
             options.deviceConfigs.resize(1);
             options.deviceConfigs[0].deviceId = 2;
@@ -95,6 +98,7 @@ TEST_F(NetworkedShow, EachOutputIsBackWithoutAClickAndTheOthersNeverStop) {
     EXPECT_TRUE(IsBack(kFirst));
     EXPECT_TRUE(IsBack(kSecond));
     EXPECT_TRUE(IsNodeBack());
+    EXPECT_TRUE(AnswersRemotes(desk.Address()));
 
     // A cable is pulled, and the interface has another address when it is back.
     LongestGapMs(kFirst);
@@ -114,6 +118,7 @@ TEST_F(NetworkedShow, EachOutputIsBackWithoutAClickAndTheOthersNeverStop) {
     EXPECT_TRUE(IsNodeBack());
     EXPECT_TRUE(IsBack(kFirst));
     EXPECT_TRUE(IsBack(kSecond));
+    EXPECT_TRUE(AnswersRemotes(desk.Address()));
     EXPECT_EQ(desk.Close(), 0);
 
     // One interface has no power when the desk starts again.

@@ -6,6 +6,17 @@
 #include <QNetworkDatagram>
 #include <QUdpSocket>
 
+/// Whether the remote server of a program is there, or comes soon.
+inline bool AnswersRemotes(const QString &address) {
+    QUdpSocket socket;
+    EXPECT_TRUE(socket.bind(QHostAddress::AnyIPv4, 8094));
+    const QDeadlineTimer deadline(30000);
+    do {
+        socket.writeDatagram(R"({"typ":25})", QHostAddress(address), 8093);
+    } while (!socket.waitForReadyRead(1000) && !deadline.hasExpired());
+    return socket.hasPendingDatagrams();
+}
+
 /// A remote control that has joined the desk.
 class CRemote {
 public:

@@ -28,6 +28,7 @@ CPortBox::CPortBox(int portCount, int universeCount, bool offersMerge)
     auto *grid = new QGridLayout;
     for (int port = 0; port < portCount; port++) {
         const PortRow row{Form::List(InOutItems()), Form::UniverseList(universeCount), new QSpinBox, kUniverseSize};
+        row.universe->setObjectName(QStringLiteral("universe %1").arg(QChar('A' + port)));
         row.channels->setRange(kFewestChannels, kUniverseSize);
         Form::AddRow(grid, QStringLiteral("DMX %1").arg(QChar('A' + port)), row.mode);
         grid->addWidget(row.universe, port, 2);

@@ -188,7 +188,10 @@ void CProgramUnderTest::Click(const QString &control, std::optional<QPoint> insi
             << control.toStdString() << (sight.area.isNull() ? " is nowhere on the screen; " : " stays disabled; ")
             << SavedPicture();
         if (sight.isEnabled) {
-            const QPoint point = inside ? sight.area.topLeft() + *inside : sight.area.center();
+            QPoint point = inside ? sight.area.topLeft() + *inside : sight.area.center();
+            if (inside && inside->y() < 0) {
+                point.ry() += sight.area.height();
+            }
             display.Tool({"mousemove", QString::number(point.x()), QString::number(point.y())});
         } else {
             QThread::msleep(kLookMs);

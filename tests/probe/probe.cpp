@@ -27,6 +27,7 @@
 #include <QTabBar>
 #include <QTextDocument>
 #include <QTextDocumentFragment>
+#include <QToolButton>
 #include <QToolTip>
 #include <algorithm>
 #include <memory>
@@ -158,7 +159,10 @@ bool IsCalled(const QWidget &widget, const QString &name) {
             return true;
         }
     }
-    return IsCalled(TextOn(widget), name);
+    const auto *tool = qobject_cast<const QToolButton *>(&widget);
+    const bool isOfAction =
+        tool != nullptr && tool->defaultAction() != nullptr && tool->defaultAction()->objectName() == name;
+    return isOfAction || IsCalled(TextOn(widget), name);
 }
 
 QByteArray NamesOf(const Place &place) {
@@ -328,6 +332,8 @@ QByteArray Answer(const QStringList &path) {
     };
     std::stable_sort(windows.begin(), windows.end(),
                      [&](const QWidget *a, const QWidget *b) { return isInFront(a) > isInFront(b); });
+    const auto isTip = [](const QWidget *window) { return window->windowType() == Qt::ToolTip; };
+    windows.erase(std::remove_if(windows.begin(), windows.end(), isTip), windows.end());  // looking for one hides them
     QByteArray answer;
     for (QWidget *window : qAsConst(windows)) {
         const QWidget *modal = QApplication::activeModalWidget();
@@ -347,6 +353,9 @@ QByteArray Answer(const QStringList &path) {
             const QRect area = place.area & place.widget->visibleRegion().boundingRect();
             if (!area.isEmpty()) {
                 const QPoint corner = place.widget->mapToGlobal(area.topLeft());
+                if (answer.isEmpty() && QApplication::topLevelAt(corner + area.center() - area.topLeft()) != window) {
+                    window->raise();  // from below another window of the program
+                }
                 for (const int number : {corner.x(), corner.y(), area.width(), area.height()}) {
                     answer += QByteArray::number(number) + ' ';
                 }

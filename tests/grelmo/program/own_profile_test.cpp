@@ -5,10 +5,6 @@
 
 namespace {
 
-constexpr QPoint kTools(158, 29), kEditProfile(186, 96);
-// In the profile editor.
-constexpr QPoint kShutter(106, 261), kAddChannel(29, 302);
-
 struct OwnProfileProgram : MapperProgram {
     QString PathOf(const QString &profile) { return mapper.Folder() + "/Profiles/" + profile + ".op1"; }
 
@@ -46,12 +42,12 @@ TEST_F(OwnProfileProgram, ALampOfTheDeskIsEditedAndComesBack) {
     });
     mapper.Start();
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - "), 0u);
-    mapper.Display().Click(kTools);
-    mapper.Display().Click(kEditProfile);
-    ASSERT_NE(dialog = mapper.WaitForWindow("^Profile$"), 0u);
+    mapper.Press("QMenuBar/Tools");
+    mapper.Press("QMenu/Profile");
+    ASSERT_NE(mapper.WaitForWindow("^Profile$"), 0u);
     OpenInEditor("MyPar");
-    ClickInDialog(kShutter);
-    ClickInDialog(kAddChannel);
+    mapper.Press("CChannelsList/Shutter");
+    mapper.Press("CChannelsPanel/Add");
     EXPECT_EQ(SaveFromEditor("Tavron/MyPar").GetChannelCount(), 3);
 
     mapper.WaitForWindow("^Profile$");

@@ -7,16 +7,11 @@
 
 namespace {
 
-// In the maximised desk, with its panes one above the other.
-constexpr QPoint kAdd{14, 133}, kAddScene{152, 60}, kReleaseLive{322, 60};
-constexpr QPoint kAbovePars{715, 160}, kBelowPars{830, 250}, kHead{751, 271};
-constexpr QPoint kScene{70, 530};
-constexpr QPoint kRed{65, 1062}, kShutterOpen{528, 1025}, kStarGobo{730, 993};
-constexpr QPoint kInField{80, 880}, kFurtherInField{155, 805};
-// In dialogs.
-constexpr QPoint kRgbProfile{60, 220}, kHeadProfile{90, 202}, kCount{190, 513}, kPatch{210, 550};
-constexpr QPoint kWithLiveLevels{11, 43};
-constexpr QPoint kFirstBar{12, 34};
+// On the plan, and in the field for pan and tilt.
+constexpr QRect kPars(34, 39, 115, 90);
+constexpr QPoint kInField(46, 205), kFurtherInField(196, 55);
+// Presets are a column of pictures, the first at the bottom.
+constexpr QPoint kSecondPreset(16, -48), kThirdPreset(16, -80);
 
 // Channels of the head.
 constexpr int kPan = 12, kTilt = 14, kShutter = 18, kGobo = 20;
@@ -29,16 +24,6 @@ void ExpectTheLook(const CWire &wire) {
          {std::pair{kPan, 90}, {kPan + 1, 181}, {kTilt, 90}, {kShutter, 14}, {kGobo, 39}}) {
         EXPECT_TRUE(wire.WaitForLevel(channel, quint8(level))) << channel;
     }
-}
-
-bool MonitorShowsAFullFirstChannel(CDeskProgram &desk) {
-    const qulonglong monitor = desk.WaitForWindow("^DMX Levels");
-    desk.Display().Tool({"mousemove", "--window", QString::number(monitor), QString::number(kFirstBar.x()),
-                         QString::number(kFirstBar.y())});
-    const QList<QByteArray> words = desk.Display().Tool({"getmouselocation"}).replace(':', ' ').split(' ');
-    const QPoint pixel(words.value(1).toInt(), words.value(3).toInt());
-    desk.Display().Tool({"mousemove", "0", "0"});  // pictures show the pointer
-    return QTest::qWaitFor([&] { return desk.Display().Picture().pixel(pixel) == qRgb(186, 166, 225); }, 20000);
 }
 
 }  // namespace
@@ -56,56 +41,44 @@ TEST(LightByHand, ALookThatIsSetWithThePresetsBecomesASceneAndComesBack) {
     std::optional<CWire> wire(std::in_place);
     desk.StartDesk();
 
-    display.Click(kAdd);
-    for (const auto &[profile, count] : {std::pair{kRgbProfile, "4"}, {kHeadProfile, "1"}}) {
-        desk.ClickIn("^Add profile", profile);
-        desk.ClickIn("^Add profile", kCount);
-        display.Key("ctrl+a");
-        display.Type(count);
-        desk.ClickIn("^Add profile", kPatch);
-    }
-    desk.CloseDialog("^Add profile", "Return");
-    desk.CloseDialog("^Effects", "Escape");
+    desk.Patch("RGB", 4);
+    desk.Patch("Moving Head 16 bit", 1);
+    desk.Press("CAddFixturesDlg/Ok");
+    desk.Press("CAddEffectsDlg/Cancel");
 
-    display.Drag(kAbovePars, kBelowPars);
-    // The controls stand in their places once they were laid out.
-    ASSERT_TRUE(QTest::qWaitFor([&] { return display.Picture().pixel(kRed) == qRgb(255, 0, 0); }, 20000));
-    display.Click(kRed);
+    const QPoint plan = desk.Find("CFixturesView").topLeft();
+    display.Drag(plan + kPars.topLeft(), plan + kPars.bottomRight());
+    desk.Press("fixed colors/#ff0000");
     ASSERT_TRUE(wire->WaitForLevel(9, 255));
-    const QRgb before = display.Picture().pixel(kStarGobo);
-    display.Click(kHead);
-    ASSERT_TRUE(QTest::qWaitFor([&] { return display.Picture().pixel(kStarGobo) != before; }, 20000));
-    display.Click(kShutterOpen);
-    display.Click(kStarGobo);
-    display.Drag(kInField, kFurtherInField);
+    desk.Press("CFixturesView/5");  // the head's number
+    desk.PressAt("Shutter/CChannelPresetList", kSecondPreset);
+    desk.PressAt("Gobo wheel/CChannelPresetList", kThirdPreset);
+    const QPoint field = desk.Find("CPanTiltGridCtrl").topLeft();
+    display.Drag(field + kInField, field + kFurtherInField);
     ExpectTheLook(*wire);
 
-    display.Key("ctrl+d");
-    EXPECT_TRUE(MonitorShowsAFullFirstChannel(desk));
+    desk.Press("DMX Levels");
+    EXPECT_FALSE(desk.Find("CDMXLevelsWnd/255 1").isNull()) << "the first channel is full";
     desk.CloseDialog("^DMX Levels", "Escape");
 
-    display.Click(kAddScene);
-    desk.ClickIn("^Add a new scene", kWithLiveLevels);
-    desk.CloseDialog("^Add a new scene", "Return");
-    display.Click(kReleaseLive);
+    for (const char *control : {"tools/Add", "Add Live Levels", "CAddSceneDlg/Ok", "tools/Release Live actions"}) {
+        desk.Press(control);
+    }
     ASSERT_TRUE(wire->WaitForLevel(0, 0));
     EXPECT_TRUE(wire->WaitForLevel(kGobo, 0));
 
     desk.WaitForWindow("^Tarvik - ");
     display.Key("ctrl+s");
-    ASSERT_NE(desk.WaitForWindow("^project1"), 0u);
-    display.Key("ctrl+a");
-    display.Type(desk.Home() + "/Look.ol3");
-    desk.CloseDialog("^project1", "Return");
+    ASSERT_TRUE(desk.EnterFile("^project1", desk.Home() + "/Look.ol3"));
     ASSERT_NE(desk.WaitForWindow("^Tarvik - Look"), 0u);
-    display.Click(kScene);
+    desk.Press("CPageWnd/Scene 1");
     ExpectTheLook(*wire);
     EXPECT_EQ(desk.Close(), 0);
 
     wire.emplace();
     desk.StartDesk({}, "^Tarvik - Look");
     ASSERT_TRUE(wire->WaitForLevel(0, 0));
-    display.Click(kScene);
+    desk.Press("CPageWnd/Scene 1");
     ExpectTheLook(*wire);
     desk.Kill();
 }

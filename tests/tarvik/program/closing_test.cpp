@@ -40,19 +40,19 @@ TEST(ClosingProgram, EndsInOrderWhateverItDoes) {
     desk.StartDesk({"Evening.ol3"}, kTitle);
     const struct {
         const char *state;
-        std::function<void(CDisplay &)> reach;
+        std::function<void()> reach;
     } states[] = {
-        {"a scene plays", [](CDisplay &display) { display.Click(CDeskProgram::kFirstButton); }},
-        {"a dialog is open", [](CDisplay &display) { display.Key("ctrl+o"); }},
-        {"a menu is open", [](CDisplay &display) { display.Click(CDeskProgram::kFirstButton, 3); }},
+        {"a scene plays", [&desk] { desk.Press("CPageWnd/Scene 0"); }},
+        {"a dialog is open", [&desk] { desk.Display().Key("ctrl+o"); }},
+        {"a menu is open", [&desk] { desk.Press("CPageWnd/Scene 0", 3); }},
         {"the show is being saved",
-         [](CDisplay &display) {
-             display.Tool({"key", "ctrl+s", "alt+F4"});
+         [&desk] {
+             desk.Display().Tool({"key", "ctrl+s", "alt+F4"});
          }},
     };
     for (const auto &[state, reach] : states) {
         SCOPED_TRACE(state);
-        reach(desk.Display());
+        reach();
         ASSERT_EQ(desk.Close(), 0);
         desk.StartDesk({}, kTitle);  // the last show opens again
     }
@@ -87,7 +87,10 @@ TEST(ClosingProgram, WindowsComeBackWhereTheyWere) {
     CDeskProgram desk;
     desk.WriteFadingShow("Evening.ol3");
     desk.StartDesk({"Evening.ol3"}, kTitle);
-    const auto restore = [&desk] { desk.Display().DoubleClick({900, 8}); };  // on the title bar
+    const auto restore = [&desk] {
+        constexpr QPoint kTitleBar(900, -11);  // above the window's own area
+        desk.Display().DoubleClick(desk.Find("Tarvik").topLeft() + kTitleBar);
+    };
     const QRect full = WindowPlace(desk);
     restore();
     const QString window = QString::number(desk.WaitForWindow(kTitle));
@@ -100,8 +103,7 @@ TEST(ClosingProgram, WindowsComeBackWhereTheyWere) {
     desk.StartDesk({}, kTitle);
     EXPECT_EQ(WindowPlace(desk), full) << "it starts over the whole screen";
     restore();
-    QThread::msleep(500);
-    EXPECT_EQ(WindowPlace(desk), place);
+    EXPECT_TRUE(Until([&] { return WindowPlace(desk) == place; }));
     EXPECT_EQ(desk.Close(), 0);
 }
 

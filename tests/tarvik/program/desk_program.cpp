@@ -36,11 +36,13 @@ void CDeskProgram::StartDesk(const QStringList &arguments, const QString &title)
     ASSERT_NE(WaitForWindow(title), 0u) << Output().toStdString();
 }
 
-void CDeskProgram::ClickIn(const QString &title, const QPoint &point) {
-    const qulonglong window = WaitForWindow(title);
-    ASSERT_NE(window, 0u) << title.toStdString();
-    Display().Tool({"mousemove", "--window", QString::number(window), QString::number(point.x()),
-                    QString::number(point.y()), "click", "1"});
+void CDeskProgram::Patch(const QString &profile, int count) {
+    if (!IsFound("CAddFixturesDlg")) {
+        Press("CCustomToolBar/Add");
+    }
+    Press("CAddFixturesDlg/" + profile);
+    Enter("CAddFixturesDlg/Number of fixtures :", QString::number(count));
+    Press("CPatchTab/Patch");
 }
 
 void CDeskProgram::CloseDialog(const QString &title, const QString &key) {

@@ -9,7 +9,6 @@
 class CDeskProgram : public CProgramUnderTest {
 public:
     static constexpr quint8 kRed = 200;
-    static constexpr QPoint kFirstButton{795, 150};  ///< on the page, in the maximised window
 
     CDeskProgram();
 
@@ -22,8 +21,8 @@ public:
     /// Starts the program and waits until the desk is there.
     void StartDesk(const QStringList &arguments = {}, const QString &title = "^Tarvik - ");
 
-    /// Waits for the window with such a title, and clicks at a point of it.
-    void ClickIn(const QString &title, const QPoint &point);
+    /// Opens the dialog for adding fixtures, if it isn't there, and patches some of this profile.
+    void Patch(const QString &profile, int count);
     /// Waits for it, presses the key, and waits until it has gone. Another one with the same
     /// title may follow.
     void CloseDialog(const QString &title, const QString &key);

@@ -9,33 +9,21 @@ namespace {
 
 constexpr int kParChannels = 12;
 
-// In the maximised desk.
-constexpr QPoint kAddFixtures{14, 133}, kAddScene{152, 60}, kReleaseEffects{283, 60};
-constexpr QPoint kEffectsTab{754, 101}, kScenesTab{815, 101}, kTextEffect{795, 322};
-constexpr QPoint kAbovePars{120, 440}, kBelowPars{240, 540}, kAboveMatrix{110, 560}, kBelowMatrix{340, 770};
-constexpr QPoint kWords{930, 203}, kStandsStill{1096, 400}, kApplySelected{1174, 1064};
-constexpr QPoint kGradient{746, 646}, kRedSwatch{1345, 1063}, kOk{1210, 1064};
-// In the dialog of the patch.
-constexpr QPoint kRgbProfile{60, 220}, kCount{190, 513}, kMatrix{75, 550}, kPatch{210, 550};
-
-void Enter(CDisplay &display, const QString &text) {
-    display.Key("ctrl+a");
-    display.Type(text);
-}
+// On the plan, in points of it.
+constexpr QRect kPars(33, 40, 120, 100), kMatrix(23, 160, 230, 210);
 
 void PatchAndAcceptEffects(CDeskProgram &desk) {
-    desk.Display().Click(kAddFixtures);
-    desk.ClickIn("^Add profile", kRgbProfile);
-    desk.ClickIn("^Add profile", kCount);
-    Enter(desk.Display(), "4");
-    desk.ClickIn("^Add profile", kPatch);
-    desk.ClickIn("^Add profile", kMatrix);
-    ASSERT_NE(desk.WaitForWindow("^Matrix"), 0u);
-    Enter(desk.Display(), "8\t8\t ");
-    desk.CloseDialog("^Matrix", "Return");
-    desk.CloseDialog("^Add profile", "Return");
-    desk.CloseDialog("^Effects", "Return");
-    desk.WaitForWindow("^Tarvik - ");
+    desk.Patch("RGB", 4);
+    desk.Press("CAddFixturesDlg/Matrix");
+    desk.Enter("CMatrixDlg/Dimensions :", "8\t8");
+    for (const char *button : {"CMatrixDlg/Apply", "CMatrixDlg/Ok", "CAddFixturesDlg/Ok", "CAddEffectsDlg/Ok"}) {
+        desk.Press(button);
+    }
+}
+
+void Select(CDeskProgram &desk, const QRect &fixtures) {
+    const QPoint plan = desk.Find("CFixturesView").topLeft();
+    desk.Display().Drag(plan + fixtures.topLeft(), plan + fixtures.bottomRight());
 }
 
 bool ShowsPicture(const CWire &wire, const QByteArray &cells) {
@@ -66,9 +54,9 @@ TEST(EffectsOfTheProgram, OfferedEffectsPlayAndAnEditedGradientComesBackFromTheF
     desk.StartDesk();
     PatchAndAcceptEffects(desk);
 
-    display.Click(kEffectsTab);
-    display.Drag(kAbovePars, kBelowPars);
-    display.Click(CDeskProgram::kFirstButton);
+    desk.Press("CHTabsWnd/Effects");
+    Select(desk, kPars);
+    desk.Press("CPageWnd/RGB");
     for (int channel = 0; channel < kParChannels; ++channel) {
         const auto wasLit = [&] {
             const std::vector<quint8> levels = wire->History(channel);
@@ -77,17 +65,14 @@ TEST(EffectsOfTheProgram, OfferedEffectsPlayAndAnEditedGradientComesBackFromTheF
         ASSERT_TRUE(QTest::qWaitFor(wasLit, 30000)) << channel;
     }
     EXPECT_EQ(wire->History(kParChannels), std::vector<quint8>{0});
-    display.Click(kReleaseEffects);
+    desk.Press("Release all effects");
 
-    // Ctrl is held until the editor's preview shows that the desk has seen it.
-    display.Drag(kAboveMatrix, kBelowMatrix);
+    Select(desk, kMatrix);
     display.Tool({"keydown", "ctrl"});
-    display.Click(kTextEffect);
-    ASSERT_TRUE(QTest::qWaitFor([&] { return wire->History(kParChannels).size() > 1; }, 30000));
+    desk.Press("CPageWnd/Text");
     display.Tool({"keyup", "ctrl"});
-    display.Click(kWords);
-    Enter(display, "HI");
-    display.Click(kStandsStill);
+    desk.Enter("CTextEffectWnd/QLineEdit", "HI");
+    desk.Press("CDirectionCtrl");  // in its middle: the text stands still
     const QByteArray letters =
         "#..#.###"
         "#..#..#."
@@ -98,36 +83,32 @@ TEST(EffectsOfTheProgram, OfferedEffectsPlayAndAnEditedGradientComesBackFromTheF
         "........"
         "........";
     ASSERT_TRUE(ShowsPicture(*wire, letters));
-    display.Click(kApplySelected);
+    desk.Press("CEffectButtons/Apply selected");
 
-    display.Click(kScenesTab);
-    display.Drag(kAbovePars, kBelowPars);
+    desk.Press("CHTabsWnd/Scenes");
+    Select(desk, kPars);
     display.Tool({"keydown", "ctrl"});
-    display.Click(kAddScene);
-    desk.WaitForWindow("^Add a new scene");
+    desk.Press("tools/Add");
     display.Tool({"keyup", "ctrl"});
-    desk.CloseDialog("^Add a new scene", "Return");
-    desk.WaitForWindow("^Tarvik - ");
-    display.Click(kGradient);
+    desk.Press("CAddSceneDlg/Ok");
+    desk.Press("CEffectsList/Gradient");
     ASSERT_TRUE(wire->WaitForLevel(10, 191));
-    display.Click(kRedSwatch);
+    desk.Press("fixed colors/#ff0000");
     ASSERT_TRUE(ShowsGradient(*wire));
     EXPECT_TRUE(ShowsPicture(*wire, letters)) << "the text plays on";
-    display.Click(kOk);
-    display.Click(kOk);
+    desk.Press("CEffectButtons/Ok");
+    desk.Press("CEditSceneWnd/Ok");
     ASSERT_TRUE(wire->WaitForLevel(0, 0)) << "the scene's editor is closed, and nothing plays it";
 
     display.Key("ctrl+s");
-    ASSERT_NE(desk.WaitForWindow("^project1"), 0u);
-    Enter(display, desk.Home() + "/Effects.ol3");
-    display.Key("Return");
+    ASSERT_TRUE(desk.EnterFile("^project1", desk.Home() + "/Effects.ol3"));
     ASSERT_NE(desk.WaitForWindow("^Tarvik - Effects"), 0u);
     EXPECT_EQ(desk.Close(), 0);
 
     wire.emplace();
     desk.StartDesk({}, "^Tarvik - Effects");
     ASSERT_TRUE(wire->WaitForLevel(0, 0));
-    display.Click(CDeskProgram::kFirstButton);
+    desk.Press("CPageWnd/Scene 1");
     EXPECT_TRUE(ShowsGradient(*wire));
     desk.Kill();
 }

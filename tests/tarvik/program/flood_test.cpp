@@ -12,7 +12,6 @@
 namespace {
 
 constexpr quint16 kVisualiserLink = 8021;
-constexpr QPoint kOptionsMenu(160, 30);
 constexpr int kChannel = 100;  // far from those that the mutants hold
 
 /// A scene that the input switches, and a button that starts it.
@@ -51,8 +50,8 @@ TEST(FloodedDesk, PlaysAndClosesAfterMutantsAtEveryPort) {
     };
     desk.StartDesk({"Evening.ol3"}, "Evening");
     ASSERT_TRUE(interfaceShows(0));
-    desk.Display().Click(kOptionsMenu);
-    desk.Display().Tool({"key", "Down", "Down", "Down", "Down", "Return"});  // "Start 3D"
+    desk.Press("QMenuBar/Options");
+    desk.Press("QMenu/Start 3D");
 
     CFlood flood(desk);
     flood.Add(6454, CFlood::ArtNet);

@@ -93,7 +93,7 @@ TEST_F(NetworkedShow, EachOutputIsBackWithoutAClickAndTheOthersNeverStop) {
     ASSERT_NE(desk.WaitForWindow("^Device"), 0u);
     GiveAddress(desk);
     ASSERT_NE(desk.WaitForWindow("^Tarvik - .*Evening"), 0u) << desk.Output().toStdString();
-    desk.Display().Click(CDeskProgram::kFirstButton);
+    desk.Press("CPageWnd/Red");
     node.Record();
     EXPECT_TRUE(IsBack(kFirst));
     EXPECT_TRUE(IsBack(kSecond));
@@ -124,7 +124,7 @@ TEST_F(NetworkedShow, EachOutputIsBackWithoutAClickAndTheOthersNeverStop) {
     // One interface has no power when the desk starts again.
     rack.SetFaults(kFirst, pulled);
     desk.StartDesk({"Evening.ol3"});
-    desk.Display().Click(CDeskProgram::kFirstButton);
+    desk.Press("CPageWnd/Red");
     EXPECT_TRUE(IsBack(kSecond));
     EXPECT_TRUE(IsNodeBack());
     rack.SetFaults(kFirst, {});

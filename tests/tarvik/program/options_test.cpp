@@ -15,27 +15,7 @@ namespace {
 constexpr quint8 kRed = CDeskProgram::kRed;
 constexpr int kGerman = 2;
 
-enum MouseButton { kLeft = 1, kMiddle, kWheelUp = 4, kWheelDown = 5 };
-
-// On the screen.
-constexpr QPoint kNetworkChoiceOfWizard(676, 494), kOptionsMenu(160, 30), kLastErrorIcon(1897, 60);
-// In the options dialog.
-constexpr QPoint kGeneralPage(48, 40), kLanguage(190, 163), kFontSize(290, 227);
-constexpr QPoint kDevicesPage(48, 102), kUniverseA(390, 233), kApplyPorts(700, 250);
-constexpr QPoint kArtNetPage(48, 226), kAddNode(180, 97), kArtNetAndDevices(336, 431);
-constexpr QPoint kLockPage(48, 412), kPassword(400, 43), kLockEditButtons(118, 281);
-
 struct OptionsProgram : testing::Test {
-    void Click(QPoint place, MouseButton button = kLeft, int times = 1) {
-        desk.Display().Tool({"mousemove", "--window", QString::number(dialog), QString::number(place.x()),
-                             QString::number(place.y()), "click", "--repeat", QString::number(times),
-                             QString::number(button)});
-    }
-    /// The wheel turns only what was clicked. The middle button opens no list.
-    void TurnList(QPoint place, MouseButton wheel, int times = 1) {
-        Click(place, kMiddle);
-        Click(place, wheel, times);
-    }
     void Keys(std::initializer_list<const char *> keys) {
         for (const char *key : keys) {
             desk.Display().Key(key);
@@ -48,7 +28,6 @@ struct OptionsProgram : testing::Test {
     }
 
     CDeskProgram desk;
-    qulonglong dialog = 0;
 };
 
 }  // namespace
@@ -69,40 +48,36 @@ TEST_F(OptionsProgram, AllIsSetFromAFirstStartAndHoldsAfterTheNext) {
 
     desk.Start({"Evening.ol3"});
     ASSERT_NE(desk.WaitForWindow("^Tarvik"), 0u);
-    desk.Display().Click(kNetworkChoiceOfWizard);
+    desk.Press("LAN / WLAN");
     GoThroughWizard();
     Keys({"F5"});
-    desk.Display().Click(kOptionsMenu);
-    Keys({"Down", "Return"});
-    ASSERT_NE(dialog = desk.WaitForWindow("^Options"), 0u);
+    desk.Press("QMenuBar/Options");
+    desk.Press("QMenu/Options");
 
-    Click(kArtNetPage);
-    Click(kAddNode);
+    desk.Press("COptionsDlg/QListWidget[3,0]");  // Art-Net
+    desk.Press("Add virtual node");
     ASSERT_NE(desk.WaitForWindow("^Add virtual node"), 0u);
     Keys({"Tab"});
     desk.Display().Type(TestNetwork::kTestAddress);
     Keys({"Tab", "Tab", "Tab", "Down", "Return"});  // its universe is the second
     ASSERT_NE(desk.WaitForWindow("^ArtNet"), 0u) << "asks for the network interface";
     Keys({"Return"});
-    ASSERT_TRUE(Until([&] { return wire->WaitForLevel(0, kRed, 500); }, [this] { Click(kArtNetAndDevices); }));
+    ASSERT_TRUE(Until([&] { return wire->WaitForLevel(0, kRed, 500); }, [this] { desk.Press("ArtNet + Device"); }));
 
     EXPECT_FALSE(isPortARed());
-    Click(kDevicesPage);
-    ASSERT_TRUE(Until(isPortARed, [this] {
-        TurnList(kUniverseA, kWheelUp, 3);
-        TurnList(kUniverseA, kWheelDown);
-        Click(kApplyPorts);
-        QThread::msleep(1000);  // it gets no levels while it is being set
-    }));
+    desk.Press("COptionsDlg/QListWidget[1,0]");  // the interfaces
+    for (const char *control : {"CPortBox/universe A", "QComboBoxPrivateContainer/DMX Universe 2", "CPortBox/Apply"}) {
+        desk.Press(control);
+    }
+    ASSERT_TRUE(Until(isPortARed));
 
-    Click(kLockPage);
-    Click(kLockEditButtons);
-    Click(kPassword);
-    desk.Display().Type("backstage");
-    Click(kGeneralPage);
-    TurnList(kLanguage, kWheelDown, kGerman);
-    Click(kFontSize);
-    Click(kFontSize, kWheelUp, 2);
+    desk.Press("COptionsDlg/QListWidget/Lock");
+    desk.Press("CLockPage/Edition locked");
+    desk.Enter("CLockPage/Password :/QLineEdit", "backstage");
+    desk.Press("COptionsDlg/QListWidget/General");
+    desk.Press("CLanguageBox/QComboBox");
+    desk.Press("QComboBoxPrivateContainer/Deutsch");
+    desk.Enter("CGeneralPage/QSpinBox", "11");
     Keys({"Return"});
     ASSERT_TRUE(Until([this] { return !IsShown("^Option"); }));
     desk.WaitForWindow("^Tarvik - ");
@@ -134,9 +109,8 @@ TEST_F(OptionsProgram, AnErrorIconOpensItsPage) {
     desk.Start();
     ASSERT_NE(desk.WaitForWindow("^ArtNet"), 0u);
     Keys({"Return"});
-    ASSERT_TRUE(Until([this] { return IsShown("^Options"); }, [this] { desk.Display().Click(kLastErrorIcon); }));
-    dialog = desk.WaitForWindow("^Options");
-    Click(kAddNode);
+    desk.Press("tools/ArtNet");
+    desk.Press("Add virtual node");
     EXPECT_NE(desk.WaitForWindow("^Add virtual node"), 0u);
     EXPECT_EQ(desk.Close(), 0);
     close(taken);

@@ -10,17 +10,6 @@
 
 namespace {
 
-const QString kDialog = "^Add profile";
-
-// In the maximised desk.
-constexpr QPoint kAddFixtures{14, 133}, kAssignIds{40, 181};
-// In the dialog for adding fixtures.
-constexpr QPoint kPatchTab{32, 18}, kProfileTab{90, 18}, kFirstChannel{210, 446}, kPatch{210, 550};
-constexpr QPoint kDimmer{72, 296}, kRgb{141, 296}, kGoboWheel{515, 296}, kAddChannel{30, 335}, kEditFifth{542, 389};
-// In that of a channel.
-constexpr QPoint kFirstGobo{74, 92}, kSecondGobo{133, 92}, kAddPreset{430, 22};
-constexpr QPoint kPlay{28, 28};
-
 TEST(OwnProfileProgram, AUserDescribesHisLampAndLightsIt) {
     CDeskProgram desk;
     CDisplay &display = desk.Display();
@@ -31,39 +20,30 @@ TEST(OwnProfileProgram, AUserDescribesHisLampAndLightsIt) {
     const CWire wire;
     desk.StartDesk();
 
-    display.Click(kAddFixtures);
-    for (const QPoint &point : {kProfileTab, kDimmer, kAddChannel, kRgb, kAddChannel, kGoboWheel, kAddChannel}) {
-        desk.ClickIn(kDialog, point);
+    desk.Press("CCustomToolBar/Add");
+    desk.Press("CAddFixturesDlg/Profile");
+    for (const char *channel : {"Dimmer", "RGB", "Gobo wheel"}) {
+        desk.Press(QString("CChannelsList/") + channel);
+        desk.Press("CChannelsPanel/Add");
     }
-    for (int tries = 0; tries < 20; ++tries) {  // a new card ignores its buttons for a moment
-        desk.ClickIn(kDialog, kEditFifth);
-        if (QTest::qWaitFor([&] { return display.IsShown("^Gobo wheel"); }, 2000)) {
-            break;
-        }
+    desk.Press("CProfileChannelsWnd/Gobo wheel/Edit");
+    for (const char *gobo : {"CPresetsList[0,0]", "CPresetsList[1,0]"}) {
+        desk.Press(gobo);
+        desk.Press("CEditChannelDlg/Add");
     }
-    for (const QPoint &point : {kFirstGobo, kAddPreset, kSecondGobo, kAddPreset}) {
-        desk.ClickIn("^Gobo wheel", point);
-    }
-    desk.CloseDialog("^Gobo wheel", "Return");
+    desk.Press("CEditChannelDlg/Ok");
 
-    desk.WaitForWindow(kDialog);
-    display.Key("ctrl+s");
-    ASSERT_NE(desk.WaitForWindow("^Save profile"), 0u);
-    display.Key("ctrl+a");
-    display.Type("MyPar");
-    desk.CloseDialog("^Save profile", "Return");
+    desk.Press("CProfileTab/Save");
+    ASSERT_TRUE(desk.EnterFile("^Save profile", "MyPar"));
 
-    desk.ClickIn(kDialog, kPatchTab);
-    desk.ClickIn(kDialog, kFirstChannel);
+    desk.Press("QTabBar/Patch");
+    desk.Press("First DMX channel :");
     display.Type("101");
     display.Key("Return");
-    desk.ClickIn(kDialog, kPatch);
-    desk.CloseDialog(kDialog, "Return");
-    desk.CloseDialog("^Effects", "Escape");
-
-    desk.WaitForWindow("^Tarvik - ");
-    display.Click(kAssignIds);
-    desk.ClickIn("^Assign IDs", kPlay);
+    for (const char *button : {"CPatchTab/Patch", "CAddFixturesDlg/Ok", "CAddEffectsDlg/Cancel",
+                               "CCustomToolBar/Assign IDs", "CAssignIdsDlg/Play"}) {
+        desk.Press(button);
+    }
     for (int channel = 100; channel < 105; ++channel) {
         EXPECT_TRUE(wire.WaitForLevel(channel, 255)) << channel;
     }

@@ -13,22 +13,11 @@
 
 namespace {
 
-// In the maximised desk.
-constexpr QPoint kAdd{14, 133}, kAssignIds{40, 181}, kSelectAll{40, 287};
-// In their dialogs.
-constexpr QPoint kRgbProfile{60, 220}, kCount{190, 513};
-constexpr QPoint kMatrix{75, 550}, kPatch{210, 550}, kPlay{28, 28};
-
-void Enter(CDisplay &display, const QString &text) {
-    display.Key("ctrl+a");
-    display.Type(text);
-}
-
 /// Plays the selected fixtures in the dialog for their numbers, until each has been seen at full and dark again.
 void ExpectLitInTurn(CDeskProgram &desk, const CWire &wire, const std::vector<int> &addresses) {
-    desk.Display().Click(kSelectAll);
-    desk.Display().Click(kAssignIds);
-    desk.ClickIn("^Assign IDs", kPlay);
+    desk.Press("Select All");
+    desk.Press("CCustomToolBar/Assign IDs");
+    desk.Press("CAssignIdsDlg/Play");
     for (const int address : addresses) {
         for (int channel = address; channel < address + 3; ++channel) {
             EXPECT_TRUE(QTest::qWaitFor([&] { return wire.History(channel).size() > 2; }, 30000)) << channel;
@@ -52,37 +41,30 @@ TEST(PatchingProgram, ANewUserMakesLightAndFindsHisPatchAgain) {
     std::optional<CWire> wire(std::in_place);
     desk.StartDesk();
 
-    display.Click(kAdd);
-    desk.ClickIn("^Add profile", kRgbProfile);
-    desk.ClickIn("^Add profile", kCount);
-    Enter(display, "4");
-    desk.ClickIn("^Add profile", kPatch);
-    desk.CloseDialog("^Add profile", "Return");
-    desk.CloseDialog("^Effects", "Escape");
+    desk.Patch("RGB", 4);
+    desk.Press("CAddFixturesDlg/Ok");
+    desk.Press("CAddEffectsDlg/Cancel");
     ExpectLitInTurn(desk, *wire, {0, 3, 6, 9});
     for (const int address : {0, 3, 6}) {
         EXPECT_LT(wire->ChangesBefore(address, 255), wire->ChangesBefore(address + 3, 255)) << address;
     }
     EXPECT_EQ(wire->History(12), std::vector<quint8>{0});
 
-    display.Click(kAdd);
-    desk.ClickIn("^Add profile", kRgbProfile);
-    display.Key("Tab");
-    display.Key("Tab");
+    desk.Press("CCustomToolBar/Add");
+    desk.Press("CAddFixturesDlg/RGB");
+    desk.Press("First DMX channel :");
     display.Type("101");
-    desk.ClickIn("^Add profile", kMatrix);
-    ASSERT_NE(desk.WaitForWindow("^Matrix"), 0u);
-    Enter(display, "4\t2\t ");
-    desk.CloseDialog("^Matrix", "Return");
-    desk.CloseDialog("^Add profile", "Return");
-    desk.CloseDialog("^Effects", "Escape");
+    display.Key("Return");
+    desk.Press("CAddFixturesDlg/Matrix");
+    desk.Enter("CMatrixDlg/Dimensions :", "4\t2");
+    for (const char *button : {"CMatrixDlg/Apply", "CMatrixDlg/Ok", "CAddFixturesDlg/Ok", "CAddEffectsDlg/Cancel"}) {
+        desk.Press(button);
+    }
 
     const QString path = desk.Home() + "/Patch.ol3";
     desk.WaitForWindow("^Tarvik - ");
     display.Key("ctrl+s");
-    ASSERT_NE(desk.WaitForWindow("^project1"), 0u);
-    Enter(display, path);
-    display.Key("Return");
+    ASSERT_TRUE(desk.EnterFile("^project1", path));
     ASSERT_NE(desk.WaitForWindow("^Tarvik - Patch"), 0u);
     EXPECT_EQ(desk.Close(), 0);
 

@@ -40,7 +40,7 @@ TEST(PlayingProgram, APressedButtonFadesTheLightOnEveryWire) {
     ASSERT_TRUE(wire.WaitForLevel(0, 0)) << "the desk found no node";
     ASSERT_EQ(History(rack), std::vector<quint8>{0}) << "the desk found no interface";
 
-    desk.Display().Click(CDeskProgram::kFirstButton);
+    desk.Press("CPageWnd/Red");
     ASSERT_TRUE(wire.WaitForLevel(0, CDeskProgram::kRed));
     QThread::msleep(100);
     for (const std::vector<quint8> &rise : {wire.History(0), History(rack)}) {
@@ -49,7 +49,7 @@ TEST(PlayingProgram, APressedButtonFadesTheLightOnEveryWire) {
         EXPECT_EQ(rise.back(), CDeskProgram::kRed);
     }
 
-    desk.Display().Click(CDeskProgram::kFirstButton);
+    desk.Press("CPageWnd/Red");
     ASSERT_TRUE(wire.WaitForLevel(0, 0));
     QThread::msleep(100);
     for (const std::vector<quint8> &levels : {wire.History(0), History(rack)}) {

@@ -9,15 +9,6 @@ namespace {
 
 enum Channel { kRed, kGreen, kBlue };
 
-// In the maximised desk.
-constexpr QPoint kSelectAll{40, 287}, kAddScene{152, 60}, kFadingTab{1303, 220};
-constexpr QPoint kRedSwatch{1345, 1063}, kBlueSwatch{1396, 1063}, kGreenSwatch{1446, 1063};
-constexpr QPoint kAddStep{737, 135}, kRemoveStep{737, 159}, kUndo{810, 135}, kRecord{834, 159}, kOk{1213, 1064};
-constexpr QPoint kImportOut{1418, 97}, kTimeOut{1394, 97}, kFirstOut{1500, 141};
-constexpr QPoint kImportIn{1418, 765}, kTimeIn{1394, 765}, kFirstIn{1500, 809}, kPlayFade{1350, 500};
-// In their dialogs.
-constexpr QPoint kOneSecondMore{191, 53}, kStartRecording{70, 28};
-
 void Start(CDeskProgram &desk, const std::function<void(COptionsStore &)> &configure) {
     desk.Configure([&](COptionsStore &options) {
         options.dmxMode = CAppSettings::ArtNet;
@@ -28,23 +19,20 @@ void Start(CDeskProgram &desk, const std::function<void(COptionsStore &)> &confi
     desk.StartDesk({"Evening.ol3"}, "Evening");
 }
 
-/// A new scene in its editor. Ctrl is held until the dialog shows that the desk has seen it.
+/// A new scene in its editor.
 void AddAndEdit(CDeskProgram &desk) {
     desk.Display().Tool({"keydown", "ctrl"});
-    desk.Display().Click(kAddScene);
-    desk.WaitForWindow("^Add a new scene");
+    desk.Press("tools/Add");
     desk.Display().Tool({"keyup", "ctrl"});
-    desk.CloseDialog("^Add a new scene", "Return");
-    desk.WaitForWindow("Evening");
+    desk.Press("CAddSceneDlg/Ok");
 }
 
-void SetFourSeconds(CDeskProgram &desk, const QPoint &row, const QPoint &timeButton) {
-    desk.Display().Click(row);
-    desk.Display().Click(timeButton);
-    for (int i = 0; i < 4; ++i) {
-        desk.ClickIn("^Fade time", kOneSecondMore);
-    }
-    desk.CloseDialog("^Fade time", "Return");
+/// In one of the two lists of scenes that fade.
+void SetFourSeconds(CDeskProgram &desk, const QString &list, const QString &scene) {
+    desk.Press(list + "/Scenes - " + scene);
+    desk.Press(list + "/Fade time");
+    desk.Enter("CTimePairDlg/Fade time :/QLineEdit", "0\t4");
+    desk.Press("CTimePairDlg/Ok");
 }
 
 const CScene &LoadScene(ShowBuilder &saved, const CDeskProgram &desk, int index) {
@@ -61,45 +49,45 @@ TEST(ScenesOfTheProgram, AnEditedSceneAlternatesAndCrossFadesIntoAnother) {
     Start(desk, [](COptionsStore &) {});
     ASSERT_TRUE(wire.WaitForLevel(kRed, 0)) << desk.Output().toStdString();
 
-    display.Click(kSelectAll);
+    desk.Press("Select All");
     AddAndEdit(desk);
-    display.Click(kRedSwatch);
+    desk.Press("fixed colors/#ff0000");
     ASSERT_TRUE(wire.WaitForLevel(kRed, 255));
-    display.Click(kAddStep);
-    display.Click(kBlueSwatch);
+    desk.Press("CSceneToolBar/Add");
+    desk.Press("fixed colors/#0000ff");
     ASSERT_TRUE(wire.WaitForLevel(kBlue, 255));
-    display.Click(kRemoveStep);
+    desk.Press("CSceneToolBar/Remove");
     ASSERT_TRUE(wire.WaitForLevel(kBlue, 0));
-    display.Click(kUndo);
-    display.Click(kOk);
+    desk.Press("CSceneToolBar/Undo");
+    desk.Press("CEditSceneWnd/Ok");
     ASSERT_TRUE(wire.WaitForLevel(kRed, 0));
 
     AddAndEdit(desk);
-    display.Click(kGreenSwatch);
+    desk.Press("fixed colors/#00ff00");
     ASSERT_TRUE(wire.WaitForLevel(kGreen, 255));
     display.Key("Return");
     ASSERT_TRUE(wire.WaitForLevel(kGreen, 0));
 
-    display.Click(CDeskProgram::kFirstButton);
+    desk.Press("CPageWnd/Scene 1");
     for (const Channel lit : {kRed, kBlue, kRed, kBlue}) {
         ASSERT_TRUE(wire.WaitForLevel(lit, 255));
     }
 
     // Both scenes come into both lists; the first is checked to fade out, the second to fade in.
-    const QPoint nextRow(0, 20), toCheckBox(-160, 0);
-    for (const QPoint &point : {kFadingTab, kImportOut, kImportIn, kFirstOut + toCheckBox}) {
-        display.Click(point);
+    for (const char *control : {"CVTabsWnd/Fade", "fading out/Import scenes from current tab",
+                                "fading in/Import scenes from current tab", "fading out/CFadingSceneList[0,0]"}) {
+        desk.Press(control);
     }
-    SetFourSeconds(desk, kFirstOut, kTimeOut);
-    SetFourSeconds(desk, kFirstIn + nextRow, kTimeIn);
+    SetFourSeconds(desk, "fading out", "Scene 1");
+    SetFourSeconds(desk, "fading in", "Scene 2");
     const size_t before = wire.History(kGreen).size();
-    display.Click(kPlayFade);
+    desk.Press("CFadingWnd/Play");
     ASSERT_TRUE(wire.WaitForLevel(kGreen, 255));
     const std::vector<quint8> green = wire.History(kGreen);
     EXPECT_GT(green.size(), before + 10);
     EXPECT_TRUE(std::is_sorted(green.begin() + long(before), green.end()));
     // With green gone, a first scene that still played would show.
-    display.Click(CDeskProgram::kFirstButton + QPoint(140, 0));
+    desk.Press("CPageWnd/Scene 2");
     for (const Channel dark : {kGreen, kRed, kBlue}) {
         EXPECT_TRUE(wire.WaitForLevel(dark, 0));
     }
@@ -126,8 +114,8 @@ TEST(ScenesOfTheProgram, RecordedInputIsReplayedAfterReopening) {
     ASSERT_TRUE(wire->WaitForLevel(kRed, 0)) << desk.Output().toStdString();
 
     AddAndEdit(desk);
-    display.Click(kRecord);
-    desk.ClickIn("^DMX Recording", kStartRecording);
+    desk.Press("CSceneToolBar/Record");
+    desk.Press("CRecordDmxDlg/Record");
     const std::vector<quint8> levels{50, 150, 100};
     for (const quint8 level : levels) {
         QTest::qWait(1000);  // how long the step before is to hold
@@ -136,14 +124,14 @@ TEST(ScenesOfTheProgram, RecordedInputIsReplayedAfterReopening) {
     QTest::qWait(1000);
     desk.CloseDialog("^DMX Recording", "Return");
     desk.WaitForWindow("Evening");
-    display.Click(kOk);
+    desk.Press("CEditSceneWnd/Ok");
     display.Key("ctrl+s");
     ASSERT_EQ(desk.Close(), 0);
 
     wire.emplace();
     desk.StartDesk({"Evening.ol3"}, "Evening");
     ASSERT_TRUE(wire->WaitForLevel(kRed, 0));
-    display.Click(CDeskProgram::kFirstButton);
+    desk.Press("CPageWnd/Scene 1");
     ASSERT_TRUE(QTest::qWaitFor([&] { return wire->History(kRed).size() > levels.size(); }, 30000));
     const std::vector<quint8> history = wire->History(kRed);
     EXPECT_EQ(std::vector(history.begin() + 1, history.begin() + 4), levels);

@@ -10,12 +10,8 @@ namespace {
 constexpr quint8 kFirst = 200, kSecond = 90;
 constexpr char kRuns[] = R"("play":true,"pause":false)", kHolds[] = R"("play":true,"pause":true)";
 
-/// The time line floats, so that its places don't depend on the other panes.
-constexpr QRect kWindow(300, 600, 1300, 400);
-constexpr QPoint kPlay = kWindow.topLeft() + QPoint(16, 18), kOpen = kPlay + QPoint(0, 34);
-constexpr QPoint kPause = kPlay + QPoint(64, 0), kPauseMarker = kPlay + QPoint(902, 0);
-constexpr QPoint kFirstBlock = kWindow.topLeft() + QPoint(220, 147), kSecondBlock = kFirstBlock + QPoint(60, 0);
-constexpr QPoint kMarker = kSecondBlock - QPoint(0, 52);
+// In the time line and in the ruler above it.
+constexpr QPoint kFirstBlock(20, 15), kSecondBlock(80, 15), kMarker(80, 25);
 
 void FillShow(ShowBuilder &desk) {
     CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 0);
@@ -27,13 +23,6 @@ void FillShow(ShowBuilder &desk) {
     desk.show.Content().timeLineSet.timeLines = {timeLine};
 }
 
-void DragScene(CDisplay &display, QPoint from, QPoint to) {
-    const QString gesture =
-        "mousemove %1 %2 keydown shift mousedown 1 sleep 0.5 keyup shift mousemove %3 %4 sleep 0.3 "
-        "mousemove_relative 0 1 sleep 0.3 mouseup 1 sleep 0.3";
-    display.Tool(gesture.arg(from.x()).arg(from.y()).arg(to.x()).arg(to.y()).split(' '));
-}
-
 }  // namespace
 
 TEST(TimeLineOfTheProgram, TwoScenesAndAPauseMarkerPlayTheSameAfterSavingWhoeverStartsThem) {
@@ -43,7 +32,7 @@ TEST(TimeLineOfTheProgram, TwoScenesAndAPauseMarkerPlayTheSameAfterSavingWhoever
         options.dmxMode = CAppSettings::ArtNet;
         options.startSpServer = true;
         options.localAddresses.artNet = options.localAddresses.remoteServer = desk.Address();
-        options.toolWindows.back() = kWindow;
+        options.toolWindows.back() = {300, 600, 1300, 400};  // it floats beside the page
         options.commandTriggers[COptionsStore::PlayTimeLine].SetShortCut("P");
     });
     desk.WriteShow("Evening.ol3", FillShow);
@@ -61,22 +50,26 @@ TEST(TimeLineOfTheProgram, TwoScenesAndAPauseMarkerPlayTheSameAfterSavingWhoever
         const std::vector<quint8> levels = wire.History(0);
         EXPECT_EQ(std::vector(levels.begin() + long(before), levels.end()), (std::vector<quint8>{kFirst, kSecond, 0}));
     };
-    const auto click = [&display](QPoint point) { return [&display, point] { display.Click(point); }; };
+    const auto press = [&desk](const char *button) {
+        return [&desk, button] { desk.Press(QString("CTransportBar/") + button); };
+    };
 
     desk.StartDesk({"Evening.ol3"}, "Evening");
     ASSERT_TRUE(wire.WaitForLevel(0, 0)) << desk.Output().toStdString();
     {
         CRemote remote(desk.Address());
         ASSERT_NE(desk.WaitForWindow("Timeline"), 0u);
-        DragScene(display, CDeskProgram::kFirstButton, kFirstBlock);
-        DragScene(display, CDeskProgram::kFirstButton + QPoint(140, 0), kSecondBlock);
+        for (const auto &[scene, place] :
+             {std::pair("CPageWnd/First", kFirstBlock), {"CPageWnd/Second", kSecondBlock}}) {
+            desk.DragAndDrop(desk.Find(scene).center(), desk.Find("CTimeLineCtrl").topLeft() + place);
+        }
         display.Key("Return");
-        display.Click(kMarker);
-        display.Click(kPauseMarker);
-        display.Click(kOpen);
+        desk.PressAt("CTimeScaleCtrl", kMarker);
+        desk.Press("CMarkerBar/Pause");
+        desk.Press("CTransportBar/Open");
         ASSERT_TRUE(desk.EnterFile("^Open media", MakeMedia("evening.wav", Clicks(10))));
         ASSERT_NE(desk.WaitForWindow("Timeline"), 0u);
-        playThrough(remote, click(kPlay), click(kPause), click(kPlay));
+        playThrough(remote, press("Play"), press("Pause"), press("Stop"));
         EXPECT_TRUE(remote.Hears(kRuns));
     }
     ASSERT_NE(desk.WaitForWindow("Evening"), 0u);

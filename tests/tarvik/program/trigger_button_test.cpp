@@ -3,23 +3,6 @@
 #include "tests/tarvik/program/desk_program.h"
 #include "tests/tarvik/program/wire.h"
 
-namespace {
-
-// In the maximised desk.
-constexpr QPoint kAddTrigger{195, 60}, kSecondButton = CDeskProgram::kFirstButton + QPoint(140, 0);
-constexpr QPoint kTriggers{1000, 132}, kPassword{1000, 229}, kFirstScene{742, 395}, kOptionsMenu{165, 28};
-// In their dialogs.
-constexpr QPoint kKeysTab{41, 15}, kAcceptTriggers{456, 555}, kGenerate{780, 478};
-
-void ChooseInMenu(CDisplay &display, int entry) {
-    for (int i = 0; i <= entry; ++i) {
-        display.Key("Down");
-    }
-    display.Key("Return");
-}
-
-}  // namespace
-
 TEST(TriggerButtonOfTheProgram, AScriptPlaysItsSceneOnceThePasswordIsTyped) {
     CDeskProgram desk;
     CDisplay &display = desk.Display();
@@ -30,29 +13,25 @@ TEST(TriggerButtonOfTheProgram, AScriptPlaysItsSceneOnceThePasswordIsTyped) {
     desk.WriteFadingShow("Evening.ol3");
     desk.StartDesk({"Evening.ol3"}, "Evening");
 
-    display.Click(kAddTrigger);
-    display.Click(kSecondButton, 3);
-    ChooseInMenu(display, 0);
-    display.Click(kFirstScene);
-    display.Click(kPassword);
-    display.Type("sesame");
-    display.Click(kTriggers);
-    desk.ClickIn("^Triggers", kKeysTab);
+    desk.Press("Add Trigger Button");
+    desk.Press("CPageWnd/Trigger 1", 3);
+    desk.Press("QMenu/Edit");
+    desk.Press("CButtonTargets/QTableView[0,0]");
+    desk.Enter("CButtonProperties/Password :/QLineEdit", "sesame");
+    desk.Press("CButtonProperties/Triggers :");
+    desk.Press("CTriggerDlg/Shortcuts");
     display.Key("F5");
-    desk.ClickIn("^Triggers", kAcceptTriggers);
-    desk.WaitForWindow("Evening");
-    display.Click(kPassword);
-    display.Key("Return");
+    desk.Press("CTriggerDlg/Ok");
+    desk.Press("CEditTriggerWnd/Ok");
     display.Key("ctrl+s");
     ASSERT_EQ(desk.Close(), 0);
 
     CWire wire;
     desk.StartDesk({"Evening.ol3"}, "Evening");
     ASSERT_TRUE(wire.WaitForLevel(0, 0));
-    display.Click(kOptionsMenu);
-    ChooseInMenu(display, 1);
-    desk.ClickIn("^Shortcuts", kGenerate);
-    desk.CloseDialog("^Warning", "Return");
+    for (const char *control : {"QMenuBar/Options", "QMenu/Shortcuts", "Generate shortcuts", "QMessageBox/OK"}) {
+        desk.Press(control);
+    }
     desk.CloseDialog("^Shortcuts", "Escape");
 
     const auto type = [&](const char *password) {

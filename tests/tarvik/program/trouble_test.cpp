@@ -33,7 +33,7 @@ struct TroubledProgram : testing::Test {
     }
     void ExpectThatItPlays() {
         desk.WaitForWindow("^Tarvik - ");
-        desk.Display().Click(CDeskProgram::kFirstButton);
+        desk.Press("CPageWnd/Red");
         const auto level = [this] {
             return rack.With(0,
                              [](const CWiredInterface &it) { return quint8(it.outputs[0].leftJustified(1, '\0')[0]); });

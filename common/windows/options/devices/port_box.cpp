@@ -27,9 +27,10 @@ int ModeOf(const QComboBox *list) {
 CPortBox::CPortBox(int portCount, int universeCount, bool offersMerge)
     : applyButton(NewApplyButton()), merge(Form::CheckBox(Text::MergeDmxInDmxOut)) {
     auto *grid = new QGridLayout;
-    for (int port = 0; port < portCount; ++port) {
-        const PortRow row{Form::List(InOutItems()), Form::UniverseList(universeCount), new QSpinBox, kUniverseChannels};
-        row.channels->setRange(kFewestChannels, kUniverseChannels);
+    for (int port = 0; port < portCount; port++) {
+        const PortRow row{Form::List(InOutItems()), Form::UniverseList(universeCount), new QSpinBox, kUniverseSize};
+        row.universe->setObjectName(QStringLiteral("universe %1").arg(QChar('A' + port)));
+        row.channels->setRange(kFewestChannels, kUniverseSize);
         Form::AddRow(grid, QStringLiteral("DMX %1").arg(QChar('A' + port)), row.mode);
         grid->addWidget(row.universe, port, 2);
         grid->addWidget(row.channels, port, 3);

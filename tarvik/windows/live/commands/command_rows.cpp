@@ -91,6 +91,7 @@ CLevelWnd::CLevelWnd(Command row, QWidget *parent)
       slider(new CVWideSlider(this)),
       onOff(new COnOffCtrl(this)),
       triggerButton(new CSliderTriggerCtrl(this)) {
+    setObjectName(row == SpeedRow ? "speed" : "dimmer");
     setFixedWidth(kNarrowWidth);
     slider->SetRange(0, 100);
     slider->SetTriggers(&Triggers());

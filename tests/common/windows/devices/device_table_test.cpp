@@ -36,6 +36,7 @@ protected:
     bool Choose(int column, int entry) {
         QTest::mouseClick(table.viewport(), Qt::LeftButton, {}, table.visualItemRect(table.item(0, column)).center());
         QTest::mouseDClick(table.viewport(), Qt::LeftButton, {}, table.visualItemRect(table.item(0, column)).center());
+        QTest::mouseRelease(table.viewport(), Qt::LeftButton);
         auto *editor = table.findChild<QComboBox *>();
         if (!editor) {
             return false;

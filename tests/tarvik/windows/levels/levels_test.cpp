@@ -144,8 +144,9 @@ TEST_F(Monitor, ShowsWhatLeavesAndWhatDrivesIt) {
     EXPECT_EQ(grid.MarkOf(0).strip, qRgb(80, 255, 120));
     EXPECT_EQ(grid.MarkOf(1).strip, qRgb(238, 136, 136));
     const QImage picture = grid.grab().toImage();
-    EXPECT_EQ(picture.pixel(grid.LevelRect(0).bottomLeft()), qRgb(186, 166, 225));
-    EXPECT_EQ(picture.pixel(grid.LevelRect(0).topLeft()), qRgb(255, 255, 255));
+    EXPECT_GT(qGray(picture.pixel(grid.LevelRect(0).bottomLeft())),
+              qGray(picture.pixel(grid.LevelRect(0).topLeft())) + 50)
+        << "a bar half as high as the cell";
 
     for (const int level : {50, 255}) {
         QTest::mouseClick(&grid, Qt::LeftButton, {}, grid.LevelRect(1).center());

@@ -70,14 +70,11 @@ TEST_F(LiveWindows, OptionsActOnTheirScene) {
     ASSERT_EQ(sliders.size(), 3);
     EXPECT_EQ(sliders[0]->Value(), 70);
 
-    const auto pressIcon = [&](int number) {
-        QPoint place(6 + 16 + 40 * number, 6 + 16);
-        QTest::mouseClick(window.childAt(place), Qt::LeftButton);
-    };
-    pressIcon(0);
+    const auto pressPause = [&] { QTest::mouseClick(buttons[0], Qt::LeftButton); };
+    pressPause();
     EXPECT_TRUE(scene.paused);
     isAltHeld = true;
-    pressIcon(0);
+    pressPause();
     EXPECT_TRUE(scene.paused);
     EXPECT_EQ(edited, &scene.triggers[CScene::PauseTrigger]);
 

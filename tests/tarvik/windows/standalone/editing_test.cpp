@@ -269,7 +269,7 @@ TEST_F(Editing, TheClockIsSetAndWhatFailsIsTold) {
     };
     setClock("01.01.2020");
     Button(tab, "Summer time (+1h March) / Winter time (-1h October)").click();
-    InDialog([&] { Button(tab, "Select").click(); },
+    InDialog([&] { Button(tab, "Select", 1).click(); },  // the first chooses the clock's date
              [&](QDialog &box) {
                  Choose(Control<QComboBox>(box), "2030");
                  auto &summer = *box.findChild<QCalendarWidget *>();

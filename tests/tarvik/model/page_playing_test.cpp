@@ -287,7 +287,7 @@ TEST_F(PagePlayingTest, ASecondStopEndsTheFadeOut) {
 
 TEST_F(PagePlayingTest, PressesWithinOneTickCountOneByOne) {
     CScene &scene = AddScene("A", 0, 160);
-    for (int press = 1; press <= 3; press++) {
+    for (int press = 1; press <= 3; ++press) {
         EXPECT_EQ(page.ToggleScene(scene, true, true), press % 2 == 1);
     }
     desk.Tick(25, 4);

@@ -27,7 +27,7 @@ int ModeOf(const QComboBox *list) {
 CPortBox::CPortBox(int portCount, int universeCount, bool offersMerge)
     : applyButton(NewApplyButton()), merge(Form::CheckBox(Text::MergeDmxInDmxOut)) {
     auto *grid = new QGridLayout;
-    for (int port = 0; port < portCount; port++) {
+    for (int port = 0; port < portCount; ++port) {
         const PortRow row{Form::List(InOutItems()), Form::UniverseList(universeCount), new QSpinBox, kUniverseSize};
         row.universe->setObjectName(QStringLiteral("universe %1").arg(QChar('A' + port)));
         row.channels->setRange(kFewestChannels, kUniverseSize);

@@ -258,6 +258,19 @@ TEST_F(Shell, UnderAnEditorTheProjectIsOnlySavedByHandAndNotReplaced) {
     EXPECT_EQ(SceneNames(), "Blackout Red") << "the file has it now";
 }
 
+TEST_F(Shell, EachChangeReachesTheFileByItself) {
+    Start();
+    SaveAs("Evening");
+    auto *timer = mapper->projects.findChild<QTimer *>();
+    EXPECT_LT(timer->interval(), 60'000);
+    timer->setInterval(10);
+    PlayRed();
+    QTest::qWait(100);
+    EXPECT_TRUE(mapper->state.changes.HasUnsaved()) << "the user didn't ask for it";
+    mapper->options.autoSave = true;
+    EXPECT_TRUE(QTest::qWaitFor([this] { return !mapper->state.changes.HasUnsaved(); }));
+}
+
 TEST_F(Shell, ThePasswordIsAskedOnceForEachFeature) {
     Start();
     mapper->options.LockFlag(kLockClose) = mapper->options.LockFlag(kLockOptions) = true;

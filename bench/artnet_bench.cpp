@@ -131,8 +131,8 @@ double BareFrameMs(int frames) {
     double used = 0;
     std::thread([&] {
         const double start = ProcessorMs();
-        for (int frame = 0; frame < frames; frame++) {
-            for (int universe = 0; universe < kUniverses; universe++) {
+        for (int frame = 0; frame < frames; ++frame) {
+            for (int universe = 0; universe < kUniverses; ++universe) {
                 packet.Fill(quint8(frame), 0, universe, levels);
                 sendto(socket, packet.Data(), size_t(packet.Size()), 0, reinterpret_cast<const sockaddr *>(&to),
                        sizeof(to));
@@ -150,7 +150,7 @@ std::vector<double> BareTimer() {
     using Clock = std::chrono::steady_clock;
     const Clock::time_point start = Clock::now();
     std::vector<double> wakesMs;
-    for (int i = 1; i <= kSeconds * 1000 / kPeriodMs; i++) {
+    for (int i = 1; i <= kSeconds * 1000 / kPeriodMs; ++i) {
         std::this_thread::sleep_until(start + std::chrono::milliseconds(i * int(kPeriodMs)));
         wakesMs.push_back(std::chrono::duration<double, std::milli>(Clock::now() - start).count());
     }
@@ -160,7 +160,7 @@ std::vector<double> BareTimer() {
 /// Of the intervals between the times.
 double Percentile(const std::vector<double> &timesMs, size_t percent) {
     std::vector<double> intervals;
-    for (size_t i = 1; i < timesMs.size(); i++) {
+    for (size_t i = 1; i < timesMs.size(); ++i) {
         intervals.push_back(timesMs[i] - timesMs[i - 1]);
     }
     std::sort(intervals.begin(), intervals.end());

@@ -42,7 +42,7 @@ struct Figures {
     void TakeRamp(const std::vector<CWire::Frame> &seen) {
         constexpr int kTurn = 8, kMiddle = 128, kTwoTicks = 5;
         std::vector<Clock::time_point> falls;
-        for (size_t i = 1; i < seen.size(); i++) {
+        for (size_t i = 1; i < seen.size(); ++i) {
             const int before = seen[i - 1].Level(kRampChannel), now = seen[i].Level(kRampChannel);
             if (now > kTurn && now < 255 - kTurn) {
                 frames++;
@@ -72,7 +72,7 @@ void PlayOnce(CDeskProgram &desk, Figures &figures) {
     wire.Record();
 
     std::vector<Clock::time_point> presses;
-    for (int i = 0; i < kPresses; i++) {
+    for (int i = 0; i < kPresses; ++i) {
         // Eight ticks and the golden part of one: that spreads the presses evenly over the tick, and chance doesn't
         // move their median.
         std::this_thread::sleep_for(std::chrono::microseconds(215'451));

@@ -18,11 +18,11 @@ CVNFile BuildShow() {
     file.NewDocument();
     const ElementRef scene = file.AddElement("VNScene");
     const QByteArray levels(6, '\x80');
-    for (int step = 0; step < kSteps; step++) {
+    for (int step = 0; step < kSteps; ++step) {
         const ElementRef stepElement = file.AddElement(scene, "VNStep");
         file.WriteString("VNName", QStringLiteral("Step"));
         file.WriteInt("VNFadeTime", step);
-        for (int fixture = 0; fixture < kFixtures; fixture++) {
+        for (int fixture = 0; fixture < kFixtures; ++fixture) {
             file.AddElement(stepElement, "VNFixture");
             file.WriteInt("VNId", fixture);
             file.WriteBool("VNOn", true);
@@ -65,8 +65,8 @@ int ReadSteps(CVNFile &file) {
     int sum = 0;
     QByteArray levels;
     file.SelectElement("VNScene");
-    for (int step = 0; file.SelectElement("VNStep", step); step++) {
-        for (int fixture = 0; file.SelectElement("VNFixture", fixture); fixture++) {
+    for (int step = 0; file.SelectElement("VNStep", step); ++step) {
+        for (int fixture = 0; file.SelectElement("VNFixture", fixture); ++fixture) {
             int id = 0;
             bool on = false;
             file.ReadInt("VNId", id);
@@ -112,9 +112,9 @@ CVNFile BuildProfile() {
     }
     file.AddElement(profile, "VNModes");
     const ElementRef mode = file.AddElement("VNMode");
-    for (int channel = 0; channel < 16; channel++) {
+    for (int channel = 0; channel < 16; ++channel) {
         const ElementRef element = file.AddElement(mode, "VNChannel");
-        for (int preset = 0; preset < 8; preset++) {
+        for (int preset = 0; preset < 8; ++preset) {
             file.AddElement(element, "VNPreset");
             file.WriteInt("VNPresetType", preset);
             file.WriteString("VNPresetName", QStringLiteral("Preset %1 %2").arg(channel).arg(preset));
@@ -129,7 +129,7 @@ void ScanProfiles(benchmark::State &state) {
     const QTemporaryDir folder;
     QStringList paths;
     const CVNFile profile = BuildProfile();
-    for (int i = 0; i < kProfiles; i++) {
+    for (int i = 0; i < kProfiles; ++i) {
         paths += folder.filePath(QStringLiteral("%1.op1").arg(i));
         profile.Save(paths.last(), true);
     }

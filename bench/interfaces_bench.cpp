@@ -36,7 +36,7 @@ protected:
     void BeginPass() override {
         passes++;
         quint8 levels[2] = {quint8(passes >> 8), quint8(passes)};
-        for (int universe = 0; universe < kPorts; universe++) {
+        for (int universe = 0; universe < kPorts; ++universe) {
             Output().Set(universe, levels, 2);
         }
     }
@@ -56,7 +56,7 @@ std::vector<double> WakeUpOnly() {
     std::vector<double> intervals;
     const auto begin = std::chrono::steady_clock::now();
     auto last = begin;
-    for (int i = 1; i < kSeconds * 1000 / kPeriodMs; i++) {
+    for (int i = 1; i < kSeconds * 1000 / kPeriodMs; ++i) {
         std::this_thread::sleep_until(begin + i * std::chrono::milliseconds(kPeriodMs));
         const auto now = std::chrono::steady_clock::now();
         intervals.push_back(std::chrono::duration<double, std::milli>(now - last).count());
@@ -69,7 +69,7 @@ std::vector<double> WakeUpOnly() {
 void LevelsOfTwelveInterfaces(benchmark::State &state) {
     const QString desk = LoopbackAddress();
     CInterfaceRack rack(desk);
-    for (int i = 0; i < kInterfaces; i++) {
+    for (int i = 0; i < kInterfaces; ++i) {
         rack.Add(LoopbackAddress(i + 2));
     }
     NoBus bus;
@@ -113,7 +113,7 @@ void LevelsOfTwelveInterfaces(benchmark::State &state) {
 
     std::vector<double> intervals;
     int lost = 0;
-    for (int i = 0; i < kInterfaces; i++) {
+    for (int i = 0; i < kInterfaces; ++i) {
         if (i == kDead) {
             continue;
         }

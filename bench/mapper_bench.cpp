@@ -46,7 +46,7 @@ public:
     }
 
     void Render(const MatrixImages &images) {
-        for (size_t i = 0; i < tables.size(); i++) {
+        for (size_t i = 0; i < tables.size(); ++i) {
             const auto *pixels = reinterpret_cast<const QRgb *>(images[i].constBits());
             for (const Point point : tables[i]) {
                 const QRgb pixel = pixels[point.pixel];
@@ -68,7 +68,7 @@ private:
 
 struct Wall : CTestProject {
     explicit Wall(bool asTiles = false) {
-        for (int i = 0; i < (asTiles ? kUniverses : 1); i++) {
+        for (int i = 0; i < (asTiles ? kUniverses : 1); ++i) {
             CMatrix &matrix = AddMatrix(asTiles ? kTile : kWall, i * kUniverseChannels);
             matrix.viewOffsetX = float(i % 15 * kTile.width()) * 0.25f;
             matrix.viewOffsetY = float(i / 15 * kTile.height()) * -0.25f;
@@ -78,7 +78,7 @@ struct Wall : CTestProject {
 
     CMatrixSelection &AddColumns() {
         std::vector<QRect> columns;
-        for (int x = 0; x < kWall.width(); x++) {
+        for (int x = 0; x < kWall.width(); ++x) {
             columns.emplace_back(x, 0, 1, kWall.height());
         }
         return AddSelection(columns);
@@ -181,8 +181,8 @@ void SlowestTransition(benchmark::State &state, bool withShape, double most) {
     };
     double slowest = 0;
     for (auto _ : state) {
-        for (int family = 0; family <= int(TransitionFamily::Circles); family++) {
-            for (int kind = 0; kind < KindCount(TransitionFamily(family)); kind++) {
+        for (int family = 0; family <= int(TransitionFamily::Circles); ++family) {
+            for (int kind = 0; kind < KindCount(TransitionFamily(family)); ++kind) {
                 slowest = std::max(slowest, ratioOf(CTransition("", TransitionFamily(family), kind)));
             }
         }
@@ -206,7 +206,7 @@ void StaticFadeOf255Pieces(benchmark::State &state) {
     const auto bareLoop = [&] {
         benchmark::DoNotOptimize(factor);
         for (const int first : channels) {
-            for (size_t i = 0; i < wanted.size(); i++) {
+            for (size_t i = 0; i < wanted.size(); ++i) {
                 levels[size_t(first) + i] =
                     quint8(int(snapshot[size_t(first) + i] * (1 - factor)) + int(factor * wanted[i]));
             }
@@ -272,13 +272,13 @@ void SacnFrame(benchmark::State &state) {
     }
     const quint8 bytes[CSacnPacket::kSize] = {};
     const auto frame = [&] {
-        for (int universe = 0; universe < kUniverses; universe++) {
+        for (int universe = 0; universe < kUniverses; ++universe) {
             sacn.SendUnicast(universe, far, bytes);
         }
         sacn.EndFrame();
     };
     const auto bareSends = [&] {
-        for (int universe = 0; universe < kUniverses; universe++) {
+        for (int universe = 0; universe < kUniverses; ++universe) {
             sendto(sender, bytes, sizeof(bytes), MSG_DONTWAIT, reinterpret_cast<sockaddr *>(&to), sizeof(to));
         }
     };

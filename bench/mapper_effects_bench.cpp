@@ -135,7 +135,7 @@ uniform float time;
 void main() {
     vec3 ray = normalize(vec3(2.0 * texCoordOut - 1.0, 1.5));
     float way = 0.0;
-    for (int i = 0; i < 48; i++) {
+    for (int i = 0; i < 48; ++i) {
         vec3 p = way * ray + vec3(0.0, 0.0, time);
         way += length(mod(p, 2.0) - 1.0) - 0.4 + 0.05 * sin(3.0 * p.z);
     }

@@ -172,9 +172,9 @@ void EditsOfStrips(benchmark::State &state) {
     double longestMs = 0;
     for (auto _ : state) {
         CStripPatch patch({180, 255}, 0, kChannels, 1);
-        for (int i = 0; i < kStrips; i++) {
+        for (int i = 0; i < kStrips; ++i) {
             CStrip &strip = patch.strips.emplace_back(i * kUniverseChannels, patch.CellSize());
-            for (int cell = 0; cell < kCells; cell++) {
+            for (int cell = 0; cell < kCells; ++cell) {
                 strip.cells.push_back(QPoint(cell + 1, i) * patch.CellSize());
             }
         }

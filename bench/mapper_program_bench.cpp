@@ -202,7 +202,7 @@ struct EditorUser {
     /// On every tab.
     void DragSliders() {
         QTabWidget *tabs = editor->findChild<QTabWidget *>();
-        for (int tab = 0; tab < (tabs ? tabs->count() : 1); tab++) {
+        for (int tab = 0; tab < (tabs ? tabs->count() : 1); ++tab) {
             Step(
                 "A tab", opening, [&] { tabs ? tabs->setCurrentIndex(tab) : void(); }, kRestMs);
             for (CVSliderCtrl *slider : editor->findChildren<CVSliderCtrl *>()) {
@@ -254,7 +254,7 @@ void EditEachEffect(benchmark::State &state, const std::function<void(const QStr
     Start(mapper, watch);
     EditorUser user{mapper, watch};
     for (auto _ : state) {
-        for (int type = int(EffectType::Color); type <= int(EffectType::Gradient); type++) {
+        for (int type = int(EffectType::Color); type <= int(EffectType::Gradient); ++type) {
             if (EffectType(type) == EffectType::Broadcast) {
                 continue;  // it has no controls, and reports that its library is missing
             }

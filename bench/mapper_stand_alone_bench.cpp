@@ -6,6 +6,7 @@
 #include <QTemporaryDir>
 
 #include "bench/limits.h"
+#include "common/base/universe.h"
 #include "common/windows/standalone/writing/sa_writer.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/project/settings/options_store.h"
@@ -31,13 +32,13 @@ void WritingACardOfTheMapper(benchmark::State &state) {
     COptionsStore options(card.path());
     const CPublishedOptions publishedOptions(options);
     CTestProject show;
-    for (int i = 0; i < kCardUniverses; i++) {
+    for (int i = 0; i < kCardUniverses; ++i) {
         show.AddMatrix({13, 13}, i * kUniverseChannels);
         show.AddScene(QString::number(i), QColor::fromHsv(40 * i, 255, 255));
     }
     CTransition &fade = show.AddTransition(kBlockMs);
     CTimeLineTrack &track = show.project.content.timeLines.timeLines[0].tracks.emplace_back();
-    for (int i = 0; i < kShowMs / kBlockMs; i++) {
+    for (int i = 0; i < kShowMs / kBlockMs; ++i) {
         CTimeBlockRecord &block =
             AddBlock(track, i % 2 ? CTimeBlock::Transition : CTimeBlock::Scene, i * kBlockMs, kBlockMs);
         block.transition = &fade;
@@ -70,7 +71,8 @@ void WritingACardOfTheMapper(benchmark::State &state) {
         }
     }
     dock.host.EndRender();
-    if (QFileInfo(card.filePath("artnetshowv2.sdq")).size() < kShowMs / kSaTickMs * kCardUniverses * kSaChannels) {
+    if (QFileInfo(card.filePath("artnetshowv2.sdq")).size() <
+        kShowMs / kSaTickMs * kCardUniverses * kUniverseChannels) {
         state.SkipWithError("The card wasn't written.");
     }
     LimitTime(state, kShowMs / 30);

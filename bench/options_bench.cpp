@@ -1,12 +1,15 @@
 // floor: tarvik_windows tarvik_support resources_tarvik
 
 #include <QApplication>
+#include <QTemporaryDir>
 
 #include "bench/limits.h"
+#include "common/files/settings_keeper.h"
 #include "common/midi/midi_in_manager.h"
 #include "common/midi/midi_out_manager.h"
 #include "common/serial/rs232_manager.h"
 #include "tarvik/engine/dmx_thread.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/skin_theme.h"
 #include "tarvik/windows/options/options_dlg.h"
@@ -55,5 +58,19 @@ BENCHMARK(FirstLookAtAnOptionsPage)
     ->ArgName("page")
     ->DenseRange(COptionsDlg::General, COptionsDlg::Lock)
     ->Unit(benchmark::kMillisecond);
+
+/// The interface waits for this each second; only what has changed is written, by a worker.
+void SettingsOfASecond(benchmark::State &state) {
+    const ShowBuilder desk(kUniverses);
+    const QTemporaryDir folder;
+    COptionsStore options(folder.path());
+    options.Load();
+    CSettingsKeeper keeper;
+    for (auto _ : state) {
+        options.Keep(keeper);
+    }
+    LimitTime(state, 2);
+}
+BENCHMARK(SettingsOfASecond)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -8,7 +8,7 @@ constexpr int kScenesPerZone = 200;
 
 QByteArray ListOf(SpKind kind, int playing) {
     QByteArrayList entries;
-    for (int i = 0; i < sorvane::kZones * kScenesPerZone; i++) {
+    for (int i = 0; i < sorvane::kZones * kScenesPerZone; ++i) {
         const SpScene scene{QString("Scene %1").arg(i), 1 + i % kScenesPerZone, i / kScenesPerZone, 0, i == playing};
         entries << SpSceneContent(scene, kind == SpKind::State);
     }

@@ -31,7 +31,7 @@ public:
     CFullMemory(int sceneCount, int fixtureCount, int stepCount) {
         CSkinManager::Load(4);
         SetTheme(&GetSkinTheme());
-        for (int i = 0; i < sceneCount; i++) {
+        for (int i = 0; i < sceneCount; ++i) {
             CScene &scene = show.AddScene(fixtureCount);
             scene.steps.At(1)->fade = scene.steps.At(1)->wait = 200;
             while (scene.steps.Count() < stepCount) {

@@ -15,7 +15,7 @@ namespace {
 /// As large as shows get: all channels of 16 universes, and 300 scenes.
 void WriteShow(const QString &path) {
     CFullShow show(16);
-    for (int i = 0; i < 300; i++) {
+    for (int i = 0; i < 300; ++i) {
         show.AddScene(200);
     }
     show.desk.show.saver.Save(path, {}, {});

@@ -63,8 +63,8 @@ void TickAgainstABareLoop(benchmark::State &state) {
         state, [&desk] { desk.ticker.Tick(25); },
         [&] {
             const double part = double(given);
-            for (size_t u = 0; u < merged.size(); u++) {
-                for (size_t i = 0; i < size_t(kUniverseChannels); i++) {
+            for (size_t u = 0; u < merged.size(); ++u) {
+                for (size_t i = 0; i < size_t(kUniverseChannels); ++i) {
                     merged[u][i] = std::max(merged[u][i], quint8(from[u][i] + part * (to[u][i] - from[u][i])));
                 }
             }

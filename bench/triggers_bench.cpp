@@ -29,7 +29,7 @@ struct Desk {
     Desk() {
         show.SetUniverseCount(kMaxUniverses);
         CPage &page = *show.Content().currentPage;
-        for (int i = 0; i < 1000; i++) {
+        for (int i = 0; i < 1000; ++i) {
             CScene &scene = *page.scenes.Append(std::make_unique<CScene>("Scene"));
             scene.triggers[CScene::StartTrigger].SetShortCut(QStringLiteral("Key %1").arg(i));
         }
@@ -49,7 +49,7 @@ void InputOf128UniversesThatNoTriggerHears(benchmark::State &state) {
     event.kind = TriggerEvent::DmxInput;
     for (auto _ : state) {
         event.batch++;
-        for (event.universe = 0; event.universe < kMaxUniverses; event.universe++) {
+        for (event.universe = 0; event.universe < kMaxUniverses; ++event.universe) {
             desk.triggers.Fire(event);
         }
     }

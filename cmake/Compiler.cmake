@@ -29,7 +29,7 @@ endif()
 # Checkouts beside each other share one cache: paths are stored relative to the checkout.
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_INODECACHE=1
       CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
   add_compile_options(-fpch-preprocess)
 endif()
@@ -51,6 +51,10 @@ elseif(SUITE_SANITIZE_THREADS)
 endif()
 if(TARGET sanitizer)
   set_target_properties(sanitizer PROPERTIES AUTOMOC OFF)
+  # Lets tests find the controls of the programs by what is written on them.
+  add_library(probe OBJECT ${CMAKE_SOURCE_DIR}/tests/probe/probe.cpp)
+  target_link_libraries(probe PRIVATE Qt5::Widgets Qt5::Network)
+  set_target_properties(probe PROPERTIES AUTOMOC OFF)
 endif()
 
 # add_suite_executable(name file...): like add_executable, for all programs and tests of the suite.

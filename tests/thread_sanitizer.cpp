@@ -6,7 +6,10 @@
 
 #include <QEvent>
 #include <QThreadPool>
+#include <algorithm>
 #include <functional>
+#include <mutex>
+#include <vector>
 
 extern "C" {
 void __tsan_acquire(void *);
@@ -34,7 +37,36 @@ Function *InQt(Function *, const char *name) {
     return reinterpret_cast<Function *>(dlsym(RTLD_NEXT, name));
 }
 
-bool Deliver(void **data) {
+/// Receivers of calls for whose end another thread waits.
+class CAwaited {
+public:
+    void Add(QObject *receiver) {
+        const std::lock_guard guard(lock);
+        receivers.push_back(receiver);
+    }
+    bool Take(QObject *receiver) {
+        const std::lock_guard guard(lock);
+        const auto found = std::find(receivers.begin(), receivers.end(), receiver);
+        if (found == receivers.end()) {
+            return false;
+        }
+        receivers.erase(found);
+        return true;
+    }
+
+private:
+    std::mutex lock;
+    std::vector<QObject *> receivers;
+};
+
+CAwaited &Awaited() {
+    static CAwaited awaited;
+    return awaited;
+}
+
+/// Notes that a queued call has arrived. Qt delivers it, since it counts the event loops in which it does so: what is
+/// to be deleted later would go too early otherwise.
+bool Arrive(void **data) {
     auto *receiver = static_cast<QObject *>(data[0]);
     auto *event = static_cast<QEvent *>(data[1]);
     if (event->type() != QEvent::MetaCall) {
@@ -42,18 +74,24 @@ bool Deliver(void **data) {
     }
     __tsan_acquire(receiver);
     __tsan_acquire(&signalsSent);
+    if (!Awaited().Take(receiver)) {
+        return false;
+    }
     *static_cast<bool *>(data[2]) = receiver->event(event);
-    __tsan_release(receiver);  // for whoever waits for the call; only the address counts, the object may be gone
+    __tsan_release(receiver);  // only the address counts, the object may be gone
     return true;
 }
 
-[[maybe_unused]] const bool isRegistered = QInternal::registerCallback(QInternal::EventNotifyCallback, Deliver);
+[[maybe_unused]] const bool isRegistered = QInternal::registerCallback(QInternal::EventNotifyCallback, Arrive);
 
 }  // namespace
 
 bool Invoke(QObject *object, void *slot, int type, void *result) {
     static const auto invoke = InQt(Invoke, INVOKE);
     __tsan_release(object);
+    if (type == Qt::BlockingQueuedConnection) {
+        Awaited().Add(object);
+    }
     const bool isDone = invoke(object, slot, type, result);
     __tsan_acquire(object);
     return isDone;

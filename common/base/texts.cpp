@@ -42,7 +42,7 @@ private:
     /// A short line leaves cells empty, so that the numbers of the lines behind it hold in every language.
     void AddLine(const QString &line) {
         const QVector<QStringRef> parts = line.splitRef(QLatin1Char('~'));
-        for (int i = 0; i < kLanguages; i++) {
+        for (int i = 0; i < kLanguages; ++i) {
             cells.append(i < parts.size() ? parts[i].toString() : QString());
         }
     }

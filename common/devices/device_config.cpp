@@ -127,7 +127,7 @@ std::optional<DeviceNodeConfig> ReadNodeNames(CDeviceLink &link) {
     config.longName = TextFrom(bytes->mid(kShortNodeName, kLongNodeName));
     config.mode = quint8(bytes->at(kOptions));
     config.option = quint8(bytes->at(kOptions + 1));
-    for (int port = 0; port < int(config.portValues.size()) && kOptions + 2 + port < bytes->size(); port++) {
+    for (int port = 0; port < int(config.portValues.size()) && kOptions + 2 + port < bytes->size(); ++port) {
         config.portValues[size_t(port)] = quint8(bytes->at(kOptions + 2 + port));
     }
     return config;
@@ -138,7 +138,7 @@ bool WriteNodeNames(CDeviceLink &link, const DeviceNodeConfig &config, int portC
                          Padded(CutUtf8(config.longName, kLongNodeName), kLongNodeName);
     payload += char(config.mode);
     payload += char(config.option);
-    for (int port = 0; port < qBound(2, portCount, int(config.portValues.size())); port++) {
+    for (int port = 0; port < qBound(2, portCount, int(config.portValues.size())); ++port) {
         payload += char(config.portValues[size_t(port)]);
     }
     return link.SendCommand(kGroupConfig, kNodeNames, payload);
@@ -261,7 +261,7 @@ void KeepNetworkConfig(CDeviceRecord &record, const DeviceNetworkConfig &config)
 
 DeviceNodeConfig NodeConfigOf(const CDeviceRecord &record) {
     DeviceNodeConfig config{record.nodeShortName, record.nodeLongName, record.nodeMode, record.nodeOption};
-    for (size_t port = 0; port < record.ports.size(); port++) {
+    for (size_t port = 0; port < record.ports.size(); ++port) {
         config.portValues[port] = record.ports[port].nodeValue;
     }
     return config;
@@ -272,7 +272,7 @@ void KeepNodeConfig(CDeviceRecord &record, const DeviceNodeConfig &config) {
     record.nodeLongName = config.longName;
     record.nodeMode = config.mode;
     record.nodeOption = config.option;
-    for (size_t port = 0; port < record.ports.size(); port++) {
+    for (size_t port = 0; port < record.ports.size(); ++port) {
         record.ports[port].nodeValue = config.portValues[port];
     }
 }

@@ -1,4 +1,5 @@
 #include "common/devices/device_mailbox.h"
+#include "common/base/universe.h"
 
 #include <algorithm>
 #include <cstring>
@@ -21,7 +22,7 @@ void CDeviceMailbox::WriteDmxUniverse(int port, const quint8 *levels, bool askBu
     {
         const std::lock_guard<std::mutex> guard(lock);
         Output &output = outputs[size_t(port)];
-        std::memcpy(output.levels.data(), levels, kLevels);
+        std::memcpy(output.levels.data(), levels, kUniverseChannels);
         output.port = port;
         output.askButtons |= askButtons;
         outputFresh[size_t(port)] = true;
@@ -96,7 +97,7 @@ void CDeviceMailbox::Clear() {
 }
 
 bool CDeviceMailbox::TakeTurn(std::array<bool, kPorts> &marked, int &last) {
-    for (int i = 1; i <= kPorts; i++) {
+    for (int i = 1; i <= kPorts; ++i) {
         const int port = (last + i) % kPorts;
         if (!marked[size_t(port)]) {
             continue;
@@ -138,7 +139,7 @@ void CDeviceMailbox::PutInput(int port, const char *levels, int length) {
     }
     const std::lock_guard<std::mutex> guard(lock);
     Input &input = inputs[size_t(port)];
-    input.length = std::min(length, kLevels);
+    input.length = std::min(length, kUniverseChannels);
     std::memcpy(input.levels.data(), levels, size_t(input.length));
 }
 

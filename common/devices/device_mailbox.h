@@ -4,6 +4,7 @@
 #include <array>
 #include <vector>
 
+#include "common/base/universe.h"
 #include "common/devices/wake_up.h"
 
 /// What the DMX thread and the thread of one interface leave for each other: the newest frame of each port in both
@@ -11,7 +12,6 @@
 class CDeviceMailbox {
 public:
     static constexpr int kPorts = 4;
-    static constexpr int kLevels = 512;
 
     // DMX thread
     void WriteDmxUniverse(int port, const quint8 *levels, bool askButtons = false);
@@ -30,7 +30,7 @@ public:
     struct Output {
         int port = 0;
         bool askButtons = false;
-        std::array<quint8, kLevels> levels;
+        std::array<quint8, kUniverseChannels> levels;
     };
     bool TakeOutput(Output &output);
     bool TakeInputRequest(int &port);
@@ -46,7 +46,7 @@ private:
     static bool TakeTurn(std::array<bool, kPorts> &marked, int &last);
 
     struct Input {
-        std::array<quint8, kLevels> levels;
+        std::array<quint8, kUniverseChannels> levels;
         int length = 0;
     };
 

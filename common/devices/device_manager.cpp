@@ -149,7 +149,7 @@ void CDeviceManager::OnEnded(CDeviceWorker *worker) {
 void CDeviceManager::OnIdentityChanged(const DeviceRef &record, const DeviceFacts &facts) {
     const std::array<DevicePort, 4> ports = record->ports;
     IdentifyModel(*record, facts, options);
-    for (size_t i = 0; i < ports.size(); i++) {
+    for (size_t i = 0; i < ports.size(); ++i) {
         record->ports[i].mode = ports[i].mode;
     }
 }
@@ -213,7 +213,7 @@ void CDeviceManager::ReportErrors(bool always) {
             failed[record->IsNetwork()] = true;
         }
     }
-    for (int type = 0; type < 2; type++) {
+    for (int type = 0; type < 2; ++type) {
         if (always || failed[type] != wasFailed[type]) {
             emit error(type ? Connection::Network : Connection::Usb, failed[type]);
         }
@@ -252,7 +252,7 @@ int CDeviceManager::GetNbUniverses() const {
 void CDeviceManager::AssignUniverses(int universeCount) {
     int next = 0;
     for (const DeviceRef &record : OpenList()) {
-        for (int i = 0; i < record->portCount; i++) {
+        for (int i = 0; i < record->portCount; ++i) {
             DevicePort &port = record->ports[size_t(i)];
             if (port.universe >= 0) {
                 continue;
@@ -324,7 +324,7 @@ DeviceRef CDeviceManager::AddVirtualDevice(int firstUniverse, int universeCount,
         return nullptr;
     }
     const int first = qMin(firstUniverse, universeCount - record->portCount);
-    for (int i = 0; i < record->portCount; i++) {
+    for (int i = 0; i < record->portCount; ++i) {
         record->ports[size_t(i)].saUniverse = first + i;
     }
     return record;

@@ -7,6 +7,7 @@
 #include <atomic>
 #include <memory>
 
+#include "common/base/universe.h"
 #include "common/devices/device_mailbox.h"
 #include "common/standalone/sa_config.h"
 
@@ -36,7 +37,7 @@ inline constexpr quint16 kLocalDevicePort = 8012;
 struct DevicePort {
     Shared<int> universe = -1;
     Shared<int> mode = kPortOff;
-    Shared<int> channelCount = 512;
+    Shared<int> channelCount = kUniverseChannels;
     int saUniverse = -1;  ///< universe that a stand-alone show plays here
     int nodeValue = -1;   ///< what an interface that is a network node keeps for this port
 };
@@ -81,10 +82,10 @@ struct CDeviceRecord {
     // DMX ports
     Shared<int> portCount = 1;
     std::array<DevicePort, 4> ports;
-    Shared<int> channelCount = 512;  ///< levels copied for each universe
-    Shared<int> dmxLength = 512;     ///< levels that its packets hold
-    Shared<bool> merge = false;      ///< the input of port B goes into the universe of port A
-    quint8 portCode = 0;             ///< which ports are fixed, which may be chosen: 16, 17, 32 to 36
+    Shared<int> channelCount = kUniverseChannels;  ///< levels copied for each universe
+    Shared<int> dmxLength = kUniverseChannels;     ///< levels that its packets hold
+    Shared<bool> merge = false;                    ///< the input of port B goes into the universe of port A
+    quint8 portCode = 0;                           ///< which ports are fixed, which may be chosen: 16, 17, 32 to 36
     quint8 optionCode = 0;
     bool mergeOnly = false;  ///< port B can only repeat port A or be an input
 

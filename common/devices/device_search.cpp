@@ -78,7 +78,7 @@ void CDeviceSearch::SearchUsb(DeviceKind kind) {
         return;
     }
     const int count = makeTransport()->Count();
-    for (int i = 0; i < count && !stopping; i++) {
+    for (int i = 0; i < count && !stopping; ++i) {
         if (openCount >= plan.usbLimit) {
             report({nullptr, nullptr, i, DeviceFinding::TooManyUsb});
             return;
@@ -98,7 +98,7 @@ void CDeviceSearch::SearchNetwork() {
         wakeUp.Wait(std::chrono::milliseconds(kDiscoveryMs));
         discovered = ground.network.Answers();
     }
-    for (int i = 0; i < int(discovered.size()) && !stopping; i++) {
+    for (int i = 0; i < int(discovered.size()) && !stopping; ++i) {
         OpenDiscovered(discovered[size_t(i)].address, discovered[size_t(i)].inBootCode, i);
     }
 }

@@ -104,7 +104,7 @@ void CDeviceWorker::RunPosted(CDeviceLink *to) {
 void CDeviceWorker::Serve() {
     CDeviceMailbox &mailbox = record->mailbox;
     CDeviceMailbox::Output output;
-    for (int i = 0; i < CDeviceMailbox::kPorts && mailbox.TakeOutput(output); i++) {
+    for (int i = 0; i < CDeviceMailbox::kPorts && mailbox.TakeOutput(output); ++i) {
         link->SendLevels(output);
     }
 
@@ -163,7 +163,7 @@ bool CDeviceWorker::IsOurs(int place) {
 // Of several interfaces that are free, only the one with the right serial number is ours.
 bool CDeviceWorker::OpenAgain(int firstPlace) {
     const int count = link->Transport().Count();
-    for (int i = firstPlace; i < count && !finishing; i++) {
+    for (int i = firstPlace; i < count && !finishing; ++i) {
         if (!IsOurs(i) || !link->Open(i, kHelloTimeoutMs)) {
             link->Close();
             continue;

@@ -1,12 +1,11 @@
 #include "common/devices/stored_devices.h"
+#include "common/base/universe.h"
 
 #include <algorithm>
 
 #include "common/devices/device_manager.h"
 
 namespace {
-
-constexpr int kMostChannels = 512;
 
 template <class Configs>
 auto FindConfig(Configs &configs, const CDeviceRecord &record) {
@@ -39,7 +38,7 @@ void StorePortSettings(const CDeviceManager &devices, std::vector<DeviceConfig> 
         DeviceConfig &config = found == configs.end() ? configs.emplace_back() : *found;
         config.deviceId = record->serialNumber;
         config.merge = record->merge;
-        for (size_t i = 0; i < config.ports.size(); i++) {
+        for (size_t i = 0; i < config.ports.size(); ++i) {
             const DevicePort &port = record->ports[i];
             config.ports[i] = {port.mode, port.universe, port.channelCount, port.saUniverse};
         }
@@ -53,7 +52,7 @@ void ApplyPortSettings(CDeviceRecord &record, const std::vector<DeviceConfig> &c
     }
     const DeviceConfig &config = *found;
     const auto isUniverse = [universeCount](int universe) { return universe >= 0 && universe < universeCount; };
-    for (size_t i = 0; i < PortCount(record); i++) {
+    for (size_t i = 0; i < PortCount(record); ++i) {
         const DeviceConfig::Port &stored = config.ports[i];
         DevicePort &port = record.ports[i];
         if (stored.mode != kPortOff) {
@@ -62,7 +61,7 @@ void ApplyPortSettings(CDeviceRecord &record, const std::vector<DeviceConfig> &c
         if (isUniverse(stored.universe)) {
             port.universe = stored.universe;
         }
-        port.channelCount = std::clamp(stored.channels, 0, kMostChannels);
+        port.channelCount = std::clamp(stored.channels, 0, kUniverseChannels);
         if (isUniverse(stored.altUniverse)) {
             port.saUniverse = stored.altUniverse;
         }

@@ -1,4 +1,5 @@
 #include "common/dmx/artnet_output.h"
+#include "common/base/universe.h"
 
 #include "common/network/artnet_manager.h"
 
@@ -6,8 +7,8 @@ namespace {
 
 void SendByUniverse(CArtNetManager &manager, const UniverseBank &frame, int count,
                     const std::function<bool(int)> &isUsed) {
-    quint8 levels[kUniverseSize];
-    for (int universe = 0; universe < count; universe++) {
+    quint8 levels[kUniverseChannels];
+    for (int universe = 0; universe < count; ++universe) {
         if (!isUsed(universe)) {
             continue;
         }
@@ -17,10 +18,10 @@ void SendByUniverse(CArtNetManager &manager, const UniverseBank &frame, int coun
 }
 
 void SendByNode(CArtNetManager &manager, const UniverseBank &frame, int count) {
-    quint8 levels[kUniverseSize];
+    quint8 levels[kUniverseChannels];
     const QVector<CArtNetNode> nodes = manager.Nodes();
     for (const CArtNetNode &node : nodes) {
-        for (int port = 0; port < node.GetNbPorts(); port++) {
+        for (int port = 0; port < node.GetNbPorts(); ++port) {
             const int universe = node.GetPort(port).universe;
             if (universe < 0 || universe >= count) {
                 continue;

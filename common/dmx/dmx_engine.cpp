@@ -1,4 +1,5 @@
 #include "common/dmx/dmx_engine.h"
+#include "common/base/universe.h"
 
 #include <algorithm>
 #include <array>
@@ -203,8 +204,8 @@ void DmxEngine::ReadInputs(CDeviceRecord &record, const DmxPassSettings &now) {
         record.mailbox.PollMessages();
     }
 
-    std::array<quint8, kUniverseSize> levels;
-    for (int i = 0; i < 2; i++) {  // further ports have no input
+    std::array<quint8, kUniverseChannels> levels;
+    for (int i = 0; i < 2; ++i) {  // further ports have no input
         DevicePort &port = record.ports[size_t(i)];
         const int universe = port.universe;
         if (port.mode != kPortInput || universe < 0 || universe >= input.Count()) {
@@ -246,7 +247,7 @@ void DmxEngine::Merge(const CDeviceRecord &record) {
     if (to < 0 || to >= frame.Count()) {
         return;
     }
-    std::array<quint8, kUniverseSize> levels;
+    std::array<quint8, kUniverseChannels> levels;
     input.Get(record.ports[1].universe, levels.data());
     frame.MaxInto(to, levels.data(), std::min<int>(record.channelCount, record.ports[1].channelCount));
     emit mergeInOut(to);
@@ -259,8 +260,8 @@ void DmxEngine::WriteOutputs(CDeviceRecord &record, bool poll) {
         record.mailbox.PollMessages();
     }
 
-    std::array<quint8, kUniverseSize> levels;
-    for (int i = 0; i < std::min<int>(record.portCount, int(record.ports.size())); i++) {
+    std::array<quint8, kUniverseChannels> levels;
+    for (int i = 0; i < std::min<int>(record.portCount, int(record.ports.size())); ++i) {
         const DevicePort &port = record.ports[size_t(i)];
         const int universe = port.universe;
         if (port.mode != kPortOutput || universe < 0 || universe >= frame.Count()) {

@@ -26,7 +26,7 @@ void CNetworkInput::Report(DmxInputSink &sink) {
     if (!anyChanged.exchange(false)) {
         return;
     }
-    for (size_t universe = 0; universe < changed.size(); universe++) {
+    for (size_t universe = 0; universe < changed.size(); ++universe) {
         if (changed[universe].exchange(false)) {
             sink.UniverseChanged(int(universe));
         }

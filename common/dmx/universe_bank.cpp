@@ -1,4 +1,5 @@
 #include "common/dmx/universe_bank.h"
+#include "common/base/universe.h"
 
 #include <algorithm>
 #include <cstring>
@@ -8,7 +9,7 @@ void UniverseBank::Set(int universe, const quint8 *from, int length) {
         return;
     }
     const std::lock_guard<std::mutex> guard(lock);
-    std::copy_n(from, std::clamp(length, 0, kUniverseSize), levels.begin() + universe * kUniverseSize);
+    std::copy_n(from, std::clamp(length, 0, kUniverseChannels), levels.begin() + universe * kUniverseChannels);
 }
 
 void UniverseBank::Get(int universe, quint8 *to) const {
@@ -16,7 +17,7 @@ void UniverseBank::Get(int universe, quint8 *to) const {
         return;
     }
     const std::lock_guard<std::mutex> guard(lock);
-    std::copy_n(levels.begin() + universe * kUniverseSize, kUniverseSize, to);
+    std::copy_n(levels.begin() + universe * kUniverseChannels, kUniverseChannels, to);
 }
 
 void UniverseBank::MaxInto(int universe, const quint8 *from, int length) {
@@ -24,14 +25,14 @@ void UniverseBank::MaxInto(int universe, const quint8 *from, int length) {
         return;
     }
     const std::lock_guard<std::mutex> guard(lock);
-    const auto to = levels.begin() + universe * kUniverseSize;
-    std::transform(from, from + std::clamp(length, 0, kUniverseSize), to, to,
+    const auto to = levels.begin() + universe * kUniverseChannels;
+    std::transform(from, from + std::clamp(length, 0, kUniverseChannels), to, to,
                    [](quint8 a, quint8 b) { return std::max(a, b); });
 }
 
 void UniverseBank::SetAll(const quint8 *from, int count) {
     const std::lock_guard<std::mutex> guard(lock);
-    std::copy_n(from, std::clamp(count, 0, Count()) * kUniverseSize, levels.begin());
+    std::copy_n(from, std::clamp(count, 0, Count()) * kUniverseChannels, levels.begin());
 }
 
 void UniverseBank::CopyTo(UniverseBank &other, int count) const {
@@ -39,6 +40,6 @@ void UniverseBank::CopyTo(UniverseBank &other, int count) const {
         return;
     }
     const std::scoped_lock guard(lock, other.lock);
-    std::copy_n(levels.begin(), std::clamp(count, 0, std::min(Count(), other.Count())) * kUniverseSize,
+    std::copy_n(levels.begin(), std::clamp(count, 0, std::min(Count(), other.Count())) * kUniverseChannels,
                 other.levels.begin());
 }

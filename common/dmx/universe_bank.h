@@ -4,16 +4,16 @@
 #include <mutex>
 #include <vector>
 
-inline constexpr int kUniverseSize = 512;
+#include "common/base/universe.h"
 
 /// The levels of many universes. Whole universes go in and out under one short lock, so that no reader sees one half
 /// old and half new; universes outside the bank are ignored.
 class UniverseBank {
 public:
-    explicit UniverseBank(int count) : levels(size_t(count) * kUniverseSize) {}
+    explicit UniverseBank(int count) : levels(size_t(count) * kUniverseChannels) {}
 
-    int Count() const { return int(levels.size()) / kUniverseSize; }
-    void Set(int universe, const quint8 *from, int length = kUniverseSize);
+    int Count() const { return int(levels.size()) / kUniverseChannels; }
+    void Set(int universe, const quint8 *from, int length = kUniverseChannels);
     void Get(int universe, quint8 *to) const;
     /// The higher level wins.
     void MaxInto(int universe, const quint8 *from, int length);

@@ -28,10 +28,10 @@ void CopyPixels(const QImage &source, QImage &target, const Axis &across, const 
     const int width = target.width();
     QVarLengthArray<int, kWidestMatrix> table(width);
     int *const columns = table.data();
-    for (int x = 0; x < width; x++) {
+    for (int x = 0; x < width; ++x) {
         columns[x] = across[x];
     }
-    for (int y = 0; y < target.height(); y++) {
+    for (int y = 0; y < target.height(); ++y) {
         auto *const to = reinterpret_cast<QRgb *>(target.scanLine(y));
         const int row = down[y];
         if (row == kBeside) {
@@ -39,7 +39,7 @@ void CopyPixels(const QImage &source, QImage &target, const Axis &across, const 
             continue;
         }
         const uchar *const from = source.constScanLine(row);
-        for (int x = 0; x < width; x++) {
+        for (int x = 0; x < width; ++x) {
             to[x] = columns[x] == kBeside ? nothing : pixelOf(from, columns[x]);
         }
     }

@@ -19,7 +19,7 @@ int HexDigit(char c) {
 /// The next `closing` byte from a position outside of strings, with `opening` ones counted; -1 when the text ends.
 int FindClosing(const QByteArray &text, int position, char opening, char closing) {
     int depth = 0;
-    for (; position >= 0 && position < text.size(); position++) {
+    for (; position >= 0 && position < text.size(); ++position) {
         const char c = text[position];
         if (c == '"') {
             position = text.indexOf('"', position + 1);
@@ -36,7 +36,7 @@ int FindClosing(const QByteArray &text, int position, char opening, char closing
 }
 
 int FindNext(const QByteArray &text, int start, char delimiter) {
-    for (int i = start; i >= 0 && i < text.size(); i++) {
+    for (int i = start; i >= 0 && i < text.size(); ++i) {
         const char c = text[i];
         if (c == delimiter) {
             return i;

@@ -85,7 +85,7 @@ bool WriteSettings(const QString &path, SettingsEncoding encoding, const Setting
 QString EscapeSetting(const QString &text, const char *separators) {
     QString escaped;
     escaped.reserve(text.size());
-    for (int i = 0; i < text.size(); i++) {
+    for (int i = 0; i < text.size(); ++i) {
         const QChar c = text[i];
         if (c >= QLatin1Char(' ') && !Contains(separators, c) && EscapedAt(text, i) < 0) {
             escaped += c;
@@ -103,7 +103,7 @@ QString UnescapeSetting(const QString &text) {
     }
     QString plain;
     plain.reserve(text.size());
-    for (int i = 0; i < text.size(); i++) {
+    for (int i = 0; i < text.size(); ++i) {
         const int character = EscapedAt(text, i);
         plain += character < 0 ? text[i] : QChar(character);
         i += character < 0 ? 0 : kEscapeLength - 1;

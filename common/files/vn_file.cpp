@@ -55,7 +55,7 @@ bool Report(QString *error, const QString &text) {
 template <size_t N>
 int SplitNumbers(std::string_view text, int (&numbers)[N]) {
     size_t count = 0;
-    for (size_t start = 0; start <= text.size(); count++) {
+    for (size_t start = 0; start <= text.size(); ++count) {
         const size_t end = std::min(text.find('|', start), text.size());
         if (count < N) {
             numbers[count] = int(TextToNumber(text.substr(start, end - start)));
@@ -399,7 +399,7 @@ bool CVNFile::ReadByteValues(std::string_view name, quint8 *values, int count) c
     return ReadText(name, [&](std::string_view text) {
         int parts[6] = {};
         const int found = SplitNumbers(text, parts);
-        for (int i = 0; i < count; i++) {
+        for (int i = 0; i < count; ++i) {
             values[i] = (found == 4 || found == 6) && i < found ? quint8(parts[i]) : 0;
         }
     });

@@ -201,7 +201,7 @@ private:
 /// Calls read() on each child `name` of the current element. It leaves the cursor where it found it.
 template <class Read>
 void ForEachElement(CVNFile &file, std::string_view name, const Read &read) {
-    for (int i = 0; file.SelectElement(name, i); i++) {
+    for (int i = 0; file.SelectElement(name, i); ++i) {
         read();
         file.SelectElement("..");
     }

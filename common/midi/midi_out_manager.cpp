@@ -46,7 +46,7 @@ void CMidiOutManager::SendTimeCode(int positionMs) {
         pieces = {frames & 15,  frames >> 4,  seconds & 15, seconds >> 4,
                   minutes & 15, minutes >> 4, hours & 15,   hours >> 4 | wireRate << 1};
     }
-    for (int piece = isSecondHalf ? 4 : 0, end = piece + 4; piece < end; piece++) {
+    for (int piece = isSecondHalf ? 4 : 0, end = piece + 4; piece < end; ++piece) {
         Send({0xF1, (unsigned char)(piece << 4 | pieces[size_t(piece)])});
     }
     isSecondHalf = !isSecondHalf;

@@ -106,7 +106,7 @@ private:
             if (!midi) {
                 midi = std::make_unique<Midi>(kApi, client);
             }
-            for (unsigned i = 0; i < midi->getPortCount(); i++) {
+            for (unsigned i = 0; i < midi->getPortCount(); ++i) {
                 const QString name = QString::fromStdString(midi->getPortName(i));
                 if (!name.startsWith(own)) {
                     names << name;
@@ -122,7 +122,7 @@ private:
     static auto Open(std::unique_ptr<Midi> &midi, const QString &name, QString *error, Make make)
         -> decltype(make(0u)) {
         try {
-            for (unsigned i = 0; midi && i < midi->getPortCount(); i++) {
+            for (unsigned i = 0; midi && i < midi->getPortCount(); ++i) {
                 if (QString::fromStdString(midi->getPortName(i)) == name) {
                     auto port = make(i);
                     return port->IsOpen() ? std::move(port) : nullptr;

@@ -6,6 +6,7 @@
 #include <functional>
 #include <mutex>
 
+#include "common/base/universe.h"
 #include "common/network/artnet_node.h"
 #include "common/network/artnet_packets.h"
 #include "common/network/sent_frames.h"
@@ -88,5 +89,5 @@ private:
     CSentFrames sentFrames;
     ArtSyncPacket sync;
     quint8 sequence = 0;
-    std::array<quint8, 512> received = {};
+    std::array<quint8, kUniverseChannels> received = {};
 };

@@ -17,7 +17,7 @@ QString ArtNetNibbleText(int number) {
 
 QStringList ArtNetNibbleTexts() {
     QStringList texts;
-    for (int number = 0; number <= 15; number++) {
+    for (int number = 0; number <= 15; ++number) {
         texts += ArtNetNibbleText(number);
     }
     return texts;
@@ -61,7 +61,7 @@ CArtNetNode::CArtNetNode(const QString &text) {
     subnetText = fields[1];
     SetNames(fields[2], fields[3]);
     isVirtual = fields[4].toInt() == 1;
-    for (int i = 5; i < fields.size(); i++) {
+    for (int i = 5; i < fields.size(); ++i) {
         ports << CArtNetPort::FromText(fields[i]);
     }
 }
@@ -121,7 +121,7 @@ void CArtNetNode::SetNames(const QString &newShortName, const QString &newLongNa
 }
 
 void CArtNetNode::TakeUniverses(const CArtNetNode &from) {
-    for (int i = 0; i < std::min(ports.size(), from.ports.size()); i++) {
+    for (int i = 0; i < std::min(ports.size(), from.ports.size()); ++i) {
         ports[i].universe = from.ports[i].universe;
     }
 }

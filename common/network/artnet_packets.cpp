@@ -1,4 +1,5 @@
 #include "common/network/artnet_packets.h"
+#include "common/base/universe.h"
 
 #include <QTextCodec>
 #include <algorithm>
@@ -44,7 +45,7 @@ void WriteHead(char *to, quint16 opCode) {
 /// Puts the numbers of "1.2.3.4" or "0a:1b:..." into the field, and leaves it zero when their count is another.
 void WriteNumbers(char *to, const QString &text, char separator, int count, int base) {
     const QStringList parts = text.split(separator);
-    for (int i = 0; i < count && parts.size() == count; i++) {
+    for (int i = 0; i < count && parts.size() == count; ++i) {
         to[i] = char(parts[i].toUInt(nullptr, base));
     }
 }
@@ -69,7 +70,7 @@ QString ArtNetName::Read(const QByteArray &field) {
 ArtDmxPacket::ArtDmxPacket() {
     WriteHead(reinterpret_cast<char *>(bytes.data()), kOpDmx);
     bytes[11] = kProtocolVersion;
-    bytes[Length] = 512 / 256;
+    bytes[Length] = kUniverseChannels / 256;
 }
 
 void ArtDmxPacket::Fill(quint8 sequence, int physical, int portAddress, const quint8 *levels) {
@@ -77,7 +78,7 @@ void ArtDmxPacket::Fill(quint8 sequence, int physical, int portAddress, const qu
     bytes[Physical] = quint8(physical);
     bytes[SubUni] = quint8(portAddress);
     bytes[Net] = quint8(portAddress >> 8);
-    std::memcpy(bytes.data() + Levels, levels, 512);
+    std::memcpy(bytes.data() + Levels, levels, kUniverseChannels);
 }
 
 ArtSyncPacket::ArtSyncPacket() : bytes{0x4D, 0x61, 0x64, 0x72, 0x69, 0x78, 0x4E, 0x00, 0x01, 0x51, 0x00, 0x0E, 0x00} {}
@@ -122,7 +123,7 @@ QByteArray ArtPollReply(const QString &localAddress, const QString &hardwareAddr
     std::memcpy(bytes + LongName, longName.Field().constData(), kArtNetLongName);
     bytes[PortCount] = char(input.ports >> 8);
     bytes[PortCount + 1] = char(input.ports);
-    for (int port = 0; port < std::min(input.ports, 4); port++) {
+    for (int port = 0; port < std::min(input.ports, 4); ++port) {
         bytes[PortTypes + port] = char(kPortTakesLevels);
         bytes[SwitchIn + port] = char(port);
         bytes[SwitchOut + port] = char(port);
@@ -145,7 +146,7 @@ std::optional<CArtNetNode> ReadArtPollReply(const QByteArray &datagram, const QH
         return {};
     }
     CArtNetNode node(subnet, from, shortName, longName, false);
-    for (int port = 0; port < std::min(portCount, kMaxPorts); port++) {
+    for (int port = 0; port < std::min(portCount, kMaxPorts); ++port) {
         // A reply has room for the universes of four ports.
         const bool isTold = port < 4 && datagram.size() > SwitchOut + port;
         const int universe = isTold ? Byte(datagram, SwitchOut + port) & 0x0F : port;
@@ -162,6 +163,7 @@ std::optional<ArtDmxLevels> ReadArtDmx(const QByteArray &datagram) {
     found.sequence = quint8(datagram[Sequence]);
     found.portAddress = (Byte(datagram, Net) & 0x7F) * 256 + Byte(datagram, SubUni);
     found.levels = reinterpret_cast<const quint8 *>(datagram.constData()) + Levels;
-    found.count = std::min({Byte(datagram, Length) * 256 + Byte(datagram, Length + 1), 512, datagram.size() - Levels});
+    found.count = std::min(
+        {Byte(datagram, Length) * 256 + Byte(datagram, Length + 1), kUniverseChannels, datagram.size() - Levels});
     return found;
 }

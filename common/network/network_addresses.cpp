@@ -139,7 +139,7 @@ void QueryIpSettings(QVector<NetworkInterface> &interfaces, IpConfigSource &sour
 }
 
 int FindNetworkInterface(const QVector<NetworkInterface> &interfaces, const QString &address) {
-    for (int i = 0; i < interfaces.size(); i++) {
+    for (int i = 0; i < interfaces.size(); ++i) {
         if (interfaces[i].address == address) {
             return i;
         }

@@ -1,14 +1,15 @@
 #include "common/network/sent_frames.h"
+#include "common/base/universe.h"
 
 #include <QHash>
 #include <algorithm>
 
 namespace {
 
-constexpr int kSequences = 256, kLevels = 512;
+constexpr int kSequences = 256;
 
 quint32 SumOf(const quint8 *levels) {
-    return qHashBits(levels, kLevels) | 1;
+    return qHashBits(levels, kUniverseChannels) | 1;
 }
 
 }  // namespace
@@ -24,7 +25,7 @@ void CSentFrames::Sent(int portAddress, quint8 sequence, const quint8 *levels) {
 }
 
 bool CSentFrames::HaveComeBack(const ArtDmxLevels &received) {
-    if (received.count != kLevels) {
+    if (received.count != kUniverseChannels) {
         return false;
     }
     quint32 sum = SumOf(received.levels);

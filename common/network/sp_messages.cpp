@@ -1,4 +1,5 @@
 #include "common/network/sp_messages.h"
+#include "common/base/universe.h"
 
 #include <QJsonDocument>
 #include <QSet>
@@ -17,14 +18,14 @@ bool ReplacesMembers(const QByteArray &json) {
         return at;
     };
     QVector<QSet<QByteArray>> open;
-    for (int i = 0; i < json.size(); i++) {
+    for (int i = 0; i < json.size(); ++i) {
         if (json[i] == '{' || json[i] == '[') {
             open.append(QSet<QByteArray>());
         } else if ((json[i] == '}' || json[i] == ']') && !open.isEmpty()) {
             open.removeLast();
         } else if (json[i] == '"') {
             const int start = i + 1;
-            for (i = start; i < json.size() && json[i] != '"'; i++) {
+            for (i = start; i < json.size() && json[i] != '"'; ++i) {
                 i += json[i] == '\\';
             }
             const int colon = skipBlanks(i + 1);
@@ -147,7 +148,7 @@ bool IsNumberedByPlace(const QVector<SpScene> &list) {
 void Append(QVector<SpChannel> &channels, int universe, const QJsonValue &channel, const QJsonValue &level,
             const QJsonValue &held) {
     const int number = channel.toInt(-1);
-    if (universe >= 0 && number >= 0 && number < 512) {
+    if (universe >= 0 && number >= 0 && number < kUniverseChannels) {
         channels.append({universe, number, Limited(level, 0, 255), held.toBool()});
     }
 }

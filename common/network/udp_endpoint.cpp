@@ -152,7 +152,7 @@ bool CUdpEndpoint::IsForAll(const QHostAddress &destination, uint interfaceIndex
 
 void CUdpEndpoint::Read(QUdpSocket &socket) {
     const bool isShared = &socket == shared.get();
-    for (int i = 0; i < kDatagramsPerPass && socket.hasPendingDatagrams(); i++) {
+    for (int i = 0; i < kDatagramsPerPass && socket.hasPendingDatagrams(); ++i) {
         const QNetworkDatagram received = socket.receiveDatagram();
         if (!received.isValid() || (isShared && !IsForAll(received.destinationAddress(), received.interfaceIndex()))) {
             continue;

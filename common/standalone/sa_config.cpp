@@ -5,7 +5,7 @@
 QVector<int> OfferedChannelCounts(const CSaConfig &config) {
     const auto &row = kSaChannelTable[std::clamp(config.memoryModel, 0, int(std::size(kSaChannelTable)) - 1)];
     QVector<int> counts;
-    for (int i = 0; i <= std::min(config.maxChannelChoice, int(std::size(row)) - 1); i++) {
+    for (int i = 0; i <= std::min(config.maxChannelChoice, int(std::size(row)) - 1); ++i) {
         if (counts.isEmpty() || counts.last() != row[i]) {
             counts += row[i];
         }

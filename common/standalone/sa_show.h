@@ -5,6 +5,7 @@
 #include <array>
 #include <vector>
 
+#include "common/base/universe.h"
 #include "common/standalone/sa_areas.h"
 #include "common/standalone/summer_dates.h"
 
@@ -17,7 +18,6 @@ inline constexpr int kSaSlots = 1023;      ///< scene 0 is black, the others are
 inline constexpr int kSaTickMs = 40;       ///< unit of all times
 inline constexpr int kSaMaxTicks = 64500;  ///< of a step's fade and wait
 inline constexpr int kSaChannelPairs = 256;
-inline constexpr int kSaChannels = 512;
 
 struct SaOptions {
     bool isBlank = false;              ///< read from an interface that was never written
@@ -80,7 +80,7 @@ struct SaOutputChannels {
     /// Addresses from 1 of the 16-bit channels, coarse and fine; 0 after the last pair.
     std::array<quint16, kSaChannelPairs> coarse = {}, fine = {};
     /// 1 dimmer, 2 red ... 8 white, 0 other; bit 7 for marked channels.
-    std::array<quint8, kSaChannels> kinds = {};
+    std::array<quint8, kUniverseChannels> kinds = {};
 };
 inline constexpr quint8 kSaMarkedChannel = 0x80;
 

@@ -12,7 +12,7 @@ QDate LastSunday(int year, int month) {
 }  // namespace
 
 CSummerDates::CSummerDates() {
-    for (int i = 0; i < kYears; i++) {
+    for (int i = 0; i < kYears; ++i) {
         years[size_t(i)] = {LastSunday(kFirstYear + i, 3), LastSunday(kFirstYear + i, 10)};
     }
 }

@@ -18,7 +18,7 @@ void CCalendarClock::ForNewMinutes(const QDateTime &now,
         return;
     }
     const bool isNear = lastMinute >= 0 && passed > 0 && passed <= kMostLeftOut;
-    for (qint64 next = isNear ? lastMinute + 1 : minute; next <= minute; next++) {
+    for (qint64 next = isNear ? lastMinute + 1 : minute; next <= minute; ++next) {
         check(QDate::fromJulianDay(next / kDayMinutes), QTime(0, 0).addSecs(int(next % kDayMinutes) * 60));
     }
     lastMinute = minute;

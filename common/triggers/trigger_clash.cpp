@@ -40,7 +40,7 @@ const Part kParts[] = {
      },
      [](auto &set, auto &unset) { set.dmxIn = unset.dmxIn; }},
     {[](auto &one, auto &other) {
-         for (size_t i = 0; i < one.saTrigger.size(); i++) {
+         for (size_t i = 0; i < one.saTrigger.size(); ++i) {
              if (one.saTrigger[i] != 0 && one.saTrigger[i] == other.saTrigger[i]) {
                  return true;
              }

@@ -1,8 +1,7 @@
 #include "common/triggers/trigger_match.h"
+#include "common/base/universe.h"
 
 namespace {
-
-constexpr int kChannels = 512;
 
 // --- Whether the set listens to it
 
@@ -17,7 +16,7 @@ bool HearsMidi(const CTriggerSet &set, const TriggerEvent &event) {
 }
 
 bool HearsButtons(const CTriggerSet &set, const TriggerEvent &event) {
-    for (size_t i = 0; i < set.saTrigger.size(); i++) {
+    for (size_t i = 0; i < set.saTrigger.size(); ++i) {
         if (set.saTrigger[i] != 0 && set.saTrigger[i] == event.buttons[i]) {
             return true;
         }
@@ -35,7 +34,7 @@ struct Range {
 /// The one place that reads DMX input. Nothing when the trigger's channel hasn't changed since the last time.
 std::optional<int> TakeNewLevel(CDmxTrigger &trigger, const TriggerEvent &event) {
     const bool isInput = trigger.kind > 0 && trigger.universe == event.universe && event.levels &&
-                         trigger.channel >= 0 && trigger.channel < kChannels;
+                         trigger.channel >= 0 && trigger.channel < kUniverseChannels;
     if (!isInput || event.levels[trigger.channel] == trigger.lastLevel) {
         return {};
     }

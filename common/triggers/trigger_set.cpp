@@ -1,4 +1,5 @@
 #include "common/triggers/trigger_set.h"
+#include "common/base/universe.h"
 
 #include <QStringList>
 #include <algorithm>
@@ -13,7 +14,6 @@ constexpr QLatin1Char kPartSeparator('|');
 constexpr QLatin1Char kFieldSeparator(';');
 /// Everything that may divide the line of settings that a set is part of.
 constexpr char kSeparators[] = ";|#";
-constexpr int kDmxChannels = 512;
 
 template <class... Number>
 QString Join(Number... numbers) {
@@ -256,7 +256,7 @@ QString CTriggerSet::FormatMidiOutTrigger() const {
 void CTriggerSet::ParseDmxTrigger(const QString &text) {
     const std::vector<int> n = Numbers(text);
     CDmxTrigger read;
-    const bool valid = n.size() == 6 && n[1] >= 0 && n[2] >= 0 && n[2] < kDmxChannels;
+    const bool valid = n.size() == 6 && n[1] >= 0 && n[2] >= 0 && n[2] < kUniverseChannels;
     if (valid) {
         read.kind = n[0];
         read.universe = n[1];

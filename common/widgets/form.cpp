@@ -76,7 +76,7 @@ QComboBox *UniverseList(int universeCount) {
     list->setSizeAdjustPolicy(QComboBox::AdjustToContents);
     QObject::connect(&Theme(), &CTheme::changed, list, [list] {
         const QStringList entries = UniverseItems(list->count());
-        for (int i = 0; i < entries.size(); i++) {
+        for (int i = 0; i < entries.size(); ++i) {
             list->setItemText(i, entries[i]);
         }
     });
@@ -131,7 +131,7 @@ void OnChosen(QComboBox *list, QObject *receiver, const std::function<void(int)>
 
 QStringList Numbers(int first, int last) {
     QStringList numbers;
-    for (int number = first; number <= last; number++) {
+    for (int number = first; number <= last; ++number) {
         numbers += QString::number(number);
     }
     return numbers;

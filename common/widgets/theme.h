@@ -146,7 +146,7 @@ enum class Sheet { NumberHighlighted, NumberIdle, Count };
 /// For a theme's tables of {role, what stands for it}, which are read by the role's number.
 template <class Role, class Value, size_t count>
 constexpr bool HasEachRoleInOrder(const std::pair<Role, Value> (&rows)[count]) {
-    for (size_t i = 0; i < count; i++) {
+    for (size_t i = 0; i < count; ++i) {
         if (rows[i].first != Role(i)) {
             return false;
         }

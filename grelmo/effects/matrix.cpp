@@ -12,7 +12,7 @@ namespace {
 /// The channels of one type in the profile's mode, without fine halves.
 struct TypeChannels {
     TypeChannels(const CProfile &profile, int type) {
-        for (int offset = 0; offset < profile.GetChannelCount(); offset++) {
+        for (int offset = 0; offset < profile.GetChannelCount(); ++offset) {
             const CProfileChannel &channel = *profile.GetChannel(offset);
             if (channel.type == type && !channel.lsb) {
                 offsets.push_back(offset);
@@ -29,7 +29,7 @@ struct TypeChannels {
             return beam >= 0 && beam < int(profile.beams.size()) && int(profile.beams[size_t(beam)].x()) == place.x() &&
                    int(profile.beams[size_t(beam)].y()) == place.y();
         };
-        for (int i = 0; i < Count(); i++) {
+        for (int i = 0; i < Count(); ++i) {
             const std::vector<int> &beams = channels[size_t(i)]->beams;
             if (beams.empty() || std::any_of(beams.begin(), beams.end(), isThere)) {
                 return i;

@@ -43,7 +43,7 @@ bool IsSound(const CMatrixArea &part) {
 void TraceArea(size_t number, const AreaParts &parts, QSize size) {
     qCDebug(MapperTrace) << "\n--- Multi Area #" << number << "---\n";
     qCDebug(MapperTrace) << "- Global Size :" << size.width() << "," << size.height();
-    for (size_t n = 1; n <= parts.size(); n++) {
+    for (size_t n = 1; n <= parts.size(); ++n) {
         const CMatrixArea &part = parts[n - 1];
         qCDebug(MapperTrace) << "- Offset     #" << n << ":" << part.offset.x() << "," << part.offset.y();
         qCDebug(MapperTrace) << "- Global Pos #" << n << ":" << part.globalPosition.x() << ","

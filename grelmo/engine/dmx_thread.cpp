@@ -1,4 +1,5 @@
 #include "grelmo/engine/dmx_thread.h"
+#include "common/base/universe.h"
 
 #include <algorithm>
 
@@ -75,7 +76,7 @@ void CDmxThread::HandOver(const CUniverseStore &universes, const DmxSettings &ne
         pass.sacnPeriodMs = settings.sacnOut.period;
         pass.sacnMulticast = settings.sacnOut.multicast;
         pass.sacnAddress = unicastAddress;
-        for (size_t universe = 0; universe < pass.used.size(); universe++) {
+        for (size_t universe = 0; universe < pass.used.size(); ++universe) {
             pass.used[universe] = universes.IsSent(universe);
         }
     }
@@ -146,8 +147,8 @@ void CDmxThread::SendSacn(int lastPassMs) {
         !shared->sacnPacing.IsDue(lastPassMs, pass.sacnPeriodMs, periodMs)) {
         return;
     }
-    quint8 levels[kUniverseSize];
-    for (int universe = 0; universe < count; universe++) {
+    quint8 levels[kUniverseChannels];
+    for (int universe = 0; universe < count; ++universe) {
         if (!pass.used[size_t(universe)]) {
             continue;
         }

@@ -3,7 +3,7 @@
 #include "grelmo/project/output/universe_store.h"
 
 CsACNManager::CsACNManager(const QUuid &source, QObject *parent) : QObject(parent), packet(source) {
-    for (int universe = 0; universe < kUniverses; universe++) {
+    for (int universe = 0; universe < kUniverses; ++universe) {
         groups.push_back(SacnGroup(universe));
     }
     connect(&endpoint, &CUdpEndpoint::datagram, this, &CsACNManager::OnDatagram);

@@ -1,4 +1,5 @@
 #include "grelmo/engine/sacn_packet.h"
+#include "common/base/universe.h"
 
 #include <QtCore/QtEndian>
 #include <algorithm>
@@ -60,7 +61,7 @@ CSacnPacket::CSacnPacket(const QUuid &source) {
     bytes[kDmpVector] = kDmpSetProperty;
     bytes[kAddressType] = kRangeOfBytes;
     qToBigEndian(quint16(1), &bytes[kAddressIncrement]);
-    qToBigEndian(quint16(1 + kUniverseSize), &bytes[kValueCount]);  // with the start code
+    qToBigEndian(quint16(1 + kUniverseChannels), &bytes[kValueCount]);  // with the start code
 }
 
 void CSacnPacket::SetFrame(quint8 sequence, int priority, bool preview) {
@@ -71,7 +72,7 @@ void CSacnPacket::SetFrame(quint8 sequence, int priority, bool preview) {
 
 void CSacnPacket::SetLevels(int universe, const quint8 *levels) {
     qToBigEndian(quint16(universe + 1), &bytes[kUniverse]);
-    std::memcpy(&bytes[kLevels], levels, kUniverseSize);
+    std::memcpy(&bytes[kLevels], levels, kUniverseChannels);
 }
 
 std::optional<SacnLevels> ParseSacnPacket(const QByteArray &datagram) {
@@ -84,7 +85,7 @@ std::optional<SacnLevels> ParseSacnPacket(const QByteArray &datagram) {
     }
     const int universe = qFromBigEndian<quint16>(bytes + kUniverse) - 1;
     const int count =
-        std::min({qFromBigEndian<quint16>(bytes + kValueCount) - 1, datagram.size() - kLevels, kUniverseSize});
+        std::min({qFromBigEndian<quint16>(bytes + kValueCount) - 1, datagram.size() - kLevels, kUniverseChannels});
     if (universe < 0 || universe >= kSacnUniverses || count < 1) {
         return std::nullopt;
     }

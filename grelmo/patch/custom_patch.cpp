@@ -104,7 +104,7 @@ void CCustomPatch::Reindex() {
         std::stable_sort(columns.begin(), columns.end(), isBefore);
     }
     byCell.assign(size_t(size.columns) * size_t(size.rows), kNone);
-    for (size_t i = 0; i < columns.size(); i++) {
+    for (size_t i = 0; i < columns.size(); ++i) {
         if (!IsVacant(columns[i])) {
             byCell[CellIndex(columns[i].cell)] = int(i);
         }
@@ -128,7 +128,7 @@ int CCustomPatch::At(const QPoint &cell) const {
 
 std::vector<int> CCustomPatch::OnStage(int which) const {
     std::vector<int> found;
-    for (size_t i = 0; i < columns.size(); i++) {
+    for (size_t i = 0; i < columns.size(); ++i) {
         if (columns[i].stages[size_t(which)]) {
             found.push_back(int(i));
         }
@@ -158,7 +158,7 @@ void CCustomPatch::FillGrid() {
     columns.clear();
     const auto all = AllStages();
     CAddressSequence next = range.Sequence();
-    for (int i = 0; i < size.columns * size.rows && range.IsUsable(next.Channel()); i++, next.Next()) {
+    for (int i = 0; i < size.columns * size.rows && range.IsUsable(next.Channel()); ++i, next.Next()) {
         columns.push_back({{i % size.columns, i / size.columns}, next.Channel(), all});
     }
     Reindex();
@@ -168,7 +168,7 @@ void CCustomPatch::Renumber() {
     EraseIf(columns, [this](const Column &column) { return IsVacant(column) || !Grid().contains(column.cell); });
     size_t count = 0;
     for (CAddressSequence next = range.Sequence(); count < columns.size() && range.IsUsable(next.Channel());
-         next.Next(), count++) {
+         next.Next(), ++count) {
         columns[count].channel = next.Channel();
         columns[count].selected = false;
     }
@@ -256,11 +256,11 @@ CCustomPatch::Applied CCustomPatch::ApplyWay(int way, std::optional<int> univers
         return Applied::WouldMoveWired;
     }
 
-    for (size_t i = 0; i < displaced.size(); i++) {
+    for (size_t i = 0; i < displaced.size(); ++i) {
         displaced[i]->channel = freed[i];
     }
     SortAlongWay(listed, way);
-    for (size_t i = 0; i < listed.size(); i++) {
+    for (size_t i = 0; i < listed.size(); ++i) {
         listed[i]->channel = run[i];
         listed[i]->isWired = !all;
     }
@@ -316,8 +316,8 @@ void CCustomPatch::Resize(CellCount newSize) {
     EraseIf(columns, [this](const Column &column) { return !Grid().contains(column.cell); });
 
     std::vector<Column> added;
-    for (int y = 0; y < size.rows; y++) {
-        for (int x = y < oldGrid.height() ? oldGrid.width() : 0; x < size.columns && added.size() < kAllChannels; x++) {
+    for (int y = 0; y < size.rows; ++y) {
+        for (int x = y < oldGrid.height() ? oldGrid.width() : 0; x < size.columns && added.size() < kAllChannels; ++x) {
             added.push_back({{x, y}, 0, all});
         }
     }
@@ -343,8 +343,8 @@ bool CCustomPatch::Place(const QRect &cells, bool allStages) {
     const auto stages = allStages ? AllStages() : std::bitset<kUniverseChannels>().set(size_t(stage));
     const QRect area = cells & Grid();
     std::vector<Column> added;
-    for (int x = area.left(); x <= area.right() && added.size() <= kAllChannels; x++) {
-        for (int y = area.top(); y <= area.bottom(); y++) {
+    for (int x = area.left(); x <= area.right() && added.size() <= kAllChannels; ++x) {
+        for (int y = area.top(); y <= area.bottom(); ++y) {
             if (At({x, y}) == kNone) {
                 added.push_back({{x, y}, 0, stages});
             }
@@ -418,7 +418,7 @@ bool CCustomPatch::HasSelection() const {
 
 int CCustomPatch::LowestChannel() const {
     const bool all = !HasSelection();
-    for (size_t i = 0; i < columns.size(); i++) {
+    for (size_t i = 0; i < columns.size(); ++i) {
         if (all ? columns[i].stages[size_t(stage)] : columns[i].selected) {
             return ChannelOf(int(i), stage);
         }

@@ -17,7 +17,7 @@ int ChannelOf(const PatchEntry &entry) {
 CMatrixLayout MakeLayout(PatchKind kind, CellCount size, const PixelProfile &profile, bool is3D) {
     CMatrixLayout layout;
     layout.is3D = is3D;
-    for (int i = 0; i < (is3D ? size.stages * profile->GetBeamCount() : 1); i++) {
+    for (int i = 0; i < (is3D ? size.stages * profile->GetBeamCount() : 1); ++i) {
         layout.matrices.Append(
             std::make_unique<CMatrix>("Matrix", kind, QSize(size.columns, size.rows), profile, is3D));
     }
@@ -39,7 +39,7 @@ void PatchCustomVolume(CMatrixLayout &layout, const CCustomPatch &patch) {
         layout.custom3D.addresses << column.channel;
         layout.custom3D.positions << column.cell;
     }
-    for (int stage = 0; stage < size.stages; stage++) {
+    for (int stage = 0; stage < size.stages; ++stage) {
         QVector<bool> &flags = layout.custom3D.stages.emplace_back(int(patch.Columns().size()), false);
         std::vector<PatchEntry> entries;
         for (const int column : patch.OnStage(stage)) {
@@ -47,7 +47,7 @@ void PatchCustomVolume(CMatrixLayout &layout, const CCustomPatch &patch) {
             flags[column] = true;
             entries.push_back(EntryAt(patch.ChannelOf(column, stage), QPoint(cell.x(), size.rows - 1 - cell.y())));
         }
-        for (int index = stage * beams; index < (stage + 1) * beams; index++) {
+        for (int index = stage * beams; index < (stage + 1) * beams; ++index) {
             layout.matrices.At(index)->patch = entries;
             layout.matrices.At(index)->UpdateChannelMap(index);
         }
@@ -56,9 +56,9 @@ void PatchCustomVolume(CMatrixLayout &layout, const CCustomPatch &patch) {
 
 std::vector<CCustomPatch::Column> StoredColumns(const Custom3DLayout &stored, int stages) {
     std::vector<CCustomPatch::Column> columns;
-    for (int i = 0; i < std::min(stored.addresses.size(), stored.positions.size()); i++) {
+    for (int i = 0; i < std::min(stored.addresses.size(), stored.positions.size()); ++i) {
         CCustomPatch::Column column{stored.positions[i], stored.addresses[i], {}};
-        for (size_t stage = 0; stage < std::min(size_t(stages), stored.stages.size()); stage++) {
+        for (size_t stage = 0; stage < std::min(size_t(stages), stored.stages.size()); ++stage) {
             column.stages[stage] = stored.stages[stage].value(i);
         }
         columns.push_back(column);
@@ -137,7 +137,7 @@ CMatrixLayout MakeStripLayout(const CStripPatch &patch, const PixelProfile &prof
     std::stable_sort(strips.begin(), strips.end(), [](const auto &a, const auto &b) { return a.channel < b.channel; });
     const int step = patch.Beams() > 1 ? 0 : patch.FixtureChannels();
     for (const CStrip &strip : strips) {
-        for (int i = 0; i < strip.Count(); i++) {
+        for (int i = 0; i < strip.Count(); ++i) {
             matrix.AppendPatchEntry(
                 EntryAt(strip.channel + i * step, QPointF(strip.cells[size_t(i)] - area.topLeft()) / cellSize));
         }
@@ -211,7 +211,7 @@ CStripPatch LoadStrips(const CMatrixLayout &layout, const CMatrix &matrix) {
             continue;
         }
         CStrip &strip = patch.strips.emplace_back(ChannelOf(matrix.patch[size_t(next)]), patch.CellSize());
-        for (; next <= last; next++) {
+        for (; next <= last; ++next) {
             const PatchEntry &entry = matrix.patch[size_t(next)];
             strip.cells.push_back(origin + QPoint(pixels(entry.x), pixels(entry.y)));
         }

@@ -85,7 +85,7 @@ void CProject::UpdateMatrices() {
 void CProject::UpdatePatch() {
     frames.Fit(Layout());
     patch.Build(Layout());
-    for (int universe = 0; universe < kUniverses; universe++) {
+    for (int universe = 0; universe < kUniverses; ++universe) {
         if (universes.used[size_t(universe)]) {
             universes.SendForAWhile(universe);
         }

@@ -101,10 +101,10 @@ void OLDockWidget::AddTitleSpacer() {
 }
 
 void OLDockWidget::AddTitleButtons() {
-    floatAction = AddTitleAction(Icon16::Float, "", [this] { SwitchFloating(); });
+    floatAction = AddTitleAction(Icon16::Float, Text::Detach, [this] { SwitchFloating(); });
     floatAction->setObjectName(QStringLiteral("float"));
     floatAction->setCheckable(true);
-    maximizeAction = AddTitleAction(Icon16::Maximize, "", [this] { Maximize(); });
+    maximizeAction = AddTitleAction(Icon16::Maximize, Text::Fullscreen, [this] { Maximize(); });
     maximizeAction->setObjectName(QStringLiteral("maximize"));
     UpdateButtons();
 }

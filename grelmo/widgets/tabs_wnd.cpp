@@ -28,7 +28,7 @@ QRect CTabsWnd::IconRect(int left) const {
 
 int CTabsWnd::LayoutTabs() {
     int end = 0;
-    for (int index = 0; index < Count(); index++) {
+    for (int index = 0; index < Count(); ++index) {
         Tab &tab = tabs[size_t(index)];
         tab.rect = {end, 0, TextWidth(tab.name) + kTextMargins + (IsClosable(index) ? kCloseWidth : 0), height()};
         end += tab.rect.width();
@@ -36,7 +36,7 @@ int CTabsWnd::LayoutTabs() {
     arrowsShown = width() < end + kButtonWidth;
     firstVisible = arrowsShown ? qBound(0, firstVisible, Count() - 1) : 0;
     const int scrolled = tabs.empty() ? 0 : TabRect(firstVisible).left();
-    for (int index = 0; index < Count(); index++) {
+    for (int index = 0; index < Count(); ++index) {
         Tab &tab = tabs[size_t(index)];
         tab.rect.translate(-scrolled, 0);
         tab.closeRect = IsClosable(index) ? IconRect(tab.rect.right() + 1 - kIconMargin - kIconSize) : QRect();
@@ -69,7 +69,7 @@ void CTabsWnd::paintEvent(QPaintEvent *) {
     painter.fillRect(rect(), CSkinManager::Color(SkinColor::TabBar));
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setFont(tabFont);
-    for (int index = firstVisible; index < Count(); index++) {
+    for (int index = firstVisible; index < Count(); ++index) {
         const Tab &tab = tabs[size_t(index)];
         PaintShape(painter, tab.rect, IsSelected(index));
         QRect text(tab.rect.left(), IconRect(0).top(), tab.rect.width(), kIconSize);

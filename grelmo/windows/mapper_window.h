@@ -66,7 +66,7 @@ public:
 
     template <class... Parameters, class... Arguments>
     void ForEach(void (CMapperWindow::*notice)(Parameters...), Arguments &&...arguments) {
-        for (size_t i = 0; i < windows.size(); i++) {
+        for (size_t i = 0; i < windows.size(); ++i) {
             if (windows[i]) {
                 (windows[i]->*notice)(arguments...);
             }

@@ -15,7 +15,7 @@ constexpr std::pair<QLocale::Language, int> kColumns[] = {
 
 template <size_t count>
 void ReadFlags(std::array<bool, count> &flags, const QStringList &fields) {
-    for (size_t i = 0; i < count; i++) {
+    for (size_t i = 0; i < count; ++i) {
         flags[i] = ToFlag(fields[int(i)]);
     }
 }

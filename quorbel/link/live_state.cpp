@@ -55,7 +55,7 @@ SceneEntry *FindId(SceneList *list, int id) {
 void KeepPlaces(const SceneList &former, SceneList &list) {
     const auto isSame = [](const SceneEntry &a, const SceneEntry &b) { return a.id == b.id && a.name == b.name; };
     if (std::equal(former.begin(), former.end(), list.begin(), list.end(), isSame)) {
-        for (int i = 0; i < list.size(); i++) {
+        for (int i = 0; i < list.size(); ++i) {
             list[i].slot = former[i].slot;
         }
     }
@@ -112,7 +112,7 @@ void CLiveState::ReadState(const QJsonObject &content) {
             list->append({button.name, button.id, list->size(), button.on});
         }
     });
-    for (size_t i = 0; i < lists.size(); i++) {
+    for (size_t i = 0; i < lists.size(); ++i) {
         KeepPlaces(former[i], lists[i]);
     }
     if (const QJsonValue told = content["clr"]["content"]; told.isObject()) {

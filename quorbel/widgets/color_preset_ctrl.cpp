@@ -29,6 +29,7 @@ CColorPresetCtrl::CColorPresetCtrl(QWidget *parent)
     onOffButton->setIconSize({24, 24});
     onOffButton->setGeometry(0, 0, 32, 32);
     onOffButton->setFocusPolicy(Qt::NoFocus);
+    onOffButton->setToolTip(Translate(Text::TurnOnOff));
     connect(onOffButton, &QPushButton::pressed, this, &CColorPresetCtrl::Switch);
     connect(circle, &CColorWheelCtrl::colorChanged, this, [this](const Rgbw &color, bool quiet) {
         ShowLevels(color);
@@ -40,7 +41,7 @@ CColorPresetCtrl::CColorPresetCtrl(QWidget *parent)
 
     auto *row = new QHBoxLayout;
     row->setSpacing(0);
-    for (size_t i = 0; i < sliders.size(); i++) {
+    for (size_t i = 0; i < sliders.size(); ++i) {
         sliders[i] = new CSliderCtrl({}, {}, false, this, CSliderCtrl::Wide);
         sliders[i]->SetColors(kSliderColors[i].first, kSliderColors[i].second);
         connect(sliders[i], &CSliderCtrl::valueChanged, this, [this, i](int value) { OnSliderMoved(int(i), value); });
@@ -86,7 +87,7 @@ void CColorPresetCtrl::SetWChannel(bool on) {
 
 void CColorPresetCtrl::ShowLevels(const Rgbw &color) {
     const quint8 levels[] = {color.red, color.green, color.blue, color.white};
-    for (size_t i = 0; i < sliders.size(); i++) {
+    for (size_t i = 0; i < sliders.size(); ++i) {
         const QSignalBlocker quiet(sliders[i]);
         sliders[i]->SetValue(levels[i]);
     }

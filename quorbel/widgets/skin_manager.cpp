@@ -17,7 +17,7 @@ QString PathOf(const char *name) {
 QVector<QRect> ButtonPlaces() {
     QVector<QRect> places;
     for (const QRect &first : {QRect(0, 0, 160, 40), QRect(0, 40, 160, 80), QRect(0, 120, 200, 100)}) {
-        for (int face = 0; face < kFaces; face++) {
+        for (int face = 0; face < kFaces; ++face) {
             places << first.translated(face * first.width(), 0);
         }
     }

@@ -65,6 +65,7 @@ QLayout *CConnectWnd::NewAddressRow() {
     row->addSpacing(6);
     QPushButton *button = NewButton(32, 32);
     button->setIcon(CSkinManager::Picture(Icon32::Refresh));
+    button->setToolTip(Translate(Text::Update));
     connect(button, &QPushButton::clicked, this, &CConnectWnd::refresh);
     row->addWidget(button);
     return row;
@@ -80,8 +81,9 @@ void CConnectWnd::ShowStatus() {
     }
     servers->setCurrentIndex(link.ChosenServer());
     const QStringList parts = link.RemoteAddress().toString().split('.');
-    for (size_t i = 0; i < fields.size(); i++) {
+    for (size_t i = 0; i < fields.size(); ++i) {
         fields[i]->setText(parts.value(int(i)));
     }
     status->setPixmap(CSkinManager::Picture(link.IsConnected() ? "ConnectOk" : "ConnectLost"));
+    status->setToolTip(link.IsConnected() ? servers->currentText() : Translate(Text::Disconnected));
 }

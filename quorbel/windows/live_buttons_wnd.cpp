@@ -68,7 +68,7 @@ void CLiveButtonsWnd::paintEvent(QPaintEvent *event) {
     QPainter painter(this);
     PaintBackground(painter);
     if (draggedId) {
-        for (int slot = 0; slot < Columns() * (height() / cell.height()); slot++) {
+        for (int slot = 0; slot < Columns() * (height() / cell.height()); ++slot) {
             PaintFace(painter, slot, Face::EmptyCell);
         }
     }

@@ -97,6 +97,7 @@ CLevelWnd::CLevelWnd(Kind kind, CLiveState &state, QWidget *parent) : CLiveToolW
     connect(slider, &CWideSlider::sliderMoved, &state, level.set);
     QPushButton *reset = NewButton(40, 32);
     reset->setIcon(CSkinManager::Picture(Icon32::Default));
+    reset->setToolTip(Translate(Text::DefaultValue));
     connect(reset, &QPushButton::pressed, slider, [slider] { slider->Enter(kDefaultPercent); });
 
     auto *beside = new QVBoxLayout;

@@ -5,10 +5,11 @@
 #include "common/base/password.h"
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/program/end_signals.h"
 #include "quorbel/windows/connect_wnd.h"
 #include "quorbel/windows/quorbel_wnd.h"
 
-Quorbel::Quorbel(const QString &settingsPath) {
+Quorbel::Quorbel(const QString &settingsPath, int availableHeight) {
     setWindowTitle(QStringLiteral("Quorbel Remote"));
     QApplication::setWindowIcon(CSkinManager::Picture("Quorbel"));
     setFocusPolicy(Qt::StrongFocus);
@@ -18,7 +19,7 @@ Quorbel::Quorbel(const QString &settingsPath) {
     settings.Save(
         settingsPath);  // nothing changes them while the panel runs, but a password may stand there in the clear
 
-    auto *panel = new CQuorbelWnd(link, state, settings, this);
+    auto *panel = new CQuorbelWnd(link, state, settings, availableHeight, this);
     setCentralWidget(panel);
     setFocus();
     connect(panel->connection, &CConnectWnd::refresh, this, &Quorbel::Refresh);
@@ -78,7 +79,7 @@ void Quorbel::keyPressEvent(QKeyEvent *event) {
 }
 
 void Quorbel::closeEvent(QCloseEvent *event) {
-    event->setAccepted(!settings.GuardsClosing() ||
+    event->setAccepted(!settings.GuardsClosing() || IsToldToEnd() ||
                        AskPassword(this, QStringLiteral("Quorbel"), {},
                                    [this](const QString &typed) { return MatchesPassword(typed, settings.password); }));
 }

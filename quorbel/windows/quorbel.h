@@ -14,7 +14,7 @@
 /// The main window of the live panel. It owns all else, and with a password set it doesn't close without it.
 class Quorbel : public QMainWindow, private PanelSocket {
 public:
-    explicit Quorbel(const QString &settingsPath);
+    Quorbel(const QString &settingsPath, int availableHeight);
     ~Quorbel() override;
 
     /// Starts the link anew. Until a network has been chosen, it asks for one first.

@@ -15,6 +15,8 @@
 
 namespace {
 
+constexpr int kLowHeight = 720;
+
 constexpr QColor kAreaColors[CLiveState::kAreas] = {
     {200, 200, 255}, {255, 200, 255}, {255, 200, 200}, {255, 255, 200}, {200, 255, 255}};
 
@@ -38,7 +40,8 @@ QScrollArea *NewGrid(int area, CLiveState &state, const CLiveSettings &settings)
 
 }  // namespace
 
-CQuorbelWnd::CQuorbelWnd(CPanelLink &panelLink, CLiveState &liveState, const CLiveSettings &settings, QWidget *parent)
+CQuorbelWnd::CQuorbelWnd(CPanelLink &panelLink, CLiveState &liveState, const CLiveSettings &settings,
+                         int availableHeight, QWidget *parent)
     : QWidget(parent),
       connection(new CConnectWnd(panelLink, this)),
       link(panelLink),
@@ -49,7 +52,7 @@ CQuorbelWnd::CQuorbelWnd(CPanelLink &panelLink, CLiveState &liveState, const CLi
     tabs->setDocumentMode(true);
     tabs->setFocusPolicy(Qt::NoFocus);
     tabs->tabBar()->setFocusPolicy(Qt::NoFocus);
-    for (int area = 0; area < CLiveState::kAreas; area++) {
+    for (int area = 0; area < CLiveState::kAreas; ++area) {
         tabs->addTab(NewGrid(area, state, settings), AreaIcon(area), Translate(Text::Zone) + ' ' + QChar('A' + area));
     }
     hint->setAlignment(Qt::AlignCenter);
@@ -68,15 +71,19 @@ CQuorbelWnd::CQuorbelWnd(CPanelLink &panelLink, CLiveState &liveState, const CLi
 
     auto *layout = new QHBoxLayout(this);
     layout->setContentsMargins(10, 10, 10, 10);
-    layout->addWidget(splitter, 1);
-    layout->addLayout(NewToolColumn());
+    auto *buttonColumn = new QVBoxLayout;
+    buttonColumn->addWidget(splitter, 1);
+    QBoxLayout *toolColumn = NewToolColumn();
+    (availableHeight < kLowHeight ? buttonColumn : toolColumn)->addWidget(connection);
+    layout->addLayout(buttonColumn, 1);
+    layout->addLayout(toolColumn);
     connect(&state, &CLiveState::listsReplaced, this, &CQuorbelWnd::RebuildAreas);
     connect(&link, &CPanelLink::statusChanged, this, &CQuorbelWnd::ShowHint);
     RebuildAreas();
     ShowHint();
 }
 
-QLayout *CQuorbelWnd::NewToolColumn() {
+QBoxLayout *CQuorbelWnd::NewToolColumn() {
     auto *levels = new QHBoxLayout;
     levels->addWidget(new CLevelWnd(CLevelWnd::Dimmer, state, this));
     levels->addWidget(new CLevelWnd(CLevelWnd::Speed, state, this));
@@ -84,14 +91,13 @@ QLayout *CQuorbelWnd::NewToolColumn() {
     column->addWidget(new CColorWnd(state, this));
     column->addWidget(new CLiveToolBarWnd(state, this));
     column->addLayout(levels, 1);
-    column->addWidget(connection);
     return column;
 }
 
 void CQuorbelWnd::RebuildAreas() {
     const int areas = state.AreaCount();
     const bool hasPrograms = !state.Buttons(CLiveState::kPrograms).isEmpty();
-    for (int area = 1; area < CLiveState::kAreas; area++) {
+    for (int area = 1; area < CLiveState::kAreas; ++area) {
         tabs->setTabVisible(area, area < areas);
     }
     tabs->setCurrentIndex(0);

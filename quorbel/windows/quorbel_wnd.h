@@ -6,6 +6,7 @@ class CConnectWnd;
 class CLiveSettings;
 class CLiveState;
 class CPanelLink;
+class QBoxLayout;
 class QLabel;
 class QScrollArea;
 class QTabWidget;
@@ -13,12 +14,14 @@ class QTabWidget;
 /// The panel: the scenes of each area above the programmes, and the live tools beside them.
 class CQuorbelWnd : public QWidget {
 public:
-    CQuorbelWnd(CPanelLink &link, CLiveState &state, const CLiveSettings &settings, QWidget *parent);
+    /// On a low screen the connection leaves its place beside the buttons to the faders, and stands below them.
+    CQuorbelWnd(CPanelLink &link, CLiveState &state, const CLiveSettings &settings, int availableHeight,
+                QWidget *parent);
 
     CConnectWnd *const connection;
 
 private:
-    QLayout *NewToolColumn();
+    QBoxLayout *NewToolColumn();
     /// Shows the areas that the desk has; tabs only for more than one.
     void RebuildAreas();
     /// In the place of the buttons, for as long as there are none.

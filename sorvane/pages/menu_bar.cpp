@@ -41,7 +41,7 @@ void CMenuBar::SelectFirstVisibleMenu() {
 
 void CMenuBar::Refresh() {
     int place = 0;
-    for (int menu = 0; menu < kExitMenu; menu++) {
+    for (int menu = 0; menu < kExitMenu; ++menu) {
         CButton *button = buttons[size_t(menu)];
         const Icon icon = menu == kPeerMenu && remote.session.IsDevice() ? Icon::DevicePage : kEntries[menu].first;
         button->SetIcon(menu == current ? Green(icon) : icon);

@@ -41,6 +41,11 @@ Sorvane::Sorvane(const QString &path, int availableHeight) : settingsPath(path) 
     connect(menuBar, &CMenuBar::menuChanged, this, &Sorvane::OnMenuChanged);
     connect(menuBar, &CMenuBar::currentPressed, this, &Sorvane::ShowMenuPage);
     connect(&remote.session, &CSession::refused, this, &Sorvane::WarnOfRefusal);
+    connect(&remote.session, &CSession::statusChanged, this, [this] {
+        if (refusal && !remote.session.IsRefused()) {
+            refusal->close();
+        }
+    });
     connect(&remote.session, &CSession::connecting, this, [this] {
         if (menuBar->Current() == kPeerMenu) {
             ShowMenuPage();

@@ -19,7 +19,7 @@ void CDmxRecorder::Start(const RecordPlan &newPlan) {
     steps.clear();
     lastLevels.assign(plan.ranges.size(), {});
     totalMs = gatheredMs = stepCount = 0;
-    for (size_t i = 0; i < plan.ranges.size(); i++) {
+    for (size_t i = 0; i < plan.ranges.size(); ++i) {
         input.Get(plan.ranges[i].universe, lastLevels[i].data());
         if (!plan.waitForChange) {
             AddStep(plan.ranges[i].universe, 0, lastLevels[i]);
@@ -59,7 +59,7 @@ void CDmxRecorder::Pass(int elapsedMs) {
     }
 
     bool changed = false;
-    for (size_t i = 0; i < plan.ranges.size(); i++) {
+    for (size_t i = 0; i < plan.ranges.size(); ++i) {
         // Universes that change together share the time: it has only passed once.
         changed |= AddChange(plan.ranges[i], lastLevels[i], changed ? 0 : stepMs);
     }

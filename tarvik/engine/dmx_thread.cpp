@@ -69,7 +69,7 @@ void CDmxThread::HandOver(const Layer &levels, const std::vector<quint8> &univer
     if (!levels.empty()) {
         SetDmxFrame(levels.front().data(), int(levels.size()));
     }
-    for (size_t universe = 0; universe < std::min(universeUsed.size(), state->used.size()); universe++) {
+    for (size_t universe = 0; universe < std::min(universeUsed.size(), state->used.size()); ++universe) {
         state->used[universe] = universeUsed[universe] != 0;
     }
 

@@ -14,7 +14,7 @@ namespace {
 QVector<int> RecordedUniverses(const CAppSettings &settings, const QList<DeviceRef> &interfaces) {
     QVector<int> universes;
     if (settings.artNetIn.enabled) {
-        for (int port = 0; port < std::min(settings.artNetIn.portCount, ArtNetInSettings::kPorts); port++) {
+        for (int port = 0; port < std::min(settings.artNetIn.portCount, ArtNetInSettings::kPorts); ++port) {
             universes.append(settings.artNetIn.portUniverse[size_t(port)]);
         }
         return universes;

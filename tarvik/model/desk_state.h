@@ -2,7 +2,6 @@
 
 #include <QtCore/QString>
 #include <QtGui/QColor>
-#include <atomic>
 
 #include "common/base/change_count.h"
 
@@ -23,7 +22,7 @@ struct DeskState {
          started = false;
     bool dmxInputAvailable = false;
     quint8 identify = 0;
-    std::atomic<bool> editMode{false};  // the only one that another thread reads
+    bool editMode = false;
     PagesMode pagesMode = PagesMode::Buttons;
     QString showPath, triggerPath;
     NewColors newColors;

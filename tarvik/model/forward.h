@@ -5,6 +5,8 @@
 #include <array>
 #include <vector>
 
+#include "common/base/universe.h"
+
 #include "common/base/color_math.h"  // Rgbw
 
 // The classes of the show and the small values that model, document and effects pass to each other.
@@ -46,7 +48,6 @@ class CMatrixVideoEffect;
 class CPanTiltEffect;
 class CPresetEffect;
 
-constexpr int kUniverseChannels = 512;
 constexpr int kMaxUniverses = 128;
 
 /// One byte for each channel of a universe.

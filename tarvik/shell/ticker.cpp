@@ -90,7 +90,7 @@ void CTicker::ReportOutput() {
     const Layer &output = GetShow()->layers.outputLevels;
     const bool isFirst = reported.size() != output.size();
     reported.resize(output.size());
-    for (size_t universe = 0; universe < output.size(); universe++) {
+    for (size_t universe = 0; universe < output.size(); ++universe) {
         if (isFirst || reported[universe] != output[universe]) {
             reported[universe] = output[universe];
             steps.outputChanged(int(universe), output[universe]);

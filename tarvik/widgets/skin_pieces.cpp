@@ -3,10 +3,10 @@
 const QVector<QRect> &ButtonPieces() {
     static const QVector<QRect> pieces = [] {
         QVector<QRect> all;
-        for (int i = 0; i < 6; i++) {
+        for (int i = 0; i < 6; ++i) {
             all.append({140 * i, 0, 140, 60});
         }
-        for (int i = 0; i < 4; i++) {
+        for (int i = 0; i < 4; ++i) {
             all.append({200 * i, 60, 200, 60});
         }
         all << QRect(0, 120, 80, 40) << QRect(80, 120, 80, 40) << QRect(160, 120, 26, 26);

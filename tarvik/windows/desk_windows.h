@@ -20,7 +20,7 @@ public:
     /// Tells all of them: ForEach(&CDeskWindow::TimerTick, elapsedMs). One that is told may open or close another.
     template <class Function, class... Arguments>
     void ForEach(Function function, Arguments &&...arguments) const {
-        for (int i = 0; i < all.size(); i++) {
+        for (int i = 0; i < all.size(); ++i) {
             (all[i]->*function)(arguments...);
         }
     }

@@ -32,7 +32,7 @@ CImportDlg::CImportDlg(const QString &items, const QStringList &names, bool page
     table->verticalHeader()->setMinimumSectionSize(kRowHeight);
     table->verticalHeader()->setDefaultSectionSize(kRowHeight);
     table->verticalHeader()->hide();
-    for (int row = 0; row < names.size(); row++) {
+    for (int row = 0; row < names.size(); ++row) {
         auto *box = new QCheckBox;
         box->setChecked(true);
         boxes.append(box);

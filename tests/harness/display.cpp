@@ -22,7 +22,7 @@ QString Number(int value) {
 CDisplay::CDisplay(QSize size) {
     // Test programs run side by side: each starts its search somewhere else, and the server's lock file decides.
     const int first = int(QCoreApplication::applicationPid() % kDisplays);
-    for (int i = 0; i < kDisplays; i++) {
+    for (int i = 0; i < kDisplays; ++i) {
         if (StartServer(kFirstDisplay + (first + i) % kDisplays, size)) {
             StartManager();
             return;
@@ -94,7 +94,7 @@ QList<qulonglong> CDisplay::Windows(const QString &titlePattern) const {
     // The search breaks off when any window goes while it looks, and then seems to have found nothing.
     constexpr int kTries = 20;
     QList<qulonglong> windows;
-    for (int i = 0; i < kTries; i++) {
+    for (int i = 0; i < kTries; ++i) {
         CChild tool;
         RunTool(tool, {"search", "--onlyvisible", "--name", titlePattern}, 10000);
         if (tool.readAllStandardError().contains("X Error")) {

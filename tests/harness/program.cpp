@@ -9,6 +9,7 @@
 #include <QDirIterator>
 #include <QElapsedTimer>
 #include <QFileInfo>
+#include <QLocalSocket>
 #include <QThread>
 #include <stdexcept>
 #include <thread>
@@ -62,6 +63,7 @@ void CProgramUnderTest::Start(const QStringList &arguments) {
     Kill();
     process = std::make_unique<CChild>(network);
     process->setStandardOutputFile(folder.filePath("output.txt"));
+    process->setProperty("probe", folder.filePath("run/probe"));
     Launch(*process, product, arguments);
 }
 
@@ -84,6 +86,7 @@ void CProgramUnderTest::Launch(CChild &child, const QString &file, const QString
     for (const char *name : {"QT_QPA_PLATFORM", "WAYLAND_DISPLAY", "XDG_CONFIG_HOME", "XDG_DATA_HOME"}) {
         environment.remove(name);
     }
+    environment.insert("SUITE_PROBE", child.property("probe").toString());
     child.setProcessEnvironment(environment);
     child.setWorkingDirectory(folder.filePath("home"));
     child.setProcessChannelMode(QProcess::MergedChannels);
@@ -116,6 +119,41 @@ qulonglong CProgramUnderTest::WaitForWindow(const QString &titlePattern, int tim
         QThread::msleep(kLookMs);
     }
     return 0;
+}
+
+QRect CProgramUnderTest::Find(const QString &control, int timeoutMs) {
+    const QDeadlineTimer end(timeoutMs);
+    do {
+        QLocalSocket socket;
+        socket.connectToServer(folder.filePath("run/probe"));
+        if (!socket.waitForConnected(1000)) {
+            QThread::msleep(kLookMs);
+            continue;
+        }
+        socket.write(control.toUtf8() + '\n');
+        QByteArray answer;
+        while (!answer.endsWith(".\n") && socket.waitForReadyRead(10000)) {
+            answer += socket.readAll();
+        }
+        const QList<QByteArray> numbers = answer.left(answer.indexOf('\n')).split(' ');
+        if (numbers.size() == 4) {
+            return {numbers[0].toInt(), numbers[1].toInt(), numbers[2].toInt(), numbers[3].toInt()};
+        }
+        QThread::msleep(kLookMs);
+    } while (Runs() && !end.hasExpired());
+    return {};
+}
+
+void CProgramUnderTest::Press(const QString &control, int button) {
+    const QRect area = Find(control);
+    ASSERT_FALSE(area.isNull()) << control.toStdString() << " is nowhere on the screen";
+    display.Click(area.center(), button);
+}
+
+void CProgramUnderTest::PressAt(const QString &control, QPoint inside, int button) {
+    const QRect area = Find(control);
+    ASSERT_FALSE(area.isNull()) << control.toStdString() << " is nowhere on the screen";
+    display.Click(area.topLeft() + inside, button);
 }
 
 bool CProgramUnderTest::EnterFile(const QString &titlePattern, const QString &file) {

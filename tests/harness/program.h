@@ -46,6 +46,14 @@ public:
     /// 0 when none came. Without a pattern it takes any window that has a title.
     qulonglong WaitForWindow(const QString &titlePattern = {}, int timeoutMs = 60000);
 
+    /// Where a control is on the screen; waits for it. It is called by what a user reads on it, or by its object name
+    /// or class: "Save", "Patch/Next", "EditStepsWnd/QTableView[2,0]". tests/probe/probe.cpp tells more.
+    QRect Find(const QString &control, int timeoutMs = 60000);
+    bool IsFound(const QString &control) { return !Find(control, 0).isNull(); }
+    /// Clicks the middle of a control, or a point in it, for those that paint several buttons themselves.
+    void Press(const QString &control, int button = 1);
+    void PressAt(const QString &control, QPoint inside, int button = 1);
+
     /// Answers the file dialog that has such a title. A busy one may take a folder on the way for the answer, and
     /// stays.
     bool EnterFile(const QString &titlePattern, const QString &file);

@@ -7,7 +7,7 @@ class Programs : public testing::TestWithParam<const char *> {};
 
 TEST_P(Programs, StartAndCloseInOrder) {
     CProgramUnderTest program(GetParam());
-    for (int start = 0; start < 2; start++) {
+    for (int start = 0; start < 2; ++start) {
         program.Start();
         ASSERT_NE(program.WaitForWindow(), 0u) << program.Output().toStdString();
         EXPECT_EQ(program.Close(), 0);

@@ -25,7 +25,7 @@ TEST_F(ShippedTexts, AreEmbeddedInEachProgramInEachLanguage) {
                                            "Ελληνικά", "简体中文",           "繁體中文", "한국어",     "日本語"};
     const char *const scene[kLanguages] = {"Scene", "Scène", "Szene", "Scène", "Escena", "Scena", "Cena",  "Scéna",
                                            "Scena", "Сцена", "Σκηνή", "场景",  "場景",   "씬",    "シーン"};
-    for (int language = 0; language < kLanguages; language++) {
+    for (int language = 0; language < kLanguages; ++language) {
         SetLanguage(language);
         EXPECT_EQ(GetLanguageName(language), names[language]);
         EXPECT_EQ(Translate(Text::Scene), scene[language]);

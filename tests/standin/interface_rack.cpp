@@ -110,7 +110,7 @@ void CInterfaceRack::Run() {
         }
         poll(waiting.data(), waiting.size(), kTickMs);
         std::lock_guard lock(mutex);
-        for (size_t i = 0; i < waiting.size(); i++) {
+        for (size_t i = 0; i < waiting.size(); ++i) {
             if (waiting[i].revents & POLLIN) {
                 Receive(waiting[i].fd, owners[i]);
             }
@@ -215,7 +215,7 @@ void CInterfaceRack::Post(Socket &socket, Peer to, const std::vector<QByteArray>
             faults = socket.faults;
         }
         const qint64 timeUs = NowUs() + delayUs + qint64(faults.delayMs) * 1000;
-        for (int copy = 0; copy < faults.copies; copy++) {
+        for (int copy = 0; copy < faults.copies; ++copy) {
             letters.insert({timeUs, {&socket, to, answer.left(faults.answerBytes)}});
         }
     }

@@ -247,7 +247,7 @@ QJsonObject CJsonDevice::Lists() const {
 QJsonObject CJsonDevice::WholeState() const {
     const QJsonObject white{{"r", 255}, {"g", 255}, {"b", 255}, {"w", 0}};
     QJsonArray colors, commands;
-    for (int zone = 0; zone < kZones; zone++) {
+    for (int zone = 0; zone < kZones; ++zone) {
         colors << state.colors.value(zone, {{"color", white}, {"rgbw", zone == 0}, {"s", false}, {"a", zone}});
         commands << state.commands.value(zone, {{"dim", 50}, {"speed", 50}, {"a", zone}});
     }

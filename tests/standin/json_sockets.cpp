@@ -67,7 +67,7 @@ void CJsonSockets::Run() {
     std::vector<char> buffer(65536);
     while (!isEnding) {
         poll(waits.data(), waits.size(), kPollMs);
-        for (size_t i = 0; i < waits.size(); i++) {
+        for (size_t i = 0; i < waits.size(); ++i) {
             sockaddr_in from = {};
             socklen_t length = sizeof(from);
             const ssize_t size = recvfrom(waits[i].fd, buffer.data(), buffer.size(), MSG_DONTWAIT,

@@ -28,7 +28,7 @@ const char kHelp[] =
 
 void Show(CInterfaceRack &rack) {
     QTextStream out(stdout);
-    for (int number = 0; number < rack.Count(); number++) {
+    for (int number = 0; number < rack.Count(); ++number) {
         rack.With(number, [&](CWiredInterface &interface) {
             out << number << "  " << interface.settings.Address() << (interface.hasDesk ? "  has a desk" : "") << "\n";
             for (const QByteArray &output : interface.outputs) {
@@ -121,7 +121,7 @@ int main(int argc, char **argv) {
         }
         CInterfaceRack rack(parser.value("search"));
         const quint32 first = QHostAddress(parser.value("first")).toIPv4Address();
-        for (int i = 0; i < parser.value("count").toInt(); i++) {
+        for (int i = 0; i < parser.value("count").toInt(); ++i) {
             const int number = rack.Add(QHostAddress(first + quint32(i)).toString(),
                                         FindInterfaceModel(parser.value("model").toLatin1()));
             rack.With(number, [](CWiredInterface &interface) { interface.keepsFrames = false; });

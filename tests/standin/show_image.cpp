@@ -28,7 +28,7 @@ struct Bytes : QByteArray {
     int Little(int at) const { return Byte(at + 1) << 8 | Byte(at); }
     std::vector<int> Row(int at, int count) const {
         std::vector<int> row;
-        for (int i = 0; i < count; i++) {
+        for (int i = 0; i < count; ++i) {
             row.push_back(Little(at + 2 * i));
         }
         return row;
@@ -57,7 +57,7 @@ public:
         ReadTables();
         place = form.end;
         const int count = head.Big(kHeader + 4);
-        for (int slot = image.universeCount > 0 ? 1 : 0; slot <= count && image.fault.isEmpty(); slot++) {
+        for (int slot = image.universeCount > 0 ? 1 : 0; slot <= count && image.fault.isEmpty(); ++slot) {
             ReadScene(slot);
         }
         if (image.fault.isEmpty() && place != file.size()) {
@@ -78,7 +78,7 @@ private:
         image.modes = head.mid(kModes, 16);
         image.contactFunctions = head.mid(kFunctions, 17);
         image.colors = head.mid(form.colors, 32);
-        for (int area = 0; area < 5; area++) {
+        for (int area = 0; area < 5; ++area) {
             const size_t i = size_t(area);
             image.defaultScenes[i] = head.Big(kHeader + 9 + 2 * area);
             image.areaChannels[i] = {head.Little(kAreaChannels + 4 * area), head.Little(kAreaChannels + 4 * area + 2)};
@@ -88,7 +88,7 @@ private:
             image.remotes[i] =
                 isNewer ? head.Row(kMoreRemotes + 2 * 21 * area, 21) : head.Row(kRemotes + 2 * 11 * area, 11);
         }
-        for (int output = 0; output < 2; output++) {
+        for (int output = 0; output < 2; ++output) {
             image.coarse[size_t(output)] = head.Row(form.channelLists + kUniverse * output, 256);
             image.fine[size_t(output)] = head.Row(form.channelLists + kUniverse * (2 + output), 256);
             image.channelKinds[size_t(output)] = head.mid(form.channelLists + kUniverse * (4 + output), kUniverse);
@@ -113,7 +113,7 @@ private:
     QByteArray Levels(int count) {
         const int size = qMax(count / kChunks, 1), chunks = qMin(count, kChunks);
         QByteArray levels;
-        for (int chunk = 0; chunk < chunks; chunk++) {
+        for (int chunk = 0; chunk < chunks; ++chunk) {
             levels += file.mid(place + head.Byte(chunk) * size, size);
         }
         levels += file.mid(place + chunks * size, count - chunks * size);
@@ -150,7 +150,7 @@ private:
         scene.lastDay = head.Byte(form.days + 2 * slot + 1);
         scene.startLight = head.Little(form.startLights + 2 * slot);
         scene.stopLight = head.Little(form.stopLights + 2 * slot);
-        for (int i = 0; i < own.Big(7) && place + 4 <= file.size(); i++) {
+        for (int i = 0; i < own.Big(7) && place + 4 <= file.size(); ++i) {
             scene.steps.push_back(ReadStep());
         }
         if (int(scene.steps.size()) < own.Big(7) || place > file.size()) {
@@ -162,7 +162,7 @@ private:
 
     ShowImage::Step ReadStep() {
         ShowImage::Step step;
-        for (int i = 0; i < image.universeCount; i++) {
+        for (int i = 0; i < image.universeCount; ++i) {
             step.levels.push_back(Levels(kUniverse));
         }
         if (image.universeCount == 0) {

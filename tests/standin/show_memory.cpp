@@ -158,11 +158,11 @@ bool CShowMemory::TakeCard(const Wire::Packet &request, QByteArray &answer, QStr
 
 QStringList CShowMemory::Describe(qint64 nowMs) const {
     QStringList lines{"clock: " + Clock(nowMs).toString(Qt::ISODate), "options: " + Block(Options).left(24).toHex(' ')};
-    for (int scene = 1; !Block(SceneHead, 0, scene).isEmpty(); scene++) {
+    for (int scene = 1; !Block(SceneHead, 0, scene).isEmpty(); ++scene) {
         const QByteArray head = Block(SceneHead, 0, scene);
         const char *name = head.size() > 32 ? head.constData() + head.size() - 32 : "";
         lines << QString("scene %1 \"%2\", trigger ").arg(scene).arg(name) + Block(Trigger, 0, scene).toHex(' ');
-        for (int step = 0; !Block(Step, 1, scene, step).isEmpty(); step++) {
+        for (int step = 0; !Block(Step, 1, scene, step).isEmpty(); ++step) {
             lines << "   " + Block(Step, 1, scene, step).left(20).toHex(' ') + " ...";
         }
     }

@@ -218,7 +218,7 @@ void CWiredInterface::Tell(quint8 group, int port, const QByteArray &payload) {
 std::vector<QByteArray> CWiredInterface::News(qint64 timeUs) {
     if (isStreaming && timeUs >= nextInputUs) {
         nextInputUs = timeUs + kInputPeriodUs;
-        for (int port = 0; port < model.ports; port++) {
+        for (int port = 0; port < model.ports; ++port) {
             if (settings.IsInput(port) && !inputs[size_t(port)].isEmpty()) {
                 Tell(0x11, port + 1, inputs[size_t(port)]);
             }

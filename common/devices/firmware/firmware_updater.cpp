@@ -202,10 +202,10 @@ bool CFirmwareUpdater::WaitUsbCount(int count, FirmwareProgress::Picture shown, 
 // Another free interface must not get the firmware: of several, the one that says its type is taken; a single one may
 // be silent, as not all boot codes know the question.
 bool CFirmwareUpdater::OpenUsbBootCode() {
-    for (int attempt = 0; attempt < kOpenAttempts; attempt++) {
+    for (int attempt = 0; attempt < kOpenAttempts; ++attempt) {
         int freeCount = 0, silent = -1;
         const int count = link.Transport().Count();
-        for (int i = 0; i < count; i++) {
+        for (int i = 0; i < count; ++i) {
             if (!link.Reconnect(i)) {
                 continue;
             }

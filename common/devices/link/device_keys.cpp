@@ -21,7 +21,7 @@ DeviceKeys MakeTestKeys() {
         {0x50, 0x51, 0x52, 0x53, 0x54, 0x55, 0x56, 0x57, 0x58, 0x59, 0x5A, 0x5B, 0x5C, 0x5D, 0x5E, 0x5F},
         {}};
     // Texts are plain ASCII.
-    for (int character = ' '; character <= '~'; character++) {
+    for (int character = ' '; character <= '~'; ++character) {
         keys.textTable[character] = char(character);
     }
     return keys;

@@ -1,4 +1,5 @@
 #include "common/devices/link/device_link.h"
+#include "common/base/universe.h"
 
 #include <algorithm>
 
@@ -214,7 +215,7 @@ std::optional<DeviceAnswer> CDeviceLink::ReadBlock(quint8 group, quint8 command,
 // Levels and what interfaces send by themselves
 
 bool CDeviceLink::SendLevels(const CDeviceMailbox::Output &output) {
-    std::array<char, CDeviceMailbox::kLevels> payload = {};
+    std::array<char, kUniverseChannels> payload = {};
     const int length = std::clamp<int>(record->dmxLength, 0, int(payload.size()));
     std::copy_n(output.levels.begin(), std::clamp<int>(record->channelCount, 0, length), payload.begin());
 
@@ -251,7 +252,7 @@ void CDeviceLink::AwaitMessage(int port, bool buttons) {
 
 void CDeviceLink::ReceiveMessages() {
     DeviceAnswer answer;
-    for (int i = 0; i < kMaxMessages && transport->IsOpen() && Receive(answer); i++) {
+    for (int i = 0; i < kMaxMessages && transport->IsOpen() && Receive(answer); ++i) {
         silentSince.invalidate();
         hasReturned = record->silent;
         OnMessage(answer);

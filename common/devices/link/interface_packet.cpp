@@ -12,7 +12,7 @@ constexpr int kBlockAt = 10;  // sequence number, reserved byte, head
 
 quint32 SumOf(const char *bytes, int length) {
     quint32 sum = 0;
-    for (int i = 0; i < length; i++) {
+    for (int i = 0; i < length; ++i) {
         sum += quint8(bytes[i]);
     }
     return sum & 0xFFFFFF;

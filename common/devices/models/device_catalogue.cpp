@@ -254,7 +254,7 @@ bool SetPortsOfModel(CDeviceRecord &record, DeviceFamily family, int maxPorts) {
     const int ports = model->ports != kUsbOnly ? model->ports : record.mergeOnly ? 2 : 1;
     const bool singlePort = record.typeCode == 4 || record.typeCode == 5;
     record.portCount = singlePort ? 1 : std::min(ports, maxPorts);
-    for (int port = 0; port < int(record.ports.size()); port++) {
+    for (int port = 0; port < int(record.ports.size()); ++port) {
         record.ports[size_t(port)].mode = port < record.portCount ? kPortOutput : kPortOff;
     }
     return true;
@@ -262,7 +262,7 @@ bool SetPortsOfModel(CDeviceRecord &record, DeviceFamily family, int maxPorts) {
 
 void ApplyPortConfig(CDeviceRecord &record) {
     const PortLayout &layout = LayoutOf(record);
-    for (size_t port = 0; port < record.ports.size(); port++) {
+    for (size_t port = 0; port < record.ports.size(); ++port) {
         const int mode = port == 0 ? layout.modeA : port == 1 ? layout.modeB : layout.furtherModes;
         if (mode != kAny) {
             record.ports[port].mode = mode;

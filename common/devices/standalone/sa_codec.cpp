@@ -56,7 +56,7 @@ std::array<quint8, 3> SplitDate(const QDate &date) {
 
 quint16 PackFlags16(const std::array<bool, 12> &flags) {
     quint16 packed = 0x8000;
-    for (size_t i = 0; i < flags.size(); i++) {
+    for (size_t i = 0; i < flags.size(); ++i) {
         packed = quint16(packed | flags[i] << i);
     }
     return packed;
@@ -64,7 +64,7 @@ quint16 PackFlags16(const std::array<bool, 12> &flags) {
 
 quint8 PackFlags8(const std::array<bool, 7> &flags) {
     quint8 packed = 0;
-    for (size_t i = 0; i < flags.size(); i++) {
+    for (size_t i = 0; i < flags.size(); ++i) {
         packed = quint8(packed | flags[i] << i);
     }
     return packed;
@@ -180,7 +180,7 @@ QByteArray EncodeSaOptions(const SaModel &model, SaOptions &options) {
     out << quint8(code1 << 4 | code2) << quint8(options.sceneCount);
     if (form.layout == kChannelCodesAndStarts) {
         out << quint8(flags & ~8) << quint8(options.slaveNumber);
-        for (size_t i = 0; i < 3; i++) {
+        for (size_t i = 0; i < 3; ++i) {
             out << quint8(options.startScenes[i]);
         }
     } else {
@@ -209,7 +209,7 @@ bool DecodeSaOptions(const SaModel &model, const QByteArray &block, SaOptions &o
         }
         options.sceneCount = word(4);
         options.displayOff = byte(8);
-        for (int i = 0; i < kSaAreas && 10 + 2 * i < form.length; i++) {
+        for (int i = 0; i < kSaAreas && 10 + 2 * i < form.length; ++i) {
             options.startScenes[size_t(i)] = word(9 + 2 * i);
         }
         if (form.length > 19) {
@@ -229,7 +229,7 @@ bool DecodeSaOptions(const SaModel &model, const QByteArray &block, SaOptions &o
         SetOptionFlags(byte(2), options);
         options.merge = merge;
         options.slaveNumber = byte(3);
-        for (int i = 0; i < 3; i++) {
+        for (int i = 0; i < 3; ++i) {
             options.startScenes[size_t(i)] = byte(4 + i);
         }
         return true;
@@ -441,7 +441,7 @@ QByteArray EncodeSummerDates(int featureLevel, const CSummerDates &dates, int cu
     const bool isSplit = HasSplitDates(featureLevel);
     const int baseYear = SaBaseYear(featureLevel);
     const int first = isSplit ? CSummerDates::FirstSentYear(currentYear) : baseYear;
-    for (int year = first; year < first + CSummerDates::kYearsSent; year++) {
+    for (int year = first; year < first + CSummerDates::kYearsSent; ++year) {
         for (const QDate &date : {dates.Of(year).start, dates.Of(year).end}) {
             if (!isSplit) {
                 out << PackDate(date, baseYear);
@@ -486,7 +486,7 @@ qint64 GetSaMemorySize(const SaModel &model, int channels1, int channels2, const
     constexpr qint64 kBlock = 512;
     qint64 size = rule.base;
     const size_t count = std::min(stepCounts.size(), size_t(SceneLimit(type)));
-    for (size_t i = 0; i < count; i++) {
+    for (size_t i = 0; i < count; ++i) {
         const qint64 scene = levelSize * std::min(stepCounts[i], model.MaxSteps()) + rule.sceneExtra;
         size += rule.inBlocks ? (scene + kBlock - 1) / kBlock * kBlock : scene;
     }

@@ -1,4 +1,5 @@
 #include "common/devices/standalone/sa_commands.h"
+#include "common/base/universe.h"
 
 #include <QtEndian>
 #include <algorithm>
@@ -105,8 +106,8 @@ bool WriteSaPageRanges(CDeviceLink &link, const SaShow &show) {
 }
 
 bool WriteSaChannelMask(CDeviceLink &link, const SaShow &show) {
-    QByteArray mask(kSaChannels / 8, '\0');
-    for (int i = 0; i < kSaChannels; i++) {
+    QByteArray mask(kUniverseChannels / 8, '\0');
+    for (int i = 0; i < kUniverseChannels; ++i) {
         if (show.outputs[0].kinds[size_t(i)] & kSaMarkedChannel) {
             mask[i / 8] = char(mask[i / 8] | 1 << i % 8);
         }
@@ -115,7 +116,7 @@ bool WriteSaChannelMask(CDeviceLink &link, const SaShow &show) {
 }
 
 bool WriteSaChannelPage(CDeviceLink &link, const SaShow &show, int output, bool withMarks) {
-    std::array<quint8, kSaChannels> kinds = show.outputs[size_t(output)].kinds;
+    std::array<quint8, kUniverseChannels> kinds = show.outputs[size_t(output)].kinds;
     if (!withMarks) {
         for (quint8 &kind : kinds) {
             kind = kind & ~kSaMarkedChannel;
@@ -128,14 +129,14 @@ bool WriteSaChannelPairs(CDeviceLink &link, const SaModel &model, const SaShow &
     const SaOutputChannels &channels = show.outputs[size_t(output)];
     if (model.featureLevel >= 6) {
         QByteArray coarse, fine;
-        for (size_t i = 0; i < kSaChannelPairs; i++) {
+        for (size_t i = 0; i < kSaChannelPairs; ++i) {
             AppendWord(coarse, channels.coarse[i]);
             AppendWord(fine, channels.fine[i]);
         }
         return SendPage(link, kCoarsePage, output, coarse) && SendPage(link, kFinePage, output, fine);
     }
     QByteArray pairs;
-    for (size_t i = 0; i < kSaChannelPairs / 2; i++) {
+    for (size_t i = 0; i < kSaChannelPairs / 2; ++i) {
         AppendWord(pairs, channels.coarse[i]);
         AppendWord(pairs, channels.fine[i]);
     }

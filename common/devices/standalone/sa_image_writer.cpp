@@ -1,4 +1,5 @@
 #include "common/devices/standalone/sa_image_writer.h"
+#include "common/base/universe.h"
 
 #include <QDataStream>
 #include <algorithm>
@@ -50,7 +51,7 @@ void CSaImageWriter::WriteLevels(const quint8 *levels, int count) {
     const int size = std::max(count / kParts, 1);
     const int parts = std::min(count, kParts);
     const char *from = reinterpret_cast<const char *>(levels);
-    for (int i = 0; i < parts; i++) {
+    for (int i = 0; i < parts; ++i) {
         pending.append(from + order[size_t(i)] * size, size);
     }
     pending.append(from + parts * size, count - parts * size);
@@ -131,7 +132,7 @@ void CSaImageWriter::DrawOrder(const SaOptions &options) {
     std::shuffle(order.begin() + first, order.begin() + count, random);
 
     QByteArray places(kParts, '\0');
-    for (int i = 0; i < count; i++) {
+    for (int i = 0; i < count; ++i) {
         places[order[size_t(i)]] = char(i);
     }
     WriteBlock(places);
@@ -147,7 +148,7 @@ void CSaImageWriter::WriteOptions(const SaOptions &options) {
 }
 
 bool CSaImageWriter::WriteOffsets(const SaShow &show) {
-    qint64 stepSize = kSaChannels * plan.universeCount;
+    qint64 stepSize = kUniverseChannels * plan.universeCount;
     if (!IsArtNet()) {
         stepSize = std::accumulate(plan.outputs.begin(), plan.outputs.end(), kStepHeaderSize);
     }
@@ -252,7 +253,7 @@ bool CSaImageWriter::WriteHeader(const SaShow &show) {
 
     SaOptions options = show.options;
     if (IsArtNet()) {
-        options.channels = {kSaChannels, kSaChannels};
+        options.channels = {kUniverseChannels, kUniverseChannels};
     }
     DrawOrder(options);
     WriteOptions(options);
@@ -288,7 +289,7 @@ bool CSaImageWriter::WriteHeader(const SaShow &show) {
 
     SaScene black;
     black.stepCount = 1;
-    static constexpr std::array<quint8, kSaChannels> kBlack = {};
+    static constexpr std::array<quint8, kUniverseChannels> kBlack = {};
     return WriteScene(black) && WriteStep(0, 0, {kBlack.data(), kBlack.data(), kBlack.data(), kBlack.data()});
 }
 
@@ -314,9 +315,9 @@ bool CSaImageWriter::WriteStep(int fade, int wait, const std::array<const quint8
         pending += char(ticks >> 8);
         pending += char(ticks);
     }
-    for (size_t i = 0; i < levels.size(); i++) {
+    for (size_t i = 0; i < levels.size(); ++i) {
         if (plan.outputs[i] > 0) {
-            WriteLevels(levels[i], std::min(plan.outputs[i], kSaChannels));
+            WriteLevels(levels[i], std::min(plan.outputs[i], kUniverseChannels));
         }
     }
     Flush();
@@ -324,7 +325,7 @@ bool CSaImageWriter::WriteStep(int fade, int wait, const std::array<const quint8
 }
 
 bool CSaImageWriter::WriteUniverse(const quint8 *levels) {
-    WriteLevels(levels, kSaChannels);
+    WriteLevels(levels, kUniverseChannels);
     Flush();
     return isWhole;
 }

@@ -54,9 +54,9 @@ bool WriteScene(CDeviceLink &link, const SaModel &model, const SaScene &scene, c
     if (!WriteSaSceneHeader(link, model, sent) || !WriteSaTrigger(link, model, sent)) {
         return false;
     }
-    for (int i = 0; i < sent.stepCount; i++) {
+    for (int i = 0; i < sent.stepCount; ++i) {
         progress(i);
-        for (int output = 0; output < 2; output++) {
+        for (int output = 0; output < 2; ++output) {
             if (!WriteSaStepData(link, sent, i, output, steps[size_t(i)])) {
                 return false;
             }
@@ -77,7 +77,7 @@ SaResult WriteSaMemory(CDeviceLink &link, const SaModel &model, const SaMemoryJo
 
     const size_t limit = model.typeCode >= 2 && model.typeCode <= 19 ? size_t(SceneLimit(model.typeCode)) : kSaSlots;
     const size_t count = std::min({job.show.scenes.size(), job.steps.size(), limit});
-    for (size_t i = 0; isWritten && i < count; i++) {
+    for (size_t i = 0; isWritten && i < count; ++i) {
         isWritten = WriteScene(link, model, job.show.scenes[i], job.steps[i], [&](int step) {
             if (progress) {
                 progress(int(i), step);
@@ -102,7 +102,7 @@ SaResult WriteSdShow(CDeviceLink &link, const SaModel &model, QIODevice &image,
         return SaResult::NotOpened;
     }
     bool isWritten = true;
-    for (int packet = 1; isWritten && !image.atEnd(); packet++) {
+    for (int packet = 1; isWritten && !image.atEnd(); ++packet) {
         if (progress) {
             progress(packet);
         }

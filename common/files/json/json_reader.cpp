@@ -133,7 +133,7 @@ QByteArray Characters(const QByteArray &quoted, bool &escaped) {
     QByteArray text;
     text.reserve(quoted.size());
     const char *const end = quoted.constData() + quoted.size() - 1;
-    for (const char *cursor = quoted.constData() + 1; cursor < end; cursor++) {
+    for (const char *cursor = quoted.constData() + 1; cursor < end; ++cursor) {
         if (*cursor != '\\') {
             text += *cursor;
             continue;

@@ -47,7 +47,7 @@ void CJsonWriter::PutChildren(const JsonNode &node, int depth) {
     const QVector<JsonNode> &children = node.data->children;
     const QByteArray newLine = formatted && !children.isEmpty() ? NewLine(depth + 1) : QByteArray();
     output += isObject ? '{' : '[';
-    for (int i = 0; i < children.size(); i++) {
+    for (int i = 0; i < children.size(); ++i) {
         output += i > 0 ? "," : "";
         output += newLine;
         Put(children[i], depth + 1, isObject);

@@ -24,7 +24,6 @@ bool IsRgbType(int type);
 class CModeEditor {
 public:
     /// A fixture lies within one universe.
-    static constexpr int kMostChannels = 512;
 
     CModeEditor(CProfileChannelList &mode, const ProfilePolicy &policy) : mode(mode), policy(policy) {}
 

@@ -9,7 +9,7 @@
 #include "common/widgets/colors/display_color.h"
 #include "common/widgets/frame.h"
 #include "common/widgets/popup_menu.h"
-#include "common/widgets/theme.h"
+#include "common/widgets/theme_icon.h"
 
 CColorPresetBar::CColorPresetBar(int count, int maxColumns, const ColorCellLook &look, bool canSave, bool showWhite,
                                  QWidget *parent)
@@ -22,6 +22,7 @@ CColorPresetBar::CColorPresetBar(int count, int maxColumns, const ColorCellLook 
     const int rows = (count + columns - 1) / columns;
     const int step = look.size + look.gap;
     setFixedSize(columns * step - look.gap + 2 * look.margin, rows * step - look.gap + 2 * look.margin);
+    OfferTip(this, Text::Colors);
 }
 
 void CColorPresetBar::SetColors(const QVector<Rgbw> &newColors) {

@@ -1,4 +1,5 @@
 #include "common/widgets/numbers/get_nb_channels_ctrl.h"
+#include "common/base/universe.h"
 
 #include <QMouseEvent>
 #include <QPainter>
@@ -13,7 +14,6 @@
 
 namespace {
 
-constexpr int kChannels = 512;
 constexpr int kSmallestPage = 32;
 
 constexpr QSize kSize(108, 105);
@@ -27,9 +27,9 @@ constexpr int kIcon = 16;
 }  // namespace
 
 CGetNbChannelsCtrl::CGetNbChannelsCtrl(int size, QWidget *parent)
-    : QWidget(parent), pageSize(qBound(1, size, kChannels)), sizeBox(new QSpinBox(this)) {
+    : QWidget(parent), pageSize(qBound(1, size, kUniverseChannels)), sizeBox(new QSpinBox(this)) {
     setFixedSize(kSize);
-    sizeBox->setRange(kSmallestPage, kChannels);
+    sizeBox->setRange(kSmallestPage, kUniverseChannels);
     sizeBox->setValue(pageSize);
     sizeBox->setGeometry(kSizeBox);
     sizeBox->setFocusPolicy(Qt::ClickFocus);
@@ -51,13 +51,13 @@ void CGetNbChannelsCtrl::Apply() {
 
 void CGetNbChannelsCtrl::ShowPage(int firstChannel) {
     first = firstChannel;
-    emit pageChanged(first, qMin(pageSize, kChannels - first));
+    emit pageChanged(first, qMin(pageSize, kUniverseChannels - first));
 }
 
 void CGetNbChannelsCtrl::mousePressEvent(QMouseEvent *event) {
     const int step = int(kNext.contains(event->pos())) - int(kPrevious.contains(event->pos()));
     const int wanted = first + step * pageSize;
-    if (step != 0 && wanted >= 0 && wanted < kChannels) {
+    if (step != 0 && wanted >= 0 && wanted < kUniverseChannels) {
         heldStep = step;
         update();
         ShowPage(wanted);

@@ -5,6 +5,7 @@
 
 #include <QApplication>
 #include <QPointer>
+#include <QScopedValueRollback>
 #include <QSocketNotifier>
 #include <QTimer>
 #include <algorithm>
@@ -16,21 +17,16 @@ namespace {
 constexpr int kAgainMs = 300;
 
 int ends[2];  // a signal handler may do little more than write
+bool isToldToEnd = false;
 
 void TellOfSignal(int) {
     const char sign = 1;
     (void)!write(ends[0], &sign, sizeof sign);
 }
 
-/// Boxes first, then the windows that belong to no other: those that do, like a floating dock, are part of what their
-/// window remembers, and go with it.
+/// Only those that belong to no other: a floating dock is part of what its window remembers, and goes with it.
 void CloseWindows() {
-    for (QWidget *box = QApplication::activeModalWidget(); box && box->isVisible();
-         box = QApplication::activeModalWidget()) {
-        if (!box->close()) {
-            return;
-        }
-    }
+    const QScopedValueRollback<bool> told(isToldToEnd, true);
     const QWidgetList windows = QApplication::topLevelWidgets();
     for (const QPointer<QWidget> &window : std::vector<QPointer<QWidget>>(windows.begin(), windows.end())) {
         if (window && window->isVisible() && !window->parentWidget() && !window->close()) {
@@ -41,6 +37,13 @@ void CloseWindows() {
 
 /// A window that stays was kept open by its user.
 void EndProgram() {
+    if (QWidget *dialog = QApplication::activeModalWidget()) {
+        // Whoever waits for its answer goes on before the rest closes: that may be the main window, closing already.
+        if (dialog->close()) {
+            QTimer::singleShot(kAgainMs, qApp, EndProgram);
+        }
+        return;
+    }
     CloseWindows();
     const QWidgetList windows = QApplication::topLevelWidgets();
     if (std::none_of(windows.begin(), windows.end(), [](const QWidget *window) { return window->isVisible(); })) {
@@ -68,4 +71,8 @@ void CloseWindowsOnEndSignals() {
     for (const int signal : {SIGTERM, SIGINT, SIGHUP}) {
         sigaction(signal, &action, nullptr);
     }
+}
+
+bool IsToldToEnd() {
+    return isToldToEnd;
 }

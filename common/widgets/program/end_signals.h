@@ -3,3 +3,5 @@
 /// Whoever ends the program from outside (the system that shuts down, a terminal) closes its windows as their crosses
 /// do: in order, and with a question if work would be lost. Call it once.
 void CloseWindowsOnEndSignals();
+/// Whether the windows are being closed for that reason. Nobody may be there then who knows a password.
+bool IsToldToEnd();

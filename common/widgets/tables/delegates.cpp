@@ -1,5 +1,6 @@
 #include "common/widgets/tables/delegates.h"
 
+#include <QApplication>
 #include <QComboBox>
 #include <QPainter>
 #include <QSpinBox>
@@ -12,7 +13,23 @@
 namespace {
 
 constexpr int kLeastTimeEditWidth = 140;
+constexpr int kOpeningMs = 10;
 const QString kTimeFormat = QStringLiteral("mm'm' ss's' zzz");
+
+class CTimeCellEdit : public CSpinBoxTimeEdit {
+public:
+    explicit CTimeCellEdit(QWidget *parent) : CSpinBoxTimeEdit(parent, true) { EditCell(); }
+
+    void Show(const QTime &time) {
+        SetTime(time);
+        shown = GetTime();
+    }
+    /// A time that is too long for it shows as a shorter one, and stays as it is.
+    bool IsChanged() const { return GetTime() != shown; }
+
+private:
+    QTime shown;
+};
 
 QString CellText(const QModelIndex &index) {
     return index.data(Qt::EditRole).toString();
@@ -36,8 +53,15 @@ QWidget *CComboDelegate::createEditor(QWidget *parent, const QStyleOptionViewIte
     };
     connect(combo, qOverload<int>(&QComboBox::currentIndexChanged), self, choose);
     connect(combo, qOverload<int>(&QComboBox::activated), self, choose);
-    // Once the table has put the editor into its cell.
-    QTimer::singleShot(0, combo, &QComboBox::showPopup);
+    // Once the table has put the editor into its cell, and the mouse is let go: its release would choose at once.
+    auto *opener = new QTimer(combo);
+    opener->callOnTimeout([combo, opener] {
+        if (QApplication::mouseButtons() == Qt::NoButton) {
+            opener->stop();
+            combo->showPopup();
+        }
+    });
+    opener->start(kOpeningMs);
     return combo;
 }
 
@@ -84,20 +108,34 @@ void CSpinBoxDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, 
 }
 
 QWidget *CTimeBoxDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &) const {
-    auto *edit = new CSpinBoxTimeEdit(parent, true);
+    auto *edit = new CTimeCellEdit(parent);
     edit->setAutoFillBackground(true);
     edit->setMinimumWidth(kLeastTimeEditWidth);  // it reaches over the next cell where its own is too narrow
-    connect(edit, &CClockEdit::timeChanged, this, &CTimeBoxDelegate::timeChanged);
+    auto *self = const_cast<CTimeBoxDelegate *>(this);
+    connect(edit, &CClockEdit::cellLeft, self, [self, edit](bool keep) {
+        if (keep) {
+            emit self->commitData(edit);
+        }
+        emit self->closeEditor(edit);
+    });
     return edit;
 }
 
 void CTimeBoxDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const {
-    const QSignalBlocker silent(editor);
-    static_cast<CClockEdit *>(editor)->SetTime(QTime::fromString(CellText(index), kTimeFormat));
+    static_cast<CTimeCellEdit *>(editor)->Show(QTime::fromString(CellText(index), kTimeFormat));
 }
 
 void CTimeBoxDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const {
-    model->setData(index, static_cast<CClockEdit *>(editor)->GetTime().toString(kTimeFormat), Qt::EditRole);
+    const auto &edit = *static_cast<CTimeCellEdit *>(editor);
+    if (edit.IsChanged()) {
+        emit const_cast<CTimeBoxDelegate *>(this)->timeChanged(edit.GetTime(), index.row());
+        model->setData(index, edit.GetTime().toString(kTimeFormat), Qt::EditRole);
+    }
+}
+
+/// Qt's own would end the edit with every Tab; the editor tells when it ends.
+bool CTimeBoxDelegate::eventFilter(QObject *editor, QEvent *event) {
+    return event->type() != QEvent::KeyPress && QItemDelegate::eventFilter(editor, event);
 }
 
 void CPlainSelectionDelegate::paint(QPainter *painter, const QStyleOptionViewItem &option,

@@ -62,8 +62,11 @@ public:
     void setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const override;
 
 signals:
-    /// While it is edited.
-    void timeChanged(const QTime &time);
+    /// At the end of the edit, if it is a new one. By then the table may have another current row.
+    void timeChanged(const QTime &time, int row);
+
+protected:
+    bool eventFilter(QObject *editor, QEvent *event) override;
 };
 
 /// Selected cells keep their own colours: on a plain highlight, or without any mark.

@@ -1,6 +1,8 @@
 #include "common/widgets/times/clock_edit.h"
 
+#include <QApplication>
 #include <QHBoxLayout>
+#include <QKeyEvent>
 #include <QPushButton>
 
 #include "common/widgets/theme_icon.h"
@@ -61,8 +63,8 @@ void CClockEdit::AddField(size_t index, const ClockLook &look) {
     connect(box, qOverload<int>(&QSpinBox::valueChanged), this, &CClockEdit::OnChanged);
     if (look.buttons == ClockLook::Arrows && field.step > 1) {
         roundedTo = field.step;
-        connect(box, &QSpinBox::editingFinished, this, [=] { box->setValue(box->value() / roundedTo * roundedTo); });
     }
+    connect(box, &QSpinBox::editingFinished, this, [this, index] { OnFinished(index); });
 }
 
 QPushButton *CClockEdit::NewButton(size_t index, bool up, const ClockLook &look) {
@@ -78,6 +80,7 @@ QPushButton *CClockEdit::NewButton(size_t index, bool up, const ClockLook &look)
     button->setFixedSize(look.buttonSize, look.buttonSize);
     button->setFlat(true);
     button->setAutoDefault(false);
+    button->setFocusPolicy(Qt::NoFocus);
     connect(button, &QPushButton::pressed, this, [this, index, up] { StepTimeField(fields, boxes, index, up); });
     return button;
 }
@@ -86,12 +89,17 @@ void CClockEdit::OnChanged() {
     emit timeChanged(QTime::fromMSecsSinceStartOfDay(GetMSecs() / roundedTo * roundedTo));
 }
 
-int CClockEdit::GetMSecs() const {
-    int ms = 0;
-    for (size_t i = 0; i < fields.size(); ++i) {
-        ms += boxes[i]->value() * UnitMs(fields[i].unit);
+void CClockEdit::OnFinished(size_t index) {
+    if (boxes[index]->Excess() > 0) {
+        SetMSecs(GetMSecs());
     }
-    return ms;
+    if (fields[index].unit == TimeUnit::Milliseconds) {
+        boxes[index]->setValue(boxes[index]->value() / roundedTo * roundedTo);
+    }
+}
+
+int CClockEdit::GetMSecs() const {
+    return TimeIn(fields, boxes);
 }
 
 QTime CClockEdit::GetTime() const {
@@ -103,6 +111,9 @@ void CClockEdit::SetTime(const QTime &time) {
         SetMSecs(time.msecsSinceStartOfDay());
         return;
     }
+    for (CFocusSpinBox *box : boxes) {
+        box->ForgetExcess();
+    }
     const int parts[] = {time.hour(), time.minute(), time.second(), time.msec()};
     for (size_t i = 0; i < fields.size(); ++i) {
         boxes[i]->setValue(parts[int(fields[i].unit)]);
@@ -111,7 +122,41 @@ void CClockEdit::SetTime(const QTime &time) {
 
 void CClockEdit::SetMSecs(int ms) {
     const std::vector<int> values = SplitTime(ms, fields);
+    for (CFocusSpinBox *box : boxes) {
+        box->ForgetExcess();
+    }
     for (size_t i = 0; i < fields.size(); ++i) {
         boxes[i]->setValue(values[i]);
+    }
+}
+
+// Over a cell
+
+void CClockEdit::EditCell() {
+    isInCell = true;
+    for (size_t i = 0; i < fields.size(); ++i) {
+        if (fields[i].unit == TimeUnit::Seconds) {
+            setFocusProxy(boxes[i]);
+        }
+    }
+    connect(qApp, &QApplication::focusChanged, this, [this](const QWidget *, const QWidget *now) {
+        if (now && !isAncestorOf(now)) {
+            LeaveCell(true);
+        }
+    });
+}
+
+void CClockEdit::LeaveCell(bool keep) {
+    if (std::exchange(isInCell, false)) {
+        emit cellLeft(keep);
+    }
+}
+
+void CClockEdit::keyPressEvent(QKeyEvent *event) {
+    const bool isReturn = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (isInCell && (isReturn || event->key() == Qt::Key_Escape)) {
+        LeaveCell(isReturn);
+    } else {
+        QWidget::keyPressEvent(event);
     }
 }

@@ -45,18 +45,32 @@ public:
     int GetMSecs() const;
     void SetMSecs(int ms);
 
+    /// For one that lies over a cell of a table: its seconds have the keyboard, and the keys that end it go no further.
+    void EditCell();
+
 signals:
     void timeChanged(const QTime &time);
+    /// In a cell alone, once: Escape leaves the old time; Return and a click elsewhere keep the new one.
+    void cellLeft(bool keep);
+
+protected:
+    bool focusNextPrevChild(bool next) override {
+        return GoToNextField(boxes, next) || QWidget::focusNextPrevChild(next);
+    }
+    void keyPressEvent(QKeyEvent *event) override;
 
 private:
     void AddField(size_t index, const ClockLook &look);
     QPushButton *NewButton(size_t index, bool up, const ClockLook &look);
     void OnChanged();
+    void OnFinished(size_t index);
+    void LeaveCell(bool keep);
 
     TimeFields fields;
     std::vector<CFocusSpinBox *> boxes;
     ClockLook::Buttons buttons;
     int roundedTo = 1;  ///< milliseconds; typed ones are rounded down to it
+    bool isInCell = false;
 };
 
 // The sets of fields that are in use.

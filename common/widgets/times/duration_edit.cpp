@@ -82,16 +82,15 @@ void CDurationEdit::AddButton(bool up, TimeEditSize size) {
 }
 
 int CDurationEdit::GetTime() const {
-    int ms = 0;
-    for (size_t i = 0; i < fields.size(); ++i) {
-        ms += boxes[i]->value() * UnitMs(fields[i].unit);
-    }
-    return ms;
+    return TimeIn(fields, boxes);
 }
 
 void CDurationEdit::SetTime(int ms) {
     updating = true;
     const std::vector<int> values = SplitTime(ms, fields);
+    for (CFocusSpinBox *box : boxes) {
+        box->ForgetExcess();
+    }
     for (size_t i = 0; i < fields.size(); ++i) {
         boxes[i]->setValue(values[i]);
     }
@@ -143,7 +142,10 @@ void CDurationEdit::OnFinished(size_t index) {
     if (updating) {
         return;
     }
-    QSpinBox &box = *boxes[index];
+    CFocusSpinBox &box = *boxes[index];
+    if (box.Excess() > 0) {
+        SetTime(GetTime());
+    }
     box.setValue(box.value() / fields[index].step * fields[index].step);
     const int now = GetTime();
     const int ms = now < minimum ? minimum : qMin(now, maximum);
@@ -154,6 +156,7 @@ void CDurationEdit::OnFinished(size_t index) {
 }
 
 void CDurationEdit::Step(bool up) {
+    SetTime(GetTime());  // with what is being typed
     updating = true;
     const int before = GetTime();
     StepTimeField(fields, boxes, selected, up);

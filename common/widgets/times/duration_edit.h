@@ -40,6 +40,11 @@ signals:
     /// The user stepped the time or finished editing a field. Always within the range.
     void timeChanged(int ms);
 
+protected:
+    bool focusNextPrevChild(bool next) override {
+        return GoToNextField(boxes, next) || QWidget::focusNextPrevChild(next);
+    }
+
 private:
     void AddField(const TimeField &field, TimeEditSize size);
     void AddButton(bool up, TimeEditSize size);

@@ -1,6 +1,7 @@
 #include "common/widgets/times/time_fields.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "common/widgets/times/focus_spin_box.h"
 
@@ -29,6 +30,26 @@ std::vector<int> SplitTime(int ms, const TimeFields &fields) {
     return values;
 }
 
+int TimeIn(const TimeFields &fields, const std::vector<CFocusSpinBox *> &boxes) {
+    qint64 typed = 0;
+    int before = 0;
+    for (size_t i = 0; i < fields.size(); ++i) {
+        const int unit = UnitMs(fields[i].unit);
+        const int excess = boxes[i]->Excess() / fields[i].step * fields[i].step;
+        typed += qint64(excess > 0 ? excess : boxes[i]->value()) * unit;
+        before += (excess > 0 ? boxes[i]->ValueBefore() : boxes[i]->value()) * unit;
+    }
+    if (typed > std::numeric_limits<int>::max()) {
+        return before;
+    }
+    qint64 shown = 0;
+    const std::vector<int> values = SplitTime(int(typed), fields);
+    for (size_t i = 0; i < fields.size(); ++i) {
+        shown += qint64(values[i]) * UnitMs(fields[i].unit);
+    }
+    return shown == typed ? int(typed) : before;
+}
+
 void StepTimeField(const TimeFields &fields, const std::vector<CFocusSpinBox *> &boxes, size_t index, bool up) {
     for (;; --index) {
         CFocusSpinBox &box = *boxes[index];
@@ -41,4 +62,13 @@ void StepTimeField(const TimeFields &fields, const std::vector<CFocusSpinBox *> 
             return;
         }
     }
+}
+
+bool GoToNextField(const std::vector<CFocusSpinBox *> &boxes, bool forward) {
+    const auto current = std::find_if(boxes.begin(), boxes.end(), [](const auto *box) { return box->hasFocus(); });
+    if (current == boxes.end() || current == (forward ? boxes.end() - 1 : boxes.begin()) || !(*current)->isVisible()) {
+        return false;
+    }
+    (*(forward ? current + 1 : current - 1))->setFocus(forward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+    return true;
 }

@@ -35,5 +35,13 @@ void SetUpTimeField(QSpinBox &box, const TimeField &field);
 /// How the fields share a duration: what the fields before it didn't take falls to the next.
 std::vector<int> SplitTime(int ms, const TimeFields &fields);
 
+/// What the fields show together. Where more was typed into one than it holds, the larger ones take the rest; if they
+/// can't, its old value counts.
+int TimeIn(const TimeFields &fields, const std::vector<CFocusSpinBox *> &boxes);
+
 /// Steps one field up or down. Where it begins again at its other end, the next larger unit steps too, if it is there.
 void StepTimeField(const TimeFields &fields, const std::vector<CFocusSpinBox *> &boxes, size_t index, bool up);
+
+/// Gives the keyboard to the field before or after the one that has it. False at the ends, and when they are being
+/// hidden.
+bool GoToNextField(const std::vector<CFocusSpinBox *> &boxes, bool forward);

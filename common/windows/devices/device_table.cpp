@@ -60,7 +60,7 @@ void CDeviceTable::Fill(const QList<DeviceRef> &newRecords, const std::function<
     records = newRecords;
     setRowCount(0);
     setRowCount(records.size());
-    for (int row = 0; row < records.size(); row++) {
+    for (int row = 0; row < records.size(); ++row) {
         FillRow(row, isKept(records[row]->serialText));
     }
     FitColumns();

@@ -25,7 +25,7 @@ void CMidiPortsWnd::Refresh() {
     auto *rows = new QVBoxLayout(list);
     rows->setContentsMargins(10, 10, 10, 10);
     boxes.clear();
-    for (int i = 0; i < ports.count(); i++) {
+    for (int i = 0; i < ports.count(); ++i) {
         auto *box = new QCheckBox(ports.name(i));
         box->setChecked(ports.isOpen(i));
         rows->addWidget(box);
@@ -50,7 +50,7 @@ void CMidiPortsWnd::SetTitle(const QString &title) {
 
 QStringList CMidiPortsWnd::Apply() {
     QStringList closed;
-    for (int i = 0; i < Count(); i++) {
+    for (int i = 0; i < Count(); ++i) {
         const bool isWanted = boxes[size_t(i)]->isChecked();
         ports.setOpen(i, isWanted);
         if (isWanted && !ports.isOpen(i)) {

@@ -3,14 +3,15 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/widgets/program/program_palette.h"
+#include "common/widgets/readable_color.h"
+
 namespace {
 
-const QColor kGround = Qt::white;
-const QColor kLines(60, 60, 60);
 const QColor kCross(255, 60, 60);
 const QColor kBar(186, 166, 225);
 
-constexpr int kStripHeight = 10;
+constexpr int kStripHeight = 10, kHalfLevel = 128;
 constexpr QSize kLargeCell(16, 20);
 
 }  // namespace
@@ -24,7 +25,7 @@ void CDMXLevelsWnd::SetRows(int count) {
 
 void CDMXLevelsWnd::SetLevels(const quint8 *newLevels) {
     QRect changed;
-    for (int channel = 0; channel < kChannels; channel++) {
+    for (int channel = 0; channel < kChannels; ++channel) {
         if (std::exchange(levels[size_t(channel)], newLevels[channel]) != newLevels[channel] && channel < CellCount()) {
             changed |= CellRect(channel);
         }
@@ -65,7 +66,7 @@ QRect CDMXLevelsWnd::LevelRect(int channel) const {
 }
 
 void CDMXLevelsWnd::mousePressEvent(QMouseEvent *event) {
-    for (int channel = 0; channel < CellCount(); channel++) {
+    for (int channel = 0; channel < CellCount(); ++channel) {
         if (LevelRect(channel).contains(event->pos())) {
             emit channelPressed(channel);
             return;
@@ -77,10 +78,10 @@ void CDMXLevelsWnd::mousePressEvent(QMouseEvent *event) {
 
 void CDMXLevelsWnd::paintEvent(QPaintEvent *event) {
     QPainter painter(this);
-    painter.fillRect(QRect(origin, CellRect(CellCount() - 1).bottomRight() + QPoint(1, 1)), kLines);
+    painter.fillRect(QRect(origin, CellRect(CellCount() - 1).bottomRight() + QPoint(1, 1)),
+                     ColorBetween(palette().color(QPalette::Base), palette().color(QPalette::Text)));
     painter.setFont(QFont(QStringLiteral("Arial"), 6));
-    painter.setPen(kLines);
-    for (int channel = 0; channel < CellCount(); channel++) {
+    for (int channel = 0; channel < CellCount(); ++channel) {
         if (CellRect(channel).intersects(event->rect())) {
             PaintCell(painter, channel);
         }
@@ -90,7 +91,8 @@ void CDMXLevelsWnd::paintEvent(QPaintEvent *event) {
 void CDMXLevelsWnd::PaintCell(QPainter &painter, int channel) {
     const QRect area = LevelRect(channel);
     const int level = Level(channel);
-    painter.fillRect(area, kGround);
+    const QColor ground = palette().color(QPalette::Base);
+    painter.fillRect(area, ground);
     if (level > 0) {
         painter.fillRect(area.adjusted(0, area.height() * (255 - level) / 255, 0, 0), kBar);
     }
@@ -99,20 +101,22 @@ void CDMXLevelsWnd::PaintCell(QPainter &painter, int channel) {
         const QRect cross = area.adjusted(1, 1, 0, 0);
         painter.drawLine(cross.topLeft(), cross.bottomRight());
         painter.drawLine(cross.topRight(), cross.bottomLeft());
-        painter.setPen(kLines);
     }
     if (!HasLargeCells()) {
         return;
     }
     if (level > 0) {
-        PaintNumber(painter, area, level);
+        PaintNumber(painter, area, level, level > kHalfLevel ? kBar : ground);
     }
     const QRect strip(area.left(), area.bottom() + 2, area.width(), kStripHeight - 1);
-    painter.fillRect(strip, QColor(MarkOf(channel).strip));
-    PaintNumber(painter, strip, channel + 1);
+    const QRgb mark = MarkOf(channel).strip;
+    const QColor stripGround = mark ? QColor(mark) : palette().color(QPalette::AlternateBase);
+    painter.fillRect(strip, stripGround);
+    PaintNumber(painter, strip, channel + 1, stripGround);
 }
 
-void CDMXLevelsWnd::PaintNumber(QPainter &painter, const QRect &area, int number) {
+void CDMXLevelsWnd::PaintNumber(QPainter &painter, const QRect &area, int number, const QColor &ground) {
+    painter.setPen(ReadableOn(ground, palette().color(QPalette::Text)));
     QStaticText &text = numbers[size_t(number)];
     if (text.text().isEmpty()) {
         text.setTextFormat(Qt::PlainText);

@@ -17,7 +17,7 @@ public:
     struct Mark {
         bool operator==(const Mark &other) const { return strip == other.strip && isCrossed == other.isCrossed; }
 
-        QRgb strip = qRgb(213, 223, 229);
+        QRgb strip = 0;  ///< none
         bool isCrossed = false;
     };
     using Marks = std::array<Mark, kChannels>;
@@ -47,7 +47,7 @@ private:
     QRect CellRect(int channel) const;
     void UpdateLayout();
     void PaintCell(QPainter &painter, int channel);
-    void PaintNumber(QPainter &painter, const QRect &area, int number);
+    void PaintNumber(QPainter &painter, const QRect &area, int number, const QColor &ground);
 
     int rows = kMostRows;
     QSize cell;

@@ -15,7 +15,7 @@ QGroupBox *NewCommandGroup(const CommandGroup &group, const TriggerEditor &edit)
         grid->addWidget(NewTriggerButton(*command.triggers, edit), row, column + 1);
         place++;
     }
-    for (int column = 0; column < kCommandsInRow * 2; column++) {
+    for (int column = 0; column < kCommandsInRow * 2; ++column) {
         grid->setColumnStretch(column, 1);
     }
     return Form::Group(group.title, grid);

@@ -18,7 +18,7 @@ QGroupBox *NewProductGroup(const QPixmap &logo, const QString &name, const QStri
 }
 
 CLanguageBox::CLanguageBox() : languages(new QComboBox) {
-    for (int language = 0; language < kLanguages; language++) {
+    for (int language = 0; language < kLanguages; ++language) {
         languages->addItem(GetLanguageName(language));
     }
     languages->setCurrentIndex(GetLanguage());

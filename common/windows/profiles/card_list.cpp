@@ -130,7 +130,7 @@ void CCardList::scrollContentsBy(int, int) {
 
 void CCardList::paintEvent(QPaintEvent *event) {
     QPainter painter(viewport());
-    painter.fillRect(event->rect(), Qt::white);
+    painter.fillRect(event->rect(), palette().base());
     if (dropPlace >= 0) {
         const int from = dropPlace == 0 ? 0 : kMargin + dropPlace * cardLength;
         painter.fillRect(Band(from, dropPlace == count ? ViewLength() : kMargin + kDropMarkWidth), DropColor());

@@ -21,7 +21,7 @@ QString ListDevices(const QList<DeviceRef> &records) {
         return Translate(Text::NoConnectedDevice);
     }
     QStringList lines;
-    for (int i = 0; i < records.size(); i++) {
+    for (int i = 0; i < records.size(); ++i) {
         const CDeviceRecord &record = *records[i];
         if (!record.IsOpen() && !record.lost) {
             continue;

@@ -25,7 +25,7 @@ void CErrorIcons::Build(QToolBar &bar) {
 }
 
 void CErrorIcons::Draw() {
-    for (size_t i = 0; i < icons.size(); i++) {
+    for (size_t i = 0; i < icons.size(); ++i) {
         const bool hasFailed = errors[rows[i].connection];
         QPixmap picture = rows[i].picture(!hasFailed        ? Look::Working
                                           : isBetweenBlinks ? Look::BetweenBlinks

@@ -2,13 +2,14 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/program/end_signals.h"
 
 bool CPasswordLock::IsLocked(int feature) const {
     return IsGuarded(feature) && unlocked.count(feature) == 0 && !IsPassword(QString());
 }
 
 bool CPasswordLock::CheckLock(int feature) {
-    if (!IsLocked(feature)) {
+    if (!IsLocked(feature) || IsToldToEnd()) {
         return true;
     }
     if (!AskPassword(&window, Translate(Text::Lock), Label(feature),

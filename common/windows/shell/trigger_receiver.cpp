@@ -174,7 +174,7 @@ void CTriggerReceiver::Process(const UniverseBank &input) {
     }
 
     batch++;
-    for (size_t universe = 0; universe < changed.size(); universe++) {
+    for (size_t universe = 0; universe < changed.size(); ++universe) {
         quint8 *levels = changed.test(universe) ? InputLevels(int(universe)) : nullptr;
         if (!levels) {
             continue;
@@ -201,7 +201,7 @@ void CTriggerReceiver::TakeButtons(const ButtonCodes &codes, bool onRequest) {
     if (event.buttons == ButtonCodes{}) {
         return;
     }
-    for (size_t i = 0; i < codes.size(); i++) {
+    for (size_t i = 0; i < codes.size(); ++i) {
         event.newPress |= codes[i] != 0 && codes[i] != before[i];
     }
     pending.push_back(std::move(event));

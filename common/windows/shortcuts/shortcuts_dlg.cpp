@@ -99,7 +99,7 @@ QWidget *CShortCutsDlg::NewTable(const ShortcutList &list, const TriggerEditor &
     table->horizontalHeader()->setHighlightSections(false);
     table->horizontalHeader()->setStretchLastSection(true);
     table->setColumnWidth(0, kNameWidth);
-    for (int column = 1; column <= int(list.columns.size()); column++) {
+    for (int column = 1; column <= int(list.columns.size()); ++column) {
         table->setColumnWidth(column, model->KindOf(column).width);
     }
     connect(table, &QTableView::clicked, this, [this, table, model, edit](const QModelIndex &cell) {

@@ -29,7 +29,7 @@ void CSaDeviceList::ShowDevices() {
     while (count() != records.size()) {
         count() < records.size() ? addItem(QString()) : delete item(count() - 1);
     }
-    for (int row = 0; row < records.size(); row++) {
+    for (int row = 0; row < records.size(); ++row) {
         const bool isMissing = !records[row]->IsOpen() && !records[row]->isVirtual;
         item(row)->setText(SaDeviceText(*records[row], row));
         item(row)->setBackground(isMissing ? QBrush(kMissingGround) : QBrush());

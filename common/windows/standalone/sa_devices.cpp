@@ -1,4 +1,5 @@
 #include "common/windows/standalone/sa_devices.h"
+#include "common/base/universe.h"
 
 #include "common/base/texts.h"
 #include "common/devices/models/device_catalogue.h"
@@ -45,7 +46,8 @@ void TakeAnswers(CDeviceRecord &record, const Answers &answers) {
     }
     if (answers.options && config.ioMode == CSaDevices::kOutputAndInput) {
         const int count = answers.options->channels[1];
-        config.channelCounts[1] = count >= kLeastInputChannels && count <= kSaChannels ? count : kSaChannels;
+        config.channelCounts[1] =
+            count >= kLeastInputChannels && count <= kUniverseChannels ? count : kUniverseChannels;
     }
     if (answers.contactFunctions) {
         config.contactFunctions = *answers.contactFunctions;
@@ -61,7 +63,7 @@ void TakeAnswers(CDeviceRecord &record, const Answers &answers) {
 /// From the first to the last that the show uses, but at least two where there are so many.
 std::pair<int, int> UsedRange(const SaHost &host) {
     int first = -1, last = 0;
-    for (int universe = 0; universe < host.UniverseCount(); universe++) {
+    for (int universe = 0; universe < host.UniverseCount(); ++universe) {
         if (host.IsUsed(universe)) {
             first = first < 0 ? universe : first;
             last = universe;
@@ -142,7 +144,7 @@ void CSaDevices::Relist() {
 void CSaDevices::Prepare(const DeviceRef &record) {
     CSaConfig &config = record->saConfig;
     const int last = host.UniverseCount() - 1;
-    for (size_t line = 0; line < size_t(record->portCount); line++) {
+    for (size_t line = 0; line < size_t(record->portCount); ++line) {
         const DevicePort &port = record->ports[line];
         config.universes[line] = std::min(port.saUniverse >= 0 ? port.saUniverse : int(port.universe), last);
     }
@@ -231,7 +233,7 @@ void CSaDevices::SetIoMode(int mode) {
         return;
     }
     if (mode == kOutputAndInput) {
-        config.channelCounts[1] = kSaChannels;
+        config.channelCounts[1] = kUniverseChannels;
     } else if (config.ioMode == kOutputAndInput) {
         const int universe = config.universes[1];
         config.channelCounts[1] = universe < 0 ? 0 : FitChannelCount(config, host.NeededChannels(universe));
@@ -260,7 +262,7 @@ void CSaDevices::OutdateScenes() {
 }
 
 void CSaDevices::Fit(CSaConfig &config) const {
-    for (size_t line = 0; line < config.universes.size(); line++) {
+    for (size_t line = 0; line < config.universes.size(); ++line) {
         const int universe = config.universes[line];
         if (line != 1 || config.ioMode != kOutputAndInput) {
             config.channelCounts[line] = universe < 0 ? 0 : FitChannelCount(config, host.NeededChannels(universe));

@@ -83,7 +83,7 @@ void Show(CClockEdit *edit, bool isOffered, const QTime &time) {
 
 void Fill(QComboBox *list, const QStringList &entries) {
     bool isSame = list->count() == entries.size();
-    for (int i = 0; isSame && i < entries.size(); i++) {
+    for (int i = 0; isSame && i < entries.size(); ++i) {
         isSame = list->itemText(i) == entries[i];
     }
     if (!isSame) {
@@ -103,7 +103,7 @@ std::optional<QDate> AskDate(const QDate &date, QWidget *parent) {
 
 QStringList ContactItems(int lastCode) {
     QStringList items{QString()};
-    for (int code = 1, contact = 0; code <= lastCode; code++) {
+    for (int code = 1, contact = 0; code <= lastCode; ++code) {
         items += QString::asprintf("%02d", code);
         if (code == 1 << contact) {
             items.last() += QString::asprintf(" - %c / T%d", 'A' + contact, contact + 1);

@@ -7,6 +7,7 @@
 #include <optional>
 #include <vector>
 
+#include "common/base/universe.h"
 #include "common/devices/device_record.h"
 #include "common/files/file_report.h"
 #include "common/standalone/sa_show.h"
@@ -152,7 +153,7 @@ public:
     virtual void SetDefaultScene(int area, SaSceneId scene) = 0;
     virtual bool UsesAreas() const { return false; }
     /// The last address of each area, from 0 to 1023.
-    virtual std::vector<int> AreaEnds() const { return {2 * kSaChannels - 1}; }
+    virtual std::vector<int> AreaEnds() const { return {2 * kUniverseChannels - 1}; }
     virtual int UniverseCount() const = 0;
     /// How many channels a line that plays this universe should store.
     virtual int NeededChannels(int universe) const = 0;

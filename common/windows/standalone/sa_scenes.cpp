@@ -243,7 +243,7 @@ void CSaScenes::MoveTo(const SaList &rows, int row) {
     SaList order = rows;
     EraseIf(order, [moved](const SaEntry *scene) { return scene == moved; });
     order.insert(row >= 0 && row < int(order.size()) ? order.begin() + row : order.end(), moved);
-    for (size_t i = 0; i < order.size(); i++) {
+    for (size_t i = 0; i < order.size(); ++i) {
         *order[i]->position = int(i);
     }
     MemoryChanged();

@@ -98,14 +98,6 @@ enum class LinePic {
     Count
 };
 
-/// The wanted colour where it can be read on a ground that the user has chosen; else white or black.
-inline QColor ReadableOn(const QColor &ground, const QColor &wanted) {
-    constexpr int kLeastContrast = 90, kHalfBright = 128;
-    const int grey = qGray(ground.rgb());
-    return qAbs(grey - qGray(wanted.rgb())) >= kLeastContrast ? wanted
-                                                              : QColor(grey < kHalfBright ? Qt::white : Qt::black);
-}
-
 /// How a program's time lines look. Like the theme, it is asked whenever something is painted.
 class TimeLineLook {
 public:

@@ -1,4 +1,5 @@
 #include "common/windows/triggers/dmx_trigger_box.h"
+#include "common/base/universe.h"
 
 #include <QCheckBox>
 #include <QComboBox>
@@ -9,21 +10,19 @@
 #include "common/base/texts.h"
 #include "common/windows/triggers/following_box.h"
 
-constexpr int kChannels = 512;
-
 CDmxTriggerBox::CDmxTriggerBox(const CTriggerSet &set, const TriggerSurroundings &surroundings)
     : CTriggerKindBox(QStringLiteral("DMX"), {Text::NoDmxTrigger, Text::DmxLevel, Text::DmxScale}),
       program(surroundings),
       trigger(set.dmxIn),
       unset(CTriggerSet(static_cast<const TriggerOptions &>(set)).dmxIn),
       universe(new QComboBox),
-      faders(surroundings.universes * kChannels) {
-    for (int i = 0; i < program.universes; i++) {
+      faders(surroundings.universes * kUniverseChannels) {
+    for (int i = 0; i < program.universes; ++i) {
         universe->addItem(QStringLiteral("%1 %2").arg(Translate(Text::DmxUniverse)).arg(i + 1));
         Follow(i);
     }
     AddField(Text::DmxUniverse, universe);
-    channel = AddNumber(Text::Channel, 1, kChannels);
+    channel = AddNumber(Text::Channel, 1, kUniverseChannels);
     level = AddNumber(Text::Value, 0, 255);
     low = AddNumber(Text::Min, 0, 255);
     high = AddNumber(Text::Max, 0, 255);
@@ -59,7 +58,7 @@ void CDmxTriggerBox::ShowKind(int kind) {
 
 bool CDmxTriggerBox::Learn(int changedUniverse) {
     const quint8 *levels = Levels(changedUniverse);
-    const int moved = levels ? faders.FindMeant(changedUniverse * kChannels, levels, kChannels) : -1;
+    const int moved = levels ? faders.FindMeant(changedUniverse * kUniverseChannels, levels, kUniverseChannels) : -1;
     if (moved < 0) {
         return false;
     }
@@ -76,7 +75,7 @@ bool CDmxTriggerBox::Learn(int changedUniverse) {
 
 void CDmxTriggerBox::Follow(int changedUniverse) {
     if (const quint8 *levels = Levels(changedUniverse)) {
-        faders.Follow(changedUniverse * kChannels, levels, kChannels);
+        faders.Follow(changedUniverse * kUniverseChannels, levels, kUniverseChannels);
     }
 }
 

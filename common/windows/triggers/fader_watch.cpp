@@ -22,7 +22,7 @@ bool CFaderWatch::IsMeant(int number, int level) {
 
 int CFaderWatch::FindMeant(int first, const unsigned char *row, int count) {
     int trembling = -1;
-    for (int i = 0; i < count; i++) {
+    for (int i = 0; i < count; ++i) {
         if (faders[size_t(first + i)].last == row[i]) {
             continue;
         }
@@ -39,7 +39,7 @@ int CFaderWatch::FindMeant(int first, const unsigned char *row, int count) {
 }
 
 void CFaderWatch::Follow(int first, const unsigned char *row, int count) {
-    for (int i = 0; i < count; i++) {
+    for (int i = 0; i < count; ++i) {
         faders[size_t(first + i)] = {row[i], row[i]};
     }
 }

@@ -91,12 +91,12 @@ QGroupBox *CShortCutTab::MakeDeviceGroup(const TriggerSurroundings &program) {
     const std::pair<Text, int> rows[] = {{Text::Buttons, program.deviceButtons},
                                          {Text::Remote, program.remoteKeys},
                                          {Text::ExternalContacts, program.contacts}};
-    for (size_t i = 0; i < inputs.size(); i++) {
+    for (size_t i = 0; i < inputs.size(); ++i) {
         const auto &[label, count] = rows[i];
         inputs[i] = new QComboBox;
         inputs[i]->setFocusPolicy(Qt::TabFocus);  // a key that is pressed next is still meant as a trigger
         inputs[i]->addItem(QString());
-        for (int number = 1; number <= count; number++) {
+        for (int number = 1; number <= count; ++number) {
             inputs[i]->addItem(QStringLiteral("%1").arg(number, 2, 10, QLatin1Char('0')));
         }
         grid->addWidget(NewTriggerLabel(label), int(i), 1);
@@ -120,14 +120,14 @@ bool CShortCutTab::LearnKey(const QKeyEvent &event) {
 }
 
 void CShortCutTab::SetStandAloneInputs(const std::array<quint8, 3> &numbers) {
-    for (size_t i = 0; i < inputs.size(); i++) {
+    for (size_t i = 0; i < inputs.size(); ++i) {
         inputs[i]->setCurrentIndex(numbers[i] < inputs[i]->count() ? numbers[i] : -1);
     }
 }
 
 void CShortCutTab::Apply(CTriggerSet &set) const {
     set.SetShortCut(keys->currentText());
-    for (size_t i = 0; i < inputs.size(); i++) {
+    for (size_t i = 0; i < inputs.size(); ++i) {
         const int number = inputs[i]->currentIndex();
         if (number >= 0) {  // else the set has a number that isn't offered here, and keeps it
             set.saTrigger[i] = quint8(number);

@@ -31,7 +31,7 @@ CTriggerKindBox::CTriggerKindBox(const QString &title, const std::vector<Text> &
     grid->setContentsMargins(4, 6, 4, 4);
     grid->setColumnStretch(1, 1);
     grid->setColumnStretch(3, 1);
-    for (size_t kind = 0; kind < kindTexts.size(); kind++) {
+    for (size_t kind = 0; kind < kindTexts.size(); ++kind) {
         auto *button = new QRadioButton(Translate(kindTexts[kind]));
         // A finger that slides off the button has chosen it all the same.
         connect(button, &QRadioButton::pressed, button, [button] { button->setChecked(true); });

@@ -29,6 +29,26 @@ QImage FilledImage(const QSize &size, const QColor &color) {
 
 CTextEffect::CTextEffect() : C2DEffect(EffectType::Text), font(QLatin1String(kDefaultFamily), kDefaultPoints) {}
 
+/// Its words, as large as they fit, however small the effect's own letters are.
+EffectIcon CTextEffect::Icon() const {
+    constexpr int kSide = 100, kLargest = 40, kSmallest = 10;
+    const QRect square(0, 0, kSide, kSide);
+    const int wrapped = Qt::AlignCenter | Qt::TextWordWrap;
+    QImage picture = FilledImage(square.size(), backColor);
+    QPainter painter(&picture);
+    QFont letters(font.family());
+    for (int pixels = kLargest; pixels >= kSmallest; pixels -= 2) {
+        letters.setPixelSize(pixels);
+        painter.setFont(letters);
+        if (square.contains(painter.boundingRect(square, wrapped, text))) {
+            break;
+        }
+    }
+    painter.setPen(QColor(PixelOf(textColor)));
+    painter.drawText(square, wrapped, text);
+    return EffectIcon(picture);
+}
+
 void CTextEffect::Init(const EffectArea &area) {
     C2DEffect::Init(area);
     PrepareText(true);

@@ -12,6 +12,7 @@ class CTextEffect : public C2DEffect {
 public:
     CTextEffect();
 
+    EffectIcon Icon() const override;
     void InitName() override { name = text; }
     void Init(const EffectArea &area) override;
     void Play(int elapsedMs) override;

@@ -15,6 +15,11 @@ CVideoEffect::CVideoEffect(const CVideoEffect &other)
       part(other.part),
       firstFeed(other.firstFeed) {}
 
+EffectIcon CVideoEffect::Icon() const {
+    constexpr int kFilm = 3;
+    return {QStringLiteral("Effects.png"), kFilm};
+}
+
 void CVideoEffect::InitName() {
     if (name.isEmpty()) {
         name = QFileInfo(file).fileName();

@@ -14,6 +14,7 @@ public:
     CVideoEffect() : CEffect(EffectType::Video) {}
     CVideoEffect(const CVideoEffect &other);
 
+    EffectIcon Icon() const override;
     void InitName() override;
     void Init(const EffectArea &area) override;
     void Play(int elapsedMs) override;

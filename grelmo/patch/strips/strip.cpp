@@ -34,7 +34,7 @@ std::pair<bool, bool> BendsThrough(const QPoint &from, const QPoint &over, const
 
 double LengthOf(const QPolygonF &path) {
     double length = 0;
-    for (int i = 1; i < path.size(); i++) {
+    for (int i = 1; i < path.size(); ++i) {
         length += QLineF(path[i - 1], path[i]).length();
     }
     return length;
@@ -43,7 +43,7 @@ double LengthOf(const QPolygonF &path) {
 std::vector<QPointF> PointsAlong(const QPolygonF &path, int count, double step) {
     std::vector<QPointF> points;
     double begins = 0;
-    for (int i = 1; i < path.size(); i++) {
+    for (int i = 1; i < path.size(); ++i) {
         const QLineF segment(path[i - 1], path[i]);
         const double length = segment.length();
         while (int(points.size()) < count && double(points.size()) * step < begins + length) {
@@ -65,7 +65,7 @@ QRect CStrip::GripRect(int cell) const {
 
 QRect CStrip::Bounds() const {
     QRect bounds;
-    for (int cell = 0; cell < Count(); cell++) {
+    for (int cell = 0; cell < Count(); ++cell) {
         bounds |= GripRect(cell);
     }
     return bounds;
@@ -123,7 +123,7 @@ void CStrip::LineBetween(int from, int to) {
     const bool forward = std::pair(Centre(from).y(), Centre(from).x()) < std::pair(Centre(to).y(), Centre(to).x());
     const QPoint upper = Centre(forward ? from : to), lower = Centre(forward ? to : from);
     const int steps = to - from, width = std::abs(lower.x() - upper.x()) + 1, height = lower.y() - upper.y() + 1;
-    for (int i = 1; i < steps; i++) {
+    for (int i = 1; i < steps; ++i) {
         const int across = i * width / steps;
         SetCentre(forward ? from + i : to - i,
                   upper + QPoint(upper.x() <= lower.x() ? across : 1 - across, i * height / steps));
@@ -135,7 +135,7 @@ void CStrip::CurveBetween(int from, int to, bool bend) {
     (end.x() >= start.x() ? end : start).rx()++;
     (end.y() >= start.y() ? end : start).ry()++;
     const QPointF middle = bend ? QPointF(end.x(), start.y()) : QPointF(start.x(), end.y());
-    for (int i = 1; i < to - from; i++) {
+    for (int i = 1; i < to - from; ++i) {
         const double angle = i * M_PI_2 / (to - from);
         SetCentre(from + i, Truncated(middle + (start - middle) * std::cos(angle) + (end - middle) * std::sin(angle)));
     }
@@ -168,7 +168,7 @@ void CStrip::MoveCurrentCell(const QPoint &centre, const Follow &follow) {
 }
 
 bool CStrip::HitTest(const QPoint &point, bool wholeStrip) {
-    for (int cell = 0; cell < Count(); cell++) {
+    for (int cell = 0; cell < Count(); ++cell) {
         if (GripRect(cell).contains(point)) {
             if (wholeStrip || (selection.empty() && (cell == 0 || cell == Count() - 1))) {
                 SelectAllCells();
@@ -182,7 +182,7 @@ bool CStrip::HitTest(const QPoint &point, bool wholeStrip) {
 
 bool CStrip::SelectInRect(const QRect &rect, bool wholeStrip) {
     bool found = false;
-    for (int cell = 0; cell < Count(); cell++) {
+    for (int cell = 0; cell < Count(); ++cell) {
         if (CellRect(cell).intersects(rect)) {
             selection.insert(cell);
             currentCell = -1;
@@ -196,7 +196,7 @@ bool CStrip::SelectInRect(const QRect &rect, bool wholeStrip) {
 }
 
 void CStrip::SelectAllCells() {
-    for (int cell = 0; cell < Count(); cell++) {
+    for (int cell = 0; cell < Count(); ++cell) {
         selection.insert(selection.end(), cell);
     }
 }

@@ -21,7 +21,7 @@ void CStripAddressing::Finish() {
     if (!hasChanged) {
         return;
     }
-    for (int strip = 0; strip < int(patch.strips.size()); strip++) {
+    for (int strip = 0; strip < int(patch.strips.size()); ++strip) {
         if (!IsAddressed(strip)) {
             AddressStrip(strip);
         }

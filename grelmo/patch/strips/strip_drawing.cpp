@@ -58,7 +58,7 @@ void CStripDrawing::Rescale(int oldCellSize) {
 bool CStripDrawing::FitCellsToPath() {
     CStrip &strip = patch.strips.back();
     std::vector<qint64> walked{0};
-    for (size_t i = 1; i < points.size(); i++) {
+    for (size_t i = 1; i < points.size(); ++i) {
         walked.push_back(walked.back() + int(QLineF(points[i - 1], points[i]).length()));
     }
     std::vector<int> corners;
@@ -68,7 +68,7 @@ bool CStripDrawing::FitCellsToPath() {
     if (std::adjacent_find(corners.begin(), corners.end()) != corners.end()) {
         return false;
     }
-    for (size_t i = 1; i < points.size(); i++) {
+    for (size_t i = 1; i < points.size(); ++i) {
         strip.SetCentre(corners[i], points[i]);
         strip.LineBetween(corners[i - 1], corners[i]);
     }

@@ -110,7 +110,7 @@ bool CStripPatch::DuplicateSelected() {
     const int below = FindFreeSpot().y() + kStripGap * cellSize;
     const size_t count = strips.size();
     bool fits = true;
-    for (size_t i = 0; i < count && fits; i++) {
+    for (size_t i = 0; i < count && fits; ++i) {
         if (!strips[i].HasSelection() || !(fits = HasRoomFor(strips[i].Count()))) {
             continue;
         }

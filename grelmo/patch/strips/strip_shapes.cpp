@@ -97,7 +97,7 @@ std::vector<QPointF> CStripShapes::CentresOf(const StripShape &shape, int count)
     }
     const int radius = shape.across * (shorter / 2) / kWhole;
     std::vector<QPointF> centres;
-    for (int i = 0; i < count; i++) {
+    for (int i = 0; i < count; ++i) {
         const double angle = 2 * M_PI * i / count;
         centres.push_back(centre + QPointF(std::cos(angle), std::sin(angle)) * radius);
     }
@@ -116,7 +116,7 @@ void CStripShapes::Apply(const StripShape &shape) {
     const std::vector<QPointF> centres = CentresOf(shape, count);
     auto next = centres.begin();
     for (CStrip *strip : selected) {
-        for (int cell = 0; cell < strip->Count() && next != centres.end(); cell++) {
+        for (int cell = 0; cell < strip->Count() && next != centres.end(); ++cell) {
             strip->SetCentre(cell, next++->toPoint());
         }
         strip->KeepInside(patch.Area());

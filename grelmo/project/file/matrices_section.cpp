@@ -198,7 +198,7 @@ void WriteOwnProfile(CProjectXml &file, const CMatrix &matrix) {
 void WriteFixtures(CProjectXml &file, const CMatrix &matrix) {
     const ElementRef element = file.CurrentElement();
     const ElementRef list = file.AddList(element, "VNFixtures", int(matrix.patch.size()));
-    for (size_t i = 0; i < matrix.patch.size(); i++) {
+    for (size_t i = 0; i < matrix.patch.size(); ++i) {
         const PatchEntry &entry = matrix.patch[i];
         file.AddElement(list, "VNFixture");
         file.WriteInt("VNUniverse", entry.universe);

@@ -195,7 +195,7 @@ std::vector<StoredSlot> ReadPlaySelections(CProjectXml &file) {
 // No tick may run in between: it would change the slots.
 void WritePlaySelections(CProjectXml &file, const ProjectContent &content, const CPlaySlots &playSlots) {
     std::vector<StoredSlot> stored;
-    for (int i = 0; i < playSlots.Count(); i++) {
+    for (int i = 0; i < playSlots.Count(); ++i) {
         StoredSlot slot;
         // What was stopped and only fades out would play for ever after the next opening.
         for (const auto &item : playSlots.At(i)->items) {

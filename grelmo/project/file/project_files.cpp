@@ -27,7 +27,7 @@ bool IsProject(CProjectXml &file) {
 
 template <class Item>
 void MoveChosen(OwnedList<Item> &from, const QVector<int> &chosen, OwnedList<Item> &to) {
-    for (int index = 0; !from.IsEmpty(); index++) {
+    for (int index = 0; !from.IsEmpty(); ++index) {
         std::unique_ptr<Item> item = from.Take(0);
         if (chosen.contains(index)) {
             to.Append(std::move(item));
@@ -68,7 +68,7 @@ FileReport CProjectFiles::Open(const QString &path, const std::function<void()> 
     const std::vector<StoredSlot> playing = ReadPlaySelections(file);
     ReadTimeShow(file, content, Reading::Open);
     ReadDevices(file, content);
-    for (int i = 0; i < content.scenes.Count(); i++) {
+    for (int i = 0; i < content.scenes.Count(); ++i) {
         content.scenes.At(i)->LoadPreview(i, NameOf(path));
     }
 
@@ -126,7 +126,7 @@ void CProjectFiles::Save(const QString &path, const std::function<void()> &breat
 
 void CProjectFiles::SavePreviews(const QString &projectName) {
     std::vector<std::pair<QString, QImage>> previews;
-    for (int i = 0; i < project.content.scenes.Count(); i++) {
+    for (int i = 0; i < project.content.scenes.Count(); ++i) {
         const CMatrixScene &scene = *project.content.scenes.At(i);
         if (!scene.PreviewToSave().isNull()) {
             previews.emplace_back(scene.PreviewPath(i, projectName), scene.PreviewToSave());

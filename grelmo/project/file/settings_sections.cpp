@@ -12,7 +12,7 @@ constexpr AxisNames kSpacingNames{"VNMCellSpaceX", "VNMCellSpaceY", "VNMCellSpac
 
 /// Older files have one value for all three axes.
 QVector3D ReadAxes(const CProjectXml &file, const char *oneName, const AxisNames &names, QVector3D axes, float lowest) {
-    for (int axis = 0; axis < 3; axis++) {
+    for (int axis = 0; axis < 3; ++axis) {
         file.ReadHundredths(file.HasAttribute(oneName) ? oneName : names[size_t(axis)], axes[axis], lowest,
                             kLargestCell);
     }
@@ -20,7 +20,7 @@ QVector3D ReadAxes(const CProjectXml &file, const char *oneName, const AxisNames
 }
 
 void WriteAxes(CProjectXml &file, const AxisNames &names, QVector3D axes) {
-    for (int axis = 0; axis < 3; axis++) {
+    for (int axis = 0; axis < 3; ++axis) {
         file.WriteHundredths(names[size_t(axis)], axes[axis]);
     }
 }

@@ -48,7 +48,7 @@ CellCount CMatrixLayout::GetCellCount(const CMatrix &matrix) const {
 CMatrixSelection CMatrixLayout::WholeSelection() const {
     CMatrixSelection whole;
     AreaParts &parts = whole.areaLists.emplace_back();
-    for (int i = 0; i < FlatMatrixCount(*this); i++) {
+    for (int i = 0; i < FlatMatrixCount(*this); ++i) {
         parts.emplace_back(i, 0, matrices.At(i)->width - 1, 0, matrices.At(i)->height - 1);
     }
     whole.UpdateGeometry(*this);
@@ -57,7 +57,7 @@ CMatrixSelection CMatrixLayout::WholeSelection() const {
 
 QPointF CMatrixLayout::Origin() const {
     QPointF origin;
-    for (int i = 0; i < FlatMatrixCount(*this); i++) {
+    for (int i = 0; i < FlatMatrixCount(*this); ++i) {
         const QPointF corner(matrices.At(i)->viewOffsetX, -matrices.At(i)->viewOffsetY);
         origin = i == 0 ? corner : QPointF(std::min(origin.x(), corner.x()), std::min(origin.y(), corner.y()));
     }

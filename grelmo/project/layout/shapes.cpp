@@ -94,7 +94,7 @@ bool CShapes::SaveCustomShapes(const QString &path) const {
     QDir folder(path);
     QStringList leftOver = ListPictures(folder);
     bool allWritten = true;
-    for (int index = kBuiltIn; index < Count(); index++) {
+    for (int index = kBuiltIn; index < Count(); ++index) {
         const QString file = QStringLiteral("CustomShape#%1.png").arg(index - kBuiltIn + 1);
         QBuffer png;
         allWritten &= (At(index).isNull() ? NoShape() : At(index)).save(&png, "PNG") &&
@@ -115,7 +115,7 @@ QImage MakeShapeMask(const QString &path, const QColor &key, int tolerance) {
 
 QImage MakeShapeMask(const QImage &picture, const QColor &key, int tolerance) {
     QImage shape = picture.convertToFormat(QImage::Format_ARGB32);
-    for (int y = 0; y < shape.height(); y++) {
+    for (int y = 0; y < shape.height(); ++y) {
         auto *row = reinterpret_cast<QRgb *>(shape.scanLine(y));
         std::transform(row, row + shape.width(), row,
                        [&](QRgb pixel) { return IsBackground(pixel, key, tolerance) ? 0 : kWhite; });

@@ -67,14 +67,14 @@ std::vector<WiredFixture> WireFixtures(const Wiring &wiring) {
 
     CAddressSequence addresses(wiring.startChannel, wiring.firstAddress, wiring.lastAddress, wiring.channels);
     std::vector<WiredFixture> fixtures;
-    for (int line = 0; line < lines; line++) {
-        for (int place = 0; place < places; place++) {
+    for (int line = 0; line < lines; ++line) {
+        for (int place = 0; place < places; ++place) {
             const QPoint cell = CellOf(wiring, line, place);
             const bool comesBack = zSnake && place % 2 == 1;
             if (wiring.jumpUniverse && stages > 1 && !comesBack) {
                 addresses.MakeRoom(zSnake ? 2 * stages : stages);
             }
-            for (int i = 0; i < stages; i++, addresses.Next()) {
+            for (int i = 0; i < stages; ++i, addresses.Next()) {
                 if (addresses.Channel() + std::max(1, wiring.channels) > kAllChannels) {
                     return fixtures;
                 }
@@ -92,7 +92,7 @@ PatchEntry EntryAt(int channel, QPointF position) {
 
 void AppendFixture(CMatrix &matrix, int channel, QPoint cell) {
     const QPointF corner(cell.x() * matrix.cellWidth, cell.y() * matrix.cellHeight);
-    for (int beam = 0; beam < matrix.cellsPerFixture; beam++) {
+    for (int beam = 0; beam < matrix.cellsPerFixture; ++beam) {
         matrix.AppendPatchEntry(
             EntryAt(channel, matrix.cellsPerFixture > 1 ? corner + matrix.profile->beams[size_t(beam)] : corner));
     }
@@ -129,13 +129,13 @@ void Patch3DMatrices(CMatrixLayout &layout, int startChannel) {
         matrix->patch.clear();
     }
     for (const WiredFixture &fixture : WireFixtures(wiring)) {
-        for (int cell = 0; cell < cells; cell++) {
+        for (int cell = 0; cell < cells; ++cell) {
             if (CMatrix *matrix = layout.matrices.At(fixture.z * cells + cell)) {
                 matrix->AppendPatchEntry(EntryAt(fixture.channel, QPointF(fixture.x, wiring.rows - 1 - fixture.y)));
             }
         }
     }
-    for (int i = 0; i < layout.matrices.Count(); i++) {
+    for (int i = 0; i < layout.matrices.Count(); ++i) {
         layout.matrices.At(i)->UpdateChannelMap(i);
     }
 }

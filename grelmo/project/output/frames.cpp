@@ -15,7 +15,7 @@ constexpr QRgb kBlack = 0xff000000;
 void Frames::Fit(const CMatrixLayout &layout) {
     for (MatrixImages *images : {&frameImages, &outputImages, &highlightImages}) {
         images->resize(size_t(layout.matrices.Count()));
-        for (int i = 0; i < layout.matrices.Count(); i++) {
+        for (int i = 0; i < layout.matrices.Count(); ++i) {
             QImage &image = (*images)[size_t(i)];
             if (image.size() != layout.matrices.At(i)->Size()) {
                 image = QImage(layout.matrices.At(i)->Size(), kImageFormat);
@@ -37,14 +37,14 @@ void Frames::UseOutputImages() {
         return;
     }
     useOutputImages = true;
-    for (size_t i = 0; i < frameImages.size(); i++) {
+    for (size_t i = 0; i < frameImages.size(); ++i) {
         CopyImage(frameImages[i], outputImages[i]);
     }
 }
 
 DimTable MakeDimTable(int percent) {
     DimTable dimmed;
-    for (int level = 0; level < int(dimmed.size()); level++) {
+    for (int level = 0; level < int(dimmed.size()); ++level) {
         dimmed[size_t(level)] = quint8(level * std::clamp(percent, 0, kFullIntensity) / kFullIntensity);
     }
     return dimmed;

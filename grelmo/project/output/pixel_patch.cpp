@@ -67,7 +67,7 @@ void CPixelPatch::Write(const Table &table, const QRgb *pixels, quint8 *levels, 
 
 void CPixelPatch::Render(const MatrixImages &images, int masterDimmer, LevelBank &levels) const {
     const DimTable dimmed = MakeDimTable(masterDimmer);
-    for (size_t i = 0; i < std::min(tables.size(), images.size()); i++) {
+    for (size_t i = 0; i < std::min(tables.size(), images.size()); ++i) {
         if (images[i].size() != tables[i].size) {
             continue;
         }

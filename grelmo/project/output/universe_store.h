@@ -3,8 +3,9 @@
 #include <QtCore/QtGlobal>
 #include <array>
 
+#include "common/base/universe.h"
+
 constexpr int kUniverses = 255;
-constexpr int kUniverseChannels = 512;
 /// An absolute channel is universe * 512 + channel, both from 0, and lies below this.
 constexpr int kAllChannels = kUniverses * kUniverseChannels;
 

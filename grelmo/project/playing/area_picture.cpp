@@ -130,7 +130,7 @@ void ComposePreview(const CEffect &effect, const CMatrixSelection &selection, bo
         Spread(effect.image, selection.areaLists.front(), QPainter::CompositionMode_SourceOver, targets);
         return;
     }
-    for (int stage = 0; stage < int(targets.size()); stage++) {
+    for (int stage = 0; stage < int(targets.size()); ++stage) {
         if (HasImage(targets, stage)) {
             QPainter(&targets[size_t(stage)]).drawImage(0, 0, effect.StageImage(stage));
         }

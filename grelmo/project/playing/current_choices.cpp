@@ -14,7 +14,7 @@ std::vector<CSceneRenderer *> CurrentItems(const CProject &project) {
 
 /// Whether something plays on the selection in the slots below `end`.
 bool IsPlayedOn(const CPlaySlots &playSlots, int end, const CMatrixSelection &selection) {
-    for (int slot = 0; slot < end; slot++) {
+    for (int slot = 0; slot < end; ++slot) {
         const CSceneRenderer *top = playSlots.At(slot)->Top();
         if (top && playSlots.At(slot)->Selection()->Overlaps(selection)) {
             return true;

@@ -66,7 +66,7 @@ int CPlaySlots::FindPlaySelection(const CMatrixSelection &selection, bool create
 }
 
 int CPlaySlots::FindSlotOfSelection(const CMatrixSelection &selection) const {
-    for (int slot = 0; slot < Count(); slot++) {
+    for (int slot = 0; slot < Count(); ++slot) {
         if (At(slot)->Selection() == &selection) {
             return slot;
         }
@@ -75,7 +75,7 @@ int CPlaySlots::FindSlotOfSelection(const CMatrixSelection &selection) const {
 }
 
 int CPlaySlots::SlotOf(const CSceneRenderer &item) const {
-    for (int slot = 0; slot < Count(); slot++) {
+    for (int slot = 0; slot < Count(); ++slot) {
         if (At(slot)->items.IndexOf(&item) >= 0) {
             return slot;
         }

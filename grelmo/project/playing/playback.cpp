@@ -253,7 +253,7 @@ void CPlayback::LimitSlot(CPlaySlot &slot) {
         qCDebug(MapperTrace) << "Stop playing" << playing.size() - kItemsPerSlot << "scenes on selection #"
                              << playSlots.SlotOf(*playing.front()) + 1;
     }
-    for (size_t i = 0; i + kItemsPerSlot < playing.size(); i++) {
+    for (size_t i = 0; i + kItemsPerSlot < playing.size(); ++i) {
         if (!Covers(*playing[i + 1])) {
             KeepLight(slot, *playing[i]);
         }
@@ -274,10 +274,10 @@ void CPlayback::KeepLight(CPlaySlot &slot, CSceneRenderer &item) {
 // The newest slot is still coming in, so it covers nothing yet.
 void CPlayback::DropCoveredSlots() {
     const int newest = playSlots.Count() - 1;
-    for (int lower = 0; lower < newest - 1; lower++) {
+    for (int lower = 0; lower < newest - 1; ++lower) {
         const CPlaySlot &slot = *playSlots.At(lower);
         bool covered = false;
-        for (int upper = lower + 1; upper < newest && !covered; upper++) {
+        for (int upper = lower + 1; upper < newest && !covered; ++upper) {
             const CPlaySlot &cover = *playSlots.At(upper);
             const std::vector<CSceneRenderer *> playing = cover.Playing();
             covered =
@@ -315,7 +315,7 @@ void CPlayback::StopAtOnce(CSceneRenderer &item) {
 
 bool CPlayback::RemoveItems(bool all) {
     bool lowerItemWent = false;
-    for (int slot = 0; slot < playSlots.Count(); slot++) {
+    for (int slot = 0; slot < playSlots.Count(); ++slot) {
         OwnedList<CSceneRenderer> &items = playSlots.At(slot)->items;
         for (int i = items.Count() - 1; i >= 0; i--) {
             if (!all && items.At(i)->state != State::Queued) {
@@ -371,7 +371,7 @@ void CPlayback::UpdatePlayback(int elapsedMs) {
             outdated |= View::Scenes;
         }
     };
-    for (int i = 0; i < playSlots.Count(); i++) {
+    for (int i = 0; i < playSlots.Count(); ++i) {
         CPlaySlot &slot = *playSlots.At(i);
         if (slot.still) {
             PaintKeptLight(slot, elapsedMs);
@@ -410,7 +410,7 @@ void CPlayback::OnNewBeat() {
 }
 
 void CPlayback::FollowLayout(const SelectionAreas &allBefore, const SelectionAreas &all) {
-    for (int i = 0; i < playSlots.Count(); i++) {
+    for (int i = 0; i < playSlots.Count(); ++i) {
         playSlots.At(i)->still.reset();
     }
     playSlots.ForEachItem([&](CSceneRenderer &item) {

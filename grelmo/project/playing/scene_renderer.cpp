@@ -68,13 +68,13 @@ bool CSceneRenderer::Start() {
     if (project.Layout().is3D) {
         AddLayers(0);
         const QSize size = selection.areaSizes.front();
-        for (int stage = 0; stage < project.Layout().matrices.Count(); stage++) {
+        for (int stage = 0; stage < project.Layout().matrices.Count(); ++stage) {
             pictures.emplace_back(AreaParts{{stage, 0, size.width() - 1, 0, size.height() - 1}}, size, stage);
         }
         return true;
     }
     const QImage mask = selection.ShapeMask(project.shapes);
-    for (int area = 0; area < selection.AreaCount(); area++) {
+    for (int area = 0; area < selection.AreaCount(); ++area) {
         AddLayers(area);
         pictures.emplace_back(selection.areaLists[size_t(area)], selection.areaSizes[size_t(area)]);
         pictures.back().SetShape(mask, !selection.IsShapeSelection());
@@ -106,7 +106,7 @@ bool CSceneRenderer::Play(int elapsedMs, bool fadesLevels) {
         }
     });
 
-    for (size_t i = 0; i < pictures.size(); i++) {
+    for (size_t i = 0; i < pictures.size(); ++i) {
         pictures[i].Paint(layers[std::min(i, layers.size() - 1)], scene.intensity);
     }
     Compose(project.frames);

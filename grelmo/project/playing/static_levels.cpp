@@ -17,7 +17,7 @@ public:
 
     void Add(const CMatrixArea &part) {
         const QRect rect = QRect(QPoint(part.left, part.top) * 2, QPoint(part.right, part.bottom) * 2) & grid;
-        for (int y = rect.top(); y <= rect.bottom(); y++) {
+        for (int y = rect.top(); y <= rect.bottom(); ++y) {
             std::fill_n(covered.begin() + ptrdiff_t(y) * grid.width() + rect.left(), rect.width(), true);
         }
     }
@@ -38,7 +38,7 @@ template <class Write>
 void ForEachChannel(const std::vector<int> &firstChannels, int count, Write write) {
     for (const int first : firstChannels) {
         const int fitting = std::min(count, kUniverseChannels - int(unsigned(first) % kUniverseChannels));
-        for (int i = 0; i < fitting; i++) {
+        for (int i = 0; i < fitting; ++i) {
             write(first + i, i);
         }
     }
@@ -89,7 +89,7 @@ void CStaticLevels::Apply(const std::vector<QByteArray> &sceneLevels, float fact
     const float share = fades ? std::clamp(factor, 0.f, 1.f) : 1;
     // Of each level of the snapshot. A channel that keeps its level must not twitch, so it is what the share leaves.
     std::array<quint8, 256> left;
-    for (size_t level = 0; level < left.size(); level++) {
+    for (size_t level = 0; level < left.size(); ++level) {
         left[level] = quint8(level - size_t(share * float(level)));
     }
 
@@ -99,7 +99,7 @@ void CStaticLevels::Apply(const std::vector<QByteArray> &sceneLevels, float fact
         const QByteArray *wanted =
             size_t(group.matrix) < sceneLevels.size() ? &sceneLevels[size_t(group.matrix)] : nullptr;
         const int count = std::min(wanted ? wanted->size() : group.channelCount, kUniverseChannels);
-        for (int i = 0; i < count; i++) {
+        for (int i = 0; i < count; ++i) {
             own[size_t(i)] = wanted ? quint8(share * quint8(wanted->at(i))) : 0;
         }
         if (fades) {

@@ -27,7 +27,7 @@ void CStillPicture::FadeOut(int elapsedMs, int remainingMs) {
 
 void CStillPicture::Paint(Frames &frames) const {
     const auto paint = [this](const MatrixImages &from, MatrixImages &to) {
-        for (size_t i = 0; i < std::min(from.size(), to.size()); i++) {
+        for (size_t i = 0; i < std::min(from.size(), to.size()); ++i) {
             if (!from[i].isNull()) {
                 QPainter painter(&to[i]);
                 painter.setCompositionMode(blendMode);

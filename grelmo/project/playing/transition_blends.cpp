@@ -80,8 +80,8 @@ const QImage &CutDiscs(const BlendFrame &frame, const Discs &discs, const QImage
     QPainter painter(&cut);
     painter.setPen(Qt::white);
     painter.setBrush(Qt::white);
-    for (int column = 0; column < discs.columns; column++) {
-        for (int row = 0; row < discs.rows; row++) {
+    for (int column = 0; column < discs.columns; ++column) {
+        for (int row = 0; row < discs.rows; ++row) {
             painter.drawEllipse(QRect(discs.first + QPoint(column, row) * discs.step, QSize(1, 1) * discs.diameter));
         }
     }
@@ -95,7 +95,7 @@ const QImage &CutDiscs(const BlendFrame &frame, const Discs &discs, const QImage
         return cut;
     }
     const auto *shape = reinterpret_cast<const QRgb *>(frame.shapeMask.constBits());
-    for (qsizetype i = 0; i < count; i++) {
+    for (qsizetype i = 0; i < count; ++i) {
         const QRgb pixel = ScalePixel(pixels[i] & from[i], qAlpha(shape[i]));
         pixels[i] = (pixel & RGB_MASK) == 0 ? 0 : pixel;
     }
@@ -129,9 +129,9 @@ void FadeThroughBlack(const BlendFrame &frame) {
 void FadeChecks(const BlendFrame &frame) {
     const int side = CellSide(frame.to.width(), frame.number);
     Draw(frame, frame.from);
-    for (int half = 0; half < (frame.progress > 0.5f ? 2 : 1); half++) {
+    for (int half = 0; half < (frame.progress > 0.5f ? 2 : 1); ++half) {
         frame.painter.setOpacity(half == 0 ? FirstHalf(frame) : SecondHalf(frame));
-        for (int row = 0; row * side < frame.to.height(); row++) {
+        for (int row = 0; row * side < frame.to.height(); ++row) {
             for (int x = (row + half) % 2 * side; x < frame.to.width(); x += 2 * side) {
                 Reveal(frame, frame.to, {x, row * side, side, side});
             }
@@ -224,7 +224,7 @@ void RevealBands(const BlendFrame &frame, QSize size, bool transpose) {
     const int hidden = Part(1 - frame.progress, size.width());
     // What is left behind the bands makes two more, of which the last takes all.
     const int last = 2 * frame.number + 1;
-    for (int i = 0; i <= last && i * band < size.height(); i++) {
+    for (int i = 0; i <= last && i * band < size.height(); ++i) {
         const QRect rect(i % 2 == 0 ? -hidden : hidden, i * band, size.width(), i == last ? size.height() : band);
         Reveal(frame, frame.to, Transposed(rect, transpose));
     }
@@ -233,7 +233,7 @@ void RevealBands(const BlendFrame &frame, QSize size, bool transpose) {
 void RevealChecks(const BlendFrame &frame, QSize size, bool transpose) {
     const int side = CellSide(size.width(), frame.number);
     const int shown = Part(2 * frame.progress, side);
-    for (int row = 0; row * side < size.height(); row++) {
+    for (int row = 0; row * side < size.height(); ++row) {
         for (int x = row % 2 * -side; x < size.width(); x += 2 * side) {
             Reveal(frame, frame.to, Transposed({x, row * side, shown, side}, transpose));
         }

@@ -103,7 +103,12 @@ void CMatrixScene::LoadPreview(int index, const QString &projectName) {
 }
 
 void CMatrixScene::SetPreviewFromFirstLayer() {
-    if (const CEffect *first = layers.First()) {
-        preview = first->Icon();
+    for (const auto &layer : layers) {
+        if (layer) {
+            preview = layer->Icon();
+        }
+        if (!preview.IsNull()) {
+            return;
+        }
     }
 }

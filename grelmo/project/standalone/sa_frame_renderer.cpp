@@ -85,7 +85,7 @@ bool CSaFrameRenderer::RenderNext() {
         [this] { PlayAhead(); },
         [this] { project.Tick(kSaTickMs); },
     };
-    for (; stage < std::size(stages); stage++) {
+    for (; stage < std::size(stages); ++stage) {
         if (!FetchPictures()) {
             return false;
         }

@@ -19,7 +19,7 @@ void CStandAloneData::BuildStandAlonePage(const std::vector<CSaPageItem> &blocks
 
 void CStandAloneData::ApplyStandAlonePage(std::vector<CSaPageItem> &blocks) const {
     const int count = pages.empty() ? 0 : std::min(pages.front().items.Count(), int(blocks.size()));
-    for (int i = 0; i < count; i++) {
+    for (int i = 0; i < count; ++i) {
         static_cast<SaSettings &>(blocks[size_t(i)]) = *pages.front().items.At(i);
     }
 }

@@ -264,7 +264,7 @@ void CProjectCommands::AutoSave() {
 bool CProjectCommands::StartSave(const QString &knownPath) {
     QString file = knownPath;
     if (file.isEmpty()) {
-        file = AskProjectToSave(&window, path.isEmpty() ? QStringLiteral("Project") : GetProject()->name);
+        file = AskProjectToSave(&window, path, path.isEmpty() ? QStringLiteral("Project") : GetProject()->name);
     }
     if (file.isEmpty()) {
         return false;

@@ -73,7 +73,7 @@ void CLayoutStore::Layout::Write() const {
     layout.clear();
     layout.setValue("state", state);
     layout.beginWriteArray("docks");
-    for (size_t i = 0; i < docks.size(); i++) {
+    for (size_t i = 0; i < docks.size(); ++i) {
         layout.setArrayIndex(int(i));
         layout.setValue("dockstate", docks[i].first);
         layout.setValue("docksize", docks[i].second);
@@ -106,7 +106,7 @@ void CLayoutStore::LoadLayout(const QString &file) {
     QSettings layout(PathOf(file), QSettings::IniFormat);
     const QByteArray state = layout.value("state").toByteArray();
     const size_t count = state.isEmpty() ? 0 : size_t(std::max(layout.beginReadArray("docks"), 0));
-    for (size_t i = 0; i < std::min(count, docks.size()); i++) {
+    for (size_t i = 0; i < std::min(count, docks.size()); ++i) {
         layout.setArrayIndex(int(i));
         const QSize size = layout.value("docksize").toSize();
         docks[i]->setVisible(layout.value("dockstate").toBool());
@@ -167,7 +167,7 @@ void CLayoutStore::ApplyLiveLayout() {
     }
     for (const QList<QDockWidget *> &column : columns) {
         QList<int> heights{2 * window.height() / (column.size() + 1)};
-        for (int i = 1; i < column.size(); i++) {
+        for (int i = 1; i < column.size(); ++i) {
             window.splitDockWidget(column[i - 1], column[i], Qt::Vertical);
             column[i]->show();
             heights += heights.first() / 2;
@@ -185,7 +185,7 @@ void CLayoutStore::OptionsChanged() {
 
 void CLayoutStore::LockLayout(bool lock) {
     isLocked = lock;
-    for (size_t i = 0; i < docks.size(); i++) {
+    for (size_t i = 0; i < docks.size(); ++i) {
         entries[i]->setVisible(!lock);
         entries[i]->setChecked(!docks[i]->isHidden());
         docks[i]->SetLocked(lock);

@@ -111,7 +111,7 @@ void CMainActions::SetText(Command command, Text text) {
 }
 
 void CMainActions::Retranslate() {
-    for (size_t i = 0; i < menus.size(); i++) {
+    for (size_t i = 0; i < menus.size(); ++i) {
         menus[i]->setTitle(kMenuTitles[i]());
     }
     for (const Row &row : kRows) {

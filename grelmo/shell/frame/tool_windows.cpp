@@ -1,4 +1,5 @@
 #include "grelmo/shell/frame/tool_windows.h"
+#include "common/base/universe.h"
 
 #include <QDesktopServices>
 #include <QFileInfo>
@@ -114,7 +115,7 @@ void CToolWindows::ShowOptions(COptionsDlg::Row row) {
 
 void CToolWindows::OnPortsChanged(const CDeviceRecord &record) {
     // What came in before belongs to another source.
-    const std::array<quint8, kUniverseSize> dark{};
+    const std::array<quint8, kUniverseChannels> dark{};
     for (const DevicePort &port : record.ports) {
         if (port.mode == kPortInput) {
             mapper.dmxThread->Input().Set(port.universe, dark.data());

@@ -53,7 +53,7 @@ int BrightnessOf(int dimmer) {
 template <class Item, class IsOn>
 QVector<SpScene> List(const OwnedList<Item> &items, IsOn isOn) {
     QVector<SpScene> list(items.Count());
-    for (int i = 0; i < items.Count(); i++) {
+    for (int i = 0; i < items.Count(); ++i) {
         list[i].name = items.At(i)->name;
         list[i].id = i + 1;
         list[i].on = isOn(i);

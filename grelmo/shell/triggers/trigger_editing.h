@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/base/universe.h"
 #include "common/dmx/universe_bank.h"
 #include "common/windows/shell/trigger_editor.h"
 
@@ -17,5 +18,5 @@ protected:
     void OnTriggersChanged() override;
 
 private:
-    std::array<quint8, kUniverseSize> levels{};  // that the dialog asked for last
+    std::array<quint8, kUniverseChannels> levels{};  // that the dialog asked for last
 };

@@ -15,7 +15,7 @@ constexpr ButtonGridLook kLook{{60, 30}, 10, 10};
 }  // namespace
 
 void AddBlendModeButtons(OLButtonsWnd &grid) {
-    for (int row = 0; row < kBlendModeCount; row++) {
+    for (int row = 0; row < kBlendModeCount; ++row) {
         grid.AddButton(CSkinManager::Picture(Nth(Icon60::Multiply, row)), kBlendModes[row].name);
     }
     grid.SetGrid(kLines, kBlendModeCount / kLines);

@@ -38,7 +38,7 @@ QRect OLButtonsWnd::ButtonRect(int index) const {
 }
 
 int OLButtonsWnd::ButtonAt(const QPoint &point) const {
-    for (int index = 0; index < Count(); index++) {
+    for (int index = 0; index < Count(); ++index) {
         if (ButtonRect(index).contains(point)) {
             return index;
         }
@@ -72,7 +72,7 @@ void OLButtonsWnd::paintEvent(QPaintEvent *event) {
     QPainter painter(this);
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     painter.fillRect(event->rect(), Ground());
-    for (int index = 0; index < Count(); index++) {
+    for (int index = 0; index < Count(); ++index) {
         if (ButtonRect(index).intersects(event->rect())) {
             PaintButton(painter, index, buttons[size_t(index)].picture);
         }

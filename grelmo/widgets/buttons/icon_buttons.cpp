@@ -11,12 +11,28 @@
 #include "common/widgets/frame.h"
 #include "common/widgets/icon_sheet.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/theme_icon.h"
 
 namespace {
 
 constexpr int kFrame = 4;
 constexpr int kButtonSizes = 25;
 constexpr QRgb kCheckedColor = 0x2ECC71;
+
+/// What all buttons with that picture do.
+const std::pair<SkinPicture, Text> kTips[] = {
+    {Icon32::ButtonSize, Text::Size},
+    {Icon32::Picture, Text::Picture},
+    {Icon32::ColorFrame, Text::Color},
+    {Icon32::Keyboard, Text::EnterYourTextHere},
+    {Icon48::Keyboard, Text::EnterYourTextHere},
+    {Icon32::Palette, Text::Colors},
+    {Icon24::Up, Text::Up},
+    {Icon24::Down, Text::Down},
+    {Icon48::Open, Text::Open},
+    {Icon48::Edit, Text::Edit},
+    {Icon32::Ok, Text::Apply},
+};
 
 }  // namespace
 
@@ -27,6 +43,11 @@ CIconButton::CIconButton(SkinPicture picture, QWidget *parent) : QPushButton(par
     setFlat(true);
     setAutoDefault(false);
     setFocusPolicy(Qt::NoFocus);
+    for (const auto &[icon, tip] : kTips) {
+        if (icon.set == picture.set && icon.index == picture.index) {
+            OfferTip(this, tip);
+        }
+    }
 }
 
 CPushButton::CPushButton(SkinPicture picture, QWidget *parent) : CIconButton(picture, parent) {
@@ -41,7 +62,7 @@ void CPushButton::paintEvent(QPaintEvent *event) {
 
 void FillSizeMenu(QMenu &menu, int current, const std::function<void(int)> &choose) {
     std::map<std::pair<int, int>, int> byRowsAndColumns;
-    for (int size = 0; size < kButtonSizes; size++) {
+    for (int size = 0; size < kButtonSizes; ++size) {
         byRowsAndColumns[{ButtonCells(size).height(), ButtonCells(size).width()}] = size;
     }
     for (const auto &[cells, size] : byRowsAndColumns) {

@@ -57,7 +57,7 @@ void CColorChooser::paintEvent(QPaintEvent *) {
         painter.drawPixmap(CellRect(kRemoveButton), CSkinManager::Picture(Icon32::Minus));
         painter.drawPixmap(CellRect(colors.size()), CSkinManager::Picture(Icon32::Plus));
     }
-    for (int cell = 0; cell < colors.size(); cell++) {
+    for (int cell = 0; cell < colors.size(); ++cell) {
         if (cell < count) {
             painter.fillRect(CellRect(cell), colors[cell]);
         }
@@ -73,7 +73,7 @@ void CColorChooser::mousePressEvent(QMouseEvent *event) {
     } else if (hits(kRemoveButton) && count > minimum) {
         ChangeCount(count - 1);
     }
-    for (int cell = 0; cell < count; cell++) {
+    for (int cell = 0; cell < count; ++cell) {
         if (hits(cell)) {
             PressCell(cell);
             return;

@@ -59,7 +59,7 @@ void OLColorPicker::SetConfig(ColorChannels channels) {
     channels.rgb |= !channels.white && !channels.hotWhite && !channels.uv;
     colorWnd->SetOptions(channels);
     int width = kWidthWithoutSliders;
-    for (size_t i = 0; i < sliders.size(); i++) {
+    for (size_t i = 0; i < sliders.size(); ++i) {
         const bool shown = channels.*kChannels[i].edited;
         sliders[i]->setVisible(shown);
         width += shown ? kSliderThickness + kSliderSpacing : 0;
@@ -75,7 +75,7 @@ void OLColorPicker::SetConfig(ColorChannels channels) {
 
 void OLColorPicker::ShowColor(bool notify) {
     const OLColor levels = colorWnd->GetFullColor();
-    for (size_t i = 0; i < sliders.size(); i++) {
+    for (size_t i = 0; i < sliders.size(); ++i) {
         sliders[i]->SetValue(levels.*kChannels[i].level, false);
     }
     if (notify) {

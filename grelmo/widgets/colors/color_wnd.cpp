@@ -41,7 +41,7 @@ CColorWnd::CColorWnd(const ColorChannels &channels, QWidget *parent)
       circleWnd(new CColorCircleWnd(color, this)),
       paletteWnd(new CColorPaletteWnd(color, this)),
       whiteWnd(new CWhitePaletteWnd(this)) {
-    for (int cell = 0; cell < kPresets; cell++) {
+    for (int cell = 0; cell < kPresets; ++cell) {
         fixedPresets->SetColor(cell, Unpack(kFixedColors[cell]));
     }
     ShowPresets();
@@ -88,7 +88,7 @@ CColorPresetBar *CColorWnd::NewPresetBar(bool canSave) {
 }
 
 void CColorWnd::ShowPresets() {
-    for (int cell = 0; cell < kPresets; cell++) {
+    for (int cell = 0; cell < kPresets; ++cell) {
         userPresets->SetColor(cell, Unpack(GetOptions()->colorPresets[size_t(cell)]));
     }
 }

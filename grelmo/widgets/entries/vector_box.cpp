@@ -32,7 +32,7 @@ QVector3D CSpinBoxVectorEdit::GetValue() const {
 
 void CSpinBoxVectorEdit::SetValue(const QVector3D &value) {
     const QSignalBlocker silent(this);
-    for (int axis = 0; axis < 3; axis++) {
+    for (int axis = 0; axis < 3; ++axis) {
         QSpinBox &box = *boxes[size_t(axis)];
         const int number = int(value[axis]);
         box.setRange(std::min(box.minimum(), number), std::max(box.maximum(), number));

@@ -26,7 +26,7 @@ void DrawRoundHandle(QPainter &painter, const QPointF &centre, double size, cons
 
 QBrush HueGradient(const QLineF &line) {
     QLinearGradient hues(line.p1(), line.p2());
-    for (int sixth = 0; sixth <= 6; sixth++) {
+    for (int sixth = 0; sixth <= 6; ++sixth) {
         hues.setColorAt(sixth / 6.0, QColor::fromHsv(sixth * 60 % 360, 255, 255));
     }
     return hues;

@@ -74,9 +74,8 @@ void CVSliderCtrl::SetValue(int value, bool notify) {
 }
 
 void CVSliderCtrl::SetText(const QString &text) {
-    if (label) {
-        label->setToolTip(text);
-    } else {
+    setToolTip(text);
+    if (!label) {
         slider->SetHoverText(text);
     }
 }

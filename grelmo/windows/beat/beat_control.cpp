@@ -209,7 +209,7 @@ void CBeatControl::MeasureTempo() {
 void CBeatControl::OnSpectrumChanged() {
     const int first = BarOf(Settings().lowHz), last = std::max(first, BarOf(Settings().highHz));
     double sum = 0;
-    for (int bar = first; bar <= last; bar++) {
+    for (int bar = first; bar <= last; ++bar) {
         sum += spectrum.Bars()[size_t(bar)].value;
     }
     detector.AddSpectrumLevel(sum / (last - first + 1));

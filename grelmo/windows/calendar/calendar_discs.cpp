@@ -31,10 +31,10 @@ void CCalendarDiscs::ShowDays(const CalendarTimes *times) {
         selector->setEnabled(times);
     }
     const CalendarTimes shown = times ? *times : CalendarTimes();
-    for (size_t month = 0; month < shown.months.size(); month++) {
+    for (size_t month = 0; month < shown.months.size(); ++month) {
         months->SetState(int(month), times && shown.months[month]);
     }
-    for (size_t day = 0; day < shown.days.size(); day++) {
+    for (size_t day = 0; day < shown.days.size(); ++day) {
         weekDays->SetState(int(day), times && shown.days[day]);
     }
     range->SetDays(times ? shown.dayStart : -1, times ? shown.dayStop : -1);

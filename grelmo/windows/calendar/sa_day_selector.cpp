@@ -60,7 +60,7 @@ void CSaDaySelector::paintEvent(QPaintEvent *) {
         painter.drawPixmap(kWarning, CSkinManager::Picture(Icon32::Warning));
     }
     painter.setPen(QPen(QColor(kSelectorPen), 2));
-    for (int day = 0; day <= kDays; day++) {  // one more fills the last row
+    for (int day = 0; day <= kDays; ++day) {  // one more fills the last row
         painter.setBrush(ColorOf(day));
         painter.drawRect(CellOf(day));
         painter.drawText(CellOf(day), Qt::AlignCenter, day < kDays ? QString::number(day + 1) : QString());

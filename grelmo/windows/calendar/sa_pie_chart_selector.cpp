@@ -40,7 +40,7 @@ void CSaPieChartSelector::paintEvent(QPaintEvent *) {
     const double span = double(kDegrees) / states.size();
     const QRect disc(1 - kSide / 2, 1 - kSide / 2, kSide - 2, kSide - 2);
     painter.rotate(span / 2);
-    for (int i = 0; i < states.size(); i++) {  // each is drawn upright, on the turned paper
+    for (int i = 0; i < states.size(); ++i) {  // each is drawn upright, on the turned paper
         painter.setBrush(QColor(states[i] ? kSelectorOn : kSelectorOff));
         painter.drawPie(disc, qRound((kDegrees / 4 + span / 2) * kArcUnits), -qRound(span * kArcUnits));
         painter.drawText(QRect(-kSide / 2, -kLabelRadius - kLabelPixels, kSide, 2 * kLabelPixels), Qt::AlignCenter,

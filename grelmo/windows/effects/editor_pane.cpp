@@ -37,6 +37,7 @@ QWidget *CEditorPane::CreateButtonBar() {
     connect(bar->okButton, &QPushButton::pressed, this, &CEditorPane::Ok);
     connect(bar->okCloseButton, &QPushButton::pressed, this, &CEditorPane::OkClose);
     connect(bar->cancelButton, &QPushButton::pressed, this, &CEditorPane::Cancel);
+    buttonBar = bar;
     return bar;
 }
 

@@ -20,6 +20,9 @@ public:
     /// The current selection has changed.
     virtual void Restart() = 0;
 
+    /// The owner shows it below the pane, where nothing scrolls.
+    QWidget *ButtonBar() const { return buttonBar; }
+
 signals:
     void ok();
     void okClose();
@@ -33,4 +36,7 @@ protected:
     /// Makes the field in which the user is typing report its value. The buttons don't: they take no focus.
     void FinishTyping();
     virtual void OnLeave(bool keep) = 0;
+
+private:
+    QWidget *buttonBar = nullptr;
 };

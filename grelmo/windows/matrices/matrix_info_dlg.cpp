@@ -23,7 +23,7 @@ constexpr int kRowHeight = 60;
 QString NodeOf(int universe, const QVector<CArtNetNode> &nodes) {
     QString text;
     for (const CArtNetNode &node : nodes) {
-        for (int port = 0; port < node.GetNbPorts(); port++) {
+        for (int port = 0; port < node.GetNbPorts(); ++port) {
             if (node.GetPort(port).universe == universe) {
                 text = QStringLiteral("%1 ( IP = %2 - SubNet = %3 ) / Port #%4")
                            .arg(node.ShortName(), node.address.toString(), node.subnetText, QString::number(port + 1));
@@ -65,7 +65,7 @@ CMatrixInfoWnd::CMatrixInfoWnd(const CMatrixLayout &layout, int matrix, const QV
 void CMatrixInfoWnd::paintEvent(QPaintEvent *event) {
     QPainter painter(this);
     painter.fillRect(event->rect(), CSkinManager::Color(SkinColor::Panel));
-    for (size_t i = 0; i < rows.size(); i++) {
+    for (size_t i = 0; i < rows.size(); ++i) {
         const Row &row = rows[i];
         const int top = int(i) * kRowHeight;
         const QRect box(10, top + 10, 40, 40), lines(kRowHeight, top + 10, width() - kRowHeight, 40);

@@ -92,7 +92,7 @@ QLayout *CViewOptionsDlg::MakeCellControls() {
     } else if (Project().dmxOutput) {
         AddTypeRow(*grid);
     }
-    for (int axis = 0; axis < (Project().layout.is3D ? 3 : 2); axis++) {
+    for (int axis = 0; axis < (Project().layout.is3D ? 3 : 2); ++axis) {
         AddAxis(*grid, axis);
     }
     return grid;
@@ -138,7 +138,7 @@ void CViewOptionsDlg::SetMatrixType(bool separateCells) {
 
 void CViewOptionsDlg::ShowCells() {
     const CellGeometry cells = Project().layout.cells;
-    for (int axis = 0; axis < int(axes.size()); axis++) {
+    for (int axis = 0; axis < int(axes.size()); ++axis) {
         const AxisControls &controls = axes[size_t(axis)];
         const int largest = HasSpaces() ? kLargestCell : kLargestPlaneCell;
         const QSignalBlocker quiet(controls.size);

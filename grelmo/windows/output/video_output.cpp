@@ -34,7 +34,7 @@ QImage ComposeMatrices(const CProject &project) {
     QImage canvas(size.boundedTo(kLargestCanvas).expandedTo({1, 1}), QImage::Format_RGB32);
     canvas.fill(Qt::black);
     QPainter painter(&canvas);
-    for (size_t i = 0; i < std::min(places.size(), images.size()); i++) {
+    for (size_t i = 0; i < std::min(places.size(), images.size()); ++i) {
         painter.drawImage(places[i], images[i]);
     }
     return canvas;
@@ -170,7 +170,7 @@ void CVideoOutput::ShowMenu(const QPoint &globalPos) {
     menu.addSeparator();
     constexpr Icon16 kIcons[] = {Icon16::Stretch, Icon16::Adjust, Icon16::Center};
     constexpr Text kTexts[] = {Text::Stretch, Text::Adjust, Text::Center};
-    for (int mode = kStretch; mode <= kOwnSize && !Params().dvi; mode++) {
+    for (int mode = kStretch; mode <= kOwnSize && !Params().dvi; ++mode) {
         add(kIcons[mode], Translate(kTexts[mode]), Params().displayMode == mode,
             [this, mode] { Params().displayMode = mode; });
     }

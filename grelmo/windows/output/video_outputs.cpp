@@ -41,7 +41,7 @@ void CVideoOutputs::BuildMenu() {
     const ProjectContent &content = GetProject()->content;
     const int all = content.layout.matrices.Count();
     const QList<QAction *> old = menu.actions();
-    for (int number = content.dmxOutput ? all : 0; number <= all; number++) {
+    for (int number = content.dmxOutput ? all : 0; number <= all; ++number) {
         QAction *entry = menu.addAction(CVideoOutput::Title(number), this, [this, number] { SwitchOutput(number); });
         entry->setCheckable(true);
         entry->setChecked(outputs.count(KeyOf(number)) > 0);

@@ -5,6 +5,7 @@
 #include <QMenu>
 #include <QMimeData>
 #include <QPainter>
+#include <QToolTip>
 
 #include "common/base/texts.h"
 #include "grelmo/project/settings/options_store.h"
@@ -39,7 +40,7 @@ QRect CButtonPanel::ButtonRect(int index) const {
 }
 
 int CButtonPanel::ButtonAt(const QPoint &point) const {
-    for (int i = 0; i < Count(); i++) {
+    for (int i = 0; i < Count(); ++i) {
         if (ButtonRect(i).contains(point)) {
             return i;
         }
@@ -51,7 +52,7 @@ void CButtonPanel::Relayout() {
     rects.assign(size_t(Count()), {});
     std::vector<int> tooWide;
     int bottom = kGap;
-    for (int i = 0; i < Count(); i++) {
+    for (int i = 0; i < Count(); ++i) {
         GridButton &button = PlaceOf(i);
         if (button.column < 0 || button.row < 0) {
             PlaceBehindLast(button);
@@ -77,7 +78,7 @@ void CButtonPanel::Relayout() {
 
 void CButtonPanel::PlaceBehindLast(GridButton &button) const {
     const GridButton *last = nullptr;
-    for (int i = 0; i < Count(); i++) {
+    for (int i = 0; i < Count(); ++i) {
         const GridButton &other = PlaceOf(i);
         if (other.row >= 0 && other.column >= 0 &&
             (!last || std::tie(other.row, other.column) >= std::tie(last->row, last->column))) {
@@ -87,7 +88,7 @@ void CButtonPanel::PlaceBehindLast(GridButton &button) const {
     button.row = last ? last->row : 0;
     button.column = last ? last->column + ButtonCells(last->size).width() : 0;
     // A tall button of a row above may reach down here.
-    for (int i = 0; i < Count(); i++) {
+    for (int i = 0; i < Count(); ++i) {
         if (&PlaceOf(i) != &button && !ButtonCellsFree(PlaceOf(i), button)) {
             button.column++;
             i = -1;
@@ -110,7 +111,7 @@ void CButtonPanel::Flow(const std::vector<int> &buttons, int top) {
 }
 
 void CButtonPanel::ClearPositions() {
-    for (int i = 0; i < Count(); i++) {
+    for (int i = 0; i < Count(); ++i) {
         PlaceOf(i).column = PlaceOf(i).row = -1;
     }
     Relayout();
@@ -119,10 +120,10 @@ void CButtonPanel::ClearPositions() {
 
 void CButtonPanel::ResolveOverlaps() {
     std::vector<const GridButton *> all;
-    for (int i = 0; i < Count(); i++) {
+    for (int i = 0; i < Count(); ++i) {
         all.push_back(&PlaceOf(i));
     }
-    for (int i = 0; Selected() >= 0 && i < Count(); i++) {
+    for (int i = 0; Selected() >= 0 && i < Count(); ++i) {
         if (i != selected && !ButtonCellsFree(PlaceOf(i), PlaceOf(selected))) {
             PlaceButton(PlaceOf(i), all, std::max(1, width() / cell.width()), false);
         }
@@ -163,8 +164,8 @@ void CButtonPanel::DrawButton(QPainter &painter, const QRect &body, const QColor
 }
 
 void CButtonPanel::PaintCells(QPainter &painter) const {
-    for (int row = 0; row < height() / cell.height(); row++) {
-        for (int column = 0; column < width() / cell.width(); column++) {
+    for (int row = 0; row < height() / cell.height(); ++row) {
+        for (int column = 0; column < width() / cell.width(); ++column) {
             DrawButton(painter, BodyOf({CornerOf(column, row), cell}), kEmptyCell);
         }
     }
@@ -177,7 +178,7 @@ void CButtonPanel::paintEvent(QPaintEvent *event) {
     if (isDragging) {
         PaintCells(painter);
     }
-    for (int i = 0; i < Count(); i++) {
+    for (int i = 0; i < Count(); ++i) {
         if (ButtonRect(i).intersects(event->rect())) {
             PaintButton(painter, i, ButtonRect(i));
         }
@@ -186,6 +187,16 @@ void CButtonPanel::paintEvent(QPaintEvent *event) {
         painter.setOpacity(0.5);
         DrawButton(painter, BodyOf(dropRect), Qt::white);
     }
+}
+
+bool CButtonPanel::event(QEvent *event) {
+    if (event->type() != QEvent::ToolTip) {
+        return QWidget::event(event);
+    }
+    const auto &help = static_cast<const QHelpEvent &>(*event);
+    const int button = ButtonAt(help.pos());
+    QToolTip::showText(help.globalPos(), button < 0 ? QString() : NameOf(button), this, ButtonRect(button));
+    return true;
 }
 
 void CButtonPanel::resizeEvent(QResizeEvent *) {
@@ -234,7 +245,7 @@ QRect CButtonPanel::DropRectAt(const QPoint &point) const {
         return {};
     }
     target.setSize(SizeOf(selected));
-    for (int i = 0; i < Count(); i++) {
+    for (int i = 0; i < Count(); ++i) {
         if (i != selected && ButtonRect(i).intersects(target)) {
             return ButtonRect(i) == target ? target : QRect();
         }
@@ -265,7 +276,7 @@ void CButtonPanel::dropEvent(QDropEvent *event) {
         return;
     }
     // Buttons that had flowed stay where the user sees them.
-    for (int i = 0; i < Count(); i++) {
+    for (int i = 0; i < Count(); ++i) {
         MoveTo(i, i == selected ? target : ButtonRect(i) == target ? ButtonRect(selected) : ButtonRect(i));
     }
     Relayout();

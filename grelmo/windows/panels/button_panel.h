@@ -38,6 +38,7 @@ protected:
     virtual int Count() const = 0;
     virtual GridButton &PlaceOf(int index) const = 0;
     virtual QColor ColorOf(int index) const = 0;
+    virtual QString NameOf(int index) const = 0;  ///< the tool tip: buttons show little of it, or nothing
     virtual void PaintButton(QPainter &painter, int index, const QRect &rect) const = 0;
     /// On the selected button, or beside all.
     virtual void Pressed(const QMouseEvent &event) = 0;
@@ -52,6 +53,7 @@ protected:
     void AddCommand(QMenu &menu, SkinPicture icon, const QString &text, LockFeature lock,
                     const std::function<void()> &command);
 
+    bool event(QEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;

@@ -15,14 +15,14 @@ QListWidget *NewChoiceList(const QStringList &names) {
     list->setSelectionMode(QAbstractItemView::NoSelection);
     list->viewport()->setBackgroundRole(QPalette::Window);  // the boxes are as dark as the usual ground
     list->addItems(QStringList(Translate(Text::SelectAll)) + names);
-    for (int row = 0; row < list->count(); row++) {
+    for (int row = 0; row < list->count(); ++row) {
         list->item(row)->setCheckState(Qt::Unchecked);
     }
     QFont bold = list->font();
     bold.setBold(true);
     list->item(0)->setFont(bold);
     QObject::connect(list, &QListWidget::itemChanged, list, [list](QListWidgetItem *item) {
-        for (int row = 1; item == list->item(0) && row < list->count(); row++) {
+        for (int row = 1; item == list->item(0) && row < list->count(); ++row) {
             list->item(row)->setCheckState(item->checkState());
         }
     });
@@ -31,7 +31,7 @@ QListWidget *NewChoiceList(const QStringList &names) {
 
 QVector<int> Chosen(const QListWidget &list) {
     QVector<int> chosen;
-    for (int row = 1; row < list.count(); row++) {
+    for (int row = 1; row < list.count(); ++row) {
         if (list.item(row)->checkState() == Qt::Checked) {
             chosen += row - 1;
         }

@@ -1,5 +1,6 @@
 #include "grelmo/windows/project/project_dialogs.h"
 
+#include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/shell/projects_folder.h"
 
@@ -15,7 +16,6 @@ QString AskProjectToOpen(QWidget *parent) {
     return AskOpenFile(parent, QStringLiteral("Open project"), ProjectsFolder(), kOpenFilter);
 }
 
-QString AskProjectToSave(QWidget *parent, const QString &name) {
-    return AskSaveFile(parent, QStringLiteral("Save project"), ProjectsFolder(), name + '.' + kSuffix, kFilter,
-                       kSuffix);
+QString AskProjectToSave(QWidget *parent, const QString &path, const QString &name) {
+    return AskSaveFile(parent, Translate(Text::SaveAs), ProjectsFolder(path), name + '.' + kSuffix, kFilter, kSuffix);
 }

@@ -58,7 +58,7 @@ std::vector<CustomSlider> CCustomColorButton::Sliders() const {
     }
     std::vector<CustomSlider> sliders;
     const int gap = (content.width() - 4 * kColumn) / 4;
-    for (int channel = 0; channel < 3; channel++) {
+    for (int channel = 0; channel < 3; ++channel) {
         const QRect column(content.left() + gap + channel * (gap + kColumn), content.top(), kColumn,
                            content.height() + 5);
         sliders.push_back({column, RgbChannel(color, channel), 255, kChannelColors[channel]});

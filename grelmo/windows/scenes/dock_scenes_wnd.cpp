@@ -132,7 +132,7 @@ void CDockScenesWnd::OnRemoteScene(int number, bool on) {
 
 void CDockScenesWnd::ProcessTrigger(const TriggerEvent &event) {
     CProject &project = *GetProject();
-    for (int i = 0; i < project.content.scenes.Count(); i++) {
+    for (int i = 0; i < project.content.scenes.Count(); ++i) {
         if (TriggerScene(project.playback, i, project.content.scenes.At(i)->triggers, event)) {
             panel->update();
         }

@@ -97,7 +97,7 @@ void CSceneMenu::AddBeatOrSound() {
     }
     QMenu &modes = *menu.addMenu(CSkinManager::Picture(Icon32::Beat), Translate(Text::BeatMode));
     const QString names[] = {Translate(Text::None), Translate(Text::Steps), Translate(Text::Fade), "Complete Fade"};
-    for (int i = 0; i <= int(layer->IsStepEffect() ? BeatMode::FullFadeOnBeat : BeatMode::Beat); i++) {
+    for (int i = 0; i <= int(layer->IsStepEffect() ? BeatMode::FullFadeOnBeat : BeatMode::Beat); ++i) {
         const auto choose = [mode = BeatMode(i)](CScenesWnd &, CMatrixScene &scene) {
             if (CEffect *first = scene.layers.First()) {
                 first->beatMode = mode;

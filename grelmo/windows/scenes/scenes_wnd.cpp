@@ -7,6 +7,7 @@
 #include "common/base/texts.h"
 #include "common/widgets/pictures/file_pictures.h"
 #include "common/widgets/popup_menu.h"
+#include "common/widgets/readable_color.h"
 #include "grelmo/effects/basic/color_effect.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
@@ -43,7 +44,7 @@ int PreviewSide(int size) {
     return cells.width() < 2 || cells.height() < 2 ? 40 : cells.height() == 2 ? 100 : 160;
 }
 
-void PaintLabel(QPainter &painter, const CMatrixScene &scene, const QRect &room) {
+void PaintLabel(QPainter &painter, const CMatrixScene &scene, const QRect &room, const QColor &ground) {
     const QRect square(room.topLeft(), QSize(1, 1) * PreviewSide(scene.look.size));
     if (!scene.preview.image.isNull()) {
         painter.drawImage(square, scene.preview.image);
@@ -60,7 +61,7 @@ void PaintLabel(QPainter &painter, const CMatrixScene &scene, const QRect &room)
         painter.drawPixmap(room.right() - kSoundMark, text.bottom(), kSoundMark, kSoundMark,
                            CSkinManager::Picture(Icon32::Beat));
     }
-    painter.setPen(CSkinManager::Color(SkinColor::Text));
+    painter.setPen(ReadableOn(ground, CSkinManager::Color(SkinColor::Text)));
     painter.drawText(text, Qt::AlignCenter | Qt::TextWordWrap, scene.name);
 }
 
@@ -78,6 +79,10 @@ GridButton &CScenesWnd::PlaceOf(int index) const {
 
 QColor CScenesWnd::ColorOf(int index) const {
     return Scenes().At(index)->look.color;
+}
+
+QString CScenesWnd::NameOf(int index) const {
+    return Scenes().At(index)->name;
 }
 
 CMatrixScene *CScenesWnd::CurrentScene() const {
@@ -123,7 +128,7 @@ void CScenesWnd::ForgetScene(const CMatrixScene *scene) {
 }
 
 void CScenesWnd::LaidOut() {
-    for (int i = 0; i < Count(); i++) {
+    for (int i = 0; i < Count(); ++i) {
         CMatrixScene *scene = Scenes().At(i);
         if (!scene->IsColorControl()) {
             continue;
@@ -175,7 +180,10 @@ void CScenesWnd::PaintButton(QPainter &painter, int index, const QRect &rect) co
         painter.setRenderHint(QPainter::SmoothPixmapTransform);
         painter.drawPixmap(BodyOf(rect), picture);
     }
-    PaintLabel(painter, scene, rect.adjusted(kInset, kInset, -kInset, -kInset));
+    PaintLabel(painter, scene, rect.adjusted(kInset, kInset, -kInset, -kInset),
+               plays              ? lit
+               : picture.isNull() ? look.color
+                                  : QColor(Qt::black));
 }
 
 void CScenesWnd::Pressed(const QMouseEvent &event) {

@@ -95,7 +95,7 @@ void CDockSelectionsWnd::SelectShape() {
     auto *chooser = new CScrollButtonsWnd(kShapeButtons);
     OLButtonsWnd &buttons = *chooser->buttons;
     offeredShapes.clear();
-    for (int shape = 0; shape < GetProject()->shapes.Count(); shape++) {
+    for (int shape = 0; shape < GetProject()->shapes.Count(); ++shape) {
         if (!GetProject()->shapes.At(shape).isNull()) {
             offeredShapes.push_back(shape);
             buttons.AddButton(ShapePicture(shape), ShapeName(shape));

@@ -27,7 +27,7 @@ CLiveSelectionsWnd::CLiveSelectionsWnd(QWidget *parent) : CButtonPanel(CSelectio
 void CLiveSelectionsWnd::Refresh() {
     shown.clear();
     const CPlaySlots &playSlots = GetProject()->playSlots;
-    for (int slot = 0; slot < playSlots.Count(); slot++) {
+    for (int slot = 0; slot < playSlots.Count(); ++slot) {
         if (const CSceneRenderer *top = playSlots.At(slot)->Top(); top && !IsSaved(top->Selection())) {
             shown.push_back({CMatrixSelection(), ScenePicture(top->scene)});
             shown.back().selection.CopyAreas(top->Selection());

@@ -17,6 +17,7 @@ protected:
     int Count() const override { return int(shown.size()); }
     GridButton &PlaceOf(int index) const override { return shown[size_t(index)].selection.button; }
     QColor ColorOf(int index) const override { return shown[size_t(index)].selection.color; }
+    QString NameOf(int index) const override { return shown[size_t(index)].selection.name; }
     void PaintGround(QPainter &painter) const override;
     void PaintButton(QPainter &painter, int index, const QRect &rect) const override;
     void Pressed(const QMouseEvent &event) override;

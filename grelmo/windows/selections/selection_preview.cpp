@@ -2,6 +2,7 @@
 
 #include <QPainter>
 
+#include "common/widgets/readable_color.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
 #include "grelmo/widgets/skin_manager.h"
@@ -73,14 +74,15 @@ void PaintSelectionButton(QPainter &painter, const QRect &rect, const CMatrixSel
                           const QPixmap &picture) {
     const bool isCurrent = selection.IsSame(GetProject()->choices.Selection());
     const QRect body = CButtonPanel::BodyOf(rect);
-    CButtonPanel::DrawButton(painter, body, isCurrent ? CSkinManager::Color(SkinColor::Selected) : selection.color);
+    const QColor ground = isCurrent ? CSkinManager::Color(SkinColor::Selected) : selection.color;
+    CButtonPanel::DrawButton(painter, body, ground);
 
     QRect preview = rect.adjusted(kPreviewInset, kPreviewInset, -kPreviewInset, -kPreviewInset);
     if (selection.showName) {
         preview.setBottom(preview.bottom() - kNameHeight);
         const QRect words(QPoint(rect.left() + kNameInset, preview.bottom()),
                           QPoint(rect.right() - kNameInset, body.bottom()));
-        painter.setPen(CSkinManager::Color(SkinColor::Text));
+        painter.setPen(ReadableOn(ground, CSkinManager::Color(SkinColor::Text)));
         painter.drawText(words, Qt::AlignCenter,
                          painter.fontMetrics().elidedText(selection.name, Qt::ElideMiddle, words.width()));
     }

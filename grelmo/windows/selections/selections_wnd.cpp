@@ -25,7 +25,7 @@ bool IsCurrent(const CMatrixSelection &selection) {
 
 QPixmap PictureOn(const CMatrixSelection &selection) {
     const CPlaySlots &playSlots = GetProject()->playSlots;
-    for (int slot = 0; slot < playSlots.Count(); slot++) {
+    for (int slot = 0; slot < playSlots.Count(); ++slot) {
         if (const CSceneRenderer *top = playSlots.At(slot)->Top(); top && top->Selection().IsSame(selection)) {
             return ScenePicture(top->scene);
         }
@@ -47,6 +47,10 @@ GridButton &CSelectionsWnd::PlaceOf(int index) const {
 
 QColor CSelectionsWnd::ColorOf(int index) const {
     return Selections().At(index)->color;
+}
+
+QString CSelectionsWnd::NameOf(int index) const {
+    return Selections().At(index)->name;
 }
 
 CMatrixSelection &CSelectionsWnd::SelectedSelection() const {

@@ -24,6 +24,7 @@ protected:
     int Count() const override;
     GridButton &PlaceOf(int index) const override;
     QColor ColorOf(int index) const override;
+    QString NameOf(int index) const override;
     void PaintButton(QPainter &painter, int index, const QRect &rect) const override;
     void Pressed(const QMouseEvent &event) override;
 

@@ -153,7 +153,7 @@ void CMapperSaHost::Close() {
 
 std::vector<SaEntry> CMapperSaHost::ListScenes() {
     std::vector<SaEntry> entries;
-    for (int index = 0; index < Items().Count(); index++) {
+    for (int index = 0; index < Items().Count(); ++index) {
         CSaPageItem &item = *Items().At(index);
         if (item.length < kSaTickMs) {
             continue;
@@ -201,7 +201,7 @@ void CMapperSaHost::SetModified() {
     std::vector<CSaPageItem> items = ItemsOf(tab);
     GetProject()->standAlone.ApplyStandAlonePage(items);
     const std::vector<CSaTimeBlock *> blocks = BlocksOf(tab);
-    for (size_t i = 0; i < blocks.size(); i++) {
+    for (size_t i = 0; i < blocks.size(); ++i) {
         static_cast<SaSettings &>(*blocks[i]) = items[i];
     }
     if (Items().Count() > int(blocks.size())) {
@@ -258,7 +258,7 @@ void CMapperSaHost::CompleteShow(const DeviceRef &device, const std::array<int, 
     const auto &settings = GetOptions()->standAlone;
     std::copy(settings.functions.begin(), settings.functions.end(), show.buttonModes.begin());
     unsigned animations = 0;
-    for (size_t i = 0; i < settings.animations.size(); i++) {
+    for (size_t i = 0; i < settings.animations.size(); ++i) {
         animations |= unsigned(settings.animations[i]) << i;
     }
     show.buttonModes[kLowAnimations] = quint8(animations);

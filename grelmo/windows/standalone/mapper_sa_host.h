@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/base/universe.h"
 #include "common/windows/standalone/sa_host.h"
 #include "grelmo/windows/main_wnd.h"
 #include "grelmo/windows/standalone/offline_devices.h"
@@ -27,7 +28,7 @@ public:
     SaSceneId DefaultScene(int area) const override;
     void SetDefaultScene(int area, SaSceneId scene) override;
     int UniverseCount() const override;
-    int NeededChannels(int) const override { return kSaChannels; }
+    int NeededChannels(int) const override { return kUniverseChannels; }
     bool IsUsed(int universe) const override;
     /// Blocks and project take every edit at once, so any save holds it.
     void SetModified() override;

@@ -12,7 +12,7 @@ const QString kNewModel = QStringLiteral("OLSA E 1024");
 
 QVector<int> UniversesOf(const CDeviceRecord &record) {
     QVector<int> universes;
-    for (int port = 0; port < record.portCount; port++) {
+    for (int port = 0; port < record.portCount; ++port) {
         universes += record.ports[size_t(port)].saUniverse;
     }
     return universes;
@@ -30,7 +30,7 @@ void COfflineDevices::Load() {
         if (!record) {
             continue;
         }
-        for (int port = 0; stored.universes.size() == record->portCount && port < record->portCount; port++) {
+        for (int port = 0; stored.universes.size() == record->portCount && port < record->portCount; ++port) {
             record->ports[size_t(port)].saUniverse = std::clamp(stored.universes[port], 0, kUniverses - 1);
         }
         FitArtNetRange(*record);
@@ -67,7 +67,7 @@ QString MakeCardFolder(const QString &parent, const CDeviceRecord &record) {
     const QString plain = QDir(parent).filePath(QString::asprintf(
         "SdCardShow_%c_U%d_U%d", record.saConfig.slave ? 'S' : 'M', universes.first() + 1, universes.last() + 1));
     QString folder = plain;
-    for (int number = 1; QFileInfo::exists(folder); number++) {
+    for (int number = 1; QFileInfo::exists(folder); ++number) {
         folder = plain + QStringLiteral(" (%1)").arg(number);
     }
     QDir().mkpath(folder);  // a failure is told when the image can't be written there

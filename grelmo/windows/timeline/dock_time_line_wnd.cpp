@@ -107,7 +107,7 @@ void CDockTimeLineWnd::ProjectLoaded(bool) {
 void CDockTimeLineWnd::StoreView() {
     CTimeLineSet &stored = Stored();
     const VideoWindowData *kept = nullptr;  // the project has room for one: the first that is open
-    for (size_t i = 0; i < tabs.size(); i++) {
+    for (size_t i = 0; i < tabs.size(); ++i) {
         tabs[i]->StoreTimeLine(stored.timeLines[i]);
         const VideoWindowData *const window = tabs[i]->VideoWindow();
         if (window && (!kept || (window->visible && !kept->visible))) {

@@ -3,6 +3,7 @@
 #include <QPainter>
 
 #include "common/widgets/frame.h"
+#include "common/widgets/readable_color.h"
 #include "common/widgets/theme.h"
 #include "grelmo/project/scenes/matrix_scene.h"
 #include "grelmo/project/timeline/time_blocks.h"

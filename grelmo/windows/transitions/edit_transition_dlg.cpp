@@ -24,6 +24,33 @@ constexpr std::pair<TransitionFamily, Text> kFamilies[] = {
     {TransitionFamily::Scale, Text::Scale}, {TransitionFamily::Rotate, Text::Rotate},
     {TransitionFamily::Lines, Text::Lines}, {TransitionFamily::Circles, Text::Circles}};
 
+struct Kind {
+    Text what;
+    const char *way = "";
+};
+/// For the tool tips, by family.
+const std::vector<Kind> kKinds[] = {
+    {{Text::Fade}, {Text::Blackout}, {Text::Checkerboard}, {Text::Circles}},
+    {{Text::Move, "←"},
+     {Text::Move, "→"},
+     {Text::Move, "↑"},
+     {Text::Move, "↓"},
+     {Text::Move, "↖"},
+     {Text::Move, "↗"},
+     {Text::Move, "↙"},
+     {Text::Move, "↘"}},
+    {{Text::Scale, "+"},
+     {Text::Scale, "−"},
+     {Text::Scale, "↔"},
+     {Text::Scale, "↕"},
+     {Text::Scale, "←"},
+     {Text::Scale, "→"},
+     {Text::Scale, "↓"},
+     {Text::Scale, "↑"}},
+    {{Text::Rotate, "↻"}, {Text::Rotate, "↺"}, {Text::Headlight, "↻"}, {Text::Headlight, "↺"}},
+    {{Text::Rows}, {Text::Columns}, {Text::Lines, "→"}, {Text::Lines, "↓"}},
+    {{Text::Circle, "+"}, {Text::Circle, "−"}, {Text::Circles, "+"}, {Text::Circles, "−"}}};
+
 }  // namespace
 
 CEditTransitionDlg::CEditTransitionDlg(CTransition &transition, QWidget *parent)
@@ -81,7 +108,7 @@ QWidget *CEditTransitionDlg::NewKindPage(TransitionFamily family) {
     auto *grid = new QGridLayout(page);
     grid->setSpacing(kKindSpacing);
     grid->setAlignment(Qt::AlignTop | Qt::AlignLeft);
-    for (int kind = 0; kind < KindCount(family); kind++) {
+    for (int kind = 0; kind < KindCount(family); ++kind) {
         const int icon = CTransition({}, family, kind).IconNumber();
         auto *button = new CIconButton(TransitionTile(icon));
         button->setIconSize(kKindIcon);
@@ -89,6 +116,8 @@ QWidget *CEditTransitionDlg::NewKindPage(TransitionFamily family) {
         button->setCheckable(true);
         button->setStyleSheet(QStringLiteral(":checked { background: %1; border: none; }")
                                   .arg(CSkinManager::Color(SkinColor::Selected).name()));
+        const Kind &shown = kKinds[int(family)][size_t(kind)];
+        button->setToolTip((Translate(shown.what) + ' ' + QString::fromUtf8(shown.way)).trimmed());
         kinds->addButton(button, icon);
         connect(button, &QPushButton::clicked, this, [this, family, kind] { SelectKind(family, kind); });
         grid->addWidget(button, kind / kKindsInRow, kind % kKindsInRow);

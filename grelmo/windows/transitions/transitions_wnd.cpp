@@ -41,6 +41,10 @@ QColor CTransitionsWnd::ColorOf(int) const {
     return CSkinManager::Color(SkinColor::Hover);
 }
 
+QString CTransitionsWnd::NameOf(int index) const {
+    return Transitions().At(index)->name;
+}
+
 CTransition *CTransitionsWnd::GetSelectedTransition() const {
     return Transitions().At(Selected());
 }

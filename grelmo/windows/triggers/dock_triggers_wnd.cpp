@@ -148,7 +148,7 @@ void CDockTriggersWnd::TriggerButtonState(int index, bool) {
 }
 
 void CDockTriggersWnd::ProcessTrigger(const TriggerEvent &event) {
-    for (int i = 0; i < Buttons().Count(); i++) {
+    for (int i = 0; i < Buttons().Count(); ++i) {
         if (GetTriggerState(Buttons().At(i)->triggers, event) == true) {
             player.ActivateTriggerButton(i, true);
         }

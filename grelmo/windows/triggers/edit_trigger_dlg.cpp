@@ -96,7 +96,7 @@ void CEditTriggerDlg::SetTriggerButton(CTriggerButtonData &button) {
 
 void CEditTriggerDlg::ShowTabs(int current) {
     QStringList names;
-    for (size_t i = 1; i <= edited->entries.size(); i++) {
+    for (size_t i = 1; i <= edited->entries.size(); ++i) {
         names += QStringLiteral("T%1").arg(i);
     }
     tabs->SetTabs(names);

@@ -109,7 +109,7 @@ void CTriggerButtonPlayer::AdvanceTime(int elapsedMs) {
 
 void CTriggerButtonPlayer::CheckCalendars(const QDateTime &now) {
     calendarClock.ForNewMinutes(now, [this](const QDate &date, const QTime &time) {
-        for (int i = 0; i < Buttons().Count(); i++) {
+        for (int i = 0; i < Buttons().Count(); ++i) {
             const CTimeTrigger::Action action = Buttons().At(i)->timeTrigger.Check(date, time);
             if (action != CTimeTrigger::Nothing) {
                 ActivateTriggerButton(i, action == CTimeTrigger::Start);

@@ -7,6 +7,7 @@
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/pictures/file_pictures.h"
 #include "common/widgets/popup_menu.h"
+#include "common/widgets/readable_color.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
 #include "grelmo/windows/main_wnd.h"
@@ -39,6 +40,10 @@ QColor CTriggersWnd::ColorOf(int index) const {
     return Buttons().At(index)->look.color;
 }
 
+QString CTriggersWnd::NameOf(int index) const {
+    return Buttons().At(index)->name;
+}
+
 CTriggerButtonData &CTriggersWnd::SelectedButton() const {
     return *Buttons().At(Selected());
 }
@@ -59,7 +64,8 @@ void CTriggersWnd::PaintButton(QPainter &painter, int index, const QRect &rect) 
     } else {
         painter.drawPixmap(BodyOf(rect), picture);
     }
-    painter.setPen(CSkinManager::Color(SkinColor::Text));
+    painter.setPen(
+        ReadableOn(picture.isNull() || flashes ? color : QColor(Qt::black), CSkinManager::Color(SkinColor::Text)));
     painter.drawText(BodyOf(rect), Qt::AlignCenter | Qt::TextWordWrap, button.name);
 }
 

@@ -76,7 +76,7 @@ CViewPainter::Order CMatrixView::MakeOrder() {
     }
     // Copies of their own: shared ones would make the next tick allocate.
     const Frames &frames = project.frames;
-    for (size_t i = 0; i < frames.frameImages.size(); i++) {
+    for (size_t i = 0; i < frames.frameImages.size(); ++i) {
         order.images.push_back(frames.frameImages[i].copy());
         if (highlight && i < frames.highlightImages.size()) {
             QPainter(&order.images.back()).drawImage(0, 0, frames.highlightImages[i]);
@@ -159,7 +159,7 @@ void CMatrixView::MindCover(bool on) {
 
 void CMatrixView::ShowSelectedMatrix(int index) {
     MatrixImages &marks = GetProject()->frames.highlightImages;
-    for (size_t i = 0; i < marks.size(); i++) {
+    for (size_t i = 0; i < marks.size(); ++i) {
         marks[i].fill(int(i) == index ? Qt::red : Qt::transparent);
     }
     highlight = true;
@@ -168,7 +168,7 @@ void CMatrixView::ShowSelectedMatrix(int index) {
 bool CMatrixView::HitMatrix(const QPointF &point) {
     const CMatrixLayout &layout = GetProject()->Layout();
     selected = -1;
-    for (int i = 0; i < layout.matrices.Count(); i++) {
+    for (int i = 0; i < layout.matrices.Count(); ++i) {
         const CMatrix &matrix = *layout.matrices.At(i);
         if (PlaneRectOf(matrix, layout.cells).contains(point)) {
             selected = i;

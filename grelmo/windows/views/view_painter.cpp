@@ -66,7 +66,7 @@ void CViewPainter::Draw(CGlCanvas &canvas, const Order &order) {
 }
 
 void CViewPainter::DrawMatrices(CGlCanvas &canvas, const Order &order) {
-    for (size_t i = 0; i < std::min({matrices.size(), order.images.size(), order.places.size()}); i++) {
+    for (size_t i = 0; i < std::min({matrices.size(), order.images.size(), order.places.size()}); ++i) {
         C2DMatrix &matrix = *matrices[i];
         matrix.transform.setToIdentity();
         matrix.transform.translate(order.places[i].x(), order.places[i].y());
@@ -96,7 +96,7 @@ void CViewPainter::DrawAreas(CGlCanvas &canvas, const Order &order) {
 
 void CViewPainter::DrawVolume(CGlCanvas &canvas, const Order &order) {
     const QMatrix4x4 projection = order.camera.SpatialProjection();
-    for (size_t i = 0; i < std::min(volume->stages.size(), order.images.size()); i++) {
+    for (size_t i = 0; i < std::min(volume->stages.size(), order.images.size()); ++i) {
         volume->stages[i]->SetTexture(order.images[i]);
     }
     canvas.glEnable(GL_CULL_FACE);

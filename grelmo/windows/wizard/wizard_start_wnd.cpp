@@ -123,7 +123,7 @@ void CWizardStartWnd::AddLanguageAndProject(QGridLayout *grid) {
     Form::Follow(
         flag, [flag] { flag->setPixmap(CSkinManager::Picture(kFlags[std::clamp(GetLanguage(), 0, kLanguages - 1)])); });
     auto *languages = new QComboBox;
-    for (int i = 0; i < kLanguages; i++) {
+    for (int i = 0; i < kLanguages; ++i) {
         languages->addItem(GetLanguageName(i));
     }
     languages->setCurrentIndex(GetLanguage());

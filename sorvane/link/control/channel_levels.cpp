@@ -18,7 +18,7 @@ QByteArray SubjectOf(const QVector<SpChannel> &channels) {
 
 bool CChannelLevels::AreOn(const ChannelSelection &channels) const {
     bool hasChannels = false, areHeld = isMasterOn;
-    for (size_t universe = 0; universe < kUniverses; universe++) {
+    for (size_t universe = 0; universe < kUniverses; ++universe) {
         hasChannels = hasChannels || channels[universe].any();
         areHeld = areHeld && (channels[universe] & ~held[universe]).none();
     }
@@ -58,8 +58,8 @@ void CChannelLevels::SetLevels(const ChannelSelection &channels, int level) {
     if (!CanSend()) {
         return;
     }
-    for (size_t universe = 0; universe < kUniverses; universe++) {
-        for (size_t channel = 0; channel < kChannels; channel++) {
+    for (size_t universe = 0; universe < kUniverses; ++universe) {
+        for (size_t channel = 0; channel < kChannels; ++channel) {
             if (channels[universe][channel]) {
                 levels[universe][channel] = quint8(level);
             }
@@ -73,7 +73,7 @@ void CChannelLevels::Switch(const ChannelSelection &channels, bool on) {
         return;
     }
     BeginSet();
-    for (size_t universe = 0; universe < kUniverses; universe++) {
+    for (size_t universe = 0; universe < kUniverses; ++universe) {
         held[universe] = on ? held[universe] | channels[universe] : held[universe] & ~channels[universe];
     }
     SendChannels(channels, on);
@@ -129,9 +129,9 @@ void CChannelLevels::SendChannel(const SpChannel &channel) {
 }
 
 void CChannelLevels::SendChannels(const ChannelSelection &channels, bool on) {
-    for (int universe = 0; universe < kUniverses; universe++) {
+    for (int universe = 0; universe < kUniverses; ++universe) {
         QVector<SpChannel> entries;
-        for (int channel = 0; channel < kChannels; channel++) {
+        for (int channel = 0; channel < kChannels; ++channel) {
             if (channels[size_t(universe)][size_t(channel)]) {
                 entries.append({universe, channel, on ? Level(universe, channel) : 0, on});
             }

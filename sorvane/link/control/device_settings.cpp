@@ -24,7 +24,7 @@ NodeSettings ReadNode(const QJsonObject &content) {
     node.address = content["ip"].toString();
     node.mask = content["mask"].toString();
     node.subnet = content["subnet"].toInt();
-    for (size_t port = 0; port < NodeSettings::kPorts; port++) {
+    for (size_t port = 0; port < NodeSettings::kPorts; ++port) {
         const int missing = port < kPortsOfEveryDevice ? 0 : NodeSettings::kNoSuchPort;
         node.universes[port] = content[kUniverseMembers[port]].toInt(missing);
     }
@@ -36,7 +36,7 @@ NodeSettings ReadNode(const QJsonObject &content) {
 QByteArray NodeContent(const NodeSettings &node) {
     QByteArrayList members{SpMember("shortname", node.shortName), SpMember("longname", node.longName),
                            SpMember("ip", node.address), SpMember("mask", node.mask), SpMember("subnet", node.subnet)};
-    for (size_t port = 0; port < NodeSettings::kPorts; port++) {
+    for (size_t port = 0; port < NodeSettings::kPorts; ++port) {
         const int universe = node.universes[port];
         members << SpMember(kUniverseMembers[port], port < kPortsOfEveryDevice ? universe : std::max(universe, 0));
     }
@@ -117,7 +117,7 @@ void CDeviceSettings::TakeNode(const NodeSettings &reported) {
     };
     take(&NodeSettings::shortName, &NodeSettings::longName, &NodeSettings::address, &NodeSettings::mask,
          &NodeSettings::subnet, &NodeSettings::mode, &NodeSettings::dhcp);
-    for (size_t port = 0; port < NodeSettings::kPorts; port++) {
+    for (size_t port = 0; port < NodeSettings::kPorts; ++port) {
         if (node.universes[port] == unedited.universes[port] || reported.universes[port] < 0) {
             node.universes[port] = reported.universes[port];
         }

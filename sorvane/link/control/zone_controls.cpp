@@ -82,7 +82,7 @@ void CZoneControls::Send(const SpCommand &command) {
 }
 
 void CZoneControls::Clear() {
-    for (int zone = 0; zone < kZones; zone++) {
+    for (int zone = 0; zone < kZones; ++zone) {
         colors[size_t(zone)] = {0, 0, 0, 0, false, false, zone};
         ReleaseArea(zone);
     }

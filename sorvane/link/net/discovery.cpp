@@ -146,7 +146,7 @@ int CDiscovery::IndexOfLastPeer() const {
 }
 
 int CDiscovery::Selected() const {
-    for (int i = 0; session.CurrentPeer() && i < peers.size(); i++) {
+    for (int i = 0; session.CurrentPeer() && i < peers.size(); ++i) {
         if (peers[i].IsSameAs(*session.CurrentPeer()) && !peers[i].IsLinkedSlave()) {
             return i;
         }

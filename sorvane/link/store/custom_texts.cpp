@@ -73,7 +73,7 @@ private:
 QString SelectionText(const ChannelSelection &selection) {
     QString text;
     for (const auto &universe : selection) {
-        for (size_t channel = 0; channel < kChannels; channel++) {
+        for (size_t channel = 0; channel < kChannels; ++channel) {
             text += universe[channel] ? '1' : '0';
         }
     }
@@ -81,7 +81,7 @@ QString SelectionText(const ChannelSelection &selection) {
 }
 
 void ReadSelection(ChannelSelection &selection, const QString &text) {
-    for (int i = 0; i < std::min(text.size(), kUniverses * kChannels); i++) {
+    for (int i = 0; i < std::min(text.size(), kUniverses * kChannels); ++i) {
         selection[size_t(i / kChannels)][size_t(i % kChannels)] = text[i] == '1';
     }
 }
@@ -135,7 +135,7 @@ QString ZonesText(const std::array<ZoneCustom, count> &looks, bool withPictures)
 template <size_t count>
 void ReadZones(std::array<ZoneCustom, count> &looks, const QString &text, bool withPictures) {
     const auto entries = Fields(text, '|', int(count));
-    for (size_t i = 0; entries && i < count; i++) {
+    for (size_t i = 0; entries && i < count; ++i) {
         CFieldReader fields(entries->at(int(i)));
         if (fields.Count() != (withPictures ? kZoneFields : kPageFields)) {
             continue;
@@ -163,7 +163,7 @@ QString CustomChannelsText(const CDataStore &store) {
 
 void ParseCustomChannels(CDataStore &store, const QString &value) {
     const QStringList entries = value.split('|');
-    for (int i = 0; i < std::min(entries.size(), kChannelPages * kChannelsPerPage); i++) {
+    for (int i = 0; i < std::min(entries.size(), kChannelPages * kChannelsPerPage); ++i) {
         CFieldReader fields(entries[i]);
         if (fields.Count() != kChannelFields) {
             continue;
@@ -204,7 +204,7 @@ DeviceCustom::Show ReadShow(const QStringList &parts) {
     ReadButtons(show, parts[0], false);
     ReadButtons(show, parts[1], true);
     const auto names = Fields(parts[2], '|', show.size());
-    for (int i = 0; names && i < show.size(); i++) {
+    for (int i = 0; names && i < show.size(); ++i) {
         show[i].scene = UnescapeSetting(names->at(i));
     }
     return names ? show : DeviceCustom::Show();

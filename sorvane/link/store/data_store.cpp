@@ -55,7 +55,7 @@ DeviceCustom::Show Followed(const DeviceCustom::Show &show, const QVector<Button
 /// By its name, if the button has moved since the key was taken. -1 for none.
 int IndexOf(const QVector<ButtonCustom> &looks, const ButtonKey &key, const QString &scene) {
     int found = -1;
-    for (int i = 0; i < looks.size(); i++) {
+    for (int i = 0; i < looks.size(); ++i) {
         if (looks[i].key.isTrigger == key.isTrigger && looks[i].scene == scene) {
             if (looks[i].key == key) {
                 return i;
@@ -120,7 +120,7 @@ void CDataStore::EnterShow(const QVector<ButtonCustom> &buttons) {
     currentShow = -1;
     const DeviceCustom *device = FindDevice();
     const QStringList names = SortedNames(buttons);
-    for (int i = 0, best = 0; device && i < device->shows.size(); i++) {
+    for (int i = 0, best = 0; device && i < device->shows.size(); ++i) {
         if (const int likeness = Likeness(names, SortedNames(device->shows[i])); likeness > best) {
             best = likeness;
             currentShow = i;

@@ -28,7 +28,7 @@ QRect CChannelCells::CellRect(int channel) const {
 }
 
 int CChannelCells::ChannelAt(const QPoint &point) const {
-    for (int channel = firstChannel; channel < firstChannel + kPerPage; channel++) {
+    for (int channel = firstChannel; channel < firstChannel + kPerPage; ++channel) {
         if (CellRect(channel).contains(point)) {
             return channel;
         }
@@ -41,7 +41,7 @@ void CChannelCells::paintEvent(QPaintEvent *) {
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setFont(BoldFont(13));
     const int radius = Fitted(8), inset = Fitted(6);
-    for (int channel = firstChannel; channel < firstChannel + kPerPage; channel++) {
+    for (int channel = firstChannel; channel < firstChannel + kPerPage; ++channel) {
         const Face face = FaceOf(channel);
         const QRect cell = CellRect(channel).marginsRemoved(QMargins() + Fitted(2));
         painter.setPen(Qt::NoPen);

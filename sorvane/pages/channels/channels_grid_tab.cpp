@@ -67,7 +67,7 @@ void CChannelsScrollBar::mouseMoveEvent(QMouseEvent *event) {
 CChannelsGridTab::CChannelsGridTab(CChannelCells *cells, QWidget *parent) : QWidget(parent) {
     auto *universes = new CChoice(this);
     std::vector<LayoutItem> buttons;
-    for (int i = 0; i < kUniverses; i++) {
+    for (int i = 0; i < kUniverses; ++i) {
         buttons.emplace_back(
             universes->Add(Nth(Icon::Connector1, i), Nth(Icon::Connector1Green, i), tr("Universe %1").arg(i + 1)));
     }

@@ -23,7 +23,7 @@ CCustomChannelsTab::CCustomChannelsTab(CRemote &link, QWidget *parent)
       title(new CPageTitle(this)),
       hint(NewCaption(tr("Add a fader with +,\nthen hold its icon to choose its channels."), this)) {
     auto *head = Row({});
-    for (int i = 0; i < kChannelPages; i++) {
+    for (int i = 0; i < kChannelPages; ++i) {
         head->addWidget(NewPageButton(i));
     }
     CButton *add = NewHeadButton(Icon::Add, tr("Add fader"), this);
@@ -36,7 +36,7 @@ CCustomChannelsTab::CCustomChannelsTab(CRemote &link, QWidget *parent)
 
     hint->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     auto *faders = Row({{hint, 1}});
-    for (int slot = 0; slot < kChannelsPerPage; slot++) {
+    for (int slot = 0; slot < kChannelsPerPage; ++slot) {
         faders->addWidget(NewStrip(slot), 1);
     }
     const QMargins margins = QMargins() + Margin() / 2;
@@ -90,7 +90,7 @@ void CCustomChannelsTab::showEvent(QShowEvent *) {
 }
 
 void CCustomChannelsTab::AddChannel() {
-    for (int slot = 0; slot < kChannelsPerPage; slot++) {
+    for (int slot = 0; slot < kChannelsPerPage; ++slot) {
         if (!std::exchange(Record(slot).used, true)) {
             return ShowPage(page);
         }
@@ -111,7 +111,7 @@ void CCustomChannelsTab::Select(int slot) {
 
 /// The grid, the peer or another remote may have let go what a fader holds.
 void CCustomChannelsTab::FollowLevels() {
-    for (int slot = 0; slot < kChannelsPerPage; slot++) {
+    for (int slot = 0; slot < kChannelsPerPage; ++slot) {
         if (Record(slot).on != remote.channels.AreOn(Record(slot).channels)) {
             return Refresh();
         }
@@ -120,7 +120,7 @@ void CCustomChannelsTab::FollowLevels() {
 
 void CCustomChannelsTab::Refresh() {
     const CDataStore &store = remote.store;
-    for (int i = 0; i < kChannelPages; i++) {
+    for (int i = 0; i < kChannelPages; ++i) {
         pageButtons[size_t(i)]->SetPixmap(ZonePicture(store, store.GetChannelPage(i), i, i == page));
         pageButtons[size_t(i)]->SetChosen(i == page);
     }
@@ -128,7 +128,7 @@ void CCustomChannelsTab::Refresh() {
     title->SetText(store.Applies(look) ? look.name : QString());
 
     bool isEmpty = true;
-    for (int slot = 0; slot < kChannelsPerPage; slot++) {
+    for (int slot = 0; slot < kChannelsPerPage; ++slot) {
         CustomChannel &record = Record(slot);
         const Strip &strip = strips[size_t(slot)];
         record.on = remote.channels.AreOn(record.channels);

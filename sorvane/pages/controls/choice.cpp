@@ -21,7 +21,7 @@ CButton *CChoice::Add(Icon plain, Icon green, const QString &name) {
 
 void CChoice::Show(int index) {
     current = index;
-    for (size_t i = 0; i < entries.size(); i++) {
+    for (size_t i = 0; i < entries.size(); ++i) {
         const bool isCurrent = int(i) == current;
         entries[i].button->SetIcon(isCurrent ? entries[i].green : entries[i].plain);
         entries[i].button->SetChosen(isCurrent);

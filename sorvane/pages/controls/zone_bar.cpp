@@ -13,7 +13,7 @@ QPixmap ZonePicture(const CDataStore &store, const ZoneCustom &look, int number,
 
 CZoneBar::CZoneBar(const CDataStore &store, const CSession &session, QWidget *parent)
     : CToolBar(kZones, &session, parent), store(store) {
-    for (int zone = 0; zone < kZones; zone++) {
+    for (int zone = 0; zone < kZones; ++zone) {
         CButton *button = buttons[size_t(zone)] = AddButton(zone, Icon::None, tr("Zone %1").arg(zone + 1));
         button->EnableEditButton();
         connect(button, &CButton::pressed, this, [this, zone] { emit zonePressed(zone); });
@@ -22,7 +22,7 @@ CZoneBar::CZoneBar(const CDataStore &store, const CSession &session, QWidget *pa
 }
 
 void CZoneBar::ShowZones(int count, int current) {
-    for (int zone = 0; zone < kZones; zone++) {
+    for (int zone = 0; zone < kZones; ++zone) {
         CButton &button = *buttons[size_t(zone)];
         button.SetPixmap(zone < count ? ZonePicture(store, store.GetZone(zone), zone, zone == current) : QPixmap());
         button.SetChosen(zone == current);

@@ -24,7 +24,7 @@ constexpr int kArtNetUniverses = 16, kLastSacnUniverse = 255;
 constexpr int kNoArtNetUniverse = 255, kNoSacnUniverse = 0;
 
 void AddArtNetNumbers(QComboBox &box) {
-    for (int number = 0; number < kArtNetUniverses; number++) {
+    for (int number = 0; number < kArtNetUniverses; ++number) {
         box.addItem("0x0" + QString::number(number, 16).toUpper(), number);
     }
 }
@@ -80,7 +80,7 @@ QWidget *CConfigWnd::NewPort(size_t index) {
         sacn->addItem({}, kNoSacnUniverse);
     }
     AddArtNetNumbers(*artNet);
-    for (int universe = 1; universe <= kLastSacnUniverse; universe++) {
+    for (int universe = 1; universe <= kLastSacnUniverse; ++universe) {
         sacn->addItem(QString::number(universe), universe);
     }
     for (QComboBox *box : {artNet, sacn}) {
@@ -97,7 +97,7 @@ void CConfigWnd::OnMode(int mode) {
     node.mode = mode;
     if (numbersChange) {
         node.subnet = mode == kSacnNodeMode ? 0 : std::max(0, subnet->currentIndex());
-        for (size_t index = 0; index < ports.size(); index++) {
+        for (size_t index = 0; index < ports.size(); ++index) {
             ReadPort(index);
         }
     }
@@ -121,7 +121,7 @@ void CConfigWnd::LoadConfig() {
         subnet->setCurrentIndex(subnet->findData(node.subnet));
     }
     artNetPanel->setVisible(isArtNet);
-    for (size_t index = 0; index < ports.size(); index++) {
+    for (size_t index = 0; index < ports.size(); ++index) {
         const Port &port = ports[index];
         QComboBox &box = *(isSacn ? port.sacn : port.artNet);
         const int entry = box.findData(node.universes[index]);

@@ -34,7 +34,7 @@ QRect CIconList::CellRect(int index) const {
 
 void CIconList::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    for (int index = 0; index < kIconsPerSet; index++) {
+    for (int index = 0; index < kIconsPerSet; ++index) {
         const IconRef icon{shownSet, index};
         const QRect cell = CellRect(index);
         Draw(painter, CentredSquare(cell, cell.height() * 2 / 3),
@@ -43,7 +43,7 @@ void CIconList::paintEvent(QPaintEvent *) {
 }
 
 void CIconList::mousePressEvent(QMouseEvent *event) {
-    for (int index = 0; index < kIconsPerSet; index++) {
+    for (int index = 0; index < kIconsPerSet; ++index) {
         if (CellRect(index).contains(event->pos())) {
             SetSelection({shownSet, index});
             return emit selChanged();

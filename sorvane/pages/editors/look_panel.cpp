@@ -33,7 +33,7 @@ CLookPanel::CLookPanel(QString &pictureFolder, QWidget *parent)
       sets(new CChoice(this)),
       icons(new CIconList(this)) {
     auto *bar = new CToolBar(kIconSets, nullptr, this);
-    for (int set = 0; set < kIconSets; set++) {
+    for (int set = 0; set < kIconSets; ++set) {
         const auto &[icon, name] = kSets[set];
         sets->Add(bar->AddButton(set, icon, name), icon, Green(icon));
     }

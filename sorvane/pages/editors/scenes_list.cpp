@@ -40,7 +40,7 @@ void CScenesList::paintEvent(QPaintEvent *event) {
     painter.setFont(BoldFont(12));
     const int side = RowHeight(), iconSide = side * 3 / 5;
     const int last = std::min(rows.size() - 1, event->rect().bottom() / side);
-    for (int index = event->rect().top() / side; index <= last; index++) {
+    for (int index = event->rect().top() / side; index <= last; ++index) {
         const ButtonCustom &look = rows.at(index).look;
         const QRect row = RowRect(index), text = row.adjusted(side, 0, -side, 0);
         painter.setPen(Qt::NoPen);

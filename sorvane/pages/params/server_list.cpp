@@ -61,7 +61,7 @@ void CServerList::resizeEvent(QResizeEvent *) {
 }
 
 void CServerList::OnTap(const QPoint &, const QPoint &to) {
-    for (int place = 0; place < TileCount(); place++) {
+    for (int place = 0; place < TileCount(); ++place) {
         const int index = tiles[size_t(place)];
         if (!TileRect(place).contains(to)) {
             continue;
@@ -86,7 +86,7 @@ void CServerList::paintEvent(QPaintEvent *) {
                          remote.discovery.IsSearching() ? tr("Searching...") : tr("Nothing found"));
     }
     painter.setFont(BoldFont(10));
-    for (int place = 0; place < TileCount(); place++) {
+    for (int place = 0; place < TileCount(); ++place) {
         PaintTile(painter, TileRect(place), tiles[size_t(place)]);
     }
 }

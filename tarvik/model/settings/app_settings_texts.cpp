@@ -24,7 +24,7 @@ void ParseChannelRange(const QString &text, QVector<int> &channels) {
 }  // namespace
 
 void CAppSettings::ParseChannelList(const QString &text, QVector<int> &channels) {
-    for (const QString &element : text.split('+')) {
+    for (const QString &element : QString(text).replace(',', '+').split('+')) {
         if (element.contains('-')) {
             ParseChannelRange(element, channels);
         } else if (IsChannel(ToInt(element))) {

@@ -75,17 +75,17 @@ QString CPatchExport::ToText(const ShowContent &show) {
     const QVector<QStringList> rows = QVector<QStringList>{kHeader} + Rows(show);
     QVector<int> widths(kHeader.size());
     for (const QStringList &row : rows) {
-        for (int column = 0; column < row.size(); column++) {
+        for (int column = 0; column < row.size(); ++column) {
             widths[column] = std::max(widths[column], row[column].size());
         }
     }
     QString text;
-    for (int i = 0; i < rows.size(); i++) {
+    for (int i = 0; i < rows.size(); ++i) {
         if (i > 1 && rows[i][kUniverseColumn] != rows[i - 1][kUniverseColumn]) {
             text += '\n';
         }
         QString line;
-        for (int column = 0; column < widths.size(); column++) {
+        for (int column = 0; column < widths.size(); ++column) {
             line += rows[i][column].leftJustified(widths[column] + 2);
         }
         while (line.endsWith(' ')) {

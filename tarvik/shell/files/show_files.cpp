@@ -257,13 +257,14 @@ void CShowFiles::AutoSave() {
 /// Starts to write the file. False when the user cancelled, or the triggers aren't saved with it.
 bool CShowFiles::Save(const QString &knownPath, bool isAutomatic) {
     WaitForFile();
-    const QString path = knownPath.isEmpty() ? AskSaveFile(&window, shownName, ProjectsFolder(), shownName,
-                                                           QStringLiteral("Projects (*.ol3)"), kSuffix)
-                                             : knownPath;
+    DeskState &state = GetDesk().state;
+    const QString path = knownPath.isEmpty()
+                             ? AskSaveFile(&window, Translate(Text::SaveAs), ProjectsFolder(state.showPath), shownName,
+                                           QStringLiteral("Projects (*.ol3)"), kSuffix)
+                             : knownPath;
     if (path.isEmpty()) {
         return false;
     }
-    DeskState &state = GetDesk().state;
     const bool withTriggers = !isAutomatic || QFileInfo(state.triggerPath).isFile();
     const bool isRenamed = !state.showPath.isEmpty() && path != state.showPath;
     // First: the show names their file.

@@ -58,7 +58,7 @@ bool CTriggerFiles::SaveTriggersAs(const QString &showPath) {
     const QFileInfo show(showPath);
     QString name = show.completeBaseName();
     const auto path = [&] { return show.dir().filePath(name + QStringLiteral(".olt")); };
-    for (int i = 2; QFileInfo::exists(path()); i++) {
+    for (int i = 2; QFileInfo::exists(path()); ++i) {
         name = QStringLiteral("%1 %2").arg(show.completeBaseName()).arg(i);
     }
     return Write(path());

@@ -177,7 +177,7 @@ void CMainActions::SetText(Command command, Text text) {
 }
 
 void CMainActions::Retranslate() {
-    for (int i = 0; i < menus.size(); i++) {
+    for (int i = 0; i < menus.size(); ++i) {
         if (menus[i]) {
             menus[i]->setTitle(Translate(kMenuRows[i].text));
         }

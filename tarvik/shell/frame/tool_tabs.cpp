@@ -40,7 +40,7 @@ void CToolTabs::AddTool(Tool tool, QWidget &widget, std::function<void()> shown,
 void CToolTabs::Restore() {
     const auto &places = GetOptions()->toolWindows;
     const QSignalBlocker noQuestions(panel.tabs);  // a tab that goes chooses another, which may be locked
-    for (int tab = 0; tab < int(entries.size()); tab++) {
+    for (int tab = 0; tab < int(entries.size()); ++tab) {
         const QRect place = places[size_t(entries[size_t(tab)].tool)];
         if (place.isValid() && IsRectOnScreen(place)) {
             OnTabDetached(tab);
@@ -166,7 +166,7 @@ QRect CToolTabs::ToolRect(int tool) const {
 }
 
 void CToolTabs::Retranslate() {
-    for (int tab = 0; tab < int(entries.size()); tab++) {
+    for (int tab = 0; tab < int(entries.size()); ++tab) {
         const Entry &entry = entries[size_t(tab)];
         panel.tabs->SetTabToolTip(tab, Translate(kTabTexts[entry.tool]));
         if (entry.floating) {

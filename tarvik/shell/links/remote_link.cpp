@@ -160,8 +160,8 @@ void CRemoteLink::ShowChannels() {
 void CRemoteLink::TakeShowLevels() {
     held.Clear();
     const Layer &marks = GetShow()->layers.liveMarks;
-    for (int universe = 0; universe < int(marks.size()); universe++) {
-        for (int address = 0; address < kUniverseChannels; address++) {
+    for (int universe = 0; universe < int(marks.size()); ++universe) {
+        for (int address = 0; address < kUniverseChannels; ++address) {
             if (marks[size_t(universe)][size_t(address)]) {
                 held.Set(universe, address);
             }
@@ -217,7 +217,7 @@ template <class Items, class IsOn>
 QVector<SpScene> List(Items items, IsOn isOn) {
     QVector<SpScene> list;
     const auto &pages = GetShow()->Content().pages;
-    for (int i = 0; i < std::min(pages.Count(), kShownPages); i++) {
+    for (int i = 0; i < std::min(pages.Count(), kShownPages); ++i) {
         const CPage &page = *pages.At(i);
         int id = 0;
         for (const auto &item : page.*items) {
@@ -271,7 +271,7 @@ QVector<SpChannel> CRemoteLink::HeldChannels() {
     const CLevelLayers &layers = GetShow()->layers;
     QVector<SpChannel> channels;
     for (const int universe : held.Universes()) {
-        for (int address = 0; address < kUniverseChannels; address++) {
+        for (int address = 0; address < kUniverseChannels; ++address) {
             // The desk may have released it since, or begun a new show.
             if (held.Test(universe, address) && layers.liveMarks[size_t(universe)][size_t(address)]) {
                 channels.append({universe, address, layers.liveLevels[size_t(universe)][size_t(address)], true});

@@ -7,6 +7,7 @@
 #include "tarvik/document/show.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/model/access.h"
+#include "tarvik/model/settings/branding.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/shell/frame/main_actions.h"
 #include "tarvik/shell/links/device_links.h"
@@ -14,13 +15,18 @@
 
 namespace {
 
-constexpr int kVersion[] = {1, 7, 8};
+QStringList Version() {
+    return QString::fromLatin1(kProgramVersion).split('.');
+}
 
 }  // namespace
 
 CVisualiserLink::CVisualiserLink(CDeviceLinks &deviceLinks, CMainActions &mainActions, CTicker &deskTicker)
     : links(deviceLinks), actions(mainActions), ticker(deskTicker) {
-    connect(&manager, &C3DManager::sendIp, this, [this] { manager.SendText(kVersion[0], kVersion[1], kVersion[2]); });
+    connect(&manager, &C3DManager::sendIp, this, [this] {
+        const QStringList version = Version();
+        manager.SendText(version[0].toInt(), version[1].toInt(), version[2].toInt());
+    });
     connect(&manager, &C3DManager::sendPatch, this, &CVisualiserLink::Send3DPatch);
     connect(&manager, &C3DManager::runningChanged, this, &CVisualiserLink::FeedLevels);
     connect(&manager, &C3DManager::close, this, &CVisualiserLink::Stop3DLink);
@@ -41,11 +47,7 @@ void CVisualiserLink::Start3DLink() {
     actions.SetText(Command::Link3D, Text::Stop3D);
     // When it isn't installed here, one on another computer may call.
     const QString folder = QCoreApplication::applicationDirPath();
-    QStringList version;
-    for (const int number : kVersion) {
-        version.append(QString::number(number));
-    }
-    QProcess::startDetached(folder + QStringLiteral("/3D.exe"), version, folder);
+    QProcess::startDetached(folder + QStringLiteral("/3D.exe"), Version(), folder);
 }
 
 void CVisualiserLink::Stop3DLink() {

@@ -7,7 +7,7 @@
 
 QVector<CTriggerSet *> CTriggerEditing::RivalsOf(const CTriggerSet &set, bool byAlt) const {
     COptionsStore &options = *GetOptions();
-    for (int i = 0; i < COptionsStore::kCommands && !byAlt; i++) {
+    for (int i = 0; i < COptionsStore::kCommands && !byAlt; ++i) {
         if (&options.commandTriggers[size_t(i)] == &set) {
             return options.TriggerGroup(COptionsStore::Command(i));
         }

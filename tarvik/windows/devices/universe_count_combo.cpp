@@ -17,7 +17,7 @@ CUniverseCountCombo::CUniverseCountCombo() {
     setCurrentIndex(-1);
     setSizeAdjustPolicy(AdjustToContents);
     Form::Follow(this, [this] {
-        for (int i = 0; i < count(); i++) {
+        for (int i = 0; i < count(); ++i) {
             setItemText(i, QStringLiteral("%1 %2").arg(kCounts[i]).arg(Translate(Text::DmxUniverse)));
         }
     });

@@ -44,7 +44,7 @@ CWizardStartWnd::CWizardStartWnd(QWidget *parent) : QWidget(parent), flag(new QL
 
     auto *languages = new QComboBox;
     languages->setFixedWidth(200);
-    for (int i = 0; i < kLanguages; i++) {
+    for (int i = 0; i < kLanguages; ++i) {
         languages->addItem(GetLanguageName(i));
     }
     languages->setCurrentIndex(GetLanguage());

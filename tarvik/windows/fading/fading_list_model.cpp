@@ -67,7 +67,7 @@ QVariant CFadingListModel::data(const QModelIndex &index, int role) const {
     return {};
 }
 
-/// Times and types reach the scene while they are edited.
+/// Times and types reach the scene by the signals of their delegates.
 bool CFadingListModel::setData(const QModelIndex &index, const QVariant &value, int role) {
     if (role == Qt::CheckStateRole) {
         side.Check(*SceneAt(index.row()), value.toInt() == Qt::Checked);

@@ -32,14 +32,15 @@ CFadingSceneList::CFadingSceneList(const FadeSide &side, QWidget *parent)
          {std::pair(CFadingListModel::kDelayColumn, side.delay), std::pair(CFadingListModel::kTimeColumn, side.time)}) {
         auto *delegate = new CTimeBoxDelegate(this);
         setItemDelegateForColumn(column, delegate);
-        connect(delegate, &CTimeBoxDelegate::timeChanged, this, [this, member = member](const QTime &time) {
-            EditCurrent([&](CScene &scene) { scene.*member = EditorTime(time); });
+        connect(delegate, &CTimeBoxDelegate::timeChanged, this, [this, member = member](const QTime &time, int row) {
+            Edit(row, [&](CScene &scene) { scene.*member = EditorTime(time); });
         });
     }
     auto *types = new CComboDelegate(FadeItems, this);
     setItemDelegateForColumn(CFadingListModel::kTypeColumn, types);
-    connect(types, &CComboDelegate::comboChanged, this,
-            [this](int type) { EditCurrent([&](CScene &scene) { scene.*this->side.dynamic = type == 1; }); });
+    connect(types, &CComboDelegate::comboChanged, this, [this](int type) {
+        Edit(currentIndex().row(), [&](CScene &scene) { scene.*this->side.dynamic = type == 1; });
+    });
     connect(scenes, &CFadingListModel::sceneChecked, this, &CFadingSceneList::edited);
 }
 
@@ -60,8 +61,8 @@ QVector<CScene *> CFadingSceneList::SelectedScenes() const {
     return selected;
 }
 
-void CFadingSceneList::EditCurrent(const std::function<void(CScene &)> &change) {
-    if (CScene *scene = scenes->SceneAt(currentIndex().row())) {
+void CFadingSceneList::Edit(int row, const std::function<void(CScene &)> &change) {
+    if (CScene *scene = scenes->SceneAt(row)) {
         change(*scene);
         emit edited();
     }

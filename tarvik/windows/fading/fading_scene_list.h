@@ -33,7 +33,7 @@ protected:
 
 private:
     bool Takes(const QDropEvent &event) const;
-    void EditCurrent(const std::function<void(CScene &)> &change);
+    void Edit(int row, const std::function<void(CScene &)> &change);
 
     const FadeSide &side;
     CFadingListModel *scenes;

@@ -84,7 +84,7 @@ void SpreadChannelTriggers(int universe, int address, const TriggerFollowers &fo
         QVector<int> further;
         CAppSettings::ParseChannelList(choice.channels, further);
         further.removeAll(address);
-        for (int i = 0; i < further.size(); i++) {
+        for (int i = 0; i < further.size(); ++i) {
             if (kind.isSet(source)) {
                 kind.copy(source, choice, i + 1, FindOrAdd(universe, further[i]));
             } else {

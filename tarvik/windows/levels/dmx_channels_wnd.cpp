@@ -26,7 +26,7 @@ void CDmxChannelsWnd::SetUniverse(int newUniverse) {
 
 void CDmxChannelsWnd::SetChannels(int firstChannel, int channelCount) {
     first = firstChannel;
-    for (size_t place = size_t(channelCount); place < faders.size(); place++) {
+    for (size_t place = size_t(channelCount); place < faders.size(); ++place) {
         delete faders[place];
     }
     faders.resize(size_t(channelCount));
@@ -39,7 +39,7 @@ CDmxSliderCtrl *CDmxChannelsWnd::Fader(int address) const {
 }
 
 void CDmxChannelsWnd::Rebind() {
-    for (size_t place = 0; place < faders.size(); place++) {
+    for (size_t place = 0; place < faders.size(); ++place) {
         if (faders[place]) {
             faders[place]->SetChannel(universe, first + int(place));
         }
@@ -53,7 +53,7 @@ void CDmxChannelsWnd::PlaceFaders() {
         return;
     }
     const QRect sight = parentWidget() ? parentWidget()->rect().translated(-pos()) : rect();
-    for (size_t place = 0; place < faders.size(); place++) {
+    for (size_t place = 0; place < faders.size(); ++place) {
         const QRect area(int(place) * kStep, 0, CDmxSliderCtrl::kWidth, height());
         if (!faders[place] && area.intersects(sight)) {
             faders[place] = new CDmxSliderCtrl(universe, first + int(place), this);
@@ -97,7 +97,7 @@ void CDmxChannelsWnd::Refresh() {
     const CEditedLevels edited;
     const CFixture *former = nullptr;
     Ground ground = Ground::OtherFixture;
-    for (size_t place = 0; place < faders.size(); place++) {
+    for (size_t place = 0; place < faders.size(); ++place) {
         const size_t address = size_t(first) + place;
         const CFixture *fixture = content.addressFixtures[size_t(universe)][address];
         if (fixture && std::exchange(former, fixture) != fixture) {

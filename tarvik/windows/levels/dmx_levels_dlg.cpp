@@ -27,7 +27,7 @@ constexpr QSize kFirstSize(820, 480);  // large enough for the numbers
 constexpr int kRowsBoxWidth = 60;
 
 void MarkChannels(CDMXLevelsWnd::Marks &marks, const Levels &marked, QRgb color) {
-    for (size_t channel = 0; channel < marks.size(); channel++) {
+    for (size_t channel = 0; channel < marks.size(); ++channel) {
         if (marked[channel]) {
             marks[channel].strip = color;
         }
@@ -128,7 +128,7 @@ CDMXLevelsWnd::Marks CDMXLevelsDlg::GetMarks() const {
     const CLevelLayers &layers = GetShow()->layers;
     const int universe = Universe();
     CDMXLevelsWnd::Marks marks;
-    for (size_t channel = 0; channel < marks.size(); channel++) {
+    for (size_t channel = 0; channel < marks.size(); ++channel) {
         marks[channel].isCrossed = !layers.liveEnable[size_t(universe)][channel];
     }
     MarkTriggers(marks, content, universe);

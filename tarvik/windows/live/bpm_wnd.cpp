@@ -60,7 +60,7 @@ CBPMWnd::CBPMWnd(QWidget *parent)
     tempoSlider->SetShowRange(true);
     static constexpr int kModes[] = {CAppSettings::AutomaticBeats, CAppSettings::ThresholdBeats,
                                      CAppSettings::ManualBeats};
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         sources[i] = new QRadioButton;
         sources[i]->setFocusPolicy(Qt::NoFocus);
         connect(sources[i], &QRadioButton::pressed, this, [this, mode = kModes[i]] { ChooseSource(mode); });
@@ -105,7 +105,7 @@ void CBPMWnd::BuildLayout() {
     onOffButton->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Expanding);
     auto *grid = new QGridLayout;
     grid->setContentsMargins(10, 10, 10, 0);
-    for (int row = 0; row < 3; row++) {
+    for (int row = 0; row < 3; ++row) {
         grid->addWidget(sources[row], row, 0);
     }
     grid->addWidget(gainSlider, 0, 1, 1, 2);
@@ -126,7 +126,7 @@ void CBPMWnd::BuildLayout() {
 void CBPMWnd::Retranslate() {
     setWindowTitle(Translate(Text::Bpm));
     static constexpr Text kTexts[] = {Text::Auto, Text::Threshold, Text::Manual};
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         sources[i]->setText(Translate(kTexts[i]));
     }
 }

@@ -82,7 +82,7 @@ CLiveOptWnd::CLiveOptWnd(CScene &firstScene, QWidget *parent)
 
     auto *switchRow = new QHBoxLayout;
     auto *sliderRow = new QHBoxLayout;
-    for (int i = 0; i < kOptions; i++) {
+    for (int i = 0; i < kOptions; ++i) {
         switchRow->addWidget(NewSwitch(i));
         sliderRow->addWidget(NewSliderColumn(i));
     }
@@ -132,7 +132,7 @@ QWidget *CLiveOptWnd::NewSliderColumn(int option) {
 
 void CLiveOptWnd::SetScene(CScene &newScene) {
     scene = &newScene;
-    for (int i = 0; i < kOptions; i++) {
+    for (int i = 0; i < kOptions; ++i) {
         sliders[i]->SetTriggers(&scene->triggers[kSliders[i].trigger]);
     }
     Refresh();
@@ -143,7 +143,7 @@ void CLiveOptWnd::Refresh() {
         return;
     }
     setWindowTitle(scene->name);
-    for (int i = 0; i < kOptions; i++) {
+    for (int i = 0; i < kOptions; ++i) {
         sliders[i]->SetValue(scene->*kSliders[i].value, false);
     }
     ShowPictures();
@@ -153,7 +153,7 @@ void CLiveOptWnd::ShowPictures() {
     QPalette colors = palette();
     colors.setColor(QPalette::Window, CSkinManager::Color(SkinColor::PanelLight));
     setPalette(colors);
-    for (int i = 0; i < kOptions; i++) {
+    for (int i = 0; i < kOptions; ++i) {
         const bool isOn = scene && scene->*kSwitches[i].state;
         switches[i]->setIcon(CSkinManager::Picture(isOn ? kSwitches[i].onIcon : kSwitches[i].offIcon));
         switches[i]->setToolTip(Translate(kSwitches[i].text));

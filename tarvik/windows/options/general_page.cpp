@@ -66,7 +66,7 @@ QWidget *CGeneralPage::NewSwitchesGroup() {
 
 QWidget *CGeneralPage::NewRefreshGroup() {
     auto *row = new QHBoxLayout;
-    for (int steps = 1; steps <= kRefreshSteps; steps++) {
+    for (int steps = 1; steps <= kRefreshSteps; ++steps) {
         QRadioButton *button = Form::Radio(QStringLiteral("%1 ms").arg(steps * kRefreshStepMs));
         button->setChecked(steps == GetOptions()->viewRender2D);
         refreshPeriods->addButton(button, steps);

@@ -106,10 +106,10 @@ void CPageTriggers::Fire(const TriggerEvent &event) {
     FireTabs(event);
     const OwnedList<CPage> &all = GetShow()->Content().pages;
     // By index: a trigger button may ask for its password, and the desk goes on meanwhile.
-    for (int i = 0; i < all.Count(); i++) {
+    for (int i = 0; i < all.Count(); ++i) {
         FireScenes(*all.At(i), event);
     }
-    for (int i = 0; i < all.Count(); i++) {
+    for (int i = 0; i < all.Count(); ++i) {
         FireButtons(*all.At(i), event);
     }
     FireEffects(event);
@@ -152,7 +152,7 @@ void CPageTriggers::FindWatchedUniverses() {
         addScene(*scene);
         add(scene->levelTriggers);
     }
-    for (int command = COptionsStore::BlackOut; command <= COptionsStore::Phasing; command++) {
+    for (int command = COptionsStore::BlackOut; command <= COptionsStore::Phasing; ++command) {
         add(GetOptions()->commandTriggers[size_t(command)]);
     }
 }
@@ -166,7 +166,7 @@ void CPageTriggers::FireTabs(const TriggerEvent &event) {
     if (GetTriggerState(content.effectsTriggerSet, event).value_or(false)) {
         pages.SetCurrentPage(0);
     }
-    for (int i = 0; i < content.pages.Count(); i++) {
+    for (int i = 0; i < content.pages.Count(); ++i) {
         if (GetTriggerState(content.pages.At(i)->triggers, event).value_or(false)) {
             pages.SetCurrentPage(i + 1);
         }
@@ -175,7 +175,7 @@ void CPageTriggers::FireTabs(const TriggerEvent &event) {
 
 void CPageTriggers::FireScenes(CPage &page, const TriggerEvent &event) {
     const bool isShown = IsShown(page);
-    for (int i = 0; i < page.scenes.Count(); i++) {
+    for (int i = 0; i < page.scenes.Count(); ++i) {
         CScene &scene = *page.scenes.At(i);
         if (isShown || scene.playInCurPage) {
             FireStart(page, scene, event);
@@ -186,7 +186,7 @@ void CPageTriggers::FireScenes(CPage &page, const TriggerEvent &event) {
 
 void CPageTriggers::FireButtons(CPage &page, const TriggerEvent &event) {
     const bool isShown = IsShown(page);
-    for (int i = 0; i < page.buttons.Count(); i++) {
+    for (int i = 0; i < page.buttons.Count(); ++i) {
         CTriggerButtonData &button = *page.buttons.At(i);
         if (!isShown && !button.playInCurPage) {
             continue;
@@ -205,7 +205,7 @@ void CPageTriggers::FireButtons(CPage &page, const TriggerEvent &event) {
 void CPageTriggers::FireEffects(const TriggerEvent &event) {
     const OwnedList<CEffectScene> &scenes = GetShow()->Content().effectScenes;
     const bool isShown = pages.ShowsEffects();
-    for (int i = 0; i < scenes.Count(); i++) {
+    for (int i = 0; i < scenes.Count(); ++i) {
         CEffectScene &scene = *scenes.At(i);
         if (isShown || scene.playInCurPage) {
             FireStart(scene, event);

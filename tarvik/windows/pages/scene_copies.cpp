@@ -79,6 +79,7 @@ void CSceneCopies::AskOffset(CScene &scene) {
     QObject::connect(offsetDialog, &QDialog::accepted, &window, [this] { AddShifted(*offsetDialog); });
     offsetDialog->show();
     offsetDialog->raise();
+    offsetDialog->activateWindow();  // window managers leave the keyboard where it is when a tool window opens
 }
 
 void CSceneCopies::AddShifted(const COffsetSceneDlg &dialog) {

@@ -32,7 +32,7 @@ void CFaderRow::SetFineShown(bool on) {
 }
 
 void CFaderRow::ShowStates(const QVector<PresetState> &states) {
-    for (int i = 0; i < faders.size(); i++) {
+    for (int i = 0; i < faders.size(); ++i) {
         faders[i]->ShowState(states[i]);
         faders[i]->ShowTriggerMarks();
     }
@@ -40,7 +40,7 @@ void CFaderRow::ShowStates(const QVector<PresetState> &states) {
 }
 
 void CFaderRow::ShowEdited(int faderOrAll) {
-    for (int i = 0; i < faders.size(); i++) {
+    for (int i = 0; i < faders.size(); ++i) {
         if (faderOrAll == kAll || faderOrAll == i) {
             faders[i]->ShowEdited();
         }

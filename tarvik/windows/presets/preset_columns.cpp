@@ -125,7 +125,7 @@ void CPresetColumns::Arrange() {
         place->deleteLater();  // the drop on it may still be running
     }
 
-    for (size_t i = 0; i < columns.size(); i++) {
+    for (size_t i = 0; i < columns.size(); ++i) {
         auto *layout = new QVBoxLayout;
         columnRow->addLayout(layout);
         for (const Row row : {Upper, Lower}) {

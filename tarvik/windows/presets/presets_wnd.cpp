@@ -90,7 +90,7 @@ void CPresetsWnd::MergeChannels(int channelType, bool merge) {
     }
     const QVector<CFixtureProfileData *> profiles = current->Profiles();
     for (const CFixtureProfileData *profile : profiles) {
-        for (int i = 0; i < profile->GetChannelCount(); i++) {
+        for (int i = 0; i < profile->GetChannelCount(); ++i) {
             CProfileChannel &channel = *profile->GetChannel(i);
             channel.common = channel.type == channelType ? merge : channel.common;
         }

@@ -16,7 +16,7 @@ QVector<HeadChoice> GetHeadChoices(Heads heads, size_t count, const CProfileChan
         return {{heads, 0, true}};
     }
     QVector<HeadChoice> choices;
-    for (int head = 0; head < int(count); head++) {
+    for (int head = 0; head < int(count); ++head) {
         choices.append({heads, head, false});
     }
     return choices;

@@ -24,7 +24,7 @@ CStepsTable::CStepsTable(QWidget *parent) : CDeskTable(parent), steps(new CSteps
         auto *delegate = new CTimeBoxDelegate(this);
         setItemDelegateForColumn(column, delegate);
         connect(delegate, &CTimeBoxDelegate::timeChanged, this,
-                [this, column](const QTime &time) { EditTime(column, EditorTime(time)); });
+                [this, column](const QTime &time, int row) { EditTime(row, column, EditorTime(time)); });
         connect(delegate, &QAbstractItemDelegate::closeEditor, this, &CStepsTable::timeEditEnded);
     }
     connect(this, &QTableView::doubleClicked, this, &CStepsTable::editWanted);
@@ -72,13 +72,13 @@ void CStepsTable::StoreSelection() const {
     }
 }
 
-void CStepsTable::EditTime(int column, int ms) {
-    CStepRenderer *step = steps->StepAt(CurrentRow());
+void CStepsTable::EditTime(int row, int column, int ms) {
+    CStepRenderer *step = steps->StepAt(row);
     if (!step || step->effect) {
         return;
     }
     SetStepTimes(*step, column == kFadeColumn ? ms : step->fade, column == kHoldColumn ? ms : step->wait);
-    steps->TimesChanged(CurrentRow(), column);
+    steps->TimesChanged(row, column);
     emit timeEdited();
 }
 

@@ -26,7 +26,7 @@ public:
 
 signals:
     void stepsSelected();
-    void timeEdited();  ///< with each change in a cell; the step has the time already
+    void timeEdited();  ///< the step has the time already
     void timeEditEnded();
     void editWanted();
     void menuWanted(const QPoint &globalPosition);
@@ -36,7 +36,7 @@ protected:
     void mousePressEvent(QMouseEvent *event) override;
 
 private:
-    void EditTime(int column, int ms);
+    void EditTime(int row, int column, int ms);
 
     CStepsModel *steps;
 };

@@ -166,7 +166,7 @@ SaOutputChannels ChannelsOf(int universe) {
             DescribeFixture(*fixture, output, pairCount);
         }
     }
-    for (size_t address = 0; address < output.kinds.size(); address++) {
+    for (size_t address = 0; address < output.kinds.size(); ++address) {
         if (show.layers.saDimmerMarks[size_t(universe)][address] != 0) {
             output.kinds[address] |= kSaMarkedChannel;
         }
@@ -185,9 +185,9 @@ std::vector<SaEntry> CDeskSaHost::ListScenes() {
     CShow &show = *GetShow();
     PrepareShow(show);
     std::vector<SaEntry> entries;
-    for (size_t area = 0; area < show.standAlone.scenes.size(); area++) {
+    for (size_t area = 0; area < show.standAlone.scenes.size(); ++area) {
         const QVector<CScene *> &scenes = show.standAlone.scenes[area];
-        for (int index = 0; index < scenes.size(); index++) {
+        for (int index = 0; index < scenes.size(); ++index) {
             if (!scenes[index]->steps.IsEmpty()) {
                 entries.push_back(EntryOf(*scenes[index], int(area), index));
             }

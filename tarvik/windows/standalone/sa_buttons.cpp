@@ -105,7 +105,7 @@ QRect CSaButtons::PagerRect(const QRect &plain) const {
 }
 
 int CSaButtons::ButtonAt(const QPoint &point) const {
-    for (int position = 0; position < (hasPages ? kButtonsOfPage : kPlainButtons); position++) {
+    for (int position = 0; position < (hasPages ? kButtonsOfPage : kPlainButtons); ++position) {
         if (Cell(position).contains(point)) {
             return page * kButtonsOfPage + position;
         }
@@ -155,7 +155,7 @@ void CSaButtons::paintEvent(QPaintEvent *) {
         }
         PaintPager(painter);
     } else {
-        for (int button = 0; button < kPlainButtons; button++) {
+        for (int button = 0; button < kPlainButtons; ++button) {
             PaintButton(painter, button, Cell(button));
         }
     }
@@ -190,7 +190,7 @@ void CSaButtons::PaintLists(QPainter &painter, int button, const QRect &cell) co
     PaintCell(painter, cell, button == dropTarget);
     painter.setFont(Arial(8));
     painter.setPen(Theme().Color(Col::Text));
-    for (int area = 0; area < kSaAreas; area++) {
+    for (int area = 0; area < kSaAreas; ++area) {
         const QRect row(cell.left(), cell.top() + area * kListPitch, cell.width(), kListPitch + 1);
         const QRect head(row.topLeft(), QSize(kListHeadWidth, row.height()));
         DrawFrame(painter, head, CSkinManager::Color(SkinColor::Frame));
@@ -202,7 +202,7 @@ void CSaButtons::PaintLists(QPainter &painter, int button, const QRect &cell) co
 }
 
 void CSaButtons::PaintPage(QPainter &painter, int shownPage, int offset) const {
-    for (int position = 0; position < kButtonsOfPage; position++) {
+    for (int position = 0; position < kButtonsOfPage; ++position) {
         const int button = shownPage * kButtonsOfPage + position;
         const QRect cell = Cell(position).translated(offset, 0);
         if (showsLists) {

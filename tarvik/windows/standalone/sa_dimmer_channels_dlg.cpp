@@ -51,7 +51,7 @@ void CSaDimmerChannelsWnd::paintEvent(QPaintEvent *) {
     painter.setFont(QFont(QStringLiteral("Arial"), 6));
     const QColor grounds[] = {CSkinManager::Color(SkinColor::PanelDark), Qt::green, Qt::red};
     const QColor lines = CSkinManager::Color(SkinColor::ThinFrame);
-    for (int channel = 0; channel < kUniverseChannels; channel++) {
+    for (int channel = 0; channel < kUniverseChannels; ++channel) {
         const QRect cell(channel % kColumns * kCellWidth, channel / kColumns * kCellHeight, kCellWidth + 1,
                          kCellHeight + 1);
         const quint8 mark = std::min<quint8>(marks[shown][size_t(channel)], kColor);

@@ -1,6 +1,7 @@
 #include "tarvik/windows/timeline/time_line_skin.h"
 
 #include "common/widgets/frame.h"
+#include "common/widgets/readable_color.h"
 #include "common/widgets/theme.h"
 #include "tarvik/model/scenes/scene.h"
 #include "tarvik/model/timeline/scene_time_block.h"

@@ -14,7 +14,7 @@ constexpr Icon16 kIcons[] = {Icon16::Clock, Icon16::Play, Icon16::Stop, Icon16::
 
 CCalendarSummary::CCalendarSummary(const CalendarTimes &times) {
     auto *grid = new QGridLayout;
-    for (size_t row = 0; row < lines.size(); row++) {
+    for (size_t row = 0; row < lines.size(); ++row) {
         auto *icon = new QLabel(this), *words = new QLabel(this);
         Form::Follow(icon, [icon, row] { icon->setPixmap(CSkinManager::Picture(kIcons[row])); });
         words->setWordWrap(true);
@@ -31,7 +31,7 @@ CCalendarSummary::CCalendarSummary(const CalendarTimes &times) {
 
 void CCalendarSummary::ShowTimes(const CalendarTimes &times) {
     const auto texts = DescribeCalendar(times);
-    for (size_t row = 0; row < lines.size(); row++) {
+    for (size_t row = 0; row < lines.size(); ++row) {
         lines[row].words->setText(texts[row]);
         lines[row].words->setHidden(texts[row].isEmpty());
         lines[row].icon->setHidden(texts[row].isEmpty());

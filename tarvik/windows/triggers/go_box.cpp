@@ -104,7 +104,7 @@ void CGoBox::StoreMarker() {
         return;
     }
     const QVector<CTimeMarker *> shown = ShownMarkers();
-    for (int i = 0; i < shown.size(); i++) {
+    for (int i = 0; i < shown.size(); ++i) {
         if (shown[i]->IsSame(markers[size_t(ChosenMarker() - 1)])) {
             button.timeMarker = shown[i];
             button.timeLineIndex = GetShow()->Content().timeLineSet.currentTab;

@@ -64,7 +64,7 @@ TEST_F(TextTables, AreEmptyWithoutTheirFiles) {
 TEST(LanguageOfQt, FollowsThatOfTheProgram) {
     const auto cancel = [] { return QCoreApplication::translate("QPlatformTheme", "Cancel"); };
     const auto january = [] { return QLocale().monthName(1); };
-    for (int language = 1; language < kLanguages; language++) {
+    for (int language = 1; language < kLanguages; ++language) {
         SetLanguage(language);
         EXPECT_NE(cancel(), "Cancel") << language;
         EXPECT_NE(january(), "January") << language;

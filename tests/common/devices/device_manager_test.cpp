@@ -108,7 +108,7 @@ TEST_F(DeviceManager, ASlowOrDeadInterfaceDelaysNoOther) {
     sockets[0]->writeDelayMs = 300;
     sockets[1]->plugged = false;
 
-    for (int level = 1; level <= 40; level++) {
+    for (int level = 1; level <= 40; ++level) {
         QElapsedTimer clock;
         clock.start();
         for (const DeviceRef &record : records) {
@@ -160,7 +160,7 @@ TEST_F(DeviceManager, OnlyTenFailedWritesInARowCloseAnInterface) {
     const auto device = Plug("X16A01B00001");
     ASSERT_TRUE(Search());
     const DeviceRef record = devices.OpenList()[0];
-    for (int round = 0; round < 2; round++) {
+    for (int round = 0; round < 2; ++round) {
         sockets[0]->writeFailures = 9;
         const int frames = device->FrameCount();
         EXPECT_TRUE(QTest::qWaitFor([&] {
@@ -318,7 +318,7 @@ TEST_F(DeviceManager, NoDatagramConfusesIt) {
     ASSERT_TRUE(record);
     const QByteArray good = interface.device.Push(0x11, QByteArray(512, 3), 1);
     srand(1);
-    for (int i = 0; i < 2000; i++) {
+    for (int i = 0; i < 2000; ++i) {
         QByteArray bad = good.left(rand() % (good.size() + 1));
         for (int flips = rand() % 4; flips > 0 && !bad.isEmpty(); flips--) {
             bad[rand() % bad.size()] = char(rand());

@@ -135,7 +135,7 @@ private:
 class FirmwareUpdater : public testing::Test {
 protected:
     FirmwareUpdater() {
-        for (int i = 0; i < 2500; i++) {
+        for (int i = 0; i < 2500; ++i) {
             firmware += char(i % 253);
         }
         options.folder = folder.path();

@@ -14,7 +14,7 @@ QByteArray Seal(const PacketHead &head, quint8 sequence, const QByteArray &paylo
 
 QByteArray Counting(int length) {
     QByteArray bytes;
-    for (int i = 0; i < length; i++) {
+    for (int i = 0; i < length; ++i) {
         bytes += char(i);
     }
     return bytes;
@@ -113,7 +113,7 @@ TEST(DatagramPacket, GivesNoByteThatDidNotArrive) {
     QByteArray broken = whole;
     broken[50] = char(broken[50] ^ 1);
     EXPECT_FALSE(ReadDatagramPacket(broken, key, answer));
-    for (int length = 0; length < 11; length++) {
+    for (int length = 0; length < 11; ++length) {
         EXPECT_FALSE(ReadDatagramPacket(whole.left(length), key, answer)) << length;
     }
     EXPECT_FALSE(ReadDatagramPacket(QByteArray(600, 'x'), key, answer));

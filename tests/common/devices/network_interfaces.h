@@ -18,7 +18,7 @@ protected:
     static QString AddressOf(int number) { return LoopbackAddress(number + 2); }
 
     void Add(int count) {
-        for (int i = 0; i < count; i++) {
+        for (int i = 0; i < count; ++i) {
             rack.Add(AddressOf(rack.Count()));
         }
     }
@@ -43,7 +43,7 @@ protected:
     }
 
     void ExpectNoComplaints() {
-        for (int i = 0; i < rack.Count(); i++) {
+        for (int i = 0; i < rack.Count(); ++i) {
             const QStringList complaints =
                 rack.With(i, [](CWiredInterface &interface) { return interface.complaints; });
             EXPECT_TRUE(complaints.isEmpty()) << "interface " << i << ": " << complaints.join(", ").toStdString();

@@ -67,7 +67,7 @@ TEST_F(NetworkInterfaces, AreFoundWhateverTheyAre) {
     dead.isDead = true;
     deaf.loseRequests = 2;
     rack.SetFaults(rack.Add(AddressOf(rack.Count())), dead);
-    for (int i = 0; i < 20; i++) {
+    for (int i = 0; i < 20; ++i) {
         CInterfaceRack::SendForeign("hello", LoopbackAddress(100 + i), deskAddress);
     }
 
@@ -75,7 +75,7 @@ TEST_F(NetworkInterfaces, AreFoundWhateverTheyAre) {
     ASSERT_EQ(found.size(), 6);
     EXPECT_EQ(found[0]->address.toString(), AddressOf(booting)) << "it can't say who it is";
     EXPECT_TRUE(found[0]->lost);
-    for (int i = 0; i < 5; i++) {
+    for (int i = 0; i < 5; ++i) {
         const CDeviceRecord &record = *found[i + 1];
         EXPECT_EQ(record.modelName, expected[i].model);
         EXPECT_EQ(record.serialNumber, i + 1);
@@ -93,7 +93,7 @@ TEST_F(NetworkInterfaces, AreFoundAgainRightAfterTheyWereClosed) {
     CableFaults dumb;
     dumb.times = 1;
     dumb.copies = 0;
-    for (int round = 0; round < 3; round++) {
+    for (int round = 0; round < 3; ++round) {
         EXPECT_EQ(Search().size(), 3);
         rack.SetFaults(0, dumb);  // so that its goodbye takes longest
         devices.ClearDeviceLists();
@@ -139,7 +139,7 @@ TEST_F(NetworkInterfaces, HaveUpToFourPortsForTheMapper) {
     ASSERT_TRUE(record);
     EXPECT_EQ(rack.With(0, [](CWiredInterface &interface) { return interface.settings.dmx; }),
               (std::array<quint8, 3>{33, 255, 17}));
-    for (int port = 0; port < 4; port++) {
+    for (int port = 0; port < 4; ++port) {
         EXPECT_EQ(record->ports[size_t(port)].mode, kPortOutput);
         const std::vector<quint8> levels(512, quint8(port + 1));
         record->mailbox.WriteDmxUniverse(port, levels.data());
@@ -174,7 +174,7 @@ TEST_F(NetworkInterfaces, KeepTheirSettingsOverBadCables) {
     const QList<DeviceRef> found = Search();
     ASSERT_EQ(found.size(), int(troubles.size()));
     int finished = 0;
-    for (int i = 0; i < found.size(); i++) {
+    for (int i = 0; i < found.size(); ++i) {
         const Trouble &trouble = troubles[size_t(i)];
         rack.With(i, [&](CWiredInterface &interface) {
             interface.echoesLength = trouble.echoesLength;
@@ -366,7 +366,7 @@ struct NoInput : DmxInputSink {
 
 /// The number of the tick that fills a frame; -1 when the frame is of several.
 int TickOf(const QByteArray &levels) {
-    for (int i = 2; i < levels.size(); i++) {
+    for (int i = 2; i < levels.size(); ++i) {
         if (levels[i] != levels[i - 2]) {
             return -1;
         }
@@ -398,7 +398,7 @@ TEST_F(NetworkInterfaces, ADeadOneAmongTwelveDelaysNoOtherByAFrame) {
     QElapsedTimer clock;
     clock.start();
     // The program ticks at another pace than the engine.
-    for (int tick = 1; clock.elapsed() < kPasses * kPeriodMs; tick++) {
+    for (int tick = 1; clock.elapsed() < kPasses * kPeriodMs; ++tick) {
         for (size_t i = 0; i < levels.size(); i += 2) {
             levels[i] = quint8(tick >> 8);
             levels[i + 1] = quint8(tick);
@@ -408,7 +408,7 @@ TEST_F(NetworkInterfaces, ADeadOneAmongTwelveDelaysNoOtherByAFrame) {
     }
 
     std::map<int, std::vector<qint64>> arrivals;  // by tick
-    for (int i = 0; i < 12; i++) {
+    for (int i = 0; i < 12; ++i) {
         const auto frames = rack.With(i, [](CWiredInterface &interface) { return interface.frames; });
         EXPECT_EQ(frames.empty(), i == kDead);
         for (const CWiredInterface::Frame &frame : frames) {

@@ -15,7 +15,7 @@ SaMemoryJob MakeJob() {
     job.show.options.channels = {512, 24};
     job.show.options.summerTime = true;
     job.show.contactFunctions = {1, 2, 3};
-    for (int number = 1; number <= 2; number++) {
+    for (int number = 1; number <= 2; ++number) {
         SaScene scene;
         scene.number = number;
         job.show.scenes.push_back(scene);
@@ -38,7 +38,7 @@ TEST_F(NetworkStandAlone, ShowsArriveOverBadCables) {
     ASSERT_EQ(found.size(), 4);
     const QByteArray image = QByteArray(512, 'a') + QByteArray(512, 'b') + "end";
     int finished = 0;
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 4; ++i) {
         rack.With(i, [](CWiredInterface &interface) { interface.eraseMs = 2500; });  // longer than others may take
         const auto disturb = [this, i, &troubles] { rack.SetFaults(i, troubles[i]); };
         const auto talk = [=, model = SaModel(*found[i])](CDeviceLink &link) {
@@ -72,7 +72,7 @@ TEST_F(NetworkStandAlone, ShowsArriveOverBadCables) {
         });
     }
     ASSERT_TRUE(QTest::qWaitFor([&] { return finished == 4; }, 60000));
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 4; ++i) {
         rack.With(i, [&](CWiredInterface &interface) {
             const CShowMemory &memory = interface.memory;
             EXPECT_EQ(memory.Block(0x70, 1, 2), QByteArray::fromHex("00010002") + QByteArray(512, 2));
@@ -89,7 +89,7 @@ TEST_F(NetworkStandAlone, NewFirmwareArrivesAndCanBeRepeated) {
     Add(1);
     QTemporaryDir folder;
     QByteArray firmware;
-    for (int i = 0; i < 2500; i++) {
+    for (int i = 0; i < 2500; ++i) {
         firmware += char(i % 253);
     }
     QFile file(folder.filePath("OL03C407VG2.aeb"));

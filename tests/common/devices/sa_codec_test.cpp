@@ -124,7 +124,7 @@ TEST(SaCodec, EncodesSceneHeaders) {
         shortForm + Hex("0301"),
         shortForm + Hex("030101"),
     };
-    for (int level = 1; level <= 15; level++) {
+    for (int level = 1; level <= 15; ++level) {
         EXPECT_EQ(EncodeSaSceneHeader(level, scene), expected[level - 1]) << level;
     }
 }

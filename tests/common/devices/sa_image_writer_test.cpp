@@ -137,7 +137,7 @@ TEST(SaImageWriter, ScenesAndStepsCanBePutInOrderAgain) {
     } cases[] = {
         {{24, 0}, {24, 0}, 24}, {{150, 32}, {150, 32}, 32}, {{512, 512}, {512, 512}, 64}, {{0, 40}, {0, 40}, 0}};
     std::array<quint8, 512> levels[2];
-    for (size_t i = 0; i < 512; i++) {
+    for (size_t i = 0; i < 512; ++i) {
         levels[0][i] = quint8(i % 251);
         levels[1][i] = quint8(i % 241 + 7);
     }
@@ -165,7 +165,7 @@ TEST(SaImageWriter, ScenesAndStepsCanBePutInOrderAgain) {
         const QByteArray places = Read(image, 0, 64);
         const int used = qMin(64, qMax(test.header[0], test.header[1]));
         QVector<bool> taken(64);
-        for (int i = 0; i < used; i++) {
+        for (int i = 0; i < used; ++i) {
             const int place = quint8(places[i]);
             EXPECT_EQ(place < test.mixed, i < test.mixed);
             EXPECT_FALSE(taken[place]);
@@ -174,10 +174,10 @@ TEST(SaImageWriter, ScenesAndStepsCanBePutInOrderAgain) {
         EXPECT_EQ(places.mid(used), QByteArray(64 - used, '\0'));
 
         int at = scene + 36;
-        for (int output = 0; output < 2; output++) {
+        for (int output = 0; output < 2; ++output) {
             const int count = test.steps[output];
             const int size = qMax(1, count / 64);
-            for (int i = 0; i < count; i++) {
+            for (int i = 0; i < count; ++i) {
                 const int part = i / size;
                 const int from = part < 64 ? quint8(places[part]) * size + i % size : i;
                 ASSERT_EQ(quint8(image[at + from]), levels[output][size_t(i)]) << output << " " << i;
@@ -202,12 +202,12 @@ TEST(SaImageWriter, ArtNetShowsHoldWholeUniverses) {
     EXPECT_EQ(Read(file.data(), 64, 32).mid(22, 3).toHex(), "020003");
     EXPECT_EQ(Read(file.data(), 112, 16).toHex(), "b0ed0000b0ed0000d0f5000000000000");
     std::array<quint8, 512> levels;
-    for (size_t i = 0; i < levels.size(); i++) {
+    for (size_t i = 0; i < levels.size(); ++i) {
         levels[i] = quint8(i / 8);
     }
     ASSERT_TRUE(writer.WriteUniverse(levels.data()));
     const QByteArray places = Read(file.data(), 0, 64);
-    for (int part = 0; part < 64; part++) {
+    for (int part = 0; part < 64; ++part) {
         EXPECT_EQ(file.data().mid(60848 + 8 * places[part], 8), QByteArray(8, char(part)));
     }
 }
@@ -222,7 +222,7 @@ TEST(SaImageWriter, TellsWhenTheImageIsCutOrTooLong) {
     CSaImageWriter writer(full, TestDeviceKeys(), plan, 1);
     ASSERT_TRUE(writer.WriteHeader(show));
     bool isWhole = true;
-    for (int i = 0; i < 10; i++) {
+    for (int i = 0; i < 10; ++i) {
         isWhole = writer.WriteStep(0, 0, {levels.data(), levels.data()});
     }
     EXPECT_FALSE(isWhole);
@@ -232,7 +232,7 @@ TEST(SaImageWriter, TellsWhenTheImageIsCutOrTooLong) {
     file.open(QIODevice::WriteOnly);
     plan.universeCount = 8;
     show.scenes.clear();
-    for (int i = 1; i <= 20; i++) {
+    for (int i = 1; i <= 20; ++i) {
         SaScene scene;
         scene.number = i;
         scene.stepCount = 65535;

@@ -66,7 +66,7 @@ TEST(DmxPacing, SendsOnceInItsPeriodOnAverage) {
     for (const auto &test : cases) {
         CDmxPacing pacing;
         std::string sent;
-        for (int pass = 0; pass < 8; pass++) {
+        for (int pass = 0; pass < 8; ++pass) {
             sent += pacing.IsDue(test.passMs, test.periodMs, test.passPeriodMs) ? '1' : '0';
         }
         EXPECT_EQ(sent, test.expected) << test.periodMs;

@@ -1,4 +1,5 @@
 #include "common/dmx/network_input.h"
+#include "common/base/universe.h"
 
 #include <gtest/gtest.h>
 
@@ -21,7 +22,7 @@ TEST(NetworkInput, TheNewestFrameOfAPassCountsAndIsReportedOnce) {
     input.Report(sink);
     input.Report(sink);
     EXPECT_EQ(sink.changed, std::vector<int>{3});
-    quint8 levels[kUniverseSize];
+    quint8 levels[kUniverseChannels];
     bank.Get(3, levels);
     EXPECT_EQ(std::vector<int>(levels, levels + 4), std::vector<int>({8, 9, 3, 0}));
 }

@@ -19,7 +19,7 @@ TEST(PassSchedule, EveryFrameOfAnUnsteadyTickLeavesOnceAndSoon) {
     std::mt19937 random(1);
     for (auto phase = 0us; phase < kPeriod; phase += 500us) {
         std::vector<Time> frames;
-        for (int i = 0; i < kTicks; i++) {
+        for (int i = 0; i < kTicks; ++i) {
             const auto late = std::chrono::microseconds(i % 50 == 49 ? 5000 : random() % 1500);
             frames.push_back(Time() + phase + i * kPeriod + late);
         }

@@ -4,6 +4,7 @@
 #include <atomic>
 #include <thread>
 
+#include "common/base/universe.h"
 #include "common/dmx/universe_bank.h"
 
 TEST(UniverseBank, HandsOutWholeFramesOfOneTick) {
@@ -11,19 +12,19 @@ TEST(UniverseBank, HandsOutWholeFramesOfOneTick) {
     UniverseBank bank(kCount), copy(kCount);
     std::atomic<bool> stop = false;
     std::thread writer([&] {
-        std::vector<quint8> levels(kCount * kUniverseSize);
-        for (quint8 tick = 0; !stop; tick++) {
+        std::vector<quint8> levels(kCount * kUniverseChannels);
+        for (quint8 tick = 0; !stop; ++tick) {
             std::fill(levels.begin(), levels.end(), tick);
             bank.SetAll(levels.data(), kCount);
         }
     });
-    for (int i = 0; i < 3000; i++) {
+    for (int i = 0; i < 3000; ++i) {
         bank.CopyTo(copy, kCount);
-        std::array<quint8, kUniverseSize> first, last;
+        std::array<quint8, kUniverseChannels> first, last;
         copy.Get(0, first.data());
         copy.Get(kCount - 1, last.data());
         ASSERT_EQ(first, last);
-        ASSERT_EQ(std::count(first.begin(), first.end(), first[0]), kUniverseSize);
+        ASSERT_EQ(std::count(first.begin(), first.end(), first[0]), kUniverseChannels);
     }
     stop = true;
     writer.join();
@@ -31,11 +32,11 @@ TEST(UniverseBank, HandsOutWholeFramesOfOneTick) {
 
 TEST(UniverseBank, LeavesStrangeUniversesAlone) {
     UniverseBank bank(2);
-    std::array<quint8, kUniverseSize> levels;
+    std::array<quint8, kUniverseChannels> levels;
     levels.fill(10);
     for (const int universe : {-1, 2, 1000}) {
         bank.Set(universe, levels.data());
-        bank.MaxInto(universe, levels.data(), kUniverseSize);
+        bank.MaxInto(universe, levels.data(), kUniverseChannels);
         bank.Get(universe, levels.data());
     }
     bank.Set(1, levels.data(), 3);

@@ -126,7 +126,7 @@ TEST(JsonNode, SurvivesBadTexts) {
     EXPECT_EQ(JsonNode::Parse(QByteArray(100'000, '[') + QByteArray(100'000, ']')).GetKind(), JsonNode::Null);
 
     const QByteArray good = R"({"a\"":[1,{"b":"\u0041\\"}],/*c*/"d":-1.5e3,"e":true})";
-    for (int i = 0; i < good.size(); i++) {
+    for (int i = 0; i < good.size(); ++i) {
         JsonNode::Parse(good.left(i)).WriteFormatted();
         for (const char byte : {'"', '\\', ',', ':', '[', '}', '/', '\x01', '\0'}) {
             QByteArray changed = good;

@@ -19,7 +19,7 @@ SettingsLines Read(const QString &path, SettingsEncoding encoding) {
 /// Every character that can be typed or pasted, and texts that look like escapes.
 QStringList NastyTexts() {
     QString all;
-    for (int c = 0; c < 0xffff; c++) {
+    for (int c = 0; c < 0xffff; ++c) {
         if (!QChar::isSurrogate(uint(c)) && !QChar::isNonCharacter(uint(c))) {
             all += QChar(c);
         }
@@ -60,7 +60,7 @@ TEST(SettingsText, KeepsEveryCharacterInNestedLists) {
             ASSERT_TRUE(outer);
             const std::optional<QStringList> fields = Fields(outer->last(), QLatin1Char(';'), texts.size());
             ASSERT_TRUE(fields);
-            for (int i = 0; i < texts.size(); i++) {
+            for (int i = 0; i < texts.size(); ++i) {
                 EXPECT_EQ(UnescapeSetting(fields->at(i)), texts[i]) << i;
                 EXPECT_EQ(UnescapeSetting(read[i + 1].second), texts[i]) << i;
             }

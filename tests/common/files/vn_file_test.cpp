@@ -26,10 +26,10 @@ void WriteContent(const QString &path, const QByteArray &content) {
 CVNFile SomeDocument() {
     CVNFile file(QStringLiteral("2.0"));
     file.NewDocument();
-    for (int page = 0; page < 3; page++) {
+    for (int page = 0; page < 3; ++page) {
         const ElementRef pageElement = file.AddElement(file.RootElement(), "VNPage");
         file.WriteString("VNName", kText);
-        for (int step = 0; step < 4; step++) {
+        for (int step = 0; step < 4; ++step) {
             file.AddElement(pageElement, "VNStep");
             file.WriteInt("VNTime", page * 10 + step);
         }
@@ -170,7 +170,7 @@ TEST(VNFile, RefusesBadFilesAndKeepsItsDocument) {
 TEST(VNFile, SurvivesEveryCutAndEveryChangedByte) {
     const QByteArray xml = "<VNFile Version=\"2.0\"><!-- c --><A b=\"1&amp;2\" c='&#x41;'><B/></A><?p i?></VNFile>";
     CVNFile file(QStringLiteral("2.0"));
-    for (int i = 0; i < xml.size(); i++) {
+    for (int i = 0; i < xml.size(); ++i) {
         EXPECT_FALSE(file.LoadXml(xml.left(i))) << i;
         for (const char byte : {'\0', '<', '>', '&', '"', '/', '!', '\xff'}) {
             QByteArray changed = xml;
@@ -179,7 +179,7 @@ TEST(VNFile, SurvivesEveryCutAndEveryChangedByte) {
         }
     }
     QByteArray deep;
-    for (int i = 0; i < 200'000; i++) {
+    for (int i = 0; i < 200'000; ++i) {
         deep += "<VNFile>";
     }
     EXPECT_FALSE(file.LoadXml(deep));
@@ -188,7 +188,7 @@ TEST(VNFile, SurvivesEveryCutAndEveryChangedByte) {
 
 TEST(VNFile, KeepsTheControlCharactersOfSerialMessages) {
     QString message;
-    for (int character = 1; character < 0x20; character++) {
+    for (int character = 1; character < 0x20; ++character) {
         message += QChar(character);
     }
     CVNFile file(QStringLiteral("2.0"));
@@ -243,7 +243,7 @@ TEST(VNFile, ASmallFileCannotFillTheMemoryButWhatWasSavedOpens) {
 
 TEST(VNFile, FindsTheElementsOfLongListsInAnyOrder) {
     QByteArray xml = "<VNFile>";
-    for (int n = 0; n < 30; n++) {
+    for (int n = 0; n < 30; ++n) {
         xml += "<A n='" + QByteArray::number(n) + "'/>text<B n='" + QByteArray::number(-n) + "'/>";
     }
     CVNFile file = Read(xml + "</VNFile>");
@@ -267,7 +267,7 @@ TEST(VNFile, ReadsOnlyTheStartWhenAskedTo) {
     profile.WriteInt("VNFixtType", 7);
     const ElementRef modes = profile.AddElement(element, "VNModes");
     profile.WriteInt("VNNbMode", 3);
-    for (int i = 0; i < 1000; i++) {
+    for (int i = 0; i < 1000; ++i) {
         profile.AddElement(modes, "VNMode");
         profile.WriteInt("VNNbChannel", i);
     }
@@ -402,7 +402,7 @@ TEST(VNFile, KeepsEveryTypedValue) {
     const QVector3D point(12345.67f, -0.01f, 0);
     const QVector<int> list = {4, -1, INT32_MIN, INT32_MAX};
     QByteArray bytes;
-    for (int i = 0; i < 256; i++) {
+    for (int i = 0; i < 256; ++i) {
         bytes += char(i);
     }
     const QVector<bool> flags = {true, false, true};

@@ -46,7 +46,7 @@ TEST(MidiDecoder, ABeatIsEveryTwentyFourthClock) {
     MidiDecoder decoder;
     const auto clocks = [&decoder](int count) {
         QString beats;
-        for (int i = 0; i < count; i++) {
+        for (int i = 0; i < count; ++i) {
             beats += decoder.Feed({0xF8}) ? 'x' : '.';
         }
         return beats;
@@ -65,7 +65,7 @@ QStringList TimesOf(int rateCode, int rate, int ms, int frames) {
     CMidiOutManager output(choices, nullptr, midi);
     output.OpenDevices();
     output.SetTimeCodeRate(rateCode);
-    for (int i = 0; i < frames; i++) {
+    for (int i = 0; i < frames; ++i) {
         output.SendTimeCode(ms + (i * 1000 + rate - 1) / rate);
     }
     MidiDecoder decoder;

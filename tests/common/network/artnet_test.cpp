@@ -92,7 +92,7 @@ TEST_F(ArtNet, PollsAndSendsLevels) {
     EXPECT_EQ(node.Next().toHex(), (Hex(kId) + Hex("0050000e010113000200") + sent).toHex());
 
     manager.EndFrame(false);
-    for (int frame = 2; frame < 256; frame++) {
+    for (int frame = 2; frame < 256; ++frame) {
         manager.EndFrame(false);
     }
     manager.SendUniverse(0, levels);
@@ -176,7 +176,7 @@ TEST(ArtNetCard, HearsAnotherProgramOfItsComputerButNotItself) {
         heard += QStringLiteral("%1: %2").arg(universe).arg(manager.Received()[0]);
     });
     const quint8 levels[512] = {7};
-    for (int frame = 0; frame < 200; frame++) {
+    for (int frame = 0; frame < 200; ++frame) {
         manager.SendUniverse(frame % 16, levels);
         manager.EndFrame(true);
     }
@@ -217,7 +217,7 @@ TEST_F(ArtNet, KnowsItsOwnAnswerWhateverItsNameHolds) {
 }
 
 TEST_F(ArtNet, ANodeThatChangesItsNameAllTheTimeLeavesRoomForOthers) {
-    for (int i = 0; i < 1100; i++) {
+    for (int i = 0; i < 1100; ++i) {
         FromNode(NodeReply("Frame " + QByteArray::number(i), 0, 0, 1, {}));
         if (i % 50 == 0) {
             Settle();

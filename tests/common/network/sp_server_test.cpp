@@ -30,7 +30,7 @@ public:
     void Say(const QByteArray &message) { Send(message, LoopbackAddress(1), kServerPort); }
     /// The next message, joined from its pieces.
     QByteArray Hear() {
-        for (int i = 0; i < 1000; i++) {
+        for (int i = 0; i < 1000; ++i) {
             const QByteArray datagram = Next();
             if (datagram.isNull()) {
                 return {};
@@ -252,7 +252,7 @@ TEST_F(SpServer, ATapOnAnOutdatedListFiresNothing) {
 TEST_F(SpServer, ALostPieceIsNoticedAndADoubledOneSkipped) {
     program.scenes.clear();
     program.triggers.clear();
-    for (int i = 0; i < 150; i++) {
+    for (int i = 0; i < 150; ++i) {
         program.scenes.append({QString("Scene %1").arg(i), 1 + i % 50, i / 50, 0, false});
         program.triggers.append({QString("Button %1").arg(i), 1 + i % 50, i / 50, 0, false});
     }
@@ -276,7 +276,7 @@ TEST_F(SpServer, ALostPieceIsNoticedAndADoubledOneSkipped) {
     ASSERT_GT(pieces.size(), 10);
     const QJsonObject whole = taken(pieces);
     EXPECT_FALSE(whole.isEmpty());
-    for (int i = 1; i < pieces.size() - 1; i++) {
+    for (int i = 1; i < pieces.size() - 1; ++i) {
         EXPECT_TRUE(taken(pieces.mid(0, i) + pieces.mid(i + 1)).isEmpty()) << "lost " << i;
         EXPECT_TRUE(taken(pieces.mid(0, i + 1) + pieces.mid(i)) == whole) << "doubled " << i;
     }
@@ -284,7 +284,7 @@ TEST_F(SpServer, ALostPieceIsNoticedAndADoubledOneSkipped) {
 
 TEST_F(SpServer, TenClientsAtMost) {
     std::vector<std::unique_ptr<Client>> clients;
-    for (int i = 0; i < 10; i++) {
+    for (int i = 0; i < 10; ++i) {
         clients.push_back(std::make_unique<Client>(2 + i));
         clients.back()->Enter(kRemote);
     }
@@ -303,7 +303,7 @@ TEST_F(SpServer, AFloodingClientDoesNotHoldUpOthers) {
     Client flooding(2), other(3);
     other.Enter(kRemote);
     flooding.Enter(kRemote);
-    for (int i = 0; i < 3000; i++) {
+    for (int i = 0; i < 3000; ++i) {
         flooding.Say(R"({"typ":8,"content":{"id":1,"a":0,"s":true}})");
         if (i % 100 == 99) {
             QTest::qWait(1);  // the system keeps only so many datagrams
@@ -348,7 +348,7 @@ TEST_F(SpServer, NoDatagramDoesHarm) {
     for (const QByteArray &datagram : datagrams) {
         client.Say(datagram);
     }
-    for (int size = 0; size < whole.size(); size++) {
+    for (int size = 0; size < whole.size(); ++size) {
         client.Say(whole.left(size));
     }
     QTest::qWait(1100);
@@ -371,7 +371,7 @@ TEST(SpMessages, AMemberThatReplacesAnObjectRefusesTheMessage) {
 
 TEST(SpPieces, JoinToTheSameText) {
     QByteArray message = "{\"typ\":7,\"content\":[";
-    for (int i = 0; i < 400; i++) {
+    for (int i = 0; i < 400; ++i) {
         message += "{\"typ\":8,\"n\":\"" + QByteArray(i % 17, '}') + "\\\"\"},";
     }
     message += "0]}";
@@ -380,7 +380,7 @@ TEST(SpPieces, JoinToTheSameText) {
     SpReassembler reassembler;
     // The end of an earlier message got lost, and another desk talks at the same time.
     EXPECT_FALSE(reassembler.Feed(pieces[0], desk));
-    for (int i = 0; i < pieces.size(); i++) {
+    for (int i = 0; i < pieces.size(); ++i) {
         EXPECT_LE(pieces[i].size(), 1003);
         EXPECT_TRUE(pieces[i].endsWith("!#("));
         EXPECT_EQ(reassembler.Feed("{\"typ\":1}", other), QByteArray("{\"typ\":1}"));
@@ -395,7 +395,7 @@ TEST(SpPieces, AnEndlessMessageIsDropped) {
     SpReassembler reassembler;
     const QHostAddress desk("10.0.0.1");
     EXPECT_FALSE(reassembler.Feed("{\"typ\":7,\"content\":[!#(", desk));
-    for (int i = 0; i < 1100; i++) {
+    for (int i = 0; i < 1100; ++i) {
         EXPECT_FALSE(reassembler.Feed(QByteArray(1000, 'x') + "!#(", desk));
     }
     EXPECT_TRUE(reassembler.Feed("{\"typ\":7}!#(", desk));

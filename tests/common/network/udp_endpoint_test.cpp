@@ -63,7 +63,7 @@ TEST(UdpEndpoint, SendsWhileItIsOpenedAnew) {
             endpoint.SendToAll("level", 5, other.socket.localPort());
         }
     });
-    for (int i = 0; i < 50; i++) {
+    for (int i = 0; i < 50; ++i) {
         EXPECT_TRUE(endpoint.Open(LoopbackAddress(), 0));
     }
     EXPECT_EQ(other.Next(), "level");

@@ -199,7 +199,7 @@ void CFlood::Run() {
             EXPECT_EQ(socket->second.dropped, 0) << "at port " << target.port;
             const bool hasMore = target.sent < run.count && !run.end.hasExpired();
             isDone = isDone && !hasMore && socket->second.waitingBytes == 0;
-            for (int i = 0; i < kBatch && hasMore && socket->second.waitingBytes < kRoomyBytes; i++) {
+            for (int i = 0; i < kBatch && hasMore && socket->second.waitingBytes < kRoomyBytes; ++i) {
                 target.send(target.make(mutator));
                 target.sent++;
                 hasSent = true;

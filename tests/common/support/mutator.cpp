@@ -21,7 +21,7 @@ bool IsDigit(char letter) {
 /// Where each of them begins, and its length.
 std::vector<std::pair<int, int>> NumbersOf(const QByteArray &text) {
     std::vector<std::pair<int, int>> numbers;
-    for (int at = 0; at < text.size(); at++) {
+    for (int at = 0; at < text.size(); ++at) {
         const int start = at;
         while (at < text.size() && (IsDigit(text[at]) || text[at] == '-')) {
             at++;
@@ -170,7 +170,7 @@ MutantRun::MutantRun(int usualCount)
 void TryMutants(int usualCount, const std::function<bool(CMutator &)> &tryOne) {
     const MutantRun run(usualCount);
     int tried = 0, opened = 0;
-    for (; tried < run.count && !run.end.hasExpired() && !testing::Test::HasFailure(); tried++) {
+    for (; tried < run.count && !run.end.hasExpired() && !testing::Test::HasFailure(); ++tried) {
         const unsigned seed = run.seed + unsigned(tried);
         SCOPED_TRACE("MUTANT_SEED=" + std::to_string(seed));
         if (qEnvironmentVariableIsSet("MUTANTS")) {

@@ -412,7 +412,7 @@ private:
         const QPoint end = from.mapFromGlobal(to.mapToGlobal(PlaceIn(to)));
         Mouse(from, start, QEvent::MouseMove, Qt::NoButton, keys);
         Mouse(from, start, QEvent::MouseButtonPress, Qt::LeftButton, keys);
-        for (int third = 1; third <= 3; third++) {
+        for (int third = 1; third <= 3; ++third) {
             Mouse(from, start + (end - start) * third / 3, QEvent::MouseMove, Qt::NoButton, keys);
         }
         if (Random(8) == 0) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QAbstractButton>
 #include <QAbstractScrollArea>
 #include <QLineEdit>
 #include <QProgressBar>
@@ -24,7 +25,7 @@ public:
         QStringList faults = isWhole ? QStringList() : CWindowFaults(widget).found;
         for (QTabWidget *tabs : widget.findChildren<QTabWidget *>()) {
             const int shown = tabs->currentIndex();
-            for (int i = 0; tabs->isVisible() && i < tabs->count(); i++) {
+            for (int i = 0; tabs->isVisible() && i < tabs->count(); ++i) {
                 if (i != shown && tabs->isTabEnabled(i)) {
                     tabs->setCurrentIndex(i);
                     faults += Of(*tabs->currentWidget());
@@ -35,7 +36,38 @@ public:
         return faults;
     }
 
+    /// Buttons that have neither words nor a tool tip, and tool bars that hide some of theirs. What isn't in sight
+    /// counts too.
+    static QStringList Unnamed(const QWidget &window) {
+        QStringList faults;
+        for (const QAbstractButton *button : window.findChildren<QAbstractButton *>()) {
+            const bool isQtsOwn = button->objectName().startsWith("qt_") || button->inherits("QDialogButtonBox") ||
+                                  qobject_cast<QTabBar *>(button->parentWidget());
+            if (button->objectName() == "qt_toolbar_ext_button" && button->isVisible()) {
+                faults << "hides buttons: " + PathOf(*button->parentWidget());
+            } else if (!isQtsOwn && button->text().isEmpty() && TipOf(*button).isEmpty()) {
+                faults << "has no words: " + PathOf(*button);
+            }
+        }
+        faults.removeDuplicates();
+        return faults;
+    }
+
 private:
+    /// One without a tip shows that of what it lies in.
+    static QString TipOf(const QWidget &widget) {
+        const bool asksParent = widget.toolTip().isEmpty() && !widget.isWindow() && widget.parentWidget();
+        return asksParent ? TipOf(*widget.parentWidget()) : widget.toolTip();
+    }
+
+    static QString PathOf(const QWidget &widget) {
+        QStringList path;
+        for (const QWidget *outer = &widget; outer; outer = outer->isWindow() ? nullptr : outer->parentWidget()) {
+            path.prepend(CRandomUser::ClassOf(*outer));
+        }
+        return path.join('/');
+    }
+
     struct Seen {
         QWidget *widget;
         QString text;
@@ -54,11 +86,7 @@ private:
     }
 
     void Tell(const char *fault, const QWidget &widget, const QString &text) {
-        QStringList path;
-        for (const QWidget *outer = &widget; outer; outer = outer->isWindow() ? nullptr : outer->parentWidget()) {
-            path.prepend(CRandomUser::ClassOf(*outer));
-        }
-        found << QStringLiteral("%1: '%2' in %3").arg(QLatin1String(fault), text, path.join('/'));
+        found << QStringLiteral("%1: '%2' in %3").arg(QLatin1String(fault), text, PathOf(widget));
     }
 
     static bool IsOneOf(const QWidget &widget, const QStringList &kinds) {
@@ -118,13 +146,13 @@ private:
     static constexpr int kTouch = 3;
 
     void CheckOverlaps() {
-        for (size_t i = 0; i < seen.size(); i++) {
+        for (size_t i = 0; i < seen.size(); ++i) {
             const Seen &text = seen[i];
             const QWidget *top = window.childAt(text.ink.center().toPoint());
             if (top && top != text.widget && !top->isAncestorOf(text.widget) && !IsInFoldedBar(*text.widget)) {
                 Tell("covered", *text.widget, text.text);
             }
-            for (size_t j = i + 1; j < seen.size(); j++) {
+            for (size_t j = i + 1; j < seen.size(); ++j) {
                 const QRectF both = text.ink & seen[j].ink;
                 if (seen[j].widget != text.widget && both.width() > kTouch && both.height() > kTouch) {
                     Tell("overlapping", *text.widget, text.text + " / " + seen[j].text);
@@ -140,7 +168,7 @@ private:
 
 /// Runs `look` in each language that is shipped.
 inline void InEachLanguage(const std::function<void()> &look) {
-    for (int language = 0; language < kLanguages; language++) {
+    for (int language = 0; language < kLanguages; ++language) {
         SetLanguage(language);
         Theme().AnnounceChange();
         SCOPED_TRACE(GetLanguageName(language).toStdString());
@@ -151,4 +179,8 @@ inline void InEachLanguage(const std::function<void()> &look) {
 
 inline void ExpectReadable(QWidget &widget) {
     EXPECT_EQ(CWindowFaults::Of(widget).join('\n').toStdString(), "");
+}
+
+inline void ExpectNamed(const QWidget &widget) {
+    EXPECT_EQ(CWindowFaults::Unnamed(widget).join('\n').toStdString(), "");
 }

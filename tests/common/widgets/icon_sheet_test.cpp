@@ -11,8 +11,8 @@ protected:
     /// Each tile has a colour of its own, and there are 5 pixels more than fit.
     void SaveSheet(const QString &name, int tile) const {
         QImage sheet(3 * tile + 5, 2 * tile + 5, QImage::Format_RGB32);
-        for (int y = 0; y < sheet.height(); y++) {
-            for (int x = 0; x < sheet.width(); x++) {
+        for (int y = 0; y < sheet.height(); ++y) {
+            for (int x = 0; x < sheet.width(); ++x) {
                 sheet.setPixelColor(x, y, QColor(x / tile * 50, y / tile * 50, tile));
             }
         }

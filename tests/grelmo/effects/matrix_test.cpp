@@ -19,8 +19,8 @@ QString Order(const std::vector<WiredFixture> &fixtures, bool withStage) {
 
 QString Picture(const QImage &mask) {
     QString rows;
-    for (int y = 0; y < mask.height(); y++, rows += '/') {
-        for (int x = 0; x < mask.width(); x++) {
+    for (int y = 0; y < mask.height(); ++y, rows += '/') {
+        for (int x = 0; x < mask.width(); ++x) {
             rows += qAlpha(mask.pixel(x, y)) ? '#' : '.';
         }
     }
@@ -36,7 +36,7 @@ TEST(Wiring, EachWayVisitsTheCellsInItsOrder) {
         "00 01 10 11 20 21", "01 00 11 10 21 20", "20 21 10 11 00 01", "21 20 11 10 01 00",
         "00 01 11 10 20 21", "01 00 10 11 21 20", "20 21 11 10 00 01", "21 20 10 11 01 00"};
     Wiring wiring{3, 2};
-    for (wiring.xyWay = 0; wiring.xyWay < kWiringWays; wiring.xyWay++) {
+    for (wiring.xyWay = 0; wiring.xyWay < kWiringWays; ++wiring.xyWay) {
         EXPECT_EQ(Order(WireFixtures(wiring), false), orders[wiring.xyWay]) << wiring.xyWay;
     }
 
@@ -87,11 +87,11 @@ TEST_F(Matrices, BeamsGetTheirOwnChannelsOrThoseThatTheyShare) {
     project.SetModes(true, 0, kZForward);
     const auto lamps = MakeProfile({{Dimmer, {0}}, {Dimmer, {1}}, {Dimmer, {2}}, {Dimmer, {3}}}, square);
     CMatrixLayout &layout = project.Layout();
-    for (int i = 0; i < 8; i++) {
+    for (int i = 0; i < 8; ++i) {
         layout.matrices.Append(std::make_unique<CMatrix>("", PatchKind::Grid, QSize(3, 2), lamps, true));
     }
     Patch3DMatrices(layout, 512);
-    for (int i = 0; i < 8; i++) {
+    for (int i = 0; i < 8; ++i) {
         const CMatrix &stage = *layout.matrices.At(i);
         ASSERT_EQ(stage.patch.size(), 6u);
         EXPECT_EQ(stage.outputKind, OutputKind::Dimmer);
@@ -104,7 +104,7 @@ TEST_F(Matrices, SelectionsCountWholeCellsWhateverThePitch) {
     for (const auto &[size, gap] : {std::pair{0.2f, 0.05f}, {0.25f, 0.f}, {0.2f, 0.1f}, {0.07f, 0.f}}) {
         project.Clear();
         project.Layout().cells = {{size, size, size}, {gap, gap, gap}};
-        for (int i = 0; i < 40; i++) {
+        for (int i = 0; i < 40; ++i) {
             AddMatrix({7, 3}, 0);
         }
         const CMatrixSelection &whole = project.choices.WholeSelection();

@@ -120,10 +120,10 @@ TEST_F(Output, AProjectFilePlaysToAllUniversesOfArtNetAndSacn) {
     PlayOn(AddSelection({{0, 0, 170, 100}}), AddScene("Red", Qt::red));
     PlayOn(AddSelection({{0, 200, 170, 1}}), AddScene("Own", QColor(1, 2, 3)));
     QStringList &nodes = project.content.artNetNodes.emplace();
-    for (int subnet = 0; subnet < 15; subnet++) {
+    for (int subnet = 0; subnet < 15; ++subnet) {
         CArtNetNode node(subnet, far, "Node", QString("Node %1").arg(subnet), true);
         node.ports.resize(17);
-        for (int port = 0; port < 17; port++) {
+        for (int port = 0; port < 17; ++port) {
             node.ports[port].address = node.ports[port].universe = 17 * subnet + port;
         }
         nodes << node.ToText();
@@ -139,7 +139,7 @@ TEST_F(Output, AProjectFilePlaysToAllUniversesOfArtNetAndSacn) {
     std::map<int, QByteArray> artNetLevels, sacnLevels;
     const auto playUntilAllShow = [&](const std::function<QByteArray(int)> &pixelOf) {
         std::map<int, QByteArray> wanted;
-        for (int universe = 0; universe < 255; universe++) {
+        for (int universe = 0; universe < 255; ++universe) {
             wanted[universe] = pixelOf(universe).repeated(170) + QByteArray(2, 0);
         }
         const auto word = [](char high, char low) { return quint8(high) * 256 + quint8(low); };
@@ -172,7 +172,7 @@ TEST_F(Output, SacnIsTheStandardByteByByte) {
                      last = QByteArray("\1\2\3").rightJustified(512, 0);
 
     CReceiver box(far, 5568);
-    for (int frame = 0; frame < 258; frame++) {
+    for (int frame = 0; frame < 258; ++frame) {
         TickAndPass();
         ASSERT_EQ(box.WaitFor(2), (QList<QByteArray>{E131(source, ownName, 1, frame % 256, first),
                                                      E131(source, ownName, 255, frame % 256, last)}));

@@ -35,7 +35,7 @@ testing::AssertionResult IsSound(const CMatrixLayout &layout) {
 /// Matrix, red channel and pixel of each entry, in the order of the channels.
 std::vector<std::tuple<int, int, int, int>> Pixels(const CMatrixLayout &layout) {
     std::vector<std::tuple<int, int, int, int>> pixels;
-    for (int i = 0; i < layout.matrices.Count(); i++) {
+    for (int i = 0; i < layout.matrices.Count(); ++i) {
         for (const PatchEntry &entry : layout.matrices.At(i)->patch) {
             pixels.emplace_back(entry.universe * kUniverseChannels + entry.redChannel, i, int(entry.x), int(entry.y));
         }
@@ -47,8 +47,8 @@ std::vector<std::tuple<int, int, int, int>> Pixels(const CMatrixLayout &layout) 
 /// Row by row; -1 for a hole.
 Numbers Channels(const CCustomPatch &patch) {
     Numbers channels;
-    for (int y = 0; y < patch.Size().rows; y++) {
-        for (int x = 0; x < patch.Size().columns; x++) {
+    for (int y = 0; y < patch.Size().rows; ++y) {
+        for (int x = 0; x < patch.Size().columns; ++x) {
             const int column = patch.At({x, y});
             channels.push_back(column == CCustomPatch::kNone ? -1 : patch.ChannelOf(column, patch.Stage()));
         }
@@ -102,7 +102,7 @@ struct Patching : testing::Test, CTestProject {
 }  // namespace
 
 TEST_F(Patching, EveryWayIsSoundInTwoAndThreeDimensionsAndTheSameByRuleAndByHand) {
-    for (int way = 0; way < kWiringWays; way++) {
+    for (int way = 0; way < kWiringWays; ++way) {
         for (const int start : {2, 510}) {
             SCOPED_TRACE(testing::Message() << "way " << way << " from " << start);
             const CMatrixLayout flat = MakeGridLayout({19, 20, 1, start, 10, 510, 3, way}, rgb, false);
@@ -252,7 +252,7 @@ TEST_F(Patching, AnyRunOfCustomEditsStaysSoundAndReopensAsItWasLeft) {
     for (const int stages : {1, 3}) {
         CCustomPatch patch({12, 11, stages}, 500, 6);
         patch.zWay = kZSnakeForward;
-        for (int edit = 1; edit <= 120; edit++) {
+        for (int edit = 1; edit <= 120; ++edit) {
             const QRect cells(upTo(12), upTo(11), 1 + upTo(5), 1 + upTo(5));
             patch.SetStage(upTo(stages));
             patch.Select(cells, upTo(2));
@@ -375,12 +375,12 @@ TEST(StripPatch, ShapesRunOnFromStripToStrip) {
 
 TEST(StripPatch, UndoKeepsTenStatesAndFollowsTheZoom) {
     CStripPatch patch = StripsOf({});
-    for (int edit = 0; edit < 11; edit++) {
+    for (int edit = 0; edit < 11; ++edit) {
         patch.AddDefaultStrip(2);
         patch.AddUndoPoint();
     }
     patch.Zoom(-1);
-    for (int i = 0; i < 12; i++) {
+    for (int i = 0; i < 12; ++i) {
         patch.Undo();
     }
     ASSERT_EQ(patch.strips.size(), 2u);

@@ -83,7 +83,7 @@ private:
 TEST_F(LiveProgram, AsInAClubTheNextSceneComesBeforeTheLastOneIsIn) {
     constexpr QRgb kColors[] = {qRgb(255, 0, 0), qRgb(0, 255, 0), qRgb(0, 0, 255)};
     WriteProject("Club.ol4", [&](CTestProject &club) {
-        for (int i = 0; i < 3; i++) {
+        for (int i = 0; i < 3; ++i) {
             club.Scene(club.AddScene(QString::number(i), kColors[i]))
                 .triggers.SetShortCut(QStringLiteral("F%1").arg(5 + i));
         }
@@ -107,7 +107,7 @@ TEST_F(LiveProgram, AsInAClubTheNextSceneComesBeforeTheLastOneIsIn) {
     std::mt19937 random(3);
     int last = 0;
     CWireRecord record;
-    for (int press = 0; press < 30; press++) {
+    for (int press = 0; press < 30; ++press) {
         last = (last + 1 + int(random() % 2)) % 3;  // never the same twice: that would switch it off
         mapper.Display().Key(QStringLiteral("F%1").arg(5 + last));
         QThread::msleep(random() % 900);
@@ -115,7 +115,7 @@ TEST_F(LiveProgram, AsInAClubTheNextSceneComesBeforeTheLastOneIsIn) {
     record.End();
     EXPECT_TRUE(shows(kColors[last]));
     int darkest = 255 * 3, steepest = 0;
-    for (size_t i = 0; i < record.pixels.size(); i++) {
+    for (size_t i = 0; i < record.pixels.size(); ++i) {
         const auto light = [&record](size_t frame) {
             const QRgb pixel = record.pixels[frame];
             return qRed(pixel) + qGreen(pixel) + qBlue(pixel);

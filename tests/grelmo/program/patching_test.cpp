@@ -12,7 +12,7 @@ constexpr QPoint kAddStrip(57, 191), kCanvas(82, 226), kMiddleOfNine = kCanvas +
 /// Counted from 1.
 Numbers LitChannels(const QByteArray &packet) {
     Numbers channels;
-    for (int channel = 0; channel < kUniverseChannels; channel++) {
+    for (int channel = 0; channel < kUniverseChannels; ++channel) {
         if (packet[kArtNet.levelsAt + channel] != '\0') {
             channels.push_back(channel + 1);
         }
@@ -55,7 +55,7 @@ struct PatchingProgram : MapperProgram {
         EXPECT_TRUE(Until([this] { return !IsShown("^Patch$"); }));
         mapper.WaitForWindow("^Grelmo - ");
         mapper.Display().Key("ctrl+s");
-        EXPECT_TRUE(mapper.EnterFile("^Save project", file));
+        EXPECT_TRUE(mapper.EnterFile("^Save as", file));
         EXPECT_TRUE(Until([&file] { return QFile::exists(file); }));
 
         std::vector<QPoint> pixels;

@@ -25,7 +25,7 @@ QRgb PixelOf(const QByteArray &packet, int pixel) {
 bool MixArrives(const std::function<bool(const std::set<QRgb> &)> &isWanted) {
     return Arrives(kArtNet, [&](const QByteArray &packet) {
         std::set<QRgb> colors;
-        for (int pixel = 0; pixel < kPixels; pixel++) {
+        for (int pixel = 0; pixel < kPixels; ++pixel) {
             // The columns go down, and the text's letters lie in their middle.
             if (pixel % 50 < 12 || pixel % 50 > 38) {
                 colors.insert(PixelOf(packet, pixel));
@@ -54,8 +54,8 @@ struct MapperSceneEditor : MapperProgram {
     bool ViewIsReddish() {
         const QImage view = mapper.Display().Picture().copy(kView);
         int lit = 0;
-        for (int x = 0; x < view.width(); x++) {
-            for (int y = 0; y < view.height(); y++) {
+        for (int x = 0; x < view.width(); ++x) {
+            for (int y = 0; y < view.height(); ++y) {
                 lit += qRed(view.pixel(x, y)) > 250;
             }
         }

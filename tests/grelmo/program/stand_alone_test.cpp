@@ -87,7 +87,7 @@ TEST_F(MapperStandAlone, ABlockGoesOntoTheCardOfAVirtualDeviceBesideABackupAndAg
     EXPECT_TRUE(IsShown("^Grelmo - Hall - "));
     const std::vector<ShowImage::Step> &frames = image.scenes[0].steps;
     ASSERT_EQ(frames.size(), 50u);
-    for (int i = 0; i < 50; i++) {
+    for (int i = 0; i < 50; ++i) {
         const QByteArray &levels = frames[size_t(i)].levels.at(1);
         const QRgb wanted = qRgb(255 - i * 255 / 50, 0, i * 255 / 50);
         EXPECT_TRUE(IsNear(qRgb(quint8(levels[0]), quint8(levels[1]), quint8(levels[2])), wanted)) << i;
@@ -107,7 +107,7 @@ TEST_F(MapperStandAlone, ABlockGoesOntoTheCardOfAVirtualDeviceBesideABackupAndAg
     Click({kClear, kFirstTick});
     ShowImage again;
     ASSERT_NO_FATAL_FAILURE(WriteCard("SdCardShow_M_U1_U2 (1)", again));
-    for (size_t i = 0; i < frames.size(); i++) {
+    for (size_t i = 0; i < frames.size(); ++i) {
         EXPECT_EQ(again.scenes[0].steps.at(i).levels, frames[i].levels) << i;
     }
     EXPECT_EQ(mapper.Close(), 0);

@@ -43,7 +43,7 @@ TEST_F(MapperProgram, TenStartsMoveNeitherADockNorThePictureBehindTheMatrices) {
                QString(" / %1 %2 %3 %4").arg(picture.x()).arg(picture.y()).arg(picture.width()).arg(picture.height());
     };
     QString first;
-    for (int start = 1; start <= 10; start++) {
+    for (int start = 1; start <= 10; ++start) {
         mapper.Start({"Hall.ol4"});
         ASSERT_NE(mapper.WaitForWindow("^Grelmo - Hall"), 0u);
         const QDateTime before = QFileInfo(project.filePath()).lastModified();
@@ -61,6 +61,26 @@ TEST_F(MapperProgram, TenStartsMoveNeitherADockNorThePictureBehindTheMatrices) {
         const QString place = mapper.Display().Tool({"getwindowgeometry", "--shell", QString::number(window)});
         return QRegularExpression("Y=(-?[0-9]+)").match(place).captured(1).toInt() > 20;
     })) << "its title can be reached";
+    EXPECT_EQ(mapper.Close(), 0);
+}
+
+TEST_F(MapperProgram, AWarningAboutMissingFilesHasTheKeyboardWhenTheProjectOpens) {
+    WriteProject("Hall.ol4", [](CTestProject &made) {
+        ViewBackground &background = made.project.content.view.background;
+        background.shown = true;
+        background.file = "nowhere/hall.png";
+    });
+    Configure([](COptionsStore &options) {
+        options.wizard = {false, false};
+        options.dmx.artNet = false;
+    });
+    mapper.Start({"Hall.ol4"});
+    ASSERT_TRUE(Until([&] { return IsShown("^Warning"); }));
+    EXPECT_TRUE(Until([&] {
+        return mapper.Display().Tool({"getwindowfocus", "getwindowname"}).startsWith("Warning");
+    }));
+    mapper.Display().Key("Return");
+    EXPECT_TRUE(Until([&] { return !IsShown("^Warning"); }));
     EXPECT_EQ(mapper.Close(), 0);
 }
 

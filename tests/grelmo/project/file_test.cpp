@@ -300,7 +300,7 @@ void ProjectFile::FillEffects() {
 /// Whoever reads a bad index would use it here.
 void ProjectFile::PlayEverything() {
     Advance(25);
-    for (int scene = 0; scene < content.scenes.Count(); scene++) {
+    for (int scene = 0; scene < content.scenes.Count(); ++scene) {
         if (CMatrixSelection *selection = content.selections.At(scene % (content.selections.Count() + 1))) {
             Choose(*selection);
         } else {
@@ -386,7 +386,7 @@ TEST_F(ProjectFile, NothingIsLostOfAVolume) {
 }
 
 TEST(StoredNumbers, WhatWasReadIsWrittenUnchanged) {
-    for (int stored = -200'000; stored <= 200'000; stored++) {
+    for (int stored = -200'000; stored <= 200'000; ++stored) {
         ASSERT_EQ(TruncateScaled(float(stored / 100.0), 100), stored);
     }
     EXPECT_EQ(TruncateScaled(-1.234f, 100), -123);
@@ -575,7 +575,7 @@ TEST_F(ProjectFile, AfterAStartTheButtonsOfWhatPlaysInAShapeAreLit) {
 
 TEST_F(ProjectFile, CustomShapesKeepTheirNumbers) {
     // Each is told by its width. The first pixel is background, the others differ from it in green.
-    for (int width = 2; width < 14; width++) {
+    for (int width = 2; width < 14; ++width) {
         QImage picture(width, 1, QImage::Format_RGB32);
         picture.fill(0xffffc8ff);
         picture.setPixel(0, 0, 0xffe5ffff);
@@ -594,7 +594,7 @@ TEST_F(ProjectFile, CustomShapesKeepTheirNumbers) {
     CShapes read;
     read.LoadCustomShapes();
     ASSERT_EQ(read.Count(), 32);
-    for (int index = 20; index < 32; index++) {
+    for (int index = 20; index < 32; ++index) {
         EXPECT_EQ(read.At(index).width(), index == 22 || index == 31 ? 0 : index - 18);
     }
 

@@ -246,7 +246,7 @@ TEST_F(Playback, ATransitionWithoutDurationIsACut) {
     Scene(red).staticLevels = {{}, QByteArray(1, 100)};
     choices.SetCurrentTransition(&AddTransition(0));
     playback.PlayScene(red);
-    for (int tick = 0; tick < 3; tick++) {
+    for (int tick = 0; tick < 3; ++tick) {
         Advance(25);
         EXPECT_EQ(Sent(0), kRed);
         EXPECT_EQ(DimmerOf(), 100);
@@ -269,7 +269,7 @@ TEST_F(Playback, ADimmedSceneLeavesTheOthersAlone) {
         Advance(500);
         EXPECT_PRED3(IsNear, Sent(0), 0x400080, 2) << "half way, not at double speed";
         // Also in the tick that reaches the end, and after it.
-        for (int tick = 0; tick < 25; tick++) {
+        for (int tick = 0; tick < 25; ++tick) {
             Advance(25);
             ASSERT_EQ(Sent(3 * 4), kBlue) << "around the shape, tick " << tick;
             ASSERT_EQ(Sent(3 * 7), kGreen);
@@ -392,7 +392,7 @@ TEST_F(Playback, StaticLevelsStayInTheirSelectionAndFade) {
     EXPECT_EQ(DimmerOf(), 100);
     Scene(blue).staticLevels = Scene(green).staticLevels;
     playback.PlayScene(blue);
-    for (int tick = 0; tick < 40; tick++) {
+    for (int tick = 0; tick < 40; ++tick) {
         Advance(25);
         EXPECT_EQ(DimmerOf(), 100);
     }
@@ -549,8 +549,8 @@ TEST_F(Playback, RandomStartsAndStopsLeaveNothingBehind) {
         [&] { mapper.state.staticFades = any(2), mapper.state.showIntensity = any(2); },
         [&] { Advance(25 * any(4)); },
     };
-    for (int round = 0; round < 40; round++) {
-        for (int i = 0; i < 100; i++) {
+    for (int round = 0; round < 40; ++round) {
+        for (int i = 0; i < 100; ++i) {
             actions[any(std::size(actions))]();
             const CTransition *playing = choices.playingTransition;
             project.playSlots.ForEachItem(

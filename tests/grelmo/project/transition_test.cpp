@@ -29,8 +29,8 @@ QString Picture(const CTransition &transition, QSize size, bool closing = false)
     const QImage below = Filled(size, kBelow), own = Filled(size, kOwn);
     const QImage &frame = painter.Render(transition, below, own, closing);
     QString rows;
-    for (int y = 0; y < size.height(); y++, rows += '/') {
-        for (int x = 0; x < size.width(); x++) {
+    for (int y = 0; y < size.height(); ++y, rows += '/') {
+        for (int x = 0; x < size.width(); ++x) {
             const QRgb pixel = frame.pixel(x, y);
             rows += pixel == kOwn ? '#' : pixel == kBelow ? '.' : (pixel & RGB_MASK) ? '+' : ' ';
         }
@@ -40,8 +40,8 @@ QString Picture(const CTransition &transition, QSize size, bool closing = false)
 
 template <class Check>
 void ForEachKind(Check check) {
-    for (int family = 0; family <= int(Family::Circles); family++) {
-        for (int kind = 0; kind < KindCount(Family(family)); kind++) {
+    for (int family = 0; family <= int(Family::Circles); ++family) {
+        for (int kind = 0; kind < KindCount(Family(family)); ++kind) {
             SCOPED_TRACE(testing::Message() << "family " << family << ", kind " << kind);
             check(Family(family), kind);
         }

@@ -428,7 +428,7 @@ TEST_F(Live, EverySourceFiresAButtonOnceInASecond) {
     };
     bool plays = false;
     for (const auto &[name, fire] : sources) {
-        for (int i = 0; i < 2; i++) {
+        for (int i = 0; i < 2; ++i) {
             fire();
             Advance(50);
         }
@@ -453,7 +453,7 @@ TEST_F(Live, EverySourceFiresAButtonOnceInASecond) {
 
 TEST_F(Live, ScenesInTurnNeverEndInTheDark) {
     CTriggerSet *sets[] = {&Content().scenes.At(Red)->triggers, &Content().scenes.At(Blue)->triggers};
-    for (int i = 0; i < 2; i++) {
+    for (int i = 0; i < 2; ++i) {
         sets[i]->SetShortCut(i == 0 ? "F5" : "F6");
         sets[i]->midiIn = {2, quint8(60 + i), 64, 127, false, CMidiTrigger::Note};
         sets[i]->rs232In = QString::number(i);
@@ -730,7 +730,7 @@ TEST_F(Live, BeatsStepTheScenesAndKeepTheirTempo) {
     qint64 clock = 0;
     dock.beats.now = [&clock] { return clock; };
     const QImage &frame = mapper->project.frames.frameImages[0];
-    for (int tap = 0; tap < 4; tap++) {
+    for (int tap = 0; tap < 4; ++tap) {
         const QImage before = frame.copy();
         QTest::mouseClick(&The<CBPMButton>(), Qt::LeftButton);
         clock += 600;

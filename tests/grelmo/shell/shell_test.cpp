@@ -10,6 +10,7 @@
 #include <QTabWidget>
 #include <QTest>
 
+#include "common/base/universe.h"
 #include "common/widgets/entries/address_edit.h"
 #include "common/windows/devices/interface_combo.h"
 #include "common/windows/levels/dmx_levels_wnd.h"
@@ -62,7 +63,7 @@ struct Shell : testing::Test {
     bool Sends(quint8 level) {
         return QTest::qWaitFor(
             [&] {
-                quint8 levels[kUniverseSize];
+                quint8 levels[kUniverseChannels];
                 mapper->dmxThread->Frame().Get(0, levels);
                 return levels[0] == level;
             },
@@ -310,7 +311,7 @@ TEST_F(Shell, OkOnEveryUntouchedPageChangesNoSetting) {
     };
     const SettingsLines before = lines();
     user.Will({[](QDialog &dialog) {
-        for (int row = COptionsDlg::General; row <= COptionsDlg::Lock; row++) {
+        for (int row = COptionsDlg::General; row <= COptionsDlg::Lock; ++row) {
             dynamic_cast<COptionsDlg &>(dialog).ShowPage(row);
         }
         dialog.accept();

@@ -31,7 +31,7 @@ CMatrix &CTestProject::AddMatrix(QSize fixtures, int startChannel, std::shared_p
 void CTestProject::AddVolume(QSize size, int stages) {
     project.SetModes(true, 0, kZForward);
     const auto profile = CreateRgbProfile();
-    for (int i = 0; i < stages; i++) {
+    for (int i = 0; i < stages; ++i) {
         project.Layout().matrices.Append(std::make_unique<CMatrix>("Stage", PatchKind::Grid, size, profile, true));
     }
     Patch3DMatrices(project.Layout(), 0);
@@ -91,7 +91,7 @@ bool CTestProject::IsDark() const {
 
 QString CTestProject::Playing() const {
     QStringList all;
-    for (int slot = 0; slot < project.playSlots.Count(); slot++) {
+    for (int slot = 0; slot < project.playSlots.Count(); ++slot) {
         QStringList names;
         for (const CSceneRenderer *item : project.playSlots.At(slot)->Playing()) {
             names << QString(item->state == CSceneRenderer::State::Closing ? "(%1)" : "%1").arg(item->scene.name);

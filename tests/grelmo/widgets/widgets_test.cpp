@@ -197,7 +197,7 @@ TEST_F(Widgets, APictureGivesThePixelUnderThePress) {
 
 TEST_F(Widgets, AGridOfButtonsSelectsAndRemoves) {
     OLButtonsWnd grid({{120, 120}, 40});
-    for (int i = 0; i < 7; i++) {
+    for (int i = 0; i < 7; ++i) {
         grid.AddButton({});
     }
     grid.SetGrid(2, 5);
@@ -221,7 +221,7 @@ TEST_F(Widgets, TabsScrollToTheirEndAndBackWhenAllFit) {
     CTabsWnd tabs({"First layer", "Second layer", "Third layer", "Fourth layer"}, true, &window);
     tabs.resize(260, tabs.height());
     Show(window);
-    for (int i = 0; i < 9; i++) {
+    for (int i = 0; i < 9; ++i) {
         Click(&tabs, {250, 30});
     }
     EXPECT_EQ(tabs.Current(), 0) << "the arrows cover the tabs";

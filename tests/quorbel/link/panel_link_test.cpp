@@ -79,7 +79,7 @@ TEST_F(Link, AsksAFullDeskAgainAndWarnsOnce) {
     QObject::connect(&link, &CPanelLink::refused, [&refusals] { refusals++; });
     link.Refresh();
     Announce("0000", kDesk);
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         Hear(R"({"typ":2})");
         EXPECT_TRUE(link.IsRefused());
         EXPECT_TRUE(Sent(2050).contains("6>10.0.0.5:8093"));
@@ -147,7 +147,7 @@ TEST_F(Link, JoinsPiecesAndSurvivesRubbish) {
     Join();
     const QByteArray whole = R"({"typ":7,"content":{"scn":{"content":[{"n":"{Caf\u00e9","id":1,"a":0,"s":true}]}}})";
     QRandomGenerator random(1);
-    for (int i = 0; i < 5000; i++) {
+    for (int i = 0; i < 5000; ++i) {
         QByteArray spoilt = whole.left(random.bounded(whole.size()) + 1) + (i % 2 ? "!#(" : "}}");
         spoilt[random.bounded(spoilt.size())] = char(random.bounded(128));
         Hear(spoilt);

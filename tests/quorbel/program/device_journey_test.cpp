@@ -38,6 +38,8 @@ TEST(QuorbelWithoutADesk, PlaysADeviceAndClosesOnlyWithItsPassword) {
         ASSERT_TRUE(QTest::qWaitFor([&] { return !panel.Runs(); }, 30000));
         EXPECT_EQ(panel.Close(), 0);
     }
+    panel.StartPanel();
+    EXPECT_EQ(panel.Terminate(), 0) << "a system that shuts down knows no password";
     ASSERT_TRUE(settings.open(QIODevice::ReadOnly));
     EXPECT_FALSE(settings.readAll().contains("sesame"));
 }

@@ -46,7 +46,7 @@ struct Panel : testing::Test, PanelRig {
     const bool hasTexts = LoadTranslations(":/Quorbel/Resources/");
     CSkinManager skin;
     CLiveSettings settings;
-    CQuorbelWnd panel{link, state, settings, nullptr};
+    CQuorbelWnd panel{link, state, settings, 1080, nullptr};
 };
 
 }  // namespace
@@ -138,17 +138,26 @@ TEST_F(Panel, TheDesksColourIsOnlyShownAndTheUsersIsSent) {
     EXPECT_EQ(state.Commands().dim, 50);
 }
 
+TEST_F(Panel, FitsOnLowScreens) {
+    Join();
+    for (const QSize screen : {QSize(1024, 600), QSize(1366, 768)}) {
+        const QSize needed = CQuorbelWnd(link, state, settings, screen.height(), nullptr).minimumSizeHint();
+        EXPECT_LE(needed.width(), screen.width());
+        EXPECT_LE(needed.height(), screen.height() - 40) << "with its title bar";
+    }
+}
+
 TEST(InterfaceChooser, OffersTheNetworksOfLightingAndSearchesInTheFirst) {
     const auto offered = [](const QStringList &addresses) {
         QVector<NetworkInterface> interfaces(addresses.size());
-        for (int i = 0; i < addresses.size(); i++) {
+        for (int i = 0; i < addresses.size(); ++i) {
             interfaces[i].address = addresses[i];
             interfaces[i].netmask = "255.255.255.0";
         }
         CGetNiDlg dialog(interfaces);
         QComboBox &list = *dialog.findChild<QComboBox *>();
         QStringList choices;
-        for (int i = 0; i < list.count(); i++) {
+        for (int i = 0; i < list.count(); ++i) {
             list.setCurrentIndex(i);
             choices << dialog.Chosen().address + '>' + dialog.Chosen().broadcast;
         }

@@ -122,7 +122,7 @@ TEST_F(Remote, NothingThatWasDoneWithoutALinkHappensLater) {
     Flush(5);
     QSet<int> kinds;
     const auto heard = device.State().heard;
-    for (size_t i = before; i < heard.size(); i++) {
+    for (size_t i = before; i < heard.size(); ++i) {
         kinds << heard[i].typ;
     }
     EXPECT_EQ(kinds, QSet<int>({1, 6, 20}));
@@ -130,7 +130,7 @@ TEST_F(Remote, NothingThatWasDoneWithoutALinkHappensLater) {
 
 TEST_F(Remote, ATapThatWaitsTooLongIsWithdrawn) {
     Connect();
-    for (int i = 0; i < 200; i++) {
+    for (int i = 0; i < 200; ++i) {
         remote.session.Queue(SpKind::GetName);
     }
     remote.scenes.Tap(kSunrise);
@@ -142,7 +142,7 @@ TEST_F(Remote, ATapThatWaitsTooLongIsWithdrawn) {
 
 TEST_F(Remote, LeafingThroughThePagesKeepsTheLink) {
     Connect();
-    for (int i = 0; i < 20; i++) {
+    for (int i = 0; i < 20; ++i) {
         remote.session.Send(SpKind::Tab, SpObject({SpMember("tab", i % 5)}));
         Pass(500);
         Flush();
@@ -166,7 +166,7 @@ TEST_F(Remote, SearchesOnWithTheCardsOfTheMomentAndAsksAFullDeskAgain) {
 
     const Desk desk(1);
     std::vector<std::unique_ptr<StandIn>> others;
-    for (int i = 0; i < 10; i++) {
+    for (int i = 0; i < 10; ++i) {
         others.push_back(std::make_unique<StandIn>(LoopbackAddress(20 + i), kSpClientPort));
         others.back()->Send(R"({"typ":6})", desk.address, kSpServerPort);
     }
@@ -194,7 +194,7 @@ TEST_F(Remote, AFaderDropsItsOwnOldValuesAndNothingElse) {
     remote.zones.SetBlackOut(0, true);
     remote.zones.Next(2);
     remote.channels.Release(0, 7, 100);
-    for (int value = 0; value <= 40; value++) {
+    for (int value = 0; value <= 40; ++value) {
         remote.zones.SetDimmer(1, value);
         remote.zones.SetDimmer(2, value);
         remote.channels.Try(0, 8, value);
@@ -233,7 +233,7 @@ TEST_F(Remote, HoldsChannelsInMessagesOf32AndLetsThemGo) {
     Flush();
     EXPECT_TRUE(remote.channels.IsMasterOn() && remote.channels.Level(3, 511) == 9);
     ChannelSelection selection;
-    for (size_t channel = 0; channel < 33; channel++) {
+    for (size_t channel = 0; channel < 33; ++channel) {
         selection[1].set(channel);
     }
     remote.channels.SetLevels(selection, 77);
@@ -273,7 +273,7 @@ TEST_F(Remote, ASilentDeviceIsOfflineUntilItAnswers) {
     Silence(true);
     Pass(5600);
     EXPECT_FALSE(remote.session.IsOffline());
-    for (int second = 0; second < 15; second++) {
+    for (int second = 0; second < 15; ++second) {
         Pass(1000);
         EXPECT_TRUE(remote.session.IsOffline()) << second;
     }
@@ -337,7 +337,7 @@ TEST_F(Remote, ForeignAndBrokenDatagramsChangeNothing) {
                                        QByteArray(R"({"typ":102,"content":{"ip":"127.0.0.9","serial":"1"}})")}) {
         stranger.Send(datagram, LoopbackAddress(1), kSpDeviceClientPort);
     }
-    for (int size = 0; size < start.size(); size++) {
+    for (int size = 0; size < start.size(); ++size) {
         device.Tell(start.left(size));
         device.Tell(start.left(size) + kSpPieceMark);
     }

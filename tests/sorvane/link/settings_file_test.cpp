@@ -124,7 +124,7 @@ TEST_F(SettingsFile, ALookStaysWithItsSceneAndItsShow) {
     };
     const auto look = [&store](const QStringList &names) {
         QStringList shown;
-        for (int i = 0; i < names.size(); i++) {
+        for (int i = 0; i < names.size(); ++i) {
             shown << store.ShownButton({false, 0, i + 1}, names[i]).name;
         }
         return shown.join('|');

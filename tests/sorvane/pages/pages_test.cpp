@@ -111,7 +111,7 @@ protected:
 TEST_F(Pages, OnlyATapFiresAScene) {
     Open();
     rig->device.With([](JsonDeviceState &state) {
-        for (int id = 10; id < 50; id++) {
+        for (int id = 10; id < 50; ++id) {
             state.scenes.push_back({"More", 0, id});
         }
     });
@@ -331,9 +331,11 @@ TEST_F(Pages, OneWarningAtATimeAndNoExitWithoutConsent) {
     EXPECT_TRUE(window->isVisible());
     rig->device.Tell(R"({"typ":2})");
     rig->device.Tell(R"({"typ":2})");
+    const auto warnings = [this] { return window->findChildren<QMessageBox *>().size(); };
+    ASSERT_TRUE(rig->Until([&] { return warnings() > 0; }));
+    EXPECT_EQ(warnings(), 1);
     rig->Flush();
-    ASSERT_EQ(window->findChildren<QMessageBox *>().size(), 1);
-    window->findChild<QMessageBox *>()->accept();
+    EXPECT_TRUE(rig->Until([&] { return warnings() == 0; })) << "the device has a place again";
     Tap({"Exit", "OK"});
     EXPECT_FALSE(window->isVisible());
 }
@@ -345,7 +347,7 @@ TEST_F(Pages, IconsOfQtsControlsAreGreyedAndLargeEnough) {
     const auto brightest = [&month] {
         const QImage plus = month.findChildren<QPushButton *>().last()->grab().toImage();
         int level = 0;
-        for (int x = 0; x < plus.width(); x++) {
+        for (int x = 0; x < plus.width(); ++x) {
             level = std::max(level, qGray(plus.pixel(x, plus.height() / 2)));
         }
         return level;
@@ -360,8 +362,8 @@ TEST_F(Pages, IconsOfQtsControlsAreGreyedAndLargeEnough) {
     ASSERT_TRUE(menu);
     const QImage picture = menu->grab().toImage();
     QRect ink;
-    for (int y = 0; y < picture.height(); y++) {
-        for (int x = 0; x < picture.width() / 2; x++) {
+    for (int y = 0; y < picture.height(); ++y) {
+        for (int x = 0; x < picture.width() / 2; ++x) {
             ink |= qGray(picture.pixel(x, y)) > 150 ? QRect(x, y, 1, 1) : QRect();
         }
     }

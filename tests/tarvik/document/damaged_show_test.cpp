@@ -16,7 +16,7 @@ void AddEveryEffect(ShowBuilder &desk) {
     desk.AddMatrix(cells, 2);
     desk.Select({cells[0], cells[1], cells[2], cells[3], &desk.AddFixture(GenericProfile::MovingHead, 2, 200)});
     CScene &scene = desk.AddScene("Effects");
-    for (int type = 0; type <= int(EffectType::MatrixVideo); type++) {
+    for (int type = 0; type <= int(EffectType::MatrixVideo); ++type) {
         std::unique_ptr<CEffect> effect = CreateEffect(type);
         if (!effect) {
             continue;
@@ -37,7 +37,7 @@ void UseShow(ShowBuilder &desk) {
             desk.Tick();
         }
     }
-    for (int i = 0; i < desk.show.Content().effectScenes.Count(); i++) {
+    for (int i = 0; i < desk.show.Content().effectScenes.Count(); ++i) {
         desk.show.effectPlayback.StartEffectSceneAt(i);
         desk.Tick();
     }

@@ -42,7 +42,7 @@ TEST_F(Visualiser, GetsThePatchInPieces) {
     manager.SendPatch({});
     manager.SendPatch(QByteArray(1025, 'x'));
     const int sizes[] = {512, 512, 1};
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         const QByteArray piece = program.Next();
         EXPECT_EQ(piece.left(3), QByteArray("\x05\0", 2) + char(i));
         EXPECT_EQ(Decode(piece.mid(3)), QByteArray(sizes[i], 'x'));

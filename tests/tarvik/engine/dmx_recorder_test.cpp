@@ -18,7 +18,7 @@ struct Recording : testing::Test {
     }
     /// Passes of 25 ms, as the thread runs them.
     void Pass(int count) {
-        for (int i = 0; i < count; i++) {
+        for (int i = 0; i < count; ++i) {
             recorder.Pass(25);
         }
     }
@@ -57,7 +57,7 @@ TEST_F(Recording, UniversesThatChangeTogetherShareTheTime) {
     Pass(40);
     SetLevel(0, 0, 1);
     Pass(1);
-    for (int i = 2; i < 6; i++) {
+    for (int i = 2; i < 6; ++i) {
         SetLevel(0, 0, quint8(i));
         SetLevel(2, 10, quint8(i));
         Pass(8);

@@ -22,7 +22,7 @@ constexpr QPoint kFirstBar{12, 34};
 constexpr int kPan = 12, kTilt = 14, kShutter = 18, kGobo = 20;
 
 void ExpectTheLook(const CWire &wire) {
-    for (int channel = 0; channel < kPan; channel++) {
+    for (int channel = 0; channel < kPan; ++channel) {
         EXPECT_TRUE(wire.WaitForLevel(channel, channel % 3 == 0 ? 255 : 0)) << channel;
     }
     for (const auto &[channel, level] :

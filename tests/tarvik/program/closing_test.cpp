@@ -14,9 +14,9 @@ void WriteLongShow(CDeskProgram &desk) {
         for (CFixture *par : pars) {
             levels.push_back({*par, {CDeskProgram::kRed, 1, 2}});
         }
-        for (int i = 0; i < 60; i++) {
+        for (int i = 0; i < 60; ++i) {
             CScene &scene = show.AddScene(QStringLiteral("Scene %1").arg(i));
-            for (int step = 0; step < 10; step++) {
+            for (int step = 0; step < 10; ++step) {
                 show.AddStep(scene, 500, 500, levels);
             }
         }
@@ -57,6 +57,19 @@ TEST(ClosingProgram, EndsInOrderWhateverItDoes) {
         desk.StartDesk({}, kTitle);  // the last show opens again
     }
     EXPECT_EQ(desk.Close(), 0);
+}
+
+TEST(ClosingProgram, ItsPasswordHoldsUpUsersButNotTheSystem) {
+    CDeskProgram desk;
+    desk.Configure([](COptionsStore &options) {
+        options.LockFlag(1) = true;  // closing
+        options.SetLockPassword("sesame");
+    });
+    desk.WriteFadingShow("Evening.ol3");
+    desk.StartDesk({"Evening.ol3"}, kTitle);
+    desk.Display().Key("alt+F4");
+    ASSERT_NE(desk.WaitForWindow("^Lock$"), 0u);
+    EXPECT_EQ(desk.Terminate(), 0);
 }
 
 TEST(ClosingProgram, EndsInOrderWhileItSearchesInterfaces) {

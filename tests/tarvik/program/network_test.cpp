@@ -75,7 +75,7 @@ struct NetworkedShow : testing::Test {
     qint64 LongestGapMs(int number) {
         return rack.With(number, [](CWiredInterface &interface) {
             qint64 gap = 0;
-            for (size_t i = 1; i < interface.frames.size(); i++) {
+            for (size_t i = 1; i < interface.frames.size(); ++i) {
                 gap = std::max(gap, interface.frames[i].timeUs - interface.frames[i - 1].timeUs);
             }
             interface.frames.clear();

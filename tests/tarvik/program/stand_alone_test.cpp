@@ -29,7 +29,7 @@ struct StandAloneProgram : testing::Test {
     void DragScene(const QPoint &from, const QPoint &to) {
         const QString window = QString::number(desk.WaitForWindow(kWindow));
         QStringList words;
-        for (int i = 0; i <= 4; i++) {
+        for (int i = 0; i <= 4; ++i) {
             const QPoint point = from + (to - from) * i / 4;
             words << "mousemove"
                   << "--window" << window << QString::number(point.x()) << QString::number(point.y());

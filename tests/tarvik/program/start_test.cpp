@@ -40,7 +40,7 @@ TEST(Program, TheWizardLeadsToTheDeskOrOut) {
     desk.Start();
     window = desk.WaitForWindow("^Tarvik");
     desk.Display().Key("Return");
-    for (int i = 0; i < 100 && (!window || width(window)); i++) {
+    for (int i = 0; i < 100 && (!window || width(window)); ++i) {
         QThread::msleep(100);
         window = desk.WaitForWindow("^Tarvik");
     }

@@ -12,7 +12,7 @@ constexpr QPoint kTriggers{1000, 132}, kPassword{1000, 229}, kFirstScene{742, 39
 constexpr QPoint kKeysTab{41, 15}, kAcceptTriggers{456, 555}, kGenerate{780, 478};
 
 void ChooseInMenu(CDisplay &display, int entry) {
-    for (int i = 0; i <= entry; i++) {
+    for (int i = 0; i <= entry; ++i) {
         display.Key("Down");
     }
     display.Key("Return");

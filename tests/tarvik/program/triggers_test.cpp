@@ -81,7 +81,7 @@ TEST(TriggersOfTheProgram, AHeldKeyIsOnePressHoweverBusyTheMachine) {
 
     std::atomic<bool> isBusy{true};
     std::vector<std::thread> loops;
-    for (unsigned core = 0; core < std::thread::hardware_concurrency(); core++) {
+    for (unsigned core = 0; core < std::thread::hardware_concurrency(); ++core) {
         loops.emplace_back([&isBusy] {
             while (isBusy) {
             }
@@ -89,7 +89,7 @@ TEST(TriggersOfTheProgram, AHeldKeyIsOnePressHoweverBusyTheMachine) {
     }
     // F5 switches a scene on and off in turn; the repeats begin after two thirds of a second.
     const int holds = std::max(qEnvironmentVariableIntValue("HOLDS"), 4);
-    for (int hold = 1; hold <= holds; hold++) {
+    for (int hold = 1; hold <= holds; ++hold) {
         desk.Display().Tool({"keydown", "F5"});
         EXPECT_TRUE(wire.WaitForLevel(3, quint8(hold % 2 == 1 ? kRed + 1 : 0))) << hold;
         std::this_thread::sleep_for(std::chrono::milliseconds(1600));

@@ -38,7 +38,7 @@ struct TroubledProgram : testing::Test {
             return rack.With(0,
                              [](const CWiredInterface &it) { return quint8(it.outputs[0].leftJustified(1, '\0')[0]); });
         };
-        for (int i = 0; i < 500 && level() != CDeskProgram::kRed; i++) {
+        for (int i = 0; i < 500 && level() != CDeskProgram::kRed; ++i) {
             QThread::msleep(10);
         }
         EXPECT_EQ(level(), CDeskProgram::kRed);

@@ -40,7 +40,7 @@ TEST_F(Desk, StartsNothingBeforeTheUserHasChosenInterfaces) {
 }
 
 TEST_F(Desk, ComesUpAndClosesInOrderInEverySkin) {
-    for (int skin = 1; skin <= 4; skin++) {
+    for (int skin = 1; skin <= 4; ++skin) {
         Tarvik desk;
         CSkinManager::Load(skin);
         desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;

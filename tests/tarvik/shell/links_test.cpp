@@ -112,7 +112,7 @@ TEST_F(Links, ClientsPlayScenesAndSeeWhatPlays) {
     EXPECT_EQ(desk.Output(0, 0), 255);
     remote.Tick();
     remote.Tick();
-    for (int i = 0; i < 6; i++) {  // colour and commands after each start
+    for (int i = 0; i < 6; ++i) {  // colour and commands after each start
         EXPECT_EQ(client.Hear()["typ"].toInt(), int(i % 2 ? SpKind::Command : SpKind::Color));
     }
     EXPECT_TRUE(ListOf(client.Hear(), "scn").at(0).toObject()["s"].toBool());
@@ -263,7 +263,7 @@ TEST_F(Links, TheVisualiserGetsPatchAndLevels) {
     say(7);
     ASSERT_TRUE(QTest::qWaitFor([this] { return bool(ticker.steps.outputChanged); }));
     ticker.Tick(25);
-    for (int universe = 0; universe < 4; universe++) {
+    for (int universe = 0; universe < 4; ++universe) {
         EXPECT_EQ(program.Next().left(2), QByteArray("\x06") + char(universe));
     }
     say(3);

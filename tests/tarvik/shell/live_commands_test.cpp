@@ -96,7 +96,7 @@ TEST_F(LiveCommands, EachCommandWorksFromEachKindOfTriggerAndAnswers) {
         set.dmxIn.kind = CDmxTrigger::Scale;
         set.dmxIn.universe = 1;
         set.rs232In = "go";
-        for (int way = 0; way < (isLevel ? 3 : 4); way++) {  // a text gives no level
+        for (int way = 0; way < (isLevel ? 3 : 4); ++way) {  // a text gives no level
             desk.releases.ReleaseAll();
             desk.Tick();
             desk.show.Start(scene);
@@ -117,7 +117,7 @@ TEST_F(LiveCommands, NextLeavesAloneWhatIsFadingOut) {
     desk.show.AddStep(last, 0, 1000, {{*content.fixtures.At(0), {200}}});
     scene.fadeOut = next.fadeOut = 1000;
     desk.show.Start(scene);
-    for (int press = 0; press < 2; press++) {
+    for (int press = 0; press < 2; ++press) {
         desk.Tick();
         PlayNextScenes();
     }
@@ -232,6 +232,10 @@ TEST_F(LiveCommands, TheDialogChangesOnlyWhatTheUserChanges) {
     text->clear();
     QTest::keyClick(universes, Qt::Key_Down);
     text->setText("0+7");
+    CBoxAnswers boxes;
+    dialog.accept();
+    EXPECT_TRUE(boxes.Said().join('/').endsWith(": 0")) << "it says what it can't read";
+    EXPECT_TRUE(dialog.isVisible());
     CCustomChannel edited = dialog.GetChannel();
     EXPECT_EQ(std::tuple(edited.minimum, edited.maximum, edited.value, edited.triggers.value),
               std::tuple(20, 80, 80, 120));

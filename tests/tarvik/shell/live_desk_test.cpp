@@ -120,7 +120,7 @@ TEST_F(LiveDesk, ARecordingFillsItsSceneAndMayEndByItself) {
     desk.show.options.dmxRecording.seconds = 1;
     CScene &recorded = *(desk.show.show.Content().recordScene = std::make_unique<CScene>("Recorded"));
     desk.editing.StartDmxRecording();
-    for (int i = 0; i < 50; i++) {
+    for (int i = 0; i < 50; ++i) {
         const Levels levels{0, 0, 0, 0, 0, 0, 0, 0, 0, 0, quint8(i / 5)};
         thread.Input().Set(0, levels.data());
         thread.Recorder().Pass(25);
@@ -135,7 +135,7 @@ TEST_F(LiveDesk, ARecordingFillsItsSceneAndMayEndByItself) {
 
 TEST_F(LiveDesk, BeatsKeepTheirTempoWhateverTheTicks) {
     CScene &steps = desk.show.AddScene("Steps");
-    for (int i = 0; i < 30; i++) {
+    for (int i = 0; i < 30; ++i) {
         desk.show.AddStep(steps, 0, 100, {{*par, {quint8(i + 1)}}});
     }
     steps.beatMode = BeatMode::NextStep;

@@ -135,7 +135,7 @@ TEST_F(Panes, ALockedToolLeavesTheFormerOneInFront) {
 TEST_F(Panes, ToolsFloatAndComeBack) {
     Show();
     tabs->Restore();
-    for (int tab = 0; tab < 3; tab++) {
+    for (int tab = 0; tab < 3; ++tab) {
         emit tools->tabs->tabDetached(tab);
     }
     EXPECT_FALSE(tools->isVisible());

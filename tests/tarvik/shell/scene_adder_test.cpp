@@ -51,7 +51,7 @@ std::vector<int> LevelsOf(const CScene &scene) {
     std::vector<int> levels(4, -1);
     Layer layer(4, Levels{});
     scene.steps.At(0)->RenderTo(layer);
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 4; ++i) {
         if (scene.active.Test(0, i)) {
             levels[size_t(i)] = layer[0][size_t(i)];
         }

@@ -155,7 +155,7 @@ TEST_F(ShowFiles, AnUnwritableFolderIsToldOnceAndNothingIsLost) {
     Files desk;
     desk.desk.options.autoSave = true;
     desk.state.showPath = Path("gone/show.ol3");
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         desk.state.showChanges.Add();
         desk.files.AutoSave();
         QTest::qWait(100);
@@ -333,7 +333,7 @@ TEST_F(ShowFiles, AMissingPictureKeepsItsEffectAndIsFoundBesideTheShow) {
     Files desk;
     desk.files.OpenShow(home + "/show.ol3");
     EXPECT_EQ(boxes.Said(), QStringList());
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         CScene *scene = desk.desk.Page().scenes.At(i);
         ASSERT_EQ(scene->steps.Count(), 1) << qPrintable(names[i]);
         ASSERT_TRUE(scene->steps.At(0)->effect);

@@ -33,7 +33,7 @@ TEST_F(Ticks, AdvanceByTheTimeThatPassed) {
     desk.AddStep(scene, 0, 100, {{par, {1, 0, 0}}});
     desk.AddStep(scene, 1000, 5000, {{par, {201, 0, 0}}});
     desk.Start(scene);
-    for (int i = 0; i < 8; i++) {
+    for (int i = 0; i < 8; ++i) {
         ticker.Tick(25);
     }
     const int before = desk.Output(0, 0);

@@ -23,7 +23,7 @@ protected:
     void SavePicture(const QColor &color) const {
         QImage image(40, 40, QImage::Format_ARGB32);
         image.fill(Qt::transparent);
-        for (int i = 0; i < 800; i++) {
+        for (int i = 0; i < 800; ++i) {
             image.setPixelColor(20 + i % 20, i / 20, color);
         }
         ASSERT_TRUE(image.save(path));

@@ -17,7 +17,7 @@ namespace {
 
 bool ShowsSomething(const QPixmap &pixmap) {
     const QImage image = pixmap.toImage().convertToFormat(QImage::Format_ARGB32);
-    for (int y = 0; y < image.height(); y++) {
+    for (int y = 0; y < image.height(); ++y) {
         const auto *line = reinterpret_cast<const QRgb *>(image.constScanLine(y));
         if (std::any_of(line, line + image.width(), [](QRgb pixel) { return qAlpha(pixel) > 40; })) {
             return true;
@@ -101,7 +101,7 @@ protected:
 TEST_P(SkinTest, EveryPictureThatIsAskedForShowsSomething) {
     for (const List &list : Lists()) {
         for (const Range &range : list.used) {
-            for (int n = range.first; n <= range.last; n++) {
+            for (int n = range.first; n <= range.last; ++n) {
                 const QPixmap picture = list.picture(n);
                 EXPECT_TRUE(ShowsSomething(picture)) << list.name << " " << n;
                 EXPECT_TRUE(list.size.isEmpty() || DrawnSize(picture) == list.size) << list.name << " " << n;
@@ -121,10 +121,10 @@ TEST_P(SkinTest, ChannelIconsLieInTheSkinsFolder) {
 }
 
 TEST_P(SkinTest, SharedWidgetsHaveAllTheirColorsAndPictures) {
-    for (int role = 0; role < int(Col::Count); role++) {
+    for (int role = 0; role < int(Col::Count); ++role) {
         EXPECT_TRUE(GetSkinTheme().Color(Col(role)).isValid()) << role;
     }
-    for (int role = 0; role < int(Pic::Count); role++) {
+    for (int role = 0; role < int(Pic::Count); ++role) {
         EXPECT_TRUE(ShowsSomething(GetSkinTheme().Picture(Pic(role), 0))) << role;
     }
     EXPECT_EQ(DrawnSize(GetSkinTheme().Picture(Pic::Ok, 24)), QSize(24, 24));
@@ -169,7 +169,7 @@ TEST(SkinManagerTest, TextsCanBeReadOnWhatLiesBehindThem) {
                                          {Col::UniverseText, Col::UniverseCellTop},
                                          {Col::UniverseText, Col::UniverseCellBottom},
                                          {Col::RulerTicks, Col::RulerLowerTop}};
-    for (int skin = 1; skin <= 4; skin++) {
+    for (int skin = 1; skin <= 4; ++skin) {
         CSkinManager::Load(skin);
         for (const auto &[text, ground] : pairs) {
             EXPECT_GE(Contrast(GetSkinTheme().Color(text), GetSkinTheme().Color(ground)), 3)

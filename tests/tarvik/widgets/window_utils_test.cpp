@@ -27,8 +27,8 @@ QRect Covered(const QSize &picture, const QRect &area, int mode) {
     DrawPicture(painter, area, pixmap, mode);
     painter.end();
     QRect covered;
-    for (int y = 0; y < image.height(); y++) {
-        for (int x = 0; x < image.width(); x++) {
+    for (int y = 0; y < image.height(); ++y) {
+        for (int x = 0; x < image.width(); ++x) {
             if (image.pixelColor(x, y) == QColor(Qt::black)) {
                 covered |= QRect(x, y, 1, 1);
             }

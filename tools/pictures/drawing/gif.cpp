@@ -12,7 +12,7 @@ namespace {
 /// 252 colours evenly over all: 6 reds, 7 greens, 6 blues.
 QVector<QRgb> Palette() {
     QVector<QRgb> colors;
-    for (int i = 0; i < 252; i++) {
+    for (int i = 0; i < 252; ++i) {
         colors << qRgb(i / 42 * 51, i / 6 % 7 * 255 / 6, i % 6 * 51);
     }
     return colors;
@@ -40,7 +40,7 @@ QByteArray Compress(const QByteArray &pixels) {
     int next = kEnd + 1;
     put(kClear);
     int row = quint8(pixels[0]);
-    for (int i = 1; i < pixels.size(); i++) {
+    for (int i = 1; i < pixels.size(); ++i) {
         const int key = row * 256 + quint8(pixels[i]);
         const auto known = rows.constFind(key);
         if (known != rows.constEnd()) {
@@ -91,8 +91,8 @@ void CGif::AddFrame(const QImage &frame, int milliseconds) {
     bytes.append("\0\x08", 2);
     const QImage opaque = frame.convertToFormat(QImage::Format_RGB32);
     QByteArray pixels;
-    for (int y = 0; y < opaque.height(); y++) {
-        for (int x = 0; x < opaque.width(); x++) {
+    for (int y = 0; y < opaque.height(); ++y) {
+        for (int x = 0; x < opaque.width(); ++x) {
             if (ground == Transparent && qAlpha(frame.pixel(x, y)) < 128) {
                 pixels.append(kClearColor);
                 continue;

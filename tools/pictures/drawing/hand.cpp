@@ -126,7 +126,7 @@ void DrawPicture(QPainter &painter, const QRectF &tile, const QString &words, co
     const QStringList columns = words.split('|');
     const double width = tile.width() / columns.size();
     const double side = qMin(width, tile.height());
-    for (int i = 0; i < columns.size(); i++) {
+    for (int i = 0; i < columns.size(); ++i) {
         painter.save();
         painter.translate(tile.left() + i * width + (width - side) / 2, tile.top() + (tile.height() - side) / 2);
         painter.scale(side / 24, side / 24);

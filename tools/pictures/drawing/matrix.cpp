@@ -66,8 +66,8 @@ void Pattern(QPainter &p, const QString &name, const Inks &) {
     const Brightness brightness = kPatterns.at(rainbow ? "full" : name);
     constexpr double kPitch = 20.0 / kCells;
     p.fillRect(QRectF(1.7, 1.7, 20.6, 20.6), QColor("#141414"));
-    for (int y = 0; y < kCells; y++) {
-        for (int x = 0; x < kCells; x++) {
+    for (int y = 0; y < kCells; ++y) {
+        for (int x = 0; x < kCells; ++x) {
             QColor color = rainbow ? QColor::fromHsv(x * 34, 230, 250) : ink;
             color.setAlphaF(qBound(0.1, brightness(x, y), 1.0));
             p.fillRect(QRectF(2.15 + x * kPitch, 2.15 + y * kPitch, kPitch - 0.3, kPitch - 0.3), color);

@@ -12,7 +12,7 @@ constexpr double kFull = 2 * M_PI;
 
 QPolygonF Curve(int points, const std::function<QPointF(double)> &place) {
     QPolygonF curve;
-    for (int i = 0; i <= points; i++) {
+    for (int i = 0; i <= points; ++i) {
         curve << place(double(i) / points);
     }
     return curve;
@@ -28,7 +28,7 @@ void Triangle(QPainter &p, const QString &direction, const Inks &) {
 /// Nine cells; "1" is a full one.
 void Cells(QPainter &p, const QString &full, const Inks &inks) {
     UseFill(p);
-    for (int i = 0; i < 9; i++) {
+    for (int i = 0; i < 9; ++i) {
         p.setBrush(full.mid(i, 1) == "1" ? inks.amber : inks.dim);
         p.drawRect(QRectF(2 + i % 3 * 7, 2 + i / 3 * 7, 6, 6));
     }
@@ -37,7 +37,7 @@ void Cells(QPainter &p, const QString &full, const Inks &inks) {
 /// Cells in colours, with "soft" only a hint of them.
 void ColorCells(QPainter &p, const QString &kind, const Inks &) {
     p.setPen(Qt::NoPen);
-    for (int i = 0; i < 9; i++) {
+    for (int i = 0; i < 9; ++i) {
         p.setBrush(QColor::fromHsv((i * 40 + 10) % 360, kind == "soft" ? 110 : 230, kind == "soft" ? 190 : 245));
         p.drawRect(QRectF(2 + i % 3 * 7, 2 + i / 3 * 7, 6, 6));
     }
@@ -66,7 +66,7 @@ void Ramp(QPainter &p, const QString &direction, const Inks &) {
 
 void ColorRamp(QPainter &p, const QString &, const Inks &) {
     QLinearGradient colors(2, 0, 22, 0);
-    for (int i = 0; i <= 6; i++) {
+    for (int i = 0; i <= 6; ++i) {
         colors.setColorAt(i / 6., QColor::fromHsv(i * 50, 230, 245));
     }
     p.setPen(Qt::NoPen);
@@ -86,7 +86,7 @@ void Gradient(QPainter &p, const QString &, const Inks &) {
 /// Three colours that run on.
 void Chaser(QPainter &p, const QString &, const Inks &) {
     const QColor colors[] = {"#FF3C32", "#46D250", "#4678FF"};
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         QPainterPath arrow;
         arrow.addPolygon(QPolygonF({{1. + i * 7, 4},
                                     {4. + i * 7, 4},
@@ -159,7 +159,7 @@ void Wave(QPainter &p, const QString &kind, const Inks &inks) {
         arrow({2, 19}, {9, 19});
     } else if (kind == "precision") {
         p.setBrush(ink.color());
-        for (int i = 0; i < 8; i++) {
+        for (int i = 0; i < 8; ++i) {
             const double x = i / 7.;
             p.setPen(Qt::NoPen);
             p.drawEllipse(QPointF(2.5 + 19 * x, 12 - 8 * sin(kFull * x)), 1.7, 1.7);
@@ -215,8 +215,8 @@ void Order(QPainter &p, const QString &name, const Inks &inks) {
     const bool lastRow = n & 1;
     const bool fromRight = n & 2;
     QPolygonF way;
-    for (int i = 0; i < 3; i++) {
-        for (int k = 0; k < 2; k++) {
+    for (int i = 0; i < 3; ++i) {
+        for (int k = 0; k < 2; ++k) {
             const bool turned = back && i % 2 == 1;
             QPointF at(turned ? 1 - k : k, i / 2.);
             if (columns) {
@@ -326,7 +326,7 @@ void DrawFlag(QPainter &p, const QString &name, const Inks &) {
     p.setPen(Qt::NoPen);
     const bool halves = name == "pl" || name == "cz";
     for (const Flag &flag : kFlags) {
-        for (int i = 0; i < 3 && name == flag.name; i++) {
+        for (int i = 0; i < 3 && name == flag.name; ++i) {
             p.setBrush(QColor(flag.colors[i]));
             p.drawRect(flag.upright   ? QRectF(area.left() + i * 22 / 3., 5, 22 / 3. + 0.1, 14)
                        : halves       ? QRectF(1, 5 + i * 7, 22, 7)

@@ -39,7 +39,7 @@ void Lamp(QPainter &p, const QString &angle, const Inks &inks) {
 void Lamps(QPainter &p, const QString &kind, const Inks &) {
     UseFill(p);
     const auto lamp = [&p](double x, double y, double r) { p.drawEllipse(QPointF(x, y), r, r); };
-    for (int i = 0; i < 9; i++) {
+    for (int i = 0; i < 9; ++i) {
         if (kind == "m") {
             lamp(5 + i % 3 * 7, 5 + i / 3 * 7, 2.6);
         } else if (kind == "o" && i < 8) {
@@ -57,7 +57,7 @@ void Beams(QPainter &p, const QString &, const Inks &inks) {
     p.drawRoundedRect(QRectF(2, 2, 20, 20), 3, 3);
     p.setPen(Qt::NoPen);
     p.setBrush(inks.amber);
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 4; ++i) {
         p.drawEllipse(QPointF(8 + i % 2 * 8, 8 + i / 2 * 8), 2.6, 2.6);
     }
 }
@@ -68,10 +68,10 @@ void Plug(QPainter &p, const QString &kind, const Inks &) {
     if (kind == "rs232") {
         p.drawPolygon(QPolygonF({{2, 6}, {22, 6}, {19, 18}, {5, 18}}));
         UseFill(p);
-        for (int i = 0; i < 5; i++) {
+        for (int i = 0; i < 5; ++i) {
             p.drawEllipse(QPointF(6 + i * 3, 10), 1.1, 1.1);
         }
-        for (int i = 0; i < 4; i++) {
+        for (int i = 0; i < 4; ++i) {
             p.drawEllipse(QPointF(7.5 + i * 3, 14.2), 1.1, 1.1);
         }
         return;
@@ -84,7 +84,7 @@ void Plug(QPainter &p, const QString &kind, const Inks &) {
         p.fillRect(QRectF(10.5, 2.4, 3, 2.8), color);
     }
     UseFill(p);
-    for (int i = 0; i < 5; i++) {
+    for (int i = 0; i < 5; ++i) {
         const double angle = midi ? M_PI + i * M_PI / 4 : (i * 72 + 54) * M_PI / 180;
         const double r = midi ? 5.8 : 5;
         p.drawEllipse(QPointF(12 + r * cos(angle), 12 + r * sin(angle)), 1.6, 1.6);
@@ -96,7 +96,7 @@ void Fader(QPainter &p, const QString &count, const Inks &inks) {
     const QColor color = p.pen().color();
     const bool three = count == "3";
     const double heights[] = {7, 14, 10};
-    for (int i = 0; i < (three ? 3 : 1); i++) {
+    for (int i = 0; i < (three ? 3 : 1); ++i) {
         const double x = three ? 4.5 + i * 7.5 : 12;
         const double y = three ? heights[i] : 9;
         p.setPen(QPen(inks.dim, 2, Qt::SolidLine, Qt::RoundCap));
@@ -168,7 +168,7 @@ void Contact(QPainter &p, const QString &, const Inks &) {
 void DipSwitch(QPainter &p, const QString &, const Inks &inks) {
     p.drawRoundedRect(QRectF(1, 5, 22, 14), 2, 2);
     p.setPen(Qt::NoPen);
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 4; ++i) {
         p.setBrush(inks.amber);
         p.drawRect(QRectF(4 + i * 4.3, i < 2 ? 8 : 12, 3, 4));
     }
@@ -182,7 +182,7 @@ void Prism(QPainter &p, const QString &kind, const Inks &inks) {
     p.setPen(Qt::NoPen);
     p.setBrush(inks.amber);
     const bool line = kind.contains('l');
-    for (int i = 0; i < facets; i++) {
+    for (int i = 0; i < facets; ++i) {
         const double angle = i * 2 * M_PI / facets - M_PI / 2;
         const double r = facets > 1 ? 4 : 0;
         p.drawEllipse(line ? QPointF(12 + (i - (facets - 1) / 2.) * 13. / facets, 15)
@@ -200,7 +200,7 @@ void Gobo(QPainter &p, const QString &, const Inks &inks) {
     p.drawEllipse(QPointF(12, 12), 10, 10);
     p.setPen(Qt::NoPen);
     p.setBrush(inks.amber);
-    for (int i = 0; i < 6; i++) {
+    for (int i = 0; i < 6; ++i) {
         p.drawEllipse(QPointF(12 + 5.6 * cos(i * M_PI / 3), 12 + 5.6 * sin(i * M_PI / 3)), 1.9, 1.9);
     }
     p.drawEllipse(QPointF(12, 12), 2, 2);
@@ -210,7 +210,7 @@ void Gobo(QPainter &p, const QString &, const Inks &inks) {
 void Wheel(QPainter &p, const QString &kind, const Inks &inks) {
     p.drawEllipse(QPointF(12, 12), 10, 10);
     p.setPen(Qt::NoPen);
-    for (int i = 0; i < 6; i++) {
+    for (int i = 0; i < 6; ++i) {
         p.setBrush(kind == "gobo" ? (i % 2 ? inks.ink : inks.amber) : QColor::fromHsv(i * 60, 230, 240));
         p.drawEllipse(QPointF(12 + 6 * cos(i * M_PI / 3), 12 + 6 * sin(i * M_PI / 3)), 2.5, 2.5);
     }
@@ -225,7 +225,7 @@ void Iris(QPainter &p, const QString &opening, const Inks &inks) {
     p.setBrush(inks.amber);
     p.drawEllipse(QPointF(12, 12), r, r);
     p.setPen(QPen(ink.color(), 1.4));
-    for (int i = 0; i < 6; i++) {
+    for (int i = 0; i < 6; ++i) {
         const double a = i * M_PI / 3;
         p.drawLine(QPointF(12 + r * cos(a), 12 + r * sin(a)), QPointF(12 + 10 * cos(a + 0.9), 12 + 10 * sin(a + 0.9)));
     }
@@ -282,7 +282,7 @@ void Mix(QPainter &p, const QString &kind, const Inks &) {
     const QColor colors[] = {filters ? "#00C8E6" : "#FF3C32", filters ? "#F03CC8" : "#3CD250",
                              filters ? "#FFDC1E" : "#3C6EFF"};
     p.setPen(Qt::NoPen);
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         p.setBrush(colors[i]);
         p.setOpacity(i ? 0.8 : 1);
         const double a = i * 2 * M_PI / 3 - M_PI / 2;
@@ -309,7 +309,7 @@ void Drop(QPainter &p, const QString &, const Inks &inks) {
 void Blocks(QPainter &p, const QString &, const Inks &inks) {
     const QRectF rows[] = {{2, 3, 11, 4.5}, {8, 9.7, 14, 4.5}, {2, 16.5, 8, 4.5}, {12, 16.5, 10, 4.5}};
     p.setPen(Qt::NoPen);
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 4; ++i) {
         p.setBrush(i == 1 ? inks.amber : i == 3 ? inks.blue : inks.ink);
         p.drawRoundedRect(rows[i], 1, 1);
     }
@@ -317,7 +317,7 @@ void Blocks(QPainter &p, const QString &, const Inks &inks) {
 
 /// Beam angles that open in a flash: strobe.
 void Strobe(QPainter &p, const QString &, const Inks &inks) {
-    for (int i = 0; i < 8; i++) {
+    for (int i = 0; i < 8; ++i) {
         p.save();
         p.translate(12, 12);
         p.rotate(i * 45);

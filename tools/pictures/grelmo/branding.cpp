@@ -18,8 +18,8 @@ void DrawMark(QPainter &p, const QRectF &area) {
     const char *const rows[] = {" ####", "#    ", "# ###", "#   #", " ### "};
     const double pitch = area.width() / 5;
     p.setPen(Qt::NoPen);
-    for (int y = 0; y < 5; y++) {
-        for (int x = 0; x < 5; x++) {
+    for (int y = 0; y < 5; ++y) {
+        for (int x = 0; x < 5; ++x) {
             p.setBrush(rows[y][x] == '#' ? PixelColor((x + y) / 8.0) : QColor(255, 255, 255, 18));
             const QRectF cell(area.left() + (x + 0.07) * pitch, area.top() + (y + 0.07) * pitch, pitch * 0.86,
                               pitch * 0.86);

@@ -32,7 +32,7 @@ Figure Outlined(const QPainterPath &path, double width) {
 /// Through so many points around the centre, the first one on top; radiusAt takes a point's number.
 QPainterPath Around(int points, const std::function<double(int)> &radiusAt) {
     QPolygonF polygon;
-    for (int i = 0; i <= points; i++) {
+    for (int i = 0; i <= points; ++i) {
         const double angle = 2 * M_PI * i / points;
         polygon << radiusAt(i % points) * QPointF(sin(angle), -cos(angle));
     }
@@ -130,7 +130,7 @@ Figure Symbol(const QString &name) {
 Figure Haze(const std::vector<int> &alphas, const QPainterPath &within = Circle()) {
     return [=](QPainter &painter) {
         QRadialGradient gradient(0, 0, 1);
-        for (size_t i = 0; i < alphas.size(); i++) {
+        for (size_t i = 0; i < alphas.size(); ++i) {
             gradient.setColorAt(double(i) / double(alphas.size() - 1), QColor(255, 255, 255, alphas[i]));
         }
         painter.fillPath(within, gradient);
@@ -154,8 +154,8 @@ Figure Both(const Figure &lower, const Figure &upper) {
 
 QRect CoveredRect(const QImage &image) {
     QRect covered;
-    for (int y = 0; y < image.height(); y++) {
-        for (int x = 0; x < image.width(); x++) {
+    for (int y = 0; y < image.height(); ++y) {
+        for (int x = 0; x < image.width(); ++x) {
             if (qAlpha(image.pixel(x, y)) > 0) {
                 covered |= QRect(x, y, 1, 1);
             }
@@ -252,7 +252,7 @@ void DrawBroadcastIcon(const QString &path) {
     CPaper paper(kSide, kSide);
     DrawPicture(paper.painter, {22, 6, 76, 76}, "access-point", SkinInks(0));
     paper.painter.setPen(Qt::NoPen);
-    for (int i = 0; i < kColors; i++) {
+    for (int i = 0; i < kColors; ++i) {
         paper.painter.setBrush(QColor::fromHsvF(double(i) / kColors, 0.9, 1));
         paper.painter.drawRoundedRect(QRectF(7 + i * 22, 84, 18, 26), 4, 4);
     }

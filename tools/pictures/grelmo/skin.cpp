@@ -36,11 +36,11 @@ void DrawDirections(const QString &path) {
                                 {{4, 55, 40, 40}, 270},   {{106, 55, 40, 40}, 90}, {{13, 13, 32, 32}, 315},
                                 {{13, 105, 32, 32}, 225}, {{105, 13, 32, 32}, 45}, {{105, 105, 32, 32}, 135}};
     std::vector<Pad> pads;
-    for (int lit = -1; lit < 4; lit++) {
+    for (int lit = -1; lit < 4; ++lit) {
         pads.push_back({eight.mid(1, 4), lit});
     }
     pads.insert(pads.end(), {{eight.mid(3, 2), 0}, {eight.mid(3, 2), 1}, {{}, 0}, {{}, 0}});
-    for (int lit = 0; lit < eight.size(); lit++) {
+    for (int lit = 0; lit < eight.size(); ++lit) {
         pads.push_back({eight, lit});
     }
     DrawPads(path, 150, pads, false);
@@ -53,7 +53,7 @@ void DrawNavigation(const QString &path) {
                                {{8, 37, 26, 26}, 270},
                                {{66, 37, 26, 26}, 90}};
     std::vector<Pad> pads;
-    for (int lit = -1; lit < arms.size(); lit++) {
+    for (int lit = -1; lit < arms.size(); ++lit) {
         pads.push_back({arms, lit});
     }
     DrawPads(path, 100, pads, true);
@@ -132,7 +132,7 @@ void DrawHelp(const QString &folder) {
     QPainter &p = paper.painter;
     p.fillRect(paper.Picture().rect(), QColor("#323232"));
     p.fillRect(QRectF(kPitch / 2, 68, (kZones - 1) * kPitch, 4), kInks.amber);
-    for (int zone = 0; zone < kZones; zone++) {
+    for (int zone = 0; zone < kZones; ++zone) {
         p.fillRect(QRectF(88, 90, 4, 40), kInks.dim);
         DrawRaised(p, QRectF(30, 44, 120, 52), 8, "#C8C8C8", "#A0A0A0", kSurface.edge);
         DrawLabel(p, QRectF(45, 62, 90, 16), zone == 0 ? "Master" : "Slave", "#232323");

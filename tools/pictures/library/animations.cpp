@@ -17,7 +17,7 @@ constexpr double kFull = 2 * M_PI;
 void DrawPlug(const QString &path, bool in) {
     constexpr int kFrames = 16;
     CGif gif(260, 155);
-    for (int i = 0; i < kFrames; i++) {
+    for (int i = 0; i < kFrames; ++i) {
         CPaper paper(260, 155);
         QPainter &p = paper.painter;
         p.fillRect(0, 0, 260, 155, QColor("#F0F0F0"));
@@ -50,7 +50,7 @@ void Spot(QPainter &p, double x, double y, double r, const QColor &color) {
 /// Particles that fly on their own ways; each comes round once in a loop.
 Moment Particles(int kind) {
     return [kind](QPainter &p, double t) {
-        for (int i = 0; i < 40; i++) {
+        for (int i = 0; i < 40; ++i) {
             const double own = i * 0.618034;
             const double place = own - floor(own);
             const double age = t + i / 40. - floor(t + i / 40.);
@@ -72,8 +72,8 @@ Moment Particles(int kind) {
 
 Moment Spirals(int arms, double turns, double hue) {
     return [=](QPainter &p, double t) {
-        for (int i = 0; i < arms; i++) {
-            for (int k = 0; k < 40; k++) {
+        for (int i = 0; i < arms; ++i) {
+            for (int k = 0; k < 40; ++k) {
                 const double r = k / 40. * 1.3;
                 const double a = kFull * (double(i) / arms + turns * r + t / arms * (turns > 0 ? -1 : 1));
                 Spot(p, r * cos(a), r * sin(a), 0.05 + 0.07 * r,
@@ -85,10 +85,10 @@ Moment Spirals(int arms, double turns, double hue) {
 
 Moment Neon(int corners, int step) {
     return [=](QPainter &p, double t) {
-        for (int ring = 0; ring < 4; ring++) {
+        for (int ring = 0; ring < 4; ++ring) {
             const double size = (ring + t) / 4 * 1.5;
             QPolygonF shape;
-            for (int i = 0; i <= corners; i++) {
+            for (int i = 0; i <= corners; ++i) {
                 const double a = i * step * kFull / corners - M_PI / 2;
                 shape << QPointF(size * cos(a), size * sin(a));
             }
@@ -108,7 +108,7 @@ Moment Neon(int corners, int step) {
 void SaveLoop(const QString &path, const Moment &draw) {
     constexpr int kFrames = 20;
     CGif gif(80, 80);
-    for (int i = 0; i < kFrames; i++) {
+    for (int i = 0; i < kFrames; ++i) {
         CPaper paper(80, 80);
         paper.painter.fillRect(0, 0, 80, 80, Qt::black);
         paper.painter.translate(40, 40);
@@ -131,7 +131,7 @@ std::vector<Loop> LibraryLoops() {
         loops.push_back({folder, name, draw});
     };
     const char *const particles[] = {"Sparks", "Snow", "Bubbles", "Fire"};
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 4; ++i) {
         add("Particles", particles[i], Particles(i));
     }
     add("Spirals", "Rainbow", Spirals(2, 1, -1));
@@ -146,7 +146,7 @@ std::vector<Loop> LibraryLoops() {
     add("Anim", "Heart", [](QPainter &p, double t) {
         const double size = 0.62 + 0.16 * pow(sin(M_PI * t), 2);
         QPolygonF heart;
-        for (int i = 0; i < 60; i++) {
+        for (int i = 0; i < 60; ++i) {
             const double a = kFull * i / 60;
             heart << size / 16 *
                          QPointF(16 * pow(sin(a), 3), -13 * cos(a) + 5 * cos(2 * a) + 2 * cos(3 * a) + cos(4 * a));
@@ -163,15 +163,15 @@ std::vector<Loop> LibraryLoops() {
         p.drawChord(QRectF(-0.5, -0.35, 1, 0.95), 200 * 16, 140 * 16);
     });
     add("Anim", "Equalizer", [](QPainter &p, double t) {
-        for (int i = 0; i < 8; i++) {
+        for (int i = 0; i < 8; ++i) {
             const int height = int(4.5 + 3.5 * sin(kFull * (t * (1 + i % 3) + i * 0.37)));
-            for (int k = 0; k < height; k++) {
+            for (int k = 0; k < height; ++k) {
                 p.fillRect(QRectF(-0.97 + i * 0.245, 0.77 - k * 0.245, 0.2, 0.2), Hue(0.33 - k * 0.045));
             }
         }
     });
     add("Anim", "Arrows", [](QPainter &p, double t) {
-        for (int i = -1; i < 3; i++) {
+        for (int i = -1; i < 3; ++i) {
             const double x = -1 + (i + t) * 0.8;
             p.setBrush(Hue(0.3 + i * 0.05));
             p.drawPolygon(
@@ -179,8 +179,8 @@ std::vector<Loop> LibraryLoops() {
         }
     });
     add("Others", "Plasma", [](QPainter &p, double t) {
-        for (int y = 0; y < 20; y++) {
-            for (int x = 0; x < 20; x++) {
+        for (int y = 0; y < 20; ++y) {
+            for (int x = 0; x < 20; ++x) {
                 const double value =
                     sin(x * 0.4 + kFull * t) + sin(y * 0.5 - kFull * t) + sin((x + y) * 0.3 + kFull * t);
                 p.fillRect(QRectF(-1 + x * 0.1, -1 + y * 0.1, 0.102, 0.102), Hue(value / 6 + 0.5));
@@ -196,13 +196,13 @@ std::vector<Loop> LibraryLoops() {
         p.drawEllipse(QPointF(), 0.95, 0.95);
     });
     add("Others", "Checkers", [](QPainter &p, double t) {
-        for (int i = 0; i < 16; i++) {
+        for (int i = 0; i < 16; ++i) {
             p.fillRect(QRectF(-1 + i % 4 * 0.5, -1 + i / 4 * 0.5, 0.5, 0.5), (i + i / 4) % 2 ? Hue(t) : Hue(t + 0.5));
         }
     });
     add("Others", "Waves", [](QPainter &p, double t) {
-        for (int k = 0; k < 3; k++) {
-            for (int i = 0; i <= 40; i++) {
+        for (int k = 0; k < 3; ++k) {
+            for (int i = 0; i <= 40; ++i) {
                 const double x = -1 + i / 20.;
                 Spot(p, x, 0.45 * sin(M_PI * x * (1 + k) + kFull * t + k * 2), 0.07, Hue(k / 3. + 0.05));
             }

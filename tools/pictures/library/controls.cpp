@@ -87,7 +87,7 @@ void DrawMarker(QPainter &p, const QRectF &piece, const QColor &color, bool paus
 }
 
 void DrawPad(QPainter &p, const QVector<Arm> &arms, int lit, const Surface &surface) {
-    for (int i = 0; i < arms.size(); i++) {
+    for (int i = 0; i < arms.size(); ++i) {
         DrawArm(p, arms[i], i == lit ? surface.chosen : surface.light, surface.edge);
     }
 }
@@ -95,7 +95,7 @@ void DrawPad(QPainter &p, const QVector<Arm> &arms, int lit, const Surface &surf
 void DrawRulerPieces(QPainter &p, const QRect *pieces, const Surface &surface) {
     const auto at = [pieces](int n) { return QRectF(pieces[n]); };
     // The thumb runs over three pieces.
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         const QRectF piece = at(i);
         p.setClipRect(piece);
         DrawRaised(p, piece.adjusted(i == 0 ? 1 : -10, 1, i == 2 ? -1 : 10, -1), 4, surface.light, surface.shade,

@@ -37,7 +37,7 @@ QPointF Polar(double r, double angle) {
 
 Figure Dots(int count, double r, double size, bool middle) {
     return [=](QPainter &p) {
-        for (int i = 0; i < count; i++) {
+        for (int i = 0; i < count; ++i) {
             p.drawEllipse(Polar(r, i * kFull / count - M_PI / 2), size, size);
         }
         if (middle) {
@@ -48,7 +48,7 @@ Figure Dots(int count, double r, double size, bool middle) {
 
 Figure Rays(int count, double inner, double outer, double share) {
     return [=](QPainter &p) {
-        for (int i = 0; i < count; i++) {
+        for (int i = 0; i < count; ++i) {
             const double a = i * kFull / count;
             const double half = kFull / count * share / 2;
             p.drawPolygon(QPolygonF(
@@ -60,7 +60,7 @@ Figure Rays(int count, double inner, double outer, double share) {
 Figure Star(int points, double outer, double inner) {
     return [=](QPainter &p) {
         QPolygonF star;
-        for (int i = 0; i < 2 * points; i++) {
+        for (int i = 0; i < 2 * points; ++i) {
             star << Polar(i % 2 ? inner : outer, i * M_PI / points - M_PI / 2);
         }
         p.drawPolygon(star);
@@ -71,7 +71,7 @@ Figure Rings(int count, double width) {
     return [=](QPainter &p) {
         p.setPen(QPen(p.brush(), width));
         p.setBrush(Qt::NoBrush);
-        for (int i = 0; i < count; i++) {
+        for (int i = 0; i < count; ++i) {
             const double r = 52. * (i + 1) / count;
             p.drawEllipse(QPointF(), r, r);
         }
@@ -80,10 +80,10 @@ Figure Rings(int count, double width) {
 
 Figure Swirl(int arms, double turns) {
     return [=](QPainter &p) {
-        for (int i = 0; i < arms; i++) {
+        for (int i = 0; i < arms; ++i) {
             QPolygonF arm;
             const double start = i * kFull / arms;
-            for (int k = 0; k <= 30; k++) {
+            for (int k = 0; k <= 30; ++k) {
                 arm << Polar(58 * k / 30., start + turns * kFull * k / 30);
             }
             for (int k = 30; k >= 0; k--) {
@@ -96,7 +96,7 @@ Figure Swirl(int arms, double turns) {
 
 Figure Bars(int count, bool crossed) {
     return [=](QPainter &p) {
-        for (int i = 0; i < count; i++) {
+        for (int i = 0; i < count; ++i) {
             const double at = -60 + 120. * (i + 0.25) / count;
             p.drawRect(QRectF(at, -64, 60. / count, 128));
             if (crossed) {
@@ -108,7 +108,7 @@ Figure Bars(int count, bool crossed) {
 
 Figure Flower(int petals) {
     return [=](QPainter &p) {
-        for (int i = 0; i < petals; i++) {
+        for (int i = 0; i < petals; ++i) {
             p.save();
             p.rotate(i * 360. / petals);
             p.drawEllipse(QPointF(0, -32), 52. / petals + 4, 22);
@@ -126,7 +126,7 @@ Figure Strewn(int seed, int count, double smallest, double largest, bool colored
             state = state * 1664525u + 1013904223u;
             return (state >> 8) / double(1 << 24);
         };
-        for (int i = 0; i < count; i++) {
+        for (int i = 0; i < count; ++i) {
             const QPointF at = Polar(58 * sqrt(next()), kFull * next());
             const double r = smallest + (largest - smallest) * next();
             if (colored) {
@@ -141,8 +141,8 @@ Figure Strewn(int seed, int count, double smallest, double largest, bool colored
 Figure Glass(int seed, const QColor &color) {
     return [=](QPainter &p) {
         QImage image(128, 128, QImage::Format_RGB32);
-        for (int y = 0; y < 128; y++) {
-            for (int x = 0; x < 128; x++) {
+        for (int y = 0; y < 128; ++y) {
+            for (int x = 0; x < 128; ++x) {
                 const double u = x / 128. * kFull;
                 const double v = y / 128. * kFull;
                 const double wave = sin((1 + seed % 3) * u + 2 * sin((2 + seed % 4) * v + seed)) +
@@ -159,7 +159,7 @@ Figure Glass(int seed, const QColor &color) {
 Figure Colored(const Figure &figure, int turns) {
     return [=](QPainter &p) {
         QConicalGradient colors(0, 0, 90);
-        for (int i = 0; i <= 6; i++) {
+        for (int i = 0; i <= 6; ++i) {
             colors.setColorAt(i / 6., QColor::fromHsv(i * 60 * turns % 360, 230, 255));
         }
         p.setBrush(colors);
@@ -184,7 +184,7 @@ void SavePattern(const QString &path, const std::function<QPointF(double)> &plac
     paper.painter.fillRect(0, 0, 128, 128, Qt::black);
     paper.painter.translate(64, 64);
     QPolygonF line;
-    for (int i = 0; i <= points; i++) {
+    for (int i = 0; i <= points; ++i) {
         line << 52 * place(double(i) / points);
     }
     for (const auto &pen : {QPen(QColor(60, 240, 80, 70), 7), QPen(QColor(170, 255, 180), 2)}) {
@@ -228,7 +228,7 @@ void DrawGobos(const QString &folder) {
                                      Strewn(5, 110, 1, 3, false),
                                      Strewn(9, 18, 6, 13, false),
                                      Glass(1, Qt::white)};
-    for (int i = 0; i < figures.size(); i++) {
+    for (int i = 0; i < figures.size(); ++i) {
         SaveGobo(folder + QString("Gobos/Gobo%1.png").arg(i + 1, 4, 10, QChar('0')), figures[i]);
     }
     const std::pair<const char *, Figure> classic[] = {
@@ -239,7 +239,7 @@ void DrawGobos(const QString &folder) {
     for (const auto &gobo : classic) {
         SaveGobo(folder + "Gobos/Classic/" + gobo.first + ".png", gobo.second);
     }
-    for (int i = 0; i < 12; i++) {
+    for (int i = 0; i < 12; ++i) {
         const QString number = QString("%1.png").arg(i + 1, 2, 10, QChar('0'));
         SaveGobo(folder + "Gobos/Color/Color" + number,
                  i == 11 ? Strewn(7, 46, 3, 9, true) : Colored(figures[(i * 5 + 2) % 24], 1 + i % 2));

@@ -24,7 +24,7 @@ class CModel {
 public:
     CModel &Box(QVector3D middle, QVector3D size, const QColor &color, bool lit = false) {
         const QVector3D h = size / 2;
-        for (int axis = 0; axis < 3; axis++) {
+        for (int axis = 0; axis < 3; ++axis) {
             for (const int side : {-1, 1}) {
                 QVector3D normal, u, v;
                 normal[axis] = side * h[axis];
@@ -45,7 +45,7 @@ public:
                  const QColor &end = {}) {
         constexpr int kSides = 18;
         QVector<QVector3D> rims[2];
-        for (int i = 0; i < kSides; i++) {
+        for (int i = 0; i < kSides; ++i) {
             const double a = i * 2 * M_PI / kSides;
             for (const int side : {0, 1}) {
                 QVector3D point;
@@ -57,7 +57,7 @@ public:
             }
         }
         const double forward = length < 0.1 ? 1.5 : 0;
-        for (int i = 0; i < kSides; i++) {
+        for (int i = 0; i < kSides; ++i) {
             const int k = (i + 1) % kSides;
             faces.append({{rims[0][i], rims[0][k], rims[1][k], rims[1][i]}, color, false, forward});
         }
@@ -71,7 +71,7 @@ public:
     CModel &Lenses(QVector3D middle, double width, double height, int columns, int rows) {
         const QColor colors[] = {"#FF5046", "#50E65A", "#5082FF", "#FFFFFF"};
         const double r = std::min(width / columns, height / rows) * 0.4;
-        for (int i = 0; i < columns * rows; i++) {
+        for (int i = 0; i < columns * rows; ++i) {
             const QVector3D at(float(((i % columns + 0.5) / columns - 0.5) * width),
                                float(((i / columns + 0.5) / rows - 0.5) * height), 0);
             Tube(middle + at, 2, 0.05, r, r, "#323232", colors[(i % columns + i / columns) % 4]);
@@ -133,7 +133,7 @@ private:
 
 void SaveObject(const QString &path, const CModel &model) {
     CPaper paper(128 * kFrames, 128);
-    for (int i = 0; i < kFrames; i++) {
+    for (int i = 0; i < kFrames; ++i) {
         paper.painter.save();
         paper.painter.translate(i * 128, 0);
         paper.painter.fillRect(0, 0, 128, 128, QColor("#16171C"));

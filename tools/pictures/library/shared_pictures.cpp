@@ -49,7 +49,7 @@ void DrawLevels(const QString &path, int width, int height) {
 
 void DrawDigits(const QString &folder) {
     CPaper paper(800, 60);
-    for (int i = 0; i < 10; i++) {
+    for (int i = 0; i < 10; ++i) {
         DrawLabel(paper.painter, QRectF(i * 80 + 8, 10, 64, 40), QString("P%1").arg(i), "#FFC03C");
     }
     paper.Save(folder + "Digits.png");
@@ -124,8 +124,8 @@ void SaveWords(const QString &path, int width, int height, const QString &words)
 void DrawColorWheel(const QString &path, int size) {
     QImage wheel(size, size, QImage::Format_ARGB32);
     const double radius = size / 2.;
-    for (int y = 0; y < size; y++) {
-        for (int x = 0; x < size; x++) {
+    for (int y = 0; y < size; ++y) {
+        for (int x = 0; x < size; ++x) {
             const double dx = x + 0.5 - radius;
             const double dy = radius - y - 0.5;
             const double r = sqrt(dx * dx + dy * dy);
@@ -151,7 +151,7 @@ void DrawSharedPictures(const QString &folder) {
     CPaper film(40, 12);
     film.painter.setPen(Qt::NoPen);
     film.painter.setBrush(QColor(20, 20, 20, 200));
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 4; ++i) {
         film.painter.drawRoundedRect(QRectF(i * 10 + 2, 2, 6, 8), 1.5, 1.5);
     }
     film.Save(folder + "video.png");

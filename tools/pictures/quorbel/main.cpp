@@ -37,7 +37,7 @@ void DrawButtons(const QString &folder, int scale) {
             const QRectF cell = first.translated(piece * first.width(), 0);
             return (cell.right() > 800 ? cell.translated(-cell.width(), cell.height()) : cell).adjusted(1, 1, -1, -1);
         };
-        for (int i = 0; i < 3; i++) {
+        for (int i = 0; i < 3; ++i) {
             DrawRaised(p, at(i), 8, faces[i].lighter(130), faces[i], faces[i].darker(170));
         }
         p.setBrush(Qt::NoBrush);
@@ -57,7 +57,7 @@ void DrawLogo(const QString &path) {
     p.setBrush(QColor(30, 33, 44));
     p.drawRoundedRect(QRectF(4, 4, 248, 248), 55, 55);
     const QColor faces[] = {{110, 155, 240}, {255, 150, 50}, {110, 155, 240}, {110, 200, 130}};
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 4; ++i) {
         p.setBrush(faces[i]);
         p.drawRoundedRect(QRectF(42 + i % 2 * 94, 42 + i / 2 * 94, 78, 78), 16, 16);
     }

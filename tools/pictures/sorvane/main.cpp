@@ -35,7 +35,7 @@ void DrawWheel(const QString &path) {
     constexpr int kRadius = 400;
     const QPointF centre(kRadius, kRadius);
     QConicalGradient hues(centre, 0);
-    for (int sixth = 0; sixth <= 6; sixth++) {
+    for (int sixth = 0; sixth <= 6; ++sixth) {
         hues.setColorAt(sixth / 6.0, QColor::fromHsv(sixth * 60 % 360, 255, 255));
     }
     QRadialGradient white(centre, kRadius);
@@ -53,11 +53,11 @@ void DrawWheel(const QString &path) {
 void DrawLoading(const QString &path) {
     constexpr int kSide = 200, kDots = 10, kFrameMs = 80;
     CGif gif(kSide, kSide, CGif::Transparent);
-    for (int frame = 0; frame < kDots; frame++) {
+    for (int frame = 0; frame < kDots; ++frame) {
         CPaper paper(kSide, kSide);
         paper.painter.setPen(Qt::NoPen);
         paper.painter.setBrush(kWhite);
-        for (int dot = 0; dot < kDots; dot++) {
+        for (int dot = 0; dot < kDots; ++dot) {
             const double angle = 2 * M_PI * (frame - dot) / kDots, radius = 19 - 1.5 * dot;
             paper.painter.drawEllipse(QPointF(100 + 72 * sin(angle), 100 - 72 * cos(angle)), radius, radius);
         }

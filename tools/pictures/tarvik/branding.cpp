@@ -38,7 +38,7 @@ void DrawGround(QPainter &p, const QSize &size) {
 void DrawBeams(QPainter &p, const QSize &size) {
     const char *const colors[] = {"#5570FF", "#FF8C32", "#E6465A", "#32BEE6", "#FFD25A"};
     p.setCompositionMode(QPainter::CompositionMode_Plus);
-    for (int i = 0; i < 5; i++) {
+    for (int i = 0; i < 5; ++i) {
         const double x = size.width() * (0.1 + i * 0.2);
         const double lean = size.width() * (i % 2 ? -0.22 : 0.2) * (i > 2 ? -1 : 1);
         QLinearGradient fade(x, 0, x + lean, size.height());

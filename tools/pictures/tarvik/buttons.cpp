@@ -72,7 +72,7 @@ void DrawButtons(int skin, int scale, const QString &folder) {
     p.fillPath(flap, QColor(0, 0, 0, 150));
     p.setPen(Qt::NoPen);
     p.setBrush(Qt::white);
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         p.drawEllipse(QPointF(corner.right() - 7, corner.top() + 7 + i * 4.5), 1.5, 1.5);
     }
     paper.Save(folder + "Buttons" + FileEnding(scale));

@@ -13,7 +13,7 @@ namespace {
 void DrawChannelsCaption(const QString &folder) {
     CPaper paper(20, 115);
     const char *const swatches[] = {"#32C832", "#F0DC28", "#F03228", "#3C6EFF", "#FF9628"};
-    for (int i = 0; i < 5; i++) {
+    for (int i = 0; i < 5; ++i) {
         DrawRaised(paper.painter, QRectF(3, 3 + i * 19, 14, 14), 2, QColor(swatches[i]).lighter(115), swatches[i],
                    "#1E1E1E");
     }
@@ -24,7 +24,7 @@ void DrawChannelsCaption(const QString &folder) {
 /// Ten levels as bars; a number is written above each.
 void DrawIntensities(const QString &folder) {
     CPaper paper(220, 22);
-    for (int i = 0; i < 10; i++) {
+    for (int i = 0; i < 10; ++i) {
         const QRectF bar(i * 22 + 1, 15, 20, 6);
         paper.painter.fillRect(bar, QColor("#282828"));
         paper.painter.fillRect(bar.adjusted(1, 1, -1 - (9 - i) * 2, -1),
@@ -54,7 +54,7 @@ void DrawLongArrow(const QString &folder) {
 void DrawGrips(const QString &folder) {
     for (const bool upright : {false, true}) {
         CPaper paper(upright ? 5 : 16, upright ? 16 : 5);
-        for (int i = 0; i < 4; i++) {
+        for (int i = 0; i < 4; ++i) {
             const QRectF dot = upright ? QRectF(1.5, 1 + i * 4, 2, 2) : QRectF(1 + i * 4, 1.5, 2, 2);
             paper.painter.fillRect(dot.translated(0.5, 0.5), QColor(255, 255, 255, 120));
             paper.painter.fillRect(dot, QColor(90, 90, 90));

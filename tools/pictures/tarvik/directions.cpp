@@ -35,7 +35,7 @@ void DrawTile(const QString &path, const QVector<Arm> &arms, int lit) {
 void DrawDirections(int skin, const QString &folder) {
     CPaper paper(1000, 200);
     const Surface &surface = SkinSurface(skin);
-    for (int i = 0; i < 14; i++) {
+    for (int i = 0; i < 14; ++i) {
         paper.painter.save();
         paper.painter.translate(i % 10 * 100, i / 10 * 100);
         DrawPad(paper.painter, i < 5 ? FourWays() : EightWays(), i < 5 ? i : i - 5, surface);
@@ -51,7 +51,7 @@ void DrawDirectionTiles(const QString &folder) {
     DrawTile(folder + "Left.png", two, 0);
     DrawTile(folder + "Right.png", two, 1);
     const char *const names[] = {"DirLeft", "DirRight", "DirUp", "DirDown"};
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 4; ++i) {
         DrawTile(folder + names[i] + ".png", four, i);
     }
 }

@@ -44,14 +44,14 @@ const QColor kLeds[] = {"#FF4638", "#46DC50", "#4678FF", "#F5F5F5"};
 void Grid(const Brushes &b, const QRectF &area, int columns, int rows) {
     const double x = area.width() / columns;
     const double y = area.height() / rows;
-    for (int i = 0; i < columns * rows; i++) {
+    for (int i = 0; i < columns * rows; ++i) {
         b.Lens(area.topLeft() + QPointF((i % columns + 0.5) * x, (i / columns + 0.5) * y), qMin(x, y) * 0.38,
                kLeds[(i % columns + i / columns) % 4]);
     }
 }
 
 void Ring(const Brushes &b, double r, int count, double size) {
-    for (int i = 0; i < count; i++) {
+    for (int i = 0; i < count; ++i) {
         const double a = i * 2 * M_PI / count;
         b.Lens(QPointF(100 + r * cos(a), 100 + r * sin(a)), size, kLeds[i % 4]);
     }
@@ -96,7 +96,7 @@ void Led(const Brushes &b, int n) {
 void Traditional(const Brushes &b, int n) {
     if (n == 3) {  // blinder
         b.Body({14, 14, 172, 172}, 12);
-        for (int i = 0; i < 4; i++) {
+        for (int i = 0; i < 4; ++i) {
             b.Lens(QPointF(60 + i % 2 * 80, 60 + i / 2 * 80), 34);
         }
         return;
@@ -154,7 +154,7 @@ void MovingHead(const Brushes &b, int n) {
     }
     b.Round({100, 74}, 62);
     if (n == 1) {  // wash
-        for (int i = 0; i < 7; i++) {
+        for (int i = 0; i < 7; ++i) {
             const double a = i * M_PI / 3;
             const double r = i < 6 ? 36 : 0;
             b.Lens(QPointF(100 + r * cos(a), 74 + r * sin(a)), 16, kLeds[i % 4]);
@@ -167,7 +167,7 @@ void MovingHead(const Brushes &b, int n) {
 
 void Laser(const Brushes &b) {
     const QColor beams[] = {"#FF3C32", "#3CF050", "#5078FF", "#3CF050", "#FF3C32"};
-    for (int i = 0; i < 5; i++) {
+    for (int i = 0; i < 5; ++i) {
         b.p.setPen(QPen(beams[i], 4, Qt::SolidLine, Qt::RoundCap));
         b.p.drawLine(QPointF(100, 96), QPointF(20 + i * 40, 8));
     }
@@ -189,7 +189,7 @@ void Other(const Brushes &b, int n) {
         b.p.setClipPath(ball);
         b.p.setPen(QPen(QColor(30, 34, 40), 2));
         b.p.setBrush(Qt::NoBrush);
-        for (int i = 1; i < 5; i++) {
+        for (int i = 1; i < 5; ++i) {
             b.p.drawEllipse(QPointF(100, 110), 80 * sin(i * M_PI / 10), 80);
             const double y = 80 * sin((i - 2.5) * M_PI / 6);
             b.p.drawLine(QPointF(20, 110 + y), QPointF(180, 110 + y));
@@ -212,8 +212,8 @@ void DrawFixtures(int skin, const QString &folder) {
     metal.edge = "#26282D";
     const Brushes b{paper.painter, metal, "#FFC85A"};
     const int counts[] = {7, 4, 3, 8, 1, 6};
-    for (int type = 0; type < 6; type++) {
-        for (int n = 0; n < counts[type]; n++) {
+    for (int type = 0; type < 6; ++type) {
+        for (int n = 0; n < counts[type]; ++n) {
             paper.painter.save();
             paper.painter.translate(n * 200, type * 200);
             switch (type) {

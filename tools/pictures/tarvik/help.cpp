@@ -53,7 +53,7 @@ void DrawMenu(QPainter &p, const QRectF &area, const QStringList &entries, int m
     p.setPen(QPen(QColor("#8C8C8C"), 1));
     p.setBrush(Qt::white);
     p.drawRect(area);
-    for (int i = 0; i < entries.size(); i++) {
+    for (int i = 0; i < entries.size(); ++i) {
         const QRectF row(area.left(), area.top() + 6 + i * 26, area.width(), 26);
         if (i == marked && ticked) {
             DrawPicture(p, QRectF(row.left() + 6, row.top() + 4, 18, 18), "check #0A7424", SkinInks(1));
@@ -84,7 +84,7 @@ void DrawSoundPage(int page, const QString &path) {
     }
     DrawWindow(p, window, "Sound");
     const char *const tabs[] = {"Playback", "Recording", "Sounds"};
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         p.setPen(QPen(QColor("#A0A0A0"), 1));
         p.setBrush(QColor(i == 1 ? "#FFFFFF" : "#DCDCDC"));
         p.drawRect(QRectF(14 + i * 92, 40, 90, 26));
@@ -106,7 +106,7 @@ void DrawSoundPage(int page, const QString &path) {
     } else if (page == 2) {
         DrawMenu(p, {170, 206, 180, 64}, {"Enable", "Properties"}, 0, false);
     } else {
-        for (int i = 0; i < 10; i++) {
+        for (int i = 0; i < 10; ++i) {
             p.fillRect(QRectF(372, 218 - i * 4, 16, 3), QColor(i < 7 ? "#1EAA32" : "#D2D2D2"));
         }
         Mark(p, {364, 176, 32, 50});
@@ -120,7 +120,7 @@ void DrawHelp(const QString &folder) {
     CPaper midi(400, 180);
     DrawWindow(midi.painter, {0, 0, 400, 180}, "MIDI");
     const char *const ports[] = {"MIDI keyboard", "Fader box", "Virtual port"};
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         const QRectF row(16, 40 + i * 44, 368, 38);
         DrawPicture(midi.painter, QRectF(row.left() + 4, row.top() + 6, 26, 26),
                     i < 2 ? "checkbox-marked #1E50D2" : "checkbox-blank-outline #787878", SkinInks(1));
@@ -130,7 +130,7 @@ void DrawHelp(const QString &folder) {
     Mark(midi.painter, {14, 40, 38, 82});
     midi.Save(folder + "Midi/WinHelp1.png");
 
-    for (int page = 0; page < 5; page++) {
+    for (int page = 0; page < 5; ++page) {
         DrawSoundPage(page, folder + QString("Sound/WinHelp%1.png").arg(page + 1));
     }
 
@@ -139,7 +139,7 @@ void DrawHelp(const QString &folder) {
     DrawWindow(p, {0, 0, 700, 460}, "General");
     Write(p, {60, 90}, "Show scroll bars:", kText, true);
     const char *const choices[] = {"Automatically", "When scrolling", "Always"};
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         DrawPicture(p, QRectF(220, 74 + i * 40, 24, 24), i == 2 ? "radiobox-marked #1E50D2" : "radiobox-blank #787878",
                     SkinInks(1));
         Write(p, QPointF(256, 91 + i * 40), choices[i]);

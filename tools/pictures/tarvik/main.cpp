@@ -9,7 +9,7 @@ namespace {
 
 void Draw(const QString &folder) {
     const std::vector<Strip> strips = ReadStrips(kIconTable);
-    for (int skin = 1; skin <= 4; skin++) {
+    for (int skin = 1; skin <= 4; ++skin) {
         const QString own = folder + QString("embedded/Images/Skin%1/").arg(skin);
         for (const int scale : {1, 2}) {
             for (const Strip &strip : strips) {

@@ -20,12 +20,12 @@ void DrawOverview(const Strip &strip, const QString &pictures, const QString &pa
     const int columns = qMax(1, 900 / cellWidth);
     const int rows = (int(strip.icons.size()) + columns - 1) / columns;
     CPaper paper(columns * cellWidth * 2, rows * cellHeight * 2);
-    for (int skin = 1; skin <= 4; skin++) {
+    for (int skin = 1; skin <= 4; ++skin) {
         const QImage sheet(QString("%1embedded/Images/Skin%2/%3.png").arg(pictures).arg(skin).arg(strip.file));
         const QPoint corner((skin - 1) % 2 * columns * cellWidth, (skin - 1) / 2 * rows * cellHeight);
         paper.painter.fillRect(QRect(corner, QSize(columns * cellWidth, rows * cellHeight)),
                                QColor(kGrounds[skin - 1]));
-        for (int i = 0; i < int(strip.icons.size()); i++) {
+        for (int i = 0; i < int(strip.icons.size()); ++i) {
             const int n = strip.icons[i].index;
             const QImage icon = sheet.copy(n % strip.columns * strip.width, n / strip.columns * strip.height,
                                            strip.width, strip.height);
@@ -46,7 +46,7 @@ void DrawOverview(const Strip &strip, const QString &pictures, const QString &pa
 void DrawSheet(const QString &name, const QString &pictures, const QString &path) {
     const QSize size = QImage(pictures + "embedded/Images/Skin2/" + name + ".png").size();
     CPaper paper(size.width(), size.height() * 4);
-    for (int skin = 1; skin <= 4; skin++) {
+    for (int skin = 1; skin <= 4; ++skin) {
         const QPoint corner(0, (skin - 1) * size.height());
         paper.painter.fillRect(QRect(corner, size), QColor(kGrounds[skin - 1]));
         paper.painter.drawImage(corner,
@@ -67,7 +67,7 @@ void DrawFolder(const QString &source, const QColor &ground, const QString &path
     CPaper paper(kColumns * kCell, (files.size() + kColumns - 1) / kColumns * kCell);
     paper.painter.fillRect(0, 0, 5000, 20000, ground);
     paper.painter.setPen(ground.lightness() > 128 ? Qt::black : Qt::white);
-    for (int i = 0; i < files.size(); i++) {
+    for (int i = 0; i < files.size(); ++i) {
         const QPoint at(i % kColumns * kCell, i / kColumns * kCell);
         QImage picture(files[i]);
         if (picture.width() > 96 || picture.height() > 92) {

@@ -68,7 +68,7 @@ void DrawPresets(const QString &folder) {
         Save(folder + "Shutter/BlackOut" + dark.first, QString("power red; %1 br").arg(dark.second));
         Save(folder + "Shutter/BlackOut" + dark.first + "Off", QString("power dim; %1 dim br").arg(dark.second));
     }
-    for (int i = 1; i <= 20; i++) {
+    for (int i = 1; i <= 20; ++i) {
         const QString color = i <= 18   ? QColor::fromHsv((i - 1) * 20, 230, 250).name()
                               : i == 19 ? "#FFFFFF"
                                         : "#FFB46B";
@@ -76,11 +76,11 @@ void DrawPresets(const QString &folder) {
         Save(folder + QString("Auto/Color%1").arg(i), QString("drop %1; text:A br").arg(color));
         Save(folder + QString("Auto/Auto%1").arg(i), QString("auto-fix t; text:%1 amber b").arg(i));
     }
-    for (int i = 1; i <= 12; i++) {
+    for (int i = 1; i <= 12; ++i) {
         Save(folder + QString("Colors/%1K").arg(i * 1000),
              QString("disc %1; text:%2K #1E1E1E s").arg(Kelvin(i * 1000).name()).arg(i));
     }
-    for (int i = 1; i <= 10; i++) {
+    for (int i = 1; i <= 10; ++i) {
         Save(folder + QString("Group/Group%1").arg(i), QString("lamps:o dim; text:%1 amber xs").arg(i));
     }
 }

@@ -16,7 +16,7 @@ void DrawDipSwitches(int skin, const QString &folder) {
     CPaper body(88, 32);
     DrawRaised(body.painter, QRectF(0, 0, 88, 32), 3, skin == 3 ? "#B4281E" : "#C83C28",
                skin == 3 ? "#781410" : "#962314", surface.edge);
-    for (int i = 0; i < 10; i++) {
+    for (int i = 0; i < 10; ++i) {
         DrawLabel(body.painter, QRectF(4.5 + i * 8, 23, 7, 6.5), QString::number(i + 1), Qt::white);
     }
     body.Save(folder + "DipSwitch/DipSwitch.png");

@@ -65,7 +65,7 @@ void DrawSliders(int skin, int scale, const QString &folder) {
     const char *const levels[] = {"#8CC8FF", "#FF3C32", "#3CD250", "#3C6EFF",
                                   "#00D2E6", "#F03CC8", "#FFDC1E", "#FFFFFF"};
     constexpr int kGrooveInside = 14;  // the column lies at the slider's left edge, and shows in the groove only
-    for (int i = 0; i < 8; i++) {
+    for (int i = 0; i < 8; ++i) {
         // At night a row of full columns must not light up the room.
         p.fillRect(at(10 + i).adjusted(kGrooveInside, 0, 0, 0), QColor(levels[i]).darker(skin == 3 ? 150 : 100));
     }
@@ -78,7 +78,7 @@ void DrawSliders(int skin, int scale, const QString &folder) {
     for (const Groove &groove :
          {Groove{18, Qt::Vertical, 10, 4}, Groove{22, Qt::Horizontal, 8, 3}, Groove{27, Qt::Horizontal, 8, 2},
           Groove{31, Qt::Horizontal, 16, 4}, Groove{35, Qt::Vertical, 16, 4}}) {
-        for (int i = 0; i < 3; i++) {
+        for (int i = 0; i < 3; ++i) {
             DrawGroove(p, at(groove.first + i), groove.way, End(i), groove.thickness, groove.start, surface);
         }
     }

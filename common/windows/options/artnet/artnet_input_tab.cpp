@@ -51,7 +51,7 @@ CArtNetInputTab::CArtNetInputTab(const ArtNetSetup &artNetSetup)
 
 void CArtNetInputTab::ShowPorts(int current) {
     QVector<CArtNetPort> ports;
-    for (int i = 0; i < setup.input.portCount; i++) {
+    for (int i = 0; i < setup.input.portCount; ++i) {
         ports += CArtNetPort(setup.input.subNet, i, setup.universeCount);
         ports.last().universe = setup.input.portUniverse[size_t(i)];
     }

@@ -142,7 +142,7 @@ void CArtNetOutputTab::OnNodeDetected() {
 void CArtNetOutputTab::Reconnect() {
     CArtNetManager *manager = setup.manager();
     if (manager && !setup.output.noRefresh) {
-        for (int row = 0; row < manager->GetNbNodes(); row++) {
+        for (int row = 0; row < manager->GetNbNodes(); ++row) {
             manager->StoreNodePorts(row);  // those that answer again get their universes back
         }
         manager->RemoveDetectedNodes();
@@ -209,7 +209,7 @@ void CArtNetOutputTab::EditCurrentNode() {
 
 bool CArtNetOutputTab::RefuseDouble(const CArtNetNode &node, int ownRow) {
     const QVector<CArtNetNode> nodes = Nodes();
-    for (int row = 0; row < nodes.size(); row++) {
+    for (int row = 0; row < nodes.size(); ++row) {
         if (row != ownRow && nodes[row].Equals(node)) {
             ShowWarning(this, Translate(Text::Warning),
                         QStringLiteral("A node with the same parameters alreay exists"));

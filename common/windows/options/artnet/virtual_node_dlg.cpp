@@ -53,7 +53,7 @@ void CVirtualNodeDlg::accept() {
 CArtNetNode CVirtualNodeDlg::Node(int universeCount) const {
     const int subNet = subNets->currentIndex();
     CArtNetNode node(subNet, QHostAddress(ParseIpv4(address->text()).value_or(0)), name->text(), {}, true);
-    for (int i = 0; i <= portCounts->currentIndex(); i++) {
+    for (int i = 0; i <= portCounts->currentIndex(); ++i) {
         node.ports += CArtNetPort(subNet, (universes->currentIndex() + i) % kInSubNet, universeCount);
     }
     return node;

@@ -34,7 +34,7 @@ void CDeviceDmxTab::ShowDevice() {
 void CDeviceDmxTab::UpdateDmxConfig() {
     const auto keep = [chosen = ports->Ports(), merge = ports->IsMerged(),
                        tell = setup.portsChanged](CDeviceRecord &record) {
-        for (size_t i = 0; i < chosen.size(); i++) {
+        for (size_t i = 0; i < chosen.size(); ++i) {
             record.ports[i].mode = chosen[i].mode;
             record.ports[i].universe = chosen[i].universe;
             record.ports[i].channelCount = chosen[i].channelCount;

@@ -95,7 +95,7 @@ void CInterfacesPage::RefreshDevices() {
     {
         const QSignalBlocker nobodyChose(list);
         list->clear();
-        for (int i = 0; i < records.size(); i++) {
+        for (int i = 0; i < records.size(); ++i) {
             list->addItem(RowText(i));
         }
         list->setCurrentRow(row);
@@ -121,7 +121,7 @@ QString CInterfacesPage::RowText(int row) const {
     parts += record.modelName;
     GetDeviceModelName(parts.last());
     parts += PortsText(record);
-    for (int port = 0; port < record.portCount; port++) {
+    for (int port = 0; port < record.portCount; ++port) {
         parts +=
             QStringLiteral("%1 #%2").arg(Translate(Text::DmxUniverse)).arg(record.ports[size_t(port)].universe + 1);
     }

@@ -44,7 +44,7 @@ CNodeBox::CNodeBox(int portLists)
       subNet(Form::List(ArtNetNibbleTexts())) {
     auto *universeRow = new QWidget;
     universeRow->setLayout(Form::Row({}));
-    for (int port = 0; port < portLists; port++) {
+    for (int port = 0; port < portLists; ++port) {
         universes.push_back(new QComboBox(universeRow));
         universes.back()->setToolTip(QStringLiteral("DMX %1").arg(QChar('A' + port)));
         universeRow->layout()->addWidget(universes.back());
@@ -90,7 +90,7 @@ void CNodeBox::ShowModeRows() {
             grid->itemAtPosition(row, column)->widget()->setVisible(isShown);
         }
     }
-    for (int port = 0; port < int(universes.size()); port++) {
+    for (int port = 0; port < int(universes.size()); ++port) {
         FillUniverses(port, mode);
     }
 }
@@ -106,7 +106,7 @@ void CNodeBox::FillUniverses(int port, int mode) {
     if (port > 0) {
         list->addItem({}, isArtNet ? kNoArtNetUniverse : kNoSacnUniverse);
     }
-    for (int number = isArtNet ? 0 : 1; number <= (isArtNet ? kLastArtNetUniverse : kLastSacnUniverse); number++) {
+    for (int number = isArtNet ? 0 : 1; number <= (isArtNet ? kLastArtNetUniverse : kLastSacnUniverse); ++number) {
         list->addItem(isArtNet ? ArtNetNibbleText(number) : QString::number(number), number);
     }
     list->setEnabled(port < ports);
@@ -115,7 +115,7 @@ void CNodeBox::FillUniverses(int port, int mode) {
 
 DeviceNodeConfig CNodeBox::Config() const {
     DeviceNodeConfig config{shortName->text(), longName->text(), modes->checkedId(), subNet->currentIndex()};
-    for (size_t port = 0; port < universes.size(); port++) {
+    for (size_t port = 0; port < universes.size(); ++port) {
         config.portValues[port] = universes[port]->currentData().toInt();  // 0 of an empty list
     }
     return config;

@@ -1,4 +1,5 @@
 #include "common/windows/options/devices/port_box.h"
+#include "common/base/universe.h"
 
 #include <QSpinBox>
 
@@ -26,9 +27,9 @@ int ModeOf(const QComboBox *list) {
 CPortBox::CPortBox(int portCount, int universeCount, bool offersMerge)
     : applyButton(NewApplyButton()), merge(Form::CheckBox(Text::MergeDmxInDmxOut)) {
     auto *grid = new QGridLayout;
-    for (int port = 0; port < portCount; port++) {
-        const PortRow row{Form::List(InOutItems()), Form::UniverseList(universeCount), new QSpinBox, kUniverseSize};
-        row.channels->setRange(kFewestChannels, kUniverseSize);
+    for (int port = 0; port < portCount; ++port) {
+        const PortRow row{Form::List(InOutItems()), Form::UniverseList(universeCount), new QSpinBox, kUniverseChannels};
+        row.channels->setRange(kFewestChannels, kUniverseChannels);
         Form::AddRow(grid, QStringLiteral("DMX %1").arg(QChar('A' + port)), row.mode);
         grid->addWidget(row.universe, port, 2);
         grid->addWidget(row.channels, port, 3);
@@ -54,7 +55,7 @@ void CPortBox::ShowPorts(const DeviceRef &orNone) {
     const bool canMerge = record && CanMerge(*record);
     merge->setEnabled(canMerge);
     merge->setChecked(canMerge && record->merge);
-    for (size_t i = 0; i < rows.size(); i++) {
+    for (size_t i = 0; i < rows.size(); ++i) {
         const DevicePort port = record ? record->ports[i] : DevicePort();
         ShowMode(rows[i].mode, port.mode);
         rows[i].universe->setCurrentIndex(port.universe);
@@ -78,7 +79,7 @@ std::optional<PortMode> CPortBox::FixedMode(int port) const {
 
 /// Makes the controls agree with each other after any change.
 void CPortBox::Settle() {
-    for (int port = 0; port < int(rows.size()); port++) {
+    for (int port = 0; port < int(rows.size()); ++port) {
         SettleRow(port);
     }
     if (record && record->mergeOnly) {
@@ -100,7 +101,7 @@ void CPortBox::SettleRow(int port) {
         row.universe->setCurrentIndex(-1);
     }
     const bool isInput = ModeOf(row.mode) == kPortInput;
-    const int outputChannels = record ? int(record->channelCount) : kUniverseSize;
+    const int outputChannels = record ? int(record->channelCount) : kUniverseChannels;
     const QSignalBlocker nobodyTyped(row.channels);
     row.channels->setValue(isInput ? row.inputChannels : outputChannels);
     row.channels->setEnabled(isInput);

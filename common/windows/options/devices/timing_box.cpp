@@ -42,7 +42,7 @@ constexpr Scale kScales[] = {
 QComboBox *NewScaleList(const Scale &scale) {
     auto *list = new QComboBox;
     QString last;
-    for (int code = scale.firstCode; code <= scale.lastCode; code++) {
+    for (int code = scale.firstCode; code <= scale.lastCode; ++code) {
         const QString text = scale.text(code);
         if (!text.isEmpty() && text != last) {
             list->addItem(text, code);
@@ -56,7 +56,7 @@ QComboBox *NewScaleList(const Scale &scale) {
 
 CTimingBox::CTimingBox() : applyButton(NewApplyButton()) {
     auto *grid = new QGridLayout;
-    for (int i = 0; i < int(lists.size()); i++) {
+    for (int i = 0; i < int(lists.size()); ++i) {
         QComboBox *list = lists[size_t(i)] = NewScaleList(kScales[i]);
         const int row = i / 2, column = i % 2 * 2;
         grid->addWidget(Form::Label(kScales[i].name), row, column);
@@ -72,7 +72,7 @@ CTimingBox::CTimingBox() : applyButton(NewApplyButton()) {
 }
 
 void CTimingBox::ShowTiming(const std::optional<DmxTiming> &timing) {
-    for (size_t i = 0; i < lists.size(); i++) {
+    for (size_t i = 0; i < lists.size(); ++i) {
         const Scale &scale = kScales[i];
         lists[i]->setCurrentIndex(timing ? lists[i]->findText(scale.text((*timing).*scale.code)) : -1);
     }
@@ -81,7 +81,7 @@ void CTimingBox::ShowTiming(const std::optional<DmxTiming> &timing) {
 
 std::optional<DmxTiming> CTimingBox::Timing() const {
     DmxTiming timing;
-    for (size_t i = 0; i < lists.size(); i++) {
+    for (size_t i = 0; i < lists.size(); ++i) {
         if (lists[i]->currentIndex() < 0) {
             return std::nullopt;
         }

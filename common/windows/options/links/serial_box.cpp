@@ -113,7 +113,7 @@ void CSerialBox::Apply() {
 
     // Many computers list sockets that they don't have: only those count that worked, or that the user asks for now.
     QVector<int> expected;
-    for (int i = 0; i < std::min(int(portBoxes.size()), serial.ports.size()); i++) {
+    for (int i = 0; i < std::min(int(portBoxes.size()), serial.ports.size()); ++i) {
         Rs232Port &port = serial.ports[i];
         const bool isWanted = portBoxes[size_t(i)]->isChecked();
         if (isWanted && (port.open || !port.enabled)) {

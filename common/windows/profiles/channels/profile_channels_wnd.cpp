@@ -1,4 +1,5 @@
 #include "common/windows/profiles/channels/profile_channels_wnd.h"
+#include "common/base/universe.h"
 
 #include <QMimeData>
 #include <QMouseEvent>
@@ -98,11 +99,11 @@ void CProfileChannelsWnd::Edit(Beams beams, const std::function<void(CModeEditor
 }
 
 bool CProfileChannelsWnd::HasRoomFor(int more) {
-    if (more <= 0 || host.Profile().GetChannelCount() + more <= CModeEditor::kMostChannels) {
+    if (more <= 0 || host.Profile().GetChannelCount() + more <= kUniverseChannels) {
         return true;
     }
     ShowWarning(this, Translate(Text::Error),
-                QStringLiteral("A profile cannot have more than %1 channels.").arg(CModeEditor::kMostChannels));
+                QStringLiteral("A profile cannot have more than %1 channels.").arg(kUniverseChannels));
     return false;
 }
 

@@ -40,7 +40,7 @@ CSaTimeLine::CSaTimeLine(CSaSession &session)
     all->setSpacing(2);
     all->addLayout(LayOutPanel());
     all->addLayout(rows, 1);
-    for (int area = 0; area < kSaAreas; area++) {
+    for (int area = 0; area < kSaAreas; ++area) {
         auto *row = new CSaTimeLineCtrl(session, area, *scale);
         rows->addWidget(row, 1);
         session.Follow(row, [&session, row, area] { row->setHidden(area >= int(session.host.AreaEnds().size())); });

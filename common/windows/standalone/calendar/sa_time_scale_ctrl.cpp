@@ -125,7 +125,7 @@ void CSaTimeScaleCtrl::PaintTicks(QPainter &painter) const {
     for (qint64 place = qint64(Start()) / step * step; place < period.Length() && ToX(place) < width(); place += step) {
         const int x = ToX(place);
         painter.drawLine(x, bottom - kLongTick, x, bottom);
-        for (int i = 1; i < divisions; i++) {
+        for (int i = 1; i < divisions; ++i) {
             const int between = ToX(place + step * i / divisions);
             painter.drawLine(between, bottom - kShortTick, between, bottom);
         }

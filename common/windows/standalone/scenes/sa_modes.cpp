@@ -83,7 +83,7 @@ int CSaModes::SlotAt(const QPoint &point) const {
 void CSaModes::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     const std::vector<quint8> modes = Shown();
-    for (size_t i = 0; i < offered.size(); i++) {
+    for (size_t i = 0; i < offered.size(); ++i) {
         const int slot = int(i);
         const QPixmap picture = i < modes.size()    ? PictureOf(modes[i])
                                 : i == modes.size() ? host.Picture(SaPic::AddMode)

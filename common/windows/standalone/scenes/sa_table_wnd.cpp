@@ -31,7 +31,7 @@ CSaTableWnd::CSaTableWnd(CSaSession &shown, CSaSceneModel::Kind kind)
     verticalHeader()->setDefaultSectionSize(kRowHeight);
     horizontalHeader()->setMinimumSectionSize(kRowHeight);
     horizontalHeader()->setHighlightSections(false);
-    for (int column = 0; column < scenes->columnCount(); column++) {
+    for (int column = 0; column < scenes->columnCount(); ++column) {
         setColumnWidth(column, kColumnWidths[column]);
     }
     horizontalHeader()->setSectionResizeMode(CSaSceneModel::kName, QHeaderView::Stretch);

@@ -11,7 +11,7 @@ constexpr int kListWidth = 90, kCompactLabel = 160, kMargin = 6;
 
 QStringList RemoteItems() {
     QStringList items{QString()};
-    for (int key = 1; key <= kRemotes; key++) {
+    for (int key = 1; key <= kRemotes; ++key) {
         items += QString::asprintf("%02d", key);
     }
     return items;

@@ -1,4 +1,5 @@
 #include "common/windows/standalone/tabs/sa_device_config_tab.h"
+#include "common/base/universe.h"
 
 #include <QSpinBox>
 
@@ -30,7 +31,7 @@ CSaDeviceConfigTab::CSaDeviceConfigTab(CSaSession &edited)
             devices.OutdateScenes();
         });
     }
-    inputChannels->setRange(kLeastInputChannels, kSaChannels);
+    inputChannels->setRange(kLeastInputChannels, kUniverseChannels);
     connect(inputChannels, qOverload<int>(&QSpinBox::valueChanged), this,
             [&devices](int count) { devices.Config().channelCounts[1] = count; });
 
@@ -66,7 +67,7 @@ void CSaDeviceConfigTab::LayOutFull() {
     auto *grid = new QGridLayout;
     grid->addWidget(Form::Label(Text::InOutConfig), 0, 0);
     grid->addWidget(ioMode, 0, 1, 1, 3);
-    for (int i = 0; i < int(lines.size()); i++) {
+    for (int i = 0; i < int(lines.size()); ++i) {
         const int row = 1 + i % 2, column = i / 2 * 4;
         const auto caption = [i, hasTwo] {
             return hasTwo ? QStringLiteral("%1 %2").arg(Translate(Text::DmxUniverse)).arg(i + 1)
@@ -114,7 +115,7 @@ void CSaDeviceConfigTab::ShowConfig() {
     for (const int count : counts) {
         countTexts += QString::number(count);
     }
-    for (size_t i = 0; i < lines.size(); i++) {
+    for (size_t i = 0; i < lines.size(); ++i) {
         const bool isOutput = i == 0   ? devices.IsEditable()
                               : i == 1 ? mode == CSaDevices::kTwoOutputs
                                        : hasMoreLines && int(i) < devices.LineCount();

@@ -27,7 +27,7 @@ CSaDeviceMSTab::CSaDeviceMSTab(CSaSession &edited)
     grid->addWidget(noRelease, 1, 1);
     grid->addWidget(ethernet, 2, 1);
     grid->setColumnMinimumWidth(2, kGap);
-    for (size_t i = 0; i < syncs.size(); i++) {
+    for (size_t i = 0; i < syncs.size(); ++i) {
         syncs[i]->setAutoExclusive(false);  // or they couldn't all be empty
         grid->addWidget(syncs[i], int(i), 3);
         connect(syncs[i], &QRadioButton::clicked, this, [this, i] {

@@ -69,7 +69,7 @@ CSaDeviceOptionsTab::CSaDeviceOptionsTab(CSaSession &edited)
 // Three areas stand in the first column, the other two below the help button.
 void CSaDeviceOptionsTab::AddDefaultScenes(QGridLayout *grid, int firstColumn) {
     const bool hasAreas = session.host.UsesAreas() && !session.host.traits.isCompact;
-    for (int area = 0; area < (hasAreas ? kSaAreas : 1); area++) {
+    for (int area = 0; area < (hasAreas ? kSaAreas : 1); ++area) {
         const auto caption = [area, hasAreas] {
             const QString words = area == 0 ? Translate(Text::DefaultStartScene) : QString();
             return hasAreas ? QStringLiteral("%1 #%2").arg(words).arg(area + 1).trimmed() : words;
@@ -120,7 +120,7 @@ void CSaDeviceOptionsTab::ShowOptions() {
 
 void CSaDeviceOptionsTab::ShowDefaultScenes() {
     const size_t areaCount = session.host.AreaEnds().size();
-    for (size_t area = 0; area < defaultScenes.size(); area++) {
+    for (size_t area = 0; area < defaultScenes.size(); ++area) {
         const SaEntry *chosen = session.scenes.DefaultScene(int(area));
         QStringList names{QString()};
         int entry = 0;

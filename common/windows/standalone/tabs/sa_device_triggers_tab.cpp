@@ -65,7 +65,7 @@ void CSaDeviceTriggersTab::ShowCodes() {
         codes->setStringList(SaForm::ContactItems(devices.ContactCodes()));
     }
     const size_t count = devices.IsEditable() ? FunctionCount(devices.Current()) : 0;
-    for (size_t i = 0; i < lists.size(); i++) {
+    for (size_t i = 0; i < lists.size(); ++i) {
         SaForm::Show(lists[i], i < count, devices.Config().contactFunctions[i]);
     }
 }

@@ -1,4 +1,5 @@
 #include "common/windows/standalone/writing/sa_plan.h"
+#include "common/base/universe.h"
 
 #include <QHash>
 
@@ -13,7 +14,7 @@ namespace {
 constexpr int kMostImageSteps = 4096, kMostFrames = 65535, kMostArtNetUniverses = 8;
 constexpr int kSceneHeaderBytes = 32, kStepHeaderBytes = 4;
 constexpr qint64 kLargestImage = 0xFFFFFFFF;  // its offsets, and the file system of cards
-constexpr int kLastAddress = 2 * kSaChannels - 1;
+constexpr int kLastAddress = 2 * kUniverseChannels - 1;
 constexpr int kControllerType = 18;
 
 enum EndCode { kEndStops, kEndGoesOn, kEndHolds };
@@ -54,11 +55,11 @@ private:
     void PlanOptions() {
         const bool isMemory = target == SaTarget::Memory;
         SaShow &show = plan.show;
-        ApplySaConfig(config, !device || device->standAlone, isMemory ? int(device->channelCount) : kSaChannels,
+        ApplySaConfig(config, !device || device->standAlone, isMemory ? int(device->channelCount) : kUniverseChannels,
                       show.options);
         show.contactFunctions = config.contactFunctions;
         show.summerDates = session.devices.summerDates;
-        for (size_t i = 0; i < show.colors.size(); i++) {
+        for (size_t i = 0; i < show.colors.size(); ++i) {
             const QRgb bytes = session.host.ButtonColors()[i];
             show.colors[i] = {quint8(bytes), quint8(bytes >> 8), quint8(bytes >> 16), quint8(bytes >> 24)};
         }
@@ -164,7 +165,7 @@ private:
     void PlanAreas() {
         const std::vector<int> ends = session.host.AreaEnds();
         int first = 0;
-        for (int i = 0; i < areas.size(); i++) {
+        for (int i = 0; i < areas.size(); ++i) {
             const int last =
                 i + 1 < areas.size() && areas[i] < int(ends.size()) ? ends[size_t(areas[i])] : kLastAddress;
             plan.show.areas[size_t(i)] = {first, last};
@@ -228,7 +229,7 @@ QString SaPlan::FileName() const {
 qint64 SaPlan::FileSize() const {
     const int blackScenes = HasFrames() ? 0 : 1;
     const qint64 stepBytes =
-        HasFrames() ? image.universeCount * kSaChannels : kStepHeaderBytes + image.outputs[0] + image.outputs[1];
+        HasFrames() ? image.universeCount * kUniverseChannels : kStepHeaderBytes + image.outputs[0] + image.outputs[1];
     return CSaImageWriter::HeaderSize(image.featureLevel) +
            (qint64(show.scenes.size()) + blackScenes) * kSceneHeaderBytes + (StepCount() + blackScenes) * stepBytes;
 }

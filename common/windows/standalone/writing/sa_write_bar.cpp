@@ -67,7 +67,7 @@ void CSaWriteBar::Write() {
 void CSaWriteBar::ResetMemory() {
     const QList<DeviceRef> &all = session.devices.List();
     QStringList lines(Translate(Text::Memory) + " :");
-    for (int row = 0; row < all.size(); row++) {
+    for (int row = 0; row < all.size(); ++row) {
         if (all[row]->IsOpen()) {
             lines += SaDeviceText(*all[row], row);
         }

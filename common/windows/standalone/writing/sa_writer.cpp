@@ -1,4 +1,5 @@
 #include "common/windows/standalone/writing/sa_writer.h"
+#include "common/base/universe.h"
 
 #include <QDir>
 #include <QRandomGenerator>
@@ -18,7 +19,7 @@ namespace {
 
 constexpr int kNameLetters = 10;
 constexpr int kCardPacketBytes = 512;
-constexpr std::array<quint8, kSaChannels> kBlack = {};
+constexpr std::array<quint8, kUniverseChannels> kBlack = {};
 
 const QString kCardError = QStringLiteral("!! Error while writing SD file !!");
 const QString kNotOpened = QStringLiteral("Unable to open Stand Alone Mode for Device #%1...");
@@ -50,7 +51,7 @@ const char *RefusalOf(const CDeviceRecord &device) {
 /// "3, 9 - 15"
 QString RangesText(const std::vector<int> &numbers) {
     QStringList ranges;
-    for (size_t i = 0, first = 0; i < numbers.size(); i++) {
+    for (size_t i = 0, first = 0; i < numbers.size(); ++i) {
         if (i + 1 == numbers.size() || numbers[i + 1] != numbers[i] + 1) {
             const QString start = QString::number(numbers[first]), end = QString::number(numbers[i]);
             ranges += first == i ? end : start + " - " + end;
@@ -73,7 +74,7 @@ bool MakeSureOfClock(CDeviceLink &link, const SaModel &model) {
 
 void WriteLevels(CSaImageWriter &image, const SaPlan &plan, const SaLevelSource::Times &times,
                  const SaLevelSource &source) {
-    for (int i = 0; i < plan.image.universeCount; i++) {
+    for (int i = 0; i < plan.image.universeCount; ++i) {
         image.WriteUniverse(LevelsOf(source, plan.image.firstUniverse + i));
     }
     if (!plan.HasFrames()) {
@@ -272,7 +273,7 @@ void CSaWriter::RenderMemory(const DeviceRef &device, bool withScenes) {
     job->steps.resize(plan->scenes.size());
     const auto take = [plan, job](size_t scene, int, const SaLevelSource::Times &times, const SaLevelSource &source) {
         SaStep &step = job->steps[scene].emplace_back(SaStep{times.fadeMs / kSaTickMs, times.waitMs / kSaTickMs, {}});
-        for (size_t output = 0; output < step.levels.size(); output++) {
+        for (size_t output = 0; output < step.levels.size(); ++output) {
             step.levels[output] = QByteArray(reinterpret_cast<const char *>(LevelsOf(source, plan->universes[output])),
                                              plan->image.outputs[output]);
         }
@@ -372,7 +373,7 @@ void CSaWriter::WriteFiles(const std::vector<CardFile> &files, SaTarget target, 
 /// Together the images should hold all that the show plays.
 void CSaWriter::TellMissingUniverses(const std::vector<Plan> &plans) {
     std::vector<int> missing;
-    for (int universe = 0; universe < session.host.UniverseCount(); universe++) {
+    for (int universe = 0; universe < session.host.UniverseCount(); ++universe) {
         const bool isHeld = std::any_of(plans.begin(), plans.end(), [universe](const Plan &plan) {
             const int nth = universe - plan->image.firstUniverse;
             return nth >= 0 && nth < plan->image.universeCount;

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "common/base/erase_if.h"
+#include "common/widgets/readable_color.h"
 #include "common/widgets/theme.h"
 #include "common/windows/timeline/time_line_look.h"
 

@@ -1,6 +1,7 @@
 #include "common/windows/timeline/lines/line_painter.h"
 
 #include "common/widgets/frame.h"
+#include "common/widgets/readable_color.h"
 #include "common/widgets/theme.h"
 #include "common/windows/timeline/time_line_parts.h"
 

@@ -11,7 +11,7 @@ constexpr int kIcon = 32, kDayListWidth = 80, kGap = 4, kWeekDays = 7;
 
 QComboBox *NewDayList() {
     QStringList days;
-    for (int day = 1; day <= CCalendarDays::kDaysOfMonth; day++) {
+    for (int day = 1; day <= CCalendarDays::kDaysOfMonth; ++day) {
         days += QString::asprintf("%02d", day);
     }
     QComboBox *list = Form::List(days);
@@ -26,7 +26,7 @@ public:
         for (const QString &letter : MonthLetters()) {
             AddCheck(months, letter, monthChosen);
         }
-        for (int day = 0; day < kWeekDays; day++) {
+        for (int day = 0; day < kWeekDays; ++day) {
             AddCheck(weekDays, Nth(Text::Sunday, (day + 1) % kWeekDays), weekDayChosen);
         }
         Form::OnChosen(firstDay, this, [this](int day) { firstDayChosen(day); });
@@ -55,11 +55,11 @@ public:
 
     void ShowDays(const CalendarTimes *times) override {
         const CalendarTimes shown = times ? *times : CalendarTimes();
-        for (size_t i = 0; i < months.size(); i++) {
+        for (size_t i = 0; i < months.size(); ++i) {
             months[i]->setEnabled(times);
             months[i]->setChecked(times && shown.months[i]);
         }
-        for (size_t i = 0; i < weekDays.size(); i++) {
+        for (size_t i = 0; i < weekDays.size(); ++i) {
             weekDays[i]->setEnabled(times);
             weekDays[i]->setChecked(times && shown.days[i]);
         }

@@ -23,7 +23,7 @@ QString ListText(const std::array<bool, Count> &chosen, const char *const (&name
         return QLatin1String(all);
     }
     QStringList texts;
-    for (size_t i = 0; i < Count; i++) {
+    for (size_t i = 0; i < Count; ++i) {
         if (chosen[i]) {
             texts.append(QLatin1String(names[i]));
         }

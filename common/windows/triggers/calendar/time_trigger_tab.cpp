@@ -107,7 +107,7 @@ QWidget *CTimeTriggerTab::MakeSummary() {
     grid->setContentsMargins(10, 10, 10, 10);
     grid->setSpacing(10);
     grid->setColumnStretch(1, 1);
-    for (size_t i = 0; i < summary.size(); i++) {
+    for (size_t i = 0; i < summary.size(); ++i) {
         summary[i] = {NewIcon(pictures[i]), new QLabel};
         grid->addWidget(summary[i].picture, int(i), 0);
         grid->addWidget(summary[i].text, int(i), 1);
@@ -180,7 +180,7 @@ void CTimeTriggerTab::ShowAll() {
 
 void CTimeTriggerTab::ShowSummary() {
     const auto texts = DescribeCalendar(trigger);
-    for (size_t i = 0; i < summary.size(); i++) {
+    for (size_t i = 0; i < summary.size(); ++i) {
         summary[i].text->setText(texts[i]);
         summary[i].text->setVisible(!texts[i].isEmpty());
         summary[i].picture->setVisible(!texts[i].isEmpty());

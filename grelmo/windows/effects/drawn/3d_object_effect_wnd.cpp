@@ -72,7 +72,7 @@ QLayout *C3DObjectEffectWnd::CreateTopRow() {
     playAction = Editor::AddAction(*bar, Icon32::Pause, Text::Pause, [this] { PlayPause(); });
 
     QComboBox *animations = Form::List({QStringLiteral(" ")});
-    for (int number = 1; number <= kAnimations; number++) {
+    for (int number = 1; number <= kAnimations; ++number) {
         animations->addItem(QStringLiteral("#%1").arg(number));
     }
     animations->setFixedWidth(kAnimationsWidth);

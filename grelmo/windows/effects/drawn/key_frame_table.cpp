@@ -70,12 +70,8 @@ CKeyFrameTable::CKeyFrameTable(std::vector<Transformation> &list, QWidget *paren
     setHorizontalHeaderLabels(titles << Translate(Text::Fade) << Translate(Text::Duration));
     auto *times = new CTimeBoxDelegate(this);
     setItemDelegateForColumn(kDuration, times);
-    connect(times, &CTimeBoxDelegate::timeChanged, this, [this](const QTime &time) {
-        if (SelectedRow() >= 0) {
-            frames[size_t(SelectedRow())].duration =
-                QTime(0, time.minute(), time.second(), time.msec()).msecsSinceStartOfDay();
-        }
-    });
+    connect(times, &CTimeBoxDelegate::timeChanged, this,
+            [this](const QTime &time, int row) { frames[size_t(row)].duration = time.msecsSinceStartOfDay(); });
     Refresh();
 
     connect(this, &QTableWidget::itemSelectionChanged, this, &CKeyFrameTable::poseChanged);
@@ -95,7 +91,7 @@ void CKeyFrameTable::Refresh() {
     const QSignalBlocker silent(this);
     setRowCount(0);
     setRowCount(int(frames.size()));
-    for (int row = 0; row < rowCount(); row++) {
+    for (int row = 0; row < rowCount(); ++row) {
         auto *fade = new QCheckBox;
         connect(fade, &QCheckBox::clicked, this, [this, row](bool on) {
             frames[size_t(row)].duration = on ? Transformation().duration : 0;

@@ -114,7 +114,7 @@ void CParticlesEffectWnd::OnTypeChanged(int type) {
 }
 
 void CParticlesEffectWnd::UpdateControls() {
-    for (size_t i = 0; i < sliders.size(); i++) {
+    for (size_t i = 0; i < sliders.size(); ++i) {
         sliders[i]->SetValue(qRound(effect.*kParameters[i].field), false);
     }
     CVSliderCtrl &opening = *sliders[sliders.size() - 2], &heading = *sliders.back();

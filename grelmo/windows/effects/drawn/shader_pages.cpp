@@ -30,7 +30,7 @@ CShaderPages::CShaderPages(int shader, QWidget *parent) : QWidget(parent), tabs(
     for (const ShaderCategory &source : ShaderCategories()) {
         auto *category = new QStackedWidget(tabs);
         AddTab(*tabs, category, TitleOf(source));
-        for (size_t i = 0; i < source.pages.size(); i++) {
+        for (size_t i = 0; i < source.pages.size(); ++i) {
             auto *grid = new CWidgetButtonsWnd(kStillLook, category);
             grid->layout()->setAlignment(grid->buttons, Qt::AlignHCenter);
             category->addWidget(grid);

@@ -60,7 +60,7 @@ bool CChannelSliders::AreOffered() {
     GetProject()->choices.GetSelectionMatrices(matrices);
     return std::any_of(matrices.begin(), matrices.end(), [](int index) {
         const CMatrix *matrix = GetProject()->Layout().matrices.At(index);
-        for (int channel = 0; matrix && channel < matrix->GetChannelCount(); channel++) {
+        for (int channel = 0; matrix && channel < matrix->GetChannelCount(); ++channel) {
             if (!CarriesPixels(*matrix->profile->GetChannel(channel), *matrix)) {
                 return true;
             }
@@ -84,7 +84,7 @@ void CChannelSliders::AddSomeBlocks() {
 
 void CChannelSliders::AddBlock(int index, const CMatrix &matrix) {
     std::unique_ptr<QBoxLayout> row(Editor::Row({}, Editor::kGap, Editor::kAllAround));
-    for (int channel = 0; channel < matrix.GetChannelCount(); channel++) {
+    for (int channel = 0; channel < matrix.GetChannelCount(); ++channel) {
         const CProfileChannel &source = *matrix.profile->GetChannel(channel);
         if (CarriesPixels(source, matrix)) {
             continue;

@@ -6,7 +6,7 @@
 ColorCells::ColorCells(const std::vector<QColor *> &colors, int count, bool vertical,
                        const std::function<void(int)> &changed, QWidget *parent)
     : chooser(new CColorChooser(int(colors.size()), count, vertical, false, parent)), picker(new CColorPicker(parent)) {
-    for (size_t cell = 0; cell < colors.size(); cell++) {
+    for (size_t cell = 0; cell < colors.size(); ++cell) {
         chooser->SetColor(int(cell), *colors[cell]);
     }
     picker->SetColor(*colors.front());

@@ -28,7 +28,7 @@ template <size_t count>
 QVector<DirZone> ZonesOf(const Arrow (&arrows)[count], int first) {
     constexpr int kEdges[] = {0, 45, 105, 150};
     QVector<DirZone> zones;
-    for (int value = first; value < int(count); value++) {
+    for (int value = first; value < int(count); ++value) {
         const Arrow &arrow = arrows[value];
         zones.append({QRect(QPoint(kEdges[arrow.column], kEdges[arrow.row]),
                             QPoint(kEdges[arrow.column + 1] - 1, kEdges[arrow.row + 1] - 1)),

@@ -52,7 +52,7 @@ C2DMatrixEffectWnd::C2DMatrixEffectWnd(const CEffect *source, QWidget *parent)
         InitPattern(false);
     });
     std::vector<PatternButton> buttons;
-    for (int type = 0; type < kFlatPatternCount; type++) {
+    for (int type = 0; type < kFlatPatternCount; ++type) {
         buttons.push_back({C2DMatrixEffect::PatternName(type), C2DMatrixEffect::PatternIcon(type)});
     }
     Build(effect.pattern, buttons, kColumns, Editor::Column({Editor::BeatBox(effect), option}));

@@ -38,13 +38,13 @@ const SpaceControls &RowOf(int type) {
 
 C3DMatrixEffectWnd::C3DMatrixEffectWnd(const CEffect *source, QWidget *parent)
     : CPatternEffectWnd(EffectType::Matrix3D, source, parent), faces(new OLButtonsWnd(kFaceLook, this)) {
-    for (int face = 0; face < kFaceRows * kFaceColumns; face++) {
+    for (int face = 0; face < kFaceRows * kFaceColumns; ++face) {
         faces->AddButton(CSkinManager::Picture(Nth(FaceTile::Left, face)));
     }
     faces->SetGrid(kFaceRows, kFaceColumns);
     connect(faces, &OLButtonsWnd::selChanged, this, &C3DMatrixEffectWnd::On3DDirectionChanged);
     std::vector<PatternButton> buttons;
-    for (int type = 0; type < kSpacePatternCount; type++) {
+    for (int type = 0; type < kSpacePatternCount; ++type) {
         buttons.push_back({C3DMatrixEffect::PatternName(type), C3DMatrixEffect::PatternIcon(type)});
     }
     Build(effect.pattern, buttons, 1, Editor::Row({faces}));

@@ -83,7 +83,7 @@ OLButtonsWnd *CCurveEffectWnd::CreateShapeButtons() {
                             "Double " + Translate(Text::Square), Translate(Text::Saw) + " +",
                             Translate(Text::Saw) + " -"};
     auto *buttons = new OLButtonsWnd(kShapeLook, this);
-    for (int shape = 0; shape < names.size(); shape++) {
+    for (int shape = 0; shape < names.size(); ++shape) {
         buttons->AddButton(CSkinManager::Picture(Nth(Icon32::Sine, shape)), names[shape]);
     }
     buttons->SetGrid(1, names.size());
@@ -150,7 +150,7 @@ void CCurveEffectWnd::OnSelChanged() {
     effect.selectedEntries = table->EditedChannels();
     const CurveEntry *entry = ShownEntry();
     shapes->SetSelected(entry ? entry->shape : 0);
-    for (size_t i = 0; i < sliders.size(); i++) {
+    for (size_t i = 0; i < sliders.size(); ++i) {
         sliders[i]->SetValue(entry ? Parameters()[i].Of(*entry) : 0, false);
     }
     Regenerate();

@@ -26,7 +26,7 @@ QString NameOf(const PanTiltShapeChoice &choice) {
 CPanTiltWnd::CPanTiltWnd(PanTiltShape &shape, int start, QWidget *parent)
     : QWidget(parent), shape(shape), grid(new CPanTiltGrid(&shape, start, this)) {
     QBoxLayout *row = Editor::Row({Editor::Column({CreateShapeButtons(), grid, Editor::kStretch})});
-    for (size_t part = 0; part < kParts; part++) {
+    for (size_t part = 0; part < kParts; ++part) {
         const int type = part < kTilt ? ChannelType::Pan : ChannelType::Tilt;
         const QString suffix = part == kFinePan || part == kFineTilt ? QStringLiteral(" (fine)") : QString();
         sliders[part] = NewChannelSlider(GetChannelTypeName(type, kMapperProfiles) + suffix, type);
@@ -41,7 +41,7 @@ CPanTiltWnd::CPanTiltWnd(PanTiltShape &shape, int start, QWidget *parent)
 QLayout *CPanTiltWnd::CreateShapeButtons() {
     auto *buttons = new QGridLayout;
     buttons->setSpacing(Editor::kGap);
-    for (int i = 0; i < int(std::size(kShapeIcons)); i++) {
+    for (int i = 0; i < int(std::size(kShapeIcons)); ++i) {
         const PanTiltShapeChoice choice = PanTiltShapeChoices()[i];
         buttons->addWidget(
             Editor::Button(
@@ -67,7 +67,7 @@ void CPanTiltWnd::ShowFineControls(bool on) {
 
 void CPanTiltWnd::ShowPosition(int pan, int tilt) {
     const int bytes[kParts] = {pan >> 8, pan & 255, tilt >> 8, tilt & 255};
-    for (size_t part = 0; part < kParts; part++) {
+    for (size_t part = 0; part < kParts; ++part) {
         sliders[part]->SetValue(bytes[part], false);
     }
 }

@@ -1,5 +1,6 @@
 #include "grelmo/windows/effects/steps/steps_table.h"
 
+#include <QApplication>
 #include <QMouseEvent>
 #include <QPainter>
 
@@ -83,11 +84,11 @@ void CStepsTable::paintEvent(QPaintEvent *event) {
     painter.fillRect(event->rect(), Qt::white);
     const QString titles[] = {QStringLiteral("#"), Translate(Text::FadeTime), Translate(Text::HoldTime),
                               Translate(Text::Total)};
-    for (int column = 0; column < kColumns; column++) {
+    for (int column = 0; column < kColumns; ++column) {
         PaintCell(painter, CellRect(-1, column), titles[column], true);
     }
     const int end = std::min(event->rect().bottom() / kRowHeight, int(rows.size()));
-    for (int row = std::max(event->rect().top() / kRowHeight - 2, 0); row < end; row++) {
+    for (int row = std::max(event->rect().top() / kRowHeight - 2, 0); row < end; ++row) {
         PaintRow(painter, row);
     }
 }
@@ -124,7 +125,7 @@ void CStepsTable::SelectAt(const QMouseEvent &event) {
     isPressed = true;
     if (event.modifiers().testFlag(Qt::ShiftModifier) && !selection.isEmpty()) {
         const int last = selection.last();
-        for (int between = std::min(last, row); between <= std::max(last, row); between++) {
+        for (int between = std::min(last, row); between <= std::max(last, row); ++between) {
             if (!selection.contains(between)) {
                 selection.append(between);
             }
@@ -213,16 +214,18 @@ void CStepsTable::EditTime(int row, int column) {
     editedColumn = column;
     timeEdit = new CCustomTimeEdit(false, this);
     timeEdit->SetMSecs(column == kFade ? step.fade : step.wait);
+    timeEdit->EditCell();
+    connect(timeEdit, &CClockEdit::cellLeft, this, [this](bool keep) { keep ? CommitTime() : CloseTimeEdit(); });
     Editor::FillBackground(*timeEdit, CSkinManager::Color(SkinColor::Dialog));
     timeEdit->setGeometry((CellRect(row, kFade) | CellRect(row, kTotal)).adjusted(1, 1, 0, 0));
     timeEdit->show();
+    timeEdit->setFocus(Qt::TabFocusReason);  // which selects the number
 }
 
 void CStepsTable::CommitTime() {
     if (!timeEdit) {
         return;
     }
-    timeEdit->hide();  // which ends the typing
     const int ms = std::min(timeEdit->GetMSecs(), kLongestTypedMs);
     CloseTimeEdit();
     CEffectStep &step = *rows[size_t(editedRow)].first;
@@ -232,17 +235,12 @@ void CStepsTable::CommitTime() {
 }
 
 void CStepsTable::CloseTimeEdit() {
-    timeEdit->hide();
-    std::exchange(timeEdit, nullptr)->deleteLater();
-}
-
-/// Return and Escape end the edit of a time; they must not end the scene editor too.
-void CStepsTable::keyPressEvent(QKeyEvent *event) {
-    if (timeEdit && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)) {
-        CommitTime();
-    } else if (timeEdit && event->key() == Qt::Key_Escape) {
-        CloseTimeEdit();
-    } else {
-        QWidget::keyPressEvent(event);
+    CClockEdit *edit = std::exchange(timeEdit, nullptr);  // first: it tells when it loses the keyboard
+    if (edit && edit->isAncestorOf(QApplication::focusWidget())) {
+        setFocus();
+    }
+    if (edit) {
+        edit->hide();
+        edit->deleteLater();
     }
 }

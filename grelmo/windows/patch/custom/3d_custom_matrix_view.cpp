@@ -2,7 +2,7 @@
 
 void C3DCustomMatrixView::SetCells(const CCustomPatch &patch) {
     VolumeOutline outline = MakeOutline(patch.Grid().size(), patch.Size().stages);
-    for (int stage = 0; stage < patch.Size().stages; stage++) {
+    for (int stage = 0; stage < patch.Size().stages; ++stage) {
         std::vector<QPointF> &cells = outline.stages[size_t(stage)].emplace();
         for (const int column : patch.OnStage(stage)) {
             cells.push_back(patch.Columns()[size_t(column)].cell);

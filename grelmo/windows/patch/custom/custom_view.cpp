@@ -226,12 +226,12 @@ void CCustomView::PaintGrid(QPainter &painter, const QRect &cells) const {
             painter.drawText(place, Qt::AlignCenter | Qt::TextWrapAnywhere, QString::number(index + 1));
         }
     };
-    for (int column = cells.left(); column <= cells.right() + 1; column++) {
+    for (int column = cells.left(); column <= cells.right() + 1; ++column) {
         const int x = kMargin + column * size;
         number({x, 0, size, kMargin}, column, patch.Size().columns);
         painter.fillRect(x - 1, 0, 2, area.bottom() + 1, kGridLines);
     }
-    for (int row = cells.top(); row <= cells.bottom() + 1; row++) {
+    for (int row = cells.top(); row <= cells.bottom() + 1; ++row) {
         const int y = kMargin + row * size;
         number({0, y, kMargin, size}, row, patch.Size().rows);
         painter.fillRect(0, y - 1, area.right() + 1, 2, kGridLines);
@@ -256,8 +256,8 @@ void CCustomView::PaintPixels(QPainter &painter, const QRect &cells) const {
     for (const bool selected : {false, true}) {
         const QPoint moved = selected ? MovedCells() : QPoint();
         const QRect from = cells.translated(-moved) & patch.Grid();
-        for (int y = from.top(); y <= from.bottom(); y++) {
-            for (int x = from.left(); x <= from.right(); x++) {
+        for (int y = from.top(); y <= from.bottom(); ++y) {
+            for (int x = from.left(); x <= from.right(); ++x) {
                 const int column = patch.At({x, y});
                 if (column == kNone || patch.Columns()[size_t(column)].selected != selected) {
                     continue;
@@ -277,7 +277,7 @@ void CCustomView::PaintPixels(QPainter &painter, const QRect &cells) const {
 void CCustomView::PaintPath(QPainter &painter, const QRect &area) const {
     const std::vector<int> order = patch.OnStage(patch.Stage());
     QVector<QLine> lines;
-    for (size_t i = 1; i < order.size(); i++) {
+    for (size_t i = 1; i < order.size(); ++i) {
         const QRect from = CellRect(patch.Columns()[size_t(order[i - 1])].cell);
         const QRect to = CellRect(patch.Columns()[size_t(order[i])].cell);
         if ((from | to).intersects(area)) {

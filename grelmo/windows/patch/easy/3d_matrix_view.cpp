@@ -77,7 +77,7 @@ bool C3DMatrixView::Pick(const QPoint &point) {
 
 void C3DMatrixView::Recolor() {
     order.stages.clear();
-    for (int stage = 0; stage < wiring.stages && !fixtures.empty(); stage++) {
+    for (int stage = 0; stage < wiring.stages && !fixtures.empty(); ++stage) {
         order.stages.emplace_back(wiring.columns, wiring.rows, QImage::Format_RGB32).fill(Qt::black);
     }
     const auto paint = [this](const WiredFixture &fixture, const QColor &color) {

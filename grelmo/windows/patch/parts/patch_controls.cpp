@@ -10,6 +10,7 @@
 #include "common/base/texts.h"
 #include "common/widgets/bars/tool_button_style.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/theme_icon.h"
 #include "grelmo/patch/address_range.h"
 #include "grelmo/patch/universe_colors.h"
 #include "grelmo/widgets/buttons/buttons_wnd.h"
@@ -56,7 +57,7 @@ QPixmap WayPicture(int way) {
 
 OLButtonsWnd *NewWayButtons(int buttonSize) {
     auto *buttons = new OLButtonsWnd({{buttonSize, buttonSize}, 10, 10});
-    for (int way = 0; way < kWiringWays; way++) {
+    for (int way = 0; way < kWiringWays; ++way) {
         buttons->AddButton(WayPicture(way), QString(way & kByColumns ? "V%1" : "H%1").arg(way % kByColumns + 1));
     }
     buttons->SetGrid(4, 4);
@@ -87,6 +88,8 @@ CChannelFields::CChannelFields(int channel, int firstUniverse)
     row->addWidget(marker);
     row->addWidget(universe);
     SetChannel(channel);
+    OfferTip(address, Text::FirstDmxChannel);
+    OfferTip(universe, Text::DmxUniverse);
     for (CSpinButtonCtrl *spin : {address, universe}) {
         connect(spin, &CSpinButtonCtrl::valueChanged, this, [this] {
             ShowUniverseColor();

@@ -14,7 +14,7 @@
 
 CProfileChooser::CProfileChooser(QWidget *parent)
     : QWidget(parent), generics(new OLButtonsWnd({{80, 80}, 10, 10, 5}, this)), list(new QComboBox(this)) {
-    for (int i = 0; i < kGenericProfiles.size(); i++) {
+    for (int i = 0; i < kGenericProfiles.size(); ++i) {
         generics->AddButton(CSkinManager::Picture(Nth(CommonPicture::RgbMatrix, i)), kGenericProfiles[i]);
     }
     generics->SetGrid(1, generics->Count());

@@ -33,7 +33,7 @@ void CUniversesClrArea::ClearMarks() {
 
 void CUniversesClrArea::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    for (int universe = 0; universe < kColumns * kRows; universe++) {
+    for (int universe = 0; universe < kColumns * kRows; ++universe) {
         const bool isMarked = marked.count(universe) > 0;
         const QColor ink = CSkinManager::Color(isMarked ? SkinColor::Text : SkinColor::Frame);
         DrawBox(painter, CellRect(universe),
@@ -44,7 +44,7 @@ void CUniversesClrArea::paintEvent(QPaintEvent *) {
 }
 
 void CUniversesClrArea::mousePressEvent(QMouseEvent *event) {
-    for (int universe = 0; universe < kColumns * kRows; universe++) {
+    for (int universe = 0; universe < kColumns * kRows; ++universe) {
         if (CellRect(universe).contains(event->pos())) {
             if (marked.erase(universe) == 0) {
                 marked.insert(universe);

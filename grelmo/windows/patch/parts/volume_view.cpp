@@ -64,7 +64,7 @@ void CVolumePainter::Draw(CGlCanvas &canvas, const Order &order) {
     }
     QImage black(1, 1, QImage::Format_RGB32);
     black.fill(Qt::black);
-    for (size_t i = 0; i < volume->stages.size(); i++) {
+    for (size_t i = 0; i < volume->stages.size(); ++i) {
         volume->stages[i]->SetTexture(i < order.stages.size() ? order.stages[i] : black);
     }
 
@@ -158,7 +158,7 @@ std::optional<QVector3D> CVolumeView::CellAt(const QPoint &point) const {
     C3DCellPicker picker{
         size(), kFieldOfView, fromEye.map(QVector3D()) * mirror, {}, fromEye.mapVector({0, -1, 0}) * mirror, {}};
     const VolumeOutline &outline = *order.outline;
-    for (size_t stage = 0; stage < outline.stages.size(); stage++) {
+    for (size_t stage = 0; stage < outline.stages.size(); ++stage) {
         ForEachCell(outline.size, outline.stages[stage], [&](const QPointF &place) {
             const QVector3D cell = QVector3D(place) + QVector3D(0, 0, float(stage));
             picker.spheres.push_back({CentreOf(cell) * mirror, cell, kCells.size.x() / 2});

@@ -140,7 +140,7 @@ void CStripMatrixView::PressToDraw(const QMouseEvent &event) {
 }
 
 void CStripMatrixView::PressToAddress() {
-    for (size_t i = 0; i < patch.strips.size(); i++) {
+    for (size_t i = 0; i < patch.strips.size(); ++i) {
         if (IsShown(patch.strips[i]) && patch.strips[i].GripRect(0).contains(pressPoint)) {
             addressing->AddressStrip(int(i));
             break;
@@ -153,7 +153,7 @@ void CStripMatrixView::PressToAddress() {
 
 void CStripMatrixView::PressToPick(Qt::KeyboardModifiers keys) {
     const bool whole = picksWholeStrips || keys.testFlag(Qt::ShiftModifier);
-    for (heldStrip = 0; heldStrip < patch.strips.size(); heldStrip++) {
+    for (heldStrip = 0; heldStrip < patch.strips.size(); ++heldStrip) {
         if (CStrip &strip = patch.strips[heldStrip]; IsShown(strip) && strip.HitTest(pressPoint, whole)) {
             drag = whole ? Drag::Strips : Drag::Cell;
             emit stripPicked(strip.channel);
@@ -272,7 +272,7 @@ void CStripMatrixView::PaintGrid(QPainter &painter, const QRect &area) const {
 
 void CStripMatrixView::PaintStrips(QPainter &painter, const QRect &area) const {
     CStripPainter strips(painter, area, patch.CellSize());
-    for (int i = 0; i < int(patch.strips.size()); i++) {
+    for (int i = 0; i < int(patch.strips.size()); ++i) {
         const CStrip &strip = patch.strips[size_t(i)];
         if (lit) {
             strips.DrawHighlighted(strip, lit->firstCell, lit->strip == i ? lit->endCell : 0);

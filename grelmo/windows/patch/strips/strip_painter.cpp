@@ -25,7 +25,7 @@ CStripPainter::CStripPainter(QPainter &target, const QRect &seen, int size)
 
 void CStripPainter::DrawLinks(const CStrip &strip) {
     QVector<QLine> links;
-    for (int cell = 1; cell < strip.Count(); cell++) {
+    for (int cell = 1; cell < strip.Count(); ++cell) {
         if ((strip.CellRect(cell - 1) | strip.CellRect(cell)).intersects(area)) {
             links << QLine(strip.Centre(cell - 1), strip.Centre(cell));
         }
@@ -61,7 +61,7 @@ void CStripPainter::Draw(const CStrip &strip) {
 
 void CStripPainter::DrawAddressing(const CStrip &strip, const QString &label) {
     DrawLinks(strip);
-    for (int cell = 1; cell < strip.Count(); cell++) {
+    for (int cell = 1; cell < strip.Count(); ++cell) {
         Fill(strip.CellRect(cell), kCell);
     }
     DrawStart(strip, ColorOf(strip), label);
@@ -69,10 +69,10 @@ void CStripPainter::DrawAddressing(const CStrip &strip, const QString &label) {
 
 void CStripPainter::DrawHighlighted(const CStrip &strip, int firstLit, int endLit) {
     DrawLinks(strip);
-    for (int cell = 0; cell < strip.Count(); cell++) {
+    for (int cell = 0; cell < strip.Count(); ++cell) {
         Fill(strip.CellRect(cell), CSkinManager::Color(SkinColor::TestUnlit));
     }
-    for (int cell = firstLit; cell < endLit; cell++) {
+    for (int cell = firstLit; cell < endLit; ++cell) {
         Fill(strip.CellRect(cell), CSkinManager::Color(SkinColor::TestLit));
     }
 }

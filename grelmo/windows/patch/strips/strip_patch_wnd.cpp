@@ -273,7 +273,7 @@ std::optional<CMatrixLayout> CStripPatchWnd::MakeResult(bool) {
 int CStripPatchWnd::CountTestSteps() {
     view->EndMode();
     testOrder.clear();
-    for (int strip = 0; strip < int(patch.strips.size()); strip++) {
+    for (int strip = 0; strip < int(patch.strips.size()); ++strip) {
         const int cells = patch.strips[size_t(strip)].Count(), perFixture = patch.Beams() > 1 ? cells : 1;
         for (int cell = 0; cell < cells; cell += perFixture) {
             testOrder.push_back({strip, cell, cell + perFixture});

@@ -4,6 +4,7 @@
 #include <QScrollArea>
 
 #include "common/widgets/program/editing_keys.h"
+#include "common/widgets/program/floating_keys.h"
 #include "common/widgets/working_copy.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/file/sections.h"
@@ -33,7 +34,7 @@ CEditSceneDlg::CEditSceneDlg(CMatrixScene &firstScene, QWidget *parent)
     area->setWidgetResizable(true);
     area->setAlignment(Qt::AlignCenter);
     area->setFrameShape(QFrame::NoFrame);
-    setLayout(Editor::Row({area}));
+    setLayout(Editor::Column({{area, 1}}, 0));
     connect(sceneView, &CEditSceneWnd::ok, this, &QDialog::accept);
     connect(sceneView, &CEditSceneWnd::cancel, this, &QDialog::reject);
     connect(sceneView, &CEditSceneWnd::editDmxLevels, this, &CEditSceneDlg::OpenDmxLevelsEditor);
@@ -45,7 +46,7 @@ CEditSceneDlg::CEditSceneDlg(CMatrixScene &firstScene, QWidget *parent)
         *sceneView, [this] { return IsChanged(); }, [this] { return accept(), true; });
 
     SetScene(firstScene);
-    ShowInArea(sceneView);
+    ShowInArea(sceneView, sceneView->ButtonBar());
     if (scene->layers.size() == 1 && scene->layers.First()) {
         OpenEffectEditor(scene->layers.First()->type);
     }
@@ -106,6 +107,9 @@ void CEditSceneDlg::SwitchScene(CMatrixScene &newScene) {
 
 void CEditSceneDlg::done(int result) {
     EndPane(result == Accepted);
+    if (result == Accepted) {
+        PictureLayers();
+    }
     preview.reset();
     if (result == Accepted) {
         sceneView->StoreToScene();
@@ -119,7 +123,9 @@ void CEditSceneDlg::done(int result) {
 }
 
 void CEditSceneDlg::keyPressEvent(QKeyEvent *event) {
-    if (event->key() == Qt::Key_Return) {
+    if (event->key() == Qt::Key_Return && TypedField()) {
+        setFocus();  // it ends what is being typed, and nothing else
+    } else if (event->key() == Qt::Key_Return) {
         accept();
     } else if (event->key() == Qt::Key_Escape) {
         LeaveByKey();
@@ -163,6 +169,22 @@ void CEditSceneDlg::RebuildPreview() {
     }
     project.universes.ClearDmxLevels();
     ApplyLevels();
+}
+
+/// No icon shows what several layers are together.
+void CEditSceneDlg::PictureLayers() {
+    const auto count = std::count_if(scene->layers.begin(), scene->layers.end(), [](const auto &one) { return !!one; });
+    if (!preview || count < 2 || !scene->preview.IsNull()) {
+        return;
+    }
+    preview->Play(0);
+    preview->UpdateScenePreview();
+    const QImage picture = scene->preview.image.convertToFormat(QImage::Format_RGB32);
+    QImage dark(picture.size(), picture.format());
+    dark.fill(Qt::black);
+    if (picture == dark) {  // nothing is drawn yet
+        scene->preview = {};
+    }
 }
 
 void CEditSceneDlg::ApplyLevels() {
@@ -235,7 +257,7 @@ void CEditSceneDlg::ShowPane(CEditorPane *newPane) {
         ClosePane(true);
         accept();
     });
-    ShowInArea(pane);
+    ShowInArea(pane, pane->ButtonBar());
 }
 
 void CEditSceneDlg::EndPane(bool keep) {
@@ -251,18 +273,22 @@ void CEditSceneDlg::ClosePane(bool keep) {
         GetMainWnd().SetModified();
     }
     sceneView->ShowCurrentLayer();
-    ShowInArea(sceneView);
+    ShowInArea(sceneView, sceneView->ButtonBar());
     pane->disconnect(this);
     paneCopy.release()->deleteLater();            // it may be what closes it
     std::exchange(pane, nullptr)->deleteLater();  // it may still be in its own signal
     RebuildPreview();
 }
 
-void CEditSceneDlg::ShowInArea(QWidget *widget) {
+void CEditSceneDlg::ShowInArea(QWidget *widget, QWidget *buttons) {
     if (QWidget *old = area->takeWidget()) {
+        buttonBar->setParent(old);
         old->setParent(this);
         old->hide();
     }
     area->setWidget(widget);
     widget->show();
+    buttonBar = buttons;
+    layout()->addWidget(buttonBar);
+    buttonBar->show();
 }

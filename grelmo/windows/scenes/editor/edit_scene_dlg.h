@@ -41,6 +41,7 @@ private:
     void SetScene(CMatrixScene &newScene);
     void InitStaticLevels();
     void RebuildPreview();
+    void PictureLayers();
     void ShowBlendMode(int layer);
     void ApplyLevels();
 
@@ -54,12 +55,13 @@ private:
     bool IsChanged() const;
     /// What is shown: an effect, or else the whole scene.
     void LeaveByKey();
-    void ShowInArea(QWidget *widget);
+    void ShowInArea(QWidget *widget, QWidget *buttons);
 
     CMatrixScene *scene = nullptr;
     CMatrixScene backup;
     std::unique_ptr<CSceneRenderer> preview;  // null when the scene can't play
     QScrollArea *area;
+    QWidget *buttonBar = nullptr;  // below it
     CEditSceneWnd *sceneView;
     CEditorPane *pane = nullptr;         // shown in its place
     CEffectWnd *effectEditor = nullptr;  // the same, when it edits an effect

@@ -33,11 +33,12 @@ CEditSceneWnd::CEditSceneWnd(QWidget *parent)
     intensity = Slider(Text::Intensity, Icon24::Intensity, {1, kFullIntensity}, kFullIntensity,
                        [this](int percent) { scene->intensity = percent; });
     QLayout *top = Row({{Column({tabs, {layer, 1}}, 0), 1}, Row({intensity}, 0, kAboveButtons)}, 0);
-    setLayout(Column({{top, 1}, CreateButtonRow()}, 0));
+    buttonBar = CreateButtonRow();
+    setLayout(Column({{top, 1}, buttonBar}, 0));
     ConnectLayers();
 }
 
-QLayout *CEditSceneWnd::CreateButtonRow() {
+QWidget *CEditSceneWnd::CreateButtonRow() {
     using namespace Editor;
     nameEdit = new QLineEdit(this);
     colorButton = new CColorButton({}, this);
@@ -52,11 +53,13 @@ QLayout *CEditSceneWnd::CreateButtonRow() {
     connect(buttons->okButton, &QPushButton::pressed, this, &CEditSceneWnd::ok);
     connect(buttons->cancelButton, &QPushButton::pressed, this, &CEditSceneWnd::cancel);
     levelsButton = Button(Icon32::Levels, Text::DmxLevels, [this] { emit editDmxLevels(); });
-    return Row({KeyboardButton(*nameEdit, false), nameEdit, colorButton, sizeButton, pictureButton,
-                Button(Icon32::Triggers, Text::Triggers,
-                       [this] { GetMainWnd().Triggers().EditTrigger(scene->triggers, this); }),
-                levelsButton, buttons},
-               kGap, kAllAround);
+    auto *row = new QWidget(this);
+    row->setLayout(Row({KeyboardButton(*nameEdit, false), nameEdit, colorButton, sizeButton, pictureButton,
+                        Button(Icon32::Triggers, Text::Triggers,
+                               [this] { GetMainWnd().Triggers().EditTrigger(scene->triggers, this); }),
+                        levelsButton, buttons},
+                       kGap, kAllAround));
+    return row;
 }
 
 void CEditSceneWnd::ConnectLayers() {

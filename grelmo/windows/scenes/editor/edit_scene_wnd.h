@@ -35,6 +35,9 @@ public:
     void ReplaceEffect(const CEffect &effect);
     void ShowCurrentLayer();
 
+    /// The scene's button, Ok and Cancel; see CEditorPane.
+    QWidget *ButtonBar() const { return buttonBar; }
+
 signals:
     void ok();
     void cancel();
@@ -45,7 +48,7 @@ signals:
     void blendModeChanged(int layer);
 
 private:
-    QLayout *CreateButtonRow();
+    QWidget *CreateButtonRow();
     void ConnectLayers();
     std::unique_ptr<CEffect> &CurrentLayer() const;
     void AddTab();
@@ -63,5 +66,5 @@ private:
     CColorButton *colorButton;
     CSizeButton *sizeButton;
     CPictureButton *pictureButton;
-    QWidget *levelsButton;
+    QWidget *levelsButton, *buttonBar;
 };

@@ -65,7 +65,7 @@ CEffectTabWnd::CEffectTabWnd(QWidget *parent)
       blendButtons(new OLButtonsWnd(kBlendLook, this)) {
     using namespace Editor;
     FillBackground(*this, CSkinManager::Color(SkinColor::Panel));
-    for (int button = 0; button <= kLastButton; button++) {
+    for (int button = 0; button <= kLastButton; ++button) {
         typeButtons->AddButton(CSkinManager::Picture(KindOf(button).icon), KindOf(button).name);
     }
     typeButtons->SetGrid(kTypeRows, kTypeColumns);

@@ -58,7 +58,7 @@ void CCalendarDeviceCtrl::EmptySlot(int slot) {
 void CCalendarDeviceCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     PaintPager(painter);
-    for (int row = 0; row < kButtonsOfPage; row++) {
+    for (int row = 0; row < kButtonsOfPage; ++row) {
         const int slot = NumberOf(row);
         PaintRow(painter, row, slot == dropTarget ? DeviceKey::SquareOrange : DeviceKey::SquareGrey,
                  NamesOn(slot).join(QLatin1String(", ")));

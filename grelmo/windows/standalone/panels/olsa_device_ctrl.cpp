@@ -90,7 +90,7 @@ void OLSADeviceCtrl::paintEvent(QPaintEvent *) {
         painter.drawPixmap(corner, CSkinManager::Picture(DeviceKey::RoundGrey));
         painter.drawPixmap(corner + kSignInKey, CSkinManager::Picture(sign));
     }
-    for (int position = 0; position < kButtonsOfPage; position++) {
+    for (int position = 0; position < kButtonsOfPage; ++position) {
         showsLists ? PaintList(painter, position) : PaintButton(painter, position);
     }
 }
@@ -113,7 +113,7 @@ void OLSADeviceCtrl::PaintButton(QPainter &painter, int position) const {
 
 void OLSADeviceCtrl::PaintList(QPainter &painter, int position) const {
     const int button = NumberOf(position);
-    for (int area = 0; area < kSaAreas; area++) {
+    for (int area = 0; area < kSaAreas; ++area) {
         const QRect head(Place(position).topLeft() + QPoint(0, area * kListHead.height()), kListHead);
         DrawBox(painter, head, button == dropTarget ? CSkinManager::Color(SkinColor::Dragged) : QBrush(),
                 CSkinManager::Color(SkinColor::FieldOutline));

@@ -38,7 +38,7 @@ private:
 
     void paintEvent(QPaintEvent *) override {
         QPainter painter(this);
-        for (int row = 0; row < kButtonsOfPage; row++) {
+        for (int row = 0; row < kButtonsOfPage; ++row) {
             const SaEntry *scene = SceneOn(NumberOf(row));
             PaintRow(painter, row, KeyFor(row, DeviceKey::SquareBlue), scene ? scene->name : QString());
         }
@@ -81,14 +81,14 @@ void COMBRADeviceCtrl::mousePressEvent(QMouseEvent *event) {
 void COMBRADeviceCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     painter.drawPixmap(0, 0, CSkinManager::Picture(CommonPicture::WheelPanel));
-    for (int i = 0; i < int(std::size(kSelectors)); i++) {
+    for (int i = 0; i < int(std::size(kSelectors)); ++i) {
         PaintSign(painter, kSelectors[i], Nth(i == page ? DeviceKey::BlueA : DeviceKey::WhiteA, i));
     }
-    for (int i = 0; i < int(std::size(kSwitches)); i++) {
+    for (int i = 0; i < int(std::size(kSwitches)); ++i) {
         const bool isOn = GetOptions()->standAlone.functions[size_t(i)];
         PaintSign(painter, kSwitches[i], Nth(isOn ? DeviceKey::BluePlay : DeviceKey::WhitePlay, i));
     }
-    for (int position = 0; position < kButtonsOfPage; position++) {
+    for (int position = 0; position < kButtonsOfPage; ++position) {
         PaintKey(painter, position, KeyFor(position, DeviceKey::SquareBlue));
     }
 }

@@ -59,7 +59,7 @@ COMBRAParamsTab::COMBRAParamsTab(CSaSession &edited) : session(edited), automati
 
 QLayout *COMBRAParamsTab::BuildOutputs() {
     auto *grid = new QGridLayout;
-    for (size_t output = 0; output < std::size(kOutputs); output++) {
+    for (size_t output = 0; output < std::size(kOutputs); ++output) {
         const auto [type, name] = kOutputs[output];
         auto *picture = new QLabel;
         picture->setPixmap(QPixmap(GetChannelTypeIcon(type, CSkinManager::ChannelsFolder(), kMapperProfiles)));
@@ -109,7 +109,7 @@ QWidget *COMBRAParamsTab::BuildAnimations() {
         table->setHorizontalHeaderLabels({{}, Translate(Text::Anim), Translate(Text::Play)});
     });
 
-    for (int row = 0; row < table->rowCount(); row++) {
+    for (int row = 0; row < table->rowCount(); ++row) {
         bool &isOn = animations[size_t(row)];
         QCheckBox *box = Form::CheckBox("", isOn);
         connect(box, &QCheckBox::clicked, this, [&isOn](bool on) { isOn = on; });
@@ -149,7 +149,7 @@ void COMBRAParamsTab::PlayAnim(int animation) {
         pause.reset();
     }
     playing = player ? animation : -1;
-    for (size_t row = 0; row < startBoxes.size(); row++) {
+    for (size_t row = 0; row < startBoxes.size(); ++row) {
         startBoxes[row]->SetChecked(int(row) != playing);
     }
 }

@@ -26,7 +26,7 @@ void CSaKeyPanel::SetPage(int newPage) {
 }
 
 int CSaKeyPanel::ButtonAt(const QPoint &point) const {
-    for (int position = 0; position < kButtonsOfPage; position++) {
+    for (int position = 0; position < kButtonsOfPage; ++position) {
         if (Place(position).contains(point)) {
             return NumberOf(position);
         }

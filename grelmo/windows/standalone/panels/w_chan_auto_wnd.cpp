@@ -81,7 +81,7 @@ void CWChanAutoWnd::BuildShares() {
 void CWChanAutoWnd::SetValues(const Automation &values) {
     QAbstractButton *radio = modes->button(values.mode);
     (radio ? radio : modes->button(0))->setChecked(true);
-    for (size_t i = 0; i < shares.size(); i++) {
+    for (size_t i = 0; i < shares.size(); ++i) {
         shares[i].box->setChecked(values.values[i] >= 0);
         shares[i].percent = std::max(values.values[i], 0);
     }
@@ -91,7 +91,7 @@ void CWChanAutoWnd::SetValues(const Automation &values) {
 CWChanAutoWnd::Automation CWChanAutoWnd::Values() const {
     Automation values;
     values.mode = modes->checkedId();
-    for (size_t i = 0; i < shares.size(); i++) {
+    for (size_t i = 0; i < shares.size(); ++i) {
         values.values[i] = shares[i].box->isChecked() ? shares[i].percent : kUnused;
     }
     return values;

@@ -19,7 +19,7 @@ std::pair<int, int> CellsWithin(double from, double to, double size, double pitc
 AreaParts PartsUnder(const QRectF &band, const CMatrixLayout &layout) {
     const QVector3D size = layout.cells.size, pitch = layout.cells.Pitch();
     AreaParts parts;
-    for (int i = 0; i < layout.matrices.Count() && !band.isEmpty(); i++) {
+    for (int i = 0; i < layout.matrices.Count() && !band.isEmpty(); ++i) {
         const CMatrix &matrix = *layout.matrices.At(i);
         const QRectF rect = band.translated(-PlaneRectOf(matrix, layout.cells).topLeft());
         const auto [left, right] = CellsWithin(rect.left(), rect.right(), size.x(), pitch.x(), matrix.Size().width());
@@ -60,7 +60,7 @@ void CRubberBand::MarkCells() {
         image.fill(Qt::transparent);
     }
     const QImage mask = drawn.ShapeMask(project.shapes);
-    for (size_t area = 0; area < drawn.areaLists.size(); area++) {
+    for (size_t area = 0; area < drawn.areaLists.size(); ++area) {
         QImage mark(drawn.areaSizes[area], QImage::Format_ARGB32_Premultiplied);
         mark.fill(CSkinManager::Color(SkinColor::Queued));
         if (!mask.isNull()) {

@@ -101,7 +101,7 @@ void CAddChannelDlg::BrowsePicture() {
 
 QLayout *CAddChannelDlg::NewTypeGrid() {
     auto *grid = new QGridLayout;
-    for (int type = 0; type < int(std::size(kTypeTexts)); type++) {
+    for (int type = 0; type < int(std::size(kTypeTexts)); ++type) {
         QRadioButton *radio = Form::Radio(kTypeTexts[type]);
         radio->setChecked(type == edited.type);
         connect(radio, &QRadioButton::clicked, this, [this, type] { OnTypeChosen(type); });
@@ -151,13 +151,20 @@ void CAddChannelDlg::ResetRange() {
 QLayout *CAddChannelDlg::NewChannelsGrid() {
     const int count = GetShow()->UniverseCount();
     QComboBox *universes = Form::List({});
-    for (int universe = 1; universe <= count; universe++) {
+    for (int universe = 1; universe <= count; ++universe) {
         universes->addItem(QStringLiteral("%1 %2").arg(Translate(Text::DmxUniverse)).arg(universe));
     }
     const int first = edited.universes.empty() ? 0 : edited.universes.front().universe;
     ShowChannels(first >= 0 && first < count ? first : 0);
     universes->setCurrentIndex(shownUniverse);
-    Form::OnChosen(universes, this, [this](int universe) {
+    Form::OnChosen(universes, this, [this, universes](int universe) {
+        if (universe == shownUniverse) {
+            return;
+        }
+        if (!CanReadChannels()) {
+            universes->setCurrentIndex(shownUniverse);
+            return;
+        }
         StoreChannels();
         ShowChannels(universe);
     });
@@ -169,6 +176,30 @@ QLayout *CAddChannelDlg::NewChannelsGrid() {
     grid->addWidget(channelsEdit, 1, 0);
     grid->addWidget(help, 1, 1);
     return grid;
+}
+
+void CAddChannelDlg::accept() {
+    if (edited.DrivesScenes() || CanReadChannels()) {
+        CEntryDlg::accept();
+    }
+}
+
+bool CAddChannelDlg::CanReadChannels() {
+    QStringList unread;
+    for (const QString &element : channelsEdit->text().replace(',', '+').split('+', Qt::SkipEmptyParts)) {
+        QVector<int> channels;
+        CAppSettings::ParseChannelList(element, channels);
+        if (channels.isEmpty() && !element.trimmed().isEmpty()) {
+            unread += element.trimmed();
+        }
+    }
+    if (!unread.isEmpty()) {
+        ShowWarning(this, Translate(Text::Channels),
+                    Translate(Text::BadParameters) + QStringLiteral(": ") + unread.join(QStringLiteral(", ")));
+        channelsEdit->setFocus();
+        channelsEdit->selectAll();
+    }
+    return unread.isEmpty();
 }
 
 void CAddChannelDlg::StoreChannels() {

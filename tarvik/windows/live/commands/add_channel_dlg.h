@@ -25,6 +25,9 @@ public:
     /// What the dialog shows.
     CCustomChannel GetChannel();
 
+    /// Stays open where channels can't be read.
+    void accept() override;
+
 private:
     QLayout *NewLookGrid();
     QLayout *NewTypeGrid();
@@ -35,6 +38,7 @@ private:
     int HighestLevel() const;
     void SetPicture(const QString &path);
     void BrowsePicture();
+    bool CanReadChannels();  ///< or says what it can't read
     void StoreChannels();
     void ShowChannels(int universe);
     void ShowHelp();

@@ -166,7 +166,7 @@ CButtonsWnd::CButtonsWnd(Command row, QWidget *parent)
 }
 
 void CButtonsWnd::Refresh() {
-    for (size_t i = 0; i < table.size(); i++) {
+    for (size_t i = 0; i < table.size(); ++i) {
         const Button &entry = table[i];
         buttons[i]->setIcon(CSkinManager::Picture(entry.isOn && entry.isOn() ? entry.onIcon : entry.icon));
     }

@@ -156,7 +156,7 @@ void CLiveCommandsWnd::BreakStrip() {
         }
     }
     const int above = RowsAbove();
-    for (int i = 0; i < strip.size(); i++) {
+    for (int i = 0; i < strip.size(); ++i) {
         (i < above ? upperLine : lowerLine)->addWidget(strip[i]);
     }
     if (above < strip.size()) {
@@ -208,7 +208,7 @@ void CLiveCommandsWnd::ShowLoaded() {
     const QStringList positions = GetShow()->Content().commandPositions.split('|');
     if (positions.size() == strip.size()) {
         std::multimap<int, CLiveCmdWnd *> placed;
-        for (int i = 0; i < positions.size(); i++) {
+        for (int i = 0; i < positions.size(); ++i) {
             placed.emplace(positions[i].toInt(), strip[i]);
         }
         strip.clear();
@@ -333,7 +333,7 @@ void CLiveCommandsWnd::RemoveCustomChannel(CCustomChannelWnd &row) {
     row.hide();
     row.deleteLater();  // its button is still at work
     Channels().Take(index);
-    for (int i = index; i < customRows.size(); i++) {
+    for (int i = index; i < customRows.size(); ++i) {
         customRows[i]->SetCommandId(i);
     }
     Rearranged();

@@ -45,7 +45,7 @@ QTableWidget *CSceneTargetsWnd::NewTable() {
     header.setHighlightSections(false);
     header.setStretchLastSection(true);
     header.setMinimumSectionSize(kColumnWidths[kChosen]);
-    for (int column = 0; column < kThreshold; column++) {
+    for (int column = 0; column < kThreshold; ++column) {
         header.resizeSection(column, std::max(kColumnWidths[column], header.sectionSizeHint(column)));
     }
     auto *thresholds = new CSpinBoxDelegate(table);

@@ -59,7 +59,7 @@ QRect CChannelPresetList::CellRect(int index) const {
 }
 
 int CChannelPresetList::CellAt(const QPoint &point) const {
-    for (int i = 0; i < cells.size(); i++) {
+    for (int i = 0; i < cells.size(); ++i) {
         if (CellRect(i).contains(point)) {
             return i;
         }
@@ -75,7 +75,7 @@ void CChannelPresetList::paintEvent(QPaintEvent *event) {
     QPainter painter(this);
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     painter.fillRect(rect(), ground);
-    for (int i = 0; i < cells.size(); i++) {
+    for (int i = 0; i < cells.size(); ++i) {
         const QRect cell = CellRect(i);
         if (!cell.intersects(event->rect())) {
             continue;

@@ -115,7 +115,7 @@ void CColorPresetCtrl::CreateColorBars() {
         OnStoredColor(color);
     });
 
-    for (size_t bar = 0; bar < savedColors.size(); bar++) {
+    for (size_t bar = 0; bar < savedColors.size(); ++bar) {
         const int first = int(bar) * kSavedInBar;
         savedColors[bar] = new CColorPresetBar(kSavedInBar, kSavedInBar, kSavedLook, true, hasWhite, this);
         AddToHeader(savedColors[bar]);
@@ -130,7 +130,7 @@ void CColorPresetCtrl::CreateColorBars() {
 }
 
 void CColorPresetCtrl::ShowSavedColors() {
-    for (int n = 0; n < kSavedInBar * int(savedColors.size()); n++) {
+    for (int n = 0; n < kSavedInBar * int(savedColors.size()); ++n) {
         savedColors[size_t(n / kSavedInBar)]->SetColor(n % kSavedInBar, GetSavedColor(n));
     }
 }
@@ -217,7 +217,7 @@ void CColorPresetCtrl::OnSliderMoved(int component, bool fine) {
 }
 
 void CColorPresetCtrl::Turn(const PresetTurn &turn) {
-    for (int component = 0; component < sliders->Faders().size(); component++) {
+    for (int component = 0; component < sliders->Faders().size(); ++component) {
         CPresetFader &fader = *sliders->Faders()[component];
         if (!fader.Hears(turn)) {
             continue;
@@ -366,14 +366,14 @@ void CColorPresetCtrl::ShowStates(const QVector<CFixture *> &fixtures, const CEd
     std::array<CCommonState, kWhite + 1> common;
     for (const CFixture *fixture : fixtures) {
         const ColorHead *head = HeadOf(*fixture);
-        for (int component = 0; head && component < count; component++) {
+        for (int component = 0; head && component < count; ++component) {
             const CProfileChannel *channel = ChannelOf(*fixture, *head, component);
             common[size_t(component)].Add(channel ? edited.State(*fixture, *channel) : PresetState::Off);
         }
     }
 
     QVector<PresetState> states;
-    for (int component = 0; component < count; component++) {
+    for (int component = 0; component < count; ++component) {
         const bool isEffect = isDriven || sliders->Faders()[component]->IsLocked();
         states.append(isEffect ? PresetState::Effect : common[size_t(component)].Get());
     }
@@ -382,7 +382,7 @@ void CColorPresetCtrl::ShowStates(const QVector<CFixture *> &fixtures, const CEd
 
 void CColorPresetCtrl::ShowEffect(const QVector<EffectChannels> &driven) {
     isDriven = driven.contains({EffectChannels::Colors});
-    for (int component = 0; component < sliders->Faders().size(); component++) {
+    for (int component = 0; component < sliders->Faders().size(); ++component) {
         const bool isLocked = std::any_of(driven.begin(), driven.end(), [component](const EffectChannels &channels) {
             return IsOfComponent(channels, component);
         });

@@ -29,7 +29,7 @@ int CColorSliders::ChannelTypeOf(int component) {
 CColorSliders::CColorSliders(ColorModel model, bool hasWhite, bool has16Bit, int triggerIndex, bool hasTriggers,
                              QWidget *parent)
     : CFaderRow(parent), model(model) {
-    for (int component = 0; component < kWhite + int(hasWhite); component++) {
+    for (int component = 0; component < kWhite + int(hasWhite); ++component) {
         const ComponentLook &look = component == kWhite ? kWhiteLook : kLooks[int(model)][component];
         const QString name = QString::fromLatin1(look.name);
         auto *fader = new CPresetFader(name, has16Bit ? 'u' + name : QString(),
@@ -55,14 +55,14 @@ HeadColor CColorSliders::Color() const {
 void CColorSliders::ShowColor(const Rgbw &color) {
     quint8 levels[] = {color.red, color.green, color.blue, color.white};
     ConvertToModel(model, levels[0], levels[1], levels[2]);
-    for (int component = 0; component < Faders().size(); component++) {
+    for (int component = 0; component < Faders().size(); ++component) {
         Faders()[component]->ShowLevel(levels[component]);
     }
 }
 
 void CColorSliders::ShowFine(const HeadColor &color) {
     const quint8 levels[] = {color.c1Fine, color.c2Fine, color.c3Fine, color.whiteFine};
-    for (int component = 0; component < Faders().size(); component++) {
+    for (int component = 0; component < Faders().size(); ++component) {
         Faders()[component]->ShowFine(levels[component]);
     }
 }

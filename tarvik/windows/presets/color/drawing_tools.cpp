@@ -77,7 +77,7 @@ void CDrawingTools::SetDrawMode(DrawMode tool) {
 }
 
 void CDrawingTools::ShowMode() {
-    for (int i = 0; i < toolButtons.size(); i++) {
+    for (int i = 0; i < toolButtons.size(); ++i) {
         toolButtons[i]->setChecked(kTools[i].mode == mode);
     }
     if (CFixturesWindow *fixtures = FixturesWindow()) {

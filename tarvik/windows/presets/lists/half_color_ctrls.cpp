@@ -62,7 +62,7 @@ void CMultiColorCtrl::SetCurrentColor(const QColor &color) {
 
 void CMultiColorCtrl::ShowEntry() {
     PresetEntry entry{QPixmap(kPictureSize, kPictureSize), PresetType::HalfColor, kName, {}, squares->Count()};
-    for (size_t i = 0; i < entry.colors.size(); i++) {
+    for (size_t i = 0; i < entry.colors.size(); ++i) {
         entry.colors[i] = squares->Colors()[i].rgb();
     }
     entry.picture.fill(Qt::transparent);

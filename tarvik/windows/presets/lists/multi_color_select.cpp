@@ -41,14 +41,14 @@ void CMultiColorSelect::SetCurrentColor(const QColor &color) {
 
 void CMultiColorSelect::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    for (int i = 0; i < count; i++) {
+    for (int i = 0; i < count; ++i) {
         DrawBox(painter, SquareRect(i), colors[size_t(i)], CSkinManager::Color(SkinColor::Frame));
     }
     DrawCurrentMark(painter, SquareRect(current));
 }
 
 void CMultiColorSelect::mousePressEvent(QMouseEvent *event) {
-    for (int i = 0; i < int(colors.size()); i++) {
+    for (int i = 0; i < int(colors.size()); ++i) {
         if (SquareRect(i).contains(event->pos())) {
             current = i;
             update();

@@ -62,7 +62,7 @@ void CPanTiltGridCtrl::paintEvent(QPaintEvent *) {
         painter.fillRect(at, 0, thickness, side, color);
         painter.fillRect(0, at, side, thickness, color);
     };
-    for (int line = 1; line < cells; line++) {
+    for (int line = 1; line < cells; ++line) {
         drawCross(line * (side / cells), 1, lines);
     }
     const int thickness = isSmall ? 1 : 2;

@@ -26,7 +26,7 @@ QRect CSlotButtons::ButtonRect(int slot) const {
 
 void CSlotButtons::paintEvent(QPaintEvent *) {
     QPainter painter(this);
-    for (int slot = 0; slot < rows * columns; slot++) {
+    for (int slot = 0; slot < rows * columns; ++slot) {
         const QRect area = ButtonRect(slot);
         DrawBox(painter, area.adjusted(-1, -1, 1, 1), CSkinManager::Color(SkinColor::Grid),
                 CSkinManager::Color(SkinColor::Frame));
@@ -35,7 +35,7 @@ void CSlotButtons::paintEvent(QPaintEvent *) {
 }
 
 void CSlotButtons::mousePressEvent(QMouseEvent *event) {
-    for (int slot = 0; slot < rows * columns; slot++) {
+    for (int slot = 0; slot < rows * columns; ++slot) {
         if (!ButtonRect(slot).contains(event->pos())) {
             continue;
         }

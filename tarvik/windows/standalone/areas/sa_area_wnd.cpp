@@ -1,4 +1,5 @@
 #include "tarvik/windows/standalone/areas/sa_area_wnd.h"
+#include "common/base/universe.h"
 
 #include "common/widgets/form.h"
 #include "common/widgets/frame.h"
@@ -34,7 +35,7 @@ CSaAreaWnd::CSaAreaWnd(int shownArea, bool isLast) : area(shownArea) {
 }
 
 CSaAreaWnd::Address CSaAreaWnd::AddAddress(bool isFirst, bool isFixed) {
-    const Address address{NewNumber(kUniverses), NewNumber(kSaChannels)};
+    const Address address{NewNumber(kUniverses), NewNumber(kUniverseChannels)};
     auto *grid = new QGridLayout;
     grid->addWidget(Form::Label(isFirst ? Text::FirstDmxAddress : Text::LastDmxAddress), 0, 0, 1, 2);
     Form::AddRow(grid, "U", address.universe);
@@ -43,7 +44,7 @@ CSaAreaWnd::Address CSaAreaWnd::AddAddress(bool isFirst, bool isFixed) {
     for (CStepNumberEdit *edit : {address.universe, address.channel}) {
         edit->setDisabled(isFixed);
         connect(edit, &CStepNumberEdit::valueChanged, this, [this, address, isFirst] {
-            const int chosen = (address.universe->GetValue() - 1) * kSaChannels + address.channel->GetValue() - 1;
+            const int chosen = (address.universe->GetValue() - 1) * kUniverseChannels + address.channel->GetValue() - 1;
             emit(isFirst ? firstChanged(chosen) : lastChanged(chosen));
         });
     }
@@ -52,8 +53,8 @@ CSaAreaWnd::Address CSaAreaWnd::AddAddress(bool isFirst, bool isFixed) {
 
 void CSaAreaWnd::ShowRange(int first, int last) {
     for (const auto &[address, value] : {std::pair(from, first), std::pair(to, last)}) {
-        address.universe->SetValue(value / kSaChannels + 1, false);
-        address.channel->SetValue(value % kSaChannels + 1, false);
+        address.universe->SetValue(value / kUniverseChannels + 1, false);
+        address.channel->SetValue(value % kUniverseChannels + 1, false);
     }
 }
 

@@ -1,4 +1,5 @@
 #include "tarvik/windows/standalone/areas/sa_areas_ctrl.h"
+#include "common/base/universe.h"
 
 #include <QMouseEvent>
 
@@ -10,13 +11,13 @@ namespace {
 
 constexpr QRgb kAreaColors[kSaAreas] = {0xC8C8FF, 0xC8FFC8, 0xFFC8C8, 0xFFFFC8, 0xC8FFFF};
 constexpr QRgb kGradientStart = 0xF0F0F0;
-constexpr int kLastAddress = 2 * kSaChannels - 1;
+constexpr int kLastAddress = 2 * kUniverseChannels - 1;
 constexpr int kNarrowestNamed = 39, kNarrowestWithArrow = 24;
 constexpr QMargins kTextMargins(6, 4, 6, 4);
 constexpr int kHandleWidth = 4, kHandleReach = 6, kArrowSize = 16, kDynamicHeight = 100;
 
 QString AddressText(int address) {
-    return QStringLiteral("U%1\n@%2").arg(address / kSaChannels + 1).arg(address % kSaChannels + 1);
+    return QStringLiteral("U%1\n@%2").arg(address / kUniverseChannels + 1).arg(address % kUniverseChannels + 1);
 }
 
 }  // namespace
@@ -51,11 +52,11 @@ void CSaAreasCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     const QColor frame = CSkinManager::Color(SkinColor::Frame);
     painter.fillRect(rect(), CSkinManager::Color(SkinColor::PanelDark));
-    for (int area = 0; area < int(ends.size()); area++) {
+    for (int area = 0; area < int(ends.size()); ++area) {
         PaintBlock(painter, area);
     }
-    const int gaps = int(std::count_if(ends.begin(), ends.end(), [](int end) { return end < kSaChannels; }));
-    const int secondUniverse = AddressToX(gaps, kSaChannels - 1);
+    const int gaps = int(std::count_if(ends.begin(), ends.end(), [](int end) { return end < kUniverseChannels; }));
+    const int secondUniverse = AddressToX(gaps, kUniverseChannels - 1);
     painter.setPen(QPen(frame, 1, Qt::DashLine));
     painter.drawLine(secondUniverse, 0, secondUniverse, height());
 }
@@ -87,7 +88,7 @@ void CDynamicSaAreasCtrl::paintEvent(QPaintEvent *event) {
     CSaAreasCtrl::paintEvent(event);
     QPainter painter(this);
     const int top = (height() - kArrowSize) / 2;
-    for (int boundary = 0; boundary + 1 < int(ends.size()); boundary++) {
+    for (int boundary = 0; boundary + 1 < int(ends.size()); ++boundary) {
         const QRect before = Block(boundary), behind = Block(boundary + 1);
         if (before.width() > kNarrowestWithArrow) {
             painter.drawPixmap(before.right() + 1 - kArrowSize, top, CSkinManager::Picture(Icon16::Left));
@@ -107,7 +108,7 @@ void CDynamicSaAreasCtrl::mouseMoveEvent(QMouseEvent *event) {
         return;
     }
     int nearest = -1;
-    for (int boundary = 0, reach = kHandleReach; boundary + 1 < int(ends.size()); boundary++) {
+    for (int boundary = 0, reach = kHandleReach; boundary + 1 < int(ends.size()); ++boundary) {
         if (const int distance = std::abs(x - AddressToX(boundary, ends[size_t(boundary)])); distance < reach) {
             reach = distance;
             nearest = boundary;

@@ -42,7 +42,7 @@ QWidget *CSaAreasDlg::BuildEditor() {
     connect(bar, &CDynamicSaAreasCtrl::areaChanged, this, &CSaAreasDlg::SetAreaEnd);
     auto *row = new QHBoxLayout;
     row->setSpacing(0);
-    for (int area = 0; area < int(ends.size()); area++) {
+    for (int area = 0; area < int(ends.size()); ++area) {
         auto *panel = panels.emplace_back(new CSaAreaWnd(area, area + 1 == int(ends.size())));
         panel->setMinimumSize(panel->minimumSize().expandedTo(panel->sizeHint()));
         connect(panel, &CSaAreaWnd::firstChanged, this, [=](int address) { SetAreaEnd(area - 1, address - 1); });
@@ -67,7 +67,7 @@ void CSaAreasDlg::SetAreaEnd(int area, int address) {
 
 void CSaAreasDlg::ShowAreas() {
     bar->SetEnds(ends);
-    for (size_t i = 0; i < panels.size(); i++) {
+    for (size_t i = 0; i < panels.size(); ++i) {
         panels[i]->ShowRange(i == 0 ? 0 : ends[i - 1] + 1, ends[i]);
     }
 }

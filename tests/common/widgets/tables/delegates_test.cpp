@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <QComboBox>
+#include <QLineEdit>
 #include <QPainter>
 #include <QSignalSpy>
 #include <QSpinBox>
@@ -83,6 +84,27 @@ TEST(ComboDelegate, AChoiceEndsTheEdit) {
     }
 }
 
+TEST(ComboDelegate, TheListWaitsForTheMouseAndStaysOpen) {
+    CComboDelegate delegate([] { return QStringList{"One", "Two", "Three"}; });
+    QTableWidget table(1, 1);
+    table.setItem(0, 0, new QTableWidgetItem("Two"));
+    table.setItemDelegate(&delegate);
+    table.show();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&table));
+    QWindow *window = table.windowHandle();
+    const QPoint cell = table.viewport()->mapTo(&table, table.visualItemRect(table.item(0, 0)).center());
+    QTest::mousePress(window, Qt::LeftButton, {}, cell);
+    table.editItem(table.item(0, 0));
+    const auto isOpen = [&table] {
+        auto *combo = table.viewport()->findChild<QComboBox *>();
+        return combo && combo->view()->isVisible();
+    };
+    EXPECT_FALSE(QTest::qWaitFor(isOpen, 200)) << "the button that is still held would choose";
+    QTest::mouseRelease(window, Qt::LeftButton, {}, cell);
+    ASSERT_TRUE(QTest::qWaitFor(isOpen));
+    EXPECT_FALSE(QTest::qWaitFor([&] { return !isOpen(); }, 200));
+}
+
 TEST(ComboDelegate, UnknownTextChoosesNothing) {
     CComboDelegate delegate([] { return UniverseItems(128); });
     EditedCell cell(delegate, "other");
@@ -104,19 +126,47 @@ TEST(SpinBoxDelegate, KeepsNumbersInRange) {
     EXPECT_TRUE(cell.WaitForText("7"));
 }
 
-TEST(TimeBoxDelegate, ReadsAndWritesTimes) {
-    CTimeBoxDelegate delegate;
-    EditedCell cell(delegate, "01m 05s 040");
-    auto *edit = cell.Find<CClockEdit>();
-    ASSERT_TRUE(edit);
-    EXPECT_EQ(edit->GetTime(), QTime(0, 1, 5, 40));
-    // The first field has the keyboard, and Return ends the edit from there.
-    QWidget *field = QApplication::focusWidget();
-    ASSERT_TRUE(edit->isAncestorOf(field));
-    QTest::keyClick(field, Qt::Key_Up);
-    QTest::keyClick(field, Qt::Key_Return);
-    EXPECT_TRUE(cell.WaitForText("02m 05s 040"));
-    EXPECT_TRUE(QTest::qWaitFor([&cell] { return !cell.Find<CClockEdit>(); }));
+TEST(TimeBoxDelegate, TypedTimesAreTakenOnceTheyAreDone) {
+    struct Case {
+        const char *what;
+        std::function<void(QTableWidget &)> type;
+        const char *after;
+    };
+    const auto type = [](const char *text) { QTest::keyClicks(QApplication::focusWidget(), text); };
+    const auto press = [](Qt::Key key) { QTest::keyClick(QApplication::focusWidget(), key); };
+    const Case cases[] = {
+        {"a number alone means seconds", [&](QTableWidget &) { type("7"), press(Qt::Key_Return); }, "01m 07s 040"},
+        {"from field to field",
+         [&](QTableWidget &) { type("7"), press(Qt::Key_Tab), type("80"), press(Qt::Key_Return); }, "01m 07s 080"},
+        {"and back", [&](QTableWidget &) { press(Qt::Key_Backtab), type("2"), press(Qt::Key_Return); }, "02m 05s 040"},
+        {"the old one is left",
+         [&](QTableWidget &) { type("7"), press(Qt::Key_Tab), type("80"), press(Qt::Key_Escape); }, "01m 05s 040"},
+        {"a click elsewhere",
+         [&](QTableWidget &table) { type("7"), table.parentWidget()->findChild<QLineEdit *>("beside")->setFocus(); },
+         "01m 07s 040"},
+    };
+    for (const Case &one : cases) {
+        SCOPED_TRACE(one.what);
+        QWidget window;
+        auto *beside = new QLineEdit(&window);
+        beside->setObjectName("beside");
+        auto *table = new QTableWidget(1, 1, &window);
+        table->resize(400, 200);
+        window.resize(400, 200);
+        CTimeBoxDelegate delegate;
+        QSignalSpy changes(&delegate, &CTimeBoxDelegate::timeChanged);
+        table->setItem(0, 0, new QTableWidgetItem("01m 05s 040"));
+        table->setItemDelegate(&delegate);
+        window.show();
+        window.activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+        table->editItem(table->item(0, 0));
+        ASSERT_TRUE(table->viewport()->findChild<CClockEdit *>()->isAncestorOf(QApplication::focusWidget()));
+        one.type(*table);
+        EXPECT_TRUE(QTest::qWaitFor([table] { return !table->viewport()->findChild<CClockEdit *>(); }));
+        EXPECT_EQ(table->item(0, 0)->text(), one.after);
+        EXPECT_EQ(changes.size(), QString(one.after) == "01m 05s 040" ? 0 : 1);
+    }
 }
 
 TEST(SelectionDelegates, KeepTheColorsOfTheCell) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QApplication>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QSignalSpy>
@@ -56,6 +57,51 @@ TEST(ClockEdit, DigitsCountAlsoAfterAClickBehindTheUnit) {
     minutes->findChild<QLineEdit *>()->end(false);
     QTest::keyClicks(minutes, "23");
     EXPECT_EQ(edit.GetTime(), QTime(1, 23));
+}
+
+TEST(ClockEdit, MoreThanAFieldHoldsIsCarriedOrRefused) {
+    struct Case {
+        TimeFields fields;
+        QTime before;
+        int field;
+        const char *typed;
+        QTime after;
+    };
+    const TimeFields clock{kHourField, kMinuteField, kSecondField};
+    const TimeFields cell{{TimeUnit::Minutes, 43}, kSecondField, kFrameField};
+    const Case cases[] = {
+        {clock, {0, 5, 0}, 1, "90", {1, 30, 0}},      {clock, {23, 5, 0}, 1, "90", {23, 5, 0}},
+        {clock, {0, 5, 0}, 2, "600", {0, 15, 0}},     {cell, {0, 5, 0}, 0, "90", {0, 5, 0}},
+        {cell, {0, 5, 0}, 2, "1500", {0, 5, 1, 480}},
+    };
+    for (const Case &one : cases) {
+        SCOPED_TRACE(one.typed);
+        CClockEdit edit(one.fields, {});
+        edit.SetTime(one.before);
+        edit.show();
+        QSpinBox *field = edit.findChildren<QSpinBox *>()[one.field];
+        field->selectAll();
+        QTest::keyClicks(field, one.typed);
+        EXPECT_EQ(edit.GetTime(), one.after) << "an OK button that takes no focus reads it so";
+        QTest::keyClick(field, Qt::Key_Return);
+        EXPECT_EQ(edit.GetTime(), one.after);
+        EXPECT_EQ(field->value(), edit.findChildren<QSpinBox *>()[one.field]->cleanText().toInt());
+    }
+}
+
+TEST(ClockEdit, AClickSelectsTheNumberAndTabGoesToTheNextField) {
+    QWidget window;
+    CClockEdit edit({kMinuteField, kSecondField}, Around(), &window);
+    edit.SetTime(QTime(0, 12, 34));
+    window.show();
+    window.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+    auto *minutes = edit.findChildren<QLineEdit *>()[0];
+    QTest::mouseClick(minutes, Qt::LeftButton, {}, QPoint(minutes->width() / 2, minutes->height() / 2));
+    QTest::keyClicks(QApplication::focusWidget(), "7");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+    QTest::keyClicks(QApplication::focusWidget(), "8");
+    EXPECT_EQ(edit.GetTime(), QTime(0, 7, 8));
 }
 
 TEST(ClockEdit, MinutesOfCellsEndAt43) {

@@ -118,6 +118,17 @@ TEST(DurationEdit, TypedMillisecondsAreWholeFrames) {
     EXPECT_EQ(changes[0][0].toInt(), 40);
 }
 
+TEST(DurationEdit, TypedSecondsBecomeMinutes) {
+    CHMSMsTimeEdit edit;
+    Show(edit);
+    QSignalSpy changes(&edit, &CDurationEdit::timeChanged);
+    ClickField(edit, 2);
+    QTest::keyClicks(Field(edit, 2), "90");
+    QTest::keyClick(Field(edit, 2), Qt::Key_Return);
+    EXPECT_EQ(edit.GetTime(), 90000);
+    EXPECT_EQ(changes.last()[0].toInt(), 90000);
+}
+
 TEST(DurationEdit, OnlyAClickChoosesTheFieldToStep) {
     CHMSMsTimeEdit edit;
     Show(edit);

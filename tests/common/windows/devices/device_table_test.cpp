@@ -42,7 +42,7 @@ protected:
         }
         EXPECT_TRUE(QTest::qWaitFor([editor] { return editor->view()->isVisible(); }));
         QTest::keyClick(editor->view(), Qt::Key_Home);
-        for (int i = 0; i < entry; i++) {
+        for (int i = 0; i < entry; ++i) {
             QTest::keyClick(editor->view(), Qt::Key_Down);
         }
         QTest::keyClick(editor->view(), Qt::Key_Return);

@@ -35,7 +35,7 @@ DeviceRef Interface(int portCode, int portCount = 2) {
     auto record = std::make_shared<CDeviceRecord>(kUsbDevice);
     record->portCode = quint8(portCode);
     record->portCount = portCount;
-    for (int i = 0; i < portCount; i++) {
+    for (int i = 0; i < portCount; ++i) {
         DevicePort &port = record->ports[size_t(i)];
         port.mode = kPortOutput;
         port.universe = i + 1;
@@ -146,7 +146,7 @@ TEST(TimingBox, ShowsCodesAsTimesAndSendsNothingThatItCannotShow) {
     box.show();
     const auto lists = [&box](auto property) {
         QStringList shown;
-        for (int i = 0; i < 4; i++) {
+        for (int i = 0; i < 4; ++i) {
             shown += QVariant((Control<QComboBox>(box, i).*property)()).toString();
         }
         return shown.join(", ");

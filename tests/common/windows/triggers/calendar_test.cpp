@@ -60,7 +60,7 @@ TEST(Calendar, EachChoiceBringsWhatBelongsToIt) {
          "05.01.2030 => 09.01.2030|23 h 59|08 h 00|[1 => 31] Every month|Every day"},
         {"some days",
          [](auto &e, auto &times) {
-             for (int month = 2; month < 12; month++) {
+             for (int month = 2; month < 12; ++month) {
                  e.SetMonth(month, false);
              }
              times.days = {true, false, false, false, false, false, true};

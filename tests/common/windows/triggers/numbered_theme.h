@@ -16,7 +16,7 @@ public:
         QTextStream lines(&table);
         lines.setCodec("UTF-16LE");
         lines.setGenerateByteOrderMark(true);
-        for (int number = 0; number < 1000; number++) {
+        for (int number = 0; number < 1000; ++number) {
             lines << number << "\r\n";
         }
         lines.flush();

@@ -58,7 +58,7 @@ const Place kPlaces[] = {
 TEST_P(Evenings, NothingThatAUserDoesBreaksTheMapper) {
     const Place &place = GetParam();
     const unsigned seed = EveningSeed(1);
-    for (round = 0; round < EveningLength(place.rounds); round++) {
+    for (round = 0; round < EveningLength(place.rounds); ++round) {
         user->Play(
             qHash(QByteArray(place.name), seed * 1000 + unsigned(round)), place.deeds, [&] { place.opening(*this); },
             place.area);

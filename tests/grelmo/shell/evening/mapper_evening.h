@@ -41,7 +41,7 @@ struct MapperEvening : testing::Test {
         CTestProject made;
         made.AddMatrix({8, 6}, 0);
         made.AddMatrix({4, 4}, 512);
-        for (int type = 0; MakeEffect(EffectType(type)); type++) {
+        for (int type = 0; MakeEffect(EffectType(type)); ++type) {
             CMatrixScene &scene = made.Scene(made.AddScene(QStringLiteral("Scene %1").arg(type), Qt::red));
             scene.layers.front() = MakeEffect(EffectType(type));
             scene.triggers.SetShortCut(QString(QChar('A' + type)));

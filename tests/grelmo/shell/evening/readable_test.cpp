@@ -101,6 +101,7 @@ TEST_F(ReadableMapper, Dialogs) {
             const std::unique_ptr<QWidget> dialog(make());
             dialog->show();
             ExpectReadable(*dialog);
+            ExpectNamed(*dialog);
         }
     });
 }
@@ -119,9 +120,10 @@ TEST_F(ReadableMapper, Options) {
         COptionsDlg dialog(host, COptionsDlg::General, mapper.get());
         dialog.show();
         auto *pages = dialog.findChild<QListWidget *>();
-        for (int row = 0; row < pages->count(); row++) {
+        for (int row = 0; row < pages->count(); ++row) {
             pages->setCurrentRow(row);
             ExpectReadable(dialog);
+            ExpectNamed(dialog);
         }
     });
 }
@@ -134,6 +136,7 @@ TEST_F(ReadableMapper, Docks) {
             }
         }
         ExpectReadable(*mapper);
+        ExpectNamed(*mapper);
     };
     InEachLanguage(look);
     mapper->commands[Command::StandAlone].trigger();

@@ -203,7 +203,7 @@ protected:
         if (!qEnvironmentVariableIsSet("EDITOR_PICTURES")) {
             return;
         }
-        for (int tick = 0; tick < 30; tick++) {
+        for (int tick = 0; tick < 30; ++tick) {
             Tick();
             QTest::qWait(25);
         }
@@ -225,7 +225,7 @@ protected:
 TEST_F(Editors, OpeningAndConfirmingChangesNothingButEverySliderDoesAndCancelTakesThatBack) {
     AddMatrix({12, 8}, 0);
     const int scene = AddScene("Scene", Qt::red);
-    for (int type = int(EffectType::Color); type <= int(EffectType::Gradient); type++) {
+    for (int type = int(EffectType::Color); type <= int(EffectType::Gradient); ++type) {
         SCOPED_TRACE(type);
         auto &layer = Scene(scene).layers.front() = MakeEffect(EffectType(type));
         layer->name = "Mine";
@@ -663,7 +663,7 @@ TEST_F(Editors, ShadersByPageAndThoseThatHear) {
     EXPECT_TRUE(shader.IsSoundShader() && shader.UsesSound());
 
     The<QCheckBox>().click();
-    for (int button = 0; !GetShaderTraits(shader.shaderNumber).usesColor1 || button == 0; button++) {
+    for (int button = 0; !GetShaderTraits(shader.shaderNumber).usesColor1 || button == 0; ++button) {
         ClickInGrid(button);
     }
     AnswerColor(kGreen);
@@ -725,6 +725,7 @@ TEST_F(Editors, KeyFramesAreEditedInTheirTable) {
     EXPECT_EQ(objects.sequence.Pose().color, QColor(kGreen));
     open(1, CKeyFrameTable::kDuration);
     The<CClockEdit>().SetMSecs(5000);
+    QTest::keyClick(The<CClockEdit>().findChild<QSpinBox *>(), Qt::Key_Return);
     EXPECT_EQ(frames[1].duration, 5000);
     CheckFit("frames");
     The<QCheckBox>().click();
@@ -733,7 +734,7 @@ TEST_F(Editors, KeyFramesAreEditedInTheirTable) {
     table.selectRow(0);
     Press("Add");
     EXPECT_EQ(frames[1].color, QColor(kGreen));
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         table.selectRow(0);
         Press("Remove");
     }
@@ -867,7 +868,7 @@ TEST_F(Editors, CurvesAndMovementsBecomeGroupsThatAreEditedInPlace) {
 
 TEST_F(Editors, RowsAreChosenWithTheMouseAndKeysEndOnlyTheEditOfATime) {
     EditNew(kStepsOrSpace);
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 4; ++i) {
         Press("Add");
     }
     CStepsTable &table = The<CStepsTable>();
@@ -939,7 +940,7 @@ TEST_F(Editors, ACurveFollowsTheSelectionAndGroupsLikeChannels) {
 
 TEST_F(Editors, APathGetsAndLosesPointsAndSixteenBitHeadsHaveFineSliders) {
     const auto head = MakeProfile({{ChannelType::Pan}, {ChannelType::Pan}, {ChannelType::Tilt}, {ChannelType::Tilt}});
-    for (int channel = 0; channel < 4; channel++) {
+    for (int channel = 0; channel < 4; ++channel) {
         CProfileChannel &half = *head->GetChannel(channel);
         (channel % 2 ? half.lsb : half.msb) = true;
         half.pairIndex = channel ^ 1;

@@ -124,7 +124,7 @@ struct PatchDialogs : testing::Test, CTestProject, Skin {
 
     Numbers Lit() const {
         Numbers channels;
-        for (int channel = 0; channel < kAllChannels; channel++) {
+        for (int channel = 0; channel < kAllChannels; ++channel) {
             if (project.universes.output[size_t(channel)] > 0) {
                 channels.push_back(channel);
             }
@@ -148,7 +148,7 @@ struct PatchDialogs : testing::Test, CTestProject, Skin {
         QAbstractButton &play = Button(dialog, "Play"), &next = Button(dialog, "Next");
         play.click();
         Numbers channels;
-        for (int step = 0; step < steps; step++) {
+        for (int step = 0; step < steps; ++step) {
             next.click();
             channels.push_back(Lit().empty() ? -1 : Lit().front());
         }

@@ -198,7 +198,7 @@ TEST_F(StandAlone, AnImageHoldsWhatTheTimeLinePlaysWithShadersAndVideoAndNothing
 
     std::vector<QByteArray> live;
     timeLines.Tab(0)->Transport().StartPlaying();
-    for (int frame = 0; frame < 50; frame++) {
+    for (int frame = 0; frame < 50; ++frame) {
         timeLines.AdvanceTime(frame == 0 ? 0 : 40);
         TickWithPictures();
         live.emplace_back(reinterpret_cast<const char *>(project.universes.output.data()), 512);
@@ -220,7 +220,7 @@ TEST_F(StandAlone, AnImageHoldsWhatTheTimeLinePlaysWithShadersAndVideoAndNothing
     EXPECT_EQ(image.scenes[0].name + '|' + image.scenes[1].name, "SA Block 1|Timeline");
     for (const ShowImage::Scene &scene : image.scenes) {
         ASSERT_EQ(scene.steps.size(), 50u);
-        for (size_t frame = 0; frame < live.size(); frame++) {
+        for (size_t frame = 0; frame < live.size(); ++frame) {
             EXPECT_EQ(scene.steps[frame].levels[0].left(12).toHex(), live[frame].left(12).toHex()) << frame;
         }
     }
@@ -233,7 +233,7 @@ TEST_F(StandAlone, AnImageHoldsWhatTheTimeLinePlaysWithShadersAndVideoAndNothing
 }
 
 TEST_F(StandAlone, TheProposedRangeHoldsAllUniversesAndWhatIsCutOffIsTold) {
-    for (int universe = 4; universe < 11; universe++) {
+    for (int universe = 4; universe < 11; ++universe) {
         AddMatrix({4, 1}, universe * 512);
     }
     Play(Red, 0, 80);
@@ -252,7 +252,7 @@ TEST_F(StandAlone, AWriteWaitsForLatePicturesWhileTheWindowLivesAndCanBeCancelle
     Open({});
     std::promise<void> disk;
     const std::shared_future<void> answer = disk.get_future();
-    for (int i = 0; i < 32; i++) {  // as many as there are workers
+    for (int i = 0; i < 32; ++i) {  // as many as there are workers
         RunOnMediaWorker([answer] { answer.wait(); });
     }
     qint64 longestTurn = 0;
@@ -276,7 +276,7 @@ TEST_F(StandAlone, AWriteWaitsForLatePicturesWhileTheWindowLivesAndCanBeCancelle
 
     const std::vector<ShowImage::Step> frames = Image().scenes.at(0).steps;
     ASSERT_EQ(frames.size(), 10u);
-    for (size_t i = 0; i < frames.size(); i++) {
+    for (size_t i = 0; i < frames.size(); ++i) {
         EXPECT_EQ(FrameShown(quint8(frames[i].levels.at(0)[0])), int(i) + 1);
     }
 }
@@ -285,7 +285,7 @@ TEST_F(StandAlone, EachVirtualDeviceGetsAFolderWithItsOwnUniversesAndStaysInTheP
     project.content.devices = {{"Unheard of", {7, 8}}};
     Play(Red, 0, 80);
     Open({});
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         Button(dock, "Add").click();
     }
     ::Choose(Beside<QComboBox>(dock, "DMX A"), "U3");

@@ -396,7 +396,7 @@ TEST_F(TimeLineDock, MenusGiveBlocksAreasAndColoursAndAllOfItIsSaved) {
     Click(20000, 1);
     dock->CurrentTab()->Pane().lines->Paste();
 
-    for (int twice = 0; twice < 2; twice++) {
+    for (int twice = 0; twice < 2; ++twice) {
         QTest::mouseClick(dock->CurrentTab()->Pane().header, Qt::RightButton, {}, {100, 16});
         Pick("Add Stand Alone Line");
     }

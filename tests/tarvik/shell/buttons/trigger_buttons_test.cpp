@@ -252,13 +252,13 @@ TEST_F(TriggerButtons, TheShortcutsDialogListsAndEditsAllTriggers) {
         const auto row = [&table](int tab, int number) {
             const QAbstractItemModel &model = *table(tab).model();
             QStringList cells;
-            for (int column = 0; column < model.columnCount(); column++) {
+            for (int column = 0; column < model.columnCount(); ++column) {
                 cells += model.index(number, column).data().toString();
             }
             return cells.join('|');
         };
         std::vector<int> counts;
-        for (int tab = 0; tab < tabs.count(); tab++) {
+        for (int tab = 0; tab < tabs.count(); ++tab) {
             counts.push_back(table(tab).model()->rowCount());
         }
         EXPECT_EQ(counts, std::vector({28, 28 + 2 + 1, 4, 9, 1, 8, 2}));

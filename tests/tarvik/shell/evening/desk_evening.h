@@ -60,10 +60,10 @@ struct DeskEvening : testing::Test {
         made.AddFixture(GenericProfile::MovingHead, 0, 130);
         made.AddFixture(GenericProfile::Scanner, 0, 160);
         made.AddFixture(GenericProfile::Rgbw, 1, 0);
-        for (int i = 0; i < kScenes; i++) {
+        for (int i = 0; i < kScenes; ++i) {
             CScene &scene = made.AddScene(QStringLiteral("Scene %1").arg(i), i / 4);
             scene.fadeIn = scene.fadeOut = i % 2 * 700;
-            for (size_t step = 0; step < 3; step++) {
+            for (size_t step = 0; step < 3; ++step) {
                 made.AddStep(scene, 200, 300, {{*pars[step + size_t(i)], {255, quint8(i * 40), 9}}});
             }
             CTriggerSet &set = scene.triggers[CScene::StartTrigger];
@@ -80,7 +80,7 @@ struct DeskEvening : testing::Test {
         if (desk->state.busy) {
             return;
         }
-        for (int tick = 0; tick < 4; tick++) {
+        for (int tick = 0; tick < 4; ++tick) {
             desk->ticker.Tick(kTickMs);
         }
         const int scene = user->Random(kScenes);
@@ -131,7 +131,7 @@ inline void AddEffect(DeskEvening &evening) {
     evening.desk->windows.pages->SetCurrentPage(0);
     evening.Run(Command::AddScene);
     for (auto *list : evening.user->Find("CPagesWnd")->findChildren<QListWidget *>()) {
-        for (int row = 0; row < list->count(); row++) {
+        for (int row = 0; row < list->count(); ++row) {
             if (list->item(row)->toolTip() == Translate(kind.name)) {
                 return QTest::mouseClick(list->viewport(), Qt::LeftButton, {},
                                          list->visualItemRect(list->item(row)).center());

@@ -52,7 +52,7 @@ class CEvening {
 public:
     explicit CEvening(unsigned seed) : random(seed) {
         playground.Reset();
-        for (int i = 0; i < 3; i++) {
+        for (int i = 0; i < 3; ++i) {
             shows.append(playground.Path() + QStringLiteral("/Show %1.ol3").arg(i));
             WriteShow(shows.last());
         }
@@ -87,7 +87,7 @@ public:
     }
 
     void Play(int ticks) {
-        for (int tick = 0; tick < ticks; tick++) {
+        for (int tick = 0; tick < ticks; ++tick) {
             desk->ticker.Tick(kTickMs);
             desk->dmxThread->Pass(kTickMs);
             litTicks += desk->document.layers.outputLevels[0] != Levels{};
@@ -107,7 +107,7 @@ public:
         Play(80);
         desk->releases.ReleaseAll();
         desk->showFiles.NewShow();
-        for (int i = 0; i < 3; i++) {
+        for (int i = 0; i < 3; ++i) {
             QApplication::processEvents();
             QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         }
@@ -130,11 +130,11 @@ private:
     void WriteShow(const QString &path) {
         ShowBuilder show;
         std::vector<CFixture *> pars = show.AddFixtures(GenericProfile::Rgb, 40);
-        for (int i = 0; i < 24; i++) {
+        for (int i = 0; i < 24; ++i) {
             CScene &scene = show.AddScene(QStringLiteral("Scene %1").arg(i), i % 3);
             scene.fadeIn = Random(3) * 700;
             scene.fadeOut = Random(3) * 700;
-            for (int step = 0; step < 4; step++) {
+            for (int step = 0; step < 4; ++step) {
                 CFixture &par = *pars[size_t(Random(40))];
                 show.AddStep(scene, Random(2000), Random(2000), {{par, {quint8(Random(256)), quint8(Random(256)), 9}}});
             }
@@ -234,7 +234,7 @@ TEST(Evening, HalfAnHourOfAnythingLeavesTheDeskAsItWas) {
     constexpr int kParts = 8;
     std::vector<qint64> growth;
     qint64 before = 0;
-    for (int part = 0; part < kParts; part++) {
+    for (int part = 0; part < kParts; ++part) {
         evening.Play(kTicks / kParts);
         const auto memory = qint64(evening.MemoryAtRest());
         fprintf(stderr, "%lld kB at rest\n", memory / 1024);

@@ -24,7 +24,7 @@ struct Keyboard : DeskEvening {
     CPageWnd &Pages() { return *desk->findChild<CPageWnd *>(); }
     QPoint CellOf(int scene) { return {scene * 140 + 70, 30}; }
     void Pass() {
-        for (int tick = 0; tick < 4; tick++) {
+        for (int tick = 0; tick < 4; ++tick) {
             desk->ticker.Tick(kTickMs);
         }
     }
@@ -53,7 +53,7 @@ TEST_F(Keyboard, IsTheShowsAgainAfterANumberWasTypedAnywhere) {
             for (const Qt::Key end : {Qt::Key_Return, Qt::Key_Tab}) {
                 field->setFocus(Qt::MouseFocusReason);
                 Key(Qt::Key_1);
-                for (int unit = 0; unit < 4 && TypedField(); unit++) {  // a time has several
+                for (int unit = 0; unit < 4 && TypedField(); ++unit) {  // a time has several
                     Key(end);
                 }
                 EXPECT_EQ(TypedField(), nullptr) << name << (end == Qt::Key_Tab ? " Tab" : " Return");

@@ -117,7 +117,7 @@ TEST_F(ReadableDesk, Options) {
         COptionsDlg dialog(*desk->Engine(), COptionsDlg::General, desk.get());
         dialog.show();
         auto *pages = dialog.findChild<QListWidget *>();
-        for (int row = 0; row < pages->count(); row++) {
+        for (int row = 0; row < pages->count(); ++row) {
             pages->setCurrentRow(row);
             ExpectReadable(dialog);
         }
@@ -126,7 +126,7 @@ TEST_F(ReadableDesk, Options) {
 
 TEST_F(ReadableDesk, ToolsAndEditors) {
     InEachLanguage([this] {
-        for (int tool = 0; tool < CToolTabs::kTools; tool++) {
+        for (int tool = 0; tool < CToolTabs::kTools; ++tool) {
             ShowTool(CToolTabs::Tool(tool));
             ExpectReadable(*desk);
         }
@@ -134,7 +134,7 @@ TEST_F(ReadableDesk, ToolsAndEditors) {
         LookAtPages();
         AddTriggerButton(*this);
         LookAtPages();
-        for (round = 0; round < int(kStepEffectKinds.size()); round++) {
+        for (round = 0; round < int(kStepEffectKinds.size()); ++round) {
             AddEffect(*this);
             LookAtPages();
         }

@@ -72,7 +72,7 @@ TEST_P(Evenings, NothingThatAUserDoesBreaksTheDesk) {
     const Place &place = GetParam();
     const unsigned seed = EveningSeed(1);
     Select(false);
-    for (round = 0; round < EveningLength(place.rounds); round++) {
+    for (round = 0; round < EveningLength(place.rounds); ++round) {
         user->Play(
             qHash(QByteArray(place.name), seed * 1000 + unsigned(round)), place.deeds, [&] { place.opening(*this); },
             place.area);

@@ -21,7 +21,7 @@ QString AllTexts(const QDialog &dialog) {
 TEST(AboutDialog, ListsInterfacesByTheirPlace) {
     WizardDesk desk;
     EXPECT_TRUE(AllTexts(CAboutDlg(GetBranding(), desk.devices)).contains(Translate(Text::NoConnectedDevice)));
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         auto record = std::make_shared<CDeviceRecord>(kUsbDevice);
         record->serialNumber = i;
         record->modelName = QString("Model %1").arg(i);

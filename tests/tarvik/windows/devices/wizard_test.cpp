@@ -93,7 +93,7 @@ TEST_F(Wizard, TheUserChoosesAmongTheInterfacesThatWereFound) {
 
     ASSERT_EQ(Table().rowCount(), 3);
     QStringList serials;
-    for (int row = 0; row < 3; row++) {
+    for (int row = 0; row < 3; ++row) {
         serials += Table().item(row, 3)->text() + (Table().IsKept(row) ? " kept" : "");
     }
     EXPECT_EQ(serials, (QStringList{"A00002 kept", "A00009", "B00001 kept"}));

@@ -86,7 +86,7 @@ TEST_F(Faders, ReachTheLastChannelOfAnotherUniverse) {
     bar.setValue(bar.maximum());
     Move(99, 1);
 
-    for (int press = 0; press < 7; press++) {
+    for (int press = 0; press < 7; ++press) {
         QTest::mouseClick(&pages, Qt::LeftButton, {}, {80, 90});
     }
     emit window.findChild<CSelUniverseCtrl *>()->universeChanged(3);

@@ -58,7 +58,7 @@ TEST_F(BpmWindow, FourTapsMakeATempo) {
     QPushButton &tap = Button("Beat");
     QElapsedTimer clock;
     clock.start();
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 4; ++i) {
         EXPECT_EQ(tap.text(), QString("Beat X%1").arg(4 - i));
         Click(tap);
         QTest::qWait(i < 3 ? 300 : 0);
@@ -69,7 +69,7 @@ TEST_F(BpmWindow, FourTapsMakeATempo) {
     EXPECT_EQ(tap.text(), "Beat X4");
 
     const int before = desk.options.beat.bpm;
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 4; ++i) {
         window->OnManualBeat();  // as four triggers at once do
     }
     EXPECT_TRUE(desk.options.beat.bpm == before || desk.options.beat.bpm == 999);

@@ -12,7 +12,7 @@ enum Tab { kDmxTab, kWifiTab, kEthernetTab };
 
 struct DevicePage : OptionsDesk {
     ~DevicePage() override {
-        for (int i = 0; i < rack.Count(); i++) {
+        for (int i = 0; i < rack.Count(); ++i) {
             EXPECT_EQ(rack.With(i, [](CWiredInterface &it) { return it.complaints.join(", "); }), "");
         }
     }
@@ -24,7 +24,7 @@ struct DevicePage : OptionsDesk {
         }
         EXPECT_TRUE(devices.OpenNetworkSocket(LoopbackAddress()));
         DeviceSearchPlan plan;
-        for (int i = 0; i < rack.Count(); i++) {
+        for (int i = 0; i < rack.Count(); ++i) {
             plan.addresses += LoopbackAddress(i + 2);
         }
         QSignalSpy finished(&devices, &CDeviceManager::searchFinished);
@@ -109,7 +109,7 @@ TEST_F(DevicePage, OthersGetEveryFrameWhileOneTakesItsTime) {
     Button(Group(page, "DMX"), "Apply").click();
     EXPECT_FALSE(Group(page, "DMX").isEnabled());
     dialog.reset();
-    for (int pass = 1; pass <= 10; pass++) {
+    for (int pass = 1; pass <= 10; ++pass) {
         thread.Pass(25);
         ASSERT_TRUE(Soon([&] { return Frames(1) == 2 * pass; }));
     }

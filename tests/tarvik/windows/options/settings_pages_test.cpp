@@ -150,7 +150,7 @@ TEST_F(SettingsPages, NoPortIsZeroAndRefusedSerialSettingsAreTold) {
 
 TEST_F(SettingsPages, EachCommandHasItsOwnButton) {
     QWidget &page = Open(COptionsDlg::Commands);
-    for (int i = 0; i < COptionsStore::kCommands - 1; i++) {
+    for (int i = 0; i < COptionsStore::kCommands - 1; ++i) {
         QTest::mousePress(&Control<QPushButton>(page, i), Qt::LeftButton);
         EXPECT_EQ(Control<QPushButton>(page, i).text(), "[ F5 ]");
     }

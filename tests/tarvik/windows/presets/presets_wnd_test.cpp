@@ -68,7 +68,7 @@ protected:
     /// With a set of channels for each cell.
     CFixture &AddBar(const std::vector<int> &types, int cells) {
         CProfile profile;
-        for (int cell = 0; cell < cells; cell++) {
+        for (int cell = 0; cell < cells; ++cell) {
             profile.beams.emplace_back(cell, 0);
             for (const int type : types) {
                 CProfileChannel *channel = profile.modes[0].Append(std::make_unique<CProfileChannel>());
@@ -152,7 +152,7 @@ protected:
 TEST_F(PresetsWindow, OneColourSuitsEveryWayOfMixingInLiveLevelsAndInAStep) {
     const QVector<CFixture *> fixtures{&Add({Red, Green, Blue}, 0), &Add({Red, Green, Blue, White}, 3),
                                        &Add({Cyan, Magenta, Yellow}, 7), &Add({Hue, Saturation, Value}, 10)};
-    for (int i = 0; i < fixtures.size(); i++) {
+    for (int i = 0; i < fixtures.size(); ++i) {
         fixtures[i]->profile->fixtPath = QString::number(i);
     }
     Select(fixtures);
@@ -298,7 +298,7 @@ TEST_F(PresetsWindow, ADragInTheFieldMovesSixteenBitPairsWithoutAJump) {
 
     QTest::mousePress(&grid, Qt::LeftButton, Qt::ShiftModifier, {20, 128});
     EXPECT_EQ(pan(), 27135);
-    for (int x = 21; x < 40; x++) {
+    for (int x = 21; x < 40; ++x) {
         const int before = pan();
         moveTo(x, Qt::ShiftModifier);
         EXPECT_NEAR(pan() - before, 25.6, 1);

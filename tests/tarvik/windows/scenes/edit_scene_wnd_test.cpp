@@ -232,15 +232,15 @@ TEST_F(SceneEditor, RowsAndTimes) {
     EXPECT_EQ(scene.selectedSteps.size(), 23);
     EXPECT_EQ(scene.currentStep, scene.steps.At(13));
 
-    // A cell changes its step at once, and all that is typed there is one undo entry.
+    // All that is typed into a cell is one undo entry.
     Steps().ShowRow(1);
     Key(Qt::Key_F2);
     CClockEdit &cell = Control<CClockEdit>(*window);
     cell.SetMSecs(2000);
     cell.SetMSecs(3000);
+    QTest::keyClick(&Control<QSpinBox>(cell), Qt::Key_Return);
     EXPECT_EQ(scene.steps.At(1)->fade, 3000);
     EXPECT_EQ(CellText(1, 2), "00m 05s 000");
-    QTest::keyClick(&Control<QSpinBox>(cell), Qt::Key_Return);
     ASSERT_EQ(wired.state.pagesMode, PagesMode::SceneEditor);
     EXPECT_EQ(UndoEntries(), 2);
 

@@ -70,7 +70,7 @@ TEST_F(Editing, ScenesAreDraggedIntoTheMemoryOrderedAndPutOnButtons) {
 
 TEST_F(Editing, NumbersGoAsFarAsTheInterfaceTellsThemApart) {
     UseAreas();
-    for (int i = 0; i < 16; i++) {
+    for (int i = 0; i < 16; ++i) {
         AddScene("first area");
     }
     CScene &other = AddScene("second area", false, 1);
@@ -96,7 +96,7 @@ TEST_F(Editing, NumbersGoAsFarAsTheInterfaceTellsThemApart) {
          "0 1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 / 0"},
         {"-1 / -1", "1 2 3 4 5 6 7 8 9 10 / 1", "0 1 3 7 15 / 0"},
     };
-    for (int row = 0; row < 3; row++) {
+    for (int row = 0; row < 3; ++row) {
         ChooseDevice(row);
         EXPECT_EQ(numbers("Drop all scenes and set buttons", &CSaTimeTrigger::button), rows[row][0]);
         EXPECT_EQ(numbers("Drop all scenes and set remote triggers", &CSaTimeTrigger::remote), rows[row][1]);
@@ -289,7 +289,7 @@ TEST_F(Editing, TheClockIsSetAndWhatFailsIsTold) {
     const auto calibrate = [&](int button, int presses, const char *expected) {
         InDialog([&] { Button(tab, "Calibration").click(); },
                  [&](QDialog &box) {
-                     for (int i = 0; i < presses; i++) {
+                     for (int i = 0; i < presses; ++i) {
                          Control<QPushButton>(box, button).click();
                      }
                      EXPECT_EQ(Control<QLabel>(box).text(), expected);
@@ -446,7 +446,7 @@ TEST(SaCalendar, ShowsWhenScenesPlay) {
     for (auto row : cases) {
         bool isInMemory = true;
         std::vector<SaEntry> scenes(row.triggers.size());
-        for (size_t i = 0; i < scenes.size(); i++) {
+        for (size_t i = 0; i < scenes.size(); ++i) {
             scenes[i].trigger = &row.triggers[i];
             scenes[i].isInMemory = &isInMemory;
             scenes[i].loops = row.loops;

@@ -44,7 +44,7 @@ protected:
 
     CScene &AddScene(const QString &name, bool isInMemory = false, int page = 0, int steps = 1) {
         CScene &scene = desk.AddScene(name, page);
-        for (int i = 0; i < steps; i++) {
+        for (int i = 0; i < steps; ++i) {
             desk.AddStep(scene, 0, 40, {{par, {quint8(++sceneCount), 0, 255}}});
         }
         scene.memory = isInMemory;
@@ -102,7 +102,7 @@ protected:
     QString Names(Table table) {
         QStringList names;
         const QAbstractItemModel &rows = *TableOf(table).model();
-        for (int row = 0; row < rows.rowCount(); row++) {
+        for (int row = 0; row < rows.rowCount(); ++row) {
             names += rows.index(row, CSaSceneModel::kName).data().toString();
         }
         return names.join(' ');

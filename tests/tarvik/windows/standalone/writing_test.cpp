@@ -68,7 +68,7 @@ TEST_F(Writing, FramesAreThoseThatPlayLiveAndAPlayingSceneDoesNotNotice) {
     CScene &tour = AddTour();
     desk.Start(tour);
     std::vector<std::vector<QByteArray>> live;
-    for (int frame = 0; frame < 40; frame++) {
+    for (int frame = 0; frame < 40; ++frame) {
         desk.Tick(40);
         live.push_back({Live(0, 512), Live(1, 512)});
     }
@@ -79,7 +79,7 @@ TEST_F(Writing, FramesAreThoseThatPlayLiveAndAPlayingSceneDoesNotNotice) {
     EXPECT_EQ(tour.currentTime, time);
     const ShowImage image = Image("artnetshowv2.sdq");
     ASSERT_EQ(image.scenes.at(0).steps.size(), live.size());
-    for (size_t frame = 0; frame < live.size(); frame++) {
+    for (size_t frame = 0; frame < live.size(); ++frame) {
         EXPECT_EQ(image.scenes[0].steps[frame].levels, live[frame]) << frame;
     }
 }
@@ -101,7 +101,7 @@ TEST_F(Writing, EmptyAreasAreLeftOutAndASlaveGetsTheLastOne) {
     EXPECT_EQ(image.modes.left(8).toHex(), "000102030405ff00");
 
     Choose(Control<QComboBox>(ShowTab(kRolesTab)), "Slave");
-    for (int write = 0; write < 2; write++) {
+    for (int write = 0; write < 2; ++write) {
         ASSERT_EQ(WriteCard(), "");
         image = Image();
         EXPECT_EQ(std::tuple(image.slaveNumber, image.scenes.size(), image.buttons[0][80]), std::tuple(1, 2u, 1));
@@ -113,7 +113,7 @@ TEST_F(Writing, EachInterfaceGetsItsOwnPartAndPlaysOnAfterwards) {
     AddScene("Second", true);
     Connect({"OLSA E PRO", "KELDA-E 1024", "MARVO-E 1024", "OLSA 512", "VNSA TRIG"});
     QWidget &window = Open();
-    for (int row = 1; row < rack.Count(); row++) {
+    for (int row = 1; row < rack.Count(); ++row) {
         ChooseDevice(row);
         Choose(Beside<QComboBox>(window, "DMX Universe 1"), "U2");
     }
@@ -131,7 +131,7 @@ TEST_F(Writing, EachInterfaceGetsItsOwnPartAndPlaysOnAfterwards) {
     EXPECT_TRUE(Memory().Block(kSceneHead, 0, 2).contains("Second"));
     EXPECT_EQ(Memory().Block(kTrigger, 0, 1)[1], char(4));
     EXPECT_EQ(Memory(1).Block(kOptions).mid(6, 2).toHex(), "1001") << "the first slave";
-    for (int number = 0; number < rack.Count(); number++) {
+    for (int number = 0; number < rack.Count(); ++number) {
         EXPECT_EQ(Memory(number).Block(kStep, number == 0 ? 2 : 1, 1, 0).mid(4 + 500, 6).toHex(), "ff0301020304");
         EXPECT_EQ(rack.With(number, [](CWiredInterface &it) { return it.complaints.join(", "); }), "") << number;
     }
@@ -238,7 +238,7 @@ TEST_F(Writing, WhatDoesNotFitIsTold) {
               "Writing was cancelled.");
     EXPECT_EQ(Files(), QStringList());
 
-    for (int i = 0; i < 16; i++) {
+    for (int i = 0; i < 16; ++i) {
         desk.AddStep(AddScene("More hours", true), 0, 2700000, {{par, {1, 2, 3}}});
     }
     EXPECT_TRUE(WriteCard(SaTarget::ArtNet).contains("too large"));

@@ -202,7 +202,7 @@ TEST_F(TimeLineEditing, EditsSurviveAnImportOfScenes) {
     boxes.Choose(other).Cancel().Choose(other).Press(QMessageBox::No).Choose(other).Then([](QDialog &box) {
         QTest::keyClick(&box, Qt::Key_Return);
     });
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 3; ++i) {
         emit window->Pane().transportBar->importWanted();
         EXPECT_EQ(imports.size(), i);
     }

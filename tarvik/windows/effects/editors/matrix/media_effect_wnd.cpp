@@ -56,7 +56,7 @@ void CMediaEffectWnd::LoadMedia() {
     }
 }
 
-void CMediaEffectWnd::OpenMedia() {
+void CMediaEffectWnd::OpenFile() {
     static QString folder = QStringLiteral("Media");
     const QString file = AskOpenFile(
         this, QStringLiteral("Open media"), folder,
@@ -80,7 +80,7 @@ void CMediaEffectWnd::OpenMedia() {
 }
 
 EffectTools CMediaEffectWnd::Tools() const {
-    EffectTools tools = FileTools(video);
+    EffectTools tools = CPictureEffectWnd::Tools();
     if (video) {
         tools.push_back({EffectTool::Options});
         tools.push_back({EffectTool::Record, recording.has_value()});
@@ -89,24 +89,13 @@ EffectTools CMediaEffectWnd::Tools() const {
 }
 
 void CMediaEffectWnd::UseTool(EffectTool tool) {
-    switch (tool) {
-        case EffectTool::Open:
-            return OpenMedia();
-        case EffectTool::Select:
-            return ToggleSelecting();
-        case EffectTool::Play:
-            return video->PlayPause();
-        case EffectTool::Stop:
-            return video->Stop();
-        case EffectTool::Record:
-            return StartRecording();
-        case EffectTool::Options: {
-            const CModalGuard guard;
-            CVideoOptDlg(this).exec();
-            return;
-        }
-        default:
-            return;
+    if (tool == EffectTool::Record) {
+        StartRecording();
+    } else if (tool == EffectTool::Options) {
+        const CModalGuard guard;
+        CVideoOptDlg(this).exec();
+    } else {
+        CPictureEffectWnd::UseTool(tool);
     }
 }
 

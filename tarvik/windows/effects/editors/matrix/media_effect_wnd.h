@@ -20,7 +20,7 @@ private:
         int time = 0, sinceFrame = 0;
     };
 
-    void OpenMedia();
+    void OpenFile() override;
     void LoadMedia();
     void StartRecording();
     void Record(int elapsedMs);
@@ -29,6 +29,5 @@ private:
 
     CMatrixMediaEffect &effect;
     CEffectSlider *speed;
-    CVideoPane *video = nullptr;  // while the file is one
     std::optional<Recording> recording;
 };

@@ -46,7 +46,7 @@ void CPictureEffectWnd::TakeArea() {
     Changed(true);
 }
 
-EffectTools CPictureEffectWnd::FileTools(const CVideoPane *video) const {
+EffectTools CPictureEffectWnd::Tools() const {
     const bool isStarted = video && video->IsStarted();
     EffectTools tools{{EffectTool::Open, false, !isStarted}, {EffectTool::Select, selection->IsSelecting()}};
     if (video) {
@@ -54,6 +54,18 @@ EffectTools CPictureEffectWnd::FileTools(const CVideoPane *video) const {
         tools.push_back({EffectTool::Stop, false, isStarted});
     }
     return tools;
+}
+
+void CPictureEffectWnd::UseTool(EffectTool tool) {
+    if (tool == EffectTool::Open) {
+        OpenFile();
+    } else if (tool == EffectTool::Select) {
+        ToggleSelecting();
+    } else if (tool == EffectTool::Play) {
+        video->PlayPause();
+    } else if (tool == EffectTool::Stop) {
+        video->Stop();
+    }
 }
 
 QString CPictureEffectWnd::VideoPatterns() {

@@ -29,7 +29,7 @@ void CVideoEffectWnd::LoadVideo() {
     video->Open(effect.file);
 }
 
-void CVideoEffectWnd::OpenVideo() {
+void CVideoEffectWnd::OpenFile() {
     static QString folder = QStringLiteral("Media");
     const QString file = AskOpenFile(this, QStringLiteral("Open video"), folder,
                                      QStringLiteral("Video files (%1)").arg(VideoPatterns()));
@@ -44,28 +44,17 @@ void CVideoEffectWnd::OpenVideo() {
 }
 
 EffectTools CVideoEffectWnd::Tools() const {
-    EffectTools tools = FileTools(video);
+    EffectTools tools = CPictureEffectWnd::Tools();
     tools.push_back({EffectTool::Loop, effect.loops});
     return tools;
 }
 
 void CVideoEffectWnd::UseTool(EffectTool tool) {
-    switch (tool) {
-        case EffectTool::Open:
-            return OpenVideo();
-        case EffectTool::Select:
-            return ToggleSelecting();
-        case EffectTool::Play:
-            return video->PlayPause();
-        case EffectTool::Stop:
-            return video->Stop();
-        case EffectTool::Loop:
-            effect.loops = !effect.loops;
-            effect.modified = true;
-            return;
-        default:
-            return;
+    if (tool != EffectTool::Loop) {
+        return CPictureEffectWnd::UseTool(tool);
     }
+    effect.loops = !effect.loops;
+    effect.modified = true;
 }
 
 /// It has one frame, which only stands for the video.

@@ -18,10 +18,9 @@ public:
 
 private:
     void Computed(CEffectRuntime &computed) override;
-    void OpenVideo();
+    void OpenFile() override;
     void LoadVideo();
     void WritePicture();
 
     CMatrixVideoEffect &effect;
-    CVideoPane *video = nullptr;
 };

@@ -1,0 +1,3 @@
+#pragma once
+
+inline constexpr int kUniverseChannels = 512;

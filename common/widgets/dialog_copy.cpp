@@ -5,12 +5,13 @@
 #include <QMetaProperty>
 #include <QToolButton>
 
-namespace {
-
 QVariantList FieldValues(const QWidget &part) {
     QVariantList values;
-    const QList<QWidget *> fields = part.findChildren<QWidget *>();
-    for (const QWidget *field : fields) {
+    QList<const QWidget *> fields{&part};
+    for (const QWidget *child : part.findChildren<QWidget *>()) {
+        fields.append(child);
+    }
+    for (const QWidget *field : qAsConst(fields)) {
         // What is selected in a list, or which tool is down, changes nothing yet.
         const QMetaProperty value = field->metaObject()->userProperty();
         if (value.isValid() && !qobject_cast<const QAbstractItemView *>(field) &&
@@ -20,8 +21,6 @@ QVariantList FieldValues(const QWidget &part) {
     }
     return values;
 }
-
-}  // namespace
 
 CDialogCopy::CDialogCopy(QDialog &dialog, std::function<bool()> isChanged)
     : CWorkingCopy(dialog, std::move(isChanged), [&dialog] {

@@ -5,6 +5,9 @@
 
 #include "common/widgets/working_copy.h"
 
+/// What stands in the fields of a part, itself included.
+QVariantList FieldValues(const QWidget &part);
+
 /// The working copy of a dialog that keeps it with accept().
 class CDialogCopy : public CWorkingCopy {
 public:

@@ -65,6 +65,7 @@ void COptionsFrame::ShowPage(int row) {
     Entry &entry = entries[size_t(row)];
     if (!entry.page) {
         Build(entry);
+        entry.page->MarkApplied();
     }
     entry.page->Refresh();
     stack->setCurrentWidget(entry.view);
@@ -91,7 +92,13 @@ COptionPage *COptionsFrame::BuiltPage(int row) const {
 void COptionsFrame::Apply() {
     if (COptionPage *page = BuiltPage(icons->currentRow())) {
         page->Apply();
+        page->MarkApplied();
     }
+}
+
+bool COptionsFrame::HasUnapplied() const {
+    return std::any_of(entries.begin(), entries.end(),
+                       [](const Entry &entry) { return entry.page && entry.page->HasUnapplied(); });
 }
 
 void COptionsFrame::ApplyAll() {

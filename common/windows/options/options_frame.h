@@ -3,6 +3,7 @@
 #include <QDialog>
 #include <vector>
 
+#include "common/widgets/dialog_copy.h"
 #include "common/widgets/form.h"
 
 class CCustomButtonBox;
@@ -39,10 +40,12 @@ private:
 
     void Build(Entry &entry);
     void Lock(bool locked);
+    bool HasUnapplied() const;
 
     QListWidget *icons;
     QStackedWidget *stack;
     CCustomButtonBox *buttons;
     std::vector<Entry> entries;
     bool isLocked = false;
+    CDialogCopy copy{*this, [this] { return HasUnapplied(); }};
 };

@@ -321,6 +321,25 @@ TEST_F(Shell, OkOnEveryUntouchedPageChangesNoSetting) {
     EXPECT_FALSE(mapper->state.changes.HasUnsaved());
 }
 
+TEST_F(Shell, EscapeAsksBeforeItDropsOptions) {
+    Start();
+    const auto change = [](QDialog &dialog) {
+        Button(dialog, Translate(Text::AutoSave)).click();
+        QTest::keyClick(&dialog, Qt::Key_Escape);
+    };
+    user.Will({change, Press(QMessageBox::No), change, Press(QMessageBox::Yes), [](QDialog &dialog) {
+                   Button(dialog, Translate(Text::AutoSave)).click();
+                   Button(dialog, "Apply").click();
+                   QTest::keyClick(&dialog, Qt::Key_Escape);
+               }});
+    Run(Command::Options);
+    EXPECT_FALSE(mapper->options.autoSave);
+    Run(Command::Options);
+    EXPECT_TRUE(mapper->options.autoSave);
+    Run(Command::Options);
+    EXPECT_FALSE(mapper->options.autoSave) << "nothing is left to ask for";
+}
+
 TEST_F(Shell, TheMenuOfOutputsKeepsItsPlaceInTheMenuBarWhenItOpens) {
     Start();
     QMenu &outputs = mapper->commands.MenuAt(CMainActions::OutputMenu);

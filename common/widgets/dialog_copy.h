@@ -5,8 +5,7 @@
 
 #include "common/widgets/working_copy.h"
 
-/// What stands in a part's fields, the part itself included. A control of one's own counts when its value is a USER
-/// property.
+/// What stands in the fields of a part, itself included.
 QVariantList FieldValues(const QWidget &part);
 
 /// The working copy of a dialog that keeps it with accept().

@@ -34,8 +34,10 @@ CSceneRenderer *CPlaySlot::Top() const {
     return playing.empty() ? nullptr : playing.back();
 }
 
-CSceneRenderer *CPlaySlot::Closing() const {
-    return FindIn(*this, [](const CSceneRenderer &item) { return item.state == CSceneRenderer::State::Closing; });
+CSceneRenderer *CPlaySlot::Closing(const CMatrixScene *scene) const {
+    return FindIn(*this, [scene](const CSceneRenderer &item) {
+        return item.state == CSceneRenderer::State::Closing && (!scene || &item.scene == scene);
+    });
 }
 
 CSceneRenderer *CPlaySlot::Find(const CMatrixScene &scene) const {

@@ -12,7 +12,8 @@ public:
     // These leave out the items that are queued to go.
     std::vector<CSceneRenderer *> Playing() const;
     CSceneRenderer *Top() const;
-    CSceneRenderer *Closing() const;
+    /// The lowest of that scene, or of any.
+    CSceneRenderer *Closing(const CMatrixScene *scene = nullptr) const;
     /// The lowest item that plays the scene, closing or not.
     CSceneRenderer *Find(const CMatrixScene &scene) const;
 

@@ -39,7 +39,7 @@ bool CPlayback::PlayScene(int index) {
     }
     CCurrentChoices &choices = project.choices;
     const CPlaySlot *slot = playSlots.At(playSlots.FindPlaySelection(choices.Selection(), false));
-    if (CSceneRenderer *closing = slot ? slot->Closing() : nullptr; closing && &closing->scene == scene) {
+    if (CSceneRenderer *closing = slot ? slot->Closing(scene) : nullptr) {
         StopAtOnce(*closing);
         return false;
     }
@@ -62,11 +62,11 @@ bool CPlayback::StopScene(int index) {
     if (!item) {
         return false;
     }
-    if (CSceneRenderer *closing = slot->Closing(); closing && &closing->scene == scene) {
+    if (CSceneRenderer *closing = slot->Closing(scene)) {
         StopAtOnce(*closing);
     } else if (item->HasTransition()) {
         const float share = item->Share();
-        BeginClosing(*slot, *item);
+        item->state = State::Closing;
         PlayTransition(*item, share);
         Announce(item->scene, false);
     } else {
@@ -174,7 +174,7 @@ bool CPlayback::StopItem(CSceneRenderer &item, const CTransition *transition) {
     }
     const float share = item.Share();
     item.SetTransition(transition, false);
-    BeginClosing(*slot, item);
+    item.state = State::Closing;
     item.RestartTransition(share, false);
     Announce(item.scene, false);
     return true;
@@ -288,13 +288,6 @@ void CPlayback::DropCoveredSlots() {
             QueueStop(*item);
         }
     }
-}
-
-void CPlayback::BeginClosing(CPlaySlot &slot, CSceneRenderer &item) {
-    if (CSceneRenderer *earlier = slot.Closing()) {
-        QueueStop(*earlier);
-    }
-    item.state = State::Closing;
 }
 
 void CPlayback::QueueStop(CSceneRenderer &item) {

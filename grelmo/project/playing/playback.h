@@ -72,7 +72,6 @@ private:
     void KeepLight(CPlaySlot &slot, CSceneRenderer &item);
     void PaintKeptLight(CPlaySlot &slot, int elapsedMs);
     void DropCoveredSlots();
-    void BeginClosing(CPlaySlot &slot, CSceneRenderer &item);
     void QueueStop(CSceneRenderer &item);
     void StopAtOnce(CSceneRenderer &item);
     void ProcessPendingStops();

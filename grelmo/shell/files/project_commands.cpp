@@ -3,6 +3,7 @@
 #include <QFileInfo>
 #include <QMenu>
 #include <QScopedValueRollback>
+#include <QTimer>
 
 #include "common/base/texts.h"
 #include "common/files/settings_values.h"
@@ -24,6 +25,8 @@
 #include "grelmo/windows/project/project_settings_dlg.h"
 
 namespace {
+
+constexpr int kAutoSavePauseMs = 30'000;
 
 CChangeCount &Changes() {
     return GetMapper().state.changes;
@@ -55,7 +58,15 @@ void EmptyProject(CProject &project, bool keepsScenes, bool keepsTransitions) {
 }  // namespace
 
 CProjectCommands::CProjectCommands(QWidget &mainWindow, CMainActions &mainActions, CTickRunner &tickRunner)
-    : window(mainWindow), commands(mainActions), ticker(tickRunner) {}
+    : window(mainWindow), commands(mainActions), ticker(tickRunner) {
+    auto *timer = new QTimer(this);
+    connect(timer, &QTimer::timeout, this, [this] {
+        if (!path.isEmpty() && !GetMainWnd().IsBusy()) {  // nobody is asked for a name in the middle of an evening
+            AutoSave();
+        }
+    });
+    timer->start(kAutoSavePauseMs);
+}
 
 bool CProjectCommands::AskSaveChanges() {
     WaitForFile();  // one that can't be written leaves its changes unsaved

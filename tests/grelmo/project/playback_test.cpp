@@ -189,6 +189,7 @@ TEST_F(Playback, ScenesTakeOverFromTheLightThatIsThere) {
          kFull},
         {"all in one tick", {{200, press(green)}, {200, press(blue)}, {0, press(red)}, {0, press(green)}}, kFull},
         {"then all go", {{200, press(green)}, {100, press(blue)}, {100, press(blue)}, {200, press(green)}}, 0},
+        {"a flash while the last goes", {{100, press(red)}, {200, press(blue)}, {200, press(blue)}}, 0},
         {"lower one goes",
          {{200, press(green)}, {200, press(blue)}, {100, [this] { playback.StopScene(green); }}},
          kFull},
@@ -227,14 +228,17 @@ TEST_F(Playback, ScenesTakeOverFromTheLightThatIsThere) {
     }
 }
 
-TEST_F(Playback, OnlyOneItemOfASlotFadesOut) {
+TEST_F(Playback, EachSceneFadesOutInItsOwnTime) {
     choices.SetCurrentTransition(&AddTransition(1000));
     playback.PlayScene(red);
     playback.PlayScene(green);
     Advance(1000);
     playback.StopScene(red);
+    Advance(500);
     playback.StopScene(green);
     Advance(25);
+    EXPECT_EQ(Playing(), "(R) (G)");
+    Advance(500);
     EXPECT_EQ(Playing(), "(G)");
     EXPECT_FALSE(playback.PlayScene(green)) << "a press during the fade ends it";
     Advance(25);

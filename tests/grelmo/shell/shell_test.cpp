@@ -259,6 +259,19 @@ TEST_F(Shell, UnderAnEditorTheProjectIsOnlySavedByHandAndNotReplaced) {
     EXPECT_EQ(SceneNames(), "Blackout Red") << "the file has it now";
 }
 
+TEST_F(Shell, EachChangeReachesTheFileByItself) {
+    Start();
+    SaveAs("Evening");
+    auto *timer = mapper->projects.findChild<QTimer *>();
+    EXPECT_LT(timer->interval(), 60'000);
+    timer->setInterval(10);
+    PlayRed();
+    QTest::qWait(100);
+    EXPECT_TRUE(mapper->state.changes.HasUnsaved()) << "the user didn't ask for it";
+    mapper->options.autoSave = true;
+    EXPECT_TRUE(QTest::qWaitFor([this] { return !mapper->state.changes.HasUnsaved(); }));
+}
+
 TEST_F(Shell, ThePasswordIsAskedOnceForEachFeature) {
     Start();
     mapper->options.LockFlag(kLockClose) = mapper->options.LockFlag(kLockOptions) = true;
@@ -306,6 +319,25 @@ TEST_F(Shell, OkOnEveryUntouchedPageChangesNoSetting) {
     Run(Command::Options);
     EXPECT_TRUE(lines() == before);
     EXPECT_FALSE(mapper->state.changes.HasUnsaved());
+}
+
+TEST_F(Shell, EscapeAsksBeforeItDropsOptions) {
+    Start();
+    const auto change = [](QDialog &dialog) {
+        Button(dialog, Translate(Text::AutoSave)).click();
+        QTest::keyClick(&dialog, Qt::Key_Escape);
+    };
+    user.Will({change, Press(QMessageBox::No), change, Press(QMessageBox::Yes), [](QDialog &dialog) {
+                   Button(dialog, Translate(Text::AutoSave)).click();
+                   Button(dialog, "Apply").click();
+                   QTest::keyClick(&dialog, Qt::Key_Escape);
+               }});
+    Run(Command::Options);
+    EXPECT_FALSE(mapper->options.autoSave);
+    Run(Command::Options);
+    EXPECT_TRUE(mapper->options.autoSave);
+    Run(Command::Options);
+    EXPECT_FALSE(mapper->options.autoSave) << "nothing is left to ask for";
 }
 
 TEST_F(Shell, TheMenuOfOutputsKeepsItsPlaceInTheMenuBarWhenItOpens) {

@@ -76,7 +76,8 @@ QToolBar *CStepsWnd::CreateStepBar() {
                      {{EditingKey::Remove, [remove] { remove->trigger(); }},
                       {EditingKey::Cut, [cut] { cut->trigger(); }},
                       {EditingKey::Copy, [copy] { copy->trigger(); }},
-                      {EditingKey::Paste, [this] { pasteAction->trigger(); }}},
+                      {EditingKey::Paste, [this] { pasteAction->trigger(); }},
+                      {EditingKey::Undo, [this] { BringBackSteps(); }}},
                      EditingPane::Editor);
     bar->addSeparator();
     movementActions.push_back(add(Icon32::CurveEffect, Text::Curve, &CStepsWnd::curveEffect));
@@ -177,8 +178,29 @@ void CStepsWnd::NewStep() {
 }
 
 void CStepsWnd::DelSteps() {
+    const QVector<int> rows = table->Selection();
+    removed.clear();
+    for (const int row : rows) {
+        effect.ClearSelection();
+        effect.SelectRow(row);
+        removed.emplace_back(row, effect.CopySelectedSteps());
+    }
+    effect.ClearSelection();
+    for (const int row : rows) {
+        effect.SelectRow(row);
+    }
     effect.RemoveSelectedSteps();
     SelectStepRow(0);
+}
+
+void CStepsWnd::BringBackSteps() {
+    for (const auto &[row, steps] : removed) {
+        const int place = std::min(row, effect.GetRowCount());
+        effect.PasteSteps(place - 1, steps);
+        SelectStepRow(place);
+        GetMainWnd().SetModified();
+    }
+    removed.clear();
 }
 
 void CStepsWnd::MoveStep(int row, int target) {

@@ -47,6 +47,7 @@ private:
 
     void NewStep();
     void DelSteps();
+    void BringBackSteps();
     void MoveStep(int row, int target);
     void TimeSteps();
     void CutSteps();
@@ -61,6 +62,7 @@ private:
 
     CStepEffect &effect;
     CStepList clipboard;
+    std::vector<std::pair<int, CStepList>> removed;  // by the last command, with their rows
     PresetFixtures fixtures;
     bool playing = false;
     CStepsTable *table;

@@ -781,11 +781,13 @@ TEST_F(Editors, StepsArePaintedTimedCutAndPlayed) {
     ASSERT_EQ(steps.Count(), 2);
     CStepsTable &table = The<CStepsTable>();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&Dialog(), kPatienceMs));
-    ClickStep(0);
-    ClickStep(1, Qt::ShiftModifier);
-    for (const auto &[key, left] : {std::pair(Qt::Key_X, 0), {Qt::Key_V, 2}}) {
-        QTest::keyClick(&table, key, Qt::ControlModifier);
-        ASSERT_EQ(steps.Count(), left);
+    for (const auto bringBack : {Qt::Key_V, Qt::Key_Z}) {
+        ClickStep(0);
+        ClickStep(1, Qt::ShiftModifier);
+        for (const auto &[key, left] : {std::pair(Qt::Key_X, 0), {bringBack, 2}}) {
+            QTest::keyClick(&table, key, Qt::ControlModifier);
+            ASSERT_EQ(steps.Count(), left);
+        }
     }
     QTest::mouseDClick(&table, Qt::LeftButton, {}, table.CellRect(1, CStepsTable::kHold).center());
     The<CClockEdit>().SetMSecs(2000);

@@ -6,20 +6,29 @@
 #include <QMetaProperty>
 #include <QToolButton>
 
+namespace {
+
+void AddFieldValues(const QWidget &field, QVariantList &values) {
+    // What is selected in a list, or which tool is down, changes nothing yet.
+    const QMetaProperty value = field.metaObject()->userProperty();
+    if (value.isValid() && !qobject_cast<const QAbstractItemView *>(&field) &&
+        !qobject_cast<const QToolButton *>(&field)) {
+        values.append(value.read(&field));
+    }
+    if (qobject_cast<const QComboBox *>(&field)) {
+        return;  // what it is made of comes and goes
+    }
+    for (const QWidget *part : field.findChildren<QWidget *>(QString(), Qt::FindDirectChildrenOnly)) {
+        AddFieldValues(*part, values);
+    }
+}
+
+}  // namespace
+
 QVariantList FieldValues(const QWidget &part) {
     QVariantList values;
-    QList<const QWidget *> fields{&part};
-    for (const QWidget *child : part.findChildren<QWidget *>()) {
-        fields.append(child);
-    }
-    for (const QWidget *field : qAsConst(fields)) {
-        // What is selected in a list, or which tool is down, changes nothing yet.
-        const QMetaProperty value = field->metaObject()->userProperty();
-        if (value.isValid() && !qobject_cast<const QAbstractItemView *>(field) &&
-            !qobject_cast<const QToolButton *>(field)) {
-            values.append(value.read(field));
-        }
-    }
+    AddFieldValues(part, values);
+    return values;
 }
 
 CDialogCopy::CDialogCopy(QDialog &dialog, std::function<bool()> isChanged)

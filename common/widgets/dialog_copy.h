@@ -5,7 +5,8 @@
 
 #include "common/widgets/working_copy.h"
 
-/// What stands in the fields of a part, itself included.
+/// What stands in a part's fields, the part itself included. A control of one's own counts when its value is a USER
+/// property.
 QVariantList FieldValues(const QWidget &part);
 
 /// The working copy of a dialog that keeps it with accept().

@@ -19,7 +19,6 @@ CLockPage::CLockPage(LockSetup lockSetup)
         column->addWidget(NewFlagGroup(group));
     }
     column->addStretch();
-    waiting = {this};
 }
 
 QGroupBox *CLockPage::NewFlagGroup(const LockSetup::Group &group) {

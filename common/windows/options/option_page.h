@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QVariant>
 #include <QWidget>
 #include <vector>
 
@@ -16,21 +15,7 @@ public:
     /// The page comes to the front: it shows how things stand now.
     virtual void Refresh() {}
 
-    /// Whether the user has changed something that Apply has not stored yet.
-    bool HasUnapplied() const;
-    /// What the page shows now is what is stored.
-    void MarkApplied();
-
 signals:
     /// Something has begun, or ended, that the user must not walk away from.
     void lockDialog(bool locked);
-
-protected:
-    /// The fields in them wait for Apply.
-    std::vector<const QWidget *> waiting;
-
-private:
-    QVariantList WaitingValues() const;
-
-    QVariantList applied;
 };

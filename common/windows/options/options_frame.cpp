@@ -75,7 +75,6 @@ void COptionsFrame::ShowPage(int row) {
     const bool isNew = !entry.page;
     if (isNew) {
         Build(entry);
-        entry.page->MarkApplied();
     }
     entry.page->Refresh();
     stack->setCurrentWidget(entry.view);
@@ -103,15 +102,9 @@ COptionPage *COptionsFrame::BuiltPage(int row) const {
 }
 
 void COptionsFrame::Apply() {
-    if (COptionPage *page = BuiltPage(icons->currentRow())) {
-        page->Apply();
-        page->MarkApplied();
+    if (BuiltPage(icons->currentRow())) {
+        Store(entries[size_t(icons->currentRow())]);
     }
-}
-
-bool COptionsFrame::HasUnapplied() const {
-    return std::any_of(entries.begin(), entries.end(),
-                       [](const Entry &entry) { return entry.page && entry.page->HasUnapplied(); });
 }
 
 void COptionsFrame::ApplyAll() {

@@ -44,12 +44,11 @@ private:
     static void Store(Entry &entry);
     bool IsChanged() const;
     void Lock(bool locked);
-    bool HasUnapplied() const;
 
     QListWidget *icons;
     QStackedWidget *stack;
     CCustomButtonBox *buttons;
     std::vector<Entry> entries;
     bool isLocked = false;
-    CDialogCopy copy{*this, [this] { return HasUnapplied(); }};
+    CDialogCopy copy{*this, [this] { return IsChanged(); }};
 };

@@ -13,7 +13,6 @@ CGeneralPage::CGeneralPage()
     const Branding &branding = GetBranding();
     Form::Stack(this, {NewProductGroup(QPixmap(branding.optionsLogo), branding.displayName, branding.version), language,
                        NewSwitchesGroup(), wizard});
-    waiting = {this};
 }
 
 QWidget *CGeneralPage::NewSwitchesGroup() {

@@ -36,7 +36,6 @@ CMidiPage::CMidiPage(const OptionsHost &host)
     Form::Stack(
         this, {NewAudioGroup(StoredWay(QAudio::AudioInput, names.input), StoredWay(QAudio::AudioOutput, names.output)),
                midi, NewBeatGroup()});
-    waiting = {midi, tempoRange};
 }
 
 QWidget *CMidiPage::NewBeatGroup() {

@@ -33,7 +33,6 @@ CNetworkPage::CNetworkPage(const OptionsHost &optionsHost) : host(optionsHost), 
     addOutput(Text::ArtNet, Connection::ArtNet, addresses.artNet, dmx.artNet);
     addOutput("sACN", Connection::Sacn, addresses.sacn, dmx.sacn);
     QVBoxLayout *column = Form::Stack(this, {Form::Group(Text::Network, grid), serial});
-    waiting = {serial};
 
     if (RemoteServer *server = host.remoteServer) {
         AddLink(grid, {Text::Smartphones, Connection::RemoteServer, addresses.remoteServer,
@@ -43,7 +42,6 @@ CNetworkPage::CNetworkPage(const OptionsHost &optionsHost) : host(optionsHost), 
                            server->SetRunning(on);
                        }});
         column->insertWidget(1, NewServerGroup());
-        waiting = {serial, serverPorts, startsServer};
     }
 }
 

@@ -32,7 +32,6 @@ CDevicePage::CDevicePage(const DeskEngine &engine)
       takesTriggers(Form::CheckBox(Text::GetStandAloneTriggers, GetOptions()->saTriggers)) {
     InsertTab(1, new CDeviceWifiTab(DeskSetup(engine)), QStringLiteral("Wifi"));
     layout()->addWidget(takesTriggers);
-    waiting = {takesTriggers};
 }
 
 void CDevicePage::Apply() {

@@ -33,7 +33,6 @@ CGeneralPage::CGeneralPage()
     Form::Stack(this, {NewProductGroup(QPixmap(branding.optionsLogo), branding.displayName, kProgramVersion), language,
                        NewFontGroup(), Form::Group(Text::DmxUniverse, Form::Row({universeCounts, nullptr})),
                        NewSwitchesGroup(), NewRefreshGroup(), wizard});
-    waiting = {this};
 }
 
 QWidget *CGeneralPage::NewFontGroup() {

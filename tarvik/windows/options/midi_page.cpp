@@ -63,7 +63,6 @@ CMidiPage::CMidiPage(const DeskEngine &engine)
       beatOnOff(new COnOffButton(GetOptions()->beat.enabled)),
       tempoRange(new CBpmRange(GetOptions()->beat.minBpm, GetOptions()->beat.maxBpm, GetOptions()->beat.bpm)) {
     Form::Stack(this, {NewDeskAudioGroup(this), midi, NewBeatGroup()});
-    waiting = {midi, tempoRange};
     connect(beatOnOff, &QPushButton::clicked, this, SwitchBeats);
 }
 

@@ -52,7 +52,6 @@ CNetworkPage::CNetworkPage(const DeskEngine &engine)
     column3D->addWidget(NewSwitch(visualiser, Text::Start3D, Text::Stop3D));
 
     Form::Stack(this, {devices, artNet, Form::Group("3D", column3D), NewServerGroup(), serial});
-    waiting = {serverPorts, startsServer, serial};
     devices->setVisible(GetBranding().ethernet);
     connect(&Theme(), &CTheme::changed, this, &CNetworkPage::Refresh);
 }

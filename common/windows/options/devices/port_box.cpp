@@ -28,9 +28,9 @@ CPortBox::CPortBox(int portCount, int universeCount, bool offersMerge)
     : applyButton(NewApplyButton()), merge(Form::CheckBox(Text::MergeDmxInDmxOut)) {
     auto *grid = new QGridLayout;
     for (int port = 0; port < portCount; ++port) {
-        const PortRow row{Form::List(InOutItems()), Form::UniverseList(universeCount), new QSpinBox, kUniverseSize};
+        const PortRow row{Form::List(InOutItems()), Form::UniverseList(universeCount), new QSpinBox, kUniverseChannels};
         row.universe->setObjectName(QStringLiteral("universe %1").arg(QChar('A' + port)));
-        row.channels->setRange(kFewestChannels, kUniverseSize);
+        row.channels->setRange(kFewestChannels, kUniverseChannels);
         Form::AddRow(grid, QStringLiteral("DMX %1").arg(QChar('A' + port)), row.mode);
         grid->addWidget(row.universe, port, 2);
         grid->addWidget(row.channels, port, 3);

@@ -69,7 +69,7 @@ TEST(LightByHand, ALookThatIsSetWithThePresetsBecomesASceneAndComesBack) {
 
     desk.WaitForWindow("^Tarvik - ");
     display.Key("ctrl+s");
-    ASSERT_TRUE(desk.EnterFile("^project1", desk.Home() + "/Look.ol3"));
+    ASSERT_TRUE(desk.EnterFile("^Save as", desk.Home() + "/Look.ol3"));
     ASSERT_NE(desk.WaitForWindow("^Tarvik - Look"), 0u);
     desk.Press("CPageWnd/Scene 1");
     ExpectTheLook(*wire);

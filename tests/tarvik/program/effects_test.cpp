@@ -101,7 +101,7 @@ TEST(EffectsOfTheProgram, OfferedEffectsPlayAndAnEditedGradientComesBackFromTheF
     ASSERT_TRUE(wire->WaitForLevel(0, 0)) << "the scene's editor is closed, and nothing plays it";
 
     display.Key("ctrl+s");
-    ASSERT_TRUE(desk.EnterFile("^project1", desk.Home() + "/Effects.ol3"));
+    ASSERT_TRUE(desk.EnterFile("^Save as", desk.Home() + "/Effects.ol3"));
     ASSERT_NE(desk.WaitForWindow("^Tarvik - Effects"), 0u);
     EXPECT_EQ(desk.Close(), 0);
 

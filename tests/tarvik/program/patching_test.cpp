@@ -64,7 +64,7 @@ TEST(PatchingProgram, ANewUserMakesLightAndFindsHisPatchAgain) {
     const QString path = desk.Home() + "/Patch.ol3";
     desk.WaitForWindow("^Tarvik - ");
     display.Key("ctrl+s");
-    ASSERT_TRUE(desk.EnterFile("^project1", path));
+    ASSERT_TRUE(desk.EnterFile("^Save as", path));
     ASSERT_NE(desk.WaitForWindow("^Tarvik - Patch"), 0u);
     EXPECT_EQ(desk.Close(), 0);
 

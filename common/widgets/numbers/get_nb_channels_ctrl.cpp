@@ -26,8 +26,8 @@ constexpr int kIcon = 16;
 
 }  // namespace
 
-CGetNbChannelsCtrl::CGetNbChannelsCtrl(int size, QWidget *parent)
-    : QWidget(parent), pageSize(qBound(1, size, kUniverseChannels)), sizeBox(new QSpinBox(this)) {
+CGetNbChannelsCtrl::CGetNbChannelsCtrl(int size, const QPixmap &sign, QWidget *parent)
+    : QWidget(parent), sign(sign), pageSize(qBound(1, size, kUniverseChannels)), sizeBox(new QSpinBox(this)) {
     setFixedSize(kSize);
     sizeBox->setRange(kSmallestPage, kUniverseChannels);
     sizeBox->setValue(pageSize);
@@ -74,7 +74,7 @@ void CGetNbChannelsCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     DrawBox(painter, rect(), theme.Color(Col::UniverseBack), theme.Color(Col::UniverseFrame));
     DrawSelectorButton(painter, kCaption, false);
-    painter.drawPixmap(7, 7, theme.Picture(Pic::DmxSign, kIcon));
+    painter.drawPixmap(7, 7, kIcon, kIcon, sign);
     painter.setPen(theme.Color(Col::UniverseText));
     painter.drawText(kCaption.adjusted(30, 0, 0, 0), Qt::AlignLeft | Qt::AlignVCenter, Translate(Text::Channels));
 

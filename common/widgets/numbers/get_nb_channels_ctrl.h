@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QPixmap>
 #include <QWidget>
 
 class QSpinBox;
@@ -10,7 +11,8 @@ class CGetNbChannelsCtrl : public QWidget {
     Q_OBJECT
 
 public:
-    explicit CGetNbChannelsCtrl(int pageSize, QWidget *parent = nullptr);
+    /// The sign stands for channels, before the caption.
+    CGetNbChannelsCtrl(int pageSize, const QPixmap &sign, QWidget *parent = nullptr);
 
     int PageSize() const { return pageSize; }
     /// Takes the size that was typed, and goes to the first page.
@@ -28,6 +30,7 @@ protected:
 private:
     void ShowPage(int firstChannel);
 
+    const QPixmap sign;
     int first = 0;
     int pageSize;
     int heldStep = 0;  // -1 the left arrow, 1 the right one

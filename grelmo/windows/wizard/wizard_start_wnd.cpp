@@ -5,6 +5,7 @@
 #include <QFileInfo>
 #include <QGridLayout>
 #include <QHostAddress>
+#include <QMouseEvent>
 
 #include "common/files/settings_values.h"
 #include "common/network/network_addresses.h"
@@ -47,9 +48,10 @@ QPushButton *NewTool(Icon32 picture, Text name) {
     return button;
 }
 
-QLabel *NewCaption(const char *name) {
+QLabel *NewCaption(const char *name, QPushButton *choice) {
     auto *caption = new QLabel(QString::fromLatin1(name));
     caption->setFont(QFont(caption->font().family(), 20, QFont::ExtraBold));
+    caption->setBuddy(choice);
     return caption;
 }
 
@@ -98,13 +100,21 @@ QPushButton *CWizardStartWnd::NewChoice(const char *name, bool &isOn) {
     return button;
 }
 
+// The words switch their choice too.
+void CWizardStartWnd::mousePressEvent(QMouseEvent *event) {
+    const auto *label = qobject_cast<QLabel *>(childAt(event->pos()));
+    if (auto *choice = label ? qobject_cast<QPushButton *>(label->buddy()) : nullptr) {
+        choice->click();
+    }
+}
+
 void CWizardStartWnd::AddInterfaceRows(QGridLayout *grid) {
     grid->addWidget(usb, 1, 0, Qt::AlignRight);
-    grid->addWidget(NewCaption("USB"), 1, 1);
+    grid->addWidget(NewCaption("USB", usb), 1, 1);
 
     auto *network = new QVBoxLayout;
     network->setSpacing(4);
-    network->addWidget(NewCaption("ETHERNET"));
+    network->addWidget(NewCaption("ETHERNET", ethernet));
     network->addWidget(interfaces);
     grid->addWidget(ethernet, 2, 0, Qt::AlignRight);
     grid->addLayout(network, 2, 1, Qt::AlignBottom);

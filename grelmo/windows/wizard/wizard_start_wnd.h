@@ -17,6 +17,7 @@ public:
 protected:
     void showEvent(QShowEvent *event) override;
     void hideEvent(QHideEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
 
 private:
     QPushButton *NewChoice(const char *name, bool &isOn);

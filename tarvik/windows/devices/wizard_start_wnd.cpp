@@ -3,6 +3,7 @@
 #include <QBoxLayout>
 #include <QComboBox>
 #include <QLabel>
+#include <QMouseEvent>
 
 #include "common/base/texts.h"
 #include "common/widgets/numbers/switch_ctrl.h"
@@ -77,12 +78,23 @@ void CWizardStartWnd::AddChoice(QGridLayout *grid, Icon96 picture, const QString
     auto *caption = new QLabel(name);
     caption->setFont(QFont(QStringLiteral("Arial"), 20, QFont::ExtraBold));
     caption->setStyleSheet(CSkinManager::StyleSheet(SkinSheet::Caption));
+    pictureLabel->setBuddy(box);
+    caption->setBuddy(box);
 
     const int row = grid->rowCount();
     int column = 0;
     for (QWidget *widget :
          {static_cast<QWidget *>(box), static_cast<QWidget *>(pictureLabel), static_cast<QWidget *>(caption)}) {
         grid->addWidget(widget, row, column++, Qt::AlignLeft | Qt::AlignVCenter);
+    }
+}
+
+// The picture and the words switch their choice too.
+void CWizardStartWnd::mousePressEvent(QMouseEvent *event) {
+    const auto *label = qobject_cast<QLabel *>(childAt(event->pos()));
+    if (auto *box = label ? qobject_cast<CSwitchCtrl *>(label->buddy()) : nullptr) {
+        box->SetState(!box->State());
+        emit box->stateChanged(box->State());
     }
 }
 

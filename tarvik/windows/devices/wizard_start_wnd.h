@@ -15,6 +15,9 @@ class CWizardStartWnd : public QWidget {
 public:
     explicit CWizardStartWnd(QWidget *parent = nullptr);
 
+protected:
+    void mousePressEvent(QMouseEvent *event) override;
+
 private:
     void AddChoice(QGridLayout *grid, Icon96 picture, const QString &name, bool &choice);
     void OnLanguageChanged(int language);

@@ -7,6 +7,7 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/options_store.h"
+#include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/tabs/vn_scroll_area.h"
 #include "tarvik/windows/levels/dmx_channels_wnd.h"
 
@@ -20,7 +21,7 @@ CCursorsWnd::CCursorsWnd(QWidget *parent) : QWidget(parent), channels(new CDmxCh
     connect(universes, &CSelUniverseCtrl::universeChanged, channels, &CDmxChannelsWnd::SetUniverse);
     connect(universes, &CSelUniverseCtrl::buttonPressed, this, &CCursorsWnd::optionsWanted);
 
-    auto *pages = new CGetNbChannelsCtrl(GetOptions()->nbChannels, this);
+    auto *pages = new CGetNbChannelsCtrl(GetOptions()->nbChannels, CSkinManager::Picture(Icon16::Fader), this);
     channels->SetChannels(0, pages->PageSize());
     connect(pages, &CGetNbChannelsCtrl::pageChanged, this, [this, pages](int first, int count) {
         GetOptions()->nbChannels = pages->PageSize();  // not that of a last page that is short

@@ -86,8 +86,17 @@ TEST_F(Wizard, TheUserChoosesAmongTheInterfacesThatWereFound) {
     stored.ports[0] = {kPortOutput, 3, 512, 100};
     desk.options.deviceConfigs = {stored};
     Open();
-    QTest::mouseClick(wizard->findChildren<CSwitchCtrl *>()[0], Qt::LeftButton);
+    CSwitchCtrl *usb = wizard->findChildren<CSwitchCtrl *>()[0];
+    QTest::mouseClick(usb, Qt::LeftButton);
     EXPECT_TRUE(Settings().useUsb);
+    const QPoint picture(usb->width() * 3, usb->height() / 2), words(usb->width() * 6, usb->height() / 2);
+    for (const auto &[place, isOn] : {std::pair(picture, false), std::pair(words, true)}) {
+        QWidget *window = wizard.get();
+        const QPoint inWindow = usb->mapTo(window, place);
+        QTest::mouseClick(window->childAt(inWindow), Qt::LeftButton);
+        EXPECT_EQ(Settings().useUsb, isOn);
+        EXPECT_EQ(usb->State(), isOn);
+    }
     Click(Next);
     ASSERT_TRUE(WaitForSearch());
 

@@ -1,0 +1,12 @@
+#include "common/widgets/times/weekend.h"
+
+#include <QCalendarWidget>
+#include <QTextCharFormat>
+
+void MakeWeekendReadable(QCalendarWidget &calendar) {
+    const bool isDark = calendar.palette().color(QPalette::Base).lightness() < 128;
+    QTextCharFormat red;
+    red.setForeground(isDark ? QColor(255, 128, 116) : QColor(190, 0, 0));
+    calendar.setWeekdayTextFormat(Qt::Saturday, red);
+    calendar.setWeekdayTextFormat(Qt::Sunday, red);
+}

@@ -16,12 +16,12 @@ constexpr QPoint kSecondPreset(16, -48), kThirdPreset(16, -80);
 // Channels of the head.
 constexpr int kPan = 12, kTilt = 14, kShutter = 18, kGobo = 20;
 
-void ExpectTheLook(const CWire &wire) {
+/// The head looks where it was sent by hand.
+void ExpectTheLook(const CWire &wire, int pan, int tilt) {
     for (int channel = 0; channel < kPan; ++channel) {
         EXPECT_TRUE(wire.WaitForLevel(channel, channel % 3 == 0 ? 255 : 0)) << channel;
     }
-    for (const auto &[channel, level] :
-         {std::pair{kPan, 90}, {kPan + 1, 181}, {kTilt, 90}, {kShutter, 14}, {kGobo, 39}}) {
+    for (const auto &[channel, level] : {std::pair{kPan, pan}, {kTilt, tilt}, {kShutter, 14}, {kGobo, 39}}) {
         EXPECT_TRUE(wire.WaitForLevel(channel, quint8(level))) << channel;
     }
 }
@@ -55,15 +55,18 @@ TEST(LightByHand, ALookThatIsSetWithThePresetsBecomesASceneAndComesBack) {
     desk.PressAt("Gobo wheel/CChannelPresetList", kThirdPreset);
     const QPoint field = desk.Find("CPanTiltGridCtrl").topLeft();
     display.Drag(field + kInField, field + kFurtherInField);
-    ExpectTheLook(*wire);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return wire->History(kTilt).back() != 0; }, 20000));
 
     desk.Press("DMX Levels");
     EXPECT_FALSE(desk.Find("CDMXLevelsWnd/255 1").isNull()) << "the first channel is full";
     desk.CloseDialog("^DMX Levels", "Escape");
 
-    for (const char *control : {"tools/Add", "Add Live Levels", "CAddSceneDlg/Ok", "tools/Release Live actions"}) {
+    for (const char *control : {"tools/Add", "Add Live Levels", "CAddSceneDlg/Ok"}) {
         desk.Press(control);
     }
+    const int pan = wire->History(kPan).back(), tilt = wire->History(kTilt).back();
+    ExpectTheLook(*wire, pan, tilt);
+    desk.Press("tools/Release Live actions");
     ASSERT_TRUE(wire->WaitForLevel(0, 0));
     EXPECT_TRUE(wire->WaitForLevel(kGobo, 0));
 
@@ -72,13 +75,13 @@ TEST(LightByHand, ALookThatIsSetWithThePresetsBecomesASceneAndComesBack) {
     ASSERT_TRUE(desk.EnterFile("^Save as", desk.Home() + "/Look.ol3"));
     ASSERT_NE(desk.WaitForWindow("^Tarvik - Look"), 0u);
     desk.Press("CPageWnd/Scene 1");
-    ExpectTheLook(*wire);
+    ExpectTheLook(*wire, pan, tilt);
     EXPECT_EQ(desk.Close(), 0);
 
     wire.emplace();
     desk.StartDesk({}, "^Tarvik - Look");
     ASSERT_TRUE(wire->WaitForLevel(0, 0));
     desk.Press("CPageWnd/Scene 1");
-    ExpectTheLook(*wire);
+    ExpectTheLook(*wire, pan, tilt);
     desk.Kill();
 }

@@ -89,6 +89,9 @@ public:
     void RemoveEntry(CPageScene &entry);
     void DropScene(const CScene &scene);  // it is about to be deleted; a queued instance is deleted here
     bool IsEnding(const CScene &scene) const;
+    /// For a press, which stops it or starts it. One that only waits for the tick's end is off: on a busy machine two
+    /// presses may come within one tick.
+    bool IsOn(const CScene &scene) const;
     bool GoesOn(const CScene &scene) const;        // it plays, and neither ends nor fades out
     void FinishScene(CScene &scene, bool remove);  // here and now, as a tick does when its end has come
 

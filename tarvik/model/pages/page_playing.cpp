@@ -66,6 +66,10 @@ bool CPage::IsEnding(const CScene &scene) const {
     return const_cast<CPage *>(this)->FindEnding(scene) != endingScenes.end();
 }
 
+bool CPage::IsOn(const CScene &scene) const {
+    return FindEntry(&scene) && !(IsEnding(scene) && scene.IsFadeOutDone());
+}
+
 bool CPage::GoesOn(const CScene &scene) const {
     return FindEntry(&scene) && !scene.stopping && !IsEnding(scene);
 }
@@ -160,8 +164,7 @@ void CPage::ApplyRelease(const CScene &starting) {
 }
 
 bool CPage::ToggleScene(CScene &scene, bool allowStart, bool allowStop) {
-    // One that only waits for the tick's end is off: on a busy machine two presses may come within one tick.
-    if (FindEntry(&scene) && !(IsEnding(scene) && scene.IsFadeOutDone())) {
+    if (IsOn(scene)) {
         if (allowStop) {
             StopScene(scene, StopFlag::Fade | StopFlag::Disarm);
         }

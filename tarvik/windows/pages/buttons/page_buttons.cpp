@@ -113,7 +113,7 @@ bool PageButton::IsRunning() const {
         return GetShow()->effectPlayback.FindPlayingEffectScene(*effect);
     }
     if (const CScene *scene = GetScene()) {
-        return GetPage()->FindEntry(scene);
+        return GetPage()->IsOn(*scene);
     }
     CTriggerButtonData *command = GetCommand();
     return command && GetPage()->buttonsOn.contains(command);

@@ -24,6 +24,19 @@ TEST_F(PagesWindow, AClickOnASceneButtonChangesTheLight) {
     EXPECT_TRUE(Plays(scene)) << "with Ctrl a press edits";
 }
 
+TEST_F(PagesWindow, ClicksWithinOneTickCountOneByOne) {
+    AddRed("Red");
+    Open();
+    for (const auto &[clicks, level] : {std::pair(3, 255), {2, 255}, {3, 0}}) {
+        for (int i = 0; i < clicks; ++i) {
+            Press(Cell(0));
+            Release(Cell(0));
+        }
+        Tick(2);
+        EXPECT_EQ(desk.Output(0, 0), level) << clicks;
+    }
+}
+
 TEST_F(PagesWindow, AHeldSceneEndsWithTheRelease) {
     CScene &held = AddRed("Flash");
     held.triggers[CScene::StartTrigger].autoRelease = true;

@@ -1,0 +1,177 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <random>
+
+#include "tests/tarvik/program/desk_program.h"
+#include "tests/tarvik/program/wire.h"
+
+namespace {
+
+constexpr quint8 kLight = 200;
+constexpr int kStepsOfChase = 8;
+const QString kKeys = "asdfgh";  // each switches a scene; their channels lie ten apart
+// The first channels of what plays beside them.
+constexpr int kChase = 100, kFlash = 110, kOut = 120, kIn = 130, kFirstBlock = 140, kSecondBlock = 150;
+
+void FillShow(ShowBuilder &desk) {
+    const auto add = [&desk](const QString &key, int address) -> CScene & {
+        CScene &scene = desk.AddScene(key);
+        desk.AddStep(scene, 0, 1000, {{desk.AddFixture(GenericProfile::Rgb, 0, address), {kLight, 0, 0}}});
+        scene.triggers[CScene::StartTrigger].SetShortCut(key);
+        return scene;
+    };
+    for (int i = 0; i < kKeys.size(); ++i) {
+        add(kKeys.mid(i, 1).toUpper(), i * 10).fadeIn = i * 100;
+    }
+    CScene &chase = add("J", kChase);
+    for (int step = 1; step < kStepsOfChase; ++step) {
+        desk.AddStep(chase, 0, 1000, {{*desk.show.Content().fixtures.At(kKeys.size()), {quint8(step * 10), 0, 0}}});
+    }
+    chase.beatMode = BeatMode::NextStep;
+    add("K", kFlash).triggers[CScene::StartTrigger].autoRelease = true;
+    CScene &out = add("X", kOut), &in = add("Y", kIn);
+    out.inFadeOutList = out.checkedOut = in.inFadeInList = in.checkedIn = true;
+    out.fadeOutId = in.fadeInId = 0;
+    out.customFadeOut = in.customFadeIn = 1000;
+
+    CTimeLineData timeLine;
+    timeLine.length = 4000;
+    timeLine.tracks.resize(1);
+    for (const auto &[key, address, start] : {std::tuple("V", kFirstBlock, 0), {"W", kSecondBlock, 2000}}) {
+        CTimeBlockData &block = timeLine.tracks[0].blocks.emplace_back();
+        block.scene = &add(key, address);
+        block.page = &desk.Page();
+        block.start = start;
+        block.length = 2000;
+    }
+    desk.show.Content().timeLineSet.timeLines = {timeLine};
+}
+
+void SetKeys(COptionsStore &options) {
+    for (const auto &[command, key] : {std::pair(COptionsStore::BlackOut, "B"),
+                                       {COptionsStore::CommonBlackOut, "N"},
+                                       {COptionsStore::PlayFading, "P"},
+                                       {COptionsStore::PlayTimeLine, "T"},
+                                       {COptionsStore::StopTimeLine, "U"}}) {
+        options.commandTriggers[command].SetShortCut(key);
+    }
+    options.beatTriggers.manual.SetShortCut("M");
+    options.beat.enabled = true;
+    options.beat.mode = CAppSettings::ManualBeats;
+    options.beat.bpm = 120;
+}
+
+/// An operator at the keyboard, who knows which scenes he has switched on.
+class COperator {
+public:
+    COperator(CDisplay &keyboard, const CWire &theWire) : display(keyboard), wire(theWire) {}
+
+    int Dice(int below) { return int(random() % unsigned(below)); }
+    void Press(int count) {
+        QStringList keys{"key", "--delay", QString::number(60 + Dice(60))};
+        while (count-- > 0) {
+            keys << Next();
+        }
+        display.Tool(keys, 60000);
+    }
+    void Hold() {
+        const QString key = Next();
+        display.Tool({"keydown", key});
+        QThread::msleep(1500);
+        display.Tool({"keyup", key});
+    }
+    /// The end of the time line releases all scenes.
+    void StopTimeLine() {
+        display.Key("u");
+        isOn = {};
+    }
+    bool SeesHisScenes() const {
+        bool isRight = true;
+        for (int i = 0; i < kKeys.size(); ++i) {
+            isRight &= wire.WaitForLevel(i * 10, isOn[size_t(i)] ? kLight : 0);
+        }
+        return isRight;
+    }
+
+private:
+    QString Next() {
+        const int scene = Dice(kKeys.size());
+        isOn[size_t(scene)] ^= true;
+        return kKeys.mid(scene, 1);
+    }
+
+    CDisplay &display;
+    const CWire &wire;
+    std::mt19937 random{unsigned(qEnvironmentVariableIntValue("SEED"))};
+    std::array<bool, 6> isOn{};
+};
+
+bool IsDark(const CWire::Frame &frame) {
+    return std::all_of(frame.levels.begin(), frame.levels.end(), [](char level) { return level == 0; });
+}
+
+}  // namespace
+
+/// SONGS=50 plays a whole evening.
+TEST(Concert, EachPressCountsAndABlackOutHoldsWhateverElsePlays) {
+    CDeskProgram desk;
+    CDisplay &display = desk.Display();
+    desk.Configure([&desk](COptionsStore &options) {
+        options.dmxMode = CAppSettings::ArtNet;
+        options.localAddresses.artNet = desk.Address();
+        SetKeys(options);
+    });
+    desk.WriteShow("Evening.ol3", FillShow);
+    CWire wire;
+    desk.StartDesk({"Evening.ol3"}, "Evening");
+    ASSERT_TRUE(wire.WaitForLevel(0, 0)) << desk.Output().toStdString();
+    wire.Record();
+    COperator user(display, wire);
+
+    const int songs = std::max(qEnvironmentVariableIntValue("SONGS"), 2);
+    for (int song = 0; song < songs; ++song) {
+        SCOPED_TRACE(song);
+        display.Key("t");
+        display.Key("j");
+        user.Press(10 + user.Dice(20));
+        EXPECT_TRUE(user.SeesHisScenes());
+        display.Tool({"keydown", "k"});
+        EXPECT_TRUE(wire.WaitForLevel(kFlash, kLight));
+        user.Press(3);
+        display.Tool({"keyup", "k"});
+        EXPECT_TRUE(wire.WaitForLevel(kFlash, 0));
+        user.Hold();
+        EXPECT_TRUE(user.SeesHisScenes());
+
+        display.Key("x");
+        EXPECT_TRUE(wire.WaitForLevel(kOut, kLight));
+        display.Key("p");
+        user.Press(8);
+        for (int tap = 0; tap < 4; ++tap) {
+            display.Key("m");
+            QThread::msleep(250);
+        }
+        EXPECT_TRUE(wire.WaitForLevel(kIn, kLight) && wire.WaitForLevel(kOut, 0));
+        display.Key("y");
+        EXPECT_TRUE(wire.WaitForLevel(kIn, 0));
+
+        const QString blackOut = song % 2 ? "n" : "b";
+        display.Key(blackOut);
+        ASSERT_TRUE(QTest::qWaitFor([&wire] { return IsDark(wire.Recorded().back()); }, 20000));
+        const size_t dark = wire.Recorded().size();
+        user.Press(1 + user.Dice(10));
+        display.Key("j");
+        QThread::msleep(1000);
+        const std::vector<CWire::Frame> frames = wire.Recorded();
+        EXPECT_TRUE(std::all_of(frames.begin() + long(dark), frames.end(), IsDark));
+        display.Key(blackOut);
+        EXPECT_TRUE(user.SeesHisScenes());
+        user.StopTimeLine();
+        EXPECT_TRUE(user.SeesHisScenes());
+    }
+    for (const quint8 level : wire.History(0)) {
+        EXPECT_TRUE(level == 0 || level == kLight) << int(level) << ": there is no fade";
+    }
+    EXPECT_EQ(desk.Close(), 0);
+}

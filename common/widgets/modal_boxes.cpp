@@ -140,7 +140,8 @@ bool AskToReplace(QWidget *parent, const QString &things) {
 }
 
 bool AskToGoOn(QWidget *parent, const QString &title, const QString &text) {
-    return RunBox(QMessageBox::Warning, parent, title, text, QMessageBox::Ok | QMessageBox::Cancel) == QMessageBox::Ok;
+    return RunBox(QMessageBox::Warning, parent, title, text, QMessageBox::Ok | QMessageBox::Cancel,
+                  QMessageBox::Cancel) == QMessageBox::Ok;
 }
 
 bool AskToSave(QWidget *parent, const QString &title, const std::function<bool()> &save) {

@@ -35,7 +35,7 @@ QString NameThings(const QString &kind, const QStringList &names);
 bool AskToRemove(QWidget *parent, const QString &things);
 bool AskToReplace(QWidget *parent, const QString &things);
 
-/// A warning with OK and Cancel; true for OK.
+/// A warning with OK and Cancel; true for OK. Return means "Cancel".
 bool AskToGoOn(QWidget *parent, const QString &title, const QString &text);
 /// Before a command throws changes away: asks whether to save them, and calls `save` if so. False when the command must
 /// not go on, since the user cancelled or `save` failed.

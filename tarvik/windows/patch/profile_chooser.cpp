@@ -8,6 +8,7 @@
 #include <QMenu>
 #include <QPushButton>
 #include <QRadioButton>
+#include <QStandardPaths>
 
 #include "common/base/texts.h"
 #include "common/profiles/profile_policy.h"
@@ -32,6 +33,13 @@ QString FreePath(const QString &folder, const QFileInfo &file) {
         path = folder + '/' + file.completeBaseName() + '_' + QString::number(number) + '.' + file.suffix();
     }
     return path;
+}
+
+/// Qt makes the trash, but not the folder around it, which a new user doesn't have yet: without it the file would land
+/// in the working directory, where nobody looks for it.
+bool MoveToTrash(QFile &file) {
+    const QString data = QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation);
+    return QDir().mkpath(data) && QFileInfo(data).isWritable() && file.moveToTrash();
 }
 
 }  // namespace
@@ -199,7 +207,7 @@ void CProfileChooser::ShowProfileMenu() {
 
 void CProfileChooser::RemoveProfile() {
     QFile file(CProfilesList::PathOf(list->currentItem()));
-    if (!file.moveToTrash()) {
+    if (!MoveToTrash(file)) {
         ShowWarning(this, Translate(Text::Error),
                     QStringLiteral("Cannot remove '%1'.\n%2").arg(file.fileName(), file.errorString()));
         return;

@@ -218,9 +218,11 @@ TEST_F(ShowFiles, AShowWithMoreUniversesOpensAtTheNextStart) {
     // The user keeps the desk open: his own show is there as before.
     EXPECT_EQ(FirstScene(desk), "Mine");
     desk.window.pathAtClose = "not closed";
-    boxes.Cancel();
-    desk.files.OpenShow(Path("large.ol3"));
-    EXPECT_EQ(desk.window.pathAtClose, "not closed") << "Escape ends no evening";
+    for (const Qt::Key key : {Qt::Key_Escape, Qt::Key_Return}) {
+        boxes.Then([key](QDialog &box) { QTest::keyClick(&box, key); });
+        desk.files.OpenShow(Path("large.ol3"));
+        EXPECT_EQ(desk.window.pathAtClose, "not closed") << "neither Escape nor Return ends the evening";
+    }
     EXPECT_EQ(FirstScene(desk), "Mine");
     EXPECT_EQ(desk.state.showPath, Path("mine.ol3"));
     EXPECT_TRUE(desk.state.showChanges.HasUnsaved());

@@ -7,9 +7,7 @@
 
 namespace {
 
-// On the plan, and in the field for pan and tilt.
-constexpr QRect kPars(34, 39, 115, 90);
-constexpr QPoint kInField(46, 205), kFurtherInField(196, 55);
+constexpr QRect kPars(34, 39, 115, 90);  // on the plan
 // Presets are a column of pictures, the first at the bottom.
 constexpr QPoint kSecondPreset(16, -48), kThirdPreset(16, -80);
 
@@ -53,8 +51,8 @@ TEST(LightByHand, ALookThatIsSetWithThePresetsBecomesASceneAndComesBack) {
     desk.Press("CFixturesView/5");  // the head's number
     desk.PressAt("Shutter/CChannelPresetList", kSecondPreset);
     desk.PressAt("Gobo wheel/CChannelPresetList", kThirdPreset);
-    const QPoint field = desk.Find("CPanTiltGridCtrl").topLeft();
-    display.Drag(field + kInField, field + kFurtherInField);
+    const QRect field = desk.Find("CPanTiltGridCtrl");
+    display.Drag(field.center(), field.center() + QPoint(field.width(), -field.height()) / 4);
     ASSERT_TRUE(QTest::qWaitFor([&] { return wire->History(kTilt).back() != 0; }, 20000));
 
     desk.Press("DMX Levels");

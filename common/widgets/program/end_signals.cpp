@@ -24,12 +24,16 @@ void TellOfSignal(int) {
     (void)!write(ends[0], &sign, sizeof sign);
 }
 
-/// Only those that belong to no other: a floating dock is part of what its window remembers, and goes with it.
+/// A floating dock is part of what its window remembers, and goes with it.
+bool GoesWithAnother(const QWidget &window) {
+    return window.parentWidget() && window.parentWidget()->window()->isVisible();
+}
+
 void CloseWindows() {
     const QScopedValueRollback<bool> told(isToldToEnd, true);
     const QWidgetList windows = QApplication::topLevelWidgets();
     for (const QPointer<QWidget> &window : std::vector<QPointer<QWidget>>(windows.begin(), windows.end())) {
-        if (window && window->isVisible() && !window->parentWidget() && !window->close()) {
+        if (window && window->isVisible() && !GoesWithAnother(*window) && !window->close()) {
             return;
         }
     }

@@ -268,7 +268,7 @@ TEST_F(Editing, TheClockIsSetAndWhatFailsIsTold) {
         Control<CClockEdit>(tab).SetTime({12, 30, 0});
     };
     setClock("01.01.2020");
-    Button(tab, "Summer time (+1h March) / Winter time (-1h October)").click();
+    Button(tab, "Summer time (+1h March) / Winter time (-1h October)", 1).click();  // beside its picture
     InDialog([&] { Button(tab, "Select", 1).click(); },  // the first chooses the clock's date
              [&](QDialog &box) {
                  Choose(Control<QComboBox>(box), "2030");

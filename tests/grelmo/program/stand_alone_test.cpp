@@ -130,7 +130,8 @@ TEST_F(MapperStandAlone, AnInterfaceGetsItsOptionsItsContactsAndTheTime) {
     AskToWrite();
     ClickInDialog(kConfigChoice);
     ClickInDialog(kOk);
-    ASSERT_TRUE(Until([&] { return !memory().Block(kContactsBlock).isEmpty() && !IsShown("^Save in Memory"); }));
+    mapper.Press("CMessageBox/OK");  // says where the show is now
+    ASSERT_TRUE(Until([this] { return !IsShown("^Save in Memory"); }));
     EXPECT_EQ(memory().Block(kContactsBlock).left(3).toHex(), "000100");
     EXPECT_EQ(memory().Block(kOptionsBlock).mid(kDisplayOffAt, 1).toHex(), "01");
     EXPECT_EQ(rack.With(0, [](auto &it) { return it.complaints.join(", "); }), "");

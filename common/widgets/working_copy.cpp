@@ -67,9 +67,14 @@ bool CWorkingCopy::eventFilter(QObject *object, QEvent *event) {
     return true;
 }
 
+/// A dialog that was left may only not yet be deleted.
+bool CWorkingCopy::HasWork() const {
+    return (!editor.isWindow() || editor.isVisible()) && isChanged();
+}
+
 bool CWorkingCopy::AnyChanged() {
     const auto &copies = OpenCopies();
-    return std::any_of(copies.begin(), copies.end(), [](const CWorkingCopy *copy) { return copy->isChanged(); });
+    return std::any_of(copies.begin(), copies.end(), std::mem_fn(&CWorkingCopy::HasWork));
 }
 
 bool CWorkingCopy::KeepAll() {
@@ -78,5 +83,5 @@ bool CWorkingCopy::KeepAll() {
         copies.prepend(copy);
     }
     return std::all_of(copies.begin(), copies.end(),
-                       [](const auto &copy) { return !copy || !copy->isChanged() || copy->keep(); });
+                       [](const auto &copy) { return !copy || !copy->HasWork() || copy->keep(); });
 }

@@ -30,6 +30,8 @@ protected:
     bool eventFilter(QObject *object, QEvent *event) override;
 
 private:
+    bool HasWork() const;
+
     QWidget &editor;
     const std::function<bool()> isChanged, keep;
     bool isAsking = false;

@@ -16,11 +16,11 @@ double Light(const QColor &color) {
     return 0.2126 * linear(color.redF()) + 0.7152 * linear(color.greenF()) + 0.0722 * linear(color.blueF()) + 0.05;
 }
 
+}  // namespace
+
 double Contrast(const QColor &a, const QColor &b) {
     return std::max(Light(a), Light(b)) / std::min(Light(a), Light(b));
 }
-
-}  // namespace
 
 QColor ReadableOn(const QColor &ground, const QColor &wanted) {
     if (Contrast(ground, wanted) >= kLeastContrast) {

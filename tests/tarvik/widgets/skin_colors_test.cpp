@@ -2,26 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include <cmath>
-
 #include "common/widgets/program/program_palette.h"
+#include "common/widgets/readable_color.h"
 
 namespace {
 
 constexpr int kDark = 4;  // the look that users see
 constexpr double kReadable = 4.5;
-
-double Luminance(const QColor &color) {
-    const auto linear = [](double part) {
-        return part <= 0.04045 ? part / 12.92 : std::pow((part + 0.055) / 1.055, 2.4);
-    };
-    return 0.2126 * linear(color.redF()) + 0.7152 * linear(color.greenF()) + 0.0722 * linear(color.blueF());
-}
-
-double Contrast(const QColor &a, const QColor &b) {
-    const double lighter = std::max(Luminance(a), Luminance(b)), darker = std::min(Luminance(a), Luminance(b));
-    return (lighter + 0.05) / (darker + 0.05);
-}
 
 }  // namespace
 

@@ -8,9 +8,9 @@
 #include <QPalette>
 #include <QSignalSpy>
 #include <algorithm>
-#include <cmath>
 
 #include "common/widgets/icon_sheet.h"
+#include "common/widgets/readable_color.h"
 #include "tarvik/widgets/skin_theme.h"
 
 namespace {
@@ -149,17 +149,6 @@ TEST(SkinManagerTest, ColorsAndSizesChangeWithTheSkin) {
         EXPECT_EQ(CSkinManager::MediumMargin(), skin.margin);
         EXPECT_EQ(CSkinManager::StyleSheet(SkinSheet::LineEditActive), skin.edit);
     }
-}
-
-double Brightness(const QColor &color) {
-    const auto linear = [](double part) { return part <= 0.04 ? part / 12.92 : std::pow((part + 0.055) / 1.055, 2.4); };
-    return 0.2126 * linear(color.redF()) + 0.7152 * linear(color.greenF()) + 0.0722 * linear(color.blueF());
-}
-
-/// From 1 for the same colour to 21 for black on white.
-double Contrast(const QColor &one, const QColor &other) {
-    const auto [dark, light] = std::minmax({Brightness(one), Brightness(other)});
-    return (light + 0.05) / (dark + 0.05);
 }
 
 TEST(SkinManagerTest, TextsCanBeReadOnWhatLiesBehindThem) {

@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QMenu>
+#include <QPushButton>
 #include <QSignalSpy>
 #include <QSpinBox>
 #include <QTableWidget>
@@ -80,6 +81,18 @@ QList<QSpinBox *> ChannelNumbers(QWidget &picker) {
 }
 
 }  // namespace
+
+TEST_F(Widgets, DisabledIconsAreDimButThere) {
+    QPixmap white(32, 32);
+    white.fill(Qt::white);
+    QPushButton button(QIcon(white), {});
+    button.setFlat(true);
+    button.setEnabled(false);
+    const QImage look = button.grab().toImage();
+    const int ground = qGray(look.pixel(1, 1)), icon = qGray(look.pixel(look.rect().center()));
+    EXPECT_GT(icon, ground + 60);
+    EXPECT_LT(icon, 180);
+}
 
 TEST_F(Widgets, WheelFieldSlidersAndPresetsOfAPickerEditOneColor) {
     CColorPicker picker;

@@ -35,7 +35,7 @@ constexpr std::pair<Col, SkinColor> kColors[] = {
     {Col::TabCurrentText, SkinColor::CurrentTabText},
     {Col::GridFill, SkinColor::Grid},
     {Col::GridLines, SkinColor::GridLines},
-    {Col::GridAxes, SkinColor::Outline},
+    {Col::GridAxes, SkinColor::Panel},
     {Col::PathPoint, SkinColor::TopScene},
     {Col::ControlPoint, SkinColor::Queued},
     {Col::RulerBack, SkinColor::OddLine},

@@ -78,7 +78,7 @@ QWidget *NewCloseButton(const std::function<void()> &close) {
     button->setFixedSize(kSize);
     button->setIconSize(kPictureSize);
     button->setFlat(true);
-    Form::Follow(button, [button] { button->setToolTip(Translate(Text::Quorbel)); });
+    Form::Follow(button, [button] { button->setToolTip(Translate(Text::Close)); });
     QObject::connect(button, &QPushButton::clicked, button, close);
     return button;
 }

@@ -403,7 +403,7 @@ TEST_F(Shell, StandAloneModeHasItsOwnLayoutAndOutlastsTheProject) {
     mapper->projects.OpenInPlace(folder.filePath("One.ol4"));
     EXPECT_EQ(deviceCount(), 1);
     dock("Transitions").show();
-    Button(dock("Stand Alone"), "Quorbel").click();
+    Button(dock("Stand Alone"), "Close").click();
     const auto isLive = [&] {
         return dock("Effects").isVisible() && dock("Timeline").widget()->isEnabled() &&
                !dock("Transitions").isVisible() && !dock("Stand Alone").isVisible();

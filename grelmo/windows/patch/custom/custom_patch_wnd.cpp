@@ -81,8 +81,8 @@ void CCustomPatchWnd::AddTools() {
     undoTool = addHistory(Icon32::Undo, Text::Undo, &CCustomPatch::Undo);
     redoTool = addHistory(Icon32::Redo, Text::Redo, &CCustomPatch::Redo);
 
-    AddTool(sideTools, Icon32::ZoomOut, Translate(Text::Display), [this] { view->Zoom(-1); });
-    AddTool(sideTools, Icon32::ZoomIn, Translate(Text::Display), [this] { view->Zoom(1); });
+    AddTool(sideTools, Icon32::ZoomOut, Translate(Text::ZoomOut), [this] { view->Zoom(-1); });
+    AddTool(sideTools, Icon32::ZoomIn, Translate(Text::ZoomIn), [this] { view->Zoom(1); });
     backgroundTool = AddTool(sideTools, Icon32::Background, Translate(Text::Open), [this] {
         OfferBackground(backgroundTool, !view->Background().isEmpty(),
                         [this](const QString &file) { view->SetBackground(file); });

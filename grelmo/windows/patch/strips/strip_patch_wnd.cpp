@@ -58,8 +58,8 @@ void CStripPatchWnd::AddMainTools() {
     removeTool = addEdit(Icon32::Remove, Text::Remove, [this] { patch.RemoveSelected(); });
     addEdit(Icon32::Shape, Text::Shape, [this] { ShowShapeDialog(); });
     tools->addSeparator();
-    AddTool(tools, Icon32::ZoomOut, Translate(Text::Display), [this] { view->Zoom(-1); });
-    AddTool(tools, Icon32::ZoomIn, Translate(Text::Display), [this] { view->Zoom(1); });
+    AddTool(tools, Icon32::ZoomOut, Translate(Text::ZoomOut), [this] { view->Zoom(-1); });
+    AddTool(tools, Icon32::ZoomIn, Translate(Text::ZoomIn), [this] { view->Zoom(1); });
     tools->addSeparator();
     undoTool = addEdit(Icon32::Undo, Text::Undo, [this] { patch.Undo(); });
     redoTool = addEdit(Icon32::Redo, Text::Redo, [this] { patch.Redo(); });

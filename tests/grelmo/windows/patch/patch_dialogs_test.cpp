@@ -252,7 +252,7 @@ TEST_F(PatchDialogs, ACustomShapeKeepsItsHoles) {
         Button(dialog, "New").click();
         CCustomView &view = Control<CCustomView>(dialog);
         const auto at = [&view](int x, int y) { return view.CellRect({x, y}).center(); };
-        Button(dialog, "Display", 1).click();
+        Button(dialog, "Zoom in").click();
         Drag(&view, at(2, 1), at(0, 0));
         Button(dialog, kAddRemove).click();
         Click(view, at(1, 1));
@@ -325,9 +325,9 @@ TEST_F(PatchDialogs, StripsAreDrawnBentAddressedAndReopened) {
         Enter(dialog, {{kCellsOfStrip, 3}});
         add.click();
         Click(view, {15, 55});
-        Button(dialog, "Display", 1).click();
+        Button(dialog, "Zoom in").click();
         Drag(&view, {90, 20}, {142, 82});
-        Button(dialog, "Display").click();
+        Button(dialog, "Zoom out").click();
         add.click();
         Click(view, {15, 55});
         Drag(&view, {55, 55}, {55, 15});

@@ -206,6 +206,7 @@ TEST_F(Remote, SearchesOnWithTheCardsOfTheMomentAndAsksAFullDeskAgain) {
 
 TEST_F(Remote, AFaderDropsItsOwnOldValuesAndNothingElse) {
     Connect();
+    Flush();  // the device has heard all of that
     remote.zones.SetBlackOut(0, true);
     remote.zones.Next(2);
     remote.channels.Release(0, 7, 100);

@@ -20,8 +20,6 @@
 #include <QLocalSocket>
 #include <QMenu>
 #include <QMenuBar>
-#include <QPaintEngine>
-#include <QPainterPath>
 #include <QRegularExpression>
 #include <QStyleOptionButton>
 #include <QTabBar>
@@ -31,6 +29,8 @@
 #include <QToolTip>
 #include <algorithm>
 #include <memory>
+
+#include "tests/common/support/paint_recorder.h"
 
 namespace {
 
@@ -43,69 +43,25 @@ struct Place {
     QString text = {};
 };
 
-/// Lets a widget paint itself and remembers the texts and colours, for those that paint a row of buttons or a whole
-/// page.
-class CPaintedParts : public QPaintDevice, private QPaintEngine {
-public:
-    explicit CPaintedParts(QWidget &widget)
-        : QPaintEngine(AllFeatures), size(widget.size()), dpi(widget.logicalDpiX()) {
-        widget.render(this, {}, {}, {});
-        for (QVector<Place> *places : {&texts, &colors}) {
-            for (Place &place : *places) {
-                place.widget = &widget;
-            }
+/// The texts, or else the colours, that a widget paints itself: some paint a row of buttons or a whole page.
+QVector<Place> PaintedParts(QWidget &widget, bool texts) {
+    CPaintRecorder recorder(widget.size());
+    widget.render(&recorder, {}, {}, {});
+    QVector<Place> parts;
+    const auto add = [&](const QRectF &area, const QString &name) {
+        parts << Place{&widget, area.toAlignedRect(), true, name};
+    };
+    if (texts) {
+        for (const DrawnText &drawn : recorder.texts) {
+            add(drawn.line, drawn.text);
         }
+        return parts;
     }
-
-    QVector<Place> texts, colors;
-
-private:
-    QPaintEngine *paintEngine() const override { return const_cast<CPaintedParts *>(this); }
-    int metric(PaintDeviceMetric metric) const override {
-        switch (metric) {
-            case PdmWidth:
-                return size.width();
-            case PdmHeight:
-                return size.height();
-            case PdmDevicePixelRatio:
-                return 1;
-            case PdmDevicePixelRatioScaled:
-                return int(devicePixelRatioFScale());
-            case PdmDepth:
-                return 32;
-            default:
-                return dpi;
-        }
+    for (const DrawnShape &drawn : recorder.shapes) {
+        add(drawn.area, drawn.color.name());
     }
-
-    bool begin(QPaintDevice *) override { return true; }
-    bool end() override { return true; }
-    void updateState(const QPaintEngineState &) override {}
-    void drawPixmap(const QRectF &, const QPixmap &, const QRectF &) override {}
-    void drawImage(const QRectF &, const QImage &, const QRectF &, Qt::ImageConversionFlags) override {}
-    void drawTiledPixmap(const QRectF &, const QPixmap &, const QPointF &) override {}
-    void drawPath(const QPainterPath &path) override { Add(colors, path.boundingRect(), BrushName()); }
-    void drawPolygon(const QPointF *points, int count, PolygonDrawMode) override {
-        const QPolygonF polygon(QVector<QPointF>(points, points + count));
-        Add(colors, polygon.boundingRect(), BrushName());
-    }
-    void drawTextItem(const QPointF &start, const QTextItem &item) override {
-        const QRectF area(start.x(), start.y() - item.ascent(), item.width(), item.ascent() + item.descent());
-        Add(texts, area, item.text());
-    }
-    Type type() const override { return User; }
-
-    QString BrushName() const {
-        const QBrush &brush = painter()->brush();
-        return brush.style() == Qt::SolidPattern ? brush.color().name() : QString();
-    }
-    void Add(QVector<Place> &places, const QRectF &area, const QString &text) {
-        places << Place{nullptr, painter()->combinedTransform().mapRect(area).toAlignedRect(), true, text};
-    }
-
-    const QSize size;
-    const int dpi;
-};
+    return parts;
+}
 
 /// A click counts once it has done its work, or has opened a box that waits for the user.
 class CClickCounter : public QObject {
@@ -243,8 +199,7 @@ void FindInside(QWidget &widget, const QString &name, QVector<Place> &found) {
 
 /// A text may be painted in several lines.
 void FindPainted(QWidget &widget, const QString &name, QVector<Place> &found) {
-    const CPaintedParts parts(widget);
-    const QVector<Place> &texts = name.startsWith('#') ? parts.colors : parts.texts;
+    const QVector<Place> texts = PaintedParts(widget, !name.startsWith('#'));
     for (int first = 0; first < texts.size(); ++first) {
         Place together = texts[first];
         for (int next = first + 1; !IsCalled(together.text, name) && next < texts.size(); ++next) {

@@ -76,7 +76,7 @@ bool CTriggerEditor::Run(CTriggerSet &set, QWidget *parent, bool byAlt) {
         return false;
     }
     if (ResetSharedTrigger(set, RivalsOf(set, byAlt))) {
-        ShowWarning(parent, Translate(Text::Warning), QStringLiteral("Trigger not available"));
+        ShowWarning(parent, Translate(Text::Warning), Translate(Text::TriggerNotAvailable));
     }
     OnTriggersChanged();
     return true;

@@ -41,9 +41,9 @@ QLayout *CTextEffectWnd::CreateTextRows() {
         (font.*set)(value);
         SetFont(font);
     };
-    boldButton = Editor::Button(Icon48::BoldOff, "Bold", [=] { change(&QFont::setBold, !effect.font.bold()); });
+    boldButton = Editor::Button(Icon48::BoldOff, Text::Bold, [=] { change(&QFont::setBold, !effect.font.bold()); });
     italicButton =
-        Editor::Button(Icon48::ItalicOff, "Italic", [=] { change(&QFont::setItalic, !effect.font.italic()); });
+        Editor::Button(Icon48::ItalicOff, Text::Italic, [=] { change(&QFont::setItalic, !effect.font.italic()); });
     auto *families = new QFontComboBox(this);
     families->setCurrentFont(effect.font);
     connect(families, &QFontComboBox::currentFontChanged, this,

@@ -50,7 +50,7 @@ std::optional<CMatrixLayout> CMatrixCommands::AskMatrices(bool dmxOutput, const 
 
 std::optional<CMatrixLayout> CMatrixCommands::AskPatch(const CMatrixLayout &layout, const CMatrix *matrix) {
     if (!matrix && FirstFreeChannel(layout) >= kAllChannels) {
-        ShowError(&window, Translate(Text::Error), "No free DMX channel.");
+        ShowError(&window, Translate(Text::Error), Translate(Text::NoFreeChannel));
         return {};
     }
     const CBusyGuard busy;

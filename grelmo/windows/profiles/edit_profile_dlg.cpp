@@ -231,7 +231,7 @@ void CEditProfileDlg::Open() {
     if (!MaybeSave()) {
         return;
     }
-    if (std::optional<CProfile> opened = files.Open(QStringLiteral("Open profile"), openFolder)) {
+    if (std::optional<CProfile> opened = files.Open(Translate(Text::OpenProfile), openFolder)) {
         ForChange() = std::move(*opened);
         hasFile = true;
         ShowProfile();

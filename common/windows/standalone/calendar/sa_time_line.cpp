@@ -68,7 +68,7 @@ QLayout *CSaTimeLine::LayOutPanel() {
     auto *panel = new QVBoxLayout;
     panel->setContentsMargins(kMargin, kMargin, kMargin, kMargin);
     panel->addLayout(Form::Row({zoomOut, zoomIn}));
-    panel->addWidget(Form::Group("Current date", date));
+    panel->addWidget(Form::Group(Text::CurrentDate, date));
     return panel;
 }
 

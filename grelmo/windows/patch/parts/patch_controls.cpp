@@ -69,11 +69,12 @@ void WarnOfNoFreeAddress(QWidget *parent) {
 }
 
 void WarnOfTooManyPixels(QWidget *parent) {
-    ShowWarning(parent, Translate(Text::Warning), "The matrix has too many pixels.");
+    ShowWarning(parent, Translate(Text::Warning), Translate(Text::TooManyPixels));
 }
 
 QString AskBackgroundPicture(QWidget *parent, QString &folder) {
-    return AskOpenFile(parent, "Open picture", folder, "Pictures (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff)");
+    return AskOpenFile(parent, Translate(Text::OpenPicture), folder,
+                       "Pictures (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff)");
 }
 
 CChannelFields::CChannelFields(int channel, int firstUniverse)

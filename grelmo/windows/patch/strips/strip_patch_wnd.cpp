@@ -72,7 +72,8 @@ void CStripPatchWnd::AddSideTools() {
             UpdateTools();
         };
     };
-    addressTool = AddTool(sideTools, Icon32::AddressingOff, "Set DMX Addresses", [this] { SwitchAddressing(); });
+    addressTool =
+        AddTool(sideTools, Icon32::AddressingOff, Translate(Text::SetDmxAddresses), [this] { SwitchAddressing(); });
     sideTools->addSeparator();
     modeTool = AddTool(sideTools, Icon32::Pointer, Translate(Text::Mode), flip(picksWholeStrips));
     lineTool = AddTool(sideTools, Icon32::LinesOn, Translate(Text::Line), flip(view->curved));
@@ -133,7 +134,7 @@ void CStripPatchWnd::Edit(const std::function<void()> &change) {
 
 bool CStripPatchWnd::CheckCellCount() {
     if (cellCount->GetValue() > patch.MostCells()) {
-        ShowInformation(this, Translate(Text::Error), "Cannot add strip : too many channels for 1 DMX Universe");
+        ShowInformation(this, Translate(Text::Error), Translate(Text::StripTooLong));
         return false;
     }
     if (!patch.HasRoomFor(cellCount->GetValue())) {
@@ -223,7 +224,7 @@ bool CStripPatchWnd::TakeProfile(const CProfile &newProfile) {
     bool suits = false;
     Edit([&] { suits = patch.SetFixture(ChannelsOf(newProfile), newProfile.GetBeamCount()); });
     if (!suits) {
-        ShowInformation(this, Translate(Text::Warning), "Incompatible profile with existing strips.");
+        ShowInformation(this, Translate(Text::Warning), Translate(Text::ProfileDoesNotFitStrips));
     }
     return suits;
 }
@@ -260,7 +261,7 @@ std::optional<CMatrixLayout> CStripPatchWnd::MakeResult(bool) {
         return {};
     }
     view->ShowUsedArea(true);
-    const auto answer = AskQuestion(this, Translate(Text::Warning), "Do you want to optimize the size of the matrix ?");
+    const auto answer = AskQuestion(this, Translate(Text::Warning), Translate(Text::OptimizeMatrixQuestion));
     view->ShowUsedArea(false);
     if (answer == QMessageBox::Cancel) {
         return {};

@@ -22,7 +22,7 @@ CPageOptionsDlg::CPageOptionsDlg(const PageOptions &options, QWidget *parent)
       options(options),
       pictureBox(new QCheckBox(Translate(Text::Image))),
       modeBox(NewPictureModeBox(options.displayMode)),
-      pathEdit(new CPicturePathEdit(options.picture, QStringLiteral("Images"), pictureFolder)) {
+      pathEdit(new CPicturePathEdit(options.picture, Translate(Text::Images), pictureFolder)) {
     pictureBox->setChecked(options.drawPicture);
 
     auto *grid = new QGridLayout;

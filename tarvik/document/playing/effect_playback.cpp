@@ -125,6 +125,16 @@ QVector<CEffectScene *> CEffectPlayback::Instances(const CEffectScene &source) c
     return instances;
 }
 
+QVector<CEffectScene *> CEffectPlayback::InstancesOn(const CEffectScene &source) const {
+    const CPage &page = *show.Content().playingPage;
+    QVector<CEffectScene *> instances = Instances(source);
+    EraseIf(instances, [&page](const CEffectScene *instance) { return !page.IsOn(*instance); });
+    const QVector<CEffectScene *> queued = page.QueuedEffects();
+    std::copy_if(queued.begin(), queued.end(), std::back_inserter(instances),
+                 [&source](const CEffectScene *instance) { return instance->source == &source; });
+    return instances;
+}
+
 void CEffectPlayback::StopAtOnce(const std::function<bool(const CEffectScene &)> &matches) {
     CPage &page = *show.Content().playingPage;
     const QVector<CEffectScene *> queued = page.QueuedEffects();
@@ -146,8 +156,9 @@ bool CEffectPlayback::StopEffectScene(CEffectScene &source, bool all) {
         return true;
     }
     const ShowContent &content = show.Content();
+    content.playingPage->StartQueuedEffects();  // this one may have been started within the same tick
     const QVector<CFixture *> &selected = show.selection.Fixtures();
-    const QVector<CEffectScene *> instances = Instances(source);
+    const QVector<CEffectScene *> instances = InstancesOn(source);
     const auto found = std::find_if(instances.begin(), instances.end(), [&selected](const CEffectScene *instance) {
         return HoldsAny(*instance, selected);
     });
@@ -199,7 +210,7 @@ bool CEffectPlayback::SplitRunningEffect(CEffectScene &instance) {
 }
 
 bool CEffectPlayback::SwitchEffectScene(CEffectScene &source, bool start, bool stop) {
-    if (Instances(source).isEmpty()) {
+    if (InstancesOn(source).isEmpty()) {
         return start && StartEffectScene(&source);
     }
     if (stop) {
@@ -216,7 +227,7 @@ CEffectScene *CEffectPlayback::FindPlayingEffectScene(const CEffectScene &source
         return nullptr;
     }
     const QVector<CFixture *> &selected = show.selection.Fixtures();
-    const QVector<CEffectScene *> instances = Instances(source);
+    const QVector<CEffectScene *> instances = InstancesOn(source);
     for (CEffectScene *instance : instances) {
         bool found = false, spoiled = false;
         for (const CFixture *fixture : selected) {

@@ -9,7 +9,7 @@
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages/buttons/command_buttons.h"
 #include "tarvik/windows/pages_window.h"
-#include "tests/tarvik/support/show_builder.h"
+#include "tests/tarvik/document/effect_fixtures.h"
 
 namespace {
 
@@ -278,4 +278,28 @@ TEST_F(PageTriggers, EffectsPlayOnTheSelection) {
     triggers.Fire(Key("E"));
     desk.Tick();
     EXPECT_FALSE(desk.show.effectPlayback.FindPlayingEffectScene(scene));
+}
+
+TEST_F(PageTriggers, PressesOfAnEffectsKeyWithinOneTickCountOneByOne) {
+    CEffectScene &effect = AddEffectScene(desk, MakeStillColor({200, 0, 0, 0}));
+    CTriggerSet &set = effect.triggers[CScene::StartTrigger];
+    set.SetShortCut("E");
+    set.rs232In = "GO";
+    desk.Select({&par});
+    const auto fire = [this](const TriggerEvent &press, int times) {
+        for (int i = 0; i < times; ++i) {
+            triggers.Fire(press);
+            triggers.Fire(Key("E", kRelease));
+        }
+        desk.Tick(25, 3);
+        return int(desk.Output(par.Universe(), par.Address()));
+    };
+    for (const TriggerEvent &press : {Key("E"), SerialText("GO")}) {
+        EXPECT_EQ(fire(press, 2), 0);
+        EXPECT_EQ(fire(press, 3), 200);
+        EXPECT_EQ(fire(press, 2), 200);
+        EXPECT_EQ(fire(press, 3), 0);
+    }
+    set.autoRelease = true;
+    EXPECT_EQ(fire(Key("E"), 1), 0) << "a short flash stays on";
 }

@@ -156,9 +156,13 @@ bool CEffectPlayback::StopEffectScene(CEffectScene &source, bool all) {
         return true;
     }
     const ShowContent &content = show.Content();
+    const CPage &page = *content.playingPage;
     content.playingPage->StartQueuedEffects();  // this one may have been started within the same tick
     const QVector<CFixture *> &selected = show.selection.Fixtures();
-    const QVector<CEffectScene *> instances = InstancesOn(source);
+    // One that fades out is only meant when no other plays there.
+    QVector<CEffectScene *> instances = InstancesOn(source);
+    std::stable_partition(instances.begin(), instances.end(),
+                          [&page](const CEffectScene *instance) { return page.GoesOn(*instance); });
     const auto found = std::find_if(instances.begin(), instances.end(), [&selected](const CEffectScene *instance) {
         return HoldsAny(*instance, selected);
     });
@@ -210,7 +214,13 @@ bool CEffectPlayback::SplitRunningEffect(CEffectScene &instance) {
 }
 
 bool CEffectPlayback::SwitchEffectScene(CEffectScene &source, bool start, bool stop) {
-    if (InstancesOn(source).isEmpty()) {
+    CPage &page = *show.Content().playingPage;
+    page.StartQueuedEffects();
+    QVector<CEffectScene *> instances = InstancesOn(source);
+    if (start != stop) {  // as for CPage::ToggleScene, one that fades out is off
+        EraseIf(instances, [&page](const CEffectScene *instance) { return !page.GoesOn(*instance); });
+    }
+    if (instances.isEmpty()) {
         return start && StartEffectScene(&source);
     }
     if (stop) {

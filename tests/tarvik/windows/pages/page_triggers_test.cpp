@@ -303,3 +303,29 @@ TEST_F(PageTriggers, PressesOfAnEffectsKeyWithinOneTickCountOneByOne) {
     set.autoRelease = true;
     EXPECT_EQ(fire(Key("E"), 1), 0) << "a short flash stays on";
 }
+
+TEST_F(PageTriggers, AFlashComesBackWhileItFadesOut) {
+    CEffectScene &effect = AddEffectScene(desk, MakeStillColor({255, 0, 0, 0}));
+    effect.playInCurPage = true;
+    desk.Select({&par});
+    for (CScene *flash : {&first, static_cast<CScene *>(&effect)}) {
+        flash->fadeOut = 1000;
+        CTriggerSet &set = flash->triggers[CScene::StartTrigger];
+        set.SetShortCut("F");
+        set.autoRelease = true;
+        const auto tick = [this](int count) {
+            desk.Tick(25, count);
+            return int(desk.Output(0, 0));
+        };
+        triggers.Fire(Key("F"));
+        EXPECT_EQ(tick(4), 255);
+        triggers.Fire(Key("F", kRelease));
+        EXPECT_NEAR(tick(20), 128, 20);
+        triggers.Fire(Key("F"));
+        EXPECT_EQ(tick(60), 255);
+        triggers.Fire(Key("F", kRelease));
+        EXPECT_NEAR(tick(20), 128, 20);
+        EXPECT_EQ(tick(30), 0);
+        set.SetShortCut({});
+    }
+}

@@ -79,6 +79,21 @@ TEST_F(PagesWindow, AHeldSceneEndsWithTheRelease) {
     EXPECT_TRUE(Plays(plain));
 }
 
+TEST_F(PagesWindow, AHeldSceneComesBackWhileItFadesOut) {
+    CScene &flash = AddRed("Flash");
+    flash.triggers[CScene::StartTrigger].autoRelease = true;
+    flash.fadeOut = 1000;
+    Open();
+    for (int i = 0; i < 2; ++i) {
+        Press(Cell(0));
+        Tick(4);
+        EXPECT_EQ(desk.Output(0, 0), 255) << i;
+        Release(Cell(0));
+        Tick(20);
+        EXPECT_NEAR(desk.Output(0, 0), 128, 20) << i;
+    }
+}
+
 TEST_F(PagesWindow, ALockedDeskPlaysNothing) {
     CScene &scene = AddRed("Red");
     Open();

@@ -1,5 +1,6 @@
 #include "common/windows/shell/trigger_editor.h"
 
+#include <QAbstractButton>
 #include <QGuiApplication>
 
 #include "common/base/texts.h"
@@ -63,6 +64,11 @@ bool CTriggerEditor::EditTriggerOnAlt(CTriggerSet &set) {
         return false;
     }
     wasAccepted = MayEditOnAlt() && Run(set, &window, true);
+    // The mouse was let go over the dialog, so the button below would look pressed from now on.
+    const QList<QAbstractButton *> buttons = window.findChildren<QAbstractButton *>();
+    for (QAbstractButton *button : buttons) {
+        button->setDown(false);
+    }
     return true;
 }
 

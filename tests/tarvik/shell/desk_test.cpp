@@ -3,9 +3,11 @@
 #include <QApplication>
 #include <QDir>
 #include <QMenuBar>
+#include <QPushButton>
 #include <QTest>
 #include <QToolBar>
 
+#include "common/base/texts.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/settings/branding.h"
@@ -91,7 +93,7 @@ TEST_F(Desk, NoButtonKeepsTheSpaceBarFromTheShow) {
     desk.close();
 }
 
-TEST_F(Desk, AltOnAFaderEditsItsTriggers) {
+TEST_F(Desk, AltOnAFaderOrButtonEditsItsTriggers) {
     Tarvik desk;
     desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;
     desk.startRoad.ShowWizard();
@@ -100,6 +102,15 @@ TEST_F(Desk, AltOnAFaderEditsItsTriggers) {
     auto *fader = desk.findChild<CHWideSlider *>();
     QTest::mousePress(fader, Qt::LeftButton, Qt::AltModifier);
     EXPECT_EQ(boxes.Said().size(), 1);
+    const auto buttons = desk.findChildren<QPushButton *>();
+    const auto blackOut = std::find_if(buttons.begin(), buttons.end(), [](const QPushButton *button) {
+        return button->toolTip() == Translate(Text::Blackout);
+    });
+    ASSERT_NE(blackOut, buttons.end());
+    QTest::mousePress(*blackOut, Qt::LeftButton, Qt::AltModifier);
+    EXPECT_EQ(boxes.Said().size(), 1);
+    EXPECT_FALSE((*blackOut)->isDown()) << "the dialog has heard the release";
+    EXPECT_FALSE(desk.document.live.blackOut);
     desk.close();
 }
 

@@ -28,6 +28,7 @@ CPageOptionsDlg::CPageOptionsDlg(const PageOptions &options, QWidget *parent)
     auto *grid = new QGridLayout;
     if (options.name) {
         nameEdit = new QLineEdit(*options.name);
+        nameEdit->selectAll();
         grid->addWidget(new QLabel(Translate(Text::Name) + " :"), 0, 0);
         grid->addWidget(nameEdit, 0, 1);
     }

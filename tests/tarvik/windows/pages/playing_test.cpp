@@ -3,6 +3,7 @@
 #include "common/base/password.h"
 #include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/windows/live/live_opt_wnd.h"
+#include "tests/tarvik/document/effect_fixtures.h"
 #include "tests/tarvik/shell/box_answers.h"
 #include "tests/tarvik/windows/pages/pages_fixture.h"
 
@@ -37,6 +38,27 @@ TEST_F(PagesWindow, ClicksWithinOneTickCountOneByOne) {
     }
 }
 
+TEST_F(PagesWindow, ClicksOnAnEffectWithinOneTickCountToo) {
+    CEffectScene &effect = AddEffectScene(desk, MakeStillColor({200, 0, 0, 0}));
+    Open();
+    window->SetCurrentPage(0);
+    desk.Select({red});
+    const auto click = [this](int times) {
+        for (int i = 0; i < times; ++i) {
+            Press(Cell(0));
+            Release(Cell(0));
+        }
+        Tick(3);
+        return int(desk.Output(0, 0));
+    };
+    EXPECT_EQ(click(2), 0);
+    EXPECT_EQ(click(3), 200);
+    EXPECT_EQ(click(2), 200);
+    EXPECT_EQ(click(3), 0);
+    effect.triggers[CScene::StartTrigger].autoRelease = true;
+    EXPECT_EQ(click(1), 0) << "a short flash stays on";
+}
+
 TEST_F(PagesWindow, AHeldSceneEndsWithTheRelease) {
     CScene &held = AddRed("Flash");
     held.triggers[CScene::StartTrigger].autoRelease = true;
@@ -55,6 +77,21 @@ TEST_F(PagesWindow, AHeldSceneEndsWithTheRelease) {
     window->SetCurrentPage(1);
     Click(Cell(1));
     EXPECT_TRUE(Plays(plain));
+}
+
+TEST_F(PagesWindow, AHeldSceneComesBackWhileItFadesOut) {
+    CScene &flash = AddRed("Flash");
+    flash.triggers[CScene::StartTrigger].autoRelease = true;
+    flash.fadeOut = 1000;
+    Open();
+    for (int i = 0; i < 2; ++i) {
+        Press(Cell(0));
+        Tick(4);
+        EXPECT_EQ(desk.Output(0, 0), 255) << i;
+        Release(Cell(0));
+        Tick(20);
+        EXPECT_NEAR(desk.Output(0, 0), 128, 20) << i;
+    }
 }
 
 TEST_F(PagesWindow, ALockedDeskPlaysNothing) {

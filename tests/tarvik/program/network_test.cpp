@@ -3,10 +3,10 @@
 #include <QtEndian>
 
 #include "tests/harness/address.h"
+#include "tests/harness/wire.h"
 #include "tests/standin/interface_rack.h"
 #include "tests/tarvik/program/desk_program.h"
 #include "tests/tarvik/program/remote.h"
-#include "tests/tarvik/program/wire.h"
 
 namespace {
 

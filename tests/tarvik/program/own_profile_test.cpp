@@ -6,8 +6,8 @@
 
 #include "common/profiles/profile.h"
 #include "common/profiles/profile_policy.h"
+#include "tests/harness/wire.h"
 #include "tests/tarvik/program/desk_program.h"
-#include "tests/tarvik/program/wire.h"
 
 namespace {
 

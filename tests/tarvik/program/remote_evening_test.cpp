@@ -1,10 +1,10 @@
 #include <QThread>
 
 #include "tests/harness/network.h"
+#include "tests/harness/wire.h"
 #include "tests/quorbel/program/quorbel_program.h"
 #include "tests/sorvane/program/sorvane_program.h"
 #include "tests/tarvik/program/desk_program.h"
-#include "tests/tarvik/program/wire.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
+#include "tests/harness/wire.h"
 #include "tests/sorvane/program/sorvane_program.h"
 #include "tests/tarvik/program/desk_program.h"
-#include "tests/tarvik/program/wire.h"
 
 namespace {
 

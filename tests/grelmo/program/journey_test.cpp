@@ -30,7 +30,7 @@ void AddColorPickerAndSwitchRedOn(CProgramUnderTest &mapper) {
     mapper.WaitForWindow("^Grelmo - ");
     mapper.PressAt("CScenesWnd", kLowerLeft, kRight);
     mapper.Press("QMenu/Add Color Picker");
-    mapper.Display().Drag(mapper.PointIn(kColorControl, 0.4, 0.5), mapper.PointIn(kColorControl, 1, 0.5));
+    mapper.Display().Drag(mapper.PointIn(kColorControl, 0.4, 0.5), mapper.PointIn(kColorControl, 1.5, 0.5));
     mapper.PressAt(kColorControl, kLowerLeft);
 }
 

@@ -59,7 +59,7 @@ TEST_F(NetworkedMapper, StartsItsOutputsAndTheRemoteServerWhenTheNetworkComes) {
     mapper.Start({"Evening.ol4"});
     ASSERT_NE(mapper.WaitForWindow("^Grelmo$"), 0u);
     GiveAddress(mapper);
-    mapper.Find("CWizardStartWnd/eth0 : " + mapper.Address());
+    ASSERT_FALSE(mapper.Find("CWizardStartWnd/eth0 : " + mapper.Address()).isNull());
     GoThroughWizard();
     ExpectAllOutputs();
     EXPECT_EQ(mapper.Close(), 0);

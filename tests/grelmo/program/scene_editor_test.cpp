@@ -76,10 +76,10 @@ TEST_F(MapperSceneEditor, ThreeLayersMixAndStepsAlternateAlsoAfterSavingAndReope
     });
     WriteProject("Evening.ol4", [](CTestProject &) {});
     mapper.Start({"Evening.ol4"});
-    ASSERT_NO_FATAL_FAILURE(MakeScene({"Shapes", "CColorPicker/#0000ff", "Ok", "Add", "Text", "CColorChooser/#000000",
-                                       "CColorPicker/#ff0000", "Ok", "Plus", "Add", "Graphics", "Ok", "Plus", "Ok"}));
+    ASSERT_NO_FATAL_FAILURE(MakeScene({"OLButtonsWnd/Shapes", "CColorPicker/#0000ff", "Ok", "Add", "OLButtonsWnd/Text", "CColorChooser/#000000",
+                                       "CColorPicker/#ff0000", "Ok", "OLButtonsWnd/Plus", "Add", "OLButtonsWnd/Graphics", "Ok", "OLButtonsWnd/Plus", "Ok"}));
     ASSERT_NO_FATAL_FAILURE(
-        MakeScene({"Steps", "Add", "CColorPicker/#ff0000", "Add", "CColorPicker/#0000ff", "Ok + Close"}));
+        MakeScene({"OLButtonsWnd/Steps", "Add", "CColorPicker/#ff0000", "Add", "CColorPicker/#0000ff", "Ok + Close"}));
     PlayBoth();
 
     const QString file = mapper.Home() + "/Evening.ol4";

@@ -72,12 +72,12 @@ TEST_F(MapperTimeLine, RedFadesToBlueOverMusicAlsoAfterUndoAndSavingAndPressesAr
     EXPECT_EQ(LightsAfter("CTransportBar/Play", "dark"), "dark red dark");
     Press({"CTransportBar/Stop", "CTransportBar/Undo"});
 
-    display.Click(mapper.Find("CTabsWnd/New").center() + kNextTab);  // the one that adds a time line
+    display.Click(mapper.Find("CTabStrip/New").center() + kNextTab);  // the one that adds a time line
     Press({"CTransportBar/Record"});
     EXPECT_EQ(LightsAfter("CScenesWnd/Blue", "blue"), "dark blue");
     EXPECT_EQ(LightsAfter("CScenesWnd/Red", "red"), "blue red");
     EXPECT_EQ(LightsAfter("CTransportBar/Stop", "dark"), "red dark");
-    Press({"CTabsWnd/New"});
+    Press({"CTabStrip/New"});
     display.Key("ctrl+s");
     ASSERT_EQ(mapper.Close(), 0);
 

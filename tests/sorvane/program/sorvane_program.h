@@ -38,7 +38,7 @@ public:
 
     /// Waits until the tile of a scene is there, and lit or not.
     [[nodiscard]] bool Shows(const QString &scene, bool isLit) {
-        const QColor color = isLit ? QColor(45, 205, 115).darker(200) : QColor(75, 75, 75);
-        return QTest::qWaitFor([&] { return ColorBehind(scene) == color; }, 30000);
+        const QRgb color = isLit ? QColor(45, 205, 115).darker(200).rgb() : qRgb(75, 75, 75);
+        return QTest::qWaitFor([&] { return ColorBehind(scene).rgb() == color; }, 30000);
     }
 };

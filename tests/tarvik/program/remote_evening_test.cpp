@@ -1,4 +1,5 @@
 #include <QFile>
+#include <QNetworkDatagram>
 #include <QThread>
 #include <QUdpSocket>
 

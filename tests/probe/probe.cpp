@@ -286,17 +286,24 @@ void FindTipped(QWidget &widget, const QString &name, QVector<Place> &found) {
     }
 }
 
+/// A widget and all that is in it, without windows of their own such as its tool tip.
+QList<QWidget *> SeenIn(QWidget &root) {
+    QList<QWidget *> seen = root.findChildren<QWidget *>();
+    seen.prepend(&root);
+    const auto isElsewhere = [&root](QWidget *widget) {
+        return !widget->isVisible() || widget->window() != root.window();
+    };
+    seen.erase(std::remove_if(seen.begin(), seen.end(), isElsewhere), seen.end());
+    return seen;
+}
+
 QVector<Place> Find(QWidget &root, const QString &part) {
     static const QRegularExpression cell("^(.*)\\[(\\d+),(\\d+)\\]$");
     const QRegularExpressionMatch match = cell.match(part);
     const QString name = match.hasMatch() ? match.captured(1) : part;
     QVector<Place> found;
-    QList<QWidget *> widgets = root.findChildren<QWidget *>();
-    widgets.prepend(&root);
+    const QList<QWidget *> widgets = SeenIn(root);
     for (QWidget *widget : widgets) {
-        if (!widget->isVisible() || widget->window() != root.window()) {
-            continue;
-        }
         const bool isMeant = IsCalled(*widget, name);
         if (!isMeant || name == kAll) {
             FindInside(*widget, name, found);
@@ -313,9 +320,9 @@ QVector<Place> Find(QWidget &root, const QString &part) {
         }
     }
     const bool goesOn = found.isEmpty() || name == kAll;
-    for (QWidget *widget : qAsConst(widgets)) {
+    for (QWidget *widget : widgets) {
         const bool isOurs = !ClassOf(*widget).startsWith('Q') || widget->objectName() == "qt_scrollarea_viewport";
-        if (goesOn && isOurs && widget->isVisible() && widget->window() == root.window()) {
+        if (goesOn && isOurs) {
             FindPainted(*widget, name, found);
         }
     }

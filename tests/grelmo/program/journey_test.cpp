@@ -53,7 +53,7 @@ TEST_F(MapperProgram, FromAFirstStartRedReachesArtNetSacnAndTheInterfaceAndAgain
 
     mapper.Start();
     ASSERT_NE(mapper.WaitForWindow("^Grelmo$"), 0u);
-    Press({"CWizardStartWnd/Ethernet"});
+    mapper.Press("CWizardStartWnd/Ethernet");
     GoThroughWizard();
     ChooseNetworkCard("^ArtNet");
     AddColorPickerAndSwitchRedOn(mapper);
@@ -70,7 +70,7 @@ TEST_F(MapperProgram, FromAFirstStartRedReachesArtNetSacnAndTheInterfaceAndAgain
     Press({"COptionsDlg/QListWidget/sACN", "CsACNPage/Priority :"});
     mapper.Display().Type("150");
     mapper.Display().Key("Return");
-    Press({"CsACNPage/OFF"});
+    mapper.Press("CsACNPage/OFF");
     ChooseNetworkCard("^sACN");
     ASSERT_TRUE(SacnIsRed(150));
     mapper.WaitForWindow("^Options");
@@ -78,14 +78,14 @@ TEST_F(MapperProgram, FromAFirstStartRedReachesArtNetSacnAndTheInterfaceAndAgain
     ASSERT_TRUE(Until([this] { return !IsShown("^Options"); }));
 
     const QString window = QString::number(mapper.WaitForWindow("^Grelmo - "));
-    Press({"tools/Dimmer"});
+    mapper.Press("tools/Dimmer");
     mapper.Display().Click(mapper.PointIn(kDimmer, 0.5, 0.5));
     EXPECT_TRUE(Arrives(kArtNet, [](const QByteArray &packet) {
         return std::abs(quint8(packet[kArtNet.levelsAt]) - 127) <= 5 && packet[kArtNet.levelsAt + 1] == '\0';
     }));
     mapper.Display().Click(mapper.PointIn(kDimmer, 0.5, 0));
     mapper.Display().Key("Escape");
-    Press({"CDockScenesWnd/Detach"});
+    mapper.Press("CDockScenesWnd/Detach");
     ASSERT_NE(mapper.WaitForWindow("^Effects"), 0u);
     mapper.Display().Tool({"windowminimize", "--sync", window});
     EXPECT_TRUE(ArtNetIsRed()) << "while minimised";

@@ -87,7 +87,7 @@ TEST_F(LiveProgram, AsInAClubTheNextSceneComesBeforeTheLastOneIsIn) {
             return packet.mid(kArtNet.levelsAt, 3) == QByteArray::fromHex(QColor(color).name().mid(1).toLatin1());
         });
     };
-    Press({"CTransitionsWnd/Fade 1"});
+    mapper.Press("CTransitionsWnd/Fade 1");
     mapper.Display().Key("F5");
     ASSERT_TRUE(shows(kColors[0]));
 
@@ -165,7 +165,7 @@ TEST_F(LiveProgram, ASelectionFadesOutAndItsButtonIsFiredFromEverywhere) {
         fire();
         ASSERT_TRUE(BandShows(255)) << name;
         ASSERT_TRUE(remote.Hears(R"({"typ":9,"content":{"id":1,"a":0,"s":false}})")) << "its flash has ended";
-        Press({"CDockScenesWnd/Release All"});
+        mapper.Press("CDockScenesWnd/Release All");
         ASSERT_TRUE(BandShows(0));
     }
     remote.Say(R"({"typ":23,"content":{"play":true}})");

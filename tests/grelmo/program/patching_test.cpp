@@ -76,7 +76,7 @@ TEST_F(PatchingProgram, ASnakeIsTestedPixelByPixelAndComesBackFromItsFile) {
     for (int channel = 1; channel <= 16; channel += 3) {
         EXPECT_TRUE(Shines({channel, channel + 1, channel + 2})) << channel;
     }
-    Press({"CDmxPatchDlg/Ok"});
+    mapper.Press("CDmxPatchDlg/Ok");
     EXPECT_TRUE(Shines({}));
     EXPECT_EQ(SaveAndReopenInRed("Snake"), std::vector<QPoint>({{0, 0}, {1, 0}, {2, 0}, {2, 1}, {1, 1}, {0, 1}}));
     EXPECT_TRUE(Shines({1, 4, 7, 10, 13, 16}));
@@ -85,11 +85,11 @@ TEST_F(PatchingProgram, ASnakeIsTestedPixelByPixelAndComesBackFromItsFile) {
 
 TEST_F(PatchingProgram, AShapeWithAHoleABentStripAndACubeShowAScene) {
     NewProject();
-    Press({"CDmxPatchDlg/Custom"});
+    mapper.Press("CDmxPatchDlg/Custom");
     EnterSize("3\t3");
     Press({"CDmxPatchDlg/Apply", kSnakeWay, "CCustomView/13"});  // the channel of the one in the middle
     mapper.Display().Key("Delete");
-    Press({"CDmxPatchDlg/Ok"});
+    mapper.Press("CDmxPatchDlg/Ok");
     EXPECT_EQ(SaveAndReopenInRed("Ring").size(), 8u);
     EXPECT_TRUE(Shines({1, 4, 7, 10, 16, 19, 22, 25}));
 
@@ -99,7 +99,7 @@ TEST_F(PatchingProgram, AShapeWithAHoleABentStripAndACubeShowAScene) {
         mapper.PressAt("CStripMatrixView", point);
     }
     mapper.PressAt("CStripMatrixView", {400, 400}, kRight);
-    Press({"CDmxPatchDlg/Ok"});
+    mapper.Press("CDmxPatchDlg/Ok");
     mapper.WaitForWindow("^Warning");
     mapper.Display().Key("alt+y");
     const std::vector<QPoint> strip = SaveAndReopenInRed("Strip");
@@ -109,7 +109,7 @@ TEST_F(PatchingProgram, AShapeWithAHoleABentStripAndACubeShowAScene) {
 
     NewProject();
     EnterSize("2\t2\t2");
-    Press({"CDmxPatchDlg/Ok"});
+    mapper.Press("CDmxPatchDlg/Ok");
     EXPECT_EQ(SaveAndReopenInRed("Cube").size(), 8u);
     EXPECT_TRUE(Shines({1, 4, 7, 10, 13, 16, 19, 22}));
     EXPECT_EQ(mapper.Close(), 0);

@@ -107,7 +107,7 @@ TEST_F(MapperProgram, AfterAPowerCutItStartsAsItWas) {
     ASSERT_TRUE(mapper.EnterFile("^Open picture", mapper.Home() + "/green.png"));
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u);
     const QString shape = mapper.Folder() + "/Projects/Shapes/CustomShape#1.png";
-    Press({"CPictureColorWnd/Ok"});
+    mapper.Press("CPictureColorWnd/Ok");
     ASSERT_TRUE(Until([&shape] { return QFile::exists(shape); }));
     mapper.Kill();
 

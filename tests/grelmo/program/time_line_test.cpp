@@ -63,7 +63,7 @@ TEST_F(MapperTimeLine, RedFadesToBlueOverMusicAlsoAfterUndoAndSavingAndPressesAr
                                         {"CScenesWnd/Blue", kBlueBlock}}) {
         mapper.DragAndDrop(mapper.Find(button).center(), mapper.Find("CTimeLineCtrl").topLeft() + place);
     }
-    Press({"CTransportBar/Open"});
+    mapper.Press("CTransportBar/Open");
     ASSERT_TRUE(mapper.EnterFile("^Open media", MakeMedia("evening.wav", Clicks(10))));
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u);
     playThrough();
@@ -73,11 +73,11 @@ TEST_F(MapperTimeLine, RedFadesToBlueOverMusicAlsoAfterUndoAndSavingAndPressesAr
     Press({"CTransportBar/Stop", "CTransportBar/Undo"});
 
     display.Click(mapper.Find("CTabStrip/New").center() + kNextTab);  // the one that adds a time line
-    Press({"CTransportBar/Record"});
+    mapper.Press("CTransportBar/Record");
     EXPECT_EQ(LightsAfter("CScenesWnd/Blue", "blue"), "dark blue");
     EXPECT_EQ(LightsAfter("CScenesWnd/Red", "red"), "blue red");
     EXPECT_EQ(LightsAfter("CTransportBar/Stop", "dark"), "red dark");
-    Press({"CTabStrip/New"});
+    mapper.Press("CTabStrip/New");
     display.Key("ctrl+s");
     ASSERT_EQ(mapper.Close(), 0);
 

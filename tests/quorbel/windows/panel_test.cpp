@@ -6,6 +6,7 @@
 #include <QPushButton>
 #include <QSpinBox>
 #include <QTabBar>
+#include <QTemporaryDir>
 #include <QTest>
 
 #include "common/base/texts.h"
@@ -14,6 +15,7 @@
 #include "quorbel/widgets/wide_slider.h"
 #include "quorbel/windows/get_ni_dlg.h"
 #include "quorbel/windows/live_buttons_wnd.h"
+#include "quorbel/windows/quorbel.h"
 #include "quorbel/windows/quorbel_wnd.h"
 #include "tests/common/support/window_faults.h"
 #include "tests/harness/pointer.h"
@@ -168,4 +170,11 @@ TEST(InterfaceChooser, OffersTheNetworksOfLightingAndSearchesInTheFirst) {
     EXPECT_EQ(offered({"169.254.3.4", "192.168.1.20", "10.0.0.5", "127.0.0.1"}),
               ">192.168.1.255 192.168.1.20>192.168.1.255 10.0.0.5>10.0.0.255 127.0.0.1>127.0.0.1");
     EXPECT_EQ(offered({}), ">127.0.0.1 127.0.0.1>127.0.0.1");
+}
+
+TEST(Quorbel, FitsEvenOnAScreenWithoutRoomForThePanel) {
+    const QTemporaryDir folder;
+    Quorbel window(folder.filePath("Quorbel.ini"), 460);
+    window.resize(800, 460);
+    EXPECT_EQ(window.size(), QSize(800, 460));
 }

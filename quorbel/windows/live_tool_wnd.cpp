@@ -89,6 +89,7 @@ CLiveToolBarWnd::CLiveToolBarWnd(CLiveState &state, QWidget *parent) : CLiveTool
 }
 
 CLevelWnd::CLevelWnd(Kind kind, CLiveState &state, QWidget *parent) : CLiveToolWnd(parent) {
+    setObjectName(kind == Speed ? "speed" : "dimmer");
     const Level &level = kLevels[kind];
     auto *slider = new CWideSlider(0, 100, this);
     const auto show = [slider, &state, &level] { slider->SetValue(state.Commands().*level.percent); };

@@ -3,11 +3,11 @@
 // gets it answers "x y width height enabled" (or "disabled") of what is visible, a line each, the front window first,
 // and behind it how the control is called. The last line is "." and how many clicks the program has taken so far.
 //
-// A line is a path: "Patch/Next" is "Next" somewhere in "Patch". A part is an object name, a class, a window's title,
-// or the text or tool tip of a button, a label, a tab, a menu's entry or a cell; "EditStepsWnd/QTableView[2,0]" is the
-// cell in row 2, "Name :" the field behind such a label, and "EditStepsWnd/*" is all that is in the window. What a
-// widget paints itself is found by its text or colour ("#ff0000"), and in a path that ends at the widget by its tool
-// tip: "CVTabsWnd/Timeline".
+// A line is a path: "Patch/Next" is "Next" somewhere in "Patch". A part is an object's or accessible name, a class, a
+// window's title, or the text or tool tip of a button, a label, a tab, a menu's entry or a cell;
+// "EditStepsWnd/QTableView[2,0]" is the cell in row 2, "Name :" the field behind such a label, and "EditStepsWnd/*" is
+// all that is in the window. What a widget paints itself is found by its text or colour ("#ff0000"), and in a path that
+// ends at the widget by its tool tip: "CVTabsWnd/Timeline".
 
 #include <cxxabi.h>
 #include <QAbstractButton>
@@ -106,8 +106,8 @@ QString TextOn(const QWidget &widget) {
 }
 
 bool IsCalled(const QWidget &widget, const QString &name) {
-    if (widget.objectName() == name || ClassOf(widget) == name || IsCalled(widget.toolTip(), name) ||
-        (widget.isWindow() && IsCalled(widget.windowTitle(), name))) {
+    if (widget.objectName() == name || widget.accessibleName() == name || ClassOf(widget) == name ||
+        IsCalled(widget.toolTip(), name) || (widget.isWindow() && IsCalled(widget.windowTitle(), name))) {
         return true;
     }
     for (const QMetaObject *type = widget.metaObject(); type != nullptr; type = type->superClass()) {
@@ -123,8 +123,8 @@ bool IsCalled(const QWidget &widget, const QString &name) {
 
 QByteArray NamesOf(const Place &place) {
     QStringList names{ClassOf(*place.widget)};
-    for (const QString &name :
-         {place.widget->objectName(), TextOn(*place.widget), place.widget->toolTip(), place.text}) {
+    for (const QString &name : {place.widget->objectName(), place.widget->accessibleName(), TextOn(*place.widget),
+                                place.widget->toolTip(), place.text}) {
         if (!name.isEmpty()) {
             names << '"' + Plain(name).replace('\n', ' ') + '"';
         }
@@ -199,7 +199,9 @@ void FindInside(QWidget &widget, const QString &name, QVector<Place> &found) {
 
 /// A text may be painted in several lines.
 void FindPainted(QWidget &widget, const QString &name, QVector<Place> &found) {
-    const QVector<Place> texts = PaintedParts(widget, !name.startsWith('#'));
+    const CPaintedParts parts(widget);
+    static const QRegularExpression color("^#[0-9a-f]{6}$");  // "#9" is a channel
+    const QVector<Place> &texts = color.match(name).hasMatch() ? parts.colors : parts.texts;
     for (int first = 0; first < texts.size(); ++first) {
         Place together = texts[first];
         for (int next = first + 1; !IsCalled(together.text, name) && next < texts.size(); ++next) {
@@ -225,6 +227,10 @@ void FindTipped(QWidget &widget, const QString &name, QVector<Place> &found) {
             QHelpEvent help(QEvent::ToolTip, point, widget.mapToGlobal(point));
             QToolTip::showText(help.globalPos(), kNoTip);  // the last one would stay for a moment
             QCoreApplication::sendEvent(&widget, &help);
+            if (widget.hasMouseTracking()) {  // it may tell at once
+                QMouseEvent hover(QEvent::MouseMove, point, help.globalPos(), Qt::NoButton, {}, {});
+                QCoreApplication::sendEvent(&widget, &hover);
+            }
             if (const QString text = QToolTip::text(); text != kNoTip && IsCalled(text, name)) {
                 parts[text] |= {point, QSize(1, 1)};
             }
@@ -236,17 +242,24 @@ void FindTipped(QWidget &widget, const QString &name, QVector<Place> &found) {
     }
 }
 
+/// A widget and all that is in it, without windows of their own such as its tool tip.
+QList<QWidget *> SeenIn(QWidget &root) {
+    QList<QWidget *> seen = root.findChildren<QWidget *>();
+    seen.prepend(&root);
+    const auto isElsewhere = [&root](QWidget *widget) {
+        return !widget->isVisible() || widget->window() != root.window();
+    };
+    seen.erase(std::remove_if(seen.begin(), seen.end(), isElsewhere), seen.end());
+    return seen;
+}
+
 QVector<Place> Find(QWidget &root, const QString &part) {
     static const QRegularExpression cell("^(.*)\\[(\\d+),(\\d+)\\]$");
     const QRegularExpressionMatch match = cell.match(part);
     const QString name = match.hasMatch() ? match.captured(1) : part;
     QVector<Place> found;
-    QList<QWidget *> widgets = root.findChildren<QWidget *>();
-    widgets.prepend(&root);
+    const QList<QWidget *> widgets = SeenIn(root);
     for (QWidget *widget : widgets) {
-        if (!widget->isVisible() || widget->window() != root.window()) {
-            continue;
-        }
         const bool isMeant = IsCalled(*widget, name);
         if (!isMeant || name == kAll) {
             FindInside(*widget, name, found);
@@ -263,9 +276,9 @@ QVector<Place> Find(QWidget &root, const QString &part) {
         }
     }
     const bool goesOn = found.isEmpty() || name == kAll;
-    for (QWidget *widget : qAsConst(widgets)) {
+    for (QWidget *widget : widgets) {
         const bool isOurs = !ClassOf(*widget).startsWith('Q') || widget->objectName() == "qt_scrollarea_viewport";
-        if (goesOn && isOurs && widget->isVisible() && widget->window() == root.window()) {
+        if (goesOn && isOurs) {
             FindPainted(*widget, name, found);
         }
     }

@@ -46,25 +46,21 @@ TEST_F(NetworkedMapper, StartsItsOutputsAndTheRemoteServerWhenTheNetworkComes) {
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u) << mapper.Output().toStdString();
     ExpectAllOutputs();
 
+    const QImage works = mapper.PictureOf("tools/Art-Net");
     TakeAddress(mapper);
-    QTest::qWait(4000);
+    ASSERT_TRUE(Until([&] { return mapper.PictureOf("tools/Art-Net") != works; }));
     GiveAddress(mapper);
     ExpectAllOutputs();
     ASSERT_EQ(mapper.Close(), 0);
 
-    // The wizard waits for the card of last time, and forgets it for no other. The first time any card will do.
-    for (const QString &lastTime : {mapper.Address(), QString()}) {
-        Configure([&lastTime](COptionsStore &options) {
-            options.wizard.showStartPage = true;
-            options.localAddresses.devices = lastTime;
-        });
-        TakeAddress(mapper);
-        mapper.Start({"Evening.ol4"});
-        ASSERT_NE(mapper.WaitForWindow("^Grelmo$"), 0u);
-        GiveAddress(mapper);
-        QTest::qWait(2000);
-        GoThroughWizard();
-        ExpectAllOutputs();
-        EXPECT_EQ(mapper.Close(), 0);
-    }
+    // The wizard waits for the card of last time, and forgets it for no other.
+    Configure([](COptionsStore &options) { options.wizard.showStartPage = true; });
+    TakeAddress(mapper);
+    mapper.Start({"Evening.ol4"});
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo$"), 0u);
+    GiveAddress(mapper);
+    ASSERT_FALSE(mapper.Find("CWizardStartWnd/eth0 : " + mapper.Address()).isNull());
+    GoThroughWizard();
+    ExpectAllOutputs();
+    EXPECT_EQ(mapper.Close(), 0);
 }

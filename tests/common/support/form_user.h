@@ -55,6 +55,13 @@ inline QAbstractButton &Button(QWidget &window, const QString &words, int nth = 
     return isWritten ? Visible<QAbstractButton>(window, says, nth) : Visible<QAbstractButton>(window, tells, nth);
 }
 
+/// For classes that Qt doesn't know.
+template <class Widget>
+Widget &Part(QWidget &window) {
+    return static_cast<Widget &>(
+        Visible<QWidget>(window, [](const QWidget &widget) { return dynamic_cast<const Widget *>(&widget); }));
+}
+
 /// The one with this tool tip or object name, for those that bear no words.
 template <class Widget>
 Widget &Called(QWidget &window, const QString &name) {

@@ -81,6 +81,8 @@ QLayout *CGradientEffectWnd::CreateKindLists() {
         effect.moving = type != 0;
         ApplyPegs(true);
     });
+    shapes->setObjectName("shapes");
+    types->setObjectName("types");
     return Editor::Row({shapes, Editor::kStretch, types}, kGroupGap);
 }
 

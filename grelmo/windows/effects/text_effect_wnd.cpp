@@ -29,6 +29,7 @@ CTextEffectWnd::CTextEffectWnd(const CEffect *source, QWidget *parent) : CEffect
 
 QLayout *CTextEffectWnd::CreateTextRows() {
     textEdit = new QLineEdit(effect.text, this);
+    textEdit->setObjectName("words");
     textEdit->setAlignment(Qt::AlignCenter);
     textEdit->setFixedHeight(kFieldHeight);
     connect(textEdit, &QLineEdit::textEdited, this, [this](const QString &text) {

@@ -115,6 +115,7 @@ QLayout *CDmxPatchDlg::MakeHead() {
     name->setMinimumWidth(160);
     name->setAlignment(Qt::AlignCenter);
     start = new CChannelFields(page->Start(), firstFreeChannel / kUniverseChannels);
+    start->setObjectName("start");
     applySize = new CIconButton(Icon32::Ok, this);
     applySize->setToolTip(Translate(Text::Apply));
     QSizePolicy keepsPlace = applySize->sizePolicy();

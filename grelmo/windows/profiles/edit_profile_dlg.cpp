@@ -68,6 +68,9 @@ CEditProfileDlg::CEditProfileDlg(QWidget *parent)
                    Qt::WindowCloseButtonHint);
     setStyleSheet(QStringLiteral("QComboBox { combobox-popup: 0; }"));
     setMinimumWidth(900);
+    beamsList->setObjectName("beams");
+    columnsList->setObjectName("columns");
+    rowsList->setObjectName("rows");
     // It becomes the name of a file.
     nameEdit->setValidator(new QRegularExpressionValidator(QRegularExpression(R"([^/\\:*?"<>|]*)"), this));
 

@@ -135,6 +135,7 @@ QWidget *CStandAloneWnd::BuildDeviceTabs() {
 
 QWidget *CStandAloneWnd::BuildSceneTabs() {
     auto *tabs = new QTabWidget;
+    tabs->setObjectName("scene tabs");
     const auto add = [tabs](QWidget *page, Text title) {
         Form::Follow(tabs, [=, index = tabs->addTab(page, {})] { tabs->setTabText(index, Translate(title)); });
     };

@@ -12,6 +12,7 @@
 
 #include "common/base/universe.h"
 #include "common/widgets/entries/address_edit.h"
+#include "common/widgets/numbers/on_off_button.h"
 #include "common/windows/devices/interface_combo.h"
 #include "common/windows/levels/dmx_levels_wnd.h"
 #include "grelmo/effects/basic/color_effect.h"
@@ -439,7 +440,7 @@ TEST_F(Shell, SacnRestartsOnlyWhenItHasToListenElsewhere) {
     auto &received = Beside<QComboBox>(page, "sACN DMX Universe");
     Choose(received, "DMX Universe 3");
     EXPECT_EQ(networks.restarts, 0);
-    Control<QPushButton>(page, 1).click();  // the switch
+    Part<COnOffButton>(page).click();
     Choose(received, "DMX Universe 4");
     Button(page, "Unicast").click();
     EXPECT_EQ(networks.restarts, 3);

@@ -17,6 +17,7 @@
 #include "quorbel/windows/live_buttons_wnd.h"
 #include "quorbel/windows/quorbel.h"
 #include "quorbel/windows/quorbel_wnd.h"
+#include "tests/common/support/form_user.h"
 #include "tests/common/support/window_faults.h"
 #include "tests/harness/pointer.h"
 #include "tests/quorbel/support/panel_rig.h"
@@ -111,13 +112,11 @@ TEST_F(Panel, ADraggedButtonChangesPlacesAndFiresNothing) {
 
 TEST_F(Panel, TheDesksColourIsOnlyShownAndTheUsersIsSent) {
     Join(R"(,"clr":{"content":{"color":{"r":9,"g":128,"b":128,"w":77},"rgbw":true}},"cmd":{"content":{"dim":80}})");
-    const QList<CSliderCtrl *> sliders = panel.findChildren<CSliderCtrl *>();
-    EXPECT_TRUE(sliders[3]->isVisible());
-    EXPECT_EQ(sliders[3]->Value(), 77);
+    EXPECT_EQ(Called<CSliderCtrl>(panel, "white").Value(), 77);
     EXPECT_EQ(Sent(), "");
 
     panel.findChild<QCheckBox *>()->click();
-    sliders[0]->findChild<QSpinBox *>()->setValue(128);
+    Called<CSliderCtrl>(panel, "red").findChild<QSpinBox *>()->setValue(128);
     Sent();
     EXPECT_EQ(LastContent(), R"({"color":{"b":128,"g":128,"r":128,"w":128},"rgbw":true,"s":true})");
     panel.findChild<CColorWheelCtrl *>()->findChild<QPushButton *>()->click();

@@ -50,10 +50,11 @@ TEST_F(Desk, ComesUpAndClosesInOrderInEverySkin) {
         ASSERT_TRUE(QTest::qWaitFor([&desk] { return desk.isVisible(); }));
         ASSERT_TRUE(QTest::qWaitForWindowExposed(&desk));
         EXPECT_TRUE(desk.dmxThread->isRunning());
-        QTest::qWait(200);
+        ASSERT_TRUE(QTest::qWaitFor([&desk] { return desk.state.started; }, 60000));
+        const QPixmap picture = desk.grab();
         const QString folder = qEnvironmentVariable("SHOTS");
         if (!folder.isEmpty()) {
-            desk.grab().save(QStringLiteral("%1/skin%2.png").arg(folder).arg(skin));
+            picture.save(QStringLiteral("%1/skin%2.png").arg(folder).arg(skin));
         }
         EXPECT_TRUE(desk.close());
         EXPECT_FALSE(desk.dmxThread->isRunning());

@@ -46,6 +46,9 @@ CSaTimeLine::CSaTimeLine(CSaSession &session)
         session.Follow(row, [&session, row, area] { row->setHidden(area >= int(session.host.AreaEnds().size())); });
     }
 
+    day->setObjectName("day");
+    month->setObjectName("month");
+    year->setObjectName("year");
     month->setRange(1, kMonths);
     year->setRange(kFirstYear, kLastYear);
     ShowPeriod();

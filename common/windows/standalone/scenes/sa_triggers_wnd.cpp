@@ -34,6 +34,14 @@ CSaTriggersWnd::CSaTriggersWnd(CSaSession &edited)
       dmxLevel(Form::List(Form::Numbers(1, kHighestByte))),
       restart(Form::CheckBox(Text::RestoreIfPowerOff)),
       noRelease(Form::CheckBox(Text::PlayInPriority)) {
+    const std::pair<QWidget *, const char *> names[] = {{remote, "remote"},
+                                                        {contact, "contact"},
+                                                        {contactType, "contact type"},
+                                                        {dmxChannel, "DMX channel"},
+                                                        {dmxLevel, "DMX level"}};
+    for (const auto &[list, name] : names) {
+        list->setObjectName(name);
+    }
     session.host.traits.isCompact ? LayOutCompact() : LayOutFull();
     Connect();
     session.Follow(this, [this] { ShowTriggers(); });

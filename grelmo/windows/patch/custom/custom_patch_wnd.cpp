@@ -33,6 +33,8 @@ CCustomPatchWnd::CCustomPatchWnd(const PixelProfile &profile, CCustomPatch first
       startsAtUniverse(Form::CheckBox(Form::CCaption(Text::StartAtDmxUniverse).WithColon())),
       startUniverse(Form::List({})),
       stageSpin(NewAxisSpin(Axis::Z, patch.Size().stages, false)) {
+    startUniverse->setObjectName("start universe");
+    stageSpin->setObjectName("stage");
     view->SetBackground(background);
     auto *scroll = new QScrollArea(this);
     scroll->setWidgetResizable(true);

@@ -91,6 +91,8 @@ CChannelFields::CChannelFields(int channel, int firstUniverse)
     row->addWidget(marker);
     row->addWidget(universe);
     SetChannel(channel);
+    address->setObjectName("address");
+    universe->setObjectName("universe");
     OfferTip(address, Text::FirstDmxChannel);
     OfferTip(universe, Text::DmxUniverse);
     for (CSpinButtonCtrl *spin : {address, universe}) {

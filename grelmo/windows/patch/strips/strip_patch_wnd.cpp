@@ -29,6 +29,7 @@ CStripPatchWnd::CStripPatchWnd(const PixelProfile &profile, CStripPatch first, C
       sideTools(NewPatchToolBar(Qt::Vertical)),
       cellCount(new CSpinButtonCtrl(1, kUniverseChannels, false, this)),
       announcedSize(patch.Size()) {
+    cellCount->setObjectName("cells");
     cellCount->SetValue(kUsualCellCount);
     cellCount->setFixedWidth(cellCount->sizeHint().width());
     AddMainTools();

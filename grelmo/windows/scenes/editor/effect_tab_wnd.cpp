@@ -65,6 +65,8 @@ CEffectTabWnd::CEffectTabWnd(QWidget *parent)
       blendButtons(new OLButtonsWnd(kBlendLook, this)) {
     using namespace Editor;
     FillBackground(*this, CSkinManager::Color(SkinColor::Panel));
+    nameEdit->setObjectName("layer name");
+    blendButtons->setObjectName("blend modes");
     for (int button = 0; button <= kLastButton; ++button) {
         typeButtons->AddButton(CSkinManager::Picture(KindOf(button).icon), Translate(KindOf(button).name));
     }

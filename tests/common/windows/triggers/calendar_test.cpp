@@ -105,13 +105,8 @@ TEST(Calendar, TheTabEditsACopy) {
     EXPECT_TRUE(find("D")->isChecked());
     find("204")->click();
     release->click();
-    CHMTimeEdit *releaseTime = nullptr;
-    for (CHMTimeEdit *edit : tab.findChildren<CHMTimeEdit *>()) {
-        if (edit->isEnabled()) {
-            releaseTime = edit;  // the last one
-        }
-    }
-    ASSERT_TRUE(releaseTime);
+    auto *releaseTime = tab.findChild<CHMTimeEdit *>("daily release");
+    ASSERT_TRUE(releaseTime->isEnabled());
     releaseTime->SetTime(QTime(22, 15));
     EXPECT_EQ(tab.trigger.endTime, QTime(22, 15));
     EXPECT_FALSE(tab.trigger.days[5]);

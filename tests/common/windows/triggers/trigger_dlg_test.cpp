@@ -59,7 +59,7 @@ protected:
         ADD_FAILURE() << "There is no " << text.toStdString();
         return nullptr;
     }
-    void Choose(const QString &text) { QTest::mouseClick(Find(text), Qt::LeftButton, {}, {8, 8}); }
+    void Choose(const QString &text) { Find(text)->click(); }
 
     CNumberedTheme theme;
     int tab = Input;

@@ -22,9 +22,10 @@ constexpr std::pair<QColor, QColor> kSliderColors[] = {{{255, 166, 176}, {255, 5
 
 }  // namespace
 
-CColorPresetCtrl::CColorPresetCtrl(QWidget *parent)
+CColorPresetCtrl::CColorPresetCtrl(bool isSmall, QWidget *parent)
     : QWidget(parent),
-      circle(new CColorWheelCtrl(kWideWheel, this)),
+      narrower(isSmall ? 126 : 0),
+      circle(new CColorWheelCtrl(isSmall ? kColorWheel : kWideWheel, this)),
       onOffButton(new QPushButton(circle)),
       autoWhiteCheck(new QCheckBox(Translate(Text::AutomaticWhite), this)) {
     onOffButton->setIconSize({24, 24});
@@ -84,7 +85,7 @@ void CColorPresetCtrl::SetWChannel(bool on) {
     sliders.back()->setEnabled(!isAutomatic);
     autoWhiteCheck->setVisible(on);
     circle->SetWhiteMode(on, isAutomatic ? kAutomaticWhite : kManualWhite);
-    setFixedWidth(on ? kRgbwWidth : kRgbWidth);
+    setFixedWidth((on ? kRgbwWidth : kRgbWidth) - narrower);
 }
 
 void CColorPresetCtrl::ShowLevels(const Rgbw &color) {

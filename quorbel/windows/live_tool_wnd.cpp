@@ -54,8 +54,8 @@ void CLiveToolWnd::paintEvent(QPaintEvent *) {
     DrawBox(painter, rect(), CSkinManager::kWindowColor, Theme().Color(Col::Frame));
 }
 
-CColorWnd::CColorWnd(CLiveState &state, QWidget *parent) : CLiveToolWnd(parent) {
-    auto *control = new CColorPresetCtrl(this);
+CColorWnd::CColorWnd(CLiveState &state, bool isSmall, QWidget *parent) : CLiveToolWnd(parent) {
+    auto *control = new CColorPresetCtrl(isSmall, this);
     connect(control, &CColorPresetCtrl::colorChanged, &state, &CLiveState::SetColor);
     connect(&state, &CLiveState::colorReceived, control, [control, &state] { control->SetState(state.Color()); });
     connect(&state, &CLiveState::colorReleased, control, [control] { control->SetColorOn(false); });

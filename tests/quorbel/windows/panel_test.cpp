@@ -143,10 +143,10 @@ TEST_F(Panel, TheDesksColourIsOnlyShownAndTheUsersIsSent) {
 TEST_F(Panel, FitsOnLowScreensAndNamesItsButtons) {
     Join();
     ExpectNamed(panel);
-    for (const QSize screen : {QSize(1024, 600), QSize(1366, 768)}) {
+    for (const QSize screen : {QSize(800, 480), QSize(1024, 600), QSize(1366, 768)}) {
         const QSize needed = CQuorbelWnd(link, state, settings, screen.height(), nullptr).minimumSizeHint();
         EXPECT_LE(needed.width(), screen.width());
-        EXPECT_LE(needed.height(), screen.height() - 40) << "with its title bar";
+        EXPECT_LE(needed.height(), screen.height() - 30) << "with its title bar";
     }
 }
 

@@ -199,9 +199,8 @@ void FindInside(QWidget &widget, const QString &name, QVector<Place> &found) {
 
 /// A text may be painted in several lines.
 void FindPainted(QWidget &widget, const QString &name, QVector<Place> &found) {
-    const CPaintedParts parts(widget);
     static const QRegularExpression color("^#[0-9a-f]{6}$");  // "#9" is a channel
-    const QVector<Place> &texts = color.match(name).hasMatch() ? parts.colors : parts.texts;
+    const QVector<Place> texts = PaintedParts(widget, !color.match(name).hasMatch());
     for (int first = 0; first < texts.size(); ++first) {
         Place together = texts[first];
         for (int next = first + 1; !IsCalled(together.text, name) && next < texts.size(); ++next) {

@@ -9,6 +9,7 @@
 #include <QGroupBox>
 #include <QLabel>
 #include <QTableWidget>
+#include <QTest>
 #include <stdexcept>
 
 // Finds the controls of a window that is on screen as a person does, by the words that he sees.
@@ -33,8 +34,9 @@ QList<Widget *> AllVisible(QWidget &window, const std::function<bool(const Widge
 
 template <class Widget>
 Widget &Visible(QWidget &window, const std::function<bool(const Widget &)> &matches, int nth = 0) {
-    const QList<Widget *> found = AllVisible(window, matches);
-    if (nth >= found.size()) {
+    constexpr int kLayoutMs = 1000;  // on a busy machine
+    QList<Widget *> found;
+    if (!QTest::qWaitFor([&] { return nth < (found = AllVisible(window, matches)).size(); }, kLayoutMs)) {
         throw std::runtime_error(std::string("no such ") + Widget::staticMetaObject.className());
     }
     return *found[nth];

@@ -7,6 +7,7 @@
 #include <QMenu>
 #include <QMenuBar>
 #include <QMessageBox>
+#include <QScreen>
 #include <QTabWidget>
 #include <QTest>
 
@@ -22,6 +23,7 @@
 #include "grelmo/windows/options/sacn_page.h"
 #include "grelmo/windows/timeline/dock_time_line_wnd.h"
 #include "grelmo/windows/timeline/time_line_tab.h"
+#include "grelmo/windows/views/matrix_view.h"
 #include "grelmo/windows/wizard/wizard_start_wnd.h"
 #include "tests/common/support/dialog_user.h"
 #include "tests/common/support/form_user.h"
@@ -416,6 +418,31 @@ TEST_F(Shell, StandAloneModeHasItsOwnLayoutAndOutlastsTheProject) {
     ASSERT_TRUE(mapper->close());
     Start();
     EXPECT_TRUE(isLive());
+}
+
+TEST_F(Shell, DialogsOfTheViewOpenBesideIt) {
+    Start();
+    ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->width() == mapper->screen()->size().width(); }, 20000));
+    QWidget &view = *mapper->matrixView;
+    const auto isBeside = [&view](const QWidget &dialog) {
+        return !dialog.geometry().intersects({view.mapToGlobal(QPoint()), view.size()});
+    };
+    user.Will({[&](QDialog &dialog) {
+        EXPECT_TRUE(isBeside(dialog));
+        dialog.reject();
+    }});
+    QTest::mouseClick(&view, Qt::RightButton);
+    auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
+    ASSERT_TRUE(menu);
+    for (QAction *action : menu->actions()) {
+        if (action->text() == "Background") {
+            QTest::mouseClick(menu, Qt::LeftButton, {}, menu->actionGeometry(action).center());
+            break;
+        }
+    }
+    Button(*mapper->findChild<QDockWidget *>("View"), "Options").click();
+    ASSERT_TRUE(QTest::qWaitFor([this] { return QApplication::activeWindow() != mapper.get(); }, 20000));
+    EXPECT_TRUE(isBeside(*QApplication::activeWindow()));
 }
 
 TEST_F(Shell, SacnRestartsOnlyWhenItHasToListenElsewhere) {

@@ -1,5 +1,6 @@
 #include "tarvik/windows/pages/editors/editor_stack.h"
 
+#include <QApplication>
 #include <QScrollArea>
 #include <QVBoxLayout>
 
@@ -11,6 +12,23 @@
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages/editors/page_editor.h"
+
+namespace {
+
+/// From the inside outwards. Qt lays out one level after the other, and may show a picture in between: with controls on
+/// top of each other.
+void LayOutNow(QWidget &widget) {
+    const QObjectList children = widget.children();
+    for (QObject *child : children) {
+        if (auto *inner = qobject_cast<QWidget *>(child)) {
+            LayOutNow(*inner);
+        }
+    }
+    QEvent request(QEvent::LayoutRequest);
+    QApplication::sendEvent(&widget, &request);
+}
+
+}  // namespace
 
 CEditorStack::CEditorStack(QWidget *parent)
     : QWidget(parent),
@@ -55,6 +73,7 @@ void CEditorStack::Open(std::unique_ptr<CPageEditor> editor) {
     editors.append(editor.release());  // the scroll area is its parent from here on
     ShowFront();
     Front()->Opened();
+    LayOutNow(*this);
 }
 
 void CEditorStack::Close(bool accepted) {

@@ -144,20 +144,23 @@ TEST_F(Editors, APatternBringsItsOwnParameters) {
 TEST_F(Editors, TheTilesHaveTheirPlacesBeforeTheFirstPicture) {
     window->resize(380, 667);  // beside the plan on a small screen
     QApplication::processEvents();
+    const auto tilesInPlace = [this] {
+        QRegion taken;
+        for (const CEffectControl *tile : Editor().findChildren<CEffectControl *>()) {
+            const QWidget &box = *tile->parentWidget();
+            const QRect place(tile->mapTo(&Editor(), QPoint()), tile->size());
+            if (tile->isVisible() && (taken.intersects(place) || !box.rect().contains(tile->geometry()))) {
+                return false;
+            }
+            taken += tile->isVisible() ? place : QRect();
+        }
+        return true;
+    };
     for (const char *kind : {"Sequencer", "Curve", "Matrix"}) {
         Select(QString(kind) == "Matrix" ? cells : pars);
         EditNewEffectScene();
         PressKind(kind);
-        QRegion taken;
-        for (const CEffectControl *tile : Editor().findChildren<CEffectControl *>()) {
-            const QRect place(tile->mapTo(&Editor(), QPoint()), tile->size());
-            const QRect sight(tile->parentWidget()->mapTo(&Editor(), QPoint()), tile->parentWidget()->size());
-            if (tile->isVisible()) {
-                EXPECT_FALSE(taken.intersects(place) || !sight.contains(place))
-                    << kind << ' ' << tile->Label().toStdString();
-                taken += place;
-            }
-        }
+        EXPECT_TRUE(tilesInPlace()) << kind;
         Settle();
         window->Editors().CloseAll();
     }

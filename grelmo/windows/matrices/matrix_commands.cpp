@@ -122,7 +122,9 @@ void CMatrixCommands::RemoveMatrix(int index) {
 }
 
 void CMatrixCommands::ShowChange() {
-    dock.RefreshView(GetProject()->Layout().is3D);  // a flat view keeps its zoom
+    // A flat view keeps its zoom as long as that shows all of it.
+    const CMatrixLayout &layout = GetProject()->Layout();
+    dock.RefreshView(layout.is3D || !dock.MatrixView().camera.HasRoomFor(layout));
     GetMapper().ViewsOutdated(View::Scenes | View::Selections | View::Shape);
     GetMainWnd().SetModified();
     GetMainWnd().AutoSave();

@@ -9,19 +9,29 @@ namespace {
 constexpr double kNearest = 1, kFarthest = 200;
 constexpr float kFieldOfView = 45, kDepth = 100;
 
-}  // namespace
-
-void ViewCamera::SetZoom(double distance) {
-    zoom = qBound(kNearest, distance, kFarthest);
-}
-
-void ViewCamera::Fit(const CMatrixLayout &layout, bool fitZoom) {
+QRectF Bounds(const CMatrixLayout &layout) {
     QRectF all;
     for (const auto &matrix : layout.matrices) {
         all |= QRectF(matrix->viewOffsetX, matrix->viewOffsetY, matrix->GetViewWidth(layout.cells),
                       -matrix->GetViewHeight(layout.cells))
                    .normalized();
     }
+    return all;
+}
+
+}  // namespace
+
+void ViewCamera::SetZoom(double distance) {
+    zoom = qBound(kNearest, distance, kFarthest);
+}
+
+bool ViewCamera::HasRoomFor(const CMatrixLayout &layout) const {
+    const QSizeF all = Bounds(layout).size();
+    return all.boundedTo(Visible().size()) == all;
+}
+
+void ViewCamera::Fit(const CMatrixLayout &layout, bool fitZoom) {
+    const QRectF all = Bounds(layout);
     if (fitZoom && layout.is3D && !layout.matrices.IsEmpty()) {
         // From there all of it is seen, however it is turned.
         const QVector3D extent = layout.cells.Extent(layout.matrices.At(0)->Size(), layout.matrices.Count());

@@ -11,6 +11,8 @@ struct ViewCamera {
     /// Keeps it within its limits.
     void SetZoom(double distance);
     void Fit(const CMatrixLayout &layout, bool fitZoom);
+    /// Whether it shows all matrices of a plane without another zoom.
+    bool HasRoomFor(const CMatrixLayout &layout) const;
 
     /// The part of the view in whose middle it shows the centre.
     QRect Room() const { return uncovered.isNull() ? QRect(QPoint(), size) : uncovered; }

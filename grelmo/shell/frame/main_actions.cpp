@@ -12,7 +12,7 @@ namespace {
 
 using Menu = CMainActions::Menu;
 
-const Form::CCaption kMenuTitles[] = {Text::File, Text::Output, Text::View, "Tools", Text::Help};
+const Form::CCaption kMenuTitles[] = {Text::File, Text::Output, Text::View, Text::Tools, Text::Help};
 
 struct Row {
     Command command;

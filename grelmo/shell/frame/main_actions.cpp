@@ -118,7 +118,9 @@ void CMainActions::Retranslate() {
         QAction *action = actions[size_t(row.command)];
         const std::optional<Text> &text = texts[size_t(row.command)];
         action->setText(text ? Translate(*text) : row.name());
-        action->setToolTip(*row.key ? QStringLiteral("%1 (%2)").arg(row.name(), QLatin1String(row.key)) : row.name());
+        action->setToolTip(
+            *row.key ? QStringLiteral("%1 (%2)").arg(row.name(), action->shortcut().toString(QKeySequence::NativeText))
+                     : row.name());
     }
 }
 

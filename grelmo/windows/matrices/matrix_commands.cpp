@@ -124,7 +124,10 @@ void CMatrixCommands::RemoveMatrix(int index) {
 void CMatrixCommands::ShowChange() {
     // A flat view keeps its zoom as long as that shows all of it.
     const CMatrixLayout &layout = GetProject()->Layout();
-    dock.RefreshView(layout.is3D || !dock.MatrixView().camera.HasRoomFor(layout));
+    dock.RefreshView(layout.is3D);
+    if (!layout.is3D) {
+        dock.MatrixView().camera.MakeRoomFor(layout);
+    }
     GetMapper().ViewsOutdated(View::Scenes | View::Selections | View::Shape);
     GetMainWnd().SetModified();
     GetMainWnd().AutoSave();

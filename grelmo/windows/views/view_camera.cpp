@@ -7,6 +7,7 @@
 namespace {
 
 constexpr double kNearest = 1, kFarthest = 200;
+constexpr double kAir = 1.1;  // round all matrices, as a factor of their size
 constexpr float kFieldOfView = 45, kDepth = 100;
 
 QRectF Bounds(const CMatrixLayout &layout) {
@@ -25,9 +26,9 @@ void ViewCamera::SetZoom(double distance) {
     zoom = qBound(kNearest, distance, kFarthest);
 }
 
-bool ViewCamera::HasRoomFor(const CMatrixLayout &layout) const {
-    const QSizeF all = Bounds(layout).size();
-    return all.boundedTo(Visible().size()) == all;
+void ViewCamera::MakeRoomFor(const CMatrixLayout &layout) {
+    const QSizeF all = Bounds(layout).size() * kAir, seen = Visible().size();
+    SetZoom(zoom * std::max({1.0, all.width() / seen.width(), all.height() / seen.height()}));
 }
 
 void ViewCamera::Fit(const CMatrixLayout &layout, bool fitZoom) {

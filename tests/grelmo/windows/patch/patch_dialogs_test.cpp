@@ -425,7 +425,7 @@ TEST_F(PatchDialogs, AFurtherMatrixBeginsBehindTheOthersAndClosingLeavesNothingL
     user.Will({kAccept});
     commands.AddMatrix();
     EXPECT_GT(Matrix(1).viewOffsetX, Matrix().viewOffsetX + Matrix().GetViewWidth(project.Layout().cells));
-    EXPECT_TRUE(dock.MatrixView().camera.HasRoomFor(project.Layout())) << "the new one would lie outside the view";
+    EXPECT_GT(dock.MatrixView().camera.Visible().right(), Matrix(1).viewOffsetX) << "the view shows it";
     CArtNetNode node(0, QHostAddress("2.0.0.9"), "Truss", "", true);
     node.ports = {CArtNetPort(), CArtNetPort()};
     node.ports[1].universe = 15;

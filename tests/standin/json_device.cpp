@@ -102,6 +102,7 @@ void CJsonDevice::RegisterAt(const QString &relayAddress) {
 
 void CJsonDevice::Handle(const Message &message) {
     if (state.isSilent) {
+        state.missed << message.typ;
         return;
     }
     state.heard.push_back(message);

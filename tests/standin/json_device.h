@@ -34,6 +34,7 @@ struct JsonDeviceState {
                         {"dhcp", false}};
     int reboots = 0, signalSwitches = 0;
     std::vector<CJsonSockets::Message> heard;
+    QVector<int> missed;  ///< kinds of the messages that came while it was silent
 };
 
 /// A stand-alone device with the JSON link, for the remote controller and the live panel alike. One scene plays in

@@ -39,6 +39,7 @@ CStepNumberEdit::CStepNumberEdit(int minimum, int maximum, const StepNumberLook 
 
 QWidget *CStepNumberEdit::MakeButton(const StepNumberLook &look, const QPixmap &picture, Pic role, int step) {
     auto *button = new QPushButton(this);
+    button->setObjectName(step > 0 ? "plus" : "minus");
     if (picture.isNull()) {
         ShowIcon(button, role, QSize(look.iconSize, look.iconSize));
     } else {

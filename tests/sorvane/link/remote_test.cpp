@@ -133,7 +133,7 @@ TEST_F(Remote, WhatGotLostOnTheWayIsTakenBack) {
     Silence(true);
     remote.zones.SetBlackOut(0, true);
     Pass(1000);
-    QTest::qWait(300);  // for the device to miss it
+    ASSERT_TRUE(Until([this] { return device.State().missed.contains(int(SpKind::Command)); }));
     Silence(false);
     ASSERT_TRUE(remote.zones.Command(0).blackOut);
     EXPECT_TRUE(Until([this] {

@@ -363,7 +363,7 @@ TEST_F(Pages, IconsOfQtsControlsAreGreyedAndLargeEnough) {
     Tap({"Timeline or device", "Clock"});
     QWidget &month = Shown("Month");
     const auto brightest = [&month] {
-        const QImage plus = month.findChildren<QPushButton *>().last()->grab().toImage();
+        const QImage plus = month.findChild<QPushButton *>("plus")->grab().toImage();
         int level = 0;
         for (int x = 0; x < plus.width(); ++x) {
             level = std::max(level, qGray(plus.pixel(x, plus.height() / 2)));

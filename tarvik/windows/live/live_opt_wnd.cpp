@@ -21,7 +21,7 @@ namespace {
 
 constexpr QSize kLeastSize(120, 306);
 constexpr int kMargin = 6, kWidestForName = 300;
-constexpr int kBesideTitle = 64;  // the symbol and the cross of the window's frame
+constexpr int kBesideTitle = 120;  // the symbol and the buttons of the window's frame
 
 struct Switch {
     CScene::Trigger trigger;
@@ -69,7 +69,7 @@ QPushButton *NewToolButton() {
 }  // namespace
 
 CLiveOptWnd::CLiveOptWnd(CScene &firstScene, QWidget *parent)
-    : QDialog(parent, Qt::Tool | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowCloseButtonHint),
+    : QDialog(parent, Qt::Tool),
       windows(GetMainWnd().Windows()),
       title(new CTitleWnd({}, this)),
       editButton(NewToolButton()),

@@ -33,7 +33,8 @@ double MsSince(Clock::time_point start) {
     return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
 }
 
-/// A bare loop over a table of offsets.
+/// A bare loop over a table of offsets. It is called as the patch is: inlined, it measures what the compiler makes of
+/// one known picture.
 class CBarePatch {
 public:
     explicit CBarePatch(const CMatrixLayout &layout) {
@@ -45,7 +46,7 @@ public:
         }
     }
 
-    void Render(const MatrixImages &images) {
+    [[gnu::noinline]] void Render(const MatrixImages &images) {
         for (size_t i = 0; i < tables.size(); ++i) {
             const auto *pixels = reinterpret_cast<const QRgb *>(images[i].constBits());
             for (const Point point : tables[i]) {

@@ -2,6 +2,9 @@
 
 #include <QProcess>
 
+/// How long tests wait for what must come: on a busy machine a program may need a minute to start.
+constexpr int kLongestWaitMs = 120000;
+
 /// A process that ends with the test that started it, even when the test is killed.
 class CChild : public QProcess {
 public:

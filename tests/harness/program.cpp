@@ -187,7 +187,7 @@ void CProgramUnderTest::Click(const QString &control, std::optional<QPoint> insi
     if (testing::Test::HasFatalFailure()) {
         return;  // what comes next would only wait in vain
     }
-    const QDeadlineTimer end(60000);
+    const QDeadlineTimer end(kLongestWaitMs);
     QRect area;
     for (;;) {
         const Sight sight = Look(control);

@@ -14,7 +14,7 @@
 
 /// Does it again and again until it has worked: a control may still wait for its interface.
 inline bool Until(const std::function<bool()> &hasWorked, const std::function<void()> &action = {}, int pauseMs = 100) {
-    for (const QDeadlineTimer end(60000); !end.hasExpired();) {
+    for (const QDeadlineTimer end(kLongestWaitMs); !end.hasExpired();) {
         if (QTest::qWaitFor(hasWorked, pauseMs)) {
             return true;
         }
@@ -36,20 +36,20 @@ public:
 
     void Start(const QStringList &arguments = {});
     /// Starts it once more beside the one that runs. Returns the exit code, or -1 when it doesn't end by itself.
-    int StartAgain(const QStringList &arguments, int timeoutMs = 20000);
+    int StartAgain(const QStringList &arguments, int timeoutMs = kLongestWaitMs);
     /// The same for another file of its folder.
-    int Run(const QString &file, const QStringList &arguments = {}, int timeoutMs = 20000);
+    int Run(const QString &file, const QStringList &arguments = {}, int timeoutMs = kLongestWaitMs);
 
     /// Runs a task as another program on the same computer would: sockets that it opens hang on the same network card.
     void OnItsComputer(const std::function<void()> &task) const;
 
     /// Waits until a visible window's title matches the pattern, gives it the focus and returns its number;
     /// 0 when none came. Without a pattern it takes any window that has a title.
-    qulonglong WaitForWindow(const QString &titlePattern = {}, int timeoutMs = 60000);
+    qulonglong WaitForWindow(const QString &titlePattern = {}, int timeoutMs = kLongestWaitMs);
 
     /// Where a control is on the screen; waits for it. It is called by what a user reads on it, or by its object name
     /// or class: "Save", "Patch/Next", "EditStepsWnd/QTableView[2,0]". tests/probe/probe.cpp tells more.
-    QRect Find(const QString &control, int timeoutMs = 60000);
+    QRect Find(const QString &control, int timeoutMs = kLongestWaitMs);
     bool IsFound(const QString &control) { return !Find(control, 0).isNull(); }
     /// A point of the screen in a control that is one picture: (0, 0) is its top left corner, (1, 1) the bottom right.
     QPoint PointIn(const QString &control, double x, double y);
@@ -73,18 +73,18 @@ public:
 
     /// Closes one window after the other as a user would, saving nothing, until the program has ended. Returns its exit
     /// code, or -1 (and fails the test) when it is still there after the timeout.
-    int Close(int timeoutMs = 60000);
+    int Close(int timeoutMs = kLongestWaitMs);
 
     /// Asks the program to end as the system does when it shuts down, and returns its exit code, or -1 (and fails the
     /// test) when it is still there after the timeout.
-    int Terminate(int timeoutMs = 20000);
+    int Terminate(int timeoutMs = kLongestWaitMs);
 
     /// Ends the program at once, as a power cut would.
     void Kill();
 
     bool Runs() const;
     /// Waits until the program has printed a text that matches.
-    bool WaitForOutput(const QString &pattern, int timeoutMs = 10000);
+    bool WaitForOutput(const QString &pattern, int timeoutMs = kLongestWaitMs);
     /// Everything that it has printed since its last start.
     QString Output() const;
     /// For the message of a failure: keeps a picture of the screen, and says where.

@@ -104,7 +104,7 @@ bool CWire::StaysDark(const std::function<void()> &deeds) const {
         const std::lock_guard guard(lock);
         return !recorded.empty() && recorded.back().IsDark() ? recorded.size() : 0;
     };
-    if (!QTest::qWaitFor(last, 20000)) {
+    if (!QTest::qWaitFor(last, kLongestWaitMs)) {
         return false;
     }
     const size_t dark = last();

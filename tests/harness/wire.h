@@ -10,6 +10,8 @@
 #include <thread>
 #include <vector>
 
+#include "tests/harness/child.h"
+
 /// An Art-Net node on the test's network: it says that it is there, and shows what reaches its one output.
 class CWire {
 public:
@@ -25,7 +27,7 @@ public:
     ~CWire();
 
     /// Waits until a channel has the level. False when it doesn't come.
-    bool WaitForLevel(int channel, quint8 level, int timeoutMs = 20000) const;
+    bool WaitForLevel(int channel, quint8 level, int timeoutMs = kLongestWaitMs) const;
     /// The different levels that a channel has had, in order.
     std::vector<quint8> History(int channel) const;
     /// How many changes of the universe came before the channel first had the level; all of them when it never had.

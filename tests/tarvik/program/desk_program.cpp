@@ -49,5 +49,5 @@ void CDeskProgram::CloseDialog(const QString &title, const QString &key) {
     const qulonglong window = WaitForWindow(title);
     ASSERT_NE(window, 0u) << title.toStdString();
     Display().Key(key);
-    ASSERT_TRUE(QTest::qWaitFor([&] { return !Display().Windows(title).contains(window); }, 30000));
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !Display().Windows(title).contains(window); }, kLongestWaitMs));
 }

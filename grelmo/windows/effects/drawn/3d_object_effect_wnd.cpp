@@ -77,9 +77,7 @@ QLayout *C3DObjectEffectWnd::CreateTopRow() {
     }
     animations->setFixedWidth(kAnimationsWidth);
     connect(animations, qOverload<int>(&QComboBox::currentIndexChanged), this, &C3DObjectEffectWnd::OnAnimChanged);
-    return Editor::Row(
-        {{bar, 1}, Form::Label(Text::SelectAnim), animations},
-        kMargin);
+    return Editor::Row({{bar, 1}, Form::Label(Text::SelectAnim), animations}, kMargin);
 }
 
 QLayout *C3DObjectEffectWnd::CreateObjectButtons() {

@@ -275,7 +275,7 @@ void CEditSceneDlg::ClosePane(bool keep) {
     sceneView->ShowCurrentLayer();
     ShowInArea(sceneView, sceneView->ButtonBar());
     pane->disconnect(this);
-    paneCopy.release()->deleteLater();            // it may be what closes it
+    paneCopy.release()->setParent(pane);          // it may be what closes it
     std::exchange(pane, nullptr)->deleteLater();  // it may still be in its own signal
     RebuildPreview();
 }

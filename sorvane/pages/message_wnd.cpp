@@ -11,8 +11,8 @@
 namespace sorvane {
 
 CMessageWnd::CMessageWnd(QWidget *parent) : QWidget(parent), label(NewLabel({}, 18, this)) {
-    const auto newButton = [this](Icon icon, const QString &name, std::function<void()> CMessageWnd::*answer) {
-        auto *button = new CButton(icon, OfWidth(0.25), name, this);
+    const auto newButton = [this](Icon icon, std::function<void()> CMessageWnd::*answer) {
+        auto *button = new CButton(icon, OfWidth(0.25), {}, this);
         button->SetIconSize(OfWidth(0.13));
         button->ShowName();
         connect(button, &CButton::pressed, this, [this, answer] {
@@ -23,18 +23,19 @@ CMessageWnd::CMessageWnd(QWidget *parent) : QWidget(parent), label(NewLabel({}, 
         });
         return button;
     };
-    CButton *ok = newButton(Icon::Check, tr("OK"), &CMessageWnd::confirmed);
-    CButton *cancel = newButton(Icon::Cross, tr("Cancel"), &CMessageWnd::refused);
+    ok = newButton(Icon::Check, &CMessageWnd::confirmed);
+    cancel = newButton(Icon::Cross, &CMessageWnd::refused);
     label->setWordWrap(true);
     card = Panel(Padded(Column({label, Row({ok, cancel}, Margin())}, Margin())), this);
     setLayout(Column({kStretch, Row({kStretch, card, kStretch}), kStretch}));
     hide();
 }
 
-void CMessageWnd::ShowMessage(const QString &text, int points, std::function<void()> onOk,
-                              std::function<void()> onCancel) {
+void CMessageWnd::ShowMessage(const QString &text, int points, std::function<void()> onOk, std::function<void()> onNo) {
     confirmed = std::move(onOk);
-    refused = std::move(onCancel);
+    refused = std::move(onNo);
+    ok->setToolTip(refused ? tr("Yes") : tr("OK"));
+    cancel->setToolTip(refused ? tr("No") : tr("Cancel"));
     label->setFont(BoldFont(points));
     label->setText(text);
     setGeometry(parentWidget()->rect());

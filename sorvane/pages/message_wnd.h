@@ -7,14 +7,17 @@ class QLabel;
 
 namespace sorvane {
 
+class CButton;
+
 /// Asks for a confirmation on a card over the whole window, which takes no other touch meanwhile.
 class CMessageWnd : public QWidget {
     Q_OBJECT
 
 public:
     explicit CMessageWnd(QWidget *parent);
-    /// Replaces a question that is still open. Escape is no answer.
-    void ShowMessage(const QString &text, int points, std::function<void()> onOk, std::function<void()> onCancel = {});
+    /// Replaces a question that is still open. Escape is no answer. Where "No" does something too, the buttons are
+    /// named "Yes" and "No" instead of "OK" and "Cancel".
+    void ShowMessage(const QString &text, int points, std::function<void()> onOk, std::function<void()> onNo = {});
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
@@ -23,6 +26,7 @@ protected:
 
 private:
     QLabel *label;
+    CButton *ok, *cancel;
     QWidget *card;
     std::function<void()> confirmed, refused;
 };

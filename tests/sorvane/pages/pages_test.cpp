@@ -200,13 +200,13 @@ TEST_F(Pages, AnEditorAsksBeforeChangesAreLostAndTheLooksLast) {
     Type("Name", "Forgotten");
     Tap({"Scenes"});
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);  // is no answer
-    Tap({"Scenes", "Cancel"});
+    Tap({"Scenes", "No"});
     EditTile(kNoon);
     Tap({"Scenes"});
-    EXPECT_FALSE(Find("Cancel")) << "nothing has changed";
+    EXPECT_FALSE(Find("No")) << "nothing has changed";
     EditTile(kNoon);
     Type("Name", "Midday");
-    Tap({"Channels", "OK"});
+    Tap({"Channels", "Yes"});
     EXPECT_TRUE(Find("Channel grid"));
     Tap({"Scenes"});
     EditTile({true, 0, 1});

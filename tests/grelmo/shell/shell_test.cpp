@@ -359,6 +359,25 @@ TEST_F(Shell, TheMonitorShowsWhatGoesOutAndEscapeClosesIt) {
     EXPECT_FALSE(mapper->commands[Command::DmxLevels].isChecked());
 }
 
+TEST_F(Shell, DocksGoBeforeTheBarsOfTheirTabs) {
+    Start();
+    QList<QPointer<QDockWidget>> docks;
+    for (QDockWidget *dock : mapper->findChildren<QDockWidget *>()) {
+        docks << dock;
+    }
+    mapper->tabifyDockWidget(docks[0], docks[1]);
+    docks[0]->raise();  // behind the bar in the list of children
+    int bars = 0;
+    for (const QTabBar *bar : mapper->findChildren<QTabBar *>(QString(), Qt::FindDirectChildrenOnly)) {
+        QObject::connect(bar, &QObject::destroyed, [&] {
+            bars++;
+            EXPECT_EQ(docks.count(nullptr), docks.size());
+        });
+    }
+    mapper.reset();
+    EXPECT_GT(bars, 0);
+}
+
 TEST_F(Shell, ALayoutComesBackAndAForeignFileGivesTheDefault) {
     Start();
     auto *dock = mapper->findChild<QDockWidget *>("BPM");

@@ -52,7 +52,9 @@ endif()
 if(TARGET sanitizer)
   set_target_properties(sanitizer PROPERTIES AUTOMOC OFF)
   # Lets tests find the controls of the programs by what is written on them.
-  add_library(probe OBJECT ${CMAKE_SOURCE_DIR}/tests/probe/probe.cpp)
+  add_library(probe OBJECT ${CMAKE_SOURCE_DIR}/tests/probe/probe.cpp
+                           ${CMAKE_SOURCE_DIR}/tests/common/support/paint_recorder.cpp)
+  target_include_directories(probe PRIVATE ${CMAKE_SOURCE_DIR})
   target_link_libraries(probe PRIVATE Qt5::Widgets Qt5::Network)
   set_target_properties(probe PROPERTIES AUTOMOC OFF)
 endif()

@@ -85,8 +85,11 @@ QMessageBox::StandardButton CMessageBox::Run() {
 void CMessageBox::keyPressEvent(QKeyEvent *event) {
     if (event->matches(QKeySequence::Cancel)) {
         reject();
-    } else {
+    } else if (event->matches(QKeySequence::Copy)) {
         QMessageBox::keyPressEvent(event);
+    } else {
+        // Qt's own box takes a letter without Alt for an answer, but with letters an operator plays his scenes.
+        QDialog::keyPressEvent(event);
     }
 }
 

@@ -82,11 +82,14 @@ CModalGuard::~CModalGuard() {
     if (askers.empty() && afterBoxes) {
         afterBoxes();
     }
-    // Window managers pass over tool windows: the next keys would go to the main window behind.
-    const QWidget *modal = QApplication::activeModalWidget();
-    if (asker && asker->isVisible() && asker->windowType() == Qt::Tool && (!modal || modal == asker)) {
-        asker->activateWindow();
-    }
+    // Window managers pass over tool windows: the next keys would go to the main window behind. If the answer closes the
+    // tool window too, it must not ask for the keyboard first.
+    QTimer::singleShot(0, qApp, [asker] {
+        const QWidget *modal = QApplication::activeModalWidget();
+        if (asker && asker->isVisible() && asker->windowType() == Qt::Tool && (!modal || modal == asker)) {
+            asker->activateWindow();
+        }
+    });
     if (askers.empty()) {
         QTimer::singleShot(kFocusMs, qApp, ReturnKeyboard);
     }

@@ -10,6 +10,8 @@ public:
     virtual void PlayAhead(int /*elapsedMs*/) {}
     /// Takes the picture that was ordered last. False while it is being made.
     virtual bool FetchPicture() = 0;
+    /// In the show, which can't wait for it: whether there has been one since Init. Takes the first.
+    virtual bool HasPicture() { return FetchPicture(); }
 
 protected:
     /// In FetchPicture: most pictures are there by then, and no window notices.

@@ -69,7 +69,7 @@ void CStartRoad::OnWizardClose() {
 
 void CStartRoad::OnWizardOk() {
     wizard->deleteLater();  // it is still in one of its own functions
-    ShowSplashMessage(QStringLiteral("Loading..."));
+    ShowSplashMessage(Translate(Text::Loading));
     // Loading the driver would hold up the first scene.
     CGlThread::ForEffects().Start();
     CGlThread::ForViews().Start();

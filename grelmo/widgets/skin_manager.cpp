@@ -5,6 +5,7 @@
 
 #include "common/widgets/icon_sheet.h"
 #include "common/widgets/program/program_palette.h"
+#include "common/widgets/program/program_style.h"
 #include "grelmo/effects/effect.h"
 #include "grelmo/widgets/skin_theme.h"
 
@@ -101,7 +102,7 @@ void CSkinManager::Load() {
         return;
     }
     ReadPictures();
-    QApplication::setStyle(QStringLiteral("Fusion"));
+    QApplication::setStyle(new CProgramStyle);
     QPalette palette = MakeProgramPalette(Color(SkinColor::Panel), Color(SkinColor::Text), Color(SkinColor::Frame),
                                           Color(SkinColor::Selected));
     palette.setColor(QPalette::HighlightedText, Color(SkinColor::Outline));

@@ -78,13 +78,21 @@ void CPanelLink::Register() {
     Send(SpKind::Register);
 }
 
+/// None has answered at either port: whoever is still there answers the next search.
+void CPanelLink::ForgetServers() {
+    servers.clear();
+    chosen = -1;
+    registered = false;
+}
+
 void CPanelLink::Leave() {
     if (std::exchange(registered, false)) {
         Send(SpKind::Leave);
     }
 }
 
-/// The first of the list is the one to talk to.
+/// The first of the list is the one to talk to. In place of a lost one, it is the newcomer: the same at another
+/// address.
 void CPanelLink::AddServer(const QString &serial, const QHostAddress &address) {
     const auto isKnown = [&address](const Server &server) { return server.address == address; };
     if (servers.size() >= kMostServers || std::any_of(servers.begin(), servers.end(), isKnown)) {
@@ -92,9 +100,9 @@ void CPanelLink::AddServer(const QString &serial, const QHostAddress &address) {
     }
     const QString label = LabelOf(serial, address);
     const auto after = [&label](const Server &server) { return server.label > label; };
-    servers.insert(std::find_if(servers.begin(), servers.end(), after), {label, address});
-    chosen = 0;
-    if (!registered || remoteAddress != servers.first().address) {
+    const auto place = servers.insert(std::find_if(servers.begin(), servers.end(), after), {label, address});
+    chosen = lost ? int(place - servers.begin()) : 0;
+    if (!registered || remoteAddress != servers[chosen].address) {
         Leave();
         Register();
     }
@@ -113,6 +121,9 @@ void CPanelLink::Advance(int elapsedMs) {
     sinceSentMs += elapsedMs;
     if (!deskKnown) {
         if (sinceRequestMs > kAnswerMs) {
+            if (ports.local == kDevicePorts.local && !isRefused) {
+                ForgetServers();
+            }
             SwitchPorts(ports.local == kSpClientPort ? kDevicePorts : kDeskPorts);
         }
     } else if (!lost && sinceAnswerMs > kLostMs) {
@@ -122,7 +133,10 @@ void CPanelLink::Advance(int elapsedMs) {
     } else if (sincePingMs > kPingMs) {
         sincePingMs = 0;
         if (lost) {
-            bound = socket.Bind(ports.local);  // a network that comes back may have given the panel another address
+            // A network that comes back may have given other addresses to the panel and to the desk.
+            bound = socket.Bind(ports.local);
+            sinceRequestMs = 0;
+            Send(SpKind::DiscoverPanel, searchAddress);
         }
         Send(SpKind::Ping);
     } else if (std::exchange(pendingKind, SpKind::None) != SpKind::None) {
@@ -140,9 +154,9 @@ bool CPanelLink::Queue(SpKind kind, const JsonNode &content) {
     return IsConnected();
 }
 
-void CPanelLink::Send(SpKind kind) {
+void CPanelLink::Send(SpKind kind, const QHostAddress &to) {
     if (bound) {
-        socket.Send(Message(kind), remoteAddress, ports.remote);
+        socket.Send(Message(kind), to, ports.remote);
     }
 }
 

@@ -18,7 +18,8 @@ public:
 };
 
 /// Finds desks and devices, registers with one and keeps the link to it alive. Only that one is listened to. Until one
-/// has answered, it asks again and again. What its messages mean is the business of CLiveState.
+/// has answered, and when that one is lost, it asks again and again. What its messages mean is the business of
+/// CLiveState.
 class CPanelLink : public QObject {
     Q_OBJECT
 
@@ -65,11 +66,13 @@ signals:
 private:
     void SwitchPorts(Ports newPorts);
     void Register();
+    void ForgetServers();
     void Leave();
     void AddServer(const QString &serial, const QHostAddress &address);
     void OnState();
     void OnRefused();
-    void Send(SpKind kind);
+    void Send(SpKind kind) { Send(kind, remoteAddress); }
+    void Send(SpKind kind, const QHostAddress &to);
 
     PanelSocket &socket;
     SpReassembler pieces;

@@ -14,6 +14,7 @@ constexpr WheelLook kWideWheel{120, Met::MediumMargin, {310, 260}, Pic::ColorWhe
 constexpr int kRgbWidth = 520, kRgbwWidth = 580;
 constexpr int kManualWhite = 0, kAutomaticWhite = 1;
 
+constexpr const char *kSliderNames[] = {"red", "green", "blue", "white"};
 constexpr std::pair<QColor, QColor> kSliderColors[] = {{{255, 166, 176}, {255, 58, 74}},
                                                        {{176, 255, 150}, {102, 255, 64}},
                                                        {{152, 176, 255}, {80, 112, 255}},
@@ -21,9 +22,10 @@ constexpr std::pair<QColor, QColor> kSliderColors[] = {{{255, 166, 176}, {255, 5
 
 }  // namespace
 
-CColorPresetCtrl::CColorPresetCtrl(QWidget *parent)
+CColorPresetCtrl::CColorPresetCtrl(bool isSmall, QWidget *parent)
     : QWidget(parent),
-      circle(new CColorWheelCtrl(kWideWheel, this)),
+      narrower(isSmall ? 126 : 0),
+      circle(new CColorWheelCtrl(isSmall ? kColorWheel : kWideWheel, this)),
       onOffButton(new QPushButton(circle)),
       autoWhiteCheck(new QCheckBox(Translate(Text::AutomaticWhite), this)) {
     onOffButton->setIconSize({24, 24});
@@ -43,6 +45,7 @@ CColorPresetCtrl::CColorPresetCtrl(QWidget *parent)
     row->setSpacing(0);
     for (size_t i = 0; i < sliders.size(); ++i) {
         sliders[i] = new CSliderCtrl({}, {}, false, this, CSliderCtrl::Wide);
+        sliders[i]->setObjectName(kSliderNames[i]);
         sliders[i]->SetColors(kSliderColors[i].first, kSliderColors[i].second);
         connect(sliders[i], &CSliderCtrl::valueChanged, this, [this, i](int value) { OnSliderMoved(int(i), value); });
         row->addWidget(sliders[i]);
@@ -82,7 +85,7 @@ void CColorPresetCtrl::SetWChannel(bool on) {
     sliders.back()->setEnabled(!isAutomatic);
     autoWhiteCheck->setVisible(on);
     circle->SetWhiteMode(on, isAutomatic ? kAutomaticWhite : kManualWhite);
-    setFixedWidth(on ? kRgbwWidth : kRgbWidth);
+    setFixedWidth((on ? kRgbwWidth : kRgbWidth) - narrower);
 }
 
 void CColorPresetCtrl::ShowLevels(const Rgbw &color) {

@@ -17,7 +17,8 @@ class CColorPresetCtrl : public QWidget {
     Q_OBJECT
 
 public:
-    explicit CColorPresetCtrl(QWidget *parent = nullptr);
+    /// The small one has a smaller wheel.
+    explicit CColorPresetCtrl(bool isSmall, QWidget *parent = nullptr);
 
     // These report nothing.
     void SetState(const SpColor &color);
@@ -33,6 +34,7 @@ private:
     void Switch();
     void Report(bool on);
 
+    const int narrower;  ///< than usual, in pixels
     CColorWheelCtrl *circle;
     QPushButton *onOffButton;
     std::array<CSliderCtrl *, 4> sliders{};

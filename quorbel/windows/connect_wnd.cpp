@@ -73,7 +73,7 @@ QLayout *CConnectWnd::NewAddressRow() {
 
 void CConnectWnd::ShowStatus() {
     const QSignalBlocker filling(servers);
-    if (servers->count() != link.Servers().size()) {  // the list only grows
+    if (servers->count() != link.Servers().size()) {  // they come one by one, and go together
         servers->clear();
         for (const CPanelLink::Server &server : link.Servers()) {
             servers->addItem(server.label);

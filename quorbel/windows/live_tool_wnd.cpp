@@ -54,8 +54,8 @@ void CLiveToolWnd::paintEvent(QPaintEvent *) {
     DrawBox(painter, rect(), CSkinManager::kWindowColor, Theme().Color(Col::Frame));
 }
 
-CColorWnd::CColorWnd(CLiveState &state, QWidget *parent) : CLiveToolWnd(parent) {
-    auto *control = new CColorPresetCtrl(this);
+CColorWnd::CColorWnd(CLiveState &state, bool isSmall, QWidget *parent) : CLiveToolWnd(parent) {
+    auto *control = new CColorPresetCtrl(isSmall, this);
     connect(control, &CColorPresetCtrl::colorChanged, &state, &CLiveState::SetColor);
     connect(&state, &CLiveState::colorReceived, control, [control, &state] { control->SetState(state.Color()); });
     connect(&state, &CLiveState::colorReleased, control, [control] { control->SetColorOn(false); });
@@ -89,6 +89,7 @@ CLiveToolBarWnd::CLiveToolBarWnd(CLiveState &state, QWidget *parent) : CLiveTool
 }
 
 CLevelWnd::CLevelWnd(Kind kind, CLiveState &state, QWidget *parent) : CLiveToolWnd(parent) {
+    setObjectName(kind == Speed ? "speed" : "dimmer");
     const Level &level = kLevels[kind];
     auto *slider = new CWideSlider(0, 100, this);
     const auto show = [slider, &state, &level] { slider->SetValue(state.Commands().*level.percent); };

@@ -21,7 +21,7 @@ protected:
 
 class CColorWnd : public CLiveToolWnd {
 public:
-    CColorWnd(CLiveState &state, QWidget *parent);
+    CColorWnd(CLiveState &state, bool isSmall, QWidget *parent);
 };
 
 /// Black-out, full white, next and pause.

@@ -1,6 +1,7 @@
 #include "quorbel/windows/quorbel.h"
 
 #include <QCloseEvent>
+#include <QScrollArea>
 
 #include "common/base/password.h"
 #include "common/base/texts.h"
@@ -20,7 +21,12 @@ Quorbel::Quorbel(const QString &settingsPath, int availableHeight) {
         settingsPath);  // nothing changes them while the panel runs, but a password may stand there in the clear
 
     auto *panel = new CQuorbelWnd(link, state, settings, availableHeight, this);
-    setCentralWidget(panel);
+    auto *scroller = new QScrollArea;  // on a screen that has no room for all of it
+    scroller->setFrameShape(QFrame::NoFrame);
+    scroller->setFocusPolicy(Qt::NoFocus);
+    scroller->setWidgetResizable(true);
+    scroller->setWidget(panel);
+    setCentralWidget(scroller);
     setFocus();
     connect(panel->connection, &CConnectWnd::refresh, this, &Quorbel::Refresh);
     connect(&endpoint, &CUdpEndpoint::datagram, &link, &CPanelLink::OnDatagram);

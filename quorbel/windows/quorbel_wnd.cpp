@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int kLowHeight = 720;
+constexpr int kLowHeight = 720, kVeryLowHeight = 560;
 
 constexpr QColor kAreaColors[CLiveState::kAreas] = {
     {200, 200, 255}, {255, 200, 255}, {255, 200, 200}, {255, 255, 200}, {200, 255, 255}};
@@ -73,7 +73,7 @@ CQuorbelWnd::CQuorbelWnd(CPanelLink &panelLink, CLiveState &liveState, const CLi
     layout->setContentsMargins(10, 10, 10, 10);
     auto *buttonColumn = new QVBoxLayout;
     buttonColumn->addWidget(splitter, 1);
-    QBoxLayout *toolColumn = NewToolColumn();
+    QBoxLayout *toolColumn = NewToolColumn(availableHeight < kVeryLowHeight);
     (availableHeight < kLowHeight ? buttonColumn : toolColumn)->addWidget(connection);
     layout->addLayout(buttonColumn, 1);
     layout->addLayout(toolColumn);
@@ -83,12 +83,12 @@ CQuorbelWnd::CQuorbelWnd(CPanelLink &panelLink, CLiveState &liveState, const CLi
     ShowHint();
 }
 
-QBoxLayout *CQuorbelWnd::NewToolColumn() {
+QBoxLayout *CQuorbelWnd::NewToolColumn(bool isSmall) {
     auto *levels = new QHBoxLayout;
     levels->addWidget(new CLevelWnd(CLevelWnd::Dimmer, state, this));
     levels->addWidget(new CLevelWnd(CLevelWnd::Speed, state, this));
     auto *column = new QVBoxLayout;
-    column->addWidget(new CColorWnd(state, this));
+    column->addWidget(new CColorWnd(state, isSmall, this));
     column->addWidget(new CLiveToolBarWnd(state, this));
     column->addLayout(levels, 1);
     return column;

@@ -5,6 +5,7 @@
 #include <QScreen>
 #include <algorithm>
 
+#include "common/base/texts.h"
 #include "common/windows/shell/splash.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/settings/branding.h"
@@ -43,7 +44,7 @@ void CStartRoad::OnWizardClose() {
 
 void CStartRoad::OnWizardOk() {
     wizard->deleteLater();  // it is still in one of its own functions
-    ShowSplashMessage(QStringLiteral("Loading..."));
+    ShowSplashMessage(Translate(Text::Loading));
     FinishStartUp(wizard->InterfacesOpened());
     CloseSplash();
     ShowMainWindow();

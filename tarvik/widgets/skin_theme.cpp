@@ -35,7 +35,7 @@ constexpr std::pair<Col, SkinColor> kColors[] = {
     {Col::TabCurrentText, SkinColor::CurrentTabText},
     {Col::GridFill, SkinColor::Grid},
     {Col::GridLines, SkinColor::GridLines},
-    {Col::GridAxes, SkinColor::Frame},
+    {Col::GridAxes, SkinColor::GridAxes},
     {Col::PathPoint, SkinColor::SelectedLight},
     {Col::ControlPoint, SkinColor::Selected},
     {Col::RulerBack, SkinColor::OddLine},
@@ -68,8 +68,6 @@ constexpr Exception kExceptions[] = {
     {2, Col::ButtonCheckedFrame,
      SkinColor::Current},  // the touch skin marks a checked button in the colour of what is chosen
     {4, Col::UniverseCurrent, SkinColor::SelectedLight},  // its number has this colour too
-    {3, Col::GridFill, SkinColor::Panel},                 // large bright squares are nothing for the night
-    {3, Col::GridLines, SkinColor::PanelLight},
 };
 
 /// By skin.
@@ -88,7 +86,7 @@ constexpr std::pair<Pic, SkinPicture> kPictures[] = {
     {Pic::PageRight, Icon16::Right},
     {Pic::NewTab, Icon16::NewTab},
     {Pic::CloseTab, Icon16::CloseTab},
-    {Pic::DmxSign, Icon16::Dmx},
+    {Pic::Universe, Icon16::Universe},
     {Pic::Save, Icon16::Save},
     {Pic::StepLeft, Icon32::Minus},
     {Pic::StepLeftHeld, Icon32::MinusHeld},
@@ -122,7 +120,7 @@ constexpr std::pair<Pic, SkinPicture> kPictures[] = {
     {Pic::On, Icon48::On},
     {Pic::Off, Icon48::Off},
     {Pic::MidiPlug, Icon64::Midi},
-    {Pic::DmxPlug, Icon64::Dmx},
+    {Pic::Dmx, Icon64::Dmx},
     {Pic::SerialPlug, Icon64::Serial},
     {Pic::Keyboard, Icon64::Keyboard},
     {Pic::Device, Icon64::Device},

@@ -158,6 +158,22 @@ QRect CProgramUnderTest::Find(const QString &control, int timeoutMs) {
     }
 }
 
+QPoint CProgramUnderTest::PointIn(const QString &control, double x, double y) {
+    const QRect area = Find(control);
+    return area.topLeft() + QPoint(int(x * (area.width() - 1)), int(y * (area.height() - 1)));
+}
+
+QImage CProgramUnderTest::PictureOf(const QString &control) {
+    const QRect area = Find(control, 0);
+    return area.isNull() ? QImage() : display.Picture().copy(area);
+}
+
+QColor CProgramUnderTest::ColorBehind(const QString &text) {
+    const QImage picture = PictureOf(text);
+    // Over the letters, and away from the pointer that may rest in their middle.
+    return picture.isNull() ? QColor() : picture.pixelColor(0, 0);
+}
+
 void CProgramUnderTest::Press(const QString &control, int button) {
     Click(control, {}, button);
 }

@@ -51,6 +51,12 @@ public:
     /// or class: "Save", "Patch/Next", "EditStepsWnd/QTableView[2,0]". tests/probe/probe.cpp tells more.
     QRect Find(const QString &control, int timeoutMs = 60000);
     bool IsFound(const QString &control) { return !Find(control, 0).isNull(); }
+    /// A point of the screen in a control that is one picture: (0, 0) is its top left corner, (1, 1) the bottom right.
+    QPoint PointIn(const QString &control, double x, double y);
+    /// How a control looks now; null when it is nowhere.
+    QImage PictureOf(const QString &control);
+    /// The colour on which a text is painted: of a button that is lit or not. Invalid when there is no such text.
+    QColor ColorBehind(const QString &text);
     /// Clicks the middle of a control, or a point in it, for those that paint several buttons themselves. Waits until
     /// it is enabled, and afterwards until the program has done what the click asks for, or shows a box.
     void Press(const QString &control, int button = 1);

@@ -3,11 +3,11 @@
 // gets it answers "x y width height enabled" (or "disabled") of what is visible, a line each, the front window first,
 // and behind it how the control is called. The last line is "." and how many clicks the program has taken so far.
 //
-// A line is a path: "Patch/Next" is "Next" somewhere in "Patch". A part is an object name, a class, a window's title,
-// or the text or tool tip of a button, a label, a tab, a menu's entry or a cell; "EditStepsWnd/QTableView[2,0]" is the
-// cell in row 2, "Name :" the field behind such a label, and "EditStepsWnd/*" is all that is in the window. What a
-// widget paints itself is found by its text or colour ("#ff0000"), and in a path that ends at the widget by its tool
-// tip: "CVTabsWnd/Timeline".
+// A line is a path: "Patch/Next" is "Next" somewhere in "Patch". A part is an object's or accessible name, a class, a
+// window's title, or the text or tool tip of a button, a label, a tab, a menu's entry or a cell;
+// "EditStepsWnd/QTableView[2,0]" is the cell in row 2, "Name :" the field behind such a label, and "EditStepsWnd/*" is
+// all that is in the window. What a widget paints itself is found by its text or colour ("#ff0000"), and in a path that
+// ends at the widget by its tool tip: "CVTabsWnd/Timeline".
 
 #include <cxxabi.h>
 #include <QAbstractButton>
@@ -20,8 +20,6 @@
 #include <QLocalSocket>
 #include <QMenu>
 #include <QMenuBar>
-#include <QPaintEngine>
-#include <QPainterPath>
 #include <QRegularExpression>
 #include <QStyleOptionButton>
 #include <QTabBar>
@@ -31,6 +29,8 @@
 #include <QToolTip>
 #include <algorithm>
 #include <memory>
+
+#include "tests/common/support/paint_recorder.h"
 
 namespace {
 
@@ -43,69 +43,25 @@ struct Place {
     QString text = {};
 };
 
-/// Lets a widget paint itself and remembers the texts and colours, for those that paint a row of buttons or a whole
-/// page.
-class CPaintedParts : public QPaintDevice, private QPaintEngine {
-public:
-    explicit CPaintedParts(QWidget &widget)
-        : QPaintEngine(AllFeatures), size(widget.size()), dpi(widget.logicalDpiX()) {
-        widget.render(this, {}, {}, {});
-        for (QVector<Place> *places : {&texts, &colors}) {
-            for (Place &place : *places) {
-                place.widget = &widget;
-            }
+/// The texts, or else the colours, that a widget paints itself: some paint a row of buttons or a whole page.
+QVector<Place> PaintedParts(QWidget &widget, bool texts) {
+    CPaintRecorder recorder(widget.size());
+    widget.render(&recorder, {}, {}, {});
+    QVector<Place> parts;
+    const auto add = [&](const QRectF &area, const QString &name) {
+        parts << Place{&widget, area.toAlignedRect(), true, name};
+    };
+    if (texts) {
+        for (const DrawnText &drawn : recorder.texts) {
+            add(drawn.line, drawn.text);
         }
+        return parts;
     }
-
-    QVector<Place> texts, colors;
-
-private:
-    QPaintEngine *paintEngine() const override { return const_cast<CPaintedParts *>(this); }
-    int metric(PaintDeviceMetric metric) const override {
-        switch (metric) {
-            case PdmWidth:
-                return size.width();
-            case PdmHeight:
-                return size.height();
-            case PdmDevicePixelRatio:
-                return 1;
-            case PdmDevicePixelRatioScaled:
-                return int(devicePixelRatioFScale());
-            case PdmDepth:
-                return 32;
-            default:
-                return dpi;
-        }
+    for (const DrawnShape &drawn : recorder.shapes) {
+        add(drawn.area, drawn.color.name());
     }
-
-    bool begin(QPaintDevice *) override { return true; }
-    bool end() override { return true; }
-    void updateState(const QPaintEngineState &) override {}
-    void drawPixmap(const QRectF &, const QPixmap &, const QRectF &) override {}
-    void drawImage(const QRectF &, const QImage &, const QRectF &, Qt::ImageConversionFlags) override {}
-    void drawTiledPixmap(const QRectF &, const QPixmap &, const QPointF &) override {}
-    void drawPath(const QPainterPath &path) override { Add(colors, path.boundingRect(), BrushName()); }
-    void drawPolygon(const QPointF *points, int count, PolygonDrawMode) override {
-        const QPolygonF polygon(QVector<QPointF>(points, points + count));
-        Add(colors, polygon.boundingRect(), BrushName());
-    }
-    void drawTextItem(const QPointF &start, const QTextItem &item) override {
-        const QRectF area(start.x(), start.y() - item.ascent(), item.width(), item.ascent() + item.descent());
-        Add(texts, area, item.text());
-    }
-    Type type() const override { return User; }
-
-    QString BrushName() const {
-        const QBrush &brush = painter()->brush();
-        return brush.style() == Qt::SolidPattern ? brush.color().name() : QString();
-    }
-    void Add(QVector<Place> &places, const QRectF &area, const QString &text) {
-        places << Place{nullptr, painter()->combinedTransform().mapRect(area).toAlignedRect(), true, text};
-    }
-
-    const QSize size;
-    const int dpi;
-};
+    return parts;
+}
 
 /// A click counts once it has done its work, or has opened a box that waits for the user.
 class CClickCounter : public QObject {
@@ -150,8 +106,8 @@ QString TextOn(const QWidget &widget) {
 }
 
 bool IsCalled(const QWidget &widget, const QString &name) {
-    if (widget.objectName() == name || ClassOf(widget) == name || IsCalled(widget.toolTip(), name) ||
-        (widget.isWindow() && IsCalled(widget.windowTitle(), name))) {
+    if (widget.objectName() == name || widget.accessibleName() == name || ClassOf(widget) == name ||
+        IsCalled(widget.toolTip(), name) || (widget.isWindow() && IsCalled(widget.windowTitle(), name))) {
         return true;
     }
     for (const QMetaObject *type = widget.metaObject(); type != nullptr; type = type->superClass()) {
@@ -167,8 +123,8 @@ bool IsCalled(const QWidget &widget, const QString &name) {
 
 QByteArray NamesOf(const Place &place) {
     QStringList names{ClassOf(*place.widget)};
-    for (const QString &name :
-         {place.widget->objectName(), TextOn(*place.widget), place.widget->toolTip(), place.text}) {
+    for (const QString &name : {place.widget->objectName(), place.widget->accessibleName(), TextOn(*place.widget),
+                                place.widget->toolTip(), place.text}) {
         if (!name.isEmpty()) {
             names << '"' + Plain(name).replace('\n', ' ') + '"';
         }
@@ -243,8 +199,8 @@ void FindInside(QWidget &widget, const QString &name, QVector<Place> &found) {
 
 /// A text may be painted in several lines.
 void FindPainted(QWidget &widget, const QString &name, QVector<Place> &found) {
-    const CPaintedParts parts(widget);
-    const QVector<Place> &texts = name.startsWith('#') ? parts.colors : parts.texts;
+    static const QRegularExpression color("^#[0-9a-f]{6}$");  // "#9" is a channel
+    const QVector<Place> texts = PaintedParts(widget, !color.match(name).hasMatch());
     for (int first = 0; first < texts.size(); ++first) {
         Place together = texts[first];
         for (int next = first + 1; !IsCalled(together.text, name) && next < texts.size(); ++next) {
@@ -270,6 +226,10 @@ void FindTipped(QWidget &widget, const QString &name, QVector<Place> &found) {
             QHelpEvent help(QEvent::ToolTip, point, widget.mapToGlobal(point));
             QToolTip::showText(help.globalPos(), kNoTip);  // the last one would stay for a moment
             QCoreApplication::sendEvent(&widget, &help);
+            if (widget.hasMouseTracking()) {  // it may tell at once
+                QMouseEvent hover(QEvent::MouseMove, point, help.globalPos(), Qt::NoButton, {}, {});
+                QCoreApplication::sendEvent(&widget, &hover);
+            }
             if (const QString text = QToolTip::text(); text != kNoTip && IsCalled(text, name)) {
                 parts[text] |= {point, QSize(1, 1)};
             }
@@ -281,17 +241,24 @@ void FindTipped(QWidget &widget, const QString &name, QVector<Place> &found) {
     }
 }
 
+/// A widget and all that is in it, without windows of their own such as its tool tip.
+QList<QWidget *> SeenIn(QWidget &root) {
+    QList<QWidget *> seen = root.findChildren<QWidget *>();
+    seen.prepend(&root);
+    const auto isElsewhere = [&root](QWidget *widget) {
+        return !widget->isVisible() || widget->window() != root.window();
+    };
+    seen.erase(std::remove_if(seen.begin(), seen.end(), isElsewhere), seen.end());
+    return seen;
+}
+
 QVector<Place> Find(QWidget &root, const QString &part) {
     static const QRegularExpression cell("^(.*)\\[(\\d+),(\\d+)\\]$");
     const QRegularExpressionMatch match = cell.match(part);
     const QString name = match.hasMatch() ? match.captured(1) : part;
     QVector<Place> found;
-    QList<QWidget *> widgets = root.findChildren<QWidget *>();
-    widgets.prepend(&root);
+    const QList<QWidget *> widgets = SeenIn(root);
     for (QWidget *widget : widgets) {
-        if (!widget->isVisible() || widget->window() != root.window()) {
-            continue;
-        }
         const bool isMeant = IsCalled(*widget, name);
         if (!isMeant || name == kAll) {
             FindInside(*widget, name, found);
@@ -308,9 +275,9 @@ QVector<Place> Find(QWidget &root, const QString &part) {
         }
     }
     const bool goesOn = found.isEmpty() || name == kAll;
-    for (QWidget *widget : qAsConst(widgets)) {
+    for (QWidget *widget : widgets) {
         const bool isOurs = !ClassOf(*widget).startsWith('Q') || widget->objectName() == "qt_scrollarea_viewport";
-        if (goesOn && isOurs && widget->isVisible() && widget->window() == root.window()) {
+        if (goesOn && isOurs) {
             FindPainted(*widget, name, found);
         }
     }

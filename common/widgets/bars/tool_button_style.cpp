@@ -8,20 +8,6 @@
 
 #include "common/widgets/theme.h"
 
-namespace {
-
-/// Only what is drawn gets darker, not the ground around it.
-QPixmap Darker(const QPixmap &picture) {
-    QImage image = picture.toImage().convertToFormat(QImage::Format_ARGB32_Premultiplied);
-    QPainter painter(&image);
-    painter.setCompositionMode(QPainter::CompositionMode_SourceAtop);
-    painter.fillRect(QRectF(QPointF(), QSizeF(image.size()) / image.devicePixelRatio()), QColor(0, 0, 0, 77));
-    painter.end();
-    return QPixmap::fromImage(image);
-}
-
-}  // namespace
-
 CTBButtonStyle::CTBButtonStyle() : QProxyStyle(QStringLiteral("Fusion")) {}
 
 void CTBButtonStyle::drawComplexControl(ComplexControl control, const QStyleOptionComplex *option, QPainter *painter,
@@ -40,11 +26,9 @@ void CTBButtonStyle::drawComplexControl(ComplexControl control, const QStyleOpti
     const bool enabled = button->state & State_Enabled;
     const bool checked = button->state & State_On;
     QWindow *window = widget ? widget->window()->windowHandle() : nullptr;
-    QPixmap picture = button->icon.pixmap(window, button->iconSize.boundedTo(button->rect.size()),
-                                          enabled ? QIcon::Normal : QIcon::Disabled, checked ? QIcon::On : QIcon::Off);
-    if (!enabled && Theme().Metric(Met::DarkDisabledIcons)) {
-        picture = Darker(picture);
-    }
+    const QPixmap picture =
+        button->icon.pixmap(window, button->iconSize.boundedTo(button->rect.size()),
+                            enabled ? QIcon::Normal : QIcon::Disabled, checked ? QIcon::On : QIcon::Off);
 
     painter->save();
     const QRect inner = button->rect.adjusted(1, 1, -2, -2);

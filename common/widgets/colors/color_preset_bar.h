@@ -25,6 +25,7 @@ public:
     void SetColors(const QVector<Rgbw> &newColors);
     void SetColor(int cell, const Rgbw &color);
     const QVector<Rgbw> &Colors() const { return colors; }
+    QRect CellRect(int cell) const;
     void SetShowWhite(bool on);
     /// Lets the user drag colours out as presets; empty for none.
     void SetDragFormat(const QString &format) { dragFormat = format; }
@@ -40,7 +41,6 @@ protected:
     void mouseMoveEvent(QMouseEvent *event) override;
 
 private:
-    QRect CellRect(int cell) const;
     int CellAt(const QPoint &point) const;
 
     const int columns;

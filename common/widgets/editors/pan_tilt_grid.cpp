@@ -3,6 +3,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/base/texts.h"
 #include "common/widgets/frame.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/theme.h"
@@ -130,7 +131,7 @@ int CPanTiltGrid::PointAt(const QPoint &pixel) const {
 
 void CPanTiltGrid::RemovePoint(int index) {
     if (shape->controls.size() <= 2) {
-        ShowInformation(this, QStringLiteral("Pan Tilt"), QStringLiteral("You must keep 2 points at least..."));
+        ShowInformation(this, QStringLiteral("Pan Tilt"), Translate(Text::KeepTwoPoints));
         return;
     }
     generator.RemoveControlPoint(index);

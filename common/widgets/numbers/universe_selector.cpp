@@ -96,7 +96,7 @@ void CSelUniverseCtrl::paintEvent(QPaintEvent *) {
     painter.fillRect(rect(), theme.Color(Col::UniverseBack));
 
     DrawSelectorButton(painter, kTitle, held == Title);
-    painter.drawPixmap(7, 7, theme.Picture(Pic::DmxSign, 16));
+    painter.drawPixmap(7, 7, theme.Picture(Pic::Universe, 16));
     painter.setPen(theme.Color(Col::UniverseText));
     painter.drawText(kTitle.adjusted(30, 0, 0, 0), Qt::AlignLeft | Qt::AlignVCenter, title);
 

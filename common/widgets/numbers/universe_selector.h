@@ -21,6 +21,7 @@ public:
     int First() const { return first; }
     /// The universe in the first cell.
     void SetFirst(int universe);
+    QRect CellRect(int cell) const { return cells[cell]; }
     /// Reads the title again, after another language was chosen.
     void Retranslate();
 

@@ -20,6 +20,12 @@ void CDirectionPad::SetValue(int newValue) {
     update();
 }
 
+QRect CDirectionPad::ZoneOf(int zoneValue) const {
+    const auto zone =
+        std::find_if(zones.begin(), zones.end(), [=](const DirZone &one) { return one.value == zoneValue; });
+    return zone == zones.end() ? QRect() : zone->rect;
+}
+
 void CDirectionPad::mousePressEvent(QMouseEvent *event) {
     const auto zone =
         std::find_if(zones.begin(), zones.end(), [&](const DirZone &one) { return one.rect.contains(event->pos()); });

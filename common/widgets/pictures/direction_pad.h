@@ -25,6 +25,7 @@ public:
     /// A press on the chosen arrow gives 0.
     void SetToggle(bool on) { toggles = on; }
     int Value() const { return value; }
+    QRect ZoneOf(int zoneValue) const;  ///< null for none
 
 signals:
     /// Only for another value than before.

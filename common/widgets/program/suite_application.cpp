@@ -6,11 +6,12 @@
 #include "common/widgets/program/end_signals.h"
 #include "common/widgets/program/key_repeats.h"
 #include "common/widgets/program/page_wheel.h"
+#include "common/widgets/program/program_style.h"
 #include "common/widgets/program/screen_place.h"
 
 CSuiteApplication::CSuiteApplication(int &argc, char **argv)
     : QApplication(argc, argv), launchText(arguments().value(1)) {
-    setStyle(QStringLiteral("Fusion"));
+    setStyle(new CProgramStyle);
     setAttribute(Qt::AA_UseHighDpiPixmaps);
     KeepAllWindowsOnScreen();
     LeaveWheelToPages();

@@ -9,11 +9,8 @@ void CTimeView::SetWidth(int newWidth) {
     if (newWidth == width) {
         return;
     }
-    const int startShare = width > 0 ? thumbLeft : pendingStart;
-    const int widthShare = width > 0 ? thumbWidth : pendingShare;
-    const int whole = width > 0 ? width : 1000;
     width = newWidth;
-    SetThumb(int(qint64(startShare) * width / whole), int(qint64(widthShare) * width / whole));
+    PlaceThumb();
 }
 
 void CTimeView::SetLength(int ms) {
@@ -24,7 +21,7 @@ void CTimeView::SetLength(int ms) {
 void CTimeView::SetZoom(int percent) {
     zoom = qBound(0, percent, 100);
     if (width == 0) {
-        pendingShare = zoom * 10;
+        chosenShare = zoom / 100.0;
         return;
     }
     const int kept = zoom;
@@ -34,11 +31,11 @@ void CTimeView::SetZoom(int percent) {
 
 void CTimeView::Restore(int newStart, int share) {
     const bool valid = share > 0 && newStart >= 0;
-    pendingStart = valid ? newStart : 0;
-    pendingShare = valid ? share : 1000;
-    zoom = qMin(100, pendingShare / 10);
+    chosenStart = valid ? newStart / 1000.0 : 0;
+    chosenShare = valid ? share / 1000.0 : 1;
+    zoom = int(qMin(1.0, chosenShare) * 100);
     if (width > 0) {
-        SetThumb(pendingStart * width / 1000, pendingShare * width / 1000);
+        PlaceThumb();
     }
 }
 
@@ -57,8 +54,14 @@ void CTimeView::SetThumbRight(int x) {
 }
 
 void CTimeView::SetThumb(int left, int newWidth) {
-    thumbWidth = qBound(kMinThumb, newWidth, qMax(kMinThumb, width));
-    thumbLeft = qBound(0, left, qMax(0, width - thumbWidth));
+    chosenStart = double(left) / qMax(1, width);
+    chosenShare = double(newWidth) / qMax(1, width);
+    PlaceThumb();
+}
+
+void CTimeView::PlaceThumb() {
+    thumbWidth = qBound(kMinThumb, qRound(chosenShare * width), qMax(kMinThumb, width));
+    thumbLeft = qBound(0, qRound(chosenStart * width), qMax(0, width - thumbWidth));
     const int track = width - kMinThumb;
     zoom = track > 0 ? (thumbWidth - kMinThumb) * 100 / track : 100;
     Update();
@@ -81,6 +84,7 @@ void CTimeView::Show(int ms) {
     start -= start % (step.ms / step.divisions);
     const int track = width - kMinThumb;
     thumbLeft = qBound(0, int(qint64(start) * track / qMax(1, length)), qMax(0, width - thumbWidth));
+    chosenStart = double(thumbLeft) / width;
 }
 
 void CTimeView::Update() {

@@ -50,6 +50,7 @@ public:
 private:
     int Share(int pixels) const { return width > 0 ? pixels * 1000 / width : 0; }
     void SetThumb(int left, int newWidth);
+    void PlaceThumb();
     void Update();
 
     int width = 0;
@@ -57,7 +58,7 @@ private:
     int zoom = 100;
     int thumbLeft = 0;
     int thumbWidth = 0;
-    int pendingStart = 0, pendingShare = 1000;  // until the width is known
+    double chosenStart = 0, chosenShare = 1;  // of the bar, also while it is too narrow for that thumb
 
     int start = 0;
     int shown = 0;

@@ -17,7 +17,7 @@ constexpr int kLookMs = 1000;
 
 QString ChooseNetworkInterface(const QString &title, QWidget *parent, const QString &awaited) {
     if (ListNetworkInterfaces().isEmpty()) {
-        ShowError(parent, Translate(Text::Error), QStringLiteral("No Network Interface detected."));
+        ShowError(parent, Translate(Text::Error), Translate(Text::NoNetworkInterface));
         return {};
     }
     const CModalGuard guard;

@@ -58,7 +58,9 @@ COptionsFrame::COptionsFrame(QWidget *parent)
 
 void COptionsFrame::AddPage(const QIcon &icon, const Form::CCaption &title, std::function<COptionPage *()> build) {
     entries.push_back({std::move(build)});
-    auto *item = new QListWidgetItem(icon, {}, icons);
+    QIcon clear = icon;
+    clear.addPixmap(icon.pixmap(kIconSize), QIcon::Selected);  // or the chosen one would look disabled
+    auto *item = new QListWidgetItem(clear, {}, icons);
     item->setFlags(Qt::ItemIsSelectable | Qt::ItemIsEnabled);
     Form::Follow(icons, [item, title] { item->setToolTip(title()); });
 }

@@ -17,7 +17,7 @@ std::optional<CProfile> CProfileFiles::Open(const QString &title, QString &folde
     CProfile profile;
     QString error;
     if (!profile.Load(path, policy, &error)) {
-        ShowWarning(&window, Translate(Text::Error), QStringLiteral("Cannot open '%1'.\n%2").arg(path, error));
+        ShowWarning(&window, Translate(Text::Error), Translate(Text::CannotOpen).arg(path) + '\n' + error);
         return std::nullopt;
     }
     lastPath = path;
@@ -32,7 +32,7 @@ bool CProfileFiles::SaveAs(CProfile &profile, const QString &name) {
     if (profile.GetChannelCount() == 0) {
         return false;
     }
-    const QString title = QStringLiteral("Save profile");
+    const QString title = Translate(Text::SaveProfile);
     QString folder = homeFolder;
     QDir().mkpath(folder);
     const QString chosen = AskSaveFile(&window, title, folder, QFileInfo(PathFor(name)).fileName(), GetProfileFilter(),
@@ -43,7 +43,7 @@ bool CProfileFiles::SaveAs(CProfile &profile, const QString &name) {
     // With another ending, the file dialog has looked for another file than the one that is written.
     const QString path = CProfile::FilePath(chosen);
     if (path != chosen && QFileInfo::exists(path) &&
-        !AskToGoOn(&window, title, QStringLiteral("'%1' already exists and will be replaced.").arg(path))) {
+        !AskToGoOn(&window, title, Translate(Text::FileWillBeReplaced).arg(path))) {
         return false;
     }
     return Write(profile, path);

@@ -1,5 +1,6 @@
 #include "common/windows/shell/trigger_editor.h"
 
+#include <QAbstractButton>
 #include <QGuiApplication>
 
 #include "common/base/texts.h"
@@ -63,6 +64,11 @@ bool CTriggerEditor::EditTriggerOnAlt(CTriggerSet &set) {
         return false;
     }
     wasAccepted = MayEditOnAlt() && Run(set, &window, true);
+    // The mouse was let go over the dialog, so the button below would look pressed from now on.
+    const QList<QAbstractButton *> buttons = window.findChildren<QAbstractButton *>();
+    for (QAbstractButton *button : buttons) {
+        button->setDown(false);
+    }
     return true;
 }
 
@@ -76,7 +82,7 @@ bool CTriggerEditor::Run(CTriggerSet &set, QWidget *parent, bool byAlt) {
         return false;
     }
     if (ResetSharedTrigger(set, RivalsOf(set, byAlt))) {
-        ShowWarning(parent, Translate(Text::Warning), QStringLiteral("Trigger not available"));
+        ShowWarning(parent, Translate(Text::Warning), Translate(Text::TriggerNotAvailable));
     }
     OnTriggersChanged();
     return true;

@@ -27,7 +27,7 @@ CDmxTriggerBox::CDmxTriggerBox(const CTriggerSet &set, const TriggerSurroundings
     low = AddNumber(Text::Min, 0, 255);
     high = AddNumber(Text::Max, 0, 255);
 
-    grid->addWidget(NewTriggerPicture(Pic::DmxPlug), 0, 0, 4, 1);
+    grid->addWidget(NewTriggerPicture(Pic::Dmx), 0, 0, 4, 1);
     auto *learns = new QCheckBox(Translate(Text::GetDmxInTriggers));
     learns->setChecked(program.learnsDmx);
     connect(learns, &QCheckBox::toggled, this, [this](bool on) { program.learnsDmx = on; });

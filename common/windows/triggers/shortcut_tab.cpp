@@ -82,7 +82,7 @@ QGroupBox *CShortCutTab::MakeKeyGroup(const QString &shortCut, QSpinBox *valueBo
 }
 
 QGroupBox *CShortCutTab::MakeDeviceGroup(const TriggerSurroundings &program) {
-    auto *group = new QGroupBox(QStringLiteral("SA Triggers"));
+    auto *group = new QGroupBox("SA " + Translate(Text::Triggers));
     auto *grid = new QGridLayout(group);
     grid->setContentsMargins(4, 6, 4, 4);
     grid->setColumnStretch(2, 1);

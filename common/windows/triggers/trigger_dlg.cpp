@@ -88,7 +88,7 @@ QLayout *CTriggerDlg::MakeOptions() {
     };
     autoRelease = newCheck(Translate(Text::AutoRelease), triggers.canAutoRelease, triggers.autoRelease);
     onOff = program.asksStartOnly ? newCheck(Translate(Text::StartOnly), triggers.canOnOff, !triggers.onOff)
-                                  : newCheck(QStringLiteral("On / Off"), triggers.canOnOff, triggers.onOff);
+                                  : newCheck(Translate(Text::OnOff), triggers.canOnOff, triggers.onOff);
     closesItself = newCheck(Translate(Text::CloseOnTrigger), true, program.closesItself);
 
     auto *column = new QVBoxLayout;

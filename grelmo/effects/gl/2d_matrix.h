@@ -53,8 +53,15 @@ public:
 
     /// The background is darkened by its alpha. Leaves depth testing on when there is one.
     void Draw(CGlCanvas &canvas, const QMatrix4x4 &projection, float backgroundAlpha);
+    /// Between its cells, in the last draw: they are left away where cells are small.
+    bool HasLines() const { return hasLines; }
 
 private:
+    void FitCells(const QMatrix4x4 &toPixels);
+
+    MatrixOutline outline;
+    QMatrix4x4 fitted;  ///< the cells lie on whole pixels of this picture
+    bool hasLines = false;
     std::unique_ptr<C3DObject> background;
 };
 

@@ -13,12 +13,13 @@ void C3DViewEffect::Init(const EffectArea &area) {
     CEffect::Init(area);
     image.fill(Qt::black);
     imageMailbox.Drop();
+    hasPicture = false;
 }
 
 void C3DViewEffect::Play(int elapsedMs) {
     if (!std::exchange(hasPlayedAhead, false)) {
         Advance(elapsedMs);
-        Render(imageMailbox, image.size(), image);
+        hasPicture |= Render(imageMailbox, image.size(), image);
     }
 }
 
@@ -31,8 +32,13 @@ bool C3DViewEffect::FetchPicture() {
     if (!imageMailbox.Wait(kShortWaitMs)) {
         return false;
     }
-    imageMailbox.Take(image);
+    hasPicture |= imageMailbox.Take(image);
     return true;
+}
+
+bool C3DViewEffect::HasPicture() {
+    hasPicture |= imageMailbox.Take(image);
+    return hasPicture;
 }
 
 bool C3DViewEffect::Render(CGlMailbox &from, const QSize &size, QImage &picture) {

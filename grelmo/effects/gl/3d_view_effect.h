@@ -18,6 +18,7 @@ public:
     void Play(int elapsedMs) override;
     void PlayAhead(int elapsedMs) override;
     bool FetchPicture() override;
+    bool HasPicture() override;
 
     /// The present moment at another size, for an editor. True when `preview` has become a newer picture.
     bool RenderPreview(const QSize &size, QImage &preview) { return Render(previewMailbox, size, preview); }
@@ -33,6 +34,7 @@ private:
     CGlMailbox imageMailbox;
     CGlMailbox previewMailbox;
     bool hasPlayedAhead = false;
+    bool hasPicture = false;
 };
 
 /// Half the width and height that a picture shows when its shorter side spans `half` to either side of the origin.

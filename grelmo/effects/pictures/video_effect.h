@@ -20,6 +20,7 @@ public:
     void Play(int elapsedMs) override;
     void PlayAhead(int elapsedMs) override;
     bool FetchPicture() override;
+    bool HasPicture() override { return shownKey != 0; }
     void Rewind() override { playedMs = 0; }
     void Stop() override { feed.reset(); }
     bool IsTimeDriven() const override { return true; }

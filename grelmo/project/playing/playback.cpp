@@ -224,6 +224,13 @@ CSceneRenderer *CPlayback::CreatePlayItem(int index, const CMatrixSelection &sel
     CPlaySlot &slot = *playSlots.At(slotIndex);
     CSceneRenderer *item = slot.items.Insert(atFront ? 0 : slot.items.Count(), std::move(started));
     LimitSlot(slot);
+    if (item->IsWaiting() && slot.Playing().size() == 1) {
+        for (const auto &stopped : slot.items) {
+            if (stopped->state == State::Queued) {
+                KeepLight(slot, *stopped);
+            }
+        }
+    }
 
     staticLevelsPresent |= project.content.dmxOutput && !scene->staticLevels.empty();
     if (staticLevelsPresent) {

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "grelmo/effects/awaited_effect.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/mapper.h"
 #include "grelmo/project/project.h"
@@ -10,6 +11,7 @@ namespace {
 
 constexpr int kImagesBesideLayers = 3;   // the picture, and what dimming or a transition add
 constexpr double kPixelsPerCopy = 1000;  // what an effect takes up however small its image
+constexpr int kLongestWaitMs = 1000;     // for pictures: some never come
 
 /// Whether the parts of each area lie in its picture as before.
 bool HasSameForm(const SelectionAreas &a, const SelectionAreas &b) {
@@ -71,14 +73,16 @@ bool CSceneRenderer::Start() {
         for (int stage = 0; stage < project.Layout().matrices.Count(); ++stage) {
             pictures.emplace_back(AreaParts{{stage, 0, size.width() - 1, 0, size.height() - 1}}, size, stage);
         }
-        return true;
+    } else {
+        const QImage mask = selection.ShapeMask(project.shapes);
+        for (int area = 0; area < selection.AreaCount(); ++area) {
+            AddLayers(area);
+            pictures.emplace_back(selection.areaLists[size_t(area)], selection.areaSizes[size_t(area)]);
+            pictures.back().SetShape(mask, !selection.IsShapeSelection());
+        }
     }
-    const QImage mask = selection.ShapeMask(project.shapes);
-    for (int area = 0; area < selection.AreaCount(); ++area) {
-        AddLayers(area);
-        pictures.emplace_back(selection.areaLists[size_t(area)], selection.areaSizes[size_t(area)]);
-        pictures.back().SetShape(mask, !selection.IsShapeSelection());
-    }
+    isWaiting = !HasPictures();
+    waitedMs = 0;
     return true;
 }
 
@@ -90,21 +94,39 @@ void CSceneRenderer::AddLayers(int area) {
     }
 }
 
+void CSceneRenderer::PlayLayers(int elapsedMs) {
+    ForEachLayer([elapsedMs](CEffect &layer) {
+        if (layer.IsTimeDriven()) {
+            layer.Play(elapsedMs);
+        }
+    });
+}
+
+bool CSceneRenderer::HasPictures() {
+    bool areThere = true;
+    ForEachLayer([&areThere](CEffect &layer) {
+        auto *awaited = dynamic_cast<CAwaitedEffect *>(&layer);
+        areThere &= !awaited || awaited->HasPicture();
+    });
+    return areThere;
+}
+
 bool CSceneRenderer::Play(int elapsedMs, bool fadesLevels) {
     if (pictures.empty()) {
         return false;
     }
+    if (isWaiting && !HasPictures() && (waitedMs += elapsedMs) < kLongestWaitMs) {
+        PlayLayers(elapsedMs);
+        return state == State::Closing;
+    }
+    isWaiting = false;
     if (hasTransition) {
         transition.Advance(elapsedMs);
     }
     if (fadesLevels) {
         ApplyDmxLevels(Share());
     }
-    ForEachLayer([elapsedMs](CEffect &layer) {
-        if (layer.IsTimeDriven()) {
-            layer.Play(elapsedMs);
-        }
-    });
+    PlayLayers(elapsedMs);
 
     for (size_t i = 0; i < pictures.size(); ++i) {
         pictures[i].Paint(layers[std::min(i, layers.size() - 1)], scene.intensity);
@@ -114,6 +136,9 @@ bool CSceneRenderer::Play(int elapsedMs, bool fadesLevels) {
 }
 
 void CSceneRenderer::Compose(Frames &frames) {
+    if (isWaiting) {
+        return;
+    }
     const bool showIntensity = GetMapper().state.showIntensity;
     if (scene.intensity < kFullIntensity && !showIntensity) {
         frames.UseOutputImages();
@@ -137,7 +162,7 @@ void CSceneRenderer::OnNewBeat() {
 
 void CSceneRenderer::Stop() {
     ForEachLayer([](CEffect &layer) { layer.Stop(); });
-    if (scene.preview.IsNull()) {
+    if (scene.preview.IsNull() && !isWaiting) {
         UpdateScenePreview();
     }
 }
@@ -169,6 +194,9 @@ bool CSceneRenderer::FollowLayout(const SelectionAreas &allBefore, const Selecti
 }
 
 float CSceneRenderer::Share() const {
+    if (isWaiting) {
+        return 0;
+    }
     const float progress = hasTransition ? transition.Progress() : 1;
     return state == State::Closing ? 1 - progress : progress;
 }

@@ -52,6 +52,8 @@ public:
     void ForgetTransition(const CTransition &source);
     /// How much of it is seen, 0 to 1.
     float Share() const;
+    /// Its effects have no pictures yet. It comes in when all of them are there, so that no part flashes up before.
+    bool IsWaiting() const { return isWaiting; }
     /// Brings it in or, when it is closing, takes it away, from that share on.
     void RestartTransition(float share, bool paused);
 
@@ -72,6 +74,8 @@ private:
     void AddLayers(int area);
     template <class Act>
     void ForEachLayer(Act act);
+    void PlayLayers(int elapsedMs);
+    bool HasPictures();
 
     CProject &project;
     CMatrixSelection selection;
@@ -80,6 +84,8 @@ private:
     std::vector<EffectLayers> layers;
     std::vector<CAreaPicture> pictures;
     CStaticLevels staticLevels;
+    bool isWaiting = false;
+    int waitedMs = 0;
 };
 
 /// All that plays has no more pixels in its images than this, about a gigabyte.

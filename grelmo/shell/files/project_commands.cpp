@@ -143,7 +143,7 @@ void CProjectCommands::Open() {
 
 void CProjectCommands::OpenInPlace(const QString &file) {
     if (IsRefused()) {
-        ShowInformation(&window, ProductName(), QStringLiteral("Close the editor first."));
+        ShowInformation(&window, ProductName(), Translate(Text::CloseEditorFirst));
     } else if (AskSaveChanges()) {
         OpenFile(file);
     }
@@ -156,7 +156,7 @@ void CProjectCommands::OpenRecent(const QString &file) {
     }
     GetOptions()->lastShow.recent.removeAll(file);
     FillRecentFiles();
-    ReportUnreadable(file, QStringLiteral("File not found!"));
+    ReportUnreadable(file, Translate(Text::FileNotFound));
 }
 
 void CProjectCommands::OpenFile(const QString &file) {
@@ -167,7 +167,7 @@ void CProjectCommands::OpenFile(const QString &file) {
 
 FileReport CProjectCommands::ReadFile(const QString &file) {
     const QFileInfo info(file);
-    ShowSplashMessage(QStringLiteral("Opening project '%1'...").arg(info.fileName()));
+    ShowSplashMessage(Translate(Text::OpeningProject).arg(info.fileName()));
     const CBusyGuard busy;
     const CChangeCount before = Changes();
     CMapperWindows &windows = GetMainWnd().Windows();
@@ -196,7 +196,7 @@ void CProjectCommands::Tell(const QString &file, const FileReport &report) {
 
 void CProjectCommands::ReportUnreadable(const QString &file, const QString &error) {
     ShowError(&window, Translate(Text::Error),
-              QStringLiteral("Cannot open '%1'.\n%2").arg(QFileInfo(file).fileName(), error));
+              Translate(Text::CannotOpen).arg(QFileInfo(file).fileName()) + '\n' + error);
 }
 
 void CProjectCommands::Import() {

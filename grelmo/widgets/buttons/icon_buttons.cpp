@@ -91,7 +91,7 @@ void CPictureButton::ShowPictureMenu() {
 void CPictureButton::BrowseFile() {
     static QString folder;
     const QString path =
-        AskOpenFile(this, QStringLiteral("Open picture"), folder, QStringLiteral("Pictures (*.jpg *.bmp *.png)"));
+        AskOpenFile(this, Translate(Text::OpenPicture), folder, QStringLiteral("Pictures (*.jpg *.bmp *.png)"));
     if (!path.isEmpty()) {
         file = path;
         defaultPicture = false;

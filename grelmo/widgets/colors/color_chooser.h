@@ -21,6 +21,8 @@ public:
     void SetNbColors(int newCount);
     /// Of the count, for the buttons; at first 2 and the number of cells.
     void SetRange(int newMinimum, int newMaximum);
+    /// The remove button is at -1, the add button behind the last cell.
+    QRect CellRect(int cell) const;
 
 signals:
     void nbColorChanged(int count);
@@ -34,8 +36,6 @@ protected:
 
 private:
     bool HasButtons() const { return colors.size() != 2; }
-    /// The remove button is at -1, the add button behind the last cell.
-    QRect CellRect(int cell) const;
     void ChangeCount(int newCount);
     void PressCell(int cell);
 

@@ -36,6 +36,7 @@ void CColorPanel::SetHsvPart(int ColorTriple::*part, int value) {
 
 CColorCircleWnd::CColorCircleWnd(CHueWheel &color, QWidget *parent)
     : CColorPanel(color, parent), intensity(new CVSliderCtrl(this)) {
+    intensity->setObjectName("intensity");
     intensity->SetRange(0, 255);
     connect(intensity, &CVSliderCtrl::valueChanged, this,
             [this](int value) { SetHsvPart(&ColorTriple::third, value); });

@@ -15,10 +15,14 @@ enum { kRed, kGreen, kBlue, kWhite, kHot, kUv };
 constexpr struct {
     quint8 OLColor::*level;
     bool ColorChannels::*edited;
+    const char *name;
 } kChannels[] = {
-    {&OLColor::red, &ColorChannels::rgb},           {&OLColor::green, &ColorChannels::rgb},
-    {&OLColor::blue, &ColorChannels::rgb},          {&OLColor::white, &ColorChannels::white},
-    {&OLColor::hotWhite, &ColorChannels::hotWhite}, {&OLColor::uv, &ColorChannels::uv},
+    {&OLColor::red, &ColorChannels::rgb, "red"},
+    {&OLColor::green, &ColorChannels::rgb, "green"},
+    {&OLColor::blue, &ColorChannels::rgb, "blue"},
+    {&OLColor::white, &ColorChannels::white, "white"},
+    {&OLColor::hotWhite, &ColorChannels::hotWhite, "hot white"},
+    {&OLColor::uv, &ColorChannels::uv, "ultraviolet"},
 };
 
 }  // namespace
@@ -29,6 +33,7 @@ OLColorPicker::OLColorPicker(const ColorChannels &channels, QWidget *parent)
     sliderRow->setSpacing(kSliderSpacing);
     for (const auto &channel : kChannels) {
         CVSliderCtrl *slider = sliders.emplace_back(new CVSliderCtrl(this));
+        slider->setObjectName(channel.name);
         slider->SetRange(0, 255);
         sliderRow->addWidget(slider);
         connect(slider, &CVSliderCtrl::valueChanged, this, [this, level = channel.level](int value) {

@@ -79,6 +79,7 @@ CColorWnd::CColorWnd(const ColorChannels &channels, QWidget *parent)
 
 CColorPresetBar *CColorWnd::NewPresetBar(bool canSave) {
     auto *bar = new CColorPresetBar(kPresets, kPresetColumns, kCellLook, canSave, false, this);
+    bar->setObjectName(canSave ? "saved colors" : "fixed colors");
     connect(bar, &CColorPresetBar::colorPicked, this, [this, bar, canSave](int cell) {
         const Rgbw shown = bar->Colors()[cell];
         const OLColor rest = canSave ? saved[size_t(cell)] : OLColor();

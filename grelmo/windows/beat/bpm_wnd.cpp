@@ -166,7 +166,7 @@ QWidget *CBPMWnd::NewManualPage() {
 
 QWidget *CBPMWnd::NewMidiPage(CMidiInManager &midi) {
     auto *ports = new CMidiPortsWnd(midi);
-    ports->SetEmptyNotice(QStringLiteral("!! NO MIDI INPUT !!"));
+    ports->SetEmptyNotice(Translate(Text::NoMidiInput));
     const auto showPorts = [ports] {
         ports->Refresh();
         for (QCheckBox *port : ports->findChildren<QCheckBox *>()) {

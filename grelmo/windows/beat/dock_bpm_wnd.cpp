@@ -29,7 +29,7 @@ CDockBPMWnd::CDockBPMWnd(CMidiInManager &midi, QWidget *parent)
             beats.SwitchOnOff();
         }
     });
-    optionsAction = AddTitleAction({}, "Show Options", [this] { ShowOptions(!GetOptions()->beat.showsOptions); });
+    optionsAction = AddTitleAction({}, Text::ShowOptions, [this] { ShowOptions(!GetOptions()->beat.showsOptions); });
     AddTitleSpacer();
     titleBar->addWidget(NewDisplays());
     AddTitleSpacer();

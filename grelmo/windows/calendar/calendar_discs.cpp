@@ -12,6 +12,8 @@ CCalendarDiscs::CCalendarDiscs(QWidget *monthsHelp, QWidget *weekHelp)
     : months(new CSaPieChartSelector(MonthLetters())),
       range(new CSaDaySelector),
       weekDays(new CSaPieChartSelector(WeekDayNames())) {
+    months->setObjectName("months");
+    weekDays->setObjectName("week days");
     QHBoxLayout *row = Form::Row({nullptr, months, nullptr, range, nullptr, weekDays, nullptr});
     if (monthsHelp && weekHelp) {
         row->insertWidget(row->indexOf(months) + 1, monthsHelp, 0, Qt::AlignTop);

@@ -15,10 +15,6 @@ constexpr int kDays = 31, kDaysInRow = 8, kCell = 20, kDaysTop = 52, kCaptionLef
 constexpr QRect kStartSquare(0, 0, kCell, kCell), kStopSquare(0, 26, kCell, kCell), kWarning(128, 7, 32, 32);
 constexpr QRgb kStartColor = qRgb(45, 215, 105), kStopColor = qRgb(230, 75, 60);
 
-QRect CellOf(int day) {
-    return {day % kDaysInRow * kCell, kDaysTop + day / kDaysInRow * kCell, kCell, kCell};
-}
-
 void PaintSquare(QPainter &painter, const QRect &square, QRgb color, Text caption, bool isEdited) {
     painter.setPen(QPen(isEdited ? QColor(Qt::white) : QColor(kSelectorPen), 2));
     painter.setBrush(QColor(color));
@@ -32,6 +28,14 @@ void PaintSquare(QPainter &painter, const QRect &square, QRgb color, Text captio
 
 CSaDaySelector::CSaDaySelector(QWidget *parent) : QWidget(parent) {
     setFixedSize(kSize);
+}
+
+QRect CSaDaySelector::DayRect(int day) {
+    return {day % kDaysInRow * kCell, kDaysTop + day / kDaysInRow * kCell, kCell, kCell};
+}
+
+QRect CSaDaySelector::SquareOf(bool start) {
+    return start ? kStartSquare : kStopSquare;
 }
 
 void CSaDaySelector::SetDays(int start, int stop) {
@@ -62,8 +66,8 @@ void CSaDaySelector::paintEvent(QPaintEvent *) {
     painter.setPen(QPen(QColor(kSelectorPen), 2));
     for (int day = 0; day <= kDays; ++day) {  // one more fills the last row
         painter.setBrush(ColorOf(day));
-        painter.drawRect(CellOf(day));
-        painter.drawText(CellOf(day), Qt::AlignCenter, day < kDays ? QString::number(day + 1) : QString());
+        painter.drawRect(DayRect(day));
+        painter.drawText(DayRect(day), Qt::AlignCenter, day < kDays ? QString::number(day + 1) : QString());
     }
 }
 

@@ -13,6 +13,10 @@ public:
     /// Without a signal.
     void SetDays(int start, int stop);
 
+    static QRect DayRect(int day);
+    /// Where a click says which of the two is set next.
+    static QRect SquareOf(bool start);
+
 signals:
     void startDayChanged(int day);
     void stopDayChanged(int day);

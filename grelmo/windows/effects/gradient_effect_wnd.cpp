@@ -66,8 +66,10 @@ CGradientEffectWnd::CGradientEffectWnd(const CEffect *source, QWidget *parent)
 }
 
 QLayout *CGradientEffectWnd::CreateKindLists() {
-    CEffectsWnd *shapes = NewList(
-        {{Icon32::Linear, "Linear"}, {Icon32::Radial, "Radial"}, {Icon32::Conical, "Conical"}}, int(effect.shape));
+    CEffectsWnd *shapes = NewList({{Icon32::Linear, Translate(Text::Linear)},
+                                   {Icon32::Radial, Translate(Text::Radial)},
+                                   {Icon32::Conical, Translate(Text::Conical)}},
+                                  int(effect.shape));
     connect(shapes, &CEffectsWnd::selChanged, this, [this](int shape) {
         effect.shape = GradientShape(shape);
         ApplyPegs(true);
@@ -79,6 +81,8 @@ QLayout *CGradientEffectWnd::CreateKindLists() {
         effect.moving = type != 0;
         ApplyPegs(true);
     });
+    shapes->setObjectName("shapes");
+    types->setObjectName("types");
     return Editor::Row({shapes, Editor::kStretch, types}, kGroupGap);
 }
 

@@ -29,6 +29,7 @@ CTextEffectWnd::CTextEffectWnd(const CEffect *source, QWidget *parent) : CEffect
 
 QLayout *CTextEffectWnd::CreateTextRows() {
     textEdit = new QLineEdit(effect.text, this);
+    textEdit->setObjectName("words");
     textEdit->setAlignment(Qt::AlignCenter);
     textEdit->setFixedHeight(kFieldHeight);
     connect(textEdit, &QLineEdit::textEdited, this, [this](const QString &text) {
@@ -41,9 +42,9 @@ QLayout *CTextEffectWnd::CreateTextRows() {
         (font.*set)(value);
         SetFont(font);
     };
-    boldButton = Editor::Button(Icon48::BoldOff, "Bold", [=] { change(&QFont::setBold, !effect.font.bold()); });
+    boldButton = Editor::Button(Icon48::BoldOff, Text::Bold, [=] { change(&QFont::setBold, !effect.font.bold()); });
     italicButton =
-        Editor::Button(Icon48::ItalicOff, "Italic", [=] { change(&QFont::setItalic, !effect.font.italic()); });
+        Editor::Button(Icon48::ItalicOff, Text::Italic, [=] { change(&QFont::setItalic, !effect.font.italic()); });
     auto *families = new QFontComboBox(this);
     families->setCurrentFont(effect.font);
     connect(families, &QFontComboBox::currentFontChanged, this,

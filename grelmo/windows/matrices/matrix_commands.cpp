@@ -14,6 +14,7 @@
 #include "grelmo/windows/patch/dmx_patch_dlg.h"
 #include "grelmo/windows/patch/dvi_patch_dlg.h"
 #include "grelmo/windows/patch/parts/patch_controls.h"
+#include "grelmo/windows/views/beside_view.h"
 #include "grelmo/windows/views/matrix_view.h"
 
 namespace {
@@ -49,7 +50,7 @@ std::optional<CMatrixLayout> CMatrixCommands::AskMatrices(bool dmxOutput, const 
 
 std::optional<CMatrixLayout> CMatrixCommands::AskPatch(const CMatrixLayout &layout, const CMatrix *matrix) {
     if (!matrix && FirstFreeChannel(layout) >= kAllChannels) {
-        ShowError(&window, Translate(Text::Error), "No free DMX channel.");
+        ShowError(&window, Translate(Text::Error), Translate(Text::NoFreeChannel));
         return {};
     }
     const CBusyGuard busy;
@@ -141,7 +142,9 @@ void CMatrixCommands::EditBackground(int matrix) {
         }
         GetMainWnd().SetModified();
     };
-    CMatrixBgDlg(*GetProject()->Layout().matrices.At(matrix), changed, &window).exec();
+    CMatrixBgDlg dialog(*GetProject()->Layout().matrices.At(matrix), changed, &window);
+    PlaceBesideView(dialog, {});
+    dialog.exec();
 }
 
 QDialog *CMatrixCommands::NewOptionsDialog(QWidget *parent) {

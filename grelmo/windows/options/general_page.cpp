@@ -24,8 +24,8 @@ QWidget *CGeneralPage::NewSwitchesGroup() {
     };
     add(Text::OpenLastProject, options.lastShow.openAtStart);
     add(Text::AutoSave, options.autoSave);
-    add("Fades on static levels", options.staticFades);
-    add("Low rate DMX output", options.lowRate);
+    add(Text::FadesOnStaticLevels, options.staticFades);
+    add(Text::LowRateDmxOutput, options.lowRate);
     return Form::Group(Text::Options, column);
 }
 

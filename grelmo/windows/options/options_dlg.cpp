@@ -26,7 +26,7 @@ constexpr int kPlainEthernetType = 9, kStandAloneEthernetType = 15, kFourPortEth
 /// In the middle of a dark tile, on which it can also be read while its row is highlighted.
 QIcon PageIcon(SkinPicture name) {
     constexpr QSize kTile(64, 48);
-    constexpr int kCorner = 6;
+    constexpr int kCorner = 6, kInset = 2;  // the highlight shows three pixels of itself on each side
     const QPixmap picture = CSkinManager::Picture(name);
     QPixmap tile(kTile);
     tile.fill(Qt::transparent);
@@ -35,7 +35,7 @@ QIcon PageIcon(SkinPicture name) {
         painter.setRenderHint(QPainter::Antialiasing);
         painter.setPen(Qt::NoPen);
         painter.setBrush(QApplication::palette().base());
-        painter.drawRoundedRect(tile.rect(), kCorner, kCorner);
+        painter.drawRoundedRect(tile.rect().adjusted(0, kInset, 0, -kInset), kCorner, kCorner);
         painter.drawPixmap((kTile.width() - picture.width()) / 2, (kTile.height() - picture.height()) / 2, picture);
     }
     QIcon icon(tile);

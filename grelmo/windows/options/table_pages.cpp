@@ -11,7 +11,7 @@ bool EditCommandTrigger(CTriggerSet &triggers, QWidget *parent) {
 
 CommandGroup BeatCommands() {
     auto &beat = GetOptions()->beatTriggers;
-    return {Text::Bpm, {{"On / Off", &beat.onOff}, {"Tap", &beat.tap}, {"Slider", &beat.slider}}};
+    return {Text::Bpm, {{Text::OnOff, &beat.onOff}, {"Tap", &beat.tap}, {Text::Slider, &beat.slider}}};
 }
 
 COptionPage *NewCommandsPage() {
@@ -25,11 +25,11 @@ COptionPage *NewCommandsPage() {
                                 {Text::Previous, &line.previous},
                                 {Text::Next, &line.next},
                                 {Text::AddMarker, &line.addMarker}}},
-                              {"Transitions",
+                              {Text::Transitions,
                                {{Text::Play, &transition.play},
                                 {"Play Back", &transition.playBack},
                                 {Text::Pause, &transition.pause},
-                                {"Slider", &transition.slider}}},
+                                {Text::Slider, &transition.slider}}},
                               BeatCommands()},
                              EditCommandTrigger);
 }

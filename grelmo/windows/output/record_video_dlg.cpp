@@ -14,8 +14,7 @@
 
 namespace {
 
-constexpr std::pair<const char *, QSize> kSizes[] = {
-    {"400 x 300", {400, 300}}, {"800 x 600", {800, 600}}, {"Real size", {}}};
+constexpr QSize kSizes[] = {{400, 300}, {800, 600}, {}};  // none for the real one
 constexpr int kWatchMs = 500;
 
 }  // namespace
@@ -28,7 +27,7 @@ CRecordVideoDlg::CRecordVideoDlg(CMatrixView &view, QWidget *parent)
       rate(Form::List({"25", "20", "15", "10"})),
       sizes(new QButtonGroup(this)) {
     setAttribute(Qt::WA_DeleteOnClose);
-    setWindowTitle(QStringLiteral("Video recording"));
+    setWindowTitle(Translate(Text::VideoRecording));
     auto *closeButton = new CIconButton(Icon60::Cancel, this);
     Form::Follow(this, [this, closeButton] {
         recordButton->setToolTip(Translate(Text::Record));
@@ -37,8 +36,10 @@ CRecordVideoDlg::CRecordVideoDlg(CMatrixView &view, QWidget *parent)
     auto *choices = new QWidget(this);
     auto *row = new QHBoxLayout(choices);
     row->setContentsMargins({});
-    for (const auto &size : kSizes) {
-        QRadioButton *choice = Form::Radio(size.first);
+    for (const QSize &size : kSizes) {
+        QRadioButton *choice = size.isValid()
+                                   ? Form::Radio(QStringLiteral("%1 x %2").arg(size.width()).arg(size.height()))
+                                   : Form::Radio(Text::RealSize);
         sizes->addButton(choice, row->count());
         row->addWidget(choice);
     }
@@ -65,7 +66,7 @@ void CRecordVideoDlg::Record() {
     } else if (CGlThread::ForViews().IsUnavailable()) {
         ShowWarning(this, windowTitle(), CGlThread::UnavailableText());
     } else if (!QFileInfo(path).isFile() || AskToReplace(this, NameThings({}, {fileName->text()}))) {
-        view.recorder.Start(path, kSizes[sizes->checkedId()].second, view.size(), rate->currentText().toInt());
+        view.recorder.Start(path, kSizes[sizes->checkedId()], view.size(), rate->currentText().toInt());
     }
     ShowState();
 }

@@ -90,20 +90,22 @@ void CDmxPatchDlg::AddNewPages(bool isNewProject) {
     wiring.channels = channels;
     wiring.lastAddress = kUniverseChannels / channels * channels - 1;
     wiring.jumpUniverse = true;
-    AddPage(new C3DPatchWnd(profile, wiring, isNewProject, output), "Easy");
-    AddPage(new CCustomPatchWnd(profile, {kCustomSize, firstFreeChannel, channels}, {}, output), "Custom");
+    AddPage(new C3DPatchWnd(profile, wiring, isNewProject, output), Translate(Text::EasyPatch));
+    AddPage(new CCustomPatchWnd(profile, {kCustomSize, firstFreeChannel, channels}, {}, output),
+            Translate(Text::CustomPatch));
     AddPage(new CStripPatchWnd(profile, {kStripsSize, firstFreeChannel, channels, profile->GetBeamCount()}, output),
-            "Strips");
+            Translate(Text::StripsPatch));
 }
 
 void CDmxPatchDlg::AddPageOf(const CMatrixLayout &layout, const CMatrix &matrix) {
     if (matrix.patchKind == PatchKind::Custom) {
         const QString background = matrix.hasBackground ? matrix.backgroundFile : QString();
-        AddPage(new CCustomPatchWnd(profile, LoadCustomPatch(layout, matrix), background, output), "Custom");
+        AddPage(new CCustomPatchWnd(profile, LoadCustomPatch(layout, matrix), background, output),
+                Translate(Text::CustomPatch));
     } else if (matrix.patchKind == PatchKind::Strips && !layout.is3D) {
-        AddPage(new CStripPatchWnd(profile, LoadStrips(layout, matrix), output), "Strips");
+        AddPage(new CStripPatchWnd(profile, LoadStrips(layout, matrix), output), Translate(Text::StripsPatch));
     } else {
-        AddPage(new C3DPatchWnd(profile, LoadWiring(layout, matrix), false, output), "Easy");
+        AddPage(new C3DPatchWnd(profile, LoadWiring(layout, matrix), false, output), Translate(Text::EasyPatch));
     }
 }
 
@@ -113,6 +115,7 @@ QLayout *CDmxPatchDlg::MakeHead() {
     name->setMinimumWidth(160);
     name->setAlignment(Qt::AlignCenter);
     start = new CChannelFields(page->Start(), firstFreeChannel / kUniverseChannels);
+    start->setObjectName("start");
     applySize = new CIconButton(Icon32::Ok, this);
     applySize->setToolTip(Translate(Text::Apply));
     QSizePolicy keepsPlace = applySize->sizePolicy();

@@ -15,6 +15,7 @@ constexpr QSize kUsualSize(400, 300);
 
 CDviPatchDlg::CDviPatchDlg(QSize size, QWidget *parent)
     : CEntryDlg("DVI", parent), columns(new QSpinBox(this)), rows(new QSpinBox(this)) {
+    columns->setObjectName("columns");
     const QSize shown = size.isEmpty() ? kUsualSize : size;
     for (const auto &[box, value] : {std::pair{columns, shown.width()}, {rows, shown.height()}}) {
         box->setRange(1, kLongestPatchSide);

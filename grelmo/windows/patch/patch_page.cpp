@@ -17,6 +17,7 @@ CPatchPage::CPatchPage(PixelProfile firstProfile, int channel, CTestOutput &test
       testBar(new CTestPlayBar([this] { return CountTestSteps(); })),
       profile(std::move(firstProfile)),
       start(channel) {
+    finder->setObjectName("finder");
     finder->SetStep(ChannelsOf(*profile));
     connect(finder, &CChannelFields::changed, this, &CPatchPage::Find);
     connect(testBar, &CTestPlayBar::stepped, this, &CPatchPage::ShowTestStep);
@@ -87,6 +88,7 @@ bool CPatchPage::SetProfile(const PixelProfile &newProfile) {
         return false;
     }
     profile = newProfile;
+    finder->setObjectName("finder");
     finder->SetStep(ChannelsOf(*profile));
     return true;
 }

@@ -68,6 +68,9 @@ CEditProfileDlg::CEditProfileDlg(QWidget *parent)
                    Qt::WindowCloseButtonHint);
     setStyleSheet(QStringLiteral("QComboBox { combobox-popup: 0; }"));
     setMinimumWidth(900);
+    beamsList->setObjectName("beams");
+    columnsList->setObjectName("columns");
+    rowsList->setObjectName("rows");
     // It becomes the name of a file.
     nameEdit->setValidator(new QRegularExpressionValidator(QRegularExpression(R"([^/\\:*?"<>|]*)"), this));
 
@@ -231,7 +234,7 @@ void CEditProfileDlg::Open() {
     if (!MaybeSave()) {
         return;
     }
-    if (std::optional<CProfile> opened = files.Open(QStringLiteral("Open profile"), openFolder)) {
+    if (std::optional<CProfile> opened = files.Open(Translate(Text::OpenProfile), openFolder)) {
         ForChange() = std::move(*opened);
         hasFile = true;
         ShowProfile();

@@ -48,9 +48,8 @@ CImportDlg::CImportDlg(const QStringList &sceneNames, const QStringList &transit
     setMinimumSize(kLeastSize);
     auto *tabs = new QTabWidget;
     tabs->addTab(scenes, Translate(Text::Scenes));
-    tabs->addTab(transitions, QStringLiteral("Transitions"));
-    Content().addWidget(
-        new QLabel(QStringLiteral("Select the scenes and/or transitions you want to import in the project :")));
+    tabs->addTab(transitions, Translate(Text::Transitions));
+    Content().addWidget(new QLabel(Translate(Text::SelectItemsToImport) + " :"));
     Content().addWidget(tabs, 1);
 }
 

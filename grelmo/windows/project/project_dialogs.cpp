@@ -13,7 +13,7 @@ const QString kOpenFilter = QStringLiteral("Projects (*.ol4 *.ol5)");  // also t
 }  // namespace
 
 QString AskProjectToOpen(QWidget *parent) {
-    return AskOpenFile(parent, QStringLiteral("Open project"), ProjectsFolder(), kOpenFilter);
+    return AskOpenFile(parent, Translate(Text::OpenProject), ProjectsFolder(), kOpenFilter);
 }
 
 QString AskProjectToSave(QWidget *parent, const QString &path, const QString &name) {

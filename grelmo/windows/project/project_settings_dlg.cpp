@@ -15,12 +15,12 @@ constexpr int kWidth = 300;
 CProjectSettingsDlg::CProjectSettingsDlg(bool offersDvi, QWidget *parent)
     : CEntryDlg(Translate(Text::New), parent),
       scenes(Form::CheckBox(Text::Scenes)),
-      transitions(Form::CheckBox("Transitions")),
+      transitions(Form::CheckBox(Text::Transitions)),
       dmx(Form::Radio("DMX")) {
     setMinimumWidth(kWidth);
     dmx->setChecked(true);
     QGroupBox *output = Form::Group(Text::Output, Form::Row({dmx, Form::Radio("DVI")}));
-    Content().addWidget(Form::Group("Keep", Form::Row({scenes, transitions})));
+    Content().addWidget(Form::Group(Text::Keep, Form::Row({scenes, transitions})));
     Content().addWidget(output);
     output->setVisible(offersDvi);
 }

@@ -68,7 +68,7 @@ void CDockScenesWnd::OnEditScene(int index) {
         return;
     }
     if (GetMainWnd().IsTimeLinePlaying()) {
-        ShowInformation(this, scene->name, QStringLiteral("Can not edit the scene while the timeline is playing."));
+        ShowInformation(this, scene->name, Translate(Text::TimelineBlocksEditing));
         return;
     }
     if (panel->isEditing && index != editedScene) {

@@ -96,7 +96,8 @@ void CSceneMenu::AddBeatOrSound() {
         return;
     }
     QMenu &modes = *menu.addMenu(CSkinManager::Picture(Icon32::Beat), Translate(Text::BeatMode));
-    const QString names[] = {Translate(Text::None), Translate(Text::Steps), Translate(Text::Fade), "Complete Fade"};
+    const QString names[] = {Translate(Text::None), Translate(Text::Steps), Translate(Text::Fade),
+                             Translate(Text::CompleteFade)};
     for (int i = 0; i <= int(layer->IsStepEffect() ? BeatMode::FullFadeOnBeat : BeatMode::Beat); ++i) {
         const auto choose = [mode = BeatMode(i)](CScenesWnd &, CMatrixScene &scene) {
             if (CEffect *first = scene.layers.First()) {
@@ -111,8 +112,8 @@ void CSceneMenu::AddBeatOrSound() {
 
 void CSceneMenu::AddDisplay(CCustomColorButton &face) {
     // It names what it switches to, as in the colour window.
-    Add(menu, {}, Translate(Text::Display) + (face.ShowsPalette() ? " : Color Picker" : " : Palette"), kLockEditButtons,
-        [&face](CScenesWnd &, CMatrixScene &) {
+    Add(menu, {}, Translate(Text::Display) + " : " + Translate(face.ShowsPalette() ? Text::ColorPicker : Text::Palette),
+        kLockEditButtons, [&face](CScenesWnd &, CMatrixScene &) {
             face.SwitchColorDisplay();
             return false;
         });

@@ -218,7 +218,7 @@ void CScenesWnd::ShowMenu(const QPoint &globalPos) {
     CSceneMenu entries(menu, *this);
     const CMatrixScene *scene = CurrentScene();
     if (!scene) {
-        menu.addAction(CSkinManager::Picture(Icon16::Color), QStringLiteral("Add Color Picker"), this,
+        menu.addAction(CSkinManager::Picture(Icon16::Color), Translate(Text::AddColorPicker), this,
                        [this] { AddColorPicker(); });
     } else if (const auto face = faces.find(scene); face != faces.end()) {
         if (!isEditing) {

@@ -15,7 +15,7 @@ constexpr int kWideRows = 2, kNarrowRows = 3;
 }  // namespace
 
 CDockBlendModesWnd::CDockBlendModesWnd(QWidget *parent)
-    : OLDockWidget("Blending", "Blending", parent, kTitleIconSize), chooser(new CBlendModesWnd) {
+    : OLDockWidget("Blending", Text::Blending, parent, kTitleIconSize), chooser(new CBlendModesWnd) {
     AddTitleSpacer();
     AddTitleButtons();
 

@@ -38,7 +38,7 @@ QPixmap ShapePicture(int shape) {
 }  // namespace
 
 CDockSelectionsWnd::CDockSelectionsWnd(QWidget *parent)
-    : OLDockWidget("Selections", "Selections", parent),
+    : OLDockWidget("Selections", Text::Selections, parent),
       saved(new CSelectionsWnd),
       live(new CLiveSelectionsWnd),
       splitter(new QSplitter),
@@ -124,7 +124,7 @@ void CDockSelectionsWnd::OnShapeChanged(int button) {
     }
     static QString folder;
     const QString path =
-        AskOpenFile(this, QStringLiteral("Open picture"), folder, QStringLiteral("Pictures (*.jpg *.bmp *.png)"));
+        AskOpenFile(this, Translate(Text::OpenPicture), folder, QStringLiteral("Pictures (*.jpg *.bmp *.png)"));
     if (!path.isEmpty()) {
         MakeCustomShape(path);
     }
@@ -135,7 +135,7 @@ void CDockSelectionsWnd::MakeCustomShape(const QString &picture) {
     connect(pane, &CPictureColorWnd::cancel, this, [this] { ShowPage(nullptr); });
     connect(pane, &CPictureColorWnd::ok, this, [this, pane] {
         if (!GetProject()->editing.AddCustomShape(pane->Path(), pane->Color(), pane->GetTolerance())) {
-            return ShowWarning(this, Translate(Text::Shape), QStringLiteral("The picture can't be read."));
+            return ShowWarning(this, Translate(Text::Shape), Translate(Text::PictureNotReadable));
         }
         AnnounceSelection();
         ShowPage(nullptr);

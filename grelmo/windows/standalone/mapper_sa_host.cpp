@@ -18,14 +18,14 @@ enum AnimationByte { kLowAnimations = 8, kHighAnimations, kAnimationDelay };
 constexpr std::pair<const char *, int> kScenesOfSmallModels[] = {{"VN 32", 12}, {"VN 128", 30}};
 
 constexpr std::pair<SaPic, SkinPicture> kPictures[] = {
-    {SaPic::ConfigTab, Icon16::Dmx},
+    {SaPic::ConfigTab, Icon16::Universe},
     {SaPic::ClockTab, Icon16::Clock},
     {SaPic::OptionsTab, Icon16::Options},
     {SaPic::RolesTab, Icon16::MasterSlave},
     {SaPic::ButtonTrigger, Icon16::ButtonTrigger},
     {SaPic::RemoteTrigger, Icon16::RemoteTrigger},
     {SaPic::ContactTrigger, Icon16::ContactTrigger},
-    {SaPic::DmxTrigger, Icon16::Dmx},
+    {SaPic::DmxTrigger, Icon16::DmxTrigger},
     {SaPic::TimeTrigger, Icon16::Clock},
     {SaPic::Restart, Icon16::RestoreAfterPowerOff},
     {SaPic::FallingLight, Icon16::FallingLight},

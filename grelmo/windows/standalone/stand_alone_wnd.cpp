@@ -78,7 +78,7 @@ QWidget *NewCloseButton(const std::function<void()> &close) {
     button->setFixedSize(kSize);
     button->setIconSize(kPictureSize);
     button->setFlat(true);
-    Form::Follow(button, [button] { button->setToolTip(Translate(Text::Quorbel)); });
+    Form::Follow(button, [button] { button->setToolTip(Translate(Text::Close)); });
     QObject::connect(button, &QPushButton::clicked, button, close);
     return button;
 }
@@ -135,6 +135,7 @@ QWidget *CStandAloneWnd::BuildDeviceTabs() {
 
 QWidget *CStandAloneWnd::BuildSceneTabs() {
     auto *tabs = new QTabWidget;
+    tabs->setObjectName("scene tabs");
     const auto add = [tabs](QWidget *page, Text title) {
         Form::Follow(tabs, [=, index = tabs->addTab(page, {})] { tabs->setTabText(index, Translate(title)); });
     };

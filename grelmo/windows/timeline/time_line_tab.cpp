@@ -24,7 +24,7 @@ CTimeLineTab::CTimeLineTab(const OpenTimeLines &all, QWidget *mainWindow)
         }
     });
     connect(pane.header, &CTimeLineHeader::menuOpening, this, [this](QMenu &menu) {
-        menu.addAction(skin.Picture(LinePic::SmallAdd), QStringLiteral("Add Stand Alone Line"), this,
+        menu.addAction(skin.Picture(LinePic::SmallAdd), Translate(Text::AddStandAloneLine), this,
                        [this] { AddSaLine(); });
     });
     connect(pane.lines, &CTimeLineCtrl::lineMenuOpening, this, [this](QMenu &menu, const CTimeLine *line, int ms) {

@@ -41,7 +41,7 @@ QLabel *NewProgramName() {
 }  // namespace
 
 CDockPlayTransitionWnd::CDockPlayTransitionWnd(QWidget *parent)
-    : OLDockWidget("Slider", "Slider", parent), slider(new CCustomHSlider) {
+    : OLDockWidget("Slider", Text::Slider, parent), slider(new CCustomHSlider) {
     auto &triggers = GetOptions()->transitionTriggers;
     playBackAction = AddCommand(Icon32::GreyLeft, Text::Play, triggers.playBack, &CDockPlayTransitionWnd::PlayBack);
     pauseAction = AddCommand(Icon32::Pause, Text::Pause, triggers.pause, &CDockPlayTransitionWnd::Pause);

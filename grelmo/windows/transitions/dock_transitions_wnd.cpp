@@ -9,7 +9,7 @@
 #include "grelmo/windows/transitions/transitions_wnd.h"
 
 CDockTransitionsWnd::CDockTransitionsWnd(QWidget *parent)
-    : OLDockWidget("Transitions", "Transitions", parent), panel(new CTransitionsWnd(this)) {
+    : OLDockWidget("Transitions", Text::Transitions, parent), panel(new CTransitionsWnd(this)) {
     AddTitleAction(Icon32::Add, Text::Add, [this] { AddTransition(); });
     AddTitleAction(Icon32::Align, Text::Align, [this] {
         if (GetMainWnd().Lock().CheckLock(kLockMoveButtons)) {

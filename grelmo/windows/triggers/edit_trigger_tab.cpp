@@ -16,9 +16,10 @@ namespace {
 constexpr int kMargin = 20, kRowSpacing = 10;
 
 QString LabelOf(EntryPart part) {
-    const QString labels[] = {"Selection :", Translate(Text::FadeIn) + " :\n( Left click )",
-                              Translate(Text::Effect) + " :", Translate(Text::FadeOut) + " :\n( Right click )",
-                              Translate(Text::Type) + " :"};
+    const QString labels[] = {
+        Translate(Text::Selection) + " :", Translate(Text::FadeIn) + " :\n( " + Translate(Text::LeftClick) + " )",
+        Translate(Text::Effect) + " :", Translate(Text::FadeOut) + " :\n( " + Translate(Text::RightClick) + " )",
+        Translate(Text::Type) + " :"};
     return labels[size_t(part)];
 }
 

@@ -63,8 +63,8 @@ void ShowShortcuts(QWidget *parent) {
     };
     const CModalGuard guard;
     CShortCutsDlg({FixedKeys(), ListOf(Translate(Text::Effects), content.scenes),
-                   ListOf(Translate(Text::Triggers), content.triggerButtons), ListOf("Selections", content.selections),
-                   TimeLineCommands()},
+                   ListOf(Translate(Text::Triggers), content.triggerButtons),
+                   ListOf(Translate(Text::Selections), content.selections), TimeLineCommands()},
                   edit, QCoreApplication::applicationDirPath() + kScriptFolder, parent)
         .exec();
 }

@@ -69,8 +69,8 @@ void PlaceBesideView(QWidget &editor, const QRect &lastPlace) {
         editor.setGeometry(lastPlace);
     } else if (const CMatrixView *view = GetMainWnd().matrixView; view && view->isVisible()) {
         editor.ensurePolished();
-        editor.setGeometry(PlaceBeside(QRect(view->mapToGlobal(QPoint()), view->size()),
-                                       view->screen()->availableGeometry(),
-                                       editor.testAttribute(Qt::WA_Resized) ? editor.size() : editor.sizeHint()));
+        editor.setGeometry(PlaceBeside(
+            QRect(view->mapToGlobal(QPoint()), view->size()), view->screen()->availableGeometry(),
+            editor.testAttribute(Qt::WA_Resized) ? editor.size() : editor.sizeHint().expandedTo(editor.minimumSize())));
     }
 }

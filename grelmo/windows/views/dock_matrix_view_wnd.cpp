@@ -36,7 +36,7 @@ CDockMatrixViewWnd::CDockMatrixViewWnd(QWidget *parent)
     markersAction = AddTitleAction(Icon32::MarkersHidden, Text::Marker, [this] { ShowMarkers(!showsMarkers); });
     optionsAction = AddTitleAction(Icon32::Options, Text::Options, [this] { Options(); });
     outputAction = AddTitleAction(Icon32::OutputClosed, Text::Output, [this] { switchVideoOutput(); });
-    renderingAction = AddTitleAction({}, "Rendering", [this] { EnableRendering(!GetOptions()->rendering); });
+    renderingAction = AddTitleAction({}, Text::Rendering, [this] { EnableRendering(!GetOptions()->rendering); });
     for (QAction *later : {addMatrixAction, markersAction, optionsAction, outputAction}) {
         later->setVisible(false);
     }
@@ -158,8 +158,8 @@ void CDockMatrixViewWnd::FillMenu(QMenu *menu) {
         return;
     }
     if (matrix->colorKind == ColorKind::RgbAndDimmer) {
-        add(Icon16::Dmx, Translate(Text::Output) + (matrix->outputKind == OutputKind::Rgb ? " : Dimmer" : " : RGB"), {},
-            [this, index] { SwitchMatrixOutput(index); });
+        add(Icon16::Color, Translate(Text::Output) + (matrix->outputKind == OutputKind::Rgb ? " : Dimmer" : " : RGB"),
+            {}, [this, index] { SwitchMatrixOutput(index); });
     }
     if (dialogs) {
         add(Icon32::Picture, Translate(Text::Background), kLockEditButtons,

@@ -26,7 +26,6 @@ NavigationTile ArrowOf(int key) {
 std::shared_ptr<const ViewOutlines> MakeOutlines(const ProjectContent &content) {
     auto outlines = std::make_shared<ViewOutlines>();
     const CMatrixLayout &layout = content.layout;
-    outlines->cells = layout.cells;
     if (layout.is3D && !layout.matrices.IsEmpty()) {
         outlines->volume.emplace(layout, kVolumeTilt);
         return outlines;

@@ -81,8 +81,8 @@ void CViewPainter::DrawAreas(CGlCanvas &canvas, const Order &order) {
         DrawPlanRect(canvas, order.camera, opaquePlan, order.rubberBand, -1);
         return;
     }
-    // They show through the gaps between the cells; without gaps they lie before them as a veil.
-    const bool asVeil = built->cells.spacing.x() == 0;
+    // They show through the lines between the cells; without lines they lie before them as a veil.
+    const bool asVeil = !std::all_of(matrices.begin(), matrices.end(), [](const auto &m) { return m->HasLines(); });
     C2DPlan &plan = asVeil ? clearPlan : opaquePlan;
     plan.color = ToVector(CSkinManager::Color(SkinColor::SelectedArea));
     if (asVeil) {

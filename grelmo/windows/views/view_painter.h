@@ -10,7 +10,6 @@
 struct ViewOutlines {
     std::vector<MatrixOutline> matrices;
     std::optional<VolumeOutline> volume;
-    CellGeometry cells;
 };
 
 /// Draws the matrix view, on the views' thread; see CGlMailbox. Its objects last as long as the outlines do.

@@ -121,7 +121,8 @@ void CWizardStartWnd::AddInterfaceRows(QGridLayout *grid) {
     connect(interfaces, &CInterfaceCombo::addressChosen, this,
             [this](const QString &address) { GetOptions()->localAddresses.devices = awaited = address; });
     connect(&arrival, &QTimer::timeout, this, [this] {
-        if (interfaces->Address() != awaited && !interfaces->view()->isVisible()) {
+        const QString shown = interfaces->Address();
+        if ((shown.isEmpty() || shown != awaited) && !interfaces->view()->isVisible()) {
             ShowInterface();
         }
     });

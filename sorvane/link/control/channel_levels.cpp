@@ -37,6 +37,11 @@ void CChannelLevels::Try(int universe, int channel, int level) {
     SendChannel({universe, channel, level, true});
 }
 
+void CChannelLevels::EndTrial(int universe, int channel) {
+    const bool isOn = isMasterOn && IsHeld(universe, channel);
+    SendChannel({universe, channel, isOn ? Level(universe, channel) : 0, isOn});
+}
+
 void CChannelLevels::Hold(int universe, int channel, int level) {
     if (CanSend()) {
         BeginSet();

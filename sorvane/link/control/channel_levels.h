@@ -24,6 +24,8 @@ public:
     void SetMaster(bool on);
     /// Sends the level of a fader that is still moving.
     void Try(int universe, int channel, int level);
+    /// Takes that back.
+    void EndTrial(int universe, int channel);
     /// With the master switch off, this begins a new set of channels.
     void Hold(int universe, int channel, int level);
     /// The level is kept for the next time.

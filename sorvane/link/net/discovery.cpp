@@ -133,12 +133,15 @@ bool CDiscovery::IsWanted(int index) const {
         return false;
     }
     // The user expects the one that he has lost, and no other.
-    return !isUnasked || !session.CurrentPeer() || peers[index].IsSameAs(*session.CurrentPeer());
+    const std::optional<Peer> &lost = session.CurrentPeer();
+    return !isUnasked || !lost || peers[index].IsSameAs(*lost) ||
+           (peers[index].serial == lost->serial && !neighbours.contains(peers[index].address));
 }
 
 int CDiscovery::IndexOfLastPeer() const {
     const auto likeness = [this](const Peer &peer) {
-        return 2 * int(peer.serial == store.serial) + int(peer.address == store.peerAddress);
+        return 4 * int(peer.serial == store.serial) + 2 * int(peer.address == store.peerAddress) +
+               int(!neighbours.contains(peer.address));
     };
     const auto best = std::max_element(peers.begin(), peers.end(),
                                        [&](const Peer &a, const Peer &b) { return likeness(a) < likeness(b); });
@@ -156,6 +159,12 @@ int CDiscovery::Selected() const {
 
 void CDiscovery::Choose(int index) {
     const Peer peer = peers.at(index);
+    neighbours.clear();
+    for (const Peer &other : qAsConst(peers)) {
+        if (other.address != peer.address) {
+            neighbours << other.address;
+        }
+    }
     window.Stop();
     store.serial = peer.serial;
     store.peerAddress = peer.address;

@@ -9,7 +9,7 @@ namespace sorvane {
 
 /// Looks for devices and programs on one network interface or on one after the other, keeps the list of those that
 /// answer, and connects to the one of the last run or to the one that the user chooses. While there is none, it looks
-/// again and again.
+/// again and again, and after a long silence it looks whether the peer is back at another address.
 class CDiscovery : public QObject {
     Q_OBJECT
 
@@ -69,6 +69,9 @@ private:
     bool leavesDevices = false;
     CCountdown window, nextSearch;
     QVector<Peer> peers;
+    /// Where others were when the current peer was chosen. Programs share their serials, so a desk that is back at
+    /// another address is told from these alone.
+    QStringList neighbours;
 };
 
 }  // namespace sorvane

@@ -7,7 +7,8 @@ namespace sorvane {
 namespace {
 
 constexpr int kPingMs = 2000, kSilentMs = 6000, kLoadingMs = 5000;
-constexpr int kQuietMs = 1000;  // after which the user has let go of a fader
+constexpr int kMovedMs = 20000;  // after which a peer may be back at another address; a restart is shorter
+constexpr int kQuietMs = 1000;   // after which the user has let go of a fader
 constexpr int kFirstTryMs = 1000, kSecondTryMs = 1500, kGiveUpPunchingMs = 2000;
 
 }  // namespace
@@ -21,6 +22,7 @@ void CSession::Connect(const Peer &chosen, const QString &viaInterface) {
     interfaceAddress = viaInterface;
     isSuspended = isRefused = false;
     isOffline = true;  // until its state is known
+    missedMs = 0;
     StartLoading();
     emit connecting();
     if (!peer->isLocal) {
@@ -47,6 +49,7 @@ void CSession::Suspend() {
 
 void CSession::Resume() {
     isSuspended = false;
+    missedMs = 0;
     if (peer) {
         OpenLink();
         RequestState();
@@ -59,7 +62,7 @@ bool CSession::OpenLink() {
 }
 
 bool CSession::NeedsSearch() const {
-    return !isSuspended && !IsLoading() && (!peer || !links.IsOpen());
+    return !isSuspended && !IsLoading() && (!peer || !links.IsOpen() || missedMs > kMovedMs);
 }
 
 bool CSession::IsViaRelay() const {
@@ -153,6 +156,7 @@ void CSession::Advance(int elapsedMs) {
     }
     AdvancePunching(elapsedMs);
     sincePingMs += elapsedMs;
+    missedMs = std::min(missedMs + elapsedMs, 2 * kMovedMs);
     sinceEchoMs = std::min(sinceEchoMs + elapsedMs, 2 * kSilentMs);
     sinceDeedMs = std::min(sinceDeedMs + elapsedMs, 2 * kQuietMs);
     Tick();
@@ -193,14 +197,14 @@ void CSession::OnState() {
     for (CCountdown *wait : {&loading, &firstTry, &secondTry, &giveUpPunching}) {
         wait->Stop();
     }
-    sinceEchoMs = 0;
+    sinceEchoMs = missedMs = 0;
     SetOffline(false);
     Queue(SpKind::HeldChannels, {}, "all");
 }
 
 /// It doesn't end being offline: much may have happened meanwhile, and a tap must not meet another show.
 void CSession::OnEcho() {
-    sinceEchoMs = 0;
+    sinceEchoMs = missedMs = 0;
     if ((isOffline && !IsLoading()) || (isUnsure && sinceDeedMs > kQuietMs)) {
         RequestState();
     }

@@ -32,7 +32,7 @@ public:
     bool IsLoading() const { return loading.IsRunning(); }
     /// The peer is there and has no room for this client. It is asked again and again.
     bool IsRefused() const { return isRefused; }
-    /// There is no peer, or no network card any more that leads to it.
+    /// There is no peer, no network card any more that leads to it, or no answer for a long time.
     bool NeedsSearch() const;
     bool IsViaRelay() const;
     bool IsPunching() const { return wantsPunching; }
@@ -81,6 +81,7 @@ private:
     bool isSuspended = false, isOffline = true, isRefused = false, awaitsState = false, wantsPunching = true;
     bool isUnsure = false;  ///< the user has done something since the last state, which may have got lost on the way
     int sincePingMs = 0, sinceEchoMs = 0, sinceDeedMs = 0;
+    int missedMs = 0;  ///< since the last answer or search; reopening the link doesn't end it
     CCountdown loading, firstTry, secondTry, giveUpPunching;
 };
 

@@ -1,5 +1,7 @@
 #include "sorvane/pages/channels/channel_slider.h"
 
+#include <QKeyEvent>
+
 #include "sorvane/pages/controls/basic_controls.h"
 #include "sorvane/pages/controls/card.h"
 #include "sorvane/pages/controls/layouts.h"
@@ -12,6 +14,7 @@ CChannelSlider::CChannelSlider(QWidget *parent)
     : QWidget(parent),
       title(NewLabel({}, 18, this)),
       fader(new CSliderCtrl(OfWidth(0.15), SliderColor::Blue, tr("Level"), this)) {
+    setFocusPolicy(Qt::ClickFocus);
     const auto newButton = [this](Icon icon, const QString &name, auto signal) {
         auto *button = new CButton(icon, OfWidth(0.19), name, this);
         button->SetIconSize(OfWidth(0.1));
@@ -34,6 +37,14 @@ void CChannelSlider::Open(int channel, int level) {
     fader->SetValue(level);
     setGeometry(parentWidget()->rect());
     show();
+    setFocus();
+}
+
+void CChannelSlider::keyPressEvent(QKeyEvent *event) {
+    if (event->key() == Qt::Key_Escape && !event->isAutoRepeat()) {
+        hide();
+        emit cancelled();
+    }
 }
 
 void CChannelSlider::paintEvent(QPaintEvent *) {

@@ -8,7 +8,7 @@ namespace sorvane {
 
 class CSliderCtrl;
 
-/// The fader of one channel, on a card over the whole of its parent until "OK" or "Off" is pressed.
+/// The fader of one channel, on a card over the whole of its parent until "OK", "Off" or Escape is pressed.
 class CChannelSlider : public QWidget {
     Q_OBJECT
 
@@ -20,8 +20,10 @@ signals:
     void moved(int level);
     void ok(int level);
     void off(int level);
+    void cancelled();
 
 protected:
+    void keyPressEvent(QKeyEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
 
 private:

@@ -5,6 +5,7 @@
 #include <QInputMethod>
 #include <QListView>
 #include <QRegularExpressionValidator>
+#include <QSpinBox>
 
 #include "sorvane/pages/controls/layouts.h"
 #include "sorvane/pages/controls/look.h"
@@ -165,6 +166,10 @@ CValueEdit::CValueEdit(int minimum, int maximum, const QString &name, QWidget *p
     setToolTip(name);
 }
 
-CTimeEdit::CTimeEdit(QWidget *parent) : CClockEdit({kHourField, kMinuteField, kSecondField}, TimeLook(), parent) {}
+CTimeEdit::CTimeEdit(QWidget *parent) : CClockEdit({kHourField, kMinuteField, kSecondField}, TimeLook(), parent) {
+    for (QSpinBox *field : findChildren<QSpinBox *>()) {
+        field->setMinimumWidth(0);  // a small screen has less room than the fields of a desk take
+    }
+}
 
 }  // namespace sorvane

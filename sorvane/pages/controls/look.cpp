@@ -12,6 +12,7 @@ namespace {
 
 constexpr QSize kUsualSize{499, 832};
 constexpr double kPixelsPerPoint = 96.0 / 72;
+constexpr int kSmallestFont = 8;  // in pixels; smaller letters can't be told apart
 const QColor kDisabledColor = kHintColor.darker(130);
 constexpr int kMenuIconSize = 28;
 
@@ -55,7 +56,7 @@ int Fitted(int pixels) {
 QFont BoldFont(int points) {
     QFont font(QStringLiteral("Arial"));
     font.setBold(true);
-    font.setPixelSize(Fitted(qRound(points * kPixelsPerPoint)));
+    font.setPixelSize(std::max(kSmallestFont, Fitted(qRound(points * kPixelsPerPoint))));
     return font;
 }
 

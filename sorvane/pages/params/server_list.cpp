@@ -112,7 +112,7 @@ void CServerList::PaintTile(QPainter &painter, const QRect &area, int index) con
         line = painter.fontMetrics().elidedText(line.simplified(), Qt::ElideRight, label.width());
     }
     painter.setPen(isSelected ? kOnColor : QColor(Qt::white));
-    painter.drawText(label, Qt::AlignCenter, lines.join('\n'));
+    painter.drawText(label, Qt::AlignCenter | Qt::TextDontClip, lines.join('\n'));
 }
 
 }  // namespace sorvane

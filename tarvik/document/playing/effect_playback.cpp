@@ -125,6 +125,16 @@ QVector<CEffectScene *> CEffectPlayback::Instances(const CEffectScene &source) c
     return instances;
 }
 
+QVector<CEffectScene *> CEffectPlayback::InstancesOn(const CEffectScene &source) const {
+    const CPage &page = *show.Content().playingPage;
+    QVector<CEffectScene *> instances = Instances(source);
+    EraseIf(instances, [&page](const CEffectScene *instance) { return !page.IsOn(*instance); });
+    const QVector<CEffectScene *> queued = page.QueuedEffects();
+    std::copy_if(queued.begin(), queued.end(), std::back_inserter(instances),
+                 [&source](const CEffectScene *instance) { return instance->source == &source; });
+    return instances;
+}
+
 void CEffectPlayback::StopAtOnce(const std::function<bool(const CEffectScene &)> &matches) {
     CPage &page = *show.Content().playingPage;
     const QVector<CEffectScene *> queued = page.QueuedEffects();
@@ -146,8 +156,13 @@ bool CEffectPlayback::StopEffectScene(CEffectScene &source, bool all) {
         return true;
     }
     const ShowContent &content = show.Content();
+    const CPage &page = *content.playingPage;
+    content.playingPage->StartQueuedEffects();  // this one may have been started within the same tick
     const QVector<CFixture *> &selected = show.selection.Fixtures();
-    const QVector<CEffectScene *> instances = Instances(source);
+    // One that fades out is only meant when no other plays there.
+    QVector<CEffectScene *> instances = InstancesOn(source);
+    std::stable_partition(instances.begin(), instances.end(),
+                          [&page](const CEffectScene *instance) { return page.GoesOn(*instance); });
     const auto found = std::find_if(instances.begin(), instances.end(), [&selected](const CEffectScene *instance) {
         return HoldsAny(*instance, selected);
     });
@@ -199,7 +214,13 @@ bool CEffectPlayback::SplitRunningEffect(CEffectScene &instance) {
 }
 
 bool CEffectPlayback::SwitchEffectScene(CEffectScene &source, bool start, bool stop) {
-    if (Instances(source).isEmpty()) {
+    CPage &page = *show.Content().playingPage;
+    page.StartQueuedEffects();
+    QVector<CEffectScene *> instances = InstancesOn(source);
+    if (start != stop) {  // as for CPage::ToggleScene, one that fades out is off
+        EraseIf(instances, [&page](const CEffectScene *instance) { return !page.GoesOn(*instance); });
+    }
+    if (instances.isEmpty()) {
         return start && StartEffectScene(&source);
     }
     if (stop) {
@@ -216,7 +237,7 @@ CEffectScene *CEffectPlayback::FindPlayingEffectScene(const CEffectScene &source
         return nullptr;
     }
     const QVector<CFixture *> &selected = show.selection.Fixtures();
-    const QVector<CEffectScene *> instances = Instances(source);
+    const QVector<CEffectScene *> instances = InstancesOn(source);
     for (CEffectScene *instance : instances) {
         bool found = false, spoiled = false;
         for (const CFixture *fixture : selected) {

@@ -128,6 +128,7 @@ void ReadCommands(CTarvikFile &file, ShowContent &content) {
             CCustomChannel &channel = *content.customChannels.Append(std::make_unique<CCustomChannel>(type));
             channel.color = QColor();
             ForAttributes(AttributeReader{file}, channel);
+            file.ReadMediaPath("VNIcon", channel.picture, false);
             channel.triggers.Load(file);
             if (channel.DrivesScenes()) {
                 ReadScenes(file, channel, content);

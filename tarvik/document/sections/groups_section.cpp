@@ -103,6 +103,7 @@ void ReadView(CTarvikFile &file, CGroup &group, bool general) {
     io("VNScrollY", y);
     group.scroll = {x, y};
     ForView(io, group);
+    file.ReadMediaPath("VNSceneImageBack", group.imageBack, group.drawImageBack);
     group.drawImageBack &= !group.imageBack.isEmpty();
     io("VNZoom", zoom, 1, kLargestZoom);
     group.zoom = float(zoom) / 100;

@@ -95,7 +95,7 @@ void ReadLightParams(CTarvikFile &file, ShowContent &content) {
     io("VNSceneMagnetGrid", view.magnetGrid);
     io("VNSceneColorBack", view.backColor);
     io("VNSceneDrawImageBack", view.drawImageBack);
-    io("VNSceneImageBack", view.imageBack);
+    file.ReadMediaPath("VNSceneImageBack", view.imageBack, view.drawImageBack);
     io("VNSceneImageMode", view.imageMode, 0);
     view.drawImageBack = view.drawImageBack && !view.imageBack.isEmpty();
 }

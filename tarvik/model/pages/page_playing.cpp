@@ -164,7 +164,9 @@ void CPage::ApplyRelease(const CScene &starting) {
 }
 
 bool CPage::ToggleScene(CScene &scene, bool allowStart, bool allowStop) {
-    if (IsOn(scene)) {
+    // A second press ends a fade-out at once. What only switches on or off, as a held key or a fader, lets it run, and
+    // gets back what is fading out.
+    if (allowStart == allowStop ? IsOn(scene) : GoesOn(scene)) {
         if (allowStop) {
             StopScene(scene, StopFlag::Fade | StopFlag::Disarm);
         }

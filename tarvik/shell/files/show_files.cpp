@@ -63,7 +63,7 @@ void CShowFiles::OnOpen() {
     if (!CanReplaceShow() || !AskSaveChanges()) {
         return;
     }
-    const QString path = AskOpenFile(&window, QStringLiteral("Open project"), ProjectsFolder(),
+    const QString path = AskOpenFile(&window, Translate(Text::OpenProject), ProjectsFolder(),
                                      QStringLiteral("Projects (*.ol1 *.ol2 *.ol3 *.vns *.vnp)"));
     if (!path.isEmpty()) {
         OpenShow(path);
@@ -102,7 +102,7 @@ bool CShowFiles::CanReplaceShow() {
         !QApplication::activeModalWidget()) {
         return true;
     }
-    ShowInformation(&window, GetBranding().displayName, QStringLiteral("Close the editor first."));
+    ShowInformation(&window, GetBranding().displayName, Translate(Text::CloseEditorFirst));
     return false;
 }
 
@@ -163,7 +163,7 @@ void CShowFiles::OpenShow(const QString &file) {
     const QString triggerPath = state.triggerPath;
 
     FileReport report;
-    ChangeShow(QStringLiteral("Opening project '%1'...").arg(name), [&] {
+    ChangeShow(Translate(Text::OpeningProject).arg(name), [&] {
         state.triggerPath.clear();
         report = GetShow()->LoadFromFile(path, [this] { windows.ForEach(&CDeskWindow::ShowClosing); });
     });
@@ -190,7 +190,7 @@ void CShowFiles::OpenShow(const QString &file) {
             ReportUniverseChange();
         }
     } else if (!report.ok) {
-        Tell(true, QStringLiteral("Cannot open '%1'.\n%2").arg(name, report.error));
+        Tell(true, Translate(Text::CannotOpen).arg(name) + '\n' + report.error);
     } else if (!report.error.isEmpty()) {
         Tell(false, report.error);
     }
@@ -290,7 +290,7 @@ bool CShowFiles::Save(const QString &knownPath, bool isAutomatic) {
     const bool triggersSaved = SaveTriggersWith(path, isAutomatic, triggers);  // first: the show names their file
 
     if (!isAutomatic) {  // what nobody asked for covers no buttons
-        ShowSplashMessage(QStringLiteral("Saving project '%1'...").arg(QFileInfo(path).fileName()));
+        ShowSplashMessage(Translate(Text::SavingProject).arg(QFileInfo(path).fileName()));
     }
     const quint64 changes = state.showChanges.Count();  // what is edited from here on isn't in the file
     GetShow()->saver.Save(
@@ -354,7 +354,7 @@ void CShowFiles::OpenRecentFile(const QString &path) {
         GetOptions()->lastShow.recent.removeAll(path);
         FillRecentFiles();
         ShowError(&window, Translate(Text::Error),
-                  QStringLiteral("Cannot open '%1'.\nFile not found!").arg(QFileInfo(path).fileName()));
+                  Translate(Text::CannotOpen).arg(QFileInfo(path).fileName()) + '\n' + Translate(Text::FileNotFound));
     } else if (CanReplaceShow() && AskSaveChanges()) {
         OpenShow(path);
     }

@@ -18,13 +18,13 @@
 /// Empty when nothing is to be imported.
 QString CShowImports::AskShow() {
     if (windows.timeLine && windows.timeLine->IsPlaying()) {
-        ShowError(&window, Translate(Text::Import), QStringLiteral("Can not import while the timeline is playing."));
+        ShowError(&window, Translate(Text::Import), Translate(Text::TimelineBlocksImport));
         return {};
     }
     if (!files.CanReplaceShow()) {
         return {};
     }
-    return AskOpenFile(&window, QStringLiteral("Open project"), ProjectsFolder(),
+    return AskOpenFile(&window, Translate(Text::OpenProject), ProjectsFolder(),
                        QStringLiteral("Projects (*.ol1 *.ol2 *.ol3)"));
 }
 
@@ -33,7 +33,7 @@ bool CShowImports::Import(const QString &what, const QString &path, const std::f
     const QString name = QFileInfo(path).fileName();
     files.ChangeShow(QStringLiteral("Importing %1'%2'...").arg(what, name), [&] { report = read(); });
     if (!report.ok && !GetDesk().state.restartRequired) {
-        ShowError(&window, Translate(Text::Import), QStringLiteral("Cannot open '%1'.\n%2").arg(name, report.error));
+        ShowError(&window, Translate(Text::Import), Translate(Text::CannotOpen).arg(name) + '\n' + report.error);
     } else if (report.ok && !report.error.isEmpty()) {
         ShowWarning(&window, Translate(Text::Import), report.error);
     }
@@ -68,7 +68,7 @@ void CShowImports::ImportScenes() {
         GetShow()->import.FinishImportScenes({}, false);
         return;
     }
-    files.ChangeShow(QStringLiteral("Loading..."),
+    files.ChangeShow(Translate(Text::Loading),
                      [&dialog] { GetShow()->import.FinishImportScenes(dialog.Chosen(), dialog.OnNewPage()); });
     if (windows.pages && dialog.OnNewPage() && dialog.Chosen().contains(true)) {
         windows.pages->SetCurrentPage(GetShow()->Content().pages.Count());

@@ -25,7 +25,7 @@ void CTriggerFiles::OpenTriggers() {
     const FileReport report = GetShow()->triggers.LoadTriggers(path);
     if (!report.ok) {
         ShowError(&window, Translate(Text::Error),
-                  QStringLiteral("Cannot open '%1'.\n%2").arg(QFileInfo(path).fileName(), report.error));
+                  Translate(Text::CannotOpen).arg(QFileInfo(path).fileName()) + '\n' + report.error);
         return;
     }
     state.triggerPath = path;

@@ -23,7 +23,7 @@ struct Shares {
     int fixtures, rest, pages, tools;
 };
 constexpr Shares kSideBySide{30000, 50000, 53900, 65200};
-constexpr Shares kOneAboveTheOther{15000, 65000, 50000, 50000};
+constexpr Shares kOneAboveTheOther{28000, 72000, 46000, 54000};
 
 // The settings hold the sizes of the panes in both arrangements: first of the one in use, then of the other.
 constexpr int kPanes = 2;

@@ -23,6 +23,7 @@ public:
     void SetSelectedColor(const Rgbw &color);
     /// In the order of the clicks; never empty.
     const QVector<int> &Selection() const { return selection; }
+    QRect CellRect(int i) const;
 
 signals:
     void selChanged(int i);
@@ -33,7 +34,6 @@ protected:
 
 private:
     int Columns() const;
-    QRect CellRect(int i) const;
     void UpdateSize();
 
     bool whiteEnabled;

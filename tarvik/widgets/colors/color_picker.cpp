@@ -14,6 +14,7 @@
 namespace {
 
 constexpr quint8 Rgbw::*kComponents[] = {&Rgbw::red, &Rgbw::green, &Rgbw::blue, &Rgbw::white};
+constexpr const char *kSliderNames[] = {"red", "green", "blue", "white"};
 constexpr QRgb kSliderColors[][2] = {
     {0xFFFF3A4A, 0xFFFFA6B0}, {0xFF66FF40, 0xFFB0FF96}, {0xFF5070FF, 0xFF98B0FF}, {0xFFDCDCDC, 0xFFFFFFFF}};
 constexpr Qt::GlobalColor kFixedColors[] = {
@@ -76,6 +77,7 @@ CColorPicker::CColorPicker(bool dragEnabled, bool whiteEnabled, QWidget *parent)
 
 CSliderCtrl *CColorPicker::MakeSlider(int component) {
     auto *slider = new CSliderCtrl(QString(), QPixmap(), false, this);
+    slider->setObjectName(kSliderNames[component]);
     slider->SetColors(kSliderColors[component][0], kSliderColors[component][1]);
     connect(slider, &CSliderCtrl::valueChanged, this,
             [this, component](int value) { OnSliderChanged(component, value); });
@@ -84,6 +86,7 @@ CSliderCtrl *CColorPicker::MakeSlider(int component) {
 
 CColorPresetBar *CColorPicker::MakeBar(bool canSave, const QString &dragFormat) {
     auto *bar = new CColorPresetBar(kBarCells, kBarColumns, {}, canSave, whiteEnabled, this);
+    bar->setObjectName(canSave ? "saved colors" : "fixed colors");
     bar->SetDragFormat(dragFormat);
     connect(bar, &CColorPresetBar::colorPicked, this, [this, bar](int cell) { SetColor(bar->Colors()[cell], false); });
     return bar;

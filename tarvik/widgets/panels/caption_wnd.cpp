@@ -4,6 +4,7 @@
 #include <QLabel>
 #include <QPainter>
 
+#include "common/base/texts.h"
 #include "common/widgets/theme.h"
 #include "tarvik/widgets/skin_manager.h"
 
@@ -14,17 +15,18 @@ constexpr int kSwatchHeight = 19;  ///< in the picture of all swatches
 }  // namespace
 
 CCaptionWnd::CCaptionWnd(QWidget *parent) : QWidget(parent) {
-    static const char *const kStates[] = {"Active", "Mask", "Live", "Midi", "Dmx In", "Disabled"};
+    const QString states[] = {Translate(Text::Active),  Translate(Text::Mask), "Live", Translate(Text::Midi), "Dmx In",
+                              Translate(Text::Disabled)};
     auto *swatches = new QLabel;
     swatches->setPixmap(CSkinManager::Picture(CommonPicture::ChannelsCaption));
     auto *grid = new QGridLayout;
     grid->setContentsMargins(0, 0, 0, 0);
     grid->setHorizontalSpacing(4);
     grid->setVerticalSpacing(0);
-    grid->addWidget(swatches, 0, 0, int(std::size(kStates)), 1);
+    grid->addWidget(swatches, 0, 0, int(std::size(states)), 1);
     int row = 0;
-    for (const char *state : kStates) {
-        auto *label = new QLabel(QString::fromLatin1(state));
+    for (const QString &state : states) {
+        auto *label = new QLabel(state);
         label->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
         label->setFixedHeight(kSwatchHeight);
         grid->addWidget(label, row++, 1);

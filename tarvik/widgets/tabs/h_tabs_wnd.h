@@ -14,6 +14,7 @@ public:
     void SetExpanded(bool on);
     bool IsExpanded() const { return expanded; }
     int TabsWidth() const { return minimumWidth(); }
+    QRect BandRect() const;
 
 signals:
     /// The user wants to see the tabs, or not; the owner decides.
@@ -26,7 +27,6 @@ protected:
     void paintEvent(QPaintEvent *event) override;
 
 private:
-    QRect BandRect() const;
     void PaintTab(QPainter &painter, const QRect &rect, bool selected) const;
     void PaintTabs(QPainter &painter) const;
     void PaintBand(QPainter &painter) const;

@@ -21,6 +21,7 @@ public:
     void SetTabVisible(int index, bool visible);
 
     int Current() const { return current; }
+    QRect TabRect(int index) const { return tabs[size_t(index)].rect; }
     /// Forgets a press or a drag. Call it after every switch of tool, since a box may have taken the mouse.
     void EndDetach();
 

@@ -1,5 +1,6 @@
 #include "tarvik/widgets/values/tile_buttons.h"
 
+#include "common/base/texts.h"
 #include "common/triggers/trigger_set.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/values/tile.h"
@@ -42,7 +43,7 @@ void COnOffCtrl::mousePressEvent(QMouseEvent *) {
 void COnOffCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     DrawTile(painter, rect());
-    DrawTileText(painter, rect(), state ? tr("on") : tr("off"),
+    DrawTileText(painter, rect(), Translate(state ? Text::On : Text::Off),
                  CSkinManager::Color(state ? SkinColor::StateOn : SkinColor::Text));
 }
 
@@ -72,7 +73,7 @@ void CSliderTriggerCtrl::paintEvent(QPaintEvent *) {
     DrawTile(painter, rect());
     const int middle = (width() - 16) / 2;
     if (dmxMark) {
-        painter.drawPixmap(midiMark ? 4 : middle, 2, CSkinManager::Picture(Icon16::Dmx));
+        painter.drawPixmap(midiMark ? 4 : middle, 2, CSkinManager::Picture(Icon16::DmxTrigger));
     }
     if (midiMark) {
         painter.drawPixmap(dmxMark ? width() - 21 : middle, 2, CSkinManager::Picture(Icon16::Midi));

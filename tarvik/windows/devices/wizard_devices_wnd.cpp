@@ -31,7 +31,7 @@ CWizardDevicesWnd::CWizardDevicesWnd(int deviceOpenMode, const WizardSettings &w
       universeCounts(new CUniverseCountCombo),
       devicesInterface(new CInterfaceCombo(this)),
       artNetInterface(new CInterfaceCombo) {
-    AddList(CSkinManager::Picture(Icon32::DmxOn), universeCounts);
+    AddList(CSkinManager::Picture(Icon32::Universes), universeCounts);
     if (GetBranding().ethernet) {
         AddList(CSkinManager::Picture(Icon32::NetworkOn), devicesInterface);
     } else {

@@ -52,10 +52,7 @@ QWidget *CEditEffectWnd::NewTitleBar() {
     bar->addWidget(title);
     bar->addSeparator();
     bar->addWidget(dmxOutput);
-    connect(dmxOutput, &CDmxOutputButton::refreshed, bar, [bar, title](bool isOn) {
-        bar->SetWarning(!isOn);
-        title->setStyleSheet(isOn ? QString() : QStringLiteral("QLabel { color : red; }"));
-    });
+    connect(dmxOutput, &CDmxOutputButton::refreshed, bar, [bar](bool isOn) { bar->SetWarning(!isOn); });
     return bar;
 }
 

@@ -61,7 +61,6 @@ void CEffectKindList::mousePressEvent(QMouseEvent *event) {
     if (entry && entry->flags().testFlag(Qt::ItemIsEnabled)) {
         emit chosen(kKinds[row(entry)].type);
     } else if (entry) {
-        ShowInformation(this, Translate(Text::Effects),
-                        QStringLiteral("The selection doesn't have the corresponding channels."));
+        ShowInformation(this, Translate(Text::Effects), Translate(Text::SelectionLacksChannels));
     }
 }

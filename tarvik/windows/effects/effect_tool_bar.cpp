@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kButtonSize = 30, kIconSize = 24, kLeastListWidth = 70, kListWidth = 120, kBarMargins = 16;
+constexpr int kButtonSize = 30, kIconSize = 24, kLeastListWidth = 70, kListWidth = 120, kBarMargins = 16, kSignsGap = 4;
 constexpr QSize kTimeSize(110, 24);
 
 struct ToolLook {
@@ -45,7 +45,7 @@ CEffectToolBar::CEffectToolBar(QWidget *parent)
       grid(new QGridLayout),
       left(NewEffectPane(NewEffectRow({copyLive}, 0))),
       middle(NewEffectPane(NewEffectRow({nullptr, channels, time, loopLength, nullptr}, 0))),
-      right(NewEffectPane(NewEffectRow({assignIds, dmxOutput}, 0))) {
+      right(NewEffectPane(NewEffectRow({assignIds, dmxOutput}, kSignsGap))) {
     for (size_t i = 0; i < tools.size(); ++i) {
         tools[i] = new CSkinButton(kLooks[i].icon, kLooks[i].tip, kButtonSize, kIconSize);
         tools[i]->setCheckable(true);

@@ -43,10 +43,10 @@ ColorTargets TargetsOf(const CFixtureProfileData *profile) {
         targets.emplace_back(models.value(int(tables.colorModel)), CColorEffect::ColorHeads);
     }
     if (!tables.dimmers.empty()) {
-        targets.emplace_back(QStringLiteral("Dimmer"), CColorEffect::Dimmers);
+        targets.emplace_back(Translate(Text::Dimmer), CColorEffect::Dimmers);
     }
     if (!tables.colorDimmers.empty()) {
-        targets.emplace_back(QStringLiteral("Color Dimmer"), CColorEffect::ColorDimmers);
+        targets.emplace_back(Translate(Text::ColorDimmer), CColorEffect::ColorDimmers);
     }
     for (size_t i = 0; i < tables.others.size(); ++i) {
         const CProfileChannel &channel = *tables.others[i].channel;

@@ -3,13 +3,12 @@
 #include <algorithm>
 
 #include "common/base/texts.h"
+#include "common/widgets/readable_color.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/scenes/scene_texts.h"
 #include "tarvik/widgets/skin_manager.h"
 
 namespace {
-
-constexpr int kDarkestForBlackText = 128;
 
 QColor GroundOf(const CFadingButton::Entry &entry) {
     return entry.page->FindEntry(entry.scene) ? CSkinManager::Color(SkinColor::SelectedLight)
@@ -62,7 +61,7 @@ QVariant CFadingListModel::data(const QModelIndex &index, int role) const {
         return ground;
     }
     if (ground.isValid() && role == Qt::ForegroundRole) {
-        return QColor(qGray(ground.rgb()) >= kDarkestForBlackText ? Qt::black : Qt::white);
+        return ReadableOn(ground, CSkinManager::Color(SkinColor::Text));
     }
     return {};
 }

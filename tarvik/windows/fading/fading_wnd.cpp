@@ -195,7 +195,7 @@ void CFadingWnd::SceneGone(CScene &scene) {
 
 QString CFadingWnd::WhyNotEdited(const CScene &scene) const {
     const bool takesPart = fade.IsFading() && (kFadeOut.Takes(scene) || kFadeIn.Takes(scene));
-    return takesPart ? QStringLiteral("Can not edit the scene while fading.") : QString();
+    return takesPart ? Translate(Text::FadingBlocksEditing) : QString();
 }
 
 void CFadingWnd::TimerTick(int) {

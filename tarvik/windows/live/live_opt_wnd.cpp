@@ -19,6 +19,9 @@
 
 namespace {
 
+constexpr QSize kLeastSize(120, 306);
+constexpr int kMargin = 6, kNameMargin = 4, kWidestForName = 300;
+
 struct Switch {
     CScene::Trigger trigger;
     Text text;
@@ -71,7 +74,7 @@ CLiveOptWnd::CLiveOptWnd(CScene &firstScene, QWidget *parent)
       editButton(NewToolButton()),
       triggersButton(NewToolButton()),
       topButton(NewToolButton()) {
-    setMinimumSize(120, 306);
+    setMinimumSize(kLeastSize);
     setAutoFillBackground(true);
     connect(editButton, &QPushButton::pressed, this, &CLiveOptWnd::OnEdit);
     connect(triggersButton, &QPushButton::pressed, this, &CLiveOptWnd::ShowTriggers);
@@ -93,8 +96,8 @@ CLiveOptWnd::CLiveOptWnd(CScene &firstScene, QWidget *parent)
         toolRow->addWidget(button);
     }
     auto *column = new QVBoxLayout(this);
-    column->setContentsMargins(6, 6, 6, 6);
-    column->setSpacing(6);
+    column->setContentsMargins(kMargin, kMargin, kMargin, kMargin);
+    column->setSpacing(kMargin);
     column->addWidget(title);
     for (QHBoxLayout *row : {switchRow, sliderRow, toolRow}) {
         row->setSpacing(4);
@@ -145,13 +148,22 @@ void CLiveOptWnd::Refresh() {
     if (!scene) {
         return;
     }
-    setWindowTitle(scene->name);
-    title->SetTitle(scene->name);
-    title->setToolTip(scene->name);
+    if (windowTitle() != scene->name) {
+        ShowName();
+    }
     for (int i = 0; i < kOptions; ++i) {
         sliders[i]->SetValue(scene->*kSliders[i].value, false);
     }
     ShowPictures();
+}
+
+void CLiveOptWnd::ShowName() {
+    setWindowTitle(scene->name);
+    title->SetTitle(scene->name);
+    title->setToolTip(scene->name);
+    const int width = title->fontMetrics().horizontalAdvance(scene->name) + 2 * (kMargin + kNameMargin);
+    setMinimumWidth(qBound(kLeastSize.width(), width, kWidestForName));
+    resize(minimumWidth(), height());
 }
 
 void CLiveOptWnd::ShowPictures() {

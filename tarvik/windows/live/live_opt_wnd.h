@@ -40,6 +40,7 @@ private:
 
     QWidget *NewSwitch(int option);
     QWidget *NewSliderColumn(int option);
+    void ShowName();
     void ShowPictures();
     void Press(int option);
     void Move(int option, int percent);

@@ -6,6 +6,7 @@
 #include <QtMath>
 
 #include "common/base/erase_if.h"
+#include "common/base/texts.h"
 #include "common/widgets/frame.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/profiles/canvas_grid.h"
@@ -207,7 +208,7 @@ void CMatrixWnd::AddCells(const QVector<QPoint> &places) {
     update();
     if (!hasRoom) {
         gesture = Gesture::None;
-        ShowInformation(this, QStringLiteral("Warning"), QStringLiteral("No more free address available."));
+        ShowInformation(this, Translate(Text::Warning), Translate(Text::NoFreeAddress));
     }
 }
 

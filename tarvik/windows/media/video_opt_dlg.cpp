@@ -33,6 +33,8 @@ CVideoOptDlg::CVideoOptDlg(QWidget *parent) : CEntryDlg(Translate(Text::Options)
     grid->addWidget(period, 0, 1);
     time = AddLimit(*grid, settings.stopAfterTime, settings.seconds, kMostSeconds, "s");
     steps = AddLimit(*grid, settings.stopAfterCount, settings.count, kMostSteps, Translate(Text::Steps));
+    time.on->setObjectName("stops after time");
+    steps.value->setObjectName("most steps");
 
     for (const auto &[one, other] : {std::pair(time.on, steps.on), std::pair(steps.on, time.on)}) {
         connect(one, &QCheckBox::toggled, this, [other = other](bool on) {

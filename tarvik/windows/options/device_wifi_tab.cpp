@@ -35,8 +35,8 @@ CDeviceWifiTab::CDeviceWifiTab(const DeviceSetup &deviceSetup)
       keyIndexes(Form::List(Form::Numbers(1, kKeys), std::clamp<int>(GetOptions()->wireless.keyType, 1, kKeys) - 1)),
       addresses(new CAddressFields) {
     auto *grid = new QGridLayout;
-    accessPoint = AddWay(grid, 0, Text::AccessPoint);
-    network = AddWay(grid, 1, Text::WirelessNetwork);
+    accessPoint = AddWay(grid, 0, Text::AccessPoint, "access point");
+    network = AddWay(grid, 1, Text::WirelessNetwork, "network");
     Form::AddRow(grid, Text::Type, securities);
     grid->addWidget(Form::Label(Text::KeyIndex), 2, 2);
     grid->addWidget(keyIndexes, 2, 3);
@@ -65,9 +65,12 @@ CDeviceWifiTab::CDeviceWifiTab(const DeviceSetup &deviceSetup)
             [this] { network.choice->isChecked() ? WriteNetwork() : WriteAccessPoint(); });
 }
 
-CDeviceWifiTab::Way CDeviceWifiTab::AddWay(QGridLayout *grid, int row, Text title) {
+CDeviceWifiTab::Way CDeviceWifiTab::AddWay(QGridLayout *grid, int row, Text title, const QString &name) {
     const Way way{Form::Radio(Form::CCaption(title).WithColon()), NewField(),
                   Form::CheckBox(Form::CCaption(Text::WirelessPassword).WithColon()), NewField()};
+    way.name->setObjectName(name + " name");
+    way.hasPassword->setObjectName(name + " has password");
+    way.password->setObjectName(name + " password");
     way.password->setEchoMode(QLineEdit::Password);
     way.password->setFixedWidth(kPasswordWidth);
     grid->addWidget(way.choice, row, 0);

@@ -20,7 +20,7 @@ private:
         QLineEdit *password;
     };
 
-    Way AddWay(QGridLayout *grid, int row, Text title);
+    Way AddWay(QGridLayout *grid, int row, Text title, const QString &name);
     void ShowDevice() override;
     void EnableControls();
     void WriteAccessPoint();

@@ -23,9 +23,10 @@ bool IsArtNetOpen() {
 QLayout *NewPortsNotice() {
     auto *sign = new QLabel;
     sign->setPixmap(CSkinManager::Picture(Icon32::Warning));
-    auto *words = new QLabel(
-        QStringLiteral("You can change the UDP ports for JSON messages with another application.\nAfter changing the "
-                       "default communication ports, you will lose the Sorvane compatibility."));
+    auto *words = new QLabel;
+    Form::Follow(words, [words] {
+        words->setText(Translate(Text::PortsCanChange) + '\n' + Translate(Text::OtherPortsWarning));
+    });
     words->setWordWrap(true);
     QHBoxLayout *row = Form::Row({sign, words});
     row->setStretchFactor(words, 1);

@@ -246,7 +246,7 @@ void CPageMenu::AddCommandEntries(QMenu &menu, const PageButton &button) {
              }));
     AddSizes(menu, button);
     menu.addSeparator();
-    const QString modes[] = {QStringLiteral("Start / Stop"), QStringLiteral("On / Off"), Translate(Text::AutoRelease)};
+    const QString modes[] = {Translate(Text::StartStop), Translate(Text::OnOff), Translate(Text::AutoRelease)};
     for (int mode = 0; mode < 3; ++mode) {
         AddCheck(menu, modes[mode], command.mode == mode,
                  OnCommand(button, [mode](CTriggerButtonData &changed) { changed.mode = mode; }));
@@ -327,7 +327,7 @@ void CPageMenu::AddPages(QMenu &menu, const CPage *without, const std::function<
 
 void CPageMenu::Remove(const PageButton &button) {
     if (GetDesk().state.standAloneOpen && (button.kind == PageButton::Scene || button.kind == PageButton::Effect)) {
-        ShowInformation(&window, button.Name(), QStringLiteral("Close the stand-alone window first."));
+        ShowInformation(&window, button.Name(), Translate(Text::CloseStandAloneFirst));
         return;
     }
     if (!GetMainWnd().Lock().CheckLock(kLockAddButtons) || !AskToRemove(&window, NameThings({}, {button.Name()}))) {

@@ -245,10 +245,10 @@ void CPageWnd::Press(const PageButton &button, const QPoint &point) {
         sliderDragged = DragSlider(button, point.x());
     } else if (button.HasOptions() && button.CornerRect().contains(point)) {
         ShowOptions(*button.GetScene(), point);
-    } else if (button.IsRunning()) {
+    } else if (button.IsRunning() && !button.GetScene()->triggers[CScene::StartTrigger].autoRelease) {
         Stop(button);
     } else {
-        Start(button);
+        Start(button);  // one that is held ends with the release
     }
     PlayingChanged();
 }

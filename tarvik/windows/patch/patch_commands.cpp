@@ -89,8 +89,7 @@ const CFixtureProfileData *CPatchCommands::CommonProfile() {
     const CFixtureProfileData &profile = *entries.first()->profile;
     if (!std::all_of(entries.begin(), entries.end(),
                      [&](auto *entry) { return entry->profile->IsSameKind(profile); })) {
-        ShowInformation(&window, QStringLiteral("Import profile"),
-                        QStringLiteral("There are different types of selected profiles"));
+        ShowInformation(&window, Translate(Text::ImportProfile), Translate(Text::ProfilesDiffer));
         return nullptr;
     }
     return &profile;
@@ -175,8 +174,7 @@ void CPatchCommands::UpdateSelectedProfiles() {
     const PatchEntries entries = selection.Entries();
     const int channels = chooser.ChannelCount();
     if (!std::all_of(entries.begin(), entries.end(), [=](auto *entry) { return entry->ChannelCount() == channels; })) {
-        ShowInformation(&window, Translate(Text::UpdateProfiles),
-                        QStringLiteral("The number of channels doesn't match with the selected profiles"));
+        ShowInformation(&window, Translate(Text::UpdateProfiles), Translate(Text::ChannelCountDiffers));
         return;
     }
     const CModalGuard guard;

@@ -48,7 +48,7 @@ CPatchTab::CPatchTab(CPatchCopy &workingCopy, CEditedProfile &editedProfile, QWi
     universeTabs->setExpanding(false);
     universeTabs->setAcceptDrops(true);
     universeTabs->setChangeCurrentOnDrag(true);
-    const QIcon icon = CSkinManager::Picture(Icon16::Dmx);
+    const QIcon icon = CSkinManager::Picture(Icon16::Universe);
     for (int number = 1; number <= patch.UniverseCount(); ++number) {
         universeTabs->addTab(icon, QStringLiteral("#%1").arg(number));
         universeList->addItem(Translate(Text::DmxUniverse) + ' ' + QString::number(number));

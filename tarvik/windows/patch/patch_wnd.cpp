@@ -11,6 +11,7 @@
 #include "common/base/erase_if.h"
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/readable_color.h"
 #include "tarvik/document/patching/patch_copy.h"
 #include "tarvik/document/patching/patch_selection.h"
 #include "tarvik/widgets/skin_manager.h"
@@ -126,7 +127,8 @@ void CPatchWnd::PaintBlock(QPainter &painter, int first, int last, const BlockLo
         painter.setFont(NewFont(6));
         painter.drawText(CellRect(last).translated(-2, 0), Qt::AlignRight | Qt::AlignTop, QString::number(last + 1));
     }
-    painter.setPen(look.firstAddress);
+    const bool isPlain = look.fill.style() == Qt::SolidPattern;
+    painter.setPen(isPlain ? ReadableOn(look.fill.color(), look.firstAddress) : look.firstAddress);
     painter.setFont(NewFont(8, QFont::ExtraBold));
     painter.drawText(CellRect(first).translated(2, 0), Qt::AlignLeft | Qt::AlignTop | Qt::TextDontClip,
                      QString::number(first + 1));
@@ -246,7 +248,7 @@ void CPatchWnd::mouseReleaseEvent(QMouseEvent *event) {
     } else if (selection.HasConflict()) {
         selection.CancelMove(Universe());
         update();
-        ShowInformation(this, Translate(Text::Warning), QStringLiteral("Address max exceeded"));
+        ShowInformation(this, Translate(Text::Warning), Translate(Text::AddressTooHigh));
     } else {
         selection.CommitMove();
     }

@@ -148,7 +148,7 @@ void CProfileChooser::Choose(QRadioButton *source) {
 
 void CProfileChooser::OnRadioList() {
     if (!listProfile) {
-        ShowInformation(this, Translate(Text::Warning), QStringLiteral("You must select a profile"));
+        ShowInformation(this, Translate(Text::Warning), Translate(Text::SelectProfileFirst));
     }
     Choose(listProfile ? listRadio : currentRadio);
 }
@@ -209,7 +209,7 @@ void CProfileChooser::RemoveProfile() {
     QFile file(CProfilesList::PathOf(list->currentItem()));
     if (!MoveToTrash(file)) {
         ShowWarning(this, Translate(Text::Error),
-                    QStringLiteral("Cannot remove '%1'.\n%2").arg(file.fileName(), file.errorString()));
+                    Translate(Text::CannotRemove).arg(file.fileName()) + '\n' + file.errorString());
         return;
     }
     ListFolder();
@@ -217,14 +217,14 @@ void CProfileChooser::RemoveProfile() {
 }
 
 void CProfileChooser::ImportProfile() {
-    QFile file(AskOpenFile(this, QStringLiteral("Import profile"), importFolder, GetProfileFilter()));
+    QFile file(AskOpenFile(this, Translate(Text::ImportProfile), importFolder, GetProfileFilter()));
     if (file.fileName().isEmpty()) {
         return;
     }
     const QString target = FreePath(Folder(), QFileInfo(file));
     if (!QDir().mkpath(Folder()) || !file.copy(target)) {
         ShowWarning(this, Translate(Text::Error),
-                    QStringLiteral("Cannot import '%1'.\n%2").arg(file.fileName(), file.errorString()));
+                    Translate(Text::CannotImport).arg(file.fileName()) + '\n' + file.errorString());
         return;
     }
     list->setCurrentItem(list->AddProfileItem(CProfile::GetProfileName(target), target));

@@ -18,6 +18,7 @@ CPresetFader::CPresetFader(const QString &caption, const QString &fineCaption, c
       mode(new CPresetModeCtrl(this)),
       sliderRow(new QHBoxLayout) {
     setObjectName(caption);
+    slider->setObjectName("coarse");
     auto *column = new QVBoxLayout(this);
     column->setContentsMargins(0, 0, 0, 0);
     column->setSpacing(0);
@@ -32,6 +33,7 @@ CPresetFader::CPresetFader(const QString &caption, const QString &fineCaption, c
     sliders->addWidget(slider);
     if (!fineCaption.isEmpty()) {
         fineSlider = new CProSlider(fineCaption, false, this);
+        fineSlider->setObjectName("fine");
         fineSlider->hide();
         sliders->addWidget(fineSlider);
         connect(fineSlider, &CProSlider::sliderMoved, this, &CPresetFader::fineMoved);

@@ -26,7 +26,7 @@ QString BeamsText(const CProfileChannel &channel) {
     for (const int beam : channel.beams) {
         numbers.append(QString::number(beam + 1));
     }
-    return numbers.isEmpty() ? QStringLiteral("All") : numbers.join(',');
+    return numbers.isEmpty() ? Translate(Text::All) : numbers.join(',');
 }
 
 }  // namespace
@@ -39,7 +39,7 @@ CDeskChannelCtrl::CDeskChannelCtrl(CProfileChannelsWnd &owner)
     editButton->setAutoDefault(false);
     targetButton->setAutoDefault(false);
     targetButton->setFixedSize(kTargetSize);
-    targetButton->setToolTip(QStringLiteral("Target"));
+    targetButton->setToolTip(Translate(Text::Target));
     indexArea->setFixedSize(kIndexSize);
     footerArea->setFixedHeight(2 * kFooterRow);
 
@@ -98,7 +98,8 @@ void CDeskChannelCtrl::paintEvent(QPaintEvent *event) {
         painter.drawText(area, int(alignment), fontMetrics().elidedText(text, Qt::ElideRight, area.width()));
     };
     write(upper.adjusted(1, 0, -kTargetSize.width() - 2, 0), Qt::AlignCenter,
-          channel.target ? QStringLiteral("Target : #%1").arg(channel.targetIndex + 1) : QStringLiteral("No target"));
+          channel.target ? Translate(Text::Target) + QStringLiteral(" : #%1").arg(channel.targetIndex + 1)
+                         : Translate(Text::NoTarget));
     if (const CProfileChannel *driver = channel.lsb ? channel.pair : &channel) {
         painter.drawPixmap(left.topLeft(), CSkinManager::Picture(Icon24::Beam));
         write(left.adjusted(kFooterRow + 1, 0, 0, 0), Qt::AlignVCenter, BeamsText(*driver));

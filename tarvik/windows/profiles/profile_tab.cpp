@@ -226,13 +226,13 @@ void CProfileTab::Open() {
     if (!MaybeSave()) {
         return;
     }
-    if (const std::optional<CProfile> opened = files.Open(QStringLiteral("Open profile"), openFolder)) {
+    if (const std::optional<CProfile> opened = files.Open(Translate(Text::OpenProfile), openFolder)) {
         edited.Open(*opened);
     }
 }
 
 void CProfileTab::Import() {
-    std::optional<CProfile> source = files.Open(QStringLiteral("Import profile"), importFolder);
+    std::optional<CProfile> source = files.Open(Translate(Text::ImportProfile), importFolder);
     if (!source) {
         return;
     }

@@ -23,7 +23,7 @@ CTargetDlg::CTargetDlg(const CProfile &profile, const CProfileChannel &channel, 
 
     auto *grid = new QGridLayout;
     grid->setColumnMinimumWidth(1, kFieldWidth);
-    Form::AddRow(grid, "Target", targets);
+    Form::AddRow(grid, Text::Target, targets);
     const ParameterScale scale = ParameterScale::OfChannel(channel.type);
     const QString name = scale.kind == ParameterScale::Time ? QStringLiteral("Speed") : scale.Name();
     for (const size_t end : {kMinimum, kMaximum}) {

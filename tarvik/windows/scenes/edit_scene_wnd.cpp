@@ -34,16 +34,13 @@
 
 namespace {
 
-constexpr QSize kLeastSize(360, 240);
+constexpr QSize kLeastSize(360, 180);
 constexpr int kLeastWidthSideBySide = 860;  // in a narrower pane the settings stand below the steps
 constexpr int kStepsShare = 400, kUndoShare = 120;
 constexpr int kMargin = 4, kButtonsHeight = 50, kSettingsWidth = 420;
 
 // Kinds of undo entries beside those of the level windows, which are positive.
 constexpr int kTimeCellKind = -1, kCopyLiveKind = -2;
-
-constexpr char kNoStepsWithVideo[] = "Can not add step(s) with a video effect.";
-constexpr char kTimesLabel[] = "Time Step(s)", kNewStepsLabel[] = "New Step(s)";
 
 constexpr std::pair<EditingKey, SceneCommand> kKeys[] = {
     {EditingKey::Remove, SceneCommand::Remove}, {EditingKey::Copy, SceneCommand::Copy},
@@ -164,7 +161,7 @@ void CEditSceneWnd::Connect() {
     connect(steps, &CStepsTable::editWanted, this, &CEditSceneWnd::EditEffect);
     connect(steps, &CStepsTable::timeEdited, this, [this] {
         UpdateDuration();
-        PushUndo(kTimeCellKind, QLatin1String(kTimesLabel));
+        PushUndo(kTimeCellKind, Translate(Text::TimedSteps));
     });
     connect(steps, &CStepsTable::timeEditEnded, this, [this] {
         if (history) {
@@ -402,16 +399,16 @@ void CEditSceneWnd::PatchChanged() {
 
 // --- The steps
 
-void CEditSceneWnd::StepsChanged(int row, const char *label) {
+void CEditSceneWnd::StepsChanged(int row, Text label) {
     RefreshSteps(row);
     GetShow()->edit.RefreshChannelStates();
-    PushUndo(CSceneHistory::kSingleChange, QLatin1String(label));
+    PushUndo(CSceneHistory::kSingleChange, Translate(label));
 }
 
-bool CEditSceneWnd::RefusesForVideo(const char *message) {
+bool CEditSceneWnd::RefusesForVideo(Text message) {
     const bool hasVideo = scene->Video();
     if (hasVideo) {
-        ShowInformation(this, Translate(Text::Warning), QLatin1String(message));
+        ShowInformation(this, Translate(Text::Warning), Translate(message));
     }
     return hasVideo;
 }
@@ -421,24 +418,24 @@ int CEditSceneWnd::RowForNewSteps() const {
 }
 
 void CEditSceneWnd::AddStep() {
-    if (RefusesForVideo(kNoStepsWithVideo)) {
+    if (RefusesForVideo(Text::NoStepsWithVideo)) {
         return;
     }
     const CLevelsWindow *cursors = GetMainWnd().Windows().cursors;
     const int row = steps->CurrentRow();
     scene->AddStep(row, !cursors || !cursors->IsShown(), scene->currentStep);
-    StepsChanged(row + 1, "New Step");
+    StepsChanged(row + 1, Text::NewStep);
 }
 
 void CEditSceneWnd::DelSteps() {
     scene->DeleteSelectedSteps();
-    StepsChanged(0, "Remove Step(s)");
+    StepsChanged(0, Text::DeletedSteps);
 }
 
 void CEditSceneWnd::CutSteps() {
     CopySelectedSteps(*scene);
     scene->DeleteSelectedSteps();
-    StepsChanged(0, "Cut Step(s)");
+    StepsChanged(0, Text::CutSteps);
 }
 
 void CEditSceneWnd::CopySteps() {
@@ -447,10 +444,10 @@ void CEditSceneWnd::CopySteps() {
 }
 
 void CEditSceneWnd::PasteSteps() {
-    if (!RefusesForVideo(kNoStepsWithVideo)) {
+    if (!RefusesForVideo(Text::NoStepsWithVideo)) {
         const int row = RowForNewSteps();
         PasteCopiedSteps(*scene, row);
-        StepsChanged(std::max(row, 0), "Paste Step(s)");
+        StepsChanged(std::max(row, 0), Text::PastedSteps);
     }
 }
 
@@ -467,13 +464,13 @@ void CEditSceneWnd::TimeSteps() {
     for (CStepRenderer *step : qAsConst(scene->selectedSteps)) {
         SetStepTimes(*step, dialog.First(), dialog.Second());
     }
-    StepsChanged(0, kTimesLabel);
+    StepsChanged(0, Text::TimedSteps);
 }
 
 void CEditSceneWnd::EffectToSteps() {
-    if (!RefusesForVideo("Can not convert a video effect into step(s).") && !scene->selectedSteps.isEmpty()) {
+    if (!RefusesForVideo(Text::VideoIsNoStep) && !scene->selectedSteps.isEmpty()) {
         DetachSelectedSteps(*scene);
-        StepsChanged(0, kNewStepsLabel);
+        StepsChanged(0, Text::NewSteps);
     }
 }
 
@@ -484,11 +481,11 @@ void CEditSceneWnd::CopyLive() {
     CopyLiveToSelectedSteps(*scene);
     GetShow()->edit.UpdateEditLevels(true);
     GetShow()->edit.RefreshChannelStates();
-    PushUndo(kCopyLiveKind, QStringLiteral("Copy Live"));
+    PushUndo(kCopyLiveKind, Translate(Text::CopyLive));
 }
 
 void CEditSceneWnd::Record() {
-    if (RefusesForVideo(kNoStepsWithVideo)) {
+    if (RefusesForVideo(Text::NoStepsWithVideo)) {
         return;
     }
     static QRect place;
@@ -498,7 +495,7 @@ void CEditSceneWnd::Record() {
     if (isAccepted && recorded) {
         const int row = RowForNewSteps();
         InsertStepsOf(*recorded, *scene, row);
-        StepsChanged(std::max(row, 0), kNewStepsLabel);
+        StepsChanged(std::max(row, 0), Text::NewSteps);
     }
     GetDesk().state.showChanges.Add();
 }
@@ -526,7 +523,7 @@ void CEditSceneWnd::Uncovered(bool accepted) {
     RefreshSteps(std::max(scene->GetVisibleIndex(selected), 0));
     SetPlaying(playing);
     if (accepted) {
-        PushUndo(CSceneHistory::kSingleChange, QStringLiteral("New Effect"));
+        PushUndo(CSceneHistory::kSingleChange, Translate(Text::NewEffect));
     }
 }
 

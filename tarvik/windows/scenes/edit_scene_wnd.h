@@ -63,8 +63,8 @@ private:
     void UpdateButtons();
 
     // The steps
-    void StepsChanged(int row, const char *label);
-    bool RefusesForVideo(const char *message);
+    void StepsChanged(int row, Text label);
+    bool RefusesForVideo(Text message);
     int RowForNewSteps() const;
     void AddStep();
     void DelSteps();

@@ -71,6 +71,8 @@ CRecordDmxDlg::CRecordDmxDlg(QWidget *parent)
     lengthLimit = AddLimit(*grid, settings.stopAfterTime && !settings.stopAfterCount, settings.seconds, kMostSeconds,
                            QStringLiteral("s"));
     stepLimit = AddLimit(*grid, settings.stopAfterCount, settings.count, kMostSteps, Translate(Text::Steps));
+    lengthLimit.check->setObjectName("stops after time");
+    stepLimit.check->setObjectName("stops after steps");
     for (const auto &[one, other] : {std::pair(lengthLimit, stepLimit), std::pair(stepLimit, lengthLimit)}) {
         connect(one.check, &QCheckBox::toggled, this,
                 [check = other.check](bool on) { check->setChecked(check->isChecked() && !on); });

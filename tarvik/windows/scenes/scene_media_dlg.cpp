@@ -37,7 +37,7 @@ CSceneMediaDlg::CSceneMediaDlg(CScene &scene, QWidget *parent)
       displayInfo(Form::CheckBox(Text::DisplayInfo, scene.button.displayInfos)),
       defaultPicture(Form::CheckBox(Text::DefaultPicture, scene.button.defaultPicture)),
       sound(new CPicturePathEdit(scene.soundFile, QStringLiteral("Sound"), soundFolder, this)),
-      picture(new CPicturePathEdit(scene.button.picture, QStringLiteral("Images"), pictureFolder, this)),
+      picture(new CPicturePathEdit(scene.button.picture, Translate(Text::Images), pictureFolder, this)),
       buttonSize(new CButtonSizeBox(scene.button.size)) {
     sound->SetFilter(QStringLiteral("Sound files (*.mp3 *.wav *.wma *.cda *.ogg *.aac *.flac)"));
     sound->setEnabled(scene.playSound);

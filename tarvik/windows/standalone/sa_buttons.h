@@ -12,6 +12,9 @@ class CSaButtons : public CSaDeviceCtrl {
 public:
     explicit CSaButtons(CSaSession &session);
 
+    /// A click on it chooses the colour of the button.
+    QRect ColorSquare(int position) const;
+
 protected:
     int ButtonAt(const QPoint &point) const override;
     void paintEvent(QPaintEvent *event) override;
@@ -23,7 +26,6 @@ private:
     void EditColor(int position);
 
     QRect Cell(int position) const;
-    QRect ColorSquare(int position) const;
     QRect PagerRect(const QRect &plain) const;
     void PaintCell(QPainter &painter, const QRect &cell, bool isMarked) const;
     void PaintButton(QPainter &painter, int button, const QRect &cell) const;

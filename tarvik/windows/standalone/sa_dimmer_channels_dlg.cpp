@@ -46,14 +46,17 @@ void CSaDimmerChannelsWnd::SetUniverse(int universe) {
     update();
 }
 
+QRect CSaDimmerChannelsWnd::CellRect(int channel) {
+    return {channel % kColumns * kCellWidth, channel / kColumns * kCellHeight, kCellWidth + 1, kCellHeight + 1};
+}
+
 void CSaDimmerChannelsWnd::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     painter.setFont(QFont(QStringLiteral("Arial"), 6));
     const QColor grounds[] = {CSkinManager::Color(SkinColor::PanelDark), Qt::green, Qt::red};
     const QColor lines = CSkinManager::Color(SkinColor::ThinFrame);
     for (int channel = 0; channel < kUniverseChannels; ++channel) {
-        const QRect cell(channel % kColumns * kCellWidth, channel / kColumns * kCellHeight, kCellWidth + 1,
-                         kCellHeight + 1);
+        const QRect cell = CellRect(channel);
         const quint8 mark = std::min<quint8>(marks[shown][size_t(channel)], kColor);
         DrawBox(painter, cell, grounds[mark], lines);
         painter.setPen(mark == kPlain ? Theme().Color(Col::Text) : Qt::black);

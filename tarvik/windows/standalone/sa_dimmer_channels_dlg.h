@@ -12,6 +12,7 @@ public:
     explicit CSaDimmerChannelsWnd(Layer &marks);
 
     void SetUniverse(int universe);
+    static QRect CellRect(int channel);
 
 protected:
     void paintEvent(QPaintEvent *event) override;

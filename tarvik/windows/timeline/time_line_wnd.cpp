@@ -125,7 +125,7 @@ void CTimeLineWnd::Import() {
     if (IsPlaying() || GetDesk().state.editMode || !host.Allow(TimeLineRight::Edit)) {
         return;
     }
-    const QString path = AskOpenFile(this, tr("Open project"), importFolder, tr("Projects (*.ol3)"));
+    const QString path = AskOpenFile(this, Translate(Text::OpenProject), importFolder, tr("Projects (*.ol3)"));
     if (path.isEmpty()) {
         return;
     }
@@ -319,5 +319,5 @@ QString CTimeLineWnd::WhyNotEdited(const CScene &scene) const {
     ForEachBlock(pane.parts.editor.Lines(), [&](const CTimeBlock &block) {
         isUsed |= CSceneTimeBlock::From(block) && CSceneTimeBlock::From(block)->scene == &scene;
     });
-    return IsPlaying() && isUsed ? tr("Can not edit the scene while the timeline is playing.") : QString();
+    return IsPlaying() && isUsed ? Translate(Text::TimelineBlocksEditing) : QString();
 }

@@ -40,7 +40,7 @@ public:
 };
 
 QStringList ModeNames() {
-    return {QStringLiteral("Start / Stop"), QStringLiteral("On / Off"), Translate(Text::AutoRelease)};
+    return {Translate(Text::StartStop), Translate(Text::OnOff), Translate(Text::AutoRelease)};
 }
 
 }  // namespace
@@ -95,7 +95,7 @@ QWidget *CButtonProperties::NewModeForm() {
     form->AddRow(Icon16::ReleaseMode, Text::Mode, {mode, releaseAll, help});
 
     defaultPicture = Form::CheckBox(Text::DefaultPicture, button.button.defaultPicture);
-    picture = new CPicturePathEdit(button.button.picture, QStringLiteral("Images"), pictureFolder);
+    picture = new CPicturePathEdit(button.button.picture, Translate(Text::Images), pictureFolder);
     picture->SetLeastPathWidth(kLeastPathWidth);
     picture->setDisabled(button.button.defaultPicture);
     connect(defaultPicture, &QCheckBox::toggled, picture, &QWidget::setDisabled);

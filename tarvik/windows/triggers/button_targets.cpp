@@ -88,6 +88,8 @@ CButtonTargets::CButtonTargets(CTriggerButtonData &button)
         tables->setHandleWidth(kHandleWidth);
         tables->addWidget(scenes.NewTable(*page, page->scenes, nullptr));
         tables->addWidget(buttons.NewTable(*page, page->buttons, &button));
+        tables->widget(0)->setObjectName("scenes");
+        tables->widget(1)->setObjectName("buttons");
         addTab(tables, QString(page->name).replace('&', QStringLiteral("&&")));
     }
     Form::Follow(this, [this] {

@@ -32,5 +32,13 @@ TEST(MediaFolder, HoldsWhatAnotherComputerHadElsewhere) {
     EXPECT_EQ(FindMediaFile("/gone/mine.gif", show), show + "/mine.gif");
     EXPECT_EQ(FindMediaFile("/gone/a.gif", show), show + "/Media/a.gif") << "the show's own comes first";
     EXPECT_EQ(FindMediaFile("/gone/a.b.gif", show), media + "a.b.gif");
+
+    ASSERT_TRUE(QDir().mkpath("show/pictures/old") && QDir().mkdir("films"));
+    for (const char *name : {"show/pictures/a.gif", "show/pictures/old/a.gif", "films/a.gif"}) {
+        ASSERT_TRUE(QFile(name).open(QIODevice::WriteOnly));
+    }
+    EXPECT_EQ(FindMediaFile("/gone/show/pictures/a.gif", show), show + "/pictures/a.gif");
+    EXPECT_EQ(FindMediaFile("D:\\gone\\show\\pictures\\old\\a.gif", show), show + "/pictures/old/a.gif");
+    EXPECT_EQ(FindMediaFile("/gone/films/a.gif", show), QDir::currentPath() + "/films/a.gif");
     QDir::setCurrent(before);
 }

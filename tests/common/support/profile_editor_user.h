@@ -81,12 +81,6 @@ inline QWidget &CardOf(CCardList &list, int card) {
     });
 }
 
-template <class Widget>
-Widget &Part(QWidget &window) {
-    return static_cast<Widget &>(
-        Visible<QWidget>(window, [](const QWidget &widget) { return dynamic_cast<const Widget *>(&widget); }));
-}
-
 inline void ChooseType(QWidget &editor, const QString &name) {
     QListWidget &types = Part<CChannelsList>(editor);
     for (int row = 0; row < types.count(); ++row) {

@@ -11,6 +11,7 @@
 #include <QSignalSpy>
 #include <QTest>
 
+#include "common/windows/standalone/scenes/sa_device_ctrl.h"
 #include "common/windows/standalone/scenes/sa_table_wnd.h"
 #include "common/windows/standalone/writing/sa_progress_dlg.h"
 #include "common/windows/standalone/writing/sa_write_bar.h"
@@ -25,6 +26,19 @@ Widget &Inside(const QWidget &window) {
         }
     }
     throw std::runtime_error("no such window");
+}
+
+/// In the middle of the button with this number.
+inline QPoint OnButton(const CSaDeviceCtrl &panel, int button) {
+    constexpr int kStep = 4;
+    QRect found;
+    for (int y = 0; y < panel.height(); y += kStep) {
+        for (int x = 0; x < panel.width(); x += kStep) {
+            found |= panel.ButtonAt({x, y}) == button ? QRect(x, y, 1, 1) : QRect();
+        }
+    }
+    EXPECT_TRUE(found.isValid()) << "no button " << button;
+    return found.center();
 }
 
 /// False when the widget doesn't take the current scene there.
@@ -66,7 +80,7 @@ inline QString OutcomeOf(const QWidget &window, const std::function<void(CSaWrit
     EXPECT_TRUE(QTest::qWaitFor([&] { return !finished.isEmpty(); }, 60000));
     auto &progress = Inside<CSaProgressDlg>(window);
     EXPECT_EQ(finished.value(0).value(0).toBool(), !progress.isVisible());
-    const QString told = progress.isVisible() ? progress.findChildren<QLabel *>().last()->text() : QString();
+    const QString told = progress.isVisible() ? progress.findChild<QLabel *>("message")->text() : QString();
     progress.reject();
     return told;
 }

@@ -12,8 +12,8 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/theme.h"
+#include "tests/common/support/paint_recorder.h"
 #include "tests/common/support/random_user.h"
-#include "tests/common/support/text_recorder.h"
 
 /// Finds what a person would call broken at a glance: texts that are cut off or lie over each other, controls that are
 /// partly out of sight, and windows that don't fit a small screen.
@@ -136,7 +136,7 @@ private:
         if (widget.inherits("QOpenGLWidget")) {
             return;
         }
-        CTextRecorder recorder(widget.size());
+        CPaintRecorder recorder(widget.size());
         widget.render(&recorder, {}, {}, {});
         // Rows and fields that scroll may end in the middle of a text; a progress bar paints its own in two colours.
         const bool mayBeCut =

@@ -147,6 +147,8 @@ TEST_F(ModalBoxesTest, WhatWouldBeLostIsNamedAndReturnKeepsIt) {
     for (const auto ask : {AskToRemove, AskToReplace}) {
         WithNextBox([](QWidget *box) {
             EXPECT_TRUE(qobject_cast<QMessageBox *>(box)->text().contains("Scene 'Red'"));
+            Press(box, Qt::Key_Y);
+            EXPECT_FALSE(qobject_cast<QMessageBox *>(box)->button(QMessageBox::Yes)->isDown()) << "it plays a scene";
             Press(box, Qt::Key_Return);
         });
         EXPECT_FALSE(ask(nullptr, "Scene 'Red'"));

@@ -28,19 +28,25 @@ struct Editor : QDialog {
                       }};
 };
 
-/// Answers the question, if one comes. NoButton: Escape.
-void AnswerWith(QMessageBox::StandardButton button, int &questions) {
-    QTimer::singleShot(50, [button, &questions] {
-        if (auto *box = qobject_cast<QMessageBox *>(QApplication::activeModalWidget())) {
-            questions++;
-            if (button == QMessageBox::NoButton) {
-                QTest::keyClick(box, Qt::Key_Escape);
-            } else {
-                box->button(button)->click();
+/// Answers each question that comes while it lives. NoButton: Escape.
+struct Answers {
+    explicit Answers(QMessageBox::StandardButton button) {
+        QObject::connect(&timer, &QTimer::timeout, [this, button] {
+            if (auto *box = qobject_cast<QMessageBox *>(QApplication::activeModalWidget())) {
+                questions++;
+                if (button == QMessageBox::NoButton) {
+                    QTest::keyClick(box, Qt::Key_Escape);
+                } else {
+                    box->button(button)->click();
+                }
             }
-        }
-    });
-}
+        });
+        timer.start(5);
+    }
+
+    QTimer timer;
+    int questions = 0;
+};
 
 }  // namespace
 
@@ -63,11 +69,9 @@ TEST(WorkingCopy, EscapeAndTheCrossAskBeforeWorkIsLost) {
             Editor editor;
             editor.isChanged = test.isChanged;
             editor.canKeep = test.canKeep;
-            int questions = 0;
-            AnswerWith(test.answer, questions);
+            const Answers answers(test.answer);
             leave(editor);
-            QTest::qWait(70);
-            EXPECT_EQ(questions, test.questions) << test.name;
+            EXPECT_EQ(answers.questions, test.questions) << test.name;
             EXPECT_EQ(editor.kept, test.kept) << test.name;
             EXPECT_EQ(editor.isVisible(), test.staysOpen) << test.name;
         }

@@ -8,16 +8,8 @@
 
 namespace {
 
-// On the screen.
-constexpr QPoint kEthernetOfWizard(711, 604);
-constexpr QPoint kOptionsTool(227, 60), kDimmerTool(267, 60), kDimmerAtFull(267, 95), kDimmerAtHalf(267, 282);
-constexpr QPoint kArtNetIcon(1857, 60);
-constexpr QPoint kBesideScenes(70, 260), kOnlyMenuEntry(110, 278), kFloatScenes(550, 103);
-// The colour control beside "Blackout".
-constexpr QPoint kEdgeOfControl(160, 350), kCentreOfWheel(264, 248), kRightOfWheel(520, 248);
-// In the options dialog.
-constexpr QPoint kArtNetPage(47, 225), kBroadcast(335, 438), kAddNode(180, 97);
-constexpr QPoint kSacnPage(47, 287), kSacnSwitch(774, 99), kPriority(611, 183);
+constexpr char kColorControl[] = "CCustomColorButton", kDimmer[] = "CVSliderWnd/CVerticalSlider";
+constexpr QPoint kLowerLeft(5, -5);  // in the panel of the scenes, or below the wheel of a colour control
 
 const QByteArray kRed("\xFF\0\0\xFF\0\0", 6);
 
@@ -35,17 +27,11 @@ bool SacnIsRed(int priority) {
 }
 
 void AddColorPickerAndSwitchRedOn(CProgramUnderTest &mapper) {
-    CDisplay &screen = mapper.Display();
     mapper.WaitForWindow("^Grelmo - ");
-    const auto clickAndSee = [&](QPoint place, MouseButton button, QPoint changing) {
-        const QRgb before = screen.Picture().pixel(changing);
-        screen.Click(place, button);
-        return Until([&] { return screen.Picture().pixel(changing) != before; });
-    };
-    ASSERT_TRUE(clickAndSee(kBesideScenes, kRight, kOnlyMenuEntry));
-    ASSERT_TRUE(clickAndSee(kOnlyMenuEntry, kLeft, kEdgeOfControl));
-    screen.Drag(kCentreOfWheel, kRightOfWheel);
-    ASSERT_TRUE(clickAndSee(kEdgeOfControl, kLeft, kEdgeOfControl));
+    mapper.PressAt("CScenesWnd", kLowerLeft, kRight);
+    mapper.Press("QMenu/Add Color Picker");
+    mapper.Display().Drag(mapper.PointIn(kColorControl, 0.4, 0.5), mapper.PointIn(kColorControl, 1.5, 0.5));
+    mapper.PressAt(kColorControl, kLowerLeft);
 }
 
 /// Nothing else on the screen has so much pure red.
@@ -67,7 +53,7 @@ TEST_F(MapperProgram, FromAFirstStartRedReachesArtNetSacnAndTheInterfaceAndAgain
 
     mapper.Start();
     ASSERT_NE(mapper.WaitForWindow("^Grelmo$"), 0u);
-    mapper.Display().Click(kEthernetOfWizard);
+    mapper.Press("CWizardStartWnd/Ethernet");
     GoThroughWizard();
     ChooseNetworkCard("^ArtNet");
     AddColorPickerAndSwitchRedOn(mapper);
@@ -79,16 +65,12 @@ TEST_F(MapperProgram, FromAFirstStartRedReachesArtNetSacnAndTheInterfaceAndAgain
     mapper.Display().Key("Return");
     ASSERT_TRUE(Until([this] { return QFile::exists(mapper.Folder() + "/Projects/Evening.ol4"); }));
 
-    mapper.Display().Click(kOptionsTool);
-    ASSERT_NE(dialog = mapper.WaitForWindow("^Options"), 0u);
-    ClickInDialog(kArtNetPage);
-    ClickInDialog(kBroadcast);
+    Press({"tools/Options", "COptionsDlg/QListWidget/Art-Net", "Broadcast ArtNet packets"});
     ASSERT_TRUE(ArtNetIsRed());
-    ClickInDialog(kSacnPage);
-    ClickInDialog(kPriority);  // or the wheel would leave it alone
-    mapper.Display().Key("Escape");
-    ClickInDialog(kPriority, kWheelDown, 50);
-    ClickInDialog(kSacnSwitch);
+    Press({"COptionsDlg/QListWidget/sACN", "CsACNPage/Priority :"});
+    mapper.Display().Type("150");
+    mapper.Display().Key("Return");
+    mapper.Press("CsACNPage/OFF");
     ChooseNetworkCard("^sACN");
     ASSERT_TRUE(SacnIsRed(150));
     mapper.WaitForWindow("^Options");
@@ -96,14 +78,14 @@ TEST_F(MapperProgram, FromAFirstStartRedReachesArtNetSacnAndTheInterfaceAndAgain
     ASSERT_TRUE(Until([this] { return !IsShown("^Options"); }));
 
     const QString window = QString::number(mapper.WaitForWindow("^Grelmo - "));
-    mapper.Display().Click(kDimmerTool);
-    mapper.Display().Click(kDimmerAtHalf);
+    mapper.Press("tools/Dimmer");
+    mapper.Display().Click(mapper.PointIn(kDimmer, 0.5, 0.5));
     EXPECT_TRUE(Arrives(kArtNet, [](const QByteArray &packet) {
         return std::abs(quint8(packet[kArtNet.levelsAt]) - 127) <= 5 && packet[kArtNet.levelsAt + 1] == '\0';
     }));
-    mapper.Display().Click(kDimmerAtFull);
+    mapper.Display().Click(mapper.PointIn(kDimmer, 0.5, 0));
     mapper.Display().Key("Escape");
-    mapper.Display().Click(kFloatScenes);
+    mapper.Press("CDockScenesWnd/Detach");
     ASSERT_NE(mapper.WaitForWindow("^Effects"), 0u);
     mapper.Display().Tool({"windowminimize", "--sync", window});
     EXPECT_TRUE(ArtNetIsRed()) << "while minimised";
@@ -119,7 +101,7 @@ TEST_F(MapperProgram, FromAFirstStartRedReachesArtNetSacnAndTheInterfaceAndAgain
     EXPECT_TRUE(Until(isPortARed));
     EXPECT_TRUE(Until([this] { return ViewIsRed(mapper); }));
     EXPECT_TRUE(Until([this] {
-        const QColor shown = mapper.Display().Picture().pixelColor(kCentreOfWheel - QPoint(80, 0));
+        const QColor shown = mapper.Display().Picture().pixelColor(mapper.PointIn(kColorControl, 0.15, 0.5));
         return shown.red() < shown.blue() / 2;
     })) << "the wheel shows its cyan side: the floating dock is in front";
     EXPECT_EQ(mapper.Close(), 0);
@@ -140,9 +122,7 @@ TEST_F(MapperProgram, ATakenPortShowsAsAnErrorAndIsTriedAgainAtTheNextStart) {
     });
     mapper.Start();
     ChooseNetworkCard("^ArtNet");
-    ASSERT_TRUE(Until([this] { return IsShown("^Options"); }, [this] { mapper.Display().Click(kArtNetIcon); }));
-    dialog = mapper.WaitForWindow("^Options");
-    ClickInDialog(kAddNode);
+    Press({"tools/Art-Net", "COptionsDlg/Add virtual node"});
     EXPECT_NE(mapper.WaitForWindow("^Add virtual node"), 0u) << "the icon opens the page of Art-Net";
     ASSERT_EQ(mapper.Close(), 0);
 

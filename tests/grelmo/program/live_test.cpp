@@ -8,13 +8,6 @@
 
 namespace {
 
-// On the screen.
-constexpr QPoint kBlackOut(80, 160), kRed(215, 160), kReleaseAll(63, 103), kFade(1482, 162);
-constexpr QPoint kBandStart(800, 250), kBandEnd(900, 345), kAddSelection(22, 855), kSelection(55, 930);
-constexpr QPoint kAddTrigger(22, 602);
-// In the editor of the button, and in the trigger dialog.
-constexpr QPoint kTriggers(386, 34), kDmxLevel(108, 383), kShortcutsTab(40, 14);
-
 /// The first column of the matrix: the red of a pixel in the band, if one below the band is dark. Else -1.
 int RedInBand(const QByteArray &packet) {
     constexpr int kInBand = 3, kBelowBand = 30;
@@ -28,12 +21,6 @@ bool BandShows(int red, int timeoutMs = 30000) {
 }
 
 struct LiveProgram : MapperProgram {
-    void Click(std::initializer_list<QPoint> places) {
-        for (const QPoint &place : places) {
-            mapper.Display().Click(place);
-        }
-    }
-
     void CloseDialog(const QString &title) {
         ASSERT_NE(mapper.WaitForWindow(title), 0u);
         mapper.Display().Key("Return");
@@ -100,7 +87,7 @@ TEST_F(LiveProgram, AsInAClubTheNextSceneComesBeforeTheLastOneIsIn) {
             return packet.mid(kArtNet.levelsAt, 3) == QByteArray::fromHex(QColor(color).name().mid(1).toLatin1());
         });
     };
-    Click({kFade});
+    mapper.Press("CTransitionsWnd/Fade 1");
     mapper.Display().Key("F5");
     ASSERT_TRUE(shows(kColors[0]));
 
@@ -142,25 +129,20 @@ TEST_F(LiveProgram, ASelectionFadesOutAndItsButtonIsFiredFromEverywhere) {
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Live"), 0u);
     ASSERT_TRUE(BandShows(0));
 
-    mapper.Display().Drag(kBandStart, kBandEnd);
-    Click({kAddSelection, kRed});
+    // From outside the matrix into its upper left part.
+    mapper.Display().Drag(mapper.PointIn("CMatrixView", 0.26, 0.2), mapper.PointIn("CMatrixView", 0.37, 0.36));
+    Press({"CDockSelectionsWnd/Add", "CScenesWnd/Red"});
     ASSERT_TRUE(BandShows(255));
-    Click({kFade, kBlackOut});
+    Press({"CTransitionsWnd/Fade 1", "CScenesWnd/Blackout"});
     std::set<int> steps;
     EXPECT_TRUE(
         Arrives(kArtNet, [&steps](const QByteArray &packet) { return *steps.insert(RedInBand(packet)).first == 0; }));
     EXPECT_GT(steps.size(), 2u) << "it fades";
 
-    mapper.Display().Tool({"keydown", "ctrl"});
-    Click({kAddTrigger});
-    dialog = mapper.WaitForWindow("^Trigger #1");
-    mapper.Display().Tool({"keyup", "ctrl"});
-    ASSERT_NE(dialog, 0u);
-    Click({kRed, kSelection});
-    ClickInDialog(kTriggers);
-    ASSERT_NE(dialog = mapper.WaitForWindow("^Triggers"), 0u);
-    ClickInDialog(kDmxLevel);
-    ClickInDialog(kShortcutsTab);
+    AddAndEdit("CDockTriggersWnd");
+    ASSERT_NE(mapper.WaitForWindow("^Trigger #1"), 0u);
+    Press({"CScenesWnd/Red", "CSelectionsWnd/Selection #1", "CEditTriggerDlg/Triggers", "CTriggerDlg/DMX Level",
+           "CTriggerDlg/Shortcuts"});
     mapper.Display().Key("F5");
     CloseDialog("^Triggers");
     CloseDialog("^Trigger #1");
@@ -183,7 +165,7 @@ TEST_F(LiveProgram, ASelectionFadesOutAndItsButtonIsFiredFromEverywhere) {
         fire();
         ASSERT_TRUE(BandShows(255)) << name;
         ASSERT_TRUE(remote.Hears(R"({"typ":9,"content":{"id":1,"a":0,"s":false}})")) << "its flash has ended";
-        Click({kReleaseAll});
+        mapper.Press("CDockScenesWnd/Release All");
         ASSERT_TRUE(BandShows(0));
     }
     remote.Say(R"({"typ":23,"content":{"play":true}})");

@@ -15,8 +15,6 @@
 
 enum MouseButton { kLeft = 1, kRight = 3, kWheelDown = 5 };
 
-constexpr QPoint kNextOfWizard(1231, 754);
-
 /// Where a protocol keeps what the test looks at, and the first universe's number.
 struct Protocol {
     quint16 port;
@@ -75,17 +73,28 @@ struct MapperProgram : testing::Test {
         ASSERT_TRUE(options.Save());
     }
 
-    void ClickInDialog(QPoint place, MouseButton button = kLeft, int times = 1) {
-        mapper.Display().Tool({"mousemove", "--window", QString::number(dialog), QString::number(place.x()),
-                               QString::number(place.y()), "click", "--delay", "20", "--repeat", QString::number(times),
-                               QString::number(button)});
+    void Press(std::initializer_list<const char *> controls) {
+        for (const char *control : controls) {
+            mapper.Press(control);
+        }
+    }
+    /// Presses it with Ctrl held: what it adds opens in its editor.
+    void AddAndEdit(const QString &dock) {
+        mapper.Display().Tool({"keydown", "ctrl"});
+        mapper.Press(dock + "/Add");
+        mapper.Display().Tool({"keyup", "ctrl"});
     }
 
     bool IsShown(const QString &title) { return mapper.Display().IsShown(title); }
 
     /// With the mouse: the question that may follow the wizard would take a Return too.
     void GoThroughWizard() {
-        ASSERT_TRUE(Until([this] { return IsShown("^Grelmo - "); }, [this] { mapper.Display().Click(kNextOfWizard); }));
+        ASSERT_TRUE(Until([this] { return IsShown("^Grelmo - "); },
+                          [this] {
+                              if (const QRect next = mapper.Find("CWizardFrame/Next", 0); !next.isNull()) {
+                                  mapper.Display().Click(next.center());
+                              }
+                          }));
     }
 
     void ChooseNetworkCard(const QString &title) {
@@ -95,5 +104,4 @@ struct MapperProgram : testing::Test {
     }
 
     CProgramUnderTest mapper{"Grelmo"};
-    qulonglong dialog = 0;
 };

@@ -46,8 +46,9 @@ TEST_F(NetworkedMapper, StartsItsOutputsAndTheRemoteServerWhenTheNetworkComes) {
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u) << mapper.Output().toStdString();
     ExpectAllOutputs();
 
+    const QImage works = mapper.PictureOf("tools/Art-Net");
     TakeAddress(mapper);
-    QTest::qWait(4000);
+    ASSERT_TRUE(Until([&] { return mapper.PictureOf("tools/Art-Net") != works; }));
     GiveAddress(mapper);
     ExpectAllOutputs();
     ASSERT_EQ(mapper.Close(), 0);
@@ -58,7 +59,7 @@ TEST_F(NetworkedMapper, StartsItsOutputsAndTheRemoteServerWhenTheNetworkComes) {
     mapper.Start({"Evening.ol4"});
     ASSERT_NE(mapper.WaitForWindow("^Grelmo$"), 0u);
     GiveAddress(mapper);
-    QTest::qWait(2000);
+    ASSERT_FALSE(mapper.Find("CWizardStartWnd/eth0 : " + mapper.Address()).isNull());
     GoThroughWizard();
     ExpectAllOutputs();
     EXPECT_EQ(mapper.Close(), 0);

@@ -4,10 +4,7 @@ namespace {
 
 using Numbers = std::vector<int>;
 
-// In the patch dialog.
-constexpr QPoint kColumns(149, 100), kRows(355, 100), kStages(562, 100), kApply(677, 100), kOk(1203, 856);
-constexpr QPoint kCustomTab(107, 145), kStripsTab(172, 145), kSnakeWay(868, 373), kPlay(57, 795);
-constexpr QPoint kAddStrip(57, 191), kCanvas(82, 226), kMiddleOfNine = kCanvas + QPoint(51, 51);
+constexpr char kSnakeWay[] = "OLButtonsWnd/H5";
 
 /// Counted from 1.
 Numbers LitChannels(const QByteArray &packet) {
@@ -39,14 +36,11 @@ struct PatchingProgram : MapperProgram {
         mapper.Display().Key("ctrl+n");
         ASSERT_NE(mapper.WaitForWindow("^New$"), 0u);
         mapper.Display().Key("Return");
-        ASSERT_NE(dialog = mapper.WaitForWindow("^Patch$"), 0u);
+        ASSERT_NE(mapper.WaitForWindow("^Patch$"), 0u);
     }
 
-    void Enter(QPoint field, int number) {
-        ClickInDialog(field);
-        mapper.Display().Key("ctrl+a");
-        mapper.Display().Type(QString::number(number));
-    }
+    /// Columns, rows and stages, with tabs between them.
+    void EnterSize(const QString &size) { mapper.Enter("CDmxPatchDlg/columns/QSpinBox", size); }
 
     /// Saves the project, and reads from the file where its pixels lie, in the order of their matrices and channels.
     /// The program then opens it again with a red scene playing.
@@ -77,14 +71,12 @@ struct PatchingProgram : MapperProgram {
 
 TEST_F(PatchingProgram, ASnakeIsTestedPixelByPixelAndComesBackFromItsFile) {
     NewProject();
-    Enter(kColumns, 3);
-    Enter(kRows, 2);
-    ClickInDialog(kSnakeWay);
-    ClickInDialog(kPlay);
+    EnterSize("3\t2");
+    Press({kSnakeWay, "CTestPlayBar/Play"});
     for (int channel = 1; channel <= 16; channel += 3) {
         EXPECT_TRUE(Shines({channel, channel + 1, channel + 2})) << channel;
     }
-    ClickInDialog(kOk);
+    mapper.Press("CDmxPatchDlg/Ok");
     EXPECT_TRUE(Shines({}));
     EXPECT_EQ(SaveAndReopenInRed("Snake"), std::vector<QPoint>({{0, 0}, {1, 0}, {2, 0}, {2, 1}, {1, 1}, {0, 1}}));
     EXPECT_TRUE(Shines({1, 4, 7, 10, 13, 16}));
@@ -93,25 +85,21 @@ TEST_F(PatchingProgram, ASnakeIsTestedPixelByPixelAndComesBackFromItsFile) {
 
 TEST_F(PatchingProgram, AShapeWithAHoleABentStripAndACubeShowAScene) {
     NewProject();
-    ClickInDialog(kCustomTab);
-    Enter(kColumns, 3);
-    Enter(kRows, 3);
-    ClickInDialog(kApply);
-    ClickInDialog(kSnakeWay);
-    ClickInDialog(kMiddleOfNine);
+    mapper.Press("CDmxPatchDlg/Custom");
+    EnterSize("3\t3");
+    Press({"CDmxPatchDlg/Apply", kSnakeWay, "CCustomView/13"});  // the channel of the one in the middle
     mapper.Display().Key("Delete");
-    ClickInDialog(kOk);
+    mapper.Press("CDmxPatchDlg/Ok");
     EXPECT_EQ(SaveAndReopenInRed("Ring").size(), 8u);
     EXPECT_TRUE(Shines({1, 4, 7, 10, 16, 19, 22, 25}));
 
     NewProject();
-    ClickInDialog(kStripsTab);
-    ClickInDialog(kAddStrip);
+    Press({"CDmxPatchDlg/Strips", "CStripPatchWnd/Add a new strip with the given number of pixels"});
     for (const QPoint &point : {QPoint(110, 110), QPoint(230, 110), QPoint(230, 260)}) {
-        ClickInDialog(kCanvas + point);
+        mapper.PressAt("CStripMatrixView", point);
     }
-    ClickInDialog(kCanvas + QPoint(400, 400), kRight);
-    ClickInDialog(kOk);
+    mapper.PressAt("CStripMatrixView", {400, 400}, kRight);
+    mapper.Press("CDmxPatchDlg/Ok");
     mapper.WaitForWindow("^Warning");
     mapper.Display().Key("alt+y");
     const std::vector<QPoint> strip = SaveAndReopenInRed("Strip");
@@ -120,10 +108,8 @@ TEST_F(PatchingProgram, AShapeWithAHoleABentStripAndACubeShowAScene) {
     EXPECT_TRUE(Shines({1, 4, 7, 10, 13, 16, 19, 22, 25, 28}));
 
     NewProject();
-    for (const QPoint &side : {kColumns, kRows, kStages}) {
-        Enter(side, 2);
-    }
-    ClickInDialog(kOk);
+    EnterSize("2\t2\t2");
+    mapper.Press("CDmxPatchDlg/Ok");
     EXPECT_EQ(SaveAndReopenInRed("Cube").size(), 8u);
     EXPECT_TRUE(Shines({1, 4, 7, 10, 13, 16, 19, 22}));
     EXPECT_EQ(mapper.Close(), 0);

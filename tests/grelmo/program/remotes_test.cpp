@@ -4,10 +4,6 @@
 
 namespace {
 
-using Panel = CQuorbelProgram;
-
-constexpr QPoint kBlackOut(1531, 355), kDimmerBottom(1548, 905), kDimmerReset(1478, 687);
-
 bool RedIs(int level) {
     return Arrives(kArtNet, [level](const QByteArray &packet) { return quint8(packet[kArtNet.levelsAt]) == level; });
 }
@@ -24,18 +20,21 @@ TEST_F(RemotesOfTheMapper, DarkenItGiveTheLightBackAndHoldNoChannels) {
         options.dmx.artNetOut.allUniverses = true;
         options.remoteServer.startsWithProgram = true;
     });
-    Panel panel;
+    CQuorbelProgram panel;
     panel.StartPanel();
     mapper.Start({"Red.ol4"});
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Red"), 0u);
-    ASSERT_TRUE(panel.Shows(Panel::Scene(1), false)) << "it has waited for the mapper";
-    panel.Display().Click(Panel::Scene(1));
+    ASSERT_TRUE(panel.Shows("Red", false)) << "it has waited for the mapper";
+    panel.Press("Red");
     ASSERT_TRUE(RedIs(255));
-    for (const auto &[control, level] :
-         {std::pair(kBlackOut, 0), {kBlackOut, 255}, {kDimmerBottom, 0}, {kDimmerReset, 255}}) {
-        panel.Display().Click(control);
-        EXPECT_TRUE(RedIs(level)) << control.x() << ' ' << control.y();
+    for (const int level : {0, 255}) {
+        panel.Press("Blackout");
+        EXPECT_TRUE(RedIs(level));
     }
+    panel.PressAt("dimmer/CWideSlider", panel.kBottom);
+    EXPECT_TRUE(RedIs(0));
+    panel.Press("dimmer/Default value");
+    EXPECT_TRUE(RedIs(255));
 
     CRemote remote(mapper.Address());
     remote.Say(R"({"typ":12,"content":{"univ":0,"chan":5,"level":99,"s":true}})");

@@ -5,15 +5,6 @@
 
 namespace {
 
-// On the screen, in the default layout.
-constexpr QPoint kAddScene(22, 103), kReleaseAll(62, 103), kMixButton(215, 160), kStepsButton(355, 160);
-constexpr QRect kView(600, 130, 900, 500);
-// In the editor.
-constexpr QPoint kAddLayer(776, 85), kPlusMode(116, 552), kOk(835, 624), kOkClose(753, 624);
-constexpr QPoint kShapes(117, 375), kGraphics(277, 375), kText(757, 215), kSteps(757, 375);
-constexpr QPoint kBlueOfPattern(757, 86), kBackgroundCell(198, 215), kRedOfText(613, 155);
-constexpr QPoint kAddStep(42, 43), kRedOfSteps(663, 97), kBlueOfSteps(781, 97);
-
 constexpr int kPixels = 170;
 
 QRgb PixelOf(const QByteArray &packet, int pixel) {
@@ -40,19 +31,18 @@ bool FirstPixelBecomes(Qt::GlobalColor color) {
 }
 
 struct MapperSceneEditor : MapperProgram {
-    void MakeScene(const QString &title, std::initializer_list<QPoint> clicks) {
+    /// The last of the controls closes its editor.
+    void MakeScene(std::initializer_list<const char *> controls) {
         mapper.WaitForWindow("^Grelmo - ");
-        mapper.Display().Tool({"mousemove", QString::number(kAddScene.x()), QString::number(kAddScene.y()), "keydown",
-                               "ctrl", "click", "1", "keyup", "ctrl"});
-        ASSERT_NE(dialog = mapper.WaitForWindow(title), 0u);
-        for (const QPoint &click : clicks) {
-            ClickInDialog(click);
+        AddAndEdit("CDockScenesWnd");
+        for (const char *control : controls) {
+            mapper.Press(QString("CEditSceneDlg/") + control);
         }
-        ASSERT_TRUE(Until([&] { return !IsShown(title); }));
+        ASSERT_TRUE(Until([this] { return !mapper.IsFound("CEditSceneDlg"); }));
     }
 
     bool ViewIsReddish() {
-        const QImage view = mapper.Display().Picture().copy(kView);
+        const QImage view = mapper.PictureOf("CMatrixView");
         int lit = 0;
         for (int x = 0; x < view.width(); ++x) {
             for (int y = 0; y < view.height(); ++y) {
@@ -63,15 +53,15 @@ struct MapperSceneEditor : MapperProgram {
     }
 
     void PlayBoth() {
-        mapper.Display().Click(kMixButton);
+        mapper.Press("CScenesWnd/Effect #2");
         EXPECT_TRUE(MixArrives([](const auto &colors) {
             return std::all_of(colors.begin(), colors.end(), [](QRgb color) { return qBlue(color) > 200; });
         })) << "the pattern";
         EXPECT_TRUE(MixArrives([](const auto &colors) { return colors.size() > 3; })) << "the shader";
         EXPECT_TRUE(Until([this] { return ViewIsReddish(); }));
-        mapper.Display().Click(kStepsButton);
+        mapper.Press("CScenesWnd/Effect #3");
         EXPECT_TRUE(FirstPixelBecomes(Qt::blue) && FirstPixelBecomes(Qt::red) && FirstPixelBecomes(Qt::blue));
-        mapper.Display().Click(kReleaseAll);
+        mapper.Press("CDockScenesWnd/Release All");
         EXPECT_TRUE(FirstPixelBecomes(Qt::black));
     }
 };
@@ -86,10 +76,10 @@ TEST_F(MapperSceneEditor, ThreeLayersMixAndStepsAlternateAlsoAfterSavingAndReope
     });
     WriteProject("Evening.ol4", [](CTestProject &) {});
     mapper.Start({"Evening.ol4"});
+    ASSERT_NO_FATAL_FAILURE(MakeScene({"OLButtonsWnd/Shapes", "CColorPicker/#0000ff", "Ok", "Add", "OLButtonsWnd/Text", "CColorChooser/#000000",
+                                       "CColorPicker/#ff0000", "Ok", "OLButtonsWnd/Plus", "Add", "OLButtonsWnd/Graphics", "Ok", "OLButtonsWnd/Plus", "Ok"}));
     ASSERT_NO_FATAL_FAILURE(
-        MakeScene("^Effect #2", {kShapes, kBlueOfPattern, kOk, kAddLayer, kText, kBackgroundCell, kRedOfText, kOk,
-                                 kPlusMode, kAddLayer, kGraphics, kOk, kPlusMode, kOk}));
-    ASSERT_NO_FATAL_FAILURE(MakeScene("^Effect #3", {kSteps, kAddStep, kRedOfSteps, kAddStep, kBlueOfSteps, kOkClose}));
+        MakeScene({"OLButtonsWnd/Steps", "Add", "CColorPicker/#ff0000", "Add", "CColorPicker/#0000ff", "Ok + Close"}));
     PlayBoth();
 
     const QString file = mapper.Home() + "/Evening.ol4";

@@ -6,14 +6,6 @@
 
 namespace {
 
-// On the screen, in the default layout of the stand-alone mode.
-constexpr QPoint kToolsMenu(158, 28), kStandAloneEntry(220, 119);
-constexpr QPoint kAddDevice(25, 321), kClear(25, 514), kFirstTick(34, 560), kWrite(1204, 915);
-constexpr QPoint kClockTab(1325, 321), kSetCurrentTime(1691, 412), kOptionsTab(1410, 321), kDisplayOff(1252, 410);
-constexpr QPoint kContactsTab(1630, 321), kDimmerUp(1279, 351);
-// In the dialog that asks where to write.
-constexpr QPoint kConfigChoice(187, 52), kOk(326, 199);
-
 constexpr int kOptionsBlock = 0x20, kContactsBlock = 0xF0, kDisplayOffAt = 8;
 
 struct MapperStandAlone : MapperProgram {
@@ -44,26 +36,13 @@ struct MapperStandAlone : MapperProgram {
         mapper.Start({"Hall.ol4"});
         GoThroughWizard();
         ASSERT_NE(mapper.WaitForWindow("^Grelmo - Hall"), 0u);
-        Click({kToolsMenu, kStandAloneEntry});
+        Press({"QMenuBar/Tools", "QMenu/Stand alone mode"});
         ASSERT_TRUE(Until([&] { return QFile::exists(liveLayout); }));
-    }
-
-    void Click(std::initializer_list<QPoint> places) {
-        for (const QPoint &place : places) {
-            mapper.Display().Click(place);
-        }
-    }
-
-    /// The button waits until the interfaces have told their settings.
-    void AskToWrite() {
-        ASSERT_TRUE(Until([this] { return IsShown("^Save in Memory"); }, [this] { Click({kWrite}); }));
-        dialog = mapper.WaitForWindow("^Save in Memory");
     }
 
     /// For the virtual device.
     void WriteCard(const QString &folder, ShowImage &image) {
-        AskToWrite();
-        ClickInDialog(kOk);
+        Press({"CSaWriteBar/Save in Memory", "CWriteMemoryDlg/Ok"});
         ASSERT_NE(mapper.WaitForWindow("^Select a SD Card drive"), 0u);
         mapper.Display().Type(mapper.Home());
         ASSERT_TRUE(Until([this] { return !IsShown("^Select a SD"); }, [this] { mapper.Display().Key("Return"); }));
@@ -81,7 +60,7 @@ struct MapperStandAlone : MapperProgram {
 
 TEST_F(MapperStandAlone, ABlockGoesOntoTheCardOfAVirtualDeviceBesideABackupAndAgainAfterARestart) {
     Start(false);
-    Click({kAddDevice, kClear, kFirstTick});
+    Press({"CStandAloneWnd/Add", "CStandAloneWnd/Clear", "CSaTableWnd[0,0]"});
     ShowImage image;
     ASSERT_NO_FATAL_FAILURE(WriteCard("SdCardShow_M_U1_U2", image));
     EXPECT_TRUE(IsShown("^Grelmo - Hall - "));
@@ -104,7 +83,7 @@ TEST_F(MapperStandAlone, ABlockGoesOntoTheCardOfAVirtualDeviceBesideABackupAndAg
     ASSERT_TRUE(Until([&] { return QFileInfo(project.filePath()).lastModified() != before; }));
     ASSERT_EQ(mapper.Close(), 0);
     ASSERT_NO_FATAL_FAILURE(Open());
-    Click({kClear, kFirstTick});
+    Press({"CStandAloneWnd/Clear", "CSaTableWnd[0,0]"});
     ShowImage again;
     ASSERT_NO_FATAL_FAILURE(WriteCard("SdCardShow_M_U1_U2 (1)", again));
     for (size_t i = 0; i < frames.size(); ++i) {
@@ -118,18 +97,16 @@ TEST_F(MapperStandAlone, AnInterfaceGetsItsOptionsItsContactsAndTheTime) {
     rack.Add(TestNetwork::kTestAddress, FindInterfaceModel("OLSA 1024"));
     const auto memory = [&rack] { return rack.With(0, [](const CWiredInterface &it) { return it.memory; }); };
     Start(true);
-    EXPECT_TRUE(Until([&] { return memory().Clock(CInterfaceRack::NowUs() / 1000).date() == QDate::currentDate(); },
-                      [this] {
-                          Click({kClockTab, kSetCurrentTime});
-                      }));
-    Click({kOptionsTab, kDisplayOff, kContactsTab});
-    mapper.Display().Click(kDimmerUp, kWheelDown);  // scrolls at most: nobody has clicked the list yet
-    Click({kDimmerUp});
+    Press({"CSaDeviceTabs/Clock", "Set current Date and Time"});
+    EXPECT_TRUE(Until([&] { return memory().Clock(CInterfaceRack::NowUs() / 1000).date() == QDate::currentDate(); }));
+    Press({"CSaDeviceTabs/Options", "Turn off LED display after 4s", "CSaDeviceTabs/Triggers"});
+    const QString dimmerUp = "CSaDeviceTriggersTab/Dimmer + :";
+    const auto turnWheel = [&] { mapper.Display().Click(mapper.Find(dimmerUp).center(), kWheelDown); };
+    turnWheel();  // scrolls at most: nobody has clicked the list yet
+    mapper.Press(dimmerUp);
     mapper.Display().Key("Escape");
-    mapper.Display().Click(kDimmerUp, kWheelDown);
-    AskToWrite();
-    ClickInDialog(kConfigChoice);
-    ClickInDialog(kOk);
+    turnWheel();
+    Press({"CSaWriteBar/Save in Memory", "CWriteMemoryDlg/Update SA Config", "CWriteMemoryDlg/Ok"});
     mapper.Press("CMessageBox/OK");  // says where the show is now
     ASSERT_TRUE(Until([this] { return !IsShown("^Save in Memory"); }));
     EXPECT_EQ(memory().Block(kContactsBlock).left(3).toHex(), "000100");

@@ -6,9 +6,7 @@
 
 namespace {
 
-constexpr QPoint kTitleBar(700, 8);  // of the maximised window
-constexpr QPoint kManualTempo(1460, 978), kFloatTempo(1898, 866);
-constexpr QPoint kShape(103, 855), kShapes(190, 970), kOpenShape(119, 1030), kTakeShape(40, 1055);
+constexpr QPoint kTitleBar(700, -10);  // from the corner of the window
 
 }  // namespace
 
@@ -56,7 +54,7 @@ TEST_F(MapperProgram, TenStartsMoveNeitherADockNorThePictureBehindTheMatrices) {
 
     mapper.Start({"Hall.ol4"});
     const qulonglong window = mapper.WaitForWindow("^Grelmo - Hall");
-    mapper.Display().DoubleClick(kTitleBar);
+    mapper.Display().DoubleClick(mapper.Find("Grelmo").topLeft() + kTitleBar);
     EXPECT_TRUE(Until([&] {
         const QString place = mapper.Display().Tool({"getwindowgeometry", "--shell", QString::number(window)});
         return QRegularExpression("Y=(-?[0-9]+)").match(place).captured(1).toInt() > 20;
@@ -101,17 +99,16 @@ TEST_F(MapperProgram, AfterAPowerCutItStartsAsItWas) {
     ASSERT_EQ(mapper.StartAgain({"Evening.ol4"}), 0);
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u);
 
-    display.Click(kManualTempo);
-    display.Click(kFloatTempo);
-    display.Click(kShape);
-    for (int turn = 0; turn < 12; ++turn) {
-        display.Click(kShapes, kWheelDown);
-    }
-    display.Click(kOpenShape);
+    Press({"CDockBPMWnd/Manual", "CDockBPMWnd/Detach", "CDockSelectionsWnd/Shape"});
+    const QString shapes = "CDockSelectionsWnd/OLButtonsWnd";
+    ASSERT_TRUE(Until([&] { return mapper.IsFound(shapes + "/Open"); },
+                      [&] { display.Click(mapper.Find(shapes).center(), kWheelDown); }));
+    mapper.Press(shapes + "/Open");
     ASSERT_TRUE(mapper.EnterFile("^Open picture", mapper.Home() + "/green.png"));
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u);
     const QString shape = mapper.Folder() + "/Projects/Shapes/CustomShape#1.png";
-    ASSERT_TRUE(Until([&shape] { return QFile::exists(shape); }, [&display] { display.Click(kTakeShape); }));
+    mapper.Press("CPictureColorWnd/Ok");
+    ASSERT_TRUE(Until([&shape] { return QFile::exists(shape); }));
     mapper.Kill();
 
     const auto stored = [this] {

@@ -1,3 +1,4 @@
+#include <atomic>
 #include <future>
 
 #include "tests/common/support/media_files.h"
@@ -5,41 +6,32 @@
 
 namespace {
 
-// On the screen, in the default layout.
-constexpr QPoint kRedButton(215, 160), kBlueButton(355, 160), kFadeButton(1482, 162);
-constexpr QPoint kPlay(597, 804), kRecord(630, 804), kUndo(698, 804), kRemoveBlock(1090, 804), kOpen(597, 844),
-    kNewTab(640, 1056), kFirstTab(600, 1056);
-// Each block is dropped onto the end of the one before. The music line pushes them down.
-constexpr QPoint kRedBlock(790, 945), kFadeBlock(840, 945), kBlueBlock(900, 945), kBelowMusic(20, 47);
+// In the time line. Each block is dropped onto the end of the one before.
+constexpr QPoint kRedBlock(12, 14), kFadeBlock(62, 14), kBlueBlock(122, 14);
+constexpr QPoint kNextTab(40, 0);  // from a tab's name
 
 struct MapperTimeLine : MapperProgram {
-    void DragButton(QPoint from, QPoint to) {
-        const QString gesture =
-            "mousemove %1 %2 keydown shift mousedown 1 sleep 0.5 keyup shift mousemove %3 %4 sleep 0.3 "
-            "mousemove_relative 0 1 sleep 0.3 mouseup 1 sleep 0.3";
-        mapper.Display().Tool(gesture.arg(from.x()).arg(from.y()).arg(to.x()).arg(to.y()).split(' '));
-    }
-
-    /// What the first pixel goes through on Art-Net from the click on, until it is as `end`: "dark red mixed blue".
-    std::string LightsAfter(QPoint click, const QString &end) {
+    /// What the first pixel goes through on Art-Net when a control is pressed, until it is as `end`:
+    /// "dark red mixed blue".
+    std::string LightsAfter(const QString &control, const QString &end) {
         QStringList lights;
-        bool hasClicked = false;
-        Arrives(kArtNet, [&](const QByteArray &packet) {
-            const int red = quint8(packet[kArtNet.levelsAt]), blue = quint8(packet[kArtNet.levelsAt + 2]);
-            const QString light = red && blue ? "mixed" : red ? "red" : blue ? "blue" : "dark";
-            if (lights.isEmpty() || lights.last() != light) {
-                lights << light;
-            }
-            if (!std::exchange(hasClicked, true)) {
-                clicker = std::async(std::launch::async, [this, click] { mapper.Display().Click(click); });
-            }
-            return lights.size() > 1 && light == end;
+        std::atomic<bool> hears{false};
+        const std::future<void> listener = std::async(std::launch::async, [&] {
+            Arrives(kArtNet, [&](const QByteArray &packet) {
+                const int red = quint8(packet[kArtNet.levelsAt]), blue = quint8(packet[kArtNet.levelsAt + 2]);
+                const QString light = red && blue ? "mixed" : red ? "red" : blue ? "blue" : "dark";
+                if (lights.isEmpty() || lights.last() != light) {
+                    lights << light;
+                }
+                hears = true;
+                return lights.size() > 1 && light == end;
+            });
         });
-        clicker = {};
+        EXPECT_TRUE(Until([&] { return hears.load(); }));
+        mapper.Press(control);
+        listener.wait();
         return lights.join(' ').toStdString();
     }
-
-    std::future<void> clicker;  // while the test listens
 };
 
 }  // namespace
@@ -59,33 +51,33 @@ TEST_F(MapperTimeLine, RedFadesToBlueOverMusicAlsoAfterUndoAndSavingAndPressesAr
     });
     CDisplay &display = mapper.Display();
     const auto playThrough = [&] {
-        EXPECT_EQ(LightsAfter(kPlay, "dark"), "dark red mixed blue dark");
-        display.Click(kPlay);
+        EXPECT_EQ(LightsAfter("CTransportBar/Play", "dark"), "dark red mixed blue dark");
+        mapper.Press("CTransportBar/Stop");
     };
 
     mapper.Start({"Evening.ol4"});
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u);
     ASSERT_TRUE(Arrives(kArtNet, [](const QByteArray &) { return true; }));
-    DragButton(kRedButton, kRedBlock);
-    DragButton(kFadeButton, kFadeBlock);
-    DragButton(kBlueButton, kBlueBlock);
-    display.Click(kOpen);
+    for (const auto &[button, place] : {std::pair("CScenesWnd/Red", kRedBlock),
+                                        {"CTransitionsWnd/Fade 1", kFadeBlock},
+                                        {"CScenesWnd/Blue", kBlueBlock}}) {
+        mapper.DragAndDrop(mapper.Find(button).center(), mapper.Find("CTimeLineCtrl").topLeft() + place);
+    }
+    mapper.Press("CTransportBar/Open");
     ASSERT_TRUE(mapper.EnterFile("^Open media", MakeMedia("evening.wav", Clicks(10))));
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u);
     playThrough();
 
-    display.Click(kBlueBlock + kBelowMusic);
-    display.Click(kRemoveBlock);
-    EXPECT_EQ(LightsAfter(kPlay, "dark"), "dark red dark");
-    display.Click(kPlay);
-    display.Click(kUndo);
+    Press({"CTimeLineCtrl/Blue", "CBlockBar/Remove"});
+    EXPECT_EQ(LightsAfter("CTransportBar/Play", "dark"), "dark red dark");
+    Press({"CTransportBar/Stop", "CTransportBar/Undo"});
 
-    display.Click(kNewTab);
-    display.Click(kRecord);
-    EXPECT_EQ(LightsAfter(kBlueButton, "blue"), "dark blue");
-    EXPECT_EQ(LightsAfter(kRedButton, "red"), "blue red");
-    EXPECT_EQ(LightsAfter(kPlay, "dark"), "red dark");
-    display.Click(kFirstTab);
+    display.Click(mapper.Find("CTabStrip/New").center() + kNextTab);  // the one that adds a time line
+    mapper.Press("CTransportBar/Record");
+    EXPECT_EQ(LightsAfter("CScenesWnd/Blue", "blue"), "dark blue");
+    EXPECT_EQ(LightsAfter("CScenesWnd/Red", "red"), "blue red");
+    EXPECT_EQ(LightsAfter("CTransportBar/Stop", "dark"), "red dark");
+    mapper.Press("CTabStrip/New");
     display.Key("ctrl+s");
     ASSERT_EQ(mapper.Close(), 0);
 

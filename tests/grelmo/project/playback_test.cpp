@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <QTemporaryDir>
+#include <QTest>
 #include <numeric>
 #include <random>
 
 #include "grelmo/effects/basic/color_effect.h"
+#include "grelmo/effects/pictures/picture_effect.h"
 #include "grelmo/effects/steps/step_effect.h"
 #include "grelmo/project/timeline/time_blocks.h"
 #include "tests/grelmo/support/test_project.h"
@@ -439,6 +442,31 @@ TEST_F(Playback, ATimeLineCanStartASceneInTheTickInWhichItStoppedIt) {
     EXPECT_EQ(Shown(0, 0), kRed);
     EXPECT_FALSE(playback.RemoveItem(first));
     EXPECT_NE(project.playSlots.FindPlayItem(second), nullptr);
+}
+
+TEST_F(Playback, ASceneComesInWhenAllItsPicturesAreThere) {
+    const QTemporaryDir folder;
+    QImage picture(8, 4, QImage::Format_RGB32);
+    picture.fill(Qt::green);
+    ASSERT_TRUE(picture.save(folder.filePath("green.png")));
+    auto effect = std::make_unique<CPictureEffect>();
+    effect->file = folder.filePath("green.png");
+    effect->blendMode = QPainter::CompositionMode_SourceOver;
+    Scene(blue).layers.push_back(std::move(effect));
+    for (const bool stopsFirst : {false, true}) {
+        const PlayItemId before = playback.PlaySceneOnSelection(red, whole, false)->id;
+        Advance(25);
+        if (stopsFirst) {
+            playback.RemoveItem(before);
+        }
+        playback.PlaySceneOnSelection(blue, whole, false);
+        EXPECT_TRUE(QTest::qWaitFor([this] {
+            project.Tick(0);
+            EXPECT_TRUE(Shown(0, 0) == kRed || Shown(0, 0) == kGreen) << "neither dark nor the layer below it alone";
+            return Shown(0, 0) == kGreen;
+        }));
+        playback.Clear();
+    }
 }
 
 TEST_F(Playback, SceneBlocksPlayThroughTheTransitionsThatTouchThem) {

@@ -532,9 +532,12 @@ TEST_F(Live, TheCalendarStartsAndStopsThoughTheButtonStillFlashes) {
         dialog.findChild<QTabWidget *>()->setCurrentIndex(3);
         Button(dialog, "Start schedule :").click();
         Button(dialog, "Repeat every year").click();
-        QTest::mouseClick(&Control<CSaPieChartSelector>(dialog), Qt::LeftButton, {}, {110, 61});
-        for (const QPoint &point : {QPoint(10, 122), QPoint(10, 36), QPoint(90, 62)}) {
-            QTest::mouseClick(&Control<CSaDaySelector>(dialog), Qt::LeftButton, {}, point);
+        auto &months = Called<CSaPieChartSelector>(dialog, "months");
+        QTest::mouseClick(&months, Qt::LeftButton, {}, PlaceIn(months, 0.9, 0.55));  // April begins at the right
+        auto &days = Control<CSaDaySelector>(dialog);
+        for (const QRect &place :
+             {CSaDaySelector::DayRect(24), CSaDaySelector::SquareOf(false), CSaDaySelector::DayRect(4)}) {
+            QTest::mouseClick(&days, Qt::LeftButton, {}, place.center());
         }
         dialog.accept();
     }});

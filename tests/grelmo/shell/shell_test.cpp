@@ -7,11 +7,13 @@
 #include <QMenu>
 #include <QMenuBar>
 #include <QMessageBox>
+#include <QScreen>
 #include <QTabWidget>
 #include <QTest>
 
 #include "common/base/universe.h"
 #include "common/widgets/entries/address_edit.h"
+#include "common/widgets/numbers/on_off_button.h"
 #include "common/windows/devices/interface_combo.h"
 #include "common/windows/levels/dmx_levels_wnd.h"
 #include "grelmo/effects/basic/color_effect.h"
@@ -21,6 +23,7 @@
 #include "grelmo/windows/options/sacn_page.h"
 #include "grelmo/windows/timeline/dock_time_line_wnd.h"
 #include "grelmo/windows/timeline/time_line_tab.h"
+#include "grelmo/windows/views/matrix_view.h"
 #include "grelmo/windows/wizard/wizard_start_wnd.h"
 #include "tests/common/support/dialog_user.h"
 #include "tests/common/support/form_user.h"
@@ -422,7 +425,7 @@ TEST_F(Shell, StandAloneModeHasItsOwnLayoutAndOutlastsTheProject) {
     mapper->projects.OpenInPlace(folder.filePath("One.ol4"));
     EXPECT_EQ(deviceCount(), 1);
     dock("Transitions").show();
-    Button(dock("Stand Alone"), "Quorbel").click();
+    Button(dock("Stand Alone"), "Close").click();
     const auto isLive = [&] {
         return dock("Effects").isVisible() && dock("Timeline").widget()->isEnabled() &&
                !dock("Transitions").isVisible() && !dock("Stand Alone").isVisible();
@@ -434,6 +437,31 @@ TEST_F(Shell, StandAloneModeHasItsOwnLayoutAndOutlastsTheProject) {
     ASSERT_TRUE(mapper->close());
     Start();
     EXPECT_TRUE(isLive());
+}
+
+TEST_F(Shell, DialogsOfTheViewOpenBesideIt) {
+    Start();
+    ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->width() == mapper->screen()->size().width(); }, 20000));
+    QWidget &view = *mapper->matrixView;
+    const auto isBeside = [&view](const QWidget &dialog) {
+        return !dialog.geometry().intersects({view.mapToGlobal(QPoint()), view.size()});
+    };
+    user.Will({[&](QDialog &dialog) {
+        EXPECT_TRUE(isBeside(dialog));
+        dialog.reject();
+    }});
+    QTest::mouseClick(&view, Qt::RightButton);
+    auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
+    ASSERT_TRUE(menu);
+    for (QAction *action : menu->actions()) {
+        if (action->text() == "Background") {
+            QTest::mouseClick(menu, Qt::LeftButton, {}, menu->actionGeometry(action).center());
+            break;
+        }
+    }
+    Button(*mapper->findChild<QDockWidget *>("View"), "Options").click();
+    ASSERT_TRUE(QTest::qWaitFor([this] { return QApplication::activeWindow() != mapper.get(); }, 20000));
+    EXPECT_TRUE(isBeside(*QApplication::activeWindow()));
 }
 
 TEST_F(Shell, SacnRestartsOnlyWhenItHasToListenElsewhere) {
@@ -458,7 +486,7 @@ TEST_F(Shell, SacnRestartsOnlyWhenItHasToListenElsewhere) {
     auto &received = Beside<QComboBox>(page, "sACN DMX Universe");
     Choose(received, "DMX Universe 3");
     EXPECT_EQ(networks.restarts, 0);
-    Control<QPushButton>(page, 1).click();  // the switch
+    Part<COnOffButton>(page).click();
     Choose(received, "DMX Universe 4");
     Button(page, "Unicast").click();
     EXPECT_EQ(networks.restarts, 3);

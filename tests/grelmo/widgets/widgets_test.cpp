@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QMenu>
+#include <QPushButton>
 #include <QSignalSpy>
 #include <QSpinBox>
 #include <QTableWidget>
@@ -18,6 +19,7 @@
 #include "grelmo/widgets/colors/color_swatches.h"
 #include "grelmo/widgets/entries/vector_box.h"
 #include "grelmo/widgets/pictures/picture_wnd.h"
+#include "grelmo/widgets/sliders/v_slider_ctrl.h"
 #include "grelmo/widgets/tabs_wnd.h"
 #include "tests/common/support/widget_drag.h"
 
@@ -60,26 +62,41 @@ CColorArea *ShownArea(QWidget &picker) {
     return nullptr;
 }
 
-QPoint PresetCell(int cell) {
-    return {cell % 5 * 40 + 14, cell / 5 * 40 + 14};
+CColorPresetBar &Presets(const QWidget &picker, const char *name = "fixed colors") {
+    return *picker.findChild<CColorPresetBar *>(name);
+}
+
+void ClickPreset(CColorPresetBar &bar, int cell) {
+    Click(&bar, bar.CellRect(cell).center());
 }
 
 /// In the colour dialog that opens next.
 void AnswerWithPreset(int cell, bool accept) {
     QTimer::singleShot(0, [=] {
         QWidget *dialog = QApplication::activeModalWidget();
-        Click(dialog->findChild<CColorPresetBar *>(), PresetCell(cell));
+        ClickPreset(Presets(*dialog), cell);
         const auto *box = dialog->findChild<CCustomButtonBox *>();
         (accept ? box->okButton : box->cancelButton)->click();
     });
 }
 
-/// Those of the channels, without the intensity's.
-QList<QSpinBox *> ChannelNumbers(QWidget &picker) {
-    return picker.findChildren<QSpinBox *>().mid(1);
+QSpinBox &Number(const QWidget &picker, const char *slider) {
+    return *picker.findChild<CVSliderCtrl *>(slider)->findChild<QSpinBox *>();
 }
 
 }  // namespace
+
+TEST_F(Widgets, DisabledIconsAreDimButThere) {
+    QPixmap white(32, 32);
+    white.fill(Qt::white);
+    QPushButton button(QIcon(white), {});
+    button.setFlat(true);
+    button.setEnabled(false);
+    const QImage look = button.grab().toImage();
+    const int ground = qGray(look.pixel(1, 1)), icon = qGray(look.pixel(look.rect().center()));
+    EXPECT_GT(icon, ground + 60);
+    EXPECT_LT(icon, 180);
+}
 
 TEST_F(Widgets, WheelFieldSlidersAndPresetsOfAPickerEditOneColor) {
     CColorPicker picker;
@@ -87,10 +104,10 @@ TEST_F(Widgets, WheelFieldSlidersAndPresetsOfAPickerEditOneColor) {
     QSignalSpy reports(&picker, &CColorPicker::colorChanged);
     Show(picker);
     picker.SetColor(QColor(10, 20, 30));
-    EXPECT_EQ(ChannelNumbers(picker)[2]->value(), 30);
+    EXPECT_EQ(Number(picker, "blue").value(), 30);
     EXPECT_EQ(reports.size(), 0);
 
-    ChannelNumbers(picker)[0]->setValue(255);
+    Number(picker, "red").setValue(255);
     ASSERT_EQ(reports.size(), 1);
     EXPECT_EQ(reports[0][0], QColor(255, 20, 30));
 
@@ -100,12 +117,12 @@ TEST_F(Widgets, WheelFieldSlidersAndPresetsOfAPickerEditOneColor) {
     EXPECT_EQ(reports.size(), 1) << "the press was beside the wheel";
     Drag(wheel, centre, centre - QPoint(900, 0));
     EXPECT_EQ(picker.GetColor(), QColor(Qt::cyan));
-    EXPECT_EQ(ChannelNumbers(picker)[0]->value(), 0);
+    EXPECT_EQ(Number(picker, "red").value(), 0);
 
     // Down to black and up again, while the owner writes back what it is told.
     QObject::connect(&picker, &CColorPicker::colorChanged, [&](const QColor &color) { picker.SetColor(color); });
-    picker.findChild<QSpinBox *>()->setValue(0);
-    picker.findChild<QSpinBox *>()->setValue(100);
+    Number(picker, "intensity").setValue(0);
+    Number(picker, "intensity").setValue(100);
     EXPECT_EQ(picker.GetColor(), QColor(0, 100, 100));
 
     ASSERT_TRUE(ChooseFromMenu(wheel, centre));
@@ -116,12 +133,12 @@ TEST_F(Widgets, WheelFieldSlidersAndPresetsOfAPickerEditOneColor) {
     EXPECT_EQ(picker.GetColor(), QColor(Qt::white));
     EXPECT_EQ(GetOptions()->GetColorPickerMode(true, false, false), CAppSettings::ColorPalette);
 
-    const auto bars = picker.findChildren<CColorPresetBar *>();
-    Click(bars[0], PresetCell(3));
+    ClickPreset(Presets(picker), 3);
     EXPECT_EQ(reports.last()[0], QColor(Qt::blue));
-    ASSERT_TRUE(ChooseFromMenu(bars[1], PresetCell(9)));
+    CColorPresetBar &saved = Presets(picker, "saved colors");
+    ASSERT_TRUE(ChooseFromMenu(&saved, saved.CellRect(9).center()));
     CColorPicker next;
-    Click(next.findChildren<CColorPresetBar *>()[1], PresetCell(9));
+    ClickPreset(Presets(next, "saved colors"), 9);
     EXPECT_EQ(next.GetColor(), QColor(Qt::blue));
 }
 
@@ -136,7 +153,7 @@ TEST_F(Widgets, TheFieldOfWhitesMovesTheirSlidersAndLeavesTheColor) {
     CColorArea *whites = ShownArea(picker);
     Drag(whites, whites->rect().center(), {-5, -5});
     EXPECT_EQ(std::tie(reported.blue, reported.white, reported.hotWhite, reported.uv), std::tuple(3, 0, 255, 0));
-    EXPECT_EQ(ChannelNumbers(picker)[4]->value(), 255);
+    EXPECT_EQ(Number(picker, "hot white").value(), 255);
 
     // The dialog of the hot white has no whites itself, although they were shown last.
     AnswerWithPreset(0, true);
@@ -158,16 +175,17 @@ TEST_F(Widgets, AChooserKeepsItsCountInRangeAndItsSelectionInUse) {
     EXPECT_EQ(CColorChooser(2, 2, false, false).size(), QSize(140, 60));
     for (const bool vertical : {false, true}) {
         CColorChooser chooser(5, 3, vertical, false);
-        const auto press = [&](int along) { Click(&chooser, vertical ? QPoint(9, 283 - along) : QPoint(along, 9)); };
+        const auto press = [&](int cell) { Click(&chooser, chooser.CellRect(cell).center()); };
         QSignalSpy counts(&chooser, &CColorChooser::nbColorChanged);
         QSignalSpy selections(&chooser, &CColorChooser::selColorChanged);
         chooser.SetColor(0, Qt::red);
-        press(170);
+        press(3);
         EXPECT_EQ(selections.size(), 0) << "the cell isn't in use";
-        press(130);
+        press(2);
         EXPECT_EQ(chooser.Selected(), 2);
-        for (const int along : {5, 5, 260, 260, 260, 260}) {
-            press(along);
+        constexpr int kRemove = -1, kAdd = 5;  // the buttons before and behind the cells
+        for (const int button : {kRemove, kRemove, kAdd, kAdd, kAdd, kAdd}) {
+            press(button);
         }
         EXPECT_EQ(counts, (QList<QVariantList>{{2}, {3}, {4}, {5}}));
         EXPECT_EQ(selections.last()[0], QColor(Qt::red));
@@ -175,7 +193,7 @@ TEST_F(Widgets, AChooserKeepsItsCountInRangeAndItsSelectionInUse) {
     CColorChooser editor(2, 2, false, true);
     QSignalSpy edits(&editor, &CColorChooser::colorChanged);
     AnswerWithPreset(3, true);
-    Click(&editor, {100, 30});
+    Click(&editor, editor.CellRect(1).center());
     EXPECT_EQ(edits, (QList<QVariantList>{{1, QColor(Qt::blue)}}));
 }
 
@@ -222,7 +240,7 @@ TEST_F(Widgets, TabsScrollToTheirEndAndBackWhenAllFit) {
     tabs.resize(260, tabs.height());
     Show(window);
     for (int i = 0; i < 9; ++i) {
-        Click(&tabs, {250, 30});
+        Click(&tabs, {tabs.width() - 10, 30});
     }
     EXPECT_EQ(tabs.Current(), 0) << "the arrows cover the tabs";
     EXPECT_EQ(tabs.TabRect(3).left(), 0);

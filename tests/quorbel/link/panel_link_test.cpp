@@ -25,7 +25,7 @@ TEST_F(Link, LooksForDesksAndDevicesInTurnsUntilOneAnswers) {
     Announce("12", "10.0.0.9");
     EXPECT_EQ(Sent(), "6>10.0.0.9:8011");
     link.Refresh();
-    EXPECT_EQ(Sent(1025), "6>10.0.0.9:8093 6>10.0.0.9:8011");
+    EXPECT_EQ(Sent(2050), "6>10.0.0.9:8093 6>10.0.0.9:8011 14>10.0.0.255:8093") << "it has gone elsewhere";
 }
 
 TEST_F(Link, TalksToOneServerAndLeavesTheOneBefore) {
@@ -66,12 +66,26 @@ TEST_F(Link, SendsTheNewestMessageAndNoneThatHadToWaitForTheDesk) {
     state.Switch(0, 1, true);
     EXPECT_EQ(state.Commands().speed, 50);
     EXPECT_EQ(Shown(0), "Red Blue") << "and shows that nothing comes of it";
-    EXPECT_EQ(Sent(1000), "1>10.0.0.5:8093");
+    EXPECT_EQ(Sent(1000), "14>10.0.0.255:8093 1>10.0.0.5:8093");
     Hear(R"({"typ":1})");
     EXPECT_EQ(Sent(), "6>10.0.0.5:8093");
     HearState(R"({"n":"Red","id":1,"a":0},{"n":"Blue","id":4,"a":0,"s":true})", "");
     EXPECT_TRUE(link.IsConnected());
     EXPECT_EQ(Sent() + Shown(0), "Red [Blue]");
+}
+
+TEST_F(Link, FindsALostDeskAtAnotherAddressButNotItsNeighbour) {
+    link.Refresh();
+    Announce("0000", "10.0.0.4");
+    Announce("0000", kDesk);
+    link.ChooseServer(1);
+    HearState(R"({"n":"Red","id":1,"a":0})", "");
+    Sent(26000);
+    Announce("0000", "10.0.0.4");
+    EXPECT_EQ(link.RemoteAddress().toString(), kDesk);
+    Announce("0000", "10.0.0.70");
+    EXPECT_EQ(Sent(), "3>10.0.0.5:8093 6>10.0.0.70:8093");
+    EXPECT_EQ(link.Servers()[link.ChosenServer()].label, "Server - 10.0.0.70");
 }
 
 TEST_F(Link, APressThatGotLostIsTakenBack) {

@@ -12,11 +12,10 @@ TEST(QuorbelWithoutADesk, PlaysADeviceAndClosesOnlyWithItsPassword) {
     settings.write("Quorbel=1|0|1|sesame\nLiveOptions=1|1|1|1|1|2\n");
     settings.close();
 
-    const QPoint secondLargeButton(400, 140);
     for (const bool isFirstStart : {true, false}) {
         panel.StartPanel();
-        ASSERT_TRUE(panel.Shows(secondLargeButton, !isFirstStart));
-        panel.Display().Click(secondLargeButton);
+        ASSERT_TRUE(panel.Shows("Noon", !isFirstStart));
+        panel.Press("Noon");
         EXPECT_TRUE(QTest::qWaitFor([&] { return device.State().Playing(0) == (isFirstStart ? 2 : 0); }, 30000));
 
         const QString wrong = "wrong";

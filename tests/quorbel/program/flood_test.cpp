@@ -9,19 +9,16 @@ namespace {
 
 /// Floods the one port at which it hears its server, then presses the first scene.
 void FloodAndPlay(quint16 port, CQuorbelProgram &panel, const CFlood::Send &tell, const std::function<bool()> &plays) {
-    const QPoint button = CQuorbelProgram::Scene(0);
-    panel.StartPanel();
-    ASSERT_TRUE(panel.Shows(button, false));
     CFlood flood(panel);
     flood.Add(port, CFlood::OfServer, tell);
     flood.Run();
 
     const auto pressed = [&] {
-        if (panel.WaitForWindow("^Error$", 100)) {  // a mutant has said that the server is full
-            panel.Display().Key("Return");
+        if (panel.IsFound("CMessageBox/OK")) {  // a mutant has said that the server is full
+            panel.Press("CMessageBox/OK");
         }
         tell(CFlood::ServerState());
-        panel.Display().Click(button);
+        panel.Press("One");
         return QTest::qWaitFor(plays, 3000);
     };
     EXPECT_TRUE(QTest::qWaitFor(pressed, 60000));
@@ -33,6 +30,8 @@ void FloodAndPlay(quint16 port, CQuorbelProgram &panel, const CFlood::Send &tell
 TEST(FloodedQuorbel, PlaysAndClosesAfterMutantsOfADesk) {
     CQuorbelProgram panel;
     CJsonDesk desk(TestNetwork::kTestAddress, "10.0.0.255", panel.Address(), CFlood::ServerState());
+    panel.StartPanel();
+    ASSERT_TRUE(panel.Shows("One", false));
     FloodAndPlay(
         CJsonDesk::kClientPort, panel, [&](const QByteArray &datagram) { desk.Tell(datagram); },
         [&] { return desk.presses > 0; });
@@ -41,6 +40,8 @@ TEST(FloodedQuorbel, PlaysAndClosesAfterMutantsOfADesk) {
 TEST(FloodedQuorbel, PlaysAndClosesAfterMutantsOfADevice) {
     CQuorbelProgram panel;
     CJsonDevice device(TestNetwork::kTestAddress, "10.0.0.255");
+    panel.StartPanel();
+    ASSERT_TRUE(panel.Shows("Sunrise", false));
     FloodAndPlay(
         8012, panel, [&](const QByteArray &datagram) { device.Tell(datagram); },
         [&] { return !device.State().Heard(8).isEmpty(); });

@@ -10,6 +10,7 @@
 class CQuorbelProgram : public CProgramUnderTest {
 public:
     static constexpr const char *kTitle = "^Quorbel Remote$";
+    static constexpr QPoint kTop{30, 45}, kBottom{30, -5};  ///< in a slider
 
     CQuorbelProgram() : CProgramUnderTest("Quorbel") {}
 
@@ -21,15 +22,11 @@ public:
         ASSERT_NE(WaitForWindow(kTitle), 0u) << Output().toStdString();
     }
 
-    // Where buttons are, below their names, while the desk has both kinds.
-    static QPoint Scene(int index) { return {90 + 168 * index, 95}; }
-    static QPoint Program(int index) { return {90 + 168 * index, 615}; }
-
-    /// Waits until a button is there, and lit or not.
-    [[nodiscard]] bool Shows(const QPoint &button, bool isLit) {
+    /// Waits until the button of a scene is there, and lit or not.
+    [[nodiscard]] bool Shows(const QString &scene, bool isLit) {
         return QTest::qWaitFor(
             [&] {
-                const QColor color = Display().Picture().pixelColor(button - QPoint(10, 0));  // beside the pointer
+                const QColor color = ColorBehind(scene);
                 return color.saturation() > 40 && (color.red() > color.green()) == isLit;
             },
             30000);

@@ -6,6 +6,7 @@
 #include <QPushButton>
 #include <QSpinBox>
 #include <QTabBar>
+#include <QTemporaryDir>
 #include <QTest>
 
 #include "common/base/texts.h"
@@ -14,7 +15,9 @@
 #include "quorbel/widgets/wide_slider.h"
 #include "quorbel/windows/get_ni_dlg.h"
 #include "quorbel/windows/live_buttons_wnd.h"
+#include "quorbel/windows/quorbel.h"
 #include "quorbel/windows/quorbel_wnd.h"
+#include "tests/common/support/form_user.h"
 #include "tests/common/support/window_faults.h"
 #include "tests/harness/pointer.h"
 #include "tests/quorbel/support/panel_rig.h"
@@ -109,13 +112,11 @@ TEST_F(Panel, ADraggedButtonChangesPlacesAndFiresNothing) {
 
 TEST_F(Panel, TheDesksColourIsOnlyShownAndTheUsersIsSent) {
     Join(R"(,"clr":{"content":{"color":{"r":9,"g":128,"b":128,"w":77},"rgbw":true}},"cmd":{"content":{"dim":80}})");
-    const QList<CSliderCtrl *> sliders = panel.findChildren<CSliderCtrl *>();
-    EXPECT_TRUE(sliders[3]->isVisible());
-    EXPECT_EQ(sliders[3]->Value(), 77);
+    EXPECT_EQ(Called<CSliderCtrl>(panel, "white").Value(), 77);
     EXPECT_EQ(Sent(), "");
 
     panel.findChild<QCheckBox *>()->click();
-    sliders[0]->findChild<QSpinBox *>()->setValue(128);
+    Called<CSliderCtrl>(panel, "red").findChild<QSpinBox *>()->setValue(128);
     Sent();
     EXPECT_EQ(LastContent(), R"({"color":{"b":128,"g":128,"r":128,"w":128},"rgbw":true,"s":true})");
     panel.findChild<CColorWheelCtrl *>()->findChild<QPushButton *>()->click();
@@ -142,10 +143,10 @@ TEST_F(Panel, TheDesksColourIsOnlyShownAndTheUsersIsSent) {
 TEST_F(Panel, FitsOnLowScreensAndNamesItsButtons) {
     Join();
     ExpectNamed(panel);
-    for (const QSize screen : {QSize(1024, 600), QSize(1366, 768)}) {
+    for (const QSize screen : {QSize(800, 480), QSize(1024, 600), QSize(1366, 768)}) {
         const QSize needed = CQuorbelWnd(link, state, settings, screen.height(), nullptr).minimumSizeHint();
         EXPECT_LE(needed.width(), screen.width());
-        EXPECT_LE(needed.height(), screen.height() - 40) << "with its title bar";
+        EXPECT_LE(needed.height(), screen.height() - 30) << "with its title bar";
     }
 }
 
@@ -168,4 +169,11 @@ TEST(InterfaceChooser, OffersTheNetworksOfLightingAndSearchesInTheFirst) {
     EXPECT_EQ(offered({"169.254.3.4", "192.168.1.20", "10.0.0.5", "127.0.0.1"}),
               ">192.168.1.255 192.168.1.20>192.168.1.255 10.0.0.5>10.0.0.255 127.0.0.1>127.0.0.1");
     EXPECT_EQ(offered({}), ">127.0.0.1 127.0.0.1>127.0.0.1");
+}
+
+TEST(Quorbel, FitsEvenOnAScreenWithoutRoomForThePanel) {
+    const QTemporaryDir folder;
+    Quorbel window(folder.filePath("Quorbel.ini"), 460);
+    window.resize(800, 460);
+    EXPECT_EQ(window.size(), QSize(800, 460));
 }

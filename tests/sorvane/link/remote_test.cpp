@@ -206,6 +206,7 @@ TEST_F(Remote, SearchesOnWithTheCardsOfTheMomentAndAsksAFullDeskAgain) {
 
 TEST_F(Remote, AFaderDropsItsOwnOldValuesAndNothingElse) {
     Connect();
+    Flush();  // the device has heard all of that
     remote.zones.SetBlackOut(0, true);
     remote.zones.Next(2);
     remote.channels.Release(0, 7, 100);
@@ -370,7 +371,7 @@ TEST_F(Remote, ForeignAndBrokenDatagramsChangeNothing) {
     EXPECT_TRUE(refusals == 0 && remote.discovery.Peers().size() == 1 && Heard(SpKind::Scene).isEmpty());
 }
 
-TEST_F(Remote, FollowsADeskThroughARestartWithAnotherShow) {
+TEST_F(Remote, FollowsADeskToAnotherShowAndAnotherAddress) {
     auto desk = std::make_unique<Desk>(5);
     const Desk twin(6);
     Silence(true);
@@ -401,6 +402,24 @@ TEST_F(Remote, FollowsADeskThroughARestartWithAnotherShow) {
     remote.scenes.Tap(kNoon);
     Flush(2);
     EXPECT_EQ(desk->fired, QStringList("Blue"));
+
+    const QString before = desk->address;
+    desk.reset();
+    const auto passUntil = [this](auto condition) {
+        return Until([&] {
+            Pass(25);
+            return condition();
+        });
+    };
+    Pass(19000);
+    ASSERT_TRUE(passUntil([this] { return remote.discovery.IsSearching(); }));
+    remote.discovery.OnAnswer({{"serial", "10002"}}, twin.address, true);
+    ASSERT_TRUE(passUntil([this] { return !remote.discovery.IsSearching(); }));
+    EXPECT_EQ(remote.session.CurrentPeer()->address, before) << "not the other desk";
+    desk = std::make_unique<Desk>(1);
+    Pass(19000);
+    ASSERT_TRUE(passUntil([this] { return !remote.session.IsOffline(); }));
+    EXPECT_EQ(remote.session.CurrentPeer()->address, desk->address);
 }
 
 TEST_F(Remote, ReachesADeviceThroughTheRelayWithAndWithoutPunching) {

@@ -173,6 +173,13 @@ TEST_F(Pages, AChannelAndAFaderOfTheUsersOwn) {
     Tap(Shown<CSlider>("Level"), {5, 1});
     Tap({"Universe 3", "OK"});
     EXPECT_EQ(Device(1).channels[1], (QMap<int, int>{{35, 255}}));
+    Tap({"Universe 2"});
+    Tap(Shown<CChannelsGrid>(), Shown<CChannelsGrid>().CellRect(35).center());
+    Tap(Shown<CSlider>("Level"), {5, Shown<CSlider>("Level").height() - 1});
+    EXPECT_EQ(Device(1).channels[1], (QMap<int, int>{{35, 0}}));
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
+    EXPECT_FALSE(Find("Cancel")) << "it closes the fader, not the program";
+    EXPECT_EQ(Device(1).channels[1], (QMap<int, int>{{35, 255}}));
 
     Tap({"Custom channels", "Add fader"});
     Edit(Shown<CButton>("Fader 1"));
@@ -373,7 +380,7 @@ TEST_F(Pages, IconsOfQtsControlsAreGreyedAndLargeEnough) {
 
 /// With SORVANE_PICTURES=folder it leaves a picture of each page there.
 TEST_F(Pages, AllFitASmallAndALargeScreen) {
-    for (const int screenHeight : {728, 1400}) {
+    for (const int screenHeight : {480, 728, 1400}) {
         window.reset();  // writes the settings
         QFile::remove(folder.filePath("Sorvane.ini"));
         Open(screenHeight);

@@ -13,18 +13,17 @@ namespace {
 /// Floods the one port at which it hears its peer, then presses the first scene.
 void FloodAndPlay(CSorvaneProgram &sorvane, quint16 port, const CFlood::Send &tell,
                   const std::function<bool()> &plays) {
-    ASSERT_TRUE(sorvane.WaitForTile(0, CSorvaneProgram::kOff));
     CFlood flood(sorvane);
     flood.Add(port, CFlood::OfServer, tell);
     flood.Run();
 
-    if (sorvane.WaitForWindow("^Error$", 2000)) {  // a mutant has said that the server is full
-        sorvane.Display().Key("Return");
+    if (sorvane.IsFound("CMessageBox/OK")) {  // a mutant has said that the server is full
+        sorvane.Press("CMessageBox/OK");
     }
     tell(CFlood::ServerState());
-    sorvane.TouchToolBar(0);
-    ASSERT_TRUE(sorvane.WaitForTile(0, CSorvaneProgram::kOff));
-    sorvane.TouchTile(0);
+    sorvane.Press("Zone 1");
+    ASSERT_TRUE(sorvane.Shows("One", false));
+    sorvane.Press("One");
     EXPECT_TRUE(QTest::qWaitFor(plays, 30000));
     EXPECT_EQ(sorvane.Close(), 0);
 }
@@ -41,6 +40,7 @@ TEST(FloodedSorvane, PlaysAndClosesAfterMutantsOfADesk) {
     CSorvaneProgram sorvane;
     CJsonDesk desk(TestNetwork::kTestAddress, "10.0.0.255", sorvane.Address(), CFlood::ServerState());
     sorvane.StartSorvane();
+    ASSERT_TRUE(sorvane.Shows("One", false));
     FloodAndPlay(
         sorvane, CJsonDesk::kClientPort, [&](const QByteArray &datagram) { desk.Tell(datagram); },
         [&] { return desk.presses > 0; });
@@ -50,6 +50,7 @@ TEST(FloodedSorvane, PlaysAndClosesAfterMutantsOfADevice) {
     CSorvaneProgram sorvane;
     CJsonDevice device(TestNetwork::kTestAddress, "10.0.0.255");
     sorvane.StartSorvane();
+    ASSERT_TRUE(sorvane.Shows("Sunrise", false));
     FloodAndPlay(sorvane, 8012, device);
 }
 
@@ -66,6 +67,6 @@ TEST(FloodedSorvane, PlaysAndClosesAfterMutantsThroughTheRelay) {
                    "\n");
     settings.close();
     sorvane.StartSorvane();
-    ASSERT_TRUE(sorvane.WaitForTile(0, CSorvaneProgram::kOff));
+    ASSERT_TRUE(sorvane.Shows("Sunrise", false));
     FloodAndPlay(sorvane, device.State().heard.back().from.port, device);
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <QFile>
+#include <QTemporaryDir>
 
 #include "common/base/password.h"
 #include "tarvik/document/sections/patch_section.h"
@@ -145,6 +146,29 @@ TEST(ShowFile, TheTriggersTravelWithItsFolder) {
         EXPECT_TRUE(desk.show.triggers.FindChannelTrigger(0, 1));
         ASSERT_TRUE(QFile::remove(there.filePath(name)));
         EXPECT_TRUE(open());
+    }
+}
+
+TEST(ShowFile, ItsPicturesTravelWithItsFolder) {
+    ShowBuilder desk;
+    ShowContent &made = desk.show.Content();
+    made.customChannels.Append(std::make_unique<CCustomChannel>(CCustomChannel::Dmx));
+    desk.Page().drawPicture = made.allFixturesGroup->drawImageBack = true;
+    desk.AddScene().button.defaultPicture = false;
+    const auto pictures = [&desk] {
+        const ShowContent &content = desk.show.Content();
+        CPage &page = *content.pages.At(0);
+        return std::vector<QString *>{&page.picture, &page.scenes.At(0)->button.picture,
+                                      &content.allFixturesGroup->imageBack, &content.customChannels.At(0)->picture};
+    };
+    const QTemporaryDir folder;
+    ASSERT_TRUE(Write(folder.filePath("stage.png"), "a picture"));
+    for (QString *picture : pictures()) {
+        *picture = "/gone/stage.png";
+    }
+    ASSERT_TRUE(SaveAndOpen(desk.show, folder.filePath("Tour.ol3")));
+    for (const QString *picture : pictures()) {
+        EXPECT_EQ(*picture, folder.filePath("stage.png"));
     }
 }
 

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <random>
 
+#include "tests/harness/operator.h"
+#include "tests/harness/wire.h"
 #include "tests/tarvik/program/desk_program.h"
-#include "tests/tarvik/program/wire.h"
 
 namespace {
 
@@ -62,25 +62,11 @@ void SetKeys(COptionsStore &options) {
     options.beat.bpm = 120;
 }
 
-/// An operator at the keyboard, who knows which scenes he has switched on.
-class COperator {
+/// He knows which scenes he has switched on.
+class CDeskOperator : public COperator {
 public:
-    COperator(CDisplay &keyboard, const CWire &theWire) : display(keyboard), wire(theWire) {}
+    CDeskOperator(CDisplay &keyboard, const CWire &theWire) : COperator(keyboard), wire(theWire) {}
 
-    int Dice(int below) { return int(random() % unsigned(below)); }
-    void Press(int count) {
-        QStringList keys{"key", "--delay", QString::number(60 + Dice(60))};
-        while (count-- > 0) {
-            keys << Next();
-        }
-        display.Tool(keys, 60000);
-    }
-    void Hold() {
-        const QString key = Next();
-        display.Tool({"keydown", key});
-        QThread::msleep(1500);
-        display.Tool({"keyup", key});
-    }
     /// The end of the time line releases all scenes.
     void StopTimeLine() {
         display.Key("u");
@@ -95,25 +81,18 @@ public:
     }
 
 private:
-    QString Next() {
+    QString Next() override {
         const int scene = Dice(kKeys.size());
         isOn[size_t(scene)] ^= true;
         return kKeys.mid(scene, 1);
     }
 
-    CDisplay &display;
     const CWire &wire;
-    std::mt19937 random{unsigned(qEnvironmentVariableIntValue("SEED"))};
     std::array<bool, 6> isOn{};
 };
 
-bool IsDark(const CWire::Frame &frame) {
-    return std::all_of(frame.levels.begin(), frame.levels.end(), [](char level) { return level == 0; });
-}
-
 }  // namespace
 
-/// SONGS=50 plays a whole evening.
 TEST(Concert, EachPressCountsAndABlackOutHoldsWhateverElsePlays) {
     CDeskProgram desk;
     CDisplay &display = desk.Display();
@@ -127,10 +106,9 @@ TEST(Concert, EachPressCountsAndABlackOutHoldsWhateverElsePlays) {
     desk.StartDesk({"Evening.ol3"}, "Evening");
     ASSERT_TRUE(wire.WaitForLevel(0, 0)) << desk.Output().toStdString();
     wire.Record();
-    COperator user(display, wire);
+    CDeskOperator user(display, wire);
 
-    const int songs = std::max(qEnvironmentVariableIntValue("SONGS"), 2);
-    for (int song = 0; song < songs; ++song) {
+    for (int song = 0; song < COperator::Songs(); ++song) {
         SCOPED_TRACE(song);
         display.Key("t");
         display.Key("j");
@@ -148,23 +126,18 @@ TEST(Concert, EachPressCountsAndABlackOutHoldsWhateverElsePlays) {
         EXPECT_TRUE(wire.WaitForLevel(kOut, kLight));
         display.Key("p");
         user.Press(8);
-        for (int tap = 0; tap < 4; ++tap) {
-            display.Key("m");
-            QThread::msleep(250);
-        }
+        user.Tap("m");
         EXPECT_TRUE(wire.WaitForLevel(kIn, kLight) && wire.WaitForLevel(kOut, 0));
         display.Key("y");
         EXPECT_TRUE(wire.WaitForLevel(kIn, 0));
 
         const QString blackOut = song % 2 ? "n" : "b";
         display.Key(blackOut);
-        ASSERT_TRUE(QTest::qWaitFor([&wire] { return IsDark(wire.Recorded().back()); }, 20000));
-        const size_t dark = wire.Recorded().size();
-        user.Press(1 + user.Dice(10));
-        display.Key("j");
-        QThread::msleep(1000);
-        const std::vector<CWire::Frame> frames = wire.Recorded();
-        EXPECT_TRUE(std::all_of(frames.begin() + long(dark), frames.end(), IsDark));
+        EXPECT_TRUE(wire.StaysDark([&] {
+            user.Press(1 + user.Dice(10));
+            display.Key("j");
+            QThread::msleep(1000);
+        }));
         display.Key(blackOut);
         EXPECT_TRUE(user.SeesHisScenes());
         user.StopTimeLine();

@@ -2,8 +2,8 @@
 
 #include <QTest>
 
+#include "tests/harness/wire.h"
 #include "tests/tarvik/program/desk_program.h"
-#include "tests/tarvik/program/wire.h"
 
 namespace {
 

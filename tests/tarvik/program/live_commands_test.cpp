@@ -2,9 +2,9 @@
 
 #include <QTest>
 
+#include "tests/harness/wire.h"
 #include "tests/tarvik/program/desk_program.h"
 #include "tests/tarvik/program/remote.h"
-#include "tests/tarvik/program/wire.h"
 
 namespace {
 

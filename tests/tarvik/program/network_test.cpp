@@ -3,10 +3,10 @@
 #include <QtEndian>
 
 #include "tests/harness/address.h"
+#include "tests/harness/wire.h"
 #include "tests/standin/interface_rack.h"
 #include "tests/tarvik/program/desk_program.h"
 #include "tests/tarvik/program/remote.h"
-#include "tests/tarvik/program/wire.h"
 
 namespace {
 
@@ -105,7 +105,7 @@ TEST_F(NetworkedShow, EachOutputIsBackWithoutAClickAndTheOthersNeverStop) {
     CableFaults pulled;
     pulled.isDead = true;
     rack.SetFaults(kSecond, pulled);
-    QTest::qWait(10000);
+    ASSERT_FALSE(desk.Find("tools/Network").isNull()) << "an icon says so";
     Move(kSecond, "10.0.0.53");
     rack.SetFaults(kSecond, {});
     EXPECT_TRUE(IsBack(kSecond));
@@ -113,7 +113,7 @@ TEST_F(NetworkedShow, EachOutputIsBackWithoutAClickAndTheOthersNeverStop) {
 
     // The desk's own network goes and comes.
     TakeAddress(desk);
-    QTest::qWait(4000);
+    ASSERT_FALSE(desk.Find("tools/ArtNet").isNull());
     GiveAddress(desk);
     EXPECT_TRUE(IsNodeBack());
     EXPECT_TRUE(IsBack(kFirst));

@@ -6,9 +6,9 @@
 
 #include "common/base/texts.h"
 #include "tests/harness/network.h"
+#include "tests/harness/wire.h"
 #include "tests/standin/interface_rack.h"
 #include "tests/tarvik/program/desk_program.h"
-#include "tests/tarvik/program/wire.h"
 
 namespace {
 

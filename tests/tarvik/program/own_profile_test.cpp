@@ -2,11 +2,12 @@
 
 #include <QFileInfo>
 #include <QTest>
+#include <QThread>
 
 #include "common/profiles/profile.h"
 #include "common/profiles/profile_policy.h"
+#include "tests/harness/wire.h"
 #include "tests/tarvik/program/desk_program.h"
-#include "tests/tarvik/program/wire.h"
 
 namespace {
 
@@ -26,6 +27,7 @@ TEST(OwnProfileProgram, AUserDescribesHisLampAndLightsIt) {
         desk.Press(QString("CChannelsList/") + channel);
         desk.Press("CChannelsPanel/Add");
     }
+    QThread::msleep(500);  // a new card takes no press for so long, lest the one that made it reaches its buttons
     desk.Press("CProfileChannelsWnd/Gobo wheel/Edit");
     for (const char *gobo : {"CPresetsList[0,0]", "CPresetsList[1,0]"}) {
         desk.Press(gobo);

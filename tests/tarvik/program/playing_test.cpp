@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "tests/harness/network.h"
+#include "tests/harness/wire.h"
 #include "tests/standin/interface_rack.h"
 #include "tests/tarvik/program/desk_program.h"
-#include "tests/tarvik/program/wire.h"
 
 namespace {
 

@@ -1,14 +1,11 @@
+#include "tests/harness/wire.h"
 #include "tests/quorbel/program/quorbel_program.h"
 #include "tests/sorvane/program/sorvane_program.h"
 #include "tests/tarvik/program/desk_program.h"
-#include "tests/tarvik/program/wire.h"
 
 namespace {
 
-using Panel = CQuorbelProgram;
-
 constexpr int kDimmer = 0, kBlue = 4, kHouse = 8, kChase = 16;
-constexpr QPoint kBlueOnWheel(1480, 258), kBlackOut(1500, 355), kDimmerBottom(1510, 905), kSpeedTop(1800, 470);
 
 /// "Warm" gives way to "Cold". A trigger button starts the house light, which chases slowly.
 void FillShow(ShowBuilder &desk) {
@@ -45,30 +42,30 @@ TEST(QuorbelWithTheDesk, PlaysItBesideSorvane) {
     ASSERT_TRUE(wire.WaitForLevel(kDimmer, 200));
     CSorvaneProgram sorvane;
     sorvane.StartSorvane();
-    ASSERT_TRUE(sorvane.WaitForTile(0, CSorvaneProgram::kOn));
+    ASSERT_TRUE(sorvane.Shows("Warm", true));
 
-    Panel panel;
+    CQuorbelProgram panel;
     panel.StartPanel();
-    ASSERT_TRUE(panel.Shows(Panel::Program(0), true));
-    panel.Display().Click(Panel::Program(1));
+    ASSERT_TRUE(panel.Shows("Warm", true));
+    panel.Press("Cold");
     ASSERT_TRUE(wire.WaitForLevel(kDimmer, 100));
     EXPECT_EQ(wire.History(kDimmer), (std::vector<quint8>{0, 200, 100})) << "connecting changes nothing";
-    EXPECT_TRUE(panel.Shows(Panel::Program(0), false));
-    EXPECT_TRUE(sorvane.WaitForTile(1, CSorvaneProgram::kOn));
-    sorvane.TouchTile(0);
-    EXPECT_TRUE(panel.Shows(Panel::Program(0), true));
+    EXPECT_TRUE(panel.Shows("Warm", false));
+    EXPECT_TRUE(sorvane.Shows("Cold", true));
+    sorvane.Press("Warm");
+    EXPECT_TRUE(panel.Shows("Warm", true));
 
-    panel.Display().Click(Panel::Scene(0));
+    panel.Press("Doors open");
     EXPECT_TRUE(wire.WaitForLevel(kHouse, 50));
-    panel.Display().Click(kSpeedTop);
+    panel.PressAt("speed/CWideSlider", panel.kTop);
     EXPECT_TRUE(wire.WaitForLevel(kChase, 255));
     for (const quint8 level : {0, 50}) {
-        panel.Display().Click(kBlackOut);
+        panel.Press("Blackout");
         EXPECT_TRUE(wire.WaitForLevel(kHouse, level));
     }
-    panel.Display().Click(kBlueOnWheel);
+    panel.Display().Click(panel.PointIn("CColorWheelCtrl", 0.2, 0.8));
     EXPECT_TRUE(wire.WaitForLevel(kBlue, 255));
-    panel.Display().Click(kDimmerBottom);
+    panel.PressAt("dimmer/CWideSlider", panel.kBottom);
     EXPECT_TRUE(wire.WaitForLevel(kDimmer, 0));
     EXPECT_EQ(panel.Close(), 0);
     EXPECT_EQ(sorvane.Close(), 0);

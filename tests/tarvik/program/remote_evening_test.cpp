@@ -1,14 +1,15 @@
+#include <QFile>
+#include <QNetworkDatagram>
 #include <QThread>
+#include <QUdpSocket>
 
 #include "tests/harness/network.h"
+#include "tests/harness/wire.h"
 #include "tests/quorbel/program/quorbel_program.h"
 #include "tests/sorvane/program/sorvane_program.h"
 #include "tests/tarvik/program/desk_program.h"
-#include "tests/tarvik/program/wire.h"
 
 namespace {
-
-using Screen = CSorvaneProgram;
 
 constexpr int kSecond = 8;  // the first channel of the second fixture
 
@@ -28,6 +29,26 @@ std::function<void(ShowBuilder &)> ShowWith(const QStringList &names) {
     };
 }
 
+/// What it has written down.
+QByteArray SettingsOf(const CSorvaneProgram &sorvane) {
+    QFile file(sorvane.Folder() + "/Sorvane.ini");
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+}
+
+/// Waits until a remote on the test's network has looked for a desk again, in vain.
+bool SearchesAgain() {
+    constexpr int kSearches = 2;
+    QUdpSocket desk;
+    EXPECT_TRUE(desk.bind(QHostAddress::AnyIPv4, 8093));
+    for (int i = 0; i < kSearches; ++i) {
+        if (!desk.hasPendingDatagrams() && !desk.waitForReadyRead(30000)) {
+            return false;
+        }
+        desk.receiveDatagram();
+    }
+    return true;
+}
+
 }  // namespace
 
 /// Sorvane is the only control: the desk is closed and opens another show, the link is cut, the remote is killed.
@@ -41,57 +62,57 @@ TEST(AnEveningWithSorvane, LightsOnlyWhatIsTapped) {
     desk.WriteShow("Evening.ol3", ShowWith({"Warm", "Cold", "Strobe"}));
     desk.WriteShow("Night.ol3", ShowWith({"Pyro", "Smoke", "Strobe", "Laser"}));
     CWire wire;
-    Screen sorvane;
-    sorvane.StartSorvane();  // it waits for the desk
-    QThread::sleep(6);
+    CSorvaneProgram sorvane;
+    sorvane.StartSorvane();
+    ASSERT_TRUE(SearchesAgain());
     desk.StartDesk({"Evening.ol3"});
-    ASSERT_TRUE(sorvane.WaitForTile(2, Screen::kOff)) << sorvane.Output().toStdString();
+    ASSERT_TRUE(sorvane.Shows("Strobe", false)) << sorvane.Output().toStdString();
 
     // The live commands hold from the second page, too.
-    sorvane.TouchToolBar(1);
-    ASSERT_TRUE(sorvane.WaitForTile(1, Screen::kNoTile));
-    sorvane.TouchTile(0);
+    sorvane.Press("Zone 2");
+    sorvane.Press("House light");
     ASSERT_TRUE(wire.WaitForLevel(kSecond, 200));
-    sorvane.TouchMenu(Screen::kColors);
-    sorvane.TouchCommands();
+    sorvane.PressMenu("Colours and commands");
+    sorvane.Press("Commands");
     for (const quint8 level : {0, 200}) {
-        sorvane.TouchBlackOut();
+        sorvane.Press("Black-out");
         EXPECT_TRUE(wire.WaitForLevel(kSecond, level));
     }
 
-    // The first scene is hidden, which holds when the remote is killed a moment later, and in this show alone.
-    sorvane.TouchMenu(Screen::kScenes);
-    sorvane.TouchToolBar(0);
-    sorvane.HideFirstScene();
-    ASSERT_TRUE(sorvane.WaitForTile(2, Screen::kNoTile));
-    QThread::sleep(2);
+    // A scene is hidden, which holds when the remote is killed a moment later, and in this show alone.
+    sorvane.PressMenu("Scenes");
+    sorvane.Press("Zone 1");
+    const QByteArray before = SettingsOf(sorvane);
+    sorvane.HideScene("Warm");
+    ASSERT_TRUE(Until([&] { return !sorvane.IsFound("Warm"); }));
+    ASSERT_TRUE(Until([&] { return SettingsOf(sorvane) != before; }));
     sorvane.Kill();
     sorvane.StartSorvane();
-    ASSERT_TRUE(sorvane.WaitForTile(1, Screen::kOff));
-    EXPECT_TRUE(sorvane.WaitForTile(2, Screen::kNoTile));
+    ASSERT_TRUE(sorvane.Shows("Cold", false));
+    EXPECT_FALSE(sorvane.IsFound("Warm"));
 
-    // Taps without a link: neither the scene nor the white comes when it returns.
+    // Taps without a link: neither the scene nor the black-out comes when it returns.
+    const QImage linked = sorvane.PictureOf("CLinkIndicator");
     TestNetwork::Plug(sorvane.Address(), false);
-    sorvane.TouchTile(0);
-    QThread::sleep(10);
-    sorvane.TouchTile(0);
-    sorvane.TouchMenu(Screen::kColors);
-    sorvane.TouchCommands();
-    sorvane.TouchBlackOut();
-    sorvane.TouchMenu(Screen::kScenes);
-    QThread::sleep(3);
+    sorvane.Press("Cold");
+    ASSERT_TRUE(Until([&] { return sorvane.PictureOf("CLinkIndicator") != linked; }));
+    sorvane.Press("Cold");
+    sorvane.PressMenu("Colours and commands");
+    sorvane.Press("Commands");
+    sorvane.Press("Black-out");
+    sorvane.PressMenu("Scenes");
     desk.Display().Key("F7");
     ASSERT_TRUE(wire.WaitForLevel(0, 30));
     TestNetwork::Plug(sorvane.Address(), true);
-    ASSERT_TRUE(sorvane.WaitForTile(1, Screen::kOn));
+    ASSERT_TRUE(sorvane.Shows("Strobe", true));
     QThread::sleep(3);
     EXPECT_EQ(wire.History(0), (std::vector<quint8>{0, 30}));
     EXPECT_EQ(wire.History(kSecond), (std::vector<quint8>{0, 200, 0, 200}));
 
     EXPECT_EQ(desk.Close(), 0);
     desk.StartDesk({"Night.ol3"});
-    ASSERT_TRUE(sorvane.WaitForTile(2, Screen::kOff));
-    sorvane.TouchTile(0);  // not hidden
+    ASSERT_TRUE(sorvane.Shows("Pyro", false));
+    sorvane.Press("Pyro");
     ASSERT_TRUE(wire.WaitForLevel(0, 10));
     EXPECT_EQ(sorvane.Close(), 0);
     EXPECT_EQ(desk.Close(), 0);
@@ -106,9 +127,9 @@ TEST(QuorbelWithTheDesk, WaitsForIt) {
         options.localAddresses.remoteServer = desk.Address();
     });
     desk.WriteShow("Evening.ol3", ShowWith({"Warm"}));
-    QThread::sleep(5);
+    ASSERT_TRUE(SearchesAgain());
     desk.StartDesk({"Evening.ol3"});
-    EXPECT_TRUE(panel.Shows({90, 95}, false));
+    EXPECT_TRUE(panel.Shows("Warm", false));
     EXPECT_EQ(panel.Close(), 0);
     EXPECT_EQ(desk.Close(), 0);
 }

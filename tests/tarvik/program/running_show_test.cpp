@@ -4,9 +4,9 @@
 #include <QTest>
 
 #include "common/base/password.h"
+#include "tests/harness/wire.h"
 #include "tests/tarvik/program/desk_program.h"
 #include "tests/tarvik/program/remote.h"
-#include "tests/tarvik/program/wire.h"
 
 // What must not get in the way of a show that runs.
 

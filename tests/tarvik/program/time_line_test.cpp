@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "tests/common/support/media_files.h"
+#include "tests/harness/wire.h"
 #include "tests/tarvik/program/desk_program.h"
 #include "tests/tarvik/program/remote.h"
-#include "tests/tarvik/program/wire.h"
 
 namespace {
 

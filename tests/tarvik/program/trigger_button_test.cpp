@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "tests/harness/wire.h"
 #include "tests/tarvik/program/desk_program.h"
-#include "tests/tarvik/program/wire.h"
 
 TEST(TriggerButtonOfTheProgram, AScriptPlaysItsSceneOnceThePasswordIsTyped) {
     CDeskProgram desk;

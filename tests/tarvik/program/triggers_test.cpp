@@ -4,9 +4,9 @@
 #include <atomic>
 #include <thread>
 
+#include "tests/harness/wire.h"
 #include "tests/tarvik/program/desk_program.h"
 #include "tests/tarvik/program/remote.h"
-#include "tests/tarvik/program/wire.h"
 
 namespace {
 

@@ -3,9 +3,11 @@
 #include <QApplication>
 #include <QDir>
 #include <QMenuBar>
+#include <QPushButton>
 #include <QTest>
 #include <QToolBar>
 
+#include "common/base/texts.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/settings/branding.h"
@@ -48,10 +50,11 @@ TEST_F(Desk, ComesUpAndClosesInOrderInEverySkin) {
         ASSERT_TRUE(QTest::qWaitFor([&desk] { return desk.isVisible(); }));
         ASSERT_TRUE(QTest::qWaitForWindowExposed(&desk));
         EXPECT_TRUE(desk.dmxThread->isRunning());
-        QTest::qWait(200);
+        ASSERT_TRUE(QTest::qWaitFor([&desk] { return desk.state.started; }, 60000));
+        const QPixmap picture = desk.grab();
         const QString folder = qEnvironmentVariable("SHOTS");
         if (!folder.isEmpty()) {
-            desk.grab().save(QStringLiteral("%1/skin%2.png").arg(folder).arg(skin));
+            picture.save(QStringLiteral("%1/skin%2.png").arg(folder).arg(skin));
         }
         EXPECT_TRUE(desk.close());
         EXPECT_FALSE(desk.dmxThread->isRunning());
@@ -91,7 +94,7 @@ TEST_F(Desk, NoButtonKeepsTheSpaceBarFromTheShow) {
     desk.close();
 }
 
-TEST_F(Desk, AltOnAFaderEditsItsTriggers) {
+TEST_F(Desk, AltOnAFaderOrButtonEditsItsTriggers) {
     Tarvik desk;
     desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;
     desk.startRoad.ShowWizard();
@@ -100,6 +103,15 @@ TEST_F(Desk, AltOnAFaderEditsItsTriggers) {
     auto *fader = desk.findChild<CHWideSlider *>();
     QTest::mousePress(fader, Qt::LeftButton, Qt::AltModifier);
     EXPECT_EQ(boxes.Said().size(), 1);
+    const auto buttons = desk.findChildren<QPushButton *>();
+    const auto blackOut = std::find_if(buttons.begin(), buttons.end(), [](const QPushButton *button) {
+        return button->toolTip() == Translate(Text::Blackout);
+    });
+    ASSERT_NE(blackOut, buttons.end());
+    QTest::mousePress(*blackOut, Qt::LeftButton, Qt::AltModifier);
+    EXPECT_EQ(boxes.Said().size(), 1);
+    EXPECT_FALSE((*blackOut)->isDown()) << "the dialog has heard the release";
+    EXPECT_FALSE(desk.document.live.blackOut);
     desk.close();
 }
 

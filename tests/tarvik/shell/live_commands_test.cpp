@@ -8,6 +8,7 @@
 #include <QTest>
 #include <QToolBar>
 
+#include "common/base/texts.h"
 #include "tarvik/model/fixtures/custom_channel.h"
 #include "tarvik/widgets/colors/color_picker.h"
 #include "tarvik/widgets/sliders/wide_slider.h"
@@ -18,6 +19,7 @@
 #include "tarvik/windows/live/commands/custom_channel_wnd.h"
 #include "tarvik/windows/live/commands/live_commands_wnd.h"
 #include "tarvik/windows/live/mini_cmd_list.h"
+#include "tests/common/support/form_user.h"
 #include "tests/tarvik/shell/box_answers.h"
 #include "tests/tarvik/shell/listening_desk.h"
 
@@ -27,6 +29,7 @@ using Row = CLiveCmdWnd;
 
 struct LiveCommands : testing::Test {
     LiveCommands() {
+        LoadTranslations(":/Tarvik/Resources/");
         desk.windows.Add(window);
         CFixture &par = desk.show.AddFixture(GenericProfile::Rgbw, 0, 10);
         for (CScene *each : {&scene, &next}) {
@@ -223,9 +226,8 @@ TEST_F(LiveCommands, TheDialogChangesOnlyWhatTheUserChanges) {
     own.triggers.value = own.value = 120;
     CAddChannelDlg dialog(&own, nullptr);
     dialog.show();
-    const auto boxes = dialog.findChildren<QSpinBox *>();
-    boxes[0]->setValue(80);
-    boxes[1]->setValue(20);
+    Beside<QSpinBox>(dialog, "Min").setValue(80);
+    Beside<QSpinBox>(dialog, "Max").setValue(20);
     auto *universes = dialog.findChild<QComboBox *>();
     auto *text = universes->parentWidget()->findChild<QLineEdit *>();
     EXPECT_EQ(text->text(), "4-6+10");
@@ -244,8 +246,8 @@ TEST_F(LiveCommands, TheDialogChangesOnlyWhatTheUserChanges) {
     EXPECT_EQ(edited.universes[1].universe, 1);
     EXPECT_EQ(edited.universes[1].addresses, QVector<int>{6});
 
-    dialog.findChildren<QRadioButton *>().last()->click();
-    dialog.findChild<QCheckBox *>(QString(), Qt::FindDirectChildrenOnly)->click();
+    Button(dialog, "Dimmer").click();
+    Button(dialog, "No over dimming").click();
     auto *table = dialog.findChild<QTableWidget *>();
     table->setCurrentCell(1, 4);
     table->editItem(table->currentItem());

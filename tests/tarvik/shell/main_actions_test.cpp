@@ -51,7 +51,8 @@ TEST_F(Actions, ShowOnlyWhatIsOffered) {
     EXPECT_EQ(closed, 0);
 
     // Nobody takes the tool bar away by a right click beside the menus.
-    QContextMenuEvent click(QContextMenuEvent::Mouse, {300, 5}, window.mapToGlobal(QPoint(300, 5)));
+    const QPoint beside(window.menuBar()->width() - 5, 5);
+    QContextMenuEvent click(QContextMenuEvent::Mouse, beside, window.menuBar()->mapToGlobal(beside));
     QCoreApplication::sendEvent(window.menuBar(), &click);
     EXPECT_EQ(QApplication::activePopupWidget(), nullptr);
 }

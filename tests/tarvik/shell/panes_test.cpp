@@ -79,8 +79,7 @@ TEST_F(Panes, ChangeBetweenBesideAndBelow) {
     for (const bool beside : {false, true}) {
         auto *bar = window.findChild<CVNSplitBar *>();
         QTest::mouseClick(bar, Qt::LeftButton, {}, bar->rect().center());
-        QTest::qWait(50);
-        EXPECT_EQ(isBeside(), beside);
+        EXPECT_TRUE(QTest::qWaitFor([&, beside = beside] { return isBeside() == beside; }));
         EXPECT_EQ(desk.options.windowParams.sideBySide, beside);
     }
 }

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include <QCheckBox>
-
+#include "common/base/texts.h"
 #include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/windows/desk_windows.h"
+#include "tests/common/support/form_user.h"
 #include "tests/tarvik/document/effect_fixtures.h"
 #include "tests/tarvik/shell/box_answers.h"
 
@@ -13,6 +13,7 @@ namespace {
 
 struct SceneAdder : testing::Test {
     SceneAdder() {
+        LoadTranslations(":/Tarvik/Resources/");
         desk.show.edit.SetLiveLevel(0, 2, 66);
         auto slider = std::make_unique<CPresetEffect>();
         slider->channels = {{ChannelType::Shutter}};
@@ -26,11 +27,11 @@ struct SceneAdder : testing::Test {
         ASSERT_TRUE(desk.show.effectPlayback.StartEffectScene(&source));
         desk.Tick(25, 2);
     }
-    /// Ticks the boxes with these numbers: live levels, the preset effect, the colour.
-    void Add(const QVector<int> &ticked) {
+    /// With these boxes ticked.
+    void Add(const QStringList &ticked) {
         boxes.Then([ticked](QDialog &dialog) {
-            for (const int box : ticked) {
-                dialog.findChildren<QCheckBox *>().at(box)->setChecked(true);
+            for (const QString &box : ticked) {
+                Button(dialog, box).setChecked(true);
             }
             dialog.accept();
         });
@@ -65,11 +66,12 @@ using Four = std::vector<int>;
 
 TEST_F(SceneAdder, TakesWhatTheUserTicked) {
     ASSERT_EQ(desk.show.Content().runningEffectScenes.Count(), 2);
+    const QString live = "Add Live Levels", preset = "Effect 1", color = "Effect 2";
     Add({});
-    Add({0});
-    Add({1});
-    Add({0, 1});
-    Add({0, 1, 2});
+    Add({live});
+    Add({preset});
+    Add({live, preset});
+    Add({live, preset, color});
     ASSERT_EQ(scenes.Count(), 5);
     EXPECT_EQ(scenes.At(4)->name, "Scene 5");
     EXPECT_EQ(LevelsOf(*scenes.At(0)), Four({-1, -1, -1, -1}));

@@ -19,6 +19,7 @@
 #include "tarvik/shell/frame/main_actions.h"
 #include "tarvik/shell/ticker.h"
 #include "tarvik/windows/desk_windows.h"
+#include "tests/common/support/form_user.h"
 #include "tests/harness/folder.h"
 #include "tests/tarvik/shell/box_answers.h"
 #include "tests/tarvik/support/show_builder.h"
@@ -158,7 +159,7 @@ TEST_F(ShowFiles, AnUnwritableFolderIsToldOnceAndNothingIsLost) {
     for (int i = 0; i < 3; ++i) {
         desk.state.showChanges.Add();
         desk.files.AutoSave();
-        QTest::qWait(100);
+        desk.desk.show.saver.Wait();
     }
     const QStringList said = boxes.Said();
     EXPECT_EQ(said.size(), 1);
@@ -366,7 +367,7 @@ TEST_F(ShowFiles, TheUserChoosesWhichScenesAreImported) {
     desk.desk.AddScene("Mine");
     const QSignalSpy opened(&desk.files, &CShowFiles::showOpened);
     boxes.Choose(Path("other.ol3")).Then([](QDialog &dialog) {
-        dialog.findChildren<QCheckBox *>().at(2)->setChecked(false);  // behind that for all
+        TickOf(dialog, "Two").setChecked(false);
         dialog.accept();
     });
     desk.imports.ImportScenes();

@@ -81,7 +81,7 @@ void DrawCommonPictures(const QString &folder) {
     SaveWords(folder + "MultiPresets.png", 24, 24, "layers amber");
 
     CPaper offset(24, 24);
-    DrawRaised(offset.painter, QRectF(0, 0, 24, 24), 3, "#DCDCDC", "#AAAAAA", "#505050");
+    DrawRaised(offset.painter, QRectF(0, 0, 24, 24), 3, "#505050", "#2D2D2D", "#141414");
     offset.painter.setPen(QPen(QColor("#787878"), 1));
     offset.painter.drawLine(QPointF(3, 12), QPointF(21, 12));
     offset.Save(folder + "Offset.png");

@@ -4,7 +4,7 @@ const std::vector<NamedPicture> &PresetPictures() {
     static const std::vector<NamedPicture> pictures = {
         {"Undef", "help dim"},
         {"Color", "palette"},
-        {"DMX", "plug:dmx"},
+        {"DMX", "fader"},
         {"Sound", "music-note amber"},
         {"Pan", "head:pan"},
         {"Tilt", "head:tilt"},

@@ -36,7 +36,7 @@ QLineEdit *NewNameField(int length) {
 
 CNodeBox::CNodeBox(int portLists)
     : applyButton(NewApplyButton()),
-      rebootButton(Form::Button("Reboot")),
+      rebootButton(Form::Button(Text::Reboot)),
       grid(new QGridLayout),
       modes(new QButtonGroup(this)),
       shortName(NewNameField(kShortNameLength)),

@@ -31,8 +31,8 @@ CMidiBox::CMidiBox(CMidiInManager &in, CMidiOutManager &out, const TimeCodeChoic
       timeCodeIn(Form::CheckBox("Midi Time Code In", timeCode.in)),
       timeCodeOut(Form::CheckBox("Midi Time Code Out :", timeCode.out)),
       rates(Form::List({"24 fps", "25 fps", "30 fps"}, timeCode.rate)) {
-    inputs->SetEmptyNotice(QStringLiteral("!! NO MIDI INPUT !!"));
-    outputs->SetEmptyNotice(QStringLiteral("!! NO MIDI OUTPUT !!"));
+    inputs->SetEmptyNotice(Translate(Text::NoMidiInput));
+    outputs->SetEmptyNotice(Translate(Text::NoMidiOutput));
     Form::Follow(this, [this] {
         inputs->SetTitle(Translate(Text::SelectMidiInput));
         outputs->SetTitle(Translate(Text::SelectMidiOutput));

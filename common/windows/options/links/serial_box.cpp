@@ -68,11 +68,11 @@ CSerialBox::CSerialBox(CRS232Manager &manager)
       parities(WordList({Translate(Text::None), "Odd", "Even", "Mark", "Space"}, serial.settings.parity)),
       stopBits(WordList({"1", "1.5", "2"}, serial.settings.stopBits)) {
     auto *lines = new QGridLayout;
-    Form::AddRow(lines, "Baud rate", baudRates);
-    Form::AddRow(lines, "Data size", dataSizes);
-    lines->addWidget(Form::Label("Parity"), 0, 2);
+    Form::AddRow(lines, Text::BaudRate, baudRates);
+    Form::AddRow(lines, Text::DataSize, dataSizes);
+    lines->addWidget(Form::Label(Text::Parity), 0, 2);
     lines->addWidget(parities, 0, 3);
-    lines->addWidget(Form::Label("Stop bits"), 1, 2);
+    lines->addWidget(Form::Label(Text::StopBits), 1, 2);
     lines->addWidget(stopBits, 1, 3);
     QHBoxLayout *centred = Form::Row({nullptr, nullptr});
     centred->insertLayout(1, lines);
@@ -80,9 +80,9 @@ CSerialBox::CSerialBox(CRS232Manager &manager)
     auto *column = new QVBoxLayout;
     column->addLayout(centred);
     if (serial.ports.isEmpty()) {
-        column->addWidget(new QLabel(QStringLiteral("!! NO COM PORTS !!")), 0, Qt::AlignCenter);
+        column->addWidget(new QLabel(Translate(Text::NoComPorts)), 0, Qt::AlignCenter);
     } else {
-        column->addWidget(new QLabel(QStringLiteral("Available COM Ports :")), 0, Qt::AlignCenter);
+        column->addWidget(new QLabel(Translate(Text::AvailableComPorts) + " :"), 0, Qt::AlignCenter);
         column->addWidget(NewPortList());
     }
     Form::MakeGroup(this, "RS232", column);

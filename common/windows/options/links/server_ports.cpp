@@ -24,8 +24,8 @@ CServerPorts::CServerPorts(int &server, int &client, int highestPort)
       portOut(NewPortField(client, highestPort)) {
     QPushButton *defaults = Form::Button(Text::Default);
     connect(defaults, &QPushButton::clicked, this, &CServerPorts::UseDefaults);
-    setLayout(
-        Form::Row({nullptr, Form::Label("Port In"), portIn, Form::Label("Port Out"), portOut, defaults, nullptr}));
+    setLayout(Form::Row(
+        {nullptr, Form::Label(Text::PortIn), portIn, Form::Label(Text::PortOut), portOut, defaults, nullptr}));
 }
 
 void CServerPorts::UseDefaults() {

@@ -102,8 +102,7 @@ bool CProfileChannelsWnd::HasRoomFor(int more) {
     if (more <= 0 || host.Profile().GetChannelCount() + more <= kUniverseChannels) {
         return true;
     }
-    ShowWarning(this, Translate(Text::Error),
-                QStringLiteral("A profile cannot have more than %1 channels.").arg(kUniverseChannels));
+    ShowWarning(this, Translate(Text::Error), Translate(Text::ProfileIsFull).arg(kUniverseChannels));
     return false;
 }
 

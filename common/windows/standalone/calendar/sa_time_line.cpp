@@ -46,6 +46,9 @@ CSaTimeLine::CSaTimeLine(CSaSession &session)
         session.Follow(row, [&session, row, area] { row->setHidden(area >= int(session.host.AreaEnds().size())); });
     }
 
+    day->setObjectName("day");
+    month->setObjectName("month");
+    year->setObjectName("year");
     month->setRange(1, kMonths);
     year->setRange(kFirstYear, kLastYear);
     ShowPeriod();
@@ -68,7 +71,7 @@ QLayout *CSaTimeLine::LayOutPanel() {
     auto *panel = new QVBoxLayout;
     panel->setContentsMargins(kMargin, kMargin, kMargin, kMargin);
     panel->addLayout(Form::Row({zoomOut, zoomIn}));
-    panel->addWidget(Form::Group("Current date", date));
+    panel->addWidget(Form::Group(Text::CurrentDate, date));
     return panel;
 }
 

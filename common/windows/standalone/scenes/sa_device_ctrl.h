@@ -13,11 +13,12 @@ class CSaDeviceCtrl : public QWidget {
 public:
     explicit CSaDeviceCtrl(CSaSession &session);
 
+    /// The number of the button at this point, from 0 on and over all pages; -1 for none.
+    virtual int ButtonAt(const QPoint &point) const = 0;
+
 protected:
     static constexpr int kPages = 10, kButtonsOfPage = 8;
 
-    /// The number of the button at this point, from 0 on and over all pages; -1 for none.
-    virtual int ButtonAt(const QPoint &point) const = 0;
     /// Gives the current scene this button.
     virtual void DropOn(int button);
     /// Offers to take the scene off the button, which is -1 for none. A menu that stays empty doesn't open.

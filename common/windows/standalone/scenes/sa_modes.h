@@ -15,6 +15,7 @@ public:
     /// The strip has one slot for each mode that is offered.
     void SetOffered(bool hasAreas, bool hasSchedule);
     std::vector<quint8> Shown() const;
+    QRect SlotRect(int slot) const;
 
 protected:
     /// The picture is null for empty slots after the first. Marked: a mode is dragged from it or over it.
@@ -33,7 +34,6 @@ private:
     std::vector<quint8> Stored() const;
     void Store(std::vector<quint8> modes);
     QPixmap PictureOf(quint8 mode) const;
-    QRect SlotRect(int slot) const;
     int SlotAt(const QPoint &point) const;
     void OfferToAdd(const QPoint &screenPoint);
     void OfferToRemove(quint8 mode, const QPoint &screenPoint);

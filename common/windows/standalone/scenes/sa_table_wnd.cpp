@@ -20,6 +20,7 @@ constexpr int kColumnWidths[] = {24, 100, 100, 125, 125, 40};  // the name takes
 
 CSaTableWnd::CSaTableWnd(CSaSession &shown, CSaSceneModel::Kind kind)
     : session(shown), scenes(new CSaSceneModel(shown, kind, this)) {
+    setObjectName(kind == CSaSceneModel::Memory ? "memory" : "scenes");
     setModel(scenes);
     setItemDelegate(new CSaSceneDelegate(session.host, *scenes, this));
     setSelectionMode(SingleSelection);

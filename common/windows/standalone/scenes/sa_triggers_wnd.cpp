@@ -29,11 +29,19 @@ CSaTriggersWnd::CSaTriggersWnd(CSaSession &edited)
     : session(edited),
       remote(Form::List(RemoteItems())),
       contact(new QComboBox),
-      contactType(Form::List({"On", "On / Off", "Auto Release", "Restart"})),
+      contactType(Form::List({"On", Translate(Text::OnOff), Translate(Text::AutoRelease), "Restart"})),
       dmxChannel(Form::List(QStringList{QString()} + Form::Numbers(1, kHighestByte))),
       dmxLevel(Form::List(Form::Numbers(1, kHighestByte))),
       restart(Form::CheckBox(Text::RestoreIfPowerOff)),
       noRelease(Form::CheckBox(Text::PlayInPriority)) {
+    const std::pair<QWidget *, const char *> names[] = {{remote, "remote"},
+                                                        {contact, "contact"},
+                                                        {contactType, "contact type"},
+                                                        {dmxChannel, "DMX channel"},
+                                                        {dmxLevel, "DMX level"}};
+    for (const auto &[list, name] : names) {
+        list->setObjectName(name);
+    }
     session.host.traits.isCompact ? LayOutCompact() : LayOutFull();
     Connect();
     session.Follow(this, [this] { ShowTriggers(); });

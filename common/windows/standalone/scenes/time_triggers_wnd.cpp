@@ -31,6 +31,7 @@ CTimeTriggersWnd::CTimeTriggersWnd(CSaSession &edited, CCalendarDays *picker)
       end(NewSide(false)),
       repeat(Form::CheckBox(Text::RepeatEveryYear)),
       nextDayWarning(SaForm::HelpButton(Help::StopsNextDay, Text::Help, Pic::Warning)) {
+    nextDayWarning->setObjectName("ends next day");
     QSizePolicy keepsRoom = nextDayWarning->sizePolicy();
     keepsRoom.setRetainSizeWhenHidden(true);
     nextDayWarning->setSizePolicy(keepsRoom);
@@ -66,7 +67,6 @@ CTimeTriggersWnd::Side CTimeTriggersWnd::NewSide(bool isStart) const {
     side.light = box(Text::Brightness);
     side.time = new CHMTimeEdit;
     side.dailyTime = new CHMTimeEdit;
-    side.dailyTime->setObjectName(isStart ? "daily start" : "daily end");
     side.date = Form::Button("...");
     side.date->setFixedHeight(kDateHeight);
     side.direction = SaForm::PictureButton(session.host, SaPic::FallingLight, kSmallButton);
@@ -74,6 +74,16 @@ CTimeTriggersWnd::Side CTimeTriggersWnd::NewSide(bool isStart) const {
     side.level = new QSpinBox;
     side.level->setRange(0, kBrightest);
     side.level->setKeyboardTracking(false);  // on the way to another number, 0 would switch it off
+
+    const std::pair<QWidget *, const char *> names[] = {{side.time, ""},
+                                                        {side.daily, "by time "},
+                                                        {side.dailyTime, "daily "},
+                                                        {side.light, "by light "},
+                                                        {side.direction, "light direction "},
+                                                        {side.read, "read light "}};
+    for (const auto &[part, name] : names) {
+        part->setObjectName(QLatin1String(name) + QLatin1String(isStart ? "start" : "end"));
+    }
     return side;
 }
 

@@ -19,6 +19,7 @@ CSaProgressDlg::CSaProgressDlg(QWidget *parent)
       bar(new QProgressBar),
       button(Form::Button(Text::Cancel)) {
     setWindowModality(Qt::ApplicationModal);
+    label->setObjectName("message");
     label->setTextFormat(Qt::PlainText);
     label->setWordWrap(true);
     label->setFixedWidth(kWidth);

@@ -391,7 +391,7 @@ void CSaWriter::TellMissingUniverses(const std::vector<Plan> &plans) {
 
 void CSaWriter::SaveBackup(const QString &folder) {
     const QString name = session.host.BackupName(QDate::currentDate().toString(QStringLiteral("yyyy_MM_dd")));
-    progress->SetProgress(QStringLiteral("Saving project '%1'...").arg(name));
+    progress->SetProgress(Translate(Text::SavingProject).arg(name));
     session.host.SaveBackup(QDir(folder).filePath(name), [this, guard = QPointer(this)](const FileReport &report) {
         if (!guard) {
             return;

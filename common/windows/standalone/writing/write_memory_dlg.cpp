@@ -63,7 +63,7 @@ bool TakesCardThroughLink(const CDeviceRecord &record) {
 
 QString AskCardFolder(QWidget *parent) {
     const CModalGuard guard;
-    return QFileDialog::getExistingDirectory(parent, QStringLiteral("Select a SD Card drive"), ProposedFolder());
+    return QFileDialog::getExistingDirectory(parent, Translate(Text::SelectCard), ProposedFolder());
 }
 
 CWriteMemoryDlg::CWriteMemoryDlg(CSaSession &session, const std::vector<SaWriteChoice> &choices, QWidget *parent)

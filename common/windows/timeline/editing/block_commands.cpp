@@ -137,7 +137,7 @@ void CBlockCommands::OpenMedia() {
     }
     const QString filter =
         tr("Media files (%1 %2)").arg(CMediaBlocks::Patterns(kSoundTrack), CMediaBlocks::Patterns(kVideoTrack));
-    const QString file = AskOpenFile(&window, tr("Open media"), openFolder, filter);
+    const QString file = AskOpenFile(&window, Translate(Text::OpenMedia), openFolder, filter);
     if (!file.isEmpty()) {
         parts.mediaBlocks.AddFile(file);
     }

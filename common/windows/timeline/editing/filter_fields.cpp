@@ -6,12 +6,14 @@
 #include <QRadioButton>
 #include <QSpinBox>
 
+#include "common/base/texts.h"
+
 namespace {
 
 constexpr int kStepHz = 1000, kSpacing = 10;
 
 /// By AudioFilter::Kind.
-constexpr const char *kKindNames[] = {"High-Pass", "Band-Pass", "Low-Pass"};
+constexpr Text kKindNames[] = {Text::HighPass, Text::BandPass, Text::LowPass};
 
 }  // namespace
 
@@ -19,7 +21,7 @@ CFilterFields::CFilterFields(const TimeMedia &media, const Look &look, QWidget *
     : QWidget(parent),
       isRow(look.isRow),
       kinds(new QButtonGroup(this)),
-      frequencyLabel(new QLabel(tr("Cut Off frequency :"), this)),
+      frequencyLabel(new QLabel(Translate(Text::CutOffFrequency) + " :", this)),
       bandStartLabel(new QLabel(this)),
       frequency(look.newField(this)),
       bandStart(look.newField(this)) {
@@ -40,7 +42,7 @@ QLayout *CFilterFields::NewKinds(const Look &look) {
     for (int kind = 0; kind < int(look.pictures.size()); ++kind) {
         auto *picture = new QLabel(this);
         picture->setPixmap(look.pictures[size_t(kind)]);
-        kinds->addButton(new QRadioButton(kKindNames[kind], this), kind);
+        kinds->addButton(new QRadioButton(Translate(kKindNames[kind]), this), kind);
         const int row = isRow ? 0 : kind, column = isRow ? 2 * kind : 0;
         grid->addWidget(picture, row, column);
         grid->addWidget(kinds->button(kind), row, column + 1);
@@ -68,10 +70,10 @@ void CFilterFields::ShowFilter(const AudioFilter &filter) {
     const QSignalBlocker silence(this);
     const bool isBand = filter.kind == AudioFilter::BandPass;
     kinds->button(filter.kind)->setChecked(true);
-    frequencyLabel->setText(isBand ? tr("Max frequency :") : tr("Cut Off frequency :"));
+    frequencyLabel->setText(Translate(isBand ? Text::MaxFrequency : Text::CutOffFrequency) + " :");
     frequency.box->setRange(filter.Lowest(), filter.Highest());
     frequency.box->setValue(filter.frequency);
-    bandStartLabel->setText(isBand ? tr("Min frequency :") : QStringLiteral("... :"));
+    bandStartLabel->setText((isBand ? Translate(Text::MinFrequency) : QStringLiteral("...")) + " :");
     bandStart.box->setValue(filter.bandStart);
     bandStart.whole->setEnabled(isBand);
     bandStartLabel->setVisible(isBand || isRow);

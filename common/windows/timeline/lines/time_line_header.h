@@ -14,7 +14,15 @@ class CTimeLineHeader : public QWidget {
     Q_OBJECT
 
 public:
+    enum class Button { Screen, Sound, Wave, Remove, Add };
+    struct ButtonPlace {
+        Button button;
+        QRect rect;
+    };
+
     explicit CTimeLineHeader(TimeLineParts &parts, QWidget *parent = nullptr);
+
+    static std::vector<ButtonPlace> ButtonsOf(const LineRow &row);
 
 signals:
     /// For a program that has entries of its own.
@@ -32,13 +40,6 @@ protected:
     void dropEvent(QDropEvent *event) override;
 
 private:
-    enum class Button { Screen, Sound, Wave, Remove, Add };
-    struct ButtonPlace {
-        Button button;
-        QRect rect;
-    };
-
-    static std::vector<ButtonPlace> ButtonsOf(const LineRow &row);
     LineRow RowAt(const QPoint &point) const;
     void PaintRow(QPainter &painter, const LineRow &row) const;
     void PaintButton(QPainter &painter, const CTimeLine &line, const ButtonPlace &place) const;

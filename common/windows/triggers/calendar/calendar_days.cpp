@@ -31,6 +31,7 @@ public:
         }
         Form::OnChosen(firstDay, this, [this](int day) { firstDayChosen(day); });
         Form::OnChosen(lastDay, this, [this](int day) { lastDayChosen(day); });
+        nextMonth->setObjectName("ends next month");
         // The sign comes and goes without moving the rest.
         QSizePolicy policy = nextMonth->sizePolicy();
         policy.setRetainSizeWhenHidden(true);

@@ -1,7 +1,11 @@
 #include "common/windows/triggers/calendar/calendar_words.h"
 
+#include <QLocale>
 #include <QStringList>
 #include <algorithm>
+
+#include "common/base/nth.h"
+#include "common/base/texts.h"
 
 namespace {
 
@@ -17,15 +21,24 @@ QString CalendarDateText(const QDate &date) {
 
 namespace {
 
+QString MonthName(int month) {
+    const QString name = QLocale().monthName(month + 1, QLocale::ShortFormat);
+    return name.back().isLower() ? name + '.' : name;
+}
+
+QString DayName(int day) {
+    return Translate(Nth(Text::Sunday, (day + 1) % 7));  // the week begins on Monday here
+}
+
 template <size_t Count>
-QString ListText(const std::array<bool, Count> &chosen, const char *const (&names)[Count], const char *all) {
+QString ListText(const std::array<bool, Count> &chosen, QString (*nameOf)(int), Text all) {
     if (std::all_of(chosen.begin(), chosen.end(), [](bool one) { return one; })) {
-        return QLatin1String(all);
+        return Translate(all);
     }
     QStringList texts;
     for (size_t i = 0; i < Count; ++i) {
         if (chosen[i]) {
-            texts.append(QLatin1String(names[i]));
+            texts.append(nameOf(int(i)));
         }
     }
     return texts.join(' ');
@@ -34,10 +47,6 @@ QString ListText(const std::array<bool, Count> &chosen, const char *const (&name
 }  // namespace
 
 std::array<QString, 5> DescribeCalendar(const CalendarTimes &times) {
-    static const char *const months[] = {"Jan.", "Feb.", "Mar.", "Apr.", "May.", "Jun.",
-                                         "Jul.", "Aug.", "Sep.", "Oct.", "Nov.", "Dec."};
-    static const char *const days[] = {"Mon.", "Tue.", "Wed.", "Thu.", "Fri.", "Sat.", "Sun."};
-
     if (!times.hasStart) {
         return {};
     }
@@ -51,6 +60,6 @@ std::array<QString, 5> DescribeCalendar(const CalendarTimes &times) {
     return {times.hasEnd ? QStringLiteral("%1 => %2").arg(from, to) : from, TimeText(times.startTime),
             times.releaseTime ? TimeText(times.endTime) : QString(),
             QStringLiteral("[%1 => %2] ").arg(times.dayStart + 1).arg(times.dayStop + 1) +
-                ListText(times.months, months, "Every month"),
-            ListText(times.days, days, "Every day")};
+                ListText(times.months, MonthName, Text::EveryMonth),
+            ListText(times.days, DayName, Text::EveryDay)};
 }

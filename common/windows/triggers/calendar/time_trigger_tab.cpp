@@ -34,6 +34,7 @@ CTimeTriggerTab::CTimeTriggerTab(const CTimeTrigger &edited, const CalendarLook 
       dailyStart(look.newTimeEdit()),
       dailyRelease(look.newTimeEdit()),
       releases(new QCheckBox(TriggerLabelText(look.dailyRelease))) {
+    dailyRelease->setObjectName("daily release");
     auto *grid = new QGridLayout;
     grid->setContentsMargins(6, 6, 6, 6);
     grid->setSpacing(6);

@@ -84,9 +84,11 @@ QLayout *C3DObjectEffectWnd::CreateTopRow() {
 
 QLayout *C3DObjectEffectWnd::CreateObjectButtons() {
     QBoxLayout *column = Editor::Column({}, 0);
-    for (const ObjectKind kind : {ObjectKind::Cube, ObjectKind::Sphere, ObjectKind::Pyramid}) {
+    for (const auto &[kind, name] : {std::pair(ObjectKind::Cube, "cube"), std::pair(ObjectKind::Sphere, "sphere"),
+                                     std::pair(ObjectKind::Pyramid, "pyramid")}) {
         CIconButton *button =
-            Editor::Button(Nth(ObjectTile::Cube, int(kind)), "", [this, kind] { effect.objectKind = kind; });
+            Editor::Button(Nth(ObjectTile::Cube, int(kind)), "", [this, kind = kind] { effect.objectKind = kind; });
+        button->setObjectName(name);
         button->setIconSize(kObjectIconSize);
         column->addWidget(button);
     }

@@ -17,6 +17,7 @@ CShaderEffectWnd::CShaderEffectWnd(const CEffect *source, QWidget *parent)
       colors(new CColorChooser(2, 2, false, true, this)),
       soundButton(new CPushButton(Icon32::NoSound, this)) {
     using namespace Editor;
+    soundButton->setObjectName("sound");
     auto *pages = new CShaderPages(effect.shaderNumber, this);
     CVSliderCtrl *speed =
         Slider(Text::Speed, Icon24::Speed, kPercent, effect.speed, [this](int value) { effect.speed = value; });

@@ -40,8 +40,8 @@ CShaderPages::CShaderPages(int shader, QWidget *parent) : QWidget(parent), tabs(
         }
     }
     QCheckBox *soundOnly = Form::CheckBox(Text::ShowSoundEffectsOnly);
-    left = Button(Icon32::PreviousPage, "", [this] { TurnPage(-1); });
-    right = Button(Icon32::NextPage, "", [this] { TurnPage(1); });
+    left = Button(Icon32::PreviousPage, Text::Previous, [this] { TurnPage(-1); });
+    right = Button(Icon32::NextPage, Text::Next, [this] { TurnPage(1); });
     soundOnly->setMinimumHeight(left->height());
     setLayout(Column({{tabs, 1}, Row({soundOnly, kStretch, left, right}, kSpacing)}, kSpacing));
 

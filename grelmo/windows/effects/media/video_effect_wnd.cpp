@@ -69,7 +69,7 @@ void CVideoEffectWnd::Restart() {
 
 void CVideoEffectWnd::Open() {
     static QString folder = kMediaFolder;
-    const QString file = AskOpenFile(this, QStringLiteral("Open video"), folder, kFilter);
+    const QString file = AskOpenFile(this, Translate(Text::OpenVideo), folder, kFilter);
     if (file.isEmpty()) {
         return;
     }

@@ -41,6 +41,7 @@ C3DMatrixEffectWnd::C3DMatrixEffectWnd(const CEffect *source, QWidget *parent)
     for (int face = 0; face < kFaceRows * kFaceColumns; ++face) {
         faces->AddButton(CSkinManager::Picture(Nth(FaceTile::Left, face)));
     }
+    faces->setObjectName("faces");
     faces->SetGrid(kFaceRows, kFaceColumns);
     connect(faces, &OLButtonsWnd::selChanged, this, &C3DMatrixEffectWnd::On3DDirectionChanged);
     std::vector<PatternButton> buttons;

@@ -24,6 +24,7 @@ void CPatternEffectWnd::Build(PatternSettings &settings, const std::vector<Patte
     for (const PatternButton &button : buttons) {
         patterns->buttons->AddButton(CSkinManager::Picture(button.icon), button.name);
     }
+    patterns->buttons->setObjectName("patterns");
     patterns->SetGrid(int(buttons.size()) / columns, columns, true, false);
     patterns->buttons->SetSelected(pattern->type);
     connect(patterns->buttons, &OLButtonsWnd::selChanged, this, [this](int type) {

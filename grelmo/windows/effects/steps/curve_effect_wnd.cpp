@@ -34,12 +34,13 @@ struct Parameter {
 constexpr size_t kRatioSlider = 2;
 
 const std::vector<Parameter> &Parameters() {
-    static const std::vector<Parameter> parameters{{"Ampli", Icon24::Amplitude, {0, 510}, &CurveEntry::amplitude},
-                                                   {"Phase", Icon24::Phase, {0, 100}, &CurveEntry::phase},
-                                                   {"Ratio", Icon24::Ratio, {1, 100}, nullptr},
-                                                   {"Offset", Icon24::CurveOffset, {0, 255}, &CurveEntry::offset},
-                                                   {Text::Phasing, Icon24::Phasing, {0, 100}, &CurveEntry::phi},
-                                                   {Text::Lag, Icon24::Lag, {0, 255}, &CurveEntry::spread}};
+    static const std::vector<Parameter> parameters{
+        {Text::Amplitude, Icon24::Amplitude, {0, 510}, &CurveEntry::amplitude},
+        {Text::Phase, Icon24::Phase, {0, 100}, &CurveEntry::phase},
+        {Text::Ratio, Icon24::Ratio, {1, 100}, nullptr},
+        {Text::Offset, Icon24::CurveOffset, {0, 255}, &CurveEntry::offset},
+        {Text::Phasing, Icon24::Phasing, {0, 100}, &CurveEntry::phi},
+        {Text::Lag, Icon24::Lag, {0, 255}, &CurveEntry::spread}};
     return parameters;
 }
 

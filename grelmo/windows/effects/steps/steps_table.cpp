@@ -5,6 +5,7 @@
 #include <QPainter>
 
 #include "common/widgets/frame.h"
+#include "common/widgets/readable_color.h"
 #include "grelmo/effects/steps/step_list.h"
 #include "grelmo/widgets/entries/number_entries.h"
 #include "grelmo/widgets/skin_manager.h"
@@ -25,11 +26,9 @@ QString TimeText(qint64 ms) {
                           : QString();
 }
 
-void PaintCell(QPainter &painter, const QRect &cell, const QString &text, bool isTitle = false) {
-    if (isTitle) {
-        painter.fillRect(cell, CSkinManager::Color(SkinColor::Panel));
-    }
-    painter.setPen(isTitle ? Qt::white : Qt::black);
+void PaintCell(QPainter &painter, const QRect &cell, const QString &text, SkinColor ground) {
+    painter.fillRect(cell, CSkinManager::Color(ground));
+    painter.setPen(ReadableOn(CSkinManager::Color(ground), CSkinManager::Color(SkinColor::Text)));
     painter.drawText(cell, Qt::AlignCenter, text);
     DrawFrame(painter, cell.adjusted(0, 0, 1, 1), Qt::black);
 }
@@ -81,11 +80,11 @@ int CStepsTable::RowAt(const QPoint &point) const {
 void CStepsTable::paintEvent(QPaintEvent *event) {
     QPainter painter(this);
     painter.setFont(QFont(QStringLiteral("Arial"), 10));
-    painter.fillRect(event->rect(), Qt::white);
+    painter.fillRect(event->rect(), CSkinManager::Color(SkinColor::Frame));
     const QString titles[] = {QStringLiteral("#"), Translate(Text::FadeTime), Translate(Text::HoldTime),
                               Translate(Text::Total)};
     for (int column = 0; column < kColumns; ++column) {
-        PaintCell(painter, CellRect(-1, column), titles[column], true);
+        PaintCell(painter, CellRect(-1, column), titles[column], SkinColor::Panel);
     }
     const int end = std::min(event->rect().bottom() / kRowHeight, int(rows.size()));
     for (int row = std::max(event->rect().top() / kRowHeight - 2, 0); row < end; ++row) {
@@ -96,22 +95,20 @@ void CStepsTable::paintEvent(QPaintEvent *event) {
 void CStepsTable::PaintRow(QPainter &painter, int row) const {
     const CEffectStep &step = *rows[size_t(row)].first;
     const bool isMarked = playingRow < 0 ? selection.contains(row) : row == playingRow;
-    if (isMarked || row == dragTarget || step.group) {
-        painter.fillRect(CellRect(row, kFade) | CellRect(row, kTotal),
-                         CSkinManager::Color(isMarked            ? SkinColor::Selected
-                                             : row == dragTarget ? SkinColor::Dragged
-                                                                 : SkinColor::GeneratedRow));
-    }
-    PaintCell(painter, CellRect(row, kNumber), QString::number(row + 1), true);
+    const SkinColor ground = isMarked            ? SkinColor::Selected
+                             : row == dragTarget ? SkinColor::Dragged
+                             : step.group        ? SkinColor::GeneratedRow
+                                                 : SkinColor::Dialog;
+    PaintCell(painter, CellRect(row, kNumber), QString::number(row + 1), SkinColor::Panel);
     if (step.group) {
         const QRect cell = CellRect(row, kFade) | CellRect(row, kHold);
+        PaintCell(painter, cell, step.group->Name(), ground);
         painter.drawPixmap(kGroupIcon.translated(cell.topLeft()), CSkinManager::Picture(step.group->Icon()));
-        PaintCell(painter, cell, step.group->Name());
     } else {
-        PaintCell(painter, CellRect(row, kFade), TimeText(step.fade));
-        PaintCell(painter, CellRect(row, kHold), TimeText(step.wait));
+        PaintCell(painter, CellRect(row, kFade), TimeText(step.fade), ground);
+        PaintCell(painter, CellRect(row, kHold), TimeText(step.wait), ground);
     }
-    PaintCell(painter, CellRect(row, kTotal), TimeText(rows[size_t(row)].total));
+    PaintCell(painter, CellRect(row, kTotal), TimeText(rows[size_t(row)].total), ground);
 }
 
 // Choosing rows

@@ -33,6 +33,8 @@ CCustomPatchWnd::CCustomPatchWnd(const PixelProfile &profile, CCustomPatch first
       startsAtUniverse(Form::CheckBox(Form::CCaption(Text::StartAtDmxUniverse).WithColon())),
       startUniverse(Form::List({})),
       stageSpin(NewAxisSpin(Axis::Z, patch.Size().stages, false)) {
+    startUniverse->setObjectName("start universe");
+    stageSpin->setObjectName("stage");
     view->SetBackground(background);
     auto *scroll = new QScrollArea(this);
     scroll->setWidgetResizable(true);
@@ -81,8 +83,8 @@ void CCustomPatchWnd::AddTools() {
     undoTool = addHistory(Icon32::Undo, Text::Undo, &CCustomPatch::Undo);
     redoTool = addHistory(Icon32::Redo, Text::Redo, &CCustomPatch::Redo);
 
-    AddTool(sideTools, Icon32::ZoomOut, Translate(Text::Display), [this] { view->Zoom(-1); });
-    AddTool(sideTools, Icon32::ZoomIn, Translate(Text::Display), [this] { view->Zoom(1); });
+    AddTool(sideTools, Icon32::ZoomOut, Translate(Text::ZoomOut), [this] { view->Zoom(-1); });
+    AddTool(sideTools, Icon32::ZoomIn, Translate(Text::ZoomIn), [this] { view->Zoom(1); });
     backgroundTool = AddTool(sideTools, Icon32::Background, Translate(Text::Open), [this] {
         OfferBackground(backgroundTool, !view->Background().isEmpty(),
                         [this](const QString &file) { view->SetBackground(file); });

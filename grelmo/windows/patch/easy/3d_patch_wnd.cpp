@@ -20,7 +20,7 @@ C3DPatchWnd::C3DPatchWnd(const PixelProfile &profile, const Wiring &first, bool 
       beams(profile->GetBeamCount()),
       view(new C3DMatrixView(output, this)),
       panel(new CWiringPanel(first.zWay)),
-      asVolume(Form::CheckBox("3D Matrix")) {
+      asVolume(Form::CheckBox(Text::Matrix3D)) {
     if (range.PerUniverse() < 1) {
         range.FillUniverses();
     }

@@ -33,8 +33,10 @@ QLabel *NewTimesLabel() {
 
 CSpinButtonCtrl *NewAxisSpin(Axis axis, int maximum, bool reportOnLeave) {
     constexpr QRgb kGrounds[] = {0xFF6464, 0x64FF64, 0x6464FF};
+    constexpr const char *kNames[] = {"columns", "rows", "stages"};
     auto *spin = new CSpinButtonCtrl(1, maximum, reportOnLeave);
     ColorSpin(*spin, kGrounds[size_t(axis)]);
+    spin->setObjectName(kNames[size_t(axis)]);
     return spin;
 }
 
@@ -69,11 +71,12 @@ void WarnOfNoFreeAddress(QWidget *parent) {
 }
 
 void WarnOfTooManyPixels(QWidget *parent) {
-    ShowWarning(parent, Translate(Text::Warning), "The matrix has too many pixels.");
+    ShowWarning(parent, Translate(Text::Warning), Translate(Text::TooManyPixels));
 }
 
 QString AskBackgroundPicture(QWidget *parent, QString &folder) {
-    return AskOpenFile(parent, "Open picture", folder, "Pictures (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff)");
+    return AskOpenFile(parent, Translate(Text::OpenPicture), folder,
+                       "Pictures (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff)");
 }
 
 CChannelFields::CChannelFields(int channel, int firstUniverse)
@@ -88,6 +91,8 @@ CChannelFields::CChannelFields(int channel, int firstUniverse)
     row->addWidget(marker);
     row->addWidget(universe);
     SetChannel(channel);
+    address->setObjectName("address");
+    universe->setObjectName("universe");
     OfferTip(address, Text::FirstDmxChannel);
     OfferTip(universe, Text::DmxUniverse);
     for (CSpinButtonCtrl *spin : {address, universe}) {

@@ -17,6 +17,7 @@ CProfileChooser::CProfileChooser(QWidget *parent)
     for (int i = 0; i < kGenericProfiles.size(); ++i) {
         generics->AddButton(CSkinManager::Picture(Nth(CommonPicture::RgbMatrix, i)), kGenericProfiles[i]);
     }
+    generics->setObjectName("generic profiles");
     generics->SetGrid(1, generics->Count());
     list->setEditable(true);
     list->setInsertPolicy(QComboBox::NoInsert);

@@ -29,6 +29,7 @@ CStripPatchWnd::CStripPatchWnd(const PixelProfile &profile, CStripPatch first, C
       sideTools(NewPatchToolBar(Qt::Vertical)),
       cellCount(new CSpinButtonCtrl(1, kUniverseChannels, false, this)),
       announcedSize(patch.Size()) {
+    cellCount->setObjectName("cells");
     cellCount->SetValue(kUsualCellCount);
     cellCount->setFixedWidth(cellCount->sizeHint().width());
     AddMainTools();
@@ -58,8 +59,8 @@ void CStripPatchWnd::AddMainTools() {
     removeTool = addEdit(Icon32::Remove, Text::Remove, [this] { patch.RemoveSelected(); });
     addEdit(Icon32::Shape, Text::Shape, [this] { ShowShapeDialog(); });
     tools->addSeparator();
-    AddTool(tools, Icon32::ZoomOut, Translate(Text::Display), [this] { view->Zoom(-1); });
-    AddTool(tools, Icon32::ZoomIn, Translate(Text::Display), [this] { view->Zoom(1); });
+    AddTool(tools, Icon32::ZoomOut, Translate(Text::ZoomOut), [this] { view->Zoom(-1); });
+    AddTool(tools, Icon32::ZoomIn, Translate(Text::ZoomIn), [this] { view->Zoom(1); });
     tools->addSeparator();
     undoTool = addEdit(Icon32::Undo, Text::Undo, [this] { patch.Undo(); });
     redoTool = addEdit(Icon32::Redo, Text::Redo, [this] { patch.Redo(); });
@@ -72,7 +73,8 @@ void CStripPatchWnd::AddSideTools() {
             UpdateTools();
         };
     };
-    addressTool = AddTool(sideTools, Icon32::AddressingOff, "Set DMX Addresses", [this] { SwitchAddressing(); });
+    addressTool =
+        AddTool(sideTools, Icon32::AddressingOff, Translate(Text::SetDmxAddresses), [this] { SwitchAddressing(); });
     sideTools->addSeparator();
     modeTool = AddTool(sideTools, Icon32::Pointer, Translate(Text::Mode), flip(picksWholeStrips));
     lineTool = AddTool(sideTools, Icon32::LinesOn, Translate(Text::Line), flip(view->curved));
@@ -133,7 +135,7 @@ void CStripPatchWnd::Edit(const std::function<void()> &change) {
 
 bool CStripPatchWnd::CheckCellCount() {
     if (cellCount->GetValue() > patch.MostCells()) {
-        ShowInformation(this, Translate(Text::Error), "Cannot add strip : too many channels for 1 DMX Universe");
+        ShowInformation(this, Translate(Text::Error), Translate(Text::StripTooLong));
         return false;
     }
     if (!patch.HasRoomFor(cellCount->GetValue())) {
@@ -223,7 +225,7 @@ bool CStripPatchWnd::TakeProfile(const CProfile &newProfile) {
     bool suits = false;
     Edit([&] { suits = patch.SetFixture(ChannelsOf(newProfile), newProfile.GetBeamCount()); });
     if (!suits) {
-        ShowInformation(this, Translate(Text::Warning), "Incompatible profile with existing strips.");
+        ShowInformation(this, Translate(Text::Warning), Translate(Text::ProfileDoesNotFitStrips));
     }
     return suits;
 }
@@ -260,7 +262,7 @@ std::optional<CMatrixLayout> CStripPatchWnd::MakeResult(bool) {
         return {};
     }
     view->ShowUsedArea(true);
-    const auto answer = AskQuestion(this, Translate(Text::Warning), "Do you want to optimize the size of the matrix ?");
+    const auto answer = AskQuestion(this, Translate(Text::Warning), Translate(Text::OptimizeMatrixQuestion));
     view->ShowUsedArea(false);
     if (answer == QMessageBox::Cancel) {
         return {};

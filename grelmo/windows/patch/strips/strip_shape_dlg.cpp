@@ -60,6 +60,9 @@ CStripShapeDlg::CStripShapeDlg(QWidget *parent) : QDialog(parent, Qt::Tool) {
     layout->addWidget(down, 0, 2, 2, 1);
     layout->addWidget(buttons, 2, 0, 1, 3);
 
+    figures->setObjectName("figures");
+    ways->setObjectName("ways");
+    across->setObjectName("across");
     const auto announce = [=] {
         shape.columns = columns->GetValue();
         shape.rows = rows->GetValue();

@@ -41,6 +41,7 @@ CEditSceneWnd::CEditSceneWnd(QWidget *parent)
 QWidget *CEditSceneWnd::CreateButtonRow() {
     using namespace Editor;
     nameEdit = new QLineEdit(this);
+    nameEdit->setObjectName("scene name");
     colorButton = new CColorButton({}, this);
     sizeButton = new CSizeButton(0, this);
     pictureButton = new CPictureButton(true, {}, this);

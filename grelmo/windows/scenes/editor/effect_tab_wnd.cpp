@@ -16,24 +16,24 @@ constexpr int kTypeRows = 2, kTypeColumns = 5;
 constexpr int kNameMargin = 10;
 
 struct Kind {
-    const char *name;
+    Text name;
     EffectTile icon;
     EffectType type;  // of a new effect
 };
 
-constexpr Kind kKinds[] = {{"Color", EffectTile::Color, EffectType::Gradient},
-                           {"Picture", EffectTile::Picture, EffectType::Picture},
-                           {"GIF", EffectTile::Gif, EffectType::Gif},
-                           {"Video", EffectTile::Video, EffectType::Video},
-                           {"Text", EffectTile::Text, EffectType::Text},
-                           {"Shapes", EffectTile::Shapes, EffectType::Matrix2D},
-                           {"Graphics", EffectTile::Graphics, EffectType::Shader},
-                           {"Particles", EffectTile::Particles, EffectType::Particles},
-                           {"3D Objects", EffectTile::Objects, EffectType::Object3D},
-                           {"Steps", EffectTile::Steps, EffectType::Steps}};
+constexpr Kind kKinds[] = {{Text::Color, EffectTile::Color, EffectType::Gradient},
+                           {Text::Picture, EffectTile::Picture, EffectType::Picture},
+                           {Text::Gif, EffectTile::Gif, EffectType::Gif},
+                           {Text::Video, EffectTile::Video, EffectType::Video},
+                           {Text::Text, EffectTile::Text, EffectType::Text},
+                           {Text::Shapes, EffectTile::Shapes, EffectType::Matrix2D},
+                           {Text::Graphics, EffectTile::Graphics, EffectType::Shader},
+                           {Text::Particles, EffectTile::Particles, EffectType::Particles},
+                           {Text::Objects3D, EffectTile::Objects, EffectType::Object3D},
+                           {Text::Steps, EffectTile::Steps, EffectType::Steps}};
 constexpr int kLastButton = int(std::size(kKinds)) - 1;
 /// Takes the last button in a volume.
-constexpr Kind kSpaceKind{"3D Matrix", EffectTile::Matrix3D, EffectType::Matrix3D};
+constexpr Kind kSpaceKind{Text::Matrix3D, EffectTile::Matrix3D, EffectType::Matrix3D};
 
 const Kind &KindOf(int button) {
     return button == kLastButton && GetProject()->Layout().is3D ? kSpaceKind : kKinds[button];
@@ -54,7 +54,7 @@ int ButtonOf(EffectType type) {
 }  // namespace
 
 QString LayerName(const CEffect *effect) {
-    return effect && !effect->name.isEmpty() ? effect->name : QStringLiteral("Layer");
+    return effect && !effect->name.isEmpty() ? effect->name : Translate(Text::Layer);
 }
 
 CEffectTabWnd::CEffectTabWnd(QWidget *parent)
@@ -65,8 +65,10 @@ CEffectTabWnd::CEffectTabWnd(QWidget *parent)
       blendButtons(new OLButtonsWnd(kBlendLook, this)) {
     using namespace Editor;
     FillBackground(*this, CSkinManager::Color(SkinColor::Panel));
+    nameEdit->setObjectName("layer name");
+    blendButtons->setObjectName("blend modes");
     for (int button = 0; button <= kLastButton; ++button) {
-        typeButtons->AddButton(CSkinManager::Picture(KindOf(button).icon), KindOf(button).name);
+        typeButtons->AddButton(CSkinManager::Picture(KindOf(button).icon), Translate(KindOf(button).name));
     }
     typeButtons->SetGrid(kTypeRows, kTypeColumns);
     AddBlendModeButtons(*blendButtons);

@@ -71,6 +71,7 @@ QLayout *COMBRAParamsTab::BuildOutputs() {
         connect(box, &QCheckBox::clicked, this, [&isOn](bool on) { isOn = on; });
 
         auto *edit = new QPushButton(CSkinManager::Picture(Icon16::Edit), {});
+        edit->setObjectName(QStringLiteral("edit %1").arg(name));
         edit->setFlat(true);
         edit->setFixedSize(kEditSize, kEditSize);
         Form::Follow(edit, [edit] { edit->setToolTip(Translate(Text::Edit)); });

@@ -62,6 +62,7 @@ void CWChanAutoWnd::BuildShares() {
     int row = 0;
     for (const char *name : {"R", "G", "B"}) {
         Share &share = shares[size_t(row)] = {Form::CheckBox(name), new CHSlider(1), new QLabel};
+        share.slider->setObjectName(name);
         share.slider->SetRange(0, kFullPercent);
         share.slider->setMinimumWidth(kSliderWidth);
         share.slider->setFixedHeight(kSliderHeight);

@@ -95,6 +95,10 @@ int CEffectSlider::Maximum() const {
     return box->maximum();
 }
 
+QRect CEffectSlider::StepRect(bool up) {
+    return up ? kPlusRect : kMinusRect;
+}
+
 void CEffectSlider::PaintValue(QPainter &painter) const {
     painter.drawPixmap(kPlusRect.topLeft(), CSkinManager::Picture(Icon24::Plus));
     painter.drawPixmap(kMinusRect.topLeft(), CSkinManager::Picture(Icon24::Minus));

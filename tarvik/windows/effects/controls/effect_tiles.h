@@ -40,6 +40,8 @@ public:
     int Value() const;
     int Minimum() const;
     int Maximum() const;
+    /// Where a press counts up, or down.
+    static QRect StepRect(bool up);
 
 signals:
     void valueChanged(int value);

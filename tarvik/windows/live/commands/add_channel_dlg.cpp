@@ -38,7 +38,7 @@ CAddChannelDlg::CAddChannelDlg(const CCustomChannel *channel, QWidget *parent)
       swatch(NewColorField(edited.color)),
       minimumBox(new QSpinBox(this)),
       maximumBox(new QSpinBox(this)),
-      noOverDimming(Form::CheckBox("No over dimming", edited.noOverride)),
+      noOverDimming(Form::CheckBox(Text::NoOverDimming, edited.noOverride)),
       scenes(new CSceneTargetsWnd(edited.scenes, this)) {
     scenes->setMinimumSize(440, 180);
     channelsGroup = Form::Group(Text::Channels, NewChannelsGrid());
@@ -91,7 +91,7 @@ void CAddChannelDlg::SetPicture(const QString &path) {
 
 void CAddChannelDlg::BrowsePicture() {
     const QString path =
-        AskOpenFile(this, QStringLiteral("Images"), pictureFolder, QStringLiteral("Images (*.jpg *.bmp *.png)"));
+        AskOpenFile(this, Translate(Text::Images), pictureFolder, QStringLiteral("Images (*.jpg *.bmp *.png)"));
     if (!path.isEmpty()) {
         ForgetPicture(path);
         SetPicture(path);

@@ -5,6 +5,7 @@
 #include "common/triggers/trigger_match.h"
 #include "common/widgets/form.h"
 #include "common/widgets/pictures/file_pictures.h"
+#include "common/widgets/readable_color.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -153,7 +154,7 @@ void CCustomChannelWnd::ShowChannel() {
     pictureButton->setIcon(GetFilePicture(channel.picture, CCustomChannel(channel.type).picture));
     valueBox->setStyleSheet(
         QStringLiteral("QSpinBox { border-style: outset; background: transparent; color: %1; font: 11px }")
-            .arg(Ground().color().lightness() < 100 ? "white" : "black"));
+            .arg(ReadableOn(Ground().color(), CSkinManager::Color(SkinColor::Text)).name()));
     mode->setVisible(channel.type == CCustomChannel::Dmx);
     onOff->setVisible(channel.type != CCustomChannel::Dmx);
     const QSignalBlocker quiet(valueBox);

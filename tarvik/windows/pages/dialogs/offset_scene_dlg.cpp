@@ -16,16 +16,15 @@
 COffsetSceneDlg::COffsetSceneDlg(const CScene &scene, QWidget *parent)
     : CEntryDlg(Translate(Text::Steps), parent),
       scene(scene),
-      source(AddRange(QStringLiteral("Copy DMX levels from"))),
-      target(AddRange(QStringLiteral("to"))) {
+      source(AddRange(Translate(Text::CopyDmxLevelsFrom))),
+      target(AddRange(Translate(Text::CopyTo))) {
     Content().addStretch();
     FillSource();
     FillTarget();
 }
 
 COffsetSceneDlg::Lists COffsetSceneDlg::AddRange(const QString &title) {
-    static const char *const kLabels[] = {
-        "DMX Universe start :", "Address start :", "DMX Universe end :", "Address end :"};
+    static constexpr Text kLabels[] = {Text::FirstUniverse, Text::FirstAddress, Text::LastUniverse, Text::LastAddress};
     auto *box = new QGroupBox(title);
     auto *grid = new QGridLayout(box);
     Lists lists;
@@ -35,7 +34,7 @@ COffsetSceneDlg::Lists COffsetSceneDlg::AddRange(const QString &title) {
         for (int i = 1; i <= count; ++i) {
             list->addItem(QString::number(i));
         }
-        grid->addWidget(new QLabel(QString(kLabels[field])), field, 0);
+        grid->addWidget(new QLabel(Translate(kLabels[field]) + " :"), field, 0);
         grid->addWidget(list, field, 1);
         lists[size_t(field)] = list;
     }
@@ -89,7 +88,7 @@ bool COffsetSceneDlg::IsValid(const Lists &lists) {
 
 void COffsetSceneDlg::accept() {
     if (!IsValid(source) || !IsValid(target)) {
-        ShowError(this, Translate(Text::Error), QStringLiteral("Invalid parameters"));
+        ShowError(this, Translate(Text::Error), Translate(Text::InvalidParameters));
         return;
     }
     CEntryDlg::accept();

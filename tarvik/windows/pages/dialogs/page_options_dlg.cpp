@@ -22,12 +22,13 @@ CPageOptionsDlg::CPageOptionsDlg(const PageOptions &options, QWidget *parent)
       options(options),
       pictureBox(new QCheckBox(Translate(Text::Image))),
       modeBox(NewPictureModeBox(options.displayMode)),
-      pathEdit(new CPicturePathEdit(options.picture, QStringLiteral("Images"), pictureFolder)) {
+      pathEdit(new CPicturePathEdit(options.picture, Translate(Text::Images), pictureFolder)) {
     pictureBox->setChecked(options.drawPicture);
 
     auto *grid = new QGridLayout;
     if (options.name) {
         nameEdit = new QLineEdit(*options.name);
+        nameEdit->selectAll();
         grid->addWidget(new QLabel(Translate(Text::Name) + " :"), 0, 0);
         grid->addWidget(nameEdit, 0, 1);
     }

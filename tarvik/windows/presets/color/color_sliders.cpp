@@ -2,23 +2,26 @@
 
 #include <QGridLayout>
 
+#include "common/base/texts.h"
 #include "tarvik/model/fixtures/head_levels.h"
 #include "tarvik/widgets/colors/color_feedback.h"
 
 namespace {
 
 struct ComponentLook {
-    const char *name;
+    Text name;
     CProSlider::ColumnColor color;
 };
 
 /// By ColorModel.
 constexpr ComponentLook kLooks[][3] = {
-    {{"Red", CProSlider::Red}, {"Green", CProSlider::Green}, {"Blue", CProSlider::Blue}},
-    {{"Cyan", CProSlider::Cyan}, {"Magenta", CProSlider::Magenta}, {"Yellow", CProSlider::Yellow}},
-    {{"Hue", CProSlider::LightBlue}, {"Saturation", CProSlider::LightBlue}, {"Value", CProSlider::LightBlue}},
+    {{Text::Red, CProSlider::Red}, {Text::Green, CProSlider::Green}, {Text::Blue, CProSlider::Blue}},
+    {{Text::Cyan, CProSlider::Cyan}, {Text::Magenta, CProSlider::Magenta}, {Text::Yellow, CProSlider::Yellow}},
+    {{Text::Hue, CProSlider::LightBlue},
+     {Text::Saturation, CProSlider::LightBlue},
+     {Text::Value, CProSlider::LightBlue}},
 };
-constexpr ComponentLook kWhiteLook{"White", CProSlider::White};
+constexpr ComponentLook kWhiteLook{Text::White, CProSlider::White};
 
 }  // namespace
 
@@ -31,7 +34,7 @@ CColorSliders::CColorSliders(ColorModel model, bool hasWhite, bool has16Bit, int
     : CFaderRow(parent), model(model) {
     for (int component = 0; component < kWhite + int(hasWhite); ++component) {
         const ComponentLook &look = component == kWhite ? kWhiteLook : kLooks[int(model)][component];
-        const QString name = QString::fromLatin1(look.name);
+        const QString name = Translate(look.name);
         auto *fader = new CPresetFader(name, has16Bit ? 'u' + name : QString(),
                                        {ChannelTypeOf(component), triggerIndex, hasTriggers}, this);
         fader->SetColor(look.color);

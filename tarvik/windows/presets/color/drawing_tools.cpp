@@ -117,7 +117,7 @@ void CDrawingTools::UpdateImportButton() {
 
 void CDrawingTools::OnImport() {
     static QString folder;
-    const QString path = AskOpenFile(window(), QStringLiteral("Open image"), folder,
+    const QString path = AskOpenFile(window(), Translate(Text::OpenImage), folder,
                                      QStringLiteral("Images (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff)"));
     if (!path.isEmpty() && FixturesWindow()) {
         FixturesWindow()->ImportImage(path);

@@ -3,13 +3,14 @@
 #include <QBoxLayout>
 #include <QPushButton>
 
+#include "common/base/texts.h"
 #include "common/widgets/bars/dialog_buttons.h"
 #include "tarvik/widgets/colors/color_picker.h"
 #include "tarvik/windows/presets/lists/gradient_color_ctrl.h"
 
 CColorDimmerDlg::CColorDimmerDlg(const QColor &colorMin, const QColor &colorMax, QWidget *parent)
     : QDialog(parent), gradient(new CGradientColorCtrl(colorMin, colorMax, this)) {
-    setWindowTitle(QStringLiteral("Color Dimmer"));
+    setWindowTitle(Translate(Text::ColorDimmer));
     auto *picker = new CColorPicker(false, false, this);
     auto *buttons = new CCustomButtonBox(kOkButton | kCancelButton, {0, 0, 6, 0}, this);
 

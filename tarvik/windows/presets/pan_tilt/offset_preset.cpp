@@ -29,7 +29,7 @@ void COffsetPreset::PaintButton(QPainter &painter, const QRect &area, int slot) 
     painter.drawPixmap(area.topLeft(), GetFilePicture(QStringLiteral(":/Tarvik/Images/Common/Offset.png")));
     const Fan fan = Get(slot);
     const QRect textArea = area.adjusted(0, 0, -2, 0);
-    painter.setPen(Qt::black);
+    painter.setPen(Qt::white);
     painter.setFont(QFont(QStringLiteral("Arial"), 7));
     painter.drawText(textArea, Qt::AlignRight | Qt::AlignTop, QString::number(fan.pan));
     painter.drawText(textArea, Qt::AlignRight | Qt::AlignBottom, QString::number(fan.tilt));

@@ -57,7 +57,7 @@ void CPanTiltGridCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     painter.fillRect(rect(), CSkinManager::Color(SkinColor::Grid));
     const int side = width(), cells = isSmall ? kSmallCells : kCells;
-    const QColor lines = CSkinManager::Color(SkinColor::GridLines), frame = CSkinManager::Color(SkinColor::Frame);
+    const QColor lines = CSkinManager::Color(SkinColor::GridLines), axes = CSkinManager::Color(SkinColor::GridAxes);
     const auto drawCross = [&](int at, int thickness, const QColor &color) {
         painter.fillRect(at, 0, thickness, side, color);
         painter.fillRect(0, at, side, thickness, color);
@@ -66,8 +66,8 @@ void CPanTiltGridCtrl::paintEvent(QPaintEvent *) {
         drawCross(line * (side / cells), 1, lines);
     }
     const int thickness = isSmall ? 1 : 2;
-    drawCross((side - thickness) / 2, thickness, frame);
-    DrawFrame(painter, rect(), frame);
+    drawCross((side - thickness) / 2, thickness, axes);
+    DrawFrame(painter, rect(), CSkinManager::Color(SkinColor::Frame));
     painter.drawPixmap(MarkPixel() - QPoint(kMarkSize, kMarkSize) / 2,
                        CSkinManager::Picture(CommonPicture::PointCursor));
 }

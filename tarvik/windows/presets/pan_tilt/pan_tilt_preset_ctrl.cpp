@@ -56,6 +56,7 @@ CPanTiltPresetCtrl::CPanTiltPresetCtrl(const SelectionInfo &selection, const Hea
       grid(new CPanTiltGridCtrl(this)),
       field(new QWidget(this)) {
     auto *common = new CPosPreset(CPosPreset::Common, this);
+    common->setObjectName("common positions");
     positionBars.append(common);
     connect(common, &CPosPreset::picked, this, [this, common](int slot) {
         grid->SetValues(*common->Position(slot));
@@ -63,6 +64,7 @@ CPanTiltPresetCtrl::CPanTiltPresetCtrl(const SelectionInfo &selection, const Hea
     });
     if (!setup.isMaster) {
         positionBars.append(new CPosPreset(CPosPreset::OfFixtures, this));
+        positionBars.last()->setObjectName("positions of the fixtures");
         connect(positionBars.last(), &CPosPreset::picked, this, &CPanTiltPresetCtrl::OnFixturesPos);
     }
     for (CPosPreset *bar : qAsConst(positionBars)) {

@@ -18,6 +18,7 @@ constexpr int kButton = 20;
 constexpr int kGap = 2;
 constexpr int kPoint = 3;
 constexpr int kMaximum = CPanTiltGridCtrl::kMaximum;
+constexpr QRgb kCommonPoint = 0xFFE63C3C, kOwnPoint = 0xFF5078FF;  // on a white ground and on a dark one
 
 }  // namespace
 
@@ -55,7 +56,7 @@ void CPosPreset::Save(int slot, const QPoint &position) {
 }
 
 void CPosPreset::PaintButton(QPainter &painter, const QRect &area, int slot) const {
-    const QColor axes = CSkinManager::Color(SkinColor::Frame);
+    const QColor axes = CSkinManager::Color(SkinColor::GridAxes);
     painter.fillRect(area.left(), area.center().y(), kButton, 2, axes);
     painter.fillRect(area.center().x(), area.top(), 2, kButton, axes);
 
@@ -63,7 +64,7 @@ void CPosPreset::PaintButton(QPainter &painter, const QRect &area, int slot) con
     const int last = kButton - kPoint - 1;
     const int x = std::clamp(position.x() * kButton / kMaximum - 1, 0, last);
     const int y = std::clamp(last + 1 - position.y() * kButton / kMaximum, 0, last);
-    painter.setPen(kind == Common ? Qt::red : Qt::blue);
+    painter.setPen(QColor(kind == Common ? kCommonPoint : kOwnPoint));
     painter.setBrush(painter.pen().color());
     painter.drawEllipse(area.left() + x, area.top() + y, kPoint, kPoint);
 }

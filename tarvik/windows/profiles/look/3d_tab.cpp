@@ -93,7 +93,7 @@ void C3DTab::AddRow(int settings, const Form::CCaption &caption, std::initialize
 
 void C3DTab::AddBeamRows() {
     auto *cone = new CBeamViewer(this);
-    AddRow(S::Opening, "Beam Opening (deg.)",
+    AddRow(S::Opening, Text::BeamOpening,
            {NewSlider(&P::beamOpening, 0, kWidestOpening, [cone](int value) { cone->SetOpening(value); }), cone});
 
     auto *swatches = new CColorViewer(this);
@@ -123,9 +123,9 @@ void C3DTab::AddBeamNumberRow() {
 
 void C3DTab::AddSizeRows() {
     auto *classes = new QButtonGroup(this);
-    classes->addButton(Form::Radio("Small"), kSmall);
-    classes->addButton(Form::Radio("Medium"), kMedium);
-    classes->addButton(Form::Radio("Big"), kBig);
+    classes->addButton(Form::Radio(Text::Small), kSmall);
+    classes->addButton(Form::Radio(Text::Medium), kMedium);
+    classes->addButton(Form::Radio(Text::Big), kBig);
     AddRow(S::SmallOrBig, Text::Dimensions,
            {classes->button(kSmall), ShownFor(S::Medium, classes->button(kMedium)), classes->button(kBig), nullptr});
     loaders.push_back([classes](const CProfile &profile, const S &) {

@@ -57,7 +57,7 @@ bool C3DParamsWnd::AppliesTo(const CProfilePreset &preset) {
 
 C3DParamsWnd::C3DParamsWnd(const CProfile &profile, QWidget *parent)
     : CPresetParamsWnd(parent),
-      targetLabel(Form::Label("Target")),
+      targetLabel(Form::Label(Text::Target)),
       targets(new CTargetList(
           profile, {}, [this](int index) { preset->targetIndex = index; }, this)) {
     targets->setFixedHeight(kLineHeight);

@@ -26,6 +26,7 @@ CStepNumberEdit *NewNumber(int highest) {
 }  // namespace
 
 CSaAreaWnd::CSaAreaWnd(int shownArea, bool isLast) : area(shownArea) {
+    setObjectName(SaAreaName(area));
     setMinimumSize(kLeastSize);
     auto *row = new QHBoxLayout(this);
     row->setContentsMargins(kMargin, kTitleHeight + kMargin, kMargin, kMargin);

@@ -12,6 +12,7 @@
 #include "common/widgets/numbers/switch_ctrl.h"
 #include "common/widgets/numbers/text_progress.h"
 #include "common/widgets/numbers/universe_selector.h"
+#include "tests/common/support/widget_drag.h"
 
 namespace {
 
@@ -44,8 +45,11 @@ TEST(StepNumber, ButtonsStepAsEachProgramWants) {
         edit.resize(200, 34);
         edit.SetValue(10, false);
         QSignalSpy changed(&edit, &CStepNumberEdit::valueChanged);
-        const auto buttons = edit.findChildren<QPushButton *>();
-        QTest::mouseClick(buttons.first(), Qt::LeftButton);
+        for (QPushButton *button : edit.findChildren<QPushButton *>()) {
+            if (button->toolTip() == "+") {
+                QTest::mouseClick(button, Qt::LeftButton);
+            }
+        }
         EXPECT_EQ(Values(changed), c.reported);
     }
 }
@@ -68,7 +72,8 @@ TEST(StepNumber, TypedNumbersCountWithEachKeyOrOnLeaving) {
 TEST(UniverseSelector, PagesAndPicksOnlyWhatIsUsable) {
     CSelUniverseCtrl selector(false, 20, 128);
     QSignalSpy changed(&selector, &CSelUniverseCtrl::universeChanged);
-    const QPoint previous(20, 150), next(80, 150), firstCell(10, 40), sixthCell(40, 70);
+    const QPoint previous = PlaceIn(selector, 0.25, 0.95), next = PlaceIn(selector, 0.75, 0.95);
+    const QPoint firstCell = selector.CellRect(0).center(), sixthCell = selector.CellRect(5).center();
     const auto click = [&](const QPoint &point) { QTest::mouseClick(&selector, Qt::LeftButton, {}, point); };
     click(firstCell);  // is current already
     click(next);
@@ -83,17 +88,18 @@ TEST(UniverseSelector, PagesAndPicksOnlyWhatIsUsable) {
     EXPECT_EQ(selector.First(), 0);
 
     QSignalSpy title(&selector, &CSelUniverseCtrl::buttonPressed);
-    QTest::mousePress(&selector, Qt::LeftButton, {}, QPoint(20, 10));
+    const QPoint onTitle = PlaceIn(selector, 0.5, 0.05);
+    QTest::mousePress(&selector, Qt::LeftButton, {}, onTitle);
     QTest::mouseRelease(&selector, Qt::LeftButton, {}, firstCell);
     EXPECT_EQ(title.count(), 0);
-    click(QPoint(20, 10));
+    click(onTitle);
     EXPECT_EQ(title.count(), 1);
 }
 
 TEST(UniverseSelector, NeverPagesBeforeTheFirstUniverse) {
     CSelUniverseCtrl selector(true, 255, 255);
     for (int i = 0; i < 40; ++i) {
-        QTest::mouseClick(&selector, Qt::LeftButton, {}, QPoint(20, 250));
+        QTest::mouseClick(&selector, Qt::LeftButton, {}, PlaceIn(selector, 0.25, 0.95));
         EXPECT_GE(selector.First(), 0);
         EXPECT_LE(selector.First(), 223);
     }

@@ -69,8 +69,7 @@ TEST(TimeScale, PagesTurnWhileTheCursorIsHeldAtTheEdge) {
     QTest::mousePress(&test.ruler, Qt::LeftButton, {}, QPoint(500, 50));
     test.MoveTo(995);
     const int start = test.ruler.View().Start();
-    QTest::qWait(400);
-    EXPECT_GT(test.ruler.View().Start(), start);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return test.ruler.View().Start() > start; }));
     EXPECT_GT(test.ruler.Pos(), test.ruler.View().Start());
     test.MoveTo(900);
     const int stopped = test.ruler.View().Start();

@@ -69,6 +69,7 @@ TEST(TimeView, ShowsATimeInTheMiddle) {
 TEST(TimeView, TakesUpASavedView) {
     CTimeView view;
     view.Restore(250, 500);  // before it is laid out
+    view.SetWidth(20);
     view.SetWidth(1000);
     EXPECT_EQ(view.StartShare(), 250);
     EXPECT_EQ(view.WidthShare(), 500);

@@ -35,7 +35,12 @@ void ClickField(QWidget &edit, int index) {
 }
 
 void Press(QWidget &edit, bool up) {
-    QTest::mouseClick(edit.findChildren<QPushButton *>()[up ? 0 : 1], Qt::LeftButton);
+    for (QPushButton *button : edit.findChildren<QPushButton *>()) {
+        if (button->toolTip() == (up ? "+" : "−")) {
+            return QTest::mouseClick(button, Qt::LeftButton);
+        }
+    }
+    FAIL() << "no such button";
 }
 
 }  // namespace

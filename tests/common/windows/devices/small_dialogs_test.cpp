@@ -5,6 +5,7 @@
 #include <QTest>
 
 #include "common/network/network_addresses.h"
+#include "common/widgets/bars/dialog_buttons.h"
 #include "common/windows/devices/firmware_wnd.h"
 #include "common/windows/devices/get_ni_dlg.h"
 
@@ -17,7 +18,7 @@ TEST(NetworkInterfaceDialog, GivesTheChosenAddress) {
     EXPECT_EQ(dialog.GetAddress(), interfaces.first().address);
     QTest::keyClick(list, Qt::Key_End);
     EXPECT_EQ(dialog.GetAddress(), "127.0.0.1");
-    QTest::mouseClick(dialog.findChildren<QPushButton *>()[0], Qt::LeftButton);
+    QTest::mouseClick(dialog.findChild<CCustomButtonBox *>()->okButton, Qt::LeftButton);
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
 
     dialog.show();

@@ -50,7 +50,7 @@ QString Shown(CPortBox &box, const QString &port) {
     const auto word = [](const QWidget &control, const QString &text) {
         return control.isEnabled() ? text : '(' + text + ')';
     };
-    const auto &mode = Beside<QComboBox>(box, "DMX " + port), &universe = Beside<QComboBox>(box, "DMX " + port, 1);
+    const auto &mode = Beside<QComboBox>(box, "DMX " + port), &universe = Called<QComboBox>(box, "universe " + port);
     const auto &channels = Beside<QSpinBox>(box, "DMX " + port);
     return word(mode, mode.currentText()) + ' ' + word(universe, QString::number(universe.currentIndex())) + ' ' +
            word(channels, channels.text());
@@ -131,7 +131,7 @@ TEST(PortBox, ASecondPortThatOnlyRepeatsFollowsTheFirst) {
     const DeviceRef record = Interface(33);
     record->mergeOnly = true;
     box.ShowPorts(record);
-    auto &universeA = Beside<QComboBox>(box, "DMX A", 1);
+    auto &universeA = Called<QComboBox>(box, "universe A");
     Choose(universeA, universeA.itemText(5));
     EXPECT_EQ(Shown(box, "B"), "Out (5) (512)");
     Choose(Beside<QComboBox>(box, "DMX B"), "In");
@@ -159,7 +159,7 @@ TEST(TimingBox, ShowsCodesAsTimesAndSendsNothingThatItCannotShow) {
     box.ShowTiming(DmxTiming{0, 85, 8, 0});  // 41 ms
     EXPECT_FALSE(box.Timing());
     EXPECT_FALSE(box.applyButton->isEnabled());
-    Choose(Control<QComboBox>(box, 2), "535 ms");
+    Choose(Visible<QComboBox>(box, [](const QComboBox &list) { return list.findText("535 ms") >= 0; }), "535 ms");
     EXPECT_EQ(box.Timing()->periodCode, 255);
     EXPECT_TRUE(box.applyButton->isEnabled());
 }

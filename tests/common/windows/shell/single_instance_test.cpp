@@ -63,13 +63,13 @@ TEST_F(Instance, RefusesStrangeLengthsAndWaitsForOpenConnections) {
     QLocalSocket strange;
     strange.connectToServer(key);
     ASSERT_TRUE(strange.waitForConnected(500));
-    QTest::qWait(10);
+    QCoreApplication::processEvents();               // takes the connection
     strange.write(QByteArray::fromHex("77359400"));  // two billion bytes to follow
     EXPECT_TRUE(QTest::qWaitFor([&] { return strange.state() == QLocalSocket::UnconnectedState; }, 1000));
 
     QLocalSocket silent;
     silent.connectToServer(key);
     ASSERT_TRUE(silent.waitForConnected(500));
-    QTest::qWait(10);  // served by now; the destructor waits for that
+    QCoreApplication::processEvents();  // the same; the destructor waits for that
     EXPECT_EQ(messages.count(), 0);
 }

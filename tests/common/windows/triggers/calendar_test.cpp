@@ -27,6 +27,7 @@ QString Words(const CalendarTimes &times) {
 }  // namespace
 
 TEST(Calendar, EachChoiceBringsWhatBelongsToIt) {
+    const CNumberedTheme theme;
     struct Step {
         const char *what;
         std::function<void(CCalendarEditor &, CalendarTimes &)> edit;
@@ -47,17 +48,17 @@ TEST(Calendar, EachChoiceBringsWhatBelongsToIt) {
          },
          "|05.01.2030 - 23 h 59|05.02.2030 - 00 h 00||"},
         {"repeats in all months", [](auto &e, auto &) { e.SetRepeat(true); },
-         "05.01.2030 => 05.02.2030|23 h 59||[1 => 31] Every month|Every day"},
+         "05.01.2030 => 05.02.2030|23 h 59||[1 => 31] 931|932"},
         {"is released daily",
          [](auto &e, auto &) {
              e.SetReleaseTime(true), e.SetEndTime({8, 0});
          },
-         "05.01.2030 => 05.02.2030|23 h 59|08 h 00|[1 => 31] Every month|Every day"},
+         "05.01.2030 => 05.02.2030|23 h 59|08 h 00|[1 => 31] 931|932"},
         {"an end keeps the release",
          [](auto &e, auto &) {
              e.SetEnd(false, kToday), e.SetEnd(true, {2030, 9, 1});
          },
-         "05.01.2030 => 09.01.2030|23 h 59|08 h 00|[1 => 31] Every month|Every day"},
+         "05.01.2030 => 09.01.2030|23 h 59|08 h 00|[1 => 31] 931|932"},
         {"some days",
          [](auto &e, auto &times) {
              for (int month = 2; month < 12; ++month) {
@@ -65,7 +66,7 @@ TEST(Calendar, EachChoiceBringsWhatBelongsToIt) {
              }
              times.days = {true, false, false, false, false, false, true};
          },
-         "05.01.2030 => 09.01.2030|23 h 59|08 h 00|[1 => 31] Jan. Feb.|Mon. Sun."},
+         "05.01.2030 => 09.01.2030|23 h 59|08 h 00|[1 => 31] Jan. Feb.|199 198"},
         {"no month is no repetition", [](auto &e, auto &) { e.SetMonth(0, false), e.SetMonth(1, false); },
          "|05.01.2030 - 23 h 59|09.01.2030 - 08 h 00||"},
         {"never", [](auto &e, auto &) { e.SetStart(false, {}); }, "||||"},
@@ -104,13 +105,8 @@ TEST(Calendar, TheTabEditsACopy) {
     EXPECT_TRUE(find("D")->isChecked());
     find("204")->click();
     release->click();
-    CHMTimeEdit *releaseTime = nullptr;
-    for (CHMTimeEdit *edit : tab.findChildren<CHMTimeEdit *>()) {
-        if (edit->isEnabled()) {
-            releaseTime = edit;  // the last one
-        }
-    }
-    ASSERT_TRUE(releaseTime);
+    auto *releaseTime = tab.findChild<CHMTimeEdit *>("daily release");
+    ASSERT_TRUE(releaseTime->isEnabled());
     releaseTime->SetTime(QTime(22, 15));
     EXPECT_EQ(tab.trigger.endTime, QTime(22, 15));
     EXPECT_FALSE(tab.trigger.days[5]);

@@ -24,7 +24,8 @@ namespace {
 enum Tab { Shortcuts, Input, Output };
 
 // What can be chosen, as texts of the program.
-const QString kMidiNote = "319", kDmxLevel = "452", kLearnDmx = "661", kAutoRelease = "322", kStartOnly = "679";
+const QString kMidiNote = "319", kDmxLevel = "452", kLearnDmx = "661", kAutoRelease = "322", kStartOnly = "679",
+              kOnOff = "902";
 
 /// The dialog of a button, in a program with two universes.
 class Dialog : public testing::Test {
@@ -58,7 +59,7 @@ protected:
         ADD_FAILURE() << "There is no " << text.toStdString();
         return nullptr;
     }
-    void Choose(const QString &text) { QTest::mouseClick(Find(text), Qt::LeftButton, {}, {8, 8}); }
+    void Choose(const QString &text) { Find(text)->click(); }
 
     CNumberedTheme theme;
     int tab = Input;
@@ -343,7 +344,7 @@ TEST_F(Dialog, TheMapperAsksForOnOffAndADefaultValue) {
         EXPECT_TRUE(box->isVisible());
         box->setValue(35);
     }
-    Choose("On / Off");
+    Choose(kOnOff);
     Ok();
     EXPECT_EQ(set.value, 35);
     EXPECT_FALSE(set.onOff);

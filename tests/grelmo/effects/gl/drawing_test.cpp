@@ -35,10 +35,14 @@ std::string Colors(const QImage &image) {
     return Letters(image, {Qt::black, Qt::red, Qt::green, Qt::blue, Qt::white});
 }
 
-std::string Finished(CGlMailbox &mailbox) {
+QImage FinishedPicture(CGlMailbox &mailbox) {
     QImage picture;
     EXPECT_TRUE(mailbox.Wait(kPatienceMs) && mailbox.Take(picture));
-    return Colors(picture);
+    return picture;
+}
+
+std::string Finished(CGlMailbox &mailbox) {
+    return Colors(FinishedPicture(mailbox));
 }
 
 /// Red, green; blue, white.
@@ -191,14 +195,14 @@ TEST_F(Drawing, MatricesShowTheirPixelsAsCells) {
     const auto flat = [&] {
         const MatrixOutline outline(matrix, project.Layout().cells, true);
         EXPECT_EQ(outline.ViewRect(), QRectF(1, -3, 3, 3));
-        mailbox.Post<AnyPainter>({4, 3}, [outline](CGlCanvas &canvas) {
+        mailbox.Post<AnyPainter>({16, 12}, [outline](CGlCanvas &canvas) {
             QMatrix4x4 projection;
             projection.ortho(0, 4, 0, 3, -1, 1);
             C2DMatrix object(outline);
             object.SetTexture(FourColors());
             object.Draw(canvas, projection, 1);
         });
-        return Finished(mailbox);
+        return Colors(FinishedPicture(mailbox).scaled(4, 3));
     };
     const auto spatial = [&] {
         mailbox.Post<AnyPainter>({3, 3}, [outline = VolumeOutline(project.Layout(), 0)](CGlCanvas &canvas) {
@@ -219,6 +223,27 @@ TEST_F(Drawing, MatricesShowTheirPixelsAsCells) {
     matrix.patch.resize(1);
     EXPECT_EQ(flat(), "0133 0333 0333");
     EXPECT_EQ(spatial(), "000 000 300");
+}
+
+TEST_F(Drawing, LinesBetweenCellsAreEvenAtEachSize) {
+    constexpr int kCells = 20, kMostWidth = 400;
+    const CMatrix &matrix = AddMatrix({kCells, 1}, 0);
+    const MatrixOutline outline(matrix, {}, true);
+    QImage white(kCells, 1, kImageFormat);
+    white.fill(Qt::white);
+    CGlMailbox mailbox(CGlThread::ForViews());
+    for (int width = kCells; width < kMostWidth; width += 7) {
+        mailbox.Post<AnyPainter>({width, 1}, [&](CGlCanvas &canvas) {
+            QMatrix4x4 projection;
+            projection.ortho(0, float(outline.ViewRect().width()), -0.1f, 0, -1, 1);
+            C2DMatrix object(outline);
+            object.SetTexture(white);
+            object.Draw(canvas, projection, 1);
+        });
+        const QStringList lines = QString::fromStdString(Finished(mailbox)).split('4', Qt::SkipEmptyParts);
+        EXPECT_EQ(lines.size(), width < 4 * kCells ? 0 : kCells - 1) << width;
+        EXPECT_LE(QSet<QString>(lines.begin(), lines.end()).size(), 1) << width;
+    }
 }
 
 TEST_F(Drawing, AReopenedSceneOfAShaderUnderAPatternReachesTheChannels) {

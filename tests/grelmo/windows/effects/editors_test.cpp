@@ -46,6 +46,7 @@
 #include "grelmo/windows/effects/drawn/effect_view.h"
 #include "grelmo/windows/effects/drawn/key_frame_table.h"
 #include "grelmo/windows/effects/effect_wnd.h"
+#include "grelmo/windows/effects/parts/direction_ctrl.h"
 #include "grelmo/windows/effects/steps/steps_table.h"
 #include "grelmo/windows/main_wnd.h"
 #include "grelmo/windows/scenes/editor/edit_scene_dlg.h"
@@ -146,14 +147,16 @@ protected:
     const Effect &Edited() {
         return static_cast<const Effect &>(static_cast<CEffectWnd &>(The<CEditorPane>()).Effect());
     }
-    QLineEdit &Field(int nth = 0) {
-        return Visible<QLineEdit>(
-            Dialog(), [](auto &edit) { return !qobject_cast<QSpinBox *>(edit.parent()); }, nth);
-    }
+    QLineEdit &LayerName() { return Called<QLineEdit>(Dialog(), "layer name"); }
+    QLineEdit &SceneName() { return Called<QLineEdit>(Dialog(), "scene name"); }
     void Press(const QString &words, int nth = 0) { Click(Button(Dialog(), words, nth)); }
-    void ClickInGrid(int button, int nth = 0) {
-        OLButtonsWnd &grid = The<OLButtonsWnd>(nth);
-        Click(grid, grid.ButtonRect(button).center());
+    void ClickInGrid(int button) { ClickInGrid(button, The<OLButtonsWnd>()); }
+    void ClickInGrid(int button, const char *name) { ClickInGrid(button, Called<OLButtonsWnd>(Dialog(), name)); }
+    static void ClickInGrid(int button, OLButtonsWnd &grid) { Click(grid, grid.ButtonRect(button).center()); }
+    void ClickArrow(Direction direction) {
+        const QRect arrow = The<CDirectionPad>().ZoneOf(int(direction));
+        ASSERT_TRUE(arrow.isValid());
+        Click(The<CDirectionPad>(), arrow.center());
     }
     CVSliderCtrl &Slider(const QString &caption, int nth = 0) {
         return Visible<CVSliderCtrl>(
@@ -277,24 +280,25 @@ TEST_F(Editors, LayersAreAddedBlendedNamedAndRemoved) {
     Press("Add");
     Press("Add");
     ASSERT_EQ(Scene(scene).layers.size(), 2u);
-    Field().setText({});
-    QTest::keyClicks(&Field(), "Words");
+    LayerName().setText({});
+    QTest::keyClicks(&LayerName(), "Words");
     ClickInGrid(kText);
-    Field().selectAll();
-    QTest::keyClicks(&Field(), " ");
-    Click(The<CColorChooser>(), {110, 30});
+    QLineEdit &words = Called<QLineEdit>(Dialog(), "words");
+    words.selectAll();
+    QTest::keyClicks(&words, " ");
+    Click(The<CColorChooser>(), The<CColorChooser>().CellRect(1).center());
     Pick(kBlue);
     Press("Ok");
     EXPECT_EQ(Scene(scene).layers[1]->name, "Words");
     Tick();
     EXPECT_EQ(Sent(0), 0x000000) << "multiplied";
-    ClickInGrid(9, 1);
+    ClickInGrid(9, "blend modes");
     Tick();
     EXPECT_EQ(Sent(0), 0xFF00FF) << "added";
     CheckFit("layers");
 
-    Click(Visible<QPushButton>(Dialog(), [](auto &button) { return button.width() == 32; }));  // the keyboard's
-    QTest::keyClicks(&Field(), "Top");
+    Click(Part<CKeyBoardButton>(*LayerName().parentWidget()));
+    QTest::keyClicks(&LayerName(), "Top");
     ClickInGrid(kShapes);
     Press("Ok");
     const CEffect &top = *Scene(scene).layers[1];
@@ -338,7 +342,7 @@ TEST_F(Editors, ReturnAndAnotherSceneKeepWhatWasDone) {
     };
     Edit(first);
     Press("Cancel");
-    QTest::keyClicks(&Field(1), " one");
+    QTest::keyClicks(&SceneName(), " one");
     AnswerColor(Qt::cyan);
     Press("Color");
     ClickInGrid(kColor);
@@ -395,7 +399,7 @@ TEST_F(Editors, ASaveTakesWhatTheEditorShowsAndCancelGoesBackToThat) {
     editing->KeepEdits();
     Pick(kBlue);
     Press("Ok");
-    QTest::keyClicks(&Field(1), "!");
+    QTest::keyClicks(&SceneName(), "!");
     Press("Cancel");
     ASSERT_FALSE(IsOpen());
     EXPECT_EQ(Scene(scene).name, "Scene");
@@ -467,7 +471,7 @@ TEST_F(Editors, StaticLevelsGoOutWhileTheyAreEditedAndNotAfterwards) {
     EXPECT_EQ(Level(kDimmer), 255);
     for (const bool keep : {false, true}) {
         Press("DMX Levels");
-        Set(The<CVSliderCtrl>(3), 77);
+        Set(Slider("Shutter"), 77);
         EXPECT_EQ(Level(3 * kHeadChannels + kShutter), 77);
         CheckFit("levels");
         Press("Matrix");
@@ -501,12 +505,13 @@ TEST_F(Editors, GradientPegsTimesAndLoop) {
     Press("Space");
     Press("Loops");
     Press("Fade");
-    ClickInGrid(0, 1);
+    ClickInGrid(0, "types");
     Tick();
     EXPECT_EQ(Shown(8, 0), kGreen) << "it stands, and holds its colour from the middle on";
     EXPECT_EQ(gradient.pegs[2].color, QColor(Qt::black));
-    ClickInGrid(2);
-    Click(The<CDirectionPad>(), {140, 140});
+    ClickInGrid(2, "shapes");
+    constexpr int kDownRight = 6;
+    Click(The<CDirectionPad>(), The<CDirectionPad>().ZoneOf(kDownRight).center());
     EXPECT_EQ(gradient.shape, GradientShape::Conical);
     EXPECT_EQ(gradient.direction, GradientDirection::DownRight);
     Press("Remove");
@@ -535,12 +540,12 @@ TEST_F(Editors, FlatPatternsKeepTheirControlsInStep) {
     Set(Slider("Fade"), 8);
     Set(Slider("Size"), 6);
     EXPECT_EQ(flat.pattern.fadeSize, 3);
-    Click(The<CDirectionPad>(), {75, 10});
+    ClickArrow(Direction::Up);
     EXPECT_TRUE(flat.vertical && flat.pattern.sens);
     choose(FlatPattern::Circles);
-    Click(The<CDirectionPad>(), {75, 140});
+    Click(The<CDirectionPad>(), PlaceIn(The<CDirectionPad>(), 0.5, 0.9));
     EXPECT_TRUE(flat.pattern.sens) << "there is no arrow";
-    Click(The<CColorChooser>(), {The<CColorChooser>().width() - 10, 10});
+    Click(The<CColorChooser>(), PlaceIn(The<CColorChooser>(), 0.97, 0.5));  // the plus behind the colours
     Pick(kGreen);
     Press("BPM");
     EXPECT_EQ(flat.pattern.colorCount, 5);
@@ -557,13 +562,13 @@ TEST_F(Editors, SpatialPatternsShowFacesWhereTheyTravel) {
     EXPECT_EQ(Slider("Size").Slider().Maximum(), 5);
     ClickInGrid(int(SpacePattern::Headlight));
     CheckFit("faces");
-    Click(Visible<OLButtonsWnd>(Dialog(), [](auto &grid) { return grid.Count() == 6; }), {170, 30});
+    ClickInGrid(int(SpaceDirection::Up), "faces");
     EXPECT_EQ(space.direction, SpaceDirection::Up);
     EXPECT_TRUE(space.pattern.sens);
     Set(Slider("Size"), 5);
     EXPECT_TRUE(TickUntil([this] { return Shown(1, 1, 4) != Shown(1, 1, 0); }));
-    ClickInGrid(int(SpacePattern::Circles), 1);
-    Click(The<CDirectionPad>(), {140, 75});
+    ClickInGrid(int(SpacePattern::Circles), "patterns");
+    ClickArrow(Direction::Right);
     EXPECT_EQ(space.direction, SpaceDirection::ToLastStage);
     EXPECT_FALSE(space.pattern.sens);
 }
@@ -577,10 +582,10 @@ TEST_F(Editors, TextStyleAndDirection) {
     QFontComboBox &families = The<QFontComboBox>();
     families.setCurrentIndex((families.currentIndex() + 1) % families.count());
     EXPECT_EQ(text.font, QFont(families.currentFont().family(), 5, QFont::Bold, true));
-    for (const auto &[arrow, mode, offset] : {std::tuple(QPoint(10, 75), TextMode::Left, -1),
-                                              {QPoint(75, 10), TextMode::Up, 2},
-                                              {QPoint(75, 10), TextMode::Still, -3}}) {
-        Click(The<CDirectionPad>(), arrow);
+    for (const auto &[arrow, mode, offset] : {std::tuple(Direction::Left, TextMode::Left, -1),
+                                              {Direction::Up, TextMode::Up, 2},
+                                              {Direction::Up, TextMode::Still, -3}}) {
+        ClickArrow(arrow);
         Set(Slider("Offset"), std::abs(offset));
         EXPECT_EQ(text.mode, mode);
         EXPECT_EQ(text.offset, offset);
@@ -651,7 +656,7 @@ TEST_F(Editors, ShadersByPageAndThoseThatHear) {
     const auto &shader = Edited<CShaderEffect>();
     EXPECT_EQ(The<QTabWidget>().currentIndex(), 1);
     The<QTabWidget>().setCurrentIndex(0);
-    Click(Visible<QPushButton>(Dialog(), [](auto &button) { return button.size() == QSize(32, 32); }));
+    Press("Next");
     ClickInGrid(3);
     EXPECT_EQ(shader.shaderNumber, ShaderCategories()[0].pages[1].shaders[3]);
     EXPECT_TRUE(TickUntil([this] { return !IsDark(); }));
@@ -659,7 +664,7 @@ TEST_F(Editors, ShadersByPageAndThoseThatHear) {
     The<QCheckBox>().click();
     ASSERT_GT(The<OLButtonsWnd>().Count(), 0);
     ClickInGrid(0);
-    Click(Visible<QPushButton>(Dialog(), [](auto &button) { return button.size() == QSize(60, 60); }));
+    Click(Called<QPushButton>(Dialog(), "sound"));
     EXPECT_TRUE(shader.IsSoundShader() && shader.UsesSound());
 
     The<QCheckBox>().click();
@@ -667,7 +672,7 @@ TEST_F(Editors, ShadersByPageAndThoseThatHear) {
         ClickInGrid(button);
     }
     AnswerColor(kGreen);
-    Click(The<CColorChooser>(), {30, 30});
+    Click(The<CColorChooser>(), The<CColorChooser>().CellRect(0).center());
     EXPECT_EQ(shader.color1, QColor(kGreen));
     EXPECT_FALSE(shader.UsesSound());
 }
@@ -686,7 +691,7 @@ TEST_F(Editors, ParticlesFollowTheMouseAndTheirType) {
     QWheelEvent wheel({}, {}, {}, {0, 12000}, {}, {}, Qt::NoScrollPhase, false);
     QApplication::sendEvent(&view, &wheel);
     EXPECT_EQ(particles.zoom, 10);
-    Click(The<CFileThumb>(1));
+    Click(Visible<CFileThumb>(Dialog(), [](auto &thumb) { return thumb.File().endsWith("/P10.png"); }));
     EXPECT_TRUE(particles.spriteFile.endsWith("/P10.png"));
     Pick(kBlue);
     EXPECT_EQ(particles.colors[0], QColor(kBlue));
@@ -739,8 +744,7 @@ TEST_F(Editors, KeyFramesAreEditedInTheirTable) {
         Press("Remove");
     }
     EXPECT_EQ(frames.size(), 1u);
-    Click(Visible<QPushButton>(
-        Dialog(), [](auto &button) { return button.width() == 100; }, 2));
+    Click(Called<QPushButton>(Dialog(), "pyramid"));
     EXPECT_EQ(objects.objectKind, ObjectKind::Pyramid);
 }
 
@@ -756,7 +760,7 @@ TEST_F(Editors, StepsArePaintedTimedCutAndPlayed) {
     dock->RefreshScenes();
     Pick(kBlue);
     Press("Channels");
-    Set(The<CVSliderCtrl>(3), 200);
+    Set(Slider("Shutter"), 200);
     const int lastShutter = 3 * kHeadChannels + kShutter;
     for (const int row : {0, 1}) {
         ClickStep(row);
@@ -765,12 +769,12 @@ TEST_F(Editors, StepsArePaintedTimedCutAndPlayed) {
         EXPECT_EQ(Shown(3, 0), row == 0 ? kRed : kBlue);
         EXPECT_EQ(Level(kShutter), 0);
         EXPECT_EQ(Level(lastShutter), row * 200);
-        EXPECT_EQ(The<CVSliderCtrl>(3).Value(), row * 200);
+        EXPECT_EQ(Slider("Shutter").Value(), row * 200);
     }
 
     ClickStep(0, Qt::ShiftModifier);
     Answer([](QDialog &dialog) {
-        Control<CClockEdit>(dialog, 1).SetMSecs(0);
+        Beside<CClockEdit>(dialog, "Hold time").SetMSecs(0);
         dialog.accept();
     });
     Press("Time");
@@ -811,7 +815,7 @@ TEST_F(Editors, CurvesAndMovementsBecomeGroupsThatAreEditedInPlace) {
     EditNew(kStepsOrSpace);
     const auto &effect = Edited<CStepEffect>();
     const auto switchShutter = [this] {
-        The<QCheckBox>(3).click();
+        TickOf(Dialog(), "Shutter").click();
         QApplication::processEvents();
     };
     Press("Add");
@@ -835,7 +839,7 @@ TEST_F(Editors, CurvesAndMovementsBecomeGroupsThatAreEditedInPlace) {
     Answer([](QDialog &dialog) { Click(Button(dialog, "3")); });
     Press("Circle");
     Set(Slider("Steps"), 3);
-    Set(The<CVSliderCtrl>(3), 10);
+    Set(Slider("Pan"), 10);
     Press("Switch direction");
     Press("Play");
     Tick();
@@ -930,7 +934,7 @@ TEST_F(Editors, ACurveFollowsTheSelectionAndGroupsLikeChannels) {
     Choose(onBar);
     dock->RefreshScenes();
     ASSERT_EQ(The<CCurveChannelTable>().rowCount(), 3);
-    The<QCheckBox>(1).click();
+    TickOf(Dialog(), "Green").click();
     QApplication::processEvents();
     Set(Slider("Ampli"), 0);
     Set(Slider("Offset"), 90);

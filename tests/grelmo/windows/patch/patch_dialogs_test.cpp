@@ -29,22 +29,31 @@ namespace {
 using Numbers = std::vector<int>;
 
 enum Tab { kEasy, kCustom, kStrips };
-/// The numbers of the patch dialog, in the order of reading.
-enum Field { kAddress, kUniverse, kColumns, kRows, kStages, kFoundAddress, kFoundUniverse };
-constexpr Field kCellsOfStrip = kFoundAddress, kStage = Field(kFoundUniverse + 1);
+/// A number of the patch dialog. The same pair of fields says where the patch begins and finds a cell by its address.
+struct Field {
+    const char *pair, *name;
+};
+constexpr Field kAddress{"start", "address"}, kUniverse{"start", "universe"}, kFoundAddress{"finder", "address"};
+constexpr Field kColumns{"", "columns"}, kRows{"", "rows"}, kStages{"", "stages"}, kStage{"", "stage"};
+constexpr Field kCellsOfStrip{"", "cells"};
 
 const QString kAddRemove = "Add / Remove (Press Shift to add / remove Z axis)";
 const Answer kAccept = [](QDialog &dialog) { dialog.accept(); };
 const Answer kEscape = [](QDialog &dialog) { QTest::keyClick(&dialog, Qt::Key_Escape); };
 
-QSpinBox &Number(QWidget &dialog, int field) {
-    return Control<QSpinBox>(dialog, field);
+QSpinBox &Number(QWidget &dialog, const Field &field) {
+    QWidget &around = *field.pair ? Called<QWidget>(dialog, field.pair) : dialog;
+    return Control<QSpinBox>(Called<QWidget>(around, field.name));
 }
 
-void Enter(QWidget &dialog, std::initializer_list<std::pair<int, int>> values) {
+void Enter(QSpinBox &field, int value) {
+    field.setValue(value);
+    emit field.editingFinished();
+}
+
+void Enter(QWidget &dialog, std::initializer_list<std::pair<Field, int>> values) {
     for (const auto &[field, value] : values) {
-        Number(dialog, field).setValue(value);
-        emit Number(dialog, field).editingFinished();
+        Enter(Number(dialog, field), value);
     }
 }
 
@@ -192,7 +201,7 @@ TEST_F(PatchDialogs, ACubeIsPickedTestedAndReopened) {
         Enter(dialog, {{kFoundAddress, 5}});
         EXPECT_EQ(Lit(), Numbers());
 
-        Click(Control<OLButtonsWnd>(dialog), 1);
+        Click(Called<OLButtonsWnd>(dialog, "generic profiles"), 1);
         Enter(dialog, {{kAddress, 510}});
         EXPECT_EQ(StepThrough(dialog, 2), Numbers({512, 516})) << "a new profile and start rewire";
         ::Choose(*panel.firstAddress, "11");
@@ -252,7 +261,7 @@ TEST_F(PatchDialogs, ACustomShapeKeepsItsHoles) {
         Button(dialog, "New").click();
         CCustomView &view = Control<CCustomView>(dialog);
         const auto at = [&view](int x, int y) { return view.CellRect({x, y}).center(); };
-        Button(dialog, "Display", 1).click();
+        Button(dialog, "Zoom in").click();
         Drag(&view, at(2, 1), at(0, 0));
         Button(dialog, kAddRemove).click();
         Click(view, at(1, 1));
@@ -267,9 +276,9 @@ TEST_F(PatchDialogs, ACustomShapeKeepsItsHoles) {
         Click(*panel.xyWays, kFromRight);
         Drag(&view, at(1, 1), at(2, 2));
         Button(dialog, "Start at DMX Universe :").click();
-        ::Choose(Control<QComboBox>(panel, 2), "2");
+        ::Choose(Called<QComboBox>(panel, "start universe"), "2");
         Click(*panel.xyWays, 0);
-        EXPECT_EQ(Control<QComboBox>(panel, 2).currentText(), "3");
+        EXPECT_EQ(Called<QComboBox>(panel, "start universe").currentText(), "3");
         user.Will({TypeAndAccept(pictureFile)});
         Button(Control<QTabWidget>(dialog), "Open").click();
         Button(dialog, "Draw fixtures path").click();
@@ -325,9 +334,9 @@ TEST_F(PatchDialogs, StripsAreDrawnBentAddressedAndReopened) {
         Enter(dialog, {{kCellsOfStrip, 3}});
         add.click();
         Click(view, {15, 55});
-        Button(dialog, "Display", 1).click();
+        Button(dialog, "Zoom in").click();
         Drag(&view, {90, 20}, {142, 82});
-        Button(dialog, "Display").click();
+        Button(dialog, "Zoom out").click();
         add.click();
         Click(view, {15, 55});
         Drag(&view, {55, 55}, {55, 15});
@@ -368,9 +377,9 @@ TEST_F(PatchDialogs, StripsTakeShapesOverAPicture) {
         picture.click();
         Button(dialog, "Shape").click();
         CStripShapeDlg &shapes = *dialog.findChild<CStripShapeDlg *>();
-        Click(Control<OLButtonsWnd>(shapes), StripShape::Grid);
-        Click(Control<OLButtonsWnd>(shapes, 1), kFromRight);
-        Number(shapes, 0).setValue(50);
+        Click(Called<OLButtonsWnd>(shapes, "figures"), StripShape::Grid);
+        Click(Called<OLButtonsWnd>(shapes, "ways"), kFromRight);
+        Control<QSpinBox>(Called<QWidget>(shapes, "across")).setValue(50);
         Drag(&view, {105, 125}, {115, 125});
         Button(shapes, "Ok").click();
         user.Will({Press(QMessageBox::Yes)});
@@ -451,7 +460,7 @@ TEST_F(PatchDialogs, FixturesWithSeveralBeamsMayBecomeAVolumeInANewProjectOnly) 
 TEST_F(PatchDialogs, VideoMatricesOnlyHaveASize) {
     NewProject(kAccept, false);
     user.Will({[](QDialog &dialog) {
-        Enter(dialog, {{0, 64}});
+        Enter(Called<QSpinBox>(dialog, "columns"), 64);
         dialog.accept();
     }});
     commands.EditMatrix(0);
@@ -471,7 +480,8 @@ TEST_F(PatchDialogs, TheViewsOptionsAndAMatrixsPictureActAtOnce) {
         Button(options, type).click();
     }
     EXPECT_FLOAT_EQ(cells.size.x(), 0.2f);
-    Enter(options, {{0, 1}, {2, 0}});
+    Enter(Beside<QSpinBox>(options, "Size X"), 1);
+    Enter(Beside<QSpinBox>(options, "Space X"), 0);
     Button(options, "Plane").click();
     Button(options, "Matrix").click();
     EXPECT_GT(cells.size.x(), 0.009f);

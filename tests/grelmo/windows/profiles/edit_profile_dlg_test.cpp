@@ -21,8 +21,7 @@ struct MapperProfiles : testing::Test {
 
     CProfileChannelsWnd &Strip() { return Part<CProfileChannelsWnd>(*dialog); }
     QString Channels() const { return Describe(dialog->Profile()); }
-    void SetSize(int list, const QString &number) { Choose(Control<QComboBox>(*dialog, list), number); }
-    enum { kBeams, kColumns, kRows };
+    QComboBox &List(const char *name) { return Called<QComboBox>(*dialog, name); }
 
     CProfilesFolder folder;
     CBoxAnswers boxes;
@@ -38,14 +37,14 @@ TEST_F(MapperProfiles, EveryShippedProfileIsSavedAsItWasOpened) {
         Trigger(*dialog, "Save");
         EXPECT_TRUE(ContentOf(copy) == ContentOf(path)) << path.toStdString();
         const bool isMatrix = dialog->Profile().matrixProfile;
-        EXPECT_EQ(Control<QComboBox>(*dialog, kColumns).isEnabled(), isMatrix);
-        EXPECT_EQ(Control<QComboBox>(*dialog, kBeams).isEnabled(), !isMatrix);
+        EXPECT_EQ(List("columns").isEnabled(), isMatrix);
+        EXPECT_EQ(List("beams").isEnabled(), !isMatrix);
     }
 }
 
 TEST_F(MapperProfiles, ACardBehindTheCellsOfAMatrixStandsForItsOwnChannel) {
     Trigger(*dialog, "Matrix");
-    SetSize(kColumns, "2");
+    Choose(List("columns"), "2");
     AddChannels(*dialog, {"Dimmer", "Shutter"});
     Select(Strip(), 2);
     AddChannels(*dialog, {"Speed"});
@@ -53,19 +52,19 @@ TEST_F(MapperProfiles, ACardBehindTheCellsOfAMatrixStandsForItsOwnChannel) {
     Select(Strip(), 4);
     Trigger(*dialog, "Remove");
     Trigger(CardOf(Strip(), 4), "16 Bits");
-    SetSize(kColumns, "1");
+    Choose(List("columns"), "1");
     EXPECT_EQ(Channels(), "Red, Green, Blue, Speed, Shutter+, u Shutter-");
 
-    SetSize(kRows, "100");
-    SetSize(kColumns, "2");
+    Choose(List("rows"), "100");
+    Choose(List("columns"), "2");
     EXPECT_EQ(boxes.Said(), QStringList{"A profile cannot have more than 512 channels."});
-    EXPECT_EQ(Control<QComboBox>(*dialog, kColumns).currentText(), "1");
+    EXPECT_EQ(List("columns").currentText(), "1");
     EXPECT_EQ(std::pair(dialog->Profile().GetChannelCount(), dialog->Profile().GetBeamCount()), std::pair(303, 100));
 }
 
 TEST_F(MapperProfiles, WorkIsNotLostToASaveThatDidNotHappen) {
     AddChannels(*dialog, {"RGB", "RGB"});
-    EXPECT_EQ(Control<QComboBox>(*dialog, kBeams).currentText(), "2");
+    EXPECT_EQ(List("beams").currentText(), "2");
     QTest::keyClicks(&Control<QLineEdit>(*dialog), "../Bar");
 
     boxes.Cancel();

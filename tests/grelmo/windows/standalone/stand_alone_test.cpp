@@ -30,6 +30,7 @@
 #include "tests/common/support/media_files.h"
 #include "tests/common/support/no_usb_bus.h"
 #include "tests/common/support/stand_alone_user.h"
+#include "tests/common/support/widget_drag.h"
 #include "tests/grelmo/support/effects.h"
 #include "tests/grelmo/support/stand_alone_track.h"
 #include "tests/standin/interface_rack.h"
@@ -138,7 +139,7 @@ protected:
     void Select(int row) { ClickCell(row, CSaSceneModel::kName); }
     CSaTimeTrigger &Trigger(size_t row) { return *dock.session.scenes.All().at(row).trigger; }
     QWidget &ShowTab(SceneTab tab) {
-        auto &tabs = Control<QTabWidget>(dock, 1);
+        auto &tabs = Called<QTabWidget>(dock, "scene tabs");
         tabs.setCurrentIndex(tab);
         return *tabs.currentWidget();
     }
@@ -407,9 +408,11 @@ TEST_F(StandAlone, ThePanelOfKeysTakesScenesAndColoursAndTheInterfaceGetsThem) {
     Connect({"OLSA 1024"});
     Open({{0, 40}, {40, 40}});
     auto &panel = Inside<OLSADeviceCtrl>(dock);
-    const QPoint secondKey(140, 260), back(440, 190), forward(510, 160);
+    const QPoint back = PlaceIn(panel, 0.74, 0.56), forward = PlaceIn(panel, 0.85, 0.48);
     Tick(1);
     Click(panel, back);
+    constexpr int kOnLastPage = 72;
+    const QPoint firstKey = OnButton(panel, kOnLastPage), secondKey = OnButton(panel, kOnLastPage + 1);
     EXPECT_FALSE(DropScene(panel, {10, 10}));
     EXPECT_TRUE(DropScene(panel, secondKey));
     EXPECT_EQ(std::pair(Trigger(1).button, dock.session.scenes.InMemory().size()), std::pair(73, size_t(3)));
@@ -425,7 +428,7 @@ TEST_F(StandAlone, ThePanelOfKeysTakesScenesAndColoursAndTheInterfaceGetsThem) {
     user->Will(
         {[&](QDialog &box) { pick(box), box.accept(); }, [&](QDialog &box) { pick(box), box.reject(); }, kCancel});
     Click(panel, secondKey);
-    Click(panel, secondKey - QPoint(62, 0));
+    Click(panel, firstKey);
     Control<QTabWidget>(dock).setCurrentIndex(3);
     Button(dock, "Master / Slave").click();
 
@@ -454,9 +457,9 @@ TEST_F(StandAlone, TheDiscsChooseTheDaysOfATimeTrigger) {
     QWidget &page = ShowTab(kTimeTab);
     Button(page, "Start schedule :").click();
     Button(page, "Repeat every year").click();
-    for (const int disc : {0, 1}) {
-        auto &sectors = Control<CSaPieChartSelector>(page, disc);
-        Click(sectors, sectors.rect().center() + QPoint(8, -sectors.height() / 3));
+    for (const char *disc : {"months", "week days"}) {
+        auto &sectors = Called<CSaPieChartSelector>(page, disc);
+        Click(sectors, PlaceIn(sectors, 0.55, 0.15));  // the first lies right of the top
     }
     ASSERT_EQ(WriteCard(), "");
     const ShowImage::Scene scene = Image().scenes.at(0);
@@ -467,7 +470,7 @@ TEST_F(StandAlone, ASlotOfTheCalendarHoldsFiveScenesEachOnce) {
     Open({{0, 40}, {40, 40}, {80, 40}, {120, 40}, {160, 40}});
     ShowTab(kScheduleTab);
     auto &panel = Inside<CCalendarDeviceCtrl>(dock);
-    const QPoint fourthRow(300, 180), forward(370, 25);
+    const QPoint fourthRow = OnButton(panel, 3), forward = PlaceIn(panel, 0.62, 0.07);
     for (const int row : {0, 0, 1, 2, 3, 4, 5}) {
         Select(row);
         DropScene(panel, fourthRow);
@@ -490,14 +493,16 @@ TEST_F(StandAlone, TheControllerWithTheWheelGetsItsSwitchesAndAnimations) {
     const int wheel = IsOmbra(devices.OpenList()[0]) ? 0 : 1;
     ChooseDevice(wheel);
     EXPECT_TRUE(panel.isVisible() && !Inside<OLSADeviceCtrl>(dock).isVisible());
-    Click(panel, {170, 45});
-    DropScene(panel, {235, 200});
+    const QPoint thirdPage = PlaceIn(panel, 0.28, 0.13);
+    Click(panel, thirdPage);
+    DropScene(panel, OnButton(panel, 18));
     EXPECT_EQ(Trigger(0).button, 18);
     auto &tabs = Inside<QTabWidget>(panel);
-    EXPECT_EQ(RightClick(*tabs.widget(0), {100, 100}, "Remove"), "Remove");
+    auto &list = dynamic_cast<CSaDeviceCtrl &>(*tabs.widget(0));
+    EXPECT_EQ(RightClick(list, OnButton(list, 18), "Remove"), "Remove");
     EXPECT_EQ(Trigger(0).button, -1);
 
-    Click(panel, {225, 295});
+    Click(panel, PlaceIn(panel, 0.375, 0.87));  // the second switch
     tabs.setCurrentIndex(1);
     Button(panel, "Warm White").click();
     emit Inside<CDurationEdit>(panel).timeChanged(200500);
@@ -509,20 +514,21 @@ TEST_F(StandAlone, TheControllerWithTheWheelGetsItsSwitchesAndAnimations) {
     EXPECT_EQ(Written(kModes) + ' ' + Written(kAnimations), "0100010100000100 0240c8");
 
     WaitForInterfaces();
-    Click(*table.cellWidget(7, 2), {5, 5});
-    Click(*table.cellWidget(3, 2), {5, 5});
+    for (const int row : {7, 3}) {
+        Click(*table.cellWidget(row, 2), table.cellWidget(row, 2)->rect().center());
+    }
     EXPECT_TRUE(static_cast<CMarkCheckBox *>(table.cellWidget(7, 2))->IsChecked());
     EXPECT_GT(devices.OpenList()[wheel]->pauses, 0);
     const auto lastTold = [this] { return rack.With(0, [](auto &it) { return it.memory.Block(kPlay).toHex(); }); };
     EXPECT_TRUE(Soon([&] { return lastTold() == "0301"; }));
 
     options.whiteAutomation[2] = {2, {40, 10, -1}};
-    Button(panel, "Edit", 2).click();
+    Called<QPushButton>(panel, "edit UV").click();
     Button(panel, "White balance").click();
     for (const char *box : {"R", "R", "G", "B"}) {
         Button(panel, box).click();
     }
-    emit Control<CHSlider>(panel, 2).sliderMoved(70);
+    emit Called<CHSlider>(panel, "B").sliderMoved(70);
     Button(panel, "Ok").click();
     EXPECT_EQ(std::pair(options.whiteAutomation[2].mode, options.whiteAutomation[2].values),
               std::pair(1, std::array{40, -1, 70}));

@@ -397,7 +397,9 @@ TEST_F(TimeLineDock, MenusGiveBlocksAreasAndColoursAndAllOfItIsSaved) {
     dock->CurrentTab()->Pane().lines->Paste();
 
     for (int twice = 0; twice < 2; ++twice) {
-        QTest::mouseClick(dock->CurrentTab()->Pane().header, Qt::RightButton, {}, {100, 16});
+        QWidget *const header = dock->CurrentTab()->Pane().header;
+        const QPoint name = LineRows(Parts().editor.Lines(), header->width()).front().rect.center();
+        QTest::mouseClick(header, Qt::RightButton, {}, name);
         Pick("Add Stand Alone Line");
     }
     Click(30000, 0, Qt::RightButton);

@@ -69,12 +69,12 @@ TEST_F(Docks, ADroppedButtonTakesAFreePlaceOrSwapsWithOneOfItsShape) {
     constexpr int kTwoByOne = 2;
     const struct {
         QPoint drop;
-        QPoint dragged, other;  // the cells afterwards
-    } cases[] = {
-        {{150, 70}, {1, 1}, {1, 0}},
-        {{150, 10}, {1, 0}, {0, 0}},
-        {{290, 10}, {0, 0}, {1, 0}},  // half of the wide one
-        {{690, 70}, {0, 0}, {1, 0}},  // the cell doesn't fit
+        QPoint dragged, other;  // afterwards
+    } cells[] = {
+        {{1, 1}, {1, 1}, {1, 0}},
+        {{1, 0}, {1, 0}, {0, 0}},
+        {{2, 0}, {0, 0}, {1, 0}},  // half of the wide one
+        {{4, 1}, {0, 0}, {1, 0}},  // the cell doesn't fit
     };
     for (const char *name : {"Dragged", "Other", "Wide"}) {
         AddScene(name, Qt::red);
@@ -84,11 +84,13 @@ TEST_F(Docks, ADroppedButtonTakesAFreePlaceOrSwapsWithOneOfItsShape) {
     panel.resize(700, 300);
     QMimeData data;
     data.setData(CScenesWnd::kDragFormat, {});
-    for (const auto &test : cases) {
+    for (const auto &test : cells) {
         panel.ClearPositions();
         panel.Select(0);
-        QDragEnterEvent enter(test.drop, Qt::MoveAction, &data, Qt::LeftButton, {});
-        QDropEvent drop(test.drop, Qt::MoveAction, &data, Qt::LeftButton, {});
+        const QRect first = panel.ButtonRect(0);
+        const QPoint way(test.drop.x() * first.width(), test.drop.y() * first.height());
+        QDragEnterEvent enter(first.center() + way, Qt::MoveAction, &data, Qt::LeftButton, {});
+        QDropEvent drop(first.center() + way, Qt::MoveAction, &data, Qt::LeftButton, {});
         QCoreApplication::sendEvent(&panel, &enter);
         QCoreApplication::sendEvent(&panel, &drop);
         EXPECT_EQ(GetButtonRect(Scene(0).look).topLeft(), test.dragged);
@@ -178,8 +180,10 @@ TEST(MatrixView, TheArrowsMoveTheViewOfAVolumeThoughASelectionIsCurrent) {
     test.Choose(test.AddSelection({{0, 0, 2, 2}}));
     CMatrixView view;
     view.resize(300, 300);
-    QTest::mouseClick(&view, Qt::LeftButton, {}, {276, 276});  // opens the pad
-    QTest::mousePress(&view, Qt::LeftButton, {}, {200, 240});  // its left arrow
+    const QPoint corner = view.rect().bottomRight();  // there lies the pad
+    QTest::mouseClick(&view, Qt::LeftButton, {}, corner - QPoint(24, 24));
+    const QPoint leftArrow = corner - QPoint(100, 60);
+    QTest::mousePress(&view, Qt::LeftButton, {}, leftArrow);
     view.Tick(25);
     EXPECT_GT(view.camera.centre.x(), 0);
 }

@@ -85,8 +85,9 @@ protected:
     QWidget &Window() { return *desk->findChild<CPagesWnd *>(); }
     CPageWnd &Grid() { return *desk->findChild<CPageWnd *>(); }
     void ClickButton(Qt::KeyboardModifiers keys) {
-        QTest::mouseClick(&Grid(), Qt::LeftButton, keys,
-                          {button->button.column * 140 + 70, button->button.row * 60 + 30});
+        const QSize cell(CPageButtons::kCellWidth, CPageButtons::kCellHeight);
+        const QPoint corner(button->button.column * cell.width(), button->button.row * cell.height());
+        QTest::mouseClick(&Grid(), Qt::LeftButton, keys, QRect(corner, cell).center());
     }
     void Edit() {
         ClickButton(Qt::ControlModifier);
@@ -97,7 +98,7 @@ protected:
     void Push(const QString &words) { Button(Window(), words).click(); }
     void ClickTarget(int page, Table table, int row, Cell cell) {
         Control<QTabWidget>(Window()).setCurrentIndex(page);
-        ClickCell(Control<QTableView>(Window(), table), row, cell);
+        ClickCell(Called<QTableView>(Window(), table == kScenes ? "scenes" : "buttons"), row, cell);
     }
     QString Summary(const QString &title) { return Group(Window(), title).findChild<QLabel *>()->text(); }
     QComboBox &Markers() { return Control<QComboBox>(Group(Window(), "Go")); }

@@ -24,7 +24,9 @@ struct Keyboard : DeskEvening {
         QTest::keyClick(focus ? focus : desk.get(), Qt::Key(key), modifiers);
     }
     CPageWnd &Pages() { return *desk->findChild<CPageWnd *>(); }
-    QPoint CellOf(int scene) { return {scene * 140 + 70, 30}; }
+    QPoint CellOf(int scene) {
+        return {scene * CPageButtons::kCellWidth + CPageButtons::kCellWidth / 2, CPageButtons::kCellHeight / 2};
+    }
     void Pass() {
         for (int tick = 0; tick < 4; ++tick) {
             desk->ticker.Tick(kTickMs);

@@ -16,6 +16,7 @@
 #include "tarvik/windows/scenes/scene_media_dlg.h"
 #include "tarvik/windows/standalone/areas/sa_areas_dlg.h"
 #include "tarvik/windows/standalone/sa_dimmer_channels_dlg.h"
+#include "tests/common/support/form_user.h"
 #include "tests/tarvik/shell/box_answers.h"
 #include "tests/tarvik/shell/evening/desk_evening.h"
 
@@ -75,9 +76,7 @@ TEST_F(Leaving, EachDialogAsksBeforeWorkIsLost) {
          [](QDialog &dialog) { dialog.findChild<QCheckBox *>()->toggle(); }},
         {"beams", [&] { return new CAssignBeamDlg(profile, parent); },
          [](QDialog &dialog) {
-             const QList<QWidget *> parts = dialog.findChildren<QWidget *>();
-             const auto isGrid = [](QWidget *part) { return dynamic_cast<CAssignBeamWnd *>(part); };
-             auto &grid = *isGrid(*std::find_if(parts.begin(), parts.end(), isGrid));
+             auto &grid = Part<CAssignBeamWnd>(dialog);
              Click(grid, grid.CellRect(0, 1).center());
          }},
         {"matrix",
@@ -95,7 +94,7 @@ TEST_F(Leaving, EachDialogAsksBeforeWorkIsLost) {
          [](QDialog &dialog) { emit dialog.findChild<CDynamicSaAreasCtrl *>()->areaChanged(0, 50); }},
         {"dimmers", [&] { return new CSaDimmerChannelsDlg(parent); },
          [](QDialog &dialog) {
-             Click(*dialog.childAt(20, 20), {300, 200});
+             Click(Part<CSaDimmerChannelsWnd>(dialog), CSaDimmerChannelsWnd::CellRect(9).center());
          }},
     };
     const auto leave = [](QDialog &dialog, bool byKey) {

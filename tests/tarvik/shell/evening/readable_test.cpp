@@ -136,6 +136,7 @@ TEST_F(ReadableDesk, ToolsAndEditors) {
         }
         EditScene(*this);
         LookAtPages();
+        desk->showFiles.OpenShow(show);  // ends the editor
         AddTriggerButton(*this);
         LookAtPages();
         for (round = 0; round < int(kStepEffectKinds.size()); ++round) {

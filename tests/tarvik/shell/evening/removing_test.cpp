@@ -93,7 +93,8 @@ TEST_F(Removing, EachCommandNamesWhatGoesAndReturnKeepsIt) {
              content.currentGroup->NewSubGroupFromSelection()->name = "Left";
              desk->windows.fixtures->ShowLoaded();
              Do(Window("CFixturesWnd"), Text::SubGroups);
-             QTest::mouseClick(&Window("CSubGroupView"), Qt::LeftButton, {}, {40, 20});
+             auto &board = static_cast<CSubGroupView &>(Window("CSubGroupView"));
+             QTest::mouseClick(&board, Qt::LeftButton, {}, board.ButtonRect(0).center());
          },
          [&] { static_cast<CSubGroupView &>(Window("CSubGroupView")).RemoveActive(); },
          [&] { return content.currentGroup->subGroups.Count(); }},

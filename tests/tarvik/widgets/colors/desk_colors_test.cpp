@@ -22,18 +22,17 @@ TEST(ColorPicker, SlidersWheelAndPresetsShowOneColor) {
         CColorPicker picker(false, white);
         QVector<Rgbw> reported;
         QObject::connect(&picker, &CColorPicker::colorChanged, [&](const Rgbw &color) { reported << color; });
-        const auto sliders = picker.findChildren<CSliderCtrl *>();
-        ASSERT_EQ(sliders.size(), white ? 4 : 3);
+        const auto slider = [&picker](const char *name) { return picker.findChild<CSliderCtrl *>(name); };
+        ASSERT_EQ(slider("white") != nullptr, white);
         picker.SetColor({10, 20, 30, 40}, true);
         EXPECT_EQ(reported.size(), 0);
-        EXPECT_EQ(sliders[2]->Value(), 30);
+        EXPECT_EQ(slider("blue")->Value(), 30);
 
-        sliders[1]->SetValue(200);
+        slider("green")->SetValue(200);
         EXPECT_EQ(reported, QVector<Rgbw>({{10, 200, 30, quint8(white ? 40 : 0)}}));
-        const auto bars = picker.findChildren<CColorPresetBar *>();
-        QTest::mouseClick(bars[0], Qt::LeftButton, {}, QPoint(10, 10));
+        QTest::mouseClick(picker.findChild<CColorPresetBar *>("fixed colors"), Qt::LeftButton, {}, QPoint(10, 10));
         EXPECT_EQ(picker.Color(), (Rgbw{255, 0, 0, 0}));
-        EXPECT_EQ(sliders[0]->Value(), 255);
+        EXPECT_EQ(slider("red")->Value(), 255);
         EXPECT_EQ(reported.size(), 2);
     }
 }
@@ -43,25 +42,25 @@ TEST(ColorPicker, SavesColorsInTheSettings) {
     {
         CColorPicker picker(false, true);
         picker.SetColor({1, 2, 3, 200}, true);
-        emit picker.findChildren<CColorPresetBar *>()[1]->saveRequested(3);
+        emit picker.findChild<CColorPresetBar *>("saved colors")->saveRequested(3);
     }
     EXPECT_EQ(GetSavedColor(3), (Rgbw{1, 2, 3, 200}));
     EXPECT_EQ(GetSavedColor(4), (Rgbw{255, 255, 255, 255}));
     EXPECT_EQ(GetOptions()->colorPresets[3], 0xC8030201) << "as the settings file has it";
     CColorPicker next(false, true);
-    EXPECT_EQ(next.findChildren<CColorPresetBar *>()[1]->Colors()[3], (Rgbw{1, 2, 3, 200}));
+    EXPECT_EQ(next.findChild<CColorPresetBar *>("saved colors")->Colors()[3], (Rgbw{1, 2, 3, 200}));
 }
 
 TEST(ColorChooser, SelectsSeveralAndKeepsOne) {
     CColorChooser chooser(false, 12, 7);
     EXPECT_EQ(chooser.height(), 57);
-    const auto click = [&](int x, int y, Qt::KeyboardModifiers keys = {}) {
-        QTest::mouseClick(&chooser, Qt::LeftButton, keys, QPoint(x, y));
+    const auto click = [&](int cell, Qt::KeyboardModifiers keys = {}) {
+        QTest::mouseClick(&chooser, Qt::LeftButton, keys, chooser.CellRect(cell).center());
     };
-    click(52, 10);                       // the third
-    click(10, 40, Qt::ControlModifier);  // the seventh, in the second row
+    click(2);
+    click(6, Qt::ControlModifier);  // in the second row
     EXPECT_EQ(chooser.Selection(), QVector<int>({2, 6}));
-    click(31, 40);  // beyond the last
+    click(7);  // beyond the last
     chooser.SetSelectedColor({1, 2, 3, 0});
     EXPECT_EQ(chooser.Colors()[2], (Rgbw{1, 2, 3, 0}));
     EXPECT_EQ(chooser.Colors()[6], (Rgbw{1, 2, 3, 0}));

@@ -11,14 +11,6 @@
 #include "tarvik/widgets/tabs/vn_tabs_wnd.h"
 #include "tarvik/widgets/user_lock.h"
 
-namespace {
-
-QPoint InVerticalTab(int place) {
-    return {20, place * 40 + 20};
-}
-
-}  // namespace
-
 TEST(HorizontalTabs, BandHidesTheTabsAndTheGripShowsThem) {
     for (const bool bandAtBottom : {false, true}) {
         SCOPED_TRACE(bandAtBottom);
@@ -27,11 +19,12 @@ TEST(HorizontalTabs, BandHidesTheTabsAndTheGripShowsThem) {
         window.show();
         ASSERT_TRUE(QTest::qWaitForWindowExposed(&window));
         QSignalSpy changes(&window, &CVNTabsWnd::visibleChanged);
-        QTest::mouseClick(window.tabs, Qt::LeftButton, {}, QPoint(250, 15));
+        const int besideTabs = window.tabs->width() - 5;
+        QTest::mouseClick(window.tabs, Qt::LeftButton, {}, {besideTabs, window.tabs->height() / 2});
         EXPECT_EQ(changes.size(), 0) << "beside the tabs, but not on the band";
-        QTest::mouseClick(window.tabs, Qt::LeftButton, {}, QPoint(250, bandAtBottom ? 33 : 3));
+        QTest::mouseClick(window.tabs, Qt::LeftButton, {}, {besideTabs, window.tabs->BandRect().center().y()});
         EXPECT_EQ(window.height(), 9);
-        QTest::mouseClick(window.tabs, Qt::LeftButton, {}, QPoint(100, 3));
+        QTest::mouseClick(window.tabs, Qt::LeftButton);
         EXPECT_EQ(window.height(), 39);
         EXPECT_EQ(changes.size(), 2);
     }
@@ -46,7 +39,7 @@ TEST(HorizontalTabs, ArrowsScrollTabsThatHaveNoRoom) {
     ASSERT_TRUE(QTest::qWaitForWindowExposed(&window));
     EXPECT_TRUE(arrows->isVisible());
     for (int i = 0; i < 10; ++i) {
-        QTest::mouseClick(arrows, Qt::LeftButton, {}, QPoint(30, 10));
+        QTest::mouseClick(arrows, Qt::LeftButton, {}, {arrows->width() - 5, arrows->height() / 2});
     }
     // The add area behind the last tab has come into sight.
     const QPoint end = window.tabs->mapTo(&window, QPoint(all - 1, 0));
@@ -83,13 +76,13 @@ TEST(VerticalTabs, OnlyTheCurrentTabIsTornOff) {
         QApplication::sendEvent(&tabs, &move);
         QTest::mouseRelease(&tabs, Qt::LeftButton, {}, to);
     };
-    const QPoint outside(200, 50);
-    drag(InVerticalTab(1), outside);
+    const QPoint second = tabs.TabRect(1).center(), outside(2 * tabs.width(), 50);
+    drag(second, outside);
     EXPECT_EQ(changes.size(), 1);
     EXPECT_EQ(detachings.size(), 0) << "the first press only chooses it";
-    drag(InVerticalTab(1), InVerticalTab(2));
+    drag(second, tabs.TabRect(2).center());
     EXPECT_EQ(detachings.size(), 0) << "let go inside";
-    drag(InVerticalTab(1), outside);
+    drag(second, outside);
     ASSERT_EQ(detachings.size(), 1);
     EXPECT_EQ(detachings[0][0].toInt(), 1);
 }

@@ -8,6 +8,7 @@
 #include "tarvik/widgets/values/dip_switch_ctrl.h"
 #include "tarvik/widgets/values/direction_ctrl.h"
 #include "tarvik/widgets/values/tile_buttons.h"
+#include "tests/common/support/widget_drag.h"
 
 TEST(DipSwitch, ShowsAddressesInBothWaysOfCounting) {
     CDipSwitchCtrl control;
@@ -22,9 +23,10 @@ TEST(DipSwitch, ShowsAddressesInBothWaysOfCounting) {
         control.SetAddress(c.address);
         EXPECT_EQ(control.Switches(), c.switches) << c.address;
     }
-    QTest::mouseClick(&control, Qt::LeftButton, {}, QPoint(100, 5));
+    // The ways stand one above the other at the right end.
+    QTest::mouseClick(&control, Qt::LeftButton, {}, PlaceIn(control, 0.9, 0.2));
     EXPECT_EQ(control.Switches(), 512);
-    QTest::mouseClick(&control, Qt::LeftButton, {}, QPoint(100, 25));
+    QTest::mouseClick(&control, Qt::LeftButton, {}, PlaceIn(control, 0.9, 0.8));
     EXPECT_EQ(control.Switches(), 511);
 }
 

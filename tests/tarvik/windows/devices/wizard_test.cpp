@@ -15,6 +15,8 @@
 #include "common/windows/devices/device_table.h"
 #include "common/windows/devices/interface_combo.h"
 #include "tarvik/windows/main_wnd.h"
+#include "tests/common/support/dialog_user.h"
+#include "tests/common/support/form_user.h"
 #include "tests/tarvik/windows/devices/wizard_desk.h"
 
 namespace {
@@ -23,8 +25,6 @@ constexpr int kWaitMs = 20000;
 
 class Wizard : public testing::Test {
 protected:
-    enum Button { Help, Previous, Next, Close };
-
     /// As the main window does it.
     void Open() {
         wizard = std::make_unique<CWizardDlg>(2, desk.devices, desk.midiIn, desk.midiOut, nullptr);
@@ -39,12 +39,14 @@ protected:
             wizard->StartSearch();
         }
     }
-    QPushButton &ButtonOf(Button button) {
-        return *wizard->findChildren<QPushButton *>(QString(), Qt::FindDirectChildrenOnly)[button];
+    /// Also one that isn't shown.
+    QPushButton &ButtonOf(const QString &tip) {
+        const QList<QPushButton *> buttons = wizard->findChildren<QPushButton *>();
+        return **std::find_if(buttons.begin(), buttons.end(), [&](auto *button) { return button->toolTip() == tip; });
     }
-    void Click(Button button) { QTest::mouseClick(&ButtonOf(button), Qt::LeftButton); }
+    void Click(const QString &tip) { QTest::mouseClick(&ButtonOf(tip), Qt::LeftButton); }
     bool WaitForSearch() {
-        return QTest::qWaitFor([this] { return !ok->isEmpty() || ButtonOf(Next).isVisible(); }, kWaitMs);
+        return QTest::qWaitFor([this] { return !ok->isEmpty() || ButtonOf("Next").isVisible(); }, kWaitMs);
     }
     CDeviceTable &Table() { return *wizard->findChild<CDeviceTable *>(); }
     std::string Texts() {
@@ -67,10 +69,10 @@ protected:
 
 TEST_F(Wizard, EndsAtOnceWhenNothingIsToBeSearched) {
     Open();
-    EXPECT_FALSE(ButtonOf(Previous).isVisible());
+    EXPECT_FALSE(ButtonOf("Previous").isVisible());
     QTest::keyClick(wizard.get(), Qt::Key_Enter);
     EXPECT_EQ(ok->size(), 0);
-    Click(Next);
+    Click("Next");
     EXPECT_EQ(ok->size(), 1);
     EXPECT_FALSE(wizard->InterfacesOpened());
     EXPECT_EQ(cancel->size(), 0);
@@ -86,18 +88,18 @@ TEST_F(Wizard, TheUserChoosesAmongTheInterfacesThatWereFound) {
     stored.ports[0] = {kPortOutput, 3, 512, 100};
     desk.options.deviceConfigs = {stored};
     Open();
-    CSwitchCtrl *usb = wizard->findChildren<CSwitchCtrl *>()[0];
+    auto *usb = wizard->findChild<CSwitchCtrl *>("USB");
     QTest::mouseClick(usb, Qt::LeftButton);
     EXPECT_TRUE(Settings().useUsb);
-    const QPoint picture(usb->width() * 3, usb->height() / 2), words(usb->width() * 6, usb->height() / 2);
-    for (const auto &[place, isOn] : {std::pair(picture, false), std::pair(words, true)}) {
-        QWidget *window = wizard.get();
-        const QPoint inWindow = usb->mapTo(window, place);
-        QTest::mouseClick(window->childAt(inWindow), Qt::LeftButton);
+    for (const auto &[words, isOn] : {std::pair("", false), std::pair("USB", true)}) {  // its picture has none
+        const auto isMeant = [usb, words = words](auto &label) {
+            return label.buddy() == usb && label.text() == words;
+        };
+        QTest::mouseClick(&Visible<QLabel>(*wizard, isMeant), Qt::LeftButton);
         EXPECT_EQ(Settings().useUsb, isOn);
         EXPECT_EQ(usb->State(), isOn);
     }
-    Click(Next);
+    Click("Next");
     ASSERT_TRUE(WaitForSearch());
 
     ASSERT_EQ(Table().rowCount(), 3);
@@ -110,7 +112,7 @@ TEST_F(Wizard, TheUserChoosesAmongTheInterfacesThatWereFound) {
     EXPECT_EQ(desk.options.nbUniverses, 6) << "one for each port";
 
     wizard->findChild<QCheckBox *>(QString(), Qt::FindDirectChildrenOnly)->click();
-    Click(Next);
+    Click("Next");
     EXPECT_EQ(ok->size(), 1);
     EXPECT_TRUE(wizard->InterfacesOpened());
     EXPECT_FALSE(Settings().showDevicesPage);
@@ -126,15 +128,15 @@ TEST_F(Wizard, OnlyPreviousLeavesTheSearch) {
     }
     Open();
     wizard->Scan().lineMs = 60000;
-    Click(Next);
+    Click("Next");
     ASSERT_TRUE(QTest::qWaitFor([this] { return Texts().find("X16A01B00001") != std::string::npos; }, kWaitMs));
     QTest::keyClick(wizard.get(), Qt::Key_Return);
     QTest::keyClick(wizard.get(), Qt::Key_Escape);
     wizard->close();
     EXPECT_TRUE(wizard->isVisible());
-    EXPECT_FALSE(ButtonOf(Next).isVisible() || ButtonOf(Close).isVisible());
+    EXPECT_FALSE(ButtonOf("Next").isVisible() || ButtonOf("Close").isVisible());
 
-    Click(Previous);
+    Click("Previous");
     EXPECT_TRUE(desk.devices.OpenList().isEmpty());
     EXPECT_FALSE(desk.devices.IsSearching());
     EXPECT_EQ(ok->size() + cancel->size(), 0);
@@ -145,15 +147,15 @@ TEST_F(Wizard, OnlyPreviousLeavesTheSearch) {
 TEST_F(Wizard, SaysWhatIsMissing) {
     Settings().useUsb = true;
     Open();
-    Click(Next);
+    Click("Next");
     ASSERT_TRUE(WaitForSearch());
-    EXPECT_FALSE(ButtonOf(Next).isDown());
+    EXPECT_FALSE(ButtonOf("Next").isDown());
     EXPECT_NE(Texts().find("Check the USB cable"), std::string::npos);
     EXPECT_EQ(Texts().find("Check the Network cable"), std::string::npos);
-    Click(Previous);
-    Click(Next);
+    Click("Previous");
+    Click("Next");
     ASSERT_TRUE(WaitForSearch());
-    Click(Next);
+    Click("Next");
     EXPECT_EQ(ok->size(), 1);
     EXPECT_FALSE(wizard->InterfacesOpened());
 }
@@ -162,7 +164,7 @@ TEST_F(Wizard, AnotherNetworkIsSearchedAtOnce) {
     Settings().useEthernet = true;
     desk.options.localAddresses.devices = "127.0.0.1";
     Open();
-    Click(Next);
+    Click("Next");
     ASSERT_TRUE(WaitForSearch());
     ASSERT_NE(Texts().find("Check the Network cable"), std::string::npos);
     for (CInterfaceCombo *list : wizard->findChildren<CInterfaceCombo *>()) {
@@ -175,7 +177,7 @@ TEST_F(Wizard, AnotherNetworkIsSearchedAtOnce) {
             break;
         }
     }
-    EXPECT_FALSE(ButtonOf(Next).isVisible()) << "it searches";
+    EXPECT_FALSE(ButtonOf("Next").isVisible()) << "it searches";
     EXPECT_NE(desk.options.localAddresses.devices, "127.0.0.1");
     EXPECT_TRUE(WaitForSearch());
 }
@@ -205,9 +207,9 @@ TEST_F(Wizard, SpeaksTheChosenLanguageAtOnce) {
     Open();
     const auto *hideBox = wizard->findChild<QCheckBox *>(QString(), Qt::FindDirectChildrenOnly);
     const QString english = hideBox->text();
-    auto *languages = wizard->findChildren<QComboBox *>()[0];
-    ASSERT_EQ(languages->count(), kLanguages);
-    languages->setCurrentIndex(2);
+    auto &languages = Control<QComboBox>(*wizard);
+    ASSERT_EQ(languages.count(), kLanguages);
+    languages.setCurrentIndex(2);
     EXPECT_EQ(GetLanguage(), 2);
     EXPECT_NE(hideBox->text(), english);
 }
@@ -225,13 +227,12 @@ TEST_F(Wizard, NamesTheMidiPortsThatCannotBeOpened) {
         }
     }
     QString message;
-    QTimer::singleShot(100, wizard.get(), [&message] {
-        auto *box = qobject_cast<QMessageBox *>(QApplication::activeModalWidget());
-        ASSERT_TRUE(box);
-        message = box->text();
-        box->accept();
-    });
-    Click(Next);
+    CUser user;
+    user.Will({[&message](QDialog &box) {
+        message = dynamic_cast<QMessageBox &>(box).text();
+        box.accept();
+    }});
+    Click("Next");
     EXPECT_EQ(message, "Cannot open midi device(s) :\n- Busy");
     EXPECT_FALSE(desk.midiIn.IsDeviceOpen(0)) << "the user unchecked it";
     EXPECT_EQ(ok->size(), 1);
@@ -255,7 +256,7 @@ TEST_F(Wizard, IsLockedWhileAnInterfaceGetsItsFirmware) {
         if (messages.size() == 2) {
             QTest::keyClick(wizard.get(), Qt::Key_Escape);
             QTest::keyClick(wizard.get(), Qt::Key_Return);
-            Click(Previous);
+            Click("Previous");
             EXPECT_TRUE(wizard->isVisible() && Table().isVisible());
             EXPECT_EQ(ok->size() + cancel->size(), 0);
         }

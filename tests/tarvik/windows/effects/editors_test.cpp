@@ -38,7 +38,6 @@
 namespace {
 
 constexpr Rgbw kOrange{250, 100, 10, 0}, kRed{255, 0, 0, 0}, kBlue{0, 0, 255, 0};
-constexpr QPoint kMinus(16, 55), kPlus(64, 55), kIcon(40, 20), kLeftArrow(24, 34), kUpArrow(40, 14);
 
 class Editors : public Effects {
 protected:
@@ -53,6 +52,9 @@ protected:
                                   static_cast<QDialog &>(dialog).accept();
                               });
         Settle();
+    }
+    static void Press(CDirectionPad &pad, int direction) {
+        QTest::mouseClick(&pad, Qt::LeftButton, {}, pad.ZoneOf(direction).center());
     }
     void MoveFader(const QString &name, int value) {
         window->findChild<CProSliderCtrl *>(name)->Slider().SetValue(value, true);
@@ -97,11 +99,11 @@ TEST_F(Editors, EveryTileOfEveryPatternChangesTheEffect) {
                 const QByteArray before = Saved(Editor().Effect());
                 const auto *slider = qobject_cast<CEffectSlider *>(tile);
                 if (auto *pad = tile->findChild<CDirectionPad *>()) {
-                    QTest::mouseClick(pad, Qt::LeftButton, {},
-                                      pad->Value() == CEffectDirection::Left ? QPoint(56, 34) : kLeftArrow);
+                    Press(*pad,
+                          pad->Value() == CEffectDirection::Left ? CEffectDirection::Right : CEffectDirection::Left);
                 } else {
-                    QTest::mouseClick(tile, Qt::LeftButton, {},
-                                      slider && slider->Value() == slider->Maximum() ? kMinus : kPlus);
+                    const bool countsUp = !slider || slider->Value() < slider->Maximum();
+                    QTest::mouseClick(tile, Qt::LeftButton, {}, CEffectSlider::StepRect(countsUp).center());
                 }
                 EXPECT_NE(Saved(Editor().Effect()), before)
                     << (patterns.currentText() + ' ' + tile->Label()).toStdString();
@@ -121,7 +123,7 @@ TEST_F(Editors, APatternBringsItsOwnParameters) {
     Choose(patterns, "Fountain");
     EXPECT_EQ(ShownTiles(), QStringList({"Direction", "Intensity", "Size", "Speed", "Step", "Time"}));
     EXPECT_EQ(effect.number, 2);
-    QTest::mouseClick(&Control<CDirectionPad>(Editor()), Qt::LeftButton, {}, kUpArrow);
+    Press(Control<CDirectionPad>(Editor()), CEffectDirection::Up);
     EXPECT_TRUE(effect.reverse && effect.vertical);
     Choose(patterns, "Wave");
     EXPECT_EQ(TileOf("Size").Maximum(), 4);
@@ -161,13 +163,14 @@ TEST_F(Editors, TooManyFramesAreWarnedOf) {
 TEST_F(Editors, TheCursorMovesTheTileThatWasPressedLast) {
     Select(pars);
     NewEffect("Sequencer");
-    QTest::mouseClick(&TileOf("Intensity"), Qt::LeftButton, {}, kPlus);
+    QTest::mouseClick(&TileOf("Intensity"), Qt::LeftButton, {}, CEffectSlider::StepRect(true).center());
     EXPECT_FALSE(Editor().Effect().modified);
     CDmxSlider &fader = Control<CDmxSlider>(Editor());
-    QTest::mousePress(&TileOf("Number"), Qt::LeftButton, {}, kIcon);
+    CEffectSlider &number = TileOf("Number");
+    QTest::mousePress(&number, Qt::LeftButton, {}, PlaceIn(number, 0.5, 0.2));
     EXPECT_EQ(std::tuple(fader.IsDragging(), fader.Value(), fader.Maximum()), std::tuple(true, 8, 20));
     fader.EndDrag();
-    QTest::mouseClick(&fader, Qt::LeftButton, {}, {20, 1});
+    QTest::mouseClick(&fader, Qt::LeftButton, {}, PlaceIn(fader, 0.5, 0) + QPoint(0, 1));
     EXPECT_EQ(Edited<CTrichroEffect>().number, 20);
     EXPECT_EQ(Control<CColorChooser>(Editor()).NbColors(), 20);
     EXPECT_EQ(TileOf("Intensity").Value(), 100);
@@ -180,7 +183,8 @@ TEST_F(Editors, AColourOfTheWheelReachesPreviewAndLightConvertedOnce) {
     NewEffect("Sequencer");
     Set("Number", 2);
     presets.show();
-    QTest::mouseClick(&Control<CColorChooser>(Editor()), Qt::LeftButton, Qt::ControlModifier, {30, 12});
+    auto &colors = Control<CColorChooser>(Editor());
+    QTest::mouseClick(&colors, Qt::LeftButton, Qt::ControlModifier, colors.CellRect(1).center());
     auto &wheel = Control<CColorWheelCtrl>(presets);
     EXPECT_EQ(wheel.Color(), Edited<CTrichroEffect>().colors[1]);
     EXPECT_FALSE(Edited<CTrichroEffect>().colors[0] == wheel.Color());
@@ -221,7 +225,8 @@ TEST_F(Editors, AGradientIsMadeOfPegsAndFadesFromOneToTheNext) {
 
     Select(cells);
     Choose(Control<QComboBox>(Editor()), "Static");
-    QTest::mouseClick(&Control<CFullDirectionCtrl>(Editor()), Qt::LeftButton, {}, {50, 75});
+    constexpr int kDown = 7;
+    Press(Control<CFullDirectionCtrl>(Editor()), kDown);
     Settle();
     EXPECT_EQ(ColorAt(kMatrixAddress), ColorAt(kMatrixAddress + 9));
     EXPECT_NE(ColorAt(kMatrixAddress), ColorAt(kMatrixAddress + 12));
@@ -272,7 +277,8 @@ TEST_F(Editors, ACurveRunsOverAMatrixAndLikeChannelsOfSeveralHeadsAreAGroup) {
     Select(cells);
     NewEffect("Curve");
     EXPECT_FALSE(TileOf("Lag").isEnabled());
-    QTest::mouseClick(&Control<CFullDirectionCtrl>(Editor()), Qt::LeftButton, {}, {20, 50});
+    constexpr int kLeft = 1;
+    Press(Control<CFullDirectionCtrl>(Editor()), kLeft);
     EXPECT_EQ(TileOf("Phasing").Value(), 20);
 
     using ChannelType::Blue, ChannelType::Green, ChannelType::Red;
@@ -342,8 +348,8 @@ TEST_F(Editors, APresetTakesThePlaceOfTheOthersOfItsChannel) {
     Select(heads);
     NewEffect("Preset");
     const auto &effect = Edited<CPresetEffect>();
-    const auto click = [this](int list, const QString &tip) {
-        QListWidget &items = Control<QListWidget>(Editor(), list);
+    const auto click = [this](const char *list, const QString &tip) {
+        QListWidget &items = Called<QListWidget>(Editor(), list);
         for (int i = 0; i < items.count(); ++i) {
             if (items.item(i)->toolTip() == tip) {
                 items.item(i)->setSelected(true);
@@ -353,10 +359,10 @@ TEST_F(Editors, APresetTakesThePlaceOfTheOthersOfItsChannel) {
     const auto presetOf = [this](int channel, int type) {
         return heads[0]->profile->GetChannelOfType(channel, 0)->FindPresetOfType(type)->name;
     };
-    click(0, "Zoom");
-    click(1, presetOf(ChannelType::Dimmer, PresetType::Dimmer));
-    click(1, presetOf(ChannelType::Shutter, PresetType::ShutterOpen));
-    click(1, presetOf(ChannelType::Shutter, PresetType::Strobe));
+    click("channels", "Zoom");
+    click("presets", presetOf(ChannelType::Dimmer, PresetType::Dimmer));
+    click("presets", presetOf(ChannelType::Shutter, PresetType::ShutterOpen));
+    click("presets", presetOf(ChannelType::Shutter, PresetType::Strobe));
     ASSERT_EQ(effect.channels.size(), 1u);
     EXPECT_EQ(effect.channels[0].type, ChannelType::Zoom);
     ASSERT_EQ(effect.presets.size(), 2u);
@@ -381,14 +387,16 @@ TEST_F(Editors, ATextHasTwoColoursAndNoOffsetAlongItsWay) {
     QLineEdit &words = Control<QLineEdit>(Editor());
     words.selectAll();
     QTest::keyClicks(&words, " ");
-    QTest::mouseClick(&Control<CColorChooser>(Editor()), Qt::LeftButton, {}, {30, 12});
+    auto &colors = Control<CColorChooser>(Editor());
+    QTest::mouseClick(&colors, Qt::LeftButton, {}, colors.CellRect(1).center());
     ChooseColor(kOrange);
     EXPECT_TRUE(IsMostly(ColorAt(kMatrixAddress), kOrange));
 
     EXPECT_EQ(TileOf("Horizontal").Minimum(), -4);
     Set("Horizontal", 2);
     Set("Vertical", 3);
-    QTest::mouseClick(&Control<CDirectionCtrl>(Editor()), Qt::LeftButton, {}, {20, 50});
+    constexpr int kLeft = 1;
+    Press(Control<CDirectionCtrl>(Editor()), kLeft);
     EXPECT_EQ(std::tuple(effect.direction, effect.horizontalOffset, effect.verticalOffset), std::tuple(1, 0, 3));
     EXPECT_FALSE(TileOf("Horizontal").isEnabled());
 

@@ -234,7 +234,7 @@ TEST_F(Effects, DefaultEffectsSuitTheProfilesAndAreOfferedOnce) {
     EXPECT_EQ(scenes.Count(), 0);
     InDialog<QDialog>([&] { CreateDefaultEffects(news, nullptr); },
                       [](QDialog &dialog) {
-                          Control<QCheckBox>(dialog, 1).click();
+                          TickOf(dialog, "Rainbow Short").click();
                           dialog.accept();
                       });
     EXPECT_EQ(scenes.Count(), 5);

@@ -26,7 +26,9 @@ protected:
 
     bool IsFading() { return !fading.WhyNotEdited(green).isEmpty(); }
     CHWideSlider &Slider() { return Control<CHWideSlider>(fading); }
-    CFadingSceneList &List(int side) { return Control<CFadingSceneList>(fading, side); }
+    CFadingSceneList &List(int side) {
+        return Control<CFadingSceneList>(Called<QWidget>(fading, side == 0 ? "fading out" : "fading in"));
+    }
     QStringList Names(int side) {
         QStringList names;
         for (int row = 0; row < List(side).model()->rowCount(); ++row) {
@@ -178,7 +180,9 @@ TEST_F(Fading, AButtonTakesItsChecksAwayAndBringsThemBack) {
     EXPECT_TRUE(old.checkedOut && green.checkedIn && third.checkedIn);
     PressKey("B");
     EXPECT_TRUE(!old.checkedOut && !green.checkedIn && third.checkedIn);
-    QTest::mouseClick(&Control<CFadingButtonsWnd>(fading), Qt::LeftButton, {}, {20, 30});
+    constexpr QSize kCell = CFadingButtonsWnd::kCell;
+    const QPoint playIcon(kCell.width() / 10, kCell.height() / 2);
+    QTest::mouseClick(&Control<CFadingButtonsWnd>(fading), Qt::LeftButton, {}, playIcon);
     EXPECT_TRUE(old.checkedOut && green.checkedIn && !third.checkedIn);
     EXPECT_TRUE(IsFading());
 }

@@ -15,6 +15,7 @@
 #include "tarvik/windows/levels/dmx_slider_ctrl.h"
 #include "tarvik/windows/presets/channel/preset_preview.h"
 #include "tarvik/windows/presets/preset_mode_ctrl.h"
+#include "tests/common/support/widget_drag.h"
 #include "tests/tarvik/windows/presets/hand_desk.h"
 
 namespace {
@@ -86,8 +87,9 @@ TEST_F(Faders, ReachTheLastChannelOfAnotherUniverse) {
     bar.setValue(bar.maximum());
     Move(99, 1);
 
+    const QPoint rightArrow = PlaceIn(pages, 0.75, 0.9);
     for (int press = 0; press < 7; ++press) {
-        QTest::mouseClick(&pages, Qt::LeftButton, {}, {80, 90});
+        QTest::mouseClick(&pages, Qt::LeftButton, {}, rightArrow);
     }
     emit window.findChild<CSelUniverseCtrl *>()->universeChanged(3);
     Move(511, 200);

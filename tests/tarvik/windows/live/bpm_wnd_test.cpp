@@ -2,13 +2,13 @@
 
 #include <gtest/gtest.h>
 #include <QPushButton>
-#include <QRadioButton>
-#include <QSignalSpy>
 #include <QTest>
 
+#include "common/base/texts.h"
 #include "common/widgets/numbers/beat_widgets.h"
 #include "common/widgets/sliders/step_slider.h"
 #include "tarvik/windows/main_wnd.h"
+#include "tests/common/support/form_user.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -27,26 +27,17 @@ protected:
     bool EditTriggerOnAlt(CTriggerSet &) override { return isAltHeld; }
 
     void SetUp() override {
+        LoadTranslations(":/Tarvik/Resources/");
         desk.options.beat.mode = CAppSettings::ManualBeats;
         window = std::make_unique<CBPMWnd>();
         window->show();
-        buttons = window->findChildren<QPushButton *>();
         tempoSlider = window->findChild<CHSlider *>();
-    }
-    QPushButton &Button(const QString &start) {
-        for (QPushButton *button : buttons) {
-            if (button->text().startsWith(start) && !button->text().isEmpty() == !start.isEmpty()) {
-                return *button;
-            }
-        }
-        throw std::runtime_error("no such button");
     }
     void Click(QWidget &widget) { QTest::mouseClick(&widget, Qt::LeftButton); }
 
     ShowBuilder desk;
     CPublishedMainWnd published{*this};
     std::unique_ptr<CBPMWnd> window;
-    QList<QPushButton *> buttons;
     CHSlider *tempoSlider = nullptr;
     int beats = 0, modeChanges = 0;
     bool isAltHeld = false;
@@ -55,7 +46,7 @@ protected:
 }  // namespace
 
 TEST_F(BpmWindow, FourTapsMakeATempo) {
-    QPushButton &tap = Button("Beat");
+    QAbstractButton &tap = Button(*window, "Beat X4");
     QElapsedTimer clock;
     clock.start();
     for (int i = 0; i < 4; ++i) {
@@ -84,7 +75,7 @@ TEST_F(BpmWindow, BeatsByHandEndWithTheNextTempo) {
     EXPECT_EQ(desk.options.beat.bpm, 90);
 
     window->OnPressBeat();
-    QTest::mouseClick(tempoSlider, Qt::LeftButton, {}, QPoint(tempoSlider->width() - 5, 16));
+    QTest::mouseClick(tempoSlider, Qt::LeftButton, {}, {tempoSlider->width() - 5, tempoSlider->height() / 2});
     EXPECT_EQ(desk.options.beat.mode, CAppSettings::ManualBeats);
     EXPECT_EQ(desk.options.beat.bpm, 91);
 }
@@ -94,20 +85,20 @@ TEST_F(BpmWindow, TheMusicsTempoIsOnlyShown) {
     desk.options.beat.maxBpm = 160;
     window->Refresh();
     EXPECT_EQ(tempoSlider->Value(), 80);
-    QTest::mouseClick(window->findChildren<QRadioButton *>()[0], Qt::LeftButton, {}, QPoint(8, 8));
+    Button(*window, "Auto").click();
     EXPECT_EQ(desk.options.beat.mode, CAppSettings::AutomaticBeats);
     EXPECT_EQ(modeChanges, 1);
-    EXPECT_FALSE(Button("Beat").isEnabled() || tempoSlider->isEnabled());
+    EXPECT_FALSE(Button(*window, "Beat X4").isEnabled() || tempoSlider->isEnabled());
     window->controls.tempo->SetFrequency(128);
     EXPECT_EQ(desk.options.beat.bpm, 60);
 }
 
 TEST_F(BpmWindow, WithAltTheTriggersAreEdited) {
     isAltHeld = true;
-    for (QPushButton *button : buttons) {
+    for (QPushButton *button : window->findChildren<QPushButton *>()) {
         Click(*button);
     }
     EXPECT_EQ(beats + modeChanges, 0);
     EXPECT_FALSE(desk.options.beat.enabled);
-    EXPECT_EQ(Button("Beat").text(), "Beat X4");
+    EXPECT_TRUE(Button(*window, "Beat X4").isEnabled()) << "no tap has counted";
 }

@@ -6,9 +6,8 @@
 #include <QSlider>
 #include <QTest>
 #include <QTimer>
-#include <QToolBar>
-#include <QToolButton>
 
+#include "common/base/texts.h"
 #include "common/widgets/sliders/jump_slider.h"
 #include "tarvik/model/scenes/scene.h"
 #include "tarvik/widgets/sliders/pro_slider.h"
@@ -18,6 +17,7 @@
 #include "tarvik/windows/live/live_opt_wnd.h"
 #include "tarvik/windows/live/sound_menu_wnd.h"
 #include "tarvik/windows/main_wnd.h"
+#include "tests/common/support/form_user.h"
 #include "tests/harness/pointer.h"
 #include "tests/tarvik/support/show_builder.h"
 
@@ -25,6 +25,8 @@ namespace {
 
 class LiveWindows : public testing::Test, public CMainWnd, public LiveControls, public TriggerEditing, public UserLock {
 protected:
+    LiveWindows() { LoadTranslations(":/Tarvik/Resources/"); }
+
     LiveControls &Live() override { return *this; }
     TriggerEditing &Triggers() override { return *this; }
     UserLock &Lock() override { return *this; }
@@ -65,12 +67,9 @@ TEST_F(LiveWindows, OptionsActOnTheirScene) {
     CLiveOptWnd window(scene);
     window.show();
     EXPECT_EQ(window.windowTitle(), "Red");
-    const auto buttons = window.findChildren<QPushButton *>();
-    const auto sliders = window.findChildren<CProSlider *>();
-    ASSERT_EQ(sliders.size(), 3);
-    EXPECT_EQ(sliders[0]->Value(), 70);
+    EXPECT_EQ(Called<CProSlider>(window, "Speed").Value(), 70);
 
-    const auto pressPause = [&] { QTest::mouseClick(buttons[0], Qt::LeftButton); };
+    const auto pressPause = [&] { QTest::mouseClick(&Button(window, "Pause"), Qt::LeftButton); };
     pressPause();
     EXPECT_TRUE(scene.paused);
     isAltHeld = true;
@@ -80,8 +79,8 @@ TEST_F(LiveWindows, OptionsActOnTheirScene) {
 
     scene.phasing = 30;
     windows.ForEach(&CDeskWindow::LiveValuesChanged);
-    EXPECT_EQ(sliders[2]->Value(), 30);
-    for (CProSlider *slider : sliders) {
+    EXPECT_EQ(Called<CProSlider>(window, "Phasing").Value(), 30);
+    for (CProSlider *slider : window.findChildren<CProSlider *>()) {
         QTest::mouseClick(slider->parentWidget()->findChild<QPushButton *>(), Qt::LeftButton);
     }
     EXPECT_EQ(scene.speed, 50);
@@ -107,7 +106,8 @@ TEST_F(LiveWindows, OptionsOfferTheTriggersOfAllSix) {
     CLiveOptWnd window(scene);
     window.show();
     QStringList entries;
-    QTimer::singleShot(100, &window, [&] {
+    QAbstractButton &triggers = Button(window, "Triggers");
+    QTimer::singleShot(0, &window, [&] {
         auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
         ASSERT_TRUE(menu);
         for (const QAction *action : menu->actions()) {
@@ -116,8 +116,7 @@ TEST_F(LiveWindows, OptionsOfferTheTriggersOfAllSix) {
         QTest::keyClick(menu, Qt::Key_Up);
         QTest::keyClick(menu, Qt::Key_Return);
     });
-    const QPoint flash(window.width() / 2, window.height() - 6 - 16);
-    QTest::mouseClick(window.childAt(flash), Qt::LeftButton);
+    QTest::mouseClick(&triggers, Qt::LeftButton);
     EXPECT_EQ(entries.size(), 6);
     EXPECT_EQ(edited, &scene.triggers[CScene::PhasingTrigger]);
 }
@@ -145,16 +144,12 @@ TEST_F(LiveWindows, ARowHidesUnlessItIsLocked) {
     CRow row;
     row.show();
     QSignalSpy hidden(&row, &CLiveCmdWnd::minimize);
-    auto *button = row.findChildren<QToolButton *>().last();
-    for (QAction *action : row.findChild<QToolBar *>()->actions()) {
-        button = qobject_cast<QToolButton *>(row.findChild<QToolBar *>()->widgetForAction(action));
-    }
-    ASSERT_TRUE(button);
+    QAbstractButton &hide = Button(row, "Minimize");
     locked = kLockCommandPlaces;
-    QTest::mouseClick(button, Qt::LeftButton);
+    QTest::mouseClick(&hide, Qt::LeftButton);
     EXPECT_TRUE(row.isVisible());
     locked = 0;
-    QTest::mouseClick(button, Qt::LeftButton);
+    QTest::mouseClick(&hide, Qt::LeftButton);
     EXPECT_FALSE(row.isVisible());
     ASSERT_EQ(hidden.size(), 1);
     EXPECT_EQ(hidden[0][0].toInt(), CLiveCmdWnd::SpeedRow);
@@ -183,14 +178,16 @@ TEST_F(LiveWindows, TheVolumeClosesWithAPressOutside) {
 TEST_F(LiveWindows, SoundHelpTurnsItsPages) {
     CSoundHelpDlg help;
     help.show();
-    const auto buttons = help.findChildren<QPushButton *>();
-    ASSERT_EQ(buttons.size(), 2);
+    QAbstractButton *next = &Button(help, "Next");
+    QTest::mouseClick(next, Qt::LeftButton);
+    QAbstractButton *previous = &Button(help, "Previous");
+    QTest::mouseClick(previous, Qt::LeftButton);
     QString visible;
-    for (const int button : {1, 1, 1, 1, 0, 0, 0, 0}) {
-        visible += buttons[0]->isVisible() ? '<' : '-';
-        visible += buttons[1]->isVisible() ? '>' : '-';
-        QTest::mouseClick(buttons[button], Qt::LeftButton);
+    for (QAbstractButton *button : {next, next, next, next, previous, previous, previous, previous}) {
+        visible += previous->isVisible() ? '<' : '-';
+        visible += next->isVisible() ? '>' : '-';
+        QTest::mouseClick(button, Qt::LeftButton);
     }
     EXPECT_EQ(visible, "-><><><><-<><><>");
-    EXPECT_FALSE(buttons[0]->isVisible());
+    EXPECT_FALSE(previous->isVisible());
 }

@@ -61,7 +61,7 @@ TEST_F(DevicePage, PortsAndTimingReachTheInterfaceAndThenTheRecord) {
     QWidget &page = OpenWith({"OLSA E PRO"}, kDmxTab);
     EXPECT_EQ(Beside<QLineEdit>(page, "Version").text(), "2.5.4.0");
     EXPECT_EQ(Beside<QComboBox>(page, "Break").currentText(), "97 us");
-    Choose(Beside<QComboBox>(page, "DMX A", 1), "DMX Universe 3");
+    Choose(Called<QComboBox>(page, "universe A"), "DMX Universe 3");
     Choose(Beside<QComboBox>(page, "DMX B"), "In");
     Beside<QSpinBox>(page, "DMX B").setValue(300);
     Button(Group(page, "DMX"), "Apply").click();
@@ -105,7 +105,7 @@ TEST_F(DevicePage, OthersGetEveryFrameWhileOneTakesItsTime) {
     CableFaults faults;
     faults.isDead = true;
     rack.SetFaults(0, faults);
-    Choose(Beside<QComboBox>(page, "DMX A", 1), "DMX Universe 4");
+    Choose(Called<QComboBox>(page, "universe A"), "DMX Universe 4");
     Button(Group(page, "DMX"), "Apply").click();
     EXPECT_FALSE(Group(page, "DMX").isEnabled());
     dialog.reset();
@@ -142,7 +142,7 @@ TEST_F(DevicePage, NameAndNodeAreWrittenAndReadBack) {
     QWidget &page = OpenWith({"OLSA E PRO"}, kEthernetTab);
     EXPECT_EQ(Beside<QLineEdit>(page, "Name").text(), "Interface1");
     Beside<QLineEdit>(page, "Name").setText("Stage left");
-    Button(page, "Apply", 1).click();
+    Beside<QPushButton>(page, "Name").click();
     ASSERT_TRUE(IsAnswered());
     EXPECT_EQ(Settings().Describe()[3], "name: Stageleft");
 
@@ -188,9 +188,9 @@ TEST_F(DevicePage, AWirelessInterfaceJoinsNoNetworkWithHalfItsSettings) {
     options.wireless.security = 0;
     QWidget &page = OpenWith({"VNSA WIFI"}, kWifiTab);
     Button(page, "Network :").click();
-    Control<QLineEdit>(page, 2).setText("Club");
-    Button(page, "Password :", 1).click();
-    Control<QLineEdit>(page, 3).setText("123456789");
+    Called<QLineEdit>(page, "network name").setText("Club");
+    Called<QCheckBox>(page, "network has password").click();
+    Called<QLineEdit>(page, "network password").setText("123456789");
     Button(page, "Apply").click();
     EXPECT_EQ(NextBox(), "Choose WEP or WPA for this password");
 
@@ -199,7 +199,7 @@ TEST_F(DevicePage, AWirelessInterfaceJoinsNoNetworkWithHalfItsSettings) {
     Button(page, "Apply").click();
     EXPECT_EQ(NextBox(), "Password must contain 10 hexadecimal characters");
 
-    Control<QLineEdit>(page, 3).setText("123456789A");
+    Called<QLineEdit>(page, "network password").setText("123456789A");
     Button(page, "DHCP").click();
     Beside<QLineEdit>(page, "Gateway").setText("192.168.0.256");
     Button(page, "Apply").click();
@@ -221,7 +221,7 @@ TEST_F(DevicePage, AWirelessInterfaceJoinsNoNetworkWithHalfItsSettings) {
 
 TEST_F(DevicePage, AWirelessInterfaceBecomesAnAccessPoint) {
     QWidget &page = OpenWith({"VNSA WIFI"}, kWifiTab);
-    QLineEdit &key = Control<QLineEdit>(page, 1);
+    QLineEdit &key = Called<QLineEdit>(page, "access point password");
     key.clear();
     QTest::keyClicks(&key, "abcxyz123");
     Button(page, "Apply").click();

@@ -9,11 +9,14 @@
 #include "tarvik/effects/kinds/pan_tilt_effect.h"
 #include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/widgets/tabs/vn_tabs_wnd.h"
+#include "tarvik/windows/option_fields.h"
 #include "tarvik/windows/pages/dialogs/add_scene_dlg.h"
 #include "tarvik/windows/pages/dialogs/offset_scene_dlg.h"
 #include "tarvik/windows/pages/dialogs/page_options_dlg.h"
 #include "tarvik/windows/pages/dialogs/scenes_list_dlg.h"
 #include "tarvik/windows/pages/effect_order.h"
+#include "tests/common/support/dialog_user.h"
+#include "tests/common/support/form_user.h"
 #include "tests/harness/pointer.h"
 #include "tests/tarvik/windows/pages/pages_fixture.h"
 
@@ -55,15 +58,8 @@ protected:
         }
         return entry;
     }
-    /// Fills in the next dialog. It opens within the call that follows.
-    template <class Fill>
-    void InNextDialog(Fill fill) {
-        QTimer::singleShot(50, [fill] {
-            auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
-            ASSERT_TRUE(dialog);
-            fill(*dialog);
-        });
-    }
+
+    CUser user;
 };
 
 }  // namespace
@@ -130,11 +126,11 @@ TEST_F(Arranging, ARunningSceneStaysOnItsPageAndALivePanelHasNoMenu) {
 TEST_F(Arranging, ScenesAreCopiedAndRemovedAfterAQuestion) {
     AddRed("A");
     Open();
-    InNextDialog([](QDialog &dialog) {
+    user.Will({[](QDialog &dialog) {
         EXPECT_EQ(dialog.findChild<QLineEdit *>()->text(), "A");
         dialog.findChild<QLineEdit *>()->setText("B");
         QTest::keyClick(&dialog, Qt::Key_Return);
-    });
+    }});
     ASSERT_TRUE(Choose(Cell(0), {"Duplicate"}));
     ASSERT_EQ(desk.Page().scenes.Count(), 2);
     EXPECT_EQ(desk.Page().scenes.At(1)->name, "B");
@@ -143,10 +139,10 @@ TEST_F(Arranging, ScenesAreCopiedAndRemovedAfterAQuestion) {
     Click(Cell(1));
     Tick(2);
 
-    InNextDialog([](QDialog &dialog) { QTest::keyClick(&dialog, Qt::Key_Escape); });
+    user.Will({[](QDialog &dialog) { QTest::keyClick(&dialog, Qt::Key_Escape); }});
     ASSERT_TRUE(Choose(Cell(0), {"Remove"}));
     EXPECT_EQ(desk.Page().scenes.Count(), 2);
-    InNextDialog([](QDialog &dialog) { static_cast<QMessageBox &>(dialog).button(QMessageBox::Yes)->click(); });
+    user.Will({[](QDialog &dialog) { static_cast<QMessageBox &>(dialog).button(QMessageBox::Yes)->click(); }});
     ASSERT_TRUE(Choose(Cell(0), {"Remove"}));
     ASSERT_EQ(desk.Page().scenes.Count(), 1);
     EXPECT_EQ(desk.Page().scenes.At(0)->name, "B");
@@ -157,12 +153,11 @@ TEST_F(Arranging, ACancelledReleaseListStaysAsItWas) {
     AddRed("C");
     Open();
     for (const Qt::Key key : {Qt::Key_Escape, Qt::Key_Return}) {
-        InNextDialog([key](QDialog &dialog) {
-            const QList<QCheckBox *> boxes = dialog.findChildren<QCheckBox *>();
-            ASSERT_EQ(boxes.size(), 2) << "not the scene itself";
-            boxes[0]->click();
+        user.Will({[key](QDialog &dialog) {
+            EXPECT_EQ(Control<QTableWidget>(dialog).rowCount(), 2) << "not the scene itself";
+            TickOf(dialog, "B").click();
             QTest::keyClick(&dialog, key);
-        });
+        }});
         ASSERT_TRUE(Choose(Cell(0), {"Release Mode", "Release List"}));
         const bool accepted = key == Qt::Key_Return;
         EXPECT_EQ(scene.releaseScenes, accepted ? QVector<CScene *>{&b} : QVector<CScene *>());
@@ -268,18 +263,18 @@ TEST_F(Arranging, PageOptionsGoToTheTab) {
     CPagesWnd &pages = Open();
     CHTabsWnd &tabs = *pages.findChild<CHTabsWnd *>();
     desk.Page().displayMode = 2;
-    InNextDialog([](QDialog &dialog) {
-        dialog.findChild<QLineEdit *>()->setText("Front");
-        dialog.findChildren<QLineEdit *>().last()->setText("/nowhere.png");
-        dialog.findChild<QCheckBox *>()->setChecked(true);
+    user.Will({[](QDialog &dialog) {
+        Beside<QLineEdit>(dialog, "Name").setText("Front");
+        Control<CPicturePathEdit>(dialog).findChild<QLineEdit *>()->setText("/nowhere.png");
+        Button(dialog, "Image").click();
         QTest::keyClick(&dialog, Qt::Key_Return);
-    });
+    }});
     emit tabs.doubleClicked(1);
     EXPECT_EQ(tabs.Name(1), "Front");
     EXPECT_EQ(desk.Page().picture, "/nowhere.png");
     EXPECT_EQ(desk.Page().displayMode, 2);
     EXPECT_FALSE(desk.Page().drawPicture) << "the file can't be read";
-    InNextDialog([](QDialog &dialog) { dialog.reject(); });
+    user.Will({[](QDialog &dialog) { dialog.reject(); }});
     emit tabs.doubleClicked(0);
     emit tabs.doubleClicked(7);
 }

@@ -9,7 +9,7 @@
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages/buttons/command_buttons.h"
 #include "tarvik/windows/pages_window.h"
-#include "tests/tarvik/support/show_builder.h"
+#include "tests/tarvik/document/effect_fixtures.h"
 
 namespace {
 
@@ -278,4 +278,54 @@ TEST_F(PageTriggers, EffectsPlayOnTheSelection) {
     triggers.Fire(Key("E"));
     desk.Tick();
     EXPECT_FALSE(desk.show.effectPlayback.FindPlayingEffectScene(scene));
+}
+
+TEST_F(PageTriggers, PressesOfAnEffectsKeyWithinOneTickCountOneByOne) {
+    CEffectScene &effect = AddEffectScene(desk, MakeStillColor({200, 0, 0, 0}));
+    CTriggerSet &set = effect.triggers[CScene::StartTrigger];
+    set.SetShortCut("E");
+    set.rs232In = "GO";
+    desk.Select({&par});
+    const auto fire = [this](const TriggerEvent &press, int times) {
+        for (int i = 0; i < times; ++i) {
+            triggers.Fire(press);
+            triggers.Fire(Key("E", kRelease));
+        }
+        desk.Tick(25, 3);
+        return int(desk.Output(par.Universe(), par.Address()));
+    };
+    for (const TriggerEvent &press : {Key("E"), SerialText("GO")}) {
+        EXPECT_EQ(fire(press, 2), 0);
+        EXPECT_EQ(fire(press, 3), 200);
+        EXPECT_EQ(fire(press, 2), 200);
+        EXPECT_EQ(fire(press, 3), 0);
+    }
+    set.autoRelease = true;
+    EXPECT_EQ(fire(Key("E"), 1), 0) << "a short flash stays on";
+}
+
+TEST_F(PageTriggers, AFlashComesBackWhileItFadesOut) {
+    CEffectScene &effect = AddEffectScene(desk, MakeStillColor({255, 0, 0, 0}));
+    effect.playInCurPage = true;
+    desk.Select({&par});
+    for (CScene *flash : {&first, static_cast<CScene *>(&effect)}) {
+        flash->fadeOut = 1000;
+        CTriggerSet &set = flash->triggers[CScene::StartTrigger];
+        set.SetShortCut("F");
+        set.autoRelease = true;
+        const auto tick = [this](int count) {
+            desk.Tick(25, count);
+            return int(desk.Output(0, 0));
+        };
+        triggers.Fire(Key("F"));
+        EXPECT_EQ(tick(4), 255);
+        triggers.Fire(Key("F", kRelease));
+        EXPECT_NEAR(tick(20), 128, 20);
+        triggers.Fire(Key("F"));
+        EXPECT_EQ(tick(60), 255);
+        triggers.Fire(Key("F", kRelease));
+        EXPECT_NEAR(tick(20), 128, 20);
+        EXPECT_EQ(tick(30), 0);
+        set.SetShortCut({});
+    }
 }

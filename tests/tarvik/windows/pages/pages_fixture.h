@@ -129,8 +129,15 @@ protected:
     }
     bool Plays(const CScene &scene) { return desk.show.playback.IsScenePlaying(&scene); }
 
+    /// As a button of one cell lies there.
+    static PageButton ButtonOn(int column, int row = 0) {
+        constexpr int kWidth = CPageButtons::kCellWidth, kHeight = CPageButtons::kCellHeight;
+        PageButton button;
+        button.rect = {column * kWidth, row * kHeight, kWidth, kHeight};
+        return button;
+    }
     /// The middle of a cell of the grid.
-    static QPoint Cell(int column, int row = 0) { return {column * 140 + 70, row * 60 + 30}; }
+    static QPoint Cell(int column, int row = 0) { return ButtonOn(column, row).rect.center(); }
     void Press(const QPoint &point) { QTest::mousePress(&Grid(), Qt::LeftButton, {}, point); }
     void Release(const QPoint &point) { QTest::mouseRelease(&Grid(), Qt::LeftButton, {}, point); }
     void Click(const QPoint &point, Qt::KeyboardModifiers keys = {}) {

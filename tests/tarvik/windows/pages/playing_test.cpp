@@ -3,6 +3,7 @@
 #include "common/base/password.h"
 #include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/windows/live/live_opt_wnd.h"
+#include "tests/tarvik/document/effect_fixtures.h"
 #include "tests/tarvik/shell/box_answers.h"
 #include "tests/tarvik/windows/pages/pages_fixture.h"
 
@@ -37,6 +38,27 @@ TEST_F(PagesWindow, ClicksWithinOneTickCountOneByOne) {
     }
 }
 
+TEST_F(PagesWindow, ClicksOnAnEffectWithinOneTickCountToo) {
+    CEffectScene &effect = AddEffectScene(desk, MakeStillColor({200, 0, 0, 0}));
+    Open();
+    window->SetCurrentPage(0);
+    desk.Select({red});
+    const auto click = [this](int times) {
+        for (int i = 0; i < times; ++i) {
+            Press(Cell(0));
+            Release(Cell(0));
+        }
+        Tick(3);
+        return int(desk.Output(0, 0));
+    };
+    EXPECT_EQ(click(2), 0);
+    EXPECT_EQ(click(3), 200);
+    EXPECT_EQ(click(2), 200);
+    EXPECT_EQ(click(3), 0);
+    effect.triggers[CScene::StartTrigger].autoRelease = true;
+    EXPECT_EQ(click(1), 0) << "a short flash stays on";
+}
+
 TEST_F(PagesWindow, AHeldSceneEndsWithTheRelease) {
     CScene &held = AddRed("Flash");
     held.triggers[CScene::StartTrigger].autoRelease = true;
@@ -49,12 +71,27 @@ TEST_F(PagesWindow, AHeldSceneEndsWithTheRelease) {
     desk.Page(1);
     window->UpdateTabs();
     window->SetCurrentPage(2);
-    Release(QPoint(800, 500));
+    Release(Cell(5, 8));
     Tick(2);
     EXPECT_FALSE(Plays(held));
     window->SetCurrentPage(1);
     Click(Cell(1));
     EXPECT_TRUE(Plays(plain));
+}
+
+TEST_F(PagesWindow, AHeldSceneComesBackWhileItFadesOut) {
+    CScene &flash = AddRed("Flash");
+    flash.triggers[CScene::StartTrigger].autoRelease = true;
+    flash.fadeOut = 1000;
+    Open();
+    for (int i = 0; i < 2; ++i) {
+        Press(Cell(0));
+        Tick(4);
+        EXPECT_EQ(desk.Output(0, 0), 255) << i;
+        Release(Cell(0));
+        Tick(20);
+        EXPECT_NEAR(desk.Output(0, 0), 128, 20) << i;
+    }
 }
 
 TEST_F(PagesWindow, ALockedDeskPlaysNothing) {
@@ -113,7 +150,7 @@ TEST_F(PagesWindow, TriggerButtonsStayOnAsTheirModeSays) {
     Press(Cell(3));
     Tick();
     EXPECT_TRUE(Plays(a) && desk.Page().buttonsOn.contains(&held));
-    Release(QPoint(800, 500));
+    Release(Cell(5, 8));
     Tick(2);
     EXPECT_FALSE(Plays(a) || desk.Page().buttonsOn.contains(&held));
 }
@@ -122,7 +159,7 @@ TEST_F(PagesWindow, AStartStopButtonRunsOnceInASecondAndHasACornerToStop) {
     CScene &scene = AddRed("A");
     CTriggerButtonData &button = AddButton("Go", CTriggerButtonData::StartStop, {&scene});
     Open();
-    const QPoint stopCorner(2 * 140 - 10, 10);
+    const QPoint stopCorner = ButtonOn(1).StopRect().center();
     Click(Cell(1));
     EXPECT_TRUE(Plays(scene));
     Click(stopCorner);
@@ -185,15 +222,16 @@ TEST_F(PagesWindow, EffectsPlayOnTheSelectedFixturesAndTheirSlidersMove) {
     Open();
     window->SetCurrentPage(0);
     desk.Select({&lamp});
-    Click(QPoint(70, 15));
+    Click(ButtonOn(0).TitleRect().center());
     EXPECT_TRUE(desk.show.effectPlayback.FindPlayingEffectScene(scene));
-    Press(QPoint(70, 45));
+    const QPoint middle = ButtonOn(0).SliderRange().center(), farRight(Cell(3).x(), middle.y());
+    Press(middle);
     EXPECT_NEAR(preset.value, 50, 8);
-    QTest::mouseMove(&Grid(), QPoint(70, 45));
-    QMouseEvent far(QEvent::MouseMove, QPoint(500, 45), Qt::LeftButton, Qt::LeftButton, {});
+    QTest::mouseMove(&Grid(), middle);
+    QMouseEvent far(QEvent::MouseMove, farRight, Qt::LeftButton, Qt::LeftButton, {});
     QApplication::sendEvent(&Grid(), &far);
     EXPECT_EQ(preset.value, 100);
-    Release(QPoint(500, 45));
+    Release(farRight);
     Tick(2);
     EXPECT_EQ(desk.Output(1, 0), 255);
     EXPECT_TRUE(desk.show.effectPlayback.FindPlayingEffectScene(scene)) << "the slider stops nothing";
@@ -203,7 +241,7 @@ TEST_F(PagesWindow, TheCornerOpensTheLiveOptions) {
     CScene &first = AddRed("First"), &second = AddRed("Second"), &plain = AddRed("Plain");
     plain.button.displayInfos = false;
     Open();
-    const QPoint corner(120, 45), cell(140, 0);
+    const QPoint corner = ButtonOn(0).CornerRect().center();
     Click(corner);
     EXPECT_FALSE(Plays(first));
     auto *options = window->findChild<CLiveOptWnd *>();
@@ -216,7 +254,7 @@ TEST_F(PagesWindow, TheCornerOpensTheLiveOptions) {
     Click(Cell(1));
     EXPECT_TRUE(Plays(second) && options->isVisible());
     EXPECT_EQ(options->Scene(), &second);
-    Click(corner + 2 * cell);
+    Click(ButtonOn(2).CornerRect().center());
     EXPECT_TRUE(Plays(plain)) << "no corner is to be seen there";
 }
 
@@ -276,12 +314,12 @@ TEST_F(PagesWindow, OnlyWhatChangedIsPainted) {
     Tick(20);
     QTest::qWait(50);
     EXPECT_TRUE(painted.region.isEmpty()) << "nothing plays";
+    const auto isPainted = [&painted] { return !painted.region.isEmpty(); };
     Click(Cell(0));
-    QTest::qWait(50);
-    EXPECT_EQ(painted.region.boundingRect(), QRect(0, 0, 140, 60));
+    EXPECT_TRUE(QTest::qWaitFor(isPainted));
+    EXPECT_EQ(painted.region.boundingRect(), ButtonOn(0).rect);
     painted.region = {};
     Tick(20);
-    QTest::qWait(50);
-    EXPECT_FALSE(painted.region.isEmpty());
+    EXPECT_TRUE(QTest::qWaitFor(isPainted));
     EXPECT_FALSE(painted.region.contains(QRect(8, 8, 50, 14))) << "the name stands still";
 }

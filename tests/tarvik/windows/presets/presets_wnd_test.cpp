@@ -99,7 +99,7 @@ protected:
     }
 
     void Move(const QString &caption, int level, bool fine = false) {
-        Fader(caption).findChildren<CProSlider *>().at(fine)->SetValue(level, true);
+        Find<CProSlider>(fine ? "fine" : "coarse", &Fader(caption)).SetValue(level, true);
     }
     void Switch(const QString &caption) {
         QTest::mouseClick(&Find<CPresetModeCtrl>({}, &Fader(caption)), Qt::LeftButton);
@@ -323,7 +323,7 @@ TEST_F(PresetsWindow, AHeadThatMovesOnAPartOfItsChannelKeepsItsPlaceWhenTheFineH
     EXPECT_EQ(Output(0, 2), (Bytes{70, 9}));
 
     desk.options.positionPresets[0] = {65535, 0};
-    emit Find<CPosPreset>().picked(0);
+    emit Find<CPosPreset>("common positions").picked(0);
     EXPECT_EQ(Output(0, 2), (Bytes{120, 255}));
 }
 
@@ -344,7 +344,7 @@ TEST_F(PresetsWindow, AFanSpreadsTheHeadsAndEachFindsItsSavedPositionAgain) {
     const Bytes fanned{90, 100, 255 - 110};
     EXPECT_EQ(pans(), fanned);
 
-    CPosPreset &saved = *window.findChildren<CPosPreset *>().at(1);
+    auto &saved = Find<CPosPreset>("positions of the fixtures");
     emit saved.saveRequested(5);
     Move("X", 200);
     emit saved.picked(4);  // empty

@@ -249,9 +249,9 @@ TEST_F(SceneEditor, RowsAndTimes) {
                                      QItemSelectionModel::Select | QItemSelectionModel::Rows);
     InDialog<QDialog>([this] { Button(*window, "Time").click(); },
                       [](QDialog &dialog) {
-                          EXPECT_EQ(Control<CDurationEdit>(dialog, 1).GetTime(), 1000);
-                          Control<CDurationEdit>(dialog, 0).SetTime(0);
-                          Control<CDurationEdit>(dialog, 1).SetTime(0);
+                          EXPECT_EQ(Beside<CDurationEdit>(dialog, "Hold time").GetTime(), 1000);
+                          Beside<CDurationEdit>(dialog, "Fade time").SetTime(0);
+                          Beside<CDurationEdit>(dialog, "Hold time").SetTime(0);
                           dialog.accept();
                       });
     EXPECT_EQ(std::tuple(scene.steps.At(0)->wait, scene.steps.At(1)->wait, scene.steps.At(2)->wait),
@@ -383,8 +383,8 @@ TEST_F(SceneEditor, ARecordingThatEndsByItselfCanBePlayedAndIsInsertedBehindTheR
         [this] { Button(*window, "Record").click(); },
         [this](CRecordDmxDlg &dialog) {
             EXPECT_FALSE(Button(dialog, "Play").isEnabled());
-            Button(dialog, "Stop recording after :", 0).click();
-            Button(dialog, "Stop recording after :", 1).click();
+            Called<QCheckBox>(dialog, "stops after time").click();
+            Called<QCheckBox>(dialog, "stops after steps").click();
             Button(dialog, "Record").click();
             EXPECT_FALSE(Button(dialog, "Record").isEnabled());
             AddRecordedSteps(*desk.show.Content().recordScene, {{0, 200, 0, {0, 5}}, {1, 200, 0, {6}}}, false);

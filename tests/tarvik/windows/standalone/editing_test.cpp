@@ -12,6 +12,7 @@
 #include "tarvik/widgets/colors/color_picker.h"
 #include "tarvik/windows/standalone/areas/sa_areas_ctrl.h"
 #include "tarvik/windows/standalone/sa_buttons.h"
+#include "tarvik/windows/standalone/sa_dimmer_channels_dlg.h"
 #include "tarvik/windows/standalone/stand_alone_wnd.h"
 #include "tests/common/support/widget_drag.h"
 #include "tests/tarvik/windows/standalone/stand_alone_desk.h"
@@ -42,11 +43,11 @@ TEST_F(Editing, ScenesAreDraggedIntoTheMemoryOrderedAndPutOnButtons) {
     DropScene(memory, RowPoint(kMemory, 0));
     EXPECT_EQ(Names(kMemory), "c a b");
     Select(kMemory, 1);
-    DropScene(memory, {5, 100});
+    DropScene(memory, {5, memory.height() - 5});
     EXPECT_EQ(Names(kMemory), "c b a");
 
     auto &buttons = Find<CSaButtons>();
-    const QPoint third(200, 110), pageBack(445, 30);
+    const QPoint third = OnButton(buttons, 2), pageBack = PlaceIn(buttons, 0.65, 0.25);
     DropScene(buttons, third);
     Select(kMemory, 1);
     DropScene(buttons, third);
@@ -130,21 +131,21 @@ TEST_F(Editing, AnInputStartsOneThingOnly) {
     a.dmxInChannel = a.dmxInLevel = 7;
     Open();
     auto &triggers = Find<CSaTriggersWnd>();
-    const auto list = [&](int nth) -> QComboBox & { return Control<QComboBox>(triggers, nth); };
-    Choose(list(4), "7");
+    const auto list = [&](const char *name) -> QComboBox & { return Called<QComboBox>(triggers, name); };
+    Choose(list("DMX level"), "7");
     EXPECT_EQ(a.dmxInChannel, 7) << "its own level";
     Select(kOutside, 0);
-    Choose(list(0), "05");
+    Choose(list("remote"), "05");
     EXPECT_EQ(std::tuple(a.remote, b.remote, elsewhere.remote), std::tuple(0, 5, 5));
     EXPECT_EQ(Names(kMemory), "a b elsewhere");
-    Choose(list(3), "7");
-    Choose(list(4), "7");
+    Choose(list("DMX channel"), "7");
+    Choose(list("DMX level"), "7");
     EXPECT_EQ(std::pair(int(a.dmxInChannel), int(b.dmxInChannel)), std::pair(0, 7));
 
     QWidget &functions = ShowTab(kContactsTab);
     Choose(Beside<QComboBox>(functions, "Stop"), "04 - C / T3");
-    Choose(list(1), "04 - C / T3");
-    Choose(list(2), "Auto Release");
+    Choose(list("contact"), "04 - C / T3");
+    Choose(list("contact type"), "Auto Release");
     EXPECT_EQ(std::pair(b.contact, int(b.contactType)), std::pair(3, 3));
     EXPECT_EQ(Beside<QComboBox>(functions, "Stop").currentText(), "");
     Choose(Beside<QComboBox>(functions, "Stop"), "04 - C / T3");
@@ -170,7 +171,7 @@ TEST_F(Editing, TheCalendarOfAScene) {
     EXPECT_NE(a.startTime, b.startTime);
     EXPECT_EQ(Names(kMemory), "a b");
     b.startDate = a.startDate;
-    EXPECT_TRUE(BoxAfter([&] { Control<CClockEdit>(pane).SetTime(a.startTime); }).contains("2 triggers"));
+    EXPECT_TRUE(BoxAfter([&] { Called<CClockEdit>(pane, "start").SetTime(a.startTime); }).contains("2 triggers"));
     Button(pane, "End schedule :").click();
     InDialog([&] { Button(pane, b.startDate.toString("MM.dd.yyyy")).click(); },
              [](QDialog &box) {
@@ -184,28 +185,29 @@ TEST_F(Editing, TheCalendarOfAScene) {
     Button(pane, "Sun.").click();
     Choose(Beside<QComboBox>(pane, "Day Start"), "10");
     Choose(Beside<QComboBox>(pane, "Day Stop"), "10");
-    EXPECT_FALSE(BoxAfter([&] { Button(pane, "Help", 2).click(); }).contains("next Month")) << "a single day";
+    const auto warning = [&pane](const char *name) { return pane.findChild<QPushButton *>(name); };
+    EXPECT_FALSE(warning("ends next month")->isVisible()) << "a single day";
     Choose(Beside<QComboBox>(pane, "Day Stop"), "05");
-    Control<CClockEdit>(pane, 2).SetTime({20, 0});
-    Button(pane, "Time :", 1).click();
-    Control<CClockEdit>(pane, 3).SetTime({8, 0});
-    EXPECT_TRUE(BoxAfter([&] { Button(pane, "Help", 2).click(); }).contains("next Month"));
-    EXPECT_TRUE(BoxAfter([&] { Button(pane, "Help", 4).click(); }).contains("next Day"));
+    Called<CClockEdit>(pane, "daily start").SetTime({20, 0});
+    Called<QCheckBox>(pane, "by time end").click();
+    Called<CClockEdit>(pane, "daily end").SetTime({8, 0});
+    EXPECT_TRUE(warning("ends next month")->isVisible() && warning("ends next day")->isVisible());
+    EXPECT_TRUE(BoxAfter([&] { warning("ends next month")->click(); }).contains("next Month"));
+    EXPECT_TRUE(BoxAfter([&] { warning("ends next day")->click(); }).contains("next Day"));
     ASSERT_EQ(WriteCard(), "");
     const ShowImage::Scene stored = Image().scenes.at(1);
     EXPECT_EQ(std::tuple(stored.startTime, stored.endTime, stored.months, stored.weekDays, stored.firstDay),
               std::tuple(QTime(20, 0), QTime(8, 0), 0xFFD, 0x3F, 10));
 
-    Button(pane, "Time :").click();
+    Called<QCheckBox>(pane, "by time start").click();
     EXPECT_EQ(std::pair(int(b.startLightValue), int(b.stopLightValue)), std::pair(500, 500));
-    const auto small = [](const QPushButton &button) { return button.width() == 16; };
-    Visible<QPushButton>(pane, small, 0).click();
-    Visible<QPushButton>(pane, small, 3).click();
+    Called<QPushButton>(pane, "light direction start").click();
+    Called<QPushButton>(pane, "read light end").click();
     WaitForInterfaces();
     EXPECT_TRUE(b.startLightSense && b.stopLightValue == 1) << "read in the dark";
-    Button(pane, "Brightness :").click();
-    Button(pane, "Brightness :", 1).click();
-    EXPECT_TRUE(Button(pane, "Time :").isChecked());
+    Called<QCheckBox>(pane, "by light start").click();
+    Called<QCheckBox>(pane, "by light end").click();
+    EXPECT_TRUE(Called<QCheckBox>(pane, "by time start").isChecked());
 
     b.button = 4;
     QWidget &rows = *TableOf(kMemory).viewport();
@@ -268,8 +270,8 @@ TEST_F(Editing, TheClockIsSetAndWhatFailsIsTold) {
         Control<CClockEdit>(tab).SetTime({12, 30, 0});
     };
     setClock("01.01.2020");
-    Button(tab, "Summer time (+1h March) / Winter time (-1h October)", 1).click();  // beside its picture
-    InDialog([&] { Button(tab, "Select", 1).click(); },  // the first chooses the clock's date
+    Button(tab, "Summer time (+1h March) / Winter time (-1h October)").click();
+    InDialog([&] { Button(tab, "Select").click(); },
              [&](QDialog &box) {
                  Choose(Control<QComboBox>(box), "2030");
                  auto &summer = *box.findChild<QCalendarWidget *>();
@@ -281,28 +283,28 @@ TEST_F(Editing, TheClockIsSetAndWhatFailsIsTold) {
                  box.accept();
              });
     EXPECT_EQ(desk.options.summerDates.Of(2030).start, QDate(2030, 2, 28));
-    Button(tab, "Update", 1).click();
+    Button(tab, "Update").click();
     WaitForInterfaces();
     EXPECT_EQ(Memory().Clock(CInterfaceRack::NowUs() / 1000).toString("yyyy-MM-dd hh"), "2031-07-08 12");
     EXPECT_TRUE(Memory().Block(0xA2).startsWith(1) && Memory().Block(0xA2).contains("\x1E\x02\x1C"));
 
-    const auto calibrate = [&](int button, int presses, const char *expected) {
+    const auto calibrate = [&](const char *button, int presses, const char *expected) {
         InDialog([&] { Button(tab, "Calibration").click(); },
                  [&](QDialog &box) {
                      for (int i = 0; i < presses; ++i) {
-                         Control<QPushButton>(box, button).click();
+                         Button(box, button).click();
                      }
                      EXPECT_EQ(Control<QLabel>(box).text(), expected);
                      box.accept();
                  });
         WaitForInterfaces();
     };
-    calibrate(1, 32, "+10850 ms / day");
-    calibrate(0, 32, "-175 ms / day");
+    calibrate("+", 32, "+10850 ms / day");
+    calibrate("−", 32, "-175 ms / day");
 
     ChooseDevice(1);
     setClock("01.01.2020");
-    EXPECT_TRUE(BoxAfter([&] { Button(tab, "Update", 1).click(); }).contains("can't hold this date"));
+    EXPECT_TRUE(BoxAfter([&] { Button(tab, "Update").click(); }).contains("can't hold this date"));
     CableFaults pulled;
     pulled.isDead = true;
     rack.SetFaults(1, pulled);
@@ -316,9 +318,9 @@ TEST_F(Editing, ModesThatAnInterfaceLacksAreHiddenNotLost) {
     Open();
     auto &strip = Find<CSaModes>();
     EXPECT_EQ(strip.Shown(), (std::vector<quint8>{2, 0, 1}));
-    QTest::mousePress(&strip, Qt::RightButton, {}, {10, 10});
+    QTest::mousePress(&strip, Qt::RightButton, {}, strip.SlotRect(0).center());
     UseMenu("Remove");
-    QTest::mousePress(&strip, Qt::LeftButton, {}, {200, 10});
+    QTest::mousePress(&strip, Qt::LeftButton, {}, strip.SlotRect(int(strip.Shown().size())).center());
     EXPECT_EQ(UseMenu("Speed"), "Colors|Speed|Dimmer");
     EXPECT_EQ(desk.options.saModes, (std::array<quint8, 6>{0, 5, 1, 3, 255, 255}));
     ASSERT_EQ(WriteCard(), "");
@@ -332,7 +334,8 @@ TEST_F(Editing, ButtonColoursAreSeenLiveAndOnlyKeptWithOk) {
     for (const bool isKept : {false, true}) {
         InDialog(
             [this] {
-                QTest::mouseClick(&Find<CSaButtons>(), Qt::LeftButton, {}, {64, 85});
+                auto &buttons = Find<CSaButtons>();
+                QTest::mouseClick(&buttons, Qt::LeftButton, {}, buttons.ColorSquare(0).center());
             },
             [&](QDialog &box) {
                 box.findChild<CColorPicker *>()->SetColor({1, 2, 3, 4}, false);
@@ -358,7 +361,8 @@ TEST_F(Editing, DimmerChannelsAndAreasChangeTheShowOnlyWithOk) {
                  [&](QDialog &box) {
                      Button(box, "Select RGBW channels").click();
                      Button(box, "Select RGBW channels").click();
-                     QTest::mouseClick(box.childAt(20, 20), Qt::LeftButton, {}, {30, 20});
+                     QTest::mouseClick(&Inside<CSaDimmerChannelsWnd>(box), Qt::LeftButton, {},
+                                       CSaDimmerChannelsWnd::CellRect(33).center());
                      isKept ? box.accept() : box.reject();
                  });
         EXPECT_EQ(std::tuple(marks[0], marks[10], marks[33], WasModified()),
@@ -367,11 +371,11 @@ TEST_F(Editing, DimmerChannelsAndAreasChangeTheShowOnlyWithOk) {
         InDialog([this] { RightClick(ShowTab(kAreasTab), {}, "Edit"); },
                  [&](QDialog &box) {
                      auto &bar = *box.findChild<CDynamicSaAreasCtrl *>();
-                     const QPoint handle(bar.width() / 3, 50);
+                     const QPoint handle(bar.width() / 3, bar.height() / 2);
                      QMouseEvent hover(QEvent::MouseMove, handle, Qt::NoButton, Qt::NoButton, {});
                      QCoreApplication::sendEvent(&bar, &hover);
-                     Drag(&bar, handle, {bar.width(), 50});
-                     Control<CStepNumberEdit>(box, 4).SetValue(1, true);  // the universe in which C begins
+                     Drag(&bar, handle, {bar.width(), handle.y()});
+                     Beside<CStepNumberEdit>(Called<QWidget>(box, "C"), "U").SetValue(1, true);  // it begins there
                      isKept ? box.accept() : box.reject();
                  });
         EXPECT_EQ(bounds, isKept ? (std::array{681, 682, 1023, 0, 0}) : (std::array{341, 682, 1023, 0, 0}));
@@ -383,15 +387,17 @@ TEST_F(Editing, TheCalendarZoomsToTheDayUnderItsCursor) {
     Open();
     auto &line = Find<CSaTimeLine>();
     auto &scale = Find<CSaTimeScaleCtrl>();
-    Control<QSpinBox>(line, 2).setValue(2027);
-    QTest::mouseClick(&scale, Qt::LeftButton, {}, {scale.width() / 12 - 1, 30});
+    Called<QSpinBox>(line, "year").setValue(2027);
+    const int y = scale.height() / 2;
+    QTest::mouseClick(&scale, Qt::LeftButton, {}, {scale.width() / 12 - 1, y});
     EXPECT_EQ(scale.Period().date, QDate(2027, 1, 31));
-    Control<QPushButton>(line, 1).click();
-    Control<QSpinBox>(line, 1).setValue(2);
-    Control<QPushButton>(line, 1).click();
+    Button(line, "Zoom in").click();
+    Called<QSpinBox>(line, "month").setValue(2);
+    Button(line, "Zoom in").click();
     EXPECT_TRUE(scale.Period() == SaPeriod({SaPeriod::Day, {2027, 2, 28}}));
     EXPECT_EQ(scale.ToX(kDayMs), scale.width());
-    Drag(&scale, {5, 5}, {scale.width() / 2, 5});
+    constexpr int kOnZoomBar = CZoomBar::kHeight / 2;
+    Drag(&scale, {5, kOnZoomBar}, {scale.width() / 2, kOnZoomBar});
     EXPECT_LT(scale.ToX(kDayMs / 3), 0);
     EXPECT_NEAR(scale.ToX(kDayMs), scale.width(), 1);
 }

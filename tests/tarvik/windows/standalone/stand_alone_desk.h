@@ -98,7 +98,7 @@ protected:
         Find<QListWidget>().setCurrentRow(row);
         WaitForInterfaces();
     }
-    QTableView &TableOf(Table table) { return Control<QTableView>(*dialog, table); }
+    QTableView &TableOf(Table table) { return Called<QTableView>(*dialog, table == kMemory ? "memory" : "scenes"); }
     QString Names(Table table) {
         QStringList names;
         const QAbstractItemModel &rows = *TableOf(table).model();

@@ -308,7 +308,7 @@ TEST_F(Writing, APulledCableIsNoSuccessWhileTheOthersKeepTheirLevels) {
     rack.SetFaults(0, slow);
     EXPECT_EQ(Outcome([&](CSaWriter &writer) {
                   writer.WriteDevices(true);
-                  auto &label = *Find<CSaProgressDlg>().findChildren<QLabel *>().last();
+                  auto &label = *Find<CSaProgressDlg>().findChild<QLabel *>("message");
                   EXPECT_TRUE(Soon([&] { return label.text().startsWith("Writing Scene 'Long' in Device #1\n"); }));
                   EXPECT_EQ(int(devices.OpenList()[1]->pauses), 0);
                   Find<CSaProgressDlg>().reject();

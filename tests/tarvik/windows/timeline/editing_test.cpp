@@ -9,6 +9,7 @@
 #include "common/windows/timeline/bars/transport_bar.h"
 #include "common/windows/timeline/lines/time_line_header.h"
 #include "tarvik/windows/media/video_opt_dlg.h"
+#include "tests/common/support/form_user.h"
 #include "tests/common/support/media_files.h"
 #include "tests/tarvik/shell/box_answers.h"
 #include "tests/tarvik/windows/timeline/time_line_fixture.h"
@@ -18,7 +19,17 @@ namespace {
 /// A pixel is 50 ms.
 class TimeLineEditing : public TimeLineWindow {
 protected:
-    QPoint At(int ms, int line = 0) { return {Parts().scale.View().ToX(ms), line * 32 + 16}; }
+    QRect RowRect(int line) { return LineRows(Editor().Lines(), window->Pane().header->width())[size_t(line)].rect; }
+    QPoint At(int ms, int line = 0) { return {Parts().scale.View().ToX(ms), RowRect(line).center().y()}; }
+    QPoint OnButton(CTimeLineHeader::Button button, int line) {
+        const LineRow row = LineRows(Editor().Lines(), window->Pane().header->width())[size_t(line)];
+        for (const auto &place : CTimeLineHeader::ButtonsOf(row)) {
+            if (place.button == button) {
+                return place.rect.center();
+            }
+        }
+        throw std::runtime_error("This line has no such button.");
+    }
     void Click(const QPoint &point, Qt::KeyboardModifiers keys = {}) {
         QTest::mouseClick(window->Pane().lines, Qt::LeftButton, keys, point);
     }
@@ -95,16 +106,15 @@ TEST_F(TimeLineEditing, AFieldChangesItsBlockOnlyWhenItsTimeWasChanged) {
     AddBlock(red, 4000, -1);
     Open();
     Click(At(6000));
-    const QList<CDurationEdit *> fields = window->Pane().blockBar->findChildren<CDurationEdit *>();
-    ASSERT_TRUE(fields[1]->isVisible());
-    QTest::keyClick(fields[1]->findChild<QSpinBox *>(), Qt::Key_Return);
+    auto &end = Beside<CDurationEdit>(*window->Pane().blockBar, "End");
+    QTest::keyClick(end.findChild<QSpinBox *>(), Qt::Key_Return);
     EXPECT_EQ(Blocks(0), "Red 4000--1");
     EXPECT_FALSE(Editor().CanUndo());
 
-    fields[1]->SetTime(9000);
-    QTest::keyClick(fields[1]->findChild<QSpinBox *>(), Qt::Key_Return);
+    end.SetTime(9000);
+    QTest::keyClick(end.findChild<QSpinBox *>(), Qt::Key_Return);
     EXPECT_EQ(Blocks(0), "Red 4000-9000");
-    EXPECT_EQ(fields[2]->GetTime(), 5000);
+    EXPECT_EQ(Beside<CDurationEdit>(*window->Pane().blockBar, "Duration").GetTime(), 5000);
 }
 
 TEST_F(TimeLineEditing, ASceneOfAnOldShowHasNoColourUntilItIsGivenOne) {
@@ -224,7 +234,7 @@ TEST_F(TimeLineEditing, MusicFollowsMusicAndLengthensTheTimeLine) {
     CBoxAnswers boxes;
     boxes.Press(QMessageBox::No).Press(QMessageBox::Yes);
     for (const size_t left : {3u, 2u, 1u, 1u}) {
-        QTest::mouseClick(window->Pane().header, Qt::LeftButton, {}, {192, 8});
+        QTest::mouseClick(window->Pane().header, Qt::LeftButton, {}, OnButton(CTimeLineHeader::Button::Remove, 0));
         EXPECT_EQ(Editor().Lines().size(), left);
     }
 }
@@ -235,7 +245,9 @@ TEST_F(TimeLineEditing, TheLockKeepsNamesOrderAndSwitchesOfTheLines) {
     Open();
     desk.locked = {kLockEditTimeLine};
     QWidget *const header = window->Pane().header;
-    const QPoint sound(8, 84), wave(8, 100), name(100, 90);  // below two lines of scenes
+    constexpr int kMusic = 2;  // below two lines of scenes
+    const QPoint sound = OnButton(CTimeLineHeader::Button::Sound, kMusic);
+    const QPoint wave = OnButton(CTimeLineHeader::Button::Wave, kMusic), name = RowRect(kMusic).center();
     CBoxAnswers boxes;
     boxes.Type("Renamed");
     const auto state = [this] {
@@ -252,7 +264,7 @@ TEST_F(TimeLineEditing, TheLockKeepsNamesOrderAndSwitchesOfTheLines) {
     EXPECT_EQ(state(), before);
     EXPECT_EQ(desk.questions, 3);
     QTest::mousePress(header, Qt::LeftButton, {}, name);
-    QMouseEvent move(QEvent::MouseMove, name + QPoint(0, 60), Qt::NoButton, Qt::LeftButton, {});
+    QMouseEvent move(QEvent::MouseMove, QPoint(name.x(), header->height()), Qt::NoButton, Qt::LeftButton, {});
     QApplication::sendEvent(header, &move);
     QTest::mouseRelease(header, Qt::LeftButton, {}, name);
     EXPECT_EQ(desk.questions, 4);
@@ -295,8 +307,8 @@ TEST_F(TimeLineEditing, AVideoRecordingStopsAfterATimeOrAfterStepsButNotBoth) {
     settings.period = 300;
     settings.stopAfterCount = true;
     CVideoOptDlg dialog;
-    dialog.findChildren<QCheckBox *>()[0]->setChecked(true);
-    EXPECT_FALSE(dialog.findChildren<QSpinBox *>()[1]->isEnabled());
+    dialog.findChild<QCheckBox *>("stops after time")->setChecked(true);
+    EXPECT_FALSE(dialog.findChild<QSpinBox *>("most steps")->isEnabled());
     EXPECT_TRUE(settings.stopAfterCount);
     dialog.accept();
     EXPECT_EQ(std::tuple(settings.period, settings.stopAfterTime, settings.stopAfterCount),

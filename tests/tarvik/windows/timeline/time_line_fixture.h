@@ -4,6 +4,7 @@
 
 #include <QTest>
 
+#include "common/base/texts.h"
 #include "common/windows/timeline/lines/time_line_ctrl.h"
 #include "tarvik/model/timeline/scene_time_block.h"
 #include "tarvik/widgets/skin_manager.h"
@@ -47,6 +48,7 @@ private:
 class TimeLineWindow : public testing::Test {
 protected:
     TimeLineWindow() {
+        LoadTranslations(":/Tarvik/Resources/");
         CSkinManager::Load(4);
         SetTheme(&GetSkinTheme());
         CFixture &par = show.AddFixture(GenericProfile::Rgb, 0, 0);

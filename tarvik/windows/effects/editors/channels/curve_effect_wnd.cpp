@@ -72,15 +72,15 @@ CEffectSlider *CCurveEffectWnd::NewField(const Form::CCaption &label, Icon32 ico
 }
 
 QWidget *CCurveEffectWnd::NewParametersBox() {
-    ratio = NewSlider("Ratio", Icon32::Ratio, {1, 100}, 1, [this](int number) {
+    ratio = NewSlider(Text::Ratio, Icon32::Ratio, {1, 100}, 1, [this](int number) {
         ChangeSelected([number](CurveEntry &entry) { entry.ratio = float(number); });
     });
     lag = NewField(Text::Lag, Icon32::Lag, 255, &CurveEntry::spread);
     const int precision = effect.precision >= 1 && effect.precision <= 3 ? effect.precision : 4;
-    tiles = {NewField("Ampli", Icon32::Amplitude, 510, &CurveEntry::amplitude),
-             NewField("Phase", Icon32::Phase, 100, &CurveEntry::phase),
+    tiles = {NewField(Text::Amplitude, Icon32::Amplitude, 510, &CurveEntry::amplitude),
+             NewField(Text::Phase, Icon32::Phase, 100, &CurveEntry::phase),
              ratio,
-             NewField("Offset", Icon32::Offset, 255, &CurveEntry::offset),
+             NewField(Text::Offset, Icon32::Offset, 255, &CurveEntry::offset),
              NewField(Text::Phasing, Icon32::Phasing, 100, &CurveEntry::phi),
              lag,
              NewSlider(Text::Precision, Icon32::Precision, {1, 4}, precision,

@@ -88,6 +88,8 @@ CPresetEffectWnd::CPresetEffectWnd(std::unique_ptr<CEffect> edited)
       presetList(NewList(this)) {
     FillChannels();
     FillPresets();
+    channelList->setObjectName("channels");
+    presetList->setObjectName("presets");
     connect(channelList, &QListWidget::itemSelectionChanged, this, &CPresetEffectWnd::TakeChannels);
     connect(presetList, &QListWidget::itemSelectionChanged, this, &CPresetEffectWnd::TakePresets);
 

@@ -59,7 +59,7 @@ void CMediaEffectWnd::LoadMedia() {
 void CMediaEffectWnd::OpenFile() {
     static QString folder = QStringLiteral("Media");
     const QString file = AskOpenFile(
-        this, QStringLiteral("Open media"), folder,
+        this, Translate(Text::OpenMedia), folder,
         QStringLiteral("Media files (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff %1)").arg(VideoPatterns()));
     if (file.isEmpty()) {
         return;

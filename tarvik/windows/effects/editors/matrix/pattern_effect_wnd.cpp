@@ -2,6 +2,7 @@
 
 #include "common/widgets/entries/choice_list.h"
 #include "tarvik/widgets/colors/color_chooser.h"
+#include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/effects/controls/effect_cursor.h"
 #include "tarvik/windows/effects/controls/effect_layout.h"
 #include "tarvik/windows/effects/controls/effect_tiles.h"
@@ -99,10 +100,13 @@ QWidget *CPatternEffectWnd::NewParametersBox() {
     connect(list, qOverload<int>(&QComboBox::currentIndexChanged), this, &CPatternEffectWnd::ChoosePattern);
 
     warning = new QLabel(this);
-    warning->setStyleSheet(QStringLiteral("QLabel { color : red; }"));
     warning->setAlignment(Qt::AlignCenter);
     warning->hide();
-    Form::Follow(warning, [this] { warning->setText(Translate(Text::TooManySteps)); });
+    Form::Follow(warning, [this] {
+        warning->setText(Translate(Text::TooManySteps));
+        warning->setStyleSheet(
+            QStringLiteral("QLabel { background: %1 }").arg(CSkinManager::Color(SkinColor::Alarm).name()));
+    });
 
     QBoxLayout *column = NewEffectColumn({list, warning, nullptr});
     column->addWidget(colors, 0, Qt::AlignHCenter);

@@ -1,5 +1,6 @@
 #include "tarvik/windows/effects/editors/matrix/video_effect_wnd.h"
 
+#include "common/base/texts.h"
 #include "common/widgets/editors/video_pane.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/pictures/effect_video_player.h"
@@ -31,8 +32,8 @@ void CVideoEffectWnd::LoadVideo() {
 
 void CVideoEffectWnd::OpenFile() {
     static QString folder = QStringLiteral("Media");
-    const QString file = AskOpenFile(this, QStringLiteral("Open video"), folder,
-                                     QStringLiteral("Video files (%1)").arg(VideoPatterns()));
+    const QString file =
+        AskOpenFile(this, Translate(Text::OpenVideo), folder, QStringLiteral("Video files (%1)").arg(VideoPatterns()));
     if (file.isEmpty()) {
         return;
     }

@@ -5,6 +5,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <functional>
 #include <mutex>
 #include <thread>
 #include <vector>
@@ -16,6 +17,7 @@ public:
         std::chrono::steady_clock::time_point time;
         QByteArray levels;
         int Level(int channel) const { return channel < levels.size() ? quint8(levels[channel]) : 0; }
+        bool IsDark() const { return levels.count('\0') == levels.size(); }
     };
 
     /// One that doesn't answer polls gets nothing until the user enters it as a virtual node.
@@ -31,6 +33,8 @@ public:
     /// From now on every frame is kept, with the time when it came.
     void Record() { isRecording = true; }
     std::vector<Frame> Recorded() const;
+    /// While it records: whether the light goes out, and every frame that comes during the deeds is dark.
+    bool StaysDark(const std::function<void()> &deeds) const;
     /// Sends a universe in which one channel isn't 0.
     static void Send(const QString &address, int universe, int channel, quint8 level);
 

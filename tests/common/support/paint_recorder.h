@@ -15,16 +15,23 @@ struct DrawnText {
     QColor color;
 };
 
-/// Takes what a widget paints, and keeps the texts alone. So a test sees every text that a user sees, whoever draws it,
-/// and how much of it.
-class CTextRecorder : public QPaintDevice {
+/// A shape that was filled with one colour.
+struct DrawnShape {
+    QRectF area;
+    QColor color;
+};
+
+/// Takes what a widget paints and keeps its texts and shapes. So a test sees every text that a user sees, whoever draws
+/// it, and how much of it.
+class CPaintRecorder : public QPaintDevice {
 public:
-    explicit CTextRecorder(QSize size);
-    ~CTextRecorder() override;
+    explicit CPaintRecorder(QSize size);
+    ~CPaintRecorder() override;
 
     QPaintEngine *paintEngine() const override;
 
     std::vector<DrawnText> texts;
+    std::vector<DrawnShape> shapes;
 
 protected:
     int metric(PaintDeviceMetric metric) const override;

@@ -1,4 +1,4 @@
-#include "tests/tarvik/program/wire.h"
+#include "tests/harness/wire.h"
 
 #include <gtest/gtest.h>
 #include <netinet/in.h>
@@ -6,8 +6,9 @@
 
 #include <QElapsedTimer>
 #include <QNetworkDatagram>
-#include <QThread>
+#include <QTest>
 #include <QUdpSocket>
+#include <algorithm>
 
 namespace {
 
@@ -67,7 +68,7 @@ bool CWire::WaitForLevel(int channel, quint8 level, int timeoutMs) const {
                 return true;
             }
         }
-        QThread::msleep(10);
+        QTest::qSleep(10);
     }
     return false;
 }
@@ -96,6 +97,20 @@ size_t CWire::ChangesBefore(int channel, quint8 level) const {
 std::vector<CWire::Frame> CWire::Recorded() const {
     const std::lock_guard guard(lock);
     return recorded;
+}
+
+bool CWire::StaysDark(const std::function<void()> &deeds) const {
+    const auto last = [this] {
+        const std::lock_guard guard(lock);
+        return !recorded.empty() && recorded.back().IsDark() ? recorded.size() : 0;
+    };
+    if (!QTest::qWaitFor(last, 20000)) {
+        return false;
+    }
+    const size_t dark = last();
+    deeds();
+    const std::lock_guard guard(lock);
+    return std::all_of(recorded.begin() + long(dark), recorded.end(), std::mem_fn(&Frame::IsDark));
 }
 
 void CWire::Send(const QString &address, int universe, int channel, quint8 level) {

@@ -1,20 +1,22 @@
-#include "tests/common/support/text_recorder.h"
+#include "tests/common/support/paint_recorder.h"
 
 #include <QFontMetricsF>
 #include <QPainterPath>
 #include <cmath>
 
-class CTextRecorder::Engine : public QPaintEngine {
+class CPaintRecorder::Engine : public QPaintEngine {
 public:
-    explicit Engine(CTextRecorder &recorder) : QPaintEngine(AllFeatures), recorder(recorder) {}
+    explicit Engine(CPaintRecorder &recorder) : QPaintEngine(AllFeatures), recorder(recorder) {}
 
     bool begin(QPaintDevice *) override { return true; }
     bool end() override { return true; }
     Type type() const override { return User; }
     void drawPixmap(const QRectF &, const QPixmap &, const QRectF &) override {}
     using QPaintEngine::drawPolygon;
-    void drawPolygon(const QPointF *, int, PolygonDrawMode) override {}
-    void drawPath(const QPainterPath &) override {}
+    void drawPolygon(const QPointF *points, int count, PolygonDrawMode) override {
+        AddShape(QPolygonF(QVector<QPointF>(points, points + count)).boundingRect());
+    }
+    void drawPath(const QPainterPath &path) override { AddShape(path.boundingRect()); }
     void drawImage(const QRectF &, const QImage &, const QRectF &, Qt::ImageConversionFlags) override {}
 
     void updateState(const QPaintEngineState &state) override {
@@ -24,6 +26,9 @@ public:
         }
         if (dirty & DirtyPen) {
             color = state.pen().color();
+        }
+        if (dirty & DirtyBrush) {
+            fill = state.brush();
         }
         if (dirty & (DirtyClipRegion | DirtyClipPath)) {
             const QRectF next = state.transform().mapRect(
@@ -65,22 +70,29 @@ public:
     }
 
 private:
-    CTextRecorder &recorder;
+    void AddShape(const QRectF &area) {
+        if (fill.style() == Qt::SolidPattern) {
+            recorder.shapes.push_back({transform.mapRect(area), fill.color()});
+        }
+    }
+
+    CPaintRecorder &recorder;
     QTransform transform;
     QColor color = Qt::black;
+    QBrush fill;
     QRectF clip;
     bool clips = false;
 };
 
-CTextRecorder::CTextRecorder(QSize size) : size(size), engine(std::make_unique<Engine>(*this)) {}
+CPaintRecorder::CPaintRecorder(QSize size) : size(size), engine(std::make_unique<Engine>(*this)) {}
 
-CTextRecorder::~CTextRecorder() = default;
+CPaintRecorder::~CPaintRecorder() = default;
 
-QPaintEngine *CTextRecorder::paintEngine() const {
+QPaintEngine *CPaintRecorder::paintEngine() const {
     return engine.get();
 }
 
-int CTextRecorder::metric(PaintDeviceMetric metric) const {
+int CPaintRecorder::metric(PaintDeviceMetric metric) const {
     constexpr int kDotsPerInch = 96;
     switch (metric) {
         case PdmWidth:

@@ -1,0 +1,20 @@
+#include "common/widgets/program/program_style.h"
+
+#include <algorithm>
+
+#include "common/widgets/theme.h"
+
+QPixmap CProgramStyle::generatedIconPixmap(QIcon::Mode mode, const QPixmap &picture, const QStyleOption *option) const {
+    if (mode != QIcon::Disabled || !Theme().Metric(Met::DarkDisabledIcons)) {
+        return QProxyStyle::generatedIconPixmap(mode, picture, option);
+    }
+    QImage image = picture.toImage().convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    for (int y = 0; y < image.height(); ++y) {
+        auto *line = reinterpret_cast<QRgb *>(image.scanLine(y));
+        std::transform(line, line + image.width(), line, [](QRgb pixel) {
+            const int grey = qGray(pixel) / 2;
+            return qRgba(grey, grey, grey, qAlpha(pixel) / 2);
+        });
+    }
+    return QPixmap::fromImage(image);
+}

@@ -101,6 +101,9 @@ void Grelmo::StoreViews() {
 void Grelmo::EnableFileActions(bool on) {
     openEditors = std::max(openEditors + (on ? -1 : 1), 0);
     commands.EnableFileActions(!IsEditorOpen());
+    if (!IsEditorOpen()) {
+        projects.EditorsClosed();
+    }
 }
 
 // Events

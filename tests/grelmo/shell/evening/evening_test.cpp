@@ -47,7 +47,7 @@ const Place kPlaces[] = {
     {"Anywhere", Stay, "", "CScenesWnd"},
     {"View", Stay, "CDockMatrixViewWnd", "CDockMatrixViewWnd"},
     {"Scenes", Stay, "CDockScenesWnd", "CScenesWnd"},
-    {"SceneEditor", EditNextScene, "", "CEditSceneWnd", 14, 25},
+    {"SceneEditor", EditNextScene, "", "CEditSceneDlg", 14, 25},
     {"Transitions", Stay, "CDockTransitionsWnd", "CTransitionsWnd"},
     {"Selections", Stay, "CDockSelectionsWnd", "CDockSelectionsWnd"},
     {"TriggerButtons", Stay, "CDockTriggersWnd", "CDockTriggersWnd"},

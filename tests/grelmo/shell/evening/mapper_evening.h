@@ -36,12 +36,13 @@ struct MapperEvening : testing::Test {
         mapper->ticker.Stop();
     }
 
-    /// The mapper has saved by itself, as it does all the time. Then it is gone and starts again.
+    /// The mapper has saved by itself, as it does all the time. Then it is gone, whatever is open, and starts again.
     void KillAndRestart() {
         CBoxAnswers boxes;
         mapper->options.autoSave = mapper->options.lastShow.openAtStart = true;
-        const bool hasFile = !mapper->projects.Path().isEmpty() && !mapper->IsEditorOpen();
+        const bool hasFile = !mapper->projects.Path().isEmpty();
         if (hasFile) {
+            mapper->SetModified();  // what an editor tries out isn't counted yet
             mapper->AutoSave();
             mapper->project.files.Wait();
             EXPECT_FALSE(mapper->state.changes.HasUnsaved());

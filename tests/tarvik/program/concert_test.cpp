@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "tests/harness/operator.h"
 #include "tests/harness/wire.h"
@@ -91,6 +92,37 @@ private:
     std::array<bool, 6> isOn{};
 };
 
+/// What holds from one frame to the next, whatever is pressed.
+void CheckStep(const CWire::Frame &before, const CWire::Frame &frame) {
+    for (int i = 0; i < kKeys.size(); ++i) {
+        const int was = before.Level(i * 10), is = frame.Level(i * 10);
+        EXPECT_TRUE(is == 0 || (i == 0 ? is == kLight : is >= was && is <= kLight))
+            << kKeys[i].toLatin1() << " goes from " << was << " to " << is;
+    }
+    for (const int channel : {kFlash, kFirstBlock, kSecondBlock}) {
+        const int is = frame.Level(channel);
+        EXPECT_TRUE(is == 0 || is == kLight) << "channel " << channel << " has no fade, but " << is;
+    }
+    EXPECT_FALSE(frame.Level(kFirstBlock) && frame.Level(kSecondBlock)) << "one block ends where the next begins";
+}
+
+/// A beat takes the chase on by one step. After a moment in which the desk had no time, it catches up.
+void CheckChase(const std::vector<CWire::Frame> &frames) {
+    constexpr std::chrono::milliseconds shortestBeat(200), late(100);
+    const auto step = [](int level) { return level == kLight ? 0 : level / 10; };
+    auto changed = frames.front().time;
+    for (size_t i = 1; i < frames.size(); ++i) {
+        const int was = frames[i - 1].Level(kChase), is = frames[i].Level(kChase);
+        if (was == is) {
+            continue;
+        }
+        const auto passed = frames[i].time - std::exchange(changed, frames[i].time);
+        const int steps = (step(is) - step(was) + kStepsOfChase) % kStepsOfChase;
+        EXPECT_TRUE(is == 0 || was == 0 || steps <= 1 + (passed + late) / shortestBeat)
+            << "from " << was << " to " << is << " in " << passed / std::chrono::milliseconds(1) << " ms";
+    }
+}
+
 }  // namespace
 
 TEST(Concert, EachPressCountsAndABlackOutHoldsWhateverElsePlays) {
@@ -143,8 +175,10 @@ TEST(Concert, EachPressCountsAndABlackOutHoldsWhateverElsePlays) {
         user.StopTimeLine();
         EXPECT_TRUE(user.SeesHisScenes());
     }
-    for (const quint8 level : wire.History(0)) {
-        EXPECT_TRUE(level == 0 || level == kLight) << int(level) << ": there is no fade";
+    const std::vector<CWire::Frame> frames = wire.Recorded();
+    CheckChase(frames);
+    for (size_t i = 1; i < frames.size(); ++i) {
+        CheckStep(frames[i - 1], frames[i]);
     }
     EXPECT_EQ(desk.Close(), 0);
 }

@@ -42,7 +42,8 @@ struct MapperEvening : testing::Test {
         mapper->options.autoSave = mapper->options.lastShow.openAtStart = true;
         const bool hasFile = !mapper->projects.Path().isEmpty();
         if (hasFile) {
-            mapper->SetModified();  // what an editor tries out isn't counted yet
+            mapper->SetModified();         // what an editor tries out isn't counted yet
+            mapper->project.files.Wait();  // it may still write what the user saved
             mapper->AutoSave();
             mapper->project.files.Wait();
             EXPECT_FALSE(mapper->state.changes.HasUnsaved());

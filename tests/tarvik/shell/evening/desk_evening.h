@@ -54,6 +54,7 @@ struct DeskEvening : testing::Test {
         desk->options.nbUniverses = desk->document.UniverseCount();  // else each scene would get more of them
         const bool hasFile = !desk->state.showPath.isEmpty();
         if (hasFile) {
+            desk->document.saver.Wait();  // it may still write what the user saved
             desk->AutoSave();
             desk->document.saver.Wait();
             EXPECT_FALSE(desk->state.showChanges.HasUnsaved());

@@ -4,6 +4,7 @@
 
 #include <dlfcn.h>
 
+#include <QDeadlineTimer>
 #include <QEvent>
 #include <QThreadPool>
 #include <algorithm>
@@ -21,16 +22,22 @@ const char *__tsan_default_options();
 #define EMIT "_ZN11QMetaObject8activateEP7QObjectPKS_iPPv"
 #define START "_ZN11QThreadPool5startESt8functionIFvvEEi"
 #define WAIT "_ZN11QThreadPool11waitForDoneEi"
+#define START_THREAD "_ZN7QThread5startENS_8PriorityE"
+#define WAIT_FOR_THREAD "_ZN7QThread4waitE14QDeadlineTimer"
+#define WAIT_FOR_THREAD_MS "_ZN7QThread4waitEm"
 
 bool Invoke(QObject *, void *, int, void *) __asm__(INVOKE);
 void Emit(QObject *, const QMetaObject *, int, void **) __asm__(EMIT);
 void Start(QThreadPool *, std::function<void()>, int) __asm__(START);
 bool Wait(QThreadPool *, int) __asm__(WAIT);
+void StartThread(QThread *, QThread::Priority) __asm__(START_THREAD);
+bool WaitForThread(QThread *, QDeadlineTimer) __asm__(WAIT_FOR_THREAD);
+bool WaitForThreadMs(QThread *, unsigned long) __asm__(WAIT_FOR_THREAD_MS);
 
 namespace {
 
-// These stand for all signals and all pools, as the receiving side doesn't know which one it was.
-char signalsSent, poolsWork;
+// These stand for all signals, pools and threads, as the receiving side doesn't know which one it was.
+char signalsSent, poolsWork, threadsEnd;
 
 template <class Function>
 Function *InQt(Function *, const char *name) {
@@ -120,6 +127,24 @@ bool Wait(QThreadPool *pool, int ms) {
     const bool isDone = wait(pool, ms);
     __tsan_acquire(&poolsWork);
     return isDone;
+}
+
+void StartThread(QThread *thread, QThread::Priority priority) {
+    static const auto start = InQt(StartThread, START_THREAD);
+    // Called by the thread itself, before anybody who waits for it goes on.
+    QObject::connect(thread, &QThread::finished, [] { __tsan_release(&threadsEnd); });
+    start(thread, priority);
+}
+
+bool WaitForThread(QThread *thread, QDeadlineTimer deadline) {
+    static const auto wait = InQt(WaitForThread, WAIT_FOR_THREAD);
+    const bool isDone = wait(thread, deadline);
+    __tsan_acquire(&threadsEnd);
+    return isDone;
+}
+
+bool WaitForThreadMs(QThread *thread, unsigned long ms) {
+    return WaitForThread(thread, QDeadlineTimer(qint64(ms)));
 }
 
 // What Qt does with memory within its own code is its own affair.

@@ -1,6 +1,7 @@
 #include "grelmo/shell/grelmo.h"
 
 #include <QCloseEvent>
+#include <QDockWidget>
 #include <QFileInfo>
 
 #include "common/widgets/modal_boxes.h"
@@ -44,6 +45,7 @@ Grelmo::~Grelmo() {
     // Windows still use the project, the settings and this one while they go; they hear of nothing any more.
     Windows() = {};
     SetModalHooks({}, {});
+    qDeleteAll(findChildren<QDockWidget *>(QString(), Qt::FindDirectChildrenOnly));  // Qt takes them out of their tabs
     qDeleteAll(findChildren<QWidget *>(QString(), Qt::FindDirectChildrenOnly));
     ApplyMapperLook(nullptr);
 }
@@ -99,6 +101,9 @@ void Grelmo::StoreViews() {
 void Grelmo::EnableFileActions(bool on) {
     openEditors = std::max(openEditors + (on ? -1 : 1), 0);
     commands.EnableFileActions(!IsEditorOpen());
+    if (!IsEditorOpen()) {
+        projects.EditorsClosed();
+    }
 }
 
 // Events

@@ -81,7 +81,7 @@ bool CProjectCommands::AskSaveChanges() {
     if (answer != QMessageBox::Yes) {
         return answer == QMessageBox::No;
     }
-    return CWorkingCopy::KeepAll() && (!Changes().HasUnsaved() || (StartSave(path) && WaitForFile()));
+    return CWorkingCopy::KeepAll() && (!Changes().HasUnsaved() || (StartSave(path, false) && WaitForFile()));
 }
 
 // --- Another project
@@ -246,22 +246,28 @@ void CProjectCommands::ImportTimeLine() {
 // --- Saving
 
 void CProjectCommands::Save() {
-    StartSave(path);
+    StartSave(path, false);
 }
 
 void CProjectCommands::SaveAs() {
-    StartSave({});
+    StartSave({}, false);
 }
 
 void CProjectCommands::AutoSave() {
     if (GetOptions()->autoSave && Changes().HasUnsaved() && !GetProject()->files.IsSaving() && !autoSaveFailed &&
-        !IsRefused() && !StartSave(path)) {
+        !(path.isEmpty() && IsRefused()) && !StartSave(path, true)) {
         autoSaveFailed = true;  // who cancels the question for a name isn't asked after every edit
     }
 }
 
+void CProjectCommands::EditorsClosed() {
+    if (std::exchange(hasSavedTrial, false)) {
+        Changes().Add();
+    }
+}
+
 /// Asks for a path when none is known. False when the user cancels.
-bool CProjectCommands::StartSave(const QString &knownPath) {
+bool CProjectCommands::StartSave(const QString &knownPath, bool isAutomatic) {
     QString file = knownPath;
     if (file.isEmpty()) {
         file = AskProjectToSave(&window, path, path.isEmpty() ? QStringLiteral("Project") : GetProject()->name);
@@ -270,7 +276,10 @@ bool CProjectCommands::StartSave(const QString &knownPath) {
         return false;
     }
     WaitForFile();
-    GetMainWnd().Windows().ForEach(&CMapperWindow::KeepEdits);
+    hasSavedTrial = isAutomatic && CWorkingCopy::AnyChanged();
+    if (!isAutomatic) {
+        GetMainWnd().Windows().ForEach(&CMapperWindow::KeepEdits);
+    }
     const quint64 changes = Changes().Count();  // what is edited from here on isn't in the file
     GetProject()->files.Save(
         file, [this] { ticker.Breathe(); },

@@ -31,6 +31,8 @@ public:
     void Save();
     void SaveAs();
     void AutoSave();
+    /// Those that put back what they tried out leave a file that still has it.
+    void EditorsClosed();
 
     /// At the start: that file, or a new project when there is none or it can't be opened. The caller tells how it went
     /// once the program runs.
@@ -48,7 +50,7 @@ private:
     void OpenFile(const QString &file);
     void OpenRecent(const QString &file);
     void ReportUnreadable(const QString &file, const QString &error);
-    bool StartSave(const QString &knownPath);
+    bool StartSave(const QString &knownPath, bool isAutomatic);
     void OnSaved(const QString &file, const FileReport &report);
     bool WaitForFile();
     void SetPath(const QString &file);
@@ -61,4 +63,5 @@ private:
     int newProjects = 0;
     bool wasSaved = false;        // by the last save
     bool autoSaveFailed = false;  // it rests until the user has saved by hand
+    bool hasSavedTrial = false;   // the file has what an open editor only tries out
 };

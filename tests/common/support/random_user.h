@@ -44,7 +44,7 @@ inline int EveningLength(int usual) {
 /// With TRACE set he tells what he does.
 class CRandomUser : public QObject {
 public:
-    CRandomUser(QWidget &mainWindow, const QString &ownFolder) : main(mainWindow), folder(ownFolder) {
+    CRandomUser(QWidget &mainWindow, const QString &ownFolder) : main(&mainWindow), folder(ownFolder) {
         qApp->installEventFilter(this);
         for (const char *wayToBrowser : {"PATH", "BROWSER", "DEFAULT_BROWSER"}) {
             environment.insert(wayToBrowser, qgetenv(wayToBrowser));
@@ -52,16 +52,23 @@ public:
         }
     }
     ~CRandomUser() override {
-        // A box that came up while he held a dock by its title took the button's release, with which Qt frees its
-        // memory.
-        for (QDockWidget *dock : main.findChildren<QDockWidget *>()) {
-            QMouseEvent release(QEvent::MouseButtonRelease, {}, Qt::LeftButton, Qt::NoButton, Qt::NoModifier);
-            QApplication::sendEvent(dock, &release);
-        }
+        LetGo();
         for (auto entry = environment.begin(); entry != environment.end(); ++entry) {
             qputenv(entry.key(), entry.value());
         }
     }
+
+    /// Before the main window goes.
+    void LetGo() {
+        // A box that came up while he held a dock by its title took the button's release, with which Qt frees its
+        // memory.
+        for (QDockWidget *dock : main->findChildren<QDockWidget *>()) {
+            QMouseEvent release(QEvent::MouseButtonRelease, {}, Qt::LeftButton, Qt::NoButton, Qt::NoModifier);
+            QApplication::sendEvent(dock, &release);
+        }
+    }
+    /// The program has started again.
+    void ComeBack(QWidget &mainWindow) { main = &mainWindow; }
 
     /// Before each of his deeds, also under dialogs and menus: time passes and triggers come.
     std::function<void()> meanwhile;
@@ -88,7 +95,7 @@ public:
     }
 
     QWidget *Find(const QString &className) const {
-        for (QWidget *widget : main.findChildren<QWidget *>()) {
+        for (QWidget *widget : main->findChildren<QWidget *>()) {
             if (ClassOf(*widget) == className) {
                 return widget;
             }
@@ -120,11 +127,11 @@ public:
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override {
-        if (watched == &main && event->type() == QEvent::Close) {
+        if (watched == main && event->type() == QEvent::Close) {
             event->ignore();
             return true;
         }
-        if (event->type() == QEvent::Show && watched->isWidgetType() && watched != &main) {
+        if (event->type() == QEvent::Show && watched->isWidgetType() && watched != main) {
             auto *widget = static_cast<QWidget *>(watched);
             const bool isWindow = widget->isWindow() && widget->windowType() != Qt::ToolTip;
             if (isWindow && !event->spontaneous()) {
@@ -225,19 +232,22 @@ private:
     }
 
     void UseMainWindow() {
-        QWidget &area = mainArea && mainArea->isVisible() && Random(15) ? *mainArea : main;
+        QWidget &area = mainArea && mainArea->isVisible() && Random(15) ? *mainArea : *main;
         Use(*area.window(), Targets(area));
     }
 
-    /// With Return, or else by closing it. One that may stay beside the main window is asked only once.
+    /// With Return, Escape or its cross. One that may stay beside the main window is asked only once.
     void Leave(QWidget &window) {
         Tell("leaves " + ClassOf(window));
-        if (window.isModal() && Random(2)) {
-            return Key(window, Qt::Key_Return);
-        }
+        const int way = Random(4);
         if (!window.isModal()) {
             visits.erase(std::remove_if(visits.begin(), visits.end(), [&](auto &v) { return v.window == &window; }),
                          visits.end());
+        } else if (way < 2) {
+            return Key(window, Qt::Key_Return);
+        }
+        if (way == 2) {
+            return Key(window, Qt::Key_Escape);
         }
         window.close();
     }
@@ -393,7 +403,7 @@ private:
             // The button comes up even when the window has gone.
             QWindow *to = window && window->isVisible() ? window.data() : nullptr;
             if (!to && type == QEvent::MouseButtonRelease) {
-                to = main.windowHandle();
+                to = main->windowHandle();
             }
             if (to) {
                 qt_handleMouseEvent(to, inWindow, to->mapToGlobal(inWindow), held, button, type, keys, ++clockMs);
@@ -428,30 +438,34 @@ private:
         QApplication::sendEvent(&widget, &wheel);
     }
 
-    void Key(QWidget &widget, int key, Qt::KeyboardModifiers keys = {}, const QString &text = {}) {
-        for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+    /// A key that is held repeats itself.
+    void Key(QWidget &widget, int key, Qt::KeyboardModifiers keys = {}, const QString &text = {}, int repeats = 0) {
+        for (int event = 0; event < 2 * (repeats + 1); ++event) {
+            const QEvent::Type type = event % 2 ? QEvent::KeyRelease : QEvent::KeyPress;
+            const bool isRepeated = event > 0 && event <= 2 * repeats;
             inputs.push_back([=, window = QPointer<QWidget>(widget.window())] {
                 // What a click has opened meanwhile is not typed into: it may be a file dialog.
                 const QWidget *modal = QApplication::activeModalWidget();
                 if (window && window->isVisible() && (!modal || modal == window || window->windowType() == Qt::Popup)) {
-                    qt_handleKeyEvent(window->windowHandle(), type, key, keys, text);
+                    qt_handleKeyEvent(window->windowHandle(), type, key, keys, text, isRepeated);
                 }
             });
         }
     }
 
     void PressSomeKey(QWidget &window) {
-        static const int kKeys[] = {Qt::Key_Delete, Qt::Key_Delete, Qt::Key_Return, Qt::Key_Escape, Qt::Key_Space,
-                                    Qt::Key_Tab,    Qt::Key_Left,   Qt::Key_Right,  Qt::Key_Up,     Qt::Key_Down,
-                                    Qt::Key_Home,   Qt::Key_End,    Qt::Key_F2,     Qt::Key_Insert};
+        static const int kKeys[] = {Qt::Key_Delete, Qt::Key_Delete, Qt::Key_Return, Qt::Key_Escape, Qt::Key_Escape,
+                                    Qt::Key_Space,  Qt::Key_Tab,    Qt::Key_Left,   Qt::Key_Right,  Qt::Key_Up,
+                                    Qt::Key_Down,   Qt::Key_Home,   Qt::Key_End,    Qt::Key_F2,     Qt::Key_Insert};
         const int kind = Random(4);
         const int letter = Qt::Key_A + Random(26);
+        const int repeats = Random(4) ? 0 : 5;
         if (kind == 0) {
-            Key(window, letter, {}, QString(QChar(letter).toLower()));
+            Key(window, letter, {}, QString(QChar(letter).toLower()), repeats);
         } else if (kind == 1) {
             Key(window, Random(4) ? "ACVXZ"[Random(5)] : letter, Qt::ControlModifier);
         } else {
-            Key(window, kKeys[Random(int(std::size(kKeys)))]);
+            Key(window, kKeys[Random(int(std::size(kKeys)))], {}, {}, repeats);
         }
         Tell("and a key");
     }
@@ -472,7 +486,7 @@ private:
         }
     }
 
-    QWidget &main;
+    QWidget *main;
     const QString folder;
     const bool isTraced = qEnvironmentVariableIsSet("TRACE");
     QMap<QByteArray, QByteArray> environment;  // as it was before

@@ -14,6 +14,7 @@
 #include "common/base/universe.h"
 #include "common/widgets/entries/address_edit.h"
 #include "common/widgets/numbers/on_off_button.h"
+#include "common/widgets/working_copy.h"
 #include "common/windows/devices/interface_combo.h"
 #include "common/windows/levels/dmx_levels_wnd.h"
 #include "grelmo/effects/basic/color_effect.h"
@@ -244,21 +245,29 @@ TEST_F(Shell, NewKeepsTheScenesWithOneBlackoutAndImportAddsTheTickedOnes) {
     EXPECT_TRUE(mapper->state.changes.HasUnsaved());
 }
 
-TEST_F(Shell, UnderAnEditorTheProjectIsOnlySavedByHandAndNotReplaced) {
+TEST_F(Shell, UnderAnEditorTheProjectIsSavedButNotReplaced) {
     Start();
     SaveAs("Empty");
     mapper->options.autoSave = true;
     PlayRed();
     mapper->EnableFileActions(false);
-    mapper->AutoSave();
-    EXPECT_TRUE(mapper->state.changes.HasUnsaved());
+    {
+        QWidget editor;
+        editor.show();
+        const CWorkingCopy triedOut(
+            editor, [] { return true; }, [] { return true; });
+        mapper->AutoSave();
+        mapper->project.files.Wait();
+        EXPECT_FALSE(mapper->state.changes.HasUnsaved());
+    }
     user.Will({Press(QMessageBox::Ok)});
     mapper->HandleMessage(folder.filePath("Empty.ol4"));
     EXPECT_FALSE(mapper->commands.RecentFiles().menuAction()->isEnabled());
     EXPECT_EQ(SceneNames(), "Blackout Red");
-    Run(Command::Save);
 
     mapper->EnableFileActions(true);
+    EXPECT_TRUE(mapper->state.changes.HasUnsaved()) << "the file has what the editor has put back";
+    Run(Command::Save);
     mapper->HandleMessage(folder.filePath("Empty.ol4"));
     EXPECT_EQ(SceneNames(), "Blackout Red") << "the file has it now";
 }
@@ -361,6 +370,25 @@ TEST_F(Shell, TheMonitorShowsWhatGoesOutAndEscapeClosesIt) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return grid.Level(0) == 255 && grid.Level(1) == 0; }, 20000));
     QTest::keyClick(grid.window(), Qt::Key_Escape);
     EXPECT_FALSE(mapper->commands[Command::DmxLevels].isChecked());
+}
+
+TEST_F(Shell, DocksGoBeforeTheBarsOfTheirTabs) {
+    Start();
+    QList<QPointer<QDockWidget>> docks;
+    for (QDockWidget *dock : mapper->findChildren<QDockWidget *>()) {
+        docks << dock;
+    }
+    mapper->tabifyDockWidget(docks[0], docks[1]);
+    docks[0]->raise();  // behind the bar in the list of children
+    int bars = 0;
+    for (const QTabBar *bar : mapper->findChildren<QTabBar *>(QString(), Qt::FindDirectChildrenOnly)) {
+        QObject::connect(bar, &QObject::destroyed, [&] {
+            bars++;
+            EXPECT_EQ(docks.count(nullptr), docks.size());
+        });
+    }
+    mapper.reset();
+    EXPECT_GT(bars, 0);
 }
 
 TEST_F(Shell, ALayoutComesBackAndAForeignFileGivesTheDefault) {

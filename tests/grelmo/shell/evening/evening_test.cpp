@@ -1,7 +1,9 @@
 #include <QCalendarWidget>
 
 #include "common/windows/standalone/tabs/summer_dates_dlg.h"
-#include "grelmo/windows/scenes/editor/scene_editing.h"
+#include "grelmo/windows/scenes/dock_scenes_wnd.h"
+#include "grelmo/windows/scenes/scenes_wnd.h"
+#include "grelmo/windows/timeline/dock_time_line_wnd.h"
 #include "tests/grelmo/shell/evening/mapper_evening.h"
 
 namespace {
@@ -34,7 +36,10 @@ auto Runs(Command command) {
 void EditNextScene(MapperEvening &evening) {
     const OwnedList<CMatrixScene> &scenes = evening.mapper->project.content.scenes;
     if (scenes.Count() > 0) {
-        evening.mapper->ticker.sceneEditing->Open(*scenes.At(evening.round % scenes.Count()));
+        static_cast<CDockTimeLineWnd *>(evening.user->Find("CDockTimeLineWnd"))
+            ->StopAll();  // no scene is edited under it
+        auto *dock = static_cast<CDockScenesWnd *>(evening.user->Find("CDockScenesWnd"));
+        dock->Panel().editScene(evening.round % scenes.Count());
     }
 }
 
@@ -42,7 +47,7 @@ const Place kPlaces[] = {
     {"Anywhere", Stay, "", "CScenesWnd"},
     {"View", Stay, "CDockMatrixViewWnd", "CDockMatrixViewWnd"},
     {"Scenes", Stay, "CDockScenesWnd", "CScenesWnd"},
-    {"SceneEditor", EditNextScene, "", "CEditSceneWnd", 14, 25},
+    {"SceneEditor", EditNextScene, "", "CEditSceneDlg", 14, 25},
     {"Transitions", Stay, "CDockTransitionsWnd", "CTransitionsWnd"},
     {"Selections", Stay, "CDockSelectionsWnd", "CDockSelectionsWnd"},
     {"TriggerButtons", Stay, "CDockTriggersWnd", "CDockTriggersWnd"},
@@ -62,6 +67,9 @@ TEST_P(Evenings, NothingThatAUserDoesBreaksTheMapper) {
         user->Play(
             qHash(QByteArray(place.name), seed * 1000 + unsigned(round)), place.deeds, [&] { place.opening(*this); },
             place.area);
+        if ((round + 1) % place.rounds == 0) {
+            KillAndRestart();
+        }
     }
     EXPECT_EQ(user->Missed(place.reaches), QStringList());
 }

@@ -4,10 +4,14 @@
 
 #include <QScreen>
 
+#include "common/files/vn_file.h"
+#include "grelmo/shell/close_road.h"
 #include "grelmo/shell/grelmo.h"
+#include "tests/common/support/difference.h"
 #include "tests/common/support/playground.h"
 #include "tests/common/support/random_user.h"
 #include "tests/grelmo/support/test_project.h"
+#include "tests/tarvik/shell/box_answers.h"
 
 /// A whole mapper with a project that has something for each window.
 struct MapperEvening : testing::Test {
@@ -17,16 +21,56 @@ struct MapperEvening : testing::Test {
         picture.fill(Qt::red);
         picture.save("Red.png");
         WriteProject();
+        Start(file);
+        user = std::make_unique<CRandomUser>(*mapper, playground.Path());
+        user->meanwhile = [this] { LetTimePass(); };
+    }
 
-        mapper = std::make_unique<Grelmo>(file);
+    void Start(const QString &fileToOpen = {}) {
+        mapper = std::make_unique<Grelmo>(fileToOpen);
         mapper->options.wizard = {false, false};
         mapper->options.dmx.artNet = false;
         mapper->startRoad.ShowWizard();
         ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->isStarted; }, 60000));
         ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->width() == mapper->screen()->size().width(); }, 60000));
         mapper->ticker.Stop();
-        user = std::make_unique<CRandomUser>(*mapper, playground.Path());
-        user->meanwhile = [this] { LetTimePass(); };
+    }
+
+    /// The mapper has saved by itself, as it does all the time. Then it is gone, whatever is open, and starts again.
+    void KillAndRestart() {
+        CBoxAnswers boxes;
+        mapper->options.autoSave = mapper->options.lastShow.openAtStart = true;
+        const bool hasFile = !mapper->projects.Path().isEmpty();
+        if (hasFile) {
+            mapper->SetModified();         // what an editor tries out isn't counted yet
+            mapper->project.files.Wait();  // it may still write what the user saved
+            mapper->AutoSave();
+            mapper->project.files.Wait();
+            EXPECT_FALSE(mapper->state.changes.HasUnsaved());
+        }
+        CCloseRoad(*mapper).StoreSettings();
+        mapper->options.Keep(mapper->settingsKeeper);
+        const QByteArray made = WhatWasMade();
+        user->LetGo();
+        mapper.reset();
+
+        Start();
+        user->ComeBack(*mapper);
+        if (hasFile) {
+            // What plays, what is in view, and how a background without a picture would be shown.
+            const QRegularExpression aside(
+                R"re((?s)<VNPlaySelections.*</VNPlaySelections>| VNTL(CurTime|ZoomPos)="[^"]*"| VNBackground="0[^"]*")re");
+            EXPECT_EQ(FirstDifference(made, WhatWasMade(), aside).toStdString(), "");
+        }
+    }
+
+    QByteArray WhatWasMade() {
+        const QString copy = playground.Path() + "/Copy.ol4";
+        mapper->project.files.SaveCopy(copy, {}, {});
+        EXPECT_TRUE(mapper->project.files.Wait().ok);
+        CVNFile content("2.1");
+        EXPECT_TRUE(content.Load(copy) && QFile::remove(copy));
+        return content.GetXml(0);
     }
 
     void TearDown() override {

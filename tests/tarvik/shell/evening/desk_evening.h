@@ -6,12 +6,16 @@
 #include <QScreen>
 #include <optional>
 
+#include "common/files/vn_file.h"
 #include "common/widgets/working_copy.h"
+#include "tarvik/document/show_file.h"
 #include "tarvik/model/fixtures/group.h"
+#include "tarvik/shell/close_road.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/windows/effect_kinds.h"
 #include "tarvik/windows/pages/page_wnd.h"
 #include "tarvik/windows/pages_window.h"
+#include "tests/common/support/difference.h"
 #include "tests/common/support/playground.h"
 #include "tests/common/support/random_user.h"
 #include "tests/tarvik/shell/box_answers.h"
@@ -29,15 +33,50 @@ struct DeskEvening : testing::Test {
         picture.fill(Qt::red);
         picture.save("Red.png");
         WriteShow();
+        Start(show);
+        user = std::make_unique<CRandomUser>(*desk, playground.Path());
+        user->meanwhile = [this] { LetTimePass(); };
+    }
 
-        desk = std::make_unique<Tarvik>(show);
+    void Start(const QString &fileToOpen = {}) {
+        desk = std::make_unique<Tarvik>(fileToOpen);
         desk->options.wizard.showStartPage = desk->options.wizard.showDevicesPage = false;
         desk->startRoad.ShowWizard();
         ASSERT_TRUE(QTest::qWaitFor([this] { return bool(desk->state.started); }, 60000));
         ASSERT_TRUE(QTest::qWaitFor([this] { return desk->width() == desk->screen()->size().width(); }, 60000));
         desk->ticker.Stop();
-        user = std::make_unique<CRandomUser>(*desk, playground.Path());
-        user->meanwhile = [this] { LetTimePass(); };
+    }
+
+    /// The desk has saved by itself, as it does all the time. Then it is gone, whatever is open, and starts again.
+    void KillAndRestart() {
+        CBoxAnswers boxes;
+        desk->options.autoSave = desk->options.lastShow.openAtStart = true;
+        desk->options.nbUniverses = desk->document.UniverseCount();  // else each scene would get more of them
+        const bool hasFile = !desk->state.showPath.isEmpty();
+        if (hasFile) {
+            desk->document.saver.Wait();  // it may still write what the user saved
+            desk->AutoSave();
+            desk->document.saver.Wait();
+            EXPECT_FALSE(desk->state.showChanges.HasUnsaved());
+        }
+        CCloseRoad(*desk).StoreSettings();
+        desk->options.Keep(desk->settingsKeeper);
+        const QByteArray made = WhatWasMade();
+        user->LetGo();
+        desk.reset();
+
+        Start();
+        user->ComeBack(*desk);
+        if (hasFile) {
+            // What plays, and what windows note when they look at it.
+            const QRegularExpression aside(
+                R"re((?s)<VNPresetConfigs>.*?</VNPresetConfigs>| VN(Playing(Scene|Order)|TL(CurTime|ZoomPos)|Scroll.|Pos.|SceneDrawImageBack)="[^"]*")re");
+            EXPECT_EQ(FirstDifference(made, WhatWasMade(), aside).toStdString(), "");
+        }
+    }
+
+    QByteArray WhatWasMade() {
+        return BuildShowDocument(desk->document, [] {}).file->GetXml(0);
     }
 
     void TearDown() override {
@@ -131,7 +170,7 @@ inline void AddEffect(DeskEvening &evening) {
     evening.desk->windows.pages->SetCurrentPage(0);
     evening.Run(Command::AddScene);
     for (auto *list : evening.user->Find("CPagesWnd")->findChildren<QListWidget *>()) {
-        for (int row = 0; row < list->count(); ++row) {
+        for (int row = 0; list->isVisible() && row < list->count(); ++row) {
             if (list->item(row)->toolTip() == Translate(kind.name)) {
                 return QTest::mouseClick(list->viewport(), Qt::LeftButton, {},
                                          list->visualItemRect(list->item(row)).center());

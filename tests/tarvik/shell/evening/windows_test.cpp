@@ -76,6 +76,9 @@ TEST_P(Evenings, NothingThatAUserDoesBreaksTheDesk) {
         user->Play(
             qHash(QByteArray(place.name), seed * 1000 + unsigned(round)), place.deeds, [&] { place.opening(*this); },
             place.area);
+        if ((round + 1) % place.rounds == 0) {
+            KillAndRestart();
+        }
     }
     EXPECT_EQ(user->Missed(place.reaches), QStringList());
 }

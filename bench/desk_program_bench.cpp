@@ -4,9 +4,9 @@
 
 #include "bench/limits.h"
 #include "tests/harness/network.h"
+#include "tests/harness/wire.h"
 #include "tests/tarvik/program/desk_program.h"
 #include "tests/tarvik/program/remote.h"
-#include "tests/tarvik/program/wire.h"
 
 // The real desk, started five times, as an Art-Net node and a remote control see it.
 

@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include <chrono>
+#include <ctime>
 #include <string>
 
 /// What a benchmark promises. A benchmark is a file bench/NAME_bench.cpp, built by itself, that names
@@ -29,19 +30,25 @@ inline void LimitFigure(benchmark::State &state, const std::string &name, double
     state.counters["limit " + name] = most;
 }
 
+/// How long all threads of this program have worked. Waiting for a busy machine doesn't count.
+inline std::chrono::nanoseconds WorkedTime() {
+    timespec worked{};
+    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &worked);
+    return std::chrono::seconds(worked.tv_sec) + std::chrono::nanoseconds(worked.tv_nsec);
+}
+
 /// Runs both in turn, so that the machine's mood meets both alike, and promises
-/// that the first takes at most `most` times as long as the second.
+/// that the first works at most `most` times as long as the second.
 template <class First, class Second>
 void CompareTimes(benchmark::State &state, First first, Second second, double most) {
-    using Clock = std::chrono::steady_clock;
-    Clock::duration firstTime{}, secondTime{};
+    std::chrono::nanoseconds firstTime{}, secondTime{};
     for (auto _ : state) {
-        const auto start = Clock::now();
+        const auto start = WorkedTime();
         first();
-        const auto middle = Clock::now();
+        const auto middle = WorkedTime();
         second();
         firstTime += middle - start;
-        secondTime += Clock::now() - middle;
+        secondTime += WorkedTime() - middle;
     }
     LimitFigure(state, "times as long as its yardstick", double(firstTime.count()) / double(secondTime.count()), most);
 }

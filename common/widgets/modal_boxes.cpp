@@ -21,6 +21,7 @@ std::function<void()> afterBoxes;
 /// The window in which the user was before each box that is open.
 std::vector<std::pair<const CModalGuard *, QPointer<QWidget>>> askers;
 QPointer<QWidget> mainWindow;  // behind the first of them
+QPointer<QWidget> lastAsker;   // since the last of them has closed
 
 constexpr int kFocusMs = 200;  // a window manager hands the keyboard on faster
 
@@ -49,8 +50,10 @@ bool AskBeforeLoss(QWidget *parent, const QString &question, const QString &thin
 
 /// A dialog that closes together with its question leaves the keyboard to nobody: the show's keys would be dead.
 void ReturnKeyboard() {
-    if (mainWindow && !QApplication::activeWindow() && !QApplication::activeModalWidget()) {
-        mainWindow->activateWindow();
+    // One that is still there has asked for the keyboard, and a busy window manager is about to hand it on.
+    QWidget *heir = lastAsker && lastAsker->isVisible() ? lastAsker : mainWindow;
+    if (heir && !QApplication::activeWindow() && !QApplication::activeModalWidget()) {
+        heir->activateWindow();
     }
 }
 
@@ -79,11 +82,14 @@ CModalGuard::~CModalGuard() {
     const auto own = std::find_if(askers.begin(), askers.end(), [this](const auto &one) { return one.first == this; });
     const QPointer<QWidget> asker = own->second;
     askers.erase(own);
-    if (askers.empty() && afterBoxes) {
-        afterBoxes();
+    if (askers.empty()) {
+        lastAsker = asker;
+        if (afterBoxes) {
+            afterBoxes();
+        }
     }
-    // Window managers pass over tool windows: the next keys would go to the main window behind. If the answer closes the
-    // tool window too, it must not ask for the keyboard first.
+    // Window managers pass over tool windows: the next keys would go to the main window behind. If the answer closes
+    // the tool window too, it must not ask for the keyboard first.
     QTimer::singleShot(0, qApp, [asker] {
         const QWidget *modal = QApplication::activeModalWidget();
         if (asker && asker->isVisible() && asker->windowType() == Qt::Tool && (!modal || modal == asker)) {

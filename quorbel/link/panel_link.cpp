@@ -91,8 +91,8 @@ void CPanelLink::Leave() {
     }
 }
 
-/// The first of the list is the one to talk to. In place of a lost one, it is the newcomer: the same at another
-/// address.
+/// The first of the list is the one to talk to, until it has answered. In place of a lost one, it is the newcomer: the
+/// same at another address.
 void CPanelLink::AddServer(const QString &serial, const QHostAddress &address) {
     const auto isKnown = [&address](const Server &server) { return server.address == address; };
     if (servers.size() >= kMostServers || std::any_of(servers.begin(), servers.end(), isKnown)) {
@@ -101,7 +101,8 @@ void CPanelLink::AddServer(const QString &serial, const QHostAddress &address) {
     const QString label = LabelOf(serial, address);
     const auto after = [&label](const Server &server) { return server.label > label; };
     const auto place = servers.insert(std::find_if(servers.begin(), servers.end(), after), {label, address});
-    chosen = lost ? int(place - servers.begin()) : 0;
+    const int index = int(place - servers.begin());
+    chosen = lost ? index : deskKnown ? chosen + int(index <= chosen) : 0;
     if (!registered || remoteAddress != servers[chosen].address) {
         Leave();
         Register();
@@ -179,6 +180,11 @@ void CPanelLink::OnDatagram(const QByteArray &datagram, const QHostAddress &from
         // What the panel shows may be wrong: after a lost link, or when a press got lost.
         if (lost || (isUnsure && sinceSentMs > kQuietMs)) {
             Send(SpKind::Register);
+        }
+        if (!lost) {
+            // Whoever is there beside it isn't the same at another address, should it get lost.
+            sinceRequestMs = 0;
+            Send(SpKind::DiscoverPanel, searchAddress);
         }
     } else if (message.kind == SpKind::Full) {
         OnRefused();

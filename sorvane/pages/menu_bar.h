@@ -24,7 +24,7 @@ public:
 signals:
     /// Not for the current one. The exit never becomes current.
     void menuChanged(sorvane::Menu menu);
-    /// The way out of an editor that stores nothing.
+    /// A way out of an editor.
     void currentPressed();
 
 private:

@@ -11,23 +11,30 @@
 namespace sorvane {
 
 CMessageWnd::CMessageWnd(QWidget *parent) : QWidget(parent), label(NewLabel({}, 18, this)) {
-    const auto newButton = [this](Icon icon, const QString &name) {
+    const auto newButton = [this](Icon icon, const QString &name, std::function<void()> CMessageWnd::*answer) {
         auto *button = new CButton(icon, OfWidth(0.25), name, this);
         button->SetIconSize(OfWidth(0.13));
         button->ShowName();
-        connect(button, &CButton::pressed, this, &QWidget::hide);
+        connect(button, &CButton::pressed, this, [this, answer] {
+            hide();
+            if (const auto act = this->*answer) {  // which may ask the next question
+                act();
+            }
+        });
         return button;
     };
-    CButton *ok = newButton(Icon::Check, tr("OK"));
-    connect(ok, &CButton::pressed, this, [this] { confirmed(); });
+    CButton *ok = newButton(Icon::Check, tr("OK"), &CMessageWnd::confirmed);
+    CButton *cancel = newButton(Icon::Cross, tr("Cancel"), &CMessageWnd::refused);
     label->setWordWrap(true);
-    card = Panel(Padded(Column({label, Row({ok, newButton(Icon::Cross, tr("Cancel"))}, Margin())}, Margin())), this);
+    card = Panel(Padded(Column({label, Row({ok, cancel}, Margin())}, Margin())), this);
     setLayout(Column({kStretch, Row({kStretch, card, kStretch}), kStretch}));
     hide();
 }
 
-void CMessageWnd::ShowMessage(const QString &text, int points, std::function<void()> onOk) {
+void CMessageWnd::ShowMessage(const QString &text, int points, std::function<void()> onOk,
+                              std::function<void()> onCancel) {
     confirmed = std::move(onOk);
+    refused = std::move(onCancel);
     label->setFont(BoldFont(points));
     label->setText(text);
     setGeometry(parentWidget()->rect());

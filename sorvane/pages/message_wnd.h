@@ -13,8 +13,8 @@ class CMessageWnd : public QWidget {
 
 public:
     explicit CMessageWnd(QWidget *parent);
-    /// Replaces a question that is still open.
-    void ShowMessage(const QString &text, int points, std::function<void()> onOk);
+    /// Replaces a question that is still open. Escape is no answer.
+    void ShowMessage(const QString &text, int points, std::function<void()> onOk, std::function<void()> onCancel = {});
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
@@ -24,7 +24,7 @@ protected:
 private:
     QLabel *label;
     QWidget *card;
-    std::function<void()> confirmed;
+    std::function<void()> confirmed, refused;
 };
 
 }  // namespace sorvane

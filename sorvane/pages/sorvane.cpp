@@ -39,7 +39,7 @@ Sorvane::Sorvane(const QString &path, int availableHeight) : settingsPath(path) 
     keeper.Start([this] { keeper.Keep(settingsPath, SettingsOf(remote.store)); });
 
     connect(menuBar, &CMenuBar::menuChanged, this, &Sorvane::OnMenuChanged);
-    connect(menuBar, &CMenuBar::currentPressed, this, &Sorvane::ShowMenuPage);
+    connect(menuBar, &CMenuBar::currentPressed, this, &Sorvane::OpenMenuPage);
     connect(&remote.session, &CSession::refused, this, &Sorvane::WarnOfRefusal);
     connect(&remote.session, &CSession::statusChanged, this, [this] {
         if (refusal && !remote.session.IsRefused()) {
@@ -108,8 +108,24 @@ void Sorvane::OnMenuChanged(int menu) {
     if (menu == kExitMenu) {
         return ConfirmExit();
     }
-    ShowMenuPage();
+    OpenMenuPage();
     remote.session.Send(SpKind::Tab, SpObject({SpMember("tab", menu)}));
+}
+
+void Sorvane::OpenMenuPage() {
+    AskToKeep([this] { ShowMenuPage(); });
+}
+
+void Sorvane::AskToKeep(const std::function<void()> &leave) {
+    auto *editor = qobject_cast<CEditorTab *>(pages->currentWidget());
+    if (!editor || !editor->IsChanged()) {
+        return leave();
+    }
+    const auto keep = [editor, leave] {
+        editor->Keep();
+        leave();
+    };
+    messages->ShowMessage(tr("Do you want to save your changes?"), 18, keep, leave);
 }
 
 void Sorvane::ShowMenuPage() {
@@ -135,7 +151,7 @@ void Sorvane::keyPressEvent(QKeyEvent *event) {
 }
 
 void Sorvane::ConfirmExit() {
-    messages->ShowMessage(tr("EXIT"), 50, [this] { close(); });
+    messages->ShowMessage(tr("EXIT"), 50, [this] { AskToKeep([this] { close(); }); });
 }
 
 void Sorvane::WarnOfRefusal() {

@@ -40,6 +40,9 @@ private:
     void BuildPages();
     void BuildEditors();
     void OnMenuChanged(int menu);
+    void OpenMenuPage();
+    /// Leaves at once, unless an editor with changes is open: then after an answer.
+    void AskToKeep(const std::function<void()> &leave);
     void ShowMenuPage();
     void ShowPage(QWidget *page);
     void ConfirmExit();

@@ -18,3 +18,9 @@ QPixmap CProgramStyle::generatedIconPixmap(QIcon::Mode mode, const QPixmap &pict
     }
     return QPixmap::fromImage(image);
 }
+
+QIcon CProgramStyle::standardIcon(StandardPixmap icon, const QStyleOption *option, const QWidget *widget) const {
+    return icon == SP_ArrowLeft    ? Theme().Picture(Pic::PageLeft)
+           : icon == SP_ArrowRight ? Theme().Picture(Pic::PageRight)
+                                   : QProxyStyle::standardIcon(icon, option, widget);
+}

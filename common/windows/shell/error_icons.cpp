@@ -18,7 +18,7 @@ void CErrorIcons::Build(QToolBar &bar) {
     spacer->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     bar.addWidget(spacer);
     for (const Row &row : rows) {
-        icons.push_back(bar.addAction(row.name, this, [this, &row] { emit pressed(row.connection); }));
+        icons.push_back(bar.addAction(QString(), this, [this, &row] { emit pressed(row.connection); }));
     }
     connect(&Theme(), &CTheme::changed, this, &CErrorIcons::Draw);
     Draw();
@@ -36,6 +36,7 @@ void CErrorIcons::Draw() {
             picture.fill(Qt::transparent);
         }
         icons[i]->setIcon(picture);
+        icons[i]->setText(rows[i].name());
     }
 }
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "common/base/connection.h"
+#include "common/widgets/form.h"
 
 class QAction;
 class QToolBar;
@@ -18,7 +19,7 @@ public:
     enum class Look { Working, Failed, BetweenBlinks };
     struct Row {
         Connection connection;
-        QString name;
+        Form::CCaption name;
         /// Without a picture the icon of a connection that works is hidden, and one that blinks leaves a gap.
         std::function<QPixmap(Look)> picture;
     };

@@ -31,8 +31,8 @@ const ColumnKind kColumns[] = {
     {"Midi", kTextWidth, [](const CTriggerSet &set) { return set.midiIn.GetText(); }},
     {"DMX In", kTextWidth, [](const CTriggerSet &set) { return set.dmxIn.GetText(); }},
     {"IR", kNumberWidth, [](const CTriggerSet &set) { return CodeText(set.saTrigger[1]); }},
-    {"Button", kNumberWidth, [](const CTriggerSet &set) { return CodeText(set.saTrigger[0]); }},
-    {"Contact", kNumberWidth, [](const CTriggerSet &set) { return CodeText(set.saTrigger[2]); }},
+    {Text::DeviceButton, kNumberWidth, [](const CTriggerSet &set) { return CodeText(set.saTrigger[0]); }},
+    {Text::DeviceContact, kNumberWidth, [](const CTriggerSet &set) { return CodeText(set.saTrigger[2]); }},
 };
 
 /// Reads the sets whenever it is asked.

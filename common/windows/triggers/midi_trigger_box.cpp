@@ -27,11 +27,11 @@ CMidiTriggerBox::CMidiTriggerBox(const CTriggerSet &set, Direction direction)
     grid->addWidget(NewTriggerPicture(Pic::MidiPlug), 0, 0, hasFeedBack ? 3 : 4, 1);
     int row = 4;
     if (direction == In) {
-        feedBack = new QCheckBox(QStringLiteral("Feedback"));
+        feedBack = new QCheckBox(Translate(Text::Feedback));
         feedBack->setChecked(set.midiFeedBack);
         feedBack->setVisible(hasFeedBack);
         grid->addWidget(feedBack, 3, 0);
-        autoRelease = new QCheckBox(QStringLiteral("Midi Controller Auto Release"));
+        autoRelease = new QCheckBox(Translate(Text::MidiAutoRelease));
         autoRelease->setChecked(trigger.autoRelease);
         grid->addWidget(autoRelease, row++, 0, 1, 4);
     }

@@ -12,7 +12,7 @@ namespace {
 
 using Menu = CMainActions::Menu;
 
-const Form::CCaption kMenuTitles[] = {Text::File, Text::Output, Text::View, "Tools", Text::Help};
+const Form::CCaption kMenuTitles[] = {Text::File, Text::Output, Text::View, Text::Tools, Text::Help};
 
 struct Row {
     Command command;
@@ -118,7 +118,9 @@ void CMainActions::Retranslate() {
         QAction *action = actions[size_t(row.command)];
         const std::optional<Text> &text = texts[size_t(row.command)];
         action->setText(text ? Translate(*text) : row.name());
-        action->setToolTip(*row.key ? QStringLiteral("%1 (%2)").arg(row.name(), QLatin1String(row.key)) : row.name());
+        action->setToolTip(
+            *row.key ? QStringLiteral("%1 (%2)").arg(row.name(), action->shortcut().toString(QKeySequence::NativeText))
+                     : row.name());
     }
 }
 

@@ -22,11 +22,11 @@ const std::map<Connection, Pictures> kPictures{
 
 /// Nobody asks for their pictures before the icons are built.
 std::vector<CErrorIcons::Row> Rows(const CStatusIcons *icons) {
-    const auto row = [icons](Connection connection, const char *name) -> CErrorIcons::Row {
+    const auto row = [icons](Connection connection, const Form::CCaption &name) -> CErrorIcons::Row {
         return {connection, name, [icons, connection](auto look) { return icons->Picture(connection, look); }};
     };
     return {row(Connection::Usb, "USB"), row(Connection::Network, "Ethernet"),
-            row(Connection::RemoteServer, "Smartphones"), row(Connection::ArtNet, "Art-Net"),
+            row(Connection::RemoteServer, Text::Smartphones), row(Connection::ArtNet, "Art-Net"),
             row(Connection::Sacn, "sACN")};
 }
 

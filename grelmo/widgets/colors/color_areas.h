@@ -2,6 +2,7 @@
 
 #include <QWidget>
 
+#include "common/base/texts.h"
 #include "common/widgets/colors/hue_wheel.h"
 
 /// A surface on which a colour is picked by dragging; a ring stands in for the pointer meanwhile.
@@ -33,7 +34,7 @@ private:
 /// Hue and saturation of its owner's colour.
 class CColorCircle : public CColorArea {
 public:
-    CColorCircle(CHueWheel &color, QWidget *parent) : CColorArea(QStringLiteral("Palette"), parent), color(color) {}
+    CColorCircle(CHueWheel &color, QWidget *parent) : CColorArea(Translate(Text::Palette), parent), color(color) {}
 
 protected:
     bool Contains(const QPoint &point) const override { return color.Contains(point); }
@@ -48,8 +49,7 @@ private:
 /// Saturation and value of its owner's colour.
 class CColorPalette : public CColorArea {
 public:
-    CColorPalette(CHueWheel &color, QWidget *parent)
-        : CColorArea(QStringLiteral("Color Picker"), parent), color(color) {}
+    CColorPalette(CHueWheel &color, QWidget *parent) : CColorArea(Translate(Text::ColorPicker), parent), color(color) {}
 
 protected:
     void PickAt(const QPoint &point) override;

@@ -122,7 +122,12 @@ void CMatrixCommands::RemoveMatrix(int index) {
 }
 
 void CMatrixCommands::ShowChange() {
-    dock.RefreshView(GetProject()->Layout().is3D);  // a flat view keeps its zoom
+    // A flat view keeps its zoom as long as that shows all of it.
+    const CMatrixLayout &layout = GetProject()->Layout();
+    dock.RefreshView(layout.is3D);
+    if (!layout.is3D) {
+        dock.MatrixView().camera.MakeRoomFor(layout);
+    }
     GetMapper().ViewsOutdated(View::Scenes | View::Selections | View::Shape);
     GetMainWnd().SetModified();
     GetMainWnd().AutoSave();

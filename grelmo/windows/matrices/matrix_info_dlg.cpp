@@ -48,8 +48,8 @@ std::vector<CMatrixInfoWnd::Row> CollectRows(const CMatrixLayout &layout, int in
     }
     std::vector<CMatrixInfoWnd::Row> rows;
     for (const auto &[universe, range] : ranges) {
-        rows.push_back({universe, QStringLiteral("DMX Addresses [ %1 - %2 ]").arg(range.first).arg(range.second),
-                        NodeOf(universe, nodes)});
+        rows.push_back(
+            {universe, Translate(Text::DmxAddressRange).arg(range.first).arg(range.second), NodeOf(universe, nodes)});
     }
     return rows;
 }
@@ -80,7 +80,7 @@ void CMatrixInfoWnd::paintEvent(QPaintEvent *event) {
             painter.setPen(QColor(255, 100, 100));
         }
         painter.drawText(lines, Qt::AlignHCenter | Qt::AlignBottom,
-                         row.node.isEmpty() ? "-- No ArtNet Node linked --" : row.node);
+                         row.node.isEmpty() ? Translate(Text::NoNodeLinked) : row.node);
         painter.fillRect(0, top + kRowHeight, width(), 1, CSkinManager::Color(SkinColor::Hover));
     }
 }

@@ -48,11 +48,10 @@ CViewOptionsDlg::CViewOptionsDlg(CMatrixView &matrixView, QWidget *parent)
     setMinimumWidth(400);
     QCheckBox *dims = Form::CheckBox(Text::ShowEffectsIntensity, GetOptions()->view.showIntensity);
     connect(dims, &QCheckBox::toggled, this, [](bool on) { GetOptions()->view.showIntensity = on; });
-    const auto dimmerView = [] { return Translate(Text::Dimmer) + ' ' + Translate(Text::View); };
     Content().setSpacing(20);
     Content().addWidget(Form::Group(Text::Matrix, MakeCellControls()), 1);
     Content().addWidget(Form::Group(Text::Background, MakeBackgroundControls()));
-    Content().addWidget(Form::Group(dimmerView, Form::Row({dims, nullptr})));
+    Content().addWidget(Form::Group(Text::DimmerView, Form::Row({dims, nullptr})));
     ShowCells();
     ShowPicture();
     textBefore = Written();

@@ -27,7 +27,7 @@ COptionPage *NewCommandsPage() {
                                 {Text::AddMarker, &line.addMarker}}},
                               {Text::Transitions,
                                {{Text::Play, &transition.play},
-                                {"Play Back", &transition.playBack},
+                                {Text::PlayBack, &transition.playBack},
                                 {Text::Pause, &transition.pause},
                                 {Text::Slider, &transition.slider}}},
                               BeatCommands()},
@@ -40,7 +40,7 @@ COptionPage *NewLockPage() {
     LockSetup setup;
     setup.groups = {
         {Text::General,
-         {{Text::LockClosing, of(kLockClose)}, {Text::Options, of(kLockOptions)}, {"Layout", of(kLockLayout)}}},
+         {{Text::LockClosing, of(kLockClose)}, {Text::Options, of(kLockOptions)}, {Text::Layout, of(kLockLayout)}}},
         {Text::Buttons,
          {{Text::EditionLocked, of(kLockEditButtons)},
           {Text::AddRemoveLocked, of(kLockAddButtons)},

@@ -165,7 +165,7 @@ void CVideoOutput::ShowMenu(const QPoint &globalPos) {
     add({}, QStringLiteral("DVI"), Params().dvi, [this] { Switch(&VideoOutputParams::dvi); });
     add(Icon16::OnTop, Translate(Text::AlwaysOnTop), Params().stayOnTop,
         [this] { Switch(&VideoOutputParams::stayOnTop); });
-    add(Icon16::Maximize, QStringLiteral("Maximize"), Params().maximized,
+    add(Icon16::Maximize, Translate(Text::Maximize), Params().maximized,
         [this] { Switch(&VideoOutputParams::maximized); });
     menu.addSeparator();
     constexpr Icon16 kIcons[] = {Icon16::Stretch, Icon16::Adjust, Icon16::Center};

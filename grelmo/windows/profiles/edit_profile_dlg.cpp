@@ -57,7 +57,7 @@ CEditProfileDlg::CEditProfileDlg(QWidget *parent)
       files(*this, kMapperProfiles, kHomeFolder),
       nameEdit(new QLineEdit(this)),
       countField(Form::Display()),
-      standardRadio(Form::Radio("Standard")),
+      standardRadio(Form::Radio(Text::StandardProfile)),
       matrixRadio(Form::Radio(Text::Matrix)),
       beamsList(Form::List(Form::Numbers(1, kMostBeams))),
       columnsList(Form::List(Form::Numbers(1, kMostBeams))),

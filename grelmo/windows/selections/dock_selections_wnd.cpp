@@ -7,6 +7,7 @@
 #include <QStackedWidget>
 
 #include "common/triggers/trigger_match.h"
+#include "common/widgets/form.h"
 #include "common/widgets/modal_boxes.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
@@ -22,13 +23,14 @@ namespace {
 constexpr int kHandleWidth = 4, kShapeColumns = 5;
 constexpr ButtonGridLook kShapeButtons{{60, 60}, 20, 20, 10};
 
-const char *const kShapeNames[CShapes::kBuiltIn] = {
-    "Rect", "Circle", "Triangle", "Diamond", "Hexa",  "Plus",  "Cross", "X",   "Star",   "Sun",
-    "Flag", "Moon",   "Flower",   "Stain",   "Cloud", "Heart", "Hand",  "Paw", "Puzzle", "Leaf"};
+const Form::CCaption kShapeNames[CShapes::kBuiltIn] = {
+    Text::Rect,  Text::Circle, Text::Triangle, Text::Diamond, Text::Hexagon,     Text::PlusShape, Text::Cross,
+    "X",         Text::Star,   Text::Sun,      Text::Flag,    Text::Moon,        Text::Flower,    Text::Stain,
+    Text::Cloud, Text::Heart,  Text::Hand,     Text::Paw,     Text::PuzzlePiece, Text::Leaf};
 
 QString ShapeName(int shape) {
-    return shape < CShapes::kBuiltIn ? QString::fromLatin1(kShapeNames[shape])
-                                     : QStringLiteral("Custom shape #%1").arg(shape - CShapes::kBuiltIn + 1);
+    return shape < CShapes::kBuiltIn ? kShapeNames[shape]()
+                                     : Translate(Text::CustomShape).arg(shape - CShapes::kBuiltIn + 1);
 }
 
 QPixmap ShapePicture(int shape) {

@@ -43,7 +43,7 @@ QLabel *NewProgramName() {
 CDockPlayTransitionWnd::CDockPlayTransitionWnd(QWidget *parent)
     : OLDockWidget("Slider", Text::Slider, parent), slider(new CCustomHSlider) {
     auto &triggers = GetOptions()->transitionTriggers;
-    playBackAction = AddCommand(Icon32::GreyLeft, Text::Play, triggers.playBack, &CDockPlayTransitionWnd::PlayBack);
+    playBackAction = AddCommand(Icon32::GreyLeft, Text::PlayBack, triggers.playBack, &CDockPlayTransitionWnd::PlayBack);
     pauseAction = AddCommand(Icon32::Pause, Text::Pause, triggers.pause, &CDockPlayTransitionWnd::Pause);
     playAction = AddCommand(Icon32::GreyRight, Text::Play, triggers.play, &CDockPlayTransitionWnd::Play);
     titleBar->addWidget(NewProgramName());

@@ -70,7 +70,7 @@ void CEditTriggerTab::SetEntry(CTriggerEntry *shown) {
     ShowList(EntryPart::FadeIn, NamesOf(content.transitions), content.transitions.IndexOf(values.fadeIn) + 1);
     ShowList(EntryPart::Scene, NamesOf(content.scenes), content.scenes.IndexOf(values.scene) + 1);
     ShowList(EntryPart::FadeOut, NamesOf(content.transitions), content.transitions.IndexOf(values.fadeOut) + 1);
-    const QString start = Translate(Text::Start), stop = Translate(Text::Stop);
+    const QString start = Translate(Text::Launch), stop = Translate(Text::Stop);
     ShowList(EntryPart::Type, {start, stop, start + " / " + stop}, int(values.type));
 }
 

@@ -15,21 +15,44 @@ int ShorterSide(const QRect &rect) {
     return std::min(rect.width(), rect.height());
 }
 
-/// Tells the view where the editor lies, for as long as it shows.
+/// Tells the view where the editor lies, for as long as it shows. Of several, the one that hides most of it counts.
 class CCoverWatch : public QObject {
 public:
-    using QObject::QObject;
+    explicit CCoverWatch(QWidget *watched) : QObject(watched), editor(*watched) { editor.installEventFilter(this); }
+    ~CCoverWatch() override { shown.removeAll(this); }
 
 protected:
-    bool eventFilter(QObject *object, QEvent *event) override {
+    bool eventFilter(QObject *, QEvent *event) override {
         const QEvent::Type type = event->type();
+        if (type == QEvent::Show || type == QEvent::Hide) {
+            shown.removeAll(this);
+        }
+        if (type == QEvent::Show) {
+            shown += this;
+        }
         CMatrixView *view = GetMainWnd().matrixView;
         if (view && (type == QEvent::Show || type == QEvent::Move || type == QEvent::Resize || type == QEvent::Hide)) {
-            const auto &editor = static_cast<QWidget &>(*object);
-            view->SetCover(type != QEvent::Hide && editor.isVisible() ? editor.frameGeometry() : QRect());
+            view->SetCover(LargestOn({view->mapToGlobal(QPoint()), view->size()}));
         }
         return false;
     }
+
+private:
+    static QRect LargestOn(const QRect &view) {
+        const auto hidden = [&view](const QRect &place) {
+            const QSize part = (view & place).size();
+            return part.width() * part.height();
+        };
+        QRect largest;
+        for (const CCoverWatch *one : qAsConst(shown)) {
+            const QRect place = one->editor.frameGeometry();
+            largest = hidden(place) > hidden(largest) ? place : largest;
+        }
+        return largest;
+    }
+
+    static inline QList<CCoverWatch *> shown;
+    QWidget &editor;
 };
 
 QRect PlaceBeside(const QRect &view, const QRect &screen, const QSize &size) {
@@ -64,7 +87,7 @@ QRect PartBeside(const QRect &view, const QRect &cover) {
 }
 
 void PlaceBesideView(QWidget &editor, const QRect &lastPlace) {
-    editor.installEventFilter(new CCoverWatch(&editor));
+    new CCoverWatch(&editor);
     if (lastPlace.isValid()) {
         editor.setGeometry(lastPlace);
     } else if (const CMatrixView *view = GetMainWnd().matrixView; view && view->isVisible()) {

@@ -7,7 +7,18 @@
 namespace {
 
 constexpr double kNearest = 1, kFarthest = 200;
+constexpr double kAir = 1.1;  // round all matrices, as a factor of their size
 constexpr float kFieldOfView = 45, kDepth = 100;
+
+QRectF Bounds(const CMatrixLayout &layout) {
+    QRectF all;
+    for (const auto &matrix : layout.matrices) {
+        all |= QRectF(matrix->viewOffsetX, matrix->viewOffsetY, matrix->GetViewWidth(layout.cells),
+                      -matrix->GetViewHeight(layout.cells))
+                   .normalized();
+    }
+    return all;
+}
 
 }  // namespace
 
@@ -15,13 +26,13 @@ void ViewCamera::SetZoom(double distance) {
     zoom = qBound(kNearest, distance, kFarthest);
 }
 
+void ViewCamera::MakeRoomFor(const CMatrixLayout &layout) {
+    const QSizeF all = Bounds(layout).size() * kAir, seen = Visible().size();
+    SetZoom(zoom * std::max({1.0, all.width() / seen.width(), all.height() / seen.height()}));
+}
+
 void ViewCamera::Fit(const CMatrixLayout &layout, bool fitZoom) {
-    QRectF all;
-    for (const auto &matrix : layout.matrices) {
-        all |= QRectF(matrix->viewOffsetX, matrix->viewOffsetY, matrix->GetViewWidth(layout.cells),
-                      -matrix->GetViewHeight(layout.cells))
-                   .normalized();
-    }
+    const QRectF all = Bounds(layout);
     if (fitZoom && layout.is3D && !layout.matrices.IsEmpty()) {
         // From there all of it is seen, however it is turned.
         const QVector3D extent = layout.cells.Extent(layout.matrices.At(0)->Size(), layout.matrices.Count());

@@ -11,6 +11,8 @@ struct ViewCamera {
     /// Keeps it within its limits.
     void SetZoom(double distance);
     void Fit(const CMatrixLayout &layout, bool fitZoom);
+    /// Goes as much further away from a plane as it needs to show all of its matrices.
+    void MakeRoomFor(const CMatrixLayout &layout);
 
     /// The part of the view in whose middle it shows the centre.
     QRect Room() const { return uncovered.isNull() ? QRect(QPoint(), size) : uncovered; }

@@ -25,12 +25,20 @@ CEditChannelTab::CEditChannelTab(CRemote &remote, QWidget *parent)
 }
 
 void CEditChannelTab::LoadChannel(int page, int slot) {
-    Begin(tr("Edit fader"));
     fader = &remote.store.customChannels[size_t(page)][size_t(slot)];
     lookPanel->Load(fader->name, fader->icon, std::nullopt);
     minimum->SetValue(fader->minimum, false);
     maximum->SetValue(fader->maximum, false);
     picker->selection = fader->channels;
+    Begin(tr("Edit fader"));
+}
+
+QVariantList CEditChannelTab::Held() const {
+    QVariantList held{lookPanel->Held(), minimum->GetValue(), maximum->GetValue()};
+    for (const auto &universe : picker->selection) {
+        held << QString::fromStdString(universe.to_string());
+    }
+    return held;
 }
 
 void CEditChannelTab::Store() {

@@ -17,6 +17,7 @@ public:
 
 protected:
     void Store() override;
+    QVariantList Held() const override;
 
 private:
     CustomChannel *fader = nullptr;  ///< in the store

@@ -52,7 +52,6 @@ bool CEditSceneTab::LoadScene(const ButtonKey &key) {
     if (!tile || !remote.store.CanEditScenes()) {
         return false;
     }
-    Begin(key.isTrigger ? tr("Edit trigger") : tr("Edit scene"));
     look = remote.store.StoredButton(key, tile->reportedName);
     customSwitch->SetState(look.custom);
     lookPanel->Load(look.name, look.icon, look.picture);
@@ -65,7 +64,16 @@ bool CEditSceneTab::LoadScene(const ButtonKey &key) {
     if (key.isTrigger && panelChoice->Current() == kTimePanel) {
         panelChoice->Choose(kColorPanel);
     }
+    Begin(key.isTrigger ? tr("Edit trigger") : tr("Edit scene"));
     return true;
+}
+
+QVariantList CEditSceneTab::Held() const {
+    QVariantList held{lookPanel->Held(), customSwitch->State(), colors->GetColor(), duration->GetMSecs()};
+    for (const auto &timing : timingSwitches) {
+        held << timing.first->State();
+    }
+    return held;
 }
 
 void CEditSceneTab::Store() {

@@ -18,6 +18,7 @@ public:
 
 protected:
     void Store() override;
+    QVariantList Held() const override;
 
 private:
     QWidget *NewColorPanel();

@@ -17,9 +17,9 @@ bool CEditZoneTab::LoadZone(int zone) {
     if (!remote.store.CanEditZones()) {
         return false;
     }
-    Begin(tr("Edit zone %1").arg(zone + 1));
     Load(zone, true, remote.store.GetZone(zone));
     scenes->SetArea(zone, remote.scenes.Tiles());
+    Begin(tr("Edit zone %1").arg(zone + 1));
     return true;
 }
 
@@ -27,9 +27,9 @@ bool CEditZoneTab::LoadChannelPage(int page) {
     if (!remote.store.CanEditScenes()) {
         return false;
     }
-    Begin(tr("Edit page %1").arg(page + 1));
     Load(page, false, remote.store.GetChannelPage(page));
     panelChoice->Choose(0);
+    Begin(tr("Edit page %1").arg(page + 1));
     return true;
 }
 
@@ -41,6 +41,14 @@ void CEditZoneTab::Load(int newNumber, bool asZone, const ZoneCustom &look) {
     for (CButton *button : panelButtons) {
         button->setVisible(isZone);
     }
+}
+
+QVariantList CEditZoneTab::Held() const {
+    QVariantList held{lookPanel->Held(), customSwitch->State()};
+    for (const SceneTile &row : scenes->Rows()) {
+        held << row.look.visible;
+    }
+    return held;
 }
 
 void CEditZoneTab::Store() {

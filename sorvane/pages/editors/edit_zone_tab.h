@@ -19,6 +19,7 @@ public:
 
 protected:
     void Store() override;
+    QVariantList Held() const override;
 
 private:
     void Load(int newNumber, bool asZone, const ZoneCustom &look);

@@ -24,18 +24,21 @@ CEditorTab::CEditorTab(CRemote &link, QWidget *parent)
     head->setAlignment(customSwitch, Qt::AlignLeft);
     connect(panelChoice, &CChoice::chosen, panels, &QStackedWidget::setCurrentIndex);
     connect(lookPanel, &CLookPanel::edited, this, [this] { customSwitch->SetState(true); });
-    connect(bar->AddButton(kZones - 1, Icon::Check, tr("OK")), &CButton::pressed, this, [this] {
-        if (serial == remote.store.serial) {
-            Store();
-            remote.scenes.ApplyCustom();
-        }
-        emit finished();
-    });
+    connect(bar->AddButton(kZones - 1, Icon::Check, tr("OK")), &CButton::pressed, this, &CEditorTab::Keep);
+}
+
+void CEditorTab::Keep() {
+    if (serial == remote.store.serial) {
+        Store();
+        remote.scenes.ApplyCustom();
+    }
+    emit finished();
 }
 
 void CEditorTab::Begin(const QString &title) {
     bar->SetTitle(title);
     serial = remote.store.serial;
+    loaded = Held();
 }
 
 CButton *CEditorTab::AddPanel(Icon icon, const QString &name, QWidget *panel) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QVariant>
 #include <QWidget>
 
 #include "sorvane/link/remote.h"
@@ -17,9 +18,16 @@ class CSwitchIconCtrl;
 class CToolBar;
 
 /// The frame of the editors: a tool bar with "OK", the switch that lets the look apply, and panels with a button each.
-/// An editor is loaded from the store and writes to it at "OK" alone, so leaving it by the menu changes nothing.
+/// An editor is loaded from the store and writes to it at "OK" alone. Who leaves it by the menu is asked before changes
+/// are lost.
 class CEditorTab : public QWidget {
     Q_OBJECT
+
+public:
+    /// Nothing is to be kept when another peer has come meanwhile.
+    bool IsChanged() const { return serial == remote.store.serial && Held() != loaded; }
+    /// As "OK" does.
+    void Keep();
 
 signals:
     /// The edit is stored, or what was edited is gone.
@@ -29,7 +37,9 @@ protected:
     CEditorTab(CRemote &remote, QWidget *parent);
 
     virtual void Store() = 0;
-    /// Called when an edit begins.
+    /// All that the user can change, to compare.
+    virtual QVariantList Held() const = 0;
+    /// Called when an edit begins, with all controls loaded.
     void Begin(const QString &title);
     CButton *AddPanel(Icon icon, const QString &name, QWidget *panel);
 
@@ -43,6 +53,7 @@ private:
     QBoxLayout *head;
     QStackedWidget *panels;
     QString serial;  ///< of the peer when the edit began
+    QVariantList loaded;
 };
 
 }  // namespace sorvane

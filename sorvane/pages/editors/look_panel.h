@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QVariant>
 #include <QWidget>
 
 #include "sorvane/link/store/customs.h"
@@ -23,6 +24,8 @@ public:
     void Load(const QString &name, const IconRef &icon, const std::optional<QString> &picture);
     QString Name() const;
     IconRef ChosenIcon() const;
+    /// All of it, to compare.
+    QVariantList Held() const { return {Name(), ChosenIcon().set, ChosenIcon().index, PicturePath()}; }
     QString PicturePath() const { return picturePath; }
 
 signals:

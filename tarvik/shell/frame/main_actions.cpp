@@ -190,7 +190,9 @@ void CMainActions::Retranslate() {
         if (row.subject != Text()) {
             name = QStringLiteral("%1: %2").arg(Translate(row.subject), name);
         }
-        const QString key = QString::fromLatin1(*row.key ? row.key : row.shownKey);
+        // As Qt writes the others: "Strg+N".
+        const QString key =
+            QKeySequence(QString::fromLatin1(*row.key ? row.key : row.shownKey)).toString(QKeySequence::NativeText);
         action->setText(*row.shownKey ? name + '\t' + key : name);
         action->setToolTip(key.isEmpty() ? name : QStringLiteral("%1 (%2)").arg(name, key));
         action->setShortcut(QKeySequence(QString::fromLatin1(row.key)));

@@ -9,10 +9,10 @@ std::vector<CErrorIcons::Row> DeskErrorRows() {
         };
     };
     return {
-        {Connection::Usb, QStringLiteral("USB"), blinking(Icon32::Usb)},
-        {Connection::Network, QStringLiteral("Network"), blinking(Icon32::NetworkOff)},
-        {Connection::ArtNet, QStringLiteral("ArtNet"), blinking(Icon32::ArtNetOff)},
-        {Connection::Visualiser, QStringLiteral("3D"), blinking(Icon32::VisualiserOff)},
-        {Connection::RemoteServer, QStringLiteral("Smartphones"), blinking(Icon32::RemoteOff)},
+        {Connection::Usb, "USB", blinking(Icon32::Usb)},
+        {Connection::Network, Text::Network, blinking(Icon32::NetworkOff)},
+        {Connection::ArtNet, "ArtNet", blinking(Icon32::ArtNetOff)},
+        {Connection::Visualiser, "3D", blinking(Icon32::VisualiserOff)},
+        {Connection::RemoteServer, Text::Smartphones, blinking(Icon32::RemoteOff)},
     };
 }

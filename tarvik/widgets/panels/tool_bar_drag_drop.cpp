@@ -8,7 +8,7 @@
 CToolBarDragDrop::CToolBarDragDrop(int id, const QString &text, QWidget *parent)
     : QWidget(parent), id(id), picture(new QLabel(this)), caption(new QLabel(text, this)) {
     auto *row = new QHBoxLayout(this);
-    row->setContentsMargins(4, 0, 4, 0);
+    row->setContentsMargins(4, 0, 0, 0);
     row->setSpacing(4);
     row->addWidget(picture);
     row->addWidget(caption, 1);

@@ -34,7 +34,9 @@ void CDmxSlider::StartDrag() {
     QCursor::setPos(mapToGlobal(handle));
     grabMouse();
     holdBack = true;
+    const int kept = Value();  // a pixel may stand for several
     BeginDrag(handle);
+    SetValue(kept, false);
     emit sliderPressed();
 }
 

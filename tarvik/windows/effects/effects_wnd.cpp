@@ -142,6 +142,8 @@ void CEffectsWnd::Opened() {
     }
     UpdateSelection(matrix);
     FollowRunningEffect();
+    // Now, not after the first picture: that would show tiles on top of each other.
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
 }
 
 std::unique_ptr<CEffect> CEffectsWnd::TakeEffectToEdit(bool &isNew) {

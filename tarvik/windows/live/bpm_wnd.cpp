@@ -155,7 +155,7 @@ void CBPMWnd::EnableManualControls() {
 
 void CBPMWnd::ShowState() {
     const auto &beat = GetOptions()->beat;
-    tapButton->setText(QStringLiteral("Beat X%1").arg(kTaps - tapCount));
+    tapButton->setText(Translate(Text::BeatTimesFour).replace('4', QString::number(kTaps - tapCount)));
     beatButton->setIcon(
         CSkinManager::Picture(beat.mode == CAppSettings::PressedBeats ? Icon32::BeatOn : Icon32::BeatOff));
     onOffButton->setIcon(CSkinManager::Picture(beat.enabled ? Icon48::On : Icon48::Off));

@@ -20,7 +20,8 @@
 namespace {
 
 constexpr QSize kLeastSize(120, 306);
-constexpr int kMargin = 6, kNameMargin = 4, kWidestForName = 300;
+constexpr int kMargin = 6, kWidestForName = 300;
+constexpr int kBesideTitle = 64;  // the symbol and the cross of the window's frame
 
 struct Switch {
     CScene::Trigger trigger;
@@ -68,7 +69,7 @@ QPushButton *NewToolButton() {
 }  // namespace
 
 CLiveOptWnd::CLiveOptWnd(CScene &firstScene, QWidget *parent)
-    : QDialog(parent, Qt::Tool),
+    : QDialog(parent, Qt::Tool | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowCloseButtonHint),
       windows(GetMainWnd().Windows()),
       title(new CTitleWnd({}, this)),
       editButton(NewToolButton()),
@@ -161,7 +162,7 @@ void CLiveOptWnd::ShowName() {
     setWindowTitle(scene->name);
     title->SetTitle(scene->name);
     title->setToolTip(scene->name);
-    const int width = title->fontMetrics().horizontalAdvance(scene->name) + 2 * (kMargin + kNameMargin);
+    const int width = title->fontMetrics().horizontalAdvance(scene->name) + kBesideTitle;
     setMinimumWidth(qBound(kLeastSize.width(), width, kWidestForName));
     resize(minimumWidth(), height());
 }

@@ -17,7 +17,7 @@ constexpr int kKeys = 4;
 constexpr int kLongestText = 99;
 constexpr int kPasswordWidth = 160;
 
-constexpr char kNetworkTitle[] = "Infastructure Config";
+constexpr char kNetworkTitle[] = "Infrastructure Config";
 constexpr char kWrongKey[] = "Password must contain 10 hexadecimal characters";
 
 QLineEdit *NewField() {
@@ -141,5 +141,5 @@ void CDeviceWifiTab::WriteNetwork() {
     }
     const WifiClientConfig config{stored.ssid, stored.password, stored.security, stored.keyType, *address};
     Write([config](CDeviceLink &link) { return WriteWifiConfig(link, config); },
-          {kNetworkTitle, "Writing Infastructure Config Failed"});
+          {kNetworkTitle, "Writing Infrastructure Config Failed"});
 }

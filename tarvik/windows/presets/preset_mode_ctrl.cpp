@@ -2,6 +2,7 @@
 
 #include <QMouseEvent>
 
+#include "common/widgets/form.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/widgets/skin_manager.h"
@@ -12,16 +13,16 @@ namespace {
 constexpr int kHeight = 15;
 
 struct StateLook {
-    const char *text;
+    Form::CCaption text;
     SkinColor color;
 };
 
 /// By PresetState.
-constexpr StateLook kLooks[] = {{"on", SkinColor::StateOn},
-                                {"off", SkinColor::Text},
-                                {"0/1", SkinColor::StateLive},
-                                {"live", SkinColor::StateLive},
-                                {"Fx", SkinColor::StateEffect}};
+const StateLook kLooks[] = {{Text::On, SkinColor::StateOn},
+                            {Text::Off, SkinColor::Text},
+                            {"0/1", SkinColor::StateLive},
+                            {"live", SkinColor::StateLive},
+                            {"Fx", SkinColor::StateEffect}};
 
 }  // namespace
 
@@ -48,7 +49,7 @@ void CPresetModeCtrl::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     const StateLook &look = kLooks[int(state)];
     DrawTile(painter, rect());
-    DrawTileText(painter, rect(), QString::fromLatin1(look.text), CSkinManager::Color(look.color));
+    DrawTileText(painter, rect(), look.text(), CSkinManager::Color(look.color));
 }
 
 void CPresetModeCtrl::mousePressEvent(QMouseEvent *event) {

@@ -29,7 +29,7 @@ CTargetDlg::CTargetDlg(const CProfile &profile, const CProfileChannel &channel, 
     for (const size_t end : {kMinimum, kMaximum}) {
         auto *field = new CParameterField(store(end), this);
         field->ShowValue(scale, chosen[end]);
-        Form::AddRow(grid, QString(name + (end == kMinimum ? " Min" : " Max")), field);
+        Form::AddRow(grid, QString(name + ' ' + Translate(end == kMinimum ? Text::Min : Text::Max)), field);
     }
     Content().addLayout(grid);
     layout()->setSizeConstraint(QLayout::SetFixedSize);

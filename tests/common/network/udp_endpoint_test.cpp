@@ -19,8 +19,9 @@ TEST(UdpEndpoint, TakesWhatIsForItsAddressAndForAll) {
     other.Send("to you", "127.0.0.1", endpoint.Port());
     other.Send("to a neighbour", LoopbackAddress(77), endpoint.Port());
     other.Send("to all", "127.255.255.255", endpoint.Port());
-    QTest::qWait(50);
-    heard.sort();  // they come through two sockets
+    EXPECT_TRUE(QTest::qWaitFor([&] { return heard.size() == 2; }));
+    QTest::qWait(50);  // for what isn't for it
+    heard.sort();      // they come through two sockets
     EXPECT_EQ(heard, QStringList({"to all from " + LoopbackAddress(), "to you from " + LoopbackAddress()}));
 }
 
@@ -49,7 +50,8 @@ TEST(UdpEndpoint, MayBeClosedByWhoGetsItsDatagram) {
     StandIn other(LoopbackAddress(2), 0);
     other.Send("one", LoopbackAddress(), endpoint.Port());
     other.Send("two", LoopbackAddress(), endpoint.Port());
-    QTest::qWait(50);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return heard > 0; }));
+    QTest::qWait(50);  // for the second
     EXPECT_EQ(heard, 1);
 }
 

@@ -8,6 +8,7 @@
 #include <QComboBox>
 #include <QGroupBox>
 #include <QLabel>
+#include <QTabWidget>
 #include <QTableWidget>
 #include <QTest>
 #include <stdexcept>
@@ -69,6 +70,17 @@ template <class Widget>
 Widget &Called(QWidget &window, const QString &name) {
     return Visible<Widget>(
         window, [&](const Widget &widget) { return widget.toolTip() == name || widget.objectName() == name; });
+}
+
+/// Of the tabs in the window that are shown first.
+inline void OpenTab(QWidget &window, const QString &title) {
+    auto &tabs = Control<QTabWidget>(window);
+    for (int i = 0; i < tabs.count(); ++i) {
+        if (tabs.tabText(i) == title) {
+            return tabs.setCurrentIndex(i);
+        }
+    }
+    throw std::runtime_error("no tab " + title.toStdString());
 }
 
 inline QGroupBox &Group(QWidget &window, const QString &title) {

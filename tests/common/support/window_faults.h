@@ -21,6 +21,7 @@ class CWindowFaults {
 public:
     /// Of a window or a part of one, and of all pages of its tabs.
     static QStringList Of(QWidget &widget) {
+        SavePicture(widget);
         // A busy machine may still be laying it out.
         const bool isWhole = QTest::qWaitFor([&] { return CWindowFaults(widget).found.isEmpty(); }, kLayoutMs);
         QStringList faults = isWhole ? QStringList() : CWindowFaults(widget).found;
@@ -54,6 +55,16 @@ public:
     }
 
 private:
+    /// With PICTURES=FOLDER a person can look too.
+    static void SavePicture(QWidget &widget) {
+        if (const QString folder = qEnvironmentVariable("PICTURES"); !folder.isEmpty()) {
+            static int number = 100;
+            QTest::qWait(200);
+            widget.grab().save(
+                QStringLiteral("%1/%2 %3.png").arg(folder).arg(number++).arg(CRandomUser::ClassOf(widget)));
+        }
+    }
+
     /// Of a tab bar, or of a table whose titles say what it does.
     static bool IsPartOfAnother(const QWidget &button) {
         const QWidget *outer = button.parentWidget();
@@ -188,13 +199,7 @@ inline void InEachLanguage(const std::function<void()> &look) {
     SetLanguage(0);
 }
 
-/// With PICTURES=FOLDER a person can look too.
 inline void ExpectReadable(QWidget &widget) {
-    if (const QString folder = qEnvironmentVariable("PICTURES"); !folder.isEmpty()) {
-        static int number = 100;
-        QTest::qWait(200);
-        widget.grab().save(QStringLiteral("%1/%2 %3.png").arg(folder).arg(number++).arg(CRandomUser::ClassOf(widget)));
-    }
     EXPECT_EQ(CWindowFaults::Of(widget).join('\n').toStdString(), "");
 }
 

@@ -92,6 +92,8 @@ TEST_F(ModalBoxesTest, TheKeyboardGoesBackToTheToolWindowThatAsked) {
         options.exec();
     }
     EXPECT_TRUE(HasKeyboard(editor));
+    QTest::qWait(300);
+    EXPECT_EQ(QApplication::activeWindow(), &editor) << "the main window has taken it after all";
 }
 
 TEST_F(ModalBoxesTest, TheKeyboardGoesBackToTheMainWindowWhenADialogClosesWithItsQuestion) {

@@ -91,9 +91,12 @@ public:
         display.Tool({"keyup", "k"});
         playing->erase(std::remove(playing->begin(), playing->end(), kFlash), playing->end());
     }
+    /// All in: on its way, the green of one scene can be that of another for a moment.
     bool SeesHisScenes() const {
         return std::all_of(std::begin(kPlayed), std::end(kPlayed), [this](Part part) {
-            return wire.WaitForLevel(GreenOf(part), parts[part].empty() ? 0 : Green(parts[part].back()));
+            const std::vector<int> &scenes = parts[part];
+            return wire.WaitForLevel(RedOf(part), scenes.empty() ? 0 : kLight) &&
+                   wire.WaitForLevel(GreenOf(part), scenes.empty() ? 0 : Green(scenes.back()));
         });
     }
 

@@ -48,6 +48,7 @@
 #include "tests/common/support/loopback.h"
 #include "tests/common/support/playground.h"
 #include "tests/common/support/widget_drag.h"
+#include "tests/grelmo/shell/wait_for_docks.h"
 #include "tests/grelmo/support/test_project.h"
 
 namespace {
@@ -76,12 +77,7 @@ struct Live : testing::Test {
         mapper->startRoad.ShowWizard();
         ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->isStarted; }, kPatienceMs));
         ASSERT_TRUE(QTest::qWaitForWindowExposed(mapper.get()));
-        QSize former;  // the docks take their places when the window has its own
-        ASSERT_TRUE(QTest::qWaitFor([&] {
-            QTest::qWait(100);
-            const QSize present = The<CMatrixView>().size();
-            return std::exchange(former, present) == present;
-        }));
+        ASSERT_TRUE(WaitForDocks(The<CMatrixView>()));
         mapper->ticker.Stop();
         for (const auto &[name, color] : {std::pair("Red", kRed), std::pair("Blue", kBlue)}) {
             auto layer = std::make_unique<CColorEffect>();
@@ -317,6 +313,14 @@ TEST_F(Live, AllOfTheMatrixIsSeenBesideAnEditorAndThenAsBefore) {
     check(The<CEditSceneDlg>());
     Title("View", "Options");
     check(The<CViewOptionsDlg>());
+
+    Menu<CScenesWnd>(Red, "Edit");
+    auto &editor = The<CEditSceneDlg>();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&editor, kPatienceMs));
+    editor.move(view.mapToGlobal(QPoint(view.width() / 2, 0)));
+    Title("View", "Options");
+    The<CViewOptionsDlg>().close();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !matrix().intersects(editor.frameGeometry()); })) << "it is still open";
 }
 
 TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
@@ -529,7 +533,7 @@ TEST_F(Live, ScenesInTurnNeverEndInTheDark) {
 TEST_F(Live, TheCalendarStartsAndStopsThoughTheButtonStillFlashes) {
     CTimeTrigger &calendar = AddButton(Red, CTriggerEntry::Type::Start).timeTrigger;
     user.Will({[](QDialog &dialog) {
-        dialog.findChild<QTabWidget *>()->setCurrentIndex(3);
+        OpenTab(dialog, "Time");
         Button(dialog, "Start schedule :").click();
         Button(dialog, "Repeat every year").click();
         auto &months = Called<CSaPieChartSelector>(dialog, "months");
@@ -847,7 +851,7 @@ TEST_F(Live, RemoteControlsPlayAndHearAndNonsenseChangesNothing) {
 
 TEST_F(Live, TheShortcutsDialogEditsItsRows) {
     user.Will({[](QDialog &dialog) {
-                   dialog.findChild<QTabWidget *>()->setCurrentIndex(1);
+                   OpenTab(dialog, "Effects");
                    auto &table = Control<QTableView>(dialog);
                    for (const int row : {0, 2}) {
                        const QModelIndex cell = table.model()->index(row, 1);
@@ -857,7 +861,7 @@ TEST_F(Live, TheShortcutsDialogEditsItsRows) {
                    dialog.accept();
                },
                [](QDialog &triggers) {
-                   triggers.findChild<QTabWidget *>()->setCurrentIndex(0);
+                   OpenTab(triggers, "Shortcuts");
                    QTest::keyClick(&triggers, Qt::Key_F7);
                    triggers.accept();
                }});

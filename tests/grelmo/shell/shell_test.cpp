@@ -28,6 +28,7 @@
 #include "tests/common/support/dialog_user.h"
 #include "tests/common/support/form_user.h"
 #include "tests/common/support/playground.h"
+#include "tests/grelmo/shell/wait_for_docks.h"
 
 namespace {
 
@@ -424,6 +425,7 @@ TEST_F(Shell, DialogsOfTheViewOpenBesideIt) {
     Start();
     ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->width() == mapper->screen()->size().width(); }, 20000));
     QWidget &view = *mapper->matrixView;
+    ASSERT_TRUE(WaitForDocks(view));
     const auto isBeside = [&view](const QWidget &dialog) {
         return !dialog.geometry().intersects({view.mapToGlobal(QPoint()), view.size()});
     };
@@ -463,7 +465,7 @@ TEST_F(Shell, SacnRestartsOnlyWhenItHasToListenElsewhere) {
     EXPECT_EQ(dmx.sacnOut.unicastAddress, "10.0.0.20");
     EXPECT_TRUE(dmx.sacnOut.preview && !dmx.sacnOut.multicast && dmx.sacnOut.priority == 200);
 
-    Control<QTabWidget>(page).setCurrentIndex(1);
+    OpenTab(page, "Input");
     auto &received = Beside<QComboBox>(page, "sACN DMX Universe");
     Choose(received, "DMX Universe 3");
     EXPECT_EQ(networks.restarts, 0);

@@ -1,5 +1,7 @@
 #include "tests/grelmo/support/test_project.h"
 
+#include "common/profiles/channel_types.h"
+#include "common/profiles/profile_policy.h"
 #include "grelmo/effects/basic/color_effect.h"
 
 std::shared_ptr<CProfile> MakeProfile(const std::vector<TestChannel> &channels, const std::vector<QPointF> &beams) {
@@ -8,6 +10,7 @@ std::shared_ptr<CProfile> MakeProfile(const std::vector<TestChannel> &channels, 
     for (const TestChannel &wanted : channels) {
         CProfileChannel &channel = *profile->Mode()->Append(std::make_unique<CProfileChannel>());
         channel.type = wanted.type;
+        channel.name = GetChannelTypeName(wanted.type, kMapperProfiles);
         channel.beams = wanted.beams;
         channel.index = profile->GetChannelCount() - 1;
     }

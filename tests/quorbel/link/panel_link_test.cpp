@@ -80,7 +80,13 @@ TEST_F(Link, FindsALostDeskAtAnotherAddressButNotItsNeighbour) {
     Announce("0000", kDesk);
     link.ChooseServer(1);
     HearState(R"({"n":"Red","id":1,"a":0})", "");
-    Sent(26000);
+    Sent(5500);
+    Hear(R"({"typ":1})");
+    Announce("0000", "10.0.0.3");  // has started since
+    EXPECT_EQ(link.RemoteAddress().toString(), kDesk);
+    EXPECT_EQ(link.Servers()[link.ChosenServer()].address.toString(), kDesk);
+    Sent(25000);
+    Announce("0000", "10.0.0.3");
     Announce("0000", "10.0.0.4");
     EXPECT_EQ(link.RemoteAddress().toString(), kDesk);
     Announce("0000", "10.0.0.70");
@@ -93,7 +99,7 @@ TEST_F(Link, APressThatGotLostIsTakenBack) {
     state.Switch(0, 1, true);
     EXPECT_EQ(Sent(5025) + Shown(0), "8>10.0.0.5:8093 1>10.0.0.5:8093[Red] Blue");
     Hear(R"({"typ":1})");
-    EXPECT_EQ(Sent(), "6>10.0.0.5:8093");
+    EXPECT_EQ(Sent(), "6>10.0.0.5:8093 14>10.0.0.255:8093") << "and it looks who else is there";
     int rebuilds = 0;
     QObject::connect(&state, &CLiveState::listsReplaced, [&rebuilds] { rebuilds++; });
     HearState(R"({"n":"Red","id":1,"a":0},{"n":"Blue","id":4,"a":0})", R"({"n":"A","id":1},{"n":"B","id":2})");
@@ -101,7 +107,7 @@ TEST_F(Link, APressThatGotLostIsTakenBack) {
     EXPECT_EQ(rebuilds, 0) << "the user stays on his page";
     Sent(5000);
     Hear(R"({"typ":1})");
-    EXPECT_EQ(Sent(), "");
+    EXPECT_EQ(Sent(), "14>10.0.0.255:8093");
 }
 
 TEST_F(Link, AsksAFullDeskAgainAndWarnsOnce) {

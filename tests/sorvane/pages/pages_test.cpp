@@ -193,11 +193,21 @@ TEST_F(Pages, AChannelAndAFaderOfTheUsersOwn) {
     EXPECT_TRUE(Device(1).channels[0].isEmpty());
 }
 
-TEST_F(Pages, AnEditorStoresAtOkAloneAndTheLooksLast) {
+TEST_F(Pages, AnEditorAsksBeforeChangesAreLostAndTheLooksLast) {
     OpenConnected();
     EditTile(kSunrise);
     Tap({"Name and picture"});
     Type("Name", "Forgotten");
+    Tap({"Scenes"});
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);  // is no answer
+    Tap({"Scenes", "Cancel"});
+    EditTile(kNoon);
+    Tap({"Scenes"});
+    EXPECT_FALSE(Find("Cancel")) << "nothing has changed";
+    EditTile(kNoon);
+    Type("Name", "Midday");
+    Tap({"Channels", "OK"});
+    EXPECT_TRUE(Find("Channel grid"));
     Tap({"Scenes"});
     EditTile({true, 0, 1});
     Type("Name", "Gong");
@@ -215,6 +225,7 @@ TEST_F(Pages, AnEditorStoresAtOkAloneAndTheLooksLast) {
     rig->Connect();
     const CSceneBoard &board = window->remote.scenes;
     EXPECT_EQ(board.Find(kSunrise)->look.name, "Renamed");
+    EXPECT_EQ(board.Find(kNoon)->look.name, "Midday");
     EXPECT_EQ(board.Find({true, 0, 1})->look.name, "Gong");
     EXPECT_TRUE(board.Find({true, 0, 1})->look.icon == (IconRef{2, 5}));
     EXPECT_TRUE(Shown<CSceneList>().TileRect(kNoon).isNull());

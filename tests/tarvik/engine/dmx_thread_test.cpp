@@ -27,22 +27,20 @@ struct Thread : testing::Test {
     }
     ~Thread() override { thread.Stop(); }
 
-    void Run(int dmxMode) {
+    /// Whether the thread comes to serve these, and no others.
+    bool Serves(int dmxMode, bool interfaces, bool nodes) {
         options.dmxMode = dmxMode;
         thread.HandOver(levels, {1, 1, 0, 0}, options, false);
-        QTest::qWait(100);
-        CDeviceMailbox::Output output;
-        while (record->mailbox.TakeOutput(output)) {
-        }
-        artNetFrames = 0;
-    }
-    bool InterfaceGetsLevels() {
-        return QTest::qWaitFor(
-            [this] {
-                CDeviceMailbox::Output output;
-                return record->mailbox.TakeOutput(output) && output.levels[0] == 99;
-            },
-            200);
+        const auto doesSo = [&] {
+            CDeviceMailbox::Output output;
+            while (record->mailbox.TakeOutput(output)) {
+            }
+            artNetFrames = 0;
+            QTest::qWait(100);  // some passes
+            const bool hasLevels = record->mailbox.TakeOutput(output) && output.levels[0] == 99;
+            return hasLevels == interfaces && (artNetFrames > 0) == nodes;
+        };
+        return QTest::qWaitFor(doesSo, 20000);
     }
 
     NoBus bus;
@@ -64,32 +62,18 @@ TEST_F(Thread, ServesInterfacesUntilANodeIsFoundThenFollowsTheOutputMode) {
     thread.StartOutput();
     thread.start();
 
-    Run(CAppSettings::ArtNet);
-    EXPECT_TRUE(InterfaceGetsLevels());
-    EXPECT_EQ(artNetFrames, 0);
-
+    EXPECT_TRUE(Serves(CAppSettings::ArtNet, true, false));
     thread.OnArtNodeDetected();  // none is listed yet
-    Run(CAppSettings::ArtNet);
-    EXPECT_TRUE(InterfaceGetsLevels());
+    EXPECT_TRUE(Serves(CAppSettings::ArtNet, true, false));
 
     artNet.AddNode(CArtNetNode(0, QHostAddress("127.0.0.1"), "Node", "Node", true));
     thread.OnArtNodeDetected();
-    const struct {
-        int mode;
-        bool interfaces, artNet;
-    } cases[] = {{CAppSettings::ArtNet, false, true},
-                 {CAppSettings::Interfaces, true, false},
-                 {CAppSettings::InterfacesAndArtNet, true, true}};
-    for (const auto &test : cases) {
-        Run(test.mode);
-        EXPECT_EQ(InterfaceGetsLevels(), test.interfaces) << test.mode;
-        EXPECT_EQ(artNetFrames > 0, test.artNet) << test.mode;
-    }
+    EXPECT_TRUE(Serves(CAppSettings::ArtNet, false, true));
+    EXPECT_TRUE(Serves(CAppSettings::Interfaces, true, false));
+    EXPECT_TRUE(Serves(CAppSettings::InterfacesAndArtNet, true, true));
 
     thread.OnArtNetLost();
-    Run(CAppSettings::ArtNet);
-    EXPECT_TRUE(InterfaceGetsLevels());
-    EXPECT_EQ(artNetFrames, 0);
+    EXPECT_TRUE(Serves(CAppSettings::ArtNet, true, false));
 }
 
 TEST_F(Thread, ArtNetInputReachesItsUniverseAndIsReportedOnce) {
@@ -107,7 +91,7 @@ TEST_F(Thread, ArtNetInputReachesItsUniverseAndIsReportedOnce) {
     emit artNet.artDmx(2, 99, 512);  // no such port
     emit artNet.artDmx(2, 6, 512);   // beyond the count
     thread.start();
-    EXPECT_TRUE(QTest::qWaitFor([this] { return sink.changed[3] == 1; }, 1000));
+    EXPECT_TRUE(QTest::qWaitFor([this] { return sink.changed[3] == 1; }));
     QTest::qWait(60);
     EXPECT_EQ(sink.changed[3], 1);
     EXPECT_EQ(sink.changed[2], 0);

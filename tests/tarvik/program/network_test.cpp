@@ -67,6 +67,11 @@ struct NetworkedShow : testing::Test {
             return frames.size() > before && frames.back().Level(0) == kRed;
         });
     }
+    /// An icon blinks while something is missing.
+    bool Misses(const QString &icon) { return !desk.Find("tools/" + icon).isNull(); }
+    bool MissesNothing() {
+        return Until([this] { return !desk.IsFound("tools/Network") && !desk.IsFound("tools/ArtNet"); });
+    }
     /// The longest time without a frame since the last call.
     qint64 LongestGapMs(int number) {
         return rack.With(number, [](CWiredInterface &interface) {
@@ -101,19 +106,21 @@ TEST_F(NetworkedShow, EachOutputIsBackWithoutAClickAndTheOthersNeverStop) {
     EXPECT_TRUE(AnswersRemotes(desk.Address()));
 
     // A cable is pulled, and the interface has another address when it is back.
+    EXPECT_TRUE(MissesNothing());
     LongestGapMs(kFirst);
     CableFaults pulled;
     pulled.isDead = true;
     rack.SetFaults(kSecond, pulled);
-    ASSERT_FALSE(desk.Find("tools/Network").isNull()) << "an icon says so";
+    EXPECT_TRUE(Misses("Network"));
     Move(kSecond, "10.0.0.53");
     rack.SetFaults(kSecond, {});
     EXPECT_TRUE(IsBack(kSecond));
     EXPECT_LT(LongestGapMs(kFirst), 500);
 
     // The desk's own network goes and comes.
+    EXPECT_TRUE(MissesNothing());
     TakeAddress(desk);
-    ASSERT_FALSE(desk.Find("tools/ArtNet").isNull());
+    EXPECT_TRUE(Misses("ArtNet"));
     GiveAddress(desk);
     EXPECT_TRUE(IsNodeBack());
     EXPECT_TRUE(IsBack(kFirst));

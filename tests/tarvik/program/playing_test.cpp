@@ -40,9 +40,11 @@ TEST(PlayingProgram, APressedButtonFadesTheLightOnEveryWire) {
     ASSERT_TRUE(wire.WaitForLevel(0, 0)) << "the desk found no node";
     ASSERT_EQ(History(rack), std::vector<quint8>{0}) << "the desk found no interface";
 
+    const auto isEverywhere = [&](quint8 level) {
+        return wire.WaitForLevel(0, level) && Until([&] { return History(rack).back() == level; });
+    };
     desk.Press("CPageWnd/Red");
-    ASSERT_TRUE(wire.WaitForLevel(0, CDeskProgram::kRed));
-    QThread::msleep(100);
+    ASSERT_TRUE(isEverywhere(CDeskProgram::kRed));
     for (const std::vector<quint8> &rise : {wire.History(0), History(rack)}) {
         EXPECT_TRUE(std::is_sorted(rise.begin(), rise.end()));
         EXPECT_GT(rise.size(), 20u) << "a second of fading has forty frames";
@@ -50,8 +52,7 @@ TEST(PlayingProgram, APressedButtonFadesTheLightOnEveryWire) {
     }
 
     desk.Press("CPageWnd/Red");
-    ASSERT_TRUE(wire.WaitForLevel(0, 0));
-    QThread::msleep(100);
+    ASSERT_TRUE(isEverywhere(0));
     for (const std::vector<quint8> &levels : {wire.History(0), History(rack)}) {
         EXPECT_GT(levels.size(), 40u);
         EXPECT_EQ(levels.back(), 0);

@@ -28,22 +28,20 @@ TEST(Program, ASecondStartHandsOverItsArgumentAndEnds) {
 
 TEST(Program, TheWizardLeadsToTheDeskOrOut) {
     CProgramUnderTest desk("Tarvik");
-    const auto width = [&desk](qulonglong window) {
+    const auto isWizard = [&desk](qulonglong window) {
         return desk.Display().Tool({"getwindowgeometry", "--shell", QString::number(window)}).contains("WIDTH=720");
     };
     desk.Start();
-    qulonglong window = desk.WaitForWindow("^Tarvik");
-    ASSERT_TRUE(width(window)) << "the wizard comes first";
+    ASSERT_TRUE(isWizard(desk.WaitForWindow("^Tarvik")));
     desk.Display().Key("Escape");
     EXPECT_EQ(desk.Close(), 0);
 
     desk.Start();
-    window = desk.WaitForWindow("^Tarvik");
+    desk.WaitForWindow("^Tarvik");
     desk.Display().Key("Return");
-    for (int i = 0; i < 100 && (!window || width(window)); ++i) {
-        QThread::msleep(100);
-        window = desk.WaitForWindow("^Tarvik");
-    }
-    EXPECT_FALSE(width(window));
+    EXPECT_TRUE(Until([&] {
+        const qulonglong window = desk.WaitForWindow("^Tarvik");
+        return window != 0 && !isWizard(window);
+    }));
     EXPECT_EQ(desk.Close(), 0);
 }

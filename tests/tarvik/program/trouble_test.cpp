@@ -26,22 +26,17 @@ struct TroubledProgram : testing::Test {
 
     /// Waits for a box, leaves it and expects no second one like it.
     void LeaveBox(const QString &title) {
-        ASSERT_NE(desk.WaitForWindow(title, 20000), 0u) << title.toStdString();
-        desk.Display().Key("Escape");
+        desk.CloseDialog(title, "Escape");
         QThread::msleep(500);
         EXPECT_FALSE(desk.Display().IsShown(title)) << title.toStdString();
     }
     void ExpectThatItPlays() {
         desk.WaitForWindow("^Tarvik - ");
         desk.Press("CPageWnd/Red");
-        const auto level = [this] {
-            return rack.With(0,
-                             [](const CWiredInterface &it) { return quint8(it.outputs[0].leftJustified(1, '\0')[0]); });
-        };
-        for (int i = 0; i < 500 && level() != CDeskProgram::kRed; ++i) {
-            QThread::msleep(10);
-        }
-        EXPECT_EQ(level(), CDeskProgram::kRed);
+        EXPECT_TRUE(Until([this] {
+            return rack.With(
+                0, [](const CWiredInterface &it) { return it.outputs[0].startsWith(char(CDeskProgram::kRed)); });
+        }));
     }
 
     CDeskProgram desk;
@@ -96,8 +91,7 @@ TEST_F(TroubledProgram, FoldersThatAreGoneAreToldAndTheShowPlaysOn) {
 
     ASSERT_TRUE(QFile::rename(desk.Folder(), desk.Folder() + "-pulled"));
     desk.Display().Key("alt+F4");
-    QThread::msleep(500);
-    desk.Display().Key("alt+n");  // the show isn't saved
-    LeaveBox("^Error");           // nor are the settings
+    desk.Press("QMessageBox/No");  // the show isn't saved
+    LeaveBox("^Error");            // nor are the settings
     EXPECT_EQ(desk.Close(), 0);
 }

@@ -65,7 +65,8 @@ CSerialBox::CSerialBox(CRS232Manager &manager)
           {50, 110, 134, 150, 200, 300, 600, 1200, 1800, 2400, 4800, 9600, 19200, 38400, 57600, 115200, 230400},
           serial.settings.baud)),
       dataSizes(NumberList({4, 5, 6, 7, 8}, serial.settings.dataBits)),
-      parities(WordList({Translate(Text::None), "Odd", "Even", "Mark", "Space"}, serial.settings.parity)),
+      parities(WordList({Translate(Text::None), Translate(Text::Odd), Translate(Text::Even), "Mark", "Space"},
+                        serial.settings.parity)),
       stopBits(WordList({"1", "1.5", "2"}, serial.settings.stopBits)) {
     auto *lines = new QGridLayout;
     Form::AddRow(lines, Text::BaudRate, baudRates);

@@ -29,7 +29,7 @@ CSaTriggersWnd::CSaTriggersWnd(CSaSession &edited)
     : session(edited),
       remote(Form::List(RemoteItems())),
       contact(new QComboBox),
-      contactType(Form::List({"On", Translate(Text::OnOff), Translate(Text::AutoRelease), "Restart"})),
+      contactType(Form::List({"On", Translate(Text::OnOff), Translate(Text::AutoRelease), Translate(Text::Restart)})),
       dmxChannel(Form::List(QStringList{QString()} + Form::Numbers(1, kHighestByte))),
       dmxLevel(Form::List(Form::Numbers(1, kHighestByte))),
       restart(Form::CheckBox(Text::RestoreIfPowerOff)),

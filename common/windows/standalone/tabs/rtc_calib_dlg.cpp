@@ -31,5 +31,6 @@ CRtcCalibDlg::CRtcCalibDlg(const SaHost &host, int first, QWidget *parent)
 
 void CRtcCalibDlg::SetSteps(int wanted) {
     steps = std::clamp(wanted, -kMostSteps, kMostSteps);
-    label->setText(QString::asprintf("%+d ms / day", steps * (steps < 0 ? kSlowerStepMs : kFasterStepMs)));
+    label->setText(QString::asprintf("%+d ", steps * (steps < 0 ? kSlowerStepMs : kFasterStepMs)) +
+                   Translate(Text::MsPerDay));
 }

@@ -43,7 +43,7 @@ QString StepText(const QString &sceneLine, int step) {
 
 /// Why nothing can be written into an interface; null when it can.
 const char *RefusalOf(const CDeviceRecord &device) {
-    return !CanWriteSaMemory(device)               ? "You must update the firmware before writting memory."
+    return !CanWriteSaMemory(device)               ? "You must update the firmware before writing memory."
            : device.saConfig.channelCounts[0] <= 0 ? "No output channels selected."
                                                    : nullptr;
 }

@@ -78,17 +78,17 @@ QLayout *C3DObjectEffectWnd::CreateTopRow() {
     animations->setFixedWidth(kAnimationsWidth);
     connect(animations, qOverload<int>(&QComboBox::currentIndexChanged), this, &C3DObjectEffectWnd::OnAnimChanged);
     return Editor::Row(
-        {{bar, 1}, Form::Label([] { return Translate(Text::Select) + ' ' + Translate(Text::Anim); }), animations},
+        {{bar, 1}, Form::Label(Text::SelectAnim), animations},
         kMargin);
 }
 
 QLayout *C3DObjectEffectWnd::CreateObjectButtons() {
     QBoxLayout *column = Editor::Column({}, 0);
-    for (const auto &[kind, name] : {std::pair(ObjectKind::Cube, "cube"), std::pair(ObjectKind::Sphere, "sphere"),
-                                     std::pair(ObjectKind::Pyramid, "pyramid")}) {
+    for (const auto &[kind, name] : {std::pair(ObjectKind::Cube, Text::Cube),
+                                     {ObjectKind::Sphere, Text::Sphere},
+                                     {ObjectKind::Pyramid, Text::Pyramid}}) {
         CIconButton *button =
-            Editor::Button(Nth(ObjectTile::Cube, int(kind)), "", [this, kind = kind] { effect.objectKind = kind; });
-        button->setObjectName(name);
+            Editor::Button(Nth(ObjectTile::Cube, int(kind)), name, [this, kind = kind] { effect.objectKind = kind; });
         button->setIconSize(kObjectIconSize);
         column->addWidget(button);
     }

@@ -58,7 +58,9 @@ CParticlesEffectWnd::CParticlesEffectWnd(const CEffect *source, QWidget *parent)
 
 QLayout *CParticlesEffectWnd::CreateLeftColumn() {
     // In the order of ParticleType
-    QComboBox *types = Form::List({Translate(Text::Random), "Beam", "Spiral", "Fire"}, int(effect.particleType));
+    QComboBox *types =
+        Form::List({Translate(Text::Random), Translate(Text::Beam), Translate(Text::Spiral), Translate(Text::Fire)},
+                   int(effect.particleType));
     connect(types, qOverload<int>(&QComboBox::currentIndexChanged), this, &CParticlesEffectWnd::OnTypeChanged);
     auto *sprites =
         new CFileGrid(QStringLiteral(":/Grelmo/Images/Common/Particles"), QStringLiteral("*.png"), kSprites);

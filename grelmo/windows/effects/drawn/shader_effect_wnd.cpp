@@ -18,6 +18,7 @@ CShaderEffectWnd::CShaderEffectWnd(const CEffect *source, QWidget *parent)
       soundButton(new CPushButton(Icon32::NoSound, this)) {
     using namespace Editor;
     soundButton->setObjectName("sound");
+    soundButton->setToolTip(Translate(Text::Sound));
     auto *pages = new CShaderPages(effect.shaderNumber, this);
     CVSliderCtrl *speed =
         Slider(Text::Speed, Icon24::Speed, kPercent, effect.speed, [this](int value) { effect.speed = value; });

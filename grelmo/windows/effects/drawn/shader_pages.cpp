@@ -15,11 +15,18 @@ constexpr ButtonGridLook kStillLook{{58, 58}, 8, 8, 5};
 constexpr int kColumns = 5;
 constexpr int kSpacing = 8;
 
-/// The others are names in every language.
 Form::CCaption TitleOf(const ShaderCategory &category) {
-    return category.name == "Colors"  ? Text::Colors
-           : category.name == "Other" ? Text::Other
-                                      : Form::CCaption(category.name);
+    const std::pair<const char *, Text> titles[] = {{"B and W", Text::BlackWhiteShaders},
+                                                    {"Curves", Text::Curves},
+                                                    {"Colors", Text::Colors},
+                                                    {"Textures", Text::Textures},
+                                                    {"Other", Text::Other}};
+    for (const auto &[name, title] : titles) {
+        if (category.name == name) {
+            return title;
+        }
+    }
+    return category.name;
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/base/texts.h"
 #include "common/effects/picture_area.h"
 #include "common/files/media_folder.h"
 #include "common/widgets/modal_boxes.h"
@@ -11,7 +12,7 @@
 constexpr char kMediaFolder[] = "Media";
 
 inline QString AskPictureFile(QWidget *parent, QString &folder) {
-    return AskOpenFile(parent, QStringLiteral("Open picture"), folder,
+    return AskOpenFile(parent, Translate(Text::OpenPicture), folder,
                        QStringLiteral("Pictures (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff)"));
 }
 

@@ -79,9 +79,8 @@ CCurveEffectWnd::CCurveEffectWnd(std::unique_ptr<CPresetEffect> preset, QWidget 
 
 OLButtonsWnd *CCurveEffectWnd::CreateShapeButtons() {
     // In the order of CurveShape
-    const QStringList names{Translate(Text::SineWave),           Translate(Text::Square),
-                            Translate(Text::Triangle),           Translate(Text::Pulse),
-                            "Double " + Translate(Text::Square), Translate(Text::Saw) + " +",
+    const QStringList names{Translate(Text::SineWave),  Translate(Text::Square),       Translate(Text::Triangle),
+                            Translate(Text::Pulse),     Translate(Text::DoubleSquare), Translate(Text::Saw) + " +",
                             Translate(Text::Saw) + " -"};
     auto *buttons = new OLButtonsWnd(kShapeLook, this);
     for (int shape = 0; shape < names.size(); ++shape) {

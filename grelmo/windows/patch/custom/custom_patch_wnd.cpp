@@ -54,7 +54,7 @@ CCustomPatchWnd::CCustomPatchWnd(const PixelProfile &profile, CCustomPatch first
 
 void CCustomPatchWnd::AddTools() {
     const QString addRemove =
-        Translate(Text::Add) + " / " + Translate(Text::Remove) + " (Press Shift to add / remove Z axis)";
+        Translate(Text::Add) + " / " + Translate(Text::Remove) + " (" + Translate(Text::ShiftForZAxis) + ')';
     AddTool(tools, Icon32::New, Translate(Text::New), [this] {
         patch.FillOrClear();
         Refresh();
@@ -93,7 +93,7 @@ void CCustomPatchWnd::AddTools() {
         view->ShowPath(!view->ShowsPath());
         ShowIcon(pathTool, view->ShowsPath() ? Icon32::PathShown : Icon32::PathHidden);
     });
-    viewTool = AddTool(sideTools, Icon32::View3DOff, "3D View", [this] { SwitchView(); });
+    viewTool = AddTool(sideTools, Icon32::View3DOff, Translate(Text::View3D), [this] { SwitchView(); });
 }
 
 void CCustomPatchWnd::CompletePanel() {

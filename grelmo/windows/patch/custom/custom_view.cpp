@@ -123,8 +123,9 @@ void CCustomView::AddOrRemoveAt(const QPoint &cell, bool allStages) {
 
 void CCustomView::ShowContextMenu(const QPoint &globalPos) {
     QMenu *menu = NewPopupMenu(this);
-    QAction *entry = menu->addAction(CSkinManager::Picture(Icon16::Add),
-                                     Translate(Text::Add) + " / " + Translate(Text::Remove) + " Z axis");
+    QAction *entry =
+        menu->addAction(CSkinManager::Picture(Icon16::Add),
+                        Translate(Text::Add) + " / " + Translate(Text::Remove) + ' ' + Translate(Text::ZAxis));
     connect(
         entry, &QAction::triggered, this, [this] { AddRemovePixels(true); }, Qt::QueuedConnection);
     PopUpBeside(*menu, globalPos);

@@ -39,7 +39,7 @@ CProfileChooser::CProfileChooser(QWidget *parent)
     Form::OnChosen(list, this, [this](int index) { Choose(list->itemData(index).toString()); });
     connect(browse, &QPushButton::clicked, this, [this] {
         static QString folder = kPixelProfilesFolder;
-        Choose(AskOpenFile(this, "Select profile", folder, GetProfileFilter()));
+        Choose(AskOpenFile(this, Translate(Text::SelectProfile), folder, GetProfileFilter()));
     });
     connect(edit, &QPushButton::clicked, this, [this] {
         const QString path = CEditProfileDlg::Run(this);

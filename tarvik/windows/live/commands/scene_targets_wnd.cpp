@@ -40,7 +40,7 @@ QTableWidget *CSceneTargetsWnd::NewTable() {
     table->verticalHeader()->setMinimumSectionSize(kRowHeight);
     table->verticalHeader()->setDefaultSectionSize(kRowHeight);
     table->setHorizontalHeaderLabels(
-        {{}, Translate(Text::Scenes), Translate(Text::Start), Translate(Text::Stop), Translate(Text::Threshold)});
+        {{}, Translate(Text::Scenes), Translate(Text::Launch), Translate(Text::Stop), Translate(Text::Threshold)});
     QHeaderView &header = *table->horizontalHeader();
     header.setHighlightSections(false);
     header.setStretchLastSection(true);

@@ -11,6 +11,7 @@
 #include "common/profiles/preset_types.h"
 #include "common/profiles/profile_policy.h"
 #include "common/widgets/icon_sheet.h"
+#include "common/widgets/readable_color.h"
 #include "common/widgets/text_lines.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/matrix_media_effect.h"
@@ -47,22 +48,11 @@ const QFont &MarkFont() {
     return font;
 }
 
-double Luminance(const QColor &color) {
-    const auto linear = [](double part) { return part * part; };  // near enough
-    return 0.21 * linear(color.redF()) + 0.72 * linear(color.greenF()) + 0.07 * linear(color.blueF());
-}
-
 /// The skin's colour for texts, or a dark or bright one where it would be lost on this ground. Users give buttons any
 /// colour.
 QColor ReadableColor(const QColor &wanted, const QColor &ground) {
-    constexpr double kLeastContrast = 4.5;
-    const double light = Luminance(ground) + 0.05;
-    const double text = Luminance(wanted) + 0.05;
-    if (std::max(light, text) / std::min(light, text) >= kLeastContrast) {
-        return wanted;
-    }
-    const QColor bright = CSkinManager::Skin() == 3 ? kNightText : QColor(Qt::white);
-    return light > 0.18 ? Qt::black : bright;
+    const QColor color = ReadableOn(ground, wanted);
+    return CSkinManager::Skin() == 3 && color == Qt::white ? kNightText : color;
 }
 
 /// What the user chose; the night skin keeps bright buttons from blinding him. One without a colour shows the
@@ -181,7 +171,7 @@ void CButtonFaces::Text(const QRect &rect, int alignment, const QString &text) {
     }
     const QPen pen = painter.pen();
     if (needsEdge) {
-        painter.setPen(Luminance(pen.color()) > 0.2 ? Qt::black : Qt::white);
+        painter.setPen(ReadableOn(pen.color(), Qt::black));
         painter.drawText(rect.translated(1, 1), alignment, text);
         painter.setPen(pen);
     }

@@ -11,7 +11,9 @@ constexpr int kBlinkMs = 500;
 
 }  // namespace
 
-CDmxOutputButton::CDmxOutputButton() : CSkinButton(Icon32::DmxOn, "DMX On/Off", kSize, kSize) {
+CDmxOutputButton::CDmxOutputButton()
+    : CSkinButton(
+          Icon32::DmxOn, [] { return QString("DMX " + Translate(Text::OnOff)); }, kSize, kSize) {
     connect(this, &QToolButton::clicked, [this] {
         GetMainWnd().Editing().ToggleDmxEnable();
         Refresh();

@@ -109,7 +109,7 @@ void C3DTab::AddBeamRows() {
 }
 
 void C3DTab::AddBeamNumberRow() {
-    QLabel *label = Form::Label("Beam Number"), *sign = NewTimesSign();
+    QLabel *label = Form::Label(Text::BeamNumber), *sign = NewTimesSign();
     const int row = grid->rowCount();
     grid->addWidget(label, row, 0);
     grid->addLayout(Form::Row({NewNumberList(&P::beamNumber, &S::beamsAcross), sign,
@@ -153,9 +153,9 @@ void C3DTab::AddMovementRows() {
     }
 
     const auto addAxis = [this](int setting, const QString &name, Number amplitude, Number time) {
-        QLabel *speed = Form::Label(QString("Speed " + name));
-        speed->setMinimumWidth(speed->fontMetrics().horizontalAdvance(QStringLiteral("Speed Pan :")));
-        AddRow(setting, QString("Ampli " + name + " (deg.)"),
+        QLabel *speed = Form::Label([name] { return QString(Translate(Text::Speed) + ' ' + name); });
+        speed->setMinimumWidth(speed->fontMetrics().horizontalAdvance(Translate(Text::Speed) + " Pan :"));
+        AddRow(setting, [name] { return QString(Translate(Text::Amplitude) + ' ' + name + " (deg.)"); },
                {NewSpinBox(amplitude, kLeastAmplitude, kMostAmplitude), speed, NewTimeEdit(time)});
     };
     addAxis(S::Pan, QStringLiteral("Pan"), &P::ampliPan, &P::timePan);

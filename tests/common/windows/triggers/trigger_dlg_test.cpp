@@ -25,7 +25,7 @@ enum Tab { Shortcuts, Input, Output };
 
 // What can be chosen, as texts of the program.
 const QString kMidiNote = "319", kDmxLevel = "452", kLearnDmx = "661", kAutoRelease = "322", kStartOnly = "679",
-              kOnOff = "902";
+              kOnOff = "902", kFeedback = "987";
 
 /// The dialog of a button, in a program with two universes.
 class Dialog : public testing::Test {
@@ -291,14 +291,14 @@ TEST_F(Dialog, WhatComesInIsSentBackInsteadOfTheOutput) {
     set.midiOut = {2, 12, 0, 127, false, CMidiTrigger::Note};
     Open(Input);
     CMidiTriggerBox &out = *dialog->outputTab->midi;
-    Choose("Feedback");
+    Choose(kFeedback);
     dialog->tabs->setCurrentIndex(Output);
     EXPECT_FALSE(Find(kMidiNote)->isEnabled());
     dialog->OnMidiReceived(CMidiTrigger::ProgramChange, 0, 5, -1);
     EXPECT_EQ(out.Result().GetText(), "N12");
 
     dialog->tabs->setCurrentIndex(Input);
-    Choose("Feedback");
+    Choose(kFeedback);
     dialog->tabs->setCurrentIndex(Output);
     EXPECT_TRUE(Find(kMidiNote)->isEnabled());
     Ok();
@@ -309,13 +309,15 @@ TEST_F(Dialog, WhatComesInIsSentBackInsteadOfTheOutput) {
 TEST_F(Dialog, OpensWhereItWas) {
     Open(3);
     EXPECT_EQ(dialog->tabs->currentIndex(), Input);  // another button had a fourth tab
+    const auto hasFrame = [this] { return dialog->frameGeometry() != dialog->geometry(); };
+    ASSERT_TRUE(QTest::qWaitFor(hasFrame));
     dialog->move(300, 200);
-    QTest::qWait(100);  // the window manager puts its frame around it
+    ASSERT_TRUE(QTest::qWaitFor([this] { return dialog->pos() == QPoint(300, 200); }));
     const QPoint pos = dialog->geometry().topLeft();
     Ok();
     Open();
-    QTest::qWait(100);
-    EXPECT_EQ(dialog->geometry().topLeft(), pos);
+    ASSERT_TRUE(QTest::qWaitFor(hasFrame));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return dialog->geometry().topLeft() == pos; }));
     Ok();
     place.moveLeft(100000);
     Open();

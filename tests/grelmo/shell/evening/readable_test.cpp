@@ -2,15 +2,21 @@
 
 #include "common/network/artnet_node.h"
 #include "common/widgets/editors/point_count_dlg.h"
+#include "common/widgets/times/time_dlg.h"
 #include "common/windows/devices/firmware_version_dlg.h"
+#include "common/windows/devices/get_ni_dlg.h"
+#include "common/windows/options/artnet/virtual_node_dlg.h"
 #include "common/windows/shell/about_dlg.h"
 #include "common/windows/standalone/tabs/rtc_calib_dlg.h"
 #include "common/windows/standalone/tabs/summer_dates_dlg.h"
 #include "common/windows/standalone/writing/write_memory_dlg.h"
+#include "common/windows/triggers/calendar/calendar_dlg.h"
 #include "grelmo/effects/effect_step.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/project/settings/branding.h"
+#include "grelmo/widgets/colors/color_dlg.h"
 #include "grelmo/windows/effects/steps/time_step_dlg.h"
+#include "grelmo/windows/levels/dmx_levels_dlg.h"
 #include "grelmo/windows/matrices/matrix_bg_dlg.h"
 #include "grelmo/windows/matrices/matrix_info_dlg.h"
 #include "grelmo/windows/matrices/view_options_dlg.h"
@@ -31,10 +37,13 @@
 #include "grelmo/windows/timeline/bpm_dlg.h"
 #include "grelmo/windows/transitions/edit_transition_dlg.h"
 #include "grelmo/windows/triggers/edit_trigger_dlg.h"
+#include "grelmo/windows/triggers/shortcut_lists.h"
 #include "grelmo/windows/views/dock_matrix_view_wnd.h"
 #include "grelmo/windows/wizard/firmware_models.h"
 #include "grelmo/windows/wizard/get_ip_dlg.h"
 #include "grelmo/windows/wizard/wizard_dlg.h"
+#include "tests/common/support/dialog_user.h"
+#include "tests/common/support/form_user.h"
 #include "tests/common/support/window_faults.h"
 #include "tests/grelmo/shell/evening/mapper_evening.h"
 
@@ -95,6 +104,14 @@ TEST_F(ReadableMapper, Dialogs) {
         [&] {
             return new CWriteMemoryDlg(standAlone.session, {SaWriteChoice::Memory, SaWriteChoice::ArtNet}, parent);
         },
+        [&] { return new CColorDlg(Qt::red, parent); },
+        [&] { return new CDMXLevelsDlg(parent); },
+        [&] {
+            return new CCalendarDlg({2026, 5, 1}, parent);
+        },
+        [&] { return new CVirtualNodeDlg({}, parent); },
+        [&] { return new CGetNiDlg(Translate(Text::ArtNet), parent); },
+        [&] { return new CTimeDlg(1000, 0, 100000, parent); },
     };
     InEachLanguage([&] {
         for (const auto &make : dialogs) {
@@ -103,6 +120,36 @@ TEST_F(ReadableMapper, Dialogs) {
             ExpectReadable(*dialog);
             ExpectNamed(*dialog);
         }
+        const Answer look = [](QDialog &dialog) {
+            ExpectReadable(dialog);
+            ExpectNamed(dialog);
+            dialog.reject();
+        };
+        CUser reader;
+        reader.Will({look, look});
+        mapper->Triggers().EditTrigger(content.scenes.At(0)->triggers, parent);
+        ShowShortcuts(parent);
+    });
+}
+
+/// Each opens with the scene that holds its effect.
+TEST_F(ReadableMapper, EffectEditors) {
+    InEachLanguage([&] {
+        for (const auto &scene : mapper->project.content.scenes) {
+            SCOPED_TRACE(scene->name.toStdString());
+            CEditSceneDlg dialog(*scene, mapper.get());
+            dialog.show();
+            dialog.Tick(1000);
+            ExpectReadable(dialog);
+            ExpectNamed(dialog);
+            dialog.reject();
+        }
+        CEditSceneDlg dialog(*mapper->project.content.scenes.At(0), mapper.get());
+        dialog.show();
+        Button(dialog, Translate(Text::DmxLevels)).click();
+        ExpectReadable(dialog);
+        ExpectNamed(dialog);
+        dialog.reject();
     });
 }
 

@@ -611,12 +611,12 @@ TEST_F(Editors, AnAnimationFromTheLibraryOrFromAnywhere) {
     QDir().mkpath("System/Tavron/Anim/Other");
     QFile::copy(red, "System/Tavron/Anim/Other/a.gif");
     const int scene = EditNew(kGif);
-    The<QTabWidget>().setCurrentIndex(6);
+    OpenTab(Dialog(), "...");
     AnswerFile(red);
     Press("Open");
     EXPECT_TRUE(TickUntil([this] { return qRed(Shown(0, 0)) > 200; }));
     Set(Slider("Speed"), 90);
-    The<QTabWidget>().setCurrentIndex(5);
+    OpenTab(Dialog(), "Other");
     Click(The<CFileThumb>());
     EXPECT_EQ(Edited<CGifEffect>().speed, 50);
     QTest::mouseDClick(&The<CFileThumb>(), Qt::LeftButton);
@@ -655,7 +655,7 @@ TEST_F(Editors, ShadersByPageAndThoseThatHear) {
     EditNew(kGraphics);
     const auto &shader = Edited<CShaderEffect>();
     EXPECT_EQ(The<QTabWidget>().currentIndex(), 1);
-    The<QTabWidget>().setCurrentIndex(0);
+    OpenTab(Dialog(), "B and W");
     Press("Next");
     ClickInGrid(3);
     EXPECT_EQ(shader.shaderNumber, ShaderCategories()[0].pages[1].shaders[3]);
@@ -696,7 +696,7 @@ TEST_F(Editors, ParticlesFollowTheMouseAndTheirType) {
     Pick(kBlue);
     EXPECT_EQ(particles.colors[0], QColor(kBlue));
 
-    The<QTabWidget>().setCurrentIndex(1);
+    OpenTab(Dialog(), "Parameters");
     ::Choose(The<QComboBox>(), "Spiral");
     emit Theme().changed();
     EXPECT_EQ(Slider("Speed", 1).Value(), 50);
@@ -744,7 +744,7 @@ TEST_F(Editors, KeyFramesAreEditedInTheirTable) {
         Press("Remove");
     }
     EXPECT_EQ(frames.size(), 1u);
-    Click(Called<QPushButton>(Dialog(), "pyramid"));
+    Press("Pyramid");
     EXPECT_EQ(objects.objectKind, ObjectKind::Pyramid);
 }
 

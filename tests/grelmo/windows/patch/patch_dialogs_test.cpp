@@ -14,6 +14,7 @@
 #include "grelmo/windows/options/options_host.h"
 #include "grelmo/windows/patch/custom/custom_view.h"
 #include "grelmo/windows/patch/easy/3d_matrix_view.h"
+#include "grelmo/windows/patch/parts/profile_chooser.h"
 #include "grelmo/windows/patch/parts/universes_clr_ctrl.h"
 #include "grelmo/windows/patch/parts/wiring_panel.h"
 #include "grelmo/windows/patch/strips/strip_matrix_view.h"
@@ -355,7 +356,7 @@ TEST_F(PatchDialogs, StripsAreDrawnBentAddressedAndReopened) {
         EXPECT_FALSE(view.IsAddressing());
 
         user.Will({TypeAndAccept(folder.filePath("Bar.op1")), Says("Incompatible profile with existing strips.")});
-        Button(dialog, "Open").click();
+        Button(Control<CProfileChooser>(dialog), "Open").click();
         EXPECT_EQ(Control<QComboBox>(dialog).currentText(), "RGB");
         EXPECT_EQ(StepThrough(dialog, 5), Numbers({512, 515, 518, 0, 3}));
         user.Will({Press(QMessageBox::No)});
@@ -420,9 +421,11 @@ TEST_F(PatchDialogs, AFurtherMatrixBeginsBehindTheOthersAndClosingLeavesNothingL
     EXPECT_EQ(Lit(), Numbers({14 * kUniverseChannels}));
     EXPECT_FALSE(GetMainWnd().IsBusy() || mapper.state.changes.HasUnsaved());
 
+    dock.MatrixView().camera.SetZoom(1);
     user.Will({kAccept});
     commands.AddMatrix();
     EXPECT_GT(Matrix(1).viewOffsetX, Matrix().viewOffsetX + Matrix().GetViewWidth(project.Layout().cells));
+    EXPECT_GT(dock.MatrixView().camera.Visible().right(), Matrix(1).viewOffsetX) << "the view shows it";
     CArtNetNode node(0, QHostAddress("2.0.0.9"), "Truss", "", true);
     node.ports = {CArtNetPort(), CArtNetPort()};
     node.ports[1].universe = 15;

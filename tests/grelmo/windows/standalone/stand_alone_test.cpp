@@ -346,7 +346,7 @@ TEST_F(StandAlone, TriggersNameTheScenesOfTheImageAndGoBackIntoTheirBlocks) {
     Tick(0);
     Tick(3);
     Button(dock, "Drop all scenes and set remote triggers").click();
-    Control<QTabWidget>(dock).setCurrentIndex(2);
+    OpenTab(dock, "Options");
     ::Choose(Beside<QComboBox>(dock, "Default start scene"), "SA Block 3");
 
     ASSERT_EQ(WriteCard(), "");
@@ -374,7 +374,7 @@ TEST_F(StandAlone, WhatWasChosenIsThereWhenTheModeIsOpenedAgain) {
     Open({{0, 120}, {120, 80}});
     Tick(0);
     Button(dock, "Drop all scenes and set buttons").click();
-    Control<QTabWidget>(dock).setCurrentIndex(2);
+    OpenTab(dock, "Options");
     ::Choose(Beside<QComboBox>(dock, "Default start scene"), "Timeline");
     const auto shown = [this] {
         QStringList rows;
@@ -429,7 +429,7 @@ TEST_F(StandAlone, ThePanelOfKeysTakesScenesAndColoursAndTheInterfaceGetsThem) {
         {[&](QDialog &box) { pick(box), box.accept(); }, [&](QDialog &box) { pick(box), box.reject(); }, kCancel});
     Click(panel, secondKey);
     Click(panel, firstKey);
-    Control<QTabWidget>(dock).setCurrentIndex(3);
+    OpenTab(dock, "Master / Slave");
     Button(dock, "Master / Slave").click();
 
     user.reset();
@@ -445,7 +445,7 @@ TEST_F(StandAlone, ThePanelOfKeysTakesScenesAndColoursAndTheInterfaceGetsThem) {
     EXPECT_EQ(Written(kModes), "00010203040506");
 
     // With other universes it needs a new card first.
-    Control<QTabWidget>(dock).setCurrentIndex(0);
+    OpenTab(dock, "In / Out Config");
     ::Choose(Beside<QComboBox>(dock, "DMX A"), "U3");
     EXPECT_FALSE(dock.session.devices.allowsConfigOnly);
     ASSERT_EQ(WriteCard(), "");
@@ -503,7 +503,7 @@ TEST_F(StandAlone, TheControllerWithTheWheelGetsItsSwitchesAndAnimations) {
     EXPECT_EQ(Trigger(0).button, -1);
 
     Click(panel, PlaceIn(panel, 0.375, 0.87));  // the second switch
-    tabs.setCurrentIndex(1);
+    OpenTab(panel, "Parameters");
     Button(panel, "Warm White").click();
     emit Inside<CDurationEdit>(panel).timeChanged(200500);
     auto &table = Inside<QTableWidget>(panel);

@@ -30,7 +30,8 @@ TEST(ColorPicker, SlidersWheelAndPresetsShowOneColor) {
 
         slider("green")->SetValue(200);
         EXPECT_EQ(reported, QVector<Rgbw>({{10, 200, 30, quint8(white ? 40 : 0)}}));
-        QTest::mouseClick(picker.findChild<CColorPresetBar *>("fixed colors"), Qt::LeftButton, {}, QPoint(10, 10));
+        auto *fixed = picker.findChild<CColorPresetBar *>("fixed colors");
+        QTest::mouseClick(fixed, Qt::LeftButton, {}, fixed->CellRect(0).center());
         EXPECT_EQ(picker.Color(), (Rgbw{255, 0, 0, 0}));
         EXPECT_EQ(slider("red")->Value(), 255);
         EXPECT_EQ(reported.size(), 2);

@@ -141,6 +141,28 @@ TEST_F(Editors, APatternBringsItsOwnParameters) {
     EXPECT_EQ(ShownTiles(), QStringList({"Intensity", "Loop", "Number", "Speed", "Time"}));
 }
 
+TEST_F(Editors, TheTilesHaveTheirPlacesBeforeTheFirstPicture) {
+    window->resize(380, 667);  // beside the plan on a small screen
+    QApplication::processEvents();
+    for (const char *kind : {"Sequencer", "Curve", "Matrix"}) {
+        Select(QString(kind) == "Matrix" ? cells : pars);
+        EditNewEffectScene();
+        PressKind(kind);
+        QRegion taken;
+        for (const CEffectControl *tile : Editor().findChildren<CEffectControl *>()) {
+            const QRect place(tile->mapTo(&Editor(), QPoint()), tile->size());
+            const QRect sight(tile->parentWidget()->mapTo(&Editor(), QPoint()), tile->parentWidget()->size());
+            if (tile->isVisible()) {
+                EXPECT_FALSE(taken.intersects(place) || !sight.contains(place))
+                    << kind << ' ' << tile->Label().toStdString();
+                taken += place;
+            }
+        }
+        Settle();
+        window->Editors().CloseAll();
+    }
+}
+
 TEST_F(Editors, TooManyFramesAreWarnedOf) {
     Select(cells);
     for (const char *kind : {"Sequencer", "Matrix"}) {

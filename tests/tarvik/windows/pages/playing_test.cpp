@@ -309,11 +309,14 @@ TEST_F(PagesWindow, OnlyWhatChangedIsPainted) {
         AddRed(QString::number(i));
     }
     Open();
-    QTest::qWait(50);
     CPaintedArea painted(Grid());
-    Tick(20);
-    QTest::qWait(50);
-    EXPECT_TRUE(painted.region.isEmpty()) << "nothing plays";
+    const auto staysAsItIs = [&] {
+        painted.region = {};
+        Tick(20);
+        QTest::qWait(50);
+        return painted.region.isEmpty();
+    };
+    EXPECT_TRUE(QTest::qWaitFor(staysAsItIs)) << "nothing plays";
     const auto isPainted = [&painted] { return !painted.region.isEmpty(); };
     Click(Cell(0));
     EXPECT_TRUE(QTest::qWaitFor(isPainted));

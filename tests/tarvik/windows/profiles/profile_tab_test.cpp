@@ -389,7 +389,7 @@ TEST_F(DeskProfiles, EachControlWritesItsValueAndCountsAsAChange) {
             return Profile().object3D == "System/3D/MH/MH7.png" && Profile().symbolIndex == 31;
         },
         [&] {
-            Choose(Beside<QComboBox>(Tab(), "Beam Number", 1), "4");
+            Choose(Beside<QComboBox>(Tab(), "Beam number", 1), "4");
             Trigger(Tab(), "Medium");
             Beside<QRadioButton>(Tab(), "Rotation", 1).click();
             Beside<QSlider>(Tab(), "Intensity").setValue(9);

@@ -145,7 +145,7 @@ TEST_F(Editing, AnInputStartsOneThingOnly) {
     QWidget &functions = ShowTab(kContactsTab);
     Choose(Beside<QComboBox>(functions, "Stop"), "04 - C / T3");
     Choose(list("contact"), "04 - C / T3");
-    Choose(list("contact type"), "Auto Release");
+    Choose(list("contact type"), "Auto release");
     EXPECT_EQ(std::pair(b.contact, int(b.contactType)), std::pair(3, 3));
     EXPECT_EQ(Beside<QComboBox>(functions, "Stop").currentText(), "");
     Choose(Beside<QComboBox>(functions, "Stop"), "04 - C / T3");

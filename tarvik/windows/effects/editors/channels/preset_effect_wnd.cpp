@@ -230,8 +230,9 @@ QWidget *CPresetEffectWnd::NewLimitsBox(const Form::CCaption &name, const char *
     grid->setContentsMargins(kEffectMargin, kEffectMargin, kEffectMargin, kEffectMargin);
     grid->addWidget(own.radio, 0, 0, 1, 2);
     grid->addWidget(new CCustomSeparator(true, 2, 0, box), 1, 0, 1, 2);
-    Form::AddRow(grid, QStringLiteral("%1 Max").arg(unit), own.most);
-    Form::AddRow(grid, QStringLiteral("%1 Min").arg(unit), own.least);
+    const auto caption = [unit](Text limit) { return [=] { return QString(unit) + ' ' + Translate(limit); }; };
+    Form::AddRow(grid, caption(Text::Max), own.most);
+    Form::AddRow(grid, caption(Text::Min), own.least);
     own.most->setFixedWidth(kLimitWidth);
     own.least->setFixedWidth(kLimitWidth);
     return box;

@@ -49,6 +49,7 @@ CGroup &CGroups::CreateGroup(const QString &name) {
         matrix->SetGroupLayout(index, matrix->GetGroupLayout(sourceIndex));
         group->AddMatrix(*matrix);
     }
+    group->SortFixtures();  // as it comes back from the file
     group->selectedFixtures = source.selectedFixtures;
     group->selectedMatrices = source.selectedMatrices;
 

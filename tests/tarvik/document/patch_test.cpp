@@ -25,11 +25,11 @@ TEST_F(PatchTest, AGroupHoldsTheSelectionAndWholeMatrices) {
     CFixture &par = desk.AddFixture(GenericProfile::Rgbw, 1, 0);
     CFixture &other = desk.AddFixture(GenericProfile::Rgbw, 1, 10);
     par.SetGroupLayout(0, {QPoint(5, 6), 2, 1});
-    desk.Select({cells[1], cells[2], &par});
+    desk.Select({&par, cells[1], cells[2]});
     general.selectedMatrices = {&matrix};
     CGroup &group = show.groups.CreateGroup("Front");
     EXPECT_EQ(content.currentGroup, &group);
-    EXPECT_EQ(group.fixtures.size(), 5);
+    EXPECT_EQ(group.fixtures, (QVector<CFixture *>{cells[0], cells[1], cells[2], cells[3], &par})) << "as in the file";
     EXPECT_EQ(group.matrices, QVector<CMatrix *>{&matrix});
     EXPECT_EQ(group.selectedFixtures.size(), 3);
     EXPECT_EQ(X(par, 1), 5);

@@ -6,7 +6,8 @@
 #include "common/widgets/popup_menu.h"
 #include "grelmo/widgets/colors/color_fields.h"
 
-CColorArea::CColorArea(const QString &otherDisplay, QWidget *parent) : QWidget(parent), otherDisplay(otherDisplay) {
+CColorArea::CColorArea(std::optional<Text> otherDisplay, QWidget *parent)
+    : QWidget(parent), otherDisplay(otherDisplay) {
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
 }
 
@@ -14,9 +15,9 @@ void CColorArea::mousePressEvent(QMouseEvent *event) {
     if (dragging) {
         return;
     }
-    if (event->button() == Qt::RightButton && !otherDisplay.isEmpty()) {
+    if (event->button() == Qt::RightButton && otherDisplay) {
         QMenu *menu = NewPopupMenu(this);
-        menu->addAction(Translate(Text::Display) + " : " + otherDisplay, this, &CColorArea::switchDisplay);
+        menu->addAction(Translate(Text::Display) + " : " + Translate(*otherDisplay), this, &CColorArea::switchDisplay);
         PopUpBeside(*menu, event->globalPos());
     } else if (Contains(event->pos())) {
         dragging = true;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QWidget>
+#include <optional>
 
 #include "common/base/texts.h"
 #include "common/widgets/colors/hue_wheel.h"
@@ -11,7 +12,7 @@ class CColorArea : public QWidget {
 
 public:
     /// With the name of another display, a right click offers to switch to that.
-    CColorArea(const QString &otherDisplay, QWidget *parent);
+    CColorArea(std::optional<Text> otherDisplay, QWidget *parent);
 
 signals:
     void picked();
@@ -27,14 +28,14 @@ protected:
     void mouseReleaseEvent(QMouseEvent *event) override;
 
 private:
-    const QString otherDisplay;
+    const std::optional<Text> otherDisplay;
     bool dragging = false;
 };
 
 /// Hue and saturation of its owner's colour.
 class CColorCircle : public CColorArea {
 public:
-    CColorCircle(CHueWheel &color, QWidget *parent) : CColorArea(Translate(Text::Palette), parent), color(color) {}
+    CColorCircle(CHueWheel &color, QWidget *parent) : CColorArea(Text::Palette, parent), color(color) {}
 
 protected:
     bool Contains(const QPoint &point) const override { return color.Contains(point); }
@@ -49,7 +50,7 @@ private:
 /// Saturation and value of its owner's colour.
 class CColorPalette : public CColorArea {
 public:
-    CColorPalette(CHueWheel &color, QWidget *parent) : CColorArea(Translate(Text::ColorPicker), parent), color(color) {}
+    CColorPalette(CHueWheel &color, QWidget *parent) : CColorArea(Text::ColorPicker, parent), color(color) {}
 
 protected:
     void PickAt(const QPoint &point) override;

@@ -72,6 +72,8 @@ public:
 
     /// Before each of his deeds, also under dialogs and menus: time passes and triggers come.
     std::function<void()> meanwhile;
+    /// A program that waits for a file under one of his clicks takes no other input.
+    std::function<bool()> isWriting;
     /// The classes of all widgets that were in a window in which he did something.
     QSet<QString> reached;
 
@@ -162,6 +164,9 @@ private:
             return evening->quit();
         }
         PostStep();
+        if (depth > 0 && isWriting()) {
+            return;
+        }
         depth++;
         if (!inputs.empty()) {
             const std::function<void()> input = std::move(inputs.front());

@@ -59,12 +59,20 @@ enum Scene { BlackOut, Red, Blue };
 
 template <class Widget>
 Widget &Find(QObject &parent) {
-    for (QWidget *widget : parent.findChildren<QWidget *>()) {
-        if (auto *found = dynamic_cast<Widget *>(widget); found && found->isVisible()) {
-            return *found;
+    Widget *found = nullptr;
+    const auto isThere = [&] {
+        for (QWidget *widget : parent.findChildren<QWidget *>()) {
+            found = dynamic_cast<Widget *>(widget);
+            if (found && found->isVisible()) {
+                return true;
+            }
         }
+        return false;
+    };
+    if (!QTest::qWaitFor(isThere, kPatienceMs)) {
+        throw std::runtime_error(typeid(Widget).name());
     }
-    throw std::runtime_error(typeid(Widget).name());
+    return *found;
 }
 
 /// The whole mapper with the default matrix and the scenes Red and Blue. Time passes only when the test says so.

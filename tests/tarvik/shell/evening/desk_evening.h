@@ -36,6 +36,7 @@ struct DeskEvening : testing::Test {
         Start(show);
         user = std::make_unique<CRandomUser>(*desk, playground.Path());
         user->meanwhile = [this] { LetTimePass(); };
+        user->isWriting = [this] { return desk->document.saver.IsSaving(); };
     }
 
     void Start(const QString &fileToOpen = {}) {

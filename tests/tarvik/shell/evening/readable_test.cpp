@@ -144,5 +144,6 @@ TEST_F(ReadableDesk, ToolsAndEditors) {
             LookAtPages();
         }
         desk->showFiles.OpenShow(show);
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);  // of the editor
     });
 }

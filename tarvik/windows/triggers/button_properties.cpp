@@ -25,7 +25,7 @@ constexpr char kModesHelp[] =
     "- Auto Release : Play and stop scenes from the list as long as the button is activated.\n"
     "- Release All : Release all activated buttons except the scenes started by the trigger.\n";
 
-constexpr int kLeastPathWidth = 120, kLeastModeWidth = 100;
+constexpr int kLeastPathWidth = 120, kLeastModeWidth = 116;
 
 QString pictureFolder;  // where the last one was chosen
 

@@ -1,6 +1,8 @@
 #include "common/base/texts.h"
 
 #include <QFile>
+#include <QRegularExpression>
+#include <QStringList>
 #include <QTextCodec>
 #include <QVector>
 
@@ -38,6 +40,16 @@ public:
         return text.isEmpty() ? Cell(line, kEnglish) : text;
     }
 
+    /// -1 for none.
+    int FindEnglish(const QString &text) const {
+        for (int line = 0; line < cells.size() / kLanguages; ++line) {
+            if (cells[line * kLanguages + kEnglish] == text) {
+                return line;
+            }
+        }
+        return -1;
+    }
+
 private:
     /// A short line leaves cells empty, so that the numbers of the lines behind it hold in every language.
     void AddLine(const QString &line) {
@@ -64,6 +76,27 @@ bool LoadTranslations(const QString &folder) {
 
 QString Translate(Text name) {
     return texts.Text(int(name), currentLanguage);
+}
+
+QString TranslateMessage(const QString &english) {
+    static const QRegularExpression kNumber(QStringLiteral("\\d+"));
+    QStringList lines = english.split(QLatin1Char('\n'));
+    for (QString &line : lines) {
+        if (const int whole = texts.FindEnglish(line); whole >= 0) {
+            line = texts.Text(whole, currentLanguage);
+            continue;
+        }
+        const QRegularExpressionMatch number = kNumber.match(line);
+        if (!number.hasMatch()) {
+            continue;
+        }
+        QString pattern = line;
+        pattern.replace(number.capturedStart(), number.capturedLength(), QStringLiteral("%1"));
+        if (const int row = texts.FindEnglish(pattern); row >= 0) {
+            line = texts.Text(row, currentLanguage).arg(number.captured());
+        }
+    }
+    return lines.join(QLatin1Char('\n'));
 }
 
 QString TranslateHelp(Help name) {

@@ -17,6 +17,10 @@ bool LoadTranslations(const QString &folder);
 /// The text in the current language, in English where that cell is empty, or an empty text beyond the table.
 QString Translate(Text name);
 
+/// What the engine, which speaks English, has to tell the user: each line that stands in the table in the current
+/// language, where a number in it is %1, and all others as they are.
+QString TranslateMessage(const QString &english);
+
 /// The same of the help table, with its marks turned into line breaks and tabs.
 QString TranslateHelp(Help name);
 

@@ -15,8 +15,7 @@ bool CAddressEdit::Check() {
     if (ParseIpv4(text())) {
         return true;
     }
-    ShowInformation(window(), Translate(Text::IpAddress),
-                    QStringLiteral("\"%1\" is no address: four numbers up to 255 are needed.").arg(text()));
+    ShowInformation(window(), Translate(Text::IpAddress), Translate(Text::BadAddress).arg('"' + text() + '"'));
     setFocus();
     selectAll();
     return false;

@@ -32,7 +32,7 @@ void CDeviceScan::OnFound(const DeviceRef &record, int position, DeviceFinding f
     if (!isSearching) {
         return;
     }
-    const QString problem = QStringLiteral("Device #%1 - %2.").arg(position + 1);
+    const QString problem = Translate(Text::Device) + QStringLiteral(" #%1 - %2.").arg(position + 1);
     switch (finding) {
         case DeviceFinding::Opened:
             waiting += DescribeOpened(*record);
@@ -46,7 +46,7 @@ void CDeviceScan::OnFound(const DeviceRef &record, int position, DeviceFinding f
             waiting += problem.arg(Translate(Text::NotResponding));
             break;
         case DeviceFinding::TooManyUsb:
-            waiting += QStringLiteral("LIMIT of %1 USB Devices !!!").arg(usbLimit);
+            waiting += Translate(Text::UsbLimit).arg(usbLimit);
             break;
     }
     if (!timer.isActive()) {

@@ -51,7 +51,7 @@ CDeviceTable::CDeviceTable(int universeCount, std::function<QIcon(int kind)> pic
 
 void CDeviceTable::ShowHeaders() {
     const QString universe = Translate(Text::DmxUniverse);
-    setHorizontalHeaderLabels({QString(), QString(), QStringLiteral("Ref."), QStringLiteral("Serial"),
+    setHorizontalHeaderLabels({QString(), QString(), QStringLiteral("Ref."), Translate(Text::Serial),
                                Translate(Text::Firmware), Translate(Text::Update), QStringLiteral("A"), universe + " A",
                                QStringLiteral("B"), universe + " B"});
 }
@@ -113,7 +113,7 @@ void CDeviceTable::FillRow(int row, bool isKept) {
 void CDeviceTable::FillUpdateCell(int row) {
     const CDeviceRecord &record = *records[row];
     const int comparison = record.lost ? 1 : CompareFirmwareVersion(record);
-    QTableWidgetItem *cell = SetCell(row, Update, comparison == 0 ? QStringLiteral(" - ") : QStringLiteral("Update"));
+    QTableWidgetItem *cell = SetCell(row, Update, comparison == 0 ? QStringLiteral(" - ") : Translate(Text::Update));
     if (comparison == 0) {
         cell->setBackground(palette().window());
         return;

@@ -90,23 +90,25 @@ void CFirmwareUpdate::ShowProgress(const FirmwareProgress &progress) {
         return;
     }
     if (progress.picture == shownPicture) {
-        progressWindow->SetText(progress.text);  // the animation goes on while the seconds count
+        progressWindow->SetText(TranslateMessage(progress.text));  // the animation goes on while the seconds count
         return;
     }
     shownPicture = progress.picture;
     if (shownPicture == FirmwareProgress::NoPicture) {
         progressWindow->SetFinished();
-        progressWindow->SetText(progress.text);
+        progressWindow->SetText(TranslateMessage(progress.text));
         return;
     }
     const bool unplug = shownPicture == FirmwareProgress::UnplugCable;
-    progressWindow->SetMessage(program.animations + (unplug ? "UnplugUSB.gif" : "PlugUSB.gif"), progress.text);
+    progressWindow->SetMessage(program.animations + (unplug ? "UnplugUSB.gif" : "PlugUSB.gif"),
+                               TranslateMessage(progress.text));
 }
 
 void CFirmwareUpdate::ShowResult(const FirmwareResult &result) {
     CloseWindow();
     (result.isDone ? ShowInformation : ShowError)(
-        window, program.name, result.isDone ? Translate(Text::ReconnectUpdatedDevice) : result.Message());
+        window, program.name,
+        result.isDone ? Translate(Text::ReconnectUpdatedDevice) : TranslateMessage(result.Message()));
     record.reset();
     emit ended();
 }

@@ -13,7 +13,7 @@
 CFirmwareVersionDlg::CFirmwareVersionDlg(const std::vector<FirmwareModel> &allModels, QWidget *parent)
     : QDialog(parent, Qt::Tool),
       modelList(new QComboBox),
-      serialLabel(new QLabel(QStringLiteral("Serial :"))),
+      serialLabel(new QLabel(Translate(Text::Serial) + " :")),
       serialEdit(new QLineEdit) {
     setWindowTitle(Translate(Text::UpdateFirmware));
     for (const FirmwareModel &model : allModels) {

@@ -64,6 +64,7 @@ void ApplyMidiPorts(CMidiPortsWnd &inputs, CMidiPortsWnd &outputs) {
     QStringList closed = inputs.Apply();
     closed += outputs.Apply();
     if (!closed.isEmpty()) {
-        ShowWarning(&inputs, Translate(Text::Error), "Cannot open midi device(s) :\n- " + closed.join("\n- "));
+        ShowWarning(&inputs, Translate(Text::Error),
+                    Translate(Text::CannotOpenMidiDevices) + "\n- " + closed.join("\n- "));
     }
 }

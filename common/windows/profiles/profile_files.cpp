@@ -17,7 +17,8 @@ std::optional<CProfile> CProfileFiles::Open(const QString &title, QString &folde
     CProfile profile;
     QString error;
     if (!profile.Load(path, policy, &error)) {
-        ShowWarning(&window, Translate(Text::Error), Translate(Text::CannotOpen).arg(path) + '\n' + error);
+        ShowWarning(&window, Translate(Text::Error),
+                    Translate(Text::CannotOpen).arg(path) + '\n' + TranslateMessage(error));
         return std::nullopt;
     }
     lastPath = path;

@@ -3,18 +3,19 @@
 #include <QMenu>
 #include <QProcess>
 
+#include "common/base/texts.h"
 #include "common/network/network_addresses.h"
 #include "common/widgets/modal_boxes.h"
 
 void ShowLocalAddresses(QWidget *parent, const QString &title) {
     const QString addresses = ListLocalAddresses();
-    ShowInformation(parent, title, addresses.isEmpty() ? QStringLiteral("Undefined...") : addresses);
+    ShowInformation(parent, title, addresses.isEmpty() ? Translate(Text::Undefined) : addresses);
 }
 
 void StartSorvane(QWidget *parent) {
     const QString folder = QCoreApplication::applicationDirPath();
     if (!QProcess::startDetached(folder + QStringLiteral("/Sorvane"), {}, folder)) {
-        ShowError(parent, QStringLiteral("Sorvane"), QStringLiteral("Sorvane isn't installed."));
+        ShowError(parent, QStringLiteral("Sorvane"), Translate(Text::NotInstalled).arg(QStringLiteral("Sorvane")));
     }
 }
 

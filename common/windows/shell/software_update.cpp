@@ -12,8 +12,9 @@ CSoftwareUpdate::CSoftwareUpdate(QWidget &mainWindow, CDownloadManager &download
         ShowSplashMessage(QStringLiteral("%1... %2 %").arg(Translate(Text::UpdateSoftware)).arg(percent));
     });
     connect(&downloads, &CDownloadManager::upToDate, this,
-            [this] { End(QStringLiteral("Version %1 is the newest.").arg(version), false); });
-    connect(&downloads, &CDownloadManager::failed, this, [this](const QString &reason) { End(reason, true); });
+            [this] { End(Translate(Text::VersionIsNewest).arg(version), false); });
+    connect(&downloads, &CDownloadManager::failed, this,
+            [this](const QString &reason) { End(TranslateMessage(reason), true); });
     connect(&downloads, &CDownloadManager::ready, this, [this] {
         CloseSplash();
         // The setup replaces the program, so that one has to end first, with all its questions.

@@ -115,10 +115,10 @@ QWidget *CShortCutsDlg::NewTable(const ShortcutList &list, const TriggerEditor &
 
 void CShortCutsDlg::GenerateShortcuts(const QString &folder) {
     if (WriteShortcutScripts(folder, QCoreApplication::applicationFilePath())) {
-        ShowInformation(this, Translate(Text::Warning),
-                        QStringLiteral("Shortcuts have been created successfully.\nSee \"%1\" directory.").arg(folder));
+        ShowInformation(
+            this, Translate(Text::Warning),
+            Translate(Text::ShortcutsCreated) + '\n' + Translate(Text::SeeDirectory).arg('"' + folder + '"'));
     } else {
-        ShowWarning(this, Translate(Text::Warning),
-                    QStringLiteral("The shortcuts can't be written into \"%1\".").arg(folder));
+        ShowWarning(this, Translate(Text::Warning), Translate(Text::CannotWriteShortcuts).arg('"' + folder + '"'));
     }
 }

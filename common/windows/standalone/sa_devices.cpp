@@ -81,7 +81,7 @@ QString SaDeviceText(const CDeviceRecord &record, int row) {
     if (!record.IsOpen() && !record.isVirtual) {
         state = Translate(record.lost ? Text::NotResponding : Text::Disconnected);
     }
-    return QStringLiteral("Device #%1 : %2").arg(row + 1).arg(state);
+    return Translate(Text::Device) + QStringLiteral(" #%1 : %2").arg(row + 1).arg(state);
 }
 
 void FitArtNetRange(CDeviceRecord &record) {

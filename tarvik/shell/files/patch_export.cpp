@@ -99,7 +99,10 @@ QString CPatchExport::ToText(const ShowContent &show) {
 QString CPatchExport::ToHtml(const ShowContent &show, const QString &showName) {
     QString text = QStringLiteral("<h2>%1 - %2</h2><table width=\"100%\" cellpadding=\"3\">")
                        .arg(GetBranding().displayName.toHtmlEscaped(), showName.toHtmlEscaped());
-    text += "<thead>" + HtmlRow(kHeader, "th") + "</thead>";
+    const QStringList header{QStringLiteral("ID"),     Translate(Text::Name),     Translate(Text::Universe),
+                             Translate(Text::Address), Translate(Text::Channels), Translate(Text::Profile),
+                             Translate(Text::Mode)};
+    text += "<thead>" + HtmlRow(header, "th") + "</thead>";
     for (const QStringList &row : Rows(show)) {
         text += HtmlRow(row, "td");
     }

@@ -64,7 +64,7 @@ void CShowFiles::OnOpen() {
         return;
     }
     const QString path = AskOpenFile(&window, Translate(Text::OpenProject), ProjectsFolder(),
-                                     QStringLiteral("Projects (*.ol1 *.ol2 *.ol3 *.vns *.vnp)"));
+                                     Translate(Text::Projects) + QStringLiteral(" (*.ol1 *.ol2 *.ol3 *.vns *.vnp)"));
     if (!path.isEmpty()) {
         OpenShow(path);
     }
@@ -190,9 +190,9 @@ void CShowFiles::OpenShow(const QString &file) {
             ReportUniverseChange();
         }
     } else if (!report.ok) {
-        Tell(true, Translate(Text::CannotOpen).arg(name) + '\n' + report.error);
+        Tell(true, Translate(Text::CannotOpen).arg(name) + '\n' + TranslateMessage(report.error));
     } else if (!report.error.isEmpty()) {
-        Tell(false, report.error);
+        Tell(false, TranslateMessage(report.error));
     }
 }
 
@@ -282,7 +282,7 @@ bool CShowFiles::Save(const QString &knownPath, bool isAutomatic) {
     DeskState &state = GetDesk().state;
     const QString path = knownPath.isEmpty()
                              ? AskSaveFile(&window, Translate(Text::SaveAs), ProjectsFolder(state.showPath), shownName,
-                                           QStringLiteral("Projects (*.ol3)"), kSuffix)
+                                           Translate(Text::Projects) + QStringLiteral(" (*.ol3)"), kSuffix)
                              : knownPath;
     if (path.isEmpty()) {
         return false;
@@ -313,7 +313,7 @@ void CShowFiles::OnSaved(const QString &path, const FileReport &report) {
         return;
     }
     autoSaveFailed = true;
-    ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + report.error);
+    ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + TranslateMessage(report.error));
 }
 
 /// True when the last file was written. The desk plays on meanwhile, however slow the disk is.

@@ -25,17 +25,18 @@ QString CShowImports::AskShow() {
         return {};
     }
     return AskOpenFile(&window, Translate(Text::OpenProject), ProjectsFolder(),
-                       QStringLiteral("Projects (*.ol1 *.ol2 *.ol3)"));
+                       Translate(Text::Projects) + QStringLiteral(" (*.ol1 *.ol2 *.ol3)"));
 }
 
-bool CShowImports::Import(const QString &what, const QString &path, const std::function<FileReport()> &read) {
+bool CShowImports::Import(Text progress, const QString &path, const std::function<FileReport()> &read) {
     FileReport report;
     const QString name = QFileInfo(path).fileName();
-    files.ChangeShow(QStringLiteral("Importing %1'%2'...").arg(what, name), [&] { report = read(); });
+    files.ChangeShow(Translate(progress).arg(name), [&] { report = read(); });
     if (!report.ok && !GetDesk().state.restartRequired) {
-        ShowError(&window, Translate(Text::Import), Translate(Text::CannotOpen).arg(name) + '\n' + report.error);
+        ShowError(&window, Translate(Text::Import),
+                  Translate(Text::CannotOpen).arg(name) + '\n' + TranslateMessage(report.error));
     } else if (report.ok && !report.error.isEmpty()) {
-        ShowWarning(&window, Translate(Text::Import), report.error);
+        ShowWarning(&window, Translate(Text::Import), TranslateMessage(report.error));
     }
     return report.ok;
 }
@@ -46,7 +47,7 @@ void CShowImports::ImportPatch() {
         return;
     }
     PatchReport report;
-    if (Import(QStringLiteral("patch from "), path, [&] { return report = GetShow()->import.ImportPatch(path); })) {
+    if (Import(Text::ImportingPatch, path, [&] { return report = GetShow()->import.ImportPatch(path); })) {
         GetMainWnd().PatchChanged(report);
     }
     files.ReportUniverseChange();
@@ -58,7 +59,7 @@ void CShowImports::ImportScenes() {
         return;
     }
     ScenesReport scenes;
-    if (!Import(QStringLiteral("scenes from "), path, [&] { return scenes = GetShow()->import.ImportScenes(path); })) {
+    if (!Import(Text::ImportingScenes, path, [&] { return scenes = GetShow()->import.ImportScenes(path); })) {
         files.ReportUniverseChange();
         return;
     }
@@ -76,6 +77,5 @@ void CShowImports::ImportScenes() {
 }
 
 void CShowImports::ImportTimeLines(const QString &path, bool append) {
-    Import(QStringLiteral("project "), path,
-           [&path, append] { return GetShow()->import.ImportTimeLines(path, append); });
+    Import(Text::OpeningProject, path, [&path, append] { return GetShow()->import.ImportTimeLines(path, append); });
 }

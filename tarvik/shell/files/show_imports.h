@@ -3,6 +3,8 @@
 #include <QString>
 #include <functional>
 
+#include "common/base/texts.h"
+
 class CDeskWindows;
 class CShowFiles;
 class QWidget;
@@ -20,7 +22,7 @@ public:
 
 private:
     QString AskShow();
-    bool Import(const QString &what, const QString &path, const std::function<FileReport()> &read);
+    bool Import(Text progress, const QString &path, const std::function<FileReport()> &read);
 
     QWidget &window;
     CDeskWindows &windows;

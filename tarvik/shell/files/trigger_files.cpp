@@ -17,15 +17,15 @@ void CTriggerFiles::OpenTriggers() {
         !AskToSave(&window, GetBranding().displayName, [this, &state] { return SaveTriggers(state.showPath); })) {
         return;
     }
-    const QString path =
-        AskOpenFile(&window, QStringLiteral("Open triggers"), ProjectsFolder(), QStringLiteral("Triggers (*.olt)"));
+    const QString path = AskOpenFile(&window, Translate(Text::OpenTriggers), ProjectsFolder(),
+                                     Translate(Text::Triggers) + QStringLiteral(" (*.olt)"));
     if (path.isEmpty()) {
         return;
     }
     const FileReport report = GetShow()->triggers.LoadTriggers(path);
     if (!report.ok) {
         ShowError(&window, Translate(Text::Error),
-                  Translate(Text::CannotOpen).arg(QFileInfo(path).fileName()) + '\n' + report.error);
+                  Translate(Text::CannotOpen).arg(QFileInfo(path).fileName()) + '\n' + TranslateMessage(report.error));
         return;
     }
     state.triggerPath = path;
@@ -42,8 +42,8 @@ bool CTriggerFiles::SaveTriggers(const QString &showPath) {
     QString path = state.triggerPath;
     if (!QFileInfo(path).isFile()) {
         const QString name = showPath.isEmpty() ? QStringLiteral("project") : QFileInfo(showPath).completeBaseName();
-        path = AskSaveFile(&window, QStringLiteral("Save triggers"), ProjectsFolder(), name + QStringLiteral(".olt"),
-                           QStringLiteral("Projects (*.olt)"), QStringLiteral("olt"));
+        path = AskSaveFile(&window, Translate(Text::SaveTriggers), ProjectsFolder(), name + QStringLiteral(".olt"),
+                           Translate(Text::Projects) + QStringLiteral(" (*.olt)"), QStringLiteral("olt"));
         if (path.isEmpty()) {
             return false;
         }
@@ -73,7 +73,7 @@ bool CTriggerFiles::Write(const QString &path) {
     DeskState &state = GetDesk().state;
     const FileReport report = GetShow()->triggers.SaveTriggers(path);
     if (!report.ok) {
-        ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + report.error);
+        ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + TranslateMessage(report.error));
         return false;
     }
     if (path != state.triggerPath) {

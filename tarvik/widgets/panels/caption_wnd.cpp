@@ -15,8 +15,8 @@ constexpr int kSwatchHeight = 19;  ///< in the picture of all swatches
 }  // namespace
 
 CCaptionWnd::CCaptionWnd(QWidget *parent) : QWidget(parent) {
-    const QString states[] = {Translate(Text::Active),  Translate(Text::Mask), "Live", Translate(Text::Midi), "Dmx In",
-                              Translate(Text::Disabled)};
+    const QString states[] = {Translate(Text::Active), Translate(Text::Mask),  Translate(Text::Live),
+                              Translate(Text::Midi),   Translate(Text::DmxIn), Translate(Text::Disabled)};
     auto *swatches = new QLabel;
     swatches->setPixmap(CSkinManager::Picture(CommonPicture::ChannelsCaption));
     auto *grid = new QGridLayout;

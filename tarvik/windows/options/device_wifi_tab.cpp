@@ -17,8 +17,9 @@ constexpr int kKeys = 4;
 constexpr int kLongestText = 99;
 constexpr int kPasswordWidth = 160;
 
-constexpr char kNetworkTitle[] = "Infrastructure Config";
-constexpr char kWrongKey[] = "Password must contain 10 hexadecimal characters";
+QString NetworkTitle() {
+    return Translate(Text::ConfigOf).arg(Translate(Text::Infrastructure));
+}
 
 QLineEdit *NewField() {
     auto *field = new QLineEdit;
@@ -105,12 +106,13 @@ void CDeviceWifiTab::WriteAccessPoint() {
     stored.apSsid = accessPoint.name->text();
     stored.apKey = accessPoint.password->text();
     if (stored.apKeyOn && stored.apKey.size() != kKeyLength) {
-        ShowInformation(window(), QStringLiteral("Access Point Config"), kWrongKey);
+        ShowInformation(window(), Translate(Text::ConfigOf).arg(Translate(Text::AccessPoint)),
+                        Translate(Text::WrongWepKey));
         return;
     }
     Write(
         [stored](CDeviceLink &link) { return WriteWifiAccessPoint(link, stored.apSsid, stored.apKeyOn, stored.apKey); },
-        {"Access Point", "Writing Access Point Config Failed"});
+        {Translate(Text::AccessPoint), ConfigFailure(Translate(Text::AccessPoint)).text});
 }
 
 void CDeviceWifiTab::WriteNetwork() {
@@ -119,7 +121,7 @@ void CDeviceWifiTab::WriteNetwork() {
     stored.password = network.password->text();
     const bool isSecured = network.hasPassword->isChecked();
     if (isSecured && securities->currentIndex() < 0) {
-        ShowInformation(window(), kNetworkTitle, QStringLiteral("Choose WEP or WPA for this password"));
+        ShowInformation(window(), NetworkTitle(), Translate(Text::ChooseSecurity));
         return;
     }
     stored.security = quint8(isSecured ? securities->currentIndex() + kWep : kOpen);
@@ -136,10 +138,10 @@ void CDeviceWifiTab::WriteNetwork() {
         stored.gateway = address->gateway;
     }
     if (stored.security == kWep && stored.password.size() != kKeyLength) {
-        ShowInformation(window(), kNetworkTitle, kWrongKey);
+        ShowInformation(window(), NetworkTitle(), Translate(Text::WrongWepKey));
         return;
     }
     const WifiClientConfig config{stored.ssid, stored.password, stored.security, stored.keyType, *address};
     Write([config](CDeviceLink &link) { return WriteWifiConfig(link, config); },
-          {kNetworkTitle, "Writing Infrastructure Config Failed"});
+          ConfigFailure(Translate(Text::Infrastructure)));
 }

@@ -25,7 +25,7 @@ CTargetDlg::CTargetDlg(const CProfile &profile, const CProfileChannel &channel, 
     grid->setColumnMinimumWidth(1, kFieldWidth);
     Form::AddRow(grid, Text::Target, targets);
     const ParameterScale scale = ParameterScale::OfChannel(channel.type);
-    const QString name = scale.kind == ParameterScale::Time ? QStringLiteral("Speed") : scale.Name();
+    const QString name = scale.kind == ParameterScale::Time ? Translate(Text::Speed) : scale.Name();
     for (const size_t end : {kMinimum, kMaximum}) {
         auto *field = new CParameterField(store(end), this);
         field->ShowValue(scale, chosen[end]);

@@ -39,7 +39,7 @@ CSceneMediaDlg::CSceneMediaDlg(CScene &scene, QWidget *parent)
       sound(new CPicturePathEdit(scene.soundFile, QStringLiteral("Sound"), soundFolder, this)),
       picture(new CPicturePathEdit(scene.button.picture, Translate(Text::Images), pictureFolder, this)),
       buttonSize(new CButtonSizeBox(scene.button.size)) {
-    sound->SetFilter(QStringLiteral("Sound files (*.mp3 *.wav *.wma *.cda *.ogg *.aac *.flac)"));
+    sound->SetFilter(Translate(Text::SoundFiles) + QStringLiteral(" (*.mp3 *.wav *.wma *.cda *.ogg *.aac *.flac)"));
     sound->setEnabled(scene.playSound);
     picture->setDisabled(scene.button.defaultPicture);
     connect(playSound, &QCheckBox::toggled, sound, &QWidget::setEnabled);

@@ -112,7 +112,7 @@ SaEntry EntryOf(CScene &scene, int area, int index) {
     entry.end = SaEnd(scene.jumpMode);
     entry.target = scene.jumpTarget;
     if (scene.Video()) {
-        entry.loss = QStringLiteral("Its video only plays from the computer.");
+        entry.loss = Translate(Text::VideoNeedsComputer);
     }
     return entry;
 }

@@ -7,7 +7,7 @@
 
 CSaColorDlg::CSaColorDlg(const Rgbw &color, QWidget *parent)
     : QDialog(parent, Qt::Tool), picker(new CColorPicker(false, true)) {
-    setWindowTitle(QStringLiteral("Color"));
+    setWindowTitle(Translate(Text::Color));
     GetShow()->live.StoreLiveColor(true);
     GetShow()->live.SetSaColor(color);
     picker->SetColor(color, true);

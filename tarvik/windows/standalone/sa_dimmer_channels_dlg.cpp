@@ -86,7 +86,7 @@ CSaDimmerChannelsDlg::CSaDimmerChannelsDlg(QWidget *parent)
     column->setSpacing(kMargin);
     column->addLayout(Form::Row({grid, universes}));
     column->addLayout(Form::Row({NewSelectButton(Text::SelectDimmerChannels, {Dimmer, ColorDimmer}, kDimmer),
-                                 NewSelectButton("Select RGBW channels", {Red, Green, Blue, White}, kColor)}));
+                                 NewSelectButton(Text::SelectRgbwChannels, {Red, Green, Blue, White}, kColor)}));
     column->addWidget(SaForm::OkCancel(this));
     column->setSizeConstraint(QLayout::SetFixedSize);
 }

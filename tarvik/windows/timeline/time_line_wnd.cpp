@@ -125,7 +125,8 @@ void CTimeLineWnd::Import() {
     if (IsPlaying() || GetDesk().state.editMode || !host.Allow(TimeLineRight::Edit)) {
         return;
     }
-    const QString path = AskOpenFile(this, Translate(Text::OpenProject), importFolder, tr("Projects (*.ol3)"));
+    const QString path =
+        AskOpenFile(this, Translate(Text::OpenProject), importFolder, Translate(Text::Projects) + " (*.ol3)");
     if (path.isEmpty()) {
         return;
     }

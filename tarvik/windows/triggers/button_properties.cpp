@@ -18,13 +18,6 @@
 
 namespace {
 
-constexpr char kModesHelp[] =
-    "- Start / Stop : Default mode, button is activated for a short time to start or stop scenes from the list and "
-    "start timeline events.\n"
-    "- On / Off : Button is activated as long as a scene from the list is playing.\n"
-    "- Auto Release : Play and stop scenes from the list as long as the button is activated.\n"
-    "- Release All : Release all activated buttons except the scenes started by the trigger.\n";
-
 constexpr int kLeastPathWidth = 120, kLeastModeWidth = 116;
 
 QString pictureFolder;  // where the last one was chosen
@@ -91,7 +84,7 @@ QWidget *CButtonProperties::NewModeForm() {
     releaseAll = Form::CheckBox(Text::ReleaseAll, button.releaseAll);
     auto *help = new CSkinButton(Icon16::Help, Text::Help, COpenForm::kButtonSize, COpenForm::kIconSize);
     connect(help, &QToolButton::clicked, this,
-            [this] { ShowInformation(this, Translate(Text::Help), QLatin1String(kModesHelp)); });
+            [this] { ShowInformation(this, Translate(Text::Help), TranslateHelp(Help::TriggerButtonModes)); });
     form->AddRow(Icon16::ReleaseMode, Text::Mode, {mode, releaseAll, help});
 
     defaultPicture = Form::CheckBox(Text::DefaultPicture, button.button.defaultPicture);

@@ -74,7 +74,7 @@ ShortcutList FixedKeys() {
              Key("CTRL + Q", Text::Close),
              Key("CTRL + B", Text::AddScene),
              Key("CTRL + Click", Text::AddScene, " + " + Translate(Text::Edit)),
-             Key("SHIFT + Click", Text::AddScene, " + Live levels"),
+             Key("SHIFT + Click", Text::AddScene, " + " + Translate(Text::LiveLevels)),
              Key("CTRL + T", Text::AddTriggerButton),
              Key("CTRL + Y", Text::ReleaseAll),
              Key("CTRL + E", Text::ReleaseAllScenes),
@@ -106,14 +106,14 @@ ShortcutList Commands(const ShowContent &content) {
                        CommandRow(Text::ReleaseLiveCommands, Store::ReleaseCommands),
                        CommandRow(Text::ReleaseAll, Store::ReleaseAll),
                        CommandRow(Text::DmxMute, Store::DmxMute),
-                       Section("Live triggers"),
+                       Section(Text::LiveTriggers),
                        CommandRow(Text::Blackout, Store::CommonBlackOut),
                        CommandRow(Text::FullWhite, Store::CommonBeamOn),
                        CommandRow(Text::Next, Store::CommonNext),
                        CommandRow(Text::Pause, Store::CommonPause),
                        CommandRow(Text::Dimmer, Store::CommonDimmer),
                        CommandRow(Text::Speed, Store::CommonSpeed),
-                       Section("Scenes triggers"),
+                       Section(Text::ScenesTriggers),
                        CommandRow(Text::Blackout, Store::BlackOut),
                        CommandRow(Text::FullWhite, Store::BeamOn),
                        CommandRow(Text::Pause, Store::Pause),
@@ -125,7 +125,7 @@ ShortcutList Commands(const ShowContent &content) {
                        {Translate(Text::BeatTimesFour), &beats.manual},
                        {Translate(Text::BeatOn), &beats.press},
                        {Translate(Text::BeatFader), &beats.fader},
-                       Section("Tabs")}};
+                       Section(Text::Tabs)}};
     AddRows(list.rows, content.pages);
     list.rows.push_back(Section(Text::Groups));
     AddRows(list.rows, content.groups);
@@ -133,8 +133,8 @@ ShortcutList Commands(const ShowContent &content) {
 }
 
 ShortcutList Fading(const ShowContent &content) {
-    ShortcutList list{QStringLiteral("Fading"),
-                      {Section("Fading"), CommandRow(PlayPause(), Store::PlayFading),
+    ShortcutList list{Translate(Text::Fading),
+                      {Section(Text::Fading), CommandRow(PlayPause(), Store::PlayFading),
                        CommandRow(Text::Stop, Store::StopFading), CommandRow(Text::Cursor, Store::CursorFading)}};
     Rows buttons;
     AddRows(buttons, content.fadingButtons);

@@ -15,7 +15,8 @@ class TextTables : public testing::Test {
 protected:
     void SetUp() override {
         const QString names = QStringLiteral("English~Français~Deutsch") + QString(12, QLatin1Char('~'));
-        Write("translation.csv", {names, "Two~Deux", "Three~~Drei" + QString(12, QLatin1Char('~')), ""});
+        Write("translation.csv", {names, "Two~Deux", "Three~~Drei" + QString(12, QLatin1Char('~')), "",
+                                  "%1 s left~~Noch %1 s" + QString(12, QLatin1Char('~'))});
         Write("help.csv", {"a;;b*c \"d\""});
         ASSERT_TRUE(LoadTranslations(folder.path() + QLatin1Char('/')));
     }
@@ -38,11 +39,19 @@ TEST_F(TextTables, FallBackToEnglishAndKeepTheirNumbersBehindShortLines) {
         const char *text;
     };
     const Case cases[] = {{0, 1, "Two"},    {1, 1, "Deux"}, {2, 1, "Two"}, {2, 2, "Drei"}, {1, 2, "Three"},
-                          {99, 2, "Three"}, {2, 3, ""},     {0, 4, ""},    {0, -1, ""},    {-1, 1, "Two"}};
+                          {99, 2, "Three"}, {2, 3, ""},     {0, 5, ""},    {0, -1, ""},    {-1, 1, "Two"}};
     for (const Case &c : cases) {
         SetLanguage(c.language);
         EXPECT_EQ(Translate(Text(c.number)), QString(c.text)) << c.language << " " << c.number;
     }
+}
+
+TEST_F(TextTables, TranslateTheLinesOfAMessageThatTheyKnow) {
+    const QString message = "Three\n12 s left\n\n7 of 9\nthree %1";
+    EXPECT_EQ(TranslateMessage(message), message);
+    SetLanguage(2);
+    EXPECT_EQ(TranslateMessage(message), "Drei\nNoch 12 s\n\n7 of 9\nthree %1");
+    EXPECT_EQ(TranslateMessage({}), "");
 }
 
 TEST_F(TextTables, NameTheLanguages) {

@@ -211,8 +211,7 @@ bool CArtNetOutputTab::RefuseDouble(const CArtNetNode &node, int ownRow) {
     const QVector<CArtNetNode> nodes = Nodes();
     for (int row = 0; row < nodes.size(); ++row) {
         if (row != ownRow && nodes[row].Equals(node)) {
-            ShowWarning(this, Translate(Text::Warning),
-                        QStringLiteral("A node with the same parameters alreay exists"));
+            ShowWarning(this, Translate(Text::Warning), Translate(Text::SameNodeExists));
             return true;
         }
     }

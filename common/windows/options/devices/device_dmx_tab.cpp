@@ -43,12 +43,12 @@ void CDeviceDmxTab::UpdateDmxConfig() {
         tell(record);
     };
     Write([chosen = ports->Ports()](CDeviceLink &link) { return SendPortMode(link, chosen[0], chosen[1]); },
-          {"DMX Config", "Writing DMX Config Failed"}, keep);
+          ConfigFailure(QStringLiteral("DMX")), keep);
 }
 
 void CDeviceDmxTab::UpdateSpeedConfig() {
     if (const std::optional<DmxTiming> chosen = timing->Timing()) {
         Write([chosen](CDeviceLink &link) { return WriteDmxTiming(link, *chosen); },
-              {"Speed Config", "Writing Speed Config Failed"});
+              ConfigFailure(Translate(Text::Speed)));
     }
 }

@@ -29,7 +29,8 @@ CDeviceNetworkTab::CDeviceNetworkTab(const DeviceSetup &deviceSetup)
     connect(applyName, &QPushButton::clicked, this, &CDeviceNetworkTab::UpdateDeviceName);
     connect(node->applyButton, &QPushButton::clicked, this, &CDeviceNetworkTab::UpdateNodeConfig);
     connect(node->rebootButton, &QPushButton::clicked, this, [this] {
-        Write(RebootDevice, {"Reboot Device", "Writing Reboot Device Failed"});
+        Write(RebootDevice,
+              {Translate(Text::RebootDevice), Translate(Text::WritingFailed).arg(Translate(Text::RebootDevice))});
     });
 }
 
@@ -45,7 +46,8 @@ void CDeviceNetworkTab::UpdateNetworkConfig() {
     const std::optional<DeviceNetworkConfig> config = addresses->CheckedConfig();
     if (config) {
         Write([config](CDeviceLink &link) { return WriteNetworkConfig(link, *config); },
-              {"Infrastructure Config", "Writing Network Config Failed"},
+              {Translate(Text::ConfigOf).arg(Translate(Text::Infrastructure)),
+               Translate(Text::WritingFailed).arg(Translate(Text::NetworkConfig))},
               [config](CDeviceRecord &record) { KeepNetworkConfig(record, *config); });
     }
 }
@@ -53,8 +55,7 @@ void CDeviceNetworkTab::UpdateNetworkConfig() {
 void CDeviceNetworkTab::UpdateDeviceName() {
     const QString text = name->text().remove(' ');  // as the interface keeps it
     name->setText(text);
-    Write([text](CDeviceLink &link) { return WriteDeviceName(link, text); },
-          {"Device Name Config", "Writing Device Name Config Failed"},
+    Write([text](CDeviceLink &link) { return WriteDeviceName(link, text); }, ConfigFailure(Translate(Text::DeviceName)),
           [text](CDeviceRecord &record) { record.deviceName = text; });
 }
 
@@ -62,6 +63,5 @@ void CDeviceNetworkTab::UpdateNodeConfig() {
     const DeviceNodeConfig config = node->Config();
     Write([config,
            ports = int(device.record->portCount)](CDeviceLink &link) { return WriteNodeNames(link, config, ports); },
-          {"Node Config", "Writing Node Config Failed"},
-          [config](CDeviceRecord &record) { KeepNodeConfig(record, config); });
+          ConfigFailure(Translate(Text::Node)), [config](CDeviceRecord &record) { KeepNodeConfig(record, config); });
 }

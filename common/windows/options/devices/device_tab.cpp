@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/base/texts.h"
 #include "common/dmx/output_pause.h"
 #include "common/widgets/form.h"
 #include "common/widgets/modal_boxes.h"
@@ -22,12 +23,17 @@ void CDeviceTab::SetDevice(const ChosenDevice &chosen) {
     ShowDevice();
 }
 
+CDeviceTab::Failure CDeviceTab::ConfigFailure(const QString &name) {
+    const QString config = Translate(Text::ConfigOf).arg(name);
+    return {config, Translate(Text::WritingFailed).arg(config)};
+}
+
 void CDeviceTab::Write(const std::function<bool(CDeviceLink &)> &write, const Failure &failure,
                        const std::function<void(CDeviceRecord &)> &keep) {
     setEnabled(false);
     const auto onAnswer = [tab = QPointer(this), record = device.record, failure, keep](bool isWritten) {
         if (!isWritten) {
-            PostInformation(QString::fromLatin1(failure.title), QString::fromLatin1(failure.text));
+            PostInformation(failure.title, failure.text);
         } else if (keep) {
             keep(*record);
         }

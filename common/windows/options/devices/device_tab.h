@@ -49,9 +49,11 @@ protected:
     virtual void ShowDevice() = 0;
 
     struct Failure {
-        const char *title;
-        const char *text;
+        QString title, text;
     };
+    /// Of a group of settings with this name.
+    static Failure ConfigFailure(const QString &name);
+
     /// Writes on the interface's thread, while the tab is disabled and the interface gets no levels. `keep` puts the
     /// new values into the record, and only runs when the interface took them; else the user is told. Both happen even
     /// if the dialog has closed meanwhile, so neither function may use the tab.

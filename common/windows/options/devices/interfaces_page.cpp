@@ -109,7 +109,7 @@ void CInterfacesPage::RefreshDevices() {
 
 QString CInterfacesPage::RowText(int row) const {
     const CDeviceRecord &record = *records[row];
-    const QString head = QStringLiteral("Device #%1 : ").arg(row + 1);
+    const QString head = Translate(Text::Device) + QStringLiteral(" #%1 : ").arg(row + 1);
     if (!record.IsOpen()) {
         return head + Translate(record.lost ? Text::NotResponding : Text::Disconnected);
     }

@@ -51,8 +51,7 @@ void ReportClosedPorts(CRS232Manager &serial, const QVector<int> &expected) {
             }
         }
         if (!closed.isEmpty()) {
-            PostInformation(Translate(Text::Error),
-                            QStringLiteral("Cannot open serial port(s) with these settings :") + closed);
+            PostInformation(Translate(Text::Error), Translate(Text::CannotOpenSerialPorts) + closed);
         }
     });
 }

@@ -20,8 +20,8 @@ bool TakesSummerDates(const CDeviceRecord &record) {
     return record.typeCode == kTriggerBoxType ? IsFirmwareAtLeast(record, 2, 1, 0, 4) : record.typeCode >= kFirstType;
 }
 
-void TellFailure(const char *text) {
-    PostInformation(Translate(Text::Clock), QString::fromLatin1(text));
+void TellFailure(Text text) {
+    PostInformation(Translate(Text::Clock), Translate(text));
 }
 
 }  // namespace
@@ -103,7 +103,7 @@ void CSaDeviceClockTab::SendClock() {
     const CSaConfig &config = record->saConfig;
     const SaClock clock{config.deviceDate, config.deviceTime};
     if (EncodeSaClock(record->featureLevel, clock).isEmpty()) {
-        TellFailure("The clock of this interface can't hold this date.");
+        TellFailure(Text::ClockDateNotHeld);
         return;
     }
     const auto send = [model = SaModel(*record), clock, withDates = TakesSummerDates(*record),
@@ -115,7 +115,7 @@ void CSaDeviceClockTab::SendClock() {
     session.devices.Ask(record, send, this, [this](bool isSent) {
         setEnabled(true);
         if (!isSent) {
-            TellFailure("Writing the clock failed.");
+            TellFailure(Text::WritingClockFailed);
         }
     });
 }
@@ -126,7 +126,7 @@ void CSaDeviceClockTab::ReadCalibration() {
     session.devices.Ask(record, ReadRtcCalibration, this, [this, record](const std::optional<int> &steps) {
         setEnabled(true);
         if (!steps) {
-            TellFailure("Reading the calibration failed.");
+            TellFailure(Text::ReadingCalibrationFailed);
         } else if (isVisible() && record == session.devices.Current()) {
             // Not from here: the interface gets no levels until this returns.
             QTimer::singleShot(0, this, [this, steps] { Calibrate(*steps); });
@@ -143,7 +143,7 @@ void CSaDeviceClockTab::Calibrate(int steps) {
     const auto send = [value = dialog.Steps()](CDeviceLink &link) { return WriteRtcCalibration(link, value); };
     session.devices.Ask(record, send, this, [](bool isSent) {
         if (!isSent) {
-            TellFailure("Writing the calibration failed.");
+            TellFailure(Text::WritingCalibrationFailed);
         }
     });
 }

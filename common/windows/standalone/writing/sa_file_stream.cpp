@@ -4,6 +4,7 @@
 #include <QStorageInfo>
 
 #include "common/base/safe_file.h"
+#include "common/base/texts.h"
 
 namespace {
 
@@ -13,8 +14,8 @@ constexpr int kMostPendingBytes = 1 << 20;
 
 CSaFileStream::CSaFileStream(const QString &path, qint64 size, Done done) {
     open(WriteOnly | Unbuffered);
-    thread = std::thread([this, path, size, done = std::move(done)]() mutable {
-        const QString error = WriteFile(path, size);
+    thread = std::thread([this, path, size, noRoom = Translate(Text::NoRoomForFile), done = std::move(done)]() mutable {
+        const QString error = WriteFile(path, size, noRoom);
         QMetaObject::invokeMethod(
             this, [done = std::move(done), error] { done(error); }, Qt::QueuedConnection);
     });
@@ -50,11 +51,11 @@ QByteArray CSaFileStream::TakePending() {
     return isAborted ? QByteArray() : std::exchange(pending, {});
 }
 
-QString CSaFileStream::WriteFile(const QString &path, qint64 size) {
+QString CSaFileStream::WriteFile(const QString &path, qint64 size, const QString &noRoom) {
     const QStorageInfo card(QFileInfo(path).absolutePath());
     if (card.isValid() && card.bytesTotal() > 0 && card.bytesAvailable() < size) {
-        return QStringLiteral("There is not enough room for \"%1\": it needs %2 kB, and %3 kB are free.")
-            .arg(path, QString::number(size / 1024 + 1), QString::number(card.bytesAvailable() / 1024));
+        return noRoom.arg('"' + path + '"', QString::number(size / 1024 + 1),
+                          QString::number(card.bytesAvailable() / 1024));
     }
     const auto write = [this, size](QIODevice &file) {
         for (qint64 written = 0; written < size;) {

@@ -29,7 +29,7 @@ protected:
     qint64 writeData(const char *data, qint64 length) override;
 
 private:
-    QString WriteFile(const QString &path, qint64 size);
+    QString WriteFile(const QString &path, qint64 size, const QString &noRoom);
     QByteArray TakePending();
 
     mutable std::mutex lock;

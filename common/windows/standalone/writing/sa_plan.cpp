@@ -42,7 +42,7 @@ public:
         PlanAreas();
         PlanModes();
         if (target != SaTarget::Memory && plan.FileSize() > kLargestImage) {
-            plan.refusal = QStringLiteral("The show is too large: a card holds no file above 4 GB.");
+            plan.refusal = Translate(Text::ShowTooLargeForCard);
         }
         return std::move(plan);
     }
@@ -71,7 +71,7 @@ private:
     void PlanOutputs() {
         const std::array<int, 2> &channels = plan.show.options.channels;
         if (config.universes[0] < 0 || channels[0] <= 0) {
-            plan.refusal = QStringLiteral("No output channels on DMX Universe #1 !!!");
+            plan.refusal = Translate(Text::NoChannelsOnFirstUniverse);
         }
         const bool hasFreePort = !device || (device->portCount > 1 && !device->mergeOnly);
         const bool hasSecond = hasFreePort && config.ioMode == CSaDevices::kTwoOutputs && channels[1] > 0;
@@ -82,9 +82,9 @@ private:
     void PlanUniverses() {
         const int count = config.artNetLast - config.artNetFirst + 1;
         if (count < 1) {
-            plan.refusal = QStringLiteral("The last ArtNet universe lies before the first one.");
+            plan.refusal = Translate(Text::ArtNetRangeReversed);
         } else if (count > kMostArtNetUniverses) {
-            plan.losses += QStringLiteral("Only the first %1 universes were written.").arg(kMostArtNetUniverses);
+            plan.losses += Translate(Text::OnlyFirstUniverses).arg(kMostArtNetUniverses);
         }
         plan.image.firstUniverse = config.artNetFirst;
         plan.image.universeCount = std::clamp(count, 1, kMostArtNetUniverses);
@@ -141,7 +141,7 @@ private:
             Lose(entry, entry.loss);
         }
         if (entry.trigger->hasStart && !HoldsDate(scene.trigger.startDate)) {
-            Lose(entry, QStringLiteral("The calendar of this interface can't hold its start date."));
+            Lose(entry, Translate(Text::StartDateNotHeld));
         }
         return scene;
     }

@@ -21,9 +21,6 @@ constexpr int kNameLetters = 10;
 constexpr int kCardPacketBytes = 512;
 constexpr std::array<quint8, kUniverseChannels> kBlack = {};
 
-const QString kCardError = QStringLiteral("!! Error while writing SD file !!");
-const QString kNotOpened = QStringLiteral("Unable to open Stand Alone Mode for Device #%1...");
-
 /// Empty for an interface that isn't there.
 using Outcome = std::optional<SaResult>;
 
@@ -38,14 +35,15 @@ const quint8 *LevelsOf(const SaLevelSource &source, int universe) {
 }
 
 QString StepText(const QString &sceneLine, int step) {
-    return QStringLiteral("%1\n- Step #%2").arg(sceneLine, QString::number(step + 1));
+    return sceneLine + "\n- " + Translate(Text::Step) + " #" + QString::number(step + 1);
 }
 
-/// Why nothing can be written into an interface; null when it can.
-const char *RefusalOf(const CDeviceRecord &device) {
-    return !CanWriteSaMemory(device)               ? "You must update the firmware before writing memory."
-           : device.saConfig.channelCounts[0] <= 0 ? "No output channels selected."
-                                                   : nullptr;
+/// Why nothing can be written into an interface; empty when it can.
+QString RefusalOf(const CDeviceRecord &device) {
+    if (!CanWriteSaMemory(device)) {
+        return Translate(Text::FirmwareFirst);
+    }
+    return device.saConfig.channelCounts[0] <= 0 ? Translate(Text::NoOutputChannels) : QString();
 }
 
 /// "3, 9 - 15"
@@ -117,7 +115,7 @@ void CSaWriter::Next() {
     scratch.reset();
     chosen.clear();
     if (isCancelled) {
-        problems += QStringLiteral("Writing was cancelled.");
+        problems += Translate(Text::WritingCancelled);
     }
     problems.removeDuplicates();
     const QString success = Translate(Text::ShowWritten) + '\n' + written.join('\n');
@@ -149,7 +147,7 @@ int CSaWriter::NumberOf(const DeviceRef &device) const {
 
 QString CSaWriter::Named(const DeviceRef &device, const QString &text) const {
     const int number = NumberOf(device);
-    return number > 0 ? QStringLiteral("Device #%1 : %2").arg(QString::number(number), text) : text;
+    return number > 0 ? QString(Translate(Text::Device) + " #" + QString::number(number) + " : " + text) : text;
 }
 
 /// Tells of those that are listed but not there.
@@ -163,7 +161,7 @@ QList<DeviceRef> CSaWriter::OpenDevices() {
         }
     }
     if (session.devices.List().isEmpty()) {
-        problems += QStringLiteral("No device is connected.");
+        problems += Translate(Text::NoConnectedDevice);
     }
     return open;
 }
@@ -190,7 +188,7 @@ void CSaWriter::Render(const Plan &plan, CSaRenderer::Receiver receiver) {
     receiver.take = [this, plan, take = receiver.take, done = qint64(0), total = plan->StepCount()](
                         size_t scene, int step, const auto &times, const auto &source) mutable {
         take(scene, step, times, source);
-        const QString line = QStringLiteral("Writing Scene '%1'").arg(plan->scenes[scene].name);
+        const QString line = Translate(Text::WritingScene).arg(plan->scenes[scene].name);
         progress->SetProgress(StepText(line, step), ++done, total);
     };
     progress->SetCancellable(true);
@@ -204,11 +202,11 @@ bool CSaWriter::CheckDevices() {
     const QList<DeviceRef> &all = session.devices.List();
     QStringList refusals;
     for (const DeviceRef &device : all) {
-        const char *refusal = device->IsOpen() ? RefusalOf(*device) : nullptr;
-        if (device->IsOpen() && !refusal) {
+        const QString refusal = device->IsOpen() ? RefusalOf(*device) : QString();
+        if (device->IsOpen() && refusal.isEmpty()) {
             return true;
         }
-        if (refusal) {
+        if (!refusal.isEmpty()) {
             refusals += all.size() > 1 ? Named(device, refusal) : refusal;
         }
     }
@@ -222,11 +220,11 @@ bool CSaWriter::CheckDevices() {
 QList<DeviceRef> CSaWriter::WritableDevices() {
     QList<DeviceRef> writable = OpenDevices();
     EraseIf(writable, [this](const DeviceRef &device) {
-        const char *refusal = RefusalOf(*device);
-        if (refusal) {
+        const QString refusal = RefusalOf(*device);
+        if (!refusal.isEmpty()) {
             Tell(device, refusal);
         }
-        return refusal != nullptr;
+        return !refusal.isEmpty();
     });
     return writable;
 }
@@ -235,7 +233,7 @@ void CSaWriter::WriteDevices(bool withScenes) {
     if (isBusy || !CheckDevices()) {
         return;
     }
-    Begin(Translate(Text::SaveInMemory), QStringLiteral("Writing SA Show..."));
+    Begin(Translate(Text::SaveInMemory), Translate(Text::WritingShow));
     chosen = WritableDevices();
     // Each is told how many they are, so all are measured first.
     for (const DeviceRef &device : withScenes ? chosen : QList<DeviceRef>()) {
@@ -251,8 +249,7 @@ void CSaWriter::CheckRoom(const DeviceRef &device) {
     session.devices.Ask(device, ReadSaInfo, this, [this, device](const std::optional<quint32> &size) {
         device->memorySize = size.value_or(device->memorySize);
         if (!size || PlanSaShow(session, device, SaTarget::Memory).MemoryUse(*device) > *size) {
-            const QString tooSmall = QStringLiteral("Not enough memory to write the entire show in Device #%1...");
-            problems += (size ? tooSmall : kNotOpened).arg(NumberOf(device));
+            problems += Translate(size ? Text::DeviceMemoryTooSmall : Text::CannotOpenStandAlone).arg(NumberOf(device));
             chosen.removeOne(device);
         }
         Next();
@@ -286,13 +283,13 @@ void CSaWriter::SendMemory(const DeviceRef &device, const Plan &plan, const std:
     const int number = NumberOf(device);
     const bool withScenes = !job->steps.empty();
     progress->SetCancellable(false);
-    progress->SetProgress(QStringLiteral("Writing Device #%1 %2...").arg(number).arg(withScenes ? "Memory" : "Config"));
+    progress->SetProgress(Translate(withScenes ? Text::WritingDeviceMemory : Text::WritingDeviceConfig).arg(number));
 
     const auto show = [this, plan, number, done = std::make_shared<qint64>(), total = plan->StepCount()](int scene,
                                                                                                          int step) {
         const QString &name = plan->scenes[size_t(scene)].name;
         const QString shortName = name.size() > kNameLetters ? QString(name.left(kNameLetters) + "...") : name;
-        const QString line = QStringLiteral("Writing Scene '%1' in Device #%2").arg(shortName, QString::number(number));
+        const QString line = Translate(Text::WritingSceneInDevice).arg(shortName, QString::number(number));
         progress->SetProgress(StepText(line, step), ++*done, total);
     };
     const auto send = [model = SaModel(*device), job,
@@ -308,13 +305,13 @@ void CSaWriter::SendMemory(const DeviceRef &device, const Plan &plan, const std:
                 Tell(device, loss);
             }
         } else if (outcome.result == SaResult::Failed) {
-            Tell(device, QStringLiteral("!! Error while writing memory !!"));
+            Tell(device, Translate(Text::MemoryWritingError));
             tasks.clear();
         } else {
-            problems += kNotOpened.arg(number);
+            problems += Translate(Text::CannotOpenStandAlone).arg(number);
         }
         if (!outcome.hasClock) {
-            Tell(device, QStringLiteral("Its clock could not be set."));
+            Tell(device, Translate(Text::ClockNotSet));
         }
         Next();
     });
@@ -324,13 +321,13 @@ void CSaWriter::ResetMemory() {
     if (isBusy) {
         return;
     }
-    Begin(Translate(Text::ResetMemory), QStringLiteral("Reset Memory..."));
+    Begin(Translate(Text::ResetMemory), Translate(Text::ResetMemory) + "...");
     for (const DeviceRef &device : OpenDevices()) {
         tasks.push_back([this, device] {
             const auto reset = [](CDeviceLink &link) { return ResetSaMemory(link) == SaResult::Done; };
             session.devices.Ask(device, reset, this, [this, device](bool isReset) {
                 if (!isReset) {
-                    Tell(device, QStringLiteral("Reset Memory Failed !!!"));
+                    Tell(device, Translate(Text::ResetMemoryFailed));
                 }
                 Next();
             });
@@ -345,7 +342,7 @@ void CSaWriter::WriteFiles(const std::vector<CardFile> &files, SaTarget target, 
     if (isBusy) {
         return;
     }
-    Begin(Translate(Text::SaveOnExternalSdCard), QStringLiteral("Writing Header..."));
+    Begin(Translate(Text::SaveOnExternalSdCard), Translate(Text::WritingHeader));
     const QList<DeviceRef> &all = session.devices.List();
     std::vector<Plan> plans;
     const int openCount = int(std::count_if(all.begin(), all.end(), [](const auto &it) { return it->IsOpen(); }));
@@ -397,21 +394,21 @@ void CSaWriter::SaveBackup(const QString &folder) {
             return;
         }
         if (!report.ok) {
-            problems += report.error;
+            problems += TranslateMessage(report.error);
         }
         Next();
     });
 }
 
 void CSaWriter::WriteImage(const Plan &plan, const QString &path, const std::function<void(bool)> &then) {
-    progress->SetProgress(QStringLiteral("Writing Header..."));
+    progress->SetProgress(Translate(Text::WritingHeader));
     stream = std::make_unique<CSaFileStream>(path, plan->FileSize(), [=](const QString &error) {
         renderer.Stop();
         stream.release()->deleteLater();
         if (error.isEmpty()) {
             problems += plan->losses;
         } else if (!isCancelled) {
-            problems += kCardError + '\n' + error;
+            problems += Translate(Text::CardWritingError) + '\n' + error;
         }
         then(error.isEmpty() && !isCancelled);
     });
@@ -434,7 +431,7 @@ void CSaWriter::WriteInternalCards() {
     if (isBusy || !CheckDevices()) {
         return;
     }
-    Begin(Translate(Text::SaveOnInternalSdCard), QStringLiteral("Writing SD show to Device(s)..."));
+    Begin(Translate(Text::SaveOnInternalSdCard), Translate(Text::WritingCards));
     scratch = std::make_unique<QTemporaryDir>();
     chosen = WritableDevices();
     for (const DeviceRef &device : qAsConst(chosen)) {
@@ -442,7 +439,7 @@ void CSaWriter::WriteInternalCards() {
             const auto look = [model = SaModel(*device)](CDeviceLink &link) { return HasSdCard(link, model); };
             session.devices.Ask(device, look, this, [this, device](bool hasCard) {
                 if (!hasCard && TakesCardThroughLink(*device)) {
-                    Tell(device, QStringLiteral("No SD card."));
+                    Tell(device, Translate(Text::NoSdCard));
                 }
                 hasCard ? WriteInternalCard(device) : Next();
             });
@@ -465,7 +462,7 @@ void CSaWriter::WriteInternalCard(const DeviceRef &device) {
 void CSaWriter::SendImage(const DeviceRef &device, const QString &path, qint64 size) {
     progress->SetCancellable(false);
     const auto show = [this, size](int packet) {
-        progress->SetProgress(QStringLiteral("Writing SD packet #%1").arg(packet), packet, size / kCardPacketBytes + 1);
+        progress->SetProgress(Translate(Text::WritingPacket).arg(packet), packet, size / kCardPacketBytes + 1);
     };
     const auto send = [model = SaModel(*device), path,
                        report = session.host.devices.Relay<int>(this, show)](CDeviceLink &link) {
@@ -476,7 +473,7 @@ void CSaWriter::SendImage(const DeviceRef &device, const QString &path, qint64 s
         if (isSent) {
             written += SaDeviceText(*device, NumberOf(device) - 1);
         } else {
-            Tell(device, kCardError);
+            Tell(device, Translate(Text::CardWritingError));
             tasks.clear();
         }
         Next();

@@ -135,8 +135,8 @@ void CBlockCommands::OpenMedia() {
     if (!parts.MayEdit()) {
         return;
     }
-    const QString filter =
-        tr("Media files (%1 %2)").arg(CMediaBlocks::Patterns(kSoundTrack), CMediaBlocks::Patterns(kVideoTrack));
+    const QString filter = QString(Translate(Text::MediaFiles) + " (%1 %2)")
+                               .arg(CMediaBlocks::Patterns(kSoundTrack), CMediaBlocks::Patterns(kVideoTrack));
     const QString file = AskOpenFile(&window, Translate(Text::OpenMedia), openFolder, filter);
     if (!file.isEmpty()) {
         parts.mediaBlocks.AddFile(file);
@@ -178,7 +178,7 @@ void CBlockCommands::ChangeFile() {
         return;
     }
     CTimeLine &line = *parts.editor.Selection().Current().line;
-    const QString filter = line.kind == kVideoTrack ? tr("Video files (%1)") : tr("Music files (%1)");
+    const QString filter = Translate(line.kind == kVideoTrack ? Text::VideoFiles : Text::MusicFiles) + " (%1)";
     const QString file =
         AskOpenFile(&window, block->label, changeFolder, filter.arg(CMediaBlocks::Patterns(line.kind)));
     if (!file.isEmpty()) {

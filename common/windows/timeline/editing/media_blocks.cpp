@@ -72,7 +72,7 @@ bool CMediaBlocks::TakeFacts(CMediaTimeBlock &block) {
         return false;
     }
     if (facts->path.isEmpty()) {
-        Report(media.file, tr("Cannot find '%1'."));
+        Report(media.file, Translate(Text::CannotFind));
         return false;
     }
     const TimeMedia before = media;
@@ -174,7 +174,7 @@ void CMediaBlocks::ReportUnplayable(const QString &file) {
     if (!facts) {
         refused.insert(file);
     } else if (facts->path == file) {
-        Report(file, tr("Cannot play '%1'."));
+        Report(file, Translate(Text::CannotPlay));
     }
 }
 

@@ -174,7 +174,7 @@ void CTimeLineHeader::ShowMenu(const LineRow &row, const QPoint &globalPoint) {
     emit menuOpening(menu);
     menu.addAction(look.Picture(LinePic::SmallRemove), Translate(Text::Remove), [this, index] { RemoveLine(index); });
     if (row.line->IsMedia() && !parts.transport.IsPlaying() && !parts.host.IsAnyPlaying()) {
-        AddPlayerMenu(*menu.addMenu(look.Picture(LinePic::SmallPlay), tr("Player")), row.line->kind);
+        AddPlayerMenu(*menu.addMenu(look.Picture(LinePic::SmallPlay), Translate(Text::Player)), row.line->kind);
     }
     PopUpBeside(menu, globalPoint);
 }

@@ -90,8 +90,8 @@ void CAddChannelDlg::SetPicture(const QString &path) {
 }
 
 void CAddChannelDlg::BrowsePicture() {
-    const QString path =
-        AskOpenFile(this, Translate(Text::Images), pictureFolder, QStringLiteral("Images (*.jpg *.bmp *.png)"));
+    const QString path = AskOpenFile(this, Translate(Text::Images), pictureFolder,
+                                     Translate(Text::Images) + QStringLiteral(" (*.jpg *.bmp *.png)"));
     if (!path.isEmpty()) {
         ForgetPicture(path);
         SetPicture(path);

@@ -12,7 +12,7 @@
 CScenesListDlg::CScenesListDlg(const CPage &page, const CScene &scene, QWidget *parent)
     : CEntryDlg(Translate(Text::ReleaseList), parent), chosen(scene.releaseScenes) {
     auto *table = new QTableWidget(0, 2);
-    table->setHorizontalHeaderLabels({Translate(Text::Name), QStringLiteral("List")});
+    table->setHorizontalHeaderLabels({Translate(Text::Name), Translate(Text::List)});
     table->setAlternatingRowColors(true);
     table->setSelectionBehavior(QAbstractItemView::SelectRows);
     table->setEditTriggers(QAbstractItemView::NoEditTriggers);

@@ -117,8 +117,9 @@ void CDrawingTools::UpdateImportButton() {
 
 void CDrawingTools::OnImport() {
     static QString folder;
-    const QString path = AskOpenFile(window(), Translate(Text::OpenImage), folder,
-                                     QStringLiteral("Images (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff)"));
+    const QString path =
+        AskOpenFile(window(), Translate(Text::OpenImage), folder,
+                    Translate(Text::Images) + QStringLiteral(" (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff)"));
     if (!path.isEmpty() && FixturesWindow()) {
         FixturesWindow()->ImportImage(path);
     }

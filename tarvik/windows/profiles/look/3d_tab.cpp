@@ -109,7 +109,7 @@ void C3DTab::AddBeamRows() {
 }
 
 void C3DTab::AddBeamNumberRow() {
-    QLabel *label = Form::Label("Beam Number"), *sign = NewTimesSign();
+    QLabel *label = Form::Label(Text::BeamCount), *sign = NewTimesSign();
     const int row = grid->rowCount();
     grid->addWidget(label, row, 0);
     grid->addLayout(Form::Row({NewNumberList(&P::beamNumber, &S::beamsAcross), sign,
@@ -134,7 +134,8 @@ void C3DTab::AddSizeRows() {
     connect(classes, &QButtonGroup::idClicked, this, [this](int size) { Store(&P::dim, size); });
 
     const auto box = [this](Number number) { return NewSpinBox(number, 1, kLargestCentimetres); };
-    AddRow(S::Centimetres, [] { return QString(Translate(Text::Dimensions) + "\n(W x H x D cm)"); },
+    AddRow(S::Centimetres,
+           [] { return QString(Translate(Text::Dimensions) + '\n' + Translate(Text::WidthHeightDepth)); },
            {box(&P::sizeX), NewTimesSign(), box(&P::sizeY), NewTimesSign(), box(&P::sizeZ)});
 }
 
@@ -153,9 +154,9 @@ void C3DTab::AddMovementRows() {
     }
 
     const auto addAxis = [this](int setting, const QString &name, Number amplitude, Number time) {
-        QLabel *speed = Form::Label(QString("Speed " + name));
-        speed->setMinimumWidth(speed->fontMetrics().horizontalAdvance(QStringLiteral("Speed Pan :")));
-        AddRow(setting, QString("Ampli " + name + " (deg.)"),
+        QLabel *speed = Form::Label([name] { return QString(Translate(Text::Speed) + ' ' + name); });
+        speed->setMinimumWidth(speed->fontMetrics().horizontalAdvance(Translate(Text::Speed) + " Pan :"));
+        AddRow(setting, [name] { return Translate(Text::AxisAmplitude).arg(name); },
                {NewSpinBox(amplitude, kLeastAmplitude, kMostAmplitude), speed, NewTimeEdit(time)});
     };
     addAxis(S::Pan, QStringLiteral("Pan"), &P::ampliPan, &P::timePan);

@@ -17,8 +17,8 @@ enum Line { kMaxLine, kMiddleLine, kMinLine };
 CPresetParamsWnd::CPresetParamsWnd(QWidget *parent)
     : QWidget(parent),
       grid(new QGridLayout(this)),
-      maxLabel(Form::Label("Max")),
-      minLabel(Form::Label("Min")),
+      maxLabel(Form::Label(Text::Max)),
+      minLabel(Form::Label(Text::Min)),
       maxField(new CParameterField([this](int value) { preset->paramMax = value; }, this)),
       minField(new CParameterField([this](int value) { preset->paramMin = value; }, this)) {
     setFixedWidth(kWidth);

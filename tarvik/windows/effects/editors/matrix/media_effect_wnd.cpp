@@ -60,7 +60,7 @@ void CMediaEffectWnd::OpenFile() {
     static QString folder = QStringLiteral("Media");
     const QString file = AskOpenFile(
         this, Translate(Text::OpenMedia), folder,
-        QStringLiteral("Media files (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff %1)").arg(VideoPatterns()));
+        Translate(Text::MediaFiles) + " (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff " + VideoPatterns() + ')');
     if (file.isEmpty()) {
         return;
     }

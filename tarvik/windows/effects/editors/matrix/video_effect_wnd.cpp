@@ -32,8 +32,8 @@ void CVideoEffectWnd::LoadVideo() {
 
 void CVideoEffectWnd::OpenFile() {
     static QString folder = QStringLiteral("Media");
-    const QString file =
-        AskOpenFile(this, Translate(Text::OpenVideo), folder, QStringLiteral("Video files (%1)").arg(VideoPatterns()));
+    const QString file = AskOpenFile(this, Translate(Text::OpenVideo), folder,
+                                     Translate(Text::VideoFiles) + " (" + VideoPatterns() + ')');
     if (file.isEmpty()) {
         return;
     }

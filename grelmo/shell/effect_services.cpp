@@ -48,6 +48,6 @@ void CEffectServices::StartBroadcast() {
 void CEffectServices::Report(const QString &title, const QString &text) {
     if (!reported.contains(text)) {
         reported += text;
-        QTimer::singleShot(0, this, [title, text] { PostInformation(title, text); });
+        QTimer::singleShot(0, this, [title, text] { PostInformation(title, TranslateMessage(text)); });
     }
 }

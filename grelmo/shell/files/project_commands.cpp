@@ -190,13 +190,13 @@ void CProjectCommands::Tell(const QString &file, const FileReport &report) {
     if (!report.ok) {
         ReportUnreadable(file, report.error);
     } else if (!report.error.isEmpty()) {
-        ShowWarning(&window, Translate(Text::Warning), report.error);
+        ShowWarning(&window, Translate(Text::Warning), TranslateMessage(report.error));
     }
 }
 
 void CProjectCommands::ReportUnreadable(const QString &file, const QString &error) {
     ShowError(&window, Translate(Text::Error),
-              Translate(Text::CannotOpen).arg(QFileInfo(file).fileName()) + '\n' + error);
+              Translate(Text::CannotOpen).arg(QFileInfo(file).fileName()) + '\n' + TranslateMessage(error));
 }
 
 void CProjectCommands::Import() {
@@ -205,7 +205,7 @@ void CProjectCommands::Import() {
         return;
     }
     CProjectFiles &files = GetProject()->files;
-    ShowSplashMessage(QStringLiteral("Importing scenes from '%1'...").arg(QFileInfo(file).fileName()));
+    ShowSplashMessage(Translate(Text::ImportingScenes).arg(QFileInfo(file).fileName()));
     const ImportReport report = files.ImportScenes(file);
     CloseSplash();
     Tell(file, report);
@@ -299,7 +299,7 @@ void CProjectCommands::OnSaved(const QString &file, const FileReport &report) {
         return;
     }
     autoSaveFailed = true;
-    ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + report.error);
+    ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + TranslateMessage(report.error));
 }
 
 /// True when the last file was written. The show goes on meanwhile, however slow the disk is.

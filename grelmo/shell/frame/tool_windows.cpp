@@ -136,7 +136,6 @@ void CToolWindows::StartManual() {
     if (HasManual()) {
         QDesktopServices::openUrl(QUrl::fromLocalFile(ManualPath()));
     } else {  // only the wizard asks then, which lies above all boxes but its own
-        ShowInformation(QApplication::activeWindow(), Translate(Text::Help),
-                        QStringLiteral("The manual isn't installed."));
+        ShowInformation(QApplication::activeWindow(), Translate(Text::Help), Translate(Text::ManualNotInstalled));
     }
 }

@@ -90,8 +90,8 @@ void CPictureButton::ShowPictureMenu() {
 
 void CPictureButton::BrowseFile() {
     static QString folder;
-    const QString path =
-        AskOpenFile(this, Translate(Text::OpenPicture), folder, QStringLiteral("Pictures (*.jpg *.bmp *.png)"));
+    const QString path = AskOpenFile(this, Translate(Text::OpenPicture), folder,
+                                     Translate(Text::Pictures) + QStringLiteral(" (*.jpg *.bmp *.png)"));
     if (!path.isEmpty()) {
         file = path;
         defaultPicture = false;

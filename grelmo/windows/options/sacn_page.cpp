@@ -102,7 +102,8 @@ QWidget *CsACNPage::NewInputTab() {
             Restart();
         }
     });
-    Form::AddRow(grid, "sACN DMX Universe", received);
+    Form::AddRow(
+        grid, [] { return QString("sACN " + Translate(Text::DmxUniverse)); }, received);
     Form::AddRow(grid, Text::SoftwareUniverse, own);
     return NewTab(grid, NewSwitch(input.enabled));
 }

@@ -125,8 +125,8 @@ void CDockSelectionsWnd::OnShapeChanged(int button) {
         return ShowPage(nullptr);
     }
     static QString folder;
-    const QString path =
-        AskOpenFile(this, Translate(Text::OpenPicture), folder, QStringLiteral("Pictures (*.jpg *.bmp *.png)"));
+    const QString path = AskOpenFile(this, Translate(Text::OpenPicture), folder,
+                                     Translate(Text::Pictures) + QStringLiteral(" (*.jpg *.bmp *.png)"));
     if (!path.isEmpty()) {
         MakeCustomShape(path);
     }

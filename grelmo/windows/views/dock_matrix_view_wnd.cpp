@@ -179,8 +179,9 @@ void CDockMatrixViewWnd::ShowMatrixInfo(int index) {
     const CMatrix &matrix = *GetProject()->Layout().matrices.At(index);
     const QString name =
         GetProject()->content.dmxOutput ? matrix.name : QStringLiteral("DVI Matrix #%1").arg(index + 1);
-    ShowInformation(this, Translate(Text::Information),
-                    name + QStringLiteral("\n\nSize : %1 x %2").arg(matrix.width).arg(matrix.height));
+    ShowInformation(
+        this, Translate(Text::Information),
+        name + "\n\n" + Translate(Text::Size) + QStringLiteral(" : %1 x %2").arg(matrix.width).arg(matrix.height));
 }
 
 void CDockMatrixViewWnd::SwitchMatrixOutput(int index) {

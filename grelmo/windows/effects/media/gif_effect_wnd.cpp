@@ -94,7 +94,8 @@ void CGifEffectWnd::OnSelChanged(const CFileGrid *grid, const QString &file) {
 
 void CGifEffectWnd::Open() {
     static QString folder = kMediaFolder;
-    const QString file = AskOpenFile(this, Translate(Text::OpenGif), folder, QStringLiteral("Gif files (*.gif)"));
+    const QString file =
+        AskOpenFile(this, Translate(Text::OpenGif), folder, Translate(Text::GifFiles) + QStringLiteral(" (*.gif)"));
     if (!file.isEmpty()) {
         ShowFile(file);
         effect.SetFile(file);

@@ -13,7 +13,7 @@ constexpr char kMediaFolder[] = "Media";
 
 inline QString AskPictureFile(QWidget *parent, QString &folder) {
     return AskOpenFile(parent, Translate(Text::OpenPicture), folder,
-                       QStringLiteral("Pictures (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff)"));
+                       Translate(Text::Pictures) + QStringLiteral(" (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff)"));
 }
 
 /// Where the file is now. One that is missing keeps its name: its disk may come back.

@@ -15,8 +15,8 @@ namespace {
 
 constexpr int kEmptyRangeMs = 60'000;
 constexpr int kSpacing = 2, kTopMargin = 10;
-constexpr char kFilter[] =
-    "Video files (*.avi *.m4v *.mov *.mp4 *.mpg *.vob *.wmv *.dvx *.divx *.mkv *.mpeg *.xvid *.flv *.swf)";
+constexpr char kPatterns[] =
+    " (*.avi *.m4v *.mov *.mp4 *.mpg *.vob *.wmv *.dvx *.divx *.mkv *.mpeg *.xvid *.flv *.swf)";
 
 }  // namespace
 
@@ -69,7 +69,7 @@ void CVideoEffectWnd::Restart() {
 
 void CVideoEffectWnd::Open() {
     static QString folder = kMediaFolder;
-    const QString file = AskOpenFile(this, Translate(Text::OpenVideo), folder, kFilter);
+    const QString file = AskOpenFile(this, Translate(Text::OpenVideo), folder, Translate(Text::VideoFiles) + kPatterns);
     if (file.isEmpty()) {
         return;
     }

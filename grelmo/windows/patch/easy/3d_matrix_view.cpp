@@ -23,7 +23,7 @@ void C3DMatrixView::SetWiring(const Wiring &newWiring) {
     } else if (!order.outline || order.outline->size != size || int(order.outline->stages.size()) != wiring.stages) {
         SetOutline(MakeOutline(size, wiring.stages));
     }
-    notice = fixtures.empty() ? kNoFreeAddress : QString();
+    notice = fixtures.empty() ? Translate(Text::NoFreeAddress) : QString();
     ShowPath(showsPath);
     Light(kNone);
 }

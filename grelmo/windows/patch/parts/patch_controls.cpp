@@ -67,7 +67,7 @@ OLButtonsWnd *NewWayButtons(int buttonSize) {
 }
 
 void WarnOfNoFreeAddress(QWidget *parent) {
-    ShowWarning(parent, Translate(Text::Warning), kNoFreeAddress);
+    ShowWarning(parent, Translate(Text::Warning), Translate(Text::NoFreeAddress));
 }
 
 void WarnOfTooManyPixels(QWidget *parent) {
@@ -76,7 +76,7 @@ void WarnOfTooManyPixels(QWidget *parent) {
 
 QString AskBackgroundPicture(QWidget *parent, QString &folder) {
     return AskOpenFile(parent, Translate(Text::OpenPicture), folder,
-                       "Pictures (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff)");
+                       Translate(Text::Pictures) + " (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff)");
 }
 
 CChannelFields::CChannelFields(int channel, int firstUniverse)

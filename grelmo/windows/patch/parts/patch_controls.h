@@ -26,7 +26,6 @@ QPixmap WayPicture(int way);
 /// The index of a button is its WiringWay.
 OLButtonsWnd *NewWayButtons(int buttonSize);
 
-inline const QString kNoFreeAddress = QStringLiteral("No more free address available.");
 void WarnOfNoFreeAddress(QWidget *parent);
 void WarnOfTooManyPixels(QWidget *parent);
 /// Empty when the user cancels. `folder` is remembered by the caller.

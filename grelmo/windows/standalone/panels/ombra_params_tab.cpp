@@ -21,8 +21,8 @@ constexpr size_t kFirstOutputFunction = 5;
 
 enum Column { kTick, kName, kPlay, kColumns };
 
-constexpr std::pair<int, const char *> kOutputs[] = {
-    {ChannelType::White, "White"}, {ChannelType::HotWhite, "Warm White"}, {ChannelType::Uv, "UV"}};
+const std::pair<int, Form::CCaption> kOutputs[] = {
+    {ChannelType::White, Text::White}, {ChannelType::HotWhite, Text::WarmWhite}, {ChannelType::Uv, "UV"}};
 
 /// Checked while stopped, and then it offers to play.
 class CStartStopCheckBox : public CMarkCheckBox {
@@ -60,7 +60,7 @@ COMBRAParamsTab::COMBRAParamsTab(CSaSession &edited) : session(edited), automati
 QLayout *COMBRAParamsTab::BuildOutputs() {
     auto *grid = new QGridLayout;
     for (size_t output = 0; output < std::size(kOutputs); ++output) {
-        const auto [type, name] = kOutputs[output];
+        const auto &[type, name] = kOutputs[output];
         auto *picture = new QLabel;
         picture->setPixmap(QPixmap(GetChannelTypeIcon(type, CSkinManager::ChannelsFolder(), kMapperProfiles)));
         picture->setScaledContents(true);
@@ -71,7 +71,7 @@ QLayout *COMBRAParamsTab::BuildOutputs() {
         connect(box, &QCheckBox::clicked, this, [&isOn](bool on) { isOn = on; });
 
         auto *edit = new QPushButton(CSkinManager::Picture(Icon16::Edit), {});
-        edit->setObjectName(QStringLiteral("edit %1").arg(name));
+        edit->setObjectName(QStringLiteral("edit %1").arg(name()));
         edit->setFlat(true);
         edit->setFixedSize(kEditSize, kEditSize);
         Form::Follow(edit, [edit] { edit->setToolTip(Translate(Text::Edit)); });

@@ -19,9 +19,9 @@ struct Mode {
 
 // By their numbers.
 const Mode kModes[] = {{Text::None, Icon76::NoCurve, 0, 0},
-                       {"White balance", {}, 1, 0},
+                       {Text::WhiteBalance, {}, 1, 0},
                        {Text::Linear, Icon76::LinearCurve, 1, 1},
-                       {"Semi - linear", Icon76::SemiLinearCurve, 2, 0},
+                       {Text::SemiLinear, Icon76::SemiLinearCurve, 2, 0},
                        {"Exp", Icon76::ExponentialCurve, 2, 1}};
 
 }  // namespace

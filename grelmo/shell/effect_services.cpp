@@ -2,6 +2,7 @@
 
 #include <QTimer>
 
+#include "common/base/texts.h"
 #include "common/platform/audio_devices.h"
 #include "common/widgets/modal_boxes.h"
 #include "grelmo/effects/sound/audio_spectrum.h"

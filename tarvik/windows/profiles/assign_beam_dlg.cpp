@@ -58,7 +58,7 @@ void CAssignBeamWnd::PaintRow(QPainter &painter, int row, int firstColumn, int l
         const QRect cell = CellRect(row, column);
         DrawFrame(painter, cell, lines);
         if (isHeader) {
-            painter.drawText(cell, Qt::AlignCenter, column == 0 ? Translate(Text::All) : QString::number(column));
+            painter.drawText(cell, Qt::AlignCenter, column == 0 ? QStringLiteral("All") : QString::number(column));
             continue;
         }
         const std::vector<int> &driven = BeamsOf(row);

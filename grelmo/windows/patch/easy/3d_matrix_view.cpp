@@ -1,5 +1,6 @@
 #include "grelmo/windows/patch/easy/3d_matrix_view.h"
 
+#include "common/base/texts.h"
 #include "grelmo/patch/patch_result.h"
 #include "grelmo/patch/test_output.h"
 #include "grelmo/patch/universe_colors.h"

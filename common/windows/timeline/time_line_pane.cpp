@@ -57,6 +57,7 @@ CTimeLinePane::CTimeLinePane(TimeLineHost &host, TimeLineBlocks &blocks, const T
     bars->addWidget(transportBar);
     bars->addWidget(Pack(QBoxLayout::LeftToRight, {blockBar, markerBar}));
     bars->setFixedHeight(look.traits.barHeight);
+    connect(bars, &QSplitter::splitterMoved, this, [this] { areBarsMoved = true; });
     areas->addWidget(NewLinesArea());
     areas->setStretchFactor(0, 1);
     Pack(QBoxLayout::TopToBottom, {bars, areas}, this);
@@ -73,11 +74,15 @@ CTimeLinePane::~CTimeLinePane() {
 }
 
 /// Where there is no room for both bars, the time of the show comes before the fields of a marker.
+/// The splitter alone would keep the shares of any width that the pane had for a moment.
 void CTimeLinePane::resizeEvent(QResizeEvent *) {
-    const int room = width() - kSplitterHandle, wanted = transportBar->TotalLength();
-    if (room / 2 < wanted && room - wanted >= kMarkerButtonsWidth) {
-        bars->setSizes({wanted, room - wanted});
+    if (areBarsMoved) {
+        return;
     }
+    const int room = width() - kSplitterHandle, wanted = transportBar->TotalLength();
+    const bool isTight = room / 2 < wanted && room - wanted >= kMarkerButtonsWidth;
+    const int first = isTight ? wanted : room / 2;
+    bars->setSizes({first, room - first});
 }
 
 QWidget *CTimeLinePane::NewLinesArea() {

@@ -64,7 +64,7 @@ private:
     CTimeEventWnd *const events;
     CTimeEventDlg *eventsWindow = nullptr;
     QSplitter *const bars, *const areas;
-    bool eventsShown = false;
+    bool eventsShown = false, areBarsMoved = false;  // by the user
     Picked picked = Picked::Blocks;
 };
 

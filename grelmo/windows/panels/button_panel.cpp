@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr int kGap = 5;
 constexpr int kRadius = 4;
 constexpr QRgb kEmptyCell = 0xA0A0A0;
 

@@ -15,6 +15,8 @@ class QMenu;
 /// subclass names them, paints them and says what a press does.
 class CButtonPanel : public QWidget {
 public:
+    static constexpr int kGap = 5;  ///< around all buttons
+
     CButtonPanel(const QSize &cell, const QString &dragFormat, QWidget *parent);
 
     /// After buttons were added, removed or resized. Those without a place get one.

@@ -5,6 +5,7 @@
 #include <QScrollArea>
 #include <QSplitter>
 #include <QStackedWidget>
+#include <QStyle>
 
 #include "common/triggers/trigger_match.h"
 #include "common/widgets/form.h"
@@ -59,7 +60,11 @@ CDockSelectionsWnd::CDockSelectionsWnd(QWidget *parent)
     splitter->setHandleWidth(kHandleWidth);
     splitter->setStyleSheet(CSkinManager::StyleSheet(SkinSheet::Splitter));
     splitter->addWidget(NewScrollArea(saved));
-    splitter->addWidget(NewScrollArea(live));
+    QWidget *liveArea = NewScrollArea(live);
+    // A button has room there beside the scroll bar of the rows, however narrow the pane has been.
+    liveArea->setMinimumWidth(CButtonPanel::kGap + CSelectionsWnd::kCell.width() +
+                              style()->pixelMetric(QStyle::PM_ScrollBarExtent));
+    splitter->addWidget(liveArea);
     splitter->setSizes({2 * width(), width()});
     pages->addWidget(splitter);
     setWidget(pages);

@@ -4,7 +4,10 @@
 #include <QSpinBox>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QToolButton>
 
+#include "common/windows/timeline/bars/marker_bar.h"
+#include "common/windows/timeline/bars/transport_bar.h"
 #include "common/windows/timeline/lines/time_line_ctrl.h"
 #include "common/windows/timeline/lines/time_line_header.h"
 #include "common/windows/video/video_dlg.h"
@@ -497,6 +500,22 @@ TEST_F(TimeLineDock, EachHasItsOwnVideoWindow) {
     EXPECT_TRUE(Set().visible);
     dock->ProjectClosing();
     EXPECT_EQ(shown(), 0);
+}
+
+/// Docks pass through other widths when the layout changes.
+TEST_F(TimeLineDock, ItsButtonsAreInSightAgainAfterAnotherWidth) {
+    Open();
+    const CTimeLinePane &pane = dock->CurrentTab()->Pane();
+    for (const int width : {700, 528}) {
+        dock->resize(width, 450);
+        QApplication::processEvents();
+    }
+    for (const QWidget *bar : std::initializer_list<const QWidget *>{pane.transportBar, pane.markerBar}) {
+        for (const QToolButton *button : bar->findChildren<QToolButton *>()) {
+            const QPoint end = button->mapTo(bar, button->rect().bottomRight());
+            EXPECT_TRUE(bar->childAt(end) == button) << button->toolTip().toStdString();
+        }
+    }
 }
 
 TEST_F(TimeLineDock, OneKeyThatStopsAndGoesStartsAgainAtTheNextMarker) {

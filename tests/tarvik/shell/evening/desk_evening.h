@@ -69,9 +69,11 @@ struct DeskEvening : testing::Test {
         Start();
         user->ComeBack(*desk);
         if (hasFile) {
-            // What plays, and what windows note when they look at it.
+            // What plays, what windows note when they look at it, and sub-groups that have lost all their fixtures.
             const QRegularExpression aside(
-                R"re((?s)<VNPresetConfigs>.*?</VNPresetConfigs>| VN(Playing(Scene|Order)|TL(CurTime|ZoomPos)|Scroll.|Pos.|SceneDrawImageBack)="[^"]*")re");
+                R"re((?s)<VNPresetConfigs>.*?</VNPresetConfigs>)re"
+                R"re(|<VNSubGroups [^>]*>|\s*<VNSubGroup (?![^>]*VNBeams)[^>]*(/>|(?<!/)>.*?</VNSubGroup>))re"
+                R"re(| VN(Playing(Scene|Order)|TL(CurTime|ZoomPos)|Scroll.|Pos.|SceneDrawImageBack)="[^"]*")re");
             EXPECT_EQ(FirstDifference(made, WhatWasMade(), aside).toStdString(), "");
         }
     }

@@ -3,6 +3,8 @@
 #include <QCoreApplication>
 #include <QTest>
 
+#include "common/files/vn_file.h"
+#include "tarvik/document/show_file.h"
 #include "tests/tarvik/document/full_show.h"
 
 TEST(SavingShow, TheShowPlaysOnWhileItIsSaved) {
@@ -35,4 +37,15 @@ TEST(SavingShow, TheShowPlaysOnWhileItIsSaved) {
     QCoreApplication::processEvents();
     EXPECT_EQ(reports, 1);
     EXPECT_TRUE(desk.show.LoadFromFile(desk.Path("playing.ol3")).ok);
+}
+
+TEST(SavingShow, AUniverseThatASceneHasLeftIsForgotten) {
+    ShowBuilder desk;
+    ChannelMarks &active = desk.AddScene("Moved", 0).active;
+    const auto content = [&] { return BuildShowDocument(desk.show, [] {}).file->GetXml(0); };
+    const QByteArray before = content();
+    active.Set(3, 7);
+    EXPECT_NE(content(), before);
+    active.Set(3, 7, false);
+    EXPECT_EQ(content(), before) << "else the show differs from the one that is opened again";
 }

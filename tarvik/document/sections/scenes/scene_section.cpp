@@ -131,12 +131,13 @@ void WriteActiveChannels(CTarvikFile &file, const CScene &scene, const ShowConte
     const ElementRef list = file.AddElement("VNActivUniverses");
     file.WriteInt("VNNumber", content.UniverseCount());
     for (int universe = 0; universe < content.UniverseCount(); ++universe) {
-        if (!content.universeUsed[size_t(universe)] && !scene.active.Row(universe)) {
+        const Levels &marks = scene.active.Marks(universe);
+        if (!content.universeUsed[size_t(universe)] && marks == Levels{}) {
             continue;
         }
         file.AddElement(list, "VNActivUniverse");
         file.WriteInt("VNUniverse", universe);
-        file.WriteFlags("VNActivBuffer", scene.active.Marks(universe).data(), kUniverseChannels);
+        file.WriteFlags("VNActivBuffer", marks.data(), kUniverseChannels);
     }
     file.GoTo(sceneElement);
 }

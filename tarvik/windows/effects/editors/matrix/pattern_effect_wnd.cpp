@@ -27,6 +27,8 @@ QPoint PlaceInTwoRows(int tile) {
 CPatternEffectWnd::CPatternEffectWnd(std::unique_ptr<CEffect> effect, Setup (*describe)(CEffect &))
     : CColorEffectWnd(std::move(effect)), setup(describe(Effect())) {
     FillDefaultEffectColors(fields.colors);
+    // The chooser writes into them, and a copy of the effect may be at work on another thread.
+    fields.colors.setSharable(false);
     QVector<Rgbw *> places;
     for (int i = 0; i < kMostColors; ++i) {
         places += &fields.colors[i];

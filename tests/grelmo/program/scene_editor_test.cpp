@@ -76,8 +76,9 @@ TEST_F(MapperSceneEditor, ThreeLayersMixAndStepsAlternateAlsoAfterSavingAndReope
     });
     WriteProject("Evening.ol4", [](CTestProject &) {});
     mapper.Start({"Evening.ol4"});
-    ASSERT_NO_FATAL_FAILURE(MakeScene({"OLButtonsWnd/Shapes", "CColorPicker/#0000ff", "Ok", "Add", "OLButtonsWnd/Text", "CColorChooser/#000000",
-                                       "CColorPicker/#ff0000", "Ok", "OLButtonsWnd/Plus", "Add", "OLButtonsWnd/Graphics", "Ok", "OLButtonsWnd/Plus", "Ok"}));
+    ASSERT_NO_FATAL_FAILURE(MakeScene({"OLButtonsWnd/Shapes", "CColorPicker/#0000ff", "Ok", "Add", "OLButtonsWnd/Text",
+                                       "CColorChooser/#000000", "CColorPicker/#ff0000", "Ok", "OLButtonsWnd/Plus",
+                                       "Add", "OLButtonsWnd/Graphics", "Ok", "OLButtonsWnd/Plus", "Ok"}));
     ASSERT_NO_FATAL_FAILURE(
         MakeScene({"OLButtonsWnd/Steps", "Add", "CColorPicker/#ff0000", "Add", "CColorPicker/#0000ff", "Ok + Close"}));
     PlayBoth();

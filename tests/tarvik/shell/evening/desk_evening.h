@@ -69,10 +69,12 @@ struct DeskEvening : testing::Test {
         Start();
         user->ComeBack(*desk);
         if (hasFile) {
-            // What plays, what windows note when they look at it, and sub-groups that have lost all their fixtures.
+            // What plays, what windows note when they look at it, sub-groups that have lost all their fixtures, and
+            // universes without a mark.
             const QRegularExpression aside(
                 R"re((?s)<VNPresetConfigs>.*?</VNPresetConfigs>)re"
                 R"re(|<VNSubGroups [^>]*>|\s*<VNSubGroup (?![^>]*VNBeams)[^>]*(/>|(?<!/)>.*?</VNSubGroup>))re"
+                R"re(|\s*<VNActivUniverse [^>]*VNActivBuffer="0*"[^>]*>)re"
                 R"re(| VN(Playing(Scene|Order)|TL(CurTime|ZoomPos)|Scroll.|Pos.|SceneDrawImageBack)="[^"]*")re");
             EXPECT_EQ(FirstDifference(made, WhatWasMade(), aside).toStdString(), "");
         }

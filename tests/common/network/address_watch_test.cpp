@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <QTest>
 
+#include "common/network/network_addresses.h"
 #include "tests/harness/network.h"
 
 TEST(AddressWatch, TellsWhenAnAddressComesAndGoes) {
@@ -28,6 +29,7 @@ TEST(AddressWatch, FollowsACardToItsNextAddressAndBack) {
         "link set card up\n"
         "link set hub up\n");
     QString address = "10.0.1.5", told;
+    ASSERT_TRUE(QTest::qWaitFor([&] { return FindNetworkInterface(ListNetworkInterfaces(), address) >= 0; }));
     CAddressWatch watch;
     watch.Follow(Connection::ArtNet, address,
                  [&](bool isHere) { told += isHere ? "+" + address.section('.', 2) : QString("-"); });

@@ -1,15 +1,13 @@
 #include "common/network/address_watch.h"
 
-#include "common/network/network_addresses.h"
-
 namespace {
 
 constexpr int kLookMs = 2000;
 
 /// Empty when the card has none, or several to choose from.
-QString OnlyAddressOf(const QString &card) {
+QString OnlyAddressOf(const QString &card, const QVector<NetworkInterface> &all) {
     QString only;
-    for (const NetworkInterface &entry : ListNetworkInterfaces()) {
+    for (const NetworkInterface &entry : all) {
         if (entry.name == card) {
             if (!only.isEmpty()) {
                 return {};
@@ -21,10 +19,9 @@ QString OnlyAddressOf(const QString &card) {
 }
 
 /// The card with this address and no other. Empty also while its cable is out.
-QString CardOf(const QString &address) {
-    const QVector<NetworkInterface> all = ListNetworkInterfaces();
+QString CardOf(const QString &address, const QVector<NetworkInterface> &all) {
     const int index = FindNetworkInterface(all, address);
-    return index >= 0 && OnlyAddressOf(all[index].name) == address ? all[index].name : QString();
+    return index >= 0 && OnlyAddressOf(all[index].name, all) == address ? all[index].name : QString();
 }
 
 }  // namespace
@@ -35,15 +32,17 @@ CAddressWatch::CAddressWatch() {
 
 void CAddressWatch::Follow(Connection link, QString &address, Change change) {
     links.erase(link);
-    links.insert({link, {address, address, address, CardOf(address), HasLocalAddress(address), std::move(change)}});
+    const QString card = CardOf(address, ListNetworkInterfaces());
+    links.insert({link, {address, address, address, card, HasLocalAddress(address), std::move(change)}});
     timer.start(kLookMs);
 }
 
 void CAddressWatch::Look() {
+    const QVector<NetworkInterface> all = ListNetworkInterfaces();
     std::vector<std::pair<Change, bool>> changes;  // which may follow others
     for (auto &[connection, link] : links) {
         if (link.address == link.known) {  // else the user has just chosen another one, and the link will follow that
-            Look(link, changes);
+            Look(link, all, changes);
         }
     }
     for (const auto &[change, isHere] : changes) {
@@ -51,13 +50,14 @@ void CAddressWatch::Look() {
     }
 }
 
-void CAddressWatch::Look(Link &link, std::vector<std::pair<Change, bool>> &changes) {
+void CAddressWatch::Look(Link &link, const QVector<NetworkInterface> &all,
+                         std::vector<std::pair<Change, bool>> &changes) {
     if (HasLocalAddress(link.wanted)) {
         link.address = link.wanted;
-        if (const QString card = CardOf(link.wanted); !card.isEmpty()) {
+        if (const QString card = CardOf(link.wanted, all); !card.isEmpty()) {
             link.card = card;
         }
-    } else if (const QString other = OnlyAddressOf(link.card); !other.isEmpty()) {
+    } else if (const QString other = OnlyAddressOf(link.card, all); !other.isEmpty()) {
         link.address = other;
     }
     const bool isOther = std::exchange(link.known, link.address) != link.address;

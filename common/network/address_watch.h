@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "common/base/connection.h"
+#include "common/network/network_addresses.h"
 
 /// Tells links when the address of this computer that they use appears and when it goes: a network may come up after
 /// the program, and cables are pulled. Where the network gives the same card another address, the link goes along.
@@ -31,7 +32,7 @@ private:
         bool isHere;
         Change change;
     };
-    void Look(Link &link, std::vector<std::pair<Change, bool>> &changes);
+    void Look(Link &link, const QVector<NetworkInterface> &all, std::vector<std::pair<Change, bool>> &changes);
 
     std::map<Connection, Link> links;
     QTimer timer;

@@ -37,18 +37,26 @@ inline std::chrono::nanoseconds WorkedTime() {
     return std::chrono::seconds(worked.tv_sec) + std::chrono::nanoseconds(worked.tv_nsec);
 }
 
-/// Runs both in turn, so that the machine's mood meets both alike, and promises
-/// that the first works at most `most` times as long as the second.
+/// Runs both in turn, each as often before the other as behind it, so that the machine's mood and its warm caches meet
+/// both alike, and promises that the first works at most `most` times as long as the second.
 template <class First, class Second>
 void CompareTimes(benchmark::State &state, First first, Second second, double most) {
     std::chrono::nanoseconds firstTime{}, secondTime{};
-    for (auto _ : state) {
+    const auto measure = [](auto &work, std::chrono::nanoseconds &time) {
         const auto start = WorkedTime();
-        first();
-        const auto middle = WorkedTime();
-        second();
-        firstTime += middle - start;
-        secondTime += WorkedTime() - middle;
+        work();
+        time += WorkedTime() - start;
+    };
+    bool isFirstAhead = false;
+    for (auto _ : state) {
+        isFirstAhead = !isFirstAhead;
+        if (isFirstAhead) {
+            measure(first, firstTime);
+        }
+        measure(second, secondTime);
+        if (!isFirstAhead) {
+            measure(first, firstTime);
+        }
     }
     LimitFigure(state, "times as long as its yardstick", double(firstTime.count()) / double(secondTime.count()), most);
 }

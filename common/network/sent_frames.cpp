@@ -9,7 +9,8 @@ namespace {
 constexpr int kSequences = 256;
 
 quint32 SumOf(const quint8 *levels) {
-    return qHashBits(levels, kUniverseChannels) | 1;
+    constexpr uint kSeed = 1;  // without one, the processor's fast way isn't taken
+    return qHashBits(levels, kUniverseChannels, kSeed) | 1;
 }
 
 }  // namespace

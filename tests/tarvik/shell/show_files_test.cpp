@@ -9,6 +9,7 @@
 #include <QSignalSpy>
 #include <QTest>
 
+#include "common/base/texts.h"
 #include "common/devices/device_manager.h"
 #include "tarvik/effects/kinds/matrix_gif_effect.h"
 #include "tarvik/effects/kinds/matrix_media_effect.h"
@@ -53,6 +54,8 @@ struct Files {
 };
 
 struct ShowFiles : testing::Test {
+    ShowFiles() { LoadTranslations(":/Tarvik/Resources/"); }
+
     QString Path(const char *name) const { return folder.filePath(name); }
     /// A file with one scene of this name, on a desk that has gone again.
     void MakeShow(const QString &path, const QString &scene, int universe = 0) {

@@ -454,6 +454,28 @@ TEST_F(Patching, WhatPlaysGoesOnWhenAMatrixGetsAnotherSize) {
     }
 }
 
+TEST_F(Patching, AMatrixThatGrowsCoversNoOther) {
+    for (int i = 0; i < 4; ++i) {
+        InstallMatrices(project, MakeGridLayout({4, 3}, rgb, false), kNewMatrix);
+    }
+    CMatrixLayout &layout = project.Layout();
+    const auto place = [&layout](int i) { return PlaneRectOf(*layout.matrices.At(i), layout.cells); };
+    layout.matrices.At(3)->viewOffsetX = layout.matrices.At(0)->viewOffsetX;
+    layout.matrices.At(3)->viewOffsetY -= float(place(0).height() * 1.1);
+    const double gap = place(2).left() - place(1).right(), below = place(3).top() - place(1).bottom();
+
+    InstallMatrices(project, MakeGridLayout({5, 3}, rgb, false), 0);
+    InstallMatrices(project, MakeGridLayout({20, 9}, rgb, false), 1);
+    InstallMatrices(project, MakeGridLayout({4, 12}, rgb, false), 0);
+    for (int i = 0; i < 4; ++i) {
+        for (int other = 0; other < i; ++other) {
+            EXPECT_FALSE(place(i).intersects(place(other))) << i << " and " << other;
+        }
+    }
+    EXPECT_NEAR(place(2).left() - place(1).right(), gap, 0.01);
+    EXPECT_NEAR(place(3).top() - place(0).bottom(), below, 0.01);
+}
+
 TEST_F(Patching, TheGenericProfilesAreBuiltIn) {
     EXPECT_EQ(LoadPixelProfile(GenericProfilePath(1))->GetChannelCount(), 4);
     EXPECT_EQ(LoadPixelProfile("Gone.op1")->GetChannelCount(), 3);

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "common/base/texts.h"
 #include "common/profiles/preset_types.h"
 #include "common/profiles/profile_policy.h"
 
@@ -100,7 +101,7 @@ QString GetChannelTypeIcon(int type, const QString &folder, const ProfilePolicy 
 }
 
 QString GetProfileFilter() {
-    return QStringLiteral("Profiles (*.op1 *.txt)");
+    return Translate(Text::Profiles) + QStringLiteral(" (*.op1 *.txt)");
 }
 
 QString GetProfileExtension() {

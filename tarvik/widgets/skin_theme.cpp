@@ -67,7 +67,7 @@ constexpr Exception kExceptions[] = {
      SkinColor::TabText},  // the light skin's current tab is nearly white, and so would be its name
     {2, Col::ButtonCheckedFrame,
      SkinColor::Current},  // the touch skin marks a checked button in the colour of what is chosen
-    {4, Col::UniverseCurrent, SkinColor::SelectedLight},  // its number has this colour too
+    {4, Col::UniverseCurrent, SkinColor::SelectedLight},  // a frame around a dark cell
 };
 
 /// By skin.

@@ -16,6 +16,12 @@ constexpr int kCellStep = 26;
 constexpr QPoint kFirstCell(3, 32);
 constexpr int kPageButtonHeight = 26;
 
+/// Can just be read.
+QColor Faded(const QColor &text, const QColor &ground) {
+    const auto mix = [](int shown, int hidden) { return (shown + 2 * hidden) / 3; };
+    return {mix(text.red(), ground.red()), mix(text.green(), ground.green()), mix(text.blue(), ground.blue())};
+}
+
 }  // namespace
 
 CSelUniverseCtrl::CSelUniverseCtrl(bool large, int usable, int total, QWidget *parent)
@@ -126,8 +132,9 @@ void CSelUniverseCtrl::PaintCell(QPainter &painter, int cell) const {
     const CTheme &theme = Theme();
     const QRect &rect = cells[cell];
     const int universe = first + cell;
-    QColor text = theme.Color(Col::UniverseFrame);
-    QColor frame = text;
+    QColor text = Faded(theme.Color(Col::UniverseText), theme.Color(Col::UniverseBack));
+    QColor frame = theme.Color(Col::UniverseFrame);
+    int thickness = 1;
     if (universe < usable) {
         const bool filled = universe == current && theme.Metric(Met::FilledUniverse);
         QLinearGradient gradient(rect.topLeft(), rect.bottomRight());
@@ -136,10 +143,11 @@ void CSelUniverseCtrl::PaintCell(QPainter &painter, int cell) const {
         painter.fillRect(rect, gradient);
         text = theme.Color(Col::UniverseText);
         if (universe == current && !filled) {
-            text = frame = theme.Color(Col::UniverseCurrent);
+            frame = theme.Color(Col::UniverseCurrent);
+            thickness = 2;
         }
     }
     painter.setPen(text);
     painter.drawText(rect, Qt::AlignCenter, QString::number(universe + 1));
-    DrawFrame(painter, rect, frame);
+    DrawFrame(painter, rect, frame, thickness);
 }

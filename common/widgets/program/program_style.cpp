@@ -19,6 +19,13 @@ QPixmap CProgramStyle::generatedIconPixmap(QIcon::Mode mode, const QPixmap &pict
     return QPixmap::fromImage(image);
 }
 
+int CProgramStyle::styleHint(StyleHint hint, const QStyleOption *option, const QWidget *widget,
+                             QStyleHintReturn *answer) const {
+    return hint == SH_EtchDisabledText || hint == SH_DialogButtonBox_ButtonsHaveIcons
+               ? 0
+               : QProxyStyle::styleHint(hint, option, widget, answer);
+}
+
 QIcon CProgramStyle::standardIcon(StandardPixmap icon, const QStyleOption *option, const QWidget *widget) const {
     return icon == SP_ArrowLeft    ? Theme().Picture(Pic::PageLeft)
            : icon == SP_ArrowRight ? Theme().Picture(Pic::PageRight)

@@ -17,7 +17,14 @@ constexpr int kColumnWidth = 20;
 constexpr int kGrooveLeft = 14;
 constexpr int kArrowHeight = 16;
 constexpr int kTrackTop = 30;  // above are the arrow and the number
-constexpr int kCharHeight = 8;
+constexpr int kCaptionWidth = 14;
+
+/// Asian letters have more strokes, and words fewer letters.
+struct CaptionSize {
+    int points, charHeight, lyingPoints;
+};
+constexpr CaptionSize kLatin{5, 8, 6}, kAsian{7, 10, 7};
+constexpr ushort kFirstAsian = 0x2E80;
 
 /// Where things stand, in pixels from the top or from the bottom.
 struct ProLook {
@@ -171,19 +178,28 @@ void CProSlider::PaintBody(QPainter &painter) const {
     }
 }
 
-/// One character below the other. It keeps away from the handle: at the bottom while that is in the upper half.
+/// One character below the other; where half of the track is too short for that, the word lies on its side. It keeps
+/// away from the handle: at the bottom while that is in the upper half.
 void CProSlider::PaintCaption(QPainter &painter) const {
     const ProLook &look = Look(showRange);
-    const int bottom = height() - 1 - look.captionBottom;
-    const int length = caption.size() * kCharHeight;
-    int y = look.captionTop;
-    if (Value() > (Minimum() + Maximum()) / 2 && y + length < bottom) {
-        y = bottom - length;
-    }
-    painter.setFont(SmallFont(5));
+    const int top = look.captionTop, bottom = height() - 1 - look.captionBottom;
+    const CaptionSize &size = !caption.isEmpty() && caption.at(0).unicode() >= kFirstAsian ? kAsian : kLatin;
+    const bool lies = caption.size() * size.charHeight > (bottom - top) / 2;
+    painter.setFont(SmallFont(lies ? size.lyingPoints : size.points));
     painter.setPen(CSkinManager::Color(SkinColor::Text));
-    for (int i = 0; i < caption.size() && y + kCharHeight <= bottom; ++i, y += kCharHeight) {
-        painter.drawText(QRect(look.captionLeft, y, 14, kCharHeight), Qt::AlignCenter | Qt::TextDontClip,
-                         caption.mid(i, 1));
+    const int length = lies ? painter.fontMetrics().horizontalAdvance(caption) + 2 : caption.size() * size.charHeight;
+    const bool isBelow = Value() > (Minimum() + Maximum()) / 2 && top + length < bottom;
+    const int start = isBelow ? bottom - length : top;
+    if (lies) {
+        painter.save();
+        painter.translate(look.captionLeft, start + length);
+        painter.rotate(-90);
+        painter.drawText(QRect(0, 0, length, kCaptionWidth), Qt::AlignCenter, caption);
+        painter.restore();
+        return;
+    }
+    for (int i = 0; i < caption.size(); ++i) {
+        painter.drawText(QRect(look.captionLeft, start + i * size.charHeight, kCaptionWidth, size.charHeight),
+                         Qt::AlignCenter | Qt::TextDontClip, caption.mid(i, 1));
     }
 }

@@ -36,7 +36,7 @@ CSceneMediaDlg::CSceneMediaDlg(CScene &scene, QWidget *parent)
       playSound(Form::CheckBox(Text::Play, scene.playSound)),
       displayInfo(Form::CheckBox(Text::DisplayInfo, scene.button.displayInfos)),
       defaultPicture(Form::CheckBox(Text::DefaultPicture, scene.button.defaultPicture)),
-      sound(new CPicturePathEdit(scene.soundFile, QStringLiteral("Sound"), soundFolder, this)),
+      sound(new CPicturePathEdit(scene.soundFile, Translate(Text::Sound), soundFolder, this)),
       picture(new CPicturePathEdit(scene.button.picture, Translate(Text::Images), pictureFolder, this)),
       buttonSize(new CButtonSizeBox(scene.button.size)) {
     sound->SetFilter(Translate(Text::SoundFiles) + QStringLiteral(" (*.mp3 *.wav *.wma *.cda *.ogg *.aac *.flac)"));

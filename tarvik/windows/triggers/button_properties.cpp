@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int kLeastPathWidth = 120, kLeastModeWidth = 116;
+constexpr int kLeastPathWidth = 120, kLeastModeWidth = 100;
 
 QString pictureFolder;  // where the last one was chosen
 

@@ -1,5 +1,6 @@
 #include "common/windows/standalone/calendar/sa_time_line.h"
 
+#include <QRegularExpression>
 #include <QSpinBox>
 
 #include "common/widgets/frame.h"
@@ -19,6 +20,16 @@ QPushButton *NewZoomButton(const SaHost &host, SaPic picture) {
     button->setFlat(false);
     button->setFixedSize(kZoomButtonSize);
     return button;
+}
+
+/// In the order of the user's language.
+QString DateInWords(const QDate &date) {
+    const QLocale locale;
+    if (locale.language() == QLocale::English) {
+        return locale.toString(date, QStringLiteral("d MMMM yyyy"));
+    }
+    static const QRegularExpression weekDay(",? *dddd,? *");
+    return locale.toString(date, locale.dateFormat(QLocale::LongFormat).remove(weekDay));
 }
 
 }  // namespace
@@ -93,7 +104,7 @@ void CSaTimeLine::ShowPeriod() {
     SaForm::Show(day, view == SaPeriod::Day, date.day());
     SaForm::Show(month, view != SaPeriod::Year, date.month());
     SaForm::Show(year, true, date.year());
-    dateText->setText(QLocale().toString(date, QStringLiteral("d MMMM yyyy")));
+    dateText->setText(DateInWords(date));
 }
 
 void CSaTimeLine::paintEvent(QPaintEvent *) {

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kIcon = 32, kDayListWidth = 80, kGap = 4, kWeekDays = 7;
+constexpr int kIcon = 32, kDayListWidth = 80, kGap = 4, kWeekDays = 7, kMonths = 12;
 
 QComboBox *NewDayList() {
     QStringList days;
@@ -96,7 +96,12 @@ private:
 }  // namespace
 
 QStringList CCalendarDays::MonthLetters() {
-    return {"J", "F", "M", "A", "M", "J", "J", "A", "S", "O", "N", "D"};
+    QStringList letters;
+    for (int month = 1; month <= kMonths; ++month) {
+        const QString name = QLocale().standaloneMonthName(month, QLocale::NarrowFormat);
+        letters += name.front().isDigit() ? QString::number(month) : name;  // Asian months have numbers
+    }
+    return letters;
 }
 
 QStringList CCalendarDays::WeekDayNames() {

@@ -160,7 +160,7 @@ CButtonsWnd::CButtonsWnd(Command row, QWidget *parent)
     connect(triggerButton, &CSliderTriggerCtrl::pressed, this, &CButtonsWnd::OfferTriggers);
     column.addWidget(triggerButton);
     Form::Follow(this, [this, isLive = row == LiveButtonsRow] {
-        SetTitle(isLive ? Translate(Text::Live) : QStringLiteral("Rel."),
+        SetTitle(Translate(isLive ? Text::Live : Text::ReleaseShort),
                  CSkinManager::Picture(isLive ? Icon16::LiveButtons : Icon16::ReleaseButtons));
         Refresh();
     });

@@ -9,7 +9,7 @@ namespace {
 
 constexpr QSize kSize(60, 22);
 constexpr QPoint kLens(8, 11);
-constexpr int kRayLength = 35;
+constexpr int kRayLength = 31;
 constexpr QRect kNumberArea(40, 0, 20, 22);
 
 }  // namespace

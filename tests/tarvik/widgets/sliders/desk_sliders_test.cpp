@@ -9,6 +9,7 @@
 #include "tarvik/widgets/sliders/dmx_slider.h"
 #include "tarvik/widgets/sliders/pro_slider.h"
 #include "tarvik/widgets/sliders/wide_slider.h"
+#include "tests/common/support/paint_recorder.h"
 #include "tests/harness/pointer.h"
 
 namespace {
@@ -114,6 +115,25 @@ TEST(ProSlider, NumbersDontGlareInDarkSkins) {
         EXPECT_EQ(ground.lightness() > 128, skin == 1) << skin;
     }
     CSkinManager::Load(1);
+}
+
+TEST(ProSlider, ItsHandleLeavesTheNameInSight) {
+    for (const QString name : {"Ref", "Phasing", "Staffelung", "ステップ"}) {
+        CProSlider slider(name, false);
+        slider.resize(34, 115);
+        for (const int value : {0, 255}) {
+            slider.SetValue(value, false);
+            CPaintRecorder recorder(slider.size());
+            slider.render(&recorder, {}, {}, {});
+            int letters = 0;
+            for (const DrawnText &drawn : recorder.texts) {
+                letters += drawn.text.size();
+                EXPECT_GT(drawn.ink.top(), value ? 48 : 30) << name.toStdString();
+                EXPECT_LT(drawn.ink.bottom(), value ? 92 : 81) << name.toStdString();
+            }
+            EXPECT_EQ(letters, name.size()) << name.toStdString();
+        }
+    }
 }
 
 TEST(TriggerSlider, AltEditsTriggersWhereThereAreSome) {

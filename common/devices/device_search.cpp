@@ -2,14 +2,15 @@
 
 #include <algorithm>
 
-#include "common/devices/transport/device_network.h"
 #include "common/devices/transport/ftdi_transport.h"
 #include "common/devices/transport/udp_transport.h"
 #include "common/devices/transport/usb_transport.h"
 
 namespace {
 
-constexpr int kDiscoveryMs = 500;
+constexpr int kDiscoveryMs = 500;  // after each call
+/// A call may get lost, or its answers come late where the computer or the network is slow.
+constexpr int kCalls = 2, kCallsIntoSilence = 6;
 constexpr int kNetworkHelloMs = 10000;
 constexpr int kSerialMs = 2000;
 constexpr int kLockPollMs = 50;
@@ -88,19 +89,30 @@ void CDeviceSearch::SearchUsb(DeviceKind kind) {
 }
 
 void CDeviceSearch::SearchNetwork() {
-    std::vector<CDeviceNetwork::Discovered> discovered;
+    int position = 0;
+    for (const QString &address : plan.addresses) {
+        OpenDiscovered(QHostAddress(address), false, position++);
+    }
     if (!plan.addresses.isEmpty()) {
-        for (const QString &address : plan.addresses) {
-            discovered.push_back({QHostAddress(address), false});
-        }
-    } else {
+        return;
+    }
+    for (int call = 0; call < (position > 0 ? kCalls : kCallsIntoSilence) && !stopping; ++call) {
         ground.network.CallAll();
         wakeUp.Wait(std::chrono::milliseconds(kDiscoveryMs));
-        discovered = ground.network.Answers();
+        // Opening takes its time, in which others answer.
+        while (const std::optional<CDeviceNetwork::Discovered> found = NextAnswer()) {
+            OpenDiscovered(found->address, found->inBootCode, position++);
+        }
     }
-    for (int i = 0; i < int(discovered.size()) && !stopping; ++i) {
-        OpenDiscovered(discovered[size_t(i)].address, discovered[size_t(i)].inBootCode, i);
+}
+
+std::optional<CDeviceNetwork::Discovered> CDeviceSearch::NextAnswer() const {
+    for (const CDeviceNetwork::Discovered &found : ground.network.Answers()) {
+        if (!stopping && !IsKnown(found.address)) {
+            return found;
+        }
     }
+    return std::nullopt;
 }
 
 bool CDeviceSearch::IsKnown(const QHostAddress &address) const {
@@ -110,9 +122,10 @@ bool CDeviceSearch::IsKnown(const QHostAddress &address) const {
 }
 
 void CDeviceSearch::OpenDiscovered(const QHostAddress &address, bool inBootCode, int position) {
-    if (address.isNull() || IsKnown(address)) {
+    if (address.isNull() || IsKnown(address) || stopping) {
         return;
     }
+    knownAddresses.push_back(address);
     const DeviceRef record = std::make_shared<CDeviceRecord>(kWiredDevice);
     record->address = address;
     record->devicePort = ground.network.DevicePort();

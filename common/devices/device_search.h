@@ -3,8 +3,7 @@
 #include <thread>
 
 #include "common/devices/device_manager.h"
-
-class CDeviceNetwork;
+#include "common/devices/transport/device_network.h"
 
 /// Looks for interfaces on a thread of its own and opens those that are free.
 class CDeviceSearch {
@@ -34,6 +33,8 @@ private:
     void Run();
     void SearchUsb(DeviceKind kind);
     void SearchNetwork();
+    /// Of those that nobody has asked yet.
+    std::optional<CDeviceNetwork::Discovered> NextAnswer() const;
     void OpenDiscovered(const QHostAddress &address, bool inBootCode, int position);
     void TryOpen(const DeviceRef &record, std::unique_ptr<InterfaceTransport> transport, int nth, int position);
     bool IsKnown(const QHostAddress &address) const;
@@ -46,7 +47,7 @@ private:
     const std::function<void(const Found &)> report;
     const std::function<void()> ended;
 
-    std::vector<QHostAddress> knownAddresses;  ///< as they are when it starts
+    std::vector<QHostAddress> knownAddresses;  ///< in use when it starts, or asked since
     int openCount;
     CWakeUp wakeUp;
     std::atomic<bool> stopping = false;

@@ -248,7 +248,7 @@ void InstallMatrices(CProject &project, CMatrixLayout result, int replaced) {
     CMatrixLayout &layout = project.Layout();
     CMatrix &first = *result.matrices.At(0);
     CMatrix *old = layout.matrices.At(replaced);
-    if (old && (old->Size() != first.Size() || (result.is3D && result.matrices.Count() != layout.matrices.Count()))) {
+    if (old && result.is3D && result.matrices.Count() != layout.matrices.Count()) {
         project.playback.QueueReleaseAll();
     }
     if (result.is3D) {

@@ -20,8 +20,10 @@ QPixmap CProgramStyle::generatedIconPixmap(QIcon::Mode mode, const QPixmap &pict
 }
 
 int CProgramStyle::styleHint(StyleHint hint, const QStyleOption *option, const QWidget *widget,
-                             QStyleHintReturn *more) const {
-    return hint == SH_EtchDisabledText ? 0 : QProxyStyle::styleHint(hint, option, widget, more);
+                             QStyleHintReturn *answer) const {
+    return hint == SH_EtchDisabledText || hint == SH_DialogButtonBox_ButtonsHaveIcons
+               ? 0
+               : QProxyStyle::styleHint(hint, option, widget, answer);
 }
 
 QIcon CProgramStyle::standardIcon(StandardPixmap icon, const QStyleOption *option, const QWidget *widget) const {

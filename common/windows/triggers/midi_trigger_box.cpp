@@ -29,8 +29,8 @@ CMidiTriggerBox::CMidiTriggerBox(const CTriggerSet &set, Direction direction)
     if (direction == In) {
         feedBack = new QCheckBox(Translate(Text::Feedback));
         feedBack->setChecked(set.midiFeedBack);
-        feedBack->setVisible(hasFeedBack);
         grid->addWidget(feedBack, 3, 0);
+        feedBack->setVisible(hasFeedBack);
         autoRelease = new QCheckBox(Translate(Text::MidiAutoRelease));
         autoRelease->setChecked(trigger.autoRelease);
         grid->addWidget(autoRelease, row++, 0, 1, 4);

@@ -79,8 +79,8 @@ void CTriggerDlg::AddTabs() {
 }
 
 QLayout *CTriggerDlg::MakeOptions() {
-    const auto newCheck = [](const QString &text, bool isOffered, bool isChecked) {
-        auto *check = new QCheckBox(text);
+    const auto newCheck = [this](const QString &text, bool isOffered, bool isChecked) {
+        auto *check = new QCheckBox(text, this);
         check->setFocusPolicy(Qt::TabFocus);
         check->setChecked(isOffered && isChecked);
         check->setVisible(isOffered);

@@ -11,6 +11,7 @@
 #include "common/network/artnet_node.h"
 #include "common/profiles/profile.h"
 #include "common/widgets/bars/dialog_buttons.h"
+#include "common/widgets/readable_color.h"
 #include "grelmo/patch/universe_colors.h"
 #include "grelmo/project/layout/matrix_layout.h"
 #include "grelmo/widgets/skin_manager.h"
@@ -71,7 +72,7 @@ void CMatrixInfoWnd::paintEvent(QPaintEvent *event) {
         const QRect box(10, top + 10, 40, 40), lines(kRowHeight, top + 10, width() - kRowHeight, 40);
         painter.fillRect(box, UniverseColor(row.universe));
         painter.setFont(QFont("Arial", 11, QFont::Bold));
-        painter.setPen(Qt::black);
+        painter.setPen(ReadableOn(UniverseColor(row.universe), Qt::black));
         painter.drawText(box, Qt::AlignCenter, QStringLiteral("#%1").arg(row.universe + 1));
         painter.setPen(CSkinManager::Color(SkinColor::Text));
         painter.drawText(lines, Qt::AlignHCenter | Qt::AlignTop, row.addresses);

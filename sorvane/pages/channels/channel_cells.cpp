@@ -3,6 +3,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/widgets/readable_color.h"
 #include "sorvane/pages/controls/look.h"
 
 namespace sorvane {
@@ -47,17 +48,23 @@ void CChannelCells::paintEvent(QPaintEvent *) {
         painter.setPen(Qt::NoPen);
         painter.setBrush(kBarColor);
         painter.drawRoundedRect(cell, radius, radius);
+
+        const auto write = [&](const QColor &numberColor, const QColor &textColor) {
+            const QRect text = cell.adjusted(0, inset, 0, -inset);
+            painter.setPen(numberColor);
+            painter.drawText(text, Qt::AlignHCenter | Qt::AlignTop, QStringLiteral("#%1").arg(channel + 1));
+            painter.setPen(textColor);
+            painter.drawText(text, Qt::AlignHCenter | Qt::AlignBottom, face.text);
+        };
+        write(face.numberColor, Qt::white);
+        // The bar may end in the middle of a text.
         painter.setClipRect(cell.adjusted(0, cell.height() - cell.height() * face.level / 255, 0, 0));
+        painter.setPen(Qt::NoPen);
         painter.setBrush(kLevelColor);
         painter.drawRoundedRect(cell, radius, radius);
+        const QColor onBar = ReadableOn(kLevelColor, Qt::white);
+        write(onBar, onBar);
         painter.setClipping(false);
-
-        const QRect text = cell.adjusted(0, inset, 0, -inset);
-        const bool isNumberOnBar = cell.height() * (255 - face.level) / 255 < inset + painter.fontMetrics().ascent();
-        painter.setPen(isNumberOnBar ? QColor(Qt::white) : face.numberColor);
-        painter.drawText(text, Qt::AlignHCenter | Qt::AlignTop, QStringLiteral("#%1").arg(channel + 1));
-        painter.setPen(Qt::white);
-        painter.drawText(text, Qt::AlignHCenter | Qt::AlignBottom, face.text);
     }
 }
 

@@ -3,6 +3,7 @@
 #include <QPaintEvent>
 #include <QPainter>
 
+#include "common/widgets/readable_color.h"
 #include "sorvane/pages/controls/look.h"
 #include "sorvane/pages/controls/pictures.h"
 
@@ -50,7 +51,7 @@ void CScenesList::paintEvent(QPaintEvent *event) {
         if (look.visible) {
             Draw(painter, CentredSquare({text.right(), row.top(), side, side}, iconSide), Picture(Icon::CheckGreen));
         }
-        painter.setPen(look.color);
+        painter.setPen(ReadableOn(kTileColor, look.color));
         painter.drawText(text, Qt::AlignVCenter | Qt::TextSingleLine,
                          painter.fontMetrics().elidedText(look.name, Qt::ElideRight, text.width()));
     }

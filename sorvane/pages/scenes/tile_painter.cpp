@@ -2,6 +2,7 @@
 
 #include <QPainter>
 
+#include "common/widgets/readable_color.h"
 #include "common/widgets/text_lines.h"
 #include "sorvane/pages/controls/look.h"
 #include "sorvane/pages/controls/pictures.h"
@@ -111,6 +112,7 @@ void CTilePainter::PaintFace(QPainter &painter, const QRect &area, const ButtonC
         painter.drawPixmap(icon.topLeft(), Tinted(Scaled(Picture(look.icon), icon.size()), line));
     }
     drawShape(QPen(line, lineWidth), Qt::NoBrush);
+    painter.setPen(ReadableOn(picture.isNull() ? fill : QColor(Qt::black), line));
     if (content != kBare) {
         PaintName(painter, area, look.name, !picture.isNull());
     }

@@ -249,7 +249,7 @@ TEST_F(DeviceManager, ServesInterfacesOnTheNetwork) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return interface.device.LastLevels(0) == QByteArray(512, 77); }));
 
     interface.Send("RESET");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return interface.last == "RESET"; }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return interface.isResetEchoed; }));
     EXPECT_TRUE(QTest::qWaitFor([&] { return record->IsOpen(); }));
 }
 

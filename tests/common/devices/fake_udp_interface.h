@@ -16,7 +16,7 @@ public:
             while (socket.hasPendingDatagrams()) {
                 QByteArray datagram(int(socket.pendingDatagramSize()), '\0');
                 socket.readDatagram(datagram.data(), datagram.size(), &peer, &peerPort);
-                last = datagram;
+                isResetEchoed = isResetEchoed || datagram == "RESET";
                 for (const QByteArray &answer : device.Take(datagram)) {
                     Send(answer);
                 }
@@ -28,7 +28,7 @@ public:
     quint16 Port() const { return socket.localPort(); }
 
     CFakeInterface device;
-    QByteArray last;
+    bool isResetEchoed = false;  ///< by the desk
 
 private:
     QUdpSocket socket;

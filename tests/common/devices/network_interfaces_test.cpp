@@ -63,9 +63,8 @@ TEST_F(NetworkInterfaces, AreFoundWhateverTheyAre) {
     }
     const int booting = rack.Add(AddressOf(rack.Count()));
     rack.With(booting, [](CWiredInterface &interface) { interface.StartBootCode(0); });
-    CableFaults dead, deaf;
+    CableFaults dead;
     dead.isDead = true;
-    deaf.loseRequests = 2;
     rack.SetFaults(rack.Add(AddressOf(rack.Count())), dead);
     for (int i = 0; i < 20; ++i) {
         CInterfaceRack::SendForeign("hello", LoopbackAddress(100 + i), deskAddress);
@@ -83,6 +82,34 @@ TEST_F(NetworkInterfaces, AreFoundWhateverTheyAre) {
         EXPECT_EQ(record.featureLevel, expected[i].featureLevel) << expected[i].model;
         EXPECT_EQ(record.portCount, expected[i].ports) << expected[i].model;
         EXPECT_TRUE(record.IsOpen());
+    }
+    ExpectNoComplaints();
+}
+
+TEST_F(NetworkInterfaces, AreFoundOnASlowComputerOrNetwork) {
+    Add(3);
+    devices.CloseNetworkSocket();
+    CableFaults deaf, late;
+    deaf.loseRequests = 1;
+    late.delayMs = 800;
+    late.times = 2;
+    const struct {
+        const char *what;
+        std::array<CableFaults, 3> faults;
+    } cases[] = {{"one hasn't heard the call", {deaf, {}, {}}},
+                 {"nobody has heard the call", {deaf, deaf, deaf}},
+                 {"one is late", {late, {}, {}}},
+                 {"all are late", {late, late, late}}};
+    for (const auto &one : cases) {
+        CDeviceManager manager(Options(), TestDeviceKeys(), bus, nullptr);
+        ASSERT_TRUE(manager.OpenNetworkSocket(deskAddress));
+        for (int i = 0; i < rack.Count(); ++i) {
+            rack.SetFaults(i, one.faults[size_t(i)]);
+        }
+        EXPECT_EQ(Search(manager).size(), rack.Count()) << one.what;
+        for (int i = 0; i < rack.Count(); ++i) {
+            rack.SetFaults(i, {});
+        }
     }
     ExpectNoComplaints();
 }

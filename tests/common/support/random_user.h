@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cxxabi.h>
+#include <gtest/gtest.h>
 
 #include <QAbstractItemView>
 #include <QAbstractSpinBox>
@@ -136,6 +137,9 @@ protected:
         if (event->type() == QEvent::Show && watched->isWidgetType() && watched != main) {
             auto *widget = static_cast<QWidget *>(watched);
             const bool isWindow = widget->isWindow() && widget->windowType() != Qt::ToolTip;
+            if (isWindow && IsControl(*widget)) {
+                ADD_FAILURE() << ClassOf(*widget).toStdString() << " flashes on the screen before it is in its window";
+            }
             if (isWindow && !event->spontaneous()) {
                 visits.push_back({widget, 0});
             }
@@ -152,6 +156,12 @@ private:
     static constexpr int kDeedsInWindow = 60;
     static constexpr int kDeedsInSmallWindow = 6;
     static constexpr int kLongClickMs = 1000;  // too long for a double click
+
+    static bool IsControl(const QWidget &widget) {
+        const char *const kinds[] = {"QAbstractButton", "QAbstractSpinBox", "QComboBox",      "QGroupBox",
+                                     "QLabel",          "QLineEdit",        "QAbstractSlider"};
+        return std::any_of(std::begin(kinds), std::end(kinds), [&](auto *kind) { return widget.inherits(kind); });
+    }
 
     void PostStep() {
         QMetaObject::invokeMethod(

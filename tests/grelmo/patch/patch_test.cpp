@@ -422,6 +422,38 @@ TEST_F(Patching, ATestedUniverseGoesOutDarkBeforeItFallsSilent) {
     EXPECT_FALSE(project.universes.IsSent(7));
 }
 
+TEST_F(Patching, WhatPlaysGoesOnWhenAMatrixGetsAnotherSize) {
+    for (const int stages : {1, 2}) {
+        const auto patch = [&](QSize size, int replaced) {
+            Wiring wiring{size.width(), size.height(), stages};
+            InstallMatrices(project, MakeGridLayout(wiring, rgb, stages > 1), replaced);
+        };
+        project.Clear();
+        project.SetModes(stages > 1, 0, kZForward);
+        patch({4, 3}, kNewMatrix);
+        project.playback.PlayScene(AddScene("Red", Qt::red));
+        if (stages == 1) {
+            PlayOn(AddSelection({{2, 1, 2, 2}}), AddScene("Green", Qt::green));
+        }
+        Advance(25);
+        for (const QSize size : {QSize(6, 5), QSize(2, 2), QSize(3, 3)}) {
+            SCOPED_TRACE(testing::Message() << size.width() << " columns, " << stages << " stages");
+            patch(size, 0);
+            Advance(25);
+            for (int stage = 0; stage < stages; ++stage) {
+                EXPECT_EQ(Shown(0, 0, stage), 0xff0000u);
+                EXPECT_EQ(Shown(size.width() - 1, 0, stage), 0xff0000u);
+                EXPECT_EQ(Shown(0, size.height() - 1, stage), 0xff0000u);
+            }
+            EXPECT_EQ(Sent(0), 0xff0000u);
+            EXPECT_EQ(Playing(), stages == 1 ? "Red | Green" : "Red");
+        }
+        if (stages == 1) {
+            EXPECT_EQ(Shown(2, 1), 0x00ff00u);
+        }
+    }
+}
+
 TEST_F(Patching, TheGenericProfilesAreBuiltIn) {
     EXPECT_EQ(LoadPixelProfile(GenericProfilePath(1))->GetChannelCount(), 4);
     EXPECT_EQ(LoadPixelProfile("Gone.op1")->GetChannelCount(), 3);

@@ -37,7 +37,7 @@ struct LiveProgram : MapperProgram {
     }
 };
 
-/// Writes down the first pixel of every frame on the wire, for as long as it lives.
+/// Keeps every frame on the wire, for as long as it lives.
 class CWireRecord {
 public:
     CWireRecord() : listener([this] { Listen(); }) {}
@@ -50,13 +50,12 @@ public:
         }
     }
     /// After End.
-    std::vector<QRgb> pixels;
+    std::vector<QByteArray> packets;
 
 private:
     void Listen() {
         Arrives(kArtNet, [this](const QByteArray &packet) {
-            const auto *levels = reinterpret_cast<const quint8 *>(packet.constData()) + kArtNet.levelsAt;
-            pixels.push_back(qRgb(levels[0], levels[1], levels[2]));
+            packets.push_back(packet);
             return ended.load();
         });
     }
@@ -102,15 +101,15 @@ TEST_F(LiveProgram, AsInAClubTheNextSceneComesBeforeTheLastOneIsIn) {
     record.End();
     EXPECT_TRUE(shows(kColors[last]));
     int darkest = 255 * 3, steepest = 0;
-    for (size_t i = 0; i < record.pixels.size(); ++i) {
+    for (size_t i = 0; i < record.packets.size(); ++i) {
         const auto light = [&record](size_t frame) {
-            const QRgb pixel = record.pixels[frame];
-            return qRed(pixel) + qGreen(pixel) + qBlue(pixel);
+            const QByteArray pixel = record.packets[frame].mid(kArtNet.levelsAt, 3);
+            return quint8(pixel[0]) + quint8(pixel[1]) + quint8(pixel[2]);
         };
         darkest = std::min(darkest, light(i));
         steepest = std::max(steepest, i > 0 ? std::abs(light(i) - light(i - 1)) : 0);
     }
-    EXPECT_GT(record.pixels.size(), 100u);
+    EXPECT_GT(record.packets.size(), 100u);
     EXPECT_GT(darkest, 240) << "one colour takes over from another";
     EXPECT_LT(steepest, 10);
     EXPECT_EQ(mapper.Close(), 0);
@@ -133,11 +132,15 @@ TEST_F(LiveProgram, ASelectionFadesOutAndItsButtonIsFiredFromEverywhere) {
     mapper.Display().Drag(mapper.PointIn("CMatrixView", 0.26, 0.2), mapper.PointIn("CMatrixView", 0.37, 0.36));
     Press({"CDockSelectionsWnd/Add", "CScenesWnd/Red"});
     ASSERT_TRUE(BandShows(255));
-    Press({"CTransitionsWnd/Fade 1", "CScenesWnd/Blackout"});
-    std::set<int> steps;
-    EXPECT_TRUE(
-        Arrives(kArtNet, [&steps](const QByteArray &packet) { return *steps.insert(RedInBand(packet)).first == 0; }));
-    EXPECT_GT(steps.size(), 2u) << "it fades";
+    {
+        CWireRecord record;  // first, as the fade may be over before a busy machine has told that the click was taken
+        Press({"CTransitionsWnd/Fade 1", "CScenesWnd/Blackout"});
+        EXPECT_TRUE(BandShows(0));
+        record.End();
+        std::set<int> steps;
+        std::transform(record.packets.begin(), record.packets.end(), std::inserter(steps, steps.end()), RedInBand);
+        EXPECT_GT(steps.size(), 3u) << "it fades";
+    }
 
     AddAndEdit("CDockTriggersWnd");
     ASSERT_NE(mapper.WaitForWindow("^Trigger #1"), 0u);

@@ -37,12 +37,14 @@ inline bool Arrives(const Protocol &protocol, const std::function<bool(const QBy
         }
     }
     for (const QDeadlineTimer end(timeoutMs); !end.hasExpired();) {
-        if (socket.hasPendingDatagrams() || socket.waitForReadyRead(50)) {
-            const QByteArray packet = socket.receiveDatagram().data();
-            if (packet.size() == protocol.levelsAt + 512 &&
-                packet.mid(protocol.universeAt, 2) == protocol.firstUniverse && isWanted(packet)) {
-                return true;
-            }
+        if (!socket.hasPendingDatagrams()) {
+            QThread::msleep(5);  // Qt's own waiting closes a socket that couldn't join the group on one of the cards
+            continue;
+        }
+        const QByteArray packet = socket.receiveDatagram().data();
+        if (packet.size() == protocol.levelsAt + 512 && packet.mid(protocol.universeAt, 2) == protocol.firstUniverse &&
+            isWanted(packet)) {
+            return true;
         }
     }
     return false;

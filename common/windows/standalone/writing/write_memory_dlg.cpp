@@ -69,24 +69,28 @@ QString AskCardFolder(QWidget *parent) {
 CWriteMemoryDlg::CWriteMemoryDlg(CSaSession &session, const std::vector<SaWriteChoice> &choices, QWidget *parent)
     : QDialog(parent, Qt::Tool), radios(new QButtonGroup(this)) {
     setWindowTitle(Translate(Text::SaveInMemory));
-    auto *grid = new QGridLayout;
-    grid->setContentsMargins(kSpacing, kSpacing / 2, kSpacing, kSpacing / 2);
-    grid->setSpacing(kSpacing);
+    auto *rows = new QVBoxLayout;
+    rows->setContentsMargins(kSpacing, kSpacing / 2, kSpacing, kSpacing / 2);
+    rows->setSpacing(kSpacing);
     for (const SaWriteChoice choice : choices) {
-        const int row = radios->buttons().size();
+        auto *row = new QWidget(this);  // is enabled as a whole, so that the picture shows it too
         auto *picture = new QLabel;
         picture->setPixmap(session.host.Picture(Nth(SaPic::WriteConfig, int(choice))));
         QRadioButton *radio = Form::Radio([choice] { return NameOf(choice); });
         radios->addButton(radio, int(choice));
-        radio->setEnabled(IsPossible(choice, session.devices));
-        if (radio->isEnabled() && choice != SaWriteChoice::Config && !radios->checkedButton()) {
+        auto *line = new QHBoxLayout(row);
+        line->setContentsMargins(0, 0, 0, 0);
+        line->setSpacing(kSpacing);
+        line->addWidget(picture);
+        line->addWidget(radio, 1);
+        row->setEnabled(IsPossible(choice, session.devices));
+        if (row->isEnabled() && choice != SaWriteChoice::Config && !radios->checkedButton()) {
             radio->setChecked(true);
         }
-        grid->addWidget(picture, row, 0);
-        grid->addWidget(radio, row, 1);
+        rows->addWidget(row);
     }
     auto *column = new QVBoxLayout(this);
-    column->addLayout(grid);
+    column->addLayout(rows);
     column->addWidget(SaForm::OkCancel(this));
     column->setSizeConstraint(QLayout::SetFixedSize);
 
@@ -94,7 +98,8 @@ CWriteMemoryDlg::CWriteMemoryDlg(CSaSession &session, const std::vector<SaWriteC
     QAbstractButton *internalCard = radios->button(int(SaWriteChoice::InternalCard));
     if (internalCard && device && TakesCardThroughLink(*device)) {
         const auto look = [model = SaModel(*device)](CDeviceLink &link) { return HasSdCard(link, model); };
-        session.devices.Ask(device, look, this, [internalCard](bool hasCard) { internalCard->setEnabled(hasCard); });
+        session.devices.Ask(device, look, this,
+                            [internalCard](bool hasCard) { internalCard->parentWidget()->setEnabled(hasCard); });
     }
 }
 

@@ -22,7 +22,7 @@ CFilterFields::CFilterFields(const TimeMedia &media, const Look &look, QWidget *
       isRow(look.isRow),
       kinds(new QButtonGroup(this)),
       frequencyLabel(new QLabel(Translate(Text::CutOffFrequency) + " :", this)),
-      bandStartLabel(new QLabel(this)),
+      bandStartLabel(new QLabel(Translate(Text::MinFrequency) + " :", this)),
       frequency(look.newField(this)),
       bandStart(look.newField(this)) {
     auto *both = new QBoxLayout(isRow ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight, this);
@@ -73,7 +73,7 @@ void CFilterFields::ShowFilter(const AudioFilter &filter) {
     frequencyLabel->setText(Translate(isBand ? Text::MaxFrequency : Text::CutOffFrequency) + " :");
     frequency.box->setRange(filter.Lowest(), filter.Highest());
     frequency.box->setValue(filter.frequency);
-    bandStartLabel->setText((isBand ? Translate(Text::MinFrequency) : QStringLiteral("...")) + " :");
+    bandStartLabel->setEnabled(isBand);
     bandStart.box->setValue(filter.bandStart);
     bandStart.whole->setEnabled(isBand);
     bandStartLabel->setVisible(isBand || isRow);

@@ -7,6 +7,7 @@
 #include "common/base/texts.h"
 #include "common/widgets/frame.h"
 #include "common/widgets/popup_menu.h"
+#include "common/widgets/readable_color.h"
 #include "grelmo/patch/test_output.h"
 #include "grelmo/patch/universe_colors.h"
 #include "grelmo/widgets/skin_manager.h"
@@ -251,7 +252,7 @@ QColor CCustomView::ColorOf(int column) const {
 }
 
 void CCustomView::PaintPixels(QPainter &painter, const QRect &cells) const {
-    painter.setPen(Qt::black);
+    QColor ground;
     painter.setFont(QFont("Arial", 2 * zoom + 1));
     // The selected ones last, where a drag has taken them.
     for (const bool selected : {false, true}) {
@@ -265,7 +266,11 @@ void CCustomView::PaintPixels(QPainter &painter, const QRect &cells) const {
                 }
                 const QRect place = CellRect(QPoint(x, y) + moved);
                 painter.fillRect(place, Qt::black);
-                painter.fillRect(place.adjusted(1, 1, -1, -1), ColorOf(column));
+                if (const QColor color = ColorOf(column); color != ground) {
+                    ground = color;
+                    painter.setPen(ReadableOn(ground, Qt::black));
+                }
+                painter.fillRect(place.adjusted(1, 1, -1, -1), ground);
                 if (zoom >= kZoomOfAddresses) {
                     painter.drawText(place, Qt::AlignCenter,
                                      QString::number(patch.ChannelOf(column, patch.Stage()) % kUniverseChannels + 1));

@@ -3,6 +3,7 @@
 #include <QPainter>
 
 #include "common/widgets/frame.h"
+#include "common/widgets/readable_color.h"
 #include "grelmo/patch/strips/strip.h"
 #include "grelmo/patch/universe_colors.h"
 #include "grelmo/project/output/universe_store.h"
@@ -42,7 +43,7 @@ void CStripPainter::Fill(const QRect &cell, const QColor &color) {
 
 void CStripPainter::DrawStart(const CStrip &strip, const QColor &color, const QString &label) {
     Fill(strip.GripRect(0), color);
-    painter.setPen(Qt::black);
+    painter.setPen(ReadableOn(color, Qt::black));
     painter.drawText(strip.GripRect(0), Qt::AlignCenter | Qt::TextDontClip, label);
 }
 

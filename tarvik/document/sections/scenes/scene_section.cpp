@@ -72,7 +72,12 @@ void ReadOldJumpAndRelease(const CTarvikFile &file, CScene &scene) {
     }
 }
 
-bool HoldsAnything(const CTriggerSet &triggers) {
+bool HoldsAnything(CTriggerSet triggers) {
+    if (triggers.valueTrigger) {  // no slider moves by a text or an interface's button, and neither is stored
+        triggers.rs232In.clear();
+        triggers.rs232Out.clear();
+        triggers.saTrigger = {};
+    }
     return triggers.HasTrigger() || triggers.HasMidiOutput() || !triggers.rs232Out.isEmpty();
 }
 

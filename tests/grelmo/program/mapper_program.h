@@ -30,7 +30,7 @@ inline const Protocol kSacn{5568, "239.255.0.1", 113, QByteArray("\0\1", 2), 126
 inline bool Arrives(const Protocol &protocol, const std::function<bool(const QByteArray &packet)> &isWanted,
                     int timeoutMs = 30000) {
     QUdpSocket socket;
-    EXPECT_TRUE(socket.bind(QHostAddress::AnyIPv4, protocol.port));
+    EXPECT_TRUE(socket.bind(QHostAddress::AnyIPv4, protocol.port, QUdpSocket::ShareAddress));
     for (const QNetworkInterface &card : QNetworkInterface::allInterfaces()) {
         if (*protocol.group) {
             socket.joinMulticastGroup(QHostAddress(protocol.group), card);

@@ -276,8 +276,11 @@ TEST_F(Patching, AnyRunOfCustomEditsStaysSoundAndReopensAsItWasLeft) {
             ASSERT_TRUE(IsSound(make())) << "edit " << edit;
             if (edit % 10 == 0) {
                 const auto pixels = Pixels(make());
-                const CMatrixLayout &layout = Reopened(make());
+                CMatrixLayout onPlan = make();
+                SetBackground(onPlan, "plan.png");
+                const CMatrixLayout &layout = Reopened(std::move(onPlan));
                 ASSERT_EQ(Pixels(layout), pixels);
+                ASSERT_EQ(layout.matrices.At(0)->backgroundFile, "plan.png");
                 patch = LoadCustomPatch(layout, *layout.matrices.At(0));
                 ASSERT_EQ(Pixels(make()), pixels);
             }

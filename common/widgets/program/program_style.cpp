@@ -1,5 +1,7 @@
 #include "common/widgets/program/program_style.h"
 
+#include <QPainter>
+#include <QWidget>
 #include <algorithm>
 
 #include "common/widgets/theme.h"
@@ -27,7 +29,12 @@ int CProgramStyle::styleHint(StyleHint hint, const QStyleOption *option, const Q
 }
 
 QIcon CProgramStyle::standardIcon(StandardPixmap icon, const QStyleOption *option, const QWidget *widget) const {
-    return icon == SP_ArrowLeft    ? Theme().Picture(Pic::PageLeft)
-           : icon == SP_ArrowRight ? Theme().Picture(Pic::PageRight)
-                                   : QProxyStyle::standardIcon(icon, option, widget);
+    if (!widget || (icon != SP_ArrowLeft && icon != SP_ArrowRight)) {
+        return QProxyStyle::standardIcon(icon, option, widget);
+    }
+    QPixmap arrow = Theme().Picture(icon == SP_ArrowLeft ? Pic::PageLeft : Pic::PageRight);
+    QPainter painter(&arrow);
+    painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
+    painter.fillRect(arrow.rect(), widget->palette().color(QPalette::HighlightedText));
+    return arrow;
 }

@@ -4,8 +4,8 @@
 
 /// The style of the programs. Where the theme asks for it, disabled icons lose their colours and half of their light:
 /// Fusion's way to grey an icon is made for dark ones, and leaves light ones nearly white. The arrows of calendars are
-/// the theme's. Disabled entries of menus have no shadow, which would blur them on a dark ground, and the buttons of
-/// boxes no pictures of the desktop.
+/// the theme's, in the colour of the month between them. Disabled entries of menus have no shadow, which would blur
+/// them on a dark ground, and the buttons of boxes no pictures of the desktop.
 class CProgramStyle : public QProxyStyle {
 public:
     CProgramStyle() : QProxyStyle(QStringLiteral("Fusion")) {}

@@ -140,10 +140,11 @@ bool CTimeBoxDelegate::eventFilter(QObject *editor, QEvent *event) {
 
 void CPlainSelectionDelegate::paint(QPainter *painter, const QStyleOptionViewItem &option,
                                     const QModelIndex &index) const {
+    QStyleOptionViewItem plain(option);
     if (highlight && (option.state & QStyle::State_Selected)) {
         painter->fillRect(option.rect, option.palette.highlight());
+        plain.palette.setBrush(QPalette::Text, option.palette.highlightedText());
     }
-    QStyleOptionViewItem plain(option);
     plain.state = QStyle::State_Enabled;
     QStyledItemDelegate::paint(painter, plain, index);
 }

@@ -31,7 +31,10 @@ CDeviceTable::CDeviceTable(int universeCount, std::function<QIcon(int kind)> pic
     verticalHeader()->setDefaultSectionSize(kRowHeight);
     QHeaderView *header = horizontalHeader();
     header->setHighlightSections(false);
-    header->setStretchLastSection(true);
+    for (const int universe : {UniverseA, UniverseB}) {
+        header->setSectionResizeMode(universe, QHeaderView::Stretch);
+    }
+    setTextElideMode(Qt::ElideMiddle);  // their numbers stand at the end
     header->setMinimumSectionSize(21);
     header->setDefaultSectionSize(80);
     ShowHeaders();

@@ -10,6 +10,8 @@
 #include "tarvik/model/desk.h"
 #include "tarvik/shell/files/show_files.h"
 #include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/fixtures/view/arrangement.h"
+#include "tarvik/windows/fixtures/view/view_canvas.h"
 #include "tarvik/windows/import_dlg.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages_window.h"
@@ -47,7 +49,15 @@ void CShowImports::ImportPatch() {
         return;
     }
     PatchReport report;
-    if (Import(Text::ImportingPatch, path, [&] { return report = GetShow()->import.ImportPatch(path); })) {
+    const auto read = [&] {
+        report = GetShow()->import.ImportPatch(path);
+        CGroup &general = *GetShow()->Content().allFixturesGroup;
+        CFixtureItems items;
+        items.Build(general, 0);
+        MoveImportedItems(items, report.fixtures, CViewCanvas(general, general, items).Rect());
+        return report;
+    };
+    if (Import(Text::ImportingPatch, path, read)) {
         GetMainWnd().PatchChanged(report);
     }
     files.ReportUniverseChange();

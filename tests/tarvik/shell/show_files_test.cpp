@@ -14,6 +14,7 @@
 #include "tarvik/effects/kinds/matrix_media_effect.h"
 #include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/effects/matrix.h"
+#include "tarvik/model/fixtures/group.h"
 #include "tarvik/shell/files/show_imports.h"
 #include "tarvik/shell/files/trigger_files.h"
 #include "tarvik/shell/frame/main_actions.h"
@@ -382,4 +383,30 @@ TEST_F(ShowFiles, TheUserChoosesWhichScenesAreImported) {
     EXPECT_EQ(pages.Count(), 2);
     EXPECT_EQ(pages.At(0)->scenes.Count(), 1);
     EXPECT_TRUE(opened.isEmpty());
+}
+
+TEST_F(ShowFiles, ImportedFixturesKeepTheirArrangementAndCoverNoOthers) {
+    const auto place = [](CFixture &fixture, int x, int y) { fixture.groupLayouts[0].position = {x, y}; };
+    {
+        Files other;
+        place(other.desk.AddFixture(GenericProfile::Rgb, 1, 0), 100, 60);
+        place(other.desk.AddFixture(GenericProfile::Rgb, 1, 10), 160, 130);
+        other.state.showPath = Path("other.ol3");
+        ASSERT_TRUE(other.files.SaveShow());
+    }
+    for (const bool isInTheWay : {true, false}) {
+        SCOPED_TRACE(isInTheWay);
+        Files desk;
+        CFixture &own = desk.desk.AddFixture(GenericProfile::Rgb, 0, 0);
+        place(own, isInTheWay ? 105 : 300, 60);
+        boxes.Choose(Path("other.ol3"));
+        desk.imports.ImportPatch();
+
+        const auto &fixtures = desk.desk.show.Content().allFixturesGroup->fixtures;
+        ASSERT_EQ(fixtures.size(), 3);
+        const QPoint first = fixtures[1]->groupLayouts[0].position, second = fixtures[2]->groupLayouts[0].position;
+        EXPECT_EQ(second - first, QPoint(60, 70));
+        EXPECT_EQ(first == QPoint(100, 60), !isInTheWay);
+        EXPECT_GE(std::abs(first.y() - 60) + std::abs(first.x() - own.groupLayouts[0].position.x()), 30);
+    }
 }

@@ -2,7 +2,7 @@
 
 #include <QCalendarWidget>
 
-#include "common/widgets/times/weekend.h"
+#include "common/widgets/times/calendar_colors.h"
 #include "common/windows/standalone/sa_form.h"
 
 namespace {
@@ -43,7 +43,7 @@ QCalendarWidget *CSummerDatesDlg::NewCalendar(QDate CSummerDates::Year::*date) {
     auto *calendar = new QCalendarWidget;
     calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
     calendar->setDateEditEnabled(false);  // Qt leaks its field for a typed date when the dialog closes over it
-    MakeWeekendReadable(*calendar);
+    MakeCalendarReadable(*calendar);
     connect(calendar, &QCalendarWidget::selectionChanged, this,
             [=] { dates.years[size_t(year->currentIndex())].*date = calendar->selectedDate(); });
     connect(calendar, &QCalendarWidget::currentPageChanged, this, [calendar](int shownYear, int month) {

@@ -7,14 +7,14 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/bars/dialog_buttons.h"
-#include "common/widgets/times/weekend.h"
+#include "common/widgets/times/calendar_colors.h"
 
 CCalendarDlg::CCalendarDlg(const QDate &date, QWidget *parent)
     : QDialog(parent, Qt::Tool), calendar(new QCalendarWidget) {
     setWindowTitle(Translate(Text::Time));
     calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
     calendar->setDateEditEnabled(false);  // Qt leaks its field for a typed date when the dialog closes over it
-    MakeWeekendReadable(*calendar);
+    MakeCalendarReadable(*calendar);
     calendar->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     calendar->setSelectedDate(date.isValid() ? date : QDate::currentDate());
 

@@ -10,6 +10,7 @@
 #include "common/base/texts.h"
 #include "common/widgets/bars/tool_button_style.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/readable_color.h"
 #include "common/widgets/theme_icon.h"
 #include "grelmo/patch/address_range.h"
 #include "grelmo/patch/universe_colors.h"
@@ -41,8 +42,8 @@ CSpinButtonCtrl *NewAxisSpin(Axis axis, int maximum, bool reportOnLeave) {
 }
 
 void ColorSpin(CSpinButtonCtrl &spin, const QColor &ground, const QColor &text) {
-    spin.Box()->setStyleSheet(
-        QStringLiteral("QSpinBox:enabled { background: %1; color: %2; }").arg(ground.name(), text.name()));
+    spin.Box()->setStyleSheet(QStringLiteral("QSpinBox:enabled { background: %1; color: %2; }")
+                                  .arg(ground.name(), ReadableOn(ground, text).name()));
 }
 
 QToolBar *NewPatchToolBar(Qt::Orientation orientation) {

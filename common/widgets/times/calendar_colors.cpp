@@ -1,12 +1,14 @@
-#include "common/widgets/times/weekend.h"
+#include "common/widgets/times/calendar_colors.h"
 
 #include <QCalendarWidget>
 #include <QTextCharFormat>
+#include <QToolButton>
 
-void MakeWeekendReadable(QCalendarWidget &calendar) {
+void MakeCalendarReadable(QCalendarWidget &calendar) {
     const bool isDark = calendar.palette().color(QPalette::Base).lightness() < 128;
     QTextCharFormat red;
     red.setForeground(isDark ? QColor(255, 128, 116) : QColor(190, 0, 0));
     calendar.setWeekdayTextFormat(Qt::Saturday, red);
     calendar.setWeekdayTextFormat(Qt::Sunday, red);
+    calendar.findChild<QToolButton *>("qt_calendar_monthbutton")->setStyleSheet("::menu-indicator { image: none; }");
 }

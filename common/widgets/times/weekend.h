@@ -1,6 +1,0 @@
-#pragma once
-
-class QCalendarWidget;
-
-/// A red for Saturdays and Sundays that can be read on the calendar's ground; Qt's own is too dark for a dark one.
-void MakeWeekendReadable(QCalendarWidget &calendar);

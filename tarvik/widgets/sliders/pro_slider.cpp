@@ -18,6 +18,7 @@ constexpr int kGrooveLeft = 14;
 constexpr int kArrowHeight = 16;
 constexpr int kTrackTop = 30;  // above are the arrow and the number
 constexpr int kCaptionWidth = 14;
+constexpr int kHalfHandle = 9;
 
 /// Asian letters have more strokes, and words fewer letters.
 struct CaptionSize {
@@ -184,7 +185,7 @@ void CProSlider::PaintCaption(QPainter &painter) const {
     const ProLook &look = Look(showRange);
     const int top = look.captionTop, bottom = height() - 1 - look.captionBottom;
     const CaptionSize &size = !caption.isEmpty() && caption.at(0).unicode() >= kFirstAsian ? kAsian : kLatin;
-    const bool lies = caption.size() * size.charHeight > (bottom - top) / 2;
+    const bool lies = caption.size() * size.charHeight > (bottom - top) / 2 - kHalfHandle;
     painter.setFont(SmallFont(lies ? size.lyingPoints : size.points));
     painter.setPen(CSkinManager::Color(SkinColor::Text));
     const int length = lies ? painter.fontMetrics().horizontalAdvance(caption) + 2 : caption.size() * size.charHeight;

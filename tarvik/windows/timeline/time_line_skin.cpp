@@ -137,7 +137,7 @@ void CTimeLineSkin::PaintBlock(QPainter &painter, const CTimeLine &, const CTime
     painter.drawPixmap(rect, CSkinManager::Picture(isSelected ? CommonPicture::BlockSelected : CommonPicture::Block));
     const QRect label = rect.adjusted(kLabelMargin, 0, -kLabelMargin, 0);
     if (label.width() >= kNarrowestLabel) {
-        const QColor ground = isSelected ? Color(LineCol::SelectedMediaBlock) : color;
+        const QColor ground = isSelected ? CSkinManager::Color(SkinColor::Current) : color;  // about the picture's
         painter.setPen(ReadableOn(ground, CSkinManager::Color(SkinColor::SceneBlockText)));
         painter.drawText(label, Qt::AlignLeft | Qt::AlignVCenter, block.label);
     }

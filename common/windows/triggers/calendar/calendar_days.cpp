@@ -96,9 +96,11 @@ private:
 }  // namespace
 
 QStringList CCalendarDays::MonthLetters() {
+    const QLocale own;
+    const QLocale locale = own.language() == QLocale::C ? QLocale(QLocale::English) : own;
     QStringList letters;
     for (int month = 1; month <= kMonths; ++month) {
-        const QString name = QLocale().standaloneMonthName(month, QLocale::NarrowFormat);
+        const QString name = locale.standaloneMonthName(month, QLocale::NarrowFormat);
         letters += name.front().isDigit() ? QString::number(month) : name;  // Asian months have numbers
     }
     return letters;

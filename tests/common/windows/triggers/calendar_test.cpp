@@ -81,7 +81,6 @@ TEST(Calendar, EachChoiceBringsWhatBelongsToIt) {
 }
 
 TEST(Calendar, TheTabEditsACopy) {
-    QLocale::setDefault(QLocale(QLocale::English));  // for the letter of December
     const CNumberedTheme theme;
     CTimeTrigger trigger;
     CTimeTriggerTab tab(trigger);

@@ -76,6 +76,11 @@ CellCount SizeOf(const CMatrixLayout &layout, const CMatrix &matrix) {
     return {bound(size.columns), bound(size.rows), bound(size.stages)};
 }
 
+/// In the view, without the hair's breadth by which neighbours may overlap.
+QRectF PlaceOf(const CMatrix &matrix, const CMatrixLayout &layout) {
+    return PlaneRectOf(matrix, layout.cells).adjusted(kHair, kHair, -kHair, -kHair);
+}
+
 void PlaceBesideOthers(CMatrix &matrix, const CMatrixLayout &layout) {
     matrix.CenterInView(layout.cells);
     for (const auto &other : layout.matrices) {
@@ -83,6 +88,28 @@ void PlaceBesideOthers(CMatrix &matrix, const CMatrixLayout &layout) {
         if (other.get() == layout.matrices.At(0) || right > matrix.viewOffsetX) {
             matrix.viewOffsetX = right;
             matrix.viewOffsetY = other->viewOffsetY;
+        }
+    }
+}
+
+/// When a matrix has grown over others, they and all beyond them make way by as much as it grew.
+void MakeRoomFor(const CMatrix &grown, const QRectF &before, CMatrixLayout &layout) {
+    const QRectF now = PlaneRectOf(grown, layout.cells);
+    const QPointF growth = now.bottomRight() - before.bottomRight();
+    bool toTheRight = false, down = false;
+    for (const auto &other : layout.matrices) {
+        const QRectF place = PlaceOf(*other, layout);
+        if (other.get() != &grown && place.intersects(now) && !place.intersects(before)) {
+            (place.left() >= before.right() ? toTheRight : down) = true;
+        }
+    }
+    for (const auto &other : layout.matrices) {
+        const QRectF place = PlaceOf(*other, layout);
+        if (toTheRight && place.left() >= before.right()) {
+            other->viewOffsetX += float(growth.x());
+        }
+        if (down && place.top() >= before.bottom()) {
+            other->viewOffsetY -= float(growth.y());
         }
     }
 }
@@ -267,7 +294,9 @@ void InstallMatrices(CProject &project, CMatrixLayout result, int replaced) {
         if (first.colorKind == ColorKind::RgbAndDimmer && old->colorKind == first.colorKind) {
             first.outputKind = old->outputKind;
         }
+        const QRectF before = PlaneRectOf(*old, layout.cells);
         *old = std::move(first);
+        MakeRoomFor(*old, before, layout);
     } else {
         PlaceBesideOthers(first, layout);
         layout.matrices.Append(result.matrices.Take(0));

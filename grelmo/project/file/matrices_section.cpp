@@ -118,8 +118,15 @@ private:
         return std::max(matrix.width, matrix.height) <= kLongestSide && pixels <= kMostPixels;
     }
 
+    void ReadPlan(CMatrix &matrix) {
+        file.ReadMediaPath("VNMatrixBack", matrix.backgroundFile);
+        matrix.hasBackground = !matrix.backgroundFile.isEmpty();
+        file.ReadHundredths("VNMatrixBgAlpha", matrix.backgroundAlpha, 0, 1);
+    }
+
     void ReadStagePatch(CMatrix &matrix) {
         if (matrix.patchKind == PatchKind::Custom) {
+            ReadPlan(matrix);
             ReadFixtures(matrix);
             matrix.UpdateChannelMap(layout.matrices.Count() - 1);
             return;
@@ -140,9 +147,7 @@ private:
             PatchMatrix(matrix, start);
             return;
         }
-        file.ReadMediaPath("VNMatrixBack", matrix.backgroundFile);
-        matrix.hasBackground = !matrix.backgroundFile.isEmpty();
-        file.ReadHundredths("VNMatrixBgAlpha", matrix.backgroundAlpha, 0, 1);
+        ReadPlan(matrix);
         ReadFixtures(matrix);
         matrix.UpdateChannelMap(CMatrix::kEveryCell);
         if (matrix.patchKind == PatchKind::Strips) {
@@ -212,6 +217,14 @@ void WriteFixtures(CProjectXml &file, const CMatrix &matrix) {
     file.GoTo(element);
 }
 
+/// The picture on which a matrix was wired.
+void WritePlan(CProjectXml &file, const CMatrix &matrix) {
+    if (matrix.hasBackground) {
+        file.WriteString("VNMatrixBack", matrix.backgroundFile);
+        file.WriteHundredths("VNMatrixBgAlpha", matrix.backgroundAlpha);
+    }
+}
+
 void WriteGridRange(CProjectXml &file, const CMatrix &matrix) {
     file.WriteInt("VNAddress", matrix.GetFirstChannel());
     ForAddressRange(AttributeWriter{file}, matrix);
@@ -244,6 +257,7 @@ void WriteVolume(CProjectXml &file, const CMatrixLayout &layout) {
 void WriteStage(CProjectXml &file, const CMatrix &matrix) {
     WriteCommon(file, matrix, false);
     if (matrix.patchKind == PatchKind::Custom) {
+        WritePlan(file, matrix);
         WriteFixtures(file, matrix);
         return;
     }
@@ -263,10 +277,7 @@ void WriteFlatMatrix(CProjectXml &file, const CMatrix &matrix) {
     if (isStrips) {
         ForStripGrid(AttributeWriter{file}, matrix);
     }
-    if (matrix.hasBackground) {
-        file.WriteString("VNMatrixBack", matrix.backgroundFile);
-        file.WriteHundredths("VNMatrixBgAlpha", matrix.backgroundAlpha);
-    }
+    WritePlan(file, matrix);
     WriteFixtures(file, matrix);
     if (isStrips) {
         const ElementRef strips = file.AddList(file.CurrentElement(), "VNStrips", int(matrix.stripIndexes.size()));

@@ -61,8 +61,9 @@ bool CSceneRenderer::Start() {
     ForEachLayer([](CEffect &layer) { layer.Stop(); });
     layers.clear();
     pictures.clear();
-    if (scene.HasStepEffect()) {
-        selection.CopyAreas(project.choices.WholeSelection());
+    const CMatrixSelection &whole = project.choices.WholeSelection();
+    if (scene.HasStepEffect() && !selection.HasSameParts(whole)) {
+        selection.CopyAreas(whole);
     }
     if (scene.layers.empty() || selection.AreaCount() == 0 || PixelCost() > kMostPlayingPixels) {
         return false;

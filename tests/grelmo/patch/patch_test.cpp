@@ -276,8 +276,11 @@ TEST_F(Patching, AnyRunOfCustomEditsStaysSoundAndReopensAsItWasLeft) {
             ASSERT_TRUE(IsSound(make())) << "edit " << edit;
             if (edit % 10 == 0) {
                 const auto pixels = Pixels(make());
-                const CMatrixLayout &layout = Reopened(make());
+                CMatrixLayout onPlan = make();
+                SetBackground(onPlan, "plan.png");
+                const CMatrixLayout &layout = Reopened(std::move(onPlan));
                 ASSERT_EQ(Pixels(layout), pixels);
+                ASSERT_EQ(layout.matrices.At(0)->backgroundFile, "plan.png");
                 patch = LoadCustomPatch(layout, *layout.matrices.At(0));
                 ASSERT_EQ(Pixels(make()), pixels);
             }
@@ -452,6 +455,28 @@ TEST_F(Patching, WhatPlaysGoesOnWhenAMatrixGetsAnotherSize) {
             EXPECT_EQ(Shown(2, 1), 0x00ff00u);
         }
     }
+}
+
+TEST_F(Patching, AMatrixThatGrowsCoversNoOther) {
+    for (int i = 0; i < 4; ++i) {
+        InstallMatrices(project, MakeGridLayout({4, 3}, rgb, false), kNewMatrix);
+    }
+    CMatrixLayout &layout = project.Layout();
+    const auto place = [&layout](int i) { return PlaneRectOf(*layout.matrices.At(i), layout.cells); };
+    layout.matrices.At(3)->viewOffsetX = layout.matrices.At(0)->viewOffsetX;
+    layout.matrices.At(3)->viewOffsetY -= float(place(0).height() * 1.1);
+    const double gap = place(2).left() - place(1).right(), below = place(3).top() - place(1).bottom();
+
+    InstallMatrices(project, MakeGridLayout({5, 3}, rgb, false), 0);
+    InstallMatrices(project, MakeGridLayout({20, 9}, rgb, false), 1);
+    InstallMatrices(project, MakeGridLayout({4, 12}, rgb, false), 0);
+    for (int i = 0; i < 4; ++i) {
+        for (int other = 0; other < i; ++other) {
+            EXPECT_FALSE(place(i).intersects(place(other))) << i << " and " << other;
+        }
+    }
+    EXPECT_NEAR(place(2).left() - place(1).right(), gap, 0.01);
+    EXPECT_NEAR(place(3).top() - place(0).bottom(), below, 0.01);
 }
 
 TEST_F(Patching, TheGenericProfilesAreBuiltIn) {

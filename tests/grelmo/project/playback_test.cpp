@@ -421,6 +421,18 @@ TEST_F(Playback, StepsWriteOverStaticLevels) {
     EXPECT_EQ(std::tuple(DimmerOf(0), DimmerOf(1)), std::tuple(100, 200));
 }
 
+TEST_F(Playback, StepsKeepTheirShapeWhenAMatrixIsAdded) {
+    auto steps = std::make_unique<CStepEffect>();
+    steps->NewStep(0, nullptr);
+    Scene(blue).layers[0] = std::move(steps);
+    playback.PlayScene(blue);
+    choices.SetSelectionShape(1);
+    AddMatrix({4, 4}, 2 * kLamp);
+    const CMatrixSelection &played = *project.playSlots.At(0)->Selection();
+    EXPECT_EQ(played.shape, CMatrixSelection::kNoShape) << "the shape is for what starts from now on";
+    EXPECT_EQ(played.areaLists.front().size(), 3u);
+}
+
 TEST_F(Playback, ALiveColourOnlyReachesTheCurrentSelection) {
     project.content.scenes.Append(CMatrixScene::MakeColorControl());
     PlayOn(AddSelection({{0, 0, 1, 1}}), 3);

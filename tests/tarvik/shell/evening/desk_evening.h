@@ -72,7 +72,8 @@ struct DeskEvening : testing::Test {
             // What plays, what windows note when they look at it, sub-groups that have lost all their fixtures, and
             // universes without a mark.
             const QRegularExpression aside(
-                R"re((?s)<VNPresetConfigs>.*?</VNPresetConfigs>)re"
+                R"re((?s)\s*<VNPresetConfigs/>|\s*<(VNPresetConfigs|VNPlayingEffects)>.*?</\1>)re"
+                R"re(| VNPause="."(?= VNBlOut))re"  // which a scene at its end sets, too
                 R"re(|<VNSubGroups [^>]*>|\s*<VNSubGroup (?![^>]*VNBeams)[^>]*(/>|(?<!/)>.*?</VNSubGroup>))re"
                 R"re(|\s*<VNActivUniverse [^>]*VNActivBuffer="0*"[^>]*>)re"
                 R"re(| VN(Playing(Scene|Order)|TL(CurTime|ZoomPos)|Scroll.|Pos.|SceneDrawImageBack)="[^"]*")re");

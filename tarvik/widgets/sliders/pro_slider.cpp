@@ -187,6 +187,10 @@ void CProSlider::PaintCaption(QPainter &painter) const {
     const CaptionSize &size = !caption.isEmpty() && caption.at(0).unicode() >= kFirstAsian ? kAsian : kLatin;
     const bool lies = caption.size() * size.charHeight > (bottom - top) / 2 - kHalfHandle;
     painter.setFont(SmallFont(lies ? size.lyingPoints : size.points));
+    const int room = std::max(HandlePos() - top, bottom - HandlePos()) - kHalfHandle;
+    if (lies && painter.fontMetrics().horizontalAdvance(caption) > room) {
+        painter.setFont(SmallFont(size.points));
+    }
     painter.setPen(CSkinManager::Color(SkinColor::Text));
     const int length = lies ? painter.fontMetrics().horizontalAdvance(caption) + 2 : caption.size() * size.charHeight;
     const bool isBelow = Value() > (Minimum() + Maximum()) / 2 && top + length < bottom;

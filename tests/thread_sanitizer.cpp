@@ -16,6 +16,7 @@ extern "C" {
 void __tsan_acquire(void *);
 void __tsan_release(void *);
 const char *__tsan_default_options();
+const char *__tsan_default_suppressions();
 }
 
 #define INVOKE "_ZN11QMetaObject16invokeMethodImplEP7QObjectPN9QtPrivate15QSlotObjectBaseEN2Qt14ConnectionTypeEPv"
@@ -150,4 +151,9 @@ bool WaitForThreadMs(QThread *thread, unsigned long ms) {
 // What Qt does with memory within its own code is its own affair.
 const char *__tsan_default_options() {
     return "ignore_noninstrumented_modules=1:second_deadlock_stack=1:history_size=5";
+}
+
+// A signal's arguments are copied for the other thread after it was noted that the signal is sent.
+const char *__tsan_default_suppressions() {
+    return "race:QtMetaTypePrivate::QMetaTypeFunctionHelper";
 }

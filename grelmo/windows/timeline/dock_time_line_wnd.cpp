@@ -99,8 +99,7 @@ void CDockTimeLineWnd::ProjectLoaded(bool) {
     tabBar->SetTabs(names);
     SelectTab(stored.currentTab);
     if (std::exchange(stored.playing, false) && isAnother) {
-        CTimeLineTab &tab = *CurrentTab();
-        tab.Pane().outside.WhenAllowed([&tab] { tab.Transport().StartPlaying(); });
+        CurrentTab()->Transport().GoOn();
     }
 }
 

@@ -82,7 +82,7 @@ void CTimeLineWnd::ShowLoaded() {
     tabs->tabs->SetTabs(names);
     LoadTimeLine(Stored().currentTab);
     if (std::exchange(Stored().playing, false)) {
-        pane.outside.WhenAllowed([this] { pane.parts.transport.StartPlaying(); });
+        pane.parts.transport.GoOn();
     }
 }
 

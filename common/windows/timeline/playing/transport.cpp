@@ -41,9 +41,13 @@ int CTransport::PositionNow() const {
 
 // --- Starting, stopping and pausing
 
+void CTransport::GoOn() {
+    Start(editor.options.playFrom ? scale.Pos() : 0);
+}
+
 void CTransport::StartPlaying() {
     if (!playing && host.Allow(TimeLineRight::Play)) {
-        Start(editor.options.playFrom ? scale.Pos() : 0);
+        GoOn();
     }
 }
 

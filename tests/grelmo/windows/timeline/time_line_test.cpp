@@ -415,7 +415,9 @@ TEST_F(TimeLineDock, MenusGiveBlocksAreasAndColoursAndAllOfItIsSaved) {
     ASSERT_TRUE(project.files.SaveNow(folder.filePath("show.ol4")).ok);
     dock->ProjectClosing();
     ASSERT_TRUE(project.files.Open(folder.filePath("show.ol4")).ok);
+    window.locked = kLockPlayTimeLine;
     dock->ProjectLoaded(false);
+    window.locked = -1;
     EXPECT_EQ(Blocks(0).substr(0, 13), "SA Block 1 30");
     EXPECT_EQ(Blocks(2), pasted);
     RunTo(25000);

@@ -1,5 +1,7 @@
 #include "tarvik/windows/triggers/button_properties.h"
 
+#include <algorithm>
+
 #include "common/base/password.h"
 #include "common/widgets/entries/choice_list.h"
 #include "common/widgets/entries/password_field.h"
@@ -18,7 +20,9 @@
 
 namespace {
 
-constexpr int kLeastPathWidth = 120, kLeastModeWidth = 100;
+constexpr int kLeastPathWidth = 120;
+/// Of the list of modes: room for the arrow, and the most that a narrow pane has.
+constexpr int kBesideMode = 30, kMostLeastModeWidth = 116;
 
 QString pictureFolder;  // where the last one was chosen
 
@@ -34,6 +38,14 @@ public:
 
 QStringList ModeNames() {
     return {Translate(Text::StartStop), Translate(Text::OnOff), Translate(Text::AutoRelease)};
+}
+
+int LeastModeWidth(const QFontMetrics &font) {
+    int longest = 0;
+    for (const QString &name : ModeNames()) {
+        longest = std::max(longest, font.horizontalAdvance(name));
+    }
+    return std::min(longest + kBesideMode, kMostLeastModeWidth);
 }
 
 }  // namespace
@@ -80,7 +92,7 @@ QWidget *CButtonProperties::NewModeForm() {
     });
 
     mode = NewChoiceList(ModeNames, button.mode);
-    mode->setMinimumWidth(kLeastModeWidth);
+    Form::Follow(form, [this] { mode->setMinimumWidth(LeastModeWidth(mode->fontMetrics())); });
     releaseAll = Form::CheckBox(Text::ReleaseAll, button.releaseAll);
     auto *help = new CSkinButton(Icon16::Help, Text::Help, COpenForm::kButtonSize, COpenForm::kIconSize);
     connect(help, &QToolButton::clicked, this,

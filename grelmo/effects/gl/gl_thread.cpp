@@ -6,8 +6,11 @@
 #include <QtCore/QThread>
 #include <QtGui/QOffscreenSurface>
 #include <QtGui/QOpenGLContext>
+#include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <set>
+#include <thread>
 
 #include "grelmo/effects/gl/gl_queue.h"
 
@@ -112,10 +115,17 @@ void ExitWithoutTidyingUp(int status, void *) {
     _exit(status);
 }
 
+/// What the program had to save is saved by now.
 void End(CGlThread &thread) {
-    if (!thread.Stop()) {
-        on_exit(ExitWithoutTidyingUp, nullptr);
+    if (thread.Stop()) {
+        return;
     }
+    on_exit(ExitWithoutTidyingUp, nullptr);
+    // Closing the screen can wait for the drawing, while that one waits for the screen.
+    std::thread([] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(kClosingWaitMs));
+        ExitWithoutTidyingUp(EXIT_SUCCESS, nullptr);
+    }).detach();
 }
 
 /// A thread that is stopped while the windowing system is still there.

@@ -99,7 +99,7 @@ void CDockTimeLineWnd::ProjectLoaded(bool) {
     tabBar->SetTabs(names);
     SelectTab(stored.currentTab);
     if (std::exchange(stored.playing, false) && isAnother) {
-        CurrentTab()->Transport().GoOn();
+        CurrentTab()->Pane().outside.GoOn();
     }
 }
 

@@ -82,7 +82,7 @@ void CTimeLineWnd::ShowLoaded() {
     tabs->tabs->SetTabs(names);
     LoadTimeLine(Stored().currentTab);
     if (std::exchange(Stored().playing, false)) {
-        pane.parts.transport.GoOn();
+        pane.outside.GoOn();
     }
 }
 

@@ -90,3 +90,46 @@ TEST(TimeLineOfTheProgram, TwoScenesAndAPauseMarkerPlayTheSameAfterSavingWhoever
     playThrough(remote, play, play, stop);
     EXPECT_EQ(desk.Close(), 0);
 }
+
+TEST(TimeLineOfTheProgram, GoesOnAfterACrashThoughPlayingIsLocked) {
+    CDeskProgram desk;
+    desk.Configure([&desk](COptionsStore &options) {
+        options.dmxMode = CAppSettings::ArtNet;
+        options.localAddresses.artNet = desk.Address();
+        options.toolWindows.back() = {300, 600, 1300, 400};
+        options.LockFlag(16) = true;  // playing the time line
+        options.SetLockPassword("sesame");
+    });
+    desk.WriteShow("Evening.ol3", [](ShowBuilder &made) {
+        FillShow(made);
+        CTimeLineData &timeLine = made.show.Content().timeLineSet.timeLines.front();
+        timeLine.length = 3600000;
+        timeLine.tracks.resize(1);
+        CTimeBlockData &block = timeLine.tracks.front().blocks.emplace_back();
+        block.page = &made.Page();
+        block.scene = made.Page().scenes.At(0);
+        block.length = timeLine.length;
+    });
+    auto wire = std::make_unique<CWire>();
+    desk.StartDesk({"Evening.ol3"}, "Evening");
+    ASSERT_TRUE(wire->WaitForLevel(0, 0));
+    ASSERT_NE(desk.WaitForWindow("Timeline"), 0u);
+    desk.Press("CTransportBar/Play");
+    ASSERT_NE(desk.WaitForWindow("^Lock$"), 0u);
+    desk.Display().Type("sesame");
+    desk.Display().Key("Return");
+    ASSERT_TRUE(wire->WaitForLevel(0, kFirst));
+
+    const QString show = desk.Home() + "/Evening.ol3";
+    const QDateTime written = QFileInfo(show).lastModified();
+    ASSERT_NE(desk.WaitForWindow("Evening"), 0u);
+    desk.Display().Key("ctrl+s");
+    ASSERT_TRUE(QTest::qWaitFor([&] { return QFileInfo(show).lastModified() > written; }, 30000));
+    desk.Kill();
+    wire.reset();
+    wire = std::make_unique<CWire>();
+
+    desk.StartDesk({"Evening.ol3"}, "Evening");
+    EXPECT_TRUE(wire->WaitForLevel(0, kFirst));
+    EXPECT_EQ(desk.Close(), 0);
+}

@@ -1,5 +1,7 @@
 #include "common/windows/timeline/playing/outside_commands.h"
 
+#include <QWidget>
+
 #include "common/triggers/trigger_match.h"
 #include "common/windows/timeline/time_line_parts.h"
 
@@ -55,6 +57,15 @@ void COutsideCommands::WhenAllowed(std::function<void()> request) {
         return request();
     }
     password.Ask([this] { return parts.host.Allow(TimeLineRight::Play); }, std::move(request));
+}
+
+void COutsideCommands::GoOn() {
+    const QWidget *window = parts.host.MainWindow();
+    if (window && window->isVisible()) {
+        WhenAllowed([this] { parts.transport.StartPlaying(); });
+    } else {
+        parts.transport.GoOn();
+    }
 }
 
 void COutsideCommands::OnRemoteCommand(const SpTimeLine &command) {

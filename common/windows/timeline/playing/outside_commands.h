@@ -25,6 +25,9 @@ public:
     /// For requests that may come from a socket or a timer: at once if playing isn't locked, else later, when the
     /// password has been given. What comes while it is asked for is dropped.
     void WhenAllowed(std::function<void()> request);
+    /// What played when its file was saved plays on. While the program starts it asks for no password, since after a
+    /// crash nobody may be there who knows it.
+    void GoOn();
 
 private:
     void FirePlay(const TriggerEvent &event);

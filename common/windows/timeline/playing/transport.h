@@ -30,7 +30,7 @@ public:
     /// For time code, whose frames fall between the ticks.
     int PositionNow() const;
 
-    /// For what played when its file was saved. It asks nobody for a password, since after a crash nobody may be there.
+    /// As StartPlaying, but asks nobody.
     void GoOn();
     // All but stopping may ask for the password of the user lock.
     void StartPlaying();

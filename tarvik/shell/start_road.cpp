@@ -197,6 +197,9 @@ void CStartRoad::StartInputs() {
     desk.errorIcons.Build(desk.commands.ToolBar());
     desk.windows.pages->ShowWarnings(QList<QAction *>{&desk.commands[Command::DmxMute]} + desk.errorIcons.Icons());
 
+    desk.midiWatch.Start([this](bool hasFailed) { desk.errorIcons.Error(Connection::Midi, hasFailed); });
+    QObject::connect(&desk.serial, &CRS232Manager::portsChanged, &desk,
+                     [this] { desk.errorIcons.Error(Connection::Serial, desk.serial.HasLost()); });
     const auto &rs232 = desk.options.rs232;
     desk.serial.settings = {rs232.baudRate, rs232.byteSize, rs232.parity, rs232.stopBits};
     desk.triggerSources.Connect(desk.serial);

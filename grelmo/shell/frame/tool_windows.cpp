@@ -80,11 +80,11 @@ void CToolWindows::TimerTick(int) {
 }
 
 void CToolWindows::ShowOptionsOf(Connection connection) {
-    static const std::map<Connection, COptionsDlg::Row> kPages{{Connection::Usb, COptionsDlg::Devices},
-                                                               {Connection::Network, COptionsDlg::Devices},
-                                                               {Connection::ArtNet, COptionsDlg::ArtNet},
-                                                               {Connection::Sacn, COptionsDlg::Sacn},
-                                                               {Connection::RemoteServer, COptionsDlg::Network}};
+    static const std::map<Connection, COptionsDlg::Row> kPages{
+        {Connection::Usb, COptionsDlg::Devices},          {Connection::Network, COptionsDlg::Devices},
+        {Connection::ArtNet, COptionsDlg::ArtNet},        {Connection::Sacn, COptionsDlg::Sacn},
+        {Connection::RemoteServer, COptionsDlg::Network}, {Connection::Midi, COptionsDlg::AudioMidi},
+        {Connection::Serial, COptionsDlg::Network}};
     ShowOptions(kPages.at(connection));
 }
 

@@ -222,6 +222,16 @@ void CButtonFaces::SetTextColor(const PageButton &button, SkinColor skinColor) {
     }
 }
 
+/// As wide as the name of the key needs.
+void CButtonFaces::DrawKey(const QString &name, QPoint &place) {
+    painter.setFont(MarkFont());
+    const QRect key(place, QSize(std::max(16, painter.fontMetrics().horizontalAdvance(name) + 4), 16));
+    qDrawBorderPixmap(&painter, key, {5, 5, 5, 5}, Readable(CSkinManager::Picture(Icon16::KeyTrigger)));
+    Text(key, Qt::AlignCenter, name);
+    painter.setFont(ButtonFont());
+    place.rx() += key.width() + kIconStep - 16;
+}
+
 void CButtonFaces::DrawTriggers(const CTriggerSet &set, QPoint &place) {
     const auto mark = [this, &place](Icon16 icon, const QString &text) {
         const QRect square(place, QSize(16, 16));
@@ -234,7 +244,7 @@ void CButtonFaces::DrawTriggers(const CTriggerSet &set, QPoint &place) {
         painter.setFont(ButtonFont());
     };
     if (!set.shortCut.isEmpty()) {
-        mark(Icon16::KeyTrigger, set.shortCut.size() <= 2 ? set.shortCut : QString());
+        DrawKey(set.shortCut, place);
     }
     if (set.midiIn.kind != CMidiTrigger::None || set.midiOut.kind != CMidiTrigger::None) {
         mark(Icon16::MidiTrigger, {});

@@ -4,7 +4,7 @@
 #include <cstddef>
 
 /// A program's ways to the outside. One that fails never stops a show: its icon blinks.
-enum class Connection { Usb, Network, ArtNet, Visualiser, RemoteServer, Sacn, Count };
+enum class Connection { Usb, Network, ArtNet, Visualiser, RemoteServer, Sacn, Midi, Serial, Count };
 
 /// Which of them have failed.
 class ConnectionErrors {

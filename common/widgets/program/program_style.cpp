@@ -1,6 +1,7 @@
 #include "common/widgets/program/program_style.h"
 
 #include <QPainter>
+#include <QStyleOption>
 #include <QWidget>
 #include <algorithm>
 

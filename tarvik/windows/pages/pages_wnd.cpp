@@ -137,14 +137,14 @@ void CPagesWnd::ShowWarnings(const QList<QAction *> &warnings) {
         button->setFocusPolicy(Qt::NoFocus);
         button->setIconSize({kWindowButton, kWindowButton});
         UseToolButtonStyle(button);
-        const auto show = [this, button, warning] {
+        const auto show = [this, button, warning, warnings] {
             button->setVisible(warning->isVisible() && (!warning->isCheckable() || warning->isChecked()));
-            if (warning->isCheckable()) {
-                QPalette colors;
-                colors.setColor(QPalette::Window, CSkinManager::Color(SkinColor::Alarm));
-                windowButtons->setPalette(warning->isChecked() ? colors : QPalette());
-                windowButtons->setAutoFillBackground(warning->isChecked());
-            }
+            // What can be checked keeps the stage dark.
+            const bool isDark = std::any_of(warnings.begin(), warnings.end(), [](auto *it) { return it->isChecked(); });
+            QPalette colors;
+            colors.setColor(QPalette::Window, CSkinManager::Color(SkinColor::Alarm));
+            windowButtons->setPalette(isDark ? colors : QPalette());
+            windowButtons->setAutoFillBackground(isDark);
         };
         connect(warning, &QAction::changed, button, show);
         show();

@@ -14,7 +14,8 @@ bool CCloseRoad::Close() {
         SaveSettings();
         return true;
     }
-    if (desk.state.busy || !desk.lock.CheckLock(kLockClose) || !desk.showFiles.AskSaveChanges()) {
+    const COpenFile::CDeed deed(desk.file);
+    if (desk.state.busy || !desk.file.MayLeave()) {
         return false;
     }
     desk.document.saver.Wait();

@@ -67,6 +67,11 @@ CTriggerSet *ClearPart(OwnedList<ChannelTrigger> &list, int universe, int addres
 // --- What comes in
 
 void CControlTriggers::Fire(const TriggerEvent &event) {
+    // One fader may move several levels.
+    show.edit.AsOneDeed([&] { Turn(event); });
+}
+
+void CControlTriggers::Turn(const TriggerEvent &event) {
     if (usedByPresets.MayHear(event)) {
         ForEachPresetTrigger(presetTriggers, [&event](int set, int type, int index, CTriggerSet &triggers) {
             if (const auto level = GetLevel(triggers, event, 0, KeyLevel::Sets, kHighestLevel)) {

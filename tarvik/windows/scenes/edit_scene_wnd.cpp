@@ -1,5 +1,6 @@
 #include "tarvik/windows/scenes/edit_scene_wnd.h"
 
+#include <QApplication>
 #include <QScrollArea>
 #include <QSplitter>
 
@@ -7,6 +8,7 @@
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/popup_menu.h"
 #include "common/widgets/program/editing_keys.h"
+#include "tarvik/document/editing/undo_kinds.h"
 #include "tarvik/document/show.h"
 #include "tarvik/document/steps/scene_history.h"
 #include "tarvik/document/steps/step_edits.h"
@@ -75,6 +77,7 @@ CEditSceneWnd::CEditSceneWnd(CPage &page, CScene &scene)
     column->addWidget(stepsView);
     column->addWidget(masks);
     Connect();
+    qApp->installEventFilter(this);  // the levels are set in other windows
 }
 
 CEditSceneWnd::~CEditSceneWnd() {
@@ -158,6 +161,8 @@ void CEditSceneWnd::Connect() {
         keys.emplace_back(key, [this, command = command] { Run(command); });
     }
     OfferEditingKeys(*this, keys, EditingPane::Editor);
+    connect(masks, &CMasksWnd::masksChosen, this,
+            [this] { PushUndo(CSceneHistory::kSingleChange, Translate(Text::Masks)); });
     connect(steps, &CStepsTable::editWanted, this, &CEditSceneWnd::EditEffect);
     connect(steps, &CStepsTable::timeEdited, this, [this] {
         UpdateDuration();
@@ -278,6 +283,9 @@ bool CEditSceneWnd::IsChanged() const {
 }
 
 bool CEditSceneWnd::Keep() {
+    if (Editors().Front() != this) {
+        Editors().Close(false);  // an effect that was only looked at
+    }
     Close(true);
     return !history;
 }
@@ -534,6 +542,8 @@ void CEditSceneWnd::Uncovered(bool accepted) {
     SetPlaying(playing);
     if (accepted) {
         PushUndo(CSceneHistory::kSingleChange, Translate(Text::NewEffect));
+    } else {
+        PushUndo(UndoKind::Release, Translate(Text::ReleasedChannels));  // the levels windows can do that meanwhile
     }
 }
 
@@ -547,6 +557,25 @@ void CEditSceneWnd::PushUndo(int kind, const QString &label) {
         undoTable->ShowHistory(*history);
         UpdateButtons();
     }
+}
+
+/// Each press of the mouse begins another deed. What is typed into a cell is one.
+bool CEditSceneWnd::eventFilter(QObject *object, QEvent *event) {
+    const bool isPress = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
+    if (isPress && history && !steps->IsEditing()) {
+        history->BeginMovement();
+    }
+    return CPageEditor::eventFilter(object, event);
+}
+
+void CEditSceneWnd::FollowHand(int elapsedMs) {
+    if (!history || steps->IsEditing()) {
+        return;
+    }
+    if (QApplication::mouseButtons() == Qt::NoButton) {
+        history->EndMovement();
+    }
+    history->Wait(elapsedMs);
 }
 
 void CEditSceneWnd::Restore(int entry) {
@@ -609,6 +638,7 @@ void CEditSceneWnd::PlaybackChanged(const TickResult &result) {
 
 void CEditSceneWnd::Tick(int elapsedMs) {
     toolBar->dmxOutput->Tick(elapsedMs);
+    FollowHand(elapsedMs);
     // Remote controls, beats and other scenes start and stop it too.
     if (playing != IsScenePlaying()) {
         SetPlaying(!playing);

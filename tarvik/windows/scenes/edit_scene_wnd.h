@@ -39,6 +39,7 @@ public:
 
 protected:
     void resizeEvent(QResizeEvent *event) override;
+    bool eventFilter(QObject *object, QEvent *event) override;
 
 private:
     enum TabIndex { kStepsTab, kMasksTab };
@@ -81,6 +82,7 @@ private:
     void EditEffect();
     void OpenEffect(EffectType type, bool existing);
     void PushUndo(int kind, const QString &label);
+    void FollowHand(int elapsedMs);
     void Restore(int entry);
 
     // Playing

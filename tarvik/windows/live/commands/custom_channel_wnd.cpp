@@ -59,8 +59,10 @@ void SetDmxLevels(const CCustomChannel &channel) {
     CShow &show = *GetShow();
     const quint8 level = quint8(channel.value);
     if (show.edit.Target() != EditLayer::Live) {
-        return ForEachAddress(channel,
-                              [&](int universe, int address) { show.edit.SetChannelLevel(universe, address, level); });
+        return show.edit.AsOneDeed([&] {
+            ForEachAddress(channel,
+                           [&](int universe, int address) { show.edit.SetChannelLevel(universe, address, level); });
+        });
     }
     // Each whole edit computes the output anew; live, the last one can do that for all.
     std::pair last(-1, -1);

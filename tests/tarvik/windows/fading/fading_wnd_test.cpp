@@ -1,5 +1,7 @@
 #include "tarvik/windows/fading/fading_wnd.h"
 
+#include <QMessageBox>
+
 #include "tarvik/document/fading/fade_side.h"
 #include "tarvik/widgets/sliders/wide_slider.h"
 #include "tarvik/windows/fading/fading_buttons_wnd.h"
@@ -123,6 +125,24 @@ TEST_F(Fading, TheSliderStartsTheFadeAndMovesEachSceneByItsOwnTimes) {
     Tick();
     EXPECT_FALSE(IsFading());
     EXPECT_FALSE(Plays(old) || green.paused);
+}
+
+TEST_F(Fading, ASceneThatButtonsNameLeavesItsListAfterAQuestion) {
+    fading.AddScene(old, kFadeIn);
+    CFadingButton &button = *desk.show.Content().fadingButtons.Append(std::make_unique<CFadingButton>());
+    button.name = "Sunset";
+    button.fadeOut = button.fadeIn = {{&desk.Page(), &old}};
+    List(0).selectAll();
+    for (const auto answer : {QMessageBox::No, QMessageBox::Yes}) {
+        InDialog<QMessageBox>([this] { Button(Called<QWidget>(fading, "fading out"), "Remove").click(); },
+                              [answer](QMessageBox &box) {
+                                  EXPECT_TRUE(box.text().endsWith("'Sunset'"));
+                                  box.button(answer)->click();
+                              });
+        EXPECT_EQ(button.fadeOut.empty(), answer == QMessageBox::Yes);
+        EXPECT_EQ(Names(0).isEmpty(), answer == QMessageBox::Yes);
+    }
+    EXPECT_EQ(button.fadeIn.size(), 1u) << "it stays in the other list";
 }
 
 TEST_F(Fading, ASceneThatIsDeletedLeavesListsButtonsAndTheFade) {

@@ -21,6 +21,7 @@
 #include "tarvik/windows/presets/pan_tilt/pos_preset.h"
 #include "tarvik/windows/presets/preset_fader.h"
 #include "tarvik/windows/presets/sel_presets_wnd.h"
+#include "tests/tarvik/shell/box_answers.h"
 #include "tests/tarvik/windows/presets/hand_desk.h"
 
 namespace {
@@ -356,6 +357,38 @@ TEST_F(PresetsWindow, AFanSpreadsTheHeadsAndEachFindsItsSavedPositionAgain) {
     Select({});
     EXPECT_FALSE(offsets.isVisible());
     EXPECT_TRUE(desk.options.offsetWindow.isValid());
+}
+
+TEST_F(PresetsWindow, ASlotThatHoldsSomethingIsOnlyReplacedAfterAQuestion) {
+    const std::vector<CFixture *> heads = desk.AddFixtures(GenericProfile::Scanner, 2);
+    CBoxAnswers boxes;
+    const auto save = [this](CSlotButtons &places, int slot) {
+        Tick();
+        QTest::mouseClick(&places, Qt::RightButton, {}, places.ButtonRect(slot).center());
+        places.findChild<QMenu *>()->actions().first()->trigger();
+        Tick();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    };
+    Select({heads[0]});
+    for (const QString &bar : {QString(), QString("positions of the fixtures")}) {
+        auto &places = Find<CPosPreset>(bar);
+        Move("X", 100);
+        save(places, 2);
+        const auto saved = places.Position(2);
+        EXPECT_EQ(boxes.Said(), QStringList());
+        Move("X", 200);
+        boxes.Then([](QDialog &box) { QTest::keyClick(&box, Qt::Key_Return); });
+        save(places, 2);
+        EXPECT_EQ(boxes.Said().size(), 1);
+        EXPECT_EQ(places.Position(2), saved);
+        boxes.Press(QMessageBox::Yes);
+        save(places, 2);
+        EXPECT_NE(places.Position(2), saved);
+        boxes.Said();
+    }
+    Select({heads[1]});
+    save(Find<CPosPreset>("positions of the fixtures"), 2);
+    EXPECT_EQ(boxes.Said(), QStringList()) << "the other head keeps its own";
 }
 
 // --- Triggers

@@ -214,9 +214,16 @@ bool CEffectsWnd::HasFixtures() {
     return false;
 }
 
+bool CEffectsWnd::HasFile(const CEffect &effect, QWidget *parent) {
+    if (effect.LacksFile()) {
+        ShowInformation(parent, Translate(Text::Warning), Translate(Text::SelectFileFirst));
+    }
+    return !effect.LacksFile();
+}
+
 void CEffectsWnd::Accept(CEffectSteps::Refresh refresh) {
     // The desk plays on while a long effect becomes steps, and hears of keys.
-    if (isLeaving || !HasFixtures()) {
+    if (isLeaving || !HasFixtures() || (editor && !HasFile(editor->Effect(), this))) {
         return;
     }
     isLeaving = true;
@@ -237,7 +244,7 @@ void CEffectsWnd::Accept(CEffectSteps::Refresh refresh) {
 
 bool CEffectsWnd::Keep() {
     Accept(CEffectSteps::Refresh::None);
-    return true;
+    return isLeaving;
 }
 
 bool CEffectsWnd::IsChanged() const {

@@ -85,9 +85,9 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
     });
     // The desk runs by then: a question doesn't keep it waiting, and it can close in order.
     QTimer::singleShot(0, &desk, [this] {
-        desk.showFiles.ReportUniverseChange();
+        StartLinks();
         if (desk.state.started) {
-            StartLinks();
+            desk.showFiles.ReportUniverseChange();  // last: the light doesn't wait until somebody has answered
         }
     });
 }
@@ -169,9 +169,10 @@ void CStartRoad::StartOutput(bool interfacesOpened) {
         desk.dmxThread->StartOutput();
         desk.links.UpdateDmxInputState();
     });
-    if (desk.options.wizard.useEthernet && GetBranding().ethernet) {
-        desk.lateDevices.Start(desk.document.UniverseCount());
-    }
+    QObject::connect(&desk.lateDevices, &CLateDevices::missing, &desk.errorIcons, &CErrorIcons::SetMissing);
+    const auto &wizard = desk.options.wizard;
+    desk.lateDevices.Start(desk.document.UniverseCount(),
+                           {wizard.useUsb || !wizard.showStartPage, wizard.useEthernet && GetBranding().ethernet});
     if (!interfacesOpened) {
         return;  // it starts with the first Art-Net node, or a late interface
     }

@@ -50,8 +50,12 @@ void FollowCard(QString &address, LinkCard &link, bool takesAny) {
     if (link.address != address) {
         link = {address, address, {}};
     }
+    const bool isChosenHere = HasLocalAddress(link.chosen);
+    if (isChosenHere && address == link.chosen && !link.card.isEmpty()) {
+        return;
+    }
     const QVector<NetworkInterface> all = ListNetworkInterfaces();
-    if (HasLocalAddress(link.chosen)) {
+    if (isChosenHere) {
         address = link.chosen;
         if (const QString card = CardOf(address, all); !card.isEmpty()) {
             link.card = card;

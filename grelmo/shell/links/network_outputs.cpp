@@ -99,7 +99,7 @@ void CNetworkOutputs::RestartArtNet(bool poll) {
     };
     const auto changed = [this](bool isOpen) {
         if (isOpen) {
-            RestartArtNet(true);
+            RestartArtNet(false);
         } else {
             artNet->Close();  // its card may be another one when it returns
             icons.SetRunning(Connection::ArtNet, false);

@@ -99,7 +99,7 @@ void CDeviceLinks::RestartArtNet(bool poll) {
                                        options.linkCards[Connection::ArtNet],
                                        Translate(Text::ArtNet),
                                        [this](const QString &address) { return artNet->Open(address); },
-                                       [this](bool isOpen) { isOpen ? RestartArtNet(true) : thread->OnArtNetLost(); }};
+                                       [this](bool isOpen) { isOpen ? RestartArtNet(false) : thread->OnArtNetLost(); }};
         if (network.Open(link) != LinkState::Open) {
             thread->OnArtNetLost();
             startedByUser = false;

@@ -105,6 +105,7 @@ TEST(ShowFile, KeepsLiveLevelsAndWhatPlays) {
     desk.desk.state.triggerPath = desk.Path("desk.olt");
     ASSERT_TRUE(SaveAndOpen(desk.show, desk.Path("live.ol3")));
 
+    EXPECT_EQ(desk.show.Content().savedUniverses, desk.show.UniverseCount());
     EXPECT_EQ(desk.show.layers.liveLevels[1][100], 55);
     EXPECT_EQ(desk.show.layers.liveMarks[1][100], 1);
     EXPECT_EQ(desk.show.layers.liveMarks[0][10], 1);

@@ -20,7 +20,7 @@
 namespace {
 
 constexpr QSize kDimmerSize(50, 400);
-constexpr int kDigitsHeight = 18;
+constexpr int kDigitsHeight = 14;
 
 QIcon DimmerIcon(int percent) {
     const QPixmap sun = CSkinManager::Picture(Icon24::Intensity);
@@ -37,8 +37,8 @@ QIcon DimmerIcon(int percent) {
     font.setPixelSize(kDigitsHeight);
     font.setBold(true);
     painter.setFont(font);
-    painter.setPen(CSkinManager::Color(SkinColor::Text));
-    painter.drawText(picture.rect(), Qt::AlignCenter, QString::number(percent));
+    painter.setPen(CSkinManager::Color(SkinColor::Warning));
+    painter.drawText(picture.rect(), Qt::AlignCenter, QStringLiteral("%1 %").arg(percent));
     return picture;
 }
 

@@ -304,10 +304,24 @@ void CButtonFaces::DrawBottom(const PageButton &button, const CScene &scene, boo
     if (button.kind == PageButton::Scene) {
         Icon(place, kJumpIcons[int(scene.jumpMode)]);
     }
-    Icon(place, Icon16::LoopCount);
-    Text(QRect(place, bottom.bottomRight()), Qt::AlignLeft | Qt::AlignVCenter,
-         scene.loops > 0 ? QString::number(scene.loops) : QStringLiteral("oo"));
+    if (!DrawStates(scene, place)) {
+        Icon(place, Icon16::LoopCount);
+        Text(QRect(place, bottom.bottomRight()), Qt::AlignLeft | Qt::AlignVCenter,
+             scene.loops > 0 ? QString::number(scene.loops) : QStringLiteral("oo"));
+    }
     Icon(button.CornerRect().topLeft(), CSkinManager::Picture(ButtonPiece::Corner));
+}
+
+/// Why it stands still or is dark, though it plays. False when it does neither.
+bool CButtonFaces::DrawStates(const CScene &scene, QPoint place) {
+    if (scene.blackOut) {
+        Icon(place, CSkinManager::Picture(Icon16::DarkScene));
+        place.rx() += kIconStep;
+    }
+    if (scene.paused) {
+        Icon(place, CSkinManager::Picture(Icon16::PausedScene));
+    }
+    return scene.blackOut || scene.paused;
 }
 
 /// The time stands beside the first line, triggers before the second one.
@@ -326,6 +340,7 @@ void CButtonFaces::DrawSceneName(const PageButton &button, const QString &name, 
 void CButtonFaces::DrawScene(const PageButton &button, const CScene &scene, bool blink) {
     DrawGround(button, scene.button, ButtonPiece::SceneCover);
     if (!scene.button.displayInfos) {
+        DrawStates(scene, button.BottomRect().topLeft());
         return;
     }
     SetTextColor(button, SkinColor::Text);

@@ -114,7 +114,7 @@ private:
             }
             for (unsigned i = 0; i < midi->getPortCount(); ++i) {
                 const QString name = QString::fromStdString(midi->getPortName(i));
-                if (!name.startsWith(own)) {
+                if (!name.isEmpty() && !name.startsWith(own)) {
                     names << name;
                 }
             }

@@ -21,7 +21,7 @@ bool IsSame(const QString &one, const QString &other) {
 }
 
 const Part kParts[] = {
-    {[](auto &one, auto &other) { return IsSame(one.shortCut, other.shortCut); },
+    {[](auto &one, auto &other) { return !one.shortCut.isEmpty() && other.MatchesKey(one.keyCode, one.shortCut); },
      [](auto &set, auto &unset) {
          set.shortCut = unset.shortCut;
          set.keyCode = unset.keyCode;

@@ -52,9 +52,9 @@ void CMidiPortsWnd::SetTitle(const QString &title) {
 QStringList CMidiPortsWnd::Apply() {
     QStringList closed;
     for (int i = 0; i < Count(); ++i) {
-        const bool isWanted = boxes[size_t(i)]->isChecked();
+        const bool isWanted = boxes[size_t(i)]->isChecked(), isNew = isWanted && !ports.isWanted(i);
         ports.setOpen(i, isWanted);
-        if (isWanted && ports.isHere(i) && !ports.isOpen(i)) {
+        if (isNew && !ports.isOpen(i)) {
             closed += ports.name(i);
         }
     }

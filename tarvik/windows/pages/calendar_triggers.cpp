@@ -2,6 +2,7 @@
 
 #include <QTimer>
 
+#include "common/windows/shell/unattended.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -36,7 +37,8 @@ void CCalendarTriggers::Check(const QDateTime &now) {
             triggers.push_back(&button->timeTrigger);
         }
     }
+    const CUnattended unattended;
     for (const CCalendarClock::Due &due : clock.Look(now, triggers)) {
-        commands.RunUnattended(*places[due.trigger].page, *places[due.trigger].button, due.starts);
+        commands.Run(*places[due.trigger].page, *places[due.trigger].button, due.starts, true);
     }
 }

@@ -154,13 +154,26 @@ void CPage::ApplyRelease(const CScene &starting) {
     const int count = runningEntries.Count();
     for (int i = 0; i < count; ++i) {
         CScene &scene = *runningEntries.At(i)->scene;
-        const bool matches = starting.release == Release::All ||
-                             (starting.release == Release::OthersLikeThis && scene.release == starting.release) ||
-                             (starting.release == Release::SameChannels && starting.active.Overlaps(scene.active));
-        if (matches) {
+        if (Releases(starting, scene)) {
             release(scene);
         }
     }
+}
+
+bool CPage::Releases(const CScene &starting, const CScene &scene) {
+    switch (starting.release) {
+        case Release::Nothing:
+            return false;
+        case Release::SameChannels:
+            return starting.active.Overlaps(scene.active);
+        case Release::OthersLikeThis:
+            return scene.release == starting.release;
+        case Release::All:
+            return true;
+        case Release::List:
+            return starting.releaseScenes.contains(const_cast<CScene *>(&scene));
+    }
+    return false;
 }
 
 bool CPage::ToggleScene(CScene &scene, bool allowStart, bool allowStop) {
@@ -300,15 +313,9 @@ void CPage::SwitchScene(CScene *from, CScene *to) {
 }
 
 void CPage::StartNextScene(CScene &scene) {
-    const int index = scenes.IndexOf(&scene);
-    if (index < 0) {
-        return;
+    if (scenes.IndexOf(&scene) >= 0) {
+        SwitchScene(&scene, SceneBeside(scene, 1, true));
     }
-    int next = index;
-    do {
-        next = (next + 1) % scenes.Count();
-    } while (next != index && !scenes.At(next)->HasContent());
-    SwitchScene(&scene, scenes.At(next));
 }
 
 void CPage::ReleaseScenes() {
@@ -421,9 +428,7 @@ void CPage::OnBeat() {
                 scene.NextStepOnBeat();
                 break;
             case BeatMode::FadeOnBeat:
-                if (scene.NextStepAfterFade()) {
-                    entry.CaptureLevels();
-                }
+                scene.NextStepAfterFade();
                 break;
             case BeatMode::PassOnBeat:
                 if (scene.paused) {
@@ -432,8 +437,8 @@ void CPage::OnBeat() {
                 }
                 break;
             case BeatMode::RestartOnBeat:
-                entry.ClearLevels();
                 scene.Rewind();
+                scene.leftStep = CScene::kBlack;
                 break;
             case BeatMode::Toggle:
                 if (scene.beatArmed) {
@@ -507,10 +512,4 @@ void CPage::AdvanceScene(CPageScene &entry, int elapsedMs) {
 
 void CPage::ExportScene(CPageScene &entry, int elapsedMs, Layer &out) {
     mixer->ExportScene(entry, elapsedMs, out);
-}
-
-void CPage::RefreshSceneLevels(CScene &scene) {
-    if (CPageScene *entry = FindEntry(&scene)) {
-        mixer->RefreshSceneLevels(*entry);
-    }
 }

@@ -1,5 +1,6 @@
 #include "tarvik/windows/scenes/edit_scene_wnd.h"
 
+#include <QLabel>
 #include <QScrollArea>
 #include <QSplitter>
 
@@ -60,6 +61,7 @@ CEditSceneWnd::CEditSceneWnd(CPage &page, CScene &scene)
       page(page),
       scene(&scene),
       toolBar(new CSceneToolBar(this)),
+      playingNote(new QLabel(this)),
       steps(new CStepsTable(this)),
       effects(new CEffectsList(this)),
       undoTable(new CUndoTable(this)),
@@ -110,7 +112,12 @@ QWidget *CEditSceneWnd::NewStepsView() {
     column->setContentsMargins(0, 0, 0, 0);
     column->setSpacing(0);
     column->addWidget(toolBar);
+    column->addWidget(playingNote);
     column->addWidget(splitter, 1);
+    playingNote->setMargin(kMargin);
+    playingNote->setWordWrap(true);
+    playingNote->hide();
+    Form::Follow(playingNote, [this] { playingNote->setText(Translate(Text::StopMakesEditable)); });
     return view;
 }
 
@@ -267,7 +274,7 @@ void CEditSceneWnd::EditScene(CScene &next) {
     connect(properties, &CSceneProperties::loopsChanged, this, &CEditSceneWnd::UpdateDuration);
     toolBar->dmxOutput->Refresh();
 
-    playing = IsScenePlaying();  // its current step isn't the table's to choose then
+    playing = playsOutside = IsScenePlaying();  // its current step isn't the table's to choose then
     RefreshSteps(0);
     SetPlaying(playing);
     GetShow()->edit.RefreshChannelStates();
@@ -321,19 +328,15 @@ void CEditSceneWnd::Close(bool accepted) {
     }
     history.reset();
     steps->ShowSteps(nullptr, -1);
-    scene->selectedSteps.clear();
+    Leave();
     SetLevelsEditable(true);
     Editors().Close(accepted);
 }
 
 void CEditSceneWnd::EditNeighbour(int direction) {
-    const int count = page.scenes.Count();
-    if (count < 2) {
-        return;
-    }
-    CScene &next = *page.scenes.At((page.scenes.IndexOf(scene) + direction + count) % count);
-    if (CanEditScene(next, this) && Cancel()) {
-        scene->selectedSteps.clear();
+    CScene &next = *page.SceneBeside(*scene, direction, false);
+    if (&next != scene && CanEditScene(next, this) && Cancel()) {
+        Leave();
         EditScene(next);
     }
 }
@@ -572,6 +575,7 @@ void CEditSceneWnd::SetPlaying(bool on) {
         view->setDisabled(on);
     }
     toolBar->SetPlaying(on);
+    playingNote->setVisible(on);
     SetLevelsEditable(!on || masks->isVisible());
     if (on) {
         FollowPlayingStep();
@@ -579,6 +583,21 @@ void CEditSceneWnd::SetPlaying(bool on) {
         OnSelStepChanged();
     }
     UpdateDuration();
+}
+
+/// While it is still the edited scene, so that it fades from the levels that are seen of it now.
+void CEditSceneWnd::Leave() {
+    if (playsOutside && !IsScenePlaying()) {
+        StartFlags flags = StartFlag::KeepOthers;
+        flags.setFlag(StartFlag::ExternalControl, scene->externalControl);
+        page.StartScene(scene, flags, scene->steps.IndexOf(scene->currentStep));
+    }
+    scene->selectedSteps.clear();
+}
+
+void CEditSceneWnd::SceneStarted(CPage &startedOn, CScene &started) {
+    const bool releases = &started != scene && !started.customFade && CPage::Releases(started, *scene);
+    playsOutside &= !(&startedOn == &page && releases);
 }
 
 void CEditSceneWnd::FollowPlayingStep() {
@@ -602,6 +621,7 @@ void CEditSceneWnd::Tick(int elapsedMs) {
     // Remote controls, beats and other scenes start and stop it too.
     if (playing != IsScenePlaying()) {
         SetPlaying(!playing);
+        playsOutside = playing;
     }
     if (playing) {
         toolBar->time->SetTime(scene->displayTime);

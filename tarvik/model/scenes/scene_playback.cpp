@@ -3,6 +3,7 @@
 #include <QtCore/QTime>
 #include <algorithm>
 
+#include "common/effects/play_speed.h"
 #include "tarvik/effects/kinds/matrix_video_effect.h"
 
 namespace {
@@ -69,6 +70,12 @@ void CScenePlayback::EnterStep(int index, int start, int left) {
     }
 }
 
+void CScenePlayback::EnterFirstStep(int left) {
+    runEffect = steps.At(0)->effect;
+    runStart = 0;
+    EnterStep(0, passStart, left);
+}
+
 int CScenePlayback::FirstOfRun(int index) const {
     const CEffect *effect = steps.At(index)->effect;
     while (effect && index > 0 && steps.At(index - 1)->effect == effect) {
@@ -100,11 +107,15 @@ void CScenePlayback::GoToStep(int index, int position) {
     const bool isStart = !steps.IsValid(index);
     index = isStart ? 0 : index;
     const CStepRenderer &step = *steps.At(index);
-    runEffect = step.effect;
-    runStart = StepStart(FirstOfRun(index));
     // The scene fades in instead of its first step. That doesn't make the effect which begins there any shorter.
-    const int start = isStart && RunLength(step) ? -step.fade : StepStart(index);
-    EnterStep(index, start, index > 0 ? index - 1 : steps.Count() - 1);
+    passStart = isStart && RunLength(step) ? -step.fade : 0;
+    if (isStart) {
+        EnterFirstStep(steps.Count() - 1);
+    } else {
+        runEffect = step.effect;
+        runStart = StepStart(FirstOfRun(index));
+        EnterStep(index, StepStart(index), index > 0 ? index - 1 : steps.Count() - 1);
+    }
     const bool within = !isStart && position > 0 && position < step.Duration();
     timeInStep = within ? position : step.fade;
     displayTime = currentTime = stepStart + timeInStep;
@@ -153,11 +164,34 @@ void CScenePlayback::SetPosition(int position) {
     if (loopLength == 0 || steps.IsEmpty()) {
         return;
     }
-    currentTime = (position + anchorTime) % loopLength;
+    const int time = position + anchorTime;
+    passStart = time < loopLength ? passStart : 0;
+    currentTime = time % loopLength;
     displayTime = currentTime / kDisplayMs * kDisplayMs;
-    runEffect = nullptr;
-    EnterStep(0, 0, steps.Count() - 1);
+    EnterFirstStep(steps.Count() - 1);
     SeekToTime();
+}
+
+void CScenePlayback::Skip(int ms, int playSpeed) {
+    if (stopping) {
+        fadeOutElapsed += ms;
+        return;
+    }
+    if (fadingIn) {
+        fadeInElapsed += ms;
+        if (fadeInElapsed < fadeInInUse) {
+            return;
+        }
+        fadingIn = false;
+        ms = fadeInElapsed - fadeInInUse;
+    }
+    if (beatMode != BeatMode::None) {
+        return;
+    }
+    SetPosition(currentTime - anchorTime + int(ScaleFinely(ms, playSpeed) / 100));
+    if (CMatrixVideoEffect *video = Video()) {
+        video->video.Seek(currentTime);
+    }
 }
 
 void CScenePlayback::Rewind() {
@@ -165,8 +199,8 @@ void CScenePlayback::Rewind() {
         return;
     }
     const bool isInStep = currentStep && steps.At(stepIndex) == currentStep;
-    runEffect = nullptr;
-    EnterStep(0, 0, isInStep ? StepToLeave() : steps.Count() - 1);
+    passStart = 0;
+    EnterFirstStep(isInStep ? StepToLeave() : steps.Count() - 1);
     displayTime = currentTime = timeInStep = 0;
     if (CMatrixVideoEffect *video = Video()) {
         video->video.Seek(0);

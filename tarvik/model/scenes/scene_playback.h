@@ -43,8 +43,9 @@ public:
     void Rewind();                   // the first step follows the one that is shown
     void StartNextPass(int lateMs);  // which should have begun so long ago
     void StopVideo();
-    void Hold();                 // stays paused on its last levels
-    bool IsTimeRunning() const;  // false while the scene waits for a beat
+    void Skip(int ms, int speed);  // to where it would stand after that time; what goes by beats waits for them
+    void Hold();                   // stays paused on its last levels
+    bool IsTimeRunning() const;    // false while the scene waits for a beat
     void NextStepOnBeat();
     bool NextStepAfterFade();                     // false while the step still fades
     void SettingsChanged() { isStepNew = true; }  // a running fade leaves levels that have them too
@@ -101,7 +102,8 @@ public:
     bool stopping = false;
     bool runEndAction = true;
     bool externalControl = false;
-    bool passesPause = false;  // it was stopped, so that a pause of the desk which began before doesn't hold it
+    bool followsTimeLine = false;  // its time passes as that of the time line does
+    bool passesPause = false;      // it was stopped, so that a pause of the desk which began before doesn't hold it
     bool beatArmed = false;
 
 private:
@@ -109,9 +111,11 @@ private:
     int FirstOfRun(int stepIndex) const;
     int StepToLeave() const;
     void EnterStep(int stepIndex, int start, int left);
+    void EnterFirstStep(int left);
     bool EnterNextStep();  // false at the end of a pass
 
     // The run of steps that one effect with a length of its own repeats.
     const CEffect *runEffect = nullptr;
     int runStart = 0;
+    int passStart = 0;  // when the first step began: before 0 in the first pass of such a run
 };

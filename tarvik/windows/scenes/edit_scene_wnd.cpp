@@ -289,21 +289,28 @@ bool CEditSceneWnd::Keep() {
     return !history;
 }
 
+void CEditSceneWnd::Drop() {
+    Revert();
+    Leave(false);
+}
+
 bool CEditSceneWnd::Cancel() {
     if (!IsChanged()) {
         return true;
     }
-    const auto answer = AskQuestion(this, GetBranding().displayName, Translate(Text::SaveChangesQuestion));
+    const auto answer = AskToSave(this, GetBranding().displayName, NameThings({}, {scene->name}));
     if (answer == QMessageBox::Yes) {
         properties->Store();
-        return true;
+    } else if (answer == QMessageBox::No) {
+        Revert();
     }
-    if (answer != QMessageBox::No) {
-        return false;
-    }
+    return answer != QMessageBox::Cancel;
+}
+
+void CEditSceneWnd::Revert() {
     properties->Revert();
     if (!history->IsChanged()) {
-        return true;
+        return;
     }
     steps->ShowSteps(nullptr, -1);
     history->RestoreOpening();
@@ -314,7 +321,6 @@ bool CEditSceneWnd::Cancel() {
             page.StartVideoEffect(*video, scene->speed);
         }
     }
-    return true;
 }
 
 void CEditSceneWnd::Close(bool accepted) {
@@ -326,9 +332,13 @@ void CEditSceneWnd::Close(bool accepted) {
     } else if (!Cancel()) {
         return;
     }
+    Leave(accepted);
+}
+
+void CEditSceneWnd::Leave(bool accepted) {
     history.reset();
     steps->ShowSteps(nullptr, -1);
-    Leave();
+    PlayOn();
     SetLevelsEditable(true);
     Editors().Close(accepted);
 }
@@ -336,7 +346,7 @@ void CEditSceneWnd::Close(bool accepted) {
 void CEditSceneWnd::EditNeighbour(int direction) {
     CScene &next = *page.SceneBeside(*scene, direction, false);
     if (&next != scene && CanEditScene(next, this) && Cancel()) {
-        Leave();
+        PlayOn();
         EditScene(next);
     }
 }
@@ -586,7 +596,7 @@ void CEditSceneWnd::SetPlaying(bool on) {
 }
 
 /// While it is still the edited scene, so that it fades from the levels that are seen of it now.
-void CEditSceneWnd::Leave() {
+void CEditSceneWnd::PlayOn() {
     if (playsOutside && !IsScenePlaying()) {
         StartFlags flags = StartFlag::KeepOthers;
         flags.setFlag(StartFlag::ExternalControl, scene->externalControl);

@@ -54,8 +54,11 @@ private:
     void EditScene(CScene &next);
     bool IsChanged() const;
     bool Cancel();  // asks when something was changed; false when the user goes on editing
+    void Revert();
     void Close(bool accepted);
+    void Leave(bool accepted);
     bool Keep();
+    void Drop();
     void EditNeighbour(int direction);
 
     // What it shows
@@ -87,7 +90,7 @@ private:
     void Play();
     void SetPlaying(bool on);
     void FollowPlayingStep();
-    void Leave();
+    void PlayOn();
 
     CPage &page;
     CScene *scene;
@@ -105,5 +108,5 @@ private:
     QSplitter *splitter;
     QWidget *stepsView;
     CMasksWnd *masks;
-    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }};
+    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }, [this] { Drop(); }};
 };

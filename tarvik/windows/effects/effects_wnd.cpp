@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QScrollArea>
 
+#include "common/effects/play_speed.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/times/duration_edit.h"
 #include "common/widgets/wait_cursor.h"
@@ -11,7 +12,6 @@
 #include "tarvik/model/access.h"
 #include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
-#include "tarvik/model/scenes/scene_speed.h"
 #include "tarvik/widgets/panels/time_widget.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/effects/controls/effect_layout.h"
@@ -65,7 +65,7 @@ CEffectsWnd::CEffectsWnd(CScene &scene, EffectType type, bool existing)
       effectScene(scene.IsEffectScene() ? static_cast<CEffectScene *>(&scene) : nullptr),
       type(type),
       existing(existing),
-      speed(GetShow()->playback.IsScenePlaying(&scene) ? GetShow()->live.SpeedOf(scene.speed) : kNormalSceneSpeed),
+      speed(GetShow()->playback.IsScenePlaying(&scene) ? GetShow()->live.SpeedOf(scene.speed) : kNormalPlaySpeed),
       toolBar(new CEffectToolBar(this)),
       area(new QScrollArea(this)),
       buttons(new CEffectButtons(effectScene, this)) {

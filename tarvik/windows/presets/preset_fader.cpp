@@ -122,7 +122,9 @@ bool CPresetFader::Hears(const PresetTurn &turn) const {
 }
 
 void CPresetFader::ShowTurn(const PresetTurn &turn) {
-    const int value = turn.toggles && (turn.fine ? Fine() : Level()) == turn.value ? 0 : turn.value;
+    // A light that only plays at that level isn't set yet.
+    const bool isSet = State() != PresetState::Off && (turn.fine ? Fine() : Level()) == turn.value;
+    const int value = turn.toggles && isSet ? 0 : turn.value;
     if (turn.fine) {
         ShowFine(value);
     } else {

@@ -1,6 +1,7 @@
 #include "tarvik/windows/scenes/edit_scene_wnd.h"
 
 #include <QApplication>
+#include <QLabel>
 #include <QScrollArea>
 #include <QSplitter>
 
@@ -62,6 +63,7 @@ CEditSceneWnd::CEditSceneWnd(CPage &page, CScene &scene)
       page(page),
       scene(&scene),
       toolBar(new CSceneToolBar(this)),
+      playingNote(new QLabel(this)),
       steps(new CStepsTable(this)),
       effects(new CEffectsList(this)),
       undoTable(new CUndoTable(this)),
@@ -113,7 +115,12 @@ QWidget *CEditSceneWnd::NewStepsView() {
     column->setContentsMargins(0, 0, 0, 0);
     column->setSpacing(0);
     column->addWidget(toolBar);
+    column->addWidget(playingNote);
     column->addWidget(splitter, 1);
+    playingNote->setMargin(kMargin);
+    playingNote->setWordWrap(true);
+    playingNote->hide();
+    Form::Follow(playingNote, [this] { playingNote->setText(Translate(Text::StopMakesEditable)); });
     return view;
 }
 
@@ -272,7 +279,7 @@ void CEditSceneWnd::EditScene(CScene &next) {
     connect(properties, &CSceneProperties::loopsChanged, this, &CEditSceneWnd::UpdateDuration);
     toolBar->dmxOutput->Refresh();
 
-    playing = IsScenePlaying();  // its current step isn't the table's to choose then
+    playing = playsOutside = IsScenePlaying();  // its current step isn't the table's to choose then
     RefreshSteps(0);
     SetPlaying(playing);
     GetShow()->edit.RefreshChannelStates();
@@ -339,19 +346,15 @@ void CEditSceneWnd::Close(bool accepted) {
 void CEditSceneWnd::Leave(bool accepted) {
     history.reset();
     steps->ShowSteps(nullptr, -1);
-    scene->selectedSteps.clear();
+    PlayOn();
     SetLevelsEditable(true);
     Editors().Close(accepted);
 }
 
 void CEditSceneWnd::EditNeighbour(int direction) {
-    const int count = page.scenes.Count();
-    if (count < 2) {
-        return;
-    }
-    CScene &next = *page.scenes.At((page.scenes.IndexOf(scene) + direction + count) % count);
-    if (CanEditScene(next, this) && Cancel()) {
-        scene->selectedSteps.clear();
+    CScene &next = *page.SceneBeside(*scene, direction, false);
+    if (&next != scene && CanEditScene(next, this) && Cancel()) {
+        PlayOn();
         EditScene(next);
     }
 }
@@ -611,6 +614,7 @@ void CEditSceneWnd::SetPlaying(bool on) {
         view->setDisabled(on);
     }
     toolBar->SetPlaying(on);
+    playingNote->setVisible(on);
     SetLevelsEditable(!on || masks->isVisible());
     if (on) {
         FollowPlayingStep();
@@ -618,6 +622,21 @@ void CEditSceneWnd::SetPlaying(bool on) {
         OnSelStepChanged();
     }
     UpdateDuration();
+}
+
+/// While it is still the edited scene, so that it fades from the levels that are seen of it now.
+void CEditSceneWnd::PlayOn() {
+    if (playsOutside && !IsScenePlaying()) {
+        StartFlags flags = StartFlag::KeepOthers;
+        flags.setFlag(StartFlag::ExternalControl, scene->externalControl);
+        page.StartScene(scene, flags, scene->steps.IndexOf(scene->currentStep));
+    }
+    scene->selectedSteps.clear();
+}
+
+void CEditSceneWnd::SceneStarted(CPage &startedOn, CScene &started) {
+    const bool releases = &started != scene && !started.customFade && CPage::Releases(started, *scene);
+    playsOutside &= !(&startedOn == &page && releases);
 }
 
 void CEditSceneWnd::FollowPlayingStep() {
@@ -642,6 +661,7 @@ void CEditSceneWnd::Tick(int elapsedMs) {
     // Remote controls, beats and other scenes start and stop it too.
     if (playing != IsScenePlaying()) {
         SetPlaying(!playing);
+        playsOutside = playing;
     }
     if (playing) {
         toolBar->time->SetTime(scene->displayTime);

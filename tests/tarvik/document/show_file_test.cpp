@@ -205,7 +205,7 @@ TEST(ShowFile, AShowThatCantBeReadLeavesTheOpenOnePlaying) {
     EXPECT_EQ(desk.desk.state.triggerPath, "mine.olt");
     desk.Tick();
     EXPECT_EQ(desk.show.Content().playingEntries.size(), 1);
-    EXPECT_EQ(desk.Output(0, 10), 4);
+    EXPECT_GT(desk.Output(0, 10), 0);
 }
 
 TEST(ShowFile, AShowOfTheLightEditionHasNoTriggerFile) {

@@ -185,21 +185,24 @@ TEST_F(Arranging, ACancelledReleaseListStaysAsItWas) {
 }
 
 TEST_F(Arranging, ACopyForOtherFixturesTakesTheLevelsAlong) {
-    CFixture &other = desk.AddFixture(GenericProfile::Rgb, 1, 30);
+    CFixture &other = desk.AddFixture(GenericProfile::Rgb, 1, 30), &third = desk.AddFixture(GenericProfile::Rgb, 0, 99);
+    desk.AddFixture(GenericProfile::Rgb, 0, 200);
     AddRed("A");
     Open();
     ASSERT_TRUE(Choose(Cell(0), {"Duplicate to fixtures"}));
     auto *dialog = window->findChild<COffsetSceneDlg *>();
     ASSERT_TRUE(dialog);
-    EXPECT_EQ(dialog->Source().endAddress, 2);
-    EXPECT_EQ(dialog->Target().startUniverse, -1) << "nothing is selected";
-    desk.Select({&other});
+    EXPECT_EQ(dialog->Source(), (ChannelRanges{{0, 0, 0, 2}}));
+    EXPECT_EQ(dialog->Target(), (ChannelRanges{{-1, -1, -1, -1}})) << "nothing is selected";
+    desk.Select({&other, &third});
     window->RefreshEditor();
-    EXPECT_EQ(dialog->Target().startAddress, 30);
+    EXPECT_EQ(dialog->Target(), (ChannelRanges{{0, 99, 0, 101}, {1, 30, 1, 32}}));
     QTest::keyClick(dialog, Qt::Key_Return);
     ASSERT_EQ(desk.Page().scenes.Count(), 2);
     Click(Cell(1));
     EXPECT_EQ(desk.Output(1, 30), 255);
+    EXPECT_EQ(desk.Output(0, 99), 255);
+    EXPECT_EQ(desk.Output(0, 200), 0) << "it lies between them, but isn't selected";
     EXPECT_EQ(desk.Output(0, 0), 0);
 
     ASSERT_TRUE(Choose(Cell(0), {"Duplicate to fixtures"}));

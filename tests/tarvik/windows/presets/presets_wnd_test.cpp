@@ -2,6 +2,7 @@
 
 #include <QMenu>
 #include <QToolButton>
+#include <map>
 
 #include "common/triggers/trigger_match.h"
 #include "common/widgets/colors/color_drag.h"
@@ -190,6 +191,38 @@ TEST_F(PresetsWindow, AComponentThatIsSwitchedOnGetsItsOwnLevelInEveryModel) {
     Switch("Magenta");
     EXPECT_EQ(Output(0, 3), (Bytes{0, 255, 255}));
     EXPECT_EQ(Fader("Magenta").State(), PresetState::Live);
+}
+
+TEST_F(PresetsWindow, ASmallChangeStartsFromTheLightThatAScenePlays) {
+    CFixture &head = desk.AddFixture(GenericProfile::MovingHead, 0, 0);
+    CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 100);
+    CScene &scene = desk.AddScene();
+    const Bytes played{100, 10, 60, 20, 5, 200}, color{30, 40, 50};
+    desk.AddStep(scene, 0, 1000, {{head, {played.begin(), played.end()}}, {par, {color.begin(), color.end()}}});
+    desk.Start(scene);
+    const auto expectLight = [this](const std::map<std::string, int> &levels) {
+        for (const auto &[name, level] : levels) {
+            EXPECT_EQ(Fader(name.c_str()).Level(), level) << name;
+            EXPECT_EQ(Fader(name.c_str()).State(), PresetState::Off) << name;
+        }
+    };
+    Select({&head});
+    Tick();
+    expectLight({{"X", 100}, {"Y", 60}, {"Dimmer", 200}});
+    QTest::mouseClick(&Find<CPanTiltGridCtrl>(), Qt::LeftButton);
+    EXPECT_EQ(Output(0, 6), played) << "a click alone moves nothing";
+    Switch("Dimmer");
+    EXPECT_EQ(Output(0, 6), played) << "what is switched on holds the light";
+
+    Select({&par});
+    Tick();
+    expectLight({{"Red", 30}, {"Green", 40}, {"Blue", 50}});
+    Move("Green", 41);
+    EXPECT_EQ(Output(100, 3), (Bytes{30, 41, 50}));
+    desk.Page().StopScene(scene, {});
+    EXPECT_EQ(Output(0, 6), (Bytes{100, 10, 60, 20, 0, 200}));
+    EXPECT_EQ(Output(100, 3), (Bytes{0, 41, 0}));
+    expectLight({{"Red", 0}, {"Blue", 0}});
 }
 
 TEST_F(PresetsWindow, ControlsShowTheFirstFixtureAndWhetherAllAgree) {

@@ -406,7 +406,7 @@ TEST_F(SceneEditor, PlayingLocksTheStepsAndOthersPlayOn) {
     EXPECT_EQ(scene.steps.Count(), 3);
     Tick(60);
     EXPECT_EQ(Steps().CurrentRow(), 2);
-    Button(*window, "Play").click();
+    Button(*window, "Stop").click();
     Tick();
     EXPECT_EQ(scene.selectedSteps, QVector({scene.steps.At(2)}));
 
@@ -417,6 +417,53 @@ TEST_F(SceneEditor, PlayingLocksTheStepsAndOthersPlayOn) {
     Tick();
     EXPECT_TRUE(Plays(scene));
     EXPECT_EQ(desk.Output(0, 3), 77);
+}
+
+TEST_F(SceneEditor, ASceneThatPlayedPlaysOnAfterItWasStoppedToChangeIt) {
+    CScene &other = AddRed("Other", 0);
+    other.fadeIn = scene.fadeIn = 500;
+    const struct {
+        const char *leave;
+        std::function<void()> meanwhile;
+        bool playsOn;
+    } cases[] = {
+        {"Ok", [] {}, true},
+        {"Cancel", [] {}, true},
+        {"Next", [] {}, true},
+        {"Ok",
+         [&] {
+             other.release = Release::All;
+             desk.Start(other);
+         },
+         false},
+        {"Ok",
+         [&] {
+             Button(*window, "Play").click();
+             desk.Page().StopScene(scene, StopFlag::Disarm);  // by a remote control
+         },
+         false},
+    };
+    for (const auto &test : cases) {
+        desk.Start(scene);
+        Tick(40);
+        Edit();
+        Button(*window, "Stop").click();
+        Tick(10);
+        test.meanwhile();
+        Tick(10);
+        Button(*window, test.leave).click();
+        for (int tick = 0; test.playsOn && tick < 40; ++tick) {
+            Tick();
+            ASSERT_GE(desk.Output(0, 0), 10) << test.leave << " leaves it dark for a moment";
+        }
+        Tick();
+        EXPECT_EQ(Plays(scene), test.playsOn) << test.leave;
+        if (window->Editors().Front()) {
+            Button(*window, "Cancel").click();
+        }
+        desk.Page().ReleaseScenes();
+        Tick();
+    }
 }
 
 TEST_F(SceneEditor, ThePasswordChangesOnlyWhenTypedAndAJumpNamesItsScene) {

@@ -64,7 +64,7 @@ bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start) {
 void CTriggerButtonPlayer::ActivateTriggerButton(int index, bool start) {
     CProject &project = *GetProject();
     CTriggerButtonData *button = Buttons().At(index);
-    if (!button || (start && IsFlashing(index))) {
+    if (!button) {
         return;
     }
     ForgetButton(button);

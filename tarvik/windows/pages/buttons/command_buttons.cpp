@@ -51,7 +51,7 @@ void CCommandButtons::Run(CPage &page, CTriggerButtonData &button, bool on, bool
         return RunWhenUnlocked(button, on, withListed);
     }
     if (button.mode == CTriggerButtonData::StartStop) {
-        if (page.buttonsOn.contains(&button)) {
+        if (on && page.buttonsOn.contains(&button)) {
             return;
         }
         TurnOn(page, button);
@@ -104,7 +104,7 @@ void CCommandButtons::SwitchOff(CPage &page, CTriggerButtonData &button) {
 
 void CCommandButtons::EndMark(const CTriggerButtonData *button) {
     const auto [page, own] = Find(button);
-    if (own && own->mode == CTriggerButtonData::StartStop) {
+    if (own && own->mode == CTriggerButtonData::StartStop && page->buttonsOn.contains(own)) {
         SwitchOff(*page, *own);
         emit changed();
     }

@@ -3,6 +3,7 @@
 #include <QMenu>
 #include <QToolButton>
 
+#include "common/triggers/fader_memory.h"
 #include "common/triggers/trigger_match.h"
 #include "common/widgets/colors/color_drag.h"
 #include "common/widgets/colors/color_preset_bar.h"
@@ -402,7 +403,7 @@ TEST_F(PresetsWindow, AFaderFollowsTheKeyControllerAndDmxChannelThatItWasGiven) 
         triggers.Fire(MidiEvent(CMidiTrigger::Controller, 0, number, 64));
         EXPECT_EQ(Output(one.address, 1), Bytes{128});
         desk.show.layers.inputLevels[0][size_t(number)] = 255;
-        triggers.Fire(DmxEvent(0, desk.show.layers.inputLevels[0].data()));
+        triggers.Fire(CFaderMemory().Dmx(0, desk.show.layers.inputLevels[0].data()));
         EXPECT_EQ(Output(one.address, 1), Bytes{255});
         EXPECT_EQ(Fader(one.fader).Level(), 255);
 

@@ -280,17 +280,21 @@ TEST(TriggerMatch, APressAHoldAndAReleaseMeanTheSameFromEverySource) {
                (change.mayStop ? " stop" : "");
     };
     for (const auto &[press, release] : sources) {
+        const auto playBoth = [&play, &press = press, &release = release] {
+            const std::string first = play(press);
+            return first + "," + play(release);
+        };
         SCOPED_TRACE(press.kind);
         set.autoRelease = false;
         set.onOff = true;
-        EXPECT_EQ(play(press) + "," + play(release), "press start stop,");
+        EXPECT_EQ(playBoth(), "press start stop,");
         set.onOff = false;
-        EXPECT_EQ(play(press) + "," + play(release), "press start,");
+        EXPECT_EQ(playBoth(), "press start,");
         EXPECT_EQ(GetSwitchState(set, press, true, Hold::SwitchesOn), false);
         EXPECT_EQ(GetSwitchState(set, release, false, Hold::SwitchesOn), std::nullopt);
 
         set.autoRelease = true;
-        EXPECT_EQ(play(press) + "," + play(release), " start, stop");
+        EXPECT_EQ(playBoth(), " start, stop");
         EXPECT_EQ(GetSwitchState(set, press, false, Hold::SwitchesOn), true);
         EXPECT_EQ(GetSwitchState(set, press, true, Hold::SwitchesOn), std::nullopt);
         EXPECT_EQ(GetSwitchState(set, release, true, Hold::SwitchesOn), false);

@@ -227,7 +227,7 @@ TEST_F(Hearing, NothingSharesItsTriggerWithACommand) {
                  {"two scenes", otherScene, set, false}};
     for (const auto &row : cases) {
         SCOPED_TRACE(row.name);
-        for (CTriggerSet *one : {&row.owner, &row.edited}) {
+        for (CTriggerSet *one : {&set, &otherScene, &release, &fading}) {
             one->SetShortCut({});
             one->midiIn.kind = CMidiTrigger::None;
         }
@@ -244,7 +244,6 @@ TEST_F(Hearing, NothingSharesItsTriggerWithACommand) {
         EXPECT_EQ(warning, row.isTaken ? "Trigger not available" : "");
         EXPECT_EQ(row.edited.shortCut, row.isTaken ? "" : "F1");
         EXPECT_EQ(row.edited.midiIn.kind, CMidiTrigger::Note);
-        row.owner.SetShortCut({});
     }
     release.SetShortCut("F1");  // from a show in which they shared it already
     set.SetShortCut("F1");

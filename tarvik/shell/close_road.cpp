@@ -8,13 +8,23 @@
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
 
+namespace {
+
+/// A locked live panel guards the desktop behind it. The password is the same, so one question will do.
+bool MayClose(Tarvik &desk) {
+    const bool isPanelLocked = desk.options.windowParams.livePanel && desk.lock.IsLocked(kLockLivePanel);
+    return desk.lock.CheckLock(isPanelLocked ? kLockLivePanel : kLockClose);
+}
+
+}  // namespace
+
 bool CCloseRoad::Close() {
     if (!desk.state.started) {
         desk.devices.ClearDeviceLists();
         SaveSettings();
         return true;
     }
-    if (desk.state.busy || !desk.lock.CheckLock(kLockClose) || !desk.showFiles.AskSaveChanges()) {
+    if (desk.state.busy || !MayClose(desk) || !desk.showFiles.AskSaveChanges()) {
         return false;
     }
     desk.document.saver.Wait();
@@ -69,6 +79,7 @@ void CCloseRoad::EndLinks() {
     desk.visualiser.Stop3DLink();
     desk.links.Close();
     desk.serial.Stop();
+    desk.midiWatch.Stop();
     desk.midiIn.CloseDevices();
     desk.midiOut.CloseDevices();
     desk.devices.ClearDeviceLists();

@@ -8,6 +8,7 @@
 #include "common/profiles/profile_policy.h"
 #include "common/profiles/profile_tables.h"
 #include "common/profiles/profile_xml.h"
+#include "common/triggers/fader_memory.h"
 #include "common/triggers/trigger_match.h"
 
 namespace {

@@ -27,11 +27,25 @@ CTriggerOutput::CTriggerOutput(CMidiInManager &midiIn, CMidiOutManager &midi, CR
     });
 }
 
+std::optional<int> CTriggerOutput::HandOn(const CMidiTrigger &output) const {
+    const auto found = known.find({output.channel, output.number});
+    return found != known.end() ? std::optional(found->second) : std::nullopt;
+}
+
+void CTriggerOutput::SendControl(const CMidiTrigger &output, int value) {
+    known.erase({output.channel, output.number});
+    midi.SendControl(output.channel, output.number, value);
+}
+
 void CTriggerOutput::SendLamp(const CMidiTrigger &output, bool on) {
     if (output.kind == CMidiTrigger::Note) {
         midi.SendNote(output.channel, output.number, on ? std::max<int>(output.low, 1) : 0);  // 0 would end it
     } else if (output.kind == CMidiTrigger::Controller) {
-        midi.SendControl(output.channel, output.number, on ? output.high : 0);
+        const int hand = HandOn(output).value_or(0);
+        const bool isOnItsWay = hand > 0 && hand < kHighestValue;  // a fader, which has no lamp
+        if (!isOnItsWay || (output.low <= hand && hand <= output.high) != on) {
+            SendControl(output, on ? output.high : 0);
+        }
     } else if (output.kind == CMidiTrigger::ProgramChange && on) {
         midi.SendProgram(output.channel, output.number);
     }
@@ -61,11 +75,9 @@ void CTriggerOutput::SendTriggerValue(const CTriggerSet &set, int value, int min
     if (output.kind == CMidiTrigger::Note) {
         midi.SendNote(output.channel, output.number, scaled);
     } else if (output.kind == CMidiTrigger::Controller) {
-        const auto hand = known.find({output.channel, output.number});
-        if (hand != known.end() && PositionIn({low, high}, hand->second, steps) == position) {
-            return;
+        const std::optional<int> hand = HandOn(output);
+        if (!hand || PositionIn({low, high}, *hand, steps) != position) {
+            SendControl(output, scaled);
         }
-        known.erase({output.channel, output.number});
-        midi.SendControl(output.channel, output.number, scaled);
     }
 }

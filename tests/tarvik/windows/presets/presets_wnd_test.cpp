@@ -392,8 +392,14 @@ TEST_F(PresetsWindow, AFaderFollowsTheKeyControllerAndDmxChannelThatItWasGiven) 
         };
         window.show();
         Select(one.selection);
-        QTest::mouseClick(&Find<CSliderTriggerCtrl>({}, &Fader(one.fader)), Qt::LeftButton);
-        EXPECT_TRUE(main.state.triggerChanges.HasUnsaved());
+        CPresetFader &fader = Fader(one.fader);
+        if (number % 2 == 0) {
+            QTest::mouseClick(&Find<CSliderTriggerCtrl>({}, &fader), Qt::LeftButton);
+        } else {
+            QTest::mouseClick(&Find<CProSlider>("coarse", &fader), Qt::LeftButton, Qt::AltModifier);
+            EXPECT_EQ(fader.Level(), 0) << "no light changes";
+        }
+        EXPECT_TRUE(given && main.state.triggerChanges.HasUnsaved());
         window.hide();  // behind another tool
 
         triggers.Fire(KeyEvent(TriggerEvent::KeyPress, -1, key));

@@ -36,7 +36,7 @@ Grelmo::Grelmo(const QString &fileToOpen)
     Windows().Add(networks);
     SetModalHooks([this] { Windows().ForEach(&CMapperWindow::BoxOpening); },
                   [this] { Windows().ForEach(&CMapperWindow::BoxClosed); });
-    projects.fileOpened = [this] { networks.TakeProjectNodes(); };
+    filedProject.fileOpened = [this] { networks.TakeProjectNodes(); };
 }
 
 Grelmo::~Grelmo() {
@@ -57,7 +57,7 @@ void Grelmo::HandleMessage(const QString &text) {
     if (text.startsWith('-')) {
         triggerInputs.PressNamedKey(text.mid(1));
     } else if (QFileInfo(text).isFile()) {
-        projects.OpenInPlace(text);
+        file.OpenNamed(text);
     }
 }
 
@@ -101,9 +101,6 @@ void Grelmo::StoreViews() {
 void Grelmo::EnableFileActions(bool on) {
     openEditors = std::max(openEditors + (on ? -1 : 1), 0);
     commands.EnableFileActions(!IsEditorOpen());
-    if (!IsEditorOpen()) {
-        projects.EditorsClosed();
-    }
 }
 
 // Events

@@ -80,8 +80,7 @@ void CStartRoad::OnWizardOk() {
     mapper.commands.Build();
     mapper.statusIcons.Build(mapper.commands.ToolBar());
     StartInputs();
-    const QString file = FirstProject();
-    const FileReport report = mapper.projects.OpenFirst(file);
+    mapper.file.OpenFirst(FirstProject());
     ShowMainWindow();
     CloseSplash();
 
@@ -98,15 +97,15 @@ void CStartRoad::OnWizardOk() {
         }
     });
     // From here on boxes may open: the show runs, no splash hides them, and the program can close in order.
-    QTimer::singleShot(0, &mapper, [this, file, report] {
+    QTimer::singleShot(0, &mapper, [this] {
         if (mapper.isStarted) {
             mapper.networks.StartWanted();
         }
         if (mapper.isStarted && mapper.options.remoteServer.startsWithProgram) {
             mapper.remote.SetRunning(true);
         }
-        if (mapper.isStarted && !file.isEmpty()) {
-            mapper.projects.Tell(file, report);  // last: the light doesn't wait until somebody has read it
+        if (mapper.isStarted) {
+            mapper.file.TellOfFirst();  // last: the light doesn't wait until somebody has read it
         }
     });
 }
@@ -137,13 +136,13 @@ void CStartRoad::StartInterfaces() {
 
 void CStartRoad::OfferCommands() {
     CMainActions &commands = mapper.commands;
-    CProjectCommands &projects = mapper.projects;
+    COpenFile &file = mapper.file;
     CToolWindows &tools = mapper.tools;
-    commands.Offer(Command::New, [&projects] { projects.New(); });
-    commands.Offer(Command::Open, [&projects] { projects.Open(); });
-    commands.Offer(Command::Import, [&projects] { projects.Import(); });
-    commands.Offer(Command::Save, [&projects] { projects.Save(); });
-    commands.Offer(Command::SaveAs, [&projects] { projects.SaveAs(); });
+    commands.Offer(Command::New, [&file] { file.New(); });
+    commands.Offer(Command::Open, [&file] { file.Open(); });
+    commands.Offer(Command::Import, [this] { mapper.imports.ImportScenes(); });
+    commands.Offer(Command::Save, [&file] { file.Save(); });
+    commands.Offer(Command::SaveAs, [&file] { file.SaveAs(); });
     commands.Offer(Command::RecentFiles, {});
     commands.Offer(Command::Close, [this] { mapper.close(); });
     commands.Offer(Command::DmxLevels, [&tools] { tools.DmxLevels(); });
@@ -187,7 +186,7 @@ void CStartRoad::BuildDocks() {
 
     auto *matrices = new CMatrixCommands(mapper, *view, mapper.networks);
     mapper.matrixCommands = matrices;
-    mapper.projects.askFirstMatrix = [matrices](bool dmxOutput) { return matrices->AskFirstMatrix(dmxOutput); };
+    mapper.filedProject.askFirstMatrix = [matrices](bool dmxOutput) { return matrices->AskFirstMatrix(dmxOutput); };
     mapper.commands.Offer(Command::AddMatrix, [this, matrices] {
         if (mapper.lock.CheckLock(kLockAddButtons)) {
             matrices->AddMatrix();

@@ -8,23 +8,14 @@
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
 
-namespace {
-
-/// A locked live panel guards the desktop behind it. The password is the same, so one question will do.
-bool MayClose(Tarvik &desk) {
-    const bool isPanelLocked = desk.options.windowParams.livePanel && desk.lock.IsLocked(kLockLivePanel);
-    return desk.lock.CheckLock(isPanelLocked ? kLockLivePanel : kLockClose);
-}
-
-}  // namespace
-
 bool CCloseRoad::Close() {
     if (!desk.state.started) {
         desk.devices.ClearDeviceLists();
         SaveSettings();
         return true;
     }
-    if (desk.state.busy || !MayClose(desk) || !desk.showFiles.AskSaveChanges()) {
+    const COpenFile::CDeed deed(desk.file);
+    if (desk.state.busy || !desk.file.MayLeave()) {
         return false;
     }
     desk.document.saver.Wait();

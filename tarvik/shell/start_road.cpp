@@ -3,6 +3,7 @@
 #include <QAction>
 #include <QFileInfo>
 #include <QScreen>
+#include <QToolBar>
 #include <algorithm>
 
 #include "common/base/texts.h"
@@ -85,10 +86,10 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
     });
     // The desk runs by then: a question doesn't keep it waiting, and it can close in order.
     QTimer::singleShot(0, &desk, [this] {
-        desk.showFiles.ReportUniverseChange();
         if (desk.state.started) {
             StartLinks();
         }
+        desk.file.TellOfFirst();  // last: the light doesn't wait until somebody has read it
     });
 }
 
@@ -212,13 +213,8 @@ void CStartRoad::StartInputs() {
 
 void CStartRoad::OpenFirstShow() {
     const auto &last = desk.options.lastShow;
-    if (QFileInfo(fileToOpen).isFile()) {
-        desk.showFiles.OpenShow(fileToOpen);
-    } else if (last.openAtStart && QFileInfo(last.path).isFile()) {
-        desk.showFiles.OpenShow(last.path);
-    } else {
-        desk.showFiles.NewShow();
-    }
+    const bool opensLast = last.openAtStart && QFileInfo(last.path).isFile();
+    desk.file.OpenFirst(QFileInfo(fileToOpen).isFile() ? fileToOpen : opensLast ? last.path : QString());
 }
 
 void CStartRoad::ShowMainWindow() {

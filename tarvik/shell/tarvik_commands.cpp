@@ -4,15 +4,15 @@
 
 /// Every command that the desk has is offered here, and nowhere else.
 void Tarvik::OfferCommands() {
-    commands.Offer(Command::New, [this] { showFiles.OnNew(); });
-    commands.Offer(Command::Open, [this] { showFiles.OnOpen(); });
+    commands.Offer(Command::New, [this] { file.New(); });
+    commands.Offer(Command::Open, [this] { file.Open(); });
     commands.Offer(Command::RecentFiles, {});
-    commands.Offer(Command::Save, [this] { showFiles.OnSave(); });
-    commands.Offer(Command::SaveAs, [this] { showFiles.OnSaveAs(); });
+    commands.Offer(Command::Save, [this] { file.Save(); });
+    commands.Offer(Command::SaveAs, [this] { file.SaveAs(); });
     commands.Offer(Command::ImportPatch, [this] { imports.ImportPatch(); });
     commands.Offer(Command::ImportScenes, [this] { imports.ImportScenes(); });
     commands.Offer(Command::OpenTriggers, [this] { triggerFiles.OpenTriggers(); });
-    commands.Offer(Command::SaveTriggers, [this] { triggerFiles.SaveTriggers(state.showPath); });
+    commands.Offer(Command::SaveTriggers, [this] { triggerFiles.SaveTriggers(); });
     commands.Offer(Command::ResetTriggers, [this] { triggerFiles.ResetTriggers(); });
     commands.Offer(Command::ExportPatchCsv, [this] { patchExport.ExportPatchCsv(); });
     commands.Offer(Command::ExportPatchText, [this] { patchExport.ExportPatchText(); });

@@ -189,10 +189,14 @@ void CControlTriggers::ResetTriggers() {
 FileReport CControlTriggers::LoadTriggers(const QString &path) {
     FileReport report;
     CTriggersFile file;
-    if (!file.Load(path, &report.error)) {
-        return report;
+    report.ok = file.Load(path, &report.error);
+    if (report.ok) {
+        TakeTriggers(file);
     }
-    report.ok = true;
+    return report;
+}
+
+void CControlTriggers::TakeTriggers(CTriggersFile &file) {
     ResetTriggers();
     file.FindSections();
     if (file.SelectPresetsSection()) {
@@ -216,29 +220,26 @@ FileReport CControlTriggers::LoadTriggers(const QString &path) {
         }
         UpdateChannelTriggerFlags();
     }
-    return report;
 }
 
-FileReport CControlTriggers::SaveTriggers(const QString &path) const {
-    CTriggersFile file;
-    file.NewDocument();
-    file.CreatePresetsSection();
+std::shared_ptr<const CTriggersFile> CControlTriggers::BuildFile() const {
+    const auto file = std::make_shared<CTriggersFile>();
+    file->NewDocument();
+    file->CreatePresetsSection();
     ForEachPresetTrigger(presetTriggers, [&file](int set, int type, int index, const CTriggerSet &triggers) {
         if (!triggers.HasTrigger() && !triggers.HasMidiOutput()) {
             return;
         }
-        file.AddPresetTrigger(set, type, index);
-        triggers.Save(file);
+        file->AddPresetTrigger(set, type, index);
+        triggers.Save(*file);
     });
     const OwnedList<ChannelTrigger> &channels = show.Content().channelTriggers;
     if (!channels.IsEmpty()) {
-        file.CreateChannelsSection();
+        file->CreateChannelsSection();
     }
     for (const auto &trigger : channels) {
-        file.AddChannelTrigger(trigger->universe, trigger->address);
-        trigger->triggers.Save(file);
+        file->AddChannelTrigger(trigger->universe, trigger->address);
+        trigger->triggers.Save(*file);
     }
-    FileReport report;
-    report.ok = file.Save(path, true, &report.error);
-    return report;
+    return file;
 }

@@ -214,11 +214,6 @@ void COptionsStore::Keep(CSettingsKeeper &keeper) {
 }
 
 QByteArray COptionsStore::Content() {
-    const DeskState &desk = GetDesk().state;
-    // A desk that is closed before it has started has no show open yet; the next start wants the last one.
-    if (desk.started || !desk.showPath.isEmpty()) {
-        lastShow.path = desk.showPath;
-    }
     if (!lockPassword.isEmpty() && !IsProtectedPassword(lockPassword)) {
         SetLockPassword(lockPassword);
     }

@@ -138,6 +138,10 @@ bool CEditEffectWnd::IsChanged() const {
 
 void CEditEffectWnd::Cancel() {
     if (!isLeaving && copy.MayClose()) {
-        Editors().CloseAll();
+        Drop();
     }
+}
+
+void CEditEffectWnd::Drop() {
+    Editors().CloseAll();
 }

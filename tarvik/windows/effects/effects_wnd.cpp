@@ -69,6 +69,7 @@ CEffectsWnd::CEffectsWnd(CScene &scene, EffectType type, bool existing)
       toolBar(new CEffectToolBar(this)),
       area(new QScrollArea(this)),
       buttons(new CEffectButtons(effectScene, this)) {
+    setWindowTitle(scene.name);
     if (effectScene) {
         SetTabs(CEditEffectWnd::Tabs(true), CEditEffectWnd::kEffectTab);
     }
@@ -244,9 +245,12 @@ bool CEffectsWnd::IsChanged() const {
 }
 
 void CEffectsWnd::Cancel() {
-    if (isLeaving || !copy.MayClose()) {
-        return;
+    if (!isLeaving && copy.MayClose()) {
+        Drop();
     }
+}
+
+void CEffectsWnd::Drop() {
     if (editor) {
         StoreLastEffect(editor->Effect());
     }

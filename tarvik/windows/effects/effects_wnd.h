@@ -50,6 +50,7 @@ private:
     bool HasFixtures();  // else tells the user
     void Accept(CEffectSteps::Refresh refresh);
     void Cancel();
+    void Drop();
     bool Keep();
     bool IsChanged() const;
     void Leave(bool accepted);
@@ -84,5 +85,5 @@ private:
     QScrollArea *area;
     CEffectButtons *buttons;
     CEffectWnd *editor = nullptr;
-    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }};
+    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }, [this] { Drop(); }};
 };

@@ -282,21 +282,28 @@ bool CEditSceneWnd::Keep() {
     return !history;
 }
 
+void CEditSceneWnd::Drop() {
+    Revert();
+    Leave(false);
+}
+
 bool CEditSceneWnd::Cancel() {
     if (!IsChanged()) {
         return true;
     }
-    const auto answer = AskQuestion(this, GetBranding().displayName, Translate(Text::SaveChangesQuestion));
+    const auto answer = AskToSave(this, GetBranding().displayName, NameThings({}, {scene->name}));
     if (answer == QMessageBox::Yes) {
         properties->Store();
-        return true;
+    } else if (answer == QMessageBox::No) {
+        Revert();
     }
-    if (answer != QMessageBox::No) {
-        return false;
-    }
+    return answer != QMessageBox::Cancel;
+}
+
+void CEditSceneWnd::Revert() {
     properties->Revert();
     if (!history->IsChanged()) {
-        return true;
+        return;
     }
     steps->ShowSteps(nullptr, -1);
     history->RestoreOpening();
@@ -307,7 +314,6 @@ bool CEditSceneWnd::Cancel() {
             page.StartVideoEffect(*video, scene->speed);
         }
     }
-    return true;
 }
 
 void CEditSceneWnd::Close(bool accepted) {
@@ -319,6 +325,10 @@ void CEditSceneWnd::Close(bool accepted) {
     } else if (!Cancel()) {
         return;
     }
+    Leave(accepted);
+}
+
+void CEditSceneWnd::Leave(bool accepted) {
     history.reset();
     steps->ShowSteps(nullptr, -1);
     scene->selectedSteps.clear();

@@ -52,8 +52,11 @@ private:
     void EditScene(CScene &next);
     bool IsChanged() const;
     bool Cancel();  // asks when something was changed; false when the user goes on editing
+    void Revert();
     void Close(bool accepted);
+    void Leave(bool accepted);
     bool Keep();
+    void Drop();
     void EditNeighbour(int direction);
 
     // What it shows
@@ -100,5 +103,5 @@ private:
     QSplitter *splitter;
     QWidget *stepsView;
     CMasksWnd *masks;
-    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }};
+    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }, [this] { Drop(); }};
 };

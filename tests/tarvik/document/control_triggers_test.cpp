@@ -134,7 +134,7 @@ TEST_F(ControlTriggers, AFileKeepsThemAndTakesThePlaceOfTheOthers) {
     first.midiIn = Midi(CMidiTrigger::Controller, 9);
     first.midiFeedBack = true;
     triggers.AddChannelTrigger(3, 511).dmxIn = Threshold(2, 8, 9);
-    ASSERT_TRUE(triggers.SaveTriggers(path).ok);
+    ASSERT_TRUE(triggers.BuildFile()->Save(path, true));
 
     desk.show.NewShow();
     EXPECT_EQ(triggers.GetPresetTrigger(kGobo, 3, 1)->shortCut, "") << "the old show's keys don't light the new one";
@@ -168,7 +168,7 @@ TEST_F(ControlTriggers, AFileThatCantBeReadChangesNothing) {
     EXPECT_FALSE(report.ok);
     EXPECT_FALSE(report.error.isEmpty());
     EXPECT_NE(triggers.FindChannelTrigger(0, 1), nullptr);
-    EXPECT_FALSE(triggers.SaveTriggers(folder.filePath("no folder/desk.olt")).ok);
+    EXPECT_FALSE(triggers.BuildFile()->Save(folder.filePath("no folder/desk.olt"), true));
 }
 
 TEST_F(ControlTriggers, ImpossiblePlacesInAFileAreLeftOut) {

@@ -8,6 +8,7 @@
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/triggers_file.h"
 #include "tests/tarvik/document/full_show.h"
 #include "tests/tarvik/document/show_text.h"
 
@@ -127,7 +128,7 @@ TEST(ShowFile, TheTriggersTravelWithItsFolder) {
     for (const char *name : {"show.olt", "keys.olt"}) {
         desk.show.triggers.AddChannelTrigger(0, 1).SetShortCut("A");
         desk.desk.state.triggerPath = here.filePath(name);
-        ASSERT_TRUE(desk.show.triggers.SaveTriggers(here.filePath(name)).ok);
+        ASSERT_TRUE(desk.show.triggers.BuildFile()->Save(here.filePath(name), true));
         ASSERT_TRUE(Save(desk.show, here.filePath("show.ol3")).ok);
         const auto open = [&] {
             const FileReport report = desk.show.LoadFromFile(there.filePath("show.ol3"));

@@ -150,13 +150,14 @@ TEST_F(Desk, AnUnreadableFileLeavesTheTimeLineAndTheLightAsTheyAre) {
     ASSERT_TRUE(QTest::qWaitFor(isLit, 60000));
 
     CBoxAnswers boxes;
-    desk.showFiles.OpenShow("/nowhere/gone.ol3");
+    desk.file.OpenNamed("/nowhere/gone.ol3");
     EXPECT_EQ(boxes.Said().size(), 1);
     EXPECT_TRUE(desk.windows.timeLine->IsPlaying());
     QTest::qWait(200);
     EXPECT_TRUE(desk.windows.timeLine->IsPlaying());
     EXPECT_TRUE(isLit());
     desk.state.showChanges.SetSaved();
+    boxes.Press(QMessageBox::Yes);  // it still plays
     EXPECT_TRUE(desk.close());
 }
 

@@ -72,7 +72,7 @@ public:
     CUserLock lock{*this};
     CStatusIcons statusIcons{devices};
     CNetworkOutputs networks{*this, statusIcons};
-    CTriggerOutput feedback{midiOut, serial, CTriggerOutput::FaderRange::Whole};
+    CTriggerOutput feedback{midiIn, midiOut, serial, CTriggerOutput::FaderRange::Whole};
     CTriggerEditing triggerEditing{*this};
     CTriggerInputs triggerInputs{*this, triggerEditing};
     CRemoteLink remote{networks.links, commands, statusIcons};

@@ -170,10 +170,7 @@ void CControlTriggers::RemoveChannelTrigger(int universe, int address) {
 
 CTriggerSet *CControlTriggers::ClearChannelDmxTrigger(int universe, int address) {
     return ClearPart(show.Content().channelTriggers, universe, address,
-                     [](CTriggerSet &triggers, const CTriggerSet &empty) {
-                         triggers.dmxIn = empty.dmxIn;
-                         triggers.dmxIn.lastLevel = 0;
-                     });
+                     [](CTriggerSet &triggers, const CTriggerSet &empty) { triggers.dmxIn = empty.dmxIn; });
 }
 
 CTriggerSet *CControlTriggers::ClearChannelMidiTrigger(int universe, int address) {

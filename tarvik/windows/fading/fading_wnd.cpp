@@ -27,8 +27,8 @@ CTriggerSet &TriggersOf(COptionsStore::Command command) {
     return GetOptions()->commandTriggers[size_t(command)];
 }
 
-void SendLamp(COptionsStore::Command command, bool on) {
-    GetMainWnd().Feedback().SendTriggerOutput(TriggersOf(command), on);
+void SendPlayLamp(bool on) {
+    GetMainWnd().Feedback().SendTriggerOutput(TriggersOf(COptionsStore::PlayFading), on);
 }
 
 void SendSliderValue(int value) {
@@ -216,13 +216,13 @@ void CFadingWnd::FollowFade() {
     showsFade = fade.IsFading();
     ShowControls();
     if (showsFade) {
-        SendLamp(COptionsStore::PlayFading, true);
+        SendPlayLamp(true);
         return;
     }
     slider->SetValue(0, false);
     time->SetTime(0);
-    SendLamp(COptionsStore::StopFading, true);
-    SendLamp(COptionsStore::PlayFading, false);
+    GetMainWnd().Feedback().SendTriggerFlash(TriggersOf(COptionsStore::StopFading));
+    SendPlayLamp(false);
     SendSliderValue(0);
 }
 
@@ -256,7 +256,7 @@ void CFadingWnd::PlayFade() {
 void CFadingWnd::SetPaused(bool on) {
     if (fade.IsFading() && on != fade.IsPaused()) {
         fade.SetPaused(on);
-        SendLamp(COptionsStore::PlayFading, !on);
+        SendPlayLamp(!on);
     }
     pauseButton->setChecked(fade.IsPaused());
 }

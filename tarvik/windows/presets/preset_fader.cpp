@@ -37,9 +37,11 @@ CPresetFader::CPresetFader(const QString &caption, const QString &fineCaption, c
         fineSlider->hide();
         sliders->addWidget(fineSlider);
         connect(fineSlider, &CProSlider::sliderMoved, this, &CPresetFader::fineMoved);
+        connect(fineSlider, &CProSlider::editTrigger, this, [this] { EditTriggers(true); });
     }
 
     connect(slider, &CProSlider::sliderMoved, this, &CPresetFader::levelMoved);
+    connect(slider, &CProSlider::editTrigger, this, [this] { EditTriggers(false); });
     connect(triggerButton, &CSliderTriggerCtrl::pressed, this, &CPresetFader::OnTriggerPressed);
     connect(mode, &CPresetModeCtrl::modeChanged, this, &CPresetFader::modeChanged);
 }
@@ -148,10 +150,7 @@ void CPresetFader::SendBoth() const {
 }
 
 void CPresetFader::OnTriggerPressed() {
-    if (!place.isEditable) {
-        return;
-    }
-    if (!HasFine()) {
+    if (!place.isEditable || !HasFine()) {
         EditTriggers(false);
         return;
     }
@@ -162,7 +161,8 @@ void CPresetFader::OnTriggerPressed() {
 }
 
 void CPresetFader::EditTriggers(bool fine) {
-    CTriggerSet *triggers = GetShow()->triggers.GetPresetTrigger(place.channelType, place.index, fine);
+    CControlTriggers &all = GetShow()->triggers;
+    CTriggerSet *triggers = place.isEditable ? all.GetPresetTrigger(place.channelType, place.index, fine) : nullptr;
     if (triggers && GetMainWnd().Triggers().EditTrigger(*triggers, window())) {
         GetDesk().state.triggerChanges.Add();
         ShowTriggerMarks();

@@ -3,6 +3,7 @@
 #include <QTest>
 #include <functional>
 
+#include "common/triggers/fader_memory.h"
 #include "common/triggers/trigger_match.h"
 #include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/model/pages/page.h"
@@ -663,12 +664,18 @@ TEST_F(PagePlayingTest, MidiStartsAndStops) {
     for (const auto &c : cases) {
         set.midiIn.autoRelease = c.autoRelease;
         set.onOff = c.onOff;
+        set.midiIn.kind = c.kind;
         for (int playing : {Off, On}) {
+            CFaderMemory faders;
+            const auto message = [&](int value) {
+                return c.kind == CMidiTrigger::Controller ? faders.Controller(0, 68, value)
+                                                          : MidiEvent(c.kind, 0, 68, value);
+            };
             if (playing) {
                 desk.Start(scene);
+                GetPlayChange(set, message(100), true);  // it was this trigger that started it
             }
-            set.midiIn.kind = c.kind;
-            const PlayChange change = GetPlayChange(set, MidiEvent(c.kind, 0, 68, c.value));
+            const PlayChange change = GetPlayChange(set, message(c.value), playing);
             page.ToggleScene(scene, change.mayStart, change.mayStop);
             desk.Tick();
             EXPECT_EQ(Playing().size(), playing ? c.fromOn : c.fromOff) << c.kind << " " << c.value;

@@ -2,6 +2,7 @@
 
 #include <QMessageBox>
 
+#include "common/triggers/trigger_match.h"
 #include "tarvik/document/fading/fade_side.h"
 #include "tarvik/widgets/sliders/wide_slider.h"
 #include "tarvik/windows/fading/fading_buttons_wnd.h"
@@ -249,12 +250,7 @@ TEST_F(Fading, AKeyPlaysAndPausesInTurnAndAFaderKeepsTheFadeInItsHand) {
     Tick(10);
     EXPECT_EQ(green.fadeInElapsed, 250);
 
-    TriggerEvent move;
-    move.kind = TriggerEvent::Midi;
-    move.midiKind = CMidiTrigger::Controller;
-    move.midiChannel = move.midiNumber = 1;
-    move.midiValue = 96;
-    fading.FireTrigger(move);
+    fading.FireTrigger(MidiEvent(CMidiTrigger::Controller, 1, 1, 96));
     Tick(100);
     EXPECT_NEAR(desk.Output(0, 1), 150, 5);
     EXPECT_TRUE(Button(fading, "Pause").isChecked());

@@ -4,6 +4,7 @@
 #include <QToolButton>
 #include <map>
 
+#include "common/triggers/fader_memory.h"
 #include "common/triggers/trigger_match.h"
 #include "common/widgets/colors/color_drag.h"
 #include "common/widgets/colors/color_preset_bar.h"
@@ -457,8 +458,14 @@ TEST_F(PresetsWindow, AFaderFollowsTheKeyControllerAndDmxChannelThatItWasGiven) 
         };
         window.show();
         Select(one.selection);
-        QTest::mouseClick(&Find<CSliderTriggerCtrl>({}, &Fader(one.fader)), Qt::LeftButton);
-        EXPECT_TRUE(main.state.triggerChanges.HasUnsaved());
+        CPresetFader &fader = Fader(one.fader);
+        if (number % 2 == 0) {
+            QTest::mouseClick(&Find<CSliderTriggerCtrl>({}, &fader), Qt::LeftButton);
+        } else {
+            QTest::mouseClick(&Find<CProSlider>("coarse", &fader), Qt::LeftButton, Qt::AltModifier);
+            EXPECT_EQ(fader.Level(), 0) << "no light changes";
+        }
+        EXPECT_TRUE(given && main.state.triggerChanges.HasUnsaved());
         window.hide();  // behind another tool
 
         triggers.Fire(KeyEvent(TriggerEvent::KeyPress, -1, key));
@@ -468,7 +475,7 @@ TEST_F(PresetsWindow, AFaderFollowsTheKeyControllerAndDmxChannelThatItWasGiven) 
         triggers.Fire(MidiEvent(CMidiTrigger::Controller, 0, number, 64));
         EXPECT_EQ(Output(one.address, 1), Bytes{128});
         desk.show.layers.inputLevels[0][size_t(number)] = 255;
-        triggers.Fire(DmxEvent(0, desk.show.layers.inputLevels[0].data()));
+        triggers.Fire(CFaderMemory().Dmx(0, desk.show.layers.inputLevels[0].data()));
         EXPECT_EQ(Output(one.address, 1), Bytes{255});
         EXPECT_EQ(Fader(one.fader).Level(), 255);
 

@@ -47,6 +47,7 @@ CTimeLine::CTimeLine(const CTimeLine &other)
     blocks.reserve(other.blocks.size());
     for (const auto &block : other.blocks) {
         blocks.push_back(block->Clone());
+        blocks.back()->identity = block->identity;
     }
 }
 

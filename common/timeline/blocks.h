@@ -1,8 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 #include <vector>
 
+#include "common/timeline/identity.h"
 #include "common/timeline/records.h"
 
 // Time lines as a window shows and edits them. Lines own their blocks.
@@ -15,9 +17,10 @@ public:
 
     /// Whether one is a copy of the other, as undo points make them.
     bool IsSame(const CTimeMarker &other) const { return identity == other.identity; }
+    const CIdentity &Identity() const { return identity; }
 
 private:
-    std::shared_ptr<const char> identity = std::make_shared<char>();
+    CIdentity identity;
 };
 
 class CMediaTimeBlock;
@@ -32,7 +35,7 @@ public:
     virtual ~CTimeBlock() = default;
     CTimeBlock &operator=(const CTimeBlock &) = delete;
 
-    /// The same block, not playing.
+    /// Another block like it, not playing.
     virtual std::unique_ptr<CTimeBlock> Clone() const = 0;
     virtual void UpdateText() = 0;
     void Reset() { playing = false; }
@@ -42,6 +45,9 @@ public:
     virtual int NaturalLength() const { return -1; }
     /// What it played was deleted; something else can be dropped onto it.
     virtual bool IsEmpty() const { return false; }
+    /// Whether this copy can go on with what the other one plays.
+    virtual bool PlaysSame(const CTimeBlock & /*other*/) const { return true; }
+    virtual void GoOnFor(CTimeBlock &other) { playing = std::exchange(other.playing, false); }
 
     /// Null for the other kinds.
     CMediaTimeBlock *AsMedia();
@@ -61,6 +67,7 @@ public:
     int stop = -1;  // from CTimeLine::UpdateEnds
     bool playing = false;
     QString label;
+    CIdentity identity;  // shared by the copies of a whole line
 
 protected:
     CTimeBlock(const CTimeBlock &other);
@@ -85,6 +92,7 @@ protected:
 class CTimeLine {
 public:
     CTimeLine(const QString &name, int kind) : name(name), kind(kind) {}
+    /// With copies of the blocks.
     CTimeLine(const CTimeLine &other);
     CTimeLine &operator=(const CTimeLine &) = delete;
 

@@ -2,7 +2,7 @@
 
 #include <QtCore/QPoint>
 #include <QtCore/QRect>
-#include <QtCore/QString>
+#include <QtCore/QStringList>
 #include <vector>
 
 #include "common/triggers/trigger_set.h"
@@ -91,6 +91,22 @@ struct VideoWindowData {
 
 template <class TimeLine>
 struct TimeShowData : VideoWindowData {
+    /// Where the blocks lie that match: "Line 1, 0h 1m 5s 0".
+    template <class Matches>
+    QStringList PlacesOf(Matches matches) const {
+        QStringList places;
+        for (const TimeLine &timeLine : timeLines) {
+            for (const auto &track : timeLine.tracks) {
+                for (const auto &block : track.blocks) {
+                    if (matches(block)) {
+                        places << timeLine.name + ", " + TimeLabel(block.start);
+                    }
+                }
+            }
+        }
+        return places;
+    }
+
     int currentTab = 0;
     bool playing = false;  // starts as soon as its window has loaded it
     std::vector<TimeLine> timeLines;

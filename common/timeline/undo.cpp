@@ -2,54 +2,54 @@
 
 #include <QtCore/QHash>
 
-namespace {
-
-/// Copies everything and lets the copies name each other as the originals do.
-void CopyTimeLine(const TimeMarkers &markers, const TimeLines &lines, const TimeEvents &events, TimeMarkers &newMarkers,
-                  TimeLines &newLines, TimeEvents &newEvents) {
-    newEvents.clear();
-    newLines.clear();
-    newMarkers.clear();
+TimeLineState CopyTimeLine(const TimeMarkers &markers, const TimeLines &lines, const TimeEvents &events,
+                           const TimeLineSettings &settings) {
+    TimeLineState copy;
+    copy.settings = settings;
     QHash<const CTimeMarker *, CTimeMarker *> markerCopies;
     for (const auto &marker : markers) {
-        newMarkers.push_back(std::make_unique<CTimeMarker>(*marker));
-        markerCopies[marker.get()] = newMarkers.back().get();
+        copy.markers.push_back(std::make_unique<CTimeMarker>(*marker));
+        markerCopies[marker.get()] = copy.markers.back().get();
     }
     QHash<const CTimeBlock *, CTimeBlock *> blockCopies;
     for (const auto &line : lines) {
-        newLines.push_back(std::make_unique<CTimeLine>(*line));
-        const auto &copies = newLines.back()->blocks;
+        copy.lines.push_back(std::make_unique<CTimeLine>(*line));
+        const auto &copies = copy.lines.back()->blocks;
         for (size_t i = 0; i < copies.size(); ++i) {
             copies[i]->marker = markerCopies.value(copies[i]->marker);
-            blockCopies[line->blocks[i].get()] = copies[i].get();
+            if (!events.empty()) {
+                blockCopies[line->blocks[i].get()] = copies[i].get();
+            }
         }
     }
     for (const TimeEvent &event : events) {
         if (CTimeBlock *const block = blockCopies.value(event.block)) {
-            newEvents.push_back({block, event.stop});
+            copy.events.push_back({block, event.stop});
         }
     }
+    return copy;
 }
 
-}  // namespace
-
-CTimeLineUndoPoint::CTimeLineUndoPoint(const TimeMarkers &markers, const TimeLines &lines, const TimeEvents &events) {
-    CopyTimeLine(markers, lines, events, this->markers, this->lines, this->events);
-}
-
-void CTimeLineUndoPoint::Restore(TimeMarkers &markers, TimeLines &lines, TimeEvents &events) const {
-    CopyTimeLine(this->markers, this->lines, this->events, markers, lines, events);
-}
-
-void CTimeLineUndo::Add(const TimeMarkers &markers, const TimeLines &lines, const TimeEvents &events) {
+void CTimeLineUndo::Add(TimeLineState state) {
     if (!points.empty()) {
         points.resize(current + 1);
     }
-    points.push_back(std::make_unique<CTimeLineUndoPoint>(markers, lines, events));
+    points.push_back({std::move(state), {}});
     if (points.size() > kPoints) {
         points.erase(points.begin());
     }
     current = points.size() - 1;
+}
+
+void CTimeLineUndo::AddColors(const BlockColors &colors) {
+    Point &point = points[current];
+    ::ForEachBlock(point.state.lines, [&](CTimeBlock &block) {
+        for (const BlockColor &color : colors) {
+            if (block.identity == color.block->identity) {
+                point.colors.push_back({&block, color.before, color.after});
+            }
+        }
+    });
 }
 
 void CTimeLineUndo::Clear() {
@@ -58,15 +58,32 @@ void CTimeLineUndo::Clear() {
 }
 
 void CTimeLineUndo::ForEachBlock(const std::function<void(CTimeBlock &)> &change) {
-    for (const auto &point : points) {
-        ::ForEachBlock(point->Lines(), change);
+    for (const Point &point : points) {
+        ::ForEachBlock(point.state.lines, change);
     }
 }
 
-const CTimeLineUndoPoint *CTimeLineUndo::Undo() {
-    return CanUndo() ? points[--current].get() : nullptr;
+void CTimeLineUndo::SetLocks(bool locked) {
+    for (Point &point : points) {
+        point.state.settings.lock = point.state.settings.lockMarker = locked;
+    }
 }
 
-const CTimeLineUndoPoint *CTimeLineUndo::Redo() {
-    return CanRedo() ? points[++current].get() : nullptr;
+CTimeLineUndo::Step CTimeLineUndo::Undo() {
+    if (!CanUndo()) {
+        return {};
+    }
+    BlockColors colors = points[current].colors;
+    for (BlockColor &color : colors) {
+        std::swap(color.before, color.after);
+    }
+    return {&points[--current].state, std::move(colors)};
+}
+
+CTimeLineUndo::Step CTimeLineUndo::Redo() {
+    if (!CanRedo()) {
+        return {};
+    }
+    ++current;
+    return {&points[current].state, points[current].colors};
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QColor>
 #include <functional>
 
 #include "common/timeline/blocks.h"
@@ -24,41 +25,60 @@ struct TimeEvent {
 /// Each time line has a list of its own.
 using TimeEvents = std::vector<TimeEvent>;
 
-/// A copy of all that is edited on a time line. Its blocks and events name the copied markers and blocks, never those
-/// of the window.
-class CTimeLineUndoPoint {
-public:
-    CTimeLineUndoPoint(const TimeMarkers &markers, const TimeLines &lines, const TimeEvents &events);
+struct TimeLineSettings : TimeLineOptions {
+    int length = 0;
+};
 
-    /// Replaces what the window shows by copies; the point can be restored again. Events whose block was on no line are
-    /// left out.
-    void Restore(TimeMarkers &markers, TimeLines &lines, TimeEvents &events) const;
-    const TimeLines &Lines() const { return lines; }
-
-private:
+/// All that is edited on a time line. Its blocks and events name markers and blocks of the same state.
+struct TimeLineState {
     TimeMarkers markers;
     TimeLines lines;
     TimeEvents events;
+    TimeLineSettings settings;
 };
 
-/// The last states of a time line. The newest point is what the window shows, so a history starts with one.
+/// Events whose block is on no line are left out.
+TimeLineState CopyTimeLine(const TimeMarkers &markers, const TimeLines &lines, const TimeEvents &events,
+                           const TimeLineSettings &settings);
+
+/// The scene of a block got another colour. Scenes aren't part of the time line, but this was done there.
+struct BlockColor {
+    CTimeBlock *block;
+    QColor before, after;
+};
+using BlockColors = std::vector<BlockColor>;
+
+/// The last states of a time line. The newest one is what the window shows, so a history starts with one.
 class CTimeLineUndo {
 public:
     static constexpr size_t kPoints = 20;
 
     /// After each edit, and once after loading. What could have been redone is dropped.
-    void Add(const TimeMarkers &markers, const TimeLines &lines, const TimeEvents &events);
+    void Add(TimeLineState state);
+    /// Belongs to the edit that was added last. The blocks are found by their identities.
+    void AddColors(const BlockColors &colors);
     void Clear();
     /// For blocks whose scene was deleted or replaced.
     void ForEachBlock(const std::function<void(CTimeBlock &)> &change);
+    /// The user lock holds for what an undo brings back, too.
+    void SetLocks(bool locked);
 
     bool CanUndo() const { return current > 0; }
     bool CanRedo() const { return current + 1 < points.size(); }
-    /// The point to restore, null for none.
-    const CTimeLineUndoPoint *Undo();
-    const CTimeLineUndoPoint *Redo();
+
+    struct Step {
+        const TimeLineState *state = nullptr;  // to restore from a copy; null for none
+        BlockColors colors;                    // that change from `before` to `after`
+    };
+    Step Undo();
+    Step Redo();
 
 private:
-    std::vector<std::unique_ptr<CTimeLineUndoPoint>> points;
+    struct Point {
+        TimeLineState state;
+        BlockColors colors;  // of blocks of this state
+    };
+
+    std::vector<Point> points;
     size_t current = 0;  // the point that is shown
 };

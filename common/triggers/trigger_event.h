@@ -10,7 +10,8 @@ struct TriggerEvent {
     Kind kind = KeyPress;
 
     int key = -1;
-    QString keyText;  // of the key sequence: "F5"
+    QString keyText;                  // as ShortcutText has it: "a", "F5"
+    mutable bool isKeyHeard = false;  // a trigger listens to it
 
     int midiKind = -1;  // 1 note, 2 control change, 3 program change
     int midiChannel = -1, midiNumber = -1;

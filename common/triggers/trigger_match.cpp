@@ -6,7 +6,9 @@ namespace {
 // --- Whether the set listens to it
 
 bool HearsKey(const CTriggerSet &set, const TriggerEvent &event) {
-    return !set.shortCut.isEmpty() && set.MatchesKey(event.key, event.keyText);
+    const bool isHeard = !set.shortCut.isEmpty() && set.MatchesKey(event.key, event.keyText);
+    event.isKeyHeard |= isHeard;
+    return isHeard;
 }
 
 bool HearsMidi(const CTriggerSet &set, const TriggerEvent &event) {

@@ -121,7 +121,8 @@ bool CTriggerSet::MatchesKey(int key, const QString &text) const {
     if (keyCode == Qt::Key_Return && key == Qt::Key_Enter) {
         return true;  // that of the number pad
     }
-    return keyCode > 0 ? key == keyCode : text.compare(shortCut, Qt::CaseInsensitive) == 0;
+    // Qt's own comparison takes the two small letters of a Greek sigma for one.
+    return keyCode > 0 ? key == keyCode : text.toLower() == shortCut.toLower();
 }
 
 void CTriggerSet::SetShortCut(const QString &name) {

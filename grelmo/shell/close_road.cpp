@@ -48,6 +48,7 @@ void CCloseRoad::StoreSettings() {
 void CCloseRoad::EndLinks() {
     mapper.networks.Close();
     mapper.serial.Stop();
+    mapper.midiWatch.Stop();
     mapper.midiIn.CloseDevices();
     mapper.midiOut.CloseDevices();
     mapper.devices.ClearDeviceLists();

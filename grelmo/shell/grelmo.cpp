@@ -6,7 +6,6 @@
 
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/theme.h"
-#include "common/windows/devices/midi_opening.h"
 #include "common/windows/shell/splash.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/project/settings/branding.h"
@@ -29,7 +28,8 @@ Grelmo::Grelmo(const QString &fileToOpen)
 
     midiInChoices.Take(options.midiIn);
     midiOutChoices.Take(options.midiOut);
-    OpenMidiPorts(midiIn, midiOut, nullptr);
+    midiIn.OpenDevices();
+    midiOut.OpenDevices();
 
     Windows().Add(layouts);
     Windows().Add(effectServices);

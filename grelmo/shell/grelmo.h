@@ -5,6 +5,7 @@
 #include "common/devices/late_devices.h"
 #include "common/midi/midi_in_manager.h"
 #include "common/midi/midi_out_manager.h"
+#include "common/midi/midi_watch.h"
 #include "common/serial/rs232_manager.h"
 #include "common/windows/files/open_file.h"
 #include "common/windows/shell/trigger_output.h"
@@ -61,6 +62,7 @@ public:
     MidiPortChoices midiInChoices, midiOutChoices;
     CMidiInManager midiIn{midiInChoices};
     CMidiOutManager midiOut{midiOutChoices};
+    CMidiWatch midiWatch{midiIn, midiOut};
     CRS232Manager serial;
 
     CMainActions commands{*this};

@@ -217,6 +217,9 @@ void CStartRoad::BuildLiveDocks(CDockMatrixViewWnd &view, CDockScenesWnd &scenes
 void CStartRoad::StartInputs() {
     mapper.triggerInputs.Connect(mapper.midiIn);
     mapper.triggerInputs.Connect(mapper.serial);
+    mapper.midiWatch.Start([this](bool hasFailed) { mapper.statusIcons.Error(Connection::Midi, hasFailed); });
+    QObject::connect(&mapper.serial, &CRS232Manager::portsChanged, &mapper,
+                     [this] { mapper.statusIcons.Error(Connection::Serial, mapper.serial.HasLost()); });
     const auto &rs232 = mapper.options.rs232;
     mapper.serial.settings = {rs232.baudRate, rs232.byteSize, rs232.parity, rs232.stopBits};
     mapper.serial.ScanPorts();

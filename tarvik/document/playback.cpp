@@ -14,28 +14,70 @@
 TickResult CPlayback::Tick(int elapsedMs) {
     TickResult result;
     if (playbackStarted) {
-        ShowContent &content = show.Content();
+        const ShowContent &content = show.Content();
         const CStepRenderer *editStep = content.editScene ? content.editScene->currentStep : nullptr;
-        // What starts now fades from the light of the last tick.
-        for (const auto &page : content.pages) {
-            if (page->FinishTick()) {
-                result.scenesEnded = true;
-            }
-        }
-        show.layers.ClearSceneOutput();
-        // A scene that starts meanwhile moves on from the next tick.
-        const int count = content.playingEntries.size();
-        for (int i = 0; i < count && i < content.playingEntries.size(); ++i) {
-            CPageScene *entry = content.playingEntries[i];
-            entry->page->AdvanceScene(*entry, elapsedMs);
-        }
-        for (int i = count; i < content.playingEntries.size(); ++i) {
-            content.playingEntries[i]->CaptureLevels();  // now that all others have written theirs
-        }
+        Advance(elapsedMs);
         result.editStepChanged = content.editScene && content.editScene->currentStep != editStep;
     }
+    timeLineMs = 0;
+    result.scenesEnded = std::exchange(ended, false);
     result.playbackStopped = std::exchange(stopped, false);
     return result;
+}
+
+void CPlayback::Advance(int elapsedMs) {
+    ShowContent &content = show.Content();
+    // What starts now fades from the light of the last tick.
+    for (const auto &page : content.pages) {
+        ended |= page->FinishTick();
+    }
+    show.layers.ClearSceneOutput();
+    // A scene that starts meanwhile moves on from the next tick.
+    const int count = content.playingEntries.size();
+    for (int i = 0; i < count && i < content.playingEntries.size(); ++i) {
+        CPageScene *entry = content.playingEntries[i];
+        entry->page->AdvanceScene(*entry, entry->scene->followsTimeLine ? timeLineMs : elapsedMs);
+    }
+    for (int i = count; i < content.playingEntries.size(); ++i) {
+        content.playingEntries[i]->CaptureLevels();  // now that all others have written theirs
+    }
+}
+
+// --- The time line's scenes
+
+template <class Act>
+void CPlayback::ForEachFollower(Act act) {
+    const QVector<CPageScene *> entries = show.Content().playingEntries;
+    for (const CPageScene *entry : entries) {
+        if (entry->scene->followsTimeLine) {
+            act(*entry);
+        }
+    }
+}
+
+void CPlayback::DropFollowers() {
+    ForEachFollower([](const CPageScene &entry) {
+        entry.page->StopScene(*entry.scene, StopFlag::Disarm);
+        if (entry.scene->stopping) {
+            entry.scene->FinishFadeOut();
+        }
+    });
+}
+
+void CPlayback::SkipTime(int ms) {
+    ForEachFollower(
+        [this, ms](const CPageScene &entry) { entry.scene->Skip(ms, show.live.SpeedOf(entry.scene->speed)); });
+}
+
+void CPlayback::Render() {
+    timeLineMs = 0;
+    if (playbackStarted) {
+        Advance(0);
+    }
+}
+
+void CPlayback::FreeFollowers() {
+    ForEachFollower([](const CPageScene &entry) { entry.scene->followsTimeLine = false; });
 }
 
 void CPlayback::OnPageStopped() {

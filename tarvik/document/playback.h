@@ -11,7 +11,21 @@ public:
     bool playbackStarted = false;  // set by whoever starts a scene; ticks do nothing without it
 
     TickResult Tick(int elapsedMs);  // the playing scenes write CLevelLayers::sceneLevels
-    void OnPageStopped();            // a page calls it when its last scene ended
+
+    // --- Scenes that the time line plays. They go with its time, until somebody else starts or stops them.
+
+    bool isTimeLineActing = false;  // what is started or stopped now follows it
+    int timeLineMs = 0;             // by which it has moved since the last tick
+    /// Ends them at once.
+    void DropFollowers();
+    /// They come to where they would stand after that time.
+    void SkipTime(int ms);
+    /// What plays writes its levels as it stands, so that the next fade can begin with them.
+    void Render();
+    /// The time line has stopped: they go on by themselves.
+    void FreeFollowers();
+
+    void OnPageStopped();  // a page calls it when its last scene ended
 
     bool IsScenePlaying(const CScene *scene) const;  // false for null
     bool IsEditedSceneOutput() const;                // the output shows the scene that is being edited
@@ -19,9 +33,12 @@ public:
     bool SceneUsedByOtherScene(const CScene &scene) const;
 
 private:
+    void Advance(int elapsedMs);
+    template <class Act>
+    void ForEachFollower(Act act);
     template <class Test>
     bool AnyOtherPlaying(const CScene &scene, Test test) const;
 
     CShow &show;
-    bool stopped = false;  // reported by the tick
+    bool ended = false, stopped = false;  // reported by the tick
 };

@@ -22,6 +22,10 @@ struct PatchNews {
 
 struct PatchReport : FileReport, PatchNews {};
 
+struct TimeLineReport : FileReport {
+    QStringList missing;  // scenes that this show doesn't have by name
+};
+
 /// The scenes that an import read. They wait in the show until CShowImport::FinishImportScenes.
 struct ScenesReport : FileReport {
     QStringList names;

@@ -193,14 +193,14 @@ void CShowImport::FinishImportScenes(const QVector<bool> &chosen, bool newPage) 
 
 // --- Time lines
 
-FileReport CShowImport::ImportTimeLines(const QString &path, bool append) {
-    FileReport report;
+TimeLineReport CShowImport::ImportTimeLines(const QString &path, bool append) {
+    TimeLineReport report;
     CTarvikFile file;
     if (!file.Load(path, &report.error)) {
         return report;
     }
     report.ok = true;
-    ImportTimeShow(file, show.Content(), append);
+    report.missing = ImportTimeShow(file, show.Content(), append);
     report.error = file.MissingMediaNotice();
     GetDesk().state.showChanges.Add();
     return report;

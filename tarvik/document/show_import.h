@@ -21,7 +21,8 @@ public:
     /// the current one; else on the playing page.
     void FinishImportScenes(const QVector<bool> &chosen, bool newPage);
 
-    FileReport ImportTimeLines(const QString &path, bool append);
+    /// Their blocks play the scenes of the same names.
+    TimeLineReport ImportTimeLines(const QString &path, bool append);
 
 private:
     void AddPatch(ShowContent &other, PatchReport &report);

@@ -70,6 +70,7 @@ void CCloseRoad::EndLinks() {
     desk.visualiser.Stop3DLink();
     desk.links.Close();
     desk.serial.Stop();
+    desk.midiWatch.Stop();
     desk.midiIn.CloseDevices();
     desk.midiOut.CloseDevices();
     desk.devices.ClearDeviceLists();

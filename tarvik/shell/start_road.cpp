@@ -3,6 +3,7 @@
 #include <QAction>
 #include <QFileInfo>
 #include <QScreen>
+#include <QToolBar>
 #include <algorithm>
 
 #include "common/base/texts.h"
@@ -186,6 +187,7 @@ void CStartRoad::StartInputs() {
     steps.releaseActions = [this] { desk.releases.UpdateReleaseActions(); };
     steps.links = [this](int elapsedMs) {
         desk.errorIcons.Tick(elapsedMs);
+        desk.commands.ShowBlackout(desk.document.live.blackOut);
         desk.remote.Tick();
         desk.editing.Tick();
     };
@@ -195,8 +197,13 @@ void CStartRoad::StartInputs() {
     desk.audio.Start(desk.commands);
     desk.beats.Start();
     desk.errorIcons.Build(desk.commands.ToolBar());
-    desk.windows.pages->ShowWarnings(QList<QAction *>{&desk.commands[Command::DmxMute]} + desk.errorIcons.Icons());
+    desk.commands.ToolBar().insertAction(desk.errorIcons.Icons().value(0), &desk.commands.Blackout());
+    desk.windows.pages->ShowWarnings(QList<QAction *>{&desk.commands[Command::DmxMute], &desk.commands.Blackout()} +
+                                     desk.errorIcons.Icons());
 
+    desk.midiWatch.Start([this](bool hasFailed) { desk.errorIcons.Error(Connection::Midi, hasFailed); });
+    QObject::connect(&desk.serial, &CRS232Manager::portsChanged, &desk,
+                     [this] { desk.errorIcons.Error(Connection::Serial, desk.serial.HasLost()); });
     const auto &rs232 = desk.options.rs232;
     desk.serial.settings = {rs232.baudRate, rs232.byteSize, rs232.parity, rs232.stopBits};
     desk.triggerSources.Connect(desk.serial);

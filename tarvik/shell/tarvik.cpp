@@ -5,7 +5,6 @@
 #include <QFileInfo>
 
 #include "common/base/texts.h"
-#include "common/windows/devices/midi_opening.h"
 #include "common/windows/shell/splash.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/settings/branding.h"
@@ -78,7 +77,8 @@ Tarvik::Tarvik(const QString &fileToOpen)
 
     midiInChoices.Take(options.midiIn);
     midiOutChoices.Take(options.midiOut);
-    OpenMidiPorts(midiIn, midiOut, nullptr);
+    midiIn.OpenDevices();
+    midiOut.OpenDevices();
     midiOut.SetTimeCodeRate(options.midiTimeCode.rate);
     triggerSources.Connect(midiIn);
     triggerEditing.makeDialog = MakeTriggerDialog;

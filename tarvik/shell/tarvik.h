@@ -7,6 +7,7 @@
 #include "common/media/beat_detector.h"
 #include "common/midi/midi_in_manager.h"
 #include "common/midi/midi_out_manager.h"
+#include "common/midi/midi_watch.h"
 #include "common/network/download_manager.h"
 #include "common/serial/rs232_manager.h"
 #include "common/windows/files/open_file.h"
@@ -71,6 +72,7 @@ public:
     MidiPortChoices midiInChoices, midiOutChoices;
     CMidiInManager midiIn;
     CMidiOutManager midiOut;
+    CMidiWatch midiWatch{midiIn, midiOut};
     CRS232Manager serial;
     CBeatDetector beatDetector;
     CDownloadManager downloads;

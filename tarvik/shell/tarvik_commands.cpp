@@ -28,6 +28,7 @@ void Tarvik::OfferCommands() {
     commands.Offer(Command::ReleaseAll, [this] { releases.ReleaseAll(); });
 
     commands.Offer(Command::DmxMute, [this] { releases.OnDmxMute(); });
+    connect(&commands.Blackout(), &QAction::triggered, this, [this] { Live().SetBlackOut(false); });
     commands.Offer(Command::DmxLevels, {});  // the monitor answers
     commands.Offer(Command::StandAlone, [this] { dialogs.StandAlone(commands[Command::StandAlone]); });
     commands.Offer(Command::LivePanel, [this] { panes.OnLivePanel(); });

@@ -23,6 +23,8 @@ public:
     virtual QStringList SceneLineNames() const = 0;
     /// At the cursor, on one of those lines; -1 for a new one.
     virtual void AddSceneBlock(CPage &page, CScene &scene, int sceneLine) = 0;
+    /// For the question before scenes are removed: the blocks that play them. Empty when there are none.
+    virtual QString UsesOf(const QVector<CScene *> &scenes) = 0;
     /// Those of the shown time line, by time: what a trigger button can go to.
     virtual QVector<CTimeMarker *> Markers() const = 0;
 

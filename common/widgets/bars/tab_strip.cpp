@@ -65,7 +65,11 @@ void CTabStrip::CloseTab(int index, bool ask) {
     if (index < 0 || index >= Count()) {
         return;
     }
-    if (ask && (!MayEdit() || !AskToRemove(this, NameThings({}, {Name(index)})) || index >= Count())) {
+    const auto things = [this, index] {
+        const QString more = alsoGoes ? alsoGoes(index) : QString();
+        return (NameThings({}, {Name(index)}) + '\n' + more).trimmed();
+    };
+    if (ask && (!MayEdit() || !AskToRemove(this, things()) || index >= Count())) {
         return;
     }
     tabs.erase(tabs.begin() + index);

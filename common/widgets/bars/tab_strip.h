@@ -4,6 +4,7 @@
 #include <QRect>
 #include <QStringList>
 #include <QWidget>
+#include <functional>
 #include <vector>
 
 /// A row of tabs with an area behind them that adds another. Its owner keeps what belongs to the tabs and follows the
@@ -34,6 +35,9 @@ public:
     void SetFirstClosable(int index);
     void SetDragEnabled(bool on) { dragEnabled = on; }
     void SetAddShown(bool on);
+
+    /// What goes for good with a tab, for the question before it is closed; empty for nothing more.
+    std::function<QString(int index)> alsoGoes;
 
 signals:
     void tabAdded();

@@ -2,6 +2,7 @@
 
 #include <QMouseEvent>
 #include <QPainter>
+#include <algorithm>
 
 #include "common/widgets/theme.h"
 
@@ -42,7 +43,7 @@ void CTimeScaleCtrl::ViewChanged() {
 
 void CTimeScaleCtrl::SetLength(int ms) {
     view.SetLength(qMin(ms, kLongestTimeLineMs));
-    pos = 0;
+    pos = qMin(pos, view.Length());
     ViewChanged();
 }
 
@@ -256,11 +257,11 @@ void CTimeScaleCtrl::DragMarkers(int x) {
         return;
     }
     markersMoved = true;
+    const auto [first, last] = std::minmax_element(pressTimes.begin(), pressTimes.end());
+    const int wanted = view.TimeAt(view.ToX(pressTimes.last()) + x - pressX) - pressTimes.last();
+    const int way = qBound(-*first, wanted, qMax(-*first, view.Length() - *last));  // they stop at an edge together
     for (int i = 0; i < selection.size(); ++i) {
-        const int time = view.TimeAt(view.ToX(pressTimes[i]) + x - pressX);
-        if (time > 0) {
-            selection[i]->time = time;
-        }
+        selection[i]->time = pressTimes[i] + way;
     }
     update();
     emit markerChanged(true);

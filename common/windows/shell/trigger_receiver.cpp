@@ -3,8 +3,10 @@
 #include <QAbstractSpinBox>
 #include <QApplication>
 #include <QKeyEvent>
+#include <QScrollArea>
 
 #include "common/midi/midi_in_manager.h"
+#include "common/platform/keyboard.h"
 #include "common/serial/rs232_manager.h"
 #include "common/triggers/key_names.h"
 #include "common/triggers/trigger_match.h"
@@ -18,6 +20,11 @@ constexpr size_t kMostReports = 256;
 
 quint32 CodeOf(const QKeyEvent &event) {
     return event.nativeScanCode() ? event.nativeScanCode() : quint32(event.key());
+}
+
+bool IsOfOtherScript(const QKeyEvent &event) {
+    const QString text = event.text();
+    return !text.isEmpty() && text[0].unicode() > 0xFF && text[0].script() != QChar::Script_Latin;
 }
 
 /// Not so for the minutes of a time that has seconds.
@@ -53,9 +60,20 @@ void CTriggerReceiver::PressKey(const QKeyEvent &event) {
     if (TakeKey(event.key(), event.modifiers())) {
         return;
     }
-    const Key key{event.key(), QKeySequence(event.key()).toString()};
-    heldKeys[CodeOf(event)] = key;
-    Fire(KeyEvent(TriggerEvent::KeyPress, key.key, key.text));
+    if (FireKey(CodeOf(event), {event.key(), ShortcutText(event)}) || !IsOfOtherScript(event)) {
+        return;
+    }
+    const char latin = LatinKey(event.nativeScanCode());
+    if (latin && !TakeKey(latin, event.modifiers())) {
+        FireKey(CodeOf(event), {latin, QString(QLatin1Char(latin))});
+    }
+}
+
+bool CTriggerReceiver::FireKey(quint32 code, const Key &key) {
+    heldKeys[code] = key;
+    const TriggerEvent press = KeyEvent(TriggerEvent::KeyPress, key.key, key.text);
+    Fire(press);
+    return press.isKeyHeard;
 }
 
 void CTriggerReceiver::PressNamedKey(const QString &name) {
@@ -66,6 +84,11 @@ void CTriggerReceiver::PressNamedKey(const QString &name) {
 }
 
 bool CTriggerReceiver::eventFilter(QObject *watched, QEvent *event) {
+    const auto *area = event->type() == QEvent::KeyPress ? qobject_cast<const QScrollArea *>(watched) : nullptr;
+    if (area && !IsInForm(*area)) {
+        event->ignore();  // Page Down belongs to the show: a presenter's clicker sends it
+        return true;
+    }
     if (event->type() == QEvent::KeyRelease && watched->isWidgetType()) {
         ReleaseKey(static_cast<const QKeyEvent &>(*event));
     }
@@ -148,7 +171,7 @@ void CTriggerReceiver::QueueReport(Report report) {
 }
 
 void CTriggerReceiver::Process(const UniverseBank &input) {
-    if (!heldKeys.isEmpty() && (QApplication::activeModalWidget() || QApplication::activePopupWidget())) {
+    if (!heldKeys.isEmpty() && IsKeyboardTaken()) {
         LetGoOfKeys();
     }
     if (nextPending < pending.size()) {

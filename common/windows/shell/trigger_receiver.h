@@ -27,7 +27,7 @@ public:
 
     /// A key that nobody else had a use for. One press is one event, however long it is held, and so is its release,
     /// wherever in the program the key is let go. What takes the keyboard away (a menu, a dialog, another program) lets
-    /// go of all keys.
+    /// go of all keys. A letter of another script to which no trigger listens counts as the Latin one in its place.
     void PressKey(const QKeyEvent &event);
     /// From a second start of the program: "F5". No release follows.
     void PressNamedKey(const QString &name);
@@ -61,6 +61,13 @@ private:
         bool onRequest = false;
     };
 
+    struct Key {
+        int key;
+        QString text;
+    };
+
+    /// False when no trigger listens to it.
+    bool FireKey(quint32 code, const Key &key);
     void ReleaseKey(const QKeyEvent &event);
     void LetGoOfKeys();
 
@@ -69,10 +76,6 @@ private:
     void QueueReport(Report report);
     void DispatchPending();
 
-    struct Key {
-        int key;
-        QString text;
-    };
     QHash<quint32, Key> heldKeys;  // by native code: with Shift, a key can be another one when it is let go
 
     // What the DMX thread brought since the last tick.

@@ -6,7 +6,6 @@
 #include "common/timeline/play_step.h"
 #include "common/timeline/undo.h"
 
-class CBlockSelection;
 class QDropEvent;
 class QMenu;
 class QWidget;
@@ -56,11 +55,15 @@ public:
     virtual std::unique_ptr<CTimeBlock> FromDrag(const QDropEvent &event) = 0;
     /// Entries of the program's own for the selected scene blocks.
     virtual void FillSceneMenu(QMenu & /*menu*/) {}
-    /// Invalid for none.
+
+    /// Of the scene, as its button has it; invalid for none.
     virtual QColor ColorOf(const CTimeBlock &block) const = 0;
-    /// Gives the scenes of the selected blocks a colour that the user chooses, or the usual one. False when nothing
-    /// changed.
-    virtual bool Recolor(const CBlockSelection &selection, bool useDefault, QWidget *parent) = 0;
+    /// Gives each scene the colour `after`.
+    virtual void SetColors(const BlockColors &colors) = 0;
+    virtual QColor UsualColor() const = 0;
+    /// The user's choice; invalid when he cancels.
+    virtual QColor AskColor(const QColor &present, QWidget *parent) = 0;
+
     /// Lets the user change the filter of a media block. False when he cancelled.
     virtual bool EditFilter(TimeMedia &media, QWidget *parent) = 0;
 };

@@ -106,6 +106,8 @@ void CTimeLinePane::Connect() {
     connect(&parts.scale, &CTimeScaleCtrl::selChanged, this, &CTimeLinePane::ChooseBar);
     connect(&parts.editor, &CLineEditor::selectionChanged, this, [this] { ChooseBar(false); });
     connect(&parts.transport, &CTransport::stateChanged, this, [this] { ChooseBar(picked == Picked::Markers); });
+    connect(&parts.editor, &CLineEditor::colorsRestored, this,
+            [this](const BlockColors &colors) { parts.blocks.SetColors(colors); });
     connect(&parts.media, &CTimeLineMedia::unplayable, &parts.mediaBlocks, &CMediaBlocks::ReportUnplayable);
     connect(
         &parts.mediaBlocks, &CMediaBlocks::noRoom, this, [this] { commands.WarnOfNoRoom(); }, Qt::QueuedConnection);
@@ -137,15 +139,13 @@ void CTimeLinePane::Show(const TimeLineOptions &options, TimeLines newLines,
     for (const CTimeMarkerData &marker : markers) {
         newMarkers.push_back(std::make_unique<CTimeMarker>(marker));
     }
-    parts.editor.options = options;
-    parts.editor.Load(std::move(newLines), std::move(newMarkers));
+    parts.editor.Load(options, std::move(newLines), std::move(newMarkers));
     SetLock(false);
 }
 
 void CTimeLinePane::SetLock(bool release) {
-    TimeLineOptions &options = parts.editor.options;
     if (release || parts.host.IsLocked(TimeLineRight::Edit)) {
-        options.lock = options.lockMarker = !release;
+        parts.editor.SetLocks(!release);
     }
     parts.editor.TakeOptions();
 }

@@ -67,6 +67,16 @@ void CSceneTimeBlock::UpdateText() {
     label = scene ? scene->name : kEmptyLabel;
 }
 
+bool CSceneTimeBlock::PlaysSame(const CTimeBlock &other) const {
+    const CSceneTimeBlock *const block = From(other);
+    return block && block->scene == scene && block->Selection().IsSame(Selection());
+}
+
+void CSceneTimeBlock::GoOnFor(CTimeBlock &other) {
+    CTimeBlock::GoOnFor(other);
+    item = std::exchange(From(other)->item, 0);
+}
+
 bool CSceneTimeBlock::IsOutside(int time) const {
     return CTimeBlock::IsOutside(time) && (time < Entry() || time >= start) && (!outgoing || outgoing->IsOutside(time));
 }

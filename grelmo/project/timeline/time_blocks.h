@@ -15,6 +15,8 @@ public:
     std::unique_ptr<CTimeBlock> Clone() const override;
     void UpdateText() override;
     bool IsEmpty() const override { return !scene; }
+    bool PlaysSame(const CTimeBlock &other) const override;
+    void GoOnFor(CTimeBlock &other) override;
     /// The scene plays on through the transitions that touch the block.
     bool IsOutside(int time) const override;
     /// The block's start, or that of the transition that brings it in.

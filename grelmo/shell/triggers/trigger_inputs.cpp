@@ -6,6 +6,7 @@
 #include <QWidget>
 
 #include "common/widgets/program/editing_keys.h"
+#include "common/widgets/program/floating_keys.h"
 #include "common/windows/shell/trigger_editor.h"
 #include "grelmo/project/settings/options_store.h"
 #include "grelmo/windows/main_wnd.h"
@@ -43,8 +44,7 @@ bool CTriggerInputs::eventFilter(QObject *watched, QEvent *event) {
         return true;
     }
     if (event->type() != QEvent::KeyPress || event == offeredKey || !isStarted || watched == &window ||
-        !watched->isWidgetType() || !static_cast<QWidget *>(watched)->isWindow() || QApplication::activeModalWidget() ||
-        QApplication::activePopupWidget()) {
+        !watched->isWidgetType() || !static_cast<QWidget *>(watched)->isWindow() || IsKeyboardTaken()) {
         return false;
     }
     // It has passed all children of a floating window, and goes no further than this one.

@@ -25,7 +25,11 @@ bool Rename(CScenesWnd &panel, CMatrixScene &scene) {
 }
 
 bool Remove(CScenesWnd &panel, CMatrixScene &scene) {
-    if (!AskToRemove(&panel, NameThings({}, {scene.name})) || !panel.CurrentScene()) {
+    QString things = NameThings({}, {scene.name});
+    if (TimeLineFace *timeLine = GetMainWnd().timeLine) {
+        things = (things + '\n' + timeLine->UsesOf(scene)).trimmed();
+    }
+    if (!AskToRemove(&panel, things) || !panel.CurrentScene()) {
         return false;
     }
     if (GetProject()->editing.RemoveScene(panel.Selected())) {

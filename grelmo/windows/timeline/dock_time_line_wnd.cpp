@@ -24,6 +24,10 @@ CTimeLineSet &Stored() {
     return GetProject()->content.timeLines;
 }
 
+QString NameUses(const QStringList &places) {
+    return places.isEmpty() ? QString() : NameThings(Translate(Text::UsedInTimelines), places);
+}
+
 bool IsEditingLocked() {
     return GetMainWnd().Lock().IsLocked(kLockEditTimeLine);
 }
@@ -131,6 +135,17 @@ void CDockTimeLineWnd::SceneGone(CMatrixScene &scene) {
 
 void CDockTimeLineWnd::TransitionGone(CTransition &transition) {
     ForEachTab([&transition](CTimeLineTab &tab) { tab.DetachTransition(transition); });
+}
+
+QString CDockTimeLineWnd::UsesOf(const CMatrixScene &scene) {
+    StoreView();
+    return NameUses(Stored().PlacesOf([&scene](const CTimeBlockRecord &block) { return block.scene == &scene; }));
+}
+
+QString CDockTimeLineWnd::UsesOf(const CTransition &transition) {
+    StoreView();
+    return NameUses(
+        Stored().PlacesOf([&transition](const CTimeBlockRecord &block) { return block.transition == &transition; }));
 }
 
 void CDockTimeLineWnd::ForEachSelection(const std::function<void(CMatrixSelection &)> &act) {

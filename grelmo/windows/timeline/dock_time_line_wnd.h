@@ -37,6 +37,8 @@ public:
     void OnTimeCode(int ms) override;
     void OnRemoteCommand(const SpTimeLine &command) override;
     SpTimeLine RemoteState() const override;
+    QString UsesOf(const CMatrixScene &scene) override;
+    QString UsesOf(const CTransition &transition) override;
     std::vector<Marker> Markers() override;
 
     void ProjectClosing() override;

@@ -76,23 +76,22 @@ QColor CSceneBlocks::ColorOf(const CTimeBlock &block) const {
     return sceneBlock && sceneBlock->scene ? sceneBlock->scene->look.color : QColor();
 }
 
-bool CSceneBlocks::Recolor(const CBlockSelection &selection, bool useDefault, QWidget *parent) {
-    const QColor present = ColorOf(*selection.Current().block), usual = CSkinManager::Color(SkinColor::NewScene);
-    if (!present.isValid()) {
-        return false;
-    }
-    const std::optional<QColor> color = useDefault ? usual : AskColor(parent, present, usual);
-    if (!color) {
-        return false;
-    }
-    for (const CBlockSelection::Entry &entry : selection.Entries()) {
-        const CSceneTimeBlock *const block = CSceneTimeBlock::From(*entry.block);
+void CSceneBlocks::SetColors(const BlockColors &colors) {
+    for (const BlockColor &color : colors) {
+        const CSceneTimeBlock *const block = CSceneTimeBlock::From(*color.block);
         if (block && block->scene) {
-            block->scene->look.color = *color;
+            block->scene->look.color = color.after;
         }
     }
     GetMapper().ViewsOutdated(View::Scenes);
-    return true;
+}
+
+QColor CSceneBlocks::UsualColor() const {
+    return CSkinManager::Color(SkinColor::NewScene);
+}
+
+QColor CSceneBlocks::AskColor(const QColor &present, QWidget *parent) {
+    return ::AskColor(parent, present, UsualColor()).value_or(QColor());
 }
 
 bool CSceneBlocks::EditFilter(TimeMedia &media, QWidget *parent) {

@@ -17,7 +17,9 @@ public:
     std::unique_ptr<CTimeBlock> FromDrag(const QDropEvent &event) override;
     void FillSceneMenu(QMenu &menu) override;
     QColor ColorOf(const CTimeBlock &block) const override;
-    bool Recolor(const CBlockSelection &selection, bool useDefault, QWidget *parent) override;
+    void SetColors(const BlockColors &colors) override;
+    QColor UsualColor() const override;
+    QColor AskColor(const QColor &present, QWidget *parent) override;
     bool EditFilter(TimeMedia &media, QWidget *parent) override;
 
     /// Makes the areas of the current block the project's current selection.

@@ -72,7 +72,11 @@ void CTransitionsWnd::EditTransition(int index) {
 }
 
 void CTransitionsWnd::RemoveTransition() {
-    if (!AskToRemove(this, NameThings({}, {GetSelectedTransition()->name})) || Selected() < 0) {
+    QString things = NameThings({}, {GetSelectedTransition()->name});
+    if (TimeLineFace *timeLine = GetMainWnd().timeLine) {
+        things = (things + '\n' + timeLine->UsesOf(*GetSelectedTransition())).trimmed();
+    }
+    if (!AskToRemove(this, things) || Selected() < 0) {
         return;
     }
     GetProject()->editing.RemoveTransition(Selected());

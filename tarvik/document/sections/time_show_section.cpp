@@ -32,23 +32,82 @@ void WriteScene(CTarvikFile &file, const CTimeBlockData &block) {
     file.WriteInt("VNTBScene", plays ? block.scene->pagePosition : -1);
 }
 
-void ReadScene(const CTarvikFile &file, CTimeBlockData &block, const ShowContent &content) {
-    int page = -1, scene = -1;
-    file.ReadInt("VNTBPage", page);
-    file.ReadInt("VNTBScene", scene);
-    CPage *found = content.pages.At(page);
+void SetScene(const ShowContent &content, int page, int scene, CTimeBlockData &block) {
+    CPage *const found = content.pages.At(page);
     block.scene = found ? found->scenes.At(scene) : nullptr;
     block.page = block.scene ? found : nullptr;
 }
 
-std::vector<CTimeLineData> ReadTimeLines(CTarvikFile &file, const ShowContent &content, bool withOptions) {
+/// The scenes of another show, as this one has them: those of the same names. Where there is none, what has the same
+/// numbers plays in its place.
+class CImportedScenes {
+public:
+    CImportedScenes(CTarvikFile &file, const ShowContent &content) : content(content) {
+        if (!file.SelectSection("VNPages")) {
+            return;
+        }
+        ForEachElement(file, "VNPage", [&] {
+            StoredPage &page = pages.emplace_back();
+            file.ReadString("VNName", page.name);
+            if (file.SelectElement("VNScenes")) {
+                ForEachElement(file, "VNScene", [&] { file.ReadString("VNName", page.scenes.emplace_back()); });
+                file.SelectElement("..");
+            }
+        });
+    }
+
+    void SetScene(int page, int scene, CTimeBlockData &block) {
+        ::SetScene(content, page, scene, block);
+        if (page < 0 || size_t(page) >= pages.size() || scene < 0 ||
+            size_t(scene) >= pages[size_t(page)].scenes.size()) {
+            return;
+        }
+        const StoredPage &stored = pages[size_t(page)];
+        const QString &name = stored.scenes[size_t(scene)];
+        int best = 0;
+        for (int i = 0; i < content.pages.Count(); ++i) {
+            CPage &own = *content.pages.At(i);
+            for (int j = 0; j < own.scenes.Count(); ++j) {
+                // Of several the one on the page of that name, then the one at the same place.
+                const int likeness = 1 + 4 * (own.name == stored.name) + 2 * (i == page) + (j == scene);
+                if (own.scenes.At(j)->name == name && likeness > best) {
+                    best = likeness;
+                    block.page = &own;
+                    block.scene = own.scenes.At(j);
+                }
+            }
+        }
+        if (best == 0 && !missing.contains(name)) {
+            missing << name;
+        }
+    }
+
+    QStringList missing;  // that this show doesn't have by name
+
+private:
+    struct StoredPage {
+        QString name;
+        std::vector<QString> scenes;
+    };
+
+    const ShowContent &content;
+    std::vector<StoredPage> pages;
+};
+
+/// `setScene(page, scene, block)` finds what the stored numbers mean.
+template <class SetScene>
+std::vector<CTimeLineData> ReadTimeLines(CTarvikFile &file, bool withOptions, SetScene setScene) {
     std::vector<CTimeLineData> timeLines;
     const auto read = [&] {
         ReadTimeLine(AttributeReader{file}, timeLines.emplace_back(), kFormat, withOptions,
                      [&](const CTimeLineTrack &track, CTimeBlockData &block) {
-                         if (!track.IsMedia()) {
-                             ReadScene(file, block, content);
+                         if (track.IsMedia()) {
+                             return;
                          }
+                         int page = -1, scene = -1;
+                         file.ReadInt("VNTBPage", page);
+                         file.ReadInt("VNTBScene", scene);
+                         setScene(page, scene, block);
                      });
     };
     if (file.SelectSection(kSection)) {
@@ -57,28 +116,6 @@ std::vector<CTimeLineData> ReadTimeLines(CTarvikFile &file, const ShowContent &c
         read();
     }
     return timeLines;
-}
-
-/// Puts what the other time line holds behind the end of this one.
-void Append(CTimeLineData &timeLine, CTimeLineData &other) {
-    const int offset = timeLine.length;
-    const auto shift = [offset](int &time) { time = std::min(time + offset, kLongestTime); };
-    for (CTimeLineTrack &track : other.tracks) {
-        for (CTimeBlockData &block : track.blocks) {
-            shift(block.start);
-            if (block.stop > 0) {  // else it has no end
-                shift(block.stop);
-            }
-        }
-    }
-    for (CTimeMarkerData &marker : other.markers) {
-        shift(marker.time);
-    }
-    timeLine.name = other.name;
-    shift(other.length);
-    timeLine.length = timeLine.loadedLength = other.length;
-    std::move(other.tracks.begin(), other.tracks.end(), std::back_inserter(timeLine.tracks));
-    std::move(other.markers.begin(), other.markers.end(), std::back_inserter(timeLine.markers));
 }
 
 }  // namespace
@@ -106,26 +143,21 @@ void ReadTimeShow(CTarvikFile &file, ShowContent &content) {
         ForAttributes(AttributeReader{file}, set);
         file.ReadRect("VNTLRcVideo", set.videoRect);
     }
-    set.timeLines = ReadTimeLines(file, content, true);
+    set.timeLines = ReadTimeLines(
+        file, true, [&content](int page, int scene, CTimeBlockData &block) { SetScene(content, page, scene, block); });
     if (set.timeLines.empty()) {
         set.timeLines.emplace_back();
     }
 }
 
-void ImportTimeShow(CTarvikFile &file, ShowContent &content, bool append) {
-    std::vector<CTimeLineData> read = ReadTimeLines(file, content, false);
-    if (read.empty()) {
-        return;
-    }
+QStringList ImportTimeShow(CTarvikFile &file, ShowContent &content, bool append) {
+    CImportedScenes scenes(file, content);
+    std::vector<CTimeLineData> read = ReadTimeLines(
+        file, false, [&scenes](int page, int scene, CTimeBlockData &block) { scenes.SetScene(page, scene, block); });
     CTimeLineSet &set = content.timeLineSet;
-    if (!append) {
+    if (!append && !read.empty()) {
         set.Clear();
     }
-    for (size_t i = 0; i < read.size(); ++i) {
-        if (i < set.timeLines.size()) {
-            Append(set.timeLines[i], read[i]);
-        } else {
-            set.timeLines.push_back(std::move(read[i]));
-        }
-    }
+    std::move(read.begin(), read.end(), std::back_inserter(set.timeLines));
+    return scenes.missing;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/base/erase_if.h"
+#include "common/timeline/blocks.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -274,14 +275,26 @@ void CPages::ForEachButton(const std::function<void(CTriggerButtonData &)> &chan
     }
 }
 
-void CPages::ReplaceTimeLineRefs(const CTimeMarker *marker, CTimeMarker *successor) {
+void CPages::ReplaceTimeLineRefs(const CTimeMarker &marker, CTimeMarker *successor) {
     ForEachButton([&](CTriggerButtonData &button) {
-        if (button.timeMarker != marker) {
+        if (button.timeMarker != &marker) {
             return;
         }
         button.timeMarker = successor;
         if (!successor) {
             button.timeLineIndex = button.markerIndex = -1;
+            button.lostMarker = marker.Identity();
+        }
+    });
+}
+
+void CPages::BringBackTimeLineRefs(CTimeMarker &marker, int timeLine) {
+    ForEachButton([&](CTriggerButtonData &button) {
+        const bool hasTarget = button.go || button.timeMarker || button.timeLineIndex >= 0;
+        if (!hasTarget && button.lostMarker == marker.Identity()) {
+            button.timeMarker = &marker;
+            button.timeLineIndex = timeLine;
+            button.lostMarker.reset();
         }
     });
 }

@@ -41,7 +41,9 @@ public:
     // --- Buttons that go to a marker. Only those of the shown time line know its address.
 
     /// Buttons that went to one marker go to another, or to none. To be called before a marker is deleted.
-    void ReplaceTimeLineRefs(const CTimeMarker *marker, CTimeMarker *successor);
+    void ReplaceTimeLineRefs(const CTimeMarker &marker, CTimeMarker *successor);
+    /// A marker is there again: buttons that lost it and have no other target go to it.
+    void BringBackTimeLineRefs(CTimeMarker &marker, int timeLine);
     /// With `link` the buttons that name these numbers get the marker; else those that have the marker get its number.
     void SetTimeLineLinks(CTimeMarker &marker, int timeLine, int markerIndex, bool link);
     /// Another time line will be shown: buttons keep only the numbers.

@@ -66,6 +66,8 @@ public:
     /// True when the scene was started.
     bool ToggleScene(CScene &scene, bool allowStart, bool allowStop);
     void SwitchScene(CScene *from, CScene *to);
+    /// Whether the start of a scene stops another one that plays on its page.
+    static bool Releases(const CScene &starting, const CScene &playing);
     void StartNextScene(CScene &scene);
     void RunEndAction(CScene &scene, bool withFade);
     /// The scene ends with the next ticks, as soon as its fade-out is over.

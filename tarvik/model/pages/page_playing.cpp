@@ -107,6 +107,7 @@ bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) 
     if (!scene->Start(step, position, flags)) {
         return false;
     }
+    scene->followsTimeLine = GetShow()->playback.isTimeLineActing;
     if (CPageScene *entry = FindEntry(scene)) {
         entry->CaptureLevels();
         // It plays anew, even if it was about to end.
@@ -131,34 +132,32 @@ bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) 
     return true;
 }
 
+bool CPage::Releases(const CScene &starting, const CScene &playing) {
+    if (&playing == &starting || playing.IsEffectScene() || starting.IsEffectScene()) {
+        return false;
+    }
+    switch (starting.release) {
+        case Release::Nothing:
+            return false;
+        case Release::SameChannels:
+            return starting.active.Overlaps(playing.active);
+        case Release::OthersLikeThis:
+            return playing.release == starting.release;
+        case Release::All:
+            return true;
+        case Release::List:
+            return starting.releaseScenes.contains(const_cast<CScene *>(&playing));
+    }
+    return false;
+}
+
 void CPage::ApplyRelease(const CScene &starting) {
-    if (starting.IsEffectScene()) {
-        return;
-    }
-    const auto release = [&](CScene &scene) {
-        if (&scene != &starting && !scene.IsEffectScene() && !IsEnding(scene)) {
-            StopScene(scene, kUsualStop);
-        }
-    };
-    if (starting.release == Release::List) {
-        const QVector<CScene *> listed = starting.releaseScenes;
-        for (CScene *scene : listed) {
-            release(*scene);
-        }
-        return;
-    }
-    if (starting.release == Release::Nothing) {
-        return;
-    }
     // What a stopped scene starts in its place isn't stopped again.
     const int count = runningEntries.Count();
     for (int i = 0; i < count; ++i) {
         CScene &scene = *runningEntries.At(i)->scene;
-        const bool matches = starting.release == Release::All ||
-                             (starting.release == Release::OthersLikeThis && scene.release == starting.release) ||
-                             (starting.release == Release::SameChannels && starting.active.Overlaps(scene.active));
-        if (matches) {
-            release(scene);
+        if (Releases(starting, scene) && !IsEnding(scene)) {
+            StopScene(scene, kUsualStop);
         }
     }
 }
@@ -211,6 +210,7 @@ void CPage::StartInstance(std::unique_ptr<CEffectScene> instance) {
 // --- Stopping
 
 bool CPage::StopScene(CScene &scene, StopFlags flags) {
+    scene.followsTimeLine = GetShow()->playback.isTimeLineActing;
     if (flags.testFlag(StopFlag::Disarm) && scene.beatMode == BeatMode::Toggle) {
         scene.beatArmed = false;
     }

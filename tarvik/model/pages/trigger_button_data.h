@@ -1,9 +1,11 @@
 #pragma once
 
 #include <QtCore/QString>
+#include <optional>
 #include <vector>
 
 #include "common/base/button_look.h"
+#include "common/timeline/identity.h"
 #include "common/triggers/time_trigger.h"
 #include "common/triggers/trigger_set.h"
 #include "tarvik/model/forward.h"
@@ -51,6 +53,7 @@ public:
     bool pause = false;                        // pauses the time line while it is on
     CTimeMarker *timeMarker = nullptr;         // of the shown time line; where it moves to without `go`
     int timeLineIndex = -1, markerIndex = -1;  // the marker as it is stored
+    std::optional<CIdentity> lostMarker;       // that was removed, and that an undo may bring back
 
     std::vector<SceneLink> scenes;
     std::vector<CommandLink> buttons;

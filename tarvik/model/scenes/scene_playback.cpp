@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "tarvik/effects/kinds/matrix_video_effect.h"
+#include "tarvik/model/scenes/scene_speed.h"
 
 namespace {
 
@@ -140,6 +141,28 @@ void CScenePlayback::SetPosition(int position) {
     runEffect = nullptr;
     EnterStep(0, 0);
     SeekToTime();
+}
+
+void CScenePlayback::Skip(int ms, int playSpeed) {
+    if (stopping) {
+        fadeOutElapsed += ms;
+        return;
+    }
+    if (fadingIn) {
+        fadeInElapsed += ms;
+        if (fadeInElapsed < fadeInInUse) {
+            return;
+        }
+        fadingIn = false;
+        ms = fadeInElapsed - fadeInInUse;
+    }
+    if (beatMode != BeatMode::None) {
+        return;
+    }
+    SetPosition(currentTime - anchorTime + int(ScaleFinely(ms, playSpeed) / 100));
+    if (CMatrixVideoEffect *video = Video()) {
+        video->video.Seek(currentTime);
+    }
 }
 
 void CScenePlayback::Rewind() {

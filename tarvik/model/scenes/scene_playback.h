@@ -43,8 +43,9 @@ public:
     void Rewind();
     void StartNextPass(int lateMs);  // which should have begun so long ago
     void StopVideo();
-    void Hold();                 // stays paused on its last levels
-    bool IsTimeRunning() const;  // false while the scene waits for a beat
+    void Skip(int ms, int speed);  // to where it would stand after that time; what goes by beats waits for them
+    void Hold();                   // stays paused on its last levels
+    bool IsTimeRunning() const;    // false while the scene waits for a beat
     void NextStepOnBeat();
     bool NextStepAfterFade();  // false while the step still fades
 
@@ -94,7 +95,8 @@ public:
     bool stopping = false;
     bool runEndAction = true;
     bool externalControl = false;
-    bool passesPause = false;  // it was stopped, so that a pause of the desk which began before doesn't hold it
+    bool followsTimeLine = false;  // its time passes as that of the time line does
+    bool passesPause = false;      // it was stopped, so that a pause of the desk which began before doesn't hold it
     bool beatArmed = false;
 
 private:

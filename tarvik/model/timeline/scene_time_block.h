@@ -13,6 +13,7 @@ public:
     void UpdateText() override;
     int NaturalLength() const override;
     bool IsEmpty() const override { return !page || !scene; }
+    bool PlaysSame(const CTimeBlock &other) const override { return From(other) && From(other)->scene == scene; }
 
     /// Null for the other kinds.
     static CSceneTimeBlock *From(CTimeBlock &block);

@@ -14,6 +14,7 @@
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/pages/triggers_file.h"
 #include "tarvik/model/settings/branding.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tarvik/shell/files/trigger_files.h"
 #include "tarvik/shell/ticker.h"
 #include "tarvik/windows/desk_window.h"
@@ -147,8 +148,10 @@ bool CFiledShow::IsPlaying() const {
     return !GetShow()->Content().playingEntries.isEmpty() || (windows.timeLine && windows.timeLine->IsPlaying());
 }
 
+/// A locked live panel guards the desktop behind it. The password is the same, so one question will do.
 bool CFiledShow::IsUnlocked() {
-    return lock.CheckLock(kLockClose);
+    const bool isPanelLocked = GetOptions()->windowParams.livePanel && lock.IsLocked(kLockLivePanel);
+    return lock.CheckLock(isPanelLocked ? kLockLivePanel : kLockClose);
 }
 
 bool CFiledShow::NeedsRestart() const {

@@ -95,5 +95,10 @@ void CShowImports::ImportScenes() {
 }
 
 void CShowImports::ImportTimeLines(const QString &path, bool append) {
-    Import(Text::OpeningProject, path, [&path, append] { return GetShow()->import.ImportTimeLines(path, append); });
+    TimeLineReport report;
+    Import(Text::OpeningProject, path, [&] { return report = GetShow()->import.ImportTimeLines(path, append); });
+    if (!report.missing.isEmpty()) {
+        ShowInformation(&window, Translate(Text::Import),
+                        Translate(Text::OthersPlayInstead).arg(report.missing.join(", ")));
+    }
 }

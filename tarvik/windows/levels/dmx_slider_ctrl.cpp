@@ -149,6 +149,7 @@ void CDmxSliderCtrl::Refresh(const CEditedLevels &edited, const QVector<EffectCh
     const bool isDriven = channel && IsDriven(*Fixture(), *channel, driven);
     setEnabled(!isDriven);
     title->setText(channel ? channel->name.left(kTitleLength) : QString::number(address + 1));
+    title->setToolTip(channel ? channel->name : QString());  // several can begin with the same letters
     mode->SetState(isDriven ? PresetState::Effect : edited.State(universe, address));
     ShowLevel(isDriven ? 0 : edited.Level(universe, address));
     ShowPreview();

@@ -9,6 +9,7 @@
 #include "common/base/texts.h"
 #include "common/widgets/frame.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/readable_color.h"
 #include "common/windows/profiles/canvas_grid.h"
 #include "tarvik/widgets/skin_manager.h"
 
@@ -136,11 +137,11 @@ void CMatrixWnd::PaintCell(QPainter &painter, int cell, const QPoint &place, con
     if (number >= kFirstSplitNumber) {
         text.insert(text.size() - 2, '\n');
     }
+    painter.setPen(ReadableOn(fill, Qt::black));
     painter.drawText(box, Qt::AlignCenter, text);
 }
 
 void CMatrixWnd::PaintCells(QPainter &painter, const QRect &places) const {
-    painter.setPen(Qt::black);
     painter.setFont(QFont(QStringLiteral("Arial"), zoom * 2 + 1));
     const QSet<int> selected = previewCell ? QSet<int>() : QSet<int>(selection.begin(), selection.end());
     for (int row = places.top(); row <= places.bottom(); ++row) {

@@ -330,7 +330,11 @@ void CPageMenu::Remove(const PageButton &button) {
         ShowInformation(&window, button.Name(), Translate(Text::CloseStandAloneFirst));
         return;
     }
-    if (!GetMainWnd().Lock().CheckLock(kLockAddButtons) || !AskToRemove(&window, NameThings({}, {button.Name()}))) {
+    QString things = NameThings({}, {button.Name()});
+    if (CTimeLineWindow *timeLine = GetMainWnd().Windows().timeLine) {
+        things = (things + '\n' + timeLine->UsesOf({button.GetScene()})).trimmed();
+    }
+    if (!GetMainWnd().Lock().CheckLock(kLockAddButtons) || !AskToRemove(&window, things)) {
         return;
     }
     CShow &show = *GetShow();

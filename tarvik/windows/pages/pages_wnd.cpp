@@ -22,6 +22,7 @@
 #include "tarvik/windows/pages/editors/button_editors.h"
 #include "tarvik/windows/pages/editors/editor_stack.h"
 #include "tarvik/windows/pages/page_scroll_area.h"
+#include "tarvik/windows/time_line_window.h"
 
 namespace {
 
@@ -69,6 +70,14 @@ CPagesWnd::CPagesWnd(QWidget *parent)
     tabs->tabs->SetFirstMovable(2);
     tabs->tabs->SetFirstClosable(2);
     tabs->tabs->SetDragEnabled(true);
+    tabs->tabs->alsoGoes = [](int tab) {
+        QVector<CScene *> scenes;
+        for (const auto &scene : Content().pages.At(tab - 1)->scenes) {
+            scenes.append(scene.get());
+        }
+        CTimeLineWindow *const timeLine = GetMainWnd().Windows().timeLine;
+        return timeLine ? timeLine->UsesOf(scenes) : QString();
+    };
     tabs->SetTabsVisible(GetOptions()->windowParams.pagesTabs);
     connect(tabs, &CVNTabsWnd::visibleChanged, [](bool visible) { GetOptions()->windowParams.pagesTabs = visible; });
     connect(tabs->tabs, &CTabStrip::tabChanged, this, &CPagesWnd::SetCurrentPage);
@@ -128,14 +137,14 @@ void CPagesWnd::ShowWarnings(const QList<QAction *> &warnings) {
         button->setFocusPolicy(Qt::NoFocus);
         button->setIconSize({kWindowButton, kWindowButton});
         UseToolButtonStyle(button);
-        const auto show = [this, button, warning] {
+        const auto show = [this, button, warning, warnings] {
             button->setVisible(warning->isVisible() && (!warning->isCheckable() || warning->isChecked()));
-            if (warning->isCheckable()) {
-                QPalette colors;
-                colors.setColor(QPalette::Window, CSkinManager::Color(SkinColor::Alarm));
-                windowButtons->setPalette(warning->isChecked() ? colors : QPalette());
-                windowButtons->setAutoFillBackground(warning->isChecked());
-            }
+            // What can be checked keeps the stage dark.
+            const bool isDark = std::any_of(warnings.begin(), warnings.end(), [](auto *it) { return it->isChecked(); });
+            QPalette colors;
+            colors.setColor(QPalette::Window, CSkinManager::Color(SkinColor::Alarm));
+            windowButtons->setPalette(isDark ? colors : QPalette());
+            windowButtons->setAutoFillBackground(isDark);
         };
         connect(warning, &QAction::changed, button, show);
         show();

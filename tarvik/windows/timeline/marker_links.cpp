@@ -8,7 +8,7 @@ CMarkerLinks::CMarkerLinks(TimeLineParts &parts) : parts(parts) {
     connect(&parts.editor, &CLineEditor::replacing, this, &CMarkerLinks::OnReplacing);
     connect(&parts.scale, &CTimeScaleCtrl::markersRemoved, this, [](const QVector<CTimeMarker *> &removed) {
         for (const CTimeMarker *marker : removed) {
-            GetShow()->pages.ReplaceTimeLineRefs(marker, nullptr);
+            GetShow()->pages.ReplaceTimeLineRefs(*marker, nullptr);
         }
     });
 }
@@ -34,6 +34,9 @@ void CMarkerLinks::OnReplacing(const TimeMarkers &newMarkers) {
     for (const auto &marker : parts.scale.Markers().markers) {
         const auto copy = std::find_if(newMarkers.begin(), newMarkers.end(),
                                        [&marker](const auto &other) { return other->IsSame(*marker); });
-        pages.ReplaceTimeLineRefs(marker.get(), copy == newMarkers.end() ? nullptr : copy->get());
+        pages.ReplaceTimeLineRefs(*marker, copy == newMarkers.end() ? nullptr : copy->get());
+    }
+    for (const auto &marker : newMarkers) {
+        pages.BringBackTimeLineRefs(*marker, GetShow()->Content().timeLineSet.currentTab);
     }
 }

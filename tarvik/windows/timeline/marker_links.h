@@ -8,7 +8,7 @@
 struct TimeLineParts;
 
 /// Keeps the trigger buttons that go to a marker on that marker. They hold those of the shown time line by address, and
-/// all others by the numbers of time line and marker.
+/// all others by the numbers of time line and marker. What the removal of a marker took from them, undo gives back.
 class CMarkerLinks : public QObject {
     Q_OBJECT
 

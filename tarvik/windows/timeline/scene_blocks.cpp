@@ -3,9 +3,10 @@
 #include <QColorDialog>
 #include <QDropEvent>
 #include <QMimeData>
+#include <QScopedValueRollback>
+#include <utility>
 
 #include "common/widgets/modal_boxes.h"
-#include "common/windows/timeline/editing/block_selection.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/pages/page.h"
@@ -16,6 +17,7 @@
 #include "tarvik/windows/pages/page_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/timeline/filter_dlg.h"
+#include "tarvik/windows/timeline/place_history.h"
 
 namespace {
 
@@ -35,7 +37,7 @@ void StartScene(CSceneTimeBlock &block) {
     block.playing = true;
     CScene &scene = *block.scene;
     if (block.page->GoesOn(scene)) {
-        scene.externalControl = true;
+        scene.externalControl = scene.followsTimeLine = true;
         return;
     }
     StartFlags flags = StartFlag::ExternalControl;
@@ -57,7 +59,35 @@ void StopScene(const TimeLines &lines, CSceneTimeBlock &block, Holds holds) {
 }  // namespace
 
 void CSceneBlocks::Play(const TimeLines &lines, const PlayStep &step) {
-    const auto isReached = [&step](const CTimeBlock &block) { return step.Reaches(block); };
+    CPlayback &playback = GetShow()->playback;
+    const QScopedValueRollback<bool> acting(playback.isTimeLineActing, true);
+    if (step.isSeek) {
+        return Seek(lines, step);
+    }
+    playback.timeLineMs += std::max(step.to - step.from, 0);
+    Follow(lines, [&step](const CTimeBlock &block) { return step.Reaches(block); });
+}
+
+/// To the light that would be there if the time line had played up to it.
+void CSceneBlocks::Seek(const TimeLines &lines, const PlayStep &step) {
+    CPlayback &playback = GetShow()->playback;
+    playback.DropFollowers();
+    ForEachBlock(lines, [](CTimeBlock &block) { block.Reset(); });
+    const CPlaceHistory history(lines, step.to);
+    int now = 0;
+    for (const int ms : history.Times()) {
+        playback.SkipTime(ms - std::exchange(now, ms));
+        if (history.IsLightNeeded(ms)) {
+            playback.Render();
+        }
+        Follow(lines, [&](const CTimeBlock &block) { return history.Has(block) && block.IsActiveAt(ms, step.limit); });
+    }
+    playback.SkipTime(step.to - now);
+}
+
+/// Starts and stops what `isReached` says.
+template <class IsReached>
+void CSceneBlocks::Follow(const TimeLines &lines, IsReached isReached) {
     ForEachSceneBlock(lines, [&](CSceneTimeBlock &block) {
         if (block.playing && !isReached(block)) {
             StopScene(lines, block, isReached);
@@ -95,29 +125,25 @@ QColor CSceneBlocks::ColorOf(const CTimeBlock &block) const {
     return sceneBlock && sceneBlock->scene ? sceneBlock->scene->button.color : QColor();
 }
 
-bool CSceneBlocks::Recolor(const CBlockSelection &selection, bool useDefault, QWidget *parent) {
-    const CSceneTimeBlock *const current = CSceneTimeBlock::From(*selection.Current().block);
-    if (!current || !current->scene) {
-        return false;
-    }
-    QColor color = CSkinManager::Color(SkinColor::NewScene);
-    if (!useDefault) {
-        const CModalGuard guard;
-        color = QColorDialog::getColor(current->scene->button.color, parent);
-    }
-    if (!color.isValid()) {
-        return false;
-    }
-    for (const CBlockSelection::Entry &entry : selection.Entries()) {
-        const CSceneTimeBlock *const block = CSceneTimeBlock::From(*entry.block);
+void CSceneBlocks::SetColors(const BlockColors &colors) {
+    for (const BlockColor &color : colors) {
+        const CSceneTimeBlock *const block = CSceneTimeBlock::From(*color.block);
         if (block && block->scene) {
-            block->scene->button.color = color;
+            block->scene->button.color = color.after;
         }
     }
     if (CPagesWindow *pages = GetMainWnd().Windows().pages) {
         pages->RefreshButtons();
     }
-    return true;
+}
+
+QColor CSceneBlocks::UsualColor() const {
+    return CSkinManager::Color(SkinColor::NewScene);
+}
+
+QColor CSceneBlocks::AskColor(const QColor &present, QWidget *parent) {
+    const CModalGuard guard;
+    return QColorDialog::getColor(present, parent);
 }
 
 bool CSceneBlocks::EditFilter(TimeMedia &media, QWidget *parent) {

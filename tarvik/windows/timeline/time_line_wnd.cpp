@@ -10,6 +10,7 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
+#include "tarvik/model/pages/page.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/model/timeline/scene_time_block.h"
 #include "tarvik/widgets/tabs/vn_tabs_wnd.h"
@@ -22,6 +23,18 @@ namespace {
 
 CTimeLineSet &Stored() {
     return GetShow()->Content().timeLineSet;
+}
+
+QString ButtonsThatGoTo(int timeLine) {
+    QStringList names;
+    for (const auto &page : GetShow()->Content().pages) {
+        for (const auto &button : page->buttons) {
+            if (button->timeLineIndex == timeLine) {
+                names << button->name;
+            }
+        }
+    }
+    return names.isEmpty() ? QString() : NameThings(Translate(Text::UsedByTriggerButtons), names);
 }
 
 bool IsTimeLine(int index) {
@@ -38,6 +51,7 @@ CTimeLineWnd::CTimeLineWnd(QWidget *mainWindow)
     column->addWidget(&pane, 1);
     column->addWidget(tabs);
 
+    tabs->tabs->alsoGoes = ButtonsThatGoTo;
     tabs->tabs->SetDragEnabled(true);
     tabs->SetTabsVisible(GetOptions()->windowParams.timelineTabs);
     connect(tabs, &CVNTabsWnd::visibleChanged, [](bool visible) { GetOptions()->windowParams.timelineTabs = visible; });
@@ -52,6 +66,9 @@ CTimeLineWnd::CTimeLineWnd(QWidget *mainWindow)
 
 void CTimeLineWnd::OnStateChanged() {
     GetDesk().state.recording = pane.parts.transport.IsRecording();
+    if (!IsPlaying()) {
+        GetShow()->playback.FreeFollowers();
+    }
     CPagesWindow *const pages = GetMainWnd().Windows().pages;
     if (pages && !IsPlaying()) {
         pages->TimeLineStopped();
@@ -169,20 +186,39 @@ void CTimeLineWnd::OnTabAdded() {
     host.MarkModified();
 }
 
+/// Only the shown one plays.
+bool CTimeLineWnd::MayLeaveTimeLine() {
+    return !IsPlaying() || AskToGoOn(this, Translate(Text::Timeline), Translate(Text::StopTimelineQuestion));
+}
+
 void CTimeLineWnd::OnTabChanged(int tab) {
+    if (!MayLeaveTimeLine()) {
+        tabs->tabs->SetCurrent(Stored().currentTab);
+        return;
+    }
     StopPlaying();
     StoreTimeLine();
     LoadTimeLine(tab);
 }
 
 void CTimeLineWnd::OnTabClosed(int tab) {
-    StopPlaying();
-    StoreTimeLine();
-    if (IsTimeLine(tab)) {
-        Stored().timeLines.erase(Stored().timeLines.begin() + tab);
-        GetShow()->pages.RenumberTimeLines([tab](int index) { return index == tab ? -1 : index - (index > tab); });
+    if (!IsTimeLine(tab)) {
+        return;
     }
-    LoadTimeLine(0);
+    int &shown = Stored().currentTab;
+    const bool isShown = tab == shown;
+    if (isShown) {
+        StopPlaying();
+    }
+    StoreTimeLine();
+    Stored().timeLines.erase(Stored().timeLines.begin() + tab);
+    GetShow()->pages.RenumberTimeLines([tab](int index) { return index == tab ? -1 : index - (index > tab); });
+    if (isShown) {
+        LoadTimeLine(0);
+    } else {
+        shown -= shown > tab;
+        tabs->tabs->SetCurrent(shown);
+    }
     host.MarkModified();
 }
 
@@ -271,6 +307,13 @@ void CTimeLineWnd::AddSceneBlock(CPage &page, CScene &scene, int sceneLine) {
     if (line) {
         pane.commands.AddAtCursor(*line, std::make_unique<CSceneTimeBlock>(&page, &scene));
     }
+}
+
+QString CTimeLineWnd::UsesOf(const QVector<CScene *> &scenes) {
+    StoreTimeLine();
+    const QStringList places = Stored().PlacesOf(
+        [&scenes](const CTimeBlockData &block) { return block.scene && scenes.contains(block.scene); });
+    return places.isEmpty() ? QString() : NameThings(Translate(Text::UsedInTimelines), places);
 }
 
 void CTimeLineWnd::SceneStarted(CPage &page, CScene &scene) {

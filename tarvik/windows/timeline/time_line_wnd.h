@@ -32,6 +32,7 @@ public:
 
     QStringList SceneLineNames() const override;
     void AddSceneBlock(CPage &page, CScene &scene, int sceneLine) override;
+    QString UsesOf(const QVector<CScene *> &scenes) override;
     QVector<CTimeMarker *> Markers() const override;
 
     void SetVolume(int percent) override { pane.parts.media.SetVolume(percent); }
@@ -59,6 +60,7 @@ signals:
 private:
     void LoadTimeLine(int index);
     void StoreTimeLine();
+    bool MayLeaveTimeLine();
     std::optional<bool> AskToAppend();
     void Import();
     void FollowScene(const CScene &scene, CScene *now);

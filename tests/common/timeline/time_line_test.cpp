@@ -4,6 +4,7 @@
 #include <QVector>
 
 #include "common/timeline/audio_filter.h"
+#include "common/timeline/free_place.h"
 #include "common/timeline/undo.h"
 
 namespace {
@@ -125,15 +126,12 @@ TEST(AudioFilter, ComesBackAsItWasStoredAndOrdersABand) {
 namespace {
 
 /// What a window holds.
-struct Shown {
-    TimeMarkers markers;
-    TimeLines lines;
-    TimeEvents events;
-
-    void AddTo(CTimeLineUndo &undo) const { undo.Add(markers, lines, events); }
-    void Take(const CTimeLineUndoPoint *point) {
-        ASSERT_TRUE(point);
-        point->Restore(markers, lines, events);
+struct Shown : TimeLineState {
+    void AddTo(CTimeLineUndo &undo) const { undo.Add(CopyTimeLine(markers, lines, events, settings)); }
+    void Take(const CTimeLineUndo::Step &step) {
+        ASSERT_TRUE(step.state);
+        const TimeLineState &state = *step.state;
+        static_cast<TimeLineState &>(*this) = CopyTimeLine(state.markers, state.lines, state.events, state.settings);
     }
 };
 
@@ -191,7 +189,7 @@ TEST(TimeLineUndo, KeepsTwentyStatesAndForgetsWhatWasUndoneAtANewEdit) {
     }
     EXPECT_EQ(steps, 19);
     EXPECT_EQ(shown.markers.size(), 7u);
-    EXPECT_EQ(undo.Undo(), nullptr);
+    EXPECT_FALSE(undo.Undo().state);
 
     shown.Take(undo.Redo());
     shown.markers.clear();
@@ -199,4 +197,28 @@ TEST(TimeLineUndo, KeepsTwentyStatesAndForgetsWhatWasUndoneAtANewEdit) {
     EXPECT_FALSE(undo.CanRedo());
     shown.Take(undo.Undo());
     EXPECT_EQ(shown.markers.size(), 8u);
+}
+
+TEST(FreePlace, BlocksGiveWayTogetherAndNoneHidesAnother) {
+    struct Case {
+        std::vector<int> starts;  // of the moving blocks
+        int shift;
+    };
+    const Case cases[] = {
+        {{5000}, 0},        {{1000}, -40},           {{990}, -30},        {{1080}, 0},
+        {{-500, 700}, 500}, {{59000, 61000}, -1040}, {{1000, 3000}, -40}, {{-1000, 0}, 1080},
+    };
+    CTimeLine line("Scenes", kSceneTrack);
+    for (const int start : {1000, 1040, 3040}) {
+        line.blocks.push_back(MakeBlock(start, 100));
+    }
+    for (const Case &given : cases) {
+        std::vector<std::unique_ptr<CMediaTimeBlock>> blocks;
+        std::vector<MovingBlock> moving;
+        for (const int start : given.starts) {
+            blocks.push_back(MakeBlock(start, 100));
+            moving.push_back({&line, blocks.back().get(), start});
+        }
+        EXPECT_EQ(ShiftToFreePlace(moving, 60000, kTimeStepMs), given.shift) << given.starts[0];
+    }
 }

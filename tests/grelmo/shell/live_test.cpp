@@ -4,6 +4,7 @@
 #include <QDir>
 #include <QMenu>
 #include <QProcess>
+#include <QScrollArea>
 #include <QSignalSpy>
 #include <QSpinBox>
 #include <QTabWidget>
@@ -29,6 +30,7 @@
 #include "grelmo/windows/calendar/sa_pie_chart_selector.h"
 #include "grelmo/windows/main_wnd.h"
 #include "grelmo/windows/matrices/view_options_dlg.h"
+#include "grelmo/windows/output/video_output.h"
 #include "grelmo/windows/scenes/dock_scenes_wnd.h"
 #include "grelmo/windows/scenes/editor/edit_scene_dlg.h"
 #include "grelmo/windows/scenes/scenes_wnd.h"
@@ -461,6 +463,23 @@ TEST_F(Live, EverySourceFiresAButtonOnceInASecond) {
     EXPECT_EQ(Shown(0, 0), kRed);
     EXPECT_EQ(set.midiIn.number, 61);
     EXPECT_EQ(set.shortCut, "");
+}
+
+TEST_F(Live, KeysBelongToTheShowInWindowsThatHaveNoUseForThem) {
+    Content().scenes.At(Red)->triggers.SetShortCut("PgDown");
+    CVideoOutput output(0);
+    output.ShowOutput();
+    mapper->commands[Command::Dimmer].trigger();
+    QWidget *dimmer = QApplication::activePopupWidget();
+    ASSERT_TRUE(dimmer);
+    bool plays = false;
+    for (QWidget *window : {dimmer, static_cast<QWidget *>(&output), static_cast<QWidget *>(&The<QScrollArea>())}) {
+        QTest::keyClick(window, Qt::Key_PageDown);
+        Advance(1000);
+        plays = !plays;
+        EXPECT_EQ(Shown(0, 0), plays ? kRed : kBlack) << window->metaObject()->className();
+        dimmer->close();
+    }
 }
 
 TEST_F(Live, ScenesInTurnNeverEndInTheDark) {

@@ -147,7 +147,7 @@ TEST_F(Import, NoChosenSceneAndNoReadableFileChangeNothing) {
     const QString missing = desk.Path("missing.ol3");
     for (const FileReport &report :
          {FileReport(desk.show.import.ImportScenes(missing)), FileReport(desk.show.import.ImportPatch(missing)),
-          desk.show.import.ImportTimeLines(missing, false)}) {
+          FileReport(desk.show.import.ImportTimeLines(missing, false))}) {
         EXPECT_FALSE(report.ok);
         EXPECT_FALSE(report.error.isEmpty());
     }
@@ -202,40 +202,34 @@ TEST_F(Import, EffectsStayEffectsWhereTheSameFixturesAre) {
     }
 }
 
-TEST_F(Import, TimeLinesFollowTheOwnOnesOrReplaceThem) {
-    CTimeLineData third;
-    third.name = "Third";
-    Content().timeLineSet.timeLines.push_back(third);
-    std::swap(Content().timeLineSet.timeLines[0], Content().timeLineSet.timeLines[1]);
+TEST_F(Import, TimeLinesJoinTheOwnOnesOrReplaceThemAndPlayTheScenesOfTheSameNames) {
     Save();
     CTimeLineSet &set = Content().timeLineSet;
-    set.timeLines[0].length = 600000;
-    set.timeLines[0].lock = true;
-    set.timeLines[0].tracks.resize(1);
-    set.timeLines[0].markers.resize(1);
+    set.timeLines[0].name = "Own";
+    CScene &wanted = (desk.AddScene("First"), desk.AddScene("On page 2")), &other = desk.AddScene("Other", 1);
+    const auto sceneOf = [&set](size_t timeLine) { return set.timeLines.at(timeLine).tracks.at(0).blocks.at(0).scene; };
+
+    TimeLineReport report = desk.show.import.ImportTimeLines(path, true);
+    ASSERT_TRUE(report.ok);
+    EXPECT_EQ(report.missing, QStringList());
+    ASSERT_EQ(set.timeLines.size(), 3u);
+    EXPECT_EQ(set.timeLines[0].name, "Own");
+    const CTimeLineData &finale = set.timeLines[2];
+    EXPECT_EQ(finale.name, "Finale");
+    EXPECT_EQ(finale.length, 60000);
+    EXPECT_FALSE(finale.lock) << "how its window was set stays behind";
+    EXPECT_EQ(finale.markers.size(), 2u);
+    EXPECT_EQ(sceneOf(2), &wanted);
+    EXPECT_EQ(finale.tracks[0].blocks[0].page, Content().pages.At(0));
+    EXPECT_EQ(finale.tracks[0].blocks[1].scene, nullptr);
+
+    wanted.name = "Renamed";
     set.currentTab = 2;
-
-    ASSERT_TRUE(desk.show.import.ImportTimeLines(path, true).ok);
-    ASSERT_EQ(set.timeLines.size(), 3u);
-    const CTimeLineData &merged = set.timeLines[0];
-    EXPECT_EQ(merged.name, "Finale");
-    EXPECT_EQ(merged.length, 660000);
-    EXPECT_TRUE(merged.lock);
-    ASSERT_EQ(merged.tracks.size(), 3u);
-    EXPECT_EQ(merged.tracks[1].blocks[1].start, 605000);
-    EXPECT_EQ(merged.tracks[1].blocks[1].stop, -1) << "without an end, as before";
-    EXPECT_EQ(merged.tracks[2].blocks[0].start, 600100);
-    EXPECT_EQ(merged.tracks[2].blocks[0].stop, 600900);
-    EXPECT_EQ(merged.tracks[2].blocks[0].length, 800);
-    ASSERT_EQ(merged.markers.size(), 3u);
-    EXPECT_EQ(merged.markers[1].time, 600700);
-    EXPECT_EQ(set.timeLines[2].name, "Third");
-    EXPECT_EQ(set.currentTab, 2);
-
-    ASSERT_TRUE(desk.show.import.ImportTimeLines(path, false).ok);
-    ASSERT_EQ(set.timeLines.size(), 3u);
-    EXPECT_EQ(set.timeLines[0].length, 60000);
-    EXPECT_FALSE(set.timeLines[0].lock);
+    report = desk.show.import.ImportTimeLines(path, false);
+    ASSERT_TRUE(report.ok);
+    EXPECT_EQ(report.missing, QStringList("On page 2"));
+    ASSERT_EQ(set.timeLines.size(), 2u);
+    EXPECT_EQ(sceneOf(1), &other) << "it has the same number";
     EXPECT_EQ(set.currentTab, 0);
     EXPECT_TRUE(set.onTop);
 
@@ -244,5 +238,5 @@ TEST_F(Import, TimeLinesFollowTheOwnOnesOrReplaceThem) {
     empty.write("<VNFile/>");
     empty.close();
     ASSERT_TRUE(desk.show.import.ImportTimeLines(empty.fileName(), false).ok);
-    EXPECT_EQ(set.timeLines.size(), 3u) << "nothing to put in their place";
+    EXPECT_EQ(set.timeLines.size(), 2u) << "nothing to put in their place";
 }

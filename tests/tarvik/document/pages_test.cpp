@@ -187,8 +187,8 @@ TEST_F(PagesTest, ButtonsFollowTheMarkersOfTheirTimeLine) {
     EXPECT_EQ(button.timeMarker, &first);
     pages.SetTimeLineLinks(first, 2, 6, false);
     EXPECT_EQ(button.markerIndex, 6);
-    pages.ReplaceTimeLineRefs(&first, &second);
+    pages.ReplaceTimeLineRefs(first, &second);
     EXPECT_EQ(button.timeMarker, &second);
-    pages.ReplaceTimeLineRefs(&second, nullptr);
+    pages.ReplaceTimeLineRefs(second, nullptr);
     EXPECT_EQ(button.timeMarker, nullptr);
 }

@@ -91,6 +91,66 @@ TEST(TimeLineOfTheProgram, TwoScenesAndAPauseMarkerPlayTheSameAfterSavingWhoever
     EXPECT_EQ(desk.Close(), 0);
 }
 
+TEST(TimeLineOfTheProgram, TheLightBelongsToItsPlaceAlsoInAPauseAfterAJumpAndAfterAnUndo) {
+    constexpr quint8 kSteps[] = {50, 100, 150, 200, 250}, kOther = 90;
+    constexpr int kStepMs = 1000, kMarkerMs = 2500;
+    constexpr QPoint kOtherLine(20, 47), kNothingThere(900, 50);
+    CDeskProgram desk;
+    desk.Configure([&desk](COptionsStore &options) {
+        options.dmxMode = CAppSettings::ArtNet;
+        options.localAddresses.artNet = desk.Address();
+        options.toolWindows.back() = {300, 600, 1300, 400};
+    });
+    desk.WriteShow("Evening.ol3", [&](ShowBuilder &made) {
+        CFixture &par = made.AddFixture(GenericProfile::Rgb, 0, 0);
+        CScene &chase = made.AddScene("Chase");
+        for (const quint8 level : kSteps) {
+            made.AddStep(chase, 0, kStepMs, {{par, {level, 0, 0}}});
+        }
+        CFixture &other = made.AddFixture(GenericProfile::Rgb, 0, 10);
+        made.AddStep(made.AddScene("Other"), 0, 1000, {{other, {kOther, 0, 0}}});
+        CTimeLineData timeLine;
+        timeLine.length = 60000;
+        timeLine.playFrom = false;
+        timeLine.tracks.resize(2);
+        CTimeBlockData &block = timeLine.tracks.front().blocks.emplace_back();
+        block.page = &made.Page();
+        block.scene = &chase;
+        block.start = 0;
+        block.length = 10000;
+        CTimeMarkerData &marker = timeLine.markers.emplace_back();
+        marker.time = kMarkerMs;
+        marker.pause = true;
+        made.show.Content().timeLineSet.timeLines = {timeLine};
+    });
+    CWire wire;
+    const auto wait = [] { QTest::qWait(kStepMs * 3 / 2); };
+
+    desk.StartDesk({"Evening.ol3"}, "Evening");
+    ASSERT_TRUE(wire.WaitForLevel(0, 0)) << desk.Output().toStdString();
+    ASSERT_NE(desk.WaitForWindow("Timeline"), 0u);
+    desk.DragAndDrop(desk.Find("CPageWnd/Other").center(), desk.Find("CTimeLineCtrl").topLeft() + kOtherLine);
+    desk.Press("CTransportBar/Play");
+    ASSERT_TRUE(wire.WaitForLevel(0, 150));
+    wait();
+    EXPECT_EQ(wire.History(0), (std::vector<quint8>{0, 50, 100, 150})) << "its steps wait with the music";
+    EXPECT_EQ(wire.History(10).back(), kOther);
+
+    desk.Display().Key("ctrl+z");
+    EXPECT_TRUE(wire.WaitForLevel(10, 0)) << "the block that played it is gone";
+    desk.PressAt("CTimeScaleCtrl", kNothingThere);
+    ASSERT_TRUE(wire.WaitForLevel(0, 0));
+    desk.Press("CMarkerBar/Previous");
+    ASSERT_TRUE(wire.WaitForLevel(0, 150));
+    wait();
+    EXPECT_EQ(wire.History(0), (std::vector<quint8>{0, 50, 100, 150, 0, 150})) << "a jump begins no scene anew";
+    desk.Press("CTransportBar/Pause");
+    ASSERT_TRUE(wire.WaitForLevel(0, 200));
+    EXPECT_EQ(wire.History(10), (std::vector<quint8>{0, kOther, 0}));
+    desk.Press("CTransportBar/Stop");
+    EXPECT_EQ(desk.Close(), 0);
+}
+
 TEST(TimeLineOfTheProgram, GoesOnAfterACrashThoughPlayingIsLocked) {
     CDeskProgram desk;
     desk.Configure([&desk](COptionsStore &options) {

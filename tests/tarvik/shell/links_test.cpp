@@ -279,7 +279,7 @@ TEST_F(Links, ErrorsBlinkAtTheEndOfTheToolBar) {
     actions.Build();
     errors.Build(actions.ToolBar());
     errors.Error(Connection::Sacn, true);
-    const QList<QAction *> icons = actions.ToolBar().actions().mid(actions.ToolBar().actions().size() - 5);
+    const QList<QAction *> icons = errors.Icons();
     EXPECT_TRUE(icons[0]->isVisible());
     EXPECT_FALSE(icons[2]->isVisible());
     const auto isBlank = [&] { return icons[0]->icon().pixmap(32, 32).width() < 32; };

@@ -121,6 +121,27 @@ TEST_F(Hearing, EachSourceStartsAndStopsASceneAndIsAnswered) {
     }
 }
 
+TEST_F(Hearing, ALetterIsItsOwnAndElseTheLatinOneInItsPlace) {
+    constexpr quint32 kPlaceOfA = 38, kPlaceOfI = 31;
+    const struct {
+        const char *trigger, *typed;
+        quint32 place;
+        bool fires;
+    } cases[] = {
+        {"a", "A", kPlaceOfA, true},  {"A", "a", kPlaceOfA, true},  {"i", "i", kPlaceOfI, true},
+        {"i", "ı", kPlaceOfI, false}, {"ı", "i", kPlaceOfI, false}, {"ı", "ı", kPlaceOfI, true},
+        {"σ", "ς", 0, false},         {"ς", "ς", 0, true},          {"ς", "σ", 0, false},
+        {"ф", "ф", kPlaceOfA, true},  {"a", "ф", kPlaceOfA, true},  {"i", "ф", kPlaceOfA, false},
+    };
+    for (const auto &given : cases) {
+        set.SetShortCut(given.trigger);
+        const QString typed(given.typed);
+        const bool wasLit = IsLit();
+        desk.sources.PressKey({QEvent::KeyPress, typed[0].toUpper().unicode(), {}, given.place, 0, 0, typed});
+        EXPECT_EQ(IsLit() != wasLit, given.fires) << given.typed << " for " << given.trigger;
+    }
+}
+
 TEST_F(Hearing, HeldKeysAndButtonsCountOnce) {
     set.SetShortCut("Q");
     desk.Press(Qt::Key_Q);

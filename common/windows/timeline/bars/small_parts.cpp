@@ -11,9 +11,8 @@ constexpr QSize kSmallIcon(16, 16);
 
 }  // namespace
 
-void AddCheck(QMenu &menu, const QString &text, bool isChecked, const std::function<void()> &action,
-              const QIcon &icon) {
-    QAction *const entry = menu.addAction(icon, text, action);
+void AddCheck(QMenu &menu, const QString &text, bool isChecked, const std::function<void()> &action) {
+    QAction *const entry = menu.addAction(text, action);
     entry->setCheckable(true);
     entry->setChecked(isChecked);
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QIcon>
 #include <functional>
 
 #include "common/widgets/popup_menu.h"
@@ -10,8 +9,8 @@ class QToolBar;
 
 // What the menus and the floating windows of a time line have in common.
 
-void AddCheck(QMenu &menu, const QString &text, bool isChecked, const std::function<void()> &action,
-              const QIcon &icon = {});
+/// Without an icon, which would take the place of the tick.
+void AddCheck(QMenu &menu, const QString &text, bool isChecked, const std::function<void()> &action);
 
 /// For small icons; it follows the skin.
 QToolBar *NewSmallToolBar(const TimeLineLook &look, QWidget *parent);

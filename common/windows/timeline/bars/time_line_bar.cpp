@@ -41,7 +41,8 @@ QToolButton *CTimeLineBar::AddButton(int row, int column, LinePic picture, std::
     return button;
 }
 
-QToolButton *CTimeLineBar::AddSwitch(int row, int column, LinePic picture, Text tip, std::function<void()> action) {
+QToolButton *CTimeLineBar::AddSwitch(int row, int column, LinePic picture, std::optional<Text> tip,
+                                     std::function<void()> action) {
     QToolButton *const button = AddButton(row, column, picture, tip, std::move(action));
     button->setCheckable(true);
     return button;
@@ -95,7 +96,7 @@ void CTimeLineBar::Toggle(bool &option) {
     const bool wanted = !option;  // the password may release a lock by itself
     if (parts.host.Allow(TimeLineRight::Edit)) {
         option = wanted;
-        parts.host.MarkModified();
+        parts.editor.Commit();
     }
     parts.editor.TakeOptions();
 }

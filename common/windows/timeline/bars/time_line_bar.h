@@ -29,7 +29,7 @@ public:
     void Retranslate();
 
 protected:
-    QToolButton *AddSwitch(int row, int column, LinePic picture, Text tip, std::function<void()> action);
+    QToolButton *AddSwitch(int row, int column, LinePic picture, std::optional<Text> tip, std::function<void()> action);
     /// Once, after the buttons and before the fields.
     void AddFieldBox(int column);
     void AddField(Text label, QWidget *field);

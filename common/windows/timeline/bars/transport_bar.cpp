@@ -14,14 +14,13 @@ constexpr double kPagePart = 0.9;
 
 struct Option {
     Text text;
-    LinePic picture;
     bool TimeLineOptions::*value;
 };
 constexpr Option kOptions[] = {
-    {Text::LoopPlaying, LinePic::Loop, &TimeLineOptions::loop},
-    {Text::StopAtLastBlock, LinePic::StopAtLastBlock, &TimeLineOptions::playLength},
-    {Text::PlayFromCurrentPosition, LinePic::PlayFromPosition, &TimeLineOptions::playFrom},
-    {Text::KeepPlayingAfterStop, LinePic::KeepPlaying, &TimeLineOptions::keepPlaying},
+    {Text::LoopPlaying, &TimeLineOptions::loop},
+    {Text::StopAtLastBlock, &TimeLineOptions::playLength},
+    {Text::PlayFromCurrentPosition, &TimeLineOptions::playFrom},
+    {Text::KeepPlayingAfterStop, &TimeLineOptions::keepPlaying},
 };
 
 }  // namespace
@@ -35,7 +34,7 @@ CTransportBar::CTransportBar(TimeLineParts &parts, CBlockCommands &commands) : C
         };
     };
     play = AddButton(0, 0, LinePic::Play, {}, [this] { PlayStop(); });
-    record = AddButton(0, 1, LinePic::Record, Text::Record, [this] { Record(); });
+    record = AddSwitch(0, 1, LinePic::Record, {}, [this] { Record(); });
     pause = AddSwitch(0, 2, LinePic::Pause, Text::Pause,
                       [&parts] { parts.transport.SetPaused(!parts.transport.IsPaused()); });
     undo = AddButton(0, 3, LinePic::Undo, Text::Undo, ifAllowed(&CLineEditor::Undo));
@@ -54,6 +53,7 @@ CTransportBar::CTransportBar(TimeLineParts &parts, CBlockCommands &commands) : C
     time = AddTimeField(Text::Time, [&parts](int ms) {
         if (!parts.transport.IsPlaying()) {
             parts.scale.SetPos(ms, true);
+            parts.scale.ShowTime(ms);
         }
     });
     connect(&parts.scale, &CTimeScaleCtrl::cursorMoved, this, [this] {
@@ -93,8 +93,7 @@ void CTransportBar::SetSceneEditing(bool editing) {
 void CTransportBar::SetLength(int ms) {
     if (!parts.transport.IsPlaying()) {
         parts.scale.SetLength(ms);
-        parts.host.MarkModified();
-        parts.editor.TakeOptions();
+        parts.editor.Commit();
     }
 }
 
@@ -102,8 +101,7 @@ void CTransportBar::ShowOptions() {
     QMenu &menu = *NewPopupMenu(this);
     for (const Option &option : kOptions) {
         bool &value = parts.editor.options.*option.value;
-        AddCheck(
-            menu, Translate(option.text), value, [this, &value] { Toggle(value); }, parts.look.Picture(option.picture));
+        AddCheck(menu, Translate(option.text), value, [this, &value] { Toggle(value); });
     }
     menu.popup(options->mapToGlobal(options->rect().bottomLeft()));
 }
@@ -124,7 +122,9 @@ void CTransportBar::ShowState() {
     const LinePic start = parts.host.FollowsTimeCode() ? LinePic::PlayTimeCode : LinePic::Play;
     ShowPicture(*play, isStopped ? start : LinePic::Stop);
     play->setToolTip(Translate(isStopped ? Text::Play : Text::Stop));
-    record->setEnabled(isStopped && !sceneEditing);
+    record->setEnabled(transport.IsRecording() || (isStopped && !sceneEditing));
+    record->setChecked(transport.IsRecording());
+    record->setToolTip(Translate(transport.IsRecording() ? Text::Recording : Text::Record));
     pause->setEnabled(!isStopped);
     pause->setChecked(transport.IsPaused());
     undo->setEnabled(isStopped && parts.editor.CanUndo());

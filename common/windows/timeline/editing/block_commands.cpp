@@ -54,13 +54,11 @@ void CBlockCommands::FillMediaMenu(QMenu &menu, const TimeMedia &media) {
     menu.addSeparator();
     menu.addAction(look.Picture(LinePic::SmallSize), Translate(Text::SetDefaultSize), [this] { SetDefaultSize(); });
     if (!look.traits.mediaButtons) {
-        AddCheck(
-            menu, Translate(Text::Loops), media.loop, [this] { ToggleLoop(); }, look.Picture(LinePic::SmallLoops));
+        AddCheck(menu, Translate(Text::Loops), media.loop, [this] { ToggleLoop(); });
     }
     AddCheck(menu, tr("Stereo"), media.stereo, [this] { Toggle(&TimeMedia::stereo); });
     if (!look.traits.mediaButtons) {
-        AddCheck(
-            menu, Translate(Text::Filter), media.filter, [this] { EditFilter(); }, look.Picture(LinePic::SmallFilter));
+        AddCheck(menu, Translate(Text::Filter), media.filter, [this] { EditFilter(); });
     }
     menu.addAction(look.Picture(LinePic::SmallUpdate), Translate(Text::Update), [this] { ChangeFile(); });
 }
@@ -97,11 +95,25 @@ void CBlockCommands::Copy() {
 }
 
 void CBlockCommands::Recolor(bool useDefault) {
-    if (MayEditSelection() && parts.blocks.Recolor(parts.editor.Selection(), useDefault, &window)) {
-        parts.editor.Select({});
-        parts.editor.Refresh();
-        parts.host.MarkModified();
+    const auto hasScene = [](const CTimeBlock &block) { return block.kind == CTimeBlock::Scene && !block.IsEmpty(); };
+    if (!MayEditSelection() || !hasScene(*parts.editor.Selection().Current().block)) {
+        return;
     }
+    const QColor present = parts.blocks.ColorOf(*parts.editor.Selection().Current().block);
+    const QColor color = useDefault ? parts.blocks.UsualColor() : parts.blocks.AskColor(present, &window);
+    if (!color.isValid()) {
+        return;
+    }
+    BlockColors colors;
+    for (const CBlockSelection::Entry &entry : parts.editor.Selection().Entries()) {
+        if (hasScene(*entry.block)) {
+            colors.push_back({entry.block, parts.blocks.ColorOf(*entry.block), color});
+        }
+    }
+    parts.blocks.SetColors(colors);
+    parts.editor.Select({});
+    parts.editor.Refresh();
+    parts.editor.CommitColors(colors);
 }
 
 void CBlockCommands::AskTime(bool isEnd) {
@@ -117,16 +129,37 @@ void CBlockCommands::AskTime(bool isEnd) {
     if (const CModalGuard guard; dialog.exec() != QDialog::Accepted) {
         return;
     }
-    for (const CBlockSelection::Entry &entry : selection.Entries()) {
-        CTimeBlock &block = *entry.block;
-        if (isEnd) {
-            block.length = std::max(dialog.GetTime() - block.start, kTimeStepMs);
-        } else {
-            block.start = dialog.GetTime();
+    const int ms = dialog.GetTime();
+    if (isEnd) {
+        for (const CBlockSelection::Entry &entry : selection.Entries()) {
+            entry.block->length = std::max(ms - entry.block->start, kTimeStepMs);
+        }
+    } else {
+        for (const CTimeLine *each : selection.Lines()) {
+            SetStart(*each, ms);
         }
     }
     parts.editor.Refresh();
     parts.editor.Commit();
+}
+
+/// The others of the line keep their distances, or they would hide each other.
+void CBlockCommands::SetStart(const CTimeLine &line, int ms) {
+    std::vector<CTimeBlock *> blocks;
+    for (const CBlockSelection::Entry &entry : parts.editor.Selection().Entries()) {
+        if (entry.line == &line) {
+            blocks.push_back(entry.block);
+        }
+    }
+    const int way = ms - blocks.back()->start;  // of the one that was picked last
+    std::vector<MovingBlock> moving;
+    for (const CTimeBlock *block : blocks) {
+        moving.push_back({&line, block, block->start + way});
+    }
+    const int shift = parts.editor.ShiftToSee(moving);
+    for (CTimeBlock *block : blocks) {
+        block->start += way + shift;
+    }
 }
 
 // --- Media blocks

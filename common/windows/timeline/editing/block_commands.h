@@ -40,6 +40,7 @@ private:
     void FillMediaMenu(QMenu &menu, const TimeMedia &media);
 
     void AskTime(bool isEnd);
+    void SetStart(const CTimeLine &line, int ms);
     void Toggle(bool TimeMedia::*setting);
     void SetDefaultSize();
     void ChangeFile();

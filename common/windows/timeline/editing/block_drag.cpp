@@ -36,8 +36,15 @@ void CBlockDrag::MoveOne(CTimeBlock &block, const CTimeLine &line, int x) {
     const int wanted = pressStarts.front() + scale.View().TimeAt(x) - pressTime;
     const int startX = scale.View().ToX(wanted);
     block.marker = MarkerNear(startX);
-    const int start = block.marker ? block.marker->time : EndNear(block, line, startX).value_or(WholeTimeSteps(wanted));
-    block.start = std::max(start, 0);
+    Place(block, line,
+          block.marker ? block.marker->time : EndNear(block, line, startX).value_or(WholeTimeSteps(wanted)));
+}
+
+void CBlockDrag::Place(CTimeBlock &block, const CTimeLine &line, int start) {
+    block.start = start + editor.ShiftToSee({{&line, &block, start}});
+    if (block.start != start) {
+        block.marker = nullptr;
+    }
 }
 
 void CBlockDrag::MoveStart(CTimeBlock &block, const CTimeLine &line, int x) {
@@ -46,12 +53,11 @@ void CBlockDrag::MoveStart(CTimeBlock &block, const CTimeLine &line, int x) {
     // It may snap past its neighbour's start, but never past its own end.
     CTimeMarker *const marker = MarkerNear(x);
     block.marker = marker && marker->time <= latest ? marker : nullptr;
-    start = block.marker ? block.marker->time : std::min(EndNear(block, line, x).value_or(start), latest);
-    start = std::max(start, 0);
+    const int end = block.start + block.length;
+    Place(block, line, block.marker ? block.marker->time : std::min(EndNear(block, line, x).value_or(start), latest));
     if (block.length > 0) {
-        block.length += block.start - start;
+        block.length = std::max(end - block.start, kTimeStepMs);
     }
-    block.start = start;
 }
 
 void CBlockDrag::MoveEnd(CTimeBlock &block, const CTimeLine &line, int x) {
@@ -69,8 +75,13 @@ void CBlockDrag::MoveEnd(CTimeBlock &block, const CTimeLine &line, int x) {
 void CBlockDrag::MoveAll(int x) {
     const int way = scale.View().TimeAt(x) - pressTime;
     const auto &entries = editor.Selection().Entries();
+    std::vector<MovingBlock> moving;
     for (size_t i = 0; i < entries.size(); ++i) {
-        entries[i].block->start = std::max(pressStarts[i] + way, 0);
+        moving.push_back({entries[i].line, entries[i].block, pressStarts[i] + way});
+    }
+    const int shift = editor.ShiftToSee(moving);
+    for (size_t i = 0; i < entries.size(); ++i) {
+        entries[i].block->start = moving[i].start + shift;
         entries[i].block->marker = nullptr;
     }
     for (CTimeLine *line : editor.Selection().Lines()) {

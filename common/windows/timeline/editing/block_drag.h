@@ -5,7 +5,8 @@
 #include "common/windows/timeline/editing/line_editor.h"
 
 /// The mouse moves the selected blocks, or an edge of the current one. One block alone snaps to markers and to its
-/// neighbours. Lives from the press to the release; places are pixels of the ruler's view.
+/// neighbours; several stop at an edge together. No block comes to lie where it hides another. Lives from the press to
+/// the release; places are pixels of the ruler's view.
 class CBlockDrag {
 public:
     enum class Part { Whole, Start, End };
@@ -18,6 +19,7 @@ public:
 
 private:
     void MoveOne(CTimeBlock &block, const CTimeLine &line, int x);
+    void Place(CTimeBlock &block, const CTimeLine &line, int start);
     void MoveStart(CTimeBlock &block, const CTimeLine &line, int x);
     void MoveEnd(CTimeBlock &block, const CTimeLine &line, int x);
     void MoveAll(int x);

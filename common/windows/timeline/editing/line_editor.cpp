@@ -9,6 +9,7 @@
 namespace {
 
 constexpr int kNewBlocksInView = 10;
+constexpr int kLeastSeenPixels = 3;  // of a block that another one covers
 
 auto FindBlock(CTimeLine &line, const CTimeBlock *block) {
     return std::find_if(line.blocks.begin(), line.blocks.end(),
@@ -50,7 +51,8 @@ CLineEditor::CLineEditor(CTimeScaleCtrl &scale, TimeLineHost &host) : scale(scal
 
 // --- The whole
 
-void CLineEditor::Load(TimeLines newLines, TimeMarkers markers) {
+void CLineEditor::Load(const TimeLineOptions &newOptions, TimeLines newLines, TimeMarkers markers) {
+    options = newOptions;
     history.Clear();
     JoinMediaLines(newLines);
     Replace(std::move(newLines), std::move(markers), {});
@@ -59,6 +61,7 @@ void CLineEditor::Load(TimeLines newLines, TimeMarkers markers) {
 
 void CLineEditor::Replace(TimeLines newLines, TimeMarkers markers, TimeEvents newEvents) {
     emit replacing(markers);
+    HandOver(newLines);
     selection.Clear();
     clipboard.clear();
     events.Set(std::move(newEvents));
@@ -72,6 +75,26 @@ void CLineEditor::Replace(TimeLines newLines, TimeMarkers markers, TimeEvents ne
     Refresh();
     emit linesChanged();
     emit selectionChanged();
+}
+
+/// What plays, in a pause, goes on in the copy of its block, or stops with it.
+void CLineEditor::HandOver(const TimeLines &newLines) {
+    std::vector<std::pair<CTimeBlock *, CTimeBlock *>> goingOn;
+    ForEachBlock([&](CTimeBlock &old) {
+        if (!old.playing) {
+            return;
+        }
+        CTimeBlock *copy = nullptr;
+        ::ForEachBlock(newLines, [&](CTimeBlock &block) { copy = block.identity == old.identity ? &block : copy; });
+        if (copy && copy->PlaysSame(old)) {
+            goingOn.emplace_back(copy, &old);
+        } else {
+            emit blockGoing(old);
+        }
+    });
+    for (const auto &[copy, old] : goingOn) {
+        copy->GoOnFor(*old);
+    }
 }
 
 CTimeLine *CLineEditor::LineOfKind(int kind) const {
@@ -108,6 +131,11 @@ void CLineEditor::Refresh() {
     for (const auto &line : lines) {
         emit lineUpdated(*line);
     }
+}
+
+void CLineEditor::SetLocks(bool locked) {
+    options.lock = options.lockMarker = locked;
+    history.SetLocks(locked);
 }
 
 void CLineEditor::TakeOptions() {
@@ -204,6 +232,12 @@ void CLineEditor::MoveCurrentBlock(CTimeLine &to) {
     UpdateLine(to);
 }
 
+int CLineEditor::ShiftToSee(const std::vector<MovingBlock> &moving) const {
+    const CTimeView &view = scale.View();
+    return ShiftToFreePlace(moving, view.Length(),
+                            std::max(view.TimeAt(kLeastSeenPixels) - view.TimeAt(0), kTimeStepMs));
+}
+
 void CLineEditor::RemoveBlocks(const std::function<bool(const CTimeBlock &)> &goes) {
     QSet<const CTimeBlock *> going;
     ForEachBlock([&](CTimeBlock &block) {
@@ -255,18 +289,23 @@ void CLineEditor::Paste(int ms, CTimeLine &line) {
         earliest = std::min(earliest, copied.block->start);
     }
     CBlockSelection pasted;
+    std::vector<MovingBlock> moving;
     for (const Copied &copied : clipboard) {
         CTimeLine &target = clipboard.size() == 1 ? line : *copied.line;
-        if (target.kind != copied.line->kind) {
-            continue;
+        if (target.kind == copied.line->kind) {
+            CTimeBlock &block = *target.blocks.emplace_back(copied.block->Clone());
+            pasted.Add({&block, &target});
+            moving.push_back({&target, &block, block.start + ms - earliest});
         }
-        CTimeBlock &block = *target.blocks.emplace_back(copied.block->Clone());
-        block.start += ms - earliest;
-        const int room = target.LatestEnd(block, scale.View().Length()) - block.start;
+    }
+    const int shift = moving.empty() ? 0 : ShiftToSee(moving);
+    for (size_t i = 0; i < moving.size(); ++i) {
+        CTimeBlock &block = *pasted.Entries()[i].block;
+        block.start = moving[i].start + shift;
+        const int room = moving[i].line->LatestEnd(block, scale.View().Length()) - block.start;
         if (room > 0) {
             block.length = std::min(block.length, room);
         }
-        pasted.Add({&block, &target});
     }
     for (CTimeLine *target : pasted.Lines()) {
         UpdateLine(*target);
@@ -284,37 +323,55 @@ void CLineEditor::LinkBlocksToMarkers() {
     ForEachBlock([&markerAt](CTimeBlock &block) { block.marker = markerAt.value(block.start, block.marker); });
 }
 
+/// A block hangs on its marker wherever that goes. Only where another one starts does it give way.
 void CLineEditor::FollowMarkers() {
     if (!options.moveMarker) {
         return;
     }
     for (const auto &line : lines) {
+        std::vector<CTimeBlock *> followers;
         for (const auto &block : line->blocks) {
-            if (!block->marker || !scale.Markers().IsSelected(block->marker)) {
-                continue;
+            if (block->marker && scale.Markers().IsSelected(block->marker)) {
+                followers.push_back(block.get());
+                block->start = block->marker->time;
             }
-            const int wanted = block->marker->time;
-            block->start =
-                std::max(std::min(wanted, block->LatestStart(scale.View().Length())), line->EarliestStart(*block));
-            if (block->start != wanted) {
-                block->marker = nullptr;
-            }
+        }
+        for (CTimeBlock *block : followers) {
+            block->start += ShiftToFreePlace({{line.get(), block, block->start}}, scale.View().Length(), kTimeStepMs);
+        }
+        if (!followers.empty()) {
             UpdateLine(*line);
         }
     }
+}
+
+/// Of blocks and markers that were moved apart.
+void CLineEditor::DropLeftLinks() {
+    ForEachBlock([](CTimeBlock &block) {
+        if (block.marker && block.marker->time != block.start) {
+            block.marker = nullptr;
+        }
+    });
 }
 
 // --- History
 
 void CLineEditor::AddUndoPoint() {
     commitTimer.stop();
-    history.Add(scale.Markers().markers, lines, events.All());
+    const TimeLineSettings settings{options, scale.View().Length()};
+    history.Add(CopyTimeLine(scale.Markers().markers, lines, events.All(), settings));
     emit committed();
 }
 
 void CLineEditor::Commit() {
+    DropLeftLinks();
     AddUndoPoint();
     host.MarkModified();
+}
+
+void CLineEditor::CommitColors(const BlockColors &colors) {
+    Commit();
+    history.AddColors(colors);
 }
 
 void CLineEditor::CommitSoon() {
@@ -323,6 +380,9 @@ void CLineEditor::CommitSoon() {
 }
 
 void CLineEditor::Undo() {
+    if (commitTimer.isActive()) {
+        Commit();
+    }
     Restore(history.Undo());
 }
 
@@ -330,15 +390,21 @@ void CLineEditor::Redo() {
     Restore(history.Redo());
 }
 
-void CLineEditor::Restore(const CTimeLineUndoPoint *point) {
-    if (!point) {
+void CLineEditor::Restore(const CTimeLineUndo::Step &step) {
+    if (!step.state) {
         return;
     }
-    TimeMarkers markers;
-    TimeLines newLines;
-    TimeEvents newEvents;
-    point->Restore(markers, newLines, newEvents);
-    Replace(std::move(newLines), std::move(markers), std::move(newEvents));
+    const auto &[markers, oldLines, oldEvents, settings] = *step.state;
+    TimeLineState state = CopyTimeLine(markers, oldLines, oldEvents, settings);
+    options = settings;
+    if (settings.length != scale.View().Length()) {
+        scale.SetLength(settings.length);
+    }
+    Replace(std::move(state.lines), std::move(state.markers), std::move(state.events));
+    TakeOptions();
+    if (!step.colors.empty()) {
+        emit colorsRestored(step.colors);
+    }
     host.MarkModified();
     emit committed();
 }

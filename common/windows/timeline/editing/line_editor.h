@@ -4,6 +4,7 @@
 #include <QTimer>
 #include <functional>
 
+#include "common/timeline/free_place.h"
 #include "common/windows/timeline/editing/block_selection.h"
 #include "common/windows/timeline/events/time_event_list.h"
 
@@ -18,8 +19,8 @@ class CLineEditor : public QObject {
 public:
     CLineEditor(CTimeScaleCtrl &scale, TimeLineHost &host);
 
-    /// Another time line: its history begins here.
-    void Load(TimeLines newLines, TimeMarkers markers);
+    /// Another time line: its history begins here. The scale has its length already.
+    void Load(const TimeLineOptions &newOptions, TimeLines newLines, TimeMarkers markers);
 
     const TimeLines &Lines() const { return lines; }
     /// The first of a TrackKind; null for none.
@@ -50,6 +51,8 @@ public:
     /// The new block gets the times of the old one, which is deleted.
     void ReplaceBlock(CTimeLine &line, CTimeBlock &old, std::unique_ptr<CTimeBlock> block);
     void MoveCurrentBlock(CTimeLine &to);
+    /// By how much blocks have to give way, all together, so that the user sees each block that is there.
+    int ShiftToSee(const std::vector<MovingBlock> &moving) const;
     void RemoveBlocks(const std::function<bool(const CTimeBlock &)> &goes);
     /// After starts or lengths were changed.
     void UpdateLine(CTimeLine &line);
@@ -64,6 +67,8 @@ public:
     // --- History
 
     void Commit();
+    /// For an edit that gave scenes other colours.
+    void CommitColors(const BlockColors &colors);
     /// One undo point for all that happens until the event loop runs again.
     void CommitSoon();
     bool CanUndo() const { return history.CanUndo(); }
@@ -73,6 +78,8 @@ public:
 
     /// After they were changed.
     void TakeOptions();
+    /// The user lock, which no undo takes back.
+    void SetLocks(bool locked);
 
     TimeLineOptions options;
     CTimeEventList events;
@@ -84,6 +91,8 @@ signals:
     void selectionChanged();
     void committed();
     void optionsChanged();
+    /// An undo or redo gives scenes back the colours that they had.
+    void colorsRestored(const BlockColors &colors);
     /// It is deleted when the signal returns.
     void blockGoing(CTimeBlock &block);
     /// Loading or undoing: all lines and markers are about to be deleted, and these markers follow them.
@@ -98,10 +107,12 @@ private:
     };
 
     void Replace(TimeLines newLines, TimeMarkers markers, TimeEvents newEvents);
-    void Restore(const CTimeLineUndoPoint *point);
+    void HandOver(const TimeLines &newLines);
+    void Restore(const CTimeLineUndo::Step &step);
     void AddUndoPoint();
     void ForEachBlock(const std::function<void(CTimeBlock &)> &change);
     void LinkBlocksToMarkers();
+    void DropLeftLinks();
     void FollowMarkers();
 
     CTimeScaleCtrl &scale;

@@ -130,9 +130,7 @@ void CMediaBlocks::AddMeasuredFile(const QString &file) {
     TakeFacts(*block);
     const int end = editor.AddBlock(line, std::move(block)).stop;
     if (end > scale.View().Length()) {
-        const int cursor = scale.Pos();
         scale.SetLength(end);
-        scale.SetPos(cursor, false);
     }
     editor.Commit();
 }

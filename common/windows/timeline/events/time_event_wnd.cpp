@@ -19,7 +19,11 @@ constexpr int kRowHeight = 20, kKindWidth = 22, kTimeWidth = 130;
 CTimeEventWnd::CTimeEventWnd(TimeLineParts &parts, CTransportBar &transportBar, QWidget *parent)
     : QWidget(parent), parts(parts), toolBar(NewSmallToolBar(parts.look, this)), table(new QTableView(this)) {
     play = toolBar->addAction({}, &transportBar, &CTransportBar::PlayStop);
-    record = toolBar->addAction({}, &transportBar, &CTransportBar::Record);
+    record = toolBar->addAction({}, &transportBar, [this, &transportBar] {
+        transportBar.Record();
+        Retranslate();
+    });
+    record->setCheckable(true);
     pause = toolBar->addAction({}, this, [this](bool on) {
         this->parts.transport.SetPaused(on);
         Retranslate();
@@ -65,7 +69,9 @@ void CTimeEventWnd::MakeTable() {
     columns.setSectionResizeMode(CTimeEventList::LabelColumn, QHeaderView::Stretch);
 
     connect(table, &QAbstractItemView::pressed, this, [this, &events](const QModelIndex &index) {
-        parts.scale.SetPos(CTimeEventList::TimeOf(events.All()[size_t(index.row())]), true);
+        const int ms = CTimeEventList::TimeOf(events.All()[size_t(index.row())]);
+        parts.scale.SetPos(ms, true);
+        parts.scale.ShowTime(ms);
         emit eventPicked();
     });
 }
@@ -97,10 +103,10 @@ void CTimeEventWnd::SetFloating(bool floating) {
 }
 
 void CTimeEventWnd::Retranslate() {
-    const bool isPlaying = parts.transport.IsPlaying();
+    const bool isPlaying = parts.transport.IsPlaying(), isRecording = parts.transport.IsRecording();
     const std::tuple<QAction *, Text, LinePic> faces[] = {
         {play, isPlaying ? Text::Stop : Text::Play, isPlaying ? LinePic::SmallStop : LinePic::SmallPlay},
-        {record, Text::Record, LinePic::SmallRecord},
+        {record, isRecording ? Text::Recording : Text::Record, LinePic::SmallRecord},
         {pause, Text::Pause, LinePic::SmallPause},
         {remove, Text::Remove, LinePic::SmallRemove},
         {dock, Text::Lock, LinePic::SmallDock},
@@ -110,7 +116,8 @@ void CTimeEventWnd::Retranslate() {
         action->setText(Translate(text));
         action->setIcon(parts.look.Picture(picture));
     }
-    record->setEnabled(!isPlaying);
+    record->setEnabled(!isPlaying || isRecording);
+    record->setChecked(isRecording);
     pause->setEnabled(isPlaying);
     pause->setChecked(parts.transport.IsPaused());
 }

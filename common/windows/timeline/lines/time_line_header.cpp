@@ -9,6 +9,7 @@
 #include "common/base/texts.h"
 #include "common/widgets/frame.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/readable_color.h"
 #include "common/widgets/theme.h"
 #include "common/windows/timeline/bars/small_parts.h"
 #include "common/windows/timeline/lines/line_painter.h"
@@ -82,7 +83,7 @@ void CTimeLineHeader::PaintRow(QPainter &painter, const LineRow &row) const {
     const QColor ground = row.index == dropTarget ? parts.look.Color(LineCol::DropPlace) : RowColor(parts.look, row);
     DrawBox(painter, row.rect.adjusted(0, 0, 0, 1), ground, Theme().Color(Col::Frame));
     const QRect name = row.rect.adjusted(kNameMargin, 0, -kNameMargin, 0);
-    painter.setPen(Theme().Color(Col::Text));
+    painter.setPen(ReadableOn(ground, Theme().Color(Col::Text)));
     painter.drawText(name, Qt::AlignCenter, fontMetrics().elidedText(row.line->name, Qt::ElideRight, name.width()));
     for (const ButtonPlace &place : ButtonsOf(row)) {
         PaintButton(painter, *row.line, place);
@@ -96,6 +97,9 @@ void CTimeLineHeader::PaintButton(QPainter &painter, const CTimeLine &line, cons
         painter.drawPixmap(place.rect.topLeft() - QPoint(0, isOn ? kButton : 0), parts.look.Picture(role));
         painter.restore();
     };
+    if (line.IsMedia()) {  // whose ground is too bright for the pictures
+        painter.fillRect(place.rect, parts.look.Color(LineCol::Ground));
+    }
     switch (place.button) {
         case Button::Screen:
             return paintSwitch(LinePic::ScreenSwitch, parts.host.VideoWindow().visible);
@@ -214,7 +218,7 @@ void CTimeLineHeader::Switch(int index, bool CTimeLine::*option) {
     line.*option = !(line.*option);
     parts.media.TakeSound();
     parts.editor.UpdateLine(line);
-    parts.host.MarkModified();
+    parts.editor.Commit();
     update();
 }
 

@@ -239,7 +239,7 @@ void CTimeLineMedia::MakeVideoWindow() {
     const auto changeLine = [this](auto change) {
         if (CTimeLine *line = editor.LineOfKind(kVideoTrack)) {
             change(*line);
-            host.MarkModified();
+            editor.Commit();
             TakeSound();
         }
     };

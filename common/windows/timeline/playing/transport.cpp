@@ -55,7 +55,7 @@ void CTransport::Start(int from) {
     if (playing) {
         return;
     }
-    endTime = (editor.options.playLength ? editor.ContentEnd() : scale.View().Length()) - kTimeStepMs;
+    FindEnd();
     if (endTime <= 0) {
         return;
     }
@@ -64,6 +64,10 @@ void CTransport::Start(int from) {
     media.Hold(from);
     host.SendTriggerOutput(TimeLineCommand::Play, true);
     Announce();
+}
+
+void CTransport::FindEnd() {
+    endTime = (editor.options.playLength ? editor.ContentEnd() : scale.View().Length()) - kTimeStepMs;
 }
 
 void CTransport::StopPlaying() {
@@ -93,6 +97,7 @@ void CTransport::Pause(bool on) {
         return;
     }
     paused = on;
+    FindEnd();  // it may have been edited meanwhile
     sinceStep.invalidate();
     media.Pause();  // the next step starts them again
     host.SendTriggerOutput(TimeLineCommand::Play, !on);

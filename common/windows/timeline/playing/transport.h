@@ -54,6 +54,7 @@ signals:
 
 private:
     void Start(int from);
+    void FindEnd();
     void Pause(bool on);
     void PauseAtMarker(bool on);
     void Announce();

@@ -1,5 +1,6 @@
 #include "tarvik/windows/pages/buttons/command_buttons.h"
 
+#include <QScopedValueRollback>
 #include <QTimer>
 
 #include "tarvik/document/show.h"
@@ -47,11 +48,11 @@ void CCommandButtons::Press(CPage &page, CTriggerButtonData &button, bool on) {
 }
 
 void CCommandButtons::Run(CPage &page, CTriggerButtonData &button, bool on, bool withListed) {
-    if (!button.password.isEmpty() && !button.unlocked) {
+    if (!isUnattended && !button.password.isEmpty() && !button.unlocked) {
         return RunWhenUnlocked(button, on, withListed);
     }
     if (button.mode == CTriggerButtonData::StartStop) {
-        if (page.buttonsOn.contains(&button)) {
+        if (!isUnattended && page.buttonsOn.contains(&button)) {
             return;
         }
         TurnOn(page, button);
@@ -64,6 +65,11 @@ void CCommandButtons::Run(CPage &page, CTriggerButtonData &button, bool on, bool
     }
     emit changed();
     page.RunCommand(button, on, !withListed);
+}
+
+void CCommandButtons::RunUnattended(CPage &page, CTriggerButtonData &button, bool on) {
+    const QScopedValueRollback<bool> unattended(isUnattended, true);
+    Run(page, button, on, true);
 }
 
 void CCommandButtons::RunWhenUnlocked(const CTriggerButtonData &button, bool on, bool withListed) {

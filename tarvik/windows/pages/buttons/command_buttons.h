@@ -20,6 +20,9 @@ public:
     void Press(CPage &page, CTriggerButtonData &button, bool on);
     /// Wants this very state. `withListed`: the buttons that it lists run too.
     void Run(CPage &page, CTriggerButtonData &button, bool on, bool withListed);
+    /// The same by a clock, with the buttons that it lists. Nobody is there to give a password, and it is no second
+    /// press, however soon it comes.
+    void RunUnattended(CPage &page, CTriggerButtonData &button, bool on);
 
     /// Buttons that have nothing left to switch off are off: after a scene has ended, or with null the time line.
     void ReleaseOnOffButtons(const CScene *scene);
@@ -36,4 +39,5 @@ private:
 
     QWidget &window;
     CLaterQuestion password;
+    bool isUnattended = false;
 };

@@ -103,8 +103,8 @@ TEST(TimeScale, SelectsAndDragsMarkers) {
     EXPECT_GT(way, 1000);
     EXPECT_NEAR(test.Times()[1] - 5000, way, 40);
     test.MoveTo(test.X(1000));  // the first one would come before 0
-    EXPECT_GT(test.Times()[0], 0);
-    EXPECT_NEAR(test.Times()[1], 1000, 40);
+    EXPECT_EQ(test.Times()[0], 0);
+    EXPECT_EQ(test.Times()[1], 3000) << "they keep their distance";
     test.Release();
     EXPECT_EQ(undo.count(), 1);
     const QVector<int> times = test.Times();

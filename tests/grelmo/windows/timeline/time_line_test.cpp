@@ -196,6 +196,29 @@ TEST_F(TimeLineDock, TheLightFollowsFromTheTimeHoweverThatWasReached) {
     EXPECT_EQ(Light(), "004") << "and ends by itself when the time line has stopped";
 }
 
+TEST_F(TimeLineDock, WhatPlaysInAPauseGoesOnAfterAnUndoUnlessItsBlockIsGone) {
+    AddBlock(Red, 0, 5000);
+    Choose(AddSelection({QRect(2, 0, 2, 1)}));
+    Open();
+    auto block = std::make_unique<CSceneTimeBlock>(&Scene(Blue), project.choices.Selection());
+    block->length = 5000;
+    Parts().editor.AddBlock(*Parts().editor.Lines()[1], std::move(block));
+    Parts().editor.Commit();
+    Transport().StartPlaying();
+    RunTo(2000);
+    EXPECT_EQ(Light(0) + Light(3), "400004");
+    const PlayItemId red = project.playSlots.At(0)->Top()->id;
+    Transport().SetPaused(true);
+    Parts().editor.Undo();
+    Tick();
+    EXPECT_EQ(Playing(), "Red");
+    EXPECT_EQ(project.playSlots.At(0)->Top()->id, red) << "it isn't started anew";
+    Parts().scale.SetPos(20000, true);
+    Transport().SetPaused(false);
+    Tick();
+    EXPECT_EQ(Playing(), "");
+}
+
 TEST_F(TimeLineDock, NoBlockIsSkippedOrStartedTwice) {
     AddBlock(Red, 0, 1000);
     AddBlock(Red, 1000, 1000);

@@ -51,10 +51,10 @@ TEST_F(ArtNetPage, AnEditedNodeKeepsTheUniversesOfItsPortsAndIsNeverADouble) {
     EXPECT_EQ(said, "") << "it is no double of itself";
 
     Describe("Add virtual node", "2.0.0.10", 32, 2);
-    EXPECT_EQ(said, "A node with the same parameters alreay exists");
+    EXPECT_EQ(said, "A node with the same parameters already exists");
     Describe("Add virtual node", "2.0.0.11", 32, 2);
     Describe("Edit", "2.0.0.10", 32, 2);
-    EXPECT_EQ(said, "A node with the same parameters alreay exists");
+    EXPECT_EQ(said, "A node with the same parameters already exists");
     ASSERT_EQ(artNet->GetNbNodes(), 3);
     EXPECT_EQ(artNet->GetNode(2).address, QHostAddress("2.0.0.11"));
 }

@@ -194,11 +194,15 @@ TEST_F(PagesWindow, AReleasingButtonStopsWhatOthersStarted) {
 
 TEST_F(PagesWindow, ButtonsRunAtTheirTimeOnAnyPage) {
     CScene &scene = AddRed("Evening");
-    CTriggerButtonData &button = AddButton("At night", CTriggerButtonData::OnOff, {&scene});
+    CTriggerButtonData &button = AddButton("At night", CTriggerButtonData::StartStop, {&scene});
+    button.password = "against visitors";
     const QDateTime start(QDate(2026, 5, 4), QTime(22, 15));
     button.timeTrigger.hasStart = true;
     button.timeTrigger.startDate = start.date();
     button.timeTrigger.startTime = start.time();
+    button.timeTrigger.hasEnd = true;
+    button.timeTrigger.endDate = start.date();
+    button.timeTrigger.endTime = start.time().addSecs(60);
     desk.Page(1);
     Open();
     window->SetCurrentPage(2);
@@ -210,6 +214,9 @@ TEST_F(PagesWindow, ButtonsRunAtTheirTimeOnAnyPage) {
     EXPECT_EQ(wired.Take().filter("At night").size(), 1);
     calendar->Check(start.addSecs(40));
     EXPECT_EQ(wired.Take().filter("At night").size(), 0) << "once in a minute";
+    calendar->Check(start.addSecs(60));
+    Tick();
+    EXPECT_FALSE(Plays(scene)) << "a release is no second press, though the button still shines";
 }
 
 TEST_F(PagesWindow, EffectsPlayOnTheSelectedFixturesAndTheirSlidersMove) {

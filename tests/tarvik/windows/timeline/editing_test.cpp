@@ -1,14 +1,19 @@
 #include <QCheckBox>
+#include <QMenu>
 #include <QSignalSpy>
 #include <QSpinBox>
 #include <QTableView>
 
+#include "common/files/vn_file.h"
 #include "common/widgets/bars/tab_strip.h"
 #include "common/widgets/times/duration_edit.h"
 #include "common/windows/timeline/bars/block_bar.h"
+#include "common/windows/timeline/bars/marker_bar.h"
 #include "common/windows/timeline/bars/transport_bar.h"
 #include "common/windows/timeline/lines/time_line_header.h"
+#include "tarvik/document/show_file.h"
 #include "tarvik/windows/media/video_opt_dlg.h"
+#include "tests/common/support/difference.h"
 #include "tests/common/support/form_user.h"
 #include "tests/common/support/media_files.h"
 #include "tests/tarvik/shell/box_answers.h"
@@ -74,7 +79,7 @@ TEST_F(TimeLineEditing, TheMouseMovesResizesAndSnaps) {
         {At(22000), At(32000, 1) - near, "Red 4000-10000", "Blue 30000-34000"},
         {At(22000), At(-9000), "Red 4000-10000, Blue 0-4000", ""},
         {At(10000) - near, At(27000), "Red 4000-20000, Blue 20000-24000", ""},
-        {At(20000) + near, At(1000), "Red 4000-4040, Blue 4040-24000", ""},
+        {At(20000) + near, At(1000), "Red 4000-4120, Blue 4120-24000", ""},
         {At(20000) + near, At(30000), "Red 4000-10000, Blue 23960-24000", ""},
         {At(24000) - near, At(30000) + near, "Red 4000-10000, Blue 20000-30000", ""},
         {At(24000) - near, At(2000), "Red 4000-10000, Blue 20000-20040", ""},
@@ -100,6 +105,143 @@ TEST_F(TimeLineEditing, TheMouseMovesResizesAndSnaps) {
     window->OptionsChanged();
     Drag(At(6000), At(34000));
     EXPECT_EQ(Blocks(0), "Red 32000-38000, Blue 28000-32000");
+}
+
+TEST_F(TimeLineEditing, UndoTakesBackOneDeedAndRedoGivesExactlyThatBack) {
+    AddBlock(red, 4000, 6000);
+    AddBlock(blue, 20000, 4000);
+    AddBlock(green, 2000, 3000, 1);
+    AddMedia(kSoundTrack, MakeMedia("deeds.wav", Clicks(3)), 10000);
+    AddMarker(20000, false).name = "Blue";
+    AddMarker(30000, false);
+    AddButton(0, 0);
+    Open();
+    constexpr int kMusic = 2;
+    CTimeLinePane &pane = window->Pane();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return Blocks(kMusic) == "deeds.wav 10000-13000"; }, 60000));
+    CBoxAnswers boxes;
+
+    const auto document = [this] {
+        window->StoreView();
+        return BuildShowDocument(show.show, [] {}).file->GetXml(0);
+    };
+    const auto press = [this, &pane](CTimeLineHeader::Button button, int line) {
+        QTest::mouseClick(pane.header, Qt::LeftButton, {}, OnButton(button, line));
+    };
+    const auto type = [](QWidget &bar, const char *field, int ms) {
+        auto &edit = Beside<CDurationEdit>(bar, field);
+        edit.SetTime(ms);
+        QTest::keyClick(edit.findChild<QSpinBox *>(), Qt::Key_Return);
+    };
+    const auto selectAll = [this] { Drag(At(200), At(59000, 1)); };
+    const auto choose = [](QWidget &button, const QString &entry) {
+        QTest::mouseClick(&button, Qt::LeftButton);
+        for (QAction *action : qobject_cast<QMenu *>(QApplication::activePopupWidget())->actions()) {
+            if (action->text() == entry) {
+                action->trigger();
+            }
+        }
+        QApplication::activePopupWidget()->close();
+    };
+    const std::pair<const char *, std::function<void()>> deeds[] = {
+        {"drag a block", [&] { Drag(At(22000), At(33000)); }},
+        {"to another line", [&] { Drag(At(22000), At(22000, 1)); }},
+        {"onto another", [&] { Drag(At(22000), At(6000)); }},
+        {"drag an edge", [&] { Drag(At(24000) - QPoint(4, 0), At(27000)); }},
+        {"drag all", [&] { selectAll(), Drag(At(22000), At(1000)); }},
+        {"type a start", [&] { Click(At(22000)), type(*pane.blockBar, "Start", 21000); }},
+        {"type an end", [&] { Click(At(22000)), type(*pane.blockBar, "End", 23000); }},
+        {"type a duration", [&] { Click(At(22000)), type(*pane.blockBar, "Duration", 1000); }},
+        {"remove blocks", [&] { selectAll(), pane.DeleteSelection(); }},
+        {"paste", [&] { Click(At(22000)), pane.commands.Copy(), Click(At(40000, 1)), pane.lines->Paste(); }},
+        {"default colour", [&] { Click(At(22000)), pane.commands.Recolor(true); }},
+        {"add a scene", [&] { window->AddSceneBlock(show.Page(), *red, -1); }},
+        {"loop a song", [&] { Click(At(11000, kMusic)), pane.commands.ToggleLoop(); }},
+        {"mute the music", [&] { press(CTimeLineHeader::Button::Sound, kMusic); }},
+        {"hide its wave", [&] { press(CTimeLineHeader::Button::Wave, kMusic); }},
+        {"add a line", [&] { press(CTimeLineHeader::Button::Add, 0); }},
+        {"remove a line", [&] { boxes.Press(QMessageBox::Yes), press(CTimeLineHeader::Button::Remove, 0); }},
+        {"rename a line",
+         [&] { boxes.Type("Other"), QTest::mouseDClick(pane.header, Qt::LeftButton, {}, RowRect(0).center()); }},
+        {"length", [&] { type(*pane.transportBar, "Duration", 50000); }},
+        {"loop", [&] { choose(Button(*pane.transportBar, Translate(Text::Options)), Translate(Text::LoopPlaying)); }},
+        {"lock", [&] { Button(*pane.transportBar, Translate(Text::Lock)).click(); }},
+        {"add a marker", [&] { Parts().scale.AddMarker(35000); }},
+        {"move a marker", [&] { MoveMarker(0, 8000); }},
+        {"rename a marker",
+         [&] {
+             boxes.Type("Other");
+             Parts().scale.SelectMarkerAt(0);
+             Button(*window->findChild<CMarkerBar *>(), Translate(Text::Rename)).click();
+         }},
+        {"remove a marker", [&] { Parts().scale.SelectMarkerAt(0), pane.DeleteSelection(); }},
+    };
+    for (const auto &[name, deed] : deeds) {
+        SCOPED_TRACE(name);
+        const QByteArray before = document();
+        deed();
+        const QByteArray after = document();
+        EXPECT_NE(before, after);
+        for (int i = 0; i < 2; ++i) {
+            Editor().Undo();
+            EXPECT_EQ(FirstDifference(before, document(), {}).toStdString(), "");
+            Editor().Redo();
+            EXPECT_EQ(FirstDifference(after, document(), {}).toStdString(), "");
+        }
+        Editor().Undo();
+        EXPECT_EQ(Blocks(0), "Red 4000-10000, Blue 20000-24000");
+        Editor().Select({});
+    }
+}
+
+TEST_F(TimeLineEditing, AMarkerTakesItsBlockPastAnotherOneAndBack) {
+    AddBlock(red, 10000, 4000);
+    AddBlock(blue, 20000, 4000);
+    AddMarker(10000, false);
+    Open();
+    CTimeScaleCtrl &scale = Parts().scale;
+    const auto at = [&scale](int ms) { return QPoint(scale.View().ToX(ms), 25); };
+    const auto moveTo = [&](int ms) {
+        QMouseEvent move(QEvent::MouseMove, at(ms), Qt::NoButton, Qt::LeftButton, {});
+        QApplication::sendEvent(&scale, &move);
+    };
+    QTest::mousePress(&scale, Qt::LeftButton, {}, at(10000));
+    for (const int ms : {19000, 20000, 22000, 30000, 21000, 5000, 10000}) {
+        moveTo(ms);
+        EXPECT_EQ(Editor().Lines()[0]->blocks[1]->start, 20000);
+    }
+    QTest::mouseRelease(&scale, Qt::LeftButton, {}, at(10000));
+    EXPECT_EQ(Blocks(0), "Red 10000-14000, Blue 20000-24000");
+    MoveMarker(0, 30000);
+    EXPECT_EQ(Blocks(0), "Red 30000-34000, Blue 20000-24000") << "it hangs on its marker still";
+}
+
+TEST_F(TimeLineEditing, ATabAsksBeforeItEndsASongAndAnotherOneClosesWithoutHarm) {
+    AddBlock(red, 0, 50000);
+    Set().timeLines.resize(3, Record());
+    AddButton(1, 0);
+    Open();
+    Transport().StartPlaying();
+    Tick();
+    CBoxAnswers boxes;
+    boxes.Cancel();
+    emit Tabs().tabChanged(1);
+    EXPECT_EQ(boxes.Said().size(), 1);
+    EXPECT_TRUE(window->IsPlaying());
+    EXPECT_EQ(Tabs().Current(), 0);
+    boxes.Press(QMessageBox::Yes);
+    Tabs().CloseTab(1, true);
+    EXPECT_TRUE(boxes.Said().value(0).contains("'Go'")) << "it can't jump there any more";
+    EXPECT_EQ(Set().timeLines.size(), 2u);
+    EXPECT_TRUE(window->IsPlaying());
+    EXPECT_EQ(Light(), "R");
+
+    boxes.Press(QMessageBox::Ok);
+    emit Tabs().tabChanged(1);
+    EXPECT_FALSE(window->IsPlaying());
+    EXPECT_EQ(Set().currentTab, 1);
+    Transport().StartPlaying();
+    EXPECT_TRUE(window->UsesOf({red}).contains("New, 0h 0m 0s 0"));
 }
 
 TEST_F(TimeLineEditing, AFieldChangesItsBlockOnlyWhenItsTimeWasChanged) {

@@ -84,6 +84,25 @@ TEST_F(TimeLineWindow, ALateTickShowsEveryBlockThatItPassedAlsoAtTheEnd) {
     EXPECT_EQ(desk.started, QStringList()) << "a jump plays nothing of what it passes";
 }
 
+TEST_F(TimeLineWindow, WhatNoBlockPlaysAnyMoreEndsAfterAnUndoInAPause) {
+    AddBlock(red, 0, 5000);
+    Open();
+    window->AddSceneBlock(show.Page(), *green, 1);
+    Transport().StartPlaying();
+    RunTo(2000);
+    EXPECT_EQ(Light(), "RG");
+    Transport().SetPaused(true);
+    Editor().Undo();
+    Tick();
+    Tick();
+    EXPECT_EQ(Light(), "R");
+    Parts().scale.SetPos(20000, true);
+    Transport().SetPaused(false);
+    Tick();
+    Tick();
+    EXPECT_EQ(Light(), "");
+}
+
 TEST_F(TimeLineWindow, AScenePlaysOnAcrossItsBlocksAndComesBackFromItsFadeOut) {
     red->fadeOut = 3000;
     AddBlock(red, 0, 5000);

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QSet>
+#include <set>
+
+#include "common/timeline/undo.h"
+
+class CSceneTimeBlock;
+
+/// The blocks from which the light of a place follows: those that are lit there, and, as far as it can still be seen,
+/// those from whose light they fade, with which their scenes began, or which released them. Who starts and stops only
+/// these, at their times, comes to the light that a time line has which played all the way.
+class CPlaceHistory {
+public:
+    CPlaceHistory(const TimeLines &lines, int place);
+
+    bool Has(const CTimeBlock &block) const { return needed.contains(&block); }
+    /// When one of them starts or ends, up to the place.
+    const std::set<int> &Times() const { return times; }
+    /// Whether a fade begins then with the light that is there.
+    bool IsLightNeeded(int ms) const { return fadeStarts.count(ms) > 0; }
+
+private:
+    void Need(const CSceneTimeBlock &block, int seenAt);
+    template <class Matches>
+    void NeedLitAt(int ms, Matches matches);
+    void NeedLight(int ms);
+
+    std::vector<const CSceneTimeBlock *> blocks;  // by their starts
+    QSet<const CTimeBlock *> needed;
+    std::set<std::pair<const CSceneTimeBlock *, int>> done;
+    std::set<int> times, fadeStarts;
+};

@@ -148,7 +148,7 @@ bool CFiledShow::IsPlaying() const {
     return !GetShow()->Content().playingEntries.isEmpty() || (windows.timeLine && windows.timeLine->IsPlaying());
 }
 
-/// A locked live panel guards what lies behind it. The password is the same, so one question will do.
+/// A locked live panel guards the desktop behind it. The password is the same, so one question will do.
 bool CFiledShow::IsUnlocked() {
     const bool isPanelLocked = GetOptions()->windowParams.livePanel && lock.IsLocked(kLockLivePanel);
     return lock.CheckLock(isPanelLocked ? kLockLivePanel : kLockClose);

@@ -9,6 +9,7 @@
 #include "common/windows/shell/splash.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tarvik/model/pages/page.h"

@@ -155,7 +155,7 @@ TEST_F(PagesWindow, TriggerButtonsStayOnAsTheirModeSays) {
     EXPECT_FALSE(Plays(a) || desk.Page().buttonsOn.contains(&held));
 }
 
-TEST_F(PagesWindow, AStartStopButtonRunsOnceInASecondAndHasACornerToStop) {
+TEST_F(PagesWindow, AStartStopButtonStartsOnceInASecondAndHasACornerToStop) {
     CScene &scene = AddRed("A");
     CTriggerButtonData &button = AddButton("Go", CTriggerButtonData::StartStop, {&scene});
     Open();
@@ -164,13 +164,11 @@ TEST_F(PagesWindow, AStartStopButtonRunsOnceInASecondAndHasACornerToStop) {
     EXPECT_TRUE(Plays(scene));
     Click(stopCorner);
     Tick();
-    EXPECT_TRUE(Plays(scene)) << "too soon";
+    EXPECT_FALSE(Plays(scene)) << "tapped on and off within the second";
     wired.Take();
     EXPECT_TRUE(QTest::qWaitFor([&] { return desk.Page().buttonsOn.isEmpty(); }, 3000));
     EXPECT_EQ(wired.Take(), QStringList("Go off")) << "the controller's lamp goes out";
-    Click(stopCorner);
-    Tick();
-    EXPECT_FALSE(Plays(scene));
+    Click(Cell(1));
     // The button goes while it is on.
     EXPECT_TRUE(desk.Page().buttonsOn.contains(&button));
     desk.show.pages.RemoveTriggerButton(0, nullptr);

@@ -52,13 +52,15 @@ const Part kParts[] = {
 
 }  // namespace
 
-bool ResetSharedTrigger(CTriggerSet &set, const QVector<CTriggerSet *> &rivals) {
+bool ResetSharedTriggers(CTriggerSet &set, const CTriggerSet &before, const QVector<CTriggerSet *> &rivals) {
+    const CTriggerSet unset(static_cast<const TriggerOptions &>(set));
+    bool isAnyShared = false;
     for (const Part &part : kParts) {
         const auto isTaken = [&](const CTriggerSet *rival) { return rival != &set && part.isShared(set, *rival); };
-        if (std::any_of(rivals.begin(), rivals.end(), isTaken)) {
-            part.reset(set, CTriggerSet(static_cast<const TriggerOptions &>(set)));
-            return true;
+        if (!part.isShared(set, before) && std::any_of(rivals.begin(), rivals.end(), isTaken)) {
+            part.reset(set, unset);
+            isAnyShared = true;
         }
     }
-    return false;
+    return isAnyShared;
 }

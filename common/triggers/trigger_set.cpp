@@ -74,7 +74,7 @@ void CTriggerSet::Init(const TriggerOptions &options) {
     *this = CTriggerSet();
     static_cast<TriggerOptions &>(*this) = options;
     timeTrigger = nullptr;
-    dmxIn.lastLevel = 0;
+    holders = 0;
     if (fullRange) {
         midiIn.low = midiOut.low = dmxIn.low = 0;
     }
@@ -257,16 +257,13 @@ QString CTriggerSet::FormatMidiOutTrigger() const {
 void CTriggerSet::ParseDmxTrigger(const QString &text) {
     const std::vector<int> n = Numbers(text);
     CDmxTrigger read;
-    const bool valid = n.size() == 6 && n[1] >= 0 && n[2] >= 0 && n[2] < kUniverseChannels;
-    if (valid) {
+    if (n.size() == 6 && n[1] >= 0 && n[2] >= 0 && n[2] < kUniverseChannels) {
         read.kind = n[0];
         read.universe = n[1];
         read.channel = n[2];
         read.level = LowByte(n[3]);
         read.low = LowByte(n[4]);
         read.high = LowByte(n[5]);
-    } else {
-        dmxIn.lastLevel = 0;
     }
     dmxIn = read;
 }

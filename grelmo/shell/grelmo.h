@@ -58,7 +58,9 @@ private:
 
 public:
     CDeviceManager devices;
-    CLateDevices lateDevices{devices, {options.localAddresses.devices, options.devicesOpen, options.deviceConfigs}};
+    CLateDevices lateDevices{devices,
+                             {options.localAddresses.devices, options.linkCards[Connection::Network],
+                              options.devicesOpen, options.deviceConfigs, options.devicesInUse}};
     MidiPortChoices midiInChoices, midiOutChoices;
     CMidiInManager midiIn{midiInChoices};
     CMidiOutManager midiOut{midiOutChoices};
@@ -70,10 +72,10 @@ public:
     CUserLock lock{*this};
     CStatusIcons statusIcons{devices};
     CNetworkOutputs networks{*this, statusIcons};
-    CTriggerOutput feedback{midiOut, serial, CTriggerOutput::FaderRange::Whole};
+    CTriggerOutput feedback{midiIn, midiOut, serial, CTriggerOutput::FaderRange::Whole};
     CTriggerEditing triggerEditing{*this};
     CTriggerInputs triggerInputs{*this, triggerEditing};
-    CRemoteLink remote{*this, commands, statusIcons};
+    CRemoteLink remote{networks.links, commands, statusIcons};
     CEffectServices effectServices;
     CTickRunner ticker{*this};
     CFiledProject filedProject{*this, isStarted, commands, ticker, lock};

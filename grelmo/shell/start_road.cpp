@@ -128,10 +128,10 @@ void CStartRoad::StartInterfaces() {
     mapper.devices.SwitchSaMode(true);
     thread.StartOutput();
     QObject::connect(&mapper.lateDevices, &CLateDevices::found, &mapper, [&thread] { thread.StartOutput(); });
-    if (mapper.options.wizard.useEthernet) {
-        mapper.lateDevices.places = mapper.options.unicast.on ? mapper.options.unicast.addresses : QStringList();
-        mapper.lateDevices.Start(kUniverses);
-    }
+    QObject::connect(&mapper.lateDevices, &CLateDevices::missing, &mapper.statusIcons, &CErrorIcons::SetMissing);
+    const auto &wizard = mapper.options.wizard;
+    mapper.lateDevices.places = mapper.options.unicast.on ? mapper.options.unicast.addresses : QStringList();
+    mapper.lateDevices.Start(kUniverses, {wizard.useUsb || !wizard.showStartPage, wizard.useEthernet});
 }
 
 void CStartRoad::OfferCommands() {
@@ -158,8 +158,12 @@ void CStartRoad::OfferCommands() {
         commands.Offer(Command::Manual, [&tools] { tools.StartManual(); });
     }
     mapper.Windows().Add(tools);
-    QObject::connect(&mapper.statusIcons, &CErrorIcons::pressed, &mapper,
-                     [&tools](Connection connection) { tools.ShowOptionsOf(connection); });
+    QObject::connect(&mapper.statusIcons, &CErrorIcons::pressed, &mapper, [this, &tools](Connection connection) {
+        if (connection == Connection::Usb || connection == Connection::Network) {
+            mapper.lateDevices.AcceptMissing();
+        }
+        tools.ShowOptionsOf(connection);
+    });
 }
 
 /// In the order in which they hear of triggers, and in which layout files list them.

@@ -170,9 +170,10 @@ void CStartRoad::StartOutput(bool interfacesOpened) {
         desk.dmxThread->StartOutput();
         desk.links.UpdateDmxInputState();
     });
-    if (desk.options.wizard.useEthernet && GetBranding().ethernet) {
-        desk.lateDevices.Start(desk.document.UniverseCount());
-    }
+    QObject::connect(&desk.lateDevices, &CLateDevices::missing, &desk.errorIcons, &CErrorIcons::SetMissing);
+    const auto &wizard = desk.options.wizard;
+    desk.lateDevices.Start(desk.document.UniverseCount(),
+                           {wizard.useUsb || !wizard.showStartPage, wizard.useEthernet && GetBranding().ethernet});
     if (!interfacesOpened) {
         return;  // it starts with the first Art-Net node, or a late interface
     }

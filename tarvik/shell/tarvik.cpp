@@ -34,7 +34,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
       links(*this, devices, errorIcons),
       visualiser(links, commands, ticker),
       remote(windows, links, commands),
-      feedback(midiOut, serial),
+      feedback(midiIn, midiOut, serial),
       triggerEditing(*this),
       dispatcher(windows, commands),
       triggerSources(dispatcher, triggerEditing, windows, commands),

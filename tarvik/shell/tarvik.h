@@ -68,7 +68,9 @@ public:
     CSettingsKeeper settingsKeeper;
     const std::unique_ptr<FtdiDriver> ftdi;
     CDeviceManager devices;
-    CLateDevices lateDevices{devices, {options.localAddresses.devices, options.devicesOpen, options.deviceConfigs}};
+    CLateDevices lateDevices{devices,
+                             {options.localAddresses.devices, options.linkCards[Connection::Network],
+                              options.devicesOpen, options.deviceConfigs, options.devicesInUse}};
     MidiPortChoices midiInChoices, midiOutChoices;
     CMidiInManager midiIn;
     CMidiOutManager midiOut;

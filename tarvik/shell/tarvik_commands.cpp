@@ -40,8 +40,12 @@ void Tarvik::OfferCommands() {
 
     commands.Offer(Command::Options, [this] { optionsRoad.OnOptions(); });
     commands.Offer(Command::ShortCuts, [this] { ShowShortcuts(this); });
-    connect(&errorIcons, &CErrorIcons::pressed, this,
-            [this](Connection connection) { optionsRoad.OnErrorClicked(connection); });
+    connect(&errorIcons, &CErrorIcons::pressed, this, [this](Connection connection) {
+        if (connection == Connection::Usb || connection == Connection::Network) {
+            lateDevices.AcceptMissing();
+        }
+        optionsRoad.OnErrorClicked(connection);
+    });
     commands.Offer(Command::RemoteServer, [this] { remote.OnSpServer(); });
     commands.Offer(Command::Link3D, [this] { visualiser.On3DLink(); });
     commands.Offer(Command::Sorvane, [this] { StartSorvane(this); });

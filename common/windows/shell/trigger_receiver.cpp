@@ -138,7 +138,8 @@ void CTriggerReceiver::Connect(CRS232Manager &serial) {
 }
 
 void CTriggerReceiver::OnMidi(int kind, int channel, int number, int value) {
-    Fire(MidiEvent(kind, channel, number, value));
+    Fire(kind == CMidiTrigger::Controller ? faders.Controller(channel, number, value)
+                                          : MidiEvent(kind, channel, number, value));
 }
 
 // --- The DMX thread
@@ -184,9 +185,11 @@ void CTriggerReceiver::Process(const UniverseBank &input) {
     std::vector<Report> taken;
     {
         const std::lock_guard guard(queueLock);
-        std::swap(changed, changedUniverses);
+        if (IsListening()) {
+            std::swap(changed, changedUniverses);
+        }
         std::swap(taken, reports);
-        isWaiting = false;
+        isWaiting = changedUniverses.any();
     }
     for (Report &report : taken) {
         if (report.text.isEmpty()) {
@@ -203,7 +206,7 @@ void CTriggerReceiver::Process(const UniverseBank &input) {
             continue;
         }
         input.Get(int(universe), levels);
-        pending.push_back(DmxEvent(int(universe), levels, batch));
+        pending.push_back(faders.Dmx(int(universe), levels, batch));
     }
     if (!pending.empty()) {
         afterTick.start(0);
@@ -211,22 +214,27 @@ void CTriggerReceiver::Process(const UniverseBank &input) {
 }
 
 /// An interface that is asked repeats its buttons for as long as they are held; one that tells them by itself does so
-/// once for each press.
+/// once for each press. Each button is an event of its own, so that nobody lets go of what another one holds.
 void CTriggerReceiver::TakeButtons(const ButtonCodes &codes, bool onRequest) {
     const ButtonCodes before = std::exchange(pressed, codes);
-    if (onRequest && codes == before) {
-        return;
+    const bool isRepeated = codes == before;
+    for (size_t i = 0; i < codes.size(); ++i) {
+        const bool isNew = codes[i] != before[i];
+        if (before[i] != 0 && isNew) {
+            AddButton(i, before[i], false, true);
+        }
+        if (codes[i] != 0 && (isNew || (isRepeated && !onRequest))) {
+            AddButton(i, codes[i], isNew, false);
+        }
     }
+}
+
+void CTriggerReceiver::AddButton(size_t place, quint8 code, bool newPress, bool released) {
     TriggerEvent event;
     event.kind = TriggerEvent::Buttons;
-    event.released = codes == ButtonCodes{};
-    event.buttons = event.released ? before : codes;
-    if (event.buttons == ButtonCodes{}) {
-        return;
-    }
-    for (size_t i = 0; i < codes.size(); ++i) {
-        event.newPress |= codes[i] != 0 && codes[i] != before[i];
-    }
+    event.buttons[place] = code;
+    event.newPress = newPress;
+    event.released = released;
     pending.push_back(std::move(event));
 }
 

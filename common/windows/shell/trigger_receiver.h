@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "common/dmx/dmx_engine.h"
-#include "common/triggers/trigger_event.h"
+#include "common/triggers/fader_memory.h"
 
 class CMidiInManager;
 class CRS232Manager;
@@ -42,6 +42,8 @@ public:
     void Text(const QString &text) override;
 
 protected:
+    /// Otherwise what comes in is lost, but for DMX levels: they are looked at when it listens again.
+    virtual bool IsListening() const = 0;
     virtual void Fire(const TriggerEvent &event) = 0;
     virtual void OnTimeCode(int ms) = 0;
     /// Where the program keeps the input of that universe; null when it has no such universe.
@@ -73,6 +75,7 @@ private:
 
     void OnMidi(int kind, int channel, int number, int value);
     void TakeButtons(const ButtonCodes &codes, bool onRequest);
+    void AddButton(size_t place, quint8 code, bool newPress, bool released);
     void QueueReport(Report report);
     void DispatchPending();
 
@@ -84,6 +87,7 @@ private:
     std::bitset<kMostUniverses> changedUniverses;
     std::vector<Report> reports;
 
+    CFaderMemory faders;
     ButtonCodes pressed{};  // of the previous report
     int batch = 0;
     std::vector<TriggerEvent> pending;  // to be dispatched after the tick

@@ -5,6 +5,7 @@
 #include <QScopedValueRollback>
 #include <QWidget>
 
+#include "common/triggers/trigger_match.h"
 #include "common/widgets/program/editing_keys.h"
 #include "common/widgets/program/floating_keys.h"
 #include "common/windows/shell/trigger_editor.h"
@@ -20,11 +21,11 @@ void CTriggerInputs::Fire(const TriggerEvent &event) {
         return;
     }
     TriggerDialog *dialog = editing.Dialog();
-    if (dialog && event.kind != TriggerEvent::KeyRelease) {  // which ends what was held before it opened
+    if (dialog) {
         dialog->Learn(event);
-    } else {
-        GetMainWnd().Windows().ForEach(&CMapperWindow::ProcessTrigger, event);
     }
+    // What was held before it opened still ends.
+    GetMainWnd().Windows().ForEach(&CMapperWindow::ProcessTrigger, dialog ? EndOf(event) : event);
 }
 
 void CTriggerInputs::OnTimeCode(int ms) {

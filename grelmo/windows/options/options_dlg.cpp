@@ -82,8 +82,7 @@ COptionPage *NewArtNetPage(NetworkOutputs &networks) {
                       [] {},
                       [&networks] { networks.RestartArtNet(true); },
                       [&] { networks.Switched(Connection::ArtNet, options.dmx.artNetIn.enabled); },
-                      [] { GetMainWnd().SetModified(); },
-                      [] { GetProject()->content.artNetNodes.emplace(); }};
+                      [] { GetMainWnd().SetModified(); }};
     setup.portsInOneLine = setup.addsLikeShownNode = true;
     return new CMapperArtNetPage(setup, new COnOffButton(options.dmx.artNet), networks);
 }

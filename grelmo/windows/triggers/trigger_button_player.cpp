@@ -62,7 +62,7 @@ bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start, bool isPress
 void CTriggerButtonPlayer::ActivateTriggerButton(int index, bool start, By by) {
     CProject &project = *GetProject();
     CTriggerButtonData *button = Buttons().At(index);
-    if (!button || (start && IsFlashing(index))) {
+    if (!button) {
         return;
     }
     ForgetButton(button);

@@ -9,7 +9,7 @@
 class CTriggerButtonData;
 
 /// Plays the project's trigger buttons, whoever fires them, and watches their calendars. A button that was fired
-/// flashes for a second, and can't be started again until then.
+/// flashes for a second.
 class CTriggerButtonPlayer {
 public:
     static constexpr int kFlashMs = 1000;

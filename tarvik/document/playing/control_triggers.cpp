@@ -67,6 +67,11 @@ CTriggerSet *ClearPart(OwnedList<ChannelTrigger> &list, int universe, int addres
 // --- What comes in
 
 void CControlTriggers::Fire(const TriggerEvent &event) {
+    // One fader may move several levels.
+    show.edit.AsOneDeed([&] { Turn(event); });
+}
+
+void CControlTriggers::Turn(const TriggerEvent &event) {
     if (usedByPresets.MayHear(event)) {
         ForEachPresetTrigger(presetTriggers, [&event](int set, int type, int index, CTriggerSet &triggers) {
             if (const auto level = GetLevel(triggers, event, 0, KeyLevel::Sets, kHighestLevel)) {
@@ -165,10 +170,7 @@ void CControlTriggers::RemoveChannelTrigger(int universe, int address) {
 
 CTriggerSet *CControlTriggers::ClearChannelDmxTrigger(int universe, int address) {
     return ClearPart(show.Content().channelTriggers, universe, address,
-                     [](CTriggerSet &triggers, const CTriggerSet &empty) {
-                         triggers.dmxIn = empty.dmxIn;
-                         triggers.dmxIn.lastLevel = 0;
-                     });
+                     [](CTriggerSet &triggers, const CTriggerSet &empty) { triggers.dmxIn = empty.dmxIn; });
 }
 
 CTriggerSet *CControlTriggers::ClearChannelMidiTrigger(int universe, int address) {

@@ -45,6 +45,7 @@ public:
     std::shared_ptr<const CTriggersFile> BuildFile() const;
 
 private:
+    void Turn(const TriggerEvent &event);
     int OutputLevel(const ChannelTrigger &trigger) const;
     void SetTriggeredChannelLevel(const ChannelTrigger &trigger, int level);
 

@@ -9,12 +9,12 @@
 #include "common/windows/shell/splash.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/settings/options_store.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/pages/triggers_file.h"
 #include "tarvik/model/settings/branding.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tarvik/shell/files/trigger_files.h"
 #include "tarvik/shell/ticker.h"
 #include "tarvik/windows/desk_window.h"
@@ -148,7 +148,7 @@ bool CFiledShow::IsPlaying() const {
     return !GetShow()->Content().playingEntries.isEmpty() || (windows.timeLine && windows.timeLine->IsPlaying());
 }
 
-/// A locked live panel guards what lies behind it. The password is the same, so one question will do.
+/// A locked live panel guards the desktop behind it. The password is the same, so one question will do.
 bool CFiledShow::IsUnlocked() {
     const bool isPanelLocked = GetOptions()->windowParams.livePanel && lock.IsLocked(kLockLivePanel);
     return lock.CheckLock(isPanelLocked ? kLockLivePanel : kLockClose);

@@ -29,6 +29,9 @@ public:
     void ViewsOutdated(Views views) override;
     void PatchChanged() override { UpdateSelection(SelectedMatrix()); }
 
+    /// Before an effect takes the place of what the scene has; else tells the user.
+    static bool HasFile(const CEffect &effect, QWidget *parent);
+
     /// Null when there is nothing to edit: no such effect, or no matrix for it.
     CEffectWnd *Editor() const { return editor; }
     QSize minimumSizeHint() const override;

@@ -212,19 +212,7 @@ void CPagesWnd::ClosePage(int tab) {
 }
 
 void CPagesWnd::SwapPages(int from, int to) {
-    OwnedList<CPage> &pages = Content().pages;
-    const int first = std::min(from, to) - 1, second = std::max(from, to) - 1;
-    if (!pages.IsValid(first) || !pages.IsValid(second) || first == second) {
-        return;
-    }
-    std::unique_ptr<CPage> later = pages.Take(second), earlier = pages.Take(first);
-    pages.Insert(first, std::move(later));
-    pages.Insert(second, std::move(earlier));
-    for (const auto &group : Content().groups) {
-        if (group->linkedPage == first || group->linkedPage == second) {
-            group->linkedPage = first + second - group->linkedPage;
-        }
-    }
+    GetShow()->pages.SwapPages(from - 1, to - 1);
     GetDesk().state.showChanges.Add();
     SetCurrentPage(to);
 }

@@ -13,6 +13,7 @@ class CSceneHistory;
 class CSceneProperties;
 class CStepsTable;
 class CUndoTable;
+class QLabel;
 class QScrollArea;
 class QSplitter;
 
@@ -30,6 +31,7 @@ public:
     void TabChosen(int tab) override;
     bool KeyPressed(int key, bool ctrl) override;
 
+    void SceneStarted(CPage &startedOn, CScene &started) override;
     void PlaybackChanged(const TickResult &result) override;
     void ViewsOutdated(Views views) override;
     void StepsEdited(int kind, const QString &name) override;
@@ -39,6 +41,7 @@ public:
 
 protected:
     void resizeEvent(QResizeEvent *event) override;
+    bool eventFilter(QObject *object, QEvent *event) override;
 
 private:
     enum TabIndex { kStepsTab, kMasksTab };
@@ -81,6 +84,7 @@ private:
     void EditEffect();
     void OpenEffect(EffectType type, bool existing);
     void PushUndo(int kind, const QString &label);
+    void FollowHand(int elapsedMs);
     void Restore(int entry);
 
     // Playing
@@ -88,13 +92,16 @@ private:
     void Play();
     void SetPlaying(bool on);
     void FollowPlayingStep();
+    void PlayOn();
 
     CPage &page;
     CScene *scene;
     std::unique_ptr<CSceneHistory> history;  // null once it has closed
     bool playing = false;
+    bool playsOutside = false;  // it plays for the show, even if the editor has stopped it to change it
 
     CSceneToolBar *toolBar;
+    QLabel *playingNote;
     CStepsTable *steps;
     CEffectsList *effects;
     CUndoTable *undoTable;

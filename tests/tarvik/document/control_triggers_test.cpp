@@ -3,6 +3,7 @@
 #include <QFile>
 #include <QTemporaryDir>
 
+#include "common/triggers/fader_memory.h"
 #include "common/triggers/trigger_match.h"
 #include "tarvik/model/pages/triggers_file.h"
 #include "tests/tarvik/support/show_builder.h"
@@ -36,11 +37,12 @@ protected:
     }
     void Input(quint8 level) {
         desk.show.layers.inputLevels[1][7] = level;
-        triggers.Fire(DmxEvent(1, desk.show.layers.inputLevels[1].data()));
+        triggers.Fire(faders.Dmx(1, desk.show.layers.inputLevels[1].data()));
     }
     QStringList Turned() { return desk.desk.Take().filter("preset"); }
 
     ShowBuilder desk;
+    CFaderMemory faders;
     CControlTriggers &triggers = desk.show.triggers;
     QTemporaryDir folder;
     const QString path = folder.filePath("desk.olt");

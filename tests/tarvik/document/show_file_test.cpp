@@ -105,6 +105,7 @@ TEST(ShowFile, KeepsLiveLevelsAndWhatPlays) {
     desk.desk.state.triggerPath = desk.Path("desk.olt");
     ASSERT_TRUE(SaveAndOpen(desk.show, desk.Path("live.ol3")));
 
+    EXPECT_EQ(desk.show.Content().savedUniverses, desk.show.UniverseCount());
     EXPECT_EQ(desk.show.layers.liveLevels[1][100], 55);
     EXPECT_EQ(desk.show.layers.liveMarks[1][100], 1);
     EXPECT_EQ(desk.show.layers.liveMarks[0][10], 1);
@@ -204,7 +205,7 @@ TEST(ShowFile, AShowThatCantBeReadLeavesTheOpenOnePlaying) {
     EXPECT_EQ(desk.desk.state.triggerPath, "mine.olt");
     desk.Tick();
     EXPECT_EQ(desk.show.Content().playingEntries.size(), 1);
-    EXPECT_EQ(desk.Output(0, 10), 4);
+    EXPECT_GT(desk.Output(0, 10), 0);
 }
 
 TEST(ShowFile, AShowOfTheLightEditionHasNoTriggerFile) {

@@ -182,6 +182,9 @@ void ForEachSetting(COptionsStore &s, Use use) {
         all(year.start, year.end);
     }
 
+    for (LinkCard &link : s.linkCards) {
+        all(link.address, link.chosen, link.card);
+    }
     all(s.startScenes, s.startSpServer, s.sound.on, s.sound.volume);
     all(s.rs232.baudRate, s.rs232.byteSize, s.rs232.parity, s.rs232.stopBits);
     all(s.liveOptionsWindow.height, s.liveOptionsWindow.onTop, s.triggerWindowCloses);

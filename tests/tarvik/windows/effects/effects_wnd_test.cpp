@@ -6,6 +6,9 @@
 #include "tarvik/effects/kinds/curve_effect.h"
 #include "tarvik/effects/kinds/gradient_effect.h"
 #include "tarvik/effects/kinds/matrix_anim_effect.h"
+#include "tarvik/effects/kinds/matrix_gif_effect.h"
+#include "tarvik/effects/kinds/matrix_media_effect.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/effects/kinds/pan_tilt_effect.h"
 #include "tarvik/effects/kinds/trichro_effect.h"
 #include "tarvik/windows/effects/add_effects_dlg.h"
@@ -43,6 +46,12 @@ TEST_F(Effects, OpeningAndClosingAnEditorChangesNothingWhateverIsSelected) {
             gradient->direction = 3;
         } else if (auto *movement = dynamic_cast<CPanTiltEffect *>(&Editor().Effect())) {
             movement->offsetReference = 1;
+        } else if (auto *animation = dynamic_cast<CMatrixGifEffect *>(&Editor().Effect())) {
+            animation->file = "away.gif";
+        } else if (auto *media = dynamic_cast<CMatrixMediaEffect *>(&Editor().Effect())) {
+            media->file = "away.png";
+        } else if (auto *video = dynamic_cast<CMatrixVideoEffect *>(&Editor().Effect())) {
+            video->file = "away.avi";
         }
         Use("Ok");
         ASSERT_TRUE(scene.FirstEffect());
@@ -169,6 +178,30 @@ TEST_F(Effects, AnEffectForASceneWaitsInItsEditorUntilFixturesAreSelected) {
     Use("Ok");
     EXPECT_EQ(wired.state.pagesMode, PagesMode::SceneEditor);
     EXPECT_EQ(scene.effects.Count(), 1);
+}
+
+TEST_F(Effects, WithoutAFileNoEffectTakesThePlaceOfWhatTheSceneHas) {
+    Select(cells);
+    for (const char *kind : {"Animated", "Media", "Video"}) {
+        SCOPED_TRACE(kind);
+        CScene &scene = NewEffectInScene("Matrix");
+        Use("Ok");
+        const int steps = scene.steps.Count();
+        PressKind(kind);
+        Settle();
+        Answer(QMessageBox::Ok, [this] { Use("Ok"); });
+        EXPECT_EQ(wired.state.pagesMode, PagesMode::Effects);
+        Set("Intensity", 40);
+        Answer(QMessageBox::Ok, [] { EXPECT_FALSE(CWorkingCopy::KeepAll()); });
+        Answer(QMessageBox::No, [this] { Use("Cancel"); });
+        EXPECT_EQ(scene.steps.Count(), steps);
+
+        // One that is only looked at doesn't hold up the scene below it.
+        PressKind(kind);
+        EXPECT_TRUE(CWorkingCopy::AnyChanged() && CWorkingCopy::KeepAll());
+        EXPECT_EQ(wired.state.pagesMode, PagesMode::Buttons);
+        EXPECT_EQ(scene.steps.Count(), steps);
+    }
 }
 
 TEST_F(Effects, OkRightAfterAChangeTakesThatChange) {

@@ -1,4 +1,5 @@
 #include <QTableWidget>
+#include <QTimer>
 
 #include "common/widgets/bars/tab_strip.h"
 #include "common/widgets/times/duration_edit.h"
@@ -25,6 +26,19 @@ QStringList Names(const std::vector<DefaultEffectOffer> &offers) {
         names += offer.name;
     }
     return names;
+}
+
+/// Closes the program as far as the editors let it, with "Yes" to each question.
+bool LeavesWithYes() {
+    QTimer answers;
+    QObject::connect(&answers, &QTimer::timeout, [] {
+        if (auto *box = qobject_cast<QMessageBox *>(QApplication::activeModalWidget())) {
+            QAbstractButton *yes = box->button(QMessageBox::Yes);
+            (yes ? yes : box->button(QMessageBox::Ok))->click();
+        }
+    });
+    answers.start(5);
+    return CWorkingCopy::AskAll();
 }
 
 }  // namespace
@@ -192,13 +206,13 @@ TEST_F(Effects, WithoutAFileNoEffectTakesThePlaceOfWhatTheSceneHas) {
         Answer(QMessageBox::Ok, [this] { Use("Ok"); });
         EXPECT_EQ(wired.state.pagesMode, PagesMode::Effects);
         Set("Intensity", 40);
-        Answer(QMessageBox::Ok, [] { EXPECT_FALSE(CWorkingCopy::KeepAll()); });
+        EXPECT_FALSE(LeavesWithYes());
         Answer(QMessageBox::No, [this] { Use("Cancel"); });
         EXPECT_EQ(scene.steps.Count(), steps);
 
         // One that is only looked at doesn't hold up the scene below it.
         PressKind(kind);
-        EXPECT_TRUE(CWorkingCopy::AnyChanged() && CWorkingCopy::KeepAll());
+        EXPECT_TRUE(CWorkingCopy::AnyChanged() && LeavesWithYes());
         EXPECT_EQ(wired.state.pagesMode, PagesMode::Buttons);
         EXPECT_EQ(scene.steps.Count(), steps);
     }

@@ -260,8 +260,7 @@ TEST_F(Fading, AKeyPlaysAndPausesInTurnAndAFaderKeepsTheFadeInItsHand) {
 
     // At the end of its way the fader has to come back before it starts the next fade.
     const auto moveTo = [&](int value) {
-        move.midiValue = value;
-        fading.FireTrigger(move);
+        fading.FireTrigger(MidiEvent(CMidiTrigger::Controller, 1, 1, value));
         Tick(2);
         return IsFading();
     };

@@ -396,6 +396,7 @@ void CLineEditor::Restore(const CTimeLineUndo::Step &step) {
     }
     const auto &[markers, oldLines, oldEvents, settings] = *step.state;
     TimeLineState state = CopyTimeLine(markers, oldLines, oldEvents, settings);
+    ::ForEachBlock(state.lines, [](CTimeBlock &block) { block.UpdateText(); });  // scenes may have other names by now
     options = settings;
     if (settings.length != scale.View().Length()) {
         scale.SetLength(settings.length);

@@ -8,6 +8,7 @@
 #include "common/profiles/profile_policy.h"
 #include "common/profiles/profile_tables.h"
 #include "common/profiles/profile_xml.h"
+#include "common/triggers/fader_memory.h"
 #include "common/triggers/trigger_match.h"
 
 namespace {
@@ -126,11 +127,13 @@ void TestTenThousandTriggers(benchmark::State &state) {
         sets[i].dmxIn.channel = static_cast<int>(i % 512);
     }
     std::array<quint8, 512> levels{};
+    CFaderMemory faders;
     for (auto _ : state) {
         levels.fill(static_cast<quint8>(levels[0] + 1));
+        const TriggerEvent event = faders.Dmx(0, levels.data());
         int started = 0;
-        for (CTriggerSet &set : sets) {
-            started += GetTriggerState(set, DmxEvent(0, levels.data())).value_or(false);
+        for (const CTriggerSet &set : sets) {
+            started += RunsCommand(set, event);
         }
         benchmark::DoNotOptimize(started);
     }

@@ -12,9 +12,7 @@ using Application = QGuiApplication;
 #include "tests/harness/display.h"
 #endif
 
-#ifdef TESTS_START_PROGRAMS
 #include "tests/harness/network.h"
-#endif
 
 namespace {
 
@@ -38,9 +36,7 @@ int main(int argc, char **argv) {
         fprintf(stderr, "This program holds no tests.\n");
         return 1;
     }
-#ifdef TESTS_START_PROGRAMS
     TestNetwork::Enter();
-#endif
 #ifdef TESTS_USE_SCREEN
     // Windows want a screen where nobody else takes the focus, and OpenGL wants one at all.
     // With QT_QPA_PLATFORM=xcb they show on the user's own.

@@ -1,10 +1,12 @@
 #include "common/devices/late_devices.h"
 
+#include <algorithm>
+
 #include "common/devices/stored_devices.h"
-#include "common/network/network_addresses.h"
+#include "common/files/settings_values.h"
 
 CLateDevices::CLateDevices(CDeviceManager &deviceManager, const Memory &settings)
-    : devices(deviceManager), memory(settings) {
+    : devices(deviceManager), memory(settings), card(devices, memory.address, memory.card) {
     connect(&timer, &QTimer::timeout, this, &CLateDevices::Look);
     connect(&devices, &CDeviceManager::deviceFound, this, [this](const DeviceRef &record, int, DeviceFinding finding) {
         if (timer.isActive() && finding == DeviceFinding::Opened) {
@@ -13,41 +15,59 @@ CLateDevices::CLateDevices(CDeviceManager &deviceManager, const Memory &settings
     });
 }
 
-void CLateDevices::Start(int universes) {
+void CLateDevices::Start(int universes, const Ways &wanted) {
     universeCount = universes;
+    ways = wanted;
     timer.start(lookMs);
 }
 
-/// A socket that was open before its address went is opened anew: the card may be another one to the system.
-bool CLateDevices::IsNetworkThere() {
-    if (!HasLocalAddress(memory.address)) {
-        wasAway = true;
-        return false;
+/// Those that the user has switched off meanwhile aren't missed.
+void CLateDevices::TellMissing() {
+    QStringList here, away[2];
+    for (const DeviceRef &record : devices.OpenList()) {
+        const QString &serial = record->serialText;
+        if (record->IsOpen() && !serial.isEmpty()) {
+            here += serial;
+            if (std::none_of(memory.inUse.begin(), memory.inUse.end(),
+                             [&serial](const NamedSwitch &known) { return known.name == serial; })) {
+                memory.inUse.push_back({serial, record->IsNetwork()});
+            }
+        }
     }
-    if (wasAway || !devices.IsNetworkSocketOpen()) {
-        wasAway = !devices.OpenNetworkSocket(memory.address);
+    for (const NamedSwitch &known : memory.inUse) {
+        if (!here.contains(known.name) && IsSwitchedOn(memory.chosen, known.name)) {
+            away[known.on] += known.name;
+        }
     }
-    return !wasAway;
+    emit missing(Connection::Usb, away[false]);
+    emit missing(Connection::Network, away[true]);
+}
+
+void CLateDevices::AcceptMissing() {
+    memory.inUse.clear();
+    TellMissing();
 }
 
 void CLateDevices::Look() {
-    if (devices.IsSearching() || !IsNetworkThere()) {
+    TellMissing();
+    if (devices.IsSearching()) {
         return;
     }
-    QStringList missing;
+    QStringList wanted;
     for (const NamedSwitch &choice : memory.chosen) {
         if (choice.on) {
-            missing += choice.name;
+            wanted += choice.name;
         }
     }
     for (const DeviceRef &record : devices.OpenList()) {
-        missing.removeOne(record->serialText);
+        wanted.removeOne(record->serialText);
     }
-    if (!missing.isEmpty()) {
-        DeviceSearchPlan plan;
-        plan.usb = false;
-        plan.addresses = places;
-        plan.isWanted = [missing](const QString &serial) { return missing.contains(serial); };
+    DeviceSearchPlan plan;
+    plan.usb = ways.usb;
+    plan.network = ways.network && card.KeepOpen();
+    plan.addresses = places;
+    plan.isWanted = [wanted](const QString &serial) { return wanted.contains(serial); };
+    if (!wanted.isEmpty() && (plan.usb || plan.network)) {
         devices.StartSearch(plan);
     }
 }

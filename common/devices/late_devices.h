@@ -2,41 +2,51 @@
 
 #include <QTimer>
 
+#include "common/devices/device_card.h"
 #include "common/devices/device_manager.h"
-#include "common/files/settings_records.h"
 
-/// Brings interfaces on the network that the start couldn't find, without being asked: the computer had no address yet,
-/// or they had no power. Only those that the user has chosen before are opened.
+/// Brings interfaces that the start couldn't find, without being asked: the computer had no address yet, or they had no
+/// power. Only those that the user has chosen before are opened.
 class CLateDevices : public QObject {
     Q_OBJECT
 
 public:
     /// In the program's settings.
     struct Memory {
-        const QString &address;  ///< of the computer, through which interfaces are reached
+        QString &address;  ///< of the computer, through which interfaces are reached
+        LinkCard &card;    ///< that has it
         const std::vector<NamedSwitch> &chosen;
         const std::vector<DeviceConfig> &configs;
+        std::vector<NamedSwitch> &inUse;  ///< now or last time; on for those on the network
     };
     CLateDevices(CDeviceManager &devices, const Memory &memory);
 
-    void Start(int universeCount);
+    struct Ways {
+        bool usb, network;
+    };
+    void Start(int universeCount, const Ways &ways);
     void Stop() { timer.stop(); }
+    /// The user knows what is missing, and does without it.
+    void AcceptMissing();
 
     QStringList places;  ///< addresses that are asked in place of a call to all
     int lookMs = 5000;
 
 signals:
+    /// From time to time: the serial numbers of those in use that aren't there.
+    void missing(Connection connection, const QStringList &serials);
     /// It has its universes and knows what its ports do, but gets no levels before the output was started.
     void found(const DeviceRef &record);
 
 private:
     void Look();
-    bool IsNetworkThere();
+    void TellMissing();
     void OnFound(const DeviceRef &record);
 
     CDeviceManager &devices;
     const Memory memory;
+    CDeviceCard card;
     int universeCount = 0;
-    bool wasAway = false;  ///< the address
+    Ways ways{};
     QTimer timer;
 };

@@ -6,4 +6,5 @@
 struct FileReport {
     bool ok = false;
     QString error;
+    bool isTaken = false;  // somebody else has changed the file, which wasn't written over
 };

@@ -1,5 +1,7 @@
 #include "common/files/file_saver.h"
 
+#include <QCryptographicHash>
+#include <QFile>
 #include <QScopedValueRollback>
 #include <utility>
 
@@ -13,7 +15,8 @@ CFileSaver::~CFileSaver() {
     worker.waitForDone();
 }
 
-void CFileSaver::Save(const QString &path, const std::function<void()> &breathe, const Done &whenDone) {
+void CFileSaver::Save(const QString &path, const std::function<void()> &breathe, const Done &whenDone,
+                      const Companion &companion, bool isSure) {
     Wait();
     Document document;
     {
@@ -23,10 +26,8 @@ void CFileSaver::Save(const QString &path, const std::function<void()> &breathe,
     done = whenDone;
     saving = true;
     // Moved, so that the worker also throws the document away.
-    worker.start([this, document = std::move(document), path, run = ++runs] {
-        FileReport written;
-        written.ok = document.file->Save(path, document.packed, &written.error);
-        report = written;
+    worker.start([this, document = std::move(document), companion, path, isSure, run = ++runs] {
+        report = Write(document, companion, path, isSure);
         // Whoever waited has finished this run already, and the next one may be on its way.
         QMetaObject::invokeMethod(
             &context,
@@ -37,6 +38,30 @@ void CFileSaver::Save(const QString &path, const std::function<void()> &breathe,
             },
             Qt::QueuedConnection);
     });
+}
+
+FileReport CFileSaver::Write(const Document &document, const Companion &companion, const QString &path, bool isSure) {
+    FileReport written;
+    if (!isSure && marks.contains(path)) {
+        const QByteArray found = MarkOf(path);
+        written.isTaken = !found.isEmpty() && found != marks[path];
+    }
+    written.ok = !written.isTaken && (!companion.file || companion.file->Save(companion.path, true, &written.error)) &&
+                 document.file->Save(path, document.packed, &written.error);
+    if (written.ok) {
+        marks[path] = MarkOf(path);
+    }
+    return written;
+}
+
+QByteArray CFileSaver::MarkOf(const QString &path) {
+    QFile file(path);
+    QCryptographicHash hash(QCryptographicHash::Sha1);
+    return file.open(QIODevice::ReadOnly) && hash.addData(&file) ? hash.result() : QByteArray();
+}
+
+void CFileSaver::Know(const QString &path, const QByteArray &mark) {
+    worker.start([this, path, mark] { marks[path] = mark; });
 }
 
 FileReport CFileSaver::Wait() {
@@ -51,6 +76,6 @@ void CFileSaver::Finish() {
     }
     saving = false;
     if (const Done notify = std::exchange(done, nullptr)) {
-        notify(report);
+        notify(FileReport(report));  // it may start the next one
     }
 }

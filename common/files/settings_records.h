@@ -3,6 +3,8 @@
 #include <QString>
 #include <array>
 
+#include "common/base/connection.h"
+
 // Groups of settings that desk and mapper both have, so that the same windows can edit them.
 
 struct ArtNetOutSettings {
@@ -39,4 +41,23 @@ struct DeviceConfig {
     int deviceId = 0;
     bool merge = false;         // the input is merged into the output
     std::array<Port, 4> ports;  // the desk uses two
+};
+
+/// Where a link's address of this computer comes from: its card may have another one tomorrow.
+struct LinkCard {
+    QString address;  ///< the link's last one; when the settings hold another, the user has chosen it since
+    QString chosen;   ///< by the user
+    QString card;     ///< the name of the network interface that had it
+};
+
+class LinkCards {
+public:
+    LinkCard &operator[](Connection connection) { return cards[size_t(connection)]; }
+    auto begin() { return cards.begin(); }
+    auto end() { return cards.end(); }
+    auto begin() const { return cards.begin(); }
+    auto end() const { return cards.end(); }
+
+private:
+    std::array<LinkCard, size_t(Connection::Count)> cards;
 };

@@ -1,6 +1,7 @@
 #include "common/files/settings_text.h"
 
 #include <QFile>
+#include <QLocale>
 #include <QTextCodec>
 #include <cstring>
 
@@ -153,9 +154,9 @@ QVector<int> ToIntList(const QString &text) {
 }
 
 QString DateText(const QDate &date) {
-    return date.toString(kDateFormat);
+    return QLocale::c().toString(date, kDateFormat);  // whatever digits the system writes
 }
 
 QDate ToDate(const QString &text) {
-    return QDate::fromString(text, kDateFormat);
+    return QLocale::c().toDate(text, kDateFormat);
 }

@@ -94,6 +94,17 @@ SettingsKey<Owner> LastFilesKey() {
             }};
 }
 
+template <class Owner>
+SettingsKey<Owner> LinkCardsKey() {
+    return {"LinkCards", [](auto &owner, auto &fields) {
+                for (auto &link : owner.linkCards) {
+                    fields.Text(link.address);
+                    fields.Text(link.chosen);
+                    fields.Text(link.card);
+                }
+            }};
+}
+
 template <class Fields, class Settings>
 void ArtNetOutFields(Settings &out, Fields &fields) {
     constexpr int kLongestPeriodMs = 60000;

@@ -76,6 +76,20 @@ int ToHundredths(float number) {
     return std::isfinite(hundredths) ? int(std::clamp<double>(hundredths, INT32_MIN, INT32_MAX)) : 0;
 }
 
+/// Whatever it is called: users rename files, and leave suffixes away.
+ShowFileKind KindOfContent(const QByteArray &stored, const QString &path) {
+    constexpr int kPackedStart = 4;  // behind the length
+    constexpr char kZlib = 0x78;
+    static const QByteArray start("<VNFile"), shifted = Shifted(start, kByteShift), digits = start.toHex();
+    if (stored.startsWith(start) || (stored.size() > kPackedStart && stored[kPackedStart] == kZlib)) {
+        return kPackedFile;
+    }
+    if (stored.startsWith(shifted)) {
+        return kShiftedFile;
+    }
+    return stored.left(digits.size()).toLower() == digits ? kHexadecimalFile : GetShowFileKind(path);
+}
+
 QString CopyName(const QString &path, const char *ending) {
     const QFileInfo file(path);
     return QStringLiteral("%1/%2_%3.%4")
@@ -131,7 +145,7 @@ bool CVNFile::LoadStart(const QString &path, std::string_view last, QString *err
     folder = QFileInfo(path).absolutePath();
     missingMedia.clear();
     const qint64 room = RoomOfFile(stored.size());
-    switch (GetShowFileKind(path)) {
+    switch (KindOfContent(stored, path)) {
         case kShiftedFile:
             return Parse(Shifted(stored, -kByteShift), last, room, error);
         case kHexadecimalFile:

@@ -13,7 +13,7 @@
 
 #include "common/files/xml/element_tree.h"
 
-/// How a file of the suite stores its XML text; the suffix decides.
+/// How a file of the suite stores its XML text. The suffix decides how it is written, and the content how it is read.
 enum ShowFileKind {
     kShiftedFile = 1,      ///< ".vns", ".vnp": every byte shifted by a constant
     kHexadecimalFile = 2,  ///< ".ol1", ".olp": hexadecimal digits

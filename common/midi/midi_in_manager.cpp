@@ -1,23 +1,65 @@
 #include "common/midi/midi_in_manager.h"
 
+#include "common/midi/held_keys.h"
+
+namespace {
+
+/// Tells its end, after which no message comes.
+class CTellingInput : public MidiInput {
+public:
+    CTellingInput(std::unique_ptr<MidiInput> openPort, std::function<void()> whenClosed)
+        : port(std::move(openPort)), closed(std::move(whenClosed)) {}
+    ~CTellingInput() override {
+        port.reset();
+        closed();
+    }
+
+private:
+    std::unique_ptr<MidiInput> port;
+    std::function<void()> closed;
+};
+
+}  // namespace
+
 CMidiInManager::CMidiInManager(MidiPortChoices &choices, QObject *parent, MidiSystem &midi)
     : QObject(parent),
       ports(
           choices, [&midi](QString *error) { return midi.Inputs(error); },
-          [this, &midi](const QString &name, QString *error) { return midi.OpenInput(name, Receiver(), error); }) {}
+          [this, &midi](const QString &name, QString *error) { return OpenPort(midi, name, error); }) {}
 
 CMidiInManager::~CMidiInManager() {
     CloseDevices();
 }
 
-MidiSystem::Receiver CMidiInManager::Receiver() {
-    // Each port has its own decoder, which is used on that port's thread alone.
-    return [this, decoder = std::make_shared<MidiDecoder>()](const std::vector<unsigned char> &message) {
+std::unique_ptr<MidiInput> CMidiInManager::OpenPort(MidiSystem &midi, const QString &name, QString *error) {
+    // The decoder is used on the port's thread alone, what is held on the owner's.
+    auto held = std::make_shared<CHeldKeys>();
+    const auto receive = [this, held, decoder = std::make_shared<MidiDecoder>()](const auto &message) {
         if (const auto event = decoder->Feed(message)) {
             QMetaObject::invokeMethod(
-                this, [this, event] { Report(*event); }, Qt::QueuedConnection);
+                this,
+                [this, event, held] {
+                    held->Take(*event);
+                    Report(*event);
+                },
+                Qt::QueuedConnection);
         }
     };
+    auto port = midi.OpenInput(name, receive, error);
+    if (!port) {
+        return nullptr;
+    }
+    const auto letGo = [this, held] {  // after all that is on its way
+        QMetaObject::invokeMethod(
+            this,
+            [this, held] {
+                for (const MidiEvent &event : held->LetGo()) {
+                    Report(event);
+                }
+            },
+            Qt::QueuedConnection);
+    };
+    return std::make_unique<CTellingInput>(std::move(port), letGo);
 }
 
 void CMidiInManager::Report(const MidiEvent &event) {

@@ -5,7 +5,8 @@
 #include "common/midi/midi_decoder.h"
 #include "common/midi/midi_port_list.h"
 
-/// The MIDI inputs of the machine: opens the wanted ones and reports what they send, on the owner's thread.
+/// The MIDI inputs of the machine: opens the wanted ones and reports what they send, on the owner's thread. A port that
+/// closes, also since its plug was pulled, lets go of the keys and buttons that were held on it.
 class CMidiInManager : public QObject {
     Q_OBJECT
 
@@ -19,12 +20,16 @@ public:
     bool OpenDevices(QString *error = nullptr) { return ports.OpenAll(error); }
     void CloseDevices() { ports.CloseAll(); }
     bool RefreshDevices(QString *error = nullptr) { return ports.OpenAll(error); }
+    /// To be called now and then: closes what was unplugged, and opens what has come or returned.
+    void FollowPlugs() { ports.Follow(nullptr); }
+    /// A port that is wanted is gone or doesn't open.
+    bool HasFailed() const { return ports.HasFailed(); }
 
     int GetNbDevices() const { return ports.Count(); }
-    /// How many the MIDI system has now; another number than `GetNbDevices` means that a refresh is due.
-    int GetPortCount() const { return ports.CountNow(); }
     QString GetDeviceName(int index) const { return ports.NameOf(index); }
+    bool IsDeviceHere(int index) const { return ports.IsHere(index); }
     bool IsDeviceOpen(int index) const { return ports.IsOpen(index); }
+    bool IsDeviceWanted(int index) const { return ports.IsWanted(index); }
     /// Keeps the wish in the choices, whether or not the port can be opened.
     void SetDeviceOpen(int index, bool open) { ports.SetOpen(index, open); }
 
@@ -40,7 +45,7 @@ signals:
     void timeClock();  ///< a beat of the sender's clock
 
 private:
-    MidiSystem::Receiver Receiver();
+    std::unique_ptr<MidiInput> OpenPort(MidiSystem &midi, const QString &name, QString *error);
     void Report(const MidiEvent &event);
 
     MidiPortList<MidiInput> ports;

@@ -21,11 +21,16 @@ public:
     bool OpenDevices(QString *error = nullptr) { return ports.OpenAll(error); }
     void CloseDevices() { ports.CloseAll(); }
     bool RefreshDevices(QString *error = nullptr) { return ports.OpenAll(error); }
+    /// To be called now and then: closes what was unplugged, and opens what has come or returned.
+    void FollowPlugs() { ports.Follow(nullptr); }
+    /// A port that is wanted is gone or doesn't open.
+    bool HasFailed() const { return ports.HasFailed(); }
 
     int GetNbDevices() const { return ports.Count(); }
-    int GetPortCount() const { return ports.CountNow(); }
     QString GetDeviceName(int index) const { return ports.NameOf(index); }
+    bool IsDeviceHere(int index) const { return ports.IsHere(index); }
     bool IsDeviceOpen(int index) const { return ports.IsOpen(index); }
+    bool IsDeviceWanted(int index) const { return ports.IsWanted(index); }
     void SetDeviceOpen(int index, bool open) { ports.SetOpen(index, open); }
 
     /// Channels count from 0; velocity 0 ends the note. Values out of range are limited.

@@ -4,6 +4,7 @@
 
 #include <QDebug>
 #include <QFile>
+#include <QRegularExpression>
 
 bool MidiPortChoices::IsWanted(const QString &name) const {
     return open.value(names.indexOf(name), true);
@@ -31,6 +32,11 @@ std::vector<NamedSwitch> MidiPortChoices::Switches() const {
         switches.push_back({name, IsWanted(name)});
     }
     return switches;
+}
+
+bool IsSameMidiPort(const QString &one, const QString &other) {
+    static const QRegularExpression number(QStringLiteral(" \\d+:\\d+$"));
+    return QString(one).remove(number) == QString(other).remove(number);
 }
 
 namespace {
@@ -108,7 +114,7 @@ private:
             }
             for (unsigned i = 0; i < midi->getPortCount(); ++i) {
                 const QString name = QString::fromStdString(midi->getPortName(i));
-                if (!name.startsWith(own)) {
+                if (!name.isEmpty() && !name.startsWith(own)) {
                     names << name;
                 }
             }

@@ -23,6 +23,9 @@ struct MidiPortChoices {
     std::vector<NamedSwitch> Switches() const;
 };
 
+/// Whether two names are the same but for the number that the system gives to a port when it is plugged in.
+bool IsSameMidiPort(const QString &one, const QString &other);
+
 /// An open port; closed by its destruction. No message arrives after that.
 class MidiInput {
 public:

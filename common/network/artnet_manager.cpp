@@ -13,15 +13,18 @@ constexpr int kMaxNodes = 1024;
 /// the place of others.
 constexpr int kMaxNodesOfAddress = 64;
 
+int IndexOf(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
+    const auto found =
+        std::find_if(nodes.begin(), nodes.end(), [&node](const CArtNetNode &other) { return other.Equals(node); });
+    return found == nodes.end() ? -1 : int(found - nodes.begin());
+}
+
 }  // namespace
 
 CArtNetManager::CArtNetManager(int universeCount, std::function<ArtNetInputInfo()> input, QObject *parent)
     : QObject(parent), universeCount(universeCount), input(std::move(input)), sentFrames(universeCount) {
     connect(&endpoint, &CUdpEndpoint::datagram, this, &CArtNetManager::OnDatagram);
-    listeningEnd.setSingleShot(true);
-    connect(&listeningEnd, &QTimer::timeout, this, [this] { listening = false; });
-    pollEnd.setSingleShot(true);
-    connect(&pollEnd, &QTimer::timeout, this, &CArtNetManager::pollFinished);
+    connect(&pollTimer, &QTimer::timeout, this, &CArtNetManager::Poll);
 }
 
 bool CArtNetManager::Open(const QString &localAddress) {
@@ -42,18 +45,31 @@ void CArtNetManager::SetNodeNames(const QString &newShortName, const QString &ne
     longName.Set(newLongName);
 }
 
-void CArtNetManager::SetListening(bool always, int forMs) {
-    listening = always || forMs > 0;
-    listeningEnd.stop();
-    if (!always && forMs > 0) {
-        listeningEnd.start(forMs);
-    }
+void CArtNetManager::StartPolling() {
+    removed.clear();
+    pollTimer.start(pollMs);
+    Poll();
 }
 
-void CArtNetManager::PollNodes(int waitMs) {
+void CArtNetManager::Poll() {
+    if (!IsOpen()) {
+        return;
+    }
+    bool isOneGone = false;
+    {
+        std::lock_guard lock(nodeLock);
+        for (CArtNetNode &node : nodes) {
+            const bool wasAway = node.IsAway();
+            node.silentPolls++;
+            isOneGone = isOneGone || node.IsAway() != wasAway;
+        }
+    }
     const QByteArray poll = ArtPoll();
     endpoint.SendToAll(poll.constData(), poll.size(), kArtNetPort);
-    pollEnd.start(waitMs);
+    if (isOneGone) {
+        emit presenceChanged();
+    }
+    emit polled();
 }
 
 QVector<CArtNetNode> CArtNetManager::Nodes() const {
@@ -61,18 +77,24 @@ QVector<CArtNetNode> CArtNetManager::Nodes() const {
     return nodes;
 }
 
-namespace {
-
-int IndexOf(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
-    const auto found =
-        std::find_if(nodes.begin(), nodes.end(), [&node](const CArtNetNode &other) { return other.Equals(node); });
-    return found == nodes.end() ? -1 : int(found - nodes.begin());
-}
-
-}  // namespace
-
 bool CArtNetManager::HasNode(const CArtNetNode &node) const {
     return IndexOf(Nodes(), node) >= 0;
+}
+
+bool CArtNetManager::IsAnyThere() const {
+    const QVector<CArtNetNode> all = Nodes();
+    return std::any_of(all.begin(), all.end(),
+                       [this](const CArtNetNode &node) { return node.isVirtual || node.wasHeard || !IsPolling(); });
+}
+
+QStringList CArtNetManager::MissingNodes() const {
+    QStringList names;
+    for (const CArtNetNode &node : Nodes()) {
+        if (node.IsAway()) {
+            names += (node.ShortName() + ' ' + node.address.toString()).trimmed();
+        }
+    }
+    return names;
 }
 
 void CArtNetManager::AddNode(const CArtNetNode &node) {
@@ -96,56 +118,23 @@ void CArtNetManager::RemoveNode(int index) {
         if (index < 0 || index >= nodes.size()) {
             return;
         }
+        if (!nodes[index].isVirtual) {
+            removed << nodes[index];
+        }
         nodes.remove(index);
     }
     emit nodeDetected();
 }
 
-void CArtNetManager::RemoveAllNodes() {
+void CArtNetManager::SetNodes(const QVector<CArtNetNode> &stored, int universesThen) {
     {
         std::lock_guard lock(nodeLock);
-        nodes.clear();
-    }
-    emit nodeDetected();
-}
-
-void CArtNetManager::RemoveDetectedNodes() {
-    std::lock_guard lock(nodeLock);
-    nodes.erase(std::remove_if(nodes.begin(), nodes.end(), [](const CArtNetNode &node) { return !node.isVirtual; }),
-                nodes.end());
-}
-
-void CArtNetManager::AddSavedNode(const CArtNetNode &node) {
-    savedNodes << node;
-}
-
-void CArtNetManager::ClearSavedNodes() {
-    savedNodes.clear();
-}
-
-void CArtNetManager::StoreNodePorts(int index) {
-    const QVector<CArtNetNode> listed = Nodes();
-    if (index < 0 || index >= listed.size() || listed[index].isVirtual) {
-        return;
-    }
-    const int saved = IndexOf(savedNodes, listed[index]);
-    if (saved < 0) {
-        savedNodes << listed[index];
-    } else {
-        savedNodes[saved].TakeUniverses(listed[index]);
-    }
-}
-
-void CArtNetManager::UseSavedNodes() {
-    {
-        std::lock_guard lock(nodeLock);
-        for (const CArtNetNode &saved : savedNodes) {
-            if (IndexOf(nodes, saved) < 0) {
-                nodes << saved;
-            }
+        nodes = stored;
+        for (CArtNetNode &node : nodes) {
+            node.WrapAnew(universesThen, universeCount);
         }
     }
-    savedNodes.clear();
+    removed.clear();
     emit nodeDetected();
 }
 
@@ -179,9 +168,6 @@ void CArtNetManager::EndFrame(bool withSync) {
 }
 
 void CArtNetManager::OnDatagram(const QByteArray &data, const QHostAddress &from) {
-    if (!listening) {
-        return;
-    }
     switch (ArtNetKindOf(data)) {
         case ArtNetKind::Poll:
             endpoint.Send(ArtPollReply(endpoint.LocalAddress(), hardwareAddress, input(), shortName, longName), from,
@@ -215,18 +201,58 @@ void CArtNetManager::OnPollReply(const QByteArray &data, const QHostAddress &fro
     if (!node || (node->ShortName() == own.ShortName() && node->LongName() == own.LongName())) {
         return;  // without ports, or the program's own answer
     }
+    node->wasHeard = true;
+    bool isListed = false;
     {
         std::lock_guard lock(nodeLock);
-        const auto ofAddress = std::count_if(
-            nodes.begin(), nodes.end(), [&](const CArtNetNode &listed) { return listed.address == node->address; });
-        if (nodes.size() >= kMaxNodes || ofAddress >= kMaxNodesOfAddress || IndexOf(nodes, *node) >= 0) {
+        const int index = IndexOf(nodes, *node);
+        isListed = index >= 0;
+        if (isListed && nodes[index].wasHeard && !nodes[index].IsAway()) {
+            nodes[index].silentPolls = 0;
             return;
         }
-        const int saved = IndexOf(savedNodes, *node);
-        if (saved >= 0) {
-            node->TakeUniverses(savedNodes[saved]);
+        if (isListed) {
+            nodes[index].wasHeard = true;
+            nodes[index].silentPolls = 0;
+        } else if (!List(*node)) {
+            return;
         }
-        nodes << *node;
     }
-    emit nodeDetected();
+    if (isListed) {
+        emit presenceChanged();
+    } else {
+        emit nodeDetected();
+    }
+}
+
+/// One that looks like a node that is away may be that one at another address, and keeps its universes. False when it
+/// isn't listed, or not yet.
+bool CArtNetManager::List(const CArtNetNode &node) {
+    const auto ofAddress = std::count_if(nodes.begin(), nodes.end(),
+                                         [&](const CArtNetNode &listed) { return listed.address == node.address; });
+    if (nodes.size() >= kMaxNodes || ofAddress >= kMaxNodesOfAddress || IndexOf(removed, node) >= 0) {
+        return false;
+    }
+    CArtNetNode *moved = nullptr;
+    for (CArtNetNode &listed : nodes) {
+        if (!listed.IsTwin(node) || (listed.wasHeard && !listed.IsAway())) {
+            continue;
+        }
+        if (!listed.IsAway()) {
+            return false;  // it may still answer where it was; the next polls will tell
+        }
+        if (moved) {
+            moved = nullptr;
+            break;  // nobody knows which of them
+        }
+        moved = &listed;
+    }
+    if (!moved) {
+        nodes << node;
+        return true;
+    }
+    moved->address = node.address;
+    moved->wasHeard = true;
+    moved->silentPolls = 0;
+    return true;
 }

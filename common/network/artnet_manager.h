@@ -28,30 +28,29 @@ public:
     bool IsOpen() const { return endpoint.IsOpen(); }
     void SetNodeNames(const QString &shortName, const QString &longName);
 
-    /// Whether datagrams are taken at all: always (the start value), or for a while from now on.
-    void SetListening(bool always, int forMs = 0);
-    /// Asks all nodes to announce themselves. They join the list as they answer; `pollFinished` follows after the time.
-    void PollNodes(int waitMs);
+    /// Asks all nodes to announce themselves, now and then every few seconds. They join the list as they answer, also
+    /// those that the user has removed before.
+    void StartPolling();
+    void StopPolling() { pollTimer.stop(); }
+    bool IsPolling() const { return pollTimer.isActive(); }
+    int pollMs = 2750;  ///< the protocol wants 2.5 to 3 s
 
     int GetNbNodes() const { return Nodes().size(); }
     CArtNetNode GetNode(int index) const { return Nodes().at(index); }
     QVector<CArtNetNode> Nodes() const;
     bool HasNode(const CArtNetNode &node) const;
+    /// One answers, or was entered by hand. Without polls all count.
+    bool IsAnyThere() const;
+    /// For the user: those that should answer and don't.
+    QStringList MissingNodes() const;
     void AddNode(const CArtNetNode &node);
     /// Replaces the record at the index, without a signal.
     void SetNode(int index, const CArtNetNode &node);
+    /// A detected one stays away until the next StartPolling.
     void RemoveNode(int index);
-    void RemoveAllNodes();
-    /// Virtual nodes stay. Without a signal, as a poll follows.
-    void RemoveDetectedNodes();
-
-    /// Saved nodes come from the show file. They give nodes that are found again their universes.
-    void AddSavedNode(const CArtNetNode &node);
-    void ClearSavedNodes();
-    /// Keeps the universes of a listed node's ports for the next time that it is found.
-    void StoreNodePorts(int index);
-    /// Lists the saved nodes without looking for them. The nodes that are listed stay.
-    void UseSavedNodes();
+    /// In place of all that are listed: those of a show, whether they are there or not. Ports that nobody has set by
+    /// hand follow the number of universes, which was another one when the show was saved (0 when nobody knows).
+    void SetNodes(const QVector<CArtNetNode> &stored, int universesThen);
 
     void SendUniverse(int universe, const quint8 *levels);
     void SendNodePort(const CArtNetNode &node, int port, const quint8 *levels);
@@ -62,15 +61,18 @@ public:
     const quint8 *Received() const { return received.data(); }
 
 signals:
-    void nodeDetected();  ///< the node list changed
-    void pollFinished();
+    void nodeDetected();     ///< the node list changed
+    void presenceChanged();  ///< a listed node has answered for the first time, is gone or is back
+    void polled();           ///< from time to time, so that others look again too
     /// `subnet` counts over all nets: net * 16 + sub-net.
     void artDmx(int subnet, int universe, int length);
 
 private:
+    void Poll();
     void OnDatagram(const QByteArray &data, const QHostAddress &from);
     void OnLevels(const ArtDmxLevels &levels, const QHostAddress &from);
     void OnPollReply(const QByteArray &data, const QHostAddress &from);
+    bool List(const CArtNetNode &node);  // under the lock
     /// To the whole network without a node.
     void SendLevels(int portAddress, int physical, const quint8 *levels, const CArtNetNode *to);
 
@@ -79,11 +81,11 @@ private:
     CUdpEndpoint endpoint;
     QString hardwareAddress;
     ArtNetName shortName = ArtNetName(kArtNetShortName), longName = ArtNetName(kArtNetLongName);
-    bool listening = true;
-    QTimer listeningEnd, pollEnd;
+    QTimer pollTimer;
 
     mutable std::mutex nodeLock;
-    QVector<CArtNetNode> nodes, savedNodes;
+    QVector<CArtNetNode> nodes;
+    QVector<CArtNetNode> removed;  // by the user
 
     ArtDmxPacket dmx;
     CSentFrames sentFrames;

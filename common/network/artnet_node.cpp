@@ -88,6 +88,12 @@ bool CArtNetNode::Equals(const CArtNetNode &other) const {
     });
 }
 
+bool CArtNetNode::IsTwin(const CArtNetNode &other) const {
+    CArtNetNode moved = other;
+    moved.address = address;
+    return Equals(moved);
+}
+
 bool CArtNetNode::SetAddress(const QString &text) {
     const QHostAddress parsed(text);
     if (parsed.protocol() != QAbstractSocket::IPv4Protocol) {
@@ -120,8 +126,10 @@ void CArtNetNode::SetNames(const QString &newShortName, const QString &newLongNa
     longName = Storable(newLongName);
 }
 
-void CArtNetNode::TakeUniverses(const CArtNetNode &from) {
-    for (int i = 0; i < std::min(ports.size(), from.ports.size()); ++i) {
-        ports[i].universe = from.ports[i].universe;
+void CArtNetNode::WrapAnew(int universesBefore, int universesNow) {
+    for (CArtNetPort &port : ports) {
+        if (universesBefore > 0 && port.universe == port.address % universesBefore) {
+            port.universe = port.address % std::max(universesNow, 1);
+        }
     }
 }

@@ -29,12 +29,16 @@ public:
     QString ToText() const;
     /// The same node again: the names of virtual nodes and the universes of the show don't count.
     bool Equals(const CArtNetNode &other) const;
+    /// The same but for its address: perhaps the node has moved.
+    bool IsTwin(const CArtNetNode &other) const;
+    /// It has left several polls unanswered.
+    bool IsAway() const { return !isVirtual && silentPolls > kPatience; }
     /// False when the text is no address; the node then keeps its own.
     bool SetAddress(const QString &text);
     void SetSubnet(int subnet);
     void SetNames(const QString &newShortName, const QString &newLongName);
-    /// Takes the universes of the show, port by port.
-    void TakeUniverses(const CArtNetNode &from);
+    /// Ports that still have the universe of their own address, wrapped to one of so many, follow a new number.
+    void WrapAnew(int universesBefore, int universesNow);
 
     int GetNbPorts() const { return ports.size(); }
     CArtNetPort &GetPort(int index) { return ports[index]; }
@@ -46,8 +50,12 @@ public:
     QString subnetText;
     QHostAddress address;
     QVector<CArtNetPort> ports;
+    bool wasHeard = false;  ///< since it was listed: one from a show file may be elsewhere
+    int silentPolls = 0;
 
 private:
+    static constexpr int kPatience = 3;
+
     QString shortName, longName;
 };
 

@@ -2,9 +2,6 @@
 
 #include <QHostInfo>
 #include <algorithm>
-#include <map>
-
-#include "common/base/erase_if.h"
 
 namespace {
 
@@ -12,8 +9,10 @@ constexpr int kMaxClients = 10;
 constexpr size_t kMaxPeers = 64;
 constexpr int kSilentMs = 20000;  ///< clients ping every few seconds
 constexpr int kRelayMs = 10000;
-/// A client that drags a slider sends 40. Whoever sends more than this loses the rest, so that it holds up no other.
-constexpr int kMessagesPerSecond = 100;
+/// A client that drags a slider sends 40 messages. Whoever sends more than this loses the rest, so that it holds up no
+/// other and not the light. A long message takes as much time as several short ones.
+constexpr int kShareOfSecond = 100, kShortBytes = 1000;
+constexpr int kClientUniverses = 4;
 constexpr int kWatchListsMs = 250;
 constexpr char kNoSerial[] = "0000", kDeskSerial[] = "10002", kMapperSerial[] = "10005";
 
@@ -36,6 +35,7 @@ CSpServer::CSpServer(SpStateSource &source, quint16 serverPort, quint16 clientPo
     connect(&listTimer, &QTimer::timeout, this, [this] {
         if (GetNbClients() > 0) {
             WatchLists();
+            WatchChannels();
         }
     });
     connect(&relayTimer, &QTimer::timeout, this, [this] { relay.isNull() ? FindRelay() : RegisterAtRelay(); });
@@ -44,6 +44,7 @@ CSpServer::CSpServer(SpStateSource &source, quint16 serverPort, quint16 clientPo
 bool CSpServer::Open(const QString &address) {
     Close();
     listTimer.start(kWatchListsMs);
+    toldChannels = ChannelMessages();
     return endpoint.Open(address, serverPort);
 }
 
@@ -106,9 +107,10 @@ void CSpServer::OnDatagram(const QByteArray &data, const QHostAddress &from) {
     peer.lastHeard = clock.elapsed();
     if (peer.second != peer.lastHeard / 1000) {
         peer.second = peer.lastHeard / 1000;
-        peer.messagesInSecond = 0;
+        peer.shareOfSecond = 0;
     }
-    if (++peer.messagesInSecond <= kMessagesPerSecond) {
+    peer.shareOfSecond += 1 + data.size() / kShortBytes;
+    if (peer.shareOfSecond <= kShareOfSecond) {
         Answer(ReadSpMessage(data), data, peer);
     }
 }
@@ -119,17 +121,14 @@ void CSpServer::Answer(const SpMessage &message, const QByteArray &data, Peer &p
     }
     switch (message.kind) {
         case SpKind::Ping:
-            return OnPing(data, peer);
+            return OnPing(message, data, peer);
         case SpKind::Leave:
-            peer.isClient = false;
+            peer.isClient = peer.hasNews = false;
             peer.knowsLists = true;
             return;
         case SpKind::Register:
             WatchLists();
-            if (Register(peer)) {
-                SendState(peer);
-            }
-            return;
+            return Register(peer) ? AnswerState(peer) : void();
         case SpKind::DiscoverPanel:
         case SpKind::DiscoverRemote:
             peer.usesPages = message.kind == SpKind::DiscoverRemote;
@@ -137,7 +136,10 @@ void CSpServer::Answer(const SpMessage &message, const QByteArray &data, Peer &p
             return RegisterAtRelay();
         case SpKind::HeldChannels:
             peer.knowsLists = true;
-            return SendHeldChannels(peer);
+            for (const auto &[universe, message] : ChannelMessages()) {
+                SendPieces(message, peer);
+            }
+            return;
         case SpKind::Scene:
         case SpKind::Trigger:
         case SpKind::Color:
@@ -161,32 +163,38 @@ void CSpServer::Meet(Peer &stranger, SpKind kind, const QByteArray &data) {
     stranger.knowsLists = kind == SpKind::DiscoverPanel || kind == SpKind::DiscoverRemote || kind == SpKind::Register;
 }
 
-void CSpServer::OnPing(const QByteArray &data, Peer &peer) {
-    if (!peer.knowsLists && (peer.isClient || GetNbClients() < kMaxClients)) {
+void CSpServer::OnPing(const SpMessage &message, const QByteArray &data, Peer &peer) {
+    const bool isCounting = message.content.contains("sent");
+    const bool hasMissed = std::exchange(peer.hasNews, false) && !isCounting;
+    if ((hasMissed || !peer.knowsLists) && (peer.isClient || GetNbClients() < kMaxClients)) {
         WatchLists();
         peer.isClient = true;
-        SendState(peer);  // before the echo, at which the client sends the taps that have waited
+        AnswerState(peer);  // before the echo, at which the client sends the taps that have waited
     }
-    SendWhole(data, peer);
+    // The number counts this echo too.
+    SendWhole(isCounting ? SpText(SpKind::Ping, SpObject({SpMember("sent", peer.sent + 1)})) : data, peer);
 }
 
 void CSpServer::OnRequest(const SpMessage &message, const QByteArray &data, Peer &peer) {
     const bool isButton = IsButton(message.kind);
-    const bool listsHaveChanged = (isButton || !peer.isClient) && WatchLists() && peer.isClient;
-    if (!Register(peer) || (isButton && listsHaveChanged)) {
+    const bool hasNewLists = (isButton || !peer.isClient) && WatchLists() && peer.isClient;
+    if (!Register(peer)) {
         return;
     }
-    if (isButton && !peer.knowsLists) {  // the button that was pressed may be another one by now
-        return SendState(peer);
+    if (isButton && !IsMeant(message, peer)) {
+        return hasNewLists ? void() : AnswerState(peer);
     }
     PassOn(message, data, peer);
     if (isButton && !peer.usesPages) {
         // A live panel drops the first list after its press. The next one tells it which scenes have given way.
         SendPieces(SpText(SpKind::List, "{" + ListMembers(false, false) + "}"), peer);
     }
-    Apply(message, peer.usesPages);
+    Apply(message, peer);
     if (message.kind == SpKind::Channels) {
         SendUniverse(ReadSpUniverse(message.content), &peer);
+    }
+    if (message.kind == SpKind::Channel || message.kind == SpKind::Channels) {
+        toldChannels = ChannelMessages();
     }
     // Clients take it that these release the live commands, as they do on a device. Programs keep theirs.
     if (isButton ? ReadSpScene(message.content).on
@@ -196,6 +204,25 @@ void CSpServer::OnRequest(const SpMessage &message, const QByteArray &data, Peer
     }
 }
 
+CSpServer::Press CSpServer::PressOf(const SpMessage &message, const Peer &peer) const {
+    const bool isExchanged = source.HasPages() && !peer.usesPages;
+    const SpScene pressed = ReadSpScene(message.content);
+    return {(message.kind == SpKind::Scene) != isExchanged, pressed.id, isExchanged ? 0 : pressed.area, pressed.on};
+}
+
+/// A number may stand for another button than the one that the user has read. Most clients say its name too.
+bool CSpServer::IsMeant(const SpMessage &message, const Peer &peer) const {
+    const QString name = ReadSpScene(message.content).name;
+    if (name.isEmpty()) {
+        return peer.knowsLists;
+    }
+    const Press press = PressOf(message, peer);
+    const QVector<SpScene> &list = press.isScene ? toldScenes : toldTriggers;
+    return std::any_of(list.begin(), list.end(), [&](const SpScene &button) {
+        return button.id == press.id && button.area == press.page && SpString(button.name) == SpString(name);
+    });
+}
+
 void CSpServer::PassOn(const SpMessage &message, const QByteArray &data, const Peer &from) {
     // Programs have one colour and one set of commands; and clients take `Channels` for all that a universe holds.
     const bool isLive = message.kind == SpKind::Color || message.kind == SpKind::Command;
@@ -203,28 +230,23 @@ void CSpServer::PassOn(const SpMessage &message, const QByteArray &data, const P
         return;
     }
     const bool isButton = IsButton(message.kind);
-    for (const Peer &peer : peers) {
+    for (Peer &peer : peers) {
         // The same number means another button to clients that number them differently; the next list tells them.
         const bool understands = !isButton || !source.HasPages() || peer.usesPages == from.usesPages;
         if (peer.isClient && &peer != &from && understands) {
+            peer.hasNews = true;
             SendWhole(data, peer);
         }
     }
 }
 
-void CSpServer::Apply(const SpMessage &message, bool usesPages) {
-    const bool exchanged = source.HasPages() && !usesPages;
+void CSpServer::Apply(const SpMessage &message, const Peer &peer) {
     switch (message.kind) {
         case SpKind::Scene:
         case SpKind::Trigger: {
-            const SpScene scene = ReadSpScene(message.content);
-            const int page = exchanged ? 0 : scene.area;
-            if ((message.kind == SpKind::Scene) != exchanged) {
-                emit sceneRequested(scene.id, page, scene.on);
-            } else {
-                emit triggerRequested(scene.id, page, scene.on);
-            }
-            return;
+            const Press press = PressOf(message, peer);
+            return press.isScene ? emit sceneRequested(press.id, press.page, press.on)
+                                 : emit triggerRequested(press.id, press.page, press.on);
         }
         case SpKind::Color:
             return emit colorRequested(ReadSpColor(message.content));
@@ -245,20 +267,22 @@ void CSpServer::Apply(const SpMessage &message, bool usesPages) {
     }
 }
 
-void CSpServer::SendWhole(const QByteArray &message, const Peer &to) {
+void CSpServer::SendWhole(const QByteArray &message, Peer &to) {
+    to.sent++;
     endpoint.Send(message, to.address, to.port);
 }
 
-void CSpServer::SendPieces(const QByteArray &message, const Peer &to) {
+void CSpServer::SendPieces(const QByteArray &message, Peer &to) {
     for (const QByteArray &piece : SpPieces(message)) {
-        endpoint.Send(piece, to.address, to.port);
+        SendWhole(piece, to);
     }
 }
 
 void CSpServer::SendToClients(const std::function<QByteArray(const Peer &)> &messageFor) {
-    for (const Peer &peer : peers) {
-        if (peer.isClient) {
-            SendPieces(messageFor(peer), peer);
+    for (Peer &peer : peers) {
+        if (const QByteArray message = peer.isClient ? messageFor(peer) : QByteArray(); !message.isEmpty()) {
+            peer.hasNews = true;
+            SendPieces(message, peer);
         }
     }
 }
@@ -309,25 +333,43 @@ void CSpServer::SendState(Peer &to) {
                to);
     if (to.usesPages) {
         SendPieces(SpText(SpKind::TimeLine, SpTimeLineContent(source.TimeLine())), to);
-    } else {
-        to.knowsLists = true;  // live panels confirm nothing
     }
+}
+
+void CSpServer::AnswerState(Peer &to) {
+    SendState(to);
+    to.knowsLists = to.knowsLists || !to.usesPages;  // live panels confirm nothing
+}
+
+std::map<int, QByteArray> CSpServer::ChannelMessages() {
+    std::map<int, QVector<SpChannel>> held;
+    for (int universe = 0; universe < kClientUniverses; ++universe) {
+        held[universe];  // clients must hear too that nothing is held there any more
+    }
+    for (const SpChannel &channel : source.HeldChannels()) {
+        held[channel.universe] << channel;
+    }
+    std::map<int, QByteArray> messages;
+    for (const auto &[universe, channels] : held) {
+        messages[universe] = SpText(SpKind::Channels, SpChannelsContent(universe, channels));
+    }
+    return messages;
+}
+
+void CSpServer::WatchChannels() {
+    std::map<int, QByteArray> messages = ChannelMessages();
+    for (const auto &[universe, message] : messages) {
+        if (message != toldChannels[universe]) {
+            SendToClients([&text = message](const Peer &) { return text; });
+        }
+    }
+    toldChannels = std::move(messages);
 }
 
 void CSpServer::SendUniverse(int universe, const Peer *except) {
-    QVector<SpChannel> channels = source.HeldChannels();
-    EraseIf(channels, [universe](const SpChannel &channel) { return channel.universe != universe; });
-    const QByteArray message = SpText(SpKind::Channels, SpChannelsContent(universe, channels));
-    SendToClients([&](const Peer &peer) { return &peer != except && universe >= 0 ? message : QByteArray(); });
-}
-
-void CSpServer::SendHeldChannels(const Peer &to) {
-    std::map<int, QVector<SpChannel>> universes;
-    for (const SpChannel &channel : source.HeldChannels()) {
-        universes[channel.universe] << channel;
-    }
-    for (const auto &[universe, channels] : universes) {
-        SendPieces(SpText(SpKind::Channels, SpChannelsContent(universe, channels)), to);
+    const std::map<int, QByteArray> messages = ChannelMessages();
+    if (const auto found = messages.find(universe); found != messages.end()) {
+        SendToClients([&](const Peer &peer) { return &peer != except ? found->second : QByteArray(); });
     }
 }
 

@@ -5,6 +5,7 @@
 #include <QTimer>
 #include <functional>
 #include <list>
+#include <map>
 
 #include "common/network/sp_messages.h"
 #include "common/network/udp_endpoint.h"
@@ -30,6 +31,8 @@ public:
 /// what they ask for and passes it on to the other clients.
 /// Buttons are numbered by their places, so it watches the lists: when they change, clients get them anew, and taps
 /// that were meant for the old ones are dropped.
+/// The network may lose anything. Clients that count what they hear ask again; the others get the whole state once more
+/// with the ping that follows a change.
 /// Requests are checked for their form alone: scenes, pages and universes may be out of the program's range.
 class CSpServer : public QObject {
     Q_OBJECT
@@ -77,22 +80,32 @@ private:
         quint16 port = 0;        ///< where it listens
         bool isStranger = true;  ///< its first message is yet to come
         bool usesPages = false;
-        /// Has the names of the buttons as they are now. A remote controller confirms them by asking for the held
-        /// channels.
+        /// Has the names of the buttons as they are now, for all that can be known. A remote controller confirms them
+        /// by asking for the held channels.
         bool knowsLists = true;
         bool isClient = false;
+        bool hasNews = false;  ///< was told something since its last ping
+        int sent = 0;          ///< datagrams that have gone to it
         qint64 lastHeard = 0;
-        qint64 second = 0;  ///< of the count that follows
-        int messagesInSecond = 0;
+        qint64 second = 0;  ///< of the share that follows
+        int shareOfSecond = 0;
     };
 
     void OnDatagram(const QByteArray &data, const QHostAddress &from);
     void OnRelayMessage(const SpMessage &message);
     void Answer(const SpMessage &message, const QByteArray &data, Peer &peer);
     void Meet(Peer &stranger, SpKind kind, const QByteArray &data);
-    void OnPing(const QByteArray &data, Peer &peer);
+    void OnPing(const SpMessage &message, const QByteArray &data, Peer &peer);
     void OnRequest(const SpMessage &message, const QByteArray &data, Peer &peer);
-    void Apply(const SpMessage &message, bool usesPages);
+    /// What a client's message means; its button may not exist.
+    struct Press {
+        bool isScene;
+        int id, page;
+        bool on;
+    };
+    Press PressOf(const SpMessage &message, const Peer &peer) const;
+    bool IsMeant(const SpMessage &message, const Peer &peer) const;
+    void Apply(const SpMessage &message, const Peer &peer);
     void PassOn(const SpMessage &message, const QByteArray &data, const Peer &from);
     Peer &PeerAt(const QHostAddress &address);
     /// False when there are too many clients; the peer knows then.
@@ -100,12 +113,17 @@ private:
 
     /// True when they have changed; the clients have the new ones then.
     bool WatchLists();
+    /// The program lets go what clients hold, when its user releases it.
+    void WatchChannels();
+    /// All that clients hold, as a message for each universe.
+    std::map<int, QByteArray> ChannelMessages();
     QByteArray ListMembers(bool usesPages, bool withNames);
     void SendState(Peer &to);
+    /// To a client that has asked for it, or may have missed it.
+    void AnswerState(Peer &to);
     void SendUniverse(int universe, const Peer *except);
-    void SendHeldChannels(const Peer &to);
-    void SendWhole(const QByteArray &message, const Peer &to);
-    void SendPieces(const QByteArray &message, const Peer &to);
+    void SendWhole(const QByteArray &message, Peer &to);
+    void SendPieces(const QByteArray &message, Peer &to);
     void SendButton(bool isScene, int id, int page, bool on);
     /// An empty message isn't sent.
     void SendToClients(const std::function<QByteArray(const Peer &)> &messageFor);
@@ -119,6 +137,7 @@ private:
     QElapsedTimer clock;
     std::list<Peer> peers;
     QVector<SpScene> toldScenes, toldTriggers;
+    std::map<int, QByteArray> toldChannels;
     QTimer listTimer;
     QString serial;
     QString relayHost;

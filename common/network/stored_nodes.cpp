@@ -2,25 +2,18 @@
 
 #include "common/network/artnet_manager.h"
 
-void TakeStoredNodes(CArtNetManager &manager, const QStringList &texts) {
-    manager.RemoveAllNodes();
-    manager.ClearSavedNodes();
+void TakeStoredNodes(CArtNetManager &manager, const QStringList &texts, int universesThen) {
+    QVector<CArtNetNode> nodes;
     for (const QString &text : texts) {
-        const CArtNetNode node(text);
-        if (node.isVirtual) {
-            manager.AddNode(node);
-        } else {
-            manager.AddSavedNode(node);
-        }
+        nodes << CArtNetNode(text);
     }
+    manager.SetNodes(nodes, universesThen);
 }
 
-void StoreNodes(const CArtNetManager &manager, QStringList &texts) {
-    if (manager.GetNbNodes() == 0) {
-        return;
-    }
-    texts.clear();
+QStringList StoredNodes(const CArtNetManager &manager) {
+    QStringList texts;
     for (const CArtNetNode &node : manager.Nodes()) {
-        texts.append(node.ToText());
+        texts += node.ToText();
     }
+    return texts;
 }

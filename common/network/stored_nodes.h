@@ -4,9 +4,8 @@
 
 class CArtNetManager;
 
-// Art-Net nodes go with a show or project, as one text each.
+// Art-Net nodes go with a show or project, as one text each, also those that aren't there.
 
-/// In place of all that the manager knows: virtual nodes are listed at once, the others when they are found again.
-void TakeStoredNodes(CArtNetManager &manager, const QStringList &texts);
-/// The texts stay while no node is listed: a show that is edited away from its network keeps its nodes.
-void StoreNodes(const CArtNetManager &manager, QStringList &texts);
+/// In place of all that the manager lists; `universesThen` as for CArtNetManager::SetNodes.
+void TakeStoredNodes(CArtNetManager &manager, const QStringList &texts, int universesThen);
+QStringList StoredNodes(const CArtNetManager &manager);

@@ -4,6 +4,7 @@
 #include <sys/socket.h>
 
 #include <QDebug>
+#include <QElapsedTimer>
 #include <QNetworkDatagram>
 #include <QNetworkInterface>
 #include <QUdpSocket>
@@ -13,8 +14,8 @@
 
 namespace {
 
-/// After so many datagrams the event loop gets its turn, however fast more of them arrive.
-constexpr int kDatagramsPerPass = 64;
+/// After so much the event loop gets its turn, however fast more arrives.
+constexpr int kPassBytes = 64 * 1024, kPassMs = 5;
 constexpr int kBufferBytes = 4 * 1024 * 1024;
 
 }  // namespace
@@ -152,8 +153,11 @@ bool CUdpEndpoint::IsForAll(const QHostAddress &destination, uint interfaceIndex
 
 void CUdpEndpoint::Read(QUdpSocket &socket) {
     const bool isShared = &socket == shared.get();
-    for (int i = 0; i < kDatagramsPerPass && socket.hasPendingDatagrams(); ++i) {
+    QElapsedTimer clock;
+    clock.start();
+    for (int bytes = 0; bytes < kPassBytes && clock.elapsed() < kPassMs && socket.hasPendingDatagrams();) {
         const QNetworkDatagram received = socket.receiveDatagram();
+        bytes += received.data().size();
         if (!received.isValid() || (isShared && !IsForAll(received.destinationAddress(), received.interfaceIndex()))) {
             continue;
         }

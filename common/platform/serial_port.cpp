@@ -1,5 +1,7 @@
 #include "common/platform/serial_port.h"
 
+#include <poll.h>
+
 #include <QSerialPort>
 #include <QSerialPortInfo>
 #include <algorithm>
@@ -39,13 +41,23 @@ public:
     explicit QtPort(const QString &device) {
         port.setPortName(device);
         port.setReadBufferSize(kReadBuffer);
+        QObject::connect(&port, &QSerialPort::readyRead, &port, [this] {
+            if (arrived) {
+                arrived();
+            }
+        });
     }
     bool Open(const SerialSettings &settings) { return port.open(QIODevice::ReadWrite) && Configure(port, settings); }
-    int Read(char *to, int size) override { return int(port.read(to, size)); }
+    QByteArray Read() override { return port.readAll(); }
     void Write(const QByteArray &block) override {
         if (port.bytesToWrite() + block.size() <= kMaxUnsentBytes) {
             port.write(block);
         }
+    }
+    /// Qt reads on and on from a device that has hung up, and says nothing.
+    bool IsConnected() const override {
+        pollfd device{port.handle(), 0, 0};
+        return poll(&device, 1, 0) == 0;
     }
 
 private:

@@ -3,6 +3,7 @@
 #include <QByteArray>
 #include <QString>
 #include <QVector>
+#include <functional>
 #include <memory>
 
 /// The line settings of all serial ports, as the program's settings hold them.
@@ -13,14 +14,18 @@ struct SerialSettings {
     int stopBits = 0;  ///< one, one and a half, two
 };
 
-/// An open port, used on the thread that opened it, which has to run an event loop. Neither call waits.
+/// An open port, used on the thread that opened it, which has to run an event loop. No call waits.
 class SerialPort {
 public:
     virtual ~SerialPort() = default;
-    /// At most `size` of the bytes that have arrived already; 0 or less when there are none.
-    virtual int Read(char *to, int size) = 0;
+    /// All that has arrived already.
+    virtual QByteArray Read() = 0;
     /// Drops the block when the device has taken nothing for long.
     virtual void Write(const QByteArray &block) = 0;
+    /// False once the device is gone. The port is to be closed soon then: it keeps its thread busy.
+    virtual bool IsConnected() const = 0;
+
+    std::function<void()> arrived;  ///< there is something to read
 };
 
 /// The serial ports of the machine. Users know them by number: "COM3".

@@ -33,7 +33,7 @@ void CRS232Manager::ScanPorts() {
         const bool isKnown =
             std::any_of(ports.begin(), ports.end(), [number](const Rs232Port &port) { return port.number == number; });
         if (!isKnown) {
-            ports.append({number, true, false});
+            ports.append(Rs232Port{number});
         }
     }
 }
@@ -55,25 +55,32 @@ void CRS232Manager::Start() {
         connect(thread, &QThread::finished, worker, &QObject::deleteLater);
         connect(worker, &CRS232Worker::message, this, &CRS232Manager::message);
         connect(worker, &CRS232Worker::opened, this, &CRS232Manager::OnOpened);
+        connect(worker, &CRS232Worker::changed, this, &CRS232Manager::OnChanged);
         thread->start();
     }
     starts++;
     QMetaObject::invokeMethod(worker, [to = worker, numbers, with = settings] { to->Open(numbers, with); });
 }
 
-void CRS232Manager::OnOpened(const QVector<int> &numbers) {
-    if (--starts > 0) {
+void CRS232Manager::OnOpened(const QVector<int> &numbers, const QVector<int> &lost) {
+    starts--;
+    OnChanged(numbers, lost);
+}
+
+void CRS232Manager::OnChanged(const QVector<int> &numbers, const QVector<int> &lost) {
+    if (starts > 0) {
         return;  // a later start or stop has overtaken this one
     }
     for (Rs232Port &port : ports) {
         port.open = numbers.contains(port.number);
+        port.lost = lost.contains(port.number);
     }
     emit portsChanged();
 }
 
 void CRS232Manager::Stop(bool clearList) {
     for (Rs232Port &port : ports) {
-        port.open = false;
+        port.open = port.lost = false;
     }
     if (clearList) {
         ports.clear();
@@ -92,4 +99,8 @@ void CRS232Manager::Write(const QByteArray &block) {
 
 bool CRS232Manager::IsOpen() const {
     return std::any_of(ports.begin(), ports.end(), [](const Rs232Port &port) { return port.open; });
+}
+
+bool CRS232Manager::HasLost() const {
+    return std::any_of(ports.begin(), ports.end(), [](const Rs232Port &port) { return port.lost; });
 }

@@ -12,6 +12,7 @@ struct Rs232Port {
     int number = 0;
     bool enabled = true;
     bool open = false;
+    bool lost = false;  ///< it worked, and is opened again when it returns
 };
 
 /// Texts in and out over the serial ports, for triggers. All calls return at once.
@@ -25,12 +26,13 @@ public:
     /// Adds the machine's ports that aren't listed yet.
     void ScanPorts();
     /// Opens the enabled ports with the settings. Ports that don't open stay closed; `portsChanged` tells when it is
-    /// done.
+    /// done, and when one vanishes or returns.
     void Start();
     void Stop(bool clearList = false);
     /// To every open port.
     void Write(const QByteArray &block);
     bool IsOpen() const;
+    bool HasLost() const;
 
     SerialSettings settings;  ///< used from the next start on
     QVector<Rs232Port> ports;
@@ -40,7 +42,8 @@ signals:
     void portsChanged();
 
 private:
-    void OnOpened(const QVector<int> &numbers);
+    void OnOpened(const QVector<int> &numbers, const QVector<int> &lost);
+    void OnChanged(const QVector<int> &numbers, const QVector<int> &lost);
 
     SerialPorts &system;
     QThread *thread = nullptr;

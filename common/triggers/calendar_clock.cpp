@@ -1,26 +1,50 @@
 #include "common/triggers/calendar_clock.h"
 
+#include <algorithm>
+
+#include "common/triggers/time_trigger.h"
+
 namespace {
 
-constexpr int kDayMinutes = 24 * 60;
-constexpr int kMostLeftOut = 90;  // more than summer time; a computer that slept for longer has missed them
+constexpr int kMostLeftOut = 90;  // more than summer time
 constexpr int kMostSetRight = 5;  // who turns the clock back further wants to see his triggers again
+constexpr int kWinterTime = 60 + kMostSetRight;
+
+/// What a trigger has to do, and since when.
+struct Step {
+    qint64 minute;
+    CCalendarClock::Due due;
+};
 
 }  // namespace
 
-void CCalendarClock::ForNewMinutes(const QDateTime &now,
-                                   const std::function<void(const QDate &date, const QTime &time)> &check) {
-    const qint64 minute = now.date().toJulianDay() * kDayMinutes + now.time().hour() * 60 + now.time().minute();
+std::vector<CCalendarClock::Due> CCalendarClock::Look(const QDateTime &now,
+                                                      const std::vector<CTimeTrigger *> &triggers) {
+    const qint64 minute = WallMinute(now.date(), now.time());
     const qint64 second = now.toSecsSinceEpoch();
     const qint64 passed = minute - lastMinute;
-    const bool isWinterTime = second >= lastSecond;
-    if (lastMinute >= 0 && passed <= 0 && (isWinterTime || passed >= -kMostSetRight)) {
-        return;
+    const int mostRepeated = second >= lastSecond ? kWinterTime : kMostSetRight;
+    if (hasLooked && passed <= 0 && passed >= -mostRepeated) {
+        return {};
     }
-    const bool isNear = lastMinute >= 0 && passed > 0 && passed <= kMostLeftOut;
-    for (qint64 next = isNear ? lastMinute + 1 : minute; next <= minute; ++next) {
-        check(QDate::fromJulianDay(next / kDayMinutes), QTime(0, 0).addSecs(int(next % kDayMinutes) * 60));
+    const bool isNear = hasLooked && passed > 0 && passed <= kMostLeftOut;
+
+    std::vector<Step> steps;
+    for (size_t i = 0; i < triggers.size(); ++i) {
+        const CTimeTrigger::Change change =
+            isNear ? triggers[i]->Follow(lastMinute + 1, minute) : triggers[i]->Resume(minute);
+        if (change.action != CTimeTrigger::Nothing) {
+            steps.push_back({change.minute, {i, change.action == CTimeTrigger::Start}});
+        }
     }
+    std::stable_sort(steps.begin(), steps.end(), [](const Step &a, const Step &b) { return a.minute < b.minute; });
     lastMinute = minute;
     lastSecond = second;
+    hasLooked = true;
+
+    std::vector<Due> due;
+    for (const Step &step : steps) {
+        due.push_back(step.due);
+    }
+    return due;
 }

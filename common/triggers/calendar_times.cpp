@@ -5,6 +5,8 @@
 namespace {
 
 constexpr quint8 kLastDay = 30;
+constexpr int kDayMinutes = 24 * 60;
+constexpr qint64 kFirstDay = 2440588;  // 1970-01-01
 
 template <size_t Count>
 void WriteFlags(CVNFile &file, const char *name, const std::array<bool, Count> &flags) {
@@ -92,6 +94,17 @@ void CalendarTimes::SaveDays(CVNFile &file) const {
     file.WriteByte("VNTDayStop", dayStop);
     WriteFlags(file, "VNTMonths", months);
     WriteFlags(file, "VNTDow", days);
+}
+
+qint64 WallMinute(const QDate &date, const QTime &time) {
+    if (!date.isValid()) {
+        return -1;
+    }
+    return (date.toJulianDay() - kFirstDay) * kDayMinutes + time.hour() * 60 + time.minute();
+}
+
+QDate DateOfMinute(qint64 minute) {
+    return QDate::fromJulianDay(kFirstDay + minute / kDayMinutes);
 }
 
 void AddOneHour(QDate &date, QTime &time) {

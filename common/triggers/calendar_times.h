@@ -38,5 +38,9 @@ protected:
     void SaveDays(CVNFile &file) const;
 };
 
+/// Minutes since 1970 by the clock on the wall; -1 for a date that was never set.
+qint64 WallMinute(const QDate &date, const QTime &time);
+QDate DateOfMinute(qint64 minute);
+
 /// The same minute an hour later, on the next day after 23 h. Summer time doesn't count.
 void AddOneHour(QDate &date, QTime &time);

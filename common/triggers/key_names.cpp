@@ -1,5 +1,7 @@
 #include "common/triggers/key_names.h"
 
+#include <QKeyEvent>
+#include <QKeySequence>
 #include <algorithm>
 
 namespace {
@@ -32,6 +34,12 @@ QStringList CKeyNames::Names() const {
         names.append(key.first);
     }
     return names;
+}
+
+QString ShortcutText(const QKeyEvent &event) {
+    const QString text = event.text();
+    const bool isLetter = text.size() == 1 && text[0].isLetter();
+    return isLetter ? QString(text[0].toLower()) : QKeySequence(event.key()).toString();
 }
 
 const CKeyNames &ShortcutKeys() {

@@ -6,6 +6,8 @@
 #include <utility>
 #include <vector>
 
+class QKeyEvent;
+
 /// Names of keyboard keys and their codes (Qt::Key), in the order in which windows list them. Names are exact, with
 /// case.
 class CKeyNames {
@@ -18,6 +20,10 @@ public:
 private:
     std::vector<std::pair<QString, int>> keys;
 };
+
+/// The text by which a shortcut knows the key that was pressed: the letter that it types, whatever Shift and Caps Lock
+/// make of it, or its name.
+QString ShortcutText(const QKeyEvent &event);
 
 /// The keys whose press gives no text: F1 to F12, Space and Enter. Shortcuts on other keys are matched by their text.
 const CKeyNames &ShortcutKeys();

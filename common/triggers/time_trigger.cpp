@@ -1,40 +1,81 @@
 #include "common/triggers/time_trigger.h"
 
+#include <algorithm>
+
 #include "common/files/vn_file.h"
 
 namespace {
 
-bool IsSameMinute(const QTime &a, const QTime &b) {
-    return a.isValid() && b.isValid() && a.hour() == b.hour() && a.minute() == b.minute();
-}
+constexpr qint64 kDayMinutes = 24 * 60;
+constexpr qint64 kYearMinutes = 366 * kDayMinutes;
 
 }  // namespace
 
-CTimeTrigger::Action CTimeTrigger::Check(const QDate &date, const QTime &time) {
-    if (!hasStart) {
-        return Nothing;
+CTimeTrigger::Change CTimeTrigger::Follow(qint64 firstMinute, qint64 lastMinute) {
+    Change last;
+    for (qint64 minute = firstMinute; hasStart && minute <= lastMinute; ++minute) {
+        if (const Action action = ActionAt(minute); action != Nothing) {
+            isOn = action == Start && IsReleased();
+            last = {action, minute};
+        }
     }
+    lastFollowed = lastMinute;
+    return last;
+}
+
+CTimeTrigger::Change CTimeTrigger::Resume(qint64 minute) {
+    // A time to come is from a clock that went wrong.
+    const bool isKnown = lastFollowed > 0 && lastFollowed <= minute;
+    const qint64 before = isKnown ? std::max<qint64>(lastFollowed, minute - kYearMinutes) : minute - kDayMinutes;
+    const bool wasOn = isOn;
+    lastFollowed = minute;
+    if (!hasStart || !IsReleased()) {
+        return {};
+    }
+    const std::optional<Run> run = LastRun(before, minute);
+    isOn = run && minute < run->end;
+    if (isOn) {
+        return wasOn ? Change{} : Change{Start, run->start};
+    }
+    return wasOn || (run && run->end > before) ? Change{Release, run ? run->end : minute} : Change{};
+}
+
+bool CTimeTrigger::StartsOn(const QDate &date) const {
+    return date >= startDate && (!hasEnd || date <= endDate) && IsChosenDay(date);
+}
+
+CTimeTrigger::Run CTimeTrigger::RunOf(const QDate &date) const {
+    return {WallMinute(date, startTime), WallMinute(endTime > startTime ? date : date.addDays(1), endTime)};
+}
+
+CTimeTrigger::Action CTimeTrigger::ActionAt(qint64 minute) const {
     if (!repeat) {
-        if (date == startDate && IsSameMinute(time, startTime)) {
-            return Start;
-        }
-        return hasEnd && date == endDate && IsSameMinute(time, endTime) ? Release : Nothing;
+        const bool ends = IsReleased() && minute == WallMinute(endDate, endTime);
+        return minute == WallMinute(startDate, startTime) ? Start : ends ? Release : Nothing;
     }
-    if (date < startDate || (hasEnd && date > endDate)) {
-        return Nothing;
-    }
-    if (IsSameMinute(time, startTime)) {
-        if (!IsChosenDay(date)) {
-            return Nothing;
-        }
-        fired = true;
+    const QDate today = DateOfMinute(minute);
+    if (minute == RunOf(today).start && StartsOn(today)) {
         return Start;
     }
-    if (!releaseTime || !fired || !IsSameMinute(time, endTime)) {
-        return Nothing;
+    for (const QDate &date : {today, today.addDays(-1)}) {
+        if (IsReleased() && minute == RunOf(date).end && (isOn || StartsOn(date))) {
+            return Release;
+        }
     }
-    fired = false;
-    return Release;
+    return Nothing;
+}
+
+std::optional<CTimeTrigger::Run> CTimeTrigger::LastRun(qint64 since, qint64 minute) const {
+    if (!repeat) {
+        const Run run{WallMinute(startDate, startTime), WallMinute(endDate, endTime)};
+        return run.start <= minute ? std::optional(run) : std::nullopt;
+    }
+    for (QDate date = DateOfMinute(minute); date >= DateOfMinute(since).addDays(-1); date = date.addDays(-1)) {
+        if (StartsOn(date) && RunOf(date).start <= minute) {
+            return RunOf(date);
+        }
+    }
+    return {};
 }
 
 void CTimeTrigger::Load(CVNFile &file) {
@@ -47,9 +88,9 @@ void CTimeTrigger::Load(CVNFile &file) {
         file.ReadBool("VNTReleaseTime", releaseTime);
         LoadDays(file);
     }
-    bool hasStarted = false;  // kept as what plays is kept
-    file.ReadBool("VNTStarted", hasStarted);
-    fired = hasStarted;
+    int minute = 0;
+    file.ReadInt("VNTFollowed", minute);
+    lastFollowed = minute;
     file.GoTo(owner);
 }
 
@@ -61,8 +102,8 @@ void CTimeTrigger::Save(CVNFile &file) const {
         file.WriteBool("VNTReleaseTime", releaseTime);
         SaveDays(file);
     }
-    if (fired) {
-        file.WriteBool("VNTStarted", true);
+    if (hasStart && lastFollowed > 0) {
+        file.WriteInt("VNTFollowed", int(lastFollowed));
     }
     file.GoTo(owner);
 }

@@ -1,15 +1,26 @@
 #pragma once
 
+#include <optional>
+
 #include "common/base/not_copied.h"
 #include "common/triggers/calendar_times.h"
 
-/// The calendar trigger of a button, which the program itself watches.
+/// The calendar trigger of a button, which the program itself watches. What repeats may be released on the day after
+/// its start, also when that start was the last.
 class CTimeTrigger : public CalendarTimes {
 public:
     enum Action : int { Nothing, Start, Release };
+    struct Change {
+        Action action = Nothing;
+        qint64 minute = 0;
+    };
 
-    /// What the button has to do. To be asked once in every minute, since a minute fires as often as it is asked for.
-    Action Check(const QDate &date, const QTime &time);
+    /// The last thing that the button has to do of all that these minutes bring, both included. To be asked for each
+    /// minute once.
+    Change Follow(qint64 firstMinute, qint64 lastMinute);
+    /// The same after a time in which nobody asked, as when the computer was off: what is between its start and its
+    /// release starts, and what should have been released meanwhile is released.
+    Change Resume(qint64 minute);
 
     // The trigger is a child "VNTrigger" of the file's current element, which is the same afterwards.
 
@@ -18,6 +29,18 @@ public:
     void Save(CVNFile &file) const;
 
 private:
-    /// A repeating trigger has started, and may be released.
-    NotCopied<bool> fired;
+    struct Run {
+        qint64 start, end;  // minutes
+    };
+
+    bool IsReleased() const { return endTime.isValid() && (repeat ? releaseTime : hasEnd); }
+    bool StartsOn(const QDate &date) const;
+    /// Of a run that starts on that day, if it repeats.
+    Run RunOf(const QDate &date) const;
+    Action ActionAt(qint64 minute) const;
+    /// The last one that has begun. Those that ended before `since` may be left out.
+    std::optional<Run> LastRun(qint64 since, qint64 minute) const;
+
+    NotCopied<bool> isOn;            // it has started what it will release
+    NotCopied<qint64> lastFollowed;  // minute, 0 for never; files keep it, as they keep what plays
 };

@@ -21,7 +21,7 @@ bool IsSame(const QString &one, const QString &other) {
 }
 
 const Part kParts[] = {
-    {[](auto &one, auto &other) { return IsSame(one.shortCut, other.shortCut); },
+    {[](auto &one, auto &other) { return !one.shortCut.isEmpty() && other.MatchesKey(one.keyCode, one.shortCut); },
      [](auto &set, auto &unset) {
          set.shortCut = unset.shortCut;
          set.keyCode = unset.keyCode;
@@ -52,13 +52,15 @@ const Part kParts[] = {
 
 }  // namespace
 
-bool ResetSharedTrigger(CTriggerSet &set, const QVector<CTriggerSet *> &rivals) {
+bool ResetSharedTriggers(CTriggerSet &set, const CTriggerSet &before, const QVector<CTriggerSet *> &rivals) {
+    const CTriggerSet unset(static_cast<const TriggerOptions &>(set));
+    bool isAnyShared = false;
     for (const Part &part : kParts) {
         const auto isTaken = [&](const CTriggerSet *rival) { return rival != &set && part.isShared(set, *rival); };
-        if (std::any_of(rivals.begin(), rivals.end(), isTaken)) {
-            part.reset(set, CTriggerSet(static_cast<const TriggerOptions &>(set)));
-            return true;
+        if (!part.isShared(set, before) && std::any_of(rivals.begin(), rivals.end(), isTaken)) {
+            part.reset(set, unset);
+            isAnyShared = true;
         }
     }
-    return false;
+    return isAnyShared;
 }

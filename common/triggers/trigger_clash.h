@@ -4,6 +4,6 @@
 
 class CTriggerSet;
 
-/// Takes back the first trigger of the set that one of the others has already. False when there is none. The set itself
-/// may be among the rivals.
-bool ResetSharedTrigger(CTriggerSet &set, const QVector<CTriggerSet *> &rivals);
+/// Takes back the triggers that the set has got since `before` and that one of the others has already. False when there
+/// are none. The set itself may be among the rivals.
+bool ResetSharedTriggers(CTriggerSet &set, const CTriggerSet &before, const QVector<CTriggerSet *> &rivals);

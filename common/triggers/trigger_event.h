@@ -2,6 +2,9 @@
 
 #include <QString>
 #include <array>
+#include <memory>
+
+#include "common/triggers/fader_move.h"
 
 /// Something from outside that may fire triggers. Only the fields of its kind are set.
 struct TriggerEvent {
@@ -10,19 +13,24 @@ struct TriggerEvent {
     Kind kind = KeyPress;
 
     int key = -1;
-    QString keyText;  // of the key sequence: "F5"
+    QString keyText;                  // as ShortcutText has it: "a", "F5"
+    mutable bool isKeyHeard = false;  // a trigger listens to it
 
     int midiKind = -1;  // 1 note, 2 control change, 3 program change
     int midiChannel = -1, midiNumber = -1;
-    int midiValue = -1;  // note on 1, note off 0, a controller's value
+    int midiValue = -1;    // note on 1, note off 0, a controller's value
+    FaderMove controller;  // the way to that value
 
     QString text;  // from a serial port or an interface
 
-    int universe = -1;               // whose input changed
-    const quint8 *levels = nullptr;  // its 512, where the program keeps them
-    int batch = 0;                   // the same for all universes that changed in one tick
+    int universe = -1;                            // whose input changed
+    std::shared_ptr<const UniverseMoves> faders;  // all of it
+    int batch = 0;                                // the same for all universes that changed in one tick
 
-    std::array<quint8, 3> buttons{};  // codes that an interface reports, 0 for none
-    bool newPress = false;            // one of them is new
-    bool released = false;            // they were let go
+    std::array<quint8, 3> buttons{};  // the code of an interface's button, remote key or contact, at its place
+    bool newPress = false;            // it wasn't held already
+    bool released = false;
+
+    /// It only lets go of what was held, for those that may start nothing at the moment.
+    bool endsOnly = false;
 };

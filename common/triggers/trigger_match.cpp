@@ -6,7 +6,9 @@ namespace {
 // --- Whether the set listens to it
 
 bool HearsKey(const CTriggerSet &set, const TriggerEvent &event) {
-    return !set.shortCut.isEmpty() && set.MatchesKey(event.key, event.keyText);
+    const bool isHeard = !set.shortCut.isEmpty() && set.MatchesKey(event.key, event.keyText);
+    event.isKeyHeard |= isHeard;
+    return isHeard;
 }
 
 bool HearsMidi(const CTriggerSet &set, const TriggerEvent &event) {
@@ -26,50 +28,50 @@ bool HearsButtons(const CTriggerSet &set, const TriggerEvent &event) {
 
 // --- Levels
 
-/// The range in which a level counts, and what is full.
-struct Range {
-    int low, high;
-};
-
-/// The one place that reads DMX input. Nothing when the trigger's channel hasn't changed since the last time.
-std::optional<int> TakeNewLevel(CDmxTrigger &trigger, const TriggerEvent &event) {
-    const bool isInput = trigger.kind > 0 && trigger.universe == event.universe && event.levels &&
-                         trigger.channel >= 0 && trigger.channel < kUniverseChannels;
-    if (!isInput || event.levels[trigger.channel] == trigger.lastLevel) {
-        return {};
+/// The way of the set's fader; null when the event tells nothing of it.
+const FaderMove *FindMove(const CTriggerSet &set, const TriggerEvent &event) {
+    if (event.kind == TriggerEvent::Midi) {
+        return HearsMidi(set, event) ? &event.controller : nullptr;
     }
-    trigger.lastLevel = event.levels[trigger.channel];
-    return event.levels[trigger.channel];
+    const CDmxTrigger &dmx = set.dmxIn;
+    const bool isHeard = event.faders && dmx.kind > 0 && dmx.universe == event.universe && dmx.channel >= 0 &&
+                         dmx.channel < kUniverseChannels;
+    const FaderMove *move = isHeard ? &(*event.faders)[size_t(dmx.channel)] : nullptr;
+    return move && move->now.level != move->before.level ? move : nullptr;  // others of the universe have moved
 }
 
-std::optional<int> TakeLevel(CTriggerSet &set, const TriggerEvent &event) {
-    if (event.kind == TriggerEvent::DmxInput) {
-        return TakeNewLevel(set.dmxIn, event);
-    }
-    return HearsMidi(set, event) ? std::optional(event.midiValue) : std::nullopt;
+int FullLevel(const TriggerEvent &event) {
+    return event.kind == TriggerEvent::DmxInput ? 255 : 127;
 }
 
-Range RangeOf(const CTriggerSet &set, const TriggerEvent &event) {
+LevelRange RangeOf(const CTriggerSet &set, const TriggerEvent &event) {
     if (event.kind != TriggerEvent::DmxInput) {
         return {set.midiIn.low, set.midiIn.high};
     }
-    return set.dmxIn.kind == CDmxTrigger::Level ? Range{set.dmxIn.level, 255} : Range{set.dmxIn.low, set.dmxIn.high};
+    return set.dmxIn.kind == CDmxTrigger::Level ? LevelRange{set.dmxIn.level, 255}
+                                                : LevelRange{set.dmxIn.low, set.dmxIn.high};
 }
 
-/// On a scale from 0; 0 below and the whole scale above the range.
-int PositionIn(const Range &range, int level, int scale) {
-    if (level <= range.low) {
-        return 0;
-    }
-    return level >= range.high ? scale : (level - range.low) * scale / (range.high - range.low);
+/// A fader is in a range for as long as its play touches it. One of a few levels in the middle is meant exactly.
+bool IsIn(const LevelRange &range, const FaderPlace &fader, int full) {
+    const bool isExact = range.low > 0 && range.high < full && range.high - range.low < kTremble;
+    return isExact ? range.low <= fader.level && fader.level <= range.high
+                   : range.low <= fader.highest && fader.lowest <= range.high;
 }
 
-/// Whether the level is exactly the one that runs a command.
-bool IsCommandLevel(const CTriggerSet &set, const TriggerEvent &event, int level) {
-    if (event.kind != TriggerEvent::DmxInput) {
-        return level == set.midiIn.low || level == set.midiIn.high;
+/// True when the fader was moved into the set's range, false when it was moved out of it.
+std::optional<bool> GetCrossing(const CTriggerSet &set, const TriggerEvent &event) {
+    const FaderMove *move = FindMove(set, event);
+    if (!move) {
+        return {};
     }
-    return level == (set.dmxIn.kind == CDmxTrigger::Level ? set.dmxIn.level : set.dmxIn.high);
+    const int full = FullLevel(event);
+    LevelRange range = RangeOf(set, event);
+    if (range.low == 0 && range.high == full) {
+        range.low = kTremble + 1;  // nobody could leave the whole way; what counts is that the fader is up
+    }
+    const bool isIn = IsIn(range, move->now, full);
+    return isIn != IsIn(range, move->before, full) ? std::optional(isIn) : std::nullopt;
 }
 
 // --- Presses
@@ -96,22 +98,49 @@ std::optional<bool> GetPress(const CTriggerSet &set, const TriggerEvent &event) 
     return {};
 }
 
-/// Whether the press lasts until it is let go. What only happens, as a text, can't be held; nor can an interface's
-/// button that is reported again.
-bool IsHeld(const CTriggerSet &set, const TriggerEvent &event) {
+// --- Holding
+
+/// Which of the set's sources it is, as a bit. 0 for what can't be held: what only happens, as a text, and an
+/// interface's button that is reported again.
+int HolderOf(const TriggerEvent &event) {
     switch (event.kind) {
         case TriggerEvent::KeyPress:
         case TriggerEvent::KeyRelease:
-            return set.autoRelease;
+            return 1;
         case TriggerEvent::Midi:
-            return event.midiKind == CMidiTrigger::Note && (set.autoRelease || set.midiIn.autoRelease);
-        case TriggerEvent::Buttons:
-            return set.autoRelease && (event.newPress || event.released);
-        case TriggerEvent::Text:
+            return IsProgramChange(event) ? 0 : 2;
         case TriggerEvent::DmxInput:
+            return 4;
+        case TriggerEvent::Buttons:
+            for (size_t i = 0; i < event.buttons.size(); ++i) {
+                if (event.buttons[i] != 0 && (event.newPress || event.released)) {
+                    return 8 << i;
+                }
+            }
+            break;
+        case TriggerEvent::Text:
             break;
     }
-    return false;
+    return 0;
+}
+
+/// Whether the press lasts until it is let go, as a level does.
+bool IsHeld(const CTriggerSet &set, const TriggerEvent &event) {
+    const bool isAsked = set.autoRelease || (event.kind == TriggerEvent::Midi && set.midiIn.autoRelease);
+    return HolderOf(event) != 0 && (IsLevel(event) || isAsked);
+}
+
+/// True for the first who holds it, false when the last one lets go.
+std::optional<bool> TakeHold(CTriggerSet &set, const TriggerEvent &event, bool holds, bool isOn) {
+    const int holder = HolderOf(event);
+    if (holds) {
+        const int others = isOn ? set.holders : 0;  // else it was ended by other means, and nobody holds it any more
+        set.holders = others | holder;
+        return others == 0 ? std::optional(true) : std::nullopt;
+    }
+    const bool wasHolder = (set.holders & holder) != 0;
+    set.holders = set.holders & ~holder;
+    return wasHolder && set.holders == 0 ? std::optional(false) : std::nullopt;
 }
 
 }  // namespace
@@ -131,6 +160,7 @@ TriggerEvent MidiEvent(int kind, int channel, int number, int value) {
     event.midiChannel = channel;
     event.midiNumber = number;
     event.midiValue = value;
+    event.controller.now.MoveTo(value);
     return event;
 }
 
@@ -141,18 +171,17 @@ TriggerEvent TextEvent(const QString &text) {
     return event;
 }
 
-TriggerEvent DmxEvent(int universe, const quint8 *levels, int batch) {
-    TriggerEvent event;
-    event.kind = TriggerEvent::DmxInput;
-    event.universe = universe;
-    event.levels = levels;
-    event.batch = batch;
-    return event;
+TriggerEvent EndOf(const TriggerEvent &event) {
+    TriggerEvent end = event;
+    end.endsOnly = true;
+    return end;
 }
 
-bool IsRelease(const TriggerEvent &event) {
-    const bool isNote = event.kind == TriggerEvent::Midi && event.midiKind == CMidiTrigger::Note;
-    return event.kind == TriggerEvent::KeyRelease || event.released || (isNote && event.midiValue <= 0);
+int PositionIn(const LevelRange &range, int level, int scale) {
+    if (level <= range.low) {
+        return 0;
+    }
+    return level >= range.high ? scale : (level - range.low) * scale / (range.high - range.low);
 }
 
 bool IsLevel(const TriggerEvent &event) {
@@ -160,68 +189,67 @@ bool IsLevel(const TriggerEvent &event) {
            (event.kind == TriggerEvent::Midi && event.midiKind == CMidiTrigger::Controller);
 }
 
-std::optional<bool> GetTriggerState(CTriggerSet &set, const TriggerEvent &event) {
-    if (!IsLevel(event)) {
-        return IsProgramChange(event) ? std::nullopt : GetPress(set, event);
-    }
-    const std::optional<int> level = TakeLevel(set, event);
-    const Range range = RangeOf(set, event);
-    return level ? std::optional(range.low <= *level && *level <= range.high) : std::nullopt;
+std::optional<bool> GetTriggerState(const CTriggerSet &set, const TriggerEvent &event) {
+    const std::optional<bool> state = IsLevel(event) ? GetCrossing(set, event) : GetPress(set, event);
+    return event.endsOnly && state == true ? std::nullopt : state;
 }
 
-PlayChange GetPlayChange(CTriggerSet &set, const TriggerEvent &event) {
-    const std::optional<bool> state = IsLevel(event) ? GetTriggerState(set, event) : GetPress(set, event);
+bool RunsCommand(const CTriggerSet &set, const TriggerEvent &event) {
+    return GetTriggerState(set, event) == true;
+}
+
+PlayChange GetPlayChange(CTriggerSet &set, const TriggerEvent &event, bool plays) {
+    const std::optional<bool> state = GetTriggerState(set, event);
     if (!state) {
         return {};
     }
-    if (IsLevel(event) || IsHeld(set, event)) {
-        return {false, *state, !*state};
+    if (IsHeld(set, event)) {
+        const std::optional<bool> held = TakeHold(set, event, *state, plays);
+        return {false, held == true, held == false};
     }
     return *state ? PlayChange{true, true, set.onOff || event.kind == TriggerEvent::Text} : PlayChange{};
 }
 
-bool RunsCommand(CTriggerSet &set, const TriggerEvent &event) {
-    if (!IsLevel(event)) {
-        return GetTriggerState(set, event).value_or(false);
-    }
-    const std::optional<int> level = TakeLevel(set, event);
-    return level && IsCommandLevel(set, event, *level);
-}
-
 std::optional<bool> GetRunState(CTriggerSet &set, const TriggerEvent &event, bool runs) {
     const std::optional<bool> state = GetTriggerState(set, event);
-    if (IsLevel(event)) {
-        return state;
+    if (state && IsLevel(event)) {
+        return TakeHold(set, event, *state, runs);
     }
-    return state.value_or(false) ? std::optional(!runs) : std::nullopt;
+    return state == true ? std::optional(!runs) : std::nullopt;
 }
 
 std::optional<bool> GetSwitchState(CTriggerSet &set, const TriggerEvent &event, bool isOn, Hold hold) {
     const std::optional<bool> state = GetTriggerState(set, event);
-    if (!state) {
-        return {};
+    const bool isHeld = IsHeld(set, event) || (hold == Hold::Always && HolderOf(event) != 0);
+    if (!state || !isHeld) {
+        return state == true ? std::optional(!isOn) : std::nullopt;
     }
-    const bool isHeld = IsHeld(set, event);
-    if (IsLevel(event) || (isHeld && hold == Hold::SwitchesOn)) {
-        return *state != isOn ? state : std::nullopt;
+    const bool inverts = hold == Hold::Inverts && !IsLevel(event);
+    const std::optional<bool> held = TakeHold(set, event, *state, isOn || inverts);
+    if (!held || inverts) {
+        return held ? std::optional(!isOn) : std::nullopt;
     }
-    return *state || isHeld ? std::optional(!isOn) : std::nullopt;
+    return *held != isOn ? held : std::nullopt;
 }
 
-std::optional<int> GetLevel(CTriggerSet &set, const TriggerEvent &event, int current, KeyLevel keys, int highest) {
+std::optional<int> GetLevel(const CTriggerSet &set, const TriggerEvent &event, int current, KeyLevel keys,
+                            int highest) {
+    if (event.endsOnly) {
+        return {};
+    }
     if (IsLevel(event)) {
-        const std::optional<int> level = TakeLevel(set, event);
-        return level ? std::optional(PositionIn(RangeOf(set, event), *level, highest)) : std::nullopt;
+        const FaderMove *move = FindMove(set, event);
+        return move ? std::optional(PositionIn(RangeOf(set, event), move->now.level, highest)) : std::nullopt;
     }
     const bool isKey = event.kind == TriggerEvent::KeyPress;
-    if ((!isKey && event.kind != TriggerEvent::Midi) || !GetTriggerState(set, event).value_or(false)) {
+    if ((!isKey && event.kind != TriggerEvent::Midi) || !RunsCommand(set, event)) {
         return {};
     }
     const bool isBack = current == set.value && (!isKey || keys == KeyLevel::Toggles);
     return isBack ? 0 : set.value;
 }
 
-std::optional<int> GetTempo(CTriggerSet &set, const TriggerEvent &event, int minBpm, int maxBpm) {
-    const std::optional<int> level = GetLevel(set, event, -1, KeyLevel::Sets);
-    return level && IsLevel(event) ? std::optional(minBpm + (maxBpm - minBpm) * *level / 100) : level;
+std::optional<int> GetTempo(const CTriggerSet &set, const TriggerEvent &event, int minBpm, int maxBpm) {
+    const std::optional<int> level = GetLevel(set, event, -1, KeyLevel::Sets, maxBpm - minBpm);
+    return level && IsLevel(event) ? std::optional(minBpm + *level) : level;
 }

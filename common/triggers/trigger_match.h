@@ -6,26 +6,30 @@
 #include "common/triggers/trigger_set.h"
 
 TriggerEvent KeyEvent(TriggerEvent::Kind kind, int key, const QString &text);
+/// The first message of a controller; CFaderMemory knows the next ones.
 TriggerEvent MidiEvent(int kind, int channel, int number, int value);
 TriggerEvent TextEvent(const QString &text);
-TriggerEvent DmxEvent(int universe, const quint8 *levels, int batch = 0);
+/// For those that may start nothing at the moment, as under an editor: it still ends what was held.
+TriggerEvent EndOf(const TriggerEvent &event);
 
 // What an event from outside means for a control with triggers: here alone it is said what a press, a hold, a release
-// and a level do. Nothing comes back when the event means nothing. DMX triggers react to changes: the first function
-// that sees a new level uses it up.
+// and a level do. Nothing comes back when the event means nothing. A fader is pressed when it enters the range of the
+// set and let go when it leaves it; a button that sends levels is such a fader. Moves within the range mean nothing.
 
-/// True for a press or a level within the set's range, false for a release or a level outside.
-std::optional<bool> GetTriggerState(CTriggerSet &set, const TriggerEvent &event);
+/// True for a press, false for a release.
+std::optional<bool> GetTriggerState(const CTriggerSet &set, const TriggerEvent &event);
+
+/// For what only happens and has no state: whether it is pressed.
+bool RunsCommand(const CTriggerSet &set, const TriggerEvent &event);
+
+// The set remembers who holds what it drives: it ends when the last one lets go.
 
 /// For what starts, plays and stops.
 struct PlayChange {
     bool isPress = false;  ///< as a click on its button would; else it is held, by a finger or a level
     bool mayStart = false, mayStop = false;
 };
-PlayChange GetPlayChange(CTriggerSet &set, const TriggerEvent &event);
-
-/// Whether the event runs a command that only happens and has no state. Levels run it at the end of their range.
-bool RunsCommand(CTriggerSet &set, const TriggerEvent &event);
+PlayChange GetPlayChange(CTriggerSet &set, const TriggerEvent &event, bool plays);
 
 /// Whether something that can be paused is to run now. A press starts it, and then pauses and resumes it in turn; a
 /// level lets it run while it is up.
@@ -34,6 +38,7 @@ std::optional<bool> GetRunState(CTriggerSet &set, const TriggerEvent &event, boo
 /// What holding does to a switch.
 enum class Hold {
     SwitchesOn,  ///< until it is let go, whatever the state was
+    Always,      ///< the same, also when the set doesn't ask for it
     Inverts,
 };
 /// The new state of a switch: presses toggle it, levels set it.
@@ -42,12 +47,17 @@ std::optional<bool> GetSwitchState(CTriggerSet &set, const TriggerEvent &event, 
 enum class KeyLevel { Sets, Toggles };  // Toggles: back to 0 when the control has the set's value already
 
 /// The new level of a control that goes from 0 to `highest`. A note always toggles.
-std::optional<int> GetLevel(CTriggerSet &set, const TriggerEvent &event, int current, KeyLevel keys, int highest = 100);
+std::optional<int> GetLevel(const CTriggerSet &set, const TriggerEvent &event, int current, KeyLevel keys,
+                            int highest = 100);
 
 /// A fader gives a share of the range; a press the tempo that was chosen for it.
-std::optional<int> GetTempo(CTriggerSet &set, const TriggerEvent &event, int minBpm, int maxBpm);
+std::optional<int> GetTempo(const CTriggerSet &set, const TriggerEvent &event, int minBpm, int maxBpm);
 
-/// The end of a press: it only lets go of what was held.
-bool IsRelease(const TriggerEvent &event);
+struct LevelRange {
+    int low, high;
+};
+/// Where a fader lies in its range, on a scale from 0: 0 below and the whole scale above the range.
+int PositionIn(const LevelRange &range, int level, int scale);
+
 /// A controller or DMX input, as against a key, a note, a text or a button.
 bool IsLevel(const TriggerEvent &event);

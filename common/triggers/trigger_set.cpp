@@ -74,7 +74,7 @@ void CTriggerSet::Init(const TriggerOptions &options) {
     *this = CTriggerSet();
     static_cast<TriggerOptions &>(*this) = options;
     timeTrigger = nullptr;
-    dmxIn.lastLevel = 0;
+    holders = 0;
     if (fullRange) {
         midiIn.low = midiOut.low = dmxIn.low = 0;
     }
@@ -121,7 +121,8 @@ bool CTriggerSet::MatchesKey(int key, const QString &text) const {
     if (keyCode == Qt::Key_Return && key == Qt::Key_Enter) {
         return true;  // that of the number pad
     }
-    return keyCode > 0 ? key == keyCode : text.compare(shortCut, Qt::CaseInsensitive) == 0;
+    // Qt's own comparison takes the two small letters of a Greek sigma for one.
+    return keyCode > 0 ? key == keyCode : text.toLower() == shortCut.toLower();
 }
 
 void CTriggerSet::SetShortCut(const QString &name) {
@@ -256,16 +257,13 @@ QString CTriggerSet::FormatMidiOutTrigger() const {
 void CTriggerSet::ParseDmxTrigger(const QString &text) {
     const std::vector<int> n = Numbers(text);
     CDmxTrigger read;
-    const bool valid = n.size() == 6 && n[1] >= 0 && n[2] >= 0 && n[2] < kUniverseChannels;
-    if (valid) {
+    if (n.size() == 6 && n[1] >= 0 && n[2] >= 0 && n[2] < kUniverseChannels) {
         read.kind = n[0];
         read.universe = n[1];
         read.channel = n[2];
         read.level = LowByte(n[3]);
         read.low = LowByte(n[4]);
         read.high = LowByte(n[5]);
-    } else {
-        dmxIn.lastLevel = 0;
     }
     dmxIn = read;
 }

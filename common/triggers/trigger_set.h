@@ -39,8 +39,6 @@ struct CDmxTrigger {
     quint8 low = 127;
     quint8 high = 255;
     int kind = None;
-    /// The input that was looked at last.
-    NotCopied<quint8> lastLevel;
 
     /// What windows show: "C10-200", "C10-(10-250)", or nothing.
     QString GetText() const;
@@ -60,7 +58,7 @@ struct TriggerOptions {
 };
 
 /// Everything that fires one control without the mouse - a key, MIDI, DMX, RS232, a stand-alone device - and what the
-/// control sends back. Copying leaves out the calendar trigger and the last DMX input.
+/// control sends back. Copying leaves out the calendar trigger and who holds it.
 class CTriggerSet : public TriggerOptions {
 public:
     /// The set is one of a numbered series; the dialog then offers consecutive values for the following ones.
@@ -79,6 +77,8 @@ public:
     std::array<quint8, 3> saTrigger{};
     /// Not owned: set by the owner while the trigger dialog edits the set.
     NotCopied<CTimeTrigger *> timeTrigger;
+    /// The sources that hold what the set drives, for `trigger_match.h` alone.
+    NotCopied<int> holders;
     /// Releasing the key stops what pressing it started.
     bool autoRelease = false;
     /// Firing again stops a running control.

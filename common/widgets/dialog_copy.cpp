@@ -5,15 +5,19 @@
 #include <QEvent>
 #include <QMetaProperty>
 #include <QToolButton>
+#include <map>
 
 namespace {
 
-void AddFieldValues(const QWidget &field, QVariantList &values) {
+/// By their fields, whose order changes: what a tab shows comes last among its like.
+using Values = std::map<const QWidget *, QVariant>;
+
+void AddFieldValues(const QWidget &field, Values &values) {
     // What is selected in a list, or which tool is down, changes nothing yet.
     const QMetaProperty value = field.metaObject()->userProperty();
     if (value.isValid() && !qobject_cast<const QAbstractItemView *>(&field) &&
         !qobject_cast<const QToolButton *>(&field)) {
-        values.append(value.read(&field));
+        values[&field] = value.read(&field);
     }
     if (qobject_cast<const QComboBox *>(&field)) {
         return;  // what it is made of comes and goes
@@ -26,9 +30,13 @@ void AddFieldValues(const QWidget &field, QVariantList &values) {
 }  // namespace
 
 QVariantList FieldValues(const QWidget &part) {
-    QVariantList values;
+    Values values;
     AddFieldValues(part, values);
-    return values;
+    QVariantList list;
+    for (const auto &[field, value] : values) {
+        list.append(value);
+    }
+    return list;
 }
 
 CDialogCopy::CDialogCopy(QDialog &dialog, std::function<bool()> isChanged)

@@ -9,6 +9,9 @@
 #include <QScrollArea>
 #include <QScrollBar>
 
+#include "common/widgets/countdown.h"
+#include "common/widgets/program/attendance.h"
+
 namespace {
 
 constexpr int kSignSize = 40;
@@ -78,6 +81,13 @@ void CMessageBox::LetTextScroll() {
 }
 
 QMessageBox::StandardButton CMessageBox::Run() {
+    if (!CAttendance::IsAnybodyThere()) {
+        auto *countdown = new CCountdown;
+        auto *grid = static_cast<QGridLayout *>(layout());
+        grid->addWidget(countdown, grid->rowCount(), 0, 1, grid->columnCount());
+        connect(countdown, &CCountdown::over, this, &QDialog::reject);
+        countdown->Start();
+    }
     exec();
     return clickedButton() ? standardButton(clickedButton()) : Cancel;
 }

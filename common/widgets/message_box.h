@@ -8,7 +8,7 @@ class CMessageBox : public QMessageBox {
 public:
     CMessageBox(Icon kind, const QString &title, const QString &text, StandardButtons buttons, QWidget *parent);
 
-    /// The button that was pressed, or Cancel.
+    /// The button that was pressed, or Cancel, also when the program has started alone and nobody answers.
     StandardButton Run();
 
 protected:

@@ -34,6 +34,22 @@ QMessageBox::StandardButton RunBox(QMessageBox::Icon kind, QWidget *parent, cons
     return box.Run();
 }
 
+/// `waits`: nothing else can be done before it is read.
+void PostBox(QMessageBox::Icon kind, const QString &title, const QString &text, bool waits) {
+    QWidget *front = QApplication::activeModalWidget();
+    while (qobject_cast<QMessageBox *>(front)) {
+        front = front->parentWidget();  // it would take this one along when it closes
+    }
+    auto *box = new CMessageBox(kind, title, text, QMessageBox::Ok, front ? front : QApplication::activeWindow());
+    box->setAttribute(Qt::WA_DeleteOnClose);
+    box->setModal(waits);
+    box->setAttribute(Qt::WA_ShowWithoutActivating, !waits);
+    if (waits) {
+        QObject::connect(box, &QObject::destroyed, [guard = std::make_shared<CModalGuard>()] {});
+    }
+    box->show();
+}
+
 QString AskLine(QWidget *parent, const QString &title, const QString &label, QLineEdit::EchoMode echo,
                 const QString &text) {
     const CModalGuard guard;
@@ -42,10 +58,10 @@ QString AskLine(QWidget *parent, const QString &title, const QString &label, QLi
     return accepted ? typed : QString();
 }
 
-/// Whoever presses Return without reading keeps his work.
-bool AskBeforeLoss(QWidget *parent, const QString &question, const QString &things) {
-    return RunBox(QMessageBox::Question, parent, Translate(Text::Warning), question + '\n' + things,
-                  QMessageBox::Yes | QMessageBox::No, QMessageBox::No) == QMessageBox::Yes;
+/// What is typed is a name, whatever dots it has.
+QString WithSuffix(const QString &path, const QString &suffix) {
+    const QString ending = '.' + suffix;
+    return path.endsWith(ending, Qt::CaseInsensitive) ? path : path + ending;
 }
 
 /// A dialog that closes together with its question leaves the keyboard to nobody: the show's keys would be dead.
@@ -114,15 +130,11 @@ void ShowError(QWidget *parent, const QString &title, const QString &text) {
 }
 
 void PostInformation(const QString &title, const QString &text) {
-    QWidget *front = QApplication::activeModalWidget();
-    while (qobject_cast<QMessageBox *>(front)) {
-        front = front->parentWidget();  // it would take this one along when it closes
-    }
-    auto *box = new CMessageBox(QMessageBox::Information, title, text, QMessageBox::Ok,
-                                front ? front : QApplication::activeWindow());
-    box->setAttribute(Qt::WA_DeleteOnClose);
-    QObject::connect(box, &QObject::destroyed, [guard = std::make_shared<CModalGuard>()] {});
-    box->show();
+    PostBox(QMessageBox::Information, title, text, true);
+}
+
+void PostWarning(const QString &text) {
+    PostBox(QMessageBox::Warning, Translate(Text::Warning), text, false);
 }
 
 QMessageBox::StandardButton AskQuestion(QWidget *parent, const QString &title, const QString &text) {
@@ -140,12 +152,17 @@ QString NameThings(const QString &kind, const QStringList &names) {
                                      : things;
 }
 
+bool AskBeforeLoss(QWidget *parent, const QString &question) {
+    return RunBox(QMessageBox::Question, parent, Translate(Text::Warning), question, QMessageBox::Yes | QMessageBox::No,
+                  QMessageBox::No) == QMessageBox::Yes;
+}
+
 bool AskToRemove(QWidget *parent, const QString &things) {
-    return AskBeforeLoss(parent, Translate(Text::RemoveQuestion), things);
+    return AskBeforeLoss(parent, Translate(Text::RemoveQuestion) + '\n' + things);
 }
 
 bool AskToReplace(QWidget *parent, const QString &things) {
-    return AskBeforeLoss(parent, Translate(Text::ReplaceQuestion), things);
+    return AskBeforeLoss(parent, Translate(Text::ReplaceQuestion) + '\n' + things);
 }
 
 bool AskToGoOn(QWidget *parent, const QString &title, const QString &text) {
@@ -153,9 +170,9 @@ bool AskToGoOn(QWidget *parent, const QString &title, const QString &text) {
                   QMessageBox::Cancel) == QMessageBox::Ok;
 }
 
-bool AskToSave(QWidget *parent, const QString &title, const std::function<bool()> &save) {
-    const QMessageBox::StandardButton answer = AskQuestion(parent, title, Translate(Text::SaveChangesQuestion));
-    return answer == QMessageBox::No || (answer == QMessageBox::Yes && save());
+QMessageBox::StandardButton AskToSave(QWidget *parent, const QString &title, const QString &thing) {
+    return RunBox(QMessageBox::Question, parent, title, Translate(Text::SaveChangesQuestion) + '\n' + thing,
+                  QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
 }
 
 QString AskText(QWidget *parent, const QString &title, const QString &label, const QString &text) {
@@ -191,12 +208,14 @@ QString AskSaveFile(QWidget *parent, const QString &title, QString &folder, cons
     const CModalGuard guard;
     QFileDialog dialog(parent, title, folder, filter);
     dialog.setAcceptMode(QFileDialog::AcceptSave);
-    dialog.setDefaultSuffix(suffix);
+    dialog.setOption(QFileDialog::DontConfirmOverwrite);  // it would look for a file without the suffix
     dialog.selectFile(name);
-    if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty()) {
-        return {};
+    while (dialog.exec() == QDialog::Accepted && !dialog.selectedFiles().isEmpty()) {
+        const QFileInfo file(WithSuffix(dialog.selectedFiles().first(), suffix));
+        if (!file.exists() || AskToReplace(parent, NameThings({}, {file.fileName()}))) {
+            folder = file.path();
+            return file.filePath();
+        }
     }
-    const QString path = dialog.selectedFiles().first();
-    folder = QFileInfo(path).path();
-    return path;
+    return {};
 }

@@ -25,21 +25,24 @@ void ShowError(QWidget *parent, const QString &title, const QString &text);
 
 /// For a result that comes when its window may be long gone: shown above whatever is in front, and not waited for.
 void PostInformation(const QString &title, const QString &text);
+/// For trouble that comes by itself, in the middle of a show: keys and clicks go on to where they went.
+void PostWarning(const QString &text);
 
 /// Yes or No; Cancel for Escape and the window's cross, which take back the command that asked.
 QMessageBox::StandardButton AskQuestion(QWidget *parent, const QString &title, const QString &text);
 
 /// What a question is about: "Fixture 'Par.3' and 2 others". Without a kind the names alone.
 QString NameThings(const QString &kind, const QStringList &names);
-/// Before something goes for good, or something else takes its place; `things` says what. Return means "No".
+/// Yes or No, before something is lost. Whoever presses Return without reading keeps it.
+bool AskBeforeLoss(QWidget *parent, const QString &question);
+/// The same before something goes for good, or something else takes its place; `things` says what.
 bool AskToRemove(QWidget *parent, const QString &things);
 bool AskToReplace(QWidget *parent, const QString &things);
 
 /// A warning with OK and Cancel; true for OK. Return means "Cancel".
 bool AskToGoOn(QWidget *parent, const QString &title, const QString &text);
-/// Before a command throws changes away: asks whether to save them, and calls `save` if so. False when the command must
-/// not go on, since the user cancelled or `save` failed.
-bool AskToSave(QWidget *parent, const QString &title, const std::function<bool()> &save);
+/// Before changes of `thing` are thrown away: Yes, No, or Cancel to take back the command that asked.
+QMessageBox::StandardButton AskToSave(QWidget *parent, const QString &title, const QString &thing);
 
 /// The typed text; empty when the user cancelled or left nothing.
 QString AskText(QWidget *parent, const QString &title, const QString &label, const QString &text = {});

@@ -1,5 +1,6 @@
 #include "common/widgets/working_copy.h"
 
+#include <QDialog>
 #include <QKeyEvent>
 #include <QPointer>
 #include <algorithm>
@@ -25,8 +26,9 @@ bool IsLeaving(const QEvent &event) {
 
 }  // namespace
 
-CWorkingCopy::CWorkingCopy(QWidget &editedIn, std::function<bool()> hasChanged, std::function<bool()> keepIt)
-    : editor(editedIn), isChanged(std::move(hasChanged)), keep(std::move(keepIt)) {
+CWorkingCopy::CWorkingCopy(QWidget &editedIn, std::function<bool()> hasChanged, std::function<bool()> keepIt,
+                           std::function<void()> dropIt)
+    : editor(editedIn), isChanged(std::move(hasChanged)), keep(std::move(keepIt)), drop(std::move(dropIt)) {
     OpenCopies().append(this);
     editor.installEventFilter(this);
 }
@@ -44,7 +46,7 @@ bool CWorkingCopy::MayClose() {
     }
     const QPointer<CWorkingCopy> self(this);
     isAsking = true;
-    const auto answer = AskQuestion(&editor, editor.window()->windowTitle(), Translate(Text::SaveChangesQuestion));
+    const auto answer = AskToSave(&editor, editor.window()->windowTitle(), Name());
     if (!self) {
         return false;
     }
@@ -67,6 +69,22 @@ bool CWorkingCopy::eventFilter(QObject *object, QEvent *event) {
     return true;
 }
 
+QString CWorkingCopy::Name() const {
+    const QWidget *named = &editor;
+    while (named->windowTitle().isEmpty() && named->parentWidget()) {
+        named = named->parentWidget();
+    }
+    return NameThings({}, {named->windowTitle()});
+}
+
+void CWorkingCopy::Drop() {
+    if (drop) {
+        drop();
+    } else if (auto *dialog = qobject_cast<QDialog *>(&editor)) {
+        dialog->reject();
+    }
+}
+
 /// A dialog that was left may only not yet be deleted.
 bool CWorkingCopy::HasWork() const {
     return (!editor.isWindow() || editor.isVisible()) && isChanged();
@@ -77,11 +95,19 @@ bool CWorkingCopy::AnyChanged() {
     return std::any_of(copies.begin(), copies.end(), std::mem_fn(&CWorkingCopy::HasWork));
 }
 
-bool CWorkingCopy::KeepAll() {
+bool CWorkingCopy::AskAll() {
     QVector<QPointer<CWorkingCopy>> copies;
     for (CWorkingCopy *copy : OpenCopies()) {
         copies.prepend(copy);
     }
-    return std::all_of(copies.begin(), copies.end(),
-                       [](const auto &copy) { return !copy || !copy->HasWork() || copy->keep(); });
+    return std::all_of(copies.begin(), copies.end(), [](const auto &copy) {
+        if (!copy || !copy->HasWork()) {
+            return true;
+        }
+        if (copy->MayClose()) {
+            copy->Drop();
+            return true;
+        }
+        return !copy || !copy->HasWork();  // kept
+    });
 }

@@ -44,18 +44,30 @@ bool C2DEffect::Advance(float step, int elapsedMs) {
                                               : step * float(SlowPercent()) / 100;
     const float move = inTick * TicksIn(elapsedMs);
     // A whole period at once would end at its beginning each time, and a short pattern would stand still.
-    accumulator += move < float(period) ? move : float(period) / 2;
+    lastMove = move < float(period) ? move : float(period) / 2;
+    accumulator += lastMove;
     if (accumulator >= float(period)) {
+        framesApart = period - lastPosition;
         position = lastPosition = stepDelta = 0;
         accumulator = period > 0 ? std::fmod(accumulator, float(period)) : 0;
         return true;
     }
-    position = int(accumulator);
+    return MoveTo(int(accumulator), 0);
+}
+
+bool C2DEffect::MoveTo(int next, int passed) {
+    position = next;
     if (position == lastPosition) {
         return false;
     }
     stepDelta = position - std::exchange(lastPosition, position);
+    framesApart = passed + stepDelta;
     return true;
+}
+
+float C2DEffect::Blend() const {
+    const float behind = std::max(lastMove, 1.0f) - Fraction();
+    return std::clamp(1 - behind / float(std::max(framesApart, 1)), 0.0f, 1.0f);
 }
 
 void C2DEffect::Restart(bool force) {
@@ -64,8 +76,8 @@ void C2DEffect::Restart(bool force) {
     if (!force && accumulator < float(period) && position < period) {
         return;
     }
-    position = lastPosition = 0;
-    accumulator = 0;
+    position = lastPosition = framesApart = 0;
+    accumulator = lastMove = 0;
     fresh = true;
     stepDelta = IsBeatDriven() ? 1 : 0;
 }

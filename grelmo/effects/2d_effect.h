@@ -18,12 +18,17 @@ public:
     /// Moves on by so many positions in 25 ms at normal speed; true when a new frame is due. The first call after a
     /// restart doesn't move.
     bool Advance(float step, int elapsedMs);
+    /// A new period begins with a frame of its own. True when a fast effect has gone on beyond it in the same tick.
+    bool CatchUp() { return MoveTo(int(accumulator), framesApart); }
     /// Without `force` only when the clock stands beyond the period.
     void Restart(bool force);
     /// One position on, for a beat.
     void StepForward();
     /// Of the way to the next position.
     float Fraction() const { return accumulator - float(position); }
+    /// How much of the newest frame is seen over the one before, for those who show the way between them. That way
+    /// takes at least a tick, so it begins when the newest frame is there.
+    float Blend() const;
 
     int speed = kNormalSpeed;  ///< 0 to 100
     int position = 0;
@@ -37,6 +42,11 @@ protected:
     float accumulator = 0;
 
 private:
+    /// True when that is another position. `passed`: those that have passed since the last frame that was shown.
+    bool MoveTo(int next, int passed);
+
     int lastPosition = 0;
+    int framesApart = 0;  // positions between the two newest frames
+    float lastMove = 0;   // positions in the last tick
     bool fresh = true;
 };

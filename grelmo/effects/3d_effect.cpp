@@ -21,7 +21,11 @@ void C3DEffect::ShowBuiltFrame() {
 }
 
 void C3DEffect::FadeStages() {
+    const float blend = Blend();
+    if (blend <= 0) {
+        return;
+    }
     for (size_t stage = 0; stage < stageImages.size(); ++stage) {
-        CrossFade(stageImages[stage], previousStageImages[stage], currentStageImages[stage], Fraction());
+        CrossFade(stageImages[stage], previousStageImages[stage], currentStageImages[stage], blend);
     }
 }

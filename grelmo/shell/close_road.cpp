@@ -12,7 +12,8 @@ bool CCloseRoad::Close() {
         SaveSettings();
         return true;
     }
-    if (mapper.IsBusy() || !mapper.lock.CheckLock(kLockClose) || !mapper.projects.AskSaveChanges()) {
+    const COpenFile::CDeed deed(mapper.file);
+    if (mapper.IsBusy() || !mapper.file.MayLeave()) {
         return false;
     }
     mapper.isStarted = false;
@@ -39,7 +40,6 @@ void CCloseRoad::StoreSettings() {
     options.rs232 = {serial.baud, serial.dataBits, serial.parity, serial.stopBits};
     options.midiIn = mapper.midiInChoices.Switches();
     options.midiOut = mapper.midiOutChoices.Switches();
-    options.lastShow.path = mapper.projects.Path();
     options.geometry = mapper.isMaximized() ? QRect() : mapper.geometry();  // none: it opens maximised
     StorePortSettings(mapper.devices, options.deviceConfigs);
     mapper.Windows().ForEach(&CMapperWindow::StorePlaces);
@@ -48,6 +48,7 @@ void CCloseRoad::StoreSettings() {
 void CCloseRoad::EndLinks() {
     mapper.networks.Close();
     mapper.serial.Stop();
+    mapper.midiWatch.Stop();
     mapper.midiIn.CloseDevices();
     mapper.midiOut.CloseDevices();
     mapper.devices.ClearDeviceLists();

@@ -6,7 +6,6 @@
 
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/theme.h"
-#include "common/windows/devices/midi_opening.h"
 #include "common/windows/shell/splash.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/project/settings/branding.h"
@@ -29,14 +28,15 @@ Grelmo::Grelmo(const QString &fileToOpen)
 
     midiInChoices.Take(options.midiIn);
     midiOutChoices.Take(options.midiOut);
-    OpenMidiPorts(midiIn, midiOut, nullptr);
+    midiIn.OpenDevices();
+    midiOut.OpenDevices();
 
     Windows().Add(layouts);
     Windows().Add(effectServices);
     Windows().Add(networks);
     SetModalHooks([this] { Windows().ForEach(&CMapperWindow::BoxOpening); },
                   [this] { Windows().ForEach(&CMapperWindow::BoxClosed); });
-    projects.fileOpened = [this] { networks.TakeProjectNodes(); };
+    filedProject.fileOpened = [this] { networks.TakeProjectNodes(); };
 }
 
 Grelmo::~Grelmo() {
@@ -57,7 +57,7 @@ void Grelmo::HandleMessage(const QString &text) {
     if (text.startsWith('-')) {
         triggerInputs.PressNamedKey(text.mid(1));
     } else if (QFileInfo(text).isFile()) {
-        projects.OpenInPlace(text);
+        file.OpenNamed(text);
     }
 }
 
@@ -101,9 +101,6 @@ void Grelmo::StoreViews() {
 void Grelmo::EnableFileActions(bool on) {
     openEditors = std::max(openEditors + (on ? -1 : 1), 0);
     commands.EnableFileActions(!IsEditorOpen());
-    if (!IsEditorOpen()) {
-        projects.EditorsClosed();
-    }
 }
 
 // Events

@@ -5,13 +5,16 @@
 #include "common/devices/late_devices.h"
 #include "common/midi/midi_in_manager.h"
 #include "common/midi/midi_out_manager.h"
+#include "common/midi/midi_watch.h"
 #include "common/serial/rs232_manager.h"
+#include "common/windows/files/open_file.h"
 #include "common/windows/shell/trigger_output.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
 #include "grelmo/project/settings/options_store.h"
 #include "grelmo/shell/effect_services.h"
-#include "grelmo/shell/files/project_commands.h"
+#include "grelmo/shell/files/filed_project.h"
+#include "grelmo/shell/files/project_imports.h"
 #include "grelmo/shell/frame/layout_store.h"
 #include "grelmo/shell/frame/main_actions.h"
 #include "grelmo/shell/frame/tool_windows.h"
@@ -55,10 +58,13 @@ private:
 
 public:
     CDeviceManager devices;
-    CLateDevices lateDevices{devices, {options.localAddresses.devices, options.devicesOpen, options.deviceConfigs}};
+    CLateDevices lateDevices{devices,
+                             {options.localAddresses.devices, options.linkCards[Connection::Network],
+                              options.devicesOpen, options.deviceConfigs, options.devicesInUse}};
     MidiPortChoices midiInChoices, midiOutChoices;
     CMidiInManager midiIn{midiInChoices};
     CMidiOutManager midiOut{midiOutChoices};
+    CMidiWatch midiWatch{midiIn, midiOut};
     CRS232Manager serial;
 
     CMainActions commands{*this};
@@ -66,13 +72,19 @@ public:
     CUserLock lock{*this};
     CStatusIcons statusIcons{devices};
     CNetworkOutputs networks{*this, statusIcons};
-    CTriggerOutput feedback{midiOut, serial, CTriggerOutput::FaderRange::Whole};
+    CTriggerOutput feedback{midiIn, midiOut, serial, CTriggerOutput::FaderRange::Whole};
     CTriggerEditing triggerEditing{*this};
     CTriggerInputs triggerInputs{*this, triggerEditing};
-    CRemoteLink remote{*this, commands, statusIcons};
+    CRemoteLink remote{networks.links, commands, statusIcons};
     CEffectServices effectServices;
     CTickRunner ticker{*this};
-    CProjectCommands projects{*this, commands, ticker};
+    CFiledProject filedProject{*this, isStarted, commands, ticker, lock};
+    COpenFile file{*this,
+                   filedProject,
+                   commands.RecentFiles(),
+                   {"ol4", {"ol4", "ol5"}, "Project.ol4"},  // also the backups on cards
+                   {options.autoSave, options.lastShow.path, options.lastShow.recent}};
+    CProjectImports imports{*this, file};
     CToolWindows tools{*this};
     CStartRoad startRoad;
     std::unique_ptr<CDmxThread> dmxThread;     // from the start road on
@@ -97,7 +109,7 @@ public:
     TriggerEditing &Triggers() override { return triggerEditing; }
     ::TriggerOutput &Feedback() override { return feedback; }
     MatrixCommands *Matrices() override { return matrixCommands; }
-    void AutoSave() override { projects.AutoSave(); }
+    void AutoSave() override { file.SaveByItself(); }
     void EnableFileActions(bool on) override;
     bool IsEditorOpen() const override { return openEditors > 0; }
     void ShowOptions() override { tools.OnOptions(); }

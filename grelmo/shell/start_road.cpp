@@ -80,8 +80,7 @@ void CStartRoad::OnWizardOk() {
     mapper.commands.Build();
     mapper.statusIcons.Build(mapper.commands.ToolBar());
     StartInputs();
-    const QString file = FirstProject();
-    const FileReport report = mapper.projects.OpenFirst(file);
+    mapper.file.OpenFirst(FirstProject());
     ShowMainWindow();
     CloseSplash();
 
@@ -98,15 +97,15 @@ void CStartRoad::OnWizardOk() {
         }
     });
     // From here on boxes may open: the show runs, no splash hides them, and the program can close in order.
-    QTimer::singleShot(0, &mapper, [this, file, report] {
+    QTimer::singleShot(0, &mapper, [this] {
         if (mapper.isStarted) {
             mapper.networks.StartWanted();
         }
         if (mapper.isStarted && mapper.options.remoteServer.startsWithProgram) {
             mapper.remote.SetRunning(true);
         }
-        if (mapper.isStarted && !file.isEmpty()) {
-            mapper.projects.Tell(file, report);  // last: the light doesn't wait until somebody has read it
+        if (mapper.isStarted) {
+            mapper.file.TellOfFirst();  // last: the light doesn't wait until somebody has read it
         }
     });
 }
@@ -129,21 +128,21 @@ void CStartRoad::StartInterfaces() {
     mapper.devices.SwitchSaMode(true);
     thread.StartOutput();
     QObject::connect(&mapper.lateDevices, &CLateDevices::found, &mapper, [&thread] { thread.StartOutput(); });
-    if (mapper.options.wizard.useEthernet) {
-        mapper.lateDevices.places = mapper.options.unicast.on ? mapper.options.unicast.addresses : QStringList();
-        mapper.lateDevices.Start(kUniverses);
-    }
+    QObject::connect(&mapper.lateDevices, &CLateDevices::missing, &mapper.statusIcons, &CErrorIcons::SetMissing);
+    const auto &wizard = mapper.options.wizard;
+    mapper.lateDevices.places = mapper.options.unicast.on ? mapper.options.unicast.addresses : QStringList();
+    mapper.lateDevices.Start(kUniverses, {wizard.useUsb || !wizard.showStartPage, wizard.useEthernet});
 }
 
 void CStartRoad::OfferCommands() {
     CMainActions &commands = mapper.commands;
-    CProjectCommands &projects = mapper.projects;
+    COpenFile &file = mapper.file;
     CToolWindows &tools = mapper.tools;
-    commands.Offer(Command::New, [&projects] { projects.New(); });
-    commands.Offer(Command::Open, [&projects] { projects.Open(); });
-    commands.Offer(Command::Import, [&projects] { projects.Import(); });
-    commands.Offer(Command::Save, [&projects] { projects.Save(); });
-    commands.Offer(Command::SaveAs, [&projects] { projects.SaveAs(); });
+    commands.Offer(Command::New, [&file] { file.New(); });
+    commands.Offer(Command::Open, [&file] { file.Open(); });
+    commands.Offer(Command::Import, [this] { mapper.imports.ImportScenes(); });
+    commands.Offer(Command::Save, [&file] { file.Save(); });
+    commands.Offer(Command::SaveAs, [&file] { file.SaveAs(); });
     commands.Offer(Command::RecentFiles, {});
     commands.Offer(Command::Close, [this] { mapper.close(); });
     commands.Offer(Command::DmxLevels, [&tools] { tools.DmxLevels(); });
@@ -159,8 +158,12 @@ void CStartRoad::OfferCommands() {
         commands.Offer(Command::Manual, [&tools] { tools.StartManual(); });
     }
     mapper.Windows().Add(tools);
-    QObject::connect(&mapper.statusIcons, &CErrorIcons::pressed, &mapper,
-                     [&tools](Connection connection) { tools.ShowOptionsOf(connection); });
+    QObject::connect(&mapper.statusIcons, &CErrorIcons::pressed, &mapper, [this, &tools](Connection connection) {
+        if (connection == Connection::Usb || connection == Connection::Network) {
+            mapper.lateDevices.AcceptMissing();
+        }
+        tools.ShowOptionsOf(connection);
+    });
 }
 
 /// In the order in which they hear of triggers, and in which layout files list them.
@@ -187,7 +190,7 @@ void CStartRoad::BuildDocks() {
 
     auto *matrices = new CMatrixCommands(mapper, *view, mapper.networks);
     mapper.matrixCommands = matrices;
-    mapper.projects.askFirstMatrix = [matrices](bool dmxOutput) { return matrices->AskFirstMatrix(dmxOutput); };
+    mapper.filedProject.askFirstMatrix = [matrices](bool dmxOutput) { return matrices->AskFirstMatrix(dmxOutput); };
     mapper.commands.Offer(Command::AddMatrix, [this, matrices] {
         if (mapper.lock.CheckLock(kLockAddButtons)) {
             matrices->AddMatrix();
@@ -218,6 +221,9 @@ void CStartRoad::BuildLiveDocks(CDockMatrixViewWnd &view, CDockScenesWnd &scenes
 void CStartRoad::StartInputs() {
     mapper.triggerInputs.Connect(mapper.midiIn);
     mapper.triggerInputs.Connect(mapper.serial);
+    mapper.midiWatch.Start([this](bool hasFailed) { mapper.statusIcons.Error(Connection::Midi, hasFailed); });
+    QObject::connect(&mapper.serial, &CRS232Manager::portsChanged, &mapper,
+                     [this] { mapper.statusIcons.Error(Connection::Serial, mapper.serial.HasLost()); });
     const auto &rs232 = mapper.options.rs232;
     mapper.serial.settings = {rs232.baudRate, rs232.byteSize, rs232.parity, rs232.stopBits};
     mapper.serial.ScanPorts();

@@ -67,6 +67,11 @@ bool KeepPlaces(const SceneList &former, SceneList &list) {
 
 CLiveState::CLiveState(CPanelLink &panelLink) : link(panelLink) {
     connect(&link, &CPanelLink::received, this, &CLiveState::Receive);
+    connect(&link, &CPanelLink::statusChanged, this, [this] {
+        if (!link.IsConnected()) {
+            TakeBack();
+        }
+    });
 }
 
 int CLiveState::AreaCount() const {
@@ -77,8 +82,21 @@ int CLiveState::AreaCount() const {
     return count;
 }
 
-SceneList *CLiveState::List(int area) {
+SceneList *CLiveState::Face::List(int area) {
     return area >= kPrograms && area < kAreas ? &lists[size_t(area - kPrograms)] : nullptr;
+}
+
+void CLiveState::Face::SetActive(int area, int id, bool on) {
+    SceneEntry *entry = FindId(List(area), id);
+    if (!entry) {
+        return;
+    }
+    if (on && area != kPrograms) {
+        for (SceneEntry &other : *List(area)) {
+            other.active = false;
+        }
+    }
+    entry->active = on;
 }
 
 // --- What the desk tells
@@ -93,13 +111,13 @@ void CLiveState::Receive(const SpMessage &message) {
         case SpKind::Scene:
         case SpKind::Trigger: {
             const SpScene button = ReadSpScene(content);
-            return SetActive(message.kind == SpKind::Scene ? AreaOf(content) : kPrograms, button.id, button.on);
+            return SetActive(message.kind == SpKind::Scene ? AreaOf(content) : kPrograms, button.id, button.on, true);
         }
         case SpKind::Color:
-            color = ReadSpColor(content);
+            view.Report([color = ReadSpColor(content)](Face &face) { face.color = color; });
             return emit colorReceived();
         case SpKind::Command:
-            commands = ReadSpCommand(content);
+            view.Report([commands = ReadSpCommand(content)](Face &face) { face.commands = commands; });
             return emit commandsChanged();
         default:
             return;
@@ -107,26 +125,37 @@ void CLiveState::Receive(const SpMessage &message) {
 }
 
 void CLiveState::ReadState(const QJsonObject &content) {
-    const auto former = std::exchange(lists, {});
-    const QByteArray formerColor = SpColorContent(color);
-    ignoreNextUpdate = false;
-    ForEachButton(content, [this](int area, const SpScene &button) {
-        if (SceneList *list = List(area)) {
+    const Face former = view.shown;
+    Face face = former;
+    face.lists = {};
+    ForEachButton(content, [&face](int area, const SpScene &button) {
+        if (SceneList *list = face.List(area)) {
             list->append({button.name, button.id, list->size(), button.on});
         }
     });
     bool areSame = true;
-    for (size_t i = 0; i < lists.size(); ++i) {
-        areSame = KeepPlaces(former[i], lists[i]) && areSame;
+    for (size_t i = 0; i < face.lists.size(); ++i) {
+        areSame = KeepPlaces(former.lists[i], face.lists[i]) && areSame;
     }
+    if (areSame && link.IsAhead()) {
+        return;  // the next one comes soon
+    }
+    ignoreNextUpdate = false;
     if (const QJsonValue told = content["clr"]["content"]; told.isObject()) {
-        color = ReadSpColor(told.toObject());
+        face.color = ReadSpColor(told.toObject());
     }
     if (const QJsonValue told = content["cmd"]["content"]; told.isObject()) {
-        commands = ReadSpCommand(told.toObject());
+        face.commands = ReadSpCommand(told.toObject());
     }
-    areSame ? emit buttonsChanged() : emit listsReplaced();
-    if (!areSame || SpColorContent(color) != formerColor) {  // else the wheel would forget the hue of a black
+    view = {face, face};
+    if (areSame) {
+        emit buttonsChanged();
+    } else {
+        link.WithdrawPress();  // it meant a button of the old lists
+        emit listsReplaced();
+    }
+    // Told the same once more, the wheel would forget the hue of a black.
+    if (!areSame || SpColorContent(face.color) != SpColorContent(former.color)) {
         emit colorReceived();
     }
     emit commandsChanged();
@@ -134,114 +163,129 @@ void CLiveState::ReadState(const QJsonObject &content) {
 
 /// It has no names.
 void CLiveState::ReadStateUpdate(const QJsonObject &content) {
-    if (std::exchange(ignoreNextUpdate, false)) {
-        return;
+    const auto read = [&content](Face &face) {
+        ForEachButton(content, [&face](int area, const SpScene &button) {
+            if (SceneEntry *entry = FindId(face.List(area), button.id)) {
+                entry->active = button.on;
+            }
+        });
+    };
+    read(view.told);
+    if (!std::exchange(ignoreNextUpdate, false)) {
+        read(view.shown);
+        emit buttonsChanged();
     }
-    ForEachButton(content, [this](int area, const SpScene &button) {
-        if (SceneEntry *entry = FindId(List(area), button.id)) {
-            entry->active = button.on;
-        }
-    });
-    emit buttonsChanged();
 }
 
-void CLiveState::SetActive(int area, int id, bool on) {
-    if (on) {
-        ReleaseLiveCommands();
-    }
-    SceneEntry *entry = FindId(List(area), id);
-    if (!entry) {
-        return;
-    }
-    if (on && area != kPrograms) {
-        for (SceneEntry &other : *List(area)) {
-            other.active = false;
-        }
-    }
-    entry->active = on;
+void CLiveState::TakeBack() {
+    const QByteArray color = SpColorContent(Color());
+    view.TakeBack();
+    ignoreNextUpdate = false;
     emit buttonsChanged();
-}
-
-/// As a device does by itself when a scene starts. A program keeps them, and says so right afterwards.
-void CLiveState::ReleaseLiveCommands() {
-    color.on = commands.blackOut = commands.white = commands.hold = false;
-    emit colorReleased();
     emit commandsChanged();
+    if (SpColorContent(Color()) != color) {
+        emit colorReceived();
+    }
+}
+
+void CLiveState::SetActive(int area, int id, bool on, bool isTold) {
+    const bool releases = on && link.IsDevice();  // which does so by itself when a scene starts; programs keep them
+    const auto change = [=](Face &face) {
+        face.SetActive(area, id, on);
+        if (releases) {
+            face.color.on = face.commands.blackOut = face.commands.white = face.commands.hold = false;
+        }
+    };
+    isTold ? view.Report(change) : change(view.shown);
+    if (releases) {
+        emit colorReleased();
+        emit commandsChanged();
+    }
+    emit buttonsChanged();
 }
 
 // --- What the user does
 
 void CLiveState::Switch(int area, int id, bool on) {
-    const bool isSent = area == kPrograms ? link.Queue(SpKind::Trigger, Object({{"id", id}, {"s", on}}))
-                                          : link.Queue(SpKind::Scene, Object({{"id", id}, {"a", area}, {"s", on}}));
-    if (isSent) {
-        SetActive(area, id, on);
+    const SceneEntry *entry = FindId(view.shown.List(area), id);
+    if (!entry) {
+        return;
+    }
+    JsonNode content =
+        area == kPrograms ? Object({{"id", id}, {"s", on}}) : Object({{"id", id}, {"a", area}, {"s", on}});
+    if (!link.IsDevice()) {  // programs number by places: another button may stand there by now
+        content.AppendChild({"n", entry->name.toUtf8(), false});
+    }
+    if (link.Queue(area == kPrograms ? SpKind::Trigger : SpKind::Scene, content)) {
+        SetActive(area, id, on, false);
         ignoreNextUpdate = true;
     }
 }
 
 void CLiveState::MoveButton(int area, int id, int slot) {
-    SceneEntry *moved = FindId(List(area), id);
-    if (!moved) {
-        return;
-    }
-    if (SceneEntry *other = Find(List(area), [slot](const SceneEntry &entry) { return entry.slot == slot; })) {
-        other->slot = moved->slot;
-    }
-    moved->slot = slot;
+    view.Report([=](Face &face) {
+        SceneEntry *moved = FindId(face.List(area), id);
+        if (!moved) {
+            return;
+        }
+        if (SceneEntry *other = Find(face.List(area), [slot](const SceneEntry &entry) { return entry.slot == slot; })) {
+            other->slot = moved->slot;
+        }
+        moved->slot = slot;
+    });
     emit buttonsChanged();
 }
 
 void CLiveState::SetColor(const Rgbw &levels, bool on) {
     const Rgbw sent = on ? levels : Rgbw{0, 0, 0, 0};
-    const SpColor wanted{sent.red, sent.green, sent.blue, sent.white, color.rgbw, on};
+    const SpColor wanted{sent.red, sent.green, sent.blue, sent.white, Color().rgbw, on};
     if (link.Queue(SpKind::Color,
                    Object({Object({{"r", wanted.r}, {"g", wanted.g}, {"b", wanted.b}, {"w", wanted.w}}, "color"),
                            {"rgbw", wanted.rgbw},
                            {"s", on}}))) {
-        color = wanted;
+        view.shown.color = wanted;
     } else {
         emit colorReceived();  // the control goes back
     }
 }
 
 void CLiveState::SetBlackOut(bool on) {
-    SpCommand wanted = commands;
+    SpCommand wanted = Commands();
     wanted.blackOut = on;
     wanted.white = wanted.white && !on;
     Set(wanted);
 }
 
 void CLiveState::SetFullWhite(bool on) {
-    SpCommand wanted = commands;
+    SpCommand wanted = Commands();
     wanted.white = on;
     wanted.blackOut = wanted.blackOut && !on;
     Set(wanted);
 }
 
 void CLiveState::SetPause(bool on) {
-    SpCommand wanted = commands;
+    SpCommand wanted = Commands();
     wanted.hold = on;
     Set(wanted);
 }
 
 void CLiveState::SetDimmer(int percent) {
-    SpCommand wanted = commands;
+    SpCommand wanted = Commands();
     wanted.dim = percent;
     Set(wanted);
 }
 
 void CLiveState::SetSpeed(int percent) {
-    SpCommand wanted = commands;
+    SpCommand wanted = Commands();
     wanted.speed = percent;
     Set(wanted);
 }
 
 void CLiveState::Next() {
-    if (!SendCommands(commands, true)) {
+    if (!SendCommands(Commands(), true)) {
         return;
     }
-    SceneList &first = *List(0);
+    SceneList &first = *view.shown.List(0);
     if (SceneEntry *playing = Find(&first, [](const SceneEntry &entry) { return entry.active; })) {
         playing->active = false;
         (playing == &first.last() ? first.first() : playing[1]).active = true;
@@ -251,7 +295,7 @@ void CLiveState::Next() {
 
 void CLiveState::Set(const SpCommand &wanted) {
     if (SendCommands(wanted)) {
-        commands = wanted;
+        view.shown.commands = wanted;
     }
     emit commandsChanged();
 }

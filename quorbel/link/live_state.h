@@ -4,6 +4,7 @@
 #include <array>
 
 #include "common/base/color_math.h"
+#include "common/network/sp_agreement.h"
 #include "common/network/sp_messages.h"
 
 class CPanelLink;
@@ -17,8 +18,9 @@ struct SceneEntry {
 };
 using SceneList = QVector<SceneEntry>;
 
-/// The buttons, colour and commands of the desk as the panel knows them. What the user does is shown at once and sent;
-/// what the desk tells is only shown. While there is no link, nothing comes of what the user does.
+/// The buttons, colour and commands of the desk as the panel knows them. What the user does is shown at once and sent,
+/// and taken back when the desk doesn't answer; what the desk tells is only shown. While there is no link, nothing
+/// comes of what the user does.
 class CLiveState : public QObject {
     Q_OBJECT
 
@@ -30,9 +32,9 @@ public:
 
     /// Areas up to the last one that has a scene.
     int AreaCount() const;
-    const SceneList &Buttons(int area) const { return lists[size_t(area - kPrograms)]; }
-    const SpColor &Color() const { return color; }
-    const SpCommand &Commands() const { return commands; }
+    const SceneList &Buttons(int area) const { return view.shown.lists[size_t(area - kPrograms)]; }
+    const SpColor &Color() const { return view.shown.color; }
+    const SpCommand &Commands() const { return view.shown.commands; }
 
     /// An area has one active scene; programmes play side by side.
     void Switch(int area, int id, bool on);
@@ -56,18 +58,26 @@ signals:
     void commandsChanged();
 
 private:
-    SceneList *List(int area);
+    struct Face {
+        /// Null where no area is.
+        SceneList *List(int area);
+        void SetActive(int area, int id, bool on);
+
+        std::array<SceneList, 1 + kAreas> lists;  ///< the programmes first
+        SpColor color;
+        SpCommand commands;
+    };
+
     void Receive(const SpMessage &message);
     void ReadState(const QJsonObject &content);
     void ReadStateUpdate(const QJsonObject &content);
-    void SetActive(int area, int id, bool on);
-    void ReleaseLiveCommands();
+    void TakeBack();
+    /// `isTold` by the desk, or wanted by the user.
+    void SetActive(int area, int id, bool on, bool isTold);
     void Set(const SpCommand &wanted);
     bool SendCommands(const SpCommand &wanted, bool next = false);
 
     CPanelLink &link;
-    std::array<SceneList, 1 + kAreas> lists;  // the programmes first
-    SpColor color;
-    SpCommand commands;
+    SpView<Face> view;
     bool ignoreNextUpdate = false;  ///< it may have left the desk before the user's press came
 };

@@ -6,11 +6,10 @@
 
 namespace {
 
-constexpr int kPingMs = 5000, kLostMs = 20000;
-constexpr int kQuietMs = 1000;   // after which the user has let go of a fader
-constexpr int kAnswerMs = 1000;  // the time that servers have for a search or a registration
+constexpr int kPingMs = 5000;
+constexpr int kDevicesMs = 300, kDesksMs = 1000;  // the time that they have to answer a search
+constexpr int kMovedMs = 20000;  // after which a desk may be back at another address; a restart is shorter
 constexpr int kMostServers = 64;
-constexpr CPanelLink::Ports kDeskPorts{kSpClientPort, kSpServerPort}, kDevicePorts{kSpDeviceClientPort, kSpDevicePort};
 
 /// Formatted: by its line breaks a server tells a live panel from a remote controller.
 QByteArray Message(SpKind kind, const JsonNode *content = nullptr) {
@@ -33,12 +32,14 @@ QString LabelOf(const QString &serial, const QHostAddress &address) {
 
 }  // namespace
 
+CPanelLink::CPanelLink(PanelSocket &socket) : socket(socket), agreement(kPingMs) {}
+
 // --- Finding a server
 
 void CPanelLink::Refresh() {
     isStarted = true;
-    isRefused = false;
-    SwitchPorts(kDeskPorts);
+    aloneMs = 0;
+    Search();
     if (!bound) {
         emit bindFailed();
     }
@@ -46,68 +47,79 @@ void CPanelLink::Refresh() {
 
 void CPanelLink::ChooseServer(int index) {
     if (index >= 0 && index < servers.size()) {
-        Leave();
-        chosen = index;
-        Refresh();
+        usersChoice = servers[index];
+        Connect(index);
     }
 }
 
-void CPanelLink::SwitchPorts(Ports newPorts) {
-    ports = newPorts;
-    bound = socket.Bind(ports.local);
-    deskKnown = lost = false;
-    sincePingMs = sinceAnswerMs = sinceRequestMs = 0;
-    if (!bound) {
-        emit statusChanged();
-        return;
-    }
-    if (!servers.isEmpty()) {
-        Register();
-    } else {
-        remoteAddress = searchAddress;
-        Send(SpKind::DiscoverPanel);
-    }
-    emit statusChanged();
-}
-
-void CPanelLink::Register() {
-    pieces.Clear();
-    remoteAddress = servers[chosen].address;
-    deskKnown = false;
-    registered = true;
-    Send(SpKind::Register);
-}
-
-/// None has answered at either port: whoever is still there answers the next search.
-void CPanelLink::ForgetServers() {
+/// Devices first: they have a port of their own, and the panel stays on that of the desks as soon as one answers.
+void CPanelLink::Search() {
     servers.clear();
     chosen = -1;
-    registered = false;
+    deskKnown = lost = isRefused = false;
+    LookFor(true);
 }
 
-void CPanelLink::Leave() {
-    if (std::exchange(registered, false)) {
-        Send(SpKind::Leave);
+void CPanelLink::LookFor(bool devices) {
+    Bind(devices);
+    Discover();
+    emit statusChanged();
+}
+
+void CPanelLink::Bind(bool forDevices) {
+    isOnDevicePort = forDevices;
+    bound = socket.Bind(forDevices ? kSpDeviceClientPort : kSpClientPort);
+    pieces.Clear();
+}
+
+void CPanelLink::Discover() {
+    sinceSearchMs = 0;
+    Send(SpKind::DiscoverPanel, searchAddress);
+}
+
+int CPanelLink::Favourite() const {
+    if (usersChoice && servers.contains(*usersChoice)) {
+        return servers.indexOf(*usersChoice);
     }
+    const auto desk = std::find_if(servers.begin(), servers.end(), [](const Server &one) { return !one.isDevice; });
+    return desk == servers.end() ? 0 : int(desk - servers.begin());
 }
 
-/// The first of the list is the one to talk to, until it has answered. In place of a lost one, it is the newcomer: the
-/// same at another address.
+void CPanelLink::Connect(int index) {
+    const Server server = servers[index];
+    if (registered && !(*registered == server)) {
+        Send(SpKind::Leave, registered->address);
+    }
+    chosen = index;
+    registered = server;
+    deskKnown = lost = isRefused = false;
+    pendingKind = SpKind::None;
+    if (isOnDevicePort != server.isDevice) {
+        Bind(server.isDevice);
+    }
+    agreement.Begin();
+    Ask(agreement.Advance(0));
+    emit statusChanged();
+}
+
 void CPanelLink::AddServer(const QString &serial, const QHostAddress &address) {
-    const auto isKnown = [&address](const Server &server) { return server.address == address; };
-    if (servers.size() >= kMostServers || std::any_of(servers.begin(), servers.end(), isKnown)) {
+    const Server found{LabelOf(serial, address), address, isOnDevicePort};
+    if (servers.size() >= kMostServers || servers.contains(found)) {
         return;
     }
-    const QString label = LabelOf(serial, address);
-    const auto after = [&label](const Server &server) { return server.label > label; };
-    const auto place = servers.insert(std::find_if(servers.begin(), servers.end(), after), {label, address});
-    const int index = int(place - servers.begin());
-    chosen = lost ? index : deskKnown ? chosen + int(index <= chosen) : 0;
-    if (!registered || remoteAddress != servers[chosen].address) {
-        Leave();
-        Register();
+    const auto after = [&found](const Server &server) { return server.label > found.label; };
+    const int index = int(servers.insert(std::find_if(servers.begin(), servers.end(), after), found) - servers.begin());
+    chosen += int(chosen >= index);
+    const bool isWanted = !found.isDevice && Favourite() == index && (!usersChoice || found == *usersChoice);
+    // In place of a desk that was lost long ago, the newcomer is the same at another address.
+    if (deskKnown ? IsLongLost() : isWanted) {
+        return Connect(index);
     }
     emit statusChanged();
+}
+
+bool CPanelLink::IsLongLost() const {
+    return lost && sinceAnswerMs > kMovedMs;
 }
 
 // --- What goes out
@@ -116,34 +128,46 @@ void CPanelLink::Advance(int elapsedMs) {
     if (!isStarted) {
         return;
     }
-    sincePingMs += elapsedMs;
-    sinceAnswerMs += elapsedMs;
-    sinceRequestMs += elapsedMs;
-    sinceSentMs += elapsedMs;
-    if (!deskKnown) {
-        if (sinceRequestMs > kAnswerMs) {
-            if (ports.local == kDevicePorts.local && !isRefused) {
-                ForgetServers();
-            }
-            SwitchPorts(ports.local == kSpClientPort ? kDevicePorts : kDeskPorts);
-        }
-    } else if (!lost && sinceAnswerMs > kLostMs) {
-        lost = true;
+    sinceSearchMs += elapsedMs;
+    sinceAnswerMs = std::min(sinceAnswerMs + elapsedMs, 2 * kMovedMs);
+    const bool wasAlone = IsAlone();
+    aloneMs = servers.isEmpty() ? std::min(aloneMs + elapsedMs, 2 * kAloneMs) : 0;
+    if (IsAlone() != wasAlone) {
+        emit statusChanged();
+    }
+    chosen < 0 ? AdvanceSearch() : AdvanceLink(elapsedMs);
+}
+
+void CPanelLink::AdvanceSearch() {
+    if (sinceSearchMs <= (isOnDevicePort ? kDevicesMs : kDesksMs)) {
+        return;
+    }
+    if (isOnDevicePort) {
+        LookFor(false);
+    } else {
+        servers.isEmpty() ? Search() : Connect(Favourite());
+    }
+}
+
+void CPanelLink::AdvanceLink(int elapsedMs) {
+    const SpKind question = agreement.Advance(elapsedMs);
+    if (agreement.IsSilent() && !deskKnown) {
+        return Search();
+    }
+    if (agreement.IsSilent() && !std::exchange(lost, true)) {
         pendingKind = SpKind::None;
         emit statusChanged();
-    } else if (sincePingMs > kPingMs) {
-        sincePingMs = 0;
-        if (lost) {
-            // A network that comes back may have given other addresses to the panel and to the desk.
-            bound = socket.Bind(ports.local);
-            sinceRequestMs = 0;
-            Send(SpKind::DiscoverPanel, searchAddress);
+    }
+    if (question != SpKind::None) {
+        Ask(question);
+    } else if (sinceSearchMs > kPingMs && (!lost || IsLongLost())) {
+        if (lost) {  // a network that comes back may have given other addresses to the panel and to the desk
+            Bind(isOnDevicePort);
         }
-        Send(SpKind::Ping);
+        Discover();  // whoever is there beside the desk isn't the same at another address, should it get lost
     } else if (std::exchange(pendingKind, SpKind::None) != SpKind::None) {
-        socket.Send(pendingMessage, remoteAddress, ports.remote);
-        isUnsure = true;
-        sinceSentMs = 0;
+        socket.Send(pendingMessage, RemoteAddress(), RemotePort());
+        agreement.OnDeed();
     }
 }
 
@@ -155,18 +179,35 @@ bool CPanelLink::Queue(SpKind kind, const JsonNode &content) {
     return IsConnected();
 }
 
-void CPanelLink::Send(SpKind kind, const QHostAddress &to) {
+void CPanelLink::WithdrawPress() {
+    if (pendingKind == SpKind::Scene || pendingKind == SpKind::Trigger) {
+        pendingKind = SpKind::None;
+    }
+}
+
+void CPanelLink::Ask(SpKind question) {
+    const JsonNode content = JsonNode::Parse(CSpAgreement::PingContent());
+    Send(question, RemoteAddress(), question == SpKind::Ping && !IsDevice() ? &content : nullptr);
+}
+
+void CPanelLink::Send(SpKind kind, const QHostAddress &to, const JsonNode *content) {
     if (bound) {
-        socket.Send(Message(kind), to, ports.remote);
+        socket.Send(Message(kind, content), to, RemotePort());
     }
 }
 
 // --- What comes in
 
 void CPanelLink::OnDatagram(const QByteArray &datagram, const QHostAddress &from) {
-    const bool isServer = registered && from == remoteAddress;
-    const bool isSearching = !deskKnown || sinceRequestMs <= kAnswerMs;
-    const std::optional<QByteArray> whole = isServer || isSearching ? pieces.Feed(datagram, from) : std::nullopt;
+    const bool isServer = chosen >= 0 && from == RemoteAddress();
+    const bool isSearching = !IsConnected() || sinceSearchMs <= kDesksMs;
+    if (!isServer && !isSearching) {
+        return;
+    }
+    if (isServer) {
+        agreement.OnDatagram();
+    }
+    const std::optional<QByteArray> whole = pieces.Feed(datagram, from);
     if (!whole) {
         return;
     }
@@ -177,18 +218,15 @@ void CPanelLink::OnDatagram(const QByteArray &datagram, const QHostAddress &from
         return;
     } else if (message.kind == SpKind::Ping) {
         sinceAnswerMs = 0;
-        // What the panel shows may be wrong: after a lost link, or when a press got lost.
-        if (lost || (isUnsure && sinceSentMs > kQuietMs)) {
-            Send(SpKind::Register);
-        }
-        if (!lost) {
-            // Whoever is there beside it isn't the same at another address, should it get lost.
-            sinceRequestMs = 0;
-            Send(SpKind::DiscoverPanel, searchAddress);
-        }
+        agreement.OnEcho(message.content);
     } else if (message.kind == SpKind::Full) {
-        OnRefused();
+        OnRefusal();
     } else if (message.hasContent) {
+        const bool isList = message.kind == SpKind::State || message.kind == SpKind::List;
+        const bool isJoined = whole->size() > datagram.size();
+        if (isList && isJoined && !IsDevice() && !ReadSpState(message.content).IsWhole()) {
+            return agreement.RequestState();  // a piece was lost
+        }
         if (message.kind == SpKind::State) {
             OnState();
         }
@@ -197,17 +235,15 @@ void CPanelLink::OnDatagram(const QByteArray &datagram, const QHostAddress &from
 }
 
 void CPanelLink::OnState() {
-    // A waiting press means a button of the old lists, and whatever waits for another server isn't meant for this one.
-    if (!deskKnown || pendingKind == SpKind::Scene || pendingKind == SpKind::Trigger) {
-        pendingKind = SpKind::None;
-    }
+    agreement.OnState();
     deskKnown = true;
-    lost = isRefused = isUnsure = false;
+    lost = isRefused = false;
     sinceAnswerMs = 0;
     emit statusChanged();
 }
 
-void CPanelLink::OnRefused() {
+void CPanelLink::OnRefusal() {
+    agreement.OnRefusal();
     deskKnown = false;
     if (!std::exchange(isRefused, true)) {
         emit refused();

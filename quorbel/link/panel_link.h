@@ -2,7 +2,9 @@
 
 #include <QHostAddress>
 #include <QObject>
+#include <optional>
 
+#include "common/network/sp_agreement.h"
 #include "common/network/sp_link.h"
 #include "common/network/sp_messages.h"
 
@@ -25,18 +27,18 @@ class CPanelLink : public QObject {
 
 public:
     struct Server {
+        bool operator==(const Server &other) const { return address == other.address && isDevice == other.isDevice; }
+
         QString label;
         QHostAddress address;
-    };
-    struct Ports {
-        quint16 local, remote;
+        bool isDevice = false;
     };
 
-    explicit CPanelLink(PanelSocket &socket) : socket(socket) {}
+    explicit CPanelLink(PanelSocket &socket);
 
     /// Where the search goes, usually the broadcast address of the chosen network.
     void SetSearchAddress(const QHostAddress &address) { searchAddress = address; }
-    /// Begins anew on the desks' ports: with the chosen server, or with a search while none is known.
+    /// Looks anew for all that answer, and takes the one that the user has chosen, or else a desk before a device.
     void Refresh();
     void ChooseServer(int index);
     /// Once a tick. At most one message leaves.
@@ -45,14 +47,22 @@ public:
     /// It leaves with the next tick, unless a newer one has taken its place by then. Without a desk that hears it now
     /// it is dropped, since nobody would expect its effect later; the answer is false then.
     bool Queue(SpKind kind, const JsonNode &content);
+    /// A press of a button that may stand for another one by now, if it hasn't left yet.
+    void WithdrawPress();
 
     /// Sorted by their labels.
     const QVector<Server> &Servers() const { return servers; }
+    /// -1 for none.
     int ChosenServer() const { return chosen; }
-    QHostAddress RemoteAddress() const { return remoteAddress; }
+    QHostAddress RemoteAddress() const { return chosen < 0 ? searchAddress : servers[chosen].address; }
+    bool IsDevice() const { return chosen >= 0 && servers[chosen].isDevice; }
     bool IsConnected() const { return deskKnown && !lost; }
+    /// A state that comes now may be older than what the user has just done.
+    bool IsAhead() const { return pendingKind != SpKind::None || agreement.IsAhead(); }
     /// The server is there and has no room for this panel.
     bool IsRefused() const { return isRefused; }
+    /// Nobody has answered for some seconds.
+    bool IsAlone() const { return aloneMs > kAloneMs; }
     bool HasNetwork() const { return bound; }
 
 signals:
@@ -64,28 +74,39 @@ signals:
     void refused();
 
 private:
-    void SwitchPorts(Ports newPorts);
-    void Register();
-    void ForgetServers();
-    void Leave();
+    static constexpr int kAloneMs = 5000;
+
+    void Search();
+    void LookFor(bool devices);
+    void Bind(bool forDevices);
+    void Discover();
+    /// The one to talk to, of those that have answered.
+    int Favourite() const;
+    void Connect(int index);
     void AddServer(const QString &serial, const QHostAddress &address);
+    bool IsLongLost() const;
+    void AdvanceSearch();
+    void AdvanceLink(int elapsedMs);
+    void Ask(SpKind question);
     void OnState();
-    void OnRefused();
-    void Send(SpKind kind) { Send(kind, remoteAddress); }
-    void Send(SpKind kind, const QHostAddress &to);
+    void OnRefusal();
+    quint16 RemotePort() const { return isOnDevicePort ? kSpDevicePort : kSpServerPort; }
+    void Send(SpKind kind, const QHostAddress &to, const JsonNode *content = nullptr);
 
     PanelSocket &socket;
     SpReassembler pieces;
-    Ports ports{kSpClientPort, kSpServerPort};
-    QHostAddress searchAddress{QStringLiteral("192.168.0.255")}, remoteAddress = searchAddress;
+    QHostAddress searchAddress{QStringLiteral("192.168.0.255")};
     QVector<Server> servers;
     int chosen = -1;
+    std::optional<Server> usersChoice;
+    std::optional<Server> registered;  ///< the last one, which is told when the panel leaves it
 
-    bool isStarted = false, bound = false, registered = false, isRefused = false;
+    bool isStarted = false, bound = false, isRefused = false;
+    bool isOnDevicePort = false;
     bool deskKnown = false;  ///< its whole state has come
     bool lost = false;
-    bool isUnsure = false;  ///< the user has done something since then, which may have got lost on the way
-    qint64 sincePingMs = 0, sinceAnswerMs = 0, sinceRequestMs = 0, sinceSentMs = 0;
+    CSpAgreement agreement;
+    int sinceSearchMs = 0, sinceAnswerMs = 0, aloneMs = 0;
     SpKind pendingKind = SpKind::None;
     QByteArray pendingMessage;
 };

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr WheelLook kWideWheel{120, Met::MediumMargin, {310, 260}, Pic::ColorWheel};
-constexpr int kRgbWidth = 520, kRgbwWidth = 580;
+constexpr int kWidths[] = {520, 580}, kSmallWidths[] = {364, 412};  // without and with white
 constexpr int kManualWhite = 0, kAutomaticWhite = 1;
 
 constexpr const char *kSliderNames[] = {"red", "green", "blue", "white"};
@@ -24,7 +24,7 @@ constexpr std::pair<QColor, QColor> kSliderColors[] = {{{255, 166, 176}, {255, 5
 
 CColorPresetCtrl::CColorPresetCtrl(bool isSmall, QWidget *parent)
     : QWidget(parent),
-      narrower(isSmall ? 126 : 0),
+      widths(isSmall ? kSmallWidths : kWidths),
       circle(new CColorWheelCtrl(isSmall ? kColorWheel : kWideWheel, this)),
       onOffButton(new QPushButton(circle)),
       autoWhiteCheck(new QCheckBox(Translate(Text::AutomaticWhite), this)) {
@@ -44,7 +44,7 @@ CColorPresetCtrl::CColorPresetCtrl(bool isSmall, QWidget *parent)
     auto *row = new QHBoxLayout;
     row->setSpacing(0);
     for (size_t i = 0; i < sliders.size(); ++i) {
-        sliders[i] = new CSliderCtrl({}, {}, false, this, CSliderCtrl::Wide);
+        sliders[i] = new CSliderCtrl({}, {}, false, this, isSmall ? CSliderCtrl::Narrow : CSliderCtrl::Wide);
         sliders[i]->setObjectName(kSliderNames[i]);
         sliders[i]->SetColors(kSliderColors[i].first, kSliderColors[i].second);
         connect(sliders[i], &CSliderCtrl::valueChanged, this, [this, i](int value) { OnSliderMoved(int(i), value); });
@@ -85,7 +85,7 @@ void CColorPresetCtrl::SetWChannel(bool on) {
     sliders.back()->setEnabled(!isAutomatic);
     autoWhiteCheck->setVisible(on);
     circle->SetWhiteMode(on, isAutomatic ? kAutomaticWhite : kManualWhite);
-    setFixedWidth((on ? kRgbwWidth : kRgbWidth) - narrower);
+    setFixedWidth(widths[on]);
 }
 
 void CColorPresetCtrl::ShowLevels(const Rgbw &color) {

@@ -34,7 +34,7 @@ private:
     void Switch();
     void Report(bool on);
 
-    const int narrower;  ///< than usual, in pixels
+    const int *const widths;
     CColorWheelCtrl *circle;
     QPushButton *onOffButton;
     std::array<CSliderCtrl *, 4> sliders{};

@@ -73,11 +73,16 @@ QLayout *CConnectWnd::NewAddressRow() {
 
 void CConnectWnd::ShowStatus() {
     const QSignalBlocker filling(servers);
-    if (servers->count() != link.Servers().size()) {  // they come one by one, and go together
+    QStringList labels, shown;
+    for (const CPanelLink::Server &server : link.Servers()) {
+        labels << server.label;
+    }
+    for (int i = 0; i < servers->count(); ++i) {
+        shown << servers->itemText(i);
+    }
+    if (labels != shown) {  // else an open list would close
         servers->clear();
-        for (const CPanelLink::Server &server : link.Servers()) {
-            servers->addItem(server.label);
-        }
+        servers->addItems(labels);
     }
     servers->setCurrentIndex(link.ChosenServer());
     const QStringList parts = link.RemoteAddress().toString().split('.');

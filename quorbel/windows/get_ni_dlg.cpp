@@ -5,6 +5,7 @@
 #include <QHostAddress>
 
 #include "common/base/texts.h"
+#include "common/widgets/program/program_palette.h"
 
 namespace {
 
@@ -28,7 +29,8 @@ QVector<NetworkChoice> ListNetworkChoices(const QVector<NetworkInterface> &inter
 CGetNiDlg::CGetNiDlg(const QVector<NetworkInterface> &interfaces, QWidget *parent)
     : QDialog(parent, Qt::Tool), choices(ListNetworkChoices(interfaces)), list(new QComboBox(this)) {
     setWindowTitle(Translate(Text::NetworkInterface));
-    list->setMinimumWidth(260);  // room for the title too
+    setPalette(MakeProgramPalette({60, 60, 60}, Qt::white, {40, 40, 40}, {60, 130, 200}));  // it comes up in the dark
+    list->setMinimumWidth(260);                                                             // room for the title too
     for (const NetworkChoice &choice : qAsConst(choices)) {
         list->addItem(choice.label);
     }

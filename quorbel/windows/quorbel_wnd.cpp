@@ -70,10 +70,11 @@ CQuorbelWnd::CQuorbelWnd(CPanelLink &panelLink, CLiveState &liveState, const CLi
     splitter->setSizes({0, QWIDGETSIZE_MAX, QWIDGETSIZE_MAX});  // half and half
 
     auto *layout = new QHBoxLayout(this);
-    layout->setContentsMargins(10, 10, 10, 10);
+    const bool isVeryLow = availableHeight < kVeryLowHeight;
+    layout->setContentsMargins(QMargins() + (isVeryLow ? 5 : 10));
     auto *buttonColumn = new QVBoxLayout;
     buttonColumn->addWidget(splitter, 1);
-    QBoxLayout *toolColumn = NewToolColumn(availableHeight < kVeryLowHeight);
+    QBoxLayout *toolColumn = NewToolColumn(isVeryLow);
     (availableHeight < kLowHeight ? buttonColumn : toolColumn)->addWidget(connection);
     layout->addLayout(buttonColumn, 1);
     layout->addLayout(toolColumn);
@@ -114,7 +115,9 @@ void CQuorbelWnd::ShowHint() {
         hint->setText(Translate(Text::NoPlaceForRemote));
     } else if (link.IsConnected()) {
         hint->setText(Translate(Text::NoScenes));
-    } else if (link.Servers().isEmpty()) {
+    } else if (link.IsAlone()) {
+        hint->setText(Translate(Text::NobodyAnswersRemote).arg(Translate(Text::StartSmartphonesServer)));
+    } else if (link.ChosenServer() < 0) {
         hint->setText(Translate(Text::SearchingForDesks));
     } else {
         hint->setText(Translate(Text::WaitingForPeer).arg(link.Servers()[link.ChosenServer()].label));

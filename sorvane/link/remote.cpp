@@ -3,8 +3,20 @@
 namespace sorvane {
 
 CRemote::CRemote() {
+    connect(&links, &CLinks::heard, this, [this](const Route &from) {
+        if (session.IsFromPeer(from)) {
+            session.OnDatagram();
+        }
+    });
     connect(&links, &CLinks::received, this, &CRemote::HandleMessage);
     connect(&session, &CSession::connecting, this, &CRemote::ForgetPeer);
+    connect(&session, &CSession::statusChanged, this, [this] {
+        if (session.IsOffline()) {
+            zones.TakeBack();
+            channels.TakeBack();
+            timeLine.TakeBack();
+        }
+    });
     connect(&scenes, &CSceneBoard::sceneStarted, this, [this](int zone) {
         if (session.IsDevice()) {  // programs keep their live commands
             zones.ReleaseArea(zone);
@@ -21,6 +33,7 @@ void CRemote::Advance(int elapsedMs) {
     scenes.Advance(elapsedMs);
     device.Advance(elapsedMs);
     session.Advance(elapsedMs);
+    account.Advance(elapsedMs);
 }
 
 void CRemote::ForgetPeer() {
@@ -59,7 +72,7 @@ void CRemote::OnRelayMessage(const SpMessage &message) {
 void CRemote::OnPeerMessage(const SpMessage &message, bool isJoined) {
     switch (message.kind) {
         case SpKind::Ping:
-            return session.OnEcho();
+            return session.OnEcho(message.content);
         case SpKind::Full:
             return session.OnRefused();
         case SpKind::ColorList:
@@ -119,11 +132,13 @@ void CRemote::OnReport(const SpMessage &message, bool isJoined) {
 
 void CRemote::ReadStateAnswer(const SpState &state) {
     scenes.SetLists(state);
-    for (const SpColor &color : state.colors) {
-        zones.Report(color);
-    }
-    for (const SpCommand &command : state.commands) {
-        zones.Report(command);
+    if (!session.IsAhead()) {
+        for (const SpColor &color : state.colors) {
+            zones.Report(color);
+        }
+        for (const SpCommand &command : state.commands) {
+            zones.Report(command);
+        }
     }
     session.OnState();
 }

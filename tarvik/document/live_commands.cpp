@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <utility>
 
+#include "common/effects/play_speed.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/pages/page.h"
-#include "tarvik/model/scenes/scene_speed.h"
 
 namespace {
 
@@ -29,7 +29,7 @@ bool HasSettings(const CScene &scene) {
 // --- What they do to a scene that plays
 
 int CLiveCommands::SpeedOf(int sceneSpeed) const {
-    return std::clamp(sceneSpeed + speed - kNormalSceneSpeed, 0, 100);
+    return std::clamp(sceneSpeed + speed - kNormalPlaySpeed, 0, 100);
 }
 
 bool CLiveCommands::Holds(const CScenePlayback &scene) const {
@@ -148,7 +148,7 @@ void CLiveCommands::SyncPlayingScene(const CEffectScene &source, bool dimmerOnly
         }
         if (dimmerOnly) {
             instance->dimmer = source.dimmer;
-            content.playingPage->RefreshSceneLevels(*instance);
+            instance->SettingsChanged();
             continue;
         }
         instance->speed = source.speed;

@@ -113,6 +113,8 @@ public:
     bool fixturesLocked = false;  // items of the fixtures view can't be moved
     QStringList artNetNodes;      // CArtNetNode::ToString
 
+    int savedUniverses = 0;  // that the desk had when it wrote the file; 0 when the file doesn't tell
+
     // Only between reading a file and CShow::StartSavedScenes.
     QVector<CFixture *> restoreSelFixtures;  // the selection of the group "General"
     QVector<CMatrix *> restoreSelItems;

@@ -55,7 +55,7 @@ FileReport ReadShowFile(const QString &path, ShowContent &content) {
     if (!file.Load(path, &report.error)) {
         return report;
     }
-    report.ok = IsLightShow(path) ? ReadLightShow(file, content) : ReadShow(file, content);
+    report.ok = IsLightShow(file) ? ReadLightShow(file, content) : ReadShow(file, content);
     GetShow()->selection.RestoreSaved();
     if (report.ok) {
         report.error = file.MissingMediaNotice();

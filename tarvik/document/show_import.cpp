@@ -127,11 +127,11 @@ ScenesReport CShowImport::ImportScenes(const QString &path) {
     if (!file.Load(path, &report.error)) {
         return report;
     }
-    source = show.ReadContent([&file, &path](ShowContent &content) {
+    source = show.ReadContent([&file](ShowContent &content) {
         if (!ReadPatch(file, content)) {
             return false;
         }
-        if (IsLightShow(path)) {
+        if (IsLightShow(file)) {
             ReadLightScenes(file, content);
         } else {
             ReadMasks(file, content);

@@ -104,6 +104,7 @@ public:
     virtual bool IsColorEffect() const { return false; }
     virtual bool IsPanTiltEffect() const { return false; }
     virtual QString Name() const;
+    virtual bool LacksFile() const { return false; }  // it would show nothing
 
     virtual void SetMatrix(CMatrix *shared);  // one of the show's; null changes nothing but the reference
     virtual void SetMatrix(std::unique_ptr<CMatrix> owned);  // one that was made for this effect

@@ -101,7 +101,7 @@ void CDmxThread::SetArtNetManager(CArtNetManager *manager) {
 }
 
 void CDmxThread::OnArtNodeDetected() {
-    if (state->nodesFound || !artNet || artNet->GetNbNodes() == 0) {
+    if (state->nodesFound || !artNet || !artNet->IsAnyThere()) {
         return;
     }
     state->nodesFound = true;

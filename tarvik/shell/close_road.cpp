@@ -14,7 +14,8 @@ bool CCloseRoad::Close() {
         SaveSettings();
         return true;
     }
-    if (desk.state.busy || !desk.lock.CheckLock(kLockClose) || !desk.showFiles.AskSaveChanges()) {
+    const COpenFile::CDeed deed(desk.file);
+    if (desk.state.busy || !desk.file.MayLeave()) {
         return false;
     }
     desk.document.saver.Wait();
@@ -69,6 +70,7 @@ void CCloseRoad::EndLinks() {
     desk.visualiser.Stop3DLink();
     desk.links.Close();
     desk.serial.Stop();
+    desk.midiWatch.Stop();
     desk.midiIn.CloseDevices();
     desk.midiOut.CloseDevices();
     desk.devices.ClearDeviceLists();

@@ -3,6 +3,7 @@
 #include <QAction>
 #include <QFileInfo>
 #include <QScreen>
+#include <QToolBar>
 #include <algorithm>
 
 #include "common/base/texts.h"
@@ -85,10 +86,10 @@ void CStartRoad::FinishStartUp(bool interfacesOpened) {
     });
     // The desk runs by then: a question doesn't keep it waiting, and it can close in order.
     QTimer::singleShot(0, &desk, [this] {
-        desk.showFiles.ReportUniverseChange();
         if (desk.state.started) {
             StartLinks();
         }
+        desk.file.TellOfFirst();  // last: the light doesn't wait until somebody has read it
     });
 }
 
@@ -169,9 +170,10 @@ void CStartRoad::StartOutput(bool interfacesOpened) {
         desk.dmxThread->StartOutput();
         desk.links.UpdateDmxInputState();
     });
-    if (desk.options.wizard.useEthernet && GetBranding().ethernet) {
-        desk.lateDevices.Start(desk.document.UniverseCount());
-    }
+    QObject::connect(&desk.lateDevices, &CLateDevices::missing, &desk.errorIcons, &CErrorIcons::SetMissing);
+    const auto &wizard = desk.options.wizard;
+    desk.lateDevices.Start(desk.document.UniverseCount(),
+                           {wizard.useUsb || !wizard.showStartPage, wizard.useEthernet && GetBranding().ethernet});
     if (!interfacesOpened) {
         return;  // it starts with the first Art-Net node, or a late interface
     }
@@ -186,6 +188,7 @@ void CStartRoad::StartInputs() {
     steps.releaseActions = [this] { desk.releases.UpdateReleaseActions(); };
     steps.links = [this](int elapsedMs) {
         desk.errorIcons.Tick(elapsedMs);
+        desk.commands.ShowBlackout(desk.document.live.blackOut);
         desk.remote.Tick();
         desk.editing.Tick();
     };
@@ -195,8 +198,13 @@ void CStartRoad::StartInputs() {
     desk.audio.Start(desk.commands);
     desk.beats.Start();
     desk.errorIcons.Build(desk.commands.ToolBar());
-    desk.windows.pages->ShowWarnings(QList<QAction *>{&desk.commands[Command::DmxMute]} + desk.errorIcons.Icons());
+    desk.commands.ToolBar().insertAction(desk.errorIcons.Icons().value(0), &desk.commands.Blackout());
+    desk.windows.pages->ShowWarnings(QList<QAction *>{&desk.commands[Command::DmxMute], &desk.commands.Blackout()} +
+                                     desk.errorIcons.Icons());
 
+    desk.midiWatch.Start([this](bool hasFailed) { desk.errorIcons.Error(Connection::Midi, hasFailed); });
+    QObject::connect(&desk.serial, &CRS232Manager::portsChanged, &desk,
+                     [this] { desk.errorIcons.Error(Connection::Serial, desk.serial.HasLost()); });
     const auto &rs232 = desk.options.rs232;
     desk.serial.settings = {rs232.baudRate, rs232.byteSize, rs232.parity, rs232.stopBits};
     desk.triggerSources.Connect(desk.serial);
@@ -206,13 +214,8 @@ void CStartRoad::StartInputs() {
 
 void CStartRoad::OpenFirstShow() {
     const auto &last = desk.options.lastShow;
-    if (QFileInfo(fileToOpen).isFile()) {
-        desk.showFiles.OpenShow(fileToOpen);
-    } else if (last.openAtStart && QFileInfo(last.path).isFile()) {
-        desk.showFiles.OpenShow(last.path);
-    } else {
-        desk.showFiles.NewShow();
-    }
+    const bool opensLast = last.openAtStart && QFileInfo(last.path).isFile();
+    desk.file.OpenFirst(QFileInfo(fileToOpen).isFile() ? fileToOpen : opensLast ? last.path : QString());
 }
 
 void CStartRoad::ShowMainWindow() {

@@ -5,7 +5,6 @@
 #include <QFileInfo>
 
 #include "common/base/texts.h"
-#include "common/windows/devices/midi_opening.h"
 #include "common/windows/shell/splash.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/settings/branding.h"
@@ -35,7 +34,7 @@ Tarvik::Tarvik(const QString &fileToOpen)
       links(*this, devices, errorIcons),
       visualiser(links, commands, ticker),
       remote(windows, links, commands),
-      feedback(midiOut, serial),
+      feedback(midiIn, midiOut, serial),
       triggerEditing(*this),
       dispatcher(windows, commands),
       triggerSources(dispatcher, triggerEditing, windows, commands),
@@ -46,8 +45,10 @@ Tarvik::Tarvik(const QString &fileToOpen)
       beats(beatDetector, commands, *this),
       audio(beatDetector, *this),
       triggerFiles(*this),
-      showFiles(*this, windows, devices, commands, ticker, triggerFiles),
-      imports(*this, windows, showFiles),
+      filedShow(*this, windows, devices, ticker, lock, triggerFiles),
+      file(*this, filedShow, commands.RecentFiles(), {"ol3", {"ol1", "ol2", "ol3", "vns", "vnp"}, {}},
+           {options.autoSave, options.lastShow.path, options.lastShow.recent}),
+      imports(*this, windows, filedShow, file),
       patchExport(*this),
       sceneAdder(*this, windows),
       dialogs(*this, downloads, devices),
@@ -76,16 +77,17 @@ Tarvik::Tarvik(const QString &fileToOpen)
 
     midiInChoices.Take(options.midiIn);
     midiOutChoices.Take(options.midiOut);
-    OpenMidiPorts(midiIn, midiOut, nullptr);
+    midiIn.OpenDevices();
+    midiOut.OpenDevices();
     midiOut.SetTimeCodeRate(options.midiTimeCode.rate);
     triggerSources.Connect(midiIn);
     triggerEditing.makeDialog = MakeTriggerDialog;
     SetTriggerEditing([this](CTriggerSet &set) { return triggerEditing.EditTriggerOnAlt(set); });
     SetLockCheck([this](int feature) { return lock.CheckLock(feature); });
     beats.makeWindow = [](QWidget *parent) { return new CBPMWnd(parent); };
-    connect(&showFiles, &CShowFiles::showOpened, &links, &CDeviceLinks::TakeShowNodes);
-    connect(&showFiles, &CShowFiles::showOpened, &remote, &CRemoteLink::TakeShowLevels);
-    connect(&showFiles, &CShowFiles::showChanged, this, [this] {
+    connect(&filedShow, &CFiledShow::showOpened, &links, &CDeviceLinks::TakeShowNodes);
+    connect(&filedShow, &CFiledShow::showOpened, &remote, &CRemoteLink::TakeShowLevels);
+    connect(&filedShow, &CFiledShow::showChanged, this, [this] {
         visualiser.Send3DPatch();
         remote.ScenesChanged();
         remote.SendCommands();
@@ -110,7 +112,7 @@ void Tarvik::HandleMessage(const QString &text) {
     if (text.startsWith('-')) {
         triggerSources.PressNamedKey(text.mid(1));
     } else if (QFileInfo(text).isFile()) {
-        showFiles.OpenFromOutside(text);
+        file.OpenNamed(text);
     }
 }
 

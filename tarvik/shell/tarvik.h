@@ -7,16 +7,18 @@
 #include "common/media/beat_detector.h"
 #include "common/midi/midi_in_manager.h"
 #include "common/midi/midi_out_manager.h"
+#include "common/midi/midi_watch.h"
 #include "common/network/download_manager.h"
 #include "common/serial/rs232_manager.h"
+#include "common/windows/files/open_file.h"
 #include "common/windows/shell/error_icons.h"
 #include "common/windows/shell/trigger_output.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/settings/options_store.h"
+#include "tarvik/shell/files/filed_show.h"
 #include "tarvik/shell/files/patch_export.h"
-#include "tarvik/shell/files/show_files.h"
 #include "tarvik/shell/files/show_imports.h"
 #include "tarvik/shell/files/trigger_files.h"
 #include "tarvik/shell/frame/main_actions.h"
@@ -66,10 +68,13 @@ public:
     CSettingsKeeper settingsKeeper;
     const std::unique_ptr<FtdiDriver> ftdi;
     CDeviceManager devices;
-    CLateDevices lateDevices{devices, {options.localAddresses.devices, options.devicesOpen, options.deviceConfigs}};
+    CLateDevices lateDevices{devices,
+                             {options.localAddresses.devices, options.linkCards[Connection::Network],
+                              options.devicesOpen, options.deviceConfigs, options.devicesInUse}};
     MidiPortChoices midiInChoices, midiOutChoices;
     CMidiInManager midiIn;
     CMidiOutManager midiOut;
+    CMidiWatch midiWatch{midiIn, midiOut};
     CRS232Manager serial;
     CBeatDetector beatDetector;
     CDownloadManager downloads;
@@ -93,7 +98,8 @@ public:
     CBeatClock beats;
     CAudioChoice audio;
     CTriggerFiles triggerFiles;
-    CShowFiles showFiles;
+    CFiledShow filedShow;
+    COpenFile file;
     CShowImports imports;
     CPatchExport patchExport;
     CSceneAdder sceneAdder;
@@ -135,7 +141,7 @@ public:
     std::optional<DeskEngine> Engine() override;
     CDeskWindows &Windows() override { return windows; }
     QAction *Action(SharedAction action) override;
-    void AutoSave() override { showFiles.AutoSave(); }
+    void AutoSave() override { file.SaveByItself(); }
     void PatchChanged(const PatchNews &news) override;
     void ScenesChanged() override { remote.ScenesChanged(); }
     void ConvertEffectToScene(CPage &page, CEffectScene &running) override;

@@ -4,15 +4,15 @@
 
 /// Every command that the desk has is offered here, and nowhere else.
 void Tarvik::OfferCommands() {
-    commands.Offer(Command::New, [this] { showFiles.OnNew(); });
-    commands.Offer(Command::Open, [this] { showFiles.OnOpen(); });
+    commands.Offer(Command::New, [this] { file.New(); });
+    commands.Offer(Command::Open, [this] { file.Open(); });
     commands.Offer(Command::RecentFiles, {});
-    commands.Offer(Command::Save, [this] { showFiles.OnSave(); });
-    commands.Offer(Command::SaveAs, [this] { showFiles.OnSaveAs(); });
+    commands.Offer(Command::Save, [this] { file.Save(); });
+    commands.Offer(Command::SaveAs, [this] { file.SaveAs(); });
     commands.Offer(Command::ImportPatch, [this] { imports.ImportPatch(); });
     commands.Offer(Command::ImportScenes, [this] { imports.ImportScenes(); });
     commands.Offer(Command::OpenTriggers, [this] { triggerFiles.OpenTriggers(); });
-    commands.Offer(Command::SaveTriggers, [this] { triggerFiles.SaveTriggers(state.showPath); });
+    commands.Offer(Command::SaveTriggers, [this] { triggerFiles.SaveTriggers(); });
     commands.Offer(Command::ResetTriggers, [this] { triggerFiles.ResetTriggers(); });
     commands.Offer(Command::ExportPatchCsv, [this] { patchExport.ExportPatchCsv(); });
     commands.Offer(Command::ExportPatchText, [this] { patchExport.ExportPatchText(); });
@@ -28,6 +28,7 @@ void Tarvik::OfferCommands() {
     commands.Offer(Command::ReleaseAll, [this] { releases.ReleaseAll(); });
 
     commands.Offer(Command::DmxMute, [this] { releases.OnDmxMute(); });
+    connect(&commands.Blackout(), &QAction::triggered, this, [this] { Live().SetBlackOut(false); });
     commands.Offer(Command::DmxLevels, {});  // the monitor answers
     commands.Offer(Command::StandAlone, [this] { dialogs.StandAlone(commands[Command::StandAlone]); });
     commands.Offer(Command::LivePanel, [this] { panes.OnLivePanel(); });
@@ -39,8 +40,12 @@ void Tarvik::OfferCommands() {
 
     commands.Offer(Command::Options, [this] { optionsRoad.OnOptions(); });
     commands.Offer(Command::ShortCuts, [this] { ShowShortcuts(this); });
-    connect(&errorIcons, &CErrorIcons::pressed, this,
-            [this](Connection connection) { optionsRoad.OnErrorClicked(connection); });
+    connect(&errorIcons, &CErrorIcons::pressed, this, [this](Connection connection) {
+        if (connection == Connection::Usb || connection == Connection::Network) {
+            lateDevices.AcceptMissing();
+        }
+        optionsRoad.OnErrorClicked(connection);
+    });
     commands.Offer(Command::RemoteServer, [this] { remote.OnSpServer(); });
     commands.Offer(Command::Link3D, [this] { visualiser.On3DLink(); });
     commands.Offer(Command::Sorvane, [this] { StartSorvane(this); });

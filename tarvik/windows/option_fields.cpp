@@ -74,6 +74,10 @@ void CPicturePathEdit::SetLeastPathWidth(int width) {
     edit->setMinimumWidth(width);
 }
 
+void CPicturePathEdit::SetHint(const QString &text) {
+    edit->setPlaceholderText(text);
+}
+
 bool RunDialogAt(QDialog &dialog, QRect &place) {
     const CModalGuard guard;
     if (place.isValid()) {

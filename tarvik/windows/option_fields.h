@@ -28,6 +28,7 @@ public:
     QString Path() const;
     void SetFilter(const QString &names) { filter = names; }  ///< for other files than pictures
     void SetLeastPathWidth(int width);
+    void SetHint(const QString &text);  ///< while it is empty
 
 signals:
     void chosen();

@@ -2,8 +2,11 @@
 
 #include <QHideEvent>
 
+#include "common/widgets/program/floating_keys.h"
+
 CGrabPopup::CGrabPopup(QWidget *parent) : QDialog(parent, Qt::Popup | Qt::FramelessWindowHint) {
     setAttribute(Qt::WA_NoMouseReplay);
+    PassKeysToParent(*this);
 }
 
 void CGrabPopup::ShowAt(const QRect &place) {

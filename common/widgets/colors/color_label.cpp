@@ -10,6 +10,7 @@ CColorLabel::CColorLabel(const QColor &color, bool sunken, QWidget *parent) : QL
 
 void CColorLabel::SetColor(const QColor &newColor) {
     color = newColor;
+    clear();  // of what stood for several
     // A palette would lose against the program's style sheet.
     setStyleSheet(
         QStringLiteral("QLabel { background: rgb(%1, %2, %3) }").arg(color.red()).arg(color.green()).arg(color.blue()));

@@ -8,8 +8,18 @@
 #include "common/widgets/colors/color_drag.h"
 #include "common/widgets/colors/display_color.h"
 #include "common/widgets/frame.h"
+#include "common/widgets/modal_boxes.h"
 #include "common/widgets/popup_menu.h"
 #include "common/widgets/theme_icon.h"
+
+namespace {
+
+/// As the settings of all programs begin.
+bool IsFree(const Rgbw &cell) {
+    return cell.red == 255 && cell.green == 255 && cell.blue == 255;
+}
+
+}  // namespace
 
 CColorPresetBar::CColorPresetBar(int count, int maxColumns, const ColorCellLook &look, bool canSave, bool showWhite,
                                  QWidget *parent)
@@ -67,8 +77,12 @@ void CColorPresetBar::mousePressEvent(QMouseEvent *event) {
         return;
     }
     QMenu *menu = NewPopupMenu(this);
-    menu->addAction(Theme().Picture(Pic::Save, 16), Translate(Text::Save), this,
-                    [this, cell = pressed] { emit saveRequested(cell); });
+    menu->addAction(Theme().Picture(Pic::Save, 16), Translate(Text::Save), this, [this, cell = pressed] {
+        if (IsFree(colors[cell]) ||
+            AskToReplace(this, NameThings(Translate(Text::Color), {QString::number(cell + 1)}))) {
+            emit saveRequested(cell);
+        }
+    });
     pressed = -1;
     PopUpBeside(*menu, event->globalPos());
 }

@@ -78,5 +78,5 @@ void CloseWindowsOnEndSignals() {
 }
 
 bool IsToldToEnd() {
-    return isToldToEnd;
+    return isToldToEnd || qApp->isSavingSession();
 }

@@ -28,10 +28,20 @@ protected:
     }
 };
 
+bool PassesKeys(const QWidget &window) {
+    const auto isPasser = [](const QObject *child) { return dynamic_cast<const CKeyPasser *>(child) != nullptr; };
+    return std::any_of(window.children().begin(), window.children().end(), isPasser);
+}
+
 }  // namespace
 
 void PassKeysToParent(QWidget &floating) {
     floating.installEventFilter(new CKeyPasser(&floating));
+}
+
+bool IsKeyboardTaken() {
+    const QWidget *popup = QApplication::activePopupWidget();
+    return QApplication::activeModalWidget() || (popup && !PassesKeys(*popup));
 }
 
 QWidget *TypedField() {
@@ -42,9 +52,7 @@ QWidget *TypedField() {
 
 bool IsInForm(const QWidget &field) {
     const QWidget &window = *field.window();
-    const auto isPasser = [](const QObject *child) { return dynamic_cast<const CKeyPasser *>(child) != nullptr; };
-    const bool isLive = !qobject_cast<const QDialog *>(&window) ||
-                        std::any_of(window.children().begin(), window.children().end(), isPasser);
+    const bool isLive = !qobject_cast<const QDialog *>(&window) || PassesKeys(window);
     return !isLive || IsInEditor(field);
 }
 

@@ -8,6 +8,9 @@ class QWidget;
 /// too. Escape stays with the window.
 void PassKeysToParent(QWidget &floating);
 
+/// Whether a dialog, a menu or a list keeps the keys for itself.
+bool IsKeyboardTaken();
+
 /// The text or number that has the keyboard; null for none.
 QWidget *TypedField();
 /// Whether the field is one of an editor or a dialog. There Tab goes on to the next, and no key is a trigger.

@@ -3,6 +3,7 @@
 #include <QDir>
 #include <QFileInfo>
 
+#include "common/widgets/program/attendance.h"
 #include "common/widgets/program/end_signals.h"
 #include "common/widgets/program/key_repeats.h"
 #include "common/widgets/program/page_wheel.h"
@@ -17,6 +18,7 @@ CSuiteApplication::CSuiteApplication(int &argc, char **argv)
     LeaveWheelToPages();
     CloseWindowsOnEndSignals();
     new CKeyRepeats(this);
+    new CAttendance(this);
     if (const QFileInfo file(launchText); file.isFile()) {
         launchText = file.absoluteFilePath();
     }

@@ -6,6 +6,7 @@
 #include <QSpinBox>
 #include <QTimer>
 
+#include "common/base/shown_time.h"
 #include "common/base/texts.h"
 #include "common/widgets/theme.h"
 #include "common/widgets/times/clock_edit.h"
@@ -14,7 +15,6 @@ namespace {
 
 constexpr int kLeastTimeEditWidth = 140;
 constexpr int kOpeningMs = 10;
-const QString kTimeFormat = QStringLiteral("mm'm' ss's' zzz");
 
 class CTimeCellEdit : public CSpinBoxTimeEdit {
 public:
@@ -122,14 +122,14 @@ QWidget *CTimeBoxDelegate::createEditor(QWidget *parent, const QStyleOptionViewI
 }
 
 void CTimeBoxDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const {
-    static_cast<CTimeCellEdit *>(editor)->Show(QTime::fromString(CellText(index), kTimeFormat));
+    static_cast<CTimeCellEdit *>(editor)->Show(ToMinutes(CellText(index)));
 }
 
 void CTimeBoxDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const {
     const auto &edit = *static_cast<CTimeCellEdit *>(editor);
     if (edit.IsChanged()) {
         emit const_cast<CTimeBoxDelegate *>(this)->timeChanged(edit.GetTime(), index.row());
-        model->setData(index, edit.GetTime().toString(kTimeFormat), Qt::EditRole);
+        model->setData(index, MinutesText(edit.GetTime()), Qt::EditRole);
     }
 }
 

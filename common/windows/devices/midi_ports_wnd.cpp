@@ -26,8 +26,9 @@ void CMidiPortsWnd::Refresh() {
     rows->setContentsMargins(10, 10, 10, 10);
     boxes.clear();
     for (int i = 0; i < ports.count(); ++i) {
-        auto *box = new QCheckBox(ports.name(i));
-        box->setChecked(ports.isOpen(i));
+        const QString state = ports.isHere(i) ? QString() : QStringLiteral(" (%1)").arg(Translate(Text::Disconnected));
+        auto *box = new QCheckBox(ports.name(i) + state);
+        box->setChecked(ports.isWanted(i));
         rows->addWidget(box);
         boxes.push_back(box);
     }
@@ -51,9 +52,9 @@ void CMidiPortsWnd::SetTitle(const QString &title) {
 QStringList CMidiPortsWnd::Apply() {
     QStringList closed;
     for (int i = 0; i < Count(); ++i) {
-        const bool isWanted = boxes[size_t(i)]->isChecked();
+        const bool isWanted = boxes[size_t(i)]->isChecked(), isNew = isWanted && !ports.isWanted(i);
         ports.setOpen(i, isWanted);
-        if (isWanted && !ports.isOpen(i)) {
+        if (isNew && !ports.isOpen(i)) {
             closed += ports.name(i);
         }
     }

@@ -13,7 +13,7 @@
 #include "common/windows/devices/device_scan.h"
 #include "common/windows/devices/device_table.h"
 #include "common/windows/devices/midi_ports_wnd.h"
-#include "common/windows/devices/network_choice.h"
+#include "common/windows/devices/network_links.h"
 #include "common/windows/shell/splash.h"
 
 namespace {
@@ -27,6 +27,7 @@ constexpr int kListsHeight = 80, kMidiHeight = 110;
 CWizardDevicesPage::CWizardDevicesPage(const Setup &pageSetup, QWidget *parent)
     : QWidget(parent),
       setup(pageSetup),
+      card(setup.devices, setup.address, setup.card),
       scan(new CDeviceScan(setup.devices, this)),
       firmwareUpdate(new CFirmwareUpdate(setup.devices, setup.firmware, this)),
       searchBox(new QGroupBox),
@@ -103,6 +104,14 @@ void CWizardDevicesPage::Retranslate() {
 // The search
 
 void CWizardDevicesPage::OpenDevices() {
+    Search([this] { return OpenNetwork(); });
+}
+
+void CWizardDevicesPage::SearchAgain() {
+    Search([this] { return card.KeepOpen(); });
+}
+
+void CWizardDevicesPage::Search(const std::function<bool()> &openNetwork) {
     searchLabel->clear();
     ShowResults(false);
     setCursor(Qt::BusyCursor);
@@ -111,12 +120,20 @@ void CWizardDevicesPage::OpenDevices() {
     plan.usb = setup.wizard.useUsb || !setup.wizard.showStartPage;
     plan.network = setup.wizard.useEthernet;
     CompletePlan(plan);
-    plan.network = plan.network && OpenNetwork();
+    plan.network = plan.network && openNetwork();
     if (!setup.wizard.showDevicesPage) {  // else the user chooses among all of them
         plan.isWanted = [choices = setup.devicesOpen](const QString &serial) { return IsSwitchedOn(choices, serial); };
     }
     scan->withFirmware = IsWizardShown();
     scan->Start(plan);
+}
+
+void CWizardDevicesPage::EndSearch() {
+    const bool wasRunning = scan->IsRunning();
+    scan->Cancel();
+    if (wasRunning && InterfacesOpened()) {
+        AfterScan();
+    }
 }
 
 /// False when no network interface of this computer can be used and the user doesn't know one either.
@@ -125,7 +142,7 @@ bool CWizardDevicesPage::OpenNetwork() {
         return true;
     }
     const LinkState state =
-        OpenNetworkLink(setup.address, Translate(Text::Devices), this,
+        OpenNetworkLink(setup.address, setup.card, Translate(Text::Devices), this,
                         [this](const QString &address) { return setup.devices.OpenNetworkSocket(address); });
     if (state != LinkState::Cancelled) {
         FillNetworkCombos();
@@ -154,8 +171,6 @@ void CWizardDevicesPage::OnScanned(bool found) {
                         [this](const QString &serial) { return IsSwitchedOn(setup.devicesOpen, serial); });
             ShowResults(true);
         }
-    } else {
-        CloseSplash();  // it would hide the warning
     }
     emit opened(found);
 }
@@ -175,7 +190,9 @@ void CWizardDevicesPage::Reset() {
 void CWizardDevicesPage::Apply() {
     KeepChosenDevices(setup.devices, table->Records(), setup.devicesOpen,
                       [this](int row) { return table->IsKept(row); });
-    ApplyMidiPorts(*midiInputs, *midiOutputs);
+    // No box holds up the start for a port that can't be opened: its icon tells.
+    midiInputs->Apply();
+    midiOutputs->Apply();
 }
 
 void CWizardDevicesPage::OnUpdateWanted(const DeviceRef &record) {

@@ -2,6 +2,7 @@
 
 #include <QWidget>
 
+#include "common/devices/device_card.h"
 #include "common/devices/device_manager.h"
 #include "common/files/settings_records.h"
 #include "common/windows/devices/firmware_update.h"
@@ -31,6 +32,7 @@ public:
         // In the program's settings
         WizardSettings wizard;
         QString &address;  ///< of the computer, through which interfaces are reached
+        LinkCard &card;    ///< that has it
         std::vector<NamedSwitch> &devicesOpen;
 
         int mostUniverses;
@@ -39,6 +41,8 @@ public:
     };
 
     void OpenDevices();  ///< starts the search; opened tells its end
+    void SearchAgain();  ///< the same without a question
+    void EndSearch();    ///< what it has found so far counts
     void Reset();        ///< closes all that was found
     virtual void FillNetworkCombos() = 0;
     /// Writes the choices into the settings, opens the MIDI ports and closes the interfaces that aren't wanted.
@@ -73,11 +77,13 @@ private:
     bool IsWizardShown() const { return setup.wizard.showStartPage || setup.wizard.showDevicesPage; }
     void ShowResults(bool show);
     void Retranslate();
+    void Search(const std::function<bool()> &openNetwork);
     bool OpenNetwork();
     void AddStatusLine(const QString &line);
     void OnScanned(bool found);
     void OnUpdateWanted(const DeviceRef &record);
 
+    CDeviceCard card;
     CDeviceScan *scan;
     CFirmwareUpdate *firmwareUpdate;
     QGroupBox *searchBox;

@@ -1,5 +1,4 @@
 #include "common/windows/devices/wizard_frame.h"
-#include "common/widgets/theme_icon.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -9,6 +8,7 @@
 #include <QScreen>
 
 #include "common/base/texts.h"
+#include "common/widgets/countdown.h"
 #include "common/widgets/theme_icon.h"
 #include "common/windows/devices/wizard_devices_page.h"
 #include "common/windows/devices/wizard_warning_wnd.h"
@@ -16,6 +16,7 @@
 namespace {
 
 constexpr int kButtonSize = 52;
+constexpr int kSearchPauseMs = 2000;
 
 }  // namespace
 
@@ -23,6 +24,7 @@ CWizardFrame::CWizardFrame(const Look &look, const WizardSettings &wizardSetting
     : QDialog(parent, Qt::Tool | Qt::WindowStaysOnTopHint | Qt::CustomizeWindowHint),
       settings(wizardSettings),
       pages(new QWidget),
+      countdown(new CCountdown),
       hideBox(new QCheckBox),
       versionLabel(
           new QLabel(QStringLiteral("<b>%1</b><br>Version %2").arg(look.programName.toHtmlEscaped(), look.version))),
@@ -31,12 +33,6 @@ CWizardFrame::CWizardFrame(const Look &look, const WizardSettings &wizardSetting
       nextButton(NewButton(look.next, &CWizardFrame::GoNext)),
       closeButton(NewButton(look.close, &CWizardFrame::TryToClose)) {
     setWindowTitle(look.programName);
-    for (const auto &[button, tip] : {std::pair(helpButton, Text::Help),
-                                      {previousButton, Text::Previous},
-                                      {nextButton, Text::Next},
-                                      {closeButton, Text::Close}}) {
-        OfferTip(button, tip);
-    }
     setAutoFillBackground(true);
     QPalette colors = palette();
     colors.setColor(QPalette::Window, look.background);
@@ -49,6 +45,7 @@ CWizardFrame::CWizardFrame(const Look &look, const WizardSettings &wizardSetting
 
     auto *hideColumn = new QVBoxLayout;
     hideColumn->addStretch();
+    hideColumn->addWidget(countdown);
     hideColumn->addWidget(hideBox);
     auto *versionColumn = new QVBoxLayout;
     versionColumn->addStretch();
@@ -76,6 +73,7 @@ CWizardFrame::CWizardFrame(const Look &look, const WizardSettings &wizardSetting
     column->addLayout(bar);
     Retranslate();
     connect(&Theme(), &CTheme::changed, this, &CWizardFrame::Retranslate);
+    connect(countdown, &CCountdown::over, this, &CWizardFrame::GoNext);
 }
 
 QPushButton *CWizardFrame::NewButton(const QPixmap &picture, void (CWizardFrame::*action)()) {
@@ -104,7 +102,12 @@ void CWizardFrame::SetPages(QWidget *start, CWizardDevicesPage *devices, CWizard
         row->addWidget(one);
     }
     connect(devices, &CWizardDevicesPage::opened, this, &CWizardFrame::OnSearched);
-    connect(devices, &CWizardDevicesPage::lockWizard, this, [this] { isLocked = true; });
+    connect(devices, &CWizardDevicesPage::lockWizard, this, [this] {
+        isLocked = true;
+        countdown->Stop();
+    });
+    nextSearch.setSingleShot(true);
+    connect(&nextSearch, &QTimer::timeout, devices, &CWizardDevicesPage::SearchAgain);
     connect(devices, &CWizardDevicesPage::programMustEnd, this, &CWizardFrame::cancel);
     connect(warning, &CWizardWarningWnd::openAgain, this, &CWizardFrame::SearchAgain);
     ShowPage(settings.showStartPage ? StartPage : DevicesPage);
@@ -137,6 +140,7 @@ void CWizardFrame::CenterOnScreen() {
     place.moveCenter(screen()->availableGeometry().center());
     setGeometry(place);
     show();
+    countdown->Start();
 }
 
 void CWizardFrame::ShowPage(Page newPage) {
@@ -164,6 +168,11 @@ void CWizardFrame::ShowBar(bool isComplete) {
     previousButton->setVisible(page != StartPage);
     nextButton->setVisible(isComplete);
     closeButton->setVisible(isComplete);
+    if (isComplete && isVisible()) {
+        countdown->Start();
+    } else {
+        countdown->Stop();
+    }
 }
 
 void CWizardFrame::StartSearch() {
@@ -174,14 +183,15 @@ void CWizardFrame::StartSearch() {
 
 void CWizardFrame::OnSearched(bool found) {
     isSearching = false;
+    const bool isAsked = settings.showStartPage || settings.showDevicesPage;
     if (found && settings.showDevicesPage) {
-        ShowBar(true);
-    } else if (found || (!settings.useUsb && !settings.useEthernet)) {
+        ShowPage(DevicesPage);
+    } else if (found || !isAsked || (!settings.useUsb && !settings.useEthernet)) {
         Finish();
     } else {
-        ShowPage(WarningPage);
-        if (!isVisible()) {
-            CenterOnScreen();
+        nextSearch.start(kSearchPauseMs);
+        if (page != WarningPage) {
+            ShowPage(WarningPage);
         }
     }
 }
@@ -209,6 +219,7 @@ void CWizardFrame::GoPrevious() {
         return;
     }
     isSearching = false;
+    nextSearch.stop();
     devicesPage->Reset();
     ShowPage(StartPage);
 }
@@ -223,6 +234,10 @@ void CWizardFrame::SearchAgain() {
 }
 
 void CWizardFrame::Finish() {
+    isLocked = true;
+    nextSearch.stop();
+    countdown->Stop();
+    devicesPage->EndSearch();
     accept();
     emit ok();
 }
@@ -249,5 +264,6 @@ void CWizardFrame::closeEvent(QCloseEvent *event) {
         return;
     }
     event->accept();
+    isLocked = true;
     emit cancel();
 }

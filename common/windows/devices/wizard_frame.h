@@ -2,7 +2,9 @@
 
 #include <QDialog>
 #include <QPixmap>
+#include <QTimer>
 
+class CCountdown;
 class CDeviceScan;
 class CWizardDevicesPage;
 class CWizardWarningWnd;
@@ -21,7 +23,8 @@ struct WizardSettings {
 /// The dialog in which the user chooses the interfaces when a program starts: a page of choices, the search with the
 /// table of what it found, and a page for when it found nothing. Each program brings its own pages.
 ///
-/// The search runs beside the dialog. Meanwhile Previous cancels it, and nothing else leaves the page.
+/// The search runs beside the dialog. Meanwhile Previous cancels it, and nothing else leaves the page. While nobody
+/// answers, each page goes on by itself; the one for when nothing was found goes on searching, too.
 class CWizardFrame : public QDialog {
     Q_OBJECT
 
@@ -77,12 +80,14 @@ private:
     const WizardSettings settings;
     Page page = StartPage;
     bool isSearching = false;
-    bool isLocked = false;  // an interface gets new firmware, after which the program ends: nobody leaves any more
+    bool isLocked = false;  // the program starts or ends, or an interface gets new firmware: nobody leaves any more
+    QTimer nextSearch;      // after one that found nothing
     QPoint grip;            // where the mouse holds the window
     QWidget *startPage = nullptr;
     CWizardDevicesPage *devicesPage = nullptr;
     CWizardWarningWnd *warningPage = nullptr;
     QWidget *pages;
+    CCountdown *countdown;
     QCheckBox *hideBox;
     QLabel *versionLabel;
     QPushButton *helpButton, *previousButton, *nextButton, *closeButton;

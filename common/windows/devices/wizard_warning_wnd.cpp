@@ -25,6 +25,7 @@ CWizardWarningWnd::CWizardWarningWnd(const QPixmap &picture, QString &addressSet
       address(addressSetting),
       usbText(NewHelpText()),
       ethernetText(NewHelpText()),
+      searchText(NewHelpText()),
       interfaceLabel(new QLabel),
       interfaces(new CInterfaceCombo) {
     setFixedHeight(kWizardPageHeight);
@@ -42,6 +43,7 @@ CWizardWarningWnd::CWizardWarningWnd(const QPixmap &picture, QString &addressSet
     texts->addStretch();
     texts->addWidget(usbText);
     texts->addWidget(ethernetText);
+    texts->addWidget(searchText);
     texts->addLayout(choice);
     texts->addStretch();
     auto *row = new QHBoxLayout(this);
@@ -63,6 +65,7 @@ CWizardWarningWnd::CWizardWarningWnd(const QPixmap &picture, QString &addressSet
 void CWizardWarningWnd::Retranslate() {
     usbText->setText(TranslateHelp(Help::NoUsbDevice));
     ethernetText->setText(TranslateHelp(Help::NoNetworkDevice));
+    searchText->setText(Translate(Text::SearchGoesOn));
     interfaceLabel->setText(Translate(Text::NetworkInterface) + " :");
 }
 

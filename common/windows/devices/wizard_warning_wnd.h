@@ -24,7 +24,7 @@ private:
     void Retranslate();
 
     QString &address;
-    QLabel *usbText, *ethernetText;
+    QLabel *usbText, *ethernetText, *searchText;
     QLabel *interfaceLabel;
     CInterfaceCombo *interfaces;
 };

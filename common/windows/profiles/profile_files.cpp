@@ -33,21 +33,11 @@ bool CProfileFiles::SaveAs(CProfile &profile, const QString &name) {
     if (profile.GetChannelCount() == 0) {
         return false;
     }
-    const QString title = Translate(Text::SaveProfile);
     QString folder = homeFolder;
     QDir().mkpath(folder);
-    const QString chosen = AskSaveFile(&window, title, folder, QFileInfo(PathFor(name)).fileName(), GetProfileFilter(),
-                                       GetProfileExtension().mid(1));
-    if (chosen.isEmpty()) {
-        return false;
-    }
-    // With another ending, the file dialog has looked for another file than the one that is written.
-    const QString path = CProfile::FilePath(chosen);
-    if (path != chosen && QFileInfo::exists(path) &&
-        !AskToGoOn(&window, title, Translate(Text::FileWillBeReplaced).arg(path))) {
-        return false;
-    }
-    return Write(profile, path);
+    const QString path = AskSaveFile(&window, Translate(Text::SaveProfile), folder, QFileInfo(PathFor(name)).fileName(),
+                                     GetProfileFilter(), GetProfileExtension().mid(1));
+    return !path.isEmpty() && Write(profile, path);
 }
 
 bool CProfileFiles::Write(CProfile &profile, const QString &path) {

@@ -2,7 +2,9 @@
 
 #include <QAction>
 #include <QToolBar>
+#include <algorithm>
 
+#include "common/base/texts.h"
 #include "common/widgets/theme.h"
 
 namespace {
@@ -26,7 +28,7 @@ void CErrorIcons::Build(QToolBar &bar) {
 
 void CErrorIcons::Draw() {
     for (size_t i = 0; i < icons.size(); ++i) {
-        const bool hasFailed = errors[rows[i].connection];
+        const bool hasFailed = HasFailed(rows[i].connection);
         QPixmap picture = rows[i].picture(!hasFailed        ? Look::Working
                                           : isBetweenBlinks ? Look::BetweenBlinks
                                                             : Look::Failed);
@@ -37,7 +39,18 @@ void CErrorIcons::Draw() {
         }
         icons[i]->setIcon(picture);
         icons[i]->setText(rows[i].name());
+        icons[i]->setToolTip(Tip(rows[i]));
     }
+}
+
+bool CErrorIcons::HasFailed(Connection connection) const {
+    return errors[connection] || !missing[size_t(connection)].isEmpty();
+}
+
+QString CErrorIcons::Tip(const Row &row) const {
+    const QStringList &names = missing[size_t(row.connection)];
+    return names.isEmpty() ? row.name()
+                           : row.name() + '\n' + Translate(Text::MissingThings).arg(names.join(QStringLiteral(", ")));
 }
 
 void CErrorIcons::Error(Connection connection, bool on) {
@@ -45,13 +58,23 @@ void CErrorIcons::Error(Connection connection, bool on) {
         return;
     }
     errors[connection] = on;
+    BlinkAnew();
+}
+
+void CErrorIcons::SetMissing(Connection connection, const QStringList &names) {
+    if (std::exchange(missing[size_t(connection)], names) != names) {
+        BlinkAnew();
+    }
+}
+
+void CErrorIcons::BlinkAnew() {
     isBetweenBlinks = false;
     blinkMs = 0;
     Draw();
 }
 
 void CErrorIcons::Tick(int elapsedMs) {
-    if (!errors.Any()) {
+    if (std::none_of(rows.begin(), rows.end(), [this](const Row &row) { return HasFailed(row.connection); })) {
         return;
     }
     blinkMs += elapsedMs;

@@ -2,6 +2,7 @@
 
 #include <QObject>
 #include <QPixmap>
+#include <array>
 #include <functional>
 #include <vector>
 
@@ -32,6 +33,9 @@ public:
     QList<QAction *> Icons() const { return {icons.begin(), icons.end()}; }
     /// Reports that change nothing return at once.
     void Error(Connection connection, bool on);
+    /// What should answer there and doesn't. The icon blinks and its tool tip names them, whether the connection itself
+    /// works or not.
+    void SetMissing(Connection connection, const QStringList &names);
     void Tick(int elapsedMs);
     /// Asks for the pictures again.
     void Draw();
@@ -40,7 +44,12 @@ signals:
     void pressed(Connection connection);
 
 private:
+    bool HasFailed(Connection connection) const;
+    QString Tip(const Row &row) const;
+    void BlinkAnew();
+
     ConnectionErrors &errors;
+    std::array<QStringList, size_t(Connection::Count)> missing;
     const std::vector<Row> rows;
     std::vector<QAction *> icons;  // by row, once they are built
     int blinkMs = 0;

@@ -3,9 +3,10 @@
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/program/end_signals.h"
+#include "common/windows/shell/unattended.h"
 
 bool CPasswordLock::IsLocked(int feature) const {
-    return IsGuarded(feature) && unlocked.count(feature) == 0 && !IsPassword(QString());
+    return !CUnattended::IsActive() && IsGuarded(feature) && unlocked.count(feature) == 0 && !IsPassword(QString());
 }
 
 bool CPasswordLock::CheckLock(int feature) {

@@ -23,4 +23,5 @@ TriggerFollowers TriggerEditing::Followers() const {
 }
 
 void TriggerOutput::SendTriggerOutput(const CTriggerSet &, bool) {}
+void TriggerOutput::SendTriggerFlash(const CTriggerSet &) {}
 void TriggerOutput::SendTriggerValue(const CTriggerSet &, int, int, int) {}

@@ -35,5 +35,7 @@ class TriggerOutput {
 public:
     virtual ~TriggerOutput() = default;
     virtual void SendTriggerOutput(const CTriggerSet &set, bool on);
+    /// For what only happens and has no state: the lamp goes out again by itself.
+    virtual void SendTriggerFlash(const CTriggerSet &set);
     virtual void SendTriggerValue(const CTriggerSet &set, int value, int minimum, int maximum);
 };

@@ -5,6 +5,7 @@
 
 #include "common/base/texts.h"
 #include "common/triggers/trigger_clash.h"
+#include "common/triggers/trigger_set.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/triggers/trigger_dlg.h"
 
@@ -52,7 +53,7 @@ std::unique_ptr<TriggerDialog> NewTriggerDialog(CTriggerSet &set, const TriggerS
 }
 
 bool CTriggerEditor::EditTrigger(CTriggerSet &set, QWidget *parent) {
-    return !dialog && makeDialog && Run(set, parent, false);
+    return !dialog && makeDialog && Run(set, parent);
 }
 
 bool CTriggerEditor::EditTriggerOnAlt(CTriggerSet &set) {
@@ -63,7 +64,7 @@ bool CTriggerEditor::EditTriggerOnAlt(CTriggerSet &set) {
     if (!makeDialog || !QGuiApplication::keyboardModifiers().testFlag(Qt::AltModifier)) {
         return false;
     }
-    wasAccepted = MayEditOnAlt() && Run(set, &window, true);
+    wasAccepted = MayEditOnAlt() && Run(set, &window);
     // The mouse was let go over the dialog, so the button below would look pressed from now on.
     const QList<QAbstractButton *> buttons = window.findChildren<QAbstractButton *>();
     for (QAbstractButton *button : buttons) {
@@ -72,8 +73,9 @@ bool CTriggerEditor::EditTriggerOnAlt(CTriggerSet &set) {
     return true;
 }
 
-bool CTriggerEditor::Run(CTriggerSet &set, QWidget *parent, bool byAlt) {
+bool CTriggerEditor::Run(CTriggerSet &set, QWidget *parent) {
     const CModalGuard guard;
+    const CTriggerSet before = set;
     dialog = makeDialog(set, parent);
     const bool isAccepted = dialog->Run();
     followers = dialog->Followers();
@@ -81,7 +83,9 @@ bool CTriggerEditor::Run(CTriggerSet &set, QWidget *parent, bool byAlt) {
     if (!isAccepted) {
         return false;
     }
-    if (ResetSharedTrigger(set, RivalsOf(set, byAlt))) {
+    const QVector<CTriggerSet *> commands = CommandSets();
+    const bool isCommand = commands.contains(&set);
+    if (ResetSharedTriggers(set, before, isCommand ? commands + ControlSets() : commands)) {
         ShowWarning(parent, Translate(Text::Warning), Translate(Text::TriggerNotAvailable));
     }
     OnTriggersChanged();

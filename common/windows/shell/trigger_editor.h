@@ -44,12 +44,14 @@ public:
 protected:
     /// Whether a press with Alt may open the dialog; asks for the password where there is one.
     virtual bool MayEditOnAlt() { return true; }
-    /// The sets with which the edited one may not share a trigger. `byAlt`: it was edited on its control.
-    virtual QVector<CTriggerSet *> RivalsOf(const CTriggerSet &set, bool byAlt) const = 0;
+    /// Of the program's commands. Nothing may share a trigger with one of them, which would run it each time.
+    virtual QVector<CTriggerSet *> CommandSets() const = 0;
+    /// Of what the user plays.
+    virtual QVector<CTriggerSet *> ControlSets() const = 0;
     virtual void OnTriggersChanged() = 0;
 
 private:
-    bool Run(CTriggerSet &set, QWidget *parent, bool byAlt);
+    bool Run(CTriggerSet &set, QWidget *parent);
 
     QWidget &window;
     std::unique_ptr<TriggerDialog> dialog;

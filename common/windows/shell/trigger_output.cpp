@@ -1,14 +1,17 @@
 #include "common/windows/shell/trigger_output.h"
 
+#include <QTimer>
 #include <algorithm>
 
+#include "common/midi/midi_in_manager.h"
 #include "common/midi/midi_out_manager.h"
 #include "common/serial/rs232_manager.h"
-#include "common/triggers/trigger_set.h"
+#include "common/triggers/trigger_match.h"
 
 namespace {
 
 constexpr int kHighestValue = 127;
+constexpr int kFlashMs = 150;
 
 const CMidiTrigger &OutputOf(const CTriggerSet &set) {
     return set.midiFeedBack ? set.midiIn : set.midiOut;
@@ -16,31 +19,65 @@ const CMidiTrigger &OutputOf(const CTriggerSet &set) {
 
 }  // namespace
 
-void CTriggerOutput::SendTriggerOutput(const CTriggerSet &set, bool on) {
-    const CMidiTrigger &output = OutputOf(set);
+CTriggerOutput::CTriggerOutput(CMidiInManager &midiIn, CMidiOutManager &midi, CRS232Manager &serial,
+                               FaderRange faderRange)
+    : midi(midi), serial(serial), faderRange(faderRange) {
+    QObject::connect(&midiIn, &CMidiInManager::controlChange, &midi, [this](int channel, int number, int value) {
+        known[{channel, number}] = value;
+    });
+}
+
+std::optional<int> CTriggerOutput::HandOn(const CMidiTrigger &output) const {
+    const auto found = known.find({output.channel, output.number});
+    return found != known.end() ? std::optional(found->second) : std::nullopt;
+}
+
+void CTriggerOutput::SendControl(const CMidiTrigger &output, int value) {
+    known.erase({output.channel, output.number});
+    midi.SendControl(output.channel, output.number, value);
+}
+
+void CTriggerOutput::SendLamp(const CMidiTrigger &output, bool on) {
     if (output.kind == CMidiTrigger::Note) {
         midi.SendNote(output.channel, output.number, on ? std::max<int>(output.low, 1) : 0);  // 0 would end it
     } else if (output.kind == CMidiTrigger::Controller) {
-        midi.SendControl(output.channel, output.number, on ? output.high : 0);
+        const int hand = HandOn(output).value_or(0);
+        const bool isOnItsWay = hand > 0 && hand < kHighestValue;  // a fader, which has no lamp
+        if (!isOnItsWay || (output.low <= hand && hand <= output.high) != on) {
+            SendControl(output, on ? output.high : 0);
+        }
     } else if (output.kind == CMidiTrigger::ProgramChange && on) {
         midi.SendProgram(output.channel, output.number);
     }
+}
+
+void CTriggerOutput::SendTriggerOutput(const CTriggerSet &set, bool on) {
+    SendLamp(OutputOf(set), on);
     if (on && !set.rs232Out.isEmpty() && serial.IsOpen()) {
         serial.Write(set.rs232Out.toUtf8());
     }
 }
 
+void CTriggerOutput::SendTriggerFlash(const CTriggerSet &set) {
+    SendTriggerOutput(set, true);
+    QTimer::singleShot(kFlashMs, &midi, [this, output = OutputOf(set)] { SendLamp(output, false); });
+}
+
 void CTriggerOutput::SendTriggerValue(const CTriggerSet &set, int value, int minimum, int maximum) {
     const CMidiTrigger &output = OutputOf(set);
     const int steps = maximum - minimum;
-    const bool isWhole = faderRange == FaderRange::Whole;
+    const bool isWhole = faderRange == FaderRange::Whole && !set.midiFeedBack;
     const int low = isWhole ? 0 : output.low, high = isWhole ? kHighestValue : output.high;
     const int withoutWay = isWhole ? low : high;
-    const int scaled =
-        steps > 0 ? low + (std::clamp(value, minimum, maximum) - minimum) * (high - low) / steps : withoutWay;
+    // Rounded up, since what comes in is rounded down: so the value comes back the same.
+    const int position = std::clamp(value, minimum, maximum) - minimum;
+    const int scaled = steps > 0 ? low + (position * (high - low) + steps - 1) / steps : withoutWay;
     if (output.kind == CMidiTrigger::Note) {
         midi.SendNote(output.channel, output.number, scaled);
     } else if (output.kind == CMidiTrigger::Controller) {
-        midi.SendControl(output.channel, output.number, scaled);
+        const std::optional<int> hand = HandOn(output);
+        if (!hand || PositionIn({low, high}, *hand, steps) != position) {
+            SendControl(output, scaled);
+        }
     }
 }

@@ -1,24 +1,38 @@
 #pragma once
 
+#include <map>
+#include <optional>
+
 #include "common/windows/shell/shell_faces.h"
 
+class CMidiInManager;
 class CMidiOutManager;
 class CRS232Manager;
+struct CMidiTrigger;
 
 /// Sends what controls answer to the MIDI outputs and serial ports.
 class CTriggerOutput : public TriggerOutput {
 public:
-    /// What a fader's way becomes: the range that its trigger set names, or all of 0 to 127.
+    /// What a fader's way becomes: the range that its trigger set names, or all of 0 to 127. What came in is always
+    /// sent back as it came.
     enum class FaderRange { OfSet, Whole };
 
-    CTriggerOutput(CMidiOutManager &midi, CRS232Manager &serial, FaderRange faderRange = FaderRange::OfSet)
-        : midi(midi), serial(serial), faderRange(faderRange) {}
+    CTriggerOutput(CMidiInManager &midiIn, CMidiOutManager &midi, CRS232Manager &serial,
+                   FaderRange faderRange = FaderRange::OfSet);
 
     void SendTriggerOutput(const CTriggerSet &set, bool on) override;
+    void SendTriggerFlash(const CTriggerSet &set) override;
     void SendTriggerValue(const CTriggerSet &set, int value, int minimum, int maximum) override;
 
 private:
+    void SendLamp(const CMidiTrigger &output, bool on);
+    void SendControl(const CMidiTrigger &output, int value);
+    std::optional<int> HandOn(const CMidiTrigger &output) const;
+
     CMidiOutManager &midi;
     CRS232Manager &serial;
     const FaderRange faderRange;
+    /// Where the hand has left a controller, by channel and number, until it was sent elsewhere. It would fight with
+    /// the hand if it was told.
+    std::map<std::pair<int, int>, int> known;
 };

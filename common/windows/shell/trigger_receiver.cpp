@@ -3,8 +3,10 @@
 #include <QAbstractSpinBox>
 #include <QApplication>
 #include <QKeyEvent>
+#include <QScrollArea>
 
 #include "common/midi/midi_in_manager.h"
+#include "common/platform/keyboard.h"
 #include "common/serial/rs232_manager.h"
 #include "common/triggers/key_names.h"
 #include "common/triggers/trigger_match.h"
@@ -18,6 +20,11 @@ constexpr size_t kMostReports = 256;
 
 quint32 CodeOf(const QKeyEvent &event) {
     return event.nativeScanCode() ? event.nativeScanCode() : quint32(event.key());
+}
+
+bool IsOfOtherScript(const QKeyEvent &event) {
+    const QString text = event.text();
+    return !text.isEmpty() && text[0].unicode() > 0xFF && text[0].script() != QChar::Script_Latin;
 }
 
 /// Not so for the minutes of a time that has seconds.
@@ -53,9 +60,20 @@ void CTriggerReceiver::PressKey(const QKeyEvent &event) {
     if (TakeKey(event.key(), event.modifiers())) {
         return;
     }
-    const Key key{event.key(), QKeySequence(event.key()).toString()};
-    heldKeys[CodeOf(event)] = key;
-    Fire(KeyEvent(TriggerEvent::KeyPress, key.key, key.text));
+    if (FireKey(CodeOf(event), {event.key(), ShortcutText(event)}) || !IsOfOtherScript(event)) {
+        return;
+    }
+    const char latin = LatinKey(event.nativeScanCode());
+    if (latin && !TakeKey(latin, event.modifiers())) {
+        FireKey(CodeOf(event), {latin, QString(QLatin1Char(latin))});
+    }
+}
+
+bool CTriggerReceiver::FireKey(quint32 code, const Key &key) {
+    heldKeys[code] = key;
+    const TriggerEvent press = KeyEvent(TriggerEvent::KeyPress, key.key, key.text);
+    Fire(press);
+    return press.isKeyHeard;
 }
 
 void CTriggerReceiver::PressNamedKey(const QString &name) {
@@ -66,6 +84,11 @@ void CTriggerReceiver::PressNamedKey(const QString &name) {
 }
 
 bool CTriggerReceiver::eventFilter(QObject *watched, QEvent *event) {
+    const auto *area = event->type() == QEvent::KeyPress ? qobject_cast<const QScrollArea *>(watched) : nullptr;
+    if (area && !IsInForm(*area)) {
+        event->ignore();  // Page Down belongs to the show: a presenter's clicker sends it
+        return true;
+    }
     if (event->type() == QEvent::KeyRelease && watched->isWidgetType()) {
         ReleaseKey(static_cast<const QKeyEvent &>(*event));
     }
@@ -115,7 +138,8 @@ void CTriggerReceiver::Connect(CRS232Manager &serial) {
 }
 
 void CTriggerReceiver::OnMidi(int kind, int channel, int number, int value) {
-    Fire(MidiEvent(kind, channel, number, value));
+    Fire(kind == CMidiTrigger::Controller ? faders.Controller(channel, number, value)
+                                          : MidiEvent(kind, channel, number, value));
 }
 
 // --- The DMX thread
@@ -148,7 +172,7 @@ void CTriggerReceiver::QueueReport(Report report) {
 }
 
 void CTriggerReceiver::Process(const UniverseBank &input) {
-    if (!heldKeys.isEmpty() && (QApplication::activeModalWidget() || QApplication::activePopupWidget())) {
+    if (!heldKeys.isEmpty() && IsKeyboardTaken()) {
         LetGoOfKeys();
     }
     if (nextPending < pending.size()) {
@@ -161,9 +185,11 @@ void CTriggerReceiver::Process(const UniverseBank &input) {
     std::vector<Report> taken;
     {
         const std::lock_guard guard(queueLock);
-        std::swap(changed, changedUniverses);
+        if (IsListening()) {
+            std::swap(changed, changedUniverses);
+        }
         std::swap(taken, reports);
-        isWaiting = false;
+        isWaiting = changedUniverses.any();
     }
     for (Report &report : taken) {
         if (report.text.isEmpty()) {
@@ -180,7 +206,7 @@ void CTriggerReceiver::Process(const UniverseBank &input) {
             continue;
         }
         input.Get(int(universe), levels);
-        pending.push_back(DmxEvent(int(universe), levels, batch));
+        pending.push_back(faders.Dmx(int(universe), levels, batch));
     }
     if (!pending.empty()) {
         afterTick.start(0);
@@ -188,22 +214,27 @@ void CTriggerReceiver::Process(const UniverseBank &input) {
 }
 
 /// An interface that is asked repeats its buttons for as long as they are held; one that tells them by itself does so
-/// once for each press.
+/// once for each press. Each button is an event of its own, so that nobody lets go of what another one holds.
 void CTriggerReceiver::TakeButtons(const ButtonCodes &codes, bool onRequest) {
     const ButtonCodes before = std::exchange(pressed, codes);
-    if (onRequest && codes == before) {
-        return;
+    const bool isRepeated = codes == before;
+    for (size_t i = 0; i < codes.size(); ++i) {
+        const bool isNew = codes[i] != before[i];
+        if (before[i] != 0 && isNew) {
+            AddButton(i, before[i], false, true);
+        }
+        if (codes[i] != 0 && (isNew || (isRepeated && !onRequest))) {
+            AddButton(i, codes[i], isNew, false);
+        }
     }
+}
+
+void CTriggerReceiver::AddButton(size_t place, quint8 code, bool newPress, bool released) {
     TriggerEvent event;
     event.kind = TriggerEvent::Buttons;
-    event.released = codes == ButtonCodes{};
-    event.buttons = event.released ? before : codes;
-    if (event.buttons == ButtonCodes{}) {
-        return;
-    }
-    for (size_t i = 0; i < codes.size(); ++i) {
-        event.newPress |= codes[i] != 0 && codes[i] != before[i];
-    }
+    event.buttons[place] = code;
+    event.newPress = newPress;
+    event.released = released;
     pending.push_back(std::move(event));
 }
 

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "common/dmx/dmx_engine.h"
-#include "common/triggers/trigger_event.h"
+#include "common/triggers/fader_memory.h"
 
 class CMidiInManager;
 class CRS232Manager;
@@ -27,7 +27,7 @@ public:
 
     /// A key that nobody else had a use for. One press is one event, however long it is held, and so is its release,
     /// wherever in the program the key is let go. What takes the keyboard away (a menu, a dialog, another program) lets
-    /// go of all keys.
+    /// go of all keys. A letter of another script to which no trigger listens counts as the Latin one in its place.
     void PressKey(const QKeyEvent &event);
     /// From a second start of the program: "F5". No release follows.
     void PressNamedKey(const QString &name);
@@ -42,6 +42,8 @@ public:
     void Text(const QString &text) override;
 
 protected:
+    /// Otherwise what comes in is lost, but for DMX levels: they are looked at when it listens again.
+    virtual bool IsListening() const = 0;
     virtual void Fire(const TriggerEvent &event) = 0;
     virtual void OnTimeCode(int ms) = 0;
     /// Where the program keeps the input of that universe; null when it has no such universe.
@@ -61,18 +63,22 @@ private:
         bool onRequest = false;
     };
 
+    struct Key {
+        int key;
+        QString text;
+    };
+
+    /// False when no trigger listens to it.
+    bool FireKey(quint32 code, const Key &key);
     void ReleaseKey(const QKeyEvent &event);
     void LetGoOfKeys();
 
     void OnMidi(int kind, int channel, int number, int value);
     void TakeButtons(const ButtonCodes &codes, bool onRequest);
+    void AddButton(size_t place, quint8 code, bool newPress, bool released);
     void QueueReport(Report report);
     void DispatchPending();
 
-    struct Key {
-        int key;
-        QString text;
-    };
     QHash<quint32, Key> heldKeys;  // by native code: with Shift, a key can be another one when it is let go
 
     // What the DMX thread brought since the last tick.
@@ -81,6 +87,7 @@ private:
     std::bitset<kMostUniverses> changedUniverses;
     std::vector<Report> reports;
 
+    CFaderMemory faders;
     ButtonCodes pressed{};  // of the previous report
     int batch = 0;
     std::vector<TriggerEvent> pending;  // to be dispatched after the tick

@@ -2,6 +2,7 @@
 
 #include <QSpinBox>
 
+#include "common/base/shown_time.h"
 #include "common/widgets/bars/dialog_buttons.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/theme_icon.h"
@@ -105,7 +106,7 @@ void Fill(QComboBox *list, const QStringList &entries) {
 }
 
 QString DateText(const QDate &date) {
-    return date.isValid() ? date.toString(QStringLiteral("MM.dd.yyyy")) : QStringLiteral("...");
+    return date.isValid() ? ShownDate(date) : QStringLiteral("...");
 }
 
 std::optional<QDate> AskDate(const QDate &date, QWidget *parent) {

@@ -67,7 +67,7 @@ bool CDmxTriggerBox::Learn(int changedUniverse) {
     }
     universe->setCurrentIndex(changedUniverse);
     channel->setValue(moved + 1);
-    if (Kind() == CDmxTrigger::Level) {
+    if (Kind() == CDmxTrigger::Level && levels[moved] > 0) {  // else a button was let go
         level->setValue(levels[moved]);
     }
     return true;

@@ -2,8 +2,7 @@
 
 #include <cstdlib>
 
-/// A fader that stands still may send levels that are this far apart.
-constexpr int kTremble = 3;
+#include "common/triggers/fader_move.h"
 
 bool CFaderWatch::IsMeant(int number, int level) {
     Fader &fader = faders[size_t(number)];

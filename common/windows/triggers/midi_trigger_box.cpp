@@ -34,6 +34,7 @@ CMidiTriggerBox::CMidiTriggerBox(const CTriggerSet &set, Direction direction)
         autoRelease = new QCheckBox(Translate(Text::MidiAutoRelease));
         autoRelease->setChecked(trigger.autoRelease);
         grid->addWidget(autoRelease, row++, 0, 1, 4);
+        autoRelease->setVisible(!set.valueTrigger);
     }
     if (set.inList) {
         following = new CFollowingBox(set.listIndex, true);

@@ -51,7 +51,7 @@ CShortCutTab::CShortCutTab(const CTriggerSet &set, const TriggerSurroundings &su
     column->addWidget(MakeKeyGroup(set.shortCut, valueBox));
     QGroupBox *device = MakeDeviceGroup(surroundings);
     column->addWidget(device);
-    device->setVisible(surroundings.deviceButtons > 0);
+    device->setVisible(surroundings.deviceButtons > 0 && !set.valueTrigger);
     column->addStretch();
     SetStandAloneInputs(set.saTrigger);
     setFocusProxy(keys);

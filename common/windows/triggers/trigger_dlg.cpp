@@ -136,6 +136,9 @@ void CTriggerDlg::OnMidiReceived(int kind, int channel, int number, int level) {
 }
 
 void CTriggerDlg::OnRS232Received(const QString &text) {
+    if (triggers.valueTrigger) {
+        return;
+    }
     if (tabs->currentWidget() == inputTab) {
         inputTab->serial->text->setText(text);
     } else if (outputTab && tabs->currentWidget() == outputTab) {
@@ -155,7 +158,7 @@ void CTriggerDlg::OnDmxInReceived(int universe) {
 }
 
 void CTriggerDlg::OnShortcutReceived(const std::array<quint8, 3> &numbers) {
-    if (tabs->currentWidget() == shortcutTab) {
+    if (tabs->currentWidget() == shortcutTab && !triggers.valueTrigger) {
         shortcutTab->SetStandAloneInputs(numbers);
         CheckAutoClose();
     }

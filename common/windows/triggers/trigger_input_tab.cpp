@@ -17,6 +17,7 @@ CTriggerInputTab::CTriggerInputTab(const CTriggerSet &set, const TriggerSurround
     column->addWidget(midi);
     column->addWidget(serial);
     column->addWidget(dmx);
+    serial->setVisible(!set.valueTrigger);  // a text has no level
     column->addStretch();
 }
 

@@ -12,6 +12,7 @@ CTriggerOutputTab::CTriggerOutputTab(const CTriggerSet &set)
     column->setContentsMargins(4, 4, 4, 4);
     column->addWidget(midi);
     column->addWidget(serial);
+    serial->setVisible(!set.valueTrigger);
     column->addStretch();
 }
 

@@ -62,8 +62,12 @@ void C2DMatrixEffect::InitPattern(bool force) {
 void C2DMatrixEffect::Play(int elapsedMs) {
     if (Advance(1, elapsedMs)) {
         RenderNextFrame();
-    } else {
-        CrossFade(image, previousFrame, nextFrame, Fraction());
+        if (CatchUp()) {
+            PaintNextFrame();
+        }
+    }
+    if (const float blend = Blend(); blend > 0) {
+        CrossFade(image, previousFrame, nextFrame, blend);
     }
 }
 
@@ -76,6 +80,10 @@ void C2DMatrixEffect::Step() {
 void C2DMatrixEffect::RenderNextFrame() {
     CopyPixels(nextFrame, previousFrame);
     CopyPixels(nextFrame, image);
+    PaintNextFrame();
+}
+
+void C2DMatrixEffect::PaintNextFrame() {
     PaintFlatPattern(pattern.type, {{pattern, position, period}, vertical, stepDelta, state, Pixels(nextFrame)});
 }
 

@@ -33,6 +33,7 @@ public:
 
 private:
     void RenderNextFrame();
+    void PaintNextFrame();
 
     FlatPatternState state;
     QImage previousFrame, nextFrame;

@@ -51,11 +51,17 @@ void C3DMatrixEffect::Play(int elapsedMs) {
     if (!inVolume) {
         return;
     }
-    if (!Advance(1, elapsedMs)) {
-        FadeStages();
-        return;
+    if (Advance(1, elapsedMs)) {
+        ShowBuiltFrame();
+        PaintNextFrame();
+        if (CatchUp()) {
+            PaintNextFrame();
+        }
     }
-    ShowBuiltFrame();
+    FadeStages();
+}
+
+void C3DMatrixEffect::PaintNextFrame() {
     PaintSpacePattern(pattern.type, {{pattern, position, period}, direction, state, currentStageImages});
 }
 

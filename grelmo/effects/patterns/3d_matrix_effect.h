@@ -31,6 +31,8 @@ public:
     SpaceDirection direction = SpaceDirection::ToLastStage;
 
 private:
+    void PaintNextFrame();
+
     SpacePatternState state;
     bool inVolume = false;
 };

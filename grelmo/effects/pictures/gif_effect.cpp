@@ -50,6 +50,7 @@ bool CGifEffect::HasFrames() {
 void CGifEffect::Play(int elapsedMs) {
     if (HasFrames() && C2DEffect::IsTimeDriven()) {
         Advance(kFramesPerTick, elapsedMs);
+        CatchUp();
         ShowFrame(Fraction());
     }
 }

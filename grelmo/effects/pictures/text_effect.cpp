@@ -125,6 +125,7 @@ void CTextEffect::ShowScrolled() {
 
 void CTextEffect::Play(int elapsedMs) {
     if (IsScrolling() && Advance(1, elapsedMs)) {
+        CatchUp();
         ShowScrolled();
     }
 }

@@ -2,14 +2,13 @@
 
 #include <QtCore/QCoreApplication>
 
+#include "common/effects/play_speed.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
 
 namespace {
 
 constexpr int kIcon = 10;
-/// What the highest speed adds to each tick.
-constexpr int kMostAddedMs = 360;
 
 qint64 LengthOf(const CEffectStep &step) {
     return qint64(step.fade) + step.wait;
@@ -56,10 +55,15 @@ void CStepEffect::Stop() {
 }
 
 void CStepEffect::Play(int elapsedMs) {
-    if (!WaitsForBeat()) {
+    if (!IsBeatDriven()) {
         Advance(elapsedMs);
-    } else if (current) {
+    } else if (current && WaitsForBeat()) {
         current->ApplyLevels(Universes());
+    } else if (current) {
+        // However short the step is, the next one comes with the next beat.
+        MoveClock(elapsedMs);
+        timeInStep = std::min<qint64>(timeInStep, current->fade);
+        ShowMoment();
     }
 }
 
@@ -67,40 +71,42 @@ bool CStepEffect::WaitsForBeat() const {
     return IsBeatDriven() && (beatMode == BeatMode::Beat || !current || timeInStep >= current->fade);
 }
 
-int CStepEffect::ScaledBySpeed(int ms) const {
-    return speed > kNormalSpeed ? ms + (speed - kNormalSpeed) * kMostAddedMs / kNormalSpeed
-                                : int(qint64(ms) * SlowPercent() / 100);
+void CStepEffect::MoveClock(int elapsedMs) {
+    const qint64 hundredths = spareHundredths + ScaleFinely(elapsedMs, speed);
+    timeInStep += hundredths / 100;
+    spareHundredths = int(hundredths % 100);
 }
 
 bool CStepEffect::Advance(int elapsedMs) {
     if (!current) {
         return false;
     }
-    // A fade of one frame of the grid, or less, isn't shown.
-    const bool isFading = current->fade > std::max<qint64>(timeInStep, kStepGridMs);
-    timeInStep += ScaledBySpeed(elapsedMs);
-    Show(isFading ? std::min(float(timeInStep) / float(current->fade), 1.0f) : 1);
-    if (timeInStep < LengthOf(*current)) {
-        return false;
+    MoveClock(elapsedMs);
+    const bool isOver = timeInStep > LengthOf(*current);
+    if (isOver) {
+        PassOverSteps();
     }
-    NextStep();
-    return true;
+    ShowMoment();
+    return isOver;
 }
 
-void CStepEffect::NextStep() {
-    previous = current;
-    int index = Steps().IndexOf(current);
-    if (index + 1 == Steps().Count()) {
-        current = Steps().At(0);
+/// What is left of a tick belongs to the next step: else the light would stand still at its end, and then jump.
+void CStepEffect::PassOverSteps() {
+    const qint64 cycle = CycleDuration();
+    if (cycle <= 0) {
         timeInStep = 0;
-        CaptureStartLevels();
         return;
     }
-    // A long tick passes over short steps, but never over the last.
-    do {
+    timeInStep = (timeInStep - 1) % cycle + 1;
+    int index = Steps().IndexOf(current);
+    while (timeInStep > LengthOf(*current)) {
         timeInStep -= LengthOf(*current);
-        current = Steps().At(++index);
-    } while (timeInStep > LengthOf(*current) && index + 1 < Steps().Count());
+        index = (index + 1) % Steps().Count();
+        previous = std::exchange(current, Steps().At(index));
+    }
+    if (previous) {
+        previous->ApplyLevels(Universes());
+    }
     CaptureStartLevels();
 }
 
@@ -166,6 +172,10 @@ void CStepEffect::FadeLevels(float progress) {
             i = fine;
         }
     }
+}
+
+void CStepEffect::ShowMoment() {
+    Show(timeInStep < current->fade ? float(timeInStep) / float(current->fade) : 1);
 }
 
 void CStepEffect::Show(float progress) {

@@ -26,7 +26,7 @@ public:
     void Load(CProjectXml &file) override;
     void Save(CProjectXml &file) const override;
 
-    /// Shows the present moment, then moves the clock. True when another step has begun.
+    /// Moves the clock and shows its moment. True when another step has begun.
     bool Advance(int elapsedMs);
     /// Puts the clock so many ms into a step; to the end of its fade when that lies outside the step, and to the first
     /// step when there is no such step.
@@ -45,18 +45,20 @@ private:
         QImage scaled;
     };
 
-    int ScaledBySpeed(int ms) const;
+    void MoveClock(int elapsedMs);
     bool WaitsForBeat() const;
     CEffectStep *FollowingStep() const;
-    void NextStep();
+    void PassOverSteps();
     void StartNextFade();
     /// After a change of the current step: what its channels fade from.
     void CaptureStartLevels();
     void FadeLevels(float progress);
+    void ShowMoment();
     /// With the current step faded in so far, 0 to 1.
     void Show(float progress);
 
     qint64 timeInStep = 0;
+    int spareHundredths = 0;          ///< of a millisecond, that the clock has gone beyond it
     std::vector<quint8> startLevels;  ///< of the current step's channels
     CScaledPicture previousPicture, currentPicture;
 };

@@ -112,8 +112,9 @@ CFileSaver::Document CProjectFiles::BuildDocument(const std::function<void()> &b
     return {file};
 }
 
-void CProjectFiles::Save(const QString &path, const std::function<void()> &breathe, const CFileSaver::Done &done) {
-    saver.Save(path, breathe, [this, path, done](const FileReport &report) {
+void CProjectFiles::Save(const QString &path, const std::function<void()> &breathe, const CFileSaver::Done &done,
+                         bool isSure) {
+    const auto finish = [this, path, done](const FileReport &report) {
         if (report.ok) {
             project.name = NameOf(path);
             SavePreviews(project.name);
@@ -121,7 +122,8 @@ void CProjectFiles::Save(const QString &path, const std::function<void()> &breat
         if (done) {
             done(report);
         }
-    });
+    };
+    saver.Save(path, breathe, finish, {}, isSure);
 }
 
 void CProjectFiles::SavePreviews(const QString &projectName) {

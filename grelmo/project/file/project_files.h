@@ -30,7 +30,8 @@ public:
 
     /// Returns when the document is built; a worker writes it and the scenes' previews. See CFileSaver::Save. The
     /// project takes the file's name when it is written.
-    void Save(const QString &path, const std::function<void()> &breathe, const CFileSaver::Done &done);
+    void Save(const QString &path, const std::function<void()> &breathe, const CFileSaver::Done &done,
+              bool isSure = true);
     /// The same for a backup: the project keeps its name, and no previews are written.
     void SaveCopy(const QString &path, const std::function<void()> &breathe, const CFileSaver::Done &done) {
         saver.Save(path, breathe, done);
@@ -39,7 +40,7 @@ public:
     FileReport Wait();
     /// Both in one.
     FileReport SaveNow(const QString &path);
-    bool IsSaving() const { return saver.IsSaving(); }
+    CFileSaver &Saver() { return saver; }
 
     ImportReport ImportScenes(const QString &path);
     /// Appends those with these indexes in the report, and drops the others.

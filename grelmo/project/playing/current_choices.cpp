@@ -27,8 +27,15 @@ bool IsPlayedOn(const CPlaySlots &playSlots, int end, const CMatrixSelection &se
 
 // --- Selection
 
-void CCurrentChoices::SetCurrentSelection(CMatrixSelection &chosen) {
+void CCurrentChoices::TakeSelection(CMatrixSelection &chosen) {
+    if (selection != &chosen) {
+        GetMapper().TriggerOutput(selection->triggers, false);
+    }
     selection = &chosen;
+}
+
+void CCurrentChoices::SetCurrentSelection(CMatrixSelection &chosen) {
+    TakeSelection(chosen);
     GetMapper().TriggerOutput(chosen.triggers, true);
 }
 
@@ -38,7 +45,7 @@ void CCurrentChoices::SetCurrentPlaySlot(int slot) {
     playSlots.RemoveEmptySlots();
     if (const CPlaySlot *current = playSlots.Current()) {
         work.CopyAreas(*current->Selection());
-        selection = &work;
+        TakeSelection(work);
     }
 }
 
@@ -105,6 +112,9 @@ void CCurrentChoices::SetCurrentTransition(CTransition *chosen) {
     } else {
         chosen->time = chosen->duration;
         chosen->Pause();
+    }
+    if (transition && transition != chosen) {
+        GetMapper().TriggerOutput(transition->triggers, false);
     }
     transition = chosen;
     ApplyTransitionToSlot(chosen);

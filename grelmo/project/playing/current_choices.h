@@ -76,6 +76,7 @@ public:
     void Clear();
 
 private:
+    void TakeSelection(CMatrixSelection &chosen);
     template <class Act>
     void ForEachFirstCopy(const CMatrixScene &scene, Act act);
 

@@ -36,21 +36,6 @@ SettingsValue WriteUnicast(const S &s) {
     return fields.join('|');
 }
 
-void ReadOutputs(S &s, const QString &value) {
-    if (const auto fields = Fields(value, '|', 3)) {
-        s.dmx.devices = ToFlag(fields->at(0));
-        s.dmx.artNet = ToFlag(fields->at(1));
-        s.dmx.sacn = ToFlag(fields->at(2));
-    }
-}
-
-/// An output that an error has switched off is tried again at the next start.
-SettingsValue WriteOutputs(const S &s) {
-    return QStringList{FlagText(s.dmx.devices), FlagText(s.dmx.artNet || s.errorFlags[Connection::ArtNet]),
-                       FlagText(s.dmx.sacn || s.errorFlags[Connection::Sacn])}
-        .join('|');
-}
-
 void ReadArtNetIn(S &s, const QString &value) {
     ReadValue(value, s.dmx.artNetIn);
     for (int &universe : s.dmx.artNetIn.portUniverse) {
@@ -92,7 +77,12 @@ const std::vector<SettingsKey<S>> &Keys() {
         LastFilesKey<S>(),
         {"AutoSave", [](auto &s, auto &f) { f.Flag(s.autoSave); }},
         {"LowRate", [](auto &s, auto &f) { f.Flag(s.lowRate); }},
-        {"DmxMode", ReadOutputs, WriteOutputs},
+        {"DmxMode",
+         [](auto &s, auto &f) {
+             f.Flag(s.dmx.devices);
+             f.Flag(s.dmx.artNet);
+             f.Flag(s.dmx.sacn);
+         }},
         {"ArtNetConfig", [](auto &s, auto &f) { ArtNetOutFields(s.dmx.artNetOut, f); }},
         {"ArtInConfig", ReadArtNetIn, [](const S &s) -> SettingsValue { return ValueText(s.dmx.artNetIn); }},
         {"sACNConfig",
@@ -117,6 +107,7 @@ const std::vector<SettingsKey<S>> &Keys() {
              f.Text(s.localAddresses.sacn);
              f.Text(s.localAddresses.remoteServer);
          }},
+        LinkCardsKey<S>(),
         {"SpServerConfig",
          [](auto &s, auto &f) {
              f.Int(s.remoteServer.serverPort, 1, kLargestPort);
@@ -180,6 +171,8 @@ const std::vector<SettingsKey<S>> &Keys() {
         ValueKey<S, &S::summerDates>("SumWinDates"),
         {"DevicesOpen", ReplaceSwitches<&S::devicesOpen>,
          [](const S &s) { return s.devicesOpen.empty() ? SettingsValue() : ValueText(s.devicesOpen); }},
+        {"DevicesInUse", ReplaceSwitches<&S::devicesInUse>,
+         [](const S &s) { return s.devicesInUse.empty() ? SettingsValue() : ValueText(s.devicesInUse); }},
         {"DevicesConfig", ReplaceDeviceConfigs,
          [](const S &s) { return DeviceConfigsText(s.deviceConfigs, kDevicePorts); }},
     };

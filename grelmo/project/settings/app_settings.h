@@ -52,7 +52,8 @@ public:
     QUuid sacnSource = QUuid::createUuid();
     struct {
         QString devices, artNet, sacn, remoteServer;
-    } localAddresses;  // of this computer
+    } localAddresses;     // of this computer
+    LinkCards linkCards;  // that have these addresses
     struct {
         int serverPort = 8093, clientPort = 8094;
         bool startsWithProgram = false;
@@ -60,6 +61,7 @@ public:
     } remoteServer;
     std::vector<DeviceConfig> deviceConfigs;
     std::vector<NamedSwitch> devicesOpen;
+    std::vector<NamedSwitch> devicesInUse;  // now or last time; on for those on the network
     std::vector<NamedSwitch> midiIn, midiOut;
     struct {
         int baudRate = 9600, byteSize = 8;

@@ -20,7 +20,7 @@
 namespace {
 
 constexpr QSize kDimmerSize(50, 400);
-constexpr int kDigitsHeight = 18;
+constexpr int kDigitsHeight = 14;
 
 QIcon DimmerIcon(int percent) {
     const QPixmap sun = CSkinManager::Picture(Icon24::Intensity);
@@ -37,8 +37,8 @@ QIcon DimmerIcon(int percent) {
     font.setPixelSize(kDigitsHeight);
     font.setBold(true);
     painter.setFont(font);
-    painter.setPen(CSkinManager::Color(SkinColor::Text));
-    painter.drawText(picture.rect(), Qt::AlignCenter, QString::number(percent));
+    painter.setPen(CSkinManager::Color(SkinColor::Warning));
+    painter.drawText(picture.rect(), Qt::AlignCenter, QStringLiteral("%1 %").arg(percent));
     return picture;
 }
 
@@ -80,11 +80,11 @@ void CToolWindows::TimerTick(int) {
 }
 
 void CToolWindows::ShowOptionsOf(Connection connection) {
-    static const std::map<Connection, COptionsDlg::Row> kPages{{Connection::Usb, COptionsDlg::Devices},
-                                                               {Connection::Network, COptionsDlg::Devices},
-                                                               {Connection::ArtNet, COptionsDlg::ArtNet},
-                                                               {Connection::Sacn, COptionsDlg::Sacn},
-                                                               {Connection::RemoteServer, COptionsDlg::Network}};
+    static const std::map<Connection, COptionsDlg::Row> kPages{
+        {Connection::Usb, COptionsDlg::Devices},          {Connection::Network, COptionsDlg::Devices},
+        {Connection::ArtNet, COptionsDlg::ArtNet},        {Connection::Sacn, COptionsDlg::Sacn},
+        {Connection::RemoteServer, COptionsDlg::Network}, {Connection::Midi, COptionsDlg::AudioMidi},
+        {Connection::Serial, COptionsDlg::Network}};
     ShowOptions(kPages.at(connection));
 }
 

@@ -3,7 +3,6 @@
 #include "common/base/texts.h"
 #include "common/network/artnet_manager.h"
 #include "common/network/stored_nodes.h"
-#include "common/windows/devices/network_choice.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/engine/sacn_manager.h"
 #include "grelmo/project/access.h"
@@ -11,14 +10,8 @@
 #include "grelmo/project/settings/options_store.h"
 #include "grelmo/shell/links/status_icons.h"
 
-namespace {
-
-constexpr int kPollMs = 2000;
-
-}  // namespace
-
 CNetworkOutputs::CNetworkOutputs(QWidget &mainWindow, CStatusIcons &statusIcons)
-    : window(mainWindow), icons(statusIcons) {}
+    : links(mainWindow, statusIcons), icons(statusIcons) {}
 
 CNetworkOutputs::~CNetworkOutputs() = default;
 
@@ -33,7 +26,7 @@ void CNetworkOutputs::StartWanted() {
 }
 
 void CNetworkOutputs::Close() {
-    addresses.ForgetAll();
+    links.StopFollowing();
     if (thread) {
         thread->SetArtNetManager(nullptr);
         thread->SetSacnManager(nullptr);
@@ -43,36 +36,11 @@ void CNetworkOutputs::Close() {
     sacn.reset();
 }
 
-bool CNetworkOutputs::OpenLink(const Link &link, const std::function<bool(const QString &)> &open) {
-    QWidget *parent = QApplication::activeModalWidget() ? QApplication::activeModalWidget() : &window;
-    const LinkState state = OpenNetworkLink(link.address, link.title, parent,
-                                            [this, &open](const QString &address) { return thread && open(address); });
-    if (!thread) {
-        return false;
-    }
-    // An error makes the next start try the output again, so there is none for an input alone.
-    if (state == LinkState::Open || (state == LinkState::Failed && link.output)) {
-        icons.Error(link.connection, state == LinkState::Failed);
-    }
-    if (state == LinkState::Failed) {
-        link.output = false;
-    }
-    icons.SetRunning(link.connection, state == LinkState::Open);
-    addresses.Follow(link.connection, link.address,
-                     [this, link, open](bool isHere) { AddressChanged(link, isHere && open(link.address)); });
-    return state == LinkState::Open;
-}
-
-void CNetworkOutputs::AddressChanged(const Link &link, bool isOpen) {
-    if (!isOpen && link.connection == Connection::ArtNet) {
-        artNetAddress.clear();  // its card may be another one when it returns
-    }
-    link.output = link.output || GetOptions()->errorFlags[link.connection];
-    icons.Error(link.connection, !isOpen && link.output);
+/// The program may have closed during a question.
+bool CNetworkOutputs::Open(const CNetworkLinks::Link &link) {
+    const bool isOpen = links.Open(link) == LinkState::Open && thread;
     icons.SetRunning(link.connection, isOpen);
-    if (isOpen) {
-        link.start();
-    }
+    return isOpen;
 }
 
 void CNetworkOutputs::Switched(Connection protocol, bool on) {
@@ -90,10 +58,10 @@ void CNetworkOutputs::Switched(Connection protocol, bool on) {
 void CNetworkOutputs::SwitchedOff(Connection protocol) {
     const DmxSettings &dmx = GetOptions()->dmx;
     if (protocol == Connection::ArtNet ? !dmx.artNetIn.enabled : !dmx.sacnIn.enabled) {
-        addresses.Forget(protocol);
+        links.StopFollowing(protocol);
     }
     if (protocol == Connection::ArtNet && artNet) {
-        artNet->SetListening(dmx.artNetIn.enabled);
+        ShowMissingNodes();
     } else if (protocol == Connection::Sacn && sacn && sacn->IsListening() && !dmx.sacnIn.enabled) {
         RestartSacn();  // leaves the group
     }
@@ -113,6 +81,7 @@ void CNetworkOutputs::CreateArtNetManager() {
         return ArtNetInputInfo{input.subNet, input.portCount};
     });
     artNet->SetNodeNames(input.shortName, input.longName);
+    QObject::connect(artNet.get(), &CArtNetManager::polled, &icons, [this] { ShowMissingNodes(); });
     thread->SetArtNetManager(artNet.get());
 }
 
@@ -121,33 +90,38 @@ void CNetworkOutputs::RestartArtNet(bool poll) {
     CreateArtNetManager();
     // A socket that is open at the right address stays, so that no frame is lost.
     const auto open = [this](const QString &address) {
-        if (artNet->IsOpen() && address == artNetAddress) {
-            return true;
+        if (!thread || (artNet->IsOpen() && address == artNetAddress)) {
+            return thread != nullptr;
         }
         thread->SetArtNetOutput(false);
         artNetAddress = address;
         return artNet->Open(address);
     };
-    if (!OpenLink({Connection::ArtNet, Translate(Text::ArtNet), options.localAddresses.artNet, options.dmx.artNet,
-                   [this] { RestartArtNet(true); }},
-                  open)) {
-        return;
-    }
-    artNet->SetListening(options.dmx.artNetIn.enabled);
-    thread->SetArtNetOutput(true);
-    if (poll) {
-        FindNodes();
+    const auto changed = [this](bool isOpen) {
+        if (isOpen) {
+            RestartArtNet(false);
+        } else {
+            artNet->Close();  // its card may be another one when it returns
+            icons.SetRunning(Connection::ArtNet, false);
+        }
+    };
+    if (Open({Connection::ArtNet, options.localAddresses.artNet, options.linkCards[Connection::ArtNet],
+              Translate(Text::ArtNet), open, changed})) {
+        thread->SetArtNetOutput(true);
+        FindNodes(poll);
     }
 }
 
-void CNetworkOutputs::FindNodes() {
-    const DmxSettings &dmx = GetOptions()->dmx;
-    if (dmx.artNetOut.noRefresh) {
-        artNet->UseSavedNodes();
-    } else {
-        artNet->SetListening(dmx.artNetIn.enabled, kPollMs);
-        artNet->PollNodes(kPollMs);
+void CNetworkOutputs::FindNodes(bool anew) {
+    if (GetOptions()->dmx.artNetOut.noRefresh) {
+        artNet->StopPolling();
+    } else if (anew || !artNet->IsPolling()) {
+        artNet->StartPolling();
     }
+}
+
+void CNetworkOutputs::ShowMissingNodes() {
+    icons.SetMissing(Connection::ArtNet, GetOptions()->dmx.artNet ? artNet->MissingNodes() : QStringList());
 }
 
 void CNetworkOutputs::TakeProjectNodes() {
@@ -156,16 +130,15 @@ void CNetworkOutputs::TakeProjectNodes() {
         return;
     }
     CreateArtNetManager();
-    TakeStoredNodes(*artNet, *texts);
+    TakeStoredNodes(*artNet, *texts, kUniverses);
     if (artNet->IsOpen()) {
-        FindNodes();  // those that are there get their universes of this project
+        FindNodes(true);
     }
 }
 
 void CNetworkOutputs::StoreView() {
-    std::optional<QStringList> &texts = GetProject()->content.artNetNodes;
     if (artNet) {
-        StoreNodes(*artNet, texts ? *texts : texts.emplace());
+        GetProject()->content.artNetNodes = StoredNodes(*artNet);
     }
 }
 
@@ -183,9 +156,9 @@ void CNetworkOutputs::RestartSacn() {
     const auto open = [this, &input = options.dmx.sacnIn](const QString &address) {
         return sacn->Start(input.sacnUniverse, address, input.enabled, input.multicast);
     };
-    if (OpenLink({Connection::Sacn, QStringLiteral("sACN"), options.localAddresses.sacn, options.dmx.sacn,
-                  [this] { RestartSacn(); }},
-                 open)) {
+    const auto changed = [this](bool isOpen) { isOpen ? RestartSacn() : icons.SetRunning(Connection::Sacn, false); };
+    if (Open({Connection::Sacn, options.localAddresses.sacn, options.linkCards[Connection::Sacn],
+              QStringLiteral("sACN"), open, changed})) {
         thread->SetSacnOutput(true);
     }
 }

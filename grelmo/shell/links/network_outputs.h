@@ -2,18 +2,16 @@
 
 #include <memory>
 
-#include "common/network/address_watch.h"
+#include "common/windows/devices/network_links.h"
 #include "grelmo/windows/mapper_window.h"
 #include "grelmo/windows/options/options_host.h"
 
 class CDmxThread;
 class CsACNManager;
 class CStatusIcons;
-class QWidget;
 
 /// Makes the Art-Net and sACN managers when they are first needed, and starts them on the chosen network interface. One
-/// that fails asks for another interface once; then it shows an error and is switched off. The Art-Net nodes come and
-/// go with the project.
+/// that fails asks for another interface once; then it shows an error. The Art-Net nodes come and go with the project.
 class CNetworkOutputs : public NetworkOutputs, public CMapperWindow {
 public:
     CNetworkOutputs(QWidget &window, CStatusIcons &icons);
@@ -34,26 +32,18 @@ public:
     void TakeProjectNodes();
     void StoreView() override;
 
-private:
-    struct Link {
-        Connection connection;
-        QString title;
-        QString &address;
-        bool &output;
-        std::function<void()> start;  // when its address appears: it finds the link open
-    };
+    CNetworkLinks links;  ///< also for the mapper's other links
 
-    bool OpenLink(const Link &link, const std::function<bool(const QString &address)> &open);
-    void AddressChanged(const Link &link, bool isOpen);
+private:
+    bool Open(const CNetworkLinks::Link &link);
     void SwitchedOff(Connection protocol);
     void CreateArtNetManager();
-    void FindNodes();
+    void FindNodes(bool anew);
+    void ShowMissingNodes();
 
-    QWidget &window;
     CStatusIcons &icons;
     CDmxThread *thread = nullptr;
     std::unique_ptr<CArtNetManager> artNet;
     QString artNetAddress;  // on which it is open
-    CAddressWatch addresses;
     std::unique_ptr<CsACNManager> sacn;
 };

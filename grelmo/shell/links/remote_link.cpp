@@ -1,10 +1,9 @@
 #include "grelmo/shell/links/remote_link.h"
 
-#include <QApplication>
 #include <QScopedValueRollback>
 
 #include "common/base/texts.h"
-#include "common/windows/devices/network_choice.h"
+#include "common/windows/devices/network_links.h"
 #include "grelmo/effects/basic/color_effect.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
@@ -63,8 +62,8 @@ QVector<SpScene> List(const OwnedList<Item> &items, IsOn isOn) {
 
 }  // namespace
 
-CRemoteLink::CRemoteLink(QWidget &window, CMainActions &commands, CStatusIcons &icons)
-    : window(window), commands(commands), icons(icons) {}
+CRemoteLink::CRemoteLink(CNetworkLinks &links, CMainActions &commands, CStatusIcons &icons)
+    : links(links), commands(commands), icons(icons) {}
 
 void CRemoteLink::SetPlayers(CDockScenesWnd &scenesDock, CTriggerButtonPlayer &buttonPlayer) {
     scenes = &scenesDock;
@@ -77,7 +76,7 @@ void CRemoteLink::SetRunning(bool on) {
     if (on && !IsRunning()) {
         Start();
     } else if (!on && server) {
-        addresses.Forget(Connection::RemoteServer);
+        links.StopFollowing(Connection::RemoteServer);
         server->SetRelay({});
         server->Close();
         icons.Error(Connection::RemoteServer, false);
@@ -95,21 +94,17 @@ void CRemoteLink::Start() {
     }
     server->SetPorts(quint16(settings.serverPort), quint16(settings.clientPort));
     server->SetSerial(settings.relaySerial);
-    const LinkState state =
-        OpenNetworkLink(options.localAddresses.remoteServer, Translate(Text::StartSmartphonesServer),
-                        QApplication::activeModalWidget() ? QApplication::activeModalWidget() : &window,
-                        [this](const QString &address) { return server->Open(address); });
-    addresses.Follow(Connection::RemoteServer, options.localAddresses.remoteServer, [this](bool isHere) {
+    const auto open = [this](const QString &address) { return server->Open(address); };
+    const auto changed = [this](bool isOpen) {
         server->Close();
-        icons.Error(Connection::RemoteServer, !isHere);
-        if (isHere) {
-            SetRunning(true);
+        if (isOpen) {
+            SetRunning(true);  // with its relay
         }
-    });
-    if (state != LinkState::Cancelled) {
-        icons.Error(Connection::RemoteServer, state == LinkState::Failed);
-    }
-    if (state == LinkState::Open && !settings.relaySerial.isEmpty()) {
+    };
+    if (links.Open({Connection::RemoteServer, options.localAddresses.remoteServer,
+                    options.linkCards[Connection::RemoteServer], Translate(Text::StartSmartphonesServer), open,
+                    changed}) == LinkState::Open &&
+        !settings.relaySerial.isEmpty()) {
         server->SetRelay(settings.relayAddress);
     }
 }

@@ -4,20 +4,20 @@
 #include <memory>
 #include <optional>
 
-#include "common/network/address_watch.h"
 #include "common/network/sp_server.h"
 #include "grelmo/windows/mapper_window.h"
 #include "grelmo/windows/options/options_host.h"
 
 class CDockScenesWnd;
 class CMainActions;
+class CNetworkLinks;
 class CStatusIcons;
 class CTriggerButtonPlayer;
 
 /// The remote-control clients: applies what they ask, and tells them the mapper's state.
 class CRemoteLink : public QObject, public SpStateSource, public RemoteServer, public CMapperWindow {
 public:
-    CRemoteLink(QWidget &window, CMainActions &commands, CStatusIcons &icons);
+    CRemoteLink(CNetworkLinks &links, CMainActions &commands, CStatusIcons &icons);
 
     /// Before it is started.
     void SetPlayers(CDockScenesWnd &scenesDock, CTriggerButtonPlayer &buttonPlayer);
@@ -49,13 +49,12 @@ private:
     void RunTimeLine(const SpTimeLine &command);
     int Brightness() const;
 
-    QWidget &window;
+    CNetworkLinks &links;
     CMainActions &commands;
     CStatusIcons &icons;
     CDockScenesWnd *scenes = nullptr;
     CTriggerButtonPlayer *buttons = nullptr;
     std::unique_ptr<CSpServer> server;
-    CAddressWatch addresses;
     bool isAnswering = false;  // what a client asked for has gone to the others already
     // As the clients know them: they send them back with their next command.
     SpCommand toldCommand;

@@ -25,9 +25,18 @@ std::vector<CErrorIcons::Row> Rows(const CStatusIcons *icons) {
     const auto row = [icons](Connection connection, const Form::CCaption &name) -> CErrorIcons::Row {
         return {connection, name, [icons, connection](auto look) { return icons->Picture(connection, look); }};
     };
-    return {row(Connection::Usb, "USB"), row(Connection::Network, "Ethernet"),
-            row(Connection::RemoteServer, Text::Smartphones), row(Connection::ArtNet, "Art-Net"),
-            row(Connection::Sacn, "sACN")};
+    const auto whenFailed = [](SkinPicture icon) {
+        return [icon](CErrorIcons::Look look) {
+            return look == CErrorIcons::Look::Failed ? CSkinManager::Picture(icon) : QPixmap();
+        };
+    };
+    return {row(Connection::Usb, "USB"),
+            row(Connection::Network, "Ethernet"),
+            row(Connection::RemoteServer, Text::Smartphones),
+            row(Connection::ArtNet, "Art-Net"),
+            row(Connection::Sacn, "sACN"),
+            {Connection::Midi, Text::Midi, whenFailed(Icon64::Midi)},
+            {Connection::Serial, "RS232", whenFailed(Icon64::Serial)}};
 }
 
 }  // namespace

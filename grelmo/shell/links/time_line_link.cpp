@@ -12,7 +12,7 @@ CTimeLineLink::CTimeLineLink(Grelmo &mapper, CDockTimeLineWnd &dock) : QObject(&
         if (dock.IsPlaying()) {
             ShowInformation(&dock, Translate(Text::Warning), Translate(Text::StopAllButtonsFirst));
         } else {
-            mapper.projects.ImportTimeLine();
+            mapper.imports.ImportTimeLines();
         }
     });
 }

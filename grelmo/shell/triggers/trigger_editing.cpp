@@ -1,6 +1,8 @@
 #include "grelmo/shell/triggers/trigger_editing.h"
 
 #include "common/windows/triggers/trigger_surroundings.h"
+#include "grelmo/project/access.h"
+#include "grelmo/project/project.h"
 #include "grelmo/project/settings/options_store.h"
 #include "grelmo/windows/calendar/calendar_discs.h"
 #include "grelmo/windows/main_wnd.h"
@@ -40,8 +42,23 @@ bool CTriggerEditing::MayEditOnAlt() {
     return GetMainWnd().Lock().CheckLock(kLockEditButtons);
 }
 
-QVector<CTriggerSet *> CTriggerEditing::RivalsOf(const CTriggerSet &, bool) const {
+QVector<CTriggerSet *> CTriggerEditing::CommandSets() const {
     return GetOptions()->CommandTriggers();
+}
+
+QVector<CTriggerSet *> CTriggerEditing::ControlSets() const {
+    const ProjectContent &content = GetProject()->content;
+    QVector<CTriggerSet *> sets;
+    const auto add = [&sets](const auto &items) {
+        for (const auto &item : items) {
+            sets.append(&item->triggers);
+        }
+    };
+    add(content.scenes);
+    add(content.triggerButtons);
+    add(content.selections);
+    add(content.transitions);
+    return sets;
 }
 
 void CTriggerEditing::OnTriggersChanged() {

@@ -4,7 +4,7 @@
 #include "common/dmx/universe_bank.h"
 #include "common/windows/shell/trigger_editor.h"
 
-/// The trigger dialog in the mapper: no control may share a trigger with a command.
+/// The trigger dialog in the mapper.
 class CTriggerEditing : public CTriggerEditor {
 public:
     using CTriggerEditor::CTriggerEditor;
@@ -14,7 +14,8 @@ public:
 
 protected:
     bool MayEditOnAlt() override;
-    QVector<CTriggerSet *> RivalsOf(const CTriggerSet &set, bool byAlt) const override;
+    QVector<CTriggerSet *> CommandSets() const override;
+    QVector<CTriggerSet *> ControlSets() const override;
     void OnTriggersChanged() override;
 
 private:

@@ -5,7 +5,9 @@
 #include <QScopedValueRollback>
 #include <QWidget>
 
+#include "common/triggers/trigger_match.h"
 #include "common/widgets/program/editing_keys.h"
+#include "common/widgets/program/floating_keys.h"
 #include "common/windows/shell/trigger_editor.h"
 #include "grelmo/project/settings/options_store.h"
 #include "grelmo/windows/main_wnd.h"
@@ -19,11 +21,11 @@ void CTriggerInputs::Fire(const TriggerEvent &event) {
         return;
     }
     TriggerDialog *dialog = editing.Dialog();
-    if (dialog && event.kind != TriggerEvent::KeyRelease) {  // which ends what was held before it opened
+    if (dialog) {
         dialog->Learn(event);
-    } else {
-        GetMainWnd().Windows().ForEach(&CMapperWindow::ProcessTrigger, event);
     }
+    // What was held before it opened still ends.
+    GetMainWnd().Windows().ForEach(&CMapperWindow::ProcessTrigger, dialog ? EndOf(event) : event);
 }
 
 void CTriggerInputs::OnTimeCode(int ms) {
@@ -43,8 +45,7 @@ bool CTriggerInputs::eventFilter(QObject *watched, QEvent *event) {
         return true;
     }
     if (event->type() != QEvent::KeyPress || event == offeredKey || !isStarted || watched == &window ||
-        !watched->isWidgetType() || !static_cast<QWidget *>(watched)->isWindow() || QApplication::activeModalWidget() ||
-        QApplication::activePopupWidget()) {
+        !watched->isWidgetType() || !static_cast<QWidget *>(watched)->isWindow() || IsKeyboardTaken()) {
         return false;
     }
     // It has passed all children of a floating window, and goes no further than this one.

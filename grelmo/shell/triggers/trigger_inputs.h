@@ -20,6 +20,7 @@ public:
     std::function<void()> switchBeat;  // for its key
 
 protected:
+    bool IsListening() const override;
     void Fire(const TriggerEvent &event) override;
     void OnTimeCode(int ms) override;
     quint8 *InputLevels(int universe) override;
@@ -27,8 +28,6 @@ protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
-    bool IsListening() const;
-
     QWidget &window;
     CTriggerEditor &editing;
     bool isStarted = false;

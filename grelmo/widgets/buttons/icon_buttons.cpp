@@ -50,6 +50,12 @@ CIconButton::CIconButton(SkinPicture picture, QWidget *parent) : QPushButton(par
     }
 }
 
+void CIconButton::MakeChoice() {
+    setCheckable(true);
+    setStyleSheet(QStringLiteral(":checked { background: %1; border: none; }")
+                      .arg(CSkinManager::Color(SkinColor::Selected).name()));
+}
+
 CPushButton::CPushButton(SkinPicture picture, QWidget *parent) : CIconButton(picture, parent) {
     setFixedSize(60, 60);
 }

@@ -11,6 +11,8 @@ class CIconButton : public QPushButton {
 public:
     explicit CIconButton(SkinPicture picture, QWidget *parent = nullptr);
     void SetSkinPixmap(SkinPicture picture) { setIcon(CSkinManager::Picture(picture)); }
+    /// It can be checked, and then has the ground of what is chosen.
+    void MakeChoice();
 };
 
 /// A large one in a dark frame.

@@ -74,6 +74,7 @@ void CBeatControl::ApplyBpmMode() {
 void CBeatControl::SwitchOnOff() {
     Settings().enabled = !Settings().enabled;
     ApplyBpmMode();
+    GetMainWnd().Feedback().SendTriggerOutput(GetOptions()->beatTriggers.onOff, Settings().enabled);
 }
 
 void CBeatControl::SetSource(BpmMode source) {
@@ -100,7 +101,7 @@ void CBeatControl::Tap() {
         SetSource(kBpmTapped);
     }
     OnNewBeat();
-    GetMainWnd().Feedback().SendTriggerOutput(GetOptions()->beatTriggers.tap, true);
+    GetMainWnd().Feedback().SendTriggerFlash(GetOptions()->beatTriggers.tap);
 }
 
 void CBeatControl::SetGain(int step) {
@@ -148,10 +149,8 @@ void CBeatControl::SlideByTrigger(const TriggerEvent &event) {
         return;
     }
     const int target = IsLevel(event) ? *bpm : (current == chosen ? lowest : chosen);
-    if (event.kind == TriggerEvent::KeyPress) {
+    if (event.kind == TriggerEvent::KeyPress || Settings().enabled) {
         SlideBpm(target);
-    } else if (Settings().enabled) {
-        SetBpm(target);
     }
 }
 

@@ -82,8 +82,7 @@ COptionPage *NewArtNetPage(NetworkOutputs &networks) {
                       [] {},
                       [&networks] { networks.RestartArtNet(true); },
                       [&] { networks.Switched(Connection::ArtNet, options.dmx.artNetIn.enabled); },
-                      [] { GetMainWnd().SetModified(); },
-                      [] { GetProject()->content.artNetNodes.emplace(); }};
+                      [] { GetMainWnd().SetModified(); }};
     setup.portsInOneLine = setup.addsLikeShownNode = true;
     return new CMapperArtNetPage(setup, new COnOffButton(options.dmx.artNet), networks);
 }
@@ -94,8 +93,8 @@ COptionsDlg::COptionsDlg(const OptionsHost &host, Row firstRow, QWidget *parent)
     AddPage(PageIcon(Icon32::Options), Text::General, [] { return new CGeneralPage; });
     AddPage(PageIcon(Icon32::UsbDevice), Text::Devices, [host] { return NewDevicePage(host); });
     AddPage(PageIcon(Icon32::Beat), "Audio / Midi", [host] { return new CMidiPage(host); });
-    AddPage(PageIcon(Icon32::ArtNetOn), "Art-Net", [host] { return NewArtNetPage(host.networks); });
-    AddPage(PageIcon(Icon32::SacnOn), "sACN", [host] { return new CsACNPage(host.networks); });
+    AddPage(PageIcon(Icon32::ArtNet), "Art-Net", [host] { return NewArtNetPage(host.networks); });
+    AddPage(PageIcon(Icon32::Sacn), "sACN", [host] { return new CsACNPage(host.networks); });
     AddPage(PageIcon(Icon32::Network), Text::Network, [host] { return new CNetworkPage(host); });
     AddPage(PageIcon(Icon32::Triggers), Text::Commands, NewCommandsPage);
     AddPage(PageIcon(Icon24::Locked), Text::Lock, NewLockPage);

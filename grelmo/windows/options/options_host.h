@@ -13,13 +13,12 @@ class CMidiOutManager;
 class CRS232Manager;
 class DmxEngine;
 
-/// Art-Net and sACN, as the options start and stop them. A start may ask the user for another network interface, and
-/// one that fails switches its output off in the settings.
+/// Art-Net and sACN, as the options start and stop them. A start may ask the user for another network interface.
 class NetworkOutputs {
 public:
     virtual ~NetworkOutputs() = default;
     virtual CArtNetManager *ArtNet() = 0;  // null until it was first started
-    /// `poll`: it looks for nodes.
+    /// `poll`: it looks for nodes at once.
     virtual void RestartArtNet(bool poll) = 0;
     virtual void RestartSacn() = 0;
     /// After the output or the input of one of the two was switched in the settings.

@@ -146,6 +146,8 @@ void CVideoOutput::mouseDoubleClickEvent(QMouseEvent *) {
 void CVideoOutput::keyPressEvent(QKeyEvent *event) {
     if (event->key() == Qt::Key_Escape) {
         close();
+    } else {
+        event->ignore();
     }
 }
 

@@ -14,11 +14,13 @@
 namespace {
 
 /// Returns whether it has started or stopped.
-bool TriggerScene(CPlayback &playback, int index, CTriggerSet &set, const TriggerEvent &event) {
-    const PlayChange change = GetPlayChange(set, event);
+bool TriggerScene(CProject &project, int index, const TriggerEvent &event) {
+    CMatrixScene &scene = *project.content.scenes.At(index);
+    const PlayChange change = GetPlayChange(scene.triggers, event, project.playSlots.IsScenePlaying(scene));
     if (!change.mayStart && !change.mayStop) {
         return false;
     }
+    CPlayback &playback = project.playback;
     return change.isPress ? playback.PressScene(index, change.mayStop) : playback.SwitchScene(index, change.mayStart);
 }
 
@@ -133,7 +135,7 @@ void CDockScenesWnd::OnRemoteScene(int number, bool on) {
 void CDockScenesWnd::ProcessTrigger(const TriggerEvent &event) {
     CProject &project = *GetProject();
     for (int i = 0; i < project.content.scenes.Count(); ++i) {
-        if (TriggerScene(project.playback, i, project.content.scenes.At(i)->triggers, event)) {
+        if (TriggerScene(project, i, event)) {
             panel->update();
         }
     }

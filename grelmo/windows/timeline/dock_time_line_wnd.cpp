@@ -276,8 +276,10 @@ void CDockTimeLineWnd::ProcessTrigger(const TriggerEvent &event) {
     if (!pane) {
         return;
     }
-    if (RunsCommand(GetOptions()->timeLineTriggers.addMarker, event)) {
+    const CTriggerSet &addMarker = GetOptions()->timeLineTriggers.addMarker;
+    if (RunsCommand(addMarker, event)) {
         pane->AddMarkerByKey();
+        GetMainWnd().Feedback().SendTriggerFlash(addMarker);
     } else {
         pane->outside.FireTrigger(event);
     }

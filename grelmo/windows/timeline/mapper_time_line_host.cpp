@@ -40,7 +40,11 @@ bool CMapperTimeLineHost::EditTriggerOnAlt(TimeLineCommand command) {
 }
 
 void CMapperTimeLineHost::SendTriggerOutput(TimeLineCommand command, bool on) {
-    GetMainWnd().Feedback().SendTriggerOutput(TriggersOf(command), on);
+    if (command == TimeLineCommand::Play) {
+        GetMainWnd().Feedback().SendTriggerOutput(TriggersOf(command), on);
+    } else {
+        GetMainWnd().Feedback().SendTriggerFlash(TriggersOf(command));
+    }
 }
 
 bool CMapperTimeLineHost::FollowsTimeCode() const {

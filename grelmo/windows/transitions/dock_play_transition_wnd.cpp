@@ -78,6 +78,8 @@ void CDockPlayTransitionWnd::Run(bool toTheRight) {
     if (CTransition *transition = Playing()) {
         EndHold();
         transition->Start(toTheRight != isReversed, false);
+        const auto &triggers = GetOptions()->transitionTriggers;
+        GetMainWnd().Feedback().SendTriggerFlash(toTheRight ? triggers.play : triggers.playBack);
     }
 }
 
@@ -104,6 +106,7 @@ void CDockPlayTransitionWnd::OnSliderMoved(int percent) {
         return;
     }
     transition->SetProgress(isReversed ? kWhole - percent : percent);
+    GetMainWnd().Feedback().SendTriggerValue(GetOptions()->transitionTriggers.slider, percent, 0, kWhole);
     if (transition->ended) {
         EndHold();
     } else {
@@ -119,21 +122,19 @@ void CDockPlayTransitionWnd::EndHold() {
 void CDockPlayTransitionWnd::SetPaused(bool on) {
     if (std::exchange(isPaused, on) != on) {
         pauseAction->setIcon(CSkinManager::Picture(on ? Icon32::Paused : Icon32::Pause));
+        GetMainWnd().Feedback().SendTriggerOutput(GetOptions()->transitionTriggers.pause, on);
     }
 }
 
 void CDockPlayTransitionWnd::ProcessTrigger(const TriggerEvent &event) {
     auto &triggers = GetOptions()->transitionTriggers;
-    const auto fires = [&event](CTriggerSet &set) {
-        return event.kind == TriggerEvent::DmxInput ? RunsCommand(set, event) : GetTriggerState(set, event) == true;
-    };
-    if (fires(triggers.play)) {
+    if (RunsCommand(triggers.play, event)) {
         Play();
     }
-    if (fires(triggers.playBack)) {
+    if (RunsCommand(triggers.playBack, event)) {
         PlayBack();
     }
-    if (fires(triggers.pause)) {
+    if (RunsCommand(triggers.pause, event)) {
         Pause();
     }
     if (event.kind == TriggerEvent::KeyPress) {

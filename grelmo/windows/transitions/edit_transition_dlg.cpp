@@ -113,9 +113,7 @@ QWidget *CEditTransitionDlg::NewKindPage(TransitionFamily family) {
         auto *button = new CIconButton(TransitionTile(icon));
         button->setIconSize(kKindIcon);
         button->setFixedSize(kKindButton);
-        button->setCheckable(true);
-        button->setStyleSheet(QStringLiteral(":checked { background: %1; border: none; }")
-                                  .arg(CSkinManager::Color(SkinColor::Selected).name()));
+        button->MakeChoice();
         const Kind &shown = kKinds[int(family)][size_t(kind)];
         button->setToolTip((Translate(shown.what) + ' ' + QString::fromUtf8(shown.way)).trimmed());
         kinds->addButton(button, icon);

@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int kCalendarMs = 1000;
-
 OwnedList<CTriggerButtonData> &Buttons() {
     return GetProject()->content.triggerButtons;
 }
@@ -37,8 +35,8 @@ void HandOverTransition(CProject &project) {
     }
 }
 
-/// True when a scene has started.
-bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start) {
+/// True when a scene has started. What works in turn does so for presses alone.
+bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start, bool isPress) {
     using Type = CTriggerEntry::Type;
     const int scene = project.content.scenes.IndexOf(entry.scene);
     if (scene < 0) {
@@ -51,7 +49,7 @@ bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start) {
     if (!item) {
         return start && entry.type != Type::Stop && project.playback.PlaySceneOn(scene, entry.selection, entry.fadeIn);
     }
-    if (!start || entry.type != Type::Start) {
+    if (!start || entry.type == Type::Stop || (entry.type == Type::StartAndStop && isPress)) {
         project.playback.StopItem(*item, entry.fadeOut);
         return false;
     }
@@ -61,10 +59,10 @@ bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start) {
 
 }  // namespace
 
-void CTriggerButtonPlayer::ActivateTriggerButton(int index, bool start) {
+void CTriggerButtonPlayer::ActivateTriggerButton(int index, bool start, By by) {
     CProject &project = *GetProject();
     CTriggerButtonData *button = Buttons().At(index);
-    if (!button || (start && IsFlashing(index))) {
+    if (!button) {
         return;
     }
     ForgetButton(button);
@@ -72,7 +70,7 @@ void CTriggerButtonPlayer::ActivateTriggerButton(int index, bool start) {
 
     bool hasStarted = false;
     for (CTriggerEntry &entry : button->entries) {
-        hasStarted |= PlayEntry(project, entry, start);
+        hasStarted |= PlayEntry(project, entry, start, by == By::Press);
     }
     project.choices.RefreshPlaySelection();  // the scene buttons stay with the user's selection
     if (hasStarted) {
@@ -108,12 +106,13 @@ void CTriggerButtonPlayer::AdvanceTime(int elapsedMs) {
 }
 
 void CTriggerButtonPlayer::CheckCalendars(const QDateTime &now) {
-    calendarClock.ForNewMinutes(now, [this](const QDate &date, const QTime &time) {
-        for (int i = 0; i < Buttons().Count(); ++i) {
-            const CTimeTrigger::Action action = Buttons().At(i)->timeTrigger.Check(date, time);
-            if (action != CTimeTrigger::Nothing) {
-                ActivateTriggerButton(i, action == CTimeTrigger::Start);
-            }
-        }
-    });
+    std::vector<CTimeTrigger *> triggers;
+    for (const auto &button : Buttons()) {
+        triggers.push_back(&button->timeTrigger);
+    }
+    for (const CCalendarClock::Due &due : calendarClock.Look(now, triggers)) {
+        const int index = int(due.trigger);
+        ForgetButton(Buttons().At(index));  // it is no second press, however soon it comes
+        ActivateTriggerButton(index, due.starts, By::Calendar);
+    }
 }

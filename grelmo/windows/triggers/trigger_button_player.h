@@ -9,13 +9,15 @@
 class CTriggerButtonData;
 
 /// Plays the project's trigger buttons, whoever fires them, and watches their calendars. A button that was fired
-/// flashes for a second, and can't be started again until then.
+/// flashes for a second.
 class CTriggerButtonPlayer {
 public:
     static constexpr int kFlashMs = 1000;
 
+    enum class By { Press, Calendar };
+
     /// Plays or stops the entries of the button. An index outside the list does nothing.
-    void ActivateTriggerButton(int index, bool start);
+    void ActivateTriggerButton(int index, bool start, By by = By::Press);
     bool IsFlashing(int index) const;
 
     /// Ends flashes, and looks at the calendars once in a second.
@@ -27,12 +29,14 @@ public:
     void ForgetButton(const CTriggerButtonData *button);
 
 private:
+    static constexpr int kCalendarMs = 1000;
+
     struct Flash {
         const CTriggerButtonData *button;
         int remainingMs;
     };
 
     std::vector<Flash> flashes;
-    int sinceCalendarMs = 0;
+    int sinceCalendarMs = kCalendarMs;  // what is due already starts with the first tick
     CCalendarClock calendarClock;
 };

@@ -35,7 +35,8 @@ std::optional<Text> FirmwareAdvice(const CDeviceRecord &record) {
 CWizardDevicesWnd::CWizardDevicesWnd(const WizardSettings &wizard, CDeviceManager &devices, CMidiInManager &midiIn,
                                      CMidiOutManager &midiOut)
     : CWizardDevicesPage({devices, midiIn, midiOut, wizard, GetOptions()->localAddresses.devices,
-                          GetOptions()->devicesOpen, kUniverses, MapperFirmwareProgram(), KindPicture},
+                          GetOptions()->linkCards[Connection::Network], GetOptions()->devicesOpen, kUniverses,
+                          MapperFirmwareProgram(), KindPicture},
                          nullptr),
       artNetInterface(new CInterfaceCombo),
       status(new QLabel) {

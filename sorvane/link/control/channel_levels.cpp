@@ -17,7 +17,8 @@ QByteArray SubjectOf(const QVector<SpChannel> &channels) {
 }  // namespace
 
 bool CChannelLevels::AreOn(const ChannelSelection &channels) const {
-    bool hasChannels = false, areHeld = isMasterOn;
+    const ChannelSelection &held = view.shown.held;
+    bool hasChannels = false, areHeld = IsMasterOn();
     for (size_t universe = 0; universe < kUniverses; ++universe) {
         hasChannels = hasChannels || channels[universe].any();
         areHeld = areHeld && (channels[universe] & ~held[universe]).none();
@@ -27,8 +28,8 @@ bool CChannelLevels::AreOn(const ChannelSelection &channels) const {
 
 void CChannelLevels::SetMaster(bool on) {
     if (CanSend()) {
-        isMasterOn = on;
-        SendChannels(held, on);
+        view.shown.isMasterOn = on;
+        SendChannels(view.shown.held, on);
         emit changed();
     }
 }
@@ -38,22 +39,23 @@ void CChannelLevels::Try(int universe, int channel, int level) {
 }
 
 void CChannelLevels::EndTrial(int universe, int channel) {
-    const bool isOn = isMasterOn && IsHeld(universe, channel);
+    const bool isOn = IsMasterOn() && IsHeld(universe, channel);
     SendChannel({universe, channel, isOn ? Level(universe, channel) : 0, isOn});
 }
 
 void CChannelLevels::Hold(int universe, int channel, int level) {
     if (CanSend()) {
-        BeginSet();
-        Store({universe, channel, level, true});
+        view.shown.BeginSet();
+        view.shown.Store({universe, channel, level, true});
+        view.shown.EndSet();
         Try(universe, channel, level);
-        UpdateMaster();
+        emit changed();
     }
 }
 
 void CChannelLevels::Release(int universe, int channel, int level) {
     if (CanSend()) {
-        Store({universe, channel, level, false});
+        view.shown.Store({universe, channel, level, false});
         SendChannel({universe, channel, 0, false});
         emit changed();
     }
@@ -66,7 +68,7 @@ void CChannelLevels::SetLevels(const ChannelSelection &channels, int level) {
     for (size_t universe = 0; universe < kUniverses; ++universe) {
         for (size_t channel = 0; channel < kChannels; ++channel) {
             if (channels[universe][channel]) {
-                levels[universe][channel] = quint8(level);
+                view.shown.levels[universe][channel] = quint8(level);
             }
         }
     }
@@ -77,12 +79,14 @@ void CChannelLevels::Switch(const ChannelSelection &channels, bool on) {
     if (!CanSend()) {
         return;
     }
-    BeginSet();
+    view.shown.BeginSet();
+    ChannelSelection &held = view.shown.held;
     for (size_t universe = 0; universe < kUniverses; ++universe) {
         held[universe] = on ? held[universe] | channels[universe] : held[universe] & ~channels[universe];
     }
+    view.shown.EndSet();
     SendChannels(channels, on);
-    UpdateMaster();
+    emit changed();
 }
 
 /// Else whoever shows the channels has to take back what he shows.
@@ -93,23 +97,21 @@ bool CChannelLevels::CanSend() {
     return !session.IsOffline();
 }
 
-/// What the master switch has let go isn't held any more.
-void CChannelLevels::BeginSet() {
-    if (!isMasterOn) {
-        held = {};
-    }
-}
-
 void CChannelLevels::Clear() {
-    held = {};
-    levels = {};
-    UpdateMaster();
+    view = {};
+    emit changed();
 }
 
 void CChannelLevels::Report(const SpChannel &channel) {
     if (channel.universe < kUniverses) {
-        Store(channel);
-        UpdateMaster();
+        view.Report([&channel](Universes &universes) {
+            if (channel.held) {
+                universes.BeginSet();
+            }
+            universes.Store(channel);
+            universes.EndSet();
+        });
+        emit changed();
     }
 }
 
@@ -117,16 +119,38 @@ void CChannelLevels::Report(int universe, const QVector<SpChannel> &channels) {
     if (universe < 0 || universe >= kUniverses) {
         return;
     }
-    held[size_t(universe)].reset();
-    for (const SpChannel &channel : channels) {
-        Store(channel);
-    }
-    UpdateMaster();
+    view.Report([&](Universes &universes) {
+        if (channels.isEmpty() && !universes.isMasterOn) {
+            return;  // the master switch can still take again what it has let go
+        }
+        universes.BeginSet();
+        universes.held[size_t(universe)].reset();
+        for (const SpChannel &channel : channels) {
+            universes.Store(channel);
+        }
+        universes.EndSet();
+    });
+    emit changed();
 }
 
-void CChannelLevels::Store(const SpChannel &channel) {
+void CChannelLevels::TakeBack() {
+    view.TakeBack();
+    emit changed();
+}
+
+void CChannelLevels::Universes::BeginSet() {
+    if (!isMasterOn) {
+        held = {};
+    }
+}
+
+void CChannelLevels::Universes::Store(const SpChannel &channel) {
     levels[size_t(channel.universe)][size_t(channel.channel)] = quint8(channel.level);
     held[size_t(channel.universe)][size_t(channel.channel)] = channel.held;
+}
+
+void CChannelLevels::Universes::EndSet() {
+    isMasterOn = std::any_of(held.begin(), held.end(), [](const auto &universe) { return universe.any(); });
 }
 
 void CChannelLevels::SendChannel(const SpChannel &channel) {
@@ -146,11 +170,6 @@ void CChannelLevels::SendChannels(const ChannelSelection &channels, bool on) {
             session.Queue(SpKind::Channels, SpChannelsContent(universe, part), SubjectOf(part));
         }
     }
-}
-
-void CChannelLevels::UpdateMaster() {
-    isMasterOn = std::any_of(held.begin(), held.end(), [](const auto &universe) { return universe.any(); });
-    emit changed();
 }
 
 }  // namespace sorvane

@@ -15,11 +15,11 @@ class CChannelLevels : public QObject {
 public:
     explicit CChannelLevels(CSession &session) : session(session) {}
 
-    bool IsMasterOn() const { return isMasterOn; }
-    bool IsHeld(int universe, int channel) const { return held[size_t(universe)][size_t(channel)]; }
+    bool IsMasterOn() const { return view.shown.isMasterOn; }
+    bool IsHeld(int universe, int channel) const { return view.shown.held[size_t(universe)][size_t(channel)]; }
     /// Whether all of them are held now. False for none.
     bool AreOn(const ChannelSelection &channels) const;
-    int Level(int universe, int channel) const { return levels[size_t(universe)][size_t(channel)]; }
+    int Level(int universe, int channel) const { return view.shown.levels[size_t(universe)][size_t(channel)]; }
 
     void SetMaster(bool on);
     /// Sends the level of a fader that is still moving.
@@ -39,22 +39,30 @@ public:
     void Report(const SpChannel &channel);
     /// All that is held in a universe.
     void Report(int universe, const QVector<SpChannel> &channels);
+    /// What the user has set, when the peer doesn't answer.
+    void TakeBack();
 
 signals:
     void changed();
 
 private:
+    struct Universes {
+        void Store(const SpChannel &channel);
+        /// What the master switch has let go isn't held any more.
+        void BeginSet();
+        void EndSet();
+
+        bool isMasterOn = false;
+        ChannelSelection held;
+        std::array<std::array<quint8, kChannels>, kUniverses> levels{};
+    };
+
     bool CanSend();
-    void BeginSet();
-    void Store(const SpChannel &channel);
     void SendChannel(const SpChannel &channel);
     void SendChannels(const ChannelSelection &channels, bool on);
-    void UpdateMaster();
 
     CSession &session;
-    bool isMasterOn = false;
-    ChannelSelection held;
-    std::array<std::array<quint8, kChannels>, kUniverses> levels{};
+    SpView<Universes> view;
 };
 
 }  // namespace sorvane

@@ -46,7 +46,9 @@ void CSceneBoard::Switch(SceneTile &tile, bool on) {
     request.id = key.id;
     request.area = key.zone;
     request.on = on;
-    if (!session.Queue(KindOf(key), SpSceneContent(request, false), SubjectOf(key))) {
+    request.name = tile.reportedName;
+    // Programs number by places: another button may stand there by now.
+    if (!session.Queue(KindOf(key), SpSceneContent(request, !session.IsDevice()), SubjectOf(key))) {
         return;
     }
     tile.on = on;
@@ -100,18 +102,21 @@ void CSceneBoard::Clear() {
     emit tilesChanged();
 }
 
-bool CSceneBoard::Lists(const SpState &state) const {
-    bool same = state.scenes.size() + state.triggers.size() == tiles.size();
+std::optional<int> CSceneBoard::CountRenamed(const SpState &state) const {
+    bool areSame = state.scenes.size() + state.triggers.size() == tiles.size();
+    int renamed = 0;
     ForEachEntry(state, [&](const ButtonKey &key, const SpScene &entry) {
         const SceneTile *tile = Find(key);
-        same = same && tile && tile->reportedName == entry.name;
+        areSame = areSame && tile;
+        renamed += int(tile && tile->reportedName != entry.name);
     });
-    return same;
+    return areSame ? std::optional(renamed) : std::nullopt;
 }
 
 void CSceneBoard::SetLists(const SpState &state) {
-    if (!tiles.isEmpty() && Lists(state)) {
-        ReportAll(state);  // timers and the place in the list stay
+    const std::optional<int> renamed = CountRenamed(state);
+    if (!tiles.isEmpty() && renamed == 0) {
+        ReportAll(state);  // the place in the list stays
         return;
     }
     for (const SpKind kind : {SpKind::Scene, SpKind::Trigger}) {
@@ -122,10 +127,10 @@ void CSceneBoard::SetLists(const SpState &state) {
         buttons.append(ButtonCustom::Plain(key, entry.name));
     });
     store.EnterShow(buttons);
-    tiles.clear();
+    const QVector<SceneTile> before = std::exchange(tiles, {});
     indexes.clear();
     zoneCount = 1;
-    ForEachEntry(state, [this](const ButtonKey &key, const SpScene &entry) {
+    ForEachEntry(state, [&](const ButtonKey &key, const SpScene &entry) {
         if (indexes.contains(key)) {
             return;
         }
@@ -133,6 +138,14 @@ void CSceneBoard::SetLists(const SpState &state) {
         tile.reportedName = entry.name;
         tile.look = store.ShownButton(key, entry.name);
         tile.on = tile.reportedOn = entry.on;
+        for (const SceneTile &former : before) {  // its time runs on
+            const bool isIt = renamed == 1
+                                  ? former.Key() == key
+                                  : former.Key().isTrigger == key.isTrigger && former.reportedName == entry.name;
+            if (isIt && former.on && entry.on) {
+                tile.elapsedMs = former.elapsedMs;
+            }
+        }
         indexes.insert(key, tiles.size());
         tiles.append(tile);
         zoneCount = std::max(zoneCount, std::min(key.zone, kZones - 1) + 1);

@@ -54,7 +54,8 @@ signals:
     void sceneStarted(int zone);
 
 private:
-    bool Lists(const SpState &state) const;
+    /// How many buttons have another name than before. None when there are others, too.
+    std::optional<int> CountRenamed(const SpState &state) const;
     void Confirm(SceneTile &tile, bool on);
     void Switch(SceneTile &tile, bool on);
 

@@ -1,9 +1,18 @@
 #include "sorvane/link/control/time_line_control.h"
 
 namespace sorvane {
+namespace {
+
+void Change(SpTimeLine &state, const SpTimeLine &message) {
+    state.play = message.play || message.go;
+    state.pause = message.pause && !message.go;
+}
+
+}  // namespace
 
 void CTimeLineControl::Press(Button button) {
     const bool needsPlaying = button == &SpTimeLine::pause || button == &SpTimeLine::stop;
+    const SpTimeLine &state = view.shown;
     if (state.play ? button == &SpTimeLine::play : needsPlaying) {
         return;
     }
@@ -14,13 +23,18 @@ void CTimeLineControl::Press(Button button) {
         message.pause = false;
     }
     if (session.Queue(SpKind::TimeLine, SpTimeLineContent(message))) {
-        Report(message);
+        Change(view.shown, message);
+        emit changed();
     }
 }
 
 void CTimeLineControl::Report(const SpTimeLine &reported) {
-    state.play = reported.play || reported.go;
-    state.pause = reported.pause && !reported.go;
+    view.Report([&reported](SpTimeLine &state) { Change(state, reported); });
+    emit changed();
+}
+
+void CTimeLineControl::TakeBack() {
+    view.TakeBack();
     emit changed();
 }
 

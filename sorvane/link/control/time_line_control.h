@@ -17,17 +17,19 @@ public:
     explicit CTimeLineControl(CSession &session) : session(session) {}
 
     /// Only `play` and `pause` last; the others are presses.
-    const SpTimeLine &State() const { return state; }
+    const SpTimeLine &State() const { return view.shown; }
     /// Play does nothing while it plays, pause and stop nothing while it doesn't.
     void Press(Button button);
     void Report(const SpTimeLine &reported);
+    /// What the user has pressed, when the peer doesn't answer.
+    void TakeBack();
 
 signals:
     void changed();
 
 private:
     CSession &session;
-    SpTimeLine state;
+    SpView<SpTimeLine> view;
 };
 
 }  // namespace sorvane

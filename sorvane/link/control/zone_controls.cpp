@@ -69,57 +69,73 @@ void CZoneControls::Next(int zone) {
 
 void CZoneControls::Send(const SpColor &color) {
     if (session.Queue(SpKind::Color, SpColorContent(color), QByteArray::number(color.area))) {
-        colors[size_t(color.area)] = color;
+        view.shown.colors[size_t(color.area)] = color;
     }
     emit changed();
 }
 
 void CZoneControls::Send(const SpCommand &command) {
     if (session.Queue(SpKind::Command, SpCommandContent(command), QByteArray::number(command.area))) {
-        commands[size_t(command.area)] = command;
+        view.shown.commands[size_t(command.area)] = command;
     }
     emit changed();
 }
 
 void CZoneControls::Clear() {
-    for (int zone = 0; zone < kZones; ++zone) {
-        colors[size_t(zone)] = {0, 0, 0, 0, false, false, zone};
-        ReleaseArea(zone);
-    }
+    view.Report([](Zones &zones) {
+        for (int zone = 0; zone < kZones; ++zone) {
+            zones.colors[size_t(zone)] = {0, 0, 0, 0, false, false, zone};
+            zones.Release(zone);
+        }
+    });
+    emit changed();
 }
 
 void CZoneControls::Report(const SpColor &color) {
     if (IsZone(color.area)) {
-        colors[size_t(color.area)] = color;
+        view.Report([&color](Zones &zones) { zones.colors[size_t(color.area)] = color; });
         emit changed();
     }
 }
 
 void CZoneControls::Report(const SpCommand &command) {
     if (IsZone(command.area)) {
-        SpCommand &own = commands[size_t(command.area)];
-        own = command;
-        own.next = own.prev = false;  // another client's press, which must not be repeated
+        view.Report([&command](Zones &zones) {
+            SpCommand &own = zones.commands[size_t(command.area)];
+            own = command;
+            own.next = own.prev = false;  // another client's press, which must not be repeated
+        });
         emit changed();
     }
 }
 
 void CZoneControls::Report(const SpScene &scene) {
     if (IsZone(scene.area) && (scene.dim || scene.speed)) {
-        SpCommand &command = commands[size_t(scene.area)];
-        command.dim = scene.dim.value_or(command.dim);
-        command.speed = scene.speed.value_or(command.speed);
+        view.Report([&scene](Zones &zones) {
+            SpCommand &command = zones.commands[size_t(scene.area)];
+            command.dim = scene.dim.value_or(command.dim);
+            command.speed = scene.speed.value_or(command.speed);
+        });
         emit changed();
     }
 }
 
 void CZoneControls::ReleaseArea(int zone) {
     if (IsZone(zone)) {
-        colors[size_t(zone)].on = false;
-        commands[size_t(zone)] = {};
-        commands[size_t(zone)].area = zone;
+        view.Report([zone](Zones &zones) { zones.Release(zone); });
         emit changed();
     }
+}
+
+void CZoneControls::TakeBack() {
+    view.TakeBack();
+    emit changed();
+}
+
+void CZoneControls::Zones::Release(int zone) {
+    colors[size_t(zone)].on = false;
+    commands[size_t(zone)] = {};
+    commands[size_t(zone)].area = zone;
 }
 
 }  // namespace sorvane

@@ -17,8 +17,8 @@ public:
 
     // `zone` is from 0 to kZones - 1.
 
-    const SpColor &Color(int zone) const { return colors[Place(zone)]; }
-    const SpCommand &Command(int zone) const { return commands[Place(zone)]; }
+    const SpColor &Color(int zone) const { return view.shown.colors[Place(zone)]; }
+    const SpCommand &Command(int zone) const { return view.shown.commands[Place(zone)]; }
 
     /// Also switches the colour on.
     void SetColor(int zone, const QColor &rgb, int white);
@@ -40,18 +40,26 @@ public:
     void Report(const SpScene &scene);
     /// As a device does when a scene starts.
     void ReleaseArea(int zone);
+    /// What the user has done, when the peer doesn't answer.
+    void TakeBack();
 
 signals:
     void changed();
 
 private:
+    struct Zones {
+        void Release(int zone);
+
+        std::array<SpColor, kZones> colors;
+        std::array<SpCommand, kZones> commands;
+    };
+
     size_t Place(int zone) const { return session.IsDevice() ? size_t(zone) : 0; }
     void Send(const SpColor &color);
     void Send(const SpCommand &command);
 
     CSession &session;
-    std::array<SpColor, kZones> colors;
-    std::array<SpCommand, kZones> commands;
+    SpView<Zones> view;
 };
 
 }  // namespace sorvane

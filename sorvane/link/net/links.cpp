@@ -83,6 +83,7 @@ bool CLinks::IsRelay(const QHostAddress &address) const {
 }
 
 void CLinks::Read(const QByteArray &datagram, const Route &from) {
+    emit heard(from);
     if (const auto text = pieces.Feed(datagram, from.address)) {
         emit received(ReadSpMessage(*text), from, text->size() > datagram.size());
     }

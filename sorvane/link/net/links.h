@@ -39,6 +39,8 @@ public:
     bool IsRelay(const QHostAddress &address) const;
 
 signals:
+    /// A datagram, whole or not.
+    void heard(const sorvane::Route &from);
     /// `isJoined`: it came in several pieces, some of which may have been lost.
     void received(const SpMessage &message, const sorvane::Route &from, bool isJoined);
 

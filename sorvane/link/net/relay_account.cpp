@@ -5,6 +5,8 @@
 namespace sorvane {
 namespace {
 
+constexpr int kReplyMs = 3000;
+
 enum Field { kPassword = 1, kMail = 2, kSerial = 4 };
 
 struct Request {
@@ -80,12 +82,20 @@ void CRelayAccount::Send(SpKind kind) {
         members << SpMember("serial", store.serial);
     }
     links.SendToRelay(SpText(kind, SpObject(members)));
+    reply.Start(kReplyMs);
 }
 
-void CRelayAccount::OnReply(const SpMessage &reply) {
-    const int code = reply.content["reply"].toInt(-1);
+void CRelayAccount::Advance(int elapsedMs) {
+    if (reply.Advance(elapsedMs)) {
+        emit statusChanged(tr("Nobody answers at %1.").arg(store.relayAddress));
+    }
+}
+
+void CRelayAccount::OnReply(const SpMessage &message) {
+    const int code = message.content["reply"].toInt(-1);
     if (code >= 0) {
-        emit statusChanged(code == 0 ? RequestOf(reply.kind).success : kFailures.value(code - 1));
+        reply.Stop();
+        emit statusChanged(code == 0 ? RequestOf(message.kind).success : kFailures.value(code - 1));
     }
 }
 

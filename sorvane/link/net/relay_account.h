@@ -2,6 +2,7 @@
 
 #include <QObject>
 
+#include "sorvane/link/net/countdown.h"
 #include "sorvane/link/net/links.h"
 
 namespace sorvane {
@@ -19,8 +20,9 @@ public:
     /// What the user has to confirm first; empty for a request that needs no confirmation.
     QString Question(SpKind request) const;
     void Send(SpKind request);
+    void Advance(int elapsedMs);
 
-    void OnReply(const SpMessage &reply);
+    void OnReply(const SpMessage &message);
 
 signals:
     void statusChanged(const QString &text);
@@ -30,6 +32,7 @@ private:
 
     const CDataStore &store;
     CLinks &links;
+    CCountdown reply;  ///< runs while one is awaited
 };
 
 }  // namespace sorvane

@@ -8,12 +8,11 @@ namespace {
 
 constexpr int kPingMs = 2000, kSilentMs = 6000, kLoadingMs = 5000;
 constexpr int kMovedMs = 20000;  // after which a peer may be back at another address; a restart is shorter
-constexpr int kQuietMs = 1000;   // after which the user has let go of a fader
 constexpr int kFirstTryMs = 1000, kSecondTryMs = 1500, kGiveUpPunchingMs = 2000;
 
 }  // namespace
 
-CSession::CSession(const CDataStore &store, CLinks &links) : store(store), links(links) {}
+CSession::CSession(const CDataStore &store, CLinks &links) : store(store), links(links), agreement(kPingMs) {}
 
 void CSession::Connect(const Peer &chosen, const QString &viaInterface) {
     Leave();
@@ -23,6 +22,7 @@ void CSession::Connect(const Peer &chosen, const QString &viaInterface) {
     isSuspended = isRefused = false;
     isOffline = true;  // until its state is known
     missedMs = 0;
+    agreement.Begin();
     StartLoading();
     emit connecting();
     if (!peer->isLocal) {
@@ -57,7 +57,7 @@ void CSession::Resume() {
 }
 
 bool CSession::OpenLink() {
-    sincePingMs = sinceEchoMs = 0;
+    sinceEchoMs = 0;
     return links.Open({route.link}, interfaceAddress);
 }
 
@@ -80,7 +80,6 @@ void CSession::SetMasterSignal(bool signal) {
 void CSession::AskRelay(bool punching) {
     wantsPunching = punching;
     route = {Link::Relay, {}, 0};
-    awaitsState = false;
     if (OpenLink()) {
         links.SendToRelay(SpText(
             SpKind::Announce, SpObject({SpMember("login", store.account.login), SpMember("pwd", store.account.password),
@@ -130,18 +129,21 @@ bool CSession::Queue(SpKind kind, const QByteArray &content, const QByteArray &s
     }
     queue.Add(kind, content, subject);
     if (kind != SpKind::HeldChannels) {
-        isUnsure = true;
-        sinceDeedMs = 0;
+        agreement.OnDeed();
     }
     return true;
 }
 
 void CSession::RequestState() {
-    awaitsState = true;
-    if (!IsDevice()) {
+    agreement.RequestState();
+    Ask(agreement.Advance(0));
+}
+
+void CSession::Ask(SpKind question) {
+    if (question == SpKind::Register && !IsDevice()) {
         Send(SpKind::DiscoverRemote);  // so that the program numbers its buttons for this kind of client
     }
-    Send(SpKind::Register);
+    Send(question, question == SpKind::Ping && !IsDevice() ? CSpAgreement::PingContent() : QByteArray());
 }
 
 void CSession::Advance(int elapsedMs) {
@@ -151,33 +153,30 @@ void CSession::Advance(int elapsedMs) {
         }
         SetOffline(true);
     }
+    const bool wasAlone = IsAlone();
+    aloneMs = peer ? 0 : std::min(aloneMs + elapsedMs, 2 * kAloneMs);
+    if (IsAlone() != wasAlone) {
+        emit statusChanged();
+    }
     if (!peer || isSuspended) {
         return;
     }
     AdvancePunching(elapsedMs);
-    sincePingMs += elapsedMs;
     missedMs = std::min(missedMs + elapsedMs, 2 * kMovedMs);
     sinceEchoMs = std::min(sinceEchoMs + elapsedMs, 2 * kSilentMs);
-    sinceDeedMs = std::min(sinceDeedMs + elapsedMs, 2 * kQuietMs);
-    Tick();
+    Tick(elapsedMs);
 }
 
-void CSession::Tick() {
-    if (sinceEchoMs > kSilentMs) {
-        if (!isOffline) {
-            SetOffline(true);
-        }
-        if (peer->isLocal) {  // a wireless network that comes back needs a new socket
-            OpenLink();
-            return Send(SpKind::Ping);
-        }
+void CSession::Tick(int elapsedMs) {
+    const SpKind question = agreement.Advance(elapsedMs);
+    if (agreement.IsSilent() && !isOffline) {
+        SetOffline(true);
     }
-    if (sincePingMs > kPingMs) {
-        sincePingMs = 0;
-        if (awaitsState) {
-            RequestState();
-        }
-        return Send(SpKind::Ping);
+    if (sinceEchoMs > kSilentMs && peer->isLocal) {
+        OpenLink();  // a wireless network that comes back needs a new socket
+    }
+    if (question != SpKind::None) {
+        return Ask(question);
     }
     if (const auto message = queue.Take()) {
         links.Send(*message, route);
@@ -193,7 +192,8 @@ bool CSession::IsFromPeer(const Route &from) const {
 }
 
 void CSession::OnState() {
-    awaitsState = isRefused = isUnsure = false;
+    agreement.OnState();
+    isRefused = false;
     for (CCountdown *wait : {&loading, &firstTry, &secondTry, &giveUpPunching}) {
         wait->Stop();
     }
@@ -203,16 +203,15 @@ void CSession::OnState() {
 }
 
 /// It doesn't end being offline: much may have happened meanwhile, and a tap must not meet another show.
-void CSession::OnEcho() {
+void CSession::OnEcho(const QJsonObject &content) {
     sinceEchoMs = missedMs = 0;
-    if ((isOffline && !IsLoading()) || (isUnsure && sinceDeedMs > kQuietMs)) {
-        RequestState();
-    }
+    agreement.OnEcho(content);
 }
 
 void CSession::OnRefused() {
     loading.Stop();
-    awaitsState = true;
+    agreement.OnRefusal();
+    sinceEchoMs = missedMs = 0;
     const bool isNews = !std::exchange(isRefused, true);
     SetOffline(true);
     if (isNews) {

@@ -2,6 +2,7 @@
 
 #include <QObject>
 
+#include "common/network/sp_agreement.h"
 #include "sorvane/link/net/countdown.h"
 #include "sorvane/link/net/links.h"
 #include "sorvane/link/net/peer.h"
@@ -29,6 +30,8 @@ public:
     const std::optional<Peer> &CurrentPeer() const { return peer; }
     bool IsDevice() const { return peer && peer->IsDevice(); }
     bool IsOffline() const { return isOffline; }
+    /// No peer has been found for some seconds.
+    bool IsAlone() const { return aloneMs > kAloneMs; }
     bool IsLoading() const { return loading.IsRunning(); }
     /// The peer is there and has no room for this client. It is asked again and again.
     bool IsRefused() const { return isRefused; }
@@ -48,10 +51,14 @@ public:
     void Withdraw(SpKind kind, const QByteArray &subject = {}) { queue.Drop(kind, subject); }
 
     bool IsFromPeer(const Route &from) const;
-    /// Asks with each ping, until `OnState`.
-    void RequestStateSoon() { awaitsState = true; }
+    /// Each datagram of the peer, whatever it holds.
+    void OnDatagram() { agreement.OnDatagram(); }
+    /// Asks again and again, until `OnState`.
+    void RequestStateSoon() { agreement.RequestState(); }
+    /// A state that comes now may be older than what the user has just done. The next one comes soon.
+    bool IsAhead() const { return agreement.IsAhead(); }
     void OnState();
-    void OnEcho();
+    void OnEcho(const QJsonObject &content);
     void OnRefused();
     /// The relay tells where the peer is.
     void OnIntroduction(const QJsonObject &content);
@@ -64,11 +71,14 @@ signals:
     void refused();
 
 private:
+    static constexpr int kAloneMs = 5000;
+
     bool OpenLink();
     void RequestState();
+    void Ask(SpKind question);
     void AskRelay(bool punching);
     void AdvancePunching(int elapsedMs);
-    void Tick();
+    void Tick(int elapsedMs);
     void StartLoading();
     void SetOffline(bool offline);
 
@@ -78,9 +88,9 @@ private:
     QString interfaceAddress;
     Route route;  ///< without an address until the relay has told it
     CSendQueue queue;
-    bool isSuspended = false, isOffline = true, isRefused = false, awaitsState = false, wantsPunching = true;
-    bool isUnsure = false;  ///< the user has done something since the last state, which may have got lost on the way
-    int sincePingMs = 0, sinceEchoMs = 0, sinceDeedMs = 0;
+    CSpAgreement agreement;
+    bool isSuspended = false, isOffline = true, isRefused = false, wantsPunching = true;
+    int sinceEchoMs = 0, aloneMs = 0;
     int missedMs = 0;  ///< since the last answer or search; reopening the link doesn't end it
     CCountdown loading, firstTry, secondTry, giveUpPunching;
 };

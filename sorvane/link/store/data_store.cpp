@@ -29,6 +29,30 @@ int Likeness(const QStringList &names, const QStringList &others) {
     return 2 * common.size() >= std::max(names.size(), others.size()) ? common.size() : 0;
 }
 
+/// The look of the one button that has another name by now, while its place and all others are as they were. -1 for
+/// none.
+int IndexOfRenamed(const DeviceCustom::Show &show, const QVector<ButtonCustom> &buttons) {
+    QHash<ButtonKey, QString> names;
+    for (const ButtonCustom &button : buttons) {
+        names[button.key] = button.scene;
+    }
+    int renamed = -1, count = 0;
+    for (int i = 0; i < show.size(); ++i) {
+        const ButtonCustom &look = show[i];
+        if (look.key.id == kGone) {
+            continue;
+        }
+        count++;
+        if (names.value(look.key) != look.scene) {
+            if (renamed >= 0 || !names.contains(look.key)) {
+                return -1;
+            }
+            renamed = i;
+        }
+    }
+    return count == buttons.size() ? renamed : -1;
+}
+
 /// The buttons as they are now, each with the look of its name. Where a name stands twice, their order tells.
 DeviceCustom::Show Followed(const DeviceCustom::Show &show, const QVector<ButtonCustom> &buttons) {
     QHash<QString, QVector<ButtonCustom>> looks;
@@ -50,6 +74,18 @@ DeviceCustom::Show Followed(const DeviceCustom::Show &show, const QVector<Button
         }
     }
     return followed;
+}
+
+/// The look stays, unless there is one from the time when a scene had the new name before.
+void Rename(DeviceCustom::Show &show, int index, const QVector<ButtonCustom> &buttons) {
+    ButtonCustom &look = show[index];
+    const auto button =
+        std::find_if(buttons.begin(), buttons.end(), [&look](const ButtonCustom &one) { return one.key == look.key; });
+    const auto isKnown = [&button](const ButtonCustom &one) { return NameOf(one) == NameOf(*button); };
+    if (std::none_of(show.begin(), show.end(), isKnown)) {
+        look.name = look.name == look.scene ? button->scene : look.name;
+        look.scene = button->scene;
+    }
 }
 
 /// By its name, if the button has moved since the key was taken. -1 for none.
@@ -121,13 +157,18 @@ void CDataStore::EnterShow(const QVector<ButtonCustom> &buttons) {
     const DeviceCustom *device = FindDevice();
     const QStringList names = SortedNames(buttons);
     for (int i = 0, best = 0; device && i < device->shows.size(); ++i) {
-        if (const int likeness = Likeness(names, SortedNames(device->shows[i])); likeness > best) {
+        const DeviceCustom::Show &show = device->shows[i];
+        const int likeness = std::max(Likeness(names, SortedNames(show)), int(IndexOfRenamed(show, buttons) >= 0));
+        if (likeness > best) {
             best = likeness;
             currentShow = i;
         }
     }
     if (currentShow >= 0) {
         DeviceCustom::Show &show = Device().shows[currentShow];
+        if (const int renamed = IndexOfRenamed(show, buttons); renamed >= 0) {
+            Rename(show, renamed, buttons);
+        }
         show = Followed(show, buttons);
     }
 }

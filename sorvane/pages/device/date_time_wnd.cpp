@@ -1,4 +1,5 @@
 #include "sorvane/pages/device/date_time_wnd.h"
+#include "common/base/shown_time.h"
 
 #include <QCalendarWidget>
 #include <QTextCharFormat>
@@ -70,7 +71,8 @@ void CDateTimeWnd::Refresh() {
     for (QWidget *editor : std::initializer_list<QWidget *>{timeEdit, month, year, calendar}) {
         editor->setEnabled(manualSwitch->State());
     }
-    text->setText(ChosenTime().toString(QStringLiteral("MM.dd.yyyy  /  hh:mm:ss")));
+    const QDateTime time = ChosenTime();
+    text->setText(ShownDate(time.date()) + QLocale::c().toString(time.time(), QStringLiteral("  /  hh:mm:ss")));
 }
 
 }  // namespace sorvane

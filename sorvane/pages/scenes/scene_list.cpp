@@ -92,7 +92,8 @@ QString CSceneList::Hint() const {
         return tr("No place left for another remote.\nAsking again...");
     }
     if (!session.CurrentPeer()) {
-        return tr("Searching for desks and devices...");
+        return session.IsAlone() ? tr("Nobody answers yet. In the desk's menu,\nchoose \"Start Smartphones server\".")
+                                 : tr("Searching for desks and devices...");
     }
     return session.IsOffline() ? tr("Waiting for %1...").arg(session.CurrentPeer()->name) : tr("No scenes");
 }

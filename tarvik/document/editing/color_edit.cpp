@@ -2,6 +2,7 @@
 
 #include <QtCore/QScopedValueRollback>
 
+#include "tarvik/document/editing/undo_kinds.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/color_effect.h"
@@ -17,7 +18,6 @@ constexpr int kAllHeads = -1;
 constexpr int kAllComponents = -1;
 constexpr int kWhite = 3;
 
-constexpr int kUndoKind = 4;
 const QString kUndoName = QStringLiteral("Color");
 
 const ColorHead *FindHead(const CFixture &fixture, int head, Heads heads) {
@@ -79,7 +79,7 @@ void CColorEdit::Apply(Heads heads, SelectionEdit edit) {
         return;
     }
     edit.fixtures = show.selection.Fixtures();
-    edit.undoKind = kUndoKind;
+    edit.undoKind = UndoKind::Color;
     edit.undoName = kUndoName;
     show.edit.Apply(edit);
 }
@@ -175,7 +175,7 @@ void CColorEdit::Record(int head, int component, quint8 value, quint8 fine, Head
             });
         }
     }
-    show.edit.FinishRecording();
+    show.edit.FinishRecording(kUndoName);
 }
 
 void CColorEdit::ReleaseColorChannel(int component, Heads heads) {
@@ -225,6 +225,12 @@ void CColorEdit::SetFixtureColor(CFixture &fixture, int head, const HeadColor &r
             step->SetFixtureColor(fixture, head, color, Heads::Cell);
         }
     }
+}
+
+void CColorEdit::FinishDrawing() {
+    GetDesk().state.levelsChanged = true;
+    show.output.RefreshOutput();
+    show.edit.StepsChanged(UndoKind::Color, kUndoName);
 }
 
 void CColorEdit::WriteFixtureColor(const CColorEffect &effect, const CFixture &fixture, int head, quint8 red,

@@ -18,8 +18,9 @@ public:
     void ReleaseColorChannel(int component, Heads heads);  // any other component: all of them
     void ReleaseHeadColorChannel(int head, int component, Heads heads);
 
-    /// One head of one fixture from a colour in red, green and blue. The caller refreshes.
+    /// One head of one fixture from a colour in red, green and blue. After the last one: FinishDrawing.
     void SetFixtureColor(CFixture &fixture, int head, const HeadColor &rgb);
+    void FinishDrawing();
 
     /// An effect's colour into the levels of the edited scene, where the effect's channel setting sends it.
     void WriteFixtureColor(const CColorEffect &effect, const CFixture &fixture, int head, quint8 red, quint8 green,

@@ -2,6 +2,7 @@
 
 #include <QtCore/QScopedValueRollback>
 
+#include "tarvik/document/editing/undo_kinds.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/access.h"
@@ -12,6 +13,7 @@
 namespace {
 
 constexpr quint8 kCentre = 127;
+const QString kUndoName = QStringLiteral("Preset");
 
 }  // namespace
 
@@ -68,13 +70,12 @@ void CDefaultLevels::ApplyDefaultLevels() {
     }
 
     CEditLevels &edit = show.edit;
-    const CScene *scene = show.Content().editScene;
-    bool recorded = false;
-    if (edit.Target() == EditLayer::Scene && edit.CanRecordIntoScene() && !scene->IsEffectScene()) {
-        for (CStepRenderer *step : scene->selectedSteps) {
+    const bool recorded = edit.TakesSteps() && !show.Content().editScene->selectedSteps.isEmpty();
+    if (recorded) {
+        for (CStepRenderer *step : show.Content().editScene->selectedSteps) {
             step->CopyToFixtures(true);
         }
-        recorded = !scene->selectedSteps.isEmpty();
+        edit.StepsChanged(UndoKind::Defaults, kUndoName);
     }
     edit.UpdateEditLevels(recorded);
     edit.RefreshChannelStates();
@@ -88,8 +89,7 @@ void CDefaultLevels::ApplyDefaultPresets(CFixture &fixture) {
     }
     const QScopedValueRollback<bool> busy(show.editBusy, true);
     const CScene *scene = show.Content().editScene;
-    const bool recordsSteps = show.edit.Target() == EditLayer::Scene && show.edit.CanRecordIntoScene() &&
-                              !scene->IsEffectScene() && !show.effectMarks.effectEditing;
+    const bool recordsSteps = show.edit.TakesSteps() && !scene->selectedSteps.isEmpty();
     for (int i = 0; i < mode->Count() && i < fixture.defaultPresetStates.size(); ++i) {
         if (!fixture.defaultPresetStates[i]) {
             continue;
@@ -101,5 +101,8 @@ void CDefaultLevels::ApplyDefaultPresets(CFixture &fixture) {
                 step->SetFixtureChannelAt(fixture, i, level, false);
             }
         }
+    }
+    if (recordsSteps) {
+        show.edit.StepsChanged(UndoKind::Defaults, kUndoName);
     }
 }

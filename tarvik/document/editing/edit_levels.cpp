@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "common/profiles/profile_policy.h"
+#include "tarvik/document/editing/undo_kinds.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/access.h"
@@ -14,8 +15,6 @@
 
 namespace {
 
-// Each channel is an undo step of its own kind; the kinds below are those of colours, positions and presets.
-constexpr int kFirstLevelKind = 7;
 const QString kLevelUndo = QStringLiteral("DMX Level");
 
 /// The edited scene when it is an effect scene, else null.
@@ -51,16 +50,46 @@ bool CEditLevels::CanRecordIntoScene() const {
     return scene && (scene->IsEffectScene() || !content.currentPage->FindEntry(scene));
 }
 
+/// An effect that is edited becomes steps only when it is accepted.
+bool CEditLevels::TakesSteps() const {
+    return Target() == EditLayer::Scene && CanRecordIntoScene() && !EditedEffectScene(show.Content()) &&
+           !show.effectMarks.effectEditing;
+}
+
 void CEditLevels::EditSteps(const std::function<void(CStepRenderer &, CScene &)> &change, int undoKind,
                             const QString &undoName) {
     CScene &scene = *show.Content().editScene;
-    if (show.effectMarks.effectEditing || scene.selectedSteps.isEmpty()) {
+    if (!TakesSteps() || scene.selectedSteps.isEmpty()) {
         return;
     }
     for (CStepRenderer *step : scene.selectedSteps) {
         change(*step, scene);
     }
-    GetDesk().StepsEdited(undoKind, undoName);
+    StepsChanged(undoKind, undoName);
+}
+
+void CEditLevels::StepsChanged(int undoKind, const QString &undoName) {
+    if (!TakesSteps()) {
+        return;
+    }
+    if (!deed) {
+        GetDesk().StepsEdited(undoKind, undoName);
+    } else if (deed->undoKind == 0) {
+        *deed = {undoKind, undoName};
+    }
+}
+
+void CEditLevels::AsOneDeed(const std::function<void()> &edits) {
+    if (deed) {
+        return edits();
+    }
+    deed.emplace();
+    edits();
+    const Deed done = *deed;
+    deed.reset();
+    if (done.undoKind != 0) {
+        StepsChanged(done.undoKind, done.undoName);
+    }
 }
 
 void CEditLevels::FinishLevelEdit() {
@@ -109,7 +138,7 @@ void CEditLevels::SetChannelLevel(int universe, int address, quint8 level) {
         } else {
             EditSteps([=](CStepRenderer &step,
                           CScene &) { step.ReloadFixture(*show.patch.GetChannelFixture(universe, address)); },
-                      address + kFirstLevelKind, kLevelUndo);
+                      UndoKind::OfChannel(UndoKind::Level, universe, address), kLevelUndo);
         }
     }
     FinishLevelEdit();
@@ -143,7 +172,8 @@ void CEditLevels::SetFixtureChannelLevel(CFixture &fixture, const CProfileChanne
                         step.SetFixtureChannel(fixture, part, value, false);
                     });
                 },
-                channel.index + kFirstLevelKind, kLevelUndo);
+                UndoKind::OfChannel(UndoKind::Level, fixture.Universe(), fixture.Address() + channel.index),
+                kLevelUndo);
         }
     }
     FinishLevelEdit();
@@ -252,7 +282,8 @@ void CEditLevels::ReleaseSameChannels(const CProfileChannel &like, bool matchOrd
     FinishRecording();
 }
 
-void CEditLevels::FinishRecording() {
+void CEditLevels::FinishRecording(const QString &undoName) {
+    StepsChanged(UndoKind::Release, undoName);
     GetDesk().state.levelsChanged = true;
     show.output.RefreshOutput();
     RefreshChannelStates();

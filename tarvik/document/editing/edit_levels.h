@@ -3,6 +3,7 @@
 #include <QtCore/QString>
 #include <QtCore/QVector>
 #include <functional>
+#include <optional>
 
 #include "tarvik/model/forward.h"
 
@@ -12,7 +13,7 @@ struct SelectionEdit {
     std::function<void(CFixture &, EditLayer)> toLayer;  // the mask, the edited scene or the live levels
     std::function<void(CEffectScene &, CFixture &)> toEffectScene;
     std::function<void(CStepRenderer &, CScene &)> toStep;  // once for each selected step of the edited scene; or empty
-    int undoKind = 0;                                       // steps of one kind in a row are one undo step
+    int undoKind = 0;                                       // UndoKind
     QString undoName;
     bool refreshesOutput = true;  // else the next tick shows it
 };
@@ -29,19 +30,24 @@ public:
 
     EditLayer Target() const;
     bool CanRecordIntoScene() const;  // the edited scene takes what is set, since it doesn't play
+    bool TakesSteps() const;          // and its selected steps do
 
     /// The whole way of an edit of the selected fixtures. Nothing happens while another edit runs (CShow::editBusy).
     void Apply(const SelectionEdit &edit);
+    /// All edits of one deed are one undo entry, with the kind and the name of the first.
+    void AsOneDeed(const std::function<void()> &edits);
+    /// After the steps were changed in another way; nothing happens unless they take what is set.
+    void StepsChanged(int undoKind, const QString &undoName);
 
     void SetChannelLevel(int universe, int address, quint8 level);
     void SetFixtureChannelLevel(CFixture &fixture, const CProfileChannel &channel, quint8 level, quint8 fine);
 
-    // One channel joins the present edit or leaves it. No undo step; after the last one: FinishRecording.
+    // One channel joins the present edit or leaves it. After the last one: FinishRecording.
     void RecordFixtureChannel(CFixture &fixture, int offset, quint8 level);
     void ReleaseFixtureChannel(CFixture &fixture, int offset);
     void ReleaseChannel(int universe, int address);
     void ReleaseFixtureChannelPair(CFixture &fixture, int index);  // with its fine channel
-    void FinishRecording();
+    void FinishRecording(const QString &undoName = QStringLiteral("Release Channel(s)"));
 
     void ReleaseChannelOfSelection(const CProfileChannel &channel);
     void ReleaseSameChannels(const CProfileChannel &like, bool matchOrdinal);
@@ -61,9 +67,15 @@ public:
     void RefreshChannelStates();
 
 private:
+    struct Deed {
+        int undoKind = 0;  // 0 until something was edited
+        QString undoName;
+    };
+
     void EditSteps(const std::function<void(CStepRenderer &, CScene &)> &change, int undoKind, const QString &undoName);
     void FinishLevelEdit();
     void Release(int universe, int address, const std::function<void(CScene &, CEffectScene *)> &fromScene);
 
     CShow &show;
+    std::optional<Deed> deed;  // while AsOneDeed runs
 };

@@ -4,6 +4,7 @@
 #include <QtCore/QScopedValueRollback>
 
 #include "common/effects/fixture_spread.h"
+#include "tarvik/document/editing/undo_kinds.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/access.h"
@@ -17,7 +18,6 @@ constexpr int kAllHeads = -1;
 constexpr int kAllChannels = -1;
 enum Axis { Pan, Tilt };
 
-constexpr int kUndoKind = 5;
 const QString kUndoName = QStringLiteral("Pan Tilt");
 
 /// Calls use(fixture, k) for each fixture with its place in the fan.
@@ -66,7 +66,7 @@ void CPanTiltEdit::Apply(Heads heads, SelectionEdit edit) {
         return;
     }
     edit.fixtures = show.selection.Fixtures();
-    edit.undoKind = kUndoKind;
+    edit.undoKind = UndoKind::PanTilt;
     edit.undoName = kUndoName;
     edit.refreshesOutput = false;
     show.edit.Apply(edit);
@@ -184,7 +184,7 @@ void CPanTiltEdit::Record(int head, int axis, int subChannel, quint8 level, quin
                            }
                        });
     }
-    show.edit.FinishRecording();
+    show.edit.FinishRecording(kUndoName);
 }
 
 void CPanTiltEdit::ReleasePanTiltChannel(int channel, int subChannel, Heads heads) {

@@ -1,12 +1,12 @@
 #include "tarvik/document/editing/position_presets.h"
 
+#include "tarvik/document/editing/undo_kinds.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/fixtures/fixture.h"
 
 namespace {
 
-constexpr int kUndoKind = 5;  // that of all positions
 const QString kUndoName = QStringLiteral("Pan Tilt");
 
 }  // namespace
@@ -67,7 +67,7 @@ void CPositionPresets::Apply(int number, const ToLayer &toLayer, const ToEffectS
             }
         };
     }
-    edit.undoKind = kUndoKind;
+    edit.undoKind = UndoKind::PanTilt;
     edit.undoName = kUndoName;
     edit.refreshesOutput = false;
     show.edit.Apply(edit);

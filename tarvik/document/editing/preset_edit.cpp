@@ -1,7 +1,9 @@
 #include "tarvik/document/editing/preset_edit.h"
 
+#include <algorithm>
 #include <optional>
 
+#include "tarvik/document/editing/undo_kinds.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/fixtures/fixture.h"
@@ -10,14 +12,23 @@
 
 namespace {
 
-// Each channel is an undo step of its own kind; the kinds below are those of colours and positions.
-constexpr int kFirstPresetKind = 6;
 const QString kPresetUndo = QStringLiteral("Preset");
 const QString kCommonPresetUndo = QStringLiteral("Common Preset");
 
 bool DrivenByEffect(const CEffectMarks &marks, const CProfileChannel &channel) {
     return (marks.drivesDimmer && channel.IsDimmer() && !channel.multiBeam) ||
            (marks.drivesColorDimmer && channel.IsColorDimmer());
+}
+
+/// The selection may have several profiles: the first fixture that has the channel stands for the control.
+int UndoKindOf(const CShow &show, const CProfileChannel &channel) {
+    const QVector<CFixture *> &selected = show.selection.Fixtures();
+    const auto owner = std::find_if(selected.begin(), selected.end(), [&channel](const CFixture *fixture) {
+        return fixture->profile->GetChannel(channel.index) == &channel;
+    });
+    return owner == selected.end()
+               ? UndoKind::Preset
+               : UndoKind::OfChannel(UndoKind::Preset, (*owner)->Universe(), (*owner)->Address() + channel.index);
 }
 
 }  // namespace
@@ -33,7 +44,7 @@ void CPresetEdit::SetChannelPresetValue(const CProfileChannel &channel, quint8 v
         scene.SetFixtureLevel(fixture, channel, value);
     };
     edit.toStep = [&](CStepRenderer &step, CScene &) { step.SetChannelOnSelected(channel, value); };
-    edit.undoKind = kFirstPresetKind + channel.index;
+    edit.undoKind = UndoKindOf(show, channel);
     edit.undoName = kPresetUndo;
     show.edit.Apply(edit);
 }
@@ -76,7 +87,7 @@ void CPresetEdit::SetCommonPresetValue(const CProfileChannel &like, const CProfi
             });
         }
     };
-    edit.undoKind = kFirstPresetKind + like.index;
+    edit.undoKind = UndoKindOf(show, like);
     edit.undoName = kCommonPresetUndo;
     show.edit.Apply(edit);
 }

@@ -10,8 +10,8 @@
 
 namespace {
 
-/// The pages blend this much ahead: a fade that stands here shows its last levels, but isn't over.
-constexpr int kLeadMs = 40;
+/// Finer than a level, also where the scenes have shorter times or none.
+constexpr int kLeastHandMs = 1000;
 
 bool Plays(const CScene &scene) {
     return GetShow()->playback.IsScenePlaying(&scene);
@@ -21,35 +21,63 @@ bool Fades(const CScene &scene, const FadeSide &side) {
     return scene.customFade && scene.*side.fading && Plays(scene);
 }
 
-void MoveFade(CScene &scene, const FadeSide &side, int ms) {
-    if (!Fades(scene, side)) {
-        return;
-    }
-    const int delay = scene.*side.delay;
-    scene.*side.elapsedDelay = std::min(ms, delay);
-    scene.*side.elapsed = std::clamp(ms - delay, 0, std::max(scene.*side.timeInUse - kLeadMs, 0));
-    if (&side == &kFadeOut && ms < delay && !scene.dynamicFadeOut) {
-        scene.SetPosition(ms);
-    }
+CPageScene *EntryOf(const CScene &scene) {
+    return GetShow()->pages.PageOf(scene)->FindEntry(&scene);
 }
 
 }  // namespace
+
+void CCrossFade::StartScenes() {
+    outgoing.clear();
+    incoming.clear();
+    handMs = 0;
+    StartFadeOuts();
+    StartFadeIns();
+}
 
 bool CCrossFade::Start() {
     if (IsFading()) {
         return true;
     }
-    outgoing.clear();
-    incoming.clear();
-    StartFadeOuts();
-    StartFadeIns();
-    if (!reference || referenceSide->Length(*reference) <= 0) {
+    StartScenes();
+    if (Length() <= 0) {
         reference = nullptr;
         return false;
     }
     FreezeScenes(held);
     GetDesk().ViewsOutdated(View::PageButtons);
     return true;
+}
+
+bool CCrossFade::StartByHand() {
+    if (IsFading()) {
+        return true;
+    }
+    StartScenes();
+    if (!reference) {
+        return false;
+    }
+    handMs = std::max(Length(), kLeastHandMs);
+    for (CScene *scene : qAsConst(outgoing)) {
+        TakeInHand(*scene, kFadeOut);
+    }
+    for (CScene *scene : qAsConst(incoming)) {
+        TakeInHand(*scene, kFadeIn);
+    }
+    FreezeScenes(held);
+    GetDesk().ViewsOutdated(View::PageButtons);
+    return true;
+}
+
+void CCrossFade::TakeInHand(CScene &scene, const FadeSide &side) const {
+    if (&side == &kFadeOut) {
+        EntryOf(scene)->CaptureLevels();
+        scene.InitFadeOutTiming(true);
+    }
+    scene.*side.fading = true;
+    scene.*side.elapsedDelay = scene.*side.delay;
+    scene.*side.elapsed = 0;
+    scene.*side.timeInUse = handMs;
 }
 
 void CCrossFade::StartFadeOuts() {
@@ -81,7 +109,7 @@ void CCrossFade::Consider(CScene &scene, const FadeSide &side) {
 }
 
 void CCrossFade::Tick() {
-    if (reference && referenceSide->Length(*reference) <= 0) {
+    if (reference && Length() <= 0) {
         End();
     } else if (reference && !Fades(*reference, *referenceSide)) {
         Finish();
@@ -110,12 +138,17 @@ void CCrossFade::SceneGone(const CScene &scene) {
     }
 }
 
+int CCrossFade::Length() const {
+    return handMs > 0 ? handMs : reference ? referenceSide->Length(*reference) : 0;
+}
+
 int CCrossFade::Elapsed() const {
-    return reference ? reference->*referenceSide->elapsedDelay + reference->*referenceSide->elapsed : 0;
+    const int delay = reference && handMs == 0 ? reference->*referenceSide->elapsedDelay : 0;
+    return reference ? delay + reference->*referenceSide->elapsed : 0;
 }
 
 int CCrossFade::Percent() const {
-    const int length = reference ? referenceSide->Length(*reference) : 0;
+    const int length = Length();
     return length > 0 ? int(std::clamp<qint64>(Elapsed() * qint64(100) / length, 0, 100)) : 0;
 }
 
@@ -128,7 +161,8 @@ void CCrossFade::SetPaused(bool on) {
 
 void CCrossFade::SetHeld(bool on) {
     held = on;
-    SetPaused(paused);
+    const bool hasTime = !reference || referenceSide->Length(*reference) > 0;
+    SetPaused(paused || (!held && !hasTime));
 }
 
 void CCrossFade::FreezeScenes(bool on) {
@@ -141,7 +175,7 @@ int CCrossFade::MoveTo(int percent) {
     if (!IsFading()) {
         return 0;
     }
-    const int ms = int(qint64(std::max(percent, 0)) * referenceSide->Length(*reference) / 100);
+    const int ms = int(qint64(std::max(percent, 0)) * Length() / 100);
     for (CScene *scene : qAsConst(outgoing)) {
         MoveFade(*scene, kFadeOut, ms);
     }
@@ -149,6 +183,25 @@ int CCrossFade::MoveTo(int percent) {
         MoveFade(*scene, kFadeIn, ms);
     }
     return ms;
+}
+
+void CCrossFade::MoveFade(CScene &scene, const FadeSide &side, int ms) const {
+    if (!Fades(scene, side)) {
+        return;
+    }
+    const int delay = handMs > 0 ? 0 : scene.*side.delay;
+    if (delay > 0) {
+        const bool begins = scene.*side.elapsedDelay < delay && ms >= delay;
+        if (begins) {
+            EntryOf(scene)->CaptureLevels();
+        }
+        scene.*side.elapsedDelay = std::min(ms, delay);
+    }
+    // At its end it would be over, and the hand may still go back.
+    scene.*side.elapsed = std::clamp(ms - delay, 0, std::max(scene.*side.timeInUse - 1, 0));
+    if (&side == &kFadeOut && ms < delay && !scene.dynamicFadeOut) {
+        scene.SetPosition(ms);
+    }
 }
 
 void CCrossFade::CompleteFadeOuts() {
@@ -196,4 +249,5 @@ void CCrossFade::Finish() {
     }
     paused = false;
     reference = nullptr;
+    handMs = 0;
 }

@@ -7,11 +7,14 @@
 struct FadeSide;
 
 /// A cross-fade between the scenes that are checked in the two lists. The pages blend the levels; this starts, holds
-/// and moves their fades. It lasts as long as the longest of them, that of the reference scene.
+/// and moves their fades. It lasts as long as the longest of them, that of the reference scene. One that is started by
+/// hand takes all its scenes the whole way together, whatever their delays and times are.
 class CCrossFade {
 public:
     /// False when nothing takes time; scenes may have been stopped and started all the same.
     bool Start();
+    /// It stands at its beginning until MoveTo. False when there is nothing to fade.
+    bool StartByHand();
     /// After the scenes have moved on.
     void Tick();
     void SceneGone(const CScene &scene);
@@ -22,20 +25,24 @@ public:
     int Percent() const;
 
     void SetPaused(bool on);
-    /// While a hand is on the slider the scenes stand still, as in a pause.
+    /// While a hand is on the slider the scenes stand still, as in a pause. Without a time of its own the fade stays
+    /// paused where the hand leaves it.
     void SetHeld(bool on);
     /// Puts all fades where they are at that part of the whole; below 100. Returns the time of that place.
     int MoveTo(int percent);
-    /// The outgoing scenes end now; the incoming ones go on by time.
-    void CompleteFadeOuts();
 
     void End();     ///< jumps to the result
     void Stop();    ///< all its scenes stop
     void Forget();  ///< the scenes go on by themselves
 
 private:
+    int Length() const;
+    void StartScenes();
     void StartFadeOuts();
     void StartFadeIns();
+    void TakeInHand(CScene &scene, const FadeSide &side) const;
+    void MoveFade(CScene &scene, const FadeSide &side, int ms) const;
+    void CompleteFadeOuts();
     void Consider(CScene &scene, const FadeSide &side);
     void FreezeScenes(bool on);
     void Finish();
@@ -44,4 +51,5 @@ private:
     CScene *reference = nullptr;
     const FadeSide *referenceSide = nullptr;
     bool paused = false, held = false;
+    int handMs = 0;  // how long a fade that was started by hand takes when it goes on by time; else 0
 };

@@ -80,8 +80,20 @@ void FadeSide::Remove(CScene &scene) const {
     scene.*listed = false;
     scene.*id = -1;
     for (const auto &button : GetShow()->Content().fadingButtons) {
-        button->RemoveScene(&scene);
+        EraseIf((*button).*stored, [&scene](const Entry &entry) { return entry.scene == &scene; });
     }
+}
+
+QVector<CFadingButton *> FadeSide::ButtonsWith(const QVector<CScene *> &scenes) const {
+    QVector<CFadingButton *> found;
+    for (const auto &button : GetShow()->Content().fadingButtons) {
+        const std::vector<Entry> &entries = (*button).*stored;
+        if (std::any_of(entries.begin(), entries.end(),
+                        [&scenes](const Entry &entry) { return scenes.contains(entry.scene); })) {
+            found.append(button.get());
+        }
+    }
+    return found;
 }
 
 void FadeSide::Check(CScene &scene, bool on) const {

@@ -30,7 +30,8 @@ struct FadeSide {
 
     /// At the end, and checked. False when it is there already, or an effect scene.
     bool Add(CScene &scene) const;
-    void Remove(CScene &scene) const;  ///< also from all fading buttons
+    void Remove(CScene &scene) const;  ///< also from this side of all fading buttons
+    QVector<CFadingButton *> ButtonsWith(const QVector<CScene *> &scenes) const;
     void Check(CScene &scene, bool on) const;
     /// Behind `to` others; to the end for -1.
     void Move(int from, int to) const;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "tarvik/document/patching/effect_refresh.h"
 #include "tarvik/document/patching/patch_copy.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/matrix.h"
@@ -43,6 +44,7 @@ GroupLayout NewLayout(const CFixtureProfileData &profile) {
 }
 
 PatchNews CPatchApplier::Apply() {
+    CEffectRefresh effects(show, patch);
     TakeProfiles();
     DeleteRemoved();
     for (const auto &entry : patch.entries) {
@@ -74,6 +76,7 @@ PatchNews CPatchApplier::Apply() {
     show.patch.RepatchScenes(moves);
     show.patch.AbsorbChannelLevels(arrived);
     show.UpdatePatch(true);
+    effects.Run();
     return news;
 }
 

@@ -67,6 +67,11 @@ CTriggerSet *ClearPart(OwnedList<ChannelTrigger> &list, int universe, int addres
 // --- What comes in
 
 void CControlTriggers::Fire(const TriggerEvent &event) {
+    // One fader may move several levels.
+    show.edit.AsOneDeed([&] { Turn(event); });
+}
+
+void CControlTriggers::Turn(const TriggerEvent &event) {
     if (usedByPresets.MayHear(event)) {
         ForEachPresetTrigger(presetTriggers, [&event](int set, int type, int index, CTriggerSet &triggers) {
             if (const auto level = GetLevel(triggers, event, 0, KeyLevel::Sets, kHighestLevel)) {
@@ -165,10 +170,7 @@ void CControlTriggers::RemoveChannelTrigger(int universe, int address) {
 
 CTriggerSet *CControlTriggers::ClearChannelDmxTrigger(int universe, int address) {
     return ClearPart(show.Content().channelTriggers, universe, address,
-                     [](CTriggerSet &triggers, const CTriggerSet &empty) {
-                         triggers.dmxIn = empty.dmxIn;
-                         triggers.dmxIn.lastLevel = 0;
-                     });
+                     [](CTriggerSet &triggers, const CTriggerSet &empty) { triggers.dmxIn = empty.dmxIn; });
 }
 
 CTriggerSet *CControlTriggers::ClearChannelMidiTrigger(int universe, int address) {
@@ -192,10 +194,14 @@ void CControlTriggers::ResetTriggers() {
 FileReport CControlTriggers::LoadTriggers(const QString &path) {
     FileReport report;
     CTriggersFile file;
-    if (!file.Load(path, &report.error)) {
-        return report;
+    report.ok = file.Load(path, &report.error);
+    if (report.ok) {
+        TakeTriggers(file);
     }
-    report.ok = true;
+    return report;
+}
+
+void CControlTriggers::TakeTriggers(CTriggersFile &file) {
     ResetTriggers();
     file.FindSections();
     if (file.SelectPresetsSection()) {
@@ -219,29 +225,26 @@ FileReport CControlTriggers::LoadTriggers(const QString &path) {
         }
         UpdateChannelTriggerFlags();
     }
-    return report;
 }
 
-FileReport CControlTriggers::SaveTriggers(const QString &path) const {
-    CTriggersFile file;
-    file.NewDocument();
-    file.CreatePresetsSection();
+std::shared_ptr<const CTriggersFile> CControlTriggers::BuildFile() const {
+    const auto file = std::make_shared<CTriggersFile>();
+    file->NewDocument();
+    file->CreatePresetsSection();
     ForEachPresetTrigger(presetTriggers, [&file](int set, int type, int index, const CTriggerSet &triggers) {
         if (!triggers.HasTrigger() && !triggers.HasMidiOutput()) {
             return;
         }
-        file.AddPresetTrigger(set, type, index);
-        triggers.Save(file);
+        file->AddPresetTrigger(set, type, index);
+        triggers.Save(*file);
     });
     const OwnedList<ChannelTrigger> &channels = show.Content().channelTriggers;
     if (!channels.IsEmpty()) {
-        file.CreateChannelsSection();
+        file->CreateChannelsSection();
     }
     for (const auto &trigger : channels) {
-        file.AddChannelTrigger(trigger->universe, trigger->address);
-        trigger->triggers.Save(file);
+        file->AddChannelTrigger(trigger->universe, trigger->address);
+        trigger->triggers.Save(*file);
     }
-    FileReport report;
-    report.ok = file.Save(path, true, &report.error);
-    return report;
+    return file;
 }

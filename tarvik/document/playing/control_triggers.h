@@ -1,11 +1,13 @@
 #pragma once
 
 #include <array>
+#include <memory>
 
 #include "common/base/owned_list.h"
 #include "common/triggers/trigger_set.h"
 #include "tarvik/document/reports.h"
 
+class CTriggersFile;
 struct ChannelTrigger;
 struct TriggerEvent;
 
@@ -39,9 +41,11 @@ public:
     void ResetTriggers();
 
     FileReport LoadTriggers(const QString &path);  // a file that can't be read changes nothing
-    FileReport SaveTriggers(const QString &path) const;
+    void TakeTriggers(CTriggersFile &file);
+    std::shared_ptr<const CTriggersFile> BuildFile() const;
 
 private:
+    void Turn(const TriggerEvent &event);
     int OutputLevel(const ChannelTrigger &trigger) const;
     void SetTriggeredChannelLevel(const ChannelTrigger &trigger, int level);
 

@@ -1,7 +1,5 @@
 #include "tarvik/document/sections/light_show.h"
 
-#include <QtCore/QFileInfo>
-
 #include "common/files/attributes.h"
 #include "tarvik/document/sections/fixture_ids.h"
 #include "tarvik/document/sections/params_section.h"
@@ -70,8 +68,10 @@ void ReadScenes(CTarvikFile &file, const char *section, bool programs, ShowConte
 
 }  // namespace
 
-bool IsLightShow(const QString &path) {
-    return QFileInfo(path).suffix().compare(QLatin1String("ol3"), Qt::CaseInsensitive) != 0;
+bool IsLightShow(CTarvikFile &file) {
+    // The desk has its scenes in pages, and what the user sees in groups.
+    return file.SelectSection("VNScenes") || file.SelectSection("VNPrograms") ||
+           (file.SelectSection("VNParams") && file.HasAttribute("VNSceneRectX"));
 }
 
 void ReadLightScenes(CTarvikFile &file, ShowContent &content) {

@@ -6,7 +6,7 @@ class ShowContent;
 
 // Shows of the light edition. The desk reads them and never writes them. Their patch is read by ReadPatch.
 
-bool IsLightShow(const QString &path);  // all files but ".ol3"
+bool IsLightShow(CTarvikFile &file);  // whatever it is called
 
 void ReadLightScenes(CTarvikFile &file, ShowContent &content);  // scenes and programs; after the patch
 void ReadLightParams(CTarvikFile &file, ShowContent &content);  // after the scenes

@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr int kRestMs = 1000;
+
 bool AreEqual(const CStepRenderer &a, const CStepRenderer &b) {
     return a.fade == b.fade && a.wait == b.wait && a.HasSameLevels(b);
 }
@@ -34,7 +36,13 @@ CSceneHistory::~CSceneHistory() {
 
 bool CSceneHistory::Push(int kind, const QString &label) {
     State state = TakeScene();
-    if (kind == lastKind && kind != kSingleChange) {
+    const bool isSingle = kind == kSingleChange;
+    if (!isSingle && IsLikeEntry(state)) {
+        return false;
+    }
+    restMs = 0;
+    const bool isInSeries = kind == lastKind || (isMoving && lastKind != 0 && lastKind != kSingleChange);
+    if (!isSingle && isInSeries) {
         entries.back().state = std::move(state);
         return false;
     }
@@ -48,13 +56,29 @@ bool CSceneHistory::Push(int kind, const QString &label) {
     return true;
 }
 
+void CSceneHistory::BeginMovement() {
+    EndSeries();
+    isMoving = true;
+}
+
+void CSceneHistory::Wait(int elapsedMs) {
+    restMs += elapsedMs;
+    if (restMs >= kRestMs && !isMoving) {
+        EndSeries();
+    }
+}
+
+/// An entry shares the steps that haven't changed. Effects only change with a kind that is single.
+bool CSceneHistory::IsLikeEntry(const State &state) const {
+    const State &entry = entries[size_t(position)].state;
+    const auto isShared = [](const Step &a, const Step &b) { return a.levels == b.levels && a.effect == b.effect; };
+    return state.masks == entry.masks && AreEqual(state.active, entry.active) &&
+           std::equal(state.steps.begin(), state.steps.end(), entry.steps.begin(), entry.steps.end(), isShared);
+}
+
 void CSceneHistory::Restore(int index) {
     if (index < 0 || index >= Count() || index == position) {
         return;
-    }
-    // A released channel or a ticked mask makes no entry, but has to come back with the one that it followed.
-    if (position == Count() - 1) {
-        entries.back().state = TakeScene();
     }
     position = index;
     EndSeries();

@@ -14,8 +14,9 @@
 /// There is one history at a time, and the show knows it as ShowContent::editHistory for as long as it lives.
 class CSceneHistory {
 public:
-    static constexpr int kMostEntries = 15;
-    /// Changes of this kind are an entry each. Those of any other kind in a row are one.
+    static constexpr int kMostEntries = 30;
+    /// Changes of this kind are an entry each, also when nothing seems to differ. Those of any other kind in a row are
+    /// one.
     static constexpr int kSingleChange = 3;
 
     /// Begins with one entry, the scene as it is.
@@ -23,9 +24,14 @@ public:
     ~CSceneHistory();
     Q_DISABLE_COPY(CSceneHistory)
 
-    /// After a change. False when it joined the last entry.
+    /// After every change, or undo would take it back with another one. False when it made no entry of its own.
     bool Push(int kind, const QString &label);
     void EndSeries() { lastKind = 0; }  ///< the next change is a new entry, whatever its kind
+    /// Between these two a button of the mouse is down: what a hand does meanwhile is one entry, whatever its kinds.
+    void BeginMovement();
+    void EndMovement() { isMoving = false; }
+    /// A hand that rests has ended its series.
+    void Wait(int elapsedMs);
 
     int Count() const { return int(entries.size()); }
     QString Label(int index) const { return entries[size_t(index)].label; }
@@ -63,6 +69,7 @@ private:
     /// Shares steps with those that the scene had last, or with those at the same place of `like`.
     State Take(const CScene &source, const State &like) const;
     State TakeScene();
+    bool IsLikeEntry(const State &state) const;
     void Put(const State &state, CScene &target) const;
     void NoteCopies(const State &state);
 
@@ -71,5 +78,7 @@ private:
     std::deque<Entry> entries;
     int position = 0;
     int lastKind = 0;
+    bool isMoving = false;
+    int restMs = 0;                                                             // since the last change
     QHash<const CStepRenderer *, std::shared_ptr<const CStepRenderer>> copies;  // of the scene's steps; may be stale
 };

@@ -17,15 +17,22 @@ auto FindChannel(Mask &mask, int universe, int address) {
     });
 }
 
-/// Calls use(CScene &) for the scenes that have the mask: they control its channels.
+/// Calls use(CScene &) for the scenes that have the mask: they control its channels. Undo brings none back as it was
+/// with another mask.
 template <class Use>
 void ForEachUser(const ShowContent &content, const Mask *mask, Use use) {
+    const auto useIfMasked = [&](CScene &scene) {
+        if (scene.masks.contains(mask)) {
+            use(scene);
+        }
+    };
     for (const auto &page : content.pages) {
         for (const auto &scene : page->scenes) {
-            if (scene->masks.contains(mask)) {
-                use(*scene);
-            }
+            useIfMasked(*scene);
         }
+    }
+    if (content.editHistory) {
+        content.editHistory->ChangeStates(useIfMasked);
     }
 }
 
@@ -41,14 +48,7 @@ void CMasks::RemoveMask(int index) {
     if (!mask) {
         return;
     }
-    for (const auto &page : content.pages) {
-        for (const auto &scene : page->scenes) {
-            scene->RemoveMask(mask);
-        }
-    }
-    if (content.editHistory) {
-        content.editHistory->ChangeStates([mask](CScene &scene) { scene.RemoveMask(mask); });
-    }
+    ForEachUser(content, mask, [mask](CScene &scene) { scene.RemoveMask(mask); });
     if (content.currentMask == mask) {
         content.currentMask = nullptr;
         show.layers.ClearMaskLevels();

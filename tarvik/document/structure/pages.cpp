@@ -126,6 +126,27 @@ void CPages::SetCurrentPage(int index) {
     content.currentPage = page;
 }
 
+void CPages::SwapPages(int first, int second) {
+    ShowContent &content = show.Content();
+    if (first == second || !content.pages.IsValid(first) || !content.pages.IsValid(second)) {
+        return;
+    }
+    if (first > second) {
+        std::swap(first, second);
+    }
+    std::unique_ptr<CPage> later = content.pages.Take(second), earlier = content.pages.Take(first);
+    content.pages.Insert(first, std::move(later));
+    content.pages.Insert(second, std::move(earlier));
+    for (const auto &group : content.groups) {
+        if (group->linkedPage == first || group->linkedPage == second) {
+            group->linkedPage = first + second - group->linkedPage;
+        }
+    }
+    if (second < kSaAreas) {
+        std::swap(content.saDefaultScenes[size_t(first)], content.saDefaultScenes[size_t(second)]);
+    }
+}
+
 CScene &CPages::AddScene(const QString &name, bool withFirstStep) {
     return AddSceneToPage(*show.Content().currentPage, name, withFirstStep);
 }
@@ -200,6 +221,24 @@ CPage *CPages::PageOf(const CScene &scene) const {
         }
     }
     return nullptr;
+}
+
+QVector<CScene *> CPages::ScenesLinkedTo(const CScene &scene) const {
+    const CPage *page = PageOf(scene);
+    if (!page) {
+        return {};
+    }
+    const auto names = [](const CScene &from, const CScene &to) {
+        return (from.jumpMode == Jump::Target && from.jumpTarget == &to) ||
+               (from.release == Release::List && from.releaseScenes.contains(const_cast<CScene *>(&to)));
+    };
+    QVector<CScene *> linked;
+    for (const auto &other : page->scenes) {
+        if (other.get() != &scene && (names(scene, *other) || names(*other, scene))) {
+            linked.append(other.get());
+        }
+    }
+    return linked;
 }
 
 void CPages::MoveSceneToPage(CScene &scene, CPage &page) {

@@ -17,6 +17,7 @@ public:
     CPage &AddPage(const QString &name, bool withSaArea);  // becomes the current one
     bool RemovePage(int index);                            // refused for the first page and while it plays
     void SetCurrentPage(int index);
+    void SwapPages(int first, int second);  // with all that names them by their places
 
     // An empty name becomes "Scene" and a number.
     CScene &AddScene(const QString &name, bool withFirstStep);  // on the current page
@@ -29,7 +30,9 @@ public:
     /// `page`: its own, null for the current one. With `onlyButtons` the scene stays there, since the page goes too.
     void ForgetScene(CScene &scene, CPage *page, bool onlyButtons);
     void MoveSceneToPage(CScene &scene, CPage &page);  // and what refers to it
-    CPage *PageOf(const CScene &scene) const;          // null for none
+    /// Jumps and release lists don't reach beyond a page: those scenes that are linked to this one by them.
+    QVector<CScene *> ScenesLinkedTo(const CScene &scene) const;
+    CPage *PageOf(const CScene &scene) const;  // null for none
 
     void ReleaseScenes();
     void StopScenesNotStartedBy(const CTriggerButtonData &button);

@@ -39,8 +39,9 @@ public:
         width = extent.width();
         height = extent.height();
 
-        // Coarse colours on purpose: soft edges of letters stay quiet on a few large pixels.
-        QImage image(extent, QImage::Format_RGB16);
+        // Coarse colours on purpose: soft edges of letters stay quiet on a few large pixels. As many bits for each
+        // component, else white edges would be greenish.
+        QImage image(extent, QImage::Format_RGB555);
         image.fill(QColor(ToPixel(effect.backColor)));
         const QColor ink(ToPixel(effect.textColor));
         if (isSmall) {

@@ -9,6 +9,7 @@
 struct ColorPattern {
     int pattern = 0;   // which one, by the numbers of the effect
     int number = 0;    // colours that it uses
+    int wished = 0;    // the same where the pattern leaves it to the user; 0 while it is no other number. Not in files
     int size = 0;      // cells that one colour covers
     int fadeSize = 0;  // cells over which neighbouring colours blend
     int step = 1;      // advance for each frame

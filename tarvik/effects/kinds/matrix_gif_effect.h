@@ -10,6 +10,7 @@ public:
     QString file;
 
     QString Name() const override;
+    bool LacksFile() const override { return file.isEmpty(); }
     void ReadXml(CEffectsFile &xml) override;
     void WriteXml(CEffectsFile &xml) const override;
 };

@@ -24,6 +24,7 @@ public:
     QImage GetMatrixImage(const QImage &source) const;  // fitted to the matrix
 
     QString Name() const override;
+    bool LacksFile() const override { return file.isEmpty() && pictures.isEmpty(); }
     void ReadXml(CEffectsFile &xml) override;
     void WriteXml(CEffectsFile &xml) const override;
 

@@ -27,6 +27,7 @@ public:
     QImage GetFrameImage();          // fitted to the matrix; null without a frame
 
     QString Name() const override;
+    bool LacksFile() const override { return file.isEmpty(); }
     void ReadXml(CEffectsFile &xml) override;
     void WriteXml(CEffectsFile &xml) const override;
 

@@ -34,6 +34,9 @@ public:
 
     CScene &AddScene(const QString &name, bool recordFirstStep);  // the step holds the live levels
     CScene *FindScene(const QString &name) const;
+    /// The next scene (1) or the one before (-1), as the user sees their buttons: row by row, from the left, and round
+    /// at the end. The scene itself when there is no other. `mustPlay`: one that can be started.
+    CScene *SceneBeside(const CScene &scene, int direction, bool mustPlay) const;
     /// The name itself, or with "_copy_1" or " #1" behind it.
     QString MakeUniqueSceneName(const QString &name, bool asCopy) const;
     /// Nothing on the page names the scene any more. Unless only the buttons are meant, a scene of this page is
@@ -105,8 +108,6 @@ public:
     void AdvanceScene(CPageScene &entry, int elapsedMs);
     /// Walks a scene for a stand-alone device, whatever its loops, pauses and beats say.
     void ExportScene(CPageScene &entry, int elapsedMs, Layer &out);
-    /// After the settings of a playing scene changed: its running fade starts from levels that have them too.
-    void RefreshSceneLevels(CScene &scene);
 
     QString name;
     int pageIndex = -1;  // place in the show, written before it is saved

@@ -300,15 +300,9 @@ void CPage::SwitchScene(CScene *from, CScene *to) {
 }
 
 void CPage::StartNextScene(CScene &scene) {
-    const int index = scenes.IndexOf(&scene);
-    if (index < 0) {
-        return;
+    if (scenes.IndexOf(&scene) >= 0) {
+        SwitchScene(&scene, SceneBeside(scene, 1, true));
     }
-    int next = index;
-    do {
-        next = (next + 1) % scenes.Count();
-    } while (next != index && !scenes.At(next)->HasContent());
-    SwitchScene(&scene, scenes.At(next));
 }
 
 void CPage::ReleaseScenes() {
@@ -421,9 +415,7 @@ void CPage::OnBeat() {
                 scene.NextStepOnBeat();
                 break;
             case BeatMode::FadeOnBeat:
-                if (scene.NextStepAfterFade()) {
-                    entry.CaptureLevels();
-                }
+                scene.NextStepAfterFade();
                 break;
             case BeatMode::PassOnBeat:
                 if (scene.paused) {
@@ -432,8 +424,8 @@ void CPage::OnBeat() {
                 }
                 break;
             case BeatMode::RestartOnBeat:
-                entry.ClearLevels();
                 scene.Rewind();
+                scene.leftStep = CScene::kBlack;
                 break;
             case BeatMode::Toggle:
                 if (scene.beatArmed) {
@@ -507,10 +499,4 @@ void CPage::AdvanceScene(CPageScene &entry, int elapsedMs) {
 
 void CPage::ExportScene(CPageScene &entry, int elapsedMs, Layer &out) {
     mixer->ExportScene(entry, elapsedMs, out);
-}
-
-void CPage::RefreshSceneLevels(CScene &scene) {
-    if (CPageScene *entry = FindEntry(&scene)) {
-        mixer->RefreshSceneLevels(*entry);
-    }
 }

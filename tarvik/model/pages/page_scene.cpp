@@ -5,7 +5,7 @@
 #include "tarvik/model/scenes/scene.h"
 
 CPageScene::CPageScene(CPage &page, CScene &scene)
-    : page(&page), scene(&scene), from(GetShow()->layers.sceneLevels.size()) {
+    : page(&page), scene(&scene), from(GetShow()->layers.sceneLevels.size()), stepFrom(from.size()) {
     CaptureLevels();
 }
 
@@ -14,18 +14,10 @@ void CPageScene::CaptureLevels() {
     SetLevels(show.Content().editScene == scene ? show.layers.sceneEditLevels : show.layers.sceneLevels);
 }
 
-void CPageScene::SetLevels(const Layer &levels) {
+void CPageScene::Keep(const Layer &levels, Layer &kept) const {
     for (const int universe : scene->active.Universes()) {
-        if (size_t(universe) < from.size()) {
-            from[size_t(universe)] = levels[size_t(universe)];
-        }
-    }
-}
-
-void CPageScene::ClearLevels() {
-    for (const int universe : scene->active.Universes()) {
-        if (size_t(universe) < from.size()) {
-            from[size_t(universe)].fill(0);
+        if (size_t(universe) < kept.size()) {
+            kept[size_t(universe)] = levels[size_t(universe)];
         }
     }
 }

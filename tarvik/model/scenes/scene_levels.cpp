@@ -10,21 +10,27 @@
 
 namespace {
 
-/// The channels of a range, one after another, from the first again behind the last.
+/// The channels of some ranges, one after another, from the first again behind the last.
 class CChannelCursor {
 public:
-    explicit CChannelCursor(const ChannelRange &range)
-        : first(range.startUniverse * kUniverseChannels + range.startAddress),
-          last(range.endUniverse * kUniverseChannels + range.endAddress),
-          channel(first) {}
+    explicit CChannelCursor(const ChannelRanges &ranges) {
+        for (const ChannelRange &range : ranges) {
+            const int last = range.endUniverse * kUniverseChannels + range.endAddress;
+            for (int channel = range.startUniverse * kUniverseChannels + range.startAddress; channel <= last;
+                 ++channel) {
+                channels.push_back(channel);
+            }
+        }
+    }
 
-    int Universe() const { return channel / kUniverseChannels; }
-    int Address() const { return channel % kUniverseChannels; }
-    int Count() const { return last - first + 1; }
-    void Next() { channel = channel < last ? channel + 1 : first; }
+    int Universe() const { return channels[place] / kUniverseChannels; }
+    int Address() const { return channels[place] % kUniverseChannels; }
+    int Count() const { return int(channels.size()); }
+    void Next() { place = (place + 1) % channels.size(); }
 
 private:
-    int first, last, channel;
+    std::vector<int> channels;
+    size_t place = 0;
 };
 
 CFixture *PatchedFixture(const ShowContent &content, int universe, int address) {
@@ -105,12 +111,11 @@ void AdoptChannels(CStepRenderer &step, const ChannelOwners &owners) {
     step.RemoveFixtures(adopted);
 }
 
-void OffsetStep(CStepRenderer &step, const ChannelRange &sourceRange, const ChannelRange &targetRange) {
+void OffsetStep(CStepRenderer &step, CChannelCursor source, CChannelCursor target) {
     ShowContent &content = GetShow()->Content();
-    // The ranges may overlap: levels that are still to be read must not be overwritten.
+    // They may overlap: levels that are still to be read must not be overwritten.
     const CStepRenderer before(*step.scene, step, nullptr);
     std::vector<bool> stays(step.Writers().size(), false);
-    CChannelCursor source(sourceRange), target(targetRange);
     for (int i = target.Count(); i > 0; --i, source.Next(), target.Next()) {
         CFixture *fixture = GetShow()->patch.GetOwner(target.Universe(), target.Address());
         if (!fixture) {
@@ -301,15 +306,19 @@ void CSceneLevels::Repatch(const std::vector<ChannelMove> &moves) {
     active.Move(moves);
 }
 
-void CSceneLevels::OffsetScene(const ChannelRange &source, const ChannelRange &target) {
+void CSceneLevels::OffsetScene(const ChannelRanges &source, const ChannelRanges &target) {
+    const CChannelCursor from(source), to(target);
+    if (from.Count() == 0 || to.Count() == 0) {
+        return;
+    }
     active.Clear();
-    CChannelCursor channel(target);
+    CChannelCursor channel = to;
     for (int i = channel.Count(); i > 0; --i, channel.Next()) {
         active.Set(channel.Universe(), channel.Address());
     }
     for (const auto &step : steps) {
         step->effect = nullptr;
-        OffsetStep(*step, source, target);
+        OffsetStep(*step, from, to);
     }
     effects.Clear();
     ComputeDuration();

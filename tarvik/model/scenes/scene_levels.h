@@ -12,7 +12,14 @@
 struct ChannelRange {
     int startUniverse = 0, startAddress = 0;
     int endUniverse = 0, endAddress = 0;
+
+    bool operator==(const ChannelRange &other) const {
+        return startUniverse == other.startUniverse && startAddress == other.startAddress &&
+               endUniverse == other.endUniverse && endAddress == other.endAddress;
+    }
 };
+/// One behind the other.
+using ChannelRanges = std::vector<ChannelRange>;
 
 /// The first layer of a scene: its steps, the channels that they control, and the settings that change their levels
 /// while they play. What changes the patch, or edits single channels, works on this.
@@ -46,8 +53,8 @@ public:
     void ReleaseFixtureChannel(const CFixture &fixture, int channelIndex);
     /// Fixtures moved: the marks of their channels move with them. Blocks may swap or overlap.
     virtual void Repatch(const std::vector<ChannelMove> &moves);
-    /// Moves all levels from one range to another, which repeats them when it is longer. Effects become plain steps.
-    void OffsetScene(const ChannelRange &source, const ChannelRange &target);
+    /// Moves all levels from some channels to others, which repeat them when they are more. Effects become plain steps.
+    void OffsetScene(const ChannelRanges &source, const ChannelRanges &target);
 
     // --- Masks
 

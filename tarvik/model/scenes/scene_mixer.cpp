@@ -2,28 +2,19 @@
 
 #include <algorithm>
 
+#include "common/effects/play_speed.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/scenes/scene_merge.h"
-#include "tarvik/model/scenes/scene_speed.h"
 #include "tarvik/model/settings/options_store.h"
 
 namespace {
 
-/// Fades run this much ahead, so that they have arrived when their time is up.
-constexpr int kLeadMs = 40;
-
-int ScaleTime(int ms, int speed) {
-    return int(ScaleFinely(ms, speed) / 100);
-}
-
-float FadePart(int elapsed, int lead, int duration) {
-    return duration <= 0 ? 1 : float(std::min((double(elapsed) + lead) / duration, 1.0));
-}
-
-bool IsStepOver(const CScene &scene) {
-    return scene.timeInStep >= scene.currentStep->Duration();
+/// A frame shows the light of its own moment. Whatever ran ahead or late would stand still or jump where a fade follows
+/// another.
+float FadePart(int elapsed, int duration) {
+    return duration <= 0 ? 1 : float(std::min(double(elapsed) / duration, 1.0));
 }
 
 /// Calls use(universe) for those that the scene can write to; twice for some.
@@ -82,17 +73,19 @@ void CSceneMixer::FadeIn(CPageScene &entry, int elapsedMs) {
         scene.fadeInDelayCounter += elapsedMs;
         if (scene.fadeInDelayCounter >= scene.fadeInDelay) {
             entry.CaptureLevels();
+            scene.fadeInElapsed = scene.fadeInDelayCounter - scene.fadeInDelay;
         }
         return;
     }
 
     Layer &out = GetShow()->layers.sceneLevels;
-    const float part = FadePart(scene.fadeInElapsed, kLeadMs, scene.fadeInInUse);
+    const float part = FadePart(scene.fadeInElapsed, scene.fadeInInUse);
+    const bool isDynamic = scene.customFade && scene.dynamicFadeIn;
     entry.seen = part;
-    if (scene.customFade && scene.dynamicFadeIn) {
-        PlayDynamic(entry, elapsedMs, part);
+    if (isDynamic) {
+        PlayDynamic(entry, elapsedMs, part, entry.from);
     } else {
-        RenderAndMerge(scene, part, scene.customFade ? out : entry.from, out);
+        RenderAndMerge(scene, part, entry.from, out);
     }
     if (live->Holds(scene)) {
         return;
@@ -101,9 +94,11 @@ void CSceneMixer::FadeIn(CPageScene &entry, int elapsedMs) {
     if (scene.fadeInElapsed < scene.fadeInInUse) {
         return;
     }
-    entry.CaptureLevels();
     scene.fadingIn = false;
     scene.loopCounter = 0;
+    if (!isDynamic) {
+        PassTime(entry, scene.fadeInElapsed - scene.fadeInInUse, out, false);
+    }
 }
 
 void CSceneMixer::FadeOut(CPageScene &entry, int elapsedMs) {
@@ -116,15 +111,16 @@ void CSceneMixer::FadeOut(CPageScene &entry, int elapsedMs) {
         scene.fadeOutDelayCounter += elapsedMs;
         if (scene.fadeOutDelayCounter >= scene.fadeOutDelay) {
             entry.CaptureLevels();
+            scene.fadeOutElapsed = scene.fadeOutDelayCounter - scene.fadeOutDelay;
         }
         return;
     }
 
     Layer &out = GetShow()->layers.sceneLevels;
-    const float part = FadePart(scene.fadeOutElapsed, kLeadMs, scene.fadeOutInUse);
+    const float part = FadePart(scene.fadeOutElapsed, scene.fadeOutInUse);
     entry.seen = 1 - part;
     if (scene.customFade && scene.dynamicFadeOut) {
-        PlayDynamic(entry, elapsedMs, std::max(0.0f, 1 - part));
+        PlayDynamic(entry, elapsedMs, 1 - part, out);
     } else {
         // Towards what the scenes before it leave there.
         ForEachUniverse(scene, out, [this, &out](size_t universe) { target[universe] = out[universe]; });
@@ -139,19 +135,23 @@ void CSceneMixer::FadeOut(CPageScene &entry, int elapsedMs) {
     }
 }
 
-/// The steps go on by themselves, and `part` says how much of them is seen.
-void CSceneMixer::PlayDynamic(CPageScene &entry, int elapsedMs, float part) {
+/// The steps go on by themselves, and `part` says how much of them is seen over the levels `from`.
+void CSceneMixer::PlayDynamic(CPageScene &entry, int elapsedMs, float part, const Layer &from) {
     const CStepRenderer &step = *entry.scene->currentStep;
     Layer &out = GetShow()->layers.sceneLevels;
     ClearFor(*entry.scene, played);
     Play(entry, elapsedMs, played, true);
-    CSceneMerge(*entry.scene, part, out, played, out).Merge(step);
+    CSceneMerge(*entry.scene, part, from, played, out).Merge(step);
 }
 
 // --- The steps
 
 void CSceneMixer::Play(CPageScene &entry, int elapsedMs, Layer &out, bool ignorePause) {
     RenderScene(entry, out);
+    PassTime(entry, elapsedMs, out, ignorePause);
+}
+
+void CSceneMixer::PassTime(CPageScene &entry, int elapsedMs, const Layer &shown, bool ignorePause) {
     CScene &scene = *entry.scene;
     if (!scene.IsTimeRunning() || (!ignorePause && live->Holds(scene))) {
         return;
@@ -161,32 +161,30 @@ void CSceneMixer::Play(CPageScene &entry, int elapsedMs, Layer &out, bool ignore
     if (scene.beatMode == BeatMode::FadeOnBeat) {
         return;
     }
-    if (scene.displayTime < scene.loopLength) {
-        if (IsStepOver(scene)) {
-            entry.SetLevels(out);
-            scene.SeekToTime();
-        }
+    scene.SeekToTime();
+    KeepCutStep(entry, &shown);
+    if (scene.currentTime < scene.loopLength) {
         return;
     }
 
     // The pass is over.
-    entry.SetLevels(out);
     if (scene.beatMode == BeatMode::PassOnBeat) {
         scene.paused = !scene.stopping;
         return;
     }
-    // A fast scene gains a fixed time in each tick, which may be longer than its pass.
-    const int lateMs = SpeedOf(scene) > kNormalSceneSpeed ? 0 : scene.currentTime - scene.loopLength;
+    const int lateMs = scene.currentTime - scene.loopLength;
     const bool countsPasses = !scene.externalControl && !(scene.stopping && scene.customFade);
     if (scene.loops > 0 && countsPasses) {
         scene.displayTime = scene.currentTime = 0;
         ++scene.loopCounter;
         if (scene.loopCounter >= scene.loops || scene.loopLength == 0) {
+            entry.SetLevels(shown);
             page.RunEndAction(scene, scene.fadeOut > 0 && scene.fadeOutElapsed < 0);
             return;
         }
     }
     scene.StartNextPass(lateMs);
+    KeepCutStep(entry, &shown);
 }
 
 /// A scene that is being edited repeats its steps until it is stopped, and is seen only when the user wants it.
@@ -210,33 +208,38 @@ void CSceneMixer::ExportScene(CPageScene &entry, int elapsedMs, Layer &out) {
     RepeatSteps(entry, elapsedMs, &out);
 }
 
-/// Lets time pass, with the first step behind the last one. The next step fades from `shown`, if anything was.
+/// Lets time pass, with the first step behind the last one. `shown`: what was seen of the scene, if anything was.
 void CSceneMixer::RepeatSteps(CPageScene &entry, int elapsedMs, const Layer *shown) {
     CScene &scene = *entry.scene;
     MoveOn(scene, elapsedMs);
-    const bool passOver = scene.displayTime >= scene.loopLength;
-    if (!passOver && !IsStepOver(scene)) {
-        return;
+    scene.SeekToTime();
+    if (scene.currentTime >= scene.loopLength) {
+        scene.StartNextPass(scene.currentTime - scene.loopLength);
     }
-    if (shown) {
-        entry.SetLevels(*shown);
-    }
-    if (passOver) {
-        scene.Rewind();
-    } else {
-        scene.SeekToTime();
+    KeepCutStep(entry, shown);
+}
+
+/// A step that was cut short has no levels of its own to leave: the next one fades from the light that it had reached.
+void CSceneMixer::KeepCutStep(CPageScene &entry, const Layer *shown) {
+    CScene &scene = *entry.scene;
+    if (shown && scene.isStepNew && scene.leftStep == CScene::kShown) {
+        entry.SetStepLevels(*shown);
+        scene.isStepNew = false;
     }
 }
 
-void CSceneMixer::RefreshSceneLevels(CPageScene &entry) {
-    const CScene &scene = *entry.scene;
-    if (!scene.currentStep || scene.timeInStep >= scene.currentStep->fade) {
+/// What the fade of the current step leaves, with the settings that the scene has now.
+void CSceneMixer::TakeLeftStep(CPageScene &entry) {
+    CScene &scene = *entry.scene;
+    scene.isStepNew = false;
+    if (scene.leftStep == CScene::kShown) {
         return;
     }
-    const int index = scene.steps.IndexOf(scene.currentStep);
     ClearFor(scene, target);
-    scene.steps.At(index > 0 ? index - 1 : scene.steps.Count() - 1)->Render(target, true, GetShow()->live.phasing);
-    entry.SetLevels(target);
+    if (const CStepRenderer *left = scene.steps.At(scene.leftStep)) {
+        left->Render(target, true, live ? live->phasing : 0);
+    }
+    entry.SetStepLevels(target);
 }
 
 int CSceneMixer::SpeedOf(const CScene &scene) const {
@@ -244,8 +247,12 @@ int CSceneMixer::SpeedOf(const CScene &scene) const {
 }
 
 void CSceneMixer::MoveOn(CScene &scene, int elapsedMs) {
-    const qint64 hundredths = scene.spareHundredths + ScaleFinely(elapsedMs, SpeedOf(scene));
-    scene.currentTime += int(hundredths / 100);
+    const int speed = SpeedOf(scene);
+    const qint64 hundredths = scene.spareHundredths + ScaleFinely(elapsedMs, speed);
+    const int ms = int(hundredths / 100);
+    // A whole pass at once would end where it began each time, and a short scene would stand still.
+    const bool isTooFast = speed > kNormalPlaySpeed && ms >= scene.loopLength;
+    scene.currentTime += isTooFast ? scene.loopLength / 2 : ms;
     scene.spareHundredths = int(hundredths % 100);
     scene.UpdateStepTime();
 }
@@ -264,12 +271,14 @@ void CSceneMixer::RenderStep(const CScene &scene, Layer &out) {
 
 void CSceneMixer::RenderScene(CPageScene &entry, Layer &out) {
     const CScene &scene = *entry.scene;
-    if (!scene.Video() && std::max(kLeadMs, scene.timeInStep) < scene.currentStep->fade) {
-        RenderAndMerge(scene, FadePart(scene.timeInStep, ScaleTime(kLeadMs, SpeedOf(scene)), scene.currentStep->fade),
-                       entry.from, out);
-    } else {
+    if (scene.Video() || scene.timeInStep >= scene.currentStep->fade) {
         RenderStep(scene, out);
+        return;
     }
+    if (scene.isStepNew) {
+        TakeLeftStep(entry);
+    }
+    RenderAndMerge(scene, FadePart(scene.timeInStep, scene.currentStep->fade), entry.stepFrom, out);
 }
 
 void CSceneMixer::RenderAndMerge(const CScene &scene, float part, const Layer &from, Layer &out) {

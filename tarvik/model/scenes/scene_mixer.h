@@ -16,15 +16,17 @@ public:
     // What CPage offers.
     void AdvanceScene(CPageScene &entry, int elapsedMs);
     void ExportScene(CPageScene &entry, int elapsedMs, Layer &out);
-    void RefreshSceneLevels(CPageScene &entry);
 
 private:
     void FadeIn(CPageScene &entry, int elapsedMs);
     void FadeOut(CPageScene &entry, int elapsedMs);
-    void PlayDynamic(CPageScene &entry, int elapsedMs, float part);
+    void PlayDynamic(CPageScene &entry, int elapsedMs, float part, const Layer &from);
     void Play(CPageScene &entry, int elapsedMs, Layer &out, bool ignorePause);
+    void PassTime(CPageScene &entry, int elapsedMs, const Layer &shown, bool ignorePause);
     void PlayEdited(CPageScene &entry, int elapsedMs, Layer &out);
     void RepeatSteps(CPageScene &entry, int elapsedMs, const Layer *shown);
+    static void KeepCutStep(CPageScene &entry, const Layer *shown);
+    void TakeLeftStep(CPageScene &entry);
 
     int SpeedOf(const CScene &scene) const;
     void MoveOn(CScene &scene, int elapsedMs);

@@ -3,8 +3,8 @@
 #include <QtCore/QTime>
 #include <algorithm>
 
+#include "common/effects/play_speed.h"
 #include "tarvik/effects/kinds/matrix_video_effect.h"
-#include "tarvik/model/scenes/scene_speed.h"
 
 namespace {
 
@@ -46,27 +46,56 @@ bool CScenePlayback::Start(int index, int position, StartFlags flags) {
     externalControl = flags.testFlag(StartFlag::ExternalControl);
     paused = passesPause = false;
     runEndAction = true;
-    runEffect = nullptr;
     InitStepTiming(flags.testFlag(StartFlag::CustomFade));
     return true;
 }
 
 // --- Moving through the steps
 
-void CScenePlayback::EnterStep(int index, int start) {
+/// Steps of an effect with a length of its own end with it.
+void CScenePlayback::EnterStep(int index, int start, int left) {
     stepIndex = index;
+    leftStep = left;
+    isStepNew = true;
     currentStep = steps.At(index);
     stepStart = start;
     stepEnd = start + currentStep->Duration();
+    if (currentStep->effect != runEffect) {
+        runEffect = currentStep->effect;
+        runStart = start;
+    }
+    if (const int run = RunLength(*currentStep)) {
+        // Steps without any duration must not be repeated for ever.
+        stepEnd = std::min(std::max(stepEnd, start + 1), runStart + run);
+    }
 }
 
-int CScenePlayback::StepFadeEnd(int index) const {
-    int time = steps.At(index)->fade;
+void CScenePlayback::EnterFirstStep(int left) {
+    runEffect = steps.At(0)->effect;
+    runStart = 0;
+    EnterStep(0, passStart, left);
+}
+
+int CScenePlayback::FirstOfRun(int index) const {
+    const CEffect *effect = steps.At(index)->effect;
+    while (effect && index > 0 && steps.At(index - 1)->effect == effect) {
+        --index;
+    }
+    return index;
+}
+
+int CScenePlayback::StepStart(int index) const {
+    int time = 0;
     for (int i = 0; i < index;) {
-        const CStepRenderer &step = *steps.At(i);
-        const int run = RunLength(step);
-        time += run ? run : step.Duration();
-        i = run ? NextVisibleStep(i) : i + 1;
+        const int run = RunLength(*steps.At(i)), end = NextVisibleStep(i);
+        if (run && end <= index) {
+            time += run;
+            i = end;
+            continue;
+        }
+        for (; i < std::min(end, index); ++i) {
+            time += steps.At(i)->Duration();
+        }
     }
     return time;
 }
@@ -75,16 +104,22 @@ void CScenePlayback::GoToStep(int index, int position) {
     if (steps.IsEmpty()) {
         return;
     }
-    if (!steps.IsValid(index)) {
-        EnterStep(0, 0);
-        anchorTime = 0;
-        displayTime = currentTime = timeInStep = currentStep->fade;
-        return;
+    const bool isStart = !steps.IsValid(index);
+    index = isStart ? 0 : index;
+    const CStepRenderer &step = *steps.At(index);
+    // The scene fades in instead of its first step. That doesn't make the effect which begins there any shorter.
+    passStart = isStart && RunLength(step) ? -step.fade : 0;
+    if (isStart) {
+        EnterFirstStep(steps.Count() - 1);
+    } else {
+        runEffect = step.effect;
+        runStart = StepStart(FirstOfRun(index));
+        EnterStep(index, StepStart(index), index > 0 ? index - 1 : steps.Count() - 1);
     }
-    EnterStep(index, StepFadeEnd(index) - steps.At(index)->fade);
-    const bool within = position > 0 && position < currentStep->Duration();
-    timeInStep = within ? position : currentStep->fade;
-    displayTime = currentTime = anchorTime = stepStart + timeInStep;
+    const bool within = !isStart && position > 0 && position < step.Duration();
+    timeInStep = within ? position : step.fade;
+    displayTime = currentTime = stepStart + timeInStep;
+    anchorTime = isStart ? 0 : currentTime;
 }
 
 void CScenePlayback::UpdateStepTime() {
@@ -96,50 +131,44 @@ void CScenePlayback::SeekToTime() {
     if (!currentStep) {
         return;
     }
-    if (RunLength(*currentStep)) {
-        SeekInEffectRun();
-        return;
+    if (steps.At(stepIndex) != currentStep) {
+        // Steps were added or removed while the scene plays in its editor.
+        stepIndex = std::max(steps.IndexOf(currentStep), 0);
     }
-    while (stepEnd < currentTime && stepIndex < steps.Count() - 1) {
-        EnterStep(stepIndex + 1, stepEnd);
+    while (currentTime >= stepEnd && EnterNextStep()) {
     }
     timeInStep = currentTime - stepStart;
 }
 
-void CScenePlayback::SeekInEffectRun() {
-    if (steps.At(stepIndex) != currentStep) {
-        // Steps were added or removed while the scene plays in its editor.
-        stepIndex = std::max(steps.IndexOf(currentStep), 0);
-        runEffect = nullptr;
+bool CScenePlayback::EnterNextStep() {
+    int next = stepIndex + 1;
+    if (const int run = RunLength(*currentStep)) {
+        if (stepEnd >= runStart + run) {
+            next = NextVisibleStep(stepIndex);
+        } else if (!steps.IsValid(next) || steps.At(next)->effect != currentStep->effect) {
+            next = FirstOfRun(stepIndex);
+        }
     }
-    const CEffect *effect = currentStep->effect;
-    if (runEffect != effect) {
-        runEffect = effect;
-        runStartIndex = stepIndex;
-        runStartTime = currentTime;
+    if (!steps.IsValid(next)) {
+        return false;
     }
-    if (currentTime - runStartTime >= RunLength(*currentStep)) {
-        runEffect = nullptr;
-        GoToStep(NextVisibleStep(stepIndex), 0);
-        return;
-    }
-    while (stepEnd < currentTime) {
-        const CStepRenderer *next = steps.At(stepIndex + 1);
-        EnterStep(next && next->effect == effect ? stepIndex + 1 : runStartIndex, stepEnd);
-        // Steps without any duration must not be repeated for ever.
-        stepEnd = std::max(stepEnd, stepStart + 1);
-    }
-    timeInStep = currentTime - stepStart;
+    EnterStep(next, stepEnd, StepToLeave());
+    return true;
+}
+
+int CScenePlayback::StepToLeave() const {
+    return stepEnd - stepStart < currentStep->fade ? kShown : stepIndex;
 }
 
 void CScenePlayback::SetPosition(int position) {
     if (loopLength == 0 || steps.IsEmpty()) {
         return;
     }
-    currentTime = (position + anchorTime) % loopLength;
+    const int time = position + anchorTime;
+    passStart = time < loopLength ? passStart : 0;
+    currentTime = time % loopLength;
     displayTime = currentTime / kDisplayMs * kDisplayMs;
-    runEffect = nullptr;
-    EnterStep(0, 0);
+    EnterFirstStep(steps.Count() - 1);
     SeekToTime();
 }
 
@@ -169,9 +198,10 @@ void CScenePlayback::Rewind() {
     if (steps.IsEmpty()) {
         return;
     }
-    EnterStep(0, 0);
+    const bool isInStep = currentStep && steps.At(stepIndex) == currentStep;
+    passStart = 0;
+    EnterFirstStep(isInStep ? StepToLeave() : steps.Count() - 1);
     displayTime = currentTime = timeInStep = 0;
-    runEffect = nullptr;
     if (CMatrixVideoEffect *video = Video()) {
         video->video.Seek(0);
     }
@@ -182,6 +212,7 @@ void CScenePlayback::StartNextPass(int lateMs) {
     if (lateMs > 0 && loopLength > 0) {
         currentTime = lateMs % loopLength;
         UpdateStepTime();
+        SeekToTime();
     }
 }
 
@@ -217,7 +248,7 @@ bool CScenePlayback::NextStepAfterFade() {
         return false;
     }
     const int next = (stepIndex + 1) % steps.Count();
-    EnterStep(next, StepFadeEnd(next) - steps.At(next)->fade);
+    EnterStep(next, StepStart(next), stepIndex);
     displayTime = currentTime = anchorTime = stepStart;
     timeInStep = 0;
     return true;
@@ -268,7 +299,7 @@ bool CScenePlayback::IsFadeOutDone() const {
     if (customFade && fadeOutDelayCounter < fadeOutDelay) {
         return false;
     }
-    return (customFade ? customFadeOut : fadeOut) <= 0 || fadeOutElapsed >= fadeOutInUse;
+    return fadeOutElapsed >= fadeOutInUse;
 }
 
 // --- How long one start plays

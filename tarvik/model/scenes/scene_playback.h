@@ -40,14 +40,15 @@ public:
     void UpdateStepTime();
     void SeekToTime();               // finds the step that belongs to the current time
     void SetPosition(int position);  // relative to the place where the fade-out began
-    void Rewind();
+    void Rewind();                   // the first step follows the one that is shown
     void StartNextPass(int lateMs);  // which should have begun so long ago
     void StopVideo();
     void Skip(int ms, int speed);  // to where it would stand after that time; what goes by beats waits for them
     void Hold();                   // stays paused on its last levels
     bool IsTimeRunning() const;    // false while the scene waits for a beat
     void NextStepOnBeat();
-    bool NextStepAfterFade();  // false while the step still fades
+    bool NextStepAfterFade();                     // false while the step still fades
+    void SettingsChanged() { isStepNew = true; }  // a running fade leaves levels that have them too
 
     // --- Fades of the scene
 
@@ -84,6 +85,12 @@ public:
     int spareHundredths = 0;  // of a millisecond, that a slow scene has gone beyond the current time
     int timeInStep = 0;
     int anchorTime = 0;  // SetPosition counts from here
+
+    /// What the fade of the current step leaves: a step, or one of these.
+    static constexpr int kBlack = -1, kShown = -2;  // kShown: a step that was cut short in its own fade
+    int leftStep = kBlack;
+    bool isStepNew = true;  // nobody has taken the levels of `leftStep` yet
+
     qint16 loopCounter = 0;
 
     // Where its fades stand.
@@ -100,11 +107,15 @@ public:
     bool beatArmed = false;
 
 private:
-    int StepFadeEnd(int stepIndex) const;
-    void EnterStep(int stepIndex, int start);
-    void SeekInEffectRun();
+    int StepStart(int stepIndex) const;
+    int FirstOfRun(int stepIndex) const;
+    int StepToLeave() const;
+    void EnterStep(int stepIndex, int start, int left);
+    void EnterFirstStep(int left);
+    bool EnterNextStep();  // false at the end of a pass
 
     // The run of steps that one effect with a length of its own repeats.
     const CEffect *runEffect = nullptr;
-    int runStartIndex = 0, runStartTime = 0;
+    int runStart = 0;
+    int passStart = 0;  // when the first step began: before 0 in the first pass of such a run
 };

@@ -110,6 +110,7 @@ const std::vector<SettingsKey<CAppSettings>> &Keys() {
              f.Text(s.localAddresses.link3D);
              f.Text(s.localAddresses.remoteServer);
          }},
+        LinkCardsKey<S>(),
         {"ArtNetConfig", [](auto &s, auto &f) { ArtNetOutFields(s.artNetOut, f); }},
         ValueKey<S, &S::artNetIn>("ArtInConfig"),
         {"AudioConfig",
@@ -182,6 +183,8 @@ const std::vector<SettingsKey<CAppSettings>> &Keys() {
          [](const S &s) { return DeviceConfigsText(s.deviceConfigs, kDevicePorts); }},
         {"DevicesOpen", [](S &s, const QString &value) { ReadValue(value, s.devicesOpen); },
          [](const S &s) { return s.devicesOpen.empty() ? SettingsValue() : ValueText(s.devicesOpen); }},
+        {"DevicesInUse", [](S &s, const QString &value) { ReadValue(value, s.devicesInUse); },
+         [](const S &s) { return s.devicesInUse.empty() ? SettingsValue() : ValueText(s.devicesInUse); }},
     };
     return keys;
 }

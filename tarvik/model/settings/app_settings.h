@@ -78,7 +78,8 @@ public:
     ArtNetInSettings artNetIn;
     struct {
         QString devices, artNet, link3D = QStringLiteral("127.0.0.1"), remoteServer;
-    } localAddresses;  // of this computer; key "IpConfig"
+    } localAddresses;     // of this computer; key "IpConfig"
+    LinkCards linkCards;  // that have these addresses
     struct {
         int serverPort = 8093, clientPort = 8094;
     } remoteServer;
@@ -97,6 +98,7 @@ public:
     } wireless;  // of the interfaces; key "NetworkConfig"
     std::vector<DeviceConfig> deviceConfigs;
     std::vector<NamedSwitch> devicesOpen;
+    std::vector<NamedSwitch> devicesInUse;  // now or last time; on for those on the network
     std::vector<NamedSwitch> midiIn, midiOut;
 
     // --- Sound, video and beats

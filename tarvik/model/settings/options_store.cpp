@@ -16,28 +16,17 @@ namespace {
 
 /// How a command's trigger set starts: that of a value from 0 to 100, or that of a button.
 struct CommandForm {
-    int group;
     bool isValue, fullRange, canAutoRelease;
 };
-constexpr CommandForm Press(int group) {
-    return {group, false, true, false};
-}
-constexpr CommandForm Switch(int group) {
-    return {group, false, false, true};
-}
-constexpr CommandForm Play(int group) {
-    return {group, false, false, false};
-}
-constexpr CommandForm Value(int group) {
-    return {group, true, false, false};
-}
+constexpr CommandForm kPress{false, true, false}, kSwitch{false, false, true}, kPlay{false, false, false},
+    kValue{true, false, false};
 
 constexpr std::array<CommandForm, COptionsStore::kCommands> kCommandForms{{
-    Press(0),  Press(0),  Press(0),  Press(0),  Press(0), Switch(0),  // release
-    Switch(1), Switch(1), Switch(1), Value(1),  Value(1), Value(1),   // live
-    Switch(2), Switch(2), Press(2),  Switch(2), Value(2), Value(2),   // common
-    Play(3),   Press(3),  Value(3),                                   // fading
-    Play(4),   Press(4),  Press(4),  Press(4),  Press(4),             // time line
+    kPress,  kPress,  kPress,  kPress,  kPress, kSwitch,  // release
+    kSwitch, kSwitch, kSwitch, kValue,  kValue, kValue,   // live
+    kSwitch, kSwitch, kPress,  kSwitch, kValue, kValue,   // common
+    kPlay,   kPress,  kValue,                             // fading
+    kPlay,   kPress,  kPress,  kPress,  kPress,           // time line
 }};
 
 /// Which lock flags the elements behind the password stand for, in the forms that earlier versions wrote. A flag that a
@@ -94,14 +83,12 @@ COptionsStore::COptionsStore(const QString &folder)
 
 COptionsStore::~COptionsStore() = default;
 
-QVector<CTriggerSet *> COptionsStore::TriggerGroup(Command command) {
-    QVector<CTriggerSet *> group;
-    for (size_t i = 0; i < commandTriggers.size(); ++i) {
-        if (kCommandForms[i].group == kCommandForms[command].group) {
-            group.append(&commandTriggers[i]);
-        }
+QVector<CTriggerSet *> COptionsStore::CommandSets() {
+    QVector<CTriggerSet *> sets{&beatTriggers.onOff, &beatTriggers.manual, &beatTriggers.press, &beatTriggers.fader};
+    for (CTriggerSet &set : commandTriggers) {
+        sets.append(&set);
     }
-    return group;
+    return sets;
 }
 
 /// In the order of the file, behind the keys of CAppSettings.
@@ -227,11 +214,6 @@ void COptionsStore::Keep(CSettingsKeeper &keeper) {
 }
 
 QByteArray COptionsStore::Content() {
-    const DeskState &desk = GetDesk().state;
-    // A desk that is closed before it has started has no show open yet; the next start wants the last one.
-    if (desk.started || !desk.showPath.isEmpty()) {
-        lastShow.path = desk.showPath;
-    }
     if (!lockPassword.isEmpty() && !IsProtectedPassword(lockPassword)) {
         SetLockPassword(lockPassword);
     }

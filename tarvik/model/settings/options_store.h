@@ -112,8 +112,8 @@ public:
     };
     static constexpr int kCommands = 26;
     std::array<CTriggerSet, kCommands> commandTriggers;
-    /// The commands that may not share a shortcut with this one, itself included.
-    QVector<CTriggerSet *> TriggerGroup(Command command);
+    /// These, and those of the beat.
+    QVector<CTriggerSet *> CommandSets();
 
     struct {
         bool in = false, out = false;

@@ -4,11 +4,12 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/windows/files/open_file.h"
 #include "common/windows/shell/projects_folder.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/shell/files/show_files.h"
+#include "tarvik/shell/files/filed_show.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/fixtures/view/arrangement.h"
 #include "tarvik/windows/fixtures/view/view_canvas.h"
@@ -23,7 +24,7 @@ QString CShowImports::AskShow() {
         ShowError(&window, Translate(Text::Import), Translate(Text::TimelineBlocksImport));
         return {};
     }
-    if (!files.CanReplaceShow()) {
+    if (!file.MayChange()) {
         return {};
     }
     return AskOpenFile(&window, Translate(Text::OpenProject), ProjectsFolder(),
@@ -33,7 +34,8 @@ QString CShowImports::AskShow() {
 bool CShowImports::Import(Text progress, const QString &path, const std::function<FileReport()> &read) {
     FileReport report;
     const QString name = QFileInfo(path).fileName();
-    files.ChangeShow(Translate(progress).arg(name), [&] { report = read(); });
+    file.ReadAhead(path);
+    show.ChangeShow(Translate(progress).arg(name), [&] { report = read(); });
     if (!report.ok && !GetDesk().state.restartRequired) {
         ShowError(&window, Translate(Text::Import),
                   Translate(Text::CannotOpen).arg(name) + '\n' + TranslateMessage(report.error));
@@ -41,6 +43,12 @@ bool CShowImports::Import(Text progress, const QString &path, const std::functio
         ShowWarning(&window, Translate(Text::Import), TranslateMessage(report.error));
     }
     return report.ok;
+}
+
+void CShowImports::AskToRestart() {
+    if (show.NeedsRestart() && show.AskToRestart()) {
+        window.close();
+    }
 }
 
 void CShowImports::ImportPatch() {
@@ -60,7 +68,7 @@ void CShowImports::ImportPatch() {
     if (Import(Text::ImportingPatch, path, read)) {
         GetMainWnd().PatchChanged(report);
     }
-    files.ReportUniverseChange();
+    AskToRestart();
 }
 
 void CShowImports::ImportScenes() {
@@ -70,7 +78,7 @@ void CShowImports::ImportScenes() {
     }
     ScenesReport scenes;
     if (!Import(Text::ImportingScenes, path, [&] { return scenes = GetShow()->import.ImportScenes(path); })) {
-        files.ReportUniverseChange();
+        AskToRestart();
         return;
     }
     CImportDlg dialog(Translate(Text::Scenes), scenes.names, true, &window);
@@ -79,8 +87,8 @@ void CShowImports::ImportScenes() {
         GetShow()->import.FinishImportScenes({}, false);
         return;
     }
-    files.ChangeShow(Translate(Text::Loading),
-                     [&dialog] { GetShow()->import.FinishImportScenes(dialog.Chosen(), dialog.OnNewPage()); });
+    show.ChangeShow(Translate(Text::Loading),
+                    [&dialog] { GetShow()->import.FinishImportScenes(dialog.Chosen(), dialog.OnNewPage()); });
     if (windows.pages && dialog.OnNewPage() && dialog.Chosen().contains(true)) {
         windows.pages->SetCurrentPage(GetShow()->Content().pages.Count());
     }

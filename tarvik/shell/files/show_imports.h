@@ -6,15 +6,16 @@
 #include "common/base/texts.h"
 
 class CDeskWindows;
-class CShowFiles;
+class CFiledShow;
+class COpenFile;
 class QWidget;
 struct FileReport;
 
 /// Takes parts of other shows into the open one.
 class CShowImports {
 public:
-    CShowImports(QWidget &window, CDeskWindows &windows, CShowFiles &files)
-        : window(window), windows(windows), files(files) {}
+    CShowImports(QWidget &window, CDeskWindows &windows, CFiledShow &show, COpenFile &file)
+        : window(window), windows(windows), show(show), file(file) {}
 
     void ImportPatch();
     void ImportScenes();
@@ -23,8 +24,10 @@ public:
 private:
     QString AskShow();
     bool Import(Text progress, const QString &path, const std::function<FileReport()> &read);
+    void AskToRestart();
 
     QWidget &window;
     CDeskWindows &windows;
-    CShowFiles &files;
+    CFiledShow &show;
+    COpenFile &file;
 };

@@ -2,86 +2,138 @@
 
 #include <QDir>
 #include <QFileInfo>
+#include <memory>
 
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/shell/projects_folder.h"
+#include "common/windows/shell/splash.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
+#include "tarvik/model/pages/triggers_file.h"
 #include "tarvik/model/settings/branding.h"
 
-void CTriggerFiles::OpenTriggers() {
-    DeskState &state = GetDesk().state;
-    if (state.triggerChanges.HasUnsaved() &&
-        !AskToSave(&window, GetBranding().displayName, [this, &state] { return SaveTriggers(state.showPath); })) {
-        return;
-    }
-    const QString path = AskOpenFile(&window, Translate(Text::OpenTriggers), ProjectsFolder(),
-                                     Translate(Text::Triggers) + QStringLiteral(" (*.olt)"));
-    if (path.isEmpty()) {
-        return;
-    }
-    const FileReport report = GetShow()->triggers.LoadTriggers(path);
-    if (!report.ok) {
-        ShowError(&window, Translate(Text::Error),
-                  Translate(Text::CannotOpen).arg(QFileInfo(path).fileName()) + '\n' + TranslateMessage(report.error));
-        return;
-    }
-    state.triggerPath = path;
-    state.triggerChanges.SetSaved();
-    state.showChanges.Add();  // it names its trigger file
-    GetDesk().ViewsOutdated(View::EditMarks);
-}
+namespace {
 
-bool CTriggerFiles::SaveTriggers(const QString &showPath) {
-    DeskState &state = GetDesk().state;
-    if (!state.triggerChanges.HasUnsaved()) {
-        return true;
-    }
-    QString path = state.triggerPath;
-    if (!QFileInfo(path).isFile()) {
-        const QString name = showPath.isEmpty() ? QStringLiteral("project") : QFileInfo(showPath).completeBaseName();
-        path = AskSaveFile(&window, Translate(Text::SaveTriggers), ProjectsFolder(), name + QStringLiteral(".olt"),
-                           Translate(Text::Projects) + QStringLiteral(" (*.olt)"), QStringLiteral("olt"));
-        if (path.isEmpty()) {
-            return false;
-        }
-    }
-    return Write(path);
-}
+/// What the disk says about the triggers of a show.
+struct Places {
+    bool hasFile = false;
+    QString free;  // beside the show, with its name
+};
 
-bool CTriggerFiles::SaveTriggersAs(const QString &showPath) {
-    return QFileInfo(GetDesk().state.triggerPath).isFile() ? WriteBeside(showPath) : SaveTriggers(showPath);
-}
-
-bool CTriggerFiles::SaveFirstTriggers(const QString &showPath) {
-    return !GetDesk().state.triggerChanges.HasUnsaved() || WriteBeside(showPath);
-}
-
-bool CTriggerFiles::WriteBeside(const QString &showPath) {
+Places LookFor(const QString &triggerPath, const QString &showPath) {
     const QFileInfo show(showPath);
     QString name = show.completeBaseName();
     const auto path = [&] { return show.dir().filePath(name + QStringLiteral(".olt")); };
     for (int i = 2; QFileInfo::exists(path()); ++i) {
         name = QStringLiteral("%1 %2").arg(show.completeBaseName()).arg(i);
     }
-    return Write(path());
+    return {QFileInfo(triggerPath).isFile(), path()};
 }
 
-bool CTriggerFiles::Write(const QString &path) {
-    DeskState &state = GetDesk().state;
-    const FileReport report = GetShow()->triggers.SaveTriggers(path);
-    if (!report.ok) {
-        ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + TranslateMessage(report.error));
-        return false;
+}  // namespace
+
+void CTriggerFiles::FindPlace(const QString &showPath, bool asks, const std::function<void(const QString &path)> &use) {
+    const DeskState &state = GetDesk().state;
+    const bool isRenamed = !state.showPath.isEmpty() && showPath != state.showPath && !state.triggerPath.isEmpty();
+    if (!state.triggerChanges.HasUnsaved() && !isRenamed) {
+        use({});
+        return;
     }
-    if (path != state.triggerPath) {
+    GetShow()->saver.Run(
+        [known = state.triggerPath, showPath] { return LookFor(known, showPath); },
+        [this, showPath, asks, isRenamed, use](const Places &places) {
+            const DeskState &now = GetDesk().state;
+            if (places.hasFile) {
+                use(isRenamed ? places.free : now.triggerPath);
+            } else if (!now.triggerChanges.HasUnsaved()) {
+                use({});
+            } else if (asks) {
+                use(AskName(showPath));
+            } else {
+                use(now.triggerPath.isEmpty() ? places.free : QString());  // else the disk of their file is away
+            }
+        });
+}
+
+QString CTriggerFiles::AskName(const QString &showPath) {
+    CloseSplash();
+    const QString name = showPath.isEmpty() ? QStringLiteral("project") : QFileInfo(showPath).completeBaseName();
+    return AskSaveFile(&window, Translate(Text::SaveTriggers), ProjectsFolder(showPath), name + QStringLiteral(".olt"),
+                       Translate(Text::Projects) + QStringLiteral(" (*.olt)"), QStringLiteral("olt"));
+}
+
+void CTriggerFiles::SaveTriggers(const std::function<void()> &then) {
+    if (!GetDesk().state.triggerChanges.HasUnsaved()) {
+        return;
+    }
+    FindPlace(GetDesk().state.showPath, true, [this, then](const QString &path) {
+        if (path.isEmpty()) {
+            return;
+        }
+        const auto write = [file = GetShow()->triggers.BuildFile(), path] {
+            FileReport report;
+            report.ok = file->Save(path, true, &report.error);
+            return report;
+        };
+        const quint64 changes = GetDesk().state.triggerChanges.Count();
+        GetShow()->saver.Run(write, [this, path, changes, then](const FileReport &report) {
+            if (!report.ok) {
+                ShowError(&window, Translate(Text::Error),
+                          Translate(Text::CannotSave) + '\n' + TranslateMessage(report.error));
+                return;
+            }
+            DeskState &state = GetDesk().state;
+            state.triggerChanges.SetSaved(changes);
+            if (std::exchange(state.triggerPath, path) != path) {
+                state.showChanges.Add();  // it names its trigger file
+            }
+            if (then) {
+                then();
+            }
+        });
+    });
+}
+
+void CTriggerFiles::OpenTriggers() {
+    if (GetDesk().state.triggerChanges.HasUnsaved()) {
+        const auto answer = AskToSave(&window, GetBranding().displayName, Translate(Text::PresetAndChannelTriggers));
+        if (answer == QMessageBox::Yes) {
+            SaveTriggers([this] { OpenTriggers(); });
+        }
+        if (answer != QMessageBox::No) {
+            return;
+        }
+    }
+    const QString path = AskOpenFile(&window, Translate(Text::OpenTriggers), ProjectsFolder(),
+                                     Translate(Text::Triggers) + QStringLiteral(" (*.olt)"));
+    if (!path.isEmpty()) {
+        Read(path);
+    }
+}
+
+void CTriggerFiles::Read(const QString &path) {
+    const auto file = std::make_shared<CTriggersFile>();
+    const auto load = [file, path] {
+        FileReport report;
+        report.ok = file->Load(path, &report.error);
+        return report;
+    };
+    GetShow()->saver.Run(load, [this, file, path](const FileReport &report) {
+        if (!report.ok) {
+            ShowError(
+                &window, Translate(Text::Error),
+                Translate(Text::CannotOpen).arg(QFileInfo(path).fileName()) + '\n' + TranslateMessage(report.error));
+            return;
+        }
+        GetShow()->triggers.TakeTriggers(*file);
+        DeskState &state = GetDesk().state;
         state.triggerPath = path;
+        state.triggerChanges.SetSaved();
         state.showChanges.Add();  // it names its trigger file
-    }
-    state.triggerChanges.SetSaved();
-    return true;
+        GetDesk().ViewsOutdated(View::EditMarks);
+    });
 }
 
 void CTriggerFiles::ResetTriggers() {

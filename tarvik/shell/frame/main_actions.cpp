@@ -101,7 +101,10 @@ QIcon IconOf(const Row &row) {
 }  // namespace
 
 CMainActions::CMainActions(QMainWindow &mainWindow)
-    : window(mainWindow), recentFiles(new QMenu(&window)), toolBar(new QToolBar(&window)) {
+    : window(mainWindow),
+      recentFiles(new QMenu(&window)),
+      toolBar(new QToolBar(&window)),
+      blackout(new QAction(&window)) {
     for (const Row &row : kRows) {
         const size_t index = size_t(row.command);
         actions[index] = row.command == Command::RecentFiles ? recentFiles->menuAction()
@@ -117,6 +120,8 @@ CMainActions::CMainActions(QMainWindow &mainWindow)
     UseToolButtonStyle(toolBar);
     connect(&Theme(), &CTheme::changed, this, &CMainActions::ApplySkin);
     connect(&(*this)[Command::DmxMute], &QAction::toggled, this, &CMainActions::ColorToolBar);
+    blackout->setCheckable(true);
+    blackout->setVisible(false);
 }
 
 void CMainActions::Offer(Command command, std::function<void()> run) {
@@ -173,12 +178,21 @@ void CMainActions::BuildToolBar() {
     window.addToolBar(toolBar);
 }
 
+void CMainActions::ShowBlackout(bool on) {
+    if (blackout->isVisible() != on) {
+        blackout->setChecked(on);
+        blackout->setVisible(on);
+        ColorToolBar();
+    }
+}
+
 void CMainActions::SetText(Command command, Text text) {
     texts[size_t(command)] = text;
     Retranslate();
 }
 
 void CMainActions::Retranslate() {
+    blackout->setText(Translate(Text::Blackout));
     for (int i = 0; i < menus.size(); ++i) {
         if (menus[i]) {
             menus[i]->setTitle(Translate(kMenuRows[i].text));
@@ -211,11 +225,12 @@ void CMainActions::ApplySkin() {
             actions[size_t(row.command)]->setIconVisibleInMenu(false);
         }
     }
+    blackout->setIcon(CSkinManager::Picture(Icon48::BlackOutOn));
     ColorToolBar();
 }
 
-/// Muted output must be seen from the other end of the room.
+/// A stage that is kept dark must be seen from the other end of the room.
 void CMainActions::ColorToolBar() {
-    const bool isMuted = (*this)[Command::DmxMute].isChecked();
-    toolBar->setStyleSheet(CSkinManager::StyleSheet(isMuted ? SkinSheet::ToolBarNoDmx : SkinSheet::ToolBar));
+    const bool isDark = (*this)[Command::DmxMute].isChecked() || blackout->isChecked();
+    toolBar->setStyleSheet(CSkinManager::StyleSheet(isDark ? SkinSheet::ToolBarNoDmx : SkinSheet::ToolBar));
 }

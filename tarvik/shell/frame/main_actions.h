@@ -71,6 +71,9 @@ public:
     bool IsRunByKey() const { return isRunByKey; }
     QMenu &RecentFiles() const { return *recentFiles; }
     QToolBar &ToolBar() const { return *toolBar; }
+    /// Only there while all that plays is blacked out; a click ends it.
+    QAction &Blackout() const { return *blackout; }
+    void ShowBlackout(bool on);
 
     /// Another text than that of the table, by its number: "Stop" in place of "Start".
     void SetText(Command command, Text text);
@@ -91,5 +94,6 @@ private:
     QVector<QMenu *> menus;  // in the order of their table; null for one without entries
     QMenu *recentFiles;
     QToolBar *toolBar;
+    QAction *blackout;
     bool isRunByKey = false;
 };

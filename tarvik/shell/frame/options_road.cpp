@@ -13,6 +13,7 @@ void COptionsRoad::OnOptions() {
 void COptionsRoad::OnErrorClicked(Connection connection) {
     ShowOptions(connection == Connection::Usb      ? COptionsDlg::Devices
                 : connection == Connection::ArtNet ? COptionsDlg::ArtNet
+                : connection == Connection::Midi   ? COptionsDlg::AudioMidi
                                                    : COptionsDlg::Network);
 }
 

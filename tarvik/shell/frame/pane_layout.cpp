@@ -47,6 +47,11 @@ void ChangeArrangement(QVector<int> &stored) {
     stored = (other.isEmpty() ? QVector<int>(kPanes) : other) + stored.mid(0, kPanes);
 }
 
+/// While the live panel is locked, so is the desktop behind it.
+bool MayLeaveLivePanel() {
+    return !GetOptions()->windowParams.livePanel || GetMainWnd().Lock().CheckLock(kLockLivePanel);
+}
+
 }  // namespace
 
 CPaneLayout::CPaneLayout(QMainWindow &mainWindow, CMainActions &mainActions)
@@ -140,8 +145,8 @@ void CPaneLayout::OnVnSplitPressed(bool vertical) {
 }
 
 void CPaneLayout::OnLivePanel() {
-    bool &livePanel = GetOptions()->windowParams.livePanel;
-    if (!livePanel || GetMainWnd().Lock().CheckLock(kLockLivePanel)) {
+    if (MayLeaveLivePanel()) {
+        bool &livePanel = GetOptions()->windowParams.livePanel;
         livePanel = !livePanel;
     }
     ApplyLivePanel();
@@ -200,6 +205,9 @@ void CPaneLayout::RaiseDialogs() {
 }
 
 void CPaneLayout::Maximize() {
+    if (!MayLeaveLivePanel()) {
+        return;
+    }
     if (window.isMaximized()) {
         window.showNormal();
     } else {
@@ -208,5 +216,7 @@ void CPaneLayout::Maximize() {
 }
 
 void CPaneLayout::Minimize() {
-    window.showMinimized();
+    if (MayLeaveLivePanel()) {
+        window.showMinimized();
+    }
 }

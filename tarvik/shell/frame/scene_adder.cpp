@@ -26,7 +26,6 @@ void CSceneAdder::ButtonsChanged() {
 }
 
 void CSceneAdder::AddScene(bool isClicked) {
-    const bool withLiveLevels = QApplication::keyboardModifiers().testFlag(Qt::ShiftModifier);
     const bool opensEditor = isClicked && QApplication::keyboardModifiers().testFlag(Qt::ControlModifier);
     if (!CanAdd()) {
         return;
@@ -39,7 +38,7 @@ void CSceneAdder::AddScene(bool isClicked) {
         return;
     }
     CPage &page = *content.currentPage;
-    if (AskAndAdd(page, nullptr, withLiveLevels) && opensEditor && windows.pages && content.currentPage == &page) {
+    if (AskAndAdd(page, nullptr) && opensEditor && windows.pages && content.currentPage == &page) {
         windows.pages->EditScene(page.scenes.Count() - 1);
     }
 }
@@ -53,7 +52,7 @@ void CSceneAdder::AddTrigger() {
 }
 
 void CSceneAdder::ConvertEffectToScene(CPage &page, CEffectScene &running) {
-    AskAndAdd(page, &running, false);
+    AskAndAdd(page, &running);
 }
 
 namespace {
@@ -85,9 +84,8 @@ void AddPresetEffect(CScene &scene, const CEffectScene &running) {
 
 }  // namespace
 
-bool CSceneAdder::AskAndAdd(CPage &page, const CEffectScene *running, bool withLiveLevels) {
+bool CSceneAdder::AskAndAdd(CPage &page, const CEffectScene *running) {
     CAddSceneDlg dialog(running, &window);
-    dialog.SetWithLiveLevels(withLiveLevels);
     {
         const CModalGuard guard;
         if (dialog.exec() != QDialog::Accepted) {

@@ -10,8 +10,7 @@ class CSceneAdder {
 public:
     CSceneAdder(QWidget &window, CDeskWindows &windows) : window(window), windows(windows) {}
 
-    /// A scene, or an effect scene while the window shows those. Shift held: with the live levels. Ctrl held over
-    /// a click: into its editor.
+    /// A scene, or an effect scene while the window shows those. Ctrl held over a click: into its editor.
     void AddScene(bool isClicked = true);
     void AddTrigger();
     void ConvertEffectToScene(CPage &page, CEffectScene &running);
@@ -19,7 +18,7 @@ public:
 private:
     bool CanAdd() const;
     /// False when the user cancelled.
-    bool AskAndAdd(CPage &page, const CEffectScene *running, bool withLiveLevels);
+    bool AskAndAdd(CPage &page, const CEffectScene *running);
     void ButtonsChanged();
 
     QWidget &window;

@@ -14,14 +14,8 @@
 #include "tarvik/windows/desk_window.h"
 #include "tarvik/windows/desk_windows.h"
 
-namespace {
-
-constexpr int kPollMs = 1000;
-
-}  // namespace
-
 CDeviceLinks::CDeviceLinks(QWidget &mainWindow, CDeviceManager &deviceManager, CErrorIcons &errorIcons)
-    : window(mainWindow), devices(deviceManager), errors(errorIcons) {}
+    : network(mainWindow, errorIcons), devices(deviceManager), errors(errorIcons) {}
 
 CDeviceLinks::~CDeviceLinks() = default;
 
@@ -31,22 +25,6 @@ void CDeviceLinks::SetThread(CDmxThread &dmxThread) {
 
 void CDeviceLinks::Error(Connection connection, bool on) {
     errors.Error(connection, on);
-}
-
-LinkState CDeviceLinks::OpenLink(const Link &link, const std::function<bool(const QString &)> &open) {
-    const LinkState state = OpenNetworkLink(link.address, Translate(link.title), &window, open);
-    if (state != LinkState::Cancelled) {
-        Error(link.connection, state == LinkState::Failed);
-    }
-    if (link.changed) {
-        const auto follow = [this, link, open](bool isHere) {
-            const bool isOpen = isHere && open(link.address);
-            Error(link.connection, !isOpen);
-            link.changed(isOpen);
-        };
-        addresses.Follow(link.connection, link.address, follow);
-    }
-    return state;
 }
 
 // --- Interfaces
@@ -98,6 +76,8 @@ void CDeviceLinks::CreateArtNetManager() {
     });
     artNet->SetNodeNames(options.artNetIn.shortName, options.artNetIn.longName);
     connect(artNet.get(), &CArtNetManager::nodeDetected, this, &CDeviceLinks::OnArtNodeDetected);
+    connect(artNet.get(), &CArtNetManager::presenceChanged, this, &CDeviceLinks::OnArtNodeDetected);
+    connect(artNet.get(), &CArtNetManager::polled, this, &CDeviceLinks::ShowMissingNodes);
     thread->SetArtNetManager(artNet.get());
 }
 
@@ -114,31 +94,33 @@ void CDeviceLinks::RestartArtNet(bool poll) {
     }
     wasStarted = true;
     if (!artNet->IsOpen() || options.restartArtNet) {
-        const auto changed = [this](bool isOpen) { isOpen ? RestartArtNet(true) : thread->OnArtNetLost(); };
-        if (OpenLink({options.localAddresses.artNet, Text::ArtNet, Connection::ArtNet, changed},
-                     [this](const QString &address) { return artNet->Open(address); }) != LinkState::Open) {
+        const CNetworkLinks::Link link{Connection::ArtNet,
+                                       options.localAddresses.artNet,
+                                       options.linkCards[Connection::ArtNet],
+                                       Translate(Text::ArtNet),
+                                       [this](const QString &address) { return artNet->Open(address); },
+                                       [this](bool isOpen) { isOpen ? RestartArtNet(false) : thread->OnArtNetLost(); }};
+        if (network.Open(link) != LinkState::Open) {
             thread->OnArtNetLost();
             startedByUser = false;
             return;
         }
     }
     options.restartArtNet = false;
+    FindNodes(poll);
     thread->OnArtNodeDetected();
-    if (poll) {
-        FindNodes();
-    }
 }
 
-void CDeviceLinks::FindNodes() {
+void CDeviceLinks::FindNodes(bool anew) {
     if (GetOptions()->artNetOut.noRefresh) {
-        artNet->UseSavedNodes();
-    } else {
-        artNet->PollNodes(kPollMs);
+        artNet->StopPolling();
+    } else if (anew || !artNet->IsPolling()) {
+        artNet->StartPolling();
     }
 }
 
 void CDeviceLinks::OnArtNodeDetected() {
-    if (artNet->GetNbNodes() > 0) {
+    if (artNet->IsAnyThere()) {
         COptionsStore &options = *GetOptions();
         // Interfaces that are in use keep their output.
         if (startedByUser && options.dmxMode == CAppSettings::Interfaces && !thread->areInterfacesInUse) {
@@ -147,32 +129,36 @@ void CDeviceLinks::OnArtNodeDetected() {
         thread->OnArtNodeDetected();
     }
     startedByUser = false;
-    emit artNodeDetected();
+}
+
+void CDeviceLinks::ShowMissingNodes() {
+    errors.SetMissing(Connection::ArtNet,
+                      GetOptions()->dmxMode == CAppSettings::Interfaces ? QStringList() : artNet->MissingNodes());
 }
 
 void CDeviceLinks::TakeShowNodes() {
-    const QStringList &texts = GetShow()->Content().artNetNodes;
-    if (texts.isEmpty()) {
+    const ShowContent &content = GetShow()->Content();
+    if (content.artNetNodes.isEmpty()) {
         return;
     }
     CreateArtNetManager();
     if (!artNet) {
         return;
     }
-    TakeStoredNodes(*artNet, texts);
+    TakeStoredNodes(*artNet, content.artNetNodes, content.savedUniverses);
     if (artNet->IsOpen()) {
-        FindNodes();  // those that are there get their universes of this show
+        FindNodes(true);
     }
 }
 
 void CDeviceLinks::StoreShowNodes() {
     if (artNet) {
-        StoreNodes(*artNet, GetShow()->Content().artNetNodes);
+        GetShow()->Content().artNetNodes = StoredNodes(*artNet);
     }
 }
 
 void CDeviceLinks::Close() {
-    addresses.ForgetAll();
+    network.StopFollowing();
     if (thread) {
         thread->SetArtNetManager(nullptr);
     }

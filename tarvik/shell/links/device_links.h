@@ -1,12 +1,9 @@
 #pragma once
 
 #include <QObject>
-#include <functional>
 #include <memory>
 
-#include "common/base/texts.h"
-#include "common/network/address_watch.h"
-#include "common/windows/devices/network_choice.h"
+#include "common/windows/devices/network_links.h"
 #include "tarvik/windows/main_wnd.h"
 
 class CArtNetManager;
@@ -31,20 +28,6 @@ public:
     void PortsChanged(const CDeviceRecord &record) override;
     void Error(Connection connection, bool on) override;
 
-    /// A link that needs one of the computer's network interfaces.
-    struct Link {
-        QString &address;  // in the settings
-        Text title;
-        Connection connection;
-        std::function<void(bool isOpen)> changed = {};  // since its address has appeared or gone
-    };
-    /// Opens it at its address. When that fails, the user chooses another one. The error icons know the result, unless
-    /// the user cancelled. From then on it follows its address, unless nobody
-    /// wants to know, until StopFollowing.
-    LinkState OpenLink(const Link &link, const std::function<bool(const QString &address)> &open);
-
-    void StopFollowing(Connection connection) { addresses.Forget(connection); }
-
     void StoreDeviceConfigs();
     /// Starts Art-Net for its input, unless that was tried before.
     void UpdateDmxInputState();
@@ -53,22 +36,20 @@ public:
     void RestartArtNet(bool poll);
     void Close();
 
+    CNetworkLinks network;  ///< also for the desk's other links
+
     // Art-Net nodes go with the show.
     void TakeShowNodes();
     void StoreShowNodes();
 
-signals:
-    void artNodeDetected();  // a change of the node list was processed
-
 private:
-    void FindNodes();
+    void FindNodes(bool anew);
     void OnArtNodeDetected();
+    void ShowMissingNodes();
 
-    QWidget &window;
     CDeviceManager &devices;
     CErrorIcons &errors;
     CDmxThread *thread = nullptr;
-    CAddressWatch addresses;
     std::unique_ptr<CArtNetManager> artNet;
     bool startedByUser = false, wasStarted = false;
 };

@@ -3,7 +3,7 @@
 #include "tarvik/widgets/skin_manager.h"
 
 std::vector<CErrorIcons::Row> DeskErrorRows() {
-    const auto blinking = [](Icon32 icon) {
+    const auto blinking = [](SkinPicture icon) {
         return [icon](CErrorIcons::Look look) {
             return look == CErrorIcons::Look::Failed ? CSkinManager::Picture(icon) : QPixmap();
         };
@@ -14,5 +14,7 @@ std::vector<CErrorIcons::Row> DeskErrorRows() {
         {Connection::ArtNet, "ArtNet", blinking(Icon32::ArtNetOff)},
         {Connection::Visualiser, "3D", blinking(Icon32::VisualiserOff)},
         {Connection::RemoteServer, Text::Smartphones, blinking(Icon32::RemoteOff)},
+        {Connection::Midi, Text::Midi, blinking(Icon64::Midi)},
+        {Connection::Serial, "RS232", blinking(Icon64::Serial)},
     };
 }

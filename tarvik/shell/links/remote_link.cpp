@@ -47,9 +47,11 @@ void CRemoteLink::StartSpServer() {
         server = std::make_unique<CSpServer>(*this, serverPort, clientPort);
         Connect();
     }
-    isRunning = links.OpenLink({options.localAddresses.remoteServer, Text::StartSmartphonesServer,
-                                Connection::RemoteServer, [this](bool isOpen) { isOpen ? StartSpServer() : void(); }},
-                               [this](const QString &address) { return server->Open(address); }) == LinkState::Open;
+    isRunning =
+        links.network.Open({Connection::RemoteServer, options.localAddresses.remoteServer,
+                            options.linkCards[Connection::RemoteServer], Translate(Text::StartSmartphonesServer),
+                            [this](const QString &address) { return server->Open(address); },
+                            [this](bool isOpen) { isOpen ? StartSpServer() : void(); }}) == LinkState::Open;
     if (isRunning) {
         options.restartRemoteServer = false;
         actions.SetText(Command::RemoteServer, Text::StopSmartphonesServer);
@@ -57,7 +59,7 @@ void CRemoteLink::StartSpServer() {
 }
 
 void CRemoteLink::StopSpServer() {
-    links.StopFollowing(Connection::RemoteServer);
+    links.network.StopFollowing(Connection::RemoteServer);
     if (isRunning) {
         isRunning = false;
         server->Close();

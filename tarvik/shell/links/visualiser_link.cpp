@@ -38,8 +38,10 @@ void CVisualiserLink::On3DLink() {
 
 void CVisualiserLink::Start3DLink() {
     COptionsStore &options = *GetOptions();
-    if (isOn || links.OpenLink({options.localAddresses.link3D, Text::Start3D, Connection::Visualiser},
-                               [this](const QString &address) { return manager.Open(address); }) != LinkState::Open) {
+    if (isOn ||
+        links.network.Open({Connection::Visualiser, options.localAddresses.link3D,
+                            options.linkCards[Connection::Visualiser], Translate(Text::Start3D),
+                            [this](const QString &address) { return manager.Open(address); }}) != LinkState::Open) {
         return;
     }
     options.restart3DLink = false;

@@ -103,12 +103,7 @@ void CLiveControls::TellSceneChange(CScene &scene, bool isDimmer) {
     if (scene.IsEffectScene()) {
         show.live.SyncPlayingScene(static_cast<CEffectScene &>(scene), isDimmer);
     } else {
-        for (const CPageScene *entry : show.Content().playingEntries) {
-            if (entry->scene == &scene) {
-                entry->page->RefreshSceneLevels(scene);
-                break;
-            }
-        }
+        scene.SettingsChanged();
     }
     DeskState &state = GetDesk().state;
     state.levelsChanged = true;

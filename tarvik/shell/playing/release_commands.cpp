@@ -63,7 +63,7 @@ void CReleaseCommands::Finish(Command command, COptionsStore::Command trigger) {
     UpdateReleaseActions();
     actions[command].setEnabled(false);  // what was told to stop ends with the next tick
     GetDesk().state.playingChanged = true;
-    GetMainWnd().Feedback().SendTriggerOutput(GetOptions()->commandTriggers[trigger], true);
+    GetMainWnd().Feedback().SendTriggerFlash(GetOptions()->commandTriggers[trigger]);
 }
 
 void CReleaseCommands::UpdateReleaseActions() {

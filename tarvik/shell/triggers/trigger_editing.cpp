@@ -1,18 +1,19 @@
 #include "tarvik/shell/triggers/trigger_editing.h"
 
 #include "tarvik/document/show.h"
+#include "tarvik/document/structure/page_trigger_sets.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/settings/options_store.h"
 
-QVector<CTriggerSet *> CTriggerEditing::RivalsOf(const CTriggerSet &set, bool byAlt) const {
-    COptionsStore &options = *GetOptions();
-    for (int i = 0; i < COptionsStore::kCommands && !byAlt; ++i) {
-        if (&options.commandTriggers[size_t(i)] == &set) {
-            return options.TriggerGroup(COptionsStore::Command(i));
-        }
-    }
-    return {};
+QVector<CTriggerSet *> CTriggerEditing::CommandSets() const {
+    return GetOptions()->CommandSets();
+}
+
+QVector<CTriggerSet *> CTriggerEditing::ControlSets() const {
+    QVector<CTriggerSet *> sets;
+    ForEachPageTrigger(GetShow()->Content(), [&sets](CTriggerSet &set) { sets.append(&set); });
+    return sets;
 }
 
 void CTriggerEditing::OnTriggersChanged() {

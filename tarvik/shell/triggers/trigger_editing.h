@@ -2,12 +2,13 @@
 
 #include "common/windows/shell/trigger_editor.h"
 
-/// The desk's side of the trigger dialog: commands of one group share no trigger, and the show hears of every change.
+/// The desk's side of the trigger dialog; the show hears of every change.
 class CTriggerEditing : public CTriggerEditor {
 public:
     using CTriggerEditor::CTriggerEditor;
 
 protected:
-    QVector<CTriggerSet *> RivalsOf(const CTriggerSet &set, bool byAlt) const override;
+    QVector<CTriggerSet *> CommandSets() const override;
+    QVector<CTriggerSet *> ControlSets() const override;
     void OnTriggersChanged() override;
 };

@@ -1,6 +1,6 @@
 #include "tarvik/shell/triggers/trigger_sources.h"
 
-#include "common/triggers/trigger_set.h"
+#include "common/triggers/trigger_match.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -32,17 +32,20 @@ CTriggerSources::CTriggerSources(CTriggerDispatcher &triggerDispatcher, CTrigger
                                  CDeskWindows &deskWindows, CMainActions &mainActions)
     : dispatcher(triggerDispatcher), editing(triggerEditing), windows(deskWindows), actions(mainActions) {}
 
-void CTriggerSources::Fire(const TriggerEvent &event) {
+bool CTriggerSources::IsListening() const {
     const DeskState &state = GetDesk().state;
-    if (!state.started || state.busy) {
-        return;  // the show isn't whole yet
+    return state.started && !state.busy;  // else the show isn't whole yet
+}
+
+void CTriggerSources::Fire(const TriggerEvent &event) {
+    if (!IsListening()) {
+        return;
     }
     TriggerDialog *dialog = editing.Dialog();
-    if (dialog && event.kind != TriggerEvent::KeyRelease) {  // which ends what was held before it opened
+    if (dialog) {
         dialog->Learn(event);
-    } else {
-        dispatcher.Fire(event);
     }
+    dispatcher.Fire(dialog ? EndOf(event) : event);  // what was held before it opened still ends
 }
 
 // --- Keys

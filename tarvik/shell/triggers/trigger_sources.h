@@ -15,6 +15,7 @@ public:
                     CMainActions &actions);
 
 protected:
+    bool IsListening() const override;
     void Fire(const TriggerEvent &event) override;
     void OnTimeCode(int ms) override;
     quint8 *InputLevels(int universe) override;

@@ -129,6 +129,10 @@ void CProSlider::mousePressEvent(QMouseEvent *event) {
         }
         return;
     }
+    if (AltPressed()) {
+        heldArrow = 0;
+        return;
+    }
     update();
     const int value = Value() + heldArrow;
     if (value >= Minimum() && value <= Maximum()) {

@@ -1,5 +1,7 @@
 #include "tarvik/widgets/sliders/trigger_slider.h"
 
+#include <QMetaMethod>
+
 namespace {
 
 constexpr double kFineFactor = 0.02;
@@ -20,7 +22,11 @@ CTriggerSlider::CTriggerSlider(Qt::Orientation orientation, QWidget *parent)
     : CPrecisionSlider(orientation, kFineFactor, parent) {}
 
 bool CTriggerSlider::AltPressed() {
-    if (!triggers || !EditTriggerOnAlt(*triggers)) {
+    if (!triggers) {
+        return isSignalConnected(QMetaMethod::fromSignal(&CPrecisionSlider::editTrigger)) &&
+               CPrecisionSlider::AltPressed();
+    }
+    if (!EditTriggerOnAlt(*triggers)) {
         return false;
     }
     emit triggerModified();

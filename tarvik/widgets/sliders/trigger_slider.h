@@ -18,7 +18,8 @@ class CTriggerSlider : public CPrecisionSlider {
 public:
     explicit CTriggerSlider(Qt::Orientation orientation, QWidget *parent = nullptr);
 
-    /// Belongs to the caller and has to outlive the slider. Without one, Alt changes nothing.
+    /// Belongs to the caller and has to outlive the slider. Without one, `editTrigger` asks its owner, if he
+    /// listens.
     void SetTriggers(CTriggerSet *set) { triggers = set; }
 
 signals:

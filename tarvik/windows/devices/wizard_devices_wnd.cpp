@@ -25,7 +25,8 @@ QIcon KindPicture(int kind) {
 CWizardDevicesWnd::CWizardDevicesWnd(int deviceOpenMode, const WizardSettings &wizard, CDeviceManager &devices,
                                      CMidiInManager &midiIn, CMidiOutManager &midiOut)
     : CWizardDevicesPage({devices, midiIn, midiOut, wizard, GetOptions()->localAddresses.devices,
-                          GetOptions()->devicesOpen, kMostUniverses, DeskFirmwareProgram(), KindPicture},
+                          GetOptions()->linkCards[Connection::Network], GetOptions()->devicesOpen, kMostUniverses,
+                          DeskFirmwareProgram(), KindPicture},
                          nullptr),
       openMode(deviceOpenMode),
       universeCounts(new CUniverseCountCombo),

@@ -115,7 +115,8 @@ bool CEditEffectWnd::KeyPressed(int key, bool ctrl) {
 
 void CEditEffectWnd::Accept(CEffectSteps::Refresh refresh) {
     // The desk plays on while a long effect is started, and hears of keys.
-    if (std::exchange(isLeaving, true)) {
+    const CEffect *waiting = GetShow()->effectRuntime.Effect();
+    if (isLeaving || (waiting && !CEffectsWnd::HasFile(*waiting, this)) || std::exchange(isLeaving, true)) {
         return;
     }
     properties->Store();
@@ -128,7 +129,7 @@ void CEditEffectWnd::Accept(CEffectSteps::Refresh refresh) {
 
 bool CEditEffectWnd::Keep() {
     Accept(CEffectSteps::Refresh::None);
-    return true;
+    return isLeaving;
 }
 
 bool CEditEffectWnd::IsChanged() const {
@@ -138,6 +139,10 @@ bool CEditEffectWnd::IsChanged() const {
 
 void CEditEffectWnd::Cancel() {
     if (!isLeaving && copy.MayClose()) {
-        Editors().CloseAll();
+        Drop();
     }
+}
+
+void CEditEffectWnd::Drop() {
+    Editors().CloseAll();
 }

@@ -34,6 +34,7 @@ private:
     void Accept(CEffectSteps::Refresh refresh);
     bool Keep();
     void Cancel();
+    void Drop();
     bool IsChanged() const;
 
     CEffectScene &scene;
@@ -44,5 +45,5 @@ private:
     CEffectProperties *properties;
     CEffectKindList *kinds;
     CEffectButtons *buttons;
-    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }};
+    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }, [this] { Drop(); }};
 };

@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QScrollArea>
 
+#include "common/effects/play_speed.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/times/duration_edit.h"
 #include "common/widgets/wait_cursor.h"
@@ -11,7 +12,6 @@
 #include "tarvik/model/access.h"
 #include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
-#include "tarvik/model/scenes/scene_speed.h"
 #include "tarvik/widgets/panels/time_widget.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/effects/controls/effect_layout.h"
@@ -65,10 +65,11 @@ CEffectsWnd::CEffectsWnd(CScene &scene, EffectType type, bool existing)
       effectScene(scene.IsEffectScene() ? static_cast<CEffectScene *>(&scene) : nullptr),
       type(type),
       existing(existing),
-      speed(GetShow()->playback.IsScenePlaying(&scene) ? GetShow()->live.SpeedOf(scene.speed) : kNormalSceneSpeed),
+      speed(GetShow()->playback.IsScenePlaying(&scene) ? GetShow()->live.SpeedOf(scene.speed) : kNormalPlaySpeed),
       toolBar(new CEffectToolBar(this)),
       area(new QScrollArea(this)),
       buttons(new CEffectButtons(effectScene, this)) {
+    setWindowTitle(scene.name);
     if (effectScene) {
         SetTabs(CEditEffectWnd::Tabs(true), CEditEffectWnd::kEffectTab);
     }
@@ -213,9 +214,16 @@ bool CEffectsWnd::HasFixtures() {
     return false;
 }
 
+bool CEffectsWnd::HasFile(const CEffect &effect, QWidget *parent) {
+    if (effect.LacksFile()) {
+        ShowInformation(parent, Translate(Text::Warning), Translate(Text::SelectFileFirst));
+    }
+    return !effect.LacksFile();
+}
+
 void CEffectsWnd::Accept(CEffectSteps::Refresh refresh) {
     // The desk plays on while a long effect becomes steps, and hears of keys.
-    if (isLeaving || !HasFixtures()) {
+    if (isLeaving || !HasFixtures() || (editor && !HasFile(editor->Effect(), this))) {
         return;
     }
     isLeaving = true;
@@ -236,7 +244,7 @@ void CEffectsWnd::Accept(CEffectSteps::Refresh refresh) {
 
 bool CEffectsWnd::Keep() {
     Accept(CEffectSteps::Refresh::None);
-    return true;
+    return isLeaving;
 }
 
 bool CEffectsWnd::IsChanged() const {
@@ -244,9 +252,12 @@ bool CEffectsWnd::IsChanged() const {
 }
 
 void CEffectsWnd::Cancel() {
-    if (isLeaving || !copy.MayClose()) {
-        return;
+    if (!isLeaving && copy.MayClose()) {
+        Drop();
     }
+}
+
+void CEffectsWnd::Drop() {
     if (editor) {
         StoreLastEffect(editor->Effect());
     }

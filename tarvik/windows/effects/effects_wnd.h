@@ -29,6 +29,9 @@ public:
     void ViewsOutdated(Views views) override;
     void PatchChanged() override { UpdateSelection(SelectedMatrix()); }
 
+    /// Before an effect takes the place of what the scene has; else tells the user.
+    static bool HasFile(const CEffect &effect, QWidget *parent);
+
     /// Null when there is nothing to edit: no such effect, or no matrix for it.
     CEffectWnd *Editor() const { return editor; }
     QSize minimumSizeHint() const override;
@@ -50,6 +53,7 @@ private:
     bool HasFixtures();  // else tells the user
     void Accept(CEffectSteps::Refresh refresh);
     void Cancel();
+    void Drop();
     bool Keep();
     bool IsChanged() const;
     void Leave(bool accepted);
@@ -84,5 +88,5 @@ private:
     QScrollArea *area;
     CEffectButtons *buttons;
     CEffectWnd *editor = nullptr;
-    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }};
+    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }, [this] { Drop(); }};
 };

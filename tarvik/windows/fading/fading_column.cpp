@@ -1,5 +1,7 @@
 #include "tarvik/windows/fading/fading_column.h"
 
+#include "common/base/texts.h"
+#include "common/widgets/modal_boxes.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/pages/page.h"
@@ -74,6 +76,19 @@ void CFadingColumn::CheckSelected() {
 
 void CFadingColumn::RemoveSelected() {
     const QVector<CScene *> selected = list->SelectedScenes();
+    QStringList scenes, buttons;
+    for (const CScene *scene : selected) {
+        scenes += scene->name;
+    }
+    for (const CFadingButton *button : side.ButtonsWith(selected)) {
+        buttons += button->name;
+    }
+    const auto things = [&] {
+        return NameThings({}, scenes) + '\n' + NameThings(Translate(Text::UsedInFadingButtons), buttons);
+    };
+    if ((!buttons.isEmpty() && !AskToRemove(this, things())) || selected != list->SelectedScenes()) {
+        return;
+    }
     for (CScene *scene : selected) {
         side.Remove(*scene);
     }

@@ -27,8 +27,8 @@ CTriggerSet &TriggersOf(COptionsStore::Command command) {
     return GetOptions()->commandTriggers[size_t(command)];
 }
 
-void SendLamp(COptionsStore::Command command, bool on) {
-    GetMainWnd().Feedback().SendTriggerOutput(TriggersOf(command), on);
+void SendPlayLamp(bool on) {
+    GetMainWnd().Feedback().SendTriggerOutput(TriggersOf(COptionsStore::PlayFading), on);
 }
 
 void SendSliderValue(int value) {
@@ -216,13 +216,13 @@ void CFadingWnd::FollowFade() {
     showsFade = fade.IsFading();
     ShowControls();
     if (showsFade) {
-        SendLamp(COptionsStore::PlayFading, true);
+        SendPlayLamp(true);
         return;
     }
     slider->SetValue(0, false);
     time->SetTime(0);
-    SendLamp(COptionsStore::StopFading, true);
-    SendLamp(COptionsStore::PlayFading, false);
+    GetMainWnd().Feedback().SendTriggerFlash(TriggersOf(COptionsStore::StopFading));
+    SendPlayLamp(false);
     SendSliderValue(0);
 }
 
@@ -256,7 +256,7 @@ void CFadingWnd::PlayFade() {
 void CFadingWnd::SetPaused(bool on) {
     if (fade.IsFading() && on != fade.IsPaused()) {
         fade.SetPaused(on);
-        SendLamp(COptionsStore::PlayFading, !on);
+        SendPlayLamp(!on);
     }
     pauseButton->setChecked(fade.IsPaused());
 }
@@ -271,15 +271,16 @@ void CFadingWnd::OnSliderPressed() {
 
 void CFadingWnd::OnSliderMoved(int value) {
     if (isSliderGrabbed && value > 0) {
-        PlayFade();
+        fade.StartByHand();
+        FollowFade();
     }
     if (!isSliderGrabbed || !fade.IsFading()) {
         return;
     }
     if (value >= kSliderEnd) {
-        SetPaused(false);
+        fade.End();
+        FollowFade();
         OnSliderReleased();
-        fade.CompleteFadeOuts();
         return;
     }
     time->SetTime(fade.MoveTo(value));
@@ -289,6 +290,7 @@ void CFadingWnd::OnSliderMoved(int value) {
 void CFadingWnd::OnSliderReleased() {
     isSliderGrabbed = false;
     fade.SetHeld(false);
+    pauseButton->setChecked(fade.IsPaused());
     if (!fade.IsFading()) {
         slider->SetValue(0, false);
     }
@@ -316,19 +318,26 @@ void CFadingWnd::FirePlay(const TriggerEvent &event) {
     }
 }
 
-/// After a key the fade goes on by time; a fader keeps it in its hand.
+/// A key starts the fade by time, and lets it go on so; a fader keeps it in its hand.
 void CFadingWnd::FireSlider(const TriggerEvent &event) {
     const std::optional<int> value =
         GetLevel(TriggersOf(COptionsStore::CursorFading), event, slider->Value(), KeyLevel::Toggles);
     if (!value) {
         return;
     }
+    const bool isKey = event.kind == TriggerEvent::KeyPress;
+    if (isKey && *value > 0) {
+        PlayFade();
+    } else if (!isKey && !fade.IsFading() && std::exchange(isFaderUp, isFaderUp && *value > 0)) {
+        return;
+    }
     isSliderGrabbed = true;
     fade.SetHeld(true);
-    if (event.kind != TriggerEvent::KeyPress) {
-        SetPaused(true);
-    }
     slider->SetValue(*value, true);
+    if (!isKey) {
+        SetPaused(true);
+        isFaderUp = *value >= kSliderEnd;
+    }
     OnSliderReleased();
 }
 

@@ -61,6 +61,7 @@ private:
     CCrossFade fade;
     bool showsFade = false;
     bool isSliderGrabbed = false;
+    bool isFaderUp = false;  // it has led a fade to its end, and has to come back before it starts the next one
 
     QBoxLayout *panes;
     CFadingColumn *outColumn, *inColumn;

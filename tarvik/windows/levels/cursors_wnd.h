@@ -2,6 +2,7 @@
 
 #include <QWidget>
 
+#include "tarvik/widgets/panels/pane_veil.h"
 #include "tarvik/windows/levels_window.h"
 
 class CDmxChannelsWnd;
@@ -17,7 +18,7 @@ public:
     CDmxChannelsWnd &Channels() const { return *channels; }
 
     bool IsShown() const override { return isVisible(); }
-    void SetEditable(bool on) override { setEnabled(on); }
+    void SetEditable(bool on) override { EnablePane(*this, on); }
     void ShowEffectChannels(const EffectChannels &driven) override;
     void ClearEffectChannels() override;
 

@@ -107,7 +107,8 @@ void CDmxChannelsWnd::Refresh() {
             faders[place]->Refresh(edited, driven, triggers[address], fixture ? ground : Ground::Unpatched);
         }
 
-        const quint8 level = edited.Level(universe, int(address));
+        const bool isHeld = edited.Holds(universe, int(address));
+        const quint8 level = isHeld ? edited.Level(universe, int(address)) : quint8(0);
         if (std::exchange(reported[address], level) != level && triggers[address]) {
             GetMainWnd().Feedback().SendTriggerValue(*triggers[address], level, 0, 255);
         }

@@ -121,8 +121,9 @@ CDmxSliderCtrl::CDmxSliderCtrl(int universe, int address, QWidget *parent)
     connect(spinBox, QOverload<int>::of(&QSpinBox::valueChanged), this, &CDmxSliderCtrl::ApplyLevel);
     connect(fullButton, &CVNButton::pressed, this, [this] { ApplyLevel(255); });
     connect(preview, &CPresetPreview::pressed, this, &CDmxSliderCtrl::OfferPresets);
-    connect(triggerButton, &CSliderTriggerCtrl::pressed, this,
-            [this] { EditChannelTriggers(this->universe, this->address, window()); });
+    const auto editTriggers = [this] { EditChannelTriggers(this->universe, this->address, window()); };
+    connect(triggerButton, &CSliderTriggerCtrl::pressed, this, editTriggers);
+    connect(slider, &CDmxSlider::editTrigger, this, editTriggers);
     connect(mode, &CPresetModeCtrl::modeChanged, this, &CDmxSliderCtrl::OnModeChanged);
 }
 
@@ -149,6 +150,7 @@ void CDmxSliderCtrl::Refresh(const CEditedLevels &edited, const QVector<EffectCh
     const bool isDriven = channel && IsDriven(*Fixture(), *channel, driven);
     setEnabled(!isDriven);
     title->setText(channel ? channel->name.left(kTitleLength) : QString::number(address + 1));
+    title->setToolTip(channel ? channel->name : QString());  // several can begin with the same letters
     mode->SetState(isDriven ? PresetState::Effect : edited.State(universe, address));
     ShowLevel(isDriven ? 0 : edited.Level(universe, address));
     ShowPreview();

@@ -206,7 +206,7 @@ void CBPMWnd::OnPressBeat() {
         ShowState();
     }
     GetMainWnd().Beats().OnNewBeat();
-    GetMainWnd().Feedback().SendTriggerOutput(triggers, true);
+    GetMainWnd().Feedback().SendTriggerFlash(triggers);
 }
 
 void CBPMWnd::OnManualBeat() {
@@ -225,7 +225,7 @@ void CBPMWnd::OnManualBeat() {
         }
     }
     ShowState();
-    GetMainWnd().Feedback().SendTriggerOutput(triggers, true);
+    GetMainWnd().Feedback().SendTriggerFlash(triggers);
 }
 
 void CBPMWnd::closeEvent(QCloseEvent *event) {

@@ -83,6 +83,7 @@ void CMasksWnd::Fill(bool selectLast) {
         connect(box, &QCheckBox::clicked, this, [this, mask](bool on) {
             on ? scene->AddMask(mask) : scene->RemoveMask(mask);
             GetDesk().state.showChanges.Add();
+            emit masksChosen();
         });
         table->setCellWidget(row, kCheckColumn, new CTableCheckBox(box));
         table->setItem(row, kNameColumn, new QTableWidgetItem(mask->name));

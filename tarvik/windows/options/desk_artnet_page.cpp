@@ -79,11 +79,8 @@ ArtNetSetup DeskSetup() {
         options.restartArtNet = true;
         links.StartArtNet(true);
     };
-    // Else the interfaces would stay dark while the page shows them as chosen, and the node would return with the show.
-    const auto lastNodeRemoved = [&options] {
-        options.dmxMode = CAppSettings::Interfaces;
-        GetShow()->Content().artNetNodes.clear();
-    };
+    // Else the interfaces would stay dark while the page shows them as chosen.
+    const auto lastNodeRemoved = [&options] { options.dmxMode = CAppSettings::Interfaces; };
     return {options.localAddresses.artNet,
             options.artNetOut,
             options.artNetIn,

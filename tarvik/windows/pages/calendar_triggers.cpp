@@ -2,8 +2,10 @@
 
 #include <QTimer>
 
+#include "common/windows/shell/unattended.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/pages/trigger_button_data.h"
 #include "tarvik/windows/pages/buttons/command_buttons.h"
@@ -15,26 +17,28 @@ void CCalendarTriggers::Start() {
     auto *timer = new QTimer(this);
     connect(timer, &QTimer::timeout, this, [this] { Check(QDateTime::currentDateTime()); });
     timer->start(1000);
+    // What is due already starts together with what the show has kept.
+    QTimer::singleShot(0, this, [this] { Check(QDateTime::currentDateTime()); });
 }
 
 void CCalendarTriggers::Check(const QDateTime &now) {
-    struct Due {
+    if (GetDesk().state.busy) {
+        return;  // a show is being opened; it won't miss the minute
+    }
+    struct Place {
         CPage *page;
         CTriggerButtonData *button;
-        bool on;
     };
-    std::vector<Due> due;
-    clock.ForNewMinutes(now, [&due](const QDate &date, const QTime &time) {
-        for (const auto &page : GetShow()->Content().pages) {
-            for (const auto &button : page->buttons) {
-                const CTimeTrigger::Action action = button->timeTrigger.Check(date, time);
-                if (action != CTimeTrigger::Nothing) {
-                    due.push_back({page.get(), button.get(), action == CTimeTrigger::Start});
-                }
-            }
+    std::vector<Place> places;
+    std::vector<CTimeTrigger *> triggers;
+    for (const auto &page : GetShow()->Content().pages) {
+        for (const auto &button : page->buttons) {
+            places.push_back({page.get(), button.get()});
+            triggers.push_back(&button->timeTrigger);
         }
-    });
-    for (const Due &entry : due) {
-        commands.Run(*entry.page, *entry.button, entry.on, true);
+    }
+    const CUnattended unattended;
+    for (const CCalendarClock::Due &due : clock.Look(now, triggers)) {
+        commands.Run(*places[due.trigger].page, *places[due.trigger].button, due.starts, true);
     }
 }

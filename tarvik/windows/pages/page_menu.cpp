@@ -122,6 +122,9 @@ void CPageMenu::OpenForPage(const QPoint &globalPosition) {
     if (window.ShowsEffects()) {
         menu->addSeparator();
         Add(*menu, Text::RearrangeEffects, {}, [this] {
+            if (!AskToGoOn(&window, Translate(Text::Effects), Translate(Text::ButtonsWouldMove))) {
+                return;
+            }
             ArrangeEffects(window.ColumnCount());
             GetDesk().state.showChanges.Add();
             window.LayoutButtons();

@@ -2,6 +2,7 @@
 
 #include "common/triggers/trigger_match.h"
 #include "tarvik/document/show.h"
+#include "tarvik/document/structure/page_trigger_sets.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/model/access.h"
@@ -18,16 +19,25 @@ namespace {
 // --- Starting and stopping
 
 void FireStart(CPage &page, CScene &scene, const TriggerEvent &event) {
-    const PlayChange change = GetPlayChange(scene.triggers[CScene::StartTrigger], event);
+    CTriggerSet &set = scene.triggers[CScene::StartTrigger];
+    if (!GetTriggerState(set, event)) {
+        return;  // most events are for others
+    }
+    const PlayChange change = GetPlayChange(set, event, page.GoesOn(scene));
     if (change.mayStart || change.mayStop) {
         page.ToggleScene(scene, change.mayStart, change.mayStop);
     }
 }
 
 void FireStart(CEffectScene &scene, const TriggerEvent &event) {
+    CTriggerSet &set = scene.triggers[CScene::StartTrigger];
+    if (!GetTriggerState(set, event)) {
+        return;
+    }
     CEffectPlayback &effects = GetShow()->effectPlayback;
-    const PlayChange change = GetPlayChange(scene.triggers[CScene::StartTrigger], event);
-    if (change.isPress && !effects.FindPlayingEffectScene(scene)) {
+    const bool plays = effects.FindPlayingEffectScene(scene) != nullptr;
+    const PlayChange change = GetPlayChange(set, event, plays);
+    if (change.isPress && !plays) {
         effects.StartEffectScene(&scene);  // for the selected fixtures, though it may play on others
     } else if (change.mayStart || change.mayStop) {
         effects.SwitchEffectScene(scene, change.mayStart && !change.isPress, change.mayStop);
@@ -98,22 +108,23 @@ void FireLive(const TriggerEvent &event) {
 }  // namespace
 
 void CPageTriggers::Fire(const TriggerEvent &event) {
-    // Under an editor nothing starts, but what was held when it opened still ends.
-    if ((GetDesk().state.pagesMode != PagesMode::Buttons && !IsRelease(event)) ||
-        (event.kind == TriggerEvent::DmxInput && !IsWatched(event))) {
+    if (event.kind == TriggerEvent::DmxInput && !IsWatched(event)) {
         return;
     }
-    FireTabs(event);
+    const TriggerEvent end = EndOf(event);
+    // Under an editor nothing starts, but what was held when it opened still ends.
+    const Heard heard{GetDesk().state.pagesMode == PagesMode::Buttons ? event : end, end};
+    FireTabs(heard.ofShown);
     const OwnedList<CPage> &all = GetShow()->Content().pages;
     // By index: a trigger button may ask for its password, and the desk goes on meanwhile.
     for (int i = 0; i < all.Count(); ++i) {
-        FireScenes(*all.At(i), event);
+        FireScenes(*all.At(i), heard);
     }
     for (int i = 0; i < all.Count(); ++i) {
-        FireButtons(*all.At(i), event);
+        FireButtons(*all.At(i), heard);
     }
-    FireEffects(event);
-    FireLive(event);
+    FireEffects(heard);
+    FireLive(heard.ofShown);
 }
 
 /// Input comes in every tick, mostly on universes that no trigger reacts to.
@@ -132,26 +143,8 @@ void CPageTriggers::FindWatchedUniverses() {
             watched.set(size_t(set.dmxIn.universe));
         }
     };
-    const auto addScene = [&add](const CScene &scene) {
-        for (const CTriggerSet &set : scene.triggers) {
-            add(set);
-        }
-    };
-    const ShowContent &content = GetShow()->Content();
-    add(content.effectsTriggerSet);
-    for (const auto &page : content.pages) {
-        add(page->triggers);
-        for (const auto &scene : page->scenes) {
-            addScene(*scene);
-        }
-        for (const auto &button : page->buttons) {
-            add(button->triggers);
-        }
-    }
-    for (const auto &scene : content.effectScenes) {
-        addScene(*scene);
-        add(scene->levelTriggers);
-    }
+    add(GetShow()->Content().effectsTriggerSet);
+    ForEachPageTrigger(GetShow()->Content(), add);
     for (int command = COptionsStore::BlackOut; command <= COptionsStore::Phasing; ++command) {
         add(GetOptions()->commandTriggers[size_t(command)]);
     }
@@ -173,44 +166,39 @@ void CPageTriggers::FireTabs(const TriggerEvent &event) {
     }
 }
 
-void CPageTriggers::FireScenes(CPage &page, const TriggerEvent &event) {
+void CPageTriggers::FireScenes(CPage &page, const Heard &heard) {
     const bool isShown = IsShown(page);
     for (int i = 0; i < page.scenes.Count(); ++i) {
         CScene &scene = *page.scenes.At(i);
-        if (isShown || scene.playInCurPage) {
-            FireStart(page, scene, event);
-            FireSettings(scene, event);
-        }
+        const TriggerEvent &event = heard.By(isShown || scene.playInCurPage);
+        FireStart(page, scene, event);
+        FireSettings(scene, event);
     }
 }
 
-void CPageTriggers::FireButtons(CPage &page, const TriggerEvent &event) {
+void CPageTriggers::FireButtons(CPage &page, const Heard &heard) {
     const bool isShown = IsShown(page);
     for (int i = 0; i < page.buttons.Count(); ++i) {
         CTriggerButtonData &button = *page.buttons.At(i);
-        if (!isShown && !button.playInCurPage) {
-            continue;
-        }
-        const std::optional<bool> state = GetTriggerState(button.triggers, event);
-        if (!state) {
-            continue;
-        }
-        const bool isHeld = button.mode == CTriggerButtonData::AutoRelease && page.buttonsOn.contains(&button);
-        if (*state || isHeld) {
+        const TriggerEvent &event = heard.By(isShown || button.playInCurPage);
+        const bool isHeld = button.mode == CTriggerButtonData::AutoRelease;
+        const std::optional<bool> state =
+            isHeld ? GetSwitchState(button.triggers, event, page.buttonsOn.contains(&button), Hold::Always)
+                   : GetTriggerState(button.triggers, event);
+        if (state && (*state || isHeld)) {
             pages.PressButton(page, button, *state);
         }
     }
 }
 
-void CPageTriggers::FireEffects(const TriggerEvent &event) {
+void CPageTriggers::FireEffects(const Heard &heard) {
     const OwnedList<CEffectScene> &scenes = GetShow()->Content().effectScenes;
     const bool isShown = pages.ShowsEffects();
     for (int i = 0; i < scenes.Count(); ++i) {
         CEffectScene &scene = *scenes.At(i);
-        if (isShown || scene.playInCurPage) {
-            FireStart(scene, event);
-            FirePresetLevel(scene, event);
-            FireSettings(scene, event);
-        }
+        const TriggerEvent &event = heard.By(isShown || scene.playInCurPage);
+        FireStart(scene, event);
+        FirePresetLevel(scene, event);
+        FireSettings(scene, event);
     }
 }

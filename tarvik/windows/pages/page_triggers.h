@@ -19,10 +19,16 @@ private:
     bool IsWatched(const TriggerEvent &input);
     void FindWatchedUniverses();
 
+    /// What is hidden starts nothing, but what was held when its page went still ends.
+    struct Heard {
+        const TriggerEvent &ofShown, &ofHidden;
+        const TriggerEvent &By(bool isShown) const { return isShown ? ofShown : ofHidden; }
+    };
+
     void FireTabs(const TriggerEvent &event);
-    void FireScenes(CPage &page, const TriggerEvent &event);
-    void FireButtons(CPage &page, const TriggerEvent &event);
-    void FireEffects(const TriggerEvent &event);
+    void FireScenes(CPage &page, const Heard &heard);
+    void FireButtons(CPage &page, const Heard &heard);
+    void FireEffects(const Heard &heard);
     bool IsShown(const CPage &page) const;
 
     CPagesWindow &pages;

@@ -137,14 +137,14 @@ void CPagesWnd::ShowWarnings(const QList<QAction *> &warnings) {
         button->setFocusPolicy(Qt::NoFocus);
         button->setIconSize({kWindowButton, kWindowButton});
         UseToolButtonStyle(button);
-        const auto show = [this, button, warning] {
+        const auto show = [this, button, warning, warnings] {
             button->setVisible(warning->isVisible() && (!warning->isCheckable() || warning->isChecked()));
-            if (warning->isCheckable()) {
-                QPalette colors;
-                colors.setColor(QPalette::Window, CSkinManager::Color(SkinColor::Alarm));
-                windowButtons->setPalette(warning->isChecked() ? colors : QPalette());
-                windowButtons->setAutoFillBackground(warning->isChecked());
-            }
+            // What can be checked keeps the stage dark.
+            const bool isDark = std::any_of(warnings.begin(), warnings.end(), [](auto *it) { return it->isChecked(); });
+            QPalette colors;
+            colors.setColor(QPalette::Window, CSkinManager::Color(SkinColor::Alarm));
+            windowButtons->setPalette(isDark ? colors : QPalette());
+            windowButtons->setAutoFillBackground(isDark);
         };
         connect(warning, &QAction::changed, button, show);
         show();
@@ -212,19 +212,7 @@ void CPagesWnd::ClosePage(int tab) {
 }
 
 void CPagesWnd::SwapPages(int from, int to) {
-    OwnedList<CPage> &pages = Content().pages;
-    const int first = std::min(from, to) - 1, second = std::max(from, to) - 1;
-    if (!pages.IsValid(first) || !pages.IsValid(second) || first == second) {
-        return;
-    }
-    std::unique_ptr<CPage> later = pages.Take(second), earlier = pages.Take(first);
-    pages.Insert(first, std::move(later));
-    pages.Insert(second, std::move(earlier));
-    for (const auto &group : Content().groups) {
-        if (group->linkedPage == first || group->linkedPage == second) {
-            group->linkedPage = first + second - group->linkedPage;
-        }
-    }
+    GetShow()->pages.SwapPages(from - 1, to - 1);
     GetDesk().state.showChanges.Add();
     SetCurrentPage(to);
 }

@@ -1,5 +1,6 @@
 #include "tarvik/windows/pages/scene_copies.h"
 
+#include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
@@ -60,7 +61,18 @@ void CSceneCopies::Duplicate(const CEffectScene &scene) {
 
 void CSceneCopies::MoveTo(CScene &scene, CPage &page) {
     CShow &show = *GetShow();
-    if (!GetMainWnd().Lock().CheckLock(kLockMoveButtons) || show.playback.IsScenePlaying(&scene)) {
+    if (!GetMainWnd().Lock().CheckLock(kLockMoveButtons)) {
+        return;
+    }
+    QStringList linked;
+    for (const CScene *other : show.pages.ScenesLinkedTo(scene)) {
+        linked += other->name;
+    }
+    if (!linked.isEmpty() && !AskToRemove(&window, NameThings(Translate(Text::JumpsAndReleaseLists), linked))) {
+        return;
+    }
+    // The show has gone on meanwhile.
+    if (!show.pages.PageOf(scene) || show.Content().pages.IndexOf(&page) < 0 || show.playback.IsScenePlaying(&scene)) {
         return;
     }
     TakePlace(scene.button);

@@ -1,6 +1,7 @@
 #include "tarvik/windows/presets/edited_levels.h"
 
 #include "common/profiles/profile_channel.h"
+#include "tarvik/document/live_light.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/access.h"
@@ -25,17 +26,41 @@ CEditedLevels::CEditedLevels()
     : show(*GetShow()),
       target(show.edit.Target()),
       levels(show.output.GetDisplayLevels()),
-      marks(MarksOf(show.layers, target)) {}
+      marks(MarksOf(show.layers, target)),
+      isPlaying(target == EditLayer::Scene && !show.edit.CanRecordIntoScene()) {}
 
 bool CEditedLevels::IsMarked(int universe, int address) const {
     return show.Content().IsChannel(universe, address) && marks[size_t(universe)][size_t(address)];
 }
 
+bool CEditedLevels::Holds(int universe, int address) const {
+    if (target != EditLayer::Scene || isPlaying) {
+        return !isPlaying && IsMarked(universe, address);
+    }
+    // The levels of a step are loaded without marks, and an effect shows all of its own.
+    const CScene &scene = *show.Content().editScene;
+    return scene.IsEffectScene() || show.effectMarks.effectEditing || IsMarked(universe, address) ||
+           scene.active.Test(universe, address);
+}
+
+bool CEditedLevels::Holds(const CFixture &fixture, const CProfileChannel &channel) const {
+    return Holds(fixture.Universe(), fixture.Address() + channel.index);
+}
+
+/// As it goes into the output, below what is set by hand.
+const Levels &CEditedLevels::LightOf(int universe) const {
+    if (std::exchange(lightUniverse, universe) != universe) {
+        light = show.layers.sceneLevels[size_t(universe)];
+        ApplyLiveLight(show, universe, light);
+    }
+    return light;
+}
+
 quint8 CEditedLevels::Level(int universe, int address) const {
-    // The levels of a step are loaded without marks.
-    const bool counts =
-        target == EditLayer::Scene ? show.Content().IsChannel(universe, address) : IsMarked(universe, address);
-    return counts ? levels[size_t(universe)][size_t(address)] : quint8(0);
+    if (!show.Content().IsChannel(universe, address)) {
+        return 0;
+    }
+    return (Holds(universe, address) ? levels[size_t(universe)] : LightOf(universe))[size_t(address)];
 }
 
 quint8 CEditedLevels::Level(const CFixture &fixture, const CProfileChannel *channel) const {

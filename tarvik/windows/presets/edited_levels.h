@@ -5,13 +5,16 @@
 
 class CProfileChannel;
 
-/// What the controls show of the mask, the scene or the live levels, whichever is set by hand now. Made for one
-/// refresh, and not kept.
+/// What the controls show of the mask, the scene or the live levels, whichever is set by hand now; where that holds
+/// nothing, the light that plays there, from which a small change then starts. Made for one refresh, and not kept.
 class CEditedLevels {
 public:
     CEditedLevels();
 
-    /// 0 for a channel that isn't set, or isn't there.
+    /// False where the level is that of the light.
+    bool Holds(int universe, int address) const;
+    bool Holds(const CFixture &fixture, const CProfileChannel &channel) const;
+    /// 0 for a channel that isn't there.
     quint8 Level(int universe, int address) const;
     quint8 Level(const CFixture &fixture, const CProfileChannel *channel) const;
 
@@ -21,9 +24,13 @@ public:
 
 private:
     bool IsMarked(int universe, int address) const;
+    const Levels &LightOf(int universe) const;
 
     const CShow &show;
     const EditLayer target;
     const Layer &levels;
     const Layer &marks;
+    const bool isPlaying;  // the edited scene, which takes no levels then
+    mutable int lightUniverse = -1;
+    mutable Levels light;
 };

@@ -56,6 +56,9 @@ public:
 
     /// The levels of the first selected fixture.
     virtual void ShowLevels(const CFixture &fixture, const CEditedLevels &edited) = 0;
+    /// The light of the first selected fixture, wherever no level is held: a small change starts from there. Nothing
+    /// else follows from it, since it may change with every tick.
+    virtual void ShowLight(const CFixture &fixture, const CEditedLevels &edited) = 0;
     /// The states of the selected fixtures, and the marks of triggers.
     virtual void ShowStates(const QVector<CFixture *> &fixtures, const CEditedLevels &edited) = 0;
     /// All that the edited effect drives. ShowStates follows.

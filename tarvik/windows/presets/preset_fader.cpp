@@ -37,9 +37,11 @@ CPresetFader::CPresetFader(const QString &caption, const QString &fineCaption, c
         fineSlider->hide();
         sliders->addWidget(fineSlider);
         connect(fineSlider, &CProSlider::sliderMoved, this, &CPresetFader::fineMoved);
+        connect(fineSlider, &CProSlider::editTrigger, this, [this] { EditTriggers(true); });
     }
 
     connect(slider, &CProSlider::sliderMoved, this, &CPresetFader::levelMoved);
+    connect(slider, &CProSlider::editTrigger, this, [this] { EditTriggers(false); });
     connect(triggerButton, &CSliderTriggerCtrl::pressed, this, &CPresetFader::OnTriggerPressed);
     connect(mode, &CPresetModeCtrl::modeChanged, this, &CPresetFader::modeChanged);
 }
@@ -122,7 +124,9 @@ bool CPresetFader::Hears(const PresetTurn &turn) const {
 }
 
 void CPresetFader::ShowTurn(const PresetTurn &turn) {
-    const int value = turn.toggles && (turn.fine ? Fine() : Level()) == turn.value ? 0 : turn.value;
+    // A light that only plays at that level isn't set yet.
+    const bool isSet = State() != PresetState::Off && (turn.fine ? Fine() : Level()) == turn.value;
+    const int value = turn.toggles && isSet ? 0 : turn.value;
     if (turn.fine) {
         ShowFine(value);
     } else {
@@ -146,10 +150,7 @@ void CPresetFader::SendBoth() const {
 }
 
 void CPresetFader::OnTriggerPressed() {
-    if (!place.isEditable) {
-        return;
-    }
-    if (!HasFine()) {
+    if (!place.isEditable || !HasFine()) {
         EditTriggers(false);
         return;
     }
@@ -160,7 +161,8 @@ void CPresetFader::OnTriggerPressed() {
 }
 
 void CPresetFader::EditTriggers(bool fine) {
-    CTriggerSet *triggers = GetShow()->triggers.GetPresetTrigger(place.channelType, place.index, fine);
+    CControlTriggers &all = GetShow()->triggers;
+    CTriggerSet *triggers = place.isEditable ? all.GetPresetTrigger(place.channelType, place.index, fine) : nullptr;
     if (triggers && GetMainWnd().Triggers().EditTrigger(*triggers, window())) {
         GetDesk().state.triggerChanges.Add();
         ShowTriggerMarks();

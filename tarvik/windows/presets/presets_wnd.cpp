@@ -127,6 +127,13 @@ void CPresetsWnd::EditModeChanged(bool on) {
     areLevelsOutdated = true;
 }
 
+void CPresetsWnd::TimerTick(int) {
+    CatchUp();
+    if (current && isVisible()) {
+        current->FollowLight();
+    }
+}
+
 void CPresetsWnd::CatchUp() {
     areStatesOutdated |= GetDesk().state.levelsChanged;  // all that a drawing tool says of the channels it takes
     if (current && areLevelsOutdated) {

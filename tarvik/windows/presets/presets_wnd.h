@@ -2,6 +2,7 @@
 
 #include <QWidget>
 
+#include "tarvik/widgets/panels/pane_veil.h"
 #include "tarvik/windows/presets_window.h"
 
 class CColorPresetCtrl;
@@ -26,7 +27,7 @@ public:
     void ShowEffectColor(const Rgbw &color) override;
 
     bool IsShown() const override { return isVisible(); }
-    void SetEditable(bool on) override { setEnabled(on); }
+    void SetEditable(bool on) override { EnablePane(*this, on); }
     void ShowEffectChannels(const EffectChannels &channels) override;
     void ClearEffectChannels() override;
 
@@ -36,7 +37,7 @@ public:
     void PatchChanged() override { Rebuild(); }
     void ColorPicked(const HeadColor &rgb) override;
     void LanguageChanged() override;
-    void TimerTick(int) override { CatchUp(); }
+    void TimerTick(int) override;
     void ViewsOutdated(Views views) override;
     void EditModeChanged(bool on) override;
 

@@ -1,14 +1,29 @@
 #include "tarvik/windows/presets/sel_presets_wnd.h"
 
+#include <algorithm>
+
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
+#include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/pages/page_scene.h"
+#include "tarvik/model/scenes/scene.h"
 #include "tarvik/windows/presets/channel/channel_preset_ctrl.h"
 #include "tarvik/windows/presets/color/color_preset_ctrl.h"
 #include "tarvik/windows/presets/edited_levels.h"
 #include "tarvik/windows/presets/pan_tilt/pan_tilt_preset_ctrl.h"
 
 namespace {
+
+bool IsPlayed(const CFixture &fixture) {
+    const QVector<CPageScene *> &entries = GetShow()->Content().playingEntries;
+    return std::any_of(entries.begin(), entries.end(), [&fixture](const CPageScene *entry) {
+        const Levels *marks = entry->scene->active.Row(fixture.Universe());
+        const int end = std::min(fixture.Address() + fixture.ChannelCount(), kUniverseChannels);
+        return marks && std::any_of(marks->begin() + fixture.Address(), marks->begin() + end,
+                                    [](quint8 mark) { return mark != 0; });
+    });
+}
 
 /// One for all heads where the profile merges them, else one for each.
 QVector<HeadChoice> GetHeadChoices(Heads heads, size_t count, const CProfileChannel &firstChannel) {
@@ -75,6 +90,19 @@ void CSelPresetsWnd::LoadLevels() {
     const CEditedLevels edited;
     for (CPresetCtrl *control : Controls()) {
         control->ShowLevels(*fixtures.first(), edited);
+    }
+}
+
+void CSelPresetsWnd::FollowLight() {
+    const QVector<CFixture *> &fixtures = GetShow()->selection.Fixtures();
+    const bool isPlayed = !fixtures.isEmpty() && IsPlayed(*fixtures.first());
+    // In the dark the controls keep what was released, so that it can be switched on again.
+    if (fixtures.isEmpty() || !(std::exchange(wasPlayed, isPlayed) || isPlayed)) {
+        return;
+    }
+    const CEditedLevels edited;
+    for (CPresetCtrl *control : Controls()) {
+        control->ShowLight(*fixtures.first(), edited);
     }
 }
 

@@ -20,6 +20,7 @@ public:
     const QVector<CColorPresetCtrl *> &ColorControls() const { return colorControls; }
 
     void LoadLevels();
+    void FollowLight();  ///< that a scene plays, where nothing is held
     void UpdateEditStates();
 
 signals:
@@ -32,4 +33,5 @@ private:
 
     const QVector<CFixtureProfileData *> profiles;
     QVector<CColorPresetCtrl *> colorControls;
+    bool wasPlayed = false;  // a scene lit the first fixture in the last tick
 };

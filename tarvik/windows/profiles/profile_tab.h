@@ -62,5 +62,5 @@ private:
     C3DTab *tab3D;
     CChannelsPanel *channels;
     CWorkingCopy copy{*this, [this] { return files.modified && Profile().GetChannelCount() > 0; },
-                      [this] { return Save(); }};
+                      [this] { return Save(); }, [this] { files.modified = false; }};
 };

@@ -1,5 +1,7 @@
 #include "tarvik/windows/scenes/edit_scene_wnd.h"
 
+#include <QApplication>
+#include <QLabel>
 #include <QScrollArea>
 #include <QSplitter>
 
@@ -7,6 +9,7 @@
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/popup_menu.h"
 #include "common/widgets/program/editing_keys.h"
+#include "tarvik/document/editing/undo_kinds.h"
 #include "tarvik/document/show.h"
 #include "tarvik/document/steps/scene_history.h"
 #include "tarvik/document/steps/step_edits.h"
@@ -60,6 +63,7 @@ CEditSceneWnd::CEditSceneWnd(CPage &page, CScene &scene)
       page(page),
       scene(&scene),
       toolBar(new CSceneToolBar(this)),
+      playingNote(new QLabel(this)),
       steps(new CStepsTable(this)),
       effects(new CEffectsList(this)),
       undoTable(new CUndoTable(this)),
@@ -75,6 +79,7 @@ CEditSceneWnd::CEditSceneWnd(CPage &page, CScene &scene)
     column->addWidget(stepsView);
     column->addWidget(masks);
     Connect();
+    qApp->installEventFilter(this);  // the levels are set in other windows
 }
 
 CEditSceneWnd::~CEditSceneWnd() {
@@ -110,7 +115,12 @@ QWidget *CEditSceneWnd::NewStepsView() {
     column->setContentsMargins(0, 0, 0, 0);
     column->setSpacing(0);
     column->addWidget(toolBar);
+    column->addWidget(playingNote);
     column->addWidget(splitter, 1);
+    playingNote->setMargin(kMargin);
+    playingNote->setWordWrap(true);
+    playingNote->hide();
+    Form::Follow(playingNote, [this] { playingNote->setText(Translate(Text::StopMakesEditable)); });
     return view;
 }
 
@@ -158,6 +168,8 @@ void CEditSceneWnd::Connect() {
         keys.emplace_back(key, [this, command = command] { Run(command); });
     }
     OfferEditingKeys(*this, keys, EditingPane::Editor);
+    connect(masks, &CMasksWnd::masksChosen, this,
+            [this] { PushUndo(CSceneHistory::kSingleChange, Translate(Text::Masks)); });
     connect(steps, &CStepsTable::editWanted, this, &CEditSceneWnd::EditEffect);
     connect(steps, &CStepsTable::timeEdited, this, [this] {
         UpdateDuration();
@@ -267,7 +279,7 @@ void CEditSceneWnd::EditScene(CScene &next) {
     connect(properties, &CSceneProperties::loopsChanged, this, &CEditSceneWnd::UpdateDuration);
     toolBar->dmxOutput->Refresh();
 
-    playing = IsScenePlaying();  // its current step isn't the table's to choose then
+    playing = playsOutside = IsScenePlaying();  // its current step isn't the table's to choose then
     RefreshSteps(0);
     SetPlaying(playing);
     GetShow()->edit.RefreshChannelStates();
@@ -278,25 +290,35 @@ bool CEditSceneWnd::IsChanged() const {
 }
 
 bool CEditSceneWnd::Keep() {
+    if (Editors().Front() != this) {
+        Editors().Close(false);  // an effect that was only looked at
+    }
     Close(true);
     return !history;
+}
+
+void CEditSceneWnd::Drop() {
+    Revert();
+    Leave(false);
 }
 
 bool CEditSceneWnd::Cancel() {
     if (!IsChanged()) {
         return true;
     }
-    const auto answer = AskQuestion(this, GetBranding().displayName, Translate(Text::SaveChangesQuestion));
+    const auto answer = AskToSave(this, GetBranding().displayName, NameThings({}, {scene->name}));
     if (answer == QMessageBox::Yes) {
         properties->Store();
-        return true;
+    } else if (answer == QMessageBox::No) {
+        Revert();
     }
-    if (answer != QMessageBox::No) {
-        return false;
-    }
+    return answer != QMessageBox::Cancel;
+}
+
+void CEditSceneWnd::Revert() {
     properties->Revert();
     if (!history->IsChanged()) {
-        return true;
+        return;
     }
     steps->ShowSteps(nullptr, -1);
     history->RestoreOpening();
@@ -307,7 +329,6 @@ bool CEditSceneWnd::Cancel() {
             page.StartVideoEffect(*video, scene->speed);
         }
     }
-    return true;
 }
 
 void CEditSceneWnd::Close(bool accepted) {
@@ -319,21 +340,21 @@ void CEditSceneWnd::Close(bool accepted) {
     } else if (!Cancel()) {
         return;
     }
+    Leave(accepted);
+}
+
+void CEditSceneWnd::Leave(bool accepted) {
     history.reset();
     steps->ShowSteps(nullptr, -1);
-    scene->selectedSteps.clear();
+    PlayOn();
     SetLevelsEditable(true);
     Editors().Close(accepted);
 }
 
 void CEditSceneWnd::EditNeighbour(int direction) {
-    const int count = page.scenes.Count();
-    if (count < 2) {
-        return;
-    }
-    CScene &next = *page.scenes.At((page.scenes.IndexOf(scene) + direction + count) % count);
-    if (CanEditScene(next, this) && Cancel()) {
-        scene->selectedSteps.clear();
+    CScene &next = *page.SceneBeside(*scene, direction, false);
+    if (&next != scene && CanEditScene(next, this) && Cancel()) {
+        PlayOn();
         EditScene(next);
     }
 }
@@ -524,6 +545,8 @@ void CEditSceneWnd::Uncovered(bool accepted) {
     SetPlaying(playing);
     if (accepted) {
         PushUndo(CSceneHistory::kSingleChange, Translate(Text::NewEffect));
+    } else {
+        PushUndo(UndoKind::Release, Translate(Text::ReleasedChannels));  // the levels windows can do that meanwhile
     }
 }
 
@@ -537,6 +560,25 @@ void CEditSceneWnd::PushUndo(int kind, const QString &label) {
         undoTable->ShowHistory(*history);
         UpdateButtons();
     }
+}
+
+/// Each press of the mouse begins another deed. What is typed into a cell is one.
+bool CEditSceneWnd::eventFilter(QObject *object, QEvent *event) {
+    const bool isPress = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
+    if (isPress && history && !steps->IsEditing()) {
+        history->BeginMovement();
+    }
+    return CPageEditor::eventFilter(object, event);
+}
+
+void CEditSceneWnd::FollowHand(int elapsedMs) {
+    if (!history || steps->IsEditing()) {
+        return;
+    }
+    if (QApplication::mouseButtons() == Qt::NoButton) {
+        history->EndMovement();
+    }
+    history->Wait(elapsedMs);
 }
 
 void CEditSceneWnd::Restore(int entry) {
@@ -572,6 +614,7 @@ void CEditSceneWnd::SetPlaying(bool on) {
         view->setDisabled(on);
     }
     toolBar->SetPlaying(on);
+    playingNote->setVisible(on);
     SetLevelsEditable(!on || masks->isVisible());
     if (on) {
         FollowPlayingStep();
@@ -579,6 +622,21 @@ void CEditSceneWnd::SetPlaying(bool on) {
         OnSelStepChanged();
     }
     UpdateDuration();
+}
+
+/// While it is still the edited scene, so that it fades from the levels that are seen of it now.
+void CEditSceneWnd::PlayOn() {
+    if (playsOutside && !IsScenePlaying()) {
+        StartFlags flags = StartFlag::KeepOthers;
+        flags.setFlag(StartFlag::ExternalControl, scene->externalControl);
+        page.StartScene(scene, flags, scene->steps.IndexOf(scene->currentStep));
+    }
+    scene->selectedSteps.clear();
+}
+
+void CEditSceneWnd::SceneStarted(CPage &startedOn, CScene &started) {
+    const bool releases = &started != scene && !started.customFade && CPage::Releases(started, *scene);
+    playsOutside &= !(&startedOn == &page && releases);
 }
 
 void CEditSceneWnd::FollowPlayingStep() {
@@ -599,9 +657,11 @@ void CEditSceneWnd::PlaybackChanged(const TickResult &result) {
 
 void CEditSceneWnd::Tick(int elapsedMs) {
     toolBar->dmxOutput->Tick(elapsedMs);
+    FollowHand(elapsedMs);
     // Remote controls, beats and other scenes start and stop it too.
     if (playing != IsScenePlaying()) {
         SetPlaying(!playing);
+        playsOutside = playing;
     }
     if (playing) {
         toolBar->time->SetTime(scene->displayTime);

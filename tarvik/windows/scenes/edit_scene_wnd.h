@@ -13,6 +13,7 @@ class CSceneHistory;
 class CSceneProperties;
 class CStepsTable;
 class CUndoTable;
+class QLabel;
 class QScrollArea;
 class QSplitter;
 
@@ -30,6 +31,7 @@ public:
     void TabChosen(int tab) override;
     bool KeyPressed(int key, bool ctrl) override;
 
+    void SceneStarted(CPage &startedOn, CScene &started) override;
     void PlaybackChanged(const TickResult &result) override;
     void ViewsOutdated(Views views) override;
     void StepsEdited(int kind, const QString &name) override;
@@ -39,6 +41,7 @@ public:
 
 protected:
     void resizeEvent(QResizeEvent *event) override;
+    bool eventFilter(QObject *object, QEvent *event) override;
 
 private:
     enum TabIndex { kStepsTab, kMasksTab };
@@ -52,8 +55,11 @@ private:
     void EditScene(CScene &next);
     bool IsChanged() const;
     bool Cancel();  // asks when something was changed; false when the user goes on editing
+    void Revert();
     void Close(bool accepted);
+    void Leave(bool accepted);
     bool Keep();
+    void Drop();
     void EditNeighbour(int direction);
 
     // What it shows
@@ -78,6 +84,7 @@ private:
     void EditEffect();
     void OpenEffect(EffectType type, bool existing);
     void PushUndo(int kind, const QString &label);
+    void FollowHand(int elapsedMs);
     void Restore(int entry);
 
     // Playing
@@ -85,13 +92,16 @@ private:
     void Play();
     void SetPlaying(bool on);
     void FollowPlayingStep();
+    void PlayOn();
 
     CPage &page;
     CScene *scene;
     std::unique_ptr<CSceneHistory> history;  // null once it has closed
     bool playing = false;
+    bool playsOutside = false;  // it plays for the show, even if the editor has stopped it to change it
 
     CSceneToolBar *toolBar;
+    QLabel *playingNote;
     CStepsTable *steps;
     CEffectsList *effects;
     CUndoTable *undoTable;
@@ -100,5 +110,5 @@ private:
     QSplitter *splitter;
     QWidget *stepsView;
     CMasksWnd *masks;
-    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }};
+    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }, [this] { Drop(); }};
 };

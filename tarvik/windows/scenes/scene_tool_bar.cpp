@@ -73,6 +73,7 @@ CSkinButton *CSceneToolBar::Keep(SceneCommand command, CSkinButton *button) {
 }
 
 void CSceneToolBar::SetPlaying(bool on) {
-    buttons[size_t(SceneCommand::Play)]->SetIcon(on ? IconOfSkin(Icon16::Stop, Icon24::Stop)
-                                                    : IconOfSkin(Icon16::Play, Icon24::Play));
+    CSkinButton &button = *buttons[size_t(SceneCommand::Play)];
+    button.SetIcon(on ? IconOfSkin(Icon16::Stop, Icon24::Stop) : IconOfSkin(Icon16::Play, Icon24::Play));
+    button.SetTip(on ? Text::Stop : Text::Play);
 }

@@ -20,7 +20,8 @@ public:
     void ShowRow(int row);  ///< selects it alone
     int RowCount() const { return model()->rowCount(); }
     int CurrentRow() const { return currentIndex().row(); }
-    int RowOf(const CStepRenderer *step) const;  ///< -1 for none
+    bool IsEditing() const { return state() == EditingState; }  ///< a time is being typed
+    int RowOf(const CStepRenderer *step) const;                 ///< -1 for none
     /// The selected rows become the scene's step selection, and the last of them gives its current step.
     void StoreSelection() const;
 

@@ -13,7 +13,9 @@ constexpr int kLeastWidth = 90, kRowHeight = 20;
 /// The history names its entries in English.
 QString Translated(const QString &label) {
     static const QHash<QString, Text> kTexts{
-        {"Edit", Text::Edit}, {"Color", Text::Color}, {"Preset", Text::Preset}, {"Pan Tilt", Text::PanTilt}};
+        {"Edit", Text::Edit},        {"Color", Text::Color},
+        {"Preset", Text::Preset},    {"Common Preset", Text::Preset},
+        {"Pan Tilt", Text::PanTilt}, {"Release Channel(s)", Text::ReleasedChannels}};
     const auto text = kTexts.find(label);
     return text == kTexts.end() ? label : Translate(*text);
 }

@@ -59,7 +59,6 @@ public:
     explicit CFrameSource(const CScene &played) : original(played), scene(played, CScene::PlaySettings) {
         scene.blackOut = scene.beamOn = scene.liveColor = false;  // of the moment, not of the scene
         scene.beatMode = BeatMode::None;
-        entry.ClearLevels();
     }
 
 private:

@@ -41,7 +41,11 @@ bool CDeskTimeLineHost::EditTriggerOnAlt(TimeLineCommand command) {
 }
 
 void CDeskTimeLineHost::SendTriggerOutput(TimeLineCommand command, bool on) {
-    GetMainWnd().Feedback().SendTriggerOutput(TriggersOf(command), on);
+    if (command == TimeLineCommand::Play) {
+        GetMainWnd().Feedback().SendTriggerOutput(TriggersOf(command), on);
+    } else {
+        GetMainWnd().Feedback().SendTriggerFlash(TriggersOf(command));
+    }
 }
 
 bool CDeskTimeLineHost::FollowsTimeCode() const {

@@ -26,6 +26,7 @@ CEditTriggerWnd::CEditTriggerWnd(CPage &page, CTriggerButtonData &button)
       go(new CGoBox(button)),
       lists(new QBoxLayout(QBoxLayout::TopToBottom)),
       summaries(new QBoxLayout(QBoxLayout::TopToBottom)) {
+    setWindowTitle(button.name);
     // On a small screen the settings scroll, and Ok and Cancel stay in sight.
     auto *area = new QScrollArea;
     area->setFrameShape(QFrame::NoFrame);
@@ -108,6 +109,10 @@ bool CEditTriggerWnd::IsChanged() const {
 
 void CEditTriggerWnd::Cancel() {
     if (copy.MayClose()) {
-        Editors().Close(false);
+        Drop();
     }
+}
+
+void CEditTriggerWnd::Drop() {
+    Editors().Close(false);
 }

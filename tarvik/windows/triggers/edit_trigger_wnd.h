@@ -25,6 +25,7 @@ private:
     QWidget *NewContent(const CTriggerButtonData &button);
     void Accept();
     void Cancel();
+    void Drop();
     bool Keep();
     bool IsChanged() const;
 
@@ -33,5 +34,5 @@ private:
     CGoBox *go;
     QBoxLayout *lists, *summaries;
     bool isClosed = false;
-    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }};
+    CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }, [this] { Drop(); }};
 };

@@ -1,12 +1,12 @@
 #include "common/base/safe_file.h"
 
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 
 #include <QDir>
 #include <QFile>
 #include <QTemporaryDir>
-#include <csignal>
+
+#include "tests/common/support/full_disk.h"
 
 namespace {
 
@@ -14,21 +14,6 @@ QByteArray Content(const QString &path) {
     QFile file(path);
     return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray("missing");
 }
-
-/// Makes every file end at `bytes`, as a full disk does.
-class CFullDisk {
-public:
-    explicit CFullDisk(rlim_t bytes) {
-        signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &before);
-        const rlimit limit = {bytes, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &limit);
-    }
-    ~CFullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
-
-private:
-    rlimit before = {};
-};
 
 }  // namespace
 

@@ -141,17 +141,26 @@ TEST_F(NetworkInterfaces, ComeLateWhenTheyWereChosenBeforeAndOthersStayUntouched
     const std::vector<NamedSwitch> chosen = {{"E00001", true}, {"E00002", false}};
     const std::vector<DeviceConfig> configs = {config};
     devices.CloseNetworkSocket();
-    CLateDevices late(devices, {deskAddress, chosen, configs});
+    QString address = deskAddress;
+    LinkCard card;
+    std::vector<NamedSwitch> inUse = {{"E00001", true}, {"E00002", true}};
+    CLateDevices late(devices, {address, card, chosen, configs, inUse});
+    QStringList missing;
+    QObject::connect(&late, &CLateDevices::missing, [&missing](Connection connection, const QStringList &serials) {
+        missing = connection == Connection::Network ? serials : missing;
+    });
     QSignalSpy found(&late, &CLateDevices::found);
     late.lookMs = 100;
-    late.Start(10);
+    late.Start(10, {false, true});
     EXPECT_FALSE(found.wait(2000));
+    EXPECT_EQ(missing, QStringList("E00001")) << "the other one was switched off";
     rack.SetFaults(0, {});
     ASSERT_TRUE(found.wait(10000));
     const QList<DeviceRef> open = devices.OpenList();
     ASSERT_EQ(open.size(), 1);
     EXPECT_EQ(std::pair(int(open[0]->ports[0].universe), int(open[0]->ports[1].universe)), std::pair(0, 7));
     EXPECT_FALSE(found.wait(1000)) << "nobody is missing any more";
+    EXPECT_EQ(missing, QStringList());
     EXPECT_FALSE(rack.With(1, [](CWiredInterface &interface) { return interface.hasDesk; }));
     ExpectNoComplaints();
 }

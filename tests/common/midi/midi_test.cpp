@@ -151,6 +151,46 @@ TEST(MidiInManager, ReportsOnItsOwnersThread) {
     EXPECT_EQ(heard, QStringList({"1 60 100", "2 61 1"}));
 }
 
+TEST(MidiInManager, APulledPlugLetsGoOfWhatItHeldAndWorksWhenItReturns) {
+    FakeMidi midi;
+    midi.names = QStringList{"Keys 20:0", "Pads 24:0"};
+    MidiPortChoices choices{{"Pads 24:0"}, {false}};
+    CMidiInManager manager(choices, nullptr, midi);
+    QStringList heard;
+    QObject::connect(&manager, &CMidiInManager::noteOn, [&](int, int note) { heard << QString("%1 on").arg(note); });
+    QObject::connect(&manager, &CMidiInManager::noteOff, [&](int, int note) { heard << QString("%1 off").arg(note); });
+    QObject::connect(&manager, &CMidiInManager::controlChange,
+                     [&](int, int control, int value) { heard << QString("C%1 %2").arg(control).arg(value); });
+    manager.OpenDevices();
+    const auto follow = [&](const QStringList &names) {
+        midi.names = names;
+        manager.FollowPlugs();
+        QCoreApplication::processEvents();
+        return std::exchange(heard, {}).join(", ");
+    };
+
+    const auto &keys = midi.receivers["Keys 20:0"];
+    for (const Bytes &message : std::initializer_list<Bytes>{{0x90, 60, 100},  // held
+                                                             {0x90, 62, 100},
+                                                             {0x80, 62, 0},
+                                                             {0xB0, 20, 127},  // a button, held
+                                                             {0xB0, 7, 90},    // a fader, raised
+                                                             {0xB0, 7, 127}}) {
+        keys(message);
+    }
+    EXPECT_EQ(follow({}), "60 on, 62 on, 62 off, C20 127, C7 90, C7 127, 60 off, C20 0");
+    EXPECT_TRUE(manager.HasFailed());
+    EXPECT_EQ(manager.GetDeviceName(0), "Keys 20:0") << "the user sees what is missing";
+
+    EXPECT_EQ(follow({"Pads 24:0", "Keys 28:0"}), "");
+    EXPECT_FALSE(manager.HasFailed());
+    EXPECT_FALSE(manager.IsDeviceOpen(1)) << "which the user doesn't want";
+    midi.receivers["Keys 28:0"]({0x90, 61, 1});
+    EXPECT_EQ(follow({"Keys 28:0"}), "61 on");
+    EXPECT_FALSE(manager.HasFailed());
+    EXPECT_EQ(manager.GetNbDevices(), 2);
+}
+
 TEST(MidiOutManager, SendsToAllOpenPortsWithinTheLimits) {
     FakeMidi midi;
     MidiPortChoices choices;

@@ -3,6 +3,7 @@
 #include <QSignalSpy>
 
 #include "common/network/artnet_manager.h"
+#include "common/network/stored_nodes.h"
 #include "tests/common/network/stand_in.h"
 #include "tests/common/support/loopback.h"
 #include "tests/harness/network.h"
@@ -71,10 +72,14 @@ TEST_F(ArtNet, AnswersAPollAsANodeThatTakesLevels) {
 TEST_F(ArtNet, PollsAndSendsLevels) {
     // On the loopback "to all" goes to the own address, where the last one to come gets it.
     StandIn all(LoopbackAddress(1), 6454);
-    QSignalSpy finished(&manager, &CArtNetManager::pollFinished);
-    manager.PollNodes(20);
-    EXPECT_EQ(all.Next().toHex(), Hex(kId).toHex() + "0020000e0600");
-    EXPECT_TRUE(finished.wait());
+    manager.pollMs = 20;
+    manager.StartPolling();
+    for (int poll = 0; poll < 3; ++poll) {
+        EXPECT_EQ(all.Next().toHex(), Hex(kId).toHex() + "0020000e0600");
+    }
+    manager.StopPolling();
+    while (!all.IsQuiet()) {
+    }
 
     quint8 levels[512] = {1, 2, 3};
     levels[511] = 255;
@@ -115,29 +120,65 @@ TEST_F(ArtNet, ListsNodesThatAnswer) {
     EXPECT_EQ(manager.GetNode(1).GetPort(0).address, 0x207);
 }
 
-TEST_F(ArtNet, TheUsersUniversesOutliveASearch) {
+TEST_F(ArtNet, ANodeOfTheShowKeepsItsUniversesWhileItIsAwayAndWhereverItReturns) {
+    const QString known = LoopbackAddress(2) + "|0x00|Dimmer|Rack left|0|0;9;0x00";
+    const QString other = LoopbackAddress(9) + "|0x01|Other||0|16;3;0x00";
+    TakeStoredNodes(manager, {known, other}, 0);
+    manager.pollMs = 100;
+    EXPECT_TRUE(manager.IsAnyThere()) << "they are taken as they are saved";
+    manager.StartPolling();
+    EXPECT_FALSE(manager.IsAnyThere());
+    QSignalSpy presence(&manager, &CArtNetManager::presenceChanged), detected(&manager, &CArtNetManager::nodeDetected);
+    const QByteArray reply = NodeReply("Dimmer", 0, 0, 1, Hex("00"));
+    FromNode(reply);
+    ASSERT_TRUE(presence.wait());
+    EXPECT_TRUE(manager.IsAnyThere());
+
+    const auto isMissing = [this](const QStringList &names) {
+        return QTest::qWaitFor([&] { return manager.MissingNodes() == names; });
+    };
+    const QString dimmerName = "Dimmer " + LoopbackAddress(2), otherName = "Other " + LoopbackAddress(9);
+    EXPECT_TRUE(isMissing({dimmerName, otherName}));
+    EXPECT_EQ(StoredNodes(manager), (QStringList{known, other}));
+    FromNode(reply);
+    EXPECT_TRUE(isMissing({otherName}));
+    EXPECT_TRUE(isMissing({dimmerName, otherName}));
+    EXPECT_EQ(detected.size(), 0);
+
+    StandIn moved(LoopbackAddress(3), 6454);
+    moved.Send(reply, LoopbackAddress(1), 6454);
+    ASSERT_TRUE(detected.wait());
+    EXPECT_EQ(StoredNodes(manager), (QStringList{LoopbackAddress(3) + "|0x00|Dimmer|Rack left|0|0;9;0x00", other}));
+}
+
+TEST_F(ArtNet, ARemovedNodeStaysAwayUntilTheUserLooksForItAgain) {
     QSignalSpy detected(&manager, &CArtNetManager::nodeDetected);
     const QByteArray reply = NodeReply("Dimmer", 0, 0, 1, Hex("00"));
     FromNode(reply);
     ASSERT_TRUE(detected.wait());
-    manager.AddNode(CArtNetNode(QString()));
-
-    CArtNetNode changed = manager.GetNode(0);
-    changed.GetPort(0).universe = 9;
-    manager.SetNode(0, changed);
-    manager.StoreNodePorts(0);
-    manager.RemoveDetectedNodes();
-    ASSERT_EQ(manager.GetNbNodes(), 1);
-    EXPECT_TRUE(manager.GetNode(0).isVirtual);
-
-    detected.clear();
+    manager.RemoveNode(0);
     FromNode(reply);
-    ASSERT_TRUE(detected.wait());
-    EXPECT_EQ(manager.GetNode(1).GetPort(0).universe, 9);
+    Settle();
+    EXPECT_EQ(manager.GetNbNodes(), 0);
+    manager.StartPolling();
+    FromNode(reply);
+    Settle();
+    EXPECT_EQ(manager.GetNbNodes(), 1);
+}
 
-    manager.UseSavedNodes();
-    manager.UseSavedNodes();
-    EXPECT_EQ(manager.GetNbNodes(), 2);
+TEST_F(ArtNet, PortsFollowAnotherNumberOfUniversesUnlessTheUserHasSetThem) {
+    const QString saved = "10.0.0.5|0x00|A|B|0|0;0;0x00|4;0;0x04|5;2;0x05|20;0;0x04";
+    const struct {
+        int universesThen;
+        const char *now;
+    } cases[] = {
+        {4, "10.0.0.5|0x00|A|B|0|0;0;0x00|4;4;0x04|5;2;0x05|20;4;0x04"},
+        {0, "10.0.0.5|0x00|A|B|0|0;0;0x00|4;0;0x04|5;2;0x05|20;0;0x04"},
+    };
+    for (const auto &row : cases) {
+        TakeStoredNodes(manager, {saved}, row.universesThen);
+        EXPECT_EQ(manager.GetNode(0).ToText(), row.now);
+    }
 }
 
 TEST_F(ArtNet, TakesLevelsByPortAddress) {
@@ -192,21 +233,6 @@ TEST(ArtNetCard, HearsAnotherProgramOfItsComputerButNotItself) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return heard.size() == 2; }));
     EXPECT_EQ(heard, (QStringList{"3: 7", "4: 42"}));
     close(cable);
-}
-
-TEST_F(ArtNet, ListensAsLongAsAsked) {
-    QSignalSpy levels(&manager, &CArtNetManager::artDmx);
-    const QByteArray datagram = Hex(kId) + Hex("0050000e000000000200") + QByteArray(512, '\1');
-    manager.SetListening(false);
-    FromNode(datagram);
-    EXPECT_FALSE(levels.wait(50));
-    manager.SetListening(false, 400);
-    FromNode(datagram);
-    EXPECT_TRUE(levels.wait(390));
-    manager.SetListening(true);
-    QTest::qWait(450);  // the end of the short time must not reach the new state
-    FromNode(datagram);
-    EXPECT_TRUE(levels.wait(1000));
 }
 
 TEST_F(ArtNet, KnowsItsOwnAnswerWhateverItsNameHolds) {

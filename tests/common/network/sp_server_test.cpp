@@ -13,12 +13,13 @@ public:
     QVector<SpScene> Triggers() override { return triggers; }
     SpColor Color() override { return {1, 2, 3, 4, true, false, 0}; }
     SpCommand Command() override { return {}; }
-    QVector<SpChannel> HeldChannels() override { return {{0, 20, 255, true}, {2, 511, 7, true}, {0, 21, 1, true}}; }
+    QVector<SpChannel> HeldChannels() override { return held; }
     SpTimeLine TimeLine() override { return {true, false, false, false, false, false}; }
     bool HasPages() override { return hasPages; }
 
     QVector<SpScene> scenes = {{QString::fromUtf8("Déjà {\"vu\"}\n"), 1, 0, 0, true}, {"Second page", 1, 1, 0, false}};
     QVector<SpScene> triggers = {{"Fog", 1, 0, 0, false}};
+    QVector<SpChannel> held = {{0, 20, 255, true}, {2, 511, 7, true}, {0, 21, 1, true}};
     bool hasPages = true;
 };
 
@@ -120,7 +121,9 @@ TEST_F(SpServer, TellsANewRemoteEverything) {
     remote.Say(R"({"typ":20})");
     EXPECT_EQ(remote.Hear(), R"({"typ":13,"content":{"universe":0,"channels":[{"c":20,"l":255,"s":true},)"
                              R"({"c":21,"l":1,"s":true}]}})");
+    EXPECT_EQ(remote.Hear(), R"({"typ":13,"content":{"universe":1,"channels":[]}})") << "it may show others";
     EXPECT_EQ(remote.Hear(), R"({"typ":13,"content":{"universe":2,"channels":[{"c":511,"l":7,"s":true}]}})");
+    EXPECT_EQ(remote.Hear(), R"({"typ":13,"content":{"universe":3,"channels":[]}})");
     remote.Say(R"({ "typ" : 1 })");
     EXPECT_EQ(remote.Next(), R"({ "typ" : 1 })");
 }
@@ -140,15 +143,16 @@ TEST_F(SpServer, ApanelSeesTheFirstPageWithExchangedLists) {
     remote.Say(R"({"typ":8,"content":{"id":1,"a":3,"s":true}})");
     ASSERT_TRUE(QTest::qWaitFor([this] { return requests.size() == 3; }));
     EXPECT_EQ(requests, QStringList({"trigger 1 0 1", "scene 2 0 0", "scene 1 3 1"}));
-    // No tap is passed on, and after each start both hear that colour and commands still hold.
-    EXPECT_EQ(remote.KindsUntilEcho(), QList<int>({10, 11, 10, 11}));
-    EXPECT_EQ(panel.KindsUntilEcho(), QList<int>({18, 10, 11, 18, 10, 11})) << "with a list to drop for each press";
+    // No tap is passed on, and after each start both hear that colour and commands still hold. Since that may have got
+    // lost, the ping brings the whole state.
+    EXPECT_EQ(remote.KindsUntilEcho(), QList<int>({10, 11, 10, 11, 7, 23}));
+    EXPECT_EQ(panel.KindsUntilEcho(), QList<int>({18, 10, 11, 18, 10, 11, 7})) << "with a list to drop for each press";
 
     server.SendSceneState(4, 0, true);
     EXPECT_EQ(panel.Hear(), R"({"typ":9,"content":{"id":4,"a":0,"s":true}})");
     EXPECT_EQ(remote.Hear(), R"({"typ":8,"content":{"id":4,"a":0,"s":true}})");
     server.SendSceneState(4, 1, true);
-    EXPECT_EQ(panel.KindsUntilEcho(), QList<int>({10, 11, 10, 11})) << "it doesn't show the second page";
+    EXPECT_EQ(panel.KindsUntilEcho(), QList<int>({10, 11, 10, 11, 7})) << "it doesn't show the second page";
 }
 
 TEST_F(SpServer, WithoutPagesAllClientsNumberAlike) {
@@ -220,7 +224,7 @@ TEST_F(SpServer, ClientsOfAnEarlierRunGetTheListsBeforeTheyFireAnything) {
     EXPECT_EQ(requests, QStringList());
 
     remote.Say(R"({"typ":20})");
-    EXPECT_EQ(remote.KindsUntilEcho(), QList<int>({13, 13}));
+    EXPECT_EQ(remote.KindsUntilEcho(), QList<int>({13, 13, 13, 13}));
     EXPECT_EQ(panel.KindsUntilEcho(), QList<int>());
     remote.Say(tap);
     panel.Say(panelTap);
@@ -247,6 +251,51 @@ TEST_F(SpServer, ATapOnAnOutdatedListFiresNothing) {
 
     program.triggers.clear();  // nobody tells the server
     EXPECT_TRUE(idle.Hear().startsWith(R"({"typ":7,)"));
+}
+
+TEST_F(SpServer, ANamedButtonFiresOnlyUnderItsName) {
+    program.scenes = {{"Smoke", 1, 0, 0, false}, {"White", 2, 0, 0, false}};
+    Client remote(2), panel(3);
+    remote.Enter(kRemote);
+    panel.Enter(kPanel);
+    program.scenes = {{"White", 1, 0, 0, false}};
+    for (Client *client : {&remote, &panel}) {  // both are away
+        const QByteArray kind = client == &panel ? "9" : "8";
+        client->Say("{\"typ\":" + kind + R"(,"content":{"n":"Smoke","id":1,"a":0,"s":true}})");
+        EXPECT_TRUE(client->KindsUntilEcho().contains(7));
+        EXPECT_EQ(requests, QStringList());
+        client->Say("{\"typ\":" + kind + R"(,"content":{"n":"White","id":1,"a":0,"s":true}})");
+        client->KindsUntilEcho();
+        EXPECT_EQ(std::exchange(requests, {}), QStringList("scene 1 0 1"));
+    }
+}
+
+TEST_F(SpServer, SaysAgainWhatMayHaveGotLost) {
+    Client early(2), counting(3);
+    early.Enter(kRemote);
+    counting.Enter(kRemote);
+    const auto sent = [&counting] {
+        counting.Say(R"({"typ":1,"content":{"sent":0}})");
+        SpMessage message;
+        do {
+            message = ReadSpMessage(counting.Hear());
+        } while (message.kind != SpKind::Ping && message.kind != SpKind::None);
+        return message.content["sent"].toInt();
+    };
+    const int before = sent();
+    for (int i = 0; i < 3; ++i) {
+        server.SendColor();
+    }
+    EXPECT_EQ(sent(), before + 4) << "with the echo; so it knows that it has missed something";
+    EXPECT_EQ(sent(), before + 5);
+    EXPECT_EQ(early.KindsUntilEcho(), QList<int>({10, 10, 10, 7, 23}));
+    EXPECT_EQ(early.KindsUntilEcho(), QList<int>()) << "a quiet link costs nothing";
+
+    program.held.clear();  // the desk has released them
+    for (Client *client : {&early, &counting}) {
+        EXPECT_EQ(client->Hear(), R"({"typ":13,"content":{"universe":0,"channels":[]}})");
+        EXPECT_EQ(client->Hear(), R"({"typ":13,"content":{"universe":2,"channels":[]}})");
+    }
 }
 
 TEST_F(SpServer, ALostPieceIsNoticedAndADoubledOneSkipped) {
@@ -312,6 +361,15 @@ TEST_F(SpServer, AFloodingClientDoesNotHoldUpOthers) {
     other.Say(R"({"typ":23,"content":{"play":true}})");
     EXPECT_TRUE(QTest::qWaitFor([this] { return requests.contains("time 1 0"); }, 5000));
     EXPECT_LE(requests.size(), 601);
+
+    const QByteArray large = R"({"typ":23,"content":{"stop":true}})" + QByteArray(60000, ' ');
+    QElapsedTimer clock;
+    clock.start();
+    while (clock.elapsed() < 1500) {
+        flooding.Say(large);
+        QTest::qWait(1);
+    }
+    EXPECT_LE(requests.count("time 0 1"), 3) << "each takes as long as sixty others";
 }
 
 TEST_F(SpServer, MeetsClientsThroughTheRelay) {

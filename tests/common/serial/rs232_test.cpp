@@ -6,8 +6,10 @@
 #include <QFile>
 #include <QTest>
 #include <map>
+#include <mutex>
 
 #include "common/serial/rs232_manager.h"
+#include "common/serial/serial_text.h"
 
 /// A serial line whose other end the test holds.
 class Line {
@@ -39,8 +41,18 @@ class FakePorts : public SerialPorts {
 public:
     QVector<int> List() override { return {3, 12, 13}; }
     std::unique_ptr<SerialPort> Open(int number, const SerialSettings &settings) override {
+        const std::lock_guard guard(lock);
         return lines.count(number) ? OpenSerialPort(lines[number].path, settings) : nullptr;
     }
+    void Pull(int number) {
+        const std::lock_guard guard(lock);
+        lines.erase(number);
+    }
+    void PutIn(int number) {
+        const std::lock_guard guard(lock);
+        lines[number];
+    }
+    std::mutex lock;
     std::map<int, Line> lines;
 };
 
@@ -67,14 +79,52 @@ protected:
     int changes = 0;
 };
 
-TEST_F(Rs232, OneReadIsOneMessage) {
+TEST(SerialText, IsTheSameWhereverTheReadsCutIt) {
+    const QByteArray sent = QByteArray("Licht 1\r\n\nCafé\rA\0B", 19);
+    for (int first = 0; first <= sent.size(); ++first) {
+        for (int second = first; second <= sent.size(); ++second) {
+            CSerialText text;
+            QStringList whole = text.Take(sent.left(first));
+            whole += text.Take(sent.mid(first, second - first));
+            whole += text.Take(sent.mid(second));
+            EXPECT_EQ(whole, QStringList({"Licht 1", "Café", "A"})) << first << ' ' << second;
+            EXPECT_TRUE(text.IsWaiting());
+            EXPECT_EQ(text.TakeRest(), "B");
+            EXPECT_FALSE(text.IsWaiting());
+        }
+    }
+}
+
+TEST_F(Rs232, ATextEndsAtItsLineEndOrAfterAPause) {
     Start();
     EXPECT_TRUE(manager.ports[0].open);
     EXPECT_FALSE(manager.ports[2].open);
-    system.lines[3].Send(QByteArray(300, 'x'));
-    system.lines[12].Send(QByteArray("A\0B", 3));
-    ASSERT_TRUE(QTest::qWaitFor([this] { return messages.size() == 3; }));
-    EXPECT_EQ(messages, QStringList({QString(256, 'x'), "A", QString(44, 'x')}));
+    system.lines[12].Send("stop");
+    system.lines[3].Send("Go");
+    QTest::qWait(15);
+    system.lines[3].Send(" 1\n");
+    ASSERT_TRUE(QTest::qWaitFor([this] { return messages.size() == 2; }));
+    EXPECT_EQ(messages, QStringList({"Go 1", "stop"}));
+}
+
+TEST_F(Rs232, APulledAdapterIsToldAndWorksWhenItReturns) {
+    Start();
+    for (int times = 0; times < 2; ++times) {
+        system.Pull(3);
+        ASSERT_TRUE(QTest::qWaitFor([this] { return manager.HasLost(); }));
+        EXPECT_FALSE(manager.ports[0].open);
+        EXPECT_TRUE(manager.ports[1].open);
+        system.PutIn(3);
+        ASSERT_TRUE(QTest::qWaitFor([this] { return !manager.HasLost(); }));
+        system.lines[3].Send("back\n");
+        ASSERT_TRUE(QTest::qWaitFor([this] { return messages.size() == 1; }));
+        EXPECT_EQ(messages.takeFirst(), "back");
+    }
+    system.Pull(3);
+    ASSERT_TRUE(QTest::qWaitFor([this] { return manager.HasLost(); }));
+    manager.ports[0].enabled = false;
+    Start();
+    EXPECT_FALSE(manager.HasLost()) << "the user does without it";
 }
 
 TEST_F(Rs232, WritesToEveryOpenPort) {

@@ -24,6 +24,11 @@ CTimeTrigger Repeating(int dayStart, int dayStop, std::initializer_list<int> mon
     return trigger;
 }
 
+CTimeTrigger::Action Check(CTimeTrigger &trigger, const QDate &date, const QTime &time) {
+    const qint64 minute = WallMinute(date, time);
+    return trigger.Follow(minute, minute).action;
+}
+
 template <class Trigger>
 Trigger SaveAndLoad(const Trigger &trigger, QByteArray *xml = nullptr) {
     CVNFile file("2.0");
@@ -60,24 +65,22 @@ TEST(TimeTrigger, RepeatsOnTheChosenDays) {
           Case{overTheEnd, {2024, 3, 28}, false}, Case{overTheEnd, {2025, 1, 5}, true},
           Case{mondays, {2024, 3, 4}, true}, Case{mondays, {2024, 3, 5}, false}, Case{middle, {2023, 3, 10}, false}}) {
         CTimeTrigger trigger = c.trigger;
-        EXPECT_EQ(trigger.Check(c.date, kStart.addSecs(59)) == CTimeTrigger::Start, c.starts)
+        EXPECT_EQ(Check(trigger, c.date, kStart.addSecs(59)) == CTimeTrigger::Start, c.starts)
             << c.date.toString(Qt::ISODate).toStdString();
     }
 }
 
-TEST(TimeTrigger, ReleasesOnlyWhatItStarted) {
-    CTimeTrigger trigger = Repeating(0, 30, {3});
+TEST(TimeTrigger, IsReleasedOnItsDaysAndWhenItHasStarted) {
+    CTimeTrigger trigger = Repeating(9, 9, {3});
     const QDate date(2024, 3, 10);
-    EXPECT_EQ(trigger.Check(date, kEnd), CTimeTrigger::Nothing);
-    EXPECT_EQ(trigger.Check(date, kStart), CTimeTrigger::Start);
-    EXPECT_EQ(trigger.Check(date, kEnd), CTimeTrigger::Nothing);
+    EXPECT_EQ(Check(trigger, date, kStart), CTimeTrigger::Start);
+    EXPECT_EQ(Check(trigger, date, kEnd), CTimeTrigger::Nothing);
     trigger.releaseTime = true;
-    CTimeTrigger copy = trigger;
-    EXPECT_EQ(copy.Check(date, kEnd), CTimeTrigger::Nothing);
-    CTimeTrigger reopened = SaveAndLoad(trigger);  // the file keeps what plays, too
-    EXPECT_EQ(reopened.Check(date, kEnd), CTimeTrigger::Release);
-    EXPECT_EQ(trigger.Check(date, kEnd), CTimeTrigger::Release);
-    EXPECT_EQ(trigger.Check(date, kEnd), CTimeTrigger::Nothing);
+    EXPECT_EQ(Check(trigger, date, kEnd), CTimeTrigger::Release);
+    EXPECT_EQ(Check(trigger, date.addDays(1), kEnd), CTimeTrigger::Nothing) << "what shines then isn't its own";
+    EXPECT_EQ(Check(trigger, date, kStart), CTimeTrigger::Start);
+    trigger.dayStart = trigger.dayStop = 20;  // the user has changed his mind since
+    EXPECT_EQ(Check(trigger, date, kEnd), CTimeTrigger::Release);
 }
 
 TEST(TimeTrigger, StartsOnce) {
@@ -86,11 +89,11 @@ TEST(TimeTrigger, StartsOnce) {
     trigger.startDate = trigger.endDate = QDate(2024, 5, 1);
     trigger.startTime = kStart;
     trigger.endTime = kEnd;
-    EXPECT_EQ(trigger.Check(trigger.startDate, kStart), CTimeTrigger::Start);
-    EXPECT_EQ(trigger.Check(trigger.startDate, kEnd), CTimeTrigger::Nothing);
-    EXPECT_EQ(trigger.Check(trigger.startDate.addDays(1), kStart), CTimeTrigger::Nothing);
+    EXPECT_EQ(Check(trigger, trigger.startDate, kStart), CTimeTrigger::Start);
+    EXPECT_EQ(Check(trigger, trigger.startDate, kEnd), CTimeTrigger::Nothing);
+    EXPECT_EQ(Check(trigger, trigger.startDate.addDays(1), kStart), CTimeTrigger::Nothing);
     trigger.hasEnd = true;
-    EXPECT_EQ(trigger.Check(trigger.startDate, kEnd), CTimeTrigger::Release);
+    EXPECT_EQ(Check(trigger, trigger.startDate, kEnd), CTimeTrigger::Release);
 }
 
 TEST(TimeTrigger, WhatIsNotSetStaysNotSet) {
@@ -100,7 +103,7 @@ TEST(TimeTrigger, WhatIsNotSetStaysNotSet) {
     CTimeTrigger read = SaveAndLoad(trigger);
     EXPECT_FALSE(read.hasStart);
     EXPECT_FALSE(read.hasEnd);
-    EXPECT_EQ(read.Check(QDate(2024, 5, 1), kStart), CTimeTrigger::Nothing);
+    EXPECT_EQ(Check(read, QDate(2024, 5, 1), kStart), CTimeTrigger::Nothing);
 }
 
 TEST(TimeTrigger, RepetitionSurvives) {

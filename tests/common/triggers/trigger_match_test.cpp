@@ -2,7 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <QStringList>
 #include <climits>
+#include <functional>
+
+#include "common/triggers/fader_memory.h"
 
 namespace {
 
@@ -18,12 +22,10 @@ CTriggerSet DmxTrigger(int kind, int level, int low, int high, int channel = 3) 
     return set;
 }
 
-/// One level on the trigger's channel.
-template <class Function, class... Arguments>
-auto Feed(Function function, CTriggerSet &set, int level, Arguments... arguments) {
+TriggerEvent Dmx(CFaderMemory &faders, int level) {
     Input input{};
-    input[size_t(set.dmxIn.channel)] = quint8(level);
-    return function(set, DmxEvent(0, input.data()), arguments...);
+    input[3] = quint8(level);
+    return faders.Dmx(0, input.data());
 }
 
 CTriggerSet MidiTrigger(int kind, int low, int high) {
@@ -56,47 +58,191 @@ TEST(TriggerMatch, DmxLevelsBecomeValues) {
                  {DmxTrigger(CDmxTrigger::Scale, 0, 100, 100), 101, 255, 100},
                  {DmxTrigger(CDmxTrigger::Scale, 0, 200, 100), 150, 0, 0}};
     for (const auto &c : cases) {
-        CTriggerSet first = c.trigger, second = c.trigger;
-        EXPECT_EQ(Feed(GetLevel, first, c.input, 0, KeyLevel::Sets, 255), c.level) << c.input;
-        EXPECT_EQ(Feed(GetLevel, second, c.input, 0, KeyLevel::Sets, 100), c.percent) << c.input;
+        CFaderMemory faders;
+        const TriggerEvent event = Dmx(faders, c.input);
+        EXPECT_EQ(GetLevel(c.trigger, event, 0, KeyLevel::Sets, 255), c.level) << c.input;
+        EXPECT_EQ(GetLevel(c.trigger, event, 0, KeyLevel::Sets, 100), c.percent) << c.input;
+        EXPECT_EQ(GetLevel(c.trigger, Dmx(faders, c.input), 0, KeyLevel::Sets), std::nullopt) << "nothing has moved";
     }
 }
 
-TEST(TriggerMatch, EachDmxChangeIsReportedOnce) {
-    CTriggerSet trigger = DmxTrigger(CDmxTrigger::Level, 127, 0, 0);
-    EXPECT_EQ(Feed(GetTriggerState, trigger, 127), true);
-    EXPECT_EQ(Feed(GetTriggerState, trigger, 127), std::nullopt);
-    EXPECT_EQ(Feed(GetTriggerState, trigger, 126), false);
+namespace {
+
+/// What a trigger can drive, and how it answers an event: "on", "off" or nothing.
+struct Target {
+    const char *name;
+    QString (*fire)(CTriggerSet &set, const TriggerEvent &event, bool isOn);
+};
+QString Name(std::optional<bool> on) {
+    return on ? *on ? "on" : "off" : "";
+}
+const Target kTargets[] = {
+    {"scene",
+     [](auto &set, auto &event, bool isOn) {
+         const PlayChange change = GetPlayChange(set, event, isOn);
+         return Name(change.mayStart && !isOn ? std::optional(true)
+                     : change.mayStop && isOn ? std::optional(false)
+                                              : std::nullopt);
+     }},
+    {"switch",
+     [](auto &set, auto &event, bool isOn) { return Name(GetSwitchState(set, event, isOn, Hold::SwitchesOn)); }},
+    {"switch of a scene",
+     [](auto &set, auto &event, bool isOn) { return Name(GetSwitchState(set, event, isOn, Hold::Inverts)); }},
+    {"held button",
+     [](auto &set, auto &event, bool isOn) { return Name(GetSwitchState(set, event, isOn, Hold::Always)); }},
+    {"fade", [](auto &set, auto &event, bool isOn) { return Name(GetRunState(set, event, isOn)); }},
+    {"command", [](auto &set, auto &event, bool) { return QString(RunsCommand(set, event) ? "on" : ""); }},
+};
+
+std::vector<int> Way(int from, int to) {
+    std::vector<int> way(size_t(std::abs(to - from)) + 1);
+    for (size_t i = 0; i < way.size(); ++i) {
+        way[i] = from + (to > from ? int(i) : -int(i));
+    }
+    return way;
 }
 
-TEST(TriggerMatch, CommandsNeedTheExactLevel) {
-    CTriggerSet dmx = DmxTrigger(CDmxTrigger::Scale, 0, 10, 250);
-    EXPECT_FALSE(Feed(RunsCommand, dmx, 10));
-    EXPECT_TRUE(Feed(RunsCommand, dmx, 250));
-    CTriggerSet midi = MidiTrigger(CMidiTrigger::Controller, 10, 100);
-    for (const auto &[value, runs] : {std::pair(10, true), {50, false}, {9, false}, {100, true}}) {
-        EXPECT_EQ(RunsCommand(midi, Midi(CMidiTrigger::Controller, value)), runs) << value;
+std::vector<int> operator+(std::vector<int> one, const std::vector<int> &other) {
+    one.insert(one.end(), other.begin(), other.end());
+    return one;
+}
+
+}  // namespace
+
+TEST(TriggerMatch, ARangeIsEnteredAndLeftAndNothingElseIsAnEvent) {
+    const struct {
+        const char *name;
+        std::vector<int> levels;  // of 127
+        const char *expected;
+    } hands[] = {
+        {"button", {127, 0, 127, 0}, "on off on off"},
+        {"button that repeats itself", {127, 127, 127, 0, 0}, "on off"},
+        {"fader", Way(0, 127) + Way(127, 0) + Way(0, 127), "on off on"},
+        {"trembling at the border", Way(0, 64) + std::vector<int>{63, 64, 63, 64, 65, 64, 63}, "on"},
+        {"trembling below the border", Way(0, 64) + Way(64, 55) + std::vector<int>{56, 55, 56}, "on off"},
+        {"trembling far from the border", {100, 101, 100, 99, 100}, "on"},
+    };
+    const std::pair<const char *, CTriggerSet> sources[] = {
+        {"controller", MidiTrigger(CMidiTrigger::Controller, 64, 127)},
+        {"DMX level", DmxTrigger(CDmxTrigger::Level, 128, 0, 0)},
+        {"DMX range", DmxTrigger(CDmxTrigger::Scale, 0, 128, 255)},
+    };
+    for (const auto &[source, trigger] : sources) {
+        for (const Target &target : kTargets) {
+            for (const auto &hand : hands) {
+                CTriggerSet set = trigger;
+                CFaderMemory faders;
+                bool isOn = false;
+                QStringList answers;
+                for (const int level : hand.levels) {
+                    const TriggerEvent event =
+                        set.dmxIn.kind ? Dmx(faders, level == 127 ? 255 : 2 * level) : faders.Controller(0, 7, level);
+                    const QString answer = target.fire(set, event, isOn);
+                    if (!answer.isEmpty()) {
+                        answers += answer;
+                        isOn = answer == "on";
+                    }
+                }
+                QStringList expected = QString(hand.expected).split(' ');
+                if (QString(target.name) == "command") {
+                    expected.removeAll("off");
+                }
+                EXPECT_EQ(answers, expected) << source << ", " << target.name << ", " << hand.name;
+            }
+        }
     }
+}
+
+TEST(TriggerMatch, WhatTwoHoldEndsWhenTheLastOneLetsGo) {
+    CTriggerSet set = MidiTrigger(CMidiTrigger::Controller, 64, 127);
+    set.SetShortCut("Q");
+    set.saTrigger = {5, 0, 6};
+    set.autoRelease = true;
+    CFaderMemory faders;
+    const auto button = [](size_t place, quint8 code, bool isDown) {
+        TriggerEvent event;
+        event.kind = TriggerEvent::Buttons;
+        event.buttons[place] = code;
+        event.newPress = isDown;
+        event.released = !isDown;
+        return event;
+    };
+    const std::vector<std::function<TriggerEvent(bool isDown)>> hands = {
+        [](bool isDown) {
+            return KeyEvent(isDown ? TriggerEvent::KeyPress : TriggerEvent::KeyRelease, Qt::Key_Q, "Q");
+        },
+        [&](bool isDown) { return faders.Controller(0, 7, isDown ? 127 : 0); },
+        [&](bool isDown) { return button(0, 5, isDown); },
+        [&](bool isDown) { return button(2, 6, isDown); },
+    };
+    for (const Target &target : kTargets) {
+        if (QString(target.name) == "command" || QString(target.name) == "fade") {
+            continue;  // a key doesn't hold these
+        }
+        for (size_t one = 0; one < hands.size(); ++one) {
+            for (size_t other = 0; other < hands.size(); ++other) {
+                if (one == other) {
+                    continue;
+                }
+                SCOPED_TRACE(testing::Message() << target.name << ", " << one << " and " << other);
+                EXPECT_EQ(target.fire(set, hands[one](true), false), "on");
+                EXPECT_EQ(target.fire(set, hands[other](true), true), "");
+                EXPECT_EQ(target.fire(set, hands[one](false), true), "");
+                EXPECT_EQ(target.fire(set, hands[other](false), true), "off");
+                EXPECT_EQ(target.fire(set, hands[other](false), false), "") << "nobody held it";
+
+                // A click ends it while one holds it: a short press of the other is as short as it is.
+                EXPECT_EQ(target.fire(set, hands[one](true), false), "on");
+                EXPECT_EQ(target.fire(set, EndOf(hands[other](true)), false), "") << "under an editor";
+                EXPECT_EQ(target.fire(set, hands[other](false), false), "");
+                if (QString(target.name) != "switch of a scene") {
+                    EXPECT_EQ(target.fire(set, hands[other](true), false), "on");
+                    EXPECT_EQ(target.fire(set, EndOf(hands[other](false)), true), "off");
+                }
+                target.fire(set, hands[one](false), false);
+            }
+        }
+    }
+}
+
+TEST(TriggerMatch, ExactLevelsAndWholeWaysAreRangesToo) {
+    const auto fired = [](const CTriggerSet &set, const std::vector<int> &levels) {
+        CFaderMemory faders;
+        QStringList answers;
+        for (const int level : levels) {
+            if (const std::optional<bool> state = GetTriggerState(set, faders.Controller(0, 7, level))) {
+                answers += QString("%1 %2").arg(*state ? "on" : "off").arg(level);
+            }
+        }
+        return answers.join(", ");
+    };
+    const CTriggerSet ten = MidiTrigger(CMidiTrigger::Controller, 10, 10);
+    EXPECT_EQ(fired(ten, {9, 10, 11, 10, 127}), "on 10, off 11, on 10, off 127") << "the next one is another scene's";
+    const CTriggerSet down = MidiTrigger(CMidiTrigger::Controller, 0, 0);
+    EXPECT_EQ(fired(down, {0, 1, 0, 1, 127, 0}), "on 0, off 127, on 0");
+    const CTriggerSet full = MidiTrigger(CMidiTrigger::Controller, 127, 127);
+    EXPECT_EQ(fired(full, {126, 127, 126, 127, 0}), "on 127, off 0");
+    const CTriggerSet whole = MidiTrigger(CMidiTrigger::Controller, 0, 127);  // that of a new command
+    EXPECT_EQ(fired(whole, {0, 1, 0, 127, 64, 0, 50}), "on 127, off 0, on 50");
+    EXPECT_EQ(fired(MidiTrigger(CMidiTrigger::Controller, 100, 50), {0, 127, 75, 51, 0}), "");
 }
 
 TEST(TriggerMatch, NothingIsReadOutsideTheInput) {
-    const Input levels{255};
+    Input levels;
+    levels.fill(255);
     const struct {
         int channel, universe;
-        const quint8 *levels;
-    } cases[] = {{512, 0, levels.data()},
-                 {-1, 0, levels.data()},
-                 {INT_MAX, 0, levels.data()},
-                 {0, 1, levels.data()},
-                 {0, 0, nullptr}};
+        bool hasLevels;
+    } cases[] = {{512, 0, true}, {-1, 0, true}, {INT_MAX, 0, true}, {0, 1, true}, {0, 0, false}};
     for (const auto &c : cases) {
         CTriggerSet set = DmxTrigger(CDmxTrigger::Level, 1, 0, 0, c.channel);
         set.dmxIn.universe = c.universe;
-        const TriggerEvent event = DmxEvent(0, c.levels);
+        TriggerEvent event = CFaderMemory().Dmx(0, levels.data());
+        if (!c.hasLevels) {
+            event.faders = nullptr;
+        }
         EXPECT_EQ(GetTriggerState(set, event), std::nullopt);
-        EXPECT_FALSE(RunsCommand(set, event));
         EXPECT_EQ(GetLevel(set, event, 0, KeyLevel::Sets), std::nullopt);
-        EXPECT_EQ(set.dmxIn.lastLevel, 0);
     }
 }
 
@@ -129,22 +275,26 @@ TEST(TriggerMatch, APressAHoldAndAReleaseMeanTheSameFromEverySource) {
         {Midi(CMidiTrigger::Note, 1), Midi(CMidiTrigger::Note, 0)},
         {push, letGo}};
     const auto play = [&set](const TriggerEvent &event) {
-        const PlayChange change = GetPlayChange(set, event);
+        const PlayChange change = GetPlayChange(set, event, false);
         return std::string(change.isPress ? "press" : "") + (change.mayStart ? " start" : "") +
                (change.mayStop ? " stop" : "");
     };
     for (const auto &[press, release] : sources) {
+        const auto playBoth = [&play, &press = press, &release = release] {
+            const std::string first = play(press);
+            return first + "," + play(release);
+        };
         SCOPED_TRACE(press.kind);
         set.autoRelease = false;
         set.onOff = true;
-        EXPECT_EQ(play(press) + "," + play(release), "press start stop,");
+        EXPECT_EQ(playBoth(), "press start stop,");
         set.onOff = false;
-        EXPECT_EQ(play(press) + "," + play(release), "press start,");
+        EXPECT_EQ(playBoth(), "press start,");
         EXPECT_EQ(GetSwitchState(set, press, true, Hold::SwitchesOn), false);
         EXPECT_EQ(GetSwitchState(set, release, false, Hold::SwitchesOn), std::nullopt);
 
         set.autoRelease = true;
-        EXPECT_EQ(play(press) + "," + play(release), " start, stop");
+        EXPECT_EQ(playBoth(), " start, stop");
         EXPECT_EQ(GetSwitchState(set, press, false, Hold::SwitchesOn), true);
         EXPECT_EQ(GetSwitchState(set, press, true, Hold::SwitchesOn), std::nullopt);
         EXPECT_EQ(GetSwitchState(set, release, true, Hold::SwitchesOn), false);
@@ -152,12 +302,10 @@ TEST(TriggerMatch, APressAHoldAndAReleaseMeanTheSameFromEverySource) {
         EXPECT_EQ(GetSwitchState(set, release, false, Hold::Inverts), true);
     }
 
-    CTriggerSet fader = MidiTrigger(CMidiTrigger::Controller, 64, 127);
-    const PlayChange up = GetPlayChange(fader, Midi(CMidiTrigger::Controller, 64));
-    const PlayChange down = GetPlayChange(fader, Midi(CMidiTrigger::Controller, 63));
-    EXPECT_TRUE(up.mayStart && !up.mayStop && !down.mayStart && down.mayStop && !up.isPress);
     CTriggerSet program = MidiTrigger(CMidiTrigger::ProgramChange, 0, 0);
     const TriggerEvent change = Midi(CMidiTrigger::ProgramChange, -1);
-    EXPECT_TRUE(GetPlayChange(program, change).mayStart && GetPlayChange(program, change).mayStop);
-    EXPECT_EQ(GetTriggerState(program, change), std::nullopt) << "it starts scenes only";
+    EXPECT_EQ(GetPlayChange(program, change, true).mayStop, true);
+    EXPECT_TRUE(RunsCommand(program, change));
+    program.value = 70;
+    EXPECT_EQ(GetLevel(program, change, 0, KeyLevel::Sets), 70);
 }

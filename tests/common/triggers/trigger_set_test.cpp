@@ -145,18 +145,18 @@ TEST(TriggerSet, KeysMatchByCodeOrText) {
     EXPECT_FALSE(set.MatchesKey(Qt::Key_B, "B"));
 }
 
-TEST(TriggerSet, ACopyKeepsItsOwnHistory) {
+TEST(TriggerSet, ACopyKeepsItsOwnHolders) {
     CTriggerSet source;
     source.Init(0, 100);
-    source.dmxIn.lastLevel = 9;
+    source.holders = 9;
     source.rs232In = "x";
     CTriggerSet target;
-    target.dmxIn.lastLevel = 5;
+    target.holders = 5;
     target.Copy(source);
     EXPECT_EQ(target.rs232In, "x");
-    EXPECT_EQ(target.dmxIn.lastLevel, 5);
+    EXPECT_EQ(target.holders, 5);
     EXPECT_FALSE(target.fullRange);
-    EXPECT_EQ(CTriggerSet(source).dmxIn.lastLevel, 0);
+    EXPECT_EQ(CTriggerSet(source).holders, 0);
 }
 
 TEST(KeyNames, ShortcutsAndLaunchKeysDiffer) {

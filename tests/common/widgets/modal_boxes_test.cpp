@@ -6,6 +6,7 @@
 #include <QApplication>
 #include <QInputDialog>
 #include <QLineEdit>
+#include <QTemporaryDir>
 #include <QTest>
 #include <QTimer>
 
@@ -115,31 +116,53 @@ TEST_F(ModalBoxesTest, TheKeyboardGoesBackToTheMainWindowWhenADialogClosesWithIt
     }
 }
 
-TEST_F(ModalBoxesTest, ChangesAreOnlyThrownAwayWhenTheUserSaysSo) {
-    const auto click = [](QMessageBox::StandardButton button) {
-        return [button](QWidget *box) { qobject_cast<QMessageBox *>(box)->button(button)->click(); };
-    };
+TEST_F(ModalBoxesTest, WhoeverLeavesTheQuestionAboutChangesHasSaidNothing) {
     const struct {
         const char *name;
-        std::function<void(QWidget *)> answer;
-        bool canSave, saves, goesOn;
+        std::function<void(QWidget *)> leave;
+        QMessageBox::StandardButton answer;
     } cases[] = {
-        {"yes", click(QMessageBox::Yes), true, true, true},
-        {"yes, in vain", click(QMessageBox::Yes), false, true, false},
-        {"no", click(QMessageBox::No), true, false, true},
-        {"escape", [](QWidget *box) { Press(box, Qt::Key_Escape); }, true, false, false},
-        {"cross", &QWidget::close, true, false, false},
+        {"no", [](QWidget *box) { qobject_cast<QMessageBox *>(box)->button(QMessageBox::No)->click(); },
+         QMessageBox::No},
+        {"return", [](QWidget *box) { Press(box, Qt::Key_Return); }, QMessageBox::Yes},
+        {"escape", [](QWidget *box) { Press(box, Qt::Key_Escape); }, QMessageBox::Cancel},
+        {"cross", &QWidget::close, QMessageBox::Cancel},
     };
     for (const auto &test : cases) {
-        WithNextBox(test.answer);
-        bool saved = false;
-        const auto save = [&] {
-            saved = true;
-            return test.canSave;
-        };
-        EXPECT_EQ(AskToSave(nullptr, "Show", save), test.goesOn) << test.name;
-        EXPECT_EQ(saved, test.saves) << test.name;
+        WithNextBox([&test](QWidget *box) {
+            EXPECT_TRUE(qobject_cast<QMessageBox *>(box)->text().endsWith("'Evening'"));
+            test.leave(box);
+        });
+        EXPECT_EQ(AskToSave(nullptr, "Show", "'Evening'"), test.answer) << test.name;
     }
+}
+
+TEST_F(ModalBoxesTest, AFileIsCalledWhatWasTypedWithItsSuffix) {
+    const QTemporaryDir home;
+    QFile taken(home.filePath("Taken.ol3"));
+    ASSERT_TRUE(taken.open(QIODevice::WriteOnly));
+    const auto type = [](const QString &name) {
+        return [name](QWidget *dialog) {
+            dialog->findChild<QLineEdit *>("fileNameEdit")->setText(name);
+            qobject_cast<QDialog *>(dialog)->accept();
+        };
+    };
+    QString folder = home.path();
+    for (const auto &[typed, name] :
+         {std::pair("Konzert 31.12.2026", "Konzert 31.12.2026.ol3"), {"St. Pauli.OL3", "St. Pauli.OL3"}}) {
+        WithNextBox(type(typed));
+        EXPECT_EQ(AskSaveFile(nullptr, "Save", folder, "Show.ol3", "Shows (*.ol3)", "ol3"), home.filePath(name));
+    }
+    // A file that is there is named first; whoever keeps it chooses another name.
+    WithNextBox([&](QWidget *dialog) {
+        WithNextBox([&](QWidget *question) {
+            EXPECT_TRUE(qobject_cast<QMessageBox *>(question)->text().contains("'Taken.ol3'"));
+            WithNextBox(type("Free"));
+            Press(question, Qt::Key_Return);
+        });
+        type("Taken")(dialog);
+    });
+    EXPECT_EQ(AskSaveFile(nullptr, "Save", folder, "Show.ol3", "Shows (*.ol3)", "ol3"), home.filePath("Free.ol3"));
 }
 
 TEST_F(ModalBoxesTest, WhatWouldBeLostIsNamedAndReturnKeepsIt) {

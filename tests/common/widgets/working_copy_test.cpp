@@ -82,19 +82,29 @@ TEST(WorkingCopy, EscapeAndTheCrossAskBeforeWorkIsLost) {
     EXPECT_FALSE(cancelled.isVisible()) << "its own Cancel button drops at once";
 }
 
-TEST(WorkingCopy, TheProgramKeepsTheInnermostEditorFirst) {
-    EXPECT_FALSE(CWorkingCopy::AnyChanged());
-    Editor scene;
-    Editor effect(&scene);
-    effect.isChanged = true;
-    EXPECT_TRUE(CWorkingCopy::AnyChanged());
-    // What the effect leaves behind is a change of its scene.
-    QObject::connect(&effect, &QDialog::accepted, [&scene] { scene.isChanged = true; });
-    scene.canKeep = false;
-    EXPECT_FALSE(CWorkingCopy::KeepAll());
-    EXPECT_EQ(effect.kept, 1);
-    scene.canKeep = true;
-    EXPECT_TRUE(CWorkingCopy::KeepAll());
-    EXPECT_EQ(scene.kept, 1);
-    EXPECT_FALSE(CWorkingCopy::AnyChanged());
+TEST(WorkingCopy, TheProgramAsksForEachTheInnermostEditorFirst) {
+    const struct {
+        const char *name;
+        QMessageBox::StandardButton answer;
+        int kept;
+        bool goesOn;
+    } cases[] = {
+        {"yes", QMessageBox::Yes, 1, true}, {"no", QMessageBox::No, 0, true}, {"back", QMessageBox::Cancel, 0, false}};
+    for (const auto &test : cases) {
+        SCOPED_TRACE(test.name);
+        EXPECT_FALSE(CWorkingCopy::AnyChanged());
+        Editor scene;
+        Editor effect(&scene);
+        effect.isChanged = true;
+        EXPECT_TRUE(CWorkingCopy::AnyChanged());
+        // What the effect leaves behind is a change of its scene.
+        QObject::connect(&effect, &QDialog::accepted, [&scene] { scene.isChanged = true; });
+        const Answers answers(test.answer);
+        EXPECT_EQ(CWorkingCopy::AskAll(), test.goesOn);
+        EXPECT_EQ(answers.questions, 1 + test.kept);
+        EXPECT_EQ(effect.kept, test.kept);
+        EXPECT_EQ(scene.kept, test.kept);
+        EXPECT_EQ(CWorkingCopy::AnyChanged(), !test.goesOn);
+        EXPECT_EQ(effect.isVisible(), !test.goesOn);
+    }
 }

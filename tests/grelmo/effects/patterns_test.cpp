@@ -65,6 +65,30 @@ TEST(FrameClock, RunsThroughItsPeriodAtTheUsersSpeed) {
     EXPECT_EQ(run(50, 4, 30, 27), (std::vector{0, 1, 2, 3}));
 }
 
+TEST(FrameClock, WhatIsSeenBetweenTwoFramesMovesEvenlyAtEverySpeed) {
+    for (const int speed : {0, 11, 37, 50, 51, 63, 99}) {
+        C2DEffect clock(EffectType::None);
+        clock.speed = speed;
+        clock.period = 30;
+        clock.Restart(true);
+        int before = 0, newest = 0, laps = 0;  // positions, counted through all periods
+        std::vector<float> seen;
+        for (int tick = 0; tick < 300; ++tick) {
+            if (clock.Advance(1, 25)) {
+                before = newest;
+                laps += int(laps * clock.period + clock.position < newest);
+                newest = laps * clock.period + clock.position;
+            }
+            newest += clock.CatchUp() ? clock.stepDelta : 0;
+            seen.push_back(float(before) + clock.Blend() * float(newest - before));
+        }
+        const float move = (seen[299] - seen[99]) / 200;
+        for (size_t tick = 100; tick < seen.size(); ++tick) {
+            ASSERT_NEAR(seen[tick] - seen[tick - 1], move, 0.01f) << speed << " " << tick;
+        }
+    }
+}
+
 TEST_F(Patterns, FlatOnesShowWhatWasWorkedOutByHand) {
     const struct {
         PatternSettings settings;

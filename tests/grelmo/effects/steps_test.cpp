@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "common/profiles/channel_types.h"
 #include "grelmo/effects/steps/effect_runtime.h"
 #include "grelmo/effects/steps/step_effect.h"
@@ -77,13 +79,30 @@ TEST_F(Steps, FadeHoldAndLoopAtTheSizeOfTheirArea) {
     EXPECT_EQ(Run(11), (std::vector{40, 40, 80, 120, 160, 200, 200, 0, 20, 40, 40}));
     EXPECT_EQ(effect.DisplayTime(), 280);
 
-    EXPECT_TRUE(effect.Advance(5000));
-    EXPECT_EQ(effect.GetStepIndex(effect.CurrentStep()), 2) << "a long tick doesn't pass the last step";
+    EXPECT_TRUE(effect.Advance(5450));
+    EXPECT_EQ(effect.GetStepIndex(effect.CurrentStep()), 1) << "however long a tick is, the clock is right";
     effect.SetPosition(1, 0);
     effect.Play(0);
     EXPECT_EQ(Level(), 200);
     effect.Stop();
     EXPECT_EQ(Level(), 0);
+}
+
+TEST_F(Steps, AChainMovesAsEvenlyAsOneLongFadeAtEverySpeed) {
+    constexpr int kSteps = 10, kStepMs = 110;
+    Add(0, 0, 0);
+    for (int i = 1; i <= kSteps; ++i) {
+        Add(kStepMs, 0, quint8(20 * i));
+    }
+    for (const auto &[speed, msInTick] : {std::pair{0, 1.25}, {50, 25.0}, {75, 205.0}, {100, 385.0}}) {
+        effect.speed = speed;
+        effect.InitSize(4, 1);
+        for (int tick = 1; tick < 300; ++tick) {
+            effect.Play(25);
+            const double time = std::fmod(msInTick * tick - 0.5, kSteps * kStepMs) + 0.5;
+            ASSERT_NEAR(Level(), 200 * time / (kSteps * kStepMs), 1.5) << speed << " " << tick;
+        }
+    }
 }
 
 TEST_F(Steps, BeatsJumpOrStartFades) {

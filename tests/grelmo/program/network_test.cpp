@@ -1,5 +1,6 @@
 #include "tests/grelmo/program/mapper_program.h"
 #include "tests/harness/address.h"
+#include "tests/harness/wire.h"
 #include "tests/standin/interface_rack.h"
 #include "tests/tarvik/program/remote.h"
 
@@ -62,5 +63,48 @@ TEST_F(NetworkedMapper, StartsItsOutputsAndTheRemoteServerWhenTheNetworkComes) {
     ASSERT_FALSE(mapper.Find("CWizardStartWnd/eth0 : " + mapper.Address()).isNull());
     GoThroughWizard();
     ExpectAllOutputs();
+    EXPECT_EQ(mapper.Close(), 0);
+}
+
+TEST_F(NetworkedMapper, ComesToLightWithoutAHandWhateverIsLateOrMoved) {
+    Configure([this](COptionsStore &options) {
+        options.lastShow.path = mapper.Home() + "/Evening.ol4";
+        options.dmx.artNetOut.allUniverses = false;
+    });
+    const auto start = [this] {
+        mapper.Start();
+        ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u) << mapper.Output().toStdString();
+    };
+    const auto lights = [this] {
+        rack.With(0, [](CWiredInterface &interface) { interface.outputs = {}; });
+        return Until([this] {
+            return rack.With(0, [](const CWiredInterface &it) { return it.outputs[0].startsWith('\xFF'); });
+        });
+    };
+    CableFaults off;
+    off.isDead = true;
+    rack.SetFaults(0, off);
+    start();
+    rack.SetFaults(0, {});
+    EXPECT_TRUE(lights());
+    const QImage works = mapper.PictureOf("tools/Art-Net");
+    {
+        const CWire node;
+        EXPECT_TRUE(node.WaitForLevel(0, 255)) << "it wasn't there at the start";
+    }
+    EXPECT_TRUE(Until([&] { return mapper.PictureOf("tools/Art-Net") != works; })) << "it is gone";
+    mapper.Kill();
+
+    // The computer's card has another address, and nobody answers the wizard.
+    Configure([](COptionsStore &options) { options.wizard.showStartPage = options.wizard.showDevicesPage = true; });
+    mapper.OnItsComputer([this] {
+        TestNetwork::Configure("address del " + mapper.Address() +
+                               "/24 dev eth0\naddress add 10.0.0.99/24 broadcast 10.0.0.255 dev eth0\n");
+    });
+    start();
+    EXPECT_TRUE(lights());
+    const CWire node;
+    EXPECT_TRUE(node.WaitForLevel(0, 255));
+    EXPECT_TRUE(AnswersRemotes("10.0.0.99"));
     EXPECT_EQ(mapper.Close(), 0);
 }

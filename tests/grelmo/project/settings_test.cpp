@@ -96,13 +96,6 @@ TEST_F(Settings, DamagedLinesChangeNothingAndNumbersStayInRange) {
     }
 }
 
-TEST_F(Settings, AnOutputThatAnErrorSwitchedOffIsTriedAgain) {
-    store.dmx.artNet = false;
-    store.errorFlags[Connection::ArtNet] = true;
-    EXPECT_TRUE(Saved().contains("DmxMode=1|1|0"));
-    EXPECT_FALSE(store.dmx.artNet);
-}
-
 TEST_F(Settings, TheWhitePaletteOnlyReturnsWhereThereAreBothWhites) {
     store.colorPicker = {CAppSettings::ColorPalette, CAppSettings::WhitePalette};
     EXPECT_EQ(store.GetColorPickerMode(true, true, true), CAppSettings::WhitePalette);

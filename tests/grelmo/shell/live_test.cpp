@@ -4,6 +4,7 @@
 #include <QDir>
 #include <QMenu>
 #include <QProcess>
+#include <QScrollArea>
 #include <QSignalSpy>
 #include <QSpinBox>
 #include <QTabWidget>
@@ -29,6 +30,7 @@
 #include "grelmo/windows/calendar/sa_pie_chart_selector.h"
 #include "grelmo/windows/main_wnd.h"
 #include "grelmo/windows/matrices/view_options_dlg.h"
+#include "grelmo/windows/output/video_output.h"
 #include "grelmo/windows/scenes/dock_scenes_wnd.h"
 #include "grelmo/windows/scenes/editor/edit_scene_dlg.h"
 #include "grelmo/windows/scenes/scenes_wnd.h"
@@ -398,8 +400,8 @@ TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
 }
 
 TEST_F(Live, EachSelectionKeepsItsTransitionAndTheTopSceneBlends) {
-    Content().transitions.At(0)->triggers.dmxIn = {0, 0, 0, 10, 99, CDmxTrigger::Scale, {}};
-    Content().transitions.At(1)->triggers.dmxIn = {0, 0, 0, 100, 199, CDmxTrigger::Scale, {}};
+    Content().transitions.At(0)->triggers.dmxIn = {0, 0, 0, 10, 99, CDmxTrigger::Scale};
+    Content().transitions.At(1)->triggers.dmxIn = {0, 0, 0, 100, 199, CDmxTrigger::Scale};
     SendDmx(0, 50);
     ASSERT_EQ(Choices().Transition(), Content().transitions.At(0)) << "the other's range is left alone";
     Click<CScenesWnd>(Red);
@@ -418,12 +420,12 @@ TEST_F(Live, EachSelectionKeepsItsTransitionAndTheTopSceneBlends) {
     EXPECT_EQ(Choices().Transition(), Content().transitions.At(0));
 }
 
-TEST_F(Live, EverySourceFiresAButtonOnceInASecond) {
+TEST_F(Live, EverySourceFiresAButtonOnceForEachPress) {
     CTriggerSet &set = AddButton(Red, CTriggerEntry::Type::StartAndStop).triggers;
     set.SetShortCut("F5");
     set.midiIn = {2, 60, 64, 127, false, CMidiTrigger::Note};
     set.rs232In = "go";
-    set.dmxIn = {254, 0, 100, 0, 0, CDmxTrigger::Level, {}};
+    set.dmxIn = {254, 0, 100, 0, 0, CDmxTrigger::Level};
     set.saTrigger = {0, 0, 5};
     The<CDockSelectionsWnd>().setFloating(true);
     const quint8 contact[3] = {0, 0, 5};
@@ -436,31 +438,51 @@ TEST_F(Live, EverySourceFiresAButtonOnceInASecond) {
         {"serial", [&] { emit mapper->serial.message("go"); }},
         {"text of an interface", [&] { mapper->triggerInputs.Text("go"); }},
         {"contact", [&] { mapper->triggerInputs.Buttons(contact, false); }},
-        {"DMX", [&] { SendDmx(254, 200); }},
+        {"DMX",
+         [&] {
+             SendDmx(254, 200);
+             SendDmx(254, 0);
+         }},
     };
-    bool plays = false;
     for (const auto &[name, fire] : sources) {
-        for (int i = 0; i < 2; ++i) {
+        for (const QRgb expected : {kRed, kBlack}) {
             fire();
             Advance(50);
+            Advance(50);
+            EXPECT_EQ(Shown(0, 0), expected) << name;
         }
-        Advance(1000);
-        plays = !plays;
-        EXPECT_EQ(Shown(0, 0), plays ? kRed : kBlack) << name;
     }
 
     // The dialog learns instead, and a command keeps its trigger.
-    mapper->options.timeLineTriggers.go.SetShortCut("F5");
+    mapper->options.timeLineTriggers.go.rs232In = "stop";
     user.Will({[this](QDialog &dialog) {
                    emit mapper->midiIn.noteOn(2, 60, 90);
                    emit mapper->midiIn.noteOn(3, 61, 90);
+                   emit mapper->serial.message("stop");
                    dialog.accept();
                },
                Press(QMessageBox::Ok)});
     Menu<CTriggersWnd>(0, "Triggers");
-    EXPECT_EQ(Shown(0, 0), kRed);
+    EXPECT_EQ(Shown(0, 0), kBlack);
     EXPECT_EQ(set.midiIn.number, 61);
-    EXPECT_EQ(set.shortCut, "");
+    EXPECT_EQ(set.rs232In, "");
+}
+
+TEST_F(Live, KeysBelongToTheShowInWindowsThatHaveNoUseForThem) {
+    Content().scenes.At(Red)->triggers.SetShortCut("PgDown");
+    CVideoOutput output(0);
+    output.ShowOutput();
+    mapper->commands[Command::Dimmer].trigger();
+    QWidget *dimmer = QApplication::activePopupWidget();
+    ASSERT_TRUE(dimmer);
+    bool plays = false;
+    for (QWidget *window : {dimmer, static_cast<QWidget *>(&output), static_cast<QWidget *>(&The<QScrollArea>())}) {
+        QTest::keyClick(window, Qt::Key_PageDown);
+        Advance(1000);
+        plays = !plays;
+        EXPECT_EQ(Shown(0, 0), plays ? kRed : kBlack) << window->metaObject()->className();
+        dimmer->close();
+    }
 }
 
 TEST_F(Live, ScenesInTurnNeverEndInTheDark) {
@@ -510,7 +532,7 @@ TEST_F(Live, ScenesInTurnNeverEndInTheDark) {
         {CMidiTrigger::Controller,
          &CMidiInManager::controlChange,
          &CMidiInManager::controlChange,
-         {63, 64, 100, 101, 100, 0}}};
+         {63, 64, 100, 110, 100, 0}}};
     red.autoRelease = true;
     red.midiIn.high = 100;
     for (const auto &[kind, up, down, values] : held) {
@@ -523,7 +545,7 @@ TEST_F(Live, ScenesInTurnNeverEndInTheDark) {
     }
 
     // A level holds its scene: more of it changes nothing, also while the scene goes.
-    sets[1]->dmxIn = {0, 0, 100, 0, 0, CDmxTrigger::Level, {}};
+    sets[1]->dmxIn = {0, 0, 100, 0, 0, CDmxTrigger::Level};
     Click<CTransitionsWnd>(0);
     SendDmx(0, 200);
     SendDmx(0, 210);

@@ -78,7 +78,7 @@ struct Shell : testing::Test {
     void SaveAs(const QString &name) {
         user.Will({TypeAndAccept(folder.filePath(name))});
         Run(Command::SaveAs);
-        ASSERT_TRUE(mapper->projects.AskSaveChanges());
+        ASSERT_TRUE(mapper->file.Wait());
     }
 
     void Run(Command command) { mapper->commands[command].trigger(); }
@@ -146,6 +146,7 @@ TEST_F(Shell, AProjectComesBackAfterARestartUnlessAnotherIsNamed) {
     PlayRed();
     SaveAs("Evening");
     EXPECT_EQ(mapper->commands.RecentFiles().actions().size(), 2);
+    user.Will({Press(QMessageBox::Yes)});  // it plays
     ASSERT_TRUE(mapper->close());
 
     Start();
@@ -177,25 +178,26 @@ TEST_F(Shell, WhatCannotBeReadOrWrittenCostsNoWork) {
     Start(broken.fileName());
     ASSERT_TRUE(user.WaitUntilDone());
     EXPECT_EQ(SceneNames(), "Blackout");
-    EXPECT_TRUE(mapper->projects.Path().isEmpty());
+    EXPECT_TRUE(mapper->file.Path().isEmpty());
 
     PlayRed();
     Content().timeLines.timeLines[0].loop = true;
     auto &timeLine = *mapper->findChild<CDockTimeLineWnd *>();
     timeLine.CurrentTab()->Transport().StartPlaying();
-    user.Will({Press(QMessageBox::No), Press(QMessageBox::Ok)});
+    user.Will({Press(QMessageBox::Yes), Press(QMessageBox::No), Press(QMessageBox::Ok)});
     mapper->HandleMessage(broken.fileName());
     EXPECT_TRUE(timeLine.IsPlaying());
     EXPECT_TRUE(mapper->state.changes.HasUnsaved());
-    EXPECT_TRUE(mapper->projects.Path().isEmpty());
+    EXPECT_TRUE(mapper->file.Path().isEmpty());
     EXPECT_TRUE(Sends(255));
 
     QDir(folder.path()).mkdir("Stick");
     SaveAs("Stick/Evening");
     QDir(folder.filePath("Stick")).removeRecursively();
     mapper->SetModified();
-    user.Will({Press(QMessageBox::Yes), Press(QMessageBox::Ok), Press(QMessageBox::Cancel)});
+    user.Will({Press(QMessageBox::Yes), Press(QMessageBox::Yes), Press(QMessageBox::Ok)});
     EXPECT_FALSE(mapper->close());
+    user.Will({Press(QMessageBox::Yes), Press(QMessageBox::Cancel)});
     EXPECT_FALSE(mapper->close()) << "it asks again";
     mapper->project.masterDimmer = 0;
     EXPECT_TRUE(Sends(0));
@@ -217,12 +219,13 @@ TEST_F(Shell, NewKeepsTheScenesWithOneBlackoutAndImportAddsTheTickedOnes) {
     PlayRed();
     SaveAs("Evening");
     const int transitions = Content().transitions.Count();
-    user.Will({kCancel});
+    user.Will({Press(QMessageBox::Yes), kCancel});
     Run(Command::New);
     EXPECT_TRUE(Sends(255));
 
     Content().view.background.file = "hall.png";
-    user.Will({[](QDialog &dialog) {
+    user.Will({Press(QMessageBox::Yes),
+               [](QDialog &dialog) {
                    Button(dialog, "Scenes").click();
                    dialog.accept();
                },
@@ -231,7 +234,7 @@ TEST_F(Shell, NewKeepsTheScenesWithOneBlackoutAndImportAddsTheTickedOnes) {
     EXPECT_EQ(SceneNames(), "Blackout Red");
     EXPECT_EQ(Content().transitions.Count(), transitions);
     EXPECT_EQ(Content().view.background.file, "");
-    EXPECT_TRUE(mapper->projects.Path().isEmpty());
+    EXPECT_TRUE(mapper->file.Path().isEmpty());
     EXPECT_TRUE(mapper->state.changes.HasUnsaved()) << "its patch";
     EXPECT_TRUE(Sends(0));
 
@@ -257,7 +260,7 @@ TEST_F(Shell, UnderAnEditorTheProjectIsSavedButNotReplaced) {
         const CWorkingCopy triedOut(
             editor, [] { return true; }, [] { return true; });
         mapper->AutoSave();
-        mapper->project.files.Wait();
+        ASSERT_TRUE(mapper->file.Wait());
         EXPECT_FALSE(mapper->state.changes.HasUnsaved());
     }
     user.Will({Press(QMessageBox::Ok)});
@@ -266,8 +269,7 @@ TEST_F(Shell, UnderAnEditorTheProjectIsSavedButNotReplaced) {
     EXPECT_EQ(SceneNames(), "Blackout Red");
 
     mapper->EnableFileActions(true);
-    EXPECT_TRUE(mapper->state.changes.HasUnsaved()) << "the file has what the editor has put back";
-    Run(Command::Save);
+    user.Will({Press(QMessageBox::Yes)});
     mapper->HandleMessage(folder.filePath("Empty.ol4"));
     EXPECT_EQ(SceneNames(), "Blackout Red") << "the file has it now";
 }
@@ -275,7 +277,7 @@ TEST_F(Shell, UnderAnEditorTheProjectIsSavedButNotReplaced) {
 TEST_F(Shell, EachChangeReachesTheFileByItself) {
     Start();
     SaveAs("Evening");
-    auto *timer = mapper->projects.findChild<QTimer *>();
+    auto *timer = mapper->file.findChild<QTimer *>();
     EXPECT_LT(timer->interval(), 60'000);
     timer->setInterval(10);
     PlayRed();
@@ -430,9 +432,9 @@ TEST_F(Shell, StandAloneModeHasItsOwnLayoutAndOutlastsTheProject) {
     EXPECT_FALSE(dock("Effects").isVisible());
     Button(dock("Stand Alone"), "Add").click();
     SaveAs("One.ol4");
-    mapper->projects.OpenInPlace(folder.filePath("None.ol4"));
+    mapper->file.OpenNamed(folder.filePath("None.ol4"));
     EXPECT_EQ(deviceCount(), 0);
-    mapper->projects.OpenInPlace(folder.filePath("One.ol4"));
+    mapper->file.OpenNamed(folder.filePath("One.ol4"));
     EXPECT_EQ(deviceCount(), 1);
     dock("Transitions").show();
     Button(dock("Stand Alone"), "Close").click();

@@ -16,21 +16,47 @@ struct Link : testing::Test, PanelRig {};
 
 }  // namespace
 
-TEST_F(Link, LooksForDesksAndDevicesInTurnsUntilOneAnswers) {
+TEST_F(Link, LooksForDevicesAndDesksUntilOneAnswers) {
     link.Refresh();
-    EXPECT_EQ(Sent(1000), "14>10.0.0.255:8093");
+    EXPECT_EQ(Sent(1400), "14>10.0.0.255:8011 14>10.0.0.255:8093 14>10.0.0.255:8011");
     EXPECT_TRUE(last.contains('\n')) << "by this a desk knows a live panel";
-    EXPECT_EQ(Sent(3000), "14>10.0.0.255:8011 14>10.0.0.255:8093 14>10.0.0.255:8011");
     EXPECT_EQ(port, 8012);
     Announce("12", "10.0.0.9");
-    EXPECT_EQ(Sent(), "6>10.0.0.9:8011");
-    link.Refresh();
-    EXPECT_EQ(Sent(2050), "6>10.0.0.9:8093 6>10.0.0.9:8011 14>10.0.0.255:8093") << "it has gone elsewhere";
+    EXPECT_EQ(Sent(1000), "14>10.0.0.255:8093") << "a desk would come first";
+    EXPECT_EQ(Sent(400), "6>10.0.0.9:8011");
+    EXPECT_EQ(port, 8012);
+    Sent(4000);
+    EXPECT_FALSE(link.IsAlone());
+    Sent(6000);
+    EXPECT_TRUE(link.IsAlone());
+}
+
+/// The panel was there before the desk's server.
+TEST_F(Link, TheArrowFindsADeskBesideADevice) {
+    const auto search = [this](bool hasDesk) {
+        link.Refresh();
+        Announce("12", "10.0.0.9");
+        Sent(350);
+        if (hasDesk) {
+            Announce("0000", kDesk);
+        }
+        Sent(1050);
+        HearState(R"({"n":"Red","id":1,"a":0})", "", {}, 7, link.RemoteAddress());
+        return link.RemoteAddress().toString();
+    };
+    EXPECT_EQ(search(false), "10.0.0.9");
+    EXPECT_TRUE(link.IsConnected());
+    EXPECT_EQ(search(true), kDesk);
+    ASSERT_EQ(link.Servers().size(), 2);
+    link.ChooseServer(0);
+    EXPECT_EQ(Sent(), "3>10.0.0.5:8093 6>10.0.0.9:8011");
+    EXPECT_EQ(port, 8012);
+    EXPECT_EQ(search(true), "10.0.0.9") << "the user's choice stays";
 }
 
 TEST_F(Link, TalksToOneServerAndLeavesTheOneBefore) {
     link.Refresh();
-    Sent();
+    Sent(350);
     Announce("B12", "10.0.0.7");
     Announce("0000", "10.0.0.8");
     Announce("A99", kDesk);
@@ -52,40 +78,62 @@ TEST_F(Link, TalksToOneServerAndLeavesTheOneBefore) {
     EXPECT_EQ(Sent(), "3>10.0.0.5:8093 6>10.0.0.7:8093") << "and not the black-out that was meant for the other";
 }
 
-TEST_F(Link, SendsTheNewestMessageAndNoneThatHadToWaitForTheDesk) {
+TEST_F(Link, SendsTheNewestMessageAndTakesBackWhatHasNoAnswer) {
     Join();
     state.SetDimmer(10);
     state.SetDimmer(20);
-    EXPECT_EQ(Sent(5000), "11>10.0.0.5:8093");
+    EXPECT_EQ(Sent(), "11>10.0.0.5:8093");
     EXPECT_EQ(Last()["content"]["dim"].toInt(), 20);
-    EXPECT_EQ(Sent(15000).count("1>"), 3);
+    state.Switch(0, 1, true);
+    EXPECT_EQ(Shown(0), "[Red] Blue");
+    Sent(1500);
     EXPECT_TRUE(link.IsConnected());
-    Sent();
+    Sent(600);
     EXPECT_FALSE(link.IsConnected());
+    EXPECT_EQ(state.Commands().dim, 50);
+    EXPECT_EQ(Shown(0), "Red Blue");
+
     state.SetSpeed(70);
     state.Switch(0, 1, true);
     EXPECT_EQ(state.Commands().speed, 50);
     EXPECT_EQ(Shown(0), "Red Blue") << "and shows that nothing comes of it";
-    EXPECT_EQ(Sent(1000), "14>10.0.0.255:8093 1>10.0.0.5:8093");
-    Hear(R"({"typ":1})");
+    Echo();
     EXPECT_EQ(Sent(), "6>10.0.0.5:8093");
     HearState(R"({"n":"Red","id":1,"a":0},{"n":"Blue","id":4,"a":0,"s":true})", "");
     EXPECT_TRUE(link.IsConnected());
     EXPECT_EQ(Sent() + Shown(0), "Red [Blue]");
 }
 
+TEST_F(Link, AsksForTheStateWhenSomethingGotLost) {
+    Join();
+    const auto ping = [this](int sent) {
+        EXPECT_EQ(Sent(5050).count("1>"), 1) << "a quiet link costs no more";
+        Echo(sent);
+        return Sent();
+    };
+    ping(7);
+    HearState(R"({"n":"Red","id":1,"a":0},{"n":"Blue","id":4,"a":0})", "");
+    EXPECT_EQ(ping(9), "");
+    EXPECT_EQ(ping(12), "6>10.0.0.5:8093") << "two messages are missing";
+    EXPECT_EQ(Sent(700), "6>10.0.0.5:8093 6>10.0.0.5:8093") << "again and again";
+    HearState(R"({"n":"Red","id":1,"a":0,"s":true})", "");
+    EXPECT_EQ(ping(14), "");
+    EXPECT_EQ(ping(0), "") << "an earlier desk doesn't count";
+}
+
 TEST_F(Link, FindsALostDeskAtAnotherAddressButNotItsNeighbour) {
     link.Refresh();
+    Sent(350);
     Announce("0000", "10.0.0.4");
     Announce("0000", kDesk);
     link.ChooseServer(1);
     HearState(R"({"n":"Red","id":1,"a":0})", "");
-    Sent(5500);
-    Hear(R"({"typ":1})");
+    Sent(5050);
+    Echo();
     Announce("0000", "10.0.0.3");  // has started since
     EXPECT_EQ(link.RemoteAddress().toString(), kDesk);
     EXPECT_EQ(link.Servers()[link.ChosenServer()].address.toString(), kDesk);
-    Sent(25000);
+    Sent(27000);
     Announce("0000", "10.0.0.3");
     Announce("0000", "10.0.0.4");
     EXPECT_EQ(link.RemoteAddress().toString(), kDesk);
@@ -97,23 +145,24 @@ TEST_F(Link, FindsALostDeskAtAnotherAddressButNotItsNeighbour) {
 TEST_F(Link, APressThatGotLostIsTakenBack) {
     Join();
     state.Switch(0, 1, true);
-    EXPECT_EQ(Sent(5025) + Shown(0), "8>10.0.0.5:8093 1>10.0.0.5:8093[Red] Blue");
-    Hear(R"({"typ":1})");
-    EXPECT_EQ(Sent(), "6>10.0.0.5:8093 14>10.0.0.255:8093") << "and it looks who else is there";
+    EXPECT_EQ(Sent(550) + Shown(0), "8>10.0.0.5:8093 1>10.0.0.5:8093[Red] Blue");
+    HearState(R"({"n":"Red","id":1,"a":0},{"n":"Blue","id":4,"a":0})", R"({"n":"A","id":1},{"n":"B","id":2})");
+    EXPECT_EQ(Shown(0), "[Red] Blue") << "the state may have left the desk before the press came";
+    Echo();
+    EXPECT_EQ(Sent(550), "6>10.0.0.5:8093");
     int rebuilds = 0;
     QObject::connect(&state, &CLiveState::listsReplaced, [&rebuilds] { rebuilds++; });
     HearState(R"({"n":"Red","id":1,"a":0},{"n":"Blue","id":4,"a":0})", R"({"n":"A","id":1},{"n":"B","id":2})");
     EXPECT_EQ(Shown(0), "Red Blue");
     EXPECT_EQ(rebuilds, 0) << "the user stays on his page";
-    Sent(5000);
-    Hear(R"({"typ":1})");
-    EXPECT_EQ(Sent(), "14>10.0.0.255:8093");
+    EXPECT_EQ(Sent(5050), "14>10.0.0.255:8093 1>10.0.0.5:8093") << "and it looks who else is there";
 }
 
 TEST_F(Link, AsksAFullDeskAgainAndWarnsOnce) {
     int refusals = 0;
     QObject::connect(&link, &CPanelLink::refused, [&refusals] { refusals++; });
     link.Refresh();
+    Sent(350);
     Announce("0000", kDesk);
     for (int i = 0; i < 3; ++i) {
         Hear(R"({"typ":2})");
@@ -142,10 +191,10 @@ TEST_F(Link, SendsWhatTheUserDoesAndNothingOfWhatItHears) {
              state.SetColor({1, 2, 3, 4}, false);
          },
          R"({"color":{"b":0,"g":0,"r":0,"w":0},"rgbw":true,"s":false})"},
-        {[this] { state.Switch(0, 4, true); }, R"({"a":0,"id":4,"s":true})"},
+        {[this] { state.Switch(0, 4, true); }, R"({"a":0,"id":4,"n":"Blue","s":true})"},
         {[this] { state.Next(); },
-         R"({"bo":false,"dim":30,"hold":false,"next":true,"prev":false,"speed":50,"white":false})"},
-        {[this] { state.Switch(kPrograms, 2, false); }, R"({"id":2,"s":false})"},
+         R"({"bo":false,"dim":30,"hold":true,"next":true,"prev":false,"speed":50,"white":true})"},
+        {[this] { state.Switch(kPrograms, 2, false); }, R"({"id":2,"n":"B","s":false})"},
     };
     for (const auto &[deed, content] : cases) {
         deed();
@@ -156,7 +205,7 @@ TEST_F(Link, SendsWhatTheUserDoesAndNothingOfWhatItHears) {
 
     Hear(R"({"typ":10,"content":{"s":true}})");
     Hear(R"({"typ":9,"content":{"id":1,"s":true}})");
-    EXPECT_FALSE(state.Color().on);
+    EXPECT_TRUE(state.Color().on) << "a program keeps it";
     EXPECT_EQ(Sent(), "");
 }
 
@@ -181,7 +230,8 @@ TEST_F(Link, ListsKeepNamesAndPlacesButTheFirstAfterAPressIsDropped) {
 
 TEST_F(Link, JoinsPiecesAndSurvivesRubbish) {
     Join();
-    const QByteArray whole = R"({"typ":7,"content":{"scn":{"content":[{"n":"{Caf\u00e9","id":1,"a":0,"s":true}]}}})";
+    const QByteArray whole =
+        R"({"typ":7,"content":{"scn":{"content":[{"n":"{Caf\u00e9","id":1,"a":0,"s":true}]},"prg":{}}})";
     QRandomGenerator random(1);
     for (int i = 0; i < 5000; ++i) {
         QByteArray spoilt = whole.left(random.bounded(whole.size()) + 1) + (i % 2 ? "!#(" : "}}");

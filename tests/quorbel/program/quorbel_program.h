@@ -22,13 +22,13 @@ public:
         ASSERT_NE(WaitForWindow(kTitle), 0u) << Output().toStdString();
     }
 
+    /// Nothing while its button isn't there.
+    std::optional<bool> IsLit(const QString &scene) {
+        const QColor color = ColorBehind(scene);
+        return color.saturation() > 40 ? std::optional(color.red() > color.green()) : std::nullopt;
+    }
     /// Waits until the button of a scene is there, and lit or not.
     [[nodiscard]] bool Shows(const QString &scene, bool isLit) {
-        return QTest::qWaitFor(
-            [&] {
-                const QColor color = ColorBehind(scene);
-                return color.saturation() > 40 && (color.red() > color.green()) == isLit;
-            },
-            30000);
+        return QTest::qWaitFor([&] { return IsLit(scene) == isLit; }, 30000);
     }
 };

@@ -25,13 +25,18 @@ struct PanelRig : PanelSocket {
         Hear(R"({"typ":15,"content":{"serial":")" + serial + R"("}})", from);
     }
     /// Entries are JSON objects with commas between; `more` begins with one.
-    void HearState(const QByteArray &scenes, const QByteArray &programs, const QByteArray &more = {}, int typ = 7) {
+    void HearState(const QByteArray &scenes, const QByteArray &programs, const QByteArray &more = {}, int typ = 7,
+                   const QHostAddress &from = QHostAddress(kDesk)) {
         Hear("{\"typ\":" + QByteArray::number(typ) + R"(,"content":{"scn":{"typ":8,"content":[)" + scenes +
-             R"(]},"prg":{"typ":9,"content":[)" + programs + "]}" + more + "}}");
+                 R"(]},"prg":{"typ":9,"content":[)" + programs + "]}" + more + "}}",
+             from.toString().toUtf8());
     }
+    /// `sent` is how many datagrams the desk has sent, if it counts them.
+    void Echo(int sent = 0) { Hear(R"({"typ":1,"content":{"sent":)" + QByteArray::number(sent) + "}}"); }
     /// Scenes 1 and 4, and the programmes 1 and 2.
     void Join(const QByteArray &more = {}) {
         link.Refresh();
+        Sent(350);  // looks for devices first
         Announce("0000", kDesk);
         HearState(R"({"n":"Red","id":1,"a":0},{"n":"Blue","id":4,"a":0})", R"({"n":"A","id":1},{"n":"B","id":2})",
                   more);

@@ -60,11 +60,15 @@ TEST_F(Panel, ShowsTheAreasAndProgrammesThatTheDeskHas) {
     const auto says = [this](Text text) {
         const QList<QLabel *> labels = panel.findChildren<QLabel *>();
         return std::any_of(labels.begin(), labels.end(), [text](const QLabel *label) {
-            return label->isVisible() && label->text() == Translate(text).replace("%1", "Server - 10.0.0.5");
+            return label->isVisible() && label->text().startsWith(Translate(text).section("%1", 0, 0));
         });
     };
     link.Refresh();
     EXPECT_TRUE(says(Text::SearchingForDesks));
+    Sent(6000);
+    EXPECT_TRUE(says(Text::NobodyAnswersRemote));
+    link.Refresh();
+    Sent(350);
     Announce("0000", kDesk);
     EXPECT_TRUE(says(Text::WaitingForPeer));
     Hear(R"({"typ":2})");
@@ -87,13 +91,13 @@ TEST_F(Panel, ShowsTheAreasAndProgrammesThatTheDeskHas) {
     ASSERT_EQ(Grids().size(), 1);
     Click(Grids()[0], 0);
     Sent();
-    EXPECT_EQ(LastContent(), R"({"a":2,"id":7,"s":true})");
+    EXPECT_EQ(LastContent(), R"({"a":2,"id":7,"n":"","s":true})");
 
     HearState("", R"({"id":3,"s":true})");
     ASSERT_EQ(Grids().size(), 1);
     Click(Grids()[0], 0);
     Sent();
-    EXPECT_EQ(LastContent(), R"({"id":3,"s":false})");
+    EXPECT_EQ(LastContent(), R"({"id":3,"n":"","s":false})");
 }
 
 TEST_F(Panel, ADraggedButtonChangesPlacesAndFiresNothing) {
@@ -144,7 +148,9 @@ TEST_F(Panel, FitsOnLowScreensAndNamesItsButtons) {
     Join();
     ExpectNamed(panel);
     for (const QSize screen : {QSize(800, 480), QSize(1024, 600), QSize(1366, 768)}) {
-        const QSize needed = CQuorbelWnd(link, state, settings, screen.height(), nullptr).minimumSizeHint();
+        CQuorbelWnd small(link, state, settings, screen.height(), nullptr);
+        Hear(R"({"typ":10,"content":{"rgbw":true}})");
+        const QSize needed = small.minimumSizeHint();
         EXPECT_LE(needed.width(), screen.width());
         EXPECT_LE(needed.height(), screen.height() - 30) << "with its title bar";
     }

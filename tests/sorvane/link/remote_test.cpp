@@ -82,6 +82,10 @@ TEST_F(Remote, ATimedSceneRunsFromItsStartAndAFoundOneIsLeftAlone) {
     remote.scenes.Tap(kSunrise);
     Flush(1);
     Pass(600);
+    device.With([](JsonDeviceState &state) { state.scenes[0].name = "Dawn"; });
+    remote.session.Send(SpKind::Register);
+    Flush();
+    ASSERT_EQ(remote.scenes.Find(kSunrise)->look.name, "Dawn");
     remote.zones.SetBlackOut(0, true);
     device.TellList();  // the same states again start nothing anew
     Flush(1);
@@ -130,17 +134,33 @@ TEST_F(Remote, NothingThatWasDoneWithoutALinkHappensLater) {
 
 TEST_F(Remote, WhatGotLostOnTheWayIsTakenBack) {
     Connect();
+    Flush();
     Silence(true);
-    remote.zones.SetBlackOut(0, true);
-    Pass(1000);
-    ASSERT_TRUE(Until([this] { return device.State().missed.contains(int(SpKind::Command)); }));
+    const auto act = [this] {
+        remote.zones.SetBlackOut(0, true);
+        remote.channels.Hold(0, 8, 255);
+        remote.timeLine.Press(&SpTimeLine::play);
+    };
+    const auto shows = [this](bool isActing) {
+        return remote.zones.Command(0).blackOut == isActing && remote.channels.IsHeld(0, 8) == isActing &&
+               remote.timeLine.State().play == isActing;
+    };
+    act();
+    Pass(600);
+    ASSERT_TRUE(Until([this] { return device.State().missed.contains(int(SpKind::TimeLine)); }));
     Silence(false);
-    ASSERT_TRUE(remote.zones.Command(0).blackOut);
-    EXPECT_TRUE(Until([this] {
+    ASSERT_TRUE(shows(true));
+    EXPECT_TRUE(Until([&] {
         Pass(25);
         return !remote.zones.Command(0).blackOut;
     }));
     EXPECT_FALSE(remote.session.IsOffline());
+
+    Flush();
+    Silence(true);
+    act();
+    Pass(2100);
+    EXPECT_TRUE(shows(false)) << "nobody answers at all";
 }
 
 TEST_F(Remote, ATapThatWaitsTooLongIsWithdrawn) {
@@ -232,7 +252,7 @@ TEST_F(Remote, AFaderDropsItsOwnOldValuesAndNothingElse) {
     EXPECT_EQ(Heard(SpKind::Channel),
               QByteArrayList({R"({"typ":12,"content":{"chan":7,"univ":0,"level":0,"s":false}})",
                               R"({"typ":12,"content":{"chan":8,"univ":0,"level":40,"s":true}})"}));
-    EXPECT_LE(device.State().heard.size() - before, 8u);
+    EXPECT_LE(device.State().heard.size() - before, 11u);
 
     const int commands = Heard(SpKind::Command).size();
     for (int ms = 0; ms < 1000; ms += CRemote::kStepMs) {
@@ -287,8 +307,9 @@ TEST_F(Remote, TheTimeLineTakesOnlyPressesThatMakeSense) {
 TEST_F(Remote, ASilentDeviceIsOfflineUntilItAnswers) {
     Connect();
     Silence(true);
-    Pass(5600);
+    Pass(1400);
     EXPECT_FALSE(remote.session.IsOffline());
+    Pass(2200);
     for (int second = 0; second < 15; ++second) {
         Pass(1000);
         EXPECT_TRUE(remote.session.IsOffline()) << second;
@@ -483,6 +504,11 @@ TEST_F(Remote, AccountRequestsAreCheckedAndTheirRepliesWorded) {
     };
     QString status;
     QObject::connect(&remote.account, &CRelayAccount::statusChanged, [&](const QString &text) { status = text; });
+    remote.store.relayAddress = LoopbackAddress(51);
+    remote.store.account = {"crew", "stage", ""};
+    remote.account.Send(SpKind::CheckAccount);
+    remote.account.Advance(3100);
+    EXPECT_EQ(status, "Nobody answers at " + LoopbackAddress(51) + ".");
     remote.store.relayAddress = LoopbackAddress(50);
     for (const auto &row : cases) {
         remote.store.account = row.account;

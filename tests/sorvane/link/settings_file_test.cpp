@@ -143,6 +143,8 @@ TEST_F(SettingsFile, ALookStaysWithItsSceneAndItsShow) {
         {{"New", "Blue", "Warm", "Blue", "Scene 4"}, "New|Blue|a|b;|~&|c"},
         {{"New", "Blue", "Blue", "Scene 4"}, "New|Blue|b;|~&|c"},
         {evening, "a|Blue|b;|~&|c"},  // undone
+        {{"Hot", "Blue", "Blue", "Scene 4"}, "a|Blue|b;|~&|c"},
+        {{"Hot", "Blue", "Blue", "Last"}, "a|Blue|b;|~&|c"},
         {night, "Scene 1|Scene 2|Scene 3|d"},
         {{"Alone"}, "Alone"},
     };

@@ -352,8 +352,10 @@ TEST_F(Pages, OneWarningAtATimeAndNoExitWithoutConsent) {
     const auto warnings = [this] { return window->findChildren<QMessageBox *>().size(); };
     ASSERT_TRUE(rig->Until([&] { return warnings() > 0; }));
     EXPECT_EQ(warnings(), 1);
-    rig->Flush();
-    EXPECT_TRUE(rig->Until([&] { return warnings() == 0; })) << "the device has a place again";
+    EXPECT_TRUE(rig->Until([&] {
+        rig->Pass(25);
+        return warnings() == 0;
+    })) << "the device has a place again";
     Tap({"Exit", "OK"});
     EXPECT_FALSE(window->isVisible());
 }

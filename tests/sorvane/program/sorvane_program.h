@@ -36,9 +36,13 @@ public:
         }
     }
 
+    /// Nothing while its tile isn't there.
+    std::optional<bool> IsLit(const QString &scene) {
+        const QRgb color = ColorBehind(scene).rgb(), lit = QColor(45, 205, 115).darker(200).rgb();
+        return color == lit || color == qRgb(75, 75, 75) ? std::optional(color == lit) : std::nullopt;
+    }
     /// Waits until the tile of a scene is there, and lit or not.
     [[nodiscard]] bool Shows(const QString &scene, bool isLit) {
-        const QRgb color = isLit ? QColor(45, 205, 115).darker(200).rgb() : qRgb(75, 75, 75);
-        return QTest::qWaitFor([&] { return ColorBehind(scene).rgb() == color; }, 30000);
+        return QTest::qWaitFor([&] { return IsLit(scene) == isLit; }, 30000);
     }
 };

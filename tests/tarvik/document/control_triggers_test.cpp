@@ -3,6 +3,7 @@
 #include <QFile>
 #include <QTemporaryDir>
 
+#include "common/triggers/fader_memory.h"
 #include "common/triggers/trigger_match.h"
 #include "tarvik/model/pages/triggers_file.h"
 #include "tests/tarvik/support/show_builder.h"
@@ -36,11 +37,12 @@ protected:
     }
     void Input(quint8 level) {
         desk.show.layers.inputLevels[1][7] = level;
-        triggers.Fire(DmxEvent(1, desk.show.layers.inputLevels[1].data()));
+        triggers.Fire(faders.Dmx(1, desk.show.layers.inputLevels[1].data()));
     }
     QStringList Turned() { return desk.desk.Take().filter("preset"); }
 
     ShowBuilder desk;
+    CFaderMemory faders;
     CControlTriggers &triggers = desk.show.triggers;
     QTemporaryDir folder;
     const QString path = folder.filePath("desk.olt");
@@ -132,7 +134,7 @@ TEST_F(ControlTriggers, AFileKeepsThemAndTakesThePlaceOfTheOthers) {
     first.midiIn = Midi(CMidiTrigger::Controller, 9);
     first.midiFeedBack = true;
     triggers.AddChannelTrigger(3, 511).dmxIn = Threshold(2, 8, 9);
-    ASSERT_TRUE(triggers.SaveTriggers(path).ok);
+    ASSERT_TRUE(triggers.BuildFile()->Save(path, true));
 
     desk.show.NewShow();
     EXPECT_EQ(triggers.GetPresetTrigger(kGobo, 3, 1)->shortCut, "") << "the old show's keys don't light the new one";
@@ -166,7 +168,7 @@ TEST_F(ControlTriggers, AFileThatCantBeReadChangesNothing) {
     EXPECT_FALSE(report.ok);
     EXPECT_FALSE(report.error.isEmpty());
     EXPECT_NE(triggers.FindChannelTrigger(0, 1), nullptr);
-    EXPECT_FALSE(triggers.SaveTriggers(folder.filePath("no folder/desk.olt")).ok);
+    EXPECT_FALSE(triggers.BuildFile()->Save(folder.filePath("no folder/desk.olt"), true));
 }
 
 TEST_F(ControlTriggers, ImpossiblePlacesInAFileAreLeftOut) {

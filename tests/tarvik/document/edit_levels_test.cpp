@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "tarvik/document/editing/undo_kinds.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
@@ -85,7 +86,10 @@ TEST_F(EditTest, ASceneThatIsNotPlayingTakesTheLevelIntoItsSelectedSteps) {
     EXPECT_EQ(scene.steps.At(0)->FindWriter(&rgb)->Level(1), 77);
     edit.SetFixtureChannelLevel(rgb, Channel(1), 78, 0);
     edit.SetChannelLevel(2, 5, 60);  // a channel without a fixture
-    EXPECT_EQ(desk.desk.Take(), QStringList({"edited 8 DMX Level", "edited 8 DMX Level", "edited 12 DMX Level"}));
+    const auto edited = [](int universe, int address) {
+        return QStringLiteral("edited %1 DMX Level").arg(UndoKind::OfChannel(UndoKind::Level, universe, address));
+    };
+    EXPECT_EQ(desk.desk.Take(), QStringList({edited(0, 21), edited(0, 21), edited(2, 5)}));
     const CFixture *record = desk.show.patch.GetChannelFixture(2, 5);
     ASSERT_TRUE(scene.steps.At(0)->FindWriter(record));
     EXPECT_EQ(scene.steps.At(0)->FindWriter(record)->Level(0), 60);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "common/triggers/fader_memory.h"
 #include "common/triggers/trigger_match.h"
 #include "tarvik/effects/kinds/matrix_anim_effect.h"
 #include "tarvik/effects/kinds/pan_tilt_effect.h"
@@ -194,12 +195,18 @@ TEST_F(EffectPlaybackTest, MidiStartsAndStops) {
         set.onOff = row.onOff;
         set.autoRelease = row.autoRelease;
         desk.Select({a});
+        set.midiIn.kind = row.kind;
         for (const bool on : {false, true}) {
+            CFaderMemory faders;
+            const auto message = [&](int value) {
+                return row.kind == CMidiTrigger::Controller ? faders.Controller(0, 68, value)
+                                                            : MidiEvent(row.kind, 0, 68, value);
+            };
             if (on) {
                 Start(source, {a});
+                GetPlayChange(set, message(64), true);  // it was this trigger that started it
             }
-            set.midiIn.kind = row.kind;
-            const PlayChange change = GetPlayChange(set, MidiEvent(row.kind, 0, 68, row.value));
+            const PlayChange change = GetPlayChange(set, message(row.value), on);
             playback.SwitchEffectScene(source, change.mayStart, change.mayStop);
             const int expected = on ? row.whenOn : row.whenOff;
             EXPECT_EQ(Output()[0], expected == Starts || (on && expected != Stops) ? 100 : 0)

@@ -99,7 +99,7 @@ TEST_F(LiveTest, TimeCommandsHoldForScenesThatStartLater) {
     scene.phasing = 5;
     EXPECT_EQ(After(25, 2), Levels8({11, 39}));
     live.SetPhasing(0);
-    EXPECT_EQ(After(25, 2), Levels8({11, 9}));
+    EXPECT_EQ(After(25, 2), Levels8({12, 10}));
 
     live.SetPause(true);
     EXPECT_EQ(After(1000, 1), Levels8({12}));

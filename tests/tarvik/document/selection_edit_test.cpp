@@ -271,7 +271,7 @@ TEST_F(SelectionEditTest, ACommonPresetTakesTheRangeThatEachProfileGivesIt) {
     // The other channels of the steps keep their levels.
     EXPECT_EQ(shutter, 1);
     EXPECT_EQ(scene.steps.At(0)->FindWriter(&narrow)->Level(0), shutter);
-    EXPECT_EQ(desk.desk.Take().last(), "edited 7 Common Preset");
+    EXPECT_EQ(desk.desk.Take().last(), "edited 22 Common Preset");
     show.presets.SetCommonPresetValue(like, nullptr, 9, false, false);
     EXPECT_EQ(Edited(40, 1), Levels8({9}));
     show.presets.SetChannelPresetValue(*narrow.profile->GetChannel(0), 3);

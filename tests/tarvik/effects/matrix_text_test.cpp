@@ -95,6 +95,11 @@ TEST(MatrixText, LargeTextsTakeTheSystemsFont) {
     EXPECT_FALSE(rows.first().contains('#'));  // in the middle of the height
     EXPECT_TRUE(rows[15].contains('#'));
 
+    for (int cell = 0; cell < cells.width() * cells.height(); ++cell) {
+        const Rgbw &color = generator.frames[0][cell];
+        ASSERT_TRUE(color.red == color.green && color.green == color.blue) << "white has soft edges, but no hue";
+    }
+
     // Capitals that just fit are shown whole.
     CMatrixTextEffect low = MakeText("HI", 8);
     generator.GenerateText(low, cells);

@@ -3,6 +3,7 @@
 #include <QTest>
 #include <functional>
 
+#include "common/triggers/fader_memory.h"
 #include "common/triggers/trigger_match.h"
 #include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/model/pages/page.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-/// The fades last 640 ms, so that the parts of the first ticks are exact: 40, 65, 90 ... of 640.
+/// The fades last 640 ms, so that the parts of the first ticks are exact: 0, 25, 50 ... of 640.
 constexpr int kFade = 640;
 
 struct PagePlayingTest : testing::Test {
@@ -51,12 +52,12 @@ TEST_F(PagePlayingTest, FadesInAndOutFromWhatIsThere) {
     desk.Start(below);
     EXPECT_EQ(Levels(2), QVector<int>({40, 40}));
     desk.Start(above);
-    EXPECT_EQ(Levels(4), QVector<int>({50, 56, 62, 68}));
+    EXPECT_EQ(Levels(4), QVector<int>({40, 46, 52, 58}));
     EXPECT_EQ(Levels(30).last(), 200);
     Stop(above);
-    EXPECT_EQ(Levels(4), QVector<int>({190, 183, 177, 171}));
-    EXPECT_EQ(Levels(21), QVector<int>({165, 158, 152, 146, 140, 133, 127, 121, 115, 108, 102,
-                                        96,  90,  83,  77,  71,  65,  58,  52,  46,  40}));
+    EXPECT_EQ(Levels(4), QVector<int>({200, 193, 187, 181}));
+    EXPECT_EQ(Levels(21), QVector<int>({175, 168, 162, 156, 150, 143, 137, 131, 125, 118, 112,
+                                        106, 100, 93,  87,  81,  75,  68,  62,  56,  50}));
     desk.Tick(25, 2);
     EXPECT_EQ(Playing(), QStringList({"Below"}));
 }
@@ -73,10 +74,10 @@ TEST_F(PagePlayingTest, AMaskComesAndGoesWithItsScene) {
             desk.Start(under);
             desk.Tick();
             desk.Start(above);
-            EXPECT_EQ(Levels(4), below == 40 ? QVector<int>({50, 56, 62, 68}) : QVector<int>({237, 235, 234, 232}));
+            EXPECT_EQ(Levels(4), below == 40 ? QVector<int>({40, 46, 52, 58}) : QVector<int>({240, 238, 236, 235}));
             EXPECT_EQ(Levels(30).last(), 200);
             Stop(above);
-            EXPECT_EQ(Levels(4), below == 40 ? QVector<int>({190, 183, 177, 171}) : QVector<int>({202, 204, 205, 207}));
+            EXPECT_EQ(Levels(4), below == 40 ? QVector<int>({200, 193, 187, 181}) : QVector<int>({200, 201, 203, 204}));
             EXPECT_EQ(Levels(30).last(), below);
             page.ReleaseScenes();
             desk.Tick();
@@ -111,7 +112,7 @@ TEST_F(PagePlayingTest, AVideoFadesInToItsPicture) {
     desk.Start(scene);
     ASSERT_TRUE(QTest::qWaitFor([&] { return !video.video.GetFrame().isNull(); }, 60'000));
     const QVector<int> levels = Levels(30);
-    EXPECT_NEAR(levels[11], 125, 2);
+    EXPECT_NEAR(levels[13], 129, 2);
     EXPECT_EQ(levels.last(), 255);
 }
 
@@ -119,17 +120,56 @@ TEST_F(PagePlayingTest, AStopDuringTheFadeInStartsWhereItStands) {
     CScene &scene = AddScene("A", 0, 160);
     scene.fadeIn = scene.fadeOut = kFade;
     desk.Start(scene);
-    EXPECT_EQ(Levels(3), QVector<int>({10, 16, 22}));
+    EXPECT_EQ(Levels(3), QVector<int>({0, 6, 12}));
     Stop(scene);
-    EXPECT_EQ(Levels(3), QVector<int>({20, 19, 18}));
+    EXPECT_EQ(Levels(3), QVector<int>({12, 11, 11}));
 }
 
 TEST_F(PagePlayingTest, StepsFadeIntoEachOther) {
     CScene &scene = AddScene("A", 0, 64);
     desk.AddStep(scene, 320, 100, {{*lamps[0], {224}}});
     desk.Start(scene);
-    EXPECT_EQ(Levels(8), QVector<int>({64, 64, 64, 64, 64, 96, 109, 121}));
-    EXPECT_EQ(Levels(9), QVector<int>({134, 146, 159, 171, 184, 196, 209, 221, 224}));
+    EXPECT_EQ(Levels(8), QVector<int>({64, 64, 64, 64, 64, 76, 89, 101}));
+    EXPECT_EQ(Levels(9), QVector<int>({114, 126, 139, 151, 164, 176, 189, 201, 214}));
+}
+
+TEST_F(PagePlayingTest, AChainOfStepsMovesAsEvenlyAsOneLongFadeAtEverySpeed) {
+    constexpr int kSteps = 10, kRise = 20;
+    for (const int stepMs : {40, 100, 333}) {
+        for (const int speed : {10, 50, 51, 75, 100}) {
+            SCOPED_TRACE(std::to_string(stepMs) + " ms at speed " + std::to_string(speed));
+            CScene &chain = AddScene("Chain", 0, 0, 0), &fade = AddScene("Fade", 1, 0, 0);
+            for (int i = 1; i <= kSteps; ++i) {
+                desk.AddStep(chain, stepMs, 0, {{*lamps[0], {quint8(i * kRise)}}});
+            }
+            desk.AddStep(fade, kSteps * stepMs, 0, {{*lamps[1], {kSteps * kRise}}});
+            chain.speed = fade.speed = speed;
+            desk.Start(chain);
+            desk.Start(fade);
+            for (const int tickMs : {25, 24, 27, 25}) {
+                for (int i = 0; i < 100; ++i) {
+                    desk.Tick(tickMs);
+                    ASSERT_NEAR(desk.Output(0, 0), desk.Output(0, 1), 1) << i;
+                }
+            }
+            EXPECT_EQ(chain.currentTime, fade.currentTime);
+            page.ReleaseScenes();
+            desk.Tick();
+        }
+    }
+}
+
+TEST_F(PagePlayingTest, AStepThatItsEffectCutsShortLeavesTheLightThatItHadReached) {
+    CScene &scene = AddScene("A", 0, 0, 0);
+    CEffect *effect = scene.effects.Append(CreateEffect(int(EffectType::Rgb)));
+    effect->loopLength = 500;
+    desk.AddStep(scene, 1000, 0, {{*lamps[0], {200}}}).effect = effect;
+    desk.AddStep(scene, 500, 1000, {{*lamps[0], {0}}});
+    desk.Start(scene);
+    const QVector<int> levels = Levels(42);
+    for (int tick = 0; tick < levels.size(); ++tick) {
+        EXPECT_NEAR(levels[tick], std::max(tick < 20 ? 5 * tick : 200 - 5 * tick, 0), 6) << tick;
+    }
 }
 
 TEST_F(PagePlayingTest, NeitherSlowSpeedsNorNewPassesLoseTime) {
@@ -161,7 +201,7 @@ TEST_F(PagePlayingTest, PassesAreCountedUnlessTheTimeLineStartedThem) {
     CScene &scene = AddScene("A", 0, 64);
     scene.loops = 2;
     desk.Start(scene);
-    EXPECT_EQ(Levels(11), QVector<int>({64, 64, 64, 64, 64, 64, 64, 64, 64, 0, 0}));
+    EXPECT_EQ(Levels(11), QVector<int>({64, 64, 64, 64, 64, 64, 64, 64, 0, 0, 0}));
     EXPECT_TRUE(Playing().isEmpty());
     desk.Start(scene, StartFlag::ExternalControl);
     EXPECT_EQ(Levels(50).last(), 64);
@@ -212,10 +252,10 @@ TEST_F(PagePlayingTest, AScenePausedOrHeldFadesOutWhenItIsStopped) {
         EXPECT_EQ(Levels(50), QVector<int>(50, 160));
         EXPECT_TRUE(scene.paused);
         page.StopScene(scene, flags);
-        EXPECT_EQ(Levels(2), QVector<int>({150, 143}));
+        EXPECT_EQ(Levels(2), QVector<int>({160, 153}));
         // The user may still stop the fade, and end it.
         scene.paused = true;
-        EXPECT_EQ(Levels(2), QVector<int>({137, 137}));
+        EXPECT_EQ(Levels(2), QVector<int>({147, 147}));
         page.StopScene(scene, flags);
         desk.Tick();
         EXPECT_TRUE(Playing().isEmpty());
@@ -260,10 +300,10 @@ TEST_F(PagePlayingTest, StartedAgainDuringItsFadeOutAScenePlaysOn) {
     desk.Start(scene);
     desk.Tick();
     Stop(scene);
-    EXPECT_EQ(Levels(2), QVector<int>({150, 143}));
+    EXPECT_EQ(Levels(2), QVector<int>({160, 153}));
     scene.fadeIn = kFade;
     EXPECT_TRUE(desk.Start(scene));
-    EXPECT_EQ(Levels(2), QVector<int>({144, 144}));
+    EXPECT_EQ(Levels(2), QVector<int>({153, 153}));
     EXPECT_EQ(Levels(100).last(), 160);
     EXPECT_EQ(Playing(), QStringList({"A"}));
 }
@@ -355,10 +395,10 @@ TEST_F(PagePlayingTest, FadingButtonsHaveFadesOfTheirOwn) {
     desk.Start(below);
     desk.Tick();
     desk.Start(above, StartFlag::CustomFade);
-    EXPECT_EQ(Levels(4), QVector<int>({40, 40, 50, 56}));
+    EXPECT_EQ(Levels(4), QVector<int>({40, 40, 40, 46}));
     EXPECT_EQ(Levels(30).last(), 200);
     page.StopScene(above, StopFlag::CustomFade);
-    EXPECT_EQ(Levels(4), QVector<int>({200, 200, 190, 183}));
+    EXPECT_EQ(Levels(4), QVector<int>({200, 200, 200, 193}));
     EXPECT_EQ(Levels(30).last(), 40);
     EXPECT_EQ(Playing(), QStringList({"Below"}));
 }
@@ -371,25 +411,76 @@ TEST_F(PagePlayingTest, DynamicFadesLetTheStepsGoOn) {
         scene.customFadeIn = scene.customFadeOut = kFade;
         scene.dynamicFadeIn = scene.dynamicFadeOut = true;
         desk.Start(scene, StartFlag::CustomFade);
-        // 40, 65, 90, 115 and 140 of 640 parts of 160, then 165 and 190 parts of 80.
-        EXPECT_EQ(Levels(7), QVector<int>({10, 16, 22, 28, 35, 20, 23}));
+        // 0, 25, 50 and 75 of 640 parts of 160, then 100, 125 and 150 parts of 80.
+        EXPECT_EQ(Levels(7), QVector<int>({0, 6, 12, 18, 12, 15, 18}));
         EXPECT_EQ(Levels(20).last(), 80);
         page.StopScene(scene, StopFlag::CustomFade);
-        EXPECT_EQ(Levels(2), QVector<int>({75, 71}));
+        EXPECT_EQ(Levels(2), QVector<int>({80, 76}));
         page.ReleaseScenes();
         desk.Tick();
     }
+}
+
+TEST_F(PagePlayingTest, ALampThatBothCuesHoldStaysAsItIsThroughTheirCrossFade) {
+    CScene &out = AddScene("Out", 0, 90), &in = AddScene("In", 0, 90);
+    out.customFadeOut = in.customFadeIn = 1000;
+    for (const bool isDynamic : {false, true}) {
+        for (const int priority : {0, 1}) {
+            for (CScene *scene : {&out, &in}) {
+                scene->dynamicFadeIn = scene->dynamicFadeOut = isDynamic;
+                scene->priority = priority;
+            }
+            desk.Start(out);
+            desk.Tick();
+            page.StopScene(out, StopFlag::CustomFade);
+            desk.Start(in, StartFlag::CustomFade);
+            EXPECT_EQ(Levels(60), QVector<int>(60, 90)) << isDynamic << " " << priority;
+            EXPECT_EQ(Playing(), QStringList({"In"}));
+            page.ReleaseScenes();
+            desk.Tick();
+        }
+    }
+}
+
+TEST_F(PagePlayingTest, TheNextSceneIsTheOneWhoseButtonIsSeenNext) {
+    CScene &first = AddScene("Q1", 0, 1), &second = AddScene("Q2", 1, 1), &third = AddScene("Q3", 2, 1);
+    CScene &inserted = AddScene("Q1.5", 3, 1);
+    const auto round = [&] {
+        QStringList names;
+        for (const CScene *scene = &first; names.size() < 4; scene = page.SceneBeside(*scene, 1, true)) {
+            EXPECT_EQ(page.SceneBeside(*page.SceneBeside(*scene, 1, true), -1, true), scene);
+            names += scene->name;
+        }
+        return names.join(' ');
+    };
+    EXPECT_EQ(round(), "Q1 Q2 Q3 Q1.5") << "no button has a place yet";
+    const auto place = [](CScene &scene, int column, int row) {
+        scene.button.column = column;
+        scene.button.row = row;
+    };
+    place(first, 0, 0);
+    place(second, 2, 0);
+    place(third, 0, 1);
+    EXPECT_EQ(round(), "Q1 Q2 Q3 Q1.5") << "one without a place comes last";
+    place(inserted, 1, 0);
+    EXPECT_EQ(round(), "Q1 Q1.5 Q2 Q3");
+
+    first.loops = 1;
+    first.jumpMode = Jump::NextScene;
+    desk.Start(first);
+    desk.Tick(25, 10);
+    EXPECT_EQ(Playing(), QStringList({"Q1.5"}));
 }
 
 TEST_F(PagePlayingTest, BlackOutDoesNotWaitForAFade) {
     CScene &scene = AddScene("A", 0, 160);
     scene.fadeIn = kFade;
     desk.Start(scene);
-    EXPECT_EQ(Levels(2), QVector<int>({10, 16}));
+    EXPECT_EQ(Levels(2), QVector<int>({0, 6}));
     scene.blackOut = true;
     EXPECT_EQ(Levels(1), QVector<int>({0}));
     scene.blackOut = false;
-    EXPECT_EQ(Levels(1), QVector<int>({28}));
+    EXPECT_EQ(Levels(1), QVector<int>({18}));
 }
 
 TEST_F(PagePlayingTest, ScenesOfOnePageDoNotMixTheirFades) {
@@ -400,7 +491,7 @@ TEST_F(PagePlayingTest, ScenesOfOnePageDoNotMixTheirFades) {
         scene->fadeIn = scene == &high ? 64000 : kFade;
         desk.Start(*scene);
     }
-    EXPECT_EQ(Levels(3), QVector<int>({10, 16, 22}));
+    EXPECT_EQ(Levels(3), QVector<int>({0, 6, 12}));
 }
 
 TEST_F(PagePlayingTest, NewSettingsReachTheStartOfARunningFade) {
@@ -410,7 +501,7 @@ TEST_F(PagePlayingTest, NewSettingsReachTheStartOfARunningFade) {
     desk.Tick(25, 5);
     desk.show.layers.sceneEditLevels[0][0] = 33;
     scene.dimmer = 25;
-    page.RefreshSceneLevels(scene);
+    scene.SettingsChanged();
     EXPECT_EQ(Levels(3), QVector<int>({50, 50, 50}));
     EXPECT_EQ(desk.show.layers.sceneEditLevels[0][0], 33) << "what is being edited stays";
 }
@@ -420,7 +511,7 @@ TEST_F(PagePlayingTest, BeatsDriveScenes) {
         BeatMode mode;
         QVector<int> levels;  // after 6 ticks, after a beat, 6 ticks, another beat
     } cases[] = {{BeatMode::None, {200, 200}},          {BeatMode::NextStep, {100, 200}},
-                 {BeatMode::FadeOnBeat, {100, 112}},    {BeatMode::PassOnBeat, {200, 200}},
+                 {BeatMode::FadeOnBeat, {100, 107}},    {BeatMode::PassOnBeat, {200, 200}},
                  {BeatMode::RestartOnBeat, {200, 100}}, {BeatMode::Toggle, {200, 0}}};
     for (const auto &c : cases) {
         CScene &scene = AddScene("A", 0, 100);
@@ -433,7 +524,7 @@ TEST_F(PagePlayingTest, BeatsDriveScenes) {
         EXPECT_EQ(Levels(1).last(), before) << "paused " << int(c.mode);
         desk.show.live.SetPause(false);
         page.OnBeat();
-        EXPECT_EQ(QVector<int>({before, Levels(1).last()}), c.levels) << int(c.mode);
+        EXPECT_EQ(QVector<int>({before, Levels(2).last()}), c.levels) << int(c.mode);
         page.ReleaseScenes();
         scene.beatArmed = false;
         desk.Tick();
@@ -448,9 +539,9 @@ TEST_F(PagePlayingTest, BeatsDoNotDisturbAFadeOut) {
         desk.Start(scene);
         desk.Tick();
         Stop(scene);
-        EXPECT_EQ(Levels(2), QVector<int>({150, 143}));
+        EXPECT_EQ(Levels(2), QVector<int>({160, 153}));
         page.OnBeat();
-        EXPECT_EQ(Levels(2), QVector<int>({137, 131}));
+        EXPECT_EQ(Levels(2), QVector<int>({147, 141}));
         page.ReleaseScenes();
         desk.Tick();
     }
@@ -573,12 +664,18 @@ TEST_F(PagePlayingTest, MidiStartsAndStops) {
     for (const auto &c : cases) {
         set.midiIn.autoRelease = c.autoRelease;
         set.onOff = c.onOff;
+        set.midiIn.kind = c.kind;
         for (int playing : {Off, On}) {
+            CFaderMemory faders;
+            const auto message = [&](int value) {
+                return c.kind == CMidiTrigger::Controller ? faders.Controller(0, 68, value)
+                                                          : MidiEvent(c.kind, 0, 68, value);
+            };
             if (playing) {
                 desk.Start(scene);
+                GetPlayChange(set, message(100), true);  // it was this trigger that started it
             }
-            set.midiIn.kind = c.kind;
-            const PlayChange change = GetPlayChange(set, MidiEvent(c.kind, 0, 68, c.value));
+            const PlayChange change = GetPlayChange(set, message(c.value), playing);
             page.ToggleScene(scene, change.mayStart, change.mayStop);
             desk.Tick();
             EXPECT_EQ(Playing().size(), playing ? c.fromOn : c.fromOff) << c.kind << " " << c.value;

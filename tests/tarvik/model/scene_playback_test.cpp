@@ -107,7 +107,7 @@ TEST_F(ScenePlaybackTest, AnEffectRepeatsItsStepsForItsWholeLength) {
         }
         Pass(10);
     }
-    EXPECT_EQ(shown, QVector<int>({0, 1, 2, 0, 1, 2, 0, 1, 2, 0, 1, 3}));
+    EXPECT_EQ(shown, QVector<int>({0, 1, 2, 0, 1, 2, 0, 1, 2, 0, 3}));
     // The next pass begins with the whole run again.
     scene.Rewind();
     Pass(110);

@@ -110,7 +110,7 @@ TEST_F(SceneTest, OffsetRepeatsTheSourceAndReadsItBeforeItIsOverwritten) {
     for (const auto &c : cases) {
         scene.ClearSteps();
         CStepRenderer &step = desk.AddStep(scene, 0, 100, {{*lamps[0], {1}}, {*lamps[1], {2}}, {*lamps[2], {3}}});
-        scene.OffsetScene(c.source, c.target);
+        scene.OffsetScene({c.source}, {c.target});
         EXPECT_EQ(step.Writers().size(), c.levels.size());
         for (int i = 0; i < 20; ++i) {
             const auto level =

@@ -17,7 +17,6 @@ class Settings : public testing::Test {
 protected:
     Settings() { qputenv("XDG_CONFIG_HOME", QFile::encodeName(folder.filePath("user"))); }
     ~Settings() override {
-        GetDesk().state.showPath.clear();
         SetLanguage(0);
         qunsetenv("XDG_CONFIG_HOME");
     }
@@ -183,6 +182,9 @@ void ForEachSetting(COptionsStore &s, Use use) {
         all(year.start, year.end);
     }
 
+    for (LinkCard &link : s.linkCards) {
+        all(link.address, link.chosen, link.card);
+    }
     all(s.startScenes, s.startSpServer, s.sound.on, s.sound.volume);
     all(s.rs232.baudRate, s.rs232.byteSize, s.rs232.parity, s.rs232.stopBits);
     all(s.liveOptionsWindow.height, s.liveOptionsWindow.onTop, s.triggerWindowCloses);
@@ -210,7 +212,7 @@ TEST_F(Settings, EachComesBackFromTheFile) {
     ForEachSetting(first, [](auto &value) { Change(value); });
     first.artNetIn.portCount = 16;
     first.SetLockPassword("let me | in");
-    GetDesk().state.showPath = "My|show.vns";
+    first.lastShow.path = "My|show.vns";
     SetLanguage(3);
     ASSERT_TRUE(first.Save());
     SetLanguage(0);
@@ -313,18 +315,6 @@ TEST_F(Settings, SummerDatesThatAreMissingKeepTheirDefaults) {
     ASSERT_NE(line, lines.end());
     EXPECT_TRUE(line->startsWith("SumWinDates=01.04.2010;31.10.2010|27.03.2011;30.10.2011|02.04.2012;03.11.2012|"));
     EXPECT_TRUE(line->endsWith("|30.03.2059;26.10.2059"));
-}
-
-TEST_F(Settings, TheLastShowIsTheOneThatIsOpen) {
-    DeskState &desk = GetDesk().state;
-    COptionsStore store(folder.path());
-    store.lastShow.path = "last.vns";
-    ASSERT_TRUE(store.Save());
-    EXPECT_EQ(store.lastShow.path, "last.vns") << "closed before it had started";
-    desk.started = true;
-    ASSERT_TRUE(store.Save());
-    EXPECT_EQ(store.lastShow.path, "") << "a new show without a file";
-    desk.started = false;
 }
 
 TEST_F(Settings, APasswordInTheClearUnlocksAndIsThenProtected) {

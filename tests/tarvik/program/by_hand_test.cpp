@@ -59,7 +59,7 @@ TEST(LightByHand, ALookThatIsSetWithThePresetsBecomesASceneAndComesBack) {
     EXPECT_FALSE(desk.Find("CDMXLevelsWnd/255 1").isNull()) << "the first channel is full";
     desk.CloseDialog("^DMX Levels", "Escape");
 
-    for (const char *control : {"tools/Add", "Add Live Levels", "CAddSceneDlg/Ok"}) {
+    for (const char *control : {"tools/Add", "CAddSceneDlg/Ok"}) {
         desk.Press(control);
     }
     const int pan = wire->History(kPan).back(), tilt = wire->History(kTilt).back();

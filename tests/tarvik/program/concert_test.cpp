@@ -182,3 +182,148 @@ TEST(Concert, EachPressCountsAndABlackOutHoldsWhateverElsePlays) {
     }
     EXPECT_EQ(desk.Close(), 0);
 }
+
+namespace {
+
+// Channels of the play.
+constexpr int kChain = 0, kLongFade = 1, kBothCues = 2, kFirstCue = 3, kSecondCue = 4, kSong = 5, kInserted = 6,
+              kNextButton = 7, kHead = 20, kTilt = 22;
+constexpr int kCueLevel = 90, kPanOfScene = 100, kTiltOfScene = 60;
+
+void FillPlay(ShowBuilder &desk) {
+    const std::vector<CFixture *> lamps = desk.AddFixtures(GenericProfile::Dimmer, 8);
+    CFixture &head = desk.AddFixture(GenericProfile::MovingHead, 0, kHead);
+    const auto add = [&desk](const QString &name, const QString &key, const std::vector<FixtureLevels> &levels,
+                             int wait = 1000) -> CScene & {
+        CScene &scene = desk.AddScene(name);
+        desk.AddStep(scene, 0, wait, levels);
+        scene.triggers[CScene::StartTrigger].SetShortCut(key);
+        return scene;
+    };
+    const auto lamp = [&lamps](int channel, int level) {
+        return FixtureLevels{*lamps[size_t(channel)], {quint8(level)}};
+    };
+
+    // One key starts an even movement in ten steps, and the same one in a single step.
+    CScene &chain = add("Chain", "C", {lamp(kChain, 0)}, 0), &fade = add("Fade", "C", {lamp(kLongFade, 0)}, 0);
+    for (int i = 1; i <= 10; ++i) {
+        desk.AddStep(chain, 110, 0, {lamp(kChain, 20 * i)});
+    }
+    desk.AddStep(fade, 1100, 0, {lamp(kLongFade, 200)});
+
+    // The first fades into the second by time; back by hand, since it has no time then.
+    CScene &first = add("First", "X", {lamp(kBothCues, kCueLevel), lamp(kFirstCue, kLight)});
+    CScene &second = add("Second", "Y", {lamp(kBothCues, kCueLevel), lamp(kSecondCue, kLight)});
+    for (CScene *scene : {&first, &second}) {
+        scene->inFadeOutList = scene->inFadeInList = true;
+        scene->fadeOutId = scene->fadeInId = scene == &first ? 0 : 1;
+    }
+    first.checkedOut = second.checkedIn = true;
+    first.customFadeOut = second.customFadeIn = 1500;
+
+    add("Song", "S", {lamp(kSong, kLight), {head, {kPanOfScene, 0, kTiltOfScene, 0}}});
+    add("Next", "", {lamp(kNextButton, kLight)});
+    add("Inserted", "", {lamp(kInserted, kLight)});
+    for (int i = 0; i < desk.Page().scenes.Count(); ++i) {
+        desk.Page().scenes.At(i)->button.column = i % 3;
+        desk.Page().scenes.At(i)->button.row = i / 3;
+    }
+    std::swap(desk.Page().scenes.At(5)->button.column, desk.Page().scenes.At(6)->button.column);
+    std::swap(desk.Page().scenes.At(5)->button.row, desk.Page().scenes.At(6)->button.row);
+}
+
+/// The lowest and the highest level of a channel in the frames that come during the deeds.
+std::pair<int, int> RangeDuring(const CWire &wire, int channel, const std::function<void()> &deeds) {
+    const size_t before = wire.Recorded().size();
+    deeds();
+    const std::vector<CWire::Frame> frames = wire.Recorded();
+    std::pair range(255, 0);
+    for (size_t i = before; i < frames.size(); ++i) {
+        const int level = frames[i].Level(channel);
+        range = {std::min(range.first, level), std::max(range.second, level)};
+    }
+    return range;
+}
+
+}  // namespace
+
+TEST(Concert, APlayGoesOnEvenlyByTimeAndByHandAndWhileItIsCorrected) {
+    CDeskProgram desk;
+    CDisplay &display = desk.Display();
+    desk.Configure([&desk](COptionsStore &options) {
+        options.dmxMode = CAppSettings::ArtNet;
+        options.localAddresses.artNet = desk.Address();
+        options.commandTriggers[COptionsStore::PlayFading].SetShortCut("P");
+        options.commandTriggers[COptionsStore::CommonNext].SetShortCut("N");
+    });
+    desk.WriteShow("Play.ol3", FillPlay);
+    CWire wire;
+    desk.StartDesk({"Play.ol3"}, "Play");
+    ASSERT_TRUE(wire.WaitForLevel(0, 0)) << desk.Output().toStdString();
+    wire.Record();
+
+    display.Key("c");
+    QTest::qWait(4000);
+    display.Key("c");
+    for (const CWire::Frame &frame : wire.Recorded()) {
+        ASSERT_NEAR(frame.Level(kChain), frame.Level(kLongFade), 1);
+    }
+
+    display.Key("x");
+    ASSERT_TRUE(wire.WaitForLevel(kFirstCue, kLight));
+    const std::pair steady(kCueLevel, kCueLevel);
+    EXPECT_EQ(RangeDuring(wire, kBothCues,
+                          [&] {
+                              display.Key("p");
+                              EXPECT_TRUE(wire.WaitForLevel(kSecondCue, kLight) && wire.WaitForLevel(kFirstCue, 0));
+                          }),
+              steady);
+
+    desk.Press("CVTabsWnd/Fade");
+    desk.Press("Invert Selection");
+    const QRect slider = desk.Find("CHWideSlider");
+    const QPoint start = slider.topLeft() + QPoint(26, slider.height() / 2), middle = slider.center(),
+                 end = QPoint(slider.right(), middle.y());
+    EXPECT_EQ(RangeDuring(wire, kBothCues,
+                          [&] {
+                              display.Drag(start, middle);
+                              QTest::qWait(1000);
+                              const int level = wire.Recorded().back().Level(kFirstCue);
+                              EXPECT_NEAR(level, kLight / 2, kLight / 4) << "it stays where the hand has left it";
+                              display.Drag(middle, end);
+                              EXPECT_TRUE(wire.WaitForLevel(kFirstCue, kLight) && wire.WaitForLevel(kSecondCue, 0));
+                          }),
+              steady);
+    display.Key("x");
+
+    display.Key("s");
+    ASSERT_TRUE(wire.WaitForLevel(kSong, kLight));
+    const std::pair<int, int> lit(kLight, kLight);
+    EXPECT_EQ(RangeDuring(wire, kSong,
+                          [&] {
+                              display.Tool({"keydown", "ctrl"});
+                              desk.Press("CPageWnd/Song");
+                              display.Tool({"keyup", "ctrl"});
+                              desk.Press("CSceneToolBar/Stop");
+                              QTest::qWait(500);
+                              desk.Press("CEditSceneWnd/Ok");
+                              QTest::qWait(500);
+                          }),
+              lit);
+
+    desk.Press("CFixturesView/9");
+    desk.Press("CVTabsWnd/Presets");
+    const QPoint field = desk.Find("CPanTiltGridCtrl").center();
+    const auto [lowest, highest] = RangeDuring(wire, kHead, [&] {
+        display.Drag(field, field + QPoint(4, -4));
+        EXPECT_TRUE(QTest::qWaitFor([&] { return wire.Recorded().back().Level(kHead) != kPanOfScene; }, 20000));
+    });
+    EXPECT_GE(lowest, kPanOfScene);
+    EXPECT_LE(highest, kPanOfScene + 10) << "a nudge starts where the scene holds the head";
+    EXPECT_NEAR(wire.Recorded().back().Level(kTilt), kTiltOfScene, 10);
+
+    display.Key("n");
+    EXPECT_TRUE(wire.WaitForLevel(kInserted, kLight)) << "its button lies next to that of the song";
+    EXPECT_TRUE(wire.WaitForLevel(kSong, 0));
+    EXPECT_EQ(desk.Close(), 0);
+}

@@ -61,9 +61,9 @@ struct NetworkedShow : testing::Test {
         });
     }
     bool IsNodeBack() {
-        const size_t before = node.Recorded().size();
+        const size_t before = node->Recorded().size();
         return Until([&] {
-            const auto frames = node.Recorded();
+            const auto frames = node->Recorded();
             return frames.size() > before && frames.back().Level(0) == kRed;
         });
     }
@@ -86,7 +86,7 @@ struct NetworkedShow : testing::Test {
 
     CDeskProgram desk;
     CInterfaceRack rack{"10.0.0.255"};
-    CWire node;
+    std::optional<CWire> node{std::in_place};
 };
 
 }  // namespace
@@ -99,7 +99,7 @@ TEST_F(NetworkedShow, EachOutputIsBackWithoutAClickAndTheOthersNeverStop) {
     GiveAddress(desk);
     ASSERT_NE(desk.WaitForWindow("^Tarvik - .*Evening"), 0u) << desk.Output().toStdString();
     desk.Press("CPageWnd/Red");
-    node.Record();
+    node->Record();
     EXPECT_TRUE(IsBack(kFirst));
     EXPECT_TRUE(IsBack(kSecond));
     EXPECT_TRUE(IsNodeBack());
@@ -141,4 +141,56 @@ TEST_F(NetworkedShow, EachOutputIsBackWithoutAClickAndTheOthersNeverStop) {
     const auto isUntouched = [](const CWiredInterface &it) { return it.frames.empty() && !it.hasDesk; };
     EXPECT_TRUE(rack.With(kNeighbours, isUntouched));
     desk.Configure([](COptionsStore &options) { EXPECT_EQ(options.dmxMode, CAppSettings::InterfacesAndArtNet); });
+}
+
+TEST_F(NetworkedShow, ComesToLightWithoutAHandWhateverIsLateOrMoved) {
+    desk.WriteShow("House.ol3", [](ShowBuilder &show) {
+        CScene &scene = show.AddScene("Red");
+        show.AddStep(scene, 0, 1000, {{show.AddFixture(GenericProfile::Rgb, 0, 0), {kRed, 0, 0}}});
+        show.Start(scene);
+    });
+    desk.Configure([this](COptionsStore &options) {
+        options.lastShow.path = desk.Home() + "/House.ol3";
+        options.devicesInUse = {{"E00001", true}, {"E00002", true}};
+    });
+    const auto start = [this] {
+        desk.Start();
+        ASSERT_NE(desk.WaitForWindow("^Tarvik - .*House"), 0u) << desk.Output().toStdString();
+    };
+    const auto isAllBack = [this] { return IsBack(kFirst) && IsBack(kSecond) && IsNodeBack() && MissesNothing(); };
+
+    // Interfaces and node need longer than the computer.
+    CableFaults off;
+    off.isDead = true;
+    rack.SetFaults(kFirst, off);
+    rack.SetFaults(kSecond, off);
+    node.reset();
+    start();
+    EXPECT_TRUE(Misses("Network"));
+    rack.SetFaults(kFirst, {});
+    EXPECT_TRUE(IsBack(kFirst));
+    rack.SetFaults(kSecond, {});
+    node.emplace();
+    node->Record();
+    EXPECT_TRUE(isAllBack());
+
+    // The node goes and comes.
+    node.reset();
+    EXPECT_TRUE(Misses("ArtNet"));
+    node.emplace();
+    node->Record();
+    EXPECT_TRUE(isAllBack());
+    desk.Kill();
+
+    // The computer's card has another address, and nobody answers the wizard.
+    desk.Configure(
+        [](COptionsStore &options) { options.wizard.showStartPage = options.wizard.showDevicesPage = true; });
+    desk.OnItsComputer([this] {
+        TestNetwork::Configure("address del " + desk.Address() +
+                               "/24 dev eth0\naddress add 10.0.0.99/24 broadcast 10.0.0.255 dev eth0\n");
+    });
+    start();
+    EXPECT_TRUE(isAllBack());
+    EXPECT_TRUE(AnswersRemotes("10.0.0.99"));
+    EXPECT_EQ(desk.Close(), 0);
 }

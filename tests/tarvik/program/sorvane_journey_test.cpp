@@ -53,9 +53,14 @@ TEST(SorvaneWithTheDesk, PlaysItAndComesBackAfterItsRestart) {
     sorvane.DragToTheLeft("Brightness");
     EXPECT_GE(wire.History(2).size() - before, 40u) << "the light follows twenty times a second";
     sorvane.PressMenu("Channels");
+    const QImage released = sorvane.PictureOf("#9");
     sorvane.Press("#9");
     sorvane.Display().Click(sorvane.PointIn("Level", 0.5, 0));
     EXPECT_TRUE(wire.WaitForLevel(8, 255));
+    sorvane.Press("OK");
+    EXPECT_TRUE(Until([&] { return !released.isNull() && sorvane.PictureOf("#9") != released; }));
+    desk.Display().Key("ctrl+l");
+    EXPECT_TRUE(Until([&] { return sorvane.PictureOf("#9") == released; })) << sorvane.SavedPicture();
     sorvane.PressMenu("Scenes");
 
     EXPECT_EQ(desk.Close(), 0);

@@ -43,6 +43,9 @@ public:
         });
     }
 
+    /// From now on whatever plays may stop, and nothing is saved.
+    void LeaveAll() { leavesAll = true; }
+
     /// What the boxes since the last call said; of those that aren't messages, the title.
     QStringList Said() { return std::exchange(said, {}); }
     bool IsDone() const { return answers.isEmpty(); }
@@ -56,7 +59,10 @@ private:
         answered = box;
         const auto *message = qobject_cast<QMessageBox *>(box);
         said.append(message ? message->text() : box->windowTitle());
-        if (answers.isEmpty()) {
+        if (leavesAll && message && message->button(QMessageBox::Yes)) {
+            const bool asksToSave = message->button(QMessageBox::Cancel);
+            message->button(asksToSave ? QMessageBox::No : QMessageBox::Yes)->click();
+        } else if (answers.isEmpty()) {
             box->accept();
         } else {
             answers.takeFirst()(*box);
@@ -67,4 +73,5 @@ private:
     QVector<Answer> answers;
     QPointer<QDialog> answered;
     QStringList said;
+    bool leavesAll = false;
 };

@@ -4,10 +4,12 @@
 #include <QDir>
 #include <QMenuBar>
 #include <QPushButton>
+#include <QSignalSpy>
 #include <QTest>
 #include <QToolBar>
 
 #include "common/base/texts.h"
+#include "common/windows/devices/wizard_frame.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/settings/branding.h"
@@ -60,6 +62,19 @@ TEST_F(Desk, ComesUpAndClosesInOrderInEverySkin) {
         EXPECT_FALSE(desk.dmxThread->isRunning());
         EXPECT_TRUE(desk.devices.OpenList().isEmpty());
     }
+}
+
+TEST_F(Desk, KeysThatWaitedWhileItStartsDontStartItAgainOrEndIt) {
+    Tarvik desk;
+    desk.startRoad.ShowWizard();
+    auto *wizard = desk.findChild<CWizardFrame *>();
+    QSignalSpy started(wizard, &CWizardFrame::ok), ended(wizard, &CWizardFrame::cancel);
+    for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Return, Qt::Key_Escape}) {
+        QTest::keyClick(wizard, key);
+    }
+    EXPECT_EQ(std::pair(started.size(), ended.size()), std::pair(1, 0));
+    EXPECT_TRUE(desk.state.started);
+    desk.close();
 }
 
 TEST_F(Desk, KeepsSomeButtonsInSightOnASmallScreen) {
@@ -150,13 +165,14 @@ TEST_F(Desk, AnUnreadableFileLeavesTheTimeLineAndTheLightAsTheyAre) {
     ASSERT_TRUE(QTest::qWaitFor(isLit, 60000));
 
     CBoxAnswers boxes;
-    desk.showFiles.OpenShow("/nowhere/gone.ol3");
+    desk.file.OpenNamed("/nowhere/gone.ol3");
     EXPECT_EQ(boxes.Said().size(), 1);
     EXPECT_TRUE(desk.windows.timeLine->IsPlaying());
     QTest::qWait(200);
     EXPECT_TRUE(desk.windows.timeLine->IsPlaying());
     EXPECT_TRUE(isLit());
     desk.state.showChanges.SetSaved();
+    boxes.Press(QMessageBox::Yes);  // it still plays
     EXPECT_TRUE(desk.close());
 }
 

@@ -22,6 +22,7 @@
 #include "tarvik/windows/desk_windows.h"
 #include "tests/common/network/stand_in.h"
 #include "tests/common/support/loopback.h"
+#include "tests/harness/network.h"
 #include "tests/tarvik/shell/box_answers.h"
 #include "tests/tarvik/support/show_builder.h"
 
@@ -171,6 +172,15 @@ TEST_F(Links, ClientsHoldChannels) {
 }
 
 TEST_F(Links, AMissingNetworkIsAskedForAndTold) {
+    // Another card takes the place of one that has gone, if there is only one.
+    desk.options.localAddresses.artNet = "203.0.113.7";
+    links.StartArtNet(true);
+    EXPECT_TRUE(links.ArtNet()->IsOpen());
+    EXPECT_EQ(desk.options.localAddresses.artNet, TestNetwork::kTestAddress);
+    EXPECT_EQ(boxes.Said(), QStringList());
+    links.Close();
+    TestNetwork::Configure("address add 10.0.5.1/24 dev lan\n");
+
     // A cancelled question changes nothing.
     desk.options.localAddresses.artNet = "203.0.113.7";
     desk.options.dmxMode = CAppSettings::InterfacesAndArtNet;
@@ -279,7 +289,7 @@ TEST_F(Links, ErrorsBlinkAtTheEndOfTheToolBar) {
     actions.Build();
     errors.Build(actions.ToolBar());
     errors.Error(Connection::Sacn, true);
-    const QList<QAction *> icons = actions.ToolBar().actions().mid(actions.ToolBar().actions().size() - 5);
+    const QList<QAction *> icons = errors.Icons();
     EXPECT_TRUE(icons[0]->isVisible());
     EXPECT_FALSE(icons[2]->isVisible());
     const auto isBlank = [&] { return icons[0]->icon().pixmap(32, 32).width() < 32; };

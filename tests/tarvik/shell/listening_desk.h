@@ -129,7 +129,7 @@ public:
     CErrorIcons errors{show.options.errorFlags, DeskErrorRows()};
     CDeviceLinks links{window, devices, errors};
     CRemoteLink remote{windows, links, actions};
-    CTriggerOutput feedback{midiOut, serial};
+    CTriggerOutput feedback{midiIn, midiOut, serial};
     CTriggerEditing triggerEditing{window};
     CTriggerDispatcher dispatcher{windows, actions};
     CTriggerSources sources{dispatcher, triggerEditing, windows, actions};

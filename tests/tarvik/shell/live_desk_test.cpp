@@ -57,7 +57,7 @@ TEST_F(LiveDesk, BlackOutAndBeamOnExcludeEachOther) {
     desk.live.SetBlackOut(true, true);  // by the live commands window
     desk.live.SetBlackOut(false, true);
     desk.live.SetDimmer(50, false);
-    EXPECT_EQ(desk.TakeMidi(), (std::vector<Bytes>{{0x90, 1, 90}, {0x90, 2, 1}, {0x90, 2, 0}, {0xB0, 3, 63}}));
+    EXPECT_EQ(desk.TakeMidi(), (std::vector<Bytes>{{0x90, 1, 90}, {0x90, 2, 1}, {0x90, 2, 0}, {0xB0, 3, 64}}));
     EXPECT_EQ(desk.pages.liveChanges, 6);
 }
 

@@ -121,6 +121,8 @@ TEST_F(Panes, TheLivePanelShowsThePagesAloneUntilTheLockOpens) {
     actions[Command::LivePanel].trigger();
     EXPECT_FALSE(window.menuBar()->isVisible());
     EXPECT_TRUE(actions[Command::LivePanel].isChecked());
+    panes.Minimize();
+    EXPECT_FALSE(window.isMinimized()) << "the desktop lies behind it";
 
     locks.locked.clear();
     actions[Command::LivePanel].trigger();

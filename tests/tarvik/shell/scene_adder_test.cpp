@@ -27,11 +27,11 @@ struct SceneAdder : testing::Test {
         ASSERT_TRUE(desk.show.effectPlayback.StartEffectScene(&source));
         desk.Tick(25, 2);
     }
-    /// With these boxes ticked.
+    /// With these boxes ticked, and no others.
     void Add(const QStringList &ticked) {
         boxes.Then([ticked](QDialog &dialog) {
-            for (const QString &box : ticked) {
-                Button(dialog, box).setChecked(true);
+            for (QCheckBox *box : dialog.findChildren<QCheckBox *>()) {
+                box->setChecked(ticked.contains(box->text()));
             }
             dialog.accept();
         });

@@ -99,7 +99,7 @@ TEST_F(Hearing, EachSourceStartsAndStopsASceneAndIsAnswered) {
              set.dmxIn.universe = 1;
              set.dmxIn.channel = 9;
          },
-         [](Hearing &test) { test.SendDmx(127); }, [](Hearing &test) { test.SendDmx(126); }},
+         [](Hearing &test) { test.SendDmx(127); }, [](Hearing &test) { test.SendDmx(100); }},
         {"held button of an interface",
          [](CTriggerSet &set) {
              set.saTrigger = {0, 5, 0};
@@ -118,6 +118,27 @@ TEST_F(Hearing, EachSourceStartsAndStopsASceneAndIsAnswered) {
         source.letGo(*this);
         EXPECT_FALSE(IsLit());
         EXPECT_EQ(desk.TakeMidi(), std::vector<Bytes>{kLampOff});
+    }
+}
+
+TEST_F(Hearing, ALetterIsItsOwnAndElseTheLatinOneInItsPlace) {
+    constexpr quint32 kPlaceOfA = 38, kPlaceOfI = 31;
+    const struct {
+        const char *trigger, *typed;
+        quint32 place;
+        bool fires;
+    } cases[] = {
+        {"a", "A", kPlaceOfA, true},  {"A", "a", kPlaceOfA, true},  {"i", "i", kPlaceOfI, true},
+        {"i", "ı", kPlaceOfI, false}, {"ı", "i", kPlaceOfI, false}, {"ı", "ı", kPlaceOfI, true},
+        {"σ", "ς", 0, false},         {"ς", "ς", 0, true},          {"ς", "σ", 0, false},
+        {"ф", "ф", kPlaceOfA, true},  {"a", "ф", kPlaceOfA, true},  {"i", "ф", kPlaceOfA, false},
+    };
+    for (const auto &given : cases) {
+        set.SetShortCut(given.trigger);
+        const QString typed(given.typed);
+        const bool wasLit = IsLit();
+        desk.sources.PressKey({QEvent::KeyPress, typed[0].toUpper().unicode(), {}, given.place, 0, 0, typed});
+        EXPECT_EQ(IsLit() != wasLit, given.fires) << given.typed << " for " << given.trigger;
     }
 }
 
@@ -202,7 +223,7 @@ TEST_F(Hearing, AnOpenTriggerDialogLearnsInsteadOfFiring) {
     EXPECT_TRUE(IsLit());
 }
 
-TEST_F(Hearing, ACommandGivesBackWhatAnotherHas) {
+TEST_F(Hearing, NothingSharesItsTriggerWithACommand) {
     struct Dialog : TriggerDialog {
         explicit Dialog(CTriggerSet &set) : set(set) {}
         bool Run() override {
@@ -214,23 +235,110 @@ TEST_F(Hearing, ACommandGivesBackWhatAnotherHas) {
         CTriggerSet &set;
     };
     desk.triggerEditing.makeDialog = [](CTriggerSet &set, QWidget *) { return std::make_unique<Dialog>(set); };
-    auto &triggers = desk.show.options.commandTriggers;
-    triggers[COptionsStore::ReleaseScenes].SetShortCut("F1");
-    set.SetShortCut("F1");  // scenes may share a key with anything
+    auto &commands = desk.show.options.commandTriggers;
+    CTriggerSet &otherScene = desk.show.AddScene("Blue").triggers[CScene::StartTrigger];
+    CTriggerSet &release = commands[COptionsStore::ReleaseAll], &fading = commands[COptionsStore::StopFading];
+    const struct {
+        const char *name;
+        CTriggerSet &owner, &edited;
+        bool isTaken;
+    } cases[] = {{"command and scene", set, release, true},
+                 {"scene and command", release, set, true},
+                 {"commands of two windows", fading, release, true},
+                 {"two scenes", otherScene, set, false}};
+    for (const auto &row : cases) {
+        SCOPED_TRACE(row.name);
+        for (CTriggerSet *one : {&set, &otherScene, &release, &fading}) {
+            one->SetShortCut({});
+            one->midiIn.kind = CMidiTrigger::None;
+        }
+        row.owner.SetShortCut("F1");
+        QString warning;
+        QTimer::singleShot(0, [&warning] {
+            if (auto *box = qobject_cast<QMessageBox *>(QApplication::activeModalWidget())) {
+                warning = box->text();
+                box->accept();
+            }
+        });
+        EXPECT_TRUE(desk.triggerEditing.EditTrigger(row.edited, nullptr));
+        QCoreApplication::processEvents();
+        EXPECT_EQ(warning, row.isTaken ? "Trigger not available" : "");
+        EXPECT_EQ(row.edited.shortCut, row.isTaken ? "" : "F1");
+        EXPECT_EQ(row.edited.midiIn.kind, CMidiTrigger::Note);
+    }
+    release.SetShortCut("F1");  // from a show in which they shared it already
+    set.SetShortCut("F1");
+    set.midiIn.kind = CMidiTrigger::None;
+    EXPECT_TRUE(desk.triggerEditing.EditTrigger(set, nullptr));
+    EXPECT_EQ(set.shortCut, "F1");
+}
 
-    QString warning;
-    QTimer::singleShot(0, [&warning] {
-        auto *box = qobject_cast<QMessageBox *>(QApplication::activeModalWidget());
-        ASSERT_TRUE(box);
-        warning = box->text();
-        box->accept();
-    });
-    CTriggerSet &edited = triggers[COptionsStore::ReleaseEffects];
-    EXPECT_TRUE(desk.triggerEditing.EditTrigger(edited, nullptr));
-    EXPECT_EQ(warning, "Trigger not available");
-    EXPECT_EQ(edited.shortCut, "");
-    EXPECT_EQ(edited.midiIn.number, 60);
-    EXPECT_EQ(edited.midiIn.kind, CMidiTrigger::Note);
+TEST_F(Hearing, AFaderThatTremblesLeavesTheMouseItsWay) {
+    set.midiIn = {0, 7, 64, 127, false, CMidiTrigger::Controller};
+    desk.show.AddScene("Second", 1);
+    desk.show.Page(1).triggers.midiIn = {0, 8, 64, 127, false, CMidiTrigger::Controller};
+    const auto tremble = [this](uchar number) {
+        for (const uchar value : {100, 101, 100, 99}) {
+            desk.Midi({0xB0, number, value});
+        }
+    };
+    tremble(7);
+    EXPECT_TRUE(IsLit());
+    desk.show.Page().ToggleScene(scene, false, true);
+    tremble(7);
+    EXPECT_FALSE(IsLit());
+    tremble(8);
+    EXPECT_EQ(desk.pages.shown, 2);
+    desk.pages.SetCurrentPage(1);
+    tremble(8);
+    EXPECT_EQ(desk.pages.shown, 1);
+}
+
+TEST_F(Hearing, AContactAndAButtonLetGoOfTheirOwn) {
+    CFixture &other = desk.show.AddFixture(GenericProfile::Rgb, 0, 20);
+    CScene &switched = desk.show.AddScene("Blue");
+    desk.show.AddStep(switched, 0, 1000, {{other, {255, 0, 0}}});
+    switched.triggers[CScene::StartTrigger].saTrigger = {3, 0, 0};
+    set.saTrigger = {0, 0, 5};
+    set.autoRelease = true;
+    const auto isOtherLit = [this] { return desk.show.Output(0, 20) == 255; };
+    SendButtons(0, 0, 5);
+    EXPECT_TRUE(IsLit());
+    SendButtons(3, 0, 5);
+    EXPECT_TRUE(IsLit() && isOtherLit());
+    SendButtons(0, 0, 0);
+    EXPECT_FALSE(IsLit());
+    EXPECT_TRUE(isOtherLit());
+}
+
+/// A controller that sends back what it gets, as some do.
+TEST_F(Hearing, AControllerIsToldWhatItDoesntKnow) {
+    CTriggerSet &dimmer = desk.show.options.commandTriggers[COptionsStore::Dimmer];
+    dimmer.midiIn = {0, 7, 0, 127, false, CMidiTrigger::Controller};
+    dimmer.midiFeedBack = true;
+    const CLiveCommands &live = desk.show.show.live;
+    for (const int value : {100, 62, 63, 1, 126}) {
+        desk.Midi({0xB0, 7, uchar(value)});
+        const int percent = live.dimmer;
+        EXPECT_EQ(desk.TakeMidi(), std::vector<Bytes>()) << "the hand knows " << value;
+        desk.live.SetDimmer(30, false);
+        desk.live.SetDimmer(percent, false);
+        for (const Bytes &message : desk.TakeMidi()) {
+            desk.Midi(message);
+        }
+        EXPECT_EQ(live.dimmer, percent) << value;
+        EXPECT_EQ(desk.TakeMidi(), std::vector<Bytes>());
+    }
+
+    CTriggerSet &release = desk.show.options.commandTriggers[COptionsStore::ReleaseAll];
+    release.midiIn = {0, 60, 64, 127, false, CMidiTrigger::Note};
+    release.midiFeedBack = true;
+    desk.Midi({0x90, 60, 100});
+    desk.Midi({0x80, 60, 0});
+    QTest::qWait(300);
+    const std::vector<Bytes> lamp = desk.TakeMidi();
+    ASSERT_FALSE(lamp.empty());
+    EXPECT_EQ(lamp.back(), Bytes({0x90, 60, 0})) << "its lamp goes out";
 }
 
 TEST_F(Hearing, CommandsOfTheSettingsComeLast) {

@@ -4,6 +4,7 @@
 
 #include <QWidget>
 
+#include "common/windows/shell/unattended.h"
 #include "tests/tarvik/shell/box_answers.h"
 #include "tests/tarvik/support/show_builder.h"
 
@@ -25,6 +26,12 @@ TEST(UserLock, AsksForEachFeatureUntilThePasswordWasRight) {
     EXPECT_TRUE(lock.IsLocked(kLockMoveButtons));
     EXPECT_TRUE(lock.CheckLock(kLockClose));
     EXPECT_EQ(boxes.Said().size(), 1);
+
+    {
+        const CUnattended schedule;
+        EXPECT_TRUE(lock.CheckLock(kLockPlayTimeLine)) << "nobody is there to answer";
+    }
+    EXPECT_TRUE(lock.IsLocked(kLockPlayTimeLine));
 
     // The second flag of the settings is that of the live panel; the third is no lock.
     desk.options.lockFlags = {false, false, true};

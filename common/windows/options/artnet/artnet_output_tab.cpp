@@ -107,6 +107,7 @@ std::optional<CArtNetNode> CArtNetOutputTab::CurrentNode() const {
 void CArtNetOutputTab::FillNodeList() {
     if (CArtNetManager *manager = setup.manager()) {
         connect(manager, &CArtNetManager::nodeDetected, this, &CArtNetOutputTab::OnNodeDetected, Qt::UniqueConnection);
+        connect(manager, &CArtNetManager::presenceChanged, this, &CArtNetOutputTab::FillNodeList, Qt::UniqueConnection);
     }
     const QVector<CArtNetNode> nodes = Nodes();
     const int row = std::min(std::max(nodeList->currentRow(), 0), nodes.size() - 1);
@@ -114,7 +115,11 @@ void CArtNetOutputTab::FillNodeList() {
         const QSignalBlocker nobodyChose(nodeList);
         nodeList->clear();
         for (const CArtNetNode &node : nodes) {
-            nodeList->addItem(node.ShortName());
+            auto *item = new QListWidgetItem(node.ShortName(), nodeList);
+            if (node.IsAway()) {
+                item->setText(node.ShortName() + " - " + Translate(Text::NotResponding));
+                item->setToolTip(item->text());
+            }
         }
         nodeList->setCurrentRow(row);
     }
@@ -140,14 +145,6 @@ void CArtNetOutputTab::OnNodeDetected() {
 }
 
 void CArtNetOutputTab::Reconnect() {
-    CArtNetManager *manager = setup.manager();
-    if (manager && !setup.output.noRefresh) {
-        for (int row = 0; row < manager->GetNbNodes(); ++row) {
-            manager->StoreNodePorts(row);  // those that answer again get their universes back
-        }
-        manager->RemoveDetectedNodes();
-        FillNodeList();
-    }
     setup.reconnect();
     emit started();
 }
@@ -161,7 +158,6 @@ void CArtNetOutputTab::OnUniverseChosen(int port, int universe) {
     }
     node->GetPort(port).universe = universe;
     setup.manager()->SetNode(nodeList->currentRow(), *node);
-    setup.manager()->StoreNodePorts(nodeList->currentRow());
     setup.nodesChanged();
 }
 

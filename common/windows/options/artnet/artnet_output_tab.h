@@ -17,7 +17,7 @@ class CArtNetOutputTab : public QWidget {
 public:
     CArtNetOutputTab(const ArtNetSetup &setup, QWidget *outputChoice);
 
-    /// The row that was chosen stays so.
+    /// The row that was chosen stays so. Nodes that don't answer are listed too: they keep their universes.
     void FillNodeList();
     /// Opens Art-Net anew and looks for nodes.
     void Reconnect();

@@ -10,12 +10,9 @@ namespace {
 constexpr int kButtonSize = 24;
 constexpr int kPortsHeight = 130;  // with their head
 
-/// Looking anew closes all ports for a moment, so it is only done when some have come or gone.
 template <class Manager>
 Manager &UpToDate(Manager &manager) {
-    if (manager.GetNbDevices() != manager.GetPortCount()) {
-        manager.RefreshDevices();
-    }
+    manager.FollowPlugs();
     return manager;
 }
 

@@ -5,6 +5,7 @@
 #include <QPainter>
 #include <QPushButton>
 
+#include "common/base/texts.h"
 #include "common/profiles/profile.h"
 #include "common/widgets/frame.h"
 #include "common/windows/profiles/channels/profile_channels_wnd.h"
@@ -56,6 +57,7 @@ void CProfileChannelCtrl::Load() {
     sixteenBitBox->setText(channel.lsb ? QStringLiteral("u Channel") : QStringLiteral("16 Bits"));
     sixteenBitBox->setChecked(channel.msb || channel.lsb);
     sixteenBitBox->setEnabled(!channel.lsb);
+    deleteButton->setToolTip(Translate(Text::Remove));
     deleteButton->setIcon(strip.look.commandIcons[ChannelsLook::Remove]);
 }
 

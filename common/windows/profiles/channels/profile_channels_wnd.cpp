@@ -129,8 +129,19 @@ void CProfileChannelsWnd::AddAt(int place, int type, int times) {
     ShowAdded(position, members * times);
 }
 
+/// The ranges are what takes long to enter; a single one came with the channel.
+bool CProfileChannelsWnd::MayRemove(const CProfileChannel &channel) {
+    QStringList ranges;
+    for (const auto &preset : channel.presets) {
+        ranges += preset->name;
+    }
+    return ranges.size() < 2 || AskToRemove(this, NameThings(Translate(Text::Channel), {channel.name}) + '\n' +
+                                                      NameThings(Translate(Text::Presets), ranges));
+}
+
 void CProfileChannelsWnd::Remove(int index) {
-    if (index >= 0) {
+    const CProfileChannel *channel = host.Profile().GetChannel(index);
+    if (channel && MayRemove(*channel)) {
         Edit(Beams::Keep, [index](CModeEditor &editor) { editor.Remove(index); });
     }
 }

@@ -58,6 +58,7 @@ private:
     enum class Beams { Keep, Assign };
     void Edit(Beams beams, const std::function<void(CModeEditor &)> &change);
     bool HasRoomFor(int more);
+    bool MayRemove(const CProfileChannel &channel);
     void ListCards();
 
     int PositionOf(int place) const;

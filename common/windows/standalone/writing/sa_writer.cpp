@@ -2,6 +2,7 @@
 #include "common/base/universe.h"
 
 #include <QDir>
+#include <QLocale>
 #include <QRandomGenerator>
 #include <QTemporaryDir>
 
@@ -387,7 +388,8 @@ void CSaWriter::TellMissingUniverses(const std::vector<Plan> &plans) {
 }
 
 void CSaWriter::SaveBackup(const QString &folder) {
-    const QString name = session.host.BackupName(QDate::currentDate().toString(QStringLiteral("yyyy_MM_dd")));
+    const QString name =
+        session.host.BackupName(QLocale::c().toString(QDate::currentDate(), QStringLiteral("yyyy_MM_dd")));
     progress->SetProgress(Translate(Text::SavingProject).arg(name));
     session.host.SaveBackup(QDir(folder).filePath(name), [this, guard = QPointer(this)](const FileReport &report) {
         if (!guard) {

@@ -5,21 +5,14 @@
 #include <algorithm>
 
 #include "common/base/nth.h"
+#include "common/base/shown_time.h"
 #include "common/base/texts.h"
 
 namespace {
 
 QString TimeText(const QTime &time) {
-    return time.toString(QStringLiteral("hh 'h' mm"));
+    return QLocale::c().toString(time, QStringLiteral("hh 'h' mm"));
 }
-
-}  // namespace
-
-QString CalendarDateText(const QDate &date) {
-    return date.toString(QStringLiteral("MM.dd.yyyy"));
-}
-
-namespace {
 
 QString MonthName(int month) {
     const QString name = QLocale().monthName(month + 1, QLocale::ShortFormat);
@@ -50,8 +43,8 @@ std::array<QString, 5> DescribeCalendar(const CalendarTimes &times) {
     if (!times.hasStart) {
         return {};
     }
-    const QString from = CalendarDateText(times.startDate);
-    const QString to = CalendarDateText(times.endDate);
+    const QString from = ShownDate(times.startDate);
+    const QString to = ShownDate(times.endDate);
     if (!times.repeat) {
         const QString moment = QStringLiteral("%1 - %2");
         return {QString(), moment.arg(from, TimeText(times.startTime)),

@@ -6,6 +6,7 @@
 #include <QLabel>
 #include <QPushButton>
 
+#include "common/base/shown_time.h"
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/times/clock_edit.h"
@@ -163,12 +164,12 @@ void CTimeTriggerTab::ShowAll() {
     ShowTime(start.time, isOnce, trigger.startTime);
     start.date->setEnabled(trigger.hasStart);
     if (trigger.hasStart) {
-        start.date->setText(CalendarDateText(trigger.startDate));
+        start.date->setText(ShownDate(trigger.startDate));
     }
     ShowCheck(end.check, trigger.hasStart, trigger.hasEnd);
     ShowTime(end.time, isOnce && hasEnd, trigger.endTime);
     end.date->setEnabled(hasEnd);
-    end.date->setText(hasEnd ? CalendarDateText(trigger.endDate) : QStringLiteral("..."));
+    end.date->setText(hasEnd ? ShownDate(trigger.endDate) : QStringLiteral("..."));
 
     ShowCheck(repeat, trigger.hasStart, trigger.repeat);
     days->ShowDays(isRepeated ? &trigger : nullptr);

@@ -88,6 +88,9 @@ QLayout *C3DObjectEffectWnd::CreateObjectButtons() {
         CIconButton *button =
             Editor::Button(Nth(ObjectTile::Cube, int(kind)), name, [this, kind = kind] { effect.objectKind = kind; });
         button->setIconSize(kObjectIconSize);
+        button->MakeChoice();
+        button->setAutoExclusive(true);
+        button->setChecked(effect.objectKind == kind);
         column->addWidget(button);
     }
     return column;

@@ -5,6 +5,7 @@
 #include <QKeyEvent>
 #include <QTime>
 
+#include "common/base/shown_time.h"
 #include "common/base/texts.h"
 #include "common/widgets/tables/delegates.h"
 #include "common/widgets/tables/table_cells.h"
@@ -16,7 +17,6 @@ namespace {
 
 constexpr int kRowHeight = 20;
 constexpr int kColumnWidth = 180, kColorWidth = 100, kFadeWidth = 60;
-constexpr char kTimeFormat[] = "mm'm' ss's' zzz";
 
 struct VectorColumn {
     CKeyFrameTable::Column column;
@@ -112,8 +112,7 @@ void CKeyFrameTable::FillRow(int row) {
     }
     setItem(row, kFade, NewCell({}, false));
     static_cast<CTableCheckBox *>(cellWidget(row, kFade))->CheckBox()->setChecked(frame.duration > 0);
-    setItem(row, kDuration,
-            NewCell(QTime::fromMSecsSinceStartOfDay(frame.duration).toString(kTimeFormat), frame.duration > 0));
+    setItem(row, kDuration, NewCell(MinutesText(QTime::fromMSecsSinceStartOfDay(frame.duration)), frame.duration > 0));
 }
 
 /// An editor has changed the key frame as the user went, so Escape there takes nothing back: the cell follows.

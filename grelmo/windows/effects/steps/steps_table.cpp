@@ -4,6 +4,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/base/shown_time.h"
 #include "common/widgets/frame.h"
 #include "common/widgets/readable_color.h"
 #include "grelmo/effects/steps/step_list.h"
@@ -22,8 +23,7 @@ constexpr int kLongestTypedMs = 43 * 60'000;
 
 /// Empty from an hour on.
 QString TimeText(qint64 ms) {
-    return ms < 3'600'000 ? QTime::fromMSecsSinceStartOfDay(int(ms)).toString(QStringLiteral("mm'm' ss's' zzz"))
-                          : QString();
+    return ms < 3'600'000 ? MinutesText(QTime::fromMSecsSinceStartOfDay(int(ms))) : QString();
 }
 
 void PaintCell(QPainter &painter, const QRect &cell, const QString &text, SkinColor ground) {

@@ -43,7 +43,7 @@ CEditSceneDlg::CEditSceneDlg(CMatrixScene &firstScene, QWidget *parent)
     connect(sceneView, &CEditSceneWnd::blendModeChanged, this, &CEditSceneDlg::ShowBlendMode);
 
     copy = std::make_unique<CWorkingCopy>(
-        *sceneView, [this] { return IsChanged(); }, [this] { return accept(), true; });
+        *sceneView, [this] { return IsChanged(); }, [this] { return accept(), true; }, [this] { reject(); });
 
     SetScene(firstScene);
     ShowInArea(sceneView, sceneView->ButtonBar());
@@ -250,7 +250,8 @@ void CEditSceneDlg::ShowPane(CEditorPane *newPane) {
     pane = newPane;
     pane->Remember();
     paneCopy = std::make_unique<CWorkingCopy>(
-        *pane, [this, newPane] { return pane == newPane && pane->IsChanged(); }, [this] { return pane->Ok(), true; });
+        *pane, [this, newPane] { return pane == newPane && pane->IsChanged(); }, [this] { return pane->Ok(), true; },
+        [this] { pane->Cancel(); });
     connect(pane, &CEditorPane::ok, this, [this] { ClosePane(true); });
     connect(pane, &CEditorPane::cancel, this, [this] { ClosePane(false); });
     connect(pane, &CEditorPane::okClose, this, [this] {

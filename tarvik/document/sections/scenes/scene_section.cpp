@@ -147,10 +147,11 @@ void WriteActiveChannels(CTarvikFile &file, const CScene &scene, const ShowConte
     file.GoTo(sceneElement);
 }
 
-void ReadActiveChannels(CTarvikFile &file, CScene &scene, const ShowContent &content) {
+void ReadActiveChannels(CTarvikFile &file, CScene &scene, ShowContent &content) {
     if (!file.SelectElement("VNActivUniverses")) {
         return;
     }
+    file.ReadInt("VNNumber", content.savedUniverses);
     for (int i = 0; file.SelectElement("VNActivUniverse", i); ++i) {
         int universe = -1;
         if (file.ReadInt("VNUniverse", universe) && content.IsChannel(universe, 0)) {
@@ -192,7 +193,7 @@ void WriteScene(CTarvikFile &file, CScene &scene, const CPage &page, const ShowC
     WriteActiveChannels(file, scene, content);
 }
 
-void ReadScene(CTarvikFile &file, CScene &scene, const ShowContent &content) {
+void ReadScene(CTarvikFile &file, CScene &scene, ShowContent &content) {
     scene.button.color = QColor();
     file.ReadString("VNName", scene.name);
     file.ReadString("VNPwd", scene.password);

@@ -8,4 +8,4 @@ class ShowContent;
 
 /// A password that is still in the clear becomes a protected one.
 void WriteScene(CTarvikFile &file, CScene &scene, const CPage &page, const ShowContent &content);
-void ReadScene(CTarvikFile &file, CScene &scene, const ShowContent &content);
+void ReadScene(CTarvikFile &file, CScene &scene, ShowContent &content);

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int kStripHeight = 20, kLeastSide = 64;
+constexpr int kStripHeight = 20, kLeastSide = 64, kLeastCell = 4;
 
 }  // namespace
 
@@ -23,7 +23,12 @@ CEffectPreview::CEffectPreview(const CEffectRuntime &runtime, const CTrichroEffe
 }
 
 QSize CEffectPreview::Cells() const {
-    return runtime.Rows() > 0 ? QSize(runtime.Columns(), runtime.Rows()) : QSize(runtime.CellCount(), 1);
+    if (runtime.Rows() > 0) {
+        return {runtime.Columns(), runtime.Rows()};
+    }
+    // Hundreds of lamps go on in the next line.
+    const int columns = std::clamp(runtime.CellCount(), 1, std::max(width() / kLeastCell, 1));
+    return {columns, (runtime.CellCount() + columns - 1) / columns};
 }
 
 QRect CEffectPreview::Area() const {
@@ -31,9 +36,10 @@ QRect CEffectPreview::Area() const {
     if (cells.isEmpty()) {
         return {};
     }
-    const int room = runtime.Rows() > 0 ? height() : kStripHeight;
+    const bool isStrip = runtime.Rows() == 0 && cells.height() == 1;
+    const int room = isStrip ? kStripHeight : height();
     const int side = std::min(width() / cells.width(), room / cells.height());
-    const QSize squeezed = runtime.Rows() > 0 ? cells.scaled(size(), Qt::KeepAspectRatio) : QSize(width(), room);
+    const QSize squeezed = !isStrip ? cells.scaled(size(), Qt::KeepAspectRatio) : QSize(width(), room);
     QRect area({}, side > 0 ? cells * side : squeezed);
     area.moveCenter(rect().center());
     return area;

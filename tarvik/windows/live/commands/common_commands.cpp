@@ -46,7 +46,7 @@ void PlayNextScenes() {
     for (CScene *scene : qAsConst(playing)) {
         page.StartNextScene(*scene);
     }
-    GetMainWnd().Feedback().SendTriggerOutput(GetOptions()->commandTriggers[COptionsStore::CommonNext], true);
+    GetMainWnd().Feedback().SendTriggerFlash(GetOptions()->commandTriggers[COptionsStore::CommonNext]);
 }
 
 void FireLiveSettings(const TriggerEvent &event, LiveTriggers group) {

@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int kNeutralPercent = 50, kWholePercent = 100, kFullLevel = 255;
+constexpr int kNeutralPercent = 50;
 
 Icon16 IconOf(const CCustomChannel &channel) {
     switch (channel.type) {
@@ -59,8 +59,10 @@ void SetDmxLevels(const CCustomChannel &channel) {
     CShow &show = *GetShow();
     const quint8 level = quint8(channel.value);
     if (show.edit.Target() != EditLayer::Live) {
-        return ForEachAddress(channel,
-                              [&](int universe, int address) { show.edit.SetChannelLevel(universe, address, level); });
+        return show.edit.AsOneDeed([&] {
+            ForEachAddress(channel,
+                           [&](int universe, int address) { show.edit.SetChannelLevel(universe, address, level); });
+        });
     }
     // Each whole edit computes the output anew; live, the last one can do that for all.
     std::pair last(-1, -1);
@@ -236,18 +238,14 @@ void CCustomChannelWnd::Release() {
 }
 
 void CCustomChannelWnd::FireTrigger(const TriggerEvent &event) {
-    CTriggerSet &set = channel.triggers;
-    const bool takesLevels = channel.minimum == 0 && channel.maximum == kFullLevel;
-    const std::optional<int> level = GetLevel(set, event, -1, KeyLevel::Sets, takesLevels ? kFullLevel : kWholePercent);
+    const std::optional<int> level =
+        GetLevel(channel.triggers, event, -1, KeyLevel::Sets, channel.maximum - channel.minimum);
     if (!level) {
         return;
     }
-    if (!IsLevel(event)) {
-        const int wanted = qBound(channel.minimum, *level, channel.maximum);
-        slider->SetValue(slider->Value() == wanted ? channel.minimum : wanted, true);
-    } else if (takesLevels) {
-        slider->SetValue(*level, true);
-    } else {
-        slider->SetPercent(*level, true);
+    if (IsLevel(event)) {
+        return slider->SetValue(channel.minimum + *level, true);
     }
+    const int wanted = qBound(channel.minimum, *level, channel.maximum);
+    slider->SetValue(slider->Value() == wanted ? channel.minimum : wanted, true);
 }

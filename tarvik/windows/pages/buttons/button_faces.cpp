@@ -222,6 +222,16 @@ void CButtonFaces::SetTextColor(const PageButton &button, SkinColor skinColor) {
     }
 }
 
+/// As wide as the name of the key needs.
+void CButtonFaces::DrawKey(const QString &name, QPoint &place) {
+    painter.setFont(MarkFont());
+    const QRect key(place, QSize(std::max(16, painter.fontMetrics().horizontalAdvance(name) + 4), 16));
+    qDrawBorderPixmap(&painter, key, {5, 5, 5, 5}, Readable(CSkinManager::Picture(Icon16::KeyTrigger)));
+    Text(key, Qt::AlignCenter, name);
+    painter.setFont(ButtonFont());
+    place.rx() += key.width() + kIconStep - 16;
+}
+
 void CButtonFaces::DrawTriggers(const CTriggerSet &set, QPoint &place) {
     const auto mark = [this, &place](Icon16 icon, const QString &text) {
         const QRect square(place, QSize(16, 16));
@@ -234,7 +244,7 @@ void CButtonFaces::DrawTriggers(const CTriggerSet &set, QPoint &place) {
         painter.setFont(ButtonFont());
     };
     if (!set.shortCut.isEmpty()) {
-        mark(Icon16::KeyTrigger, set.shortCut.size() <= 2 ? set.shortCut : QString());
+        DrawKey(set.shortCut, place);
     }
     if (set.midiIn.kind != CMidiTrigger::None || set.midiOut.kind != CMidiTrigger::None) {
         mark(Icon16::MidiTrigger, {});
@@ -294,10 +304,24 @@ void CButtonFaces::DrawBottom(const PageButton &button, const CScene &scene, boo
     if (button.kind == PageButton::Scene) {
         Icon(place, kJumpIcons[int(scene.jumpMode)]);
     }
-    Icon(place, Icon16::LoopCount);
-    Text(QRect(place, bottom.bottomRight()), Qt::AlignLeft | Qt::AlignVCenter,
-         scene.loops > 0 ? QString::number(scene.loops) : QStringLiteral("oo"));
+    if (!DrawStates(scene, place)) {
+        Icon(place, Icon16::LoopCount);
+        Text(QRect(place, bottom.bottomRight()), Qt::AlignLeft | Qt::AlignVCenter,
+             scene.loops > 0 ? QString::number(scene.loops) : QStringLiteral("oo"));
+    }
     Icon(button.CornerRect().topLeft(), CSkinManager::Picture(ButtonPiece::Corner));
+}
+
+/// Why it stands still or is dark, though it plays. False when it does neither.
+bool CButtonFaces::DrawStates(const CScene &scene, QPoint place) {
+    if (scene.blackOut) {
+        Icon(place, CSkinManager::Picture(Icon16::DarkScene));
+        place.rx() += kIconStep;
+    }
+    if (scene.paused) {
+        Icon(place, CSkinManager::Picture(Icon16::PausedScene));
+    }
+    return scene.blackOut || scene.paused;
 }
 
 /// The time stands beside the first line, triggers before the second one.
@@ -316,6 +340,7 @@ void CButtonFaces::DrawSceneName(const PageButton &button, const QString &name, 
 void CButtonFaces::DrawScene(const PageButton &button, const CScene &scene, bool blink) {
     DrawGround(button, scene.button, ButtonPiece::SceneCover);
     if (!scene.button.displayInfos) {
+        DrawStates(scene, button.BottomRect().topLeft());
         return;
     }
     SetTextColor(button, SkinColor::Text);

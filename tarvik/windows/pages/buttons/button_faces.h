@@ -34,7 +34,9 @@ private:
 
     void DrawGround(const PageButton &button, const ButtonLook &look, ButtonPiece idle);
     void DrawBottom(const PageButton &button, const CScene &scene, bool blink);
+    bool DrawStates(const CScene &scene, QPoint place);
     void SetTextColor(const PageButton &button, SkinColor skinColor);
+    void DrawKey(const QString &name, QPoint &place);
     void DrawTriggers(const CTriggerSet &set, QPoint &place);
     void DrawPreset(const PageButton &button, const CPresetEffect &effect);
     void DrawSlider(const PageButton &button, const CPresetEffect &effect);

@@ -2,6 +2,7 @@
 
 #include <QTimer>
 
+#include "common/windows/shell/unattended.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -47,11 +48,11 @@ void CCommandButtons::Press(CPage &page, CTriggerButtonData &button, bool on) {
 }
 
 void CCommandButtons::Run(CPage &page, CTriggerButtonData &button, bool on, bool withListed) {
-    if (!button.password.isEmpty() && !button.unlocked) {
+    if (!CUnattended::IsActive() && !button.password.isEmpty() && !button.unlocked) {
         return RunWhenUnlocked(button, on, withListed);
     }
     if (button.mode == CTriggerButtonData::StartStop) {
-        if (page.buttonsOn.contains(&button)) {
+        if (on && page.buttonsOn.contains(&button)) {
             return;
         }
         TurnOn(page, button);
@@ -104,7 +105,7 @@ void CCommandButtons::SwitchOff(CPage &page, CTriggerButtonData &button) {
 
 void CCommandButtons::EndMark(const CTriggerButtonData *button) {
     const auto [page, own] = Find(button);
-    if (own && own->mode == CTriggerButtonData::StartStop) {
+    if (own && own->mode == CTriggerButtonData::StartStop && page->buttonsOn.contains(own)) {
         SwitchOff(*page, *own);
         emit changed();
     }

@@ -27,6 +27,7 @@ CAddSceneDlg::CAddSceneDlg(const QString &name, QWidget *parent)
 CAddSceneDlg::CAddSceneDlg(const CEffectScene *ticked, QWidget *parent)
     : CAddSceneDlg(QStringLiteral("Scene %1").arg(GetShow()->Content().currentPage->scenes.Count() + 1), parent) {
     liveBox = new QCheckBox(Translate(Text::AddLiveLevels));
+    liveBox->setChecked(GetShow()->layers.HasLiveLevels());
     Content().insertWidget(1, liveBox);
     AddEffects(true, Translate(Text::StaticEffects), ticked);
     AddEffects(false, Translate(Text::DynamicEffects), ticked);
@@ -70,10 +71,6 @@ QString CAddSceneDlg::Name() const {
 
 bool CAddSceneDlg::WithLiveLevels() const {
     return liveBox && liveBox->isChecked();
-}
-
-void CAddSceneDlg::SetWithLiveLevels(bool on) {
-    liveBox->setChecked(on);
 }
 
 QVector<CEffectScene *> CAddSceneDlg::Ticked(bool isStatic) const {

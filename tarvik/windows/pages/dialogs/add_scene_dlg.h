@@ -19,7 +19,6 @@ public:
 
     QString Name() const;
     bool WithLiveLevels() const;
-    void SetWithLiveLevels(bool on);
 
     // Effects may end while the user thinks: only those that still run.
     CEffectScene *DynamicEffect() const;  // null for none

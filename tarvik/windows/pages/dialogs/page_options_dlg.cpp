@@ -3,7 +3,6 @@
 #include <QCheckBox>
 #include <QComboBox>
 #include <QGridLayout>
-#include <QImageReader>
 #include <QLabel>
 #include <QVBoxLayout>
 
@@ -55,7 +54,7 @@ void CPageOptionsDlg::accept() {
     }
     options.picture = pathEdit->Path();
     options.displayMode = modeBox->currentIndex();
-    options.drawPicture = pictureBox->isChecked() && QImageReader(options.picture).canRead();
+    options.drawPicture = pictureBox->isChecked();  // also while the disk with the picture is away
     ForgetPicture(options.picture);
     CEntryDlg::accept();
 }

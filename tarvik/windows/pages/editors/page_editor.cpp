@@ -5,6 +5,7 @@
 #include "common/widgets/program/editing_keys.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
+#include "tarvik/model/scenes/scene.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/pages/editors/editor_stack.h"
 
@@ -22,6 +23,7 @@ bool CPageEditor::KeyPressed(int, bool) {
 }
 
 void CPageEditor::BeginEditing(CScene &scene) {
+    setWindowTitle(scene.name);
     GetShow()->Content().editScene = &scene;
     GetMainWnd().Editing().SetEditMode(true, true);
 }

@@ -205,7 +205,8 @@ void CChannelPresetCtrl::OnPresetChanged(int index, bool rightButton) {
 
     const CProfilePreset &preset = *group.presets[index];
     const int level = IsInPercent() ? 0 : fader->Level();
-    const bool isInside = level != 0 && level >= preset.dmxStart && level <= preset.dmxEnd;
+    const bool isHeld = fader->State() != PresetState::Off;
+    const bool isInside = isHeld && level != 0 && level >= preset.dmxStart && level <= preset.dmxEnd;
     const int value = isInside ? 0 : rightButton ? DefaultValue(preset) : presetValues[index];
     selected = index;
     if (group.isMerged) {
@@ -285,6 +286,18 @@ void CChannelPresetCtrl::ShowLevels(const CFixture &fixture, const CEditedLevels
     if (level != 0) {
         fader->SendBoth();
     }
+}
+
+void CChannelPresetCtrl::ShowLight(const CFixture &fixture, const CEditedLevels &edited) {
+    const CProfileChannel &channel = *ChannelOf(fixture);
+    if (edited.Holds(fixture, channel)) {
+        return;
+    }
+    const int level = edited.Level(fixture, &channel);
+    if (selected >= 0 || fader->Level() != level) {
+        ShowWithoutPreset(level);
+    }
+    fader->ShowFine(edited.Level(fixture, channel.msb ? channel.pair : nullptr));
 }
 
 void CChannelPresetCtrl::ShowStates(const QVector<CFixture *> &fixtures, const CEditedLevels &edited) {

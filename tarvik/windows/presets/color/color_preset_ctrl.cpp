@@ -63,6 +63,13 @@ const CProfileChannel *ChannelOf(const CFixture &fixture, const ColorHead &head,
     return head.color[size_t(component)].channel;
 }
 
+Rgbw ColorOf(const CFixture &fixture, const ColorHead &head, const CEditedLevels &edited) {
+    const auto level = [&](int component) { return edited.Level(fixture, ChannelOf(fixture, head, component)); };
+    Rgbw color{level(0), level(1), level(2), level(kWhite)};
+    ConvertFromModel(fixture.profile->tables.colorModel, color.red, color.green, color.blue);
+    return color;
+}
+
 bool IsOfComponent(const EffectChannels &channels, int component) {
     return channels.kind == EffectChannels::OfType &&
            (channels.number == CColorSliders::ChannelTypeOf(component) ||
@@ -355,10 +362,23 @@ void CColorPresetCtrl::ShowLevels(const CFixture &fixture, const CEditedLevels &
     if (!head || editor || (drawing && drawing->Mode() != DrawMode::None && drawing->Mode() != DrawMode::Pick)) {
         return;
     }
-    const auto level = [&](int component) { return edited.Level(fixture, ChannelOf(fixture, *head, component)); };
-    Rgbw color{level(0), level(1), level(2), level(kWhite)};
-    ConvertFromModel(fixture.profile->tables.colorModel, color.red, color.green, color.blue);
-    ShowColor(color);
+    ShowColor(ColorOf(fixture, *head, edited));
+}
+
+void CColorPresetCtrl::ShowLight(const CFixture &fixture, const CEditedLevels &edited) {
+    const ColorHead *head = HeadOf(fixture);
+    const bool isBusy = editor || wheel->IsPressed() || (drawing && drawing->Mode() != DrawMode::None);
+    const auto isHeld = [&](const ChannelSlot &slot) { return !slot.channel || edited.Holds(fixture, *slot.channel); };
+    if (!head || isBusy || std::all_of(head->color.begin(), head->color.end(), isHeld)) {
+        return;
+    }
+    const Rgbw color = ColorOf(fixture, *head, edited);
+    if (shownLight != std::pair(color, wheel->Color())) {
+        const QSignalBlocker quiet(wheel);
+        wheel->SetColor(color, true);
+        sliders->ShowColor(color);
+        shownLight = {color, wheel->Color()};
+    }
 }
 
 void CColorPresetCtrl::ShowStates(const QVector<CFixture *> &fixtures, const CEditedLevels &edited) {

@@ -32,6 +32,7 @@ public:
     void ClearDrawMode();
 
     void ShowLevels(const CFixture &fixture, const CEditedLevels &edited) override;
+    void ShowLight(const CFixture &fixture, const CEditedLevels &edited) override;
     void ShowStates(const QVector<CFixture *> &fixtures, const CEditedLevels &edited) override;
     void ShowEffect(const QVector<EffectChannels> &driven) override;
     void Turn(const PresetTurn &turn) override;
@@ -65,6 +66,7 @@ private:
     const bool needsWholeColors;  // for some of the fixtures one component alone means nothing
     bool isDriven = false;        // all components, by the effect whose colours the control chooses
     EffectColorEditor *editor = nullptr;
+    std::pair<Rgbw, Rgbw> shownLight;  // and what the wheel makes of it
 
     CColorSliders *sliders;
     CColorWheelCtrl *wheel;

@@ -2,6 +2,8 @@
 
 #include <QPainter>
 
+#include "common/base/texts.h"
+#include "common/widgets/modal_boxes.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/picture_cache.h"
@@ -23,6 +25,12 @@ Fan COffsetPreset::Get(int slot) {
 
 void COffsetPreset::Save(int slot, const Fan &fan) {
     GetOptions()->offsetPresets[size_t(slot)] = {fan.pan, fan.tilt, fan.reference};
+}
+
+QString COffsetPreset::Kept(int slot) const {
+    const Fan fan = Get(slot);
+    const bool isEmpty = fan.pan == 0 && fan.tilt == 0;
+    return isEmpty ? QString() : NameThings(Translate(Text::Offset), {QString::number(slot + 1)});
 }
 
 void COffsetPreset::PaintButton(QPainter &painter, const QRect &area, int slot) const {

@@ -16,6 +16,7 @@ public:
 protected:
     COffsetPreset(int rows, const QSize &minimum, QWidget *parent);
 
+    QString Kept(int slot) const override;
     void PaintButton(QPainter &painter, const QRect &area, int slot) const override;
 };
 

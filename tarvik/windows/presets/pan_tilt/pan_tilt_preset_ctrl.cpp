@@ -303,20 +303,31 @@ const PanTiltPair *CPanTiltPresetCtrl::HeadOf(const CFixture &fixture) const {
     return index < all.size() ? &all[index] : nullptr;
 }
 
-void CPanTiltPresetCtrl::ShowLevels(const CFixture &fixture, const CEditedLevels &edited) {
+void CPanTiltPresetCtrl::ShowColumns(const CFixture &fixture, const CEditedLevels &edited, bool withHeld) {
     const PanTiltPair *head = HeadOf(fixture);
-    if (!head) {
-        return;
-    }
     for (const Column &column : qAsConst(columns)) {
-        const std::vector<PanTiltChannel> &channels = ChannelsOf(*head, column.axis);
-        if (size_t(column.number) < channels.size()) {
-            const PanTiltChannel &slot = channels[size_t(column.number)];
+        const std::vector<PanTiltChannel> *channels = head ? &ChannelsOf(*head, column.axis) : nullptr;
+        if (!channels || size_t(column.number) >= channels->size()) {
+            continue;
+        }
+        const PanTiltChannel &slot = (*channels)[size_t(column.number)];
+        if (withHeld || !edited.Holds(fixture, *slot.channel)) {
             column.fader->SetValue(edited.Level(fixture, slot.channel));
             column.fader->ShowFine(edited.Level(fixture, fixture.profile->tables.pairs16Bit ? slot.fine : nullptr));
             ShowInGrid(column);
         }
     }
+}
+
+void CPanTiltPresetCtrl::ShowLight(const CFixture &fixture, const CEditedLevels &edited) {
+    ShowColumns(fixture, edited, false);
+}
+
+void CPanTiltPresetCtrl::ShowLevels(const CFixture &fixture, const CEditedLevels &edited) {
+    if (!HeadOf(fixture)) {
+        return;
+    }
+    ShowColumns(fixture, edited, true);
     fan.pan = fan.tilt = 0;
     if (offsetWindow) {
         offsetWindow->SetFan(fan);

@@ -20,6 +20,7 @@ public:
     CPanTiltPresetCtrl(const SelectionInfo &selection, const HeadChoice &heads, QWidget *parent);
 
     void ShowLevels(const CFixture &fixture, const CEditedLevels &edited) override;
+    void ShowLight(const CFixture &fixture, const CEditedLevels &edited) override;
     void ShowStates(const QVector<CFixture *> &fixtures, const CEditedLevels &edited) override;
     void ShowEffect(const QVector<EffectChannels> &driven) override;
     void Turn(const PresetTurn &turn) override;
@@ -52,6 +53,7 @@ private:
     void OnFaderMoved(int column, bool fine);
     void OnModeChanged(int column, bool on);
     void ShowPrecision(bool on);
+    void ShowColumns(const CFixture &fixture, const CEditedLevels &edited, bool withHeld);
     void ShowInGrid(const Column &column);
     void ApplyPosition();
     void ApplyColumn(const Column &column);

@@ -24,6 +24,7 @@ public:
     void Save(int slot, const QPoint &position);
 
 protected:
+    QString Kept(int slot) const override;
     void PaintButton(QPainter &painter, const QRect &area, int slot) const override;
 
 private:

@@ -5,6 +5,7 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/frame.h"
+#include "common/widgets/modal_boxes.h"
 #include "common/widgets/popup_menu.h"
 #include "tarvik/widgets/skin_manager.h"
 
@@ -51,8 +52,11 @@ void CSlotButtons::mousePressEvent(QMouseEvent *event) {
 void CSlotButtons::OfferSave(int slot, const QPoint &place) {
     QMenu *menu = NewPopupMenu(this);
     menu->addAction(CSkinManager::Picture(Icon16::Save), Translate(Text::Save), this, [this, slot] {
-        emit saveRequested(slot);
-        update();
+        const QString kept = Kept(slot);
+        if (kept.isEmpty() || AskToReplace(this, kept)) {
+            emit saveRequested(slot);
+            update();
+        }
     });
     PopUpBeside(*menu, place);
 }

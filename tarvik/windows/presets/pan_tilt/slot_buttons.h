@@ -19,6 +19,8 @@ protected:
     CSlotButtons(int size, int rows, int columns, QWidget *parent);
 
     void SetColumns(int count);
+    /// What would go when a value is saved into the slot; empty when it holds nothing.
+    virtual QString Kept(int slot) const = 0;
     /// On the ground, within the frame.
     virtual void PaintButton(QPainter &painter, const QRect &area, int slot) const = 0;
 

@@ -13,6 +13,7 @@
 #include "common/widgets/bars/dialog_buttons.h"
 #include "common/windows/triggers/calendar/time_trigger_tab.h"
 #include "common/windows/triggers/midi_trigger_box.h"
+#include "common/windows/triggers/serial_text_box.h"
 #include "common/windows/triggers/shortcut_tab.h"
 #include "common/windows/triggers/trigger_input_tab.h"
 #include "common/windows/triggers/trigger_output_tab.h"
@@ -177,6 +178,12 @@ TEST_F(Dialog, LearnsTheDmxFaderThatIsMoved) {
     move(37, 122);
     Ok();
     EXPECT_EQ(set.dmxIn.GetText(), "C38-122");
+
+    Open(Input);
+    move(40, 255);  // a flash button
+    move(40, 0);
+    Ok();
+    EXPECT_EQ(set.dmxIn.GetText(), "C41-255");
 }
 
 TEST_F(Dialog, ClosesWithTheFirstTriggerIfWanted) {
@@ -204,6 +211,22 @@ TEST_F(Dialog, ClosesWithTheFirstTriggerIfWanted) {
     dialog->OnShortcutReceived({3, 0, 2});
     EXPECT_FALSE(dialog->isVisible());
     EXPECT_EQ(set.saTrigger, (std::array<quint8, 3>{3, 0, 2}));
+}
+
+TEST_F(Dialog, AFaderIsOfferedWhatHasALevel) {
+    set.Init(0, 100);
+    closes = true;
+    for (const Tab shown : {Input, Output, Shortcuts}) {
+        Open(shown);
+        for (const CSerialTextBox *box : dialog->findChildren<CSerialTextBox *>()) {
+            EXPECT_FALSE(box->isVisible());
+        }
+        dialog->OnRS232Received("GO");
+        dialog->OnShortcutReceived({3, 0, 2});
+        EXPECT_TRUE(dialog->isVisible());
+        Ok();
+    }
+    EXPECT_FALSE(set.HasTrigger());
 }
 
 TEST_F(Dialog, OkWithoutAChangeKeepsEverything) {

@@ -24,7 +24,7 @@ struct MapperEvening : testing::Test {
         Start(file);
         user = std::make_unique<CRandomUser>(*mapper, playground.Path());
         user->meanwhile = [this] { LetTimePass(); };
-        user->isWriting = [this] { return mapper->project.files.IsSaving(); };
+        user->isWriting = [this] { return mapper->file.IsSaving(); };
     }
 
     void Start(const QString &fileToOpen = {}) {
@@ -41,12 +41,12 @@ struct MapperEvening : testing::Test {
     void KillAndRestart() {
         CBoxAnswers boxes;
         mapper->options.autoSave = mapper->options.lastShow.openAtStart = true;
-        const bool hasFile = !mapper->projects.Path().isEmpty();
+        const bool hasFile = !mapper->file.Path().isEmpty();
         if (hasFile) {
-            mapper->SetModified();         // what an editor tries out isn't counted yet
-            mapper->project.files.Wait();  // it may still write what the user saved
+            mapper->SetModified();  // what an editor tries out isn't counted yet
+            mapper->file.Wait();    // it may still write what the user saved
             mapper->AutoSave();
-            mapper->project.files.Wait();
+            mapper->file.Wait();
             EXPECT_FALSE(mapper->state.changes.HasUnsaved());
         }
         CCloseRoad(*mapper).StoreSettings();
@@ -78,6 +78,8 @@ struct MapperEvening : testing::Test {
         user.reset();
         mapper->options.LockFlag(kLockClose) = false;
         mapper->state.changes.SetSaved();
+        CBoxAnswers boxes;
+        boxes.LeaveAll();
         EXPECT_TRUE(mapper->close());
     }
 

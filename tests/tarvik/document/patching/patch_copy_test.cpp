@@ -5,6 +5,7 @@
 #include "tarvik/document/patching/apply_patch.h"
 #include "tarvik/document/patching/matrix_layout.h"
 #include "tarvik/document/patching/patch_selection.h"
+#include "tarvik/effects/kinds/matrix_text_effect.h"
 #include "tarvik/effects/kinds/trichro_effect.h"
 #include "tarvik/effects/matrix.h"
 #include "tarvik/model/fixtures/group.h"
@@ -61,6 +62,67 @@ TEST_F(Patching, ARowGoesOnInTheNextUniverseAndStopsAtAnotherFixture) {
     EXPECT_FALSE(patch->PatchRow(rgb, "Par", 1020, 2, 3)) << "there is no third universe";
     patch->Paste({patch->entries.At(0)}, 1);
     EXPECT_EQ(patch->entries.Count(), 6) << "no room behind the last one";
+}
+
+TEST_F(Patching, AnEffectInASceneFitsTheNewMatrixAndTheNewProfileAtOnce) {
+    using namespace ChannelType;
+    CFixtureProfileData &turned = desk.AddProfile({Dimmer, Red, Green, Blue});
+    const auto plan = [](int columns, int rows) {
+        return CMatrixLayout(4, 0, 2 * kUniverseChannels, columns, rows).Plan();
+    };
+    ASSERT_TRUE(Edit().AddMatrix(desk.AddProfile({Blue, Green, Red, Dimmer}), "Pixel", plan(4, 3)));
+    Apply();
+    CMatrix &matrix = *content.allFixturesGroup->matrices.last();
+    const auto addText = [&](const QString &name) -> CScene & {
+        CScene &scene = desk.AddScene(name);
+        desk.Select(matrix.Fixtures());
+        content.currentGroup->selectedMatrices = {&matrix};
+        auto effect = std::make_unique<CMatrixTextEffect>();
+        effect->text = "H";
+        effect->font.setPointSize(5);
+        effect->frameTime = 1000;
+        effect->textColor = {200, 100, 0, 0};
+        effect->SetMatrix(&matrix);
+        desk.show.effectBinding.BindEffect(*effect);
+        desk.show.effectSteps.ComputeEffect(std::move(effect), scene, 0);
+        for (CFixture *fixture : matrix.Fixtures()) {  // by hand
+            const CProfileChannel &dimmer = *fixture->profile->GetChannelOfType(Dimmer, 0);
+            scene.steps.At(0)->FindWriter(fixture)->SetLevel(dimmer.index, 255);
+        }
+        scene.ComputeDuration();
+        return scene;
+    };
+    const auto look = [&](CScene &scene) {
+        desk.Start(scene);
+        const List levels = Output(0, 0, 80);
+        desk.Page().ReleaseScenes();
+        desk.Tick();
+        return levels;
+    };
+
+    CScene &scene = addText("Old");
+    const auto layOut = [&](int columns, int rows) {
+        return [=] {
+            CPatchItem &item = *patch->items.At(0);
+            CMatrixLayout layout(4, 0, 2 * kUniverseChannels, item.columns, item.rows);
+            layout.SetPlan(CPatchCopy::GetPlan(item));
+            layout.Resize(columns, rows, false);
+            EXPECT_TRUE(patch->LayOutMatrix(item, layout.Plan()));
+        };
+    };
+    const std::function<void()> changes[] = {layOut(3, 4), layOut(3, 3), layOut(5, 4),
+                                             [&] { CPatchCopy::SetProfile(patch->items.At(0)->entries, turned); }};
+    for (size_t i = 0; i < std::size(changes); ++i) {
+        const List before = look(scene);
+        Edit();
+        changes[i]();
+        Apply();
+        const List after = look(scene);
+        EXPECT_NE(after, before) << i;
+        const List fresh = look(addText("New"));
+        EXPECT_EQ(List(after.begin(), after.begin() + 36), List(fresh.begin(), fresh.begin() + 36)) << i;
+        EXPECT_EQ(scene.steps.Count(), 1);
+    }
 }
 
 TEST_F(Patching, AMoveStaysInTheUniverseAndCanBeTakenBack) {

@@ -72,7 +72,7 @@ protected:
         desk->startRoad.ShowWizard();
         ASSERT_TRUE(QTest::qWaitFor([this] { return desk->isVisible() && desk->state.started; }, 20000));
         ASSERT_TRUE(QTest::qWaitForWindowExposed(&*desk));
-        desk->showFiles.OpenFromOutside(path);
+        desk->file.OpenNamed(path);
         ASSERT_TRUE(QTest::qWaitFor([] { return GetShow()->Content().pages.Count() == 2; }, 20000));
         button = Page().buttons.At(1);
     }

@@ -4,7 +4,6 @@
 
 #include <QListWidget>
 #include <QScreen>
-#include <optional>
 
 #include "common/files/vn_file.h"
 #include "common/widgets/working_copy.h"
@@ -36,7 +35,7 @@ struct DeskEvening : testing::Test {
         Start(show);
         user = std::make_unique<CRandomUser>(*desk, playground.Path());
         user->meanwhile = [this] { LetTimePass(); };
-        user->isWriting = [this] { return desk->document.saver.IsSaving(); };
+        user->isWriting = [this] { return desk->file.IsSaving(); };
     }
 
     void Start(const QString &fileToOpen = {}) {
@@ -55,9 +54,9 @@ struct DeskEvening : testing::Test {
         desk->options.nbUniverses = desk->document.UniverseCount();  // else each scene would get more of them
         const bool hasFile = !desk->state.showPath.isEmpty();
         if (hasFile) {
-            desk->document.saver.Wait();  // it may still write what the user saved
+            desk->file.Wait();  // it may still write what the user saved
             desk->AutoSave();
-            desk->document.saver.Wait();
+            desk->file.Wait();
             EXPECT_FALSE(desk->state.showChanges.HasUnsaved());
         }
         CCloseRoad(*desk).StoreSettings();
@@ -90,10 +89,8 @@ struct DeskEvening : testing::Test {
         desk->options.lockFlags[0] = false;
         desk->state.showChanges.SetSaved();
         desk->state.triggerChanges.SetSaved();
-        std::optional<CBoxAnswers> boxes;
-        if (CWorkingCopy::AnyChanged()) {  // an editor is still open
-            boxes.emplace().Press(QMessageBox::No);
-        }
+        CBoxAnswers boxes;
+        boxes.LeaveAll();
         EXPECT_TRUE(desk->close());
     }
 
@@ -168,7 +165,7 @@ struct DeskEvening : testing::Test {
 /// Of another kind in each round.
 inline void AddEffect(DeskEvening &evening) {
     const EffectKind &kind = kStepEffectKinds[size_t(evening.round) % kStepEffectKinds.size()];
-    evening.desk->showFiles.OpenShow(evening.show);  // ends the last editor
+    evening.desk->file.OpenFirst(evening.show);  // ends the last editor
     evening.Select(false);
     if (!SuitsSelection(kind.type)) {
         evening.Select(true);

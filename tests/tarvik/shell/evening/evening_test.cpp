@@ -103,10 +103,10 @@ public:
     /// What is left when nothing is open and nothing plays.
     size_t MemoryAtRest() {
         desk->releases.ReleaseAll();
-        desk->showFiles.NewShow();
+        desk->file.OpenFirst({});
         Play(80);
         desk->releases.ReleaseAll();
-        desk->showFiles.NewShow();
+        desk->file.OpenFirst({});
         for (int i = 0; i < 3; ++i) {
             QApplication::processEvents();
             QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
@@ -182,7 +182,7 @@ private:
                 return;
             default:
                 if (Random(20) == 0) {
-                    desk->showFiles.OpenShow(shows[Random(shows.size())]);
+                    desk->file.OpenFirst(shows[Random(shows.size())]);
                 }
         }
     }

@@ -149,14 +149,14 @@ TEST_F(Leaving, ClosingTheDeskKeepsWhatItsEditorsHold) {
         TypeText(*user->Find("CPagesWnd"), "Changed");
         EXPECT_TRUE(CWorkingCopy::AnyChanged());
         boxes.Cancel();
-        EXPECT_FALSE(desk->showFiles.AskSaveChanges()) << "Escape goes back to the editor";
+        EXPECT_FALSE(desk->file.MayLeave()) << "Escape goes back to the editor";
         EXPECT_TRUE(CWorkingCopy::AnyChanged());
-        boxes.Press(QMessageBox::Yes);
-        EXPECT_TRUE(desk->showFiles.AskSaveChanges());
+        boxes.Press(QMessageBox::Yes).Press(QMessageBox::Yes);  // the editor, then the show
+        EXPECT_TRUE(desk->file.MayLeave());
         EXPECT_TRUE(boxes.IsDone());
         EXPECT_FALSE(CWorkingCopy::AnyChanged());
     }
-    desk->showFiles.OpenShow(show);
+    desk->file.OpenFirst(show);
     const CPage &page = *desk->document.Content().pages.At(0);
     EXPECT_EQ(page.scenes.At(0)->name, "Changed");
     EXPECT_EQ(page.buttons.At(page.buttons.Count() - 1)->name, "Changed");

@@ -136,14 +136,14 @@ TEST_F(ReadableDesk, ToolsAndEditors) {
         }
         EditScene(*this);
         LookAtPages();
-        desk->showFiles.OpenShow(show);  // ends the editor
+        desk->file.OpenFirst(show);  // ends the editor
         AddTriggerButton(*this);
         LookAtPages();
         for (round = 0; round < int(kStepEffectKinds.size()); ++round) {
             AddEffect(*this);
             LookAtPages();
         }
-        desk->showFiles.OpenShow(show);
+        desk->file.OpenFirst(show);
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);  // of the editor
     });
 }

@@ -141,6 +141,20 @@ TEST_F(Editors, APatternBringsItsOwnParameters) {
     EXPECT_EQ(ShownTiles(), QStringList({"Intensity", "Loop", "Number", "Speed", "Time"}));
 }
 
+TEST_F(Editors, LookingAtPatternsCostsNoColour) {
+    Select(cells);
+    NewEffect("Matrix");
+    Set("Number", 7);
+    Choose(Control<QComboBox>(Editor()), "Fountain");
+    EXPECT_EQ(Edited<CMatrixAnimEffect>().number, 2);
+    Choose(Control<QComboBox>(Editor()), "Checkerboard");
+    Use("Ok");
+    NewEffect("Matrix");
+    EXPECT_EQ(Edited<CMatrixAnimEffect>().number, 4);
+    Choose(Control<QComboBox>(Editor()), "Circles");
+    EXPECT_EQ(Edited<CMatrixAnimEffect>().number, 7);
+}
+
 TEST_F(Editors, TheTilesHaveTheirPlacesBeforeTheFirstPicture) {
     window->resize(380, 667);  // beside the plan on a small screen
     QApplication::processEvents();

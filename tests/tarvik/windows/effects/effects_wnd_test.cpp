@@ -1,4 +1,5 @@
 #include <QTableWidget>
+#include <QTimer>
 
 #include "common/widgets/bars/tab_strip.h"
 #include "common/widgets/times/duration_edit.h"
@@ -6,6 +7,9 @@
 #include "tarvik/effects/kinds/curve_effect.h"
 #include "tarvik/effects/kinds/gradient_effect.h"
 #include "tarvik/effects/kinds/matrix_anim_effect.h"
+#include "tarvik/effects/kinds/matrix_gif_effect.h"
+#include "tarvik/effects/kinds/matrix_media_effect.h"
+#include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/effects/kinds/pan_tilt_effect.h"
 #include "tarvik/effects/kinds/trichro_effect.h"
 #include "tarvik/windows/effects/add_effects_dlg.h"
@@ -22,6 +26,19 @@ QStringList Names(const std::vector<DefaultEffectOffer> &offers) {
         names += offer.name;
     }
     return names;
+}
+
+/// Closes the program as far as the editors let it, with "Yes" to each question.
+bool LeavesWithYes() {
+    QTimer answers;
+    QObject::connect(&answers, &QTimer::timeout, [] {
+        if (auto *box = qobject_cast<QMessageBox *>(QApplication::activeModalWidget())) {
+            QAbstractButton *yes = box->button(QMessageBox::Yes);
+            (yes ? yes : box->button(QMessageBox::Ok))->click();
+        }
+    });
+    answers.start(5);
+    return CWorkingCopy::AskAll();
 }
 
 }  // namespace
@@ -43,6 +60,12 @@ TEST_F(Effects, OpeningAndClosingAnEditorChangesNothingWhateverIsSelected) {
             gradient->direction = 3;
         } else if (auto *movement = dynamic_cast<CPanTiltEffect *>(&Editor().Effect())) {
             movement->offsetReference = 1;
+        } else if (auto *animation = dynamic_cast<CMatrixGifEffect *>(&Editor().Effect())) {
+            animation->file = "away.gif";
+        } else if (auto *media = dynamic_cast<CMatrixMediaEffect *>(&Editor().Effect())) {
+            media->file = "away.png";
+        } else if (auto *video = dynamic_cast<CMatrixVideoEffect *>(&Editor().Effect())) {
+            video->file = "away.avi";
         }
         Use("Ok");
         ASSERT_TRUE(scene.FirstEffect());
@@ -169,6 +192,30 @@ TEST_F(Effects, AnEffectForASceneWaitsInItsEditorUntilFixturesAreSelected) {
     Use("Ok");
     EXPECT_EQ(wired.state.pagesMode, PagesMode::SceneEditor);
     EXPECT_EQ(scene.effects.Count(), 1);
+}
+
+TEST_F(Effects, WithoutAFileNoEffectTakesThePlaceOfWhatTheSceneHas) {
+    Select(cells);
+    for (const char *kind : {"Animated", "Media", "Video"}) {
+        SCOPED_TRACE(kind);
+        CScene &scene = NewEffectInScene("Matrix");
+        Use("Ok");
+        const int steps = scene.steps.Count();
+        PressKind(kind);
+        Settle();
+        Answer(QMessageBox::Ok, [this] { Use("Ok"); });
+        EXPECT_EQ(wired.state.pagesMode, PagesMode::Effects);
+        Set("Intensity", 40);
+        EXPECT_FALSE(LeavesWithYes());
+        Answer(QMessageBox::No, [this] { Use("Cancel"); });
+        EXPECT_EQ(scene.steps.Count(), steps);
+
+        // One that is only looked at doesn't hold up the scene below it.
+        PressKind(kind);
+        EXPECT_TRUE(CWorkingCopy::AnyChanged() && LeavesWithYes());
+        EXPECT_EQ(wired.state.pagesMode, PagesMode::Buttons);
+        EXPECT_EQ(scene.steps.Count(), steps);
+    }
 }
 
 TEST_F(Effects, OkRightAfterAChangeTakesThatChange) {

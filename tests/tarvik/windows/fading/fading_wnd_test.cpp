@@ -1,5 +1,8 @@
 #include "tarvik/windows/fading/fading_wnd.h"
 
+#include <QMessageBox>
+
+#include "common/triggers/trigger_match.h"
 #include "tarvik/document/fading/fade_side.h"
 #include "tarvik/widgets/sliders/wide_slider.h"
 #include "tarvik/windows/fading/fading_buttons_wnd.h"
@@ -103,26 +106,72 @@ TEST_F(Fading, EveryWayToItsEndLeavesNoSceneHanging) {
     }
 }
 
-TEST_F(Fading, TheSliderStartsTheFadeAndMovesEachSceneByItsOwnTimes) {
-    old.fadeOutDelay = 2000;
-    old.customFadeOut = 3000;
-    green.fadeInDelay = 3000;
-    green.customFadeIn = 0;
-    emit Slider().sliderPressed();
-    Slider().SetValue(0, true);
-    EXPECT_FALSE(IsFading());
-    Slider().SetValue(50, true);
-    Tick(20);
-    EXPECT_EQ(std::tuple(old.fadeOutDelayCounter, old.fadeOutElapsed, green.fadeInDelayCounter, green.fadeInElapsed),
-              std::tuple(2000, 500, 2500, 0));
-    Slider().SetValue(99, true);
-    Tick(20);
-    EXPECT_TRUE(Plays(old));
-    EXPECT_EQ(desk.Output(0, 1), 200);
-    Slider().SetValue(100, true);
-    Tick();
-    EXPECT_FALSE(IsFading());
-    EXPECT_FALSE(Plays(old) || green.paused);
+TEST_F(Fading, MovedByHandTheSliderIsTheFadeWhateverTheTimesAre) {
+    const auto light = [this] {
+        Tick(20);
+        return std::pair(int(desk.Output(0, 0)), int(desk.Output(0, 1)));
+    };
+    for (const auto &[outDelay, outTime, inDelay, inTime] :
+         {std::tuple(0, 0, 0, 0), {0, 4000, 0, 0}, {2000, 3000, 3000, 50}}) {
+        SCOPED_TRACE(outDelay + outTime);
+        old.fadeOutDelay = outDelay;
+        old.customFadeOut = outTime;
+        green.fadeInDelay = inDelay;
+        green.customFadeIn = inTime;
+        desk.Page().StopScene(green, {});
+        desk.Start(old);
+        Tick();
+        emit Slider().sliderPressed();
+        Slider().SetValue(0, true);
+        EXPECT_FALSE(IsFading());
+        for (const int percent : {1, 50, 99, 20}) {
+            Slider().SetValue(percent, true);
+            const auto [red, greenLevel] = light();
+            EXPECT_NEAR(red, 255 * (100 - percent) / 100, 2) << percent;
+            EXPECT_NEAR(greenLevel, 200 * percent / 100, 2) << percent;
+        }
+        Slider().SetValue(100, true);
+        Tick();
+        EXPECT_FALSE(IsFading());
+        EXPECT_FALSE(Plays(old) || green.paused);
+        EXPECT_EQ(light(), std::pair(0, 200));
+    }
+}
+
+TEST_F(Fading, WithoutATimeTheFadeStaysWhereTheHandLeavesItAndWithOneItGoesOn) {
+    for (const int ms : {0, 4000}) {
+        old.customFadeOut = green.customFadeIn = ms;
+        desk.Page().StopScene(green, {});
+        desk.Start(old);
+        Tick();
+        emit Slider().sliderPressed();
+        Slider().SetValue(50, true);
+        emit Slider().sliderReleased();
+        Tick(40);
+        EXPECT_NEAR(desk.Output(0, 1), ms == 0 ? 100 : 150, 3);
+        EXPECT_EQ(Button(fading, "Pause").isChecked(), ms == 0);
+        Button(fading, "End").click();
+        Tick(2);
+        EXPECT_EQ(desk.Output(0, 1), 200);
+    }
+}
+
+TEST_F(Fading, ASceneThatButtonsNameLeavesItsListAfterAQuestion) {
+    fading.AddScene(old, kFadeIn);
+    CFadingButton &button = *desk.show.Content().fadingButtons.Append(std::make_unique<CFadingButton>());
+    button.name = "Sunset";
+    button.fadeOut = button.fadeIn = {{&desk.Page(), &old}};
+    List(0).selectAll();
+    for (const auto answer : {QMessageBox::No, QMessageBox::Yes}) {
+        InDialog<QMessageBox>([this] { Button(Called<QWidget>(fading, "fading out"), "Remove").click(); },
+                              [answer](QMessageBox &box) {
+                                  EXPECT_TRUE(box.text().endsWith("'Sunset'"));
+                                  box.button(answer)->click();
+                              });
+        EXPECT_EQ(button.fadeOut.empty(), answer == QMessageBox::Yes);
+        EXPECT_EQ(Names(0).isEmpty(), answer == QMessageBox::Yes);
+    }
+    EXPECT_EQ(button.fadeIn.size(), 1u) << "it stays in the other list";
 }
 
 TEST_F(Fading, ASceneThatIsDeletedLeavesListsButtonsAndTheFade) {
@@ -201,16 +250,27 @@ TEST_F(Fading, AKeyPlaysAndPausesInTurnAndAFaderKeepsTheFadeInItsHand) {
     Tick(10);
     EXPECT_EQ(green.fadeInElapsed, 250);
 
-    TriggerEvent move;
-    move.kind = TriggerEvent::Midi;
-    move.midiKind = CMidiTrigger::Controller;
-    move.midiChannel = move.midiNumber = 1;
-    move.midiValue = 96;
-    fading.FireTrigger(move);
+    fading.FireTrigger(MidiEvent(CMidiTrigger::Controller, 1, 1, 96));
     Tick(100);
     EXPECT_NEAR(desk.Output(0, 1), 150, 5);
     EXPECT_TRUE(Button(fading, "Pause").isChecked());
     PressKey("S");
     Tick();
     EXPECT_FALSE(Plays(green) || Plays(old));
+
+    // At the end of its way the fader has to come back before it starts the next fade.
+    const auto moveTo = [&](int value) {
+        fading.FireTrigger(MidiEvent(CMidiTrigger::Controller, 1, 1, value));
+        Tick(2);
+        return IsFading();
+    };
+    desk.Start(old);
+    EXPECT_TRUE(moveTo(20));
+    EXPECT_FALSE(moveTo(127));
+    EXPECT_TRUE(Plays(green) && !Plays(old));
+    desk.Page().StopScene(green, {});
+    desk.Start(old);
+    Tick(2);
+    EXPECT_FALSE(moveTo(100) || moveTo(50) || moveTo(0));
+    EXPECT_TRUE(moveTo(10));
 }

@@ -102,8 +102,12 @@ TEST_F(Faders, ReachTheLastChannelOfAnotherUniverse) {
 
 TEST_F(Faders, FollowTheirTriggersAndPassThemOnToFurtherChannels) {
     const auto edit = [this](int address) { QTest::mouseClick(&Of<CSliderTriggerCtrl>(address), Qt::LeftButton); };
-    main.editTrigger = [](CTriggerSet &) { return false; };
+    int edits = 0;
+    main.editTrigger = [&edits](CTriggerSet &) { return ++edits == 0; };
     edit(0);
+    QTest::mouseClick(&Of<CDmxSlider>(0), Qt::LeftButton, Qt::AltModifier);
+    EXPECT_EQ(edits, 2);
+    EXPECT_EQ(Of<CDmxSlider>(0).Value(), 0);
     EXPECT_EQ(Triggers(0), nullptr);
 
     main.editTrigger = [](CTriggerSet &set) {

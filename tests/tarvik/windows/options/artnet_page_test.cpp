@@ -79,12 +79,10 @@ TEST_F(ArtNetPage, WithTheLastNodeTheOutputGoesBackToTheInterfaces) {
     Describe("Add virtual node", "2.0.0.10", 1, 1);
     Button(page, "ArtNet").click();
     EXPECT_EQ(options.dmxMode, CAppSettings::ArtNet);
-    desk.show.Content().artNetNodes += artNet->GetNode(0).ToText();  // as saved
 
     Button(page, "Remove").click();
     EXPECT_EQ(options.dmxMode, CAppSettings::Interfaces);
     EXPECT_TRUE(Button(page, "Device").isChecked());
-    EXPECT_TRUE(desk.show.Content().artNetNodes.isEmpty());
     EXPECT_FALSE(Beside<QComboBox>(page, "Software Universe").isEnabled());
 }
 
@@ -97,7 +95,7 @@ TEST_F(ArtNetPage, KeptNodesSurviveANewConnection) {
     Control<QPushButton>(page).click();
     EXPECT_EQ(artNet->GetNbNodes(), 2);
     Button(page, "Keep Node configuration").click();
-    EXPECT_EQ(artNet->GetNbNodes(), 1);
+    EXPECT_EQ(artNet->GetNbNodes(), 2);
     EXPECT_EQ(polls, 2);
 }
 

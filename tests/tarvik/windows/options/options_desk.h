@@ -23,8 +23,9 @@ protected:
     /// Two ports, of which the second can't be opened, and neither with four data bits.
     struct TwoSerialPorts : SerialPorts {
         struct Port : SerialPort {
-            int Read(char *, int) override { return 0; }
+            QByteArray Read() override { return {}; }
             void Write(const QByteArray &) override {}
+            bool IsConnected() const override { return true; }
         };
         QVector<int> List() override { return {101, 2}; }
         std::unique_ptr<SerialPort> Open(int number, const SerialSettings &settings) override {

@@ -148,6 +148,25 @@ TEST_F(Arranging, ScenesAreCopiedAndRemovedAfterAQuestion) {
     EXPECT_EQ(desk.Page().scenes.At(0)->name, "B");
 }
 
+TEST_F(Arranging, AMoveThatEndsLinksBetweenScenesNamesThemFirst) {
+    AddRed("Other", 1);
+    CScene &alone = AddRed("Alone"), &jumps = AddRed("Jumps"), &target = AddRed("Target");
+    jumps.jumpMode = Jump::Target;
+    jumps.jumpTarget = &target;
+    Open();
+    ASSERT_TRUE(Choose(Cell(0), {"Move to tab", "Page 2"}));
+    EXPECT_EQ(desk.show.pages.PageOf(alone), &desk.Page(1)) << "without a question";
+    for (const auto button : {QMessageBox::No, QMessageBox::Yes}) {
+        user.Will({[button](QDialog &dialog) {
+            EXPECT_TRUE(static_cast<QMessageBox &>(dialog).text().endsWith("'Jumps'"));
+            static_cast<QMessageBox &>(dialog).button(button)->click();
+        }});
+        ASSERT_TRUE(Choose(Cell(2), {"Move to tab", "Page 2"}));
+        EXPECT_EQ(jumps.jumpTarget, button == QMessageBox::No ? &target : nullptr);
+    }
+    EXPECT_EQ(desk.show.pages.PageOf(target), &desk.Page(1));
+}
+
 TEST_F(Arranging, ACancelledReleaseListStaysAsItWas) {
     CScene &scene = AddRed("A"), &b = AddRed("B");
     AddRed("C");
@@ -166,21 +185,24 @@ TEST_F(Arranging, ACancelledReleaseListStaysAsItWas) {
 }
 
 TEST_F(Arranging, ACopyForOtherFixturesTakesTheLevelsAlong) {
-    CFixture &other = desk.AddFixture(GenericProfile::Rgb, 1, 30);
+    CFixture &other = desk.AddFixture(GenericProfile::Rgb, 1, 30), &third = desk.AddFixture(GenericProfile::Rgb, 0, 99);
+    desk.AddFixture(GenericProfile::Rgb, 0, 200);
     AddRed("A");
     Open();
     ASSERT_TRUE(Choose(Cell(0), {"Duplicate to fixtures"}));
     auto *dialog = window->findChild<COffsetSceneDlg *>();
     ASSERT_TRUE(dialog);
-    EXPECT_EQ(dialog->Source().endAddress, 2);
-    EXPECT_EQ(dialog->Target().startUniverse, -1) << "nothing is selected";
-    desk.Select({&other});
+    EXPECT_EQ(dialog->Source(), (ChannelRanges{{0, 0, 0, 2}}));
+    EXPECT_EQ(dialog->Target(), (ChannelRanges{{-1, -1, -1, -1}})) << "nothing is selected";
+    desk.Select({&other, &third});
     window->RefreshEditor();
-    EXPECT_EQ(dialog->Target().startAddress, 30);
+    EXPECT_EQ(dialog->Target(), (ChannelRanges{{0, 99, 0, 101}, {1, 30, 1, 32}}));
     QTest::keyClick(dialog, Qt::Key_Return);
     ASSERT_EQ(desk.Page().scenes.Count(), 2);
     Click(Cell(1));
     EXPECT_EQ(desk.Output(1, 30), 255);
+    EXPECT_EQ(desk.Output(0, 99), 255);
+    EXPECT_EQ(desk.Output(0, 200), 0) << "it lies between them, but isn't selected";
     EXPECT_EQ(desk.Output(0, 0), 0);
 
     ASSERT_TRUE(Choose(Cell(0), {"Duplicate to fixtures"}));
@@ -240,8 +262,11 @@ TEST_F(Arranging, PagesComeAndGoWithTheirTabs) {
     EXPECT_EQ(pages.CurrentPage(), 1);
     CPage &second = desk.Page(1), &third = desk.Page(2);
     desk.show.Content().groups.At(0)->linkedPage = 1;
+    CScene *const start = second.scenes.At(0);
+    desk.show.Content().saDefaultScenes = {nullptr, start};
 
     emit tabs.tabDropped(2, 3);
+    EXPECT_EQ(desk.show.Content().saDefaultScenes[2], start);
     EXPECT_EQ(&desk.Page(2), &second);
     EXPECT_EQ(desk.show.Content().currentPage, &second);
     EXPECT_EQ(desk.show.Content().groups.At(0)->linkedPage, 2);
@@ -273,7 +298,7 @@ TEST_F(Arranging, PageOptionsGoToTheTab) {
     EXPECT_EQ(tabs.Name(1), "Front");
     EXPECT_EQ(desk.Page().picture, "/nowhere.png");
     EXPECT_EQ(desk.Page().displayMode, 2);
-    EXPECT_FALSE(desk.Page().drawPicture) << "the file can't be read";
+    EXPECT_TRUE(desk.Page().drawPicture) << "the disk with it may be away";
     user.Will({[](QDialog &dialog) { dialog.reject(); }});
     emit tabs.doubleClicked(0);
     emit tabs.doubleClicked(7);

@@ -4,6 +4,8 @@
 
 #include <QWidget>
 
+#include "common/triggers/fader_memory.h"
+#include "common/triggers/trigger_match.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/windows/main_wnd.h"
@@ -68,13 +70,7 @@ TriggerEvent Key(const char *name, TriggerEvent::Kind kind = TriggerEvent::KeyPr
 }
 
 TriggerEvent Midi(int kind, int value) {
-    TriggerEvent event;
-    event.kind = TriggerEvent::Midi;
-    event.midiKind = kind;
-    event.midiChannel = 0;
-    event.midiNumber = 7;
-    event.midiValue = value;
-    return event;
+    return MidiEvent(kind, 0, 7, value);
 }
 
 TriggerEvent SerialText(const char *text) {
@@ -104,12 +100,7 @@ struct PageTriggers : testing::Test {
     }
     TriggerEvent Dmx(quint8 level, int universe = 1) {
         desk.show.layers.inputLevels[size_t(universe)][9] = level;
-        TriggerEvent event;
-        event.kind = TriggerEvent::DmxInput;
-        event.universe = universe;
-        event.levels = desk.show.layers.inputLevels[size_t(universe)].data();
-        event.batch = ++batch;
-        return event;
+        return faders.Dmx(universe, desk.show.layers.inputLevels[size_t(universe)].data(), ++batch);
     }
     static void Listen(CTriggerSet &set) {
         set.SetShortCut("Q");
@@ -125,6 +116,7 @@ struct PageTriggers : testing::Test {
     }
 
     ShowBuilder desk;
+    CFaderMemory faders;
     CLiveLog live;
     CPublishedMainWnd published{live};
     CTabs tabs;
@@ -253,6 +245,14 @@ TEST_F(PageTriggers, ButtonsOfHiddenPagesKeepTheirState) {
     EXPECT_EQ(press(CTriggerButtonData::AutoRelease, {Midi(CMidiTrigger::Note, 1), Midi(CMidiTrigger::Note, 0)}),
               "Go on, Go off");
     EXPECT_EQ(press(CTriggerButtonData::StartStop, {Midi(CMidiTrigger::Note, 0)}), "");
+
+    button.triggers.midiIn.kind = CMidiTrigger::Controller;
+    std::vector<TriggerEvent> upAndDown;
+    for (int level = 0; level < 254; level += 2) {
+        upAndDown.push_back(faders.Controller(0, 7, level < 128 ? level : 254 - level));
+    }
+    EXPECT_EQ(press(CTriggerButtonData::OnOff, upAndDown), "Go on");
+    EXPECT_EQ(press(CTriggerButtonData::AutoRelease, upAndDown), "Go on, Go off");
 }
 
 TEST_F(PageTriggers, EffectsPlayOnTheSelection) {

@@ -155,7 +155,7 @@ TEST_F(PagesWindow, TriggerButtonsStayOnAsTheirModeSays) {
     EXPECT_FALSE(Plays(a) || desk.Page().buttonsOn.contains(&held));
 }
 
-TEST_F(PagesWindow, AStartStopButtonRunsOnceInASecondAndHasACornerToStop) {
+TEST_F(PagesWindow, AStartStopButtonStartsOnceInASecondAndHasACornerToStop) {
     CScene &scene = AddRed("A");
     CTriggerButtonData &button = AddButton("Go", CTriggerButtonData::StartStop, {&scene});
     Open();
@@ -164,13 +164,11 @@ TEST_F(PagesWindow, AStartStopButtonRunsOnceInASecondAndHasACornerToStop) {
     EXPECT_TRUE(Plays(scene));
     Click(stopCorner);
     Tick();
-    EXPECT_TRUE(Plays(scene)) << "too soon";
+    EXPECT_FALSE(Plays(scene)) << "tapped on and off within the second";
     wired.Take();
     EXPECT_TRUE(QTest::qWaitFor([&] { return desk.Page().buttonsOn.isEmpty(); }, 3000));
     EXPECT_EQ(wired.Take(), QStringList("Go off")) << "the controller's lamp goes out";
-    Click(stopCorner);
-    Tick();
-    EXPECT_FALSE(Plays(scene));
+    Click(Cell(1));
     // The button goes while it is on.
     EXPECT_TRUE(desk.Page().buttonsOn.contains(&button));
     desk.show.pages.RemoveTriggerButton(0, nullptr);
@@ -194,11 +192,15 @@ TEST_F(PagesWindow, AReleasingButtonStopsWhatOthersStarted) {
 
 TEST_F(PagesWindow, ButtonsRunAtTheirTimeOnAnyPage) {
     CScene &scene = AddRed("Evening");
-    CTriggerButtonData &button = AddButton("At night", CTriggerButtonData::OnOff, {&scene});
+    CTriggerButtonData &button = AddButton("At night", CTriggerButtonData::StartStop, {&scene});
+    button.password = "against visitors";
     const QDateTime start(QDate(2026, 5, 4), QTime(22, 15));
     button.timeTrigger.hasStart = true;
     button.timeTrigger.startDate = start.date();
     button.timeTrigger.startTime = start.time();
+    button.timeTrigger.hasEnd = true;
+    button.timeTrigger.endDate = start.date();
+    button.timeTrigger.endTime = start.time().addSecs(60);
     desk.Page(1);
     Open();
     window->SetCurrentPage(2);
@@ -210,6 +212,9 @@ TEST_F(PagesWindow, ButtonsRunAtTheirTimeOnAnyPage) {
     EXPECT_EQ(wired.Take().filter("At night").size(), 1);
     calendar->Check(start.addSecs(40));
     EXPECT_EQ(wired.Take().filter("At night").size(), 0) << "once in a minute";
+    calendar->Check(start.addSecs(60));
+    Tick();
+    EXPECT_FALSE(Plays(scene)) << "a release is no second press, though the button still shines";
 }
 
 TEST_F(PagesWindow, EffectsPlayOnTheSelectedFixturesAndTheirSlidersMove) {

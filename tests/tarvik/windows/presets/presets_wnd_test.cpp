@@ -2,7 +2,9 @@
 
 #include <QMenu>
 #include <QToolButton>
+#include <map>
 
+#include "common/triggers/fader_memory.h"
 #include "common/triggers/trigger_match.h"
 #include "common/widgets/colors/color_drag.h"
 #include "common/widgets/colors/color_preset_bar.h"
@@ -21,6 +23,7 @@
 #include "tarvik/windows/presets/pan_tilt/pos_preset.h"
 #include "tarvik/windows/presets/preset_fader.h"
 #include "tarvik/windows/presets/sel_presets_wnd.h"
+#include "tests/tarvik/shell/box_answers.h"
 #include "tests/tarvik/windows/presets/hand_desk.h"
 
 namespace {
@@ -191,6 +194,38 @@ TEST_F(PresetsWindow, AComponentThatIsSwitchedOnGetsItsOwnLevelInEveryModel) {
     EXPECT_EQ(Fader("Magenta").State(), PresetState::Live);
 }
 
+TEST_F(PresetsWindow, ASmallChangeStartsFromTheLightThatAScenePlays) {
+    CFixture &head = desk.AddFixture(GenericProfile::MovingHead, 0, 0);
+    CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 100);
+    CScene &scene = desk.AddScene();
+    const Bytes played{100, 10, 60, 20, 5, 200}, color{30, 40, 50};
+    desk.AddStep(scene, 0, 1000, {{head, {played.begin(), played.end()}}, {par, {color.begin(), color.end()}}});
+    desk.Start(scene);
+    const auto expectLight = [this](const std::map<std::string, int> &levels) {
+        for (const auto &[name, level] : levels) {
+            EXPECT_EQ(Fader(name.c_str()).Level(), level) << name;
+            EXPECT_EQ(Fader(name.c_str()).State(), PresetState::Off) << name;
+        }
+    };
+    Select({&head});
+    Tick();
+    expectLight({{"X", 100}, {"Y", 60}, {"Dimmer", 200}});
+    QTest::mouseClick(&Find<CPanTiltGridCtrl>(), Qt::LeftButton);
+    EXPECT_EQ(Output(0, 6), played) << "a click alone moves nothing";
+    Switch("Dimmer");
+    EXPECT_EQ(Output(0, 6), played) << "what is switched on holds the light";
+
+    Select({&par});
+    Tick();
+    expectLight({{"Red", 30}, {"Green", 40}, {"Blue", 50}});
+    Move("Green", 41);
+    EXPECT_EQ(Output(100, 3), (Bytes{30, 41, 50}));
+    desk.Page().StopScene(scene, {});
+    EXPECT_EQ(Output(0, 6), (Bytes{100, 10, 60, 20, 0, 200}));
+    EXPECT_EQ(Output(100, 3), (Bytes{0, 41, 0}));
+    expectLight({{"Red", 0}, {"Blue", 0}});
+}
+
 TEST_F(PresetsWindow, ControlsShowTheFirstFixtureAndWhetherAllAgree) {
     const std::vector<CFixture *> pars = desk.AddFixtures(GenericProfile::Rgb, 2);
     Select({pars[0]});
@@ -358,6 +393,38 @@ TEST_F(PresetsWindow, AFanSpreadsTheHeadsAndEachFindsItsSavedPositionAgain) {
     EXPECT_TRUE(desk.options.offsetWindow.isValid());
 }
 
+TEST_F(PresetsWindow, ASlotThatHoldsSomethingIsOnlyReplacedAfterAQuestion) {
+    const std::vector<CFixture *> heads = desk.AddFixtures(GenericProfile::Scanner, 2);
+    CBoxAnswers boxes;
+    const auto save = [this](CSlotButtons &places, int slot) {
+        Tick();
+        QTest::mouseClick(&places, Qt::RightButton, {}, places.ButtonRect(slot).center());
+        places.findChild<QMenu *>()->actions().first()->trigger();
+        Tick();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    };
+    Select({heads[0]});
+    for (const QString &bar : {QString(), QString("positions of the fixtures")}) {
+        auto &places = Find<CPosPreset>(bar);
+        Move("X", 100);
+        save(places, 2);
+        const auto saved = places.Position(2);
+        EXPECT_EQ(boxes.Said(), QStringList());
+        Move("X", 200);
+        boxes.Then([](QDialog &box) { QTest::keyClick(&box, Qt::Key_Return); });
+        save(places, 2);
+        EXPECT_EQ(boxes.Said().size(), 1);
+        EXPECT_EQ(places.Position(2), saved);
+        boxes.Press(QMessageBox::Yes);
+        save(places, 2);
+        EXPECT_NE(places.Position(2), saved);
+        boxes.Said();
+    }
+    Select({heads[1]});
+    save(Find<CPosPreset>("positions of the fixtures"), 2);
+    EXPECT_EQ(boxes.Said(), QStringList()) << "the other head keeps its own";
+}
+
 // --- Triggers
 
 TEST_F(PresetsWindow, AFaderFollowsTheKeyControllerAndDmxChannelThatItWasGiven) {
@@ -391,8 +458,14 @@ TEST_F(PresetsWindow, AFaderFollowsTheKeyControllerAndDmxChannelThatItWasGiven) 
         };
         window.show();
         Select(one.selection);
-        QTest::mouseClick(&Find<CSliderTriggerCtrl>({}, &Fader(one.fader)), Qt::LeftButton);
-        EXPECT_TRUE(main.state.triggerChanges.HasUnsaved());
+        CPresetFader &fader = Fader(one.fader);
+        if (number % 2 == 0) {
+            QTest::mouseClick(&Find<CSliderTriggerCtrl>({}, &fader), Qt::LeftButton);
+        } else {
+            QTest::mouseClick(&Find<CProSlider>("coarse", &fader), Qt::LeftButton, Qt::AltModifier);
+            EXPECT_EQ(fader.Level(), 0) << "no light changes";
+        }
+        EXPECT_TRUE(given && main.state.triggerChanges.HasUnsaved());
         window.hide();  // behind another tool
 
         triggers.Fire(KeyEvent(TriggerEvent::KeyPress, -1, key));
@@ -402,7 +475,7 @@ TEST_F(PresetsWindow, AFaderFollowsTheKeyControllerAndDmxChannelThatItWasGiven) 
         triggers.Fire(MidiEvent(CMidiTrigger::Controller, 0, number, 64));
         EXPECT_EQ(Output(one.address, 1), Bytes{128});
         desk.show.layers.inputLevels[0][size_t(number)] = 255;
-        triggers.Fire(DmxEvent(0, desk.show.layers.inputLevels[0].data()));
+        triggers.Fire(CFaderMemory().Dmx(0, desk.show.layers.inputLevels[0].data()));
         EXPECT_EQ(Output(one.address, 1), Bytes{255});
         EXPECT_EQ(Fader(one.fader).Level(), 255);
 

@@ -272,6 +272,28 @@ TEST_F(DeskProfiles, TheClipboardFollowsItsTargetAndOutlivesIt) {
     EXPECT_EQ(Describe(Profile()), "Prism Rot, Iris, Reset, Prism Rot");
 }
 
+TEST_F(DeskProfiles, AChannelWithRangesOnlyGoesAfterAQuestion) {
+    AddChannels(Tab(), {"Shutter", "Shutter"});
+    CProfileChannel &shutter = *Strip().host.ForChange().GetChannel(0);
+    shutter.AddDimmerPreset(0, 99, false)->name = "Open";
+    shutter.AddDimmerPreset(100, 255, false)->name = "Strobe";
+    for (const auto answer : {QMessageBox::No, QMessageBox::Yes}) {
+        boxes.Press(answer);
+        // A card that has just come takes no presses.
+        EXPECT_TRUE(QTest::qWaitFor([this] {
+            Trigger(CardOf(Strip(), 0), "Remove");
+            return boxes.IsDone();
+        }));
+        EXPECT_TRUE(boxes.Said().value(0).endsWith("'Strobe'"));
+        EXPECT_EQ(Profile().GetChannelCount(), answer == QMessageBox::Yes ? 1 : 2);
+    }
+    EXPECT_TRUE(QTest::qWaitFor([this] {
+        Trigger(CardOf(Strip(), 0), "Remove");
+        return Profile().GetChannelCount() == 0;
+    }));
+    EXPECT_EQ(boxes.Said(), QStringList()) << "an empty one is quickly made again";
+}
+
 TEST_F(DeskProfiles, TheLastOfAFullUniverseIsEditedLikeTheFirst) {
     ChooseType(Tab(), "RGBW");
     Part<CChannelsList>(Tab()).parent()->findChild<QSpinBox *>()->setValue(64);

@@ -7,10 +7,13 @@
 #include <QTableWidget>
 
 #include "common/base/password.h"
+#include "common/files/vn_file.h"
 #include "common/widgets/times/clock_edit.h"
 #include "common/widgets/times/duration_edit.h"
+#include "tarvik/document/show_file.h"
 #include "tarvik/document/steps/scene_history.h"
 #include "tarvik/engine/recorded_steps.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/windows/masks/masks_wnd.h"
 #include "tarvik/windows/pages/editors/editor_stack.h"
 #include "tarvik/windows/scenes/record_dmx_dlg.h"
@@ -132,10 +135,7 @@ TEST_F(SceneEditor, UndoAndRedoPassThroughEveryStateThatTheSceneHad) {
             Steps().ShowRow(1);
             Button(*window, "Show the steps").click();
         },
-        [this] {
-            Key(Qt::Key_Delete);
-            desk.show.edit.ReleaseFixtureChannel(*red, 0);  // makes no entry
-        },
+        [this] { Key(Qt::Key_Delete); },
     };
     for (const auto &change : changes) {
         change();
@@ -160,16 +160,140 @@ TEST_F(SceneEditor, UndoAndRedoPassThroughEveryStateThatTheSceneHad) {
     EXPECT_EQ(desk.show.Content().editHistory->StoredSteps(), 7 + 2);
 }
 
+TEST_F(SceneEditor, EachDeedIsOneEntryAndUndoAndRedoGiveTheWholeShowBack) {
+    CFixture &second = desk.AddFixture(GenericProfile::Rgb, 0, 3), &third = desk.AddFixture(GenericProfile::Rgb, 0, 6);
+    CFixture &head = desk.AddFixture(GenericProfile::MovingHead, 0, 20);
+    desk.AddFixture(GenericProfile::Rgb, 1, 20);
+    AddRun(4, 0);
+    desk.show.masks.AddMask("Mask");
+    desk.show.Content().masks.At(0)->channels = {{0, 7, 90}};
+    desk.show.Content().posPresets.Append(std::make_unique<CPositionPreset>())->entries = {{&head, {20000, 30000}}};
+    head.FitDefaultPresets();
+    head.defaultPresetStates[2] = true;
+    head.defaultPresetValues[2] = 33;
+    desk.show.edit.SetLiveLevel(0, 8, 44);
+    Edit();
+    desk.Select({red, &head});
+
+    CShow &show = desk.show;
+    const auto set = [&show](CFixture &fixture, int channel, quint8 level) {
+        show.edit.SetFixtureChannelLevel(fixture, *fixture.profile->GetChannel(channel), level, 0);
+    };
+    const std::pair<const char *, std::function<void()>> deeds[] = {
+        {"red of a lamp",
+         [&] {
+             set(*red, 0, 50);
+             set(*red, 0, 60);
+         }},
+        {"of the next one", [&] { set(second, 0, 60); }},
+        {"of the third", [&] { set(third, 0, 60); }},
+        {"the channel before it", [&] { show.edit.SetChannelLevel(0, 5, 60); }},
+        {"a preset on a channel with the same number",
+         [&] { show.presets.SetChannelPresetValue(*head.profile->GetChannel(5), 70); }},
+        {"a channel without a fixture", [&] { show.edit.SetChannelLevel(1, 5, 60); }},
+        {"two lamps with one fader",
+         [&] {
+             for (const quint8 level : {quint8(80), quint8(90)}) {
+                 show.edit.AsOneDeed([&] {
+                     set(second, 1, level);
+                     set(third, 1, level);
+                 });
+             }
+         }},
+        {"a colour", [&] { SetGreen(11); }},
+        {"the colour again, with another press",
+         [&] {
+             QTest::mouseClick(&Editor(), Qt::LeftButton, {}, {1, 1});
+             SetGreen(12);
+             set(*red, 2, 13);  // the same press moves it too
+             Tick();
+         }},
+        {"and again after a rest",
+         [&] {
+             Tick(50);
+             set(*red, 2, 14);
+         }},
+        {"off", [&] { show.colors.ReleaseColorChannel(1, Heads::Cell); }},
+        {"a channel off",
+         [&] {
+             QTest::mouseClick(&Editor(), Qt::LeftButton, {}, {1, 1});
+             show.edit.ReleaseChannel(0, 0);
+             show.edit.FinishRecording();
+             Tick();
+         }},
+        {"a position",
+         [&] {
+             show.panTilt.SetPanTilt({100, 0, 100, 0}, {}, Heads::Cell);
+         }},
+        {"a saved position after a selection",
+         [&] {
+             wired.ViewsOutdated(View::Selection);
+             show.positions.ApplyPosPreset(0, Heads::Cell);
+         }},
+        {"default levels", [&] { show.defaults.ApplyDefaultLevels(); }},
+        {"drawn cells",
+         [&] {
+             show.colors.SetFixtureColor(*red, 0, {1, 0, 2, 0, 3, 0, 0, 0});
+             show.colors.SetFixtureColor(second, 0, {1, 0, 2, 0, 3, 0, 0, 0});
+             show.colors.FinishDrawing();
+         }},
+        {"default presets", [&] { show.defaults.ApplyDefaultPresets(head); }},
+        {"a mask",
+         [&] {
+             Editor().TabChosen(1);
+             Control<QCheckBox>(*window).click();
+             Editor().TabChosen(0);
+         }},
+        {"a new step", [&] { Ctrl(Qt::Key_M); }},
+        {"live levels", [&] { Button(*window, "Copy Live Levels").click(); }},
+        {"cut",
+         [&] {
+             Steps().ShowRow(2);
+             Ctrl(Qt::Key_X);
+         }},
+        {"paste", [&] { Ctrl(Qt::Key_V); }},
+        {"an effect to steps",
+         [&] {
+             Steps().ShowRow(4);
+             Button(*window, "Show the steps").click();
+         }},
+        {"deleted steps",
+         [&] {
+             Ctrl(Qt::Key_A);
+             Key(Qt::Key_Delete);
+         }},
+    };
+    const auto document = [&show] { return BuildShowDocument(show, [] {}).file->GetXml(0); };
+    QVector<QByteArray> documents{document()};
+    for (const auto &[name, act] : deeds) {
+        SCOPED_TRACE(name);
+        const int entries = UndoEntries();
+        act();
+        const QByteArray before = documents.last(), after = document();
+        EXPECT_NE(after, before);
+        EXPECT_EQ(UndoEntries(), entries + 1);
+        Ctrl(Qt::Key_Z);
+        EXPECT_EQ(document(), before);
+        Ctrl(Qt::Key_Y);
+        EXPECT_EQ(document(), after);
+        documents += after;
+    }
+    for (int i = documents.size() - 2; i >= 0; --i) {
+        Ctrl(Qt::Key_Z);
+        EXPECT_EQ(document(), documents[i]) << i;
+    }
+}
+
 TEST_F(SceneEditor, CancelGivesBackTheSceneAfterMoreChangesThanUndoKeepsEvenWhileItPlays) {
     AddRun(2, 500);
     AddRed("Neighbour");
     const QString before = Describe(scene);
     Edit();
-    for (int i = 0; i < 20; ++i) {
+    for (int i = 0; i < 20; ++i) {  // two entries each
         Ctrl(Qt::Key_M);
         SetGreen(quint8(i + 1));
     }
-    EXPECT_EQ(UndoEntries(), 15);
+    EXPECT_EQ(UndoEntries(), CSceneHistory::kMostEntries);
     Choose(Beside<QComboBox>(*window, "Loops"), "3 Loops");
     Beside<QLineEdit>(*window, "Name / Color").setText("Other");
     Button(*window, "Play").click();
@@ -178,7 +302,7 @@ TEST_F(SceneEditor, CancelGivesBackTheSceneAfterMoreChangesThanUndoKeepsEvenWhil
     for (const char *leave : {"Cancel", "Next"}) {
         InDialog<QMessageBox>([&] { Button(*window, leave).click(); }, [](QMessageBox &box) { box.close(); });
         EXPECT_EQ(desk.show.Content().editScene, &scene) << leave;
-        EXPECT_EQ(UndoEntries(), 15) << "the question is no answer";
+        EXPECT_EQ(UndoEntries(), CSceneHistory::kMostEntries) << "the question is no answer";
     }
     Discard();
 
@@ -282,7 +406,7 @@ TEST_F(SceneEditor, PlayingLocksTheStepsAndOthersPlayOn) {
     EXPECT_EQ(scene.steps.Count(), 3);
     Tick(60);
     EXPECT_EQ(Steps().CurrentRow(), 2);
-    Button(*window, "Play").click();
+    Button(*window, "Stop").click();
     Tick();
     EXPECT_EQ(scene.selectedSteps, QVector({scene.steps.At(2)}));
 
@@ -293,6 +417,53 @@ TEST_F(SceneEditor, PlayingLocksTheStepsAndOthersPlayOn) {
     Tick();
     EXPECT_TRUE(Plays(scene));
     EXPECT_EQ(desk.Output(0, 3), 77);
+}
+
+TEST_F(SceneEditor, ASceneThatPlayedPlaysOnAfterItWasStoppedToChangeIt) {
+    CScene &other = AddRed("Other", 0);
+    other.fadeIn = scene.fadeIn = 500;
+    const struct {
+        const char *leave;
+        std::function<void()> meanwhile;
+        bool playsOn;
+    } cases[] = {
+        {"Ok", [] {}, true},
+        {"Cancel", [] {}, true},
+        {"Next", [] {}, true},
+        {"Ok",
+         [&] {
+             other.release = Release::All;
+             desk.Start(other);
+         },
+         false},
+        {"Ok",
+         [&] {
+             Button(*window, "Play").click();
+             desk.Page().StopScene(scene, StopFlag::Disarm);  // by a remote control
+         },
+         false},
+    };
+    for (const auto &test : cases) {
+        desk.Start(scene);
+        Tick(40);
+        Edit();
+        Button(*window, "Stop").click();
+        Tick(10);
+        test.meanwhile();
+        Tick(10);
+        Button(*window, test.leave).click();
+        for (int tick = 0; test.playsOn && tick < 40; ++tick) {
+            Tick();
+            ASSERT_GE(desk.Output(0, 0), 10) << test.leave << " leaves it dark for a moment";
+        }
+        Tick();
+        EXPECT_EQ(Plays(scene), test.playsOn) << test.leave;
+        if (window->Editors().Front()) {
+            Button(*window, "Cancel").click();
+        }
+        desk.Page().ReleaseScenes();
+        Tick();
+    }
 }
 
 TEST_F(SceneEditor, ThePasswordChangesOnlyWhenTypedAndAJumpNamesItsScene) {

@@ -5,6 +5,7 @@
 #include "common/midi/midi_decoder.h"
 #include "common/midi/midi_out_manager.h"
 #include "common/midi/time_code_sender.h"
+#include "common/triggers/fader_memory.h"
 #include "common/widgets/video/video_player.h"
 #include "common/windows/video/video_dlg.h"
 #include "tests/common/support/fake_midi.h"
@@ -286,14 +287,9 @@ TEST_F(TimeLineWindow, TriggersAndRemoteControlsDriveIt) {
     const auto key = [this](const char *text, TriggerEvent::Kind kind = TriggerEvent::KeyPress) {
         return [=] { window->FireTrigger(Key(text, kind)); };
     };
-    const auto level = [this, &fader](int value) {
-        TriggerEvent event;
-        event.kind = TriggerEvent::Midi;
-        event.midiKind = fader.kind;
-        event.midiChannel = fader.channel;
-        event.midiNumber = fader.number;
-        event.midiValue = value;
-        return [=] { window->FireTrigger(event); };
+    CFaderMemory faders;
+    const auto level = [this, &fader, &faders](int value) {
+        return [=, &fader, &faders] { window->FireTrigger(faders.Controller(fader.channel, fader.number, value)); };
     };
     const auto remote = [this](std::initializer_list<bool SpTimeLine::*> flags) {
         SpTimeLine command;
@@ -309,8 +305,8 @@ TEST_F(TimeLineWindow, TriggersAndRemoteControlsDriveIt) {
         {key("M"), "runs 10080"},
         {key("N"), "pauses 20160"},
         {key("N"), "runs 30080"},
-        {level(0), "pauses 30080"},
         {level(127), "runs 30080"},
+        {level(0), "pauses 30080"},
         {level(100), "runs 30080"},
         {key("S"), "stands"},
         {remote({&SpTimeLine::play, &SpTimeLine::stop}), "runs 0"},

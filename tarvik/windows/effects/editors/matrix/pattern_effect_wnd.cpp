@@ -208,9 +208,13 @@ void CPatternEffectWnd::PlaceTiles() {
 void CPatternEffectWnd::PatternChosen(const EffectPattern &) {}
 
 void CPatternEffectWnd::ChoosePattern(int index) {
+    // A pattern with a number of its own is perhaps only looked at.
+    if (Pattern().colors == 0) {
+        fields.wished = fields.number;
+    }
     fields.pattern = index;
-    if (Pattern().colors > 0) {
-        fields.number = Pattern().colors;
+    if (Pattern().colors > 0 || fields.wished > 0) {
+        fields.number = Pattern().colors > 0 ? Pattern().colors : fields.wished;
         colors->SetNbColors(fields.number);
     }
     PatternChosen(Pattern());

@@ -1,0 +1,80 @@
+// floor: tarvik_shell tarvik_support common_support resources_tarvik
+
+#include <QDir>
+#include <QElapsedTimer>
+#include <QTemporaryDir>
+#include <QTest>
+
+#include "bench/full_show.h"
+#include "bench/limits.h"
+#include "tarvik/engine/dmx_thread.h"
+#include "tarvik/model/settings/branding.h"
+#include "tarvik/shell/tarvik.h"
+#include "tests/common/support/slow_disk.h"
+
+namespace {
+
+constexpr int kSlowMs = 2000;
+
+void WriteShow(const QString &path) {
+    CFullShow show(16);
+    for (int i = 0; i < 100; ++i) {
+        show.AddScene(100);
+    }
+    show.desk.show.saver.Save(path, {}, {});
+    if (!show.desk.show.saver.Wait().ok) {
+        qFatal("The show can't be written.");
+    }
+}
+
+/// The longest time between two ticks while the desk saves a show and its triggers, by hand and by itself.
+void TicksWhileASlowDiskWrites(benchmark::State &state) {
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("Evening.ol3");
+    WriteShow(path);
+    Tarvik desk(path);
+    desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;
+    desk.options.nbUniverses = 16;
+    desk.startRoad.ShowWizard();
+    if (!QTest::qWaitFor([&desk] { return desk.state.started; }, 20000)) {
+        qFatal("The desk doesn't come.");
+    }
+    QTest::qWait(1000);  // its windows are painted
+
+    QElapsedTimer sinceTick;
+    qint64 longest = 0;
+    const auto links = desk.ticker.steps.links;
+    desk.ticker.steps.links = [&](int elapsedMs) {
+        longest = std::max(longest, sinceTick.restart());
+        links(elapsedMs);
+    };
+    desk.options.autoSave = true;
+    const auto change = [&desk] {
+        desk.document.triggers.AddChannelTrigger(0, 20).SetShortCut("F3");
+        desk.state.triggerChanges.Add();
+        desk.state.showChanges.Add();
+    };
+    desk.state.triggerPath = folder.filePath("Evening.olt");
+    desk.document.triggers.BuildFile()->Save(desk.state.triggerPath, true);
+    const CSlowDisk slow(kSlowMs);
+    for (auto _ : state) {
+        sinceTick.start();
+        change();
+        desk.file.Save();
+        if (!desk.file.Wait()) {
+            qFatal("The show isn't saved.");
+        }
+        change();
+        desk.file.SaveByItself();
+        desk.file.Wait();
+    }
+    LimitFigure(state, "ms between two ticks, on a disk that takes 2 s", double(longest), 100);
+    desk.state.showChanges.SetSaved();
+    desk.close();
+    for (const QString &name : QDir(QCoreApplication::applicationDirPath()).entryList({ProductName() + ".*"})) {
+        QFile::remove(QCoreApplication::applicationDirPath() + '/' + name);
+    }
+}
+BENCHMARK(TicksWhileASlowDiskWrites)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+}  // namespace

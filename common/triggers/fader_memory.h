@@ -1,0 +1,20 @@
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "common/triggers/trigger_event.h"
+
+/// Remembers where all faders outside stand, since a level alone doesn't say whether its fader was moved into a range.
+/// All levels of the program pass here, also while nobody listens to them.
+class CFaderMemory {
+public:
+    /// A control change.
+    TriggerEvent Controller(int channel, int number, int value);
+    /// A universe of DMX input, which starts at 0. `batch` is that of the event.
+    TriggerEvent Dmx(int universe, const quint8 *levels, int batch = 0);
+
+private:
+    std::map<std::pair<int, int>, FaderPlace> controllers;  // by channel and number
+    std::map<int, std::shared_ptr<const UniverseMoves>> universes;
+};

@@ -1,0 +1,59 @@
+#include "common/widgets/countdown.h"
+
+#include <QApplication>
+
+#include "common/base/texts.h"
+#include "common/widgets/program/attendance.h"
+
+namespace {
+
+constexpr int kSeconds = 30, kSecondsAlone = 3;
+
+bool hasRunOut = false;
+
+}  // namespace
+
+CCountdown::CCountdown() {
+    connect(&timer, &QTimer::timeout, this, &CCountdown::CountDown);
+}
+
+void CCountdown::Start() {
+    seconds = hasRunOut && !CAttendance::IsAnybodyThere() ? kSecondsAlone : kSeconds;
+    mouse = QCursor::pos();
+    qApp->installEventFilter(this);
+    timer.start(1000);
+    ShowTime();
+}
+
+void CCountdown::Stop() {
+    timer.stop();
+    qApp->removeEventFilter(this);
+    clear();
+}
+
+void CCountdown::ShowTime() {
+    setText(Translate(Text::GoesOnByItself).arg(seconds));
+}
+
+void CCountdown::CountDown() {
+    const QWidget *box = QApplication::activeModalWidget();
+    const bool isCovered = (box && box != window()) || QApplication::activePopupWidget();
+    if (isCovered || std::exchange(mouse, QCursor::pos()) != mouse) {
+        seconds = kSeconds + 1;
+    }
+    if (--seconds > 0) {
+        ShowTime();
+        return;
+    }
+    Stop();
+    hasRunOut = true;
+    emit over();
+}
+
+bool CCountdown::eventFilter(QObject *, QEvent *event) {
+    if (event->type() == QEvent::KeyPress || event->type() == QEvent::MouseButtonPress ||
+        event->type() == QEvent::Wheel) {
+        seconds = kSeconds;
+    }
+    return false;
+}

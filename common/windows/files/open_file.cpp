@@ -1,0 +1,328 @@
+#include "common/windows/files/open_file.h"
+
+#include <QCoreApplication>
+#include <QFileInfo>
+#include <QScopedValueRollback>
+#include <QTimer>
+#include <QWidget>
+#include <optional>
+
+#include "common/base/texts.h"
+#include "common/files/settings_values.h"
+#include "common/widgets/modal_boxes.h"
+#include "common/widgets/program/end_signals.h"
+#include "common/widgets/working_copy.h"
+#include "common/windows/shell/program_commands.h"
+#include "common/windows/shell/projects_folder.h"
+#include "common/windows/shell/splash.h"
+
+namespace {
+
+constexpr int kPauseMs = 30'000;
+constexpr auto kMeanwhile = QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents;
+
+/// The program goes on while the disk works.
+template <class Task>
+auto Await(CFileSaver &worker, Task task) {
+    std::optional<decltype(task())> result;
+    worker.Run(std::move(task), [&result](const auto &found) { result = found; });
+    while (!result) {
+        QCoreApplication::processEvents(kMeanwhile);
+    }
+    return *result;
+}
+
+}  // namespace
+
+COpenFile::COpenFile(QWidget &mainWindow, FiledDocument &programDocument, QMenu &menu, const Kind &fileKind,
+                     const Memory &settings)
+    : window(mainWindow), document(programDocument), recentMenu(menu), kind(fileKind), memory(settings) {
+    auto *timer = new QTimer(this);
+    connect(timer, &QTimer::timeout, this, [this] {
+        if (!path.isEmpty()) {  // nobody is asked for a name in the middle of an evening
+            SaveByItself();
+        }
+    });
+    timer->start(kPauseMs);
+}
+
+// --- Saving
+
+void COpenFile::Save() {
+    if (path.isEmpty()) {
+        SaveAs();
+    } else {
+        Write(path, Wish::ByUser);
+    }
+}
+
+void COpenFile::SaveAs() {
+    const CDeed deed(*this);
+    if (const QString chosen = AskName(); !chosen.isEmpty()) {
+        Write(chosen, Wish::Over);
+    }
+}
+
+void COpenFile::SaveByItself() {
+    const bool isWanted = memory.savesByItself && document.Changes().HasUnsaved();
+    const bool isTrialOver = holdsTrial && !CWorkingCopy::AnyChanged();
+    if ((!isWanted && !isTrialOver) || isSaving || deeds > 0 || !document.IsReady()) {
+        return;
+    }
+    if (!path.isEmpty()) {
+        Write(path, Wish::ByItself);
+    } else if (!isNameless && !document.IsHeld()) {
+        SaveAs();
+        isNameless = !isSaving;  // who cancels isn't asked after every edit
+    }
+}
+
+QString COpenFile::AskName() {
+    wasSaved = false;
+    const bool isFirst = path.isEmpty() && !kind.firstName.isEmpty();
+    return AskSaveFile(&window, Translate(Text::SaveAs), ProjectsFolder(path), isFirst ? kind.firstName : name,
+                       QStringLiteral("%1 (*.%2)").arg(Translate(Text::Projects), kind.suffix), kind.suffix);
+}
+
+void COpenFile::Write(const QString &target, Wish wish) {
+    Wait();
+    isSaving = true;
+    wasSaved = false;
+    if (wish != Wish::ByItself) {  // what nobody asked for covers no buttons
+        ShowSplashMessage(Translate(Text::SavingProject).arg(QFileInfo(target).fileName()));
+    }
+    const bool isTrial = wish == Wish::ByItself && CWorkingCopy::AnyChanged();
+    const quint64 changes = document.Changes().Count();  // what is edited from here on isn't in the file
+    document.Write(target, wish, [this, target, wish, isTrial, changes](const FileReport &report) {
+        isSaving = false;
+        wasSaved = report.ok;
+        if (report.ok) {
+            document.Changes().SetSaved(changes);
+            holdsTrial = isTrial;
+        }
+        OnWritten(target, report, wish);
+    });
+}
+
+void COpenFile::OnWritten(const QString &target, const FileReport &report, Wish wish) {
+    CloseSplash();
+    const CDeed deed(*this);
+    const QString reason = TranslateMessage(report.error);
+    if (report.ok) {
+        Remember(target);
+        SetPath(target);
+    } else if (report.isTaken) {
+        OnTaken(target, wish);
+    } else if (wish == Wish::ByItself) {
+        Warn(Translate(Text::AutoSaveFails).arg(QFileInfo(target).fileName()), reason);
+    } else {
+        ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + reason);
+    }
+}
+
+/// Somebody else has changed the file since this program has read or written it.
+void COpenFile::OnTaken(const QString &target, Wish wish) {
+    const QString change = Translate(Text::ChangedOutside).arg(QFileInfo(target).fileName());
+    if (wish == Wish::ByItself) {
+        holdsTrial = false;
+        Warn(change, Translate(Text::SaveItYourself));
+    } else if (AskToReplace(&window, change)) {
+        Write(target, Wish::Over);
+    }
+}
+
+/// Once, though it fails at each turn.
+void COpenFile::Warn(const QString &text, const QString &details) {
+    if (std::exchange(warning, text) != text) {
+        PostWarning(text + '\n' + details);
+    }
+}
+
+bool COpenFile::Wait() {
+    while (isSaving) {
+        QCoreApplication::processEvents(kMeanwhile);
+    }
+    return wasSaved;
+}
+
+// --- Before the document goes
+
+bool COpenFile::MayLeave() {
+    Wait();  // what can't be written stays unsaved
+    return document.IsUnlocked() &&
+           (isAnswered || (MayStopPlaying() && CWorkingCopy::AskAll() && MayDropTrial() && MayDropChanges()));
+}
+
+bool COpenFile::MayStopPlaying() {
+    return !document.IsPlaying() || IsToldToEnd() || AskBeforeLoss(&window, Translate(Text::StopPlayingQuestion));
+}
+
+/// What an editor tried out and has put back was saved by itself meanwhile: the file gets what was kept.
+bool COpenFile::MayDropTrial() {
+    if (!holdsTrial) {
+        return true;
+    }
+    Write(path, Wish::ByItself);
+    return Wait() || !holdsTrial ||
+           AskToGoOn(&window, Translate(Text::Warning), Translate(Text::StillHoldsChanges).arg(name));
+}
+
+bool COpenFile::MayDropChanges() {
+    if (!document.Changes().HasUnsaved() && !document.HasUnsavedParts()) {
+        return true;
+    }
+    const auto answer = AskToSave(&window, QCoreApplication::applicationName(), NameThings({}, {name}));
+    if (answer != QMessageBox::Yes) {
+        return answer == QMessageBox::No;
+    }
+    Save();
+    return Wait() && !document.HasUnsavedParts();
+}
+
+bool COpenFile::MayChange() {
+    const bool isHeld = document.IsHeld();
+    if (isHeld) {
+        ShowInformation(&window, QCoreApplication::applicationName(), Translate(Text::CloseEditorFirst));
+    }
+    return !isHeld;
+}
+
+// --- Another document
+
+void COpenFile::New() {
+    const CDeed deed(*this);
+    if (MayChange() && MayLeave() && document.Clear(true)) {
+        SetPath({});
+        memory.nextStart.clear();
+        holdsTrial = false;
+    }
+}
+
+void COpenFile::Open() {
+    const CDeed deed(*this);
+    if (!MayChange() || !MayLeave()) {
+        return;
+    }
+    const QString patterns = " (*." + kind.readable.join(QStringLiteral(" *.")) + ')';
+    const QString file =
+        AskOpenFile(&window, Translate(Text::OpenProject), ProjectsFolder(), Translate(Text::Projects) + patterns);
+    if (!file.isEmpty()) {
+        OpenAndTell(file);
+    }
+}
+
+void COpenFile::OpenNamed(const QString &file) {
+    if (deeds > 0) {  // another one is on its way
+        return;
+    }
+    const CDeed deed(*this);
+    if (!Await(document.Saver(), [file] { return QFileInfo(file).isFile(); })) {
+        memory.recent.removeAll(file);
+        FillRecentFiles();
+        Tell(file, {false, Translate(Text::FileNotFound)});
+    } else if (MayChange() && MayLeave()) {
+        OpenAndTell(file);
+    }
+}
+
+void COpenFile::OpenFirst(const QString &file) {
+    firstFile = file;
+    if (!file.isEmpty()) {
+        firstReport = Read(file);
+    }
+    if (file.isEmpty() || !firstReport.ok) {  // the next start tries it again
+        document.Clear(false);
+        FillRecentFiles();
+        SetPath({});
+    }
+}
+
+void COpenFile::TellOfFirst() {
+    const CDeed deed(*this);
+    Tell(firstFile, firstReport);
+}
+
+void COpenFile::OpenAndTell(const QString &file) {
+    const FileReport report = Read(file);
+    CloseSplash();
+    Tell(file, report);
+}
+
+QByteArray COpenFile::MarkAhead(const QString &file) {
+    const auto look = [file] { return CFileSaver::MarkOf(file); };
+    return document.IsReady() ? Await(document.Saver(), look) : look();
+}
+
+FileReport COpenFile::Read(const QString &file) {
+    const QString opened = QFileInfo(file).absoluteFilePath();
+    ShowSplashMessage(Translate(Text::OpeningProject).arg(QFileInfo(file).fileName()));
+    const QByteArray found = MarkAhead(opened);
+    const CChangeCount before = document.Changes();
+    const FileReport report = document.Read(opened);
+    if (!report.ok) {
+        document.Changes() = before;
+        return report;
+    }
+    document.Changes().SetSaved();
+    holdsTrial = false;
+    const QString target = PathToSave(opened);
+    document.Saver().Know(target, target == opened ? found : QByteArray());
+    Remember(opened);
+    SetPath(target);
+    return report;
+}
+
+void COpenFile::Tell(const QString &file, const FileReport &report) {
+    if (!report.ok && document.NeedsRestart()) {
+        if (document.AskToRestart()) {
+            RestartWith(file);
+        }
+    } else if (!report.ok) {
+        ShowError(&window, Translate(Text::Error),
+                  Translate(Text::CannotOpen).arg(QFileInfo(file).fileName()) + '\n' + TranslateMessage(report.error));
+    } else if (!report.error.isEmpty()) {
+        ShowWarning(&window, Translate(Text::Warning), TranslateMessage(report.error));
+    }
+}
+
+/// The questions about the open document have been answered.
+void COpenFile::RestartWith(const QString &file) {
+    const QScopedValueRollback<bool> answered(isAnswered, true);
+    const QString before = std::exchange(memory.nextStart, QFileInfo(file).absoluteFilePath());
+    if (!window.close()) {
+        memory.nextStart = before;
+    }
+}
+
+// --- Names
+
+/// Other formats are saved in the present one, but never over a file that the user didn't choose.
+QString COpenFile::PathToSave(const QString &opened) const {
+    const QFileInfo file(opened);
+    const QString suffix = file.suffix().toLower();
+    if (suffix == kind.suffix) {
+        return opened;
+    }
+    const QString stem = kind.readable.contains(suffix) ? opened.chopped(suffix.size() + 1) : opened;
+    const QString target = stem + '.' + kind.suffix;
+    return QFileInfo::exists(target) ? QString() : target;
+}
+
+void COpenFile::SetPath(const QString &newPath) {
+    path = newPath;
+    name = path.isEmpty() ? QStringLiteral("project%1.%2").arg(++newDocuments).arg(kind.suffix)
+                          : QFileInfo(path).fileName();
+    isNameless = false;
+    warning.clear();
+    document.SetFile(path, name);
+}
+
+void COpenFile::Remember(const QString &file) {
+    memory.nextStart = file;
+    AddRecentFile(memory.recent, file);
+    FillRecentFiles();
+}
+
+void COpenFile::FillRecentFiles() {
+    FillRecentMenu(recentMenu, memory.recent, this, [this](const QString &file) { OpenNamed(file); });
+}

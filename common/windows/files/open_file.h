@@ -1,0 +1,117 @@
+#pragma once
+
+#include <QObject>
+#include <QStringList>
+
+#include "common/windows/files/filed_document.h"
+
+class QMenu;
+class QWidget;
+
+/// The life of the open file, the same in each program: its path, what has changed in it, the questions before that is
+/// lost, saving, also by itself, opening, the recent files and what the next start opens.
+///
+/// The path changes only when a deed has succeeded. No tick ever waits for the disk, however slow it is.
+class COpenFile : public QObject {
+public:
+    struct Kind {
+        QString suffix;        // "ol3"
+        QStringList readable;  // those of all formats that can be opened
+        QString firstName;     // proposed for the first file; empty for the name that a new document has in the title
+    };
+    /// In the program's settings.
+    struct Memory {
+        const bool &savesByItself;
+        QString &nextStart;  // the file that the next start opens
+        QStringList &recent;
+    };
+
+    COpenFile(QWidget &window, FiledDocument &document, QMenu &recentMenu, const Kind &kind, const Memory &memory);
+
+    // --- What the user asks for. The savers return while the file is still being written.
+
+    void New();
+    void Open();
+    /// A recent file, or one that another start of the program names.
+    void OpenNamed(const QString &file);
+    void Save();
+    void SaveAs();
+    /// If the user wants it, after an edit: asks for a name once when there is none. It also happens from time to time,
+    /// so that a change is in the file within a minute.
+    void SaveByItself();
+
+    // --- Start and end
+
+    /// That file, or a new document when there is none or it can't be opened. The event loop doesn't run meanwhile.
+    void OpenFirst(const QString &file);
+    /// How that went, once the program runs.
+    void TellOfFirst();
+    /// Asks what has to be asked before the document goes. False when it stays. Call it within a CDeed.
+    bool MayLeave();
+
+    // --- For whoever changes the document as a whole
+
+    /// No editor or dialog has hold of it. Else tells the user.
+    bool MayChange();
+    /// Has the disk find a file that is about to be read, while the program goes on: reading it then takes no time.
+    void ReadAhead(const QString &file) { MarkAhead(file); }
+
+    /// Nothing is saved by itself from a question until what was asked for is done or cancelled: as long as one lives.
+    class CDeed {
+    public:
+        explicit CDeed(COpenFile &file) : file(file) { file.deeds++; }
+        ~CDeed() { file.deeds--; }
+        Q_DISABLE_COPY(CDeed)
+
+    private:
+        COpenFile &file;
+    };
+
+    /// How a file was read, unless all is well.
+    void Tell(const QString &file, const FileReport &report);
+
+    /// Until nothing is being written, while the program goes on. True when the last file was written.
+    bool Wait();
+    bool IsSaving() const { return isSaving; }
+    /// Where it is saved. Empty for a new document, and for one of another format whose name is taken.
+    const QString &Path() const { return path; }
+
+private:
+    using Wish = FiledDocument::Wish;
+
+    QString AskName();
+    void Write(const QString &target, Wish wish);
+    void OnWritten(const QString &target, const FileReport &report, Wish wish);
+    void OnTaken(const QString &target, Wish wish);
+    void Warn(const QString &text, const QString &details);
+
+    bool MayStopPlaying();
+    bool MayDropTrial();
+    bool MayDropChanges();
+
+    QByteArray MarkAhead(const QString &file);
+    FileReport Read(const QString &file);
+    void OpenAndTell(const QString &file);
+    void RestartWith(const QString &file);
+    QString PathToSave(const QString &opened) const;
+    void SetPath(const QString &newPath);
+    void Remember(const QString &file);
+    void FillRecentFiles();
+
+    QWidget &window;
+    FiledDocument &document;
+    QMenu &recentMenu;
+    const Kind kind;
+    const Memory memory;
+
+    QString path, name;
+    int newDocuments = 0;
+    int deeds = 0;
+    bool isSaving = false, wasSaved = false;
+    bool isAnswered = false;  // the questions of the present deed
+    bool isNameless = false;  // the user wants no name for it now
+    bool holdsTrial = false;  // the file has what an editor only tried out when it was saved by itself
+    QString warning;          // that the user has read, about saving by itself
+    QString firstFile;
+    FileReport firstReport{true, {}};
+};

@@ -1,0 +1,443 @@
+#include "common/windows/files/open_file.h"
+
+#include <gtest/gtest.h>
+
+#include <QCloseEvent>
+#include <QDialog>
+#include <QDir>
+#include <QElapsedTimer>
+#include <QMainWindow>
+#include <QMenu>
+#include <QProcess>
+#include <QTest>
+#include <QTextStream>
+#include <optional>
+
+#include "common/base/texts.h"
+#include "common/files/vn_file.h"
+#include "common/widgets/working_copy.h"
+#include "tests/common/support/full_disk.h"
+#include "tests/common/support/slow_disk.h"
+#include "tests/harness/folder.h"
+#include "tests/tarvik/shell/box_answers.h"
+
+namespace {
+
+using List = QVector<int>;
+
+constexpr int kSlowMs = 2000, kTickMs = 20, kManyNumbers = 20000;
+constexpr char kVictim[] = "FILE_TO_SAVE";
+
+/// A document of a few numbers.
+struct Numbers : FiledDocument {
+    static std::optional<List> In(const QString &path) {
+        CVNFile file("2.0");
+        List numbers;
+        return file.Load(path) && file.ReadIntList("Numbers", numbers) ? std::optional(numbers) : std::nullopt;
+    }
+    static void Put(const QString &path, const List &numbers) {
+        CVNFile file("2.0");
+        file.NewDocument();
+        file.WriteIntList("Numbers", numbers);
+        ASSERT_TRUE(file.Save(path, true));
+    }
+    void Add(int number) {
+        numbers.append(number);
+        changes.Add();
+    }
+
+    void Write(const QString &path, Wish wish, const CFileSaver::Done &done) override {
+        saver.Save(path, {}, done, {}, wish == Wish::Over);
+    }
+    FileReport Read(const QString &path) override {
+        needsRestart = path.endsWith("large.num");
+        const auto found = needsRestart ? std::nullopt : In(path);
+        numbers = found.value_or(numbers);
+        return {found.has_value(), {}};
+    }
+    bool Clear(bool) override {
+        numbers.clear();
+        changes.SetSaved();
+        return true;
+    }
+    void SetFile(const QString &, const QString &) override {}
+    CFileSaver &Saver() override { return saver; }
+    CChangeCount &Changes() override { return changes; }
+    bool IsReady() const override { return true; }
+    bool IsHeld() const override { return false; }
+    bool IsPlaying() const override { return isPlaying; }
+    bool IsUnlocked() override { return true; }
+    bool NeedsRestart() const override { return needsRestart; }
+    bool AskToRestart() override { return true; }
+
+    List numbers;
+    CChangeCount changes;
+    bool isPlaying = false, needsRestart = false;
+    CFileSaver saver{[this](const std::function<void()> &) {
+        const auto file = std::make_shared<CVNFile>("2.0");
+        file->NewDocument();
+        file->WriteIntList("Numbers", numbers);
+        return CFileSaver::Document{file, true};
+    }};
+};
+
+struct Window : QMainWindow {
+    void closeEvent(QCloseEvent *event) override { event->setAccepted(mayClose()); }
+    std::function<bool()> mayClose = [] { return true; };
+};
+
+/// It changes the last number at once, and puts it back when it is cancelled.
+struct Editor : QDialog {
+    Editor(Numbers &document, int tried) : document(document), before(document.numbers.last()) {
+        setWindowTitle("Scene");
+        document.numbers.last() = tried;
+        document.changes.Add();
+        show();
+        connect(this, &QDialog::rejected, [this] { this->document.numbers.last() = before; });
+    }
+
+    Numbers &document;
+    const int before;
+    CWorkingCopy copy{*this, [] { return true; }, [this] { return accept(), true; }};
+};
+
+/// A program that has "a.num" open, with a changed number: 1 2 3. It looks all the time whether it has to save.
+struct Evening {
+    Evening() {
+        QFile table(folder.filePath("translation.csv"));
+        EXPECT_TRUE(table.open(QIODevice::WriteOnly));
+        QTextStream lines(&table);
+        lines.setCodec("UTF-16LE");
+        lines.setGenerateByteOrderMark(true);
+        for (int number = 0; number < 1300; ++number) {
+            lines << 'T' << number << " %1\r\n";
+        }
+        lines.flush();
+        LoadTranslations(folder.path() + '/');
+
+        QDir().mkpath(Path(""));
+        Numbers::Put(Path("a.num"), {1, 2});
+        Numbers::Put(Path("b.num"), {9});
+        file.OpenFirst(Path("a.num"));
+        document.Add(3);
+        file.findChild<QTimer *>()->setInterval(kTickMs);
+        QObject::connect(&ticker, &QTimer::timeout, [this] { longestTick = std::max(longestTick, clock.restart()); });
+        clock.start();
+        ticker.start(kTickMs);
+    }
+    ~Evening() {
+        file.Wait();
+        LoadTranslations(folder.filePath("none/"));
+    }
+
+    QString Path(const QString &name) const { return folder.filePath("stick/" + name); }
+    bool MayClose() {
+        const COpenFile::CDeed deed(file);
+        return file.MayLeave();
+    }
+    /// The texts of the warnings that nobody has to answer, which close.
+    static QStringList Warnings() {
+        QStringList texts;
+        for (QWidget *box : QApplication::topLevelWidgets()) {
+            if (auto *message = qobject_cast<QMessageBox *>(box); message && message->isVisible()) {
+                texts += message->text().section(' ', 0, 0);
+                message->close();
+            }
+        }
+        return texts;
+    }
+    static void LookAround() { QTest::qWait(10 * kTickMs); }
+    bool IsSaved(const char *name, const List &numbers) {
+        return QTest::qWaitFor([&] { return !file.IsSaving() && Numbers::In(Path(name)) == numbers; });
+    }
+
+    const CTestFolder folder;
+    Window window;
+    QMenu recentMenu;
+    Numbers document;
+    bool savesByItself = false;
+    QString nextStart;
+    QStringList recent;
+    COpenFile file{window, document, recentMenu, {"num", {"num", "old"}, {}}, {savesByItself, nextStart, recent}};
+    CBoxAnswers boxes;
+    QTimer ticker;
+    QElapsedTimer clock;
+    qint64 longestTick = 0;
+};
+
+const QString kCannotBeSaved = QString("T%1").arg(int(Text::AutoSaveFails)),
+              kChangedOutside = QString("T%1").arg(int(Text::ChangedOutside));
+
+}  // namespace
+
+TEST(OpenFile, LivesThroughAnEvening) {
+    // What happens, what "a.num" has then, and what the next start opens.
+    const struct {
+        const char *what;
+        std::function<void(Evening &)> happens;
+        List numbers;
+        const char *next = "a.num";
+    } cases[] = {
+        {"saved on a slow disk, edited meanwhile",
+         [](Evening &it) {
+             const CSlowDisk slow(kSlowMs);
+             it.file.Save();
+             it.document.Add(4);
+             EXPECT_TRUE(it.file.Wait());
+             EXPECT_TRUE(it.document.changes.HasUnsaved());
+         },
+         {1, 2, 3}},
+        {"saved by itself, by a slow disk",
+         [](Evening &it) {
+             const CSlowDisk slow(kSlowMs);
+             it.savesByItself = true;
+             EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3}));
+         },
+         {1, 2, 3}},
+        {"saved on a full disk",
+         [](Evening &it) {
+             const CFullDisk full(10);
+             it.file.Save();
+             EXPECT_FALSE(it.file.Wait());
+             EXPECT_TRUE(it.document.changes.HasUnsaved());
+         },
+         {1, 2}},
+        {"closed while the disk is full",
+         [](Evening &it) {
+             const CFullDisk full(10);
+             it.boxes.Press(QMessageBox::Yes);
+             EXPECT_FALSE(it.MayClose());
+         },
+         {1, 2}},
+        {"closed, and the question answered late",
+         [](Evening &it) {
+             it.savesByItself = true;
+             it.boxes.Then([&it](QDialog &box) {
+                 Evening::LookAround();
+                 EXPECT_EQ(Numbers::In(it.Path("a.num")), List({1, 2}));
+                 static_cast<QMessageBox &>(box).button(QMessageBox::No)->click();
+             });
+             EXPECT_TRUE(it.MayClose());
+         },
+         {1, 2}},
+        {"another one chosen after a long look, the changes refused",
+         [](Evening &it) {
+             it.savesByItself = true;
+             it.boxes.Press(QMessageBox::No).Then([&it](QDialog &dialog) {
+                 Evening::LookAround();
+                 dialog.findChild<QLineEdit *>("fileNameEdit")->setText(it.Path("b.num"));
+                 dialog.accept();
+             });
+             it.file.Open();
+             EXPECT_EQ(it.document.numbers, List({9}));
+         },
+         {1, 2},
+         "b.num"},
+        {"another one opened while this one is being saved by itself",
+         [](Evening &it) {
+             const CSlowDisk slow(kSlowMs);
+             it.savesByItself = true;
+             it.file.SaveByItself();
+             it.file.OpenNamed(it.Path("b.num"));
+             EXPECT_EQ(it.file.Path(), it.Path("b.num"));
+             it.document.Add(8);
+             it.file.Save();
+             EXPECT_TRUE(it.file.Wait());
+             EXPECT_EQ(Numbers::In(it.Path("b.num")), List({9, 8}));
+         },
+         {1, 2, 3},
+         "b.num"},
+        {"one opened that needs a restart, and the way out cancelled late",
+         [](Evening &it) {
+             Numbers::Put(it.Path("large.num"), {7});
+             it.savesByItself = true;
+             it.window.mayClose = [&it] {
+                 EXPECT_EQ(it.nextStart, it.Path("large.num"));
+                 Evening::LookAround();
+                 return false;
+             };
+             it.boxes.Press(QMessageBox::No);
+             it.file.OpenNamed(it.Path("large.num"));
+             EXPECT_EQ(Numbers::In(it.Path("large.num")), List({7}));
+             EXPECT_EQ(Numbers::In(it.Path("a.num")), List({1, 2}));
+             it.savesByItself = false;
+         },
+         {1, 2}},
+        {"an editor left open, and its trial refused after it was saved by itself",
+         [](Evening &it) {
+             it.savesByItself = true;
+             Editor editor(it.document, 33);
+             EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 33}));
+             it.boxes.Press(QMessageBox::No);
+             EXPECT_TRUE(it.MayClose());
+             EXPECT_TRUE(it.boxes.Said().first().endsWith("'Scene'"));
+         },
+         {1, 2, 3}},
+        {"the same, cancelled by hand long before",
+         [](Evening &it) {
+             it.savesByItself = true;
+             Editor editor(it.document, 33);
+             EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 33}));
+             editor.reject();
+             EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3}));
+         },
+         {1, 2, 3}},
+        {"an edit refused, and the rest kept",
+         [](Evening &it) {
+             Editor editor(it.document, 33);
+             it.boxes.Press(QMessageBox::No).Press(QMessageBox::Yes);
+             EXPECT_TRUE(it.MayClose());
+             EXPECT_TRUE(it.boxes.Said().last().endsWith("'a.num'"));
+         },
+         {1, 2, 3}},
+        {"the stick pulled, and plugged in again",
+         [](Evening &it) {
+             const QString stick = it.Path(""), pocket = it.folder.filePath("pocket");
+             for (const int number : {4, 5}) {
+                 ASSERT_TRUE(QDir().rename(stick, pocket));
+                 it.savesByItself = true;
+                 it.document.Add(number);
+                 Evening::LookAround();
+                 EXPECT_EQ(Evening::Warnings(), QStringList(kCannotBeSaved));
+                 Evening::LookAround();
+                 ASSERT_TRUE(QDir().rename(pocket, stick));
+                 EXPECT_TRUE(QTest::qWaitFor([&] { return !it.document.changes.HasUnsaved(); }));
+                 EXPECT_EQ(Evening::Warnings(), QStringList());
+             }
+         },
+         {1, 2, 3, 4, 5}},
+        {"changed by another program, and left alone",
+         [](Evening &it) {
+             Numbers::Put(it.Path("a.num"), {5});
+             it.savesByItself = true;
+             Evening::LookAround();
+             EXPECT_EQ(Evening::Warnings(), QStringList(kChangedOutside));
+             it.file.Save();  // the question's first answer is the harmless one
+             EXPECT_FALSE(it.file.Wait());
+             EXPECT_TRUE(it.boxes.Said().first().contains(kChangedOutside));
+         },
+         {5}},
+        {"the same, and written over",
+         [](Evening &it) {
+             Numbers::Put(it.Path("a.num"), {5});
+             it.boxes.Press(QMessageBox::Yes);
+             it.file.Save();
+             EXPECT_TRUE(it.file.Wait());
+             it.savesByItself = true;
+             it.document.Add(4);
+             EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3, 4}));
+         },
+         {1, 2, 3, 4}},
+        {"copied to the same place by a cloud",
+         [](Evening &it) {
+             const QString path = it.Path("a.num"), copy = it.Path("copy.num");
+             EXPECT_TRUE(QFile::copy(path, copy) && QFile::remove(path) && QFile::rename(copy, path));
+             it.file.Save();
+             EXPECT_TRUE(it.file.Wait());
+         },
+         {1, 2, 3}},
+        {"left while something plays, without a thought",
+         [](Evening &it) {
+             it.document.changes.SetSaved();
+             it.document.isPlaying = true;
+             EXPECT_FALSE(it.MayClose());
+             it.file.New();
+             it.file.Open();
+             EXPECT_EQ(it.boxes.Said().size(), 3);
+             EXPECT_EQ(it.document.numbers, List({1, 2, 3}));
+             it.boxes.Press(QMessageBox::Yes);
+             EXPECT_TRUE(it.MayClose());
+         },
+         {1, 2}},
+        {"started while its stick is away",
+         [](Evening &it) {
+             it.file.OpenFirst(it.Path("away/a.num"));
+             it.file.TellOfFirst();
+             EXPECT_EQ(it.boxes.Said().size(), 1);
+             EXPECT_EQ(it.document.numbers, List());
+             EXPECT_EQ(it.file.Path(), "");
+         },
+         {1, 2}},
+        {"left for a new one",
+         [](Evening &it) {
+             it.boxes.Press(QMessageBox::No);
+             it.file.New();
+             EXPECT_EQ(it.document.numbers, List());
+         },
+         {1, 2},
+         ""},
+        {"saved with dots in its name",
+         [](Evening &it) {
+             it.boxes.Choose(it.Path("Konzert 31.12.2026"));
+             it.file.SaveAs();
+             EXPECT_TRUE(it.file.Wait());
+         },
+         {1, 2},
+         "Konzert 31.12.2026.num"},
+        {"opened without its suffix, as it was once saved",
+         [](Evening &it) {
+             it.document.changes.SetSaved();
+             ASSERT_TRUE(QFile::rename(it.Path("b.num"), it.Path("St. Pauli")));
+             it.file.OpenNamed(it.Path("St. Pauli"));
+             EXPECT_EQ(it.nextStart, it.Path("St. Pauli"));
+             it.file.Save();
+             EXPECT_TRUE(it.file.Wait());
+             EXPECT_EQ(Numbers::In(it.Path("St. Pauli.num")), List({9}));
+         },
+         {1, 2},
+         "St. Pauli.num"},
+        {"another format opened, beside one of that name",
+         [](Evening &it) {
+             it.document.changes.SetSaved();
+             ASSERT_TRUE(QFile::copy(it.Path("b.num"), it.Path("a.old")));
+             it.file.OpenNamed(it.Path("a.old"));
+             it.boxes.Cancel();
+             it.file.Save();
+             EXPECT_FALSE(it.file.Wait());
+         },
+         {1, 2},
+         "a.old"},
+    };
+    for (const auto &test : cases) {
+        SCOPED_TRACE(test.what);
+        Evening evening;
+        test.happens(evening);
+        EXPECT_EQ(Numbers::In(evening.Path("a.num")), test.numbers);
+        EXPECT_EQ(QFileInfo(evening.nextStart).fileName(), test.next);
+        EXPECT_TRUE(evening.boxes.IsDone());
+        EXPECT_LT(evening.longestTick, kSlowMs / 2) << "no tick waits for the disk";
+    }
+}
+
+// What the next test starts and kills.
+TEST(OpenFile, DISABLED_IsSavedAgainAndAgain) {
+    Evening evening;
+    evening.file.OpenFirst(qEnvironmentVariable(kVictim));
+    for (int round = 0;; ++round) {
+        evening.document.numbers = List(kManyNumbers, round);
+        evening.file.Save();
+        evening.file.Wait();
+    }
+}
+
+TEST(OpenFile, IsWholeWheneverThePowerGoes) {
+    const CTestFolder folder;
+    const QString path = folder.filePath("killed.num");
+    for (int round = 0; round < 8; ++round) {
+        Numbers::Put(path, {1});
+        QProcess program;
+        program.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+        environment.insert(kVictim, path);
+        program.setProcessEnvironment(environment);
+        program.start(QCoreApplication::applicationFilePath(),
+                      {"--gtest_also_run_disabled_tests", "--gtest_filter=*IsSavedAgainAndAgain"});
+        ASSERT_TRUE(QTest::qWaitFor([&] { return Numbers::In(path).value_or(List()).size() > 1; }, 60000));
+        QTest::qWait(7 * round);
+        program.kill();
+        program.waitForFinished();
+        const List numbers = Numbers::In(path).value_or(List());
+        EXPECT_EQ(numbers.size(), kManyNumbers);
+        EXPECT_EQ(numbers.count(numbers.value(0)), kManyNumbers);
+    }
+}

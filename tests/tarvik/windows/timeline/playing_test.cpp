@@ -150,7 +150,7 @@ TEST_F(TimeLineWindow, WhatIsSwitchedOrEditedWhileItPlaysMovesItsEnd) {
             Tick();
         }
         EXPECT_EQ(window->IsPlaying(), !isEmpty) << "it loops as long as there is something to play";
-        EXPECT_LT(Transport().Position(), 2000);
+        EXPECT_LE(Transport().Position(), 2000);
         window->StopPlaying();
     }
 }

@@ -585,11 +585,12 @@ void CEditSceneWnd::Restore(int entry) {
     if (playing || entry < 0 || entry >= history->Count() || entry == history->Position()) {
         return;
     }
+    const int row = std::max(steps->CurrentRow(), 0);  // the next level is meant for the same step
     history->Restore(entry);
     GetShow()->layers.ClearSceneEditLevels();
     undoTable->ShowHistory(*history);
     masks->SetScene(*scene);
-    RefreshSteps(0);
+    RefreshSteps(std::min(row, scene->GetVisibleIndex(scene->steps.At(scene->steps.Count() - 1))));
     GetShow()->edit.RefreshChannelStates();
 }
 

@@ -97,6 +97,7 @@ TEST_F(MapperProgram, AfterAPowerCutItStartsAsItWas) {
     mapper.Start({"Matinee.ol4"});
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Matinee"), 0u);
     ASSERT_EQ(mapper.StartAgain({"Evening.ol4"}), 0);
+    mapper.Press("CMessageBox/Yes");  // it plays
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u);
 
     Press({"CDockBPMWnd/Manual", "CDockBPMWnd/Detach", "CDockSelectionsWnd/Shape"});

@@ -63,7 +63,7 @@ TEST_F(RunningShow, RemotesAreHeardWhileAPasswordIsAskedAndEscapeKeepsTheShow) {
 
     desk.WaitForWindow("^Tarvik - ");
     desk.Display().Key("ctrl+n");
-    desk.CloseDialog("^Tarvik$", "Escape");
+    desk.CloseDialog("^Warning$", "Escape");
     EXPECT_NE(desk.WaitForWindow("^Tarvik - .*Evening"), 0u);
     EXPECT_EQ(wire.History(kGuardedChannel).back(), kRed);
     EXPECT_EQ(desk.Close(), 0);

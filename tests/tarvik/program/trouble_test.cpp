@@ -91,7 +91,8 @@ TEST_F(TroubledProgram, FoldersThatAreGoneAreToldAndTheShowPlaysOn) {
 
     ASSERT_TRUE(QFile::rename(desk.Folder(), desk.Folder() + "-pulled"));
     desk.Display().Key("alt+F4");
-    desk.Press("QMessageBox/No");  // the show isn't saved
+    desk.Press("QMessageBox/Yes");  // it plays
+    desk.Press("QMessageBox/No");   // the show isn't saved
     LeaveBox("^Error");            // nor are the settings
     EXPECT_EQ(desk.Close(), 0);
 }

@@ -66,13 +66,13 @@ struct Numbers : FiledDocument {
     bool IsReady() const override { return true; }
     bool IsHeld() const override { return false; }
     bool IsPlaying() const override { return isPlaying; }
-    bool IsUnlocked() override { return true; }
+    bool IsUnlocked() override { return !isLocked; }
     bool NeedsRestart() const override { return needsRestart; }
     bool AskToRestart() override { return true; }
 
     List numbers;
     CChangeCount changes;
-    bool isPlaying = false, needsRestart = false;
+    bool isPlaying = false, isLocked = false, needsRestart = false;
     CFileSaver saver{[this](const std::function<void()> &) {
         const auto file = std::make_shared<CVNFile>("2.0");
         file->NewDocument();
@@ -356,6 +356,17 @@ TEST(OpenFile, LivesThroughAnEvening) {
              EXPECT_EQ(it.boxes.Said().size(), 1);
              EXPECT_EQ(it.document.numbers, List());
              EXPECT_EQ(it.file.Path(), "");
+         },
+         {1, 2}},
+        {"locked, and a visitor tries every way out",
+         [](Evening &it) {
+             it.document.isLocked = true;
+             it.file.New();
+             it.file.Open();
+             it.file.OpenNamed(it.Path("b.num"));
+             EXPECT_FALSE(it.MayClose());
+             EXPECT_EQ(it.document.numbers, List({1, 2, 3}));
+             EXPECT_EQ(it.boxes.Said(), QStringList());
          },
          {1, 2}},
         {"left for a new one",

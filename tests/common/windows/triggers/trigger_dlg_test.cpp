@@ -379,3 +379,21 @@ TEST_F(Dialog, TheMapperAsksForOnOffAndADefaultValue) {
     Ok();
     EXPECT_FALSE(set.onOff);
 }
+
+TEST_F(Dialog, WhoeverOnlyLooksThroughItsTabsIsAskedNothing) {
+    Open(Input);
+    for (const int tab : {Output, Shortcuts, Output}) {
+        dialog->findChild<QTabWidget *>()->setCurrentIndex(tab);
+        QTest::qWait(10);
+    }
+    int questions = 0;
+    QTimer::singleShot(200, dialog.get(), [&questions] {
+        if (auto *question = qobject_cast<QDialog *>(QApplication::activeModalWidget())) {
+            questions++;
+            question->reject();
+        }
+    });
+    QTest::keyClick(dialog.get(), Qt::Key_Escape);
+    EXPECT_FALSE(dialog->isVisible());
+    EXPECT_EQ(questions, 0);
+}

@@ -136,8 +136,8 @@ void CSpServer::Answer(const SpMessage &message, const QByteArray &data, Peer &p
             return RegisterAtRelay();
         case SpKind::HeldChannels:
             peer.knowsLists = true;
-            for (const auto &[universe, message] : ChannelMessages()) {
-                SendPieces(message, peer);
+            for (const auto &[universe, held] : ChannelMessages()) {
+                SendPieces(held, peer);
             }
             return;
         case SpKind::Scene:

@@ -7,7 +7,12 @@ CTimeBlock::CTimeBlock(Kind kind, const TimeBlockData &data)
     : kind(kind), start(data.start), length(data.length), stop(data.stop) {}
 
 CTimeBlock::CTimeBlock(const CTimeBlock &other)
-    : kind(other.kind), marker(other.marker), start(other.start), length(other.length), stop(other.stop) {}
+    : kind(other.kind),
+      marker(other.marker),
+      start(other.start),
+      length(other.length),
+      stop(other.stop),
+      label(other.label) {}
 
 CMediaTimeBlock *CTimeBlock::AsMedia() {
     return kind == Media ? static_cast<CMediaTimeBlock *>(this) : nullptr;
@@ -30,9 +35,7 @@ CMediaTimeBlock::CMediaTimeBlock(const TimeBlockData &data) : CTimeBlock(Media, 
     CMediaTimeBlock::UpdateText();
 }
 
-CMediaTimeBlock::CMediaTimeBlock(const CMediaTimeBlock &other) : CTimeBlock(other), media(other.media) {
-    CMediaTimeBlock::UpdateText();
-}
+CMediaTimeBlock::CMediaTimeBlock(const CMediaTimeBlock &other) : CTimeBlock(other), media(other.media) {}
 
 std::unique_ptr<CTimeBlock> CMediaTimeBlock::Clone() const {
     return std::unique_ptr<CTimeBlock>(new CMediaTimeBlock(*this));

@@ -23,6 +23,10 @@ QByteArray Message(SpKind kind, const JsonNode *content = nullptr) {
     return message.WriteFormatted();
 }
 
+quint16 PortOf(bool device) {
+    return device ? kSpDevicePort : kSpServerPort;
+}
+
 QString LabelOf(const QString &serial, const QHostAddress &address) {
     if (serial == QLatin1String("0000")) {  // the programs have no serial
         return QStringLiteral("Server - ") + address.toString();
@@ -88,7 +92,7 @@ int CPanelLink::Favourite() const {
 void CPanelLink::Connect(int index) {
     const Server server = servers[index];
     if (registered && !(*registered == server)) {
-        Send(SpKind::Leave, registered->address);
+        socket.Send(Message(SpKind::Leave), registered->address, PortOf(registered->isDevice));
     }
     chosen = index;
     registered = server;
@@ -112,7 +116,9 @@ void CPanelLink::AddServer(const QString &serial, const QHostAddress &address) {
     chosen += int(chosen >= index);
     const bool isWanted = !found.isDevice && Favourite() == index && (!usersChoice || found == *usersChoice);
     // In place of a desk that was lost long ago, the newcomer is the same at another address.
-    if (deskKnown ? IsLongLost() : isWanted) {
+    const bool hasMoved = deskKnown && IsLongLost();
+    usersChoice = hasMoved && usersChoice ? found : usersChoice;
+    if (hasMoved || (!deskKnown && isWanted)) {
         return Connect(index);
     }
     emit statusChanged();
@@ -166,7 +172,7 @@ void CPanelLink::AdvanceLink(int elapsedMs) {
         }
         Discover();  // whoever is there beside the desk isn't the same at another address, should it get lost
     } else if (std::exchange(pendingKind, SpKind::None) != SpKind::None) {
-        socket.Send(pendingMessage, RemoteAddress(), RemotePort());
+        socket.Send(pendingMessage, RemoteAddress(), PortOf(isOnDevicePort));
         agreement.OnDeed();
     }
 }
@@ -192,7 +198,7 @@ void CPanelLink::Ask(SpKind question) {
 
 void CPanelLink::Send(SpKind kind, const QHostAddress &to, const JsonNode *content) {
     if (bound) {
-        socket.Send(Message(kind, content), to, RemotePort());
+        socket.Send(Message(kind, content), to, PortOf(isOnDevicePort));
     }
 }
 

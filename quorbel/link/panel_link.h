@@ -90,7 +90,6 @@ private:
     void Ask(SpKind question);
     void OnState();
     void OnRefusal();
-    quint16 RemotePort() const { return isOnDevicePort ? kSpDevicePort : kSpServerPort; }
     void Send(SpKind kind, const QHostAddress &to, const JsonNode *content = nullptr);
 
     PanelSocket &socket;

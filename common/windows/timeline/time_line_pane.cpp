@@ -133,6 +133,11 @@ void CTimeLinePane::Connect() {
     connect(events, &CTimeEventWnd::closeWanted, this, [this] { ShowEvents(false, false); });
 }
 
+void CTimeLinePane::PrepareLoad() {
+    parts.transport.StopPlaying();
+    lines->PaintWithNextTick();
+}
+
 void CTimeLinePane::Show(const TimeLineOptions &options, TimeLines newLines,
                          const std::vector<CTimeMarkerData> &markers) {
     TimeMarkers newMarkers;

@@ -54,6 +54,7 @@ protected:
 private:
     enum class Picked { Blocks, Markers, Events };
 
+    void PrepareLoad();
     void Show(const TimeLineOptions &options, TimeLines newLines, const std::vector<CTimeMarkerData> &markers);
     QWidget *NewLinesArea();
     void Connect();
@@ -71,7 +72,7 @@ private:
 template <class Record>
 void CTimeLinePane::Load(const TimeLineData<Record> &data,
                          std::unique_ptr<CTimeLine> (*makeLine)(const TrackData<Record> &)) {
-    parts.transport.StopPlaying();
+    PrepareLoad();
     TimeLines newLines;
     for (const TrackData<Record> &track : data.tracks) {
         newLines.push_back(makeLine(track));

@@ -59,7 +59,6 @@ std::unique_ptr<CTimeBlock> CSceneTimeBlock::Clone() const {
     auto copy = std::make_unique<CSceneTimeBlock>(*this);
     copy->item = 0;
     copy->incoming = copy->outgoing = nullptr;
-    copy->UpdateText();
     return copy;
 }
 
@@ -97,7 +96,6 @@ CTransitionTimeBlock *CTransitionTimeBlock::From(CTimeBlock &block) {
 std::unique_ptr<CTimeBlock> CTransitionTimeBlock::Clone() const {
     auto copy = std::make_unique<CTransitionTimeBlock>(*this);
     copy->sceneBefore = copy->sceneAfter = nullptr;
-    copy->UpdateText();
     return copy;
 }
 
@@ -111,9 +109,7 @@ CSaTimeBlock::CSaTimeBlock(const QString &name, const TimeBlockData &times)
 }
 
 std::unique_ptr<CTimeBlock> CSaTimeBlock::Clone() const {
-    auto copy = std::make_unique<CSaTimeBlock>(*this);
-    copy->UpdateText();
-    return copy;
+    return std::make_unique<CSaTimeBlock>(*this);
 }
 
 void LinkBlocks(CTimeLine &line) {

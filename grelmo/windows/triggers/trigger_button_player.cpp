@@ -111,8 +111,6 @@ void CTriggerButtonPlayer::CheckCalendars(const QDateTime &now) {
         triggers.push_back(&button->timeTrigger);
     }
     for (const CCalendarClock::Due &due : calendarClock.Look(now, triggers)) {
-        const int index = int(due.trigger);
-        ForgetButton(Buttons().At(index));  // it is no second press, however soon it comes
-        ActivateTriggerButton(index, due.starts, By::Calendar);
+        ActivateTriggerButton(int(due.trigger), due.starts, By::Calendar);
     }
 }

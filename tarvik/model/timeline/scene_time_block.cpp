@@ -14,9 +14,7 @@ CSceneTimeBlock::CSceneTimeBlock(const CTimeBlockData &data)
 }
 
 CSceneTimeBlock::CSceneTimeBlock(const CSceneTimeBlock &other)
-    : CTimeBlock(other), page(other.page), scene(other.scene) {
-    CSceneTimeBlock::UpdateText();
-}
+    : CTimeBlock(other), page(other.page), scene(other.scene) {}
 
 std::unique_ptr<CTimeBlock> CSceneTimeBlock::Clone() const {
     return std::unique_ptr<CTimeBlock>(new CSceneTimeBlock(*this));

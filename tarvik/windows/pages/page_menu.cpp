@@ -20,6 +20,7 @@
 #include "tarvik/windows/pages/effect_order.h"
 #include "tarvik/windows/pages/page_wnd.h"
 #include "tarvik/windows/pages/scene_copies.h"
+#include "tarvik/windows/pages/scene_uses.h"
 #include "tarvik/windows/time_line_window.h"
 
 namespace {
@@ -333,10 +334,7 @@ void CPageMenu::Remove(const PageButton &button) {
         ShowInformation(&window, button.Name(), Translate(Text::CloseStandAloneFirst));
         return;
     }
-    QString things = NameThings({}, {button.Name()});
-    if (CTimeLineWindow *timeLine = GetMainWnd().Windows().timeLine) {
-        things = (things + '\n' + timeLine->UsesOf({button.GetScene()})).trimmed();
-    }
+    const QString things = (NameThings({}, {button.Name()}) + '\n' + UsesOfScenes({button.GetScene()})).trimmed();
     if (!GetMainWnd().Lock().CheckLock(kLockAddButtons) || !AskToRemove(&window, things)) {
         return;
     }

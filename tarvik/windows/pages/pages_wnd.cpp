@@ -22,7 +22,7 @@
 #include "tarvik/windows/pages/editors/button_editors.h"
 #include "tarvik/windows/pages/editors/editor_stack.h"
 #include "tarvik/windows/pages/page_scroll_area.h"
-#include "tarvik/windows/time_line_window.h"
+#include "tarvik/windows/pages/scene_uses.h"
 
 namespace {
 
@@ -75,8 +75,7 @@ CPagesWnd::CPagesWnd(QWidget *parent)
         for (const auto &scene : Content().pages.At(tab - 1)->scenes) {
             scenes.append(scene.get());
         }
-        CTimeLineWindow *const timeLine = GetMainWnd().Windows().timeLine;
-        return timeLine ? timeLine->UsesOf(scenes) : QString();
+        return UsesOfScenes(scenes);
     };
     tabs->SetTabsVisible(GetOptions()->windowParams.pagesTabs);
     connect(tabs, &CVNTabsWnd::visibleChanged, [](bool visible) { GetOptions()->windowParams.pagesTabs = visible; });

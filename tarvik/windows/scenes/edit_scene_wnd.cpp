@@ -545,8 +545,8 @@ void CEditSceneWnd::Uncovered(bool accepted) {
     SetPlaying(playing);
     if (accepted) {
         PushUndo(CSceneHistory::kSingleChange, Translate(Text::NewEffect));
-    } else {
-        PushUndo(UndoKind::Release, Translate(Text::ReleasedChannels));  // the levels windows can do that meanwhile
+    } else if (history->Push(UndoKind::Release, Translate(Text::ReleasedChannels))) {
+        NewUndoEntry();  // the level windows can do that meanwhile
     }
 }
 
@@ -557,9 +557,14 @@ void CEditSceneWnd::StepsEdited(int kind, const QString &name) {
 void CEditSceneWnd::PushUndo(int kind, const QString &label) {
     GetDesk().state.showChanges.Add();
     if (history->Push(kind, label)) {
-        undoTable->ShowHistory(*history);
-        UpdateButtons();
+        NewUndoEntry();
     }
+}
+
+void CEditSceneWnd::NewUndoEntry() {
+    GetDesk().state.showChanges.Add();
+    undoTable->ShowHistory(*history);
+    UpdateButtons();
 }
 
 /// Each press of the mouse begins another deed. What is typed into a cell is one.
@@ -585,11 +590,12 @@ void CEditSceneWnd::Restore(int entry) {
     if (playing || entry < 0 || entry >= history->Count() || entry == history->Position()) {
         return;
     }
+    const int row = std::max(steps->CurrentRow(), 0);  // the next level is meant for the same step
     history->Restore(entry);
     GetShow()->layers.ClearSceneEditLevels();
     undoTable->ShowHistory(*history);
     masks->SetScene(*scene);
-    RefreshSteps(0);
+    RefreshSteps(std::min(row, scene->GetVisibleIndex(scene->steps.At(scene->steps.Count() - 1))));
     GetShow()->edit.RefreshChannelStates();
 }
 

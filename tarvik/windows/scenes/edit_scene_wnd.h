@@ -84,6 +84,7 @@ private:
     void EditEffect();
     void OpenEffect(EffectType type, bool existing);
     void PushUndo(int kind, const QString &label);
+    void NewUndoEntry();
     void FollowHand(int elapsedMs);
     void Restore(int entry);
 

@@ -45,7 +45,9 @@ void CUndoTable::ShowHistory(const CSceneHistory &history) {
     const QSignalBlocker silent(this);
     setRowCount(history.Count());
     for (int row = 0; row < history.Count(); ++row) {
-        setItem(row, 0, new QTableWidgetItem(Translated(history.Label(row))));
+        auto *entry = new QTableWidgetItem(Translated(history.Label(row)));
+        entry->setToolTip(entry->text());  // the column is narrow
+        setItem(row, 0, entry);
     }
     setCurrentCell(history.Position(), 0, QItemSelectionModel::ClearAndSelect);
 }

@@ -5,6 +5,16 @@
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/timeline/scene_time_block.h"
 
+namespace {
+
+constexpr int kDeepestSeen = 3, kUnseen = kDeepestSeen + 1;
+
+bool IsAny(const CSceneTimeBlock &) {
+    return true;
+}
+
+}  // namespace
+
 CPlaceHistory::CPlaceHistory(const TimeLines &lines, int place) {
     ForEachBlock(lines, [this](const CTimeBlock &any) {
         const CSceneTimeBlock *const block = CSceneTimeBlock::From(any);
@@ -13,7 +23,7 @@ CPlaceHistory::CPlaceHistory(const TimeLines &lines, int place) {
         }
     });
     std::stable_sort(blocks.begin(), blocks.end(), [](auto *a, auto *b) { return a->start < b->start; });
-    NeedLitAt(place, [](const CSceneTimeBlock &) { return true; });
+    NeedLitAt(place, 0, IsAny);
     for (const CTimeBlock *block : qAsConst(needed)) {
         times.insert(block->start);
         if (block->HasEnd() && block->stop <= place) {
@@ -24,37 +34,47 @@ CPlaceHistory::CPlaceHistory(const TimeLines &lines, int place) {
 
 /// Also those that fade out.
 template <class Matches>
-void CPlaceHistory::NeedLitAt(int ms, Matches matches) {
+void CPlaceHistory::NeedLitAt(int ms, int depth, Matches matches) {
     for (const CSceneTimeBlock *block : blocks) {
         const bool isLit = block->start <= ms && (!block->HasEnd() || ms < block->stop + block->scene->fadeOut);
         if (isLit && matches(*block)) {
-            Need(*block, ms);
+            Need(*block, ms, depth);
         }
     }
 }
 
-void CPlaceHistory::NeedLight(int ms) {
-    fadeStarts.insert(ms);
-    NeedLitAt(ms, [](const CSceneTimeBlock &) { return true; });
+void CPlaceHistory::NeedLight(int ms, int depth) {
+    if (depth < kUnseen) {
+        fadeStarts.insert(ms);
+        NeedLitAt(ms, depth + 1, IsAny);
+    }
 }
 
-void CPlaceHistory::Need(const CSceneTimeBlock &block, int seenAt) {
-    if (!done.emplace(&block, seenAt).second) {
+void CPlaceHistory::Need(const CSceneTimeBlock &block, int seenAt, int depth) {
+    const auto [known, isNew] = done.emplace(std::pair(&block, seenAt), depth);
+    if (!isNew && known->second <= depth) {
         return;
     }
+    known->second = depth;
     needed.insert(&block);
-    NeedLitAt(block.start, [&](const CSceneTimeBlock &other) { return other.scene == block.scene; });
+    NeedLitAt(block.start, kUnseen, [&](const CSceneTimeBlock &other) {
+        return &other != &block && other.scene == block.scene;  // which may go on
+    });
     if (seenAt < block.start + block.scene->fadeIn) {
-        NeedLight(block.start);
+        NeedLight(block.start, depth);
     }
     if (block.HasEnd() && block.stop <= seenAt) {
-        NeedLight(block.stop);
+        NeedLight(block.stop, depth);
     }
     const auto releases = [&](const CSceneTimeBlock *other) {
         return other->start > block.start && other->start <= seenAt && other->page == block.page &&
                CPage::Releases(*other->scene, *block.scene);
     };
     if (const auto first = std::find_if(blocks.begin(), blocks.end(), releases); first != blocks.end()) {
-        Need(**first, (*first)->start);
+        const int end = (*first)->start;
+        Need(**first, end, kUnseen);
+        if (seenAt < end + block.scene->fadeOut) {
+            NeedLight(end, depth);
+        }
     }
 }

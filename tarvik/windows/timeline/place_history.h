@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QSet>
+#include <map>
 #include <set>
 
 #include "common/timeline/undo.h"
@@ -21,13 +22,14 @@ public:
     bool IsLightNeeded(int ms) const { return fadeStarts.count(ms) > 0; }
 
 private:
-    void Need(const CSceneTimeBlock &block, int seenAt);
+    // `depth`: of the fade through which it is seen, in the light from which another one began.
+    void Need(const CSceneTimeBlock &block, int seenAt, int depth);
     template <class Matches>
-    void NeedLitAt(int ms, Matches matches);
-    void NeedLight(int ms);
+    void NeedLitAt(int ms, int depth, Matches matches);
+    void NeedLight(int ms, int depth);
 
     std::vector<const CSceneTimeBlock *> blocks;  // by their starts
     QSet<const CTimeBlock *> needed;
-    std::set<std::pair<const CSceneTimeBlock *, int>> done;
+    std::map<std::pair<const CSceneTimeBlock *, int>, int> done;  // the least depth
     std::set<int> times, fadeStarts;
 };

@@ -561,7 +561,7 @@ TEST_F(Live, ScenesInTurnNeverEndInTheDark) {
 }
 
 TEST_F(Live, TheCalendarStartsAndStopsThoughTheButtonStillFlashes) {
-    CTimeTrigger &calendar = AddButton(Red, CTriggerEntry::Type::Start).timeTrigger;
+    CTimeTrigger &calendar = AddButton(Red, CTriggerEntry::Type::StartAndStop).timeTrigger;
     user.Will({[](QDialog &dialog) {
         OpenTab(dialog, "Time");
         Button(dialog, "Start schedule :").click();
@@ -579,16 +579,22 @@ TEST_F(Live, TheCalendarStartsAndStopsThoughTheButtonStillFlashes) {
     EXPECT_EQ(std::tuple(calendar.months[2], calendar.months[3], calendar.dayStart, calendar.dayStop),
               std::tuple(true, false, 24, 4));
 
-    const QDateTime start({2040, 5, 1}, {20, 0});
     calendar.repeat = false;
     calendar.hasEnd = true;
-    calendar.startDate = calendar.endDate = start.date();
-    calendar.startTime = start.time();
-    calendar.endTime = start.time().addSecs(60);
-    for (const auto &[seconds, expected] : {std::pair(-1, kBlack), {0, kRed}, {60, kBlack}}) {
-        The<CDockTriggersWnd>().player.CheckCalendars(start.addSecs(seconds));
-        Advance(25);
-        EXPECT_EQ(Shown(0, 0), expected) << seconds;
+    for (const bool isLitByHand : {false, true}) {
+        const QDateTime start({2040, 5, isLitByHand ? 2 : 1}, {20, 0});
+        calendar.startDate = calendar.endDate = start.date();
+        calendar.startTime = start.time();
+        calendar.endTime = start.time().addSecs(60);
+        for (const auto &[seconds, expected] : {std::pair(-1, kBlack), {0, kRed}, {60, kBlack}}) {
+            The<CDockTriggersWnd>().player.CheckCalendars(start.addSecs(seconds));
+            Advance(25);
+            EXPECT_EQ(Shown(0, 0), expected) << seconds;
+            if (isLitByHand && seconds < 0) {
+                Click<CTriggersWnd>(0);
+                EXPECT_EQ(Shown(0, 0), kRed);
+            }
+        }
     }
 }
 

@@ -33,20 +33,22 @@ TEST_F(Link, LooksForDevicesAndDesksUntilOneAnswers) {
 
 /// The panel was there before the desk's server.
 TEST_F(Link, TheArrowFindsADeskBesideADevice) {
-    const auto search = [this](bool hasDesk) {
+    QString left;
+    const auto search = [&](bool hasDesk) {
         link.Refresh();
         Announce("12", "10.0.0.9");
         Sent(350);
         if (hasDesk) {
             Announce("0000", kDesk);
         }
-        Sent(1050);
+        left = Sent(1050);
         HearState(R"({"n":"Red","id":1,"a":0})", "", {}, 7, link.RemoteAddress());
         return link.RemoteAddress().toString();
     };
     EXPECT_EQ(search(false), "10.0.0.9");
     EXPECT_TRUE(link.IsConnected());
     EXPECT_EQ(search(true), kDesk);
+    EXPECT_TRUE(left.contains("3>10.0.0.9:8011")) << left.toStdString();
     ASSERT_EQ(link.Servers().size(), 2);
     link.ChooseServer(0);
     EXPECT_EQ(Sent(), "3>10.0.0.5:8093 6>10.0.0.9:8011");

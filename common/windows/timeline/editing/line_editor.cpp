@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int kNewBlocksInView = 10;
-constexpr int kLeastSeenPixels = 3;  // of a block that another one covers
+constexpr int kLeastSeenPixels = 5;  // of a block that another one covers
 
 auto FindBlock(CTimeLine &line, const CTimeBlock *block) {
     return std::find_if(line.blocks.begin(), line.blocks.end(),
@@ -234,8 +234,11 @@ void CLineEditor::MoveCurrentBlock(CTimeLine &to) {
 
 int CLineEditor::ShiftToSee(const std::vector<MovingBlock> &moving) const {
     const CTimeView &view = scale.View();
-    return ShiftToFreePlace(moving, view.Length(),
-                            std::max(view.TimeAt(kLeastSeenPixels) - view.TimeAt(0), kTimeStepMs));
+    const int seen = std::max(view.TimeAt(kLeastSeenPixels) - view.TimeAt(0), kTimeStepMs);
+    const int least = ShiftToFreePlace(moving, view.Length(), kTimeStepMs);
+    const int wanted = ShiftToFreePlace(moving, view.Length(), seen);
+    return std::abs(wanted - least) <= 2 * seen ? wanted
+                                                : least;  // where blocks lie close together, some can't be seen
 }
 
 void CLineEditor::RemoveBlocks(const std::function<bool(const CTimeBlock &)> &goes) {
@@ -396,6 +399,7 @@ void CLineEditor::Restore(const CTimeLineUndo::Step &step) {
     }
     const auto &[markers, oldLines, oldEvents, settings] = *step.state;
     TimeLineState state = CopyTimeLine(markers, oldLines, oldEvents, settings);
+    ::ForEachBlock(state.lines, [](CTimeBlock &block) { block.UpdateText(); });  // scenes may have other names by now
     options = settings;
     if (settings.length != scale.View().Length()) {
         scale.SetLength(settings.length);

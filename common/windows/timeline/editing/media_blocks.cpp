@@ -47,9 +47,7 @@ QString CMediaBlocks::Patterns(int lineKind) {
 // --- Lengths
 
 void CMediaBlocks::OnFactsKnown(const QString &file) {
-    if (TakeFacts()) {
-        editor.Refresh();
-    }
+    TakeFacts();
     if (refused.remove(file)) {
         ReportUnplayable(file);
     }
@@ -58,13 +56,19 @@ void CMediaBlocks::OnFactsKnown(const QString &file) {
     }
 }
 
-/// True when a block changed.
-bool CMediaBlocks::TakeFacts() {
-    bool changed = false;
-    ForEachBlock(editor.Lines(), [&](CTimeBlock &block) { changed |= block.AsMedia() && TakeFacts(*block.AsMedia()); });
-    return changed;
+void CMediaBlocks::TakeFacts() {
+    for (const auto &line : editor.Lines()) {
+        bool hasChanged = false;
+        for (const auto &block : line->blocks) {
+            hasChanged |= line->IsMedia() && TakeFacts(*block->AsMedia());
+        }
+        if (hasChanged) {
+            editor.UpdateLine(*line);
+        }
+    }
 }
 
+/// True when the block changed.
 bool CMediaBlocks::TakeFacts(CMediaTimeBlock &block) {
     TimeMedia &media = block.media;
     const std::optional<MediaFacts> facts = library.Facts(media.file);

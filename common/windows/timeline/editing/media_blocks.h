@@ -35,7 +35,7 @@ signals:
 
 private:
     void OnFactsKnown(const QString &file);
-    bool TakeFacts();
+    void TakeFacts();
     bool TakeFacts(CMediaTimeBlock &block);
     void KeepMono(const TimeMedia &media, const MediaWave &wave);
     void AddMeasuredFile(const QString &file);

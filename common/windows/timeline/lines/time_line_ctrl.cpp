@@ -5,6 +5,7 @@
 #include <QToolTip>
 
 #include "common/base/texts.h"
+#include "common/base/tick_timer.h"
 #include "common/widgets/frame.h"
 #include "common/widgets/theme.h"
 #include "common/windows/timeline/bars/small_parts.h"
@@ -25,14 +26,17 @@ CTimeLineCtrl::CTimeLineCtrl(TimeLineParts &parts, CBlockCommands &commands, QWi
     setMouseTracking(true);
     setAttribute(Qt::WA_OpaquePaintEvent);
 
+    paintTimer.setSingleShot(true);
+    connect(&paintTimer, &QTimer::timeout, this, [this] { setUpdatesEnabled(true); });
+
     const auto redraw = [this] { update(); };
     connect(&parts.editor, &CLineEditor::linesChanged, this, redraw);
-    connect(&parts.editor, &CLineEditor::lineUpdated, this, redraw);
+    connect(&parts.editor, &CLineEditor::lineUpdated, this, &CTimeLineCtrl::RedrawLine);
     connect(&parts.editor, &CLineEditor::committed, this, redraw);
     connect(&parts.scale, &CTimeScaleCtrl::markerChanged, this, redraw);
     connect(&parts.scale, &CTimeScaleCtrl::selChanged, this, redraw);
-    connect(&parts.library, &CMediaLibrary::factsKnown, this, redraw);
-    connect(&parts.library, &CMediaLibrary::waveKnown, this, redraw);
+    connect(&parts.library, &CMediaLibrary::factsKnown, this, &CTimeLineCtrl::RedrawMedia);
+    connect(&parts.library, &CMediaLibrary::waveKnown, this, &CTimeLineCtrl::RedrawMedia);
     connect(&parts.scale, &CTimeScaleCtrl::cursorMoved, this, &CTimeLineCtrl::MoveCursor);
     connect(&parts.scale, &CTimeScaleCtrl::timeChanged, this, [this] {
         MoveCursor();
@@ -68,6 +72,11 @@ std::optional<int> CTimeLineCtrl::TimeAtMouse() const {
     return visibleRegion().contains(point) ? std::optional(TimeAt(point.x())) : std::nullopt;
 }
 
+void CTimeLineCtrl::PaintWithNextTick() {
+    setUpdatesEnabled(false);
+    paintTimer.start(CTickTimer::kTickMs);
+}
+
 void CTimeLineCtrl::Paste() {
     CLineEditor &editor = parts.editor;
     if (!editor.CanPaste() || !parts.MayEdit()) {
@@ -87,6 +96,26 @@ void CTimeLineCtrl::MoveCursor() {
     if (before != cursorX && isVisible()) {
         update(before, 0, 1, height());
         update(cursorX, 0, 1, height());
+    }
+}
+
+/// The start of the current block is marked on all lines.
+void CTimeLineCtrl::RedrawLine(const CTimeLine &line) {
+    if (&line == parts.editor.Selection().Current().line) {
+        return update();
+    }
+    for (const LineRow &row : LineRows(parts.editor.Lines(), width())) {
+        if (row.line == &line) {
+            update(row.rect.adjusted(0, 0, 0, 1));
+        }
+    }
+}
+
+void CTimeLineCtrl::RedrawMedia() {
+    for (const auto &line : parts.editor.Lines()) {
+        if (line->IsMedia()) {
+            RedrawLine(*line);
+        }
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QTimer>
 #include <QWidget>
 #include <optional>
 
@@ -18,6 +19,8 @@ class CTimeLineCtrl : public QWidget {
 public:
     CTimeLineCtrl(TimeLineParts &parts, CBlockCommands &commands, QWidget *parent = nullptr);
 
+    /// Before another time line is loaded: to load a long one and to paint it would be too much between two ticks.
+    void PaintWithNextTick();
     /// Where the mouse was pressed last.
     void Paste();
     /// The time under the mouse; none while it is elsewhere.
@@ -55,6 +58,8 @@ private:
     QRect DropRectAt(const QPoint &point, CTimeBlock::Kind kind) const;
     void ShowDropRect(const QRect &rect);
     void MoveCursor();
+    void RedrawLine(const CTimeLine &line);
+    void RedrawMedia();
 
     TimeLineParts &parts;
     CBlockCommands &commands;
@@ -64,4 +69,5 @@ private:
     std::optional<QRect> band;  // that selects
     QRect dropRect;
     int cursorX = 0;
+    QTimer paintTimer;
 };

@@ -26,6 +26,7 @@ CTransport::CTransport(CTimeScaleCtrl &scale, CLineEditor &editor, CTimeLineMedi
     connect(&scale, &CTimeScaleCtrl::posLock, this, [this] { OnCursorHeld(true); });
     connect(&scale, &CTimeScaleCtrl::posUnlock, this, [this] { OnCursorHeld(false); });
     connect(&scale, &CTimeScaleCtrl::posChanged, this, &CTransport::OnCursorMoved);
+    connect(&editor, &CLineEditor::committed, this, &CTransport::FindEnd);
     connect(&editor, &CLineEditor::blockGoing, this, [this](CTimeBlock &block) {
         if (block.playing) {
             const QScopedValueRollback<bool> stepping(isStepping, true);
@@ -97,7 +98,6 @@ void CTransport::Pause(bool on) {
         return;
     }
     paused = on;
-    FindEnd();  // it may have been edited meanwhile
     sinceStep.invalidate();
     media.Pause();  // the next step starts them again
     host.SendTriggerOutput(TimeLineCommand::Play, !on);
@@ -159,7 +159,7 @@ void CTransport::ReachEnd() {
     if (position <= last + kPastMarkerMs && (HasBlockToEnter(last) || PauseMarkerAhead(last))) {
         return StepTo(last);  // a late tick: they have their turn, and the next tick finds the end again
     }
-    if (!editor.options.loop) {
+    if (!editor.options.loop || endTime <= 0) {
         scale.SetPos(0, false);
         scale.ShowTime(0);
         return StopPlaying();

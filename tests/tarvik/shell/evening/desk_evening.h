@@ -43,8 +43,8 @@ struct DeskEvening : testing::Test {
         desk->options.wizard.showStartPage = desk->options.wizard.showDevicesPage = false;
         desk->startRoad.ShowWizard();
         ASSERT_TRUE(QTest::qWaitFor([this] { return bool(desk->state.started); }, 60000));
+        desk->ticker.Stop();  // or a time line may reach its end on a slow machine
         ASSERT_TRUE(QTest::qWaitFor([this] { return desk->width() == desk->screen()->size().width(); }, 60000));
-        desk->ticker.Stop();
     }
 
     /// The desk has saved by itself, as it does all the time. Then it is gone, whatever is open, and starts again.

@@ -139,7 +139,13 @@ TEST_F(Arranging, ScenesAreCopiedAndRemovedAfterAQuestion) {
     Click(Cell(1));
     Tick(2);
 
-    user.Will({[](QDialog &dialog) { QTest::keyClick(&dialog, Qt::Key_Escape); }});
+    CFadingButton &button = *desk.show.Content().fadingButtons.Append(std::make_unique<CFadingButton>());
+    button.name = "Sunset";
+    button.fadeIn = {{&desk.Page(), desk.Page().scenes.At(0)}};
+    user.Will({[](QDialog &dialog) {
+        EXPECT_TRUE(static_cast<QMessageBox &>(dialog).text().endsWith("'Sunset'"));
+        QTest::keyClick(&dialog, Qt::Key_Escape);
+    }});
     ASSERT_TRUE(Choose(Cell(0), {"Remove"}));
     EXPECT_EQ(desk.Page().scenes.Count(), 2);
     user.Will({[](QDialog &dialog) { static_cast<QMessageBox &>(dialog).button(QMessageBox::Yes)->click(); }});

@@ -282,6 +282,10 @@ TEST_F(SceneEditor, EachDeedIsOneEntryAndUndoAndRedoGiveTheWholeShowBack) {
         Ctrl(Qt::Key_Z);
         EXPECT_EQ(document(), documents[i]) << i;
     }
+    Steps().ShowRow(2);
+    SetGreen(99);
+    Ctrl(Qt::Key_Z);
+    EXPECT_EQ(Steps().CurrentRow(), 2) << "the next level is meant for the same step";
 }
 
 TEST_F(SceneEditor, CancelGivesBackTheSceneAfterMoreChangesThanUndoKeepsEvenWhileItPlays) {

@@ -79,7 +79,7 @@ TEST_F(TimeLineEditing, TheMouseMovesResizesAndSnaps) {
         {At(22000), At(32000, 1) - near, "Red 4000-10000", "Blue 30000-34000"},
         {At(22000), At(-9000), "Red 4000-10000, Blue 0-4000", ""},
         {At(10000) - near, At(27000), "Red 4000-20000, Blue 20000-24000", ""},
-        {At(20000) + near, At(1000), "Red 4000-4120, Blue 4120-24000", ""},
+        {At(20000) + near, At(1000), "Red 4000-4240, Blue 4240-24000", ""},
         {At(20000) + near, At(30000), "Red 4000-10000, Blue 23960-24000", ""},
         {At(24000) - near, At(30000) + near, "Red 4000-10000, Blue 20000-30000", ""},
         {At(24000) - near, At(2000), "Red 4000-10000, Blue 20000-20040", ""},

@@ -85,6 +85,76 @@ TEST_F(TimeLineWindow, ALateTickShowsEveryBlockThatItPassedAlsoAtTheEnd) {
     EXPECT_EQ(desk.started, QStringList()) << "a jump plays nothing of what it passes";
 }
 
+TEST_F(TimeLineWindow, APlaceHasOneLightHoweverItWasReached) {
+    CFixture &par = *show.show.Content().fixtures.At(0);
+    CScene &chase = show.AddScene("Chase");
+    for (int i = 0; i < 3; ++i) {
+        std::vector<quint8> levels(3);
+        levels[size_t(i)] = 240;
+        show.AddStep(chase, 800, 400, {{par, levels}});
+    }
+    chase.fadeIn = 2000;
+    chase.fadeOut = 3000;
+    red->fadeIn = 4000;
+    red->fadeOut = 2000;
+    green->release = Release::All;
+    AddBlock(&chase, 1000, 9000);
+    AddBlock(red, 9000, 6000, 1);
+    AddBlock(&chase, 20000, 8000);
+    AddBlock(&chase, 28000, 7000);
+    AddBlock(green, 32000, 500, 1);
+    Open();
+    const auto light = [this] { return std::array<int, 3>{show.Output(0, 0), show.Output(0, 1), show.Output(0, 2)}; };
+    constexpr int kTickOfAFade = 8;
+    const auto expect = [&](const std::array<int, 3> &expected, int from, int ms) {
+        for (size_t i = 0; i < 3; ++i) {
+            EXPECT_NEAR(light()[i], expected[i], kTickOfAFade) << "at " << ms << " from " << from;
+        }
+    };
+    std::map<int, std::array<int, 3>> lights;
+    Transport().StartPlaying();
+    for (const int ms : {500, 2000, 3600, 6500, 9500, 10400, 12000, 16000, 18000, 27700, 29300, 32400, 33500, 36000}) {
+        RunTo(ms);
+        lights[ms] = light();
+        Transport().SetPaused(true);
+        show.Tick(1000, 5);
+        expect(lights[ms], ms, ms);
+        Transport().SetPaused(false);
+    }
+    Transport().SetPaused(true);
+    for (const auto &[from, _] : lights) {
+        for (const auto &[ms, expected] : lights) {
+            Parts().scale.SetPos(from, true);
+            Tick();
+            Parts().scale.SetPos(ms, true);
+            Tick(500);
+            Tick(500);
+            expect(expected, from, ms);
+        }
+    }
+}
+
+TEST_F(TimeLineWindow, WhatIsSwitchedOrEditedWhileItPlaysMovesItsEnd) {
+    AddBlock(red, 0, 5000);
+    Open();
+    for (const bool isEmpty : {false, true}) {
+        Editor().options.playLength = false;
+        Transport().StartPlaying();
+        RunTo(2000);
+        Editor().options.playLength = true;
+        if (isEmpty) {
+            Editor().RemoveBlocks([](const CTimeBlock &) { return true; });
+        }
+        Editor().Commit();
+        for (int i = 0; i < 4000; i += 25) {
+            Tick();
+        }
+        EXPECT_EQ(window->IsPlaying(), !isEmpty) << "it loops as long as there is something to play";
+        EXPECT_LE(Transport().Position(), 2000);
+        window->StopPlaying();
+    }
+}
+
 TEST_F(TimeLineWindow, WhatNoBlockPlaysAnyMoreEndsAfterAnUndoInAPause) {
     AddBlock(red, 0, 5000);
     Open();

@@ -341,7 +341,8 @@ void CSaWriter::CheckShowInside(const DeviceRef &device) {
     DecodeSaOptions(model, EncodeSaOptions(model, planned), ours);
     const auto read = [model](CDeviceLink &link) { return ReadSaOptions(link, model, {}); };
     session.devices.Ask(device, read, this, [=](const std::optional<SaOptions> &inside) {
-        if (inside && (inside->sceneCount != ours.sceneCount || inside->channels != ours.channels)) {
+        if (inside && !inside->isBlank &&
+            (inside->sceneCount != ours.sceneCount || inside->channels != ours.channels)) {
             foreign += device;
         }
         Next();

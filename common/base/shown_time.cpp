@@ -1,6 +1,5 @@
 #include "common/base/shown_time.h"
 
-#include <QLocale>
 #include <QRegularExpression>
 
 namespace {
@@ -9,8 +8,12 @@ const QString kMinutesFormat = QStringLiteral("mm'm' ss's' zzz");
 
 }  // namespace
 
+QLocale TextLocale() {
+    return QLocale().language() == QLocale::C ? QLocale(QLocale::English) : QLocale();
+}
+
 QString ShownDate(const QDate &date) {
-    QString format = QLocale().dateFormat(QLocale::ShortFormat);
+    QString format = TextLocale().dateFormat(QLocale::ShortFormat);
     for (const auto &[part, full] : {std::pair("d+", "dd"), {"M+", "MM"}, {"y+", "yyyy"}}) {
         format.replace(QRegularExpression(QString::fromLatin1(part)), QString::fromLatin1(full));
     }

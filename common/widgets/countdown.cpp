@@ -37,8 +37,10 @@ void CCountdown::ShowTime() {
 
 void CCountdown::CountDown() {
     const QWidget *box = QApplication::activeModalWidget();
-    const bool isCovered = (box && box != window()) || QApplication::activePopupWidget();
-    if (isCovered || std::exchange(mouse, QCursor::pos()) != mouse) {
+    if ((box && box != window()) || QApplication::activePopupWidget()) {
+        return;  // the other one comes first
+    }
+    if (std::exchange(mouse, QCursor::pos()) != mouse) {
         seconds = kSeconds + 1;
     }
     if (--seconds > 0) {

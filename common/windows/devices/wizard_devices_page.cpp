@@ -190,9 +190,7 @@ void CWizardDevicesPage::Reset() {
 void CWizardDevicesPage::Apply() {
     KeepChosenDevices(setup.devices, table->Records(), setup.devicesOpen,
                       [this](int row) { return table->IsKept(row); });
-    // No box holds up the start for a port that can't be opened: its icon tells.
-    midiInputs->Apply();
-    midiOutputs->Apply();
+    ApplyMidiPorts(*midiInputs, *midiOutputs);
 }
 
 void CWizardDevicesPage::OnUpdateWanted(const DeviceRef &record) {

@@ -27,11 +27,6 @@ CTriggerOutput::CTriggerOutput(CMidiInManager &midiIn, CMidiOutManager &midi, CR
     });
 }
 
-std::optional<int> CTriggerOutput::HandOn(const CMidiTrigger &output) const {
-    const auto found = known.find({output.channel, output.number});
-    return found != known.end() ? std::optional(found->second) : std::nullopt;
-}
-
 void CTriggerOutput::SendControl(const CMidiTrigger &output, int value) {
     known.erase({output.channel, output.number});
     midi.SendControl(output.channel, output.number, value);
@@ -41,11 +36,7 @@ void CTriggerOutput::SendLamp(const CMidiTrigger &output, bool on) {
     if (output.kind == CMidiTrigger::Note) {
         midi.SendNote(output.channel, output.number, on ? std::max<int>(output.low, 1) : 0);  // 0 would end it
     } else if (output.kind == CMidiTrigger::Controller) {
-        const int hand = HandOn(output).value_or(0);
-        const bool isOnItsWay = hand > 0 && hand < kHighestValue;  // a fader, which has no lamp
-        if (!isOnItsWay || (output.low <= hand && hand <= output.high) != on) {
-            SendControl(output, on ? output.high : 0);
-        }
+        SendControl(output, on ? output.high : 0);
     } else if (output.kind == CMidiTrigger::ProgramChange && on) {
         midi.SendProgram(output.channel, output.number);
     }
@@ -75,8 +66,8 @@ void CTriggerOutput::SendTriggerValue(const CTriggerSet &set, int value, int min
     if (output.kind == CMidiTrigger::Note) {
         midi.SendNote(output.channel, output.number, scaled);
     } else if (output.kind == CMidiTrigger::Controller) {
-        const std::optional<int> hand = HandOn(output);
-        if (!hand || PositionIn({low, high}, *hand, steps) != position) {
+        const auto hand = known.find({output.channel, output.number});
+        if (hand == known.end() || PositionIn({low, high}, hand->second, steps) != position) {
             SendControl(output, scaled);
         }
     }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <optional>
 
 #include "common/windows/shell/shell_faces.h"
 
@@ -27,7 +26,6 @@ public:
 private:
     void SendLamp(const CMidiTrigger &output, bool on);
     void SendControl(const CMidiTrigger &output, int value);
-    std::optional<int> HandOn(const CMidiTrigger &output) const;
 
     CMidiOutManager &midi;
     CRS232Manager &serial;

@@ -34,6 +34,12 @@ struct PatchingProgram : MapperProgram {
     void NewProject() {
         ASSERT_NE(mapper.WaitForWindow("^Grelmo - "), 0u);
         mapper.Display().Key("ctrl+n");
+        ASSERT_TRUE(Until([this] { return IsShown("^New$"); },
+                          [this] {
+                              if (mapper.IsFound("CMessageBox/Yes")) {  // something plays
+                                  mapper.Press("CMessageBox/Yes");
+                              }
+                          }));
         ASSERT_NE(mapper.WaitForWindow("^New$"), 0u);
         mapper.Display().Key("Return");
         ASSERT_NE(mapper.WaitForWindow("^Patch$"), 0u);

@@ -1,6 +1,7 @@
 #include "common/windows/triggers/calendar/calendar_days.h"
 
 #include "common/base/nth.h"
+#include "common/base/shown_time.h"
 #include "common/triggers/calendar_times.h"
 #include "common/widgets/form.h"
 #include "common/widgets/times/clock_edit.h"
@@ -96,8 +97,7 @@ private:
 }  // namespace
 
 QStringList CCalendarDays::MonthLetters() {
-    const QLocale own;
-    const QLocale locale = own.language() == QLocale::C ? QLocale(QLocale::English) : own;
+    const QLocale locale = TextLocale();
     QStringList letters;
     for (int month = 1; month <= kMonths; ++month) {
         const QString name = locale.standaloneMonthName(month, QLocale::NarrowFormat);

@@ -182,13 +182,14 @@ TEST_F(Wizard, AnotherNetworkIsSearchedAtOnce) {
     EXPECT_TRUE(WaitForSearch());
 }
 
-TEST_F(Wizard, WithoutPagesItShowsOnlyWhenNothingIsFound) {
+TEST_F(Wizard, WithoutPagesItGoesOnWithWhateverIsThere) {
     Settings().showStartPage = Settings().showDevicesPage = false;
     Settings().useUsb = true;
     Open();
     ASSERT_TRUE(WaitForSearch());
-    EXPECT_TRUE(wizard->isVisible());
-    EXPECT_EQ(ok->size(), 0);
+    EXPECT_FALSE(wizard->isVisible());
+    EXPECT_EQ(ok->size(), 1);
+    EXPECT_FALSE(wizard->InterfacesOpened());
 
     desk.Plug("X16A01B00001");
     desk.Plug("X16A01B00002");

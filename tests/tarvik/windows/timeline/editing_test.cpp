@@ -257,6 +257,13 @@ TEST_F(TimeLineEditing, AFieldChangesItsBlockOnlyWhenItsTimeWasChanged) {
     QTest::keyClick(end.findChild<QSpinBox *>(), Qt::Key_Return);
     EXPECT_EQ(Blocks(0), "Red 4000-9000");
     EXPECT_EQ(Beside<CDurationEdit>(*window->Pane().blockBar, "Duration").GetTime(), 5000);
+
+    Parts().scale.SetZoom(10);
+    ASSERT_FALSE(Parts().scale.View().Contains(50000));
+    auto &time = Beside<CDurationEdit>(*window->Pane().transportBar, "Time");
+    time.SetTime(50000);
+    QTest::keyClick(time.findChild<QSpinBox *>(), Qt::Key_Return);
+    EXPECT_TRUE(Parts().scale.View().Contains(50000)) << "the cursor comes into view";
 }
 
 TEST_F(TimeLineEditing, ASceneOfAnOldShowHasNoColourUntilItIsGivenOne) {

@@ -430,6 +430,15 @@ TEST(StripPatch, AddressesEndWithTheirUniverse) {
     perUniverse.Finish();
     EXPECT_EQ(Channels(patch), Numbers({512, 0, 1024}));
 
+    patch.SetStart(5 * kUniverseChannels);
+    EXPECT_EQ(Channels(patch), Numbers({3072, 2560, 3584})) << "each goes on beginning a universe";
+    EXPECT_TRUE(patch.SetFixture(1, 1));
+    EXPECT_EQ(Channels(patch), Numbers({3072, 2560, 3584}));
+    patch.SetStart(0);
+    patch.Undo();
+    EXPECT_TRUE(patch.SetFixture(3, 1));
+    EXPECT_EQ(Channels(patch), Numbers({60, 512, 0})) << "one deed, whatever was tried since";
+
     patch.SetStart(kAllChannels - kUniverseChannels);
     EXPECT_FALSE(patch.IsAddressable());
     patch.strips[0].SelectAllCells();

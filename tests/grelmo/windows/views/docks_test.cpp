@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <QCheckBox>
 #include <QDropEvent>
 #include <QMenu>
 #include <QMimeData>
@@ -12,6 +13,7 @@
 #include "grelmo/windows/output/video_outputs.h"
 #include "grelmo/windows/scenes/dock_scenes_wnd.h"
 #include "grelmo/windows/scenes/scenes_wnd.h"
+#include "grelmo/windows/transitions/transitions_wnd.h"
 #include "grelmo/windows/views/dock_matrix_view_wnd.h"
 #include "grelmo/windows/views/matrix_view.h"
 #include "tests/common/support/dialog_user.h"
@@ -96,6 +98,24 @@ TEST_F(Docks, AnEditedSceneStaysLitUntilItsPictureIsThere) {
         QTest::qWait(1);
     }
     EXPECT_FALSE(project.playSlots.At(0)->still);
+}
+
+TEST_F(Docks, ScenesThatPlayFollowAnEditedTransition) {
+    CTransition &way = AddTransition(1000);
+    project.choices.SetCurrentTransition(&way);
+    project.playback.PlayScene(AddScene("Red", Qt::red));
+    Advance(500);
+    const CSceneRenderer &item = *project.playSlots.At(0)->Top();
+    const float share = item.Share();
+    const bool before = way.reverse;
+    user.Will({[](QDialog &dialog) {
+        dialog.findChild<QCheckBox *>()->click();
+        dialog.accept();
+    }});
+    CTransitionsWnd().EditTransition(0);
+    EXPECT_NE(way.reverse, before);
+    EXPECT_EQ(item.transition.reverse, way.reverse);
+    EXPECT_FLOAT_EQ(item.Share(), share) << "it runs on from where it is";
 }
 
 TEST_F(Docks, ButtonsAreAlignedOnlyWhenTheUserAgrees) {

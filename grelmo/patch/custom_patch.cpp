@@ -184,23 +184,43 @@ void CCustomPatch::Renumber(int movedUniverses) {
         columns[i].startsUniverse |= IsVacant(columns[i - 1]) && columns[i - 1].startsUniverse;
     }
     EraseIf(columns, [this](const Column &column) { return IsVacant(column) || !Grid().contains(column.cell); });
-    size_t count = 0;
-    for (CAddressSequence next = range.Sequence(); count < columns.size(); next.Next(), ++count) {
-        Column &column = columns[count];
+    CChannelMap taken(range.channels);
+    const auto number = [&](Column &column, CAddressSequence &next) {
+        column.selected = false;
+        column.channel = std::min(next.Channel(), kAllChannels);
+        if (range.IsUsable(next.Channel())) {
+            taken.Take(next.Channel());
+        }
+        next.Next();
+    };
+    // Fixtures that were never wired push no panel on: they get what is left.
+    std::vector<Column *> others;
+    CAddressSequence next = range.Sequence();
+    bool isInPanel = false, isFirst = true;
+    for (Column &column : columns) {
+        isInPanel = column.startsUniverse || (isInPanel && column.isWired);
+        if (!isInPanel) {
+            others.push_back(&column);
+            continue;
+        }
         if (column.startsUniverse) {
             // One that has become longer pushes the next ones on.
-            const int behind = count > 0 ? next.Channel() - range.first + kUniverseChannels - 1 : next.Channel();
+            const int behind = isFirst ? next.Channel() : next.Channel() - range.first + kUniverseChannels - 1;
             const int universe =
                 std::max(column.channel / kUniverseChannels + movedUniverses, behind / kUniverseChannels);
             next = range.Sequence(universe * kUniverseChannels);
+            isFirst = false;
         }
-        if (!range.IsUsable(next.Channel())) {
-            break;
-        }
-        column.channel = next.Channel();
-        column.selected = false;
+        number(column, next);
     }
-    columns.resize(count);
+    next = range.Sequence();
+    for (Column *column : others) {
+        while (range.IsUsable(next.Channel()) && !taken.IsFree(next.Channel())) {
+            next.Next();
+        }
+        number(*column, next);
+    }
+    EraseIf(columns, [this](const Column &column) { return !range.IsUsable(column.channel); });
     Reindex();
 }
 

@@ -311,6 +311,13 @@ TEST(CustomPatch, AnotherProfileOrStartLeavesEachPanelItsUniverse) {
     }
     patch.Undo();
     EXPECT_EQ(universes(), Numbers({0, 1, -1})) << "the history is still there";
+
+    CCustomPatch inWall({25, 26}, 0, 3);
+    inWall.Select({3, 3, 10, 10}, false);
+    ASSERT_EQ(inWall.ApplyWay(0, 2), CCustomPatch::Applied::Yes);
+    inWall.SetFixtureChannels(4);
+    EXPECT_EQ(inWall.Columns()[size_t(inWall.At({3, 3}))].channel, 2 * kUniverseChannels);
+    EXPECT_EQ(inWall.Columns().size(), 650u) << "what was never wired lies around it";
 }
 
 TEST(CustomPatch, CellsWithoutAnAddressStayEmpty) {

@@ -189,7 +189,7 @@ QStringList CDmxPatchDlg::Head() const {
 }
 
 void CDmxPatchDlg::FollowHead(const std::function<void()> &change) {
-    const bool hadWork = Written(*page) != untouched[page];
+    const bool hadWork = tabs->count() == 1 || Written(*page) != untouched[page];
     change();
     if (!hadWork) {
         untouched[page] = Written(*page);

@@ -47,7 +47,8 @@ private:
     bool IsEasy() const;
     bool IsChanged() const;
     bool Keep();
-    /// Runs a change that comes from the head of the dialog: it alone makes no work of what a tab holds.
+    /// Runs a change that comes from the head of the dialog: where there are several tabs, it alone makes no work of
+    /// what one holds.
     void FollowHead(const std::function<void()> &change);
     /// The tabs on which something was patched by hand.
     QVector<int> TabsWithWork() const;

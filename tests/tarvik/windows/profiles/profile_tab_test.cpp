@@ -323,7 +323,7 @@ TEST_F(DeskProfiles, ASaveThatDidNotHappenKeepsTheDialogOpen) {
     boxes.Press(QMessageBox::Save).Cancel();
     Dialog().accept();
     ASSERT_TRUE(QDir().mkpath("Taken.op1"));
-    boxes.Press(QMessageBox::Save).Choose(folder.Path("Taken.txt")).Press(QMessageBox::Ok);
+    boxes.Press(QMessageBox::Save).Choose(folder.Path("Taken")).Press(QMessageBox::Ok);
     Dialog().reject();
     EXPECT_EQ(boxes.Said().last(), "Cannot save...");
     boxes.Press(QMessageBox::Discard);

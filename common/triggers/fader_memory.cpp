@@ -2,12 +2,25 @@
 
 #include "common/triggers/trigger_match.h"
 
-TriggerEvent CFaderMemory::Controller(int channel, int number, int value) {
+namespace {
+
+constexpr int kFullLevel = 127;
+/// Nobody taps faster, and no held button repeats itself more slowly.
+constexpr qint64 kShortestPauseMs = 200;
+
+}  // namespace
+
+TriggerEvent CFaderMemory::Controller(int channel, int number, int value, qint64 nowMs) {
     TriggerEvent event = MidiEvent(CMidiTrigger::Controller, channel, number, value);
-    FaderPlace &place = controllers[{channel, number}];
-    event.controller.before = place;
-    place.MoveTo(value);
-    event.controller.now = place;
+    Sender &sender = controllers[{channel, number}];
+    event.controller.before = sender.place;
+    sender.place.MoveTo(value);
+    event.controller.now = sender.place;
+
+    const bool isFirst = event.controller.before.level < 0;
+    sender.isAlwaysFull = sender.isAlwaysFull && value == kFullLevel;
+    event.isNextPress = !isFirst && sender.isAlwaysFull && nowMs - sender.lastMs >= kShortestPauseMs;
+    sender.lastMs = nowMs;
     return event;
 }
 

@@ -71,7 +71,8 @@ std::optional<bool> GetCrossing(const CTriggerSet &set, const TriggerEvent &even
         range.low = kTremble + 1;  // nobody could leave the whole way; what counts is that the fader is up
     }
     const bool isIn = IsIn(range, move->now, full);
-    return isIn != IsIn(range, move->before, full) ? std::optional(isIn) : std::nullopt;
+    const bool wasIn = !event.isNextPress && IsIn(range, move->before, full);
+    return isIn != wasIn ? std::optional(isIn) : std::nullopt;
 }
 
 // --- Presses
@@ -108,7 +109,7 @@ int HolderOf(const TriggerEvent &event) {
         case TriggerEvent::KeyRelease:
             return 1;
         case TriggerEvent::Midi:
-            return IsProgramChange(event) ? 0 : 2;
+            return IsProgramChange(event) || event.isNextPress ? 0 : 2;
         case TriggerEvent::DmxInput:
             return 4;
         case TriggerEvent::Buttons:
@@ -212,7 +213,7 @@ PlayChange GetPlayChange(CTriggerSet &set, const TriggerEvent &event, bool plays
 
 std::optional<bool> GetRunState(CTriggerSet &set, const TriggerEvent &event, bool runs) {
     const std::optional<bool> state = GetTriggerState(set, event);
-    if (state && IsLevel(event)) {
+    if (state && IsLevel(event) && HolderOf(event) != 0) {
         return TakeHold(set, event, *state, runs);
     }
     return state == true ? std::optional(!runs) : std::nullopt;

@@ -37,6 +37,7 @@ bool IsLastOfRow(const QWidget &field) {
 }  // namespace
 
 CTriggerReceiver::CTriggerReceiver() {
+    clock.start();
     afterTick.setSingleShot(true);
     connect(&afterTick, &QTimer::timeout, this, &CTriggerReceiver::DispatchPending);
     qApp->installEventFilter(this);
@@ -138,7 +139,7 @@ void CTriggerReceiver::Connect(CRS232Manager &serial) {
 }
 
 void CTriggerReceiver::OnMidi(int kind, int channel, int number, int value) {
-    Fire(kind == CMidiTrigger::Controller ? faders.Controller(channel, number, value)
+    Fire(kind == CMidiTrigger::Controller ? faders.Controller(channel, number, value, clock.elapsed())
                                           : MidiEvent(kind, channel, number, value));
 }
 

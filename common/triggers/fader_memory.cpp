@@ -17,11 +17,18 @@ TriggerEvent CFaderMemory::Controller(int channel, int number, int value, qint64
     sender.place.MoveTo(value);
     event.controller.now = sender.place;
 
-    const bool isFirst = event.controller.before.level < 0;
-    sender.isAlwaysFull = sender.isAlwaysFull && value == kFullLevel;
-    event.isNextPress = !isFirst && sender.isAlwaysFull && nowMs - sender.lastMs >= kShortestPauseMs;
+    const bool isRepeated = event.controller.before.level == value;
+    sender.letsGo |= value == 0;
+    sender.isFader |= value != 0 && value != kFullLevel;
+    event.newPress = isRepeated && !sender.letsGo && !sender.isFader && nowMs - sender.lastMs >= kShortestPauseMs;
     sender.lastMs = nowMs;
     return event;
+}
+
+void CFaderMemory::PortClosed() {
+    for (auto &[place, sender] : controllers) {
+        sender.letsGo = false;
+    }
 }
 
 TriggerEvent CFaderMemory::Dmx(int universe, const quint8 *levels, int batch) {

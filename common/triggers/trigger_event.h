@@ -18,9 +18,8 @@ struct TriggerEvent {
 
     int midiKind = -1;  // 1 note, 2 control change, 3 program change
     int midiChannel = -1, midiNumber = -1;
-    int midiValue = -1;        // note on 1, note off 0, a controller's value
-    FaderMove controller;      // the way to that value
-    bool isNextPress = false;  // of a controller's button that never says when it is let go
+    int midiValue = -1;    // note on 1, note off 0, a controller's value
+    FaderMove controller;  // the way to that value
 
     QString text;  // from a serial port or an interface
 

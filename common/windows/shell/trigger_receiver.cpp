@@ -129,6 +129,7 @@ void CTriggerReceiver::Connect(CMidiInManager &midi) {
             [this](int channel, int control, int value) { OnMidi(CMidiTrigger::Controller, channel, control, value); });
     connect(&midi, &CMidiInManager::programChange, this,
             [this](int channel, int program) { OnMidi(CMidiTrigger::ProgramChange, channel, program, -1); });
+    connect(&midi, &CMidiInManager::portClosed, this, [this] { faders.PortClosed(); });
     connect(&midi, &CMidiInManager::midiTimeCode, this, [this](int hours, int minutes, int seconds, int ms) {
         OnTimeCode(((hours * 60 + minutes) * 60 + seconds) * 1000 + ms);
     });

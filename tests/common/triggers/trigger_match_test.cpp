@@ -165,6 +165,26 @@ TEST(TriggerMatch, ARangeIsEnteredAndLeftAndNothingElseIsAnEvent) {
     }
 }
 
+TEST(TriggerMatch, AFootSwitchWithoutReleasesOutlivesAPulledPlug) {
+    CTriggerSet scene = MidiTrigger(CMidiTrigger::Controller, 64, 127);
+    CFaderMemory faders;
+    qint64 now = 0;
+    bool plays = false;
+    const auto send = [&](int level) {
+        const PlayChange change = GetPlayChange(scene, faders.Controller(0, 7, level, now += 300), plays);
+        plays = plays ? !change.mayStop : change.mayStart;
+        return plays;
+    };
+    EXPECT_TRUE(send(127));
+    EXPECT_FALSE(send(127));
+    EXPECT_TRUE(send(127));
+    EXPECT_TRUE(send(0)) << "no finger holds it, so its end with the port means nothing";
+    faders.PortClosed();
+    EXPECT_TRUE(send(127)) << "it might be held now";
+    EXPECT_FALSE(send(127));
+    EXPECT_TRUE(send(127));
+}
+
 TEST(TriggerMatch, WhatTwoHoldEndsWhenTheLastOneLetsGo) {
     CTriggerSet set = MidiTrigger(CMidiTrigger::Controller, 64, 127);
     set.SetShortCut("Q");

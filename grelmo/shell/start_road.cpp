@@ -80,7 +80,11 @@ void CStartRoad::OnWizardOk() {
     mapper.commands.Build();
     mapper.statusIcons.Build(mapper.commands.ToolBar());
     StartInputs();
-    mapper.file.OpenFirst(FirstProject());
+    const QString first = FirstProject();
+    mapper.file.OpenFirst(first);
+    if (first.isEmpty() && mapper.options.lastShow.openAtStart) {
+        mapper.file.OpenWhenItComes(mapper.options.lastShow.path);
+    }
     ShowMainWindow();
     CloseSplash();
 

@@ -215,7 +215,11 @@ void CStartRoad::StartInputs() {
 void CStartRoad::OpenFirstShow() {
     const auto &last = desk.options.lastShow;
     const bool opensLast = last.openAtStart && QFileInfo(last.path).isFile();
-    desk.file.OpenFirst(QFileInfo(fileToOpen).isFile() ? fileToOpen : opensLast ? last.path : QString());
+    const bool opensOther = QFileInfo(fileToOpen).isFile();
+    desk.file.OpenFirst(opensOther ? fileToOpen : opensLast ? last.path : QString());
+    if (last.openAtStart && !opensLast && !opensOther) {
+        desk.file.OpenWhenItComes(last.path);
+    }
 }
 
 void CStartRoad::ShowMainWindow() {

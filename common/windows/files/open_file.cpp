@@ -42,6 +42,7 @@ COpenFile::COpenFile(QWidget &mainWindow, FiledDocument &programDocument, QMenu 
         if (!path.isEmpty()) {  // nobody is asked for a name in the middle of an evening
             SaveByItself();
         }
+        LookForLateFile();
     });
     timer->start(kPauseMs);
 }
@@ -238,6 +239,25 @@ void COpenFile::OpenFirst(const QString &file) {
     }
 }
 
+void COpenFile::LookForLateFile() {
+    if (lateFile.isEmpty()) {
+        return;
+    }
+    const auto look = [file = lateFile] { return QFileInfo(file).isFile(); };
+    document.Saver().Run(look, [this](bool isHere) {
+        if (isHere && !lateFile.isEmpty() && IsUntouched()) {
+            const CDeed deed(*this);
+            OpenAndTell(std::exchange(lateFile, QString()));
+        }
+    });
+}
+
+/// The document is still as the start made it, and nobody is busy with it.
+bool COpenFile::IsUntouched() const {
+    return deeds == 0 && document.IsReady() && !document.IsHeld() && !document.IsPlaying() && !isSaving &&
+           !document.Changes().HasUnsaved() && !document.HasUnsavedParts();
+}
+
 void COpenFile::TellOfFirst() {
     const CDeed deed(*this);
     Tell(firstFile, firstReport);
@@ -314,6 +334,7 @@ void COpenFile::SetPath(const QString &newPath) {
     name = path.isEmpty() ? QStringLiteral("project%1.%2").arg(++newDocuments).arg(kind.suffix)
                           : QFileInfo(path).fileName();
     isNameless = false;
+    lateFile.clear();
     warning.clear();
     document.SetFile(path, name);
 }

@@ -44,6 +44,9 @@ public:
 
     /// That file, or a new document when there is none or it can't be opened. The event loop doesn't run meanwhile.
     void OpenFirst(const QString &file);
+    /// After OpenFirst, for a file whose disk comes later than the program: it is opened then, unless the user has
+    /// begun something else.
+    void OpenWhenItComes(const QString &file) { lateFile = file; }
     /// How that went, once the program runs.
     void TellOfFirst();
     /// Asks what has to be asked before the document goes. False when it stays. Call it within a CDeed.
@@ -84,6 +87,8 @@ private:
     void OnWritten(const QString &target, const FileReport &report, Wish wish);
     void OnTaken(const QString &target, Wish wish);
     void Warn(const QString &text, const QString &details);
+    void LookForLateFile();
+    bool IsUntouched() const;
 
     bool MayStopPlaying();
     bool MayDropTrial();
@@ -112,6 +117,6 @@ private:
     bool isNameless = false;  // the user wants no name for it now
     bool holdsTrial = false;  // the file has what an editor only tried out when it was saved by itself
     QString warning;          // that the user has read, about saving by itself
-    QString firstFile;
+    QString firstFile, lateFile;
     FileReport firstReport{true, {}};
 };

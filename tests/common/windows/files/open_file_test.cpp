@@ -358,6 +358,27 @@ TEST(OpenFile, LivesThroughAnEvening) {
              EXPECT_EQ(it.file.Path(), "");
          },
          {1, 2}},
+        {"started before its stick is there, and nobody at the computer",
+         [](Evening &it) {
+             it.document.changes.SetSaved();
+             it.file.OpenFirst({});
+             it.file.OpenWhenItComes(it.Path("late.num"));
+             Evening::LookAround();
+             Numbers::Put(it.Path("late.num"), {8});
+             EXPECT_TRUE(QTest::qWaitFor([&] { return it.file.Path() == it.Path("late.num"); }));
+             EXPECT_EQ(it.document.numbers, List({8}));
+         },
+         {1, 2},
+         "late.num"},
+        {"the same, but somebody has begun another one",
+         [](Evening &it) {
+             it.file.OpenFirst({});
+             it.file.OpenWhenItComes(it.Path("b.num"));
+             it.document.Add(4);
+             Evening::LookAround();
+             EXPECT_EQ(it.document.numbers, List({4}));
+         },
+         {1, 2}},
         {"locked, and a visitor tries every way out",
          [](Evening &it) {
              it.document.isLocked = true;

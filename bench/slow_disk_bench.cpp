@@ -8,6 +8,7 @@
 #include "bench/full_show.h"
 #include "bench/limits.h"
 #include "tarvik/engine/dmx_thread.h"
+#include "tarvik/model/pages/triggers_file.h"
 #include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/tarvik.h"
 #include "tests/common/support/slow_disk.h"

@@ -3,10 +3,12 @@
 #include <QApplication>
 #include <QFileDialog>
 #include <QFileInfo>
+#include <QHeaderView>
 #include <QInputDialog>
 #include <QLineEdit>
 #include <QPointer>
 #include <QTimer>
+#include <QTreeView>
 #include <algorithm>
 #include <memory>
 #include <vector>
@@ -32,6 +34,16 @@ QMessageBox::StandardButton RunBox(QMessageBox::Icon kind, QWidget *parent, cons
     CMessageBox box(kind, title, text, buttons, parent);
     box.setDefaultButton(preset);
     return box.Run();
+}
+
+/// Qt leaves too little room for sizes and dates.
+void ShowWholeColumns(QFileDialog &dialog) {
+    constexpr int kNameColumn = 0;
+    if (const auto *files = dialog.findChild<QTreeView *>()) {
+        files->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
+        files->header()->setSectionResizeMode(kNameColumn, QHeaderView::Stretch);
+    }
+    dialog.resize(dialog.size().expandedTo({800, 480}));
 }
 
 /// `waits`: nothing else can be done before it is read.
@@ -196,10 +208,14 @@ bool AskPassword(QWidget *parent, const QString &title, const QString &locked,
 
 QString AskOpenFile(QWidget *parent, const QString &title, QString &folder, const QString &filter) {
     const CModalGuard guard;
-    const QString path = QFileDialog::getOpenFileName(parent, title, folder, filter);
-    if (!path.isEmpty()) {
-        folder = QFileInfo(path).path();
+    QFileDialog dialog(parent, title, folder, filter);
+    dialog.setFileMode(QFileDialog::ExistingFile);
+    ShowWholeColumns(dialog);
+    if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty()) {
+        return {};
     }
+    const QString path = dialog.selectedFiles().first();
+    folder = QFileInfo(path).path();
     return path;
 }
 
@@ -210,6 +226,7 @@ QString AskSaveFile(QWidget *parent, const QString &title, QString &folder, cons
     dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setOption(QFileDialog::DontConfirmOverwrite);  // it would look for a file without the suffix
     dialog.selectFile(name);
+    ShowWholeColumns(dialog);
     while (dialog.exec() == QDialog::Accepted && !dialog.selectedFiles().isEmpty()) {
         const QFileInfo file(WithSuffix(dialog.selectedFiles().first(), suffix));
         if (!file.exists() || AskToReplace(parent, NameThings({}, {file.fileName()}))) {

@@ -182,7 +182,20 @@ void CMatrixSelection::ForgetMatrix(int index, const CMatrixLayout &layout) {
             part.matrix -= part.matrix > index ? 1 : 0;
         }
     }
+    if (!IsShapeSelection()) {
+        UpdateGeometry(layout);
+        return;
+    }
+    // Of a drawn shape that stays in its place what lies on the other matrices.
+    const std::vector<QRectF> drawn = std::exchange(shapeRects, {});
+    shapeCells.clear();
     UpdateGeometry(layout);
+    for (const QRectF &rect : drawn) {
+        if (const QRectF left = areaRects.empty() ? QRectF() : rect & areaRects.front(); !left.isEmpty()) {
+            shapeRects.push_back(left);
+        }
+    }
+    UpdateShapeCells(layout);
 }
 
 void CMatrixSelection::UpdateShapeCells(const CMatrixLayout &layout) {

@@ -94,7 +94,22 @@ void CCustomPatch::Load(std::vector<Column> stored, int firstAddress, int lastAd
     for (Column &column : columns) {
         column.isWired = isWired;
     }
+    MarkPanels();
     ForgetHistory();
+}
+
+/// Files don't hold where a panel was meant to begin: it is where channels were left free before a universe.
+void CCustomPatch::MarkPanels() {
+    for (size_t i = 1; i < columns.size(); ++i) {
+        CAddressSequence next = range.Sequence(columns[i - 1].channel);
+        next.Next();
+        columns[i].startsUniverse =
+            columns[i].channel != next.Channel() && columns[i].channel % kUniverseChannels == range.first;
+    }
+}
+
+void CCustomPatch::SetZWay(int way) {
+    hasChanged |= std::exchange(zWay, way) != way;
 }
 
 void CCustomPatch::Reindex() {
@@ -164,15 +179,48 @@ void CCustomPatch::FillGrid() {
     Reindex();
 }
 
-void CCustomPatch::Renumber() {
-    EraseIf(columns, [this](const Column &column) { return IsVacant(column) || !Grid().contains(column.cell); });
-    size_t count = 0;
-    for (CAddressSequence next = range.Sequence(); count < columns.size() && range.IsUsable(next.Channel());
-         next.Next(), ++count) {
-        columns[count].channel = next.Channel();
-        columns[count].selected = false;
+void CCustomPatch::Renumber(int movedUniverses) {
+    for (size_t i = 1; i < columns.size(); ++i) {  // a panel without its first fixture is still one
+        columns[i].startsUniverse |= IsVacant(columns[i - 1]) && columns[i - 1].startsUniverse;
     }
-    columns.resize(count);
+    EraseIf(columns, [this](const Column &column) { return IsVacant(column) || !Grid().contains(column.cell); });
+    CChannelMap taken(range.channels);
+    const auto number = [&](Column &column, CAddressSequence &next) {
+        column.selected = false;
+        column.channel = std::min(next.Channel(), kAllChannels);
+        if (range.IsUsable(next.Channel())) {
+            taken.Take(next.Channel());
+        }
+        next.Next();
+    };
+    // Fixtures that were never wired push no panel on: they get what is left.
+    std::vector<Column *> others;
+    CAddressSequence next = range.Sequence();
+    bool isInPanel = false, isFirst = true;
+    for (Column &column : columns) {
+        isInPanel = column.startsUniverse || (isInPanel && column.isWired);
+        if (!isInPanel) {
+            others.push_back(&column);
+            continue;
+        }
+        if (column.startsUniverse) {
+            // One that has become longer pushes the next ones on.
+            const int behind = isFirst ? next.Channel() : next.Channel() - range.first + kUniverseChannels - 1;
+            const int universe =
+                std::max(column.channel / kUniverseChannels + movedUniverses, behind / kUniverseChannels);
+            next = range.Sequence(universe * kUniverseChannels);
+            isFirst = false;
+        }
+        number(column, next);
+    }
+    next = range.Sequence();
+    for (Column *column : others) {
+        while (range.IsUsable(next.Channel()) && !taken.IsFree(next.Channel())) {
+            next.Next();
+        }
+        number(*column, next);
+    }
+    EraseIf(columns, [this](const Column &column) { return !range.IsUsable(column.channel); });
     Reindex();
 }
 
@@ -183,12 +231,9 @@ void CCustomPatch::SetStart(int channel) {
 }
 
 void CCustomPatch::SetFixtureChannels(int channels) {
-    if (std::exchange(fixtureChannels, channels) != channels) {
-        range.channels = channels * size.stages;
-        range.FillUniverses();
-        Renumber();
-        ForgetHistory();
-    }
+    AddUndoPoint();
+    fixtureChannels = channels;
+    Restore(position);
 }
 
 void CCustomPatch::SetUniverseRange(int firstAddress, int columnsPerUniverse) {
@@ -251,18 +296,20 @@ CCustomPatch::Applied CCustomPatch::ApplyWay(int way, std::optional<int> univers
     if (displaced.size() > freed.size()) {
         return Applied::NoRoom;
     }
-    if (!mayMoveWired &&
-        std::any_of(displaced.begin(), displaced.end(), [](Column *column) { return column->isWired; })) {
+    const std::vector<Column *> &moved = all ? listed : displaced;
+    if (!mayMoveWired && std::any_of(moved.begin(), moved.end(), [](Column *column) { return column->isWired; })) {
         return Applied::WouldMoveWired;
     }
 
     for (size_t i = 0; i < displaced.size(); ++i) {
         displaced[i]->channel = freed[i];
+        displaced[i]->startsUniverse = false;
     }
     SortAlongWay(listed, way);
     for (size_t i = 0; i < listed.size(); ++i) {
         listed[i]->channel = run[i];
         listed[i]->isWired = !all;
+        listed[i]->startsUniverse = universe && !all && i == 0;
     }
     EraseIf(columns, [&](const Column &column) { return IsVacant(column) && (all || !taken.IsFree(column.channel)); });
     Reindex();
@@ -433,7 +480,7 @@ void CCustomPatch::AddUndoPoint() {
         return;
     }
     snapshots.erase(snapshots.begin() + (position + 1), snapshots.end());
-    snapshots.push_back({size, range, columns});
+    snapshots.push_back({size, range, fixtureChannels, zWay, columns});
     for (Column &column : snapshots.back().columns) {
         column.selected = false;
     }
@@ -449,21 +496,28 @@ void CCustomPatch::ForgetHistory() {
     AddUndoPoint();
 }
 
-void CCustomPatch::Restore(int snapshot) {
+bool CCustomPatch::Restore(int snapshot) {
     if (size_t(snapshot) >= snapshots.size()) {
-        return;
+        return true;
+    }
+    const Snapshot &kept = snapshots[size_t(snapshot)];
+    if (!Fits(fixtureChannels, kept.size.stages)) {
+        return false;
     }
     position = snapshot;
-    const Snapshot &kept = snapshots[size_t(snapshot)];
     const int start = std::exchange(range, kept.range).start;
     size = kept.size;
+    zWay = kept.zWay;
     columns = kept.columns;
     stage = std::min(stage, size.stages - 1);
-    if (start != range.start) {
+    if (start != range.start || fixtureChannels != kept.fixtureChannels) {
+        const int movedUniverses = start / kUniverseChannels - range.start / kUniverseChannels;
         range.start = start;
+        range.channels = fixtureChannels * size.stages;
         range.FillUniverses();
-        Renumber();
+        Renumber(movedUniverses);
     }
     Reindex();
     hasChanged = false;
+    return true;
 }

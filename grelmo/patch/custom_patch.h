@@ -20,7 +20,8 @@ public:
         /// turn those behind it round, when the way along Z is a snake.
         std::bitset<kUniverseChannels> stages;
         bool selected = false;
-        bool isWired = false;  // the user has chosen its address
+        bool isWired = false;         // the user has chosen its address
+        bool startsUniverse = false;  // the first of a panel that was wired from the beginning of a universe
     };
     static constexpr int kNone = -1;
 
@@ -48,11 +49,11 @@ public:
     int ChannelOf(int column, int onStage) const;
     bool IsEmpty() const;
 
-    // Those that number all columns anew, in their order.
+    // Those that number all columns anew, in their order. Panels go on beginning a universe.
 
-    /// From the last undo point on: what has no address on the way to another start comes back.
+    // These two belong to no undo point, and outlive Undo. They number from the last one on, so that another start or
+    // profile can be tried: with the first one again all is as it was.
     void SetStart(int channel);
-    /// Ends the history.
     void SetFixtureChannels(int channels);
     /// A flat grid shrinks until all its cells could have an address.
     void SetUniverseRange(int firstAddress, int columnsPerUniverse);
@@ -69,8 +70,8 @@ public:
     bool MoveSelected(const QPoint &by);
     enum class Applied { Yes, NoRoom, WouldMoveWired };
     /// Numbers the selected columns along a WiringWay, from their lowest address or from the beginning of a universe;
-    /// whoever had these addresses gets theirs, but those that were numbered so before only with mayMoveWired. Without
-    /// a selection it numbers all from the start.
+    /// whoever had these addresses gets theirs. Without a selection it numbers all from the start. Others that were
+    /// numbered by hand before move only with mayMoveWired.
     Applied ApplyWay(int way, std::optional<int> universe = {}, bool mayMoveWired = false);
     /// The first from that one on in which no column was numbered by hand.
     int FreeUniverse(int from) const;
@@ -85,30 +86,37 @@ public:
 
     /// Does nothing when nothing has changed since the last.
     void AddUndoPoint();
-    void Undo() { Restore(position - 1); }
-    void Redo() { Restore(position + 1); }
+    // False when the profile that was chosen since has no room for so many stages.
+    bool Undo() { return Restore(position - 1); }
+    bool Redo() { return Restore(position + 1); }
 
-    int zWay = kZForward;
+    int ZWay() const { return zWay; }
+    void SetZWay(int way);
 
 private:
     struct Snapshot {
         CellCount size;
         AddressRange range;
+        int fixtureChannels;
+        int zWay;
         std::vector<Column> columns;
     };
 
-    void Restore(int snapshot);
+    bool Restore(int snapshot);
+    void MarkPanels();
     void ForgetHistory();
     size_t CellIndex(const QPoint &cell) const { return size_t(cell.y()) * size_t(size.columns) + size_t(cell.x()); }
     std::bitset<kUniverseChannels> AllStages() const;
     void FillGrid();
-    void Renumber();
+    /// The panels' universes move with the start's.
+    void Renumber(int movedUniverses = 0);
     bool AddAtFreeAddresses(const std::vector<Column> &added);
     void Reindex();
 
     CellCount size;
     int stage = 0;
     int fixtureChannels;
+    int zWay = kZForward;
     AddressRange range;
     std::vector<Column> columns;
     std::vector<int> byCell;  // the column that has a fixture there on any stage

@@ -13,6 +13,17 @@ int ChannelOf(const PatchEntry &entry) {
     return entry.universe * kUniverseChannels + entry.address;
 }
 
+/// Which of all channels its fixtures have.
+std::vector<bool> TakenChannels(const CMatrix &matrix) {
+    std::vector<bool> taken(kAllChannels);
+    for (const PatchEntry &entry : matrix.patch) {
+        const int first = std::clamp(ChannelOf(entry), 0, kAllChannels);
+        std::fill(taken.begin() + first, taken.begin() + std::min(first + matrix.GetChannelCount(), kAllChannels),
+                  true);
+    }
+    return taken;
+}
+
 /// Still without a patch.
 CMatrixLayout MakeLayout(PatchKind kind, CellCount size, const PixelProfile &profile, bool is3D) {
     CMatrixLayout layout;
@@ -34,7 +45,7 @@ void SetUniverseRange(CMatrixLayout &layout, int first, int last) {
 void PatchCustomVolume(CMatrixLayout &layout, const CCustomPatch &patch) {
     const CellCount size = patch.Size();
     const int beams = layout.matrices.Count() / size.stages;
-    layout.zWay = patch.zWay;
+    layout.zWay = patch.ZWay();
     for (const CCustomPatch::Column &column : patch.Columns()) {
         layout.custom3D.addresses << column.channel;
         layout.custom3D.positions << column.cell;
@@ -209,7 +220,7 @@ CCustomPatch LoadCustomPatch(const CMatrixLayout &layout, const CMatrix &matrix)
     CCustomPatch patch(size, StartOf(layout, matrix), channels);
     std::vector<CCustomPatch::Column> columns;
     if (layout.is3D) {
-        patch.zWay = layout.zWay;
+        patch.SetZWay(layout.zWay);
         columns = StoredColumns(layout.custom3D, size.stages);
     } else {
         for (size_t i = 0; i < matrix.patch.size(); i += size_t(matrix.cellsPerFixture)) {
@@ -261,6 +272,26 @@ qint64 PixelsBeside(const CMatrixLayout &layout, const CMatrix *matrix) {
 bool HasRoomFor(const CMatrixLayout &result, qint64 otherPixels) {
     const CMatrix &first = *result.matrices.At(0);
     return std::max(first.width, first.height) <= kLongestSide && otherPixels + result.TotalPixelCount() <= kMostPixels;
+}
+
+QStringList MatricesInTheWay(const CMatrixLayout &result, const CMatrixLayout &layout, const CMatrix *replaced) {
+    QStringList names;
+    if (layout.is3D) {
+        return names;  // the result takes the place of all
+    }
+    const std::vector<bool> taken = TakenChannels(*result.matrices.At(0));
+    const std::vector<bool> before = replaced ? TakenChannels(*replaced) : std::vector<bool>(kAllChannels);
+    for (const auto &other : layout.matrices) {
+        const std::vector<bool> own = other.get() == replaced ? std::vector<bool>(kAllChannels) : TakenChannels(*other);
+        bool isInTheWay = false;
+        for (size_t channel = 0; channel < kAllChannels; ++channel) {
+            isInTheWay |= own[channel] && taken[channel] && !before[channel];
+        }
+        if (isInTheWay) {
+            names << other->name;
+        }
+    }
+    return names;
 }
 
 int FirstFreeChannel(const CMatrixLayout &layout) {

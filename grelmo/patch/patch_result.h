@@ -26,6 +26,8 @@ CStripPatch LoadStrips(const CMatrixLayout &layout, const CMatrix &matrix);
 qint64 PixelsBeside(const CMatrixLayout &layout, const CMatrix *matrix);
 /// Whether a project with so many other pixels could still be saved and opened with it.
 bool HasRoomFor(const CMatrixLayout &result, qint64 otherPixels);
+/// The names of the matrices that would share channels with the result, and didn't with the matrix that it replaces.
+QStringList MatricesInTheWay(const CMatrixLayout &result, const CMatrixLayout &layout, const CMatrix *replaced);
 /// The absolute channel behind all that are patched.
 int FirstFreeChannel(const CMatrixLayout &layout);
 

@@ -30,12 +30,12 @@ bool CProjectEditing::RemoveMatrix(int index) {
     }
     GetMapper().MatrixGone(index);
     content.layout.matrices.Take(index);
+    content.ForEachSelection([&](CMatrixSelection &selection) { ResetSelection(selection, index, content.layout); });
     for (int i = content.selections.Count() - 1; i >= 0; i--) {
-        if (content.selections.At(i)->UsesMatrix(index)) {
+        if (!content.selections.At(i)->HasArea()) {
             RemoveSelection(i);
         }
     }
-    content.ForEachSelection([&](CMatrixSelection &selection) { ResetSelection(selection, index, content.layout); });
     project.choices.WorkSelection().ForgetMatrix(index, content.layout);
     for (const auto &scene : content.scenes) {
         scene->ForgetMatrix(index, content.layout);

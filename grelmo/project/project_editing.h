@@ -15,7 +15,7 @@ public:
     bool RemoveScene(int index);
     /// Appends the copy.
     bool DuplicateScene(int index);
-    /// False while anything plays. The selections of the list that use the matrix go with it.
+    /// False while anything plays. Selections keep what they have of other matrices; those of the list go without any.
     bool RemoveMatrix(int index);
     /// Before others take their place; what names a matrix by number isn't touched.
     void ClearMatrices();

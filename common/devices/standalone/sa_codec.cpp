@@ -287,12 +287,23 @@ QByteArray SaRepetition(const SaScene &scene) {
     return QByteArray(1, char(months >> 8)) + char(months) + char(PackFlags8(scene.weekdays));
 }
 
+namespace {
+
+bool HasWideHeader(int featureLevel) {
+    return featureLevel == 9 || featureLevel == 10 || featureLevel == 12 || featureLevel == 13;
+}
+
+}  // namespace
+
+int MostSaLoops(int featureLevel) {
+    return HasWideHeader(featureLevel) ? 0xFFFF : 0xFF;
+}
+
 QByteArray EncodeSaSceneHeader(int featureLevel, const SaScene &scene) {
-    const bool isWide = featureLevel == 9 || featureLevel == 10 || featureLevel == 12 || featureLevel == 13;
     const SaTrigger &trigger = scene.trigger;
     QByteArray block;
     QDataStream out(&block, QIODevice::WriteOnly);
-    if (isWide) {
+    if (HasWideHeader(featureLevel)) {
         out << quint16(scene.number) << quint16(scene.fadeIn) << quint16(scene.loops) << quint16(scene.nextScene);
     } else {
         out << quint8(scene.number) << quint16(scene.fadeIn) << quint8(scene.loops) << quint8(scene.nextScene);

@@ -66,6 +66,7 @@ void LimitSaTrigger(const CDeviceRecord &record, SaTrigger &trigger);
 /// The chosen months and week days: three bytes, all 0 for a scene that doesn't repeat.
 QByteArray SaRepetition(const SaScene &scene);
 QByteArray EncodeSaSceneHeader(int featureLevel, const SaScene &scene);
+int MostSaLoops(int featureLevel);
 QByteArray EncodeSaTrigger(const SaModel &model, const SaTrigger &trigger);
 /// 32 bytes, the last one 0.
 QByteArray SaSceneName(const QString &name);

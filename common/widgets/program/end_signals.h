@@ -5,3 +5,5 @@
 void CloseWindowsOnEndSignals();
 /// Whether the windows are being closed for that reason. Nobody may be there then who knows a password.
 bool IsToldToEnd();
+/// Property of a dialog that can't close yet since something is being written: the program ends after it.
+inline constexpr char kIsWriting[] = "isWriting";

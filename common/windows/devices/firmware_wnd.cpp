@@ -1,5 +1,7 @@
 #include "common/windows/devices/firmware_wnd.h"
 
+#include "common/widgets/program/end_signals.h"
+
 #include <QBoxLayout>
 #include <QLabel>
 #include <QMovie>
@@ -16,6 +18,7 @@ CFirmwareWnd::CFirmwareWnd(QWidget *parent)
       message(new QLabel(QStringLiteral("..."))),
       animation(new QLabel),
       movie(new QMovie(this)) {
+    setProperty(kIsWriting, true);  // it goes by itself
     message->setAlignment(Qt::AlignCenter);
     message->setWordWrap(true);
     animation->setFixedSize(260, 155);

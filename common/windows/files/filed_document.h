@@ -12,10 +12,12 @@ public:
     Q_DISABLE_COPY(FiledDocument)
 
     enum class Wish {
-        ByItself,  // nobody is asked anything, and editors stay as they are
+        ByItself,  // nobody is asked anything
         ByUser,
         Over,  // the user also wants it when the file has changed
     };
+    /// The user saves: editors take over what they show, and stay open.
+    virtual void KeepEdits() {}
     /// Builds it, has a worker write it with all that belongs to it, and then tells how that went.
     virtual void Write(const QString &path, Wish wish, const CFileSaver::Done &done) = 0;
     /// What is open stays after a failure.

@@ -56,6 +56,7 @@ void Centre(QWidget *window, QLayout *content) {
 
 QWidget *OkCancel(QDialog *dialog) {
     auto *buttons = new CCustomButtonBox;
+    buttons->okButton->setDefault(true);  // for Return
     QObject::connect(buttons->okButton, &QPushButton::pressed, dialog, &QDialog::accept);
     QObject::connect(buttons->cancelButton, &QPushButton::pressed, dialog, &QDialog::reject);
     return buttons;

@@ -7,6 +7,23 @@ constexpr size_t kMostSnapshots = 10;
 // In cells.
 constexpr int kFreeBorder = 10, kStripGap = 2, kRowsForCopies = 100;
 
+int NextUniverse(int channel) {
+    return (channel + kUniverseChannels - 1) / kUniverseChannels * kUniverseChannels;
+}
+
+/// The channel itself where so many fit behind it, else the beginning of the next universe.
+int Fit(int channel, int channels) {
+    const int address = channel % kUniverseChannels;
+    return address == 0 || address + channels <= kUniverseChannels ? channel : NextUniverse(channel);
+}
+
+/// Whether strips that were drawn for fixtures with so many beams can be made of others.
+bool CanBeMade(const std::vector<CStrip> &drawn, int beamsOfDrawn, int channels, int beamCount) {
+    return std::all_of(drawn.begin(), drawn.end(), [&](const CStrip &strip) {
+        return beamCount == beamsOfDrawn && (beamCount > 1 || strip.Count() * channels <= kUniverseChannels);
+    });
+}
+
 }  // namespace
 
 CStripPatch::CStripPatch(QSize cells, int startChannel, int channels, int beamCount)
@@ -40,9 +57,7 @@ void CStripPatch::Zoom(int steps) {
 // --- Addresses
 
 int CStripPatch::FitAt(int channel, int cellCount) const {
-    const int address = channel % kUniverseChannels;
-    return address == 0 || address + ChannelsOf(cellCount) <= kUniverseChannels ? channel
-                                                                                : channel - address + kUniverseChannels;
+    return Fit(channel, ChannelsOf(cellCount));
 }
 
 int CStripPatch::NextFreeAddress(int cellCount) const {
@@ -58,28 +73,38 @@ bool CStripPatch::IsAddressable() const {
 }
 
 void CStripPatch::SetStart(int channel) {
-    start = channel;
-    for (CStrip &strip : strips) {
-        strip.channel = FitAt(channel, strip.Count());
-        channel = strip.channel + ChannelsOf(strip.Count());
-    }
+    NumberAnew(std::exchange(start, channel), fixtureChannels);
 }
 
 bool CStripPatch::SetFixture(int channels, int beamCount) {
-    const auto cannotBeMade = [&](const CStrip &strip) {
-        return beamCount != beams || (beams == 1 && strip.Count() * channels > kUniverseChannels);
-    };
-    if (std::any_of(strips.begin(), strips.end(), cannotBeMade)) {
+    if (!CanBeMade(strips, beams, channels, beamCount)) {
         return false;
     }
-    const bool isAlike = channels == fixtureChannels && beamCount == beams;
-    fixtureChannels = channels;
     beams = beamCount;
-    SetStart(start);
-    if (!isAlike) {
-        ForgetHistory();  // earlier strips might not suit these fixtures
-    }
+    NumberAnew(start, std::exchange(fixtureChannels, channels));
     return true;
+}
+
+void CStripPatch::NumberAnew(int startBefore, int fixtureChannelsBefore) {
+    std::vector<CStrip *> inOrder;
+    for (CStrip &strip : strips) {
+        inOrder.push_back(&strip);
+    }
+    std::stable_sort(inOrder.begin(), inOrder.end(),
+                     [](const CStrip *a, const CStrip *b) { return a->channel < b->channel; });
+    const int movedUniverses = start / kUniverseChannels - startBefore / kUniverseChannels;
+    int nextBefore = startBefore, next = start;
+    for (CStrip *strip : inOrder) {
+        const int channelsBefore = fixtureChannelsBefore * (beams > 1 ? 1 : strip->Count());
+        const int before = strip->channel;
+        next = FitAt(next, strip->Count());
+        if (before % kUniverseChannels == 0 && before != Fit(nextBefore, channelsBefore)) {
+            next = std::max(before + movedUniverses * kUniverseChannels, NextUniverse(next));
+        }
+        strip->channel = next;
+        next += ChannelsOf(strip->Count());
+        nextBefore = before + channelsBefore;
+    }
 }
 
 // --- Strips
@@ -176,7 +201,7 @@ QRect CStripPatch::UsedArea() const {
 
 void CStripPatch::AddUndoPoint() {
     snapshots.erase(snapshots.begin() + (position + 1), snapshots.end());
-    snapshots.push_back({strips, start});
+    snapshots.push_back({strips, start, fixtureChannels, beams});
     for (CStrip &strip : snapshots.back().strips) {
         strip.ClearSelection();
     }
@@ -195,13 +220,17 @@ void CStripPatch::Restore(int snapshot) {
     if (size_t(snapshot) >= snapshots.size()) {
         return;
     }
+    const Snapshot &kept = snapshots[size_t(snapshot)];
+    if (!CanBeMade(kept.strips, kept.beams, fixtureChannels, beams)) {
+        return;
+    }
     position = snapshot;
-    strips = snapshots[size_t(snapshot)].strips;
+    strips = kept.strips;
     for (CStrip &strip : strips) {
         strip.Rescale(cellSize);
         strip.KeepInside(Area());
     }
-    if (snapshots[size_t(snapshot)].start != start) {
-        SetStart(start);
+    if (kept.start != start || kept.fixtureChannels != fixtureChannels) {
+        NumberAnew(kept.start, kept.fixtureChannels);
     }
 }

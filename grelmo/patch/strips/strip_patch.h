@@ -36,7 +36,8 @@ public:
     int NextFreeAddress(int cellCount) const;
     bool HasRoomFor(int cellCount) const { return NextFreeAddress(cellCount) < kAllChannels; }
     bool IsAddressable() const;
-    // These two number all strips anew, in their order.
+    // These two number all strips anew, in the order of their addresses. What begins a universe of its own goes on
+    // doing so. They belong to no undo point, and outlive Undo.
     void SetStart(int channel);
     /// False, and nothing changes, when the strips can't be made of such fixtures.
     bool SetFixture(int channels, int beamCount);
@@ -69,10 +70,12 @@ public:
 private:
     struct Snapshot {
         std::vector<CStrip> strips;
-        int start;
+        int start, fixtureChannels, beams;
     };
 
     void Restore(int snapshot);
+    /// After a change of the start or the fixture.
+    void NumberAnew(int startBefore, int fixtureChannelsBefore);
 
     QSize size;
     int cellSize = kUsualCellSize;

@@ -203,10 +203,19 @@ float CSceneRenderer::Share() const {
 }
 
 void CSceneRenderer::SetTransition(const CTransition *source, bool fromEnd) {
-    if (source && source != transitionSource) {
-        transitionSource = source;
-        hasTransition = true;
-        transition.CopyParameters(*source, fromEnd);
+    if (!source) {
+        return;
+    }
+    const TransitionRun run = transition;
+    const float progress = transition.Progress();
+    transition.CopyParameters(*source, fromEnd);
+    hasTransition = true;
+    if (std::exchange(transitionSource, source) == source) {
+        // It may have been edited since, but goes on from where it is.
+        transition.time = int(std::lround(progress * float(transition.duration)));
+        transition.forward = run.forward;
+        transition.stopped = run.stopped;
+        transition.ended = run.ended;
     }
 }
 

@@ -45,7 +45,7 @@ public:
 
     bool HasTransition() const { return hasTransition; }
     bool HasCopyOf(const CTransition &source) const { return transitionSource == &source; }
-    /// Takes a copy, unless it has one of this very transition. fromEnd: at its end instead of where the source is.
+    /// Takes a copy; one of this very transition only gets its settings. fromEnd: at its end, not where the source is.
     void SetTransition(const CTransition *source, bool fromEnd);
     void ClearTransition();
     /// The source is about to be deleted; the copy runs on.

@@ -18,9 +18,5 @@ void CTimeLineSet::ForgetTransition(const CTransition &transition) {
 }
 
 void ResetSelection(CMatrixSelection &selection, int matrix, const CMatrixLayout &layout) {
-    if (selection.UsesMatrix(matrix)) {
-        selection.CopyAreas(layout.WholeSelection());
-    } else {
-        selection.ForgetMatrix(matrix, layout);
-    }
+    selection.ForgetMatrix(matrix, layout);
 }

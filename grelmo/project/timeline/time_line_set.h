@@ -45,6 +45,6 @@ public:
     }
 };
 
-/// For the selection of a time block or trigger entry, after the matrix has left the layout: one that used it plays on
-/// all matrices from now on, any other is renumbered.
+/// After the matrix has left the layout: the selection keeps what it has of others. Time blocks and trigger entries for
+/// which that is nothing play nowhere.
 void ResetSelection(CMatrixSelection &selection, int matrix, const CMatrixLayout &layout);

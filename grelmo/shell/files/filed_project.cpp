@@ -48,10 +48,11 @@ void Replace(const std::function<void()> &change) {
 
 }  // namespace
 
+void CFiledProject::KeepEdits() {
+    GetMainWnd().Windows().ForEach(&CMapperWindow::KeepEdits);
+}
+
 void CFiledProject::Write(const QString &path, Wish wish, const CFileSaver::Done &done) {
-    if (wish != Wish::ByItself) {
-        GetMainWnd().Windows().ForEach(&CMapperWindow::KeepEdits);
-    }
     GetProject()->files.Save(
         path, [this] { ticker.Breathe(); }, done, wish == Wish::Over);
 }

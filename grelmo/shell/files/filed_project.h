@@ -21,6 +21,7 @@ public:
     /// Before the windows hear of it.
     std::function<void()> fileOpened;
 
+    void KeepEdits() override;
     void Write(const QString &path, Wish wish, const CFileSaver::Done &done) override;
     FileReport Read(const QString &path) override;
     bool Clear(bool asks) override;

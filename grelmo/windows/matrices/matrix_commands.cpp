@@ -30,9 +30,38 @@ private:
     CModalGuard modal;
 };
 
-bool ConfirmRemoval(QWidget &window, const CMatrix &matrix) {
+/// It would be left without an area.
+bool IsOnlyOn(const CMatrixSelection &selection, int matrix) {
+    bool isElsewhere = false;
+    for (int i = 0; i < GetProject()->Layout().matrices.Count(); ++i) {
+        isElsewhere |= i != matrix && selection.UsesMatrix(i);
+    }
+    return !isElsewhere;
+}
+
+bool ConfirmRemoval(QWidget &window, int matrix) {
+    const ProjectContent &content = GetProject()->content;
+    QStringList selections, buttons;
+    for (const auto &selection : content.selections) {
+        if (IsOnlyOn(*selection, matrix)) {
+            selections << selection->name;
+        }
+    }
+    for (const auto &button : content.triggerButtons) {
+        if (std::any_of(button->entries.begin(), button->entries.end(),
+                        [matrix](const CTriggerEntry &entry) { return IsOnlyOn(entry.selection, matrix); })) {
+            buttons << button->name;
+        }
+    }
+    QString things = NameThings(Translate(Text::Matrix), {content.layout.matrices.At(matrix)->name});
+    if (!selections.isEmpty()) {
+        things += "\n\n" + NameThings(Translate(Text::EmptySelectionsGo), selections);
+    }
+    if (!buttons.isEmpty()) {
+        things += "\n\n" + NameThings(Translate(Text::UsedByTriggerButtons), buttons);
+    }
     const CProjectHold hold;
-    return AskToRemove(&window, NameThings(Translate(Text::Matrix), {matrix.name}));
+    return AskToRemove(&window, things);
 }
 
 }  // namespace
@@ -110,8 +139,7 @@ void CMatrixCommands::Patch(int index) {
 
 void CMatrixCommands::RemoveMatrix(int index) {
     CProject &project = *GetProject();
-    const CMatrix *matrix = project.Layout().matrices.At(index);
-    if (GetMainWnd().IsEditorOpen() || !matrix || !ConfirmRemoval(window, *matrix)) {
+    if (GetMainWnd().IsEditorOpen() || !project.Layout().matrices.IsValid(index) || !ConfirmRemoval(window, index)) {
         return;
     }
     if (project.editing.RemoveMatrix(index)) {

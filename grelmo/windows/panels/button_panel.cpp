@@ -8,6 +8,7 @@
 #include <QToolTip>
 
 #include "common/base/texts.h"
+#include "common/widgets/modal_boxes.h"
 #include "grelmo/project/settings/options_store.h"
 #include "grelmo/widgets/buttons/icon_buttons.h"
 #include "grelmo/windows/main_wnd.h"
@@ -110,11 +111,29 @@ void CButtonPanel::Flow(const std::vector<int> &buttons, int top) {
 }
 
 void CButtonPanel::ClearPositions() {
+    std::vector<GridButton> before;
     for (int i = 0; i < Count(); ++i) {
+        before.push_back(PlaceOf(i));
         PlaceOf(i).column = PlaceOf(i).row = -1;
     }
     Relayout();
-    GetMainWnd().SetModified();
+    bool hasMoved = false;
+    for (int i = 0; i < Count(); ++i) {
+        const GridButton &old = before[size_t(i)], &now = PlaceOf(i);
+        hasMoved |= std::tie(old.column, old.row) != std::tie(now.column, now.row);
+    }
+    if (!hasMoved) {
+        return;
+    }
+    // The user sees behind the question what he would get.
+    if (AskToGoOn(this, Translate(Text::Warning), Translate(Text::ButtonsWouldMove))) {
+        GetMainWnd().SetModified();
+        return;
+    }
+    for (int i = 0; i < std::min(Count(), int(before.size())); ++i) {
+        PlaceOf(i) = before[size_t(i)];
+    }
+    Relayout();
 }
 
 void CButtonPanel::ResolveOverlaps() {

@@ -21,7 +21,7 @@ public:
 
     /// After buttons were added, removed or resized. Those without a place get one.
     void Relayout();
-    /// One behind the other, in the order of their list.
+    /// One behind the other, in the order of their list, if the user agrees.
     void ClearPositions();
     /// Moves away what the selected button covers since it has grown, and lays out.
     void ResolveOverlaps();

@@ -9,6 +9,8 @@
 #include "common/base/texts.h"
 #include "common/profiles/profile.h"
 #include "common/widgets/bars/dialog_buttons.h"
+#include "common/widgets/message_box.h"
+#include "common/widgets/modal_boxes.h"
 #include "grelmo/patch/patch_result.h"
 #include "grelmo/project/file/sections.h"
 #include "grelmo/project/file/stored_text.h"
@@ -27,6 +29,16 @@ constexpr QSize kDialogSize(1320, 880);
 constexpr CellCount kEasySize{10, 10}, kCustomSize{25, 26};
 constexpr QSize kStripsSize(80, 56);
 
+/// As files have it.
+QByteArray Written(const CPatchPage &page) {
+    if (page.IsEmpty()) {
+        return {};
+    }
+    ProjectContent drawn;
+    drawn.layout = page.Draft();
+    return StoredText([&drawn](CProjectXml &file) { WriteMatrices(file, drawn); });
+}
+
 }  // namespace
 
 CDmxPatchDlg::CDmxPatchDlg(const CMatrixLayout &layout, const CMatrix *matrix, CUniverseStore &universes,
@@ -37,6 +49,8 @@ CDmxPatchDlg::CDmxPatchDlg(const CMatrixLayout &layout, const CMatrix *matrix, C
       hasDepth(layout.is3D || layout.matrices.IsEmpty()),
       firstFreeChannel(matrix ? 0 : FirstFreeChannel(layout)),
       otherPixels(PixelsBeside(layout, matrix)),
+      rig(layout),
+      replaced(matrix),
       output(universes),
       profile(matrix ? matrix->profile : LoadPixelProfile(GenericProfilePath(0))),
       name(new QLineEdit(matrix ? matrix->name : "Matrix", this)),
@@ -58,8 +72,13 @@ CDmxPatchDlg::CDmxPatchDlg(const CMatrixLayout &layout, const CMatrix *matrix, C
     grid->addWidget(buttons, 3, 0, 1, 2);
     grid->setRowMinimumHeight(1, 13);  // level with the pages, below their tabs
     grid->setRowStretch(2, 1);
+    SetTabOrderOf({name, start, columns, rows, stages, applySize, profiles, tabs, universeColors, buttons});
     ShowSize();
-    textBefore = Written();
+    for (int tab = 0; tab < tabs->count(); ++tab) {
+        const auto *made = static_cast<CPatchPage *>(tabs->widget(tab));
+        untouched[made] = Written(*made);
+    }
+    headBefore = Head();
     resize(kDialogSize);
     name->setFocus();
 
@@ -165,14 +184,51 @@ bool CDmxPatchDlg::IsEasy() const {
     return dynamic_cast<C3DPatchWnd *>(page);
 }
 
-QByteArray CDmxPatchDlg::Written() const {
-    ProjectContent drawn;
-    drawn.layout = page->Draft();
-    return name->text().toUtf8() + StoredText([&drawn](CProjectXml &file) { WriteMatrices(file, drawn); });
+QStringList CDmxPatchDlg::Head() const {
+    return {name->text(), QString::number(start->Channel()), profile->fixtPath, QString::number(profile->currentMode)};
+}
+
+void CDmxPatchDlg::FollowHead(const std::function<void()> &change) {
+    const bool hadWork = tabs->count() == 1 || Written(*page) != untouched[page];
+    change();
+    if (!hadWork) {
+        untouched[page] = Written(*page);
+    }
+}
+
+QVector<int> CDmxPatchDlg::TabsWithWork() const {
+    QVector<int> found;
+    for (int tab = 0; tab < tabs->count(); ++tab) {
+        const auto *drawn = static_cast<CPatchPage *>(tabs->widget(tab));
+        if (!drawn->IsEmpty() && Written(*drawn) != untouched[drawn]) {
+            found << tab;
+        }
+    }
+    return found;
 }
 
 bool CDmxPatchDlg::IsChanged() const {
-    return !page->IsEmpty() && Written() != textBefore;
+    return !TabsWithWork().isEmpty() || (!page->IsEmpty() && Head() != headBefore);
+}
+
+bool CDmxPatchDlg::ShowWork() {
+    const QVector<int> found = TabsWithWork();
+    if (found.size() > 1) {
+        CMessageBox box(QMessageBox::Question, windowTitle(), Translate(Text::SeveralPatchesDrawn), QMessageBox::Cancel,
+                        this);
+        QHash<QAbstractButton *, int> answers;
+        for (const int tab : found) {
+            answers[box.addButton(tabs->tabText(tab), QMessageBox::ActionRole)] = tab;
+        }
+        box.setDefaultButton(QMessageBox::Cancel);
+        box.Run();
+        tabs->setCurrentIndex(answers.value(box.clickedButton(), tabs->currentIndex()));
+        return answers.contains(box.clickedButton());
+    }
+    if (!found.isEmpty()) {
+        tabs->setCurrentIndex(found.first());
+    }
+    return true;
 }
 
 bool CDmxPatchDlg::Keep() {
@@ -202,17 +258,17 @@ void CDmxPatchDlg::OnTabChanged() {
     page = static_cast<CPatchPage *>(tabs->currentWidget());
     ShowSize();
     OnProfileChosen(profile);
-    page->SetStart(start->Channel());
+    FollowHead([this] { page->SetStart(start->Channel()); });
 }
 
 void CDmxPatchDlg::OnStartChanged(int channel) {
     start->SetChannel(std::max(channel, firstFreeChannel));
     output.firstUniverse = start->Channel() / kUniverseChannels;
-    page->SetStart(start->Channel());
+    FollowHead([this] { page->SetStart(start->Channel()); });
 }
 
 void CDmxPatchDlg::OnProfileChosen(const PixelProfile &chosen) {
-    page->SetProfile(chosen);
+    FollowHead([this, &chosen] { page->SetProfile(chosen); });
     profile = page->Profile();
     profiles->ShowProfile(*profile);
 }
@@ -229,6 +285,9 @@ void CDmxPatchDlg::keyPressEvent(QKeyEvent *event) {
 void CDmxPatchDlg::accept() {
     name->setFocus();  // a number that is being typed counts
     page->EndTests();
+    if (!ShowWork()) {
+        return;
+    }
     if (page->IsEmpty()) {
         reject();
         return;
@@ -239,6 +298,11 @@ void CDmxPatchDlg::accept() {
     }
     if (!HasRoomFor(*made, otherPixels)) {
         WarnOfTooManyPixels(this);
+        return;
+    }
+    if (const QStringList others = MatricesInTheWay(*made, rig, replaced);
+        !others.isEmpty() &&
+        !AskToGoOn(this, Translate(Text::Warning), NameThings(Translate(Text::TakesChannelsOf), others))) {
         return;
     }
     result = std::move(*made);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QDialog>
+#include <QHash>
 
 #include "common/widgets/working_copy.h"
 #include "grelmo/patch/pixel_profiles.h"
@@ -46,12 +47,21 @@ private:
     bool IsEasy() const;
     bool IsChanged() const;
     bool Keep();
-    /// Of the name and the patch, as files have them.
-    QByteArray Written() const;
+    /// Runs a change that comes from the head of the dialog: where there are several tabs, it alone makes no work of
+    /// what one holds.
+    void FollowHead(const std::function<void()> &change);
+    /// The tabs on which something was patched by hand.
+    QVector<int> TabsWithWork() const;
+    /// Shows what the tick takes. False when there are several patches, and the user wants none of them yet.
+    bool ShowWork();
+    /// Of name, start and profile.
+    QStringList Head() const;
 
     const bool isVolumeProject, hasDepth;
     const int firstFreeChannel;
     const qint64 otherPixels;
+    const CMatrixLayout &rig;
+    const CMatrix *const replaced;
     CTestOutput output;
     PixelProfile profile;
     CMatrixLayout result;
@@ -64,6 +74,7 @@ private:
     QTabWidget *tabs;
     CUniversesClrCtrl *universeColors;
     CPatchPage *page = nullptr;
-    QByteArray textBefore;
+    QHash<const CPatchPage *, QByteArray> untouched;  // as files have them
+    QStringList headBefore;
     CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }};
 };

@@ -48,6 +48,7 @@ void CPatchPage::Arrange(QWidget *left, QWidget *middle, QWidget *right) {
     if (right) {
         page->addWidget(right, 0, 1, 3, 1);
     }
+    SetTabOrderOf({tools, finder, left, middle, right, testBar});
 }
 
 QAction *CPatchPage::AddTool(QToolBar *bar, SkinPicture icon, const QString &text, const std::function<void()> &run) {

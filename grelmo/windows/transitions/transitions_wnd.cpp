@@ -66,6 +66,13 @@ void CTransitionsWnd::EditTransition(int index) {
     if (const CModalGuard guard; CEditTransitionDlg(*Transitions().At(index), this).exec() != QDialog::Accepted) {
         return;
     }
+    // Scenes that play with it follow at once.
+    const CTransition &edited = *Transitions().At(index);
+    GetProject()->playSlots.ForEachItem([&edited](CSceneRenderer &item) {
+        if (item.HasCopyOf(edited)) {
+            item.SetTransition(&edited, false);
+        }
+    });
     update();
     GetMainWnd().SetModified();
     GetMainWnd().AutoSave();

@@ -127,7 +127,7 @@ void CDeviceWifiTab::WriteNetwork() {
     stored.security = quint8(isSecured ? securities->currentIndex() + kWep : kOpen);
     stored.keyType = quint8(keyIndexes->currentIndex() + 1);
 
-    const std::optional<DeviceNetworkConfig> address = addresses->CheckedConfig();
+    const std::optional<DeviceNetworkConfig> address = addresses->CheckedConfig(setup.devices, device.record);
     if (!address) {
         return;
     }

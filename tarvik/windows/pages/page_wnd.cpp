@@ -116,9 +116,17 @@ void CPageWnd::Tick() {
         ShowPlaying();
     }
     const bool blinks = ++ticks % kBlinkTicks == 0 || ticks % kBlinkTicks == kShownTicks;
-    for (const PageButton &button : buttons.All()) {
-        const CScene *scene = button.kind == PageButton::Scene && button.active ? button.GetScene() : nullptr;
-        if (!scene || !scene->button.displayInfos) {
+    for (PageButton &button : buttons.All()) {
+        const CScene *scene = button.GetScene();
+        if (!scene) {
+            continue;
+        }
+        if (button.paused != scene->paused || button.dark != scene->blackOut) {
+            button.paused = scene->paused;
+            button.dark = scene->blackOut;
+            update(button.BottomRect());
+        }
+        if (button.kind != PageButton::Scene || !button.active || !scene->button.displayInfos) {
             continue;
         }
         if ((ticks + button.index) % kTimeTicks == 0) {

@@ -105,8 +105,8 @@ SaEntry EntryOf(CScene &scene, int area, int index) {
     entry.area = area;
     entry.index = index;
     entry.stepCount = CStandAloneSteps(scene).Count();
-    entry.passMs = scene.loopLength;
-    entry.lengthMs = scene.TotalLength();
+    entry.passMs = PlayedMs(scene, scene.loopLength);
+    entry.lengthMs = PlayedMs(scene, scene.TotalLength());
     entry.fadeInMs = scene.fadeIn;
     entry.loops = std::max(int(scene.loops), 0);
     entry.end = SaEnd(scene.jumpMode);

@@ -1,7 +1,10 @@
 #include "tarvik/windows/standalone/scene_sources.h"
 
 #include <QDeadlineTimer>
+#include <limits>
+#include <optional>
 
+#include "common/effects/play_speed.h"
 #include "common/windows/standalone/sa_host.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -36,30 +39,16 @@ private:
     Layer levels = Layer(size_t(GetShow()->UniverseCount()));
 };
 
-class CStepSource : public CSceneSource {
-public:
-    explicit CStepSource(const CScene &scene) : steps(scene) {}
-
-private:
-    Times Render(Layer &out) override {
-        const CStepRenderer *step = steps.Next();
-        if (!step) {
-            return {};
-        }
-        step->RenderTo(out);
-        return {step->fade, step->wait};
-    }
-
-    CStandAloneSteps steps;
-};
-
-/// Plays a copy on a page of its own. Its steps only read their effects, so these stay the original's.
-class CFrameSource : public CSceneSource {
-public:
-    explicit CFrameSource(const CScene &played) : original(played), scene(played, CScene::PlaySettings) {
-        scene.blackOut = scene.beamOn = scene.liveColor = false;  // of the moment, not of the scene
+/// Renders a copy, which has what was set for the scene and nothing of the moment. Its steps only read their effects,
+/// so these stay the original's.
+class CCopySource : public CSceneSource {
+protected:
+    explicit CCopySource(const CScene &played) : scene(played, CScene::PlaySettings), original(played) {
+        scene.blackOut = scene.beamOn = scene.liveColor = false;
         scene.beatMode = BeatMode::None;
     }
+
+    CScene scene;
 
 private:
     bool Prepare() override {
@@ -74,9 +63,41 @@ private:
             const CStepRenderer &step = *original.steps.At(scene.steps.Count());
             scene.steps.Append(std::make_unique<CStepRenderer>(scene, step, step.effect));
         }
-        isPlaying = scene.Start(-1, -1, {});
+        Begin();
         return isCopied = true;
     }
+    virtual void Begin() = 0;
+
+    const CScene &original;
+    bool isCopied = false;
+};
+
+class CStepSource : public CCopySource {
+public:
+    explicit CStepSource(const CScene &played) : CCopySource(played) {}
+
+private:
+    void Begin() override { steps.emplace(scene); }
+
+    Times Render(Layer &out) override {
+        const CStepRenderer *step = steps->Next();
+        if (!step) {
+            return {};
+        }
+        step->Render(out, true);
+        return {PlayedMs(scene, step->fade), PlayedMs(scene, step->wait)};
+    }
+
+    std::optional<CStandAloneSteps> steps;
+};
+
+/// Plays the copy on a page of its own.
+class CFrameSource : public CCopySource {
+public:
+    explicit CFrameSource(const CScene &played) : CCopySource(played) {}
+
+private:
+    void Begin() override { isPlaying = scene.Start(-1, -1, {}); }
 
     Times Render(Layer &out) override {
         if (isPlaying) {
@@ -87,11 +108,9 @@ private:
         return {};
     }
 
-    const CScene &original;
-    CScene scene;
     CPage page{QString()};
     CPageScene entry{page, scene};
-    bool isCopied = false, isPlaying = false;
+    bool isPlaying = false;
 };
 
 }  // namespace
@@ -102,4 +121,10 @@ std::unique_ptr<SaLevelSource> NewStepSource(const CScene &scene) {
 
 std::unique_ptr<SaLevelSource> NewFrameSource(const CScene &scene) {
     return std::make_unique<CFrameSource>(scene);
+}
+
+int PlayedMs(const CScene &scene, int ms) {
+    constexpr qint64 kLongMs = 100000;
+    return int(
+        std::min<qint64>(ms * kLongMs * 100 / ScaleFinely(kLongMs, scene.speed), std::numeric_limits<int>::max()));
 }

@@ -5,6 +5,8 @@
 #include "common/profiles/channel_types.h"
 #include "grelmo/effects/steps/effect_runtime.h"
 #include "grelmo/effects/steps/step_effect.h"
+#include "grelmo/effects/steps/step_history.h"
+#include "grelmo/project/file/stored_text.h"
 #include "tests/grelmo/support/effects.h"
 
 namespace {
@@ -68,6 +70,54 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(Steps, UndoTakesBackOneDeedAndRedoGivesItBack) {
+    const QVector<PresetFixture> lamps = {{0, 5}, {0, 9}};
+    const std::pair<const char *, std::function<void()>> deeds[] = {
+        {"paint all",
+         [&] {
+             effect.PaintSelectedSteps({0, 0, 1, 2}, QColor(Qt::red), {}, {2, 2});
+         }},
+        {"drag a fader",
+         [&] {
+             for (const int level : {50, 60, 70}) {
+                 effect.SetSelectedLevel(lamps, 1, quint8(level));
+             }
+         }},
+        {"remove", [&] { effect.RemoveSelectedSteps(); }},
+        {"add", [&] { effect.NewStep(0, nullptr); }},
+        {"paste", [&] { effect.PasteSteps(2, effect.CopySelectedSteps()); }},
+        {"time", [&] { effect.Steps().At(1)->wait = 77; }},
+        {"fade", [&] { effect.Steps().At(1)->fade = 78; }},
+        {"curve", [&] { Insert(1); }}};
+    Attach<CCurveEffect>();
+    for (const quint8 level : {40, 80, 120}) {
+        Add(100, 100, level);
+    }
+    const auto document = [this] { return StoredText([this](CProjectXml &file) { effect.Save(file); }); };
+    CStepHistory history(effect);
+    std::vector<QByteArray> states{document()};
+    for (const auto &[name, deed] : deeds) {
+        SCOPED_TRACE(name);
+        effect.ClearSelection();
+        for (int row = 0; row < effect.GetRowCount(); ++row) {
+            effect.SelectRow(row);
+        }
+        history.Record();
+        deed();
+        states.push_back(document());
+        EXPECT_NE(states.back(), states[states.size() - 2]);
+        EXPECT_TRUE(history.Undo());
+        EXPECT_EQ(document(), states[states.size() - 2]);
+        EXPECT_TRUE(history.Redo());
+        EXPECT_EQ(document(), states.back());
+    }
+    while (states.pop_back(), !states.empty()) {
+        EXPECT_TRUE(history.Undo());
+        EXPECT_EQ(document(), states.back());
+    }
+    EXPECT_FALSE(history.Undo());
+}
 
 TEST_F(Steps, FadeHoldAndLoopAtTheSizeOfTheirArea) {
     Add(200, 200, 40);

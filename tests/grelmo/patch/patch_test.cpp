@@ -115,7 +115,7 @@ TEST_F(Patching, EveryWayIsSoundInTwoAndThreeDimensionsAndTheSameByRuleAndByHand
 
             for (const int zWay : {kZForward, kZBackward, kZSnakeForward, kZSnakeBackward}) {
                 CCustomPatch volume({5, 6, 7}, start, 6);
-                volume.zWay = zWay;
+                volume.SetZWay(zWay);
                 ASSERT_EQ(volume.ApplyWay(way), CCustomPatch::Applied::Yes);
                 for (const CMatrixLayout &made :
                      {MakeGridLayout({5, 6, 7, start, 0, 509, 6, way, zWay, start == 2}, twoBeams, true),
@@ -149,7 +149,7 @@ TEST(CustomPatch, EditsKeepWhatTheyDoNotTouch) {
     patch.ApplyWay(kFromRight, 4);
     EXPECT_EQ(Channels(patch), Numbers({2, 2049, 2048, -1, 3, 4, 5, 6}));
     patch.SetStart(510);
-    EXPECT_EQ(Channels(patch), Numbers({510, 516, 515, -1, 511, 512, 513, 514})) << "in their order";
+    EXPECT_EQ(Channels(patch), Numbers({510, 2049, 2048, -1, 511, 512, 513, 514})) << "in their order";
 
     CCustomPatch rows({2, 4}, 0, 1);
     rows.Select({0, 1, 2, 1}, false);
@@ -208,6 +208,118 @@ TEST(CustomPatch, PanelsThatWereWiredStayWhereTheyAre) {
     EXPECT_EQ(order(), wired);
 }
 
+TEST(CustomPatch, UndoTakesBackOneCommandAndRedoGivesItBack) {
+    using Edit = std::function<void(CCustomPatch &)>;
+    const std::pair<const char *, Edit> edits[] = {
+        {"new", [](CCustomPatch &patch) { patch.FillOrClear(); }},
+        {"range", [](CCustomPatch &patch) { patch.SetUniverseRange(6, 20); }},
+        {"size",
+         [](CCustomPatch &patch) {
+             patch.Resize({12, 9, 3});
+         }},
+        {"stages",
+         [](CCustomPatch &patch) {
+             patch.Resize({10, 10, 2});
+         }},
+        {"place",
+         [](CCustomPatch &patch) {
+             patch.Place({0, 0, 2, 1}, true);
+         }},
+        {"remove",
+         [](CCustomPatch &patch) {
+             patch.Remove({4, 4}, false);
+         }},
+        {"remove several", [](CCustomPatch &patch) { patch.RemoveSelected(true); }},
+        {"move",
+         [](CCustomPatch &patch) {
+             patch.MoveSelected({0, -1});
+         }},
+        {"wire", [](CCustomPatch &patch) { patch.ApplyWay(kSnake | kFromRight, 7); }},
+        {"wire all", [](CCustomPatch &patch) { patch.ClearSelection(), patch.ApplyWay(kByColumns, {}, true); }},
+        {"way along Z", [](CCustomPatch &patch) { patch.SetZWay(kZSnakeBackward); }}};
+    const auto document = [](const CCustomPatch &patch) {
+        std::vector<int> all{patch.Size().columns, patch.Size().rows,  patch.Size().stages, patch.Range().start,
+                             patch.Range().first,  patch.Range().last, patch.ZWay()};
+        for (const CCustomPatch::Column &column : patch.Columns()) {
+            const QByteArray stages = QByteArray::fromStdString(column.stages.to_string());
+            all.insert(all.end(), {column.cell.x(), column.cell.y(), column.channel, column.isWired,
+                                   column.startsUniverse, int(qChecksum(stages, uint(stages.size())))});
+        }
+        return all;
+    };
+    for (const auto &[name, edit] : edits) {
+        for (const int profile : {0, 1, 4}) {  // tried before, or after the edit
+            SCOPED_TRACE(testing::Message() << name << ", profile " << profile);
+            CCustomPatch patch({10, 10, 3}, 100, 3);
+            patch.Remove({0, 0}, true);
+            patch.Remove({3, 6}, true);
+            patch.Select({0, 5, 10, 5}, false);
+            ASSERT_EQ(patch.ApplyWay(kSnake, 3), CCustomPatch::Applied::Yes);
+            patch.AddUndoPoint();
+            const auto before = document(patch);
+            patch.ClearSelection();
+            patch.Select({3, 7, 1, 1}, false);
+            edit(patch);
+            patch.AddUndoPoint();
+            const auto after = document(patch);
+            if (profile > 0) {
+                patch.SetFixtureChannels(profile);
+                patch.SetFixtureChannels(3);
+                EXPECT_EQ(document(patch), after);
+                patch.SetFixtureChannels(profile);
+            }
+            patch.Undo();
+            patch.SetFixtureChannels(3);
+            EXPECT_EQ(document(patch), before);
+            patch.Redo();
+            EXPECT_EQ(document(patch), after);
+            EXPECT_NE(before, after);
+        }
+    }
+}
+
+TEST(CustomPatch, AnotherProfileOrStartLeavesEachPanelItsUniverse) {
+    CCustomPatch patch({10, 30}, 0, 3);
+    const auto wire = [&patch](int panel, int universe) {
+        patch.ClearSelection();
+        patch.Select({0, 10 * panel, 10, 10}, false);
+        ASSERT_EQ(patch.ApplyWay(kSnake, universe, true), CCustomPatch::Applied::Yes);
+        patch.AddUndoPoint();
+    };
+    for (const int panel : {0, 1, 2}) {
+        wire(panel, panel == 2 ? 4 : panel);
+    }
+    patch.ClearSelection();
+    EXPECT_EQ(patch.ApplyWay(0), CCustomPatch::Applied::WouldMoveWired) << "none is selected, so all would go";
+    const auto universes = [&patch] {
+        Numbers first;
+        for (const int panel : {0, 1, 2}) {
+            const int channel = patch.Columns()[size_t(patch.At({0, 10 * panel}))].channel;
+            first.push_back(channel % kUniverseChannels == 0 ? channel / kUniverseChannels : -1);
+        }
+        return first;
+    };
+    EXPECT_EQ(universes(), Numbers({0, 1, 4}));
+    const struct {
+        int channels, start;
+        Numbers expected;
+    } tried[] = {{1, 0, {0, 1, 4}}, {4, 0, {0, 1, 4}}, {8, 0, {0, 2, 4}}, {8, 1024, {2, 4, 6}}, {3, 0, {0, 1, 4}}};
+    for (const auto &[channels, start, expected] : tried) {
+        patch.SetFixtureChannels(channels);
+        patch.SetStart(start);
+        EXPECT_EQ(universes(), expected) << channels << " channels from " << start;
+    }
+    patch.Undo();
+    EXPECT_EQ(universes(), Numbers({0, 1, -1})) << "the history is still there";
+
+    CCustomPatch inWall({25, 26}, 0, 3);
+    inWall.Select({3, 3, 10, 10}, false);
+    ASSERT_EQ(inWall.ApplyWay(0, 2), CCustomPatch::Applied::Yes);
+    inWall.SetFixtureChannels(4);
+    EXPECT_EQ(inWall.Columns()[size_t(inWall.At({3, 3}))].channel, 2 * kUniverseChannels);
+    EXPECT_EQ(inWall.Columns().size(), 650u) << "what was never wired lies around it";
+}
+
 TEST(CustomPatch, CellsWithoutAnAddressStayEmpty) {
     CCustomPatch patch({2, 2}, kAllChannels - 11, 3);
     EXPECT_EQ(patch.OnStage(0).size(), 3u);
@@ -230,13 +342,13 @@ TEST(CustomPatch, AColumnPacksItsStagesAndKeepsThemThroughEveryRelayout) {
                                                  {kZSnakeBackward, {0, 15, 18}}};
     patch.SetStage(2);
     for (const auto &[way, channels] : lastStage) {
-        patch.zWay = way;
+        patch.SetZWay(way);
         EXPECT_EQ(Channels(patch), channels) << way;
     }
     patch.Remove({1, 0}, true);
     EXPECT_EQ(Channels(patch), Numbers({0, -1, 18})) << "the last column doesn't turn round";
 
-    patch.zWay = kZForward;
+    patch.SetZWay(kZForward);
     patch.SetStart(100);
     patch.SetFixtureChannels(1);
     patch.Resize({3, 1, 4});
@@ -251,7 +363,7 @@ TEST_F(Patching, AnyRunOfCustomEditsStaysSoundAndReopensAsItWasLeft) {
     const auto upTo = [&random](int end) { return int(random() % unsigned(end)); };
     for (const int stages : {1, 3}) {
         CCustomPatch patch({12, 11, stages}, 500, 6);
-        patch.zWay = kZSnakeForward;
+        patch.SetZWay(kZSnakeForward);
         for (int edit = 1; edit <= 120; ++edit) {
             const QRect cells(upTo(12), upTo(11), 1 + upTo(5), 1 + upTo(5));
             patch.SetStage(upTo(stages));
@@ -324,6 +436,15 @@ TEST(StripPatch, AddressesEndWithTheirUniverse) {
     perUniverse.AddressStrip(1);
     perUniverse.Finish();
     EXPECT_EQ(Channels(patch), Numbers({512, 0, 1024}));
+
+    patch.SetStart(5 * kUniverseChannels);
+    EXPECT_EQ(Channels(patch), Numbers({3072, 2560, 3584})) << "each goes on beginning a universe";
+    EXPECT_TRUE(patch.SetFixture(1, 1));
+    EXPECT_EQ(Channels(patch), Numbers({3072, 2560, 3584}));
+    patch.SetStart(0);
+    patch.Undo();
+    EXPECT_TRUE(patch.SetFixture(3, 1));
+    EXPECT_EQ(Channels(patch), Numbers({60, 512, 0})) << "one deed, whatever was tried since";
 
     patch.SetStart(kAllChannels - kUniverseChannels);
     EXPECT_FALSE(patch.IsAddressable());

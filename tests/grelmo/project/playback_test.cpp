@@ -539,7 +539,7 @@ TEST_F(Playback, RemovingLeavesEveryReferenceRight) {
     EXPECT_EQ(&choices.Selection(), &whole);
     EXPECT_TRUE(!button.entries[0].scene && !button.entries[1].fadeIn && button.entries[1].fadeOut == &kept);
     EXPECT_TRUE(!blocks[0].scene && !blocks[1].transition);
-    EXPECT_TRUE(button.entries[0].selection.IsSame(whole));
+    EXPECT_FALSE(button.entries[0].selection.HasArea()) << "nothing is left of it";
     ASSERT_EQ(content.selections.Count(), 1);
     EXPECT_EQ(Scene(1).staticLevels, (std::vector<QByteArray>{"b", "c"}));
     EXPECT_FALSE(project.universes.used[0]);
@@ -549,6 +549,29 @@ TEST_F(Playback, RemovingLeavesEveryReferenceRight) {
         EXPECT_EQ(Sent(1024 + 9), kGreen);
         playback.Clear();
     }
+}
+
+TEST_F(Playback, SelectionsKeepWhatARemovedMatrixLeavesOfThem) {
+    AddMatrix({4, 2}, 1024);
+    CMatrixSelection &both = AddSelection({{0, 0, 1, 1}}, 0);
+    both.areaLists.push_back({{1, 1, 2, 0, 0}});
+    both.UpdateGeometry(project.Layout());
+    CMatrixSelection &drawn = AddSelection({{1, 0, 1, 1}}, 0);
+    drawn.areaLists.push_back({{1, 2, 3, 1, 1}});
+    drawn.ConvertToShape(project.Layout());
+    const QRectF left = drawn.shapeRects[1];
+    AddSelection({{0, 0, 1, 1}}, 0);
+    CTriggerButtonData &button = *project.content.triggerButtons.Append(std::make_unique<CTriggerButtonData>());
+    button.AddEntry(both).scene = &Scene(blue);
+    button.AddEntry(*project.content.selections.At(2)).scene = &Scene(blue);
+
+    ASSERT_TRUE(project.editing.RemoveMatrix(0));
+    ASSERT_EQ(project.content.selections.Count(), 2);
+    EXPECT_EQ(both.areaLists.size(), 1u);
+    ASSERT_EQ(drawn.shapeRects.size(), 1u);
+    EXPECT_EQ(drawn.shapeRects[0], left);
+    EXPECT_TRUE(button.entries[0].selection.IsSame(both));
+    EXPECT_FALSE(playback.PlaySceneOn(blue, button.entries[1].selection, nullptr)) << "nowhere, not everywhere";
 }
 
 TEST_F(Playback, RandomStartsAndStopsLeaveNothingBehind) {

@@ -1,6 +1,17 @@
 #include "common/windows/options/devices/address_fields.h"
 
+#include "common/network/network_addresses.h"
 #include "common/widgets/entries/address_edit.h"
+#include "common/widgets/modal_boxes.h"
+
+namespace {
+
+bool HasAddress(const CDeviceRecord &record, const QString &address) {
+    const QString own = record.IsNetwork() ? record.address.toString() : record.ipAddress;
+    return ParseIpv4(own) && ParseIpv4(own) == ParseIpv4(address);
+}
+
+}  // namespace
 
 CAddressFields::CAddressFields()
     : dhcp(Form::CheckBox("DHCP")), ip(new CAddressEdit), mask(new CAddressEdit), gateway(new CAddressEdit) {
@@ -29,11 +40,20 @@ void CAddressFields::ShowAddresses() {
     }
 }
 
-std::optional<DeviceNetworkConfig> CAddressFields::CheckedConfig() {
+std::optional<DeviceNetworkConfig> CAddressFields::CheckedConfig(const CDeviceManager &devices,
+                                                                 const DeviceRef &owner) {
     if (!ip->Check() || !mask->Check() || !gateway->Check()) {
         return std::nullopt;
     }
     const DeviceNetworkConfig config{dhcp->isChecked(), ip->text(), mask->text(), gateway->text()};
+    const QList<DeviceRef> all = devices.OpenList();
+    const bool isTaken = std::any_of(all.begin(), all.end(), [&](const DeviceRef &other) {
+        return other != owner && HasAddress(*other, config.ip);
+    });
+    if (!config.dhcp && isTaken) {
+        ShowInformation(window(), Translate(Text::IpAddress), Translate(Text::AddressOfAnother).arg(config.ip));
+        return std::nullopt;
+    }
     if (!config.dhcp) {
         shown = config;  // comes back when DHCP is ticked and unticked
     }

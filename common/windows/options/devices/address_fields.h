@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/devices/device_config.h"
+#include "common/devices/device_manager.h"
 #include "common/widgets/form.h"
 
 class CAddressEdit;
@@ -11,8 +12,8 @@ public:
     CAddressFields();
 
     void ShowConfig(const DeviceNetworkConfig &config);
-    /// Empty, and the user is told, when a field that counts holds no address.
-    std::optional<DeviceNetworkConfig> CheckedConfig();
+    /// Empty, and the user is told, when a field that counts holds no address, or another interface has this one.
+    std::optional<DeviceNetworkConfig> CheckedConfig(const CDeviceManager &devices, const DeviceRef &owner);
 
 private:
     void ShowAddresses();

@@ -43,7 +43,7 @@ void CDeviceNetworkTab::ShowDevice() {
 }
 
 void CDeviceNetworkTab::UpdateNetworkConfig() {
-    const std::optional<DeviceNetworkConfig> config = addresses->CheckedConfig();
+    const std::optional<DeviceNetworkConfig> config = addresses->CheckedConfig(setup.devices, device.record);
     if (config) {
         Write([config](CDeviceLink &link) { return WriteNetworkConfig(link, *config); },
               {Translate(Text::ConfigOf).arg(Translate(Text::Infrastructure)),

@@ -12,9 +12,12 @@ constexpr int kMostPendingBytes = 1 << 20;
 
 }  // namespace
 
-CSaFileStream::CSaFileStream(const QString &path, qint64 size, Done done) {
+CSaFileStream::CSaFileStream(const QString &path, qint64 size, bool removesOld, Done done) {
     open(WriteOnly | Unbuffered);
-    thread = std::thread([this, path, size, noRoom = Translate(Text::NoRoomForFile), done = std::move(done)]() mutable {
+    thread = std::thread([=, noRoom = Translate(Text::NoRoomForFile), done = std::move(done)]() mutable {
+        if (removesOld) {
+            QFile::remove(path);
+        }
         const QString error = WriteFile(path, size, noRoom);
         QMetaObject::invokeMethod(
             this, [done = std::move(done), error] { done(error); }, Qt::QueuedConnection);
@@ -24,6 +27,12 @@ CSaFileStream::CSaFileStream(const QString &path, qint64 size, Done done) {
 CSaFileStream::~CSaFileStream() {
     Abort();
     thread.join();
+}
+
+bool CSaFileStream::HasRoomOnlyInPlaceOf(const QString &path, qint64 size) {
+    const QFileInfo old(path);
+    const qint64 room = QStorageInfo(old.absolutePath()).bytesAvailable();
+    return old.exists() && room < size && room + old.size() >= size;
 }
 
 bool CSaFileStream::IsCongested() const {

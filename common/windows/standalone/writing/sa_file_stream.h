@@ -14,12 +14,13 @@ public:
     /// fails.
     using Done = std::function<void(const QString &error)>;
 
-    /// The file is complete when it has got `size` bytes.
-    CSaFileStream(const QString &path, qint64 size, Done done);
+    /// The file is complete when it has got `size` bytes. With `removesOld` the older file makes room for it.
+    CSaFileStream(const QString &path, qint64 size, bool removesOld, Done done);
     ~CSaFileStream() override;
 
     /// Whoever goes on writing then fills the memory.
     bool IsCongested() const;
+    static bool HasRoomOnlyInPlaceOf(const QString &path, qint64 size);
     void Abort();
 
     bool isSequential() const override { return true; }

@@ -16,6 +16,7 @@ constexpr int kSceneHeaderBytes = 32, kStepHeaderBytes = 4;
 constexpr qint64 kLargestImage = 0xFFFFFFFF;  // its offsets, and the file system of cards
 constexpr int kLastAddress = 2 * kUniverseChannels - 1;
 constexpr int kControllerType = 18;
+constexpr int kCalendarYears = 16;  // of interfaces that pack their dates
 
 enum EndCode { kEndStops, kEndGoesOn, kEndHolds };
 
@@ -90,12 +91,11 @@ private:
         plan.image.universeCount = std::clamp(count, 1, kMostArtNetUniverses);
     }
 
-    // A slave has one area: the last that has scenes.
+    // A slave plays the scenes that its master names by their numbers, so it has them all, in its only area.
+    int AreaOf(const SaEntry &scene) const { return config.slave ? 0 : scene.area; }
+
     void ChooseScenes() {
         SaList scenes = session.scenes.InMemory();
-        if (config.slave && !scenes.empty()) {
-            EraseIf(scenes, [area = scenes.back()->area](const SaEntry *scene) { return scene->area != area; });
-        }
         int limit = kSaSlots - 1;
         for (const int own :
              {target == SaTarget::Memory ? SceneLimit(device->typeCode) : 0, session.host.MostScenes()}) {
@@ -109,8 +109,8 @@ private:
         for (const SaEntry *scene : scenes) {
             plan.scenes.push_back(*scene);
             numbers[scene->id] = int(plan.scenes.size());
-            if (!areas.contains(scene->area)) {
-                areas += scene->area;
+            if (!areas.contains(AreaOf(*scene))) {
+                areas += AreaOf(*scene);
             }
         }
         plan.show.options.sceneCount = int(scenes.size());
@@ -120,13 +120,14 @@ private:
         SaScene scene;
         scene.number = numbers.value(entry.id);
         scene.name = entry.name;
-        scene.area = areas.indexOf(entry.area);
+        scene.area = areas.indexOf(AreaOf(entry));
         scene.fadeIn = std::min(entry.fadeInMs / kSaTickMs, kSaMaxTicks);
-        scene.loops = entry.loops;
+        const bool isMemory = target == SaTarget::Memory;
+        scene.loops = isMemory ? std::min(entry.loops, MostSaLoops(plan.image.featureLevel)) : entry.loops;
         scene.nextScene = entry.end == SaEnd::Target ? numbers.value(entry.target) : 0;
         scene.endMode = EndCodeOf(entry.end);
         SetSaTrigger(*entry.trigger, scene);
-        if (target == SaTarget::Memory) {
+        if (isMemory) {
             LimitSaTrigger(*device, scene.trigger);
         }
 
@@ -135,24 +136,33 @@ private:
         const int limit = hasFrames ? kMostFrames : device ? SaModel(*device).MaxSteps() : kMostImageSteps;
         scene.stepCount = std::min(count, limit);
         if (count > limit) {
-            Lose(entry, LimitText(Text::StepsLimited, limit));
+            plan.Lose(entry, LimitText(Text::StepsLimited, limit));
         }
         if (!entry.loss.isEmpty()) {
-            Lose(entry, entry.loss);
+            plan.Lose(entry, entry.loss);
         }
-        if (entry.trigger->hasStart && !HoldsDate(scene.trigger.startDate)) {
-            Lose(entry, Translate(Text::StartDateNotHeld));
+        if (scene.loops < entry.loops) {
+            plan.Lose(entry, Translate(Text::LoopsLimited).arg(scene.loops));
         }
+        if (entry.end == SaEnd::Target && entry.target && scene.nextScene == 0) {
+            plan.Lose(entry, Translate(Text::NextSceneNotHeld));
+        }
+        FitDates(entry, scene.trigger);
         return scene;
+    }
+
+    void FitDates(const SaEntry &entry, SaTrigger &trigger) {
+        if (trigger.startDate.isValid() && !HoldsDate(trigger.startDate)) {
+            plan.Lose(entry, Translate(Text::StartDateNotHeld));
+        } else if (trigger.endDate.isValid() && !HoldsDate(trigger.endDate)) {
+            trigger.endDate = QDate(SaBaseYear(plan.image.featureLevel) + kCalendarYears, 1, 1).addDays(-1);
+            plan.Lose(entry, Translate(Text::EndDateNotHeld));
+        }
     }
 
     bool HoldsDate(const QDate &date) const {
         const int level = plan.image.featureLevel;
         return HasSplitDates(level) || PackDate(date, SaBaseYear(level)) != kNoPackedDate;
-    }
-
-    void Lose(const SaEntry &scene, const QString &why) {
-        plan.losses += QStringLiteral("'%1' : %2").arg(scene.name, why);
     }
 
     int EndCodeOf(SaEnd end) const {
@@ -211,6 +221,24 @@ private:
 
 SaPlan PlanSaShow(CSaSession &session, const DeviceRef &device, SaTarget target) {
     return CPlanner(session, device, target).Plan();
+}
+
+void SaPlan::Lose(const SaEntry &scene, const QString &why) {
+    const QString loss = QStringLiteral("'%1' : %2").arg(scene.name, why);
+    if (!losses.contains(loss)) {
+        losses += loss;
+    }
+}
+
+bool SaPlan::HasSchedules() const {
+    return std::any_of(show.scenes.begin(), show.scenes.end(),
+                       [](const SaScene &scene) { return scene.trigger.startDate.isValid(); });
+}
+
+bool SaPlan::Plays(int universe) const {
+    const int nth = universe - image.firstUniverse;
+    return HasFrames() ? nth >= 0 && nth < image.universeCount
+                       : std::find(universes.begin(), universes.end(), universe) != universes.end();
 }
 
 qint64 SaPlan::StepCount() const {

@@ -24,6 +24,9 @@ struct SaPlan {
     QStringList configLosses;                 ///< those of them that a write without levels has too
 
     bool HasFrames() const { return image.universeCount > 0; }
+    bool HasSchedules() const;
+    bool Plays(int universe) const;
+    void Lose(const SaEntry &scene, const QString &why);
     qint64 StepCount() const;
     QString FileName() const;
     qint64 FileSize() const;

@@ -3,6 +3,7 @@
 #include <QProgressBar>
 
 #include "common/widgets/form.h"
+#include "common/widgets/program/end_signals.h"
 
 namespace {
 
@@ -43,6 +44,7 @@ void CSaProgressDlg::Begin(const QString &title) {
     button->setText(Translate(Text::Cancel));
     button->setDefault(false);
     SetCancellable(false);
+    setProperty(kIsWriting, true);
     ShowProgress();
     timer.start(kShowMs);
     show();
@@ -65,6 +67,7 @@ void CSaProgressDlg::ShowProgress() {
 
 void CSaProgressDlg::End(const QStringList &problems) {
     timer.stop();
+    setProperty(kIsWriting, false);
     if (problems.isEmpty()) {
         accept();
         return;

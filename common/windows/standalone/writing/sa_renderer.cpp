@@ -17,7 +17,7 @@ void CSaRenderer::Start(std::shared_ptr<const SaPlan> toRender, Receiver to) {
     plan = std::move(toRender);
     receiver = std::move(to);
     scene = 0;
-    step = 0;
+    step = spareMs = 0;
     timer.start();
 }
 
@@ -48,11 +48,20 @@ bool CSaRenderer::RenderStep() {
     if (!times) {
         return false;
     }
-    receiver.take(scene, step, *times, *source);
+    const int fade = WholeTicks(times->fadeMs);  // before the wait
+    receiver.take(scene, step, {fade, WholeTicks(times->waitMs)}, *source);
     if (++step >= plan->show.scenes[scene].stepCount) {
         source.reset();
         scene++;
-        step = 0;
+        step = spareMs = 0;
     }
     return true;
+}
+
+/// What is left over goes to the next time, so that a scene lasts as long as it does here.
+int CSaRenderer::WholeTicks(int ms) {
+    spareMs += ms;
+    const int ticks = spareMs / kSaTickMs;
+    spareMs %= kSaTickMs;
+    return ticks;
 }

@@ -8,10 +8,14 @@
 /// between.
 class CSaRenderer : public QObject {
 public:
+    /// How long a step lasts, in ticks; frames have none.
+    struct Ticks {
+        int fade = 0, wait = 0;
+    };
     struct Receiver {
         std::function<bool()> isReady;  ///< else it is asked again a moment later
         /// Both counted from 0.
-        std::function<void(size_t scene, int step, const SaLevelSource::Times &, const SaLevelSource &)> take;
+        std::function<void(size_t scene, int step, const Ticks &, const SaLevelSource &)> take;
         std::function<void()> done;
     };
 
@@ -23,6 +27,7 @@ public:
 private:
     void RenderSlice();
     bool RenderStep();
+    int WholeTicks(int ms);
 
     SaHost &host;
     QTimer timer;
@@ -31,4 +36,5 @@ private:
     std::unique_ptr<SaLevelSource> source;
     size_t scene = 0;
     int step = 0;
+    int spareMs = 0;  ///< that filled no tick yet
 };

@@ -5,6 +5,7 @@
 #include <QLocale>
 #include <QRandomGenerator>
 #include <QTemporaryDir>
+#include <QTimer>
 
 #include "common/base/erase_if.h"
 #include "common/base/texts.h"
@@ -16,10 +17,13 @@
 #include "common/windows/standalone/writing/sa_progress_dlg.h"
 #include "common/windows/standalone/writing/write_memory_dlg.h"
 
+enum class SaClockState { Right, Set, NotSet };
+
 namespace {
 
 constexpr int kNameLetters = 10;
 constexpr int kCardPacketBytes = 512;
+constexpr int kClockToleranceS = 120;  // some tell no seconds
 constexpr std::array<quint8, kUniverseChannels> kBlack = {};
 
 /// Empty for an interface that isn't there.
@@ -27,7 +31,7 @@ using Outcome = std::optional<SaResult>;
 
 struct MemoryOutcome {
     Outcome result;
-    bool hasClock = true;
+    SaClockState clock{};
 };
 
 const quint8 *LevelsOf(const SaLevelSource &source, int universe) {
@@ -60,24 +64,28 @@ QString RangesText(const std::vector<int> &numbers) {
     return ranges.join(QStringLiteral(", "));
 }
 
-/// A clock that was never set, or has lost its time, gets the computer's.
-bool MakeSureOfClock(CDeviceLink &link, const SaModel &model) {
+/// A clock that was never set, or has lost its time, gets the computer's. Before schedules, so does one that is wrong.
+SaClockState MakeSureOfClock(CDeviceLink &link, const SaModel &model, bool hasSchedules) {
     const QDate kFactoryDate(2018, 1, 1);
     const std::optional<SaClock> clock = ReadSaDateTime(link, model);
-    if (!clock || (clock->date.isValid() && clock->time.isValid() && clock->date != kFactoryDate)) {
-        return true;
-    }
     const QDateTime now = QDateTime::currentDateTime();
-    return WriteSaDateTime(link, model, {now.date(), now.time()});
+    if (!clock) {
+        return SaClockState::Right;
+    }
+    const bool isSet = clock->date.isValid() && clock->time.isValid() && clock->date != kFactoryDate;
+    if (isSet && (!hasSchedules || std::abs(QDateTime(clock->date, clock->time).secsTo(now)) <= kClockToleranceS)) {
+        return SaClockState::Right;
+    }
+    return WriteSaDateTime(link, model, {now.date(), now.time()}) ? SaClockState::Set : SaClockState::NotSet;
 }
 
-void WriteLevels(CSaImageWriter &image, const SaPlan &plan, const SaLevelSource::Times &times,
+void WriteLevels(CSaImageWriter &image, const SaPlan &plan, const CSaRenderer::Ticks &ticks,
                  const SaLevelSource &source) {
     for (int i = 0; i < plan.image.universeCount; ++i) {
         image.WriteUniverse(LevelsOf(source, plan.image.firstUniverse + i));
     }
     if (!plan.HasFrames()) {
-        image.WriteStep(times.fadeMs / kSaTickMs, times.waitMs / kSaTickMs,
+        image.WriteStep(ticks.fade, ticks.wait,
                         {LevelsOf(source, plan.universes[0]), LevelsOf(source, plan.universes[1])});
     }
 }
@@ -98,7 +106,16 @@ void CSaWriter::Begin(const QString &title, const QString &text) {
     isBusy = true;
     isCancelled = false;
     problems.clear();
+    success = Translate(Text::ShowWritten);
     written.clear();
+    holdings.clear();
+    dark.clear();
+    lit.clear();
+    for (int universe = 0; universe < session.host.UniverseCount(); ++universe) {
+        if (session.host.IsUsed(universe)) {
+            dark.push_back(universe);
+        }
+    }
     slaveCount = 0;
     progress->SetProgress(text);
     progress->Begin(title);
@@ -118,11 +135,14 @@ void CSaWriter::Next() {
     if (isCancelled) {
         problems += Translate(Text::WritingCancelled);
     }
+    for (const DeviceRef &device : QList<DeviceRef>(untold)) {
+        Tell(device, Translate(Text::NothingWritten));
+    }
     problems.removeDuplicates();
-    const QString success = Translate(Text::ShowWritten) + '\n' + written.join('\n');
-    progress->End(problems.isEmpty() || written.isEmpty() ? problems : QStringList(success) + problems);
+    const QString all = success + '\n' + written.join('\n');
+    progress->End(problems.isEmpty() || written.isEmpty() ? problems : QStringList(all) + problems);
     if (problems.isEmpty() && !written.isEmpty()) {
-        PostInformation(progress->windowTitle(), success);
+        PostInformation(progress->windowTitle(), all);
     }
     emit session.changed();
     emit finished(problems.isEmpty() && !isCancelled);
@@ -138,7 +158,21 @@ void CSaWriter::Cancel() {
 }
 
 void CSaWriter::Tell(const DeviceRef &device, const QString &problem) {
+    untold.removeOne(device);
     problems += Named(device, problem);
+}
+
+void CSaWriter::TellNumbered(const DeviceRef &device, const QString &problem) {
+    untold.removeOne(device);
+    problems += problem.arg(NumberOf(device));
+}
+
+void CSaWriter::TellWritten(const DeviceRef &device, SaClockState clock) {
+    untold.removeOne(device);
+    written += SaDeviceText(*device, NumberOf(device) - 1);
+    if (clock == SaClockState::Set) {
+        written += Named(device, Translate(Text::ClockWasSet));
+    }
 }
 
 /// As the list shows it; 0 for none.
@@ -187,13 +221,51 @@ void CSaWriter::Complete(const DeviceRef &device, SaPlan &plan, int index, int c
 
 void CSaWriter::Render(const Plan &plan, CSaRenderer::Receiver receiver) {
     receiver.take = [this, plan, take = receiver.take, done = qint64(0), total = plan->StepCount()](
-                        size_t scene, int step, const auto &times, const auto &source) mutable {
-        take(scene, step, times, source);
+                        size_t scene, int step, const auto &ticks, const auto &source) mutable {
+        take(scene, step, ticks, source);
+        MarkLight(source);
+        if (std::max(ticks.fade, ticks.wait) > kSaMaxTicks) {
+            constexpr int kMinutes = kSaMaxTicks * kSaTickMs / 60000;
+            plan->Lose(plan->scenes[scene],
+                       Translate(Text::StepsShortened).arg(QStringLiteral("%1 min").arg(kMinutes)));
+        }
         const QString line = Translate(Text::WritingScene).arg(plan->scenes[scene].name);
         progress->SetProgress(StepText(line, step), ++done, total);
     };
     progress->SetCancellable(true);
     renderer.Start(plan, std::move(receiver));
+}
+
+void CSaWriter::MarkLight(const SaLevelSource &source) {
+    EraseIf(dark, [&](int universe) {
+        const quint8 *levels = LevelsOf(source, universe);
+        const bool isLit = std::any_of(levels, levels + kUniverseChannels, [](quint8 level) { return level > 0; });
+        if (isLit) {
+            lit.push_back(universe);
+        }
+        return isLit;
+    });
+}
+
+/// Together the interfaces, or the files, should hold all light of the scenes.
+void CSaWriter::TellMissingUniverses() {
+    std::vector<int> missing;
+    for (const int universe : lit) {
+        if (std::none_of(holdings.begin(), holdings.end(),
+                         [universe](const Holding &one) { return one.second->Plays(universe); })) {
+            missing.push_back(universe + 1);
+        }
+    }
+    std::sort(missing.begin(), missing.end());
+    for (size_t i = 0; i < holdings.size() && !missing.empty(); ++i) {
+        const QString numbers = RangesText(missing);
+        if (const DeviceRef &device = holdings[i].first) {
+            Tell(device, Translate(Text::UniversesNotPlayed).arg(numbers));
+        } else {
+            problems += Translate(Text::UniversesNotOnCard) + ' ' + numbers;
+        }
+    }
+    Next();
 }
 
 // The memory of the interfaces
@@ -235,14 +307,19 @@ void CSaWriter::WriteDevices(bool withScenes) {
         return;
     }
     Begin(Translate(Text::SaveInMemory), Translate(Text::WritingShow));
-    chosen = WritableDevices();
-    // Each is told how many they are, so all are measured first.
-    for (const DeviceRef &device : withScenes ? chosen : QList<DeviceRef>()) {
-        tasks.push_back([this, device] { CheckRoom(device); });
+    chosen = untold = WritableDevices();
+    // Each is told how many they are, so all are looked at first.
+    for (const DeviceRef &device : qAsConst(chosen)) {
+        tasks.push_back([=] { withScenes ? CheckRoom(device) : CheckShowInside(device); });
+    }
+    if (!withScenes) {
+        success = Translate(Text::SettingsUpdated);
+        tasks.push_back([this] { AskForForeignShows(); });
     }
     for (const DeviceRef &device : qAsConst(chosen)) {
         tasks.push_back([=] { RenderMemory(device, withScenes); });
     }
+    tasks.push_back([this] { TellMissingUniverses(); });
     Next();
 }
 
@@ -250,9 +327,40 @@ void CSaWriter::CheckRoom(const DeviceRef &device) {
     session.devices.Ask(device, ReadSaInfo, this, [this, device](const std::optional<quint32> &size) {
         device->memorySize = size.value_or(device->memorySize);
         if (!size || PlanSaShow(session, device, SaTarget::Memory).MemoryUse(*device) > *size) {
-            problems += Translate(size ? Text::DeviceMemoryTooSmall : Text::CannotOpenStandAlone).arg(NumberOf(device));
+            TellNumbered(device, Translate(size ? Text::DeviceMemoryTooSmall : Text::CannotOpenStandAlone));
             chosen.removeOne(device);
         }
+        Next();
+    });
+}
+
+/// The settings tell how many scenes and channels there are, so another show would play wrongly with them.
+void CSaWriter::CheckShowInside(const DeviceRef &device) {
+    const SaModel model(*device);
+    SaOptions planned = PlanSaShow(session, device, SaTarget::Memory).show.options, ours;
+    DecodeSaOptions(model, EncodeSaOptions(model, planned), ours);
+    const auto read = [model](CDeviceLink &link) { return ReadSaOptions(link, model, {}); };
+    session.devices.Ask(device, read, this, [=](const std::optional<SaOptions> &inside) {
+        if (inside && !inside->isBlank &&
+            (inside->sceneCount != ours.sceneCount || inside->channels != ours.channels)) {
+            foreign += device;
+        }
+        Next();
+    });
+}
+
+void CSaWriter::AskForForeignShows() {
+    // Not from here: an interface gets no levels until this returns.
+    QTimer::singleShot(0, this, [this] {
+        QStringList lines;
+        for (const DeviceRef &device : qAsConst(foreign)) {
+            lines += SaDeviceText(*device, NumberOf(device) - 1);
+        }
+        const QString question = lines.join('\n') + "\n\n" + Translate(Text::ForeignShowInside);
+        if (!lines.isEmpty() && !AskToGoOn(progress, progress->windowTitle(), question)) {
+            EraseIf(chosen, [this](const DeviceRef &device) { return foreign.contains(device); });
+        }
+        foreign.clear();
         Next();
     });
 }
@@ -270,8 +378,8 @@ void CSaWriter::RenderMemory(const DeviceRef &device, bool withScenes) {
         return;
     }
     job->steps.resize(plan->scenes.size());
-    const auto take = [plan, job](size_t scene, int, const SaLevelSource::Times &times, const SaLevelSource &source) {
-        SaStep &step = job->steps[scene].emplace_back(SaStep{times.fadeMs / kSaTickMs, times.waitMs / kSaTickMs, {}});
+    const auto take = [plan, job](size_t scene, int, const CSaRenderer::Ticks &ticks, const SaLevelSource &source) {
+        SaStep &step = job->steps[scene].emplace_back(SaStep{ticks.fade, ticks.wait, {}});
         for (size_t output = 0; output < step.levels.size(); ++output) {
             step.levels[output] = QByteArray(reinterpret_cast<const char *>(LevelsOf(source, plan->universes[output])),
                                              plan->image.outputs[output]);
@@ -293,25 +401,28 @@ void CSaWriter::SendMemory(const DeviceRef &device, const Plan &plan, const std:
         const QString line = Translate(Text::WritingSceneInDevice).arg(shortName, QString::number(number));
         progress->SetProgress(StepText(line, step), ++*done, total);
     };
-    const auto send = [model = SaModel(*device), job,
+    const auto send = [model = SaModel(*device), job, hasSchedules = plan->HasSchedules(),
                        report = session.host.devices.Relay<int, int>(this, show)](CDeviceLink &link) {
-        const bool hasClock = MakeSureOfClock(link, model);
-        return MemoryOutcome{WriteSaMemory(link, model, *job, report), hasClock};
+        const SaClockState clock = MakeSureOfClock(link, model, !job->steps.empty() && hasSchedules);
+        return MemoryOutcome{WriteSaMemory(link, model, *job, report), clock};
     };
     session.devices.Ask(device, send, this, [=](const MemoryOutcome &outcome) {
         if (outcome.result == SaResult::Done) {
-            written += SaDeviceText(*device, number - 1);
+            TellWritten(device, outcome.clock);
+            holdings.emplace_back(device, plan);
             session.devices.allowsConfigOnly = true;
             for (const QString &loss : withScenes ? plan->losses : plan->configLosses) {
                 Tell(device, loss);
             }
         } else if (outcome.result == SaResult::Failed) {
-            Tell(device, Translate(Text::MemoryWritingError));
+            const QString state = withScenes ? QString('\n' + Translate(Text::ShowIncomplete)) : QString();
+            Tell(device, Translate(Text::MemoryWritingError) + state);
+            session.devices.allowsConfigOnly = false;
             tasks.clear();
         } else {
-            problems += Translate(Text::CannotOpenStandAlone).arg(number);
+            TellNumbered(device, Translate(Text::CannotOpenStandAlone));
         }
-        if (!outcome.hasClock) {
+        if (outcome.clock == SaClockState::NotSet) {
             Tell(device, Translate(Text::ClockNotSet));
         }
         Next();
@@ -345,46 +456,45 @@ void CSaWriter::WriteFiles(const std::vector<CardFile> &files, SaTarget target, 
     }
     Begin(Translate(Text::SaveOnExternalSdCard), Translate(Text::WritingHeader));
     const QList<DeviceRef> &all = session.devices.List();
-    std::vector<Plan> plans;
     const int openCount = int(std::count_if(all.begin(), all.end(), [](const auto &it) { return it->IsOpen(); }));
     for (const CardFile &file : files) {
         if (const Plan plan = MakePlan(file.device, target)) {
             Complete(file.device, *plan, 0, std::max(openCount, 1));
             const QString path = QDir(file.folder).filePath(plan->FileName());
-            plans.push_back(plan);
-            tasks.push_back([=] {
-                WriteImage(plan, path, [=](bool isWritten) {
-                    written += isWritten ? QStringList(QDir::toNativeSeparators(path)) : QStringList();
-                    Next();
-                });
-            });
+            tasks.push_back([=] { WriteFile(plan, path); });
         }
-    }
-    if (!plans.empty() && target == SaTarget::ArtNet) {
-        tasks.push_back([=] { TellMissingUniverses(plans); });
     }
     if (!tasks.empty() && !backupFolder.isEmpty()) {
         tasks.push_front([=] { SaveBackup(backupFolder); });
     }
+    tasks.push_back([this] { TellMissingUniverses(); });
     Next();
 }
 
-/// Together the images should hold all that the show plays.
-void CSaWriter::TellMissingUniverses(const std::vector<Plan> &plans) {
-    std::vector<int> missing;
-    for (int universe = 0; universe < session.host.UniverseCount(); ++universe) {
-        const bool isHeld = std::any_of(plans.begin(), plans.end(), [universe](const Plan &plan) {
-            const int nth = universe - plan->image.firstUniverse;
-            return nth >= 0 && nth < plan->image.universeCount;
+/// The old show stays until the new one is whole, unless there is room for one of them only.
+void CSaWriter::WriteFile(const Plan &plan, const QString &path) {
+    const auto write = [=](bool removesOld) {
+        WriteImage(plan, path, removesOld, [=](bool isWritten) {
+            if (isWritten) {
+                written += QDir::toNativeSeparators(path);
+                holdings.emplace_back(nullptr, plan);
+            }
+            Next();
         });
-        if (!isHeld && session.host.IsUsed(universe)) {
-            missing.push_back(universe + 1);
+    };
+    if (!CSaFileStream::HasRoomOnlyInPlaceOf(path, plan->FileSize())) {
+        write(false);
+        return;
+    }
+    QTimer::singleShot(0, this, [=] {
+        const QString name = QDir::toNativeSeparators(path);
+        if (AskToReplace(progress, name + "\n\n" + Translate(Text::OldShowGoesFirst))) {
+            write(true);
+        } else {
+            problems += name + " : " + Translate(Text::NothingWritten);
+            Next();
         }
-    }
-    if (!missing.empty()) {
-        problems += Translate(Text::UniversesNotOnCard) + ' ' + RangesText(missing);
-    }
-    Next();
+    });
 }
 
 void CSaWriter::SaveBackup(const QString &folder) {
@@ -402,9 +512,10 @@ void CSaWriter::SaveBackup(const QString &folder) {
     });
 }
 
-void CSaWriter::WriteImage(const Plan &plan, const QString &path, const std::function<void(bool)> &then) {
+void CSaWriter::WriteImage(const Plan &plan, const QString &path, bool removesOld,
+                           const std::function<void(bool)> &then) {
     progress->SetProgress(Translate(Text::WritingHeader));
-    stream = std::make_unique<CSaFileStream>(path, plan->FileSize(), [=](const QString &error) {
+    stream = std::make_unique<CSaFileStream>(path, plan->FileSize(), removesOld, [=](const QString &error) {
         renderer.Stop();
         stream.release()->deleteLater();
         if (error.isEmpty()) {
@@ -420,11 +531,11 @@ void CSaWriter::WriteImage(const Plan &plan, const QString &path, const std::fun
         stream->Abort();
         return;
     }
-    const auto take = [plan, image](size_t scene, int step, const auto &times, const auto &source) {
+    const auto take = [plan, image](size_t scene, int step, const auto &ticks, const auto &source) {
         if (step == 0) {
             image->WriteScene(plan->show.scenes[scene]);
         }
-        WriteLevels(*image, *plan, times, source);
+        WriteLevels(*image, *plan, ticks, source);
     };
     Render(plan, {[this] { return !stream->IsCongested(); }, take, [this] { progress->SetCancellable(false); }});
 }
@@ -435,7 +546,7 @@ void CSaWriter::WriteInternalCards() {
     }
     Begin(Translate(Text::SaveOnInternalSdCard), Translate(Text::WritingCards));
     scratch = std::make_unique<QTemporaryDir>();
-    chosen = WritableDevices();
+    chosen = untold = WritableDevices();
     for (const DeviceRef &device : qAsConst(chosen)) {
         tasks.push_back([this, device] {
             const auto look = [model = SaModel(*device)](CDeviceLink &link) { return HasSdCard(link, model); };
@@ -447,6 +558,7 @@ void CSaWriter::WriteInternalCards() {
             });
         });
     }
+    tasks.push_back([this] { TellMissingUniverses(); });
     Next();
 }
 
@@ -458,25 +570,31 @@ void CSaWriter::WriteInternalCard(const DeviceRef &device) {
     }
     Complete(device, *plan, 0, chosen.size());
     const QString path = scratch->filePath(QStringLiteral("SdShow.tmp"));
-    WriteImage(plan, path, [=](bool isWritten) { isWritten ? SendImage(device, path, plan->FileSize()) : Next(); });
+    WriteImage(plan, path, false, [=](bool isWritten) { isWritten ? SendImage(device, plan, path) : Next(); });
 }
 
-void CSaWriter::SendImage(const DeviceRef &device, const QString &path, qint64 size) {
+void CSaWriter::SendImage(const DeviceRef &device, const Plan &plan, const QString &path) {
     progress->SetCancellable(false);
-    const auto show = [this, size](int packet) {
+    const auto show = [this, size = plan->FileSize()](int packet) {
         progress->SetProgress(Translate(Text::WritingPacket).arg(packet), packet, size / kCardPacketBytes + 1);
     };
-    const auto send = [model = SaModel(*device), path,
+    const auto send = [model = SaModel(*device), path, hasSchedules = plan->HasSchedules(),
                        report = session.host.devices.Relay<int>(this, show)](CDeviceLink &link) {
+        const SaClockState clock = MakeSureOfClock(link, model, hasSchedules);
         QFile image(path);
-        return image.open(QIODevice::ReadOnly) && WriteSdShow(link, model, image, report) == SaResult::Done;
+        const bool isOpen = image.open(QIODevice::ReadOnly);
+        return MemoryOutcome{isOpen ? WriteSdShow(link, model, image, report) : SaResult::NotOpened, clock};
     };
-    session.devices.Ask(device, send, this, [this, device](bool isSent) {
-        if (isSent) {
-            written += SaDeviceText(*device, NumberOf(device) - 1);
+    session.devices.Ask(device, send, this, [this, device, plan](const MemoryOutcome &outcome) {
+        if (outcome.result == SaResult::Done) {
+            TellWritten(device, outcome.clock);
+            holdings.emplace_back(device, plan);
         } else {
             Tell(device, Translate(Text::CardWritingError));
             tasks.clear();
+        }
+        if (outcome.clock == SaClockState::NotSet) {
+            Tell(device, Translate(Text::ClockNotSet));
         }
         Next();
     });

@@ -9,6 +9,7 @@ class CSaFileStream;
 class CSaProgressDlg;
 class QTemporaryDir;
 struct SaMemoryJob;
+enum class SaClockState;
 
 /// Writes the show of a session into interfaces and onto cards. An operation is a row of tasks, each of which starts
 /// the next when it is done; none waits, so the program plays on, and an interface goes without levels only while it is
@@ -41,29 +42,38 @@ signals:
 private:
     using Plan = std::shared_ptr<SaPlan>;
     using Task = std::function<void()>;
+    /// What an interface, or a file for no interface, holds now.
+    using Holding = std::pair<DeviceRef, Plan>;
 
     void Begin(const QString &title, const QString &text);
     void Next();
     void Cancel();
     QString Named(const DeviceRef &device, const QString &text) const;
     void Tell(const DeviceRef &device, const QString &problem);
+    void TellNumbered(const DeviceRef &device, const QString &problem);  ///< for texts with its number inside
+    void TellWritten(const DeviceRef &device, SaClockState clock);
     QList<DeviceRef> OpenDevices();
     int NumberOf(const DeviceRef &device) const;
     Plan MakePlan(const DeviceRef &device, SaTarget target);
     void Complete(const DeviceRef &device, SaPlan &plan, int index, int count);
     void Render(const Plan &plan, CSaRenderer::Receiver receiver);
+    void MarkLight(const SaLevelSource &source);
+    void TellMissingUniverses();
 
     bool CheckDevices();
     QList<DeviceRef> WritableDevices();
     void CheckRoom(const DeviceRef &device);
+    void CheckShowInside(const DeviceRef &device);
+    void AskForForeignShows();
     void RenderMemory(const DeviceRef &device, bool withScenes);
     void SendMemory(const DeviceRef &device, const Plan &plan, const std::shared_ptr<SaMemoryJob> &job);
 
     void SaveBackup(const QString &folder);
-    void TellMissingUniverses(const std::vector<Plan> &plans);
-    void WriteImage(const Plan &plan, const QString &path, const std::function<void(bool isWritten)> &then);
+    void WriteFile(const Plan &plan, const QString &path);
+    void WriteImage(const Plan &plan, const QString &path, bool removesOld,
+                    const std::function<void(bool isWritten)> &then);
     void WriteInternalCard(const DeviceRef &device);
-    void SendImage(const DeviceRef &device, const QString &path, qint64 size);
+    void SendImage(const DeviceRef &device, const Plan &plan, const QString &path);
 
     CSaSession &session;
     QWidget *const window;
@@ -75,7 +85,12 @@ private:
     bool isBusy = false, isCancelled = false;
     std::deque<Task> tasks;
     QStringList problems;
-    QStringList written;      ///< where to
-    QList<DeviceRef> chosen;  ///< that this operation writes
+    QString success;           ///< heads the list of
+    QStringList written;       ///< where to
+    QList<DeviceRef> chosen;   ///< that this operation writes
+    QList<DeviceRef> untold;   ///< those of them of which the closing message says nothing yet
+    QList<DeviceRef> foreign;  ///< those with a show that the new settings don't fit
+    std::vector<Holding> holdings;
+    std::vector<int> dark, lit;  ///< universes of the show, without and with light in the scenes that are written
     int slaveCount = 0;
 };

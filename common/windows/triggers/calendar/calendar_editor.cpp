@@ -25,14 +25,17 @@ void CCalendarEditor::SetStart(bool on, const QDateTime &now) {
         times.hasEnd = false;
         return;
     }
-    times.startDate = now.date();
-    times.startTime = QTime(now.time().hour(), now.time().minute());
+    if (!times.startDate.isValid()) {
+        times.startDate = now.date();
+        times.startTime = QTime(now.time().hour(), now.time().minute());
+    }
     KeepEndBehindStart();
 }
 
 void CCalendarEditor::SetEnd(bool on, const QDate &today) {
     times.hasEnd = on;
-    if (!on) {
+    if (!on || times.endDate.isValid()) {
+        KeepEndBehindStart();
         return;
     }
     times.endDate = today;

@@ -15,7 +15,7 @@ public:
 
     Mode GetMode() const;
 
-    /// Switched on, it starts now. Switched off, all but the dates and days is kept for another time.
+    /// Switched on, it starts when it did before it was switched off; the first time now.
     void SetStart(bool on, const QDateTime &now);
     void SetEnd(bool on, const QDate &today);
     /// The first time all months are chosen.

@@ -39,8 +39,9 @@ void CPatternEffectWnd::Build(PatternSettings &settings, const std::vector<Patte
     const ColorCells colors(
         PointersTo(pattern->colors), pattern->colorCount, false, [this](int) { InitPattern(false); }, this);
     chooser = colors.chooser;
+    chosenColors = chooser->NbColors();
     connect(chooser, &CColorChooser::nbColorChanged, this, [this](int count) {
-        pattern->colorCount = count;
+        pattern->colorCount = chosenColors = count;
         InitPattern(false);
     });
 
@@ -79,10 +80,16 @@ void CPatternEffectWnd::Restart() {
     InitPattern(true);
 }
 
+void CPatternEffectWnd::OnLeave(bool keep) {
+    // The next new effect begins with all colours, whichever pattern was looked at last.
+    const int shown = std::exchange(pattern->colorCount, chosenColors);
+    CEffectWnd::OnLeave(keep);
+    pattern->colorCount = shown;
+}
+
 void CPatternEffectWnd::SetupControls() {
     const PatternControls controls = ControlsOf(pattern->type);
-    // The chooser's count holds: a fountain has put the number of its drops into the pattern's.
-    pattern->colorCount = std::clamp(chooser->NbColors(), controls.fewestColors, controls.mostColors);
+    pattern->colorCount = std::clamp(chosenColors, controls.fewestColors, controls.mostColors);
     chooser->SetRange(controls.fewestColors, controls.mostColors);
     chooser->SetNbColors(pattern->colorCount);
 

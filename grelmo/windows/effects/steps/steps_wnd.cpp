@@ -1,6 +1,7 @@
 #include "grelmo/windows/effects/steps/steps_wnd.h"
 
 #include <QAction>
+#include <QApplication>
 #include <QToolBar>
 
 #include "common/widgets/modal_boxes.h"
@@ -54,6 +55,16 @@ CStepsWnd::CStepsWnd(CStepEffect &effect, QWidget *parent)
 
     GetProject()->universes.SaveOutputSnapshot();
     effect.Init(WholeArea());
+    qApp->installEventFilter(this);
+}
+
+bool CStepsWnd::eventFilter(QObject *, QEvent *event) {
+    // What a colour, a slider or a dialog does until the next press is one deed.
+    const QEvent::Type type = event->type();
+    if (type == QEvent::MouseButtonPress || type == QEvent::KeyPress || type == QEvent::Wheel) {
+        history.Record();
+    }
+    return false;
 }
 
 QToolBar *CStepsWnd::CreateStepBar() {
@@ -77,7 +88,8 @@ QToolBar *CStepsWnd::CreateStepBar() {
                       {EditingKey::Cut, [cut] { cut->trigger(); }},
                       {EditingKey::Copy, [copy] { copy->trigger(); }},
                       {EditingKey::Paste, [this] { pasteAction->trigger(); }},
-                      {EditingKey::Undo, [this] { BringBackSteps(); }}},
+                      {EditingKey::Redo, [this] { BringBack(&CStepHistory::Redo); }},
+                      {EditingKey::Undo, [this] { BringBack(&CStepHistory::Undo); }}},
                      EditingPane::Editor);
     bar->addSeparator();
     movementActions.push_back(add(Icon32::CurveEffect, Text::Curve, &CStepsWnd::curveEffect));
@@ -178,29 +190,23 @@ void CStepsWnd::NewStep() {
 }
 
 void CStepsWnd::DelSteps() {
-    const QVector<int> rows = table->Selection();
-    removed.clear();
-    for (const int row : rows) {
-        effect.ClearSelection();
-        effect.SelectRow(row);
-        removed.emplace_back(row, effect.CopySelectedSteps());
-    }
-    effect.ClearSelection();
-    for (const int row : rows) {
-        effect.SelectRow(row);
-    }
     effect.RemoveSelectedSteps();
     SelectStepRow(0);
 }
 
-void CStepsWnd::BringBackSteps() {
-    for (const auto &[row, steps] : removed) {
-        const int place = std::min(row, effect.GetRowCount());
-        effect.PasteSteps(place - 1, steps);
-        SelectStepRow(place);
-        GetMainWnd().SetModified();
+void CStepsWnd::BringBack(bool (CStepHistory::*how)()) {
+    Settle();
+    if (!(history.*how)()) {
+        return;
     }
-    removed.clear();
+    const QVector<int> &rows = table->Selection();
+    if (rows.isEmpty() || *std::max_element(rows.begin(), rows.end()) >= effect.GetRowCount()) {
+        SelectStepRow(0);
+    } else {
+        table->Refresh();
+        OnSelStepChanged();
+    }
+    GetMainWnd().SetModified();
 }
 
 void CStepsWnd::MoveStep(int row, int target) {

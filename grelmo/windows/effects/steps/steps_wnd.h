@@ -3,6 +3,7 @@
 #include <QWidget>
 
 #include "grelmo/effects/steps/step_effect.h"
+#include "grelmo/effects/steps/step_history.h"
 
 class CChannelSliders;
 class CColorPicker;
@@ -34,6 +35,9 @@ signals:
     void curveEffect();
     void panTiltEffect();
 
+protected:
+    bool eventFilter(QObject *object, QEvent *event) override;
+
 private:
     QToolBar *CreateStepBar();
     QToolBar *CreateModeBar();
@@ -47,7 +51,7 @@ private:
 
     void NewStep();
     void DelSteps();
-    void BringBackSteps();
+    void BringBack(bool (CStepHistory::*how)());
     void MoveStep(int row, int target);
     void TimeSteps();
     void CutSteps();
@@ -62,7 +66,7 @@ private:
 
     CStepEffect &effect;
     CStepList clipboard;
-    std::vector<std::pair<int, CStepList>> removed;  // by the last command, with their rows
+    CStepHistory history{effect};
     PresetFixtures fixtures;
     bool playing = false;
     CStepsTable *table;

@@ -29,7 +29,7 @@ CCustomPatchWnd::CCustomPatchWnd(const PixelProfile &profile, CCustomPatch first
       spaceView(new C3DCustomMatrixView(this)),
       views(new QStackedWidget(this)),
       sideTools(NewPatchToolBar(Qt::Vertical)),
-      panel(new CWiringPanel(patch.zWay)),
+      panel(new CWiringPanel(patch.ZWay())),
       startsAtUniverse(Form::CheckBox(Form::CCaption(Text::StartAtDmxUniverse).WithColon())),
       startUniverse(Form::List({})),
       stageSpin(NewAxisSpin(Axis::Z, patch.Size().stages, false)) {
@@ -68,10 +68,14 @@ void CCustomPatchWnd::AddTools() {
     selectModeTool = AddTool(tools, Icon32::SelectOn, Translate(Text::Select), switchMode);
     addRemoveModeTool = AddTool(tools, Icon32::AddOrRemoveOff, addRemove, switchMode);
     tools->addSeparator();
-    const auto addHistory = [this](SkinPicture icon, Text text, void (CCustomPatch::*restore)()) {
+    const auto addHistory = [this](SkinPicture icon, Text text, bool (CCustomPatch::*restore)()) {
         return AddTool(tools, icon, Translate(text), [this, restore] {
             const CellCount before = patch.Size();
-            (patch.*restore)();
+            if (!(patch.*restore)()) {
+                WarnOfNoFreeAddress(this);
+                return;
+            }
+            panel->ShowZWay(patch.ZWay());
             stageSpin->SetRange(1, patch.Size().stages);
             stageSpin->SetValue(patch.Stage() + 1);
             Refresh();
@@ -114,7 +118,7 @@ void CCustomPatchWnd::CompletePanel() {
     });
     connect(panel->xyWays, &OLButtonsWnd::selChanged, this, &CCustomPatchWnd::ApplyWay);
     connect(panel, &CWiringPanel::zWayChosen, this, [this](int way) {
-        patch.zWay = way;
+        patch.SetZWay(way);
         Refresh();
     });
     connect(panel, &CWiringPanel::rangeChosen, this, [this](int firstAddress, int perUniverse) {

@@ -67,6 +67,27 @@ OLButtonsWnd *NewWayButtons(int buttonSize) {
     return buttons;
 }
 
+void SetTabOrderOf(const QVector<QWidget *> &parts) {
+    QWidget *last = nullptr;
+    for (QWidget *part : parts) {
+        QVector<QWidget *> stops;
+        QWidget *next = part;
+        while (next) {
+            const bool isInside = next == part || part->isAncestorOf(next);
+            if (isInside && (next->focusPolicy() & Qt::TabFocus) && !next->focusProxy()) {
+                stops << next;
+            }
+            next = next->nextInFocusChain() == part ? nullptr : next->nextInFocusChain();
+        }
+        for (QWidget *stop : qAsConst(stops)) {
+            if (last) {
+                QWidget::setTabOrder(last, stop);
+            }
+            last = stop;
+        }
+    }
+}
+
 void WarnOfNoFreeAddress(QWidget *parent) {
     ShowWarning(parent, Translate(Text::Warning), Translate(Text::NoFreeAddress));
 }

@@ -26,6 +26,9 @@ QPixmap WayPicture(int way);
 /// The index of a button is its WiringWay.
 OLButtonsWnd *NewWayButtons(int buttonSize);
 
+/// The Tab key goes through these parts of a window one after the other, in the order of the list; some may be null.
+void SetTabOrderOf(const QVector<QWidget *> &parts);
+
 void WarnOfNoFreeAddress(QWidget *parent);
 void WarnOfTooManyPixels(QWidget *parent);
 /// Empty when the user cancels. `folder` is remembered by the caller.

@@ -44,10 +44,8 @@ CWiringPanel::CWiringPanel(int zWay)
       column(new QVBoxLayout(new QWidget(this))) {
     for (const ZWay way : kZWays) {
         zWays->AddButton(WayPicture(way), QStringLiteral("V%1").arg(zWays->Count() + 1));
-        if (way == zWay) {
-            zWays->SetSelected(zWays->Count() - 1);
-        }
     }
+    ShowZWay(zWay);
     zWays->SetGrid(1, zWays->Count());
 
     auto *options = new QGridLayout;
@@ -94,6 +92,10 @@ QWidget *CWiringPanel::AddSection(const QString &title, QLayout *content) {
 
 void CWiringPanel::FitWidth() {
     setFixedWidth(widget()->sizeHint().width() + verticalScrollBar()->sizeHint().width());
+}
+
+void CWiringPanel::ShowZWay(int way) {
+    zWays->SetSelected(int(std::find(std::begin(kZWays), std::end(kZWays), way) - std::begin(kZWays)));
 }
 
 void CWiringPanel::ShowRange(const AddressRange &range) {

@@ -20,6 +20,7 @@ public:
     void FitWidth();
     void ShowRange(const AddressRange &range);
     void ShowZ(bool on) { zSection->setVisible(on); }
+    void ShowZWay(int way);
 
     QComboBox *const firstAddress, *const perUniverse;
     QCheckBox *const stopsAtEndOfZ;

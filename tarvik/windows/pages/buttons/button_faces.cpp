@@ -315,13 +315,19 @@ void CButtonFaces::DrawBottom(const PageButton &button, const CScene &scene, boo
 /// Why it stands still or is dark, though it plays. False when it does neither.
 bool CButtonFaces::DrawStates(const CScene &scene, QPoint place) {
     if (scene.blackOut) {
-        Icon(place, CSkinManager::Picture(Icon16::DarkScene));
-        place.rx() += kIconStep;
+        DrawState(place, Icon16::DarkScene);
     }
     if (scene.paused) {
-        Icon(place, CSkinManager::Picture(Icon16::PausedScene));
+        DrawState(place, Icon16::PausedScene);
     }
     return scene.blackOut || scene.paused;
+}
+
+/// On a dark plate: red and amber would be lost on the colour of what plays.
+void CButtonFaces::DrawState(QPoint &place, Icon16 icon) {
+    painter.fillRect(QRect(place, QSize(16, 16)), Qt::black);
+    Icon(place, CSkinManager::Picture(icon));
+    place.rx() += kIconStep;
 }
 
 /// The time stands beside the first line, triggers before the second one.

@@ -35,6 +35,7 @@ private:
     void DrawGround(const PageButton &button, const ButtonLook &look, ButtonPiece idle);
     void DrawBottom(const PageButton &button, const CScene &scene, bool blink);
     bool DrawStates(const CScene &scene, QPoint place);
+    void DrawState(QPoint &place, Icon16 icon);
     void SetTextColor(const PageButton &button, SkinColor skinColor);
     void DrawKey(const QString &name, QPoint &place);
     void DrawTriggers(const CTriggerSet &set, QPoint &place);

@@ -17,7 +17,9 @@ struct PageButton {
     int page = 0;  // whose scene or trigger button it is
     int index = -1;
     QRect rect;
-    bool active = false;  // plays or is on, as it was painted last
+    // As it was painted last.
+    bool active = false;  // plays or is on
+    bool paused = false, dark = false;
 
     bool Is(const PageButton &other) const { return kind == other.kind && page == other.page && index == other.index; }
     CPage *GetPage() const;

@@ -27,7 +27,7 @@ constexpr QRgb kCommonPoint = 0xFFE63C3C, kOwnPoint = 0xFF5078FF;  // on a white
 
 CPosPreset::CPosPreset(Kind kind, QWidget *parent) : CSlotButtons(kButton, 1, kSlots, parent), kind(kind) {
     setFixedHeight(kButton + kGap);
-    setToolTip(Translate(Text::Positions));
+    setToolTip(Translate(kind == Common ? Text::PositionForAll : Text::PositionOfEach));
 }
 
 void CPosPreset::SetCount(int count) {

@@ -5,6 +5,7 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/bars/title_strip.h"
+#include "common/widgets/colors/color_drag.h"
 #include "common/widgets/wait_cursor.h"
 #include "tarvik/widgets/colors/color_picker.h"
 #include "tarvik/windows/presets/lists/half_color_ctrls.h"
@@ -19,8 +20,7 @@ void CPresetTab::SetCurrentList(CPresetsList *list) {
     emit selChanged();
 }
 
-CColorTab::CColorTab(QWidget *parent) : CPresetTab(parent) {
-    auto *picker = new CColorPicker(true, false, this);
+CColorTab::CColorTab(QWidget *parent) : CPresetTab(parent), picker(new CColorPicker(true, false, this)) {
     auto *chosenColors = new CMultiColorCtrl(this);
     auto *neighbourColors = new CHalfColorAutoCtrl(this);
     auto *grid = new QGridLayout(this);
@@ -43,11 +43,23 @@ CColorTab::CColorTab(QWidget *parent) : CPresetTab(parent) {
     };
     exclude(chosenColors->List(), neighbourColors->List());
     exclude(neighbourColors->List(), chosenColors->List());
-    connect(picker, &CColorPicker::colorChanged, this, [this, chosenColors](const Rgbw &color) {
+    connect(picker, &CColorPicker::colorChanged, this, [this, chosenColors, neighbourColors](const Rgbw &color) {
         if (currentList == &chosenColors->List()) {
             chosenColors->SetCurrentColor({color.red, color.green, color.blue});
+        } else {
+            neighbourColors->List().clearSelection();
+            SetCurrentList(nullptr);
         }
     });
+}
+
+std::optional<PresetEntry> CColorTab::CurrentEntry() const {
+    if (currentList) {
+        return CPresetTab::CurrentEntry();
+    }
+    const Rgbw color = picker->Color();
+    return PresetEntry::FromDragData(
+        *ColorDragData(QLatin1String(PresetEntry::kDragFormat), {color.red, color.green, color.blue}));
 }
 
 CLibraryTab::CLibraryTab(PresetLibrary library, int firstPage, QWidget *parent)

@@ -6,6 +6,7 @@
 #include "tarvik/windows/presets/lists/presets_list.h"
 #include "tarvik/windows/profiles/presets/preset_library.h"
 
+class CColorPicker;
 class QTabWidget;
 
 /// Offers ready-made presets, of which one may be the current one.
@@ -13,7 +14,7 @@ class CPresetTab : public QWidget {
     Q_OBJECT
 
 public:
-    std::optional<PresetEntry> CurrentEntry() const;
+    virtual std::optional<PresetEntry> CurrentEntry() const;
 
 signals:
     void selChanged();
@@ -26,10 +27,16 @@ protected:
     CPresetsList *currentList = nullptr;
 };
 
-/// Plain colours, which are dragged out of the picker, and presets of several colours.
+/// Plain colours from the picker, and presets of several colours. The picker's own is the current one until one of the
+/// others is chosen.
 class CColorTab : public CPresetTab {
 public:
     explicit CColorTab(QWidget *parent);
+
+    std::optional<PresetEntry> CurrentEntry() const override;
+
+private:
+    CColorPicker *picker;
 };
 
 /// Pages of pictures. Those of a page are read when it is first shown.

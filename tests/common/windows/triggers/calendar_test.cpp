@@ -54,11 +54,11 @@ TEST(Calendar, EachChoiceBringsWhatBelongsToIt) {
              e.SetReleaseTime(true), e.SetEndTime({8, 0});
          },
          "05/01/2030 => 05/02/2030|23 h 59|08 h 00|[1 => 31] 931|932"},
-        {"an end keeps the release",
+        {"an end comes back, and keeps the release",
          [](auto &e, auto &) {
              e.SetEnd(false, kToday), e.SetEnd(true, {2030, 9, 1});
          },
-         "05/01/2030 => 09/01/2030|23 h 59|08 h 00|[1 => 31] 931|932"},
+         "05/01/2030 => 05/02/2030|23 h 59|08 h 00|[1 => 31] 931|932"},
         {"some days",
          [](auto &e, auto &times) {
              for (int month = 2; month < 12; ++month) {
@@ -66,9 +66,14 @@ TEST(Calendar, EachChoiceBringsWhatBelongsToIt) {
              }
              times.days = {true, false, false, false, false, false, true};
          },
-         "05/01/2030 => 09/01/2030|23 h 59|08 h 00|[1 => 31] Jan. Feb.|199 198"},
+         "05/01/2030 => 05/02/2030|23 h 59|08 h 00|[1 => 31] Jan. Feb.|199 198"},
         {"no month is no repetition", [](auto &e, auto &) { e.SetMonth(0, false), e.SetMonth(1, false); },
-         "|05/01/2030 - 23 h 59|09/01/2030 - 08 h 00||"},
+         "|05/01/2030 - 23 h 59|05/02/2030 - 08 h 00||"},
+        {"switched off and on",
+         [](auto &e, auto &) {
+             e.SetStart(false, {}), e.SetStart(true, {kToday, QTime(12, 0)});
+         },
+         "|05/01/2030 - 23 h 59|||"},
         {"never", [](auto &e, auto &) { e.SetStart(false, {}); }, "||||"},
     };
     CalendarTimes times;

@@ -527,8 +527,8 @@ TEST_F(Editors, FlatPatternsKeepTheirControlsInStep) {
     const auto &flat = Edited<C2DMatrixEffect>();
     const auto choose = [this](FlatPattern pattern) { ClickInGrid(int(pattern)), Tick(); };
     for (const auto &[pattern, colors] : {std::pair(FlatPattern::Fountain, 2),
-                                          {FlatPattern::Circles, 2},
-                                          {FlatPattern::Ellipse, 3},
+                                          {FlatPattern::Circles, 8},
+                                          {FlatPattern::Ellipse, 8},
                                           {FlatPattern::Checkerboard, 4}}) {
         choose(pattern);
         EXPECT_EQ(The<CColorChooser>().NbColors(), colors);
@@ -548,11 +548,14 @@ TEST_F(Editors, FlatPatternsKeepTheirControlsInStep) {
     Click(The<CColorChooser>(), PlaceIn(The<CColorChooser>(), 0.97, 0.5));  // the plus behind the colours
     Pick(kGreen);
     Press("BPM");
-    EXPECT_EQ(flat.pattern.colorCount, 5);
+    EXPECT_EQ(flat.pattern.colorCount, 9);
     EXPECT_EQ(flat.pattern.colors[0], QColor(kGreen));
+    choose(FlatPattern::Fountain);
     Press("Cancel");
     ClickInGrid(kShapes);
     EXPECT_TRUE(Edited().IsBeatDriven()) << "a new one goes on from the last";
+    choose(FlatPattern::Circles);
+    EXPECT_EQ(The<CColorChooser>().NbColors(), 9) << "with its colours, which a fountain doesn't show";
 }
 
 TEST_F(Editors, SpatialPatternsShowFacesWhereTheyTravel) {
@@ -783,6 +786,24 @@ TEST_F(Editors, StepsArePaintedTimedCutAndPlayed) {
     EXPECT_EQ(steps.Count(), 0);
     Press("Paste");
     ASSERT_EQ(steps.Count(), 2);
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&Dialog(), kPatienceMs));
+    Press("Color");
+    for (const int row : {0, 1}) {
+        ClickStep(row, row ? Qt::ShiftModifier : Qt::NoModifier);
+    }
+    Choose(project.choices.WholeSelection());
+    const auto first = [&steps](int step) { return steps.At(step)->image.pixelColor(0, 0); };
+    for (const QRgb color : {kGreen, kBlue}) {
+        Click(The<CColorPicker>(), {1, 1});  // where nothing is: the hand comes down once for each colour
+        Pick(color);
+    }
+    for (const auto &[key, color] :
+         {std::pair(Qt::Key_Z, kGreen), {Qt::Key_Z, kRed}, {Qt::Key_Y, kGreen}, {Qt::Key_Z, kRed}}) {
+        QTest::keyClick(&The<CStepsTable>(), key, Qt::ControlModifier);
+        EXPECT_EQ(first(0), QColor(color));
+        EXPECT_EQ(first(1), QColor(color));
+    }
+    Choose(lastTwo);
     CStepsTable &table = The<CStepsTable>();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&Dialog(), kPatienceMs));
     for (const auto bringBack : {Qt::Key_V, Qt::Key_Z}) {

@@ -254,6 +254,91 @@ TEST_F(PatchDialogs, EscapeAsksBeforeAPatchIsLost) {
     }
 }
 
+TEST_F(PatchDialogs, NoTabLosesWhatWasDrawnOnIt) {
+    const auto drawStrip = [](QDialog &dialog) {
+        ShowTab(dialog, kStrips);
+        Enter(dialog, {{kCellsOfStrip, 3}});
+        Button(dialog, Translate(Text::AddStripHint)).click();
+        Click(Control<CStripMatrixView>(dialog), {15, 55});
+        ShowTab(dialog, kEasy);
+        Enter(dialog, {{kAddress, 31}});
+        Click(Called<OLButtonsWnd>(dialog, "generic profiles"), 1);
+    };
+    const auto press = [](const QString &text) -> Answer {
+        return [text](QDialog &box) { Button(box, text).click(); };
+    };
+    NewProject([&](QDialog &dialog) {
+        drawStrip(dialog);
+        user.Will({Press(QMessageBox::Cancel)});
+        kEscape(dialog);
+        EXPECT_TRUE(dialog.isVisible());
+        user.Will({Press(QMessageBox::Yes)});  // a smaller matrix?
+        dialog.accept();
+    });
+    EXPECT_EQ(Matrix().patchKind, PatchKind::Strips);
+    EXPECT_EQ(LitByScene().size(), 3u);
+    NewProject([&](QDialog &dialog) {
+        drawStrip(dialog);
+        Enter(dialog, {{kColumns, 7}});
+        user.Will({Press(QMessageBox::Cancel)});
+        dialog.accept();
+        EXPECT_TRUE(dialog.isVisible());
+        user.Will({press(Translate(Text::EasyPatch))});
+        dialog.accept();
+    });
+    EXPECT_EQ(Matrix(1).Size(), QSize(7, 10));
+}
+
+TEST_F(PatchDialogs, ALargerMatrixSaysWhoseChannelsItTakes) {
+    NewProject(kAccept);
+    user.Will({kAccept});
+    commands.AddMatrix();
+    Matrix(1).name = "Bar";
+    const auto grow = [](QDialog &dialog) {
+        Enter(dialog, {{kColumns, 11}});
+        dialog.accept();
+    };
+    for (const auto answer : {QMessageBox::Cancel, QMessageBox::Ok}) {
+        user.Will({[&](QDialog &dialog) {
+                       grow(dialog);
+                       if (dialog.isVisible()) {
+                           dialog.reject();
+                       }
+                   },
+                   [&](QDialog &box) {
+                       EXPECT_TRUE(dynamic_cast<QMessageBox &>(box).text().contains("'Bar'"));
+                       Press(answer)(box);
+                   }});
+        commands.EditMatrix(0);
+        EXPECT_EQ(Matrix().width, answer == QMessageBox::Ok ? 11 : 10);
+    }
+    user.Will({kAccept});
+    commands.EditMatrix(0);
+    EXPECT_EQ(Matrix().width, 11) << "what is shared already isn't asked again";
+}
+
+TEST_F(PatchDialogs, TabGoesThroughTheFieldsAsOneReads) {
+    NewProject([](QDialog &dialog) {
+        for (const Tab tab : {kCustom, kStrips, kEasy}) {
+            ShowTab(dialog, tab);
+            QApplication::processEvents();
+            auto *pages = dialog.findChild<QTabWidget *>();
+            const auto part = [&](const QWidget *widget) {  // head, pages, what lies below
+                return pages->isAncestorOf(widget) ? 1 : widget->mapTo(&dialog, {}).y() < pages->y() ? 0 : 2;
+            };
+            QWidget *const first = Called<QWidget>(dialog, "start").nextInFocusChain();
+            int last = 0, changes = 0;
+            for (QWidget *next = first; next->nextInFocusChain() != first; next = next->nextInFocusChain()) {
+                if ((next->focusPolicy() & Qt::TabFocus) && next->isVisible() && !next->focusProxy()) {
+                    changes += std::exchange(last, part(next)) != last;
+                }
+            }
+            EXPECT_LE(changes, 3) << tab;
+        }
+        dialog.accept();
+    });
+}
+
 TEST_F(PatchDialogs, ACustomShapeKeepsItsHoles) {
     NewProject([this](QDialog &dialog) {
         ShowTab(dialog, kCustom);

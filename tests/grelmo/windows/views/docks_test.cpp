@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <QCheckBox>
 #include <QDropEvent>
 #include <QMenu>
 #include <QMimeData>
@@ -7,12 +8,15 @@
 #include <QTemporaryDir>
 #include <QTest>
 
+#include "grelmo/effects/pictures/picture_effect.h"
 #include "grelmo/windows/output/video_output.h"
 #include "grelmo/windows/output/video_outputs.h"
 #include "grelmo/windows/scenes/dock_scenes_wnd.h"
 #include "grelmo/windows/scenes/scenes_wnd.h"
+#include "grelmo/windows/transitions/transitions_wnd.h"
 #include "grelmo/windows/views/dock_matrix_view_wnd.h"
 #include "grelmo/windows/views/matrix_view.h"
+#include "tests/common/support/dialog_user.h"
 #include "tests/grelmo/support/test_project.h"
 
 namespace {
@@ -25,6 +29,8 @@ protected:
         CSkinManager::Load();
         AddMatrix({9, 9}, 0);
     }
+
+    CUser user;
 };
 
 /// The pixels of one frame, three bytes each, as FFmpeg's own program reads them.
@@ -65,6 +71,69 @@ TEST_F(Docks, AColorControlLightsTheMatrixAndFollowsTheWheel) {
     EXPECT_TRUE(IsDark());
 }
 
+TEST_F(Docks, AnEditedSceneStaysLitUntilItsPictureIsThere) {
+    struct Editor : SceneEditor {
+        void Open(CMatrixScene &) override {}
+        void SwitchScene(CMatrixScene &) override {}
+        void RefreshSubEditor() override {}
+    } editor;
+    const QTemporaryDir folder;
+    QImage picture(9, 9, QImage::Format_RGB32);
+    picture.fill(Qt::green);
+    ASSERT_TRUE(picture.save(folder.filePath("green.png")));
+    auto effect = std::make_unique<CPictureEffect>();
+    effect->file = folder.filePath("green.png");
+    const int scene = AddScene("Film", Qt::red);
+    Scene(scene).layers.clear();
+    Scene(scene).layers.push_back(std::move(effect));
+    CDockScenesWnd dock(nullptr);
+    dock.SetEditor(editor);
+    project.playback.PlayScene(scene);
+    ASSERT_TRUE(QTest::qWaitFor([this] { return project.Tick(25), Shown(0, 0) == 0x00ff00; }));
+    dock.Panel().editScene(scene);
+    dock.EditorClosed(true);
+    for (int tick = 0; tick < 40; ++tick) {
+        project.Tick(25);
+        ASSERT_EQ(Shown(0, 0), 0x00ff00u) << tick;
+        QTest::qWait(1);
+    }
+    EXPECT_FALSE(project.playSlots.At(0)->still);
+}
+
+TEST_F(Docks, ScenesThatPlayFollowAnEditedTransition) {
+    CTransition &way = AddTransition(1000);
+    project.choices.SetCurrentTransition(&way);
+    project.playback.PlayScene(AddScene("Red", Qt::red));
+    Advance(500);
+    const CSceneRenderer &item = *project.playSlots.At(0)->Top();
+    const float share = item.Share();
+    const bool before = way.reverse;
+    user.Will({[](QDialog &dialog) {
+        dialog.findChild<QCheckBox *>()->click();
+        dialog.accept();
+    }});
+    CTransitionsWnd().EditTransition(0);
+    EXPECT_NE(way.reverse, before);
+    EXPECT_EQ(item.transition.reverse, way.reverse);
+    EXPECT_FLOAT_EQ(item.Share(), share) << "it runs on from where it is";
+}
+
+TEST_F(Docks, ButtonsAreAlignedOnlyWhenTheUserAgrees) {
+    for (const char *name : {"One", "Two"}) {
+        AddScene(name, Qt::red);
+    }
+    CScenesWnd panel;
+    panel.resize(700, 300);
+    panel.Relayout();
+    panel.ClearPositions();  // asks nothing: they stand so already
+    Scene(1).look.column = 3;
+    for (const auto answer : {QMessageBox::Cancel, QMessageBox::Ok}) {
+        user.Will({Press(answer)});
+        panel.ClearPositions();
+        EXPECT_EQ(Scene(1).look.column, answer == QMessageBox::Ok ? 1 : 3);
+    }
+}
+
 TEST_F(Docks, ADroppedButtonTakesAFreePlaceOrSwapsWithOneOfItsShape) {
     constexpr int kTwoByOne = 2;
     const struct {
@@ -85,7 +154,10 @@ TEST_F(Docks, ADroppedButtonTakesAFreePlaceOrSwapsWithOneOfItsShape) {
     QMimeData data;
     data.setData(CScenesWnd::kDragFormat, {});
     for (const auto &test : cells) {
-        panel.ClearPositions();
+        for (int scene = 0; scene < 3; ++scene) {
+            Scene(scene).look.column = Scene(scene).look.row = -1;
+        }
+        panel.Relayout();
         panel.Select(0);
         const QRect first = panel.ButtonRect(0);
         const QPoint way(test.drop.x() * first.width(), test.drop.y() * first.height());

@@ -331,3 +331,23 @@ TEST_F(PagesWindow, OnlyWhatChangedIsPainted) {
     EXPECT_TRUE(QTest::qWaitFor(isPainted));
     EXPECT_FALSE(painted.region.contains(QRect(8, 8, 50, 14))) << "the name stands still";
 }
+
+TEST_F(PagesWindow, AButtonShowsAtOnceThatItsSceneIsPausedOrDark) {
+    CScene &scene = AddRed("HHHH");
+    CEffectScene &effect = desk.show.effectPlayback.NewEffectScene();
+    effect.name = "HHHH";
+    Open();
+    for (const auto &[shown, tab] : {std::pair<CScene *, int>(&scene, 1), {&effect, 0}}) {
+        window->SetCurrentPage(tab);
+        for (bool CScene::*state : {&CScene::paused, &CScene::blackOut}) {
+            const QImage before = Grid().grab().toImage();
+            CPaintedArea painted(Grid());
+            shown->*state = true;
+            Tick();
+            EXPECT_TRUE(QTest::qWaitFor([&] { return painted.region.contains(ButtonOn(0).BottomRect().center()); }));
+            const QImage after = Grid().grab().toImage();
+            EXPECT_NE(after.copy(ButtonOn(0).BottomRect()), before.copy(ButtonOn(0).BottomRect()));
+            EXPECT_EQ(after.copy(ButtonOn(0).TitleRect()), before.copy(ButtonOn(0).TitleRect())) << "the name stays";
+        }
+    }
+}

@@ -323,7 +323,7 @@ TEST_F(DeskProfiles, ASaveThatDidNotHappenKeepsTheDialogOpen) {
     boxes.Press(QMessageBox::Save).Cancel();
     Dialog().accept();
     ASSERT_TRUE(QDir().mkpath("Taken.op1"));
-    boxes.Press(QMessageBox::Save).Choose(folder.Path("Taken.txt")).Press(QMessageBox::Ok);
+    boxes.Press(QMessageBox::Save).Choose(folder.Path("Taken")).Press(QMessageBox::Yes).Press(QMessageBox::Ok);
     Dialog().reject();
     EXPECT_EQ(boxes.Said().last(), "Cannot save...");
     boxes.Press(QMessageBox::Discard);
@@ -439,12 +439,13 @@ TEST_F(DeskProfiles, EachControlWritesItsValueAndCountsAsAChange) {
 TEST_F(DeskProfiles, PresetsComeFromTheLibrariesAndOnlyWhenConfirmed) {
     AddChannels(Tab(), {"Gobo wheel", "Color wheel"});
     const auto edit = [](QDialog &box) {
-        const CColorPicker &picker = Control<CColorPicker>(box);
+        CColorPicker &picker = Control<CColorPicker>(box);
         EXPECT_EQ(picker.parentWidget()->childAt(picker.geometry().bottomLeft()), &picker);  // nothing covers it
         CProfilePresetsWnd &list = Control<CProfilePresetsWnd>(box);
         const auto drop = [&list](int card, const PresetEntry &entry) { DropOn(list, card, *entry.ToDragData()); };
         drop(0, {{}, PresetType::Color, "Red", {}, 0, {0xFFFF0000}});
-        drop(0, {{}, PresetType::Color, "Blue", {}, 0, {0xFF0000FF}});
+        picker.SetColor({0, 0, 255}, false);
+        Trigger(box, "Add");
         drop(0, {{}, PresetType::HalfColor, "Half", {}, CHalfColorAutoCtrl::kVariant});
         Select(list, 2);
         Select(list, 0, Qt::ControlModifier);
@@ -487,7 +488,7 @@ TEST_F(DeskProfiles, PresetsComeFromTheLibrariesAndOnlyWhenConfirmed) {
     for (const auto &preset : wheel.presets) {
         names += preset->name;
     }
-    ASSERT_EQ(names.join(','), "Red,Half,Blue,Blue,Red,Red,Clockwise Gobo Rotation");
+    ASSERT_EQ(names.join(','), "Red,Half,Color,Color,Red,Red,Clockwise Gobo Rotation");
     EXPECT_EQ(wheel.presets.At(0)->dmxEnd, 15);
     EXPECT_EQ(wheel.FindDefaultPreset(), wheel.presets.At(1));
     EXPECT_EQ(std::pair(wheel.presets.At(1)->colors[0], wheel.presets.At(1)->colors[1]),

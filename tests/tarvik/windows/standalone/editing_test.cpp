@@ -2,6 +2,7 @@
 #include <QPushButton>
 #include <QSpinBox>
 
+#include "common/base/shown_time.h"
 #include "common/widgets/numbers/step_number.h"
 #include "common/widgets/times/clock_edit.h"
 #include "common/windows/standalone/calendar/sa_time_line.h"
@@ -169,11 +170,17 @@ TEST_F(Editing, TheCalendarOfAScene) {
     Select(kOutside, 0);
     Button(pane, "Start schedule :").click();
     EXPECT_NE(a.startTime, b.startTime);
+    const QTime before = b.startTime;
+    b.startTime = QTime(3, 21);
+    Button(pane, "Start schedule :").click();
+    Button(pane, "Start schedule :").click();
+    EXPECT_EQ(b.startTime, QTime(3, 21)) << "a slip costs nothing";
+    b.startTime = before;
     EXPECT_EQ(Names(kMemory), "a b");
     b.startDate = a.startDate;
     EXPECT_TRUE(BoxAfter([&] { Called<CClockEdit>(pane, "start").SetTime(a.startTime); }).contains("2 triggers"));
     Button(pane, "End schedule :").click();
-    InDialog([&] { Button(pane, b.startDate.toString("MM.dd.yyyy")).click(); },
+    InDialog([&] { Button(pane, ShownDate(b.startDate)).click(); },
              [](QDialog &box) {
                  box.findChild<QCalendarWidget *>()->setSelectedDate({2099, 5, 6});
                  box.accept();
@@ -269,7 +276,7 @@ TEST_F(Editing, TheClockIsSetAndWhatFailsIsTold) {
                  });
         Control<CClockEdit>(tab).SetTime({12, 30, 0});
     };
-    setClock("01.01.2020");
+    setClock("01/01/2020");
     Button(tab, "Summer time (+1h March) / Winter time (-1h October)").click();
     InDialog([&] { Button(tab, "Select").click(); },
              [&](QDialog &box) {
@@ -303,7 +310,7 @@ TEST_F(Editing, TheClockIsSetAndWhatFailsIsTold) {
     calibrate("−", 32, "-175 ms / day");
 
     ChooseDevice(1);
-    setClock("01.01.2020");
+    setClock("01/01/2020");
     EXPECT_TRUE(BoxAfter([&] { Button(tab, "Update").click(); }).contains("can't hold this date"));
     CableFaults pulled;
     pulled.isDead = true;

@@ -4,6 +4,7 @@
 #include <QFileDialog>
 #include <QMessageBox>
 #include <QProgressBar>
+#include <QtEndian>
 
 #include "tests/tarvik/windows/standalone/stand_alone_desk.h"
 
@@ -84,7 +85,7 @@ TEST_F(Writing, FramesAreThoseThatPlayLiveAndAPlayingSceneDoesNotNotice) {
     }
 }
 
-TEST_F(Writing, EmptyAreasAreLeftOutAndASlaveGetsTheLastOne) {
+TEST_F(Writing, EmptyAreasAreLeftOutAndASlaveGetsAllScenesOfItsMaster) {
     UseAreas();
     AddScene("A1", true, 0);
     AddScene("B outside", false, 1);
@@ -104,7 +105,7 @@ TEST_F(Writing, EmptyAreasAreLeftOutAndASlaveGetsTheLastOne) {
     for (int write = 0; write < 2; ++write) {
         ASSERT_EQ(WriteCard(), "");
         image = Image();
-        EXPECT_EQ(std::tuple(image.slaveNumber, image.scenes.size(), image.buttons[0][80]), std::tuple(1, 2u, 1));
+        EXPECT_EQ(std::tuple(image.slaveNumber, image.scenes.size(), image.buttons[0][80]), std::tuple(1, 3u, 2));
     }
 }
 
@@ -155,6 +156,68 @@ TEST_F(Writing, EachInterfaceGetsItsOwnPartAndPlaysOnAfterwards) {
     EXPECT_EQ(Memory().BlockCount(), 0);
 }
 
+TEST_F(Writing, InterfacesPlayWhatTheDeskPlays) {
+    CScene &tour = AddTour(), &quick = AddScene("Quick", true, 0, 0);
+    tour.dimmer = 20;
+    tour.speed = 30;
+    for (int i = 0; i < 80; ++i) {
+        desk.AddStep(quick, 20, 30, {{par, {quint8(i), 1, 2}}});
+    }
+    quick.timeTrigger.hasStart = true;
+    quick.timeTrigger.startDate = QDate::currentDate().addDays(1);
+    quick.timeTrigger.startTime = QTime(20, 0);
+    Connect({"OLSA E PRO", "OLSA E PRO"});
+    QWidget &window = Open();
+    ChooseDevice(1);
+    Choose(Beside<QComboBox>(window, "DMX Universe 1"), "U2");
+    ASSERT_EQ(WriteMemory(), "");
+    EXPECT_EQ(ReadBoxes(),
+              "The show has been written to:\nDevice #1 : OLSA E PRO\nDevice #1 : Its clock was set.\n"
+              "Device #2 : OLSA E PRO\nDevice #2 : Its clock was set.");
+    const QDateTime clock = Memory().Clock(CInterfaceRack::NowUs() / 1000);
+    EXPECT_LE(std::abs(QDateTime(clock.date(), clock.time()).secsTo(QDateTime::currentDateTime())), 60);
+
+    const auto ticksOf = [this](int scene, int steps) {
+        int ticks = 0;
+        for (int step = 0; step < steps; ++step) {
+            const QByteArray times = Memory().Block(kStep, 1, scene, step).left(4);
+            ticks += qFromBigEndian<quint16>(times.constData()) + qFromBigEndian<quint16>(times.constData() + 2);
+        }
+        return ticks;
+    };
+    EXPECT_EQ(ticksOf(2, 80), 100) << "4 s";
+    desk.Start(tour);
+    int played = 0;
+    for (int step = 0, before = -1; tour.currentTime > before; ++played) {
+        before = tour.currentTime;
+        desk.Tick(40);
+        const bool isHeld = tour.timeInStep > tour.currentStep->fade + 40;
+        step = tour.stepIndex;
+        for (int number = 0; isHeld && number < rack.Count(); ++number) {
+            const QByteArray levels = Memory(number).Block(kStep, 1, 1, step).mid(4);
+            EXPECT_EQ(levels, Live(number, levels.size())) << step;
+        }
+    }
+    EXPECT_NEAR(played, ticksOf(1, 2), 1);
+}
+
+TEST_F(Writing, ASlaveHoldsTheScenesOfAllAreasAndLampsThatNobodyPlaysAreNamed) {
+    UseAreas();
+    AddTour();
+    AddScene("Bar", true, 1);
+    Connect({"OLSA E PRO", "OLSA E PRO"});
+    QWidget &window = Open();
+    ChooseDevice(1);
+    Choose(Beside<QComboBox>(window, "DMX Universe 1"), "U1");
+    EXPECT_EQ(WriteMemory(),
+              "The show has been written to:\nDevice #1 : OLSA E PRO\nDevice #2 : OLSA E PRO\n\n"
+              "Device #1 : DMX universes that it does not play: 2\n\n"
+              "Device #2 : DMX universes that it does not play: 2");
+    for (const int scene : {1, 2}) {
+        EXPECT_EQ(Memory(1).Block(kStep, 1, scene, 0), Memory(0).Block(kStep, 1, scene, 0));
+    }
+}
+
 TEST_F(Writing, TheConfigurationAloneLeavesTheScenesAndIsRefusedOnceTheyDoNotFitIt) {
     AddScene("One", true);
     Connect({"OLSA 1024"});
@@ -169,7 +232,17 @@ TEST_F(Writing, TheConfigurationAloneLeavesTheScenesAndIsRefusedOnceTheyDoNotFit
                   });
               }),
               "");
+    EXPECT_TRUE(ReadBoxes().contains("The settings have been updated in:\nDevice #1 : OLSA 1024"));
     EXPECT_EQ(std::tuple(Memory().erasures, Memory().Block(kOptions)[8]), std::tuple(1, char(1)));
+
+    const QByteArray before = Memory().Block(kOptions);
+    AddScene("Not inside", true);
+    EXPECT_EQ(Outcome([&](CSaWriter &writer) {
+                  writer.WriteDevices(false);
+                  EXPECT_TRUE(BoxAfter([] {}).contains("OLSA 1024\n\nThe show inside"));
+              }),
+              "Device #1 : Nothing was written.");
+    EXPECT_EQ(Memory().Block(kOptions), before);
 
     Choose(Beside<QComboBox>(ShowTab(kConfigTab), "Channels"), "0");
     InDialog(write, [](QDialog &box) {
@@ -226,7 +299,8 @@ TEST_F(Writing, WhatDoesNotFitIsTold) {
     EXPECT_EQ(WriteMemory(),
               "The show has been written to:\nDevice #1 : MARVO-E 1024\n\n"
               "Not enough memory to write the entire show in Device #2...\n\n"
-              "Device #1 : 'Long' : The number of steps per scene is limited to 256 steps for this interface");
+              "Device #1 : 'Long' : The number of steps per scene is limited to 256 steps for this interface\n\n"
+              "Device #1 : 'Hours' : Its steps last 43 min at most.");
     EXPECT_EQ(Memory(1).erasures, 0);
 
     Choose(Beside<QComboBox>(window, "ArtNet"), "U3");
@@ -250,6 +324,32 @@ TEST_F(Writing, WhatDoesNotFitIsTold) {
     EXPECT_TRUE(BoxAfter([&] { Button(window, "Down").click(); }).contains("256 steps"));
     EXPECT_TRUE(WriteCard(SaTarget::ArtNet).endsWith("\n\nOnly the first 8 universes were written."));
     EXPECT_EQ(Image("artnetshowv2.sdq").universeCount, 8);
+}
+
+TEST_F(Writing, WhatAnInterfaceCannotHoldTakesTheNearestAndIsTold) {
+    CScene &scene = AddScene("A", true);
+    scene.loops = 300;
+    scene.jumpMode = Jump::Target;
+    scene.jumpTarget = &AddScene("Outside");
+    scene.timeTrigger.hasStart = scene.timeTrigger.hasEnd = true;
+    scene.timeTrigger.startDate = QDate::currentDate();
+    scene.timeTrigger.endDate = QDate(2040, 1, 1);
+    scene.timeTrigger.startTime = scene.timeTrigger.endTime = QTime(20, 0);
+    Connect({"KELDA-E 1024", "OLSA 512"});
+    QWidget &window = Open();
+    ChooseDevice(1);
+    Choose(Beside<QComboBox>(window, "DMX Universe 1"), "U1");
+    EXPECT_EQ(WriteMemory(),
+              "The show has been written to:\nDevice #1 : KELDA-E 1024\nDevice #1 : Its clock was set.\n"
+              "Device #2 : OLSA 512\n\n"
+              "Device #1 : 'A' : Its next scene isn't in the memory.\n\n"
+              "Device #1 : 'A' : The calendar of this interface can't hold its end date.\n\n"
+              "Device #2 : 'A' : It plays 255 loops at most.\n\n"
+              "Device #2 : 'A' : Its next scene isn't in the memory.\n\n"
+              "Device #2 : 'A' : The calendar of this interface can't hold its start date.\n\n"
+              "Device #2 : Its clock could not be set.");
+    EXPECT_EQ(Memory().Block(kTrigger, 0, 1).mid(9, 2).toHex(), "fb1e") << "the last day of 2035";
+    EXPECT_EQ(Memory(1).Block(kSceneHead, 0, 1).left(5).toHex(), "010000ff00") << "255 loops";
 }
 
 TEST_F(Writing, ACardThatIsGoneOrFullIsToldAndKeepsItsOldShow) {
@@ -314,7 +414,9 @@ TEST_F(Writing, APulledCableIsNoSuccessWhileTheOthersKeepTheirLevels) {
                   Find<CSaProgressDlg>().reject();
                   rack.SetFaults(0, pulled);
               }),
-              "Device #1 : !! Error while writing memory !!");
+              "Device #1 : !! Error while writing memory !!\n"
+              "The old show is erased, and the new one is incomplete. Write it again.\n\n"
+              "Device #2 : Nothing was written.");
     EXPECT_TRUE(Soon([&] { return Find<QListWidget>().item(0)->text() == "Device #1 : Disconnected"; }));
     EXPECT_EQ(Outcome([](CSaWriter &writer) { writer.ResetMemory(); }), "Device #1 : Disconnected");
     EXPECT_EQ(Memory(1).erasures, 1);

@@ -58,9 +58,11 @@ void CMediaEffectWnd::LoadMedia() {
 
 void CMediaEffectWnd::OpenFile() {
     static QString folder = QStringLiteral("Media");
-    const QString file = AskOpenFile(
-        this, Translate(Text::OpenMedia), folder,
-        Translate(Text::MediaFiles) + " (*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff " + VideoPatterns() + ')');
+    const QString pictures = QStringLiteral("*.jpg *.jpeg *.bmp *.png *.gif *.tif *.tiff");
+    const QString filter = IsInEffectScene()
+                               ? Translate(Text::Pictures) + " (" + pictures + ')'
+                               : Translate(Text::MediaFiles) + " (" + pictures + ' ' + VideoPatterns() + ')';
+    const QString file = AskOpenFile(this, Translate(Text::OpenMedia), folder, filter);
     if (file.isEmpty()) {
         return;
     }

@@ -199,6 +199,10 @@ bool RunsCommand(const CTriggerSet &set, const TriggerEvent &event) {
     return GetTriggerState(set, event) == true;
 }
 
+bool HasHolder(const CTriggerSet &set) {
+    return set.holders != 0;
+}
+
 PlayChange GetPlayChange(CTriggerSet &set, const TriggerEvent &event, bool plays) {
     const std::optional<bool> state = GetTriggerState(set, event);
     if (!state) {

@@ -23,6 +23,7 @@ std::optional<bool> GetTriggerState(const CTriggerSet &set, const TriggerEvent &
 bool RunsCommand(const CTriggerSet &set, const TriggerEvent &event);
 
 // The set remembers who holds what it drives: it ends when the last one lets go.
+bool HasHolder(const CTriggerSet &set);
 
 /// For what starts, plays and stops.
 struct PlayChange {

@@ -5,6 +5,7 @@
 #include <QScrollArea>
 #include <QSplitter>
 
+#include "common/triggers/trigger_match.h"
 #include "common/widgets/bars/dialog_buttons.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/popup_menu.h"
@@ -607,6 +608,7 @@ bool CEditSceneWnd::IsScenePlaying() const {
 
 void CEditSceneWnd::Play() {
     if (playing) {
+        wasHeld |= HasHolder(scene->triggers[CScene::StartTrigger]);
         page.StopScene(*scene, StopFlag::Disarm);
     } else {
         page.StartScene(scene, {}, scene->steps.IndexOf(scene->currentStep));
@@ -632,7 +634,8 @@ void CEditSceneWnd::SetPlaying(bool on) {
 
 /// While it is still the edited scene, so that it fades from the levels that are seen of it now.
 void CEditSceneWnd::PlayOn() {
-    if (playsOutside && !IsScenePlaying()) {
+    const bool wasLetGo = wasHeld && !HasHolder(scene->triggers[CScene::StartTrigger]);
+    if (playsOutside && !wasLetGo && !IsScenePlaying()) {
         StartFlags flags = StartFlag::KeepOthers;
         flags.setFlag(StartFlag::ExternalControl, scene->externalControl);
         page.StartScene(scene, flags, scene->steps.IndexOf(scene->currentStep));

@@ -100,6 +100,7 @@ private:
     std::unique_ptr<CSceneHistory> history;  // null once it has closed
     bool playing = false;
     bool playsOutside = false;  // it plays for the show, even if the editor has stopped it to change it
+    bool wasHeld = false;       // by a finger or a fader when the editor stopped it
 
     CSceneToolBar *toolBar;
     QLabel *playingNote;

@@ -8,6 +8,8 @@
 
 #include "common/base/password.h"
 #include "common/files/vn_file.h"
+#include "common/triggers/fader_memory.h"
+#include "common/triggers/trigger_match.h"
 #include "common/widgets/times/clock_edit.h"
 #include "common/widgets/times/duration_edit.h"
 #include "tarvik/document/show_file.h"
@@ -426,6 +428,10 @@ TEST_F(SceneEditor, PlayingLocksTheStepsAndOthersPlayOn) {
 TEST_F(SceneEditor, ASceneThatPlayedPlaysOnAfterItWasStoppedToChangeIt) {
     CScene &other = AddRed("Other", 0);
     other.fadeIn = scene.fadeIn = 500;
+    CTriggerSet &fader = scene.triggers[CScene::StartTrigger];
+    fader.midiIn = {0, 7, 64, 127, false, CMidiTrigger::Controller};
+    CFaderMemory faders;
+    const auto moveFader = [&](int level) { GetPlayChange(fader, faders.Controller(0, 7, level), Plays(scene)); };
     const struct {
         const char *leave;
         std::function<void()> meanwhile;
@@ -446,8 +452,11 @@ TEST_F(SceneEditor, ASceneThatPlayedPlaysOnAfterItWasStoppedToChangeIt) {
              desk.Page().StopScene(scene, StopFlag::Disarm);  // by a remote control
          },
          false},
+        {"Ok", [&] { moveFader(0); }, false},
     };
     for (const auto &test : cases) {
+        moveFader(0);
+        moveFader(127);
         desk.Start(scene);
         Tick(40);
         Edit();

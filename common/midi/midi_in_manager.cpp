@@ -56,6 +56,7 @@ std::unique_ptr<MidiInput> CMidiInManager::OpenPort(MidiSystem &midi, const QStr
                 for (const MidiEvent &event : held->LetGo()) {
                     Report(event);
                 }
+                emit portClosed();
             },
             Qt::QueuedConnection);
     };

@@ -34,6 +34,9 @@ public:
     void SetDeviceOpen(int index, bool open) { ports.SetOpen(index, open); }
 
 signals:
+    /// After the ends of all that was held there.
+    void portClosed();
+
     void noteOn(uchar channel, uchar note, uchar vel);
     void noteOff(uchar channel, uchar note, uchar vel);
     void polyKeyPress(uchar channel, uchar note, uchar val);

@@ -2,13 +2,33 @@
 
 #include "common/triggers/trigger_match.h"
 
-TriggerEvent CFaderMemory::Controller(int channel, int number, int value) {
+namespace {
+
+constexpr int kFullLevel = 127;
+/// Nobody taps faster, and no held button repeats itself more slowly.
+constexpr qint64 kShortestPauseMs = 200;
+
+}  // namespace
+
+TriggerEvent CFaderMemory::Controller(int channel, int number, int value, qint64 nowMs) {
     TriggerEvent event = MidiEvent(CMidiTrigger::Controller, channel, number, value);
-    FaderPlace &place = controllers[{channel, number}];
-    event.controller.before = place;
-    place.MoveTo(value);
-    event.controller.now = place;
+    Sender &sender = controllers[{channel, number}];
+    event.controller.before = sender.place;
+    sender.place.MoveTo(value);
+    event.controller.now = sender.place;
+
+    const bool isRepeated = event.controller.before.level == value;
+    sender.letsGo |= value == 0;
+    sender.isFader |= value != 0 && value != kFullLevel;
+    event.newPress = isRepeated && !sender.letsGo && !sender.isFader && nowMs - sender.lastMs >= kShortestPauseMs;
+    sender.lastMs = nowMs;
     return event;
+}
+
+void CFaderMemory::PortClosed() {
+    for (auto &[place, sender] : controllers) {
+        sender.letsGo = false;
+    }
 }
 
 TriggerEvent CFaderMemory::Dmx(int universe, const quint8 *levels, int batch) {

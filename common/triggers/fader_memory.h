@@ -9,12 +9,20 @@
 /// All levels of the program pass here, also while nobody listens to them.
 class CFaderMemory {
 public:
-    /// A control change.
-    TriggerEvent Controller(int channel, int number, int value);
+    /// A control change. Many foot switches and pads send 127 at each press and nothing when they are let go. One that
+    /// has never sent anything else is pressed again when it repeats itself after a pause; a held one repeats sooner.
+    TriggerEvent Controller(int channel, int number, int value, qint64 nowMs = 0);
+    /// What was held there has ended without a hand, which tells nothing about its buttons.
+    void PortClosed();
     /// A universe of DMX input, which starts at 0. `batch` is that of the event.
     TriggerEvent Dmx(int universe, const quint8 *levels, int batch = 0);
 
 private:
-    std::map<std::pair<int, int>, FaderPlace> controllers;  // by channel and number
+    struct Sender {
+        FaderPlace place;
+        bool letsGo = false, isFader = false;
+        qint64 lastMs = 0;
+    };
+    std::map<std::pair<int, int>, Sender> controllers;  // by channel and number
     std::map<int, std::shared_ptr<const UniverseMoves>> universes;
 };

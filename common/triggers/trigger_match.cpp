@@ -71,7 +71,8 @@ std::optional<bool> GetCrossing(const CTriggerSet &set, const TriggerEvent &even
         range.low = kTremble + 1;  // nobody could leave the whole way; what counts is that the fader is up
     }
     const bool isIn = IsIn(range, move->now, full);
-    return isIn != IsIn(range, move->before, full) ? std::optional(isIn) : std::nullopt;
+    const bool wasIn = !event.newPress && IsIn(range, move->before, full);
+    return isIn != wasIn ? std::optional(isIn) : std::nullopt;
 }
 
 // --- Presses
@@ -100,15 +101,15 @@ std::optional<bool> GetPress(const CTriggerSet &set, const TriggerEvent &event) 
 
 // --- Holding
 
-/// Which of the set's sources it is, as a bit. 0 for what can't be held: what only happens, as a text, and an
-/// interface's button that is reported again.
+/// Which of the set's sources it is, as a bit. 0 for what can't be held: what only happens, as a text, an interface's
+/// button that is reported again, and a controller's that was pressed anew without ever being let go.
 int HolderOf(const TriggerEvent &event) {
     switch (event.kind) {
         case TriggerEvent::KeyPress:
         case TriggerEvent::KeyRelease:
             return 1;
         case TriggerEvent::Midi:
-            return IsProgramChange(event) ? 0 : 2;
+            return IsProgramChange(event) || event.newPress ? 0 : 2;
         case TriggerEvent::DmxInput:
             return 4;
         case TriggerEvent::Buttons:
@@ -207,12 +208,15 @@ PlayChange GetPlayChange(CTriggerSet &set, const TriggerEvent &event, bool plays
         const std::optional<bool> held = TakeHold(set, event, *state, plays);
         return {false, held == true, held == false};
     }
+    if (IsLevel(event)) {
+        set.holders = 0;  // its first press looked as if it were held
+    }
     return *state ? PlayChange{true, true, set.onOff || event.kind == TriggerEvent::Text} : PlayChange{};
 }
 
 std::optional<bool> GetRunState(CTriggerSet &set, const TriggerEvent &event, bool runs) {
     const std::optional<bool> state = GetTriggerState(set, event);
-    if (state && IsLevel(event)) {
+    if (state && IsLevel(event) && HolderOf(event) != 0) {
         return TakeHold(set, event, *state, runs);
     }
     return state == true ? std::optional(!runs) : std::nullopt;

@@ -41,6 +41,9 @@ void Tarvik::OfferCommands() {
     commands.Offer(Command::Options, [this] { optionsRoad.OnOptions(); });
     commands.Offer(Command::ShortCuts, [this] { ShowShortcuts(this); });
     connect(&errorIcons, &CErrorIcons::pressed, this, [this](Connection connection) {
+        if (!CPaneLayout::MayLeaveLivePanel()) {  // where the icons are in everybody's reach
+            return;
+        }
         if (connection == Connection::Usb || connection == Connection::Network) {
             lateDevices.AcceptMissing();
         }

@@ -37,6 +37,7 @@ bool IsLastOfRow(const QWidget &field) {
 }  // namespace
 
 CTriggerReceiver::CTriggerReceiver() {
+    clock.start();
     afterTick.setSingleShot(true);
     connect(&afterTick, &QTimer::timeout, this, &CTriggerReceiver::DispatchPending);
     qApp->installEventFilter(this);
@@ -128,6 +129,7 @@ void CTriggerReceiver::Connect(CMidiInManager &midi) {
             [this](int channel, int control, int value) { OnMidi(CMidiTrigger::Controller, channel, control, value); });
     connect(&midi, &CMidiInManager::programChange, this,
             [this](int channel, int program) { OnMidi(CMidiTrigger::ProgramChange, channel, program, -1); });
+    connect(&midi, &CMidiInManager::portClosed, this, [this] { faders.PortClosed(); });
     connect(&midi, &CMidiInManager::midiTimeCode, this, [this](int hours, int minutes, int seconds, int ms) {
         OnTimeCode(((hours * 60 + minutes) * 60 + seconds) * 1000 + ms);
     });
@@ -138,7 +140,7 @@ void CTriggerReceiver::Connect(CRS232Manager &serial) {
 }
 
 void CTriggerReceiver::OnMidi(int kind, int channel, int number, int value) {
-    Fire(kind == CMidiTrigger::Controller ? faders.Controller(channel, number, value)
+    Fire(kind == CMidiTrigger::Controller ? faders.Controller(channel, number, value, clock.elapsed())
                                           : MidiEvent(kind, channel, number, value));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QElapsedTimer>
 #include <QHash>
 #include <QObject>
 #include <QTimer>
@@ -88,6 +89,7 @@ private:
     std::vector<Report> reports;
 
     CFaderMemory faders;
+    QElapsedTimer clock;
     ButtonCodes pressed{};  // of the previous report
     int batch = 0;
     std::vector<TriggerEvent> pending;  // to be dispatched after the tick

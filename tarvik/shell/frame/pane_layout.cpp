@@ -47,11 +47,6 @@ void ChangeArrangement(QVector<int> &stored) {
     stored = (other.isEmpty() ? QVector<int>(kPanes) : other) + stored.mid(0, kPanes);
 }
 
-/// While the live panel is locked, so is the desktop behind it.
-bool MayLeaveLivePanel() {
-    return !GetOptions()->windowParams.livePanel || GetMainWnd().Lock().CheckLock(kLockLivePanel);
-}
-
 }  // namespace
 
 CPaneLayout::CPaneLayout(QMainWindow &mainWindow, CMainActions &mainActions)
@@ -142,6 +137,10 @@ void CPaneLayout::OnVnSplitPressed(bool vertical) {
     ChangeArrangement(params.outerSplitterSizes);
     ChangeArrangement(params.innerSplitterSizes);
     Rebuild();
+}
+
+bool CPaneLayout::MayLeaveLivePanel() {
+    return !GetOptions()->windowParams.livePanel || GetMainWnd().Lock().CheckLock(kLockLivePanel);
 }
 
 void CPaneLayout::OnLivePanel() {

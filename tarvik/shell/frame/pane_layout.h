@@ -23,6 +23,8 @@ public:
 
     void OnVnSplitPressed(bool vertical);  // the other arrangement
     void OnLivePanel();                    // only the pages, without a frame
+    /// While the live panel is locked, so is all that lies behind it. May ask for the password.
+    static bool MayLeaveLivePanel();
     void OnStayOnTop();
     void Maximize();
     void Minimize();

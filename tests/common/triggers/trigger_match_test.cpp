@@ -114,6 +114,8 @@ TEST(TriggerMatch, ARangeIsEnteredAndLeftAndNothingElseIsAnEvent) {
         const char *name;
         std::vector<int> levels;  // of 127
         const char *expected;
+        int everyMs = 10;
+        const char *commands = nullptr;  // where they aren't the same without "off"
     } hands[] = {
         {"button", {127, 0, 127, 0}, "on off on off"},
         {"button that repeats itself", {127, 127, 127, 0, 0}, "on off"},
@@ -121,6 +123,10 @@ TEST(TriggerMatch, ARangeIsEnteredAndLeftAndNothingElseIsAnEvent) {
         {"trembling at the border", Way(0, 64) + std::vector<int>{63, 64, 63, 64, 65, 64, 63}, "on"},
         {"trembling below the border", Way(0, 64) + Way(64, 55) + std::vector<int>{56, 55, 56}, "on off"},
         {"trembling far from the border", {100, 101, 100, 99, 100}, "on"},
+        {"foot switch that only sends its presses", {127, 127, 127}, "on off on", 300, "on on on"},
+        {"button that repeats itself before it first lets go", {127, 127, 127, 0, 127}, "on off on", 100},
+        {"fader that reports itself", {0, 127, 127, 127}, "on", 1000},
+        {"untouched fader that reports itself", {100, 100, 100}, "on", 1000},
     };
     const std::pair<const char *, CTriggerSet> sources[] = {
         {"controller", MidiTrigger(CMidiTrigger::Controller, 64, 127)},
@@ -130,13 +136,18 @@ TEST(TriggerMatch, ARangeIsEnteredAndLeftAndNothingElseIsAnEvent) {
     for (const auto &[source, trigger] : sources) {
         for (const Target &target : kTargets) {
             for (const auto &hand : hands) {
+                if (hand.commands && trigger.dmxIn.kind) {
+                    continue;  // DMX has levels, and no messages
+                }
                 CTriggerSet set = trigger;
                 CFaderMemory faders;
                 bool isOn = false;
+                qint64 now = 0;
                 QStringList answers;
                 for (const int level : hand.levels) {
-                    const TriggerEvent event =
-                        set.dmxIn.kind ? Dmx(faders, level == 127 ? 255 : 2 * level) : faders.Controller(0, 7, level);
+                    now += hand.everyMs;
+                    const TriggerEvent event = set.dmxIn.kind ? Dmx(faders, level == 127 ? 255 : 2 * level)
+                                                              : faders.Controller(0, 7, level, now);
                     const QString answer = target.fire(set, event, isOn);
                     if (!answer.isEmpty()) {
                         answers += answer;
@@ -146,11 +157,32 @@ TEST(TriggerMatch, ARangeIsEnteredAndLeftAndNothingElseIsAnEvent) {
                 QStringList expected = QString(hand.expected).split(' ');
                 if (QString(target.name) == "command") {
                     expected.removeAll("off");
+                    expected = hand.commands ? QString(hand.commands).split(' ') : expected;
                 }
                 EXPECT_EQ(answers, expected) << source << ", " << target.name << ", " << hand.name;
             }
         }
     }
+}
+
+TEST(TriggerMatch, AFootSwitchWithoutReleasesOutlivesAPulledPlug) {
+    CTriggerSet scene = MidiTrigger(CMidiTrigger::Controller, 64, 127);
+    CFaderMemory faders;
+    qint64 now = 0;
+    bool plays = false;
+    const auto send = [&](int level) {
+        const PlayChange change = GetPlayChange(scene, faders.Controller(0, 7, level, now += 300), plays);
+        plays = plays ? !change.mayStop : change.mayStart;
+        return plays;
+    };
+    EXPECT_TRUE(send(127));
+    EXPECT_FALSE(send(127));
+    EXPECT_TRUE(send(127));
+    EXPECT_TRUE(send(0)) << "no finger holds it, so its end with the port means nothing";
+    faders.PortClosed();
+    EXPECT_TRUE(send(127)) << "it might be held now";
+    EXPECT_FALSE(send(127));
+    EXPECT_TRUE(send(127));
 }
 
 TEST(TriggerMatch, WhatTwoHoldEndsWhenTheLastOneLetsGo) {

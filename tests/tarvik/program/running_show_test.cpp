@@ -14,6 +14,7 @@ namespace {
 
 constexpr quint8 kRed = CDeskProgram::kRed;
 constexpr int kOpenChannel = 0, kGuardedChannel = 3;
+constexpr int kLivePanelLock = 2;  // as the settings count them
 
 /// A scene on the key Q, and another one behind a button with a password.
 void FillShow(ShowBuilder &desk) {
@@ -87,5 +88,21 @@ TEST_F(RunningShow, TheTempoWindowComesBackInFrontAndKeysWorkFromItAndInTheLiveP
     const QDateTime written = QFileInfo(show).lastModified();
     desk.Display().Key("ctrl+s");
     EXPECT_TRUE(QTest::qWaitFor([&] { return QFileInfo(show).lastModified() > written; }, 30000));
+    desk.Kill();
+}
+
+TEST_F(RunningShow, AStatusIconOpensNoOptionsToVisitorsOfTheLockedPanel) {
+    desk.Configure([](COptionsStore &options) {
+        options.windowParams.livePanel = options.LockFlag(kLivePanelLock) = true;
+        options.SetLockPassword("crew");
+    });
+    desk.WriteShow("Evening.ol3", [](ShowBuilder &show) {
+        FillShow(show);
+        show.show.Content().artNetNodes = QStringList{"10.0.0.250|0x00|Balcony|Balcony|0|0;0;0x00"};
+    });
+    Start();
+    desk.Press("ArtNet");  // once the node is missed
+    EXPECT_NE(desk.WaitForWindow("^(Lock|Options)$"), 0u);
+    EXPECT_FALSE(desk.IsFound("COptionsDlg"));
     desk.Kill();
 }

@@ -114,3 +114,55 @@ TEST_F(StandAloneProgram, TwoScenesGoIntoAnInterfaceAndOntoACard) {
     EXPECT_EQ(summary(image), expected);
     EXPECT_EQ(desk.Close(), 0);
 }
+
+TEST_F(StandAloneProgram, AShowThatWasPulledOutIsNamedAndWrittenAgainAndTheDeskEndsAfterTheWrite) {
+    constexpr int kSteps = 200;
+    ASSERT_TRUE(QFile::remove(desk.Folder() + "/Tarvik.ini"));
+    desk.WriteShow("Club.ol3", [](ShowBuilder &show) {
+        CFixture &par = show.AddFixture(GenericProfile::Rgb, 0, 0);
+        CScene &day = show.AddScene("Day"), &chase = show.AddScene("Chase");
+        show.AddStep(day, 0, 1000, {{par, {200, 100, 50}}});
+        for (int i = 0; i < kSteps; ++i) {
+            show.AddStep(chase, 0, 50, {{par, {quint8(i), 1, 2}}});
+        }
+        day.dimmer = 20;
+        day.triggers[CScene::StartTrigger].SetShortCut("F5");
+        day.timeTrigger.hasStart = true;
+        day.timeTrigger.startDate = QDate::currentDate().addDays(1);
+        day.timeTrigger.startTime = QTime(8, 0);
+        day.memory = chase.memory = true;
+    });
+    rack.Add(TestNetwork::kTestAddress);
+    ASSERT_NO_FATAL_FAILURE(OpenStandAloneWindow());
+    CableFaults slow, pulled;
+    slow.delayMs = 5;
+    pulled.isDead = true;
+    const auto write = [&](int reachedStep) {
+        const int erasures = Memory().erasures;
+        rack.SetFaults(0, slow);
+        desk.Press("CSaWriteBar/Save in Memory");
+        desk.WaitForWindow("^Save in Memory");
+        desk.Display().Key("Return");
+        return Soon(
+            [&] { return Memory().erasures > erasures && !Memory().Block(kStep, 1, 2, reachedStep).isEmpty(); });
+    };
+    ASSERT_TRUE(write(20)) << desk.SavedPicture();
+    rack.SetFaults(0, pulled);
+    EXPECT_FALSE(desk.Find("CSaProgressDlg/Device #1 : !! Error while writing memory !!").isNull());
+    desk.Press("CSaProgressDlg/Ok");
+    rack.SetFaults(0, {});
+    EXPECT_FALSE(desk.Find("Device #1 : OLSA E PRO").isNull());
+
+    ASSERT_TRUE(write(kSteps - 1)) << desk.SavedPicture();
+    EXPECT_FALSE(desk.Find("QMessageBox/The show has been written to:").isNull());
+    desk.Press("QMessageBox/OK");
+    desk.WaitForWindow("^Stand alone mode");
+    desk.Display().Key("F5");
+    const QByteArray held = Memory().Block(kStep, 1, 1, 0).mid(4, 3);
+    EXPECT_LT(quint8(held[0]), 200);
+    EXPECT_TRUE(Soon([&] { return Interface([&](auto &it) { return it.outputs[0].startsWith(held); }); }));
+
+    ASSERT_TRUE(write(20));
+    EXPECT_EQ(desk.Terminate(), 0);
+    EXPECT_FALSE(Memory().Block(kStep, 1, 2, kSteps - 1).isEmpty()) << "the write comes first";
+}

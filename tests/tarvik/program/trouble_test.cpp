@@ -66,18 +66,21 @@ TEST_F(TroubledProgram, TakenPortsAndMissingNetworksLeaveTheInterfacesPlaying) {
     };
     std::vector<int> taken;
     desk.OnItsComputer([&taken] { taken = {TakePort(kArtNetPort), TakePort(kRemotePort)}; });
-    for (const QString &address : {desk.Address(), QStringLiteral("203.0.113.7")}) {
-        SCOPED_TRACE(address.toStdString());
-        connectAll(address);
-        desk.Start({"Evening.ol3"});
-        LeaveBox("^ArtNet");
-        LeaveBox("^Start Smartphones server");
-        ExpectThatItPlays();
-        EXPECT_EQ(desk.Close(), 0);
-        for (const int descriptor : std::exchange(taken, {})) {
-            close(descriptor);
-        }
+    connectAll(desk.Address());
+    desk.Start({"Evening.ol3"});
+    LeaveBox("^ArtNet");
+    LeaveBox("^Start Smartphones server");
+    ExpectThatItPlays();
+    EXPECT_EQ(desk.Close(), 0);
+    for (const int descriptor : taken) {
+        close(descriptor);
     }
+
+    // The address of another evening: the card that is there stands for it, and nobody is asked.
+    connectAll(QStringLiteral("203.0.113.7"));
+    desk.StartDesk({"Evening.ol3"}, "Evening");
+    ExpectThatItPlays();
+    EXPECT_EQ(desk.Close(), 0);
 }
 
 TEST_F(TroubledProgram, FoldersThatAreGoneAreToldAndTheShowPlaysOn) {
@@ -93,6 +96,6 @@ TEST_F(TroubledProgram, FoldersThatAreGoneAreToldAndTheShowPlaysOn) {
     desk.Display().Key("alt+F4");
     desk.Press("QMessageBox/Yes");  // it plays
     desk.Press("QMessageBox/No");   // the show isn't saved
-    LeaveBox("^Error");            // nor are the settings
+    LeaveBox("^Error");             // nor are the settings
     EXPECT_EQ(desk.Close(), 0);
 }

@@ -43,6 +43,9 @@ CSaWriteBar::CSaWriteBar(CSaSession &written, std::vector<SaWriteChoice> offered
     } else {
         column->addLayout(Form::Row({write, gauge, reset, mode}));
     }
+    QSizePolicy keepsRoom = gauge->sizePolicy();
+    keepsRoom.setRetainSizeWhenHidden(true);
+    gauge->setSizePolicy(keepsRoom);
     gauge->setVisible(fillsMemory);
     connect(write, &QPushButton::clicked, this, &CSaWriteBar::Write);
     connect(reset, &QPushButton::clicked, this, &CSaWriteBar::ResetMemory);

@@ -173,6 +173,9 @@ TEST_F(DevicePage, OnlyAWholeAddressIsSentAndThereTheInterfaceIsFoundAgain) {
         Button(page, "Apply").click();
         EXPECT_TRUE(NextBox().contains("is no address")) << wrong;
     }
+    Beside<QLineEdit>(page, "IP").setText(LoopbackAddress(3));
+    Button(page, "Apply").click();
+    EXPECT_EQ(NextBox(), LoopbackAddress(3) + " is the address of another interface.");
     EXPECT_EQ(Settings().Address(), LoopbackAddress(2));
 
     Beside<QLineEdit>(page, "IP").setText(LoopbackAddress(9).chopped(1) + "010");

@@ -1,7 +1,6 @@
 #include "quorbel/widgets/wide_slider.h"
 
-#include <QSpinBox>
-
+#include "common/widgets/numbers/number_box.h"
 #include "common/widgets/sliders/slider_math.h"
 #include "quorbel/widgets/skin_manager.h"
 
@@ -15,7 +14,7 @@ constexpr int kTrackTop = 50;  // of the handle's middle
 
 }  // namespace
 
-CWideSlider::CWideSlider(int minimum, int maximum, QWidget *parent) : QWidget(parent), spin(new QSpinBox(this)) {
+CWideSlider::CWideSlider(int minimum, int maximum, QWidget *parent) : QWidget(parent), spin(new CNumberBox(this)) {
     setFixedWidth(kWidth);
     setMinimumHeight(kLeastHeight);
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Expanding);

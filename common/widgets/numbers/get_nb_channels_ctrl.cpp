@@ -4,10 +4,10 @@
 #include <QMouseEvent>
 #include <QPainter>
 #include <QPushButton>
-#include <QSpinBox>
 
 #include "common/base/texts.h"
 #include "common/widgets/frame.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/widgets/numbers/universe_selector.h"
 #include "common/widgets/theme.h"
 #include "common/widgets/theme_icon.h"
@@ -27,7 +27,7 @@ constexpr int kIcon = 16;
 }  // namespace
 
 CGetNbChannelsCtrl::CGetNbChannelsCtrl(int size, const QPixmap &sign, QWidget *parent)
-    : QWidget(parent), sign(sign), pageSize(qBound(1, size, kUniverseChannels)), sizeBox(new QSpinBox(this)) {
+    : QWidget(parent), sign(sign), pageSize(qBound(1, size, kUniverseChannels)), sizeBox(new CNumberBox(this)) {
     setFixedSize(kSize);
     sizeBox->setRange(kSmallestPage, kUniverseChannels);
     sizeBox->setValue(pageSize);

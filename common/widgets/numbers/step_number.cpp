@@ -4,13 +4,13 @@
 #include <QLineEdit>
 #include <QPushButton>
 #include <QSignalBlocker>
-#include <QSpinBox>
 
+#include "common/widgets/numbers/number_box.h"
 #include "common/widgets/theme_icon.h"
 
 CStepNumberEdit::CStepNumberEdit(int minimum, int maximum, const StepNumberLook &look, bool reportOnLeave,
                                  QWidget *parent)
-    : QWidget(parent), box(new QSpinBox(this)) {
+    : QWidget(parent), box(new CNumberBox(this)) {
     box->setRange(minimum, maximum);
     box->setWrapping(look.wraps);
     box->setFixedHeight(look.height);

@@ -3,11 +3,11 @@
 #include <QApplication>
 #include <QComboBox>
 #include <QPainter>
-#include <QSpinBox>
 #include <QTimer>
 
 #include "common/base/shown_time.h"
 #include "common/base/texts.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/widgets/theme.h"
 #include "common/widgets/times/clock_edit.h"
 
@@ -92,7 +92,7 @@ QStringList UniverseItems(int universes) {
 }
 
 QWidget *CSpinBoxDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &) const {
-    auto *box = new QSpinBox(parent);
+    auto *box = new CNumberBox(parent);
     box->setRange(1, 100);
     connect(box, qOverload<int>(&QSpinBox::valueChanged), this, &CSpinBoxDelegate::valueChanged);
     return box;

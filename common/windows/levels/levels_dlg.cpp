@@ -1,9 +1,9 @@
 #include "common/windows/levels/levels_dlg.h"
 
 #include <QLabel>
-#include <QSpinBox>
 
 #include "common/base/texts.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/widgets/numbers/universe_selector.h"
 #include "common/widgets/program/floating_keys.h"
 #include "common/widgets/theme.h"
@@ -12,7 +12,7 @@
 CLevelsDlg::CLevelsDlg(int &rows, int usableUniverses, int totalUniverses, QWidget *mainWindow)
     : QDialog(mainWindow, Qt::Tool),
       rowsLabel(new QLabel(this)),
-      rowsBox(new QSpinBox(this)),
+      rowsBox(new CNumberBox(this)),
       grid(new CDMXLevelsWnd(this)),
       universes(new CSelUniverseCtrl(true, usableUniverses, totalUniverses, this)) {
     rowsBox->setRange(1, CDMXLevelsWnd::kMostRows);

@@ -4,9 +4,9 @@
 #include <QCheckBox>
 #include <QGridLayout>
 #include <QLabel>
-#include <QSpinBox>
 
 #include "common/base/texts.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/windows/triggers/following_box.h"
 
 CMidiTriggerBox::CMidiTriggerBox(const CTriggerSet &set, Direction direction)
@@ -17,7 +17,7 @@ CMidiTriggerBox::CMidiTriggerBox(const CTriggerSet &set, Direction direction)
       direction(direction),
       channel(AddNumber(Text::Channel, 1, 16)),
       number(AddNumber(Text::Value, 0, 127)),
-      low(new QSpinBox),
+      low(new CNumberBox),
       high(nullptr),
       lowLabel(AddField(Text::Min, low)) {
     low->setRange(0, 127);

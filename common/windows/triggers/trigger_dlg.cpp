@@ -5,7 +5,6 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
-#include <QSpinBox>
 #include <QTabWidget>
 #include <QVBoxLayout>
 
@@ -13,6 +12,7 @@
 #include "common/triggers/time_trigger.h"
 #include "common/triggers/trigger_set.h"
 #include "common/widgets/bars/dialog_buttons.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/widgets/program/screen_place.h"
 #include "common/windows/triggers/calendar/time_trigger_tab.h"
 #include "common/windows/triggers/dmx_trigger_box.h"
@@ -32,7 +32,7 @@ CTriggerDlg::CTriggerDlg(CTriggerSet &set, const TriggerSurroundings &surroundin
       triggers(set),
       program(surroundings),
       controllers(kMidiChannels * kControllers),
-      value(new QSpinBox(this)) {
+      value(new CNumberBox(this)) {
     setWindowTitle(Translate(Text::Triggers));
     tabs->setDocumentMode(true);  // the ground of the others takes the contrast from dark skins
     value->setRange(set.valueMin, set.valueMax);

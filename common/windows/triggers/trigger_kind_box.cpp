@@ -4,7 +4,8 @@
 #include <QGridLayout>
 #include <QLabel>
 #include <QRadioButton>
-#include <QSpinBox>
+
+#include "common/widgets/numbers/number_box.h"
 
 constexpr int kPicture = 64;
 
@@ -54,7 +55,7 @@ QLabel *CTriggerKindBox::AddField(Text labelText, QWidget *field) {
 }
 
 QSpinBox *CTriggerKindBox::AddNumber(Text labelText, int minimum, int maximum) {
-    auto *number = new QSpinBox;
+    auto *number = new CNumberBox;
     number->setRange(minimum, maximum);
     AddField(labelText, number);
     return number;

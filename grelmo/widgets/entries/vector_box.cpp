@@ -1,7 +1,8 @@
 #include "grelmo/widgets/entries/vector_box.h"
 
 #include <QBoxLayout>
-#include <QSpinBox>
+
+#include "common/widgets/numbers/number_box.h"
 
 QString VectorText(const QVector3D &vector) {
     return QStringLiteral("%1 ; %2 ; %3").arg(vector.x()).arg(vector.y()).arg(vector.z());
@@ -17,7 +18,7 @@ CSpinBoxVectorEdit::CSpinBoxVectorEdit(int minimum, int maximum, QWidget *parent
     row->setContentsMargins({});
     row->setSpacing(0);
     for (QSpinBox *&box : boxes) {
-        box = new QSpinBox(this);
+        box = new CNumberBox(this);
         box->setRange(minimum, maximum);
         box->setWrapping(true);
         row->addWidget(box);

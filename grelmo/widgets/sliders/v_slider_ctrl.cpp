@@ -2,8 +2,8 @@
 
 #include <QBoxLayout>
 #include <QLabel>
-#include <QSpinBox>
 
+#include "common/widgets/numbers/number_box.h"
 #include "grelmo/widgets/buttons/icon_buttons.h"
 
 namespace {
@@ -16,7 +16,7 @@ CVSliderCtrl::CVSliderCtrl(const QString &text, SkinPicture icon, QWidget *paren
     : CVSliderCtrl(text, CSkinManager::Picture(icon), kIconSize, kSpacing, parent) {}
 
 CVSliderCtrl::CVSliderCtrl(const QString &text, const QPixmap &picture, int size, int spacing, QWidget *parent)
-    : QWidget(parent), number(new QSpinBox(this)), slider(new CVerticalSlider(this)), picture(picture) {
+    : QWidget(parent), number(new CNumberBox(this)), slider(new CVerticalSlider(this)), picture(picture) {
     setFixedWidth(kSliderThickness);
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Expanding);
     number->setAlignment(Qt::AlignCenter);

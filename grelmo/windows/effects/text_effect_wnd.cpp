@@ -2,9 +2,9 @@
 
 #include <QFontComboBox>
 #include <QLineEdit>
-#include <QSpinBox>
 
 #include "common/effects/pixel_font.h"
+#include "common/widgets/numbers/number_box.h"
 #include "grelmo/widgets/buttons/icon_buttons.h"
 #include "grelmo/widgets/colors/color_chooser.h"
 #include "grelmo/widgets/colors/color_picker.h"
@@ -49,7 +49,7 @@ QLayout *CTextEffectWnd::CreateTextRows() {
     families->setCurrentFont(effect.font);
     connect(families, &QFontComboBox::currentFontChanged, this,
             [=](const QFont &font) { change(&QFont::setFamily, font.family()); });
-    auto *points = new QSpinBox(this);
+    auto *points = new CNumberBox(this);
     points->setRange(kSmallestPixelFont, kMostPoints);
     points->setValue(effect.font.pointSize());
     connect(points, qOverload<int>(&QSpinBox::valueChanged), this,

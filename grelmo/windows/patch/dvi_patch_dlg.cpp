@@ -2,9 +2,9 @@
 
 #include <QBoxLayout>
 #include <QLabel>
-#include <QSpinBox>
 
 #include "common/widgets/form.h"
+#include "common/widgets/numbers/number_box.h"
 #include "grelmo/patch/address_range.h"
 
 namespace {
@@ -14,7 +14,7 @@ constexpr QSize kUsualSize(400, 300);
 }  // namespace
 
 CDviPatchDlg::CDviPatchDlg(QSize size, QWidget *parent)
-    : CEntryDlg("DVI", parent), columns(new QSpinBox(this)), rows(new QSpinBox(this)) {
+    : CEntryDlg("DVI", parent), columns(new CNumberBox(this)), rows(new CNumberBox(this)) {
     columns->setObjectName("columns");
     const QSize shown = size.isEmpty() ? kUsualSize : size;
     for (const auto &[box, value] : {std::pair{columns, shown.width()}, {rows, shown.height()}}) {

@@ -5,10 +5,10 @@
 #include <QCheckBox>
 #include <QLabel>
 #include <QLineEdit>
-#include <QSpinBox>
 #include <QTabWidget>
 
 #include "common/widgets/form.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/widgets/times/duration_edit.h"
 #include "grelmo/windows/panels/editor_parts.h"
 #include "grelmo/windows/transitions/transition_preview_wnd.h"
@@ -59,7 +59,7 @@ CEditTransitionDlg::CEditTransitionDlg(CTransition &transition, QWidget *parent)
       preview(new CTransitionPreviewWnd(transition)),
       name(new QLineEdit(transition.name)),
       numberLabel(Form::Label(Text::Number)),
-      number(new QSpinBox),
+      number(new CNumberBox),
       kinds(new QButtonGroup(this)) {
     auto *top = new QHBoxLayout;
     top->setSpacing(kSpacing);

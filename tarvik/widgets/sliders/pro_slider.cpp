@@ -3,10 +3,10 @@
 #include <QMouseEvent>
 #include <QPainter>
 #include <QSignalBlocker>
-#include <QSpinBox>
 
 #include "common/base/nth.h"
 #include "common/widgets/icon_sheet.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/widgets/theme.h"
 #include "tarvik/widgets/skin_manager.h"
 
@@ -58,7 +58,7 @@ QFont SmallFont(int points) {
 }  // namespace
 
 CProSlider::CProSlider(const QString &caption, bool showRange, QWidget *parent)
-    : CTriggerSlider(Qt::Vertical, parent), caption(caption), showRange(showRange), spinBox(new QSpinBox(this)) {
+    : CTriggerSlider(Qt::Vertical, parent), caption(caption), showRange(showRange), spinBox(new CNumberBox(this)) {
     setFixedWidth(kWidth);
     setMinimumHeight(72);
     setToolTip(caption);  // its letters are small

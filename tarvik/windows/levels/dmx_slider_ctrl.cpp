@@ -3,11 +3,11 @@
 #include <QBoxLayout>
 #include <QLabel>
 #include <QPainter>
-#include <QSpinBox>
 #include <algorithm>
 
 #include "common/profiles/profile_policy.h"
 #include "common/widgets/colors/display_color.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/widgets/popup_menu.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -86,7 +86,7 @@ CDmxSliderCtrl::CDmxSliderCtrl(int universe, int address, QWidget *parent)
       universe(universe),
       address(address),
       title(new QLabel(this)),
-      spinBox(new QSpinBox(this)),
+      spinBox(new CNumberBox(this)),
       preview(new CPresetPreview(kPictureSize, this)),
       slider(new CDmxSlider(address, this)),
       triggerButton(new CSliderTriggerCtrl(this)),

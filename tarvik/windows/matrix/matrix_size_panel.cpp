@@ -6,9 +6,9 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
-#include <QSpinBox>
 
 #include "common/base/texts.h"
+#include "common/widgets/numbers/number_box.h"
 #include "tarvik/document/patching/matrix_layout.h"
 #include "tarvik/widgets/skin_manager.h"
 
@@ -23,8 +23,8 @@ CMatrixSizePanel::CMatrixSizePanel(CMatrixLayout &edited, int most, QWidget *par
       matrix(edited),
       mostFixtures(most),
       capacity(most),
-      columnsBox(new QSpinBox(this)),
-      rowsBox(new QSpinBox(this)),
+      columnsBox(new CNumberBox(this)),
+      rowsBox(new CNumberBox(this)),
       keepBox(new QCheckBox(Translate(Text::KeepCurrentAddresses), this)),
       firstList(new QComboBox(this)),
       fixturesList(new QComboBox(this)),

@@ -4,9 +4,9 @@
 #include <QComboBox>
 #include <QGridLayout>
 #include <QLabel>
-#include <QSpinBox>
 
 #include "common/base/texts.h"
+#include "common/widgets/numbers/number_box.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/options_store.h"
 
@@ -46,7 +46,7 @@ CVideoOptDlg::CVideoOptDlg(QWidget *parent) : CEntryDlg(Translate(Text::Options)
 }
 
 CVideoOptDlg::Limit CVideoOptDlg::AddLimit(QGridLayout &grid, bool isOn, int value, int most, const QString &unit) {
-    const Limit limit{new QCheckBox(Translate(Text::StopRecordingAfter) + " :", this), new QSpinBox(this)};
+    const Limit limit{new QCheckBox(Translate(Text::StopRecordingAfter) + " :", this), new CNumberBox(this)};
     limit.on->setChecked(isOn);
     limit.value->setRange(0, most);
     limit.value->setSingleStep(kLimitStep);

@@ -2,9 +2,9 @@
 
 #include <QButtonGroup>
 #include <QFontComboBox>
-#include <QSpinBox>
 
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/windows/options/general_controls.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/branding.h"
@@ -23,7 +23,7 @@ constexpr int kRefreshSteps = 4, kRefreshStepMs = 40;
 CGeneralPage::CGeneralPage()
     : language(new CLanguageBox),
       fontFamilies(new QFontComboBox),
-      fontSize(new QSpinBox),
+      fontSize(new CNumberBox),
       universeCounts(new CUniverseCountCombo),
       refreshPeriods(new QButtonGroup(this)),
       wizard(new CWizardBox(GetOptions()->wizard.showStartPage, GetOptions()->wizard.showDevicesPage)) {

@@ -5,11 +5,11 @@
 #include <QLabel>
 #include <QMenu>
 #include <QPushButton>
-#include <QSpinBox>
 #include <QTabBar>
 #include <QToolBar>
 
 #include "common/widgets/bars/tool_button_style.h"
+#include "common/widgets/numbers/number_box.h"
 #include "tarvik/document/patching/patch_copy.h"
 #include "tarvik/widgets/panels/tool_bar_spacer.h"
 #include "tarvik/widgets/skin_manager.h"
@@ -37,8 +37,8 @@ CPatchTab::CPatchTab(CPatchCopy &workingCopy, CEditedProfile &editedProfile, QWi
       commands(patch, selection, *chooser, *this),
       universeList(new QComboBox(this)),
       channelList(new QComboBox(this)),
-      offsetBox(new QSpinBox(this)),
-      countBox(new QSpinBox(this)),
+      offsetBox(new CNumberBox(this)),
+      countBox(new CNumberBox(this)),
       matrixButton(new QPushButton(CSkinManager::Picture(Icon32::Matrix), {}, this)),
       patchButton(new QPushButton(CSkinManager::Picture(Icon32::Patch), {}, this)),
       dipSwitch(new CDipSwitchCtrl(this)),

@@ -1,8 +1,7 @@
 #include "tarvik/windows/scenes/record_dmx_dlg.h"
 
-#include <QSpinBox>
-
 #include "common/devices/device_manager.h"
+#include "common/widgets/numbers/number_box.h"
 #include "tarvik/document/show.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/engine/recorded_steps.h"
@@ -111,7 +110,7 @@ QWidget *CRecordDmxDlg::NewRangeGroup() {
     }
     Form::OnChosen(universe, this, [this](int) { ShowRange(); });
     for (QSpinBox **box : {&firstChannel, &lastChannel}) {
-        *box = new QSpinBox(this);
+        *box = new CNumberBox(this);
         (*box)->setRange(1, kUniverseChannels);
         connect(*box, qOverload<int>(&QSpinBox::valueChanged), this, &CRecordDmxDlg::StoreRange);
         connect(*box, &QSpinBox::editingFinished, this, &CRecordDmxDlg::ShowRange);
@@ -121,7 +120,7 @@ QWidget *CRecordDmxDlg::NewRangeGroup() {
 }
 
 CRecordDmxDlg::Limit CRecordDmxDlg::AddLimit(QGridLayout &grid, bool isOn, int amount, int most, const QString &unit) {
-    const Limit limit{Form::CheckBox(Form::CCaption(Text::StopRecordingAfter).WithColon(), isOn), new QSpinBox};
+    const Limit limit{Form::CheckBox(Form::CCaption(Text::StopRecordingAfter).WithColon(), isOn), new CNumberBox};
     limit.amount->setRange(0, most);
     limit.amount->setSingleStep(kLimitStep);
     limit.amount->setWrapping(true);

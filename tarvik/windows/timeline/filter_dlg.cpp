@@ -1,14 +1,13 @@
 #include "tarvik/windows/timeline/filter_dlg.h"
 
-#include <QSpinBox>
-
 #include "common/widgets/form.h"
+#include "common/widgets/numbers/number_box.h"
 #include "tarvik/widgets/skin_manager.h"
 
 namespace {
 
 CFilterFields::NumberField NewFrequencyField(QWidget *parent) {
-    auto *box = new QSpinBox(parent);
+    auto *box = new CNumberBox(parent);
     return {box, box};
 }
 

@@ -1,10 +1,9 @@
 #include "common/windows/options/devices/port_box.h"
 #include "common/base/universe.h"
 
-#include <QSpinBox>
-
 #include "common/devices/models/device_catalogue.h"
 #include "common/dmx/universe_bank.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/widgets/tables/delegates.h"
 #include "common/windows/options/devices/device_tab.h"
 
@@ -28,7 +27,8 @@ CPortBox::CPortBox(int portCount, int universeCount, bool offersMerge)
     : applyButton(NewApplyButton()), merge(Form::CheckBox(Text::MergeDmxInDmxOut)) {
     auto *grid = new QGridLayout;
     for (int port = 0; port < portCount; ++port) {
-        const PortRow row{Form::List(InOutItems()), Form::UniverseList(universeCount), new QSpinBox, kUniverseChannels};
+        const PortRow row{Form::List(InOutItems()), Form::UniverseList(universeCount), new CNumberBox,
+                          kUniverseChannels};
         row.universe->setObjectName(QStringLiteral("universe %1").arg(QChar('A' + port)));
         row.channels->setRange(kFewestChannels, kUniverseChannels);
         Form::AddRow(grid, QStringLiteral("DMX %1").arg(QChar('A' + port)), row.mode);

@@ -1,15 +1,15 @@
 #include "common/windows/options/links/server_ports.h"
 
-#include <QSpinBox>
 #include <algorithm>
 
 #include "common/network/sp_protocol.h"
 #include "common/widgets/form.h"
+#include "common/widgets/numbers/number_box.h"
 
 namespace {
 
 QSpinBox *NewPortField(int port, int highestPort) {
-    auto *field = new QSpinBox;
+    auto *field = new CNumberBox;
     field->setRange(1, std::max(highestPort, port));  // a higher one from the settings file stays
     field->setValue(port);
     return field;

@@ -1,13 +1,13 @@
 #include "common/windows/profiles/channels/channels_panel.h"
 
 #include <QGridLayout>
-#include <QSpinBox>
 #include <QToolBar>
 
 #include "common/base/texts.h"
 #include "common/widgets/bars/title_strip.h"
 #include "common/widgets/bars/tool_button_style.h"
 #include "common/widgets/form.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/widgets/popup_menu.h"
 #include "common/windows/profiles/channels/channels_list.h"
 #include "common/windows/profiles/channels/profile_channels_wnd.h"
@@ -25,7 +25,7 @@ CChannelsPanel::CChannelsPanel(CProfileHost &host, QWidget *parent)
     : QWidget(parent),
       look(host.GetChannelsLook()),
       types(new CChannelsList(look, this)),
-      countBox(new QSpinBox(this)),
+      countBox(new CNumberBox(this)),
       toolBar(new QToolBar(this)),
       strip(new CProfileChannelsWnd(host, look, this)) {
     auto *title = new CTitleWnd({}, this);

@@ -1,9 +1,9 @@
 #include "common/windows/standalone/calendar/sa_time_line.h"
 
 #include <QRegularExpression>
-#include <QSpinBox>
 
 #include "common/widgets/frame.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/windows/standalone/calendar/sa_time_line_ctrl.h"
 #include "common/windows/standalone/calendar/sa_time_scale_ctrl.h"
 #include "common/windows/standalone/sa_form.h"
@@ -38,9 +38,9 @@ CSaTimeLine::CSaTimeLine(CSaSession &session)
     : scale(new CSaTimeScaleCtrl),
       zoomIn(NewZoomButton(session.host, SaPic::ZoomIn)),
       zoomOut(NewZoomButton(session.host, SaPic::ZoomOut)),
-      day(new QSpinBox),
-      month(new QSpinBox),
-      year(new QSpinBox),
+      day(new CNumberBox),
+      month(new CNumberBox),
+      year(new CNumberBox),
       dateText(new QLabel) {
     setMaximumHeight(kMostHeight);
     auto *rows = new QVBoxLayout;

@@ -1,9 +1,8 @@
 #include "common/windows/standalone/scenes/time_triggers_wnd.h"
 
-#include <QSpinBox>
-
 #include "common/widgets/frame.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/widgets/times/clock_edit.h"
 #include "common/windows/standalone/sa_form.h"
 #include "common/windows/standalone/sa_session.h"
@@ -71,7 +70,7 @@ CTimeTriggersWnd::Side CTimeTriggersWnd::NewSide(bool isStart) const {
     side.date->setFixedHeight(kDateHeight);
     side.direction = SaForm::PictureButton(session.host, SaPic::FallingLight, kSmallButton);
     side.read = SaForm::PictureButton(session.host, SaPic::ReadLight, kSmallButton);
-    side.level = new QSpinBox;
+    side.level = new CNumberBox;
     side.level->setRange(0, kBrightest);
     side.level->setKeyboardTracking(false);  // on the way to another number, 0 would switch it off
 

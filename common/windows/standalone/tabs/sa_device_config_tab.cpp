@@ -1,8 +1,7 @@
 #include "common/windows/standalone/tabs/sa_device_config_tab.h"
 #include "common/base/universe.h"
 
-#include <QSpinBox>
-
+#include "common/widgets/numbers/number_box.h"
 #include "common/windows/standalone/sa_form.h"
 #include "common/windows/standalone/sa_session.h"
 
@@ -18,7 +17,7 @@ CSaDeviceConfigTab::CSaDeviceConfigTab(CSaSession &edited)
       ioMode(Form::List({"DMX 1 Out", "DMX 1 Out / DMX 2 Out", "DMX 1 Out / DMX 2 In"})),
       artNetFirst(NewUniverseList()),
       artNetLast(NewUniverseList()),
-      inputChannels(new QSpinBox) {
+      inputChannels(new CNumberBox) {
     CSaDevices &devices = session.devices;
     while (int(lines.size()) < session.host.traits.lineCount) {
         AddLine();

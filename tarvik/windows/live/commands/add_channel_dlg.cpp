@@ -1,10 +1,9 @@
 #include "tarvik/windows/live/commands/add_channel_dlg.h"
 
-#include <QSpinBox>
-
 #include "common/base/erase_if.h"
 #include "common/widgets/form.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/widgets/pictures/file_pictures.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -36,8 +35,8 @@ CAddChannelDlg::CAddChannelDlg(const CCustomChannel *channel, QWidget *parent)
       nameEdit(new QLineEdit(edited.name, this)),
       channelsEdit(new QLineEdit(this)),
       swatch(NewColorField(edited.color)),
-      minimumBox(new QSpinBox(this)),
-      maximumBox(new QSpinBox(this)),
+      minimumBox(new CNumberBox(this)),
+      maximumBox(new CNumberBox(this)),
       noOverDimming(Form::CheckBox(Text::NoOverDimming, edited.noOverride)),
       scenes(new CSceneTargetsWnd(edited.scenes, this)) {
     scenes->setMinimumSize(440, 180);

@@ -1,9 +1,8 @@
 #include "tarvik/windows/live/commands/custom_channel_wnd.h"
 
-#include <QSpinBox>
-
 #include "common/triggers/trigger_match.h"
 #include "common/widgets/form.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/widgets/pictures/file_pictures.h"
 #include "common/widgets/readable_color.h"
 #include "tarvik/document/show.h"
@@ -96,7 +95,7 @@ CCustomChannelWnd::CCustomChannelWnd(CCustomChannel &shown, int command, QWidget
     : CLiveCmdWnd(command, parent),
       channel(shown),
       savedLevel(shown.value),
-      valueBox(new QSpinBox(this)),
+      valueBox(new CNumberBox(this)),
       pictureButton(NewFlatButton(32, this)),
       slider(new CVWideSlider(this)),
       onOff(new COnOffCtrl(this)),

@@ -6,9 +6,9 @@
 #include <QLabel>
 #include <QRadioButton>
 #include <QScopedValueRollback>
-#include <QSpinBox>
 
 #include "common/base/texts.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/widgets/sliders/jump_slider.h"
 #include "common/widgets/theme_icon.h"
 #include "common/widgets/times/clock_edit.h"
@@ -186,7 +186,7 @@ QWidget *C3DTab::NewSlider(Number number, int minimum, int maximum, const std::f
 }
 
 QWidget *C3DTab::NewSpinBox(Number number, int minimum, int maximum) {
-    auto *box = new QSpinBox(this);
+    auto *box = new CNumberBox(this);
     box->setRange(minimum, maximum);
     loaders.push_back([=](const CProfile &profile, const S &) { box->setValue(profile.*number); });
     connect(box, qOverload<int>(&QSpinBox::valueChanged), this, [=](int value) { Store(number, value); });

@@ -8,6 +8,7 @@
 #include <QTest>
 
 #include "common/widgets/numbers/beat_widgets.h"
+#include "common/widgets/numbers/number_box.h"
 #include "common/widgets/numbers/step_number.h"
 #include "common/widgets/numbers/switch_ctrl.h"
 #include "common/widgets/numbers/text_progress.h"
@@ -25,6 +26,27 @@ QList<int> Values(const QSignalSpy &spy) {
 }
 
 }  // namespace
+
+TEST(NumberBox, ATypedNumberBeyondTheRangeBecomesTheNearestThatFits) {
+    const struct {
+        int minimum, maximum;
+        QString suffix, typed;
+        int expected;
+    } cases[] = {
+        {1, 20, {}, "40", 20},    {10, 99, " s", "5", 10}, {-50, 50, " Hz", "-300", -50},
+        {0, 255, {}, "128", 128}, {0, 255, {}, "x", 7},  // stays
+    };
+    for (const auto &c : cases) {
+        CNumberBox box;
+        box.setRange(c.minimum, c.maximum);
+        box.setSuffix(c.suffix);
+        box.setValue(7);
+        box.selectAll();
+        QTest::keyClicks(&box, c.typed);
+        QTest::keyClick(&box, Qt::Key_Return);
+        EXPECT_EQ(box.value(), c.expected) << c.typed.toStdString();
+    }
+}
 
 TEST(StepNumber, ButtonsStepAsEachProgramWants) {
     StepNumberLook mapper;

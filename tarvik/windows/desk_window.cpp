@@ -16,6 +16,7 @@ void CDeskWindow::SceneEnded(CPage &, CScene &) {}
 void CDeskWindow::CommandRun(CPage &, CTriggerButtonData &, bool) {}
 void CDeskWindow::PlaybackChanged(const TickResult &) {}
 void CDeskWindow::LiveValuesChanged() {}
+void CDeskWindow::ScenesReleased() {}
 void CDeskWindow::CommandsReleased() {}
 
 void CDeskWindow::ViewsOutdated(Views) {}

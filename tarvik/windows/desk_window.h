@@ -30,6 +30,7 @@ public:
     virtual void SceneStarted(CPage &page, CScene &scene);
     virtual void SceneEnding(CPage &page, CScene &scene);
     virtual void SceneEnded(CPage &page, CScene &scene);
+    virtual void ScenesReleased();  // all that plays was told to end
     virtual void CommandRun(CPage &page, CTriggerButtonData &button, bool on);
     virtual void PlaybackChanged(const TickResult &result);  // a tick did more than move levels
     virtual void LiveValuesChanged();                        // black-out, dimmer, pause ... of the desk or of a scene

@@ -8,8 +8,15 @@
 #include "tarvik/model/pages/page_scene.h"
 #include "tarvik/model/scenes/scene.h"
 #include "tarvik/shell/frame/main_actions.h"
+#include "tarvik/windows/desk_window.h"
+#include "tarvik/windows/desk_windows.h"
 
 namespace {
+
+void ReleasePages() {
+    GetShow()->pages.ReleaseScenes();
+    GetMainWnd().Windows().ForEach(&CDeskWindow::ScenesReleased);
+}
 
 void ReleaseLiveLevels() {
     GetShow()->layers.ClearLiveLevels();
@@ -32,7 +39,7 @@ bool HasLiveCommands() {
 }  // namespace
 
 void CReleaseCommands::ReleaseScenes() {
-    GetShow()->pages.ReleaseScenes();
+    ReleasePages();
     Finish(Command::ReleaseScenes, COptionsStore::ReleaseScenes);
 }
 
@@ -52,7 +59,7 @@ void CReleaseCommands::ReleaseCommands() {
 }
 
 void CReleaseCommands::ReleaseAll() {
-    GetShow()->pages.ReleaseScenes();
+    ReleasePages();
     GetShow()->effectPlayback.ReleaseEffects();
     ReleaseLiveLevels();
     GetMainWnd().Live().ResetLiveCommands();

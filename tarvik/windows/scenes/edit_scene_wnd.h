@@ -32,6 +32,7 @@ public:
     bool KeyPressed(int key, bool ctrl) override;
 
     void SceneStarted(CPage &startedOn, CScene &started) override;
+    void ScenesReleased() override { playsOutside = false; }
     void PlaybackChanged(const TickResult &result) override;
     void ViewsOutdated(Views views) override;
     void StepsEdited(int kind, const QString &name) override;

@@ -453,6 +453,7 @@ TEST_F(SceneEditor, ASceneThatPlayedPlaysOnAfterItWasStoppedToChangeIt) {
          },
          false},
         {"Ok", [&] { moveFader(0); }, false},
+        {"Ok", [&] { window->Editors().Front()->ScenesReleased(); }, false},
     };
     for (const auto &test : cases) {
         moveFader(0);

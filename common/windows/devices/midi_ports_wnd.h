@@ -32,8 +32,8 @@ public:
 
     void Refresh();  ///< after the manager has looked for ports anew
     int Count() const { return int(boxes.size()); }
-    /// Opens the checked ports and closes the others. Returns the names of those that the user has just checked and that
-    /// can't be opened; of others he knows by the program's icon.
+    /// Opens the checked ports and closes the others. Returns the names of those that the user has just checked and
+    /// that can't be opened; of others he knows by the program's icon.
     QStringList Apply();
 
 private:

@@ -1,4 +1,5 @@
 // floor: common_engine common_support
+#include <QCoreApplication>
 #include <algorithm>
 #include <chrono>
 #include <map>

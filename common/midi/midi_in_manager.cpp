@@ -1,8 +1,13 @@
 #include "common/midi/midi_in_manager.h"
 
+#include <algorithm>
+
+#include "common/base/erase_if.h"
 #include "common/midi/held_keys.h"
 
 namespace {
+
+constexpr qint64 kEchoMs = 50;  // no hand is as fast
 
 /// Tells its end, after which no message comes.
 class CTellingInput : public MidiInput {
@@ -25,7 +30,9 @@ CMidiInManager::CMidiInManager(MidiPortChoices &choices, QObject *parent, MidiSy
     : QObject(parent),
       ports(
           choices, [&midi](QString *error) { return midi.Inputs(error); },
-          [this, &midi](const QString &name, QString *error) { return OpenPort(midi, name, error); }) {}
+          [this, &midi](const QString &name, QString *error) { return OpenPort(midi, name, error); }) {
+    clock.start();
+}
 
 CMidiInManager::~CMidiInManager() {
     CloseDevices();
@@ -38,9 +45,13 @@ std::unique_ptr<MidiInput> CMidiInManager::OpenPort(MidiSystem &midi, const QStr
         if (const auto event = decoder->Feed(message)) {
             QMetaObject::invokeMethod(
                 this,
-                [this, event, held] {
-                    held->Take(*event);
+                [this, event, held, ms = clock.elapsed()] {
+                    isEcho = WasSent(*event, ms);
+                    if (!isEcho) {
+                        held->Take(*event);
+                    }
                     Report(*event);
+                    isEcho = false;
                 },
                 Qt::QueuedConnection);
         }
@@ -61,6 +72,22 @@ std::unique_ptr<MidiInput> CMidiInManager::OpenPort(MidiSystem &midi, const QStr
             Qt::QueuedConnection);
     };
     return std::make_unique<CTellingInput>(std::move(port), letGo);
+}
+
+void CMidiInManager::Expect(const std::vector<unsigned char> &message) {
+    const qint64 now = clock.elapsed();
+    EraseIf(sent, [now](const Sent &old) { return now - old.ms > kEchoMs; });
+    if (const auto event = MidiDecoder().Feed(message)) {
+        sent.push_back({*event, now});
+    }
+}
+
+/// By the time at which it came: the program may have been busy since.
+bool CMidiInManager::WasSent(const MidiEvent &event, qint64 ms) const {
+    return std::any_of(sent.begin(), sent.end(), [&](const Sent &own) {
+        return ms >= own.ms && ms - own.ms <= kEchoMs && own.event.kind == event.kind && own.event.a == event.a &&
+               own.event.b == event.b && own.event.c == event.c;
+    });
 }
 
 void CMidiInManager::Report(const MidiEvent &event) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QElapsedTimer>
 #include <QObject>
 
 #include "common/midi/midi_decoder.h"
@@ -33,6 +34,11 @@ public:
     /// Keeps the wish in the choices, whether or not the port can be opened.
     void SetDeviceOpen(int index, bool open) { ports.SetOpen(index, open); }
 
+    /// What the program sends: some controllers, and the system's own loop, return it at once.
+    void Expect(const std::vector<unsigned char> &message);
+    /// What is being reported was sent by the program itself: no hand did it.
+    bool IsEcho() const { return isEcho; }
+
 signals:
     /// After the ends of all that was held there.
     void portClosed();
@@ -50,6 +56,15 @@ signals:
 private:
     std::unique_ptr<MidiInput> OpenPort(MidiSystem &midi, const QString &name, QString *error);
     void Report(const MidiEvent &event);
+    bool WasSent(const MidiEvent &event, qint64 ms) const;
+
+    struct Sent {
+        MidiEvent event;
+        qint64 ms;
+    };
+    std::vector<Sent> sent;  // lately
+    QElapsedTimer clock;
+    bool isEcho = false;
 
     MidiPortList<MidiInput> ports;
 };

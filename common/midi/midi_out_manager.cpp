@@ -9,6 +9,7 @@ CMidiOutManager::CMidiOutManager(MidiPortChoices &choices, QObject *parent, Midi
           [&midi](const QString &name, QString *error) { return midi.OpenOutput(name, error); }) {}
 
 void CMidiOutManager::Send(const std::vector<unsigned char> &message) {
+    emit sent(message);
     ports.ForEachOpen([&message](MidiOutput &port) { port.Send(message); });
 }
 

@@ -46,6 +46,9 @@ public:
     /// The time stands still: the message that is half sent isn't finished when it runs again.
     void BreakOffTimeCode() { isSecondHalf = false; }
 
+signals:
+    void sent(const std::vector<unsigned char> &message);
+
 private:
     void Send(const std::vector<unsigned char> &message);
 

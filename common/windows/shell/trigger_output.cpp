@@ -25,6 +25,7 @@ CTriggerOutput::CTriggerOutput(CMidiInManager &midiIn, CMidiOutManager &midi, CR
     QObject::connect(&midiIn, &CMidiInManager::controlChange, &midi, [this](int channel, int number, int value) {
         known[{channel, number}] = value;
     });
+    QObject::connect(&midi, &CMidiOutManager::sent, &midiIn, &CMidiInManager::Expect);
 }
 
 void CTriggerOutput::SendControl(const CMidiTrigger &output, int value) {

@@ -341,6 +341,39 @@ TEST_F(Hearing, AControllerIsToldWhatItDoesntKnow) {
     EXPECT_EQ(lamp.back(), Bytes({0x90, 60, 0})) << "its lamp goes out";
 }
 
+TEST_F(Hearing, ALampThatComesBackPressesNothing) {
+    const auto send = [this](const Bytes &press) {
+        desk.Midi(press);
+        for (int round = 0; round < 5; ++round) {
+            desk.Tick();
+            for (const Bytes &lamp : desk.TakeMidi()) {
+                desk.Midi(lamp);
+            }
+        }
+    };
+    const struct {
+        CMidiTrigger::Kind kind;
+        uchar status;
+        bool staysLit;  // a note switches, a level holds
+    } cases[] = {{CMidiTrigger::Note, 0x90, true}, {CMidiTrigger::Controller, 0xB0, false}};
+    for (const auto &test : cases) {
+        SCOPED_TRACE(int(test.status));
+        set.midiIn = {0, 60, 127, 127, false, test.kind};
+        set.midiFeedBack = true;
+        send({test.status, 60, 127});
+        EXPECT_TRUE(IsLit());
+        QTest::qWait(60);
+        send({test.status, 60, 0});
+        EXPECT_EQ(IsLit(), test.staysLit);
+        QTest::qWait(60);
+        send({test.status, 60, 127});
+        EXPECT_EQ(IsLit(), !test.staysLit);
+        QTest::qWait(60);
+        send({test.status, 60, 0});
+        EXPECT_FALSE(IsLit());
+    }
+}
+
 TEST_F(Hearing, CommandsOfTheSettingsComeLast) {
     set.SetShortCut("Q");
     auto &options = desk.show.options;

@@ -10,7 +10,8 @@ void Pixels::Shift(bool vertical, bool backwards) const {
 }
 
 void CopyPixels(const QImage &from, QImage &to) {
-    if (from.isNull() || from.size() != to.size() || from.format() != to.format()) {
+    if (from.isNull() || from.size() != to.size() || from.format() != to.format() ||
+        from.bytesPerLine() != to.bytesPerLine()) {
         to = from.copy();
         return;
     }

@@ -19,8 +19,9 @@ constexpr double kNearMs = 1000;
 constexpr double kCarefulMs = 500;
 constexpr double kCarefulPictures = 6;
 constexpr size_t kMaxImages = 4;
-/// The fast converter writes whole vectors.
+/// The fast converter writes whole vectors, and leaves out the end of a row that has no room for the last one.
 constexpr size_t kBufferPadding = 64;
+constexpr int kPixelsOfVector = 32;
 
 void CVideoDecoder::FreeScaler::operator()(SwsContext *context) const {
     sws_freeContext(context);
@@ -156,9 +157,10 @@ QImage CVideoDecoder::SpareImage(int width, int height) {
             return image;
         }
     }
-    auto *pixels = new uchar[size_t(width) * 3 * height + kBufferPadding];
+    const int rowBytes = (width + kPixelsOfVector - 1) / kPixelsOfVector * kPixelsOfVector * 3;
+    auto *pixels = new uchar[size_t(rowBytes) * height + kBufferPadding];
     const auto release = [](void *buffer) { delete[] static_cast<uchar *>(buffer); };
-    const QImage image(pixels, width, height, width * 3, QImage::Format_RGB888, release, pixels);
+    const QImage image(pixels, width, height, rowBytes, QImage::Format_RGB888, release, pixels);
     if (images.size() >= kMaxImages) {
         images.erase(images.begin());
     }

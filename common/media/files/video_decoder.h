@@ -11,7 +11,7 @@ struct SwsContext;
 
 struct VideoPicture {
     double startMs = 0;
-    QImage image;  ///< RGB888, rows without padding
+    QImage image;  ///< RGB888; its rows may be longer than the picture is wide
 };
 
 /// Reads the pictures of a video file, upright as they are meant to be seen.

@@ -270,7 +270,21 @@ TEST(VideoManager, CutsOutWhatADisplayShowsUnderASelection) {
     video.Play();
     ASSERT_EQ(video.GetFrame().size(), QSize(60, 30));
     EXPECT_EQ(video.GetFrame().format(), QImage::Format_RGB888);
-    EXPECT_EQ(video.GetFrame().bytesPerLine(), 180);
     EXPECT_EQ(qGreen(video.GetFrame().pixel(29, 5)), 255);
     EXPECT_EQ(qGreen(video.GetFrame().pixel(30, 5)), 0);
+}
+
+TEST(VideoManager, ShowsTheRightEdgeOfAVideoOfAnyWidth) {
+    for (const int width : {60, 100, 854}) {
+        CAvVideoManager video;
+        ASSERT_TRUE(video.Open(MakeMedia(QString("white-%1.avi").arg(width),
+                                         {"-f", "lavfi", "-i", QString("color=white:s=%1x32:r=25:d=0.2").arg(width),
+                                          "-c:v", "rawvideo", "-pix_fmt", "yuv420p"}),
+                               false));
+        video.Play();
+        ASSERT_EQ(video.GetFrame().width(), width);
+        for (int x = width - 8; x < width; ++x) {
+            EXPECT_GT(qGreen(video.GetFrame().pixel(x, 5)), 250) << x << " of " << width;
+        }
+    }
 }

@@ -23,7 +23,7 @@ int ShiftToFreePlace(const std::vector<MovingBlock> &moving, int limit, int apar
         std::sort(starts.begin(), starts.end());
     }
 
-    const int lowest = -first, highest = std::max(limit - kTimeStepMs - last, lowest);
+    const int lowest = -first, highest = std::max(limit - apart - last, lowest);
     const int wanted = std::clamp(0, lowest, highest);
     const auto search = [&](int way) {
         int shift = wanted;

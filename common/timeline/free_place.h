@@ -9,6 +9,6 @@ struct MovingBlock {
     int start;
 };
 
-/// By how much all of them have to give way, best by nothing: they stay between 0 and `limit`, and `apart` from the
-/// starts of all blocks that rest, since of two that start together one would be hidden.
+/// By how much all of them have to give way, best by nothing: they start at 0 or later, and `apart` from `limit` and
+/// from the starts of all blocks that rest, since of two that start together one would be hidden.
 int ShiftToFreePlace(const std::vector<MovingBlock> &moving, int limit, int apart);

@@ -83,9 +83,11 @@ void CLinePainter::PaintMediaBlock(const CTimeLine &line, const CMediaTimeBlock 
         rect.adjusted(loops ? kLoopMarkRoom : kLabelMargin, 0, -kLabelMargin, line.wave ? -rect.height() / 2 : 0);
     if (label.width() >= kNarrowestLabel) {
         // On a ground of its own, or a loud wave would hide it.
-        painter.fillRect(painter.boundingRect(label, Qt::AlignCenter, block.label) & label, ground);
+        const bool fits = painter.fontMetrics().horizontalAdvance(block.label) <= label.width();
+        const int place = fits ? Qt::AlignCenter : Qt::AlignLeft | Qt::AlignVCenter;
+        painter.fillRect(painter.boundingRect(label, place, block.label) & label, ground);
         painter.setPen(ReadableOn(ground, look.Color(LineCol::MediaText)));
-        painter.drawText(label, Qt::AlignCenter, block.label);
+        painter.drawText(label, place, block.label);
     }
     if (loops && rect.width() >= kNarrowestLoopMark) {
         painter.drawPixmap(rect.left(), rect.top() + (hasHoles ? kFilmHolesHeight : 0),

@@ -2,6 +2,7 @@
 
 #include <QScopedValueRollback>
 #include <algorithm>
+#include <utility>
 
 #include "common/widgets/ruler/time_scale.h"
 #include "common/windows/timeline/editing/line_editor.h"
@@ -62,6 +63,7 @@ void CTransport::Start(int from) {
     }
     playing = true;
     Place(from);
+    hasStarted = true;
     media.Hold(from);
     host.SendTriggerOutput(TimeLineCommand::Play, true);
     Announce();
@@ -173,6 +175,9 @@ void CTransport::ReachEnd() {
 
 void CTransport::StepTo(int ms) {
     sinceStep.start();
+    if (std::exchange(hasStarted, false) && position > 0) {
+        PlayBlocks(position - 1, true);  // what is under way there doesn't begin anew
+    }
     const CTimeMarker *const marker = PauseMarkerAhead(ms);
     if (!marker) {
         position = ms;
@@ -205,6 +210,7 @@ void CTransport::Seek(int ms) {
 
 /// What lies exactly there is still to come.
 void CTransport::Place(int ms) {
+    hasStarted = false;
     position = ms;
     markersDone = ms - 1;
     blocksDone = ms - 1;

@@ -83,6 +83,7 @@ private:
     bool cursorHeld = false;  // by the mouse: a pause that nobody is told of
     bool goingToMarker = false, isStepping = false;
     int position = 0;
+    bool hasStarted = false;  // the next step is the first
     int endTime = 0;
     int lastStep = 0;                     // what the blocks were told last
     int blocksDone = 0, markersDone = 0;  // up to where they have had their turn

@@ -132,6 +132,14 @@ TEST_F(TimeLineWindow, APlaceHasOneLightHoweverItWasReached) {
             expect(expected, from, ms);
         }
     }
+    for (const auto &[ms, expected] : lights) {
+        window->StopPlaying();
+        show.Tick(25, 200);
+        Parts().scale.SetPos(ms, true);
+        Transport().StartPlaying();
+        Tick(1);
+        expect(expected, ms, ms);
+    }
 }
 
 TEST_F(TimeLineWindow, WhatIsSwitchedOrEditedWhileItPlaysMovesItsEnd) {

@@ -15,7 +15,7 @@ CStandAloneSteps::CStandAloneSteps(const CScenePlayback &scene) : scene(scene) {
 void CStandAloneSteps::Rewind() {
     cursor = 0;
     runStart = -1;
-    atStart = true;
+    excess = 0;
 }
 
 const CStepRenderer *CStandAloneSteps::Next() {
@@ -25,24 +25,24 @@ const CStepRenderer *CStandAloneSteps::Next() {
     cursor = std::min(cursor, scene.steps.Count() - 1);
     const CStepRenderer &step = *scene.steps.At(cursor);
     const int runLength = CSceneLevels::RunLength(step);
+    excess = 0;
     if (runLength == 0) {
         ++cursor;
     } else {
         if (runStart < 0) {
             runStart = cursor;
-            // A pass begins at the end of the first step's fade.
-            runTime = atStart ? -step.fade : 0;
+            runTime = 0;
         }
         // Steps without any duration must not be repeated for ever.
         runTime += std::max(step.Duration(), 1);
         const int end = scene.NextVisibleStep(runStart);
         if (runTime >= runLength) {
+            excess = std::min(runTime - runLength, step.Duration());
             cursor = end;
             runStart = -1;
         } else {
             cursor = cursor + 1 < end ? cursor + 1 : runStart;
         }
     }
-    atStart = false;
     return &step;
 }

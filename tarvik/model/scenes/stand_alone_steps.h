@@ -12,6 +12,8 @@ public:
     int Count() const { return count; }
     /// The next step, Count() times from the first on; then the last one again. Null for a scene without steps.
     const CStepRenderer *Next();
+    /// What the last returned step lasts longer than its effect still plays.
+    int ExcessMs() const { return excess; }
     void Rewind();
 
 private:
@@ -20,5 +22,5 @@ private:
     int cursor = 0;     // step that Next returns
     int runStart = -1;  // of the effect's steps that are being repeated, -1 outside of them
     int runTime = 0;    // that they have filled so far
-    bool atStart = true;
+    int excess = 0;
 };

@@ -111,6 +111,10 @@ SaEntry EntryOf(CScene &scene, int area, int index) {
     entry.loops = std::max(int(scene.loops), 0);
     entry.end = SaEnd(scene.jumpMode);
     entry.target = scene.jumpTarget;
+    const CPage *page = scene.jumpMode == Jump::NextScene ? GetShow()->pages.PageOf(scene) : nullptr;
+    if (page) {
+        entry.target = page->SceneBeside(scene, 1, true);
+    }
     if (scene.Video()) {
         entry.loss = Translate(Text::VideoNeedsComputer);
     }

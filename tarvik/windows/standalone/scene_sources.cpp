@@ -85,7 +85,9 @@ private:
             return {};
         }
         step->Render(out, true);
-        return {PlayedMs(scene, step->fade), PlayedMs(scene, step->wait)};
+        // An effect ends in the middle of a step when its time is over.
+        const int excess = steps->ExcessMs(), heldLess = std::min(excess, step->wait);
+        return {PlayedMs(scene, step->fade - (excess - heldLess)), PlayedMs(scene, step->wait - heldLess)};
     }
 
     std::optional<CStandAloneSteps> steps;

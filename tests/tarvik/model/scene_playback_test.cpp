@@ -195,6 +195,21 @@ TEST_F(ScenePlaybackTest, StandAloneDevicesGetRepeatedStepsOneByOne) {
     EXPECT_EQ(places(), QVector<int>({0, 1, 2, 1, 3, 4, 7})) << "what the effect doesn't reach isn't played";
 }
 
+TEST_F(ScenePlaybackTest, StandAloneDevicesPlayAnEffectAsLongAsTheDesk) {
+    AddRun(3, 0, 400);
+    for (int i = 0; i < scene.steps.Count(); ++i) {
+        scene.steps.At(i)->fade = 120;
+    }
+    scene.ComputeDuration();
+    CStandAloneSteps steps(scene);
+    int played = 0;
+    for (int i = 0; i < steps.Count(); ++i) {
+        played += steps.Next()->Duration();
+        played -= steps.ExcessMs();
+    }
+    EXPECT_EQ(played, scene.loopLength);
+}
+
 TEST(SceneTexts, Durations) {
     EXPECT_EQ(FormatDuration(0, false), "00:00:000");
     EXPECT_EQ(FormatDuration(59999, true), "00m 59s 999");

@@ -144,7 +144,8 @@ private:
         if (scene.loops < entry.loops) {
             plan.Lose(entry, Translate(Text::LoopsLimited).arg(scene.loops));
         }
-        if (entry.end == SaEnd::Target && entry.target && scene.nextScene == 0) {
+        const bool goesOn = entry.end == SaEnd::Target || (entry.end == SaEnd::NextScene && entry.loops > 0);
+        if (goesOn && entry.target && !numbers.contains(entry.target)) {
             plan.Lose(entry, Translate(Text::NextSceneNotHeld));
         }
         FitDates(entry, scene.trigger);

@@ -22,11 +22,12 @@ void PaintGradient(const FlatStep &step) {
 
 void PaintWave(const FlatStep &step) {
     const float edgeStart = 1 - float(step.fadeSize) / float(std::max(step.size / 2, 1));
+    const bool fades = step.fade && step.size > 1;
     PaintAcross(step, [&](int line) {
         const int distance = step.Phase(!step.sens) + line;
         const int band = distance / step.size % step.count;
         const float within = float(distance % step.size) / float(step.size);
-        if (!step.fade || within < edgeStart) {
+        if (!fades || within < edgeStart) {
             return step.colors[size_t(band)];
         }
         return MixPixels((within - edgeStart) / (1 - edgeStart), step.colors[size_t((band + 1) % step.count)],
@@ -36,6 +37,7 @@ void PaintWave(const FlatStep &step) {
 
 void PaintLines(const FlatStep &step) {
     const int pitch = step.size + step.space;
+    const bool fades = step.fade && step.size > 1 && step.fadeSize != 1;
     PaintAcross(step, [&](int line) {
         const int distance = step.Phase(!step.sens) + line;
         const int within = distance % pitch;
@@ -44,7 +46,7 @@ void PaintLines(const FlatStep &step) {
         }
         const QRgb color = step.colors[size_t(distance / pitch % std::max(step.count - 1, 1) + 1)];
         const int fromEdge = std::min(within, step.size - within);
-        if (!step.fade || fromEdge >= step.fadeSize) {
+        if (!fades || fromEdge >= step.fadeSize) {
             return color;
         }
         return MixPixels(float(fromEdge) / float(step.fadeSize), color, step.Background());

@@ -46,14 +46,8 @@ int PrepareBorderLines(const Setup &setup) {
     return LinesPeriod(setup.settings, {setup.frame.width, setup.frame.height});
 }
 
-int PrepareWave(const Setup &setup) {
-    setup.settings.fade = setup.settings.fade && setup.settings.size > 1;
-    return PrepareBands(setup);
-}
-
 int PrepareLines(const Setup &setup) {
-    PatternSettings &settings = setup.settings;
-    settings.fade = settings.fade && settings.size > 1 && settings.fadeSize != 1;
+    const PatternSettings &settings = setup.settings;
     return (settings.size + settings.space) * (settings.colorCount - 1);
 }
 
@@ -132,7 +126,7 @@ struct Row {
 constexpr Row kRows[kFlatPatternCount] = {
     {PrepareGradient, PaintGradient},   {PrepareBands, PaintCircles},       {PrepareBands, PaintFlatRhombus},
     {PrepareFountain, PaintFountain},   {PrepareHeadlight, PaintHeadlight}, {PrepareBorderLines, PaintBorderLines},
-    {PrepareWave, PaintWave},           {PrepareLines, PaintLines},         {PrepareEllipse, PaintEllipse},
+    {PrepareBands, PaintWave},          {PrepareLines, PaintLines},         {PrepareEllipse, PaintEllipse},
     {PrepareBubbles, PaintBubbles},     {PrepareGrid, PaintGrid},           {PrepareCheckerboard, PaintCheckerboard},
     {PrepareTubes, PaintTubes},         {PrepareStack, PaintStack},         {PrepareCurtain, PaintCurtain},
     {PrepareDivisions, PaintDivisions}, {PrepareBands, PaintRainbow},       {PreparePatchWave, PaintPatchWave},

@@ -20,7 +20,7 @@
 namespace {
 
 constexpr QSize kDimmerSize(50, 400);
-constexpr int kDigitsHeight = 14;
+constexpr int kDigitsHeight = 12;  // two digits fit into the icon
 
 QIcon DimmerIcon(int percent) {
     const QPixmap sun = CSkinManager::Picture(Icon24::Intensity);
@@ -38,7 +38,7 @@ QIcon DimmerIcon(int percent) {
     font.setBold(true);
     painter.setFont(font);
     painter.setPen(CSkinManager::Color(SkinColor::Warning));
-    painter.drawText(picture.rect(), Qt::AlignCenter, QStringLiteral("%1 %").arg(percent));
+    painter.drawText(picture.rect(), Qt::AlignCenter, QStringLiteral("%1%").arg(percent));
     return picture;
 }
 

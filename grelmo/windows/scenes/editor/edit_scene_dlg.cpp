@@ -220,6 +220,10 @@ void CEditSceneDlg::Tick(int elapsedMs) {
     }
 }
 
+bool CEditSceneDlg::IsWaiting() const {
+    return !effectEditor && preview && preview->IsWaiting();
+}
+
 void CEditSceneDlg::OnNewBeat() {
     if (preview) {
         preview->OnNewBeat();

@@ -29,6 +29,8 @@ public:
     void RefreshSubEditor();
     /// Paints the scene, or the effect that is edited, onto the project's frames.
     void Tick(int elapsedMs);
+    /// Tick paints nothing yet: a layer of the scene has no picture.
+    bool IsWaiting() const;
     void OnNewBeat();
 
     void done(int result) override;

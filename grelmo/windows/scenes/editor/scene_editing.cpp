@@ -46,8 +46,16 @@ bool CSceneEditing::PlayPreview(int elapsedMs) {
         return false;
     }
     CProject &project = *GetProject();
-    project.frames.Clear();
+    // Until a video has its first picture, what was there stays.
+    const bool wasWaiting = editor->IsWaiting();
+    if (!wasWaiting) {
+        project.frames.Clear();
+    }
     editor->Tick(elapsedMs);
+    if (wasWaiting && !editor->IsWaiting()) {
+        project.frames.Clear();
+        editor->Tick(0);
+    }
     project.RenderDmxFrame();
     return true;
 }

@@ -654,6 +654,20 @@ TEST_F(Editors, AVideoShorterThanASecondKeepsItsLengthAndItsMarks) {
     CheckFit("video");
 }
 
+TEST_F(Editors, TheLightStaysWhenTheEditorOfAVideoIsLeft) {
+    const QString file = MakeMedia("white.avi", {"-f", "lavfi", "-i", "color=white:s=16x16:r=25:d=2"});
+    EditNew(kVideo);
+    AnswerFile(file);
+    Press("Open");
+    ASSERT_TRUE(TickUntil([this] { return !IsDark(); }));
+    Press("Ok");
+    for (int tick = 0; tick < 20; ++tick) {
+        Tick();
+        EXPECT_FALSE(IsDark()) << tick;
+        QTest::qWait(5);
+    }
+}
+
 TEST_F(Editors, ShadersByPageAndThoseThatHear) {
     EditNew(kGraphics);
     const auto &shader = Edited<CShaderEffect>();

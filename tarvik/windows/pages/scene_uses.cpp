@@ -3,6 +3,9 @@
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
 #include "tarvik/document/fading/fade_side.h"
+#include "tarvik/document/show.h"
+#include "tarvik/model/access.h"
+#include "tarvik/model/pages/page.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/time_line_window.h"
@@ -21,6 +24,17 @@ QString UsesOfScenes(const QVector<CScene *> &scenes) {
     buttons.removeDuplicates();
     if (!buttons.isEmpty()) {
         uses += NameThings(Translate(Text::UsedInFadingButtons), buttons);
+    }
+    QStringList linked;
+    for (const CScene *scene : scenes) {
+        for (CScene *other : scene ? GetShow()->pages.ScenesLinkedTo(*scene) : QVector<CScene *>()) {
+            if (!scenes.contains(other)) {
+                linked += other->name;
+            }
+        }
+    }
+    if (!linked.isEmpty()) {
+        uses += NameThings(Translate(Text::JumpsAndReleaseLists), linked);
     }
     return uses.join('\n').trimmed();
 }

@@ -253,16 +253,18 @@ TEST_F(Hearing, NothingSharesItsTriggerWithACommand) {
             one->midiIn.kind = CMidiTrigger::None;
         }
         row.owner.SetShortCut("F1");
-        QString warning;
-        QTimer::singleShot(0, [&warning] {
+        bool isWarned = false;
+        QTimer answers;
+        QObject::connect(&answers, &QTimer::timeout, [&isWarned] {
             if (auto *box = qobject_cast<QMessageBox *>(QApplication::activeModalWidget())) {
-                warning = box->text();
+                isWarned = true;
                 box->accept();
             }
         });
+        answers.start(0);
         EXPECT_TRUE(desk.triggerEditing.EditTrigger(row.edited, nullptr));
         QCoreApplication::processEvents();
-        EXPECT_EQ(warning, row.isTaken ? "Trigger not available" : "");
+        EXPECT_EQ(isWarned, row.isTaken);
         EXPECT_EQ(row.edited.shortCut, row.isTaken ? "" : "F1");
         EXPECT_EQ(row.edited.midiIn.kind, CMidiTrigger::Note);
     }

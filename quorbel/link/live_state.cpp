@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int kNoArea = -2;
+constexpr int kGlanceMs = 500;  // from reading a button to pressing it
 
 JsonNode Object(std::initializer_list<JsonNode> members, const QByteArray &name = {}) {
     JsonNode object(JsonNode::Object);
@@ -152,6 +153,8 @@ void CLiveState::ReadState(const QJsonObject &content) {
         emit buttonsChanged();
     } else {
         link.WithdrawPress();  // it meant a button of the old lists
+        replaced = former.lists;
+        sinceReplaced.start();
         emit listsReplaced();
     }
     // Told the same once more, the wheel would forget the hue of a black.
@@ -206,9 +209,19 @@ void CLiveState::SetActive(int area, int id, bool on, bool isTold) {
 
 // --- What the user does
 
+bool CLiveState::IsNewThere(int area, const SceneEntry &button) const {
+    if (!sinceReplaced.isValid() || sinceReplaced.hasExpired(kGlanceMs)) {
+        return false;
+    }
+    const SceneList &list = replaced[size_t(area - kPrograms)];
+    return std::any_of(list.begin(), list.end(), [&button](const SceneEntry &former) {
+        return former.slot == button.slot && former.name != button.name;
+    });
+}
+
 void CLiveState::Switch(int area, int id, bool on) {
     const SceneEntry *entry = FindId(view.shown.List(area), id);
-    if (!entry) {
+    if (!entry || IsNewThere(area, *entry)) {
         return;
     }
     JsonNode content =

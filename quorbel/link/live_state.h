@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QElapsedTimer>
 #include <QObject>
 #include <array>
 
@@ -36,7 +37,8 @@ public:
     const SpColor &Color() const { return view.shown.color; }
     const SpCommand &Commands() const { return view.shown.commands; }
 
-    /// An area has one active scene; programmes play side by side.
+    /// An area has one active scene; programmes play side by side. Nothing comes of it when another button has stood
+    /// there until just now: that is the one that was read.
     void Switch(int area, int id, bool on);
     /// Changes places with the one that is there. The desk doesn't hear of it.
     void MoveButton(int area, int id, int slot);
@@ -71,6 +73,7 @@ private:
     void Receive(const SpMessage &message);
     void ReadState(const QJsonObject &content);
     void ReadStateUpdate(const QJsonObject &content);
+    bool IsNewThere(int area, const SceneEntry &button) const;
     void TakeBack();
     /// `isTold` by the desk, or wanted by the user.
     void SetActive(int area, int id, bool on, bool isTold);
@@ -79,5 +82,7 @@ private:
 
     CPanelLink &link;
     SpView<Face> view;
+    std::array<SceneList, 1 + kAreas> replaced;  ///< the lists before the present ones
+    QElapsedTimer sinceReplaced;
     bool ignoreNextUpdate = false;  ///< it may have left the desk before the user's press came
 };

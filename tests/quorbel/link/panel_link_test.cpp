@@ -3,6 +3,7 @@
 #include <QFile>
 #include <QRandomGenerator>
 #include <QTemporaryDir>
+#include <QThread>
 
 #include "common/base/password.h"
 #include "quorbel/link/live_settings.h"
@@ -142,6 +143,22 @@ TEST_F(Link, FindsALostDeskAtAnotherAddressButNotItsNeighbour) {
     Announce("0000", "10.0.0.70");
     EXPECT_EQ(Sent(), "3>10.0.0.5:8093 6>10.0.0.70:8093");
     EXPECT_EQ(link.Servers()[link.ChosenServer()].label, "Server - 10.0.0.70");
+}
+
+TEST_F(Link, APressRightAfterTheButtonsMovedMeansNoOtherOne) {
+    Join();
+    HearState(R"({"n":"Red","id":1,"a":0},{"n":"Green","id":2,"a":0},{"n":"Blue","id":3,"a":0})", "");
+    Sent();
+    QThread::msleep(550);
+    HearState(R"({"n":"Red","id":1,"a":0},{"n":"Blue","id":2,"a":0})", "");
+    Sent();
+    state.Switch(0, 2, true);
+    EXPECT_EQ(Sent() + Shown(0), "Red Blue") << "Green was read there";
+    state.Switch(0, 1, true);
+    EXPECT_EQ(Shown(0), "[Red] Blue");
+    QThread::msleep(550);
+    state.Switch(0, 2, true);
+    EXPECT_EQ(Shown(0), "Red [Blue]");
 }
 
 TEST_F(Link, APressThatGotLostIsTakenBack) {

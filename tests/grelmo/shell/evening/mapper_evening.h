@@ -33,8 +33,8 @@ struct MapperEvening : testing::Test {
         mapper->options.dmx.artNet = false;
         mapper->startRoad.ShowWizard();
         ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->isStarted; }, 60000));
+        mapper->ticker.Stop();  // at once, or a time line that goes on plays up to its end meanwhile
         ASSERT_TRUE(QTest::qWaitFor([this] { return mapper->width() == mapper->screen()->size().width(); }, 60000));
-        mapper->ticker.Stop();
     }
 
     /// The mapper has saved by itself, as it does all the time. Then it is gone, whatever is open, and starts again.

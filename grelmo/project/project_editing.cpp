@@ -30,7 +30,8 @@ bool CProjectEditing::RemoveMatrix(int index) {
     }
     GetMapper().MatrixGone(index);
     content.layout.matrices.Take(index);
-    content.ForEachSelection([&](CMatrixSelection &selection) { ResetSelection(selection, index, content.layout); });
+    // Time blocks and trigger entries that keep nothing of other matrices play nowhere.
+    content.ForEachSelection([&](CMatrixSelection &selection) { selection.ForgetMatrix(index, content.layout); });
     for (int i = content.selections.Count() - 1; i >= 0; i--) {
         if (!content.selections.At(i)->HasArea()) {
             RemoveSelection(i);

@@ -16,7 +16,3 @@ void CTimeLineSet::ForgetTransition(const CTransition &transition) {
         block.transition = block.transition == &transition ? nullptr : block.transition;
     });
 }
-
-void ResetSelection(CMatrixSelection &selection, int matrix, const CMatrixLayout &layout) {
-    selection.ForgetMatrix(matrix, layout);
-}

@@ -44,7 +44,3 @@ public:
         }
     }
 };
-
-/// After the matrix has left the layout: the selection keeps what it has of others. Time blocks and trigger entries for
-/// which that is nothing play nowhere.
-void ResetSelection(CMatrixSelection &selection, int matrix, const CMatrixLayout &layout);

@@ -1,8 +1,9 @@
 #include "common/devices/device_mailbox.h"
-#include "common/base/universe.h"
 
 #include <algorithm>
 #include <cstring>
+
+#include "common/base/universe.h"
 
 namespace {
 

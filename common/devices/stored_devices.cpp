@@ -1,8 +1,8 @@
 #include "common/devices/stored_devices.h"
-#include "common/base/universe.h"
 
 #include <algorithm>
 
+#include "common/base/universe.h"
 #include "common/devices/device_manager.h"
 
 namespace {

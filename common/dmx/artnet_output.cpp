@@ -1,6 +1,6 @@
 #include "common/dmx/artnet_output.h"
-#include "common/base/universe.h"
 
+#include "common/base/universe.h"
 #include "common/network/artnet_manager.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include "common/dmx/dmx_engine.h"
-#include "common/base/universe.h"
 
 #include <algorithm>
 #include <array>
 #include <utility>
 
 #include "common/base/erase_if.h"
+#include "common/base/universe.h"
 #include "common/platform/thread_priority.h"
 
 namespace {

@@ -1,8 +1,9 @@
 #include "common/dmx/universe_bank.h"
-#include "common/base/universe.h"
 
 #include <algorithm>
 #include <cstring>
+
+#include "common/base/universe.h"
 
 void UniverseBank::Set(int universe, const quint8 *from, int length) {
     if (!Has(universe)) {

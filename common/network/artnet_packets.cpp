@@ -1,11 +1,11 @@
 #include "common/network/artnet_packets.h"
-#include "common/base/universe.h"
 
 #include <QTextCodec>
 #include <algorithm>
 #include <cstring>
 
 #include "common/base/text_encoding.h"
+#include "common/base/universe.h"
 
 namespace {
 

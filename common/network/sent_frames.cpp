@@ -1,8 +1,9 @@
 #include "common/network/sent_frames.h"
-#include "common/base/universe.h"
 
 #include <QHash>
 #include <algorithm>
+
+#include "common/base/universe.h"
 
 namespace {
 

@@ -1,9 +1,10 @@
 #include "common/network/sp_messages.h"
-#include "common/base/universe.h"
 
 #include <QJsonDocument>
 #include <QSet>
 #include <algorithm>
+
+#include "common/base/universe.h"
 
 namespace {
 

@@ -1,4 +1,5 @@
 #include "common/triggers/trigger_match.h"
+
 #include "common/base/universe.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "common/triggers/trigger_set.h"
-#include "common/base/universe.h"
 
 #include <QStringList>
 #include <algorithm>
 
+#include "common/base/universe.h"
 #include "common/files/settings_text.h"
 #include "common/files/vn_file.h"
 #include "common/triggers/key_names.h"

@@ -1,8 +1,8 @@
 #include "grelmo/engine/dmx_thread.h"
-#include "common/base/universe.h"
 
 #include <algorithm>
 
+#include "common/base/universe.h"
 #include "common/dmx/artnet_output.h"
 #include "common/dmx/network_input.h"
 #include "common/network/artnet_manager.h"

@@ -1,10 +1,10 @@
 #include "grelmo/engine/sacn_packet.h"
-#include "common/base/universe.h"
 
 #include <QtCore/QtEndian>
 #include <algorithm>
 #include <cstring>
 
+#include "common/base/universe.h"
 #include "common/dmx/universe_bank.h"
 
 namespace {

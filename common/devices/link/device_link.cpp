@@ -1,7 +1,8 @@
 #include "common/devices/link/device_link.h"
-#include "common/base/universe.h"
 
 #include <algorithm>
+
+#include "common/base/universe.h"
 
 namespace {
 

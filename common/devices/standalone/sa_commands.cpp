@@ -1,8 +1,9 @@
 #include "common/devices/standalone/sa_commands.h"
-#include "common/base/universe.h"
 
 #include <QtEndian>
 #include <algorithm>
+
+#include "common/base/universe.h"
 
 namespace {
 

@@ -1,5 +1,4 @@
 #include "common/devices/standalone/sa_image_writer.h"
-#include "common/base/universe.h"
 
 #include <QDataStream>
 #include <algorithm>
@@ -8,6 +7,7 @@
 #include <numeric>
 #include <random>
 
+#include "common/base/universe.h"
 #include "common/devices/standalone/sa_codec.h"
 
 namespace {

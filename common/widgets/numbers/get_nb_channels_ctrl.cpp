@@ -1,11 +1,11 @@
 #include "common/widgets/numbers/get_nb_channels_ctrl.h"
-#include "common/base/universe.h"
 
 #include <QMouseEvent>
 #include <QPainter>
 #include <QPushButton>
 
 #include "common/base/texts.h"
+#include "common/base/universe.h"
 #include "common/widgets/frame.h"
 #include "common/widgets/numbers/number_box.h"
 #include "common/widgets/numbers/universe_selector.h"

@@ -1,7 +1,7 @@
 #include "common/windows/standalone/sa_devices.h"
-#include "common/base/universe.h"
 
 #include "common/base/texts.h"
+#include "common/base/universe.h"
 #include "common/devices/models/device_catalogue.h"
 #include "common/devices/models/model_names.h"
 #include "common/devices/standalone/sa_commands.h"

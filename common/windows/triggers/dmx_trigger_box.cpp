@@ -1,5 +1,4 @@
 #include "common/windows/triggers/dmx_trigger_box.h"
-#include "common/base/universe.h"
 
 #include <QCheckBox>
 #include <QComboBox>
@@ -8,6 +7,7 @@
 #include <QSpinBox>
 
 #include "common/base/texts.h"
+#include "common/base/universe.h"
 #include "common/windows/triggers/following_box.h"
 
 CDmxTriggerBox::CDmxTriggerBox(const CTriggerSet &set, const TriggerSurroundings &surroundings)

@@ -1,5 +1,4 @@
 #include "grelmo/shell/frame/tool_windows.h"
-#include "common/base/universe.h"
 
 #include <QDesktopServices>
 #include <QFileInfo>
@@ -7,6 +6,7 @@
 #include <QToolBar>
 #include <QUrl>
 
+#include "common/base/universe.h"
 #include "common/devices/stored_devices.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/shell/about_dlg.h"

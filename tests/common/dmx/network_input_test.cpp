@@ -1,8 +1,8 @@
 #include "common/dmx/network_input.h"
-#include "common/base/universe.h"
 
 #include <gtest/gtest.h>
 
+#include "common/base/universe.h"
 #include "common/dmx/dmx_engine.h"
 
 TEST(NetworkInput, TheNewestFrameOfAPassCountsAndIsReportedOnce) {

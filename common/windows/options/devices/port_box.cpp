@@ -1,6 +1,6 @@
 #include "common/windows/options/devices/port_box.h"
-#include "common/base/universe.h"
 
+#include "common/base/universe.h"
 #include "common/devices/models/device_catalogue.h"
 #include "common/dmx/universe_bank.h"
 #include "common/widgets/numbers/number_box.h"

@@ -1,11 +1,11 @@
 #include "common/windows/profiles/channels/profile_channels_wnd.h"
-#include "common/base/universe.h"
 
 #include <QMimeData>
 #include <QMouseEvent>
 #include <QSet>
 
 #include "common/base/texts.h"
+#include "common/base/universe.h"
 #include "common/profiles/profile.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/profiles/channels/channels_list.h"

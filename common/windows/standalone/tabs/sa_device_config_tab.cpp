@@ -1,6 +1,6 @@
 #include "common/windows/standalone/tabs/sa_device_config_tab.h"
-#include "common/base/universe.h"
 
+#include "common/base/universe.h"
 #include "common/widgets/numbers/number_box.h"
 #include "common/windows/standalone/sa_form.h"
 #include "common/windows/standalone/sa_session.h"

@@ -1,10 +1,10 @@
 #include "common/windows/standalone/writing/sa_plan.h"
-#include "common/base/universe.h"
 
 #include <QHash>
 
 #include "common/base/erase_if.h"
 #include "common/base/texts.h"
+#include "common/base/universe.h"
 #include "common/devices/models/device_catalogue.h"
 #include "common/devices/standalone/sa_codec.h"
 #include "common/windows/standalone/sa_session.h"

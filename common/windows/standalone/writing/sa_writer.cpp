@@ -1,5 +1,4 @@
 #include "common/windows/standalone/writing/sa_writer.h"
-#include "common/base/universe.h"
 
 #include <QDir>
 #include <QLocale>
@@ -9,6 +8,7 @@
 
 #include "common/base/erase_if.h"
 #include "common/base/texts.h"
+#include "common/base/universe.h"
 #include "common/devices/models/device_catalogue.h"
 #include "common/devices/standalone/sa_transfer.h"
 #include "common/widgets/modal_boxes.h"

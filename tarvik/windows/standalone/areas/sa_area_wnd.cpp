@@ -1,6 +1,6 @@
 #include "tarvik/windows/standalone/areas/sa_area_wnd.h"
-#include "common/base/universe.h"
 
+#include "common/base/universe.h"
 #include "common/widgets/form.h"
 #include "common/widgets/frame.h"
 #include "common/widgets/numbers/step_number.h"

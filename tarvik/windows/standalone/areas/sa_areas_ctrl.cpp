@@ -1,8 +1,8 @@
 #include "tarvik/windows/standalone/areas/sa_areas_ctrl.h"
-#include "common/base/universe.h"
 
 #include <QMouseEvent>
 
+#include "common/base/universe.h"
 #include "common/widgets/frame.h"
 #include "common/windows/standalone/sa_scenes.h"
 #include "tarvik/widgets/skin_manager.h"

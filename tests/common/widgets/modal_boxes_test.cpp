@@ -97,6 +97,38 @@ TEST_F(ModalBoxesTest, TheKeyboardGoesBackToTheToolWindowThatAsked) {
     EXPECT_EQ(QApplication::activeWindow(), &editor) << "the main window has taken it after all";
 }
 
+TEST_F(ModalBoxesTest, TheKeyboardGoesBackBehindADialogThatClosesBeforeItsMessageOpens) {
+    QWidget mainWindow;
+    mainWindow.show();
+    QDialog editor(&mainWindow, Qt::Tool);
+    editor.show();
+    for (const bool isAsking : {true, false}) {
+        editor.activateWindow();
+        ASSERT_TRUE(HasKeyboard(editor));
+        QDialog dialog(&editor, Qt::Tool);
+        dialog.setModal(true);
+        auto guard = std::make_unique<CModalGuard>();
+        dialog.show();
+        dialog.activateWindow();
+        ASSERT_TRUE(HasKeyboard(dialog));
+        if (isAsking) {
+            dialog.close();
+            guard.reset();
+        } else {  // it was long at work
+            guard = std::make_unique<CModalGuard>();
+            dialog.close();
+        }
+        PostInformation("Show", "Written");
+        guard.reset();
+        QWidget *box = QApplication::activeModalWidget();
+        ASSERT_TRUE(box && HasKeyboard(*box));
+        QTest::qWait(300);
+        Press(box, Qt::Key_Return);
+        QTest::qWait(300);
+        EXPECT_EQ(QApplication::activeWindow(), &editor) << isAsking;
+    }
+}
+
 TEST_F(ModalBoxesTest, TheKeyboardGoesBackToTheMainWindowWhenADialogClosesWithItsQuestion) {
     QWidget mainWindow;
     mainWindow.show();

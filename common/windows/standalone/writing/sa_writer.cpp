@@ -139,6 +139,7 @@ void CSaWriter::Next() {
         Tell(device, Translate(Text::NothingWritten));
     }
     problems.removeDuplicates();
+    const CModalGuard guard;  // the keyboard goes back to where it was before the progress
     const QString all = success + '\n' + written.join('\n');
     progress->End(problems.isEmpty() || written.isEmpty() ? problems : QStringList(all) + problems);
     if (problems.isEmpty() && !written.isEmpty()) {

@@ -337,13 +337,9 @@ void CSaWriter::CheckRoom(const DeviceRef &device) {
 
 /// The settings tell how many scenes and channels there are, so another show would play wrongly with them.
 void CSaWriter::CheckShowInside(const DeviceRef &device) {
-    const SaModel model(*device);
-    SaOptions planned = PlanSaShow(session, device, SaTarget::Memory).show.options, ours;
-    DecodeSaOptions(model, EncodeSaOptions(model, planned), ours);
-    const auto read = [model](CDeviceLink &link) { return ReadSaOptions(link, model, {}); };
+    const auto read = [model = SaModel(*device)](CDeviceLink &link) { return ReadSaOptions(link, model, {}); };
     session.devices.Ask(device, read, this, [=](const std::optional<SaOptions> &inside) {
-        if (inside && !inside->isBlank &&
-            (inside->sceneCount != ours.sceneCount || inside->channels != ours.channels)) {
+        if (inside && !session.devices.HoldsOwnShow(device, *inside) && !inside->isBlank) {
             foreign += device;
         }
         Next();
@@ -375,6 +371,7 @@ void CSaWriter::RenderMemory(const DeviceRef &device, bool withScenes) {
     Complete(device, *plan, chosen.indexOf(device), chosen.size());
     const auto job = std::make_shared<SaMemoryJob>(SaMemoryJob{plan->show, {}});
     if (!withScenes) {
+        session.devices.KeepScenes(*device, job->show);
         SendMemory(device, plan, job);
         return;
     }
@@ -412,6 +409,9 @@ void CSaWriter::SendMemory(const DeviceRef &device, const Plan &plan, const std:
             TellWritten(device, outcome.clock);
             holdings.emplace_back(device, plan);
             session.devices.allowsConfigOnly = true;
+            if (withScenes || !session.host.traits.fillsMemory) {
+                session.devices.RememberShow(*device, plan->show);
+            }
             for (const QString &loss : withScenes ? plan->losses : plan->configLosses) {
                 Tell(device, loss);
             }

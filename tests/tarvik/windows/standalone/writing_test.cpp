@@ -218,8 +218,9 @@ TEST_F(Writing, ASlaveHoldsTheScenesOfAllAreasAndLampsThatNobodyPlaysAreNamed) {
     }
 }
 
-TEST_F(Writing, TheConfigurationAloneLeavesTheScenesAndIsRefusedOnceTheyDoNotFitIt) {
-    AddScene("One", true);
+TEST_F(Writing, TheConfigurationAloneLeavesTheScenesAndAsksBeforeItTouchesAnotherShow) {
+    desk.show.Content().saDefaultScenes[0] = &AddScene("One", true);
+    AddScene("Two", true);
     Connect({"OLSA 1024"});
     QWidget &window = Open();
     ASSERT_EQ(WriteMemory(), "");
@@ -236,7 +237,16 @@ TEST_F(Writing, TheConfigurationAloneLeavesTheScenesAndIsRefusedOnceTheyDoNotFit
     EXPECT_EQ(std::tuple(Memory().erasures, Memory().Block(kOptions)[8]), std::tuple(1, char(1)));
 
     const QByteArray before = Memory().Block(kOptions);
+    EXPECT_EQ(before.mid(4, 7).toHex(), "00020000010001") << "two scenes, the first one by itself";
+    Select(kMemory, 1);
+    Button(window, "Up").click();
+    EXPECT_EQ(Names(kMemory), "One");
     AddScene("Not inside", true);
+    AddScene("Not inside either", true).standAloneIndex = 0;
+    EXPECT_EQ(Outcome([](CSaWriter &writer) { writer.WriteDevices(false); }), "");
+    EXPECT_EQ(Memory().Block(kOptions), before) << "what is inside plays on";
+
+    dialog->ShowClosing();
     EXPECT_EQ(Outcome([&](CSaWriter &writer) {
                   writer.WriteDevices(false);
                   EXPECT_TRUE(BoxAfter([] {}).contains("OLSA 1024\n\nThe show inside"));

@@ -93,9 +93,12 @@ QString WithSuffix(const QString &path, const QString &suffix) {
 /// A dialog that closes together with its question leaves the keyboard to nobody: the show's keys would be dead.
 void ReturnKeyboard(QWidget *asker) {
     lastAsker = nullptr;
-    // One that is still there has asked for the keyboard, and a busy window manager is about to hand it on.
+    // One that is still there has asked for the keyboard, and a busy window manager is about to hand it on. But while a
+    // dialog that only hides has it, a window manager doesn't hear of the wish.
     QWidget *standing = StandingWindow(asker), *heir = standing ? standing : mainWindow.data();
-    if (heir && !QApplication::activeWindow() && !QApplication::activeModalWidget()) {
+    const QWidget *active = QApplication::activeWindow();
+    const bool isPassedOver = active == mainWindow && heir && heir->windowType() == Qt::Tool;
+    if (heir && (!active || isPassedOver) && !QApplication::activeModalWidget()) {
         heir->activateWindow();
     }
 }

@@ -524,7 +524,11 @@ void CSaWriter::WriteImage(const Plan &plan, const QString &path, bool removesOl
         } else if (!isCancelled) {
             problems += Translate(Text::CardWritingError) + '\n' + error;
         }
-        then(error.isEmpty() && !isCancelled);
+        const bool isWritten = error.isEmpty() && !isCancelled;
+        if (removesOld && !isWritten) {
+            problems += Translate(Text::ShowIncomplete);
+        }
+        then(isWritten);
     });
     const auto image = std::make_shared<CSaImageWriter>(*stream, session.host.devices.Keys(), plan->image,
                                                         QRandomGenerator::global()->generate());
@@ -591,7 +595,9 @@ void CSaWriter::SendImage(const DeviceRef &device, const Plan &plan, const QStri
             TellWritten(device, outcome.clock);
             holdings.emplace_back(device, plan);
         } else {
-            Tell(device, Translate(Text::CardWritingError));
+            const bool isCut = outcome.result == SaResult::Failed;
+            Tell(device,
+                 Translate(Text::CardWritingError) + (isCut ? '\n' + Translate(Text::ShowIncomplete) : QString()));
             tasks.clear();
         }
         if (outcome.clock == SaClockState::NotSet) {

@@ -401,7 +401,9 @@ TEST_F(Writing, TheCardInAnInterfaceGetsItsImageOrTheUserHearsWhyNot) {
 
     const auto write = [](CSaWriter &writer) { writer.WriteInternalCards(); };
     rack.With(0, [](CWiredInterface &it) { return it.memory.cardBytes = 2000; });
-    EXPECT_EQ(Outcome(write), "Device #1 : !! Error while writing SD file !!");
+    EXPECT_EQ(Outcome(write),
+              "Device #1 : !! Error while writing SD file !!\n"
+              "The old show is erased, and the new one is incomplete. Write it again.");
     rack.With(0, [](CWiredInterface &it) { return it.memory.hasCard = false; });
     EXPECT_EQ(Outcome(write), "Device #1 : No SD card.");
 }

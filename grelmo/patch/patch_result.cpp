@@ -144,8 +144,8 @@ CMatrixLayout MakeGridLayout(const Wiring &wiring, const PixelProfile &profile, 
     return layout;
 }
 
-CMatrixLayout MakeCustomLayout(const CCustomPatch &patch, const PixelProfile &profile, bool is3D) {
-    CMatrixLayout layout = MakeLayout(PatchKind::Custom, patch.Size(), profile, is3D);
+CMatrixLayout MakeCustomLayout(const CCustomPatch &patch, bool is3D) {
+    CMatrixLayout layout = MakeLayout(PatchKind::Custom, patch.Size(), patch.Profile(), is3D);
     SetUniverseRange(layout, patch.Range().first, patch.Range().last);
     if (is3D) {
         PatchCustomVolume(layout, patch);
@@ -214,10 +214,9 @@ Wiring LoadWiring(const CMatrixLayout &layout, const CMatrix &matrix) {
 }
 
 CCustomPatch LoadCustomPatch(const CMatrixLayout &layout, const CMatrix &matrix) {
-    const int channels = ChannelsOf(*matrix.profile);
     CellCount size = SizeOf(layout, matrix);
-    size.stages = std::min(size.stages, kUniverseChannels / channels);
-    CCustomPatch patch(size, StartOf(layout, matrix), channels);
+    size.stages = std::min(size.stages, kUniverseChannels / ChannelsOf(*matrix.profile));
+    CCustomPatch patch(size, StartOf(layout, matrix), matrix.profile);
     std::vector<CCustomPatch::Column> columns;
     if (layout.is3D) {
         patch.SetZWay(layout.zWay);

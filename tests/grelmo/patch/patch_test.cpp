@@ -73,6 +73,11 @@ CStripPatch StripsOf(const Numbers &lengths, int start = 0, int channels = 3) {
     return patch;
 }
 
+/// With so many channels.
+PixelProfile Pixel(int channels) {
+    return MakeProfile(std::vector<TestChannel>(size_t(channels), {ChannelType::Dimmer}));
+}
+
 struct Patching : testing::Test, CTestProject {
     Patching() { QDir::setCurrent(folder.path()); }
     ~Patching() override { QDir::setCurrent(before); }
@@ -106,20 +111,20 @@ TEST_F(Patching, EveryWayIsSoundInTwoAndThreeDimensionsAndTheSameByRuleAndByHand
         for (const int start : {2, 510}) {
             SCOPED_TRACE(testing::Message() << "way " << way << " from " << start);
             const CMatrixLayout flat = MakeGridLayout({19, 20, 1, start, 10, 510, 3, way}, rgb, false);
-            CCustomPatch byHand({19, 20}, start, 3);
+            CCustomPatch byHand({19, 20}, start, rgb);
             byHand.SetUniverseRange(10, 167);
             ASSERT_EQ(byHand.ApplyWay(way), CCustomPatch::Applied::Yes);
             EXPECT_TRUE(IsSound(flat));
             EXPECT_EQ(Pixels(flat).size(), 380u);
-            EXPECT_EQ(Pixels(MakeCustomLayout(byHand, rgb, false)), Pixels(flat));
+            EXPECT_EQ(Pixels(MakeCustomLayout(byHand, false)), Pixels(flat));
 
             for (const int zWay : {kZForward, kZBackward, kZSnakeForward, kZSnakeBackward}) {
-                CCustomPatch volume({5, 6, 7}, start, 6);
+                CCustomPatch volume({5, 6, 7}, start, twoBeams);
                 volume.SetZWay(zWay);
                 ASSERT_EQ(volume.ApplyWay(way), CCustomPatch::Applied::Yes);
                 for (const CMatrixLayout &made :
                      {MakeGridLayout({5, 6, 7, start, 0, 509, 6, way, zWay, start == 2}, twoBeams, true),
-                      MakeCustomLayout(volume, twoBeams, true)}) {
+                      MakeCustomLayout(volume, true)}) {
                     EXPECT_TRUE(IsSound(made));
                     EXPECT_EQ(Pixels(made).size(), 420u);
                 }
@@ -133,7 +138,7 @@ TEST_F(Patching, EveryWayIsSoundInTwoAndThreeDimensionsAndTheSameByRuleAndByHand
 }
 
 TEST(CustomPatch, EditsKeepWhatTheyDoNotTouch) {
-    CCustomPatch patch({3, 2}, 0, 1);
+    CCustomPatch patch({3, 2}, 0, Pixel(1));
     patch.Remove({1, 0}, false);
     patch.Resize({4, 2});
     EXPECT_EQ(Channels(patch), Numbers({0, -1, 2, 1, 3, 4, 5, 6}));
@@ -151,7 +156,7 @@ TEST(CustomPatch, EditsKeepWhatTheyDoNotTouch) {
     patch.SetStart(510);
     EXPECT_EQ(Channels(patch), Numbers({510, 2049, 2048, -1, 511, 512, 513, 514})) << "in their order";
 
-    CCustomPatch rows({2, 4}, 0, 1);
+    CCustomPatch rows({2, 4}, 0, Pixel(1));
     rows.Select({0, 1, 2, 1}, false);
     rows.Select({0, 3, 2, 1}, false);
     rows.ApplyWay(kSnake | kFromBottom);
@@ -161,7 +166,7 @@ TEST(CustomPatch, EditsKeepWhatTheyDoNotTouch) {
 TEST(CustomPatch, PanelsThatWereWiredStayWhereTheyAre) {
     using Applied = CCustomPatch::Applied;
     constexpr int kFixtures = 200;  // each panel takes a universe and a part of the next one
-    CCustomPatch patch({20, 30}, 0, 3);
+    CCustomPatch patch({20, 30}, 0, Pixel(3));
     const auto wire = [&patch](int panel, int universe, bool mayMove = false) {
         patch.ClearSelection();
         patch.Select({0, 10 * panel, 20, 10}, false);
@@ -204,7 +209,7 @@ TEST(CustomPatch, PanelsThatWereWiredStayWhereTheyAre) {
     patch.Undo();
     EXPECT_EQ(Channels(patch), first);
     patch.Redo();
-    patch.SetFixtureChannels(4);
+    patch.SetProfile(Pixel(4));
     EXPECT_EQ(order(), wired);
 }
 
@@ -239,7 +244,7 @@ TEST(CustomPatch, UndoTakesBackOneCommandAndRedoGivesItBack) {
         {"way along Z", [](CCustomPatch &patch) { patch.SetZWay(kZSnakeBackward); }}};
     const auto document = [](const CCustomPatch &patch) {
         std::vector<int> all{patch.Size().columns, patch.Size().rows,  patch.Size().stages, patch.Range().start,
-                             patch.Range().first,  patch.Range().last, patch.ZWay()};
+                             patch.Range().first,  patch.Range().last, patch.ZWay(),        patch.FixtureChannels()};
         for (const CCustomPatch::Column &column : patch.Columns()) {
             const QByteArray stages = QByteArray::fromStdString(column.stages.to_string());
             all.insert(all.end(), {column.cell.x(), column.cell.y(), column.channel, column.isWired,
@@ -248,38 +253,40 @@ TEST(CustomPatch, UndoTakesBackOneCommandAndRedoGivesItBack) {
         return all;
     };
     for (const auto &[name, edit] : edits) {
-        for (const int profile : {0, 1, 4}) {  // tried before, or after the edit
-            SCOPED_TRACE(testing::Message() << name << ", profile " << profile);
-            CCustomPatch patch({10, 10, 3}, 100, 3);
-            patch.Remove({0, 0}, true);
-            patch.Remove({3, 6}, true);
-            patch.Select({0, 5, 10, 5}, false);
-            ASSERT_EQ(patch.ApplyWay(kSnake, 3), CCustomPatch::Applied::Yes);
-            patch.AddUndoPoint();
-            const auto before = document(patch);
-            patch.ClearSelection();
-            patch.Select({3, 7, 1, 1}, false);
-            edit(patch);
-            patch.AddUndoPoint();
-            const auto after = document(patch);
-            if (profile > 0) {
-                patch.SetFixtureChannels(profile);
-                patch.SetFixtureChannels(3);
-                EXPECT_EQ(document(patch), after);
-                patch.SetFixtureChannels(profile);
+        SCOPED_TRACE(name);
+        CCustomPatch patch({10, 10, 3}, 100, Pixel(3));
+        patch.Remove({0, 0}, true);
+        patch.Remove({3, 6}, true);
+        patch.Select({0, 5, 10, 5}, false);
+        ASSERT_EQ(patch.ApplyWay(kSnake, 3), CCustomPatch::Applied::Yes);
+        patch.AddUndoPoint();
+        std::vector<Numbers> states{document(patch)};
+        patch.ClearSelection();
+        patch.Select({3, 7, 1, 1}, false);
+        edit(patch);
+        patch.AddUndoPoint();
+        states.push_back(document(patch));
+        for (const int channels : {4, 1, 1, 3}) {
+            patch.SetProfile(Pixel(channels));
+            if (document(patch) != states.back()) {
+                states.push_back(document(patch));
             }
+        }
+        EXPECT_EQ(states.size(), 5u);
+        EXPECT_EQ(states.back(), states[1]) << "other profiles were only tried";
+        for (size_t i = states.size() - 1; i-- > 0;) {
             patch.Undo();
-            patch.SetFixtureChannels(3);
-            EXPECT_EQ(document(patch), before);
+            EXPECT_EQ(document(patch), states[i]) << i;
+        }
+        for (size_t i = 1; i < states.size(); ++i) {
             patch.Redo();
-            EXPECT_EQ(document(patch), after);
-            EXPECT_NE(before, after);
+            EXPECT_EQ(document(patch), states[i]) << i;
         }
     }
 }
 
 TEST(CustomPatch, AnotherProfileOrStartLeavesEachPanelItsUniverse) {
-    CCustomPatch patch({10, 30}, 0, 3);
+    CCustomPatch patch({10, 30}, 0, Pixel(3));
     const auto wire = [&patch](int panel, int universe) {
         patch.ClearSelection();
         patch.Select({0, 10 * panel, 10, 10}, false);
@@ -305,35 +312,39 @@ TEST(CustomPatch, AnotherProfileOrStartLeavesEachPanelItsUniverse) {
         Numbers expected;
     } tried[] = {{1, 0, {0, 1, 4}}, {4, 0, {0, 1, 4}}, {8, 0, {0, 2, 4}}, {8, 1024, {2, 4, 6}}, {3, 0, {0, 1, 4}}};
     for (const auto &[channels, start, expected] : tried) {
-        patch.SetFixtureChannels(channels);
+        patch.SetProfile(Pixel(channels));
         patch.SetStart(start);
         EXPECT_EQ(universes(), expected) << channels << " channels from " << start;
     }
+    for (int profile = 0; profile < 4; ++profile) {
+        patch.Undo();
+    }
+    EXPECT_EQ(universes(), Numbers({0, 1, 4}));
     patch.Undo();
     EXPECT_EQ(universes(), Numbers({0, 1, -1})) << "the history is still there";
 
-    CCustomPatch inWall({25, 26}, 0, 3);
+    CCustomPatch inWall({25, 26}, 0, Pixel(3));
     inWall.Select({3, 3, 10, 10}, false);
     ASSERT_EQ(inWall.ApplyWay(0, 2), CCustomPatch::Applied::Yes);
-    inWall.SetFixtureChannels(4);
+    inWall.SetProfile(Pixel(4));
     EXPECT_EQ(inWall.Columns()[size_t(inWall.At({3, 3}))].channel, 2 * kUniverseChannels);
     EXPECT_EQ(inWall.Columns().size(), 650u) << "what was never wired lies around it";
 }
 
 TEST(CustomPatch, CellsWithoutAnAddressStayEmpty) {
-    CCustomPatch patch({2, 2}, kAllChannels - 11, 3);
+    CCustomPatch patch({2, 2}, kAllChannels - 11, Pixel(3));
     EXPECT_EQ(patch.OnStage(0).size(), 3u);
     EXPECT_FALSE(patch.Place({1, 1, 1, 1}, false));
     patch.FillOrClear();
     EXPECT_TRUE(patch.IsEmpty());
 
-    CCustomPatch large({100, 100}, 155 * kUniverseChannels, 3);
+    CCustomPatch large({100, 100}, 155 * kUniverseChannels, Pixel(3));
     large.SetUniverseRange(0, 90);
     EXPECT_EQ(large.Grid().size(), QSize(94, 95));
 }
 
 TEST(CustomPatch, AColumnPacksItsStagesAndKeepsThemThroughEveryRelayout) {
-    CCustomPatch patch({3, 1, 3}, 0, 3);
+    CCustomPatch patch({3, 1, 3}, 0, Pixel(3));
     patch.SetStage(1);
     patch.Remove({0, 0}, false);
     const std::pair<int, Numbers> lastStage[] = {{kZForward, {3, 15, 24}},
@@ -350,7 +361,7 @@ TEST(CustomPatch, AColumnPacksItsStagesAndKeepsThemThroughEveryRelayout) {
 
     patch.SetZWay(kZForward);
     patch.SetStart(100);
-    patch.SetFixtureChannels(1);
+    patch.SetProfile(Pixel(1));
     patch.Resize({3, 1, 4});
     patch.SetStage(1);
     EXPECT_EQ(Channels(patch), Numbers({-1, -1, 105}));
@@ -362,7 +373,7 @@ TEST_F(Patching, AnyRunOfCustomEditsStaysSoundAndReopensAsItWasLeft) {
     std::mt19937 random(7);
     const auto upTo = [&random](int end) { return int(random() % unsigned(end)); };
     for (const int stages : {1, 3}) {
-        CCustomPatch patch({12, 11, stages}, 500, 6);
+        CCustomPatch patch({12, 11, stages}, 500, twoBeams);
         patch.SetZWay(kZSnakeForward);
         for (int edit = 1; edit <= 120; ++edit) {
             const QRect cells(upTo(12), upTo(11), 1 + upTo(5), 1 + upTo(5));
@@ -384,7 +395,7 @@ TEST_F(Patching, AnyRunOfCustomEditsStaysSoundAndReopensAsItWasLeft) {
                                                    [&] { patch.Redo(); },
                                                    [&] { patch.SetStart(upTo(3000)); }};
             edits[upTo(std::size(edits))]();
-            const auto make = [&] { return MakeCustomLayout(patch, twoBeams, stages > 1); };
+            const auto make = [&] { return MakeCustomLayout(patch, stages > 1); };
             ASSERT_TRUE(IsSound(make())) << "edit " << edit;
             if (edit % 10 == 0) {
                 const auto pixels = Pixels(make());

@@ -221,9 +221,9 @@ void CStripPatchWnd::SetSize(CellCount size) {
     Edit([&] { patch.SetSize({size.columns, size.rows}); });
 }
 
-bool CStripPatchWnd::TakeProfile(const CProfile &newProfile) {
+bool CStripPatchWnd::TakeProfile(const PixelProfile &newProfile) {
     bool suits = false;
-    Edit([&] { suits = patch.SetFixture(ChannelsOf(newProfile), newProfile.GetBeamCount()); });
+    Edit([&] { suits = patch.SetFixture(ChannelsOf(*newProfile), newProfile->GetBeamCount()); });
     if (!suits) {
         ShowInformation(this, Translate(Text::Warning), Translate(Text::ProfileDoesNotFitStrips));
     }

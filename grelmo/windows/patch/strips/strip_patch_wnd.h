@@ -24,7 +24,7 @@ protected:
     void keyPressEvent(QKeyEvent *event) override;
 
 private:
-    bool TakeProfile(const CProfile &newProfile) override;
+    bool TakeProfile(const PixelProfile &newProfile) override;
     void TakeStart() override;
     void Find(int channel) override;
     int CountTestSteps() override;

@@ -1,7 +1,5 @@
 #include "grelmo/patch/custom_patch.h"
 
-#include "common/profiles/profile.h"
-
 namespace {
 
 using Column = CCustomPatch::Column;
@@ -236,8 +234,8 @@ void CCustomPatch::SetStart(int channel) {
 void CCustomPatch::SetProfile(const PixelProfile &newProfile) {
     AddUndoPoint();
     Snapshot &last = snapshots[size_t(position)];
-    if (newProfile->fixtPath == profile->fixtPath && ChannelsOf(*newProfile) == FixtureChannels()) {
-        profile = last.profile = newProfile;  // chosen once more
+    if (IsSameProfile(*newProfile, *profile)) {
+        profile = last.profile = newProfile;
         return;
     }
     Snapshot tried = last;

@@ -160,11 +160,12 @@ CMatrixLayout MakeCustomLayout(const CCustomPatch &patch, bool is3D) {
     return layout;
 }
 
-CMatrixLayout MakeStripLayout(const CStripPatch &patch, const PixelProfile &profile, bool optimize) {
+CMatrixLayout MakeStripLayout(const CStripPatch &patch, bool optimize) {
     const int cellSize = patch.CellSize();
     const QRect area = optimize ? patch.UsedArea() : QRect(QPoint(), patch.Area());
     const auto cells = [cellSize](int pixels) { return (pixels + cellSize - 1) / cellSize; };
-    CMatrixLayout layout = MakeLayout(PatchKind::Strips, {cells(area.width()), cells(area.height())}, profile, false);
+    CMatrixLayout layout =
+        MakeLayout(PatchKind::Strips, {cells(area.width()), cells(area.height())}, patch.Profile(), false);
     CMatrix &matrix = *layout.matrices.At(0);
     matrix.editColumns = patch.Size().width();
     matrix.editRows = patch.Size().height();
@@ -236,8 +237,7 @@ CCustomPatch LoadCustomPatch(const CMatrixLayout &layout, const CMatrix &matrix)
 
 CStripPatch LoadStrips(const CMatrixLayout &layout, const CMatrix &matrix) {
     const CellCount size = SizeOf(layout, matrix);
-    CStripPatch patch({size.columns, size.rows}, StartOf(layout, matrix), ChannelsOf(*matrix.profile),
-                      matrix.cellsPerFixture);
+    CStripPatch patch({size.columns, size.rows}, StartOf(layout, matrix), matrix.profile);
     const auto bound = [](int offset, int side) { return std::clamp(offset, -side, side); };
     const QPoint origin(bound(matrix.editOffsetX, patch.Area().width()),
                         bound(matrix.editOffsetY, patch.Area().height()));

@@ -115,8 +115,7 @@ void CDmxPatchDlg::AddNewPages(bool isNewProject) {
     wiring.jumpUniverse = true;
     AddPage(new C3DPatchWnd(profile, wiring, isNewProject, output), Translate(Text::EasyPatch));
     AddPage(new CCustomPatchWnd({kCustomSize, firstFreeChannel, profile}, {}, output), Translate(Text::CustomPatch));
-    AddPage(new CStripPatchWnd(profile, {kStripsSize, firstFreeChannel, channels, profile->GetBeamCount()}, output),
-            Translate(Text::StripsPatch));
+    AddPage(new CStripPatchWnd({kStripsSize, firstFreeChannel, profile}, output), Translate(Text::StripsPatch));
 }
 
 void CDmxPatchDlg::AddPageOf(const CMatrixLayout &layout, const CMatrix &matrix) {
@@ -124,7 +123,7 @@ void CDmxPatchDlg::AddPageOf(const CMatrixLayout &layout, const CMatrix &matrix)
         const QString background = matrix.hasBackground ? matrix.backgroundFile : QString();
         AddPage(new CCustomPatchWnd(LoadCustomPatch(layout, matrix), background, output), Translate(Text::CustomPatch));
     } else if (matrix.patchKind == PatchKind::Strips && !layout.is3D) {
-        AddPage(new CStripPatchWnd(profile, LoadStrips(layout, matrix), output), Translate(Text::StripsPatch));
+        AddPage(new CStripPatchWnd(LoadStrips(layout, matrix), output), Translate(Text::StripsPatch));
     } else {
         AddPage(new C3DPatchWnd(profile, LoadWiring(layout, matrix), false, output), Translate(Text::EasyPatch));
     }

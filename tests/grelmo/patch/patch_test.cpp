@@ -64,18 +64,18 @@ Numbers Channels(const CStripPatch &patch) {
     return channels;
 }
 
+/// With so many channels.
+PixelProfile Pixel(int channels) {
+    return MakeProfile(std::vector<TestChannel>(size_t(channels), {ChannelType::Dimmer}));
+}
+
 CStripPatch StripsOf(const Numbers &lengths, int start = 0, int channels = 3) {
-    CStripPatch patch({80, 56}, start, channels, 1);
+    CStripPatch patch({80, 56}, start, Pixel(channels));
     for (const int length : lengths) {
         patch.AddDefaultStrip(length);
     }
     patch.AddUndoPoint();
     return patch;
-}
-
-/// With so many channels.
-PixelProfile Pixel(int channels) {
-    return MakeProfile(std::vector<TestChannel>(size_t(channels), {ChannelType::Dimmer}));
 }
 
 struct Patching : testing::Test, CTestProject {
@@ -435,8 +435,8 @@ TEST(StripPatch, AddressesEndWithTheirUniverse) {
     EXPECT_EQ(Channels(StripsOf({10, 10}, 482)), Numbers({482, 512})) << "one that ends on the last channel fits";
 
     CStripPatch patch = StripsOf({10, 160, 20});
-    EXPECT_FALSE(patch.SetFixture(4, 1));
-    EXPECT_FALSE(patch.SetFixture(6, 2));
+    EXPECT_FALSE(patch.SetProfile(Pixel(4)));
+    EXPECT_FALSE(patch.SetProfile(MakeProfile({{ChannelType::Red, {0}}, {ChannelType::Red, {1}}}, {{0, 0}, {1, 0}})));
     CStripAddressing clicks(patch, false);
     for (const int strip : {0, 0, 2}) {
         clicks.AddressStrip(strip);
@@ -450,12 +450,14 @@ TEST(StripPatch, AddressesEndWithTheirUniverse) {
 
     patch.SetStart(5 * kUniverseChannels);
     EXPECT_EQ(Channels(patch), Numbers({3072, 2560, 3584})) << "each goes on beginning a universe";
-    EXPECT_TRUE(patch.SetFixture(1, 1));
+    EXPECT_TRUE(patch.SetProfile(Pixel(1)));
     EXPECT_EQ(Channels(patch), Numbers({3072, 2560, 3584}));
     patch.SetStart(0);
     patch.Undo();
-    EXPECT_TRUE(patch.SetFixture(3, 1));
-    EXPECT_EQ(Channels(patch), Numbers({60, 512, 0})) << "one deed, whatever was tried since";
+    EXPECT_EQ(patch.FixtureChannels(), 3);
+    EXPECT_EQ(Channels(patch), Numbers({512, 0, 1024})) << "only the profile has come back";
+    patch.Undo();
+    EXPECT_EQ(Channels(patch), Numbers({60, 512, 0}));
 
     patch.SetStart(kAllChannels - kUniverseChannels);
     EXPECT_FALSE(patch.IsAddressable());
@@ -469,7 +471,7 @@ TEST(StripPatch, AddressesEndWithTheirUniverse) {
 TEST_F(Patching, AGrowingStripGoesOnInANewOneWhenItIsFull) {
     for (const PixelProfile &profile : {rgb, twoBeams}) {
         const bool hasBeams = profile == twoBeams;
-        CStripPatch patch({80, 56}, 200, ChannelsOf(*profile), profile->GetBeamCount());
+        CStripPatch patch({80, 56}, 200, profile);
         CStripDrawing drawing(patch, hasBeams ? 2 : 100, true);
         for (const QPoint &point : Points{{5, 5}, {5, 5}, {705, 5}, {705, 505}, {5, 505}}) {
             drawing.AddPoint(point);
@@ -478,12 +480,12 @@ TEST_F(Patching, AGrowingStripGoesOnInANewOneWhenItIsFull) {
         EXPECT_EQ(Channels(patch), hasBeams ? Numbers({200, 206, 212}) : Numbers({200, 512, 1024}));
         EXPECT_EQ(patch.strips[1].cells.front(), QPoint(700, 0));
         EXPECT_EQ(patch.strips[1].cells.back(), QPoint(700, 500));
-        EXPECT_TRUE(IsSound(MakeStripLayout(patch, profile, true)));
+        EXPECT_TRUE(IsSound(MakeStripLayout(patch, true)));
     }
 }
 
 TEST(StripPatch, ShapesRunOnFromStripToStrip) {
-    CStripPatch patch({80, 40}, 0, 3, 1);
+    CStripPatch patch({80, 40}, 0, Pixel(3));
     for (const int channel : {0, 6}) {
         patch.strips.emplace_back(channel, 10, QPoint(300, 200), 2).SelectAllCells();
     }
@@ -531,7 +533,7 @@ TEST_F(Patching, StripsReopenWhereTheyWereDrawn) {
         CStripPatch patch = StripsOf({9, 4});
         patch.strips[0].Translate({-97, 13});
         patch.strips[0].channel = 600;
-        const CMatrixLayout &layout = Reopened(MakeStripLayout(patch, rgb, optimize));
+        const CMatrixLayout &layout = Reopened(MakeStripLayout(patch, optimize));
         EXPECT_EQ(layout.matrices.At(0)->Size(), optimize ? QSize(18, 4) : QSize(80, 56));
         const CStripPatch loaded = LoadStrips(layout, *layout.matrices.At(0));
         EXPECT_EQ(loaded.Size(), patch.Size());

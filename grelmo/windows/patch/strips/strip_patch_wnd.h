@@ -10,7 +10,7 @@ class CStripShapeDlg;
 /// The page "Strips": the tools around the view in which strips are drawn, shaped and addressed.
 class CStripPatchWnd : public CPatchPage {
 public:
-    CStripPatchWnd(const PixelProfile &profile, CStripPatch patch, CTestOutput &output);
+    CStripPatchWnd(CStripPatch patch, CTestOutput &output);
 
     CellCount Size() const override { return {patch.Size().width(), patch.Size().height()}; }
     void SetSize(CellCount size) override;

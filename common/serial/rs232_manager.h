@@ -12,7 +12,8 @@ struct Rs232Port {
     int number = 0;
     bool enabled = true;
     bool open = false;
-    bool lost = false;  ///< it worked, and is opened again when it returns
+    bool lost = false;  ///< it should be open, and is opened as soon as it can be
+    bool hasWorked = false;
 };
 
 /// Texts in and out over the serial ports, for triggers. All calls return at once.
@@ -23,10 +24,8 @@ public:
     explicit CRS232Manager(QObject *parent = nullptr, SerialPorts &system = SystemSerialPorts());
     ~CRS232Manager() override;
 
-    /// Adds the machine's ports that aren't listed yet.
-    void ScanPorts();
-    /// Opens the enabled ports with the settings. Ports that don't open stay closed; `portsChanged` tells when it is
-    /// done, and when one vanishes or returns.
+    /// Opens the machine's ports with the settings, but for those that aren't enabled, and lists them. `portsChanged`
+    /// tells when it is done, and when one comes or goes.
     void Start();
     void Stop(bool clearList = false);
     /// To every open port.
@@ -42,8 +41,9 @@ signals:
     void portsChanged();
 
 private:
-    void OnOpened(const QVector<int> &numbers, const QVector<int> &lost);
-    void OnChanged(const QVector<int> &numbers, const QVector<int> &lost);
+    void OnDone(const QVector<int> &here, const QVector<int> &open);
+    void OnChanged(const QVector<int> &here, const QVector<int> &open);
+    void Add(int number, const QVector<int> &here);
 
     SerialPorts &system;
     QThread *thread = nullptr;

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr qint64 kSlowestMs = 50, kUsualMs = 20;
+constexpr qint64 kSlowestMs = 50, kUsualMs = 20, kFastestMs = 3;
 constexpr qint64 kBusyMs = 1000;  // what has returned may wait that long for a busy program
 constexpr int kSureHabit = 2;
 
@@ -29,8 +29,8 @@ bool CEchoes::Take(const MidiEvent &event, qint64 ms) {
     if (own == sent.end()) {
         return false;
     }
+    const bool isLoop = habit >= 0 || ms - own->ms <= kFastestMs;  // no longer a quiet controller
     sent.erase(own);
-    const bool isLoop = habit >= 0;
     habit = std::min(habit + 1, kSureHabit);
     return isLoop;
 }

@@ -160,6 +160,8 @@ TEST(Echoes, AFastHandIsNoLoopAndASlowLoopIsNoHand) {
     loop.Expect(on, true, 3000);
     EXPECT_TRUE(loop.Take(on, 3002));
 
+    pad.Expect(on, true, 2000);
+    EXPECT_TRUE(pad.Take(on, 2001)) << "it has just been told to return all";
     pad.Expect(on, false, 3000);
     EXPECT_TRUE(pad.Take(on, 3002)) << "the loop's output has just been opened";
 }

@@ -390,6 +390,14 @@ TEST_F(StandAlone, WhatWasChosenIsThereWhenTheModeIsOpenedAgain) {
     EXPECT_EQ(shown(), before);
 }
 
+TEST_F(StandAlone, WhatChangesNoBlockIsNoStepOfTheTimeLine) {
+    Open({{0, 40}});
+    OpenTab(dock, "Options");
+    ::Choose(Beside<QComboBox>(dock, "Default start scene"), "Timeline");
+    dock.Shutdown();
+    EXPECT_FALSE(timeLines.CurrentTab()->Pane().parts.editor.CanUndo());
+}
+
 TEST_F(StandAlone, ASmallModelLeavesScenesOutOfTheWriteAndSaysSo) {
     Connect({"OLSA 1024"});
     devices.OpenList()[0]->modelName = "VN 32";

@@ -186,6 +186,15 @@ TEST_F(Editing, TheCalendarOfAScene) {
                  box.accept();
              });
     EXPECT_EQ(b.endDate, QDate(2099, 5, 6));
+    b.startTime = QTime(20, 0);
+    b.startDate = b.endDate;
+    auto &endHour = *Called<CClockEdit>(pane, "end").findChild<QSpinBox *>();
+    endHour.selectAll();
+    QTest::keyClicks(&endHour, "23");
+    EXPECT_EQ(b.endTime.hour(), 23) << "its first digit lies before the start";
+    QTest::keyClicks(&endHour, "\b\b7\r");
+    EXPECT_EQ(b.endTime, QTime(20, 1));
+    b.startDate = a.startDate;
 
     Button(pane, "Repeat every year").click();
     Button(pane, "F").click();

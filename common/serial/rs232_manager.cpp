@@ -114,3 +114,21 @@ bool CRS232Manager::IsOpen() const {
 bool CRS232Manager::HasLost() const {
     return std::any_of(ports.begin(), ports.end(), [](const Rs232Port &port) { return port.lost; });
 }
+
+void CRS232Manager::Take(const std::vector<NamedSwitch> &switches) {
+    for (const NamedSwitch &port : switches) {
+        if (const int number = SerialPortNumber(port.name)) {
+            ports.append(Rs232Port{number, port.on});
+        }
+    }
+}
+
+std::vector<NamedSwitch> CRS232Manager::Switches() const {
+    std::vector<NamedSwitch> switches;
+    for (const Rs232Port &port : ports) {
+        if (!port.enabled) {
+            switches.push_back({SerialDeviceName(port.number), false});
+        }
+    }
+    return switches;
+}

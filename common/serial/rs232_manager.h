@@ -2,7 +2,9 @@
 
 #include <QObject>
 #include <QThread>
+#include <vector>
 
+#include "common/files/settings_records.h"
 #include "common/platform/serial_port.h"
 
 class CRS232Worker;
@@ -32,6 +34,10 @@ public:
     void Write(const QByteArray &block);
     bool IsOpen() const;
     bool HasLost() const;
+
+    // The ports that the user has switched off, from and for the program's settings.
+    void Take(const std::vector<NamedSwitch> &switches);
+    std::vector<NamedSwitch> Switches() const;
 
     SerialSettings settings;  ///< used from the next start on
     QVector<Rs232Port> ports;

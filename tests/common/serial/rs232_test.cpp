@@ -139,6 +139,14 @@ TEST_F(Rs232, APulledAdapterIsToldAndWorksWhenItReturns) {
     manager.ports[0].enabled = false;
     Start();
     EXPECT_FALSE(manager.HasLost()) << "the user does without it";
+
+    system.PutIn(3);
+    const std::vector<NamedSwitch> settings = manager.Switches();
+    manager.ports.clear();
+    manager.Take(settings);
+    Start();
+    EXPECT_EQ(manager.ports[0].number, 3);
+    EXPECT_FALSE(manager.ports[0].open) << "also the next time";
 }
 
 TEST_F(Rs232, AnAdapterWorksWheneverItComes) {

@@ -158,12 +158,14 @@ TEST_F(Writing, EachInterfaceGetsItsOwnPartAndPlaysOnAfterwards) {
 }
 
 TEST_F(Writing, InterfacesPlayWhatTheDeskPlays) {
-    CScene &tour = AddTour(), &quick = AddScene("Quick", true, 0, 0);
+    CScene &tour = AddTour(), &quick = AddScene("Quick", true, 0, 0), &slow = AddScene("Slow", true, 0, 0);
     tour.dimmer = 20;
     tour.speed = 30;
     for (int i = 0; i < 80; ++i) {
         desk.AddStep(quick, 20, 30, {{par, {quint8(i), 1, 2}}});
+        desk.AddStep(slow, 20, 30, {{par, {quint8(i), 1, 2}}});
     }
+    slow.speed = 37;
     quick.timeTrigger.hasStart = true;
     quick.timeTrigger.startDate = QDate::currentDate().addDays(1);
     quick.timeTrigger.startTime = QTime(20, 0);
@@ -187,6 +189,7 @@ TEST_F(Writing, InterfacesPlayWhatTheDeskPlays) {
         return ticks;
     };
     EXPECT_EQ(ticksOf(2, 80), 100) << "4 s";
+    EXPECT_EQ(ticksOf(3, 80), 133) << "the same at three quarters of the speed";
     desk.Start(tour);
     int played = 0;
     for (int step = 0, before = -1; tour.currentTime > before; ++played) {

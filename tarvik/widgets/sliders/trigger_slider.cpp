@@ -47,7 +47,7 @@ bool CTriggerSlider::AltPressed() {
 }
 
 void CTriggerSlider::wheelEvent(QWheelEvent *event) {
-    if (IsOnLongPage(*this)) {
+    if (!IsVertical() || IsOnLongPage(*this)) {
         event->ignore();
         return;
     }

@@ -446,6 +446,13 @@ TEST_F(Remote, FollowsADeskToAnotherShowAndAnotherAddress) {
     remote.scenes.Tap(kNoon);
     Flush(2);
     EXPECT_EQ(desk->fired, QStringList("Blue"));
+    desk->scenes = {{"White", 1}, {"Pyro", 2}, {"Blue", 3}};
+    ASSERT_TRUE(Until([this] { return remote.scenes.Find(kNoon)->look.name == "Pyro"; }));
+    for (int tap = 0; tap < 2; ++tap) {
+        remote.scenes.Tap(kNoon);
+        Flush(3);
+        EXPECT_EQ(desk->fired.size(), 1 + tap) << "at first \"Blue\" was read there";
+    }
 
     const QString before = desk->address;
     desk.reset();

@@ -73,10 +73,11 @@ void CalendarTimes::LoadDates(CVNFile &file) {
 void CalendarTimes::SaveDates(CVNFile &file) const {
     file.WriteDate("VNTStartDate", hasStart ? startDate : QDate());
     file.WriteTime("VNTStartTime", hasStart ? startTime : QTime());
-    if (hasEnd) {
+    const bool ends = hasStart && hasEnd;
+    if (ends) {
         file.WriteDate("VNTEndDate", endDate);
     }
-    if (hasEnd || (repeat && releaseTime)) {
+    if (ends || (repeat && releaseTime)) {
         file.WriteTime("VNTEndTime", endTime);
     }
     file.WriteBool("VNTRepeat", repeat);

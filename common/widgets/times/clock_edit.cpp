@@ -4,6 +4,7 @@
 #include <QHBoxLayout>
 #include <QKeyEvent>
 #include <QPushButton>
+#include <algorithm>
 
 #include "common/widgets/theme_icon.h"
 #include "common/widgets/times/focus_spin_box.h"
@@ -87,6 +88,10 @@ QPushButton *CClockEdit::NewButton(size_t index, bool up, const ClockLook &look)
 
 void CClockEdit::OnChanged() {
     emit timeChanged(QTime::fromMSecsSinceStartOfDay(GetMSecs() / roundedTo * roundedTo));
+    isEntering = true;
+    if (std::none_of(boxes.begin(), boxes.end(), [](const auto *box) { return box->IsTyping(); })) {
+        TellEntered();
+    }
 }
 
 void CClockEdit::OnFinished(size_t index) {
@@ -95,6 +100,16 @@ void CClockEdit::OnFinished(size_t index) {
     }
     if (fields[index].unit == TimeUnit::Milliseconds) {
         boxes[index]->setValue(boxes[index]->value() / roundedTo * roundedTo);
+    }
+    const auto isNext = [now = QApplication::focusWidget()](const QWidget *box) { return box == now; };
+    if (boxes[index]->hasFocus() || std::none_of(boxes.begin(), boxes.end(), isNext)) {
+        TellEntered();
+    }
+}
+
+void CClockEdit::TellEntered() {
+    if (std::exchange(isEntering, false)) {
+        emit timeEntered();
     }
 }
 

@@ -50,6 +50,8 @@ public:
 
 signals:
     void timeChanged(const QTime &time);
+    /// After a change: a step was made, or what was typed is complete. The user may go from field to field before.
+    void timeEntered();
     /// In a cell alone, once: Escape leaves the old time; Return and a click elsewhere keep the new one.
     void cellLeft(bool keep);
 
@@ -64,11 +66,13 @@ private:
     QPushButton *NewButton(size_t index, bool up, const ClockLook &look);
     void OnChanged();
     void OnFinished(size_t index);
+    void TellEntered();
     void LeaveCell(bool keep);
 
     TimeFields fields;
     std::vector<CFocusSpinBox *> boxes;
     ClockLook::Buttons buttons;
+    bool isEntering = false;
     int roundedTo = 1;  ///< milliseconds; typed ones are rounded down to it
     bool isInCell = false;
 };

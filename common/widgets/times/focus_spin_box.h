@@ -10,6 +10,7 @@ class CFocusSpinBox : public QSpinBox {
 public:
     explicit CFocusSpinBox(QWidget *parent = nullptr);
 
+    bool IsTyping() const { return isTyping; }
     void SetHighlighted(bool on);
     /// Ends the selection of its text.
     void Deselect();

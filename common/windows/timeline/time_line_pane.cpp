@@ -115,18 +115,11 @@ void CTimeLinePane::Connect() {
     connect(lines, &CTimeLineCtrl::blockPicked, this, [this] { picked = Picked::Blocks; });
     connect(&parts.scale, &CTimeScaleCtrl::markerPicked, this, [this] { picked = Picked::Markers; });
     connect(events, &CTimeEventWnd::eventPicked, this, [this] { picked = Picked::Events; });
-    const auto go = [this](void (CLineEditor::*step)()) {
-        return [this, step] {
-            if (parts.MayEdit()) {
-                (parts.editor.*step)();
-            }
-        };
-    };
     OfferEditingKeys(*this, {{EditingKey::Remove, [this] { DeleteSelection(); }},
                              {EditingKey::Copy, [this] { commands.Copy(); }},
                              {EditingKey::Paste, [this] { lines->Paste(); }},
-                             {EditingKey::Undo, go(&CLineEditor::Undo)},
-                             {EditingKey::Redo, go(&CLineEditor::Redo)}});
+                             {EditingKey::Undo, [this] { transportBar->Undo(); }},
+                             {EditingKey::Redo, [this] { transportBar->Redo(); }}});
 
     connect(transportBar, &CTransportBar::eventsToggled, this, [this] { ShowEvents(!eventsShown, false); });
     connect(events, &CTimeEventWnd::dockToggled, this, [this] { ShowEvents(true, !AreEventsFloating()); });

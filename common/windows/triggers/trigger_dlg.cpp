@@ -194,6 +194,7 @@ TriggerFollowers CTriggerDlg::Followers() const {
 }
 
 void CTriggerDlg::accept() {
+    tabs->setFocus();  // a time that is being typed is complete, though the Ok button takes no focus
     triggers.autoRelease = autoRelease->isChecked();
     if (triggers.canOnOff) {
         triggers.onOff = onOff->isChecked() != program.asksStartOnly;

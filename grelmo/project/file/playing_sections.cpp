@@ -28,19 +28,6 @@ CTimeBlock::Kind ReadBlockKind(const CVNFile &file, const CTimeLineTrack &track)
     return kind == CTimeBlock::Transition ? CTimeBlock::Transition : CTimeBlock::Scene;
 }
 
-void WriteStandAlone(CProjectXml &file, const SaSettings &settings) {
-    if (!settings.enabled) {
-        file.WriteBool("VNSAOutside", true);
-    }
-    if (settings.position >= 0) {
-        file.WriteInt("VNSAPosition", settings.position);
-    }
-    if (settings.isDefault) {
-        file.WriteBool("VNSADefault", true);
-    }
-    settings.trigger.Save(file);
-}
-
 void ReadStandAlone(CProjectXml &file, SaSettings &settings) {
     bool isOutside = false;
     file.ReadBool("VNSAOutside", isOutside);
@@ -162,6 +149,19 @@ void ReadTimeShow(CProjectXml &file, ProjectContent &content, Reading reading, Q
         show.timeLines.emplace_back().name = QStringLiteral("Line 1");
     }
     show.currentTab = std::min(show.currentTab, int(show.timeLines.size()) - 1);
+}
+
+void WriteStandAlone(CProjectXml &file, const SaSettings &settings) {
+    if (!settings.enabled) {
+        file.WriteBool("VNSAOutside", true);
+    }
+    if (settings.position >= 0) {
+        file.WriteInt("VNSAPosition", settings.position);
+    }
+    if (settings.isDefault) {
+        file.WriteBool("VNSADefault", true);
+    }
+    settings.trigger.Save(file);
 }
 
 void WriteTimeShow(CProjectXml &file, const ProjectContent &content) {

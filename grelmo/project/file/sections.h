@@ -41,6 +41,8 @@ void WriteTriggerButtons(CProjectXml &file, const ProjectContent &content);
 /// those that the project doesn't have to `missing`; what has their number plays in their place.
 void ReadTimeShow(CProjectXml &file, ProjectContent &content, Reading reading, QStringList *missing = nullptr);
 void WriteTimeShow(CProjectXml &file, const ProjectContent &content);
+/// On the current element.
+void WriteStandAlone(CProjectXml &file, const SaSettings &settings);
 
 /// What played on one selection when the file was written.
 struct StoredSlot {

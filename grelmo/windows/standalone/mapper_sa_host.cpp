@@ -4,6 +4,8 @@
 
 #include "common/widgets/theme.h"
 #include "grelmo/project/access.h"
+#include "grelmo/project/file/sections.h"
+#include "grelmo/project/file/stored_text.h"
 #include "grelmo/project/project.h"
 #include "grelmo/project/settings/options_store.h"
 #include "grelmo/project/standalone/sa_frame_renderer.h"
@@ -90,6 +92,16 @@ std::vector<CSaTimeBlock *> BlocksOf(const CTimeLineTab &tab) {
     return blocks;
 }
 
+/// As files have it.
+QByteArray SettingsOf(const CTimeLineTab &tab) {
+    return StoredText([&tab](CProjectXml &file) {
+        for (const CSaTimeBlock *block : BlocksOf(tab)) {
+            file.AddElement(file.RootElement(), "VNTBlock");
+            WriteStandAlone(file, *block);
+        }
+    });
+}
+
 /// No block reaches beyond the end of its time line.
 std::vector<CSaPageItem> ItemsOf(CTimeLineTab &tab) {
     const int limit = tab.Pane().parts.scale.View().Length();
@@ -134,6 +146,7 @@ void CMapperSaHost::Open() {
     timeLines.StopAll();
     timeLines.widget()->setEnabled(false);
     CTimeLineTab &tab = *timeLines.CurrentTab();
+    opening = SettingsOf(tab);
     CStandAloneData &data = GetProject()->standAlone;
     data.BuildStandAlonePage(ItemsOf(tab), tab.Pane().parts.editor.ContentEnd(), StoredTimeLine().standAlone);
     data.ResetStandAloneAreas();
@@ -142,7 +155,7 @@ void CMapperSaHost::Open() {
 
 // With an undo point of their own, the triggers aren't lost when the next edit of the time line is taken back.
 void CMapperSaHost::Close() {
-    if (CTimeLineTab *tab = timeLines.CurrentTab(); std::exchange(wasEdited, false) && tab) {
+    if (CTimeLineTab *tab = timeLines.CurrentTab(); tab && SettingsOf(*tab) != opening) {
         const QScopedValueRollback<CChangeCount> maybeSaved(GetMapper().state.changes);
         tab->Pane().parts.editor.Commit();
     }
@@ -207,7 +220,6 @@ void CMapperSaHost::SetModified() {
     if (Items().Count() > int(blocks.size())) {
         StoredTimeLine().standAlone = *Items().At(Items().Count() - 1);
     }
-    wasEdited = true;
     offline.Store();
     GetMainWnd().SetModified();
 }

@@ -51,7 +51,7 @@ public:
 private:
     CDockTimeLineWnd &timeLines;
     std::optional<CBusyGuard> rendering;
-    bool wasEdited = false;
+    QByteArray opening;  // the settings of the blocks
 };
 
 /// The controller with the colour wheel and the built-in animations.

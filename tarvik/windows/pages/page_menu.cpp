@@ -334,7 +334,9 @@ void CPageMenu::Remove(const PageButton &button) {
         ShowInformation(&window, button.Name(), Translate(Text::CloseStandAloneFirst));
         return;
     }
-    const QString things = (NameThings({}, {button.Name()}) + '\n' + UsesOfScenes({button.GetScene()})).trimmed();
+    const CTriggerButtonData *command = button.GetCommand();
+    const QString uses = command ? UsesOfButton(*command) : UsesOfScenes({button.GetScene()});
+    const QString things = (NameThings({}, {button.Name()}) + '\n' + uses).trimmed();
     if (!GetMainWnd().Lock().CheckLock(kLockAddButtons) || !AskToRemove(&window, things)) {
         return;
     }

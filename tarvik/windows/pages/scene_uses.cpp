@@ -6,9 +6,29 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/pages/page.h"
+#include "tarvik/model/pages/trigger_button_data.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
 #include "tarvik/windows/time_line_window.h"
+
+QString TriggerButtonsThat(const std::function<bool(const CTriggerButtonData &)> &useIt) {
+    QStringList names;
+    for (const auto &page : GetShow()->Content().pages) {
+        for (const auto &button : page->buttons) {
+            if (useIt(*button)) {
+                names += button->name;
+            }
+        }
+    }
+    return names.isEmpty() ? QString() : NameThings(Translate(Text::UsedByTriggerButtons), names);
+}
+
+QString UsesOfButton(const CTriggerButtonData &button) {
+    return TriggerButtonsThat([&button](const CTriggerButtonData &other) {
+        return std::any_of(other.buttons.begin(), other.buttons.end(),
+                           [&button](const CommandLink &link) { return link.target == &button; });
+    });
+}
 
 QString UsesOfScenes(const QVector<CScene *> &scenes) {
     QStringList uses;
@@ -25,6 +45,10 @@ QString UsesOfScenes(const QVector<CScene *> &scenes) {
     if (!buttons.isEmpty()) {
         uses += NameThings(Translate(Text::UsedInFadingButtons), buttons);
     }
+    uses += TriggerButtonsThat([&scenes](const CTriggerButtonData &button) {
+        return std::any_of(button.scenes.begin(), button.scenes.end(),
+                           [&scenes](const SceneLink &link) { return scenes.contains(link.target); });
+    });
     QStringList linked;
     for (const CScene *scene : scenes) {
         for (CScene *other : scene ? GetShow()->pages.ScenesLinkedTo(*scene) : QVector<CScene *>()) {
@@ -36,5 +60,6 @@ QString UsesOfScenes(const QVector<CScene *> &scenes) {
     if (!linked.isEmpty()) {
         uses += NameThings(Translate(Text::JumpsAndReleaseLists), linked);
     }
-    return uses.join('\n').trimmed();
+    uses.removeAll({});
+    return uses.join('\n');
 }

@@ -16,6 +16,7 @@
 #include "tarvik/widgets/tabs/vn_tabs_wnd.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
+#include "tarvik/windows/pages/scene_uses.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/timeline/scene_recorder.h"
 
@@ -26,15 +27,7 @@ CTimeLineSet &Stored() {
 }
 
 QString ButtonsThatGoTo(int timeLine) {
-    QStringList names;
-    for (const auto &page : GetShow()->Content().pages) {
-        for (const auto &button : page->buttons) {
-            if (button->timeLineIndex == timeLine) {
-                names << button->name;
-            }
-        }
-    }
-    return names.isEmpty() ? QString() : NameThings(Translate(Text::UsedByTriggerButtons), names);
+    return TriggerButtonsThat([=](const CTriggerButtonData &button) { return button.timeLineIndex == timeLine; });
 }
 
 bool IsTimeLine(int index) {

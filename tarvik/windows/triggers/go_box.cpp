@@ -37,6 +37,10 @@ CGoBox::CGoBox(CTriggerButtonData &button)
             ownEntry = int(markers.size());
         }
     }
+    if (!toMarker->isChecked()) {
+        ownEntry = markers.empty() ? 0 : 1;
+        toMarker->setEnabled(!markers.empty());
+    }
     markerList->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
     markerList->setMinimumContentsLength(kMarkerLetters);
 

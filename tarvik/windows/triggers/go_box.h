@@ -35,7 +35,7 @@ private:
 
     CTriggerButtonData &button;
     std::vector<CTimeMarker> markers;  // copies, since the time line can be edited meanwhile
-    int ownEntry = 0;                  // of the button's marker in the list, whose first is empty
+    int ownEntry = 0;  // what a tick chooses: the button's marker, or else the first behind the empty one
     int openingMarker;
     Values opening;
 

@@ -35,7 +35,7 @@ QList<Widget *> AllVisible(QWidget &window, const std::function<bool(const Widge
 
 template <class Widget>
 Widget &Visible(QWidget &window, const std::function<bool(const Widget &)> &matches, int nth = 0) {
-    constexpr int kLayoutMs = 1000;  // on a busy machine
+    constexpr int kLayoutMs = 5000;  // on a busy machine
     QList<Widget *> found;
     if (!QTest::qWaitFor([&] { return nth < (found = AllVisible(window, matches)).size(); }, kLayoutMs)) {
         throw std::runtime_error(std::string("no such ") + Widget::staticMetaObject.className());

@@ -15,6 +15,14 @@ void CDeskProgram::Configure(const std::function<void(COptionsStore &)> &change)
     ASSERT_TRUE(options.Save());
 }
 
+void CDeskProgram::JoinNetwork() {
+    Configure([this](COptionsStore &options) {
+        options.dmxMode = CAppSettings::ArtNet;
+        options.startSpServer = true;
+        options.localAddresses.artNet = options.localAddresses.remoteServer = Address();
+    });
+}
+
 void CDeskProgram::WriteShow(const QString &name, const std::function<void(ShowBuilder &)> &fill) {
     ShowBuilder desk;
     fill(desk);

@@ -14,6 +14,8 @@ public:
 
     /// Changes what the next start reads.
     void Configure(const std::function<void(COptionsStore &)> &change);
+    /// From the next start on, it plays to Art-Net alone and serves remotes.
+    void JoinNetwork();
     /// Saves a show where the desk is started.
     void WriteShow(const QString &name, const std::function<void(ShowBuilder &)> &fill);
     /// One with a scene that lets the first channel rise to kRed within a second, and fall as slowly.

@@ -21,10 +21,8 @@ void FillShow(ShowBuilder &desk) {
 
 TEST(LiveCommandsOfTheProgram, ActOnWhatPlaysAndCustomChannelsKeepTheirOwn) {
     CDeskProgram desk;
-    desk.Configure([&desk](COptionsStore &options) {
-        options.dmxMode = CAppSettings::ArtNet;
-        options.startSpServer = true;
-        options.localAddresses.artNet = options.localAddresses.remoteServer = desk.Address();
+    desk.JoinNetwork();
+    desk.Configure([](COptionsStore &options) {
         options.windowParams.sideBySide = false;
         options.windowParams.currentTab = 2;
     });

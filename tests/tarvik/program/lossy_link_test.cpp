@@ -29,11 +29,7 @@ void FillShow(ShowBuilder &desk) {
 /// Every fifth datagram is lost between the desk and either remote, while scenes are switched on all sides.
 TEST(RemotesOnABadNetwork, ShowWhatTheStageDoes) {
     CDeskProgram desk;
-    desk.Configure([&desk](COptionsStore &options) {
-        options.dmxMode = CAppSettings::ArtNet;
-        options.startSpServer = true;
-        options.localAddresses.artNet = options.localAddresses.remoteServer = desk.Address();
-    });
+    desk.JoinNetwork();
     desk.WriteShow("Evening.ol3", FillShow);
     CWire wire;
     desk.StartDesk({"Evening.ol3"});

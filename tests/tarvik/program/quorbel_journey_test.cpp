@@ -29,11 +29,7 @@ void FillShow(ShowBuilder &desk) {
 
 TEST(QuorbelWithTheDesk, PlaysItBesideSorvane) {
     CDeskProgram desk;
-    desk.Configure([&desk](COptionsStore &options) {
-        options.dmxMode = CAppSettings::ArtNet;
-        options.startSpServer = true;
-        options.localAddresses.artNet = options.localAddresses.remoteServer = desk.Address();
-    });
+    desk.JoinNetwork();
     desk.WriteShow("Evening.ol3", FillShow);
     CWire wire;
     desk.StartDesk({"Evening.ol3"});

@@ -54,11 +54,7 @@ bool SearchesAgain() {
 /// Sorvane is the only control: the desk is closed and opens another show, the link is cut, the remote is killed.
 TEST(AnEveningWithSorvane, LightsOnlyWhatIsTapped) {
     CDeskProgram desk;
-    desk.Configure([&desk](COptionsStore &options) {
-        options.dmxMode = CAppSettings::ArtNet;
-        options.startSpServer = true;
-        options.localAddresses.artNet = options.localAddresses.remoteServer = desk.Address();
-    });
+    desk.JoinNetwork();
     desk.WriteShow("Evening.ol3", ShowWith({"Warm", "Cold", "Strobe"}));
     desk.WriteShow("Night.ol3", ShowWith({"Pyro", "Smoke", "Strobe", "Laser"}));
     CWire wire;

@@ -30,11 +30,7 @@ void FillShow(ShowBuilder &desk) {
 
 struct RunningShow : testing::Test {
     RunningShow() {
-        desk.Configure([this](COptionsStore &options) {
-            options.dmxMode = CAppSettings::ArtNet;
-            options.startSpServer = true;
-            options.localAddresses.artNet = options.localAddresses.remoteServer = desk.Address();
-        });
+        desk.JoinNetwork();
         desk.WriteShow("Evening.ol3", FillShow);
     }
     void Start() {

@@ -27,11 +27,7 @@ std::function<void(ShowBuilder &)> ShowWith(const std::vector<quint8> &levels) {
 
 TEST(SorvaneWithTheDesk, PlaysItAndComesBackAfterItsRestart) {
     CDeskProgram desk;
-    desk.Configure([&desk](COptionsStore &options) {
-        options.dmxMode = CAppSettings::ArtNet;
-        options.startSpServer = true;
-        options.localAddresses.artNet = options.localAddresses.remoteServer = desk.Address();
-    });
+    desk.JoinNetwork();
     desk.WriteShow("Evening.ol3", ShowWith({200, 100}));
     desk.WriteShow("Night.ol3", ShowWith({10, 20, 30}));
     CWire wire;

@@ -28,10 +28,8 @@ void FillShow(ShowBuilder &desk) {
 TEST(TimeLineOfTheProgram, TwoScenesAndAPauseMarkerPlayTheSameAfterSavingWhoeverStartsThem) {
     CDeskProgram desk;
     CDisplay &display = desk.Display();
-    desk.Configure([&desk](COptionsStore &options) {
-        options.dmxMode = CAppSettings::ArtNet;
-        options.startSpServer = true;
-        options.localAddresses.artNet = options.localAddresses.remoteServer = desk.Address();
+    desk.JoinNetwork();
+    desk.Configure([](COptionsStore &options) {
         options.toolWindows.back() = {300, 600, 1300, 400};  // it floats beside the page
         options.commandTriggers[COptionsStore::PlayTimeLine].SetShortCut("P");
     });

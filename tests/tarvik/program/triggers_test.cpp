@@ -33,12 +33,10 @@ void FillShow(ShowBuilder &desk) {
 
 TEST(TriggersOfTheProgram, AllThatComesFromOutsideReachesTheWire) {
     CDeskProgram desk;
-    desk.Configure([&desk](COptionsStore &options) {
-        options.dmxMode = CAppSettings::ArtNet;
+    desk.JoinNetwork();
+    desk.Configure([](COptionsStore &options) {
         options.artNetIn.enabled = true;
         options.artNetIn.portCount = 2;
-        options.startSpServer = true;
-        options.localAddresses.artNet = options.localAddresses.remoteServer = desk.Address();
     });
     desk.WriteShow("Evening.ol3", FillShow);
     CWire wire;

@@ -136,13 +136,16 @@ void CTimeTriggersWnd::ConnectTimes(const Side &side) {
     });
     connect(side.date, &QPushButton::clicked, this, [this, isStart] { ChooseDate(isStart); });
     for (CClockEdit *edit : {side.time, side.dailyTime}) {
-        connect(edit, &CClockEdit::timeChanged, this, [this, isStart, edit](const QTime &time) {
-            Edit([&](auto &, auto &editor) { isStart ? editor.SetStartTime(time) : editor.SetEndTime(time); });
-            if (edit == start.time) {
-                WarnOfSameStart();
-            }
+        connect(edit, &CClockEdit::timeChanged, this, [this, isStart](const QTime &time) {
+            Edit([=](auto &trigger, auto &) { (isStart ? trigger.startTime : trigger.endTime) = time; });
         });
     }
+    connect(side.time, &CClockEdit::timeEntered, this, [this, isStart] {
+        Edit([](auto &, auto &editor) { editor.KeepEndBehindStart(); });
+        if (isStart) {
+            WarnOfSameStart();
+        }
+    });
     connect(side.daily, &QCheckBox::clicked, this, [this, isStart](bool on) {
         Edit([=](CSaTimeTrigger &trigger, CCalendarEditor &editor) {
             if (isStart) {

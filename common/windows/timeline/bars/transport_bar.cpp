@@ -26,19 +26,12 @@ constexpr Option kOptions[] = {
 }  // namespace
 
 CTransportBar::CTransportBar(TimeLineParts &parts, CBlockCommands &commands) : CTimeLineBar(parts) {
-    const auto ifAllowed = [&parts](void (CLineEditor::*step)()) {
-        return [&parts, step] {
-            if (parts.host.Allow(TimeLineRight::Edit) && !parts.transport.IsPlaying()) {
-                (parts.editor.*step)();
-            }
-        };
-    };
     play = AddButton(0, 0, LinePic::Play, {}, [this] { PlayStop(); });
     record = AddSwitch(0, 1, LinePic::Record, {}, [this] { Record(); });
     pause = AddSwitch(0, 2, LinePic::Pause, Text::Pause,
                       [&parts] { parts.transport.SetPaused(!parts.transport.IsPaused()); });
-    undo = AddButton(0, 3, LinePic::Undo, Text::Undo, ifAllowed(&CLineEditor::Undo));
-    redo = AddButton(0, 4, LinePic::Redo, Text::Redo, ifAllowed(&CLineEditor::Redo));
+    undo = AddButton(0, 3, LinePic::Undo, Text::Undo, [this] { Undo(); });
+    redo = AddButton(0, 4, LinePic::Redo, Text::Redo, [this] { Redo(); });
     events = AddSwitch(0, 5, LinePic::LiveRecord, Text::LiveRecord, [this] { emit eventsToggled(); });
     open = AddButton(1, 0, LinePic::Open, Text::Open, [&commands] { commands.OpenMedia(); });
     import = AddButton(1, 1, LinePic::Import, Text::Import, [this] { emit importWanted(); });
@@ -77,6 +70,24 @@ void CTransportBar::PlayStop() {
 void CTransportBar::Record() {
     if (!EditsTriggers()) {
         parts.transport.Record();
+    }
+}
+
+/// The question for the password takes its time.
+bool CTransportBar::MayUndo() {
+    const CTransport &transport = parts.transport;
+    return !transport.IsPlaying() && parts.host.Allow(TimeLineRight::Edit) && !transport.IsPlaying();
+}
+
+void CTransportBar::Undo() {
+    if (MayUndo()) {
+        parts.editor.Undo();
+    }
+}
+
+void CTransportBar::Redo() {
+    if (MayUndo()) {
+        parts.editor.Redo();
     }
 }
 

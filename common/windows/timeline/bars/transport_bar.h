@@ -15,6 +15,10 @@ public:
     void PlayStop();
     void Record();
 
+    // Not while the time line plays or is paused.
+    void Undo();
+    void Redo();
+
     void SetEventsShown(bool shown);
     /// Nothing is recorded or imported while a scene is edited.
     void SetSceneEditing(bool editing);
@@ -29,6 +33,7 @@ protected:
 
 private:
     bool EditsTriggers();
+    bool MayUndo();
     void ShowOptions();
     void ShowCursor();
     void SetLength(int ms);

@@ -21,11 +21,7 @@ CCalendarEditor::Mode CCalendarEditor::GetMode() const {
 
 void CCalendarEditor::SetStart(bool on, const QDateTime &now) {
     times.hasStart = on;
-    if (!on) {
-        times.hasEnd = false;
-        return;
-    }
-    if (!times.startDate.isValid()) {
+    if (on && !times.startDate.isValid()) {
         times.startDate = now.date();
         times.startTime = QTime(now.time().hour(), now.time().minute());
     }
@@ -71,16 +67,6 @@ void CCalendarEditor::SetStartDate(const QDate &date) {
 
 void CCalendarEditor::SetEndDate(const QDate &date) {
     times.endDate = date;
-    KeepEndBehindStart();
-}
-
-void CCalendarEditor::SetStartTime(const QTime &time) {
-    times.startTime = time;
-    KeepEndBehindStart();
-}
-
-void CCalendarEditor::SetEndTime(const QTime &time) {
-    times.endTime = time;
     KeepEndBehindStart();
 }
 

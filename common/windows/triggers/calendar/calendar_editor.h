@@ -15,7 +15,7 @@ public:
 
     Mode GetMode() const;
 
-    /// Switched on, it starts when it did before it was switched off; the first time now.
+    /// Switched on, it starts and ends when it did before it was switched off; the first time it starts now.
     void SetStart(bool on, const QDateTime &now);
     void SetEnd(bool on, const QDate &today);
     /// The first time all months are chosen.
@@ -26,11 +26,10 @@ public:
 
     void SetStartDate(const QDate &date);
     void SetEndDate(const QDate &date);
-    void SetStartTime(const QTime &time);
-    void SetEndTime(const QTime &time);
 
-private:
+    /// After a time was entered: what is still being typed may lie anywhere.
     void KeepEndBehindStart();
 
+private:
     CalendarTimes &times;
 };

@@ -67,11 +67,14 @@ CTimeTriggerTab::CTimeTriggerTab(const CTimeTrigger &edited, const CalendarLook 
     connect(end.date, &QPushButton::clicked, this, [this] { AskDate(trigger.endDate, &CCalendarEditor::SetEndDate); });
     for (CClockEdit *edit : {start.time, dailyStart}) {
         connect(edit, &CClockEdit::timeChanged, this,
-                [this](const QTime &time) { Do([&] { editor.SetStartTime(time); }); });
+                [this](const QTime &time) { Do([&] { trigger.startTime = time; }); });
     }
     for (CClockEdit *edit : {end.time, dailyRelease}) {
         connect(edit, &CClockEdit::timeChanged, this,
-                [this](const QTime &time) { Do([&] { editor.SetEndTime(time); }); });
+                [this](const QTime &time) { Do([&] { trigger.endTime = time; }); });
+    }
+    for (CClockEdit *edit : {start.time, end.time}) {
+        connect(edit, &CClockEdit::timeEntered, this, [this] { Do([this] { editor.KeepEndBehindStart(); }); });
     }
     connect(repeat, &QCheckBox::toggled, this, [this](bool on) { Do([&] { editor.SetRepeat(on); }); });
     connect(releases, &QCheckBox::toggled, this, [this](bool on) { Do([&] { editor.SetReleaseTime(on); }); });

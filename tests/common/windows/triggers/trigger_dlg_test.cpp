@@ -11,6 +11,7 @@
 #include "common/triggers/time_trigger.h"
 #include "common/triggers/trigger_set.h"
 #include "common/widgets/bars/dialog_buttons.h"
+#include "common/widgets/times/clock_edit.h"
 #include "common/windows/triggers/calendar/time_trigger_tab.h"
 #include "common/windows/triggers/midi_trigger_box.h"
 #include "common/windows/triggers/serial_text_box.h"
@@ -22,7 +23,7 @@
 
 namespace {
 
-enum Tab { Shortcuts, Input, Output };
+enum Tab { Shortcuts, Input, Output, Time };
 
 // What can be chosen, as texts of the program.
 const QString kMidiNote = "319", kDmxLevel = "452", kLearnDmx = "661", kAutoRelease = "322", kStartOnly = "679",
@@ -271,6 +272,36 @@ TEST_F(Dialog, OnlyOkChangesTheButton) {
         EXPECT_EQ(dialog->result(), QDialog::Rejected);
         EXPECT_EQ(set.ToSettingsText(), before);
         EXPECT_EQ(tab, Output);
+    }
+}
+
+TEST_F(Dialog, AnEndIsCorrectedOnlyAfterItsLastDigit) {
+    const struct {
+        const char *hour, *minute;
+        QTime end;
+    } cases[] = {{"23", "", {23, 0}}, {"20", "45", {20, 45}}, {"19", "", {20, 31}}};
+    for (const auto &[hour, minute, end] : cases) {
+        for (const bool byMouse : {false, true}) {
+            SCOPED_TRACE(testing::Message() << hour << ' ' << minute << (byMouse ? " by mouse" : ""));
+            CTimeTrigger time;
+            time.hasStart = time.hasEnd = true;
+            time.startDate = time.endDate = {2030, 3, 31};
+            time.startTime = QTime(20, 30);
+            time.endTime = QTime(21, 0);
+            set.timeTrigger = &time;
+            Open(Time);
+            auto *hours = dialog->findChildren<CHMTimeEdit *>()[1]->findChild<QSpinBox *>();
+            hours->setFocus();
+            hours->selectAll();
+            QTest::keyClicks(hours, hour);
+            if (*minute) {
+                QTest::keyClick(hours, Qt::Key_Tab);
+                QTest::keyClicks(QApplication::focusWidget(), minute);
+            }
+            byMouse ? Ok() : QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+            EXPECT_FALSE(dialog->isVisible());
+            EXPECT_EQ(time.endTime, end);
+        }
     }
 }
 

@@ -340,7 +340,11 @@ TEST_F(StandAlone, TriggersNameTheScenesOfTheImageAndGoBackIntoTheirBlocks) {
     Open({{0, 120}, {200, 40}, {280, 80}});
     Button(dock, "Drop all scenes and set contacts").click();
     Button(dock, "Drop all scenes and set buttons").click();
-    Button(dock, "Clear").click();
+    {
+        CUser user;
+        user.Will({Press(QMessageBox::Yes)});
+        Button(dock, "Clear").click();
+    }
     EXPECT_FALSE(Button(dock, "Save in Memory").isEnabled());
     Button(dock, "Select").click();
     Tick(0);
@@ -388,6 +392,14 @@ TEST_F(StandAlone, WhatWasChosenIsThereWhenTheModeIsOpenedAgain) {
     dock.Shutdown();
     dock.Start();
     EXPECT_EQ(shown(), before);
+}
+
+TEST_F(StandAlone, WhatChangesNoBlockIsNoStepOfTheTimeLine) {
+    Open({{0, 40}});
+    OpenTab(dock, "Options");
+    ::Choose(Beside<QComboBox>(dock, "Default start scene"), "Timeline");
+    dock.Shutdown();
+    EXPECT_FALSE(timeLines.CurrentTab()->Pane().parts.editor.CanUndo());
 }
 
 TEST_F(StandAlone, ASmallModelLeavesScenesOutOfTheWriteAndSaysSo) {

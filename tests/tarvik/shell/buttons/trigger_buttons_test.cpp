@@ -233,7 +233,7 @@ TEST_F(TriggerButtons, ItGoesToATimeOrAMarkerAndKeepsThatOfAnotherTimeLine) {
     // The chosen marker goes with its time line while the editor is open.
     Edit();
     Push("Marker :");
-    Choose(Markers(), "Intro");
+    EXPECT_EQ(Markers().currentText(), "Intro") << "a tick without a marker would be lost";
     desk->Windows().timeLine->ShowClosing();
     Key(Qt::Key_Return);
     EXPECT_FALSE(button->go || button->timeMarker);

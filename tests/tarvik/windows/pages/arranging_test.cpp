@@ -142,8 +142,12 @@ TEST_F(Arranging, ScenesAreCopiedAndRemovedAfterAQuestion) {
     CFadingButton &button = *desk.show.Content().fadingButtons.Append(std::make_unique<CFadingButton>());
     button.name = "Sunset";
     button.fadeIn = {{&desk.Page(), desk.Page().scenes.At(0)}};
+    CTriggerButtonData &trigger = desk.Page(1).AddTriggerButton("Evening");
+    trigger.scenes.resize(1);
+    trigger.scenes[0].target = desk.Page().scenes.At(0);
     user.Will({[](QDialog &dialog) {
-        EXPECT_TRUE(static_cast<QMessageBox &>(dialog).text().endsWith("'Sunset'"));
+        const QString question = static_cast<QMessageBox &>(dialog).text();
+        EXPECT_TRUE(question.contains("'Sunset'") && question.endsWith("'Evening'")) << question.toStdString();
         QTest::keyClick(&dialog, Qt::Key_Escape);
     }});
     ASSERT_TRUE(Choose(Cell(0), {"Remove"}));

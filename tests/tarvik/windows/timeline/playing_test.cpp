@@ -163,7 +163,7 @@ TEST_F(TimeLineWindow, WhatIsSwitchedOrEditedWhileItPlaysMovesItsEnd) {
     }
 }
 
-TEST_F(TimeLineWindow, WhatNoBlockPlaysAnyMoreEndsAfterAnUndoInAPause) {
+TEST_F(TimeLineWindow, WhatNoBlockPlaysAnyMoreEndsWhenItIsRemovedInAPause) {
     AddBlock(red, 0, 5000);
     Open();
     window->AddSceneBlock(show.Page(), *green, 1);
@@ -171,7 +171,10 @@ TEST_F(TimeLineWindow, WhatNoBlockPlaysAnyMoreEndsAfterAnUndoInAPause) {
     RunTo(2000);
     EXPECT_EQ(Light(), "RG");
     Transport().SetPaused(true);
-    Editor().Undo();
+    QTest::mouseClick(window->Pane().lines, Qt::LeftButton, {}, {300, 5});
+    QTest::keyClick(window->Pane().lines, Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(Blocks(1), "Green 0-5960") << "the key does what its button does, which is grey";
+    Editor().RemoveBlocks([](const CTimeBlock &block) { return block.label.endsWith("Green"); });
     Tick();
     Tick();
     EXPECT_EQ(Light(), "R");

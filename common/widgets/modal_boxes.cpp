@@ -238,6 +238,15 @@ QString AskOpenFile(QWidget *parent, const QString &title, QString &folder, cons
     return path;
 }
 
+QString AskFolder(QWidget *parent, const QString &title, const QString &folder) {
+    const CModalGuard guard;
+    QFileDialog dialog(parent, title, folder);
+    dialog.setFileMode(QFileDialog::Directory);
+    dialog.setOption(QFileDialog::ShowDirsOnly);
+    ShowWholeColumns(dialog);
+    return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
+}
+
 QString AskSaveFile(QWidget *parent, const QString &title, QString &folder, const QString &name, const QString &filter,
                     const QString &suffix) {
     const CModalGuard guard;

@@ -70,9 +70,10 @@ int CountAddresses(const AddressRange &range) {
 
 }  // namespace
 
-CCustomPatch::CCustomPatch(CellCount cells, int startChannel, int channels) : size(cells), fixtureChannels(channels) {
+CCustomPatch::CCustomPatch(CellCount cells, int startChannel, PixelProfile first)
+    : size(cells), profile(std::move(first)) {
     range.start = startChannel;
-    range.channels = fixtureChannels * size.stages;
+    range.channels = FixtureChannels() * size.stages;
     range.FillUniverses();
     FillGrid();
     AddUndoPoint();
@@ -160,7 +161,7 @@ int CCustomPatch::ChannelOf(int index, int onStage) const {
     const bool backward = (zWay == kZBackward || zWay == kZSnakeBackward) != comesBack;
     const auto before =
         backward ? column.stages >> size_t(onStage + 1) : column.stages << size_t(kUniverseChannels - onStage);
-    return column.channel + int(before.count()) * fixtureChannels;
+    return column.channel + int(before.count()) * FixtureChannels();
 }
 
 bool CCustomPatch::IsEmpty() const {
@@ -230,9 +231,16 @@ void CCustomPatch::SetStart(int channel) {
     Restore(position);
 }
 
-void CCustomPatch::SetFixtureChannels(int channels) {
+void CCustomPatch::SetProfile(const PixelProfile &newProfile) {
     AddUndoPoint();
-    fixtureChannels = channels;
+    Snapshot &last = snapshots[size_t(position)];
+    if (IsSameProfile(*newProfile, *profile)) {
+        profile = last.profile = newProfile;
+        return;
+    }
+    Snapshot tried = last;
+    tried.profile = newProfile;
+    Add(std::move(tried));
     Restore(position);
 }
 
@@ -381,7 +389,7 @@ void CCustomPatch::Resize(CellCount newSize) {
         std::sort(columns.begin(), columns.end(), IsBeforeInRows);
     }
     stage = 0;
-    range.channels = fixtureChannels * size.stages;
+    range.channels = FixtureChannels() * size.stages;
     range.FillUniverses();
     Renumber();
 }
@@ -479,11 +487,16 @@ void CCustomPatch::AddUndoPoint() {
     if (!std::exchange(hasChanged, false)) {
         return;
     }
-    snapshots.erase(snapshots.begin() + (position + 1), snapshots.end());
-    snapshots.push_back({size, range, fixtureChannels, zWay, columns});
-    for (Column &column : snapshots.back().columns) {
+    Snapshot edited{size, range, zWay, columns, profile, FixtureChannels()};
+    for (Column &column : edited.columns) {
         column.selected = false;
     }
+    Add(std::move(edited));
+}
+
+void CCustomPatch::Add(Snapshot snapshot) {
+    snapshots.erase(snapshots.begin() + (position + 1), snapshots.end());
+    snapshots.push_back(std::move(snapshot));
     if (snapshots.size() > kMostSnapshots) {
         snapshots.erase(snapshots.begin());
     }
@@ -496,28 +509,25 @@ void CCustomPatch::ForgetHistory() {
     AddUndoPoint();
 }
 
-bool CCustomPatch::Restore(int snapshot) {
+void CCustomPatch::Restore(int snapshot) {
     if (size_t(snapshot) >= snapshots.size()) {
-        return true;
+        return;
     }
     const Snapshot &kept = snapshots[size_t(snapshot)];
-    if (!Fits(fixtureChannels, kept.size.stages)) {
-        return false;
-    }
     position = snapshot;
     const int start = std::exchange(range, kept.range).start;
     size = kept.size;
     zWay = kept.zWay;
     columns = kept.columns;
+    profile = kept.profile;
     stage = std::min(stage, size.stages - 1);
-    if (start != range.start || fixtureChannels != kept.fixtureChannels) {
+    if (start != range.start || FixtureChannels() != kept.numberedFor) {
         const int movedUniverses = start / kUniverseChannels - range.start / kUniverseChannels;
         range.start = start;
-        range.channels = fixtureChannels * size.stages;
+        range.channels = FixtureChannels() * size.stages;
         range.FillUniverses();
         Renumber(movedUniverses);
     }
     Reindex();
     hasChanged = false;
-    return true;
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "grelmo/patch/address_range.h"
+#include "grelmo/patch/pixel_profiles.h"
 #include "grelmo/project/layout/matrix_layout.h"
 
 /// A matrix of any shape while it is patched: which cells of a grid hold a fixture, on which stages, at which address.
@@ -26,7 +27,7 @@ public:
     static constexpr int kNone = -1;
 
     /// Every cell is filled, as far as addresses last.
-    CCustomPatch(CellCount size, int startChannel, int fixtureChannels);
+    CCustomPatch(CellCount size, int startChannel, PixelProfile profile);
     /// Whether a column fits into a universe. No other size or profile may be set.
     static bool Fits(int fixtureChannels, int stages) { return fixtureChannels * stages <= kUniverseChannels; }
     /// A stored patch. What lies outside the grid is left out.
@@ -35,7 +36,8 @@ public:
     CellCount Size() const { return size; }
     QRect Grid() const { return {0, 0, size.columns, size.rows}; }
     const AddressRange &Range() const { return range; }
-    int FixtureChannels() const { return fixtureChannels; }
+    const PixelProfile &Profile() const { return profile; }
+    int FixtureChannels() const { return ChannelsOf(*profile); }
     /// The one that is edited. Another one ends the selection.
     int Stage() const { return stage; }
     void SetStage(int which);
@@ -51,10 +53,13 @@ public:
 
     // Those that number all columns anew, in their order. Panels go on beginning a universe.
 
-    // These two belong to no undo point, and outlive Undo. They number from the last one on, so that another start or
-    // profile can be tried: with the first one again all is as it was.
+    // These two number from the last edit on, so that another start or profile can be tried: with the first one again
+    // all is as it was.
+
+    /// It belongs to no undo point, and outlives Undo.
     void SetStart(int channel);
-    void SetFixtureChannels(int channels);
+    /// An undo point of its own.
+    void SetProfile(const PixelProfile &newProfile);
     /// A flat grid shrinks until all its cells could have an address.
     void SetUniverseRange(int firstAddress, int columnsPerUniverse);
     /// Fills every cell if the stage has a gap, else empties all.
@@ -86,9 +91,8 @@ public:
 
     /// Does nothing when nothing has changed since the last.
     void AddUndoPoint();
-    // False when the profile that was chosen since has no room for so many stages.
-    bool Undo() { return Restore(position - 1); }
-    bool Redo() { return Restore(position + 1); }
+    void Undo() { Restore(position - 1); }
+    void Redo() { Restore(position + 1); }
 
     int ZWay() const { return zWay; }
     void SetZWay(int way);
@@ -97,12 +101,14 @@ private:
     struct Snapshot {
         CellCount size;
         AddressRange range;
-        int fixtureChannels;
         int zWay;
         std::vector<Column> columns;
+        PixelProfile profile;
+        int numberedFor;  // the channels of the profile that the columns had
     };
 
-    bool Restore(int snapshot);
+    void Add(Snapshot snapshot);
+    void Restore(int snapshot);
     void MarkPanels();
     void ForgetHistory();
     size_t CellIndex(const QPoint &cell) const { return size_t(cell.y()) * size_t(size.columns) + size_t(cell.x()); }
@@ -115,7 +121,7 @@ private:
 
     CellCount size;
     int stage = 0;
-    int fixtureChannels;
+    PixelProfile profile;
     int zWay = kZForward;
     AddressRange range;
     std::vector<Column> columns;

@@ -144,8 +144,8 @@ CMatrixLayout MakeGridLayout(const Wiring &wiring, const PixelProfile &profile, 
     return layout;
 }
 
-CMatrixLayout MakeCustomLayout(const CCustomPatch &patch, const PixelProfile &profile, bool is3D) {
-    CMatrixLayout layout = MakeLayout(PatchKind::Custom, patch.Size(), profile, is3D);
+CMatrixLayout MakeCustomLayout(const CCustomPatch &patch, bool is3D) {
+    CMatrixLayout layout = MakeLayout(PatchKind::Custom, patch.Size(), patch.Profile(), is3D);
     SetUniverseRange(layout, patch.Range().first, patch.Range().last);
     if (is3D) {
         PatchCustomVolume(layout, patch);
@@ -160,11 +160,12 @@ CMatrixLayout MakeCustomLayout(const CCustomPatch &patch, const PixelProfile &pr
     return layout;
 }
 
-CMatrixLayout MakeStripLayout(const CStripPatch &patch, const PixelProfile &profile, bool optimize) {
+CMatrixLayout MakeStripLayout(const CStripPatch &patch, bool optimize) {
     const int cellSize = patch.CellSize();
     const QRect area = optimize ? patch.UsedArea() : QRect(QPoint(), patch.Area());
     const auto cells = [cellSize](int pixels) { return (pixels + cellSize - 1) / cellSize; };
-    CMatrixLayout layout = MakeLayout(PatchKind::Strips, {cells(area.width()), cells(area.height())}, profile, false);
+    CMatrixLayout layout =
+        MakeLayout(PatchKind::Strips, {cells(area.width()), cells(area.height())}, patch.Profile(), false);
     CMatrix &matrix = *layout.matrices.At(0);
     matrix.editColumns = patch.Size().width();
     matrix.editRows = patch.Size().height();
@@ -214,10 +215,9 @@ Wiring LoadWiring(const CMatrixLayout &layout, const CMatrix &matrix) {
 }
 
 CCustomPatch LoadCustomPatch(const CMatrixLayout &layout, const CMatrix &matrix) {
-    const int channels = ChannelsOf(*matrix.profile);
     CellCount size = SizeOf(layout, matrix);
-    size.stages = std::min(size.stages, kUniverseChannels / channels);
-    CCustomPatch patch(size, StartOf(layout, matrix), channels);
+    size.stages = std::min(size.stages, kUniverseChannels / ChannelsOf(*matrix.profile));
+    CCustomPatch patch(size, StartOf(layout, matrix), matrix.profile);
     std::vector<CCustomPatch::Column> columns;
     if (layout.is3D) {
         patch.SetZWay(layout.zWay);
@@ -237,8 +237,7 @@ CCustomPatch LoadCustomPatch(const CMatrixLayout &layout, const CMatrix &matrix)
 
 CStripPatch LoadStrips(const CMatrixLayout &layout, const CMatrix &matrix) {
     const CellCount size = SizeOf(layout, matrix);
-    CStripPatch patch({size.columns, size.rows}, StartOf(layout, matrix), ChannelsOf(*matrix.profile),
-                      matrix.cellsPerFixture);
+    CStripPatch patch({size.columns, size.rows}, StartOf(layout, matrix), matrix.profile);
     const auto bound = [](int offset, int side) { return std::clamp(offset, -side, side); };
     const QPoint origin(bound(matrix.editOffsetX, patch.Area().width()),
                         bound(matrix.editOffsetY, patch.Area().height()));

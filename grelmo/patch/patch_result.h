@@ -11,9 +11,9 @@
 bool IsComplete(const Wiring &wiring, const std::vector<WiredFixture> &wired);
 
 CMatrixLayout MakeGridLayout(const Wiring &wiring, const PixelProfile &profile, bool is3D);
-CMatrixLayout MakeCustomLayout(const CCustomPatch &patch, const PixelProfile &profile, bool is3D);
+CMatrixLayout MakeCustomLayout(const CCustomPatch &patch, bool is3D);
 /// optimize: the matrix is only as large as the area in use.
-CMatrixLayout MakeStripLayout(const CStripPatch &patch, const PixelProfile &profile, bool optimize);
+CMatrixLayout MakeStripLayout(const CStripPatch &patch, bool optimize);
 CMatrixLayout MakeVideoLayout(QSize size);
 void SetBackground(CMatrixLayout &result, const QString &file);
 

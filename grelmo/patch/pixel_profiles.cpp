@@ -53,6 +53,10 @@ PixelProfile LoadPixelProfile(const QString &path) {
     return MakeGeneric(path == GenericProfilePath(kRgbw) ? kRgbw : kRgb);
 }
 
+bool IsSameProfile(const CProfile &a, const CProfile &b) {
+    return a.fixtPath == b.fixtPath && ChannelsOf(a) == ChannelsOf(b) && a.GetBeamCount() == b.GetBeamCount();
+}
+
 int ChannelsOf(const CProfile &profile) {
     return std::clamp(profile.GetChannelCount(), 1, kUniverseChannels);
 }

@@ -19,5 +19,7 @@ QStringList ListPixelProfiles();
 /// Also looks below "Profiles/". Never null: for a file that can't be used it is plain RGB. A generic profile whose
 /// file is missing is written anew.
 PixelProfile LoadPixelProfile(const QString &path);
+/// One file that was only chosen once more.
+bool IsSameProfile(const CProfile &a, const CProfile &b);
 /// Of one fixture; at least 1.
 int ChannelsOf(const CProfile &profile);

@@ -1,5 +1,6 @@
 #include "common/windows/standalone/sa_scenes.h"
 
+#include <QApplication>
 #include <algorithm>
 #include <climits>
 #include <map>
@@ -229,6 +230,13 @@ void CSaScenes::TakeOutOfMemory() {
 }
 
 void CSaScenes::ClearMemory() {
+    QStringList names;
+    for (const SaEntry *scene : InMemory()) {
+        names += scene->name;
+    }
+    if (!AskToRemove(QApplication::activeWindow(), NameThings(Translate(Text::Memory), names))) {
+        return;
+    }
     for (const SaEntry *scene : InMemory()) {
         *scene->isInMemory = false;
     }

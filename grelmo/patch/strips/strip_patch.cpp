@@ -1,5 +1,7 @@
 #include "grelmo/patch/strips/strip_patch.h"
 
+#include "common/profiles/profile.h"
+
 namespace {
 
 constexpr int kCellSizes[] = {3, 5, CStripPatch::kUsualCellSize, 15, 20, 25};
@@ -17,17 +19,10 @@ int Fit(int channel, int channels) {
     return address == 0 || address + channels <= kUniverseChannels ? channel : NextUniverse(channel);
 }
 
-/// Whether strips that were drawn for fixtures with so many beams can be made of others.
-bool CanBeMade(const std::vector<CStrip> &drawn, int beamsOfDrawn, int channels, int beamCount) {
-    return std::all_of(drawn.begin(), drawn.end(), [&](const CStrip &strip) {
-        return beamCount == beamsOfDrawn && (beamCount > 1 || strip.Count() * channels <= kUniverseChannels);
-    });
-}
-
 }  // namespace
 
-CStripPatch::CStripPatch(QSize cells, int startChannel, int channels, int beamCount)
-    : size(cells), start(startChannel), fixtureChannels(channels), beams(beamCount) {
+CStripPatch::CStripPatch(QSize cells, int startChannel, PixelProfile first)
+    : size(cells), start(startChannel), profile(std::move(first)) {
     AddUndoPoint();
 }
 
@@ -56,6 +51,10 @@ void CStripPatch::Zoom(int steps) {
 
 // --- Addresses
 
+int CStripPatch::Beams() const {
+    return profile->GetBeamCount();
+}
+
 int CStripPatch::FitAt(int channel, int cellCount) const {
     return Fit(channel, ChannelsOf(cellCount));
 }
@@ -73,15 +72,24 @@ bool CStripPatch::IsAddressable() const {
 }
 
 void CStripPatch::SetStart(int channel) {
-    NumberAnew(std::exchange(start, channel), fixtureChannels);
+    NumberAnew(std::exchange(start, channel), FixtureChannels());
 }
 
-bool CStripPatch::SetFixture(int channels, int beamCount) {
-    if (!CanBeMade(strips, beams, channels, beamCount)) {
+bool CStripPatch::SetProfile(const PixelProfile &newProfile) {
+    const int channels = ::ChannelsOf(*newProfile), beams = newProfile->GetBeamCount();
+    const auto canBeMade = [&](const CStrip &strip) {
+        return beams == Beams() && (beams > 1 || strip.Count() * channels <= kUniverseChannels);
+    };
+    if (!std::all_of(strips.begin(), strips.end(), canBeMade)) {
         return false;
     }
-    beams = beamCount;
-    NumberAnew(start, std::exchange(fixtureChannels, channels));
+    const PixelProfile before = std::exchange(profile, newProfile);
+    if (IsSameProfile(*before, *newProfile)) {
+        snapshots[size_t(position)].profile = newProfile;
+        return true;
+    }
+    NumberAnew(start, ::ChannelsOf(*before));
+    AddUndoPoint();
     return true;
 }
 
@@ -95,7 +103,7 @@ void CStripPatch::NumberAnew(int startBefore, int fixtureChannelsBefore) {
     const int movedUniverses = start / kUniverseChannels - startBefore / kUniverseChannels;
     int nextBefore = startBefore, next = start;
     for (CStrip *strip : inOrder) {
-        const int channelsBefore = fixtureChannelsBefore * (beams > 1 ? 1 : strip->Count());
+        const int channelsBefore = fixtureChannelsBefore * (Beams() > 1 ? 1 : strip->Count());
         const int before = strip->channel;
         next = FitAt(next, strip->Count());
         if (before % kUniverseChannels == 0 && before != Fit(nextBefore, channelsBefore)) {
@@ -201,7 +209,7 @@ QRect CStripPatch::UsedArea() const {
 
 void CStripPatch::AddUndoPoint() {
     snapshots.erase(snapshots.begin() + (position + 1), snapshots.end());
-    snapshots.push_back({strips, start, fixtureChannels, beams});
+    snapshots.push_back({strips, start, profile});
     for (CStrip &strip : snapshots.back().strips) {
         strip.ClearSelection();
     }
@@ -221,16 +229,14 @@ void CStripPatch::Restore(int snapshot) {
         return;
     }
     const Snapshot &kept = snapshots[size_t(snapshot)];
-    if (!CanBeMade(kept.strips, kept.beams, fixtureChannels, beams)) {
-        return;
-    }
     position = snapshot;
     strips = kept.strips;
+    profile = kept.profile;
     for (CStrip &strip : strips) {
         strip.Rescale(cellSize);
         strip.KeepInside(Area());
     }
-    if (kept.start != start || kept.fixtureChannels != fixtureChannels) {
-        NumberAnew(kept.start, kept.fixtureChannels);
+    if (kept.start != start) {
+        NumberAnew(kept.start, FixtureChannels());
     }
 }

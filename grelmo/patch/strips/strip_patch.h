@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "grelmo/patch/address_range.h"
+#include "grelmo/patch/pixel_profiles.h"
 #include "grelmo/patch/strips/strip.h"
 
 /// A matrix of strips while it is patched: the strips, their addresses, the zoom in whose pixels they lie, and what
@@ -13,7 +14,7 @@ public:
     /// Pixels of a cell in the zoom that it begins with, and in which matrices store their offset.
     static constexpr int kUsualCellSize = 10;
 
-    CStripPatch(QSize cells, int startChannel, int fixtureChannels, int beams);
+    CStripPatch(QSize cells, int startChannel, PixelProfile profile);
 
     QSize Size() const { return size; }
     QSize Area() const { return size * cellSize; }
@@ -26,10 +27,11 @@ public:
     // --- Addresses, absolute. No strip crosses the end of a universe, but they may run past the last one.
 
     int Start() const { return start; }
-    int FixtureChannels() const { return fixtureChannels; }
-    int Beams() const { return beams; }
-    int ChannelsOf(int cellCount) const { return beams > 1 ? fixtureChannels : cellCount * fixtureChannels; }
-    int MostCells() const { return beams > 1 ? beams : kUniverseChannels / fixtureChannels; }
+    const PixelProfile &Profile() const { return profile; }
+    int FixtureChannels() const { return ::ChannelsOf(*profile); }
+    int Beams() const;
+    int ChannelsOf(int cellCount) const { return Beams() > 1 ? FixtureChannels() : cellCount * FixtureChannels(); }
+    int MostCells() const { return Beams() > 1 ? Beams() : kUniverseChannels / FixtureChannels(); }
     /// The channel itself where a strip of so many cells fits behind it, else the beginning of the next universe.
     int FitAt(int channel, int cellCount) const;
     /// Behind the highest strip.
@@ -37,10 +39,12 @@ public:
     bool HasRoomFor(int cellCount) const { return NextFreeAddress(cellCount) < kAllChannels; }
     bool IsAddressable() const;
     // These two number all strips anew, in the order of their addresses. What begins a universe of its own goes on
-    // doing so. They belong to no undo point, and outlive Undo.
+    // doing so.
+
+    /// It belongs to no undo point, and outlives Undo.
     void SetStart(int channel);
-    /// False, and nothing changes, when the strips can't be made of such fixtures.
-    bool SetFixture(int channels, int beamCount);
+    /// An undo point of its own. False, and nothing changes, when the strips can't be made of such fixtures.
+    bool SetProfile(const PixelProfile &newProfile);
 
     // --- Strips
 
@@ -70,7 +74,8 @@ public:
 private:
     struct Snapshot {
         std::vector<CStrip> strips;
-        int start, fixtureChannels, beams;
+        int start;
+        PixelProfile profile;
     };
 
     void Restore(int snapshot);
@@ -79,7 +84,8 @@ private:
 
     QSize size;
     int cellSize = kUsualCellSize;
-    int start, fixtureChannels, beams;
+    int start;
+    PixelProfile profile;
     std::vector<Snapshot> snapshots;
     int position = -1;
 };

@@ -76,7 +76,7 @@ CDmxPatchDlg::CDmxPatchDlg(const CMatrixLayout &layout, const CMatrix *matrix, C
     ShowSize();
     for (int tab = 0; tab < tabs->count(); ++tab) {
         const auto *made = static_cast<CPatchPage *>(tabs->widget(tab));
-        untouched[made] = Written(*made);
+        untouched[made] << Written(*made);
     }
     headBefore = Head();
     resize(kDialogSize);
@@ -101,6 +101,10 @@ CDmxPatchDlg::~CDmxPatchDlg() {
 void CDmxPatchDlg::AddPage(CPatchPage *added, const QString &title) {
     tabs->addTab(added, title);
     connect(added, &CPatchPage::sizeChanged, this, &CDmxPatchDlg::ShowSize);
+    connect(added, &CPatchPage::profileChanged, this, [this, added] {
+        profile = added->Profile();
+        profiles->ShowProfile(*profile);
+    });
 }
 
 void CDmxPatchDlg::AddNewPages(bool isNewProject) {
@@ -110,19 +114,16 @@ void CDmxPatchDlg::AddNewPages(bool isNewProject) {
     wiring.lastAddress = kUniverseChannels / channels * channels - 1;
     wiring.jumpUniverse = true;
     AddPage(new C3DPatchWnd(profile, wiring, isNewProject, output), Translate(Text::EasyPatch));
-    AddPage(new CCustomPatchWnd(profile, {kCustomSize, firstFreeChannel, channels}, {}, output),
-            Translate(Text::CustomPatch));
-    AddPage(new CStripPatchWnd(profile, {kStripsSize, firstFreeChannel, channels, profile->GetBeamCount()}, output),
-            Translate(Text::StripsPatch));
+    AddPage(new CCustomPatchWnd({kCustomSize, firstFreeChannel, profile}, {}, output), Translate(Text::CustomPatch));
+    AddPage(new CStripPatchWnd({kStripsSize, firstFreeChannel, profile}, output), Translate(Text::StripsPatch));
 }
 
 void CDmxPatchDlg::AddPageOf(const CMatrixLayout &layout, const CMatrix &matrix) {
     if (matrix.patchKind == PatchKind::Custom) {
         const QString background = matrix.hasBackground ? matrix.backgroundFile : QString();
-        AddPage(new CCustomPatchWnd(profile, LoadCustomPatch(layout, matrix), background, output),
-                Translate(Text::CustomPatch));
+        AddPage(new CCustomPatchWnd(LoadCustomPatch(layout, matrix), background, output), Translate(Text::CustomPatch));
     } else if (matrix.patchKind == PatchKind::Strips && !layout.is3D) {
-        AddPage(new CStripPatchWnd(profile, LoadStrips(layout, matrix), output), Translate(Text::StripsPatch));
+        AddPage(new CStripPatchWnd(LoadStrips(layout, matrix), output), Translate(Text::StripsPatch));
     } else {
         AddPage(new C3DPatchWnd(profile, LoadWiring(layout, matrix), false, output), Translate(Text::EasyPatch));
     }
@@ -189,10 +190,10 @@ QStringList CDmxPatchDlg::Head() const {
 }
 
 void CDmxPatchDlg::FollowHead(const std::function<void()> &change) {
-    const bool hadWork = tabs->count() == 1 || Written(*page) != untouched[page];
+    const bool hadWork = tabs->count() == 1 || !untouched[page].contains(Written(*page));
     change();
     if (!hadWork) {
-        untouched[page] = Written(*page);
+        untouched[page] << Written(*page);
     }
 }
 
@@ -200,7 +201,7 @@ QVector<int> CDmxPatchDlg::TabsWithWork() const {
     QVector<int> found;
     for (int tab = 0; tab < tabs->count(); ++tab) {
         const auto *drawn = static_cast<CPatchPage *>(tabs->widget(tab));
-        if (!drawn->IsEmpty() && Written(*drawn) != untouched[drawn]) {
+        if (!drawn->IsEmpty() && !untouched[drawn].contains(Written(*drawn))) {
             found << tab;
         }
     }

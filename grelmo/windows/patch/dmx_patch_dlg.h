@@ -74,7 +74,7 @@ private:
     QTabWidget *tabs;
     CUniversesClrCtrl *universeColors;
     CPatchPage *page = nullptr;
-    QHash<const CPatchPage *, QByteArray> untouched;  // as files have them
+    QHash<const CPatchPage *, QVector<QByteArray>> untouched;  // as files have them, with each head that was tried
     QStringList headBefore;
     CWorkingCopy copy{*this, [this] { return IsChanged(); }, [this] { return Keep(); }};
 };

@@ -85,13 +85,18 @@ void CPatchPage::OfferBackground(const QAction *tool, bool hasPicture,
 }
 
 bool CPatchPage::SetProfile(const PixelProfile &newProfile) {
-    if (newProfile != profile && !TakeProfile(*newProfile)) {
+    if (newProfile != profile && !TakeProfile(newProfile)) {
         return false;
     }
-    profile = newProfile;
-    finder->setObjectName("finder");
-    finder->SetStep(ChannelsOf(*profile));
+    ShowProfile(newProfile);
     return true;
+}
+
+void CPatchPage::ShowProfile(const PixelProfile &newProfile) {
+    if (std::exchange(profile, newProfile) != newProfile) {
+        finder->SetStep(ChannelsOf(*profile));
+        emit profileChanged();
+    }
 }
 
 void CPatchPage::SetStart(int channel) {

@@ -40,8 +40,9 @@ public:
     virtual std::optional<CMatrixLayout> MakeResult(bool isVolumeProject) = 0;
 
 signals:
-    /// By the page itself.
+    // By the page itself.
     void sizeChanged();
+    void profileChanged();
 
 protected:
     CPatchPage(PixelProfile profile, int start, CTestOutput &output);
@@ -55,7 +56,9 @@ protected:
     /// `set` gets an empty path for none.
     void OfferBackground(const QAction *tool, bool hasPicture, const std::function<void(const QString &)> &set);
 
-    virtual bool TakeProfile(const CProfile &newProfile) = 0;
+    /// The page has taken it by itself.
+    void ShowProfile(const PixelProfile &newProfile);
+    virtual bool TakeProfile(const PixelProfile &newProfile) = 0;
     virtual void TakeStart() = 0;
     /// The user has typed an address.
     virtual void Find(int channel) = 0;

@@ -64,8 +64,13 @@ Numbers Channels(const CStripPatch &patch) {
     return channels;
 }
 
+/// With so many channels.
+PixelProfile Pixel(int channels) {
+    return MakeProfile(std::vector<TestChannel>(size_t(channels), {ChannelType::Dimmer}));
+}
+
 CStripPatch StripsOf(const Numbers &lengths, int start = 0, int channels = 3) {
-    CStripPatch patch({80, 56}, start, channels, 1);
+    CStripPatch patch({80, 56}, start, Pixel(channels));
     for (const int length : lengths) {
         patch.AddDefaultStrip(length);
     }
@@ -106,20 +111,20 @@ TEST_F(Patching, EveryWayIsSoundInTwoAndThreeDimensionsAndTheSameByRuleAndByHand
         for (const int start : {2, 510}) {
             SCOPED_TRACE(testing::Message() << "way " << way << " from " << start);
             const CMatrixLayout flat = MakeGridLayout({19, 20, 1, start, 10, 510, 3, way}, rgb, false);
-            CCustomPatch byHand({19, 20}, start, 3);
+            CCustomPatch byHand({19, 20}, start, rgb);
             byHand.SetUniverseRange(10, 167);
             ASSERT_EQ(byHand.ApplyWay(way), CCustomPatch::Applied::Yes);
             EXPECT_TRUE(IsSound(flat));
             EXPECT_EQ(Pixels(flat).size(), 380u);
-            EXPECT_EQ(Pixels(MakeCustomLayout(byHand, rgb, false)), Pixels(flat));
+            EXPECT_EQ(Pixels(MakeCustomLayout(byHand, false)), Pixels(flat));
 
             for (const int zWay : {kZForward, kZBackward, kZSnakeForward, kZSnakeBackward}) {
-                CCustomPatch volume({5, 6, 7}, start, 6);
+                CCustomPatch volume({5, 6, 7}, start, twoBeams);
                 volume.SetZWay(zWay);
                 ASSERT_EQ(volume.ApplyWay(way), CCustomPatch::Applied::Yes);
                 for (const CMatrixLayout &made :
                      {MakeGridLayout({5, 6, 7, start, 0, 509, 6, way, zWay, start == 2}, twoBeams, true),
-                      MakeCustomLayout(volume, twoBeams, true)}) {
+                      MakeCustomLayout(volume, true)}) {
                     EXPECT_TRUE(IsSound(made));
                     EXPECT_EQ(Pixels(made).size(), 420u);
                 }
@@ -133,7 +138,7 @@ TEST_F(Patching, EveryWayIsSoundInTwoAndThreeDimensionsAndTheSameByRuleAndByHand
 }
 
 TEST(CustomPatch, EditsKeepWhatTheyDoNotTouch) {
-    CCustomPatch patch({3, 2}, 0, 1);
+    CCustomPatch patch({3, 2}, 0, Pixel(1));
     patch.Remove({1, 0}, false);
     patch.Resize({4, 2});
     EXPECT_EQ(Channels(patch), Numbers({0, -1, 2, 1, 3, 4, 5, 6}));
@@ -151,7 +156,7 @@ TEST(CustomPatch, EditsKeepWhatTheyDoNotTouch) {
     patch.SetStart(510);
     EXPECT_EQ(Channels(patch), Numbers({510, 2049, 2048, -1, 511, 512, 513, 514})) << "in their order";
 
-    CCustomPatch rows({2, 4}, 0, 1);
+    CCustomPatch rows({2, 4}, 0, Pixel(1));
     rows.Select({0, 1, 2, 1}, false);
     rows.Select({0, 3, 2, 1}, false);
     rows.ApplyWay(kSnake | kFromBottom);
@@ -161,7 +166,7 @@ TEST(CustomPatch, EditsKeepWhatTheyDoNotTouch) {
 TEST(CustomPatch, PanelsThatWereWiredStayWhereTheyAre) {
     using Applied = CCustomPatch::Applied;
     constexpr int kFixtures = 200;  // each panel takes a universe and a part of the next one
-    CCustomPatch patch({20, 30}, 0, 3);
+    CCustomPatch patch({20, 30}, 0, Pixel(3));
     const auto wire = [&patch](int panel, int universe, bool mayMove = false) {
         patch.ClearSelection();
         patch.Select({0, 10 * panel, 20, 10}, false);
@@ -204,7 +209,7 @@ TEST(CustomPatch, PanelsThatWereWiredStayWhereTheyAre) {
     patch.Undo();
     EXPECT_EQ(Channels(patch), first);
     patch.Redo();
-    patch.SetFixtureChannels(4);
+    patch.SetProfile(Pixel(4));
     EXPECT_EQ(order(), wired);
 }
 
@@ -239,7 +244,7 @@ TEST(CustomPatch, UndoTakesBackOneCommandAndRedoGivesItBack) {
         {"way along Z", [](CCustomPatch &patch) { patch.SetZWay(kZSnakeBackward); }}};
     const auto document = [](const CCustomPatch &patch) {
         std::vector<int> all{patch.Size().columns, patch.Size().rows,  patch.Size().stages, patch.Range().start,
-                             patch.Range().first,  patch.Range().last, patch.ZWay()};
+                             patch.Range().first,  patch.Range().last, patch.ZWay(),        patch.FixtureChannels()};
         for (const CCustomPatch::Column &column : patch.Columns()) {
             const QByteArray stages = QByteArray::fromStdString(column.stages.to_string());
             all.insert(all.end(), {column.cell.x(), column.cell.y(), column.channel, column.isWired,
@@ -248,38 +253,40 @@ TEST(CustomPatch, UndoTakesBackOneCommandAndRedoGivesItBack) {
         return all;
     };
     for (const auto &[name, edit] : edits) {
-        for (const int profile : {0, 1, 4}) {  // tried before, or after the edit
-            SCOPED_TRACE(testing::Message() << name << ", profile " << profile);
-            CCustomPatch patch({10, 10, 3}, 100, 3);
-            patch.Remove({0, 0}, true);
-            patch.Remove({3, 6}, true);
-            patch.Select({0, 5, 10, 5}, false);
-            ASSERT_EQ(patch.ApplyWay(kSnake, 3), CCustomPatch::Applied::Yes);
-            patch.AddUndoPoint();
-            const auto before = document(patch);
-            patch.ClearSelection();
-            patch.Select({3, 7, 1, 1}, false);
-            edit(patch);
-            patch.AddUndoPoint();
-            const auto after = document(patch);
-            if (profile > 0) {
-                patch.SetFixtureChannels(profile);
-                patch.SetFixtureChannels(3);
-                EXPECT_EQ(document(patch), after);
-                patch.SetFixtureChannels(profile);
+        SCOPED_TRACE(name);
+        CCustomPatch patch({10, 10, 3}, 100, Pixel(3));
+        patch.Remove({0, 0}, true);
+        patch.Remove({3, 6}, true);
+        patch.Select({0, 5, 10, 5}, false);
+        ASSERT_EQ(patch.ApplyWay(kSnake, 3), CCustomPatch::Applied::Yes);
+        patch.AddUndoPoint();
+        std::vector<Numbers> states{document(patch)};
+        patch.ClearSelection();
+        patch.Select({3, 7, 1, 1}, false);
+        edit(patch);
+        patch.AddUndoPoint();
+        states.push_back(document(patch));
+        for (const int channels : {4, 1, 1, 3}) {
+            patch.SetProfile(Pixel(channels));
+            if (document(patch) != states.back()) {
+                states.push_back(document(patch));
             }
+        }
+        EXPECT_EQ(states.size(), 5u);
+        EXPECT_EQ(states.back(), states[1]) << "other profiles were only tried";
+        for (size_t i = states.size() - 1; i-- > 0;) {
             patch.Undo();
-            patch.SetFixtureChannels(3);
-            EXPECT_EQ(document(patch), before);
+            EXPECT_EQ(document(patch), states[i]) << i;
+        }
+        for (size_t i = 1; i < states.size(); ++i) {
             patch.Redo();
-            EXPECT_EQ(document(patch), after);
-            EXPECT_NE(before, after);
+            EXPECT_EQ(document(patch), states[i]) << i;
         }
     }
 }
 
 TEST(CustomPatch, AnotherProfileOrStartLeavesEachPanelItsUniverse) {
-    CCustomPatch patch({10, 30}, 0, 3);
+    CCustomPatch patch({10, 30}, 0, Pixel(3));
     const auto wire = [&patch](int panel, int universe) {
         patch.ClearSelection();
         patch.Select({0, 10 * panel, 10, 10}, false);
@@ -305,35 +312,39 @@ TEST(CustomPatch, AnotherProfileOrStartLeavesEachPanelItsUniverse) {
         Numbers expected;
     } tried[] = {{1, 0, {0, 1, 4}}, {4, 0, {0, 1, 4}}, {8, 0, {0, 2, 4}}, {8, 1024, {2, 4, 6}}, {3, 0, {0, 1, 4}}};
     for (const auto &[channels, start, expected] : tried) {
-        patch.SetFixtureChannels(channels);
+        patch.SetProfile(Pixel(channels));
         patch.SetStart(start);
         EXPECT_EQ(universes(), expected) << channels << " channels from " << start;
     }
+    for (int profile = 0; profile < 4; ++profile) {
+        patch.Undo();
+    }
+    EXPECT_EQ(universes(), Numbers({0, 1, 4}));
     patch.Undo();
     EXPECT_EQ(universes(), Numbers({0, 1, -1})) << "the history is still there";
 
-    CCustomPatch inWall({25, 26}, 0, 3);
+    CCustomPatch inWall({25, 26}, 0, Pixel(3));
     inWall.Select({3, 3, 10, 10}, false);
     ASSERT_EQ(inWall.ApplyWay(0, 2), CCustomPatch::Applied::Yes);
-    inWall.SetFixtureChannels(4);
+    inWall.SetProfile(Pixel(4));
     EXPECT_EQ(inWall.Columns()[size_t(inWall.At({3, 3}))].channel, 2 * kUniverseChannels);
     EXPECT_EQ(inWall.Columns().size(), 650u) << "what was never wired lies around it";
 }
 
 TEST(CustomPatch, CellsWithoutAnAddressStayEmpty) {
-    CCustomPatch patch({2, 2}, kAllChannels - 11, 3);
+    CCustomPatch patch({2, 2}, kAllChannels - 11, Pixel(3));
     EXPECT_EQ(patch.OnStage(0).size(), 3u);
     EXPECT_FALSE(patch.Place({1, 1, 1, 1}, false));
     patch.FillOrClear();
     EXPECT_TRUE(patch.IsEmpty());
 
-    CCustomPatch large({100, 100}, 155 * kUniverseChannels, 3);
+    CCustomPatch large({100, 100}, 155 * kUniverseChannels, Pixel(3));
     large.SetUniverseRange(0, 90);
     EXPECT_EQ(large.Grid().size(), QSize(94, 95));
 }
 
 TEST(CustomPatch, AColumnPacksItsStagesAndKeepsThemThroughEveryRelayout) {
-    CCustomPatch patch({3, 1, 3}, 0, 3);
+    CCustomPatch patch({3, 1, 3}, 0, Pixel(3));
     patch.SetStage(1);
     patch.Remove({0, 0}, false);
     const std::pair<int, Numbers> lastStage[] = {{kZForward, {3, 15, 24}},
@@ -350,7 +361,7 @@ TEST(CustomPatch, AColumnPacksItsStagesAndKeepsThemThroughEveryRelayout) {
 
     patch.SetZWay(kZForward);
     patch.SetStart(100);
-    patch.SetFixtureChannels(1);
+    patch.SetProfile(Pixel(1));
     patch.Resize({3, 1, 4});
     patch.SetStage(1);
     EXPECT_EQ(Channels(patch), Numbers({-1, -1, 105}));
@@ -362,7 +373,7 @@ TEST_F(Patching, AnyRunOfCustomEditsStaysSoundAndReopensAsItWasLeft) {
     std::mt19937 random(7);
     const auto upTo = [&random](int end) { return int(random() % unsigned(end)); };
     for (const int stages : {1, 3}) {
-        CCustomPatch patch({12, 11, stages}, 500, 6);
+        CCustomPatch patch({12, 11, stages}, 500, twoBeams);
         patch.SetZWay(kZSnakeForward);
         for (int edit = 1; edit <= 120; ++edit) {
             const QRect cells(upTo(12), upTo(11), 1 + upTo(5), 1 + upTo(5));
@@ -384,7 +395,7 @@ TEST_F(Patching, AnyRunOfCustomEditsStaysSoundAndReopensAsItWasLeft) {
                                                    [&] { patch.Redo(); },
                                                    [&] { patch.SetStart(upTo(3000)); }};
             edits[upTo(std::size(edits))]();
-            const auto make = [&] { return MakeCustomLayout(patch, twoBeams, stages > 1); };
+            const auto make = [&] { return MakeCustomLayout(patch, stages > 1); };
             ASSERT_TRUE(IsSound(make())) << "edit " << edit;
             if (edit % 10 == 0) {
                 const auto pixels = Pixels(make());
@@ -424,8 +435,8 @@ TEST(StripPatch, AddressesEndWithTheirUniverse) {
     EXPECT_EQ(Channels(StripsOf({10, 10}, 482)), Numbers({482, 512})) << "one that ends on the last channel fits";
 
     CStripPatch patch = StripsOf({10, 160, 20});
-    EXPECT_FALSE(patch.SetFixture(4, 1));
-    EXPECT_FALSE(patch.SetFixture(6, 2));
+    EXPECT_FALSE(patch.SetProfile(Pixel(4)));
+    EXPECT_FALSE(patch.SetProfile(MakeProfile({{ChannelType::Red, {0}}, {ChannelType::Red, {1}}}, {{0, 0}, {1, 0}})));
     CStripAddressing clicks(patch, false);
     for (const int strip : {0, 0, 2}) {
         clicks.AddressStrip(strip);
@@ -439,12 +450,14 @@ TEST(StripPatch, AddressesEndWithTheirUniverse) {
 
     patch.SetStart(5 * kUniverseChannels);
     EXPECT_EQ(Channels(patch), Numbers({3072, 2560, 3584})) << "each goes on beginning a universe";
-    EXPECT_TRUE(patch.SetFixture(1, 1));
+    EXPECT_TRUE(patch.SetProfile(Pixel(1)));
     EXPECT_EQ(Channels(patch), Numbers({3072, 2560, 3584}));
     patch.SetStart(0);
     patch.Undo();
-    EXPECT_TRUE(patch.SetFixture(3, 1));
-    EXPECT_EQ(Channels(patch), Numbers({60, 512, 0})) << "one deed, whatever was tried since";
+    EXPECT_EQ(patch.FixtureChannels(), 3);
+    EXPECT_EQ(Channels(patch), Numbers({512, 0, 1024})) << "only the profile has come back";
+    patch.Undo();
+    EXPECT_EQ(Channels(patch), Numbers({60, 512, 0}));
 
     patch.SetStart(kAllChannels - kUniverseChannels);
     EXPECT_FALSE(patch.IsAddressable());
@@ -458,7 +471,7 @@ TEST(StripPatch, AddressesEndWithTheirUniverse) {
 TEST_F(Patching, AGrowingStripGoesOnInANewOneWhenItIsFull) {
     for (const PixelProfile &profile : {rgb, twoBeams}) {
         const bool hasBeams = profile == twoBeams;
-        CStripPatch patch({80, 56}, 200, ChannelsOf(*profile), profile->GetBeamCount());
+        CStripPatch patch({80, 56}, 200, profile);
         CStripDrawing drawing(patch, hasBeams ? 2 : 100, true);
         for (const QPoint &point : Points{{5, 5}, {5, 5}, {705, 5}, {705, 505}, {5, 505}}) {
             drawing.AddPoint(point);
@@ -467,12 +480,12 @@ TEST_F(Patching, AGrowingStripGoesOnInANewOneWhenItIsFull) {
         EXPECT_EQ(Channels(patch), hasBeams ? Numbers({200, 206, 212}) : Numbers({200, 512, 1024}));
         EXPECT_EQ(patch.strips[1].cells.front(), QPoint(700, 0));
         EXPECT_EQ(patch.strips[1].cells.back(), QPoint(700, 500));
-        EXPECT_TRUE(IsSound(MakeStripLayout(patch, profile, true)));
+        EXPECT_TRUE(IsSound(MakeStripLayout(patch, true)));
     }
 }
 
 TEST(StripPatch, ShapesRunOnFromStripToStrip) {
-    CStripPatch patch({80, 40}, 0, 3, 1);
+    CStripPatch patch({80, 40}, 0, Pixel(3));
     for (const int channel : {0, 6}) {
         patch.strips.emplace_back(channel, 10, QPoint(300, 200), 2).SelectAllCells();
     }
@@ -520,7 +533,7 @@ TEST_F(Patching, StripsReopenWhereTheyWereDrawn) {
         CStripPatch patch = StripsOf({9, 4});
         patch.strips[0].Translate({-97, 13});
         patch.strips[0].channel = 600;
-        const CMatrixLayout &layout = Reopened(MakeStripLayout(patch, rgb, optimize));
+        const CMatrixLayout &layout = Reopened(MakeStripLayout(patch, optimize));
         EXPECT_EQ(layout.matrices.At(0)->Size(), optimize ? QSize(18, 4) : QSize(80, 56));
         const CStripPatch loaded = LoadStrips(layout, *layout.matrices.At(0));
         EXPECT_EQ(loaded.Size(), patch.Size());

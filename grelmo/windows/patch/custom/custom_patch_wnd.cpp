@@ -21,9 +21,8 @@
 #include "grelmo/windows/patch/parts/test_play_bar.h"
 #include "grelmo/windows/patch/parts/wiring_panel.h"
 
-CCustomPatchWnd::CCustomPatchWnd(const PixelProfile &profile, CCustomPatch first, const QString &background,
-                                 CTestOutput &output)
-    : CPatchPage(profile, first.Range().start, output),
+CCustomPatchWnd::CCustomPatchWnd(CCustomPatch first, const QString &background, CTestOutput &output)
+    : CPatchPage(first.Profile(), first.Range().start, output),
       patch(std::move(first)),
       view(new CCustomView(patch, output, this)),
       spaceView(new C3DCustomMatrixView(this)),
@@ -68,17 +67,15 @@ void CCustomPatchWnd::AddTools() {
     selectModeTool = AddTool(tools, Icon32::SelectOn, Translate(Text::Select), switchMode);
     addRemoveModeTool = AddTool(tools, Icon32::AddOrRemoveOff, addRemove, switchMode);
     tools->addSeparator();
-    const auto addHistory = [this](SkinPicture icon, Text text, bool (CCustomPatch::*restore)()) {
+    const auto addHistory = [this](SkinPicture icon, Text text, void (CCustomPatch::*restore)()) {
         return AddTool(tools, icon, Translate(text), [this, restore] {
             const CellCount before = patch.Size();
-            if (!(patch.*restore)()) {
-                WarnOfNoFreeAddress(this);
-                return;
-            }
+            (patch.*restore)();
             panel->ShowZWay(patch.ZWay());
             stageSpin->SetRange(1, patch.Size().stages);
             stageSpin->SetValue(patch.Stage() + 1);
             Refresh();
+            ShowProfile(patch.Profile());
             if (!(patch.Size() == before)) {
                 emit sizeChanged();
             }
@@ -240,11 +237,11 @@ void CCustomPatchWnd::SetSize(CellCount size) {
     }
 }
 
-bool CCustomPatchWnd::TakeProfile(const CProfile &newProfile) {
-    if (!CheckFit(ChannelsOf(newProfile), patch.Size().stages)) {
+bool CCustomPatchWnd::TakeProfile(const PixelProfile &newProfile) {
+    if (!CheckFit(ChannelsOf(*newProfile), patch.Size().stages)) {
         return false;
     }
-    patch.SetFixtureChannels(ChannelsOf(newProfile));
+    patch.SetProfile(newProfile);
     Refresh();
     return true;
 }
@@ -267,13 +264,13 @@ void CCustomPatchWnd::ShowHighlights() {
 }
 
 CMatrixLayout CCustomPatchWnd::Draft() const {
-    CMatrixLayout draft = MakeCustomLayout(patch, Profile(), patch.Size().stages > 1);
+    CMatrixLayout draft = MakeCustomLayout(patch, patch.Size().stages > 1);
     SetBackground(draft, view->Background());
     return draft;
 }
 
 std::optional<CMatrixLayout> CCustomPatchWnd::MakeResult(bool isVolumeProject) {
-    CMatrixLayout result = MakeCustomLayout(patch, Profile(), isVolumeProject || patch.Size().stages > 1);
+    CMatrixLayout result = MakeCustomLayout(patch, isVolumeProject || patch.Size().stages > 1);
     SetBackground(result, view->Background());
     return result;
 }

@@ -14,7 +14,7 @@ class QStackedWidget;
 /// The page "Custom": a shape that is patched fixture by fixture, flat or stage by stage.
 class CCustomPatchWnd : public CPatchPage {
 public:
-    CCustomPatchWnd(const PixelProfile &profile, CCustomPatch patch, const QString &background, CTestOutput &output);
+    CCustomPatchWnd(CCustomPatch patch, const QString &background, CTestOutput &output);
 
     CellCount Size() const override { return patch.Size(); }
     void SetSize(CellCount size) override;
@@ -27,7 +27,7 @@ protected:
     void keyPressEvent(QKeyEvent *event) override;
 
 private:
-    bool TakeProfile(const CProfile &newProfile) override;
+    bool TakeProfile(const PixelProfile &newProfile) override;
     void TakeStart() override;
     void Find(int channel) override;
     int CountTestSteps() override;

@@ -78,9 +78,9 @@ void C3DPatchWnd::SetSize(CellCount size) {
     }
 }
 
-bool C3DPatchWnd::TakeProfile(const CProfile &newProfile) {
-    beams = newProfile.GetBeamCount();
-    range.channels = ChannelsOf(newProfile);
+bool C3DPatchWnd::TakeProfile(const PixelProfile &newProfile) {
+    beams = newProfile->GetBeamCount();
+    range.channels = ChannelsOf(*newProfile);
     range.FillUniverses();
     Rewire();
     return true;

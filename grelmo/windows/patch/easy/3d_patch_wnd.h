@@ -21,7 +21,7 @@ public:
     std::optional<CMatrixLayout> MakeResult(bool isVolumeProject) override;
 
 private:
-    bool TakeProfile(const CProfile &newProfile) override;
+    bool TakeProfile(const PixelProfile &newProfile) override;
     void TakeStart() override;
     void Find(int channel) override;
     int CountTestSteps() override;

@@ -22,8 +22,8 @@ constexpr int kUsualCellCount = 10;
 
 }  // namespace
 
-CStripPatchWnd::CStripPatchWnd(const PixelProfile &profile, CStripPatch first, CTestOutput &output)
-    : CPatchPage(profile, first.Start(), output),
+CStripPatchWnd::CStripPatchWnd(CStripPatch first, CTestOutput &output)
+    : CPatchPage(first.Profile(), first.Start(), output),
       patch(std::move(first)),
       view(new CStripMatrixView(patch, output, this)),
       sideTools(NewPatchToolBar(Qt::Vertical)),
@@ -62,8 +62,14 @@ void CStripPatchWnd::AddMainTools() {
     AddTool(tools, Icon32::ZoomOut, Translate(Text::ZoomOut), [this] { view->Zoom(-1); });
     AddTool(tools, Icon32::ZoomIn, Translate(Text::ZoomIn), [this] { view->Zoom(1); });
     tools->addSeparator();
-    undoTool = addEdit(Icon32::Undo, Text::Undo, [this] { patch.Undo(); });
-    redoTool = addEdit(Icon32::Redo, Text::Redo, [this] { patch.Redo(); });
+    const auto addHistory = [this, addEdit](SkinPicture icon, Text text, void (CStripPatch::*restore)()) {
+        return addEdit(icon, text, [this, restore] {
+            (patch.*restore)();
+            ShowProfile(patch.Profile());
+        });
+    };
+    undoTool = addHistory(Icon32::Undo, Text::Undo, &CStripPatch::Undo);
+    redoTool = addHistory(Icon32::Redo, Text::Redo, &CStripPatch::Redo);
 }
 
 void CStripPatchWnd::AddSideTools() {
@@ -221,9 +227,9 @@ void CStripPatchWnd::SetSize(CellCount size) {
     Edit([&] { patch.SetSize({size.columns, size.rows}); });
 }
 
-bool CStripPatchWnd::TakeProfile(const CProfile &newProfile) {
+bool CStripPatchWnd::TakeProfile(const PixelProfile &newProfile) {
     bool suits = false;
-    Edit([&] { suits = patch.SetFixture(ChannelsOf(newProfile), newProfile.GetBeamCount()); });
+    Edit([&] { suits = patch.SetProfile(newProfile); });
     if (!suits) {
         ShowInformation(this, Translate(Text::Warning), Translate(Text::ProfileDoesNotFitStrips));
     }
@@ -253,7 +259,7 @@ void CStripPatchWnd::ShowHighlights() {
 }
 
 CMatrixLayout CStripPatchWnd::Draft() const {
-    return MakeStripLayout(patch, Profile(), false);
+    return MakeStripLayout(patch, false);
 }
 
 std::optional<CMatrixLayout> CStripPatchWnd::MakeResult(bool) {
@@ -267,7 +273,7 @@ std::optional<CMatrixLayout> CStripPatchWnd::MakeResult(bool) {
     if (answer == QMessageBox::Cancel) {
         return {};
     }
-    return MakeStripLayout(patch, Profile(), answer == QMessageBox::Yes);
+    return MakeStripLayout(patch, answer == QMessageBox::Yes);
 }
 
 // --- Test play

@@ -10,7 +10,7 @@ class CStripShapeDlg;
 /// The page "Strips": the tools around the view in which strips are drawn, shaped and addressed.
 class CStripPatchWnd : public CPatchPage {
 public:
-    CStripPatchWnd(const PixelProfile &profile, CStripPatch patch, CTestOutput &output);
+    CStripPatchWnd(CStripPatch patch, CTestOutput &output);
 
     CellCount Size() const override { return {patch.Size().width(), patch.Size().height()}; }
     void SetSize(CellCount size) override;
@@ -24,7 +24,7 @@ protected:
     void keyPressEvent(QKeyEvent *event) override;
 
 private:
-    bool TakeProfile(const CProfile &newProfile) override;
+    bool TakeProfile(const PixelProfile &newProfile) override;
     void TakeStart() override;
     void Find(int channel) override;
     int CountTestSteps() override;

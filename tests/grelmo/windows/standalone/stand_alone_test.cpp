@@ -340,7 +340,11 @@ TEST_F(StandAlone, TriggersNameTheScenesOfTheImageAndGoBackIntoTheirBlocks) {
     Open({{0, 120}, {200, 40}, {280, 80}});
     Button(dock, "Drop all scenes and set contacts").click();
     Button(dock, "Drop all scenes and set buttons").click();
-    Button(dock, "Clear").click();
+    {
+        CUser user;
+        user.Will({Press(QMessageBox::Yes)});
+        Button(dock, "Clear").click();
+    }
     EXPECT_FALSE(Button(dock, "Save in Memory").isEnabled());
     Button(dock, "Select").click();
     Tick(0);

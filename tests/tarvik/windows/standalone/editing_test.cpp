@@ -15,6 +15,7 @@
 #include "tarvik/windows/standalone/sa_buttons.h"
 #include "tarvik/windows/standalone/sa_dimmer_channels_dlg.h"
 #include "tarvik/windows/standalone/stand_alone_wnd.h"
+#include "tests/common/support/dialog_user.h"
 #include "tests/common/support/widget_drag.h"
 #include "tests/tarvik/windows/standalone/stand_alone_desk.h"
 
@@ -116,10 +117,14 @@ TEST_F(Editing, WhatWasSetByHandStays) {
     QWidget &window = Open();
     Button(window, "Drop all scenes and set buttons").click();
     Select(kMemory, 1);
-    for (const char *tool :
-         {"Up", "Clear", "Drop all scenes and set remote triggers", "Drop all scenes and set contacts"}) {
-        Button(window, tool).click();
+    Button(window, "Up").click();
+    for (const auto answer : {QMessageBox::No, QMessageBox::Yes}) {
+        EXPECT_EQ(Names(kMemory), "a c");
+        InDialog([&] { Button(window, "Clear").click(); }, Press(answer));
     }
+    EXPECT_EQ(Names(kMemory), "");
+    Button(window, "Drop all scenes and set remote triggers").click();
+    Button(window, "Drop all scenes and set contacts").click();
     EXPECT_EQ(std::tuple(a.button, b.button, c.button), std::tuple(1, 0, 2));
     EXPECT_EQ(std::tuple(b.remote, b.contact, b.dmxInChannel), std::tuple(7, 2, 9));
 }

@@ -6,6 +6,7 @@
 #include <QProgressBar>
 #include <QtEndian>
 
+#include "tests/common/support/dialog_user.h"
 #include "tests/tarvik/windows/standalone/stand_alone_desk.h"
 
 namespace {
@@ -319,7 +320,7 @@ TEST_F(Writing, WhatDoesNotFitIsTold) {
     }
     EXPECT_TRUE(WriteCard(SaTarget::ArtNet).contains("too large"));
     Select(kMemory, 0);
-    Button(window, "Clear").click();
+    InDialog([&] { Button(window, "Clear").click(); }, Press(QMessageBox::Yes));
     Select(kOutside, 0);
     EXPECT_TRUE(BoxAfter([&] { Button(window, "Down").click(); }).contains("256 steps"));
     EXPECT_TRUE(WriteCard(SaTarget::ArtNet).endsWith("\n\nOnly the first 8 universes were written."));

@@ -60,7 +60,7 @@ struct MapperStandAlone : MapperProgram {
 
 TEST_F(MapperStandAlone, ABlockGoesOntoTheCardOfAVirtualDeviceBesideABackupAndAgainAfterARestart) {
     Start(false);
-    Press({"CStandAloneWnd/Add", "CStandAloneWnd/Clear", "CSaTableWnd[0,0]"});
+    Press({"CStandAloneWnd/Add", "CStandAloneWnd/Clear", "CMessageBox/Yes", "CSaTableWnd[0,0]"});
     ShowImage image;
     ASSERT_NO_FATAL_FAILURE(WriteCard("SdCardShow_M_U1_U2", image));
     EXPECT_TRUE(IsShown("^Grelmo - Hall - "));
@@ -83,7 +83,7 @@ TEST_F(MapperStandAlone, ABlockGoesOntoTheCardOfAVirtualDeviceBesideABackupAndAg
     ASSERT_TRUE(Until([&] { return QFileInfo(project.filePath()).lastModified() != before; }));
     ASSERT_EQ(mapper.Close(), 0);
     ASSERT_NO_FATAL_FAILURE(Open());
-    Press({"CStandAloneWnd/Clear", "CSaTableWnd[0,0]"});
+    Press({"CStandAloneWnd/Clear", "CMessageBox/Yes", "CSaTableWnd[0,0]"});
     ShowImage again;
     ASSERT_NO_FATAL_FAILURE(WriteCard("SdCardShow_M_U1_U2 (1)", again));
     for (size_t i = 0; i < frames.size(); ++i) {

@@ -89,7 +89,7 @@ TEST(TimeLineOfTheProgram, TwoScenesAndAPauseMarkerPlayTheSameAfterSavingWhoever
     EXPECT_EQ(desk.Close(), 0);
 }
 
-TEST(TimeLineOfTheProgram, TheLightBelongsToItsPlaceAlsoInAPauseAfterAJumpAndWithoutItsBlock) {
+TEST(TimeLineOfTheProgram, TheLightBelongsToItsPlaceAlsoInAPauseAfterAJumpAndAfterAnUndo) {
     constexpr quint8 kSteps[] = {50, 100, 150, 200, 250}, kOther = 90;
     constexpr int kStepMs = 1000, kMarkerMs = 2500;
     constexpr QPoint kOtherLine(20, 47), kNothingThere(500, 50);
@@ -134,8 +134,7 @@ TEST(TimeLineOfTheProgram, TheLightBelongsToItsPlaceAlsoInAPauseAfterAJumpAndWit
     EXPECT_EQ(wire.History(0), (std::vector<quint8>{0, 50, 100, 150})) << "its steps wait with the music";
     EXPECT_EQ(wire.History(10).back(), kOther);
 
-    desk.PressAt("CTimeLineCtrl", kOtherLine);
-    desk.Display().Key("Delete");
+    desk.Display().Key("ctrl+z");
     EXPECT_TRUE(wire.WaitForLevel(10, 0)) << "the block that played it is gone";
     desk.PressAt("CTimeScaleCtrl", kNothingThere);
     ASSERT_TRUE(wire.WaitForLevel(0, 0));

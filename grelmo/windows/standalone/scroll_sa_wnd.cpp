@@ -14,6 +14,7 @@ QWidget *NewCloseButton(const std::function<void()> &close) {
     button->setFixedSize(kSize);
     button->setIconSize(kPictureSize);
     button->setFlat(true);
+    button->setFocusPolicy(Qt::NoFocus);
     Form::Follow(button, [button] { button->setToolTip(Translate(Text::Close)); });
     QObject::connect(button, &QPushButton::clicked, button, close);
     return button;

@@ -89,10 +89,10 @@ TEST(TimeLineOfTheProgram, TwoScenesAndAPauseMarkerPlayTheSameAfterSavingWhoever
     EXPECT_EQ(desk.Close(), 0);
 }
 
-TEST(TimeLineOfTheProgram, TheLightBelongsToItsPlaceAlsoInAPauseAfterAJumpAndAfterAnUndo) {
+TEST(TimeLineOfTheProgram, TheLightBelongsToItsPlaceAlsoInAPauseAfterAJumpAndWithoutItsBlock) {
     constexpr quint8 kSteps[] = {50, 100, 150, 200, 250}, kOther = 90;
     constexpr int kStepMs = 1000, kMarkerMs = 2500;
-    constexpr QPoint kOtherLine(20, 47), kNothingThere(900, 50);
+    constexpr QPoint kOtherLine(20, 47), kNothingThere(500, 50);
     CDeskProgram desk;
     desk.Configure([&desk](COptionsStore &options) {
         options.dmxMode = CAppSettings::ArtNet;
@@ -134,7 +134,8 @@ TEST(TimeLineOfTheProgram, TheLightBelongsToItsPlaceAlsoInAPauseAfterAJumpAndAft
     EXPECT_EQ(wire.History(0), (std::vector<quint8>{0, 50, 100, 150})) << "its steps wait with the music";
     EXPECT_EQ(wire.History(10).back(), kOther);
 
-    desk.Display().Key("ctrl+z");
+    desk.PressAt("CTimeLineCtrl", kOtherLine);
+    desk.Display().Key("Delete");
     EXPECT_TRUE(wire.WaitForLevel(10, 0)) << "the block that played it is gone";
     desk.PressAt("CTimeScaleCtrl", kNothingThere);
     ASSERT_TRUE(wire.WaitForLevel(0, 0));

@@ -10,9 +10,9 @@
 
 namespace {
 
-/// By column.
-constexpr const char *kLocales[] = {"en", "fr", "de", "nl",    "es",    "it", "pt_BR", "cs",
-                                    "pl", "ru", "el", "zh_CN", "zh_TW", "ko", "ja"};
+/// By column. English dates are those of most countries.
+constexpr const char *kLocales[] = {"en_GB", "fr", "de", "nl",    "es",    "it", "pt_BR", "cs",
+                                    "pl",    "ru", "el", "zh_CN", "zh_TW", "ko", "ja"};
 constexpr int kGreek = 10;
 
 /// Qt comes without Greek.

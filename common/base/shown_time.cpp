@@ -9,7 +9,7 @@ const QString kMinutesFormat = QStringLiteral("mm'm' ss's' zzz");
 }  // namespace
 
 QLocale TextLocale() {
-    return QLocale().language() == QLocale::C ? QLocale(QLocale::English) : QLocale();
+    return QLocale().language() == QLocale::C ? QLocale(QLocale::English, QLocale::UnitedKingdom) : QLocale();
 }
 
 QString ShownDate(const QDate &date) {

@@ -5,14 +5,13 @@
 #include "common/network/network_addresses.h"
 
 bool CDeviceCard::KeepOpen() {
-    const QString before = address;
     FollowCard(address, card, !wasThere);
     if (!HasLocalAddress(address)) {
         isAway = true;
         return false;
     }
     // A socket that was open before its address went is opened anew: the card may be another one to the system.
-    if (isAway || address != before || !devices.IsNetworkSocketOpen()) {
+    if (isAway || !devices.IsNetworkSocketOpen() || devices.LocalAddress() != address) {
         isAway = !devices.OpenNetworkSocket(address);
     }
     wasThere = wasThere || !isAway;

@@ -54,6 +54,10 @@ bool CDeviceManager::IsNetworkSocketOpen() const {
     return network->IsOpen();
 }
 
+QString CDeviceManager::LocalAddress() const {
+    return network->LocalAddress();
+}
+
 // Search
 
 void CDeviceManager::StartSearch(const DeviceSearchPlan &plan) {

@@ -58,6 +58,7 @@ public:
                            quint16 devicePort = kDevicePort);
     void CloseNetworkSocket();
     bool IsNetworkSocketOpen() const;
+    QString LocalAddress() const;  ///< of the socket
 
     /// Starts to look for interfaces that aren't listed yet. deviceFound tells each one, searchFinished the end.
     /// Interfaces that were just closed are found again.

@@ -10,7 +10,7 @@ constexpr int kLookMs = 2000;
 }  // namespace
 
 CAddressWatch::CAddressWatch() {
-    connect(&timer, &QTimer::timeout, this, qOverload<>(&CAddressWatch::Look));
+    connect(&timer, &QTimer::timeout, this, [this] { Look(false); });
 }
 
 void CAddressWatch::Follow(Connection link, QString &address, LinkCard &card, Change change) {
@@ -20,10 +20,10 @@ void CAddressWatch::Follow(Connection link, QString &address, LinkCard &card, Ch
     timer.start(kLookMs);
 }
 
-void CAddressWatch::Look() {
+void CAddressWatch::Look(bool withChoices) {
     std::vector<std::pair<Change, bool>> changes;  // which may follow others
     for (auto &[connection, link] : links) {
-        if (link.address == link.known) {  // else the user has just chosen another one, and the link will follow that
+        if (withChoices || link.address == link.known) {  // else the user is still choosing
             Look(link, changes);
         }
     }

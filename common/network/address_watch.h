@@ -22,9 +22,11 @@ public:
     void Follow(Connection link, QString &address, LinkCard &card, Change change);
     void Forget(Connection link) { links.erase(link); }
     void ForgetAll() { links.clear(); }
+    /// Leads the links to the addresses that the user has chosen in the settings meanwhile.
+    void FollowChoices() { Look(true); }
 
 private:
-    void Look();
+    void Look(bool withChoices);
 
     struct Link {
         QString &address;

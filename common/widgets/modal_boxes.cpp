@@ -3,16 +3,19 @@
 #include <QApplication>
 #include <QFileDialog>
 #include <QFileInfo>
+#include <QFileSystemModel>
 #include <QHeaderView>
 #include <QInputDialog>
 #include <QLineEdit>
 #include <QPointer>
+#include <QStyledItemDelegate>
 #include <QTimer>
 #include <QTreeView>
 #include <algorithm>
 #include <memory>
 #include <vector>
 
+#include "common/base/shown_time.h"
 #include "common/base/texts.h"
 #include "common/widgets/message_box.h"
 
@@ -50,10 +53,32 @@ QMessageBox::StandardButton RunBox(QMessageBox::Icon kind, QWidget *parent, cons
     return box.Run();
 }
 
+constexpr int kNameColumn = 0, kSizeColumn = 1, kDateColumn = 3;
+
+/// Sizes and dates of files, which Qt writes as the system does: in other digits, perhaps.
+class CFileFacts : public QStyledItemDelegate {
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+
+protected:
+    void initStyleOption(QStyleOptionViewItem *option, const QModelIndex &index) const override {
+        QStyledItemDelegate::initStyleOption(option, index);
+        const auto &files = static_cast<const QFileSystemModel &>(*index.model());
+        if (index.column() == kDateColumn) {
+            const QDateTime changed = files.lastModified(index);
+            option->text = ShownDate(changed.date()) + QLocale::c().toString(changed.time(), QStringLiteral("  hh:mm"));
+        } else if (!files.isDir(index)) {
+            option->text = TextLocale().formattedDataSize(files.size(index));
+        }
+    }
+};
+
 /// Qt leaves too little room for sizes and dates.
 void ShowWholeColumns(QFileDialog &dialog) {
-    constexpr int kNameColumn = 0;
-    if (const auto *files = dialog.findChild<QTreeView *>()) {
+    if (auto *files = dialog.findChild<QTreeView *>()) {
+        for (const int column : {kSizeColumn, kDateColumn}) {
+            files->setItemDelegateForColumn(column, new CFileFacts(files));
+        }
         files->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
         files->header()->setSectionResizeMode(kNameColumn, QHeaderView::Stretch);
     }

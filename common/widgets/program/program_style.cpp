@@ -63,6 +63,14 @@ void CProgramStyle::drawPrimitive(PrimitiveElement element, const QStyleOption *
     }
 }
 
+void CProgramStyle::drawControl(ControlElement element, const QStyleOption *option, QPainter *painter,
+                                const QWidget *widget) const {
+    QProxyStyle::drawControl(element, option, painter, widget);
+    if (element == CE_TabBarTab && AwaitsKeys(*option)) {
+        DrawOutline(*painter, *option, kFocusWidth, 255);
+    }
+}
+
 void CProgramStyle::drawComplexControl(ComplexControl control, const QStyleOptionComplex *option, QPainter *painter,
                                        const QWidget *widget) const {
     QProxyStyle::drawComplexControl(control, option, painter, widget);

@@ -34,6 +34,8 @@ public:
     LinkState Open(const Link &link);
     void StopFollowing(Connection connection) { addresses.Forget(connection); }
     void StopFollowing() { addresses.ForgetAll(); }
+    /// Those that run go to the addresses that the user has chosen for them meanwhile.
+    void FollowChoices() { addresses.FollowChoices(); }
 
 private:
     QWidget &window;

@@ -5,6 +5,21 @@ namespace {
 constexpr int kLogoHeight = 96;  // at most
 constexpr int kLogoGap = 20;
 
+/// The first click gives the full tick; the half one comes after it.
+class CHideBox : public QCheckBox {
+public:
+    CHideBox() {
+        setTristate();
+        Form::Follow(this, [this] { setText(Translate(Text::DontShowNextTime)); });
+    }
+
+protected:
+    void nextCheckState() override {
+        constexpr Qt::CheckState kNext[] = {Qt::Checked, Qt::Unchecked, Qt::PartiallyChecked};
+        setCheckState(kNext[checkState()]);
+    }
+};
+
 }  // namespace
 
 QGroupBox *NewProductGroup(const QPixmap &logo, const QString &name, const QString &version) {
@@ -36,8 +51,7 @@ void CLanguageBox::Apply() {
 }
 
 CWizardBox::CWizardBox(bool &startPage, bool &devicesPage)
-    : showStartPage(startPage), showDevicesPage(devicesPage), hidden(Form::CheckBox(Text::DontShowNextTime)) {
-    hidden->setTristate();
+    : showStartPage(startPage), showDevicesPage(devicesPage), hidden(new CHideBox) {
     hidden->setCheckState(StoredState());
     Form::MakeGroup(this, Text::StartWizard, Form::Row({hidden}));
 }

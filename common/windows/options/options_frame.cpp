@@ -106,6 +106,7 @@ COptionPage *COptionsFrame::BuiltPage(int row) const {
 void COptionsFrame::Apply() {
     if (BuiltPage(icons->currentRow())) {
         Store(entries[size_t(icons->currentRow())]);
+        emit applied();
     }
 }
 
@@ -146,6 +147,7 @@ void COptionsFrame::accept() {
 void COptionsFrame::done(int result) {
     if (!isLocked) {
         QDialog::done(result);
+        emit applied();
     }
 }
 

@@ -29,6 +29,9 @@ public:
     void accept() override;
     void done(int result) override;
 
+signals:
+    void applied();  ///< also when it closes: some choices are stored at once
+
 protected:
     void keyPressEvent(QKeyEvent *event) override;
 

@@ -36,13 +36,14 @@ void EmptyProject(CProject &project, bool keepsScenes, bool keepsTransitions) {
     project.SetModes(false, 0, kZForward);
 }
 
-/// The windows let go of the project, and show what is there afterwards.
+/// The windows let go of the project, and show the new one afterwards.
 void Replace(const std::function<void()> &change) {
     const CBusyGuard busy;
     const QScopedValueRollback<CChangeCount> untouched(GetMapper().state.changes);
     CMapperWindows &windows = GetMainWnd().Windows();
     windows.ForEach(&CMapperWindow::ProjectClosing);
     change();
+    GetProject()->content.timeLines.timeLines.front().name = Translate(Text::New);
     windows.ForEach(&CMapperWindow::ProjectLoaded, true);
 }
 

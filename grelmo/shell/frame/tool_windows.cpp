@@ -103,6 +103,7 @@ void CToolWindows::ShowOptions(COptionsDlg::Row row) {
                            [this](Connection connection) { return mapper.statusIcons.Picture(connection); }};
     const CModalGuard guard;
     COptionsDlg dialog(host, row, &mapper);
+    QObject::connect(&dialog, &COptionsDlg::applied, &mapper, [this] { mapper.networks.links.FollowChoices(); });
     QRect &place = mapper.options.dialogRects[COptionsStore::OptionsDialog];
     if (place.isValid()) {
         dialog.setGeometry(place);

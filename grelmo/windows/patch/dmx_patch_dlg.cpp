@@ -72,6 +72,8 @@ CDmxPatchDlg::CDmxPatchDlg(const CMatrixLayout &layout, const CMatrix *matrix, C
     grid->addWidget(buttons, 3, 0, 1, 2);
     grid->setRowMinimumHeight(1, 13);  // level with the pages, below their tabs
     grid->setRowStretch(2, 1);
+    tabs->setFocusProxy(nullptr);  // its place in the order can be behind a page, which would lead back to its tab
+    tabs->setFocusPolicy(Qt::NoFocus);
     SetTabOrderOf({name, start, columns, rows, stages, applySize, profiles, tabs, universeColors, buttons});
     ShowSize();
     for (int tab = 0; tab < tabs->count(); ++tab) {

@@ -1,10 +1,24 @@
 #include "grelmo/windows/standalone/scroll_sa_wnd.h"
 
+#include <QToolBar>
+
 #include "grelmo/windows/standalone/stand_alone_wnd.h"
 
 namespace {
 
 constexpr int kTitleIconSize = 16;
+
+QWidget *NewCloseButton(const std::function<void()> &close) {
+    constexpr QSize kSize(62, 32), kPictureSize(60, 30);
+    auto *button = new QPushButton(CSkinManager::Picture(Icon60::Cancel), {});
+    button->setFixedSize(kSize);
+    button->setIconSize(kPictureSize);
+    button->setFlat(true);
+    button->setFocusPolicy(Qt::NoFocus);
+    Form::Follow(button, [button] { button->setToolTip(Translate(Text::Close)); });
+    QObject::connect(button, &QPushButton::clicked, button, close);
+    return button;
+}
 
 }  // namespace
 
@@ -12,6 +26,7 @@ CScrollSaWnd::CScrollSaWnd(CDeviceManager &devices, DmxEngine &output, CDockTime
     : OLDockWidget("Stand Alone", "Stand Alone", parent, kTitleIconSize, SkinSheet::LightToolBar),
       host(devices, output, timeLines) {
     AddTitleLabel();
+    titleBar->addWidget(NewCloseButton([this] { closeWanted(); }));  // the rest may scroll away
     SetLocked(true);
 }
 
@@ -27,7 +42,7 @@ void CScrollSaWnd::Start() {
     host.Open();
     session.Start();
     if (!content) {
-        content = new CStandAloneWnd(session, host, [this] { closeWanted(); });
+        content = new CStandAloneWnd(session, host);
         SetScrolledWidget(content);
     }
 }

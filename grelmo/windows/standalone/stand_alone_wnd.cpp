@@ -72,21 +72,9 @@ QWidget *Centred(QWidget *content) {
     return page;
 }
 
-QWidget *NewCloseButton(const std::function<void()> &close) {
-    constexpr QSize kSize(62, 32), kPictureSize(60, 30);
-    auto *button = new QPushButton(CSkinManager::Picture(Icon60::Cancel), {});
-    button->setFixedSize(kSize);
-    button->setIconSize(kPictureSize);
-    button->setFlat(true);
-    Form::Follow(button, [button] { button->setToolTip(Translate(Text::Close)); });
-    QObject::connect(button, &QPushButton::clicked, button, close);
-    return button;
-}
-
 }  // namespace
 
-CStandAloneWnd::CStandAloneWnd(CSaSession &shown, CMapperSaHost &mapper, const std::function<void()> &close)
-    : session(shown), host(mapper) {
+CStandAloneWnd::CStandAloneWnd(CSaSession &shown, CMapperSaHost &mapper) : session(shown), host(mapper) {
     auto *lower = new QVBoxLayout;
     lower->addWidget(BuildSceneTabs());
     lower->addWidget(BuildWriteBar());
@@ -96,10 +84,9 @@ CStandAloneWnd::CStandAloneWnd(CSaSession &shown, CMapperSaHost &mapper, const s
     grid->setSpacing(kSpacing);
     grid->addLayout(BuildDevices(), 0, 0);
     grid->addWidget(BuildDeviceTabs(), 0, 1);
-    grid->addWidget(NewCloseButton(close), 0, 2, Qt::AlignTop);
     grid->addLayout(BuildScenes(), 1, 0);
     grid->addLayout(lower, 1, 1);
-    grid->addWidget(new CSaTimeLine(session), 2, 0, 1, 3);
+    grid->addWidget(new CSaTimeLine(session), 2, 0, 1, 2);
     grid->setColumnMinimumWidth(1, kTabsWidth);
     grid->setColumnStretch(0, 1);
     grid->setRowStretch(1, 1);

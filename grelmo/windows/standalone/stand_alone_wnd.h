@@ -1,7 +1,6 @@
 #pragma once
 
 #include <QWidget>
-#include <functional>
 
 class CMapperSaHost;
 class CSaSession;
@@ -11,7 +10,7 @@ class CSaWriter;
 /// the calendar below.
 class CStandAloneWnd : public QWidget {
 public:
-    CStandAloneWnd(CSaSession &session, CMapperSaHost &host, const std::function<void()> &close);
+    CStandAloneWnd(CSaSession &session, CMapperSaHost &host);
 
 private:
     QLayout *BuildDevices();

@@ -162,8 +162,8 @@ public:
     // --- While the program runs; not stored
 
     const QString settingsPath;
-    bool languageFound = false;     // the file named one, which is current now
-    ConnectionErrors errorFlags;    // shown by the main window
-    bool triggerInputFlag = false;  // a check box of the trigger dialog
-    bool restartArtNet = false, restart3DLink = false, restartRemoteServer = false;  // on a new address
+    bool languageFound = false;                         // the file named one, which is current now
+    ConnectionErrors errorFlags;                        // shown by the main window
+    bool triggerInputFlag = false;                      // a check box of the trigger dialog
+    bool restartArtNet = false, restart3DLink = false;  // on a new address
 };

@@ -25,6 +25,7 @@ void COptionsRoad::ShowOptions(int row) {
     const CModalGuard guard;
     COptionsDlg dialog(*engine, row, &desk);
     QObject::connect(&desk.commands[Command::BeatOnOff], &QAction::toggled, &dialog, &COptionsDlg::RefreshBpmButton);
+    QObject::connect(&dialog, &COptionsDlg::applied, &desk, [this] { FollowAddresses(); });
     if (place.isValid()) {
         dialog.setGeometry(place);
     }
@@ -36,4 +37,13 @@ void COptionsRoad::ShowOptions(int row) {
         desk.tools->ApplyLockToWindows();
     }
     desk.beats.RefreshWindow();
+}
+
+/// What runs goes to the addresses that are chosen now.
+void COptionsRoad::FollowAddresses() {
+    desk.links.network.FollowChoices();
+    if (GetOptions()->restart3DLink && desk.visualiser.IsRunning()) {
+        desk.visualiser.SetRunning(false);  // the program at the other end learns its address when it starts
+        desk.visualiser.SetRunning(true);
+    }
 }

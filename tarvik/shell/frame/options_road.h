@@ -16,6 +16,7 @@ public:
 
 private:
     void ShowOptions(int row);
+    void FollowAddresses();
 
     Tarvik &desk;
     QRect place;  // of its last closing

@@ -1,5 +1,6 @@
 #include "tarvik/shell/frame/pane_layout.h"
 
+#include <QApplication>
 #include <QBoxLayout>
 #include <QMainWindow>
 #include <QMenuBar>
@@ -188,6 +189,8 @@ void CPaneLayout::SetWindowFlag(Qt::WindowType flag, bool on) {
         window.setWindowState(state);
         window.show();
         RaiseDialogs();
+        window.activateWindow();
+        QApplication::setActiveWindow(&window);  // Qt hears nothing when the system has left the keyboard there
     }
 }
 

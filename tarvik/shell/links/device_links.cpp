@@ -98,7 +98,10 @@ void CDeviceLinks::RestartArtNet(bool poll) {
                                        options.localAddresses.artNet,
                                        options.linkCards[Connection::ArtNet],
                                        Translate(Text::ArtNet),
-                                       [this](const QString &address) { return artNet->Open(address); },
+                                       [this, &options](const QString &address) {
+                                           options.restartArtNet = false;
+                                           return artNet->Open(address);
+                                       },
                                        [this](bool isOpen) { isOpen ? RestartArtNet(false) : thread->OnArtNetLost(); }};
         if (network.Open(link) != LinkState::Open) {
             thread->OnArtNetLost();
@@ -106,7 +109,6 @@ void CDeviceLinks::RestartArtNet(bool poll) {
             return;
         }
     }
-    options.restartArtNet = false;
     FindNodes(poll);
     thread->OnArtNodeDetected();
 }

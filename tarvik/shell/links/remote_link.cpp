@@ -53,7 +53,6 @@ void CRemoteLink::StartSpServer() {
                             [this](const QString &address) { return server->Open(address); },
                             [this](bool isOpen) { isOpen ? StartSpServer() : void(); }}) == LinkState::Open;
     if (isRunning) {
-        options.restartRemoteServer = false;
         actions.SetText(Command::RemoteServer, Text::StopSmartphonesServer);
     }
 }

@@ -89,9 +89,8 @@ QPushButton *CNetworkPage::NewSwitch(SwitchedLink &link, Text start, Text stop) 
 QWidget *CNetworkPage::NewServerGroup() {
     COptionsStore &options = *GetOptions();
     SwitchedLink &server = GetMainWnd().RemoteServer();
-    QVBoxLayout *column =
-        NewLinkColumn({options.localAddresses.remoteServer, &options.restartRemoteServer, Icon32::RemoteOn,
-                       Icon32::RemoteOff, [&server] { return server.IsRunning(); }});
+    QVBoxLayout *column = NewLinkColumn({options.localAddresses.remoteServer, nullptr, Icon32::RemoteOn,
+                                         Icon32::RemoteOff, [&server] { return server.IsRunning(); }});
     column->addWidget(serverPorts);
     column->addLayout(NewPortsNotice());
     column->addLayout(

@@ -6,7 +6,7 @@ TEST(ShownTime, DatesAreWrittenAsTheLanguageWritesThemWithTheSameDigitsEverywher
     const QLocale before;
     const std::pair<QLocale, const char *> cases[] = {
         {QLocale("en_US"), "04/05/2026"}, {QLocale("de"), "05.04.2026"}, {QLocale("nl"), "05-04-2026"},
-        {QLocale("ja"), "2026/04/05"},    {QLocale::c(), "04/05/2026"},  {QLocale("ar_EG"), "05\u200f/04\u200f/2026"}};
+        {QLocale("ja"), "2026/04/05"},    {QLocale::c(), "05/04/2026"},  {QLocale("ar_EG"), "05\u200f/04\u200f/2026"}};
     for (const auto &[locale, text] : cases) {
         QLocale::setDefault(locale);
         EXPECT_EQ(ShownDate({2026, 4, 5}), QString(text)) << locale.name().toStdString();

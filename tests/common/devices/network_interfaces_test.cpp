@@ -163,6 +163,9 @@ TEST_F(NetworkInterfaces, ComeLateWhenTheyWereChosenBeforeAndOthersStayUntouched
     EXPECT_EQ(missing, QStringList());
     EXPECT_FALSE(rack.With(1, [](CWiredInterface &interface) { return interface.hasDesk; }));
     ExpectNoComplaints();
+
+    address = LoopbackAddress(99);  // the user chooses another card
+    EXPECT_TRUE(QTest::qWaitFor([&] { return devices.LocalAddress() == address; }));
 }
 
 TEST_F(NetworkInterfaces, HaveUpToFourPortsForTheMapper) {

@@ -5,6 +5,7 @@
 #include <QAbstractButton>
 #include <QAbstractItemView>
 #include <QAbstractScrollArea>
+#include <QHeaderView>
 #include <QLineEdit>
 #include <QProgressBar>
 #include <QTabWidget>
@@ -150,8 +151,8 @@ private:
         CPaintRecorder recorder(widget.size());
         widget.render(&recorder, {}, {}, {});
         // Rows and fields that scroll may end in the middle of a text; a progress bar paints its own in two colours.
-        const bool mayBeCut =
-            Scrolls(widget) || qobject_cast<QLineEdit *>(&widget) || qobject_cast<QProgressBar *>(&widget);
+        const bool mayBeCut = (Scrolls(widget) && !qobject_cast<QHeaderView *>(widget.parentWidget())) ||
+                              qobject_cast<QLineEdit *>(&widget) || qobject_cast<QProgressBar *>(&widget);
         for (const DrawnText &drawn : recorder.texts) {
             // The font that stands in for Asian letters is a little larger than the lines.
             if (!mayBeCut && !drawn.room.adjusted(-3, -3, 3, 3).contains(drawn.ink)) {

@@ -815,9 +815,14 @@ TEST_F(Live, BeatsStepTheScenesAndKeepTheirTempo) {
 TEST_F(Live, RemoteControlsPlayAndHearAndNonsenseChangesNothing) {
     AddButton(Blue, CTriggerEntry::Type::Start);
     The<CScenesWnd>().AddColorPicker();
-    mapper->options.localAddresses.remoteServer = LoopbackAddress();
+    QString &address = mapper->options.localAddresses.remoteServer = LoopbackAddress(3);
     mapper->commands[Command::RemoteServer].trigger();
     ASSERT_EQ(mapper->commands[Command::RemoteServer].text(), Translate(Text::StopSmartphonesServer));
+    user.Will({[&address](QDialog &options) {
+        address = LoopbackAddress();  // as its lists do; the running server follows
+        options.accept();
+    }});
+    mapper->commands[Command::Options].trigger();
     QUdpSocket client;
     ASSERT_TRUE(client.bind(QHostAddress(LoopbackAddress(2)), kSpClientPort));
     const auto say = [&client](const QByteArray &text) {

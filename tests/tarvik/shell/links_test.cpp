@@ -137,6 +137,16 @@ TEST_F(Links, BlackOutOfOneClientShowsOnTheOthers) {
     EXPECT_EQ(two.Hear()["typ"].toInt(), 11);
 }
 
+TEST_F(Links, TheServerGoesToTheAddressThatIsChosenWhileItRuns) {
+    remote.StartSpServer();
+    desk.options.localAddresses.remoteServer = TestNetwork::kTestAddress;
+    links.network.FollowChoices();
+    StandIn client(TestNetwork::kTestAddress, 18194);
+    client.Send(R"({"typ":25})", TestNetwork::kTestAddress, 18193);
+    client.Send(R"({"typ":6})", TestNetwork::kTestAddress, 18193);
+    EXPECT_FALSE(client.Next().isNull());
+}
+
 TEST_F(Links, ClientsHearWhenTheTimeLineDoesNotStart) {
     remote.StartSpServer();
     Client client(2);

@@ -128,6 +128,7 @@ TEST_F(Panes, TheLivePanelShowsThePagesAloneUntilTheLockOpens) {
     actions[Command::LivePanel].trigger();
     EXPECT_TRUE(window.menuBar()->isVisible());
     EXPECT_FALSE(window.windowFlags().testFlag(Qt::FramelessWindowHint));
+    EXPECT_EQ(QApplication::activeWindow(), &window) << "it would show no tool tips";
 }
 
 TEST_F(Panes, ALockedToolLeavesTheFormerOneInFront) {

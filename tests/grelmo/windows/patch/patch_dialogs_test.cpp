@@ -545,6 +545,37 @@ TEST_F(PatchDialogs, FixturesWithSeveralBeamsMayBecomeAVolumeInANewProjectOnly) 
     EXPECT_TRUE(project.Layout().is3D && project.Layout().matrices.Count() == 2);
 }
 
+TEST_F(PatchDialogs, TheTabKeyGoesRoundAllFieldsAndBack) {
+    NewProject([](QDialog &dialog) {
+        QWidget *const name = dialog.focusWidget();
+        const auto stops = [&dialog, name](Qt::Key key) {
+            constexpr int kMost = 99;
+            QWidgetList visited;
+            name->setFocus();
+            do {
+                visited << dialog.focusWidget();
+                QTest::keyClick(visited.last(), key);
+            } while (dialog.focusWidget() != name && visited.size() < kMost);
+            return visited;
+        };
+        for (const Tab tab : {kStrips, kCustom, kEasy}) {
+            ShowTab(dialog, tab);
+            const QWidgetList there = stops(Qt::Key_Tab);
+            QWidgetList back = stops(Qt::Key_Backtab);
+            std::reverse(back.begin() + 1, back.end());
+            EXPECT_EQ(there, back) << "page " << tab;
+            const QWidgetList inOrder{name, &Number(dialog, kAddress), &Number(dialog, kColumns),
+                                      dialog.findChild<QTabBar *>(), &Number(dialog, kFoundAddress)};
+            QVector<int> places;
+            for (QWidget *stop : inOrder) {
+                places << there.indexOf(stop);
+            }
+            EXPECT_TRUE(places.first() == 0 && std::is_sorted(places.begin(), places.end())) << "page " << tab;
+        }
+        dialog.accept();
+    });
+}
+
 TEST_F(PatchDialogs, VideoMatricesOnlyHaveASize) {
     NewProject(kAccept, false);
     user.Will({[](QDialog &dialog) {

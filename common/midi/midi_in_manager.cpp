@@ -1,13 +1,8 @@
 #include "common/midi/midi_in_manager.h"
 
-#include <algorithm>
-
-#include "common/base/erase_if.h"
 #include "common/midi/held_keys.h"
 
 namespace {
-
-constexpr qint64 kEchoMs = 50;  // no hand is as fast
 
 /// Tells its end, after which no message comes.
 class CTellingInput : public MidiInput {
@@ -41,17 +36,15 @@ CMidiInManager::~CMidiInManager() {
 std::unique_ptr<MidiInput> CMidiInManager::OpenPort(MidiSystem &midi, const QString &name, QString *error) {
     // The decoder is used on the port's thread alone, what is held on the owner's.
     auto held = std::make_shared<CHeldKeys>();
-    const auto receive = [this, held, decoder = std::make_shared<MidiDecoder>()](const auto &message) {
+    const auto receive = [this, held, name, decoder = std::make_shared<MidiDecoder>()](const auto &message) {
         if (const auto event = decoder->Feed(message)) {
             QMetaObject::invokeMethod(
                 this,
-                [this, event, held, ms = clock.elapsed()] {
-                    isEcho = WasSent(*event, ms);
-                    if (!isEcho) {
+                [this, event, held, name, ms = clock.elapsed()] {
+                    if (!echoes[name].Take(*event, ms)) {
                         held->Take(*event);
+                        Report(*event);
                     }
-                    Report(*event);
-                    isEcho = false;
                 },
                 Qt::QueuedConnection);
         }
@@ -60,6 +53,7 @@ std::unique_ptr<MidiInput> CMidiInManager::OpenPort(MidiSystem &midi, const QStr
     if (!port) {
         return nullptr;
     }
+    echoes[name] = {};
     const auto letGo = [this, held] {  // after all that is on its way
         QMetaObject::invokeMethod(
             this,
@@ -74,20 +68,12 @@ std::unique_ptr<MidiInput> CMidiInManager::OpenPort(MidiSystem &midi, const QStr
     return std::make_unique<CTellingInput>(std::move(port), letGo);
 }
 
-void CMidiInManager::Expect(const std::vector<unsigned char> &message) {
-    const qint64 now = clock.elapsed();
-    EraseIf(sent, [now](const Sent &old) { return now - old.ms > kEchoMs; });
+void CMidiInManager::Expect(const std::vector<unsigned char> &message, bool isForAll) {
     if (const auto event = MidiDecoder().Feed(message)) {
-        sent.push_back({*event, now});
+        for (auto &[name, input] : echoes) {
+            input.Expect(*event, isForAll, clock.elapsed());
+        }
     }
-}
-
-/// By the time at which it came: the program may have been busy since.
-bool CMidiInManager::WasSent(const MidiEvent &event, qint64 ms) const {
-    return std::any_of(sent.begin(), sent.end(), [&](const Sent &own) {
-        return ms >= own.ms && ms - own.ms <= kEchoMs && own.event.kind == event.kind && own.event.a == event.a &&
-               own.event.b == event.b && own.event.c == event.c;
-    });
 }
 
 void CMidiInManager::Report(const MidiEvent &event) {

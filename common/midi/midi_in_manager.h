@@ -2,8 +2,9 @@
 
 #include <QElapsedTimer>
 #include <QObject>
+#include <map>
 
-#include "common/midi/midi_decoder.h"
+#include "common/midi/echoes.h"
 #include "common/midi/midi_port_list.h"
 
 /// The MIDI inputs of the machine: opens the wanted ones and reports what they send, on the owner's thread. A port that
@@ -34,10 +35,9 @@ public:
     /// Keeps the wish in the choices, whether or not the port can be opened.
     void SetDeviceOpen(int index, bool open) { ports.SetOpen(index, open); }
 
-    /// What the program sends: some controllers, and the system's own loop, return it at once.
-    void Expect(const std::vector<unsigned char> &message);
-    /// What is being reported was sent by the program itself: no hand did it.
-    bool IsEcho() const { return isEcho; }
+    /// What the program sends to all outputs, or to one that has just opened. When it comes back at once, no hand did
+    /// it, and nothing is reported.
+    void Expect(const std::vector<unsigned char> &message, bool isForAll);
 
 signals:
     /// After the ends of all that was held there.
@@ -56,15 +56,8 @@ signals:
 private:
     std::unique_ptr<MidiInput> OpenPort(MidiSystem &midi, const QString &name, QString *error);
     void Report(const MidiEvent &event);
-    bool WasSent(const MidiEvent &event, qint64 ms) const;
 
-    struct Sent {
-        MidiEvent event;
-        qint64 ms;
-    };
-    std::vector<Sent> sent;  // lately
+    std::map<QString, CEchoes> echoes;  // by input
     QElapsedTimer clock;
-    bool isEcho = false;
-
     MidiPortList<MidiInput> ports;
 };

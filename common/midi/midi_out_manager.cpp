@@ -6,11 +6,28 @@ CMidiOutManager::CMidiOutManager(MidiPortChoices &choices, QObject *parent, Midi
     : QObject(parent),
       ports(
           choices, [&midi](QString *error) { return midi.Outputs(error); },
-          [&midi](const QString &name, QString *error) { return midi.OpenOutput(name, error); }) {}
+          [this, &midi](const QString &name, QString *error) { return OpenPort(midi, name, error); }) {}
 
-void CMidiOutManager::Send(const std::vector<unsigned char> &message) {
-    emit sent(message);
+std::unique_ptr<MidiOutput> CMidiOutManager::OpenPort(MidiSystem &midi, const QString &name, QString *error) {
+    auto port = midi.OpenOutput(name, error);
+    if (port) {
+        for (const auto &[place, value] : shown) {
+            const Message message = {place.first, place.second, value};
+            emit sent(message, false);
+            port->Send(message);
+        }
+    }
+    return port;
+}
+
+void CMidiOutManager::Send(const Message &message) {
+    emit sent(message, true);
     ports.ForEachOpen([&message](MidiOutput &port) { port.Send(message); });
+}
+
+void CMidiOutManager::Show(const Message &message) {
+    shown[{message[0], message[1]}] = message[2];
+    Send(message);
 }
 
 namespace {
@@ -26,11 +43,15 @@ unsigned char Value(int value) {
 }  // namespace
 
 void CMidiOutManager::SendNote(int channel, int note, int velocity) {
-    Send({Status(0x90, channel), Value(note), Value(velocity)});
+    Show({Status(0x90, channel), Value(note), Value(velocity)});
 }
 
 void CMidiOutManager::SendControl(int channel, int control, int value) {
-    Send({Status(0xB0, channel), Value(control), Value(value)});
+    Show({Status(0xB0, channel), Value(control), Value(value)});
+}
+
+void CMidiOutManager::KeepControl(int channel, int control, int value) {
+    shown[{Status(0xB0, channel), Value(control)}] = Value(value);
 }
 
 void CMidiOutManager::SendProgram(int channel, int program) {

@@ -2,6 +2,7 @@
 
 #include <QObject>
 #include <array>
+#include <map>
 
 #include "common/midi/midi_port_list.h"
 
@@ -10,7 +11,8 @@ constexpr int TimeCodeRate(int code) {
     return code == 0 ? 24 : code == 1 ? 25 : 30;
 }
 
-/// The MIDI outputs of the machine. Every message goes to all open ones.
+/// The MIDI outputs of the machine. Every message goes to all open ones, and one that opens is told how the notes and
+/// controls stand: a controller that was pulled out comes back dark.
 class CMidiOutManager : public QObject {
     Q_OBJECT
 
@@ -37,6 +39,8 @@ public:
     void SendNote(int channel, int note, int velocity);
     void SendControl(int channel, int control, int value);
     void SendProgram(int channel, int program);
+    /// It stands there already, which only those that open later have to hear.
+    void KeepControl(int channel, int control, int value);
 
     /// 0 is 24 frames per second, 1 is 25, any other 30.
     void SetTimeCodeRate(int code) { rateCode = code; }
@@ -47,11 +51,17 @@ public:
     void BreakOffTimeCode() { isSecondHalf = false; }
 
 signals:
-    void sent(const std::vector<unsigned char> &message);
+    /// To all outputs, or to one that opens.
+    void sent(const std::vector<unsigned char> &message, bool isForAll);
 
 private:
-    void Send(const std::vector<unsigned char> &message);
+    using Message = std::vector<unsigned char>;
 
+    std::unique_ptr<MidiOutput> OpenPort(MidiSystem &midi, const QString &name, QString *error);
+    void Send(const Message &message);
+    void Show(const Message &message);
+
+    std::map<std::pair<unsigned char, unsigned char>, unsigned char> shown;  // values by status and number
     MidiPortList<MidiOutput> ports;
     int rateCode = 1;
     bool isSecondHalf = false;

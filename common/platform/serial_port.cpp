@@ -2,9 +2,11 @@
 
 #include <poll.h>
 
+#include <QDir>
 #include <QSerialPort>
 #include <QSerialPortInfo>
-#include <algorithm>
+#include <map>
+#include <optional>
 
 namespace {
 
@@ -15,6 +17,7 @@ struct DeviceFamily {
     const char *prefix;
     int firstNumber;
 };
+// In the order of their numbers.
 constexpr DeviceFamily kFamilies[] = {{"ttyS", 1}, {"ttyUSB", 101}, {"ttyACM", 201}};
 constexpr int kNumbersPerFamily = 100;
 
@@ -67,24 +70,36 @@ private:
 class QtPorts : public SerialPorts {
 public:
     QVector<int> List() override {
-        QVector<int> numbers;
-        for (const QSerialPortInfo &info : QSerialPortInfo::availablePorts()) {
-            if (const int number = SerialPortNumber(info.portName())) {
-                numbers << number;
-            }
+        // To ask for all of them takes long, so it is done only when one has come or gone.
+        const QStringList devices = QDir(QStringLiteral("/dev")).entryList({QStringLiteral("tty[A-Z]*")}, QDir::System);
+        if (!known || *known != devices) {
+            known = devices;
+            Ask();
         }
-        std::sort(numbers.begin(), numbers.end());
+        QVector<int> numbers;
+        for (const auto &[number, place] : places) {
+            numbers << number;
+        }
         return numbers;
     }
 
     std::unique_ptr<SerialPort> Open(int number, const SerialSettings &settings) override {
+        const auto place = places.find(number);
+        return place == places.end() ? nullptr : OpenSerialPort(place->second, settings);
+    }
+
+private:
+    void Ask() {
+        places.clear();
         for (const QSerialPortInfo &info : QSerialPortInfo::availablePorts()) {
-            if (SerialPortNumber(info.portName()) == number) {
-                return OpenSerialPort(info.systemLocation(), settings);
+            if (const int number = SerialPortNumber(info.portName())) {
+                places[number] = info.systemLocation();
             }
         }
-        return nullptr;
     }
+
+    std::optional<QStringList> known;  // device files
+    std::map<int, QString> places;     // by number
 };
 
 }  // namespace
@@ -109,6 +124,10 @@ int SerialPortNumber(const QString &deviceName) {
         return isNumber && index >= 0 && index < kNumbersPerFamily ? family.firstNumber + index : 0;
     }
     return 0;
+}
+
+int SerialPortFamily(int number) {
+    return (number - 1) / kNumbersPerFamily;
 }
 
 QString SerialDeviceName(int number) {

@@ -28,10 +28,11 @@ public:
     std::function<void()> arrived;  ///< there is something to read
 };
 
-/// The serial ports of the machine. Users know them by number: "COM3".
+/// The serial ports of the machine, for one thread. Users know them by number: "COM3".
 class SerialPorts {
 public:
     virtual ~SerialPorts() = default;
+    /// Those that are here now. It is cheap to ask again and again.
     virtual QVector<int> List() = 0;
     /// Null when the port is gone or in use, or refuses the settings.
     virtual std::unique_ptr<SerialPort> Open(int number, const SerialSettings &settings) = 0;
@@ -44,3 +45,5 @@ std::unique_ptr<SerialPort> OpenSerialPort(const QString &device, const SerialSe
 /// The number that a device has for the user: a built-in port comes first, then adapters. 0 for other names.
 int SerialPortNumber(const QString &deviceName);
 QString SerialDeviceName(int number);  ///< the way back
+/// 0 for the computer's own sockets, others for the kinds of adapters.
+int SerialPortFamily(int number);

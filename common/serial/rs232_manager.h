@@ -2,7 +2,9 @@
 
 #include <QObject>
 #include <QThread>
+#include <vector>
 
+#include "common/files/settings_records.h"
 #include "common/platform/serial_port.h"
 
 class CRS232Worker;
@@ -12,7 +14,8 @@ struct Rs232Port {
     int number = 0;
     bool enabled = true;
     bool open = false;
-    bool lost = false;  ///< it worked, and is opened again when it returns
+    bool lost = false;  ///< it should be open, and is opened as soon as it can be
+    bool hasWorked = false;
 };
 
 /// Texts in and out over the serial ports, for triggers. All calls return at once.
@@ -23,16 +26,18 @@ public:
     explicit CRS232Manager(QObject *parent = nullptr, SerialPorts &system = SystemSerialPorts());
     ~CRS232Manager() override;
 
-    /// Adds the machine's ports that aren't listed yet.
-    void ScanPorts();
-    /// Opens the enabled ports with the settings. Ports that don't open stay closed; `portsChanged` tells when it is
-    /// done, and when one vanishes or returns.
+    /// Opens the machine's ports with the settings, but for those that aren't enabled, and lists them. `portsChanged`
+    /// tells when it is done, and when one comes or goes.
     void Start();
     void Stop(bool clearList = false);
     /// To every open port.
     void Write(const QByteArray &block);
     bool IsOpen() const;
     bool HasLost() const;
+
+    // The ports that the user has switched off, from and for the program's settings.
+    void Take(const std::vector<NamedSwitch> &switches);
+    std::vector<NamedSwitch> Switches() const;
 
     SerialSettings settings;  ///< used from the next start on
     QVector<Rs232Port> ports;
@@ -42,8 +47,9 @@ signals:
     void portsChanged();
 
 private:
-    void OnOpened(const QVector<int> &numbers, const QVector<int> &lost);
-    void OnChanged(const QVector<int> &numbers, const QVector<int> &lost);
+    void OnDone(const QVector<int> &here, const QVector<int> &open);
+    void OnChanged(const QVector<int> &here, const QVector<int> &open);
+    void Add(int number, const QVector<int> &here);
 
     SerialPorts &system;
     QThread *thread = nullptr;

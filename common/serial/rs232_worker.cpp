@@ -26,28 +26,25 @@ CRS232Worker::CRS232Worker(SerialPorts &system) : system(system), watch(this) {
 
 CRS232Worker::~CRS232Worker() = default;
 
-void CRS232Worker::Open(const QVector<int> &numbers, const SerialSettings &newSettings) {
-    const QVector<int> worked = OpenNumbers() + lost;
+void CRS232Worker::Open(const QVector<int> &newUnwanted, const SerialSettings &newSettings) {
+    unwanted = newUnwanted;
     settings = newSettings;
     lines.clear();
-    lost.clear();
-    for (const int number : numbers) {
-        if (!OpenLine(number) && worked.contains(number)) {
-            lost += number;
-        }
-    }
-    if (lines.empty() && lost.isEmpty()) {
-        watch.stop();
-    } else {
-        watch.start(kWatchMs);
-    }
-    emit opened(OpenNumbers(), lost);
+    Follow();
+    watch.start(kWatchMs);
+    emit done(here, OpenNumbers());
 }
 
-bool CRS232Worker::OpenLine(int number) {
+void CRS232Worker::Close() {
+    watch.stop();
+    lines.clear();
+    emit done({}, {});
+}
+
+void CRS232Worker::OpenLine(int number) {
     auto port = system.Open(number, settings);
     if (!port) {
-        return false;
+        return;
     }
     auto line = std::make_unique<Line>();
     line->number = number;
@@ -57,7 +54,6 @@ bool CRS232Worker::OpenLine(int number) {
     connect(&line->pause, &QTimer::timeout, this, [this, own = line.get()] { emit message(own->text.TakeRest()); });
     line->port->arrived = [this, own = line.get()] { Read(*own); };
     lines.push_back(std::move(line));
-    return true;
 }
 
 void CRS232Worker::Read(Line &line) {
@@ -71,18 +67,22 @@ void CRS232Worker::Read(Line &line) {
     }
 }
 
-void CRS232Worker::Watch() {
-    const QVector<int> before = OpenNumbers();
+void CRS232Worker::Follow() {
     EraseIf(lines, [](const auto &line) { return !line->port->IsConnected(); });
-    const QVector<int> now = OpenNumbers();
-    for (const int number : before) {
-        if (!now.contains(number)) {
-            lost += number;
+    here = system.List();
+    const QVector<int> open = OpenNumbers();
+    for (const int number : here) {
+        if (!open.contains(number) && !unwanted.contains(number)) {
+            OpenLine(number);
         }
     }
-    EraseIf(lost, [this](int number) { return OpenLine(number); });
-    if (OpenNumbers() != before) {
-        emit changed(OpenNumbers(), lost);
+}
+
+void CRS232Worker::Watch() {
+    const auto before = std::pair(here, OpenNumbers());
+    Follow();
+    if (std::pair(here, OpenNumbers()) != before) {
+        emit changed(here, OpenNumbers());
     }
 }
 

@@ -6,8 +6,8 @@
 
 #include "common/platform/serial_port.h"
 
-/// Holds the open serial ports. One that vanishes is opened again when it returns. Lives on a thread of its own, since
-/// a serial device can hold up whoever opens or closes it.
+/// Holds the serial ports of the machine open, also those that come later or return. Lives on a thread of its own,
+/// since a serial device can hold up whoever opens or closes it.
 class CRS232Worker : public QObject {
     Q_OBJECT
 
@@ -16,25 +16,27 @@ public:
     ~CRS232Worker() override;
 
     /// Closes what is open first.
-    void Open(const QVector<int> &numbers, const SerialSettings &settings);
+    void Open(const QVector<int> &unwanted, const SerialSettings &settings);
+    void Close();
     void Write(const QByteArray &block);
 
 signals:
-    void opened(const QVector<int> &numbers, const QVector<int> &lost);   ///< after each `Open`
-    void changed(const QVector<int> &numbers, const QVector<int> &lost);  ///< by itself
+    void done(const QVector<int> &here, const QVector<int> &open);     ///< after each `Open` and `Close`
+    void changed(const QVector<int> &here, const QVector<int> &open);  ///< by itself
     void message(const QString &text);
 
 private:
     struct Line;
 
-    bool OpenLine(int number);
+    void OpenLine(int number);
     void Read(Line &line);
+    void Follow();
     void Watch();
     QVector<int> OpenNumbers() const;
 
     SerialPorts &system;
     SerialSettings settings;
+    QVector<int> unwanted, here;
     std::vector<std::unique_ptr<Line>> lines;
-    QVector<int> lost;  // they worked, and are to work again
     QTimer watch;
 };

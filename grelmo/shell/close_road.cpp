@@ -40,6 +40,7 @@ void CCloseRoad::StoreSettings() {
     options.rs232 = {serial.baud, serial.dataBits, serial.parity, serial.stopBits};
     options.midiIn = mapper.midiInChoices.Switches();
     options.midiOut = mapper.midiOutChoices.Switches();
+    options.serialPorts = mapper.serial.Switches();
     options.geometry = mapper.isMaximized() ? QRect() : mapper.geometry();  // none: it opens maximised
     StorePortSettings(mapper.devices, options.deviceConfigs);
     mapper.Windows().ForEach(&CMapperWindow::StorePlaces);

@@ -230,7 +230,7 @@ void CStartRoad::StartInputs() {
                      [this] { mapper.statusIcons.Error(Connection::Serial, mapper.serial.HasLost()); });
     const auto &rs232 = mapper.options.rs232;
     mapper.serial.settings = {rs232.baudRate, rs232.byteSize, rs232.parity, rs232.stopBits};
-    mapper.serial.ScanPorts();
+    mapper.serial.Take(mapper.options.serialPorts);
     mapper.serial.Start();
 }
 

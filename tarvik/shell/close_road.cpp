@@ -52,6 +52,7 @@ void CCloseRoad::StoreSettings() {
     options.rs232.stopBits = serial.stopBits;
     options.midiIn = desk.midiInChoices.Switches();
     options.midiOut = desk.midiOutChoices.Switches();
+    options.serialPorts = desk.serial.Switches();
     options.geometry = desk.isMaximized() || desk.isMinimized() ? desk.normalGeometry() : desk.geometry();
     if (desk.windows.pages) {
         options.windowParams.currentPage = desk.windows.pages->CurrentPage();

@@ -208,7 +208,7 @@ void CStartRoad::StartInputs() {
     const auto &rs232 = desk.options.rs232;
     desk.serial.settings = {rs232.baudRate, rs232.byteSize, rs232.parity, rs232.stopBits};
     desk.triggerSources.Connect(desk.serial);
-    desk.serial.ScanPorts();
+    desk.serial.Take(desk.options.serialPorts);
     desk.serial.Start();
 }
 

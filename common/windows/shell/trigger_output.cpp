@@ -70,6 +70,8 @@ void CTriggerOutput::SendTriggerValue(const CTriggerSet &set, int value, int min
         const auto hand = known.find({output.channel, output.number});
         if (hand == known.end() || PositionIn({low, high}, hand->second, steps) != position) {
             SendControl(output, scaled);
+        } else {
+            midi.KeepControl(output.channel, output.number, hand->second);
         }
     }
 }

@@ -121,17 +121,14 @@ void CTriggerReceiver::LetGoOfKeys() {
 // --- MIDI and serial ports
 
 void CTriggerReceiver::Connect(CMidiInManager &midi) {
-    const auto take = [this, &midi](int kind, int channel, int number, int value) {
-        OnMidi(kind, channel, number, value, midi.IsEcho());
-    };
     connect(&midi, &CMidiInManager::noteOn, this,
-            [take](int channel, int note) { take(CMidiTrigger::Note, channel, note, 1); });
+            [this](int channel, int note) { OnMidi(CMidiTrigger::Note, channel, note, 1); });
     connect(&midi, &CMidiInManager::noteOff, this,
-            [take](int channel, int note) { take(CMidiTrigger::Note, channel, note, 0); });
+            [this](int channel, int note) { OnMidi(CMidiTrigger::Note, channel, note, 0); });
     connect(&midi, &CMidiInManager::controlChange, this,
-            [take](int channel, int control, int value) { take(CMidiTrigger::Controller, channel, control, value); });
+            [this](int channel, int control, int value) { OnMidi(CMidiTrigger::Controller, channel, control, value); });
     connect(&midi, &CMidiInManager::programChange, this,
-            [take](int channel, int program) { take(CMidiTrigger::ProgramChange, channel, program, -1); });
+            [this](int channel, int program) { OnMidi(CMidiTrigger::ProgramChange, channel, program, -1); });
     connect(&midi, &CMidiInManager::portClosed, this, [this] { faders.PortClosed(); });
     connect(&midi, &CMidiInManager::midiTimeCode, this, [this](int hours, int minutes, int seconds, int ms) {
         OnTimeCode(((hours * 60 + minutes) * 60 + seconds) * 1000 + ms);
@@ -142,13 +139,9 @@ void CTriggerReceiver::Connect(CRS232Manager &serial) {
     connect(&serial, &CRS232Manager::message, this, [this](const QString &text) { Fire(TextEvent(text)); });
 }
 
-void CTriggerReceiver::OnMidi(int kind, int channel, int number, int value, bool isEcho) {
-    const TriggerEvent event = kind == CMidiTrigger::Controller
-                                   ? faders.Controller(channel, number, value, clock.elapsed())
-                                   : MidiEvent(kind, channel, number, value);
-    if (!isEcho) {  // a lamp that comes back tells where a controller stands, and presses nothing
-        Fire(event);
-    }
+void CTriggerReceiver::OnMidi(int kind, int channel, int number, int value) {
+    Fire(kind == CMidiTrigger::Controller ? faders.Controller(channel, number, value, clock.elapsed())
+                                          : MidiEvent(kind, channel, number, value));
 }
 
 // --- The DMX thread

@@ -173,6 +173,8 @@ const std::vector<SettingsKey<S>> &Keys() {
          [](const S &s) { return s.devicesOpen.empty() ? SettingsValue() : ValueText(s.devicesOpen); }},
         {"DevicesInUse", ReplaceSwitches<&S::devicesInUse>,
          [](const S &s) { return s.devicesInUse.empty() ? SettingsValue() : ValueText(s.devicesInUse); }},
+        {"SerialPorts", ReplaceSwitches<&S::serialPorts>,
+         [](const S &s) { return s.serialPorts.empty() ? SettingsValue() : ValueText(s.serialPorts); }},
         {"DevicesConfig", ReplaceDeviceConfigs,
          [](const S &s) { return DeviceConfigsText(s.deviceConfigs, kDevicePorts); }},
     };

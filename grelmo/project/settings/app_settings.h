@@ -63,6 +63,7 @@ public:
     std::vector<NamedSwitch> devicesOpen;
     std::vector<NamedSwitch> devicesInUse;  // now or last time; on for those on the network
     std::vector<NamedSwitch> midiIn, midiOut;
+    std::vector<NamedSwitch> serialPorts;  // that are switched off
     struct {
         int baudRate = 9600, byteSize = 8;
         int parity = 0;    // none, odd, even, mark, space

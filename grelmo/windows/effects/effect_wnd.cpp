@@ -1,5 +1,6 @@
 #include "grelmo/windows/effects/effect_wnd.h"
 
+#include "grelmo/effects/awaited_effect.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/file/stored_text.h"
 #include "grelmo/project/project.h"
@@ -49,6 +50,11 @@ void CEffectWnd::Restart() {
     const CProject &project = *GetProject();
     working->Stop();
     working->Init(EffectArea(project.choices.Selection(), 0, project.Layout()));
+}
+
+bool CEffectWnd::HasPicture() {
+    auto *awaited = dynamic_cast<CAwaitedEffect *>(working.get());
+    return !awaited || awaited->HasPicture();
 }
 
 void CEffectWnd::Tick(int elapsedMs) {

@@ -15,6 +15,8 @@ public:
     void Remember() override;
     /// From its beginning, at the size of the current selection.
     void Restart() override;
+    /// Some pictures come from other threads. False from Restart until the first is there, or for ever.
+    virtual bool HasPicture();
     /// Paints the next picture onto the project's frames.
     virtual void Tick(int elapsedMs);
 

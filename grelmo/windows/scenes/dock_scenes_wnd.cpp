@@ -106,16 +106,7 @@ void CDockScenesWnd::KeepEditedScene() {
     CProject &project = *GetProject();
     const CMatrixScene *scene = project.content.scenes.At(editedScene);
     project.playSlots.ForEachItem([&](CSceneRenderer &item) {
-        if (&item.scene != scene) {
-            return;
-        }
-        // Until a video has its first picture, what was there stays.
-        std::unique_ptr<CStillPicture> &still = project.playSlots.At(project.playSlots.SlotOf(item))->still;
-        if (!still) {
-            still = std::make_unique<CStillPicture>(project.Layout());
-        }
-        still->Add(item);
-        if (!item.Start()) {
+        if (&item.scene == scene && !item.Start()) {
             project.playback.RemoveItem(item.id);
         }
     });

@@ -92,7 +92,8 @@ public:
     CPageScene *FindEntry(const CScene *scene) const;  // null while it doesn't play here
     CPageScene &AddEntry(CScene &scene);               // and lists it in the show
     void RemoveEntry(CPageScene &entry);
-    void DropScene(const CScene &scene);  // it is about to be deleted; a queued instance is deleted here
+    void ReturnEntry(CPageScene &entry, int start);  // to its place among the others, as if it had played since then
+    void DropScene(const CScene &scene);             // it is about to be deleted; a queued instance is deleted here
     bool IsEnding(const CScene &scene) const;
     /// For a press, which stops it or starts it. One that only waits for the tick's end is off: on a busy machine two
     /// presses may come within one tick.

@@ -57,6 +57,13 @@ void CPage::RemoveEntry(CPageScene &entry) {
     runningEntries.Take(runningEntries.IndexOf(&entry));
 }
 
+void CPage::ReturnEntry(CPageScene &entry, int start) {
+    entry.start = start;
+    QVector<CPageScene *> &all = GetShow()->Content().playingEntries;
+    std::stable_sort(all.begin(), all.end(),
+                     [](const CPageScene *a, const CPageScene *b) { return a->start < b->start; });
+}
+
 std::vector<CPage::Ending>::iterator CPage::FindEnding(const CScene &scene) {
     return std::find_if(endingScenes.begin(), endingScenes.end(),
                         [&scene](const Ending &entry) { return entry.scene == &scene; });

@@ -4,8 +4,21 @@
 #include "tarvik/model/access.h"
 #include "tarvik/model/scenes/scene.h"
 
+namespace {
+
+int NextStart() {
+    static int last = 0;
+    return ++last;
+}
+
+}  // namespace
+
 CPageScene::CPageScene(CPage &page, CScene &scene)
-    : page(&page), scene(&scene), from(GetShow()->layers.sceneLevels.size()), stepFrom(from.size()) {
+    : page(&page),
+      scene(&scene),
+      start(NextStart()),
+      from(GetShow()->layers.sceneLevels.size()),
+      stepFrom(from.size()) {
     CaptureLevels();
 }
 

@@ -17,6 +17,7 @@ public:
 
     CPage *page;
     CScene *scene;
+    int start;  // its place among all starts: later ones write over the levels of earlier ones
     // Only the universes that the scene uses are kept up to date.
     Layer from;      // the light when the scene began to fade in or out
     Layer stepFrom;  // what the scene itself showed when the fade of its current step began

@@ -185,6 +185,8 @@ const std::vector<SettingsKey<CAppSettings>> &Keys() {
          [](const S &s) { return s.devicesOpen.empty() ? SettingsValue() : ValueText(s.devicesOpen); }},
         {"DevicesInUse", [](S &s, const QString &value) { ReadValue(value, s.devicesInUse); },
          [](const S &s) { return s.devicesInUse.empty() ? SettingsValue() : ValueText(s.devicesInUse); }},
+        {"SerialPorts", [](S &s, const QString &value) { ReadValue(value, s.serialPorts); },
+         [](const S &s) { return s.serialPorts.empty() ? SettingsValue() : ValueText(s.serialPorts); }},
     };
     return keys;
 }

@@ -100,6 +100,7 @@ public:
     std::vector<NamedSwitch> devicesOpen;
     std::vector<NamedSwitch> devicesInUse;  // now or last time; on for those on the network
     std::vector<NamedSwitch> midiIn, midiOut;
+    std::vector<NamedSwitch> serialPorts;  // that are switched off
 
     // --- Sound, video and beats
 

@@ -1,12 +1,25 @@
 #include "tarvik/widgets/sliders/trigger_slider.h"
 
+#include <QAbstractScrollArea>
 #include <QMetaMethod>
+#include <QScrollBar>
+#include <QWheelEvent>
 
 namespace {
 
 constexpr double kFineFactor = 0.02;
 
 std::function<bool(CTriggerSet &)> editing;
+
+bool IsOnLongPage(const QWidget &widget) {
+    for (const QWidget *above = widget.parentWidget(); above; above = above->parentWidget()) {
+        const auto *page = qobject_cast<const QAbstractScrollArea *>(above);
+        if (page && page->verticalScrollBar()->maximum() > 0) {
+            return true;
+        }
+    }
+    return false;
+}
 
 }  // namespace
 
@@ -31,4 +44,17 @@ bool CTriggerSlider::AltPressed() {
     }
     emit triggerModified();
     return true;
+}
+
+void CTriggerSlider::wheelEvent(QWheelEvent *event) {
+    if (IsOnLongPage(*this)) {
+        event->ignore();
+        return;
+    }
+    spareTurn += event->angleDelta().y();
+    const int next = qBound(Minimum(), Value() + spareTurn / QWheelEvent::DefaultDeltasPerStep, Maximum());
+    spareTurn %= QWheelEvent::DefaultDeltasPerStep;
+    if (next != Value()) {
+        SetValue(next, true);
+    }
 }

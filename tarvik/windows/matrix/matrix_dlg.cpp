@@ -10,6 +10,7 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/bars/tool_button_style.h"
+#include "common/widgets/modal_boxes.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/matrix/matrix_order_panel.h"
 #include "tarvik/windows/matrix/matrix_size_panel.h"
@@ -29,6 +30,15 @@ QScrollArea *NewArea(QWidget *content) {
     return area;
 }
 
+bool IsInRows(const CMatrixLayout &matrix) {
+    const auto isBefore = [&matrix](int a, int b) {
+        const QPoint first = matrix.Cells()[size_t(a)].place, second = matrix.Cells()[size_t(b)].place;
+        return std::pair(first.y(), first.x()) < std::pair(second.y(), second.x());
+    };
+    const QVector<int> order = matrix.BuildOrder();
+    return std::is_sorted(order.begin(), order.end(), isBefore);
+}
+
 }  // namespace
 
 CMatrixDlg::CMatrixDlg(CProfile &edited, CMatrixLayout &editedLayout, int mostFixtures, QWidget *parent)
@@ -42,6 +52,7 @@ CMatrixDlg::CMatrixDlg(CProfile &edited, CMatrixLayout &editedLayout, int mostFi
       sizePanel(new CMatrixSizePanel(matrix, mostFixtures, this)),
       orderPanel(new CMatrixOrderPanel(matrix, this)),
       playSlider(new QSlider(Qt::Horizontal, this)),
+      isWired(!IsInRows(matrix)),
       opening(matrix.Plan().cells) {
     auto *bar = new QToolBar(this);
     bar->setIconSize({32, 32});
@@ -65,18 +76,29 @@ CMatrixDlg::CMatrixDlg(CProfile &edited, CMatrixLayout &editedLayout, int mostFi
     connect(sizePanel, &CMatrixSizePanel::layoutChanged, grid, &CMatrixWnd::Refresh);
     connect(sizePanel, &CMatrixSizePanel::sizeApplied, this, &CMatrixDlg::FitToMatrix);
     connect(orderPanel, &CMatrixOrderPanel::orderChosen, this, [this](const auto &order, auto universe) {
-        matrix.ApplyOrder(order, grid->Selection(), universe);
-        grid->Refresh();
+        const bool all = grid->Selection().isEmpty();
+        if (!all || MayNumberAll()) {
+            matrix.ApplyOrder(order, grid->Selection(), universe);
+            isWired = !all;
+            grid->Refresh();
+        }
     });
     UpdateControls();
+}
+
+bool CMatrixDlg::MayNumberAll() {
+    return !isWired || AskToGoOn(this, windowTitle(), Translate(Text::WiredFixturesWouldMove));
 }
 
 // --- The tool bar
 
 void CMatrixDlg::AddEditing(QToolBar &bar) {
     editingActions += bar.addAction(CSkinManager::Picture(Icon32::New), Translate(Text::New), this, [this] {
-        matrix.ResetLayout();
-        grid->ClearSelection();
+        if (MayNumberAll()) {
+            matrix.ResetLayout();
+            isWired = false;
+            grid->ClearSelection();
+        }
     });
     addRemoveAction = bar.addAction({}, grid, &CMatrixWnd::AddRemoveCells);
     bar.addSeparator();

@@ -43,6 +43,7 @@ private:
     void LightCurrent();
     void EditBeams(bool on);
     bool IsChanged() const;
+    bool MayNumberAll();
 
     CProfile &profile;
     CMatrixLayout &matrix;
@@ -60,6 +61,7 @@ private:
     std::optional<CLampFinder> finder;  // while the preview plays
     QVector<int> previewOrder;
 
+    bool isWired;  // piece by piece
     const std::vector<MatrixPlan::Cell> opening;
     CDialogCopy copy{*this, [this] { return IsChanged(); }};
 };

@@ -280,7 +280,7 @@ void CEditSceneWnd::EditScene(CScene &next) {
     connect(properties, &CSceneProperties::loopsChanged, this, &CEditSceneWnd::UpdateDuration);
     toolBar->dmxOutput->Refresh();
 
-    playing = playsOutside = IsScenePlaying();  // its current step isn't the table's to choose then
+    FollowShow();  // the current step of a playing one isn't the table's to choose
     RefreshSteps(0);
     SetPlaying(playing);
     GetShow()->edit.RefreshChannelStates();
@@ -606,6 +606,11 @@ bool CEditSceneWnd::IsScenePlaying() const {
     return page.FindEntry(scene) && !page.IsEnding(*scene);
 }
 
+void CEditSceneWnd::FollowShow() {
+    playing = IsScenePlaying();
+    showStart = playing ? page.FindEntry(scene)->start : 0;
+}
+
 void CEditSceneWnd::Play() {
     if (playing) {
         wasHeld |= HasHolder(scene->triggers[CScene::StartTrigger]);
@@ -635,17 +640,24 @@ void CEditSceneWnd::SetPlaying(bool on) {
 /// While it is still the edited scene, so that it fades from the levels that are seen of it now.
 void CEditSceneWnd::PlayOn() {
     const bool wasLetGo = wasHeld && !HasHolder(scene->triggers[CScene::StartTrigger]);
-    if (playsOutside && !wasLetGo && !IsScenePlaying()) {
-        StartFlags flags = StartFlag::KeepOthers;
-        flags.setFlag(StartFlag::ExternalControl, scene->externalControl);
-        page.StartScene(scene, flags, scene->steps.IndexOf(scene->currentStep));
+    if (showStart && !wasLetGo) {
+        if (!IsScenePlaying()) {
+            StartFlags flags = StartFlag::KeepOthers;
+            flags.setFlag(StartFlag::ExternalControl, scene->externalControl);
+            page.StartScene(scene, flags, scene->steps.IndexOf(scene->currentStep));
+        }
+        if (CPageScene *entry = page.FindEntry(scene)) {
+            page.ReturnEntry(*entry, showStart);
+        }
     }
     scene->selectedSteps.clear();
 }
 
 void CEditSceneWnd::SceneStarted(CPage &startedOn, CScene &started) {
     const bool releases = &started != scene && !started.customFade && CPage::Releases(started, *scene);
-    playsOutside &= !(&startedOn == &page && releases);
+    if (&startedOn == &page && releases) {
+        showStart = 0;
+    }
 }
 
 void CEditSceneWnd::FollowPlayingStep() {
@@ -669,8 +681,8 @@ void CEditSceneWnd::Tick(int elapsedMs) {
     FollowHand(elapsedMs);
     // Remote controls, beats and other scenes start and stop it too.
     if (playing != IsScenePlaying()) {
-        SetPlaying(!playing);
-        playsOutside = playing;
+        FollowShow();
+        SetPlaying(playing);
     }
     if (playing) {
         toolBar->time->SetTime(scene->displayTime);

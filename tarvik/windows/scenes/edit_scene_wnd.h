@@ -32,7 +32,7 @@ public:
     bool KeyPressed(int key, bool ctrl) override;
 
     void SceneStarted(CPage &startedOn, CScene &started) override;
-    void ScenesReleased() override { playsOutside = false; }
+    void ScenesReleased() override { showStart = 0; }
     void PlaybackChanged(const TickResult &result) override;
     void ViewsOutdated(Views views) override;
     void StepsEdited(int kind, const QString &name) override;
@@ -91,6 +91,7 @@ private:
 
     // Playing
     bool IsScenePlaying() const;
+    void FollowShow();
     void Play();
     void SetPlaying(bool on);
     void FollowPlayingStep();
@@ -100,8 +101,9 @@ private:
     CScene *scene;
     std::unique_ptr<CSceneHistory> history;  // null once it has closed
     bool playing = false;
-    bool playsOutside = false;  // it plays for the show, even if the editor has stopped it to change it
-    bool wasHeld = false;       // by a finger or a fader when the editor stopped it
+    /// CPageScene::start of the scene while it plays for the show, even if the editor has stopped it; else 0.
+    int showStart = 0;
+    bool wasHeld = false;  // by a finger or a fader when the editor stopped it
 
     CSceneToolBar *toolBar;
     QLabel *playingNote;

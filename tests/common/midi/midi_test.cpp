@@ -4,6 +4,7 @@
 #include <QTest>
 #include <QThread>
 
+#include "common/midi/echoes.h"
 #include "common/midi/midi_in_manager.h"
 #include "common/midi/midi_out_manager.h"
 #include "tests/common/support/fake_midi.h"
@@ -131,6 +132,40 @@ TEST(MidiInManager, OpensWhatTheUserWants) {
     EXPECT_FALSE(manager.IsDeviceOpen(0));
 }
 
+TEST(Echoes, AFastHandIsNoLoopAndASlowLoopIsNoHand) {
+    const MidiEvent on{MidiEvent::Control, 0, 20, 127}, off{MidiEvent::Control, 0, 20, 0};
+    CEchoes pad;
+    pad.Expect(on, true, 1000);
+    EXPECT_FALSE(pad.Take(off, 1010));
+    EXPECT_FALSE(pad.Take(on, 1030)) << "a double tap is the first thing that is heard of it";
+    EXPECT_FALSE(pad.Take(off, 1100));
+    for (const qint64 lamp : {1200, 1300, 1400}) {
+        pad.Expect(on, true, lamp);
+        EXPECT_FALSE(pad.Take(off, lamp + 1));
+        EXPECT_FALSE(pad.Take(on, lamp + 5)) << "the program was busy before it lit the lamp";
+        pad.Expect(off, true, lamp + 6);
+    }
+
+    CEchoes loop;
+    loop.Expect(on, true, 1000);
+    loop.Expect(off, true, 1000);
+    loop.Expect(on, true, 1900);  // a busy program, which hears of the first ones only now
+    EXPECT_TRUE(loop.Take(on, 1002));
+    EXPECT_TRUE(loop.Take(off, 1045)) << "many lamps changed at once";
+    EXPECT_TRUE(loop.Take(on, 1940));
+    EXPECT_FALSE(loop.Take(on, 1941)) << "each comes back once";
+    loop.Expect(off, false, 2000);  // for a port that has just opened, which isn't the loop's
+    loop.Expect(off, false, 2000);
+    loop.Expect(off, false, 2000);
+    loop.Expect(on, true, 3000);
+    EXPECT_TRUE(loop.Take(on, 3002));
+
+    pad.Expect(on, true, 2000);
+    EXPECT_TRUE(pad.Take(on, 2001)) << "it has just been told to return all";
+    pad.Expect(on, false, 3000);
+    EXPECT_TRUE(pad.Take(on, 3002)) << "the loop's output has just been opened";
+}
+
 TEST(MidiInManager, ReportsOnItsOwnersThread) {
     FakeMidi midi;
     MidiPortChoices choices;
@@ -204,6 +239,28 @@ TEST(MidiOutManager, SendsToAllOpenPortsWithinTheLimits) {
     EXPECT_EQ(midi.sent["Keys"], expected);
     EXPECT_EQ(midi.sent["Pads"], expected);
     EXPECT_TRUE(midi.sent["Broken"].empty());
+}
+
+TEST(MidiOutManager, AControllerThatReturnsIsToldItsLamps) {
+    FakeMidi midi;
+    midi.names = QStringList{"Keys 20:0", "Pads 24:0"};
+    MidiPortChoices choices;
+    CMidiOutManager manager(choices, nullptr, midi);
+    manager.OpenDevices();
+    manager.SendNote(0, 60, 90);
+    manager.SendNote(0, 61, 90);
+    manager.SendControl(0, 7, 30);
+    manager.SendProgram(0, 5);
+    midi.names = QStringList{"Pads 24:0"};
+    manager.FollowPlugs();
+    manager.SendNote(0, 60, 0);
+    manager.KeepControl(0, 7, 100);
+    midi.sent.clear();
+    midi.names = QStringList{"Pads 24:0", "Keys 28:0"};
+    manager.FollowPlugs();
+    manager.FollowPlugs();
+    EXPECT_EQ(midi.sent["Keys 28:0"], std::vector<Bytes>({{0x90, 60, 0}, {0x90, 61, 90}, {0xB0, 7, 100}}));
+    EXPECT_TRUE(midi.sent["Pads 24:0"].empty()) << "a note may start something there";
 }
 
 TEST(SystemMidi, AMachineWithoutMidiIsNoError) {

@@ -5,6 +5,7 @@
 
 #include <QFile>
 #include <QTest>
+#include <atomic>
 #include <map>
 #include <mutex>
 
@@ -36,13 +37,20 @@ public:
     int end = -1, device = -1;
 };
 
-/// Real ports with numbers of the test's choice.
+/// Real ports with numbers of the test's choice, and a socket that the computer doesn't have.
 class FakePorts : public SerialPorts {
 public:
-    QVector<int> List() override { return {3, 12, 13}; }
+    QVector<int> List() override {
+        const std::lock_guard guard(lock);
+        QVector<int> numbers{13};
+        for (const auto &[number, line] : lines) {
+            numbers += number;
+        }
+        return numbers;
+    }
     std::unique_ptr<SerialPort> Open(int number, const SerialSettings &settings) override {
         const std::lock_guard guard(lock);
-        return lines.count(number) ? OpenSerialPort(lines[number].path, settings) : nullptr;
+        return lines.count(number) && number != busy ? OpenSerialPort(lines[number].path, settings) : nullptr;
     }
     void Pull(int number) {
         const std::lock_guard guard(lock);
@@ -52,8 +60,14 @@ public:
         const std::lock_guard guard(lock);
         lines[number];
     }
+    void Replug(int number, int newNumber) {
+        const std::lock_guard guard(lock);
+        lines.erase(number);
+        lines[newNumber];
+    }
     std::mutex lock;
     std::map<int, Line> lines;
+    std::atomic<int> busy{0};  // with another program
 };
 
 class Rs232 : public testing::Test {
@@ -63,9 +77,7 @@ protected:
         system.lines[12];
         QObject::connect(&manager, &CRS232Manager::message, [this](const QString &text) { messages << text; });
         QObject::connect(&manager, &CRS232Manager::portsChanged, [this] { changes++; });
-        manager.ScanPorts();
-        manager.ScanPorts();
-        ASSERT_EQ(manager.ports.size(), 3);
+        manager.ports = {{3}, {12}};
     }
     void Start() {
         changes = 0;
@@ -97,8 +109,10 @@ TEST(SerialText, IsTheSameWhereverTheReadsCutIt) {
 
 TEST_F(Rs232, ATextEndsAtItsLineEndOrAfterAPause) {
     Start();
+    ASSERT_EQ(manager.ports.size(), 3);
     EXPECT_TRUE(manager.ports[0].open);
     EXPECT_FALSE(manager.ports[2].open);
+    EXPECT_FALSE(manager.HasLost()) << "it isn't there";
     system.lines[12].Send("stop");
     system.lines[3].Send("Go");
     QTest::qWait(15);
@@ -125,6 +139,37 @@ TEST_F(Rs232, APulledAdapterIsToldAndWorksWhenItReturns) {
     manager.ports[0].enabled = false;
     Start();
     EXPECT_FALSE(manager.HasLost()) << "the user does without it";
+
+    system.PutIn(3);
+    const std::vector<NamedSwitch> settings = manager.Switches();
+    manager.ports.clear();
+    manager.Take(settings);
+    Start();
+    EXPECT_EQ(manager.ports[0].number, 3);
+    EXPECT_FALSE(manager.ports[0].open) << "also the next time";
+}
+
+TEST_F(Rs232, AnAdapterWorksWheneverItComes) {
+    Start();
+    const auto hears = [this](int number) {
+        system.lines[number].Send("go\n");
+        return QTest::qWaitFor([this] { return !std::exchange(messages, {}).isEmpty(); });
+    };
+    const auto isListed = [this] { return QTest::qWaitFor([this] { return manager.ports.size() == 4; }); };
+    system.busy = 101;
+    system.PutIn(101);
+    ASSERT_TRUE(isListed());
+    EXPECT_TRUE(manager.HasLost());
+    system.busy = 0;
+    ASSERT_TRUE(QTest::qWaitFor([this] { return !manager.HasLost(); }));
+    EXPECT_TRUE(hears(101));
+
+    changes = 0;
+    system.Replug(101, 102);  // a loose plug: the old number wasn't free yet
+    ASSERT_TRUE(QTest::qWaitFor([this] { return changes > 0; }));
+    EXPECT_TRUE(hears(102));
+    EXPECT_FALSE(manager.HasLost());
+    EXPECT_TRUE(isListed());
 }
 
 TEST_F(Rs232, WritesToEveryOpenPort) {
@@ -176,8 +221,6 @@ TEST(SerialPortNumber, OneNumberForEachDevice) {
 
 TEST(SystemSerialPorts, AMachineWithoutPortsStarts) {
     CRS232Manager manager;
-    manager.ScanPorts();
-    manager.ports.clear();
     manager.Start();
     manager.Write("x");
     manager.Stop();

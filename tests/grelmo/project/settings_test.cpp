@@ -57,6 +57,7 @@ TEST_F(Settings, WhatIsReadIsWrittenAgain) {
                             "IpConfig=1.1.1.1|2.2.2.2|3.3.3.3|4.4.4.4",
                             "MidiInConfig=Pad|0|Keys|1",
                             "DevicesOpen=A12|0",
+                            "SerialPorts=ttyUSB0|0",
                             "DevicesConfig=77;0;2;1;0;1;2;2;0;2;1;3;512;3;2;254;0;4",
                             "SaModes=6|255|2|3|4|5|0|0|1|0|1|0|1|0|1",
                             "VideoOutputParams=1;0;1;5;6;70;80;2|0;1;0;0;0;0;0;1"};

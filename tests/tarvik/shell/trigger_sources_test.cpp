@@ -344,14 +344,17 @@ TEST_F(Hearing, AControllerIsToldWhatItDoesntKnow) {
 }
 
 TEST_F(Hearing, ALampThatComesBackPressesNothing) {
-    const auto send = [this](const Bytes &press) {
-        desk.Midi(press);
+    const auto returnLamps = [this] {
         for (int round = 0; round < 5; ++round) {
             desk.Tick();
             for (const Bytes &lamp : desk.TakeMidi()) {
                 desk.Midi(lamp);
             }
         }
+    };
+    const auto send = [&](const Bytes &press) {
+        desk.Midi(press);
+        returnLamps();
     };
     const struct {
         CMidiTrigger::Kind kind;
@@ -373,6 +376,13 @@ TEST_F(Hearing, ALampThatComesBackPressesNothing) {
         QTest::qWait(60);
         send({test.status, 60, 0});
         EXPECT_FALSE(IsLit());
+
+        desk.show.Page().ToggleScene(scene, true, false);
+        returnLamps();
+        QTest::qWait(60);
+        send({test.status, 60, 127});
+        send({test.status, 60, 0});
+        EXPECT_FALSE(IsLit()) << "its lamp doesn't hold the pad";
     }
 }
 

@@ -4,7 +4,6 @@
 #include <QLabel>
 #include <QToolBar>
 
-#include "common/media/video_manager.h"
 #include "common/widgets/pictures/effect_video_player.h"
 #include "common/widgets/times/duration_edit.h"
 #include "grelmo/widgets/sliders/video_slider.h"

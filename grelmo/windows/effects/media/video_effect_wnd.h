@@ -1,9 +1,9 @@
 #pragma once
 
+#include "common/media/video_manager.h"
 #include "grelmo/effects/pictures/video_effect.h"
 #include "grelmo/windows/effects/effect_wnd.h"
 
-class CAvVideoManager;
 class CDurationEdit;
 class CEffectVideoPlayer;
 class CVideoSlider;
@@ -17,6 +17,7 @@ public:
     CVideoEffectWnd(const CEffect *source, QWidget *parent);
 
     void Restart() override;
+    bool HasPicture() override { return !isOpening || video.IsOpen(); }
     void Tick(int elapsedMs) override;
 
 protected:

@@ -221,7 +221,7 @@ void CEditSceneDlg::Tick(int elapsedMs) {
 }
 
 bool CEditSceneDlg::IsWaiting() const {
-    return !effectEditor && preview && preview->IsWaiting();
+    return effectEditor ? !effectEditor->HasPicture() : preview && preview->IsWaiting();
 }
 
 void CEditSceneDlg::OnNewBeat() {

@@ -29,7 +29,7 @@ public:
     void RefreshSubEditor();
     /// Paints the scene, or the effect that is edited, onto the project's frames.
     void Tick(int elapsedMs);
-    /// Tick paints nothing yet: a layer of the scene has no picture.
+    /// What it shows, the scene or an effect, has no picture yet.
     bool IsWaiting() const;
     void OnNewBeat();
 

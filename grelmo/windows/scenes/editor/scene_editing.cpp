@@ -8,6 +8,12 @@
 #include "grelmo/windows/scenes/editor/edit_scene_dlg.h"
 #include "grelmo/windows/views/beside_view.h"
 
+namespace {
+
+constexpr int kLongestWaitMs = 1000;  // for a picture: some never come
+
+}  // namespace
+
 CSceneEditing::CSceneEditing(CDockScenesWnd &dock) : QObject(&dock), dock(dock) {
     dock.SetEditor(*this);
 }
@@ -42,27 +48,42 @@ void CSceneEditing::OnNewBeat() {
 }
 
 bool CSceneEditing::PlayPreview(int elapsedMs) {
-    if (!editor) {
+    if (!editor && !isLeaving) {
         return false;
     }
     CProject &project = *GetProject();
     // Until a video has its first picture, what was there stays.
-    const bool wasWaiting = editor->IsWaiting();
-    if (!wasWaiting) {
+    waitedMs = IsWaiting() ? waitedMs + elapsedMs : 0;
+    const bool stays = waitedMs > 0 && waitedMs < kLongestWaitMs;
+    const Frames before = stays ? project.frames : Frames();
+    if (editor) {
         project.frames.Clear();
+        editor->Tick(elapsedMs);
+    } else {
+        project.Tick(elapsedMs);
+        isLeaving = stays;
     }
-    editor->Tick(elapsedMs);
-    if (wasWaiting && !editor->IsWaiting()) {
-        project.frames.Clear();
-        editor->Tick(0);
+    if (stays) {
+        project.frames = before;
     }
     project.RenderDmxFrame();
     return true;
 }
 
+/// What is edited, or after that the scenes that start anew with what was edited.
+bool CSceneEditing::IsWaiting() const {
+    if (editor) {
+        return editor->IsWaiting();
+    }
+    bool isWaiting = false;
+    GetProject()->playSlots.ForEachItem([&isWaiting](const CSceneRenderer &item) { isWaiting |= item.IsWaiting(); });
+    return isWaiting;
+}
+
 void CSceneEditing::OnFinished(int result) {
     StorePlaces();
     std::exchange(editor, nullptr)->deleteLater();
+    isLeaving = true;
     // What was tried out on channels that no scene writes would stay for ever.
     GetProject()->universes.ClearDmxLevels();
     GetProject()->RenderDmxFrame();
@@ -86,6 +107,7 @@ void CSceneEditing::ProjectClosing() {
     if (editor) {
         editor->reject();
     }
+    isLeaving = false;
 }
 
 void CSceneEditing::SceneGone(CMatrixScene &scene) {

@@ -18,7 +18,7 @@ public:
     /// Moves the layers of the edited scene that follow beats.
     void OnNewBeat();
 
-    /// The project's part of a tick while the editor is open: only what is edited plays. Else it returns false.
+    /// The project's part of a tick while the editor is open: only what is edited plays. False when it isn't needed.
     bool PlayPreview(int elapsedMs);
 
     void KeepEdits() override;
@@ -28,7 +28,10 @@ public:
 
 private:
     void OnFinished(int result);
+    bool IsWaiting() const;
 
     CDockScenesWnd &dock;
     CEditSceneDlg *editor = nullptr;
+    bool isLeaving = false;  // its light stays until what plays now has pictures
+    int waitedMs = 0;
 };

@@ -15,6 +15,9 @@ namespace {
 /// A damaged show can place a button anywhere; beyond this it gets a new place.
 constexpr int kMostCells = 1000;
 
+constexpr int kEdge = 20;      // so near to its side a drop beside a button is meant, not one on it
+constexpr int kOverhang = 10;  // or the dragged button would hide the mark
+
 bool HasPlace(const GridButton &button) {
     return button.column >= 0 && button.row >= 0 && button.column < kMostCells && button.row < kMostCells;
 }
@@ -22,6 +25,11 @@ bool HasPlace(const GridButton &button) {
 QRect PixelRect(const GridButton &button) {
     return {QPoint(button.column * CPageButtons::kCellWidth, button.row * CPageButtons::kCellHeight),
             GetButtonSize(button.size, CPageButtons::kCellWidth, CPageButtons::kCellHeight)};
+}
+
+void PutAt(GridButton &button, const QPoint &corner) {
+    button.column = corner.x() / CPageButtons::kCellWidth;
+    button.row = corner.y() / CPageButtons::kCellHeight;
 }
 
 void Place(const PageButton &button, int columns, bool reset) {
@@ -199,7 +207,42 @@ bool CPageButtons::Move(const PageButton &button, const QRect &target) {
         other->Look()->column = look.column;
         other->Look()->row = look.row;
     }
-    look.column = target.left() / kCellWidth;
-    look.row = target.top() / kCellHeight;
+    PutAt(look, target.topLeft());
     return true;
+}
+
+QRect CPageButtons::EdgeAt(const PageButton &button, const QPoint &point) const {
+    const PageButton *other = At(point);
+    if (!other || other->Is(button) || other->rect.size() != button.rect.size()) {
+        return {};
+    }
+    const QRect &rect = other->rect;
+    const QRect edge(rect.left() - kEdge, rect.top() - kOverhang, 2 * kEdge, rect.height() + 2 * kOverhang);
+    const QRect next = edge.translated(rect.width(), 0);
+    return edge.contains(point) ? edge : next.contains(point) ? next : QRect();
+}
+
+void CPageButtons::Insert(const PageButton &button, const QRect &edge) {
+    const auto isBefore = [](const QRect &a, const QRect &b) {
+        return std::pair(a.center().y(), a.center().x()) < std::pair(b.center().y(), b.center().x());
+    };
+    std::vector<PageButton> order;
+    std::copy_if(all.begin(), all.end(), std::back_inserter(order),
+                 [&button](const PageButton &other) { return other.rect.size() == button.rect.size(); });
+    std::sort(order.begin(), order.end(),
+              [isBefore](const PageButton &a, const PageButton &b) { return isBefore(a.rect, b.rect); });
+    const std::vector<PageButton> places = order;
+
+    const auto old =
+        std::find_if(order.begin(), order.end(), [&button](const PageButton &other) { return other.Is(button); });
+    const auto next =
+        std::find_if(order.begin(), order.end(), [&](const PageButton &other) { return isBefore(edge, other.rect); });
+    if (old < next) {
+        std::rotate(old, old + 1, next);
+    } else if (old != order.end()) {
+        std::rotate(next, old, old + 1);
+    }
+    for (size_t i = 0; i < order.size(); ++i) {
+        PutAt(*order[i].Look(), places[i].rect.topLeft());
+    }
 }

@@ -80,6 +80,11 @@ public:
     bool Move(const PageButton &button, const QRect &target);
     bool CanMove(const PageButton &button, const QRect &target) const;
 
+    /// The edge of another button of this size, where the button can be inserted. Null beside all such edges.
+    QRect EdgeAt(const PageButton &button, const QPoint &point) const;
+    /// Those of its size between its old and its new place move on by one, so it needs no free cell.
+    void Insert(const PageButton &button, const QRect &edge);
+
 private:
     const PageButton *FindOverlap(const PageButton &button, const QRect &target) const;
 

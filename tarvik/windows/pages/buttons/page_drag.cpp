@@ -48,7 +48,10 @@ bool CPageDrag::Move(const QDropEvent &event) {
         return false;
     }
     const QRect target = TargetAt(event.pos());
-    const QRect next = target.isValid() && buttons.CanMove(dragged, target) ? target : QRect();
+    QRect next = buttons.EdgeAt(dragged, event.pos());
+    if (next.isNull() && target.isValid() && buttons.CanMove(dragged, target)) {
+        next = target;
+    }
     if (!isOver || next != mark) {
         isOver = true;
         mark = next;
@@ -66,8 +69,14 @@ void CPageDrag::Leave() {
 }
 
 bool CPageDrag::Drop(const QDropEvent &event) {
-    const QRect target = Move(event) ? TargetAt(event.pos()) : QRect();
+    const QRect target = Move(event) ? mark : QRect();
     Leave();
-    return target.isValid() && GetMainWnd().Lock().CheckLock(kLockMoveButtons) && dragged.Look() &&
-           buttons.Move(dragged, target);
+    if (!target.isValid() || !GetMainWnd().Lock().CheckLock(kLockMoveButtons) || !dragged.Look()) {
+        return false;
+    }
+    if (target.size() == dragged.rect.size()) {
+        return buttons.Move(dragged, target);
+    }
+    buttons.Insert(dragged, target);
+    return true;
 }

@@ -25,7 +25,7 @@ public:
     bool Drop(const QDropEvent &event);
 
     bool IsOver() const { return isOver; }
-    const QRect &Mark() const { return mark; }  // invalid where the button can't go
+    const QRect &Mark() const { return mark; }  // an edge between two others, or invalid where the button can't go
 
 private:
     QRect TargetAt(const QPoint &point) const;

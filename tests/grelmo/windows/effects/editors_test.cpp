@@ -654,17 +654,50 @@ TEST_F(Editors, AVideoShorterThanASecondKeepsItsLengthAndItsMarks) {
     CheckFit("video");
 }
 
-TEST_F(Editors, TheLightStaysWhenTheEditorOfAVideoIsLeft) {
-    const QString file = MakeMedia("white.avi", {"-f", "lavfi", "-i", "color=white:s=16x16:r=25:d=2"});
-    EditNew(kVideo);
-    AnswerFile(file);
-    Press("Open");
-    ASSERT_TRUE(TickUntil([this] { return !IsDark(); }));
-    Press("Ok");
-    for (int tick = 0; tick < 20; ++tick) {
-        Tick();
-        EXPECT_FALSE(IsDark()) << tick;
-        QTest::qWait(5);
+TEST_F(Editors, TheLightStaysWhileAFileIsReadForTheEditorOrForTheShow) {
+    const auto makeFile = [](Kind kind, const QString &color) {
+        return MakeMedia(
+            color + (kind == kVideo ? ".avi" : ".png"),
+            {"-f", "lavfi", "-i", "color=" + color + ":s=1920x1080:r=25", "-t", kind == kVideo ? "2" : "0.04"});
+    };
+    const auto isRed = [this] { return qRed(Shown(0, 0)) > 200 && qBlue(Shown(0, 0)) < 50; };
+    const auto isBlue = [this] { return qBlue(Shown(0, 0)) > 200 && qRed(Shown(0, 0)) < 50; };
+    const auto expectOnly = [this](const auto &isLight, const char *after) {
+        QStringList others;
+        for (int tick = 0; tick < 12; ++tick) {
+            Tick();
+            if (!isLight()) {
+                others << QColor(Shown(0, 0)).name();
+            }
+            QTest::qWait(25);
+        }
+        EXPECT_EQ(others.join(' '), "") << after;
+    };
+    for (const Kind kind : {kVideo, kPicture}) {
+        project.playback.Clear();
+        const int scene = EditNew(kind);
+        AnswerFile(makeFile(kind, "red"));
+        Press("Open");
+        ASSERT_TRUE(TickUntil(isRed));
+        Press("Ok + Close");
+        project.playback.PlayScene(scene);
+        ASSERT_TRUE(TickUntil(isRed));
+
+        for (const char *leave : {"Ok", "Cancel"}) {
+            dock->Panel().editScene(scene);
+            for (const char *after : {"opening", "its page", "the editor"}) {
+                expectOnly(isRed, after);
+                if (IsOpen()) {
+                    Press(leave);
+                }
+            }
+        }
+        dock->Panel().editScene(scene);
+        AnswerFile(makeFile(kind, "blue"));
+        Press("Open");
+        ASSERT_TRUE(TickUntil(isBlue));
+        Press("Ok + Close");
+        expectOnly(isBlue, "another file");
     }
 }
 

@@ -8,7 +8,6 @@
 #include <QTemporaryDir>
 #include <QTest>
 
-#include "grelmo/effects/pictures/picture_effect.h"
 #include "grelmo/windows/output/video_output.h"
 #include "grelmo/windows/output/video_outputs.h"
 #include "grelmo/windows/scenes/dock_scenes_wnd.h"
@@ -69,35 +68,6 @@ TEST_F(Docks, AColorControlLightsTheMatrixAndFollowsTheWheel) {
     EXPECT_GT(qBlue(Sent(0)), 240);
     click(corner);
     EXPECT_TRUE(IsDark());
-}
-
-TEST_F(Docks, AnEditedSceneStaysLitUntilItsPictureIsThere) {
-    struct Editor : SceneEditor {
-        void Open(CMatrixScene &) override {}
-        void SwitchScene(CMatrixScene &) override {}
-        void RefreshSubEditor() override {}
-    } editor;
-    const QTemporaryDir folder;
-    QImage picture(9, 9, QImage::Format_RGB32);
-    picture.fill(Qt::green);
-    ASSERT_TRUE(picture.save(folder.filePath("green.png")));
-    auto effect = std::make_unique<CPictureEffect>();
-    effect->file = folder.filePath("green.png");
-    const int scene = AddScene("Film", Qt::red);
-    Scene(scene).layers.clear();
-    Scene(scene).layers.push_back(std::move(effect));
-    CDockScenesWnd dock(nullptr);
-    dock.SetEditor(editor);
-    project.playback.PlayScene(scene);
-    ASSERT_TRUE(QTest::qWaitFor([this] { return project.Tick(25), Shown(0, 0) == 0x00ff00; }));
-    dock.Panel().editScene(scene);
-    dock.EditorClosed(true);
-    for (int tick = 0; tick < 40; ++tick) {
-        project.Tick(25);
-        ASSERT_EQ(Shown(0, 0), 0x00ff00u) << tick;
-        QTest::qWait(1);
-    }
-    EXPECT_FALSE(project.playSlots.At(0)->still);
 }
 
 TEST_F(Docks, ScenesThatPlayFollowAnEditedTransition) {

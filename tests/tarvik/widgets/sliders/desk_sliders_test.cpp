@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <QApplication>
+#include <QScrollArea>
 #include <QSignalSpy>
 #include <QSpinBox>
 #include <QTest>
+#include <QWheelEvent>
 
 #include "common/triggers/trigger_set.h"
 #include "tarvik/widgets/skin_manager.h"
@@ -103,6 +106,33 @@ TEST(ProSlider, ArrowsAndTypingMoveItOnce) {
         EXPECT_EQ(moved.count(), 5);
     }
     CSkinManager::Load(1);
+}
+
+TEST(ProSlider, ANotchOfTheWheelIsOneStepUnlessItScrollsThePage) {
+    QScrollArea page;
+    auto *content = new QWidget;
+    page.setWidget(content);
+    content->resize(100, 300);
+    CProSlider slider("Red", true, content);
+    slider.SetValue(253, false);
+    QSignalSpy moved(&slider, &CPrecisionSlider::sliderMoved);
+    const auto turn = [&slider](int delta) {
+        QWheelEvent wheel({}, {}, {}, {0, delta}, {}, {}, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(&slider, &wheel);
+        return wheel.isAccepted();
+    };
+    page.resize(200, 400);
+    page.show();
+    for (const int delta : {60, 60, 360, 120}) {  // some mice send parts of a notch
+        turn(delta);
+    }
+    EXPECT_EQ(slider.Value(), 255);
+    EXPECT_EQ(moved.count(), 2) << "at its end it takes nothing into the hand";
+    turn(-120);
+    EXPECT_EQ(slider.Value(), 254);
+    page.resize(200, 200);
+    EXPECT_FALSE(turn(-120));
+    EXPECT_EQ(slider.Value(), 254);
 }
 
 TEST(ProSlider, NumbersDontGlareInDarkSkins) {

@@ -37,7 +37,7 @@ TEST_F(SettingsPages, LookingAtAllPagesAndPressingOkChangesNothing) {
     ApplyProgramFont(options.themeFont);
     options.SetLockPassword("secret");
     serial.settings.baud = 31250;
-    serial.ScanPorts();
+    serial.ports = {{101}, {2}};
     const QString before = Stored();
 
     Open(COptionsDlg::General);
@@ -136,7 +136,6 @@ TEST_F(SettingsPages, MidiPortsComeAndGoAndThoseThatStayClosedAreNamed) {
 }
 
 TEST_F(SettingsPages, NoPortIsZeroAndRefusedSerialSettingsAreTold) {
-    serial.ScanPorts();
     serial.Start();
     ASSERT_TRUE(Soon([this] { return serial.IsOpen(); }));
     QWidget &page = Open(COptionsDlg::Network);

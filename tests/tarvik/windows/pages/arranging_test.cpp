@@ -243,6 +243,36 @@ TEST_F(Arranging, DraggedButtonsMoveOrChangePlaces) {
     EXPECT_EQ(PlaceOf(b), QPoint(0, 0));
 }
 
+TEST_F(Arranging, ACueIsInsertedBetweenTwoOthersOnAFullPage) {
+    std::vector<CScene *> cues;
+    for (int i = 0; i < 12; ++i) {
+        cues.push_back(&AddRed(QString::number(i)));
+        cues.back()->button.column = i % 3;
+        cues.back()->button.row = i / 3;
+    }
+    Open();
+    const auto dragTo = [this](const CScene &cue, const QPoint &edge) {
+        CPointer::MoveTo(Grid().mapToGlobal(Cell(PlaceOf(cue).x(), PlaceOf(cue).y())));
+        CPointer::HoldKey("shift");
+        CPointer::DragTo(Grid().mapToGlobal(edge));
+        CPointer::LetGoKey("shift");
+    };
+    const auto order = [&] {
+        QStringList names{cues[0]->name};
+        for (const CScene *cue = desk.Page().SceneBeside(*cues[0], 1, true); cue != cues[0];
+             cue = desk.Page().SceneBeside(*cue, 1, true)) {
+            names << cue->name;
+        }
+        return names.join(' ');
+    };
+    const int width = CPageButtons::kCellWidth;
+    dragTo(*cues[11], {width - 5, Cell(0, 1).y()});  // between 3 and 4
+    EXPECT_EQ(order(), "0 1 2 3 11 4 5 6 7 8 9 10");
+    EXPECT_EQ(PlaceOf(*cues[10]), QPoint(2, 3)) << "no row more";
+    dragTo(*cues[1], {3 * width - 5, Cell(0, 2).y()});  // behind the last one of a row
+    EXPECT_EQ(order(), "0 2 3 11 4 5 6 7 1 8 9 10");
+}
+
 TEST_F(Arranging, EffectsAreArrangedByKind) {
     CEffectPlayback &effects = desk.show.effectPlayback;
     const auto add = [&](std::unique_ptr<CEffect> effect) -> CEffectScene & {

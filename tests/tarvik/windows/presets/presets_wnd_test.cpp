@@ -218,7 +218,8 @@ TEST_F(PresetsWindow, ASmallChangeStartsFromTheLightThatAScenePlays) {
     Select({&par});
     Tick();
     expectLight({{"Red", 30}, {"Green", 40}, {"Blue", 50}});
-    Move("Green", 41);
+    QWheelEvent notch({}, {}, {}, {0, 120}, {}, {}, Qt::NoScrollPhase, false);
+    QApplication::sendEvent(Fader("Green").findChild<CProSlider *>("coarse"), &notch);
     EXPECT_EQ(Output(100, 3), (Bytes{30, 41, 50}));
     desk.Page().StopScene(scene, {});
     EXPECT_EQ(Output(0, 6), (Bytes{100, 10, 60, 20, 0, 200}));

@@ -492,6 +492,40 @@ TEST_F(SceneEditor, ASceneThatPlayedPlaysOnAfterItWasStoppedToChangeIt) {
     }
 }
 
+TEST_F(SceneEditor, ASceneThatPlayedBelowAnotherIsBelowItAgain) {
+    CScene &other = AddRed("Other");
+    const auto editFor = [this](const char *leave, bool tries) {
+        Edit();
+        Button(*window, "Stop").click();
+        Tick(5);
+        if (tries) {
+            Button(*window, "Play").click();
+            Tick(5);
+        }
+        Button(*window, leave).click();
+        Tick(10);
+    };
+    desk.Start(scene);
+    desk.Start(other);
+    Tick(2);
+    for (const char *leave : {"Ok", "Cancel"}) {
+        for (const bool tries : {false, true}) {
+            editFor(leave, tries);
+            EXPECT_TRUE(Plays(scene));
+            EXPECT_EQ(desk.Output(0, 0), 255) << leave << tries;
+        }
+    }
+    desk.Page().StopScene(other, {});
+    Tick(2);
+    desk.Start(other);
+    desk.Page().StopScene(scene, {});
+    Tick(2);
+    desk.Start(scene);
+    Tick(2);
+    editFor("Ok", false);
+    EXPECT_LE(desk.Output(0, 0), 30) << "it lay on top";
+}
+
 TEST_F(SceneEditor, ThePasswordChangesOnlyWhenTypedAndAJumpNamesItsScene) {
     AddRed("Twin");
     CScene &second = AddRed("Twin");

@@ -133,10 +133,7 @@ void CProSlider::mousePressEvent(QMouseEvent *event) {
         return;
     }
     update();
-    const int value = Value() + heldArrow;
-    if (value >= Minimum() && value <= Maximum()) {
-        SetValue(value, true);
-    }
+    Step(heldArrow);
 }
 
 void CProSlider::mouseReleaseEvent(QMouseEvent *event) {

@@ -323,9 +323,9 @@ void CPanTiltPresetCtrl::ShowLight(const CFixture &fixture, const CEditedLevels 
     ShowColumns(fixture, edited, false);
 }
 
-void CPanTiltPresetCtrl::ShowLevels(const CFixture &fixture, const CEditedLevels &edited) {
+bool CPanTiltPresetCtrl::ShowLevels(const CFixture &fixture, const CEditedLevels &edited) {
     if (!HeadOf(fixture)) {
-        return;
+        return false;
     }
     ShowColumns(fixture, edited, true);
     fan.pan = fan.tilt = 0;
@@ -333,6 +333,7 @@ void CPanTiltPresetCtrl::ShowLevels(const CFixture &fixture, const CEditedLevels
         offsetWindow->SetFan(fan);
     }
     faders->SendFeedback();
+    return true;
 }
 
 void CPanTiltPresetCtrl::ShowStates(const QVector<CFixture *> &fixtures, const CEditedLevels &edited) {

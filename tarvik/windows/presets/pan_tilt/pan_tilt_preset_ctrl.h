@@ -19,7 +19,7 @@ class CPanTiltPresetCtrl : public CPresetCtrl {
 public:
     CPanTiltPresetCtrl(const SelectionInfo &selection, const HeadChoice &heads, QWidget *parent);
 
-    void ShowLevels(const CFixture &fixture, const CEditedLevels &edited) override;
+    bool ShowLevels(const CFixture &fixture, const CEditedLevels &edited) override;
     void ShowLight(const CFixture &fixture, const CEditedLevels &edited) override;
     void ShowStates(const QVector<CFixture *> &fixtures, const CEditedLevels &edited) override;
     void ShowEffect(const QVector<EffectChannels> &driven) override;

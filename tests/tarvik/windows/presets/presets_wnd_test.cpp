@@ -227,6 +227,36 @@ TEST_F(PresetsWindow, ASmallChangeStartsFromTheLightThatAScenePlays) {
     expectLight({{"Red", 0}, {"Blue", 0}});
 }
 
+TEST_F(PresetsWindow, ASmallChangeOfSeveralFixturesKeepsWhatSetsThemApart) {
+    const std::vector<CFixture *> added = desk.AddFixtures(GenericProfile::Rgb, 2);
+    const QVector<CFixture *> pars{added[0], added[1]};
+    const QVector<CFixture *> heads{&desk.AddFixture(GenericProfile::MovingHead, 0, 100),
+                                        &desk.AddFixture(GenericProfile::MovingHead, 0, 120)};
+    CScene &scene = desk.AddScene();
+    desk.AddStep(
+        scene, 0, 1000,
+        {{*pars[0], {90, 0, 5}}, {*pars[1], {47, 0, 255}}, {*heads[0], {100, 0, 60}}, {*heads[1], {20, 0, 30}}});
+    desk.Start(scene);
+    const auto stepUp = [this](const char *fader) {
+        QTest::mouseClick(Fader(fader).findChild<CProSlider *>("coarse"), Qt::LeftButton, {}, {17, 5});
+        Tick();
+    };
+    Select(pars);
+    Tick();
+    stepUp("Red");
+    stepUp("Red");
+    stepUp("Blue");
+    EXPECT_EQ(Output(0, 6), (Bytes{92, 0, 6, 49, 0, 255}));
+    EXPECT_EQ(Fader("Red").Level(), 92);
+    Move("Red", 70);
+    EXPECT_EQ(Output(0, 6), (Bytes{70, 0, 6, 70, 0, 255}));
+
+    Select(heads);
+    Tick();
+    stepUp("X");
+    EXPECT_EQ(std::pair(Output(100, 1), Output(120, 1)), std::pair(Bytes{101}, Bytes{21}));
+}
+
 TEST_F(PresetsWindow, ControlsShowTheFirstFixtureAndWhetherAllAgree) {
     const std::vector<CFixture *> pars = desk.AddFixtures(GenericProfile::Rgb, 2);
     Select({pars[0]});

@@ -231,7 +231,7 @@ TEST_F(PresetsWindow, ASmallChangeOfSeveralFixturesKeepsWhatSetsThemApart) {
     const std::vector<CFixture *> added = desk.AddFixtures(GenericProfile::Rgb, 2);
     const QVector<CFixture *> pars{added[0], added[1]};
     const QVector<CFixture *> heads{&desk.AddFixture(GenericProfile::MovingHead, 0, 100),
-                                        &desk.AddFixture(GenericProfile::MovingHead, 0, 120)};
+                                    &desk.AddFixture(GenericProfile::MovingHead, 0, 120)};
     CScene &scene = desk.AddScene();
     desk.AddStep(
         scene, 0, 1000,
@@ -254,7 +254,23 @@ TEST_F(PresetsWindow, ASmallChangeOfSeveralFixturesKeepsWhatSetsThemApart) {
     Select(heads);
     Tick();
     stepUp("X");
-    EXPECT_EQ(std::pair(Output(100, 1), Output(120, 1)), std::pair(Bytes{101}, Bytes{21}));
+    const auto positions = [this] {
+        const Bytes first = Output(100, 3), second = Output(120, 3);
+        return Bytes{first[0], first[2], second[0], second[2]};
+    };
+    EXPECT_EQ(positions(), (Bytes{101, 60, 21, 30}));
+    auto &grid = Find<CPanTiltGridCtrl>();
+    QTest::mousePress(&grid, Qt::LeftButton, {}, {50, 50});
+    EXPECT_EQ(positions(), (Bytes{101, 60, 21, 30}));
+    QMouseEvent move(QEvent::MouseMove, QPointF(70, 50), Qt::NoButton, Qt::LeftButton, {});
+    QApplication::sendEvent(&grid, &move);
+    QTest::mouseRelease(&grid, Qt::LeftButton);
+    const Bytes moved = positions();
+    EXPECT_GT(moved[0], 110);
+    EXPECT_EQ(moved[0] - moved[2], 80);
+    EXPECT_EQ(moved[1] - moved[3], 30);
+    QTest::mouseClick(&grid, Qt::RightButton, {}, {100, 50});
+    EXPECT_EQ(positions()[0], positions()[2]) << "the right button brings them together";
 }
 
 TEST_F(PresetsWindow, ControlsShowTheFirstFixtureAndWhetherAllAgree) {

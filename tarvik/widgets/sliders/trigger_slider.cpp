@@ -57,7 +57,7 @@ void CTriggerSlider::Step(int by) {
 }
 
 void CTriggerSlider::wheelEvent(QWheelEvent *event) {
-    if (IsOnLongPage(*this)) {
+    if (!IsVertical() || IsOnLongPage(*this)) {
         event->ignore();
         return;
     }

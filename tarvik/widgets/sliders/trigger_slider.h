@@ -11,8 +11,8 @@ class CTriggerSet;
 void SetTriggerEditing(std::function<bool(CTriggerSet &triggers)> edit);
 bool EditTriggerOnAlt(CTriggerSet &triggers);
 
-/// Base of the desk's faders. A press with Alt held edits the fader's triggers. The wheel moves the fader by single
-/// values, unless it lies on a page that the wheel scrolls.
+/// Base of the desk's faders. A press with Alt held edits the fader's triggers. The wheel moves an upright one by
+/// single values, unless it lies on a page that the wheel scrolls.
 class CTriggerSlider : public CPrecisionSlider {
     Q_OBJECT
 

@@ -116,23 +116,27 @@ TEST(ProSlider, ANotchOfTheWheelIsOneStepUnlessItScrollsThePage) {
     CProSlider slider("Red", true, content);
     slider.SetValue(253, false);
     QSignalSpy moved(&slider, &CPrecisionSlider::sliderMoved);
-    const auto turn = [&slider](int delta) {
+    const auto turn = [](QWidget &widget, int delta) {
         QWheelEvent wheel({}, {}, {}, {0, delta}, {}, {}, Qt::NoScrollPhase, false);
-        QApplication::sendEvent(&slider, &wheel);
+        QApplication::sendEvent(&widget, &wheel);
         return wheel.isAccepted();
     };
     page.resize(200, 400);
     page.show();
     for (const int delta : {60, 60, 360, 120}) {  // some mice send parts of a notch
-        turn(delta);
+        turn(slider, delta);
     }
     EXPECT_EQ(slider.Value(), 255);
     EXPECT_EQ(moved.count(), 2) << "at its end it takes nothing into the hand";
-    turn(-120);
+    turn(slider, -120);
     EXPECT_EQ(slider.Value(), 254);
     page.resize(200, 200);
-    EXPECT_FALSE(turn(-120));
+    EXPECT_FALSE(turn(slider, -120));
     EXPECT_EQ(slider.Value(), 254);
+
+    CHWideSlider crossFade;
+    turn(crossFade, 120);
+    EXPECT_EQ(crossFade.Value(), 0) << "only the hand on it fades";
 }
 
 TEST(ProSlider, NumbersDontGlareInDarkSkins) {
